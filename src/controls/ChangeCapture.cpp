@@ -15,11 +15,6 @@ boost::intrusive_ptr<UI_InteractiveControlView> ChangeCapture::GetControl() cons
     return static_cast<UI_InteractiveControlView*>(GetNode().get());
 }
 
-bool ChangeCapture::IsHeld() const
-{
-    return ui::UI_NodeManager::GetConst()->GetInputCapture() == this;
-}
-
 bool ChangeCapture::BeginChange()
 {
     GetControl()->BeginInteractiveChange();

@@ -19,7 +19,8 @@ protected:
     // False when a listener has ended the capture. Also for a step after one who took the focus has
     // ended the editing of the control's text, and the change with it.
     bool BeginChange();
-    bool IsHeld() const; // no listener has ended it
+    // No listener has ended it.
+    bool IsHeld() const { return ui::UI_NodeManager::GetConst()->GetInputCapture() == this; }
 
     virtual void TellResult() { GetControl()->FinishedUserChange(); }
 

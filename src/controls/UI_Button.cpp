@@ -23,55 +23,10 @@ UI_Button::UI_Button()
 
 // Options
 
-void UI_Button::SetSpringLoaded(bool springLoaded)
-{
-    SetAndInvalidateIfChanged(*this, springLoaded, mSpringLoaded);
-}
-
-void UI_Button::SetDefaultAppearance(bool isDefault)
-{
-    SetAndInvalidateIfChanged(*this, isDefault, mDefaultAppearance);
-}
-
-void UI_Button::SetStrokeSizes(std::pair<float, float> sizes)
-{
-    SetAndInvalidateIfChanged(*this, sizes, mStrokeSizes);
-}
-
-void UI_Button::SetDownOffset(PointT<float> const& offset)
-{
-    SetAndInvalidateIfChanged(*this, offset, mDownOffset);
-}
-
-void UI_Button::SetContentOffset(PointT<float> const& offset)
-{
-    SetAndInvalidateIfChanged(*this, offset, mContentOffset);
-}
-
-void UI_Button::SetDisplayMode(DisplayMode& member, DisplayMode mode, bool on)
+void UI_Button::SetMode(DisplayMode& member, DisplayMode mode, bool on)
 {
     if (on || member == mode)
-        SetAndInvalidateIfChanged(*this, on ? mode : kDisplayByState, member);
-}
-
-void UI_Button::SetDisplayBorderNever(bool never)
-{
-    SetDisplayMode(mBorderMode, kDisplayNever, never);
-}
-
-void UI_Button::SetDisplayBorderAlways(bool always)
-{
-    SetDisplayMode(mBorderMode, kDisplayAlways, always);
-}
-
-void UI_Button::SetDisplayContainerNever(bool never)
-{
-    SetDisplayMode(mContainerMode, kDisplayNever, never);
-}
-
-void UI_Button::SetDisplayContainerAlways(bool always)
-{
-    SetDisplayMode(mContainerMode, kDisplayAlways, always);
+        SetLook(on ? mode : kDisplayByState, member);
 }
 
 // The press

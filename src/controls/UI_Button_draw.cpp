@@ -26,11 +26,6 @@ DrawButtonParameters::DrawButtonParameters(UI_Button const* button)
     mLook.insetUndrawnSpace = button->ShouldInsetUndrawnSpace();
 }
 
-void DrawButtonParameters::SetDefaults()
-{
-    mLook = Look();
-}
-
 namespace {
 
 using Params = DrawButtonParameters;

@@ -21,11 +21,6 @@ DrawCheckBoxParams::DrawCheckBoxParams(UI_Checkbox const* checkbox)
     mBox.verticalAlign = checkbox->GetVerticalAlign();
 }
 
-void DrawCheckBoxParams::SetDefaults()
-{
-    mBox = Box();
-}
-
 namespace {
 
 // The box is painted as four frames, each on top of the last. A frame takes two colours.

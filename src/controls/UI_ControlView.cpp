@@ -89,13 +89,13 @@ bool UI_ControlView::DoDrawRollover(boost::intrusive_ptr<ui::InputCapture> captu
 
 void UI_ControlView::SetValueKnown()
 {
-    if (SetAndInvalidateIfChanged(*this, false, mValueUnknown))
+    if (SetLook(false, mValueUnknown))
         KnownValueStateChanged();
 }
 
 void UI_ControlView::SetValueUnknown()
 {
-    if (SetAndInvalidateIfChanged(*this, true, mValueUnknown))
+    if (SetLook(true, mValueUnknown))
         KnownValueStateChanged();
 }
 
@@ -107,32 +107,12 @@ void UI_ControlView::KnownValueStateChanged()
 
 // Focus
 
-void UI_ControlView::SetWantsKeyboardFocus(bool wants)
-{
-    SetAndInvalidateIfChanged(*this, wants, mWantsKeyboardFocus);
-}
-
-void UI_ControlView::SetSuppressFocusDrawing(bool suppress)
-{
-    SetAndInvalidateIfChanged(*this, suppress, mSuppressFocusDrawing);
-}
-
 bool UI_ControlView::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
     return reason != ui::kFocusLost && UI_SubView::UI_GainKeyboardFocus(reason);
 }
 
 // Messages
-
-void UI_ControlView::NotifyWhenChanged(ui::MessageCallback callback)
-{
-    mChangedCallbacks.Add(callback);
-}
-
-void UI_ControlView::NotifyHover(ui::MessageCallback callback)
-{
-    mHoverCallbacks.Add(callback);
-}
 
 void UI_ControlView::NotifyWhenUnknownStateChanged(UnknownStateNotifier notifier)
 {

@@ -8,11 +8,6 @@ namespace zylui::controls {
 using zylcore::utility::LocateSingleAmpersandInString;
 using zylcore::utility::StripDisplayString;
 
-bool UI_ControlView::AllowMnemonics() const
-{
-    return ui::UI_NodeManager::GetConst()->IsMnemonicEnabled();
-}
-
 // The letter
 
 bool UI_ControlView::UI_ProcessStringAndSetMnemonic(
@@ -116,13 +111,7 @@ bool UI_ControlView::UI_CanGainSingleKeyMnemonicFocus() const
 
 void UI_ControlView::UI_TurnOnMnemonicDisplay()
 {
-    SetAndInvalidateIfChanged(
-        *this, AllowMnemonics() && DoesPlatformAllowMnemonics(), mDisplayMnemonic);
-}
-
-void UI_ControlView::UI_TurnOffMnemonicDisplay()
-{
-    SetAndInvalidateIfChanged(*this, false, mDisplayMnemonic);
+    SetLook(AllowMnemonics() && DoesPlatformAllowMnemonics(), mDisplayMnemonic);
 }
 
 bool UI_ControlView::Acc_GetKeyboardShortcut(UTF16String& shortcut) const

@@ -10,11 +10,6 @@ namespace zylui::controls {
 
 using namespace drawbot;
 
-UI_Divider::UI_Divider()
-{
-    UI_SetNodeID("UI_Divider");
-}
-
 bool UI_Divider::Acc_GetRole(accessibility::Role& role) const
 {
     role = accessibility::kRoleGraphic;

@@ -33,32 +33,7 @@ void UI_HotText::SetText(wchar_t const* text, bool makeValueKnown)
     if (makeValueKnown)
         SetKnownValue(UTF16String(text), mText);
     else
-        SetAndInvalidateIfChanged(*this, UTF16String(text), mText);
-}
-
-void UI_HotText::SetTextLabel(wchar_t const* label)
-{
-    SetAndInvalidateIfChanged(*this, UTF16String(label), mLabel);
-}
-
-void UI_HotText::SetFontStyle(UTF16String const& style)
-{
-    SetAndInvalidateIfChanged(*this, style, mFontStyle);
-}
-
-void UI_HotText::SetAlignment(ControlAlignment alignment)
-{
-    SetAndInvalidateIfChanged(*this, alignment, mAlignment);
-}
-
-void UI_HotText::SetLabelSpacing(float spacing)
-{
-    SetAndInvalidateIfChanged(*this, spacing, mLabelSpacing);
-}
-
-void UI_HotText::SetTextTruncation(drawbot::TextTruncation truncation)
-{
-    mTextTruncation = truncation;
+        SetLook(UTF16String(text), mText);
 }
 
 // Layout

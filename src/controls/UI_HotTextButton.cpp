@@ -23,16 +23,6 @@ UI_HotTextButton::UI_HotTextButton()
     UI_SetNodeID("UI_HotTextButton");
 }
 
-void UI_HotTextButton::SetText(wchar_t const* text)
-{
-    SetAndInvalidateIfChanged(*this, UTF16String(text), mText);
-}
-
-void UI_HotTextButton::SetTextTruncation(drawbot::TextTruncation truncation)
-{
-    SetAndInvalidateIfChanged(*this, truncation, mTextTruncation);
-}
-
 void UI_HotTextButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (!mText.empty()) {
@@ -40,7 +30,7 @@ void UI_HotTextButton::UI_Draw(drawbot::Drawbot* drawbot) const
         static_cast<DrawParameters&>(params) = DrawParameters(this);
         params.SetTextString(mText);
         params.SetFontSize(GetFontSize());
-        params.SetTextTruncation(mTextTruncation);
+        params.SetTextTruncation(mTruncation);
         params.SetDrawDownStateColor(true);
         params.InitializeColors(this);
         UI_HotText::Draw(params, drawbot);

@@ -49,11 +49,6 @@ DrawHotTextParameters::DrawHotTextParameters(UI_HotText const* control)
     InitializeColors(control);
 }
 
-void DrawHotTextParameters::SetDefaults()
-{
-    mHotText = HotText();
-}
-
 void DrawHotTextParameters::InitializeColors(ui::UI_Node const* node)
 {
     auto const getColor = [&](StateColors const& colors) {

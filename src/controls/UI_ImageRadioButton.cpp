@@ -11,11 +11,6 @@ UI_ImageRadioButton::UI_ImageRadioButton()
 {
 }
 
-void UI_ImageRadioButton::SetBorderLess(bool borderLess)
-{
-    SetAndInvalidateIfChanged(*this, borderLess, mBorderLess);
-}
-
 RectT<Long32> UI_ImageRadioButton::GetImageRect() const
 {
     return GetImageBounds(GetImage());

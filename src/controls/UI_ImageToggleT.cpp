@@ -11,12 +11,12 @@ namespace zylui::controls {
 template <class Control>
 void UI_ImageToggleT<Control>::SetImageSupplyFunction(ui::ConstMessageCallback function)
 {
-    SetAndInvalidateIfChanged(*this, function, mImageSupply);
+    this->SetLook(function, mImageSupply);
 }
 
 template <class Control> void UI_ImageToggleT<Control>::SetDrawsLikeAButton(bool likeAButton)
 {
-    SetAndInvalidateIfChanged(*this, likeAButton, mDrawsLikeAButton);
+    this->SetLook(likeAButton, mDrawsLikeAButton);
 }
 
 template <class Control> drawbot::ImageInterface const* UI_ImageToggleT<Control>::GetImage() const

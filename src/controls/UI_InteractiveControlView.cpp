@@ -42,16 +42,6 @@ void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
     SendAsOwnMessage(mInteractiveCallbacks, message);
 }
 
-void UI_InteractiveControlView::FinishInteractiveChange()
-{
-    EndInteractiveChange(/*cancelled=*/false);
-}
-
-void UI_InteractiveControlView::CancelInteractiveChange()
-{
-    EndInteractiveChange(/*cancelled=*/true);
-}
-
 // One who fails at the end keeps the result from nobody.
 void UI_InteractiveControlView::FinishWithNewValue()
 {

@@ -2,11 +2,6 @@
 
 namespace zylui::controls {
 
-UI_OwnerDrawButton::UI_OwnerDrawButton()
-{
-    UI_SetNodeID("UI_OwnerDrawButton");
-}
-
 void UI_OwnerDrawButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     zylcore::utility::SharedFunctions<DrawFunction>::CallOne(

@@ -14,11 +14,6 @@ UI_PictureButton::UI_PictureButton()
 
 // The picture
 
-void UI_PictureButton::SetImageSupplyFunction(ui::ConstMessageCallback function)
-{
-    SetAndInvalidateIfChanged(*this, function, mImageSupply);
-}
-
 drawbot::ImageInterface const* UI_PictureButton::GetImage() const
 {
     if (!mImageSupply || !mCurrentMessage)
@@ -52,7 +47,7 @@ void UI_PictureButton::InsertModifiedPicture(Flags<unsigned char> modifiers)
 
 void UI_PictureButton::SetPictureSupplyMessage(MessagePointer message)
 {
-    SetAndInvalidateIfChanged(*this, message, mCurrentMessage);
+    SetLook(message, mCurrentMessage);
 }
 
 void UI_PictureButton::ModKeyChanged(Flags<unsigned char> modifiers)
@@ -71,11 +66,6 @@ bool UI_PictureButton::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent
             ui::WINDOWS_LEGACY_ACTIVATION_FROM_PICTUREBUTTON_ON_RETURN_OR_ENTER, true);
     return withEnter ? DoKeyboardEventWithEnter(target, event)
                      : UI_Button::UI_DoKeyboardEvent(target, event);
-}
-
-void UI_PictureButton::measure(orrivan::extents_t& extents)
-{
-    MeasureOwnSize(extents);
 }
 
 } // namespace zylui::controls

@@ -12,11 +12,6 @@ DrawPictureButtonParameters::DrawPictureButtonParameters(UI_PictureButton const*
         mPicture = {button->GetImage(), button->GetScale(), button->GetAlpha()};
 }
 
-void DrawPictureButtonParameters::SetDefaults()
-{
-    mPicture = Picture();
-}
-
 void UI_PictureButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     DrawPictureButtonParameters params(this);

@@ -40,26 +40,9 @@ UI_PictureTextButton::UI_PictureTextButton()
 
 // The picture
 
-void UI_PictureTextButton::SetImageSupplyFunction(ui::ConstMessageCallback function)
-{
-    SetAndInvalidateIfChanged(*this, function, mImageSupply);
-}
-
-ImageInterface const* UI_PictureTextButton::GetImage() const
-{
-    return GetSuppliedImage(mImageSupply);
-}
-
 RectT<Long32> UI_PictureTextButton::GetImageRect() const
 {
     return GetImageBounds(GetImage());
-}
-
-// Options
-
-void UI_PictureTextButton::SetSpacingBetweenPictureAndText(float spacing)
-{
-    SetAndInvalidateIfChanged(*this, spacing, mSpacing);
 }
 
 // Layout

@@ -43,13 +43,6 @@ void UI_RadioButton::SendButtonChangedMessage(Flags<unsigned char> modifiers)
     UI_Button::SendButtonChangedMessage(modifiers);
 }
 
-// Options
-
-void UI_RadioButton::SetText(wchar_t const* text)
-{
-    SetAndInvalidateIfChanged(*this, UTF16String(text), mText);
-}
-
 // Geometry
 
 std::pair<RectT<float>, RectT<float>> UI_RadioButton::GetButtonTextRects(

@@ -16,11 +16,6 @@ DrawRadioButtonParams::DrawRadioButtonParams(UI_RadioButton const* button)
     mRadio.verticalAlign = button->GetVerticalAlign();
 }
 
-void DrawRadioButtonParams::SetDefaults()
-{
-    mRadio = Radio();
-}
-
 void UI_RadioButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     Draw(DrawRadioButtonParams(this), drawbot);

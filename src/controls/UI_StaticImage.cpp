@@ -4,21 +4,6 @@
 
 namespace zylui::controls {
 
-UI_StaticImage::UI_StaticImage()
-{
-    UI_SetNodeID("UI_StaticImage");
-}
-
-void UI_StaticImage::SetImageSupplyFunction(ui::ConstMessageCallback function)
-{
-    SetAndInvalidateIfChanged(*this, function, mImageSupply);
-}
-
-drawbot::ImageInterface const* UI_StaticImage::GetImage() const
-{
-    return GetSuppliedImage(mImageSupply);
-}
-
 RectT<Long32> UI_StaticImage::GetImageRect() const
 {
     return GetImageBounds(GetImage());

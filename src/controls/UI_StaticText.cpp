@@ -42,18 +42,8 @@ void UI_StaticText::SetValue(UTF16String const& text)
 
 void UI_StaticText::SetIsMultiline(bool multiline)
 {
-    if (SetAndInvalidateIfChanged(*this, multiline, mMultiline) && multiline)
+    if (SetLook(multiline, mMultiline) && multiline)
         zylcore::utility::ConvertLineEndings(0, mValue);
-}
-
-void UI_StaticText::SetAlignment(ControlAlignment alignment)
-{
-    SetAndInvalidateIfChanged(*this, alignment, mAlignment);
-}
-
-void UI_StaticText::SetTextHasShadow(bool hasShadow)
-{
-    SetAndInvalidateIfChanged(*this, hasShadow, mHasShadow);
 }
 
 drawbot::ColorRGBA const& UI_StaticText::GetTextColor() const
@@ -167,11 +157,6 @@ void UI_StaticText::measure_vertical(orrivan::extents_t&, orrivan::place_data_t 
 void UI_StaticText::SetFontStyleName(UTF16String const& style)
 {
     SetKnownValue(style, mFontStyleName);
-}
-
-void UI_StaticText::SetTextTruncation(drawbot::TextTruncation truncation)
-{
-    SetAndInvalidateIfChanged(*this, truncation, mTextTruncation);
 }
 
 // Accessibility

@@ -22,11 +22,6 @@ DrawStaticTextParameters::DrawStaticTextParameters(UI_StaticText const* label)
     mLabel.alignment = label->GetAlignment();
 }
 
-void DrawStaticTextParameters::SetDefaults()
-{
-    mLabel = Label();
-}
-
 RectT<Long32> UI_StaticText::GetPaintedRect() const
 {
     RectT<Long32> rect = UI_GetLocalRect(false);

@@ -13,28 +13,6 @@ namespace zylui::controls {
 using ui::PointerEvent;
 using zylcore::geom::PixelRounding;
 
-UI_Swatch::UI_Swatch()
-{
-    UI_SetNodeID("UI_Swatch");
-}
-
-UI_Swatch::~UI_Swatch() = default;
-
-void UI_Swatch::SetValue(Color color)
-{
-    SetKnownValue(color, mValue);
-}
-
-void UI_Swatch::SetDisplayBorder(bool display)
-{
-    SetAndInvalidateIfChanged(*this, display, mDisplayBorder);
-}
-
-void UI_Swatch::SetBorderState(BorderState state)
-{
-    SetAndInvalidateIfChanged(*this, state, mBorderState);
-}
-
 void UI_Swatch::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());

@@ -36,7 +36,7 @@ UI_TextButton::UI_TextButton()
 void UI_TextButton::SetText(UTF16String const& text)
 {
     mNames.Replace(text);
-    SetAndInvalidateIfChanged(*this, text, mText);
+    SetLook(text, mText);
 }
 
 void UI_TextButton::InsertModifiedName(Flags<unsigned char> modifiers, UTF16String const& name)
@@ -48,7 +48,7 @@ void UI_TextButton::InsertModifiedName(Flags<unsigned char> modifiers, UTF16Stri
 void UI_TextButton::ModKeyChanged(Flags<unsigned char> modifiers)
 {
     if (!mNames.IsEmpty())
-        SetAndInvalidateIfChanged(*this, mNames.Get(modifiers), mText);
+        SetLook(mNames.Get(modifiers), mText);
     UI_Button::ModKeyChanged(modifiers);
 }
 
@@ -107,7 +107,7 @@ void UI_TextButton::SetLabelText(UTF16String const& text)
 
 void UI_TextButton::SetTextAlignment(drawbot::TextAlignment alignment)
 {
-    SetAndInvalidateIfChanged(*this, alignment, mTextAlignment);
+    SetLook(alignment, mTextAlignment);
 }
 
 } // namespace zylui::controls

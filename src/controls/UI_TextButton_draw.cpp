@@ -15,11 +15,6 @@ DrawTextButtonParameters::DrawTextButtonParameters(UI_TextButton const* button)
     mLabel.indent = button->GetTextIndent();
 }
 
-void DrawTextButtonParameters::SetDefaults()
-{
-    mLabel = Label();
-}
-
 namespace {
 
 class DrawButtonText : public DrawButtonFace {

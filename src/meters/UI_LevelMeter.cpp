@@ -74,17 +74,6 @@ void UI_LevelMeter::ResetCachesAndInvalidate()
     UI_InvalidateAll();
 }
 
-template <class T> void UI_LevelMeter::SetLook(T const& value, T& member)
-{
-    if (std::exchange(member, value) != value)
-        ResetCachesAndInvalidate();
-}
-
-void UI_LevelMeter::SetOrientation(bool vertical)
-{
-    SetLook(vertical, mVertical);
-}
-
 void UI_LevelMeter::SetCautionThreshold(float position)
 {
     if (std::isfinite(position))
@@ -95,11 +84,6 @@ void UI_LevelMeter::SetWarningThreshold(float position)
 {
     if (std::isfinite(position))
         SetLook(position, mWarningThreshold);
-}
-
-void UI_LevelMeter::SetShowClipIndicator(bool show)
-{
-    SetLook(show, mShowClipIndicator);
 }
 
 void UI_LevelMeter::SetClipIndicatorSize(ULong32 size)

@@ -140,16 +140,6 @@ unsigned long UI_LevelMeterView::AddMeter(
     return lastID;
 }
 
-void UI_LevelMeterView::RemoveMeter(unsigned long id)
-{
-    mMeters.erase(id);
-}
-
-void UI_LevelMeterView::RemoveAllMeters()
-{
-    mMeters.clear();
-}
-
 UI_LevelMeterView::LevelMeterProperty const* UI_LevelMeterView::FindMeter(unsigned long id) const
 {
     auto const found = mMeters.find(id);
@@ -373,11 +363,6 @@ void UI_LevelMeterView::SetScaleValue(float value, bool isValid, float& member)
         return;
     member = value;
     Reset();
-}
-
-void UI_LevelMeterView::SetMinDBValue(float decibels)
-{
-    SetScaleValue(decibels, decibels < mMaxDB, mMinDB);
 }
 
 void UI_LevelMeterView::SetMaxDBValue(float decibels)

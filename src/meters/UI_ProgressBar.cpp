@@ -14,8 +14,6 @@ UI_ProgressBar::UI_ProgressBar()
     ui::InstallThemeChangedFunction(mHeard.Add([this] { ThemeChanged(); }));
 }
 
-UI_ProgressBar::~UI_ProgressBar() = default;
-
 float UI_ProgressBar::GetFillWidth() const
 {
     double const share = mTotal == 0 ? 0 : std::min(1., static_cast<double>(mAmount) / mTotal);

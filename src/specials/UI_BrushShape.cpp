@@ -73,8 +73,6 @@ UI_BrushShape::UI_BrushShape()
     UI_SetClipToSelfEnabled(true);
 }
 
-UI_BrushShape::~UI_BrushShape() = default;
-
 // Values
 
 bool UI_BrushShape::ChangeBrushShapeProperty(Value const& value, Value& member)
@@ -92,19 +90,9 @@ bool UI_BrushShape::SetAngle(double degrees)
     return ChangeBrushShapeProperty({std::clamp(degrees, -180., 180.), true}, mAngle);
 }
 
-void UI_BrushShape::SetAngleUnknown()
-{
-    ChangeBrushShapeProperty({0, false}, mAngle);
-}
-
 bool UI_BrushShape::SetRoundness(double percent)
 {
     return ChangeBrushShapeProperty({std::clamp(percent, 0., 100.), true}, mRoundness);
-}
-
-void UI_BrushShape::SetRoundnessUnknown()
-{
-    ChangeBrushShapeProperty({100, false}, mRoundness);
 }
 
 // Geometry
@@ -120,20 +108,10 @@ PointT<float> UI_BrushShape::GetUsedSize() const
     return {toOdd(size.x), toOdd(size.y)};
 }
 
-PointT<float> UI_BrushShape::GetCenter() const
-{
-    return RectT<float>({0, 0}, GetUsedSize()).GetCenter();
-}
-
 double UI_BrushShape::GetDiameter() const
 {
     PointT<float> const size = GetUsedSize();
     return std::min(size.x, size.y);
-}
-
-double UI_BrushShape::GetRadius() const
-{
-    return GetDiameter() * 5 / 16;
 }
 
 double UI_BrushShape::GetShortAxis() const

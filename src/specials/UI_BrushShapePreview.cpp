@@ -23,23 +23,6 @@ UI_BrushShapePreview::UI_BrushShapePreview(double angle, double roundness, doubl
     UI_SetClipToSelfEnabled(true);
 }
 
-UI_BrushShapePreview::~UI_BrushShapePreview() = default;
-
-void UI_BrushShapePreview::SetAngleVariation(double degrees)
-{
-    SetAndInvalidateIfChanged(*this, degrees, mAngleVariation);
-}
-
-void UI_BrushShapePreview::SetRoundnessVariation(double percent)
-{
-    SetAndInvalidateIfChanged(*this, percent, mRoundnessVariation);
-}
-
-void UI_BrushShapePreview::SetDiameterVariation(double diameter)
-{
-    SetAndInvalidateIfChanged(*this, diameter, mDiameterVariation);
-}
-
 void UI_BrushShapePreview::SetScaleChangedNotifyFunction(ScaleChangedFunction const& function)
 {
     mScaleChanged = function;

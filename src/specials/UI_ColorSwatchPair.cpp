@@ -2,13 +2,10 @@
 
 #include "controls/SuppliedPicture.h"
 #include "zylui/controls/ControlMessages.h"
-#include "zylui/controls/UI_PictureButton.h"
 
 namespace zylui::controls {
 
 namespace {
-
-constexpr Long32 kTipWidth = 400;
 
 // Buttons may outlive the pair, so their pictures know nothing of it.
 ui::ConstMessageCallback SupplyIcon(char const* name)
@@ -41,21 +38,14 @@ UI_ColorSwatchPair::UI_ColorSwatchPair()
     mDefaultsButton->SetImageSupplyFunction(SupplyIcon("SP_FBColorDefault_Xs_N"));
 }
 
-UI_ColorSwatchPair::~UI_ColorSwatchPair() = default;
-
 void UI_ColorSwatchPair::SetInvertDefaults(bool invert)
 {
-    if (SetAndInvalidateIfChanged(*this, invert, mInvertDefaults))
+    if (SetLook(invert, mInvertDefaults))
         mDefaultsButton->SetImageSupplyFunction(
             SupplyIcon(invert ? "SP_FBColorDefaultRev_Xs_N" : "SP_FBColorDefault_Xs_N"));
 }
 
 // Layout
-
-void UI_ColorSwatchPair::SetSmallMode(bool small)
-{
-    SetAndInvalidateIfChanged(*this, small, mSmallMode);
-}
 
 PointT<float> UI_ColorSwatchPair::UI_GetRecommendedSize(drawbot::Drawbot*) const
 {
@@ -77,26 +67,6 @@ void UI_ColorSwatchPair::UI_SetLocalRectF(RectT<float> const& frame)
 }
 
 // The owner
-
-void UI_ColorSwatchPair::SetFirstTooltip(UTF16String const& text)
-{
-    mFirstSwatch->UI_SetToolTip(text, kTipWidth);
-}
-
-void UI_ColorSwatchPair::SetSecondTooltip(UTF16String const& text)
-{
-    mSecondSwatch->UI_SetToolTip(text, kTipWidth);
-}
-
-void UI_ColorSwatchPair::SetSwapButtonTooltip(UTF16String const& text)
-{
-    mSwapButton->UI_SetToolTip(text, kTipWidth);
-}
-
-void UI_ColorSwatchPair::SetDefaultsButtonTooltip(UTF16String const& text)
-{
-    mDefaultsButton->UI_SetToolTip(text, kTipWidth);
-}
 
 void UI_ColorSwatchPair::NotifyFirstSwatchClick(ui::MessageCallback callback)
 {

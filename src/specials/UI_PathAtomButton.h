@@ -18,8 +18,8 @@ public:
     explicit UI_PathAtomButton(boost::intrusive_ptr<UI_PathAtomButton> source);
 
     bool HasArrow() const { return mHasArrow; }
-    void SetDimmed(bool dimmed) { SetAndInvalidateIfChanged(*this, dimmed, mDimmed); }
-    void SetIsLast(bool isLast) { SetAndInvalidateIfChanged(*this, isLast, mIsLast); }
+    void SetDimmed(bool dimmed) { SetLook(dimmed, mDimmed); }
+    void SetIsLast(bool isLast) { SetLook(isLast, mIsLast); }
     void ForgetPathBar() { mPathBar = nullptr; }
     void ShortenText(float length); // leaves out that much of its end
 

@@ -234,11 +234,6 @@ void UI_PathBar::SetPoppedUpControl(boost::intrusive_ptr<ui::UI_Node> atom)
     }
 }
 
-void UI_PathBar::PopupWindowClosing()
-{
-    SetPoppedUpControl(nullptr);
-}
-
 void UI_PathBar::OpenWholePathPopup()
 {
     auto const keepAlive = HoldIfCounted(this);

@@ -28,16 +28,9 @@ UI_PickWhipButton::UI_PickWhipButton()
         Callback([this](UI_PictureSupplyMessage* message) { GetPickWhipImage(message); }));
 }
 
-UI_PickWhipButton::~UI_PickWhipButton() = default;
-
 void UI_PickWhipButton::GetPickWhipImage(UI_PictureSupplyMessage* message) const
 {
     message->SetImage(GetIcon(*this, GetMeasuringSupplier(), "SP_Pickwhip_Xs_N"));
-}
-
-void UI_PickWhipButton::NotifyPutSendData(PutSendDataCallback callback)
-{
-    mPutSendDataCallbacks.Add(callback);
 }
 
 void UI_PickWhipButton::SendPutSendData(OS_SendDataBase* sendData)

@@ -30,8 +30,6 @@ UI_PinSelector::UI_PinSelector(PinSelectorType type)
     mSelection = GetNoSelection();
 }
 
-UI_PinSelector::~UI_PinSelector() = default;
-
 void UI_PinSelector::UI_SetLocalRectF(RectT<float> const& frame)
 {
     std::size_t const perRow = GetPinsPerRow(mType);

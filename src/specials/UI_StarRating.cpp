@@ -16,8 +16,6 @@ UI_StarRating::UI_StarRating()
     UI_SetClipToSelfEnabled(true);
 }
 
-UI_StarRating::~UI_StarRating() = default;
-
 void UI_StarRating::SetValue(double value)
 {
     bool const isAllowed = value >= 0 && value <= static_cast<double>(mNumberStars);
@@ -35,30 +33,25 @@ void UI_StarRating::SetValue(double value)
 void UI_StarRating::SetNumberStars(unsigned long long count)
 {
     if (count < 25)
-        SetAndInvalidateIfChanged(*this, count, mNumberStars);
+        SetLook(count, mNumberStars);
 }
 
 void UI_StarRating::SetNumberPoints(unsigned long long count)
 {
     if (count >= 2 && count <= 24)
-        SetAndInvalidateIfChanged(*this, count, mNumberPoints);
+        SetLook(count, mNumberPoints);
 }
 
 void UI_StarRating::SetHorizontalGap(float gap)
 {
     if (gap >= 0 && std::isfinite(gap))
-        SetAndInvalidateIfChanged(*this, gap, mHorizontalGap);
+        SetLook(gap, mHorizontalGap);
 }
 
 void UI_StarRating::SetAngle(float degrees)
 {
     if (std::isfinite(degrees))
-        SetAndInvalidateIfChanged(*this, degrees, mAngle);
-}
-
-float UI_StarRating::GetRadius() const
-{
-    return std::max(0.f, UI_GetLocalRectF(false).Height() - 2) / 2;
+        SetLook(degrees, mAngle);
 }
 
 // Input

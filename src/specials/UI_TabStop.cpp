@@ -131,16 +131,6 @@ void UI_TabStop::PutTabStop(int index, TabStopInfo const& stop)
     mActiveIndex = mHoverIndex = index;
 }
 
-void UI_TabStop::SetHoverIndex(int index)
-{
-    SetAndInvalidateIfChanged(*this, index, mHoverIndex);
-}
-
-RectT<float> UI_TabStop::GetRulerTopBounds() const
-{
-    return UI_GetLocalRectF(false).SetHeight(12);
-}
-
 // The mouse
 
 bool UI_TabStop::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
@@ -278,14 +268,14 @@ ui::UI_Window* UI_TabStop::GetJustificationPopupWindow()
     return mPopup.get();
 }
 
-bool UI_TabStop::JustificationPopupIsShown() const
-{
-    return mPopup && mPopup->IsOpen();
-}
-
 void UI_TabStop::StartJustificationPopupTimer()
 {
     UI_InstallTimer(UI_NodeManager::Get()->GetToolTipManager()->GetDisplayDelay(), kPopupTimer);
+}
+
+bool UI_TabStop::JustificationPopupIsShown() const
+{
+    return mPopup && mPopup->IsOpen();
 }
 
 bool UI_TabStop::ShowJustificationPopup()

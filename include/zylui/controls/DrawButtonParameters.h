@@ -14,7 +14,8 @@ public:
     DrawButtonParameters() = default;
     explicit DrawButtonParameters(UI_Button const* button);
 
-    virtual void SetDefaults(); // of what the class itself adds, as in all its subclasses
+    // Of what the class itself adds, as in all its subclasses
+    virtual void SetDefaults() { mLook = Look(); }
 
     bool GetDrawContainer() const { return mLook.drawContainer; } // false: the face drawer alone
     void SetDrawContainer(bool draw) { mLook.drawContainer = draw; }

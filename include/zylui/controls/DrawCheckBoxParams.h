@@ -14,7 +14,7 @@ public:
     explicit DrawCheckBoxParams(UI_Checkbox const* checkbox);
 
     // DrawButtonParameters
-    void SetDefaults() override;
+    void SetDefaults() override { mBox = Box(); }
 
     CheckboxValue GetCheckboxValue() const { return mBox.value; }
     void SetCheckboxValue(CheckboxValue value) { mBox.value = value; }

@@ -16,7 +16,7 @@ public:
     explicit DrawHotTextParameters(UI_HotText const* control);
 
     // DrawTextControlBaseParameters. Leaves what the bases hold, and the colours.
-    void SetDefaults() override;
+    void SetDefaults() override { mHotText = HotText(); }
 
     UTF16String const& GetTextString() const { return mHotText.text; }
     void SetTextString(UTF16String const& text) { mHotText.text = text; }

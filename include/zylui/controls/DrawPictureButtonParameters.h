@@ -16,7 +16,7 @@ public:
     explicit DrawPictureButtonParameters(UI_PictureButton const* button);
 
     // DrawButtonParameters
-    void SetDefaults() override;
+    void SetDefaults() override { mPicture = Picture(); }
 
     drawbot::ImageInterface const* GetImage() const { return mPicture.image; } // borrowed
     void SetImage(drawbot::ImageInterface const* image) { mPicture.image = image; }

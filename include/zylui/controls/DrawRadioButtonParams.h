@@ -14,7 +14,7 @@ public:
     explicit DrawRadioButtonParams(UI_RadioButton const* button);
 
     // DrawButtonParameters
-    void SetDefaults() override;
+    void SetDefaults() override { mRadio = Radio(); }
 
     RadioValue GetRadioValue() const { return mRadio.value; }
     void SetRadioValue(RadioValue value) { mRadio.value = value; }

@@ -14,7 +14,7 @@ public:
     explicit DrawStaticTextParameters(UI_StaticText const* label);
 
     // DrawTextControlBaseParameters. Leaves what the bases hold.
-    void SetDefaults() override;
+    void SetDefaults() override { mLabel = Label(); }
 
     UTF16String const& GetTextString() const { return mLabel.text; }
     void SetTextString(UTF16String const& text) { mLabel.text = text; }

@@ -14,7 +14,7 @@ public:
     explicit DrawTextButtonParameters(UI_TextButton const* button);
 
     // DrawButtonParameters
-    void SetDefaults() override;
+    void SetDefaults() override { mLabel = Label(); }
 
     UTF16String const& GetString() const { return mLabel.text; }
     void SetString(UTF16String const& text) { mLabel.text = text; }

@@ -48,7 +48,7 @@ public:
     ButtonValue GetValue() const { return mValue; }
     void SetValue(ButtonValue value);
     bool IsSpringLoaded() const { return mSpringLoaded; }
-    void SetSpringLoaded(bool springLoaded);
+    void SetSpringLoaded(bool springLoaded) { SetLook(springLoaded, mSpringLoaded); }
 
     // Act on the press itself instead of following the mouse to the release, or on a release that
     // no press on this button came before.
@@ -62,25 +62,25 @@ public:
 
     // The look, for the painters
     bool GetDefaultAppearance() const { return mDefaultAppearance; }
-    void SetDefaultAppearance(bool isDefault);
+    void SetDefaultAppearance(bool isDefault) { SetLook(isDefault, mDefaultAppearance); }
     float GetCornerRadius() const { return mCornerRadius; }
-    void SetCornerRadius(float radius) { SetAndInvalidateIfChanged(*this, radius, mCornerRadius); }
+    void SetCornerRadius(float radius) { SetLook(radius, mCornerRadius); }
     std::pair<float, float> GetStrokeSizes() const { return mStrokeSizes; } // second: when default
-    void SetStrokeSizes(std::pair<float, float> sizes);
+    void SetStrokeSizes(std::pair<float, float> sizes) { SetLook(sizes, mStrokeSizes); }
     PointT<float> GetDownOffset() const { return mDownOffset; } // of the content, while down
-    void SetDownOffset(PointT<float> const& offset);
+    void SetDownOffset(PointT<float> const& offset) { SetLook(offset, mDownOffset); }
     PointT<float> GetContentOffset() const { return mContentOffset; }
-    void SetContentOffset(PointT<float> const& offset);
+    void SetContentOffset(PointT<float> const& offset) { SetLook(offset, mContentOffset); }
 
     // Always, never, or as the state asks for it. False only ends the mode of the same name.
     bool ShouldDisplayBorderNever() const { return mBorderMode == kDisplayNever; }
-    void SetDisplayBorderNever(bool never);
+    void SetDisplayBorderNever(bool never) { SetMode(mBorderMode, kDisplayNever, never); }
     bool ShouldDisplayBorderAlways() const { return mBorderMode == kDisplayAlways; }
-    void SetDisplayBorderAlways(bool always);
+    void SetDisplayBorderAlways(bool always) { SetMode(mBorderMode, kDisplayAlways, always); }
     bool ShouldDisplayContainerNever() const { return mContainerMode == kDisplayNever; }
-    void SetDisplayContainerNever(bool never);
+    void SetDisplayContainerNever(bool never) { SetMode(mContainerMode, kDisplayNever, never); }
     bool ShouldDisplayContainerAlways() const { return mContainerMode == kDisplayAlways; }
-    void SetDisplayContainerAlways(bool always);
+    void SetDisplayContainerAlways(bool always) { SetMode(mContainerMode, kDisplayAlways, always); }
 
     bool ShouldDisplayChromelessNormalState() const { return mChromelessNormalState; }
     void SetDisplayChromelessNormalState(bool chromeless) { mChromelessNormalState = chromeless; }
@@ -164,7 +164,7 @@ private:
         kDisplayNever = 2,
     };
 
-    void SetDisplayMode(DisplayMode& member, DisplayMode mode, bool on);
+    void SetMode(DisplayMode& member, DisplayMode mode, bool on);
     bool Press(ui::MouseEvent const& event);
     bool Release(ui::MouseEvent const& event);
     void UndoKeyboardPress();

@@ -27,11 +27,11 @@ public:
 
     UTF16String GetText() const { return mText; }
     void SetText(wchar_t const* text) { SetText(UTF16String(text)); }
-    void SetText(UTF16String const& text) { SetAndInvalidateIfChanged(*this, text, mText); }
+    void SetText(UTF16String const& text) { SetLook(text, mText); }
     float GetCheckSize() const { return mCheckSize; }
-    void SetCheckSize(float size) { SetAndInvalidateIfChanged(*this, size, mCheckSize); }
+    void SetCheckSize(float size) { SetLook(size, mCheckSize); }
     bool GetVerticalAlign() const { return mVerticalAlign; } // in the middle instead of at the top
-    void SetVerticalAlign(bool align) { SetAndInvalidateIfChanged(*this, align, mVerticalAlign); }
+    void SetVerticalAlign(bool align) { SetLook(align, mVerticalAlign); }
 
     static void Draw(DrawCheckBoxParams const& params, drawbot::Drawbot* drawbot);
 

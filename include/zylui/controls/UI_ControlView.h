@@ -58,8 +58,8 @@ public:
     // ControlState. For drawing, a capture of another control keeps the mouse from showing here.
     Flags<ULong32> GetControlState(bool forDrawing) const;
 
-    void NotifyWhenChanged(ui::MessageCallback callback);
-    void NotifyHover(ui::MessageCallback callback);
+    void NotifyWhenChanged(ui::MessageCallback callback) { mChangedCallbacks.Add(callback); }
+    void NotifyHover(ui::MessageCallback callback) { mHoverCallbacks.Add(callback); }
     void NotifyWhenUnknownStateChanged(UnknownStateNotifier notifier); // in place of the last one
 
     // Mnemonics: the letter of the label that, with Alt, presses the control or gives it the focus.
@@ -70,7 +70,7 @@ public:
     //     field->UI_ProcessStringAndSetMnemonic(L"&Name:", text);
     //     label->SetValue(text);
     //     label->RegisterMnemonicForDisplay(field->GetMnemonicLocation());
-    bool AllowMnemonics() const;
+    bool AllowMnemonics() const { return ui::UI_NodeManager::GetConst()->IsMnemonicEnabled(); }
     bool DoesPlatformAllowMnemonics() const { return true; }
     bool GetDisplayMnemonic() const { return mDisplayMnemonic; }
     std::size_t GetMnemonicLocation() const { return mMnemonicLocation; } // in the displayed label
@@ -91,9 +91,9 @@ public:
 
     virtual ui::KeyboardCode GetMnemonicKeyCode() const { return mMnemonicKeyCode; }
     virtual void SetValueUnknown();
-    virtual void SetDownState(bool down) { SetAndInvalidateIfChanged(*this, down, mDown); }
-    virtual void SetWantsKeyboardFocus(bool wants);
-    virtual void SetSuppressFocusDrawing(bool suppress);
+    virtual void SetDownState(bool down) { SetLook(down, mDown); }
+    virtual void SetWantsKeyboardFocus(bool wants) { SetLook(wants, mWantsKeyboardFocus); }
+    virtual void SetSuppressFocusDrawing(bool on) { SetLook(on, mSuppressFocusDrawing); }
     virtual bool DoDrawRollover(boost::intrusive_ptr<ui::InputCapture> capture) const;
 
     // Take the mnemonic out of a label and answer whether it has one. With mnemonics switched off
@@ -108,7 +108,7 @@ public:
     virtual bool UI_CanGainSingleKeyMnemonicFocus() const;
     virtual bool UI_AllowsSingleKeyMnemonic() const { return true; }
     virtual void UI_TurnOnMnemonicDisplay();
-    virtual void UI_TurnOffMnemonicDisplay();
+    virtual void UI_TurnOffMnemonicDisplay() { SetLook(false, mDisplayMnemonic); }
 
 protected:
     friend class UI_TestingSupport;
@@ -123,13 +123,19 @@ protected:
     // whether one did.
     bool SendHoverOrPress(ui::MouseEvent const& event);
 
+    // SetAndInvalidateIfChanged() for this control
+    template <class T> bool SetLook(T const& value, T& member)
+    {
+        return SetAndInvalidateIfChanged(*this, value, member);
+    }
+
     // For a value that may be unknown: also makes it known. Answers whether anything changed.
     template <class T> bool SetKnownValue(T const& value, T& member)
     {
         bool const wasUnknown = mValueUnknown;
         if (wasUnknown)
             SetValueKnown();
-        return SetAndInvalidateIfChanged(*this, value, member) || wasUnknown;
+        return SetLook(value, member) || wasUnknown;
     }
 
     MessageCallbacks const& GetChangedCallbacks() const { return mChangedCallbacks; }

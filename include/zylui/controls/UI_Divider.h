@@ -9,7 +9,7 @@ class DrawParameters;
 // An etched line between groups of controls, along the longer side of its rect.
 class ZYLUI_API UI_Divider : public UI_ControlView {
 public:
-    UI_Divider();
+    UI_Divider() { UI_SetNodeID("UI_Divider"); }
 
     static void Draw(DrawParameters const& params, drawbot::Drawbot* drawbot);
 

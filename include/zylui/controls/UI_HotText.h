@@ -19,12 +19,13 @@ public:
     UTF16String GetText() const { return mText; }
     virtual void SetText(wchar_t const* text, bool makeValueKnown);
     UTF16String GetTextLabel() const { return mLabel; }
-    void SetTextLabel(wchar_t const* label);
+    void SetTextLabel(wchar_t const* label) { SetLook(UTF16String(label), mLabel); }
     UTF16String GetFontStyle() const { return mFontStyle; }
-    void SetFontStyle(UTF16String const& style);
+    void SetFontStyle(UTF16String const& style) { SetLook(style, mFontStyle); }
     ControlAlignment GetAlignment() const { return mAlignment; }
-    void SetAlignment(ControlAlignment alignment);
-    void SetLabelSpacing(float spacing); // 0: a quarter of the font size
+    void SetAlignment(ControlAlignment alignment) { SetLook(alignment, mAlignment); }
+    // With 0 a quarter of the font size
+    void SetLabelSpacing(float spacing) { SetLook(spacing, mLabelSpacing); }
 
     // The place of text and label together, and of each. Empty without a text or a supplier; the
     // label, the style and the results may be null.
@@ -56,8 +57,8 @@ public:
     float GetFontSize() const override { return GetThemeFontSize(GetFontSizeId()); }
     void SetFontStyleName(UTF16String const& style) override { SetFontStyle(style); }
     UTF16String GetFontStyleName() const override { return mFontStyle; }
-    void SetTextTruncation(drawbot::TextTruncation truncation) override;
-    drawbot::TextTruncation GetTextTruncation() const override { return mTextTruncation; }
+    void SetTextTruncation(drawbot::TextTruncation mode) override { mTruncation = mode; }
+    drawbot::TextTruncation GetTextTruncation() const override { return mTruncation; }
     void TextControlPropertyChanged() override { UI_InvalidateAll(); }
 
     using UI_InteractiveControlView::SetCustomFontSize;
@@ -79,7 +80,7 @@ private:
     UTF16String mLabel;
     float mLabelSpacing = 0;
     UTF16String mFontStyle;
-    drawbot::TextTruncation mTextTruncation = drawbot::kTruncateNone;
+    drawbot::TextTruncation mTruncation = drawbot::kTruncateNone;
 };
 
 } // namespace zylui::controls

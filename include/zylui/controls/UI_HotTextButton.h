@@ -11,7 +11,7 @@ public:
     UI_HotTextButton();
 
     UTF16String GetText() const { return mText; }
-    void SetText(wchar_t const* text);
+    void SetText(wchar_t const* text) { SetLook(UTF16String(text), mText); }
 
     static PointT<float> UI_GetRecommendedSize(drawbot::SupplierInterface const* supplier,
         boost::intrusive_ptr<ui::Theme> theme, UTF16String const& text, float fontSize);
@@ -30,8 +30,8 @@ public:
     UTF16String GetLabelText() const override { return mText; }
     RectT<float> GetLabelTextRect() const override { return UI_GetLocalRectF(false); }
     float GetFontSize() const override { return GetThemeFontSize(GetFontSizeId()); }
-    void SetTextTruncation(drawbot::TextTruncation truncation) override;
-    drawbot::TextTruncation GetTextTruncation() const override { return mTextTruncation; }
+    void SetTextTruncation(drawbot::TextTruncation mode) override { SetLook(mode, mTruncation); }
+    drawbot::TextTruncation GetTextTruncation() const override { return mTruncation; }
     void TextControlPropertyChanged() override { UI_InvalidateAll(); }
 
     using UI_Button::SetCustomFontSize;
@@ -40,7 +40,7 @@ public:
 
 private:
     UTF16String mText;
-    drawbot::TextTruncation mTextTruncation = drawbot::kTruncateEndEllipsis;
+    drawbot::TextTruncation mTruncation = drawbot::kTruncateEndEllipsis;
 };
 
 } // namespace zylui::controls

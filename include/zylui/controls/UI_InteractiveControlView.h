@@ -39,8 +39,8 @@ protected:
     void BeginInteractiveChange();
     void ContinueInteractiveChange(Flags<unsigned char> modifiers);
     void ContinueInteractiveChange(UI_InteractiveControlChangedMessage* message); // a child's too
-    void FinishInteractiveChange();
-    void CancelInteractiveChange();
+    void FinishInteractiveChange() { EndInteractiveChange(/*cancelled=*/false); }
+    void CancelInteractiveChange() { EndInteractiveChange(/*cancelled=*/true); }
     void FinishWithNewValue(); // and tells of that
 
     // A change in one step, such as by a key, or a part of the one that is under way. The function

@@ -10,7 +10,7 @@ public:
     using DrawFunction = boost::shared_ptr<
         boost::function<void(boost::intrusive_ptr<UI_OwnerDrawButton>, drawbot::Drawbot*)>>;
 
-    UI_OwnerDrawButton();
+    UI_OwnerDrawButton() { UI_SetNodeID("UI_OwnerDrawButton"); }
 
     void SetOwnerDrawFunction(DrawFunction const& function) { mDrawFunction = function; }
 

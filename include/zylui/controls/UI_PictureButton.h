@@ -18,7 +18,8 @@ class ZYLUI_API UI_PictureButton : public UI_Button {
 public:
     UI_PictureButton();
 
-    void SetImageSupplyFunction(ui::ConstMessageCallback function); // gets UI_PictureSupplyMessage
+    // It gets a UI_PictureSupplyMessage.
+    void SetImageSupplyFunction(ui::ConstMessageCallback supply) { SetLook(supply, mImageSupply); }
     bool HasImageSupplyFunction() const { return mImageSupply != nullptr; }
 
     // While these modifier keys are held, the owner is asked with a message of its own that names
@@ -27,9 +28,9 @@ public:
     void SetPictureSupplyMessage(std::shared_ptr<UI_PictureSupplyMessage> message);
 
     PointT<float> GetScale() const { return mScale; }
-    void SetScale(PointT<float> const& scale) { SetAndInvalidateIfChanged(*this, scale, mScale); }
+    void SetScale(PointT<float> const& scale) { SetLook(scale, mScale); }
     float GetAlpha() const { return mAlpha; }
-    void SetAlpha(float alpha) { SetAndInvalidateIfChanged(*this, alpha, mAlpha); }
+    void SetAlpha(float alpha) { SetLook(alpha, mAlpha); }
 
     PointT<float> GetImageBorder() const { return mImageBorder; }
     void SetImageBorder(PointT<float> const& border) { mImageBorder = border; }
@@ -44,7 +45,8 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    void measure(orrivan::extents_t& extents) override; // keeps the size it has
+    // Keeps the size it has
+    void measure(orrivan::extents_t& extents) override { MeasureOwnSize(extents); }
 
     UTF8String const& GetImageBaseName() const { return mImageBaseName; } // for hosts
     virtual void SetImageBaseName(UTF8String const& name) { mImageBaseName = name; }

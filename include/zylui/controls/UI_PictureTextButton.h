@@ -20,15 +20,16 @@ public:
 
     UI_PictureTextButton();
 
-    void SetImageSupplyFunction(ui::ConstMessageCallback function); // gets UI_PictureSupplyMessage
+    // It gets a UI_PictureSupplyMessage.
+    void SetImageSupplyFunction(ui::ConstMessageCallback supply) { SetLook(supply, mImageSupply); }
     bool HasImageSupplyFunction() const { return mImageSupply != nullptr; }
 
     Flags<ULong32> GetStyle() const { return mStyle; }
-    void SetStyle(Flags<ULong32> const& style) { SetAndInvalidateIfChanged(*this, style, mStyle); }
+    void SetStyle(Flags<ULong32> const& style) { SetLook(style, mStyle); }
     float GetSpacingBetweenPictureAndText() const { return mSpacing; }
-    void SetSpacingBetweenPictureAndText(float spacing);
+    void SetSpacingBetweenPictureAndText(float spacing) { SetLook(spacing, mSpacing); }
     PointT<float> GetScale() const { return mScale; } // a negative x mirrors the picture
-    void SetScale(PointT<float> const& scale) { SetAndInvalidateIfChanged(*this, scale, mScale); }
+    void SetScale(PointT<float> const& scale) { SetLook(scale, mScale); }
     float GetPictureVerticalOffset() const { return mPictureVerticalOffset; }
     void SetPictureVerticalOffset(float offset) { mPictureVerticalOffset = offset; }
 
@@ -58,7 +59,8 @@ protected:
     virtual void DrawPicture(
         DrawPictureTextButtonParameters const& params, drawbot::Drawbot* drawbot) const;
 
-    drawbot::ImageInterface const* GetImage() const; // null without one
+    // Null without one
+    drawbot::ImageInterface const* GetImage() const { return GetSuppliedImage(mImageSupply); }
     void ComputeTextAndImageOffsets(PointT<float>& text, PointT<float>& image) const;
 
 private:

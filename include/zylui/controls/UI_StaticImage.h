@@ -12,17 +12,19 @@ namespace zylui::controls {
 // UI_ControlChangedMessage for each press on it.
 class ZYLUI_API UI_StaticImage : public UI_ControlView {
 public:
-    UI_StaticImage();
+    UI_StaticImage() { UI_SetNodeID("UI_StaticImage"); }
 
-    void SetImageSupplyFunction(ui::ConstMessageCallback function); // gets UI_PictureSupplyMessage
+    // It gets a UI_PictureSupplyMessage.
+    void SetImageSupplyFunction(ui::ConstMessageCallback supply) { SetLook(supply, mImageSupply); }
     float GetAlpha() const { return mAlpha; }
-    void SetAlpha(float alpha) { SetAndInvalidateIfChanged(*this, alpha, mAlpha); }
+    void SetAlpha(float alpha) { SetLook(alpha, mAlpha); }
     UTF8String const& GetImageName() const { return mImageName; } // for hosts
     void SetImageName(UTF8String const& name) { mImageName = name; }
     PointT<float> GetImageOffset() const { return mImageOffset; } // for hosts
     void SetImageOffset(PointT<float> offset) { mImageOffset = offset; }
 
-    drawbot::ImageInterface const* GetImage() const; // null without one
+    // Null without one
+    drawbot::ImageInterface const* GetImage() const { return GetSuppliedImage(mImageSupply); }
     RectT<Long32> GetImageRect() const;
 
     static void Draw(drawbot::ImageInterface const& image, float alpha, drawbot::Drawbot* drawbot,

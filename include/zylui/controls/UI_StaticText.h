@@ -23,11 +23,11 @@ public:
     void SetValue(wchar_t const* text) { SetValue(UTF16String(text)); }
     void SetValue(UTF16String const& text);
     ControlAlignment GetAlignment() const { return mAlignment; }
-    void SetAlignment(ControlAlignment alignment);
+    void SetAlignment(ControlAlignment alignment) { SetLook(alignment, mAlignment); }
     bool GetIsMultiline() const { return mMultiline; }
     void SetIsMultiline(bool multiline);
     bool GetTextHasShadow() const { return mHasShadow; }
-    void SetTextHasShadow(bool hasShadow);
+    void SetTextHasShadow(bool hasShadow) { SetLook(hasShadow, mHasShadow); }
     bool GetEnableControlEvents() const { return mEnableControlEvents; } // for hosts
     void SetEnableControlEvents(bool enable) { mEnableControlEvents = enable; }
 
@@ -70,8 +70,8 @@ public:
     void SetFontStyleName(wchar_t const* style) { SetFontStyleName(UTF16String(style)); }
     void SetFontStyleName(UTF16String const& style) override;
     UTF16String GetFontStyleName() const override { return mFontStyleName; }
-    void SetTextTruncation(drawbot::TextTruncation truncation) override;
-    drawbot::TextTruncation GetTextTruncation() const override { return mTextTruncation; }
+    void SetTextTruncation(drawbot::TextTruncation mode) override { SetLook(mode, mTruncation); }
+    drawbot::TextTruncation GetTextTruncation() const override { return mTruncation; }
     void TextControlPropertyChanged() override { UI_InvalidateAll(); }
 
     using UI_ControlView::SetCustomFontSize;
@@ -94,7 +94,7 @@ private:
     UTF16String mValue;
     UTF16String mFontStyleName;
     bool mMultiline = false;
-    drawbot::TextTruncation mTextTruncation = drawbot::kTruncateEndEllipsis;
+    drawbot::TextTruncation mTruncation = drawbot::kTruncateEndEllipsis;
     bool mHasShadow = false;
     bool mEnableControlEvents = false;
     bool mEmitLabelGuide = false;

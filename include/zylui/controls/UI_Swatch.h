@@ -18,20 +18,19 @@ public:
 
     static constexpr int kNoCursor = 30;
 
-    UI_Swatch();
-    ~UI_Swatch() override;
+    UI_Swatch() { UI_SetNodeID("UI_Swatch"); }
 
     Color GetValue() const { return mValue; }
-    void SetValue(Color color);
+    void SetValue(Color color) { SetKnownValue(color, mValue); }
 
     bool GetDisplayBorder() const { return mDisplayBorder; }
-    void SetDisplayBorder(bool display);
+    void SetDisplayBorder(bool display) { SetLook(display, mDisplayBorder); }
     bool GetDisplayInset() const { return mDisplayInset; } // a white line within the border
-    void SetDisplayInset(bool display) { SetAndInvalidateIfChanged(*this, display, mDisplayInset); }
+    void SetDisplayInset(bool display) { SetLook(display, mDisplayInset); }
     BorderState GetBorderState() const { return mBorderState; }
-    void SetBorderState(BorderState state);
+    void SetBorderState(BorderState state) { SetLook(state, mBorderState); }
     int GetSwatchCursor() const { return mCursor; } // a number of the resource manager
-    void SetSwatchCursor(int cursor) { SetAndInvalidateIfChanged(*this, cursor, mCursor); }
+    void SetSwatchCursor(int cursor) { SetLook(cursor, mCursor); }
 
     // UI_Node
     bool UI_DoCursor(

@@ -22,7 +22,7 @@ public:
 
     // From the side that the label is aligned to
     float GetTextIndent() const { return mTextIndent; }
-    void SetTextIndent(float indent) { SetAndInvalidateIfChanged(*this, indent, mTextIndent); }
+    void SetTextIndent(float indent) { SetLook(indent, mTextIndent); }
 
     bool GetSupportLegacyWindowsKeyboardActivation() const { return mActivateOnEnter; }
     void SetSupportLegacyWindowsKeyboardActivation(bool support) { mActivateOnEnter = support; }

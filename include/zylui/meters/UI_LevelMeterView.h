@@ -87,8 +87,8 @@ public:
     // Meters stand in the order of their identifiers. Added and removed ones show after
     // ArrangeMeters().
     unsigned long AddMeter(Long32 channelCount, LevelMeterType type, UTF16String const& name);
-    void RemoveMeter(unsigned long id);
-    void RemoveAllMeters();
+    void RemoveMeter(unsigned long id) { mMeters.erase(id); }
+    void RemoveAllMeters() { mMeters.clear(); }
     void ArrangeMeters();
     Long32 GetNumMeters() const { return static_cast<Long32>(mMeters.size()); }
     Long32 GetChannelCountByID(unsigned long id) const;
@@ -111,7 +111,7 @@ public:
 
     // The scale. A minimum that is not below the maximum is refused, as is what is no number.
     float GetMinDBValue() const { return mMinDB; }
-    void SetMinDBValue(float decibels);
+    void SetMinDBValue(float decibels) { SetScaleValue(decibels, decibels < mMaxDB, mMinDB); }
     float GetMaxDBValue() const { return mMaxDB; }
     void SetMaxDBValue(float decibels);
     float GetZeroRefDBValue() const { return mZeroRefDB; }

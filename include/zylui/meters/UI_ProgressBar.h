@@ -10,7 +10,6 @@ namespace zylui::controls {
 class ZYLUI_API UI_ProgressBar : public UI_ControlView {
 public:
     UI_ProgressBar();
-    ~UI_ProgressBar() override;
 
     // May be called for every small step: the bar is repainted where its end moved by a pixel.
     void SetProgress(ULong32 amount, ULong32 total);

@@ -14,7 +14,6 @@ namespace zylui::controls {
 class ZYLUI_API UI_BrushShape : public UI_InteractiveControlView, public UI_ColorChangeSupport {
 public:
     UI_BrushShape();
-    ~UI_BrushShape() override;
 
     void Init() { } // the shape follows the size of the control by itself; hosts still call it
 
@@ -27,15 +26,15 @@ public:
 
     // An unknown angle is 0 and an unknown roundness 100, with a question mark.
     double IsAngleknown() const { return mAngle.isKnown ? 1 : 0; }
-    void SetAngleUnknown();
+    void SetAngleUnknown() { ChangeBrushShapeProperty({0, false}, mAngle); }
     bool IsRoundnessKnown() const { return mRoundness.isKnown; }
-    void SetRoundnessUnknown();
+    void SetRoundnessUnknown() { ChangeBrushShapeProperty({100, false}, mRoundness); }
 
-    PointT<float> GetCenter() const;
-    double GetRadius() const; // half of the long axis
+    PointT<float> GetCenter() const { return RectT<float>({0, 0}, GetUsedSize()).GetCenter(); }
+    double GetRadius() const { return GetDiameter() * 5 / 16; } // half of the long axis
 
     bool GetShowBorder() const { return mShowBorder; }
-    void SetShowBorder(bool show) { SetAndInvalidateIfChanged(*this, show, mShowBorder); }
+    void SetShowBorder(bool show) { SetLook(show, mShowBorder); }
 
 protected:
     // UI_Node

@@ -15,16 +15,15 @@ public:
 
     UI_BrushShapePreview(double angle, double roundness, double diameter, double angleVariation,
         double roundnessVariation, double diameterVariation, bool showVariation);
-    ~UI_BrushShapePreview() override;
 
-    void SetAngle(double degrees) { SetAndInvalidateIfChanged(*this, degrees, mAngle); }
-    void SetRoundness(double percent) { SetAndInvalidateIfChanged(*this, percent, mRoundness); }
-    void SetDiameter(double diameter) { SetAndInvalidateIfChanged(*this, diameter, mDiameter); }
-    void SetAngleVariation(double degrees);
-    void SetRoundnessVariation(double percent);
-    void SetDiameterVariation(double diameter);
-    void SetShowVariation(bool show) { SetAndInvalidateIfChanged(*this, show, mShowVariation); }
-    void SetShowBorder(bool show) { SetAndInvalidateIfChanged(*this, show, mShowBorder); }
+    void SetAngle(double degrees) { SetLook(degrees, mAngle); }
+    void SetRoundness(double percent) { SetLook(percent, mRoundness); }
+    void SetDiameter(double diameter) { SetLook(diameter, mDiameter); }
+    void SetAngleVariation(double degrees) { SetLook(degrees, mAngleVariation); }
+    void SetRoundnessVariation(double percent) { SetLook(percent, mRoundnessVariation); }
+    void SetDiameterVariation(double diameter) { SetLook(diameter, mDiameterVariation); }
+    void SetShowVariation(bool show) { SetLook(show, mShowVariation); }
+    void SetShowBorder(bool show) { SetLook(show, mShowBorder); }
 
     double GetScale() const { return mScale; } // of the last paint
     void SetScaleChangedNotifyFunction(ScaleChangedFunction const& function); // at each paint

@@ -1,11 +1,9 @@
 #pragma once
 
-#include "zylui/controls/UI_ControlView.h"
+#include "zylui/controls/UI_PictureButton.h"
 #include "zylui/controls/UI_Swatch.h"
 
 namespace zylui::controls {
-
-class UI_PictureButton;
 
 // Two colours, the first one in front, with a button to swap them and one for their defaults.
 // Clicks change nothing by themselves: the owner hears of them and sets the colours.
@@ -14,7 +12,6 @@ public:
     using Color = UI_Swatch::Color;
 
     UI_ColorSwatchPair();
-    ~UI_ColorSwatchPair() override;
 
     Color GetFirstValue() const { return mFirstSwatch->GetValue(); }
     void SetFirstValue(Color color) { mFirstSwatch->SetValue(color); }
@@ -28,12 +25,13 @@ public:
     void SetDefaultSecondValue(Color color) { mDefaults[1] = color; }
     void SetInvertDefaults(bool invert);
 
-    void SetSmallMode(bool small); // shows from the next UI_SetLocalRectF() on
+    // Shows from the next UI_SetLocalRectF() on
+    void SetSmallMode(bool small) { SetLook(small, mSmallMode); }
 
-    void SetFirstTooltip(UTF16String const& text);
-    void SetSecondTooltip(UTF16String const& text);
-    void SetSwapButtonTooltip(UTF16String const& text);
-    void SetDefaultsButtonTooltip(UTF16String const& text);
+    void SetFirstTooltip(UTF16String const& text) { SetTip(*mFirstSwatch, text); }
+    void SetSecondTooltip(UTF16String const& text) { SetTip(*mSecondSwatch, text); }
+    void SetSwapButtonTooltip(UTF16String const& text) { SetTip(*mSwapButton, text); }
+    void SetDefaultsButtonTooltip(UTF16String const& text) { SetTip(*mDefaultsButton, text); }
 
     // Each gets a UI_ControlChangedMessage from the part that was clicked.
     void NotifyFirstSwatchClick(ui::MessageCallback callback);
@@ -46,6 +44,11 @@ public:
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
 private:
+    static void SetTip(ui::UI_Node& part, UTF16String const& text)
+    {
+        part.UI_SetToolTip(text, 400);
+    }
+
     boost::intrusive_ptr<UI_Swatch> mFirstSwatch;
     boost::intrusive_ptr<UI_Swatch> mSecondSwatch;
     Color mDefaults[2];

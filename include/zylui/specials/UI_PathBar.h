@@ -97,7 +97,7 @@ public:
 
     // The atom whose arrow has the owner's popup. Owners say when that closes.
     void SetPoppedUpControl(boost::intrusive_ptr<ui::UI_Node> atom);
-    virtual void PopupWindowClosing();
+    virtual void PopupWindowClosing() { SetPoppedUpControl(nullptr); }
     virtual bool IsPopupUp(UI_ControlView const* atom) const { return atom == mPoppedUpControl; }
 
     // For owners to override

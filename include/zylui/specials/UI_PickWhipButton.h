@@ -19,9 +19,9 @@ public:
         boost::intrusive_ptr<UI_PickWhipButton>, datatransfer::OS_SendDataBase*)>>;
 
     UI_PickWhipButton();
-    ~UI_PickWhipButton() override;
 
-    void NotifyPutSendData(PutSendDataCallback callback); // at the start of each drag
+    // At the start of each drag
+    void NotifyPutSendData(PutSendDataCallback callback) { mPutSendDataCallbacks.Add(callback); }
 
     // UI_PickWhipBase
     PointT<float> GetCurrentStart() const override { return mCurrentStart; }

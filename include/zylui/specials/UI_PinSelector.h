@@ -28,7 +28,6 @@ public:
     static constexpr float kRecommendedSize = 19;
 
     explicit UI_PinSelector(PinSelectorType type = kNinePins);
-    ~UI_PinSelector() override;
 
     PinSelectorType GetPinSelectorType() const { return mType; }
     PinSelectorValueType GetSelection() const { return mSelection; }

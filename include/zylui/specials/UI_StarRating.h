@@ -16,7 +16,6 @@ class StarRatingParams;
 class ZYLUI_API UI_StarRating : public UI_InteractiveControlView {
 public:
     UI_StarRating();
-    ~UI_StarRating() override;
 
     // From 0 to the number of stars; others are refused. The owner hears of its own changes, too.
     double GetValue() const { return mValue; }
@@ -32,7 +31,7 @@ public:
     void SetAngle(float degrees);
 
     // Stars are as high as the control.
-    float GetRadius() const;
+    float GetRadius() const { return std::max(0.f, UI_GetLocalRectF(false).Height() - 2) / 2; }
     float GetInnerRadius() const { return GetRadius() / 2; }
 
     static void Draw(StarRatingParams const& params, drawbot::Drawbot* drawbot);

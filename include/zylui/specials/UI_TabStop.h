@@ -51,10 +51,10 @@ private:
     bool HasTabStop(int index) const; // the client may have fewer than before
     int IndexNearestPosition(float position) const;
     int FindTabStopAt(float x) const; // -1 for none near
-    RectT<float> GetRulerTopBounds() const;
+    RectT<float> GetRulerTopBounds() const { return UI_GetLocalRectF(false).SetHeight(12); }
     void AddATabStop(float position, TabStopInfo::JustificationType justification);
     void PutTabStop(int index, TabStopInfo const& stop); // as the one that the press is about
-    void SetHoverIndex(int index);
+    void SetHoverIndex(int index) { SetLook(index, mHoverIndex); }
 
     void MouseButtonDown(ui::MouseEvent const& event);
     void MouseMove(ui::MouseEvent const& event);
