@@ -48,7 +48,7 @@ public:
     {
         if (std::exchange(mRuler->mPressed, false) && HasBeenCancelled())
             mRuler->GiveTabStopBack();
-        mRuler->mDraggedOut = false;
+        mRuler->mDraggedOut.reset();
     }
 
 private:
@@ -128,7 +128,7 @@ void UI_TabStop::PutTabStop(int index, TabStopInfo const& stop)
     };
     for (int i = 0; !isIt(index) && HasTabStop(i); ++i)
         index = isIt(i) ? i : index;
-    mActiveIndex = mHoverIndex = index;
+    mHoverIndex = index;
 }
 
 // The mouse
@@ -157,7 +157,7 @@ void UI_TabStop::MouseButtonDown(ui::MouseEvent const& event)
 {
     auto const client = mClient; // it may take itself away
     PointT<float> const point = event.GetPosition();
-    mDraggedOut = false;
+    mDraggedOut.reset();
     if (!client || !GetRulerTopBounds().Contains(point))
         return;
     mPressed = true;
@@ -167,7 +167,7 @@ void UI_TabStop::MouseButtonDown(ui::MouseEvent const& event)
     int const stop = FindTabStopAt(point.x);
     mStopAtPress = stop >= 0 ? std::optional(client->GetTabStop(stop)) : std::nullopt;
     if (mStopAtPress)
-        mActiveIndex = mHoverIndex = stop;
+        mHoverIndex = stop;
     else
         AddATabStop(point.x / GetZoom(), mJustificationTool);
     UI_InvalidateAll();
@@ -199,24 +199,21 @@ void UI_TabStop::Hover(PointT<float> const& point)
             ShowJustificationPopup();
     }
     if (stop >= 0 && !JustificationPopupIsShown())
-        StartJustificationPopupTimer();
+        UI_InstallTimer(UI_NodeManager::Get()->GetToolTipManager()->GetDisplayDelay(), kPopupTimer);
 }
 
 void UI_TabStop::Drag(PointT<float> const& point)
 {
     float const position = point.x / GetZoom();
     if (!UI_GetLocalRectF(false).Contains(point)) {
-        if (!HasTabStop(mActiveIndex))
+        if (!HasTabStop(mHoverIndex))
             return;
-        mDraggedOut = true;
-        mRemovedJustification = mClient->GetTabStop(mActiveIndex).justification;
-        int const removed = std::exchange(mActiveIndex, -1);
-        mHoverIndex = -1;
-        mClient->RemoveTabStop(removed);
-    } else if (std::exchange(mDraggedOut, false)) {
-        AddATabStop(position, mRemovedJustification);
-    } else if (HasTabStop(mActiveIndex)) {
-        PutTabStop(mActiveIndex, {mClient->GetTabStop(mActiveIndex).justification, position});
+        mDraggedOut = mClient->GetTabStop(mHoverIndex).justification;
+        mClient->RemoveTabStop(std::exchange(mHoverIndex, -1));
+    } else if (auto const removed = std::exchange(mDraggedOut, std::nullopt)) {
+        AddATabStop(position, *removed);
+    } else if (HasTabStop(mHoverIndex)) {
+        PutTabStop(mHoverIndex, {mClient->GetTabStop(mHoverIndex).justification, position});
     }
     UI_InvalidateAll();
 }
@@ -227,11 +224,11 @@ void UI_TabStop::GiveTabStopBack()
     auto const client = mClient;
     if (mDraggedOut && client && mStopAtPress)
         AddATabStop(mStopAtPress->position, mStopAtPress->justification);
-    else if (!mDraggedOut && HasTabStop(mActiveIndex) && mStopAtPress)
-        PutTabStop(mActiveIndex, *mStopAtPress);
-    else if (!mDraggedOut && HasTabStop(mActiveIndex))
-        client->RemoveTabStop(mActiveIndex);
-    mActiveIndex = mHoverIndex = -1;
+    else if (!mDraggedOut && HasTabStop(mHoverIndex) && mStopAtPress)
+        PutTabStop(mHoverIndex, *mStopAtPress);
+    else if (!mDraggedOut && HasTabStop(mHoverIndex))
+        client->RemoveTabStop(mHoverIndex);
+    mHoverIndex = -1;
     UI_InvalidateAll();
 }
 
@@ -241,12 +238,9 @@ void UI_TabStop::MouseButtonUp(ui::MouseEvent const& event)
     if (!std::exchange(mPressed, false) || !client)
         return;
     PointT<float> const point = event.GetPosition();
-    if (mDraggedOut && UI_GetLocalRectF(false).Contains(point)) {
-        mDraggedOut = false;
-        AddATabStop(point.x / GetZoom(), mRemovedJustification);
-        UI_InvalidateAll();
-    }
-    if (!mMoved && HasTabStop(mActiveIndex))
+    if (mDraggedOut && UI_GetLocalRectF(false).Contains(point))
+        Drag(point);
+    if (!mMoved && HasTabStop(mHoverIndex))
         ShowJustificationPopup();
 }
 
@@ -266,11 +260,6 @@ ui::UI_Window* UI_TabStop::GetJustificationPopupWindow()
     if (!mPopup)
         mPopup = new UI_JustifySelectionPopup(this);
     return mPopup.get();
-}
-
-void UI_TabStop::StartJustificationPopupTimer()
-{
-    UI_InstallTimer(UI_NodeManager::Get()->GetToolTipManager()->GetDisplayDelay(), kPopupTimer);
 }
 
 bool UI_TabStop::JustificationPopupIsShown() const

@@ -66,7 +66,6 @@ private:
     bool ShowJustificationPopup();
     void HideJustificationPopup();
     bool JustificationPopupIsShown() const;
-    void StartJustificationPopupTimer();
     bool IsPopupInUse() const;
     bool KeepJustificationPopup(); // as long as it is in use
     void Justify(TabStopInfo::JustificationType justification); // as chosen in the popup
@@ -74,14 +73,12 @@ private:
     void DrawScale(drawbot::Drawbot* drawbot) const;
 
     boost::intrusive_ptr<TabStopClientInterface> mClient;
-    bool mDraggedOut = false; // the stop was removed by that
-    TabStopInfo::JustificationType mRemovedJustification = TabStopInfo::kJustifyLeft;
+    std::optional<TabStopInfo::JustificationType> mDraggedOut; // of the stop that is
     bool mPressed = false;
     PointT<float> mPressPoint{0, 0};
     bool mMoved = false; // since the press
-    int mActiveIndex = -1; // of the stop that the press is about
     std::optional<TabStopInfo> mStopAtPress; // none when the press set it
-    int mHoverIndex = -1;
+    int mHoverIndex = -1; // of the stop that the mouse is over, or that the press is about
     TabStopInfo::JustificationType mJustificationTool = TabStopInfo::kJustifyLeft;
     boost::intrusive_ptr<UI_JustifySelectionPopup> mPopup; // from its first use on
 };
