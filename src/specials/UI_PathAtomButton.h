@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylui/controls/DrawTextButtonParameters.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/specials/UI_PathBar.h"
 
@@ -7,6 +8,9 @@ namespace zylui::controls {
 
 constexpr float kPathThickness = 18; // of the strip and of each row of the popup
 constexpr float kPathArrowWidth = 12;
+
+// Paints a button of a path bar, which is flat until it is pressed or the mouse is over it.
+void DrawPathFace(DrawTextButtonParameters& params, bool isRaised, drawbot::Drawbot* drawbot);
 
 // One element of a path. Its own arrow, if it has one, is a part of its right end. The popup with
 // the whole path shows copies, which act for the atoms in the bar.

@@ -1,4 +1,3 @@
-#include "DrawPathFace.h"
 #include "UI_PathAtomButton.h"
 #include "zylui/drawbot/DrawingUtils.h"
 

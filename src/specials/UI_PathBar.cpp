@@ -1,7 +1,6 @@
 #include "zylui/specials/UI_PathBar.h"
 
 #include "UI_PathAtomButton.h"
-#include "UI_PathEllipses.h"
 #include "UI_WholePathPopup.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_PlacardView.h"
@@ -10,6 +9,8 @@
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/sliders/UI_ScrollBar.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/WeakNode.h"
 
 #include <algorithm>
 #include <utility>
@@ -29,6 +30,40 @@ UI_PathAtomButton* AsAtom(boost::intrusive_ptr<UI_ControlView> const& control)
 }
 
 } // namespace
+
+// Shows that there are more atoms at one end of a path bar, and opens the whole path.
+class UI_PathEllipses : public UI_TextButton {
+public:
+    explicit UI_PathEllipses(UI_PathBar* pathBar)
+        : mPathBar(pathBar)
+    {
+        SetText(L"...");
+        SetDisplayBorderNever(true);
+    }
+
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
+    {
+        bool const mayOpen = mPathBar && mPathBar->MayReopenPopup();
+        bool const handled = UI_TextButton::UI_DoMouseEvent(target, event);
+        if (!event.IsLeftButtonSingleDown())
+            return handled;
+        if (mayOpen && mPathBar)
+            mPathBar->OpenWholePathPopup();
+        return true;
+    }
+
+    void UI_Draw(drawbot::Drawbot* drawbot) const override
+    {
+        DrawTextButtonParameters params(this);
+        if (params.IsDown())
+            params.SetOffset(params.GetOffset() + GetDownOffset());
+        DrawPathFace(params, params.IsDown() || params.IsRollover(), drawbot);
+        UI_Node::UI_Draw(drawbot);
+    }
+
+private:
+    ui::WeakNode<UI_PathBar> mPathBar;
+};
 
 UI_PathBar::UI_PathBar()
     : mLeftEllipses(new UI_PathEllipses(this))
