@@ -6,6 +6,7 @@
 #include "zylcore/localization/Localizer.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_ButtonGroup.h"
+#include "zylui/controls/UI_TextControlBase.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/UI_ModKeyNotifier.h"
 
@@ -233,7 +234,10 @@ void UI_Button::SetModifierKeyCallbackEnabled(bool enabled)
 
 bool UI_Button::Acc_GetName(UTF16String& name) const
 {
-    name = ui::GetToolTip(*this);
+    auto const* const text = dynamic_cast<UI_TextControlBase const*>(this);
+    name = text ? text->GetLabelText() : UTF16String();
+    if (name.empty())
+        name = ui::GetToolTip(*this);
     if (name.empty())
         name = ui::GetNameFromNodeID(*this);
     return true;

@@ -74,12 +74,6 @@ RectT<float> UI_Checkbox::GetLabelTextRect() const
 
 // Accessibility
 
-bool UI_Checkbox::Acc_GetName(UTF16String& name) const
-{
-    name = mText;
-    return !name.empty() || UI_Button::Acc_GetName(name);
-}
-
 bool UI_Checkbox::Acc_GetRole(accessibility::Role& role) const
 {
     role = accessibility::kRoleCheckButton;

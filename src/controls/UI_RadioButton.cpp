@@ -94,12 +94,6 @@ RectT<float> UI_RadioButton::GetLabelTextRect() const
 
 // Accessibility
 
-bool UI_RadioButton::Acc_GetName(UTF16String& name) const
-{
-    name = mText;
-    return !name.empty() || UI_Button::Acc_GetName(name);
-}
-
 bool UI_RadioButton::Acc_GetRole(accessibility::Role& role) const
 {
     role = accessibility::kRoleRadioButton;

@@ -58,12 +58,6 @@ bool UI_TextButton::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
                             : UI_Button::UI_DoKeyboardEvent(target, event);
 }
 
-bool UI_TextButton::Acc_GetName(UTF16String& name) const
-{
-    name = mText;
-    return !name.empty() || UI_Button::Acc_GetName(name);
-}
-
 // Size
 
 PointT<float> UI_TextButton::UI_GetRecommendedSize(

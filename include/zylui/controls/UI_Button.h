@@ -109,7 +109,7 @@ public:
 
     // AccessibleObject
     bool Acc_ProvidesNameForSelf() const override { return true; }
-    bool Acc_GetName(UTF16String& name) const override; // the tool tip, else the node identifier
+    bool Acc_GetName(UTF16String& name) const override; // label, tool tip or node ID
     bool Acc_GetRole(accessibility::Role& role) const override;
     bool Acc_GetState(Flags<ULong32>& state) const override;
     bool Acc_GetDefaultActionDescription(UTF16String& description) const override;

@@ -38,9 +38,6 @@ public:
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
     void measure(orrivan::extents_t& extents) override;
 
-    // AccessibleObject
-    bool Acc_GetName(UTF16String& name) const override;
-
     // UI_TextControlBase
     void SetLabelText(UTF16String const& text) override;
     UTF16String GetLabelText() const override { return mText; }
