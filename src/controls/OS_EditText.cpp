@@ -20,8 +20,6 @@ OS_EditText::OS_EditText(Flags<ULong32> editFlags)
 {
 }
 
-OS_EditText::~OS_EditText() = default;
-
 void OS_EditText::ReplaceSelection(wchar_t const* text)
 {
     auto const [start, end] = GetSelection();
@@ -69,8 +67,6 @@ void OS_EditText::GetColors(drawbot::ColorRGBA& text, drawbot::ColorRGBA& backgr
     text = mTextColor;
     background = mBackgroundColor;
 }
-
-void OS_EditText::ScrollToSelection() { }
 
 wchar_t const* OS_EditText::GetDefaultFontName()
 {

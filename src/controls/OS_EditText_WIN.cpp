@@ -73,11 +73,6 @@ void OS_EditText_WIN::UI_SynchronizeParent()
         UI_SetLocalRect(RectToWholePixels(mLocalRect, PixelRounding::kNearest));
 }
 
-void OS_EditText_WIN::UI_GetOSControlClipRects(ClipRects* rects) const
-{
-    UI_GetEntireOSControlClipRect(rects);
-}
-
 // Focus and messages
 
 bool OS_EditText_WIN::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
@@ -92,11 +87,6 @@ bool OS_EditText_WIN::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     if (flags.IsClear(kEditTextFlag_ReadOnly) || flags.IsClear(kEditTextFlag_Multiline))
         item->SelectAll(); // else people read on from where they were
     return true;
-}
-
-void OS_EditText_WIN::UI_SetToolTip(UTF16String const& text, Long32 width)
-{
-    GetItem()->UI_SetToolTip(text, width);
 }
 
 void OS_EditText_WIN::UI_HandleOSEvent(ui::OS_Event* event)
@@ -150,11 +140,6 @@ void OS_EditText_WIN::AppendText(UTF16String const& text)
     GetItem()->AppendText(text);
 }
 
-void OS_EditText_WIN::SetFont(wchar_t const* name, float size, UTF16String const* style)
-{
-    GetItem()->SetFont(name, size, style);
-}
-
 void OS_EditText_WIN::SetColors(
     drawbot::ColorRGBA const& text, drawbot::ColorRGBA const& background)
 {
@@ -165,28 +150,6 @@ void OS_EditText_WIN::SetColors(
         SendMessageW(window, WM_SETREDRAW, TRUE, 0);
         item->UI_InvalidateAll();
     }
-}
-
-void OS_EditText_WIN::SetMargins(long left, long, long right, long)
-{
-    GetItem()->SetMargins(left, right);
-}
-
-void OS_EditText_WIN::SetMaximumCharacters(ULong32 count) const
-{
-    GetItem()->SetMaximumCharacters(count);
-}
-
-// Selection
-
-void OS_EditText_WIN::SetSelection(std::pair<std::size_t, std::size_t> selection)
-{
-    GetItem()->SetSelection(selection);
-}
-
-std::pair<std::size_t, std::size_t> OS_EditText_WIN::GetSelection()
-{
-    return GetItem()->GetSelection();
 }
 
 void OS_EditText_WIN::ScrollToSelection()

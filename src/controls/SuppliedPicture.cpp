@@ -32,6 +32,12 @@ ImageInterface const* GetIcon(UI_PictureSupplyMessage const& message, UTF8String
     return GetIcon(*message.GetControl(), message.GetDrawSupplier(), name);
 }
 
+ui::ConstMessageCallback SupplyIcon(char const* name)
+{
+    return Callback(
+        [name](UI_PictureSupplyMessage* message) { message->SetImage(GetIcon(*message, name)); });
+}
+
 void DrawFocusRing(
     DrawButtonParameters const& params, RectT<float> const& rect, drawbot::Drawbot* drawbot)
 {

@@ -3,6 +3,7 @@
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/themes/ThemeClient.h"
+#include "zylui/ui/MessageT.h"
 
 namespace zylui::controls {
 
@@ -24,6 +25,9 @@ drawbot::ImageInterface const* GetIcon(ui::ThemeClient const& control,
     drawbot::SupplierInterface const* supplier, UTF8String const& name);
 drawbot::ImageInterface const* GetIcon(
     UI_PictureSupplyMessage const& message, UTF8String const& name);
+
+// For SetImageSupplyFunction(): always that icon. It knows nothing of whoever installs it.
+ui::ConstMessageCallback SupplyIcon(char const* name);
 
 // What image radio buttons and check boxes show their picture in
 inline drawbot::ImageInterface const* GetWell(

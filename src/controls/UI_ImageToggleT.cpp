@@ -14,16 +14,6 @@ void UI_ImageToggleT<Control>::SetImageSupplyFunction(ui::ConstMessageCallback f
     this->SetLook(function, mImageSupply);
 }
 
-template <class Control> void UI_ImageToggleT<Control>::SetDrawsLikeAButton(bool likeAButton)
-{
-    this->SetLook(likeAButton, mDrawsLikeAButton);
-}
-
-template <class Control> drawbot::ImageInterface const* UI_ImageToggleT<Control>::GetImage() const
-{
-    return this->GetSuppliedImage(mImageSupply);
-}
-
 template <class Control> bool UI_ImageToggleT<Control>::UI_HitTest(PointT<float> const& point) const
 {
     return this->UI_Node::UI_HitTest(point);

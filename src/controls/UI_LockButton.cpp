@@ -8,17 +8,13 @@ namespace zylui::controls {
 UI_LockButton::UI_LockButton()
 {
     UI_SetNodeID("LockButton");
-    SetImageSupplyFunction(
-        Callback([this](UI_PictureSupplyMessage* message) { GetLockImage(message); }));
+    SetImageSupplyFunction(Callback([this](UI_PictureSupplyMessage* message) {
+        message->SetImage(GetIcon(message->GetDrawSupplier(),
+            GetDownState() ? "SP_LockAll_Xs_N" : "SP_UnlockAll_Xs_N",
+            mIconType ? mIconType : UI_GetCurrentTheme()->GetIconType()));
+    }));
     SetDisplayBorderNever(true);
     SetSpringLoaded(false);
-}
-
-void UI_LockButton::GetLockImage(UI_PictureSupplyMessage* message) const
-{
-    message->SetImage(GetIcon(message->GetDrawSupplier(),
-        GetDownState() ? "SP_LockAll_Xs_N" : "SP_UnlockAll_Xs_N",
-        mIconType ? mIconType : UI_GetCurrentTheme()->GetIconType()));
 }
 
 } // namespace zylui::controls

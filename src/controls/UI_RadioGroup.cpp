@@ -16,33 +16,19 @@ UI_RadioGroup::UI_RadioGroup(bool drawBorder)
     UI_SetNodeID("UI_RadioGroup");
 }
 
-UI_RadioGroup::~UI_RadioGroup()
-{
-    for (auto const& entry : mCallbacks)
-        entry.second->clear();
-}
-
 // Members
 
 void UI_RadioGroup::ChildAdded(boost::intrusive_ptr<ui::UI_Node> child)
 {
     UI_ControlView::ChildAdded(child);
-    auto* const button = dynamic_cast<UI_RadioButton*>(child.get());
-    if (!button)
-        return;
-    ui::MessageCallback const callback =
-        Callback([this](UI_ControlChangedMessage* message) { RadioChanged(message); });
-    button->NotifyWhenChanged(callback);
-    mCallbacks[button] = callback;
+    if (auto* const button = dynamic_cast<UI_RadioButton*>(child.get()))
+        button->NotifyWhenChanged(mHeard[button].Add(
+            [this](UI_ControlChangedMessage* message) { RadioChanged(message); }));
 }
 
 void UI_RadioGroup::ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child)
 {
-    auto const entry = mCallbacks.find(child.get());
-    if (entry != mCallbacks.end()) {
-        entry->second->clear();
-        mCallbacks.erase(entry);
-    }
+    mHeard.erase(child.get());
     UI_ControlView::ChildRemoved(child);
 }
 
@@ -138,12 +124,6 @@ bool UI_RadioGroup::IsTabStop(UI_RadioButton const& button) const
             chosen = candidate.get();
     }
     return &button == (chosen ? chosen : first);
-}
-
-// Tab goes through all that is in the group instead.
-bool UI_RadioGroup::UI_WantsKeyboardFocusFromAdvance() const
-{
-    return false;
 }
 
 // The program and the group's mnemonic mean the choice.

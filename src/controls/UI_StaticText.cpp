@@ -99,7 +99,7 @@ float UI_StaticText::GetTextWidth() const
     drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
     if (mValue.empty() || GetFontSize() == 0 || !supplier)
         return 0;
-    FontP const font(supplier, GetThemeFontName(0).c_str(), mFontStyleName.c_str(), GetFontSize());
+    FontP const font(supplier, GetThemeFontName(0).c_str(), mFontStyle.c_str(), GetFontSize());
     return font->MeasureStringWidth(mValue.c_str(), -1);
 }
 
@@ -121,7 +121,7 @@ PointT<float> UI_StaticText::GetRecommendedSize_Helper(
         return {0, 0};
     drawbot::SurfaceInterface const* const surface = drawbot->GetSurface();
     FontP const font(
-        drawbot->GetSupplier(), theme->GetFontName(0).c_str(), mFontStyleName.c_str(), fontSize);
+        drawbot->GetSupplier(), theme->GetFontName(0).c_str(), mFontStyle.c_str(), fontSize);
     if (!mMultiline)
         return {surface->MeasureStringWidth(font, mValue.c_str(), -1),
             font->GetAscent() + font->GetDescent()};
@@ -153,11 +153,6 @@ void UI_StaticText::measure(orrivan::extents_t& extents)
 void UI_StaticText::measure_vertical(orrivan::extents_t&, orrivan::place_data_t const&) { }
 
 // UI_TextControlBase
-
-void UI_StaticText::SetFontStyleName(UTF16String const& style)
-{
-    SetKnownValue(style, mFontStyleName);
-}
 
 // Accessibility
 

@@ -158,12 +158,6 @@ bool UI_LevelMeter::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     return false;
 }
 
-// The next move tells them anew.
-void UI_LevelMeter::ForgetDecibels()
-{
-    UI_SetToolTip(UTF16String(), 0);
-}
-
 void UI_LevelMeter::UI_MouseOverChanged()
 {
     UI_ControlView::UI_MouseOverChanged();

@@ -58,28 +58,17 @@ ColorRGBA GetLevelColor(double decibels)
 } // namespace
 
 UI_LevelMeterView::UI_LevelMeterView()
-{
-    Initialize();
-}
-
-UI_LevelMeterView::UI_LevelMeterView(Long32 channelCount, LevelMeterOrientation orientation,
-    LevelMeterType type, UTF16String const& name)
-    : mVertical(orientation == kVertical)
-    , mOrientation(orientation)
-{
-    Initialize();
-    AddMeter(channelCount, type,
-        name.empty() ? zylcore::config::Localizer::Get().Localize(
-            "$$$/zylui/controls/UI_LevelMeterView/Master=Master")
-                     : name);
-}
-
-UI_LevelMeterView::~UI_LevelMeterView() = default;
-
-void UI_LevelMeterView::Initialize()
+    : mRuler(new Ruler)
+    , mRulerView(new ui::UI_SubView)
 {
     UI_SetClipToSelfEnabled(true);
-    CreateDBRuler();
+    mRuler->SetStyle(Flags<ULong32>(utility::LinearRuler::kDozenSteps));
+    mRuler->SetTextNearTickStart(false);
+    mRuler->SetMajorTickExtent(0, 4);
+    mRuler->SetMinorTickExtent(0, 2);
+    mRuler->SetVertical(mVertical);
+    mRuler->HideTruncatedStrings(true);
+    mRuler->SetFontSize(9);
     UpdateLevelMeterColors();
     UpdateLevelMeterSegmentLevels();
     ui::InstallThemeChangedFunction(mHeard.Add([this] { ThemeChanged(); }));
@@ -90,23 +79,24 @@ void UI_LevelMeterView::Initialize()
                 self->SettingsChanged(settings);
         });
 
-    mRulerView = new ui::UI_SubView;
     mRulerView->UI_SetCustomDrawFunction(mHeard.Add(
         [this](ui::UI_Node const*, drawbot::Drawbot* drawbot) { return DrawRuler(drawbot); }));
     ChildPushBack(mRulerView);
 }
 
-void UI_LevelMeterView::CreateDBRuler()
+UI_LevelMeterView::UI_LevelMeterView(Long32 channelCount, LevelMeterOrientation orientation,
+    LevelMeterType type, UTF16String const& name)
+    : UI_LevelMeterView()
 {
-    mRuler = new Ruler;
-    mRuler->SetStyle(Flags<ULong32>(utility::LinearRuler::kDozenSteps));
-    mRuler->SetTextNearTickStart(false);
-    mRuler->SetMajorTickExtent(0, 4);
-    mRuler->SetMinorTickExtent(0, 2);
-    mRuler->SetVertical(mVertical);
-    mRuler->HideTruncatedStrings(true);
-    mRuler->SetFontSize(9);
+    mOrientation = orientation;
+    SetVertical(orientation == kVertical);
+    AddMeter(channelCount, type,
+        name.empty() ? zylcore::config::Localizer::Get().Localize(
+            "$$$/zylui/controls/UI_LevelMeterView/Master=Master")
+                     : name);
 }
+
+UI_LevelMeterView::~UI_LevelMeterView() = default;
 
 boost::intrusive_ptr<utility::LinearRuler> UI_LevelMeterView::GetRuler() const
 {
@@ -370,11 +360,6 @@ void UI_LevelMeterView::SetMaxDBValue(float decibels)
     SetScaleValue(decibels, decibels > mMinDB, mMaxDB);
     if (mFaderTranslator)
         CreateFaderTranslator(static_cast<float>(mFaderTranslator->GetZeroPosition()));
-}
-
-void UI_LevelMeterView::SetZeroRefDBValue(float decibels)
-{
-    SetScaleValue(decibels, decibels > mMinDB, mZeroRefDB);
 }
 
 void UI_LevelMeterView::SetClippedRefDBValue(float amplitude)

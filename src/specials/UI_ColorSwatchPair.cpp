@@ -1,20 +1,8 @@
 #include "zylui/specials/UI_ColorSwatchPair.h"
 
 #include "controls/SuppliedPicture.h"
-#include "zylui/controls/ControlMessages.h"
 
 namespace zylui::controls {
-
-namespace {
-
-// Buttons may outlive the pair, so their pictures know nothing of it.
-ui::ConstMessageCallback SupplyIcon(char const* name)
-{
-    return Callback(
-        [name](UI_PictureSupplyMessage* message) { message->SetImage(GetIcon(*message, name)); });
-}
-
-} // namespace
 
 UI_ColorSwatchPair::UI_ColorSwatchPair()
     : mFirstSwatch(new UI_Swatch)

@@ -24,18 +24,9 @@ void ShowArrowCursor()
 UI_PickWhipButton::UI_PickWhipButton()
     : mTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
 {
-    SetImageSupplyFunction(
-        Callback([this](UI_PictureSupplyMessage* message) { GetPickWhipImage(message); }));
-}
-
-void UI_PickWhipButton::GetPickWhipImage(UI_PictureSupplyMessage* message) const
-{
-    message->SetImage(GetIcon(*this, GetMeasuringSupplier(), "SP_Pickwhip_Xs_N"));
-}
-
-void UI_PickWhipButton::SendPutSendData(OS_SendDataBase* sendData)
-{
-    mPutSendDataCallbacks.Call(boost::intrusive_ptr<UI_PickWhipButton>(this), sendData);
+    SetImageSupplyFunction(Callback([this](UI_PictureSupplyMessage* message) {
+        message->SetImage(GetIcon(*this, GetMeasuringSupplier(), "SP_Pickwhip_Xs_N"));
+    }));
 }
 
 // The drag
@@ -69,7 +60,7 @@ bool UI_PickWhipButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent cons
     } const drag{*this, effect, event};
     UI_InstallTimer(kSecondsPerLine, mTimerID);
     auto const sendData = NewClipboardSendData();
-    SendPutSendData(sendData.get());
+    mPutSendDataCallbacks.Call(boost::intrusive_ptr<UI_PickWhipButton>(this), sendData.get());
     SetActive(this);
     BeginFeedback();
     mFeedbackOn = true;

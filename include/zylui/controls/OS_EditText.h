@@ -42,7 +42,7 @@ public:
         boost::shared_ptr<boost::function<void(TextEditAction action, OS_EditText* edit)>>;
 
     explicit OS_EditText(Flags<ULong32> editFlags); // EditTextFlag
-    virtual ~OS_EditText();
+    virtual ~OS_EditText() = default;
     OS_EditText(OS_EditText const&) = delete;
     OS_EditText& operator=(OS_EditText const&) = delete;
 
@@ -74,7 +74,7 @@ public:
 
     virtual void ScrollToEnd() = 0;
     virtual void ScrollToBegin() = 0;
-    virtual void ScrollToSelection();
+    virtual void ScrollToSelection() { }
 
     virtual void SetMargins(long left, long top, long right, long bottom) = 0;
     virtual ui::UI_Node* GetNode() = 0;

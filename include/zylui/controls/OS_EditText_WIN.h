@@ -17,7 +17,10 @@ public:
     void UI_SetLocalRectF(RectT<float> const& frame) override;
     bool UI_WantsKeyboardFocusFromAdvance() const override { return true; }
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override; // and selects the text
-    void UI_SetToolTip(UTF16String const& text, Long32 width) override;
+    void UI_SetToolTip(UTF16String const& text, Long32 width) override
+    {
+        GetItem()->UI_SetToolTip(text, width);
+    }
     void UI_HandleOSEvent(ui::OS_Event* event) override;
 
     // OS_Window
@@ -27,7 +30,10 @@ public:
     UTF16String GetText() const override { return GetItem()->GetText(); }
     void SetText(UTF16String const& text) override;
     void AppendText(UTF16String const& text) override;
-    void SetFont(wchar_t const* name, float size, UTF16String const* style) override;
+    void SetFont(wchar_t const* name, float size, UTF16String const* style) override
+    {
+        GetItem()->SetFont(name, size, style);
+    }
     bool CanUndo() const override { return GetItem()->CanUndo(); }
     void Undo() override { GetItem()->Undo(); }
     bool CanRedo() const override { return GetItem()->CanUndo(); }
@@ -42,21 +48,36 @@ public:
     void Delete() override { GetItem()->Delete(); }
     void SelectAll() override { GetItem()->SelectAll(); }
     void ReplaceSelection(wchar_t const* text) override { GetItem()->ReplaceSelection(text); }
-    void SetSelection(std::pair<std::size_t, std::size_t> selection) override;
-    std::pair<std::size_t, std::size_t> GetSelection() override;
+    void SetSelection(std::pair<std::size_t, std::size_t> selection) override
+    {
+        GetItem()->SetSelection(selection);
+    }
+    std::pair<std::size_t, std::size_t> GetSelection() override
+    {
+        return GetItem()->GetSelection();
+    }
     void SetColors(drawbot::ColorRGBA const& text, drawbot::ColorRGBA const& background) override;
     void ScrollToEnd() override { GetItem()->ScrollToLine(GetItem()->GetLineCount()); }
     void ScrollToBegin() override { GetItem()->ScrollToLine(-GetItem()->GetLineCount()); }
     void ScrollToSelection() override;
-    void SetMargins(long left, long top, long right, long bottom) override;
-    void SetMaximumCharacters(ULong32 count) const override;
+    void SetMargins(long left, long, long right, long) override
+    {
+        GetItem()->SetMargins(left, right);
+    }
+    void SetMaximumCharacters(ULong32 count) const override
+    {
+        GetItem()->SetMaximumCharacters(count);
+    }
     void CorrectText(UTF16String const& text) override;
     void SendTextEditAction(TextEditAction action) override;
 
 protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
-    void UI_GetOSControlClipRects(ClipRects* rects) const override;
+    void UI_GetOSControlClipRects(ClipRects* rects) const override
+    {
+        UI_GetEntireOSControlClipRect(rects);
+    }
 
     OS_EditTextItem_WIN* GetItem();
     OS_EditTextItem_WIN const* GetItem() const;

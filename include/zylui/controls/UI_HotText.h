@@ -43,7 +43,6 @@ public:
     bool UI_DoCursor(
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
     bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
-    bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return true; }
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
     // AccessibleObject

@@ -18,7 +18,7 @@ public:
     UTF8String const& GetImageBaseName() const { return mImageBaseName; } // for hosts
     void SetImageBaseName(UTF8String const& name) { mImageBaseName = name; }
     bool GetDrawsLikeAButton() const { return mDrawsLikeAButton; }
-    void SetDrawsLikeAButton(bool likeAButton);
+    void SetDrawsLikeAButton(bool likeAButton) { this->SetLook(likeAButton, mDrawsLikeAButton); }
 
     // Each frame that the control is given shrinks to its picture and the margin.
     void SetFitImageSize(bool fit) { mFitImageSize = fit; }
@@ -34,7 +34,8 @@ protected:
     {
     }
 
-    drawbot::ImageInterface const* GetImage() const; // null without one
+    // Null without one
+    drawbot::ImageInterface const* GetImage() const { return this->GetSuppliedImage(mImageSupply); }
 
 private:
     float mMargin;

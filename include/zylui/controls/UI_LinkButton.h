@@ -9,9 +9,6 @@ namespace zylui::controls {
 class ZYLUI_API UI_LinkButton : public UI_PictureButton {
 public:
     UI_LinkButton();
-
-private:
-    void GetLinkImage(UI_PictureSupplyMessage* message) const;
 };
 
 } // namespace zylui::controls

@@ -13,8 +13,6 @@ public:
     void SetIconType(ui::IconType type) { mIconType = type; } // 0: as the theme
 
 private:
-    void GetLockImage(UI_PictureSupplyMessage* message) const;
-
     ui::IconType mIconType = ui::IconType(0);
 };
 

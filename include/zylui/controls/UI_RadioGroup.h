@@ -15,7 +15,6 @@ class UI_ControlChangedMessage;
 class ZYLUI_API UI_RadioGroup : public UI_ControlView {
 public:
     explicit UI_RadioGroup(bool drawBorder);
-    ~UI_RadioGroup() override;
 
     void SetDrawBorder(bool drawBorder) { mDrawBorder = drawBorder; }
 
@@ -34,7 +33,7 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    bool UI_WantsKeyboardFocusFromAdvance() const override;
+    bool UI_WantsKeyboardFocusFromAdvance() const override { return false; } // its buttons do
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
 
     // UI_ControlView
@@ -58,7 +57,7 @@ private:
     Buttons GetButtons() const; // in the order of the arrow keys
     UI_RadioButton* GetNeighbour(UI_RadioButton const* button, bool forward) const;
 
-    std::map<ui::UI_Node const*, ui::MessageCallback> mCallbacks; // installed with the children
+    std::map<ui::UI_Node const*, Connections> mHeard; // of each child
     Buttons mAssociated;
     bool mDrawBorder;
 };

@@ -68,8 +68,8 @@ public:
     RectT<float> GetLabelTextRect() const override { return UI_GetLocalRectF(false); }
     float GetFontSize() const override { return GetThemeFontSize(GetFontSizeId()); }
     void SetFontStyleName(wchar_t const* style) { SetFontStyleName(UTF16String(style)); }
-    void SetFontStyleName(UTF16String const& style) override;
-    UTF16String GetFontStyleName() const override { return mFontStyleName; }
+    void SetFontStyleName(UTF16String const& style) override { SetKnownValue(style, mFontStyle); }
+    UTF16String GetFontStyleName() const override { return mFontStyle; }
     void SetTextTruncation(drawbot::TextTruncation mode) override { SetLook(mode, mTruncation); }
     drawbot::TextTruncation GetTextTruncation() const override { return mTruncation; }
     void TextControlPropertyChanged() override { UI_InvalidateAll(); }
@@ -92,7 +92,7 @@ private:
 
     ControlAlignment mAlignment = kAlignStart;
     UTF16String mValue;
-    UTF16String mFontStyleName;
+    UTF16String mFontStyle;
     bool mMultiline = false;
     drawbot::TextTruncation mTruncation = drawbot::kTruncateEndEllipsis;
     bool mHasShadow = false;

@@ -72,7 +72,7 @@ private:
     float GetLitLength() const;
     RectT<float> GetClipRect() const;
     void ShowDecibelsAt(PointT<float> const& point); // in the tool tip
-    void ForgetDecibels();
+    void ForgetDecibels() { UI_SetToolTip(UTF16String(), 0); } // until the next move
 
     float mLevel = 0;
     float mCautionThreshold = 0.625f; // -18 dB

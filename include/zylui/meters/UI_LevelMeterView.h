@@ -115,7 +115,8 @@ public:
     float GetMaxDBValue() const { return mMaxDB; }
     void SetMaxDBValue(float decibels);
     float GetZeroRefDBValue() const { return mZeroRefDB; }
-    void SetZeroRefDBValue(float decibels); // the level that the ruler calls 0
+    // The level that the ruler calls 0
+    void SetZeroRefDBValue(float zero) { SetScaleValue(zero, zero > mMinDB, mZeroRefDB); }
     float GetClippedRefDBValue() const { return mClippedRefDB; }
     void SetClippedRefDBValue(float amplitude); // from which on a channel clips; no decibels
     void CreateFaderTranslator(float zeroPosition); // bends the scale, with 0 dB at that part of it
@@ -209,8 +210,6 @@ private:
         drawbot::LinearShaderP shader;
     };
 
-    void Initialize();
-    void CreateDBRuler();
     void SetLook(bool value, bool& member);
     template <class T> void SetLayout(T value, T& member)
     {

@@ -9,8 +9,6 @@ class OS_SendDataBase;
 
 namespace zylui::controls {
 
-class UI_PictureSupplyMessage;
-
 // A button from which people drag a line to what they want to link. The owner puts the data, and
 // whatever takes the drop makes the link.
 class ZYLUI_API UI_PickWhipButton : public UI_PictureButton, public UI_PickWhipBase {
@@ -32,8 +30,6 @@ public:
 
 private:
     void FinishMouseEvent(Long32 dropEffect, ui::MouseEvent const& event);
-    void SendPutSendData(datatransfer::OS_SendDataBase* sendData);
-    void GetPickWhipImage(UI_PictureSupplyMessage* message) const;
 
     zylcore::utility::SharedFunctions<PutSendDataCallback> mPutSendDataCallbacks;
     PointT<float> mCurrentStart;
