@@ -24,11 +24,6 @@ CustomToolBarItem::CustomToolBarItem(UTF16String const& toolBarID,
     ChildPushBack(mControl);
 }
 
-bool CustomToolBarItem::IsEnabled() const
-{
-    return !mControl || mControl->UI_IsEnabled();
-}
-
 // Hosts enable and disable their control themselves, too.
 void CustomToolBarItem::SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info)
 {
@@ -81,11 +76,6 @@ void CustomToolBarItem::UI_SizeChanged(RectT<float> const& bounds)
     if (mControl)
         mControl->UI_SetLocalRectF(bounds);
     PictureToolBarItem::UI_SizeChanged(bounds);
-}
-
-void CustomToolBarItem::UI_Draw(drawbot::Drawbot* drawbot) const
-{
-    UI_Node::UI_Draw(drawbot);
 }
 
 } // namespace zylui::controls

@@ -19,14 +19,9 @@ RectT<float> CalculateButtonBounds(ToolBarItemInfo const& tool)
 
 } // namespace
 
-PaletteView::PaletteView(UTF16String const& toolBarID, utility::ResourceManager const* resources,
-    utility::DrawbotImageResourceCache* images, PictureToolBarItem::GetImageFunction getImage,
-    PictureToolBarItem::GetTooltipFunction getTooltip)
+PaletteView::PaletteView(UTF16String const& toolBarID, PictureToolBarItem::Source source)
     : mToolBarID(toolBarID)
-    , mResourceManager(resources)
-    , mImageCache(images)
-    , mGetImage(getImage)
-    , mGetTooltip(getTooltip)
+    , mSource(std::move(source))
 {
     UI_SetNodeID("PaletteView");
 }
@@ -39,9 +34,8 @@ void PaletteView::SetItems(ToolBarItemsInfo items)
         boost::intrusive_ptr<ToolBarItem> view;
         boost::intrusive_ptr<PictureToolBarItem> picture;
         if (tool->GetToolbarItemType() != ToolBarItemInfo::kSpacer) {
-            picture = new PictureToolBarItem(mToolBarID, mResourceManager, mImageCache);
-            picture->SetGetImageFunction(mGetImage);
-            picture->SetGetTooltipFunction(mGetTooltip);
+            picture = new PictureToolBarItem(mToolBarID, mSource.resources, mSource.images);
+            picture->SetSource(mSource);
             view = picture;
         } else if (!tool->IsActiveControl()) {
             view = new SpacerToolBarItem(mToolBarID);

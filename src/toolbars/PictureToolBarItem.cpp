@@ -23,8 +23,7 @@ PictureToolBarItem::PictureToolBarItem(UTF16String const& toolBarID,
     , mPressed(Callback([this](auto*) {
         GetToolInfo()->SetDown(GetDownState()); // before the owner hears of it
     }))
-    , mResourceManager(resources)
-    , mImageCache(images)
+    , mSource{resources, images, nullptr, nullptr}
     , mKeyboardFilter(ui::UI_NodeManager::Get(), this)
 {
     UI_SetNodeID("PictureToolBarItem");
@@ -58,16 +57,6 @@ void PictureToolBarItem::SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info)
     mPictureButton->SetDisabled(!info->IsEnabled() && !InEditingMode());
     if (info->IsDown() != GetDownState())
         mPictureButton->SetValue(info->IsDown() ? kButtonOn : kButtonOff);
-}
-
-bool PictureToolBarItem::IsEnabled() const
-{
-    return mPictureButton->IsEnabled();
-}
-
-bool PictureToolBarItem::GetDownState() const
-{
-    return mPictureButton->GetValue() == kButtonOn;
 }
 
 void PictureToolBarItem::SetSpringLoaded(bool springLoaded)
@@ -119,16 +108,9 @@ void PictureToolBarItem::UI_Draw(drawbot::Drawbot* drawbot) const
 
 // Pictures and texts
 
-void PictureToolBarItem::SetResourceManagerImageCache(
-    utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images)
-{
-    mResourceManager = resources;
-    mImageCache = images;
-}
-
 void PictureToolBarItem::SetGetImageFunction(GetImageFunction const& function)
 {
-    SetAndInvalidateIfChanged(*this, function, mGetImage);
+    SetAndInvalidateIfChanged(*this, function, mSource.getImage);
 }
 
 void PictureToolBarItem::GetImage(UI_PictureSupplyMessage* message) const
@@ -136,8 +118,9 @@ void PictureToolBarItem::GetImage(UI_PictureSupplyMessage* message) const
     UTF16String const name = GetToolInfo()->GetToolIconNormal();
     UTF16String const dark = GetToolInfo()->GetToolIconNormalDark();
     bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
-    if (mGetImage && *mGetImage) // which chooses by itself
-        zylcore::utility::SharedFunctions<GetImageFunction>::CallOne(mGetImage, message, name);
+    if (mSource.getImage && *mSource.getImage) // which chooses by itself
+        zylcore::utility::SharedFunctions<GetImageFunction>::CallOne(
+            mSource.getImage, message, name);
     else
         DrawImageWithName(message, isDark && !dark.empty() ? dark : name);
 }
@@ -146,11 +129,11 @@ void PictureToolBarItem::GetImage(UI_PictureSupplyMessage* message) const
 void PictureToolBarItem::DrawImageWithName(
     UI_PictureSupplyMessage* message, UTF16String const& name) const
 {
-    if (!mResourceManager || !mImageCache)
+    if (!mSource.resources || !mSource.images)
         return;
     try {
-        message->SetImage(mImageCache
-                              ->GetImage(mResourceManager, message->GetDrawSupplier(),
+        message->SetImage(mSource.images
+                              ->GetImage(mSource.resources, message->GetDrawSupplier(),
                                   zylcore::utility::UTF16to8(name), drawbot::kImageFilePNG)
                               .get());
     } catch (std::exception const&) {
@@ -159,12 +142,12 @@ void PictureToolBarItem::DrawImageWithName(
 
 UTF16String PictureToolBarItem::GetToolTip() const
 {
-    if (!mGetTooltip || !*mGetTooltip)
+    if (!mSource.getTooltip || !*mSource.getTooltip)
         return ToolBarItem::GetToolTip();
     UTF16String text;
     zylcore::config::ErrorManager::Get().Run([&] {
         zylcore::utility::SharedFunctions<GetTooltipFunction>::CallOne(
-            mGetTooltip, GetToolID(), text);
+            mSource.getTooltip, GetToolID(), text);
     });
     return text;
 }
@@ -194,11 +177,6 @@ void PictureToolBarItem::NotifyWhenChanged(ui::MessageCallback callback)
 void PictureToolBarItem::SetDragSupportFxn(UI_Button::DragSupportFunction const& function)
 {
     mPictureButton->SetDragSupportFxn(function);
-}
-
-void PictureToolBarItem::SetWantsDragDropEvents(bool wants)
-{
-    mPictureButton->SetWantsDragDropEvents(wants);
 }
 
 void PictureToolBarItem::SetInactiveEdges(float top, float bottom, float left, float right)

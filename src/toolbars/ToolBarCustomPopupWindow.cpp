@@ -23,11 +23,6 @@ PointT<Long32> ToolBarCustomPopupWindow::GetPreferredSize() const
     return {430, 200};
 }
 
-void ToolBarCustomPopupWindow::CloseWindow()
-{
-    UI_ToolBarBase::ClosingFunctions::CallOne(mClosing);
-}
-
 // The host keeps the panel for the next time.
 void ToolBarCustomPopupWindow::UI_HandleOSEvent(ui::OS_Event* event)
 {

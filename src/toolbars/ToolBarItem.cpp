@@ -107,11 +107,6 @@ void ToolBarItem::SetDownState(bool down)
     SetToolInfo(mToolInfo);
 }
 
-void ToolBarItem::ToggleDownState()
-{
-    SetDownState(!GetDownState());
-}
-
 void ToolBarItem::SetCycleIndex(ULong32 index)
 {
     ULong32 const before = mToolInfo->GetCycleIndex();
@@ -128,11 +123,6 @@ void ToolBarItem::SetEditingMode(bool editing)
     UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren, editing)); // drags go first
     UI_InvalidateAll();
     SetToolInfo(mToolInfo);
-}
-
-UTF16String ToolBarItem::GetToolTip() const
-{
-    return mToolInfo->GetToolTip();
 }
 
 void ToolBarItem::SetColorChangeMap(ColorChangeMap const&, bool) { }

@@ -5,16 +5,6 @@
 
 namespace zylui::controls {
 
-namespace {
-
-void SetIfPositive(float& member, float value)
-{
-    if (value > 0)
-        member = value;
-}
-
-} // namespace
-
 ToolBarItemInfo::ToolBarItemInfo(Tool tool)
     : mTool(std::move(tool))
     , mCalculatedSize(GetStartSize())
@@ -35,6 +25,14 @@ ToolBarItemInfo& ToolBarItemInfo::operator=(ToolBarItemInfo const& other)
         mCalculatedSize = GetStartSize();
     }
     return *this;
+}
+
+ToolBarItemsInfo CopyTools(ToolBarItemsInfo const& tools)
+{
+    ToolBarItemsInfo copies;
+    for (auto const& tool : tools)
+        copies.push_back(new ToolBarItemInfo(*tool));
+    return copies;
 }
 
 ToolBarItemInfo::Pointer ToolBarItemInfo::CreatePictureButton(ULong32 toolID, Long32 row,
@@ -153,29 +151,9 @@ void ToolBarItemInfo::SetControlSize(RectT<float> const& size)
         mCalculatedSize.y = std::max(mCalculatedSize.y, size.Height());
 }
 
-void ToolBarItemInfo::SetMinimumVisibleWidth(float width)
-{
-    SetIfPositive(mTool.minimumVisibleWidth, width);
-}
-
 float ToolBarItemInfo::GetDefaultButtonWidth() const
 {
     return std::max(mTool.defaultButtonWidth, mTool.minimumVisibleWidth);
-}
-
-void ToolBarItemInfo::SetDefaultButtonWidth(float width)
-{
-    SetIfPositive(mTool.defaultButtonWidth, width);
-}
-
-void ToolBarItemInfo::SetCalculatedWidth(float width)
-{
-    SetIfPositive(mCalculatedSize.x, width);
-}
-
-void ToolBarItemInfo::SetCalculatedHeight(float height)
-{
-    SetIfPositive(mCalculatedSize.y, height);
 }
 
 // Icons
@@ -189,16 +167,6 @@ void ToolBarItemInfo::SetCycleIndex(ULong32 index)
 {
     if (index < mTool.icons.size())
         mTool.cycleIndex = index;
-}
-
-UTF16String ToolBarItemInfo::GetToolIconNormal() const
-{
-    return mTool.icons[mTool.cycleIndex].mNormal;
-}
-
-UTF16String ToolBarItemInfo::GetToolIconNormalDark() const
-{
-    return mTool.icons[mTool.cycleIndex].mDark;
 }
 
 } // namespace zylui::controls

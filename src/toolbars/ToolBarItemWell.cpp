@@ -40,35 +40,6 @@ void ToolBarItemWell::PrepareForDeletion()
 
 // Settings
 
-void ToolBarItemWell::SetResourceManagerImageCache(
-    utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images)
-{
-    mResourceManager = resources;
-    mImageCache = images;
-}
-
-void ToolBarItemWell::SetGetImageFunction(PictureToolBarItem::GetImageFunction const& function)
-{
-    mGetImageFunction = function;
-}
-
-void ToolBarItemWell::SetGetTooltipFunction(PictureToolBarItem::GetTooltipFunction const& function)
-{
-    mGetTooltipFunction = function;
-}
-
-void ToolBarItemWell::SetCreateCustomControlFunction(
-    CustomToolBarItem::CreateFunction const& function)
-{
-    mCreateCustomControlFunction = function;
-}
-
-void ToolBarItemWell::SetGetControlHeightFunction(
-    CustomToolBarItem::GetControlHeightFunction const& function)
-{
-    mGetControlHeightFunction = function;
-}
-
 void ToolBarItemWell::SetDrawPictureButtonsPlain(bool plain)
 {
     mDrawPictureButtonsPlain = plain;
@@ -88,11 +59,11 @@ void ToolBarItemWell::SetEditingMode(bool editing)
 UTF16String ToolBarItemWell::UI_GetToolTip()
 {
     bool const hasReservedSpace = mReservedRightSpace > 0 && mReservedSpaceToolID != 0;
-    if (!hasReservedSpace || !mGetTooltipFunction || !*mGetTooltipFunction)
+    if (!hasReservedSpace || !mSource.getTooltip || !*mSource.getTooltip)
         return UI_SubView::UI_GetToolTip();
     UTF16String text;
     zylcore::utility::SharedFunctions<PictureToolBarItem::GetTooltipFunction>::CallOne(
-        mGetTooltipFunction, mReservedSpaceToolID, text);
+        mSource.getTooltip, mReservedSpaceToolID, text);
     return text;
 }
 
@@ -161,8 +132,8 @@ ToolBarItemWell::View ToolBarItemWell::CreateToolBarItem(Tool const& tool) const
         return new SpacerToolBarItem(mToolBarID);
     boost::intrusive_ptr<PictureToolBarItem> const view(
         tool->GetToolbarItemType() == ToolBarItemInfo::kPictureButton
-            ? new PictureToolBarItem(mToolBarID, mResourceManager, mImageCache)
-            : new CustomToolBarItem(mToolBarID, mResourceManager, mImageCache,
+            ? new PictureToolBarItem(mToolBarID, mSource.resources, mSource.images)
+            : new CustomToolBarItem(mToolBarID, mSource.resources, mSource.images,
                 mCreateCustomControlFunction, tool->GetToolID()));
     view->NotifyWhenChanged(mNotifyFunction);
     return view;
@@ -170,13 +141,8 @@ ToolBarItemWell::View ToolBarItemWell::CreateToolBarItem(Tool const& tool) const
 
 void ToolBarItemWell::Equip(ToolBarItem& view) const
 {
-    if (auto* const picture = dynamic_cast<PictureToolBarItem*>(&view)) {
-        picture->SetResourceManagerImageCache(mResourceManager, mImageCache);
-        picture->SetGetImageFunction(mGetImageFunction);
-        picture->SetGetTooltipFunction(mGetTooltipFunction);
-    }
-    if (auto* const control = dynamic_cast<CustomToolBarItem*>(&view))
-        control->SetGetControlHeightFunction(mGetControlHeightFunction);
+    if (auto* const picture = dynamic_cast<PictureToolBarItem*>(&view))
+        picture->SetSource(mSource);
     if (mDrawPictureButtonsPlain && !view.GetDrawPictureButtonsPlain())
         view.SetDrawPictureButtonsPlain();
     view.SetEditingMode(mEditingMode);

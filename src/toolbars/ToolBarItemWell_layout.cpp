@@ -305,12 +305,6 @@ std::vector<ToolBarItemWell::Place> ToolBarItemWell::GetPlaces(
     return places;
 }
 
-// Tools that stretch take up the whole row.
-bool ToolBarItemWell::IsCentred(ULong32 row) const
-{
-    return !mLeftJustify && !GetRowHasVariableWidth(row);
-}
-
 // In a centred row the tool of column 0 lies in the middle, or the nearest one behind it, and those
 // of the columns below 0 to its left. Any other row goes from the left end to the right. What fills
 // it does so exactly: the widths of all add up, but for their rounding.
@@ -405,7 +399,9 @@ void ToolBarItemWell::FillChevronMenu()
     ChevronMenuMap map;
     std::vector<PopupItemDescriptor> items;
     for (View const& view : std::vector(mViewsWithoutRoom)) { // tips may change the bar
-        map.emplace(static_cast<Long32>(items.size()), view->GetToolID());
+        auto const index = static_cast<Long32>(items.size());
+        map.emplace(index, view->GetToolID());
+        mChevronPopup->DisableItem(index, mEditingMode || !view->IsEnabled());
         items.emplace_back(view->GetToolTip());
     }
     *mChevronMenuMap = map;

@@ -30,7 +30,7 @@ ToolBarPopupWindow::ToolBarPopupWindow(UTF16String const& toolBarID,
     : OS_PopupWindow(drawSupplier)
     , mKeyboardFilter(ui::UI_NodeManager::Get(), this)
     , mContainer(new UI_DialogViewContainer)
-    , mPalette(new PaletteView(toolBarID, resources, images, getImage, getTooltip))
+    , mPalette(new PaletteView(toolBarID, {resources, images, getImage, getTooltip}))
 {
     UI_SetNodeID("ToolBarPopupWindow");
     DestroyWindow(UI_DetachOSWindow()); // that of a menu

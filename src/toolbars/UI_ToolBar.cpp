@@ -58,7 +58,7 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     };
 
     mChevronPopup->SetImageSupplyFunction(showIcon("SP_Chevron_Sm_N"));
-    mChevronPopup->SetPreShowMenuCallback([this](UI_Popup&) { FillChevronMenu(); });
+    mChevronPopup->SetPreShowMenuCallback([this](UI_Popup&) { mItemWell->FillChevronMenu(); });
     mChevronPopup->SetPostShowMenuCallback([this](UI_Popup&) { mItemWell->EmptyChevronMenu(); });
     mChevronPopup->NotifyWhenChanged(
         mHeard.Add([this](UI_ControlChangedMessage* message) { OnChevronMenu(message); }));
@@ -125,8 +125,8 @@ void UI_ToolBar::AddToolBarItems(ToolBarItemsInfo const& items, bool replace)
         // People who cancel take back what they did, not what the host did.
         if (replace)
             mSavedToolBarItemsInfo.clear();
-        for (auto const& item : items)
-            mSavedToolBarItemsInfo.push_back(new ToolBarItemInfo(*item));
+        auto const copies = CopyTools(items);
+        mSavedToolBarItemsInfo.insert(mSavedToolBarItemsInfo.end(), copies.begin(), copies.end());
     }
     SetToolBarItems(std::move(all));
 }
@@ -135,14 +135,6 @@ void UI_ToolBar::SetToolBarItems(ToolBarItemsInfo items)
 {
     mToolBarItemsInfo = std::move(items);
     UpdatedToolBarItems();
-}
-
-void UI_ToolBar::AddDefaultToolBarItems(ToolBarItemsInfo const& items)
-{
-    ToolBarItemsInfo defaults;
-    for (auto const& item : items)
-        defaults.push_back(new ToolBarItemInfo(*item));
-    mDefaultToolBarItemsInfo = defaults;
 }
 
 boost::intrusive_ptr<ToolBarItemInfo> UI_ToolBar::GetToolBarItem(ULong32 toolID) const
@@ -181,49 +173,11 @@ void UI_ToolBar::UpdatedToolBarItems()
     }
 }
 
-// What the host is asked
-
-void UI_ToolBar::SetGetImageFunction(PictureToolBarItem::GetImageFunction const& function)
-{
-    mGetImageFunction = function;
-    mItemWell->SetGetImageFunction(function);
-}
-
-void UI_ToolBar::SetGetTooltipFunction(PictureToolBarItem::GetTooltipFunction const& function)
-{
-    mGetTooltipFunction = function;
-    mItemWell->SetGetTooltipFunction(function);
-}
-
-void UI_ToolBar::SetCreateCustomControlFunction(CustomToolBarItem::CreateFunction const& function)
-{
-    mItemWell->SetCreateCustomControlFunction(function);
-}
-
-void UI_ToolBar::SetGetControlHeightFunction(
-    CustomToolBarItem::GetControlHeightFunction const& function)
-{
-    mItemWell->SetGetControlHeightFunction(function);
-}
-
 void UI_ToolBar::SetResourceManagerImageCache(
     utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images)
 {
-    mResourceManager = resources;
-    mImageCache = images;
-    mItemWell->SetResourceManagerImageCache(resources, images);
-}
-
-// Single tools
-
-bool UI_ToolBar::IsToolEnabled(ULong32 toolID) const
-{
-    return mItemWell->IsToolEnabled(toolID);
-}
-
-void UI_ToolBar::EnableTool(ULong32 toolID, bool enable)
-{
-    mItemWell->EnableTool(toolID, enable);
+    mItemWell->GetSource().resources = resources;
+    mItemWell->GetSource().images = images;
 }
 
 void UI_ToolBar::DisableAllTools(bool disable)
@@ -236,46 +190,6 @@ void UI_ToolBar::DisableAllTools(bool disable)
     mItemWell->SuspendTools(disable);
 }
 
-bool UI_ToolBar::GetDownState(ULong32 toolID) const
-{
-    return mItemWell->GetDownState(toolID);
-}
-
-void UI_ToolBar::SetDownState(ULong32 toolID, bool down)
-{
-    mItemWell->SetDownState(toolID, down);
-}
-
-void UI_ToolBar::ToggleDownState(ULong32 toolID)
-{
-    mItemWell->ToggleDownState(toolID);
-}
-
-void UI_ToolBar::SetSpringLoaded(ULong32 toolID, bool springLoaded)
-{
-    mItemWell->SetSpringLoaded(toolID, springLoaded);
-}
-
-void UI_ToolBar::SetDownColor(ULong32 toolID, drawbot::ColorRGBA color)
-{
-    mItemWell->SetDownColor(toolID, color);
-}
-
-void UI_ToolBar::SetCycleIndex(ULong32 toolID, ULong32 index)
-{
-    mItemWell->SetCycleIndex(toolID, index);
-}
-
-void UI_ToolBar::SetColorChangeMap(ULong32 toolID, ColorChangeMap const& map, bool setDownColor)
-{
-    mItemWell->SetColorChangeMap(toolID, map, setDownColor);
-}
-
-void UI_ToolBar::ResetColors(ULong32 toolID)
-{
-    mItemWell->ResetColors(toolID);
-}
-
 // Clicks
 
 void UI_ToolBar::ButtonClicked(UI_ButtonChangedMessage* message)
@@ -285,14 +199,6 @@ void UI_ToolBar::ButtonClicked(UI_ButtonChangedMessage* message)
     if (item)
         zylcore::utility::SharedFunctions<ToolFunction>::CallOne(
             mButtonClickNotifier, item->GetToolID());
-}
-
-void UI_ToolBar::FillChevronMenu()
-{
-    auto const keepAlive = HoldIfCounted(this);
-    mItemWell->FillChevronMenu();
-    for (auto const& [index, toolID] : mChevronMenuMap)
-        mChevronPopup->DisableItem(index, mButtonEditorPopup || !IsToolEnabled(toolID));
 }
 
 // Does what a click on the tool would do.
@@ -319,47 +225,6 @@ void UI_ToolBar::OnChevronMenu(UI_ControlChangedMessage* message)
 
 // The layout
 
-void UI_ToolBar::SetMaxRows(ULong32 rows)
-{
-    mItemWell->SetMaxRows(rows);
-}
-
-void UI_ToolBar::SetLeftJustify(bool leftJustify)
-{
-    mItemWell->SetLeftJustify(leftJustify);
-}
-
-void UI_ToolBar::SetDrawPictureButtonsPlain(bool plain)
-{
-    mItemWell->SetDrawPictureButtonsPlain(plain);
-}
-
-void UI_ToolBar::SetGridSize(float height, float width)
-{
-    mItemWell->SetGridSize(height, width);
-}
-
-void UI_ToolBar::SetReservedRightSpaceInFirstRow(float width, ULong32 toolID)
-{
-    mItemWell->SetReservedRightSpaceInFirstRow(width, toolID);
-}
-
-void UI_ToolBar::SetNoDropCursorID(int id)
-{
-    mItemWell->SetNoDropCursorID(id);
-}
-
-void UI_ToolBar::SetWantsDrops(bool wants)
-{
-    mItemWell->SetWantsDrops(wants);
-}
-
-void UI_ToolBar::AllowChevronButton(bool allow)
-{
-    mAllowChevronButton = allow;
-    mItemWell->AllowChevronButton(allow);
-}
-
 void UI_ToolBar::AllowPlusButton(bool allow)
 {
     mAllowPlusButton = allow;
@@ -372,11 +237,6 @@ void UI_ToolBar::EnableToolbarCustomization(bool enable)
     mPlusButton->UI_Show(enable);
 }
 
-float UI_ToolBar::GetHeight() const
-{
-    return mItemWell->GetWellHeight();
-}
-
 float UI_ToolBar::GetMinNeededWidth() const
 {
     float width = 0;
@@ -385,33 +245,14 @@ float UI_ToolBar::GetMinNeededWidth() const
     return width;
 }
 
-ULong32 UI_ToolBar::GetNumRows() const
-{
-    return mItemWell->GetNumRows();
-}
-
-float UI_ToolBar::GetRowHeight(ULong32 row, bool withGap) const
-{
-    return mItemWell->GetRowHeight(row, withGap);
-}
-
-float UI_ToolBar::GetRowNeededWidth(ULong32 row) const
-{
-    return mItemWell->GetRowNeededWidth(row);
-}
-
-bool UI_ToolBar::GetRowHasVariableWidth(ULong32 row) const
-{
-    return mItemWell->GetRowHasVariableWidth(row);
-}
-
 void UI_ToolBar::UI_SizeChanged(RectT<float> const& bounds)
 {
     constexpr PointT<float> kChevronPlace{48, 30}; // from the lower right corner
     constexpr PointT<float> kPlusPlace{27, 22};
 
+    bool const hasChevron = mItemWell->AllowsChevronButton();
     float const inset =
-        mSideGap + kSideButtonSize * static_cast<float>(mAllowChevronButton + mAllowPlusButton);
+        mSideGap + kSideButtonSize * static_cast<float>(hasChevron + mAllowPlusButton);
     mItemWell->UI_SetLocalRectF({bounds.Left() + inset, bounds.Top(),
         std::max(bounds.Width() - 2 * inset, 0.f), bounds.Height()});
     auto const place = [&bounds](ui::UI_Node& button, PointT<float> const& distance) {
@@ -419,7 +260,7 @@ void UI_ToolBar::UI_SizeChanged(RectT<float> const& bounds)
         button.UI_SetLocalRectF(
             {bounds.Right() - distance.x, top, kSideButtonSize, kSideButtonSize});
     };
-    if (mAllowChevronButton)
+    if (hasChevron)
         place(*mChevronPopup, kChevronPlace);
     if (mAllowPlusButton)
         place(*mPlusButton, kPlusPlace);

@@ -80,11 +80,6 @@ void UI_ToolBar::SetEditingMode(bool editing)
     mItemWell->SetEditingMode(editing);
 }
 
-void UI_ToolBar::ShowCustomizationDialog(ui::MessageT<UI_Node>*)
-{
-    ShowButtonEditor();
-}
-
 void UI_ToolBar::ShowButtonEditor()
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -96,14 +91,13 @@ void UI_ToolBar::ShowButtonEditor()
         return;
     if (UI_RemoveTimer(mTimerID)) // a panel is about to close
         ClosePopupWindow();
-    mSavedToolBarItemsInfo.clear();
-    for (auto const& item : mToolBarItemsInfo)
-        mSavedToolBarItemsInfo.push_back(new ToolBarItemInfo(*item));
+    mSavedToolBarItemsInfo = CopyTools(mToolBarItemsInfo);
 
     mResetFunctions.Clear();
     auto const reset = mResetFunctions.Add([this] { ResetToolBar(); });
+    auto const& source = mItemWell->GetSource();
     mButtonEditorPopup = new ToolBarPopupWindow(mToolBarID, UI_GetDrawSupplier(), this,
-        mResourceManager, mGetImageFunction, mGetTooltipFunction, mImageCache, mToolBarItemsInfo,
+        source.resources, source.getImage, source.getTooltip, source.images, mToolBarItemsInfo,
         reset, /*showResetButton=*/!mDefaultToolBarItemsInfo.empty());
     auto const popup = mButtonEditorPopup;
     OpenPopup(*popup);
@@ -196,20 +190,14 @@ ToolBarItemsInfo UI_ToolBar::CopyWithStates(ToolBarItemsInfo const& items) const
     std::map<ULong32, ToolBarItemInfo const*> current;
     for (auto const& item : mToolBarItemsInfo)
         current.emplace(item->GetToolID(), item.get());
-    ToolBarItemsInfo copies;
-    for (auto const& item : items) {
-        copies.push_back(new ToolBarItemInfo(*item));
-        copies.back()->SetSuspended(mAllToolsDisabled);
-        auto const found = current.find(item->GetToolID());
+    ToolBarItemsInfo const copies = CopyTools(items);
+    for (auto const& copy : copies) {
+        copy->SetSuspended(mAllToolsDisabled);
+        auto const found = current.find(copy->GetToolID());
         if (found != current.end())
-            copies.back()->TakeState(*found->second);
+            copy->TakeState(*found->second);
     }
     return copies;
-}
-
-void UI_ToolBar::ResetToolBar()
-{
-    SetToolBarItems(CopyWithStates(mDefaultToolBarItemsInfo));
 }
 
 } // namespace zylui::controls

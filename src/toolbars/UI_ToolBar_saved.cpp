@@ -70,26 +70,27 @@ public:
     {
     }
 
-    bool Has(char const* key) const { return serialization::ObjectHasProperty(mValues, key); }
+    bool Has(char const* key) const { return Find(key) != nullptr; }
 
-    template <class T> T Get(char const* key) const { return Has(key) ? GetHeld<T>(key) : T(); }
+    template <class T> T Get(char const* key) const
+    {
+        boost::any const* const value = Find(key);
+        return value ? boost::any_cast<T const&>(*value) : T();
+    }
 
     // This one must be there.
     serialization::Array const& GetArray(char const* key) const
     {
         static boost::any const kNothing;
-        auto const value = serialization::GetVariantInObject(mValues, key);
-        return boost::any_cast<serialization::Array const&>(value ? *value : kNothing);
+        return boost::any_cast<serialization::Array const&>(Has(key) ? *Find(key) : kNothing);
     }
 
     ULong32 GetNumber(char const* key) const
     {
-        if (!Has(key))
-            return 0;
-        auto const value = serialization::GetVariantInObject(mValues, key);
-        if (auto const* const number = boost::any_cast<unsigned long long>(value.get()))
+        boost::any const* const value = Find(key);
+        if (auto const* const number = boost::any_cast<unsigned long long>(value))
             return static_cast<ULong32>(*number);
-        return static_cast<ULong32>(boost::any_cast<long long>(*value));
+        return static_cast<ULong32>(Get<long long>(key));
     }
 
     // A row or a column
@@ -109,8 +110,7 @@ public:
 
         if (!Has(key))
             return otherwise;
-        auto const value = serialization::GetVariantInObject(mValues, key);
-        auto const* const number = boost::any_cast<double>(value.get());
+        auto const* const number = boost::any_cast<double>(Find(key));
         double const length = number ? *number : static_cast<Long32>(GetNumber(key));
         if (!(std::abs(length) <= kLongest))
             throw std::out_of_range("No tool is that large.");
@@ -123,7 +123,7 @@ public:
     {
         if (!Has(key))
             return {0, 0};
-        SavedObject const point(*serialization::GetVariantInObject(mValues, key));
+        SavedObject const point(*Find(key));
         return {point.GetLength("x"), point.GetLength("y")};
     }
 
@@ -131,14 +131,14 @@ public:
     {
         if (!Has(key))
             return {};
-        SavedObject const rect(*serialization::GetVariantInObject(mValues, key));
+        SavedObject const rect(*Find(key));
         return {rect.GetPoint("topleft"), rect.GetPoint("size")};
     }
 
 private:
-    template <class T> T GetHeld(char const* key) const
+    boost::any const* Find(char const* key) const // null without it
     {
-        return boost::any_cast<T const&>(*serialization::GetVariantInObject(mValues, key));
+        return serialization::GetVariantInObject(mValues, key).get();
     }
 
     serialization::Object const& mValues;

@@ -10,28 +10,14 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
-template <class Value>
-UI_ToolBoxT<Value>::UI_ToolBoxT()
-    : mSelectionFunction(
-        Callback([this](UI_ButtonChangedMessage* message) { SelectionChanged(message); }))
-    , mUnknownStateFunction(
-          Callback([this](UI_ControlView* control) { ToolUnknownStateChanged(control); }))
-    , mDragBeginFunction(Callback([this](ui::UI_Node* item, ui::MouseEvent const& event) {
-        UI_BeginChildDrag(item, event);
-    }))
+template <class Value> UI_ToolBoxT<Value>::UI_ToolBoxT()
 {
     UI_SetNodeID("UI_ToolBoxT");
     UI_SetClipToSelfEnabled(true); // its parent may have less room than the tools need
     SetToolDraggedDataType(L"ZYL/TOOLITEM");
 }
 
-// Somebody may hold an item a little longer.
-template <class Value> UI_ToolBoxT<Value>::~UI_ToolBoxT()
-{
-    mSelectionFunction->clear();
-    mUnknownStateFunction->clear();
-    mDragBeginFunction->clear();
-}
+template <class Value> UI_ToolBoxT<Value>::~UI_ToolBoxT() = default;
 
 // The tools
 
@@ -40,9 +26,13 @@ template <class Value> void UI_ToolBoxT<Value>::SetupUIToolboxItem(Item& item)
     item.SetDoubleClickNotifier(mDoubleClickNotifier);
     item.SetTearOffButtonClickNotifier(mTearOffNotifier);
     item.SetWantsDragDropEvents(true);
-    item.SetDragBeginNotifier(mDragBeginFunction);
-    item.NotifyWhenChanged(mSelectionFunction);
-    item.NotifyWhenUnknownStateChanged(mUnknownStateFunction);
+    item.SetDragBeginNotifier(mHeard.Add([this](ui::UI_Node* dragged, ui::MouseEvent const& event) {
+        UI_BeginChildDrag(dragged, event);
+    }));
+    item.NotifyWhenChanged(
+        mHeard.Add([this](UI_ButtonChangedMessage* message) { SelectionChanged(message); }));
+    item.NotifyWhenUnknownStateChanged(
+        mHeard.Add([this](UI_ControlView* control) { ToolUnknownStateChanged(control); }));
 }
 
 template <class Value>
@@ -304,31 +294,9 @@ template <class Value> void UI_ToolBoxT<Value>::RelayOutToolBox()
     UI_SetLocalRectF({UI_GetLocalRectF(true).GetOrigin(), {width, bottom}});
 }
 
-template <class Value>
-PointT<float> UI_ToolBoxT<Value>::UI_GetRecommendedSize(drawbot::Drawbot*) const
-{
-    return {0, 0};
-}
-
 // Keys
 
-template <class Value>
-bool UI_ToolBoxT<Value>::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const&)
-{
-    return true;
-}
-
-template <class Value> bool UI_ToolBoxT<Value>::UI_GainKeyboardFocus(ui::FocusChangeReason)
-{
-    return false;
-}
-
 // Reading aloud
-
-template <class Value> bool UI_ToolBoxT<Value>::Acc_ProvidesNameForSelf() const
-{
-    return true;
-}
 
 template <class Value> bool UI_ToolBoxT<Value>::Acc_GetName(UTF16String& name) const
 {

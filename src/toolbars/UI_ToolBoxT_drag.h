@@ -87,11 +87,6 @@ template <class Value> void UI_ToolBoxT<Value>::SetDropMark(std::optional<RectT<
     SetAndInvalidateIfChanged(*this, mark, mDropMark);
 }
 
-template <class Value> bool UI_ToolBoxT<Value>::UI_WantsDragDropEvents() const
-{
-    return mAllowToolDrag || mAllowToolDrop;
-}
-
 // People may let go before the next move.
 template <class Value>
 bool UI_ToolBoxT<Value>::UI_HandleDragEnter(

@@ -17,14 +17,11 @@ public:
         utility::DrawbotImageResourceCache* images, CreateFunction create, ULong32 toolID);
 
     CreateFunction const& GetCreateFunction() const { return mCreate; }
-    void SetGetControlHeightFunction(GetControlHeightFunction const& function)
-    {
-        mGetHeight = function;
-    }
+    void SetGetControlHeightFunction(GetControlHeightFunction const&) { } // the bar asks it
 
     // ToolBarItem
     void SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info) override;
-    bool IsEnabled() const override;
+    bool IsEnabled() const override { return !mControl || mControl->UI_IsEnabled(); }
     void Enable(bool enable) override;
     void SetInactiveEdges(float top, float bottom, float left, float right) override;
     void SetEditingMode(bool editing) override;
@@ -34,13 +31,12 @@ public:
 
 protected:
     // UI_Node
-    void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    void UI_Draw(drawbot::Drawbot* drawbot) const override { UI_Node::UI_Draw(drawbot); }
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
     boost::intrusive_ptr<UI_CustomControlWrapper> mControl; // may be null
     CreateFunction const mCreate;
-    GetControlHeightFunction mGetHeight; // for hosts
     InactiveEdges mInactiveEdges;
     bool mWasEnabled = true; // as the control was told
     bool mWasShown = true; // before people edit the bar

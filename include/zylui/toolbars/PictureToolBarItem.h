@@ -17,18 +17,27 @@ public:
         boost::shared_ptr<boost::function<void(UI_PictureSupplyMessage*, UTF16String const&)>>;
     using GetTooltipFunction = boost::shared_ptr<boost::function<void(ULong32, UTF16String&)>>;
 
-    // Where the icons come from, unless the host has a function for them
+    // What the tools of a bar have in common: where their pictures and tips come from
+    struct Source {
+        utility::ResourceManager const* resources = nullptr;
+        utility::DrawbotImageResourceCache* images = nullptr;
+        GetImageFunction getImage; // in place of these
+        GetTooltipFunction getTooltip; // in place of the records' own
+    };
+
     PictureToolBarItem(UTF16String const& toolBarID, utility::ResourceManager const* resources,
         utility::DrawbotImageResourceCache* images);
     ~PictureToolBarItem() override;
 
-    void SetResourceManagerImageCache(
-        utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images);
+    void SetSource(Source const& source) { mSource = source; }
     void SetGetImageFunction(GetImageFunction const& function);
-    void SetGetTooltipFunction(GetTooltipFunction const& function) { mGetTooltip = function; }
+    void SetGetTooltipFunction(GetTooltipFunction const& function)
+    {
+        mSource.getTooltip = function;
+    }
     void NotifyWhenChanged(ui::MessageCallback callback);
     void SetDragSupportFxn(UI_Button::DragSupportFunction const& function);
-    void SetWantsDragDropEvents(bool wants);
+    void SetWantsDragDropEvents(bool wants) { mPictureButton->SetWantsDragDropEvents(wants); }
     boost::intrusive_ptr<UI_PictureButtonWrapper> GetPictureButton() const
     {
         return mPictureButton;
@@ -36,8 +45,8 @@ public:
 
     // ToolBarItem
     void SetToolInfo(boost::intrusive_ptr<ToolBarItemInfo> info) override;
-    bool IsEnabled() const override;
-    bool GetDownState() const override;
+    bool IsEnabled() const override { return mPictureButton->IsEnabled(); }
+    bool GetDownState() const override { return mPictureButton->GetValue() == kButtonOn; }
     void SetSpringLoaded(bool springLoaded) override;
     void SetDownColor(drawbot::ColorRGBA color) override;
     UTF16String GetToolTip() const override;
@@ -64,10 +73,7 @@ private:
     boost::intrusive_ptr<UI_PictureButtonWrapper> const mPictureButton;
     ui::ConstMessageCallback const mImageSupply;
     ui::MessageCallback const mPressed;
-    utility::ResourceManager const* mResourceManager;
-    utility::DrawbotImageResourceCache* mImageCache;
-    GetImageFunction mGetImage;
-    GetTooltipFunction mGetTooltip;
+    Source mSource;
     KeyboardFilter const mKeyboardFilter; // for functions that hosts install on the tool
     std::optional<drawbot::ColorRGBA> mDownColor; // else that of the theme
 };

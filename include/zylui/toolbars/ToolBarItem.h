@@ -27,10 +27,10 @@ public:
     virtual void Enable(bool enable);
     virtual bool GetDownState() const = 0;
     virtual void SetDownState(bool down);
-    virtual void ToggleDownState();
+    virtual void ToggleDownState() { SetDownState(!GetDownState()); }
     virtual void SetSpringLoaded(bool springLoaded) = 0;
     virtual void SetDownColor(drawbot::ColorRGBA color) = 0;
-    virtual UTF16String GetToolTip() const;
+    virtual UTF16String GetToolTip() const { return mToolInfo->GetToolTip(); }
     virtual void SetColorChangeMap(ColorChangeMap const& map, bool setDownColor);
     virtual void ResetColors();
     virtual void SetDrawPictureButtonsPlain() { mDrawPictureButtonsPlain = true; } // for good

@@ -81,21 +81,21 @@ public:
     bool GetIsVariableWidth() const { return mTool.hasVariableWidth; }
     bool GetIsVariableHeight() const { return mTool.hasVariableHeight; }
     float GetMinimumVisibleWidth() const { return mTool.minimumVisibleWidth; }
-    void SetMinimumVisibleWidth(float width);
+    void SetMinimumVisibleWidth(float width) { SetIfPositive(mTool.minimumVisibleWidth, width); }
     float GetDefaultButtonWidth() const; // at least the minimum
-    void SetDefaultButtonWidth(float width);
+    void SetDefaultButtonWidth(float width) { SetIfPositive(mTool.defaultButtonWidth, width); }
     float GetCalculatedWidth() const { return mCalculatedSize.x; }
-    void SetCalculatedWidth(float width);
+    void SetCalculatedWidth(float width) { SetIfPositive(mCalculatedSize.x, width); }
     float GetCalculatedHeight() const { return mCalculatedSize.y; }
-    void SetCalculatedHeight(float height);
+    void SetCalculatedHeight(float height) { SetIfPositive(mCalculatedSize.y, height); }
 
     // Its icons. A tool with several shows the one of the cycle index.
     std::vector<ToolIcons> GetToolIcons() const { return mTool.icons; }
     void AddCycleIcons(UTF16String const& normal, UTF16String const& dark);
     ULong32 GetCycleIndex() const { return mTool.cycleIndex; }
     void SetCycleIndex(ULong32 index); // of one that is there
-    UTF16String GetToolIconNormal() const;
-    UTF16String GetToolIconNormalDark() const;
+    UTF16String GetToolIconNormal() const { return mTool.icons[mTool.cycleIndex].mNormal; }
+    UTF16String GetToolIconNormalDark() const { return mTool.icons[mTool.cycleIndex].mDark; }
 
 private:
     struct Tool {
@@ -122,6 +122,7 @@ private:
 
     explicit ToolBarItemInfo(Tool tool);
 
+    static void SetIfPositive(float& member, float value) { member = value > 0 ? value : member; }
     static Tool MakeSpacer(UTF16String const& toolTip);
     PointT<float> GetStartSize() const;
 
@@ -130,6 +131,8 @@ private:
 };
 
 using ToolBarItemsInfo = std::vector<ToolBarItemInfo::Pointer>;
+
+ZYLUI_API ToolBarItemsInfo CopyTools(ToolBarItemsInfo const& tools); // each of them
 
 // By row, then by column
 struct ToolBarItemInfoCompare {

@@ -27,13 +27,17 @@ public:
     void ForgetToolBar();
 
     // These count from the next layout on, which UpdatedToolBarItems() is.
-    void SetResourceManagerImageCache(
-        utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images);
-    void SetGetImageFunction(PictureToolBarItem::GetImageFunction const& function);
-    void SetGetTooltipFunction(PictureToolBarItem::GetTooltipFunction const& function);
-    void SetCreateCustomControlFunction(CustomToolBarItem::CreateFunction const& function);
-    void SetGetControlHeightFunction(CustomToolBarItem::GetControlHeightFunction const& function);
+    PictureToolBarItem::Source& GetSource() { return mSource; }
+    void SetCreateCustomControlFunction(CustomToolBarItem::CreateFunction const& function)
+    {
+        mCreateCustomControlFunction = function;
+    }
+    void SetGetControlHeightFunction(CustomToolBarItem::GetControlHeightFunction const& function)
+    {
+        mGetControlHeightFunction = function;
+    }
     void SetLeftJustify(bool leftJustify) { mLeftJustify = leftJustify; }
+    bool AllowsChevronButton() const { return mAllowChevronButton; }
     void AllowChevronButton(bool allow) { mAllowChevronButton = allow; }
     void ShowMaxRows(bool show); // the empty ones too
 
@@ -144,7 +148,7 @@ private:
     void PlaceView(ToolBarItem& view, RectT<float> const& bounds);
     float GetNextHorizontalGridPosition(float x, bool roundUp) const;
     float GetRowTop(ULong32 row) const;
-    bool IsCentred(ULong32 row) const;
+    bool IsCentred(ULong32 row) const { return !mLeftJustify && !GetRowHasVariableWidth(row); }
     PointT<float> GetDefaultToolSize() const;
     PointT<float> GetToolSize(ToolBarItemInfo const& tool, bool useCalculated) const;
     float GetLeastWidth(ToolBarItemInfo const& tool) const;
@@ -176,12 +180,9 @@ private:
     std::vector<Row> mRows{Row{25}};
     std::optional<Place> mGap; // where a dragged tool would go
 
-    PictureToolBarItem::GetImageFunction mGetImageFunction;
-    PictureToolBarItem::GetTooltipFunction mGetTooltipFunction;
+    PictureToolBarItem::Source mSource;
     CustomToolBarItem::GetControlHeightFunction mGetControlHeightFunction;
     CustomToolBarItem::CreateFunction mCreateCustomControlFunction;
-    utility::ResourceManager const* mResourceManager = nullptr;
-    utility::DrawbotImageResourceCache* mImageCache = nullptr;
     bool mEditingMode = false;
     bool mAllowChevronButton = true;
     bool mLeftJustify = false;

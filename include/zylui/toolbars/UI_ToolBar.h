@@ -1,20 +1,17 @@
 #pragma once
 
-#include "zylui/toolbars/CustomToolBarItem.h"
+#include "zylui/toolbars/ToolBarItemWell.h"
 #include "zylui/toolbars/UI_ToolBarBase.h"
 #include "zylui/ui/WeakNode.h"
 
 #include <list>
-#include <map>
 
 namespace zylui::controls {
 
 class ToolBarCustomPopupWindow;
-class ToolBarItemWell;
 class ToolBarPopupWindow;
 class UI_ButtonChangedMessage;
 class UI_ControlChangedMessage;
-class UI_PicturePopup;
 
 // A bar of tools that people arrange themselves. The plus button opens an editor with all tools to
 // drag onto the bar; what does not fit is in the menu of the chevron.
@@ -45,7 +42,10 @@ public:
 
     // The tools. The bar shares the records that it is given, and hands out copies.
     void AddToolBarItems(ToolBarItemsInfo const& items, bool replace);
-    void AddDefaultToolBarItems(ToolBarItemsInfo const& items); // in place of the last ones
+    void AddDefaultToolBarItems(ToolBarItemsInfo const& items) // in place of the last ones
+    {
+        mDefaultToolBarItemsInfo = CopyTools(items);
+    }
     boost::intrusive_ptr<ToolBarItemInfo> GetToolBarItem(ULong32 toolID) const; // null without one
     void DeleteToolBarItem(ULong32 toolID);
     void UpdatedToolBarItems(); // after the host changed records
@@ -63,50 +63,80 @@ public:
     {
         mButtonEditorClosedNotifier = function;
     }
-    void SetGetImageFunction(PictureToolBarItem::GetImageFunction const& function);
-    void SetGetTooltipFunction(PictureToolBarItem::GetTooltipFunction const& function);
-    void SetCreateCustomControlFunction(CustomToolBarItem::CreateFunction const& function);
-    void SetGetControlHeightFunction(CustomToolBarItem::GetControlHeightFunction const& function);
+    void SetGetImageFunction(PictureToolBarItem::GetImageFunction const& function)
+    {
+        mItemWell->GetSource().getImage = function;
+    }
+    void SetGetTooltipFunction(PictureToolBarItem::GetTooltipFunction const& function)
+    {
+        mItemWell->GetSource().getTooltip = function;
+    }
+    void SetCreateCustomControlFunction(CustomToolBarItem::CreateFunction const& function)
+    {
+        mItemWell->SetCreateCustomControlFunction(function);
+    }
+    void SetGetControlHeightFunction(CustomToolBarItem::GetControlHeightFunction const& function)
+    {
+        mItemWell->SetGetControlHeightFunction(function);
+    }
     void SetResourceManagerImageCache(
         utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images);
 
     // Single tools
-    bool IsToolEnabled(ULong32 toolID) const;
-    void EnableTool(ULong32 toolID, bool enable);
+    bool IsToolEnabled(ULong32 toolID) const { return mItemWell->IsToolEnabled(toolID); }
+    void EnableTool(ULong32 toolID, bool enable) { mItemWell->EnableTool(toolID, enable); }
     void DisableAllTools(bool disable); // new ones too; false enables those that true disabled
-    bool GetDownState(ULong32 toolID) const;
-    void SetDownState(ULong32 toolID, bool down);
-    void ToggleDownState(ULong32 toolID);
-    void SetSpringLoaded(ULong32 toolID, bool springLoaded);
-    void SetDownColor(ULong32 toolID, drawbot::ColorRGBA color);
-    void SetCycleIndex(ULong32 toolID, ULong32 index);
-    void SetColorChangeMap(ULong32 toolID, ColorChangeMap const& map, bool setDownColor);
-    void ResetColors(ULong32 toolID);
+    bool GetDownState(ULong32 toolID) const { return mItemWell->GetDownState(toolID); }
+    void SetDownState(ULong32 toolID, bool down) { mItemWell->SetDownState(toolID, down); }
+    void ToggleDownState(ULong32 toolID) { mItemWell->ToggleDownState(toolID); }
+    void SetSpringLoaded(ULong32 toolID, bool springLoaded)
+    {
+        mItemWell->SetSpringLoaded(toolID, springLoaded);
+    }
+    void SetDownColor(ULong32 toolID, drawbot::ColorRGBA color)
+    {
+        mItemWell->SetDownColor(toolID, color);
+    }
+    void SetCycleIndex(ULong32 toolID, ULong32 index) { mItemWell->SetCycleIndex(toolID, index); }
+    void SetColorChangeMap(ULong32 toolID, ColorChangeMap const& map, bool setDownColor)
+    {
+        mItemWell->SetColorChangeMap(toolID, map, setDownColor);
+    }
+    void ResetColors(ULong32 toolID) { mItemWell->ResetColors(toolID); }
 
     // The layout. Tools from rows that there are not show at the ends of the first one.
-    void SetMaxRows(ULong32 rows);
-    void SetLeftJustify(bool leftJustify);
-    void SetDrawPictureButtonsPlain(bool plain);
-    void SetGridSize(float height, float width);
-    void SetReservedRightSpaceInFirstRow(float width, ULong32 toolID);
+    void SetMaxRows(ULong32 rows) { mItemWell->SetMaxRows(rows); }
+    void SetLeftJustify(bool leftJustify) { mItemWell->SetLeftJustify(leftJustify); }
+    void SetDrawPictureButtonsPlain(bool plain) { mItemWell->SetDrawPictureButtonsPlain(plain); }
+    void SetGridSize(float height, float width) { mItemWell->SetGridSize(height, width); }
+    void SetReservedRightSpaceInFirstRow(float width, ULong32 toolID)
+    {
+        mItemWell->SetReservedRightSpaceInFirstRow(width, toolID);
+    }
     void SetInactiveEdges(float top, float bottom, float left, float right); // of the bar
     void SetSideGap(float gap) { mSideGap = gap; } // beside the buttons, from the next size on
-    void AllowChevronButton(bool allow);
+    void AllowChevronButton(bool allow) { mItemWell->AllowChevronButton(allow); }
     void AllowPlusButton(bool allow);
     void EnableToolbarCustomization(bool enable);
-    void SetNoDropCursorID(int id);
-    void SetWantsDrops(bool wants);
+    void SetNoDropCursorID(int id) { mItemWell->SetNoDropCursorID(id); }
+    void SetWantsDrops(bool wants) { mItemWell->SetWantsDrops(wants); }
 
-    float GetHeight() const; // that all rows need
+    float GetHeight() const { return mItemWell->GetWellHeight(); } // that all rows need
     float GetMinNeededWidth() const; // of the longest row, without the space beside it
-    ULong32 GetNumRows() const;
-    float GetRowHeight(ULong32 row, bool withGap) const;
-    float GetRowNeededWidth(ULong32 row) const;
-    bool GetRowHasVariableWidth(ULong32 row) const;
+    ULong32 GetNumRows() const { return mItemWell->GetNumRows(); }
+    float GetRowHeight(ULong32 row, bool withGap) const
+    {
+        return mItemWell->GetRowHeight(row, withGap);
+    }
+    float GetRowNeededWidth(ULong32 row) const { return mItemWell->GetRowNeededWidth(row); }
+    bool GetRowHasVariableWidth(ULong32 row) const
+    {
+        return mItemWell->GetRowHasVariableWidth(row);
+    }
 
     // Popups. While one is open, the rest of the window waits.
     void ShowButtonEditor(); // once more: closes it
-    void ShowCustomizationDialog(ui::MessageT<ui::UI_Node>* message);
+    void ShowCustomizationDialog(ui::MessageT<ui::UI_Node>*) { ShowButtonEditor(); }
     void ShowToolSettingsDialog(boost::intrusive_ptr<ToolBarCustomPopupWindow> popup); // the same
     void ClosePopupWindow();
     void RepositionPopupWindow();
@@ -127,7 +157,6 @@ private:
 
     void ButtonClicked(UI_ButtonChangedMessage* message);
     void OnChevronMenu(UI_ControlChangedMessage* message);
-    void FillChevronMenu();
     void SetToolBarItems(ToolBarItemsInfo items);
     void UpdateInactiveEdges();
 
@@ -136,7 +165,7 @@ private:
     template <class Popup> void OpenPopup(Popup& popup);
     void SetEditingMode(bool editing);
     void DisableRestOfWindow();
-    void ResetToolBar();
+    void ResetToolBar() { SetToolBarItems(CopyWithStates(mDefaultToolBarItemsInfo)); }
     ToolBarItemsInfo CopyWithStates(ToolBarItemsInfo const& items) const;
 
     UTF16String const mToolBarID;
@@ -152,15 +181,10 @@ private:
     Long32 const mTimerID;
     ToolFunction mButtonClickNotifier;
     NotifyFunction mResizeNotifier;
-    PictureToolBarItem::GetImageFunction mGetImageFunction;
-    PictureToolBarItem::GetTooltipFunction mGetTooltipFunction;
     NotifyFunction mButtonEditorClosedNotifier;
-    utility::ResourceManager const* mResourceManager = nullptr;
-    utility::DrawbotImageResourceCache* mImageCache = nullptr;
     ToolBarItemsInfo mSavedToolBarItemsInfo; // as they were before people edited them
     std::list<boost::intrusive_ptr<ui::UI_Node>> mNodesDisabledForPopup;
     ui::WeakNode<ui::UI_Node> mFocusBeforePopup;
-    bool mAllowChevronButton = true;
     bool mAllowPlusButton = true;
     float mSideGap = 12;
     InactiveEdges mInactiveEdges;

@@ -31,8 +31,6 @@ public:
     using DoubleClickNotifier = boost::shared_ptr<boost::function<void(Value)>>;
     // Gets the group id of an item, for GetToolInfoSetFromGroupId(), and its place on the screen.
     using TearOffNotifier = boost::shared_ptr<boost::function<void(short, RectT<float>)>>;
-    using DragBeginNotifier =
-        boost::shared_ptr<boost::function<void(ui::UI_Node*, ui::MouseEvent const&)>>;
 
     // A group, and a place among its items
     struct ToolItemPos {
@@ -126,12 +124,12 @@ public:
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
-    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const&) override { return true; }
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason) override { return false; }
+    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot*) const override { return {0, 0}; }
 
     // AccessibleObject
-    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override; // the tool tip
     bool Acc_GetRole(accessibility::Role& role) const override;
 
@@ -139,7 +137,7 @@ public:
     void SetValueUnknown() override;
 
     // UI_DragDropHandler
-    bool UI_WantsDragDropEvents() const override;
+    bool UI_WantsDragDropEvents() const override { return mAllowToolDrag || mAllowToolDrop; }
     bool UI_HandleDragEnter(
         PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
     bool UI_HandleDragOver(
@@ -213,9 +211,7 @@ private:
     DoubleClickNotifier mDoubleClickNotifier;
     TearOffNotifier mTearOffNotifier;
     int mNextGroupId = 0;
-    ui::MessageCallback mSelectionFunction; // these three are shared by all items
-    UnknownStateNotifier mUnknownStateFunction;
-    DragBeginNotifier mDragBeginFunction;
+    Connections mHeard; // of the items, which somebody may hold a little longer
     boost::intrusive_ptr<UI_ToolDragDropClientInterface> mClient;
     bool mShowDragFeedback = false;
     std::optional<RectT<float>> mDropMark; // while a tool is over the box
