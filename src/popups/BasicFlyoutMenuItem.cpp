@@ -84,7 +84,6 @@ void BasicFlyoutMenuItem::SetItemTextFont(UTF16String const& style)
         mTextLabel->SetFontStyleName(style);
 }
 
-// What all rows do when they are enabled or disabled
 void BasicFlyoutMenuItem::SetItemEnabled(bool enabled)
 {
     mItemDisabled = !enabled;
@@ -179,11 +178,6 @@ Long32 BasicFlyoutMenuItem::GetMinimumWidth() const
         return 0;
     float const texts = mTextLabel->GetTextWidth() + mShortcutLabel->GetTextWidth();
     return Long32(std::ceil(texts)) + mSelectionColumnWidth + GetMenuItemAdditionalSpacing();
-}
-
-void BasicFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
-{
-    UI_SubView::UI_SizeChanged(bounds);
 }
 
 // Drawing

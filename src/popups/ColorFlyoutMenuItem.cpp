@@ -11,12 +11,11 @@ namespace zylui::controls {
 ColorFlyoutMenuItem::ColorFlyoutMenuItem(boost::intrusive_ptr<ColorMenuItem> record, bool selected,
     utility::ResourceManager const& resources, utility::DrawbotImageResourceCache const& images)
     : IconColumnMenuItem(selected, resources, images)
-    , mRecord(record)
     , mSwatch(new UI_Swatch)
 {
     UI_SetNodeID("ColorFlyoutMenuItem");
-    ShowTexts(*mRecord);
-    mSwatch->SetValue(new drawbot::UnManagedRGBA(mRecord->GetItemColor()));
+    ShowTexts(*record);
+    mSwatch->SetValue(new drawbot::UnManagedRGBA(record->GetItemColor()));
     mSwatch->SetDisplayBorder(true);
     mSwatch->SetDisplayInset(false);
     AddPart(*mSwatch);
@@ -30,11 +29,6 @@ ColorFlyoutMenuItem::ColorFlyoutMenuItem(
 }
 
 ColorFlyoutMenuItem::~ColorFlyoutMenuItem() = default;
-
-void ColorFlyoutMenuItem::SetItemEnabled(bool enabled)
-{
-    IconColumnMenuItem::SetItemEnabled(enabled); // the swatch fades by itself
-}
 
 void ColorFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
 {

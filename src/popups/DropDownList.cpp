@@ -49,10 +49,13 @@ protected:
 
 } // namespace
 
-boost::intrusive_ptr<ui::OS_ViewContainer> MakeDropDownListContainer(
-    boost::intrusive_ptr<UI_ListBox> const& list)
+boost::intrusive_ptr<DropDownWindow> MakeDropDownListWindow(UI_Popup& popup, char const* id,
+    boost::intrusive_ptr<UI_ListBox> const& list, DropDownWindow::CloseFunction const& close)
 {
-    return new ListContainer(list);
+    boost::intrusive_ptr<DropDownWindow> const window(
+        new DropDownWindow(popup, new ListContainer(list), close));
+    window->UI_SetNodeID(id);
+    return window;
 }
 
 PointT<float> GetDropDownListSize(UI_ListBox const& list, int width, int height)

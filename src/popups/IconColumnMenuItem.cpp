@@ -25,7 +25,7 @@ void IconColumnMenuItem::PlaceInIconColumn(ui::UI_SubView& icon, PointT<float> c
 void IconColumnMenuItem::UI_SizeChanged(RectT<float> const& bounds)
 {
     LayOut(bounds, mIconColumnWidth);
-    BasicFlyoutMenuItem::UI_SizeChanged(bounds);
+    UI_SubView::UI_SizeChanged(bounds);
 }
 
 } // namespace zylui::controls

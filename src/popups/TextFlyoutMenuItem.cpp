@@ -7,10 +7,9 @@ namespace zylui::controls {
 TextFlyoutMenuItem::TextFlyoutMenuItem(boost::intrusive_ptr<BasicMenuItem> record, bool selected,
     utility::ResourceManager const& resources, utility::DrawbotImageResourceCache const& images)
     : BasicFlyoutMenuItem(selected, resources, images)
-    , mRecord(record)
 {
     UI_SetNodeID("TextFlyoutMenuItem");
-    ShowTexts(*mRecord);
+    ShowTexts(*record);
 }
 
 TextFlyoutMenuItem::TextFlyoutMenuItem(
@@ -19,22 +18,10 @@ TextFlyoutMenuItem::TextFlyoutMenuItem(
 {
 }
 
-TextFlyoutMenuItem::~TextFlyoutMenuItem() = default;
-
-Long32 TextFlyoutMenuItem::GetMinimumWidth() const
-{
-    return BasicFlyoutMenuItem::GetMinimumWidth();
-}
-
-void TextFlyoutMenuItem::SetItemEnabled(bool enabled)
-{
-    BasicFlyoutMenuItem::SetItemEnabled(enabled);
-}
-
 void TextFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
 {
     LayOut(bounds, /*iconColumnWidth=*/0);
-    BasicFlyoutMenuItem::UI_SizeChanged(bounds);
+    UI_SubView::UI_SizeChanged(bounds);
 }
 
 } // namespace zylui::controls

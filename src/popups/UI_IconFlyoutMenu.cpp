@@ -136,11 +136,7 @@ void UI_IconFlyoutMenu::AddButtons(Rows& rows)
 void UI_IconFlyoutMenu::LayOutRows(float width)
 {
     float y = 0;
-    ui::UI_Container& container = *GetIconFlyoutMenuItemContainer();
-    for (std::size_t i = 0; i < container.ChildSize(); ++i) {
-        auto* const row = container.ChildGetAs<BasicFlyoutMenuItem>(i, /*plain=*/true);
-        if (!row)
-            continue;
+    for (Long32 i = 0; BasicFlyoutMenuItem* const row = FindRow(i); ++i) {
         float const height = static_cast<float>(row->GetHeight());
         row->UI_SetLocalRectF({0, y, width, height});
         row->UI_Show(true);
@@ -193,15 +189,19 @@ void UI_IconFlyoutMenu::LayOutParts(RectT<float> const& bounds)
 
 // Choosing
 
-void UI_IconFlyoutMenu::SelectItem(Long32 index)
+BasicFlyoutMenuItem* UI_IconFlyoutMenu::FindRow(Long32 index) const
 {
     ui::UI_Container const& container = *GetIconFlyoutMenuItemContainer();
-    if (index >= 0 && static_cast<std::size_t>(index) < container.ChildSize()) {
-        auto const* const row = container.ChildGetAs<BasicFlyoutMenuItem>(index, /*plain=*/true);
-        if (row && !row->IsItemHighlightable())
-            return;
-    }
-    if (!mDismissal->IsOpen())
+    auto const position = static_cast<std::size_t>(index);
+    return index >= 0 && position < container.ChildSize()
+        ? container.ChildGetAs<BasicFlyoutMenuItem>(position, /*plain=*/true)
+        : nullptr;
+}
+
+void UI_IconFlyoutMenu::SelectItem(Long32 index)
+{
+    BasicFlyoutMenuItem const* const row = FindRow(index);
+    if (!mDismissal->IsOpen() || (row && !row->IsItemHighlightable()))
         return;
 
     auto const keepAlive = HoldIfCounted(this);
@@ -219,11 +219,8 @@ void UI_IconFlyoutMenu::ReSetMenuItems(Long32 index)
     Long32 const previous = FindPreviousSelectedItem();
     if (index == previous)
         return;
-    ui::UI_Container const& container = *GetIconFlyoutMenuItemContainer();
-    auto const mark = [&](Long32 position, bool selected) {
-        if (position < 0 || static_cast<std::size_t>(position) >= container.ChildSize())
-            return;
-        if (auto* const row = container.ChildGetAs<BasicFlyoutMenuItem>(position, /*plain=*/true)) {
+    auto const mark = [this](Long32 position, bool selected) {
+        if (BasicFlyoutMenuItem* const row = FindRow(position)) {
             row->SetItemSelected(selected);
             row->SetCheckMarker();
         }

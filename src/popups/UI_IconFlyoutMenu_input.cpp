@@ -139,12 +139,9 @@ void UI_IconFlyoutMenu::MoveHighlight(ULong32 const& keyCode)
         return;
     }
 
-    ui::UI_Container const& container = *GetIconFlyoutMenuItemContainer();
-    auto const count = static_cast<Long32>(container.ChildSize());
+    auto const count = static_cast<Long32>(GetIconFlyoutMenuItemContainer()->ChildSize());
     for (Long32 i = 0; i < count; ++i) {
-        Long32 const position = ((start + i * step) % count + count) % count;
-        auto* const row = container.ChildGetAs<BasicFlyoutMenuItem>(
-            static_cast<std::size_t>(position), /*plain=*/true);
+        BasicFlyoutMenuItem* const row = FindRow(((start + i * step) % count + count) % count);
         if (row && row->IsItemHighlightable()) {
             Highlight(row);
             ScrollIntoView(row->UI_GetLocalRectF(true), /*updateNow=*/true, /*alignTop=*/false);
@@ -170,11 +167,8 @@ void UI_IconFlyoutMenu::ScrollIntoView(RectT<float> const& rect, bool updateNow,
 
 void UI_IconFlyoutMenu::ScrollFirstSelectedItemIntoView(bool alignTop, bool updateNow)
 {
-    Long32 const selected = FindPreviousSelectedItem();
-    if (selected < 0)
-        return;
-    auto const row = GetIconFlyoutMenuItemContainer()->ChildGet(static_cast<std::size_t>(selected));
-    ScrollIntoView(row->UI_GetLocalRectF(true), updateNow, alignTop);
+    if (BasicFlyoutMenuItem const* const selected = FindRow(FindPreviousSelectedItem()))
+        ScrollIntoView(selected->UI_GetLocalRectF(true), updateNow, alignTop);
 }
 
 void UI_IconFlyoutMenu::UpdateButtonsVisibility()

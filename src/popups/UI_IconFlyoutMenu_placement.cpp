@@ -61,8 +61,9 @@ RectT<Long32> CutToHeight(RectT<Long32> const& rect, RectT<Long32> const& monito
 void UI_IconFlyoutMenu::AdjustPosition(
     RectCorner const& anchorCorner, RectCorner const& menuCorner, RectT<Long32>& anchor) const
 {
-    Long32 const selected = mAdjustsPosition ? FindPreviousSelectedItem() : -1;
-    if (selected < 0)
+    BasicFlyoutMenuItem const* const selected =
+        mAdjustsPosition ? FindRow(FindPreviousSelectedItem()) : nullptr;
+    if (!selected)
         return;
     Placement const placement(anchorCorner, menuCorner);
     bool const below = placement == Placement(zylcore::geom::kBottomLeft, zylcore::geom::kTopLeft)
@@ -72,9 +73,7 @@ void UI_IconFlyoutMenu::AdjustPosition(
     if (!below && !above)
         return;
 
-    RectT<float> const row = GetIconFlyoutMenuItemContainer()
-                                 ->ChildGet(static_cast<std::size_t>(selected))
-                                 ->UI_GetLocalRectF(true);
+    RectT<float> const row = selected->UI_GetLocalRectF(true);
     float const distance = below ? -row.Bottom() : mContentSize.y - row.Top();
     anchor.Offset(0,
         static_cast<Long32>(

@@ -36,11 +36,6 @@ RectT<Long32> UI_PicturePopup::GetImageRect() const
     return GetImageBounds(GetImage());
 }
 
-void UI_PicturePopup::measure(orrivan::extents_t& extents)
-{
-    MeasureOwnSize(extents);
-}
-
 // Drawing
 
 DrawPicturePoppupParameters::DrawPicturePoppupParameters(UI_PicturePopup const* popup)
@@ -49,11 +44,6 @@ DrawPicturePoppupParameters::DrawPicturePoppupParameters(UI_PicturePopup const* 
     if (popup)
         mPicture = {popup->GetImage(), popup->ShouldDrawPopupArrow(), popup->GetScale(),
             popup->GetAlwaysLightTheme()};
-}
-
-void DrawPicturePoppupParameters::SetDefaults()
-{
-    mPicture = Picture();
 }
 
 namespace {

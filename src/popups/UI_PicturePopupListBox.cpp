@@ -15,16 +15,6 @@ using ui::PointerEvent;
 using zylcore::geom::Clamp;
 using zylcore::utility::HoldIfCounted;
 
-class UI_ListBoxPicturePopupWindow : public DropDownWindow {
-public:
-    explicit UI_ListBoxPicturePopupWindow(UI_PicturePopupListBox* popup)
-        : DropDownWindow(*popup, MakeDropDownListContainer(popup->GetPopupList()),
-            [popup](bool cancelled) { popup->PopupWindowClosing(cancelled); })
-    {
-        UI_SetNodeID("UI_ListBoxPicturePopupWindow");
-    }
-};
-
 UI_PicturePopupListBox::UI_PicturePopupListBox()
     : mList(MakeDropDownList(
         mHeard.Add([this](Flags<unsigned char> modifiers) { PopupSelChanged(modifiers); }),
@@ -81,7 +71,8 @@ void UI_PicturePopupListBox::DoPopupMenu(Flags<unsigned char>)
     if (!CanOpen() || (!isRequested && IsClickThatClosed()))
         return;
     if (!GetDropDown())
-        SetDropDown(new UI_ListBoxPicturePopupWindow(this));
+        SetDropDown(MakeDropDownListWindow(*this, "UI_ListBoxPicturePopupWindow", mList,
+            [this](bool cancelled) { PopupWindowClosing(cancelled); }));
     if (IsValueUnknown())
         mList->DeselectAllItems();
     KeepChoice();
@@ -91,22 +82,12 @@ void UI_PicturePopupListBox::DoPopupMenu(Flags<unsigned char>)
     BeginInteractiveChange();
 }
 
-void UI_PicturePopupListBox::HidePopup()
-{
-    PopupWindowClosing(false);
-}
-
 void UI_PicturePopupListBox::PopupWindowClosing(bool cancelled)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (std::exchange(mTimerInstalled, false))
         UI_RemoveTimer(mTimerID);
     CloseDropDownList(*mList, cancelled, /*takesFocus=*/false);
-}
-
-void UI_PicturePopupListBox::ClickOutsidePopupWindow()
-{
-    StayClosed();
 }
 
 void UI_PicturePopupListBox::UpdatePopupSize()

@@ -127,11 +127,6 @@ void UI_Popup::SetMaximumCharacters(ULong32 count)
     SetAndInvalidateIfChanged(*this, count, mMaximumCharacters);
 }
 
-void UI_Popup::SetDrawDivider(bool draw)
-{
-    SetAndInvalidateIfChanged(*this, draw, mDrawDivider);
-}
-
 void UI_Popup::SetTightMargins(bool tight)
 {
     SetAndInvalidateIfChanged(*this, tight, mTightMargins);

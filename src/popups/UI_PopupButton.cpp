@@ -20,11 +20,6 @@ void UI_PopupButton::DoPopupMenu(Flags<unsigned char> modifiers)
     UI_Popup::DoPopupMenu(modifiers);
 }
 
-void UI_PopupButton::measure(orrivan::extents_t& extents)
-{
-    MeasureOwnSize(extents);
-}
-
 void UI_PopupButton::SetDrawStyle(PopupButtonStyle style)
 {
     SetAndInvalidateIfChanged(*this, style, mDrawStyle);

@@ -15,16 +15,6 @@ UTF8String const kLabelID = "UI_PopupListBoxStaticText";
 
 } // namespace
 
-class UI_ListBoxPopupWindow : public DropDownWindow {
-public:
-    explicit UI_ListBoxPopupWindow(UI_PopupListBox* popup)
-        : DropDownWindow(*popup, MakeDropDownListContainer(popup->GetPopupList()),
-            [popup](bool cancelled) { popup->PopupWindowClosing(cancelled); })
-    {
-        UI_SetNodeID("UI_ListBoxPopupWindow");
-    }
-};
-
 UI_PopupListBox::UI_PopupListBox(int popupWidth, int popupHeight)
     : mPopupWidth(popupWidth)
     , mPopupHeight(popupHeight)
@@ -90,7 +80,8 @@ void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
         mList->DeselectAllItems();
 
     if (!GetDropDown())
-        SetDropDown(new UI_ListBoxPopupWindow(this));
+        SetDropDown(MakeDropDownListWindow(*this, "UI_ListBoxPopupWindow", mList,
+            [this](bool cancelled) { PopupWindowClosing(cancelled); }));
     KeepChoice();
     OpenDropDown({GetDropDownListSize(*mList, mPopupWidth, mPopupHeight)}, *mList);
 }

@@ -1,8 +1,11 @@
 #include "zylui/popups/UI_PopupSlider.h"
 
-#include "UI_SliderPopupWindow.h"
+#include "DropDownWindow.h"
+#include "zylui/drawbot/Drawbot.h"
 #include "zylui/sliders/UI_Slider.h"
+#include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/OS_PopupViewContainer.h"
 
 #include <cmath>
 #include <limits>
@@ -11,6 +14,50 @@ namespace zylui::controls {
 
 using ui::PointerEvent;
 using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// A frame around the slider
+class PopupSliderViewContainer : public ui::OS_PopupViewContainer {
+public:
+    void UI_Draw(drawbot::Drawbot* drawbot) const override
+    {
+        OS_PopupViewContainer::UI_Draw(drawbot);
+        drawbot::PathP frame(drawbot->GetSupplier());
+        frame->AddRect(InsetRect(UI_GetLocalRectF(false), 0.5f));
+        drawbot->GetSurface()->StrokePath(
+            drawbot::PenP(drawbot->GetSupplier(), ui::GetColor(ui::kColorFlyoutFrame), 1), frame);
+    }
+
+protected:
+    // This node counts in pixels, its child in units.
+    void UI_SizeChanged(RectT<float> const& bounds) override
+    {
+        if (!ChildSize())
+            return;
+        RectT<float> inner = InsetRect(bounds, 1.f);
+        UI_GetInverseScaleMatrix().Transform(inner);
+        ChildGet(0)->UI_SetLocalRectF(inner);
+    }
+};
+
+class UI_SliderPopupWindow : public DropDownWindow {
+public:
+    UI_SliderPopupWindow(ui::UI_Node& control, CloseFunction close)
+        : DropDownWindow(control, new PopupSliderViewContainer, close)
+    {
+        UI_SetNodeID("UI_SliderPopupWindow");
+    }
+
+    // A release that the slider leaves is not meant for the window, such as after a cancelled drag.
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
+    {
+        bool const isBesideSlider = target == this || target == &GetContent();
+        return isBesideSlider && DropDownWindow::UI_DoMouseEvent(target, event);
+    }
+};
+
+} // namespace
 
 // Those who follow the slider hear of the value that comes back like of any other change.
 class UI_PopupSlider::InnerSlider : public UI_Slider {

@@ -88,11 +88,6 @@ bool UI_Popup::Acc_GetRole(accessibility::Role& role) const
     return true;
 }
 
-bool UI_Popup::Acc_GetState(Flags<ULong32>& state) const
-{
-    return UI_Node::Acc_GetState(state);
-}
-
 bool UI_Popup::Acc_GetChildCount(ULong32& count) const
 {
     count = 0;

@@ -68,11 +68,6 @@ bool UI_Popup::IsInTextArea(PointT<float> const& point) const
         && GetPopupRectPair(UI_GetLocalRectF(false), mArrowWidth).first.ContainsHalfOpen(point);
 }
 
-bool UI_Popup::CanOpen() const
-{
-    return IsEnabled() && IsInWindow() && UI_AreAllParentsVisible();
-}
-
 bool UI_Popup::UI_DoCursor(ui::UI_Node*, PointT<float> const& point, Flags<unsigned char> modifiers)
 {
     if (IsDisabled() || !IsInTextArea(point))

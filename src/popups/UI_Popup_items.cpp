@@ -47,35 +47,15 @@ long long UI_Popup::InsertItem(PopupItemDescriptor const& item, int index)
     mWidestText.reset();
     if (place <= mValue)
         UI_InvalidateAll(); // its value is another item now
-    return place;
-}
-
-long long UI_Popup::AddItem(UTF16String const& text, int index)
-{
-    auto const oldSize = static_cast<long long>(mItems.size());
-    InsertItem(text, index);
-    return oldSize;
-}
-
-long long UI_Popup::AddItem(UTF16String const& text, UTF16String const& iconName, int index)
-{
-    auto const oldSize = static_cast<long long>(mItems.size());
-    InsertItem({text, iconName}, index);
-    return oldSize;
-}
-
-long long UI_Popup::AddItem(UTF16String const& text, drawbot::ColorRGBA const& color, int index)
-{
-    auto const oldSize = static_cast<long long>(mItems.size());
-    InsertItem({text, color}, index);
-    return oldSize;
+    return count;
 }
 
 long long UI_Popup::AddItemWithCustomIcon(UTF16String const& text, int index)
 {
     PopupItemDescriptor item(text);
     item.hasCustomIcon = true;
-    return InsertItem(item, index);
+    long long const count = InsertItem(item, index);
+    return index == -1 ? count : index;
 }
 
 std::set<long long> UI_Popup::DeleteValueFromSet(

@@ -23,28 +23,24 @@ using zylcore::utility::HoldIfCounted;
 
 void UI_Popup::SetIconMenuParameter(PopupIconMenuParameter parameter, void const* value)
 {
+    auto const read = [value](auto& member) {
+        member = *static_cast<std::decay_t<decltype(member)> const*>(value);
+    };
     switch (parameter) {
     case kPopupIconMenuParameter_SelectionColumnWidth:
-        mIconMenu.selectionColumnWidth = *static_cast<Long32 const*>(value);
-        break;
+        return read(mIconMenu.selectionColumnWidth);
     case kPopupIconMenuParameter_IconColumnWidth:
-        mIconMenu.iconColumnWidth = *static_cast<Long32 const*>(value);
-        break;
+        return read(mIconMenu.iconColumnWidth);
     case kPopupIconMenuParameter_ItemHeight:
-        mIconMenu.itemHeight = *static_cast<Long32 const*>(value);
-        break;
+        return read(mIconMenu.itemHeight);
     case kPopupIconMenuParameter_StoredValue:
-        mIconMenu.storedValue = *static_cast<Long32 const*>(value);
-        break;
+        return;
     case kPopupIconMenuParameter_CheckMarkIconName:
-        mIconMenu.checkMarkIconName = *static_cast<UTF16String const*>(value);
-        break;
+        return read(mIconMenu.checkMarkIconName);
     case kPopupIconMenuParameter_CheckMarkIconNameDark:
-        mIconMenu.checkMarkIconNameDark = *static_cast<UTF16String const*>(value);
-        break;
+        return read(mIconMenu.checkMarkIconNameDark);
     case kPopupIconMenuParameter_VerticalSeparator:
-        mIconMenu.verticalSeparator = *static_cast<bool const*>(value);
-        break;
+        return read(mIconMenu.verticalSeparator);
     }
 }
 
@@ -72,46 +68,6 @@ void UI_Popup::DoPopupMenu(Flags<unsigned char> modifiers)
     CallMenuFunction(mPostShowMenu);
 }
 
-// The change around a menu. While people edit there is one already.
-class UI_Popup::ScMenuChange {
-public:
-    ScMenuChange(UI_Popup& popup, bool isOwnChange)
-        : mPopup(popup)
-        , mIsOpen(isOwnChange)
-    {
-    }
-    ~ScMenuChange()
-    {
-        if (mIsOpen)
-            zylcore::config::ErrorManager::Get().Run([this] { mPopup.CancelInteractiveChange(); });
-    }
-    ScMenuChange(ScMenuChange const&) = delete;
-    ScMenuChange& operator=(ScMenuChange const&) = delete;
-
-    // The list may have changed under the menu, which also closes without a choice.
-    void Finish(long long row, Flags<unsigned char> modifiers)
-    {
-        if (row >= 0 && !mPopup.IsChangePending()) { // the editing has ended under the menu
-            mIsOpen = true;
-            mPopup.BeginInteractiveChange();
-        }
-        long long const chosen = mPopup.FindShownItem(row);
-        if (!mPopup.CanOpen() || mPopup.IsItemDisabled(chosen) || !mPopup.ChooseItem(chosen))
-            return;
-        mPopup.ContinueInteractiveChange(modifiers);
-        if (std::exchange(mIsOpen, false)) {
-            mPopup.FinishInteractiveChange();
-        } else if (mPopup.IsEditingInPlace()) {
-            mPopup.ShowChoiceInEdit();
-            mPopup.SelectText();
-        }
-    }
-
-private:
-    UI_Popup& mPopup;
-    bool mIsOpen;
-};
-
 // The menu of the system
 
 boost::intrusive_ptr<OS_Menu> UI_Popup::MakeNativeMenu() const
@@ -134,81 +90,64 @@ boost::intrusive_ptr<OS_Menu> UI_Popup::MakeNativeMenu() const
 
 void UI_Popup::DoNativeMenu(Flags<unsigned char> modifiers)
 {
-    struct ScMenuOpen {
-        explicit ScMenuOpen(UI_Popup& owner)
-            : popup(owner)
-        {
-            popup.SetDownState(true);
-        }
-        ~ScMenuOpen()
-        {
-            popup.mToggler.EndPopup();
-            popup.SetDownState(false);
-        }
-        UI_Popup& popup;
-    };
-
-    bool const isOwnChange = !IsEditingInPlace();
-    ScMenuChange change(*this, isOwnChange);
-    ScMenuOpen const open(*this);
-    if (isOwnChange)
-        BeginInteractiveChange();
-    if (!CanOpen())
-        return;
-    KeepShownItems();
-    ULong32 const chosen =
-        ui::UI_DoPopupMenu(*MakeNativeMenu(), *this, UI_GetLocalRectF(false), /*beside=*/false);
-    change.Finish(static_cast<long long>(chosen) - 1, modifiers);
+    ULong32 chosen = 0;
+    SetDownState(true);
+    zylcore::config::ErrorManager::Get().Run([&] {
+        if (!IsEditingInPlace())
+            BeginInteractiveChange();
+        if (!CanOpen())
+            return;
+        KeepShownItems();
+        chosen =
+            ui::UI_DoPopupMenu(*MakeNativeMenu(), *this, UI_GetLocalRectF(false), /*beside=*/false);
+    });
+    EndMenu(/*takesFocus=*/false,
+        [&] { TakeChoiceFromMenu(static_cast<long long>(chosen) - 1, modifiers); });
 }
 
 // The custom-drawn menu. It stays open when these functions return.
 
 boost::intrusive_ptr<BasicFlyoutMenuItem> UI_Popup::MakeRow(Long32 index) const
 {
-    using Row = boost::intrusive_ptr<BasicFlyoutMenuItem>;
-
     PopupItemDescriptor const& item = *FindItem(index);
     UTF16String const& text = item.text;
     bool const isChecked = IsItemChecked(index) || IsCurrent(index);
     auto const& resources = *mResourceManager;
     auto const& images = *mImageCache;
 
+    boost::intrusive_ptr<BasicFlyoutMenuItem> row;
+    boost::intrusive_ptr<IconColumnMenuItem> iconRow;
     if (item.IsSeparator()) {
-        Row const row(new TextFlyoutMenuItem(resources, images));
-        row->SetSelectionColumnWidth(mIconMenu.selectionColumnWidth);
-        return row;
-    }
-    auto const finish = [&](Row const& row) {
-        row->SetItemEnabled(!IsItemDisabled(index));
-        row->SetSelectionColumnWidth(mIconMenu.selectionColumnWidth);
-        row->SetItemHeight(mIconMenu.itemHeight);
-        row->SetCheckMarkIconNameNormal(mIconMenu.checkMarkIconName);
-        row->SetCheckMarkIconNameDark(mIconMenu.checkMarkIconNameDark);
-        return row;
-    };
-    auto const finishWithIcon = [&](boost::intrusive_ptr<IconColumnMenuItem> const& row) {
-        row->SetIconColumnWidth(mIconMenu.iconColumnWidth);
-        return finish(row);
-    };
-    if (item.hasColor)
-        return finishWithIcon(new ColorFlyoutMenuItem(
-            new ColorMenuItem(index, text, item.color, text), isChecked, resources, images));
-    if (item.hasCustomIcon && mCustomIconFunction)
-        return finishWithIcon(
+        row = new TextFlyoutMenuItem(resources, images);
+    } else if (item.hasColor) {
+        iconRow = new ColorFlyoutMenuItem(
+            new ColorMenuItem(index, text, item.color, text), isChecked, resources, images);
+    } else if (item.hasCustomIcon && mCustomIconFunction) {
+        iconRow =
             new IconFlyoutMenuItem(new CustomIconMenuItem(index, text, mCustomIconFunction, text),
-                isChecked, resources, images));
-    if (!item.iconName.empty()) {
+                isChecked, resources, images);
+    } else if (!item.iconName.empty()) {
         boost::intrusive_ptr<IconMenuItem> const record(
             new IconMenuItem(index, text, item.iconName, text));
         record->SetImageDarkNormal(item.iconName + L"_D");
         record->SetImageDarkRoolover(item.iconName + L"_D");
-        return finishWithIcon(new IconFlyoutMenuItem(record, isChecked, resources, images));
+        iconRow = new IconFlyoutMenuItem(record, isChecked, resources, images);
+    } else {
+        row = new TextFlyoutMenuItem(
+            new BasicMenuItem(index, text, text), isChecked, resources, images);
+        if (!item.fontStyle.empty())
+            row->SetItemTextFont(item.fontStyle);
     }
-    Row const row(
-        new TextFlyoutMenuItem(new BasicMenuItem(index, text, text), isChecked, resources, images));
-    if (!item.fontStyle.empty())
-        row->SetItemTextFont(item.fontStyle);
-    return finish(row);
+    if (iconRow) {
+        iconRow->SetIconColumnWidth(mIconMenu.iconColumnWidth);
+        row = iconRow;
+    }
+    row->SetItemEnabled(item.IsSeparator() || !IsItemDisabled(index));
+    row->SetSelectionColumnWidth(mIconMenu.selectionColumnWidth);
+    row->SetItemHeight(mIconMenu.itemHeight);
+    row->SetCheckMarkIconNameNormal(mIconMenu.checkMarkIconName);
+    row->SetCheckMarkIconNameDark(mIconMenu.checkMarkIconNameDark);
+    return row;
 }
 
 void UI_Popup::DoCustomDrawnFlyoutMenu()
@@ -255,10 +194,7 @@ void UI_Popup::FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message)
 
 void UI_Popup::EndFlyoutMenu(long long chosen)
 {
-    EndMenu(/*takesFocus=*/true, [&] {
-        ScMenuChange change(*this, IsChangePending() && !IsEditingInPlace());
-        change.Finish(chosen, Flags<unsigned char>());
-    });
+    EndMenu(/*takesFocus=*/true, [=] { TakeChoiceFromMenu(chosen, Flags<unsigned char>()); });
 }
 
 void UI_Popup::ReleaseFlyoutMenu()
@@ -337,7 +273,30 @@ void UI_Popup::CloseDropDownList(UI_ListBox& list, bool cancelled, bool takesFoc
     CloseDropDown(cancelled || (GetChoice() == before && !mAlwaysNotify), takesFocus);
 }
 
-// The end of both
+// The end of all
+
+// The list may have changed under the menu, which also closes without a choice. While people edit,
+// the choice is a part of that change.
+void UI_Popup::TakeChoiceFromMenu(long long row, Flags<unsigned char> modifiers)
+{
+    auto const choose = [&] {
+        long long const chosen = FindShownItem(row);
+        bool const isNew = CanOpen() && !IsItemDisabled(chosen) && ChooseItem(chosen);
+        if (isNew)
+            ContinueInteractiveChange(modifiers);
+        return isNew;
+    };
+    if (IsChangePending() && IsEditingInPlace()) {
+        if (choose() && IsEditingInPlace()) {
+            ShowChoiceInEdit();
+            SelectText();
+        }
+    } else if (row >= 0 || IsChangePending()) { // else the editing has ended under the menu
+        ScBeginAndEndInteractiveChange change(this);
+        if (choose())
+            change.Finish();
+    }
+}
 
 // Whatever the owner does when it hears of it, the popup comes up and its change is over. It has
 // the focus, unless people went to another window or the owner gave that to someone else.

@@ -61,8 +61,8 @@ public:
     bool UI_InvalidateOnMouseOverChange(bool) const override { return true; }
     bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return true; }
 
-    virtual Long32 GetMinimumWidth() const = 0; // texts have a width once the row is in its menu
-    virtual void SetItemEnabled(bool enabled) = 0;
+    virtual Long32 GetMinimumWidth() const; // texts have a width once the row is in its menu
+    virtual void SetItemEnabled(bool enabled);
 
 protected:
     friend class UI_IconFlyoutMenu;
@@ -87,9 +87,6 @@ protected:
     drawbot::ImageInterface const* GetImage(UTF16String const& name) const;
     bool HasDarkTheme() const;
     Long32 GetItemHeight() const { return mItemHeight; }
-
-    // UI_Node
-    void UI_SizeChanged(RectT<float> const& bounds) override = 0;
 
 private:
     PointT<float> GetCheckMarkSize() const;

@@ -17,16 +17,12 @@ public:
         utility::DrawbotImageResourceCache const& images); // a separator
     ~ColorFlyoutMenuItem() override;
 
-    // BasicFlyoutMenuItem
-    void SetItemEnabled(bool enabled) override;
-
 protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
-    boost::intrusive_ptr<ColorMenuItem> mRecord; // both are null in separators
-    boost::intrusive_ptr<UI_Swatch> mSwatch;
+    boost::intrusive_ptr<UI_Swatch> mSwatch; // null in separators; it fades by itself
 };
 
 } // namespace zylui::controls

@@ -12,7 +12,7 @@ public:
     explicit DrawPicturePoppupParameters(UI_PicturePopup const* popup);
 
     // DrawPopupParameters
-    void SetDefaults() override;
+    void SetDefaults() override { mPicture = Picture(); }
 
     drawbot::ImageInterface const* GetImage() const { return mPicture.image; } // borrowed
     void SetImage(drawbot::ImageInterface const* image) { mPicture.image = image; }

@@ -1,17 +1,18 @@
 #pragma once
 
-#include "zylui/Export.h"
-#include "zylui/Types.h"
+#include "zylui/popups/UI_IconFlyoutMenu.h"
 #include "zylui/ui/MessageT.h"
 
 namespace zylui::controls {
 
-class UI_IconFlyoutMenu;
-
 // The menu closed, with the position of the chosen row or with -1.
 class ZYLUI_API IconFlyoutMenuChangedMessage : public ui::MessageT<ui::UI_Node> {
 public:
-    IconFlyoutMenuChangedMessage(UI_IconFlyoutMenu& menu, Long32 index);
+    IconFlyoutMenuChangedMessage(UI_IconFlyoutMenu& menu, Long32 index)
+        : MessageT(menu)
+        , mIndex(index)
+    {
+    }
 
     Long32 GetItemIndex() const { return mIndex; }
 

@@ -11,18 +11,10 @@ public:
         utility::DrawbotImageResourceCache const& images);
     TextFlyoutMenuItem(utility::ResourceManager const& resources,
         utility::DrawbotImageResourceCache const& images); // a separator
-    ~TextFlyoutMenuItem() override;
-
-    // BasicFlyoutMenuItem
-    Long32 GetMinimumWidth() const override;
-    void SetItemEnabled(bool enabled) override;
 
 protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
-
-private:
-    boost::intrusive_ptr<BasicMenuItem> mRecord; // null in separators
 };
 
 } // namespace zylui::controls

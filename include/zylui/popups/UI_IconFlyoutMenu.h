@@ -115,6 +115,7 @@ private:
     using MessageCallbacks = zylcore::utility::SharedFunctions<ui::MessageCallback>;
     using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
 
+    BasicFlyoutMenuItem* FindRow(Long32 index) const; // null for none and for what is no row
     void LayOutRows(float width);
     void Highlight(BasicFlyoutMenuItem* row);
     void HighlightRowAt(PointT<float> mouse);

@@ -19,7 +19,7 @@ public:
     // Does nothing while the list is empty. An open list is fitted to its rows again. With an
     // update the owner fills it first, in the callback before menus.
     void ShowPopup(bool autoHide, bool forceUpdate);
-    void HidePopup();
+    void HidePopup() { PopupWindowClosing(false); }
     bool IsPopupUp() const { return IsDropDownOpen(); }
 
     // The list hides after so many seconds in which nobody used it.
@@ -35,7 +35,8 @@ public:
     void SetShowPopupAbove(bool above) { mShowAbove = above; }
 
     void ForceUpdateMenuItems() { mForceUpdate = true; } // until the next ShowPopup()
-    void ClickOutsidePopupWindow(); // which has closed the list, and does not open it again
+    // Which has closed the list, and does not open it again
+    void ClickOutsidePopupWindow() { StayClosed(); }
 
     // UI_Node. While the list is open, keys for the popup go to it.
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
@@ -55,8 +56,6 @@ protected:
     void ItemHandledMouseEventFunction(ui::MouseEvent const& event);
 
 private:
-    friend class UI_ListBoxPicturePopupWindow;
-
     long long FindChoice(long long first, long long step) const; // -1 for none
     bool DoWheel(Long32 delta);
 

@@ -41,7 +41,7 @@ enum PopupIconMenuParameter : int {
     kPopupIconMenuParameter_SelectionColumnWidth = 0, // Long32
     kPopupIconMenuParameter_IconColumnWidth = 1, // Long32, also of the popup itself
     kPopupIconMenuParameter_ItemHeight = 2, // Long32
-    kPopupIconMenuParameter_StoredValue = 3, // Long32, kept for hosts
+    kPopupIconMenuParameter_StoredValue = 3, // Long32, of no effect
     kPopupIconMenuParameter_CheckMarkIconName = 4, // UTF16String
     kPopupIconMenuParameter_CheckMarkIconNameDark = 5, // UTF16String
     kPopupIconMenuParameter_VerticalSeparator = 6, // bool
@@ -90,9 +90,15 @@ public:
 
     // At the end or before another item. AddItem() answers how many items there were, the other one
     // the index of the new item. Marks and the value keep their indices.
-    long long AddItem(UTF16String const& text, int index = -1);
-    long long AddItem(UTF16String const& text, UTF16String const& iconName, int index = -1);
-    long long AddItem(UTF16String const& text, drawbot::ColorRGBA const& color, int index = -1);
+    long long AddItem(UTF16String const& text, int index = -1) { return InsertItem(text, index); }
+    long long AddItem(UTF16String const& text, UTF16String const& iconName, int index = -1)
+    {
+        return InsertItem({text, iconName}, index);
+    }
+    long long AddItem(UTF16String const& text, drawbot::ColorRGBA const& color, int index = -1)
+    {
+        return InsertItem({text, color}, index);
+    }
     long long AddItemWithCustomIcon(UTF16String const& text, int index = -1);
 
     // Removing an item moves the marks of those behind it, and clears a value from there on.
@@ -263,12 +269,13 @@ public:
     bool Acc_GetName(UTF16String& name) const override;
     bool Acc_GetValue(UTF16String& value) const override;
     bool Acc_GetRole(accessibility::Role& role) const override;
-    bool Acc_GetState(Flags<ULong32>& state) const override;
+    bool Acc_GetState(Flags<ULong32>& state) const override { return UI_Node::Acc_GetState(state); }
 
     using UI_Button::SetCustomFontSize;
     virtual void SetCustomFontSize(float size) { SetCustomFontSize(GetFontSizeId(), size); }
     virtual bool IsItemIncrementable(long long index) const;
-    virtual void SetDrawDivider(bool draw); // before the arrow
+    // Before the arrow
+    virtual void SetDrawDivider(bool draw) { SetAndInvalidateIfChanged(*this, draw, mDrawDivider); }
     virtual void SetTightMargins(bool tight);
 
 protected:
@@ -284,7 +291,7 @@ protected:
 
     // For subclasses that open a window of their own in place of the menu, made at the first
     // opening
-    bool CanOpen() const;
+    bool CanOpen() const { return IsEnabled() && IsInWindow() && UI_AreAllParentsVisible(); }
     bool IsClickThatClosed() const { return !mToggler.DoPopup(); } // and does not open again
     void StayClosed() { mToggler.EndPopup(); } // for the click
     DropDownWindow* GetDropDown() const { return mDropDown.get(); }
@@ -328,20 +335,18 @@ protected:
 
 private:
     class PopupItemAccHelper;
-    class ScMenuChange;
 
     struct IconMenuParameters {
         Long32 selectionColumnWidth = 18;
         Long32 iconColumnWidth = 18;
         Long32 itemHeight = 22;
-        Long32 storedValue = 12;
         UTF16String checkMarkIconName{L"SP_SelectedToolFlyout_Xs_N"};
         UTF16String checkMarkIconNameDark{L"SP_SelectedToolFlyout_Xs_N_D"};
         bool verticalSeparator = true;
     };
 
     PopupItemDescriptor const* FindItem(long long index) const; // null outside the list
-    long long InsertItem(PopupItemDescriptor const& item, int index);
+    long long InsertItem(PopupItemDescriptor const& item, int index); // how many there were
     bool CanChoose(long long index) const; // by keys, wheel and typing
     long long FindBeginning(
         UTF16String const& text, std::size_t first, std::size_t count, std::size_t& length) const;
@@ -367,6 +372,7 @@ private:
     boost::intrusive_ptr<BasicFlyoutMenuItem> MakeRow(Long32 index) const;
     void FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message);
     void EndFlyoutMenu(long long chosen);
+    void TakeChoiceFromMenu(long long row, Flags<unsigned char> modifiers);
     void ReleaseFlyoutMenu();
     template <class Tell> void EndMenu(bool takesFocus, Tell const& tell);
     void TakeFocusFromMenu();

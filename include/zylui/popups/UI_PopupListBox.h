@@ -62,8 +62,6 @@ protected:
     UI_StaticText const* GetStaticTextControl(bool allowNull) const;
 
 private:
-    friend class UI_ListBoxPopupWindow;
-
     bool IsListOfOwner() const;
     long long GetChoice(unsigned long long row) const; // -1 when the item is gone
     RectT<float> GetCollapsedItemSpace() const;
