@@ -19,17 +19,16 @@ PictureToolBarItem::PictureToolBarItem(UTF16String const& toolBarID,
     utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images)
     : ToolBarItem(toolBarID)
     , mPictureButton(new UI_PictureButtonWrapper)
-    , mImageSupply(Callback([this](UI_PictureSupplyMessage* message) { GetImage(message); }))
-    , mPressed(Callback([this](auto*) {
-        GetToolInfo()->SetDown(GetDownState()); // before the owner hears of it
-    }))
     , mSource{resources, images, nullptr, nullptr}
     , mKeyboardFilter(ui::UI_NodeManager::Get(), this)
 {
     UI_SetNodeID("PictureToolBarItem");
-    mPictureButton->SetImageSupplyFunction(mImageSupply);
-    mPictureButton->SetGetTooltipFunction(Callback([this] { return GetToolTip(); }));
-    mPictureButton->NotifyWhenChanged(mPressed);
+    mPictureButton->SetImageSupplyFunction(
+        mHeard.Add([this](UI_PictureSupplyMessage* message) { GetImage(message); }));
+    mPictureButton->SetGetTooltipFunction(mHeard.Add([this] { return GetToolTip(); }));
+    mPictureButton->NotifyWhenChanged(mHeard.Add([this](auto*) {
+        GetToolInfo()->SetDown(GetDownState()); // before the owner hears of it
+    }));
     mPictureButton->SetNotificationOnMouseDown(true);
     mPictureButton->SetDownOffset({0, 0});
     mPictureButton->SetDisplayBorderAlways(true);
@@ -37,14 +36,6 @@ PictureToolBarItem::PictureToolBarItem(UTF16String const& toolBarID,
     mPictureButton->UI_SetLocalRectF({0, 0, 44, 25});
     mPictureButton->UI_Show(true);
     ChildPushBack(mPictureButton);
-}
-
-// Others may hold the button for longer.
-PictureToolBarItem::~PictureToolBarItem()
-{
-    mImageSupply->clear();
-    mPressed->clear();
-    mPictureButton->SetGetTooltipFunction(nullptr);
 }
 
 // The state

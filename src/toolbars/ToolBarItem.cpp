@@ -91,8 +91,6 @@ void ToolBarItem::Drag(ui::MouseEvent const& event)
         well->ToolBarItemDraggedOut(tool);
 }
 
-void ToolBarItem::SetDragImage(datatransfer::OS_SendData&) { }
-
 // The tool
 
 void ToolBarItem::Enable(bool enable)
@@ -124,9 +122,5 @@ void ToolBarItem::SetEditingMode(bool editing)
     UI_InvalidateAll();
     SetToolInfo(mToolInfo);
 }
-
-void ToolBarItem::SetColorChangeMap(ColorChangeMap const&, bool) { }
-void ToolBarItem::ResetColors() { }
-void ToolBarItem::SetInactiveEdges(float, float, float, float) { }
 
 } // namespace zylui::controls

@@ -24,10 +24,8 @@ constexpr float kNoWidth = 1; // of a tool for which nothing is left; records ta
 
 void ToolBarItemWell::SetMaxRows(ULong32 rows)
 {
-    if (rows == mMaxRows)
-        return;
-    mMaxRows = rows;
-    UpdatedToolBarItems();
+    if (std::exchange(mMaxRows, rows) != rows)
+        UpdatedToolBarItems();
 }
 
 void ToolBarItemWell::ShowMaxRows(bool show)
@@ -46,20 +44,16 @@ void ToolBarItemWell::SetGridSize(float height, float width)
 void ToolBarItemWell::SetReservedRightSpaceInFirstRow(float width, ULong32 toolID)
 {
     mReservedSpaceToolID = toolID;
-    if (width == mReservedRightSpace)
-        return;
-    mReservedRightSpace = width;
-    UpdatedToolBarItems();
+    if (std::exchange(mReservedRightSpace, width) != width)
+        UpdatedToolBarItems();
 }
 
 void ToolBarItemWell::SetInactiveEdges(float top, float bottom, float left, float right)
 {
     InactiveEdges const edges{
         std::max(top, 0.f), std::max(bottom, 0.f), std::max(left, 0.f), std::max(right, 0.f)};
-    if (edges == mInactiveEdges)
-        return;
-    mInactiveEdges = edges;
-    RepositionToolBarItems();
+    if (std::exchange(mInactiveEdges, edges) != edges)
+        RepositionToolBarItems();
 }
 
 // Rows
@@ -67,21 +61,6 @@ void ToolBarItemWell::SetInactiveEdges(float top, float bottom, float left, floa
 float ToolBarItemWell::GetRowHeight(ULong32 row, bool withGap) const
 {
     return row < GetNumRows() ? mRows[row].height + (withGap ? mMargin : 0) : 0;
-}
-
-float ToolBarItemWell::GetRowNeededWidth(ULong32 row) const
-{
-    return row < GetNumRows() ? mRows[row].neededWidth : 0;
-}
-
-Long32 ToolBarItemWell::GetMaxColumnIndex(ULong32 row) const
-{
-    return row < GetNumRows() ? mRows[row].maxColumn : -1;
-}
-
-bool ToolBarItemWell::GetRowHasVariableWidth(ULong32 row) const
-{
-    return row < GetNumRows() && mRows[row].hasVariableWidth;
 }
 
 float ToolBarItemWell::GetWellHeight() const

@@ -31,8 +31,6 @@ UI_ButtonBar::UI_ButtonBar()
     UI_SetNodeID("UI_ButtonBar");
 }
 
-UI_ButtonBar::~UI_ButtonBar() = default;
-
 // The buttons
 
 boost::intrusive_ptr<UI_Button> UI_ButtonBar::AddTextButton(UTF16String const& text, double value)

@@ -52,6 +52,4 @@ void UI_CustomControlWrapper::UI_SizeChanged(RectT<float> const& bounds)
     UI_InteractiveControlView::UI_SizeChanged(bounds);
 }
 
-void UI_CustomControlWrapper::PlaceControls() { }
-
 } // namespace zylui::controls

@@ -1,7 +1,6 @@
 #include "zylui/toolbars/UI_ToolBar.h"
 
 #include "controls/SuppliedPicture.h"
-#include "ui/NameFromNodeID.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/popups/UI_PicturePopup.h"
@@ -21,16 +20,6 @@ namespace {
 
 constexpr float kSideButtonSize = 19;
 
-// A picture has no other name for screen readers than its tip.
-class ChevronPopup : public UI_PicturePopup {
-public:
-    bool Acc_GetName(UTF16String& name) const override
-    {
-        name = ui::GetToolTip(*this);
-        return true;
-    }
-};
-
 // The second click of a double click would close the editor again.
 class PlusButton : public UI_PictureButton {
 public:
@@ -44,29 +33,27 @@ public:
 
 UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     : mToolBarID(std::move(toolBarID))
-    , mChevronPopup(new ChevronPopup)
+    , mChevronPopup(new UI_PicturePopup)
     , mPlusButton(new PlusButton)
     , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
     UI_SetNodeID("UI_ToolBar");
     UI_SetClipToSelfEnabled(true); // it may be narrower than its buttons
-    RectT<float> const sideButton(0, 0, kSideButtonSize, kSideButtonSize);
-    auto const showIcon = [](char const* name) {
-        return Callback([name](UI_PictureSupplyMessage* message) {
-            message->SetImage(GetIcon(*message, name));
-        });
+    auto const addSideButton = [this](auto& button, char const* icon, char const* tip) {
+        button.SetImageSupplyFunction(Callback([icon](UI_PictureSupplyMessage* message) {
+            message->SetImage(GetIcon(*message, icon));
+        }));
+        button.UI_SetToolTip(utility::LocalizeString(tip), /*width=*/400);
+        button.UI_SetLocalRectF({0, 0, kSideButtonSize, kSideButtonSize});
+        ChildPushBack(&button);
     };
 
-    mChevronPopup->SetImageSupplyFunction(showIcon("SP_Chevron_Sm_N"));
+    addSideButton(*mChevronPopup, "SP_Chevron_Sm_N",
+        "$$$/zylui/controls/UI_ToolBar/MoreButtons=More Buttons");
     mChevronPopup->SetPreShowMenuCallback([this](UI_Popup&) { mItemWell->FillChevronMenu(); });
     mChevronPopup->SetPostShowMenuCallback([this](UI_Popup&) { mItemWell->EmptyChevronMenu(); });
     mChevronPopup->NotifyWhenChanged(
         mHeard.Add([this](UI_ControlChangedMessage* message) { OnChevronMenu(message); }));
-    mChevronPopup->UI_SetToolTip(
-        utility::LocalizeString("$$$/zylui/controls/UI_ToolBar/MoreButtons=More Buttons"),
-        /*width=*/400);
-    mChevronPopup->UI_SetLocalRectF(sideButton);
-    ChildPushBack(mChevronPopup);
 
     mItemWell = new ToolBarItemWell(mToolBarID,
         mHeard.Add([this](UI_ButtonChangedMessage* message) { ButtonClicked(message); }),
@@ -75,15 +62,11 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     mItemWell->UI_SetLocalRectF({0, 0, 400, 200});
     ChildPushBack(mItemWell);
 
-    mPlusButton->SetImageSupplyFunction(showIcon("SP_Add_Sm_N"));
+    addSideButton(
+        *mPlusButton, "SP_Add_Sm_N", "$$$/zylui/controls/UI_ToolBar/ButtonEditor=Button Editor");
     mPlusButton->NotifyWhenChanged(
         mHeard.Add([this](auto* message) { ShowCustomizationDialog(message); }));
-    mPlusButton->UI_SetToolTip(
-        utility::LocalizeString("$$$/zylui/controls/UI_ToolBar/ButtonEditor=Button Editor"),
-        /*width=*/400);
-    mPlusButton->UI_SetLocalRectF(sideButton);
     mPlusButton->UI_Show(true);
-    ChildPushBack(mPlusButton);
 }
 
 // Others may hold the parts for longer.

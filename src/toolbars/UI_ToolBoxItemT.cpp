@@ -21,8 +21,11 @@ UI_ToolBoxItemT<Value>::UI_ToolBoxItemT()
     FilterKeyboardEvents();
     SetNotificationOnMouseDown(true);
     SetSpringLoaded(false);
-    SetImageSupplyFunction(
-        Callback([this](UI_PictureSupplyMessage* message) { GetImage(message); }));
+    SetImageSupplyFunction(Callback([this](UI_PictureSupplyMessage* message) {
+        if (!mTools.empty())
+            DrawTool(
+                message, mSelectedIndex, message->GetStateFlags().IsSet(kControlStateRollover));
+    }));
     UI_PictureButton::SetValueUnknown();
     UI_Show(true);
 }
@@ -157,12 +160,6 @@ void UI_ToolBoxItemT<Value>::SetSelectedTool(
         UI_PictureButton::SendButtonChangedMessage(modifiers);
 }
 
-template <class Value>
-void UI_ToolBoxItemT<Value>::SetNextToolSelected(Flags<unsigned char> modifiers)
-{
-    SetSelectedTool((mSelectedIndex + 1) % mTools.size(), modifiers, /*notify=*/true);
-}
-
 template <class Value> void UI_ToolBoxItemT<Value>::SetValueUnknown()
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -202,7 +199,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::PressTools(ui::MouseEvent co
         ui::UI_NodeManager::Get()->BeginInputCapture(new ToolBoxDelayCapture<Value>(
             this, static_cast<float>(GetDefaultButtonRepeatDelay()), event));
     if (event.GetModKey().Clear(ui::kModKeyCapsLock) == Flags<unsigned char>(ui::kModKeyAlt))
-        SetNextToolSelected(event.GetModKey());
+        SetSelectedTool((mSelectedIndex + 1) % mTools.size(), event.GetModKey(), /*notify=*/true);
     else if (event.GetClickCount() == 2)
         zylcore::utility::SharedFunctions<DoubleClickNotifier>::CallOne(
             mDoubleClickNotifier, GetValue());
@@ -215,19 +212,6 @@ template <class Value> void UI_ToolBoxItemT<Value>::DoDragBegin(ui::MouseEvent c
 }
 
 // The picture
-
-template <class Value> void UI_ToolBoxItemT<Value>::GetImage(UI_PictureSupplyMessage* message) const
-{
-    if (!mTools.empty())
-        DrawTool(message, mSelectedIndex, message->GetStateFlags().IsSet(kControlStateRollover));
-}
-
-template <class Value>
-void UI_ToolBoxItemT<Value>::GetSubImageIndex(
-    UI_PictureSupplyMessage* message, std::size_t index) const
-{
-    DrawTool(message, index, /*rollover=*/false);
-}
 
 template <class Value>
 utility::ResourceManager const& UI_ToolBoxItemT<Value>::GetResources(Info const& tool)

@@ -56,10 +56,15 @@ void UI_ToolBoxItemT<Value>::FlyoutMenuChanged(IconFlyoutMenuChangedMessage* mes
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     FinishedFlyoutMenu();
-    Long32 const index = message->GetItemIndex(); // -1 when nothing was chosen
-    if (index >= 0 && static_cast<std::size_t>(index) < mTools.size())
-        SetSelectedTool(
-            static_cast<std::size_t>(index), utility::GetCurrentModKeys(), /*notify=*/true);
+    ChooseTool(message->GetItemIndex());
+}
+
+// In the menu, which answers -1 for none, or in the palette
+template <class Value> void UI_ToolBoxItemT<Value>::ChooseTool(Long32 index)
+{
+    auto const chosen = static_cast<std::size_t>(index);
+    if (index >= 0 && chosen < mTools.size())
+        SetSelectedTool(chosen, utility::GetCurrentModKeys(), /*notify=*/true);
 }
 
 template <class Value> void UI_ToolBoxItemT<Value>::FinishedFlyoutMenu()
@@ -115,10 +120,13 @@ template <class Value> void UI_ToolBoxItemT<Value>::ShowPalette(PointT<float> co
         MakePaletteButtons();
         Box const* const box = GetBox();
         mPalette = new UI_TearOffDialog(
-            mPaletteFunctions.Add(
-                [this](TearOffDialogCloseMessage* message) { TearOffDialogClosed(message); }),
-            mPaletteFunctions.Add(
-                [this](UI_ControlChangedMessage* message) { TearOffDialogToolChanged(message); }),
+            mPaletteFunctions.Add([this](TearOffDialogCloseMessage* message) {
+                if (message->IsClosing())
+                    DropPalette();
+            }),
+            mPaletteFunctions.Add([this](UI_ControlChangedMessage* message) {
+                ChooseTool(message->GetSubject()->UI_GetIndex());
+            }),
             position, UI_GetDrawSupplier(), L"", mPaletteButtons,
             box ? box->GetTopLevelParentWindow() : nullptr, /*center=*/false, /*resizable=*/false,
             /*frameless=*/false);
@@ -137,8 +145,10 @@ template <class Value> void UI_ToolBoxItemT<Value>::MakePaletteButtons()
     mPaletteButtons.clear();
     for (std::size_t i = 0; i < mTools.size(); ++i) {
         boost::intrusive_ptr<UI_ImageRadioButton> const button(new UI_ImageRadioButton);
-        button->SetImageSupplyFunction(mPaletteImageFunctions.Add(
-            [this, i](UI_PictureSupplyMessage* message) { GetSubImageIndex(message, i); }));
+        button->SetImageSupplyFunction(
+            mPaletteImageFunctions.Add([this, i](UI_PictureSupplyMessage* message) {
+                DrawTool(message, i, /*rollover=*/false);
+            }));
         button->SetDrawsLikeAButton(true);
         button->SetDisabled(IsDisabled());
         button->UI_SetToolTip(mTools[i].mToolTip, kToolTipWidth);
@@ -163,21 +173,6 @@ template <class Value> void UI_ToolBoxItemT<Value>::ShowSelectionInPalette() con
 {
     for (std::size_t i = 0; i < mPaletteButtons.size(); ++i)
         mPaletteButtons[i]->SetValue(i == mSelectedIndex && IsValueKnown() ? kRadioOn : kRadioOff);
-}
-
-template <class Value>
-void UI_ToolBoxItemT<Value>::TearOffDialogToolChanged(UI_ControlChangedMessage* message)
-{
-    auto const index = static_cast<std::size_t>(message->GetSubject()->UI_GetIndex());
-    if (index < mTools.size())
-        SetSelectedTool(index, utility::GetCurrentModKeys(), /*notify=*/true);
-}
-
-template <class Value>
-void UI_ToolBoxItemT<Value>::TearOffDialogClosed(TearOffDialogCloseMessage* message)
-{
-    if (message->IsClosing())
-        DropPalette();
 }
 
 template <class Value> void UI_ToolBoxItemT<Value>::DropPalette()

@@ -288,6 +288,15 @@ TEST_F(ToolBarUseTest, ASmallBarKeepsItsButtonsWithin)
     }
 }
 
+TEST_F(ToolBarUseTest, ScreenReadersNameItsOwnButtonsByTheirTips)
+{
+    UTF16String name;
+    EXPECT_TRUE(accessibility::FindNameForAccessibleObject(&GetChevron(), name));
+    EXPECT_EQ(name, L"More Buttons");
+    EXPECT_TRUE(accessibility::FindNameForAccessibleObject(bar->ChildGet(2).get(), name));
+    EXPECT_EQ(name, L"Button Editor");
+}
+
 TEST_F(ToolBarUseTest, WhatDoesNotFitIsInTheMenuOfTheChevron)
 {
     bar->SetLeftJustify(true);
@@ -396,13 +405,6 @@ TEST_F(ToolBarUseTest, AToolOffTheBarHasAStateToo)
         EXPECT_EQ(bar->GetToolBarItem('E')->GetCycleIndex(), 1u);
         EXPECT_TRUE(bar->GetToolBarItem('E')->IsDown());
     }
-}
-
-TEST_F(ToolBarUseTest, TheMenuOfHiddenToolsHasANameForScreenReaders)
-{
-    UTF16String name;
-    GetChevron().Acc_GetName(name);
-    EXPECT_EQ(name, L"More Buttons");
 }
 
 TEST_F(ToolBarUseTest, OnlyToolsThatChangeArePaintedAnew)

@@ -27,7 +27,6 @@ public:
 
     PictureToolBarItem(UTF16String const& toolBarID, utility::ResourceManager const* resources,
         utility::DrawbotImageResourceCache* images);
-    ~PictureToolBarItem() override;
 
     void SetSource(Source const& source) { mSource = source; }
     void SetGetImageFunction(GetImageFunction const& function);
@@ -71,11 +70,10 @@ private:
     void SetDragImage(datatransfer::OS_SendData& data) override;
 
     boost::intrusive_ptr<UI_PictureButtonWrapper> const mPictureButton;
-    ui::ConstMessageCallback const mImageSupply;
-    ui::MessageCallback const mPressed;
     Source mSource;
     KeyboardFilter const mKeyboardFilter; // for functions that hosts install on the tool
     std::optional<drawbot::ColorRGBA> mDownColor; // else that of the theme
+    Connections mHeard; // of the button, which others may hold for longer
 };
 
 } // namespace zylui::controls

@@ -31,10 +31,10 @@ public:
     virtual void SetSpringLoaded(bool springLoaded) = 0;
     virtual void SetDownColor(drawbot::ColorRGBA color) = 0;
     virtual UTF16String GetToolTip() const { return mToolInfo->GetToolTip(); }
-    virtual void SetColorChangeMap(ColorChangeMap const& map, bool setDownColor);
-    virtual void ResetColors();
+    virtual void SetColorChangeMap(ColorChangeMap const&, bool /*setDownColor*/) { }
+    virtual void ResetColors() { }
     virtual void SetDrawPictureButtonsPlain() { mDrawPictureButtonsPlain = true; } // for good
-    virtual void SetInactiveEdges(float top, float bottom, float left, float right);
+    virtual void SetInactiveEdges(float, float, float, float) { } // as InactiveEdges has them
     virtual void SetEditingMode(bool editing);
 
 protected:
@@ -47,7 +47,7 @@ private:
     friend class ToolDragCapture;
 
     void Drag(ui::MouseEvent const& event);
-    virtual void SetDragImage(datatransfer::OS_SendData& data);
+    virtual void SetDragImage(datatransfer::OS_SendData&) { }
 
     UTF16String const mToolBarID; // for drags; the bar may go before its views
     boost::intrusive_ptr<ToolBarItemInfo> mToolInfo;

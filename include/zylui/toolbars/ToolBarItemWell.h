@@ -75,9 +75,9 @@ public:
     // Rows. There is nothing in those that do not show.
     ULong32 GetNumRows() const { return static_cast<ULong32>(mRows.size()); }
     float GetRowHeight(ULong32 row, bool withGap) const;
-    float GetRowNeededWidth(ULong32 row) const;
-    Long32 GetMaxColumnIndex(ULong32 row) const; // -1 without one
-    bool GetRowHasVariableWidth(ULong32 row) const;
+    float GetRowNeededWidth(ULong32 row) const { return FindRow(row).neededWidth; }
+    Long32 GetMaxColumnIndex(ULong32 row) const { return FindRow(row).maxColumn; } // -1: none
+    bool GetRowHasVariableWidth(ULong32 row) const { return FindRow(row).hasVariableWidth; }
     float GetWellHeight() const;
 
     // A tool was dragged off and let go.
@@ -137,6 +137,7 @@ private:
     template <class Change> void ChangeTool(ULong32 toolID, Change const& change) const;
 
     // Layout
+    Row FindRow(ULong32 row) const { return row < GetNumRows() ? mRows[row] : Row(); }
     ULong32 GetRow(ToolBarItemInfo const& tool) const; // where it shows
     ToolBarItemsInfo GetShownTools() const; // in the order of the eye
     ToolBarItemsInfo GetShownTools(ULong32 row) const;

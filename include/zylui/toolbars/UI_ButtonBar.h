@@ -16,7 +16,6 @@ class UI_ButtonChangedMessage;
 class ZYLUI_API UI_ButtonBar : public UI_ControlView, public UI_ColorChangeSupport {
 public:
     UI_ButtonBar();
-    ~UI_ButtonBar() override;
 
     double GetValue() const { return mValue; }
 

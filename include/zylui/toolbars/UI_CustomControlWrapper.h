@@ -31,7 +31,7 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
-    virtual void PlaceControls(); // after the size or the edges changed
+    virtual void PlaceControls() { } // after the size or the edges changed
 
     bool mHasInactiveEdges = false;
     InactiveEdges mInactiveEdges; // to keep the controls out of

@@ -17,7 +17,10 @@ public:
     virtual void PopupWindowClosing() = 0;
 
     // The same for popups that may outlive the tool bar. Then it does nothing.
-    ClosingFunction GetClosingFunction();
+    ClosingFunction GetClosingFunction()
+    {
+        return mHeard.Add([this] { PopupWindowClosing(); });
+    }
 
 protected:
     UI_ToolBarBase() = default;

@@ -11,8 +11,6 @@ namespace zylui::controls {
 
 class BasicFlyoutMenuItem;
 class IconFlyoutMenuChangedMessage;
-class TearOffDialogCloseMessage;
-class UI_ControlChangedMessage;
 class UI_IconFlyoutMenuWithTearOff;
 class UI_ImageRadioButton;
 class UI_TearOffDialog;
@@ -112,20 +110,17 @@ private:
     std::size_t FindToolIndex(Value const& id) const;
     void UpdateText(Value const& id, UTF16String Info::*part, UTF16String const& text);
     void SetSelectedTool(std::size_t index, Flags<unsigned char> modifiers, bool notify);
-    void SetNextToolSelected(Flags<unsigned char> modifiers);
     void PressTools(ui::MouseEvent const& event);
     void ToolChanged(std::size_t index);
     void UpdateToolTip();
 
-    // Pictures of the selected tool as it is now, and of any tool at rest
-    void GetImage(UI_PictureSupplyMessage* message) const;
-    void GetSubImageIndex(UI_PictureSupplyMessage* message, std::size_t index) const;
     void DrawTool(UI_PictureSupplyMessage* message, std::size_t index, bool rollover) const;
 
     // The menu
     void DoFlyoutMenu();
     void FillFlyoutMenu();
     void FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message);
+    void ChooseTool(Long32 index);
     void FinishedFlyoutMenu(); // lets go of it when its callbacks have returned
     void ReleaseFlyoutMenu();
 
@@ -136,8 +131,6 @@ private:
     void UpdatePalette(); // after a change of the list
     void ShowSelectionInPalette() const;
     void DropPalette();
-    void TearOffDialogToolChanged(UI_ControlChangedMessage* message);
-    void TearOffDialogClosed(TearOffDialogCloseMessage* message);
 
     std::vector<Info> mTools;
     std::size_t mSelectedIndex = 0;
