@@ -29,8 +29,8 @@ BasicFlyoutMenuItem::BasicFlyoutMenuItem(bool selected, utility::ResourceManager
     , mSelected(selected)
 {
     InitializeDefaultLayoutParameters();
-    SupplyImage(*mCheckImage,
-        Callback([this](UI_PictureSupplyMessage* message) { GetItemSelectedImage(message); }));
+    mCheckImage->SetImageSupplyFunction(
+        mHeard.Add([this](UI_PictureSupplyMessage* message) { GetItemSelectedImage(message); }));
     mTextLabel->SetAlignment(kAlignStart);
     mShortcutLabel->SetAlignment(kAlignEnd);
     AddPart(*mCheckImage);
@@ -93,11 +93,6 @@ void BasicFlyoutMenuItem::SetItemEnabled(bool enabled)
 }
 
 // Pictures
-
-void BasicFlyoutMenuItem::SupplyImage(UI_StaticImage& image, ui::ConstMessageCallback function)
-{
-    image.SetImageSupplyFunction(mHeard.Add(std::move(function)));
-}
 
 drawbot::ImageInterface const* BasicFlyoutMenuItem::GetImage(UTF16String const& name) const
 {

@@ -37,8 +37,8 @@ void IconFlyoutMenuItem::Init(BasicMenuItem const& record)
     UI_SetNodeID("IconFlyoutMenuItem");
     ShowTexts(record);
     mIconView = new UI_StaticImage;
-    SupplyImage(*mIconView,
-        Callback([this](UI_PictureSupplyMessage* message) { GetIconItemImage(message); }));
+    mIconView->SetImageSupplyFunction(
+        mHeard.Add([this](UI_PictureSupplyMessage* message) { GetIconItemImage(message); }));
     AddPart(*mIconView);
 }
 

@@ -94,8 +94,6 @@ ui::UI_Container const* UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer() cons
     return mContentView.get();
 }
 
-void UI_IconFlyoutMenu::Draw(drawbot::Drawbot*) const { }
-
 // Layout
 
 void UI_IconFlyoutMenu::AddButtons(Rows& rows)

@@ -39,8 +39,6 @@ UI_IconFlyoutMenuWithTearOff::UI_IconFlyoutMenuWithTearOff(ui::MessageCallback m
     ShouldIgnoreFirstOutsideClick(false);
 }
 
-UI_IconFlyoutMenuWithTearOff::~UI_IconFlyoutMenuWithTearOff() = default;
-
 UI_SubView* UI_IconFlyoutMenuWithTearOff::AddView(char const* id)
 {
     boost::intrusive_ptr<UI_SubView> const view(new FlyoutRowsView);

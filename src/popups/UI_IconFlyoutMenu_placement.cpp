@@ -18,18 +18,20 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
+bool IsLeft(RectCorner corner)
+{
+    return corner == zylcore::geom::kTopLeft || corner == zylcore::geom::kBottomLeft;
+}
+
+bool IsTop(RectCorner corner)
+{
+    return corner == zylcore::geom::kTopLeft || corner == zylcore::geom::kTopRight;
+}
+
 PointT<Long32> GetCorner(RectT<Long32> const& rect, RectCorner corner)
 {
-    switch (corner) {
-    case zylcore::geom::kTopRight:
-        return rect.GetTopRight();
-    case zylcore::geom::kBottomRight:
-        return rect.GetBottomRight();
-    case zylcore::geom::kBottomLeft:
-        return rect.GetBottomLeft();
-    default:
-        return rect.GetOrigin();
-    }
+    return {
+        IsLeft(corner) ? rect.Left() : rect.Right(), IsTop(corner) ? rect.Top() : rect.Bottom()};
 }
 
 // How far the stretch leaves the other one at its worse end; 0 when it only touches the end.
@@ -65,16 +67,10 @@ void UI_IconFlyoutMenu::AdjustPosition(
         mAdjustsPosition ? FindRow(FindPreviousSelectedItem()) : nullptr;
     if (!selected)
         return;
-    Placement const placement(anchorCorner, menuCorner);
-    bool const below = placement == Placement(zylcore::geom::kBottomLeft, zylcore::geom::kTopLeft)
-        || placement == Placement(zylcore::geom::kBottomRight, zylcore::geom::kTopRight);
-    bool const above = placement == Placement(zylcore::geom::kTopLeft, zylcore::geom::kBottomLeft)
-        || placement == Placement(zylcore::geom::kTopRight, zylcore::geom::kBottomRight);
-    if (!below && !above)
-        return;
-
+    if (IsLeft(anchorCorner) != IsLeft(menuCorner) || IsTop(anchorCorner) == IsTop(menuCorner))
+        return; // it opens beside the anchor
     RectT<float> const row = selected->UI_GetLocalRectF(true);
-    float const distance = below ? -row.Bottom() : mContentSize.y - row.Top();
+    float const distance = IsTop(menuCorner) ? -row.Bottom() : mContentSize.y - row.Top();
     anchor.Offset(0,
         static_cast<Long32>(
             std::lround(distance * mItemContainer->UI_GetScaleMatrix().GetScaleY())));
@@ -105,18 +101,16 @@ UI_IconFlyoutMenu::Place UI_IconFlyoutMenu::FindPlace(
         AdjustPosition(anchorCorner, menuCorner, moved);
         RectT<Long32> const rect(
             GetCorner(moved, anchorCorner) - GetCorner({{0, 0}, size}, menuCorner), size);
-        bool const isAtRight =
-            menuCorner == zylcore::geom::kTopRight || menuCorner == zylcore::geom::kBottomRight;
         RectT<Long32> const nearest = monitors.GetMonitorRectFromRect(rect);
         if (Fits(rect, nearest))
-            return {rect, nearest, isAtRight};
+            return {rect, nearest, !IsLeft(menuCorner)};
 
         std::pair<Long32, Long32> const missing(
             GetOverflow(rect.Top(), rect.Bottom(), monitor.Top(), monitor.Bottom()),
             GetOverflow(rect.Left(), rect.Right(), monitor.Left(), monitor.Right()));
         if (missing < least) {
             least = missing;
-            best = {rect, monitor, isAtRight};
+            best = {rect, monitor, !IsLeft(menuCorner)};
         }
     }
     return best;

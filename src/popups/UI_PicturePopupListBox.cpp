@@ -25,8 +25,6 @@ UI_PicturePopupListBox::UI_PicturePopupListBox()
     mList->SetWantsKeyboardFocus(false);
 }
 
-UI_PicturePopupListBox::~UI_PicturePopupListBox() = default;
-
 // Opening and closing
 
 void UI_PicturePopupListBox::ShowPopup(bool autoHide, bool forceUpdate)

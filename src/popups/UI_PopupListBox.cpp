@@ -26,8 +26,6 @@ UI_PopupListBox::UI_PopupListBox(int popupWidth, int popupHeight)
     UI_SetNodeID("UI_PopupListBox");
 }
 
-UI_PopupListBox::~UI_PopupListBox() = default;
-
 // The open list
 
 bool UI_PopupListBox::IsDebounce() const

@@ -204,12 +204,8 @@ void UI_Popup::CloseEdit(UI_TextEdit& edit)
     if (!isForMenu
         && StaysForReturn(edit, mEditFunctions, [this](UI_TextEdit& left) { CloseEdit(left); }))
         return;
-    if (edit.UI_HasKeyboardFocus(false)) {
-        if (UI_WantsKeyboardFocus())
-            UI_Button::UI_GainKeyboardFocus(ui::kFocusRestored); // the next Tab goes on from here
-        else
-            edit.UI_LoseKeyboardFocus();
-    }
+    if (edit.UI_HasKeyboardFocus(false) && UI_WantsKeyboardFocus())
+        UI_Button::UI_GainKeyboardFocus(ui::kFocusRestored); // the next Tab goes on from here
     edit.UI_Show(false);
     if (edit.UI_GetParentNode() == this) // else a listener has opened another one
         UI_InstallTimer(kSecondsToRemoval, mEditRemovalTimerID);

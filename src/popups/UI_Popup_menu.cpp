@@ -184,8 +184,6 @@ void UI_Popup::FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message)
 {
     constexpr float kSoon = 0;
 
-    if (!message)
-        return;
     auto const keepAlive = HoldIfCounted(this);
     if (IsInWindow())
         UI_InstallTimer(kSoon, mMenuReleaseTimerID); // the menu is still at work

@@ -133,6 +133,11 @@ private:
             utility::ScAllowAccelerators::Allow(menu, true);
     }
 
+    Long32 TakePlace(OS_Menu const& menu, bool isAtTop)
+    {
+        return isAtTop ? mNextAtTop++ : menu.Size();
+    }
+
     void AddMenu(Attributes const& attributes, bool isAtTop)
     {
         UI_XMLMenuParser::Menu const parent = mMenus.back();
@@ -140,10 +145,10 @@ private:
         Enter(menu);
         if (!menu)
             return;
-        if (isAtTop)
-            parent->InsertItem(mNextAtTop++, GetTitle(attributes).c_str(), menu);
-        else
-            parent->AppendItem(GetTitle(attributes), GetID(attributes), menu);
+        Long32 const index = TakePlace(*parent, isAtTop);
+        parent->InsertItem(index, GetTitle(attributes).c_str(), menu);
+        if (!isAtTop)
+            parent->SetItemID(index, GetID(attributes));
         if (UTF16String const* const id = Find(attributes, L"menuid"); id && mMenusByID)
             mMenusByID->emplace(*id, menu);
     }
@@ -153,25 +158,16 @@ private:
         OS_Menu* const menu = mMenus.back().get();
         if (!menu)
             return;
-        Long32 index = mNextAtTop;
-        if (isAtTop) {
-            menu->InsertItem(mNextAtTop++, GetTitle(attributes).c_str(), nullptr);
-            menu->SetItemID(index, GetID(attributes));
-        } else {
-            index = menu->AppendItem(GetTitle(attributes), GetID(attributes), nullptr);
-        }
+        Long32 const index = TakePlace(*menu, isAtTop);
+        menu->InsertItem(index, GetTitle(attributes).c_str(), nullptr);
+        menu->SetItemID(index, GetID(attributes));
         menu->SetItemRadioChecked(index, mElements.back().bullet);
     }
 
     void AddSeparator(Attributes const& attributes, bool isAtTop)
     {
-        OS_Menu* const menu = mMenus.back().get();
-        if (!menu)
-            return;
-        if (isAtTop)
-            menu->InsertSeparator(mNextAtTop++, GetID(attributes));
-        else
-            menu->AppendSeparator(GetID(attributes));
+        if (OS_Menu* const menu = mMenus.back().get())
+            menu->InsertSeparator(TakePlace(*menu, isAtTop), GetID(attributes));
     }
 
     UI_XMLMenuParser::CommandToID mCommandToID;

@@ -80,13 +80,14 @@ protected:
     // For subclasses with a record
     void ShowTexts(BasicMenuItem const& record);
     void AddPart(ui::UI_SubView& part);
-    void SupplyImage(UI_StaticImage& image, ui::ConstMessageCallback function); // while it lives
     void LayOut(RectT<float> const& bounds, Long32 iconColumnWidth);
 
     // Of a picture of the library; null when there is none
     drawbot::ImageInterface const* GetImage(UTF16String const& name) const;
     bool HasDarkTheme() const;
     Long32 GetItemHeight() const { return mItemHeight; }
+
+    Connections mHeard; // of the pictures, which others may hold for longer
 
 private:
     PointT<float> GetCheckMarkSize() const;
@@ -107,7 +108,6 @@ private:
     UTF16String mCheckMarkNormal;
     UTF16String mCheckMarkDark;
     Long32 mIndex = 0;
-    Connections mHeard;
 };
 
 } // namespace zylui::controls

@@ -78,7 +78,7 @@ public:
     bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const&) override { return false; }
     bool UI_WantsKeyboardFocus() const override { return true; }
 
-    virtual void Draw(drawbot::Drawbot* drawbot) const; // over the menu
+    virtual void Draw(drawbot::Drawbot*) const { } // over the menu
     virtual void SetContentSize(PointT<float> const& size); // in node units
 
 protected:

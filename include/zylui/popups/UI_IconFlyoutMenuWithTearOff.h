@@ -14,7 +14,6 @@ public:
     UI_IconFlyoutMenuWithTearOff(ui::MessageCallback menuCallback,
         ui::MessageCallback tearOffCallback, drawbot::SupplierInterface const* drawSupplier,
         boost::intrusive_ptr<ui::UI_Node> owner);
-    ~UI_IconFlyoutMenuWithTearOff() override;
 
     void AddButtons(Rows& rows);
 

@@ -12,7 +12,6 @@ namespace zylui::controls {
 class ZYLUI_API UI_PicturePopupListBox : public UI_PicturePopup {
 public:
     UI_PicturePopupListBox();
-    ~UI_PicturePopupListBox() override;
 
     boost::intrusive_ptr<UI_ListBox> GetPopupList() const { return mList; }
 

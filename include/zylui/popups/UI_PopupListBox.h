@@ -16,7 +16,6 @@ public:
         boost::function<void(RectT<float> const& area, boost::intrusive_ptr<UI_ListBoxItem>)>>;
 
     UI_PopupListBox(int popupWidth, int popupHeight);
-    ~UI_PopupListBox() override;
 
     boost::intrusive_ptr<UI_ListBox> GetPopupList() const { return mList; }
 
