@@ -2,9 +2,10 @@
 
 #include "zylui/controls/UI_ControlView.h"
 
+#include <vector>
+
 namespace zylui::controls {
 
-class UI_GridControlInnerView;
 class UI_ScrollView;
 
 // Items of the host in equal cells, which fill the width row by row and scroll vertically. Hosts
@@ -28,16 +29,19 @@ public:
     bool AddItem(void* data);
     bool RemoveItem(int position);
     bool RemoveAllItems();
-    int GetNumItems() const;
+    int GetNumItems() const { return static_cast<int>(mItems.size()); }
     void* GetCellData(int position) const; // null where there is no item
-    void* GetCellData(int row, int column) const;
+    void* GetCellData(int row, int column) const { return GetCellData(GetPosition(row, column)); }
 
-    int GetNumRows() const;
-    int GetNumCols() const;
-    int GetCellWidth() const;
-    bool SetCellWidth(int width); // false for less than 1
-    int GetCellHeight() const;
-    bool SetCellHeight(int height);
+    int GetNumRows() const { return mRows; }
+    int GetNumCols() const { return mColumns; }
+    int GetCellWidth() const { return mCellWidth; }
+    bool SetCellWidth(int width)
+    {
+        return SetCellSize(width, mCellHeight);
+    } // false for less than 1
+    int GetCellHeight() const { return mCellHeight; }
+    bool SetCellHeight(int height) { return SetCellSize(mCellWidth, height); }
 
     // Scrolls no further than needed, whatever display positions are asked for.
     bool MakeCellVisible(int position, DisplayPos::Value horizontal = DisplayPos::kAutomatic,
@@ -54,15 +58,38 @@ protected:
     virtual void DrawCell(drawbot::Drawbot* drawbot, RectT<float> cell, int position) const = 0;
 
 private:
-    friend class UI_GridControlInnerView;
+    class Content;
+    class Drag;
 
     // Presses, also beside the cells. The point is one of what is visible.
     virtual void OnLButtonDown(int position, PointT<float> const& point);
     virtual void OnRButtonDown(int position, PointT<float> const& point);
     virtual void GridOrderChanged(); // by a drag
 
-    boost::intrusive_ptr<UI_GridControlInnerView> mInnerView;
+    bool HasItem(int position) const { return position >= 1 && position <= GetNumItems(); }
+    void MoveItem(int from, int to);
+    void TellOfRemoved(std::vector<void*> const& items) const;
+
+    bool SetCellSize(int width, int height);
+    void ArrangeCells();
+    void CountCells(float width);
+    int GetPosition(long long row, long long column) const; // 0 where there is no item
+    RectT<float> GetCellRect(int position) const; // of an item
+    PointT<float> GetScrolled() const; // where in the content the visible part begins
+
+    void DrawCells(drawbot::Drawbot* drawbot, RectT<float> const& bounds) const;
+    void Press(ui::MouseEvent const& event);
+
+    boost::intrusive_ptr<Content> mContent;
     boost::intrusive_ptr<UI_ScrollView> mScrollView;
+    std::vector<void*> mItems;
+    RemoveItemFn mRemoveItem = nullptr;
+    int mCellWidth;
+    int mCellHeight;
+    int mRows = 0;
+    int mColumns = 0;
+    bool mDragReorder;
+    Drag* mDrag = nullptr;
 };
 
 } // namespace zylui::controls
