@@ -1,6 +1,6 @@
 #include "ColumnCaptures.h"
 
-#include "TreeParts.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
 
 #include <cmath>
 
@@ -19,67 +19,60 @@ constexpr float kDragDistance = 10;
 ColumnCapture::ColumnCapture(
     UI_MultiColumnTreeHeaderRow* header, ui::MouseEvent const& press, ULong32 columnID)
     : InputCapture(header, press)
+    , mHeader(header)
     , mColumnID(columnID)
 {
 }
 
-boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> ColumnCapture::GetCapturedHeaderRow() const
-{
-    return zylcore::utility::CheckedDynamicCast<UI_MultiColumnTreeHeaderRow>(GetNode().get());
-}
-
 bool ColumnCapture::DoMouseEvent(ui::MouseEvent const& event)
 {
-    auto const header = GetCapturedHeaderRow();
-    if (event.IsAction(PointerEvent::kActionMove) && header->IsMovable(mColumnID))
-        Drag(*header, event.GetPosition().x);
+    if (event.IsAction(PointerEvent::kActionMove) && mHeader->IsMovable(mColumnID))
+        Drag(event.GetPosition().x);
     else if (event.IsAction(PointerEvent::kActionUp) && mDragging)
-        Drop(*header, event.GetPosition().x);
+        Drop(event.GetPosition().x);
     else if (event.IsAction(PointerEvent::kActionUp))
-        Click(*header, event.GetPosition());
+        Click(event.GetPosition());
     return false;
 }
 
-void ColumnCapture::Drag(UI_MultiColumnTreeHeaderRow& header, float x)
+void ColumnCapture::Drag(float x)
 {
     float const start = GetInitialMouseEvent().GetPosition().x;
     if (!mDragging && std::abs(x - start) <= kDragDistance)
         return;
     if (!std::exchange(mDragging, true))
-        header.SetColumnBeingDraggedOffset(x - header.GetColumnRect(mColumnID).Left());
-    header.SetColumnBeingDragged(mColumnID, x);
+        mHeader->SetColumnBeingDraggedOffset(x - mHeader->GetColumnRect(mColumnID).Left());
+    mHeader->SetColumnBeingDragged(mColumnID, x);
 }
 
-void ColumnCapture::Click(UI_MultiColumnTreeHeaderRow& header, PointT<float> const& point)
+void ColumnCapture::Click(PointT<float> const& point)
 {
     PointT<float> const way = point - GetInitialMouseEvent().GetPosition();
     if (std::abs(way.x) >= kDragDistance || std::abs(way.y) >= kDragDistance
-        || header.GetColumnAtPosition(point) != mColumnID)
+        || mHeader->GetColumnAtPosition(point) != mColumnID)
         return;
-    header.SortByTitle(mColumnID);
+    mHeader->SortByTitle(mColumnID);
 }
 
-void ColumnCapture::Drop(UI_MultiColumnTreeHeaderRow& header, float x)
+void ColumnCapture::Drop(float x)
 {
-    Long32 const place = header.GetDropPlace(mColumnID, x);
+    Long32 const place = mHeader->GetDropPlace(mColumnID, x);
     if (place != UI_MultiColumnTreeHeaderRow::kStay)
-        header.MoveColumn(mColumnID, place, /*silently=*/false);
+        mHeader->MoveColumn(mColumnID, place, /*silently=*/false);
 }
 
 bool ColumnCapture::DoCursor(PointT<float> const&, Flags<unsigned char>)
 {
-    auto const header = GetCapturedHeaderRow();
-    if (!header->IsMovable(mColumnID))
+    if (!mHeader->IsMovable(mColumnID))
         return false;
-    header->SetColumnMoveCursor();
+    mHeader->SetColumnMoveCursor();
     return true;
 }
 
 void ColumnCapture::End()
 {
     if (std::exchange(mDragging, false))
-        GetCapturedHeaderRow()->SetColumnBeingDragged(
-            UI_MultiColumnTreeHeaderRow::kInvalidColumnID, 0);
+        mHeader->SetColumnBeingDragged(UI_MultiColumnTreeHeaderRow::kInvalidColumnID, 0);
 }
 
 // Resizing
@@ -87,48 +80,40 @@ void ColumnCapture::End()
 ColumnSeparatorCapture::ColumnSeparatorCapture(
     UI_MultiColumnTreeHeaderRow* header, ui::MouseEvent const& press, ULong32 columnID)
     : InputCapture(header, press)
+    , mHeader(header)
     , mColumnID(columnID)
-    , mStartWidth(header->GetColumnWidth(columnID))
 {
     for (ULong32 i = 0; i < header->GetCountOfColumns(); ++i) {
         ULong32 const column = header->GetColumnAt(i);
-        mAllStartWidths[column] = header->GetColumnWidth(column);
+        mStartWidths[column] = header->GetColumnWidth(column);
     }
-}
-
-boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow>
-ColumnSeparatorCapture::GetCapturedHeaderRow() const
-{
-    return zylcore::utility::CheckedDynamicCast<UI_MultiColumnTreeHeaderRow>(GetNode().get());
 }
 
 bool ColumnSeparatorCapture::DoMouseEvent(ui::MouseEvent const& event)
 {
     if (!event.IsAction(PointerEvent::kActionMove))
         return false;
-    auto const header = GetCapturedHeaderRow();
     float const way = event.GetPosition().x - GetInitialMouseEvent().GetPosition().x;
-    header->SetColumnWidth(
-        mColumnID, std::max(header->GetColumnAllowedMinimumWidth(mColumnID), mStartWidth + way));
+    mHeader->SetColumnWidth(mColumnID,
+        std::max(mHeader->GetColumnAllowedMinimumWidth(mColumnID), mStartWidths[mColumnID] + way));
     return true;
 }
 
 bool ColumnSeparatorCapture::DoCursor(PointT<float> const&, Flags<unsigned char>)
 {
-    GetCapturedHeaderRow()->SetColumnResizeCursor();
+    mHeader->SetColumnResizeCursor();
     return true;
 }
 
 void ColumnSeparatorCapture::End()
 {
-    auto const header = GetCapturedHeaderRow();
-    UI_MultiColumnTree* const tree = header->GetParentTree();
+    UI_MultiColumnTree* const tree = mHeader->GetParentTree();
     if (!HasBeenCancelled() || !tree)
         return;
-    std::vector<float> widths = tree->mParts->columns.GetWidths();
+    std::vector<float> widths = tree->mColumns.GetWidths();
     for (ULong32 i = 0; i < widths.size(); ++i) {
-        auto const start = mAllStartWidths.find(header->GetColumnAt(i));
-        if (start != mAllStartWidths.end()) // or it came meanwhile
+        auto const start = mStartWidths.find(mHeader->GetColumnAt(i));
+        if (start != mStartWidths.end()) // or it came meanwhile
             widths[i] = start->second;
     }
     tree->SetColumnWidths(widths);

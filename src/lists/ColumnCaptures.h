@@ -18,13 +18,12 @@ public:
     // InputCapture
     bool DoMouseEvent(ui::MouseEvent const& event) override;
 
-    virtual boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> GetCapturedHeaderRow() const;
-
 private:
-    void Drag(UI_MultiColumnTreeHeaderRow& header, float x);
-    void Click(UI_MultiColumnTreeHeaderRow& header, PointT<float> const& point);
-    void Drop(UI_MultiColumnTreeHeaderRow& header, float x);
+    void Drag(float x);
+    void Click(PointT<float> const& point);
+    void Drop(float x);
 
+    UI_MultiColumnTreeHeaderRow* mHeader; // the capture's node
     ULong32 mColumnID;
     bool mDragging = false;
 };
@@ -42,12 +41,10 @@ public:
     // InputCapture
     bool DoMouseEvent(ui::MouseEvent const& event) override;
 
-    virtual boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> GetCapturedHeaderRow() const;
-
 private:
+    UI_MultiColumnTreeHeaderRow* mHeader; // the capture's node
     ULong32 mColumnID;
-    float mStartWidth;
-    std::map<ULong32, float> mAllStartWidths; // by column ID: others may have made room
+    std::map<ULong32, float> mStartWidths; // of all, by column ID: others may have made room
 };
 
 } // namespace zylui::controls

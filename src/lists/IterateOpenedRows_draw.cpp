@@ -1,6 +1,7 @@
-#include "TreeParts.h"
+#include "CallHook.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/lists/IterateOpenedRows.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
 namespace zylui::controls {
@@ -32,14 +33,6 @@ ColorRGBA Fade(ColorRGBA color, float alpha)
 
 } // namespace
 
-// Colours
-
-ColorRGBA const& IterateOpenedRows::GetColor(ui::UI_Color id) const
-{
-    return mInnerView->UI_GetCurrentTheme()->GetColor(
-        UI_GetColorFromChangeMap(id, &mTree->GetColorChangeMap()));
-}
-
 void IterateOpenedRows::PrepareDrawing()
 {
     SupplierInterface const* const supplier = mDrawbot->GetSupplier();
@@ -47,16 +40,13 @@ void IterateOpenedRows::PrepareDrawing()
     mInnerRect = mInnerView->UI_GetLocalRectF(false);
     mPaintedRect = RectT<float>(mDrawbot->GetSurface()->GetClipBounds());
     mColumnGridPen.Init(supplier,
-        tree.mHasCustomColumnGridLineColor ? tree.mColumnGridLineColor
-                                           : GetColor(ui::kColorTreeColumnLine),
-        kLine);
+        tree.mColumnGridLineColor.value_or(tree.GetMappedColor(ui::kColorTreeColumnLine)), kLine);
     mRowGridPen.Init(supplier,
-        tree.mHasCustomRowGridLineColor ? tree.mRowGridLineColor : GetColor(ui::kColorTreeRowLine),
-        kLine);
-    mSelectionBrush.Init(supplier, GetColor(ui::kColorTreeSelection));
-    mDragOverBrush.Init(supplier, GetColor(ui::kColorTreeDropRow));
-    mBetweenRowsPen.Init(supplier, GetColor(ui::kColorTreeDropGap), kDropLine);
-    mCellSelectionPen.Init(supplier, GetColor(ui::kColorTreeCellFrame), kLine);
+        tree.mRowGridLineColor.value_or(tree.GetMappedColor(ui::kColorTreeRowLine)), kLine);
+    mSelectionBrush.Init(supplier, tree.GetMappedColor(ui::kColorTreeSelection));
+    mDragOverBrush.Init(supplier, tree.GetMappedColor(ui::kColorTreeDropRow));
+    mBetweenRowsPen.Init(supplier, tree.GetMappedColor(ui::kColorTreeDropGap), kDropLine);
+    mCellSelectionPen.Init(supplier, tree.GetMappedColor(ui::kColorTreeCellFrame), kLine);
 }
 
 // Shapes
@@ -93,7 +83,7 @@ void IterateOpenedRows::BeginRow()
 {
     if (mMode != kIterateDraw)
         return;
-    ColorRGBA color = GetColor(ui::kColorTreeChildRow);
+    ColorRGBA color = mTree->GetMappedColor(ui::kColorTreeChildRow);
     if (!mRowSelected && (mRow->GetBackgroundColor(color) || mRow->GetParentRow()))
         DrawRowBackground(color);
     if (mRowSelected)
@@ -109,7 +99,7 @@ void IterateOpenedRows::DrawRowBackground(ColorRGBA const& color)
 
 void IterateOpenedRows::DrawRowSelectionState()
 {
-    if (auto const* const color = AskForColor(mTree->mParts->hooks->getSelectionColor, *mInnerView))
+    if (auto const* const color = AskForColor(mTree->mHooks->getSelectionColor, *mInnerView))
         DrawRowBackground(*color);
     else
         FillRowBand(mSelectionBrush);
@@ -118,8 +108,7 @@ void IterateOpenedRows::DrawRowSelectionState()
 void IterateOpenedRows::DrawRowDragOverState()
 {
     float alpha = 1;
-    auto const* const color =
-        AskForColor(mTree->mParts->hooks->getDropRowColor, *mInnerView, mRow, alpha);
+    auto const* const color = AskForColor(mTree->mHooks->getDropRowColor, *mInnerView, mRow, alpha);
     if (color)
         DrawRowBackground(Fade(*color, alpha));
     else
@@ -136,12 +125,12 @@ void IterateOpenedRows::DrawDragOverBetweenRowLine()
 {
     if (mMode != kIterateDraw)
         return;
-    bool const isAbove = mTree->mParts->drop.gap.behind == UI_MultiColumnTree::kBeforeFirstRow;
+    bool const isAbove = mTree->mDrop.gap.behind == UI_MultiColumnTree::kBeforeFirstRow;
     float const y = isAbove ? mY : mY + mTree->GetRowHeight() - kHalf;
     float const indent = mTree->GetDropIndent();
     float alpha = 1;
     auto const* const color =
-        AskForColor(mTree->mParts->hooks->getDropGapColor, *mInnerView, mRowIndex, alpha);
+        AskForColor(mTree->mHooks->getDropGapColor, *mInnerView, mRowIndex, alpha);
     if (color)
         StrokeRowLine(PenP(mDrawbot->GetSupplier(), Fade(*color, alpha), kDropLine), y, indent);
     else

@@ -32,19 +32,14 @@ float GetScrollDistance(Span marquee, Span view, bool& hold)
 MarqueeSelectCapture::MarqueeSelectCapture(UI_MultiColumnTreeInnerView* view,
     ui::MouseEvent const& press, TreeRowList const& selectedBefore)
     : InputCapture(view, press)
+    , mView(view)
     , mSelectedBefore(selectedBefore)
 {
 }
 
-boost::intrusive_ptr<UI_MultiColumnTreeInnerView> MarqueeSelectCapture::GetInnerView() const
-{
-    return zylcore::utility::CheckedDynamicCast<UI_MultiColumnTreeInnerView>(GetNode().get());
-}
-
 bool MarqueeSelectCapture::DoMouseEvent(ui::MouseEvent const& event)
 {
-    auto const view = GetInnerView();
-    auto const tree = zylcore::utility::HoldIfCounted(view->GetColumnTree());
+    auto const tree = zylcore::utility::HoldIfCounted(mView->GetColumnTree());
     if (!event.IsAction(ui::PointerEvent::kActionMove) || !tree)
         return false;
 
@@ -57,22 +52,21 @@ bool MarqueeSelectCapture::DoMouseEvent(ui::MouseEvent const& event)
             mVerticalScrollHold));
     if (distance != PointT<float>())
         tree->GetScrollView()->ScrollIntoView(viewed.Offset(distance), /*updateNow=*/true);
-    view->SetMarqueeRect(/*show=*/true, marquee);
+    mView->SetMarqueeRect(/*show=*/true, marquee);
     return false;
 }
 
 void MarqueeSelectCapture::End()
 {
-    auto const view = GetInnerView();
-    view->SetMarqueeRect(/*show=*/false, {});
-    auto const tree = zylcore::utility::HoldIfCounted(view->GetColumnTree());
+    mView->SetMarqueeRect(/*show=*/false, {});
+    auto const tree = zylcore::utility::HoldIfCounted(mView->GetColumnTree());
     if (HasBeenCancelled() && tree)
         tree->ReplaceSelection(mSelectedBefore);
 }
 
 bool MarqueeSelectCapture::DoCursor(PointT<float> const& point, Flags<unsigned char> modifiers)
 {
-    UI_MultiColumnTree const* const tree = GetInnerView()->GetColumnTree();
+    UI_MultiColumnTree const* const tree = mView->GetColumnTree();
     auto const hook = tree ? tree->GetCursorOverrideFxn() : nullptr;
     return !hook || !*hook || CallHook(hook, point, modifiers, UI_MultiColumnTree::MarqueeHint);
 }
@@ -82,19 +76,14 @@ bool MarqueeSelectCapture::DoCursor(PointT<float> const& point, Flags<unsigned c
 RowDragCapture::RowDragCapture(
     UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press, PointT<float> const& start)
     : InputCapture(view, press)
+    , mView(view)
     , mStart(start)
 {
 }
 
-boost::intrusive_ptr<UI_MultiColumnTreeInnerView> RowDragCapture::GetInnerView() const
-{
-    return zylcore::utility::CheckedDynamicCast<UI_MultiColumnTreeInnerView>(GetNode().get());
-}
-
 bool RowDragCapture::DoMouseEvent(ui::MouseEvent const& event)
 {
-    auto const view = GetInnerView();
-    UI_MultiColumnTree const* const tree = view->GetColumnTree();
+    UI_MultiColumnTree const* const tree = mView->GetColumnTree();
     if (!tree)
         return false;
     bool const isFar = IsDrag(tree->GetPositionInView(event) - mStart);
@@ -102,21 +91,21 @@ bool RowDragCapture::DoMouseEvent(ui::MouseEvent const& event)
         mDragStarted = true;
         ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/false);
     } else if (event.IsAction(ui::PointerEvent::kActionUp)) {
-        view->UI_DoMouseEvent(view.get(), event);
+        mView->UI_DoMouseEvent(mView, event);
     }
     return false;
 }
 
 void RowDragCapture::End()
 {
-    auto const tree = zylcore::utility::HoldIfCounted(GetInnerView()->GetColumnTree());
+    auto const tree = zylcore::utility::HoldIfCounted(mView->GetColumnTree());
     if (mDragStarted && tree)
         tree->OnSelectedRowsBeingDragged(GetPreviousMouseEvent());
 }
 
 bool RowDragCapture::DoCursor(PointT<float> const& point, Flags<unsigned char> modifiers)
 {
-    UI_MultiColumnTree const* const tree = GetInnerView()->GetColumnTree();
+    UI_MultiColumnTree const* const tree = mView->GetColumnTree();
     return tree
         && CallHook(
             tree->GetCursorOverrideFxn(), point, modifiers, UI_MultiColumnTree::RowDragHint);

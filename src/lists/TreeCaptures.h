@@ -19,9 +19,8 @@ public:
     // InputCapture
     bool DoMouseEvent(ui::MouseEvent const& event) override;
 
-    virtual boost::intrusive_ptr<UI_MultiColumnTreeInnerView> GetInnerView() const;
-
 private:
+    UI_MultiColumnTreeInnerView* mView; // the capture's node
     TreeRowList mSelectedBefore;
 
     // After a way back to the press, the next move does not go off again.
@@ -42,9 +41,8 @@ public:
     // InputCapture
     bool DoMouseEvent(ui::MouseEvent const& event) override;
 
-    virtual boost::intrusive_ptr<UI_MultiColumnTreeInnerView> GetInnerView() const;
-
 private:
+    UI_MultiColumnTreeInnerView* mView; // the capture's node
     PointT<float> mStart;
     bool mDragStarted = false;
 };

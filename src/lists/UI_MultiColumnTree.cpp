@@ -1,7 +1,6 @@
 #include "zylui/lists/UI_MultiColumnTree.h"
 
 #include "IsInTextEdit.h"
-#include "TreeParts.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
@@ -17,7 +16,7 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 
 UI_MultiColumnTree::UI_MultiColumnTree(ULong32 numColumns, float rowHeight)
-    : mParts(std::make_unique<Parts>(numColumns))
+    : mColumns(numColumns)
     , mRowHeight(std::max(0.f, rowHeight))
 {
     UI_SetNodeID("UI_MultiColumnTree");
@@ -45,17 +44,12 @@ boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTree::GetContentView() const
 
 // Columns
 
-ULong32 UI_MultiColumnTree::GetNumberOfColumns() const
-{
-    return mParts->columns.GetCount();
-}
-
 void UI_MultiColumnTree::SetNumberOfColumns(ULong32 count)
 {
     if (count == GetNumberOfColumns())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    mParts->columns.SetCount(count);
+    mColumns.SetCount(count);
     TakeRowsOutOfView();
     LayoutRows();
 }
@@ -63,7 +57,7 @@ void UI_MultiColumnTree::SetNumberOfColumns(ULong32 count)
 void UI_MultiColumnTree::InsertColumn(ULong32 place)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mParts->columns.Insert(place);
+    mColumns.Insert(place);
     for (auto const& row : mVisibleRows) {
         auto& cells = row->mCellViews;
         if (place < cells.size())
@@ -80,26 +74,21 @@ void UI_MultiColumnTree::TakeRowsOutOfView()
         IterateOpenedRows{mInnerView};
 }
 
-float UI_MultiColumnTree::GetColumnWidth(ULong32 column) const
-{
-    return mParts->columns.GetWidth(column);
-}
-
 void UI_MultiColumnTree::SetColumnWidth(ULong32 column, float width)
 {
     if (column >= GetNumberOfColumns() || !(width >= 0) || std::isinf(width))
         return;
-    std::vector<float> widths = mParts->columns.GetWidths();
+    std::vector<float> widths = mColumns.GetWidths();
     widths[column] = width;
     SetColumnWidths(widths);
 }
 
 void UI_MultiColumnTree::SetColumnWidths(std::vector<float> const& widths)
 {
-    if (widths == mParts->columns.GetWidths() || widths.size() != GetNumberOfColumns())
+    if (widths == mColumns.GetWidths() || widths.size() != GetNumberOfColumns())
         return; // owners may have added or removed columns
     auto const keepAlive = HoldIfCounted(this);
-    std::vector<float> const before = mParts->columns.ExchangeWidths(widths);
+    std::vector<float> const before = mColumns.ExchangeWidths(widths);
     if (mHeaderRow)
         mHeaderRow->UI_InvalidateAll();
     LayoutRows();
@@ -124,7 +113,7 @@ void UI_MultiColumnTree::MoveColumn(ULong32 from, Long32 to, bool suppressNotifi
     ULong32 const target = static_cast<ULong32>(to) < GetNumberOfColumns()
         ? static_cast<ULong32>(to)
         : TreeColumns::kEnd; // for owners, too, whatever lies past it
-    mParts->columns.Move(from, target);
+    mColumns.Move(from, target);
     for (auto const& row : mVisibleRows)
         row->MoveCell(from, target);
     LayoutRows();
@@ -145,32 +134,22 @@ void UI_MultiColumnTree::RemoveColumn(ULong32 column)
         NotifyOfColumnMoved(column, TreeColumns::kEnd);
 }
 
-std::vector<ULong32> const& UI_MultiColumnTree::GetAutoResizableColumns() const
-{
-    return mParts->columns.GetStretching();
-}
-
 void UI_MultiColumnTree::SetAutoResizableColumns(std::vector<ULong32> const& columns)
 {
-    mParts->columns.SetStretching(columns);
+    mColumns.SetStretching(columns);
     ResizeColumnsIfNeeded();
     UI_InvalidateAll();
-}
-
-void UI_MultiColumnTree::ClearAutoResizeableColumns()
-{
-    mParts->columns.SetStretching({});
 }
 
 void UI_MultiColumnTree::ResizeColumnsIfNeeded()
 {
     float const room = mScrollView ? mScrollView->GetViewedContentRectF().Width() : 0;
-    if (mParts->resizingColumns > 0 || room <= 0)
+    if (mResizingColumns > 0 || room <= 0)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    zylcore::utility::ScIncDec<int> const resizing(&mParts->resizingColumns);
-    SetColumnWidths(mParts->columns.FitInto(
-        room, [this](ULong32 column) { return GetColumnMinimumWidth(column); }));
+    zylcore::utility::ScIncDec<int> const resizing(&mResizingColumns);
+    SetColumnWidths(
+        mColumns.FitInto(room, [this](ULong32 column) { return GetColumnMinimumWidth(column); }));
 }
 
 boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> UI_MultiColumnTree::GetHeaderRow() const
@@ -237,31 +216,6 @@ void UI_MultiColumnTree::SetDisclosureTriangleDisabled(TreeRowP row, bool disabl
         mInnerView->SetDisclosureTriangleDisabled(row, disabled);
 }
 
-void UI_MultiColumnTree::SetDrawSpinnerBeforeColumn(ULong32 column)
-{
-    SetAndInvalidateIfChanged(*this, column, mDrawSpinnerBeforeColumn);
-}
-
-void UI_MultiColumnTree::SetSpinnerAlignment(SpinnerAlignment alignment)
-{
-    SetAndInvalidateIfChanged(*this, alignment, mSpinnerAlignment);
-}
-
-void UI_MultiColumnTree::SetIndicateFocus(bool indicate)
-{
-    SetAndInvalidateIfChanged(*this, indicate, mIndicateFocus);
-}
-
-void UI_MultiColumnTree::SetShowBorder(bool show)
-{
-    SetAndInvalidateIfChanged(*this, show, mShowBorder);
-}
-
-void UI_MultiColumnTree::ShowDragFeedback(bool show)
-{
-    SetAndInvalidateIfChanged(*this, show, mShowDragFeedback);
-}
-
 void UI_MultiColumnTree::SetRowsDraggedDataType(UTF16String const& type)
 {
     mRowsDraggedDataType = type;
@@ -275,46 +229,6 @@ void UI_MultiColumnTree::SetDrawGridLines(bool rows, bool columns)
     UI_InvalidateAll();
 }
 
-bool UI_MultiColumnTree::GetRowGridLineColor(drawbot::ColorRGBA& color) const
-{
-    if (mHasCustomRowGridLineColor)
-        color = mRowGridLineColor;
-    return mHasCustomRowGridLineColor;
-}
-
-void UI_MultiColumnTree::SetRowGridLineColor(drawbot::ColorRGBA const& color)
-{
-    mRowGridLineColor = color;
-    mHasCustomRowGridLineColor = true;
-    UI_InvalidateAll();
-}
-
-void UI_MultiColumnTree::ClearCustomRowGridLineColor()
-{
-    mHasCustomRowGridLineColor = false;
-    UI_InvalidateAll();
-}
-
-bool UI_MultiColumnTree::GetColumnGridLineColor(drawbot::ColorRGBA& color) const
-{
-    if (mHasCustomColumnGridLineColor)
-        color = mColumnGridLineColor;
-    return mHasCustomColumnGridLineColor;
-}
-
-void UI_MultiColumnTree::SetColumnGridLineColor(drawbot::ColorRGBA const& color)
-{
-    mColumnGridLineColor = color;
-    mHasCustomColumnGridLineColor = true;
-    UI_InvalidateAll();
-}
-
-void UI_MultiColumnTree::ClearCustomColumnGridLineColor()
-{
-    mHasCustomColumnGridLineColor = false;
-    UI_InvalidateAll();
-}
-
 void UI_MultiColumnTree::SetGridLineColors(
     drawbot::ColorRGBA const& rows, drawbot::ColorRGBA const& columns)
 {
@@ -323,26 +237,6 @@ void UI_MultiColumnTree::SetGridLineColors(
 }
 
 // UI_Node
-
-bool UI_MultiColumnTree::UI_WantsKeyboardFocus() const
-{
-    return mWantsKeyboardFocus && UI_IsEnabled();
-}
-
-bool UI_MultiColumnTree::UI_WantsKeyboardFocusFromAdvance() const
-{
-    return UI_WantsKeyboardFocus();
-}
-
-bool UI_MultiColumnTree::UI_InvalidateOnKeyboardFocusChange(bool) const
-{
-    return true;
-}
-
-bool UI_MultiColumnTree::UI_DisplaysToolTipForChild(UI_Node const*) const
-{
-    return true;
-}
 
 bool UI_MultiColumnTree::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)
 {

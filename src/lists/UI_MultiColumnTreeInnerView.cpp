@@ -1,11 +1,12 @@
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
-#include "TreeParts.h"
+#include "CallHook.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/lists/CellView.h"
 #include "zylui/lists/IterateOpenedRows.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
 
 namespace zylui::controls {
 
@@ -52,8 +53,7 @@ void UI_MultiColumnTreeInnerView::DrawMarqueeRect(drawbot::Drawbot* drawbot) con
 {
     constexpr float kFrame = 3;
 
-    drawbot::ColorRGBA const& color = GetThemeColor(
-        UI_GetColorFromChangeMap(ui::kColorTreeMarquee, &GetColumnTree()->GetColorChangeMap()));
+    drawbot::ColorRGBA const& color = GetColumnTree()->GetMappedColor(ui::kColorTreeMarquee);
     utils::DrawRect(drawbot, mMarqueeRect, color);
     utils::DrawOutline(drawbot, InsetRect(mMarqueeRect, -kFrame / 2), color, /*radius=*/0,
         utils::kAllEdges, kFrame);
@@ -166,7 +166,7 @@ void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* 
         return;
     }
     tree->SetRowOpen(row, open);
-    CallHook(tree->mParts->hooks->triangleClicked, row, open);
+    CallHook(tree->mHooks->triangleClicked, row, open);
 }
 
 // Cells

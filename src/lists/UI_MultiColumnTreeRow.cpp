@@ -162,32 +162,4 @@ void UI_MultiColumnTreeRow::MoveCell(ULong32 from, ULong32 to)
     MoveElement(mCellViews, from, to);
 }
 
-// Looks
-
-bool UI_MultiColumnTreeRow::GetBackgroundColor(drawbot::ColorRGBA& color) const
-{
-    if (mHasCustomBackgroundColor)
-        color = mBackgroundColor;
-    return mHasCustomBackgroundColor;
-}
-
-void UI_MultiColumnTreeRow::SetBackgroundColor(drawbot::ColorRGBA const& color)
-{
-    mBackgroundColor = color;
-    mHasCustomBackgroundColor = true;
-}
-
-bool UI_MultiColumnTreeRow::GetTextColor(drawbot::ColorRGBA& color) const
-{
-    if (mHasCustomTextColor)
-        color = mTextColor;
-    return mHasCustomTextColor;
-}
-
-void UI_MultiColumnTreeRow::SetTextColor(drawbot::ColorRGBA const& color)
-{
-    mTextColor = color;
-    mHasCustomTextColor = true;
-}
-
 } // namespace zylui::controls

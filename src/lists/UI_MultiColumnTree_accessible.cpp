@@ -1,19 +1,9 @@
-#include "TreeParts.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 
 namespace zylui::controls {
 
 using namespace accessibility;
-
-bool UI_MultiColumnTree::Acc_IsAccessible() const
-{
-    return true;
-}
-
-bool UI_MultiColumnTree::Acc_ProvidesNameForSelf() const
-{
-    return true;
-}
 
 bool UI_MultiColumnTree::Acc_GetName(UTF16String& name) const
 {
@@ -70,7 +60,7 @@ bool UI_MultiColumnTree::Acc_GetChildByID(long long id, AccessibleObject** child
         if (*child)
             return true;
     }
-    TreeRowList const& selected = mParts->selection.GetRows();
+    TreeRowList const& selected = mSelection.GetRows();
     if (!selected.empty() && selected.front()->Acc_GetUniqueID() == id)
         *child = selected.front().get();
     return *child != nullptr;
@@ -78,7 +68,7 @@ bool UI_MultiColumnTree::Acc_GetChildByID(long long id, AccessibleObject** child
 
 bool UI_MultiColumnTree::Acc_GetSelectedChildren(std::vector<AccessibleObject*>& selected)
 {
-    for (auto const& row : mParts->selection.GetRows())
+    for (auto const& row : mSelection.GetRows())
         selected.push_back(row.get());
     return !selected.empty();
 }

@@ -1,5 +1,6 @@
-#include "TreeParts.h"
+#include "CallHook.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
 #include <unordered_set>
@@ -176,11 +177,6 @@ bool UI_MultiColumnTree::IsInTree(TreeRowP const& row) const
     return top && top->mIsPlaced && row->GetTree() == this;
 }
 
-bool UI_MultiColumnTree::RemoveRow(TreeRowP row, bool topLevelOnly, bool noLayout)
-{
-    return RemoveRows(TreeRows{row}, topLevelOnly, noLayout);
-}
-
 void UI_MultiColumnTree::RemoveRows(TreeRowList rows, bool topLevelOnly)
 {
     RemoveRows(TreeRows(rows.begin(), rows.end()), topLevelOnly, /*noLayout=*/false);
@@ -218,7 +214,7 @@ void UI_MultiColumnTree::RemoveAllRows(bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
     DeselectBranches(mRows, silent);
-    mParts->selection.ForgetPrevious();
+    mSelection.ForgetPrevious();
     mOpenedRows.clear();
     for (auto const& row : std::exchange(mRows, {}))
         row->mIsPlaced = false;
@@ -236,7 +232,7 @@ void UI_MultiColumnTree::LayoutAfterRemoveRow()
 void UI_MultiColumnTree::LayoutAndTell()
 {
     LayoutRows();
-    if (auto before = mParts->selection.TakeUntold())
+    if (auto before = mSelection.TakeUntold())
         NotifyOfSelectionChanged(std::move(*before));
 }
 
@@ -376,16 +372,6 @@ void UI_MultiColumnTree::HideChildRows(UI_MultiColumnTreeRow const& row)
 
 // Opening and closing
 
-void UI_MultiColumnTree::OpenRow(TreeRowP row)
-{
-    SetRowOpen(row, /*open=*/true);
-}
-
-void UI_MultiColumnTree::CloseRow(TreeRowP row)
-{
-    SetRowOpen(row, /*open=*/false);
-}
-
 void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
 {
     if (!row || row->GetTree() != this || row->IsOpen() == open)
@@ -408,17 +394,7 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventReorder);
     if (auto const customChild = row->GetCustomChild())
         customChild->UI_Show(open);
-    CallHook(mParts->hooks->rowOpened, row, open);
-}
-
-void UI_MultiColumnTree::OpenAllTopLevelRows()
-{
-    SetAllTopLevelRowsOpen(/*open=*/true, /*byUser=*/false);
-}
-
-void UI_MultiColumnTree::CloseAllTopLevelRows()
-{
-    SetAllTopLevelRowsOpen(/*open=*/false, /*byUser=*/false);
+    CallHook(mHooks->rowOpened, row, open);
 }
 
 void UI_MultiColumnTree::SetAllTopLevelRowsOpen(bool open, bool byUser)
@@ -454,26 +430,6 @@ UI_MultiColumnTree::ScDeferLayoutForOpenAndCloseRow::~ScDeferLayoutForOpenAndClo
 
 // Sorting
 
-// Keeps the texts that are compared.
-class UI_MultiColumnTree::ScSorting {
-public:
-    explicit ScSorting(UI_MultiColumnTree& tree)
-        : mTree(tree)
-    {
-        ++mTree.mParts->sorting;
-    }
-    ~ScSorting()
-    {
-        if (--mTree.mParts->sorting == 0)
-            mTree.mParts->sortTexts.clear();
-    }
-    ScSorting(ScSorting const&) = delete;
-    ScSorting& operator=(ScSorting const&) = delete;
-
-private:
-    UI_MultiColumnTree& mTree;
-};
-
 void UI_MultiColumnTree::SortTree()
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -484,7 +440,7 @@ void UI_MultiColumnTree::SortTree()
 
 bool UI_MultiColumnTree::SortTreeOnly()
 {
-    auto const isLess = mParts->hooks->isRowLess;
+    auto const isLess = mHooks->isRowLess;
     if (!isLess || !*isLess)
         return false;
     auto const keepAlive = HoldIfCounted(this);
@@ -500,10 +456,11 @@ void UI_MultiColumnTree::SortOpenedRows(TreeRowP row)
 
 void UI_MultiColumnTree::SortRows(TreeRows& rows)
 {
-    auto const hook = mParts->hooks->isRowLess;
+    auto const hook = mHooks->isRowLess;
     if (!hook || !*hook)
         return;
-    ScSorting const sorting(*this);
+    auto const texts = mSortTexts.expired() ? boost::make_shared<SortTexts>() : mSortTexts.lock();
+    mSortTexts = texts;
     auto const isLess = *hook;
     TreeRows const before = rows;
     // The function is the owner's. A list bears it when the answers contradict each other.

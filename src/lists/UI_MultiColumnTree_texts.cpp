@@ -1,7 +1,8 @@
-#include "TreeParts.h"
+#include "CallHook.h"
 #include "zylcore/text/Convert.h"
 #include "zylcore/text/Text.h"
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
 
 #include <ostream>
 
@@ -11,17 +12,18 @@ namespace zylui::controls {
 
 UTF16String UI_MultiColumnTree::GetCellSortData(TreeRowP row, ULong32 column)
 {
-    auto const ask = [&] { return CallHook(mParts->hooks->getSortText, row, column); };
-    if (mParts->sorting == 0)
+    auto const ask = [&] { return CallHook(mHooks->getSortText, row, column); };
+    auto const sorting = mSortTexts.lock();
+    if (!sorting)
         return ask();
-    Parts::SortTexts& texts = mParts->sortTexts[column];
+    auto& texts = (*sorting)[column];
     auto const found = texts.find(row.get());
     return found == texts.end() ? texts.emplace(row.get(), ask()).first->second : found->second;
 }
 
 UTF16String UI_MultiColumnTree::GetAccessibleCellData(TreeRowP row, ULong32 column) const
 {
-    return CallHook(mParts->hooks->getAccessibleText, row, column);
+    return CallHook(mHooks->getAccessibleText, row, column);
 }
 
 // The dump, for people who look for errors
@@ -37,7 +39,7 @@ void Write(std::ostream& out, UTF16String const& text)
 
 void UI_MultiColumnTree::DumpDataToStream(std::ostream& out, UTF16String const& separator)
 {
-    auto const& getText = mParts->hooks->getTextToDump;
+    auto const& getText = mHooks->getTextToDump;
     if (!getText || !*getText)
         return;
     TreeRows const rows = mRows;
@@ -51,10 +53,10 @@ void UI_MultiColumnTree::RecursivelyDumpDataOfRow(
     UTF16String const lineEnding = zylcore::utility::GetLineEnding(0);
     out << std::string(depth, '\t');
     for (ULong32 column = 0; column < GetNumberOfColumns(); ++column)
-        Write(out, CallHook(mParts->hooks->getTextToDump, row, column) + separator);
+        Write(out, CallHook(mHooks->getTextToDump, row, column) + separator);
     Write(out, lineEnding);
 
-    auto const getChildText = mParts->hooks->getCustomChildTextToDump;
+    auto const getChildText = mHooks->getCustomChildTextToDump;
     if (row->HasCustomChild() && getChildText && *getChildText) {
         Write(out, CallHook(getChildText, row) + lineEnding);
         return;

@@ -78,7 +78,6 @@ private:
     void HitCell();
     RectT<float> GetHitArea() const;
     RectT<float> GetRowBand() const;
-    drawbot::ColorRGBA const& GetColor(ui::UI_Color id) const;
     void FillRowBand(drawbot::BrushP const& brush);
     void StrokeLine(drawbot::PenP const& pen, PointT<float> const& from, PointT<float> const& to);
     void StrokeRowLine(drawbot::PenP const& pen, float y, float indent = 0); // across all columns

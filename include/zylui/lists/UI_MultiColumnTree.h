@@ -1,16 +1,20 @@
 #pragma once
 
 #include "zylcore/objects/ScopedPtr.h"
+#include "zylcore/objects/SharedFunctions.h"
 #include "zylui/controls/UI_ColorChangeSupport.h"
 #include "zylui/drawbot/DrawbotTypes.h"
 #include "zylui/drawbot/ImageP.h"
-#include "zylui/lists/OpenedRows.h"
+#include "zylui/lists/RowDrop.h"
+#include "zylui/lists/RowSelection.h"
+#include "zylui/lists/TreeColumns.h"
 #include "zylui/lists/TreeScrollView.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <iosfwd>
 #include <memory>
+#include <unordered_map>
 
 namespace zylui::controls {
 
@@ -118,7 +122,10 @@ public:
     TreeRowP CreateAndAppendRow(TreeRowP parent, bool noLayout, bool isOpen);
     Long32 InsertRow(TreeRowP row, TreeRowP parent, TreeRowP after, bool noLayout, bool noSort);
     Long32 AppendRow(TreeRowP row, TreeRowP parent, bool noLayout); // sorts nothing
-    bool RemoveRow(TreeRowP row, bool topLevelOnly, bool noLayout); // with the rows in it
+    bool RemoveRow(TreeRowP row, bool topLevelOnly, bool noLayout) // with the rows in it
+    {
+        return RemoveRows(TreeRows{row}, topLevelOnly, noLayout);
+    }
     void RemoveRows(TreeRowList rows, bool topLevelOnly);
     void RemoveChildRows(TreeRowP row, bool silent);
     void LayoutAfterInsertRow(TreeRowP row, bool noSort); // shows the row; null for none
@@ -146,23 +153,23 @@ public:
 
     // Opening and closing
     bool IsRowOpen(TreeRowP row) const { return row && row->IsOpen(); }
-    void OpenRow(TreeRowP row);
-    void CloseRow(TreeRowP row); // what is selected in it stays selected
-    void OpenAllTopLevelRows();
-    void CloseAllTopLevelRows();
+    void OpenRow(TreeRowP row) { SetRowOpen(row, /*open=*/true); }
+    void CloseRow(TreeRowP row) { SetRowOpen(row, /*open=*/false); } // what is selected in it stays
+    void OpenAllTopLevelRows() { SetAllTopLevelRowsOpen(/*open=*/true, /*byUser=*/false); }
+    void CloseAllTopLevelRows() { SetAllTopLevelRowsOpen(/*open=*/false, /*byUser=*/false); }
 
     // Columns. A move puts one before that at `to`, or at the end for -1.
-    ULong32 GetNumberOfColumns() const;
+    ULong32 GetNumberOfColumns() const { return mColumns.GetCount(); }
     void SetNumberOfColumns(ULong32 count);
-    float GetColumnWidth(ULong32 column) const; // 0 past the end
+    float GetColumnWidth(ULong32 column) const { return mColumns.GetWidth(column); }
     void SetColumnWidth(ULong32 column, float width);
     void MoveColumn(ULong32 from, Long32 to, bool suppressNotification);
     void RemoveColumn(ULong32 column);
     // These take up what is free, wherever they are moved. In a narrow tree they keep the least
     // width that the header has for them, which is 10 until SetColumnAllowedMinimumWidth().
-    std::vector<ULong32> const& GetAutoResizableColumns() const;
+    std::vector<ULong32> const& GetAutoResizableColumns() const { return mColumns.GetStretching(); }
     void SetAutoResizableColumns(std::vector<ULong32> const& columns);
-    void ClearAutoResizeableColumns();
+    void ClearAutoResizeableColumns() { mColumns.SetStretching({}); }
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> GetHeaderRow() const;
     void SetHeaderRow(boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> header); // null for none
 
@@ -185,15 +192,15 @@ public:
     void DeselectRow(TreeRowP row, bool all, bool silent);
     void SelectAllRows(bool silent); // that are opened
     void DeselectAllRows(bool silent);
-    bool IsAnyRowSelected() const;
-    bool IsSingleRowSelected() const;
-    bool IsRowSelected(TreeRowP row) const;
-    void GetSelectedRows(TreeRowList& rows) const;
+    bool IsAnyRowSelected() const { return !mSelection.GetRows().empty(); }
+    bool IsSingleRowSelected() const { return mSelection.GetRows().size() == 1; }
+    bool IsRowSelected(TreeRowP row) const { return mSelection.Contains(row.get()); }
+    void GetSelectedRows(TreeRowList& rows) const { rows = mSelection.GetRows(); }
     void GetSelectedRowsSortByRowIndex(TreeRowList& rows) const;
-    void GetPreviouslySelectedRows(TreeRowList& rows) const;
+    void GetPreviouslySelectedRows(TreeRowList& rows) const { rows = mSelection.GetPrevious(); }
     void SelectCell(ULong32 column, bool silent, PointT<float>* click);
     void ClearCellSelection();
-    Long32 GetSelectedCellOfSelectedRow() const; // -1: none
+    Long32 GetSelectedCellOfSelectedRow() const { return mColumns.GetSelected(); } // -1: none
     void SelectRowsLogicallyOnMouseDown(TreeRowP row, Flags<unsigned char> modifiers);
     void SelectRowsLogicallyOnMouseUp(TreeRowP row, Flags<unsigned char> modifiers);
     bool HandleKeysToSelectCell(ui::KeyboardEvent const& event);
@@ -247,23 +254,38 @@ public:
     {
         mDragBetweenRowsEdgeTolerance = distance;
     }
-    void ShowDragFeedback(bool show);
+    void ShowDragFeedback(bool show) { SetAndInvalidateIfChanged(*this, show, mShowDragFeedback); }
     UTF16String GetRowsDraggedDataType() const { return mRowsDraggedDataType; }
     void SetRowsDraggedDataType(UTF16String const& type);
     void SetDragImage(drawbot::ImageP const& image) { mDragImage = image; }
 
     // Looks
     void SetDrawGridLines(bool rows, bool columns);
-    bool GetRowGridLineColor(drawbot::ColorRGBA& color) const; // false: that of the theme
-    void SetRowGridLineColor(drawbot::ColorRGBA const& color);
-    void ClearCustomRowGridLineColor();
-    bool GetColumnGridLineColor(drawbot::ColorRGBA& color) const;
-    void SetColumnGridLineColor(drawbot::ColorRGBA const& color);
-    void ClearCustomColumnGridLineColor();
+    bool GetRowGridLineColor(drawbot::ColorRGBA& color) const // false: that of the theme
+    {
+        return ReadIfSet(mRowGridLineColor, color);
+    }
+    void SetRowGridLineColor(drawbot::ColorRGBA const& color)
+    {
+        SetColor(mRowGridLineColor, color);
+    }
+    void ClearCustomRowGridLineColor() { SetColor(mRowGridLineColor, std::nullopt); }
+    bool GetColumnGridLineColor(drawbot::ColorRGBA& color) const
+    {
+        return ReadIfSet(mColumnGridLineColor, color);
+    }
+    void SetColumnGridLineColor(drawbot::ColorRGBA const& color)
+    {
+        SetColor(mColumnGridLineColor, color);
+    }
+    void ClearCustomColumnGridLineColor() { SetColor(mColumnGridLineColor, std::nullopt); }
     void SetGridLineColors(drawbot::ColorRGBA const& rows, drawbot::ColorRGBA const& columns);
-    void SetIndicateFocus(bool indicate);
+    void SetIndicateFocus(bool indicate)
+    {
+        SetAndInvalidateIfChanged(*this, indicate, mIndicateFocus);
+    }
     bool ShouldShowBorder() const { return mShowBorder; }
-    void SetShowBorder(bool show);
+    void SetShowBorder(bool show) { SetAndInvalidateIfChanged(*this, show, mShowBorder); }
     bool ShouldSnapRowsOnThumbScroll() const { return mSnapRowsOnThumbScroll; }
     void SetSnapRowsOnThumbScroll(bool snap);
     bool GetShowExtraEmptyLastRow() const { return mShowExtraEmptyLastRow; }
@@ -271,9 +293,15 @@ public:
 
     // The disclosure triangles
     ULong32 GetDrawSpinnerBeforeColumn() const { return mDrawSpinnerBeforeColumn; }
-    void SetDrawSpinnerBeforeColumn(ULong32 column);
+    void SetDrawSpinnerBeforeColumn(ULong32 column)
+    {
+        SetAndInvalidateIfChanged(*this, column, mDrawSpinnerBeforeColumn);
+    }
     SpinnerAlignment GetSpinnerAlignment() const { return mSpinnerAlignment; }
-    void SetSpinnerAlignment(SpinnerAlignment alignment);
+    void SetSpinnerAlignment(SpinnerAlignment alignment)
+    {
+        SetAndInvalidateIfChanged(*this, alignment, mSpinnerAlignment);
+    }
     UI_DisclosureTriangleButton* GetSpinner(UI_MultiColumnTreeRow const& row) const; // or null
 
     // For the hosts that paint cells
@@ -288,38 +316,88 @@ public:
         drawbot::TextTruncation truncation);
 
     // Hooks. Those that take the place of the last one:
-    void SetColumnMovedCallback(ColumnMovedCallback const& callback);
-    void SetColumnResizedCallback(ColumnResizedCallback const& callback);
-    void SetRowSortingFunction(RowSortingFunction const& isLess);
-    void SetCellSortDataFunction(CellDataFunction const& getText); // also to find rows by typing
-    void SetAccessibleCellDataFunction(CellDataFunction const& getText);
-    void SetRowContextMenuCallback(RowContextMenuCallback const& callback);
-    void SetDrawCellOfRowCallback(DrawCellOfRowCallback const& callback);
-    void SetRequestDataForCellOfRowCallback(CellDataFunction const& getText); // for the dump
-    void SetRequestDataForCustomChildOfRowCallback(RowDataFunction const& getText);
-    void SetDrawTreeBackgroundCallback(DrawTreeBackgroundCallback const& callback);
-    void SetSelectedRowsBeingDraggedCallback(SelectedRowsBeingDraggedCallback const& callback);
-    void SetDropSupportCallback(DropSupportCallback const& callback);
-    void SetConstrainHitDetectAreaOfCellCallback(
-        ConstrainHitDetectAreaOfCellCallback const& callback);
-    void SetRowDisclosureChangedCallback(RowOpenCallback const& callback); // by its triangle
-    void SetRowOpenStateChangedCallback(RowOpenCallback const& callback); // by anything
-    void SetRowSelectionColorCallback(RowSelectionColorCallback const& callback);
-    void SetRowDragOverColorCallback(RowDragOverColorCallback const& callback);
-    void SetRowDragOverBetweenColorCallback(RowDragOverBetweenColorCallback const& callback);
-    CursorOverride GetCursorOverrideFxn() const;
-    void SetCursorOverride(CursorOverride const& function);
+    void SetColumnMovedCallback(ColumnMovedCallback const& hook) { mHooks->columnMoved = hook; }
+    void SetColumnResizedCallback(ColumnResizedCallback const& hook)
+    {
+        mHooks->columnResized = hook;
+    }
+    void SetRowSortingFunction(RowSortingFunction const& isLess) { mHooks->isRowLess = isLess; }
+    void SetCellSortDataFunction(CellDataFunction const& hook) { mHooks->getSortText = hook; }
+    void SetAccessibleCellDataFunction(CellDataFunction const& hook)
+    {
+        mHooks->getAccessibleText = hook;
+    }
+    void SetRowContextMenuCallback(RowContextMenuCallback const& hook)
+    {
+        mHooks->contextMenu = hook;
+    }
+    void SetDrawCellOfRowCallback(DrawCellOfRowCallback const& hook) { mHooks->drawCell = hook; }
+    void SetRequestDataForCellOfRowCallback(CellDataFunction const& hook)
+    {
+        mHooks->getTextToDump = hook;
+    }
+    void SetRequestDataForCustomChildOfRowCallback(RowDataFunction const& hook)
+    {
+        mHooks->getCustomChildTextToDump = hook;
+    }
+    void SetDrawTreeBackgroundCallback(DrawTreeBackgroundCallback const& hook)
+    {
+        mHooks->drawBackground = hook;
+    }
+    void SetSelectedRowsBeingDraggedCallback(SelectedRowsBeingDraggedCallback const& hook)
+    {
+        mHooks->dragStarted = hook;
+        mAllowRowDragging = true;
+    }
+    void SetDropSupportCallback(DropSupportCallback const& hook) { mHooks->dropped = hook; }
+    void SetConstrainHitDetectAreaOfCellCallback(ConstrainHitDetectAreaOfCellCallback const& hook)
+    {
+        mHooks->constrainHitArea = hook;
+    }
+    void SetRowDisclosureChangedCallback(RowOpenCallback const& hook)
+    {
+        mHooks->triangleClicked = hook;
+    }
+    void SetRowOpenStateChangedCallback(RowOpenCallback const& hook) { mHooks->rowOpened = hook; }
+    void SetRowSelectionColorCallback(RowSelectionColorCallback const& hook)
+    {
+        mHooks->getSelectionColor = hook;
+    }
+    void SetRowDragOverColorCallback(RowDragOverColorCallback const& hook)
+    {
+        mHooks->getDropRowColor = hook;
+    }
+    void SetRowDragOverBetweenColorCallback(RowDragOverBetweenColorCallback const& hook)
+    {
+        mHooks->getDropGapColor = hook;
+    }
+    CursorOverride GetCursorOverrideFxn() const { return mHooks->showCursor; }
+    void SetCursorOverride(CursorOverride const& hook) { mHooks->showCursor = hook; }
 
     // And those that are all called. Empty the function to end its calls.
-    void SetRowsSelectionChangedCallback(RowsSelectionChangedCallback callback);
-    void SetCellSelectionChangedCallback(CellSelectionChangedCallback callback);
-    void SetRowSingleClickDownCallback(RowClickCallback callback); // before the row is selected
-    void SetRowSingleClickDownCallback2(RowClickCallback callback); // afterwards
-    void SetRowSingleClickUpCallback(RowClickCallback callback);
-    void SetRowDoubleClickedCallback(RowClickCallback callback);
-    void SetRowVisibilityAboutToChangeCallback(RowCallback callback);
-    void SetRowVisibilityChangedCallback(RowCallback callback);
-    void ResetAllCallbacks(); // of both kinds
+    void SetRowsSelectionChangedCallback(RowsSelectionChangedCallback hook)
+    {
+        mHooks->selectionChanged.Add(hook);
+    }
+    void SetCellSelectionChangedCallback(CellSelectionChangedCallback hook)
+    {
+        mHooks->cellSelectionChanged.Add(hook);
+    }
+    void SetRowSingleClickDownCallback(RowClickCallback hook) { mHooks->pressed.Add(hook); }
+    void SetRowSingleClickDownCallback2(RowClickCallback hook)
+    {
+        mHooks->pressedAndSelected.Add(hook);
+    }
+    void SetRowSingleClickUpCallback(RowClickCallback hook) { mHooks->released.Add(hook); }
+    void SetRowDoubleClickedCallback(RowClickCallback hook) { mHooks->doubleClicked.Add(hook); }
+    void SetRowVisibilityAboutToChangeCallback(RowCallback hook)
+    {
+        mHooks->visibilityAboutToChange.Add(hook);
+    }
+    void SetRowVisibilityChangedCallback(RowCallback hook) { mHooks->visibilityChanged.Add(hook); }
+
+    // Lets go of all of them, but empties none, since other trees may share them.
+    void ResetAllCallbacks() { mHooks = std::make_unique<Hooks>(); }
 
     // UI_Node
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
@@ -328,13 +406,13 @@ public:
     bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
-    bool UI_InvalidateOnKeyboardFocusChange(bool isLeaf) const override;
-    bool UI_WantsKeyboardFocus() const override;
-    bool UI_WantsKeyboardFocusFromAdvance() const override;
+    bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return true; }
+    bool UI_WantsKeyboardFocus() const override { return mWantsKeyboardFocus && UI_IsEnabled(); }
+    bool UI_WantsKeyboardFocusFromAdvance() const override { return UI_WantsKeyboardFocus(); }
     void UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate) override;
 
     // UI_DragDropHandler
-    bool UI_WantsDragDropEvents() const override;
+    bool UI_WantsDragDropEvents() const override { return mHooks->dropped && *mHooks->dropped; }
     bool UI_HandleDragEnter(
         PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
     bool UI_HandleDragOver(
@@ -344,8 +422,8 @@ public:
         PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
 
     // AccessibleObject. The opened rows, then the scroll bars and the header
-    bool Acc_IsAccessible() const override;
-    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_IsAccessible() const override { return true; }
+    bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetChildCount(ULong32& count) const override;
     bool Acc_GetChildByID(long long id, AccessibleObject** child) override;
     bool Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child) override;
@@ -427,12 +505,55 @@ protected:
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
-    bool UI_DisplaysToolTipForChild(UI_Node const* child) const override;
+    bool UI_DisplaysToolTipForChild(UI_Node const*) const override { return true; }
 
 private:
-    struct Parts; // hooks, columns, selection and drops
-    class ScSorting;
+    // What the owner has installed
+    struct Hooks {
+        template <class F> using Listeners = zylcore::utility::SharedFunctions<F>;
 
+        // Asked
+        RowSortingFunction isRowLess;
+        CellDataFunction getSortText; // also to find rows by typing
+        CellDataFunction getAccessibleText;
+        CellDataFunction getTextToDump;
+        RowDataFunction getCustomChildTextToDump;
+        ConstrainHitDetectAreaOfCellCallback constrainHitArea;
+        CursorOverride showCursor;
+
+        // To paint
+        DrawTreeBackgroundCallback drawBackground;
+        DrawCellOfRowCallback drawCell;
+        RowSelectionColorCallback getSelectionColor;
+        RowDragOverColorCallback getDropRowColor;
+        RowDragOverBetweenColorCallback getDropGapColor;
+
+        // Told, and some may take over
+        ColumnMovedCallback columnMoved;
+        ColumnResizedCallback columnResized;
+        RowOpenCallback triangleClicked;
+        RowOpenCallback rowOpened; // or closed, by anything
+        RowContextMenuCallback contextMenu;
+        SelectedRowsBeingDraggedCallback dragStarted;
+        DropSupportCallback dropped; // or on the way there
+
+        // Several may listen to these.
+        Listeners<RowsSelectionChangedCallback> selectionChanged;
+        Listeners<CellSelectionChangedCallback> cellSelectionChanged;
+        Listeners<RowClickCallback> pressed; // before the row is selected
+        Listeners<RowClickCallback> pressedAndSelected;
+        Listeners<RowClickCallback> released;
+        Listeners<RowClickCallback> doubleClicked;
+        Listeners<RowCallback> visibilityAboutToChange;
+        Listeners<RowCallback> visibilityChanged;
+    };
+
+    using Color = std::optional<drawbot::ColorRGBA>; // else that of the theme
+
+    void SetColor(Color& color, Color const& value)
+    {
+        SetAndInvalidateIfChanged(*this, value, color);
+    }
     float GetRowStep() const { return mRowHeight + 1; } // with the line below it
     float GetRowsEnd() const { return mOpenedRows.GetTop(mOpenedRows.size(), GetRowStep()); }
     drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const;
@@ -497,7 +618,15 @@ private:
     boost::intrusive_ptr<TreeScrollView> mScrollView;
     boost::intrusive_ptr<UI_MultiColumnTreeInnerView> mInnerView;
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> mHeaderRow;
-    std::unique_ptr<Parts> mParts;
+    std::unique_ptr<Hooks> mHooks = std::make_unique<Hooks>();
+    TreeColumns mColumns;
+    RowSelection mSelection;
+    RowDrop mDrop;
+
+    // While the rows are sorted, the text of each is asked for once.
+    using SortTexts =
+        std::map<ULong32, std::unordered_map<UI_MultiColumnTreeRow const*, UTF16String>>;
+    boost::weak_ptr<SortTexts> mSortTexts; // by column
 
     TreeRows mRows;
     OpenedRows mOpenedRows;
@@ -526,15 +655,15 @@ private:
     drawbot::ImageP mDragImage;
     bool mAllowRowDragging = false;
     ULong32 mDrawSpinnerBeforeColumn = 0;
-    bool mHasCustomRowGridLineColor = false;
-    bool mHasCustomColumnGridLineColor = false;
-    drawbot::ColorRGBA mRowGridLineColor{1, 1};
-    drawbot::ColorRGBA mColumnGridLineColor{1, 1};
+    Color mRowGridLineColor;
+    Color mColumnGridLineColor;
     bool mShowBorder = true;
     bool mSnapRowsOnThumbScroll = false;
     bool mAllowDropOverRows = true;
     float mDragBetweenRowsEdgeTolerance = 4;
     SpinnerAlignment mSpinnerAlignment = kSpinnerAlignTop;
+    int mTellingOfCell = 0;
+    int mResizingColumns = 0;
 
     using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
     zylcore::utility::ScopedPtr<KeyboardFilter> mKeyboardFilter; // while cells can be selected

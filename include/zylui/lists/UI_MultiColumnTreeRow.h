@@ -6,6 +6,7 @@
 #include "zylui/ui/WeakNode.h"
 
 #include <list>
+#include <optional>
 #include <vector>
 
 namespace zylui::controls {
@@ -18,6 +19,14 @@ struct OpenedRowBlock;
 using TreeRowP = boost::intrusive_ptr<UI_MultiColumnTreeRow>;
 using TreeRows = std::vector<TreeRowP>;
 using TreeRowList = std::list<TreeRowP>; // what owners hand over and get
+
+// For getters of what may have no value of its own. Answers whether it has.
+template <class T> bool ReadIfSet(std::optional<T> const& from, T& value)
+{
+    if (from)
+        value = *from;
+    return from.has_value();
+}
 
 // One row of a tree, and the rows in it. A row is no node: only while it is in view it has a view
 // for each cell, into which hosts may put controls.
@@ -68,12 +77,15 @@ public:
     static constexpr ULong32 kNoColumn = 0xFFFFFFFF;
 
     // Looks. The getters of colours answer whether the row has one of its own.
-    bool GetBackgroundColor(drawbot::ColorRGBA& color) const;
-    void SetBackgroundColor(drawbot::ColorRGBA const& color);
-    void ClearCustomBackgroundColor() { mHasCustomBackgroundColor = false; }
-    bool GetTextColor(drawbot::ColorRGBA& color) const;
-    void SetTextColor(drawbot::ColorRGBA const& color);
-    void ClearCustomTextColor() { mHasCustomTextColor = false; }
+    bool GetBackgroundColor(drawbot::ColorRGBA& color) const
+    {
+        return ReadIfSet(mBackgroundColor, color);
+    }
+    void SetBackgroundColor(drawbot::ColorRGBA const& color) { mBackgroundColor = color; }
+    void ClearCustomBackgroundColor() { mBackgroundColor.reset(); }
+    bool GetTextColor(drawbot::ColorRGBA& color) const { return ReadIfSet(mTextColor, color); }
+    void SetTextColor(drawbot::ColorRGBA const& color) { mTextColor = color; }
+    void ClearCustomTextColor() { mTextColor.reset(); }
     float GetFontSize() const { return mFontSize; }
     void SetFontSize(float size) { mFontSize = size; }
     UTF16String const& GetFontName() const { return mFontName; } // empty: that of the tree
@@ -134,14 +146,12 @@ private:
     bool mCanHaveChildren = true;
     bool mUserSelectable = true;
     bool mSpinnerDisabled = false;
-    bool mHasCustomBackgroundColor = false;
-    bool mHasCustomTextColor = false;
     float mCustomChildHeight = 0;
     float mFontSize = GetDefaultCellTextSize();
     std::vector<boost::intrusive_ptr<ui::UI_SubView>> mCellViews;
     boost::intrusive_ptr<ui::UI_SubView> mCustomChild;
-    drawbot::ColorRGBA mBackgroundColor{1, 1};
-    drawbot::ColorRGBA mTextColor{1, 1};
+    std::optional<drawbot::ColorRGBA> mBackgroundColor;
+    std::optional<drawbot::ColorRGBA> mTextColor;
     UTF16String mFontName;
     UTF16String mFontStyle;
     OpenedRowBlock* mOpenedBlock = nullptr; // of OpenedRows
