@@ -11,8 +11,6 @@ CellView::CellView(UI_MultiColumnTreeRow* row)
     UI_SetNodeID("CellView");
 }
 
-CellView::~CellView() = default;
-
 void CellView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (ChildSize() == 0)
@@ -23,11 +21,6 @@ void CellView::UI_Draw(drawbot::Drawbot* drawbot) const
 }
 
 // Accessibility
-
-bool CellView::Acc_ProvidesNameForSelf() const
-{
-    return true; // an empty cell has none
-}
 
 bool CellView::Acc_GetParent(AccessibleObject** parent)
 {

@@ -9,8 +9,6 @@ TreeScrollView::TreeScrollView(Flags<ULong32> options, boost::intrusive_ptr<ui::
 {
 }
 
-TreeScrollView::~TreeScrollView() = default;
-
 void TreeScrollView::SetTransformMatrixFromScroll(bool trackVelocity)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);

@@ -46,8 +46,6 @@ UI_ListBox::UI_ListBox(bool horizontal, bool showCheckbox, bool trackHighlight, 
         mHeard.Add([this](ui::MouseEvent const& event) { HandledMouseEventChanged(event); });
 }
 
-UI_ListBox::~UI_ListBox() = default;
-
 void UI_ListBox::Init()
 {
     drawbot::FontP const font(GetMeasuringSupplier(), GetThemeFontName(0).c_str(),
@@ -239,16 +237,6 @@ UI_ListBox::Place UI_ListBox::Find(boost::intrusive_ptr<UI_ListBoxItem> const& i
     return found == mItems.end() ? kNoPlace : static_cast<Place>(found - mItems.begin());
 }
 
-CheckboxValue UI_ListBox::GetCheckboxState(unsigned long long index) const
-{
-    return mItems.at(index)->GetCheckboxState();
-}
-
-void UI_ListBox::SetCheckboxState(unsigned long long index, CheckboxValue value)
-{
-    mItems.at(index)->SetCheckboxState(value);
-}
-
 void UI_ListBox::InitializeItemNoInvalidate(boost::intrusive_ptr<UI_ListBoxItem> const& item)
 {
     item->SetRequestSelectionChangeNotify(mRequestSelectionChange);
@@ -294,40 +282,10 @@ void UI_ListBox::SetHighlightColor(ui::UI_Color id)
         mScrollView->UI_InvalidateAll();
 }
 
-void UI_ListBox::SetDisplaysDivider(bool displays)
-{
-    SetAndInvalidateIfChanged(*this, displays, mDisplaysDivider);
-}
-
-void UI_ListBox::SetDisplayBorder(bool display)
-{
-    SetAndInvalidateIfChanged(*this, display, mDisplayBorder);
-}
-
-void UI_ListBox::SetIndicateFocus(bool indicate)
-{
-    SetAndInvalidateIfChanged(*this, indicate, mIndicateFocus);
-}
-
 void UI_ListBox::SetSnapRowsOnThumbScroll(bool snap)
 {
     mSnapRowsOnThumbScroll = snap;
     UpdateSliderSnapRowsOnThumbScrollValue(snap);
-}
-
-void UI_ListBox::SetItemSelectedCallback(ItemSelectedCallback const& callback)
-{
-    mItemSelectedCallback = callback;
-}
-
-void UI_ListBox::SetItemHighlightedCallback(ItemHighlightedCallback const& callback)
-{
-    mItemHighlightedCallback = callback;
-}
-
-void UI_ListBox::SetItemHandledMouseEventCallback(ItemHandledMouseEventCallback const& callback)
-{
-    mItemHandledMouseEventCallback = callback;
 }
 
 void UI_ListBox::GetScrollBar(boost::intrusive_ptr<UI_ScrollBar>& bar) const
@@ -404,11 +362,6 @@ void UI_ListBox::ItemSizeChanged()
         LayoutItems();
 }
 
-void UI_ListBox::LayoutItems()
-{
-    UpdateSize(UI_GetLocalRectF(false));
-}
-
 void UI_ListBox::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_ControlView::UI_SizeChanged(bounds);
@@ -444,66 +397,41 @@ PointT<float> UI_ListBox::PlaceItems(Place first)
 {
     ScIncDec<int> const updating(&mUpdatingSize);
     mHasMisplacedItems = mHasMisplacedItems && first > 0;
-    PointT<float> const room = mScrollView->GetViewableRectF().GetSize();
+    PointT<float> const room = Turn(mScrollView->GetViewableRectF().GetSize());
     PointT<float> const available(std::max(room.x, kSmallestRoom), std::max(room.y, kSmallestRoom));
-    RectT<float> const last =
-        first > 0 ? mItems[first - 1]->UI_GetLocalRectF(true) : RectT<float>();
-    PointT<float> next = mHorizontal ? last.GetTopRight() : last.GetBottomLeft();
-    if (!mWrap)
-        (mHorizontal ? next.y : next.x) = 0;
+    auto const getFrame = [this](Place i) { return Turn(mItems[i]->UI_GetLocalRectF(true)); };
+    RectT<float> const last = first > 0 ? getFrame(first - 1) : RectT<float>();
+    PointT<float> next(mWrap ? last.Left() : 0, last.Bottom());
 
     // The next line begins behind the widest item of this one.
     float lineEnd = 0;
-    auto const widenLine = [&](RectT<float> const& frame) {
-        lineEnd = std::max(lineEnd, mHorizontal ? frame.Bottom() : frame.Right());
-    };
-    for (Place i = first; mWrap && i > 0; --i) {
-        RectT<float> const frame = mItems[i - 1]->UI_GetLocalRectF(true);
-        if (mHorizontal ? frame.Top() != last.Top() : frame.Left() != last.Left())
-            break;
-        widenLine(frame);
-    }
+    for (Place i = first; mWrap && i > 0 && getFrame(i - 1).Left() == last.Left(); --i)
+        lineEnd = std::max(lineEnd, getFrame(i - 1).Right());
 
     for (Place i = first; i < mItems.size(); ++i) {
         auto const item = mItems[i];
-        RectT<float> frame = item->UI_GetLocalRectF(true);
-        if (mWrap && !mHorizontal && next.y + frame.Height() > available.y)
+        RectT<float> frame = getFrame(i);
+        if (mWrap && next.y + frame.Height() > available.y)
             next = {lineEnd, 0};
-        else if (mWrap && mHorizontal && next.x + frame.Width() > available.x)
-            next = {0, lineEnd};
-
-        if (mWrap)
-            frame = {next, frame.GetSize()};
-        else if (mHorizontal)
-            frame = {next.x, frame.Top(), frame.Width(), available.y};
-        else
-            frame = {frame.Left(), next.y, available.x, frame.Height()};
-        item->UI_SetLocalRectF(frame);
-        widenLine(frame);
-        (mHorizontal ? next.x : next.y) += mHorizontal ? frame.Width() : frame.Height();
+        frame = mWrap ? RectT<float>(next, frame.GetSize())
+                      : RectT<float>(frame.Left(), next.y, available.x, frame.Height());
+        item->UI_SetLocalRectF(Turn(frame));
+        lineEnd = std::max(lineEnd, frame.Right());
+        next.y += frame.Height();
     }
-
     if (!mWrap)
-        return mHorizontal ? PointT(next.x, kSmallestRoom) : PointT(kSmallestRoom, next.y);
-    if (mHorizontal)
-        return {next.y > 0 ? available.x : next.x, lineEnd};
-    return {lineEnd, next.x > 0 ? available.y : next.y};
+        return Turn(PointT(kSmallestRoom, next.y));
+    return Turn(PointT(lineEnd, next.x > 0 ? available.y : next.y));
 }
 
 RectT<float> UI_ListBox::GetMaxSize() const
 {
-    RectT<float> size(0, 0, 4, 4);
+    PointT<float> size(4, 4);
     for (auto const& item : mItems) {
-        PointT<float> const itemSize = item->UI_GetLocalRectF(true).GetSize();
-        if (mHorizontal) {
-            size.SetWidth(size.Width() + itemSize.x);
-            size.SetHeight(std::max(size.Height(), itemSize.y));
-        } else {
-            size.SetWidth(std::max(size.Width(), itemSize.x));
-            size.SetHeight(size.Height() + itemSize.y);
-        }
+        PointT<float> const itemSize = Turn(item->UI_GetLocalRectF(true).GetSize());
+        size = {std::max(size.x, itemSize.x), size.y + itemSize.y};
     }
-    return size;
+    return {{0, 0}, Turn(size)};
 }
 
 PointT<float> UI_ListBox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const

@@ -69,21 +69,6 @@ UI_ListBox const* UI_ListBoxItem::GetListBox() const
     return ui::FindParentNodeOfType<UI_ListBox const>(this, /*allowNull=*/true);
 }
 
-void UI_ListBoxItem::SetRequestSelectionChangeNotify(RequestSelectionChange const& notify)
-{
-    mRequestSelectionChange = notify;
-}
-
-void UI_ListBoxItem::SetRequestHighlightChangeNotify(RequestHighlightChange const& notify)
-{
-    mRequestHighlightChange = notify;
-}
-
-void UI_ListBoxItem::SetHandledMouseEventNotify(HandledMouseEventNotify const& notify)
-{
-    mHandledMouseEventNotify = notify;
-}
-
 // State
 
 void UI_ListBoxItem::SetSelected(bool selected)
@@ -306,15 +291,12 @@ bool UI_ListBoxItem::Acc_Select(Flags<ULong32> selection)
     auto const keepAlive = HoldIfCounted(this);
     bool const single = !list->GetSupportMultipleSelections();
     bool const takes = selection.IsSet(kAccSelectTakeSelection);
-    if (single && selection.IsSet(kAccSelectExtendSelection | kAccSelectAddSelection)) {
-        if (!list->GetSelectedItems().empty())
-            return false;
-        list->SelectItem(HoldIfCounted(this), /*replace=*/true, /*select=*/true);
-    } else if (selection.IsSet(kAccSelectRemoveSelection)) {
-        list->SelectItem(HoldIfCounted(this), /*replace=*/single, /*select=*/false);
-    } else if (!selection.IsEmpty()) {
-        list->SelectItem(HoldIfCounted(this), /*replace=*/takes, /*select=*/true);
-    }
+    if (single && selection.IsSet(kAccSelectExtendSelection | kAccSelectAddSelection)
+        && !list->GetSelectedItems().empty())
+        return false;
+    if (!selection.IsEmpty())
+        list->SelectItem(keepAlive, /*replace=*/single || takes,
+            /*select=*/selection.IsClear(kAccSelectRemoveSelection));
     if (takes)
         UI_GainKeyboardFocus(ui::kFocusRestored);
     return true;

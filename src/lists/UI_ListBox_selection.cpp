@@ -66,18 +66,23 @@ void UI_ListBox::ItemRequestsSelectionChange(
         return;
     auto const keepAlive = HoldIfCounted(this);
     auto const before = mTelling > 0 ? mSelectedItems : std::set<unsigned long long>();
-    boost::intrusive_ptr<UI_ListBoxItem> current;
+    Place current = place;
     bool const extends = select && mSupportMultipleSelections;
     if (!select) {
         current = Deselect(place);
     } else if (extends && modifiers.IsSet(ui::kModKeyShift) && HasAnchor()) {
         if (place == mAnchor)
             return;
-        current = SelectRange(place);
+        SelectRange(place);
     } else {
         if (!extends || modifiers.IsClear(ui::kModKeyControl))
             DeselectOthers(place);
-        current = SelectOne(place);
+        SelectOne(place);
+    }
+    auto const shown = current == kNoPlace ? nullptr : mItems[current];
+    if (shown) {
+        mItemToShow = shown;
+        UI_InvalidateAll();
     }
 
     // Or two lists that owners keep alike would answer each other for ever.
@@ -87,8 +92,8 @@ void UI_ListBox::ItemRequestsSelectionChange(
         zylcore::utility::ScIncDec<int> const telling(&mTelling);
         SelectionChanged(modifiers);
     }
-    if (current)
-        AnnounceCurrent(*current);
+    if (shown)
+        AnnounceCurrent(*shown);
 }
 
 void UI_ListBox::DeselectOthers(Place kept)
@@ -100,43 +105,37 @@ void UI_ListBox::DeselectOthers(Place kept)
     mSelectedItems.clear();
 }
 
-// Answers the item for the announcement.
-boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::SelectOne(Place place)
+void UI_ListBox::SelectOne(Place place)
 {
-    auto const item = mItems[place];
-    item->SetSelected(true);
+    mItems[place]->SetSelected(true);
     mSelectedItems.insert(place);
     mAnchor = place;
-    mItemToShow = item;
-    UI_InvalidateAll();
-    return item;
 }
 
 // What people could click between the anchor and the place
-boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::SelectRange(Place place)
+void UI_ListBox::SelectRange(Place place)
 {
-    auto const item = mItems[place];
     for (Place i = std::min(place, mAnchor); i <= std::max(place, mAnchor); ++i) {
         if (i == mAnchor || !IsSelectable(i))
             continue;
         mItems[i]->SetSelected(true);
         mSelectedItems.insert(i);
     }
-    mItemToShow = item;
-    UI_InvalidateAll();
-    return item;
 }
 
 // Where something must be selected, the first item that can be takes the place of the last one.
-boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::Deselect(Place place)
+UI_ListBox::Place UI_ListBox::Deselect(Place place)
 {
     mItems[place]->SetSelected(false);
     mSelectedItems.erase(place);
     if (mAnchor == place)
         mAnchor = kNoPlace;
+    if (mSupportNoneSelected || !mSelectedItems.empty())
+        return kNoPlace;
     Place const first = FindSelectable(0, 1);
-    bool const isDone = mSupportNoneSelected || !mSelectedItems.empty() || first == kNoPlace;
-    return isDone ? nullptr : SelectOne(first);
+    if (first != kNoPlace)
+        SelectOne(first);
+    return first;
 }
 
 void UI_ListBox::HighlightOnly(boost::intrusive_ptr<UI_ListBoxItem> const& item)
@@ -208,11 +207,6 @@ bool UI_ListBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& even
 }
 
 // Keys
-
-bool UI_ListBox::UI_WantsKeyboardFocus() const
-{
-    return UI_ControlView::UI_WantsKeyboardFocus();
-}
 
 bool UI_ListBox::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {

@@ -98,13 +98,6 @@ void UI_MultiColumnTree::SetColumnWidths(std::vector<float> const& widths)
     }
 }
 
-float UI_MultiColumnTree::GetColumnMinimumWidth(ULong32 column) const
-{
-    return mHeaderRow
-        ? std::max(0.f, mHeaderRow->GetColumnAllowedMinimumWidth(mHeaderRow->GetColumnAt(column)))
-        : 0;
-}
-
 void UI_MultiColumnTree::MoveColumn(ULong32 from, Long32 to, bool suppressNotification)
 {
     if (from >= GetNumberOfColumns() || static_cast<Long32>(from) == to)
@@ -148,8 +141,11 @@ void UI_MultiColumnTree::ResizeColumnsIfNeeded()
         return;
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const resizing(&mResizingColumns);
-    SetColumnWidths(
-        mColumns.FitInto(room, [this](ULong32 column) { return GetColumnMinimumWidth(column); }));
+    SetColumnWidths(mColumns.FitInto(room, [header = mHeaderRow](ULong32 column) {
+        return header
+            ? std::max(0.f, header->GetColumnAllowedMinimumWidth(header->GetColumnAt(column)))
+            : 0;
+    }));
 }
 
 boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> UI_MultiColumnTree::GetHeaderRow() const
@@ -203,11 +199,6 @@ void UI_MultiColumnTree::SetDisclosureTrianglesWantsFocus(bool wants)
     mDisclosureTrianglesWantFocus = wants;
     if (mInnerView)
         mInnerView->SetDisclosureTrianglesWantsFocus(wants);
-}
-
-UI_DisclosureTriangleButton* UI_MultiColumnTree::GetSpinner(UI_MultiColumnTreeRow const& row) const
-{
-    return mInnerView ? mInnerView->GetSpinner(row) : nullptr;
 }
 
 void UI_MultiColumnTree::SetDisclosureTriangleDisabled(TreeRowP row, bool disabled)

@@ -42,8 +42,6 @@ UI_MultiColumnTreeHeaderRow::UI_MultiColumnTreeHeaderRow(UI_MultiColumnTree* tre
         mHeard.Add([this](auto* a, auto* b) { return OnSortIsRowLess(a, b); }));
 }
 
-UI_MultiColumnTreeHeaderRow::~UI_MultiColumnTreeHeaderRow() = default;
-
 UI_MultiColumnTree* UI_MultiColumnTreeHeaderRow::GetParentTree() const
 {
     return mTree.Get();
@@ -170,12 +168,6 @@ void UI_MultiColumnTreeHeaderRow::SetColumnAllowedMinimumWidth(ULong32 columnID,
         found->second.minimumWidth = width;
 }
 
-void UI_MultiColumnTreeHeaderRow::SetColumnBestFitWidthCallback(
-    ColumnBestFitWidthCallback const& callback)
-{
-    mBestFitWidthCallback = callback;
-}
-
 void UI_MultiColumnTreeHeaderRow::SetHiddenColumnSeparators(std::vector<ULong32> const& columnIDs)
 {
     SetAndInvalidateIfChanged(*this, columnIDs, mHiddenSeparators);
@@ -259,11 +251,6 @@ void UI_MultiColumnTreeHeaderRow::SetAllowColumnResizingByUser(bool allow, bool 
 {
     mAllowColumnResizing = allow;
     mAllowFirstColumnResize = allowFirst;
-}
-
-bool UI_MultiColumnTreeHeaderRow::GetAllowUserFirstColumnResize() const
-{
-    return mAllowColumnResizing && mAllowFirstColumnResize;
 }
 
 bool UI_MultiColumnTreeHeaderRow::IsMovable(ULong32 columnID) const

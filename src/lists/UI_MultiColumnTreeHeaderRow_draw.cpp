@@ -48,11 +48,6 @@ float UI_MultiColumnTreeHeaderRow::MeasureTitle(UTF16String const& title) const
     return font->MeasureStringWidth(title.c_str(), -1) + 2 * kTitleInset + kArrow;
 }
 
-ColorRGBA const& UI_MultiColumnTreeHeaderRow::GetMappedColor(ui::UI_Color id) const
-{
-    return GetThemeColor(UI_GetColorFromChangeMap(id, &GetColorChangeMap()));
-}
-
 void UI_MultiColumnTreeHeaderRow::UI_Draw(Drawbot* drawbot) const
 {
     ScSaveSurfaceState const saved(drawbot->GetSurface());

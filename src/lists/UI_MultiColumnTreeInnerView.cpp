@@ -21,8 +21,6 @@ UI_MultiColumnTreeInnerView::UI_MultiColumnTreeInnerView(UI_MultiColumnTree* tre
     UI_SetNodeID("UI_MultiColumnTreeInnerView");
 }
 
-UI_MultiColumnTreeInnerView::~UI_MultiColumnTreeInnerView() = default;
-
 UI_MultiColumnTree* UI_MultiColumnTreeInnerView::GetColumnTree() const
 {
     return mTree.Get();
@@ -73,16 +71,20 @@ bool UI_MultiColumnTreeInnerView::OnContextMenu(PointT<float> const& point, UI_N
 
 // Disclosure triangles
 
-UI_DisclosureTriangleButton* UI_MultiColumnTreeInnerView::GetSpinner(
-    UI_MultiColumnTreeRow const& row) const
+UI_MultiColumnTreeInnerView::SpinnerMap UI_MultiColumnTreeInnerView::GetRowToSpinnerMap() const
 {
-    auto const found = mSpinners.find(const_cast<UI_MultiColumnTreeRow*>(&row));
-    return found == mSpinners.end() ? nullptr : found->second.get();
+    UI_MultiColumnTree const* const tree = GetColumnTree();
+    SpinnerMap spinners;
+    for (auto const& row : tree ? tree->mVisibleRows : TreeRowList()) {
+        if (row->mSpinner)
+            spinners.emplace(row, row->mSpinner);
+    }
+    return spinners;
 }
 
 void UI_MultiColumnTreeInnerView::SetDisclosureTrianglesWantsFocus(bool wants)
 {
-    for (auto const& [row, spinner] : mSpinners)
+    for (auto const& [row, spinner] : GetRowToSpinnerMap())
         spinner->SetWantsKeyboardFocus(wants);
 }
 
@@ -91,9 +93,8 @@ void UI_MultiColumnTreeInnerView::SetDisclosureTriangleDisabled(TreeRowP const& 
     if (!row)
         return;
     row->mSpinnerDisabled = disabled; // also when it comes into view again
-    auto const found = mSpinners.find(row);
-    if (found != mSpinners.end())
-        found->second->SetDisabled(disabled);
+    if (row->mSpinner)
+        row->mSpinner->SetDisabled(disabled);
 }
 
 // A triangle stays as long as its row is in view, since it may be pressed or turning. Its value is
@@ -108,12 +109,12 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
     ULong32 const column = tree.mDrawSpinnerBeforeColumn;
     bool const fits = tree.GetRowHierarchyIndent(&row) <= tree.GetColumnWidth(column);
     if (!row.HasChild() || !row.HasCellViews() || !fits) {
-        RemoveSpinner(&row);
+        RemoveSpinner(row);
         return;
     }
     RectT<float> const cellRect = row.GetCellRect(column);
     ScIncDec<int> const updating(&mUpdatingViews);
-    auto& spinner = mSpinners[&row];
+    auto& spinner = row.mSpinner;
     boost::intrusive_ptr<UI_DisclosureTriangleButton> added;
     if (!spinner) {
         spinner = new UI_DisclosureTriangleButton;
@@ -138,27 +139,24 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
         ChildPushBack(added);
 }
 
-void UI_MultiColumnTreeInnerView::RemoveSpinner(TreeRowP const& row)
+void UI_MultiColumnTreeInnerView::RemoveSpinner(UI_MultiColumnTreeRow& row)
 {
-    auto const found = mSpinners.find(row);
-    if (found == mSpinners.end())
-        return;
-    auto const spinner = found->second;
-    mSpinners.erase(found);
     ScIncDec<int> const updating(&mUpdatingViews);
-    ChildRemove(spinner);
+    if (auto const spinner = std::exchange(row.mSpinner, nullptr))
+        ChildRemove(spinner);
 }
 
 void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* message)
 {
     UI_MultiColumnTree* const tree = GetColumnTree();
-    auto const found = std::find_if(mSpinners.begin(), mSpinners.end(),
-        [message](auto const& entry) { return entry.second == message->GetSubject(); });
-    if (!tree || found == mSpinners.end())
-        return;
     auto const keepAlive = HoldIfCounted(tree);
-    TreeRowP const row = found->first;
-    bool const open = found->second->GetValue() == kButtonOn;
+    auto const spinners = GetRowToSpinnerMap(); // empty without a tree
+    auto const found = std::find_if(spinners.begin(), spinners.end(),
+        [message](auto const& entry) { return entry.second == message->GetSubject(); });
+    if (found == spinners.end())
+        return;
+    auto const& [row, spinner] = *found;
+    bool const open = spinner->GetValue() == kButtonOn;
     auto const* const click = dynamic_cast<UI_ButtonChangedMessage*>(message);
     if (tree->mAllowOpenCloseAllViaOptionKey && click
         && click->GetModKeys().IsSet(ui::kModKeyAlt)) {
@@ -198,7 +196,7 @@ void UI_MultiColumnTreeInnerView::RemoveViews(UI_MultiColumnTreeRow& row)
     row.SetCustomChild(nullptr);
     while (row.HasCellViews())
         views.push_back(row.PopCellView(static_cast<ULong32>(row.mCellViews.size() - 1)));
-    RemoveSpinner(&row);
+    RemoveSpinner(row);
     for (auto const& view : views)
         ChildRemove(view);
 }
@@ -230,7 +228,7 @@ void UI_MultiColumnTreeInnerView::RemoveCustomChild(UI_MultiColumnTreeRow& row)
 bool UI_MultiColumnTreeInnerView::HasFocusIn(UI_MultiColumnTreeRow const& row) const
 {
     auto const hasFocus = [](auto const& view) { return view && view->UI_HasKeyboardFocus(false); };
-    return hasFocus(GetSpinner(row)) || hasFocus(row.GetCustomChild())
+    return hasFocus(row.mSpinner) || hasFocus(row.GetCustomChild())
         || std::any_of(row.mCellViews.begin(), row.mCellViews.end(), hasFocus);
 }
 

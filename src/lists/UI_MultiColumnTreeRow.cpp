@@ -52,10 +52,11 @@ TreeRowP UI_MultiColumnTreeRow::GetChildRow(ULong32 index) const
     return index < mChildRows.size() ? mChildRows[index] : nullptr;
 }
 
-Long32 UI_MultiColumnTreeRow::GetChildRowIndex(TreeRowP const& row) const
+Long32 UI_MultiColumnTreeRow::Find(TreeRows const& rows, TreeRowP const& row)
 {
-    auto const found = std::find(mChildRows.begin(), mChildRows.end(), row);
-    return found == mChildRows.end() ? -1 : static_cast<Long32>(found - mChildRows.begin());
+    bool const isLast = !rows.empty() && rows.back() == row;
+    auto const found = isLast ? rows.end() - 1 : std::find(rows.begin(), rows.end(), row);
+    return found == rows.end() ? -1 : static_cast<Long32>(found - rows.begin());
 }
 
 bool UI_MultiColumnTreeRow::IsADescendent(TreeRowP const& row) const

@@ -30,10 +30,8 @@ std::vector<AccessibleObject*> UI_MultiColumnTreeRow::GetAccessibleChildren() co
         children.push_back(view.get());
     if (mCustomChild)
         children.push_back(mCustomChild.get());
-    if (UI_MultiColumnTree const* const tree = GetTree()) {
-        if (auto* const spinner = tree->GetSpinner(*this))
-            children.push_back(spinner);
-    }
+    if (mSpinner)
+        children.push_back(mSpinner.get());
     return children;
 }
 
@@ -133,15 +131,14 @@ bool UI_MultiColumnTreeRow::Acc_Select(Flags<ULong32> selection)
         return false;
     bool const single = !tree->GetSupportMultipleSelections();
     bool const takes = selection.IsSet(kAccSelectTakeSelection);
-    if (single && selection.IsSet(kAccSelectAddSelection | kAccSelectExtendSelection)) {
-        if (tree->IsAnyRowSelected())
-            return false;
-        tree->SelectRow(this, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
-    } else if (selection.IsSet(kAccSelectRemoveSelection)) {
+    if (single && selection.IsSet(kAccSelectAddSelection | kAccSelectExtendSelection)
+        && tree->IsAnyRowSelected())
+        return false;
+    if (selection.IsSet(kAccSelectRemoveSelection))
         tree->DeselectRow(this, /*all=*/single, /*silent=*/false);
-    } else if (!selection.IsEmpty()) {
-        tree->SelectRow(this, /*exclusive=*/takes, /*silent=*/false, /*clearCellSelection=*/true);
-    }
+    else if (!selection.IsEmpty())
+        tree->SelectRow(this, /*exclusive=*/single || takes, /*silent=*/false,
+            /*clearCellSelection=*/true);
     if (takes)
         tree->UI_GainKeyboardFocus(ui::kFocusAdvance);
     return true;

@@ -26,11 +26,6 @@ void UI_MultiColumnTree::UI_Draw(drawbot::Drawbot* drawbot) const
         DrawFrame(drawbot);
 }
 
-drawbot::ColorRGBA const& UI_MultiColumnTree::GetMappedColor(ui::UI_Color id) const
-{
-    return GetThemeColor(UI_GetColorFromChangeMap(id, &GetColorChangeMap()));
-}
-
 void UI_MultiColumnTree::DrawBackground(drawbot::Drawbot* drawbot) const
 {
     RectT<float> const bounds = UI_GetLocalRectF(false);

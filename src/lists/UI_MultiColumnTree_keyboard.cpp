@@ -12,6 +12,7 @@ namespace {
 
 constexpr Flags<unsigned char> kNoModifiers;
 constexpr Flags<unsigned char> kShift(ui::kModKeyShift);
+constexpr auto kLetterA = ui::KeyboardCode::CreateFromKeyboardChar(L'A', /*keypad=*/false);
 
 // With Shift or without
 bool IsKey(ui::KeyboardEvent const& event, ui::KeyboardCodeValue key)
@@ -263,8 +264,6 @@ void UI_MultiColumnTree::SelectByPage(int step, bool extend)
 
 bool UI_MultiColumnTree::HandleKeysToSelectAllRows(ui::KeyboardEvent const& event)
 {
-    constexpr auto kLetterA = ui::KeyboardCode::CreateFromKeyboardChar(L'A', /*keypad=*/false);
-
     if (!mSupportMultipleSelections
         || !event.CompareShortcut(kLetterA, Flags<unsigned char>(ui::kModKeyControl)))
         return false;
@@ -274,8 +273,6 @@ bool UI_MultiColumnTree::HandleKeysToSelectAllRows(ui::KeyboardEvent const& even
 
 bool UI_MultiColumnTree::HandleKeysToClearSelection(ui::KeyboardEvent const& event)
 {
-    constexpr auto kLetterA = ui::KeyboardCode::CreateFromKeyboardChar(L'A', /*keypad=*/false);
-
     if (!event.CompareShortcut(
             kLetterA, Flags<unsigned char>(ui::kModKeyControl | ui::kModKeyShift)))
         return false;

@@ -19,12 +19,6 @@ Long32 ToNumber(std::size_t place)
     return place == OpenedRows::kNone ? -1 : static_cast<Long32>(place);
 }
 
-Long32 Find(TreeRows const& rows, TreeRowP const& row)
-{
-    auto const found = std::find(rows.begin(), rows.end(), row);
-    return found == rows.end() ? -1 : static_cast<Long32>(found - rows.begin());
-}
-
 // The row with all that is open in it
 void CollectOpenedRows(TreeRowP const& row, TreeRows& rows)
 {
@@ -84,23 +78,11 @@ Long32 UI_MultiColumnTree::InsertRow(
 
 Long32 UI_MultiColumnTree::AppendRow(TreeRowP row, TreeRowP parent, bool noLayout)
 {
-    if (!row || !mScrollView)
-        return -1;
     auto const keepAlive = HoldIfCounted(this);
-    Long32 place = -1;
-    if (CanPlaceRow(row, parent)) {
-        TreeRows& rows = parent ? parent->mChildRows : mRows;
-        TreeRowP const last = rows.empty() ? nullptr : rows.back();
-        if (parent) {
-            parent->AppendChildRow(row);
-        } else {
-            mRows.push_back(row);
-            row->mIsPlaced = true;
-        }
-        place = static_cast<Long32>(rows.size() - 1);
-        AddToOpenedRows(row, last);
-    }
-    if (!noLayout)
+    TreeRows const& rows = parent ? parent->mChildRows : mRows;
+    Long32 const place = InsertRow(row, parent, rows.empty() ? nullptr : rows.back(),
+        /*noLayout=*/true, /*noSort=*/true);
+    if (!noLayout && row && mScrollView)
         LayoutAfterAppendRow(place < 0 ? nullptr : row);
     return place;
 }
@@ -271,11 +253,6 @@ ULong32 UI_MultiColumnTree::CountRows(bool withChildren) const
 TreeRowP UI_MultiColumnTree::GetRow(ULong32 index) const
 {
     return index < mRows.size() ? mRows[index] : nullptr;
-}
-
-Long32 UI_MultiColumnTree::GetRowIndex(TreeRowP row) const
-{
-    return Find(mRows, row);
 }
 
 TreeRowP UI_MultiColumnTree::GetOpenedRow(ULong32 index) const

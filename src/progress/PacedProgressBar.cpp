@@ -17,8 +17,6 @@ PacedProgressBar::PacedProgressBar(boost::shared_ptr<boost::function<void()>> co
 {
 }
 
-PacedProgressBar::~PacedProgressBar() = default;
-
 void PacedProgressBar::Report()
 {
     if (mNewsWaits)

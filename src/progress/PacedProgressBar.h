@@ -10,7 +10,6 @@ namespace zylui::utility {
 class PacedProgressBar : public controls::UI_ProgressBar {
 public:
     explicit PacedProgressBar(boost::shared_ptr<boost::function<void()>> const& showNews);
-    ~PacedProgressBar() override;
 
     void Report(); // next to free while news waits
     void ShowNews();

@@ -17,8 +17,6 @@ ProgressCategory::ProgressCategory(UTF16String const& title)
 {
 }
 
-ProgressCategory::~ProgressCategory() = default;
-
 // News is posted under the lock: a removal must not overtake its addition.
 
 boost::intrusive_ptr<ProgressItem> ProgressCategory::CreateProgressItem(UTF16String const& title)

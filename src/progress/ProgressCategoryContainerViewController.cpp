@@ -235,32 +235,4 @@ void ProgressCategoryContainerViewController::OnProgressItemRemoved(
     entry->controller->OnProgressItemRemoved(item);
 }
 
-void ProgressCategoryContainerViewController::WeakRefToStrongRef_OnProgressCategoryAdded(
-    WeakSelf const& controller, CategoryP const& category)
-{
-    if (auto const held = controller.lock())
-        held->OnProgressCategoryAdded(category);
-}
-
-void ProgressCategoryContainerViewController::WeakRefToStrongRef_OnProgressCategoryRemoved(
-    WeakSelf const& controller, CategoryP const& category)
-{
-    if (auto const held = controller.lock())
-        held->OnProgressCategoryRemoved(category);
-}
-
-void ProgressCategoryContainerViewController::WeakRefToStrongRef_OnProgressItemAdded(
-    WeakSelf const& controller, CategoryP const& category, ItemP const& item)
-{
-    if (auto const held = controller.lock())
-        held->OnProgressItemAdded(category, item);
-}
-
-void ProgressCategoryContainerViewController::WeakRefToStrongRef_OnProgressItemRemoved(
-    WeakSelf const& controller, CategoryP const& category, ItemP const& item)
-{
-    if (auto const held = controller.lock())
-        held->OnProgressItemRemoved(category, item);
-}
-
 } // namespace zylui::utility

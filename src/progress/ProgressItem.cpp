@@ -17,8 +17,6 @@ ProgressItem::ProgressItem(UTF16String const& title)
 {
 }
 
-ProgressItem::~ProgressItem() = default;
-
 // Reports
 
 void ProgressItem::SetProgress(float value, float maximum, UTF16String const& statusMessage)
@@ -44,40 +42,10 @@ void ProgressItem::SetStatusMessage(UTF16String const& statusMessage)
     });
 }
 
-float ProgressItem::GetValue() const
-{
-    Lock const lock(mMutex);
-    return mValue;
-}
-
-float ProgressItem::GetMaxValue() const
-{
-    Lock const lock(mMutex);
-    return mMaximum;
-}
-
-UTF16String ProgressItem::GetStatusMessage() const
-{
-    Lock const lock(mMutex);
-    return mStatusMessage;
-}
-
-OS_Time ProgressItem::GetStartTime() const
-{
-    Lock const lock(mMutex);
-    return mStartTime;
-}
-
 bool ProgressItem::IsComplete() const
 {
     Lock const lock(mMutex);
     return mState == kProgressStateStopped || (mMaximum > 0 && mValue == mMaximum);
-}
-
-ProgressItem::ProgressState ProgressItem::GetProgressState() const
-{
-    Lock const lock(mMutex);
-    return mState;
 }
 
 void ProgressItem::SetProgressState(ProgressState state)

@@ -53,6 +53,36 @@ TEST_F(TreeTest, AssistiveProgramsSeeRows)
     EXPECT_EQ(rect, RectT<Long32>(10, 10 + 1 + 19, 200, 18));
 }
 
+TEST_F(TreeTest, AssistiveProgramsSelectRows)
+{
+    using namespace accessibility;
+
+    struct {
+        char const* name;
+        bool multiple;
+        ULong32 flags;
+        bool answer;
+        char const* selected;
+    } const cases[] = {
+        {"take", true, kAccSelectTakeSelection, true, "B"},
+        {"add", true, kAccSelectAddSelection, true, "A B"},
+        {"remove", true, kAccSelectRemoveSelection, true, "A"},
+        {"nothing", true, 0, true, "A"},
+        {"take the only one", false, kAccSelectTakeSelection, true, "B"},
+        {"go to another one", false, kAccSelectTakeFocus, true, "B"},
+        {"add to the only one", false, kAccSelectAddSelection, false, "A"},
+    };
+    TreeRowP const a = Append("A");
+    TreeRowP const b = Append("B");
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        tree->SetSupportMultipleSelections(c.multiple);
+        tree->SelectRow(a, true, true, true);
+        EXPECT_EQ(b->Acc_Select(Flags<ULong32>(c.flags)), c.answer);
+        EXPECT_EQ(GetSelected(), c.selected);
+    }
+}
+
 // Rather than by the name of their class
 TEST_F(TreeTest, EmptyCellsHaveNoName)
 {

@@ -9,7 +9,6 @@ namespace zylui::controls {
 class ZYLUI_API CellView : public ui::UI_SubView {
 public:
     explicit CellView(UI_MultiColumnTreeRow* row);
-    ~CellView() override;
 
     TreeRowP GetTreeRow() const { return mTreeRow; } // null once the row is out of view
     void SetTreeRow(TreeRowP const& row) { mTreeRow = row.get(); }
@@ -19,7 +18,7 @@ public:
 
     // AccessibleObject
     bool Acc_IsAccessible() const override { return true; }
-    bool Acc_ProvidesNameForSelf() const override;
+    bool Acc_ProvidesNameForSelf() const override { return true; } // an empty cell has none
     bool Acc_GetParent(AccessibleObject** parent) override;
     bool Acc_GetName(UTF16String& name) const override;
 

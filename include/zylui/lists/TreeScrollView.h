@@ -8,7 +8,6 @@ namespace zylui::controls {
 class ZYLUI_API TreeScrollView : public UI_ScrollView {
 public:
     TreeScrollView(Flags<ULong32> options, boost::intrusive_ptr<ui::UI_SubView> content);
-    ~TreeScrollView() override;
 
     void SetLinkedHeader(boost::intrusive_ptr<ui::UI_Node> header) { mHeader = header; }
 

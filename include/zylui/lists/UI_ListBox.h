@@ -30,7 +30,6 @@ public:
     using ItemSet = std::vector<boost::intrusive_ptr<UI_ListBoxItem>>;
 
     UI_ListBox(bool horizontal, bool showCheckbox, bool trackHighlight, bool wrap);
-    ~UI_ListBox() override;
 
     static boost::intrusive_ptr<UI_ListBoxItem> CreateDivider();
     boost::intrusive_ptr<UI_ListBoxItem> CreateItem(UTF16String const& text) const; // for this list
@@ -49,8 +48,14 @@ public:
     void RemoveItem(unsigned long long index);
     unsigned long long CountItems() const { return mItems.size(); }
     boost::intrusive_ptr<UI_ListBoxItem> GetItem(unsigned long long index) const; // or null
-    CheckboxValue GetCheckboxState(unsigned long long index) const;
-    void SetCheckboxState(unsigned long long index, CheckboxValue value);
+    CheckboxValue GetCheckboxState(unsigned long long index) const
+    {
+        return mItems.at(index)->GetCheckboxState();
+    }
+    void SetCheckboxState(unsigned long long index, CheckboxValue value)
+    {
+        mItems.at(index)->SetCheckboxState(value);
+    }
 
     // Selection. Every request that finds its item tells the owner, even when nothing changed; but
     // not when that is how the owner answers. Several items are selected one by one, without
@@ -79,17 +84,23 @@ public:
     bool GetShowCheckbox() const { return mShowCheckbox; } // of texts that are added later
     void SetShowCheckbox(bool show) { mShowCheckbox = show; }
     bool GetDisplaysDivider() const { return mDisplaysDivider && IsVertical(); } // between items
-    void SetDisplaysDivider(bool displays);
-    void SetDisplayBorder(bool display);
-    void SetIndicateFocus(bool indicate);
+    void SetDisplaysDivider(bool show) { SetAndInvalidateIfChanged(*this, show, mDisplaysDivider); }
+    void SetDisplayBorder(bool show) { SetAndInvalidateIfChanged(*this, show, mDisplayBorder); }
+    void SetIndicateFocus(bool show) { SetAndInvalidateIfChanged(*this, show, mIndicateFocus); }
     void SetSelectionColor(ui::UI_Color id);
     void SetHighlightColor(ui::UI_Color id);
     bool ShouldSnapRowsOnThumbScroll() const { return mSnapRowsOnThumbScroll; }
     void SetSnapRowsOnThumbScroll(bool snap);
 
-    void SetItemSelectedCallback(ItemSelectedCallback const& callback);
-    void SetItemHighlightedCallback(ItemHighlightedCallback const& callback);
-    void SetItemHandledMouseEventCallback(ItemHandledMouseEventCallback const& callback);
+    void SetItemSelectedCallback(ItemSelectedCallback const& hook) { mItemSelectedCallback = hook; }
+    void SetItemHighlightedCallback(ItemHighlightedCallback const& hook)
+    {
+        mItemHighlightedCallback = hook;
+    }
+    void SetItemHandledMouseEventCallback(ItemHandledMouseEventCallback const& hook)
+    {
+        mItemHandledMouseEventCallback = hook;
+    }
 
     boost::intrusive_ptr<UI_ScrollView> GetScrollView() const;
     RectT<float> GetMaxSize() const; // that shows all items
@@ -100,7 +111,6 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoPreKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const&) override { return false; }
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    bool UI_WantsKeyboardFocus() const override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
@@ -124,7 +134,7 @@ protected:
         boost::intrusive_ptr<UI_ListBoxItem> item, Flags<unsigned char> modifiers, bool select);
     virtual void SelectionChanged(Flags<unsigned char> modifiers);
     virtual void HighlightChanged();
-    virtual void LayoutItems();
+    virtual void LayoutItems() { UpdateSize(UI_GetLocalRectF(false)); }
     virtual void InitializeItem(boost::intrusive_ptr<UI_ListBoxItem> item); // a new one
 
     void InitializeItemNoInvalidate(boost::intrusive_ptr<UI_ListBoxItem> const& item);
@@ -152,12 +162,20 @@ private:
     void HighlightOnly(boost::intrusive_ptr<UI_ListBoxItem> const& item); // null for none
     void HighlightUnderMouse(); // after people have scrolled
     void DeselectOthers(Place kept);
-    boost::intrusive_ptr<UI_ListBoxItem> SelectOne(Place place);
-    boost::intrusive_ptr<UI_ListBoxItem> SelectRange(Place place);
-    boost::intrusive_ptr<UI_ListBoxItem> Deselect(Place place);
+    void SelectOne(Place place);
+    void SelectRange(Place place); // from the anchor on
+    Place Deselect(Place place); // answers which one is selected instead
 
     void CatchUp() const; // with the layout, and with what comes into view
     PointT<float> PlaceItems(Place first); // and those behind it; answers how much all take up
+
+    // Places and sizes are worked out for items below each other. Side by side, x and y change
+    // their parts.
+    PointT<float> Turn(PointT<float> const& p) const { return mHorizontal ? PointT(p.y, p.x) : p; }
+    RectT<float> Turn(RectT<float> const& r) const
+    {
+        return {Turn(r.GetOrigin()), Turn(r.GetSize())};
+    }
 
     bool IsSelectable(Place place) const; // by users
     Place FindSelectable(Place first, int step) const;

@@ -37,11 +37,20 @@ public:
     void ToggleCheckboxState(); // as if by the user
 
     // Each in place of the last one. The list box uses all but the one for the check box.
-    void SetRequestSelectionChangeNotify(RequestSelectionChange const& notify);
-    void SetRequestHighlightChangeNotify(RequestHighlightChange const& notify);
+    void SetRequestSelectionChangeNotify(RequestSelectionChange const& notify)
+    {
+        mRequestSelectionChange = notify;
+    }
+    void SetRequestHighlightChangeNotify(RequestHighlightChange const& notify)
+    {
+        mRequestHighlightChange = notify;
+    }
     void SetRequestCheckboxNotify(CheckboxNotify const& notify) { mCheckboxNotify = notify; }
     void SetSizeChangeNotify(SizeChangeNotify const& notify) { mSizeChangeNotify = notify; }
-    void SetHandledMouseEventNotify(HandledMouseEventNotify const& notify);
+    void SetHandledMouseEventNotify(HandledMouseEventNotify const& notify)
+    {
+        mHandledMouseEventNotify = notify;
+    }
 
     // UI_Node. Acts on a press when it is first offered, so that its check box gets it, too.
     void UI_Draw(drawbot::Drawbot* drawbot) const override;

@@ -18,7 +18,6 @@
 
 namespace zylui::controls {
 
-class UI_DisclosureTriangleButton;
 class UI_MultiColumnTreeHeaderRow;
 class UI_MultiColumnTreeInnerView;
 
@@ -135,7 +134,7 @@ public:
 
     ULong32 CountRows(bool withChildren) const; // with the rows directly in those at the top level
     TreeRowP GetRow(ULong32 index) const; // at the top level
-    Long32 GetRowIndex(TreeRowP row) const;
+    Long32 GetRowIndex(TreeRowP row) const { return UI_MultiColumnTreeRow::Find(mRows, row); }
     OpenedRows const& GetOpenedRows() const { return mOpenedRows; }
     TreeRowP GetOpenedRow(ULong32 index) const;
     Long32 GetOpenedRowIndex(TreeRowP row) const;
@@ -302,7 +301,6 @@ public:
     {
         SetAndInvalidateIfChanged(*this, alignment, mSpinnerAlignment);
     }
-    UI_DisclosureTriangleButton* GetSpinner(UI_MultiColumnTreeRow const& row) const; // or null
 
     // For the hosts that paint cells
     static float GetCellTextFontSize() { return UI_MultiColumnTreeRow::GetDefaultCellTextSize(); }
@@ -556,11 +554,13 @@ private:
     }
     float GetRowStep() const { return mRowHeight + 1; } // with the line below it
     float GetRowsEnd() const { return mOpenedRows.GetTop(mOpenedRows.size(), GetRowStep()); }
-    drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const;
+    drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const
+    {
+        return GetThemeColor(UI_GetColorFromChangeMap(id, &GetColorChangeMap()));
+    }
 
     // Columns
     void InsertColumn(ULong32 place);
-    float GetColumnMinimumWidth(ULong32 column) const;
     void SetColumnWidths(std::vector<float> const& widths); // of all columns
 
     // Where the column crosses a row with that top, and what the row's indent leaves of it

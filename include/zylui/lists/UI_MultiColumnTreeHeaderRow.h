@@ -21,7 +21,6 @@ public:
     static constexpr ULong32 kInvalidColumnID = 0; // no column
 
     explicit UI_MultiColumnTreeHeaderRow(UI_MultiColumnTree* tree); // becomes the tree's header
-    ~UI_MultiColumnTreeHeaderRow() override;
 
     UI_MultiColumnTree* GetParentTree() const; // null when that is gone
     float GetDesiredHeight() const { return 20; }
@@ -42,7 +41,10 @@ public:
     void SetColumnWidth(ULong32 columnID, float width);
     float GetColumnAllowedMinimumWidth(ULong32 columnID) const; // for users; -1: no such column
     void SetColumnAllowedMinimumWidth(ULong32 columnID, float width);
-    void SetColumnBestFitWidthCallback(ColumnBestFitWidthCallback const& callback);
+    void SetColumnBestFitWidthCallback(ColumnBestFitWidthCallback const& callback)
+    {
+        mBestFitWidthCallback = callback;
+    }
     void ResizeColumnToFitContents(ULong32 columnID);
     void SetHiddenColumnSeparators(std::vector<ULong32> const& columnIDs);
 
@@ -59,7 +61,10 @@ public:
     void SetAllowColumnMovingByUser(bool allow, bool allowFirst);
     void SetAllowColumnResizingByUser(bool allow, bool allowFirst);
     bool GetAllowUserFirstColumnMove() const { return mAllowColumnMoving && mAllowFirstColumnMove; }
-    bool GetAllowUserFirstColumnResize() const;
+    bool GetAllowUserFirstColumnResize() const
+    {
+        return mAllowColumnResizing && mAllowFirstColumnResize;
+    }
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
@@ -118,7 +123,10 @@ private:
     float DrawSortArrow(RectT<float> const& rect, bool atLeft, drawbot::Drawbot* drawbot) const;
     void DrawSeparator(float x, drawbot::Drawbot* drawbot) const;
     void DrawDraggedColumn(drawbot::Drawbot* drawbot) const;
-    drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const;
+    drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const
+    {
+        return GetThemeColor(UI_GetColorFromChangeMap(id, &GetColorChangeMap()));
+    }
 
     ui::WeakNode<UI_MultiColumnTree> mTree;
     ColumnBestFitWidthCallback mBestFitWidthCallback;

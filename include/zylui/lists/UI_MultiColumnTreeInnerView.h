@@ -17,13 +17,9 @@ public:
     using SpinnerMap = std::map<TreeRowP, boost::intrusive_ptr<UI_DisclosureTriangleButton>>;
 
     explicit UI_MultiColumnTreeInnerView(UI_MultiColumnTree* tree);
-    ~UI_MultiColumnTreeInnerView() override;
 
     UI_MultiColumnTree* GetColumnTree() const; // null when that is gone
-    SpinnerMap GetRowToSpinnerMap() const { return mSpinners; } // of the rows in view
-
-    UI_DisclosureTriangleButton* GetSpinner(UI_MultiColumnTreeRow const& row) const; // or null
-
+    SpinnerMap GetRowToSpinnerMap() const; // of the rows in view
     void SetDisclosureTrianglesWantsFocus(bool wants);
     void SetDisclosureTriangleDisabled(TreeRowP const& row, bool disabled);
 
@@ -51,7 +47,7 @@ protected:
     // What the rows in view need. These ask for no paint: either one is under way, or the tree asks
     // for it.
     void UpdateSpinner(UI_MultiColumnTreeRow& row, unsigned long long tabOrderWeight);
-    void RemoveSpinner(TreeRowP const& row);
+    void RemoveSpinner(UI_MultiColumnTreeRow& row);
     void AddCellViews(UI_MultiColumnTreeRow& row);
     void RemoveViews(UI_MultiColumnTreeRow& row); // all of them
     void AddCustomChild(UI_MultiColumnTreeRow& row);
@@ -67,7 +63,6 @@ private:
     void DrawMarqueeRect(drawbot::Drawbot* drawbot) const;
 
     ui::WeakNode<UI_MultiColumnTree> mTree;
-    SpinnerMap mSpinners;
     Connections mHeard;
     ui::MessageCallback mSpinnerCallback;
 

@@ -12,6 +12,7 @@
 namespace zylui::controls {
 
 class CellView;
+class UI_DisclosureTriangleButton;
 class UI_MultiColumnTree;
 class UI_MultiColumnTreeRow;
 struct OpenedRowBlock;
@@ -49,8 +50,11 @@ public:
     ULong32 CountChildRows() const { return static_cast<ULong32>(mChildRows.size()); }
     TreeRows const& GetChildRows() const { return mChildRows; }
     TreeRowP GetChildRow(ULong32 index) const; // null past the end
-    Long32 GetChildRowIndex(TreeRowP const& row) const; // -1 for any other row
+    Long32 GetChildRowIndex(TreeRowP const& row) const { return Find(mChildRows, row); } // or -1
+    static Long32 Find(
+        TreeRows const& rows, TreeRowP const& row); // at once when it is the last one
     bool HasChild() const { return mHasCustomChild || !mChildRows.empty(); } // can be opened
+    UI_DisclosureTriangleButton* GetSpinner() const { return mSpinner.get(); } // null: shows none
     bool CanUserOpen() const { return HasChild() && !mSpinnerDisabled; } // or close
     bool IsADescendent(TreeRowP const& row) const; // lies in this row, at any depth
     TreeRowP GetParentRow() const { return mParentRow; } // null at the top level
@@ -150,6 +154,7 @@ private:
     float mFontSize = GetDefaultCellTextSize();
     std::vector<boost::intrusive_ptr<ui::UI_SubView>> mCellViews;
     boost::intrusive_ptr<ui::UI_SubView> mCustomChild;
+    boost::intrusive_ptr<UI_DisclosureTriangleButton> mSpinner;
     std::optional<drawbot::ColorRGBA> mBackgroundColor;
     std::optional<drawbot::ColorRGBA> mTextColor;
     UTF16String mFontName;

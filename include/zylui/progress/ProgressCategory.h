@@ -14,7 +14,6 @@ public:
 
     explicit ProgressCategory(UTF8String const& title);
     explicit ProgressCategory(UTF16String const& title);
-    ~ProgressCategory() override;
 
     UTF16String GetTitle() const { return mTitle; }
 

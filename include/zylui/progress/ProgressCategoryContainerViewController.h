@@ -50,13 +50,29 @@ protected:
     void OnProgressItemAdded(CategoryP const& category, ItemP const& item);
     void OnProgressItemRemoved(CategoryP const& category, ItemP const& item);
     static void WeakRefToStrongRef_OnProgressCategoryAdded(
-        WeakSelf const& controller, CategoryP const& category);
+        WeakSelf const& controller, CategoryP const& category)
+    {
+        if (auto const held = controller.lock())
+            held->OnProgressCategoryAdded(category);
+    }
     static void WeakRefToStrongRef_OnProgressCategoryRemoved(
-        WeakSelf const& controller, CategoryP const& category);
+        WeakSelf const& controller, CategoryP const& category)
+    {
+        if (auto const held = controller.lock())
+            held->OnProgressCategoryRemoved(category);
+    }
     static void WeakRefToStrongRef_OnProgressItemAdded(
-        WeakSelf const& controller, CategoryP const& category, ItemP const& item);
+        WeakSelf const& controller, CategoryP const& category, ItemP const& item)
+    {
+        if (auto const held = controller.lock())
+            held->OnProgressItemAdded(category, item);
+    }
     static void WeakRefToStrongRef_OnProgressItemRemoved(
-        WeakSelf const& controller, CategoryP const& category, ItemP const& item);
+        WeakSelf const& controller, CategoryP const& category, ItemP const& item)
+    {
+        if (auto const held = controller.lock())
+            held->OnProgressItemRemoved(category, item);
+    }
 
 private:
     struct CategoryRowEntry {

@@ -40,20 +40,22 @@ public:
 
     explicit ProgressItem(UTF8String const& title);
     explicit ProgressItem(UTF16String const& title);
-    ~ProgressItem() override;
 
     UTF16String GetTitle() const { return mTitle; }
 
     // A maximum of -1 keeps the one before. Listeners hear of each report with its own message.
     void SetProgress(float value, float maximum, UTF16String const& statusMessage);
     void SetStatusMessage(UTF16String const& statusMessage);
-    float GetValue() const;
-    float GetMaxValue() const;
-    UTF16String GetStatusMessage() const;
-    OS_Time GetStartTime() const; // of the first SetProgress(); not valid before
+    float GetValue() const { return Read(mValue); }
+    float GetMaxValue() const { return Read(mMaximum); }
+    UTF16String GetStatusMessage() const { return Read(mStatusMessage); }
+    OS_Time GetStartTime() const
+    {
+        return Read(mStartTime);
+    } // of the first SetProgress(); not valid before
     bool IsComplete() const; // when the value is the maximum, not beyond it
 
-    ProgressState GetProgressState() const;
+    ProgressState GetProgressState() const { return Read(mState); }
     void SetProgressState(ProgressState state); // tells nobody: report afterwards
 
     void SetProgressItemChangedNotificationFxn(ChangedFunction const& function); // one more
@@ -69,6 +71,12 @@ public:
 
 private:
     using Lock = std::lock_guard<zylcore::threads::RecursiveMutex>;
+
+    template <class T> T Read(T const& member) const
+    {
+        Lock const lock(mMutex);
+        return member;
+    }
 
     zylcore::threads::RecursiveMutex mutable mMutex; // for all but the title and the listeners
     UTF16String const mTitle;
