@@ -180,11 +180,10 @@ RectT<float> IterateOpenedRows::GetHitArea() const
 
 void IterateOpenedRows::HitCell()
 {
-    constexpr float kLine = 1;
-
     RectT<float> const area = GetHitArea();
     // The lines behind a cell belong to it, however many pixels they have.
-    RectT<float> const withLines(area.GetOrigin(), area.GetSize() + PointT<float>(kLine, kLine));
+    RectT<float> const withLines(
+        area.GetOrigin(), area.GetSize() + PointT<float>(kTreeLine, kTreeLine));
     bool const isGone = !mRow->mOpenedBlock; // since the host was asked
     if (isGone || area.IsEmpty() || !withLines.ContainsHalfOpen(mMousePoint))
         return;

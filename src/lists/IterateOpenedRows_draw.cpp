@@ -10,7 +10,6 @@ using namespace drawbot;
 
 namespace {
 
-constexpr float kLine = 1;
 constexpr float kDropLine = 3;
 constexpr float kHalf = 0.5f; // a pixel's middle
 
@@ -40,13 +39,14 @@ void IterateOpenedRows::PrepareDrawing()
     mInnerRect = mInnerView->UI_GetLocalRectF(false);
     mPaintedRect = RectT<float>(mDrawbot->GetSurface()->GetClipBounds());
     mColumnGridPen.Init(supplier,
-        tree.mColumnGridLineColor.value_or(tree.GetMappedColor(ui::kColorTreeColumnLine)), kLine);
+        tree.mColumnGridLineColor.value_or(tree.GetMappedColor(ui::kColorTreeColumnLine)),
+        kTreeLine);
     mRowGridPen.Init(supplier,
-        tree.mRowGridLineColor.value_or(tree.GetMappedColor(ui::kColorTreeRowLine)), kLine);
+        tree.mRowGridLineColor.value_or(tree.GetMappedColor(ui::kColorTreeRowLine)), kTreeLine);
     mSelectionBrush.Init(supplier, tree.GetMappedColor(ui::kColorTreeSelection));
     mDragOverBrush.Init(supplier, tree.GetMappedColor(ui::kColorTreeDropRow));
     mBetweenRowsPen.Init(supplier, tree.GetMappedColor(ui::kColorTreeDropGap), kDropLine);
-    mCellSelectionPen.Init(supplier, tree.GetMappedColor(ui::kColorTreeCellFrame), kLine);
+    mCellSelectionPen.Init(supplier, tree.GetMappedColor(ui::kColorTreeCellFrame), kTreeLine);
 }
 
 // Shapes
@@ -151,7 +151,7 @@ void IterateOpenedRows::DrawFinalRowLineIfNeeded()
 void IterateOpenedRows::DrawCell()
 {
     RectT<float> const withLines(
-        mCellRect.GetOrigin(), mCellRect.GetSize() + PointT<float>(kLine, kLine));
+        mCellRect.GetOrigin(), mCellRect.GetSize() + PointT<float>(kTreeLine, kTreeLine));
     if (!withLines.Intersection(mPaintedRect).IsEmpty()) { // or little has changed
         if (mCellRect.Width() > 0)
             mTree->DoRequestDrawCellOfRow(mDrawbot, mRow.get(), mColumnIndex, mCellRect);

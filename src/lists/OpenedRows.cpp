@@ -158,8 +158,7 @@ void OpenedRows::UpdateFrom(std::size_t index)
 
 float OpenedRows::GetHeight(UI_MultiColumnTreeRow const& row)
 {
-    constexpr float kLine = 1;
-    return row.IsOpen() && row.HasCustomChild() ? row.GetCustomChildHeight() + kLine : 0;
+    return row.IsOpen() && row.HasCustomChild() ? row.GetCustomChildHeight() + kTreeLine : 0;
 }
 
 void OpenedRows::Measure(OpenedRowBlock& block)

@@ -10,7 +10,6 @@ namespace zylui::controls {
 namespace {
 
 constexpr float kNewWidth = 70;
-constexpr float kLine = 1;
 
 } // namespace
 
@@ -61,12 +60,12 @@ float TreeColumns::GetWidth(ULong32 column) const
 float TreeColumns::GetLeft(ULong32 column) const
 {
     auto const end = mWidths.begin() + static_cast<std::ptrdiff_t>(std::min(column, GetCount()));
-    return std::accumulate(mWidths.begin(), end, kLine * static_cast<float>(column + 1));
+    return std::accumulate(mWidths.begin(), end, kTreeLine * static_cast<float>(column + 1));
 }
 
 float TreeColumns::GetWidthOfAll() const
 {
-    return GetLeft(GetCount()) - kLine;
+    return GetLeft(GetCount()) - kTreeLine;
 }
 
 std::vector<float> TreeColumns::ExchangeWidths(std::vector<float> const& widths)

@@ -1,12 +1,10 @@
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 
-#include "ColumnCaptures.h"
 #include "MoveElement.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/drawbot/FontP.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
-#include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/utility/StringUtils.h"
@@ -262,129 +260,6 @@ bool UI_MultiColumnTreeHeaderRow::IsMovable(ULong32 columnID) const
 bool UI_MultiColumnTreeHeaderRow::IsResizable(ULong32 columnID) const
 {
     return mAllowColumnResizing && (mAllowFirstColumnResize || GetIndexOfColumn(columnID) > 0);
-}
-
-// The mouse
-
-ULong32 UI_MultiColumnTreeHeaderRow::FindColumn(ColumnTest const& suits) const
-{
-    constexpr float kLine = 1;
-
-    UI_MultiColumnTree const* const tree = GetParentTree();
-    if (!tree)
-        return kInvalidColumnID;
-    auto const view = tree->GetScrollView();
-    float left = view ? -view->GetViewedContentRectF().Left() : 0;
-    for (ULong32 const columnID : mColumnOrder) {
-        float const right = left + GetColumnWidth(columnID) + kLine;
-        if (suits(columnID, left, right))
-            return columnID;
-        left = right;
-    }
-    return kInvalidColumnID;
-}
-
-ULong32 UI_MultiColumnTreeHeaderRow::GetColumnAtPosition(PointT<float> const& point) const
-{
-    return FindColumn(
-        [&point](ULong32, float left, float right) { return left <= point.x && point.x < right; });
-}
-
-ULong32 UI_MultiColumnTreeHeaderRow::GetColumnSeparatorAtPosition(PointT<float> const& point) const
-{
-    constexpr float kBefore = 8, kBehind = 2; // how near is near enough
-
-    ULong32 found = kInvalidColumnID;
-    FindColumn([&](ULong32 columnID, float left, float right) {
-        bool const isNear = right - kBefore <= point.x && point.x <= right + kBehind
-            && std::count(mHiddenSeparators.begin(), mHiddenSeparators.end(), columnID) == 0;
-        // Behind its line begins the next column, which may have been dragged to nothing.
-        if (isNear && (found == kInvalidColumnID || left <= point.x))
-            found = columnID;
-        return false;
-    });
-    return found;
-}
-
-RectT<float> UI_MultiColumnTreeHeaderRow::GetColumnRect(ULong32 wantedID) const
-{
-    RectT<float> rect;
-    FindColumn([&](ULong32 columnID, float left, float right) {
-        if (columnID == wantedID)
-            rect = {left, 0, right - left, UI_GetLocalRectF(false).Height()};
-        return columnID == wantedID;
-    });
-    return rect;
-}
-
-bool UI_MultiColumnTreeHeaderRow::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)
-{
-    if (!event.IsAction(ui::PointerEvent::kActionDown))
-        return UI_SubView::UI_DoMouseEvent(target, event);
-    UI_MultiColumnTree* const tree = GetParentTree();
-    bool handled = tree && !UI_HasKeyboardFocus(true);
-    if (handled)
-        tree->UI_GainKeyboardFocus(ui::kFocusMouse);
-
-    ULong32 const separator = GetColumnSeparatorAtPosition(event.GetPosition());
-    ULong32 const title = GetColumnAtPosition(event.GetPosition());
-    if (event.IsLeftButtonDoubleClick() && separator) {
-        if (IsResizable(separator))
-            ResizeColumnToFitContents(separator);
-    } else if (event.IsButton(ui::kLeftButton)) {
-        boost::intrusive_ptr<ui::InputCapture> capture;
-        if (separator && IsResizable(separator))
-            capture = new ColumnSeparatorCapture(this, event, separator);
-        else if (!separator && title)
-            capture = new ColumnCapture(this, event, title);
-        if (capture)
-            ui::UI_NodeManager::Get()->BeginInputCapture(capture);
-        handled = handled || capture;
-    }
-    return handled || UI_SubView::UI_DoMouseEvent(target, event);
-}
-
-bool UI_MultiColumnTreeHeaderRow::UI_DoCursor(
-    UI_Node*, PointT<float> const& point, Flags<unsigned char>)
-{
-    ULong32 const separator = GetColumnSeparatorAtPosition(point);
-    if (UI_IsDisabled() || !separator || !IsResizable(separator))
-        return false;
-    SetColumnResizeCursor();
-    return true;
-}
-
-void UI_MultiColumnTreeHeaderRow::SetColumnMoveCursor()
-{
-    constexpr int kMoveCursor = 14;
-    ui::UI_NodeManager::Get()->GetResourceManager()->DisplayCursor(kMoveCursor);
-}
-
-void UI_MultiColumnTreeHeaderRow::SetColumnResizeCursor()
-{
-    constexpr int kResizeCursor = 15;
-    ui::UI_NodeManager::Get()->GetResourceManager()->DisplayCursor(kResizeCursor);
-}
-
-void UI_MultiColumnTreeHeaderRow::SetColumnBeingDragged(ULong32 columnID, float x)
-{
-    mColumnBeingDragged = columnID;
-    mDragPosition = x;
-    UI_InvalidateAll();
-}
-
-// Before which column the dragged one lands. On its right neighbour it stays, as on itself.
-Long32 UI_MultiColumnTreeHeaderRow::GetDropPlace(ULong32 columnID, float x) const
-{
-    Long32 const first = mAllowFirstColumnMove ? 0 : 1;
-    Long32 const current = GetIndexOfColumn(columnID);
-    ULong32 const under = GetColumnAtPosition({x, 0});
-    Long32 place = static_cast<Long32>(GetCountOfColumns());
-    if (x < 0)
-        place = first == 0 ? 0 : current;
-    else if (under != kInvalidColumnID)
-        place = std::max(first, GetIndexOfColumn(under));
-    return place == current || place == current + 1 ? kStay : place;
 }
 
 // Accessibility. The columns are known by the order of their IDs, which stays when they move.

@@ -15,7 +15,6 @@ namespace {
 constexpr float kTitleSize = 11;
 constexpr float kTitleInset = 5;
 constexpr float kArrowInset = 2;
-constexpr float kLine = 1;
 constexpr float kDropLine = 3;
 
 void DrawVerticalLine(
@@ -70,7 +69,7 @@ void UI_MultiColumnTreeHeaderRow::DrawFace(Drawbot* drawbot) const
         GetMappedColor(ui::kColorHeaderRim + 1), 0.39f, kUpwards);
     utils::DrawGradient(drawbot, InsetRect(bounds, 2.f), GetMappedColor(ui::kColorHeader),
         GetMappedColor(ui::kColorHeader + 1), 0.41f, kUpwards);
-    utils::DrawLineRect(drawbot, {0, bounds.Bottom() - kLine, bounds.Width(), kLine},
+    utils::DrawLineRect(drawbot, {0, bounds.Bottom() - kTreeLine, bounds.Width(), kTreeLine},
         GetMappedColor(ui::kColorHeaderFoot));
 }
 
@@ -82,7 +81,7 @@ void UI_MultiColumnTreeHeaderRow::DrawColumn(
     bool const hasArrow = mShowSortIndicator && columnID == mSortColumn;
     bool const isAtRight = column.alignment == kTextRight;
     float const arrowWidth = hasArrow ? DrawSortArrow(rect, isAtRight, drawbot) : 0;
-    float const left = kLine + kTitleInset + GetIndent(columnID);
+    float const left = kTreeLine + kTitleInset + GetIndent(columnID);
     {
         ScSaveSurfaceState const saved(drawbot->GetSurface());
         UI_ClipToRect(rect, drawbot);
@@ -109,7 +108,7 @@ float UI_MultiColumnTreeHeaderRow::DrawSortArrow(
     PointT<float> const size(
         static_cast<float>(image->GetWidth()), static_cast<float>(image->GetHeight()));
     float const x =
-        atLeft ? rect.Left() + kLine + kArrowInset : rect.Right() - size.x - kArrowInset;
+        atLeft ? rect.Left() + kTreeLine + kArrowInset : rect.Right() - size.x - kArrowInset;
     drawbot->GetSurface()->DrawImage(
         *image, {x, std::max(0.f, (rect.Height() - size.y) / 2)}, /*alpha=*/1);
     return size.x;
@@ -118,11 +117,11 @@ float UI_MultiColumnTreeHeaderRow::DrawSortArrow(
 void UI_MultiColumnTreeHeaderRow::DrawSeparator(float x, Drawbot* drawbot) const
 {
     float const bottom = UI_GetLocalRectF(false).Height() - 4;
-    for (float const offset : {-kLine, kLine})
-        DrawVerticalLine(drawbot, x + kLine / 2 + offset, 5, bottom,
-            GetMappedColor(ui::kColorHeaderSeparatorLight), kLine);
-    DrawVerticalLine(
-        drawbot, x + kLine / 2, 5, bottom, GetMappedColor(ui::kColorHeaderSeparator), kLine);
+    for (float const offset : {-kTreeLine, kTreeLine})
+        DrawVerticalLine(drawbot, x + kTreeLine / 2 + offset, 5, bottom,
+            GetMappedColor(ui::kColorHeaderSeparatorLight), kTreeLine);
+    DrawVerticalLine(drawbot, x + kTreeLine / 2, 5, bottom,
+        GetMappedColor(ui::kColorHeaderSeparator), kTreeLine);
 }
 
 void UI_MultiColumnTreeHeaderRow::DrawDraggedColumn(Drawbot* drawbot) const
@@ -135,7 +134,7 @@ void UI_MultiColumnTreeHeaderRow::DrawDraggedColumn(Drawbot* drawbot) const
         RectT<float> const last = GetColumnRect(mColumnOrder.back());
         ULong32 const next = GetColumnAt(static_cast<ULong32>(place));
         float const x = next ? GetColumnRect(next).Left() : last.Right();
-        DrawVerticalLine(drawbot, x + kLine / 2, 5, height - 4,
+        DrawVerticalLine(drawbot, x + kTreeLine / 2, 5, height - 4,
             GetMappedColor(ui::kColorHeaderDropMark), kDropLine);
     }
     RectT<float> const rect(

@@ -1,9 +1,10 @@
 #include "CallHook.h"
 #include "IsInTextEdit.h"
 #include "Presses.h"
-#include "TreeCaptures.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/lists/UI_MultiColumnTreeInnerView.h"
+#include "zylui/ui/InputCapture.h"
 
 namespace zylui::controls {
 
@@ -17,14 +18,136 @@ long long GetID(TreeRowP const& row)
     return row ? row->Acc_GetUniqueID() : 0;
 }
 
+bool ShowCursor(UI_MultiColumnTree const* tree, PointT<float> const& point,
+    Flags<unsigned char> modifiers, UI_MultiColumnTree::CursorHint hint)
+{
+    return tree && CallHook(tree->GetCursorOverrideFxn(), point, modifiers, hint);
+}
+
+struct Span {
+    float first, last;
+};
+
+// How far the view goes along one axis: after the mouse, else back to where the marquee begins.
+float GetScrollDistance(Span marquee, Span view, bool& hold)
+{
+    constexpr float kMargin = 2;
+
+    float const beyond = marquee.last - view.last - kMargin;
+    if (beyond > 0 && !hold)
+        return beyond;
+    bool const goesBack = view.first - marquee.first > -kMargin;
+    float const way = goesBack ? std::max(0.f, marquee.first) - view.first : 0;
+    hold = way != 0;
+    return way;
+}
+
 } // namespace
+
+// Draws a frame from a press on empty space to the mouse, and scrolls after it. What the frame
+// touches is selected. Cancelling gives the selection before the press back.
+class UI_MultiColumnTreeInnerView::MarqueeSelectCapture : public ui::InputCapture {
+public:
+    MarqueeSelectCapture(UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press,
+        TreeRowList const& selectedBefore)
+        : InputCapture(view, press)
+        , mView(view)
+        , mSelectedBefore(selectedBefore)
+    {
+    }
+
+    bool DoMouseEvent(ui::MouseEvent const& event) override
+    {
+        auto const tree = HoldIfCounted(mView->GetColumnTree());
+        if (!event.IsAction(PointerEvent::kActionMove) || !tree)
+            return false;
+
+        PointT<float> const corners[] = {GetInitialMouseEvent().GetPosition(), event.GetPosition()};
+        RectT<float> const marquee = zylcore::geom::BoundingRect(corners, 2);
+        RectT<float> viewed = tree->GetScrollView()->GetViewedContentRectF();
+        PointT<float> const distance(GetScrollDistance({marquee.Left(), marquee.Right()},
+                                         {viewed.Left(), viewed.Right()}, mHorizontalScrollHold),
+            GetScrollDistance({marquee.Top(), marquee.Bottom()}, {viewed.Top(), viewed.Bottom()},
+                mVerticalScrollHold));
+        if (distance != PointT<float>())
+            tree->GetScrollView()->ScrollIntoView(viewed.Offset(distance), /*updateNow=*/true);
+        mView->SetMarqueeRect(/*show=*/true, marquee);
+        return false;
+    }
+
+    bool DoCursor(PointT<float> const& point, Flags<unsigned char> modifiers) override
+    {
+        UI_MultiColumnTree const* const tree = mView->GetColumnTree();
+        auto const hook = tree ? tree->GetCursorOverrideFxn() : nullptr;
+        return !hook || !*hook || CallHook(hook, point, modifiers, UI_MultiColumnTree::MarqueeHint);
+    }
+
+    void End() override
+    {
+        mView->SetMarqueeRect(/*show=*/false, {});
+        auto const tree = HoldIfCounted(mView->GetColumnTree());
+        if (HasBeenCancelled() && tree)
+            tree->ReplaceSelection(mSelectedBefore);
+    }
+
+private:
+    UI_MultiColumnTreeInnerView* mView; // the capture's node
+    TreeRowList mSelectedBefore;
+
+    // After a way back to the press, the next move does not go off again.
+    bool mVerticalScrollHold = false;
+    bool mHorizontalScrollHold = false;
+};
+
+// A press on a row until it ends as a click, or goes on as a drag of the selected rows.
+class UI_MultiColumnTreeInnerView::RowDragCapture : public ui::InputCapture {
+public:
+    RowDragCapture(UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press,
+        PointT<float> const& start) // in the view, whatever has scrolled since
+        : InputCapture(view, press)
+        , mView(view)
+        , mStart(start)
+    {
+    }
+
+    bool DoMouseEvent(ui::MouseEvent const& event) override
+    {
+        UI_MultiColumnTree const* const tree = mView->GetColumnTree();
+        if (!tree)
+            return false;
+        bool const isFar = IsDrag(tree->GetPositionInView(event) - mStart);
+        if (event.IsAction(PointerEvent::kActionMove) && isFar && !mDragStarted) {
+            mDragStarted = true;
+            ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/false);
+        } else if (event.IsAction(PointerEvent::kActionUp)) {
+            mView->UI_DoMouseEvent(mView, event);
+        }
+        return false;
+    }
+
+    bool DoCursor(PointT<float> const& point, Flags<unsigned char> modifiers) override
+    {
+        return ShowCursor(
+            mView->GetColumnTree(), point, modifiers, UI_MultiColumnTree::RowDragHint);
+    }
+
+    void End() override
+    {
+        auto const tree = HoldIfCounted(mView->GetColumnTree());
+        if (mDragStarted && tree)
+            tree->OnSelectedRowsBeingDragged(GetPreviousMouseEvent());
+    }
+
+private:
+    UI_MultiColumnTreeInnerView* mView; // the capture's node
+    PointT<float> mStart;
+    bool mDragStarted = false;
+};
 
 bool UI_MultiColumnTreeInnerView::UI_DoCursor(
     UI_Node*, PointT<float> const& point, Flags<unsigned char> modifiers)
 {
-    UI_MultiColumnTree const* const tree = GetColumnTree();
-    return tree
-        && CallHook(tree->GetCursorOverrideFxn(), point, modifiers, UI_MultiColumnTree::HoverHint);
+    return ShowCursor(GetColumnTree(), point, modifiers, UI_MultiColumnTree::HoverHint);
 }
 
 bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)

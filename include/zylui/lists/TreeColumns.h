@@ -1,6 +1,6 @@
 #pragma once
 
-#include "zylui/ui/UI_SubView.h"
+#include "zylui/lists/UI_MultiColumnTreeRow.h"
 
 #include <functional>
 #include <vector>

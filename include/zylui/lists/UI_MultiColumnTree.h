@@ -441,10 +441,7 @@ public:
         std::vector<unsigned char> const& bytes, std::vector<UI_MultiColumnTreeRow*>& rows);
 
 protected:
-    friend class ColumnSeparatorCapture;
     friend class IterateOpenedRows;
-    friend class MarqueeSelectCapture;
-    friend class RowDragCapture;
     friend class UI_MultiColumnTreeHeaderRow;
     friend class UI_MultiColumnTreeInnerView;
 
@@ -552,7 +549,7 @@ private:
     {
         SetAndInvalidateIfChanged(*this, value, color);
     }
-    float GetRowStep() const { return mRowHeight + 1; } // with the line below it
+    float GetRowStep() const { return mRowHeight + kTreeLine; } // with the line below it
     float GetRowsEnd() const { return mOpenedRows.GetTop(mOpenedRows.size(), GetRowStep()); }
     drawbot::ColorRGBA const& GetMappedColor(ui::UI_Color id) const
     {

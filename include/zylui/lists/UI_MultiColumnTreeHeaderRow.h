@@ -82,9 +82,6 @@ public:
     virtual void SetColumnResizeCursor();
 
 protected:
-    friend class ColumnCapture;
-    friend class ColumnSeparatorCapture;
-
     // Points and rects are the header's own.
     ULong32 GetColumnAtPosition(PointT<float> const& point) const;
     ULong32 GetColumnSeparatorAtPosition(PointT<float> const& point) const;
@@ -98,7 +95,9 @@ protected:
     bool OnSortIsRowLess(UI_MultiColumnTreeRow* a, UI_MultiColumnTreeRow* b);
 
 private:
+    class ColumnCapture;
     class ColumnHeaderAccHelper;
+    class ColumnSeparatorCapture;
     using ColumnTest = std::function<bool(ULong32 columnID, float left, float right)>;
 
     struct Column {

@@ -34,7 +34,6 @@ public:
 
 protected:
     friend class IterateOpenedRows;
-    friend class MarqueeSelectCapture;
     friend class UI_MCTTestingSupport;
     friend class UI_MultiColumnTree;
 
@@ -56,6 +55,9 @@ protected:
     bool HasFocusIn(UI_MultiColumnTreeRow const& row) const;
 
 private:
+    class MarqueeSelectCapture;
+    class RowDragCapture;
+
     void Press(
         UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event);
     void Release(

@@ -21,6 +21,8 @@ using TreeRowP = boost::intrusive_ptr<UI_MultiColumnTreeRow>;
 using TreeRows = std::vector<TreeRowP>;
 using TreeRowList = std::list<TreeRowP>; // what owners hand over and get
 
+constexpr float kTreeLine = 1; // between rows, and behind each column
+
 // For getters of what may have no value of its own. Answers whether it has.
 template <class T> bool ReadIfSet(std::optional<T> const& from, T& value)
 {
