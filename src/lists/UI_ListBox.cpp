@@ -30,18 +30,16 @@ UI_ListBox::UI_ListBox(bool horizontal, bool showCheckbox, bool trackHighlight, 
     , mTrackHighlight(trackHighlight)
     , mWrap(wrap)
 {
-    using Item = boost::intrusive_ptr<UI_ListBoxItem>;
-
     UI_SetNodeID("UI_ListBox");
     SetWantsKeyboardFocus(true);
 
     mRequestSelectionChange =
-        mHeard.Add([this](Item item, Flags<unsigned char> modifiers, bool select) {
+        mHeard.Add([this](ItemP item, Flags<unsigned char> modifiers, bool select) {
             ItemRequestsSelectionChange(item, modifiers, select);
         });
     mRequestHighlightChange = mHeard.Add(
-        [this](Item item, bool highlight) { ItemRequestsHighlightChange(item, highlight); });
-    mSizeChangeNotify = mHeard.Add([this](Item, RectT<float> const&) { ItemSizeChanged(); });
+        [this](ItemP item, bool highlight) { ItemRequestsHighlightChange(item, highlight); });
+    mSizeChangeNotify = mHeard.Add([this](ItemP, RectT<float> const&) { ItemSizeChanged(); });
     mHandledMouseEventNotify =
         mHeard.Add([this](ui::MouseEvent const& event) { HandledMouseEventChanged(event); });
 }
@@ -78,7 +76,7 @@ boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::CreateDivider()
     boost::intrusive_ptr<UI_Divider> const line(new UI_Divider);
     line->UI_SetLocalRectF({0, 4, kWidth, 2});
     line->UI_Show(true);
-    boost::intrusive_ptr<UI_ListBoxItem> const item(new UI_ListBoxItem(/*hasCheckbox=*/false));
+    ItemP const item(new UI_ListBoxItem(/*hasCheckbox=*/false));
     item->ChildPushBack(line);
     item->UI_SetLocalRectF({0, 0, kWidth, 10});
     item->UI_Show(true);
@@ -94,7 +92,7 @@ boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::CreateItem(UTF16String const& t
             divider->UI_SetLocalRectF({0, 0, kTextItemWidth, 10});
         return divider;
     }
-    boost::intrusive_ptr<UI_ListBoxItem> const item(new UI_ListBoxItem(mShowCheckbox));
+    ItemP const item(new UI_ListBoxItem(mShowCheckbox));
     item->UI_SetLocalRectF({0, 0, kTextItemWidth, mRowHeight});
     item->Init(text);
     return item;
@@ -106,19 +104,12 @@ std::pair<bool, unsigned long long> UI_ListBox::InsertItem(
     return InsertItem(index, CreateItem(text));
 }
 
-std::pair<bool, unsigned long long> UI_ListBox::InsertItem(
-    unsigned long long index, boost::intrusive_ptr<UI_ListBoxItem> item)
+std::pair<bool, unsigned long long> UI_ListBox::InsertItem(unsigned long long index, ItemP item)
 {
     if (!mScrollView)
         return {false, index};
     auto const keepAlive = HoldIfCounted(this);
-    LeaveList(item);
-    Place const place = std::min<Place>(index, mItems.size());
-    Renumber(place, 1);
-    mItems.insert(mItems.begin() + static_cast<std::ptrdiff_t>(place), item);
-    InitializeItem(item);
-    OrderLastItems(place, 1);
-    return {true, place};
+    return {true, AddItems(index, {item}, [this](ItemP const& added) { InitializeItem(added); })};
 }
 
 std::pair<bool, unsigned long long> UI_ListBox::AppendItem(UTF16String const& text)
@@ -126,8 +117,7 @@ std::pair<bool, unsigned long long> UI_ListBox::AppendItem(UTF16String const& te
     return InsertItem(kEnd, text);
 }
 
-std::pair<bool, unsigned long long> UI_ListBox::AppendItem(
-    boost::intrusive_ptr<UI_ListBoxItem> item)
+std::pair<bool, unsigned long long> UI_ListBox::AppendItem(ItemP item)
 {
     return InsertItem(kEnd, item);
 }
@@ -137,18 +127,11 @@ void UI_ListBox::InsertItemSet(ULong32 index, ItemSet const& items)
     if (!mScrollView || items.empty())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    ItemSet const added = items; // the owner may change its own
-    for (auto const& item : added)
-        LeaveList(item);
-    Place const place = std::min<Place>(index, mItems.size());
-    Renumber(place, added.size());
-    mItems.insert(mItems.begin() + static_cast<std::ptrdiff_t>(place), added.begin(), added.end());
-    for (auto const& item : added)
-        InitializeItemNoInvalidate(item);
-    OrderLastItems(place, added.size());
+    ItemP const first = items.front();
+    AddItems(index, items, [this](ItemP const& item) { InitializeItemNoInvalidate(item); });
     mIsLayoutDue = false;
     LayoutItems();
-    mItemToShow = added.front();
+    mItemToShow = first;
     UI_InvalidateAll();
 }
 
@@ -157,20 +140,26 @@ void UI_ListBox::AppendItemSet(ItemSet const& items)
     InsertItemSet(kEnd, items);
 }
 
-// An item is in one list at a time.
-void UI_ListBox::LeaveList(boost::intrusive_ptr<UI_ListBoxItem> const& item)
+// Answers the place that they take.
+UI_ListBox::Place UI_ListBox::AddItems(
+    Place index, ItemSet items, std::function<void(ItemP const&)> const& initialize)
 {
-    if (auto* const list = ui::FindParentNodeOfType<UI_ListBox>(item.get(), /*allowNull=*/true))
-        list->RemoveItem(list->Find(item));
-}
+    for (auto const& item : items) { // which is in one list at a time
+        if (auto* const list = ui::FindParentNodeOfType<UI_ListBox>(item.get(), /*allowNull=*/true))
+            list->RemoveItem(list->Find(item));
+    }
+    Place const place = std::min(index, mItems.size());
+    Renumber(place, items.size());
+    mItems.insert(mItems.begin() + static_cast<std::ptrdiff_t>(place), items.begin(), items.end());
+    for (auto const& item : items)
+        initialize(item);
 
-// New items come in as the last ones of the content.
-void UI_ListBox::OrderLastItems(Place place, std::size_t count)
-{
+    // New items come in as the last ones of the content.
     ui::UI_SubView& content = *mScrollView->GetContentView();
-    std::size_t const first = content.ChildSize() - count;
-    for (std::size_t i = 0; i < count && first != place; ++i)
+    std::size_t const first = content.ChildSize() - items.size();
+    for (std::size_t i = 0; i < items.size() && first != place; ++i)
         content.ChildMove(first + i, place + i);
+    return place;
 }
 
 void UI_ListBox::RemoveItem(unsigned long long index)
@@ -178,7 +167,7 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     if (index >= mItems.size())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    boost::intrusive_ptr<UI_ListBoxItem> const item = mItems[index];
+    ItemP const item = mItems[index];
     // The selection comes first, since the focus of the item goes to the anchor.
     mSelectedItems.erase(index);
     Renumber(index + 1, Place(-1));
@@ -227,7 +216,7 @@ boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::GetItem(unsigned long long inde
     return index < mItems.size() ? mItems[index] : nullptr;
 }
 
-UI_ListBox::Place UI_ListBox::Find(boost::intrusive_ptr<UI_ListBoxItem> const& item) const
+UI_ListBox::Place UI_ListBox::Find(ItemP const& item) const
 {
     // Most items lie in the content view as they do here.
     auto const place = item ? static_cast<Place>(item->UI_GetIndex()) : kNoPlace;
@@ -237,7 +226,7 @@ UI_ListBox::Place UI_ListBox::Find(boost::intrusive_ptr<UI_ListBoxItem> const& i
     return found == mItems.end() ? kNoPlace : static_cast<Place>(found - mItems.begin());
 }
 
-void UI_ListBox::InitializeItemNoInvalidate(boost::intrusive_ptr<UI_ListBoxItem> const& item)
+void UI_ListBox::InitializeItemNoInvalidate(ItemP const& item)
 {
     item->SetRequestSelectionChangeNotify(mRequestSelectionChange);
     if (mTrackHighlight)
@@ -250,7 +239,7 @@ void UI_ListBox::InitializeItemNoInvalidate(boost::intrusive_ptr<UI_ListBoxItem>
     mScrollView->GetContentView()->ChildPushBack(item);
 }
 
-void UI_ListBox::InitializeItem(boost::intrusive_ptr<UI_ListBoxItem> item)
+void UI_ListBox::InitializeItem(ItemP item)
 {
     InitializeItemNoInvalidate(item);
     if (item == mItems.back())

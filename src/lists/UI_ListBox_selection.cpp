@@ -30,7 +30,7 @@ void UI_ListBox::SelectItem(unsigned long long index, bool replace, bool select)
         SelectItem(item, replace, select);
 }
 
-void UI_ListBox::SelectItem(boost::intrusive_ptr<UI_ListBoxItem> item, bool replace, bool select)
+void UI_ListBox::SelectItem(ItemP item, bool replace, bool select)
 {
     ItemRequestsSelectionChange(
         item, Flags<unsigned char>().Set(ui::kModKeyControl, !replace), select);
@@ -59,7 +59,7 @@ void UI_ListBox::HighlightItem(unsigned long long index)
 // Requests
 
 void UI_ListBox::ItemRequestsSelectionChange(
-    boost::intrusive_ptr<UI_ListBoxItem> item, Flags<unsigned char> modifiers, bool select)
+    ItemP item, Flags<unsigned char> modifiers, bool select)
 {
     Place const place = Find(item);
     if (place == kNoPlace)
@@ -138,7 +138,7 @@ UI_ListBox::Place UI_ListBox::Deselect(Place place)
     return first;
 }
 
-void UI_ListBox::HighlightOnly(boost::intrusive_ptr<UI_ListBoxItem> const& item)
+void UI_ListBox::HighlightOnly(ItemP const& item)
 {
     auto const previous = std::exchange(mHighlightedItem, item);
     if (previous && previous != item)
@@ -163,8 +163,7 @@ void UI_ListBox::HighlightUnderMouse()
         HighlightOnly(nullptr);
 }
 
-void UI_ListBox::ItemRequestsHighlightChange(
-    boost::intrusive_ptr<UI_ListBoxItem> item, bool highlight)
+void UI_ListBox::ItemRequestsHighlightChange(ItemP item, bool highlight)
 {
     if (Find(item) == kNoPlace)
         return;

@@ -43,7 +43,7 @@ void UI_MultiColumnTreeInnerView::UI_Draw(drawbot::Drawbot* drawbot) const
     // The rows that come into view get their children now.
     IterateOpenedRows{const_cast<UI_MultiColumnTreeInnerView*>(this), drawbot};
     UI_Node::UI_Draw(drawbot);
-    if (mMarqueeShown)
+    if (mMarqueeRect)
         DrawMarqueeRect(drawbot);
 }
 
@@ -52,8 +52,8 @@ void UI_MultiColumnTreeInnerView::DrawMarqueeRect(drawbot::Drawbot* drawbot) con
     constexpr float kFrame = 3;
 
     drawbot::ColorRGBA const& color = GetColumnTree()->GetMappedColor(ui::kColorTreeMarquee);
-    utils::DrawRect(drawbot, mMarqueeRect, color);
-    utils::DrawOutline(drawbot, InsetRect(mMarqueeRect, -kFrame / 2), color, /*radius=*/0,
+    utils::DrawRect(drawbot, *mMarqueeRect, color);
+    utils::DrawOutline(drawbot, InsetRect(*mMarqueeRect, -kFrame / 2), color, /*radius=*/0,
         utils::kAllEdges, kFrame);
 }
 
@@ -113,7 +113,6 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
         return;
     }
     RectT<float> const cellRect = row.GetCellRect(column);
-    ScIncDec<int> const updating(&mUpdatingViews);
     auto& spinner = row.mSpinner;
     boost::intrusive_ptr<UI_DisclosureTriangleButton> added;
     if (!spinner) {
@@ -141,7 +140,6 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
 
 void UI_MultiColumnTreeInnerView::RemoveSpinner(UI_MultiColumnTreeRow& row)
 {
-    ScIncDec<int> const updating(&mUpdatingViews);
     if (auto const spinner = std::exchange(row.mSpinner, nullptr))
         ChildRemove(spinner);
 }

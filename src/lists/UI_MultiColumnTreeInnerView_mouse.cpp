@@ -224,17 +224,10 @@ void UI_MultiColumnTreeInnerView::Release(
 
 // The marquee
 
-bool UI_MultiColumnTreeInnerView::GetMarqueeRect(RectT<float>& rect) const
-{
-    rect = mMarqueeRect;
-    return mMarqueeShown;
-}
-
 void UI_MultiColumnTreeInnerView::SetMarqueeRect(bool show, RectT<float> rect)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mMarqueeShown = show;
-    mMarqueeRect = rect;
+    mMarqueeRect = show ? std::optional(rect) : std::nullopt;
     UI_InvalidateAll();
     auto const tree = HoldIfCounted(GetColumnTree());
     if (!show || !tree)

@@ -3,6 +3,7 @@
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/lists/UI_ListBoxItem.h"
 
+#include <functional>
 #include <set>
 #include <utility>
 #include <vector>
@@ -27,27 +28,27 @@ public:
     using ItemHighlightedCallback = boost::shared_ptr<boost::function<void()>>;
     using ItemHandledMouseEventCallback =
         boost::shared_ptr<boost::function<void(ui::MouseEvent const&)>>;
-    using ItemSet = std::vector<boost::intrusive_ptr<UI_ListBoxItem>>;
+    using ItemP = boost::intrusive_ptr<UI_ListBoxItem>;
+    using ItemSet = std::vector<ItemP>;
 
     UI_ListBox(bool horizontal, bool showCheckbox, bool trackHighlight, bool wrap);
 
-    static boost::intrusive_ptr<UI_ListBoxItem> CreateDivider();
-    boost::intrusive_ptr<UI_ListBoxItem> CreateItem(UTF16String const& text) const; // for this list
+    static ItemP CreateDivider();
+    ItemP CreateItem(UTF16String const& text) const; // for this list
 
     // Items. Without a text an item is a divider. Any place past the end is the end; the answer is
     // the place taken, and false before Init(). A new item scrolls into view, of a set the first
     // one.
     std::pair<bool, unsigned long long> InsertItem(
         unsigned long long index, UTF16String const& text);
-    std::pair<bool, unsigned long long> InsertItem(
-        unsigned long long index, boost::intrusive_ptr<UI_ListBoxItem> item);
+    std::pair<bool, unsigned long long> InsertItem(unsigned long long index, ItemP item);
     std::pair<bool, unsigned long long> AppendItem(UTF16String const& text);
-    std::pair<bool, unsigned long long> AppendItem(boost::intrusive_ptr<UI_ListBoxItem> item);
+    std::pair<bool, unsigned long long> AppendItem(ItemP item);
     void InsertItemSet(ULong32 index, ItemSet const& items);
     void AppendItemSet(ItemSet const& items);
     void RemoveItem(unsigned long long index);
     unsigned long long CountItems() const { return mItems.size(); }
-    boost::intrusive_ptr<UI_ListBoxItem> GetItem(unsigned long long index) const; // or null
+    ItemP GetItem(unsigned long long index) const; // or null
     CheckboxValue GetCheckboxState(unsigned long long index) const
     {
         return mItems.at(index)->GetCheckboxState();
@@ -62,7 +63,7 @@ public:
     // `replace`, in a list that supports multiple selections; the owner is told each time.
     std::set<unsigned long long> const& GetSelectedItems() const { return mSelectedItems; }
     void SelectItem(unsigned long long index, bool replace, bool select);
-    void SelectItem(boost::intrusive_ptr<UI_ListBoxItem> item, bool replace, bool select);
+    void SelectItem(ItemP item, bool replace, bool select);
     void DeselectItem(unsigned long long index, bool replace);
     void DeselectAllItems(); // tells the owner once for each item
     void HighlightItem(unsigned long long index);
@@ -131,14 +132,14 @@ protected:
 
     // All ways to select end here. Of the modifiers, Shift selects a range and Control adds.
     virtual void ItemRequestsSelectionChange(
-        boost::intrusive_ptr<UI_ListBoxItem> item, Flags<unsigned char> modifiers, bool select);
+        ItemP item, Flags<unsigned char> modifiers, bool select);
     virtual void SelectionChanged(Flags<unsigned char> modifiers);
     virtual void HighlightChanged();
     virtual void LayoutItems() { UpdateSize(UI_GetLocalRectF(false)); }
-    virtual void InitializeItem(boost::intrusive_ptr<UI_ListBoxItem> item); // a new one
+    virtual void InitializeItem(ItemP item); // a new one
 
-    void InitializeItemNoInvalidate(boost::intrusive_ptr<UI_ListBoxItem> const& item);
-    void ItemRequestsHighlightChange(boost::intrusive_ptr<UI_ListBoxItem> item, bool highlight);
+    void InitializeItemNoInvalidate(ItemP const& item);
+    void ItemRequestsHighlightChange(ItemP item, bool highlight);
     void ItemSizeChanged();
     void HandledMouseEventChanged(ui::MouseEvent const& event);
 
@@ -154,12 +155,11 @@ private:
 
     static constexpr Place kNoPlace = Place(-1);
 
-    Place Find(boost::intrusive_ptr<UI_ListBoxItem> const& item) const;
-    void OrderLastItems(Place place, std::size_t count);
-    static void LeaveList(boost::intrusive_ptr<UI_ListBoxItem> const& item);
+    Place Find(ItemP const& item) const;
+    Place AddItems(Place index, ItemSet items, std::function<void(ItemP const&)> const& initialize);
     void Renumber(Place first, Place distance); // the selection, after items came or went
     bool HasAnchor() const { return mSelectedItems.count(mAnchor) > 0; }
-    void HighlightOnly(boost::intrusive_ptr<UI_ListBoxItem> const& item); // null for none
+    void HighlightOnly(ItemP const& item); // null for none
     void HighlightUnderMouse(); // after people have scrolled
     void DeselectOthers(Place kept);
     void SelectOne(Place place);
@@ -209,8 +209,8 @@ private:
     ItemSet mItems;
     bool mIsLayoutDue = false;
     bool mHasMisplacedItems = false; // until that layout
-    boost::intrusive_ptr<UI_ListBoxItem> mItemToShow; // after it: that comes into view
-    boost::intrusive_ptr<UI_ListBoxItem> mHighlightedItem;
+    ItemP mItemToShow; // after it: that comes into view
+    ItemP mHighlightedItem;
 
     Connections mHeard;
 

@@ -39,7 +39,7 @@ protected:
 
     // The frame that a drag selects rows with, and which rows those are
     void SetMarqueeRect(bool show, RectT<float> rect);
-    bool GetMarqueeRect(RectT<float>& rect) const; // whether it shows
+    bool GetMarqueeRect(RectT<float>& rect) const { return ReadIfSet(mMarqueeRect, rect); }
 
     void OnSpinButtonChanged(UI_ControlChangedMessage* message);
 
@@ -72,8 +72,7 @@ private:
     std::optional<long long> mPressedRow; // until the button is let go
     long long mClickedRow = 0;
 
-    bool mMarqueeShown = false;
-    RectT<float> mMarqueeRect;
+    std::optional<RectT<float>> mMarqueeRect; // while it shows
     int mUpdatingViews = 0;
 };
 
