@@ -1,5 +1,6 @@
 #include "zylui/lists/IterateOpenedRows.h"
 
+#include "TreeParts.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
@@ -124,7 +125,7 @@ void IterateOpenedRows::VisitRow()
 {
     mY = mTree->mOpenedRows.GetTop(mRowIndex, mTree->GetRowStep());
     if (mMode == kIterateDraw) {
-        RowDrop const& drop = mTree->mDrop;
+        RowDrop const& drop = mTree->mParts->drop;
         Long32 const between = drop.GetGap(mTree->mOpenedRows).behind;
         bool const showsDrop = drop.isInside && drop.isAccepted;
         mRowSelected = mTree->IsRowSelected(mRow);
@@ -190,7 +191,7 @@ void IterateOpenedRows::HitCell()
     mMouseHitRow = mRow;
     mMouseHitCellIdx = mColumnIndex;
     mDone = true;
-    if (!mTree->mDrop.isInside)
+    if (!mTree->mParts->drop.isInside)
         return;
 
     float const margin = mTree->mAllowDropOverRows ? mTree->mDragBetweenRowsEdgeTolerance
@@ -206,7 +207,7 @@ void IterateOpenedRows::HitCell()
 // A drop into the empty space goes behind all rows, whatever is open in the last one.
 void IterateOpenedRows::UpdateDragOverAfterFinalRow()
 {
-    if (mMode != kIterateHitPoint || !mTree->mDrop.isInside)
+    if (mMode != kIterateHitPoint || !mTree->mParts->drop.isInside)
         return;
     if (mMousePoint.y >= mTree->GetRowsEnd() && mViewedRect.ContainsHalfOpen(mMousePoint))
         mMouseHitGap = {static_cast<Long32>(mTree->mOpenedRows.size()) - 1, /*level=*/0};

@@ -1,4 +1,4 @@
-#include "CallHook.h"
+#include "TreeParts.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
@@ -99,7 +99,7 @@ void IterateOpenedRows::DrawRowBackground(ColorRGBA const& color)
 
 void IterateOpenedRows::DrawRowSelectionState()
 {
-    if (auto const* const color = AskForColor(mTree->mHooks->getSelectionColor, *mInnerView))
+    if (auto const* const color = AskForColor(mTree->mParts->hooks->getSelectionColor, *mInnerView))
         DrawRowBackground(*color);
     else
         FillRowBand(mSelectionBrush);
@@ -108,7 +108,8 @@ void IterateOpenedRows::DrawRowSelectionState()
 void IterateOpenedRows::DrawRowDragOverState()
 {
     float alpha = 1;
-    auto const* const color = AskForColor(mTree->mHooks->getDropRowColor, *mInnerView, mRow, alpha);
+    auto const* const color =
+        AskForColor(mTree->mParts->hooks->getDropRowColor, *mInnerView, mRow, alpha);
     if (color)
         DrawRowBackground(Fade(*color, alpha));
     else
@@ -125,12 +126,12 @@ void IterateOpenedRows::DrawDragOverBetweenRowLine()
 {
     if (mMode != kIterateDraw)
         return;
-    bool const isAbove = mTree->mDrop.gap.behind == UI_MultiColumnTree::kBeforeFirstRow;
+    bool const isAbove = mTree->mParts->drop.gap.behind == UI_MultiColumnTree::kBeforeFirstRow;
     float const y = isAbove ? mY : mY + mTree->GetRowHeight() - kHalf;
     float const indent = mTree->GetDropIndent();
     float alpha = 1;
     auto const* const color =
-        AskForColor(mTree->mHooks->getDropGapColor, *mInnerView, mRowIndex, alpha);
+        AskForColor(mTree->mParts->hooks->getDropGapColor, *mInnerView, mRowIndex, alpha);
     if (color)
         StrokeRowLine(PenP(mDrawbot->GetSupplier(), Fade(*color, alpha), kDropLine), y, indent);
     else

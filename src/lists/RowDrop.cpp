@@ -1,4 +1,4 @@
-#include "zylui/lists/RowDrop.h"
+#include "RowDrop.h"
 
 #include <unordered_set>
 

@@ -1,4 +1,4 @@
-#include "zylui/lists/RowSelection.h"
+#include "RowSelection.h"
 
 namespace zylui::controls {
 

@@ -1,4 +1,4 @@
-#include "zylui/lists/TreeColumns.h"
+#include "TreeColumns.h"
 
 #include "MoveElement.h"
 

@@ -1,6 +1,7 @@
 #include "zylui/lists/UI_MultiColumnTree.h"
 
 #include "IsInTextEdit.h"
+#include "TreeParts.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
@@ -16,7 +17,7 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 
 UI_MultiColumnTree::UI_MultiColumnTree(ULong32 numColumns, float rowHeight)
-    : mColumns(numColumns)
+    : mParts(new Parts(numColumns))
     , mRowHeight(std::max(0.f, rowHeight))
 {
     UI_SetNodeID("UI_MultiColumnTree");
@@ -44,12 +45,32 @@ boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTree::GetContentView() const
 
 // Columns
 
+ULong32 UI_MultiColumnTree::GetNumberOfColumns() const
+{
+    return mParts->columns.GetCount();
+}
+
+float UI_MultiColumnTree::GetColumnWidth(ULong32 column) const
+{
+    return mParts->columns.GetWidth(column);
+}
+
+std::vector<ULong32> const& UI_MultiColumnTree::GetAutoResizableColumns() const
+{
+    return mParts->columns.GetStretching();
+}
+
+void UI_MultiColumnTree::ClearAutoResizeableColumns()
+{
+    mParts->columns.SetStretching({});
+}
+
 void UI_MultiColumnTree::SetNumberOfColumns(ULong32 count)
 {
     if (count == GetNumberOfColumns())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    mColumns.SetCount(count);
+    mParts->columns.SetCount(count);
     TakeRowsOutOfView();
     LayoutRows();
 }
@@ -57,7 +78,7 @@ void UI_MultiColumnTree::SetNumberOfColumns(ULong32 count)
 void UI_MultiColumnTree::InsertColumn(ULong32 place)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mColumns.Insert(place);
+    mParts->columns.Insert(place);
     for (auto const& row : mVisibleRows) {
         auto& cells = row->mCellViews;
         if (place < cells.size())
@@ -78,17 +99,17 @@ void UI_MultiColumnTree::SetColumnWidth(ULong32 column, float width)
 {
     if (column >= GetNumberOfColumns() || !(width >= 0) || std::isinf(width))
         return;
-    std::vector<float> widths = mColumns.GetWidths();
+    std::vector<float> widths = mParts->columns.GetWidths();
     widths[column] = width;
     SetColumnWidths(widths);
 }
 
 void UI_MultiColumnTree::SetColumnWidths(std::vector<float> const& widths)
 {
-    if (widths == mColumns.GetWidths() || widths.size() != GetNumberOfColumns())
+    if (widths == mParts->columns.GetWidths() || widths.size() != GetNumberOfColumns())
         return; // owners may have added or removed columns
     auto const keepAlive = HoldIfCounted(this);
-    std::vector<float> const before = mColumns.ExchangeWidths(widths);
+    std::vector<float> const before = mParts->columns.ExchangeWidths(widths);
     if (mHeaderRow)
         mHeaderRow->UI_InvalidateAll();
     LayoutRows();
@@ -106,7 +127,7 @@ void UI_MultiColumnTree::MoveColumn(ULong32 from, Long32 to, bool suppressNotifi
     ULong32 const target = static_cast<ULong32>(to) < GetNumberOfColumns()
         ? static_cast<ULong32>(to)
         : TreeColumns::kEnd; // for owners, too, whatever lies past it
-    mColumns.Move(from, target);
+    mParts->columns.Move(from, target);
     for (auto const& row : mVisibleRows)
         row->MoveCell(from, target);
     LayoutRows();
@@ -129,7 +150,7 @@ void UI_MultiColumnTree::RemoveColumn(ULong32 column)
 
 void UI_MultiColumnTree::SetAutoResizableColumns(std::vector<ULong32> const& columns)
 {
-    mColumns.SetStretching(columns);
+    mParts->columns.SetStretching(columns);
     ResizeColumnsIfNeeded();
     UI_InvalidateAll();
 }
@@ -137,11 +158,11 @@ void UI_MultiColumnTree::SetAutoResizableColumns(std::vector<ULong32> const& col
 void UI_MultiColumnTree::ResizeColumnsIfNeeded()
 {
     float const room = mScrollView ? mScrollView->GetViewedContentRectF().Width() : 0;
-    if (mResizingColumns > 0 || room <= 0)
+    if (mParts->resizingColumns > 0 || room <= 0)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    zylcore::utility::ScIncDec<int> const resizing(&mResizingColumns);
-    SetColumnWidths(mColumns.FitInto(room, [header = mHeaderRow](ULong32 column) {
+    zylcore::utility::ScIncDec<int> const resizing(&mParts->resizingColumns);
+    SetColumnWidths(mParts->columns.FitInto(room, [header = mHeaderRow](ULong32 column) {
         return header
             ? std::max(0.f, header->GetColumnAllowedMinimumWidth(header->GetColumnAt(column)))
             : 0;

@@ -1,3 +1,4 @@
+#include "TreeParts.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/resources/OS_ResourceManager.h"
@@ -114,7 +115,7 @@ public:
         UI_MultiColumnTree* const tree = mHeader->GetParentTree();
         if (!HasBeenCancelled() || !tree)
             return;
-        std::vector<float> widths = tree->mColumns.GetWidths();
+        std::vector<float> widths = tree->mParts->columns.GetWidths();
         for (ULong32 i = 0; i < widths.size(); ++i) {
             auto const start = mStartWidths.find(mHeader->GetColumnAt(i));
             if (start != mStartWidths.end()) // or it came meanwhile

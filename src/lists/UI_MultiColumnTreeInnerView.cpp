@@ -1,6 +1,6 @@
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
-#include "CallHook.h"
+#include "TreeParts.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -162,7 +162,7 @@ void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* 
         return;
     }
     tree->SetRowOpen(row, open);
-    CallHook(tree->mHooks->triangleClicked, row, open);
+    CallHook(tree->mParts->hooks->triangleClicked, row, open);
 }
 
 // Cells

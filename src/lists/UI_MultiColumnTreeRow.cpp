@@ -1,6 +1,7 @@
 #include "zylui/lists/UI_MultiColumnTreeRow.h"
 
 #include "MoveElement.h"
+#include "zylui/controls/UI_DisclosureTriangleButton.h"
 #include "zylui/lists/CellView.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 

@@ -1,3 +1,4 @@
+#include "TreeParts.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 
@@ -60,7 +61,7 @@ bool UI_MultiColumnTree::Acc_GetChildByID(long long id, AccessibleObject** child
         if (*child)
             return true;
     }
-    TreeRowList const& selected = mSelection.GetRows();
+    TreeRowList const& selected = mParts->selection.GetRows();
     if (!selected.empty() && selected.front()->Acc_GetUniqueID() == id)
         *child = selected.front().get();
     return *child != nullptr;
@@ -68,7 +69,7 @@ bool UI_MultiColumnTree::Acc_GetChildByID(long long id, AccessibleObject** child
 
 bool UI_MultiColumnTree::Acc_GetSelectedChildren(std::vector<AccessibleObject*>& selected)
 {
-    for (auto const& row : mSelection.GetRows())
+    for (auto const& row : mParts->selection.GetRows())
         selected.push_back(row.get());
     return !selected.empty();
 }

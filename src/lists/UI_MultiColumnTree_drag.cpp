@@ -1,3 +1,4 @@
+#include "TreeParts.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -31,7 +32,7 @@ void UI_MultiColumnTree::OnSelectedRowsBeingDragged(ui::MouseEvent const& event)
     auto const keepAlive = HoldIfCounted(this);
     if (NotifySelectedRowsBeingDragged(event) || !mAllowRowDragging || !IsAnyRowSelected())
         return;
-    TreeRowList const rows = mSelection.GetRows(); // alive until the drop
+    TreeRowList const rows = mParts->selection.GetRows(); // alive until the drop
     std::vector<unsigned char> bytes;
     for (auto const& row : rows) {
         auto const address = reinterpret_cast<unsigned long long>(row.get());
@@ -107,22 +108,27 @@ bool UI_MultiColumnTree::AcceptDrag(DropAction action, DropSupportData data)
             ShowDragFeedback(true);
         }
     }
-    mDrop.isAccepted = data.accepted;
+    mParts->drop.isAccepted = data.accepted;
     return data.accepted;
 }
 
 UI_MultiColumnTree::DropSupportData UI_MultiColumnTree::GetDropSupportData(
     PointT<float> const& point, datatransfer::OS_ReceiveData& data, Long32& effect) const
 {
-    auto const [behind, level] = mDrop.GetGap(mOpenedRows);
-    return {point, &data, &effect, mDrop.row, behind, false, level};
+    auto const [behind, level] = mParts->drop.GetGap(mOpenedRows);
+    return {point, &data, &effect, mParts->drop.row, behind, false, level};
+}
+
+bool UI_MultiColumnTree::UI_WantsDragDropEvents() const
+{
+    return mParts->hooks->dropped && *mParts->hooks->dropped;
 }
 
 bool UI_MultiColumnTree::UI_HandleDragEnter(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
     ForgetDropPlace();
-    mDrop.isInside = mSupportDragOverRow;
+    mParts->drop.isInside = mSupportDragOverRow;
     if (mSupportDragOverRow && mInnerView)
         FindDropPlace(point); // a quick hand lets go here
     return AcceptDrag(DragEnter, GetDropSupportData(point, data, effect));
@@ -132,7 +138,7 @@ bool UI_MultiColumnTree::UI_HandleDragOver(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
     auto const getMark = [this] {
-        RowDrop const& drop = mDrop;
+        RowDrop const& drop = mParts->drop;
         return std::tuple(drop.isAccepted, drop.row, drop.gap.behind, drop.gap.level);
     };
     auto const before = getMark();
@@ -169,7 +175,7 @@ bool UI_MultiColumnTree::UI_HandleDrop(
 
 void UI_MultiColumnTree::ForgetDropPlace()
 {
-    mDrop = {};
+    mParts->drop = {};
     if (mInnerView)
         mInnerView->UI_InvalidateAll();
 }
@@ -177,19 +183,19 @@ void UI_MultiColumnTree::ForgetDropPlace()
 // What is dropped goes beside a row that takes none, on the side of the mouse.
 void UI_MultiColumnTree::PassOverRow(PointT<float> const& point)
 {
-    TreeRowP const row = std::exchange(mDrop.row, nullptr);
+    TreeRowP const row = std::exchange(mParts->drop.row, nullptr);
     std::size_t const place = mOpenedRows.Find(row.get());
     if (place == OpenedRows::kNone)
         return;
     float const y = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point)).y;
     bool const isAbove = y < row->GetCellRect(0).GetCenter().y;
-    mDrop.SetGap(mOpenedRows.GetGapBeside(place, isAbove), mOpenedRows);
+    mParts->drop.SetGap(mOpenedRows.GetGapBeside(place, isAbove), mOpenedRows);
 }
 
 // That of the mark between two rows, which shows in which row it lies
 float UI_MultiColumnTree::GetDropIndent() const
 {
-    TreeRowP const parent = mDrop.GetGoal(mOpenedRows).parent;
+    TreeRowP const parent = mParts->drop.GetGoal(mOpenedRows).parent;
     return parent ? static_cast<float>(parent->GetLevel() + 1) * mDefaultHierarchyIndent : 0;
 }
 
@@ -199,8 +205,8 @@ PointT<float> UI_MultiColumnTree::FindDropPlace(PointT<float> const& point)
     PointT<float> place = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
     place = {std::round(place.x), std::round(place.y)};
     IterateOpenedRows const hit(mInnerView, place);
-    mDrop.row = hit.GetMouseHitRow();
-    mDrop.SetGap(hit.GetMouseHitGap(), mOpenedRows);
+    mParts->drop.row = hit.GetMouseHitRow();
+    mParts->drop.SetGap(hit.GetMouseHitGap(), mOpenedRows);
     return place;
 }
 
@@ -209,12 +215,12 @@ PointT<float> UI_MultiColumnTree::FindDropPlace(PointT<float> const& point)
 void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
 {
     PointT<float> const place = FindDropPlace(point);
-    if (std::exchange(mDrop.hasScrolled, false))
+    if (std::exchange(mParts->drop.hasScrolled, false))
         return;
     float const margin = mDragBetweenRowsEdgeTolerance + 2;
     RectT<float> viewed = mScrollView->GetViewedContentRectF();
-    if (mDrop.row) {
-        RectT<float> const row = mDrop.row->GetCellRect(0);
+    if (mParts->drop.row) {
+        RectT<float> const row = mParts->drop.row->GetCellRect(0);
         if (row.Top() < viewed.Top())
             viewed.Offset(0, row.Top() - viewed.Top());
         else if (row.Bottom() > viewed.Bottom())
@@ -225,7 +231,7 @@ void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
         way = -mRowHeight;
     else if (place.y >= viewed.Bottom() - margin)
         way = mRowHeight;
-    mDrop.hasScrolled = way != 0;
+    mParts->drop.hasScrolled = way != 0;
     mScrollView->ScrollIntoView(viewed.Offset(0, way), /*updateNow=*/true);
 }
 
@@ -234,14 +240,14 @@ void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
 void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& data)
 {
     auto [parent, after] = GetDropGoal(data, mOpenedRows);
-    TreeRowList const selected = mSelection.GetRows();
+    TreeRowList const selected = mParts->selection.GetRows();
     TakeRowsOut(rows);
     for (auto const& row : rows) {
         InsertRow(row, parent, after, /*noLayout=*/true, /*noSort=*/true);
         after = row;
     }
-    mSelection.RemoveIf([this](auto const& row) { return GetOpenedRowIndex(row) < 0; });
-    if (mSelection.GetRows().size() != selected.size())
+    mParts->selection.RemoveIf([this](auto const& row) { return GetOpenedRowIndex(row) < 0; });
+    if (mParts->selection.GetRows().size() != selected.size())
         ClearCellSelection();
     LayoutAfterInsertRow(nullptr, /*noSort=*/!data.overRow);
     TellOfSelection(selected);

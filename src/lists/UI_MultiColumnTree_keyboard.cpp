@@ -1,5 +1,6 @@
 #include "FoldFirst.h"
 #include "IsInTextEdit.h"
+#include "TreeParts.h"
 #include "zylui/lists/CellView.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -42,7 +43,7 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
             SelectCell(0, /*silent=*/false, nullptr);
     }
     if (IsAnyRowSelected()) {
-        auto& handler = mSelection.GetRows().front()->Acc_GetAccessibilityHandler();
+        auto& handler = mParts->selection.GetRows().front()->Acc_GetAccessibilityHandler();
         handler.NotifyAccessibleEvent(accessibility::kAccEventFocus);
         handler.NotifyAccessibleEvent(accessibility::kAccEventSelection);
     }
@@ -138,7 +139,7 @@ bool UI_MultiColumnTree::HandleArrowKeysToSelectRow(ui::KeyboardEvent const& eve
         SelectByPage(1, extend);
     else
         return false;
-    mSelection.SetPicked(false);
+    mParts->selection.SetPicked(false);
     return true;
 }
 
@@ -162,7 +163,7 @@ void UI_MultiColumnTree::SelectByKey(TreeRowP const& row)
 // Beside the row that people let go of, or that has gone, and else the first one
 TreeRowP UI_MultiColumnTree::FindRowToBegin(int step) const
 {
-    std::size_t const anchor = mOpenedRows.Find(mSelection.GetAnchor().get());
+    std::size_t const anchor = mOpenedRows.Find(mParts->selection.GetAnchor().get());
     TreeRowP const above = mOpenedRows.FindSelectable(anchor, -1);
     TreeRowP const below = mOpenedRows.FindSelectable(anchor + 1, 1); // 0 without one
     return below && (step > 0 || !above) ? below : above;
@@ -176,7 +177,7 @@ void UI_MultiColumnTree::MoveSelection(int step, bool extend)
         return;
     }
     // Rows that were picked one by one make no range.
-    if (extend && mSelection.IsPicked() && !IsSingleRowSelected())
+    if (extend && mParts->selection.IsPicked() && !IsSingleRowSelected())
         SelectByKey(row);
     TreeRowP const next = step < 0 ? GetPreviousOpenedRow(row) : GetNextOpenedRow(row);
     if (!next)
@@ -196,7 +197,7 @@ void UI_MultiColumnTree::MoveSelection(int step, bool extend)
 void UI_MultiColumnTree::SelectRange(std::size_t to)
 {
     TreeRowP const row = GetRowForKeys();
-    TreeRowP const anchor = mSelection.GetAnchor();
+    TreeRowP const anchor = mParts->selection.GetAnchor();
     std::size_t from = IsRowSelected(anchor) ? mOpenedRows.Find(anchor.get()) : OpenedRows::kNone;
     if (from == OpenedRows::kNone) // or the owner has selected others
         from = row ? mOpenedRows.Find(row.get()) : to;
@@ -287,7 +288,7 @@ bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& 
     wchar_t const letter = GetTypedLetter(event);
     if (!letter)
         return false;
-    TreeRowP const selected = IsAnyRowSelected() ? mSelection.GetRows().front() : nullptr;
+    TreeRowP const selected = IsAnyRowSelected() ? mParts->selection.GetRows().front() : nullptr;
     std::size_t const start = mOpenedRows.Find(selected.get()) + 1; // 0 without one
     for (std::size_t i = 0; i < mOpenedRows.size(); ++i) {
         TreeRowP const row = mOpenedRows[(start + i) % mOpenedRows.size()];

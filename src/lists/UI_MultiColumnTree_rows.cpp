@@ -1,4 +1,4 @@
-#include "CallHook.h"
+#include "TreeParts.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -196,7 +196,7 @@ void UI_MultiColumnTree::RemoveAllRows(bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
     DeselectBranches(mRows, silent);
-    mSelection.ForgetPrevious();
+    mParts->selection.ForgetPrevious();
     mOpenedRows.clear();
     for (auto const& row : std::exchange(mRows, {}))
         row->mIsPlaced = false;
@@ -214,7 +214,7 @@ void UI_MultiColumnTree::LayoutAfterRemoveRow()
 void UI_MultiColumnTree::LayoutAndTell()
 {
     LayoutRows();
-    if (auto before = mSelection.TakeUntold())
+    if (auto before = mParts->selection.TakeUntold())
         NotifyOfSelectionChanged(std::move(*before));
 }
 
@@ -371,7 +371,7 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventReorder);
     if (auto const customChild = row->GetCustomChild())
         customChild->UI_Show(open);
-    CallHook(mHooks->rowOpened, row, open);
+    CallHook(mParts->hooks->rowOpened, row, open);
 }
 
 void UI_MultiColumnTree::SetAllTopLevelRowsOpen(bool open, bool byUser)
@@ -417,7 +417,7 @@ void UI_MultiColumnTree::SortTree()
 
 bool UI_MultiColumnTree::SortTreeOnly()
 {
-    auto const isLess = mHooks->isRowLess;
+    auto const isLess = mParts->hooks->isRowLess;
     if (!isLess || !*isLess)
         return false;
     auto const keepAlive = HoldIfCounted(this);
@@ -433,11 +433,12 @@ void UI_MultiColumnTree::SortOpenedRows(TreeRowP row)
 
 void UI_MultiColumnTree::SortRows(TreeRows& rows)
 {
-    auto const hook = mHooks->isRowLess;
+    auto const hook = mParts->hooks->isRowLess;
     if (!hook || !*hook)
         return;
-    auto const texts = mSortTexts.expired() ? boost::make_shared<SortTexts>() : mSortTexts.lock();
-    mSortTexts = texts;
+    auto const texts = mParts->sortTexts.expired() ? boost::make_shared<Parts::SortTexts>()
+                                                   : mParts->sortTexts.lock();
+    mParts->sortTexts = texts;
     auto const isLess = *hook;
     TreeRows const before = rows;
     // The function is the owner's. A list bears it when the answers contradict each other.

@@ -1,3 +1,4 @@
+#include "TreeParts.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -6,15 +7,45 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
+bool UI_MultiColumnTree::IsAnyRowSelected() const
+{
+    return !mParts->selection.GetRows().empty();
+}
+
+bool UI_MultiColumnTree::IsSingleRowSelected() const
+{
+    return mParts->selection.GetRows().size() == 1;
+}
+
+bool UI_MultiColumnTree::IsRowSelected(TreeRowP row) const
+{
+    return mParts->selection.Contains(row.get());
+}
+
+void UI_MultiColumnTree::GetSelectedRows(TreeRowList& rows) const
+{
+    rows = mParts->selection.GetRows();
+}
+
+void UI_MultiColumnTree::GetPreviouslySelectedRows(TreeRowList& rows) const
+{
+    rows = mParts->selection.GetPrevious();
+}
+
+Long32 UI_MultiColumnTree::GetSelectedCellOfSelectedRow() const
+{
+    return mParts->columns.GetSelected();
+}
+
 TreeRowP UI_MultiColumnTree::GetLastSelectedRow() const
 {
-    return IsAnyRowSelected() ? mSelection.GetRows().back() : nullptr;
+    return IsAnyRowSelected() ? mParts->selection.GetRows().back() : nullptr;
 }
 
 void UI_MultiColumnTree::GetSelectedRowsSortByRowIndex(TreeRowList& rows) const
 {
     std::vector<std::pair<Long32, TreeRowP>> sorted; // hidden rows come first
-    for (auto const& row : mSelection.GetRows())
+    for (auto const& row : mParts->selection.GetRows())
         sorted.emplace_back(GetOpenedRowIndex(row), row);
     std::stable_sort(sorted.begin(), sorted.end(),
         [](auto const& a, auto const& b) { return a.first < b.first; });
@@ -36,7 +67,7 @@ void UI_MultiColumnTree::SelectRow(
 void UI_MultiColumnTree::SelectRows(
     TreeRowList rows, bool exclusive, bool silent, bool clearCellSelection)
 {
-    RowSelection& selection = mSelection;
+    RowSelection& selection = mParts->selection;
     rows.remove_if([this](auto const& row) { return !IsInTree(row); });
     if (rows.empty() || (exclusive && rows == selection.GetRows()))
         return;
@@ -56,7 +87,7 @@ void UI_MultiColumnTree::SelectRows(
 
 void UI_MultiColumnTree::DeselectRow(TreeRowP row, bool all, bool silent)
 {
-    RowSelection& selection = mSelection;
+    RowSelection& selection = mParts->selection;
     if (!row || !IsAnyRowSelected() || (!all && !IsRowSelected(row)))
         return;
     auto const keepAlive = HoldIfCounted(this);
@@ -75,7 +106,7 @@ void UI_MultiColumnTree::SelectAllRows(bool silent)
     if (!mInnerView)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    RowSelection& selection = mSelection;
+    RowSelection& selection = mParts->selection;
     TreeRowList const before = selection.GetRows();
     ClearCellSelection();
     selection.Clear();
@@ -91,15 +122,15 @@ void UI_MultiColumnTree::DeselectAllRows(bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (IsAnyRowSelected())
-        DeselectRow(mSelection.GetRows().back(), /*all=*/true, silent);
-    mSelection.SetAnchor(nullptr);
-    mSelection.ForgetPrevious();
+        DeselectRow(mParts->selection.GetRows().back(), /*all=*/true, silent);
+    mParts->selection.SetAnchor(nullptr);
+    mParts->selection.ForgetPrevious();
 }
 
 // What is in the rows goes with them.
 void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
 {
-    RowSelection& selection = mSelection;
+    RowSelection& selection = mParts->selection;
     std::size_t const before = selection.GetRows().size();
     for (auto const& row : rows)
         selection.RemoveBranch(
@@ -118,7 +149,7 @@ void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
 // Owners may not have heard yet of rows that have gone.
 void UI_MultiColumnTree::TellOfSelection(TreeRowList before)
 {
-    NotifyOfSelectionChanged(mSelection.TakeUntold().value_or(std::move(before)));
+    NotifyOfSelectionChanged(mParts->selection.TakeUntold().value_or(std::move(before)));
 }
 
 // Where something must be selected
@@ -136,14 +167,14 @@ void UI_MultiColumnTree::SelectRowIfNeeded(TreeRowP const& preferred)
 void UI_MultiColumnTree::SetAnchorRow(TreeRowP const& row)
 {
     if (IsInTree(row)) // owners heard of the selection
-        mSelection.SetAnchor(row);
+        mParts->selection.SetAnchor(row);
 }
 
 void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
     TreeRowP row, Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
-    RowSelection& selection = mSelection;
+    RowSelection& selection = mParts->selection;
     bool const wasSelected = IsRowSelected(row);
     selection.SetPicked(false);
     if (mSupportMultipleSelections && modifiers.IsSet(ui::kModKeyShift) && IsAnyRowSelected()) {
@@ -194,7 +225,7 @@ void UI_MultiColumnTree::ExtendSelection(TreeRowP const& row)
 
 void UI_MultiColumnTree::ReplaceSelection(TreeRowList const& rows)
 {
-    bool const isSame = rows.size() == mSelection.GetRows().size()
+    bool const isSame = rows.size() == mParts->selection.GetRows().size()
         && std::all_of(
             rows.begin(), rows.end(), [this](auto const& row) { return IsRowSelected(row); });
     if (isSame)
@@ -213,21 +244,21 @@ void UI_MultiColumnTree::SelectCell(ULong32 column, bool silent, PointT<float>* 
         return;
     auto const keepAlive = HoldIfCounted(this);
     auto const cell = static_cast<Long32>(column);
-    Long32 const before = mColumns.Select(cell);
-    if (mTellingOfCell > 0 && before == cell)
+    Long32 const before = mParts->columns.Select(cell);
+    if (mParts->tellingOfCell > 0 && before == cell)
         return; // or two trees that owners keep alike would answer each other for ever
     if (!click)
         ScrollCellIntoView(column, /*alignTop=*/false);
     mInnerView->UI_InvalidateAll();
     if (silent)
         return;
-    zylcore::utility::ScIncDec<int> const telling(&mTellingOfCell);
+    zylcore::utility::ScIncDec<int> const telling(&mParts->tellingOfCell);
     NotifyOfCellSelectionChanged(static_cast<ULong32>(before), click);
 }
 
 void UI_MultiColumnTree::ClearCellSelection()
 {
-    mColumns.Select(TreeColumns::kNone);
+    mParts->columns.Select(TreeColumns::kNone);
     if (mInnerView)
         mInnerView->UI_InvalidateAll();
 }

@@ -1,4 +1,4 @@
-#include "CallHook.h"
+#include "TreeParts.h"
 #include "zylcore/text/Convert.h"
 #include "zylcore/text/Text.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -12,8 +12,8 @@ namespace zylui::controls {
 
 UTF16String UI_MultiColumnTree::GetCellSortData(TreeRowP row, ULong32 column)
 {
-    auto const ask = [&] { return CallHook(mHooks->getSortText, row, column); };
-    auto const sorting = mSortTexts.lock();
+    auto const ask = [&] { return CallHook(mParts->hooks->getSortText, row, column); };
+    auto const sorting = mParts->sortTexts.lock();
     if (!sorting)
         return ask();
     auto& texts = (*sorting)[column];
@@ -23,7 +23,7 @@ UTF16String UI_MultiColumnTree::GetCellSortData(TreeRowP row, ULong32 column)
 
 UTF16String UI_MultiColumnTree::GetAccessibleCellData(TreeRowP row, ULong32 column) const
 {
-    return CallHook(mHooks->getAccessibleText, row, column);
+    return CallHook(mParts->hooks->getAccessibleText, row, column);
 }
 
 // The dump, for people who look for errors
@@ -39,7 +39,7 @@ void Write(std::ostream& out, UTF16String const& text)
 
 void UI_MultiColumnTree::DumpDataToStream(std::ostream& out, UTF16String const& separator)
 {
-    auto const& getText = mHooks->getTextToDump;
+    auto const& getText = mParts->hooks->getTextToDump;
     if (!getText || !*getText)
         return;
     TreeRows const rows = mRows;
@@ -53,10 +53,10 @@ void UI_MultiColumnTree::RecursivelyDumpDataOfRow(
     UTF16String const lineEnding = zylcore::utility::GetLineEnding(0);
     out << std::string(depth, '\t');
     for (ULong32 column = 0; column < GetNumberOfColumns(); ++column)
-        Write(out, CallHook(mHooks->getTextToDump, row, column) + separator);
+        Write(out, CallHook(mParts->hooks->getTextToDump, row, column) + separator);
     Write(out, lineEnding);
 
-    auto const getChildText = mHooks->getCustomChildTextToDump;
+    auto const getChildText = mParts->hooks->getCustomChildTextToDump;
     if (row->HasCustomChild() && getChildText && *getChildText) {
         Write(out, CallHook(getChildText, row) + lineEnding);
         return;

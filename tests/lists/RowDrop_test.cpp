@@ -1,4 +1,4 @@
-#include "zylui/lists/RowDrop.h"
+#include "src/lists/RowDrop.h"
 
 #include "support/NodeTest.h"
 

@@ -1,4 +1,4 @@
-#include "zylui/lists/RowSelection.h"
+#include "src/lists/RowSelection.h"
 
 #include "support/NodeTest.h"
 

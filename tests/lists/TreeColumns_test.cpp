@@ -1,4 +1,4 @@
-#include "zylui/lists/TreeColumns.h"
+#include "src/lists/TreeColumns.h"
 
 #include "support/NodeTest.h"
 

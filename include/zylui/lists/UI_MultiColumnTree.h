@@ -1,20 +1,16 @@
 #pragma once
 
 #include "zylcore/objects/ScopedPtr.h"
-#include "zylcore/objects/SharedFunctions.h"
 #include "zylui/controls/UI_ColorChangeSupport.h"
 #include "zylui/drawbot/DrawbotTypes.h"
 #include "zylui/drawbot/ImageP.h"
-#include "zylui/lists/RowDrop.h"
-#include "zylui/lists/RowSelection.h"
-#include "zylui/lists/TreeColumns.h"
+#include "zylui/lists/OpenedRows.h"
 #include "zylui/lists/TreeScrollView.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <iosfwd>
 #include <memory>
-#include <unordered_map>
 
 namespace zylui::controls {
 
@@ -158,17 +154,17 @@ public:
     void CloseAllTopLevelRows() { SetAllTopLevelRowsOpen(/*open=*/false, /*byUser=*/false); }
 
     // Columns. A move puts one before that at `to`, or at the end for -1.
-    ULong32 GetNumberOfColumns() const { return mColumns.GetCount(); }
+    ULong32 GetNumberOfColumns() const;
     void SetNumberOfColumns(ULong32 count);
-    float GetColumnWidth(ULong32 column) const { return mColumns.GetWidth(column); }
+    float GetColumnWidth(ULong32 column) const; // 0 past the end
     void SetColumnWidth(ULong32 column, float width);
     void MoveColumn(ULong32 from, Long32 to, bool suppressNotification);
     void RemoveColumn(ULong32 column);
     // These take up what is free, wherever they are moved. In a narrow tree they keep the least
     // width that the header has for them, which is 10 until SetColumnAllowedMinimumWidth().
-    std::vector<ULong32> const& GetAutoResizableColumns() const { return mColumns.GetStretching(); }
+    std::vector<ULong32> const& GetAutoResizableColumns() const;
     void SetAutoResizableColumns(std::vector<ULong32> const& columns);
-    void ClearAutoResizeableColumns() { mColumns.SetStretching({}); }
+    void ClearAutoResizeableColumns();
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> GetHeaderRow() const;
     void SetHeaderRow(boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> header); // null for none
 
@@ -191,15 +187,15 @@ public:
     void DeselectRow(TreeRowP row, bool all, bool silent);
     void SelectAllRows(bool silent); // that are opened
     void DeselectAllRows(bool silent);
-    bool IsAnyRowSelected() const { return !mSelection.GetRows().empty(); }
-    bool IsSingleRowSelected() const { return mSelection.GetRows().size() == 1; }
-    bool IsRowSelected(TreeRowP row) const { return mSelection.Contains(row.get()); }
-    void GetSelectedRows(TreeRowList& rows) const { rows = mSelection.GetRows(); }
+    bool IsAnyRowSelected() const;
+    bool IsSingleRowSelected() const;
+    bool IsRowSelected(TreeRowP row) const;
+    void GetSelectedRows(TreeRowList& rows) const;
     void GetSelectedRowsSortByRowIndex(TreeRowList& rows) const;
-    void GetPreviouslySelectedRows(TreeRowList& rows) const { rows = mSelection.GetPrevious(); }
+    void GetPreviouslySelectedRows(TreeRowList& rows) const;
     void SelectCell(ULong32 column, bool silent, PointT<float>* click);
     void ClearCellSelection();
-    Long32 GetSelectedCellOfSelectedRow() const { return mColumns.GetSelected(); } // -1: none
+    Long32 GetSelectedCellOfSelectedRow() const; // -1: none
     void SelectRowsLogicallyOnMouseDown(TreeRowP row, Flags<unsigned char> modifiers);
     void SelectRowsLogicallyOnMouseUp(TreeRowP row, Flags<unsigned char> modifiers);
     bool HandleKeysToSelectCell(ui::KeyboardEvent const& event);
@@ -314,88 +310,40 @@ public:
         drawbot::TextTruncation truncation);
 
     // Hooks. Those that take the place of the last one:
-    void SetColumnMovedCallback(ColumnMovedCallback const& hook) { mHooks->columnMoved = hook; }
-    void SetColumnResizedCallback(ColumnResizedCallback const& hook)
-    {
-        mHooks->columnResized = hook;
-    }
-    void SetRowSortingFunction(RowSortingFunction const& isLess) { mHooks->isRowLess = isLess; }
-    void SetCellSortDataFunction(CellDataFunction const& hook) { mHooks->getSortText = hook; }
-    void SetAccessibleCellDataFunction(CellDataFunction const& hook)
-    {
-        mHooks->getAccessibleText = hook;
-    }
-    void SetRowContextMenuCallback(RowContextMenuCallback const& hook)
-    {
-        mHooks->contextMenu = hook;
-    }
-    void SetDrawCellOfRowCallback(DrawCellOfRowCallback const& hook) { mHooks->drawCell = hook; }
-    void SetRequestDataForCellOfRowCallback(CellDataFunction const& hook)
-    {
-        mHooks->getTextToDump = hook;
-    }
-    void SetRequestDataForCustomChildOfRowCallback(RowDataFunction const& hook)
-    {
-        mHooks->getCustomChildTextToDump = hook;
-    }
-    void SetDrawTreeBackgroundCallback(DrawTreeBackgroundCallback const& hook)
-    {
-        mHooks->drawBackground = hook;
-    }
-    void SetSelectedRowsBeingDraggedCallback(SelectedRowsBeingDraggedCallback const& hook)
-    {
-        mHooks->dragStarted = hook;
-        mAllowRowDragging = true;
-    }
-    void SetDropSupportCallback(DropSupportCallback const& hook) { mHooks->dropped = hook; }
-    void SetConstrainHitDetectAreaOfCellCallback(ConstrainHitDetectAreaOfCellCallback const& hook)
-    {
-        mHooks->constrainHitArea = hook;
-    }
-    void SetRowDisclosureChangedCallback(RowOpenCallback const& hook)
-    {
-        mHooks->triangleClicked = hook;
-    }
-    void SetRowOpenStateChangedCallback(RowOpenCallback const& hook) { mHooks->rowOpened = hook; }
-    void SetRowSelectionColorCallback(RowSelectionColorCallback const& hook)
-    {
-        mHooks->getSelectionColor = hook;
-    }
-    void SetRowDragOverColorCallback(RowDragOverColorCallback const& hook)
-    {
-        mHooks->getDropRowColor = hook;
-    }
-    void SetRowDragOverBetweenColorCallback(RowDragOverBetweenColorCallback const& hook)
-    {
-        mHooks->getDropGapColor = hook;
-    }
-    CursorOverride GetCursorOverrideFxn() const { return mHooks->showCursor; }
-    void SetCursorOverride(CursorOverride const& hook) { mHooks->showCursor = hook; }
+    void SetColumnMovedCallback(ColumnMovedCallback const& callback);
+    void SetColumnResizedCallback(ColumnResizedCallback const& callback);
+    void SetRowSortingFunction(RowSortingFunction const& isLess);
+    void SetCellSortDataFunction(CellDataFunction const& getText); // also to find rows by typing
+    void SetAccessibleCellDataFunction(CellDataFunction const& getText);
+    void SetRowContextMenuCallback(RowContextMenuCallback const& callback);
+    void SetDrawCellOfRowCallback(DrawCellOfRowCallback const& callback);
+    void SetRequestDataForCellOfRowCallback(CellDataFunction const& getText); // for the dump
+    void SetRequestDataForCustomChildOfRowCallback(RowDataFunction const& getText);
+    void SetDrawTreeBackgroundCallback(DrawTreeBackgroundCallback const& callback);
+    void SetSelectedRowsBeingDraggedCallback(SelectedRowsBeingDraggedCallback const& callback);
+    void SetDropSupportCallback(DropSupportCallback const& callback);
+    void SetConstrainHitDetectAreaOfCellCallback(
+        ConstrainHitDetectAreaOfCellCallback const& callback);
+    void SetRowDisclosureChangedCallback(RowOpenCallback const& callback); // by its triangle
+    void SetRowOpenStateChangedCallback(RowOpenCallback const& callback); // by anything
+    void SetRowSelectionColorCallback(RowSelectionColorCallback const& callback);
+    void SetRowDragOverColorCallback(RowDragOverColorCallback const& callback);
+    void SetRowDragOverBetweenColorCallback(RowDragOverBetweenColorCallback const& callback);
+    CursorOverride GetCursorOverrideFxn() const;
+    void SetCursorOverride(CursorOverride const& function);
 
     // And those that are all called. Empty the function to end its calls.
-    void SetRowsSelectionChangedCallback(RowsSelectionChangedCallback hook)
-    {
-        mHooks->selectionChanged.Add(hook);
-    }
-    void SetCellSelectionChangedCallback(CellSelectionChangedCallback hook)
-    {
-        mHooks->cellSelectionChanged.Add(hook);
-    }
-    void SetRowSingleClickDownCallback(RowClickCallback hook) { mHooks->pressed.Add(hook); }
-    void SetRowSingleClickDownCallback2(RowClickCallback hook)
-    {
-        mHooks->pressedAndSelected.Add(hook);
-    }
-    void SetRowSingleClickUpCallback(RowClickCallback hook) { mHooks->released.Add(hook); }
-    void SetRowDoubleClickedCallback(RowClickCallback hook) { mHooks->doubleClicked.Add(hook); }
-    void SetRowVisibilityAboutToChangeCallback(RowCallback hook)
-    {
-        mHooks->visibilityAboutToChange.Add(hook);
-    }
-    void SetRowVisibilityChangedCallback(RowCallback hook) { mHooks->visibilityChanged.Add(hook); }
+    void SetRowsSelectionChangedCallback(RowsSelectionChangedCallback callback);
+    void SetCellSelectionChangedCallback(CellSelectionChangedCallback callback);
+    void SetRowSingleClickDownCallback(RowClickCallback callback); // before the row is selected
+    void SetRowSingleClickDownCallback2(RowClickCallback callback); // afterwards
+    void SetRowSingleClickUpCallback(RowClickCallback callback);
+    void SetRowDoubleClickedCallback(RowClickCallback callback);
+    void SetRowVisibilityAboutToChangeCallback(RowCallback callback);
+    void SetRowVisibilityChangedCallback(RowCallback callback);
 
     // Lets go of all of them, but empties none, since other trees may share them.
-    void ResetAllCallbacks() { mHooks = std::make_unique<Hooks>(); }
+    void ResetAllCallbacks(); // of both kinds
 
     // UI_Node
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
@@ -410,7 +358,7 @@ public:
     void UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate) override;
 
     // UI_DragDropHandler
-    bool UI_WantsDragDropEvents() const override { return mHooks->dropped && *mHooks->dropped; }
+    bool UI_WantsDragDropEvents() const override;
     bool UI_HandleDragEnter(
         PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect) override;
     bool UI_HandleDragOver(
@@ -503,45 +451,7 @@ protected:
     bool UI_DisplaysToolTipForChild(UI_Node const*) const override { return true; }
 
 private:
-    // What the owner has installed
-    struct Hooks {
-        template <class F> using Listeners = zylcore::utility::SharedFunctions<F>;
-
-        // Asked
-        RowSortingFunction isRowLess;
-        CellDataFunction getSortText; // also to find rows by typing
-        CellDataFunction getAccessibleText;
-        CellDataFunction getTextToDump;
-        RowDataFunction getCustomChildTextToDump;
-        ConstrainHitDetectAreaOfCellCallback constrainHitArea;
-        CursorOverride showCursor;
-
-        // To paint
-        DrawTreeBackgroundCallback drawBackground;
-        DrawCellOfRowCallback drawCell;
-        RowSelectionColorCallback getSelectionColor;
-        RowDragOverColorCallback getDropRowColor;
-        RowDragOverBetweenColorCallback getDropGapColor;
-
-        // Told, and some may take over
-        ColumnMovedCallback columnMoved;
-        ColumnResizedCallback columnResized;
-        RowOpenCallback triangleClicked;
-        RowOpenCallback rowOpened; // or closed, by anything
-        RowContextMenuCallback contextMenu;
-        SelectedRowsBeingDraggedCallback dragStarted;
-        DropSupportCallback dropped; // or on the way there
-
-        // Several may listen to these.
-        Listeners<RowsSelectionChangedCallback> selectionChanged;
-        Listeners<CellSelectionChangedCallback> cellSelectionChanged;
-        Listeners<RowClickCallback> pressed; // before the row is selected
-        Listeners<RowClickCallback> pressedAndSelected;
-        Listeners<RowClickCallback> released;
-        Listeners<RowClickCallback> doubleClicked;
-        Listeners<RowCallback> visibilityAboutToChange;
-        Listeners<RowCallback> visibilityChanged;
-    };
+    struct Parts; // hooks, columns, selection and drops
 
     using Color = std::optional<drawbot::ColorRGBA>; // else that of the theme
 
@@ -615,15 +525,7 @@ private:
     boost::intrusive_ptr<TreeScrollView> mScrollView;
     boost::intrusive_ptr<UI_MultiColumnTreeInnerView> mInnerView;
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> mHeaderRow;
-    std::unique_ptr<Hooks> mHooks = std::make_unique<Hooks>();
-    TreeColumns mColumns;
-    RowSelection mSelection;
-    RowDrop mDrop;
-
-    // While the rows are sorted, the text of each is asked for once.
-    using SortTexts =
-        std::map<ULong32, std::unordered_map<UI_MultiColumnTreeRow const*, UTF16String>>;
-    boost::weak_ptr<SortTexts> mSortTexts; // by column
+    std::unique_ptr<Parts> mParts;
 
     TreeRows mRows;
     OpenedRows mOpenedRows;
@@ -659,8 +561,6 @@ private:
     bool mAllowDropOverRows = true;
     float mDragBetweenRowsEdgeTolerance = 4;
     SpinnerAlignment mSpinnerAlignment = kSpinnerAlignTop;
-    int mTellingOfCell = 0;
-    int mResizingColumns = 0;
 
     using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
     zylcore::utility::ScopedPtr<KeyboardFilter> mKeyboardFilter; // while cells can be selected
