@@ -30,9 +30,10 @@ void SetPictureSide(UI_PictureTextButton& button, Long32 side)
 
 } // namespace
 
-UI_ButtonAdapter::UI_ButtonAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_Button", baseAdapter, canCreate, canHaveChildren, {80, 19},
+UI_ButtonAdapter const* GetUI_ButtonAdapter()
+{
+    static UI_ButtonAdapter const adapter(L"zylui::controls::UI_Button",
+        GetUI_InteractiveControlViewAdapter(), false, false, {80, 19},
         PropertyTable<UI_Button>()
             .Optional("springLoaded", &UI_Button::IsSpringLoaded, &UI_Button::SetSpringLoaded)
             .Optional("defaultAppearance", &UI_Button::GetDefaultAppearance,
@@ -47,58 +48,40 @@ UI_ButtonAdapter::UI_ButtonAdapter(
             .OptionalPair("contentOffsetX", "contentOffsetY", &UI_Button::GetContentOffset,
                 &UI_Button::SetContentOffset)
             .Optional("notificationOnMouseDown", &UI_Button::GetNotificationOnMouseDown,
-                &UI_Button::SetNotificationOnMouseDown))
-{
-}
-
-UI_ButtonAdapter const* GetUI_ButtonAdapter()
-{
-    static UI_ButtonAdapter const adapter(GetUI_InteractiveControlViewAdapter(), false, false);
+                &UI_Button::SetNotificationOnMouseDown));
     return &adapter;
-}
-
-UI_TextButtonAdapter::UI_TextButtonAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_TextButton", baseAdapter, canCreate, canHaveChildren,
-        {80, 19},
-        PropertyTable<UI_TextButton>()
-            .Text("text", &UI_TextButton::GetText, kSetButtonText)
-            .Optional("textIndent", &UI_TextButton::GetTextIndent, &UI_TextButton::SetTextIndent)
-            .Choice("textAlignment", {"Left", "Center", "Right"}, &UI_TextButton::GetTextAlignment,
-                &UI_TextButton::SetTextAlignment))
-{
 }
 
 UI_TextButtonAdapter const* GetUI_TextButtonAdapter()
 {
-    static UI_TextButtonAdapter const adapter(GetUI_ButtonAdapter(), true, false);
+    static UI_TextButtonAdapter const adapter(L"zylui::controls::UI_TextButton",
+        GetUI_ButtonAdapter(), true, false, {80, 19},
+        PropertyTable<UI_TextButton>()
+            .Text("text", &UI_TextButton::GetText, kSetButtonText)
+            .Optional("textIndent", &UI_TextButton::GetTextIndent, &UI_TextButton::SetTextIndent)
+            .Choice("textAlignment", {"Left", "Center", "Right"}, &UI_TextButton::GetTextAlignment,
+                &UI_TextButton::SetTextAlignment));
     return &adapter;
 }
 
-UI_PictureButtonAdapter::UI_PictureButtonAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_PictureButton", baseAdapter, canCreate, canHaveChildren,
-        {80, 19},
+UI_PictureButtonAdapter const* GetUI_PictureButtonAdapter()
+{
+    static UI_PictureButtonAdapter const adapter(L"zylui::controls::UI_PictureButton",
+        GetUI_ButtonAdapter(), true, false, {80, 19},
         PropertyTable<UI_PictureButton>()
             .Value("displayBorderAlways", &UI_PictureButton::ShouldDisplayBorderAlways,
                 &UI_PictureButton::SetDisplayBorderAlways, false)
             .Value("displayBorderNever", &UI_PictureButton::ShouldDisplayBorderNever,
                 SetDisplayBorderNever, false)
             .Value("imageName", &UI_PictureButton::GetImageBaseName,
-                &UI_PictureButton::SetImageBaseName, UTF8String()))
-{
-}
-
-UI_PictureButtonAdapter const* GetUI_PictureButtonAdapter()
-{
-    static UI_PictureButtonAdapter const adapter(GetUI_ButtonAdapter(), true, false);
+                &UI_PictureButton::SetImageBaseName, UTF8String()));
     return &adapter;
 }
 
-UI_PictureTextButtonAdapter::UI_PictureTextButtonAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_PictureTextButton", baseAdapter, canCreate,
-        canHaveChildren, {80, 19},
+UI_PictureTextButtonAdapter const* GetUI_PictureTextButtonAdapter()
+{
+    static UI_PictureTextButtonAdapter const adapter(L"zylui::controls::UI_PictureTextButton",
+        GetUI_ButtonAdapter(), true, false, {80, 19},
         PropertyTable<UI_PictureTextButton>()
             .Text("text", &UI_PictureTextButton::GetText, kSetButtonText)
             .Optional("textIndent", &UI_PictureTextButton::GetTextIndent,
@@ -112,113 +95,66 @@ UI_PictureTextButtonAdapter::UI_PictureTextButtonAdapter(
             .Optional("pictureVerticalOffset", &UI_PictureTextButton::GetPictureVerticalOffset,
                 &UI_PictureTextButton::SetPictureVerticalOffset)
             .OptionalPair("pictureScaleX", "pictureScaleY", &UI_PictureTextButton::GetScale,
-                &UI_PictureTextButton::SetScale))
-{
-}
-
-UI_PictureTextButtonAdapter const* GetUI_PictureTextButtonAdapter()
-{
-    static UI_PictureTextButtonAdapter const adapter(GetUI_ButtonAdapter(), true, false);
+                &UI_PictureTextButton::SetScale));
     return &adapter;
-}
-
-UI_OwnerDrawButtonAdapter::UI_OwnerDrawButtonAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_OwnerDrawButton", baseAdapter, canCreate, canHaveChildren)
-{
 }
 
 UI_OwnerDrawButtonAdapter const* GetUI_OwnerDrawButtonAdapter()
 {
-    static UI_OwnerDrawButtonAdapter const adapter(GetUI_ButtonAdapter(), true, false);
+    static UI_OwnerDrawButtonAdapter const adapter(
+        L"zylui::controls::UI_OwnerDrawButton", GetUI_ButtonAdapter(), true, false);
     return &adapter;
-}
-
-UI_DisclosureTriangleButtonAdapter::UI_DisclosureTriangleButtonAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(
-        L"zylui::controls::UI_DisclosureTriangleButton", baseAdapter, canCreate, canHaveChildren)
-{
 }
 
 UI_DisclosureTriangleButtonAdapter const* GetUI_DisclosureTriangleButtonAdapter()
 {
     static UI_DisclosureTriangleButtonAdapter const adapter(
-        GetUI_PictureTextButtonAdapter(), true, false);
+        L"zylui::controls::UI_DisclosureTriangleButton", GetUI_PictureTextButtonAdapter(), true,
+        false);
     return &adapter;
 }
 
-UI_CheckboxAdapter::UI_CheckboxAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_Checkbox", baseAdapter, canCreate, canHaveChildren,
-        {80, UI_Checkbox::GetDefaultCheckSize()},
+UI_CheckboxAdapter const* GetUI_CheckboxAdapter()
+{
+    static UI_CheckboxAdapter const adapter(L"zylui::controls::UI_Checkbox", GetUI_ButtonAdapter(),
+        true, false, {80, UI_Checkbox::GetDefaultCheckSize()},
         PropertyTable<UI_Checkbox>()
             .Value("checked", &UI_Checkbox::IsChecked, &UI_Checkbox::SetChecked, false)
             .Value("checkSize", &UI_Checkbox::GetCheckSize, &UI_Checkbox::SetCheckSize,
                 UI_Checkbox::GetDefaultCheckSize())
             .Text("text", &UI_Checkbox::GetText, kSetButtonText)
-            .FontSize())
-{
-}
-
-UI_CheckboxAdapter const* GetUI_CheckboxAdapter()
-{
-    static UI_CheckboxAdapter const adapter(GetUI_ButtonAdapter(), true, false);
+            .FontSize());
     return &adapter;
-}
-
-UI_RadioButtonAdapter::UI_RadioButtonAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_RadioButton", baseAdapter, canCreate, canHaveChildren,
-        {100, 14},
-        PropertyTable<UI_RadioButton>()
-            .Text("text", &UI_RadioButton::GetText, kSetButtonText)
-            .FontSize())
-{
 }
 
 UI_RadioButtonAdapter const* GetUI_RadioButtonAdapter()
 {
-    static UI_RadioButtonAdapter const adapter(GetUI_ButtonAdapter(), true, false);
+    static UI_RadioButtonAdapter const adapter(L"zylui::controls::UI_RadioButton",
+        GetUI_ButtonAdapter(), true, false, {100, 14},
+        PropertyTable<UI_RadioButton>()
+            .Text("text", &UI_RadioButton::GetText, kSetButtonText)
+            .FontSize());
     return &adapter;
-}
-
-UI_LockButtonAdapter::UI_LockButtonAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(
-        L"zylui::controls::UI_LockButton", baseAdapter, canCreate, canHaveChildren, {16, 16})
-{
 }
 
 UI_LockButtonAdapter const* GetUI_LockButtonAdapter()
 {
-    static UI_LockButtonAdapter const adapter(GetUI_PictureButtonAdapter(), true, false);
+    static UI_LockButtonAdapter const adapter(
+        L"zylui::controls::UI_LockButton", GetUI_PictureButtonAdapter(), true, false, {16, 16});
     return &adapter;
-}
-
-UI_LinkButtonAdapter::UI_LinkButtonAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(
-        L"zylui::controls::UI_LinkButton", baseAdapter, canCreate, canHaveChildren, {16, 16})
-{
 }
 
 UI_LinkButtonAdapter const* GetUI_LinkButtonAdapter()
 {
-    static UI_LinkButtonAdapter const adapter(GetUI_PictureButtonAdapter(), true, false);
+    static UI_LinkButtonAdapter const adapter(
+        L"zylui::controls::UI_LinkButton", GetUI_PictureButtonAdapter(), true, false, {16, 16});
     return &adapter;
-}
-
-UI_PickWhipButtonAdapter::UI_PickWhipButtonAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(
-        L"zylui::controls::UI_PickWhipButton", baseAdapter, canCreate, canHaveChildren, {16, 16})
-{
 }
 
 UI_PickWhipButtonAdapter const* GetUI_PickWhipButtonAdapter()
 {
-    static UI_PickWhipButtonAdapter const adapter(GetUI_PictureButtonAdapter(), true, false);
+    static UI_PickWhipButtonAdapter const adapter(
+        L"zylui::controls::UI_PickWhipButton", GetUI_PictureButtonAdapter(), true, false, {16, 16});
     return &adapter;
 }
 

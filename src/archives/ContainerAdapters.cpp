@@ -10,6 +10,20 @@ using namespace controls;
 
 namespace {
 
+// Arranges once, when its tree stands.
+boost::intrusive_ptr<UI_Node> MakeArrangement()
+{
+    boost::intrusive_ptr<UI_ArrangementView> const view(new UI_ArrangementView);
+    view->EnableArrangement(false);
+    return view;
+}
+
+void Rearrange(UI_ArrangementView& view)
+{
+    PointT<float> const size = view.UI_GetLocalRectF(false).GetSize();
+    view.UI_LayoutChildren(size, size);
+}
+
 // The raw numbers are archived, which are places in the lists of names at the same time.
 PropertyTable<UI_ArrangementView> GetArrangementProperties()
 {
@@ -31,8 +45,11 @@ PropertyTable<UI_ArrangementView> GetArrangementProperties()
         .Choice("HorizontalAlignment", {"Left", "Center", "Right"}, &View::HorizontalAlignment,
             &View::SetHorizontalAlignment, /*unlisted=*/0, /*unselected=*/0)
         .Choice("VerticalAlignment", {"Top", "Center", "Bottom"}, &View::VerticalAlignment,
-            &View::SetVerticalAlignment, /*unlisted=*/0, /*unselected=*/0);
+            &View::SetVerticalAlignment, /*unlisted=*/0, /*unselected=*/0)
+        .Then(Rearrange);
 }
+
+PointT<float> const kGridSize(278, 72); // of a new one
 
 void SetGridSize(UI_GridView& view, Long32 rows, Long32 columns)
 {
@@ -74,19 +91,11 @@ void MoveBarBefore(RectT<float> const& pane, UI_SplitterView& view)
         view.SetSplitPercentage(start / end);
 }
 
-void RearrangeView(UI_Node* node)
-{
-    if (auto* const view = dynamic_cast<UI_ArrangementView*>(node)) {
-        PointT<float> const size = view->UI_GetLocalRectF(false).GetSize();
-        view->UI_LayoutChildren(size, size);
-    }
-}
-
 } // namespace
 
 UI_GridViewAdapter::UI_GridViewAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::ui::UI_GridView", baseAdapter, canCreate, canHaveChildren, {278, 72},
+    : NodeAdapterT(L"zylui::ui::UI_GridView", baseAdapter, canCreate, canHaveChildren, kGridSize,
         PropertyTable<UI_GridView>()
             .Optional("NumberOfRows", GetRows,
                 [](UI_GridView& view, Long32 rows) { SetGridSize(view, rows, GetColumns(view)); })
@@ -97,7 +106,8 @@ UI_GridViewAdapter::UI_GridViewAdapter(
             .Value("RowHeights", &UI_GridView::GetRowHeightsAsString,
                 &UI_GridView::SetRowHeightsFromString, UTF16String())
             .Value("ColumnWidths", &UI_GridView::GetColumnWidthsAsString,
-                &UI_GridView::SetColumnWidthsFromString, UTF16String()))
+                &UI_GridView::SetColumnWidthsFromString, UTF16String()),
+        [] { return new UI_GridView(kGridSize); })
 {
 }
 
@@ -132,11 +142,6 @@ void UI_GridViewAdapter::Finalize(NodePtr node) const
 {
     if (auto* const view = dynamic_cast<UI_GridView*>(node.get()))
         view->UpdateGrid(view->UI_GetDrawSupplier());
-}
-
-auto UI_GridViewAdapter::CreateNode() const -> NodePtr
-{
-    return new UI_GridView(GetDefaultSize());
 }
 
 UI_LayoutViewAdapter::UI_LayoutViewAdapter(
@@ -174,14 +179,8 @@ UI_LayoutViewAdapter const* GetUI_LayoutViewAdapter()
 UI_ArrangementViewAdapter::UI_ArrangementViewAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : ContainerAdapterT(L"zylui::ui::UI_ArrangementView", baseAdapter, canCreate, canHaveChildren,
-        {80, 19}, GetArrangementProperties())
+        {80, 19}, GetArrangementProperties(), MakeArrangement)
 {
-}
-
-void UI_ArrangementViewAdapter::SetProperties(NodePtr node, PropList const& section) const
-{
-    NodeAdapterT::SetProperties(node, section);
-    RearrangeView(node.get());
 }
 
 void UI_ArrangementViewAdapter::Finalize(NodePtr node) const
@@ -192,15 +191,8 @@ void UI_ArrangementViewAdapter::Finalize(NodePtr node) const
 
 void UI_ArrangementViewAdapter::ChildPlacementChanged(NodePtr parent, NodePtr) const
 {
-    RearrangeView(parent.get());
-}
-
-// Arranges once, when its tree stands.
-auto UI_ArrangementViewAdapter::CreateNode() const -> NodePtr
-{
-    boost::intrusive_ptr<UI_ArrangementView> const view(new UI_ArrangementView);
-    view->EnableArrangement(false);
-    return view;
+    if (auto* const view = dynamic_cast<UI_ArrangementView*>(parent.get()))
+        Rearrange(*view);
 }
 
 UI_ArrangementViewAdapter const* GetUI_ArrangementViewAdapter()
@@ -209,36 +201,20 @@ UI_ArrangementViewAdapter const* GetUI_ArrangementViewAdapter()
     return &adapter;
 }
 
-UI_RadioGroupAdapter::UI_RadioGroupAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : ContainerAdapterT(
-        L"zylui::controls::UI_RadioGroup", baseAdapter, canCreate, canHaveChildren, {150, 150})
-{
-}
-
-auto UI_RadioGroupAdapter::CreateNode() const -> NodePtr
-{
-    return new UI_RadioGroup(/*drawBorder=*/true);
-}
-
 UI_RadioGroupAdapter const* GetUI_RadioGroupAdapter()
 {
-    static UI_RadioGroupAdapter const adapter(GetUI_ControlViewAdapter(), true, true);
+    static UI_RadioGroupAdapter const adapter(L"zylui::controls::UI_RadioGroup",
+        GetUI_ControlViewAdapter(), true, true, {150, 150}, {},
+        [] { return new UI_RadioGroup(/*drawBorder=*/true); });
     return &adapter;
-}
-
-UI_OutlineBoxAdapter::UI_OutlineBoxAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_OutlineBox", baseAdapter, canCreate, canHaveChildren,
-        {200, 200},
-        PropertyTable<UI_OutlineBox>().Value(
-            "cornerRadius", &UI_OutlineBox::GetCornerRadius, &UI_OutlineBox::SetCornerRadius, 0.f))
-{
 }
 
 UI_OutlineBoxAdapter const* GetUI_OutlineBoxAdapter()
 {
-    static UI_OutlineBoxAdapter const adapter(GetUI_ControlViewAdapter(), true, true);
+    static UI_OutlineBoxAdapter const adapter(L"zylui::controls::UI_OutlineBox",
+        GetUI_ControlViewAdapter(), true, true, {200, 200},
+        PropertyTable<UI_OutlineBox>().Value(
+            "cornerRadius", &UI_OutlineBox::GetCornerRadius, &UI_OutlineBox::SetCornerRadius, 0.f));
     return &adapter;
 }
 
@@ -270,10 +246,10 @@ UI_ScrollViewAdapter const* GetUI_ScrollViewAdapter()
     return &adapter;
 }
 
-UI_SectionViewAdapter::UI_SectionViewAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : ContentViewAdapterT(L"zylui::controls::UI_SectionView", baseAdapter, canCreate,
-        canHaveChildren, {200, 100},
+UI_SectionViewAdapter const* GetUI_SectionViewAdapter()
+{
+    static UI_SectionViewAdapter const adapter(L"zylui::controls::UI_SectionView",
+        GetUI_SubViewAdapter(), true, true, {200, 100},
         PropertyTable<UI_SectionView>()
             .Text("label", &UI_SectionView::GetLabelText, &UI_SectionView::SetLabel)
             .Value("userOpenable", &UI_SectionView::GetUserOpenable,
@@ -285,13 +261,7 @@ UI_SectionViewAdapter::UI_SectionViewAdapter(
                 "labelOffsetX", &UI_SectionView::GetLabelOffsetX, &UI_SectionView::SetLabelOffsetX)
             .Optional("showBorder", &UI_SectionView::GetShowBorder, &UI_SectionView::SetShowBorder)
             .Color("contentFillColor", &UI_SectionView::GetContentFillColor,
-                &UI_SectionView::SetContentFillColor))
-{
-}
-
-UI_SectionViewAdapter const* GetUI_SectionViewAdapter()
-{
-    static UI_SectionViewAdapter const adapter(GetUI_SubViewAdapter(), true, true);
+                &UI_SectionView::SetContentFillColor));
     return &adapter;
 }
 
@@ -302,7 +272,12 @@ UI_SplitterViewAdapter::UI_SplitterViewAdapter(
         PropertyTable<UI_SplitterView>()
             .Value("splitHorizontal", IsSplitHorizontal, SetSplitHorizontal, false)
             .Optional("splitPercentage", &UI_SplitterView::GetSplitPercentage,
-                &UI_SplitterView::SetSplitPercentage))
+                &UI_SplitterView::SetSplitPercentage),
+        [] {
+            boost::intrusive_ptr<UI_SplitterView> const view(new UI_SplitterView);
+            view->UI_SetLocalRectF({0, 0, 100, 100});
+            return view;
+        })
 {
 }
 
@@ -336,105 +311,60 @@ void UI_SplitterViewAdapter::ChildRemove(NodePtr parent, NodePtr child) const
         view->ChildRemove(child);
 }
 
-auto UI_SplitterViewAdapter::CreateNode() const -> NodePtr
-{
-    NodePtr const view(new UI_SplitterView);
-    view->UI_SetLocalRectF({0, 0, 100, 100});
-    return view;
-}
-
 UI_SplitterViewAdapter const* GetUI_SplitterViewAdapter()
 {
     static UI_SplitterViewAdapter const adapter(GetUI_SubViewAdapter(), true, true);
     return &adapter;
 }
 
-UI_TabWellAdapter::UI_TabWellAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_TabWell", baseAdapter, canCreate, canHaveChildren)
-{
-}
-
-auto UI_TabWellAdapter::CreateNode() const -> NodePtr
-{
-    return new UI_TabWell(TabItemActionFunction(), /*showFlyout=*/true);
-}
-
 UI_TabWellAdapter const* GetUI_TabWellAdapter()
 {
-    static UI_TabWellAdapter const adapter(GetUI_SubViewAdapter(), true, false);
+    static UI_TabWellAdapter const adapter(L"zylui::controls::UI_TabWell", GetUI_SubViewAdapter(),
+        true, false, {80, 19}, {},
+        [] { return new UI_TabWell(TabItemActionFunction(), /*showFlyout=*/true); });
     return &adapter;
-}
-
-UI_TabContainerAdapter::UI_TabContainerAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(
-        L"zylui::controls::UI_TabContainer", baseAdapter, canCreate, canHaveChildren, {240, 160})
-{
 }
 
 UI_TabContainerAdapter const* GetUI_TabContainerAdapter()
 {
-    static UI_TabContainerAdapter const adapter(GetUI_SubViewAdapter(), true, false);
+    static UI_TabContainerAdapter const adapter(
+        L"zylui::controls::UI_TabContainer", GetUI_SubViewAdapter(), true, false, {240, 160});
     return &adapter;
-}
-
-UI_TabViewAdapter::UI_TabViewAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_TabView", baseAdapter, canCreate, canHaveChildren,
-        {100, 100},
-        PropertyTable<UI_TabView>().Value(
-            "name", &UI_TabView::GetName, &UI_TabView::SetName, UTF16String()))
-{
 }
 
 UI_TabViewAdapter const* GetUI_TabViewAdapter()
 {
-    static UI_TabViewAdapter const adapter(GetUI_SubViewAdapter(), true, true);
+    static UI_TabViewAdapter const adapter(L"zylui::controls::UI_TabView", GetUI_SubViewAdapter(),
+        true, true, {100, 100},
+        PropertyTable<UI_TabView>().Value(
+            "name", &UI_TabView::GetName, &UI_TabView::SetName, UTF16String()));
     return &adapter;
-}
-
-UI_ListBoxAdapter::UI_ListBoxAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(
-        L"zylui::controls::UI_ListBox", baseAdapter, canCreate, canHaveChildren, {100, 200})
-{
-}
-
-auto UI_ListBoxAdapter::CreateNode() const -> NodePtr
-{
-    boost::intrusive_ptr<UI_ListBox> const list(new UI_ListBox(/*horizontal=*/false,
-        /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false));
-    list->Init();
-    return list;
 }
 
 UI_ListBoxAdapter const* GetUI_ListBoxAdapter()
 {
-    static UI_ListBoxAdapter const adapter(GetUI_SubViewAdapter(), true, false);
+    static UI_ListBoxAdapter const adapter(
+        L"zylui::controls::UI_ListBox", GetUI_SubViewAdapter(), true, false, {100, 200}, {}, [] {
+            boost::intrusive_ptr<UI_ListBox> const list(new UI_ListBox(/*horizontal=*/false,
+                /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false));
+            list->Init();
+            return list;
+        });
     return &adapter;
-}
-
-UI_MultiColumnTreeAdapter::UI_MultiColumnTreeAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_MultiColumnTree", baseAdapter, canCreate, canHaveChildren,
-        {100, 200},
-        PropertyTable<UI_MultiColumnTree>().Value("wantsFocus",
-            &UI_MultiColumnTree::GetWantsKeyboardFocus, &UI_MultiColumnTree::SetWantsKeyboardFocus,
-            false))
-{
-}
-
-auto UI_MultiColumnTreeAdapter::CreateNode() const -> NodePtr
-{
-    boost::intrusive_ptr<UI_MultiColumnTree> const tree(new UI_MultiColumnTree);
-    tree->Init(Flags<ULong32>());
-    return tree;
 }
 
 UI_MultiColumnTreeAdapter const* GetUI_MultiColumnTreeAdapter()
 {
-    static UI_MultiColumnTreeAdapter const adapter(GetUI_SubViewAdapter(), true, false);
+    static UI_MultiColumnTreeAdapter const adapter(L"zylui::controls::UI_MultiColumnTree",
+        GetUI_SubViewAdapter(), true, false, {100, 200},
+        PropertyTable<UI_MultiColumnTree>().Value("wantsFocus",
+            &UI_MultiColumnTree::GetWantsKeyboardFocus, &UI_MultiColumnTree::SetWantsKeyboardFocus,
+            false),
+        [] {
+            boost::intrusive_ptr<UI_MultiColumnTree> const tree(new UI_MultiColumnTree);
+            tree->Init(Flags<ULong32>());
+            return tree;
+        });
     return &adapter;
 }
 

@@ -131,10 +131,10 @@ PropertyTable<UI_SliderHotTextNumber> GetSliderHotTextNumberProperties()
 
 } // namespace
 
-UI_NumberEditAdapter::UI_NumberEditAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_NumberEdit", baseAdapter, canCreate, canHaveChildren,
-        {80, 19},
+UI_NumberEditAdapter const* GetUI_NumberEditAdapter()
+{
+    static UI_NumberEditAdapter const adapter(L"zylui::controls::UI_NumberEdit",
+        GetUI_TextEditAdapter(), true, false, {80, 19},
         PropertyTable<UI_NumberEdit>()
             .Number("value", &UI_NumberEdit::GetValue, SetNumber)
             .ReadLast()
@@ -142,20 +142,14 @@ UI_NumberEditAdapter::UI_NumberEditAdapter(
             .Value("maxValue", &UI_NumberEdit::GetMaxValue, &UI_NumberEdit::SetMaxValue, 0.0)
             .Value("decimalPlaces", &UI_NumberEdit::GetDecimalPlaces,
                 &UI_NumberEdit::SetDecimalPlaces, Long32(0))
-            .NumberFormat())
-{
-}
-
-UI_NumberEditAdapter const* GetUI_NumberEditAdapter()
-{
-    static UI_NumberEditAdapter const adapter(GetUI_TextEditAdapter(), true, false);
+            .NumberFormat());
     return &adapter;
 }
 
-UI_HotTextNumberAdapter::UI_HotTextNumberAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_HotTextNumber", baseAdapter, canCreate, canHaveChildren,
-        {80, 19},
+UI_HotTextNumberAdapter const* GetUI_HotTextNumberAdapter()
+{
+    static UI_HotTextNumberAdapter const adapter(L"zylui::controls::UI_HotTextNumber",
+        GetUI_HotTextAdapter(), true, false, {80, 19},
         PropertyTable<UI_HotTextNumber>()
             .Number("value", &UI_HotTextNumber::GetValue, &UI_HotTextNumber::SetValue)
             .ReadLast()
@@ -171,34 +165,23 @@ UI_HotTextNumberAdapter::UI_HotTextNumberAdapter(
                 &UI_HotTextNumber::SetCmdModifierIncrement, 0.0)
             .Value("numericInput", &UI_HotTextNumber::GetNumericInput,
                 &UI_HotTextNumber::SetNumericInput, false)
-            .NumberFormat())
-{
-}
-
-UI_HotTextNumberAdapter const* GetUI_HotTextNumberAdapter()
-{
-    static UI_HotTextNumberAdapter const adapter(GetUI_HotTextAdapter(), true, false);
+            .NumberFormat());
     return &adapter;
-}
-
-UI_AnglePickerAdapter::UI_AnglePickerAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_AnglePicker", baseAdapter, canCreate, canHaveChildren,
-        {15, 15},
-        PropertyTable<UI_AnglePicker>().Value(
-            "value", &UI_AnglePicker::GetValue, &UI_AnglePicker::SetValue, 0.0))
-{
 }
 
 UI_AnglePickerAdapter const* GetUI_AnglePickerAdapter()
 {
-    static UI_AnglePickerAdapter const adapter(GetUI_ButtonAdapter(), true, false);
+    static UI_AnglePickerAdapter const adapter(L"zylui::controls::UI_AnglePicker",
+        GetUI_ButtonAdapter(), true, false, {15, 15},
+        PropertyTable<UI_AnglePicker>().Value(
+            "value", &UI_AnglePicker::GetValue, &UI_AnglePicker::SetValue, 0.0));
     return &adapter;
 }
 
-UI_KnobAdapter::UI_KnobAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_Knob", baseAdapter, canCreate, canHaveChildren, {15, 15},
+UI_KnobAdapter const* GetUI_KnobAdapter()
+{
+    static UI_KnobAdapter const adapter(L"zylui::controls::UI_Knob", GetUI_AnglePickerAdapter(),
+        true, false, {15, 15},
         PropertyTable<UI_Knob>()
             .Value("minValue", &UI_Knob::GetMinValue, &UI_Knob::SetMinValue, 0.0)
             .Value("maxValue", &UI_Knob::GetMaxValue, &UI_Knob::SetMaxValue, 100.0)
@@ -206,13 +189,7 @@ UI_KnobAdapter::UI_KnobAdapter(
             .Value("shiftIncrement", &UI_Knob::GetShiftModifierIncrement,
                 &UI_Knob::SetShiftModifierIncrement, 10.0)
             .Value("cmdIncrement", &UI_Knob::GetCmdModifierIncrement,
-                &UI_Knob::SetCmdModifierIncrement, 0.3))
-{
-}
-
-UI_KnobAdapter const* GetUI_KnobAdapter()
-{
-    static UI_KnobAdapter const adapter(GetUI_AnglePickerAdapter(), true, false);
+                &UI_Knob::SetCmdModifierIncrement, 0.3));
     return &adapter;
 }
 
@@ -296,10 +273,10 @@ UI_ScrollBarHorizontalAdapter const* GetUI_ScrollBarHorizontalAdapter()
     return &adapter;
 }
 
-UI_SliderAdapter::UI_SliderAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_Slider", baseAdapter, canCreate, canHaveChildren,
-        {100, UI_Slider::GetDefaultSize(kSliderPointsUp, /*hasBorder=*/false)},
+UI_SliderAdapter const* GetUI_SliderAdapter()
+{
+    static UI_SliderAdapter const adapter(L"zylui::controls::UI_Slider", GetUI_SliderTAdapter(),
+        true, false, {100, UI_Slider::GetDefaultSize(kSliderPointsUp, /*hasBorder=*/false)},
         PropertyTable<UI_Slider>()
             .Value("value", &UI_Slider::GetValue, &UI_Slider::SetValue, 0.0)
             .ReadLast()
@@ -307,42 +284,25 @@ UI_SliderAdapter::UI_SliderAdapter(
             .Value("pageSize", &UI_Slider::GetPageSize, &UI_Slider::SetPageSize, 0.0)
             .Value("lineSize", &UI_Slider::GetLineSize, &UI_Slider::SetLineSize, 0.0)
             .Value("clickBehavior_page", PagesOnClick<UI_Slider>, SetPagesOnClick<UI_Slider>, false)
-            .Choice("direction", kDirections, &UI_Slider::GetDirection, &UI_Slider::SetDirection))
-{
-}
-
-auto UI_SliderAdapter::CreateNode() const -> NodePtr
-{
-    boost::intrusive_ptr<UI_Slider> const slider(new UI_Slider(kSliderPointsUp));
-    slider->SetValue(50);
-    slider->SetExtent({0, 100});
-    return slider;
-}
-
-UI_SliderAdapter const* GetUI_SliderAdapter()
-{
-    static UI_SliderAdapter const adapter(GetUI_SliderTAdapter(), true, false);
+            .Choice("direction", kDirections, &UI_Slider::GetDirection, &UI_Slider::SetDirection),
+        [] {
+            boost::intrusive_ptr<UI_Slider> const slider(new UI_Slider(kSliderPointsUp));
+            slider->SetValue(50);
+            slider->SetExtent({0, 100});
+            return slider;
+        });
     return &adapter;
-}
-
-UI_SliderHotTextNumberAdapter::UI_SliderHotTextNumberAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : ContainerAdapterT(L"zylui::controls::UI_SliderHotTextNumber", baseAdapter, canCreate,
-        canHaveChildren, {200, 21}, GetSliderHotTextNumberProperties())
-{
-}
-
-auto UI_SliderHotTextNumberAdapter::CreateNode() const -> NodePtr
-{
-    boost::intrusive_ptr<UI_SliderHotTextNumber> const slider(new UI_SliderHotTextNumber);
-    slider->Init();
-    return slider;
 }
 
 UI_SliderHotTextNumberAdapter const* GetUI_SliderHotTextNumberAdapter()
 {
-    static UI_SliderHotTextNumberAdapter const adapter(
-        GetUI_InteractiveControlViewAdapter(), true, true);
+    static UI_SliderHotTextNumberAdapter const adapter(L"zylui::controls::UI_SliderHotTextNumber",
+        GetUI_InteractiveControlViewAdapter(), true, true, {200, 21},
+        GetSliderHotTextNumberProperties(), [] {
+            boost::intrusive_ptr<UI_SliderHotTextNumber> const slider(new UI_SliderHotTextNumber);
+            slider->Init();
+            return slider;
+        });
     return &adapter;
 }
 

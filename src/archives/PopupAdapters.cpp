@@ -123,18 +123,14 @@ UI_PopupListBoxAdapter::UI_PopupListBoxAdapter(
             .Value("popupWidth", &UI_PopupListBox::GetPopupWidth, &UI_PopupListBox::SetPopupWidth,
                 Long32(kListWidth))
             .Value("popupHeight", &UI_PopupListBox::GetPopupHeight,
-                &UI_PopupListBox::SetPopupHeight, Long32(kListHeight)))
+                &UI_PopupListBox::SetPopupHeight, Long32(kListHeight)),
+        [] { return new UI_PopupListBox(kListWidth, kListHeight); })
 {
 }
 
 void UI_PopupListBoxAdapter::Localize(NodePtr node) const
 {
     GetUI_PopupAdapter()->Localize(node);
-}
-
-auto UI_PopupListBoxAdapter::CreateNode() const -> NodePtr
-{
-    return new UI_PopupListBox(kListWidth, kListHeight);
 }
 
 UI_PopupListBoxAdapter const* GetUI_PopupListBoxAdapter()

@@ -6,10 +6,18 @@ namespace zylui::ui {
 
 TableAdapter::TableAdapter(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter,
     bool canCreate, bool canHaveChildren, PointT<float> const& defaultSize,
-    PropertyRows const& table)
+    PropertyRows const& table, NodeMaker makeNode)
     : UI_NodeAdapterBase(name, baseAdapter, canCreate, canHaveChildren)
     , mDefaultSize(defaultSize)
     , mTable(table)
+    , mMakeNode(std::move(makeNode))
+{
+}
+
+TableAdapter::TableAdapter(TableAdapter const& other, UI_NodeAdapterBase const* baseAdapter,
+    bool canCreate, bool canHaveChildren)
+    : TableAdapter(other.GetName(), baseAdapter, canCreate, canHaveChildren, other.mDefaultSize,
+        other.mTable, other.mMakeNode)
 {
 }
 

@@ -24,15 +24,15 @@ void SetTextOfField(UI_TextEdit& field, UTF16String const& text)
         field.SetValue(text);
 }
 
-bool HasAnyFlag(UI_Node* node, ULong32 flags)
+template <ULong32 flags> bool HasAnyFlag(UI_Node const* node)
 {
-    auto const* const field = dynamic_cast<UI_TextEdit*>(node);
+    auto const* const field = dynamic_cast<UI_TextEdit const*>(node);
     return field && field->GetFlags().IsSet(flags);
 }
 
-bool IsSingleLine(UI_Node* node)
+bool IsSingleLine(UI_Node const* node)
 {
-    auto const* const field = dynamic_cast<UI_TextEdit*>(node);
+    auto const* const field = dynamic_cast<UI_TextEdit const*>(node);
     return field && !field->IsMultiline();
 }
 
@@ -46,20 +46,26 @@ void SetCrawlFontSize(UI_TextCrawl& crawl, float size)
 constexpr ULong32 kMultilineWithScrollBars =
     kEditTextFlag_Multiline | kEditTextFlag_HorizontalScrollBar | kEditTextFlag_VerticalScrollBar;
 
+template <ULong32 flags> UI_TextEdit* MakeField()
+{
+    return new UI_TextEdit(Flags<ULong32>(flags));
+}
+
 } // namespace
 
 UI_TextEditAdapter::UI_TextEditAdapter(UTF16String const& name,
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, {80, 19},
-        PropertyTable<UI_TextEdit>().Text("text", GetTextOfField, SetTextOfField))
+        PropertyTable<UI_TextEdit>().Text("text", GetTextOfField, SetTextOfField),
+        [] { return nullptr; })
 {
 }
 
 UI_TextEditAdapter::UI_TextEditAdapter(UTF16String const& name,
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren,
-    Flags<ULong32> editFlags, PointT<float> const& defaultSize)
-    : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, defaultSize)
-    , mEditFlags(editFlags)
+    PropertyRows::ClassTest accepts, PointT<float> const& defaultSize, NodeMaker makeNode)
+    : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, defaultSize,
+        PropertyTable<UI_TextEdit>(accepts), std::move(makeNode))
 {
 }
 
@@ -67,11 +73,6 @@ UI_TextEditAdapter::UI_TextEditAdapter(UTF16String const& name,
 void UI_TextEditAdapter::Localize(NodePtr node) const
 {
     GetUI_TextEditAdapter()->NodeAdapterT::Localize(node);
-}
-
-auto UI_TextEditAdapter::CreateNode() const -> NodePtr
-{
-    return mEditFlags ? new UI_TextEdit(*mEditFlags) : nullptr;
 }
 
 UI_TextEditAdapter const* GetUI_TextEditAdapter()
@@ -84,13 +85,8 @@ UI_TextEditAdapter const* GetUI_TextEditAdapter()
 UI_TextEditSingleAdapter::UI_TextEditSingleAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : UI_TextEditAdapter(L"zylui::controls::UI_TextEdit_S", baseAdapter, canCreate, canHaveChildren,
-        Flags<ULong32>(0), {80, 19})
+        IsSingleLine, {80, 19}, MakeField<0>)
 {
-}
-
-bool UI_TextEditSingleAdapter::DoesWorkWithNode(NodePtr node) const
-{
-    return IsSingleLine(node.get());
 }
 
 UI_TextEditSingleAdapter const* GetUI_TextEditSingleAdapter()
@@ -102,25 +98,15 @@ UI_TextEditSingleAdapter const* GetUI_TextEditSingleAdapter()
 UI_TextEditPasswordAdapter::UI_TextEditPasswordAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : UI_TextEditAdapter(L"zylui::controls::UI_PasswordTextEdit", baseAdapter, canCreate,
-        canHaveChildren, Flags<ULong32>(kEditTextFlag_Password), {80, 19})
+        canHaveChildren, IsSingleLine, {80, 19}, MakeField<kEditTextFlag_Password>)
 {
-}
-
-bool UI_TextEditPasswordAdapter::DoesWorkWithNode(NodePtr node) const
-{
-    return IsSingleLine(node.get());
 }
 
 UI_TextEditMultiAdapter::UI_TextEditMultiAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : UI_TextEditAdapter(L"zylui::controls::UI_TextEdit_M", baseAdapter, canCreate, canHaveChildren,
-        Flags<ULong32>(kEditTextFlag_Multiline), {160, 100})
+        HasAnyFlag<kEditTextFlag_Multiline>, {160, 100}, MakeField<kEditTextFlag_Multiline>)
 {
-}
-
-bool UI_TextEditMultiAdapter::DoesWorkWithNode(NodePtr node) const
-{
-    return HasAnyFlag(node.get(), kEditTextFlag_Multiline);
 }
 
 UI_TextEditMultiAdapter const* GetUI_TextEditMultiAdapter()
@@ -132,13 +118,9 @@ UI_TextEditMultiAdapter const* GetUI_TextEditMultiAdapter()
 UI_TextEditMultiWithScrollAdapter::UI_TextEditMultiWithScrollAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : UI_TextEditAdapter(L"zylui::controls::UI_TextEdit_MS", baseAdapter, canCreate,
-        canHaveChildren, Flags<ULong32>(kMultilineWithScrollBars), {160, 100})
+        canHaveChildren, HasAnyFlag<kMultilineWithScrollBars>, {160, 100},
+        MakeField<kMultilineWithScrollBars>)
 {
-}
-
-bool UI_TextEditMultiWithScrollAdapter::DoesWorkWithNode(NodePtr node) const
-{
-    return HasAnyFlag(node.get(), kMultilineWithScrollBars);
 }
 
 UI_TextEditMultiWithScrollAdapter const* GetUI_TextEditMultiWithScrollAdapter()
@@ -149,14 +131,13 @@ UI_TextEditMultiWithScrollAdapter const* GetUI_TextEditMultiWithScrollAdapter()
 
 UI_ClearButtonTextEditAdapter::UI_ClearButtonTextEditAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : UI_TextEditAdapter(L"zylui::controls::UI_ClearButtonTextEdit", baseAdapter, canCreate,
-        canHaveChildren, Flags<ULong32>(0), {80, 19})
+    : UI_TextEditAdapter(
+        L"zylui::controls::UI_ClearButtonTextEdit", baseAdapter, canCreate, canHaveChildren,
+        [](UI_Node const* node) {
+            return dynamic_cast<UI_ClearButtonTextEdit const*>(node) != nullptr;
+        },
+        {80, 19}, [] { return new UI_ClearButtonTextEdit; })
 {
-}
-
-bool UI_ClearButtonTextEditAdapter::DoesWorkWithNode(NodePtr node) const
-{
-    return dynamic_cast<UI_ClearButtonTextEdit*>(node.get()) != nullptr;
 }
 
 UI_ClearButtonTextEditAdapter const* GetUI_ClearButtonTextEditAdapter()
@@ -165,20 +146,15 @@ UI_ClearButtonTextEditAdapter const* GetUI_ClearButtonTextEditAdapter()
     return &adapter;
 }
 
-auto UI_ClearButtonTextEditAdapter::CreateNode() const -> NodePtr
-{
-    return new UI_ClearButtonTextEdit;
-}
-
 ShortcutFieldAdapter::ShortcutFieldAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate)
     : NodeAdapterT(L"qan::ShortcutField", baseAdapter, canCreate, false)
 {
 }
 
-UI_StaticTextAdapter::UI_StaticTextAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_StaticText", baseAdapter, canCreate, canHaveChildren,
-        {80, 19},
+UI_StaticTextAdapter const* GetUI_StaticTextAdapter()
+{
+    static UI_StaticTextAdapter const adapter(L"zylui::controls::UI_StaticText",
+        GetUI_ControlViewAdapter(), true, false, {80, 19},
         PropertyTable<UI_StaticText>()
             .Text("text", &UI_StaticText::GetValue,
                 [](auto& label, UTF16String const& text) { label.SetValue(text); })
@@ -189,20 +165,14 @@ UI_StaticTextAdapter::UI_StaticTextAdapter(
                 &UI_StaticText::SetAlignment)
             .Choice("textTruncation", {"none", "end", "end ellipsis", "path ellipsis"},
                 &UI_StaticText::GetTextTruncation, &UI_StaticText::SetTextTruncation,
-                /*unlisted=*/-1))
-{
-}
-
-UI_StaticTextAdapter const* GetUI_StaticTextAdapter()
-{
-    static UI_StaticTextAdapter const adapter(GetUI_ControlViewAdapter(), true, false);
+                /*unlisted=*/-1));
     return &adapter;
 }
 
-UI_TextCrawlAdapter::UI_TextCrawlAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_TextCrawl", baseAdapter, canCreate, canHaveChildren,
-        {80, 19},
+UI_TextCrawlAdapter const* GetUI_TextCrawlAdapter()
+{
+    static UI_TextCrawlAdapter const adapter(L"zylui::controls::UI_TextCrawl",
+        GetUI_ControlViewAdapter(), true, false, {80, 19},
         PropertyTable<UI_TextCrawl>()
             .Text("text", &UI_TextCrawl::GetCrawlText,
                 [](auto& crawl, UTF16String const& text) { crawl.SetCrawlText(text.c_str()); })
@@ -218,37 +188,19 @@ UI_TextCrawlAdapter::UI_TextCrawlAdapter(
                 &UI_TextCrawl::SetPauseBeforeStart, 0.f)
             .Value("pauseBeforeRestart", &UI_TextCrawl::GetPauseBeforeRestart,
                 &UI_TextCrawl::SetPauseBeforeRestart, 0.f)
-            .Color("textColor", &UI_TextCrawl::GetTextColor, &UI_TextCrawl::SetTextColor))
-{
-}
-
-void UI_TextCrawlAdapter::SetProperties(NodePtr node, PropList const& section) const
-{
-    NodeAdapterT::SetProperties(node, section);
-    if (auto* const crawl = dynamic_cast<UI_TextCrawl*>(node.get()))
-        crawl->StartCrawl();
-}
-
-UI_TextCrawlAdapter const* GetUI_TextCrawlAdapter()
-{
-    static UI_TextCrawlAdapter const adapter(GetUI_ControlViewAdapter(), true, false);
+            .Color("textColor", &UI_TextCrawl::GetTextColor, &UI_TextCrawl::SetTextColor)
+            .Then([](UI_TextCrawl& crawl) { crawl.StartCrawl(); }));
     return &adapter;
-}
-
-UI_HotTextAdapter::UI_HotTextAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_HotText", baseAdapter, canCreate, canHaveChildren,
-        {80, 19},
-        PropertyTable<UI_HotText>()
-            .Text("textLabel", &UI_HotText::GetTextLabel,
-                [](auto& text, UTF16String const& label) { text.SetTextLabel(label.c_str()); })
-            .FontSize())
-{
 }
 
 UI_HotTextAdapter const* GetUI_HotTextAdapter()
 {
-    static UI_HotTextAdapter const adapter(GetUI_InteractiveControlViewAdapter(), true, false);
+    static UI_HotTextAdapter const adapter(L"zylui::controls::UI_HotText",
+        GetUI_InteractiveControlViewAdapter(), true, false, {80, 19},
+        PropertyTable<UI_HotText>()
+            .Text("textLabel", &UI_HotText::GetTextLabel,
+                [](auto& text, UTF16String const& label) { text.SetTextLabel(label.c_str()); })
+            .FontSize());
     return &adapter;
 }
 

@@ -136,21 +136,15 @@ void SetDownState(controls::UI_ControlView& control, bool down)
 
 } // namespace
 
-UI_NodeAdapter::UI_NodeAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::ui::UI_Node", baseAdapter, canCreate, canHaveChildren, {80, 19},
+UI_NodeAdapter const* GetUI_NodeAdapter()
+{
+    static UI_NodeAdapter const adapter(L"zylui::ui::UI_Node", nullptr, false, false, {80, 19},
         PropertyTable<UI_Node>()
             .Value("id", &UI_Node::UI_GetNodeID, &UI_Node::UI_SetNodeID, UTF8String())
             .Add({"bounds"}, WriteFrame, ReadFrame)
             .Value("visible", IsMeantToShow, &UI_Node::UI_Show, false)
             .Text("tooltip", &UI_Node::UI_GetToolTip,
-                [](UI_Node& node, auto const& tip) { node.UI_SetToolTip(tip, kToolTipWidth); }))
-{
-}
-
-UI_NodeAdapter const* GetUI_NodeAdapter()
-{
-    static UI_NodeAdapter const adapter(nullptr, false, false);
+                [](UI_Node& node, auto const& tip) { node.UI_SetToolTip(tip, kToolTipWidth); }));
     return &adapter;
 }
 
@@ -176,8 +170,8 @@ UI_SubViewAdapter const* GetUI_SubViewAdapter()
 
 UI_TransformSubViewAdapter::UI_TransformSubViewAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(
-        L"zylui::ui::UI_TransformSubView", baseAdapter, canCreate, canHaveChildren, {100, 100})
+    : NodeAdapterT(L"zylui::ui::UI_TransformSubView", baseAdapter, canCreate, canHaveChildren,
+        {100, 100}, PropertyTable<UI_SubView>([](UI_Node const*) { return false; }))
 {
 }
 
@@ -187,10 +181,10 @@ UI_TransformSubViewAdapter const* GetUI_TransformSubViewAdapter()
     return &adapter;
 }
 
-UI_ControlViewAdapter::UI_ControlViewAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_ControlView", baseAdapter, canCreate, canHaveChildren,
-        {80, 19},
+UI_ControlViewAdapter const* GetUI_ControlViewAdapter()
+{
+    static UI_ControlViewAdapter const adapter(L"zylui::controls::UI_ControlView",
+        GetUI_SubViewAdapter(), true, false, {80, 19},
         PropertyTable<controls::UI_ControlView>()
             .Value(
                 "enabled", [](auto& control) { return !control.UI_GetSelfDisabled(); },
@@ -199,26 +193,14 @@ UI_ControlViewAdapter::UI_ControlViewAdapter(
             .Value("wantsFocus", &controls::UI_ControlView::GetWantsKeyboardFocus, SetWantsFocus,
                 false)
             .Value("suppressFocusDrawing", &controls::UI_ControlView::GetSuppressFocusDrawing,
-                &controls::UI_ControlView::SetSuppressFocusDrawing, false))
-{
-}
-
-UI_ControlViewAdapter const* GetUI_ControlViewAdapter()
-{
-    static UI_ControlViewAdapter const adapter(GetUI_SubViewAdapter(), true, false);
+                &controls::UI_ControlView::SetSuppressFocusDrawing, false));
     return &adapter;
-}
-
-UI_InteractiveControlViewAdapter::UI_InteractiveControlViewAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(
-        L"zylui::controls::UI_InteractiveControlView", baseAdapter, canCreate, canHaveChildren)
-{
 }
 
 UI_InteractiveControlViewAdapter const* GetUI_InteractiveControlViewAdapter()
 {
-    static UI_InteractiveControlViewAdapter const adapter(GetUI_ControlViewAdapter(), true, false);
+    static UI_InteractiveControlViewAdapter const adapter(
+        L"zylui::controls::UI_InteractiveControlView", GetUI_ControlViewAdapter(), true, false);
     return &adapter;
 }
 

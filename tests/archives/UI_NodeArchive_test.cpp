@@ -1,6 +1,7 @@
 #include "support/ArchiveTest.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/proplist/Utils.h"
+#include "zylui/archives/NumberAdapters.h"
 
 #include <limits>
 #include <new>
@@ -208,6 +209,25 @@ TEST_F(NodeArchiveTest, AnAdapterThatTakesThePlaceOfAnotherMakesNodesOfItsOwn)
     };
     make(new OldView);
     make(new NewView);
+}
+
+TEST_F(NodeArchiveTest, AnotherAdapterOfAClassArchivesItAlike)
+{
+    auto const& first = *GetUI_KnobAdapter();
+    // Stays: it has taken the name.
+    static UI_KnobAdapter const second(
+        first.GetBaseAdapter(), /*canCreate=*/true, /*canHaveChildren=*/false);
+    EXPECT_EQ(UI_NodeAdapterBase::GetAdapterForName(L"zylui::controls::UI_Knob"), &second);
+    EXPECT_EQ(second.GetDefaultSize(), first.GetDefaultSize());
+
+    auto const tag = second.CreateObject();
+    auto& knob = dynamic_cast<controls::UI_Knob&>(*tag->GetNode());
+    knob.SetIncrement(7);
+    PropList section;
+    second.GetProperties(tag->GetNode(), section, /*omitEnumItems=*/true);
+    double increment = 0;
+    EXPECT_TRUE(section.GetValue("increment", increment));
+    EXPECT_EQ(increment, 7);
 }
 
 TEST_F(NodeArchiveTest, ANodeIsKnownAsLongAsItsLatestTagLives)

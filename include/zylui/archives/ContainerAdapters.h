@@ -25,9 +25,6 @@ public:
     void ChildPushBack(NodePtr parent, NodePtr child) const override;
     void ChildRemove(NodePtr parent, NodePtr child) const override;
     void Finalize(NodePtr node) const override;
-
-protected:
-    NodePtr CreateNode() const override;
 };
 
 // Only older archives have the settings here. They are the layout flags of every sub-view.
@@ -46,30 +43,15 @@ class ZYLUI_API UI_ArrangementViewAdapter : public ContainerAdapterT<UI_Arrangem
 public:
     UI_ArrangementViewAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-    void SetProperties(NodePtr node, PropList const& section) const override;
     void Finalize(NodePtr node) const override;
     void ChildPlacementChanged(NodePtr parent, NodePtr child) const override;
-
-protected:
-    NodePtr CreateNode() const override;
 };
 ZYLUI_API UI_ArrangementViewAdapter const* GetUI_ArrangementViewAdapter();
 
-class ZYLUI_API UI_RadioGroupAdapter : public ContainerAdapterT<controls::UI_RadioGroup> {
-public:
-    UI_RadioGroupAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-
-protected:
-    NodePtr CreateNode() const override;
-};
+using UI_RadioGroupAdapter = ContainerAdapterT<controls::UI_RadioGroup>;
 ZYLUI_API UI_RadioGroupAdapter const* GetUI_RadioGroupAdapter();
 
-class ZYLUI_API UI_OutlineBoxAdapter : public NodeAdapterT<controls::UI_OutlineBox> {
-public:
-    UI_OutlineBoxAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_OutlineBoxAdapter = NodeAdapterT<controls::UI_OutlineBox>;
 ZYLUI_API UI_OutlineBoxAdapter const* GetUI_OutlineBoxAdapter();
 
 // A view whose archived children stand in a content view of its own. Other nodes get none.
@@ -117,11 +99,7 @@ public:
 };
 ZYLUI_API UI_ScrollViewAdapter const* GetUI_ScrollViewAdapter();
 
-class ZYLUI_API UI_SectionViewAdapter : public ContentViewAdapterT<controls::UI_SectionView> {
-public:
-    UI_SectionViewAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_SectionViewAdapter = ContentViewAdapterT<controls::UI_SectionView>;
 ZYLUI_API UI_SectionViewAdapter const* GetUI_SectionViewAdapter();
 
 // The first child is the top or left pane, the last one the other.
@@ -131,53 +109,24 @@ public:
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
     void ChildPushBack(NodePtr parent, NodePtr child) const override;
     void ChildRemove(NodePtr parent, NodePtr child) const override;
-
-protected:
-    NodePtr CreateNode() const override;
 };
 ZYLUI_API UI_SplitterViewAdapter const* GetUI_SplitterViewAdapter();
 
-class ZYLUI_API UI_TabWellAdapter : public NodeAdapterT<controls::UI_TabWell> {
-public:
-    UI_TabWellAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-
-protected:
-    NodePtr CreateNode() const override;
-};
+using UI_TabWellAdapter = NodeAdapterT<controls::UI_TabWell>;
 ZYLUI_API UI_TabWellAdapter const* GetUI_TabWellAdapter();
 
-class ZYLUI_API UI_TabContainerAdapter : public NodeAdapterT<controls::UI_TabContainer> {
-public:
-    UI_TabContainerAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_TabContainerAdapter = NodeAdapterT<controls::UI_TabContainer>;
 ZYLUI_API UI_TabContainerAdapter const* GetUI_TabContainerAdapter();
 
-class ZYLUI_API UI_TabViewAdapter : public NodeAdapterT<controls::UI_TabView> {
-public:
-    UI_TabViewAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_TabViewAdapter = NodeAdapterT<controls::UI_TabView>;
 ZYLUI_API UI_TabViewAdapter const* GetUI_TabViewAdapter();
 
 // Lists and trees come back empty.
 
-class ZYLUI_API UI_ListBoxAdapter : public NodeAdapterT<controls::UI_ListBox> {
-public:
-    UI_ListBoxAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-
-protected:
-    NodePtr CreateNode() const override;
-};
+using UI_ListBoxAdapter = NodeAdapterT<controls::UI_ListBox>;
 ZYLUI_API UI_ListBoxAdapter const* GetUI_ListBoxAdapter();
 
-class ZYLUI_API UI_MultiColumnTreeAdapter : public NodeAdapterT<controls::UI_MultiColumnTree> {
-public:
-    UI_MultiColumnTreeAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-
-protected:
-    NodePtr CreateNode() const override;
-};
+using UI_MultiColumnTreeAdapter = NodeAdapterT<controls::UI_MultiColumnTree>;
 ZYLUI_API UI_MultiColumnTreeAdapter const* GetUI_MultiColumnTreeAdapter();
 
 } // namespace zylui::ui

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "zylcore/errors/Contract.h"
 #include "zylui/archives/TableAdapter.h"
 
+#include <algorithm>
 #include <type_traits>
 
 namespace zylui::ui {
@@ -16,19 +18,34 @@ template <class Node> class NodeAdapterT : public TableAdapter {
 public:
     NodeAdapterT(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
         bool canHaveChildren, PointT<float> const& defaultSize = {80, 19},
-        PropertyTable<Node> const& properties = PropertyTable<Node>())
-        : TableAdapter(name, baseAdapter, canCreate, canHaveChildren, defaultSize, properties)
+        PropertyTable<Node> const& properties = PropertyTable<Node>(),
+        NodeMaker makeNode = MakeDefaultNode)
+        : TableAdapter(name, baseAdapter, canCreate, canHaveChildren, defaultSize, properties,
+            std::move(makeNode))
     {
     }
 
-protected:
-    // UI_NodeAdapterBase
-    NodePtr CreateNode() const override
+    // Takes the place of the adapter that the class has, and what that one knows of it.
+    NodeAdapterT(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+        : TableAdapter(GetPresentOne(), baseAdapter, canCreate, canHaveChildren)
+    {
+    }
+
+private:
+    static NodePtr MakeDefaultNode()
     {
         if constexpr (std::is_default_constructible_v<Node>)
             return new Node;
         else
             return nullptr;
+    }
+
+    static NodeAdapterT const& GetPresentOne()
+    {
+        auto const found = std::find_if(AdapterBegin(), AdapterEnd(),
+            [](auto const& entry) { return dynamic_cast<NodeAdapterT const*>(entry.second); });
+        ZYL_REQUIRE(found != AdapterEnd());
+        return static_cast<NodeAdapterT const&>(*found->second);
     }
 };
 

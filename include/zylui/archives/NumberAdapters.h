@@ -10,31 +10,16 @@
 
 namespace zylui::ui {
 
-class ZYLUI_API UI_NumberEditAdapter : public NodeAdapterT<controls::UI_NumberEdit> {
-public:
-    UI_NumberEditAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_NumberEditAdapter = NodeAdapterT<controls::UI_NumberEdit>;
 ZYLUI_API UI_NumberEditAdapter const* GetUI_NumberEditAdapter();
 
-class ZYLUI_API UI_HotTextNumberAdapter : public NodeAdapterT<controls::UI_HotTextNumber> {
-public:
-    UI_HotTextNumberAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_HotTextNumberAdapter = NodeAdapterT<controls::UI_HotTextNumber>;
 ZYLUI_API UI_HotTextNumberAdapter const* GetUI_HotTextNumberAdapter();
 
-class ZYLUI_API UI_AnglePickerAdapter : public NodeAdapterT<controls::UI_AnglePicker> {
-public:
-    UI_AnglePickerAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_AnglePickerAdapter = NodeAdapterT<controls::UI_AnglePicker>;
 ZYLUI_API UI_AnglePickerAdapter const* GetUI_AnglePickerAdapter();
 
-class ZYLUI_API UI_KnobAdapter : public NodeAdapterT<controls::UI_Knob> {
-public:
-    UI_KnobAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_KnobAdapter = NodeAdapterT<controls::UI_Knob>;
 ZYLUI_API UI_KnobAdapter const* GetUI_KnobAdapter();
 
 // Sliders and scroll bars have this section, but nothing in it.
@@ -73,24 +58,10 @@ public:
 };
 ZYLUI_API UI_ScrollBarHorizontalAdapter const* GetUI_ScrollBarHorizontalAdapter();
 
-class ZYLUI_API UI_SliderAdapter : public NodeAdapterT<controls::UI_Slider> {
-public:
-    UI_SliderAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-
-protected:
-    NodePtr CreateNode() const override;
-};
+using UI_SliderAdapter = NodeAdapterT<controls::UI_Slider>;
 ZYLUI_API UI_SliderAdapter const* GetUI_SliderAdapter();
 
-class ZYLUI_API UI_SliderHotTextNumberAdapter
-    : public ContainerAdapterT<controls::UI_SliderHotTextNumber> {
-public:
-    UI_SliderHotTextNumberAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-
-protected:
-    NodePtr CreateNode() const override;
-};
+using UI_SliderHotTextNumberAdapter = ContainerAdapterT<controls::UI_SliderHotTextNumber>;
 ZYLUI_API UI_SliderHotTextNumberAdapter const* GetUI_SliderHotTextNumberAdapter();
 
 } // namespace zylui::ui

@@ -12,43 +12,22 @@ namespace zylui::ui {
 
 // Controls that show something without a text of their own
 
-class ZYLUI_API UI_DividerAdapter : public NodeAdapterT<controls::UI_Divider> {
-public:
-    UI_DividerAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_DividerAdapter = NodeAdapterT<controls::UI_Divider>;
 ZYLUI_API UI_DividerAdapter const* GetUI_DividerAdapter();
 
-class ZYLUI_API UI_StaticImageAdapter : public NodeAdapterT<controls::UI_StaticImage> {
-public:
-    UI_StaticImageAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_StaticImageAdapter = NodeAdapterT<controls::UI_StaticImage>;
 ZYLUI_API UI_StaticImageAdapter const* GetUI_StaticImageAdapter();
 
-class ZYLUI_API UI_LevelMeterAdapter : public NodeAdapterT<controls::UI_LevelMeter> {
-public:
-    UI_LevelMeterAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_LevelMeterAdapter = NodeAdapterT<controls::UI_LevelMeter>;
 ZYLUI_API UI_LevelMeterAdapter const* GetUI_LevelMeterAdapter();
 
-class ZYLUI_API UI_ProgressBarAdapter : public NodeAdapterT<controls::UI_ProgressBar> {
-public:
-    UI_ProgressBarAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_ProgressBarAdapter = NodeAdapterT<controls::UI_ProgressBar>;
 ZYLUI_API UI_ProgressBarAdapter const* GetUI_ProgressBarAdapter();
 
-class ZYLUI_API UI_TabStopAdapter : public NodeAdapterT<controls::UI_TabStop> {
-public:
-    UI_TabStopAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_TabStopAdapter = NodeAdapterT<controls::UI_TabStop>;
 ZYLUI_API UI_TabStopAdapter const* GetUI_TabStopAdapter();
 
-class ZYLUI_API UI_PathBarAdapter : public NodeAdapterT<controls::UI_PathBar> {
-public:
-    UI_PathBarAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_PathBarAdapter = NodeAdapterT<controls::UI_PathBar>;
 ZYLUI_API UI_PathBarAdapter const* GetUI_PathBarAdapter();
 
 } // namespace zylui::ui

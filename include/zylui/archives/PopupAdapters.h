@@ -44,9 +44,6 @@ public:
     UI_PopupListBoxAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
     void Localize(NodePtr node) const override; // its items
-
-protected:
-    NodePtr CreateNode() const override;
 };
 ZYLUI_API UI_PopupListBoxAdapter const* GetUI_PopupListBoxAdapter();
 

@@ -71,6 +71,12 @@ public:
     {
     }
 
+    // For an adapter that is not for all nodes of the class
+    explicit PropertyTable(ClassTest isOfClass)
+        : PropertyRows(isOfClass)
+    {
+    }
+
     // Without the key the node keeps what it has.
     template <class Get, class Set> PropertyTable& Optional(char const* key, Get get, Set set)
     {
@@ -186,6 +192,14 @@ public:
     {
         mRows.back().isReadLast = true;
         return *this;
+    }
+
+    // What is done with a node that has all its properties
+    template <class Follow> PropertyTable& Then(Follow follow)
+    {
+        auto const writeNothing = [](Node&, PropList&, bool) {};
+        auto const finish = [follow](Node& node, PropList const&) { follow(node); };
+        return Add({}, writeNothing, finish).ReadLast();
     }
 
 private:

@@ -17,13 +17,22 @@ public:
     PointT<float> GetDefaultSize() const override { return mDefaultSize; }
 
 protected:
+    using NodeMaker = std::function<NodePtr()>;
+
     TableAdapter(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
-        bool canHaveChildren, PointT<float> const& defaultSize, PropertyRows const& table);
+        bool canHaveChildren, PointT<float> const& defaultSize, PropertyRows const& table,
+        NodeMaker makeNode);
+    TableAdapter(TableAdapter const& other, UI_NodeAdapterBase const* baseAdapter, bool canCreate,
+        bool canHaveChildren);
     ~TableAdapter() override;
+
+    // UI_NodeAdapterBase
+    NodePtr CreateNode() const override { return mMakeNode(); }
 
 private:
     PointT<float> mDefaultSize;
     PropertyRows mTable;
+    NodeMaker mMakeNode;
 };
 
 } // namespace zylui::ui

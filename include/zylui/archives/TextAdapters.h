@@ -7,8 +7,6 @@
 #include "zylui/entry/UI_ClearButtonTextEdit.h"
 #include "zylui/entry/UI_TextCrawl.h"
 
-#include <optional>
-
 namespace zylui::ui {
 
 // The text of all fields. The adapters below add nothing to it but the kind of field they make.
@@ -20,13 +18,8 @@ public:
 
 protected:
     UI_TextEditAdapter(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter,
-        bool canCreate, bool canHaveChildren, Flags<ULong32> editFlags,
-        PointT<float> const& defaultSize);
-
-    NodePtr CreateNode() const override;
-
-private:
-    std::optional<Flags<ULong32>> mEditFlags; // of new fields
+        bool canCreate, bool canHaveChildren, PropertyRows::ClassTest accepts,
+        PointT<float> const& defaultSize, NodeMaker makeNode);
 };
 ZYLUI_API UI_TextEditAdapter const* GetUI_TextEditAdapter();
 
@@ -34,7 +27,6 @@ class ZYLUI_API UI_TextEditSingleAdapter : public UI_TextEditAdapter {
 public:
     UI_TextEditSingleAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-    bool DoesWorkWithNode(NodePtr node) const override;
 };
 ZYLUI_API UI_TextEditSingleAdapter const* GetUI_TextEditSingleAdapter();
 
@@ -42,14 +34,12 @@ class ZYLUI_API UI_TextEditPasswordAdapter : public UI_TextEditAdapter {
 public:
     UI_TextEditPasswordAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-    bool DoesWorkWithNode(NodePtr node) const override;
 };
 
 class ZYLUI_API UI_TextEditMultiAdapter : public UI_TextEditAdapter {
 public:
     UI_TextEditMultiAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-    bool DoesWorkWithNode(NodePtr node) const override;
 };
 ZYLUI_API UI_TextEditMultiAdapter const* GetUI_TextEditMultiAdapter();
 
@@ -57,7 +47,6 @@ class ZYLUI_API UI_TextEditMultiWithScrollAdapter : public UI_TextEditAdapter {
 public:
     UI_TextEditMultiWithScrollAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-    bool DoesWorkWithNode(NodePtr node) const override;
 };
 ZYLUI_API UI_TextEditMultiWithScrollAdapter const* GetUI_TextEditMultiWithScrollAdapter();
 
@@ -65,10 +54,6 @@ class ZYLUI_API UI_ClearButtonTextEditAdapter : public UI_TextEditAdapter {
 public:
     UI_ClearButtonTextEditAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-    bool DoesWorkWithNode(NodePtr node) const override;
-
-protected:
-    NodePtr CreateNode() const override;
 };
 ZYLUI_API UI_ClearButtonTextEditAdapter const* GetUI_ClearButtonTextEditAdapter();
 
@@ -77,25 +62,13 @@ public:
     ShortcutFieldAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate);
 };
 
-class ZYLUI_API UI_StaticTextAdapter : public NodeAdapterT<controls::UI_StaticText> {
-public:
-    UI_StaticTextAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_StaticTextAdapter = NodeAdapterT<controls::UI_StaticText>;
 ZYLUI_API UI_StaticTextAdapter const* GetUI_StaticTextAdapter();
 
-class ZYLUI_API UI_TextCrawlAdapter : public NodeAdapterT<controls::UI_TextCrawl> {
-public:
-    UI_TextCrawlAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-    void SetProperties(NodePtr node, PropList const& section) const override; // starts the crawl
-};
+using UI_TextCrawlAdapter = NodeAdapterT<controls::UI_TextCrawl>;
 ZYLUI_API UI_TextCrawlAdapter const* GetUI_TextCrawlAdapter();
 
-class ZYLUI_API UI_HotTextAdapter : public NodeAdapterT<controls::UI_HotText> {
-public:
-    UI_HotTextAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-};
+using UI_HotTextAdapter = NodeAdapterT<controls::UI_HotText>;
 ZYLUI_API UI_HotTextAdapter const* GetUI_HotTextAdapter();
 
 } // namespace zylui::ui
