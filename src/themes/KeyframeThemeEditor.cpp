@@ -16,62 +16,25 @@ KeyframeThemeEditor::KeyframeThemeEditor(
 {
 }
 
-KeyframeThemeEditor::ColorTrack const& KeyframeThemeEditor::GetColorTrack(UI_Color colorID) const
+void KeyframeThemeEditor::SetColorKeyValue(UI_Color id, float position, KeyValue const& value)
 {
-    return mColorTracks[colorID];
+    mColorTracks[id][position] = value;
 }
 
-void KeyframeThemeEditor::SetColorTrack(UI_Color colorID, ColorTrack const& track)
+bool KeyframeThemeEditor::GetIndependent(UI_Color id) const
 {
-    mColorTracks[colorID] = track;
-}
-
-void KeyframeThemeEditor::SetColorKeyValue(UI_Color colorID, float position, KeyValue const& value)
-{
-    mColorTracks[colorID][position] = value;
-}
-
-void KeyframeThemeEditor::ClearColorKeyValue(UI_Color colorID)
-{
-    mColorTracks[colorID].clear();
-}
-
-bool KeyframeThemeEditor::GetIndependent(UI_Color colorID) const
-{
-    auto const found = mIndependentColors.find(colorID);
+    auto const found = mIndependentColors.find(id);
     return found != mIndependentColors.end() && found->second;
 }
 
-void KeyframeThemeEditor::SetIndependent(UI_Color colorID, bool independent)
+void KeyframeThemeEditor::SetFontSizeSchemeValue(FontID id, unsigned long long scheme, float size)
 {
-    mIndependentColors[colorID] = independent;
+    mFontSizeTracks[id][scheme] = size;
 }
 
-KeyframeThemeEditor::FontSizeTrack const& KeyframeThemeEditor::GetFontSizeTrack(
-    unsigned long long fontID) const
+float KeyframeThemeEditor::GetSourceBrightness(UI_Color id, ColorRGBA const& color) const
 {
-    return mFontSizeTracks[fontID];
-}
-
-void KeyframeThemeEditor::SetFontSizeTrack(unsigned long long fontID, FontSizeTrack const& track)
-{
-    mFontSizeTracks[fontID] = track;
-}
-
-void KeyframeThemeEditor::SetFontSizeSchemeValue(
-    unsigned long long fontID, unsigned long long scheme, float size)
-{
-    mFontSizeTracks[fontID][scheme] = size;
-}
-
-void KeyframeThemeEditor::ClearFontSizeSchemeValue(unsigned long long fontID)
-{
-    mFontSizeTracks[fontID].clear();
-}
-
-float KeyframeThemeEditor::GetSourceBrightness(UI_Color colorID, ColorRGBA const& color) const
-{
-    auto const found = mColorTracks.find(colorID);
+    auto const found = mColorTracks.find(id);
     if (found == mColorTracks.end() || found->second.empty())
         return GetDefaultBrightness();
 
@@ -92,9 +55,9 @@ boost::intrusive_ptr<Theme> KeyframeThemeEditor::Clone() const
     return new KeyframeThemeEditor(*this);
 }
 
-void KeyframeThemeEditor::InterpolateColor(UI_Color colorID, float position, ColorRGBA& color) const
+void KeyframeThemeEditor::InterpolateColor(UI_Color id, float position, ColorRGBA& color) const
 {
-    auto const found = mColorTracks.find(colorID);
+    auto const found = mColorTracks.find(id);
     if (found == mColorTracks.end() || found->second.empty())
         return;
 

@@ -58,11 +58,6 @@ void UI_LayoutView::SetFlag(SubViewLayoutFlag flag, bool on)
     UI_SetSubViewLayoutFlags(UI_GetSubViewLayoutFlags().Set(flag, on));
 }
 
-void UI_LayoutView::UI_Draw(drawbot::Drawbot* drawbot) const
-{
-    UI_Node::UI_Draw(drawbot);
-}
-
 void UI_LayoutView::AutoLayout(drawbot::Drawbot* drawbot)
 {
     AutoLayoutSubView(this, drawbot);

@@ -7,32 +7,8 @@
 
 namespace zylui::ui {
 
-namespace {
-
-float sInitialDisplayDelay = 0.75f;
-float sReDisplayDelay = 0.375f;
-
-} // namespace
-
-float UI_ToolTipManager::GetInitialDisplayDelay()
-{
-    return sInitialDisplayDelay;
-}
-
-void UI_ToolTipManager::SetInitialDisplayDelay(float seconds)
-{
-    sInitialDisplayDelay = seconds;
-}
-
-float UI_ToolTipManager::GetReDisplayDelay()
-{
-    return sReDisplayDelay;
-}
-
-void UI_ToolTipManager::SetReDisplayDelay(float seconds)
-{
-    sReDisplayDelay = seconds;
-}
+float UI_ToolTipManager::sInitialDisplayDelay = 0.75f;
+float UI_ToolTipManager::sReDisplayDelay = 0.375f;
 
 float UI_ToolTipManager::GetDisplayTime(UTF16String const& text)
 {
@@ -48,12 +24,9 @@ float UI_ToolTipManager::GetDisplayDelay() const
 
 void UI_ToolTipManager::DisplayTip(UTF16String const& text, UI_Node const* owner, Long32 width)
 {
-    RegisterForActivationChanges();
-    DisposeTip();
-    if (!GetTipsEnabled())
-        return;
-    mDisplayedTip = CreateUI_ToolTip(text, owner, width);
-    mLastChange = utility::CurrentTime();
+    DisposeTip(); // before the next one comes up
+    if (GetTipsEnabled())
+        DisplayTip(CreateUI_ToolTip(text, owner, width));
 }
 
 void UI_ToolTipManager::DisplayTip(boost::intrusive_ptr<UI_ToolTip> tip)

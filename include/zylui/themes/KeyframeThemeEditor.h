@@ -33,31 +33,32 @@ public:
     explicit KeyframeThemeEditor(
         unsigned long long colorCount = kThemeColorCount, unsigned long long fontCount = 3);
 
-    // The getters of tracks add an empty one where there is none.
-    bool HasColorTrack(UI_Color colorID) const { return mColorTracks.count(colorID); }
-    ColorTrack& GetColorTrack(UI_Color colorID) { return mColorTracks[colorID]; }
-    ColorTrack const& GetColorTrack(UI_Color colorID) const;
-    void SetColorTrack(UI_Color colorID, ColorTrack const& track);
-    void SetColorKeyValue(UI_Color colorID, float position, KeyValue const& value);
-    void ClearColorKeyValue(UI_Color colorID); // an empty track stays
+    // The getters of tracks add an empty one where there is none, and an emptied one stays.
+    bool HasColorTrack(UI_Color id) const { return mColorTracks.count(id); }
+    ColorTrack& GetColorTrack(UI_Color id) { return mColorTracks[id]; }
+    ColorTrack const& GetColorTrack(UI_Color id) const { return mColorTracks[id]; }
+    void SetColorTrack(UI_Color id, ColorTrack const& track) { mColorTracks[id] = track; }
+    void SetColorKeyValue(UI_Color id, float position, KeyValue const& value);
+    void ClearColorKeyValue(UI_Color id) { mColorTracks[id].clear(); }
     void ClearColorKeyValues() { mColorTracks.clear(); }
 
     // An independent colour keeps its default at every brightness.
-    bool GetIndependent(UI_Color colorID) const;
-    void SetIndependent(UI_Color colorID, bool independent);
+    bool GetIndependent(UI_Color id) const;
+    void SetIndependent(UI_Color id, bool independent) { mIndependentColors[id] = independent; }
 
-    bool HasFontSizeTrack(unsigned long long fontID) const { return mFontSizeTracks.count(fontID); }
-    FontSizeTrack& GetFontSizeTrack(unsigned long long fontID) { return mFontSizeTracks[fontID]; }
-    FontSizeTrack const& GetFontSizeTrack(unsigned long long fontID) const;
-    void SetFontSizeTrack(unsigned long long fontID, FontSizeTrack const& track);
-    void SetFontSizeSchemeValue(unsigned long long fontID, unsigned long long scheme, float size);
-    void ClearFontSizeSchemeValue(unsigned long long fontID); // an empty track stays
+    using FontID = unsigned long long;
+    bool HasFontSizeTrack(FontID id) const { return mFontSizeTracks.count(id); }
+    FontSizeTrack& GetFontSizeTrack(FontID id) { return mFontSizeTracks[id]; }
+    FontSizeTrack const& GetFontSizeTrack(FontID id) const { return mFontSizeTracks[id]; }
+    void SetFontSizeTrack(FontID id, FontSizeTrack const& track) { mFontSizeTracks[id] = track; }
+    void SetFontSizeSchemeValue(FontID id, unsigned long long scheme, float size);
+    void ClearFontSizeSchemeValue(FontID id) { mFontSizeTracks[id].clear(); }
     void ClearFontSizeSchemeValues() { mFontSizeTracks.clear(); }
 
     void SetStrictMode(bool strict) { mStrictMode = strict; } // kept for hosts
 
     // The brightness at which the colour's track is as light as the given colour
-    float GetSourceBrightness(UI_Color colorID, drawbot::ColorRGBA const& color) const;
+    float GetSourceBrightness(UI_Color id, drawbot::ColorRGBA const& color) const;
 
     // Theme
     boost::intrusive_ptr<Theme> Clone() const override;
@@ -65,7 +66,7 @@ public:
 
 protected:
     // Leaves the colour alone when there are no keys.
-    void InterpolateColor(UI_Color colorID, float position, drawbot::ColorRGBA& color) const;
+    void InterpolateColor(UI_Color id, float position, drawbot::ColorRGBA& color) const;
 
     // Theme
     void DoSetBrightness(float brightness) override;
@@ -75,7 +76,7 @@ protected:
 private:
     mutable std::map<UI_Color, ColorTrack> mColorTracks;
     std::map<UI_Color, bool> mIndependentColors;
-    mutable std::map<unsigned long long, FontSizeTrack> mFontSizeTracks;
+    mutable std::map<FontID, FontSizeTrack> mFontSizeTracks;
     bool mStrictMode = false;
 };
 

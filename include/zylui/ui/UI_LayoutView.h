@@ -29,8 +29,6 @@ public:
     bool GetMaintainMargins() const { return HasFlag(kAutoLayoutMaintainMargins); }
     void SetMaintainMargins(bool maintain) { SetFlag(kAutoLayoutMaintainMargins, maintain); }
 
-    void UI_Draw(drawbot::Drawbot* drawbot) const override;
-
     virtual void AutoLayout(drawbot::Drawbot* drawbot); // which the children measure with
 
 private:

@@ -13,10 +13,11 @@ public:
     UI_ToolTipManager(UI_ToolTipManager const&) = delete;
     UI_ToolTipManager& operator=(UI_ToolTipManager const&) = delete;
 
-    static float GetInitialDisplayDelay();
-    static void SetInitialDisplayDelay(float seconds);
-    static float GetReDisplayDelay(); // from tip to tip within this time the next shows at once
-    static void SetReDisplayDelay(float seconds);
+    static float GetInitialDisplayDelay() { return sInitialDisplayDelay; }
+    static void SetInitialDisplayDelay(float seconds) { sInitialDisplayDelay = seconds; }
+    // From tip to tip within this time the next shows at once.
+    static float GetReDisplayDelay() { return sReDisplayDelay; }
+    static void SetReDisplayDelay(float seconds) { sReDisplayDelay = seconds; }
     static float GetDisplayTime() { return 5; }
     static float GetDisplayTime(UTF16String const& text); // longer texts stay longer
 
@@ -43,6 +44,9 @@ private:
 
     void SuspendIncrement() { ++mSuspendCount; }
     void SuspendDecrement();
+
+    static float sInitialDisplayDelay;
+    static float sReDisplayDelay;
 
     bool mTipsEnabled = true;
     ULong32 mSuspendCount = 0;
