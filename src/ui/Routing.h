@@ -6,22 +6,24 @@
 #include <boost/container/small_vector.hpp>
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 // What pointer, cursor and keyboard routing have in common.
 namespace zylui::ui {
 
-// Calls the functions until one sets stop, and answers what that one answered.
+// What the first function that sets stop answers, if any does
 template <class Functions, class Event>
-bool CallEventFunctions(Functions const& functions, UI_Node* node, Event const& event, bool& stop)
+std::optional<bool> CallEventFunctions(
+    Functions const& functions, UI_Node* node, Event const& event)
 {
+    bool stop = false;
     bool answer = false;
     functions.VisitUntil([&](auto const& function) {
-        bool const result = function(node, event, stop);
-        answer = stop && result;
+        answer = function(node, event, stop);
         return stop;
     });
-    return answer;
+    return stop ? std::optional(answer) : std::nullopt;
 }
 
 // Asks event filters, the newest first, until one answers true. They may remove and destroy any.

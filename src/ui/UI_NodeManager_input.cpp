@@ -289,10 +289,8 @@ bool UI_NodeManager::DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent con
     }
 
     return OfferToFilters(mKeyboardFilters, target, [&](UI_Node& filter) {
-        bool stop = false;
-        bool const answer =
-            UI_Node::UI_DispatchCustomPreKeyboardEventToNode(target, &filter, event, stop);
-        return stop ? answer : filter.UI_DoPreKeyboardEvent(target, event);
+        auto const answer = CallEventFunctions(filter.mPreKeyboardFunctions, target, event);
+        return answer ? *answer : filter.UI_DoPreKeyboardEvent(target, event);
     });
 }
 

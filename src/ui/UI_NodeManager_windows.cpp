@@ -114,7 +114,7 @@ void UI_NodeManager::SetScaleMatrix(ScaleMatrixT<float> const& matrix)
 void UI_NodeManager::BeginUserResizing(UI_Node* node, bool fromWindow)
 {
     ++mUserResizing;
-    NotifyUserResize(true, node, fromWindow);
+    mUserResizeFunctions.Tell(true, node, fromWindow);
 }
 
 void UI_NodeManager::EndUserResizing(UI_Node* node, bool fromWindow)
@@ -122,7 +122,7 @@ void UI_NodeManager::EndUserResizing(UI_Node* node, bool fromWindow)
     if (mUserResizing == 0 || --mUserResizing > 0)
         return;
     InvalidateResizedNodes();
-    NotifyUserResize(false, node, fromWindow);
+    mUserResizeFunctions.Tell(false, node, fromWindow);
 }
 
 bool UI_NodeManager::InvalidateNodeAfterUserResize(UI_Node const* node)
@@ -143,11 +143,6 @@ void UI_NodeManager::InvalidateResizedNodes()
 void UI_NodeManager::InstallUserResizeFunction(UserResizeFunction function)
 {
     mUserResizeFunctions.Add(function);
-}
-
-void UI_NodeManager::NotifyUserResize(bool starting, UI_Node* node, bool fromWindow) const
-{
-    mUserResizeFunctions.Tell(starting, node, fromWindow);
 }
 
 UI_NodeManager::NotifyUserResizing::NotifyUserResizing(UI_NodeManager* manager, UI_Node* node)

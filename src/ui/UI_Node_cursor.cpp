@@ -14,8 +14,11 @@ bool UI_Node::UI_DispatchCursor(
         return false;
     if (UI_DispatchCapturedCursor(point, modifiers))
         return true;
-    HitResult const hit = UI_DispatchCursorTowardsLeaf(point, modifiers, skipNativeChildren);
-    return hit.consumed || UI_DispatchCursorTowardsRoot(hit.target, point, modifiers);
+    auto const offer = [&](UI_Node& node, UI_Node* target, PointT<float> const& position) {
+        return node.UI_OfferCursor(target, position, modifiers);
+    };
+    HitResult const hit = OfferTowardsLeaf<HitResult>(*this, point, skipNativeChildren, offer);
+    return hit.consumed || OfferTowardsRoot(this, hit.target, point, offer);
 }
 
 bool UI_Node::UI_DispatchCapturedCursor(PointT<float> const& point, Flags<unsigned char> modifiers)
@@ -33,35 +36,13 @@ bool UI_Node::UI_DispatchCapturedCursor(PointT<float> const& point, Flags<unsign
     return true;
 }
 
-UI_Node::HitResult UI_Node::UI_DispatchCursorTowardsLeaf(
-    PointT<float> const& point, Flags<unsigned char> modifiers, bool skipNativeChildren)
-{
-    return OfferTowardsLeaf<HitResult>(*this, point, skipNativeChildren,
-        [&](UI_Node& node, UI_Node* target, PointT<float> const& position) {
-            return node.UI_OfferCursor(target, position, modifiers);
-        });
-}
-
-bool UI_Node::UI_DispatchCursorTowardsRoot(
-    UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers)
-{
-    return OfferTowardsRoot(
-        this, target, point, [&](UI_Node& node, UI_Node* deepest, PointT<float> const& position) {
-            return node.UI_OfferCursor(deepest, position, modifiers);
-        });
-}
-
 bool UI_Node::UI_OfferCursor(
     UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers)
 {
-    if (mCursorFunction && *mCursorFunction) {
-        auto const function = *mCursorFunction; // it may empty or replace itself
-        bool stop = false;
-        bool const answer = function(target, point, modifiers, stop);
-        if (stop)
-            return answer;
-    }
-    return UI_DoCursor(target, point, modifiers);
+    bool stop = false;
+    bool const answer = zylcore::utility::SharedFunctions<CursorFunction>::CallOne(
+        mCursorFunction, target, point, modifiers, stop);
+    return stop ? answer : UI_DoCursor(target, point, modifiers);
 }
 
 bool UI_Node::UI_DoCursor(UI_Node*, PointT<float> const&, Flags<unsigned char>)

@@ -165,7 +165,8 @@ void UI_Node::UI_DrawSelf(Drawbot* drawbot, bool asRoot, ColorRGBA const* backgr
         UI_ClipToSelf(drawbot);
 
     if (!asRoot) {
-        UI_DispatchDraw(drawbot);
+        if (!zylcore::utility::SharedFunctions<DrawFunction>::CallOne(mDrawFunction, this, drawbot))
+            UI_Draw(drawbot);
         return;
     }
     if (background && background->GetAlpha() > 0) {
@@ -173,13 +174,6 @@ void UI_Node::UI_DrawSelf(Drawbot* drawbot, bool asRoot, ColorRGBA const* backgr
         surface->PaintRect(*background, UI_GetLocalRectF(false));
     }
     UI_DispatchDrawToChildren(drawbot);
-}
-
-void UI_Node::UI_DispatchDraw(Drawbot* drawbot) const
-{
-    DrawFunction const custom = mDrawFunction; // it may replace itself
-    if (!custom || !*custom || !(*custom)(this, drawbot))
-        UI_Draw(drawbot);
 }
 
 void UI_Node::UI_Draw(Drawbot* drawbot) const

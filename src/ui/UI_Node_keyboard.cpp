@@ -43,7 +43,7 @@ bool UI_Node::UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& eve
     bool isCaptured = false;
     if (manager) {
         UI_ModKeyNotifier::Get().DispatchModKeyEvent(event.GetModKey());
-        isCaptured = UI_DispatchCapturedKeyboardEvent(target, event);
+        isCaptured = UI_DispatchCapturedKeyboardEvent(event);
         // Who saw the key go down before a drag began waits for its release.
         if (isCaptured ? !event.IsActionKeyUp() : manager->DispatchPreKeyboardEvent(target, event))
             return true;
@@ -64,24 +64,11 @@ bool UI_Node::UI_DispatchKeyboardEventToNode(
     UI_Node* node, UI_Node* target, KeyboardEvent const& event)
 {
     // The functions of the node with the focus see the event at each step of its way up.
-    bool stop = false;
-    bool const answer = UI_DispatchCustomKeyboardEventToNode(node, target, event, stop);
-    return stop ? answer : node->UI_DoKeyboardEvent(target, event);
+    auto const answer = CallEventFunctions(target->mKeyboardFunctions, node, event);
+    return answer ? *answer : node->UI_DoKeyboardEvent(target, event);
 }
 
-bool UI_Node::UI_DispatchCustomKeyboardEventToNode(
-    UI_Node* first, UI_Node* owner, KeyboardEvent const& event, bool& stop)
-{
-    return CallEventFunctions(owner->mKeyboardFunctions, first, event, stop);
-}
-
-bool UI_Node::UI_DispatchCustomPreKeyboardEventToNode(
-    UI_Node* first, UI_Node* owner, KeyboardEvent const& event, bool& stop)
-{
-    return CallEventFunctions(owner->mPreKeyboardFunctions, first, event, stop);
-}
-
-bool UI_Node::UI_DispatchCapturedKeyboardEvent(UI_Node*, KeyboardEvent const& event)
+bool UI_Node::UI_DispatchCapturedKeyboardEvent(KeyboardEvent const& event)
 {
     UI_NodeManager* const manager = UI_NodeManager::Get();
     manager->mCaptures->EndStale();

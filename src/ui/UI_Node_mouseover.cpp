@@ -3,6 +3,8 @@
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/UI_NodeManager.h"
 
+#include <optional>
+
 namespace zylui::ui {
 
 UI_Node* UI_Node::UI_GetMouseOverLeafNode()
@@ -101,24 +103,15 @@ void UI_Node::UI_SetMouseOverState(
             UI_DispatchPointerEventToLeaf(node, node, local);
         }
     }
-    UI_DispatchMouseOverChange(changed);
-}
-
-void UI_Node::UI_DispatchMouseOverChange(NodePath const& changed)
-{
     for (UI_Node* const node : changed)
         node->UI_MouseOverChanged();
 }
 
 void UI_Node::UI_MouseExited(MouseEvent const* event, UI_Node* window)
 {
-    if (!event) {
-        UI_DispatchMouseExitedToTarget(window->UI_GetPointerProxy(nullptr), nullptr);
-        return;
-    }
-    MouseEvent copy(*event);
-    UI_Node* const proxy = window->UI_GetPointerProxy(&copy);
-    UI_DispatchMouseExitedToTarget(proxy, &copy);
+    auto copy = event ? std::optional(*event) : std::nullopt;
+    MouseEvent* const moved = copy ? &*copy : nullptr;
+    UI_DispatchMouseExitedToTarget(window->UI_GetPointerProxy(moved), moved);
 }
 
 void UI_Node::UI_DispatchMouseExitedToTarget(UI_Node* node, MouseEvent const* event)
@@ -133,13 +126,10 @@ void UI_Node::UI_DispatchMouseExitedToTarget(UI_Node* node, MouseEvent const* ev
     if (first == path.Get().end())
         return;
     manager->InheritMouseOver(node->UI_GetParentNode());
-    if (event) {
-        MouseEvent global(*event);
-        global.SetPosition(node->UI_LocalToGlobalF(event->GetPosition()));
-        UI_SetMouseOverState(false, &global, first, path.Get().end(), leaf);
-    } else {
-        UI_SetMouseOverState(false, nullptr, first, path.Get().end(), leaf);
-    }
+    auto global = event ? std::optional(*event) : std::nullopt;
+    if (global)
+        global->SetPosition(node->UI_LocalToGlobalF(event->GetPosition()));
+    UI_SetMouseOverState(false, global ? &*global : nullptr, first, path.Get().end(), leaf);
     UI_UpdateToolTipsAfterMouseOverChange();
 }
 

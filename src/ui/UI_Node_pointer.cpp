@@ -106,8 +106,11 @@ bool UI_Node::UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNa
     HitResult const hit = UI_DispatchPointerEventTowardsLeaf(event, skipNativeChildren);
     if (hit.consumed)
         return true;
-    event.SetPosition(position);
-    return UI_DispatchPointerEventTowardsRoot(hit.target, event);
+    return OfferTowardsRoot(this, hit.target, position,
+        [&](UI_Node& node, UI_Node* deepest, PointT<float> const& point) {
+            event.SetPosition(point);
+            return node.UI_OfferPointerEvent(deepest, event);
+        });
 }
 
 UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
@@ -139,15 +142,6 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
     return gone ? walk([&](UI_Node& target) { return !AreAlike(target, *gone); }) : hit;
 }
 
-bool UI_Node::UI_DispatchPointerEventTowardsRoot(UI_Node* target, PointerEvent& event)
-{
-    return OfferTowardsRoot(this, target, event.GetPosition(),
-        [&](UI_Node& node, UI_Node* deepest, PointT<float> const& position) {
-            event.SetPosition(position);
-            return node.UI_OfferPointerEvent(deepest, event);
-        });
-}
-
 bool UI_Node::UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event)
 {
     return UI_IsEnabled() && UI_DispatchPointerEventToLeaf(this, target, event);
@@ -156,17 +150,16 @@ bool UI_Node::UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event)
 bool UI_Node::UI_DispatchPrePointerEvent(UI_Node* target, PointerEvent const& event)
 {
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    if (!manager || manager->GetMouseEventFiltersSize() == 0)
+    if (!manager || manager->mMouseFilters.empty())
         return false;
 
     auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event);
     bool answer = false;
     OfferToFilters(manager->mMouseFilters, target, [&](UI_Node& filter) {
-        bool stop = false;
-        answer = mouse && UI_DispatchCustomPreMouseEventToNode(target, &filter, *mouse, stop);
-        if (!stop)
-            answer = filter.UI_DoPrePointerEvent(target, event);
-        return stop || answer;
+        auto const stopped =
+            mouse ? CallEventFunctions(filter.mPreMouseFunctions, target, *mouse) : std::nullopt;
+        answer = stopped ? *stopped : filter.UI_DoPrePointerEvent(target, event);
+        return stopped || answer;
     });
     return answer;
 }
@@ -174,38 +167,14 @@ bool UI_Node::UI_DispatchPrePointerEvent(UI_Node* target, PointerEvent const& ev
 bool UI_Node::UI_DispatchPointerEventToLeaf(
     UI_Node* node, UI_Node* target, PointerEvent const& event)
 {
-    bool stop = false;
+    std::optional<bool> answer;
     if (!node->mMouseFunctions.empty()) {
-        if (auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event)) {
-            bool const answer = UI_DispatchCustomMouseEventToNode(target, node, *mouse, stop);
-            if (stop)
-                return answer;
-        }
+        if (auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event))
+            answer = CallEventFunctions(node->mMouseFunctions, target, *mouse);
     }
-    if (!node->mPointerFunctions.empty()) {
-        bool const answer = UI_DispatchCustomPointerEventToNode(target, node, event, stop);
-        if (stop)
-            return answer;
-    }
-    return node->UI_DoPointerEvent(target, event);
-}
-
-bool UI_Node::UI_DispatchCustomPointerEventToNode(
-    UI_Node* target, UI_Node* node, PointerEvent const& event, bool& stop)
-{
-    return CallEventFunctions(node->mPointerFunctions, target, event, stop);
-}
-
-bool UI_Node::UI_DispatchCustomMouseEventToNode(
-    UI_Node* target, UI_Node* node, MouseEvent const& event, bool& stop)
-{
-    return CallEventFunctions(node->mMouseFunctions, target, event, stop);
-}
-
-bool UI_Node::UI_DispatchCustomPreMouseEventToNode(
-    UI_Node* target, UI_Node* node, MouseEvent const& event, bool& stop)
-{
-    return CallEventFunctions(node->mPreMouseFunctions, target, event, stop);
+    if (!answer)
+        answer = CallEventFunctions(node->mPointerFunctions, target, event);
+    return answer ? *answer : node->UI_DoPointerEvent(target, event);
 }
 
 void UI_Node::UI_AddCustomPointerEventFunction(EventFunction<PointerEvent> function)

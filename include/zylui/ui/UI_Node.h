@@ -432,7 +432,6 @@ private:
     void UI_DispatchParentDisabledChange(bool fromSelf, bool disabled);
 
     // Drawing. Caches change while their node is drawn.
-    void UI_DispatchDraw(drawbot::Drawbot* drawbot) const;
     void UI_DispatchDrawToChildren(drawbot::Drawbot* drawbot) const;
     static void UI_DrawWithin(
         RectT<Long32> const& clip, UI_Node const* child, drawbot::Drawbot* drawbot);
@@ -441,9 +440,7 @@ private:
     void UI_DrawSelf(
         drawbot::Drawbot* drawbot, bool asRoot, drawbot::ColorRGBA const* background) const;
     void UI_ClipOSControls(drawbot::Drawbot* drawbot) const;
-    drawbot::CacheInterface* UI_GetDrawbotCache() const { return mDrawbotCache.get(); }
     void UI_SetDrawbotCache(boost::intrusive_ptr<drawbot::CacheInterface> cache) const;
-    unsigned long long UI_GetDrawbotCacheInvalidatedSeed() const { return mInvalidatedSeed; }
 
     // Pointer routing. The walks move the event into the coordinates of each node on their way.
     static bool UI_DispatchPointerEventToTarget(
@@ -453,25 +450,14 @@ private:
     bool UI_DispatchCapturedTouchEvent(MultiTouchEvent const& event);
     bool UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNativeChildren);
     HitResult UI_DispatchPointerEventTowardsLeaf(PointerEvent& event, bool skipNativeChildren);
-    bool UI_DispatchPointerEventTowardsRoot(UI_Node* target, PointerEvent& event);
     bool UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event);
     static bool UI_DispatchPrePointerEvent(UI_Node* target, PointerEvent const& event);
     static bool UI_DispatchPointerEventToLeaf(
         UI_Node* node, UI_Node* target, PointerEvent const& event);
-    static bool UI_DispatchCustomPointerEventToNode(
-        UI_Node* target, UI_Node* node, PointerEvent const& event, bool& stop);
-    static bool UI_DispatchCustomMouseEventToNode(
-        UI_Node* target, UI_Node* node, MouseEvent const& event, bool& stop);
-    static bool UI_DispatchCustomPreMouseEventToNode(
-        UI_Node* target, UI_Node* node, MouseEvent const& event, bool& stop);
 
     // Cursor
     bool UI_DispatchCapturedCursor(PointT<float> const& point, Flags<unsigned char> modifiers);
     bool UI_OfferCursor(
-        UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers);
-    HitResult UI_DispatchCursorTowardsLeaf(
-        PointT<float> const& point, Flags<unsigned char> modifiers, bool skipNativeChildren);
-    bool UI_DispatchCursorTowardsRoot(
         UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers);
 
     // Mouse-over and tool tips
@@ -479,20 +465,15 @@ private:
     void UI_SetMouseOverLeafNode(MouseEvent const& event);
     static void UI_SetMouseOverState(
         bool over, MouseEvent const* event, PathIterator first, PathIterator last, UI_Node* leaf);
-    static void UI_DispatchMouseOverChange(NodePath const& changed);
     static void UI_DispatchMouseExitedToTarget(UI_Node* node, MouseEvent const* event);
     static void UI_InvalidateMouseOverNodes();
     static void UI_UpdateToolTipsAfterMouseOverChange();
     void UI_DoToolTipTimer();
 
     // Keyboard routing
-    static bool UI_DispatchCapturedKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
+    static bool UI_DispatchCapturedKeyboardEvent(KeyboardEvent const& event);
     static bool UI_DispatchKeyboardEventToNode(
         UI_Node* node, UI_Node* target, KeyboardEvent const& event);
-    static bool UI_DispatchCustomKeyboardEventToNode(
-        UI_Node* first, UI_Node* owner, KeyboardEvent const& event, bool& stop);
-    static bool UI_DispatchCustomPreKeyboardEventToNode(
-        UI_Node* first, UI_Node* owner, KeyboardEvent const& event, bool& stop);
 
     // Focus
     static void UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIterator last,
@@ -526,8 +507,7 @@ private:
     bool mClipToSelf = false;
     bool mWantsFocus = false;
     bool mWantsFocusFromAdvance = false;
-    mutable unsigned long long mInvalidatedSeed =
-        0; // of the manager, when caches were last dropped
+    mutable unsigned long long mInvalidatedSeed = 0; // the manager's at the last drop of caches
     DrawFunction mDrawFunction;
 
     EventFunctions<PointerEvent> mPointerFunctions;

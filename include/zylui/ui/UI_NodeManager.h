@@ -223,11 +223,8 @@ private:
 
     void ForgetDyingNode(UI_Node* node);
     void DropKeyboardFocus();
-    std::size_t GetMouseEventFiltersSize() const { return mMouseFilters.size(); }
-    std::size_t GetKeyboardEventFiltersSize() const { return mKeyboardFilters.size(); }
     bool DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
     bool DispatchCursorToMouseOverRootNode(Flags<unsigned char> const& modifiers);
-    void NotifyUserResize(bool starting, UI_Node* node, bool fromWindow) const;
 
     static UI_NodeManager* S_NodeManagerP;
 

@@ -89,9 +89,6 @@ private:
         kHadFirstLayout = 4, // a size to start from exists
     };
 
-    Flags<unsigned char> UI_GetViewFlags() const { return mViewFlags; }
-    void UI_SetViewFlags(Flags<unsigned char> flags) { mViewFlags = flags; }
-
     Flags<unsigned char> mViewFlags;
     Flags<unsigned char> mLayoutBinding;
     Flags<unsigned char> mSubViewLayoutFlags;
