@@ -24,15 +24,13 @@ ScNativeModal::ScNativeModal(ui::UI_Node* parent, HWND otherwise)
     , mNoModalWindow(ui::UI_NodeManager::Get(), nullptr)
     , mActiveWindow(GetActiveWindow())
     , mOwner(FindNativeOwner(parent, otherwise))
-    , mDisabledWindows(ui::FindModalOwners(mOwner))
 {
-    ui::DisableParentWindowsForModalDialog(mDisabledWindows, ui::DisabledLook::Unchanged);
+    ui::DisableModalOwners(this, mOwner, nullptr, ui::DisabledLook::Unchanged);
 }
 
 ScNativeModal::~ScNativeModal()
 {
-    auto const owners = mDisabledWindows;
-    ui::RestoreParentWindowsAfterModalDialog(mDisabledWindows);
+    auto const owners = ui::RestoreModalOwners(this);
     HWND next = ui::FindUsableWindow(mActiveWindow);
     for (HWND const owner : owners) { // the one that was active may be gone
         if (!next && !GetActiveWindow())

@@ -25,7 +25,6 @@ private:
     ui::UI_NodeManager::SetModalWindow mNoModalWindow;
     HWND mActiveWindow;
     HWND mOwner; // or null
-    std::vector<HWND> mDisabledWindows;
 };
 
 // Tells a recorder what people chose in one of these dialogs, or that they chose nothing.

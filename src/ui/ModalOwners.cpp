@@ -4,54 +4,33 @@
 #include "zylui/ui/OS_Window.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace zylui::ui {
 
-using zylcore::config::ErrorManager;
-
 namespace {
 
-struct WindowEnabledState {
+struct RestingWindow {
     HWND window;
-    BOOL enabled; // before the first dialog came
-    int dialogs; // that are open over it
+    void const* opener; // of the dialog that it rests for
+    bool wasEnabled; // before the first dialog came
 };
 
 // Dialogs that end with the process may still look into it.
-std::vector<WindowEnabledState>& GetHeldWindows()
+std::vector<RestingWindow>& GetRestingWindows()
 {
-    static auto& windows = *new std::vector<WindowEnabledState>;
+    static auto& windows = *new std::vector<RestingWindow>;
     return windows;
 }
 
-std::vector<WindowEnabledState>::iterator FindHeldWindow(HWND window)
+// The first that was entered of those with that value
+template <class T> RestingWindow const* FindResting(T RestingWindow::*field, T const& value)
 {
-    auto& held = GetHeldWindows();
-    return std::find_if(held.begin(), held.end(),
-        [=](WindowEnabledState const& candidate) { return candidate.window == window; });
+    for (RestingWindow const& each : GetRestingWindows()) {
+        if (each.*field == value)
+            return &each;
+    }
+    return nullptr;
 }
-
-void HoldWindow(HWND window)
-{
-    if (auto const held = FindHeldWindow(window); held != GetHeldWindows().end())
-        ++held->dialogs;
-    else
-        GetHeldWindows().push_back({window, IsWindowEnabled(window), 1});
-}
-
-// Answers whether it may be used again.
-bool LetWindowGo(HWND window)
-{
-    auto const held = FindHeldWindow(window);
-    if (held == GetHeldWindows().end() || --held->dialogs > 0)
-        return false;
-    bool const wasEnabled = held->enabled;
-    GetHeldWindows().erase(held);
-    return wasEnabled;
-}
-
-} // namespace
 
 std::vector<HWND> FindModalOwners(HWND owner, HWND dialog)
 {
@@ -69,36 +48,58 @@ std::vector<HWND> FindModalOwners(HWND owner, HWND dialog)
     return windows;
 }
 
-void DisableParentWindowsForModalDialog(std::vector<HWND> const& windows, DisabledLook look)
+} // namespace
+
+void DisableModalOwners(void const* opener, HWND owner, HWND dialog, DisabledLook look)
 {
-    std::for_each(windows.begin(), windows.end(), HoldWindow);
-    // Those who hear of it may end the dialog, which empties the list.
-    for (std::size_t i = 0; i < windows.size(); ++i) {
-        HWND const window = windows[i];
+    auto const windows = FindModalOwners(owner, dialog);
+    for (HWND const window : windows) {
+        auto const* const first = FindResting(&RestingWindow::window, window);
+        bool const wasEnabled = first ? first->wasEnabled : IsWindowEnabled(window) != FALSE;
+        GetRestingWindows().push_back({window, opener, wasEnabled});
+    }
+    for (HWND const window : windows) {
+        auto const* const first = FindResting(&RestingWindow::window, window);
+        if (!first)
+            return; // those who heard of it ended the dialog
         OS_Window* const node = OS_Window::UI_GetWindow(window);
-        auto const held = FindHeldWindow(window);
-        bool const isFirst = held->enabled && held->dialogs == 1; // it gives the look for all
-        if (node && look == DisabledLook::Dimmed && isFirst)
-            node->UI_SetEnabled(false);
+        bool const givesLook = first->opener == opener && first->wasEnabled; // for all that come
+        if (node && look == DisabledLook::Dimmed && givesLook)
+            node->UI_SetSuspended(true);
         else
             EnableWindow(window, FALSE);
     }
 }
 
-void RestoreParentWindowsAfterModalDialog(std::vector<HWND>& windows)
+std::vector<HWND> RestoreModalOwners(void const* opener)
 {
-    auto left = std::exchange(windows, {});
-    left.erase(
-        std::remove_if(left.begin(), left.end(), [](HWND window) { return !LetWindowGo(window); }),
-        left.end());
-    for (HWND const window : left)
-        ErrorManager::Get().Run([=] { LetPeopleUse(window); });
+    std::vector<HWND> windows;
+    auto& resting = GetRestingWindows();
+    while (auto const* const found = FindResting(&RestingWindow::opener, opener)) {
+        RestingWindow const rested = *found;
+        resting.erase(resting.begin() + (found - resting.data()));
+        windows.push_back(rested.window);
+        if (FindResting(&RestingWindow::window, rested.window))
+            continue;
+        OS_Window* const node = OS_Window::UI_GetWindow(rested.window);
+        if (node && node->UI_GetSuspended())
+            zylcore::config::ErrorManager::Get().Run([=] { node->UI_SetSuspended(false); });
+        else if (rested.wasEnabled)
+            EnableWindow(rested.window, !node || node->UI_IsEnabled());
+    }
+    return windows;
 }
 
 void LetPeopleUse(HWND window)
 {
-    if (OS_Window* const node = OS_Window::UI_GetWindow(window))
+    auto& resting = GetRestingWindows();
+    resting.erase(std::remove_if(resting.begin(), resting.end(),
+                      [=](RestingWindow const& each) { return each.window == window; }),
+        resting.end());
+    if (OS_Window* const node = OS_Window::UI_GetWindow(window)) {
+        node->UI_SetSuspended(false);
         node->UI_SetEnabled(true);
+    }
     EnableWindow(window, TRUE);
 }
 

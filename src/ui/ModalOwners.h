@@ -6,15 +6,15 @@
 
 namespace zylui::ui {
 
-// What can't be used while something modal is open over the owner: that window, the others that it
-// owns and the windows around it, but not the dialog.
-std::vector<HWND> FindModalOwners(HWND owner, HWND dialog = nullptr);
-
-// Dialogs may end in any order, and those of the system may be among them. A window comes back to
-// life when the last of them has let it go, unless it was disabled before the first one came.
+// Keeps people from what can't be used while something modal is open over the owner: that window,
+// the others that it owns and the windows around it, but not the dialog itself. Whoever shows the
+// dialog, which may be one of the system, names himself by a pointer.
+//
+// Dialogs may end in any order. A window comes back to life when the last of them has let it go,
+// unless it is disabled for other reasons.
 enum class DisabledLook { Dimmed, Unchanged };
-void DisableParentWindowsForModalDialog(std::vector<HWND> const& windows, DisabledLook look);
-void RestoreParentWindowsAfterModalDialog(std::vector<HWND>& windows); // which is empty then
+void DisableModalOwners(void const* opener, HWND owner, HWND dialog, DisabledLook look);
+std::vector<HWND> RestoreModalOwners(void const* opener); // which they were
 
 void LetPeopleUse(HWND window); // whatever is open
 

@@ -148,26 +148,14 @@ OS_Dialog::OS_Dialog(UTF16String const& title, PointT<float> position, PointT<fl
     UI_SetNodeID("OS_Dialog");
     mMinimumSize = {GetSystemMetrics(SM_CXMINTRACK), GetSystemMetrics(SM_CYMINTRACK)};
     mMaximumSize = {GetSystemMetrics(SM_CXMAXTRACK), GetSystemMetrics(SM_CYMAXTRACK)};
-    Create(title, position, size, resizable, center, frameless, themedBackground, doubleBuffered,
-        style, flags);
-}
 
-OS_Dialog::~OS_Dialog()
-{
-    ErrorManager::Get().Run([this] { OS_Dialog::EndModal(); });
-}
-
-void OS_Dialog::Create(UTF16String const& title, PointT<float> position, PointT<float> size,
-    bool resizable, bool center, bool frameless, bool themedBackground, bool doubleBuffered,
-    ULong32 wantedStyle, Flags<ULong32> flags)
-{
     // A template that says so would have to name a font.
     constexpr ULong32 kNamesFont = 0x40;
-    auto const [style, exStyle] = GetStyles(resizable, frameless, wantedStyle & ~kNamesFont, flags);
+    auto const [dialogStyle, exStyle] = GetStyles(resizable, frameless, style & ~kNamesFont, flags);
 
     // The extended form, without help, items, menu, class and title; the position comes later.
-    alignas(DWORD) WORD const box[16] = {
-        1, 0xFFFF, 0, 0, LOWORD(exStyle), HIWORD(exStyle), LOWORD(style), HIWORD(style)};
+    alignas(DWORD) WORD const box[16] = {1, 0xFFFF, 0, 0, LOWORD(exStyle), HIWORD(exStyle),
+        LOWORD(dialogStyle), HIWORD(dialogStyle)};
     CreateDialogIndirectParamW(nullptr, reinterpret_cast<DLGTEMPLATE const*>(box), mParentWindow,
         DialogProc, reinterpret_cast<LPARAM>(this));
     HWND const window = GetPlatformWindow();
@@ -190,6 +178,11 @@ void OS_Dialog::Create(UTF16String const& title, PointT<float> position, PointT<
     OS_Dialog::SetContentSize(size);
     mViewContainer->UI_Show(true);
     ChildPushBack(mViewContainer);
+}
+
+OS_Dialog::~OS_Dialog()
+{
+    ErrorManager::Get().Run([this] { OS_Dialog::EndModal(); });
 }
 
 // The first message binds the window, which from then on has the procedure of all others.
@@ -249,12 +242,6 @@ void OS_Dialog::UI_HandleOSEvent(OS_Event* event)
     OS_Window::UI_HandleOSEvent(event);
 }
 
-void OS_Dialog::OnReturnKey() { }
-
-void OS_Dialog::OnEscapeKey() { }
-
-void OS_Dialog::OnCloseButton() { }
-
 bool OS_Dialog::UI_PaintBackground(OS_Event* event)
 {
     drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
@@ -293,8 +280,8 @@ void OS_Dialog::BeginModal()
     if (!mModal)
         return; // those who saw it ended it
     HWND const before = mPreviouslyActiveWindow = GetActiveWindow();
-    mDisabledWindows = FindModalOwners(GetParent(GetPlatformWindow()), GetPlatformWindow());
-    DisableParentWindowsForModalDialog(mDisabledWindows, DisabledLook::Dimmed);
+    DisableModalOwners(
+        this, GetParent(GetPlatformWindow()), GetPlatformWindow(), DisabledLook::Dimmed);
     if (mModal && ActivatesWindowOnBeginModal())
         SetActiveWindow(GetPlatformWindow());
     // Who ends it as soon as its first field has the focus can't stop the focus on its way there.
@@ -309,7 +296,7 @@ void OS_Dialog::EndModal()
         mViewContainer->DialogEnds();
     if (!std::exchange(mModal, false))
         return;
-    RestoreParentWindowsAfterModalDialog(mDisabledWindows);
+    RestoreModalOwners(this);
     // Other dialogs may have ended or begun meanwhile.
     HWND const next = FindUsableWindow(std::exchange(mPreviouslyActiveWindow, nullptr));
 

@@ -239,6 +239,41 @@ TEST_F(DialogTest, OwnersStayDisabledUntilTheLastOfTheirDialogsEnds)
     } while (std::next_permutation(std::begin(order), std::end(order)));
 }
 
+TEST_F(DialogTest, LeavesItsOwnerAsTheHostWantsItByThen)
+{
+    for (bool const before : {false, true}) {
+        for (bool const meanwhile : {false, true}) {
+            SCOPED_TRACE(testing::Message() << before << ", " << meanwhile);
+            first.UI_SetEnabled(before);
+            boost::intrusive_ptr<TestDialog> const dialog(new TestDialog(&first));
+            dialog->BeginModal();
+            first.UI_SetEnabled(meanwhile);
+            dialog->EndModal();
+            EXPECT_EQ(first.UI_IsEnabled(), meanwhile);
+            EXPECT_EQ(IsEnabled(first), meanwhile);
+        }
+    }
+}
+
+TEST_F(DialogTest, CanBeUsedAgainAfterAQuestionOverItThoughItIsOlderThanItsOpener)
+{
+    boost::intrusive_ptr<TestDialog> const older(new TestDialog(&first));
+    boost::intrusive_ptr<TestDialog> const opener(new TestDialog(&first));
+    opener->BeginModal();
+    EXPECT_FALSE(IsEnabled(*older));
+    older->BeginModal();
+    EXPECT_TRUE(IsEnabled(*older));
+    boost::intrusive_ptr<TestDialog> const question(new TestDialog(older.get()));
+    question->BeginModal();
+    EXPECT_FALSE(IsEnabled(*older));
+    question->EndModal();
+    EXPECT_TRUE(IsEnabled(*older));
+    older->EndModal();
+    EXPECT_FALSE(IsEnabled(first));
+    opener->EndModal();
+    EXPECT_TRUE(IsEnabled(first));
+}
+
 TEST_F(DialogTest, EndingTheModalStateEndsItsLoop)
 {
     TestDialog dialog(first.GetPlatformWindow());

@@ -54,9 +54,9 @@ public:
     virtual void ModalDuring(); // for hosts that run the message loop themselves
     virtual void EndModal();
 
-    virtual void OnReturnKey();
-    virtual void OnEscapeKey();
-    virtual void OnCloseButton();
+    virtual void OnReturnKey() { }
+    virtual void OnEscapeKey() { }
+    virtual void OnCloseButton() { }
 
     virtual void PostClose();
     virtual void SetContentSize(PointT<float> size);
@@ -85,13 +85,8 @@ private:
 
     static INT_PTR CALLBACK DialogProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
-    void Create(UTF16String const& title, PointT<float> position, PointT<float> size,
-        bool resizable, bool center, bool frameless, bool themedBackground, bool doubleBuffered,
-        ULong32 style, Flags<ULong32> flags);
-
     bool mClosePosted = false; // for good
     boost::intrusive_ptr<UI_DialogViewContainer> mViewContainer;
-    std::vector<HWND> mDisabledWindows; // while it is modal
     HWND mPreviouslyActiveWindow = nullptr;
     bool mModal = false;
     PointT<Long32> mMinimumSize{0, 0}; // of the whole window
