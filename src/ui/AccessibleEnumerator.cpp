@@ -12,23 +12,6 @@ AccessibleEnumerator::AccessibleEnumerator(Elements elements, ULong32 position)
 {
 }
 
-HRESULT AccessibleEnumerator::QueryInterface(REFIID iid, void** object)
-{
-    *object = iid == IID_IEnumVARIANT || iid == IID_IUnknown ? this : nullptr;
-    if (!*object)
-        return E_NOINTERFACE;
-    AddRef();
-    return S_OK;
-}
-
-ULONG AccessibleEnumerator::Release()
-{
-    ULONG const left = --mCount;
-    if (left == 0)
-        delete this;
-    return left;
-}
-
 HRESULT AccessibleEnumerator::Next(ULONG count, VARIANT* variants, ULONG* fetched)
 {
     ULong32 const given = std::min<ULong32>(count, CountLeft());

@@ -129,24 +129,6 @@ STGMEDIUM OS_DataObject::Keep(Promise const& promise)
                                   : STGMEDIUM{};
 }
 
-HRESULT OS_DataObject::QueryInterface(REFIID iid, void** object)
-{
-    *object = nullptr;
-    if (iid != IID_IUnknown && iid != IID_IDataObject)
-        return E_NOINTERFACE;
-    AddRef();
-    *object = static_cast<IDataObject*>(this);
-    return S_OK;
-}
-
-ULONG OS_DataObject::Release()
-{
-    auto const left = --mReferences;
-    if (!left)
-        delete this;
-    return left;
-}
-
 HRESULT OS_DataObject::GetData(FORMATETC* format, STGMEDIUM* medium)
 {
     *medium = {};

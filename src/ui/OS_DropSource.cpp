@@ -43,16 +43,6 @@ void ShowEscape()
 
 } // namespace
 
-HRESULT OS_DropSource::QueryInterface(REFIID iid, void** object)
-{
-    *object = nullptr;
-    if (iid != IID_IUnknown && iid != IID_IDropSource)
-        return E_NOINTERFACE;
-    AddRef();
-    *object = static_cast<IDropSource*>(this);
-    return S_OK;
-}
-
 HRESULT OS_DropSource::QueryContinueDrag(BOOL escapePressed, DWORD keyState)
 {
     if (escapePressed) {

@@ -8,16 +8,15 @@ namespace zylui::accessibility {
 
 // What assistive programs hold of an accessible object. They may keep it longer than the object
 // lives; from then on it serves nothing. Here every question has a neutral answer.
-class ZYLUI_API AccessibilityProxy : public IAccessible {
+class ZYLUI_API AccessibilityProxy
+    : public utility::CountedInterface<IAccessible, IID_IDispatch, IID_IAccessible> {
 public:
     explicit AccessibilityProxy(AccessibilityHandler& handler); // becomes the handler's proxy
     AccessibilityProxy(AccessibilityProxy const&) = delete;
     AccessibilityProxy& operator=(AccessibilityProxy const&) = delete;
 
     // IUnknown
-    HRESULT STDMETHODCALLTYPE QueryInterface(REFIID iid, void** object) override;
-    ULONG STDMETHODCALLTYPE AddRef() override { return ++mCount; }
-    ULONG STDMETHODCALLTYPE Release() override;
+    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete(this); }
 
     // IDispatch
     HRESULT STDMETHODCALLTYPE GetTypeInfoCount(UINT*) override { return E_NOTIMPL; }
@@ -33,25 +32,43 @@ public:
     }
 
     // IAccessible
-    HRESULT STDMETHODCALLTYPE get_accParent(IDispatch** parent) override;
+    HRESULT STDMETHODCALLTYPE get_accParent(IDispatch** parent) override { return Check(parent); }
     HRESULT STDMETHODCALLTYPE get_accChildCount(LONG* count) override;
     HRESULT STDMETHODCALLTYPE get_accChild(VARIANT, IDispatch**) override { return E_INVALIDARG; }
     HRESULT STDMETHODCALLTYPE get_accName(VARIANT id, BSTR* name) override;
-    HRESULT STDMETHODCALLTYPE get_accValue(VARIANT id, BSTR* value) override;
-    HRESULT STDMETHODCALLTYPE get_accDescription(VARIANT id, BSTR* description) override;
+    HRESULT STDMETHODCALLTYPE get_accValue(VARIANT, BSTR* value) override { return Check(value); }
+    HRESULT STDMETHODCALLTYPE get_accDescription(VARIANT, BSTR* text) override
+    {
+        return Check(text);
+    }
     HRESULT STDMETHODCALLTYPE get_accRole(VARIANT id, VARIANT* role) override = 0;
     HRESULT STDMETHODCALLTYPE get_accState(VARIANT id, VARIANT* state) override;
-    HRESULT STDMETHODCALLTYPE get_accHelp(VARIANT id, BSTR* help) override;
+    HRESULT STDMETHODCALLTYPE get_accHelp(VARIANT, BSTR* help) override { return Check(help); }
     HRESULT STDMETHODCALLTYPE get_accHelpTopic(BSTR* file, VARIANT id, LONG* topic) override;
-    HRESULT STDMETHODCALLTYPE get_accKeyboardShortcut(VARIANT id, BSTR* shortcut) override;
-    HRESULT STDMETHODCALLTYPE get_accFocus(VARIANT* child) override;
-    HRESULT STDMETHODCALLTYPE get_accSelection(VARIANT* children) override;
-    HRESULT STDMETHODCALLTYPE get_accDefaultAction(VARIANT id, BSTR* action) override;
+    HRESULT STDMETHODCALLTYPE get_accKeyboardShortcut(VARIANT, BSTR* keys) override
+    {
+        return Check(keys);
+    }
+    HRESULT STDMETHODCALLTYPE get_accFocus(VARIANT* child) override { return Check(child); }
+    HRESULT STDMETHODCALLTYPE get_accSelection(VARIANT* children) override
+    {
+        return Check(children, DISP_E_MEMBERNOTFOUND);
+    }
+    HRESULT STDMETHODCALLTYPE get_accDefaultAction(VARIANT, BSTR* text) override
+    {
+        return Check(text);
+    }
     HRESULT STDMETHODCALLTYPE accSelect(LONG, VARIANT) override { return DISP_E_MEMBERNOTFOUND; }
     HRESULT STDMETHODCALLTYPE accLocation(
         LONG* left, LONG* top, LONG* width, LONG* height, VARIANT id) override;
-    HRESULT STDMETHODCALLTYPE accNavigate(LONG direction, VARIANT start, VARIANT* end) override;
-    HRESULT STDMETHODCALLTYPE accHitTest(LONG x, LONG y, VARIANT* child) override;
+    HRESULT STDMETHODCALLTYPE accNavigate(LONG, VARIANT, VARIANT* end) override
+    {
+        return Check(end, DISP_E_MEMBERNOTFOUND);
+    }
+    HRESULT STDMETHODCALLTYPE accHitTest(LONG, LONG, VARIANT* child) override
+    {
+        return Check(child, DISP_E_MEMBERNOTFOUND);
+    }
     HRESULT STDMETHODCALLTYPE accDoDefaultAction(VARIANT) override { return DISP_E_MEMBERNOTFOUND; }
     HRESULT STDMETHODCALLTYPE put_accName(VARIANT, BSTR) override { return E_NOTIMPL; }
     HRESULT STDMETHODCALLTYPE put_accValue(VARIANT, BSTR) override { return DISP_E_MEMBERNOTFOUND; }
@@ -66,8 +83,12 @@ protected:
     AccessibleObject* GetAccObject() const { return mHandler ? mHandler->GetAccObject() : nullptr; }
 
 private:
+    static HRESULT Check(void const* out, HRESULT answer = S_FALSE)
+    {
+        return out ? answer : E_INVALIDARG;
+    }
+
     AccessibilityHandler* mHandler;
-    ULong32 mCount = 1;
 };
 
 // A reference to a proxy

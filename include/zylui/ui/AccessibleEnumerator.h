@@ -9,16 +9,15 @@
 namespace zylui::accessibility {
 
 // Hands a list of accessible objects to assistive programs.
-class ZYLUI_API AccessibleEnumerator final : public IEnumVARIANT {
+class ZYLUI_API AccessibleEnumerator final
+    : public utility::CountedInterface<IEnumVARIANT, IID_IEnumVARIANT> {
 public:
     using Elements = std::vector<boost::intrusive_ptr<IDispatch>>;
 
     explicit AccessibleEnumerator(Elements elements, ULong32 position = 0);
 
     // IUnknown
-    HRESULT STDMETHODCALLTYPE QueryInterface(REFIID iid, void** object) override;
-    ULONG STDMETHODCALLTYPE AddRef() override { return ++mCount; }
-    ULONG STDMETHODCALLTYPE Release() override;
+    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete(this); }
 
     // IEnumVARIANT
     HRESULT STDMETHODCALLTYPE Next(ULONG count, VARIANT* variants, ULONG* fetched) override;
@@ -27,12 +26,10 @@ public:
     HRESULT STDMETHODCALLTYPE Clone(IEnumVARIANT** copy) override;
 
 private:
-    ~AccessibleEnumerator() = default;
     ULong32 CountLeft() const { return static_cast<ULong32>(mElements.size()) - mPosition; }
 
     Elements mElements;
     ULong32 mPosition;
-    ULong32 mCount = 1;
 };
 
 } // namespace zylui::accessibility

@@ -2,6 +2,7 @@
 
 #include "platform/platform.h"
 #include "zylui/ui/OS_SendDataBase.h"
+#include "zylui/utility/ComReferences.h"
 
 #include <atomic>
 #include <map>
@@ -10,7 +11,7 @@ namespace zylui::datatransfer {
 
 // What a drag or the clipboard offers, each format as data or as a promise of it. Lives until the
 // last one who may ask for it lets go.
-class ZYLUI_API OS_DataObject : public IDataObject {
+class ZYLUI_API OS_DataObject : public utility::CountedInterface<IDataObject, IID_IDataObject> {
 public:
     OS_DataObject() = default;
     OS_DataObject(OS_DataObject const&) = delete;
@@ -23,9 +24,7 @@ public:
         OS_SendDataBase::PromiseFunction const& function);
 
     // IDataObject. Data goes before a promise of the same format.
-    HRESULT STDMETHODCALLTYPE QueryInterface(REFIID iid, void** object) override;
-    ULONG STDMETHODCALLTYPE AddRef() override { return ++mReferences; }
-    ULONG STDMETHODCALLTYPE Release() override;
+    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete(this); }
     HRESULT STDMETHODCALLTYPE GetData(FORMATETC* format, STGMEDIUM* medium) override;
     HRESULT STDMETHODCALLTYPE GetDataHere(FORMATETC* format, STGMEDIUM* medium) override;
     HRESULT STDMETHODCALLTYPE QueryGetData(FORMATETC* format) override;
@@ -37,7 +36,6 @@ public:
     HRESULT STDMETHODCALLTYPE DUnadvise(DWORD) override { return OLE_E_ADVISENOTSUPPORTED; }
     HRESULT STDMETHODCALLTYPE EnumDAdvise(IEnumSTATDATA** connections) override;
 
-protected:
     virtual ~OS_DataObject();
 
 private:
@@ -55,7 +53,6 @@ private:
     void Store(FORMATETC const& format, STGMEDIUM const& medium);
     static STGMEDIUM Keep(Promise const& promise);
 
-    std::atomic<ULONG> mReferences{1};
     std::vector<Entry> mEntries;
     std::map<unsigned int, Promise> mPromises; // by format
 };

@@ -1,10 +1,10 @@
 #pragma once
 
-// Lets boost::intrusive_ptr hold the system's objects.
-
 #include "platform/platform.h"
 
 #include <boost/intrusive_ptr.hpp>
+
+#include <atomic>
 
 inline void intrusive_ptr_add_ref(IUnknown* object)
 {
@@ -14,3 +14,41 @@ inline void intrusive_ptr_release(IUnknown* object)
 {
     object->Release();
 }
+
+namespace zylui::utility {
+
+// An object of the system's kind that can be asked for the known interfaces. It belongs to whoever
+// made it, unless it goes with its last holder by ReleaseOrDelete().
+template <class Interface, IID const&... kKnown> class CountedInterface : public Interface {
+public:
+    // IUnknown
+    HRESULT STDMETHODCALLTYPE QueryInterface(REFIID iid, void** object) override
+    {
+        if (!object)
+            return E_POINTER;
+        *object = nullptr;
+        if (iid != IID_IUnknown && ((iid != kKnown) && ...))
+            return E_NOINTERFACE;
+        AddRef();
+        *object = static_cast<Interface*>(this);
+        return S_OK;
+    }
+    ULONG STDMETHODCALLTYPE AddRef() override { return ++mReferences; }
+    ULONG STDMETHODCALLTYPE Release() override { return --mReferences; }
+
+protected:
+    ~CountedInterface() = default;
+
+    template <class Self> ULONG ReleaseOrDelete(Self* self)
+    {
+        ULONG const left = --mReferences;
+        if (left == 0)
+            delete self;
+        return left;
+    }
+
+private:
+    std::atomic<ULONG> mReferences{1};
+};
+
+} // namespace zylui::utility
