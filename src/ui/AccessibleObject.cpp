@@ -7,11 +7,6 @@
 
 namespace zylui::accessibility {
 
-AccessibleObject::AccessibleObject()
-    : mHandler(this)
-{
-}
-
 AccessibleObject::~AccessibleObject() = default;
 
 long long AccessibleObject::Acc_GetUniqueID() const
@@ -20,31 +15,6 @@ long long AccessibleObject::Acc_GetUniqueID() const
     if (mUniqueID == 0)
         mUniqueID = ++lastID;
     return mUniqueID;
-}
-
-bool AccessibleObject::Acc_IsAccessible() const
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_ProvidesNameForOthers() const
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_ProvidesNameForSelf() const
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_GetParent(AccessibleObject**)
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_GetChildCount(ULong32&) const
-{
-    return false;
 }
 
 bool AccessibleObject::Acc_GetChildByID(long long id, AccessibleObject** child)
@@ -93,56 +63,6 @@ bool AccessibleObject::Acc_GetIndexOfChild(AccessibleObject* child, ULong32& ind
     return false;
 }
 
-bool AccessibleObject::Acc_GetGlobalLocation(RectT<Long32>&) const
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_HitTest(PointT<Long32> const&, AccessibleObject**)
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_GetName(UTF16String&) const
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_GetValue(UTF16String&) const
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_GetDescription(UTF16String&) const
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_GetKeyboardShortcut(UTF16String&) const
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_GetRole(Role&) const
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_GetState(Flags<ULong32>&) const
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_IsFocused(bool&) const
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_IsSelected(bool&) const
-{
-    return false;
-}
-
 bool AccessibleObject::Acc_GetSelectedChildren(std::vector<AccessibleObject*>& selected)
 {
     ULong32 count = 0;
@@ -158,33 +78,6 @@ bool AccessibleObject::Acc_GetSelectedChildren(std::vector<AccessibleObject*>& s
     }
     return !selected.empty();
 }
-
-bool AccessibleObject::Acc_Select(Flags<ULong32>)
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_GetDefaultActionDescription(UTF16String&) const
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_DoDefaultAction()
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_PutValue(UTF16String const&)
-{
-    return false;
-}
-
-bool AccessibleObject::Acc_GetPlatformWindow(HWND&) const
-{
-    return false;
-}
-
-void AccessibleObject::CreateAccessibilityProxy(PlatformAccessibilityProxy&) { }
 
 // Names from labels
 

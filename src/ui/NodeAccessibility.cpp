@@ -89,13 +89,6 @@ HRESULT GiveNumber(LONG number, VARIANT* out)
     return S_OK;
 }
 
-void GiveObject(IDispatch* object, VARIANT* out)
-{
-    VariantInit(out);
-    out->vt = VT_DISPATCH;
-    out->pdispVal = object;
-}
-
 LONG ToSystemRole(Role role)
 {
     constexpr LONG kRoles[] = {0, ROLE_SYSTEM_SCROLLBAR, ROLE_SYSTEM_CLIENT, ROLE_SYSTEM_PANE,
@@ -172,6 +165,17 @@ HRESULT DispatchForObject(AccessibleObject* object, IDispatch** out)
     }
     *out = GetProxy(*object).detach();
     return *out ? S_OK : S_FALSE;
+}
+
+// False, and nothing changes, for an object that stays hidden.
+bool GiveObject(AccessibleObject* object, VARIANT* out)
+{
+    IDispatch* found = nullptr;
+    if (DispatchForObject(object, &found) != S_OK)
+        return false;
+    out->vt = VT_DISPATCH;
+    out->pdispVal = found;
+    return true;
 }
 
 AccessibleObject* GetSibling(AccessibleObject& object, LONG direction)
@@ -293,11 +297,9 @@ HRESULT NodeAccessibility::get_accFocus(VARIANT* child)
             AccessibleObject* const candidate = GetChild(*object, i);
             if (!isFocused(candidate))
                 continue;
-            IDispatch* found = nullptr;
-            if (DispatchForObject(candidate, &found) != S_OK)
-                break;
-            GiveObject(found, child);
-            return S_OK;
+            if (GiveObject(candidate, child))
+                return S_OK;
+            break;
         }
         return GiveNumber(CHILDID_SELF, child);
     });
@@ -375,15 +377,9 @@ HRESULT NodeAccessibility::accNavigate(LONG direction, VARIANT start, VARIANT* e
         if (!ReadChildID(start, id))
             return E_FAIL;
 
-        IDispatch* found = nullptr;
         bool const sideways = direction == NAVDIR_NEXT || direction == NAVDIR_PREVIOUS;
-        if (sideways && id == CHILDID_SELF) {
-            AccessibleObject* const sibling = GetSibling(*object, direction);
-            HRESULT const result = sibling ? DispatchForObject(sibling, &found) : S_FALSE;
-            if (result == S_OK)
-                GiveObject(found, end);
-            return result;
-        }
+        if (sideways && id == CHILDID_SELF)
+            return GiveObject(GetSibling(*object, direction), end) ? S_OK : S_FALSE;
 
         ULong32 const count = CountChildren(*object);
         switch (direction) {
@@ -404,10 +400,9 @@ HRESULT NodeAccessibility::accNavigate(LONG direction, VARIANT start, VARIANT* e
         }
         if (id < 1 || id > count)
             return S_FALSE;
-        if (DispatchForObject(GetChild(*object, static_cast<ULong32>(id - 1)), &found) != S_OK)
-            return GiveNumber(static_cast<LONG>(id), end);
-        GiveObject(found, end);
-        return S_OK;
+        return GiveObject(GetChild(*object, static_cast<ULong32>(id - 1)), end)
+            ? S_OK
+            : GiveNumber(static_cast<LONG>(id), end);
     });
 }
 
@@ -421,11 +416,7 @@ HRESULT NodeAccessibility::accHitTest(LONG x, LONG y, VARIANT* child)
         AccessibleObject* hit = nullptr;
         if (!object || !object->Acc_HitTest({x, y}, &hit) || !hit)
             return S_FALSE;
-        IDispatch* found = nullptr;
-        if (hit == object || DispatchForObject(hit, &found) != S_OK)
-            return GiveNumber(CHILDID_SELF, child);
-        GiveObject(found, child);
-        return S_OK;
+        return hit != object && GiveObject(hit, child) ? S_OK : GiveNumber(CHILDID_SELF, child);
     });
 }
 

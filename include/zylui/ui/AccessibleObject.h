@@ -71,50 +71,53 @@ enum AccSelect : ULong32 {
 // points are those of the screen.
 class ZYLUI_API AccessibleObject {
 public:
-    AccessibleObject();
+    AccessibleObject() = default;
     virtual ~AccessibleObject();
     AccessibleObject(AccessibleObject const&) = delete;
     AccessibleObject& operator=(AccessibleObject const&) = delete;
 
-    virtual bool Acc_IsAccessible() const;
-    virtual bool Acc_ProvidesNameForOthers() const; // a label, which may name its neighbours
-    virtual bool Acc_ProvidesNameForSelf() const; // no label is looked for, even without a name
+    virtual bool Acc_IsAccessible() const { return false; }
+    // A label may name its neighbours. For what names itself none is looked for, even when it has
+    // no name.
+    virtual bool Acc_ProvidesNameForOthers() const { return false; }
+    virtual bool Acc_ProvidesNameForSelf() const { return false; }
 
-    virtual bool Acc_GetParent(AccessibleObject** parent);
-    virtual bool Acc_GetChildCount(ULong32& count) const;
+    virtual bool Acc_GetParent(AccessibleObject**) { return false; }
+    virtual bool Acc_GetChildCount(ULong32&) const { return false; }
     virtual bool Acc_GetChildByID(long long id, AccessibleObject** child); // anywhere below
     virtual bool Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child);
     virtual bool Acc_GetIndexOfChild(AccessibleObject* child, ULong32& index);
 
-    virtual bool Acc_GetGlobalLocation(RectT<Long32>& rect) const;
-    virtual bool Acc_HitTest(PointT<Long32> const& point, AccessibleObject** hit);
+    virtual bool Acc_GetGlobalLocation(RectT<Long32>&) const { return false; }
+    virtual bool Acc_HitTest(PointT<Long32> const&, AccessibleObject**) { return false; }
 
     // Override it where FindNameForAccessibleObject() would find a wrong one.
-    virtual bool Acc_GetName(UTF16String& name) const;
-    virtual bool Acc_GetValue(UTF16String& value) const;
-    virtual bool Acc_GetDescription(UTF16String& description) const;
-    virtual bool Acc_GetKeyboardShortcut(UTF16String& shortcut) const;
-    virtual bool Acc_GetRole(Role& role) const;
-    virtual bool Acc_GetState(Flags<ULong32>& state) const; // AccState
-    virtual bool Acc_IsFocused(bool& focused) const;
-    virtual bool Acc_IsSelected(bool& selected) const;
+    virtual bool Acc_GetName(UTF16String&) const { return false; }
+    virtual bool Acc_GetValue(UTF16String&) const { return false; }
+    virtual bool Acc_GetDescription(UTF16String&) const { return false; }
+    virtual bool Acc_GetKeyboardShortcut(UTF16String&) const { return false; }
+    virtual bool Acc_GetRole(Role&) const { return false; }
+    virtual bool Acc_GetState(Flags<ULong32>&) const { return false; } // AccState
+    virtual bool Acc_IsFocused(bool&) const { return false; }
+    virtual bool Acc_IsSelected(bool&) const { return false; }
     virtual bool Acc_GetSelectedChildren(std::vector<AccessibleObject*>& selected);
 
-    virtual bool Acc_Select(Flags<ULong32> selection); // AccSelect
-    virtual bool Acc_GetDefaultActionDescription(UTF16String& description) const;
-    virtual bool Acc_DoDefaultAction();
-    virtual bool Acc_PutValue(UTF16String const& value);
+    virtual bool Acc_Select(Flags<ULong32>) { return false; } // AccSelect
+    virtual bool Acc_GetDefaultActionDescription(UTF16String&) const { return false; }
+    virtual bool Acc_DoDefaultAction() { return false; }
+    virtual bool Acc_PutValue(UTF16String const&) { return false; }
 
-    virtual bool Acc_GetPlatformWindow(HWND& window) const; // for objects that are a window
+    // For objects that are a window
+    virtual bool Acc_GetPlatformWindow(HWND&) const { return false; }
 
     // Makes what the system talks to; an object that leaves it empty stays hidden.
-    virtual void CreateAccessibilityProxy(PlatformAccessibilityProxy& proxy);
+    virtual void CreateAccessibilityProxy(PlatformAccessibilityProxy&) { }
 
     long long Acc_GetUniqueID() const; // above 0 and in 32 bits, as the system's events need it
     AccessibilityHandler& Acc_GetAccessibilityHandler() const { return mHandler; }
 
 private:
-    mutable AccessibilityHandler mHandler;
+    mutable AccessibilityHandler mHandler{this};
     mutable Long32 mUniqueID = 0; // given when first asked for
 };
 
