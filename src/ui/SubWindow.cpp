@@ -3,48 +3,11 @@
 #include "zylui/ui/PointerEvent.h"
 #include "zylui/ui/UI_SubWindowView.h"
 
-#include <set>
-
 namespace zylui::ui {
-
-namespace {
-
-// A proxy is often a parent of the window, which therefore cannot keep it alive.
-std::set<SubWindow*>& GetWindowsWithProxy()
-{
-    static std::set<SubWindow*> windows;
-    return windows;
-}
-
-} // namespace
 
 SubWindow::SubWindow(UI_SubWindowView* view)
 {
     CreateNativeWindow(FindParentNodeOfType<OS_Window const>(view, true));
-}
-
-SubWindow::~SubWindow()
-{
-    SetProxy(nullptr);
-}
-
-void SubWindow::SetProxy(UI_Node* proxy)
-{
-    mProxy = proxy;
-    if (proxy)
-        GetWindowsWithProxy().insert(this);
-    else
-        GetWindowsWithProxy().erase(this);
-}
-
-void SubWindow::ForgetDyingProxy(UI_Node const* node)
-{
-    auto& windows = GetWindowsWithProxy();
-    for (auto window = windows.begin(); window != windows.end();) {
-        SubWindow* const current = *window++;
-        if (current->mProxy == node)
-            current->SetProxy(nullptr);
-    }
 }
 
 void SubWindow::CreateNativeWindow(OS_Window const* parent)
@@ -63,8 +26,9 @@ void SubWindow::UI_SynchronizeParent()
 
 UI_Node* SubWindow::GetProxyOrParent()
 {
-    bool const filters = mProxy && mProxy->UI_GetStateFlags().IsSet(kStateFiltersChildren);
-    return filters ? mProxy->UI_GetParentNode() : mProxy;
+    UI_Node* const proxy = mProxy.Get();
+    bool const filters = proxy && proxy->UI_GetStateFlags().IsSet(kStateFiltersChildren);
+    return filters ? proxy->UI_GetParentNode() : proxy;
 }
 
 UI_Node const* SubWindow::GetProxyOrParent() const

@@ -9,7 +9,6 @@
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_Input.h"
-#include "zylui/ui/SubWindow.h"
 #include "zylui/ui/TouchCapture.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/UI_ToolTipManager.h"
@@ -127,7 +126,6 @@ void UI_NodeManager::ForgetDyingNode(UI_Node* node)
     mKeyboardFilters.erase(node);
     mFocus->Forget(node);
     mCaptures->ForgetView(node);
-    SubWindow::ForgetDyingProxy(node);
 }
 
 void UI_NodeManager::DropKeyboardFocus()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/ui/OS_Window.h"
+#include "zylui/ui/WeakNode.h"
 
 namespace zylui::ui {
 
@@ -11,7 +12,6 @@ class UI_SubWindowView;
 class ZYLUI_API SubWindow : public OS_Window {
 public:
     explicit SubWindow(UI_SubWindowView* view);
-    ~SubWindow() override;
 
     // UI_DragDropHandler
     bool UI_WantsDragDropEvents() const override { return true; }
@@ -30,8 +30,7 @@ public:
     // OS_Window
     void UI_SynchronizeParent() override; // makes the native window in its first parent
 
-    void SetProxy(UI_Node* proxy); // forgotten when it dies
-    static void ForgetDyingProxy(UI_Node const* node);
+    void SetProxy(UI_Node* proxy) { mProxy = proxy; }
     UI_Node* GetProxyOrParent(); // the parent of a proxy that filters its children's events
     UI_Node const* GetProxyOrParent() const;
 
@@ -42,7 +41,7 @@ protected:
 private:
     void CreateNativeWindow(OS_Window const* parent);
 
-    UI_Node* mProxy = nullptr;
+    WeakNode<UI_Node> mProxy; // often a parent, which this could not keep alive
 };
 
 } // namespace zylui::ui
