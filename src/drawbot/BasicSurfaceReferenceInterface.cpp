@@ -9,20 +9,11 @@ BasicSurfaceReferenceInterface::BasicSurfaceReferenceInterface(SupplierInterface
     SurfaceInterface* target, bool /*flag*/, RectT<Long32> const* rect)
     : SurfaceInterface(supplier)
     , mTarget(target)
+    , mSaved(target)
     , mRect(rect ? *rect : RectT<Long32>())
 {
     if (!mTarget)
         ThrowDrawingError(kUnableToCreateReference);
-    mTarget->PushStateStack();
-}
-
-BasicSurfaceReferenceInterface::~BasicSurfaceReferenceInterface()
-{
-    try {
-        mTarget->PopStateStack();
-    } catch (...) {
-        ReportCaughtError();
-    }
 }
 
 void BasicSurfaceReferenceInterface::ClipToReferenceSurface(SupplierInterface const* supplier)

@@ -66,33 +66,23 @@ void FormRoundedRect(
     float const top = rect.Top();
     float const right = rect.Right();
     float const bottom = rect.Bottom();
+    auto const addCorner = [&](bool isRound, PointT<float> const& corner,
+                               PointT<float> const& start, PointT<float> const& center,
+                               float angle) {
+        path->LineTo(isRound ? start : corner);
+        if (isRound)
+            path->AddArc(center, radius, angle, 90);
+    };
     bool const isBottomLeftRound = corners.bottom && corners.left;
     path->MoveTo(PointT<float>(left, isBottomLeftRound ? bottom - radius : bottom));
-
-    if (corners.top && corners.left) {
-        path->LineTo(PointT<float>(left, top + radius));
-        path->AddArc({left + radius, top + radius}, radius, 180, 90);
-    } else {
-        path->LineTo(PointT<float>(left, top));
-    }
-    if (corners.top && corners.right) {
-        path->LineTo(PointT<float>(right - radius, top));
-        path->AddArc({right - radius, top + radius}, radius, 270, 90);
-    } else {
-        path->LineTo(PointT<float>(right, top));
-    }
-    if (corners.bottom && corners.right) {
-        path->LineTo(PointT<float>(right, bottom - radius));
-        path->AddArc({right - radius, bottom - radius}, radius, 0, 90);
-    } else {
-        path->LineTo(PointT<float>(right, bottom));
-    }
-    if (isBottomLeftRound) {
-        path->LineTo(PointT<float>(left + radius, bottom));
-        path->AddArc({left + radius, bottom - radius}, radius, 90, 90);
-    } else {
-        path->LineTo(PointT<float>(left, bottom));
-    }
+    addCorner(corners.top && corners.left, {left, top}, {left, top + radius},
+        {left + radius, top + radius}, 180);
+    addCorner(corners.top && corners.right, {right, top}, {right - radius, top},
+        {right - radius, top + radius}, 270);
+    addCorner(corners.bottom && corners.right, {right, bottom}, {right, bottom - radius},
+        {right - radius, bottom - radius}, 0);
+    addCorner(isBottomLeftRound, {left, bottom}, {left + radius, bottom},
+        {left + radius, bottom - radius}, 90);
     path->ClosePath();
 }
 

@@ -15,14 +15,4 @@ void OSImageInterface::SetBitmap(std::unique_ptr<Gdiplus::Bitmap> bitmap, Drawin
     mBitmap = std::move(bitmap);
 }
 
-int OSImageInterface::GetWidth() const
-{
-    return AdjustForScaleRatio(static_cast<int>(mBitmap->GetWidth()));
-}
-
-int OSImageInterface::GetHeight() const
-{
-    return AdjustForScaleRatio(static_cast<int>(mBitmap->GetHeight()));
-}
-
 } // namespace zylui::drawbot

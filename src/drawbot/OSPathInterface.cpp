@@ -18,50 +18,68 @@ Gdiplus::GraphicsPath const* OSPathInterface::GetPath(FillType type) const
     return &mPath;
 }
 
-void OSPathInterface::MoveTo(PointT<Long32> const& point)
+template <class Add> void OSPathInterface::KeepIntegral(Add const& add)
 {
-    Move(PointT<float>(point));
+    bool const wasIntegral = mIntegral;
+    add();
+    mIntegral = wasIntegral;
 }
 
+void OSPathInterface::MoveTo(PointT<Long32> const& point)
+{
+    KeepIntegral([&] { PathInterface::MoveTo(point); });
+}
+
+// A figure that has come back to its start is closed, any other is left open.
 void OSPathInterface::MoveTo(PointT<float> const& point)
 {
+    bool const isBackAtStart = !mJustMoved && mCurrentPoint == mFigureStart;
+    CheckDrawingStatus(isBackAtStart ? mPath.CloseFigure() : mPath.StartFigure());
     mIntegral = false;
-    Move(point);
+    mJustMoved = true;
+    mFigureStart = mCurrentPoint = point;
 }
 
 void OSPathInterface::LineTo(PointT<Long32> const& point)
 {
-    AddLine(PointT<float>(point));
+    KeepIntegral([&] { PathInterface::LineTo(point); });
 }
 
 void OSPathInterface::LineTo(PointT<float> const& point)
 {
     mIntegral = false;
-    AddLine(point);
+    mJustMoved = false;
+    CheckDrawingStatus(mPath.AddLine(ToGdiplus(mCurrentPoint), ToGdiplus(point)));
+    mCurrentPoint = point;
 }
 
 void OSPathInterface::BezierTo(
     PointT<Long32> const& control1, PointT<Long32> const& control2, PointT<Long32> const& end)
 {
-    AddBezier(PointT<float>(control1), PointT<float>(control2), PointT<float>(end));
+    KeepIntegral([&] { PathInterface::BezierTo(control1, control2, end); });
 }
 
 void OSPathInterface::BezierTo(
     PointT<float> const& control1, PointT<float> const& control2, PointT<float> const& end)
 {
     mIntegral = false;
-    AddBezier(control1, control2, end);
+    mJustMoved = false;
+    CheckDrawingStatus(mPath.AddBezier(
+        ToGdiplus(mCurrentPoint), ToGdiplus(control1), ToGdiplus(control2), ToGdiplus(end)));
+    mCurrentPoint = end;
 }
 
 void OSPathInterface::AddRect(RectT<Long32> const& rect)
 {
-    AddRectangle(RectT<float>(rect));
+    KeepIntegral([&] { PathInterface::AddRect(rect); });
 }
 
 void OSPathInterface::AddRect(RectT<float> const& rect)
 {
     mIntegral = false;
-    AddRectangle(rect);
+    mJustMoved = false;
+    CheckDrawingStatus(mPath.AddRectangle(ToGdiplus(rect)));
+    mFigureStart = mCurrentPoint = rect.GetOrigin();
 }
 
 void OSPathInterface::AddArc(
@@ -91,38 +109,6 @@ void OSPathInterface::ClosePath()
     mJustMoved = false;
     CheckDrawingStatus(mPath.CloseFigure());
     mCurrentPoint = mFigureStart;
-}
-
-// A figure that has come back to its start is closed, any other is left open.
-void OSPathInterface::Move(PointT<float> const& point)
-{
-    bool const isBackAtStart = !mJustMoved && mCurrentPoint == mFigureStart;
-    CheckDrawingStatus(isBackAtStart ? mPath.CloseFigure() : mPath.StartFigure());
-    mJustMoved = true;
-    mFigureStart = mCurrentPoint = point;
-}
-
-void OSPathInterface::AddLine(PointT<float> const& end)
-{
-    mJustMoved = false;
-    CheckDrawingStatus(mPath.AddLine(ToGdiplus(mCurrentPoint), ToGdiplus(end)));
-    mCurrentPoint = end;
-}
-
-void OSPathInterface::AddBezier(
-    PointT<float> const& control1, PointT<float> const& control2, PointT<float> const& end)
-{
-    mJustMoved = false;
-    CheckDrawingStatus(mPath.AddBezier(
-        ToGdiplus(mCurrentPoint), ToGdiplus(control1), ToGdiplus(control2), ToGdiplus(end)));
-    mCurrentPoint = end;
-}
-
-void OSPathInterface::AddRectangle(RectT<float> const& rect)
-{
-    mJustMoved = false;
-    CheckDrawingStatus(mPath.AddRectangle(ToGdiplus(rect)));
-    mFigureStart = mCurrentPoint = rect.GetOrigin();
 }
 
 } // namespace zylui::drawbot

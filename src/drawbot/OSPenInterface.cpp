@@ -1,7 +1,5 @@
 #include "zylui/drawbot/OSPenInterface.h"
 
-#include "zylui/drawbot/GdiplusConversions.h"
-
 namespace zylui::drawbot {
 
 namespace {
@@ -27,16 +25,6 @@ OSPenInterface::OSPenInterface(ColorRGBA const& color, float width)
     SetMiterLimit(3);
     SetLineJoin(kLineJoinMiter);
     SetLineCap(kLineCapButt);
-}
-
-void OSPenInterface::SetWidth(float width)
-{
-    CheckDrawingStatus(mPen.SetWidth(width));
-}
-
-void OSPenInterface::SetMiterLimit(float limit)
-{
-    CheckDrawingStatus(mPen.SetMiterLimit(limit));
 }
 
 void OSPenInterface::SetLineJoin(LineJoinType join)

@@ -21,8 +21,6 @@ using zylcore::config::ErrorManager;
 
 namespace {
 
-constexpr int kAttempts = 3;
-
 constexpr std::pair<AntiAliasPolicy, Gdiplus::SmoothingMode> kSmoothingModes[] = {
     {kAntiAliasNone, Gdiplus::SmoothingModeNone},
     {kAntiAliasNormal, Gdiplus::SmoothingModeAntiAlias},
@@ -35,9 +33,13 @@ constexpr std::pair<InterpolationPolicy, Gdiplus::InterpolationMode> kInterpolat
     {kInterpolationHigh, Gdiplus::InterpolationModeHighQuality},
 };
 
-std::size_t GetPixelCount(RectT<Long32> const& rect)
+// Makes what takes so many bytes for each pixel.
+template <class Action>
+void RetryFor(RectT<Long32> const& pixels, int bytesPerPixel, Action const& action)
 {
-    return static_cast<std::size_t>(rect.Width()) * rect.Height();
+    constexpr int kAttempts = 3;
+    std::size_t const count = static_cast<std::size_t>(pixels.Width()) * pixels.Height();
+    RetryOnLowMemory(ErrorManager::Get(), count * bytesPerPixel, action, kAttempts);
 }
 
 // Coordinates that overflow belong to shapes too far away to be seen.
@@ -120,23 +122,15 @@ OSSurfaceInterface::OSSurfaceInterface(SupplierInterface const* supplier, int wi
     : SurfaceInterface(supplier)
     , mBounds(0, 0, width, height)
 {
-    RetryOnLowMemory(
-        ErrorManager::Get(), GetPixelCount(mBounds) * 4,
-        [&] {
-            mPicture =
-                new OSImageBufferInterface(width, height, rowBytes, pixelLayout, data, keeper);
-        },
-        kAttempts);
+    RetryFor(mBounds, 4, [&] {
+        mPicture = new OSImageBufferInterface(width, height, rowBytes, pixelLayout, data, keeper);
+    });
     MakeGraphics(mPicture->GetBitmap());
 }
 
 OSSurfaceInterface::~OSSurfaceInterface()
 {
-    try {
-        Flush();
-    } catch (...) {
-        ReportCaughtError();
-    }
+    ErrorManager::Get().Run([this] { Flush(); });
     if (mMemoryDC.Get()) {
         mOwnGraphics.reset();
         SelectObject(mMemoryDC.Get(), mPreviousBitmap);
@@ -147,13 +141,10 @@ OSSurfaceInterface::~OSSurfaceInterface()
 void OSSurfaceInterface::MakePicture()
 {
     using namespace Gdiplus;
-    RetryOnLowMemory(
-        ErrorManager::Get(), GetPixelCount(mBounds) * 4,
-        [this] {
-            mPicture = new OSImageInterface(
-                std::make_unique<Bitmap>(mBounds.Width(), mBounds.Height(), PixelFormat32bppPARGB));
-        },
-        kAttempts);
+    RetryFor(mBounds, 4, [this] {
+        mPicture = new OSImageInterface(
+            std::make_unique<Bitmap>(mBounds.Width(), mBounds.Height(), PixelFormat32bppPARGB));
+    });
     MakeGraphics(mPicture->GetBitmap());
 }
 
@@ -165,15 +156,12 @@ void OSSurfaceInterface::MakeDeviceBitmap()
         mMemoryDC.Reset(CreateCompatibleDC(sourceDC));
         if (!mMemoryDC.Get())
             ThrowDrawingError(kUnableToCreateImageBuffer);
-        RetryOnLowMemory(
-            ErrorManager::Get(), GetPixelCount(mBounds) * 3,
-            [&] {
-                mDeviceBitmap.Reset(
-                    CreateCompatibleBitmap(sourceDC, mBounds.Width(), mBounds.Height()));
-                if (!mDeviceBitmap.Get())
-                    ThrowDrawingError(kUnableToCreateImageBuffer);
-            },
-            kAttempts);
+        RetryFor(mBounds, 3, [&] {
+            mDeviceBitmap.Reset(
+                CreateCompatibleBitmap(sourceDC, mBounds.Width(), mBounds.Height()));
+            if (!mDeviceBitmap.Get())
+                ThrowDrawingError(kUnableToCreateImageBuffer);
+        });
     }
     mPreviousBitmap = SelectObject(mMemoryDC.Get(), mDeviceBitmap.Get());
     MakeGraphics(mMemoryDC.Get());
@@ -181,14 +169,11 @@ void OSSurfaceInterface::MakeDeviceBitmap()
 
 template <class Target> void OSSurfaceInterface::MakeGraphics(Target target)
 {
-    RetryOnLowMemory(
-        ErrorManager::Get(), GetPixelCount(mBounds) * 4,
-        [&] {
-            mOwnGraphics.reset(new Gdiplus::Graphics(target));
-            CheckDrawingStatus(mOwnGraphics ? mOwnGraphics->GetLastStatus() : Gdiplus::OutOfMemory,
-                kUnableToCreateImageBuffer);
-        },
-        kAttempts);
+    RetryFor(mBounds, 4, [&] {
+        mOwnGraphics.reset(new Gdiplus::Graphics(target));
+        CheckDrawingStatus(mOwnGraphics ? mOwnGraphics->GetLastStatus() : Gdiplus::OutOfMemory,
+            kUnableToCreateImageBuffer);
+    });
     mGraphics = mOwnGraphics.get();
     ApplyPolicies();
 }
@@ -209,16 +194,6 @@ void OSSurfaceInterface::ApplyTextHint()
 PointT<Long32> OSSurfaceInterface::GetPixelOrigin() const
 {
     return mSource ? mBounds.GetOrigin() : PointT<Long32>();
-}
-
-SurfaceInterface* OSSurfaceInterface::GetOutputOSSurface()
-{
-    return mSource ? mSource : this;
-}
-
-SurfaceInterface const* OSSurfaceInterface::GetOutputSurface() const
-{
-    return mSource ? mSource : this;
 }
 
 void OSSurfaceInterface::ApplyReferenceTransform(bool apply) const

@@ -5,13 +5,7 @@
 
 namespace zylui::drawbot {
 
-OSSurfaceP::OSSurfaceP()
-    : PImpl(nullptr)
-{
-}
-
 OSSurfaceP::OSSurfaceP(SupplierInterface const* supplier, HDC dc, HRGN updateRegion)
-    : OSSurfaceP()
 {
     New(supplier, dc, updateRegion);
 }

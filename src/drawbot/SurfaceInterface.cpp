@@ -48,11 +48,6 @@ void SurfaceInterface::GetOutputTransform(MatrixT<float>* out) const
     out->SetIdentity();
 }
 
-void SurfaceInterface::GetTransformToScreen(MatrixT<float>* out) const
-{
-    GetTransform(out);
-}
-
 PointT<float> SurfaceInterface::GetTransformToScreenScale() const
 {
     MatrixT<float> toScreen(false);

@@ -2,6 +2,7 @@
 
 #include "zylui/drawbot/CacheInterface.h"
 #include "zylui/drawbot/ImageInterface.h"
+#include "zylui/drawbot/ScSaveSurfaceState.h"
 #include "zylui/drawbot/SurfaceInterface.h"
 
 namespace zylui::drawbot {
@@ -12,9 +13,6 @@ class ZYLUI_API BasicSurfaceReferenceInterface : public SurfaceInterface {
 public:
     BasicSurfaceReferenceInterface(SupplierInterface const* supplier, SurfaceInterface* target,
         bool flag, RectT<Long32> const* rect);
-    ~BasicSurfaceReferenceInterface() override;
-    BasicSurfaceReferenceInterface(BasicSurfaceReferenceInterface const&) = delete;
-    BasicSurfaceReferenceInterface& operator=(BasicSurfaceReferenceInterface const&) = delete;
 
     void ClipToReferenceSurface(SupplierInterface const* supplier);
 
@@ -167,6 +165,7 @@ protected:
 
 private:
     SurfaceInterface* mTarget;
+    ScSaveSurfaceState mSaved;
     RectT<Long32> mRect;
 };
 

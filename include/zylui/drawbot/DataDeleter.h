@@ -9,8 +9,16 @@ namespace zylui::drawbot {
 // lets go of the deleter releases the memory.
 class ZYLUI_API DataDeleter : public zylcore::utility::RefCountedObject {
 public:
-    DataDeleter(void* data, void (*release)(void*));
-    ~DataDeleter() override;
+    DataDeleter(void* data, void (*release)(void*))
+        : mData(data)
+        , mRelease(release)
+    {
+    }
+    ~DataDeleter() override
+    {
+        if (mData && mRelease)
+            mRelease(mData);
+    }
     DataDeleter(DataDeleter const&) = delete;
     DataDeleter& operator=(DataDeleter const&) = delete;
 

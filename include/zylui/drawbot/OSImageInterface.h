@@ -16,8 +16,8 @@ public:
     Gdiplus::Bitmap* GetBitmap() const { return mBitmap.get(); }
 
     // ImageInterface
-    int GetWidth() const override;
-    int GetHeight() const override;
+    int GetWidth() const override { return AdjustForScaleRatio(int(mBitmap->GetWidth())); }
+    int GetHeight() const override { return AdjustForScaleRatio(int(mBitmap->GetHeight())); }
 
 protected:
     OSImageInterface() = default;

@@ -30,11 +30,8 @@ public:
     void ClosePath() override;
 
 private:
-    void Move(PointT<float> const& point);
-    void AddLine(PointT<float> const& end);
-    void AddBezier(
-        PointT<float> const& control1, PointT<float> const& control2, PointT<float> const& end);
-    void AddRectangle(RectT<float> const& rect);
+    // For whole numbers, which take nothing from a path that has no others
+    template <class Add> void KeepIntegral(Add const& add);
 
     bool mIntegral = true;
     bool mJustMoved = false;

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "platform/platform.h"
-#include "zylui/drawbot/ColorRGBA.h"
+#include "zylui/drawbot/GdiplusConversions.h"
 #include "zylui/drawbot/PenInterface.h"
 
 namespace zylui::drawbot {
@@ -13,9 +12,9 @@ public:
     Gdiplus::Pen const* GetPen() const { return &mPen; }
 
     // PenInterface
-    void SetWidth(float width) override;
+    void SetWidth(float width) override { CheckDrawingStatus(mPen.SetWidth(width)); }
     float GetWidth() const override { return mPen.GetWidth(); }
-    void SetMiterLimit(float limit) override;
+    void SetMiterLimit(float limit) override { CheckDrawingStatus(mPen.SetMiterLimit(limit)); }
     float GetMiterLimit() const override { return mPen.GetMiterLimit(); }
     void SetLineJoin(LineJoinType join) override;
     LineJoinType GetLineJoin() const override;

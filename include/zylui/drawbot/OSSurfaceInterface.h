@@ -30,7 +30,8 @@ public:
     OSSurfaceInterface(OSSurfaceInterface const&) = delete;
     OSSurfaceInterface& operator=(OSSurfaceInterface const&) = delete;
 
-    virtual SurfaceInterface* GetOutputOSSurface(); // the source of a layer
+    // The source of a layer
+    virtual SurfaceInterface* GetOutputOSSurface() { return mSource ? mSource : this; }
 
     // Whether texts of one line have all the room that their letters may need; see OSFontInterface.
     virtual void SetExactTextWidths(bool exact) { mStates.back().exactTextWidths = exact; }
@@ -51,7 +52,7 @@ public:
     void StrokePath(PenInterface const& pen, PathInterface const& path) override;
     void ShadePath(
         ShaderInterface const& shader, PathInterface const& path, FillType type) override;
-    SurfaceInterface const* GetOutputSurface() const override;
+    SurfaceInterface const* GetOutputSurface() const override { return mSource ? mSource : this; }
     void GetOutputClipRects(std::vector<RectT<Long32>>* out) const override;
     void Clip(PathInterface const& path, FillType type) override;
     RectT<Long32> GetClipBounds() const override;

@@ -12,7 +12,7 @@ class SupplierInterface;
 // Owns a surface on a device context, inside the update region if there is one.
 class ZYLUI_API OSSurfaceP : public utility::PImpl<SurfaceInterface> {
 public:
-    OSSurfaceP();
+    OSSurfaceP() = default;
     OSSurfaceP(SupplierInterface const* supplier, HDC dc, HRGN updateRegion);
 
     void New(SupplierInterface const* supplier, HDC dc, HRGN updateRegion);

@@ -7,7 +7,7 @@ namespace zylui::utility {
 // Owns one object alone.
 template <class T> class PImpl {
 public:
-    explicit PImpl(T* impl)
+    explicit PImpl(T* impl = nullptr)
         : mImpl(impl)
     {
     }

@@ -54,7 +54,7 @@ public:
     virtual SurfaceInterface const* GetOutputSurface() const { return this; }
     virtual SurfaceInterface* GetNonConstOutputSurface() { return this; }
     virtual void GetOutputTransform(MatrixT<float>* out) const;
-    virtual void GetTransformToScreen(MatrixT<float>* out) const;
+    virtual void GetTransformToScreen(MatrixT<float>* out) const { GetTransform(out); }
     virtual PointT<float> GetTransformToScreenScale() const;
     virtual void GetOutputClipRects(std::vector<RectT<Long32>>* out) const = 0;
 
