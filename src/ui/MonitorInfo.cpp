@@ -66,11 +66,6 @@ RectT<Long32> MoveInto(RectT<Long32> const& rect, RectT<Long32> const& monitor)
         size};
 }
 
-void MonitorInfo::Update() const
-{
-    mMonitors.clear();
-}
-
 ULong32 MonitorInfo::GetMonitorCount() const
 {
     Update();

@@ -32,22 +32,18 @@ void OS_MonitorInfo::Update() const
 {
     mMonitors.clear();
     Enumeration enumeration{mMonitors, mUseFullMonitorArea || !IsTaskBarShown()};
-    EnumDisplayMonitors(nullptr, nullptr, MonitorEnumProc, reinterpret_cast<LPARAM>(&enumeration));
-}
-
-BOOL CALLBACK OS_MonitorInfo::MonitorEnumProc(HMONITOR monitor, HDC, RECT*, LPARAM context)
-{
-    auto& [monitors, wholeMonitors] = *reinterpret_cast<Enumeration*>(context);
-    MONITORINFO info = {};
-    info.cbSize = sizeof info;
-    if (!GetMonitorInfoW(monitor, &info))
+    auto const add = [](HMONITOR monitor, HDC, RECT*, LPARAM context) -> BOOL {
+        auto& [monitors, wholeMonitors] = *reinterpret_cast<Enumeration*>(context);
+        MONITORINFO info = {};
+        info.cbSize = sizeof info;
+        if (!GetMonitorInfoW(monitor, &info))
+            return TRUE;
+        RectT<Long32> const rect = WINtoZYL(wholeMonitors ? info.rcMonitor : info.rcWork);
+        monitors.insert(
+            info.dwFlags & MONITORINFOF_PRIMARY ? monitors.begin() : monitors.end(), rect);
         return TRUE;
-    RectT<Long32> const rect = WINtoZYL(wholeMonitors ? info.rcMonitor : info.rcWork);
-    if (info.dwFlags & MONITORINFOF_PRIMARY)
-        monitors.push_front(rect);
-    else
-        monitors.push_back(rect);
-    return TRUE;
+    };
+    EnumDisplayMonitors(nullptr, nullptr, add, reinterpret_cast<LPARAM>(&enumeration));
 }
 
 void const* OS_MonitorInfo::GetMonitorIDFromRect(RectT<Long32> const& rect) const

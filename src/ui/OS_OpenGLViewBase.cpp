@@ -33,8 +33,6 @@ void OS_OpenGLViewBase::UI_Draw(drawbot::Drawbot* drawbot) const
     PostDrawOpenGL();
 }
 
-void OS_OpenGLViewBase::EnableHiDPIBackBuffer() { }
-
 void OS_OpenGLViewBase::SetViewMatrix(MatrixT<float> const& matrix)
 {
     if (std::memcmp(&matrix, &mViewMatrix, sizeof(matrix)) == 0)

@@ -2,11 +2,6 @@
 
 namespace zylui::ui {
 
-OS_TopLevelViewContainer::OS_TopLevelViewContainer(bool doubleBuffered)
-    : OS_ViewContainer(doubleBuffered)
-{
-}
-
 bool OS_TopLevelViewContainer::UI_AreAllParentsVisible() const
 {
     return UI_IsShown() && IsWindowVisible(GetPlatformWindow());

@@ -39,28 +39,6 @@ PointT<Long32> MapPoint(HWND from, HWND to, PointT<Long32> const& point)
 
 } // namespace
 
-// While the structure rect is applied, the window may become larger than the screen.
-class OS_Window::SetGlobalStructureRect {
-public:
-    SetGlobalStructureRect(OS_Window* window, RectT<Long32> const& rect)
-        : mWindow(window)
-        , mPrevious(std::exchange(window->mRequestedStructureRect, rect))
-    {
-        ++window->mSettingStructureRect;
-    }
-    ~SetGlobalStructureRect()
-    {
-        --mWindow->mSettingStructureRect;
-        mWindow->mRequestedStructureRect = mPrevious;
-    }
-    SetGlobalStructureRect(SetGlobalStructureRect const&) = delete;
-    SetGlobalStructureRect& operator=(SetGlobalStructureRect const&) = delete;
-
-private:
-    OS_Window* mWindow;
-    RectT<Long32> mPrevious;
-};
-
 OS_Window::OS_Window()
     : mTimerManager(this, MakeTimer)
 {
@@ -128,16 +106,6 @@ HWND OS_Window::UI_DetachOSWindow()
         DropPostedTouchEvents(window);
     }
     return window;
-}
-
-void OS_Window::DetachPlatformWindowPreDelete()
-{
-    UI_DetachOSWindow();
-}
-
-HMENU OS_Window::GetPlatformMenu() const
-{
-    return mWindow ? GetMenu(mWindow) : nullptr;
 }
 
 // Finding windows
@@ -221,11 +189,6 @@ void OS_Window::UI_SetWindowStyleFlags(Flags<LONG> flags) const
 void OS_Window::UI_SetWindowExStyleFlags(Flags<LONG> flags) const
 {
     SetWindowLongW(mWindow, GWL_EXSTYLE, flags.GetValue());
-}
-
-void OS_Window::UI_SetOpacity(float opacity)
-{
-    SetExWindowAttributes(&opacity, nullptr);
 }
 
 void OS_Window::UI_SetTransparentColorKey(drawbot::ColorRGBA& key)
@@ -399,21 +362,23 @@ void OS_Window::UI_SetGlobalStructureRect(RectT<Long32> const& rect)
 {
     HWND const window = GetPlatformWindow(false);
     auto const keepAlive = HoldIfCounted(this);
-    SetGlobalStructureRect const setting(this, rect);
 
-    if (UI_GetWindowExStyleFlags().IsClear(WS_EX_TOOLWINDOW) && IsZoomed(window)) {
-        WINDOWPLACEMENT placement = {};
-        placement.length = sizeof placement;
-        if (GetWindowPlacement(window, &placement)) {
-            placement.showCmd = SW_RESTORE;
-            placement.rcNormalPosition = ZYLtoWIN(rect);
-            SetWindowPlacement(window, &placement);
-            if (UI_GetGlobalStructureRect() == rect)
-                return;
-        }
+    // Meanwhile the window may become larger than the screen. The system lets no error through.
+    auto const* const outer = std::exchange(mRequestedStructureRect, &rect);
+    bool isPlaced = false;
+    WINDOWPLACEMENT placement = {};
+    placement.length = sizeof placement;
+    if (UI_GetWindowExStyleFlags().IsClear(WS_EX_TOOLWINDOW) && IsZoomed(window)
+        && GetWindowPlacement(window, &placement)) {
+        placement.showCmd = SW_RESTORE;
+        placement.rcNormalPosition = ZYLtoWIN(rect);
+        SetWindowPlacement(window, &placement);
+        isPlaced = UI_GetGlobalStructureRect() == rect;
     }
-    SetWindowPos(window, nullptr, rect.Left(), rect.Top(), rect.Width(), rect.Height(),
-        SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+    if (!isPlaced)
+        SetWindowPos(window, nullptr, rect.Left(), rect.Top(), rect.Width(), rect.Height(),
+            SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
+    mRequestedStructureRect = outer;
 }
 
 void OS_Window::UI_Move(PointT<Long32> const& position)
@@ -434,10 +399,6 @@ void OS_Window::UI_Minimize(bool minimize)
     if (mWindow)
         ShowWindow(mWindow, minimize ? SW_SHOWMINIMIZED : SW_RESTORE);
 }
-
-void OS_Window::UI_DuringClose() { }
-
-void OS_Window::UI_PostClose() { }
 
 void OS_Window::UI_Activate()
 {
@@ -526,7 +487,5 @@ bool OS_Window::Acc_HitTest(PointT<Long32> const& point, AccessibleObject** hit)
     }
     return true;
 }
-
-// Timers
 
 } // namespace zylui::ui

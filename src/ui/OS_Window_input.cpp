@@ -41,37 +41,22 @@ PointT<Long32> GetPoint(LPARAM lParam)
     return {GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)};
 }
 
-struct ButtonMessage {
+constexpr struct ButtonMessage {
+    UINT message;
     PointerEvent::Action action;
     int button;
     int clickCount;
+} kButtonMessages[] = {
+    {WM_LBUTTONDOWN, PointerEvent::kActionDown, kLeftButton, 1},
+    {WM_LBUTTONUP, PointerEvent::kActionUp, kLeftButton, 1},
+    {WM_LBUTTONDBLCLK, PointerEvent::kActionDown, kLeftButton, 2},
+    {WM_RBUTTONDOWN, PointerEvent::kActionDown, kRightButton, 1},
+    {WM_RBUTTONUP, PointerEvent::kActionUp, kRightButton, 1},
+    {WM_RBUTTONDBLCLK, PointerEvent::kActionDown, kRightButton, 2},
+    {WM_MBUTTONDOWN, PointerEvent::kActionDown, kMiddleButton, 1},
+    {WM_MBUTTONUP, PointerEvent::kActionUp, kMiddleButton, 1},
+    {WM_MBUTTONDBLCLK, PointerEvent::kActionDown, kMiddleButton, 2},
 };
-
-ButtonMessage GetButtonMessage(UINT message)
-{
-    switch (message) {
-    case WM_LBUTTONDOWN:
-        return {PointerEvent::kActionDown, kLeftButton, 1};
-    case WM_LBUTTONUP:
-        return {PointerEvent::kActionUp, kLeftButton, 1};
-    case WM_LBUTTONDBLCLK:
-        return {PointerEvent::kActionDown, kLeftButton, 2};
-    case WM_RBUTTONDOWN:
-        return {PointerEvent::kActionDown, kRightButton, 1};
-    case WM_RBUTTONUP:
-        return {PointerEvent::kActionUp, kRightButton, 1};
-    case WM_RBUTTONDBLCLK:
-        return {PointerEvent::kActionDown, kRightButton, 2};
-    case WM_MBUTTONDOWN:
-        return {PointerEvent::kActionDown, kMiddleButton, 1};
-    case WM_MBUTTONUP:
-        return {PointerEvent::kActionUp, kMiddleButton, 1};
-    case WM_MBUTTONDBLCLK:
-        return {PointerEvent::kActionDown, kMiddleButton, 2};
-    default:
-        return {PointerEvent::kActionNone, 0, 0};
-    }
-}
 
 // At least one whole notch for any turn
 int GetWheelSteps(WPARAM wParam)
@@ -102,6 +87,13 @@ public:
 private:
     HGESTUREINFO mHandle;
 };
+
+MouseEvent MakeMouseEvent(PointerEvent::Action action, int buttons, int clickCount,
+    PointT<float> const& position, OS_Event const& event, PointT<Long32> const& wheelDelta = {0, 0})
+{
+    return {action, buttons, clickCount, position, utility::GetRecentEventModKeys(), event,
+        wheelDelta, GetSubType()};
+}
 
 // The window under a point of the screen that takes input there, else the one that got the message.
 OS_Window* GetTarget(PointT<Long32> screenPoint, OS_Window* receiver)
@@ -136,32 +128,35 @@ bool OS_Window::UI_DispatchMouseEventFromOS(OS_Event* event)
         break;
     }
 
+    auto const known = std::find_if(std::begin(kButtonMessages), std::end(kButtonMessages),
+        [=](ButtonMessage const& each) { return each.message == event->GetMsg(); });
+    if (known == std::end(kButtonMessages))
+        return false;
     auto const keepAlive = HoldIfCounted(this);
     PointT<Long32> const point = GetPoint(event->GetLParam());
-    auto const [action, button, clicks] = GetButtonMessage(event->GetMsg());
-    if (action == PointerEvent::kActionDown) {
+    PointT<float> const position(point);
+    if (known->action == PointerEvent::kActionDown) {
         // Something else may have come under the mouse since it moved last.
-        UI_UpdateMouseOverState({PointerEvent::kActionMouseOver, button, 0, PointT<float>(point),
-            utility::GetRecentEventModKeys(), *event, {0, 0}, GetSubType()});
+        UI_UpdateMouseOverState(
+            MakeMouseEvent(PointerEvent::kActionMouseOver, known->button, 0, position, *event));
         UI_SilenceToolTip();
     }
-    MouseEvent const mouse(action, button, UI_GetClickCount(clicks, action, button, point),
-        PointT<float>(point), utility::GetRecentEventModKeys(), *event, {0, 0}, GetSubType());
-    return UI_DispatchPointerEvent(mouse, true);
+    int const clicks = UI_GetClickCount(known->clickCount, known->action, known->button, point);
+    return UI_DispatchPointerEvent(
+        MakeMouseEvent(known->action, known->button, clicks, position, *event), true);
 }
 
 bool OS_Window::HandleMouseMove(OS_Event const& event)
 {
     auto const keepAlive = HoldIfCounted(this);
     PointT<Long32> const point = GetPoint(event.GetLParam());
+    PointT<float> const position(point);
     int const buttons = GetHeldButtons(event.GetWParam());
-    auto const modifiers = utility::GetRecentEventModKeys();
-    PointerEvent::SubType const subType = GetSubType();
 
-    MouseEvent const over(PointerEvent::kActionMouseOver, buttons, 0, PointT<float>(point),
-        modifiers, event, {0, 0}, subType);
-    UI_InstallMouseLeavingMessage(over);
-    UI_UpdateMouseOverState(over);
+    TRACKMOUSEEVENT request = {sizeof request, TME_LEAVE, mWindow, HOVER_DEFAULT};
+    TrackMouseEvent(&request);
+    UI_UpdateMouseOverState(
+        MakeMouseEvent(PointerEvent::kActionMouseOver, buttons, 0, position, event));
 
     // A newer move makes this one worthless.
     MSG newer;
@@ -169,9 +164,8 @@ bool OS_Window::HandleMouseMove(OS_Event const& event)
         return false;
 
     int const clicks = UI_GetClickCount(0, PointerEvent::kActionMove, buttons, point);
-    return UI_DispatchPointerEvent(MouseEvent(PointerEvent::kActionMove, buttons, clicks,
-                                       PointT<float>(point), modifiers, event, {0, 0}, subType),
-        true);
+    return UI_DispatchPointerEvent(
+        MakeMouseEvent(PointerEvent::kActionMove, buttons, clicks, position, event), true);
 }
 
 bool OS_Window::HandleMouseWheel(OS_Event const& event)
@@ -186,10 +180,10 @@ bool OS_Window::HandleMouseWheel(OS_Event const& event)
     int const buttons = horizontal ? 0 : GetHeldButtons(event.GetWParam());
     int const clicks =
         target->UI_GetClickCount(0, PointerEvent::kActionWheel, buttons, screenPoint);
-    MouseEvent const wheel(PointerEvent::kActionWheel, buttons, clicks,
-        target->UI_GlobalToLocalF(PointT<float>(screenPoint)), utility::GetRecentEventModKeys(),
-        event, delta, GetSubType());
-    return target->UI_DispatchPointerEvent(wheel, false);
+    return target->UI_DispatchPointerEvent(
+        MakeMouseEvent(PointerEvent::kActionWheel, buttons, clicks,
+            target->UI_GlobalToLocalF(PointT<float>(screenPoint)), event, delta),
+        false);
 }
 
 void OS_Window::HandleMouseLeave(OS_Event const& event)
@@ -198,19 +192,12 @@ void OS_Window::HandleMouseLeave(OS_Event const& event)
     OS_Window* const entered = GetWindowFromMouse(screenPoint);
     OS_Window* const target = entered ? entered : this;
     auto const keepAlive = HoldIfCounted(target);
-    MouseEvent const over(PointerEvent::kActionMouseOver, 0, 0,
-        target->UI_GlobalToLocalF(PointT<float>(screenPoint)), utility::GetRecentEventModKeys(),
-        event, {0, 0}, GetSubType());
+    MouseEvent const over = MakeMouseEvent(PointerEvent::kActionMouseOver, 0, 0,
+        target->UI_GlobalToLocalF(PointT<float>(screenPoint)), event);
     if (entered)
         entered->UI_UpdateMouseOverState(over);
     else
         UI_MouseExited(&over, this);
-}
-
-void OS_Window::UI_InstallMouseLeavingMessage(MouseEvent const&)
-{
-    TRACKMOUSEEVENT request = {sizeof request, TME_LEAVE, mWindow, HOVER_DEFAULT};
-    TrackMouseEvent(&request);
 }
 
 int OS_Window::UI_GetClickCount(

@@ -7,6 +7,7 @@
 #include "zylui/ui/KeyState.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/NodeAccessibility.h"
+#include "zylui/ui/OS_Input.h"
 #include "zylui/ui/OS_NodeTimerData.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -186,7 +187,7 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
     case WM_IME_CHAR:
         if (!IsWindowUnicode(event->GetHWnd()))
             return true;
-        RelayIMEChar(event);
+        SendMessageW(event->GetHWnd(), WM_CHAR, wParam, lParam);
         return false;
 
     case WM_GESTURE:
@@ -236,10 +237,10 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
     }
 
     case WM_GETMINMAXINFO:
-        if (mSettingStructureRect == 0)
+        if (!mRequestedStructureRect)
             return true;
         reinterpret_cast<MINMAXINFO*>(lParam)->ptMaxTrackSize =
-            utility::ZYLtoWIN(mRequestedStructureRect.GetSize());
+            utility::ZYLtoWIN(mRequestedStructureRect->GetSize());
         return false;
     case WM_SIZING:
         HandleSizing(wParam, *reinterpret_cast<RECT*>(lParam));
@@ -318,9 +319,7 @@ bool OS_Window::HandleSetCursor()
             return false;
     }
 
-    POINT position = {};
-    GetCursorPos(&position);
-    PointT<Long32> const point = utility::GlobalToLocal(mWindow, WINtoZYL(position));
+    PointT<Long32> const point = utility::GlobalToLocal(mWindow, GetGlobalMousePosition());
     if (!UI_GetLocalRect(false).ContainsHalfOpen(point))
         return false;
     if (UI_DispatchCursor(PointT<float>(point), utility::GetRecentEventModKeys(), true))
@@ -355,11 +354,6 @@ bool OS_Window::HandleMouseActivate(OS_Event* event)
     }
     event->SetResult(MA_NOACTIVATEANDEAT);
     return false;
-}
-
-void OS_Window::RelayIMEChar(OS_Event const* event)
-{
-    SendMessageW(event->GetHWnd(), WM_CHAR, event->GetWParam(), event->GetLParam());
 }
 
 // Native edit fields tell the window around them of their focus.

@@ -24,7 +24,8 @@ public:
     MonitorInfo(MonitorInfo const&) = delete;
     MonitorInfo& operator=(MonitorInfo const&) = delete;
 
-    virtual void Update() const; // looks at the screens again, as most of the calls below do
+    // Looks at the screens again, as most of the calls below do.
+    virtual void Update() const { mMonitors.clear(); }
     virtual bool IsRectVisible(RectT<Long32> const& rect) const;
 
     // Moves a rect that cannot be seen onto the nearest monitor. Unless the whole rect counts, its

@@ -12,9 +12,6 @@ public:
     // MonitorInfo
     void Update() const override;
     void const* GetMonitorIDFromRect(RectT<Long32> const& rect) const override;
-
-private:
-    static BOOL CALLBACK MonitorEnumProc(HMONITOR monitor, HDC, RECT*, LPARAM context);
 };
 
 } // namespace zylui::utility

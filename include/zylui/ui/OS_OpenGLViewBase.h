@@ -18,7 +18,7 @@ public:
     virtual void PreDrawOpenGL() const = 0;
     virtual void DrawOpenGL() const = 0;
     virtual void PostDrawOpenGL() const = 0;
-    virtual void EnableHiDPIBackBuffer();
+    virtual void EnableHiDPIBackBuffer() { }
 
     // Hooks that make and end the context themselves when they answer true
     void SetInitOpenGLFunction(boost::function<bool()> function) { mInitFunction = function; }

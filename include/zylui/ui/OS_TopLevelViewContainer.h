@@ -7,7 +7,7 @@ namespace zylui::ui {
 // The view container of a top-level window, in which Tab moves the focus.
 class ZYLUI_API OS_TopLevelViewContainer : public OS_ViewContainer {
 public:
-    explicit OS_TopLevelViewContainer(bool doubleBuffered);
+    using OS_ViewContainer::OS_ViewContainer;
 
     // UI_Node
     bool UI_AreAllParentsVisible() const override;

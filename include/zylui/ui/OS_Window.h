@@ -53,7 +53,8 @@ public:
     bool UI_AreAllParentsVisible() const override;
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
     void UI_UpdateNow(Flags<ULong32> flags) override;
-    void UI_SetOpacity(float opacity) override; // below 1 clicks pass through
+    // Below 1 clicks pass through.
+    void UI_SetOpacity(float opacity) override { SetExWindowAttributes(&opacity, nullptr); }
     void UI_SetParent(UI_Container* parent) override;
     bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
     void UI_SetCapture() override;
@@ -64,12 +65,12 @@ public:
 
     // UI_Window
     HWND GetPlatformWindow(bool = false) const override { return mWindow; }
-    HMENU GetPlatformMenu() const override;
+    HMENU GetPlatformMenu() const override { return mWindow ? GetMenu(mWindow) : nullptr; }
     void UI_SetTitle(UTF16String const& title) override;
     bool UI_IsMinimized() const override { return mWindow && IsIconic(mWindow); }
     void UI_Minimize(bool minimize) override;
-    void UI_DuringClose() override;
-    void UI_PostClose() override;
+    void UI_DuringClose() override { }
+    void UI_PostClose() override { }
     static RectT<Long32> UI_GetGlobalStructureRect(HWND window);
     RectT<Long32> UI_GetGlobalStructureRect() const override;
     void UI_SetGlobalStructureRect(RectT<Long32> const& rect) override;
@@ -85,7 +86,7 @@ public:
     virtual void UI_SynchronizeParent(); // the native window follows the node to its parent
 
     HWND UI_DetachOSWindow();
-    void DetachPlatformWindowPreDelete(); // its owner destroys the native window
+    void DetachPlatformWindowPreDelete() { UI_DetachOSWindow(); } // its owner destroys it
 
     OS_Window* UI_GetParentOSNode();
     OS_Window const* UI_GetParentOSNode() const;
@@ -119,8 +120,6 @@ protected:
     void UI_GetEntireOSControlClipRect(ClipRects* rects) const;
 
 private:
-    class SetGlobalStructureRect; // scope while the rect is applied
-
     static LRESULT CALLBACK StaticOSWindowWndProc(
         HWND window, UINT message, WPARAM wParam, LPARAM lParam);
     static void StaticOSWindowWndProcImpl(
@@ -132,7 +131,6 @@ private:
     bool HandleMouseActivate(OS_Event* event);
     void HandleCommand(WPARAM wParam, LPARAM lParam);
     void HandleSizing(WPARAM edge, RECT& rect);
-    void RelayIMEChar(OS_Event const* event);
     bool UI_PrintClient(HDC dc) const;
     bool HandleMouseMove(OS_Event const& event);
     bool HandleMouseWheel(OS_Event const& event);
@@ -144,13 +142,11 @@ private:
     void SetExWindowAttributes(float const* opacity, ULong32 const* colorKey);
     int UI_GetClickCount(
         int clickCount, PointerEvent::Action action, int buttons, PointT<Long32> const& point);
-    void UI_InstallMouseLeavingMessage(MouseEvent const& event);
 
     HWND mWindow = nullptr;
     UI_NodeTimerManager mTimerManager;
     bool mShownBeforeDetach = false;
-    int mSettingStructureRect = 0;
-    RectT<Long32> mRequestedStructureRect{0, 0, 0, 0};
+    RectT<Long32> const* mRequestedStructureRect = nullptr; // while it is applied
 
     // Click counting
     utility::OS_Time mLastEventTime;
