@@ -1,6 +1,6 @@
 #pragma once
 
-#include "zylui/panels/ColorPickerModel.h"
+#include "zylui/panels/ColorPickerGradientView.h"
 
 namespace zylui::sharedui {
 
@@ -24,9 +24,7 @@ constexpr ColorChannel kColorChannels[] = {
 };
 
 // Those on the square, by the picker's mode
-constexpr struct {
-    OrrivanColorPickerMode right, up;
-} kSquareAxes[] = {
+constexpr ColorPickerAxes kSquareAxes[] = {
     {kColorPickerSaturation, kColorPickerBrightness},
     {kColorPickerHue, kColorPickerBrightness},
     {kColorPickerHue, kColorPickerSaturation},

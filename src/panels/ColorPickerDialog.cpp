@@ -46,8 +46,6 @@ ColorPickerDialog::ColorPickerDialog(
     SetInitialFocus(mPanel->GetContentView()->UI_ChildGetFromID("radio_group")->ChildGet(3));
 }
 
-ColorPickerDialog::~ColorPickerDialog() = default;
-
 void ColorPickerDialog::InstallColorChangedFunction(
     UI_ColorPickerControlsContainer::ColorChangedFunction function)
 {

@@ -1,10 +1,12 @@
 #include "zylui/panels/ColorPickerGradientView.h"
 
 #include "ColorChannels.h"
-#include "ColorPickerCapture.h"
+#include "controls/ChangeCapture.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/HSBColor.h"
 #include "zylui/panels/UI_ColorPickerControlsContainer.h"
+#include "zylui/ui/KeyboardEvent.h"
 
 namespace zylui::sharedui {
 
@@ -20,6 +22,50 @@ constexpr double kPixelSteps[] = {360 / 255.f, 1 / 255.f, 1 / 255.f, 1, 1, 1};
 
 } // namespace
 
+// Picks from a gradient until the release. The arrow keys move the marker meanwhile.
+class ColorPickerGradientView::PickCapture : public controls::ChangeCapture {
+public:
+    PickCapture(ColorPickerGradientView* view, UI_ColorPickerControlsContainer& panel,
+        ui::MouseEvent const& press)
+        : ChangeCapture(view, press)
+        , mPanel(&panel)
+        , mBefore(panel.GetConstModel())
+        , mPoint(view->GetMarker())
+    {
+        SetEndsInPlace(); // the owner may close the picker with the first colour that it hears
+    }
+
+    // PointerCapture
+    void End() override;
+    bool DoKeyboardEvent(ui::KeyboardEvent const& event) override;
+    bool DoCursor(PointT<float> const&, Flags<unsigned char>) override
+    {
+        return GetView().ShowCursor();
+    }
+
+    // InputCapture
+    bool DoMouseEvent(ui::MouseEvent const& event) override;
+
+private:
+    void GiveValueBack() override
+    {
+        if (mHasPicked) // else a colour that the host has set meanwhile stays
+            mPanel->RestoreColor(mBefore);
+    }
+
+    ColorPickerGradientView& GetView() const
+    {
+        return static_cast<ColorPickerGradientView&>(*GetNode());
+    }
+    void Pick(PointT<float> const& point, Flags<unsigned char> modifiers);
+
+    boost::intrusive_ptr<UI_ColorPickerControlsContainer> const mPanel;
+    ColorPickerModel const mBefore;
+    PointT<float> mPoint; // picked last
+    bool mHasPicked = false;
+    std::optional<ui::MouseEvent> mRelease; // that picks
+};
+
 ColorPickerGradientView::ColorPickerGradientView(
     PointT<Long32> const& pixels, float border, bool isCustomControl, PointT<float> const& size)
     : mPixelCount(pixels)
@@ -29,8 +75,6 @@ ColorPickerGradientView::ColorPickerGradientView(
     , mPixels(static_cast<std::size_t>(pixels.x * pixels.y) * 4)
 {
 }
-
-ColorPickerGradientView::~ColorPickerGradientView() = default;
 
 // The colour
 
@@ -59,16 +103,14 @@ void ColorPickerGradientView::SetColor(double hue, double saturation, double bri
     MoveMarker();
 }
 
-float ColorPickerGradientView::GetPart(int channel) const
-{
-    return static_cast<float>(mChannels[channel] / kColorChannels[channel].range);
-}
-
 void ColorPickerGradientView::MoveMarker()
 {
-    PointT<float> const parts = FindMarker();
-    mMarker = {Clamp(0.f, kPickSteps * parts.x, kPickSteps),
-        Clamp(0.f, kPickSteps - kPickSteps * parts.y, kPickSteps)};
+    auto const getSteps = [this](int channel) {
+        return kPickSteps * static_cast<float>(mChannels[channel] / kColorChannels[channel].range);
+    };
+    auto const [right, up] = GetAxes();
+    mMarker = {right == ColorPickerAxes::kNone ? 0 : Clamp(0.f, getSteps(right), kPickSteps),
+        Clamp(0.f, kPickSteps - getSteps(up), kPickSteps)};
     if (mIsCustomControl)
         mMarker *= PointT<float>(mSize.x / (kPickSteps + 1), mSize.y / (kPickSteps + 1));
     UI_InvalidateAll();
@@ -76,24 +118,103 @@ void ColorPickerGradientView::MoveMarker()
 
 // Picking
 
+void ColorPickerGradientView::PickCapture::Pick(
+    PointT<float> const& point, Flags<unsigned char> modifiers)
+{
+    mHasPicked = true;
+    mPoint = GetView().Confine(point);
+    GetView().SetViewCoords(mPoint);
+    if (GetView().IsChanging()) // else an owner who heard of the colour has ended it
+        GetView().ContinueInteractiveChange(modifiers);
+}
+
+// A press alone picks nothing; a release picks where the pointer never moved.
+bool ColorPickerGradientView::PickCapture::DoMouseEvent(ui::MouseEvent const& event)
+{
+    if (event.IsAction(PointerEvent::kActionMouseOver))
+        return true;
+    bool const isRelease = event.IsEndDragEvent(GetInitialMouseEvent());
+    if (!isRelease && !event.IsAction(PointerEvent::kActionMove))
+        return false;
+    bool const hasMoved = GetView().Confine(event.GetPosition())
+        != GetView().Confine(GetPreviousMouseEvent().GetPosition());
+    if (isRelease && (hasMoved || !mHasPicked))
+        mRelease = event;
+    else if (hasMoved)
+        Pick(event.GetPosition(), event.GetModKey());
+    return !isRelease;
+}
+
+// The button is up before the owner hears of the last pick, and may do as it likes.
+void ColorPickerGradientView::PickCapture::End()
+{
+    if (mRelease) {
+        zylcore::config::ErrorManager::Get().Run(
+            [this] { Pick(mRelease->GetPosition(), mRelease->GetModKey()); });
+    }
+    ChangeCapture::End();
+}
+
+bool ColorPickerGradientView::PickCapture::DoKeyboardEvent(ui::KeyboardEvent const& event)
+{
+    static constexpr std::pair<ui::KeyboardCode, PointT<float>> kDirections[] = {
+        {ui::kKeyCodeLeftArrow, {-1, 0}},
+        {ui::kKeyCodeRightArrow, {1, 0}},
+        {ui::kKeyCodeUpArrow, {0, -1}},
+        {ui::kKeyCodeDownArrow, {0, 1}},
+    };
+
+    if (!event.IsActionKeyDown())
+        return false;
+    Flags<unsigned char> const modifiers = event.GetModKey();
+    float const step = modifiers.IsSet(ui::kModKeyShift) ? 10
+        : modifiers.IsSet(ui::kModKeyControl)            ? 0.1f
+                                                         : 1;
+    for (auto const& [key, direction] : kDirections) {
+        if (event.CompareCode(key)) {
+            PointT<float> const point =
+                mPoint + PointT<float>(direction.x * step, direction.y * step);
+            mHasPicked = true; // also at the edge: the release leaves the marker where it is
+            if (GetView().Confine(point) != GetView().Confine(mPoint))
+                Pick(point, modifiers);
+            return true;
+        }
+    }
+    return false;
+}
+
 bool ColorPickerGradientView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     if (target != this || IsDisabled() || !event.IsButton(ui::kLeftButton)
         || !event.IsAction(PointerEvent::kActionDown))
         return false;
     ui::UI_NodeManager::Get()->BeginInputCapture(
-        new ColorPickerCapture(this, UI_ColorPickerControlsContainer::GetAround(*this), event));
+        new PickCapture(this, UI_ColorPickerControlsContainer::GetAround(*this), event));
     return true;
+}
+
+PointT<float> ColorPickerGradientView::Confine(PointT<float> const& point) const
+{
+    RectT<float> const inside = InsetRect(UI_GetLocalRectF(false), mBorder);
+    return {GetAxes().right == ColorPickerAxes::kNone
+            ? 0
+            : Clamp(inside.Left(), point.x, inside.Right() - 1),
+        Clamp(inside.Top(), point.y, inside.Bottom() - 1)};
 }
 
 void ColorPickerGradientView::SetViewCoords(PointT<float> point)
 {
+    using Panel = UI_ColorPickerControlsContainer;
+
     point -= PointT<float>(mBorder, mBorder);
     if (mIsCustomControl) {
         point *= PointT<float>((kPickSteps + 1) / mSize.x, (kPickSteps + 1) / mSize.y);
         point = {Clamp(0.f, point.x, kPickSteps), Clamp(0.f, point.y, kPickSteps)};
     }
-    Pick(UI_ColorPickerControlsContainer::GetAround(*this), point);
+    Panel::GetAround(*this).Pick(GetAxes().right == ColorPickerAxes::kNone
+            ? &Panel::SetSliderViewCoords
+            : &Panel::SetSquareViewCoords,
+        point);
 }
 
 // Painting
@@ -105,20 +226,24 @@ void ColorPickerGradientView::InstallColorManageFunction(ColorManageFunction fun
     UI_InvalidateAll();
 }
 
-std::array<double, 3> ColorPickerGradientView::RunAcross(int channel)
+// Through all of a channel, or with its present value. Hues on a slider show at full strength.
+ColorPickerGradientView::Runs ColorPickerGradientView::GetRuns() const
 {
-    return {0, kPixelSteps[channel], 0};
-}
-
-std::array<double, 3> ColorPickerGradientView::RunDown(int channel)
-{
-    return {kPixelRanges[channel], 0, -kPixelSteps[channel]};
-}
-
-std::array<double, 3> ColorPickerGradientView::Keep(int channel) const
-{
-    double const value = mChannels[channel];
-    return {IsHSB(channel) ? value : RoundToInt(Clamp(0., value, 1.) * 255), 0, 0};
+    auto const [right, up] = GetAxes();
+    bool const isHueSlider = right == ColorPickerAxes::kNone && up == kColorPickerHue;
+    int const first = IsHSB(mMode) ? kColorPickerHue : kColorPickerRed;
+    Runs runs;
+    for (int i = 0; i < 3; ++i) {
+        int const channel = first + i;
+        double const value = isHueSlider ? 1 : mChannels[channel];
+        if (channel == right)
+            runs[i] = {0, kPixelSteps[channel], 0};
+        else if (channel == up)
+            runs[i] = {kPixelRanges[channel], 0, -kPixelSteps[channel]};
+        else
+            runs[i] = {IsHSB(channel) ? value : RoundToInt(Clamp(0., value, 1.) * 255), 0, 0};
+    }
+    return runs;
 }
 
 void ColorPickerGradientView::WritePixels(Runs const& runs, drawbot::PixelLayout layout) const

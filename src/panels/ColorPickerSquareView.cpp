@@ -3,49 +3,18 @@
 #include "ColorChannels.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/drawbot/DrawingUtils.h"
-#include "zylui/panels/UI_ColorPickerControlsContainer.h"
 #include "zylui/resources/ResourceManager.h"
 
 namespace zylui::sharedui {
-
-using zylcore::geom::Clamp;
 
 ColorPickerSquareView::ColorPickerSquareView(bool isCustomControl, float height, float width)
     : ColorPickerGradientView({256, 256}, /*border=*/2, isCustomControl, {width, height})
 {
 }
 
-ColorPickerGradientView::Runs ColorPickerSquareView::GetRuns() const
+ColorPickerAxes ColorPickerSquareView::GetAxes() const
 {
-    auto const [right, up] = kSquareAxes[GetMode()];
-    int const first = IsHSB(GetMode()) ? kColorPickerHue : kColorPickerRed;
-    Runs runs;
-    for (int i = 0; i < 3; ++i) {
-        int const channel = first + i;
-        runs[i] = channel == right ? RunAcross(channel)
-            : channel == up        ? RunDown(channel)
-                                   : Keep(channel);
-    }
-    return runs;
-}
-
-PointT<float> ColorPickerSquareView::FindMarker() const
-{
-    auto const [right, up] = kSquareAxes[GetMode()];
-    return {GetPart(right), GetPart(up)};
-}
-
-PointT<float> ColorPickerSquareView::Confine(PointT<float> const& point) const
-{
-    RectT<float> const inside = InsetRect(UI_GetLocalRectF(false), GetBorder());
-    return {Clamp(inside.Left(), point.x, inside.Right() - 1),
-        Clamp(inside.Top(), point.y, inside.Bottom() - 1)};
-}
-
-void ColorPickerSquareView::Pick(
-    UI_ColorPickerControlsContainer& panel, PointT<float> const& point) const
-{
-    panel.Pick(&UI_ColorPickerControlsContainer::SetSquareViewCoords, point);
+    return kSquareAxes[GetMode()];
 }
 
 bool ColorPickerSquareView::Acc_GetName(UTF16String& name) const

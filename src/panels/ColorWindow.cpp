@@ -67,8 +67,6 @@ ColorWindow::ColorWindow(platform::ColourRequest& request)
     ShowKept();
 }
 
-ColorWindow::~ColorWindow() = default;
-
 COLORREF ColorWindow::GetColor() const
 {
     return utility::ZYLtoWIN(mPanel->GetConstModel().GetColorRGB());

@@ -12,7 +12,6 @@ namespace zylui::sharedui {
 class ColorWindow final : public dialogs::SystemWindow {
 public:
     explicit ColorWindow(platform::ColourRequest& request);
-    ~ColorWindow() override;
 
     bool Choose(); // false: people gave up
 

@@ -100,8 +100,6 @@ UI_ColorPickerControlsContainer::UI_ColorPickerControlsContainer(ColorRGBA const
     SetMode(IsColorPickerMode(mode) ? mode : kColorPickerHue);
 }
 
-UI_ColorPickerControlsContainer::~UI_ColorPickerControlsContainer() = default;
-
 UI_ColorPickerControlsContainer& UI_ColorPickerControlsContainer::GetAround(ui::UI_Node& node)
 {
     for (ui::UI_Node* around = &node; around; around = around->UI_GetParentNode()) {
@@ -170,17 +168,11 @@ void UI_ColorPickerControlsContainer::InitializeView()
     Add(content, new UI_StaticText, nullptr, {kLeft - 5, last, 20, 16})->SetValue(L"#");
     InitHexEntry({kLeft + 4, last, 60, 18});
 
-    auto const getSize = [](float width, float height, float border) {
-        return PointT<float>(width + 2 * border, height + 2 * border);
-    };
-    mSquareView = new ColorPickerSquareView(false, 256, 256);
-    Add(content, mSquareView.get(), "SquareView",
-        {{4, 4}, getSize(256, 256, mSquareView->GetBorder())});
-    mSliderView = new ColorPickerSliderView(false, 18, 256);
-    Add(content, mSliderView.get(), "SliderView",
-        {{268, -2}, getSize(18, 256, mSliderView->GetBorder())});
-    mChipView = new ColorPickerChipView(false, 60, 68);
-    Add(content, mChipView.get(), "ChipView", {{308, 4}, getSize(60, 68, mChipView->GetBorder())});
+    mSquareView =
+        Add(content, new ColorPickerSquareView(false, 256, 256), "SquareView", {4, 4, 260, 260});
+    mSliderView =
+        Add(content, new ColorPickerSliderView(false, 18, 256), "SliderView", {268, -2, 34, 272});
+    mChipView = Add(content, new ColorPickerChipView(false, 60, 68), "ChipView", {308, 4, 64, 72});
 }
 
 void UI_ColorPickerControlsContainer::CreateCustomUIControls()
@@ -190,22 +182,21 @@ void UI_ColorPickerControlsContainer::CreateCustomUIControls()
     constexpr PointT<float> kEntry{42, 20};
 
     UI_Container& content = *GetContentView();
-    mSquareView = new ColorPickerSquareView(true, kSquare, kSquare);
-    Add(content, mSquareView.get(), "SquareView", {0, 4, kSquare + 8, kSquare + 8});
-    mSliderView = new ColorPickerSliderView(true, 10, kSquare);
-    Add(content, mSliderView.get(), "SliderView", {kSquare + 5, -2, 26, kSquare + 20});
-    mChipView = new ColorPickerChipView(true, 56, 30);
-    Add(content, mChipView.get(), "ChipView", {kLeft, 4, 60, 34});
+    mSquareView = Add(content, new ColorPickerSquareView(true, kSquare, kSquare), "SquareView",
+        {0, 4, kSquare + 8, kSquare + 8});
+    mSliderView = Add(content, new ColorPickerSliderView(true, 10, kSquare), "SliderView",
+        {kSquare + 5, -2, 26, kSquare + 20});
+    mChipView = Add(content, new ColorPickerChipView(true, 56, 30), "ChipView", {kLeft, 4, 60, 34});
 
     float y = 49;
     for (auto const& [channel, label] :
         {std::pair(kColorPickerRed, L"R"), {kColorPickerGreen, L"G"}, {kColorPickerBlue, L"B"}}) {
         RectT<float> const frame({kLeft, y}, kEntry);
         InitEditTextControl(channel, frame);
-        SetTextEditLabel(frame, label);
+        AddLabel(frame, label);
         y += 30;
     }
-    SetTextEditLabel({{kLeft, y}, kEntry}, L"#");
+    AddLabel({{kLeft, y}, kEntry}, L"#");
     InitHexEntry({kLeft, y, 63, kEntry.y});
 }
 
@@ -253,8 +244,7 @@ void UI_ColorPickerControlsContainer::InitHexEntry(RectT<float> const& frame)
     Follow(*entry, [this, entry = entry.get()] { TakeDigits(*entry); });
 }
 
-void UI_ColorPickerControlsContainer::SetTextEditLabel(
-    RectT<float> const& frame, UTF16String const& text)
+void UI_ColorPickerControlsContainer::AddLabel(RectT<float> const& frame, UTF16String const& text)
 {
     constexpr float kWidth = 11;
 
@@ -429,7 +419,7 @@ void UI_ColorPickerControlsContainer::SetPixelScale(double scale)
         entry->SetDecimalPlaces(scale < 100 ? 4 : 0);
         entry->SetIncrement(scale >= 256 ? 100 : scale >= 100 ? 1 : 0.01);
     }
-    UpdateTextEntries();
+    UpdateEntries();
 }
 
 void UI_ColorPickerControlsContainer::UpdateOtherForm(int changedChannel)
@@ -450,12 +440,10 @@ void UI_ColorPickerControlsContainer::UpdateOtherForm(int changedChannel)
 
 void UI_ColorPickerControlsContainer::ShowColor(int changedChannel)
 {
-    UpdateTextEntries();
-    SetWebText();
+    UpdateEntries();
     ColorRGBA const color = mModel.GetColorRGB();
     for (ColorPickerGradientView* const view :
-        {static_cast<ColorPickerGradientView*>(mSquareView.get()),
-            static_cast<ColorPickerGradientView*>(mSliderView.get())}) {
+        std::initializer_list<ColorPickerGradientView*>{mSquareView.get(), mSliderView.get()}) {
         if (IsHSB(changedChannel)) // a grey keeps its hue
             view->SetColor(
                 mModel.GetHueValue(), mModel.GetSaturationValue(), mModel.GetBrightnessValue());
@@ -473,7 +461,7 @@ void UI_ColorPickerControlsContainer::RestoreColor(ColorPickerModel const& befor
         (mModel.*channel.set)((before.*channel.get)());
     ShowColor(kColorPickerHue);
     if (mModel.GetColorRGB() != cancelled)
-        NotifyColorChanged();
+        NotifyColorChanged(); // no painting at once: the panel may be on its way out
 }
 
 // The entries
@@ -498,17 +486,12 @@ bool UI_ColorPickerControlsContainer::HoldsChannel(int channel, double entered) 
         == static_cast<float>((mModel.*kColorChannels[channel].get)());
 }
 
-// An entry that only has the focus follows the colours that the host sets.
-bool UI_ColorPickerControlsContainer::HasPeoplesText(ui::UI_Node const& entry) const
-{
-    return mBeforeEdits.count(&entry) > 0;
-}
-
-void UI_ColorPickerControlsContainer::UpdateTextEntries()
+// But not where people type. An entry that only has the focus follows the colours of the host.
+void UI_ColorPickerControlsContainer::UpdateEntries()
 {
     for (int channel = kColorPickerHue; channel <= kColorPickerBlue; ++channel) {
         auto* const entry = GetEntry<ui::UI_Node>(kColorChannels[channel].entry);
-        if (!entry || HasPeoplesText(*entry))
+        if (!entry || mBeforeEdits.count(entry) > 0)
             continue;
         if (auto* const text = dynamic_cast<UI_TextEdit*>(entry); text && mIsCustomControl)
             text->SetValue(std::to_wstring(static_cast<Long32>(GetShownValue(channel))));
@@ -516,12 +499,9 @@ void UI_ColorPickerControlsContainer::UpdateTextEntries()
                  number && !mIsCustomControl && !HoldsChannel(channel, number->GetValue()))
             number->SetValue(GetShownValue(channel));
     }
-}
 
-void UI_ColorPickerControlsContainer::SetWebText()
-{
-    auto* const entry = GetEntry<UI_TextEdit>("Hex");
-    if (!entry || HasPeoplesText(*entry))
+    auto* const digits = GetEntry<UI_TextEdit>("Hex");
+    if (mBeforeEdits.count(digits) > 0)
         return;
     auto const getByte = [](double channel) {
         return RoundToInt(zylcore::geom::Clamp(0., channel, 1.) * 255);
@@ -529,7 +509,7 @@ void UI_ColorPickerControlsContainer::SetWebText()
     wchar_t text[7];
     std::swprintf(text, std::size(text), L"%02X%02X%02X", getByte(mModel.GetRedValue()),
         getByte(mModel.GetGreenValue()), getByte(mModel.GetBlueValue()));
-    entry->SetValue(text);
+    digits->SetValue(text);
     mModel.SetHexString(text);
 }
 
@@ -554,8 +534,7 @@ void UI_ColorPickerControlsContainer::EntryChanged(
         auto const edit = mBeforeEdits.extract(entry);
         if (edit && message->GetChangeMessage() == Message::kCancelChange)
             RestoreColor(edit.mapped());
-        UpdateTextEntries();
-        SetWebText();
+        UpdateEntries();
         break;
     }
 }

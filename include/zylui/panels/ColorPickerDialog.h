@@ -20,7 +20,6 @@ class ZYLUI_API ColorPickerDialog : public ColorInterface, public ui::UI_Dialog 
 public:
     ColorPickerDialog(
         drawbot::SupplierInterface const* supplier, ui::UI_Node* parent, bool hdrSupported);
-    ~ColorPickerDialog() override;
 
     // Hears of each colour while the dialog is open
     void InstallColorChangedFunction(

@@ -11,7 +11,13 @@
 
 namespace zylui::sharedui {
 
-class UI_ColorPickerControlsContainer;
+// The channels that a gradient runs through, by the modes that name them
+struct ColorPickerAxes {
+    static constexpr int kNone = -1;
+
+    int right; // none on a slider
+    int up;
+};
 
 // A gradient that people pick from, with a mark at the present colour: the base of the square and
 // the slider of a colour picker. What people pick goes to the panel around it, which gives the new
@@ -21,8 +27,6 @@ public:
     // Adapts the pixels to the screen: them, their layout, width, height and the bytes of a row
     using ColorManageFunction =
         boost::shared_ptr<boost::function<void(void*, drawbot::PixelLayout, long, long, long)>>;
-
-    ~ColorPickerGradientView() override;
 
     OrrivanColorPickerMode GetMode() const { return mMode; }
     void SetMode(OrrivanColorPickerMode mode);
@@ -38,40 +42,31 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
 protected:
-    friend class ColorPickerCapture;
-
-    // For each channel of the colour space its value at the top left, and the steps to the next
-    // column and the next row
-    using Runs = std::array<std::array<double, 3>, 3>;
-
     // In a compact picker the pixels are stretched to the size and have no frame.
     ColorPickerGradientView(PointT<Long32> const& pixels, float border, bool isCustomControl,
         PointT<float> const& size);
 
     PointT<float> GetMarker() const { return OffsetPoint(mMarker, mBorder, mBorder); }
 
-    // Channels are known by the mode that names them.
     double GetChannel(int channel) const { return mChannels[channel]; }
     drawbot::ColorRGBA GetLineColor() const;
-
-    // The gradient runs through all of a channel, or keeps the present value.
-    static std::array<double, 3> RunAcross(int channel);
-    static std::array<double, 3> RunDown(int channel);
-    std::array<double, 3> Keep(int channel) const;
-
-    float GetPart(int channel) const; // of the channel's range
 
     // Paints the gradient and a frame around it, and answers its place.
     RectT<float> DrawGradient(float frameWidth, drawbot::Drawbot* drawbot) const;
 
 private:
-    virtual Runs GetRuns() const = 0;
-    virtual PointT<float> FindMarker() const = 0; // the parts to the right and upwards
-    virtual PointT<float> Confine(PointT<float> const& point) const = 0; // to where people can pick
-    virtual void Pick(UI_ColorPickerControlsContainer& panel, PointT<float> const& point) const = 0;
+    class PickCapture;
+
+    // For each channel of the colour space its value at the top left, and the steps to the next
+    // column and the next row
+    using Runs = std::array<std::array<double, 3>, 3>;
+
+    virtual ColorPickerAxes GetAxes() const = 0;
     virtual bool ShowCursor() const { return false; } // false leaves it as it is
 
+    PointT<float> Confine(PointT<float> const& point) const; // to where people can pick
     void MoveMarker();
+    Runs GetRuns() const;
     void WritePixels(Runs const& runs, drawbot::PixelLayout layout) const;
 
     OrrivanColorPickerMode mMode = kColorPickerHue;

@@ -4,6 +4,8 @@
 #include "zylui/Types.h"
 #include "zylui/drawbot/ColorRGBA.h"
 
+#include <boost/numeric/conversion/cast.hpp>
+
 namespace zylui::sharedui {
 
 // The channel that a colour picker's slider runs through. The other two of its colour space lie on
@@ -31,8 +33,18 @@ public:
     void SetMode(OrrivanColorPickerMode mode) { mMode = mode; }
 
     // The hue in degrees, the others from 0 to 1
-    void GetColorHSB(double& hue, double& saturation, double& brightness) const;
-    void SetColorHSB(double hue, double saturation, double brightness);
+    void GetColorHSB(double& hue, double& saturation, double& brightness) const
+    {
+        hue = mHue;
+        saturation = mSaturation;
+        brightness = mBrightness;
+    }
+    void SetColorHSB(double hue, double saturation, double brightness)
+    {
+        mHue = hue;
+        mSaturation = saturation;
+        mBrightness = brightness;
+    }
     double GetHueValue() const { return mHue; }
     void SetHueValue(double hue) { mHue = hue; }
     double GetSaturationValue() const { return mSaturation; }
@@ -42,8 +54,18 @@ public:
 
     // From 0 to 1, above it for high dynamic range. The colour is opaque; a channel that no float
     // holds is an error there.
-    drawbot::ColorRGBA GetColorRGB() const;
-    void SetColorRGB(drawbot::ColorRGBA color);
+    drawbot::ColorRGBA GetColorRGB() const
+    {
+        using boost::numeric_cast;
+        return {
+            numeric_cast<float>(mRed), numeric_cast<float>(mGreen), numeric_cast<float>(mBlue), 1};
+    }
+    void SetColorRGB(drawbot::ColorRGBA color)
+    {
+        mRed = color.GetRed();
+        mGreen = color.GetGreen();
+        mBlue = color.GetBlue();
+    }
     double GetRedValue() const { return mRed; }
     void SetRedValue(double red) { mRed = red; }
     double GetGreenValue() const { return mGreen; }

@@ -18,10 +18,7 @@ public:
 
 private:
     // ColorPickerGradientView
-    Runs GetRuns() const override;
-    PointT<float> FindMarker() const override { return {0, GetPart(GetMode())}; }
-    PointT<float> Confine(PointT<float> const& point) const override;
-    void Pick(UI_ColorPickerControlsContainer& panel, PointT<float> const& point) const override;
+    ColorPickerAxes GetAxes() const override { return {ColorPickerAxes::kNone, GetMode()}; }
 };
 
 } // namespace zylui::sharedui

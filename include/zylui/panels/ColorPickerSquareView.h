@@ -20,10 +20,7 @@ public:
 
 private:
     // ColorPickerGradientView
-    Runs GetRuns() const override;
-    PointT<float> FindMarker() const override;
-    PointT<float> Confine(PointT<float> const& point) const override;
-    void Pick(UI_ColorPickerControlsContainer& panel, PointT<float> const& point) const override;
+    ColorPickerAxes GetAxes() const override;
     bool ShowCursor() const override;
 };
 

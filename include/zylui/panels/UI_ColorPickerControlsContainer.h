@@ -35,7 +35,6 @@ public:
     // more than that.
     UI_ColorPickerControlsContainer(drawbot::ColorRGBA const& initialColor,
         OrrivanColorPickerMode mode, double pixelScale, bool hdrSupported, bool customControl);
-    ~UI_ColorPickerControlsContainer() override;
 
     // The panel that the node is in. Without one it raises an error.
     static UI_ColorPickerControlsContainer& GetAround(ui::UI_Node& node);
@@ -62,10 +61,8 @@ public:
     void SetIsCustomControl(bool isCustomControl) { mIsCustomControl = isCustomControl; }
 
 private:
-    friend class ColorPickerCapture;
     friend class ColorPickerChipView;
-    friend class ColorPickerSliderView;
-    friend class ColorPickerSquareView;
+    friend class ColorPickerGradientView;
 
     using Take = boost::function<void()>; // reads the entry that it was made for
 
@@ -78,7 +75,7 @@ private:
     void InitHotTextNumber(int channel, float y);
     void InitEditTextControl(int channel, RectT<float> const& frame);
     void InitHexEntry(RectT<float> const& frame);
-    void SetTextEditLabel(RectT<float> const& frame, UTF16String const& text);
+    void AddLabel(RectT<float> const& frame, UTF16String const& text);
     void Follow(controls::UI_InteractiveControlView& entry, Take const& take);
 
     // What people do in the entries
@@ -106,12 +103,10 @@ private:
 
     // The entries. The one that people change is left to them.
     template <class Control> Control* GetEntry(char const* id);
-    void UpdateTextEntries();
+    void UpdateEntries();
     double GetEntryScale(int channel) const;
     double GetShownValue(int channel) const;
     bool HoldsChannel(int channel, double entered) const;
-    bool HasPeoplesText(ui::UI_Node const& entry) const;
-    void SetWebText();
 
     boost::intrusive_ptr<ColorPickerSquareView> mSquareView;
     boost::intrusive_ptr<ColorPickerSliderView> mSliderView;
