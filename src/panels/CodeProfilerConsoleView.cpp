@@ -200,7 +200,7 @@ void CodeProfilerConsoleView::UpdateLayout(RectT<float> const& bounds)
     if (mLayout)
         mLayout->SetLocation(
             {bounds.GetOrigin(), {std::max(bounds.Width(), kLeastWidth), bounds.Height()}});
-    mTruncatedTexts.clear();
+    mFittedNames.clear();
 }
 
 void CodeProfilerConsoleView::UI_SizeChanged(RectT<float> const& bounds)
@@ -278,35 +278,18 @@ void CodeProfilerConsoleView::UpdateDisplayData()
 }
 
 // A name that wrapped would push all below it away from their values.
-UTF16String CodeProfilerConsoleView::FitName(UTF16String const& name)
+UTF16String const& CodeProfilerConsoleView::FitName(UTF16String const& name)
 {
     constexpr float kPadding = 4; // that lines of text keep on both sides together
 
-    UI_StaticText const& column = *mColumns[kNameColumn];
-    float const room = std::max(1.f, column.UI_GetLocalRectF(false).Width() - kPadding);
-    return GetTextWidth(name) > room ? GetTruncatedText(name, room) : name;
-}
-
-drawbot::FontP CodeProfilerConsoleView::MakeColumnFont() const
-{
-    return {UI_GetDrawSupplier(), ui::GetFontName(0).c_str(), nullptr,
-        mColumns[kNameColumn]->GetFontSize()};
-}
-
-float CodeProfilerConsoleView::GetTextWidth(UTF16String const& text)
-{
-    auto const [place, isNew] = mWidths.try_emplace(text);
-    if (isNew)
-        place->second = MakeColumnFont()->MeasureStringWidth(text.c_str(), -1);
-    return place->second;
-}
-
-UTF16String CodeProfilerConsoleView::GetTruncatedText(UTF16String const& text, float width)
-{
-    auto const [place, isNew] = mTruncatedTexts.try_emplace(text);
-    if (isNew)
-        place->second = drawbot::TruncateString(
-            *MakeColumnFont().GetImpl(), text.c_str(), drawbot::kTruncatePathEllipsis, width);
+    auto const [place, isNew] = mFittedNames.try_emplace(name);
+    if (isNew) {
+        UI_StaticText const& column = *mColumns[kNameColumn];
+        drawbot::FontP const font(
+            UI_GetDrawSupplier(), ui::GetFontName(0).c_str(), nullptr, column.GetFontSize());
+        place->second = drawbot::TruncateString(font, name.c_str(), drawbot::kTruncatePathEllipsis,
+            std::max(1.f, column.UI_GetLocalRectF(false).Width() - kPadding));
+    }
     return place->second;
 }
 

@@ -1,8 +1,6 @@
 #include "zylui/panels/ConsoleView.h"
 
-#include "CommandEditText.h"
 #include "ConsoleOutput.h"
-#include "dialogs/NamedTextEdit.h"
 #include "zylcore/console/Console.h"
 #include "zylcore/console/ConsoleLogFile.h"
 #include "zylcore/errors/Error.h"
@@ -104,15 +102,6 @@ controls::UI_NumberEdit* MakeVolumeEdit(UTF8String const& category)
     return edit;
 }
 
-controls::UI_TextEdit* MakeOutputEdit() // no label stands beside it
-{
-    return new dialogs::NamedTextEdit(
-        zylcore::config::Localizer::Get().Localize("$$$/zylui/sharedui/ConsoleView/Output=Output"),
-        Flags<ULong32>(controls::kEditTextFlag_Multiline
-            | controls::kEditTextFlag_HorizontalScrollBar
-            | controls::kEditTextFlag_VerticalScrollBar));
-}
-
 } // namespace
 
 Long32 ConsoleView::kMaxLineCount = 500;
@@ -197,13 +186,6 @@ boost::intrusive_ptr<ui::UI_Node> ConsoleView::GetNodeForID(UTF8String const& id
 {
     auto const found = mNodes.find(id);
     return found == mNodes.end() ? nullptr : found->second;
-}
-
-boost::intrusive_ptr<ui::UI_Node> ConsoleView::CreateCustomNodes(UTF16String const& className)
-{
-    if (className == L"zylui::sharedui::CommandEditText")
-        return new CommandEditText(this);
-    return className == L"zylui::sharedui::OutputEditText" ? MakeOutputEdit() : nullptr;
 }
 
 void ConsoleView::ClearButtonChanged(controls::UI_ControlChangedMessage* message)

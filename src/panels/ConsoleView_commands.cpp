@@ -1,12 +1,14 @@
-#include "CommandEditText.h"
 #include "ConsoleOutput.h"
+#include "dialogs/NamedTextEdit.h"
 #include "zylcore/console/Console.h"
 #include "zylcore/console/ConsoleLogFile.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/files/File.h"
+#include "zylcore/localization/Localizer.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylcore/text/Text.h"
 #include "zylui/panels/ConsoleView.h"
+#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/utility/StringUtils.h"
 
 #include <filesystem>
@@ -72,13 +74,78 @@ private:
     LocalCommand const& mCommand;
 };
 
-} // namespace
-
-UTF16String WithoutLineEnds(UTF16String text)
+UTF16String WithoutLineEnds(UTF16String text) // wherever they stand
 {
     auto const isLineEnd = [](wchar_t unit) { return unit == L'\r' || unit == L'\n'; };
     text.erase(std::remove_if(text.begin(), text.end(), isLineEnd), text.end());
     return text;
+}
+
+// The command line of a console: Return runs it, the arrows bring back commands from before.
+class CommandEditText : public controls::UI_TextEdit {
+public:
+    explicit CommandEditText(ConsoleView* console)
+        : UI_TextEdit(
+            Flags<ULong32>(controls::kEditTextFlag_Multiline | controls::kEditTextFlag_TabToParent))
+        , mConsole(console)
+        , mKeyFilter(ui::UI_NodeManager::Get(), this)
+    {
+        SetFinishesOnEnter(false);
+        NotifyWhenChangedInteractively(Callback(
+            [this] { SetValue(WithoutLineEnds(GetValue())); })); // of a line that was pasted
+    }
+
+    // Sees keys before the text does, into which Return would put a line break. What counts is the
+    // press: other keys may still be down, or go down before the release.
+    bool UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
+    {
+        if (event.IsActionKeyUp() || !target->UI_IsChildOf(*this))
+            return false;
+        ULong32 const key = event.GetCode().GetValue(/*withKeypadBit=*/false);
+        bool const isPress = event.IsActionKeyDown();
+        if (key == ui::kKeyCodeEnter || key == ui::kKeyCodeNumEnter) {
+            if (isPress && !event.IsRepeat())
+                Run();
+            return true;
+        }
+        if (isPress && key == ui::kKeyCodeUpArrow)
+            mConsole->GotoPreviousCommand();
+        else if (isPress && key == ui::kKeyCodeDownArrow)
+            mConsole->GotoNextCommand();
+        else
+            return false;
+        return true;
+    }
+
+private:
+    void Run()
+    {
+        UTF16String const command = GetValue();
+        SetValue(UTF16String()); // what people type meanwhile belongs to the next one
+        GoOnFromHere();
+        mConsole->ProcessCommand(command);
+    }
+
+    ConsoleView* mConsole; // which it lies in
+    ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const mKeyFilter;
+};
+
+controls::UI_TextEdit* MakeOutputEdit() // no label stands beside it
+{
+    return new dialogs::NamedTextEdit(
+        zylcore::config::Localizer::Get().Localize("$$$/zylui/sharedui/ConsoleView/Output=Output"),
+        Flags<ULong32>(controls::kEditTextFlag_Multiline
+            | controls::kEditTextFlag_HorizontalScrollBar
+            | controls::kEditTextFlag_VerticalScrollBar));
+}
+
+} // namespace
+
+boost::intrusive_ptr<ui::UI_Node> ConsoleView::CreateCustomNodes(UTF16String const& className)
+{
+    if (className == L"zylui::sharedui::CommandEditText")
+        return new CommandEditText(this);
+    return className == L"zylui::sharedui::OutputEditText" ? MakeOutputEdit() : nullptr;
 }
 
 UTF16OutputStream& EndLine(UTF16OutputStream& out)

@@ -11,9 +11,6 @@ class UI_Slider;
 class UI_StaticText;
 class UI_TextButton;
 } // namespace zylui::controls
-namespace zylui::drawbot {
-class FontP;
-}
 namespace zylui::layout {
 class SmartLayout;
 }
@@ -52,10 +49,7 @@ private:
     void OnVolumeChanged();
     void SetVolumeText(Long32 volume);
 
-    UTF16String FitName(UTF16String const& name);
-    float GetTextWidth(UTF16String const& text);
-    UTF16String GetTruncatedText(UTF16String const& text, float width);
-    drawbot::FontP MakeColumnFont() const;
+    UTF16String const& FitName(UTF16String const& name);
 
     Long32 mTimerID;
     bool mRefreshes = false;
@@ -66,8 +60,7 @@ private:
     boost::intrusive_ptr<controls::UI_Slider> mVolumeSlider;
     Connections mHeard;
     boost::intrusive_ptr<layout::SmartLayout> mLayout; // null until it can be measured
-    std::map<UTF16String, float> mWidths; // of the names
-    std::map<UTF16String, UTF16String> mTruncatedTexts; // for the present width
+    std::map<UTF16String, UTF16String> mFittedNames; // for the present width
 };
 
 } // namespace zylui::sharedui
