@@ -16,12 +16,8 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
 
 private:
-    drawbot::ImageInterface const* GetImage() const;
-
     UTF16String mImageName;
     ResourcePicturesP mPictures;
-    mutable ResourcePictures::Image mImage;
-    mutable bool mHasLoaded = false; // or tried to
 };
 
 } // namespace zylui::sharedui

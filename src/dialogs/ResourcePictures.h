@@ -6,7 +6,7 @@
 
 namespace zylui::sharedui {
 
-// The pictures of one window, by their names in the host's resources. What shows them keeps them.
+// The pictures of one window, by their names in the host's resources
 class ResourcePictures {
 public:
     using Image = utility::DrawbotImageResourceCache::Image;

@@ -31,18 +31,7 @@ CmdButton::CmdButton(UTF16String const& label, UTF16String const& imageName,
 
 void CmdButton::SetImageName(UTF16String const& name)
 {
-    if (name == mImageName)
-        return;
-    mImageName = name;
-    mImage = nullptr;
-    UI_InvalidateAll();
-}
-
-drawbot::ImageInterface const* CmdButton::GetImage() const
-{
-    if (!mImage)
-        mImage = mPictures->Get(UI_GetDrawSupplier(), mImageName);
-    return mImage.get();
+    SetAndInvalidateIfChanged(*this, name, mImageName);
 }
 
 bool CmdButton::Acc_GetName(UTF16String& name) const
@@ -57,7 +46,7 @@ void CmdButton::DrawTile(bool isDown, drawbot::Drawbot* drawbot) const
 {
     constexpr PointT<float> kDownOffset{2, 2};
 
-    if (auto const* const image = GetImage())
+    if (auto const image = GetImage())
         drawbot->GetSurface()->DrawImage(*image, isDown ? kDownOffset : PointT<float>(0, 0), 1);
     RectT<float> const bounds = UI_GetLocalRectF(false);
     drawbot::FontP const font(drawbot->GetSupplier(), GetThemeFontName(0).c_str(), L"",
@@ -76,7 +65,7 @@ void CmdButton::DrawRow(bool isDown, drawbot::Drawbot* drawbot) const
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     UI_ClipToRect(bounds, drawbot); // a picture may be higher
     float x = 2 * kRowPadding;
-    if (auto const* const image = GetImage()) {
+    if (auto const image = GetImage()) {
         PointT<float> const place(
             x, (bounds.Height() - static_cast<float>(image->GetHeight())) / 2);
         drawbot->GetSurface()->DrawImage(*image, isDown ? place + kDownOffset : place, 1);

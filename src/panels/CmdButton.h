@@ -27,13 +27,15 @@ public:
 private:
     void DrawTile(bool isDown, drawbot::Drawbot* drawbot) const;
     void DrawRow(bool isDown, drawbot::Drawbot* drawbot) const;
-    drawbot::ImageInterface const* GetImage() const;
+    ResourcePictures::Image GetImage() const
+    {
+        return mPictures->Get(UI_GetDrawSupplier(), mImageName);
+    }
 
     UTF16String mLabel;
     UTF16String mImageName;
     ResourcePicturesP mPictures;
     WelcomeDlgVersion mVersion;
-    mutable ResourcePictures::Image mImage;
 };
 
 } // namespace zylui::sharedui

@@ -24,12 +24,6 @@ private:
 
 } // namespace
 
-// A callback that ends with this object
-template <class Function> ui::MessageCallback ZYLWelcomeDlog::Keep(Function const& function)
-{
-    return mHeard.Add(function);
-}
-
 ZYLWelcomeDlog::ZYLWelcomeDlog(utility::ResourceManager const* resources, ui::OS_Window* parent,
     UTF16String const& title, UTF16String const& topImageName, UTF16String const& bottomImageName,
     UTF16String const& exitButtonLabel, UTF16String const& recentHeading, WelcomeDlgVersion version,
@@ -42,16 +36,11 @@ ZYLWelcomeDlog::ZYLWelcomeDlog(utility::ResourceManager const* resources, ui::OS
     , mVersion(version)
 {
     mDialog->SetKeyHandler(
-        [this](ui::KeyboardEvent const& event) { return HandleKeyCommand(event); });
-    mDialog->GetExitButton().NotifyWhenChanged(Keep([this](auto*) { End(mExitActionId); }));
+        mHeard.Add([this](ui::KeyboardEvent const& event) { return HandleKeyCommand(event); }));
+    mDialog->GetExitButton().NotifyWhenChanged(mHeard.Add([this] { End(mExitActionId); }));
 }
 
-ZYLWelcomeDlog::~ZYLWelcomeDlog()
-{
-    if (mDialog)
-        mDialog->SetKeyHandler(
-            ZYLWelcomeDlogImpl::KeyHandler()); // somebody may hold it a little longer
-}
+ZYLWelcomeDlog::~ZYLWelcomeDlog() = default;
 
 // The end
 
@@ -68,8 +57,7 @@ void ZYLWelcomeDlog::End(long actionId)
 void ZYLWelcomeDlog::AddActionBtn(UTF16String const& label, UTF16String const& imageName,
     long actionId, UTF16String const& toolTip, WelcomeDlgBtnPlace const& place)
 {
-    AddActionBtn(
-        label, imageName, Keep([this, actionId](auto*) { End(actionId); }), toolTip, place);
+    AddActionBtn(label, imageName, mHeard.Add([this, actionId] { End(actionId); }), toolTip, place);
 }
 
 void ZYLWelcomeDlog::AddActionBtn(UTF16String const& label, UTF16String const& imageName,
@@ -144,12 +132,12 @@ void ZYLWelcomeDlog::SetMRUList(
         return;
     mDialog->RemoveRecentFiles();
     for (auto const& item : items) {
-        auto const choose = [this, path = item.second.first](auto*) {
+        auto const choose = [this, path = item.second.first] {
             mSelectedMRUItem = path;
             End(mMRUActionId);
         };
         mDialog->AddRecentFile(item.second.second, item.first, truncation)
-            ->NotifyWhenChanged(Keep(choose));
+            ->NotifyWhenChanged(mHeard.Add(choose));
     }
 }
 
@@ -184,7 +172,6 @@ long ZYLWelcomeDlog::ExecDlog()
         dialog->UpdateLayout(/*positionWindow=*/true);
         dialog->RunModal();
         ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/true);
-        dialog->SetKeyHandler(ZYLWelcomeDlogImpl::KeyHandler());
         mDialog = nullptr;
     }
     return mResult;

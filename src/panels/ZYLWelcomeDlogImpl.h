@@ -14,7 +14,7 @@ namespace zylui::sharedui {
 // The window of the welcome screen with all that stands in it
 class ZYLWelcomeDlogImpl : public ui::UI_Dialog {
 public:
-    using KeyHandler = boost::function<bool(ui::KeyboardEvent const&)>;
+    using KeyHandler = boost::shared_ptr<boost::function<bool(ui::KeyboardEvent const&)>>;
 
     struct Texts {
         UTF16String title, topImage, bottomImage, exitButton, recentHeading;

@@ -102,7 +102,6 @@ private:
     };
 
     void End(long actionId);
-    template <class Function> ui::MessageCallback Keep(Function const& function);
     bool HandleKeyCommand(ui::KeyboardEvent const& event);
 
     boost::intrusive_ptr<ZYLWelcomeDlogImpl> mDialog; // null once it has run
