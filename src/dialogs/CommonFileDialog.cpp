@@ -1,41 +1,8 @@
 #include "dialogs/CommonFileDialog.h"
 
-#include "dialogs/FilterExtensions.h"
 #include "zylcore/files/Paths.h"
-#include "zylui/utility/WinConversions.h"
 
 namespace zylui::dialogs {
-namespace {
-
-void SetDefaultExtensionFromFilter(std::vector<FileDialogFilterInfo> const& filters, size_t index,
-    UTF16String& extension, OPENFILENAMEW& ofn)
-{
-    if (index >= filters.size())
-        return;
-    extension = filters[index].defaultExtension;
-    ofn.lpstrDefExt = extension.empty() ? nullptr : extension.c_str(); // "" means that of the type
-}
-
-// What people typed follows the new type.
-void HandleFileTypeChange(HWND dialog, OPENFILENAMEW* ofn)
-{
-    auto const* const data = reinterpret_cast<CommonFileDialogHookData*>(ofn->lCustData);
-    size_t const index = ofn->nFilterIndex - 1;
-    if (!data || index >= data->filters.size())
-        return;
-    if (data->defaultExtension)
-        SetDefaultExtensionFromFilter(data->filters, index, *data->defaultExtension, *ofn);
-
-    LRESULT const length = SendMessageW(dialog, CDM_GETSPEC, 0, 0); // with its NUL
-    if (length <= 1)
-        return;
-    std::vector<wchar_t> name(static_cast<size_t>(length));
-    SendMessageW(dialog, CDM_GETSPEC, name.size(), reinterpret_cast<LPARAM>(name.data()));
-    UTF16String const changed = ChangeFilterExtension(name.data(), data->filters, index);
-    SendMessageW(dialog, CDM_SETCONTROLTEXT, edt1, reinterpret_cast<LPARAM>(changed.c_str()));
-}
-
-} // namespace
 
 void CenterDialogWindow(HWND window)
 {
@@ -54,75 +21,91 @@ void CenterDialogWindow(HWND window)
         around.top + (around.bottom - around.top - height) / 2, width, height, FALSE);
 }
 
-void SetUpCommonFileDialog(UTF16String const& defaultFileName, UTF16String const& initialDirectory,
-    UTF16String const& title, std::vector<FileDialogFilterInfo> const& filters,
-    size_t selectedFilterIndex, HWND owner, DWORD flags, CommonFileDialogBlock& block)
+CommonFileDialog::CommonFileDialog(UTF16String const& name, UTF16String const& folder,
+    UTF16String const& title, FileDialogFilters const& filters, size_t filter, HWND owner,
+    DWORD options, bool isCentered)
+    : mFile(32767) // for several names
+    , mFilters(filters)
+    , mFolder(folder)
+    , mTitle(title)
+    , mIsCentered(isCentered)
 {
-    UTF16String const name = NameWithFilterExtension(defaultFileName, filters, selectedFilterIndex);
-    if (name.size() < block.file.size())
-        std::copy(name.begin(), name.end(), block.file.begin());
-    block.initialDirectory = initialDirectory;
-    block.title = title;
-    for (FileDialogFilterInfo const& filter : filters)
-        block.filter += filter.description + L'\0' + GetPattern(filter) + L'\0';
+    UTF16String const proposed = NameWithFilterExtension(name, filters, filter);
+    if (proposed.size() < mFile.size())
+        std::copy(proposed.begin(), proposed.end(), mFile.begin());
+    for (FileDialogFilterInfo const& each : filters)
+        mPatterns += each.description + L'\0' + GetPattern(each) + L'\0';
 
-    OPENFILENAMEW& ofn = block.ofn;
-    ofn.lStructSize = sizeof ofn;
-    ofn.hwndOwner = owner;
-    ofn.lpstrFile = block.file.data();
-    ofn.nMaxFile = static_cast<DWORD>(block.file.size());
-    ofn.lpstrInitialDir = initialDirectory.empty() ? nullptr : block.initialDirectory.c_str();
-    ofn.lpstrTitle = title.empty() ? nullptr : block.title.c_str();
-    ofn.Flags = flags;
-    ofn.lpstrFilter = filters.empty() ? nullptr : block.filter.c_str();
-    ofn.nFilterIndex = static_cast<DWORD>(selectedFilterIndex) + 1;
-    SetDefaultExtensionFromFilter(filters, selectedFilterIndex, block.defaultExtension, ofn);
+    mDialog.lStructSize = sizeof mDialog;
+    mDialog.hwndOwner = owner;
+    mDialog.lpstrFile = mFile.data();
+    mDialog.nMaxFile = static_cast<DWORD>(mFile.size());
+    mDialog.lpstrInitialDir = folder.empty() ? nullptr : mFolder.c_str();
+    mDialog.lpstrTitle = title.empty() ? nullptr : mTitle.c_str();
+    mDialog.Flags = OFN_HIDEREADONLY | OFN_NOCHANGEDIR | OFN_ENABLESIZING | options;
+    mDialog.lpfnHook = Hook;
+    mDialog.lCustData = reinterpret_cast<LPARAM>(this);
+    mDialog.lpstrFilter = filters.empty() ? nullptr : mPatterns.c_str();
+    mDialog.nFilterIndex = static_cast<DWORD>(filter) + 1;
+    SetDefaultExtension(filter);
 }
 
-UINT_PTR CALLBACK OpenDialogHookProc(HWND hook, UINT message, WPARAM, LPARAM lParam)
+bool CommonFileDialog::ShowToSave()
+{
+    mSaves = true;
+    return GetSaveFileNameW(&mDialog) != FALSE;
+}
+
+std::vector<UTF16String> CommonFileDialog::GetPaths() const
+{
+    UTF16String const first = mFile.data();
+    if (mSaves || mDialog.nFileExtension != 0)
+        return {first};
+    // It is a folder, and names of files in it follow.
+    std::vector<UTF16String> paths;
+    wchar_t const* name = mFile.data() + first.size() + 1;
+    for (; *name; name += std::char_traits<wchar_t>::length(name) + 1)
+        paths.push_back(zylcore::filesupport::BuildPathSpec(first, name));
+    return paths;
+}
+
+void CommonFileDialog::SetDefaultExtension(size_t filter)
+{
+    if (filter >= mFilters.size())
+        return;
+    mExtension = mFilters[filter].defaultExtension;
+    mDialog.lpstrDefExt =
+        mExtension.empty() ? nullptr : mExtension.c_str(); // "" means that of the type
+}
+
+// What people typed follows the new type.
+void CommonFileDialog::FollowType(HWND dialog)
+{
+    SetDefaultExtension(GetFilter());
+    LRESULT const length = SendMessageW(dialog, CDM_GETSPEC, 0, 0); // with its NUL
+    if (length <= 1 || GetFilter() >= mFilters.size())
+        return;
+    std::vector<wchar_t> name(static_cast<size_t>(length));
+    SendMessageW(dialog, CDM_GETSPEC, name.size(), reinterpret_cast<LPARAM>(name.data()));
+    UTF16String const changed = ChangeFilterExtension(name.data(), mFilters, GetFilter());
+    SendMessageW(dialog, CDM_SETCONTROLTEXT, edt1, reinterpret_cast<LPARAM>(changed.c_str()));
+}
+
+UINT_PTR CALLBACK CommonFileDialog::Hook(HWND hook, UINT message, WPARAM, LPARAM lParam)
 {
     if (message == WM_INITDIALOG) {
-        auto const* const data = reinterpret_cast<CommonFileDialogHookData*>(
-            reinterpret_cast<OPENFILENAMEW*>(lParam)->lCustData);
-        if (data && data->flags.IsSet(OS_FileDialog::kNavCenterDialog))
+        auto const* const dialog = reinterpret_cast<OPENFILENAMEW const*>(lParam);
+        if (reinterpret_cast<CommonFileDialog const*>(dialog->lCustData)->mIsCentered)
             CenterDialogWindow(GetParent(hook));
-    }
-    return 0;
-}
-
-UINT_PTR CALLBACK SaveDialogHookProc(HWND hook, UINT message, WPARAM wParam, LPARAM lParam)
-{
-    if (message == WM_NOTIFY) {
-        auto const* const notice = reinterpret_cast<OFNOTIFYW*>(lParam);
-        if (notice->hdr.code == CDN_TYPECHANGE) {
-            HandleFileTypeChange(GetParent(hook), notice->lpOFN);
+    } else if (message == WM_NOTIFY) {
+        auto const* const notice = reinterpret_cast<OFNOTIFYW const*>(lParam);
+        auto* const dialog = reinterpret_cast<CommonFileDialog*>(notice->lpOFN->lCustData);
+        if (dialog->mSaves && notice->hdr.code == CDN_TYPECHANGE) {
+            dialog->FollowType(GetParent(hook));
             return 1;
         }
     }
-    return OpenDialogHookProc(hook, message, wParam, lParam);
-}
-
-void ReadOpenDialogResults(CommonFileDialogBlock const& block, std::vector<UTF16String>& paths,
-    size_t& selectedFilterIndex)
-{
-    UTF16String const first = block.file.data();
-    selectedFilterIndex = block.ofn.nFilterIndex - 1;
-    if (block.ofn.nFileExtension != 0) {
-        paths.push_back(first);
-        return;
-    }
-    // It is a folder, and names of files in it follow.
-    wchar_t const* name = block.file.data() + first.size() + 1;
-    for (; *name; name += std::char_traits<wchar_t>::length(name) + 1)
-        paths.push_back(zylcore::filesupport::BuildPathSpec(first, name));
-}
-
-void ReadSaveDialogResult(CommonFileDialogBlock const& block,
-    std::vector<FileDialogFilterInfo> const& filters, UTF16String& path,
-    size_t& selectedFilterIndex)
-{
-    selectedFilterIndex = block.ofn.nFilterIndex - 1;
-    path = AddFilterExtension(block.file.data(), filters, selectedFilterIndex);
+    return 0;
 }
 
 } // namespace zylui::dialogs

@@ -1,43 +1,40 @@
 #pragma once
 
+#include "dialogs/FilterExtensions.h"
 #include "platform/platform.h"
-#include "zylui/dialogs/OS_FileDialog.h"
+
+#include <boost/noncopyable.hpp>
 
 namespace zylui::dialogs {
 
-// The file dialogs of systems that have no others
+// The file dialog of systems that have no other. It can be shown again, on what people chose last.
+class CommonFileDialog : private boost::noncopyable {
+public:
+    CommonFileDialog(UTF16String const& name, UTF16String const& folder, UTF16String const& title,
+        FileDialogFilters const& filters, size_t filter, HWND owner, DWORD options,
+        bool isCentered = false);
 
-constexpr std::size_t kFileBufferSize = 32767; // for several names
+    // False when people gave up
+    bool ShowToOpen() { return GetOpenFileNameW(&mDialog) != FALSE; }
+    bool ShowToSave();
 
-struct CommonFileDialogBlock {
-    OPENFILENAMEW ofn = {};
-    std::vector<wchar_t> file =
-        std::vector<wchar_t>(kFileBufferSize); // the proposed name, the result
-    UTF16String filter;
-    UTF16String initialDirectory;
-    UTF16String title;
-    UTF16String defaultExtension;
+    std::vector<UTF16String> GetPaths() const; // with names as people typed them
+    size_t GetFilter() const { return mDialog.nFilterIndex - 1; }
+
+private:
+    static UINT_PTR CALLBACK Hook(HWND hook, UINT message, WPARAM wParam, LPARAM lParam);
+    void SetDefaultExtension(size_t filter);
+    void FollowType(HWND dialog);
+
+    OPENFILENAMEW mDialog = {};
+    std::vector<wchar_t> mFile; // the proposed name, the result
+    FileDialogFilters const mFilters;
+    UTF16String mPatterns;
+    UTF16String const mFolder, mTitle;
+    UTF16String mExtension;
+    bool const mIsCentered;
+    bool mSaves = false;
 };
-
-// What the hooks reach through the dialog
-struct CommonFileDialogHookData {
-    std::vector<FileDialogFilterInfo> filters;
-    Flags<ULong32> flags;
-    UTF16String* defaultExtension; // null to open files
-};
-
-void SetUpCommonFileDialog(UTF16String const& defaultFileName, UTF16String const& initialDirectory,
-    UTF16String const& title, std::vector<FileDialogFilterInfo> const& filters,
-    size_t selectedFilterIndex, HWND owner, DWORD flags, CommonFileDialogBlock& block);
-
-UINT_PTR CALLBACK OpenDialogHookProc(HWND hook, UINT message, WPARAM wParam, LPARAM lParam);
-UINT_PTR CALLBACK SaveDialogHookProc(HWND hook, UINT message, WPARAM wParam, LPARAM lParam);
-
-void ReadOpenDialogResults(CommonFileDialogBlock const& block, std::vector<UTF16String>& paths,
-    size_t& selectedFilterIndex);
-void ReadSaveDialogResult(CommonFileDialogBlock const& block,
-    std::vector<FileDialogFilterInfo> const& filters, UTF16String& path,
-    size_t& selectedFilterIndex);
 
 void CenterDialogWindow(HWND window); // over its parent, or on the screen when that is smaller
 

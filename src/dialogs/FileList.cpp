@@ -34,8 +34,6 @@ FileList::FileList(UTF16String name, std::function<Row(std::size_t)> getRow)
     }));
 }
 
-FileList::~FileList() = default;
-
 void FileList::Disown()
 {
     mGetRow = nullptr;

@@ -21,7 +21,6 @@ public:
     static constexpr float kIconSize = 16;
 
     FileList(UTF16String name, std::function<Row(std::size_t)> getRow);
-    ~FileList() override;
     void Disown(); // when its window goes, for somebody may hold it a little longer
 
     std::function<void(Rows const&)> selected; // by people

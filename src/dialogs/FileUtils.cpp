@@ -1,8 +1,8 @@
 #include "zylui/utility/FileUtils.h"
 
 #include "dialogs/CommonFileDialog.h"
+#include "dialogs/MayWriteTo.h"
 #include "dialogs/NativeModal.h"
-#include "dialogs/WinCommonFileDialogWrapper.h"
 #include "zylcore/text/Convert.h"
 
 #include <cctype>
@@ -26,15 +26,12 @@ UTF16String DoSimpleFileDialog(UTF8String const& extension, bool open, ui::UI_No
     auto* const node = const_cast<ui::UI_Node*>(parent);
     dialogs::ScNativeModal const modal(node, /*otherwise=*/nullptr);
     UTF16String const lower = ChangeLetters<std::tolower>(extension);
-    dialogs::CommonFileDialogBlock block;
-    dialogs::SetUpCommonFileDialog({}, {}, {},
+    dialogs::CommonFileDialog dialog({}, {}, {},
         {{ChangeLetters<std::toupper>(extension) + L" Files (*." + lower + L")", lower, {}},
             {L"All Files (*.*)", L"*", {}}},
-        0, modal.GetOwner(),
-        OFN_HIDEREADONLY | OFN_NOCHANGEDIR | OFN_ENABLESIZING | (open ? OFN_FILEMUSTEXIST : 0),
-        block);
-    while (open ? GetOpenFileNameW(&block.ofn) : GetSaveFileNameW(&block.ofn)) {
-        UTF16String const path = block.file.data();
+        0, modal.GetOwner(), open ? OFN_FILEMUSTEXIST : 0);
+    while (open ? dialog.ShowToOpen() : dialog.ShowToSave()) {
+        UTF16String const path = dialog.GetPaths().front();
         if (open)
             dialogs::TellOfAnswer({path});
         if (open || dialogs::MayWriteTo(path, /*asksBeforeReplacing=*/true, node, modal.GetOwner()))

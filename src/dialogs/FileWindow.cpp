@@ -144,7 +144,7 @@ bool FileWindow::Choose()
     mRequest.Open(*this);
     mName->SelectAll();
     Run();
-    return mIsDone;
+    return GetResponse() == ui::UI_DialogViewContainer::kResponseOK;
 }
 
 // What people see
@@ -322,7 +322,7 @@ void FileWindow::EndWhen(std::function<bool()> const& isDone)
     bool const ends = isDone();
     SetSeen(false);
     if (ends && !IsClosed()) {
-        mIsDone = true;
+        SetResponse(ui::UI_DialogViewContainer::kResponseOK);
         PostClose();
     }
 }

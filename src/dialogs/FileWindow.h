@@ -60,7 +60,6 @@ private:
     drawbot::ImageInterface const* GetIcon(platform::ItemKind kind) const;
 
     platform::FileRequest& mRequest;
-    bool mIsDone = false;
     std::vector<platform::Place> mPlaceRows;
     std::deque<std::string> mPathParts; // of the path bar
     mutable std::map<platform::ItemKind, drawbot::BufferImageP> mIcons; // at the present scale

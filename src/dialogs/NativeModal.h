@@ -30,16 +30,6 @@ private:
 // Tells a recorder what people chose in one of these dialogs, or that they chose nothing.
 void TellOfAnswer(std::vector<UTF16String> const& paths);
 
-// Each form of a dialog gets the owner. The newer one answers whether the system has it.
-template <class Dialog>
-void RunNativeModal(Dialog& dialog, ui::UI_Node* parent, bool isNewSystem,
-    bool (Dialog::*runNewForm)(HWND), void (Dialog::*runOldForm)(HWND))
-{
-    ScNativeModal const modal(parent);
-    if (!isNewSystem || !(dialog.*runNewForm)(modal.GetOwner()))
-        (dialog.*runOldForm)(modal.GetOwner());
-}
-
 inline bool IsWindowsVistaOrLater()
 {
     return zylcore::utility::IsWindowsVersionOrLater(6, 0);

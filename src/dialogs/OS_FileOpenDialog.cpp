@@ -13,21 +13,22 @@ OS_FileOpenDialog::OS_FileOpenDialog(ui::UI_Node* const parent,
 {
 }
 
-OS_FileOpenDialog::~OS_FileOpenDialog() = default;
-
 void OS_FileOpenDialog::RunModal()
 {
     mResponse = kResponseCancel;
     mFiles.clear();
-    RunNativeModal(*this, mParentNode, IsWindowsVistaOrLater(), &OS_FileOpenDialog::RunModal_Vista,
-        &OS_FileOpenDialog::RunModal_XP);
+    ScNativeModal const modal(mParentNode);
     std::vector<UTF16String> paths;
-    for (File const& file : mFiles)
-        paths.push_back(file.FullPath());
+    if (!IsWindowsVistaOrLater() || !RunModal_Vista(modal.GetOwner(), paths))
+        RunModal_XP(modal.GetOwner(), paths);
+    for (UTF16String const& path : paths)
+        mFiles.push_back(File(path));
+    if (!paths.empty())
+        mResponse = kResponseOK;
     TellOfAnswer(paths);
 }
 
-bool OS_FileOpenDialog::RunModal_Vista(HWND owner)
+bool OS_FileOpenDialog::RunModal_Vista(HWND owner, std::vector<UTF16String>& paths)
 {
     auto const dialog =
         CreateFileDialog<IFileOpenDialog>(CLSID_FileOpenDialog, IID_IFileOpenDialog);
@@ -47,39 +48,25 @@ bool OS_FileOpenDialog::RunModal_Vista(HWND owner)
 
     // What has no path can't be opened: then nothing was chosen.
     IShellItemArray* items = nullptr;
-    std::vector<UTF16String> paths;
     if (dialog->GetResults(&items) == S_OK)
-        GetShellItemArrayPaths({items, /*add_ref=*/false}, paths);
-    if (paths.empty())
-        return true;
-    for (UTF16String const& path : paths)
-        mFiles.push_back(File(path));
+        paths = GetShellItemArrayPaths({items, /*add_ref=*/false});
     UINT filter = 0;
-    if (dialog->GetFileTypeIndex(&filter) == S_OK)
+    if (!paths.empty() && dialog->GetFileTypeIndex(&filter) == S_OK)
         mSelectedFilterIndex = filter - 1;
-    mResponse = kResponseOK;
     return true;
 }
 
-void OS_FileOpenDialog::RunModal_XP(HWND owner)
+void OS_FileOpenDialog::RunModal_XP(HWND owner, std::vector<UTF16String>& paths)
 {
-    CommonFileDialogBlock block;
-    SetUpCommonFileDialog(mDefaultFileName, mDefaultDirectory, mWindowTitle, mFilters,
+    CommonFileDialog dialog(mDefaultFileName, mDefaultDirectory, mWindowTitle, mFilters,
         mSelectedFilterIndex, owner,
-        OFN_HIDEREADONLY | OFN_NOCHANGEDIR | OFN_ENABLEHOOK | OFN_FILEMUSTEXIST | OFN_EXPLORER
-            | OFN_ENABLESIZING
+        OFN_ENABLEHOOK | OFN_FILEMUSTEXIST | OFN_EXPLORER
             | (mFlags.IsSet(kNavAllowMultipleSelection) ? OFN_ALLOWMULTISELECT : 0),
-        block);
-    CommonFileDialogHookData data{mFilters, mFlags, nullptr};
-    block.ofn.lpfnHook = OpenDialogHookProc;
-    block.ofn.lCustData = reinterpret_cast<LPARAM>(&data);
-    if (!GetOpenFileNameW(&block.ofn))
+        mFlags.IsSet(kNavCenterDialog));
+    if (!dialog.ShowToOpen())
         return;
-    std::vector<UTF16String> paths;
-    ReadOpenDialogResults(block, paths, mSelectedFilterIndex);
-    for (UTF16String const& path : paths)
-        mFiles.push_back(File(path));
-    mResponse = kResponseOK;
+    paths = dialog.GetPaths();
+    mSelectedFilterIndex = dialog.GetFilter();
 }
 
 } // namespace zylui::dialogs

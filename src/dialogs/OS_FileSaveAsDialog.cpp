@@ -1,33 +1,142 @@
 #include "zylui/dialogs/OS_FileSaveAsDialog.h"
 
 #include "dialogs/CommonFileDialog.h"
+#include "dialogs/MayWriteTo.h"
 #include "dialogs/NativeModal.h"
 #include "dialogs/ShellItems.h"
-#include "dialogs/WinCommonFileDialogWrapper.h"
+#include "zylcore/errors/ErrorManager.h"
 
 namespace zylui::dialogs {
+
+using zylcore::config::ErrorManager;
+
 namespace {
 
-// Lets the dialog go, whatever happens in between.
-class ScAdvise {
+// Hears what people do in the dialog as long as it lives, on the stack of whoever shows that. It
+// asks and refuses while the dialog is still open, so that people can choose another name.
+class SaveDialogEvents final : public IFileDialogEvents {
 public:
-    ScAdvise(IFileDialog& dialog, IFileDialogEvents& events)
+    using MayWrite = std::function<bool(UTF16String const& path, HWND dialog)>;
+
+    SaveDialogEvents(IFileSaveDialog& dialog, FileDialogFilters const& filters, bool keepsName,
+        OS_FileDialog::Validator const& validator, MayWrite const& mayWrite)
         : mDialog(dialog)
-        , mIsHeard(dialog.Advise(&events, &mConnection) == S_OK)
+        , mFilters(filters)
+        , mKeepsName(keepsName)
+        , mValidator(validator)
+        , mMayWrite(mayWrite)
+        , mIsHeard(dialog.Advise(this, &mConnection) == S_OK)
     {
     }
-    ~ScAdvise()
+    ~SaveDialogEvents()
     {
         if (mIsHeard)
             mDialog.Unadvise(mConnection);
     }
-    ScAdvise(ScAdvise const&) = delete;
-    ScAdvise& operator=(ScAdvise const&) = delete;
+    SaveDialogEvents(SaveDialogEvents const&) = delete;
+    SaveDialogEvents& operator=(SaveDialogEvents const&) = delete;
+
+    UTF16String const& GetChosenPath() const { return mChosenPath; } // empty: nothing to write to
+    UINT GetChosenFilter() const { return mChosenFilter; }
+
+    // IUnknown
+    HRESULT STDMETHODCALLTYPE QueryInterface(REFIID iid, void** object) override
+    {
+        bool const isKnown = iid == IID_IUnknown || iid == IID_IFileDialogEvents;
+        *object = isKnown ? this : nullptr;
+        return isKnown ? S_OK : E_NOINTERFACE;
+    }
+    ULONG STDMETHODCALLTYPE AddRef() override { return 1; }
+    ULONG STDMETHODCALLTYPE Release() override { return 1; }
+
+    // IFileDialogEvents
+    HRESULT STDMETHODCALLTYPE OnFileOk(IFileDialog*) override
+    {
+        bool accepts = false; // nor does an error that the validator or a message box raises
+        ErrorManager::Get().Run([&] { accepts = Accepts(); });
+        return accepts ? S_OK : S_FALSE;
+    }
+    HRESULT STDMETHODCALLTYPE OnFolderChanging(IFileDialog*, IShellItem*) override { return S_OK; }
+    HRESULT STDMETHODCALLTYPE OnFolderChange(IFileDialog*) override { return S_OK; }
+    HRESULT STDMETHODCALLTYPE OnSelectionChange(IFileDialog*) override
+    {
+        if (!mKeepsName) // a file that people click on proposes its name, as the filter wants it
+            Rename(NameWithFilterExtension);
+        return S_OK;
+    }
+    HRESULT STDMETHODCALLTYPE OnShareViolation(
+        IFileDialog*, IShellItem*, FDE_SHAREVIOLATION_RESPONSE*) override
+    {
+        return S_OK;
+    }
+    HRESULT STDMETHODCALLTYPE OnTypeChange(IFileDialog*) override
+    {
+        UINT filter = 0;
+        if (mDialog.GetFileTypeIndex(&filter) == S_OK
+            && !GetDefaultExtension(mFilters, filter - 1).empty()) // else any will do
+            Rename(ChangeFilterExtension);
+        return S_OK;
+    }
+    HRESULT STDMETHODCALLTYPE OnOverwrite(
+        IFileDialog*, IShellItem*, FDE_OVERWRITE_RESPONSE*) override
+    {
+        return S_OK;
+    }
 
 private:
-    IFileDialog& mDialog;
+    UTF16String GetName() const
+    {
+        LPWSTR name = nullptr;
+        return mDialog.GetFileName(&name) == S_OK ? TakeShellText(name) : UTF16String();
+    }
+
+    void Rename(decltype(NameWithFilterExtension)* rename)
+    {
+        UINT filter = 0;
+        UTF16String const name = GetName();
+        if (!name.empty() && mDialog.GetFileTypeIndex(&filter) == S_OK)
+            ErrorManager::Get().Run(
+                [&] { mDialog.SetFileName(rename(name, mFilters, filter - 1).c_str()); });
+    }
+
+    bool Accepts()
+    {
+        mChosenPath.clear();
+        IShellItem* item = nullptr;
+        if (mDialog.GetResult(&item) != S_OK)
+            return true;
+        UTF16String path = GetShellItemPath({item, /*add_ref=*/false});
+        if (mValidator && !mValidator(GetName()))
+            return false;
+        if (path.empty())
+            return true;
+
+        UINT filter = 0;
+        UINT const index = mDialog.GetFileTypeIndex(&filter) == S_OK ? filter - 1 : 0;
+        if (filter)
+            path = AddFilterExtension(path, mFilters, index);
+
+        HWND window = nullptr;
+        void* face = nullptr;
+        if (mDialog.QueryInterface(IID_IOleWindow, &face) == S_OK)
+            boost::intrusive_ptr<IOleWindow>(static_cast<IOleWindow*>(face), /*add_ref=*/false)
+                ->GetWindow(&window);
+        if (!mMayWrite(path, window))
+            return false;
+        mChosenPath = path;
+        mChosenFilter = index;
+        return true;
+    }
+
+    IFileSaveDialog& mDialog;
+    FileDialogFilters const& mFilters;
+    bool const mKeepsName;
+    OS_FileDialog::Validator const mValidator;
+    MayWrite const mMayWrite;
     DWORD mConnection = 0;
-    bool mIsHeard;
+    bool const mIsHeard;
+    UTF16String mChosenPath;
+    UINT mChosenFilter = 0;
 };
 
 } // namespace
@@ -40,16 +149,17 @@ OS_FileSaveAsDialog::OS_FileSaveAsDialog(ui::UI_Node* const parent,
     mDefaultFileName = defaultFileName;
 }
 
-OS_FileSaveAsDialog::~OS_FileSaveAsDialog() = default;
-
 void OS_FileSaveAsDialog::RunModal()
 {
     mResponse = kResponseCancel;
     mFiles.clear();
-    RunNativeModal(*this, mParentNode, IsWindowsVistaOrLater(),
-        &OS_FileSaveAsDialog::RunModal_Vista, &OS_FileSaveAsDialog::RunModal_XP);
-    if (mResponse == kResponseCancel)
+    ScNativeModal const modal(mParentNode);
+    if (!IsWindowsVistaOrLater() || !RunModal_Vista(modal.GetOwner()))
+        RunModal_XP(modal.GetOwner());
+    if (mFiles.empty())
         TellOfAnswer({});
+    else
+        mResponse = kResponseOK;
 }
 
 bool OS_FileSaveAsDialog::RunModal_Vista(HWND owner)
@@ -58,15 +168,11 @@ bool OS_FileSaveAsDialog::RunModal_Vista(HWND owner)
         CreateFileDialog<IFileSaveDialog>(CLSID_FileSaveDialog, IID_IFileSaveDialog);
     if (!dialog)
         return false;
-    WinCommonSaveDialogWrapper events;
-    events.SetSaveDialog(dialog);
-    events.SetFilterList(&mFilters);
-    events.SetDialogParentNode(mParentNode);
-    events.SetOwnerWindow(owner);
-    events.SetDialogFlags(mFlags);
-    events.SetValidator(mFilenameValidator);
-    ScAdvise const advise(*dialog, events);
-
+    SaveDialogEvents events(*dialog, mFilters, mFlags.IsSet(kNavKeepNameOnSelection),
+        mFilenameValidator, [=](UTF16String const& path, HWND window) {
+            return MayWriteTo(
+                path, mFlags.IsSet(kNavConfirmOverwrite), mParentNode, window ? window : owner);
+        });
     DWORD options = 0;
     if (dialog->GetOptions(&options) == S_OK)
         dialog->SetOptions(options & ~FOS_OVERWRITEPROMPT); // it is asked above
@@ -74,33 +180,24 @@ bool OS_FileSaveAsDialog::RunModal_Vista(HWND owner)
         *dialog, mWindowTitle, mDefaultDirectory, mDefaultFileName, mFilters, mSelectedFilterIndex);
     if (dialog->Show(owner) != S_OK || events.GetChosenPath().empty())
         return true;
-    mSelectedFilterIndex = events.GetChosenFilterIndex();
+    mSelectedFilterIndex = events.GetChosenFilter();
     mFiles.push_back(File(events.GetChosenPath()));
-    mResponse = kResponseOK;
     return true;
 }
 
 // This one can only ask afterwards, and opens again on the same name.
 void OS_FileSaveAsDialog::RunModal_XP(HWND owner)
 {
-    CommonFileDialogBlock block;
-    SetUpCommonFileDialog(mDefaultFileName, mDefaultDirectory, mWindowTitle, mFilters,
-        mSelectedFilterIndex, owner,
-        OFN_HIDEREADONLY | OFN_NOCHANGEDIR | OFN_ENABLEHOOK | OFN_PATHMUSTEXIST | OFN_EXPLORER
-            | OFN_ENABLESIZING,
-        block);
-    CommonFileDialogHookData data{mFilters, mFlags, &block.defaultExtension};
-    block.ofn.lpfnHook = SaveDialogHookProc;
-    block.ofn.lCustData = reinterpret_cast<LPARAM>(&data);
-    while (GetSaveFileNameW(&block.ofn)) {
-        UTF16String path;
-        size_t filter = 0;
-        ReadSaveDialogResult(block, mFilters, path, filter);
+    CommonFileDialog dialog(mDefaultFileName, mDefaultDirectory, mWindowTitle, mFilters,
+        mSelectedFilterIndex, owner, OFN_ENABLEHOOK | OFN_PATHMUSTEXIST | OFN_EXPLORER,
+        mFlags.IsSet(kNavCenterDialog));
+    while (dialog.ShowToSave()) {
+        UTF16String const path =
+            AddFilterExtension(dialog.GetPaths().front(), mFilters, dialog.GetFilter());
         if (!MayWriteTo(path, mFlags.IsSet(kNavConfirmOverwrite), mParentNode, owner))
             continue;
-        mSelectedFilterIndex = filter;
+        mSelectedFilterIndex = dialog.GetFilter();
         mFiles.push_back(File(path));
-        mResponse = kResponseOK;
         return;
     }
 }

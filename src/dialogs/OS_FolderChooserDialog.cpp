@@ -43,18 +43,16 @@ OS_FolderChooserDialog::OS_FolderChooserDialog(
     mFlags = flags;
 }
 
-OS_FolderChooserDialog::~OS_FolderChooserDialog() = default;
-
 void OS_FolderChooserDialog::RunModal()
 {
-    mDirectory = Dir();
     mResponse = kResponseCancel;
-    RunNativeModal(*this, mParentNode, IsWindows7OrLater(), &OS_FolderChooserDialog::RunModal_Win7,
-        &OS_FolderChooserDialog::RunModal_XP);
-    if (mResponse == kResponseOK)
-        TellOfAnswer({mDirectory.FullPath()});
-    else
-        TellOfAnswer({});
+    mDirectory = Dir();
+    ScNativeModal const modal(mParentNode);
+    if (!IsWindows7OrLater() || !RunModal_Win7(modal.GetOwner()))
+        RunModal_XP(modal.GetOwner());
+    if (!mDirectory.FullPath().empty())
+        mResponse = kResponseOK;
+    TellOfAnswer({mDirectory.FullPath()});
 }
 
 bool OS_FolderChooserDialog::RunModal_Win7(HWND owner)
@@ -67,11 +65,8 @@ bool OS_FolderChooserDialog::RunModal_Win7(HWND owner)
     dialog->SetTitle(mWindowTitle.c_str());
     dialog->SetFolder(CreateShellItemFromPath(mDefaultDirectory).get());
     IShellItem* item = nullptr;
-    if (dialog->Show(owner) != S_OK || dialog->GetResult(&item) != S_OK)
-        return true;
-    mDirectory = Dir(GetShellItemPath({item, /*add_ref=*/false}));
-    if (!mDirectory.FullPath().empty())
-        mResponse = kResponseOK;
+    if (dialog->Show(owner) == S_OK && dialog->GetResult(&item) == S_OK)
+        mDirectory = Dir(GetShellItemPath({item, /*add_ref=*/false}));
     return true;
 }
 
@@ -87,10 +82,8 @@ void OS_FolderChooserDialog::RunModal_XP(HWND owner)
     dialog.lParam = reinterpret_cast<LPARAM>(&data);
     auto* const item = SHBrowseForFolderW(&dialog);
     std::vector<wchar_t> path(MAX_PATH);
-    if (item && SHGetPathFromIDListW(item, path.data())) {
+    if (item && SHGetPathFromIDListW(item, path.data()))
         mDirectory = Dir(path.data());
-        mResponse = kResponseOK;
-    }
     CoTaskMemFree(item);
 }
 

@@ -7,20 +7,13 @@ namespace zylui::dialogs {
 
 using boost::intrusive_ptr;
 
-CreateItemFromParsingName GetCreateItemFromParsingNameFunction()
-{
-    static CreateItemFromParsingName function = nullptr;
-    HMODULE const shell = function ? nullptr : GetModuleHandleW(L"shell32.dll");
-    if (shell)
-        function = reinterpret_cast<CreateItemFromParsingName>(
-            zylcore::utility::GetFunctionPointerFromModule(shell, "SHCreateItemFromParsingName"));
-    return function;
-}
-
 intrusive_ptr<IShellItem> CreateShellItemFromPath(UTF16String const& path)
 {
+    static auto const create = reinterpret_cast<decltype(SHCreateItemFromParsingName)*>(
+        zylcore::utility::GetFunctionPointerFromModule(
+            GetModuleHandleW(L"shell32.dll"), "SHCreateItemFromParsingName"));
     void* item = nullptr;
-    if (auto const create = GetCreateItemFromParsingNameFunction())
+    if (create) // old systems have none
         create(path.c_str(), nullptr, IID_IShellItem, &item);
     return {static_cast<IShellItem*>(item), /*add_ref=*/false};
 }
@@ -51,32 +44,20 @@ UTF16String GetShellItemPath(intrusive_ptr<IShellItem> const& item)
     return path;
 }
 
-void GetShellItemArrayPaths(
-    intrusive_ptr<IShellItemArray> const& items, std::vector<UTF16String>& paths)
+std::vector<UTF16String> GetShellItemArrayPaths(intrusive_ptr<IShellItemArray> const& items)
 {
+    std::vector<UTF16String> paths;
     DWORD count = 0;
-    if (items->GetCount(&count) != S_OK)
-        return;
+    items->GetCount(&count);
     for (DWORD i = 0; i < count; ++i) {
         IShellItem* item = nullptr;
         if (items->GetItemAt(i, &item) != S_OK)
             continue;
         paths.push_back(GetShellItemPath({item, /*add_ref=*/false}));
         if (paths.back().empty())
-            return paths.clear();
+            return {};
     }
-}
-
-void BuildFilterSpecs(std::vector<COMDLG_FILTERSPEC>& specs, std::vector<UTF16String>& patterns,
-    std::vector<FileDialogFilterInfo> const& filters)
-{
-    specs.clear();
-    patterns.clear();
-    patterns.reserve(filters.size()); // or the short ones would move
-    for (FileDialogFilterInfo const& filter : filters) {
-        patterns.push_back(GetPattern(filter));
-        specs.push_back({filter.description.c_str(), patterns.back().c_str()});
-    }
+    return paths;
 }
 
 std::vector<UTF16String> SetUpFileDialog(IFileDialog& dialog, UTF16String const& title,
@@ -88,7 +69,11 @@ std::vector<UTF16String> SetUpFileDialog(IFileDialog& dialog, UTF16String const&
     dialog.SetFileName(NameWithFilterExtension(name, filters, filter).c_str());
     std::vector<COMDLG_FILTERSPEC> specs;
     std::vector<UTF16String> patterns;
-    BuildFilterSpecs(specs, patterns, filters);
+    patterns.reserve(filters.size()); // or the short ones would move
+    for (FileDialogFilterInfo const& each : filters) {
+        patterns.push_back(GetPattern(each));
+        specs.push_back({each.description.c_str(), patterns.back().c_str()});
+    }
     if (!specs.empty()) {
         dialog.SetFileTypes(static_cast<UINT>(specs.size()), specs.data());
         dialog.SetFileTypeIndex(static_cast<UINT>(filter) + 1);

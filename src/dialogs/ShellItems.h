@@ -14,9 +14,6 @@ boost::intrusive_ptr<Interface> CreateFileDialog(REFCLSID type, REFIID iid)
     return {static_cast<Interface*>(object), /*add_ref=*/false};
 }
 
-using CreateItemFromParsingName = HRESULT(STDMETHODCALLTYPE*)(LPCWSTR, IBindCtx*, REFIID, void**);
-CreateItemFromParsingName GetCreateItemFromParsingNameFunction(); // null on old systems
-
 boost::intrusive_ptr<IShellItem> CreateShellItemFromPath(UTF16String const& path); // or null
 
 // Empty for what is no file or folder. A folder that the system knows by an identifier counts as
@@ -24,15 +21,10 @@ boost::intrusive_ptr<IShellItem> CreateShellItemFromPath(UTF16String const& path
 UTF16String GetShellItemPath(boost::intrusive_ptr<IShellItem> const& item);
 
 // All of them, or none when one has no path
-void GetShellItemArrayPaths(
-    boost::intrusive_ptr<IShellItemArray> const& items, std::vector<UTF16String>& paths);
+std::vector<UTF16String> GetShellItemArrayPaths(boost::intrusive_ptr<IShellItemArray> const& items);
 
 // What the system wants to be freed
 UTF16String TakeShellText(LPWSTR text);
-
-// The specs point into the filters and into the patterns.
-void BuildFilterSpecs(std::vector<COMDLG_FILTERSPEC>& specs, std::vector<UTF16String>& patterns,
-    std::vector<FileDialogFilterInfo> const& filters);
 
 // What opening and saving set alike: title, folder, name and types. The answer has to live until
 // the dialog was shown, which may read it till then.

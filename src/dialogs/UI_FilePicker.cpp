@@ -59,13 +59,6 @@ UI_FilePicker::UI_FilePicker(UTF16String const& label, Long32 measureCharacters)
     }
 }
 
-UI_FilePicker::~UI_FilePicker() = default;
-
-void UI_FilePicker::SetPickTitle(UTF16String const& title)
-{
-    mPickTitle = title;
-}
-
 void UI_FilePicker::SetValue(UTF16String const& path)
 {
     if (mValue == path)
@@ -95,17 +88,19 @@ void UI_FilePicker::ChangeNotifier(UI_InteractiveControlChangedMessage* message)
 
 void UI_FilePicker::FilePickerDialog()
 {
+    Flags<ULong32> flags(OS_NavigationDialog::kNavCenterDialog);
     switch (mPickerType) {
     case kFilePickerOpenFile:
-        return PickFile();
+        return ChooseFile(dialogs::OS_FileOpenDialog(this, mFilters, 0, flags));
     case kFilePickerFolder:
         return PickFolder();
     case kFilePickerSaveFile:
-        return SaveFile();
+        flags.Set(OS_NavigationDialog::kNavConfirmOverwrite);
+        return ChooseFile(dialogs::OS_FileSaveAsDialog(this, mFilters, 0, {}, flags));
     }
 }
 
-void UI_FilePicker::ChooseFile(dialogs::OS_FileDialog& dialog)
+void UI_FilePicker::ChooseFile(dialogs::OS_FileDialog&& dialog)
 {
     if (mFilters.empty()) {
         mFilters = {{Localizer::Get().Localize("$$$/zylquorlen/controls/UI_FilePicker/"
@@ -120,22 +115,6 @@ void UI_FilePicker::ChooseFile(dialogs::OS_FileDialog& dialog)
     dialog.RunModal();
     if (dialog.GetResponse() == OS_NavigationDialog::kResponseOK)
         SetValue(dialog.GetFile().FullPath());
-}
-
-void UI_FilePicker::PickFile()
-{
-    dialogs::OS_FileOpenDialog dialog(
-        this, mFilters, 0, Flags<ULong32>(OS_NavigationDialog::kNavCenterDialog));
-    ChooseFile(dialog);
-}
-
-void UI_FilePicker::SaveFile()
-{
-    constexpr ULong32 kNothing = 8; // that any dialog knows
-    dialogs::OS_FileSaveAsDialog dialog(this, mFilters, 0, {},
-        Flags<ULong32>(OS_NavigationDialog::kNavCenterDialog
-            | OS_NavigationDialog::kNavConfirmOverwrite | kNothing));
-    ChooseFile(dialog);
 }
 
 void UI_FilePicker::PickFolder()

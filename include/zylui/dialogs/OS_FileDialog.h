@@ -46,8 +46,13 @@ public:
 protected:
     OS_FileDialog() = default;
     OS_FileDialog(ui::UI_Node* parent, std::vector<FileDialogFilterInfo> const& filters,
-        size_t selectedFilterIndex, Flags<ULong32> const& flags);
-    ~OS_FileDialog() override;
+        size_t selectedFilterIndex, Flags<ULong32> const& flags)
+        : mFilters(filters)
+        , mSelectedFilterIndex(selectedFilterIndex)
+    {
+        mParentNode = parent;
+        mFlags = flags;
+    }
 
     std::vector<File> mFiles; // chosen in the last run
     std::vector<FileDialogFilterInfo> mFilters;

@@ -11,14 +11,14 @@ public:
     OS_FileOpenDialog() = default;
     OS_FileOpenDialog(ui::UI_Node* parent, std::vector<FileDialogFilterInfo> const& filters,
         size_t selectedFilterIndex, Flags<ULong32> const& flags);
-    ~OS_FileOpenDialog() override;
 
     // OS_NavigationDialog
     void RunModal() override;
 
 private:
-    bool RunModal_Vista(HWND owner); // false when the system has no such window
-    void RunModal_XP(HWND owner);
+    // What people chose. The newer window answers false when the system has none.
+    bool RunModal_Vista(HWND owner, std::vector<UTF16String>& paths);
+    void RunModal_XP(HWND owner, std::vector<UTF16String>& paths);
 };
 
 } // namespace zylui::dialogs

@@ -13,7 +13,6 @@ public:
     OS_FileSaveAsDialog(ui::UI_Node* parent, std::vector<FileDialogFilterInfo> const& filters,
         size_t selectedFilterIndex, UTF16String const& defaultFileName,
         Flags<ULong32> const& flags);
-    ~OS_FileSaveAsDialog() override;
 
     // OS_NavigationDialog
     void RunModal() override;

@@ -10,7 +10,6 @@ class ZYLUI_API OS_FolderChooserDialog : public OS_NavigationDialog {
 public:
     OS_FolderChooserDialog() = default;
     OS_FolderChooserDialog(ui::UI_Node* parent, Flags<ULong32> const& flags);
-    ~OS_FolderChooserDialog() override;
 
     zylcore::filesupport::Dir GetDirectory() const { return mDirectory; } // chosen in the last run
 

@@ -52,7 +52,7 @@ public:
 
 protected:
     OS_NavigationDialog() = default;
-    virtual ~OS_NavigationDialog();
+    virtual ~OS_NavigationDialog() = default;
 
     Response mResponse = kResponseCancel;
     ui::UI_Node* mParentNode = nullptr; // its window is the owner

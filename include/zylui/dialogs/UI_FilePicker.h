@@ -24,11 +24,10 @@ public:
 
     // A layout gives the path room for so many characters.
     UI_FilePicker(UTF16String const& label, Long32 measureCharacters);
-    ~UI_FilePicker() override;
 
     FilePickerType GetPickerType() const { return mPickerType; }
     void SetPickerType(FilePickerType const& type) { mPickerType = type; }
-    void SetPickTitle(UTF16String const& title); // of the dialog, in place of the usual one
+    void SetPickTitle(UTF16String const& title) { mPickTitle = title; } // in place of the usual one
 
     UTF16String const& GetValue() const { return mValue; } // a whole path
     void SetValue(UTF16String const& path);
@@ -48,10 +47,8 @@ protected:
 
 private:
     void FilePickerDialog();
-    void PickFile();
     void PickFolder();
-    void SaveFile();
-    void ChooseFile(dialogs::OS_FileDialog& dialog);
+    void ChooseFile(dialogs::OS_FileDialog&& dialog);
     PointT<float> GetButtonSize() const;
 
     boost::intrusive_ptr<UI_TextButton> mButton;
