@@ -60,8 +60,6 @@ ActionPlayer::ActionPlayer()
         WS_EX_NOACTIVATE | WS_EX_NOPARENTNOTIFY);
 }
 
-ActionPlayer::~ActionPlayer() = default;
-
 ActionPlayer& ActionPlayer::GetInstance()
 {
     PlayerState& state = GetPlayerState();
@@ -117,7 +115,7 @@ void ActionPlayer::InsertActions(Actions const& actions)
     Delay(actions, GetCurrentPlayTime());
     Delay(mActions, length);
     mActions.insert(mActions.begin(), actions.begin(), actions.end());
-    if (mIsScheduled)
+    if (IsPlaying() && !mActions.empty())
         ScheduleNextAction();
 }
 
@@ -150,16 +148,13 @@ void ActionPlayer::StartPlaying()
     mStartTime = utility::CurrentTime();
     GetPlayerState().isPlaying = true;
     GetPlayerState().changedFunctions.Tell();
-    if (IsPlaying() && mActions.empty())
-        ShutDown();
-    else if (IsPlaying())
-        ScheduleNextAction();
+    GoOn();
 }
 
 void ActionPlayer::StopPlaying()
 {
     auto const keepAlive = HoldIfCounted<OS_Window>(this);
-    RemoveSchedule();
+    UI_RemoveTimer(mTimerID);
     ReleaseHeldInput();
     GetPlayerState().isPlaying = false;
     GetPlayerState().changedFunctions.Tell();
@@ -180,13 +175,16 @@ void ActionPlayer::ScheduleNextAction()
     constexpr double kLongest = 3600; // no timer holds months
 
     UI_InstallTimer(static_cast<float>(std::min(GetNextActionWaitTime(), kLongest)), mTimerID);
-    mIsScheduled = true;
 }
 
-void ActionPlayer::RemoveSchedule()
+void ActionPlayer::GoOn()
 {
-    UI_RemoveTimer(mTimerID);
-    mIsScheduled = false;
+    if (!IsPlaying())
+        return;
+    if (mActions.empty())
+        ShutDown();
+    else
+        ScheduleNextAction();
 }
 
 bool ActionPlayer::UI_DoTimerNotify(Long32 id)
@@ -197,7 +195,7 @@ bool ActionPlayer::UI_DoTimerNotify(Long32 id)
         return OS_Window::UI_DoTimerNotify(id);
     if (!IsPlaying())
         return false;
-    RemoveSchedule(); // a timer goes on by itself
+    UI_RemoveTimer(mTimerID); // it would go on by itself
     if (GetNextActionWaitTime() > kTick)
         ScheduleNextAction();
     else
@@ -219,12 +217,7 @@ void ActionPlayer::PlayNextAction()
         if (action)
             zylcore::config::ErrorManager::Get().Run([&] { action->Play(); });
     }
-    if (!IsPlaying() || mIsScheduled)
-        return;
-    if (mActions.empty())
-        ShutDown();
-    else
-        ScheduleNextAction();
+    GoOn();
 }
 
 } // namespace zylui::automateui

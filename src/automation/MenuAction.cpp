@@ -247,8 +247,7 @@ bool MenuAction::AppendKeyStrokesToPickMenuItem(
 
 bool MenuItemAction::Play()
 {
-    return PlayAgainstNode(
-        GetNodeIdentifier().GetNode(nullptr, ParentToChildIdContainer::kPreferIdIndex));
+    return PlayAgainstNode(GetNodeIdentifier().GetNode());
 }
 
 bool MenuItemAction::PlayAgainstNode(intrusive_ptr<ui::UI_Node> node)

@@ -69,8 +69,7 @@ bool MouseAction::Play()
 
 bool MouseAction::PlayAgainstNode()
 {
-    return PlayAgainstNode(
-        GetNodeIdentifier().GetNode(nullptr, ParentToChildIdContainer::kPreferIdIndex));
+    return PlayAgainstNode(GetNodeIdentifier().GetNode());
 }
 
 bool MouseAction::PlayAgainstNode(boost::intrusive_ptr<UI_Node> node)
@@ -115,14 +114,13 @@ bool MouseAction::PlayAt(PointT<float> const& screenPoint, UI_Node const* node)
 
 bool MouseAction::PerformMouseMoveToNode(ParentToChildIdContainer const& node)
 {
-    return PerformMouseMoveToNode(node.GetNode(nullptr, ParentToChildIdContainer::kPreferIdIndex));
+    return PerformMouseMoveToNode(node.GetNode());
 }
 
 bool MouseAction::PerformMouseMoveToNode(
     ParentToChildIdContainer const& node, PointT<Long32> const& point)
 {
-    return PerformMouseMoveToNode(
-        node.GetNode(nullptr, ParentToChildIdContainer::kPreferIdIndex), point);
+    return PerformMouseMoveToNode(node.GetNode(), point);
 }
 
 bool MouseAction::PerformMouseMoveToNode(boost::intrusive_ptr<UI_Node> node)

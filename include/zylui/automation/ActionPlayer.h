@@ -20,8 +20,6 @@ public:
     using Actions = std::deque<boost::intrusive_ptr<Action>>;
     using ChangedFunction = boost::shared_ptr<boost::function<void()>>;
 
-    ~ActionPlayer() override;
-
     static ActionPlayer& GetInstance(); // made at the first call
     void ShutDown(); // ends a run, too
 
@@ -57,14 +55,13 @@ private:
 
     void PlayNextAction();
     void ScheduleNextAction();
-    void RemoveSchedule();
+    void GoOn(); // or end with the last action
     double GetNextActionWaitTime() const;
     double GetCurrentPlayTime() const;
 
     utility::OS_Time mStartTime;
     Long32 const mTimerID;
     Actions mActions;
-    bool mIsScheduled = false;
 };
 
 } // namespace zylui::automateui

@@ -76,8 +76,8 @@ public:
 
     // The way begins below the start node or, without one, at a window. Null for no such node, and
     // for several in view.
-    boost::intrusive_ptr<ui::UI_Node> GetNode(
-        boost::intrusive_ptr<ui::UI_Node> startNode, IndexEnforcement enforcement) const;
+    boost::intrusive_ptr<ui::UI_Node> GetNode(boost::intrusive_ptr<ui::UI_Node> startNode = nullptr,
+        IndexEnforcement enforcement = kPreferIdIndex) const;
 
     // As a list of a script. Reading answers false, and keeps what came before, where it breaks.
     bool Serialize(zylcore::proplist::PropList& list) const;
