@@ -14,36 +14,10 @@ namespace zylui::dialogs {
 using controls::TreeRowP;
 using controls::UI_MultiColumnTree;
 
-UI_DocumentChooserItem::UI_DocumentChooserItem(UTF16String const& name, long long documentID,
-    Image icon, Image selectedIcon, PointT<float> iconOffset)
-    : mName(name)
-    , mDocumentID(documentID)
-    , mIcon(std::move(icon))
-    , mSelectedIcon(std::move(selectedIcon))
-    , mIconOffset(iconOffset)
-{
-}
-
-// The list
-
-UI_DocumentTree::UI_DocumentTree(ui::UI_Node* dialog, ULong32 numColumns, float rowHeight)
-    : UI_MultiColumnTree(numColumns, rowHeight)
-    , mDialog(dialog)
-{
-}
-
-void UI_DocumentTree::Disown()
-{
-    mDialog = nullptr;
-    ResetAllCallbacks();
-}
-
 bool UI_DocumentTree::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     return mDialog && mDialog->UI_DoKeyboardEvent(target, event);
 }
-
-// The dialog
 
 UI_DocumentChooserDialog::UI_DocumentChooserDialog(utility::ResourceManager const* resources,
     UTF16String const& backgroundImage, PointT<float> point, RectT<float> treeRect,
@@ -54,12 +28,6 @@ UI_DocumentChooserDialog::UI_DocumentChooserDialog(utility::ResourceManager cons
 {
     if (!items.empty())
         ListItems(items, treeRect);
-}
-
-UI_DocumentChooserDialog::~UI_DocumentChooserDialog()
-{
-    if (mTree)
-        mTree->Disown();
 }
 
 void UI_DocumentChooserDialog::ListItems(std::vector<Item> const& items, RectT<float> const& frame)
@@ -75,21 +43,21 @@ void UI_DocumentChooserDialog::ListItems(std::vector<Item> const& items, RectT<f
     mTree->SetColumnWidth(0, frame.Width() - kBesideNames);
 
     mTree->SetDrawTreeBackgroundCallback(
-        Callback([this](drawbot::Drawbot* drawbot, RectT<float> rect) {
+        mHeard.Add([this](drawbot::Drawbot* drawbot, RectT<float> rect) {
             DrawTreeBackground(drawbot, rect);
         }));
     mTree->SetDrawCellOfRowCallback(
-        Callback([this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32, RectT<float> cell) {
+        mHeard.Add([this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32, RectT<float> cell) {
             DrawCellOfRow(drawbot, row, cell);
         }));
     mTree->SetAccessibleCellDataFunction(
-        Callback([this](TreeRowP row, ULong32) { return GetItem(row)->GetName(); }));
-    mTree->SetRowsSelectionChangedCallback(Callback([this](auto const&) {
+        mHeard.Add([this](TreeRowP row, ULong32) { return GetItem(row)->GetName(); }));
+    mTree->SetRowsSelectionChangedCallback(mHeard.Add([this](auto const&) {
         if (GetSelectedItem())
             DefaultCloseOk();
     }));
     mTree->SetRowSingleClickUpCallback( // also on the row that is selected already
-        Callback([this](TreeRowP const& row, auto&&...) {
+        mHeard.Add([this](TreeRowP const& row, auto&&...) {
             if (row)
                 DefaultCloseOk();
         }));

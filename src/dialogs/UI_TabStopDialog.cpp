@@ -17,8 +17,8 @@ namespace {
 
 class DrawJustifyButtonFace : public controls::DrawButtonFace {
 public:
-    explicit DrawJustifyButtonFace(std::size_t justification)
-        : mJustification(static_cast<TabStopInfo::JustificationType>(justification))
+    explicit DrawJustifyButtonFace(TabStopInfo::JustificationType justification)
+        : mJustification(justification)
     {
     }
 
@@ -49,11 +49,12 @@ UI_TabStopDialog::UI_TabStopDialog(boost::intrusive_ptr<controls::TabStopClientI
     mRuler = GetControl<controls::UI_TabStop>("TabStop");
     mRuler->SetClientInterface(client);
     mRuler->GetJustificationPopupWindow()->SetOwner(this);
-    AddJustifyButton("LeftAlign", "$$$/zylui/dialogs/LeftTab=Left Tab");
-    AddJustifyButton("CenterAlign", "$$$/zylui/dialogs/CenterTab=Center Tab");
-    AddJustifyButton("RightAlign", "$$$/zylui/dialogs/RightTab=Right Tab");
-    mJustifyButtons.front()->SetValue(controls::kButtonOn);
-
+    AddJustifyButton("LeftAlign", "$$$/zylui/dialogs/LeftTab=Left Tab", TabStopInfo::kJustifyLeft);
+    AddJustifyButton(
+        "CenterAlign", "$$$/zylui/dialogs/CenterTab=Center Tab", TabStopInfo::kJustifyCenter);
+    AddJustifyButton(
+        "RightAlign", "$$$/zylui/dialogs/RightTab=Right Tab", TabStopInfo::kJustifyRight);
+    Choose(TabStopInfo::kJustifyLeft);
     LimitSize();
 }
 
@@ -78,45 +79,28 @@ void UI_TabStopDialog::UI_NodeChanged(NodeChange change)
     UI_ArchivedDialog::UI_NodeChanged(change);
 }
 
-void UI_TabStopDialog::AddJustifyButton(char const* id, char const* toolTip)
+void UI_TabStopDialog::AddJustifyButton(
+    char const* id, char const* toolTip, TabStopInfo::JustificationType justification)
 {
     constexpr Long32 kToolTipWidth = 400;
     auto const button = GetControl<controls::UI_OwnerDrawButton>(id);
     button->UI_SetToolTip(utility::LocalizeString(toolTip), kToolTipWidth);
-    mJustifyButtons.push_back(button);
-    button->NotifyWhenChanged(mHeard.Add(
-        [this](controls::UI_ControlChangedMessage* message) { JustifyButtonChanged(message); }));
-    button->SetOwnerDrawFunction(mHeard.Add([this](JustifyButton shown, drawbot::Drawbot* drawbot) {
-        DrawJustifyButton(shown, drawbot);
+    button->NotifyWhenChanged(mHeard.Add([=] { Choose(justification); }));
+    button->SetOwnerDrawFunction(mHeard.Add([=](JustifyButton shown, drawbot::Drawbot* drawbot) {
+        DrawJustifyButtonFace const face(justification);
+        controls::DrawButtonParameters parameters(shown.get());
+        parameters.SetDrawButtonFace(&face);
+        controls::UI_Button::Draw(parameters, drawbot);
     }));
+    mJustifyButtons[justification] = button;
 }
 
-std::size_t UI_TabStopDialog::GetJustification(controls::UI_OwnerDrawButton const* button) const
+// One button is always on, also when people press that again.
+void UI_TabStopDialog::Choose(TabStopInfo::JustificationType justification)
 {
-    auto const found = std::find(mJustifyButtons.begin(), mJustifyButtons.end(), button);
-    return found == mJustifyButtons.end()
-        ? 0
-        : static_cast<std::size_t>(found - mJustifyButtons.begin());
-}
-
-// One button is always on.
-void UI_TabStopDialog::JustifyButtonChanged(controls::UI_ControlChangedMessage* message)
-{
-    auto const* const pressed = message->GetControlAs<controls::UI_OwnerDrawButton>();
-    if (pressed->GetValue() == controls::kButtonOn)
-        mJustification = GetJustification(pressed);
-    for (std::size_t i = 0; i < mJustifyButtons.size(); ++i)
-        mJustifyButtons[i]->SetValue(
-            i == mJustification ? controls::kButtonOn : controls::kButtonOff);
-    mRuler->SetJustificationTool(static_cast<TabStopInfo::JustificationType>(mJustification));
-}
-
-void UI_TabStopDialog::DrawJustifyButton(JustifyButton button, drawbot::Drawbot* drawbot) const
-{
-    DrawJustifyButtonFace const face(GetJustification(button.get()));
-    controls::DrawButtonParameters parameters(button.get());
-    parameters.SetDrawButtonFace(&face);
-    controls::UI_Button::Draw(parameters, drawbot);
+    for (auto const& [each, button] : mJustifyButtons)
+        button->SetValue(each == justification ? controls::kButtonOn : controls::kButtonOff);
+    mRuler->SetJustificationTool(justification);
 }
 
 } // namespace zylui::dialogs

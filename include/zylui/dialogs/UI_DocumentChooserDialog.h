@@ -3,6 +3,7 @@
 #include "zylui/dialogs/ZYLAboutDlog.h"
 #include "zylui/drawbot/ImageInterface.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/ui/WeakNode.h"
 
 namespace zylui::dialogs {
 
@@ -12,7 +13,14 @@ public:
     using Image = boost::intrusive_ptr<drawbot::ImageInterface>;
 
     UI_DocumentChooserItem(UTF16String const& name, long long documentID, Image icon,
-        Image selectedIcon, PointT<float> iconOffset);
+        Image selectedIcon, PointT<float> iconOffset)
+        : mName(name)
+        , mDocumentID(documentID)
+        , mIcon(std::move(icon))
+        , mSelectedIcon(std::move(selectedIcon))
+        , mIconOffset(iconOffset)
+    {
+    }
 
     UTF16String GetName() const { return mName; }
     long long GetDocID() const { return mDocumentID; } // for the host
@@ -31,15 +39,17 @@ private:
 // The list of a dialog that takes all keys
 class ZYLUI_API UI_DocumentTree : public controls::UI_MultiColumnTree {
 public:
-    UI_DocumentTree(ui::UI_Node* dialog, ULong32 numColumns, float rowHeight);
-
-    void Disown(); // when the dialog dies first
+    UI_DocumentTree(ui::UI_Node* dialog, ULong32 numColumns, float rowHeight)
+        : UI_MultiColumnTree(numColumns, rowHeight)
+        , mDialog(dialog)
+    {
+    }
 
     // UI_Node
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
 private:
-    ui::UI_Node* mDialog;
+    ui::WeakNode<ui::UI_Node> mDialog;
 };
 
 // Goes through the open documents while Control is held: Tab moves on, Shift and Tab back, and
@@ -60,7 +70,6 @@ public:
         UTF16String const& backgroundImage, PointT<float> point, RectT<float> treeRect,
         std::vector<Item>& items, drawbot::SupplierInterface const* supplier, ui::UI_Node* parent,
         ui::NodeClassFactory factory);
-    ~UI_DocumentChooserDialog() override;
 
     Item GetSelectedItem() const; // null without documents
 
@@ -84,6 +93,7 @@ private:
 
     boost::intrusive_ptr<UI_DocumentTree> mTree; // null without documents
     std::map<controls::TreeRowP, Item> mItems;
+    Connections mHeard;
 };
 
 } // namespace zylui::dialogs

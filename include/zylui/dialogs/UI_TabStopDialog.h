@@ -4,7 +4,6 @@
 #include "zylui/specials/TabStopClientInterface.h"
 
 namespace zylui::controls {
-class UI_ControlChangedMessage;
 class UI_OwnerDrawButton;
 class UI_TabStop;
 } // namespace zylui::controls
@@ -28,14 +27,12 @@ private:
     using JustifyButton = boost::intrusive_ptr<controls::UI_OwnerDrawButton>;
 
     void LimitSize();
-    void AddJustifyButton(char const* id, char const* toolTip);
-    void JustifyButtonChanged(controls::UI_ControlChangedMessage* message);
-    void DrawJustifyButton(JustifyButton button, drawbot::Drawbot* drawbot) const;
-    std::size_t GetJustification(controls::UI_OwnerDrawButton const* button) const;
+    void AddJustifyButton(char const* id, char const* toolTip,
+        controls::TabStopInfo::JustificationType justification);
+    void Choose(controls::TabStopInfo::JustificationType justification);
 
     boost::intrusive_ptr<controls::UI_TabStop> mRuler;
-    std::vector<JustifyButton> mJustifyButtons; // by the JustificationType that they stand for
-    std::size_t mJustification = 0;
+    std::map<controls::TabStopInfo::JustificationType, JustifyButton> mJustifyButtons;
     Connections mHeard;
 };
 
