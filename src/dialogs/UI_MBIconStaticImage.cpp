@@ -18,8 +18,6 @@ UI_MBIconStaticImage::UI_MBIconStaticImage(UI_MessageBox::Icon icon,
                 [this](ui::MessageT<ui::UI_Node const>* message) { SupplyPicture(message); }));
 }
 
-UI_MBIconStaticImage::~UI_MBIconStaticImage() = default;
-
 void UI_MBIconStaticImage::SupplyPicture(ui::MessageT<ui::UI_Node const>* message) const
 {
     constexpr struct {

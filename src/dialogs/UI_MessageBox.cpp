@@ -43,13 +43,6 @@ UI_MessageBox::StandardButton const UI_MessageBox::kStandardButtons[16] = {
 
 namespace {
 
-// A message is not lost because its parent is in no window.
-HWND GetBoxOwner(intrusive_ptr<ui::UI_Node> const& parent)
-{
-    HWND const window = parent ? ui::GetRootWindow(*parent) : nullptr;
-    return window || !parent ? window : GetActiveWindow();
-}
-
 // More than any screen shows. People would wait until the others are measured.
 UTF16String GetFirstLines(UTF16String const& text)
 {
@@ -91,9 +84,9 @@ UI_MessageBox::UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16St
     UTF16String const* cancelText, UTF16String const* option1Text, UTF16String const* option2Text,
     int buttons, Button defaultButton, Icon icon, unsigned long windowStyle, float minWidth,
     float minHeight, ui::ConstMessageCallback iconSupply)
-    : UI_MessageBox(supplier, title, message, GetBoxOwner(parent), okText, cancelText, option1Text,
-        option2Text, buttons, defaultButton, icon, windowStyle, minWidth, minHeight,
-        std::move(iconSupply))
+    : UI_MessageBox(supplier, title, message, ui::FindMessageOwner(parent.get()), okText,
+        cancelText, option1Text, option2Text, buttons, defaultButton, icon, windowStyle, minWidth,
+        minHeight, std::move(iconSupply))
 {
 }
 
@@ -111,8 +104,8 @@ UI_MessageBox::UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16St
     UTF16String const& message, int buttons, Button defaultButton, Icon icon,
     intrusive_ptr<ui::UI_Node> parent, unsigned long windowStyle, float minWidth, float minHeight,
     ui::ConstMessageCallback iconSupply)
-    : UI_MessageBox(supplier, title, message, buttons, defaultButton, icon, GetBoxOwner(parent),
-        windowStyle, minWidth, minHeight, std::move(iconSupply))
+    : UI_MessageBox(supplier, title, message, buttons, defaultButton, icon,
+        ui::FindMessageOwner(parent.get()), windowStyle, minWidth, minHeight, std::move(iconSupply))
 {
 }
 
@@ -172,8 +165,8 @@ void UI_MessageBox::InitButtons(int buttons, UTF16String const* okText,
             Callback([this, handler = standard.handler](
                          ButtonMessage* message) { (this->*handler)(message); }));
     }
-    if (mInitialFocus < 0 && !mFocusControls.empty())
-        mInitialFocus = 0;
+    if (!GetInitialFocus() && !mFocusControls.empty())
+        SetInitialFocus(mFocusControls.front());
 }
 
 void UI_MessageBox::InitSpecificButton(
@@ -187,7 +180,7 @@ void UI_MessageBox::InitSpecificButton(
     button->SetText(StripAcceleratorString(marked));
     button->UI_SetNodeID(zylcore::utility::UTF16to8(text));
     mButtons.push_back({button, id, nullptr, /*displaysMnemonic=*/true});
-    mOriginalTexts.push_back(text);
+    mTexts[id].original = text;
     RegisterForKeyboardFocus(button, -1, isDefault);
     button->NotifyWhenChanged(mHeard.Add(callback));
     GetViewContainer()->ChildPushBack(button);
@@ -247,7 +240,7 @@ void UI_MessageBox::SetButtonText(Button id, UTF16String const& text)
 {
     if (ButtonInfo* const info = FindButton(id)) {
         info->button->SetText(text);
-        mOriginalTexts[static_cast<std::size_t>(info - mButtons.data())] = text;
+        mTexts[id].original = text;
     }
 }
 

@@ -52,9 +52,7 @@ void UI_MessageBox::RegisterForKeyboardFocus(
         return;
     mFocusControls.insert(mFocusControls.begin() + place, control);
     if (makeInitial)
-        mInitialFocus = place;
-    else if (mInitialFocus >= place)
-        ++mInitialFocus; // it stays with its control
+        SetInitialFocus(control);
 }
 
 // Tab goes by the order of the children.
@@ -70,32 +68,23 @@ void UI_MessageBox::UpdateTabOrder()
 
 void UI_MessageBox::UI_Show(bool show)
 {
-    auto const keepAlive = HoldIfCounted(this);
     if (show) {
         UpdateSmartLayout();
         UpdateTabOrder();
     }
     UI_Dialog::UI_Show(show);
-    if (!show || mInitialFocus < 0
-        || static_cast<std::size_t>(mInitialFocus) >= mFocusControls.size())
-        return;
-    auto const first = mFocusControls[static_cast<std::size_t>(mInitialFocus)];
-    if (first->UI_WantsKeyboardFocus() && !first->UI_HasKeyboardFocus(false))
-        first->UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 
 // Letters
 
 UTF16String UI_MessageBox::GetOriginalButtonText(ButtonInfo* info)
 {
-    auto const index = static_cast<std::size_t>(info - mButtons.data());
-    return index < mOriginalTexts.size() ? mOriginalTexts[index] : UTF16String();
+    return mTexts[info->id].original;
 }
 
 UTF16String UI_MessageBox::GetButtonTextWithAcc(ButtonInfo* info)
 {
-    auto const index = static_cast<std::size_t>(info - mButtons.data());
-    return index < mTextsWithAcc.size() ? mTextsWithAcc[index] : UTF16String();
+    return mTexts[info->id].withAcc;
 }
 
 wchar_t UI_MessageBox::GetShortcutKeyFromText(UTF16String& text)
@@ -124,16 +113,14 @@ void UI_MessageBox::ChooseMnemonics()
     };
     if (mCheckbox && mCheckbox->GetMnemonicLocation() < mCheckbox->GetText().size())
         take(mCheckbox->GetText()[mCheckbox->GetMnemonicLocation()]);
-    mTextsWithAcc.clear();
     for (ButtonInfo& info : mButtons) {
         auto& button = *info.button;
         UTF16String original = GetOriginalButtonText(&info);
         utility::TrimSpacesAndTabs(original);
         UTF16String shown = button.GetText();
-        if (!info.displaysMnemonic || original.empty()) {
-            mTextsWithAcc.push_back(info.displaysMnemonic ? UTF16String() : shown);
+        UTF16String& withAcc = mTexts[info.id].withAcc = shown;
+        if (!info.displaysMnemonic || original.empty())
             continue;
-        }
         wchar_t letter = 0;
         button.UI_ProcessStringAndSetMnemonicInMultiFormat(original, shown, letter, -1);
         UTF16String const plain = shown;
@@ -148,11 +135,11 @@ void UI_MessageBox::ChooseMnemonics()
         bool const isWritten = EndsWithLetter(original, false)
             && LocateSingleAmpersandInString(original, false) == UTF16String::npos;
         StripDisplayString(original);
-        mTextsWithAcc.push_back(isWritten ? original : shown);
+        withAcc = isWritten ? original : shown;
         RectT<float> frame = button.UI_GetLocalRectF(true);
         frame.SetWidth(std::max(frame.Width(),
-            controls::UI_TextButton::UI_GetRecommendedSize(UI_GetDrawSupplier(),
-                mTextsWithAcc.back(), controls::UI_ControlView::DefaultTextSize())
+            controls::UI_TextButton::UI_GetRecommendedSize(
+                UI_GetDrawSupplier(), withAcc, controls::UI_ControlView::DefaultTextSize())
                 .x));
         button.UI_SetLocalRectF(frame);
     }

@@ -1,10 +1,12 @@
 // Message boxes in one call
 
+#include "ui/GetNativeWindow.h"
 #include "zylui/dialogs/UI_MessageBox.h"
 
 namespace zylui::dialogs::messagebox {
 
 using ui::ConstMessageCallback;
+using ui::FindMessageOwner;
 using ui::UI_Node;
 using Supplier = drawbot::SupplierInterface;
 using Node = boost::intrusive_ptr<UI_Node>;
@@ -22,71 +24,29 @@ Button Run(boost::intrusive_ptr<UI_MessageBox> const& box, Text const& checkboxT
     return box->GetResponse();
 }
 
-template <class Parent>
-Button Ask(Supplier const* supplier, Text const& title, Text const& message, int buttons,
-    Button defaultButton, Icon icon, Parent const& parent, ConstMessageCallback const& iconSupply,
-    float minWidth, float minHeight, Text const& checkboxText = Text(), bool* check = nullptr)
+void Tell(Supplier const* supplier, Text const& title, Text const& message, Icon icon, HWND parent)
 {
-    return Run(new UI_MessageBox(supplier, title, message, buttons, defaultButton, icon, parent,
-                   UI_MessageBox::kWindowStyle, minWidth, minHeight, iconSupply),
-        checkboxText, check);
-}
-
-template <class Parent>
-Button AskWithTexts(Supplier const* supplier, Text const& title, Text const& message,
-    Parent const& parent, Text const& ok, Text const& cancel, Text const& option1,
-    Text const& option2, Text const& checkboxText, bool* check, Button defaultButton, Icon icon,
-    ConstMessageCallback const& iconSupply, float minWidth, float minHeight)
-{
-    int buttons = 0;
-    auto const add = [&buttons](Text const& text, Button button) {
-        buttons |= text.empty() ? 0 : button;
-        return text.empty() ? nullptr : &text;
-    };
-    Text const* const okText = add(ok, UI_MessageBox::kOK);
-    Text const* const cancelText = add(cancel, UI_MessageBox::kCancel);
-    Text const* const option1Text = add(option1, UI_MessageBox::kOption1);
-    Text const* const option2Text = add(option2, UI_MessageBox::kOption2);
-    return Run(new UI_MessageBox(supplier, title, message, parent, okText, cancelText, option1Text,
-                   option2Text, buttons, defaultButton, icon, UI_MessageBox::kWindowStyle, minWidth,
-                   minHeight, iconSupply),
-        checkboxText, check);
-}
-
-template <class Parent>
-void Tell(Supplier const* supplier, Text const& title, Text const& message, Icon icon,
-    Parent const& parent)
-{
-    Ask(supplier, title, message, UI_MessageBox::kOK, UI_MessageBox::kOK, icon, parent, nullptr, 0,
-        0);
+    Messagebox(
+        supplier, title, message, UI_MessageBox::kOK, UI_MessageBox::kOK, icon, parent, nullptr);
 }
 
 } // namespace
 
 Button Messagebox(Supplier const* supplier, Text const& title, Text const& message, int buttons,
-    Button defaultButton, Icon icon, Node parent, ConstMessageCallback iconSupply, float minWidth,
-    float minHeight)
-{
-    return Ask(supplier, title, message, buttons, defaultButton, icon, parent, iconSupply, minWidth,
-        minHeight);
-}
-
-Button Messagebox(Supplier const* supplier, Text const& title, Text const& message, int buttons,
     Button defaultButton, Icon icon, HWND parent, ConstMessageCallback iconSupply, float minWidth,
     float minHeight)
 {
-    return Ask(supplier, title, message, buttons, defaultButton, icon, parent, iconSupply, minWidth,
-        minHeight);
+    return Run(new UI_MessageBox(supplier, title, message, buttons, defaultButton, icon, parent,
+                   UI_MessageBox::kWindowStyle, minWidth, minHeight, iconSupply),
+        Text(), nullptr);
 }
 
-Button Messagebox(Supplier const* supplier, Text const& title, Text const& message, Node parent,
-    Text const& okText, Text const& cancelText, Text const& option1Text, Text const& option2Text,
-    Text const& checkboxText, bool* checkValue, Button defaultButton, Icon icon,
-    ConstMessageCallback iconSupply, float minWidth, float minHeight)
+Button Messagebox(Supplier const* supplier, Text const& title, Text const& message, int buttons,
+    Button defaultButton, Icon icon, Node parent, ConstMessageCallback iconSupply, float minWidth,
+    float minHeight)
 {
-    return AskWithTexts(supplier, title, message, parent, okText, cancelText, option1Text,
-        option2Text, checkboxText, checkValue, defaultButton, icon, iconSupply, minWidth,
-        minHeight);
+    return Messagebox(supplier, title, message, buttons, defaultButton, icon,
+        FindMessageOwner(parent.get()), iconSupply, minWidth, minHeight);
 }
 
 Button Messagebox(Supplier const* supplier, Text const& title, Text const& message, HWND parent,
@@ -94,14 +54,34 @@ Button Messagebox(Supplier const* supplier, Text const& title, Text const& messa
     Text const& checkboxText, bool* checkValue, Button defaultButton, Icon icon,
     ConstMessageCallback iconSupply, float minWidth, float minHeight)
 {
-    return AskWithTexts(supplier, title, message, parent, okText, cancelText, option1Text,
-        option2Text, checkboxText, checkValue, defaultButton, icon, iconSupply, minWidth,
-        minHeight);
+    int buttons = 0;
+    auto const add = [&buttons](Text const& text, Button button) {
+        buttons |= text.empty() ? 0 : button;
+        return text.empty() ? nullptr : &text;
+    };
+    Text const* const ok = add(okText, UI_MessageBox::kOK);
+    Text const* const cancel = add(cancelText, UI_MessageBox::kCancel);
+    Text const* const option1 = add(option1Text, UI_MessageBox::kOption1);
+    Text const* const option2 = add(option2Text, UI_MessageBox::kOption2);
+    return Run(
+        new UI_MessageBox(supplier, title, message, parent, ok, cancel, option1, option2, buttons,
+            defaultButton, icon, UI_MessageBox::kWindowStyle, minWidth, minHeight, iconSupply),
+        checkboxText, checkValue);
+}
+
+Button Messagebox(Supplier const* supplier, Text const& title, Text const& message, Node parent,
+    Text const& okText, Text const& cancelText, Text const& option1Text, Text const& option2Text,
+    Text const& checkboxText, bool* checkValue, Button defaultButton, Icon icon,
+    ConstMessageCallback iconSupply, float minWidth, float minHeight)
+{
+    return Messagebox(supplier, title, message, FindMessageOwner(parent.get()), okText, cancelText,
+        option1Text, option2Text, checkboxText, checkValue, defaultButton, icon, iconSupply,
+        minWidth, minHeight);
 }
 
 void ShowNote(Supplier const* supplier, Text const& title, Text const& message, UI_Node* parent)
 {
-    Tell(supplier, title, message, UI_MessageBox::kNoteIcon, Node(parent));
+    ShowNote(supplier, title, message, FindMessageOwner(parent));
 }
 
 void ShowNote(Supplier const* supplier, Text const& title, Text const& message, HWND parent)
@@ -111,7 +91,7 @@ void ShowNote(Supplier const* supplier, Text const& title, Text const& message, 
 
 void ShowStop(Supplier const* supplier, Text const& title, Text const& message, UI_Node* parent)
 {
-    Tell(supplier, title, message, UI_MessageBox::kStopIcon, Node(parent));
+    ShowStop(supplier, title, message, FindMessageOwner(parent));
 }
 
 void ShowStop(Supplier const* supplier, Text const& title, Text const& message, HWND parent)
@@ -121,7 +101,7 @@ void ShowStop(Supplier const* supplier, Text const& title, Text const& message, 
 
 void ShowCaution(Supplier const* supplier, Text const& title, Text const& message, UI_Node* parent)
 {
-    Tell(supplier, title, message, UI_MessageBox::kCautionIcon, Node(parent));
+    ShowCaution(supplier, title, message, FindMessageOwner(parent));
 }
 
 void ShowCaution(Supplier const* supplier, Text const& title, Text const& message, HWND parent)
@@ -133,15 +113,16 @@ Button ShowNoteWithCheckbox(Supplier const* supplier, Text const& title, Text co
     Text const& checkboxText, bool& checkValue, UI_Node* parent, int buttons, Button defaultButton,
     Icon icon, ConstMessageCallback iconSupply)
 {
-    return Ask(supplier, title, message, buttons, defaultButton, icon, Node(parent), iconSupply, 0,
-        0, checkboxText, &checkValue);
+    return ShowNoteWithCheckbox(supplier, title, message, checkboxText, checkValue,
+        FindMessageOwner(parent), buttons, defaultButton, icon, iconSupply);
 }
 
 Button ShowNoteWithCheckbox(Supplier const* supplier, Text const& title, Text const& message,
     Text const& checkboxText, bool& checkValue, HWND parent, int buttons, Button defaultButton,
     Icon icon, ConstMessageCallback iconSupply)
 {
-    return Ask(supplier, title, message, buttons, defaultButton, icon, parent, iconSupply, 0, 0,
+    return Run(new UI_MessageBox(supplier, title, message, buttons, defaultButton, icon, parent,
+                   UI_MessageBox::kWindowStyle, 0, 0, iconSupply),
         checkboxText, &checkValue);
 }
 

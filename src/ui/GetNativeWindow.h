@@ -20,4 +20,21 @@ inline HWND GetRootWindow(UI_Node& node)
     return root ? root->GetPlatformWindow() : nullptr;
 }
 
+// Where people read what a node has to say, which is not lost because that is in no window
+inline HWND FindMessageOwner(UI_Node* node)
+{
+    HWND const window = node ? GetRootWindow(*node) : nullptr;
+    return window || !node ? window : GetActiveWindow();
+}
+
+// The window around the parent of a dialog. It is an error if there is none.
+inline HWND FindOwnerWindow(UI_Node* parent)
+{
+    if (!parent)
+        return nullptr;
+    auto const* const around = FindParentNodeOfType<OS_Window const>(parent, true);
+    return (around ? around : zylcore::utility::CheckedDynamicCast<OS_Window>(parent))
+        ->GetPlatformWindow();
+}
+
 } // namespace zylui::ui

@@ -2,6 +2,7 @@
 
 #include "CustomSetting.h"
 #include "DropShadow.h"
+#include "GetNativeWindow.h"
 #include "MessageLoop.h"
 #include "ModalOwners.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -24,16 +25,6 @@ using zylcore::geom::RoundToInt;
 using zylcore::utility::HoldIfCounted;
 
 namespace {
-
-// The window around the node. Only for a node in no window it is the node itself.
-HWND FindOwnerWindow(UI_Node* parent)
-{
-    if (!parent)
-        return nullptr;
-    auto const* const around = FindParentNodeOfType<OS_Window const>(parent, true);
-    return (around ? around : zylcore::utility::CheckedDynamicCast<OS_Window>(parent))
-        ->GetPlatformWindow();
-}
 
 ULong32 GetUsualStyle(bool resizable)
 {

@@ -10,7 +10,6 @@ class ZYLUI_API UI_MBIconStaticImage : public controls::UI_StaticImage {
 public:
     UI_MBIconStaticImage(UI_MessageBox::Icon icon, drawbot::SupplierInterface const* supplier,
         bool isSmall, ui::ConstMessageCallback supplyFunction);
-    ~UI_MBIconStaticImage() override;
 
 private:
     void SupplyPicture(ui::MessageT<ui::UI_Node const>* message) const;

@@ -196,6 +196,10 @@ protected:
 
 private:
     struct StandardButton;
+    struct ButtonTexts {
+        UTF16String original;
+        UTF16String withAcc;
+    };
 
     static StandardButton const kStandardButtons[16]; // from left to right
 
@@ -212,14 +216,12 @@ private:
     boost::intrusive_ptr<controls::UI_StaticText> mText;
     boost::intrusive_ptr<controls::UI_TextEdit> mScrollingText; // where the other does not fit
     UTF16String mMessage;
-    std::vector<UTF16String> mOriginalTexts; // by button, like the next ones
-    std::vector<UTF16String> mTextsWithAcc;
+    std::map<Button, ButtonTexts> mTexts;
     std::vector<ButtonInfo> mButtons;
     boost::intrusive_ptr<controls::UI_Checkbox> mCheckbox;
     Button mDefaultButton;
     Button mResponse = kCancel;
     std::vector<boost::intrusive_ptr<ui::UI_Node>> mFocusControls; // in the order of Tab
-    long mInitialFocus = -1;
     ValidateFunction mValidateOK;
     ui::ConstMessageCallback mIconSupply;
     boost::intrusive_ptr<layout::SmartLayout> mLayout;
