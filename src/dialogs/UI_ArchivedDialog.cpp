@@ -1,5 +1,6 @@
 #include "zylui/dialogs/UI_ArchivedDialog.h"
 
+#include "ui/GetNativeWindow.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/resources/ResourceManager.h"
 
@@ -14,10 +15,9 @@ UI_ArchivedDialog::UI_ArchivedDialog(drawbot::SupplierInterface const* supplier,
     utility::ResourceManager const* resources, UTF8String const& resourceName,
     UTF16String const& title, UI_Node* parent, bool center, bool resizable, PointT<float> position,
     NodeClassFactory factory, bool frameless, Flags<ULong32> const& flags)
-    : UI_Dialog(supplier, title, position, kSizeWithoutContent, resizable, parent, center,
-        frameless, /*themedBackground=*/true, /*doubleBuffered=*/true, 0, flags)
+    : UI_ArchivedDialog(supplier, resources, resourceName, title, FindOwnerWindow(parent), center,
+        resizable, position, std::move(factory), frameless, flags)
 {
-    Build(resources, resourceName, title, center, factory);
 }
 
 UI_ArchivedDialog::UI_ArchivedDialog(drawbot::SupplierInterface const* supplier,
@@ -27,16 +27,19 @@ UI_ArchivedDialog::UI_ArchivedDialog(drawbot::SupplierInterface const* supplier,
     : UI_Dialog(supplier, title, position, kSizeWithoutContent, resizable, parent, center,
         frameless, /*themedBackground=*/true, /*doubleBuffered=*/true, 0, flags)
 {
-    Build(resources, resourceName, title, center, factory);
+    if (!resources)
+        return;
+    std::vector<char> xml;
+    resources->GetBinary(zylcore::utility::UTF8to16(resourceName), L"xml", &xml);
+    Build({xml.begin(), xml.end()}, title, center, factory);
 }
 
 UI_ArchivedDialog::UI_ArchivedDialog(drawbot::SupplierInterface const* supplier,
     UTF8String const& xml, UTF16String const& title, UI_Node* parent, bool center, bool resizable,
     PointT<float> position, NodeClassFactory factory, bool frameless, Flags<ULong32> const& flags)
-    : UI_Dialog(supplier, title, position, kSizeWithoutContent, resizable, parent, center,
-        frameless, /*themedBackground=*/true, /*doubleBuffered=*/true, 0, flags)
+    : UI_ArchivedDialog(supplier, xml, title, FindOwnerWindow(parent), center, resizable, position,
+        std::move(factory), frameless, flags)
 {
-    Build(xml, title, center, factory);
 }
 
 UI_ArchivedDialog::UI_ArchivedDialog(drawbot::SupplierInterface const* supplier,
@@ -46,19 +49,6 @@ UI_ArchivedDialog::UI_ArchivedDialog(drawbot::SupplierInterface const* supplier,
         frameless, /*themedBackground=*/true, /*doubleBuffered=*/true, 0, flags)
 {
     Build(xml, title, center, factory);
-}
-
-UI_ArchivedDialog::~UI_ArchivedDialog() = default;
-
-void UI_ArchivedDialog::Build(utility::ResourceManager const* resources,
-    UTF8String const& resourceName, UTF16String const& title, bool center,
-    NodeClassFactory const& factory)
-{
-    if (!resources)
-        return;
-    std::vector<char> xml;
-    resources->GetBinary(zylcore::utility::UTF8to16(resourceName), L"xml", &xml);
-    Build({xml.begin(), xml.end()}, title, center, factory);
 }
 
 void UI_ArchivedDialog::Build(

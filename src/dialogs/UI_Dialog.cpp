@@ -1,6 +1,7 @@
 #include "zylui/dialogs/UI_Dialog.h"
 
 #include "CommitFocusedNode.h"
+#include "ui/GetNativeWindow.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/InputCapture.h"
@@ -32,12 +33,9 @@ UI_Dialog::UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String con
     PointT<float> position, PointT<float> const& contentSize, bool resizable, UI_Node* parent,
     bool center, bool frameless, bool themedBackground, bool doubleBuffered, ULong32 style,
     Flags<ULong32> const& flags, ViewContainerFactory const& factory)
-    : OS_Dialog(title, position, contentSize, resizable, parent, center, frameless,
-        themedBackground, doubleBuffered, style, flags, factory)
-    , mSupplier(supplier)
-    , mTitle(title)
+    : UI_Dialog(supplier, title, position, contentSize, resizable, FindOwnerWindow(parent), center,
+        frameless, themedBackground, doubleBuffered, style, flags, factory)
 {
-    Init();
 }
 
 UI_Dialog::UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
@@ -49,44 +47,26 @@ UI_Dialog::UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String con
     , mSupplier(supplier)
     , mTitle(title)
 {
-    Init();
-}
-
-void UI_Dialog::Init()
-{
     UI_SetNodeID(kNoPlace);
     mContainer =
         zylcore::utility::CheckedDynamicCast<UI_DialogViewContainer>(GetViewContainer().get());
     InstallThemeChangedFunction(mHeard.Add([this] { mContainer->UI_InvalidateAll(); }));
-    mContainer->SetOnReturnKeyCallBack(Callback([this] { OnReturnKey(); }));
-    mContainer->SetOnEscapeKeyCallBack(Callback([this] { OnEscapeKey(); }));
-}
-
-// Somebody may hold the container a little longer.
-UI_Dialog::~UI_Dialog()
-{
-    mContainer->SetOnReturnKeyCallBack(nullptr);
-    mContainer->SetOnEscapeKeyCallBack(nullptr);
+    mContainer->SetOnReturnKeyCallBack(mHeard.Add([this] { OnReturnKey(); }));
+    mContainer->SetOnEscapeKeyCallBack(mHeard.Add([this] { OnEscapeKey(); }));
 }
 
 // Buttons
 
 void UI_Dialog::SetOkButton(boost::intrusive_ptr<UI_Button> button)
 {
-    mContainer->SetOkButton(button, /*connect=*/false);
-    if (!button)
-        return;
-    mContainer->Connect(
-        *button, UI_DialogViewContainer::kResponseOK, mHeard.Add([this] { DefaultCloseOk(); }));
-    button->SetDefaultAppearance(true);
+    mContainer->SetButton(
+        UI_DialogViewContainer::kResponseOK, button, mHeard.Add([this] { DefaultCloseOk(); }));
 }
 
 void UI_Dialog::SetCancelButton(boost::intrusive_ptr<UI_Button> button)
 {
-    mContainer->SetCancelButton(button, /*connect=*/false);
-    if (button)
-        mContainer->Connect(*button, UI_DialogViewContainer::kResponseCancel,
-            mHeard.Add([this] { DefaultCloseCancel(); }));
+    mContainer->SetButton(UI_DialogViewContainer::kResponseCancel, button,
+        mHeard.Add([this] { DefaultCloseCancel(); }));
 }
 
 void UI_Dialog::SetButtons(

@@ -50,32 +50,31 @@ UI_DialogViewContainer::UI_DialogViewContainer(bool noBackground, bool doubleBuf
 {
 }
 
-UI_DialogViewContainer::~UI_DialogViewContainer() = default;
-
 // Buttons
 
-void UI_DialogViewContainer::Connect(
-    UI_Button& button, Response answer, MessageCallback const& pressed)
+void UI_DialogViewContainer::SetButton(
+    Response answer, boost::intrusive_ptr<UI_Button> const& button, MessageCallback const& pressed)
 {
-    Connections& presses = mPresses[{&button, answer}];
+    (answer == kResponseOK ? mOkButton : mCancelButton) = button;
+    if (!button || !pressed)
+        return;
+    Connections& presses = mPresses[{button.get(), answer}];
     presses.Clear(); // one press asks once
-    button.NotifyWhenChanged(presses.Add(pressed));
+    button->NotifyWhenChanged(presses.Add(pressed));
+    if (answer == kResponseOK)
+        button->SetDefaultAppearance(true);
 }
 
 void UI_DialogViewContainer::SetOkButton(boost::intrusive_ptr<UI_Button> button, bool connect)
 {
-    mOkButton = button;
-    if (!button || !connect)
-        return;
-    Connect(*button, kResponseOK, Callback([this] { DefaultCloseOk(); }));
-    button->SetDefaultAppearance(true);
+    SetButton(kResponseOK, button,
+        connect ? MessageCallback(Callback([this] { DefaultCloseOk(); })) : nullptr);
 }
 
 void UI_DialogViewContainer::SetCancelButton(boost::intrusive_ptr<UI_Button> button, bool connect)
 {
-    mCancelButton = button;
-    if (button && connect)
-        Connect(*button, kResponseCancel, Callback([this] { DefaultCloseCancel(); }));
+    SetButton(kResponseCancel, button,
+        connect ? MessageCallback(Callback([this] { DefaultCloseCancel(); })) : nullptr);
 }
 
 void UI_DialogViewContainer::SetButtons(
@@ -223,11 +222,12 @@ void UI_DialogViewContainer::Press(Response answer, Flags<unsigned char> modifie
     bool const accepts = answer == kResponseOK;
     boost::intrusive_ptr<UI_Button> const button(accepts ? FindOkButton() : mCancelButton.get());
     NotifyFunction const callback = accepts ? mReturnKey : mEscapeKey;
-    if (button || callback) // else the character tells the dialog
+    bool const isHeard = callback && *callback;
+    if (button || isHeard) // else the character tells the dialog
         DropPendingCharacter(accepts ? L'\r' : kEscape);
     if (accepts)
         CommitFocusedNode(kCommitChangeReason_Commit);
-    if (!button && callback)
+    if (!button && isHeard)
         (*callback)();
     else if (!button)
         Ask(answer);

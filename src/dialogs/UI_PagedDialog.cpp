@@ -1,6 +1,7 @@
 #include "zylui/dialogs/UI_PagedDialog.h"
 
 #include "GetScreenSize.h"
+#include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -42,11 +43,8 @@ void ShowPage(UI_PageBase& page, bool show)
 
 UI_PagedDialog::UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
     ui::UI_Node* parent, utility::ResourceManager const* resources, UTF8String const* resourceName)
-    : UI_ArchivedDialog(supplier, GetResources(resources, resourceName),
-        resources && resourceName ? *resourceName : kPagedDialog, title, parent, /*center=*/true,
-        /*resizable=*/false, {0, 0}, ui::NodeClassFactory(), /*frameless=*/false, Flags<ULong32>(1))
+    : UI_PagedDialog(supplier, title, ui::FindOwnerWindow(parent), resources, resourceName)
 {
-    Init();
 }
 
 UI_PagedDialog::UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
@@ -55,21 +53,16 @@ UI_PagedDialog::UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16
         resources && resourceName ? *resourceName : kPagedDialog, title, parent, /*center=*/true,
         /*resizable=*/false, {0, 0}, ui::NodeClassFactory(), /*frameless=*/false, Flags<ULong32>(1))
 {
-    Init();
-}
-
-UI_PagedDialog::~UI_PagedDialog()
-{
-    mList->SetItemSelectedCallback(nullptr); // somebody may hold it a little longer
-}
-
-void UI_PagedDialog::Init()
-{
     SetButtons(GetControl<controls::UI_TextButton>("OKButton"),
         GetControl<controls::UI_TextButton>("CancelButton"));
     mList = GetControl<controls::UI_ListBox>("PageChooserList");
     mList->SetItemSelectedCallback(Callback([this](auto&&...) { ShowSelectedPage(); }));
     mPageArea = GetControl<ui::UI_SubView>("PageSubView");
+}
+
+UI_PagedDialog::~UI_PagedDialog()
+{
+    mList->SetItemSelectedCallback(nullptr); // somebody may hold it a little longer
 }
 
 void UI_PagedDialog::AddPage(Page page)

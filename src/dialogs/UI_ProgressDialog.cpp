@@ -1,5 +1,6 @@
 #include "zylui/dialogs/UI_ProgressDialog.h"
 
+#include "ui/GetNativeWindow.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -9,9 +10,6 @@
 
 namespace zylui::dialogs {
 namespace {
-
-constexpr char kResourceName[] = "UI_ProgressDialog";
-constexpr PointT<float> kPosition{100, 100};
 
 UTF16String Localize(char const* key)
 {
@@ -52,28 +50,18 @@ UTF16String GetEstimate(long long seconds, bool isEarly)
 UI_ProgressDialog::UI_ProgressDialog(drawbot::SupplierInterface const* supplier,
     UTF16String const& title, UTF16String const& extraText, ui::UI_Node* parent, bool frameless,
     bool cancellable)
-    : UI_ArchivedDialog(supplier, ui::UI_NodeManager::GetConst()->GetResourceManager(),
-        kResourceName, title, parent, /*center=*/true, /*resizable=*/false, kPosition,
-        ui::NodeClassFactory(), frameless, Flags<ULong32>(1))
-    , mCancellable(cancellable)
+    : UI_ProgressDialog(
+        supplier, title, extraText, ui::FindOwnerWindow(parent), frameless, cancellable)
 {
-    Initialize(extraText);
 }
 
 UI_ProgressDialog::UI_ProgressDialog(drawbot::SupplierInterface const* supplier,
     UTF16String const& title, UTF16String const& extraText, HWND parent, bool frameless,
     bool cancellable)
     : UI_ArchivedDialog(supplier, ui::UI_NodeManager::GetConst()->GetResourceManager(),
-        kResourceName, title, parent, /*center=*/true, /*resizable=*/false, kPosition,
+        "UI_ProgressDialog", title, parent, /*center=*/true, /*resizable=*/false, {100, 100},
         ui::NodeClassFactory(), frameless, Flags<ULong32>(1))
     , mCancellable(cancellable)
-{
-    Initialize(extraText);
-}
-
-UI_ProgressDialog::~UI_ProgressDialog() = default;
-
-void UI_ProgressDialog::Initialize(UTF16String const& extraText)
 {
     mCancelButton = GetControl<controls::UI_TextButton>("CancelButton");
     if (mCancellable) {
@@ -88,6 +76,8 @@ void UI_ProgressDialog::Initialize(UTF16String const& extraText)
     mTimeField = GetControl<controls::UI_StaticText>("EstimatedTimeField");
     SetExtraText(extraText);
 }
+
+UI_ProgressDialog::~UI_ProgressDialog() = default;
 
 // Progress
 

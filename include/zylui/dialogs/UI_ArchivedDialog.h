@@ -28,7 +28,6 @@ public:
     UI_ArchivedDialog(drawbot::SupplierInterface const* supplier, UTF8String const& xml,
         UTF16String const& title, HWND parent, bool center, bool resizable, PointT<float> position,
         NodeClassFactory factory, bool frameless, Flags<ULong32> const& flags);
-    ~UI_ArchivedDialog() override;
 
     // Null when none has it. A node that left the dialog meanwhile is still found.
     boost::intrusive_ptr<UI_Node> GetNodeForID(UTF8String const& id) const;
@@ -46,8 +45,6 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
-    void Build(utility::ResourceManager const* resources, UTF8String const& resourceName,
-        UTF16String const& title, bool center, NodeClassFactory const& factory);
     void Build(UTF8String const& xml, UTF16String const& title, bool center,
         NodeClassFactory const& factory);
     void FitContent();

@@ -11,8 +11,13 @@ class ZYLUI_API UI_ArchivedPageBase : public UI_PageBase {
 public:
     UI_ArchivedPageBase(drawbot::SupplierInterface const* supplier,
         utility::ResourceManager const* resources, UTF16String const& resourceName,
-        unsigned long pageID, UTF16String const& name, ui::NodeClassFactory factory);
-    ~UI_ArchivedPageBase() override;
+        unsigned long pageID, UTF16String const& name, ui::NodeClassFactory factory)
+        : UI_PageBase(pageID, name)
+    {
+        if (resources)
+            mRoot = ui::UI_NodeBuilder::LoadViewFromXML(
+                *resources, supplier, resourceName, mNodes, std::move(factory));
+    }
 
     // UI_PageBase
     boost::intrusive_ptr<ui::UI_Node> GetRoot() override { return mRoot; }

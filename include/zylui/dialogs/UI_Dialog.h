@@ -41,7 +41,6 @@ public:
         bool doubleBuffered = true, ULong32 style = 0,
         Flags<ULong32> const& flags = Flags<ULong32>(),
         ViewContainerFactory const& factory = ViewContainerFactory());
-    ~UI_Dialog() override;
 
     // Return and Escape press them too.
     void SetOkButton(boost::intrusive_ptr<controls::UI_Button> button);
@@ -102,7 +101,6 @@ public:
     virtual void DefaultCloseCancel();
 
 private:
-    void Init();
     void Close(Response response);
     bool HasPlaceOfItsOwn() const;
 

@@ -22,7 +22,6 @@ public:
     using PostCloseCallback = boost::shared_ptr<boost::function<bool(Response)>>;
 
     explicit UI_DialogViewContainer(bool noBackground = false, bool doubleBuffered = true);
-    ~UI_DialogViewContainer() override;
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
@@ -45,7 +44,8 @@ public:
     void SetCancelButtonOnFocus() { mCancelButton->UI_GainKeyboardFocus(kFocusRestored); }
 
     // A press on the button calls this, in place of what it called for the same answer before.
-    void Connect(controls::UI_Button& button, Response answer, MessageCallback const& pressed);
+    void SetButton(Response answer, boost::intrusive_ptr<controls::UI_Button> const& button,
+        MessageCallback const& pressed);
 
     // Sets the response and asks the post-close callback. Answers whether the dialog may close.
     bool Ask(Response response);

@@ -8,7 +8,11 @@ namespace zylui::dialogs {
 // whether people saw it or not.
 class ZYLUI_API UI_PageBase : public ui::UI_SubView {
 public:
-    UI_PageBase(unsigned long pageID, UTF16String const& name);
+    UI_PageBase(unsigned long pageID, UTF16String const& name)
+        : mName(name)
+        , mPageID(pageID)
+    {
+    }
 
     UTF16String GetName() const { return mName; } // in the list of pages
     unsigned long GetPageID() const { return mPageID; }

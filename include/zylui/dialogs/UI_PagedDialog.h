@@ -40,7 +40,6 @@ public:
     void RunModalAndProcessResponse(bool focusPageList); // then tells all pages
 
 private:
-    void Init();
     void ShowSelectedPage();
     float GetNeededListWidth() const;
     void PlacePages(PointT<float> size, bool scrolls);

@@ -54,7 +54,6 @@ protected:
     bool ActivatesWindowOnBeginModal() const override;
 
 private:
-    void Initialize(UTF16String const& extraText);
     long long GetSecondsLeft(unsigned long long current, unsigned long long total) const;
 
     boost::intrusive_ptr<controls::UI_TextButton> mCancelButton;
