@@ -2,6 +2,7 @@
 #include "zylui/controls/DrawButtonFace.h"
 #include "zylui/controls/DrawTextButtonParameters.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/drawbot/Drawbot.h"
 
 namespace zylui::controls {
 
@@ -28,10 +29,12 @@ public:
         drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
         ColorChangeMap const* colorChangeMap) const override
     {
-        DrawTextButtonAppearance(drawbot, theme, state, rect, offset, mParams.GetString().c_str(),
+        drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+        drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
+        DrawButtonLabelAppearance(drawbot, theme, state, rect, offset, mParams.GetString().c_str(),
             mParams.GetFontSize(), mParams.GetTextIndent(), mParams.GetTextAlignment(),
-            colorChangeMap, mParams.GetAllowMnemonics(), mParams.GetDisplayMnemonics(),
-            mParams.GetMnemonicLocation());
+            /*opacity=*/1, colorChangeMap, mParams.GetAllowMnemonics(),
+            mParams.GetDisplayMnemonics(), mParams.GetMnemonicLocation());
     }
 
 private:

@@ -56,17 +56,4 @@ void DrawButtonLabelAppearance(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme>
     drawAt(anchor, GetTextColor(state));
 }
 
-bool DrawTextButtonAppearance(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
-    Flags<ULong32> const& state, RectT<float> const& rect, PointT<float> const& offset,
-    wchar_t const* text, float fontSize, float indent, TextAlignment alignment,
-    ColorChangeMap const* colorChangeMap, bool allowMnemonics, bool displayMnemonics,
-    std::size_t mnemonicLocation)
-{
-    ScSaveSurfaceState const saved(drawbot->GetSurface());
-    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
-    DrawButtonLabelAppearance(drawbot, theme, state, rect, offset, text, fontSize, indent,
-        alignment, 1, colorChangeMap, allowMnemonics, displayMnemonics, mnemonicLocation);
-    return true;
-}
-
 } // namespace zylui::controls

@@ -18,11 +18,4 @@ void DrawButtonLabelAppearance(drawbot::Drawbot* drawbot, boost::intrusive_ptr<u
     float opacity, ColorChangeMap const* colorChangeMap, bool allowMnemonics, bool displayMnemonics,
     std::size_t mnemonicLocation);
 
-// Opaque, and smooth on any surface. Always true.
-bool DrawTextButtonAppearance(drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
-    Flags<ULong32> const& state, RectT<float> const& rect, PointT<float> const& offset,
-    wchar_t const* text, float fontSize, float indent, drawbot::TextAlignment alignment,
-    ColorChangeMap const* colorChangeMap, bool allowMnemonics, bool displayMnemonics,
-    std::size_t mnemonicLocation);
-
 } // namespace zylui::controls
