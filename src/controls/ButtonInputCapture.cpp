@@ -7,11 +7,9 @@ namespace zylui::controls {
 
 using ui::UI_NodeManager;
 
-ButtonInputCapture::ButtonInputCapture(UI_Button* button, float repeatInterval,
-    ui::MouseEvent const& press, Flags<unsigned char> modifiers)
+ButtonInputCapture::ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press)
     : InputCapture(button, press)
-    , mRepeatInterval(repeatInterval)
-    , mModifiers(modifiers)
+    , mModifiers(button->mModifiers)
     , mTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
 {
 }
@@ -25,8 +23,8 @@ void ButtonInputCapture::Begin()
 {
     auto const button = GetButton();
     mStart = utility::CurrentTime();
-    if (mRepeatInterval != 0)
-        button->UI_InstallTimer(mRepeatInterval, mTimerID);
+    if (button->InteractiveCallbackSize() > 0)
+        button->UI_InstallTimer(UI_Button::GetDefaultButtonRepeatInterval(), mTimerID);
     mInitialDownState = button->GetDownState();
     mInitialValue = button->GetValue();
     button->SetDownState(!mInitialDownState);

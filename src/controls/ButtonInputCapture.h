@@ -12,9 +12,7 @@ class UI_Button;
 // it, acts when released there, and continues its interactive change while it is held.
 class ButtonInputCapture : public ui::InputCapture {
 public:
-    // An interval of 0 seconds does not repeat.
-    ButtonInputCapture(UI_Button* button, float repeatInterval, ui::MouseEvent const& press,
-        Flags<unsigned char> modifiers);
+    ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press);
 
     // PointerCapture
     void Begin() override;
@@ -30,7 +28,6 @@ private:
 
     bool mInitialDownState = false;
     ButtonValue mInitialValue = kButtonOff;
-    float mRepeatInterval;
     Flags<unsigned char> mModifiers;
     utility::OS_Time mStart;
     Long32 mTimerID;

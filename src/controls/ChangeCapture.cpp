@@ -1,7 +1,6 @@
 #include "ChangeCapture.h"
 
 #include "zylcore/errors/ErrorManager.h"
-#include "zylui/ui/UI_NodeManager.h"
 
 namespace zylui::controls {
 

@@ -98,10 +98,7 @@ bool UI_Button::Press(ui::MouseEvent const& event)
         PerformAction(down, event.GetModKey(), /*interactive=*/false);
         return true;
     }
-    float const repeatInterval =
-        InteractiveCallbackSize() == 0 ? 0 : GetDefaultButtonRepeatInterval();
-    UI_NodeManager::Get()->BeginInputCapture(
-        new ButtonInputCapture(this, repeatInterval, event, mModifiers));
+    UI_NodeManager::Get()->BeginInputCapture(new ButtonInputCapture(this, event));
     return true;
 }
 

@@ -48,7 +48,7 @@ public:
     {
         if (std::exchange(mRuler->mPressed, false) && HasBeenCancelled())
             mRuler->GiveTabStopBack();
-        mRuler->mDraggedOut.reset();
+        mRuler->mRemovedJustification.reset();
     }
 
 private:
@@ -157,7 +157,7 @@ void UI_TabStop::MouseButtonDown(ui::MouseEvent const& event)
 {
     auto const client = mClient; // it may take itself away
     PointT<float> const point = event.GetPosition();
-    mDraggedOut.reset();
+    mRemovedJustification.reset();
     if (!client || !GetRulerTopBounds().Contains(point))
         return;
     mPressed = true;
@@ -208,9 +208,9 @@ void UI_TabStop::Drag(PointT<float> const& point)
     if (!UI_GetLocalRectF(false).Contains(point)) {
         if (!HasTabStop(mHoverIndex))
             return;
-        mDraggedOut = mClient->GetTabStop(mHoverIndex).justification;
+        mRemovedJustification = mClient->GetTabStop(mHoverIndex).justification;
         mClient->RemoveTabStop(std::exchange(mHoverIndex, -1));
-    } else if (auto const removed = std::exchange(mDraggedOut, std::nullopt)) {
+    } else if (auto const removed = std::exchange(mRemovedJustification, std::nullopt)) {
         AddATabStop(position, *removed);
     } else if (HasTabStop(mHoverIndex)) {
         PutTabStop(mHoverIndex, {mClient->GetTabStop(mHoverIndex).justification, position});
@@ -222,11 +222,11 @@ void UI_TabStop::Drag(PointT<float> const& point)
 void UI_TabStop::GiveTabStopBack()
 {
     auto const client = mClient;
-    if (mDraggedOut && client && mStopAtPress)
+    if (mRemovedJustification && client && mStopAtPress)
         AddATabStop(mStopAtPress->position, mStopAtPress->justification);
-    else if (!mDraggedOut && HasTabStop(mHoverIndex) && mStopAtPress)
+    else if (!mRemovedJustification && HasTabStop(mHoverIndex) && mStopAtPress)
         PutTabStop(mHoverIndex, *mStopAtPress);
-    else if (!mDraggedOut && HasTabStop(mHoverIndex))
+    else if (!mRemovedJustification && HasTabStop(mHoverIndex))
         client->RemoveTabStop(mHoverIndex);
     mHoverIndex = -1;
     UI_InvalidateAll();
@@ -238,7 +238,7 @@ void UI_TabStop::MouseButtonUp(ui::MouseEvent const& event)
     if (!std::exchange(mPressed, false) || !client)
         return;
     PointT<float> const point = event.GetPosition();
-    if (mDraggedOut && UI_GetLocalRectF(false).Contains(point))
+    if (mRemovedJustification && UI_GetLocalRectF(false).Contains(point))
         Drag(point);
     if (!mMoved && HasTabStop(mHoverIndex))
         ShowJustificationPopup();

@@ -75,8 +75,6 @@ private:
     LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
     bool AnswerAsTextEdit(ui::OS_Event* event);
     LRESULT CallNativeProcedure(ui::OS_Event const& event) const;
-    void AttachWindow(HWND window);
-    void SetOSFont(wchar_t const* name, int pixelSize, UTF16String const* style);
     void UpdateMargins();
 
     WNDPROC mNativeProcedure = nullptr;

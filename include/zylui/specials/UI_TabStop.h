@@ -73,7 +73,7 @@ private:
     void DrawScale(drawbot::Drawbot* drawbot) const;
 
     boost::intrusive_ptr<TabStopClientInterface> mClient;
-    std::optional<TabStopInfo::JustificationType> mDraggedOut; // of the stop that is
+    std::optional<TabStopInfo::JustificationType> mRemovedJustification; // of a stop dragged out
     bool mPressed = false;
     PointT<float> mPressPoint{0, 0};
     bool mMoved = false; // since the press
