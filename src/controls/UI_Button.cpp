@@ -19,6 +19,7 @@ using zylcore::utility::HoldIfCounted;
 UI_Button::UI_Button()
 {
     UI_SetNodeID("UI_Button");
+    SetRole(accessibility::kRolePushButton);
     UI_InteractiveControlView::SetValueKnown();
 }
 
@@ -237,12 +238,6 @@ bool UI_Button::Acc_GetName(UTF16String& name) const
         name = ui::GetToolTip(*this);
     if (name.empty())
         name = ui::GetNameFromNodeID(*this);
-    return true;
-}
-
-bool UI_Button::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRolePushButton;
     return true;
 }
 

@@ -10,6 +10,7 @@ UI_Checkbox::UI_Checkbox()
     : UI_TextControlBase(Flags<unsigned char>(3))
 {
     UI_SetNodeID("UI_Checkbox");
+    SetRole(accessibility::kRoleCheckButton);
     UI_Button::SetValueUnknown();
     SetStrokeSizes({1.f, 1.f});
 }
@@ -73,12 +74,6 @@ RectT<float> UI_Checkbox::GetLabelTextRect() const
 }
 
 // Accessibility
-
-bool UI_Checkbox::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleCheckButton;
-    return true;
-}
 
 bool UI_Checkbox::Acc_GetState(Flags<ULong32>& state) const
 {

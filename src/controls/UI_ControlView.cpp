@@ -30,6 +30,12 @@ bool UI_ControlView::Acc_GetName(UTF16String& name) const
     return true;
 }
 
+bool UI_ControlView::Acc_GetRole(accessibility::Role& role) const
+{
+    role = mRole;
+    return true;
+}
+
 drawbot::SupplierInterface const* UI_ControlView::GetMeasuringSupplier() const
 {
     drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();

@@ -10,12 +10,6 @@ namespace zylui::controls {
 
 using namespace drawbot;
 
-bool UI_Divider::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleGraphic;
-    return true;
-}
-
 void UI_Divider::UI_Draw(Drawbot* drawbot) const
 {
     Draw(DrawParameters(this), drawbot);

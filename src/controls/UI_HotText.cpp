@@ -24,6 +24,7 @@ UI_HotText::UI_HotText()
     : UI_TextControlBase(Flags<unsigned char>(11))
 {
     UI_SetNodeID("UI_HotText");
+    SetRole(accessibility::kRoleSpinButton);
 }
 
 // Text and options
@@ -106,12 +107,6 @@ bool UI_HotText::UI_DoCursor(ui::UI_Node* target, PointT<float> const& point, Fl
 bool UI_HotText::Acc_GetValue(UTF16String& value) const
 {
     value = mText;
-    return true;
-}
-
-bool UI_HotText::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleSpinButton;
     return true;
 }
 

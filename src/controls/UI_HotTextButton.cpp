@@ -21,6 +21,7 @@ UI_HotTextButton::UI_HotTextButton()
     : UI_TextControlBase(Flags<unsigned char>(18))
 {
     UI_SetNodeID("UI_HotTextButton");
+    SetRole(accessibility::kRoleLink);
 }
 
 void UI_HotTextButton::UI_Draw(drawbot::Drawbot* drawbot) const
@@ -77,12 +78,6 @@ PointT<float> UI_HotTextButton::UI_GetRecommendedSize(drawbot::SupplierInterface
 bool UI_HotTextButton::Acc_GetName(UTF16String& name) const
 {
     name = mText;
-    return true;
-}
-
-bool UI_HotTextButton::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleLink;
     return true;
 }
 

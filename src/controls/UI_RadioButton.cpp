@@ -14,6 +14,7 @@ UI_RadioButton::UI_RadioButton()
     : UI_TextControlBase(Flags<unsigned char>(3))
 {
     UI_SetNodeID("UI_RadioButton");
+    SetRole(accessibility::kRoleRadioButton);
     SetCornerRadius(4.5f);
     SetStrokeSizes({1.f, 1.f});
 }
@@ -24,6 +25,7 @@ UI_RadioButton::UI_RadioButton(wchar_t const* text, RadioValue value)
     , mValue(value)
 {
     UI_SetNodeID("UI_RadioButton");
+    SetRole(accessibility::kRoleRadioButton);
     SetCornerRadius(4.5f);
 }
 
@@ -93,12 +95,6 @@ RectT<float> UI_RadioButton::GetLabelTextRect() const
 }
 
 // Accessibility
-
-bool UI_RadioButton::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleRadioButton;
-    return true;
-}
 
 bool UI_RadioButton::Acc_GetState(Flags<ULong32>& state) const
 {

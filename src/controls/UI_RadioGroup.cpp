@@ -14,6 +14,7 @@ UI_RadioGroup::UI_RadioGroup(bool drawBorder)
     : mDrawBorder(drawBorder)
 {
     UI_SetNodeID("UI_RadioGroup");
+    SetRole(accessibility::kRoleGrouping);
 }
 
 // Members
@@ -206,12 +207,6 @@ void UI_RadioGroup::UI_Draw(drawbot::Drawbot* drawbot) const
 bool UI_RadioGroup::Acc_GetName(UTF16String& name) const
 {
     name.clear();
-    return true;
-}
-
-bool UI_RadioGroup::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleGrouping;
     return true;
 }
 

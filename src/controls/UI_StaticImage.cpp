@@ -34,10 +34,4 @@ bool UI_StaticImage::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     return SendHoverOrPress(event) || handled;
 }
 
-bool UI_StaticImage::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleGraphic;
-    return true;
-}
-
 } // namespace zylui::controls

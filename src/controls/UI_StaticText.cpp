@@ -27,6 +27,7 @@ UI_StaticText::UI_StaticText()
     : UI_TextControlBase(Flags<unsigned char>(59))
 {
     UI_SetNodeID("UI_StaticText");
+    SetRole(accessibility::kRoleStaticText);
 }
 
 // Text and options
@@ -159,12 +160,6 @@ void UI_StaticText::measure_vertical(orrivan::extents_t&, orrivan::place_data_t 
 bool UI_StaticText::Acc_GetName(UTF16String& name) const
 {
     name = mValue;
-    return true;
-}
-
-bool UI_StaticText::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleStaticText;
     return true;
 }
 

@@ -10,6 +10,7 @@ UI_ProgressBar::UI_ProgressBar()
     : mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
     UI_SetNodeID("UI_ProgressBar");
+    SetRole(accessibility::kRoleProgressBar);
     SetValueKnown();
     ui::InstallThemeChangedFunction(mHeard.Add([this] { ThemeChanged(); }));
 }
@@ -89,12 +90,6 @@ bool UI_ProgressBar::Acc_GetValue(UTF16String& value) const
     value = zylcore::utility::NumberToString(
                 static_cast<double>(percentage), 1, 0, Flags<unsigned short>())
         + L'%';
-    return true;
-}
-
-bool UI_ProgressBar::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleProgressBar;
     return true;
 }
 

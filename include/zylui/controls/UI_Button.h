@@ -110,7 +110,6 @@ public:
     // AccessibleObject
     bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override; // label, tool tip or node ID
-    bool Acc_GetRole(accessibility::Role& role) const override;
     bool Acc_GetState(Flags<ULong32>& state) const override;
     bool Acc_GetDefaultActionDescription(UTF16String& description) const override;
     bool Acc_DoDefaultAction() override;

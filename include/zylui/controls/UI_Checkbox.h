@@ -42,7 +42,6 @@ public:
     void measure(orrivan::extents_t& extents) override;
 
     // AccessibleObject
-    bool Acc_GetRole(accessibility::Role& role) const override;
     bool Acc_GetState(Flags<ULong32>& state) const override;
     bool Acc_GetDefaultActionDescription(UTF16String& description) const override;
     bool Acc_DoDefaultAction() override;

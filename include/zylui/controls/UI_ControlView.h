@@ -88,6 +88,7 @@ public:
     bool Acc_IsAccessible() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override; // that of the control of which it is a part
     bool Acc_GetKeyboardShortcut(UTF16String& shortcut) const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
 
     virtual ui::KeyboardCode GetMnemonicKeyCode() const { return mMnemonicKeyCode; }
     virtual void SetValueUnknown();
@@ -170,6 +171,9 @@ protected:
     PointT<float> GetOwnSize() const;
     void MeasureOwnSize(orrivan::extents_t& extents) const;
 
+    // For constructors: what assistive programs take the control for
+    void SetRole(accessibility::Role role) { mRole = role; }
+
     // From now on the control sees every key first, in UI_DoPreKeyboardEvent.
     void FilterKeyboardEvents();
 
@@ -191,6 +195,7 @@ private:
     bool mSuppressFocusDrawing = false;
     bool mDisplayMnemonic = false;
     bool mTakesMnemonics = false;
+    accessibility::Role mRole = accessibility::kRoleClient;
     ui::KeyboardCode mMnemonicKeyCode;
     std::size_t mMnemonicLocation = UTF16String::npos;
     PointT<float> mOwnSize; // while it has the size that a layout gave it

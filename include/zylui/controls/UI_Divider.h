@@ -9,15 +9,16 @@ class DrawParameters;
 // An etched line between groups of controls, along the longer side of its rect.
 class ZYLUI_API UI_Divider : public UI_ControlView {
 public:
-    UI_Divider() { UI_SetNodeID("UI_Divider"); }
+    UI_Divider()
+    {
+        UI_SetNodeID("UI_Divider");
+        SetRole(accessibility::kRoleGraphic);
+    }
 
     static void Draw(DrawParameters const& params, drawbot::Drawbot* drawbot);
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-
-    // AccessibleObject
-    bool Acc_GetRole(accessibility::Role& role) const override;
 };
 
 } // namespace zylui::controls

@@ -47,7 +47,6 @@ public:
 
     // AccessibleObject
     bool Acc_GetValue(UTF16String& value) const override;
-    bool Acc_GetRole(accessibility::Role& role) const override;
 
     // UI_TextControlBase
     void SetLabelText(UTF16String const& label) override { SetTextLabel(label.c_str()); }

@@ -24,7 +24,6 @@ public:
 
     // AccessibleObject
     bool Acc_GetName(UTF16String& name) const override;
-    bool Acc_GetRole(accessibility::Role& role) const override;
 
     // UI_TextControlBase
     UTF16String GetLabelText() const override { return mText; }

@@ -44,7 +44,6 @@ public:
     bool UI_WantsKeyboardFocusFromAdvance() const override; // in a group, one button for all
 
     // AccessibleObject
-    bool Acc_GetRole(accessibility::Role& role) const override;
     bool Acc_GetState(Flags<ULong32>& state) const override;
     bool Acc_GetDefaultActionDescription(UTF16String& description) const override;
     bool Acc_DoDefaultAction() override;

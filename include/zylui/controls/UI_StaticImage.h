@@ -12,7 +12,11 @@ namespace zylui::controls {
 // UI_ControlChangedMessage for each press on it.
 class ZYLUI_API UI_StaticImage : public UI_ControlView {
 public:
-    UI_StaticImage() { UI_SetNodeID("UI_StaticImage"); }
+    UI_StaticImage()
+    {
+        UI_SetNodeID("UI_StaticImage");
+        SetRole(accessibility::kRoleGraphic);
+    }
 
     // It gets a UI_PictureSupplyMessage.
     void SetImageSupplyFunction(ui::ConstMessageCallback supply) { SetLook(supply, mImageSupply); }
@@ -33,9 +37,6 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
-
-    // AccessibleObject
-    bool Acc_GetRole(accessibility::Role& role) const override;
 
 private:
     ui::ConstMessageCallback mImageSupply;

@@ -60,7 +60,6 @@ public:
     bool Acc_ProvidesNameForOthers() const override { return true; }
     bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override;
-    bool Acc_GetRole(accessibility::Role& role) const override;
 
     // UI_TextControlBase
     void SetLabelText(UTF16String const& text) override { SetValue(text); }

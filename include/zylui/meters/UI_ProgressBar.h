@@ -22,7 +22,6 @@ public:
 
     // AccessibleObject
     bool Acc_GetValue(UTF16String& value) const override;
-    bool Acc_GetRole(accessibility::Role& role) const override;
 
 protected:
     // UI_Node
