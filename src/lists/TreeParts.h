@@ -26,9 +26,9 @@ struct UI_MultiColumnTree::Parts {
     int resizingColumns = 0;
 
     // While the rows are sorted, the text of each is asked for once.
-    using SortTexts =
-        std::map<ULong32, std::unordered_map<UI_MultiColumnTreeRow const*, UTF16String>>;
-    boost::weak_ptr<SortTexts> sortTexts; // by column
+    using SortTexts = std::unordered_map<UI_MultiColumnTreeRow const*, UTF16String>;
+    std::map<ULong32, SortTexts> sortTexts; // by column
+    int sorting = 0;
 };
 
 } // namespace zylui::controls

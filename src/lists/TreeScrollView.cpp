@@ -4,11 +4,6 @@
 
 namespace zylui::controls {
 
-TreeScrollView::TreeScrollView(Flags<ULong32> options, boost::intrusive_ptr<ui::UI_SubView> content)
-    : UI_ScrollView(options, content)
-{
-}
-
 void TreeScrollView::SetTransformMatrixFromScroll(bool trackVelocity)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);

@@ -1,5 +1,6 @@
 #include "TreeParts.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
@@ -9,6 +10,7 @@ namespace zylui::controls {
 
 using zylcore::config::ErrorManager;
 using zylcore::utility::HoldIfCounted;
+using zylcore::utility::ScIncDec;
 
 namespace {
 
@@ -355,7 +357,7 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
         return;
     auto const keepAlive = HoldIfCounted(this);
     if (open && mLayoutOnOpenClose)
-        ErrorManager::Get().Run([&] { SortRows(row->mChildRows); }); // whose owner may add others
+        SortAsFarAsPossible(row->mChildRows); // whose owner may add others
     if (row->IsOpen() == open)
         return; // by the owner
     open ? row->Open() : row->Close();
@@ -421,8 +423,18 @@ bool UI_MultiColumnTree::SortTreeOnly()
     if (!isLess || !*isLess)
         return false;
     auto const keepAlive = HoldIfCounted(this);
-    ErrorManager::Get().Run([this] { SortRows(mRows); }); // what is sorted by then has to show
+    SortAsFarAsPossible(mRows);
     return true;
+}
+
+void UI_MultiColumnTree::SortAsFarAsPossible(TreeRows& rows)
+{
+    {
+        ScIncDec<int> const sorting(&mParts->sorting);
+        ErrorManager::Get().Run([&] { SortRows(rows); });
+    }
+    if (mParts->sorting == 0)
+        mParts->sortTexts.clear();
 }
 
 void UI_MultiColumnTree::SortOpenedRows(TreeRowP row)
@@ -436,9 +448,6 @@ void UI_MultiColumnTree::SortRows(TreeRows& rows)
     auto const hook = mParts->hooks->isRowLess;
     if (!hook || !*hook)
         return;
-    auto const texts = mParts->sortTexts.expired() ? boost::make_shared<Parts::SortTexts>()
-                                                   : mParts->sortTexts.lock();
-    mParts->sortTexts = texts;
     auto const isLess = *hook;
     TreeRows const before = rows;
     // The function is the owner's. A list bears it when the answers contradict each other.

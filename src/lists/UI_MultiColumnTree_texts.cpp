@@ -13,10 +13,9 @@ namespace zylui::controls {
 UTF16String UI_MultiColumnTree::GetCellSortData(TreeRowP row, ULong32 column)
 {
     auto const ask = [&] { return CallHook(mParts->hooks->getSortText, row, column); };
-    auto const sorting = mParts->sortTexts.lock();
-    if (!sorting)
+    if (mParts->sorting == 0)
         return ask();
-    auto& texts = (*sorting)[column];
+    Parts::SortTexts& texts = mParts->sortTexts[column];
     auto const found = texts.find(row.get());
     return found == texts.end() ? texts.emplace(row.get(), ask()).first->second : found->second;
 }

@@ -52,18 +52,17 @@ private:
 ProgressCategoryContainerViewController::ProgressCategoryContainerViewController(
     drawbot::SupplierInterface const* supplier, UTF16String const& infoText)
     : mInfoView(new InfoTextView(infoText))
-    , mTree(new UI_MultiColumnTree(2, kCategoryRowHeight))
+    , mTree(new StatusTree(kCategoryRowHeight, supplier))
     , mSupplier(supplier)
     , mInfoText(infoText)
 {
-    SetUpStatusTree(
-        *mTree, mHeard,
-        [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
-            OnDrawCellOfRow(drawbot, row, column, cell);
-        },
-        [this](TreeRowP row, ULong32 column) { return GetCellText(row, column); },
-        [this](TreeRowP row) { OnRowVisibilityChanged(row); });
-    mTitleColumn = std::make_unique<TitleColumn>(*mTree, supplier);
+    mTree->SetDrawCellOfRowCallback(
+        mHeard.Add([this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column,
+                       RectT<float> cell) { OnDrawCellOfRow(drawbot, row, column, cell); }));
+    mTree->SetAccessibleCellDataFunction(
+        mHeard.Add([this](TreeRowP row, ULong32 column) { return GetCellText(row, column); }));
+    mTree->SetRowVisibilityChangedCallback(
+        mHeard.Add([this](TreeRowP row) { OnRowVisibilityChanged(row); }));
 }
 
 ProgressCategoryContainerViewController::~ProgressCategoryContainerViewController() = default;
@@ -120,7 +119,7 @@ void ProgressCategoryContainerViewController::SetSize(RectT<float> const& rect)
 {
     mInfoView->UI_SetLocalRectF(rect);
     mTree->UI_SetLocalRectF({{0, 0}, rect.GetSize()});
-    mTitleColumn->Fit();
+    mTree->FitTitles();
 }
 
 void ProgressCategoryContainerViewController::ShowTreeOrText()
@@ -171,8 +170,7 @@ void ProgressCategoryContainerViewController::OnRowVisibilityChanged(TreeRowP ro
 void ProgressCategoryContainerViewController::OnDrawCellOfRow(
     drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cellRect)
 {
-    UI_MultiColumnTree::DrawCellString(drawbot, mTree->UI_GetCurrentTheme(), cellRect,
-        GetCellText(row, column), ui::kColorProgressRowText, /*fontStyle=*/L"");
+    mTree->DrawText(drawbot, cellRect, GetCellText(row, column));
 }
 
 UTF16String ProgressCategoryContainerViewController::GetCellText(
@@ -192,7 +190,7 @@ void ProgressCategoryContainerViewController::AttachProgressCategory(CategoryP c
     mCategoryEntries.push_back(
         {mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true),
             boost::make_shared<ProgressCategoryViewController>(mSupplier), category});
-    mTitleColumn->Add(category->GetTitle());
+    mTree->AddTitle(category->GetTitle());
 }
 
 void ProgressCategoryContainerViewController::OnProgressCategoryAdded(CategoryP const& category)

@@ -60,7 +60,7 @@ UTF16String GetTimeText(ULong32 seconds)
 
 ProgressCategoryViewController::ProgressCategoryViewController(
     drawbot::SupplierInterface const* supplier)
-    : mTree(new UI_MultiColumnTree(2, kRowHeight))
+    : mTree(new StatusTree(kRowHeight, supplier))
     , mProgressBar(new PacedProgressBar(mHeard.Add([this] { UpdateControls(); })))
     , mTimeText(new UI_StaticText)
     , mPercentText(new UI_StaticText)
@@ -74,14 +74,13 @@ ProgressCategoryViewController::ProgressCategoryViewController(
     mTree->SetRowSortingFunction(nullptr); // the jobs stay in their order
     mTree->SetShowBorder(false); // it lies in another tree
 
-    SetUpStatusTree(
-        *mTree, mHeard,
-        [this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cell) {
-            OnDrawCellOfRow(drawbot, row, column, cell);
-        },
-        [this](TreeRowP row, ULong32 column) { return GetCellText(row, column); },
-        [this](TreeRowP row) { OnRowVisibilityChanged(row); });
-    mTitleColumn = std::make_unique<TitleColumn>(*mTree, supplier);
+    mTree->SetDrawCellOfRowCallback(
+        mHeard.Add([this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column,
+                       RectT<float> cell) { OnDrawCellOfRow(drawbot, row, column, cell); }));
+    mTree->SetAccessibleCellDataFunction(
+        mHeard.Add([this](TreeRowP row, ULong32 column) { return GetCellText(row, column); }));
+    mTree->SetRowVisibilityChangedCallback(
+        mHeard.Add([this](TreeRowP row) { OnRowVisibilityChanged(row); }));
     mTree->SetColumnResizedCallback(
         mHeard.Add([this](ULong32 column, float width) { OnColumnResized(column, width); }));
 
@@ -131,7 +130,7 @@ void ProgressCategoryViewController::AttachProgressItem(
     ItemRowEntry& entry = place->second;
     entry.row = mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true);
     entry.item = item;
-    mTitleColumn->Add(item->GetTitle());
+    mTree->AddTitle(item->GetTitle());
     item->SetProgressItemChangedNotificationFxn(
         entry.heard.Add([weakSelf, &entry](auto const&, UTF16String const& statusMessage) {
             if (auto const self = weakSelf.lock())
@@ -168,7 +167,7 @@ void ProgressCategoryViewController::SetTreeSize(PointT<float> const& parentSize
     mTree->UI_SetLocalRectF(
         {kStatusMargin, kStatusMargin, std::max(0.f, parentSize.x - 2 * kStatusMargin),
             std::max(0.f, parentSize.y - 2 * kStatusMargin)});
-    mTitleColumn->Fit();
+    mTree->FitTitles();
 }
 
 // Widths that follow a cell down to nothing would not find back.
@@ -224,8 +223,7 @@ void ProgressCategoryViewController::OnDrawCellOfRow(
     ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::row, row);
     if (entry && entry->controller && column == kStatusColumn && IsOver(*entry->item))
         entry->controller->HideProgressItemControls();
-    UI_MultiColumnTree::DrawCellString(drawbot, mTree->UI_GetCurrentTheme(), cellRect,
-        GetCellText(row, column), ui::kColorProgressRowText, /*fontStyle=*/L"");
+    mTree->DrawText(drawbot, cellRect, GetCellText(row, column));
 }
 
 // The controls of a job that goes on say the rest.

@@ -6,64 +6,60 @@
 
 #include <algorithm>
 
-// What the trees of jobs and of categories have in common
 namespace zylui::utility {
 
 constexpr ULong32 kTitleColumn = 0;
 constexpr ULong32 kStatusColumn = 1;
 
-template <class DrawCell, class GetCellText, class RowVisibilityChanged>
-void SetUpStatusTree(controls::UI_MultiColumnTree& tree, Connections& heard, DrawCell drawCell,
-    GetCellText getCellText, RowVisibilityChanged rowVisibilityChanged)
-{
-    tree.SetSupportUserSelectableRows(false);
-    tree.SetIndicateFocus(false);
-    tree.SetDrawGridLines(/*rows=*/true, /*columns=*/true);
-    tree.Init(Flags<ULong32>());
-    tree.SetAutoResizableColumns({kStatusColumn}); // takes the rest
-    tree.SetDrawCellOfRowCallback(heard.Add(drawCell));
-    tree.SetAccessibleCellDataFunction(heard.Add(getCellText));
-    tree.SetRowVisibilityChangedCallback(heard.Add(rowVisibilityChanged));
-}
-
-// Keeps the column of the titles as wide as they need, up to half of the tree, until people drag
-// it.
-class TitleColumn {
+// What the trees of jobs and of categories have in common. The column of the titles is as wide as
+// they need, up to half of the tree, until people drag it.
+class StatusTree : public controls::UI_MultiColumnTree {
 public:
-    TitleColumn(controls::UI_MultiColumnTree& tree, drawbot::SupplierInterface const* supplier)
-        : mTree(tree)
+    StatusTree(float rowHeight, drawbot::SupplierInterface const* supplier)
+        : UI_MultiColumnTree(2, rowHeight)
         , mSupplier(supplier)
     {
-        Fit();
+        SetSupportUserSelectableRows(false);
+        SetIndicateFocus(false);
+        SetDrawGridLines(/*rows=*/true, /*columns=*/true);
+        UI_MultiColumnTree::Init(Flags<ULong32>());
+        SetAutoResizableColumns({kStatusColumn}); // takes the rest
+        FitTitles();
     }
 
-    void Add(UTF16String const& title)
+    void AddTitle(UTF16String const& title)
     {
-        drawbot::FontP const font(mSupplier, mTree.UI_GetCurrentTheme()->GetFontName(0).c_str(),
-            nullptr, controls::UI_MultiColumnTree::GetCellTextFontSize());
+        drawbot::FontP const font(mSupplier, UI_GetCurrentTheme()->GetFontName(0).c_str(), nullptr,
+            GetCellTextFontSize());
         float const width = font->MeasureStringWidth(title.c_str(), -1);
         if (width <= mWidestTitle)
             return;
         mWidestTitle = width;
-        Fit();
+        FitTitles();
     }
 
-    void Fit() // when the tree has another size
+    void FitTitles() // when the tree has another size
     {
         constexpr float kBesideTitle = 30; // the indent and a margin
 
-        if (mTree.GetColumnWidth(kTitleColumn) != mWidth)
+        if (GetColumnWidth(kTitleColumn) != mTitleWidth)
             return;
-        mTree.SetColumnWidth(kTitleColumn,
-            std::min(mWidestTitle + kBesideTitle, mTree.UI_GetLocalRectF(false).Width() / 2));
-        mWidth = mTree.GetColumnWidth(kTitleColumn);
+        SetColumnWidth(kTitleColumn,
+            std::min(mWidestTitle + kBesideTitle, UI_GetLocalRectF(false).Width() / 2));
+        mTitleWidth = GetColumnWidth(kTitleColumn);
+    }
+
+    void DrawText(
+        drawbot::Drawbot* drawbot, RectT<float> const& cell, UTF16String const& text) const
+    {
+        DrawCellString(drawbot, UI_GetCurrentTheme(), cell, text, ui::kColorProgressRowText,
+            /*fontStyle=*/L"");
     }
 
 private:
-    controls::UI_MultiColumnTree& mTree;
     drawbot::SupplierInterface const* mSupplier;
     float mWidestTitle = 60; // or more
-    float mWidth = mTree.GetColumnWidth(kTitleColumn); // as it was set here
+    float mTitleWidth = GetColumnWidth(kTitleColumn); // as it was set here
 };
 
 } // namespace zylui::utility

@@ -7,7 +7,7 @@ namespace zylui::controls {
 // Scrolls the rows of a tree, and lets the header above them follow to the side.
 class ZYLUI_API TreeScrollView : public UI_ScrollView {
 public:
-    TreeScrollView(Flags<ULong32> options, boost::intrusive_ptr<ui::UI_SubView> content);
+    using UI_ScrollView::UI_ScrollView;
 
     void SetLinkedHeader(boost::intrusive_ptr<ui::UI_Node> header) { mHeader = header; }
 

@@ -489,6 +489,7 @@ private:
     void SetRowOpen(TreeRowP const& row, bool open);
     void SetAllTopLevelRowsOpen(bool open, bool byUser);
     void SortRows(TreeRows& rows); // and what is open in them
+    void SortAsFarAsPossible(TreeRows& rows); // the owner may fail
 
     // Selection
     void DeselectBranches(TreeRows const& rows, bool silent);

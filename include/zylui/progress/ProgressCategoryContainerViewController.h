@@ -92,8 +92,7 @@ private:
 
     std::list<CategoryRowEntry> mCategoryEntries;
     boost::intrusive_ptr<InfoTextView> mInfoView; // around the tree
-    boost::intrusive_ptr<controls::UI_MultiColumnTree> mTree;
-    std::unique_ptr<TitleColumn> mTitleColumn;
+    boost::intrusive_ptr<StatusTree> mTree;
     drawbot::SupplierInterface const* mSupplier;
     UTF16String mInfoText;
     Connections mHeard;

@@ -9,7 +9,7 @@
 
 namespace zylui::utility {
 
-class TitleColumn;
+class StatusTree;
 
 // What people see of one category: a tree with a row for each job, and a line that sums up those
 // that run. Hold it by a shared_ptr before anything is attached.
@@ -74,8 +74,7 @@ private:
 
     Connections mHeard;
     std::map<boost::intrusive_ptr<ProgressItem>, ItemRowEntry> mItemEntries;
-    boost::intrusive_ptr<controls::UI_MultiColumnTree> mTree;
-    std::unique_ptr<TitleColumn> mTitleColumn;
+    boost::intrusive_ptr<StatusTree> mTree;
     boost::intrusive_ptr<PacedProgressBar> mProgressBar;
     boost::intrusive_ptr<controls::UI_StaticText> mTimeText;
     boost::intrusive_ptr<controls::UI_StaticText> mPercentText;
