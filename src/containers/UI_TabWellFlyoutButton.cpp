@@ -2,6 +2,7 @@
 
 #include "controls/SuppliedPicture.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/ControlMessages.h"
 
 namespace zylui::controls {
@@ -28,26 +29,14 @@ bool UI_TabWellFlyoutButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent
 // The owner shows the menu from within the message.
 void UI_TabWellFlyoutButton::DoFlyoutPopup()
 {
-    struct ScDown {
-        explicit ScDown(UI_Button& pressed)
-            : button(pressed)
-            , before(pressed.GetValue())
-        {
-            button.SetValue(kButtonOn);
-        }
-        ~ScDown()
-        {
-            zylcore::config::ErrorManager::Get().Run([this] { button.SetValue(before); });
-        }
-        UI_Button& button;
-        ButtonValue const before;
-    };
-
     if (!mPopupToggler.DoPopup())
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     PopupToggler::ScPopup const popup(mPopupToggler);
-    ScDown const down(*this);
+    ButtonValue const before = GetValue();
+    zylcore::utility::ScAtEnd const putBack(
+        [&] { zylcore::config::ErrorManager::Get().Run([&] { SetValue(before); }); });
+    SetValue(kButtonOn);
     SendValueChangedMessage();
 }
 

@@ -1,5 +1,6 @@
 #include "zylui/layout/IArrangeable.h"
 
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/layout/ArrangementSet.h"
 
 namespace zylui::arrange {
@@ -114,26 +115,18 @@ PointT<float> IArrangeable::Arrange(RectT<float> const& rect)
         return {};
     }
 
-    struct PassScope {
-        explicit PassScope(IArrangeable& item)
-            : root(item)
-        {
-            root.mPass = &pass;
-        }
-        ~PassScope()
-        {
-            if (!pass.rootDied)
-                root.mPass = nullptr;
-        }
-        IArrangeable& root;
-        Pass pass;
-    } scope(*this);
+    Pass pass;
+    mPass = &pass;
+    zylcore::utility::ScAtEnd const leave([&] {
+        if (!pass.rootDied)
+            mPass = nullptr;
+    });
 
     constexpr int kMostPasses = 5; // items that correct themselves each time come to an end
     PointT<float> size;
-    for (int i = 0; i < kMostPasses && scope.pass.outdated && !scope.pass.rootDied; ++i) {
+    for (int i = 0; i < kMostPasses && pass.outdated && !pass.rootDied; ++i) {
         NoticeChanges();
-        scope.pass.outdated = false;
+        pass.outdated = false;
         size = Arrangements().Arrange(mArrangedRect);
     }
     return size;

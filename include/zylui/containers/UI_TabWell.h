@@ -72,7 +72,7 @@ public:
 
     // -1 stands for none.
     long long GetFrontmost() const;
-    void SetFrontmost(long long index) { SetFrontmostAndBroadcast(index, true, 0); }
+    void SetFrontmost(long long index) { SetFrontmostAndBroadcast(index, /*broadcast=*/true, 0); }
     bool FrontmostIsValid() const { return GetFrontmost() >= 0; }
     bool IsFrontmostFocused() const; // the focus is in the well's parent
     void InvalidateDueToFocusChange(); // for the owner, when the focus enters its panel or leaves
