@@ -1,9 +1,7 @@
 #include "zylui/sliders/DecibelRuler.h"
 
-#include "PixelPosition.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/numbers/Numbers.h"
-#include "zylui/drawbot/ScSaveSurfaceState.h"
 
 #include <algorithm>
 #include <cmath>
@@ -52,16 +50,6 @@ double DecibelRuler::GetDecibelsFromValue(double value) const
                      : zylcore::utility::AmplitudeToDecibels(value);
 }
 
-int DecibelRuler::GetPixelFromValue(double value) const
-{
-    return GetPixelPosition(*this, value);
-}
-
-double DecibelRuler::GetValueFromPixel(int pixel) const
-{
-    return GetPositionValue(*this, pixel);
-}
-
 void DecibelRuler::GetRulerNumber(UTF16String& text, double value, int precision) const
 {
     text = IsHidingAllNumbers()
@@ -72,20 +60,13 @@ void DecibelRuler::GetRulerNumber(UTF16String& text, double value, int precision
 
 void DecibelRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
 {
-    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
-    RulerBase::Draw(drawbot, rect);
-    if (rect.IsEmpty())
-        return;
-    QueueEndLabels(drawbot, rect);
-    if (HasScale())
-        QueueScale(drawbot, rect);
-    DrawMajorTicks(drawbot, rect);
-    DrawMinorTicks(drawbot, rect);
-    DrawStrings(drawbot);
+    DrawScale(drawbot, rect, [&] { QueueScale(drawbot, rect); });
 }
 
 void DecibelRuler::QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
 {
+    if (!HasScale())
+        return;
     int const silence = GetPixelFromValue(0);
     int const direction = GetValue2() > GetValue1() ? 1 : -1;
     // Upper numbers stand at positive values, lower ones at their mirror images.

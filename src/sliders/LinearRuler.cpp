@@ -1,8 +1,5 @@
 #include "zylui/sliders/LinearRuler.h"
 
-#include "PixelPosition.h"
-#include "zylui/drawbot/ScSaveSurfaceState.h"
-
 #include <algorithm>
 #include <cmath>
 
@@ -34,16 +31,6 @@ constexpr struct {
 };
 
 } // namespace
-
-int LinearRuler::GetPixelFromValue(double value) const
-{
-    return GetPixelPosition(*this, value);
-}
-
-double LinearRuler::GetValueFromPixel(int pixel) const
-{
-    return GetPositionValue(*this, pixel);
-}
 
 void LinearRuler::QuantizeStep(double& step, int& precision, int& minorCount) const
 {
@@ -98,12 +85,11 @@ bool LinearRuler::GetSpacing(drawbot::Drawbot* drawbot, double largest, double& 
 
 void LinearRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
 {
-    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
-    RulerBase::Draw(drawbot, rect);
-    if (rect.IsEmpty())
-        return;
-    QueueEndLabels(drawbot, rect);
+    DrawScale(drawbot, rect, [&] { QueueScale(drawbot, rect); });
+}
 
+void LinearRuler::QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
+{
     double const range = GetValue2() - GetValue1();
     double const largest = std::max(std::abs(GetValue1()), std::abs(GetValue2()));
     double value = 0;
@@ -148,9 +134,6 @@ void LinearRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
             break; // too large for such a step
         value = next;
     }
-    DrawMajorTicks(drawbot, rect);
-    DrawMinorTicks(drawbot, rect);
-    DrawStrings(drawbot);
 }
 
 } // namespace zylui::utility

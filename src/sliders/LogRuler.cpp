@@ -1,7 +1,5 @@
 #include "zylui/sliders/LogRuler.h"
 
-#include "zylui/drawbot/ScSaveSurfaceState.h"
-
 #include <algorithm>
 #include <cmath>
 
@@ -161,24 +159,17 @@ void LogRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
         LinearRuler::Draw(drawbot, rect);
         return;
     }
-
-    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
-    RulerBase::Draw(drawbot, rect);
-    if (rect.IsEmpty())
-        return;
-    QueueEndLabels(drawbot, rect);
-    double step = 0;
-    int minorCount = 0;
-    bool const hasNumbers = GetLogSpacing(drawbot, step, minorCount);
-    for (double value = mLogSeed; hasNumbers && !IsBehind(value, step); value *= step) {
-        QueueNumber(drawbot, rect, value, /*isMajor=*/true);
-        double const distance = (value * step - value) / std::max(minorCount, 1);
-        for (int i = 1; i < minorCount; ++i)
-            QueueNumber(drawbot, rect, value + i * distance, /*isMajor=*/false);
-    }
-    DrawMajorTicks(drawbot, rect);
-    DrawMinorTicks(drawbot, rect);
-    DrawStrings(drawbot);
+    DrawScale(drawbot, rect, [&] {
+        double step = 0;
+        int minorCount = 0;
+        bool const hasNumbers = GetLogSpacing(drawbot, step, minorCount);
+        for (double value = mLogSeed; hasNumbers && !IsBehind(value, step); value *= step) {
+            QueueNumber(drawbot, rect, value, /*isMajor=*/true);
+            double const distance = (value * step - value) / std::max(minorCount, 1);
+            for (int i = 1; i < minorCount; ++i)
+                QueueNumber(drawbot, rect, value + i * distance, /*isMajor=*/false);
+        }
+    });
 }
 
 } // namespace zylui::utility

@@ -1,6 +1,7 @@
 #include "zylui/sliders/RulerBase.h"
 
 #include "zylcore/numbers/Numbers.h"
+#include "zylcore/scales/PixelScale.h"
 #include "zylui/drawbot/BrushP.h"
 #include "zylui/drawbot/PathP.h"
 #include "zylui/drawbot/PenP.h"
@@ -51,30 +52,6 @@ void RulerBase::SetPixelRange(int pixel1, int pixel2)
     ClearQueues();
 }
 
-void RulerBase::SetVertical(bool vertical)
-{
-    mVertical = vertical;
-    ClearQueues();
-}
-
-void RulerBase::HideTruncatedStrings(bool hide)
-{
-    mHideTruncated = hide;
-    ClearQueues();
-}
-
-void RulerBase::HideAllNumbers(bool hide)
-{
-    mHideNumbers = hide;
-    ClearQueues();
-}
-
-void RulerBase::SetStepFactor(double factor)
-{
-    mStepFactor = factor;
-    ClearQueues();
-}
-
 void RulerBase::ClearQueues()
 {
     mMajorTicks = {};
@@ -87,6 +64,23 @@ bool RulerBase::HasScale() const
 {
     double const range = GetValue2() - GetValue1();
     return range != 0 && std::isfinite(range) && static_cast<double>(mPixel2) - mPixel1 >= 1;
+}
+
+int RulerBase::GetPixelFromValue(double value) const
+{
+    constexpr double kFarAway = 1e8;
+    constexpr double kTolerance = 1e-6; // 0.58 of 400 pixels are slightly less than 232
+    double const offset = zylcore::utility::GetPixelFromValue(
+        value, mPixel2 - mPixel1, GetValue1(), GetValue2() - GetValue1());
+    return mPixel1
+        + static_cast<int>(
+            std::clamp(offset + std::copysign(kTolerance, offset), -kFarAway, kFarAway));
+}
+
+double RulerBase::GetValueFromPixel(int pixel) const
+{
+    return zylcore::utility::GetValueFromPixel(
+        pixel - mPixel1, mPixel2 - mPixel1, GetValue1(), GetValue2() - GetValue1());
 }
 
 // Queues
@@ -193,12 +187,6 @@ bool RulerBase::QueueString(Drawbot* drawbot, RectT<Long32> const& rect, UTF16St
     return true;
 }
 
-void RulerBase::QueueEndLabels(Drawbot* drawbot, RectT<Long32> const& rect)
-{
-    QueueString(drawbot, rect, mLabel1, mPixel1, Flags<ULong32>(kStartLabel));
-    QueueString(drawbot, rect, mLabel2, mPixel2, Flags<ULong32>(kEndLabel));
-}
-
 // Drawing
 
 ColorRGBA RulerBase::GetMajorColor()
@@ -215,6 +203,21 @@ void RulerBase::Draw(Drawbot* drawbot, RectT<Long32> const& rect)
     ClearQueues();
     if (!rect.IsEmpty())
         ui::UI_Node::UI_ClipToRect(RectT<float>(rect), drawbot);
+}
+
+void RulerBase::DrawScale(
+    Drawbot* drawbot, RectT<Long32> const& rect, std::function<void()> const& queueNumbers)
+{
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    RulerBase::Draw(drawbot, rect);
+    if (rect.IsEmpty())
+        return;
+    QueueString(drawbot, rect, mLabel1, mPixel1, Flags<ULong32>(kStartLabel));
+    QueueString(drawbot, rect, mLabel2, mPixel2, Flags<ULong32>(kEndLabel));
+    queueNumbers();
+    DrawMajorTicks(drawbot, rect);
+    DrawMinorTicks(drawbot, rect);
+    DrawStrings(drawbot);
 }
 
 void RulerBase::DrawTicks(Drawbot* drawbot, RectT<Long32> const& rect,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "controls/ChangeCapture.h"
+#include "zylui/controls/UI_Button.h"
 #include "zylui/sliders/UI_SliderT.h"
 #include "zylui/utility/OS_Time.h"
 
@@ -8,12 +9,20 @@ namespace zylui::controls {
 
 template <class T> class SliderCapture : public ChangeCapture {
 protected:
-    SliderCapture(UI_SliderT<T>* slider, ui::MouseEvent const& press);
+    SliderCapture(UI_SliderT<T>* slider, ui::MouseEvent const& press)
+        : ChangeCapture(slider, press)
+        , mAtPress(slider->GetState())
+    {
+        SetEndsInPlace();
+    }
 
-    boost::intrusive_ptr<UI_SliderT<T>> GetSlider() const;
+    boost::intrusive_ptr<UI_SliderT<T>> GetSlider() const
+    {
+        return static_cast<UI_SliderT<T>*>(GetNode().get());
+    }
 
 private:
-    void GiveValueBack() override;
+    void GiveValueBack() override { GetSlider()->GoBackTo(mAtPress); }
 
     typename UI_SliderT<T>::State const mAtPress;
 };
@@ -22,44 +31,109 @@ private:
 template <class T> class SliderThumbCapture : public SliderCapture<T> {
 public:
     // Jumping brings the thumb under the pointer first.
-    SliderThumbCapture(UI_SliderT<T>* slider, ui::MouseEvent const& press, bool jump);
+    SliderThumbCapture(UI_SliderT<T>* slider, ui::MouseEvent const& press, bool jump)
+        : SliderCapture<T>(slider, press)
+        , mStartValue(slider->GetValueRange())
+        , mJump(jump)
+    {
+    }
 
     // PointerCapture
-    void Begin() override;
-    void End() override;
+    void Begin() override
+    {
+        auto const slider = this->GetSlider();
+        slider->GetSliderThumb()->UI_InvalidateAll(); // it looks pressed while it is dragged
+        if (!this->BeginChange() || !mJump)
+            return;
+        ui::MouseEvent const& press = this->GetInitialMouseEvent();
+        slider->ScrollToMousePosition(press.GetPosition(), press.GetModKey());
+        mStartValue = slider->GetValueRange();
+    }
+
+    void End() override
+    {
+        this->GetSlider()->GetSliderThumb()->UI_InvalidateAll();
+        SliderCapture<T>::End();
+    }
 
     // InputCapture
-    bool DoMouseEvent(ui::MouseEvent const& event) override;
+    bool DoMouseEvent(ui::MouseEvent const& event) override
+    {
+        if (!event.IsAction(ui::PointerEvent::kActionMove))
+            return false;
+        this->GetSlider()->DoScrollThumb(
+            event.GetPosition() - this->GetInitialMouseEvent().GetPosition(), event.GetModKey(),
+            mStartValue);
+        return true;
+    }
 
 private:
     typename UI_SliderT<T>::Range mStartValue; // where the thumb was at the press
-    bool mJump;
+    bool const mJump;
 };
 
 // Goes towards the pointer, page by page, until the thumb is there.
 template <class T> class SliderPagingCapture : public SliderCapture<T> {
 public:
-    // An interval of 0 seconds does not repeat.
-    SliderPagingCapture(
-        UI_SliderT<T>* slider, bool backward, float repeatInterval, ui::MouseEvent const& press);
+    SliderPagingCapture(UI_SliderT<T>* slider, bool backward, ui::MouseEvent const& press)
+        : SliderCapture<T>(slider, press)
+        , mBackward(backward)
+        , mPointer(press.GetPosition())
+    {
+    }
 
     // PointerCapture
-    void Begin() override;
-    void End() override;
-    bool DoTimerNotify(Long32 timerID) override;
+    void Begin() override
+    {
+        if (!this->BeginChange())
+            return;
+        GoOnePage();
+        mStart = utility::CurrentTime();
+        if (this->IsHeld())
+            this->GetNode()->UI_InstallTimer(UI_Button::GetDefaultButtonRepeatInterval(), mTimerID);
+    }
+
+    void End() override
+    {
+        this->GetNode()->UI_RemoveTimer(mTimerID);
+        SliderCapture<T>::End();
+    }
+
+    bool DoTimerNotify(Long32 timerID) override
+    {
+        if (timerID != mTimerID)
+            return false;
+        if (this->GetNode()->UI_IsMouseOver(false)
+            && utility::CurrentTime() - mStart > UI_Button::GetDefaultButtonRepeatDelay()
+            && !HasArrived())
+            GoOnePage();
+        return true;
+    }
 
     // InputCapture
-    bool DoMouseEvent(ui::MouseEvent const& event) override;
+    bool DoMouseEvent(ui::MouseEvent const& event) override
+    {
+        if (event.IsAction(ui::PointerEvent::kActionMove))
+            mPointer = event.GetPosition();
+        return false;
+    }
 
 private:
-    void GoOnePage();
-    bool HasArrived() const;
+    void GoOnePage() { this->GetSlider()->DoScroll(mBackward, /*page=*/true, 1); }
 
-    bool mBackward;
-    float mRepeatInterval;
+    bool HasArrived() const
+    {
+        auto const slider = this->GetSlider();
+        RectT<float> const thumb = slider->GetThumbRect();
+        float const pointer = slider->AlongTrack(mPointer);
+        return mBackward ? slider->AlongTrack(thumb.GetOrigin()) <= pointer
+                         : slider->AlongTrack(thumb.GetBottomRight()) >= pointer;
+    }
+
+    bool const mBackward;
     utility::OS_Time mStart;
     PointT<float> mPointer;
-    Long32 mTimerID;
+    Long32 const mTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
 };
 
 } // namespace zylui::controls

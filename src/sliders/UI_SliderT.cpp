@@ -1,7 +1,6 @@
 #include "zylui/sliders/UI_SliderT.h"
 
 #include "SliderCaptures.h"
-#include "zylui/controls/UI_Button.h"
 #include "zylui/ui/KeyboardEvent.h"
 
 #include <cmath>
@@ -362,8 +361,7 @@ template <class T> bool UI_SliderT<T>::Press(ui::UI_Node* target, ui::MouseEvent
     } else if (behavior == kSliderBackgroundClick_Page && thumb->UI_IsShown()) {
         bool const backward =
             AlongTrack(event.GetPosition()) < AlongTrack(GetThumbRect().GetCenter());
-        manager->BeginInputCapture(new SliderPagingCapture<T>(
-            this, backward, UI_Button::GetDefaultButtonRepeatInterval(), event));
+        manager->BeginInputCapture(new SliderPagingCapture<T>(this, backward, event));
     }
     return true;
 }

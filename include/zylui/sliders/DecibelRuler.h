@@ -23,8 +23,6 @@ public:
     boost::intrusive_ptr<FaderTranslator> GetTranslator() const { return mTranslator; }
     void SetTranslator(boost::intrusive_ptr<FaderTranslator> translator);
 
-    int GetPixelFromValue(double value) const override;
-    double GetValueFromPixel(int pixel) const override;
     void Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect) override;
 
 protected:

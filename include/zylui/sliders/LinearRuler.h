@@ -15,8 +15,6 @@ public:
     Flags<ULong32> GetStyle() const { return mStyle; }
     void SetStyle(Flags<ULong32> style) { mStyle = style; }
 
-    int GetPixelFromValue(double value) const override;
-    double GetValueFromPixel(int pixel) const override;
     void Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect) override;
 
 protected:
@@ -30,6 +28,8 @@ protected:
     virtual double GetNextValue(double value, double step) const { return value + step; }
 
 private:
+    void QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
+
     Flags<ULong32> mStyle;
 };
 

@@ -8,6 +8,7 @@
 
 #include <boost/noncopyable.hpp>
 
+#include <functional>
 #include <map>
 #include <unordered_map>
 #include <vector>
@@ -40,13 +41,14 @@ public:
     int GetPixel2() const { return mPixel2; }
     void SetPixelRange(int pixel1, int pixel2);
     bool IsVertical() const { return mVertical; }
-    void SetVertical(bool vertical);
+    void SetVertical(bool vertical) { SetAndClearQueues(vertical, mVertical); }
     bool IsHidingTruncatedStrings() const { return mHideTruncated; }
-    void HideTruncatedStrings(bool hide);
+    void HideTruncatedStrings(bool hide) { SetAndClearQueues(hide, mHideTruncated); }
     bool IsHidingAllNumbers() const { return mHideNumbers; }
-    void HideAllNumbers(bool hide);
+    void HideAllNumbers(bool hide) { SetAndClearQueues(hide, mHideNumbers); }
     double GetStepFactor() const { return mStepFactor; }
-    void SetStepFactor(double factor); // about how many steps; below 1 is automatic
+    // About how many steps; below 1 is automatic
+    void SetStepFactor(double factor) { SetAndClearQueues(factor, mStepFactor); }
 
     // Ticks reach across the ruler, from its upper or left edge.
     void SetMajorTickExtent(int start, int end) { mMajorExtent = {start, end}; }
@@ -60,13 +62,14 @@ public:
     float GetFontSize() const { return mFontSize; }
     void SetFontSize(float size);
 
-    virtual int GetPixelFromValue(double value) const = 0;
-    virtual double GetValueFromPixel(int pixel) const = 0;
+    // On an even scale, unless a ruler has another. Pixels far outside every ruler are all the
+    // same.
+    virtual int GetPixelFromValue(double value) const;
+    virtual double GetValueFromPixel(int pixel) const;
     virtual drawbot::ColorRGBA GetMajorColor();
     virtual drawbot::ColorRGBA GetMinorColor() { return GetMajorColor(); }
 
-    // Begins a drawing: clips to the rect and empties the queues. The kinds of rulers save the
-    // state of the surface before.
+    // Begins a drawing: clips to the rect and empties the queues
     virtual void Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
 
     // The ticks of the last drawing, as far as they are in view
@@ -82,11 +85,14 @@ protected:
         kSecondaryLabel = 4, // fainter, and only where no other label is
     };
 
+    // A whole drawing. The function queues the ticks and their numbers.
+    void DrawScale(drawbot::Drawbot* drawbot, RectT<Long32> const& rect,
+        std::function<void()> const& queueNumbers);
+
     void ClearQueues();
     PointT<Long32> MeasureString(drawbot::Drawbot* drawbot, UTF16String const& text);
     bool QueueString(drawbot::Drawbot* drawbot, RectT<Long32> const& rect, UTF16String const& text,
         int pixel, Flags<ULong32> flags); // LabelFlag
-    void QueueEndLabels(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
     void QueueMajorTick(double value, int pixel) { QueueTick(mMajorTicks, value, pixel); }
     void QueueMinorTick(double value, int pixel) { QueueTick(mMinorTicks, value, pixel); }
     void DrawMajorTicks(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
@@ -119,6 +125,11 @@ private:
         std::vector<int> pixels;
     };
 
+    template <class T> void SetAndClearQueues(T value, T& member)
+    {
+        member = value;
+        ClearQueues();
+    }
     void PrepareFont(drawbot::Drawbot* drawbot);
     bool IsInRange(int pixel) const { return mPixel1 <= pixel && pixel <= mPixel2; }
     void QueueTick(Ticks& ticks, double value, int pixel);
