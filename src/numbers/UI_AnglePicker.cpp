@@ -209,7 +209,7 @@ bool UI_AnglePicker::IsCaptured(boost::intrusive_ptr<ui::InputCapture> capture) 
 
 bool UI_AnglePicker::UI_HitTest(PointT<float> const& point) const
 {
-    if (IsInEditBox(point))
+    if (mEditBox && mEditBox->UI_GetLocalRectF(true).ContainsHalfOpen(point))
         return true;
     RectT<float> const dial = GetDialRect();
     if (dial.IsEmpty())
@@ -222,6 +222,8 @@ bool UI_AnglePicker::UI_HitTest(PointT<float> const& point) const
 
 bool UI_AnglePicker::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
+    constexpr int kWheelCursor = 16;
+
     if (IsDisabled())
         return false;
     SendHover(event);
@@ -237,16 +239,9 @@ bool UI_AnglePicker::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     if (!event.IsAction(PointerEvent::kActionWheel) || event.GetMouseWheelDelta() == 0
         || !mAllowIncAdjustments)
         return false;
-    StepByWheel(event);
-    return true;
-}
-
-void UI_AnglePicker::StepByWheel(ui::MouseEvent const& event)
-{
-    constexpr int kWheelCursor = 16;
-
     ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kWheelCursor);
     StepBy(event.GetMouseWheelDelta(), event.GetModKey());
+    return true;
 }
 
 void UI_AnglePicker::StepBy(double degrees, Flags<unsigned char> modifiers)
@@ -398,11 +393,6 @@ RectT<float> UI_AnglePicker::GetDialRect() const
     float const room = std::max(0.f, all.x - mEditAreaWidth - kGapBeforeEditBox);
     float const size = std::min(room, all.y);
     return {0, (all.y - size) / 2, size, size};
-}
-
-bool UI_AnglePicker::IsInEditBox(PointT<float> const& point) const
-{
-    return mEditBox && mEditBox->UI_GetLocalRectF(true).ContainsHalfOpen(point);
 }
 
 // Accessibility

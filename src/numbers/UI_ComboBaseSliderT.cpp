@@ -141,20 +141,7 @@ void UI_ComboBaseSliderT<Slider, Field>::EditChangeNotifier(
     mNumber->FieldChanged(*message);
 }
 
-template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::EditValueChangeNotifier(UI_ControlChangedMessage*)
-{
-    this->FinishedUserChange();
-}
-
 // Settings of the field
-
-template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::SetDecimalPlaces(int places)
-{
-    if (mEditBox)
-        mEditBox->SetDecimalPlaces(places);
-}
 
 template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::SetDigits(int const& digits)
@@ -164,20 +151,6 @@ void UI_ComboBaseSliderT<Slider, Field>::SetDigits(int const& digits)
         if (mEditBox)
             mEditBox->SetMaxDigitsForEdit(digits);
     }
-}
-
-template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::SetFormatFlags(Flags<unsigned short> flags)
-{
-    if (mEditBox)
-        mEditBox->SetFormatFlags(flags);
-}
-
-template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::SetIncrement(double increment)
-{
-    if (mEditBox)
-        mEditBox->SetIncrement(increment);
 }
 
 template <class Slider, class Field>
@@ -252,13 +225,6 @@ void UI_ComboBaseSliderT<Slider, Field>::SetShowUnits(bool show)
 }
 
 template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::SetBaseUnits(NumberEditUnit unit)
-{
-    if (mEditBox)
-        mEditBox->SetBaseUnits(unit);
-}
-
-template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::ScaleSliderExtents(double factor)
 {
     auto const [least, most] = this->GetExtent();
@@ -274,8 +240,8 @@ bool UI_ComboBaseSliderT<Slider, Field>::UI_DoMouseEvent(
 {
     if (mNumber->LeaveToField(event))
         return false;
-    bool const isLabel = target
-        && (target == mLeftMiniLabel || target == mRightMiniLabel || target == mCenterMiniLabel);
+    bool const isLabel =
+        target && (target == mLeftLabel || target == mRightLabel || target == mCenterLabel);
     return Slider::UI_DoMouseEvent(isLabel ? this : target, event);
 }
 
@@ -333,7 +299,7 @@ void UI_ComboBaseSliderT<Slider, Field>::UI_DisabledStateChanged()
 // Labels
 
 template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::SetMiniLabelText(
+void UI_ComboBaseSliderT<Slider, Field>::SetLabel(
     boost::intrusive_ptr<UI_StaticText>& label, UTF16String const& text)
 {
     using zylcore::utility::UTF16to8;
@@ -347,24 +313,6 @@ void UI_ComboBaseSliderT<Slider, Field>::SetMiniLabelText(
     UTF16String const localized = zylcore::config::Localizer::Get().Localize(UTF16to8(text));
     label->SetValue(localized.empty() ? text : localized);
     LayOut();
-}
-
-template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::SetLeftMiniLabelText(UTF16String const& text)
-{
-    SetMiniLabelText(mLeftMiniLabel, text);
-}
-
-template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::SetRightMiniLabelText(UTF16String const& text)
-{
-    SetMiniLabelText(mRightMiniLabel, text);
-}
-
-template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::SetCenterMiniLabelText(UTF16String const& text)
-{
-    SetMiniLabelText(mCenterMiniLabel, text);
 }
 
 // Layout: the field at the right end, the labels in a row below, the track in what is left
@@ -402,7 +350,7 @@ void UI_ComboBaseSliderT<Slider, Field>::MeasureParts(std::size_t sampleLength)
         mEditBoxWidth = std::max(mEditBoxWidth, RoundToInt(width, Rounding::kUp));
     }
     mMiniLabelsSize = {};
-    for (auto const& label : {mLeftMiniLabel, mRightMiniLabel, mCenterMiniLabel}) {
+    for (auto const& label : {mLeftLabel, mRightLabel, mCenterLabel}) {
         PointT<Long32> const size = GetLabelSize(label);
         mMiniLabelsSize = {mMiniLabelsSize.x + size.x, std::max(mMiniLabelsSize.y, size.y)};
     }
@@ -483,15 +431,15 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::La
     // Long ones are cut where the next one begins.
     Long32 const half = trackWidth / 2 - kGapBetweenLabels;
     auto const getRoomBeside = [&](boost::intrusive_ptr<UI_StaticText> const& opposite) {
-        Long32 const center = GetLabelSize(mCenterMiniLabel).x;
+        Long32 const center = GetLabelSize(mCenterLabel).x;
         Long32 const other = GetLabelSize(opposite).x;
         return center > 0 ? half - center / 2
             : other > 0   ? std::max(half, trackWidth - other - kGapBetweenLabels)
                           : trackWidth;
     };
-    placeLabel(mLeftMiniLabel, 0, getRoomBeside(mRightMiniLabel));
-    placeLabel(mCenterMiniLabel, 1, trackWidth);
-    placeLabel(mRightMiniLabel, 2, getRoomBeside(mLeftMiniLabel));
+    placeLabel(mLeftLabel, 0, getRoomBeside(mRightLabel));
+    placeLabel(mCenterLabel, 1, trackWidth);
+    placeLabel(mRightLabel, 2, getRoomBeside(mLeftLabel));
     this->UpdateThumb();
     this->UI_InvalidateAll();
 }

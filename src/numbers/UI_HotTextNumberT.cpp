@@ -16,6 +16,9 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 using zylcore::utility::kFormatNoTrailingZeros;
 
+// Hosts may have other editors, which they open themselves.
+template <class Editor> constexpr bool kIsForNumbers = std::is_base_of_v<UI_NumberEdit, Editor>;
+
 template <class Editor> UI_HotTextNumberT<Editor>::UI_HotTextNumberT()
 {
     Init();
@@ -23,7 +26,7 @@ template <class Editor> UI_HotTextNumberT<Editor>::UI_HotTextNumberT()
 
 template <class Editor>
 UI_HotTextNumberT<Editor>::UI_HotTextNumberT(UI_NumberData const& data)
-    : mNumber(data)
+    : UI_NumberSupport(data)
 {
     Init();
 }
@@ -87,12 +90,12 @@ template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
         this->UpdateEditFromValue();
 }
 
-// Answers whether there is an editor for numbers.
+// Answers whether people edit, in an editor for numbers.
 template <class Editor>
 template <class Work>
 bool UI_HotTextNumberT<Editor>::WorkInEditor(Work work)
 {
-    if constexpr (std::is_base_of_v<UI_NumberEdit, Editor>) {
+    if constexpr (kIsForNumbers<Editor>) {
         if (this->IsEditingInPlace()) {
             work(*this->GetInlineEditControl(false));
             return true;
@@ -124,28 +127,6 @@ template <class Editor> void UI_HotTextNumberT<Editor>::SetMaxValue(double maxim
 {
     mNumber.SetMaxValue(maximum);
     UpdateStringFromValue();
-}
-
-template <class Editor> void UI_HotTextNumberT<Editor>::SetDecimalPlaces(Long32 places)
-{
-    if (places == GetDecimalPlaces())
-        return;
-    mNumber.SetDecimalPlaces(places);
-    DecimalPlacesChanged();
-    UpdateStringFromValue();
-}
-
-template <class Editor> void UI_HotTextNumberT<Editor>::SetFormatFlags(Flags<unsigned short> flags)
-{
-    mNumber.SetFormatFlags(flags);
-    UpdateStringFromValue();
-}
-
-template <class Editor>
-void UI_HotTextNumberT<Editor>::SetCustomSignStrings(
-    UTF16String const& positive, UTF16String const& negative)
-{
-    mNumber.SetCustomSignStrings(positive, negative);
 }
 
 // Steps
@@ -250,7 +231,56 @@ bool UI_HotTextNumberT<Editor>::UI_DoKeyboardEvent(
     return ui::UI_Node::UI_DoKeyboardEvent(target, event);
 }
 
-// The editor beside the label
+// The editor
+
+template <class Editor>
+void UI_HotTextNumberT<Editor>::EditIn(boost::intrusive_ptr<Editor> const& editor, bool beginChange,
+    ui::FocusChangeReason reason, UTF16String const& initialText)
+{
+    constexpr int kTextCursor = 1;
+
+    if constexpr (kIsForNumbers<Editor>) {
+        editor->SetFormatFlags(editor->GetFormatFlags().Set(kFormatNoTrailingZeros));
+        editor->SetAllowEmptyNumberField(this->GetAllowEmptyNumberField());
+        UTF16String const lastValue = editor->GetLabelText();
+        if (this->IsValueUnknown())
+            editor->SetValueUnknown();
+        this->OpenEditor(editor, beginChange, reason);
+        if (!editor->UI_HasKeyboardFocus(false)) // a listener has ended it
+            return;
+        if (initialText != kNoInitialText) {
+            editor->BeginInteractiveChangeWithText(initialText);
+            std::size_t const end = editor->GetLabelText().size();
+            editor->SetSelection({end, end});
+        } else {
+            // In place of an unknown value there is the last, only to look at.
+            if (editor->IsValueUnknown())
+                editor->SetUnknownStateText(
+                    ShowBlankFieldOnValueUnknown() ? UTF16String() : lastValue);
+            editor->SelectAll();
+        }
+        ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kTextCursor);
+    }
+}
+
+template <class Editor> void UI_HotTextNumberT<Editor>::UpdateEditFromValue()
+{
+    if constexpr (kIsForNumbers<Editor>)
+        this->GetInlineEditControl(false)->SetValue(GetValue());
+}
+
+template <class Editor> void UI_HotTextNumberT<Editor>::UpdateValueFromEdit()
+{
+    if constexpr (kIsForNumbers<Editor>) {
+        auto const editor = this->GetInlineEditControl(false);
+        SendSpecialStateChange(editor->GetValueAsSpecial());
+        TakeValue(editor->GetValue()); // an unknown one keeps its number
+        if (editor->IsValueUnknown())
+            this->SetValueUnknown();
+    }
+}
+
+// Its place beside the label
 
 template <class Editor> float UI_HotTextNumberT<Editor>::MeasureText(UTF16String const& text) const
 {

@@ -1,8 +1,5 @@
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 
-#include "StartTyping.h"
-#include "zylcore/numbers/Numbers.h"
-
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
@@ -84,19 +81,6 @@ void UI_HotTextUnitNumber::DisplayUnitsChanged()
 
 // The editor
 
-boost::intrusive_ptr<UI_UnitNumberEdit> UI_HotTextUnitNumber::MakeEditor(
-    Flags<ULong32> editFlags) const
-{
-    boost::intrusive_ptr<UI_UnitNumberEdit> const editor(
-        new UI_UnitNumberEdit(GetNumberData(), Flags<ULong32>(), editFlags));
-    editor->SetFormatFlags(editor->GetFormatFlags().Set(zylcore::utility::kFormatNoTrailingZeros));
-    editor->SetAllowEmptyNumberField(GetAllowEmptyNumberField());
-    editor->SetMargins(2, 0);
-    editor->SetLoseFocusOnPreMouse(true);
-    PrepareEditor(*editor);
-    return editor;
-}
-
 float UI_HotTextUnitNumber::GetEditedTextWidth() const
 {
     return MeasureText(L"0") * static_cast<float>(std::max(0, mMaxDigitsForEdit));
@@ -113,12 +97,12 @@ void UI_HotTextUnitNumber::BeginInPlaceEdit(
 {
     auto const keepAlive = HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
-    auto const editor = MakeEditor(GetEditTextFlags());
-    UTF16String const lastValue = editor->GetLabelText();
-    if (IsValueUnknown())
-        editor->SetValueUnknown();
-    OpenEditor(editor, beginChange, reason);
-    StartTyping(*editor, initialText, lastValue);
+    boost::intrusive_ptr<UI_UnitNumberEdit> const editor(
+        new UI_UnitNumberEdit(mNumber, Flags<ULong32>(), GetEditTextFlags()));
+    editor->SetMargins(2, 0);
+    editor->SetLoseFocusOnPreMouse(true);
+    PrepareEditor(*editor);
+    EditIn(editor, beginChange, reason, initialText);
 }
 
 void UI_HotTextUnitNumber::TakeChosenText(UTF16String const& text)
@@ -134,24 +118,6 @@ void UI_HotTextUnitNumber::TakeChosenText(UTF16String const& text)
         ContinueInteractiveChange(Flags<unsigned char>());
         return GetState() != old;
     });
-}
-
-void UI_HotTextUnitNumber::UpdateEditFromValue()
-{
-    GetInlineEditControl(false)->SetValue(GetValue());
-}
-
-void UI_HotTextUnitNumber::UpdateValueFromEdit()
-{
-    TakeValueFrom(*GetInlineEditControl(false));
-}
-
-void UI_HotTextUnitNumber::TakeValueFrom(UI_UnitNumberEdit const& editor)
-{
-    SendSpecialStateChange(editor.GetValueAsSpecial());
-    TakeValue(editor.GetValue()); // an unknown one keeps its number
-    if (editor.IsValueUnknown())
-        SetValueUnknown();
 }
 
 } // namespace zylui::controls

@@ -52,7 +52,7 @@ UI_NumberEdit::UI_NumberEdit(Flags<ULong32> editFlags, bool isCustomControl)
 
 UI_NumberEdit::UI_NumberEdit(UI_NumberData const& data, Flags<ULong32> editFlags)
     : UI_TextEdit(editFlags)
-    , mNumber(data)
+    , UI_NumberSupport(data)
 {
     Init();
 }
@@ -86,7 +86,7 @@ void UI_NumberEdit::SetValue(double value)
         if (mUseErrorState && !mIsTyped)
             ShowError(isOutside);
         if (wasUnknown || !IsSameNumber(mNumber.GetValue(), old))
-            UpdateStringFromValue(false, false);
+            ShowValue();
     });
 }
 
@@ -167,42 +167,27 @@ void UI_NumberEdit::UI_NodeChanged(NodeChange change)
 {
     UI_TextEdit::UI_NodeChanged(change);
     if (change == kNodeChangeParent && std::exchange(mIsNew, false))
-        UpdateStringFromValue(false, false);
-}
-
-void UI_NumberEdit::SetDecimalPlaces(Long32 places)
-{
-    if (places == GetDecimalPlaces())
-        return;
-    mNumber.SetDecimalPlaces(places);
-    DecimalPlacesChanged();
-    UpdateStringFromValue(false, false);
-}
-
-void UI_NumberEdit::SetFormatFlags(Flags<unsigned short> flags)
-{
-    mNumber.SetFormatFlags(flags);
-    UpdateStringFromValue(false, false);
+        ShowValue();
 }
 
 void UI_NumberEdit::SetAlwaysShowSign(bool show)
 {
     mAlwaysShowSign = show;
-    UpdateStringFromValue(false, false);
+    ShowValue();
 }
 
 void UI_NumberEdit::SetInlineUnit(UTF16String const& unit, bool unitFirst)
 {
     mInlineUnit = unit;
     mInlineUnitFirst = unitFirst;
-    UpdateStringFromValue(false, false);
+    ShowValue();
 }
 
 void UI_NumberEdit::SetAllowEmptyNumberField(bool allow)
 {
     mAllowEmptyNumberField = allow;
     mNumber.ShowEmptyForNan(allow);
-    UpdateStringFromValue(false, false);
+    ShowValue();
 }
 
 // Editing

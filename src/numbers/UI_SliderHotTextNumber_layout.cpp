@@ -67,54 +67,12 @@ void UI_SliderHotTextNumber::SetSliderLocation(PointT<float> const& location, bo
     LayOut();
 }
 
-void UI_SliderHotTextNumber::SetSliderThickness(float thickness)
-{
-    mSliderThickness = thickness;
-    LayOut();
-}
-
 void UI_SliderHotTextNumber::SetHotTextLabel(UTF16String const& label)
 {
     if (!mHotTextNumber)
         return;
     mHotTextLabel = label;
     mHotTextNumber->SetTextLabel(label.c_str());
-    LayOut();
-}
-
-void UI_SliderHotTextNumber::SetHotTextVisibility(bool visible)
-{
-    mIsNumberShown = visible;
-    LayOut();
-}
-
-void UI_SliderHotTextNumber::ShowExtentLabels(bool show)
-{
-    mAreLabelsShown = show;
-    LayOut();
-}
-
-void UI_SliderHotTextNumber::AppendPaddingToMaxExtentLabel(float padding)
-{
-    mMaxLabelPadding = padding;
-    LayOut();
-}
-
-void UI_SliderHotTextNumber::SetAllowHotTextManualPlacement(bool allow)
-{
-    mIsNumberPlacedByHost = allow;
-    LayOut();
-}
-
-void UI_SliderHotTextNumber::SetManualHotTextLocation(PointT<float> const& location)
-{
-    mNumberLocation = location;
-    LayOut();
-}
-
-void UI_SliderHotTextNumber::SetAllowExtentLabelsManualPlacement(bool allow)
-{
-    mAreLabelsPlacedByHost = allow;
     LayOut();
 }
 

@@ -133,7 +133,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetValueInDisplayUnits(doub
         Base::SetValue(value);
         if (IsSpecialValueSelected()) {
             SendSpecialStateChange(-1);
-            ShowValue();
+            this->ShowValue();
         }
     });
     SelectPopupItem();
@@ -177,7 +177,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::ChangeUnit(NumberEditUnit u
     double const maximum = GetMaxValue();
 
     mUnits = unit;
-    UI_NumberData& number = this->GetNumberData();
+    UI_NumberData& number = this->mNumber;
     number.SetDisplayedParts(unit == NumberEditUnit_Pica ? PicaUnitHandler::kPoints : 1);
     number.SetMinMaxValue(Keep(minimum, mMinimum), Keep(maximum, mMaximum), KeepOwnersValue(value));
     SetIncrementsForUnits();
@@ -217,7 +217,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::RemoveCustomUnitNotifier()
 template <class Base> void UI_UnitNumberBaseT<Base>::SetShowUnits(bool show)
 {
     mShowUnits = show;
-    ShowValue();
+    this->ShowValue();
 }
 
 // Steps
@@ -335,7 +335,7 @@ template <class Base> bool UI_UnitNumberBaseT<Base>::GetStringFromText(UTF16Stri
 template <class Base>
 bool UI_UnitNumberBaseT<Base>::UpdateFromString(UTF16String const& text, UTF16String& shown)
 {
-    UI_NumberData& number = this->GetNumberData();
+    UI_NumberData& number = this->mNumber;
     double start = 0; // which percents are of
     if constexpr (kIsField<Base>)
         start = this->GetValueAtStart();
@@ -352,14 +352,6 @@ bool UI_UnitNumberBaseT<Base>::UpdateFromString(UTF16String const& text, UTF16St
     bool const isOutside = number.SetValue(value);
     SetErrorFlag(isOutside || isCorrected);
     return true;
-}
-
-template <class Base> void UI_UnitNumberBaseT<Base>::ShowValue()
-{
-    if constexpr (kIsField<Base>)
-        this->UpdateStringFromValue(false, false);
-    else
-        this->UpdateStringFromValue();
 }
 
 // Special values
@@ -409,14 +401,8 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetSpecialValue(long specia
     ChangeByOwner([&] {
         this->SetValueKnown();
         SendSpecialStateChange(special);
-        ShowValue();
+        this->ShowValue();
     });
-}
-
-template <class Base>
-void UI_UnitNumberBaseT<Base>::NotifySpecialStateChange(SpecialStateFunction function)
-{
-    mSpecialFunctions.Add(function);
 }
 
 // The popup

@@ -158,7 +158,7 @@ void UI_UnitNumberEdit::SetIncrement(double increment)
     if (!mSlider)
         return;
     auto const getStep = [this](ULong32 modifier) {
-        return ToPoints(GetNumberData().GetStep(Flags<unsigned char>(modifier)));
+        return ToPoints(mNumber.GetStep(Flags<unsigned char>(modifier)));
     };
     mSlider->GetSlider()->SetLineSize(getStep(0));
     mSlider->GetSlider()->SetPageSize(getStep(ui::kModKeyShift));

@@ -121,9 +121,7 @@ private:
     void ShowNumber(double number);
     double ReadDial(double before) const;
     void StepBy(double degrees, Flags<unsigned char> modifiers);
-    bool IsInEditBox(PointT<float> const& point) const;
     void TellClampedValue();
-    void StepByWheel(ui::MouseEvent const& event);
 
     double mValue = 0;
     bool mScrubOnPress = true;

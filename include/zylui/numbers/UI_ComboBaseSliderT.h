@@ -53,22 +53,25 @@ public:
     // How the parts hear of each other
     void SliderChangeNotifier(UI_InteractiveControlChangedMessage* message);
     void EditChangeNotifier(UI_InteractiveControlChangedMessage* message);
-    void EditValueChangeNotifier(UI_ControlChangedMessage* message);
+    void EditValueChangeNotifier(UI_ControlChangedMessage*) { this->FinishedUserChange(); }
 
     // UI_ComboBaseSliderInterfaceT
     boost::intrusive_ptr<UI_Slider> GetSlider() override { return this; }
     void ShowEditBox() override;
-    void SetDecimalPlaces(int places) override;
+    void SetDecimalPlaces(int places) override { SetInField(&Field::SetDecimalPlaces, places); }
     void SetDigits(int const& digits) override;
-    void SetLeftMiniLabelText(UTF16String const& text) override;
-    void SetRightMiniLabelText(UTF16String const& text) override;
-    void SetCenterMiniLabelText(UTF16String const& text) override;
-    void SetFormatFlags(Flags<unsigned short> flags) override;
-    void SetIncrement(double increment) override;
+    void SetLeftMiniLabelText(UTF16String const& text) override { SetLabel(mLeftLabel, text); }
+    void SetRightMiniLabelText(UTF16String const& text) override { SetLabel(mRightLabel, text); }
+    void SetCenterMiniLabelText(UTF16String const& text) override { SetLabel(mCenterLabel, text); }
+    void SetFormatFlags(Flags<unsigned short> flags) override
+    {
+        SetInField(&Field::SetFormatFlags, flags);
+    }
+    void SetIncrement(double increment) override { SetInField(&Field::SetIncrement, increment); }
     void NotifyStateChange(boost::function<void()> function) override;
     float GetFontSize() const override { return mEditBox ? mEditBox->GetFontSize() : 0; }
     void SetUnits(NumberEditUnit unit) override;
-    void SetBaseUnits(NumberEditUnit unit) override;
+    void SetBaseUnits(NumberEditUnit) override { }
     void SetShowUnits(bool show) override;
     void SetEditBoxMinMax(double minimum, double maximum) override;
     void GetEditBoxMinMax(double& minimum, double& maximum) override;
@@ -105,8 +108,13 @@ private:
     void SetSliderValue(double value);
     double ReadSlider(double before) const;
     template <class Change> void ChangeUnit(Change change);
+    template <class Set, class T> void SetInField(Set set, T const& value)
+    {
+        if (mEditBox)
+            (mEditBox.get()->*set)(value);
+    }
 
-    void SetMiniLabelText(boost::intrusive_ptr<UI_StaticText>& label, UTF16String const& text);
+    void SetLabel(boost::intrusive_ptr<UI_StaticText>& label, UTF16String const& text);
     void MeasureParts(std::size_t sampleLength);
     float GetSliderHeight() const;
     void LayOut();
@@ -116,9 +124,9 @@ private:
     PointT<Long32> mSliderSize; // as the host made it
     PointT<Long32> mMeasuredSize;
     PointT<Long32> mMiniLabelsSize; // in a row
-    boost::intrusive_ptr<UI_StaticText> mLeftMiniLabel;
-    boost::intrusive_ptr<UI_StaticText> mRightMiniLabel;
-    boost::intrusive_ptr<UI_StaticText> mCenterMiniLabel;
+    boost::intrusive_ptr<UI_StaticText> mLeftLabel;
+    boost::intrusive_ptr<UI_StaticText> mRightLabel;
+    boost::intrusive_ptr<UI_StaticText> mCenterLabel;
     float mMiniLabelFontSize = 10;
     int mDigits = 6;
     boost::intrusive_ptr<Field> mEditBox;

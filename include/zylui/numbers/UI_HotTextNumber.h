@@ -12,8 +12,6 @@ public:
     // UI_HotEditControlBaseT
     void BeginInPlaceEdit(
         bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText) override;
-    void UpdateEditFromValue() override;
-    void UpdateValueFromEdit() override;
 };
 
 } // namespace zylui::controls

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "zylui/controls/UI_NumberData.h"
 #include "zylui/entry/UI_HotEditControlBaseT.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/sliders/UI_SegmentSupport.h"
@@ -16,29 +15,16 @@ extern template class UI_HotEditControlBaseT<UI_NumberEdit>;
 // and type. With segments, a drag follows them as if the number lay on a slider. Owners hear of new
 // values as of those of a slider.
 //
-// Subclasses make the editor; it has a copy of the number.
+// Subclasses make the editor; it has a copy of the number. Its decimal places are the most: by
+// itself the format drops zeros at the end.
 template <class Editor>
 class ZYLUI_API UI_HotTextNumberT : public UI_HotEditControlBaseT<Editor>,
-                                    public UI_SegmentSupport<double> {
+                                    public UI_SegmentSupport<double>,
+                                    public UI_NumberSupport {
 public:
     UI_HotTextNumberT();
     explicit UI_HotTextNumberT(UI_NumberData const& data); // whose format becomes that of hot text
 
-    // The steps, as in UI_NumberData
-    double GetIncrement() const { return mNumber.GetIncrement(); }
-    void SetIncrement(double increment) { mNumber.SetIncrement(increment); }
-    double GetShiftModifierIncrement() const { return mNumber.GetShiftModifierIncrement(); }
-    void SetShiftModifierIncrement(double step) { mNumber.SetShiftModifierIncrement(step); }
-    double GetCmdModifierIncrement() const { return mNumber.GetCmdModifierIncrement(); }
-    void SetCmdModifierIncrement(double step) { mNumber.SetCmdModifierIncrement(step); }
-    double GetOptionModifierIncrement() const { return mNumber.GetOptionModifierIncrement(); }
-    void SetOptionModifierIncrement(double step) { mNumber.SetOptionModifierIncrement(step); }
-    bool GetIsShiftModifierAFactor() const { return mNumber.GetIsShiftModifierAFactor(); }
-    void SetIsShiftModifierAFactor(bool factor) { mNumber.SetIsShiftModifierAFactor(factor); }
-    bool GetIsCmdModifierAFactor() const { return mNumber.GetIsCmdModifierAFactor(); }
-    void SetIsCmdModifierAFactor(bool factor) { mNumber.SetIsCmdModifierAFactor(factor); }
-    bool GetIsOptionModifierAFactor() const { return mNumber.GetIsOptionModifierAFactor(); }
-    void SetIsOptionModifierAFactor(bool factor) { mNumber.SetIsOptionModifierAFactor(factor); }
     void SetIsDropPrecisionOnIncrement(bool drop) { mNumber.SetIsDropPercisionOnIncrement(drop); }
     double GetScalarModifier(Flags<unsigned char> modifiers) const;
 
@@ -61,11 +47,6 @@ public:
     float GetVerticalIncrementScalar() const { return mVerticalIncrementScalar; }
     void SetVerticalIncrementScalar(float scalar) { mVerticalIncrementScalar = scalar; }
 
-    // The text
-    Long32 GetDecimalPlaces() const { return mNumber.GetDecimalPlaces(); }
-    void SetDecimalPlaces(Long32 places); // at most: by itself the format drops zeros at the end
-    Flags<unsigned short> GetFormatFlags() const { return mNumber.GetFormatFlags(); }
-    void SetFormatFlags(Flags<unsigned short> flags); // as for NumberToString
     bool IsShowNegativeInfinity() const { return mNumber.IsShowNegativeInfinity(); }
     void ShowNegativeInfinity(bool show) { mNumber.ShowNegativeInfinity(show); }
 
@@ -88,6 +69,8 @@ public:
 
     // UI_HotEditControlBaseT
     RectT<float> GetEditControlRectF() override;
+    void UpdateEditFromValue() override;
+    void UpdateValueFromEdit() override;
 
     // The owner's own changes are not told.
     virtual void SetValue(double value);
@@ -98,7 +81,10 @@ public:
     virtual double GetMaxValue() const { return mNumber.GetMaxValue(); }
     virtual void IncrementValue(
         double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
-    virtual void SetCustomSignStrings(UTF16String const& positive, UTF16String const& negative);
+    virtual void SetCustomSignStrings(UTF16String const& positive, UTF16String const& negative)
+    {
+        mNumber.SetCustomSignStrings(positive, negative);
+    }
     virtual int GetMarginBetweenTextEditAndLabel() const { return 4; }
 
 protected:
@@ -107,6 +93,9 @@ protected:
 
     // UI_HotEditControlBaseT
     void UpdateStringFromValue() override;
+
+    // UI_NumberSupport
+    void ShowValue() override { UpdateStringFromValue(); }
 
     // UI_SegmentSupport
     std::pair<double, double> GetExtent() const override { return {GetMinValue(), GetMaxValue()}; }
@@ -118,20 +107,15 @@ protected:
     // For subclasses whose text is more than a number, or whose owners speak of another unit
     virtual UTF16String GetShownText() const;
     virtual double GetNumberFor(double ownersValue) const { return ownersValue; }
-    virtual double KeepOwnersValue(double value) { return value; } // the same, and remembers it
-    virtual void DecimalPlacesChanged() { }
-
-    // A named value in place of the number, -1 for none. The second answers whether it is new.
-    virtual Long32 GetValueAsSpecial() const { return -1; }
-    virtual bool SendSpecialStateChange(long /*special*/) { return false; }
 
     // What an editor that leaves the label has room for: by itself, the numbers at the limits
     virtual float GetEditedTextWidth() const;
     float MeasureText(UTF16String const& text) const;
 
-    UI_NumberData& GetNumberData() { return mNumber; }
-    UI_NumberData const& GetNumberData() const { return mNumber; }
-    void TakeValue(double value); // the owner's, from the editor
+    // For BeginInPlaceEdit(): shows the value in a new editor, where people go on with the text
+    // that they began.
+    void EditIn(boost::intrusive_ptr<Editor> const& editor, bool beginChange,
+        ui::FocusChangeReason reason, UTF16String const& initialText);
 
     // The owner's value, a named one, and whether it is known
     using State = std::tuple<double, Long32, bool>;
@@ -146,10 +130,10 @@ private:
     void Init();
     template <class Change> void ChangeNumber(Change change);
     void StepByWheel(ui::MouseEvent const& event);
+    void TakeValue(double value); // the owner's
     template <class Work> bool WorkInEditor(Work work);
     void DrawLabelBesideEditor(drawbot::Drawbot* drawbot) const;
 
-    UI_NumberData mNumber;
     bool mAllowIncAdjustments = true;
     float mHorizontalIncrementScalar = 1;
     float mVerticalIncrementScalar = 1;

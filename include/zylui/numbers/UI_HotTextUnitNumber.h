@@ -29,8 +29,6 @@ public:
     // UI_HotEditControlBaseT
     void BeginInPlaceEdit(
         bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText) override;
-    void UpdateEditFromValue() override;
-    void UpdateValueFromEdit() override;
 
     // UI_UnitNumberBaseT
     void SetSnapToInteger(bool) override { } // there is no slider
@@ -58,10 +56,6 @@ protected:
     void DisplayUnitsChanged() override;
 
 private:
-    boost::intrusive_ptr<UI_UnitNumberEdit> MakeEditor(
-        Flags<ULong32> editFlags) const; // EditTextFlag
-    void TakeValueFrom(UI_UnitNumberEdit const& editor);
-
     Long32 mMaxDigitsForEdit = 10;
     ULong32 mEditorIndex = 0; // behind the other children
 };

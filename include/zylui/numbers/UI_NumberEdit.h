@@ -1,8 +1,8 @@
 #pragma once
 
 #include "zylui/controls/ControlMessages.h"
-#include "zylui/controls/UI_NumberData.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/numbers/UI_NumberSupport.h"
 
 namespace zylui::controls {
 
@@ -16,7 +16,7 @@ namespace zylui::controls {
 //
 // Text that nobody changed leaves the value as it is, with the digits that do not show, and Escape
 // brings back the one from before. An unknown value stays so until people give a number.
-class ZYLUI_API UI_NumberEdit : public UI_TextEdit {
+class ZYLUI_API UI_NumberEdit : public UI_TextEdit, public UI_NumberSupport {
 public:
     using NumberMessage = UI_InteractiveNumberEditControlChangedMessage;
 
@@ -32,29 +32,10 @@ public:
     void IncrementValue(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces,
         bool sendTextChange, NumberMessage::ChangeType type);
 
-    // The steps, as in UI_NumberData
-    double GetIncrement() const { return mNumber.GetIncrement(); }
-    void SetIncrement(double increment) { mNumber.SetIncrement(increment); }
-    double GetShiftModifierIncrement() const { return mNumber.GetShiftModifierIncrement(); }
-    void SetShiftModifierIncrement(double step) { mNumber.SetShiftModifierIncrement(step); }
-    double GetCmdModifierIncrement() const { return mNumber.GetCmdModifierIncrement(); }
-    void SetCmdModifierIncrement(double step) { mNumber.SetCmdModifierIncrement(step); }
-    double GetOptionModifierIncrement() const { return mNumber.GetOptionModifierIncrement(); }
-    void SetOptionModifierIncrement(double step) { mNumber.SetOptionModifierIncrement(step); }
-    bool GetIsShiftModifierAFactor() const { return mNumber.GetIsShiftModifierAFactor(); }
-    void SetIsShiftModifierAFactor(bool factor) { mNumber.SetIsShiftModifierAFactor(factor); }
-    bool GetIsCmdModifierAFactor() const { return mNumber.GetIsCmdModifierAFactor(); }
-    void SetIsCmdModifierAFactor(bool factor) { mNumber.SetIsCmdModifierAFactor(factor); }
-    bool GetIsOptionModifierAFactor() const { return mNumber.GetIsOptionModifierAFactor(); }
-    void SetIsOptionModifierAFactor(bool factor) { mNumber.SetIsOptionModifierAFactor(factor); }
     bool GetIsDropPercisionOnIncrement() const { return mNumber.GetIsDropPercisionOnIncrement(); }
     void SetIsDropPercisionOnIncrement(bool drop) { mNumber.SetIsDropPercisionOnIncrement(drop); }
 
     // The text
-    Long32 GetDecimalPlaces() const { return mNumber.GetDecimalPlaces(); }
-    void SetDecimalPlaces(Long32 places);
-    Flags<unsigned short> GetFormatFlags() const { return mNumber.GetFormatFlags(); }
-    void SetFormatFlags(Flags<unsigned short> flags); // as for NumberToString
     bool GetAlwaysShowSign() const { return mAlwaysShowSign; }
     void SetAlwaysShowSign(bool show);
     UTF16String GetInlineUnit() const { return mInlineUnit; }
@@ -119,6 +100,9 @@ public:
         double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
 protected:
+    // UI_NumberSupport
+    void ShowValue() override { UpdateStringFromValue(false, /*force=*/false); }
+
     // Hears each message of an interactive change before the owners do.
     virtual void TextEditChanged(UI_InteractiveControlChangedMessage* message);
 
@@ -129,16 +113,6 @@ protected:
     // right, or may become so.
     virtual UTF16String GetShownText() const;
     virtual bool TakeTypedText(UTF16String const& text, bool atEnd);
-
-    // A named value in place of the number, -1 for none. The second answers whether it is new.
-    virtual Long32 GetValueAsSpecial() const { return -1; }
-    virtual bool SendSpecialStateChange(long /*special*/) { return false; }
-
-    // For subclasses whose owners speak of another unit: the number that stands for their value,
-    // which comes back to them as they gave it.
-    virtual double KeepOwnersValue(double value) { return value; }
-
-    virtual void DecimalPlacesChanged() { }
 
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
@@ -165,9 +139,6 @@ protected:
 
     void ChangeInOneStep(std::function<bool()> const& step);
     void StepBy(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
-
-    UI_NumberData& GetNumberData() { return mNumber; }
-    UI_NumberData const& GetNumberData() const { return mNumber; }
 
 private:
     friend class NumberEditCapture;
@@ -204,7 +175,6 @@ private:
     bool IsRefused(ui::KeyboardEvent const& event) const;
 
     bool mWantsInPlaceLiveUpdate = true;
-    UI_NumberData mNumber;
     bool mAlwaysShowSign = false;
     bool mAllowEmptyNumberField = false;
     bool mUseErrorState = false;

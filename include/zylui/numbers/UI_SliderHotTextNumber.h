@@ -61,7 +61,7 @@ public:
     PointT<float> const& GetSliderLocation() const { return mSliderLocation; }
     void SetSliderLocation(PointT<float> const& location, bool adjust);
     float GetSliderThickness() const { return mSliderThickness; }
-    void SetSliderThickness(float thickness);
+    void SetSliderThickness(float thickness) { SetAndLayOut(thickness, mSliderThickness); }
 
     // No longer than another one's track, so that rows line up. A chain has no loops.
     boost::intrusive_ptr<UI_SliderHotTextNumber> GetChainedMasterSlider() const { return mMaster; }
@@ -71,18 +71,24 @@ public:
     UTF16String const& GetHotTextLabel() const { return mHotTextLabel; }
     void SetHotTextLabel(UTF16String const& label);
     bool GetHotTextVisibility() const { return mIsNumberShown; }
-    void SetHotTextVisibility(bool visible);
+    void SetHotTextVisibility(bool visible) { SetAndLayOut(visible, mIsNumberShown); }
     bool AreExtentLabelsShown() const { return mAreLabelsShown; }
-    void ShowExtentLabels(bool show);
+    void ShowExtentLabels(bool show) { SetAndLayOut(show, mAreLabelsShown); }
     float GetAppendedPaddingOfMaxExtentLabel() const { return mMaxLabelPadding; }
-    void AppendPaddingToMaxExtentLabel(float padding);
+    void AppendPaddingToMaxExtentLabel(float padding) { SetAndLayOut(padding, mMaxLabelPadding); }
 
     // Places of the host's own
     bool GetAllowHotTextManualPlacement() const { return mIsNumberPlacedByHost; }
-    void SetAllowHotTextManualPlacement(bool allow);
-    void SetManualHotTextLocation(PointT<float> const& location);
+    void SetAllowHotTextManualPlacement(bool allow) { SetAndLayOut(allow, mIsNumberPlacedByHost); }
+    void SetManualHotTextLocation(PointT<float> const& location)
+    {
+        SetAndLayOut(location, mNumberLocation);
+    }
     bool GetAllowExtentLabelsManualPlacement() const { return mAreLabelsPlacedByHost; }
-    void SetAllowExtentLabelsManualPlacement(bool allow);
+    void SetAllowExtentLabelsManualPlacement(bool allow)
+    {
+        SetAndLayOut(allow, mAreLabelsPlacedByHost);
+    }
     void GetManualExtentLabelsLocations(PointT<float>& min, PointT<float>& max) const;
     void SetManualExtentLabelsLocations(PointT<float> const& min, PointT<float> const& max);
 
@@ -114,6 +120,11 @@ private:
     void LeaveMaster();
     void UpdateLabels();
     void LayOut();
+    template <class T> void SetAndLayOut(T const& value, T& member)
+    {
+        member = value;
+        LayOut();
+    }
     float GetNumberWidth() const;
     RectT<float> GetSliderFrame(RectT<float> const& bounds, float numberWidth) const;
     void PlaceLabels(RectT<float> const& slider);

@@ -81,7 +81,10 @@ public:
     Long32 GetValueAsSpecial() const override { return mSpecialValue; }
     bool IsSpecialValueSelected() const { return mSpecialValue != -1; }
     long SpecialValueStringToState(UTF16String const& text, bool localized) const;
-    void NotifySpecialStateChange(SpecialStateFunction function);
+    void NotifySpecialStateChange(SpecialStateFunction function)
+    {
+        mSpecialFunctions.Add(function);
+    }
 
     // The popup's items are texts as people would type them. That of a special value is "=Auto".
     void PopupListAppend(UTF16String const& text);
@@ -168,7 +171,6 @@ private:
     double ToPoints(double value, Length const& length) const;
     void Init(Flags<ULong32> children);
     double Convert(double value, NumberEditUnit from, NumberEditUnit to) const;
-    void ShowValue();
     template <class Change> void ChangeByOwner(Change change);
     void ChangeUnit(NumberEditUnit unit);
     void PopupListChanged();

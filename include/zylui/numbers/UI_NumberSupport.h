@@ -1,0 +1,56 @@
+#pragma once
+
+#include "zylui/controls/UI_NumberData.h"
+
+namespace zylui::controls {
+
+// The number of a field or of hot text: how it steps, and what its text looks like
+class ZYLUI_API UI_NumberSupport {
+public:
+    // The steps, as in UI_NumberData
+    double GetIncrement() const { return mNumber.GetIncrement(); }
+    void SetIncrement(double increment) { mNumber.SetIncrement(increment); }
+    double GetShiftModifierIncrement() const { return mNumber.GetShiftModifierIncrement(); }
+    void SetShiftModifierIncrement(double step) { mNumber.SetShiftModifierIncrement(step); }
+    double GetCmdModifierIncrement() const { return mNumber.GetCmdModifierIncrement(); }
+    void SetCmdModifierIncrement(double step) { mNumber.SetCmdModifierIncrement(step); }
+    double GetOptionModifierIncrement() const { return mNumber.GetOptionModifierIncrement(); }
+    void SetOptionModifierIncrement(double step) { mNumber.SetOptionModifierIncrement(step); }
+    bool GetIsShiftModifierAFactor() const { return mNumber.GetIsShiftModifierAFactor(); }
+    void SetIsShiftModifierAFactor(bool factor) { mNumber.SetIsShiftModifierAFactor(factor); }
+    bool GetIsCmdModifierAFactor() const { return mNumber.GetIsCmdModifierAFactor(); }
+    void SetIsCmdModifierAFactor(bool factor) { mNumber.SetIsCmdModifierAFactor(factor); }
+    bool GetIsOptionModifierAFactor() const { return mNumber.GetIsOptionModifierAFactor(); }
+    void SetIsOptionModifierAFactor(bool factor) { mNumber.SetIsOptionModifierAFactor(factor); }
+
+    Long32 GetDecimalPlaces() const { return mNumber.GetDecimalPlaces(); }
+    void SetDecimalPlaces(Long32 places);
+    Flags<unsigned short> GetFormatFlags() const { return mNumber.GetFormatFlags(); }
+    void SetFormatFlags(Flags<unsigned short> flags); // as for NumberToString
+
+    // A named value in place of the number, -1 for none
+    virtual Long32 GetValueAsSpecial() const { return -1; }
+
+protected:
+    UI_NumberSupport() = default;
+    explicit UI_NumberSupport(UI_NumberData const& data)
+        : mNumber(data)
+    {
+    }
+    ~UI_NumberSupport() = default;
+
+    virtual void ShowValue() = 0; // unless people type another
+
+    // For subclasses with named values. Answers whether it is new.
+    virtual bool SendSpecialStateChange(long /*special*/) { return false; }
+
+    // For subclasses whose owners speak of another unit: the number that stands for their value,
+    // which comes back to them as they gave it.
+    virtual double KeepOwnersValue(double value) { return value; }
+
+    virtual void DecimalPlacesChanged() { }
+
+    UI_NumberData mNumber;
+};
+
+} // namespace zylui::controls
