@@ -32,11 +32,6 @@ void ShortcutField::SetKeyboardCode(KeyboardCode const& key, Flags<unsigned char
     UI_InvalidateAll();
 }
 
-void ShortcutField::SendChangedMessage()
-{
-    FinishedUserChange();
-}
-
 void ShortcutField::UI_FocusChanged(ui::FocusChangeReason reason)
 {
     if (UI_HasKeyboardFocus(false))

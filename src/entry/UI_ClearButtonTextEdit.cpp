@@ -42,26 +42,6 @@ void UI_ClearButtonTextEdit::ShowHideButton()
         IsValueKnown() && GetFlags().IsClear(kEditTextFlag_ReadOnly) && !GetValue().empty());
 }
 
-void UI_ClearButtonTextEdit::SetValueOverride(UTF16String const&)
-{
-    ShowHideButton();
-}
-
-void UI_ClearButtonTextEdit::EditTextChanged(UI_ControlChangedMessage*)
-{
-    ShowHideButton();
-}
-
-void UI_ClearButtonTextEdit::EditTextChangedInteractively(UI_InteractiveControlChangedMessage*)
-{
-    ShowHideButton();
-}
-
-void UI_ClearButtonTextEdit::ButtonChanged(UI_ButtonChangedMessage*)
-{
-    SetValueByUser(UTF16String());
-}
-
 // Its look
 
 void UI_ClearButtonTextEdit::GetClearButtonImage(UI_PictureSupplyMessage* message)
@@ -69,11 +49,6 @@ void UI_ClearButtonTextEdit::GetClearButtonImage(UI_PictureSupplyMessage* messag
     bool const isRollover = message->GetStateFlags().IsSet(kControlStateRollover);
     message->SetImage(GetIcon(*this, UI_GetDrawSupplier(),
         isRollover ? "SP_ClearEditControl_Xs_R" : "SP_ClearEditControl_Xs_N"));
-}
-
-void UI_ClearButtonTextEdit::SetClearButtonSize(float size)
-{
-    mClearButtonSize = size;
 }
 
 void UI_ClearButtonTextEdit::SetClearButtonDownOffset(PointT<float> const& offset)

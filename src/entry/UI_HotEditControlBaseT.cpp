@@ -1,7 +1,6 @@
 #include "zylui/entry/UI_HotEditControlBaseT.h"
 
 #include "OpenedEditor.h"
-#include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 
@@ -11,7 +10,6 @@
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
-using zylcore::utility::ScIncDec;
 
 template <class Editor>
 UI_HotEditControlBaseT<Editor>::UI_HotEditControlBaseT()
@@ -80,18 +78,15 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(
 {
     auto const keepAlive = HoldIfCounted(this);
     RectT<float> const frame = GetFrameForNewEditor();
-    {
-        ScIncDec<int> const settingUp(&mSettingUp);
-        mEditorCallbacks.Clear();
-        editor->SetCornerRadius(GetCornerRadius());
-        mEditor = editor;
-        ChildInsert(std::min<std::size_t>(GetInlineEditControlIndex(), ChildSize()), editor);
-        editor->UI_SetLocalRectF(frame);
-        editor->NotifyWhenChangedInteractively(
-            mEditorCallbacks.Add([this, beginChange](UI_InteractiveControlChangedMessage* message) {
-                EditControlChanged(message, beginChange);
-            }));
-    }
+    mEditorCallbacks.Clear();
+    editor->SetCornerRadius(GetCornerRadius());
+    mEditor = editor;
+    ChildInsert(std::min<std::size_t>(GetInlineEditControlIndex(), ChildSize()), editor);
+    editor->UI_SetLocalRectF(frame);
+    editor->NotifyWhenChangedInteractively(
+        mEditorCallbacks.Add([this, beginChange](UI_InteractiveControlChangedMessage* message) {
+            EditControlChanged(message, beginChange);
+        }));
     if (reason == ui::kFocusMouse)
         SelectAllWithSecondPress(*editor);
     editor->UI_Show(true);
@@ -153,8 +148,6 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
 {
     using Message = UI_InteractiveControlChangedMessage;
 
-    if (mSettingUp > 0)
-        return;
     auto const keepAlive = HoldIfCounted(this);
     boost::intrusive_ptr<Editor> const editor(message->GetControlAs<Editor>());
     switch (message->GetChangeMessage()) {

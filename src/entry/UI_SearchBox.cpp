@@ -18,17 +18,6 @@ UI_SearchBox::UI_SearchBox(
     , mIsDropDown(isDropDown)
     , mHasHistory(hasHistory)
 {
-    Init();
-}
-
-UI_SearchBox::UI_SearchBox(bool isDropDown, bool hasHistory)
-    : UI_SearchBox(
-        Flags<ULong32>(kEditTextFlag_TabToParent), kEditTextAlignment_Left, isDropDown, hasHistory)
-{
-}
-
-void UI_SearchBox::Init()
-{
     UI_SetNodeID("UI_SearchBox");
     SetAddonSubviewWidth(GetDefaultClearButtonSize());
     SetClearButtonDownOffset({0, 0});
@@ -57,6 +46,12 @@ void UI_SearchBox::Init()
         mHeard.Add([this](Flags<unsigned char> modifiers) { CB_SearchPopupClicked(modifiers); }));
     list.SetItemHandledMouseEventCallback(
         mHeard.Add([this](ui::MouseEvent const& event) { CB_SearchPopupMouseEvent(event); }));
+}
+
+UI_SearchBox::UI_SearchBox(bool isDropDown, bool hasHistory)
+    : UI_SearchBox(
+        Flags<ULong32>(kEditTextFlag_TabToParent), kEditTextAlignment_Left, isDropDown, hasHistory)
+{
 }
 
 UI_SearchBox::~UI_SearchBox()
@@ -113,12 +108,6 @@ void UI_SearchBox::GetSearchImage(UTF8String const& name, UI_PictureSupplyMessag
     bool const isHot = message->GetStateFlags().IsSet(kControlStateDown | kControlStateRollover);
     message->SetImage(GetIcon(
         UI_GetDrawSupplier(), name, isHot ? ui::kIconsForDarkTheme : ui::kIconsForLightTheme));
-}
-
-void UI_SearchBox::SetGhostText(UTF16String const& text)
-{
-    mGhostText = text;
-    UI_InvalidateAll();
 }
 
 void UI_SearchBox::SetMagnifyingGlassToolTip(char const* key)

@@ -1,4 +1,3 @@
-#include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/entry/UI_SearchBox.h"
 #include "zylui/ui/KeyState.h"
@@ -182,10 +181,9 @@ void UI_SearchBox::CB_SearchPopupClicked(Flags<unsigned char> modifiers)
 {
     // The press only shows what the release will pick.
     bool const isPressed = (utility::GetRecentEventMouseButtonState() & ui::kLeftButton) != 0;
-    if (mPickBy == PickBy::kNone || isPressed || mPickGuard > 0 || !mIsDropDown || !mHasHistory)
+    if (mPickBy == PickBy::kNone || isPressed || !mIsDropDown || !mHasHistory)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    zylcore::utility::ScIncDec<int> const picking(&mPickGuard);
     UI_ListBox& list = *mPopup->GetPopupList();
     if (list.GetSelectedItems().empty())
         return;

@@ -13,28 +13,12 @@ UI_TextCrawl::UI_TextCrawl()
 
 // Text and look
 
-template <class T> void UI_TextCrawl::SetTextProperty(T const& value, T& member)
-{
-    if (SetAndInvalidateIfChanged(*this, value, member))
-        mText.reset();
-}
-
 void UI_TextCrawl::SetCrawlText(wchar_t const* text)
 {
     UTF16String paragraphs = text;
     zylcore::utility::ConvertLineEndings(1, paragraphs);
     if (SetKnownValue(paragraphs, mCrawlText))
         mText.reset();
-}
-
-void UI_TextCrawl::SetFontSize(float size)
-{
-    SetTextProperty(size, mFontSize);
-}
-
-void UI_TextCrawl::SetLineSpacing(float spacing)
-{
-    SetTextProperty(spacing, mLineSpacing);
 }
 
 drawbot::ColorRGBA UI_TextCrawl::GetTextColor() const
@@ -65,16 +49,6 @@ void UI_TextCrawl::SetFadeInOutDistance(float distance)
 {
     SetAndInvalidateIfChanged(*this, distance, mFadeInOutDistance);
     CalcOffset();
-}
-
-void UI_TextCrawl::SetPauseBeforeStart(float seconds)
-{
-    SetAndInvalidateIfChanged(*this, seconds, mPauseBeforeStart);
-}
-
-void UI_TextCrawl::SetPauseBeforeRestart(float seconds)
-{
-    SetAndInvalidateIfChanged(*this, seconds, mPauseBeforeRestart);
 }
 
 void UI_TextCrawl::CalcOffset()

@@ -72,8 +72,6 @@ bool UI_TextEdit::ShowText(UTF16String const& text)
     return true;
 }
 
-void UI_TextEdit::SetValueOverride(UTF16String const&) { }
-
 void UI_TextEdit::AppendText(UTF16String const& text)
 {
     UTF16String const added = WithLineEndings(text);
@@ -96,11 +94,6 @@ void UI_TextEdit::ReplaceSelection(wchar_t const* text)
 void UI_TextEdit::SetSelection(std::pair<std::size_t, std::size_t> selection)
 {
     mTextEdit->SetSelection(selection);
-}
-
-void UI_TextEdit::SetValueKnown()
-{
-    UI_InteractiveControlView::SetValueKnown();
 }
 
 void UI_TextEdit::KnownValueStateChanged()
@@ -218,31 +211,16 @@ void UI_TextEdit::GetFont(UTF16String& name, UTF16String& style, float& size) co
     size = GetFontSize();
 }
 
-void UI_TextEdit::UpdateFont()
-{
-    SetFont(mFontName.c_str(), GetFontSize());
-}
-
 void UI_TextEdit::SetCustomFontSize(unsigned long long id, float size)
 {
     UI_InteractiveControlView::SetCustomFontSize(id, size);
     UpdateFont();
 }
 
-void UI_TextEdit::SetCustomFontSize(float size)
-{
-    SetFont(mFontName.c_str(), size);
-}
-
 void UI_TextEdit::SetFontSizeId(std::size_t id)
 {
     UI_TextControlBase::SetFontSizeId(id);
     UpdateFont();
-}
-
-void UI_TextEdit::SetFontName(UTF16String const& name)
-{
-    SetFont(name.c_str(), GetFontSize());
 }
 
 void UI_TextEdit::SetFontStyleName(UTF16String const& style)

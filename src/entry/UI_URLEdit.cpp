@@ -27,8 +27,9 @@ UI_URLEdit::UI_URLEdit(Flags<ULong32> editFlags)
     }));
     mGoButton->NotifyWhenChanged(
         mHeard.Add([this](UI_ButtonChangedMessage* message) { OnButtonClicked(message); }));
-    mTextEdit->NotifyWhenChangedInteractively(mHeard.Add([this] { UpdateButton(); }));
-    SetButtonEnabled(false);
+    mTextEdit->NotifyWhenChangedInteractively(
+        mHeard.Add([this] { mGoButton->UI_SetEnabled(!GetValue().empty()); }));
+    mGoButton->UI_SetEnabled(false);
 
     boost::intrusive_ptr<ui::UI_Node> const children[] = {mTextEdit, mGoButton};
     for (auto const& child : children) {
@@ -43,13 +44,13 @@ void UI_URLEdit::SetValue(UTF16String text)
 {
     mTextEdit->SetValueKnown();
     mTextEdit->SetValue(text);
-    SetButtonEnabled(true);
+    mGoButton->UI_SetEnabled(true);
 }
 
 void UI_URLEdit::SetValueUnknown()
 {
     mTextEdit->SetValueUnknown();
-    SetButtonEnabled(false);
+    mGoButton->UI_SetEnabled(false);
 }
 
 void UI_URLEdit::NotifyWhenChanged(ui::MessageCallback callback)
@@ -62,16 +63,6 @@ void UI_URLEdit::NotifyWhenChanged(ui::MessageCallback callback)
 void UI_URLEdit::SetButtonWantsKeyboardFocus(bool wants)
 {
     mGoButton->SetWantsKeyboardFocus(wants);
-}
-
-void UI_URLEdit::SetButtonEnabled(bool enabled)
-{
-    mGoButton->UI_SetEnabled(enabled);
-}
-
-void UI_URLEdit::UpdateButton()
-{
-    SetButtonEnabled(!GetValue().empty());
 }
 
 void UI_URLEdit::OnButtonClicked(UI_ButtonChangedMessage*)

@@ -30,7 +30,7 @@ protected:
     // UI_Node
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
 
-    void SendChangedMessage();
+    void SendChangedMessage() { FinishedUserChange(); }
     void UpdateColors() { UI_InvalidateAll(); } // kept for hosts
     void DrawBackground(
         drawbot::Drawbot* drawbot, RectT<float> const& rect, Flags<ULong32> state) const;

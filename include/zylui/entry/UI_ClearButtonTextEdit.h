@@ -20,15 +20,15 @@ public:
     static constexpr float GetDefaultClearButtonSize() { return 15; }
     static constexpr PointT<float> GetDefaultClearButtonDownOffset() { return {1, 1}; }
 
-    void EditTextChanged(UI_ControlChangedMessage* message);
-    void EditTextChangedInteractively(UI_InteractiveControlChangedMessage* message);
+    void EditTextChanged(UI_ControlChangedMessage*) { ShowHideButton(); }
+    void EditTextChangedInteractively(UI_InteractiveControlChangedMessage*) { ShowHideButton(); }
 
     // UI_TextEdit
-    void SetValueOverride(UTF16String const& text) override;
+    void SetValueOverride(UTF16String const&) override { ShowHideButton(); }
 
-    virtual void ButtonChanged(UI_ButtonChangedMessage* message);
+    virtual void ButtonChanged(UI_ButtonChangedMessage*) { SetValueByUser(UTF16String()); }
     virtual void GetClearButtonImage(UI_PictureSupplyMessage* message);
-    virtual void SetClearButtonSize(float size); // counts from the next layout on
+    virtual void SetClearButtonSize(float size) { mClearButtonSize = size; } // of the next layout
     virtual void SetClearButtonDownOffset(PointT<float> const& offset); // of the picture
     virtual void SetClearButtonToolTip(UTF16String const& text, Long32 width);
 

@@ -81,7 +81,6 @@ private:
     void CloseEditor(Editor& editor);
 
     Connections mEditorCallbacks; // the editor may live longer
-    int mSettingUp = 0; // above 0 the editor's messages are ignored
     Flags<ULong32> mEditTextFlags;
     bool mOverwritePostLabel = true;
     bool mWantsInPlaceLiveUpdate = true;

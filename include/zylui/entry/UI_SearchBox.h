@@ -69,7 +69,7 @@ public:
     void ButtonChanged(UI_ButtonChangedMessage* message) override;
     void GetClearButtonImage(UI_PictureSupplyMessage* message) override;
 
-    virtual void SetGhostText(UTF16String const& text); // kept for hosts
+    virtual void SetGhostText(UTF16String const&) { } // kept for hosts
 
 protected:
     void SetSearchToolTip() { } // kept for hosts
@@ -89,7 +89,6 @@ protected:
 private:
     enum class PickBy { kNone, kMouse, kKey };
 
-    void Init();
     void UpdateArrow();
     void GetSearchImage(UTF8String const& name, UI_PictureSupplyMessage* message) const;
     void EditTextChangedInteractively(UI_InteractiveControlChangedMessage* message);
@@ -107,7 +106,6 @@ private:
     void ForgetHighlightedTerm();
 
     boost::intrusive_ptr<UI_PicturePopupListBox> const mPopup{new UI_PicturePopupListBox};
-    UTF16String mGhostText;
     bool const mIsDropDown;
     int mPopupWidth = -1;
     SearchHistory mHistory;
@@ -117,7 +115,6 @@ private:
     Long32 mHistoryMaxSize = 300;
     Long32 mSavedMaxSize = 10;
     Long32 mShownMaxSize = 6;
-    int mPickGuard = 0; // above 0 selections are the field's own
     PickBy mPickBy = PickBy::kNone; // else a selection is no pick
     bool mAllowDelete = false;
     bool mShowInfoAlways = false;

@@ -23,9 +23,9 @@ public:
     UTF16String GetCrawlText() const { return mCrawlText; }
     void SetCrawlText(wchar_t const* text);
     float GetFontSize() const { return mFontSize; }
-    void SetFontSize(float size);
+    void SetFontSize(float size) { SetTextProperty(size, mFontSize); }
     float GetLineSpacing() const { return mLineSpacing; }
-    void SetLineSpacing(float spacing);
+    void SetLineSpacing(float spacing) { SetTextProperty(spacing, mLineSpacing); }
     drawbot::ColorRGBA GetTextColor() const;
     void SetTextColor(drawbot::ColorRGBA const& color);
     void SetTextColorID(ui::UI_Color id); // of the theme, in place of a colour
@@ -44,9 +44,9 @@ public:
     // Seconds. Below 0 it waits for UI_Play(), or comes to rest at the top of the frame instead of
     // rolling out and in again.
     float GetPauseBeforeStart() const { return mPauseBeforeStart; }
-    void SetPauseBeforeStart(float seconds);
+    void SetPauseBeforeStart(float seconds) { mPauseBeforeStart = seconds; }
     float GetPauseBeforeRestart() const { return mPauseBeforeRestart; }
-    void SetPauseBeforeRestart(float seconds);
+    void SetPauseBeforeRestart(float seconds) { mPauseBeforeRestart = seconds; }
 
     void StartCrawl(); // from the initial offset
     void UI_Play();
@@ -75,7 +75,11 @@ protected:
 private:
     friend class DrawTextCrawlParameters;
 
-    template <class T> void SetTextProperty(T const& value, T& member);
+    void SetTextProperty(float value, float& member)
+    {
+        if (SetAndInvalidateIfChanged(*this, value, member))
+            mText.reset();
+    }
     void DrawNextFrame(drawbot::Drawbot* drawbot);
     void Advance();
 

@@ -140,7 +140,7 @@ public:
 
     // UI_ControlView
     bool UI_AllowsSingleKeyMnemonic() const override { return false; }
-    void SetValueKnown() override; // leaves the text as it is
+    using UI_InteractiveControlView::SetValueKnown; // leaves the text as it is
 
     // UI_TextControlBase
     void SetLabelText(UTF16String const& text) override { SetValue(text); }
@@ -148,7 +148,7 @@ public:
     RectT<float> GetLabelTextRect() const override { return UI_GetLocalRectF(false); }
     float GetFontSize() const override { return GetThemeFontSize(GetFontSizeId()); }
     void SetFontSizeId(std::size_t id) override;
-    void SetFontName(UTF16String const& name) override;
+    void SetFontName(UTF16String const& name) override { SetFont(name.c_str(), GetFontSize()); }
     UTF16String GetFontName() const override { return mFontName; }
     void SetFontStyleName(UTF16String const& style) override;
     UTF16String GetFontStyleName() const override { return mFontStyleName; }
@@ -161,8 +161,8 @@ public:
     bool Acc_PutValue(UTF16String const& value) override; // as if people had typed it
     bool Acc_GetPlatformWindow(HWND& window) const override;
 
-    virtual void SetValueOverride(UTF16String const& text); // for subclasses: SetValue changed it
-    virtual void SetCustomFontSize(float size);
+    virtual void SetValueOverride(UTF16String const&) { } // for subclasses: SetValue changed it
+    virtual void SetCustomFontSize(float size) { SetFont(mFontName.c_str(), size); }
 
 protected:
     friend class DrawTextEditParameters;
@@ -184,7 +184,7 @@ protected:
     // What a subclass has in front of the text and over it. Counts from the next layout.
     void SetTextInset(PointT<float> const& inset) { mTextInset = inset; }
 
-    void UpdateFont();
+    void UpdateFont() { SetFont(mFontName.c_str(), GetFontSize()); }
     void UpdateColors(bool = false);
 
     // The editing. It begins before the "begin" message and is over before the one that tells its

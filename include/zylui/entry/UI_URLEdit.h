@@ -36,8 +36,6 @@ public:
 
 private:
     void OnButtonClicked(UI_ButtonChangedMessage* message);
-    void SetButtonEnabled(bool enabled);
-    void UpdateButton();
 
     boost::intrusive_ptr<UI_TextEdit> mTextEdit;
     boost::intrusive_ptr<UI_PictureButton> mGoButton;
