@@ -12,7 +12,7 @@ namespace {
 struct RestingWindow {
     HWND window;
     void const* opener; // of the dialog that it rests for
-    bool wasEnabled; // before the first dialog came
+    bool wasEnabled; // when that came
 };
 
 // Dialogs that end with the process may still look into it.
@@ -22,11 +22,11 @@ std::vector<RestingWindow>& GetRestingWindows()
     return windows;
 }
 
-// The first that was entered of those with that value
-template <class T> RestingWindow const* FindResting(T RestingWindow::*field, T const& value)
+// Null stands for any window or opener.
+RestingWindow* FindResting(HWND window, void const* opener)
 {
-    for (RestingWindow const& each : GetRestingWindows()) {
-        if (each.*field == value)
+    for (RestingWindow& each : GetRestingWindows()) {
+        if ((!window || each.window == window) && (!opener || each.opener == opener))
             return &each;
     }
     return nullptr;
@@ -53,18 +53,16 @@ std::vector<HWND> FindModalOwners(HWND owner, HWND dialog)
 void DisableModalOwners(void const* opener, HWND owner, HWND dialog, DisabledLook look)
 {
     auto const windows = FindModalOwners(owner, dialog);
+    for (HWND const window : windows)
+        GetRestingWindows().push_back({window, opener, IsWindowEnabled(window) != FALSE});
     for (HWND const window : windows) {
-        auto const* const first = FindResting(&RestingWindow::window, window);
-        bool const wasEnabled = first ? first->wasEnabled : IsWindowEnabled(window) != FALSE;
-        GetRestingWindows().push_back({window, opener, wasEnabled});
-    }
-    for (HWND const window : windows) {
-        auto const* const first = FindResting(&RestingWindow::window, window);
-        if (!first)
-            return; // those who heard of it ended the dialog
+        auto const* const resting = FindResting(window, opener);
+        if (!resting)
+            continue; // those who heard of the others ended the dialog
         OS_Window* const node = OS_Window::UI_GetWindow(window);
-        bool const givesLook = first->opener == opener && first->wasEnabled; // for all that come
-        if (node && look == DisabledLook::Dimmed && givesLook)
+        // One that its host has disabled rests, too: the host may enable it meanwhile.
+        bool const rests = node && (resting->wasEnabled || node->UI_IsDisabled());
+        if (rests && look == DisabledLook::Dimmed)
             node->UI_SetSuspended(true);
         else
             EnableWindow(window, FALSE);
@@ -75,12 +73,14 @@ std::vector<HWND> RestoreModalOwners(void const* opener)
 {
     std::vector<HWND> windows;
     auto& resting = GetRestingWindows();
-    while (auto const* const found = FindResting(&RestingWindow::opener, opener)) {
+    while (auto const* const found = FindResting(nullptr, opener)) {
         RestingWindow const rested = *found;
         resting.erase(resting.begin() + (found - resting.data()));
         windows.push_back(rested.window);
-        if (FindResting(&RestingWindow::window, rested.window))
+        if (auto* const other = FindResting(rested.window, nullptr)) {
+            other->wasEnabled |= rested.wasEnabled;
             continue;
+        }
         OS_Window* const node = OS_Window::UI_GetWindow(rested.window);
         if (node && node->UI_GetSuspended())
             zylcore::config::ErrorManager::Get().Run([=] { node->UI_SetSuspended(false); });

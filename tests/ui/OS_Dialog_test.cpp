@@ -255,6 +255,25 @@ TEST_F(DialogTest, LeavesItsOwnerAsTheHostWantsItByThen)
     }
 }
 
+TEST_F(DialogTest, AQuestionOverItLeavesTheOwnerThatTheHostHasEnabledMeanwhile)
+{
+    for (bool const endsFirst : {false, true}) {
+        SCOPED_TRACE(endsFirst);
+        first.UI_SetEnabled(false); // while it loads, say
+        boost::intrusive_ptr<TestDialog> const progress(new TestDialog(&first));
+        progress->BeginModal();
+        first.UI_SetEnabled(true);
+        EXPECT_FALSE(IsEnabled(first));
+        boost::intrusive_ptr<TestDialog> const question(new TestDialog(&first));
+        question->BeginModal();
+        EXPECT_FALSE(IsEnabled(first));
+        (endsFirst ? progress : question)->EndModal();
+        EXPECT_FALSE(IsEnabled(first));
+        (endsFirst ? question : progress)->EndModal();
+        EXPECT_TRUE(IsEnabled(first));
+    }
+}
+
 TEST_F(DialogTest, CanBeUsedAgainAfterAQuestionOverItThoughItIsOlderThanItsOpener)
 {
     boost::intrusive_ptr<TestDialog> const older(new TestDialog(&first));
