@@ -20,14 +20,17 @@ inline HWND GetRootWindow(UI_Node& node)
     return root ? root->GetPlatformWindow() : nullptr;
 }
 
-// Where people read what a node has to say, which is not lost because that is in no window
+// What a message box for the node opens over. That of a node in no window must not be lost, either.
 inline HWND FindMessageOwner(UI_Node* node)
 {
-    HWND const window = node ? GetRootWindow(*node) : nullptr;
-    return window || !node ? window : GetActiveWindow();
+    if (!node)
+        return nullptr;
+    HWND const window = GetRootWindow(*node);
+    return window ? window : GetActiveWindow();
 }
 
-// The window around the parent of a dialog. It is an error if there is none.
+// What a dialog for the node opens over: the window around that, or the node if it is the outermost
+// window itself. Anything else is an error.
 inline HWND FindOwnerWindow(UI_Node* parent)
 {
     if (!parent)

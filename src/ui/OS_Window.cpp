@@ -4,6 +4,7 @@
 #include "GetNativeWindow.h"
 #include "PostedTouches.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_NodeTimerData.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -19,6 +20,7 @@ using utility::WINtoZYL;
 using utility::ZYLtoWIN;
 using zylcore::geom::PixelRounding;
 using zylcore::utility::HoldIfCounted;
+using zylcore::utility::ScAtEnd;
 
 namespace {
 
@@ -363,9 +365,9 @@ void OS_Window::UI_SetGlobalStructureRect(RectT<Long32> const& rect)
     HWND const window = GetPlatformWindow(false);
     auto const keepAlive = HoldIfCounted(this);
 
-    // Meanwhile the window may become larger than the screen. The system lets no error through.
+    // Meanwhile the window may become larger than the screen.
     auto const* const outer = std::exchange(mRequestedStructureRect, &rect);
-    bool isPlaced = false;
+    ScAtEnd const putBack([&] { mRequestedStructureRect = outer; });
     WINDOWPLACEMENT placement = {};
     placement.length = sizeof placement;
     if (UI_GetWindowExStyleFlags().IsClear(WS_EX_TOOLWINDOW) && IsZoomed(window)
@@ -373,12 +375,11 @@ void OS_Window::UI_SetGlobalStructureRect(RectT<Long32> const& rect)
         placement.showCmd = SW_RESTORE;
         placement.rcNormalPosition = ZYLtoWIN(rect);
         SetWindowPlacement(window, &placement);
-        isPlaced = UI_GetGlobalStructureRect() == rect;
+        if (UI_GetGlobalStructureRect() == rect)
+            return;
     }
-    if (!isPlaced)
-        SetWindowPos(window, nullptr, rect.Left(), rect.Top(), rect.Width(), rect.Height(),
-            SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
-    mRequestedStructureRect = outer;
+    SetWindowPos(window, nullptr, rect.Left(), rect.Top(), rect.Width(), rect.Height(),
+        SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);
 }
 
 void OS_Window::UI_Move(PointT<Long32> const& position)

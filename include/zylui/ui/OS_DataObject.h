@@ -4,7 +4,6 @@
 #include "zylui/ui/OS_SendDataBase.h"
 #include "zylui/utility/ComReferences.h"
 
-#include <atomic>
 #include <map>
 
 namespace zylui::datatransfer {

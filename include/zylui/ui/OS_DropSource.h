@@ -4,8 +4,6 @@
 #include "zylui/Export.h"
 #include "zylui/utility/ComReferences.h"
 
-#include <atomic>
-
 namespace zylui::datatransfer {
 
 // Ends a drag when the left button goes up, or by Escape. Lives on the stack of the drag.
