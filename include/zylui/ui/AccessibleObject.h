@@ -77,9 +77,9 @@ public:
     AccessibleObject& operator=(AccessibleObject const&) = delete;
 
     virtual bool Acc_IsAccessible() const { return false; }
-    // A label may name its neighbours. For what names itself none is looked for, even when it has
-    // no name.
+    // A label, which may name its neighbours
     virtual bool Acc_ProvidesNameForOthers() const { return false; }
+    // No label is looked for, even without a name.
     virtual bool Acc_ProvidesNameForSelf() const { return false; }
 
     virtual bool Acc_GetParent(AccessibleObject**) { return false; }

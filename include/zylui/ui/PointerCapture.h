@@ -46,7 +46,7 @@ public:
     // Each answers whether it handled the event.
     virtual bool DoKeyboardEvent(KeyboardEvent const&) { return false; }
     virtual bool DoCursor(PointT<float> const&, Flags<unsigned char>) { return false; }
-    virtual bool DoTimerNotify(Long32) { return false; }
+    virtual bool DoTimerNotify(Long32 /*timerID*/) { return false; }
 
 protected:
     void SetEndsInPlace() { mEndsInPlace = true; } // then, too, what was done so far stays

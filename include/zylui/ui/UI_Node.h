@@ -235,7 +235,7 @@ public:
     virtual bool UI_DoMouseActivate() { return false; }
     virtual bool UI_DoCursor(
         UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers);
-    virtual bool UI_InvalidateOnMouseOverChange(bool) const { return false; }
+    virtual bool UI_InvalidateOnMouseOverChange(bool /*isLeaf*/) const { return false; }
     virtual bool UI_IsMouseOver(bool leafOnly) const;
     static UI_Node* UI_GetMouseOverLeafNode();
     void UI_UpdateMouseOverState(MouseEvent const& event);
@@ -281,7 +281,7 @@ public:
 
     // Focus. One node of the program has it, the leaf; the leaf and its ancestors are the focus
     // path.
-    virtual bool UI_InvalidateOnKeyboardFocusChange(bool) const { return false; }
+    virtual bool UI_InvalidateOnKeyboardFocusChange(bool /*isLeaf*/) const { return false; }
     virtual bool UI_WantsKeyboardFocus() const { return mWantsFocus; }
     virtual bool UI_WantsKeyboardFocusFromAdvance() const { return mWantsFocusFromAdvance; }
     virtual bool UI_GainKeyboardFocus(FocusChangeReason reason); // false when it went elsewhere
