@@ -7,14 +7,14 @@
 namespace zylui::ui {
 
 // Keeps people from what can't be used while something modal is open over the owner: that window,
-// the others that it owns and the windows around it, but not the dialog itself. Whoever shows the
-// dialog, which may be one of the system, names himself by a pointer.
+// the others that it owns and the windows around it, but not the dialog itself. The opener is the
+// address of what shows the dialog, which may be one of the system.
 //
 // Dialogs may end in any order. A window comes back to life when the last of them has let it go,
 // unless it is disabled for other reasons.
 enum class DisabledLook { Dimmed, Unchanged };
 void DisableModalOwners(void const* opener, HWND owner, HWND dialog, DisabledLook look);
-std::vector<HWND> RestoreModalOwners(void const* opener); // which they were
+std::vector<HWND> RestoreModalOwners(void const* opener); // answers the windows that rested
 
 void LetPeopleUse(HWND window); // whatever is open
 

@@ -109,9 +109,10 @@ void UI_Node::UI_SetMouseOverState(
 
 void UI_Node::UI_MouseExited(MouseEvent const* event, UI_Node* window)
 {
-    auto copy = event ? std::optional(*event) : std::nullopt;
-    MouseEvent* const moved = copy ? &*copy : nullptr;
-    UI_DispatchMouseExitedToTarget(window->UI_GetPointerProxy(moved), moved);
+    if (!event)
+        return UI_DispatchMouseExitedToTarget(window->UI_GetPointerProxy(nullptr), nullptr);
+    MouseEvent moved(*event);
+    UI_DispatchMouseExitedToTarget(window->UI_GetPointerProxy(&moved), &moved);
 }
 
 void UI_Node::UI_DispatchMouseExitedToTarget(UI_Node* node, MouseEvent const* event)
