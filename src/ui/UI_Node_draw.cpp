@@ -165,7 +165,9 @@ void UI_Node::UI_DrawSelf(Drawbot* drawbot, bool asRoot, ColorRGBA const* backgr
         UI_ClipToSelf(drawbot);
 
     if (!asRoot) {
-        if (!zylcore::utility::SharedFunctions<DrawFunction>::CallOne(mDrawFunction, this, drawbot))
+        // Called in place: what it keeps for the next picture is not lost, nor copied for each one.
+        DrawFunction const custom = mDrawFunction; // it may replace itself
+        if (!custom || !*custom || !(*custom)(this, drawbot))
             UI_Draw(drawbot);
         return;
     }

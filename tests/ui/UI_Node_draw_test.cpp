@@ -99,6 +99,16 @@ TEST_F(UI_NodeDrawTest, AFunctionMayDrawInstead)
     EXPECT_THAT(Draw(), ElementsAre("A", "A1", "B"));
 }
 
+TEST_F(UI_NodeDrawTest, AFunctionKeepsWhatItRemembersFromPictureToPicture)
+{
+    int shown = 0;
+    a->UI_SetCustomDrawFunction(
+        Callback([&, frame = 0](UI_Node const*, Drawbot*) mutable { return shown = ++frame; }));
+    Draw();
+    Draw();
+    EXPECT_EQ(shown, 2);
+}
+
 TEST_F(UI_NodeDrawTest, ACacheIsDrawnUntilSomethingInItChanges)
 {
     a->UI_SetDrawCachePolicy(UI_Node::kDrawCacheAlways);
