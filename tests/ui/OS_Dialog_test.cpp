@@ -248,6 +248,10 @@ TEST_F(DialogTest, LeavesItsOwnerAsTheHostWantsItByThen)
             boost::intrusive_ptr<TestDialog> const dialog(new TestDialog(&first));
             dialog->BeginModal();
             first.UI_SetEnabled(meanwhile);
+            EXPECT_FALSE(IsEnabled(first));
+            boost::intrusive_ptr<TestDialog> const question(new TestDialog(dialog.get()));
+            question->BeginModal();
+            question->EndModal();
             dialog->EndModal();
             EXPECT_EQ(first.UI_IsEnabled(), meanwhile);
             EXPECT_EQ(IsEnabled(first), meanwhile);
