@@ -6,6 +6,7 @@
 #include "zylcore/text/Convert.h"
 #include "zylui/archives/UI_NodeTag.h"
 
+#include <algorithm>
 #include <typeinfo>
 #include <unordered_map>
 
@@ -38,10 +39,17 @@ struct ArchivedNode {
 
 using ArchivedNodes = std::unordered_map<UI_Node const*, ArchivedNode>;
 
-// Neither of these ends: adapters and tags of hosts may outlive the library's own objects.
+// None of these ends: adapters and tags of hosts may outlive the library's own objects.
 UI_NodeAdapterBase::NameMap& GetRegistry()
 {
     static auto* const adapters = new UI_NodeAdapterBase::NameMap;
+    return *adapters;
+}
+
+// Also those whose name a later one has taken
+std::vector<UI_NodeAdapterBase const*>& GetAllByAge()
+{
+    static auto* const adapters = new std::vector<UI_NodeAdapterBase const*>;
     return *adapters;
 }
 
@@ -66,14 +74,23 @@ UI_NodeAdapterBase::UI_NodeAdapterBase(UTF16String const& name,
     , mCanCreate(canCreate)
     , mCanHaveChildren(canHaveChildren)
 {
+    GetAllByAge().push_back(this);
     GetRegistry()[mName] = this;
 }
 
 UI_NodeAdapterBase::~UI_NodeAdapterBase()
 {
+    auto& adapters = GetAllByAge();
+    adapters.erase(std::find(adapters.begin(), adapters.end(), this));
     auto const named = GetRegistry().find(mName);
-    if (named != GetRegistry().end() && named->second == this)
+    if (named == GetRegistry().end() || named->second != this)
+        return;
+    auto const before = std::find_if(adapters.rbegin(), adapters.rend(),
+        [this](auto const* each) { return each->mName == mName; });
+    if (before == adapters.rend())
         GetRegistry().erase(named);
+    else
+        named->second = *before;
 }
 
 void UI_NodeAdapterBase::GetPropertyNames(NodePtr, std::vector<UTF16String>&) const { }
@@ -278,6 +295,12 @@ auto UI_NodeAdapterBase::GetAdapterMap() -> NameMap const&
         return true;
     }();
     return GetRegistry();
+}
+
+std::vector<UI_NodeAdapterBase const*> const& UI_NodeAdapterBase::GetAdaptersByAge()
+{
+    GetAdapterMap();
+    return GetAllByAge();
 }
 
 UI_NodeTag const** UI_NodeAdapterBase::FindTagOfNode(UI_Node const* node)

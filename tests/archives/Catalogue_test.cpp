@@ -292,6 +292,20 @@ TEST_F(CatalogueTest, ItemsThatReadAlikeKeepTheirOwnKeys)
     EXPECT_EQ(Section(written, 0).GetValues().at("popupItems"), Value(keys));
 }
 
+// As plug-ins do that are loaded and unloaded
+TEST_F(CatalogueTest, AHostTakesTheNameOfAnAdapterForAWhile)
+{
+    UTF16String const name = ControlName("UI_Knob");
+    NodeAdapterT<controls::UI_Knob> const variant(
+        L"studio::Knob", GetUI_KnobAdapter(), true, false);
+    for (int i = 0; i < 2; ++i) {
+        UI_KnobAdapter const taker(GetUI_AnglePickerAdapter(), true, false);
+        EXPECT_EQ(taker.GetName(), name);
+        EXPECT_EQ(UI_NodeAdapterBase::GetAdapterForName(name), &taker);
+    }
+    EXPECT_EQ(UI_NodeAdapterBase::GetAdapterForName(name), GetUI_KnobAdapter());
+}
+
 TEST_F(CatalogueTest, AnAdapterTranslatesItsControlAlone)
 {
     boost::intrusive_ptr<controls::UI_TextEdit> const field(new controls::UI_TextEdit);

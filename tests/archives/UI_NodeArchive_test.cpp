@@ -214,8 +214,7 @@ TEST_F(NodeArchiveTest, AnAdapterThatTakesThePlaceOfAnotherMakesNodesOfItsOwn)
 TEST_F(NodeArchiveTest, AnotherAdapterOfAClassArchivesItAlike)
 {
     auto const& first = *GetUI_KnobAdapter();
-    // Stays: it has taken the name.
-    static UI_KnobAdapter const second(
+    UI_KnobAdapter const second(
         first.GetBaseAdapter(), /*canCreate=*/true, /*canHaveChildren=*/false);
     EXPECT_EQ(UI_NodeAdapterBase::GetAdapterForName(L"zylui::controls::UI_Knob"), &second);
     EXPECT_EQ(second.GetDefaultSize(), first.GetDefaultSize());

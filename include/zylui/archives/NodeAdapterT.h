@@ -9,7 +9,8 @@
 namespace zylui::ui {
 
 // The adapter of one class: its name in archives, the adapter of its base, the size of a new node,
-// and the properties that it adds. A host's own control comes into archives with a few lines:
+// the properties that it adds, and what makes a node when that takes more than "new Node". A host's
+// own control comes into archives with a few lines:
 //
 //     static NodeAdapterT<Dial> const gDialAdapter(L"studio::Dial", GetUI_ControlViewAdapter(),
 //         /*canCreate=*/true, /*canHaveChildren=*/false, {40, 40},
@@ -25,9 +26,9 @@ public:
     {
     }
 
-    // Takes the place of the adapter that the class has, and what that one knows of it.
+    // Takes the name of the first adapter that the class got, and what that one knows of it.
     NodeAdapterT(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-        : TableAdapter(GetPresentOne(), baseAdapter, canCreate, canHaveChildren)
+        : TableAdapter(GetFirstOne(), baseAdapter, canCreate, canHaveChildren)
     {
     }
 
@@ -40,12 +41,13 @@ private:
             return nullptr;
     }
 
-    static NodeAdapterT const& GetPresentOne()
+    static NodeAdapterT const& GetFirstOne()
     {
-        auto const found = std::find_if(AdapterBegin(), AdapterEnd(),
-            [](auto const& entry) { return dynamic_cast<NodeAdapterT const*>(entry.second); });
-        ZYL_REQUIRE(found != AdapterEnd());
-        return static_cast<NodeAdapterT const&>(*found->second);
+        auto const& adapters = GetAdaptersByAge();
+        auto const found = std::find_if(adapters.begin(), adapters.end(),
+            [](auto const* each) { return dynamic_cast<NodeAdapterT const*>(each); });
+        ZYL_REQUIRE(found != adapters.end());
+        return static_cast<NodeAdapterT const&>(**found);
     }
 };
 

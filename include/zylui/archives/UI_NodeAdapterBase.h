@@ -17,7 +17,7 @@ using zylcore::proplist::PropList;
 //
 // Adapters are found by the name in the archive: that of the class, or of a variant of it. Those of
 // hosts are static objects like the library's own; NodeAdapterT has what most of them share. A
-// later adapter takes the name of an earlier one.
+// later adapter takes the name of an earlier one for as long as it lives.
 //
 // Nothing but a node of the adapter's class is read or written; other nodes are left alone.
 class ZYLUI_API UI_NodeAdapterBase {
@@ -46,7 +46,10 @@ public:
     virtual void Localize(NodePtr node) const;
 
     // For the root of a new tree: true when the adapter has laid it out.
-    virtual bool AutoLayout(drawbot::Drawbot*, NodePtr, NodePtr) const { return false; }
+    virtual bool AutoLayout(drawbot::Drawbot*, NodePtr /*node*/, NodePtr /*parent*/) const
+    {
+        return false;
+    }
 
     virtual bool CanHaveChildren() const { return mCanHaveChildren; }
     virtual void ChildPushBack(NodePtr parent, NodePtr child) const;
@@ -60,6 +63,8 @@ public:
 
 protected:
     virtual NodePtr CreateNode() const; // nothing for a class that is only a base
+
+    static std::vector<UI_NodeAdapterBase const*> const& GetAdaptersByAge(); // the oldest first
 
 public:
     UTF16String const& GetName() const { return mName; }
