@@ -230,8 +230,8 @@ public:
     // as an event filter with the node manager.
     virtual bool UI_DoPrePointerEvent(UI_Node* target, PointerEvent const& event);
     virtual bool UI_DoPointerEvent(UI_Node* target, PointerEvent const& event);
-    virtual bool UI_DoPreMouseEvent(UI_Node*, MouseEvent const&) { return false; }
-    virtual bool UI_DoMouseEvent(UI_Node*, MouseEvent const&) { return false; }
+    virtual bool UI_DoPreMouseEvent(UI_Node* /*target*/, MouseEvent const&) { return false; }
+    virtual bool UI_DoMouseEvent(UI_Node* /*target*/, MouseEvent const&) { return false; }
     virtual bool UI_DoMouseActivate() { return false; }
     virtual bool UI_DoCursor(
         UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers);
@@ -247,8 +247,8 @@ public:
     CursorFunction& GetCustomDoCursorFunction() { return mCursorFunction; }
 
     // Keyboard. Events start at the node with the focus, the target, and rise to the root.
-    virtual bool UI_DoPreKeyboardEvent(UI_Node*, KeyboardEvent const&) { return false; }
-    virtual bool UI_DoKeyboardEvent(UI_Node*, KeyboardEvent const&) { return false; }
+    virtual bool UI_DoPreKeyboardEvent(UI_Node* /*target*/, KeyboardEvent const&) { return false; }
+    virtual bool UI_DoKeyboardEvent(UI_Node* /*target*/, KeyboardEvent const&) { return false; }
     void UI_AddCustomKeyboardEventFunction(EventFunction<KeyboardEvent> function);
     void UI_AddCustomPreKeyboardEventFunction(EventFunction<KeyboardEvent> function);
 
