@@ -166,9 +166,8 @@ void UI_TabStop::MouseButtonDown(ui::MouseEvent const& event)
     HideJustificationPopup();
     int const stop = FindTabStopAt(point.x);
     mStopAtPress = stop >= 0 ? std::optional(client->GetTabStop(stop)) : std::nullopt;
-    if (mStopAtPress)
-        mHoverIndex = stop;
-    else
+    mHoverIndex = stop;
+    if (!mStopAtPress)
         AddATabStop(point.x / GetZoom(), mJustificationTool);
     UI_InvalidateAll();
 }

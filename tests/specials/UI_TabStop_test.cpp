@@ -144,6 +144,17 @@ TEST_F(TabStopTest, EscapeTakesAPressBack)
     EXPECT_EQ(client->AsText(), "");
 }
 
+TEST_F(TabStopTest, AClientThatEndsThePressOfANewStopKeepsItsOthers)
+{
+    client->stops = {{TabStopInfo::kJustifyLeft, 50}};
+    MoveTo(*ruler, {50, 5});
+    client->stops = {{TabStopInfo::kJustifyCenter, 150}}; // none is under the mouse any more
+    client->onChange = [this] { desk.SwitchAway(); };
+    desk.Hold(VK_LBUTTON);
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(client->AsText(), "C150 L50 ");
+}
+
 TEST_F(TabStopTest, APopupChoosesTheJustification)
 {
     for (float const scale : {1.f, 1.5f, 2.f}) {
