@@ -11,6 +11,11 @@ UI_ControlMessage::UI_ControlMessage(UI_ControlView& control)
 {
 }
 
+UI_ControlView* UI_ControlMessage::GetControl() const
+{
+    return GetControlAs<UI_ControlView>();
+}
+
 void UI_ControlMessage::SetControl(UI_ControlView* control)
 {
     SetSubject(control);

@@ -23,7 +23,7 @@ public:
     explicit UI_ControlMessage(UI_ControlView& control);
 
     // A subject of another class, or none, is an error.
-    UI_ControlView* GetControl() const { return GetControlAs<UI_ControlView>(); }
+    UI_ControlView* GetControl() const;
     template <class Control> Control* GetControlAs() const
     {
         return zylcore::utility::CheckedDynamicCast<Control>(GetSubject());
