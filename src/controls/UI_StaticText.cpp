@@ -153,8 +153,6 @@ void UI_StaticText::measure(orrivan::extents_t& extents)
 
 void UI_StaticText::measure_vertical(orrivan::extents_t&, orrivan::place_data_t const&) { }
 
-// UI_TextControlBase
-
 // Accessibility
 
 bool UI_StaticText::Acc_GetName(UTF16String& name) const

@@ -46,7 +46,7 @@ public:
 private:
     static void SetTip(ui::UI_Node& part, UTF16String const& text)
     {
-        part.UI_SetToolTip(text, 400);
+        part.UI_SetToolTip(text, /*width=*/400);
     }
 
     boost::intrusive_ptr<UI_Swatch> mFirstSwatch;

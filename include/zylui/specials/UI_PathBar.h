@@ -101,7 +101,11 @@ public:
     virtual bool IsPopupUp(UI_ControlView const* atom) const { return atom == mPoppedUpControl; }
 
     // For owners to override
-    virtual UTF16String GetAtomToolTip(unsigned long long, bool) const { return {}; }
+    virtual UTF16String GetAtomToolTip(
+        unsigned long long /*atomIndex*/, bool /*overArrowPart*/) const
+    {
+        return {};
+    }
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
