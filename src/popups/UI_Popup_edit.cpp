@@ -204,8 +204,12 @@ void UI_Popup::CloseEdit(UI_TextEdit& edit)
     if (!isForMenu
         && StaysForReturn(edit, mEditFunctions, [this](UI_TextEdit& left) { CloseEdit(left); }))
         return;
-    if (edit.UI_HasKeyboardFocus(false) && UI_WantsKeyboardFocus())
-        UI_Button::UI_GainKeyboardFocus(ui::kFocusRestored); // the next Tab goes on from here
+    if (edit.UI_HasKeyboardFocus(false)) {
+        if (UI_WantsKeyboardFocus())
+            UI_Button::UI_GainKeyboardFocus(ui::kFocusRestored); // the next Tab goes on from here
+        else
+            edit.UI_LoseKeyboardFocus(); // a field that hides hands it on to the next control
+    }
     edit.UI_Show(false);
     if (edit.UI_GetParentNode() == this) // else a listener has opened another one
         UI_InstallTimer(kSecondsToRemoval, mEditRemovalTimerID);

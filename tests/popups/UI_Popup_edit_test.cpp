@@ -49,6 +49,24 @@ TEST_F(UI_PopupEditTest, TakesAnyTextOrTheItemWithIt)
         Check(*popup, c);
 }
 
+TEST_F(UI_PopupEditTest, TheKeysAfterItsEndAreNotForTheNextField)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    auto const next = Show(new UI_TextEdit, {10, 100, 80, 22});
+    for (bool const wantsFocus : {true, false}) {
+        popup->SetWantsKeyboardFocus(wantsFocus);
+        for (int const end : {VK_RETURN, VK_ESCAPE}) {
+            ClickText(*popup);
+            desk.Type(L"x");
+            desk.Press(end);
+            desk.Type(L"y");
+            EXPECT_EQ(next->GetValue(), L"");
+            desk.Press(VK_TAB);
+            EXPECT_TRUE(next->UI_HasKeyboardFocus(false)) << "which comes next all the same";
+        }
+    }
+}
+
 TEST_F(UI_PopupEditTest, SearchesWhileOneTypes)
 {
     auto const popup = ShowPopup(kPopupType_ExclusiveAndSearchable);
