@@ -300,7 +300,6 @@ void UI_Popup::TakeChoiceFromMenu(long long row, Flags<unsigned char> modifiers)
 // the focus, unless people went to another window or the owner gave that to someone else.
 template <class Tell> void UI_Popup::EndMenu(bool takesFocus, Tell const& tell)
 {
-    mToggler.EndPopup();
     SetDownState(false);
     takesFocus = takesFocus && CanOpen() && GetActiveWindow() == ui::GetRootWindow(*this)
         && UI_WantsKeyboardFocus();
@@ -308,6 +307,7 @@ template <class Tell> void UI_Popup::EndMenu(bool takesFocus, Tell const& tell)
         TakeFocusFromMenu();
     UI_Node const* const focus = UI_GetKeyboardFocusLeafNode();
     zylcore::config::ErrorManager::Get().Run(tell);
+    StayClosed(); // from now on, as the owner may have taken its time or opened the next menu
     // An edit begins with the focus, so the change of the menu comes to its end before.
     if (takesFocus && IsEditable() && CanOpen() && focus == UI_GetKeyboardFocusLeafNode())
         TakeFocusFromMenu();

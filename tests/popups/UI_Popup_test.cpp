@@ -221,6 +221,37 @@ TEST_P(UI_PopupMenuTest, ComesUpAndEndsItsChangeWhenAnOwnerThrows)
     }
 }
 
+TEST_P(UI_PopupMenuTest, ThePressThatClosesItDoesNotOpenItAgainHoweverSlowTheOwnerIs)
+{
+    popup->NotifyWhenChangedInteractively(Callback([&] {
+        if (heard.back() == "cancel")
+            desk.Advance(1000);
+    }));
+    OpenAnd(Press({VK_LBUTTON}), *popup);
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+}
+
+// The last item stands for more of them.
+TEST_P(UI_PopupMenuTest, OwnersMayOpenTheNextMenuWhenTheyHearTheChoice)
+{
+    class OpenedPopup : public UI_Popup {
+    public:
+        using UI_Popup::DoPopupMenu;
+    };
+    auto const opened = ShowPopup<OpenedPopup>();
+    opened->SetShouldUseCustomDrawnMenu(IsDrawn());
+    opened->NotifyWhenChanged(Callback([&] {
+        if (opened->GetValueString() != L"Cherry")
+            return;
+        opened->SetItems({L"Date", L"Elderberry", L"Fig"});
+        opened->SetValue(0);
+        opened->DoPopupMenu(Flags<unsigned char>());
+    }));
+    OpenAnd(Press({VK_UP, VK_RETURN, VK_UP, VK_RETURN}), *opened);
+    EXPECT_EQ(opened->GetValueString(), L"Fig");
+    EXPECT_FALSE(opened->GetDownState());
+}
+
 TEST_F(UI_PopupTest, OpensNothingThatThePressTookAway)
 {
     struct {
