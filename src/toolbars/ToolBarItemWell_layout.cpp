@@ -378,11 +378,11 @@ void ToolBarItemWell::FillChevronMenu()
     ChevronMenuMap map;
     std::vector<PopupItemDescriptor> items;
     for (View const& view : std::vector(mViewsWithoutRoom)) { // tips may change the bar
-        auto const index = static_cast<Long32>(items.size());
-        map.emplace(index, view->GetToolID());
-        mChevronPopup->DisableItem(index, mEditingMode || !view->IsEnabled());
+        map.emplace(static_cast<Long32>(items.size()), view->GetToolID());
         items.emplace_back(view->GetToolTip());
     }
+    for (auto const& [index, toolID] : map)
+        mChevronPopup->DisableItem(index, mEditingMode || !IsToolEnabled(toolID));
     *mChevronMenuMap = map;
     mChevronPopup->SetItems(items);
 }

@@ -1,6 +1,7 @@
 #include "zylui/toolbars/UI_ToolBar.h"
 
 #include "controls/SuppliedPicture.h"
+#include "ui/NameFromNodeID.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/popups/UI_PicturePopup.h"
@@ -20,6 +21,16 @@ namespace {
 
 constexpr float kSideButtonSize = 19;
 
+// Its name for screen readers is its tip, whatever label stands beside the bar.
+class ChevronPopup : public UI_PicturePopup {
+public:
+    bool Acc_GetName(UTF16String& name) const override
+    {
+        name = ui::GetToolTip(*this);
+        return true;
+    }
+};
+
 // The second click of a double click would close the editor again.
 class PlusButton : public UI_PictureButton {
 public:
@@ -33,7 +44,7 @@ public:
 
 UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     : mToolBarID(std::move(toolBarID))
-    , mChevronPopup(new UI_PicturePopup)
+    , mChevronPopup(new ChevronPopup)
     , mPlusButton(new PlusButton)
     , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
@@ -154,13 +165,6 @@ void UI_ToolBar::UpdatedToolBarItems()
         if (editor->GetPreferredSize() != before) // else it stays where people moved it
             RepositionPopupWindow();
     }
-}
-
-void UI_ToolBar::SetResourceManagerImageCache(
-    utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images)
-{
-    mItemWell->GetSource().resources = resources;
-    mItemWell->GetSource().images = images;
 }
 
 void UI_ToolBar::DisableAllTools(bool disable)

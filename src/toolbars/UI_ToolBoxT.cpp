@@ -294,8 +294,6 @@ template <class Value> void UI_ToolBoxT<Value>::RelayOutToolBox()
     UI_SetLocalRectF({UI_GetLocalRectF(true).GetOrigin(), {width, bottom}});
 }
 
-// Keys
-
 // Reading aloud
 
 template <class Value> bool UI_ToolBoxT<Value>::Acc_GetName(UTF16String& name) const

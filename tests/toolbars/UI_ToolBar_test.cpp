@@ -1,5 +1,6 @@
 #include "support/PaintAgain.h"
 #include "support/ToolBarTest.h"
+#include "zylui/controls/UI_StaticText.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
@@ -290,6 +291,11 @@ TEST_F(ToolBarUseTest, ASmallBarKeepsItsButtonsWithin)
 
 TEST_F(ToolBarUseTest, ScreenReadersNameItsOwnButtonsByTheirTips)
 {
+    boost::intrusive_ptr<UI_StaticText> const label(new UI_StaticText);
+    label->SetValue(L"Columns"); // which stands beside the chevron, but does not belong to it
+    label->UI_SetLocalRectF({290, 268, 60, 14});
+    label->UI_Show(true);
+    content->ChildInsert(0, label);
     UTF16String name;
     EXPECT_TRUE(accessibility::FindNameForAccessibleObject(&GetChevron(), name));
     EXPECT_EQ(name, L"More Buttons");
@@ -351,6 +357,19 @@ TEST_F(ToolBarUseTest, TheMenuOfTheChevronIsMadeWhenItOpens)
     bar->UI_SetLocalRectF({0, 240, 400, 56});
     ChooseFromChevron(1);
     EXPECT_THAT(TakeHeard(), ElementsAre("tip of G", "tip of H", "H"));
+
+    // The host notices that a tool is of no use when it is asked for its tip.
+    bar->SetGetTooltipFunction(Callback([this](ULong32 tool, UTF16String& text) {
+        bar->EnableTool(tool, false);
+        text = L"No such device";
+    }));
+    bar->UpdatedToolBarItems();
+    desk.Advance(1000);
+    desk.Later([this] {
+        EXPECT_TRUE(GetChevron().IsItemDisabled(0));
+        desk.Press(VK_ESCAPE);
+    });
+    Click(GetChevron());
 }
 
 TEST_F(ToolBarUseTest, InactiveEdgesCountFromTheEndsOfTheBar)

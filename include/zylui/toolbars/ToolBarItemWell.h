@@ -27,7 +27,21 @@ public:
     void ForgetToolBar();
 
     // These count from the next layout on, which UpdatedToolBarItems() is.
-    PictureToolBarItem::Source& GetSource() { return mSource; }
+    PictureToolBarItem::Source const& GetSource() const { return mSource; }
+    void SetResourceManagerImageCache(
+        utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images)
+    {
+        mSource.resources = resources;
+        mSource.images = images;
+    }
+    void SetGetImageFunction(PictureToolBarItem::GetImageFunction const& function)
+    {
+        mSource.getImage = function;
+    }
+    void SetGetTooltipFunction(PictureToolBarItem::GetTooltipFunction const& function)
+    {
+        mSource.getTooltip = function;
+    }
     void SetCreateCustomControlFunction(CustomToolBarItem::CreateFunction const& function)
     {
         mCreateCustomControlFunction = function;

@@ -65,11 +65,11 @@ public:
     }
     void SetGetImageFunction(PictureToolBarItem::GetImageFunction const& function)
     {
-        mItemWell->GetSource().getImage = function;
+        mItemWell->SetGetImageFunction(function);
     }
     void SetGetTooltipFunction(PictureToolBarItem::GetTooltipFunction const& function)
     {
-        mItemWell->GetSource().getTooltip = function;
+        mItemWell->SetGetTooltipFunction(function);
     }
     void SetCreateCustomControlFunction(CustomToolBarItem::CreateFunction const& function)
     {
@@ -80,7 +80,10 @@ public:
         mItemWell->SetGetControlHeightFunction(function);
     }
     void SetResourceManagerImageCache(
-        utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images);
+        utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images)
+    {
+        mItemWell->SetResourceManagerImageCache(resources, images);
+    }
 
     // Single tools
     bool IsToolEnabled(ULong32 toolID) const { return mItemWell->IsToolEnabled(toolID); }
