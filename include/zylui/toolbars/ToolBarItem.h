@@ -34,7 +34,9 @@ public:
     virtual void SetColorChangeMap(ColorChangeMap const&, bool /*setDownColor*/) { }
     virtual void ResetColors() { }
     virtual void SetDrawPictureButtonsPlain() { mDrawPictureButtonsPlain = true; } // for good
-    virtual void SetInactiveEdges(float, float, float, float) { } // as InactiveEdges has them
+    virtual void SetInactiveEdges(float /*top*/, float /*bottom*/, float /*left*/, float /*right*/)
+    {
+    }
     virtual void SetEditingMode(bool editing);
 
 protected:
