@@ -59,7 +59,7 @@ bool CommonFileDialog::ShowToSave()
 std::vector<UTF16String> CommonFileDialog::GetPaths() const
 {
     UTF16String const first = mFile.data();
-    if (mSaves || mDialog.nFileExtension != 0)
+    if (mFile[mDialog.nFileOffset - 1])
         return {first};
     // It is a folder, and names of files in it follow.
     std::vector<UTF16String> paths;

@@ -106,8 +106,8 @@ private:
         if (mDialog.GetResult(&item) != S_OK)
             return true;
         UTF16String path = GetShellItemPath({item, /*add_ref=*/false});
-        if (mValidator && !mValidator(GetName()))
-            return false;
+        if (UTF16String const name = GetName(); mValidator && (name.empty() || !mValidator(name)))
+            return false; // nor is anything written that the validator has not seen
         if (path.empty())
             return true;
 

@@ -68,11 +68,14 @@ void UI_MessageBox::UpdateTabOrder()
 
 void UI_MessageBox::UI_Show(bool show)
 {
+    auto const keepAlive = HoldIfCounted(this);
     if (show) {
         UpdateSmartLayout();
         UpdateTabOrder();
     }
     UI_Dialog::UI_Show(show);
+    if (show && ui::UI_NodeManager::Get()->GetModalWindow() != this) // else it is activated next
+        UI_GainKeyboardFocus(ui::kFocusRestored);
 }
 
 // Letters

@@ -501,7 +501,7 @@ void UI_ColorPickerControlsContainer::UpdateEntries()
     }
 
     auto* const digits = GetEntry<UI_TextEdit>("Hex");
-    if (mBeforeEdits.count(digits) > 0)
+    if (!digits || mBeforeEdits.count(digits) > 0)
         return;
     auto const getByte = [](double channel) {
         return RoundToInt(zylcore::geom::Clamp(0., channel, 1.) * 255);

@@ -271,6 +271,17 @@ TEST_F(MessageBoxTest, TellsAlsoWithoutTheWindowItIsFor)
     EXPECT_EQ(shown, 2);
 }
 
+TEST_F(MessageBoxTest, TakesTheKeysAlsoWhenItIsOnlyShown)
+{
+    boost::intrusive_ptr<Box> const box(
+        new Box(supplier, L"Shots", L"Delete it?", Box::kYes | Box::kNo, Box::kNo,
+            Box::kCautionIcon, window.GetPlatformWindow(), Box::kWindowStyle, 0, 0, nullptr));
+    box->UI_Show(true);
+    desk.Press(VK_SPACE);
+    EXPECT_TRUE(box->IsClosed());
+    EXPECT_EQ(box->GetResponse(), Box::kNo);
+}
+
 TEST_F(MessageBoxTest, AsksForALineOfText)
 {
     UTF16String name = L"Take 1";

@@ -462,6 +462,18 @@ TEST_F(ColorPickerTest, WhatIsNoColourChangesNothing)
 }
 
 // The listener hears of the first step of a drag, of typing or of a click on the chip.
+TEST_F(ColorPickerTest, AHostMayTakeOutEntriesWhilePeopleType)
+{
+    Picker const picker = ShowPicker(kOrange);
+    auto& entries = *picker->GetContentView();
+    Click(Get(picker, "HotText_Red"));
+    desk.Type(L"51");
+    entries.ChildRemove(&Get(picker, "Hex"));
+    entries.ChildRemove(&Get(picker, "HotText_Red"));
+    picker->SetColor({0, 1, 0, 1});
+    EXPECT_EQ(Get<UI_HotTextNumber>(picker, "HotText_Green").GetValue(), 255);
+}
+
 TEST_F(ColorPickerTest, AListenerMayRemoveThePicker)
 {
     char const* const parts[] = {"SquareView", "SliderView", "ChipView", "Hex", "HotText_Red"};
