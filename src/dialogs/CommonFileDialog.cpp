@@ -61,7 +61,7 @@ std::vector<UTF16String> CommonFileDialog::GetPaths() const
     UTF16String const first = mFile.data();
     if (mFile[mDialog.nFileOffset - 1])
         return {first};
-    // It is a folder, and names of files in it follow.
+    // The folder ends there, and names of files in it follow.
     std::vector<UTF16String> paths;
     wchar_t const* name = mFile.data() + first.size() + 1;
     for (; *name; name += std::char_traits<wchar_t>::length(name) + 1)

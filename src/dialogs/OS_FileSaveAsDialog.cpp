@@ -106,8 +106,11 @@ private:
         if (mDialog.GetResult(&item) != S_OK)
             return true;
         UTF16String path = GetShellItemPath({item, /*add_ref=*/false});
-        if (UTF16String const name = GetName(); mValidator && (name.empty() || !mValidator(name)))
-            return false; // nor is anything written that the validator has not seen
+        if (mValidator) {
+            UTF16String const name = GetName();
+            if (name.empty() || !mValidator(name)) // nobody could check a name that is not told
+                return false;
+        }
         if (path.empty())
             return true;
 
