@@ -440,7 +440,7 @@ void UI_MultiColumnTree::SortAsFarAsPossible(TreeRows& rows)
 void UI_MultiColumnTree::SortOpenedRows(TreeRowP row)
 {
     if (row->IsOpen())
-        SortRows(row->mChildRows);
+        SortAsFarAsPossible(row->mChildRows);
 }
 
 void UI_MultiColumnTree::SortRows(TreeRows& rows)
@@ -456,8 +456,10 @@ void UI_MultiColumnTree::SortRows(TreeRows& rows)
     if (rows == before)
         rows.assign(sorted.begin(), sorted.end());
     TreeRows const parents = rows; // owners may change them again
-    for (auto const& row : parents)
-        SortOpenedRows(row);
+    for (auto const& row : parents) {
+        if (row->IsOpen())
+            SortRows(row->mChildRows);
+    }
 }
 
 } // namespace zylui::controls

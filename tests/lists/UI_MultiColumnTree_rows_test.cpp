@@ -294,6 +294,29 @@ TEST_F(TreeRowsTest, TextsAreAskedForOnceInASort)
     EXPECT_EQ(GetOpened(), "X G B .F .C ..E ..D A2 A");
 }
 
+TEST_F(TreeRowsTest, HostsSortWhatIsInOneRow)
+{
+    struct Host : UI_MultiColumnTree {
+        using UI_MultiColumnTree::SortOpenedRows;
+    };
+
+    std::string asked;
+    tree->SetCellSortDataFunction(Callback([&](TreeRowP row, ULong32) {
+        asked += names[row.get()];
+        return UTF16String(1, static_cast<wchar_t>(names[row.get()][0]));
+    }));
+    tree->SetRowSortingFunction(Callback([this](auto* x, auto* y) {
+        return tree->GetCellSortData(x, 0) < tree->GetCellSortData(y, 0);
+    }));
+    TreeRowP const parent = Append("X");
+    for (char const* const name : {"4", "2", "5", "1", "3"})
+        Append(name, parent);
+    (tree.get()->*&Host::SortOpenedRows)(parent);
+    EXPECT_EQ(AsText(parent->GetChildRows()), ".1 .2 .3 .4 .5");
+    std::sort(asked.begin(), asked.end());
+    EXPECT_EQ(asked, "12345"); // each once
+}
+
 TEST_F(TreeRowsTest, TheDumpHasALineForEachRow)
 {
     std::ostringstream out;
