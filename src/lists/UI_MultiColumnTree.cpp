@@ -150,6 +150,7 @@ void UI_MultiColumnTree::RemoveColumn(ULong32 column)
 
 void UI_MultiColumnTree::SetAutoResizableColumns(std::vector<ULong32> const& columns)
 {
+    auto const keepAlive = HoldIfCounted(this);
     mParts->columns.SetStretching(columns);
     ResizeColumnsIfNeeded();
     UI_InvalidateAll();

@@ -136,6 +136,16 @@ TEST_F(TreeLayoutTest, ColumnsThatFillTheViewKeepTheirLeastWidths)
     EXPECT_THAT(GetWidths(), ElementsAre(10, 10, 50));
 }
 
+TEST_F(TreeLayoutTest, OwnersMayRemoveATreeWhoseColumnsFillIt)
+{
+    tree->SetColumnResizedCallback(Callback([this](ULong32, float) {
+        if (auto const removed = std::exchange(tree, nullptr))
+            content->ChildRemove(removed);
+    }));
+    tree.get()->SetAutoResizableColumns({0});
+    EXPECT_FALSE(tree);
+}
+
 TEST_F(TreeLayoutTest, TwoTreesMayBeKeptAlike)
 {
     auto const other = Show(new UI_MultiColumnTree(3), {220, 10, 150, 100});
