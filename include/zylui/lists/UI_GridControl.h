@@ -35,11 +35,10 @@ public:
 
     int GetNumRows() const { return mRows; }
     int GetNumCols() const { return mColumns; }
+
+    // The setters answer false for less than 1.
     int GetCellWidth() const { return mCellWidth; }
-    bool SetCellWidth(int width)
-    {
-        return SetCellSize(width, mCellHeight);
-    } // false for less than 1
+    bool SetCellWidth(int width) { return SetCellSize(width, mCellHeight); }
     int GetCellHeight() const { return mCellHeight; }
     bool SetCellHeight(int height) { return SetCellSize(mCellWidth, height); }
 

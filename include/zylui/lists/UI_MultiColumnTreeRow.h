@@ -53,8 +53,6 @@ public:
     TreeRows const& GetChildRows() const { return mChildRows; }
     TreeRowP GetChildRow(ULong32 index) const; // null past the end
     Long32 GetChildRowIndex(TreeRowP const& row) const { return Find(mChildRows, row); } // or -1
-    static Long32 Find(
-        TreeRows const& rows, TreeRowP const& row); // at once when it is the last one
     bool HasChild() const { return mHasCustomChild || !mChildRows.empty(); } // can be opened
     UI_DisclosureTriangleButton* GetSpinner() const { return mSpinner.get(); } // null: shows none
     bool CanUserOpen() const { return HasChild() && !mSpinnerDisabled; } // or close
@@ -140,6 +138,7 @@ protected:
     void MoveCell(ULong32 from, ULong32 to); // before the one at `to`
 
 private:
+    static Long32 Find(TreeRows const& rows, TreeRowP const& row); // at once if it is the last one
     std::vector<AccessibleObject*> GetAccessibleChildren() const;
     void AddChild(TreeRows::const_iterator place, TreeRowP const& child);
 

@@ -49,10 +49,7 @@ public:
     float GetValue() const { return Read(mValue); }
     float GetMaxValue() const { return Read(mMaximum); }
     UTF16String GetStatusMessage() const { return Read(mStatusMessage); }
-    OS_Time GetStartTime() const
-    {
-        return Read(mStartTime);
-    } // of the first SetProgress(); not valid before
+    OS_Time GetStartTime() const { return Read(mStartTime); } // not valid before SetProgress()
     bool IsComplete() const; // when the value is the maximum, not beyond it
 
     ProgressState GetProgressState() const { return Read(mState); }
