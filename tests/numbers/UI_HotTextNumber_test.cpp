@@ -6,6 +6,7 @@
 #include "zylui/ui/OS_Dialog.h"
 
 #include <cmath>
+#include <cwchar>
 #include <stdexcept>
 
 namespace zylui::controls {
@@ -57,7 +58,44 @@ protected:
     boost::intrusive_ptr<UI_HotTextNumber> next = Show(new UI_HotTextNumber, {20, 60, 120, 20});
 };
 
+// Seconds, which people read and type as "1:30"
+class HotTextTime : public UI_HotTextNumberT<UI_TextEdit> {
+public:
+    void BeginInPlaceEdit(
+        bool beginChange, ui::FocusChangeReason reason, UTF16String const&) override
+    {
+        RemoveInPlaceEditControl(false);
+        OpenEditor(new UI_TextEdit, beginChange, reason);
+    }
+    void UpdateEditFromValue() override { FindEditor()->SetValue(GetShownText()); }
+    void UpdateValueFromEdit() override
+    {
+        int minutes = 0;
+        int seconds = 0;
+        if (std::swscanf(FindEditor()->GetValue().c_str(), L"%d:%d", &minutes, &seconds) == 2)
+            TakeValue(minutes * 60 + seconds);
+    }
+
+protected:
+    UTF16String GetShownText() const override
+    {
+        long const seconds = std::lround(GetValue());
+        return std::to_wstring(seconds / 60) + L":" + std::to_wstring(seconds % 60);
+    }
+};
+
 } // namespace
+
+TEST_F(HotTextNumberTest, HostsMayEditItInAFieldOfTheirOwn)
+{
+    auto const time = Show(new HotTextTime, {20, 100, 120, 20});
+    Click(*time, kText);
+    desk.Type(L"2:15");
+    EXPECT_EQ(time->ChildGetAs<UI_TextEdit>(0, false)->GetValue(), L"2:15");
+    EXPECT_EQ(time->GetValue(), 135);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(time->GetText(), L"2:15");
+}
 
 TEST_F(HotTextNumberTest, TakesNoChildOfItsOwnerForItsField)
 {

@@ -71,7 +71,7 @@ public:
     void NotifyStateChange(boost::function<void()> function) override;
     float GetFontSize() const override { return mEditBox ? mEditBox->GetFontSize() : 0; }
     void SetUnits(NumberEditUnit unit) override;
-    void SetBaseUnits(NumberEditUnit) override { }
+    void SetBaseUnits(NumberEditUnit) override { } // it stays the point
     void SetShowUnits(bool show) override;
     void SetEditBoxMinMax(double minimum, double maximum) override;
     void GetEditBoxMinMax(double& minimum, double& maximum) override;

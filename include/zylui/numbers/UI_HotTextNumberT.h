@@ -15,8 +15,10 @@ extern template class UI_HotEditControlBaseT<UI_NumberEdit>;
 // and type. With segments, a drag follows them as if the number lay on a slider. Owners hear of new
 // values as of those of a slider.
 //
-// Subclasses make the editor; it has a copy of the number. Its decimal places are the most: by
-// itself the format drops zeros at the end.
+// The decimal places are the most that show: by itself the format drops zeros at the end.
+//
+// Subclasses make the editor, which has a copy of the number. With one that is no UI_NumberEdit,
+// they also carry the value there and back.
 template <class Editor>
 class ZYLUI_API UI_HotTextNumberT : public UI_HotEditControlBaseT<Editor>,
                                     public UI_SegmentSupport<double>,
@@ -117,6 +119,9 @@ protected:
     void EditIn(boost::intrusive_ptr<Editor> const& editor, bool beginChange,
         ui::FocusChangeReason reason, UTF16String const& initialText);
 
+    // For UpdateValueFromEdit(): the owner's value, which SetValue() would write into the editor
+    void TakeValue(double value);
+
     // The owner's value, a named one, and whether it is known
     using State = std::tuple<double, Long32, bool>;
     State GetState() const { return {GetValue(), GetValueAsSpecial(), this->IsValueKnown()}; }
@@ -130,7 +135,6 @@ private:
     void Init();
     template <class Change> void ChangeNumber(Change change);
     void StepByWheel(ui::MouseEvent const& event);
-    void TakeValue(double value); // the owner's
     template <class Work> bool WorkInEditor(Work work);
     void DrawLabelBesideEditor(drawbot::Drawbot* drawbot) const;
 
