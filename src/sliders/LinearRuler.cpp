@@ -70,6 +70,8 @@ bool LinearRuler::GetSpacing(drawbot::Drawbot* drawbot, double largest, double& 
             return false;
         QuantizeStep(step, precision, minorCount);
         start = std::trunc((GetValue1() - sign * step) / step) * step;
+        if (!std::isfinite(start))
+            return false; // the next step is beyond all numbers
 
         UTF16String number;
         GetRulerNumber(number, largest, IsVertical() ? 0 : precision);

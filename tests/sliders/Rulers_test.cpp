@@ -262,6 +262,10 @@ TEST_F(RulersTest, AnyRangeAndLengthComesToAnEnd)
             }
         }
     }
+    linear.SetStepFactor(5);
+    linear.SetPixelRange(0, 4);
+    linear.SetValueRange(0, kMost);
+    EXPECT_EQ(Draw(linear), "") << "the step that has room is beyond all numbers";
 }
 
 TEST(FaderTranslator, BothWays)
