@@ -220,7 +220,8 @@ void UI_SearchBox::CB_SearchPopupClicked(Flags<unsigned char> modifiers)
         mPopup->HidePopup();
     if (isPicked) {
         SetValueByUser(term);
-        SetSelection({term.size(), term.size()}); // people may go on typing
+        std::size_t const end = GetValue().size(); // the owner may have changed it
+        SetSelection({end, end}); // people may go on typing
     }
 }
 

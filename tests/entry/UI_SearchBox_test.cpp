@@ -92,6 +92,19 @@ TEST_F(UI_SearchBoxTest, KeepsEachTermOnceAndTheNewestFirst)
     EXPECT_EQ(GetSaved(), Terms{L"Red"});
 }
 
+TEST_F(UI_SearchBoxTest, PeopleMayPickTheNextTermWhileTheOwnerSearches)
+{
+    box->NotifyWhenChanged(Callback([this] {
+        if (box->GetValue() == L"Blue")
+            desk.Press(VK_DOWN);
+    }));
+    ClickText(*box);
+    desk.Press(VK_DOWN);
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed Amber", "changed Blue", "changed Light blue"}));
+    EXPECT_EQ(box->GetSelection(), (std::pair<std::size_t, std::size_t>(10, 10)));
+}
+
 TEST_F(UI_SearchBoxTest, PicksATermWithOneMessage)
 {
     struct {
