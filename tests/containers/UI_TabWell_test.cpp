@@ -53,6 +53,9 @@ protected:
 
 TEST_F(UI_TabWellTest, ChangesKeepOneTabInFrontAndTellTheOwner)
 {
+    auto const takeOut = [&](std::size_t index) {
+        well->GetTabsContainer()->ChildRemove(well->GetTabItem(index));
+    };
     struct {
         char const* name;
         long long front;
@@ -66,6 +69,8 @@ TEST_F(UI_TabWellTest, ChangesKeepOneTabInFrontAndTellTheOwner)
         {"removed at the end", 2, [&] { well->RemoveTab(2); }, L"A [B]", {"show 1"}},
         {"another before it removed", 2, [&] { well->RemoveTab(0); }, L"B [C]", {}},
         {"another behind it removed", 0, [&] { well->RemoveTab(1); }, L"[A] C", {}},
+        {"taken out of the container", 1, [&] { takeOut(1); }, L"A C", {}},
+        {"another before it taken out", 2, [&] { takeOut(0); }, L"B [C]", {}},
         {"moved itself", 0, [&] { well->MoveTab(0, 2); }, L"B C [A]", {}},
         {"another moved past it", 1, [&] { well->MoveTab(2, 0); }, L"C A [B]", {}},
         {"replaced", 0, [&] { well->SetFrontmost(2); }, L"A B [C]", {"show 2", "hide 0"}},
