@@ -1,6 +1,6 @@
 #include "zylui/layout/UI_LayoutFormatter.h"
 
-#include "zylcore/objects/ScIncDec.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/layout/UI_GridView.h"
@@ -64,7 +64,8 @@ void UI_LayoutFormatter::ResizeGridView(
     if (contentRect.Height() > frame.Height())
         frame.SetHeight(contentRect.Height() + static_cast<float>(2 * vertical));
     {
-        zylcore::utility::ScIncDec<int> const inProgress(&mInProgress);
+        mInProgress = true;
+        zylcore::utility::ScAtEnd const finished([this] { mInProgress = false; });
         ui::ScKeepChildrenInPlace const keepChildren(&view);
         view.UI_SetLocalRectF(frame);
     }

@@ -29,10 +29,10 @@ protected:
         drawbot::SupplierInterface const* supplier, ui::UI_GridView& view);
 
     void SetFormatterProgressState(bool inProgress) { mInProgress = inProgress; }
-    bool IsFormatterInProgress() const { return mInProgress > 0; }
+    bool IsFormatterInProgress() const { return mInProgress; }
 
 private:
-    int mInProgress = 0; // the view's new size is no reason for another layout
+    bool mInProgress = false; // the view's new size is no reason for another layout
 };
 
 // Row by row
