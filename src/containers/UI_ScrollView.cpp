@@ -356,7 +356,7 @@ void UI_ScrollView::ScrollBarChanged(UI_InteractiveControlChangedMessage* messag
 
     auto const keepAlive = HoldIfCounted(this);
     if (message->GetChangeMessage() == message->kFinishChange)
-        return FinishInteractiveChange();
+        return FinishInteractiveChange(); // forwarding it would also tell of a new value
     if (message->GetChangeMessage() != message->kContinueChange)
         return ForwardInteractiveControlMessageFromChild(message);
     PointT<float> const scale = UI_GetSelfToRootMatrix(*GetContentView()).GetScale();

@@ -66,11 +66,12 @@ void SmartLayoutBuilder::FinishGroup()
     mGroup = nullptr;
 }
 
-// Ends a group of the other axis. One more member joins its group, which is opened for the first.
-intrusive_ptr<ExtraSpaceAlgorithm> SmartLayoutBuilder::GetExtraSpace(LayoutSide side, bool shared)
+// Ends a group of the other axis. A shared item joins the group, which is opened for the first.
+intrusive_ptr<ExtraSpaceAlgorithm> SmartLayoutBuilder::JoinGroup(LayoutSide side, bool shared)
 {
-    if (std::exchange(mIsGroupHorizontal, IsHorizontal(side)) != IsHorizontal(side))
+    if (mIsGroupHorizontal != IsHorizontal(side))
         FinishGroup();
+    mIsGroupHorizontal = IsHorizontal(side);
     if (!shared)
         return ExtraSpace_Pass::GetSharedPtr();
     if (!mGroup && mIsGroupHorizontal)
@@ -83,14 +84,14 @@ intrusive_ptr<ExtraSpaceAlgorithm> SmartLayoutBuilder::GetExtraSpace(LayoutSide 
 
 void SmartLayoutBuilder::AddSpacer(LayoutSide side, float gap, bool shared)
 {
-    auto const extraSpace = GetExtraSpace(side, shared);
+    auto const extraSpace = JoinGroup(side, shared);
     mLayout =
         new StrategicLayoutDecorator(MakeSize(side, gap), mLayout, GetPlacement(side), extraSpace);
 }
 
 void SmartLayoutBuilder::AddLayout(LayoutSide side, Layout item, bool shared, LayoutSpacing spacing)
 {
-    auto const extraSpace = GetExtraSpace(side, shared);
+    auto const extraSpace = JoinGroup(side, shared);
     item = IsHorizontal(side) ? SpaceVertically(item, spacing) : SpaceHorizontally(item, spacing);
     mLayout = new LayoutJoiner(item, mLayout, GetPlacement(side), extraSpace);
 }

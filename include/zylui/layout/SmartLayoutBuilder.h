@@ -73,7 +73,7 @@ public:
 private:
     void AddSpacer(LayoutSide side, float gap, bool shared);
     void AddLayout(LayoutSide side, Layout item, bool shared, LayoutSpacing spacing);
-    boost::intrusive_ptr<ExtraSpaceAlgorithm> GetExtraSpace(LayoutSide side, bool shared);
+    boost::intrusive_ptr<ExtraSpaceAlgorithm> JoinGroup(LayoutSide side, bool shared);
     void FinishGroup();
 
     Layout mLayout;
