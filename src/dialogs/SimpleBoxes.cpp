@@ -56,9 +56,7 @@ bool SimpleInputBox(drawbot::SupplierInterface const* supplier, UTF16String cons
 
     // Without a text there is nothing to say OK to.
     ui::MessageCallback const textChanged =
-        ui::MessageCallback(new ui::MessageCallback::element_type([&](auto*) {
-            box->GetSpecificButton(okButton)->SetDisabled(field->GetValue().empty());
-        }));
+        Callback([&] { box->GetSpecificButton(okButton)->SetDisabled(field->GetValue().empty()); });
     if (!allowEmpty) {
         intrusive_ptr<UI_TextButton> const ok = box->GetSpecificButton(okButton);
         ok->SetDisabled(value.empty());

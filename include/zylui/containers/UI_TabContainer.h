@@ -62,7 +62,6 @@ public:
     void HandleTabItemAction(TabItemAction action, std::size_t index, RectT<Long32> const* pointer);
 
     // UI_Node
-    bool UI_SupportsDrawbot() const override { return true; }
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return UI_IsEnabled(); }
     bool UI_WantsKeyboardFocus() const override { return true; }

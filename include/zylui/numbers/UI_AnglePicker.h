@@ -67,8 +67,6 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
-    bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return true; }
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 

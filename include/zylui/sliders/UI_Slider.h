@@ -46,7 +46,6 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
-    bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return true; }
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
     void measure(orrivan::extents_t& extents) override; // keeps the size it has
 

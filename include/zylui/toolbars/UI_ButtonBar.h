@@ -31,7 +31,6 @@ public:
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override; // the whole bar
     bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return true; }
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot*) const override { return {0, 0}; }
 

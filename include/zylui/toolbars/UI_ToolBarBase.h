@@ -2,6 +2,7 @@
 
 #include "zylcore/objects/SharedFunctions.h"
 #include "zylui/Export.h"
+#include "zylui/Types.h"
 
 #include <boost/function.hpp>
 
