@@ -149,7 +149,7 @@ void UI_ScrollView::SetScale(PointT<float> const& scale)
 {
     ScaleMatrixT<float>({0, 0}, scale).Invert(/*raiseIfSingular=*/true);
     auto const keepAlive = HoldIfCounted(this);
-    if (SetAndInvalidateIfChanged(*this, scale, mScale))
+    if (SetLook(scale, mScale))
         Update();
 }
 

@@ -133,7 +133,7 @@ void UI_TabItem::SetCanClose(bool canClose)
 
 void UI_TabItem::SetLockable(bool lockable)
 {
-    if (SetAndInvalidateIfChanged(*this, lockable, mLockable))
+    if (SetLook(lockable, mLockable))
         UpdateLockVisibility();
 }
 
@@ -144,7 +144,7 @@ void UI_TabItem::UpdateLockVisibility()
 
 void UI_TabItem::SetTabColor(drawbot::ColorRGBA color)
 {
-    SetAndInvalidateIfChanged(*this, color, mTabColor);
+    SetLook(color, mTabColor);
 }
 
 // The label

@@ -12,9 +12,7 @@ UI_TabWellFlyoutButton::UI_TabWellFlyoutButton()
     UI_SetNodeID("UI_TabWellFlyoutButton");
     SetStrokeSizes({1, 1});
     SetDisplayBorderNever(true);
-    SetImageSupplyFunction(Callback([](UI_PictureSupplyMessage* message) {
-        message->SetImage(GetIcon(*message, "SP_Flyout_SM_N"));
-    }));
+    SetImageSupplyFunction(SupplyIcon("SP_Flyout_SM_N"));
 }
 
 bool UI_TabWellFlyoutButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)

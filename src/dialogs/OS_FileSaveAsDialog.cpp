@@ -14,7 +14,8 @@ namespace {
 
 // Hears what people do in the dialog as long as it lives, on the stack of whoever shows that. It
 // asks and refuses while the dialog is still open, so that people can choose another name.
-class SaveDialogEvents final : public IFileDialogEvents {
+class SaveDialogEvents final
+    : public utility::CountedInterface<IFileDialogEvents, IID_IFileDialogEvents> {
 public:
     using MayWrite = std::function<bool(UTF16String const& path, HWND dialog)>;
 
@@ -38,16 +39,6 @@ public:
 
     UTF16String const& GetChosenPath() const { return mChosenPath; } // empty: nothing to write to
     UINT GetChosenFilter() const { return mChosenFilter; }
-
-    // IUnknown
-    HRESULT STDMETHODCALLTYPE QueryInterface(REFIID iid, void** object) override
-    {
-        bool const isKnown = iid == IID_IUnknown || iid == IID_IFileDialogEvents;
-        *object = isKnown ? this : nullptr;
-        return isKnown ? S_OK : E_NOINTERFACE;
-    }
-    ULONG STDMETHODCALLTYPE AddRef() override { return 1; }
-    ULONG STDMETHODCALLTYPE Release() override { return 1; }
 
     // IFileDialogEvents
     HRESULT STDMETHODCALLTYPE OnFileOk(IFileDialog*) override

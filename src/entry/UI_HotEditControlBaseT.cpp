@@ -19,7 +19,7 @@ UI_HotEditControlBaseT<Editor>::UI_HotEditControlBaseT()
 
 template <class Editor> void UI_HotEditControlBaseT<Editor>::SetCornerRadius(float radius)
 {
-    SetAndInvalidateIfChanged(*this, radius, mCornerRadius);
+    this->SetLook(radius, mCornerRadius);
 }
 
 template <class Editor>

@@ -28,26 +28,26 @@ drawbot::ColorRGBA UI_TextCrawl::GetTextColor() const
 
 void UI_TextCrawl::SetTextColor(drawbot::ColorRGBA const& color)
 {
-    SetAndInvalidateIfChanged(*this, {}, mTextColorID);
-    SetAndInvalidateIfChanged(*this, color, mTextColor);
+    SetLook({}, mTextColorID);
+    SetLook(color, mTextColor);
 }
 
 void UI_TextCrawl::SetTextColorID(ui::UI_Color id)
 {
-    SetAndInvalidateIfChanged(*this, {id}, mTextColorID);
+    SetLook({id}, mTextColorID);
 }
 
 // The way up
 
 void UI_TextCrawl::SetInitialOffset(float offset)
 {
-    SetAndInvalidateIfChanged(*this, offset, mInitialOffset);
+    SetLook(offset, mInitialOffset);
     CalcOffset();
 }
 
 void UI_TextCrawl::SetFadeInOutDistance(float distance)
 {
-    SetAndInvalidateIfChanged(*this, distance, mFadeInOutDistance);
+    SetLook(distance, mFadeInOutDistance);
     CalcOffset();
 }
 

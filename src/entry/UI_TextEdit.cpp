@@ -123,7 +123,7 @@ void UI_TextEdit::SetUnknownStateText(UTF16String const& text)
 
 void UI_TextEdit::SetDisplayBorder(bool display)
 {
-    SetAndInvalidateIfChanged(*this, display, mDisplayBorder);
+    SetLook(display, mDisplayBorder);
 }
 
 void UI_TextEdit::SetCustomTextColor(drawbot::ColorRGBA const& color, bool whileDisabled)

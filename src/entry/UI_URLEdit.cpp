@@ -22,9 +22,7 @@ UI_URLEdit::UI_URLEdit(Flags<ULong32> editFlags)
     mTextEdit->UI_SetLayoutBinding(Flags<unsigned char>(kBindRightEdge | kBindBottomEdge));
     mGoButton->UI_SetLocalRectF({kWidth - kButtonSize, 0, kButtonSize, kButtonSize});
     mGoButton->UI_SetLayoutBinding(Flags<unsigned char>(kBindLeftEdge | kBindRightEdge));
-    mGoButton->SetImageSupplyFunction(Callback([](UI_PictureSupplyMessage* message) {
-        message->SetImage(GetIcon(*message, "SP_GoTo_Md_N"));
-    }));
+    mGoButton->SetImageSupplyFunction(SupplyIcon("SP_GoTo_Md_N"));
     mGoButton->NotifyWhenChanged(
         mHeard.Add([this](UI_ButtonChangedMessage* message) { OnButtonClicked(message); }));
     mTextEdit->NotifyWhenChangedInteractively(

@@ -77,19 +77,19 @@ void UI_LevelMeter::ResetCachesAndInvalidate()
 void UI_LevelMeter::SetCautionThreshold(float position)
 {
     if (std::isfinite(position))
-        SetLook(position, mCautionThreshold);
+        SetAndResetCaches(position, mCautionThreshold);
 }
 
 void UI_LevelMeter::SetWarningThreshold(float position)
 {
     if (std::isfinite(position))
-        SetLook(position, mWarningThreshold);
+        SetAndResetCaches(position, mWarningThreshold);
 }
 
 void UI_LevelMeter::SetClipIndicatorSize(ULong32 size)
 {
     if (size > 1)
-        SetLook(size, mClipIndicatorSize);
+        SetAndResetCaches(size, mClipIndicatorSize);
 }
 
 void UI_LevelMeter::SetPeakClipped(bool clipped)

@@ -434,7 +434,7 @@ void UI_LevelMeterView::UpdateColorGradientKeyframes()
     mGradient = {};
 }
 
-void UI_LevelMeterView::SetLook(bool value, bool& member)
+void UI_LevelMeterView::SetAndArrange(bool value, bool& member)
 {
     if (std::exchange(member, value) == value)
         return;

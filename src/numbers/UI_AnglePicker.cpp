@@ -172,12 +172,12 @@ void UI_AnglePicker::SetOrigin(double degrees)
     double origin = std::fmod(degrees, 360);
     if (origin < 0)
         origin += 360;
-    SetAndInvalidateIfChanged(*this, origin, mOrigin);
+    SetLook(origin, mOrigin);
 }
 
 void UI_AnglePicker::SetRotationDirection(bool counterclockwise)
 {
-    SetAndInvalidateIfChanged(*this, counterclockwise, mIsCounterclockwise);
+    SetLook(counterclockwise, mIsCounterclockwise);
 }
 
 void UI_AnglePicker::DoScrub(PointT<float> const& current, PointT<float> const&,

@@ -34,7 +34,7 @@ boost::intrusive_ptr<UI_Stepper::UI_StepperUpDownButton> UI_Stepper::AddButton(
 
 void UI_Stepper::SetDrawStyle(StepperStyle style)
 {
-    if (!SetAndInvalidateIfChanged(*this, style, mDrawStyle))
+    if (!SetLook(style, mDrawStyle))
         return;
     mUpButton->SetDrawStyle(style);
     mDownButton->SetDrawStyle(style);

@@ -41,7 +41,7 @@ Button::UI_StepperUpDownButton(DrawStepper::StepperDirection direction)
 
 void Button::SetDrawStyle(StepperStyle style)
 {
-    SetAndInvalidateIfChanged(*this, style, mDrawStyle);
+    SetLook(style, mDrawStyle);
 }
 
 DrawStepperParameters::DrawStepperParameters(Button const* button)

@@ -31,7 +31,7 @@ CmdButton::CmdButton(UTF16String const& label, UTF16String const& imageName,
 
 void CmdButton::SetImageName(UTF16String const& name)
 {
-    SetAndInvalidateIfChanged(*this, name, mImageName);
+    SetLook(name, mImageName);
 }
 
 bool CmdButton::Acc_GetName(UTF16String& name) const

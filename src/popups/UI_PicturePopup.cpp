@@ -23,7 +23,7 @@ void UI_PicturePopup::SetDrawDivider(bool draw)
 
 void UI_PicturePopup::SetImageSupplyFunction(ui::ConstMessageCallback const& function)
 {
-    SetAndInvalidateIfChanged(*this, function, mImageSupply);
+    SetLook(function, mImageSupply);
 }
 
 ImageInterface const* UI_PicturePopup::GetImage() const

@@ -124,22 +124,22 @@ void UI_Popup::BindResourceManager(utility::ResourceManager const* resourceManag
 
 void UI_Popup::SetMaximumCharacters(ULong32 count)
 {
-    SetAndInvalidateIfChanged(*this, count, mMaximumCharacters);
+    SetLook(count, mMaximumCharacters);
 }
 
 void UI_Popup::SetTightMargins(bool tight)
 {
-    SetAndInvalidateIfChanged(*this, tight, mTightMargins);
+    SetLook(tight, mTightMargins);
 }
 
 void UI_Popup::SetTextTruncation(drawbot::TextTruncation truncation)
 {
-    SetAndInvalidateIfChanged(*this, truncation, mTextTruncation);
+    SetLook(truncation, mTextTruncation);
 }
 
 void UI_Popup::SetTextAlignment(drawbot::TextAlignment alignment)
 {
-    SetAndInvalidateIfChanged(*this, alignment, mTextAlignment);
+    SetLook(alignment, mTextAlignment);
 }
 
 void UI_Popup::SetDecimalPlaces(std::size_t count)

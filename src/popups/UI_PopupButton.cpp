@@ -22,7 +22,7 @@ void UI_PopupButton::DoPopupMenu(Flags<unsigned char> modifiers)
 
 void UI_PopupButton::SetDrawStyle(PopupButtonStyle style)
 {
-    SetAndInvalidateIfChanged(*this, style, mDrawStyle);
+    SetLook(style, mDrawStyle);
 }
 
 bool UI_PopupButton::ShouldDrawLikeButton() const

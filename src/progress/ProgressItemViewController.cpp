@@ -41,13 +41,6 @@ bool IsPaused(ProgressItem::ProgressState state)
         || state == ProgressItem::kProgressStateStopped;
 }
 
-ui::ConstMessageCallback SupplyIcon(char const* name)
-{
-    return Callback([name](controls::UI_PictureSupplyMessage* message) {
-        message->SetImage(controls::GetIcon(*message, name));
-    });
-}
-
 // A hidden button would hand the focus on to the next one, which people may press by mistake.
 void ShowButton(UI_PictureButton& button, bool show)
 {
@@ -68,10 +61,10 @@ ProgressItemViewController::ProgressItemViewController(drawbot::SupplierInterfac
     , mCancelButton(MakeButton(kCancel, &ProgressItemViewController::OnProgressCanceled))
     , mPauseResumeButton(
           MakeButton(kPauseOrResume, &ProgressItemViewController::OnProgressPausedOrResumed))
-    , mPlayIcon(SupplyIcon("SP_Play_Xs_N"))
-    , mPauseIcon(SupplyIcon("SP_Pause_Xs_N"))
+    , mPlayIcon(controls::SupplyIcon("SP_Play_Xs_N"))
+    , mPauseIcon(controls::SupplyIcon("SP_Pause_Xs_N"))
 {
-    mCancelButton->SetImageSupplyFunction(SupplyIcon("SP_Close_Xs_N"));
+    mCancelButton->SetImageSupplyFunction(controls::SupplyIcon("SP_Close_Xs_N"));
 }
 
 ProgressItemViewController::~ProgressItemViewController() = default;

@@ -39,7 +39,7 @@ template <class T> void UI_SliderT<T>::GoBackTo(State const& state)
 
 template <class T> void UI_SliderT<T>::SetExtent(Range extent)
 {
-    if (!SetAndInvalidateIfChanged(*this, extent, mExtent))
+    if (!this->SetLook(extent, mExtent))
         return;
     this->ClearSegments();
     UpdateThumb();
@@ -66,7 +66,7 @@ template <class T> void UI_SliderT<T>::SetSnapToIntegralValues(bool snap)
 {
     mSnapToIntegralValues = snap;
     if (snap)
-        SetAndInvalidateIfChanged(*this, {}, mTicks);
+        this->SetLook({}, mTicks);
 }
 
 template <class T> T UI_SliderT<T>::GetDefaultScrollSize(bool page) const

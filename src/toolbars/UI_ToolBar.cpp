@@ -51,9 +51,7 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     UI_SetNodeID("UI_ToolBar");
     UI_SetClipToSelfEnabled(true); // it may be narrower than its buttons
     auto const addSideButton = [this](auto& button, char const* icon, char const* tip) {
-        button.SetImageSupplyFunction(Callback([icon](UI_PictureSupplyMessage* message) {
-            message->SetImage(GetIcon(*message, icon));
-        }));
+        button.SetImageSupplyFunction(SupplyIcon(icon));
         button.UI_SetToolTip(utility::LocalizeString(tip), /*width=*/400);
         button.UI_SetLocalRectF({0, 0, kSideButtonSize, kSideButtonSize});
         ChildPushBack(&button);

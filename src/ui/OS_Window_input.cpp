@@ -155,8 +155,9 @@ bool OS_Window::HandleMouseMove(OS_Event const& event)
 
     TRACKMOUSEEVENT request = {sizeof request, TME_LEAVE, mWindow, HOVER_DEFAULT};
     TrackMouseEvent(&request);
-    UI_UpdateMouseOverState(
-        MakeMouseEvent(PointerEvent::kActionMouseOver, buttons, 0, position, event));
+    MouseEvent const over =
+        MakeMouseEvent(PointerEvent::kActionMouseOver, buttons, 0, position, event);
+    UI_UpdateMouseOverState(over);
 
     // A newer move makes this one worthless.
     MSG newer;
@@ -164,8 +165,9 @@ bool OS_Window::HandleMouseMove(OS_Event const& event)
         return false;
 
     int const clicks = UI_GetClickCount(0, PointerEvent::kActionMove, buttons, point);
-    return UI_DispatchPointerEvent(
-        MakeMouseEvent(PointerEvent::kActionMove, buttons, clicks, position, event), true);
+    return UI_DispatchPointerEvent(MouseEvent(PointerEvent::kActionMove, buttons, clicks, position,
+                                       over.GetModKey(), event, {0, 0}, over.GetSubType()),
+        true);
 }
 
 bool OS_Window::HandleMouseWheel(OS_Event const& event)

@@ -20,12 +20,12 @@ public:
 
     // The room itself, in coordinates of the box or of its parent
     RectT<float> const& GetLocalClipRect() const { return mClipRect; }
-    void SetLocalClipRect(RectT<float> rect) { SetAndInvalidateIfChanged(*this, rect, mClipRect); }
+    void SetLocalClipRect(RectT<float> rect) { SetLook(rect, mClipRect); }
     RectT<float> GetClipRect() const;
     void SetClipRect(RectT<float> rect);
 
     float GetCornerRadius() const { return mCornerRadius; }
-    void SetCornerRadius(float radius) { SetAndInvalidateIfChanged(*this, radius, mCornerRadius); }
+    void SetCornerRadius(float radius) { SetLook(radius, mCornerRadius); }
 
     // How far the frame lies within the box; shows at the next paint
     void SetInset(float const& left, float const& top, float const& right, float const& bottom);

@@ -46,7 +46,7 @@ public:
     bool IsLockable() const { return mLockable; }
     void SetLockable(bool lockable);
     bool GetLocked() const { return mLocked; }
-    void SetLocked(bool locked) { SetAndInvalidateIfChanged(*this, locked, mLocked); }
+    void SetLocked(bool locked) { SetLook(locked, mLocked); }
     bool IsTabless() const { return mTabless; } // alone in its well it shows as a UI_SingleTab
     void SetTabless(bool tabless) { mTabless = tabless; }
     void SetWantsComeToFrontOnDrag(bool wants) { mWantsComeToFrontOnDrag = wants; }

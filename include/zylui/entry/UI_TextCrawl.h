@@ -32,7 +32,7 @@ public:
 
     // Units per second; 0 stands still
     float GetCrawlRate() const { return mCrawlRate; }
-    void SetCrawlRate(float rate) { SetAndInvalidateIfChanged(*this, rate, mCrawlRate); }
+    void SetCrawlRate(float rate) { SetLook(rate, mCrawlRate); }
 
     // Where it starts: 0 is below the frame, the frame's height is at its top. -1 is below the fade
     // at the top. A new offset takes the text there.
@@ -77,7 +77,7 @@ private:
 
     void SetTextProperty(float value, float& member)
     {
-        if (SetAndInvalidateIfChanged(*this, value, member))
+        if (SetLook(value, member))
             mText.reset();
     }
     void DrawNextFrame(drawbot::Drawbot* drawbot);

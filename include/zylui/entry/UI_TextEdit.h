@@ -96,7 +96,7 @@ public:
     bool ShouldDisplayBorder() const { return mDisplayBorder; }
     void SetDisplayBorder(bool display);
     float GetCornerRadius() const { return mCornerRadius; }
-    void SetCornerRadius(float radius) { SetAndInvalidateIfChanged(*this, radius, mCornerRadius); }
+    void SetCornerRadius(float radius) { SetLook(radius, mCornerRadius); }
     bool GetErrorState() const { return mErrorState; }
     void SetErrorState(bool error) { mErrorState = error; }
 

@@ -85,9 +85,9 @@ public:
     bool GetShowCheckbox() const { return mShowCheckbox; } // of texts that are added later
     void SetShowCheckbox(bool show) { mShowCheckbox = show; }
     bool GetDisplaysDivider() const { return mDisplaysDivider && IsVertical(); } // between items
-    void SetDisplaysDivider(bool show) { SetAndInvalidateIfChanged(*this, show, mDisplaysDivider); }
-    void SetDisplayBorder(bool show) { SetAndInvalidateIfChanged(*this, show, mDisplayBorder); }
-    void SetIndicateFocus(bool show) { SetAndInvalidateIfChanged(*this, show, mIndicateFocus); }
+    void SetDisplaysDivider(bool show) { SetLook(show, mDisplaysDivider); }
+    void SetDisplayBorder(bool show) { SetLook(show, mDisplayBorder); }
+    void SetIndicateFocus(bool show) { SetLook(show, mIndicateFocus); }
     void SetSelectionColor(ui::UI_Color id);
     void SetHighlightColor(ui::UI_Color id);
     bool ShouldSnapRowsOnThumbScroll() const { return mSnapRowsOnThumbScroll; }

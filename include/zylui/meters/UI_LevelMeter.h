@@ -30,7 +30,7 @@ public:
     float GetUpdatesPerSecond() const { return mUpdatesPerSecond; }
 
     bool IsOrientationVertical() const { return mVertical; }
-    void SetOrientation(bool vertical) { SetLook(vertical, mVertical); }
+    void SetOrientation(bool vertical) { SetAndResetCaches(vertical, mVertical); }
 
     // The positions where the bar changes its colour
     float GetCautionThreshold() const { return mCautionThreshold; }
@@ -42,7 +42,7 @@ public:
     bool IsPeakClipped() const { return mPeakClipped; }
     void SetPeakClipped(bool clipped);
     bool GetShowClipIndicator() const { return mShowClipIndicator; }
-    void SetShowClipIndicator(bool show) { SetLook(show, mShowClipIndicator); }
+    void SetShowClipIndicator(bool show) { SetAndResetCaches(show, mShowClipIndicator); }
     ULong32 GetClipIndicatorSize() const { return mClipIndicatorSize; }
     void SetClipIndicatorSize(ULong32 size); // at least 2
     void SetClipIndicatorResetCallback(ClipIndicatorResetCallback const& callback);
@@ -62,7 +62,7 @@ protected:
     void ResetCachesAndInvalidate();
 
 private:
-    template <class T> void SetLook(T const& value, T& member)
+    template <class T> void SetAndResetCaches(T const& value, T& member)
     {
         if (std::exchange(member, value) != value)
             ResetCachesAndInvalidate();

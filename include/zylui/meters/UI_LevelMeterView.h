@@ -129,9 +129,9 @@ public:
     // Look
     void SetOrientation(LevelMeterOrientation orientation);
     bool GetShowValley() const { return mShowValley; }
-    void SetShowValley(bool show) { SetLook(show, mShowValley); }
+    void SetShowValley(bool show) { SetAndArrange(show, mShowValley); }
     bool GetShowPeaks() const { return mShowPeaks; }
-    void SetShowPeaks(bool show) { SetLook(show, mShowPeaks); }
+    void SetShowPeaks(bool show) { SetAndArrange(show, mShowPeaks); }
     bool GetShowDynamicPeaks() const { return mShowDynamicPeaks; }
     void SetShowDynamicPeaks(bool show) { mShowDynamicPeaks = show; } // begin anew every 2 seconds
     bool GetShowSonaraPeakIndicators() const { return mShowSonaraPeakIndicators; }
@@ -139,7 +139,7 @@ public:
     bool GetShowClipIndicators() const { return mShowClipIndicators; }
     void SetShowClipIndicators(bool show) { SetLayout(show, mShowClipIndicators); }
     void SetShowRuler(bool show) { SetLayout(show, mShowRuler); }
-    void SetShowLEDMeters(bool show) { SetLook(show, mShowLEDMeters); }
+    void SetShowLEDMeters(bool show) { SetAndArrange(show, mShowLEDMeters); }
     void SetShowGradient(bool show);
     void SetMeterGap(float gap);
 
@@ -210,7 +210,7 @@ private:
         drawbot::LinearShaderP shader;
     };
 
-    void SetLook(bool value, bool& member);
+    void SetAndArrange(bool value, bool& member);
     template <class T> void SetLayout(T value, T& member)
     {
         if (std::exchange(member, value) != value)

@@ -46,7 +46,7 @@ public:
     void GetSnapToValue(double& value, double& distance) const;
     void SetSnapToValue(double value, double distance);
     bool IsSnappingEnabled() const { return mIsSnapping; }
-    void EnableSnapping(bool enable) { SetAndInvalidateIfChanged(*this, enable, mIsSnapping); }
+    void EnableSnapping(bool enable) { SetLook(enable, mIsSnapping); }
 
     // Gives the low end of the range more room. The extent of the slider is then from 0 to 1.
     bool IsLogarithmicScalerSet() const { return mIsLogarithmic; }

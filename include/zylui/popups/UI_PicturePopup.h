@@ -18,11 +18,11 @@ public:
     RectT<Long32> GetImageRect() const;
 
     PointT<float> const& GetScale() const { return mScale; }
-    void SetScale(PointT<float> const& scale) { SetAndInvalidateIfChanged(*this, scale, mScale); }
+    void SetScale(PointT<float> const& scale) { SetLook(scale, mScale); }
 
     // The arrow comes and goes with the divider until it is set by itself.
     bool ShouldDrawPopupArrow() const { return mDrawArrow; }
-    void SetDrawPopupArrow(bool draw) { SetAndInvalidateIfChanged(*this, draw, mDrawArrow); }
+    void SetDrawPopupArrow(bool draw) { SetLook(draw, mDrawArrow); }
 
     // For popups that lie on something light in every theme
     bool GetAlwaysLightTheme() const { return mAlwaysLightTheme; }

@@ -275,7 +275,7 @@ public:
     virtual void SetCustomFontSize(float size) { SetCustomFontSize(GetFontSizeId(), size); }
     virtual bool IsItemIncrementable(long long index) const;
     // Before the arrow
-    virtual void SetDrawDivider(bool draw) { SetAndInvalidateIfChanged(*this, draw, mDrawDivider); }
+    virtual void SetDrawDivider(bool draw) { SetLook(draw, mDrawDivider); }
     virtual void SetTightMargins(bool tight);
 
 protected:

@@ -16,7 +16,7 @@ public:
     AccessibilityProxy& operator=(AccessibilityProxy const&) = delete;
 
     // IUnknown
-    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete(this); }
+    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete(); }
 
     // IDispatch
     HRESULT STDMETHODCALLTYPE GetTypeInfoCount(UINT*) override { return E_NOTIMPL; }

@@ -23,7 +23,7 @@ public:
         OS_SendDataBase::PromiseFunction const& function);
 
     // IDataObject. Data goes before a promise of the same format.
-    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete(this); }
+    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete(); }
     HRESULT STDMETHODCALLTYPE GetData(FORMATETC* format, STGMEDIUM* medium) override;
     HRESULT STDMETHODCALLTYPE GetDataHere(FORMATETC* format, STGMEDIUM* medium) override;
     HRESULT STDMETHODCALLTYPE QueryGetData(FORMATETC* format) override;
@@ -35,7 +35,8 @@ public:
     HRESULT STDMETHODCALLTYPE DUnadvise(DWORD) override { return OLE_E_ADVISENOTSUPPORTED; }
     HRESULT STDMETHODCALLTYPE EnumDAdvise(IEnumSTATDATA** connections) override;
 
-    virtual ~OS_DataObject();
+protected:
+    ~OS_DataObject() override;
 
 private:
     struct Entry {

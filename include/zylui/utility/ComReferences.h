@@ -37,13 +37,13 @@ public:
     ULONG STDMETHODCALLTYPE Release() override { return --mReferences; }
 
 protected:
-    ~CountedInterface() = default;
+    virtual ~CountedInterface() = default;
 
-    template <class Self> ULONG ReleaseOrDelete(Self* self)
+    ULONG ReleaseOrDelete()
     {
         ULONG const left = --mReferences;
         if (left == 0)
-            delete self;
+            delete this;
         return left;
     }
 
