@@ -206,8 +206,9 @@ bool UI_NumberEdit::UI_DoCursor(
 bool UI_NumberEdit::IsRefused(ui::KeyboardEvent const& event) const
 {
     wchar_t const character = GetTypedCharacter(event);
-    return mNumericInput && character && !IsPunctuationOfNumbers(character)
-        && UTF16String(L"0123456789()+-*/^=").find(character) == UTF16String::npos;
+    UTF16String const typed = zylcore::utility::WithPlainDigits(UTF16String(1, character));
+    return mNumericInput && character && !IsPunctuationOfNumbers(typed[0])
+        && typed.find_first_of(L"0123456789()+-*/^=") == UTF16String::npos;
 }
 
 bool UI_NumberEdit::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)

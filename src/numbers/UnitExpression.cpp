@@ -19,7 +19,7 @@ class UnitExpressionReader {
 public:
     UnitExpressionReader(
         UTF16String const& text, UnitHandlerRegistry const& registry, NumberEditUnit fieldUnit)
-        : mText(zylcore::utility::LowerCase(text))
+        : mText(zylcore::utility::LowerCase(zylcore::utility::WithPlainDigits(text)))
     {
         bool const takesAllUnits = registry.IsLength(fieldUnit);
         for (auto const& handler : registry.GetUnitHandlers()) {

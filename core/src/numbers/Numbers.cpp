@@ -21,6 +21,26 @@ NumberPunctuation const& Choose(Flags<unsigned short> format, NumberPunctuation 
     return format.IsSet(kFormatNoLocalization) ? kPlain : user;
 }
 
+// Those of the writing systems that have them in one plane, each followed by its nine others
+constexpr std::wstring_view kZeros =
+    L"0\u0660\u06F0\u07C0\u0966\u09E6\u0A66\u0AE6\u0B66\u0BE6\u0C66"
+    L"\u0CE6\u0D66\u0DE6\u0E50\u0ED0\u0F20\u1040\u1090\u17E0\u1810"
+    L"\u1946\u19D0\u1A80\u1A90\u1B50\u1BB0\u1C40\u1C50\uA620\uA8D0"
+    L"\uA900\uA9D0\uA9F0\uAA50\uABF0\uFF10";
+
+wchar_t ToPlain(wchar_t unit)
+{
+    if (unit < 0x80)
+        return unit;
+    auto const behind = std::upper_bound(kZeros.begin(), kZeros.end(), unit);
+    if (auto const digit = unit - *std::prev(behind); digit < 10)
+        return static_cast<wchar_t>(L'0' + digit);
+    constexpr wchar_t kFirstWide = L'\uFF01';
+    if (unit >= kFirstWide && unit <= L'\uFF5E')
+        return static_cast<wchar_t>(unit - kFirstWide + L'!');
+    return unit == L'\u2212' ? L'-' : unit;
+}
+
 UTF16String GetSign(bool isNegative, bool isZero, Flags<unsigned short> format)
 {
     if (!isZero && isNegative)
@@ -45,6 +65,12 @@ bool IsGroupMark(wchar_t unit, NumberPunctuation const& punctuation)
 }
 
 } // namespace
+
+UTF16String WithPlainDigits(UTF16String text)
+{
+    std::transform(text.begin(), text.end(), text.begin(), ToPlain);
+    return text;
+}
 
 // The unit at the end of the text may be looked at; it is 0.
 double ReadNumber(UTF16String const& text, std::size_t& index, NumberPunctuation const& punctuation)
@@ -92,7 +118,7 @@ namespace {
 class Calculator {
 public:
     Calculator(UTF16String const& text, bool skipsUnits, NumberPunctuation const& punctuation)
-        : mText(text)
+        : mText(WithPlainDigits(text))
         , mSkipsUnits(skipsUnits)
         , mPunctuation(punctuation)
     {
@@ -187,7 +213,7 @@ private:
         return kNoNumber;
     }
 
-    UTF16String const& mText;
+    UTF16String const mText;
     bool const mSkipsUnits;
     NumberPunctuation const& mPunctuation;
     std::size_t mIndex = 0;
@@ -264,8 +290,9 @@ UTF16String NumberToString(double value, unsigned long long integerDigits,
 }
 
 double StringToNumber(
-    UTF16String const& text, Flags<unsigned short> format, NumberPunctuation const& user)
+    UTF16String const& typed, Flags<unsigned short> format, NumberPunctuation const& user)
 {
+    UTF16String const text = WithPlainDigits(typed);
     std::size_t index = 0;
     while (IsOneOf(text[index], kNumberBlanks))
         ++index;
@@ -287,7 +314,8 @@ double Calculate(
 
 bool HasNumericChars(UTF16String const& text)
 {
-    return std::any_of(text.begin(), text.end(), IsDigit);
+    return std::any_of(
+        text.begin(), text.end(), [](wchar_t unit) { return IsDigit(ToPlain(unit)); });
 }
 
 void DeInternationalizeNum(UTF16String& text, NumberPunctuation const& user)

@@ -49,6 +49,9 @@ ZYLCORE_API UTF16String NumberToString(double value, unsigned long long integerD
 // Of the format bits the readers know only "no localisation", which must be as the text was
 // written.
 
+// People type the digits and signs of their keyboard or input method, such as Persian or wide ones.
+ZYLCORE_API UTF16String WithPlainDigits(UTF16String text);
+
 // The number without a sign at the index, which moves behind it; NaN if there is none.
 ZYLCORE_API double ReadNumber(UTF16String const& text, std::size_t& index,
     NumberPunctuation const& punctuation = GetUserPunctuation());
