@@ -1,5 +1,6 @@
 #include "zylui/controls/OS_EditText.h"
 
+#include "ui/FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/text/Text.h"
 #include "zylui/themes/DefaultTheme.h"
@@ -92,13 +93,22 @@ void OS_EditText::AppendToSavedText(UTF16String const& text)
 
 void OS_EditText::SendTextEditAction(TextEditAction action)
 {
-    if (action == kTextEditAction_Begin)
-        SaveText();
     auto const keepAlive = HoldIfCounted(GetNode());
-    mChangeCallbacks.Call(action, this);
     ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
+    bool const isLook = manager
+        && ((action == kTextEditAction_FocusLost && manager->mFocus->KeepTyping(*this))
+            || (action == kTextEditAction_Begin && manager->mFocus->GoOnTyping(*this)));
+    if (!isLook)
+        Report(action);
     if (manager && action != kTextEditAction_Changed)
         manager->NotifyTextEditFocusChanged(action == kTextEditAction_Begin);
+}
+
+void OS_EditText::Report(TextEditAction action)
+{
+    if (action == kTextEditAction_Begin)
+        SaveText();
+    mChangeCallbacks.Call(action, this);
 }
 
 void OS_EditText::CommitChangeTransaction(UI_Node::CommitChangeReason reason)

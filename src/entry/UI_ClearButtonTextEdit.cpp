@@ -15,7 +15,7 @@ UI_ClearButtonTextEdit::UI_ClearButtonTextEdit(
     SetAddonSubviewWidth(GetDefaultClearButtonSize());
     GetAddonSubView()->ChildPushBack(mClearButton);
     mClearButton->SetImageSupplyFunction(
-        Callback([this](UI_PictureSupplyMessage* message) { GetClearButtonImage(message); }));
+        mHeard.Add([this](UI_PictureSupplyMessage* message) { GetClearButtonImage(message); }));
     mClearButton->SetDisplayBorderNever(true);
     mClearButton->SetChangeFocusOnClick(false);
     mClearButton->SetDownOffset(GetDefaultClearButtonDownOffset());
@@ -29,10 +29,7 @@ UI_ClearButtonTextEdit::UI_ClearButtonTextEdit(
         Callback([this](UI_ControlChangedMessage* message) { EditTextChanged(message); }));
 }
 
-UI_ClearButtonTextEdit::~UI_ClearButtonTextEdit()
-{
-    mClearButton->SetImageSupplyFunction(nullptr);
-}
+UI_ClearButtonTextEdit::~UI_ClearButtonTextEdit() = default;
 
 // The button
 

@@ -126,7 +126,7 @@ template <class Editor> void UI_HotEditControlBaseT<Editor>::CloseEditor(Editor&
 {
     constexpr float kSecondsToRemoval = 1;
 
-    // The focus is here, also for the next Tab and when people come back from another program.
+    // The focus is here, also for the next Tab.
     ui::UI_NodeManager::Get()->ReplaceInAllCachedNodes(&editor, this, /*includeDescendants=*/true);
     editor.UI_Show(false);
     if (editor.UI_GetParentNode() == this) // else a listener has opened another one
@@ -167,9 +167,7 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
         bool const hasNewValue = mHasChanged && editor->HasNewValue();
         if (mHasChanged && !mWantsInPlaceLiveUpdate)
             UpdateValueFromEdit();
-        if (!StaysForReturn(*editor, mEditorCallbacks,
-                [this](UI_TextEdit& left) { CloseEditor(static_cast<Editor&>(left)); }))
-            CloseEditor(*editor);
+        CloseEditor(*editor);
         if (hasNewValue)
             FinishWithNewValue();
         else

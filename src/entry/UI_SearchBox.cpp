@@ -27,7 +27,7 @@ UI_SearchBox::UI_SearchBox(
     mPopup->SetUseRecommendedPopupSize(true);
     mPopup->SetAllowMouseScroll(false); // it has no term of its own
     mPopup->SetImageSupplyFunction(
-        Callback([this](UI_PictureSupplyMessage* message) { GetMagnifyingGlassImage(message); }));
+        mHeard.Add([this](UI_PictureSupplyMessage* message) { GetMagnifyingGlassImage(message); }));
     ChildPushBack(mPopup);
     mPopup->UI_Show(true);
     if (!mIsDropDown) {
@@ -54,10 +54,7 @@ UI_SearchBox::UI_SearchBox(bool isDropDown, bool hasHistory)
 {
 }
 
-UI_SearchBox::~UI_SearchBox()
-{
-    mPopup->SetImageSupplyFunction(nullptr);
-}
+UI_SearchBox::~UI_SearchBox() = default;
 
 // Look
 
@@ -215,10 +212,10 @@ void UI_SearchBox::ShowListFor(ui::KeyboardEvent const& event, bool wasUsed)
         types = modifiers != ui::kModKeyControl && modifiers != ui::kModKeyAlt
             && modifiers != ui::kModKeyCommand;
     }
-    // A key that comes up only keeps the list open: its modifiers may have come up before. Input
-    // methods send characters without keys.
+    // A key that comes up only keeps the list open, as its modifiers may have come up before,
+    // unless the text has used it to delete. Input methods send characters without keys.
     bool const mayOpen =
-        mPopup->UI_GetParentNode() && (!event.IsActionKeyUp() || mPopup->IsPopupUp());
+        mPopup->UI_GetParentNode() && (!event.IsActionKeyUp() || deletes || mPopup->IsPopupUp());
     if ((types || isArrow) && mayOpen && !HasNothingToList())
         mPopup->ShowPopup(/*autoHide=*/true, /*forceUpdate=*/!isArrow);
 }

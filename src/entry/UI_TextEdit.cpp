@@ -2,6 +2,7 @@
 
 #include "NoEditText.h"
 #include "ui/CustomSetting.h"
+#include "ui/InputHooks.h"
 #include "zylcore/text/Text.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/themes/DefaultTheme.h"
@@ -50,21 +51,39 @@ UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
     return text;
 }
 
-// Who answers to what people type corrects it. All else is news to them.
+// Who answers to what people type corrects it. All else is news to them, unless a timer or a job
+// only shows again what the owner knows.
+bool UI_TextEdit::HasTypedOver(bool isKnown, UTF16String const& text) const
+{
+    return mSession && mSession->hasTyped && !IsTellingStep() && !ui::IsAnsweringPeople()
+        && mSession->wasUnknown != isKnown && (!isKnown || text == mTextEdit->GetSavedText());
+}
+
 void UI_TextEdit::SetValue(UTF16String const& text)
 {
+    if (HasTypedOver(/*isKnown=*/true, WithLineEndings(text)))
+        return;
     bool const isCorrection = mSession && mSession->hasTyped && IsTellingStep();
     if (ShowText(text) && mSession && !isCorrection)
         GoOnFromHere();
 }
 
-// Also at the end of the editing the caret stays: people who only looked elsewhere go on there.
+void UI_TextEdit::SetValueUnknown()
+{
+    if (HasTypedOver(/*isKnown=*/false))
+        return;
+    if (IsValueUnknown())
+        SetValue(mUnknownStateText); // the owner has set a text since
+    UI_InteractiveControlView::SetValueUnknown();
+}
+
+// Also at the end of the editing the caret stays: after a Save command people go on there.
 bool UI_TextEdit::ShowText(UTF16String const& text)
 {
     UTF16String const kept = WithLineEndings(text);
     if (IsValueKnown() && kept == GetValue())
         return false;
-    if (mSession || mEnding > 0)
+    if (mSession || mIsEnding)
         mTextEdit->CorrectText(kept);
     else
         mTextEdit->SetText(kept);

@@ -11,7 +11,7 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 
 // What the edit control reports becomes an interactive change. Any of the messages may remove the
-// field, or move the focus so that the next report comes before the last one is done.
+// field. Who moves the focus back while all hear of an end begins the next editing after it.
 
 void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
 {
@@ -41,6 +41,10 @@ void UI_TextEdit::BeginEditing()
 {
     if (mSession)
         return; // a listener to the last focus has come here before
+    if (mIsEnding) {
+        mBeginsAgain = true;
+        return;
+    }
     mSession.emplace(this);
     bool const wasUnknown = ShowsUnknownStateText();
     SetValueKnown();
@@ -69,7 +73,7 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
     SetValueKnown();
-    SetValue(text);
+    ShowText(text);
     GoOnFromHere();
     FinishedUserChange();
 }
@@ -86,14 +90,15 @@ bool UI_TextEdit::IsNewText(UTF16String const& known) const
 
 void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 {
+    mBeginsAgain = false;
     if (!mSession) // it has been told, or a listener to the last focus went on before it began
-        return GiveUpFocus(end);
+        return mIsEnding ? void() : GiveUpFocus(end);
     bool const wasUnknown = mSession->wasUnknown;
     bool const isCancelled = end == kTextEditSessionEnd_Cancelled;
     bool const staysUnknown =
         wasUnknown && (isCancelled || (!mSession->hasTyped && GetValue().empty()));
-    zylcore::utility::ScIncDec<int> const ending(&mEnding);
-    mSession.reset(); // listeners may begin anew
+    mSession.reset();
+    mIsEnding = true;
     if (staysUnknown)
         SetValueUnknown();
 
@@ -104,7 +109,7 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     if (isCancelled || (staysUnknown && end == kTextEditSessionEnd_FocusLost)) {
         tell([&] { CancelInteractiveChange(); });
     } else {
-        Result const outer = std::exchange(mResult, {std::nullopt, wasUnknown});
+        mResult = {std::nullopt, wasUnknown};
         UTF16String const known = mTextEdit->GetSavedText();
         tell([&] { FinishInteractiveChange(); });
         if (mResult.isNew.value_or(IsNewText(known))) {
@@ -114,11 +119,13 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
             tell([&] { FinishedUserChange(); });
         }
         mResult.isFirst = false;
-        if (mEnding > 1) // people came back and left within a listener to the last end
-            mResult = outer;
     }
     tell([&] { SendTextEditSessionEnd(end); });
-    GiveUpFocus(end);
+    mIsEnding = false;
+    if (mBeginsAgain)
+        BeginEditing();
+    else
+        GiveUpFocus(end);
 }
 
 void UI_TextEdit::SendTextEditSessionEnd(TextEditSessionEnd end)
@@ -130,8 +137,7 @@ void UI_TextEdit::SendTextEditSessionEnd(TextEditSessionEnd end)
 // A window that lost the focus leaves it to the nodes around the text.
 void UI_TextEdit::GiveUpFocus(TextEditSessionEnd end)
 {
-    bool const hasBegunAnew = mSession.has_value();
-    if (hasBegunAnew || !mTextEditContainer->UI_HasKeyboardFocus(false))
+    if (!mTextEditContainer->UI_HasKeyboardFocus(false))
         return;
     if (end == kTextEditSessionEnd_FocusLost)
         UI_UpdateKeyboardFocusStateDueToLoss();
@@ -163,10 +169,14 @@ bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 
 bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    if (mLoseFocusOnPreMouse && event.IsAction(ui::PointerEvent::kActionDown) && target != this
-        && ui::FindParentNodeOfType<UI_TextEdit>(target, true) != this
-        && UI_HasKeyboardFocus(false))
+    if (!mLoseFocusOnPreMouse || !event.IsAction(ui::PointerEvent::kActionDown) || target == this
+        || IsDisabled() || ui::FindParentNodeOfType<UI_TextEdit>(target, true) == this)
+        return false;
+    if (UI_HasKeyboardFocus(false))
         UI_LoseKeyboardFocus();
+    else // in a window that people don't come back to for it
+        ui::UI_NodeManager::Get()->ReplaceWindowFocusNode(
+            this, UI_GetParentNode(), /*includeDescendants=*/true);
     return false;
 }
 

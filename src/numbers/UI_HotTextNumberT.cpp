@@ -86,8 +86,10 @@ template <class Editor> void UI_HotTextNumberT<Editor>::TakeValue(double value)
 template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
 {
     ChangeNumber([&] { mNumber.SetValue(value); });
-    if (this->IsEditingInPlace())
+    if (this->IsEditingInPlace()) {
         this->UpdateEditFromValue();
+        UpdateValueFromEdit(); // people may have typed over it
+    }
 }
 
 // Answers whether people edit, in an editor for numbers.
@@ -209,8 +211,8 @@ bool UI_HotTextNumberT<Editor>::UI_DoKeyboardEvent(
         return false;
 
     wchar_t const typed = GetTypedCharacter(event);
-    bool const beginsNumber = (typed >= L'0' && typed <= L'9') || typed == L'+' || typed == L'-'
-        || (typed != L' ' && IsPunctuationOfNumbers(typed));
+    bool const beginsNumber = zylcore::utility::HasNumericChars(UTF16String(1, typed))
+        || typed == L'+' || typed == L'-' || (typed != L' ' && IsPunctuationOfNumbers(typed));
     if (beginsNumber) {
         this->BeginInPlaceEdit(true, ui::kFocusRestored, UTF16String(1, typed));
         return true;

@@ -224,7 +224,7 @@ double UI_SliderHotTextNumber::ReadSlider(double before) const
     bool const isDragged =
         mSlider->IsSliderThumbCaptured(ui::UI_NodeManager::GetConst()->GetInputCapture());
     bool const snaps = mIsSnapping && isDragged
-        && !utility::GetCurrentModKeys().IsSet(ui::kModKeyShift)
+        && !utility::GetRecentEventModKeys().IsSet(ui::kModKeyShift)
         && std::abs(GetThumbPlace(value) - GetThumbPlace(GetSliderValue(mSnapToValue)))
             < mSnapDistance;
     if (snaps)

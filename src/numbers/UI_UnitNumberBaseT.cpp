@@ -36,7 +36,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::Init(Flags<ULong32> childre
     if (children.IsSet(kUnitNumberStepper)) {
         auto const makeStep = [this](double steps) {
             return Callback([this, steps] {
-                this->StepBy(steps, utility::GetCurrentModKeys(), /*raiseDecimalPlaces=*/false);
+                this->StepBy(steps, utility::GetRecentEventModKeys(), /*raiseDecimalPlaces=*/false);
             });
         };
         mStepper = new UI_Stepper;

@@ -1,5 +1,6 @@
 #include "zylui/numbers/UI_UnitNumberPopup.h"
 
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/OS_Menu.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/NativeMenus.h"
@@ -55,20 +56,6 @@ boost::intrusive_ptr<utility::OS_Menu> UI_UnitNumberPopup::MakeMenu() const
 // Any of the functions, and whoever acts while the menu is open, may remove the button.
 void UI_UnitNumberPopup::DoPopupMenu(Flags<unsigned char>)
 {
-    struct ScDownState {
-        explicit ScDownState(UI_UnitNumberPopup& owner)
-            : popup(owner)
-        {
-            popup.SetDownState(true);
-        }
-        ~ScDownState()
-        {
-            popup.StayClosed();
-            popup.SetDownState(false);
-        }
-        UI_UnitNumberPopup& popup;
-    };
-
     auto const keepAlive = HoldIfCounted(this);
     if (IsClickThatClosed())
         return;
@@ -78,7 +65,11 @@ void UI_UnitNumberPopup::DoPopupMenu(Flags<unsigned char>)
 
     unsigned long chosen = 0;
     {
-        ScDownState const down(*this);
+        SetDownState(true);
+        zylcore::utility::ScAtEnd const closed([&] {
+            StayClosed();
+            SetDownState(false);
+        });
         ui::UI_Node* anchor = nullptr;
         RectT<float> rect;
         Call(mMenuPlaceFunction, anchor, rect);

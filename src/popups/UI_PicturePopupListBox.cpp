@@ -2,6 +2,7 @@
 
 #include "DropDownList.h"
 #include "zylcore/objects/CheckedDynamicCast.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/ui/MouseEvent.h"
@@ -29,25 +30,15 @@ UI_PicturePopupListBox::UI_PicturePopupListBox()
 
 void UI_PicturePopupListBox::ShowPopup(bool autoHide, bool forceUpdate)
 {
-    struct ScRequest {
-        ScRequest(UI_PicturePopupListBox& owner, Request request)
-            : popup(owner)
-        {
-            popup.mRequest = request;
-        }
-        ~ScRequest()
-        {
-            popup.mRequest = Request::kNone;
-            popup.mForceUpdate = false;
-        }
-        UI_PicturePopupListBox& popup;
-    };
-
     if (!IsInWindow())
         zylcore::utility::ThrowInvalidTypeConversion();
     auto const keepAlive = HoldIfCounted(this);
     mForceUpdate |= forceUpdate;
-    ScRequest const request(*this, autoHide ? Request::kShowAndHide : Request::kShow);
+    mRequest = autoHide ? Request::kShowAndHide : Request::kShow;
+    zylcore::utility::ScAtEnd const done([&] {
+        mRequest = Request::kNone;
+        mForceUpdate = false;
+    });
     DoPopupMenu(Flags<unsigned char>());
 }
 

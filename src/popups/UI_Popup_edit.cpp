@@ -2,6 +2,7 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/CheckedDynamicCast.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_NumberEdit.h"
@@ -148,17 +149,10 @@ bool UI_Popup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
 {
     using Message = UI_InteractiveControlChangedMessage;
-    struct ScCloseEdit {
-        ~ScCloseEdit()
-        {
-            zylcore::config::ErrorManager::Get().Run([this] { popup.CloseEdit(edit); });
-        }
-        UI_Popup& popup;
-        UI_TextEdit& edit;
-    };
 
     auto const keepAlive = HoldIfCounted(this);
     boost::intrusive_ptr<UI_TextEdit> const edit(message->GetControlAs<UI_TextEdit>());
+    auto const close = [&] { zylcore::config::ErrorManager::Get().Run([&] { CloseEdit(*edit); }); };
     switch (message->GetChangeMessage()) {
     case Message::kBeginChange:
         if (UI_RemoveTimer(mEditRemovalTimerID, true))
@@ -176,7 +170,7 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
         break;
     }
     case Message::kFinishChange: {
-        ScCloseEdit const close{*this, *edit};
+        zylcore::utility::ScAtEnd const closed(close);
         if (mIsNumeric)
             UpdateValueFromEdit(); // a sum has become its result
         bool const changed = GetChoice() != mKeptChoice || edit->GetValue() != mKeptText;
@@ -187,7 +181,7 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
         break;
     }
     case Message::kCancelChange: {
-        ScCloseEdit const close{*this, *edit};
+        zylcore::utility::ScAtEnd const closed(close);
         SetChoice(mKeptChoice);
         CancelInteractiveChange();
         break;
@@ -200,10 +194,6 @@ void UI_Popup::CloseEdit(UI_TextEdit& edit)
 {
     constexpr float kSecondsToRemoval = 1;
 
-    bool const isForMenu = GetDownState();
-    if (!isForMenu
-        && StaysForReturn(edit, mEditFunctions, [this](UI_TextEdit& left) { CloseEdit(left); }))
-        return;
     if (edit.UI_HasKeyboardFocus(false)) {
         if (UI_WantsKeyboardFocus())
             UI_Button::UI_GainKeyboardFocus(ui::kFocusRestored); // the next Tab goes on from here
@@ -344,6 +334,9 @@ void UI_Popup::TakeOwnersChoice()
 {
     if (mUpdatingFromEdit > 0)
         return;
+    bool const isKnown = GetChoice() == mKeptChoice && !IsTellingStep();
+    if (IsEditingInPlace() && isKnown && GetEditString() != mKeptText)
+        return UpdateValueFromEdit(); // only shown again
     if (IsEditingInPlace())
         UpdateEditFromValue();
     if (IsTellingStep())

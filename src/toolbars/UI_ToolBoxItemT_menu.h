@@ -64,7 +64,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::ChooseTool(Long32 index)
 {
     auto const chosen = static_cast<std::size_t>(index);
     if (index >= 0 && chosen < mTools.size())
-        SetSelectedTool(chosen, utility::GetCurrentModKeys(), /*notify=*/true);
+        SetSelectedTool(chosen, utility::GetRecentEventModKeys(), /*notify=*/true);
 }
 
 template <class Value> void UI_ToolBoxItemT<Value>::FinishedFlyoutMenu()

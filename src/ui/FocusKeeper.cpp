@@ -17,8 +17,10 @@ bool Concerns(UI_Node const* kept, UI_Node const* node, bool includeDescendants)
 
 void FocusKeeper::MoveTo(UI_Node* leaf)
 {
-    if (leaf && mNow.leaf && mNow.leaf->UI_GetRootNode() != leaf->UI_GetRootNode())
+    UI_Node const* const window = leaf ? leaf->UI_GetRootNode() : nullptr;
+    if (leaf && mNow.leaf && mNow.leaf->UI_GetRootNode() != window)
         Remember(mNow.leaf->UI_GetRootNode());
+    mByWindow.erase(window);
     mNow = {leaf, mNow.leaf};
 }
 
@@ -48,16 +50,66 @@ void FocusKeeper::ReturnTo(Place const& place)
 
 void FocusKeeper::Remember(UI_Node* window)
 {
-    if (Concerns(mNow.leaf, window, /*includeDescendants=*/true))
+    // What lost the focus a moment ago may have been all that had it.
+    UI_Node const* const last = mNow.leaf ? mNow.leaf : mNow.previous.Get();
+    if (Concerns(last, window, /*includeDescendants=*/true)
+        && (mNow.leaf || mByWindow.count(window) == 0))
         mByWindow[window] = mNow;
-    else
-        mByWindow.erase(window);
 }
 
-FocusKeeper::Place FocusKeeper::Take(UI_Node const* window)
+FocusKeeper::Place FocusKeeper::Find(UI_Node const* window) const
 {
-    auto const entry = mByWindow.extract(window);
-    return entry ? entry.mapped() : Place();
+    auto const entry = mByWindow.find(window);
+    return entry == mByWindow.end() ? Place() : entry->second;
+}
+
+// Typing
+
+bool FocusKeeper::ReturnsTo(UI_Node const& node) const
+{
+    auto const isIn = [&](Place const& place) {
+        return Concerns(place.leaf, &node, /*includeDescendants=*/true);
+    };
+    return std::any_of(mByWindow.begin(), mByWindow.end(),
+               [&](auto const& entry) { return isIn(entry.second); })
+        || std::any_of(mModalWindows.begin(), mModalWindows.end(),
+            [&](ModalWindow const& modal) { return isIn(modal.before); });
+}
+
+bool FocusKeeper::KeepTyping(controls::OS_EditText& edit)
+{
+    bool const returns = ReturnsTo(*edit.GetNode());
+    if (returns)
+        mTyping.emplace_back(edit.GetNode());
+    return returns;
+}
+
+bool FocusKeeper::GoOnTyping(controls::OS_EditText& edit)
+{
+    auto const isHere = [&](auto const& node) { return node.Get() == edit.GetNode(); };
+    auto const waiting = std::find_if(mTyping.begin(), mTyping.end(), isHere);
+    if (waiting == mTyping.end())
+        return false;
+    mTyping.erase(waiting);
+    return true;
+}
+
+void FocusKeeper::EndTyping(UI_Node const* node)
+{
+    auto const isOver = [&](WeakNode<UI_Node> const& text) {
+        return !text || (node && Concerns(text.Get(), node, /*includeDescendants=*/true))
+            || !(text->UI_HasKeyboardFocus(false) || ReturnsTo(*text.Get()));
+    };
+    // Owners hear of each end, and may bring the next.
+    for (;;) {
+        auto const ended = std::find_if(mTyping.begin(), mTyping.end(), isOver);
+        if (ended == mTyping.end())
+            return;
+        auto const text = HoldIfCounted(ended->Get());
+        mTyping.erase(ended);
+        if (text)
+            dynamic_cast<controls::OS_EditText&>(*text).EndEditing();
+    }
 }
 
 void FocusKeeper::Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylui/controls/OS_EditText.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/WeakNode.h"
 
@@ -10,6 +11,9 @@ namespace zylui::ui {
 
 // Where the keyboard focus is, and where people left it in each window and under each dialog.
 // Whoever takes a node out says so with Replace().
+//
+// People who look at another window come back to what they were typing. So a text that loses the
+// focus asks whether that is for good, and its editing goes on as long as it will get it back.
 class FocusKeeper {
 public:
     struct Place {
@@ -32,7 +36,11 @@ public:
     void ReturnTo(Place const& place);
 
     void Remember(UI_Node* window); // before it loses the focus to another window
-    Place Take(UI_Node const* window); // empty when people have not been there
+    Place Find(UI_Node const* window) const; // empty when people have not been there
+
+    bool KeepTyping(controls::OS_EditText& edit); // lost the focus; false if for good
+    bool GoOnTyping(controls::OS_EditText& edit); // has it; false if it did not wait for that
+    void EndTyping(UI_Node const* node = nullptr); // in this one, and where it can't go on
 
     std::vector<ModalWindow>& GetModalWindows() { return mModalWindows; } // the innermost last
 
@@ -43,9 +51,12 @@ public:
     void Clear(); // all but the leaf
 
 private:
+    bool ReturnsTo(UI_Node const& node) const;
+
     Place mNow;
     std::map<UI_Node const*, Place> mByWindow; // those without the focus
     std::vector<ModalWindow> mModalWindows;
+    std::vector<WeakNode<UI_Node>> mTyping; // texts that wait for people to come back
 };
 
 // Whether the kept node is the other one or, if descendants are included, lies in it

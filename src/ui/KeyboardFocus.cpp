@@ -131,7 +131,8 @@ void UI_RestoreFocus(UI_Node& node)
         return candidate.UI_IsEnabled() && (!isOpen || candidate.UI_AreAllParentsVisible());
     };
     if (isUsable(node)) {
-        node.UI_GainKeyboardFocus(kFocusRestored);
+        // Itself: what wants it may be a part of the node, such as a field, or a node around.
+        node.UI_TakeKeyboardFocus(kFocusRestored);
         return;
     }
     // A field that a control shows while people type has gone with its text: that control goes on.

@@ -4,6 +4,7 @@
 #include "OpenerWatch.h"
 #include "PostedTouches.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/KeyState.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/NodeAccessibility.h"
@@ -90,6 +91,8 @@ void OS_Window::StaticOSWindowWndProcImpl(
     }
 
     auto const keepAlive = HoldIfCounted(node);
+    zylcore::utility::ScAtEnd const answered(
+        [outer = std::exchange(heardMessage, message)] { heardMessage = outer; });
     bool const isInner = (GetWindowLongW(window, GWL_STYLE) & static_cast<LONG>(WS_CHILD)) != 0;
     if (message == WM_CLOSE && isInner)
         return; // its owner counts on it

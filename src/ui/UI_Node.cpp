@@ -1,6 +1,7 @@
 #include "zylui/ui/UI_Node.h"
 
 #include "CaptureKeeper.h"
+#include "FocusKeeper.h"
 #include "ForEachChild.h"
 #include "OpenerWatch.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -221,21 +222,25 @@ void UI_Node::UI_ChangeDisabledBy(StateFlag reason, bool disabled)
 {
     mStateFlags.Set(reason, disabled);
     if (disabled)
-        UI_EndUse();
+        UI_EndUse(/*forNow=*/reason != kStateSelfDisabled);
     UI_DisabledStateChanged();
 }
 
 // The focus moves on, and what the mouse does with the node or in it ends, as does its tip.
-void UI_Node::UI_EndUse()
+void UI_Node::UI_EndUse(bool forNow)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     if (UI_HasKeyboardFocus(false) && mParentContainer)
         UI_AdvanceFocus(true, mIndex, mParentContainer);
-    if (UI_HasKeyboardFocus(false))
+    if (UI_HasKeyboardFocus(false) && mParentContainer)
         UI_LoseKeyboardFocus();
+    else if (UI_HasKeyboardFocus(false))
+        UI_LeaveForNow();
     if (UI_NodeManager* const manager = UI_NodeManager::Get()) {
         manager->mCaptures->EndIn(*this);
         manager->GetToolTipManager()->DisposeTipIn(*this);
+        if (!forNow)
+            manager->mFocus->EndTyping(this);
     }
 }
 

@@ -101,12 +101,14 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
                 replacement, std::max(0, oldNode->UI_GetIndex())); // -1 if all go at once
     }
     mFocus->Replace(oldNode, replacement, includeDescendants);
+    mFocus->EndTyping();
 }
 
 void UI_NodeManager::ReplaceWindowFocusNode(
     UI_Node const* oldNode, UI_Node* replacement, bool includeDescendants)
 {
     mFocus->ReplaceInMemory(oldNode, replacement, includeDescendants);
+    mFocus->EndTyping();
 }
 
 void UI_NodeManager::InheritMouseOver(UI_Node* node)
@@ -322,18 +324,10 @@ void UI_NodeManager::SetApplicationFrontmost(bool frontmost)
     // Each window hears of it.
     if (std::exchange(mApplicationFrontmost, frontmost) == frontmost)
         return;
-    if (!IsUpdatingFocus()) {
-        if (frontmost) {
-            // The user may have come back by another window.
-            UI_Node* const previous = GetPreviousKeyboardFocusLeafNode();
-            if (previous && GetRootWindow(*previous) == GetActiveWindow()) {
-                FocusKeeper::Place const left = mFocus->Take(previous->UI_GetRootNode());
-                mFocus->ReturnTo(left.leaf ? left : FocusKeeper::Place{previous});
-            }
-        } else {
-            EndActiveCaptures(false);
-            DropKeyboardFocus();
-        }
+    if (!frontmost && !IsUpdatingFocus()) {
+        EndActiveCaptures(false);
+        if (UI_Node* const leaf = mFocus->Get().leaf)
+            leaf->UI_GetRootNode()->UI_LeaveForNow();
     }
     mActivationFunctions.Tell(frontmost);
 }

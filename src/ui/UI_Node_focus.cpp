@@ -53,10 +53,16 @@ bool UI_Node::UI_GainKeyboardFocus(FocusChangeReason reason)
             parent->UI_GainKeyboardFocus(reason);
         return false;
     }
+    UI_TakeKeyboardFocus(reason);
+    return true;
+}
 
+void UI_Node::UI_TakeKeyboardFocus(FocusChangeReason reason)
+{
+    UI_NodeManager* const manager = UI_NodeManager::Get();
     UI_Node* const oldLeaf = manager->GetKeyboardFocusLeafNode();
     if (oldLeaf == this)
-        return true;
+        return;
 
     PathChange const change(oldLeaf, this);
     NodePath changed;
@@ -71,7 +77,6 @@ bool UI_Node::UI_GainKeyboardFocus(FocusChangeReason reason)
             Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
     }
     UI_DispatchFocusChange(changed, reason);
-    return true;
 }
 
 bool UI_Node::UI_TextEditControlHasFocus()
@@ -205,6 +210,7 @@ void UI_Node::UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason 
     ScSetAside const updating{manager->mUpdatingFocus};
     for (UI_Node* const node : changed)
         zylcore::config::ErrorManager::Get().Run([&] { node->UI_FocusChanged(reason); });
+    manager->mFocus->EndTyping();
 }
 
 void UI_Node::UI_FocusChanged(FocusChangeReason reason)
@@ -300,29 +306,21 @@ void UI_Node::UI_ActivationChanged(WindowActivation activation)
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (!manager || manager->IsUpdatingFocus())
         return;
-
-    bool const frontmost = manager->IsApplicationFrontmost();
     if (activation == kWindowDeactivated) {
-        if (frontmost) {
-            manager->mFocus->Remember(this);
-            UI_UpdateKeyboardFocusStateDueToLoss();
-        }
-        return;
+        UI_LeaveForNow();
+    } else if (!mOnFocusPath) {
+        manager->mFocus->ReturnTo(manager->mFocus->Find(this));
+        if (!mOnFocusPath)
+            UI_GainKeyboardFocus(kFocusRestored);
     }
-    FocusKeeper::Place const last = manager->mFocus->Take(this);
-    if (mOnFocusPath)
-        return;
-    if (!frontmost) {
-        // The focus returns to the previous node when the program does, unless that is in another
-        // window.
-        UI_Node const* const previous = manager->GetPreviousKeyboardFocusLeafNode();
-        if (!previous || previous == this || previous->UI_IsChildOf(*this))
-            return;
-        UI_ClearPreviousKeyboardFocus();
-    }
-    manager->mFocus->ReturnTo(last);
-    if (!mOnFocusPath)
-        UI_GainKeyboardFocus(kFocusRestored);
+}
+
+// The focus comes back with the people.
+void UI_Node::UI_LeaveForNow()
+{
+    if (UI_NodeManager* const manager = UI_NodeManager::Get())
+        manager->mFocus->Remember(this);
+    UI_UpdateKeyboardFocusStateDueToLoss();
 }
 
 } // namespace zylui::ui

@@ -694,6 +694,7 @@ TEST_F(AutomationTest, PeopleGoOnAfterWhatTheSystemRuns)
         SCOPED_TRACE(c.name);
         auto const goOn = [&] {
             auto const typed = field->GetValue();
+            field->GoOnFromHere();
             field->SetValue(L"");
             return std::pair(typed, std::exchange(opener->chosen, {}));
         };
@@ -966,9 +967,11 @@ TEST_F(AutomationTest, CharactersComeWhateverTheKeysAre)
     });
     auto const typed = field->GetValue();
     EXPECT_EQ(typed, L"Caf\u00e9 \U0001F3AC\\Ab");
+    field->GoOnFromHere();
     field->SetValue(L"");
     Play();
     EXPECT_EQ(field->GetValue(), typed);
+    field->GoOnFromHere();
     field->SetValue(L"");
 
     EXPECT_TRUE(KeyboardAction::TypeText(L"aB@ ~9"));

@@ -120,8 +120,7 @@ TEST_F(EditInPlaceTest, WhoLooksElsewhereGoesOnTypingThere)
             desk.Type(L"5");
             desk.Press(VK_RETURN);
             EXPECT_EQ(TakeHeard(),
-                (Heard{"begin 90", "continue 4", "finish 4", "changed 4", "begin 4", "continue 45",
-                    "finish 45", "changed 45"}));
+                (Heard{"begin 90", "continue 4", "continue 45", "finish 45", "changed 45"}));
         }
     }
 }
@@ -174,18 +173,36 @@ TEST_F(EditInPlaceTest, WhatTheOwnerSetsMeanwhileComesBackWithEscape)
     }
 }
 
-TEST_F(EditInPlaceTest, ATypedNumberCountsThoughTheOwnerSetAnotherOneMeanwhile)
+// Hosts show all again when a job ends. A new value takes the place of the text, and a number gives
+// way to the next key.
+TEST_F(EditInPlaceTest, OnlyANewValueOfTheOwnerReplacesWhatIsTyped)
 {
     for (Row const& row : rows) {
-        if (!std::strstr(row.name, "number"))
-            continue;
         SCOPED_TRACE(row.name);
         TypeOver(row, L"4");
-        row.set(L"36");
+        row.set(L"90");
         desk.Type(L"5");
+        EXPECT_EQ(TakeHeard(), (Heard{"begin 90", "continue 4", "continue 45"}));
+        row.set(L"36");
+        EXPECT_EQ(row.get(), "36");
+        desk.Type(L"7");
         desk.Press(VK_RETURN);
-        EXPECT_EQ(TakeHeard(),
-            (Heard{"begin 90", "continue 4", "continue 45", "finish 45", "changed 45"}));
+        std::string const result = std::strstr(row.name, "number") ? "7" : "367";
+        EXPECT_EQ(
+            TakeHeard(), (Heard{"continue " + result, "finish " + result, "changed " + result}));
+    }
+}
+
+// Panels for several files show the first one's value, then that the others differ.
+TEST_F(EditInPlaceTest, AnUnknownValueShowsAsSuchAgain)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        row.control->SetValueUnknown();
+        auto const unknown = GetPicture();
+        row.set(L"36");
+        row.control->SetValueUnknown();
+        EXPECT_TRUE(GetPicture() == unknown);
     }
 }
 

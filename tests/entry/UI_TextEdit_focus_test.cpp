@@ -96,14 +96,15 @@ TEST_F(TextEditFocusTest, AMessageMayComeWhilePeopleSwitchToAnotherProgram)
 {
     auto const field = AddField(20);
     int messages = 0;
-    field->NotifyWhenEditEnds(Callback([&] {
+    Connections heardHere;
+    manager.InstallApplicationActivationChangedFunction(heardHere.Add([&] {
         if (++messages == 1)
             ShowMessage([&] { desk.SwitchBack(); });
     }));
     ClickText(*field);
     desk.Type(L"x");
     desk.SwitchAway();
-    EXPECT_EQ(messages, 1);
+    EXPECT_GT(messages, 0);
     EXPECT_TRUE(manager.IsApplicationFrontmost());
     desk.Type(L"y");
     EXPECT_EQ(field->GetValue(), L"xy");

@@ -453,20 +453,6 @@ TEST_F(TextEditTest, PressesOnTheFieldItselfKeepItsFocus)
     EXPECT_TRUE(button->UI_HasKeyboardFocus(true));
 }
 
-TEST_F(TextEditTest, AnotherProgramInterruptsTheEditing)
-{
-    Create();
-    ClickText(*field);
-    desk.Type(L"a");
-    heard.clear();
-    desk.SwitchAway();
-    EXPECT_THAT(TakeHeard(), ElementsAre("finish a", "changed a", "by leaving"));
-    desk.SwitchBack();
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin a"));
-    desk.Type(L"b"); // goes on where people were
-    EXPECT_THAT(TakeHeard(), ElementsAre("continue ab"));
-}
-
 TEST_F(TextEditTest, TabGoesOnFromTheFieldThatEnded)
 {
     auto const last = Show(new UI_TextEdit, {20, 100, 200, 22});
@@ -732,7 +718,7 @@ TEST_F(TextEditTest, AListenerMayKeepPeopleInTheField)
     desk.Type(L"b");
     Click(*content, {350, 280});
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("continue b", "finish b", "changed b", "begin b", "by leaving"));
+        TakeHeard(), ElementsAre("continue b", "finish b", "changed b", "by leaving", "begin b"));
 }
 
 TEST_F(TextEditTest, ANewTextIsToldAlsoToWhoKeepsPeopleInTheFieldAtTheEnd)
@@ -747,7 +733,7 @@ TEST_F(TextEditTest, ANewTextIsToldAlsoToWhoKeepsPeopleInTheFieldAtTheEnd)
     desk.Type(L"a");
     heard.clear();
     Click(*content, {350, 280});
-    EXPECT_THAT(TakeHeard(), ElementsAre("finish a", "begin a", "changed a", "by leaving"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("finish a", "changed a", "by leaving", "begin a"));
 }
 
 TEST_F(TextEditTest, ShowsTheColoursOfItsState)

@@ -105,6 +105,8 @@ TEST_F(TypingTest, PlainAndUnitFieldsTakeTheSamePunctuationOfTheUser)
     } const cases[] = {
         {L"1,234.5", 1234.5}, {L"3,5", 7}, // a group has three digits
         {L"1.2.3", 7}, {L"\u00A012\u202F", 12}, // as copied from documents
+        {L"\u06F1\u06F2", 12}, {L"\u0661\u0662", 12}, {L"\u09E7\u09E8", 12}, // of other keyboards
+        {L"\uFF11\uFF10\uFF0B\uFF12", 12}, // of an input method
     };
     CreateLength(NumberEditUnit_MM);
     for (UI_NumberEdit* const field : {number.get(), static_cast<UI_NumberEdit*>(length.get())}) {
@@ -203,6 +205,25 @@ TEST_F(TypingTest, StepsFinerThanTheTextGoOn)
     Flags<ULong32> const stepper(kUnitNumberStepper);
     step(new UI_UnitNumberEdit(stepper), {60, 11});
     step(new UI_HotTextUnitNumber(stepper), {22, 11});
+}
+
+// People let go of Shift while the program is still busy with something else.
+TEST_F(TypingTest, AStepIsAsLargeAsItsClickSaid)
+{
+    auto const stepped =
+        Show(new UI_UnitNumberEdit(Flags<ULong32>(kUnitNumberStepper)), {20, 100, 160, 22});
+    desk.Later([&] {
+        desk.Hold(VK_SHIFT);
+        Click(*stepped, {9, 5});
+        desk.Release(VK_SHIFT);
+    });
+    desk.Later([&] { PostMessageW(window.GetPlatformWindow(), WM_NULL, 0, 0); });
+    for (MSG message = {};
+         GetMessageW(&message, nullptr, 0, 0) > 0 && message.message != WM_NULL;) {
+        TranslateMessage(&message);
+        DispatchMessageW(&message);
+    }
+    EXPECT_EQ(stepped->GetValue(), 10);
 }
 
 } // namespace zylui::controls

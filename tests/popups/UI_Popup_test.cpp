@@ -273,18 +273,15 @@ TEST_F(UI_PopupTest, OpensNothingThatThePressTookAway)
 // What is typed in one popup decides that the next one is of no use.
 TEST_F(UI_PopupTest, AMenuThatCannotOpenLeavesNoChangeBehind)
 {
-    auto const kind = Show(new UI_Popup(kPopupType_AllowCustom), {10, 100, 80, 22});
-    kind->NotifyWhenChanged(Callback([&] { popup->SetDisabled(true); }));
+    Connections beginning;
+    popup->NotifyWhenChangedInteractively(beginning.Add([&] { popup->SetDisabled(true); }));
     popup->SetPopupType(kPopupType_AllowCustom);
     popup->SetShouldUseCustomDrawnMenu(true);
-    popup->SetWantsKeyboardFocus(false);
-    ClickText(*kind);
-    desk.Type(L"x");
     Click(*popup, GetArrowOf(*popup));
-    EXPECT_EQ(TakeHeard(), Heard());
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
 
+    beginning.Clear();
     popup->SetDisabled(false);
-    popup->SetWantsKeyboardFocus(true);
     popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
     EXPECT_TRUE(popup->IsEditingInPlace());
 }

@@ -338,13 +338,15 @@ TEST_F(ToolBarEditTest, TheEditorGoesWithTheWindow)
     EXPECT_FALSE(FindEditor());
 }
 
-// A field is committed when it loses the focus, and some hosts build their panel anew then.
+// Some hosts build their panel anew when a text loses the focus.
 TEST_F(ToolBarEditTest, AnEditorThatClosesAsItOpensLeavesNothingBehind)
 {
     FillAndOpen("ABC");
     CloseEditor(L"OK");
     auto const field = Show(new UI_TextEdit, {0, 0, 50, 20});
-    field->NotifyWhenChanged(Callback([this] { bar->ClosePopupWindow(); }));
+    Connections ears;
+    manager.InstallTextEditFocusChangedFunction(
+        ears.Add([this](bool focused) { focused ? void() : bar->ClosePopupWindow(); }));
     Click(*field);
     desk.Type(L"1");
     bar->ShowButtonEditor();

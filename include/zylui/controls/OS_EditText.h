@@ -28,7 +28,7 @@ enum EditTextAlignment : int {
 };
 
 enum TextEditAction : int {
-    kTextEditAction_Begin = 0, // gained the focus
+    kTextEditAction_Begin = 0, // gained the focus, but not after a look at another window
     kTextEditAction_Changed = 1,
     kTextEditAction_FocusLost = 2,
     kTextEditAction_Enter = 3,
@@ -97,6 +97,8 @@ public:
     void NotifyWhenChanged(ChangeCallback callback) { mChangeCallbacks.Add(callback); }
     // For changes that the system's control does not report
     void SendChangeNotification() { SendTextEditAction(kTextEditAction_Changed); }
+    // For an edit whose window people have left, and to which they can't come back
+    void EndEditing() { Report(kTextEditAction_FocusLost); }
 
     // Every mouse event goes straight to the system's control.
     bool GetStopDispatchOnMouseEvent() const { return mStopDispatchOnMouseEvent; }
@@ -118,6 +120,7 @@ protected:
 
 private:
     bool IsReadOnly() const { return mEditFlags.IsSet(kEditTextFlag_ReadOnly); }
+    void Report(TextEditAction action);
     void ChangeBy(void (OS_EditText::*command)()); // and tells of it if there was any
     void DoReturn();
     void DoTab();

@@ -28,8 +28,10 @@ enum TextEditSessionEnd : int {
 //     if (ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode())
 //         focused->UI_LoseKeyboardFocus();
 //
-// While people type, the text is theirs. The owner may answer each message with a correction, such
-// as to capitals: the caret stays where it is. What he sets at any other time is his new value.
+// While people type, the text is theirs, also while they look at another window or program. The
+// owner may answer each message with a correction, such as to capitals: the caret stays where it
+// is. What he sets at any other time is his new value. Only a timer or a job that shows again what
+// he knows changes nothing, such as an empty text; with GoOnFromHere() he knows the present one.
 //
 // While the value is unknown a text such as "?" shows, which is gone when the editing begins.
 class ZYLUI_API UI_TextEdit : public UI_InteractiveControlView, public UI_TextControlBase {
@@ -139,6 +141,7 @@ public:
     void UI_ThemeUpdated(Flags<ULong32> flags) override;
 
     // UI_ControlView
+    void SetValueUnknown() override;
     bool UI_AllowsSingleKeyMnemonic() const override { return false; }
     using UI_InteractiveControlView::SetValueKnown; // leaves the text as it is
 
@@ -241,6 +244,7 @@ private:
     UTF16String WithLineEndings(UTF16String text) const; // as the edit control keeps it
     bool ShowsUnknownStateText() const;
     bool IsNewText(UTF16String const& known) const; // to who knows that one
+    bool HasTypedOver(bool isKnown, UTF16String const& text = {}) const; // which the owner knows
     ui::UI_Node* GetEditedControl() const; // whose text this edits in its place, or null
     float GetNativeFontSize() const;
     void ThemeChanged();
@@ -265,7 +269,8 @@ private:
     bool mUseLeanViewInset = false;
     bool mUseAddonViewInset = true;
 
-    int mEnding = 0; // above 0 while listeners hear of the end of an editing
+    bool mIsEnding = false; // listeners hear of the end of an editing
+    bool mBeginsAgain = false; // when they have, as the text has got the focus back
     Result mResult; // of that, or of the last one
 
     UTF16String mUnknownStateText{L"?"};

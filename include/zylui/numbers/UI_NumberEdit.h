@@ -125,16 +125,23 @@ protected:
     // else.
     void RewriteTexts();
 
-    // What owners set while people edit is what Escape goes back to from then on, and what a new
-    // value differs from, unless they only answer to what people do.
+    // What owners set while people edit takes the place of what these have typed, and Escape goes
+    // back to it from then on, unless they answer to that or show again what they know.
     template <class Change> void ChangeByOwner(Change change)
     {
+        if (!IsEditing() || !IsChanging())
+            return change();
         bool const hasBegun = HasBegun();
+        State const start = mStart;
         State const before = GetState();
         change();
-        bool const isAnswer = hasBegun && (IsTellingStep() || IsNearly(before));
-        if (IsEditing() && IsChanging() && !isAnswer)
-            GoOnFromHere();
+        if (hasBegun && (IsTellingStep() || IsNearly(before)))
+            return;
+        if (hasBegun && IsStill(start))
+            return Restore(before);
+        if (hasBegun)
+            ShowChoice();
+        GoOnFromHere();
     }
 
     void ChangeInOneStep(std::function<bool()> const& step);

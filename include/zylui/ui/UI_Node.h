@@ -397,7 +397,11 @@ protected:
     static void UI_SetKeyboardFocusLeafNode(UI_Node* node); // gives it the native focus
     bool UI_DispatchPossibleTimer(UI_NodeTimerData* timer);
 
-    void UI_EndUse(); // for what was hidden or disabled: moves the focus on, ends presses and drags
+    void UI_LeaveForNow(); // a window whose people go to another one
+
+    // For what was hidden or disabled: moves the focus on, ends presses, drags and, unless that is
+    // for now, the typing in it.
+    void UI_EndUse(bool forNow = false);
     void UI_RemoveAllTimers();
 
     // Around a change of the window, for the node and the views in it
@@ -415,6 +419,7 @@ protected:
 private:
     friend class UI_Container;
     friend class UI_NodeManager;
+    friend void UI_RestoreFocus(UI_Node& node);
     friend class CaptureKeeper;
 
     using PathIterator = NodePath::const_iterator;
@@ -476,6 +481,7 @@ private:
         UI_Node* node, UI_Node* target, KeyboardEvent const& event);
 
     // Focus
+    void UI_TakeKeyboardFocus(FocusChangeReason reason); // whether or not it wants that
     static void UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIterator last,
         UI_Node* leaf, NodePath& changed, FocusChangeReason reason);
     static void UI_TellOfFocusWithin(UI_Container* container, bool focused);

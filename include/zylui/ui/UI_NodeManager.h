@@ -208,6 +208,7 @@ protected:
     Long32 GetTooltipTimerID() const { return -1; }
 
 private:
+    friend class controls::OS_EditText;
     friend class OS_Window;
     friend class UI_Container;
     friend class UI_Node;

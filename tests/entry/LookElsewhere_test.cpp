@@ -1,0 +1,260 @@
+#include "support/FieldTest.h"
+#include "zylui/dialogs/UI_MessageBox.h"
+#include "zylui/entry/UI_HotTextEdit.h"
+#include "zylui/entry/UI_SearchBox.h"
+#include "zylui/lists/CellView.h"
+#include "zylui/lists/UI_ListBox.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/numbers/UI_AnglePicker.h"
+#include "zylui/numbers/UI_ComboSliderT.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/numbers/UI_HotTextUnitNumber.h"
+#include "zylui/panels/UI_ColorPickerControlsContainer.h"
+#include "zylui/popups/UI_Popup.h"
+
+#include <boost/make_shared.hpp>
+
+namespace zylui::controls {
+
+namespace {
+
+// What people type into
+struct Field {
+    boost::intrusive_ptr<ui::UI_Node> shown; // the whole
+    ui::UI_Node* text = nullptr; // to click
+    UI_InteractiveControlView* control = nullptr; // that tells
+    float left = 20; // of the text
+};
+
+template <class Control> Field Make(Control* control)
+{
+    control->SetWantsKeyboardFocus(true);
+    return {control, control, control};
+}
+
+template <class Control> Field MakeNumber(Control* control)
+{
+    control->SetMinMaxValue(0, 360, 90);
+    return Make(control);
+}
+
+template <class Control> Field MakeWithEditBox(Control* control)
+{
+    control->SetWantsKeyboardFocus(true);
+    Field const field = Make(control);
+    ui::UI_Node* text = nullptr;
+    for (std::size_t i = 0; i < control->ChildSize(); ++i) {
+        if (dynamic_cast<UI_TextEdit*>(control->ChildGet(i).get()))
+            text = control->ChildGet(i).get();
+    }
+    return {field.shown, text, control};
+}
+
+Field MakeCombo()
+{
+    auto const combo = new UI_ComboSliderT<0>(kSliderPointsUp);
+    combo->ShowEditBox();
+    combo->SetExtent({0, 360});
+    combo->UI_SetLocalRectF({0, 0, 200, 24});
+    return MakeWithEditBox(combo);
+}
+
+Field MakeDial()
+{
+    auto const dial = new UI_AnglePicker;
+    dial->ShowEditBox(/*withDegreeLabel=*/false);
+    dial->UI_SetLocalRectF({0, 0, 200, 40});
+    return MakeWithEditBox(dial);
+}
+
+Field MakePopup(PopupType type)
+{
+    auto const popup = new UI_Popup(type);
+    popup->SetItems({L"10", L"45", L"90"});
+    popup->SetValue(2);
+    return Make(popup);
+}
+
+Field MakeSearchBox()
+{
+    auto const box = new UI_SearchBox(/*isDropDown=*/true, /*hasHistory=*/true);
+    box->SetSearchHistory(boost::make_shared<std::list<UTF16String>>(1, L"90"));
+    box->SetWantsKeyboardFocus(true);
+    return {box, box, box, 60};
+}
+
+Field MakeColorDigits()
+{
+    using Panel = sharedui::UI_ColorPickerControlsContainer;
+    auto const panel = new Panel({0, 0, 1, 1}, sharedui::kColorPickerHue, 255, false, true);
+    auto* const digits = panel->GetContentView()->UI_ChildGetFromID("Hex").get();
+    return {panel, digits, dynamic_cast<UI_TextEdit*>(digits)};
+}
+
+Field MakeInItem()
+{
+    auto const list = new UI_ListBox(false, false, false, false);
+    list->UI_SetLocalRectF({0, 0, 200, 100});
+    list->Init();
+    list->AppendItem(L"A");
+    auto const edit = new UI_TextEdit;
+    edit->UI_SetLocalRectF({30, 0, 80, 14});
+    edit->UI_Show(true);
+    list->GetItem(0)->ChildPushBack(edit);
+    return {list, edit, edit};
+}
+
+Field MakeInCell()
+{
+    auto const tree = new UI_MultiColumnTree(1);
+    tree->Init(Flags<ULong32>());
+    tree->UI_SetLocalRectF({0, 0, 200, 100});
+    boost::intrusive_ptr<UI_TextEdit> const edit(new UI_TextEdit);
+    edit->UI_SetLocalRectF({0, 0, 80, 18});
+    edit->UI_Show(true);
+    tree->SetRowVisibilityChangedCallback(Callback([edit](TreeRowP row) {
+        if (auto const cell = edit->UI_GetParentNode() ? nullptr : row->GetCellView(0))
+            cell->ChildPushBack(edit);
+    }));
+    tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
+    return {tree, edit.get(), edit.get()};
+}
+
+struct Kind {
+    char const* name;
+    std::function<Field()> make;
+};
+
+Kind const kinds[] = {
+    {"text", [] { return Make(new UI_TextEdit); }},
+    {"hot text", [] { return Make(new UI_HotTextEdit); }},
+    {"number", [] { return MakeNumber(new UI_NumberEdit); }},
+    {"number with a unit", [] { return MakeNumber(new UI_UnitNumberEdit); }},
+    {"hot number", [] { return Make(new UI_HotTextNumber); }},
+    {"hot number with a unit", [] { return Make(new UI_HotTextUnitNumber); }},
+    {"popup", [] { return MakePopup(kPopupType_AllowCustom); }},
+    {"popup that searches", [] { return MakePopup(kPopupType_ExclusiveAndSearchable); }},
+    {"slider with a field", MakeCombo},
+    {"dial", MakeDial},
+    {"search box", MakeSearchBox},
+    {"digits of a colour", MakeColorDigits},
+    {"field in a list", MakeInItem},
+    {"field in a tree", MakeInCell},
+};
+
+} // namespace
+
+class LookElsewhereTest : public FieldTest {
+protected:
+    struct Result {
+        std::vector<std::string> heard;
+        std::vector<std::uint32_t> picture;
+    };
+    struct Step {
+        char const* name;
+        std::function<void()> take;
+    };
+
+    // What people see after the next key, and what the owner has heard in the end
+    Result Try(Kind const& kind, Step const& edit, Step const& look, int next)
+    {
+        Field const field = kind.make();
+        if (field.shown->UI_GetLocalRectF(true).IsEmpty())
+            field.shown->UI_SetLocalRectF({0, 0, 120, 22});
+        if (auto* const panel = dynamic_cast<ui::UI_SubView*>(field.shown.get()))
+            panel->UI_Show(true);
+        content->ChildPushBack(field.shown);
+        desk.Run();
+        Connections ears;
+        field.control->NotifyWhenChanged(ears.Add([this] { heard.push_back("changed"); }));
+        field.control->NotifyWhenChangedInteractively(
+            ears.Add([this](UI_InteractiveControlChangedMessage* message) {
+                heard.push_back(std::to_string(message->GetChangeMessage()));
+            }));
+
+        Click(*field.text, {field.left, 10});
+        edit.take();
+        look.take();
+        if (next == VK_SPACE)
+            desk.Type(L"5");
+        else
+            desk.Press(next);
+        Result result{{}, GetPicture()};
+        desk.Press(VK_RETURN);
+        desk.Click(kElsewhere);
+        result.heard = TakeHeard();
+        content->ChildRemove(field.shown);
+        return result;
+    }
+
+    static constexpr POINT kElsewhere{396, 296};
+};
+
+TEST_F(LookElsewhereTest, ChangesNothing)
+{
+    Step const edits[] = {
+        {"fresh", [] {}},
+        {"half a word", [&] { desk.Type(L"4"); }},
+        {"half a sum", [&] { desk.Type(L"12+"); }},
+        {"a selection",
+            [&] {
+                desk.Type(L"123");
+                desk.Press(VK_LEFT, {VK_SHIFT});
+            }},
+        {"ended by Return",
+            [&] {
+                desk.Type(L"4");
+                desk.Press(VK_RETURN);
+            }},
+        {"ended by Escape",
+            [&] {
+                desk.Type(L"4");
+                desk.Press(VK_ESCAPE);
+            }},
+        {"ended by a click",
+            [&] {
+                desk.Type(L"4");
+                desk.Click(kElsewhere);
+            }},
+    };
+    auto const lookAtProgram = [&] {
+        desk.SwitchAway();
+        desk.SwitchBack();
+    };
+    Step const looks[] = {
+        {"another program", lookAtProgram},
+        {"another program, twice",
+            [&] {
+                lookAtProgram();
+                lookAtProgram();
+            }},
+        {"another window",
+            [&] {
+                ui::TestWindow other({500, 0, 100, 100});
+                other.UI_Show(true);
+                other.UI_Activate();
+            }},
+        {"a message that a timer shows",
+            [&] {
+                desk.Later([&] { desk.Press(VK_RETURN); });
+                dialogs::messagebox::ShowNote(
+                    manager.GetOSDrawSupplier(), L"", L"Done.", content.get());
+            }},
+    };
+    for (Kind const& kind : kinds) {
+        for (Step const& edit : edits) {
+            for (int const next : {VK_SPACE, VK_BACK, VK_TAB}) {
+                Result const plain = Try(kind, edit, {"", [] {}}, next);
+                for (Step const& look : looks) {
+                    SCOPED_TRACE(testing::Message() << kind.name << ", " << edit.name << ", "
+                                                    << look.name << ", then key " << next);
+                    Result const result = Try(kind, edit, look, next);
+                    EXPECT_EQ(result.heard, plain.heard);
+                    EXPECT_TRUE(result.picture == plain.picture);
+                }
+            }
+        }
+    }
+}
+
+} // namespace zylui::controls
