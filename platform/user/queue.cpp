@@ -31,9 +31,13 @@ std::deque<Desktop::Event>& GetInput()
 
 Desktop::Event lastInput;
 
-std::atomic<DWORD> interfaceThread{0}; // none before there is a window
+std::atomic<DWORD> interfaceThread{0}; // none while there is no window
 
-std::optional<int> exitCode; // of a waiting WM_QUIT
+struct Quit {
+    DWORD thread;
+    int exitCode;
+};
+std::optional<Quit> quit; // a waiting WM_QUIT, which ends no loop of another thread
 DWORD lastTime = 0;
 ULONG_PTR lastExtraInfo = 0;
 
@@ -116,11 +120,11 @@ bool TakeInput(MessageFilter const& filter, bool remove, MSG& message)
 
 bool TakeQuit(bool remove, MSG& message)
 {
-    if (!exitCode)
+    if (!quit || quit->thread != GetCurrentThreadId())
         return false;
-    message = MakeMessage(nullptr, WM_QUIT, static_cast<WPARAM>(*exitCode), 0);
+    message = MakeMessage(nullptr, WM_QUIT, static_cast<WPARAM>(quit->exitCode), 0);
     if (remove)
-        exitCode.reset();
+        quit.reset();
     return true;
 }
 
@@ -189,6 +193,11 @@ bool MayMakeWindows()
     auto const thread = GetCurrentThreadId();
     DWORD first = 0;
     return interfaceThread.compare_exchange_strong(first, thread) || first == thread;
+}
+
+void LeaveInterfaceThread()
+{
+    interfaceThread = 0;
 }
 
 LRESULT Send(Window& window, UINT message, WPARAM wParam, LPARAM lParam)
@@ -299,7 +308,7 @@ BOOL PostMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 
 void PostQuitMessage(int code)
 {
-    exitCode = code;
+    quit = {GetCurrentThreadId(), code};
 }
 
 LONG GetMessageTime()

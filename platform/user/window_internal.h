@@ -135,6 +135,7 @@ struct MessageFilter {
 
 DWORD GetInterfaceThread();
 bool MayMakeWindows(); // this thread; the first that does is the interface's
+void LeaveInterfaceThread(); // with the last window; any thread may make the next one
 LRESULT Send(Window& window, UINT message, WPARAM wParam, LPARAM lParam);
 void ForgetMessages(HWND window);
 void FetchInput(); // from the desktop, without acting on it

@@ -132,6 +132,8 @@ void Bury(Window& window)
     RemoveHandle(handle);
     ForgetMessages(handle);
     ForgetTimers(handle);
+    if (GetRoot().children.empty() && GetMessageRoot().children.empty())
+        LeaveInterfaceThread();
 }
 
 } // namespace

@@ -135,6 +135,22 @@ TEST_F(MainThreadTest, CallsThatAreLeftDieOnItWhoeverLetsGoLast)
     EXPECT_FALSE(CurrentThreadIsMainThread());
 }
 
+// As of a plug-in whose host opens its interface on a new thread each time
+TEST_F(MainThreadTest, EachMayBeAnotherThread)
+{
+    for (int opening : {1, 2}) {
+        std::thread([&] {
+            MSG message;
+            EXPECT_FALSE(PeekMessageW(&message, nullptr, 0, 0, PM_NOREMOVE));
+            auto const adaptor = RegisterCurrentThreadAsMainThread();
+            Post(opening);
+            RunMessages();
+            PostQuitMessage(0); // its loop has ended, and the next one shall not
+        }).join();
+    }
+    EXPECT_THAT(ran, ElementsAre(1, 2));
+}
+
 TEST_F(MainThreadTest, LastOwnerOfTheAdaptorEndsTheMainThread)
 {
     auto first = RegisterCurrentThreadAsMainThread();
