@@ -30,14 +30,16 @@ ${arrays}
 zylcore::utility::ModuleBinary const table[] = {
 ${rows}};
 
-bool const registered = [] {
+HMODULE GetModule()
+{
     HMODULE module = nullptr;
     GetModuleHandleExW(
         GET_MODULE_HANDLE_EX_FLAG_FROM_ADDRESS | GET_MODULE_HANDLE_EX_FLAG_UNCHANGED_REFCOUNT,
         reinterpret_cast<LPCWSTR>(&table), &module);
-    zylcore::utility::RegisterModuleBinaries(module, table, ${number});
-    return true;
-}();
+    return module;
+}
+
+zylcore::utility::ModuleBinaries const registered(GetModule(), table, ${number});
 
 } // namespace
 ")

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
+
 namespace zylcore::utility {
 namespace {
 
@@ -15,7 +17,7 @@ ModuleBinary const kTable[] = {
 TEST(ModuleTest, BinariesAreFoundByTheNamesThatCallersWrite)
 {
     int module = 0, other = 0;
-    RegisterModuleBinaries(&module, kTable, 2);
+    ModuleBinaries const binaries(&module, kTable, 2);
 
     std::vector<char> bytes;
     EXPECT_TRUE(GetBinaryFromModule(&module, L"Icon@2x", L"png", bytes));
@@ -27,6 +29,15 @@ TEST(ModuleTest, BinariesAreFoundByTheNamesThatCallersWrite)
 
     EXPECT_TRUE(ModuleHasBinary(&module, L"ICON@2X", L"xml"));
     EXPECT_FALSE(ModuleHasBinary(&module, L"Icon@2x", L"txt"));
+}
+
+TEST(ModuleTest, AModuleThatGoesTakesItsBinariesAlong)
+{
+    int module = 0; // and another one that is loaded at the same address
+    std::optional<ModuleBinaries> binaries(std::in_place, &module, kTable, 2);
+    binaries.emplace(&module, kTable + 1, 1);
+    EXPECT_FALSE(ModuleHasBinary(&module, L"Icon@2x", L"png"));
+    EXPECT_TRUE(ModuleHasBinary(&module, L"Icon@2x", L"xml"));
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "zylcore/system/Module.h"
 
 #include <algorithm>
+#include <mutex>
 
 namespace zylcore::utility {
 namespace {
@@ -11,9 +12,15 @@ struct Table {
     ModuleBinary const* end;
 };
 
-std::vector<Table>& GetTables()
+// Programs may load plug-ins on one thread and read on another.
+struct Tables {
+    std::mutex mutex;
+    std::vector<Table> all;
+};
+
+Tables& GetTables()
 {
-    static auto& tables = *new std::vector<Table>; // modules may read while the process ends
+    static auto& tables = *new Tables; // modules may read while the process ends
     return tables;
 }
 
@@ -34,7 +41,9 @@ ModuleBinary const* Find(void* module, UTF16String const& name, UTF16String cons
 {
     auto const storedName = GetStoredForm(name);
     auto const storedType = GetStoredForm(type);
-    for (auto const& table : GetTables()) {
+    auto& tables = GetTables();
+    std::lock_guard const lock(tables.mutex);
+    for (auto const& table : tables.all) {
         if (table.module != module)
             continue;
         auto const* const found =
@@ -49,9 +58,20 @@ ModuleBinary const* Find(void* module, UTF16String const& name, UTF16String cons
 
 } // namespace
 
-void RegisterModuleBinaries(void* module, ModuleBinary const* table, std::size_t count)
+ModuleBinaries::ModuleBinaries(void* module, ModuleBinary const* table, std::size_t count)
+    : mTable(table)
 {
-    GetTables().push_back({module, table, table + count});
+    auto& tables = GetTables();
+    std::lock_guard const lock(tables.mutex);
+    tables.all.push_back({module, table, table + count});
+}
+
+ModuleBinaries::~ModuleBinaries()
+{
+    auto& tables = GetTables();
+    std::lock_guard const lock(tables.mutex);
+    tables.all.erase(std::find_if(tables.all.begin(), tables.all.end(),
+        [this](Table const& table) { return table.begin == mTable; }));
 }
 
 bool ModuleHasBinary(void* module, UTF16String const& name, UTF16String const& type)

@@ -16,8 +16,18 @@ struct ModuleBinary {
     std::size_t size;
 };
 
-// The table calls this itself while its module loads, and lives as long as the module.
-ZYLCORE_API void RegisterModuleBinaries(void* module, ModuleBinary const* table, std::size_t count);
+// Makes the table of a module known for as long as it lives, which is as long as the module does:
+// the next one may be loaded at the same address.
+class ZYLCORE_API ModuleBinaries {
+public:
+    ModuleBinaries(void* module, ModuleBinary const* table, std::size_t count);
+    ~ModuleBinaries();
+    ModuleBinaries(ModuleBinaries const&) = delete;
+    ModuleBinaries& operator=(ModuleBinaries const&) = delete;
+
+private:
+    ModuleBinary const* const mTable;
+};
 
 // Names and types are as callers write them: "SP_Add_Sm_N@2x", "png".
 ZYLCORE_API bool ModuleHasBinary(void* module, UTF16String const& name, UTF16String const& type);
