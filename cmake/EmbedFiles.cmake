@@ -21,8 +21,8 @@ foreach(file IN LISTS files)
 endforeach()
 
 file(WRITE ${SOURCE} "// Written by the build.
-#include \"platform/platform.h\"
 #include \"zylcore/system/Module.h\"
+#include \"zylui/platform/platform.h\"
 
 namespace {
 

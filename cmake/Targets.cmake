@@ -14,11 +14,20 @@ set(CMAKE_BUILD_WITH_INSTALL_RPATH ON)
 # Else a program looks up 50,000 names when it starts.
 string(APPEND CMAKE_SHARED_LINKER_FLAGS " -Wl,-Bsymbolic-functions,-z,pack-relative-relocs")
 
+# A plug-in that goes leaves them behind: window classes and the display go on calling into them.
+string(APPEND CMAKE_SHARED_LINKER_FLAGS " -Wl,-z,nodelete")
+
+# Hosts of one minor version cannot use the libraries of another.
+set(ZYLUI_SERIES ${PROJECT_VERSION_MAJOR}.${PROJECT_VERSION_MINOR})
+
 if(NOT CMAKE_BUILD_TYPE AND NOT CMAKE_CONFIGURATION_TYPES)
     set(CMAKE_BUILD_TYPE Release)
 endif()
 
 add_library(zylui_options INTERFACE)
+# Hosts and public headers write "zylui/platform/...", our own sources also "platform/...".
+target_include_directories(zylui_options INTERFACE
+    ${PROJECT_SOURCE_DIR} ${PROJECT_SOURCE_DIR}/include/zylui)
 target_compile_options(zylui_options INTERFACE
     -Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override
     -Wfloat-conversion $<$<CXX_COMPILER_ID:Clang>:-Wno-potentially-evaluated-expression>
@@ -32,6 +41,23 @@ if(ZYLUI_SANITIZE)
         -Wno-maybe-uninitialized) # the checks hide from GCC what it needs to know for this one
     target_link_options(zylui_options INTERFACE -fsanitize=address,undefined)
 endif()
+
+# Our names begin with "zylui", since those of hosts stand beside them when they build us as a part.
+function(publish target)
+    set_target_properties(${target} PROPERTIES VERSION ${PROJECT_VERSION} SOVERSION ${ZYLUI_SERIES})
+    if(NOT PROJECT_IS_TOP_LEVEL)
+        set_target_properties(${target} PROPERTIES SYSTEM ON) # as when it is installed
+    endif()
+endfunction()
+
+# add_part(name source...): what a library loads when it is first wanted (platform/base/parts.h).
+function(add_part name)
+    add_library(zylui_${name} MODULE ${ARGN})
+    set_target_properties(zylui_${name} PROPERTIES OUTPUT_NAME ${name} UNITY_BUILD OFF
+        LIBRARY_OUTPUT_DIRECTORY ${CMAKE_LIBRARY_OUTPUT_DIRECTORY}/zylui-${ZYLUI_SERIES}
+        INSTALL_RPATH $ORIGIN/..)
+    install(TARGETS zylui_${name} DESTINATION ${CMAKE_INSTALL_LIBDIR}/zylui-${ZYLUI_SERIES})
+endfunction()
 
 # Sources that are compiled together are neighbours, so that a new one disturbs its room alone.
 function(compile_by_rooms target)

@@ -6,8 +6,8 @@
 //     gallery --pages                             lists the names of the pages
 
 #include "Gallery.h"
-#include "platform/testing/testdesk.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/platform/testing/testdesk.h"
 #include "zylui/utility/WinConversions.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 // The smallest host: one window on the platform layer alone. With the name of a PNG file it paints
 // the window into that file instead of showing it.
 
-#include "platform/platform.h"
-#include "platform/testing/testdesk.h"
+#include "zylui/platform/platform.h"
+#include "zylui/platform/testing/testdesk.h"
 
 #include <cstdio>
 

@@ -1,7 +1,7 @@
 // What the programs here share. Hosts may copy it.
 #pragma once
 
-#include "platform/platform.h"
+#include "zylui/platform/platform.h"
 #include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/KeyframeThemeEditor.h"

@@ -5,7 +5,8 @@
 namespace zylui::controls {
 
 UI_TextCrawl::UI_TextCrawl()
-    : mStartTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+    : mLastTime(utility::CurrentTime())
+    , mStartTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
     , mCrawlTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
     UI_SetNodeID("UI_TextCrawl");

@@ -8,6 +8,11 @@
 
 namespace zylui::controls {
 
+UI_FrameRateView::UI_FrameRateView()
+    : mLastTextTime(utility::CurrentTime())
+{
+}
+
 void UI_FrameRateView::Redraw()
 {
     UI_InvalidateAll();

@@ -1,10 +1,27 @@
-# Installs the library of BUILD into a folder there and builds the host beside this file with it.
+# Hosts build and run with the library of BUILD: installed and moved, as a program and as plug-ins, and
+# with the sources as a part of their own project.
 set(folder ${BUILD}/package)
 file(REMOVE_RECURSE ${folder})
-foreach(step IN ITEMS
-        "${CMAKE_COMMAND};--install;${BUILD};--prefix;${folder}/installed"
-        "${CMAKE_COMMAND};-S;${CMAKE_CURRENT_LIST_DIR};-B;${folder}/host;-G;Ninja;-D;CMAKE_CXX_COMPILER=${CXX};-D;CMAKE_PREFIX_PATH=${folder}/installed"
-        "${CMAKE_COMMAND};--build;${folder}/host"
-        "${folder}/host/host")
-    execute_process(COMMAND ${step} COMMAND_ERROR_IS_FATAL ANY)
-endforeach()
+function(run)
+    execute_process(COMMAND ${ARGN} COMMAND_ERROR_IS_FATAL ANY)
+endfunction()
+function(configure build)
+    run(${CMAKE_COMMAND} -S ${CMAKE_CURRENT_LIST_DIR} -B ${folder}/${build} -G Ninja
+        -D CMAKE_CXX_COMPILER=${CXX} ${ARGN})
+endfunction()
+
+run(${CMAKE_COMMAND} --install ${BUILD} --prefix ${folder}/installed)
+file(RENAME ${folder}/installed ${folder}/moved)
+configure(host -D CMAKE_PREFIX_PATH=${folder}/moved)
+run(${CMAKE_COMMAND} --build ${folder}/host)
+run(${folder}/host/program)
+set(plugins ${folder}/host/libplugin.so ${folder}/host/libanother_plugin.so)
+run(${folder}/host/opener ${plugins} ${plugins})
+
+# Found by a name that holds no longer when the program has gone to another folder.
+file(RENAME ${folder}/moved ${folder}/again)
+run(${CMAKE_COMMAND} -E chdir ${folder}/again
+    ${CMAKE_COMMAND} -E env LD_LIBRARY_PATH=lib ${folder}/host/program)
+
+# Building it would take as long as the library does.
+configure(part -D ZYLUI_SOURCE=${CMAKE_CURRENT_LIST_DIR}/../..)

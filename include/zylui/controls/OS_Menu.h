@@ -1,9 +1,9 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylcore/objects/RefCountedObject.h"
 #include "zylui/Export.h"
 #include "zylui/Types.h"
+#include "zylui/platform/platform.h"
 #include "zylui/ui/KeyboardCode.h"
 
 #include <boost/intrusive_ptr.hpp>

@@ -5,10 +5,10 @@
 namespace zylui::controls {
 
 // Keeps the click that closed a popup from opening it again.
-class PopupToggler {
+class ZYLUI_API PopupToggler {
 public:
-    bool DoPopup() const { return !mEnd.IsValid() || utility::CurrentTime() - mEnd > 0.1; }
-    void EndPopup() { mEnd = utility::CurrentTime(); }
+    bool DoPopup() const;
+    void EndPopup();
 
     // While it is open, however that ends
     class ScPopup {

@@ -33,7 +33,7 @@ public:
 
     // Measuring also reports where the text ends, for layouts that line up colons.
     bool UI_GetEmitLabelGuide() const { return mEmitLabelGuide; }
-    void UI_SetEmitLabelGuide(bool emit) { mEmitLabelGuide = emit; }
+    void UI_SetEmitLabelGuide(bool report) { mEmitLabelGuide = report; }
 
     drawbot::ColorRGBA const& GetTextColor() const;
     drawbot::ColorRGBA const& GetTextShadowColor() const;

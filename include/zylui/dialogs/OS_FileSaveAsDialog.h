@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylui/dialogs/OS_FileDialog.h"
+#include "zylui/platform/platform.h"
 
 namespace zylui::dialogs {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylcore/files/Dir.h"
 #include "zylui/dialogs/OS_NavigationDialog.h"
+#include "zylui/platform/platform.h"
 
 namespace zylui::dialogs {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylui/Types.h"
 #include "zylui/drawbot/ColorRGBA.h"
 #include "zylui/drawbot/DrawingErrors.h"
+#include "zylui/platform/platform.h"
 
 #include <utility>
 
@@ -11,7 +11,7 @@ namespace zylui::drawbot {
 
 // Raises for every status but success.
 inline void CheckDrawingStatus(
-    Gdiplus::Status status, DrawingError const& error = kUnspecifiedError)
+    Gdiplus::GpStatus status, DrawingError const& error = kUnspecifiedError)
 {
     if (status != Gdiplus::Ok)
         RaiseDrawingError(error.key, error.code);

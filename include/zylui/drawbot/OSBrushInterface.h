@@ -1,10 +1,10 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylui/Types.h"
 #include "zylui/drawbot/BrushInterface.h"
 #include "zylui/drawbot/ColorRGBA.h"
 #include "zylui/drawbot/ShaderInterface.h"
+#include "zylui/platform/platform.h"
 
 #include <optional>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylui/drawbot/DrawbotTypes.h"
 #include "zylui/drawbot/PathInterface.h"
+#include "zylui/platform/platform.h"
 
 namespace zylui::drawbot {
 

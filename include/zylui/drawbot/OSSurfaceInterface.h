@@ -1,11 +1,11 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylui/drawbot/DataDeleter.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSImageInterface.h"
 #include "zylui/drawbot/ScSaveSurfaceState.h"
 #include "zylui/drawbot/SurfaceInterface.h"
+#include "zylui/platform/platform.h"
 
 #include <memory>
 #include <optional>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylui/Export.h"
 #include "zylui/drawbot/PImpl.h"
 #include "zylui/drawbot/SurfaceInterface.h"
+#include "zylui/platform/platform.h"
 
 namespace zylui::drawbot {
 

@@ -95,7 +95,7 @@ private:
 
     float mOffset = 0;
     mutable DrawTextCrawlParameters::TextPointer mText; // null until it is set in lines
-    utility::OS_Time mLastTime = utility::CurrentTime();
+    utility::OS_Time mLastTime;
     bool mStarted = false;
     bool mPlaying = false;
     bool mAtRest = false; // at the top, for good

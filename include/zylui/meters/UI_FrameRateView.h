@@ -11,6 +11,8 @@ namespace zylui::controls {
 // measures calls Redraw() after each frame.
 class ZYLUI_API UI_FrameRateView : public ui::UI_SubView {
 public:
+    UI_FrameRateView();
+
     void Redraw(); // the whole window around
 
     static void DrawFrameRate(UTF16String const& text, drawbot::Drawbot* drawbot);
@@ -25,7 +27,7 @@ protected:
 private:
     mutable UTF16String mText;
     mutable utility::OS_Time mLastFrameTime;
-    mutable utility::OS_Time mLastTextTime = utility::CurrentTime();
+    mutable utility::OS_Time mLastTextTime;
     mutable std::array<float, 25> mSamples{}; // frames per second, the oldest replaced first
     mutable std::size_t mNextIndex = 0;
     mutable std::size_t mSampleCount = 0;

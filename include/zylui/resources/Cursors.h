@@ -1,9 +1,9 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylui/Export.h"
 #include "zylui/Types.h"
 #include "zylui/drawbot/ImageInterface.h"
+#include "zylui/platform/platform.h"
 
 #include <boost/intrusive_ptr.hpp>
 

@@ -53,7 +53,7 @@ public:
     // Ticks reach across the ruler, from its upper or left edge.
     void SetMajorTickExtent(int start, int end) { mMajorExtent = {start, end}; }
     void SetMinorTickExtent(int start, int end) { mMinorExtent = {start, end}; }
-    void SetTextNearTickStart(bool near) { mTextNearTickStart = near; }
+    void SetTextNearTickStart(bool atStart) { mTextNearTickStart = atStart; }
     bool IsAbbreviatingNumbers() const { return mAbbreviate; }
     void SetAbbreviateNumbers(bool abbreviate) { mAbbreviate = abbreviate; } // "2.5k"
     bool IsColorEnabled() const { return mColorEnabled; }

@@ -26,7 +26,7 @@ public:
     void SetInvertDefaults(bool invert);
 
     // Shows from the next UI_SetLocalRectF() on
-    void SetSmallMode(bool small) { SetLook(small, mSmallMode); }
+    void SetSmallMode(bool isSmall) { SetLook(isSmall, mSmallMode); }
 
     void SetFirstTooltip(UTF16String const& text) { SetTip(*mFirstSwatch, text); }
     void SetSecondTooltip(UTF16String const& text) { SetTip(*mSecondSwatch, text); }

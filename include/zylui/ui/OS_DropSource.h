@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylui/Export.h"
+#include "zylui/platform/platform.h"
 #include "zylui/utility/ComReferences.h"
 
 namespace zylui::datatransfer {

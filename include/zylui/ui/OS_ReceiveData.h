@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylcore/files/Dir.h"
 #include "zylcore/files/File.h"
+#include "zylui/platform/platform.h"
 #include "zylui/ui/OS_ReceiveDataBase.h"
 #include "zylui/ui/OwnedInterface.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylui/drawbot/ImageP.h"
+#include "zylui/platform/platform.h"
 #include "zylui/ui/OS_SendDataBase.h"
 #include "zylui/ui/OwnedInterface.h"
 

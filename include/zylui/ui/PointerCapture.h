@@ -1,10 +1,10 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylcore/objects/RefCountedObject.h"
 #include "zylcore/objects/ScopedPtr.h"
 #include "zylui/Export.h"
 #include "zylui/Types.h"
+#include "zylui/platform/platform.h"
 
 #include <boost/intrusive_ptr.hpp>
 

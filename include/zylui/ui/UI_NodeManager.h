@@ -1,11 +1,11 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylcore/objects/ScopedPtr.h"
 #include "zylcore/objects/SharedFunctions.h"
 #include "zylui/Export.h"
 #include "zylui/Types.h"
+#include "zylui/platform/platform.h"
 #include "zylui/ui/InteractionRegistry.h"
 
 #include <boost/function.hpp>

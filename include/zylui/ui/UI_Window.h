@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylui/Export.h"
 #include "zylui/Types.h"
+#include "zylui/platform/platform.h"
 
 #include <vector>
 

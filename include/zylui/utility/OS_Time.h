@@ -3,6 +3,10 @@
 #include "zylui/Export.h"
 #include "zylui/Types.h"
 
+// X11 has a macro of this name.
+#pragma push_macro("CurrentTime")
+#undef CurrentTime
+
 namespace zylui::utility {
 
 // A moment on the system's clocks. Stamps from CurrentTime() tell microseconds apart, those of
@@ -37,3 +41,5 @@ inline bool IsTimeValid(OS_Time const& time)
 }
 
 } // namespace zylui::utility
+
+#pragma pop_macro("CurrentTime")

@@ -85,7 +85,7 @@ private:
 template <class T> bool MatrixT<T>::Invert(bool raiseIfSingular)
 {
     // The products of floats are exact in double, so a singular matrix gives exactly 0 below.
-    auto const minor = [this](int row, int column) {
+    auto const cofactor = [this](int row, int column) {
         auto const* const a = mRows[(row + 1) % 3];
         auto const* const b = mRows[(row + 2) % 3];
         int const i = (column + 1) % 3;
@@ -93,13 +93,13 @@ template <class T> bool MatrixT<T>::Invert(bool raiseIfSingular)
         return double(a[i]) * b[j] - double(a[j]) * b[i];
     };
     double const determinant =
-        mRows[0][0] * minor(0, 0) + mRows[0][1] * minor(0, 1) + mRows[0][2] * minor(0, 2);
+        mRows[0][0] * cofactor(0, 0) + mRows[0][1] * cofactor(0, 1) + mRows[0][2] * cofactor(0, 2);
 
     MatrixT inverse(false);
     bool finite = determinant != 0;
     for (int row = 0; finite && row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
-            inverse[row][column] = static_cast<T>(minor(column, row) / determinant);
+            inverse[row][column] = static_cast<T>(cofactor(column, row) / determinant);
             finite = finite && std::isfinite(inverse[row][column]);
         }
     }

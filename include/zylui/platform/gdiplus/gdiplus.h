@@ -1,8 +1,12 @@
 #pragma once
 
-#include "platform/gdi/gdi.h"
+#include "zylui/platform/gdi/gdi.h"
 
 struct IStream;
+
+// X11 has a macro of this name. Behind it, hosts write GpStatus.
+#pragma push_macro("Status")
+#undef Status
 
 namespace Gdiplus {
 
@@ -22,6 +26,7 @@ enum Status {
     UnknownImageFormat = 13,
     FontFamilyNotFound = 14
 };
+using GpStatus = Status;
 
 enum Unit { UnitWorld = 0, UnitPixel = 2 };
 enum FlushIntention { FlushIntentionFlush = 0 };
@@ -299,4 +304,6 @@ Status GdipDrawString(GpGraphics* graphics, WCHAR const* text, INT length, GpFon
 } // namespace DllExports
 } // namespace Gdiplus
 
-#include "platform/gdiplus/classes.h"
+#include "zylui/platform/gdiplus/classes.h"
+
+#pragma pop_macro("Status")

@@ -1,8 +1,10 @@
 #pragma once
 
-#include "platform/base/types.h"
+#include "zylui/platform/base/types.h"
 
+#ifndef ERROR
 constexpr int ERROR = 0;
+#endif
 inline HGDIOBJ const HGDI_ERROR = reinterpret_cast<HGDIOBJ>(INT_PTR{-1});
 
 // Device contexts

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/base/types.h"
+#include "zylui/platform/base/types.h"
 
 constexpr DWORD PFD_DOUBLEBUFFER = 0x1;
 constexpr DWORD PFD_DRAW_TO_WINDOW = 0x4;

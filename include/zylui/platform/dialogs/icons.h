@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/kernel/kernel.h"
-#include "platform/user/user.h"
+#include "zylui/platform/kernel/kernel.h"
+#include "zylui/platform/user/user.h"
 
 // Pictures of files, folders and drives. The caller destroys the icons.
 

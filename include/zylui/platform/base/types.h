@@ -6,10 +6,16 @@
 #include <cstddef>
 #include <cstdint>
 
+// Of the macros that others define as well, theirs hold.
+#ifndef CALLBACK
 #define CALLBACK
+#endif
+#ifndef WINAPI
 #define WINAPI
-#define APIENTRY
+#endif
+#ifndef STDMETHODCALLTYPE
 #define STDMETHODCALLTYPE
+#endif
 
 using BOOL = int;
 using BYTE = unsigned char;
@@ -49,8 +55,12 @@ using LPCSTR = CHAR const*;
 using LPWSTR = WCHAR*;
 using LPCWSTR = WCHAR const*;
 
+#ifndef FALSE
 constexpr BOOL FALSE = 0;
+#endif
+#ifndef TRUE
 constexpr BOOL TRUE = 1;
+#endif
 
 union LARGE_INTEGER {
     struct {
@@ -70,26 +80,23 @@ union ULARGE_INTEGER {
 
 // A handle is a number out of the handle table dressed up as a pointer, and never points anywhere.
 using HANDLE = void*;
-#define DECLARE_HANDLE(name)                                                                       \
-    struct name##__;                                                                               \
-    using name = name##__*
-DECLARE_HANDLE(HWND);
-DECLARE_HANDLE(HMENU);
-DECLARE_HANDLE(HDC);
-DECLARE_HANDLE(HRGN);
-DECLARE_HANDLE(HBITMAP);
-DECLARE_HANDLE(HBRUSH);
-DECLARE_HANDLE(HPEN);
-DECLARE_HANDLE(HFONT);
-DECLARE_HANDLE(HICON);
-DECLARE_HANDLE(HENHMETAFILE);
-DECLARE_HANDLE(HGLRC);
-DECLARE_HANDLE(HMONITOR);
-DECLARE_HANDLE(HKL);
-DECLARE_HANDLE(HKEY);
-DECLARE_HANDLE(HINSTANCE);
-DECLARE_HANDLE(HTOUCHINPUT);
-DECLARE_HANDLE(HGESTUREINFO);
+using HWND = struct HWND__*;
+using HMENU = struct HMENU__*;
+using HDC = struct HDC__*;
+using HRGN = struct HRGN__*;
+using HBITMAP = struct HBITMAP__*;
+using HBRUSH = struct HBRUSH__*;
+using HPEN = struct HPEN__*;
+using HFONT = struct HFONT__*;
+using HICON = struct HICON__*;
+using HENHMETAFILE = struct HENHMETAFILE__*;
+using HGLRC = struct HGLRC__*;
+using HMONITOR = struct HMONITOR__*;
+using HKL = struct HKL__*;
+using HKEY = struct HKEY__*;
+using HINSTANCE = struct HINSTANCE__*;
+using HTOUCHINPUT = struct HTOUCHINPUT__*;
+using HGESTUREINFO = struct HGESTUREINFO__*;
 using HCURSOR = HICON;
 using HMODULE = HINSTANCE;
 using HGDIOBJ = void*;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/base/types.h"
+#include "zylui/platform/base/types.h"
 
 #include <functional>
 #include <optional>
@@ -75,7 +75,7 @@ public:
 
     struct Event {
         enum class Type {
-            None,
+            Nothing,
             PointerMove,
             PointerLeft, // it is over no surface any more
             Button, // button: 0 left, 1 right, 2 middle; down
@@ -101,7 +101,7 @@ public:
         };
         enum class TouchPhase { Down, Move, Up };
 
-        Type type = Type::None;
+        Type type = Type::Nothing;
         Surface surface = 0;
         DWORD time = 0; // of Ticks()
         POINT position = {}; // on the screen

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/desktop/desktop.h"
-#include "platform/desktop/settings.h"
-#include "platform/user/user.h"
+#include "zylui/platform/desktop/desktop.h"
+#include "zylui/platform/desktop/settings.h"
+#include "zylui/platform/user/user.h"
 
 #include <chrono>
 #include <cstdint>

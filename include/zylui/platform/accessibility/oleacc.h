@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/ole/ole.h"
+#include "zylui/platform/ole/ole.h"
 
 #include <functional>
 

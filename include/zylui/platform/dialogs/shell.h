@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/ole/ole.h"
+#include "zylui/platform/ole/ole.h"
 
 // Opens a web address in the user's browser, or "explorer.exe" with a file to select in the
 // desktop's file browser. Answers above 32 when that started.

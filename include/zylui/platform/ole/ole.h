@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/base/guid.h"
+#include "zylui/platform/base/guid.h"
 
 inline constexpr IID IID_IUnknown{0x00000000, 0, 0, {0xC0, 0, 0, 0, 0, 0, 0, 0x46}};
 inline constexpr IID IID_ISequentialStream{

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/base/types.h"
-#include "platform/gdi/gdi.h"
-#include "platform/user/constants.h"
+#include "zylui/platform/base/types.h"
+#include "zylui/platform/gdi/gdi.h"
+#include "zylui/platform/user/constants.h"
 
 using WNDPROC = LRESULT (*)(HWND, UINT, WPARAM, LPARAM);
 using DLGPROC = INT_PTR (*)(HWND, UINT, WPARAM, LPARAM);

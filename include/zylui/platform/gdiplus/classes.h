@@ -2,7 +2,7 @@
 
 // Thin classes through which callers own the objects behind the flat functions.
 
-#include "platform/gdiplus/gdiplus.h"
+#include "zylui/platform/gdiplus/gdiplus.h"
 
 #include <utility>
 #include <vector>

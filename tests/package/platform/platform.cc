@@ -1,0 +1,6 @@
+#include "platform/platform.h"
+
+char const* GetTextOfHost()
+{
+    return "Grüße";
+}
