@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/controls/OS_EditTextT.h"
+#include "zylui/ui/UI_SubView.h"
 
 namespace zylui::controls {
 

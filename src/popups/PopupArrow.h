@@ -2,6 +2,7 @@
 
 #include "zylui/controls/ControlTypes.h"
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/themes/Theme.h"
 
 namespace zylui::controls {
 

@@ -5,6 +5,7 @@
 #include "StatusTree.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/containers/UI_ScrollView.h"
+#include "zylui/drawbot/ShapeHelpers.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/progress/ProgressCategoryContainer.h"
 
