@@ -14,7 +14,7 @@ set(CMAKE_BUILD_WITH_INSTALL_RPATH ON)
 # Else a program looks up 50,000 names when it starts.
 string(APPEND CMAKE_SHARED_LINKER_FLAGS " -Wl,-Bsymbolic-functions,-z,pack-relative-relocs")
 
-# A plug-in that goes leaves them behind: window classes and the display go on calling into them.
+# They stay when a plug-in goes that brought them: window classes and the display call into them.
 string(APPEND CMAKE_SHARED_LINKER_FLAGS " -Wl,-z,nodelete")
 
 # Hosts of one minor version cannot use the libraries of another.
@@ -42,16 +42,17 @@ if(ZYLUI_SANITIZE)
     target_link_options(zylui_options INTERFACE -fsanitize=address,undefined)
 endif()
 
-# Our names begin with "zylui", since those of hosts stand beside them when they build us as a part.
-function(publish target)
+# The names of targets and functions begin with "zylui", since those of hosts stand beside them when
+# they build us as a part of theirs.
+function(zylui_publish target)
     set_target_properties(${target} PROPERTIES VERSION ${PROJECT_VERSION} SOVERSION ${ZYLUI_SERIES})
     if(NOT PROJECT_IS_TOP_LEVEL)
         set_target_properties(${target} PROPERTIES SYSTEM ON) # as when it is installed
     endif()
 endfunction()
 
-# add_part(name source...): what a library loads when it is first wanted (platform/base/parts.h).
-function(add_part name)
+# zylui_add_part(name source...): what a library loads when it is first wanted (platform/base/parts.h)
+function(zylui_add_part name)
     add_library(zylui_${name} MODULE ${ARGN})
     set_target_properties(zylui_${name} PROPERTIES OUTPUT_NAME ${name} UNITY_BUILD OFF
         LIBRARY_OUTPUT_DIRECTORY ${CMAKE_LIBRARY_OUTPUT_DIRECTORY}/zylui-${ZYLUI_SERIES}
@@ -60,7 +61,7 @@ function(add_part name)
 endfunction()
 
 # Sources that are compiled together are neighbours, so that a new one disturbs its room alone.
-function(compile_by_rooms target)
+function(zylui_compile_by_rooms target)
     set_target_properties(${target} PROPERTIES UNITY_BUILD_MODE GROUP)
     file(GLOB rooms LIST_DIRECTORIES true CONFIGURE_DEPENDS *)
     foreach(room IN LISTS rooms)
