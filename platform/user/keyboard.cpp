@@ -20,6 +20,7 @@ constexpr UINT_PTR kStandardLayout = 0x409;
 constexpr UINT_PTR kDesktopLayout = 0x400;
 
 constexpr UINT kDeadKey = 0x80000000;
+constexpr UINT kExtendedScanCode = 0xE0; // comes before those of extended keys
 
 // Shift, Ctrl and Alt exist on both sides: VK_SHIFT stands for the keys 0xA0 and 0xA1, and so on.
 constexpr int GetLeftSide(int key)
@@ -27,8 +28,36 @@ constexpr int GetLeftSide(int key)
     return key >= VK_SHIFT && key <= VK_MENU ? 0xA0 + 2 * (key - VK_SHIFT) : 0;
 }
 
+StandardKey const* FindKey(UINT scanCode, bool extended)
+{
+    for (auto const& key : kStandardKeys) {
+        if (key.scanCode == scanCode && key.extended == extended)
+            return &key;
+    }
+    return nullptr;
+}
+
+UINT GetNavigationKey(UINT scanCode)
+{
+    auto const* const key = FindKey(scanCode, true);
+    return key ? key->virtualKey : VK_CLEAR;
+}
+
 class KeyStates {
 public:
+    // Without Num Lock, and with Shift, a digit of the keypad is the navigation key printed below
+    // it. It comes up as the key that went down.
+    bool IsNavigation(Event const& event) const
+    {
+        auto const digit = event.virtualKey;
+        if (digit != VK_DECIMAL && (digit < VK_NUMPAD0 || digit > VK_NUMPAD9))
+            return false;
+        bool const isBelowDown = mDown[GetNavigationKey(event.scanCode)];
+        if (!event.down && mDown[digit] != isBelowDown)
+            return isBelowDown;
+        return !Desktop::Get().IsToggled(VK_NUMLOCK) || IsDown(VK_SHIFT);
+    }
+
     void Note(Event const& event)
     {
         if (event.type == Event::Type::FocusLost)
@@ -36,7 +65,8 @@ public:
         else if (event.type == Event::Type::Button)
             mDown[kButtons.at(static_cast<std::size_t>(event.button))] = event.down;
         else if (event.type == Event::Type::Key)
-            mDown[GetPlace(event)] = event.down;
+            mDown[IsNavigation(event) ? GetNavigationKey(event.scanCode) : GetPlace(event)] =
+                event.down;
     }
 
     bool IsDown(int key) const
@@ -72,29 +102,6 @@ constexpr LPARAM kExtended = 1 << 24;
 constexpr LPARAM kAltHeld = 1 << 29;
 constexpr LPARAM kWasDown = 1 << 30;
 constexpr LPARAM kReleased = LPARAM{1} << 31;
-
-StandardKey const* FindKey(UINT scanCode, bool extended)
-{
-    for (auto const& key : kStandardKeys) {
-        if (key.scanCode == scanCode && key.extended == extended)
-            return &key;
-    }
-    return nullptr;
-}
-
-// Without Num Lock, and with Shift, a digit of the keypad is the navigation key printed below it.
-bool IsNavigation(Event const& event)
-{
-    auto const key = event.virtualKey;
-    bool const isDigit = key == VK_DECIMAL || (key >= VK_NUMPAD0 && key <= VK_NUMPAD9);
-    return isDigit && (!Desktop::Get().IsToggled(VK_NUMLOCK) || keysTaken.IsDown(VK_SHIFT));
-}
-
-UINT GetNavigationKey(UINT scanCode)
-{
-    auto const* const key = FindKey(scanCode, true);
-    return key ? key->virtualKey : VK_CLEAR;
-}
 
 UINT GetVirtualKey(UINT scanCode, bool extended, UINT_PTR layout)
 {
@@ -182,7 +189,7 @@ void NoteInput(Event const& event)
 
 void NoteTakenInput(Event const& event)
 {
-    shiftIsHidden = IsNavigation(event) && Desktop::Get().IsToggled(VK_NUMLOCK);
+    shiftIsHidden = keysTaken.IsNavigation(event) && Desktop::Get().IsToggled(VK_NUMLOCK);
     keysTaken.Note(event);
     if (event.type == Event::Type::Draft)
         draft = event.text;
@@ -232,7 +239,8 @@ MSG AddressKey(Event const& event)
     bool const isSystem =
         !GetFocus() || event.virtualKey == VK_F10 || (alt && !keysTaken.IsDown(VK_CONTROL));
     message.message = (isSystem ? WM_SYSKEYDOWN : WM_KEYDOWN) + !event.down;
-    message.wParam = IsNavigation(event) ? GetNavigationKey(event.scanCode) : event.virtualKey;
+    message.wParam =
+        keysTaken.IsNavigation(event) ? GetNavigationKey(event.scanCode) : event.virtualKey;
     message.lParam = 1 | static_cast<LPARAM>(event.scanCode) << 16;
     message.lParam |= event.extended ? kExtended : 0;
     message.lParam |= alt ? kAltHeld : 0;
@@ -289,7 +297,7 @@ UINT MapVirtualKeyExW(UINT code, UINT mapping, HKL layoutHandle)
         return ToUpper(character & ~kDeadKey) | (character & kDeadKey);
     }
     if (mapping == MAPVK_VSC_TO_VK)
-        return GetVirtualKey(code, false, layout);
+        return GetVirtualKey(LOBYTE(code), HIBYTE(code) == kExtendedScanCode, layout);
     for (auto const& key : kStandardKeys) {
         if (mapping == MAPVK_VK_TO_VSC && GetVirtualKey(key.scanCode, key.extended, layout) == code)
             return key.scanCode;

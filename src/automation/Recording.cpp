@@ -122,6 +122,7 @@ void Recording::TakeKey(intrusive_ptr<ui::UI_Node> const& focus, ui::KeyboardEve
 {
     constexpr short kHandledByInputMethod = 0xE5; // its text follows
     constexpr wchar_t kDelete = 0x7F;
+    constexpr LPARAM kScanCode = 0xFF << 16;
 
     if (event.GetOSCode() == kHandledByInputMethod)
         return;
@@ -132,6 +133,8 @@ void Recording::TakeKey(intrusive_ptr<ui::UI_Node> const& focus, ui::KeyboardEve
     bool const hasNumber =
         KeyboardAction::GetSerializeableKeyboardCodeFromOSKeyboardCode(action->GetKeyboardCode())
         != 0;
+    // A host may post keys without it, and their characters have none, either.
+    bool const isPosted = (event.GetOSEvent().GetLParam() & kScanCode) == 0;
 
     if (event.IsActionKeyUp()) {
         if (KeyP const press = TakeHeld(mHeldKeys, *action))
@@ -142,9 +145,13 @@ void Recording::TakeKey(intrusive_ptr<ui::UI_Node> const& focus, ui::KeyboardEve
         KeyP const press = TakeHeld(mHeldKeys, *action);
         if (press && !event.IsRepeat())
             ReleaseUnseen(press);
+        ReleaseUnseen(); // before, since a key that a host posts is not held
         mHeldKeys.push_back(action);
-        CatchUp();
+        PressUnseen(event.GetModKey().IsSet(ui::kModKeyShift));
         mActions.push_back(action);
+        mPostedCharacters = isPosted ? mPostedCharacters + (event.GetCharacter(0) != 0) : 0;
+    } else if (event.IsActionKeyChar() && isPosted && mPostedCharacters > 0) {
+        --mPostedCharacters;
     } else if (event.IsActionKeyChar() && !hasNumber && action->GetKeyboardChar() >= L' '
         && action->GetKeyboardChar() != kDelete) {
         mActions.push_back(action); // no key that scripts know has typed it
@@ -165,7 +172,8 @@ void Recording::TakeMouse(intrusive_ptr<ui::UI_Node> const& node, ui::MouseEvent
     ClickP const press = isButton ? TakeHeld(mHeldButtons, *action) : nullptr;
     if (press && type == MouseAction::kMouseDown)
         ReleaseUnseen(press);
-    CatchUp();
+    ReleaseUnseen();
+    PressUnseen();
     if (type == MouseAction::kMouseUp) {
         if (press)
             Release(press, action);
@@ -239,13 +247,14 @@ void Recording::ReleaseUnseen(ClickP const& press)
     Release(press, release);
 }
 
-void Recording::CatchUp()
+void Recording::PressUnseen(bool hasShift)
 {
-    ReleaseUnseen();
     for (short const key : {VK_CONTROL, VK_SHIFT, VK_MENU}) {
         bool const isKnown = std::any_of(mHeldKeys.begin(), mHeldKeys.end(),
             [&](KeyP const& press) { return std::abs(press->GetKeyboardCode()) == key; });
-        if (isKnown || !utility::IsKeyDown(key, /*asynchronous=*/false))
+        bool const isHeld =
+            utility::IsKeyDown(key, /*asynchronous=*/false) || (hasShift && key == VK_SHIFT);
+        if (isKnown || !isHeld)
             continue;
         KeyP const press(new KeyboardAction(KeyboardAction::kKeyDown, key));
         mHeldKeys.push_back(press);

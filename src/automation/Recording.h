@@ -44,7 +44,8 @@ private:
     void ReleaseUnseen(KeyP const& press);
     void ReleaseUnseen(ClickP const& press);
     void ReleaseUnseen(); // all that are not held any more
-    void CatchUp(); // with those, and with modifiers that are held by now
+    // Modifiers that are held by now. The system hides a Shift that makes an arrow of a digit.
+    void PressUnseen(bool hasShift = false);
 
     utility::OS_Time const mStartTime = utility::CurrentTime();
     std::optional<ULong32> mLastInputTime; // by the clock of messages
@@ -52,6 +53,7 @@ private:
     std::deque<boost::intrusive_ptr<Action>> mActions;
     std::vector<KeyP> mHeldKeys; // their presses, in that order
     std::vector<ClickP> mHeldButtons;
+    int mPostedCharacters = 0; // that posted keys are about to type
 };
 
 } // namespace zylui::automateui

@@ -276,6 +276,14 @@ constexpr KeypadDigit kKeypadDigits[] = {
     {VK_DELETE, VK_DECIMAL, L'.'},
 };
 
+constexpr LPARAM kExtended = 1 << 24;
+
+// Some keys have the code of another one behind that prefix.
+UINT GetScanCode(LPARAM lParam)
+{
+    return static_cast<UINT>((lParam >> 16 & 0xFF) | (lParam & kExtended ? 0xE000 : 0));
+}
+
 KeyboardEvent::Action GetKeyAction(UINT message)
 {
     switch (message) {
@@ -300,7 +308,6 @@ KeyboardEvent::Action GetKeyAction(UINT message)
 
 KeyboardEvent UI_GetKeyboardEventFromOSEvent(OS_Event const* event)
 {
-    constexpr LPARAM kExtended = 1 << 24;
     constexpr LPARAM kRepeated = 1 << 30;
     LPARAM const lParam = event->GetLParam();
     KeyboardEvent::Action const action = GetKeyAction(event->GetMsg());
@@ -315,8 +322,7 @@ KeyboardEvent UI_GetKeyboardEventFromOSEvent(OS_Event const* event)
         character = static_cast<wchar_t>(MapVirtualKeyW(static_cast<UINT>(key), MAPVK_VK_TO_CHAR));
     } else if (action != KeyboardEvent::kActionNone) {
         character = static_cast<wchar_t>(event->GetWParam());
-        key = static_cast<int>(
-            MapVirtualKeyW(static_cast<UINT>(lParam >> 16 & 0xFF), MAPVK_VSC_TO_VK));
+        key = static_cast<int>(MapVirtualKeyW(GetScanCode(lParam), MAPVK_VSC_TO_VK));
         if (utility::IsKeyDown(VK_RMENU, false))
             modifiers.Clear(kModKeyControl); // AltGr comes as Ctrl and Alt
         bool const isControlCharacter = character < 32 || character == 127;

@@ -24,6 +24,7 @@
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/ui/GestureEvent.h"
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/NativeMenus.h"
 #include "zylui/ui/OS_Dialog.h"
 #include "zylui/ui/OS_SendData.h"
@@ -275,6 +276,59 @@ TEST_F(AutomationTest, KeysThatWereHeldBeforeAreHeldAgain)
     field->SetValue(L"Take");
     Play();
     EXPECT_EQ(field->GetValue(), L"7") << Read();
+}
+
+TEST_F(AutomationTest, TheKeypadDoesTheSameAgain)
+{
+    auto const field = Add(new UI_TextEdit, "Field", {10, 10, 200, 22});
+    std::vector<int> keys = {VK_DIVIDE, VK_MULTIPLY, VK_SUBTRACT, VK_ADD, VK_DECIMAL};
+    for (int key = VK_NUMPAD0; key <= VK_NUMPAD9; ++key)
+        keys.push_back(key);
+    struct {
+        bool numLock;
+        std::initializer_list<int> held;
+    } const cases[] = {{false, {}}, {false, {VK_SHIFT}}, {true, {}}, {true, {VK_SHIFT}}};
+    for (auto const& c : cases) {
+        if ((GetKeyState(VK_NUMLOCK) & 1) != c.numLock)
+            desk.Press(VK_NUMLOCK);
+        for (int const key : keys) {
+            SCOPED_TRACE(testing::Message() << key << " " << c.numLock << " " << c.held.size());
+            auto const begin = [&] {
+                field->SetValue(L"one");
+                field->UI_GainKeyboardFocus(ui::kFocusMouse);
+                desk.Press(VK_HOME);
+                desk.Press(VK_RIGHT);
+            };
+            begin();
+            Record([&] {
+                desk.Press(key, c.held);
+                desk.Advance(1000);
+                desk.Press('X');
+            });
+            auto const text = field->GetValue();
+            begin();
+            Play();
+            EXPECT_EQ(field->GetValue(), text);
+            EXPECT_FALSE(utility::IsKeyDown(key, /*asynchronous=*/false));
+        }
+    }
+}
+
+TEST_F(AutomationTest, KeysThatAHostPostsComeUpAfterTheyWentDown)
+{
+    auto const field = Add(new UI_TextEdit, "Field", {10, 10, 200, 22});
+    field->UI_GainKeyboardFocus(ui::kFocusMouse);
+    Record([&] {
+        for (WPARAM const key : {'A', 'B'}) {
+            PostMessageW(GetFocus(), WM_KEYDOWN, key, 1);
+            PostMessageW(GetFocus(), WM_KEYUP, key, LONG(0xC0000001));
+        }
+        desk.Run();
+    });
+    EXPECT_EQ(field->GetValue(), L"ab");
+    field->SetValue(L"");
+    Play();
+    EXPECT_EQ(field->GetValue(), L"ab") << Read();
 }
 
 // The press brings all of it into view, and its place in the row is another one at the release.

@@ -67,6 +67,7 @@ TEST_F(KeyboardTest, TheKeypadFollowsNumLock)
         key = wParam;
         details = lParam;
         shift = GetKeyState(VK_SHIFT) < 0;
+        EXPECT_TRUE(key == VK_NUMLOCK || key == VK_SHIFT || GetKeyState(int(key)) < 0);
         return 0;
     });
     for (auto const& c : cases) {
@@ -77,6 +78,7 @@ TEST_F(KeyboardTest, TheKeypadFollowsNumLock)
         EXPECT_EQ(key, c.key);
         EXPECT_EQ(shift, c.shift);
         EXPECT_EQ(details, 0x004B0001); // not an extended key
+        EXPECT_GE(GetKeyState(int(key)), 0);
     }
 }
 
@@ -115,6 +117,7 @@ TEST_F(KeyboardTest, KeysScanCodesAndCharactersMatch)
     auto* const english = reinterpret_cast<HKL>(0x409);
     EXPECT_EQ(MapVirtualKeyW('Q', MAPVK_VK_TO_VSC), 0x10u);
     EXPECT_EQ(MapVirtualKeyW(0x10, MAPVK_VSC_TO_VK), UINT('Q'));
+    EXPECT_EQ(MapVirtualKeyW(0xE035, MAPVK_VSC_TO_VK), UINT(VK_DIVIDE)); // 0x35 is another slash
     EXPECT_EQ(MapVirtualKeyExW('Q', MAPVK_VK_TO_CHAR, english), UINT('Q'));
     EXPECT_EQ(VkKeyScanExW(L'?', english), 0x1BF); // Shift and the key beside it
     EXPECT_EQ(VkKeyScanExW(L'\u00E9', english), -1);

@@ -163,6 +163,7 @@ constexpr int GWL_STYLE = -16;
 constexpr int GWL_EXSTYLE = -20;
 
 constexpr int GWLP_WNDPROC = -4;
+constexpr int GWLP_HWNDPARENT = -8; // of a top-level window: its owner
 
 constexpr int GCL_STYLE = -26;
 
@@ -259,7 +260,7 @@ constexpr DWORD HOVER_DEFAULT = 0xFFFFFFFF;
 
 // Keys and made-up input
 constexpr UINT MAPVK_VK_TO_VSC = 0;
-constexpr UINT MAPVK_VSC_TO_VK = 1;
+constexpr UINT MAPVK_VSC_TO_VK = 1; // behind 0xE0 for an extended key
 constexpr UINT MAPVK_VK_TO_CHAR = 2;
 
 constexpr DWORD INPUT_MOUSE = 0;
