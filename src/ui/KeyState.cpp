@@ -1,6 +1,6 @@
 #include "zylui/ui/KeyState.h"
 
-#include "platform/platform.h"
+#include "PendingCharacter.h"
 #include "zylui/ui/MouseEvent.h"
 
 #include <cstdlib>
@@ -178,8 +178,7 @@ bool IsKeyPressed(KeyboardCode code)
 
 void ConsumeNextKeyEvent()
 {
-    MSG message;
-    PeekMessageW(&message, nullptr, WM_KEYFIRST, WM_KEYLAST, PM_REMOVE);
+    ui::DropNextMessage(WM_KEYFIRST, WM_KEYLAST);
 }
 
 } // namespace zylui::utility

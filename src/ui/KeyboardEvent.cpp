@@ -1,5 +1,6 @@
 #include "zylui/ui/KeyboardEvent.h"
 
+#include "PendingCharacter.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/ui/KeyState.h"
 
@@ -221,10 +222,8 @@ bool KeyboardEvent::CompareShortcut(KeyboardCode const& code, Flags<unsigned cha
 void FlushPostActionKeyEvents(KeyboardEvent const& event)
 {
     UINT const message = event.GetOSEvent().GetMsg();
-    if (message != WM_SYSKEYDOWN && message != WM_SYSKEYUP)
-        return;
-    MSG pending;
-    PeekMessageW(&pending, nullptr, WM_SYSCHAR, WM_SYSCHAR, PM_REMOVE);
+    if (message == WM_SYSKEYDOWN || message == WM_SYSKEYUP)
+        DropNextMessage(WM_SYSCHAR, WM_SYSCHAR);
 }
 
 } // namespace zylui::ui

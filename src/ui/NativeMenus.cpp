@@ -3,6 +3,7 @@
 #include "GetNativeWindow.h"
 #include "InputHooks.h"
 #include "OpenerWatch.h"
+#include "PendingCharacter.h"
 #include "zylui/controls/OS_Menu.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/ui/UI_Node.h"
@@ -85,8 +86,7 @@ ULong32 UI_DoOSPopupMenu(
     HWND const window = GetNativeWindow(node);
 
     // The key that opens the menu must not choose from it as well.
-    MSG key;
-    PeekMessageW(&key, nullptr, WM_KEYFIRST, WM_KEYLAST, PM_REMOVE);
+    DropNextMessage(WM_KEYFIRST, WM_KEYLAST);
 
     RectT<Long32> const button =
         RectToWholePixels(node.UI_LocalToGlobalF(rect), zylcore::geom::PixelRounding::kOutward);

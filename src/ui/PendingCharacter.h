@@ -4,6 +4,14 @@
 
 namespace zylui::ui {
 
+// The end of the program comes whichever messages are asked for, and must not be lost.
+inline void DropNextMessage(UINT first, UINT last)
+{
+    MSG message;
+    if (PeekMessageW(&message, nullptr, first, last, PM_REMOVE) && message.message == WM_QUIT)
+        PostQuitMessage(static_cast<int>(message.wParam));
+}
+
 // The character of a key that has done its work would act once more, on whatever has the focus now.
 inline void DropPendingCharacter(wchar_t character)
 {

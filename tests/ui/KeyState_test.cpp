@@ -75,6 +75,10 @@ TEST(KeyStateTest, OnlyTheNextKeyMessageIsConsumed)
     while (PeekMessageW(&message, window, WM_KEYFIRST, WM_APP, PM_REMOVE))
         left.push_back(message.wParam);
     EXPECT_EQ(left, (std::vector<WPARAM>{0, 'B'}));
+
+    PostQuitMessage(0);
+    ConsumeNextKeyEvent();
+    EXPECT_FALSE(GetMessageW(&message, nullptr, 0, 0)) << "The program does not end.";
 }
 
 } // namespace
