@@ -2,10 +2,13 @@
 
 #include "zylcore/text/Convert.h"
 
+#include <tuple>
+
 namespace zylui::utility {
 
 using zylcore::threads::AsyncCallFromMainThread;
 using zylcore::threads::CurrentThreadIsMainThread;
+using zylcore::threads::DestroyOnMainThread;
 
 ProgressItem::ProgressItem(UTF8String const& title)
     : ProgressItem(zylcore::utility::UTF8to16(title))
@@ -15,6 +18,14 @@ ProgressItem::ProgressItem(UTF8String const& title)
 ProgressItem::ProgressItem(UTF16String const& title)
     : mTitle(title)
 {
+}
+
+ProgressItem::~ProgressItem()
+{
+    std::vector<ChangedFunction> listeners(mChangedFunctions.begin(), mChangedFunctions.end());
+    mChangedFunctions.Forget();
+    DestroyOnMainThread(std::make_tuple(
+        std::move(listeners), std::move(mCancelationFunction), std::move(mPauseResumeFunction)));
 }
 
 // Reports
@@ -71,14 +82,20 @@ void ProgressItem::SetProgressItemChangedNotificationFxn(ChangedFunction const& 
 // What the old functions hold dies outside the lock.
 void ProgressItem::SetProgressItemCancelationNotificationFxn(CancelationFunction function)
 {
-    Lock const lock(mMutex);
-    mCancelationFunction.swap(function);
+    {
+        Lock const lock(mMutex);
+        mCancelationFunction.swap(function);
+    }
+    DestroyOnMainThread(std::move(function));
 }
 
 void ProgressItem::SetProgressItemPauseResumeNotificationFxn(PauseResumeFunction function)
 {
-    Lock const lock(mMutex);
-    mPauseResumeFunction.swap(function);
+    {
+        Lock const lock(mMutex);
+        mPauseResumeFunction.swap(function);
+    }
+    DestroyOnMainThread(std::move(function));
 }
 
 bool ProgressItem::SupportsCancelation() const

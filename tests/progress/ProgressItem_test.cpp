@@ -93,6 +93,25 @@ TEST_F(ProgressItemTest, ListenersMayRemoveTheItemWhileOtherThreadsDo)
     EXPECT_THAT(category->GetProgressItems(), IsEmpty());
 }
 
+TEST_F(ProgressItemTest, WhatItsFunctionsHoldDiesOnTheMainThread)
+{
+    struct Panel : ui::UI_SubView {
+        ~Panel() override { EXPECT_TRUE(zylcore::threads::CurrentThreadIsMainThread()); }
+    };
+    auto const makeFunction = [] {
+        return [panel = boost::intrusive_ptr<Panel>(new Panel)](auto&&...) { return true; };
+    };
+    item->SetProgressItemChangedNotificationFxn(Callback(makeFunction()));
+    item->SetProgressItemCancelationNotificationFxn(makeFunction());
+    item->SetProgressItemPauseResumeNotificationFxn(makeFunction());
+    std::thread([&] {
+        item->SetProgressItemCancelationNotificationFxn({}); // the old one dies
+        ProgressCategoryContainer::GetInstance().RemoveProgressItem(item);
+        item = nullptr;
+    }).join();
+    desk.Run();
+}
+
 TEST_F(ProgressItemTest, AsksTheJobToStop)
 {
     EXPECT_TRUE(item->DoCancelProgress());

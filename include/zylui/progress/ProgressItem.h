@@ -40,6 +40,7 @@ public:
 
     explicit ProgressItem(UTF8String const& title);
     explicit ProgressItem(UTF16String const& title);
+    ~ProgressItem() override; // on any thread; what its functions hold dies on the main thread
 
     UTF16String GetTitle() const { return mTitle; }
 

@@ -4,8 +4,10 @@
 #include "zylcore/Types.h"
 
 #include <boost/function.hpp>
+#include <boost/make_shared.hpp>
 #include <boost/shared_ptr.hpp>
 #include <mutex>
+#include <utility>
 
 namespace zylcore::threads {
 
@@ -30,5 +32,21 @@ ZYLCORE_API bool CurrentThreadIsMainThread();
 // Runs a copy of the function later, on the main thread; also when called there. Before there is a
 // main thread, calls wait for it.
 ZYLCORE_API void AsyncCallFromMainThread(boost::function<void()> call);
+
+// What a thread hands over with its call dies on the main thread: a boost::function would leave a
+// copy behind.
+template <class Function> void AsyncCallFromMainThread(Function function)
+{
+    boost::function<void()> call;
+    call = [held = boost::make_shared<Function>(std::move(function))] { (*held)(); };
+    AsyncCallFromMainThread(std::move(call));
+}
+
+// Destroys a value on the main thread, for threads that may be the last to hold a node by it.
+template <class T> void DestroyOnMainThread(T value)
+{
+    if (!CurrentThreadIsMainThread())
+        AsyncCallFromMainThread([value = std::move(value)] {});
+}
 
 } // namespace zylcore::threads
