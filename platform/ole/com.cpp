@@ -34,12 +34,6 @@ HRESULT CoCreateInstance(REFCLSID type, IUnknown*, DWORD, REFIID iid, void** obj
     return type == CLSID_DragDropHelper ? MakeDragDropHelper(iid, object) : REGDB_E_CLASSNOTREG;
 }
 
-// Nothing outside the program holds objects, so none needs to be kept from going too early.
-HRESULT CoLockObjectExternal(IUnknown*, BOOL, BOOL)
-{
-    return S_OK;
-}
-
 void CoTaskMemFree(LPVOID memory)
 {
     std::free(memory);

@@ -4,6 +4,7 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/OS_ReceiveData.h"
 #include "zylui/ui/OS_Window.h"
+#include "zylui/utility/ComReferences.h"
 
 #include <utility>
 
@@ -22,23 +23,59 @@ DWORD ToOleEffect(Long32 effect)
 
 } // namespace
 
+// What the system holds, to the end of a call in which the target may die
+class OS_DropTarget::Registered final
+    : public utility::CountedInterface<IDropTarget, IID_IDropTarget> {
+public:
+    explicit Registered(OS_DropTarget& target)
+        : mTarget(&target)
+    {
+    }
+    void Forget() { mTarget = nullptr; }
+
+    ULONG STDMETHODCALLTYPE Release() override { return ReleaseOrDelete(); }
+    HRESULT STDMETHODCALLTYPE DragEnter(
+        IDataObject* data, DWORD keyState, POINTL position, DWORD* effect) override
+    {
+        return mTarget ? mTarget->DragEnter(data, keyState, position, effect) : E_FAIL;
+    }
+    HRESULT STDMETHODCALLTYPE DragOver(DWORD keyState, POINTL position, DWORD* effect) override
+    {
+        return mTarget ? mTarget->DragOver(keyState, position, effect) : E_FAIL;
+    }
+    HRESULT STDMETHODCALLTYPE DragLeave() override
+    {
+        return mTarget ? mTarget->DragLeave() : E_FAIL;
+    }
+    HRESULT STDMETHODCALLTYPE Drop(
+        IDataObject* data, DWORD keyState, POINTL position, DWORD* effect) override
+    {
+        return mTarget ? mTarget->Drop(data, keyState, position, effect) : E_FAIL;
+    }
+
+private:
+    OS_DropTarget* mTarget;
+};
+
 OS_DropTarget::OS_DropTarget()
     : mImageManager(MakeDragImageManager<IDropTargetHelper>(IID_IDropTargetHelper))
 {
-    CoLockObjectExternal(static_cast<IDropTarget*>(this), TRUE, FALSE);
 }
 
 OS_DropTarget::~OS_DropTarget()
 {
     OS_DropTarget::RevokeFromWindow();
-    CoLockObjectExternal(static_cast<IDropTarget*>(this), FALSE, FALSE);
+    if (mRegistered)
+        mRegistered->Forget();
 }
 
 bool OS_DropTarget::RegisterWithWindow(ui::OS_Window* window)
 {
     HWND const handle = window && !mWindow ? window->GetPlatformWindow() : nullptr;
-    if (!handle || RegisterDragDrop(handle, this) != S_OK)
+    OwnedInterface<Registered> registered(new Registered(*this));
+    if (!handle || RegisterDragDrop(handle, registered.get()) != S_OK)
         return false;
+    mRegistered = std::move(registered);
     mWindow = handle;
     mOwner = window;
     return true;

@@ -31,10 +31,11 @@ ui::UI_DragDropHandler* OS_DropTargetBase::FindDragDropHandler(
     return mFallbackHandler.get();
 }
 
+// Nobody else shares in the answer.
 OS_DropTargetBase::Handler OS_DropTargetBase::Hold(ui::UI_DragDropHandler* found) const
 {
     if (found == mFallbackHandler.get())
-        return mFallbackHandler;
+        return {found, [held = mFallbackHandler](ui::UI_DragDropHandler*) {}};
     boost::intrusive_ptr<ui::UI_Node> const node(static_cast<ui::UI_Node*>(found));
     return {found, [node](ui::UI_DragDropHandler*) {}};
 }
@@ -55,9 +56,11 @@ bool OS_DropTargetBase::BaseDragOver(
         auto const handler = mHandler;
         return handler->UI_HandleDragOver(point, data, effect);
     }
-    auto const handler = Hold(found);
-    BaseDragLeave(data);
-    mHandler = handler;
+    auto const left = std::exchange(mHandler, Hold(found));
+    boost::weak_ptr<ui::UI_DragDropHandler> const next = mHandler;
+    if (left)
+        left->UI_HandleDragLeave(data);
+    auto const handler = next.lock(); // unless that was the end of the drag, or of this object
     return handler && handler->UI_HandleDragEnter(point, data, effect);
 }
 

@@ -227,6 +227,10 @@ TEST_F(OS_DropTargetTest, TheFallbackTakesWhatNoNodeWants)
 
 TEST_F(OS_DropTargetTest, NodesTargetsAndWindowsMayDieOnTheWay)
 {
+    auto const both = [&] {
+        target.reset();
+        to.reset();
+    };
     struct {
         char const* name;
         std::function<void()> die;
@@ -239,6 +243,8 @@ TEST_F(OS_DropTargetTest, NodesTargetsAndWindowsMayDieOnTheWay)
         {"target", [&] { target.reset(); }, false, {"enter view 50,50", "leave view"}},
         {"window", [&] { to.reset(); }, false, {"enter view 50,50"}},
         {"window, in a handler", [&] { to.reset(); }, true, {"enter view 50,50"}},
+        {"both, as when it is a member", both, false, {"enter view 50,50", "leave view"}},
+        {"both, in a handler", both, true, {"enter view 50,50", "leave view"}},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);

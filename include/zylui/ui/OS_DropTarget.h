@@ -10,8 +10,8 @@ class OS_Window;
 
 namespace zylui::datatransfer {
 
-// Lets the nodes of one window take what is dropped on them. Belongs to whoever made it, and serves
-// one window in its life.
+// Lets the nodes of one window take what is dropped on them. Belongs to whoever made it, such as
+// that window, and serves one window in its life. Nodes may destroy it when they hear of a drag.
 class ZYLUI_API OS_DropTarget : public IDropTarget, public OS_DropTargetBase {
 public:
     OS_DropTarget();
@@ -36,6 +36,7 @@ public:
     void RevokeFromWindow() override;
 
 private:
+    class Registered;
     using Step = bool (OS_DropTargetBase::*)(
         OS_ReceiveData&, PointT<float>&, ui::UI_Node*, Long32&);
     bool TakesDrops() const { return mOwner && IsWindowEnabled(mWindow); }
@@ -44,6 +45,7 @@ private:
     HWND mWindow = nullptr;
     ui::OS_Window* mOwner = nullptr; // while registered
     ULONG mReferences = 1;
+    OwnedInterface<Registered> mRegistered; // since it serves the window
     OwnedInterface<IDataObject> mData; // during a drag
     OwnedInterface<IDropTargetHelper> mImageManager; // may be null
 };

@@ -248,6 +248,5 @@ constexpr DWORD CLSCTX_INPROC_SERVER = 1;
 constexpr DWORD CLSCTX_ALL = 0x17;
 
 HRESULT CoCreateInstance(REFCLSID type, IUnknown* outer, DWORD context, REFIID iid, void** object);
-HRESULT CoLockObjectExternal(IUnknown* object, BOOL lock, BOOL lastUnlockReleases);
 void CoTaskMemFree(LPVOID memory);
 HRESULT CLSIDFromString(LPCWSTR text, CLSID* id);
