@@ -371,6 +371,13 @@ LONG_PTR SetWindowLongPtrW(HWND handle, int index, LONG_PTR value)
     if (window && index == GWLP_WNDPROC)
         return reinterpret_cast<LONG_PTR>(
             std::exchange(window->procedure, reinterpret_cast<WNDPROC>(value)));
+    if (window && index == GWLP_HWNDPARENT && IsTopLevel(*window)) {
+        auto const owner = FindWindow(reinterpret_cast<HWND>(value));
+        auto* const before = std::exchange(window->owner, owner ? &GetTopLevel(*owner) : nullptr);
+        if (owner)
+            KeepOwnedAbove(*window->owner);
+        return reinterpret_cast<LONG_PTR>(GetHandle(before));
+    }
     return SetWindowLongW(handle, index, static_cast<LONG>(value));
 }
 

@@ -1,3 +1,4 @@
+#include "DropDownWindow.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -94,6 +95,8 @@ void UI_Popup::UI_NodeChanged(NodeChange change)
     UI_Button::UI_NodeChanged(change);
     if (change == kNodeChangeParent)
         RemovePreviousInPlaceEdit(false);
+    if (mDropDown && !mDropDown->GetPlatformWindow())
+        mDropDown.reset(); // the system has destroyed it with the window around this control
 }
 
 // The keyboard

@@ -5,6 +5,27 @@
 
 namespace zylui::ui {
 
+namespace {
+
+void SetSystemOwner(HWND window, HWND owner)
+{
+    SetWindowLongPtrW(window, GWLP_HWNDPARENT, reinterpret_cast<LONG_PTR>(owner));
+}
+
+// The system destroys a window with its owner. A hidden popup may open again for another one, and
+// dialogs that opened over it go on.
+void LeaveOwner(HWND popup, HWND owner)
+{
+    OS_Window::UI_EnumerateAllWindows([=](OS_Window const* each) {
+        if (GetParent(each->GetPlatformWindow()) == popup)
+            SetSystemOwner(each->GetPlatformWindow(), owner);
+        return true;
+    });
+    SetSystemOwner(popup, nullptr);
+}
+
+} // namespace
+
 OS_PopupWindow::OS_PopupWindow(drawbot::SupplierInterface const* drawSupplier)
     : mDrawSupplier(drawSupplier)
 {
@@ -26,6 +47,9 @@ void OS_PopupWindow::UI_CreatePopupWindow(RectT<float> const& rect)
 
 void OS_PopupWindow::UI_Show(bool show)
 {
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    if (show && GetOwner()) // which is the active window again when the popup hides
+        SetSystemOwner(GetPlatformWindow(), GetOwner()->GetPlatformWindow());
     if (show && zylcore::utility::IsRunningWindows8OrAbove()) {
         // To the front of the topmost ones, which a window that is topmost already does not move.
         for (HWND const place : {HWND_NOTOPMOST, HWND_TOPMOST})
@@ -33,6 +57,8 @@ void OS_PopupWindow::UI_Show(bool show)
                 GetPlatformWindow(), place, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE | SWP_NOACTIVATE);
     }
     OS_Window::UI_Show(show);
+    if (!show && GetOwner() && GetPlatformWindow())
+        LeaveOwner(GetPlatformWindow(), GetOwner()->GetPlatformWindow());
 }
 
 } // namespace zylui::ui

@@ -65,7 +65,9 @@ protected:
 
 TEST_F(DismissalTest, AllCloseWhenPeopleTurnElsewhere)
 {
-    ui::TestWindow other({500, 500, 100, 100});
+    ui::TestWindow other({500, 500, 100, 100}); // a palette of the program
+    SetWindowLongPtrW(other.GetPlatformWindow(), GWLP_HWNDPARENT,
+        reinterpret_cast<LONG_PTR>(window.GetPlatformWindow()));
     other.UI_Show(true);
     window.UI_Activate();
     enum After { kFocusBack, kFocusElsewhere, kStaysOpen };
@@ -121,6 +123,8 @@ TEST_F(DismissalTest, AllCloseWhenPeopleTurnElsewhere)
             EXPECT_EQ(IsAnyOpen(), stays);
             if (!stays) {
                 EXPECT_EQ(opener.node->UI_HasKeyboardFocus(false), c.after != kFocusElsewhere);
+                EXPECT_EQ(GetActiveWindow() == other.GetPlatformWindow(),
+                    std::string(c.name) == "another window");
             }
             if (&c == cases) {
                 EXPECT_EQ(presses, !opener.stopsPresses);
