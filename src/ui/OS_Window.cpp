@@ -427,7 +427,7 @@ void OS_Window::UI_SetKeyboardFocusWithOS()
     HWND around = mWindow;
     while (around && around != root)
         around = GetParent(around);
-    if (UI_IsShown() && around) // else it is still on its way there, and gets the focus then
+    if (UI_IsShown() && around && IsWindowVisible(root)) // else it gets it when it comes there
         SetFocus(mWindow);
 }
 

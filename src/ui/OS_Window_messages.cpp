@@ -299,13 +299,20 @@ void OS_Window::HandleActivate(OS_Event* event)
         break;
     }
 
+    // Whoever hears of it may close this window, or go on in another one.
+    auto const isLeft = [&] {
+        return LOWORD(event->GetWParam()) != WA_INACTIVE && GetActiveWindow() != event->GetHWnd();
+    };
+    if (isLeft())
+        return;
+
     // The default handling gives this window the focus, which belongs to the node in it.
     if (UI_IsChild(HoldIfCounted(UI_GetWindow(GetFocus()))) && !UI_GetClientOSEventFunc())
         return;
     auto leaf = HoldIfCounted(UI_GetKeyboardFocusLeafNode());
     bool const wasInside = leaf && leaf->UI_IsChildOf(*this);
     UI_DefaultHandleOSEvent(event);
-    if (!wasInside)
+    if (!wasInside || isLeft())
         return;
     UI_RestoreFocus(*leaf);
     if (!UI_HasKeyboardFocus(false))

@@ -624,6 +624,7 @@ TEST_P(FileDialogs, AreGoneAtOnceWhenPeopleCloseTheOneBelow)
             PostMessageW(second, WM_CLOSE, 0, 0);
         });
         OS_FileOpenDialog(&other, {}, 0, Flags<ULong32>()).RunModal();
+        PostMessageW(nullptr, WM_NULL, 0, 0); // as if a message had opened it
     });
     below.RunModal();
     EXPECT_EQ(below.GetResponse(), Dialog::kResponseCancel);
