@@ -17,7 +17,7 @@ constexpr UINT_PTR kScrollTimer = 1;
 constexpr UINT kScrollInterval = 50; // milliseconds for each step
 
 std::weak_ptr<OpenMenu> usedBar; // whose menus the user looks through
-int runningLoops = 0;
+std::vector<class MenuLoop*> runningLoops;
 
 // A window's own menu
 HMENU MakeOwnMenu(Window const& window)
@@ -142,11 +142,22 @@ public:
     // The command chosen, 0 for none. The window gets the capture.
     UINT Run(HWND handle)
     {
-        ++runningLoops;
+        mFollowed = handle;
+        runningLoops.push_back(this);
         if (auto const window = FindWindow(handle))
             FollowPointer(*window, [this](MSG const& message) { return Take(message); });
-        --runningLoops;
+        runningLoops.pop_back();
         return mCommand;
+    }
+
+    // Its menus go at once. The loop ends when those that began within it have.
+    bool End()
+    {
+        bool const isOpen = !mOpen.empty();
+        CloseBehind(0);
+        if (isOpen && GetCapture() == mFollowed)
+            ReleaseCapture();
+        return isOpen;
     }
 
 private:
@@ -305,6 +316,8 @@ private:
 
     bool Take(MSG const& message)
     {
+        if (mOpen.empty())
+            return false;
         if (mBelongsToUsable && !IsOwnerUsable()) { // any more
             ReleaseCapture();
             return IsInput(message);
@@ -351,6 +364,7 @@ private:
     std::optional<POINT> mPointer; // none while people press keys, or after a click
     DWORD mScrolledAt = 0;
     UINT mCommand = 0;
+    HWND mFollowed = nullptr; // has the capture
 };
 
 // The command chosen, 0 for none.
@@ -460,5 +474,8 @@ BOOL TrackPopupMenuEx(HMENU menu, UINT flags, int x, int y, HWND owner, TPMPARAM
 
 BOOL EndMenu()
 {
-    return runningLoops > 0 && ReleaseCapture();
+    bool hasEnded = false;
+    for (auto* const loop : runningLoops)
+        hasEnded |= loop->End();
+    return hasEnded;
 }

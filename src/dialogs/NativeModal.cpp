@@ -23,7 +23,7 @@ ScNativeModal::ScNativeModal(ui::UI_Node* parent, HWND otherwise)
     : mKeepAlive(zylcore::utility::HoldIfCounted(parent))
     , mNoModalWindow(ui::UI_NodeManager::Get(), nullptr)
     , mActiveWindow(GetActiveWindow())
-    , mOwner(FindNativeOwner(parent, otherwise))
+    , mOwner(FindNativeOwner(parent, otherwise ? mActiveWindow : nullptr)) // no menu any more
 {
     ui::DisableModalOwners(this, mOwner, nullptr, ui::DisabledLook::Unchanged);
 }

@@ -61,6 +61,7 @@ void Dismissal::FollowWindows()
         if (!goesOn)
             Ask(kLeft);
     }));
+    ui::popupNews.modalBegins.Add(mWindows.Add([this] { Ask(kModalBegins); }));
     UI_NodeManager::Get()->InstallApplicationActivationChangedFunction(
         mWindows.Add([this](bool frontmost) {
             if (!frontmost)

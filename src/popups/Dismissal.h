@@ -21,6 +21,7 @@ public:
         kAccepted, // by Enter or Tab
         kEscape,
         kOpenerGone,
+        kModalBegins, // a dialog, which it would hide
     };
     using CloseFunction = boost::function<void(Reason)>;
 

@@ -55,6 +55,10 @@ void DisableModalOwners(void const* opener, HWND owner, HWND dialog, DisabledLoo
     auto const windows = FindModalOwners(owner, dialog);
     for (HWND const window : windows)
         GetRestingWindows().push_back({window, opener, IsWindowEnabled(window) != FALSE});
+    // All of them at once, since whoever loses the focus or the mouse may show a message.
+    for (HWND const window : windows)
+        SetWindowLongW(
+            window, GWL_STYLE, GetWindowLongW(window, GWL_STYLE) | static_cast<LONG>(WS_DISABLED));
     for (HWND const window : windows) {
         auto const* const resting = FindResting(window, opener);
         if (!resting)

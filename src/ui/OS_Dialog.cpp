@@ -265,19 +265,18 @@ void OS_Dialog::BeginModal()
     if (mModal)
         return;
     mModal = true; // from here on EndModal has something to undo
-    UI_NodeManager::Get()->PushModalWindow(this);
-    LetPeopleUse(GetPlatformWindow()); // a dialog that opened before may have disabled it
-    UI_Show(true);
-    if (!mModal)
-        return; // those who saw it ended it
-    HWND const before = mPreviouslyActiveWindow = GetActiveWindow();
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    manager->PushModalWindow(this);
+    if (!mModal) // whose owner heard that a menu ended
+        return manager->PopModalWindow(this);
+    mPreviouslyActiveWindow = GetActiveWindow();
     DisableModalOwners(
         this, GetParent(GetPlatformWindow()), GetPlatformWindow(), DisabledLook::Dimmed);
+    LetPeopleUse(GetPlatformWindow()); // a dialog that opened before may have disabled it
+    if (mModal) // else those who heard of it ended it
+        UI_Show(true);
     if (mModal && ActivatesWindowOnBeginModal())
         SetActiveWindow(GetPlatformWindow());
-    // Who ends it as soon as its first field has the focus can't stop the focus on its way there.
-    if (!mModal && GetActiveWindow() == GetPlatformWindow())
-        SetActiveWindow(FindUsableWindow(before));
 }
 
 void OS_Dialog::EndModal()

@@ -27,6 +27,7 @@ struct PopupNews {
     Functions<UI_Node const&> openerChanged;
     std::vector<UI_Node const*> openers; // of open popups
     Functions<OS_Window const&, HWND> windowLeft; // for which one, if any; it may not be ours
+    Functions<> modalBegins; // and would lie under them
 };
 inline PopupNews popupNews;
 

@@ -1,5 +1,6 @@
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
+#include "OpenerWatch.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/UI_NodeManager.h"
 
@@ -12,6 +13,8 @@ using zylcore::utility::ScIncDec;
 
 void UI_NodeManager::PushModalWindow(OS_Window* window)
 {
+    EndMenu();
+    popupNews.modalBegins.Tell();
     auto& windows = mFocus->GetModalWindows();
     if (windows.empty() || windows.back().window != window)
         windows.push_back({window, mFocus->Get()});

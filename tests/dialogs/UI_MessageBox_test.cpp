@@ -1,6 +1,8 @@
 #include "support/DialogTest.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/dialogs/SimpleBoxes.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 
 namespace zylui::dialogs {
@@ -269,6 +271,60 @@ TEST_F(MessageBoxTest, TellsAlsoWithoutTheWindowItIsFor)
     messagebox::ShowStop(supplier, L"", L"The disk is full.",
         boost::intrusive_ptr<ui::UI_Node>(new ui::UI_SubView).get());
     EXPECT_EQ(shown, 2);
+}
+
+// A job may tell that it has failed just when people choose something.
+TEST_F(MessageBoxTest, EndsTheMenusThatWouldLieOverIt)
+{
+    auto const tell = [this] {
+        InDialog([this] {
+            HWND const box = GetBox().GetPlatformWindow();
+            for (HWND each = GetTopWindow(nullptr); each != box;
+                 each = GetWindow(each, GW_HWNDNEXT))
+                EXPECT_FALSE(IsWindowVisible(each));
+            desk.Press(VK_RETURN);
+        });
+        CloseInTheEnd();
+        messagebox::ShowStop(supplier, L"Render", L"The disk is full.", content.get());
+    };
+    for (bool const isDrawn : {false, true}) {
+        SCOPED_TRACE(isDrawn);
+        auto const popup = Show(new controls::UI_Popup, {150, 100, 100, 20});
+        popup->SetItems({{L"Draft"}, {L"Best"}});
+        popup->SetShouldUseCustomDrawnMenu(isDrawn);
+        if (!isDrawn) // that of the system has a loop of its own
+            InDialog([&] { zylcore::threads::AsyncCallFromMainThread(tell); });
+        Click(*popup);
+        if (isDrawn)
+            tell();
+        desk.Advance(1000);
+        EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+        content->ChildRemove(popup);
+    }
+}
+
+// The field that people type in ends when the dialog comes, and its owner has something to say.
+TEST_F(MessageBoxTest, KeepsPeopleFromTheWindowsUnderTheDialogThatBringsItUp)
+{
+    auto const field = Show(new controls::UI_TextEdit, {20, 20, 100, 22});
+    field->NotifyWhenChanged(Callback([&] {
+        InDialog([this] {
+            EXPECT_FALSE(IsWindowEnabled(window.GetPlatformWindow()));
+            desk.Press(VK_RETURN);
+        });
+        CloseInTheEnd();
+        messagebox::ShowStop(supplier, L"Print", L"There is no such page.", content.get());
+    }));
+    Click(*field);
+    desk.Type(L"x");
+    boost::intrusive_ptr<ui::UI_Dialog> const dialog(
+        new ui::UI_Dialog(supplier, L"Print", {0, 0}, {200, 100}, false, &window, true));
+    dialog->BeginModal();
+    EXPECT_FALSE(IsWindowEnabled(window.GetPlatformWindow()));
+    EXPECT_EQ(GetActiveWindow(), dialog->GetPlatformWindow());
+    dialog->EndModal();
+    EXPECT_TRUE(IsWindowEnabled(window.GetPlatformWindow()));
+    EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
 }
 
 TEST_F(MessageBoxTest, TakesTheKeysAlsoWhenItIsOnlyShown)
