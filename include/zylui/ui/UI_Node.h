@@ -64,7 +64,9 @@ public:
         kNodeChangeGeometry = 1, // moved, resized or scaled
         kNodeChangeTransform = 2, // the scale of the interface is another
         kNodeChangeVisibility = 3,
-        kNodeChangeNativeWindow = 4, // came into a window or left it
+        // A window took it in or let it go, or opened or closed. What comes into another view of a
+        // window hears of its new parent only, with all that is in it.
+        kNodeChangeNativeWindow = 4,
     };
     enum WindowActivation : int {
         kWindowActivated = 0,
@@ -304,8 +306,9 @@ public:
     void UI_SetNotifyBeforeChangingFocusWithOS(BeforeFocusChangeFunction function);
 
     // Timers repeat until removed, or until no one answers true to a tick. They run while the node
-    // is in an open window, and begin anew in the next one. The node chooses their identifiers;
-    // UI_NodeManager::GetUniqueTimerID() hands out free ones.
+    // is in an open window, and begin anew in the next one. But there is none for a node that is in
+    // no window, as in its constructor: install it when UI_NodeChanged() tells of a new parent. The
+    // node chooses their identifiers; UI_NodeManager::GetUniqueTimerID() hands out free ones.
     virtual bool UI_DoTimerNotify(Long32 id);
     void UI_InstallTimer(float seconds, Long32 id); // again: in place of the one running
     bool UI_RemoveTimer(Long32 id, bool = false);
