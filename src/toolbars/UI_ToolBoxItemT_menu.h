@@ -119,17 +119,19 @@ template <class Value> void UI_ToolBoxItemT<Value>::ShowPalette(PointT<float> co
     if (!mPalette) {
         MakePaletteButtons();
         Box const* const box = GetBox();
-        mPalette = new UI_TearOffDialog(
-            mPaletteFunctions.Add([this](TearOffDialogCloseMessage* message) {
+        ui::UI_Node* parent = box ? box->GetTopLevelParentWindow() : nullptr;
+        if (!parent) // else the window would hide it
+            parent = dynamic_cast<ui::OS_Window*>(UI_GetRootNode());
+        mPalette =
+            new UI_TearOffDialog(mPaletteFunctions.Add([this](TearOffDialogCloseMessage* message) {
                 if (message->IsClosing())
                     DropPalette();
             }),
-            mPaletteFunctions.Add([this](UI_ControlChangedMessage* message) {
-                ChooseTool(message->GetSubject()->UI_GetIndex());
-            }),
-            position, UI_GetDrawSupplier(), L"", mPaletteButtons,
-            box ? box->GetTopLevelParentWindow() : nullptr, /*center=*/false, /*resizable=*/false,
-            /*frameless=*/false);
+                mPaletteFunctions.Add([this](UI_ControlChangedMessage* message) {
+                    ChooseTool(message->GetSubject()->UI_GetIndex());
+                }),
+                position, UI_GetDrawSupplier(), L"", mPaletteButtons, parent, /*center=*/false,
+                /*resizable=*/false, /*frameless=*/false);
     }
     mPalette->SetThemeName(ui::Theme::GetThemeName(UI_GetCurrentTheme()), /*updateChildren=*/true);
     RectT<Long32> const place(

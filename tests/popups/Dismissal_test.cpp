@@ -142,6 +142,34 @@ TEST_F(DismissalTest, AllCloseWhenPeopleTurnElsewhere)
     }
 }
 
+// The system destroys what is open with the window that it belongs to.
+TEST_F(DismissalTest, AllOpenAgainInTheNextWindow)
+{
+    for (Opener const& opener : openers) {
+        SCOPED_TRACE(opener.name);
+        ui::TestWindow first({500, 0, 400, 300});
+        first.UI_Show(true);
+        first.UI_Activate();
+        content->ChildRemove(opener.node);
+        first.ChildPushBack(opener.node);
+        opener.node->UI_Show(true);
+        Click(*opener.node, opener.place);
+        EXPECT_TRUE(IsAnyOpen());
+        DestroyWindow(first.GetPlatformWindow());
+        EXPECT_FALSE(IsAnyOpen());
+
+        WaitUntilPopupsReopen();
+        first.ChildRemove(opener.node);
+        content->ChildPushBack(opener.node);
+        window.UI_Activate();
+        Click(*opener.node, opener.place);
+        EXPECT_TRUE(IsAnyOpen());
+        desk.Press(VK_ESCAPE);
+        WaitUntilPopupsReopen();
+        opener.node->UI_Show(false);
+    }
+}
+
 TEST_F(DismissalTest, WhoOnlyLooksOrChangesTheirMindChangesNothing)
 {
     struct {
