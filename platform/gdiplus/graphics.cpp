@@ -573,12 +573,14 @@ Status GdipGetVisibleClipBoundsI(GpGraphics* graphics, Rect* bounds)
                 bottom = std::max(bottom, y);
             }
         }
+        // World coordinates reach further than pixels. Half the range leaves room for the size.
+        auto const toWhole = [](double value) { return static_cast<INT>(Limit(value, 1 << 30)); };
         // Outward, but not for the noise of the matrix.
         constexpr double noise = 0.001;
-        bounds->X = static_cast<INT>(std::floor(LimitPixel(left + noise)));
-        bounds->Y = static_cast<INT>(std::floor(LimitPixel(top + noise)));
-        bounds->Width = static_cast<INT>(std::ceil(LimitPixel(right - noise))) - bounds->X;
-        bounds->Height = static_cast<INT>(std::ceil(LimitPixel(bottom - noise))) - bounds->Y;
+        bounds->X = toWhole(std::floor(left + noise));
+        bounds->Y = toWhole(std::floor(top + noise));
+        bounds->Width = toWhole(std::ceil(right - noise)) - bounds->X;
+        bounds->Height = toWhole(std::ceil(bottom - noise)) - bounds->Y;
     });
 }
 

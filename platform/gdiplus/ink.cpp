@@ -11,18 +11,26 @@ void AddStop(cairo_pattern_t* gradient, double position, ARGB color)
     cairo_pattern_add_color_stop_rgba(gradient, position, c.red, c.green, c.blue, c.alpha);
 }
 
-// The same line of colours, for a matrix without its shift
+// From there on cairo mixes colours that are not quite right.
+constexpr double kFarthestGradient = 1 << 14;
+
+// The same colours at the same pixels, for a matrix without its shift
 PatternPtr Shift(cairo_pattern_t* gradient, cairo_matrix_t const& matrix)
 {
-    double x1 = 0, y1 = 0, x2 = 0, y2 = 0;
-    if (cairo_pattern_get_linear_points(gradient, &x1, &y1, &x2, &y2) != CAIRO_STATUS_SUCCESS)
-        return {};
     cairo_matrix_t inverse = matrix;
     inverse.x0 = inverse.y0 = 0;
     cairo_matrix_invert(&inverse);
     double x = matrix.x0, y = matrix.y0;
     cairo_matrix_transform_distance(&inverse, &x, &y);
-    PatternPtr shifted(cairo_pattern_create_linear(x1 + x, y1 + y, x2 + x, y2 + y));
+
+    double x1 = 0, y1 = 0, r1 = 0, x2 = 0, y2 = 0, r2 = 0;
+    bool const isLine =
+        cairo_pattern_get_linear_points(gradient, &x1, &y1, &x2, &y2) == CAIRO_STATUS_SUCCESS;
+    if (!isLine)
+        cairo_pattern_get_radial_circles(gradient, &x1, &y1, &r1, &x2, &y2, &r2);
+    PatternPtr shifted(isLine
+            ? cairo_pattern_create_linear(x1 + x, y1 + y, x2 + x, y2 + y)
+            : cairo_pattern_create_radial(x1 + x, y1 + y, r1, x2 + x, y2 + y, r2));
     cairo_pattern_set_extend(shifted.get(), cairo_pattern_get_extend(gradient));
     int count = 0;
     cairo_pattern_get_color_stop_count(gradient, &count);
@@ -73,19 +81,18 @@ void GpBrush::ApplyTo(cairo_t* context, GpPath const* shape) const
     cairo_matrix_t matrix;
     cairo_get_matrix(context, &matrix);
     Prepare(matrix, shape);
-    if (SuitsPatterns(matrix)) {
+    if (SuitsPatterns(matrix, kFarthestGradient)) {
         cairo_set_source(context, gradient.get());
         return;
     }
     cairo_matrix_t unshifted = matrix;
     unshifted.x0 = unshifted.y0 = 0;
-    auto const near = SuitsPatterns(unshifted) ? Shift(gradient.get(), matrix) : nullptr;
-    if (!near) {
+    if (!SuitsPatterns(unshifted)) {
         cairo_set_source_rgba(context, 0, 0, 0, 0);
         return;
     }
     cairo_set_matrix(context, &unshifted);
-    cairo_set_source(context, near.get());
+    cairo_set_source(context, Shift(gradient.get(), matrix).get());
     cairo_set_matrix(context, &matrix);
 }
 
@@ -107,7 +114,7 @@ std::optional<RowColors> RowColors::Make(
 {
     double x1, y1, x2, y2;
     auto* const gradient = brush.gradient.get();
-    if (!gradient || !SuitsPatterns(matrix) || matrix.xy != 0 || matrix.yx != 0
+    if (!gradient || !SuitsPatterns(matrix, INFINITY) || matrix.xy != 0 || matrix.yx != 0
         || cairo_pattern_get_linear_points(gradient, &x1, &y1, &x2, &y2) != CAIRO_STATUS_SUCCESS
         || x1 != x2 || y1 == y2)
         return {};

@@ -46,9 +46,13 @@ constexpr double kFarthestPixel = 1 << 22;
 constexpr double kFarthestExactPixel = 1 << 17;
 
 // What is no number lies far out as well.
+inline double Limit(double value, double farthest)
+{
+    return std::min(farthest, std::max(-farthest, value));
+}
 inline double LimitPixel(double value)
 {
-    return std::min(kFarthestPixel, std::max(-kFarthestPixel, value));
+    return Limit(value, kFarthestPixel);
 }
 
 // The pixel that a coordinate falls on. A hair's breadth decides nothing: halves always go down.
@@ -72,15 +76,15 @@ inline bool IsInvertible(cairo_matrix_t const& m)
     return determinant != 0 && std::isfinite(determinant) && std::isfinite(m.x0 + m.y0);
 }
 
-// Whether pixman's fixed-point numbers hold the way between pixels and a picture or gradient. One
-// that they do not hold would spoil the surface for good.
-inline bool SuitsPatterns(cairo_matrix_t m)
+// Whether pixman's fixed-point numbers hold the scale between pixels and a picture or gradient, and
+// how far they are moved. One that they do not hold would spoil the surface for good.
+inline bool SuitsPatterns(cairo_matrix_t m, double farthest = kFarthestPixel)
 {
     constexpr double limit = 1 << 14;
     auto const fits = [&] {
         return std::max({std::abs(m.xx), std::abs(m.xy), std::abs(m.yx), std::abs(m.yy)}) < limit;
     };
-    return fits() && std::max(std::abs(m.x0), std::abs(m.y0)) < kFarthestPixel
+    return fits() && std::max(std::abs(m.x0), std::abs(m.y0)) < farthest
         && cairo_matrix_invert(&m) == CAIRO_STATUS_SUCCESS && fits();
 }
 

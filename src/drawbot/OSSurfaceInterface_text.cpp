@@ -14,11 +14,12 @@ namespace zylui::drawbot {
 
 namespace {
 
-float GetLeftEdge(float x, float width, TextAlignment alignment)
+// Seen from the point that the text is aligned to
+float GetLeftEdge(float width, TextAlignment alignment)
 {
     if (alignment == kTextCenter)
-        return x - width / 2;
-    return alignment == kTextRight ? x - width : x;
+        return -width / 2;
+    return alignment == kTextRight ? -width : 0;
 }
 
 class AlignedFormat : public Gdiplus::StringFormat {
@@ -64,8 +65,8 @@ void OSSurfaceInterface::DrawStringImpl(BrushInterface const& brush, FontInterfa
 
     float const overhang = isExact ? gdiplusFont.overhang : 0;
     float const room = isClearType ? kEndless : 0;
-    float const left = GetLeftEdge(point.x + overhang, room + 2 * overhang, alignment);
-    float top = point.y - gdiplusFont.ascent;
+    float const left = overhang + GetLeftEdge(room + 2 * overhang, alignment);
+    float top = -gdiplusFont.ascent;
     // Since Windows 8, ClearType sets texts a pixel higher than before.
     if (isExact && isClearType && zylcore::utility::IsRunningWindows8OrAbove())
         top += 1;
@@ -73,7 +74,7 @@ void OSSurfaceInterface::DrawStringImpl(BrushInterface const& brush, FontInterfa
     AlignedFormat format(AlignedFormat::GenericTypographic(), alignment); // no free space around
     if (isExact)
         format.SetFormatFlags(kExactFormatFlags);
-    DrawLayout(brush, gdiplusFont, text, {left, top, room, room}, &format);
+    DrawLayout(brush, gdiplusFont, text, point, {left, top, room, room}, &format);
 }
 
 void OSSurfaceInterface::DrawMultiLineStringImpl(BrushInterface const& brush,
@@ -84,12 +85,12 @@ void OSSurfaceInterface::DrawMultiLineStringImpl(BrushInterface const& brush,
         return;
     SharedFont const& gdiplusFont = CheckedDowncast<OSFontInterface const>(&font)->GetFont();
     AlignedFormat const format(AlignedFormat::GenericDefault(), alignment); // as it is measured
-    DrawLayout(
-        brush, gdiplusFont, text, {rect.Left(), rect.Top(), rect.Width(), kEndless}, &format);
+    DrawLayout(brush, gdiplusFont, text, rect.GetOrigin(), {0, 0, rect.Width(), kEndless}, &format);
 }
 
 void OSSurfaceInterface::DrawLayout(BrushInterface const& brush, SharedFont const& font,
-    std::wstring_view text, Gdiplus::RectF const& layout, Gdiplus::StringFormat const* format)
+    std::wstring_view text, PointT<float> const& origin, Gdiplus::RectF const& layout,
+    Gdiplus::StringFormat const* format)
 {
     constexpr float kNoise = 0.001f;
 
@@ -103,6 +104,9 @@ void OSSurfaceInterface::DrawLayout(BrushInterface const& brush, SharedFont cons
     if (isZoomed && mStates.back().antiAlias != kAntiAliasNone)
         CheckDrawingStatus(mGraphics->SetTextRenderingHint(Gdiplus::TextRenderingHintAntiAlias));
     ScDrawingSpace const space(*this);
+    // Far along a scrolled content, sums of coordinates would lose parts of a pixel.
+    if (mGraphics->TranslateTransform(origin.x, origin.y) != Gdiplus::Ok)
+        return; // no place at all
     CheckDrawingStatus(mGraphics->SetCompositingQuality(Gdiplus::CompositingQualityGammaCorrected));
     if (!UsesClearType())
         CheckDrawingStatus(mGraphics->SetTextContrast(0));

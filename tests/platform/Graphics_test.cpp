@@ -521,18 +521,35 @@ TEST(GraphicsTest, ShapesThatReachFarOutLookLikeNearOnes)
     }
 }
 
-TEST(GraphicsTest, ShowsWhatLiesFarAlong)
+TEST(GraphicsTest, LooksTheSameFarAlong)
 {
-    constexpr REAL kScroll = 6e6f;
-    Canvas canvas(6, 2);
-    canvas->TranslateTransform(-kScroll, 0);
-    LinearGradientBrush const gradient({kScroll, 0}, {kScroll + 4, 0}, kBlack, kBlack);
-    canvas->FillRectangle(&gradient, {kScroll + 1, 0, 3, 1});
-    GraphicsPath path;
-    Polyline(path, {{kScroll, 1}, {kScroll + 2, 1}, {kScroll + 2, 2}, {kScroll, 2}});
-    SolidBrush const brush(kBlack);
-    canvas->FillPath(&brush, &path);
-    EXPECT_EQ(canvas.GetText(), "\n.###..\n##....");
+    auto const draw = [](REAL scroll) {
+        Canvas canvas(9, 3);
+        canvas->TranslateTransform(-scroll, 0);
+        Rect bounds;
+        canvas->GetVisibleClipBounds(&bounds);
+        EXPECT_EQ(bounds.X, scroll);
+        EXPECT_EQ(bounds.Width, 9);
+
+        LinearGradientBrush const level({scroll, 0}, {scroll + 8, 0}, kBlack, 0xFFFFFFFF);
+        canvas->FillRectangle(&level, {scroll, 0, 8, 1});
+        GraphicsPath circle;
+        circle.AddEllipse({scroll, -3, 8, 8});
+        PathGradientBrush round(&circle);
+        round.SetCenterColor(kBlack);
+        INT count = 1;
+        Color const white(0xFFFFFFFF);
+        round.SetSurroundColors(&white, &count);
+        canvas->FillRectangle(&round, {scroll, 1, 8, 1});
+        GraphicsPath path;
+        Polyline(path, {{scroll, 2}, {scroll + 2, 2}, {scroll + 2, 3}, {scroll, 3}});
+        SolidBrush const brush(kBlack);
+        canvas->FillPath(&brush, &path);
+        return canvas.GetText();
+    };
+    auto const near = draw(0);
+    for (REAL const scroll : {2e4f, 7e5f, 6e6f})
+        EXPECT_EQ(draw(scroll), near) << scroll;
 }
 
 // A failure inside cairo stays with the surface.

@@ -102,7 +102,8 @@ private:
 
     bool UsesClearType() const;
     void DrawLayout(BrushInterface const& brush, SharedFont const& font, std::wstring_view text,
-        Gdiplus::RectF const& layout, Gdiplus::StringFormat const* format);
+        PointT<float> const& origin, Gdiplus::RectF const& layout,
+        Gdiplus::StringFormat const* format);
 
     // Released from the last to the first: the graphics before what it draws on, and that before
     // the source gets its state back.
