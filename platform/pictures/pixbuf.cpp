@@ -13,7 +13,8 @@ void RefuseHuge(GdkPixbufLoader* loader, int width, int height, bool* isRefused)
         gdk_pixbuf_loader_set_size(loader, 0, 0);
 }
 
-cairo_surface_t* Copy(GdkPixbuf const* source)
+// Some decoders have multiplied the colours by alpha already.
+cairo_surface_t* Copy(GdkPixbuf const* source, bool isPremultiplied)
 {
     auto const width = gdk_pixbuf_get_width(source);
     auto const height = gdk_pixbuf_get_height(source);
@@ -27,7 +28,10 @@ cairo_surface_t* Copy(GdkPixbuf const* source)
         auto* const colors = GetRow(target, y);
         for (int x = 0; x < width; ++x, from += channels) {
             DWORD const alpha = channels == 4 ? from[3] : 255;
-            colors[x] = Gdiplus::Premultiply(alpha << 24 | from[0] << 16 | from[1] << 8 | from[2]);
+            DWORD const most = isPremultiplied ? alpha : 255; // whatever the file says
+            auto const color = alpha << 24 | std::min<DWORD>(from[0], most) << 16
+                | std::min<DWORD>(from[1], most) << 8 | std::min<DWORD>(from[2], most);
+            colors[x] = isPremultiplied ? color : Gdiplus::Premultiply(color);
         }
     }
     cairo_surface_mark_dirty(target);
@@ -38,6 +42,7 @@ cairo_surface_t* Copy(GdkPixbuf const* source)
 } // namespace platform
 
 using namespace platform;
+using namespace std::string_view_literals;
 
 cairo_surface_t* Gdiplus::DecodeWithPixbuf(std::string_view file, char const* format)
 {
@@ -52,5 +57,5 @@ cairo_surface_t* Gdiplus::DecodeWithPixbuf(std::string_view file, char const* fo
     bool const isComplete = gdk_pixbuf_loader_close(loader.get(), nullptr);
     auto const* const picture =
         isRead && isComplete && !isHuge ? gdk_pixbuf_loader_get_pixbuf(loader.get()) : nullptr;
-    return picture ? Copy(picture) : nullptr;
+    return picture ? Copy(picture, format == "tiff"sv) : nullptr;
 }
