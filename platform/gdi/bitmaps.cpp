@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstdlib>
 #include <cstring>
+#include <new>
+#include <utility>
 
 namespace platform {
 namespace {
@@ -32,7 +34,35 @@ int GetBytesPerRow(int width, int bitsPerPixel)
     return (width * bitsPerPixel + 15) / 16 * 2;
 }
 
+std::pair<BYTE const*, BYTE const*> GetMemory(cairo_surface_t* pixels)
+{
+    auto const* const first = cairo_image_surface_get_data(pixels);
+    auto const stride = std::ptrdiff_t(cairo_image_surface_get_stride(pixels));
+    auto const rows = stride * cairo_image_surface_get_height(pixels);
+    if (stride < 0) // upside down
+        return {first + rows - stride, first - stride};
+    return {first, first + rows};
+}
+
 } // namespace
+
+Pixels CopyIfShared(cairo_surface_t* picture, cairo_surface_t* target)
+{
+    auto const [start, end] = GetMemory(picture);
+    auto const [targetStart, targetEnd] = GetMemory(target);
+    if (end <= targetStart || targetEnd <= start)
+        return nullptr;
+    auto const [width, height] = GetSize(picture);
+    Pixels copy(cairo_image_surface_create(cairo_image_surface_get_format(picture), width, height));
+    if (cairo_surface_status(copy.get()) != CAIRO_STATUS_SUCCESS)
+        throw std::bad_alloc();
+    cairo_surface_flush(picture);
+    for (int y = 0; y < height; ++y)
+        std::copy_n(GetRow(picture, y), width, GetRow(copy.get(), y));
+    cairo_surface_mark_dirty(copy.get());
+    return copy;
+}
+
 } // namespace platform
 
 using namespace platform;
@@ -124,7 +154,8 @@ BOOL BitBlt(HDC targetHandle, int x, int y, int width, int height, HDC sourceHan
         return FALSE;
 
     auto* const to = target->pixels.get();
-    auto* const from = source->pixels.get();
+    auto const copy = CopyIfShared(source->pixels.get(), to);
+    auto* const from = copy ? copy.get() : source->pixels.get();
     auto const corner = POINT{x, y} + target->GetOrigin();
     auto const offset = POINT{sourceX, sourceY} + source->GetOrigin() - corner;
     auto copied = target->GetClip();

@@ -117,6 +117,10 @@ inline DWORD* GetRow(cairo_surface_t* pixels, int y)
         + std::ptrdiff_t(y) * cairo_image_surface_get_stride(pixels));
 }
 
+// A picture that is drawn onto itself, or onto another one in the same memory, is read from a copy.
+// Null for any other.
+Pixels CopyIfShared(cairo_surface_t* picture, cairo_surface_t* target);
+
 // The screen's DC draws on a picture that lies over all windows: its bits are flipped in what they
 // show.
 using PresentScreen = void (*)(Region const& changed); // shows all windows there at once

@@ -237,7 +237,8 @@ Status DrawImage(
         return Ok;
 
     image.BeginReading();
-    auto* const surface = image.surface.get();
+    auto const copy = platform::CopyIfShared(image.surface.get(), graphics.surface.get());
+    auto* const surface = copy ? copy.get() : image.surface.get();
     auto const width = cairo_image_surface_get_width(surface);
     auto const height = cairo_image_surface_get_height(surface);
     auto const isWhole =
@@ -250,7 +251,9 @@ Status DrawImage(
     if (!isWhole || !OnlyMoves(matrix, width, height) || (isSmooth && isBetweenPixels))
         return Resample(graphics, surface, matrix, source, opacity);
 
-    Place(graphics, image.pixels.get(), platform::MakeRect(corner, {width, height}), opacity);
+    auto const copied = copy ? ToPixman(surface) : nullptr;
+    Place(graphics, copied ? copied.get() : image.pixels.get(),
+        platform::MakeRect(corner, {width, height}), opacity);
     return Ok;
 }
 

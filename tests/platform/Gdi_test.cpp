@@ -178,6 +178,14 @@ TEST(GdiBitmapTest, CopyingStaysWithinBothPictures)
 ...#.
 .....
 .....)");
+
+    // As when a content is scrolled
+    EXPECT_TRUE(BitBlt(target.dc, 1, 1, 9, 9, target.dc, 0, 0, SRCCOPY));
+    EXPECT_EQ(target.GetText(), R"(
+#....
+.#...
+....#
+.....)");
 }
 
 TEST(GdiBitmapTest, RowsOfASectionRunInTheWishedDirection)

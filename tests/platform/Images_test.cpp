@@ -5,6 +5,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <array>
 #include <cstring>
 
 namespace Gdiplus {
@@ -40,6 +41,30 @@ protected:
             + std::string(size, '\0');
     }
 
+    // One pixel of 1 or 2: with colours that are multiplied by alpha, or straight ones
+    static std::string MakeTiff(char alphaKind, ARGB pixel)
+    {
+        std::string file("II*\0\x08\0\0\0\x0B\0", 10);
+        auto const add = [&](unsigned value, int size) {
+            file.append(reinterpret_cast<char const*>(&value), std::size_t(size));
+        };
+        constexpr unsigned kBits = 146, kPixel = 154; // lie there
+        for (auto const [tag, count, value] :
+            std::initializer_list<std::array<unsigned, 3>>{{256, 1, 1}, {257, 1, 1},
+                {258, 4, kBits}, {259, 1, 1}, {262, 1, 2}, {273, 1, kPixel}, {277, 1, 4},
+                {278, 1, 1}, {279, 1, 4}, {284, 1, 1}, {338, 1, unsigned(alphaKind)}}) {
+            add(tag, 2);
+            add(3, 2); // a number of 16 bits
+            add(count, 4);
+            add(value, 4);
+        }
+        add(0, 4);
+        for (int channel = 0; channel < 4; ++channel)
+            add(8, 2);
+        add((pixel & 0xFF00FF00) | (pixel & 0xFF) << 16 | (pixel >> 16 & 0xFF), 4);
+        return file;
+    }
+
     Canvas canvas{4, 2}; // starts drawing
     SolidBrush const black{0xFF000000};
 };
@@ -59,6 +84,17 @@ TEST_F(ImagesTest, DecodesPicturesAndRefusesTheRest)
     EXPECT_EQ(Decode("<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>"s),
         UnknownImageFormat); // may ask for work without end
     EXPECT_NE(Decode(MakeBmp(8200, 8200, 1)), Ok); // a few bytes may ask for gigabytes
+}
+
+TEST_F(ImagesTest, ColoursAreMultipliedByAlphaOnce)
+{
+    for (auto const& file : {MakeTiff(1, 0x80800000), MakeTiff(2, 0x80FF0000)}) {
+        IMemoryStream stream(reinterpret_cast<BYTE const*>(file.data()), file.size());
+        Bitmap picture(&stream);
+        Canvas target(1, 1);
+        target->DrawImage(&picture, 0, 0);
+        EXPECT_THAT(target.GetPixels(), ElementsAre(0xFFFF7F7F));
+    }
 }
 
 TEST_F(ImagesTest, RefusesFilesThatBreakOff)
@@ -160,6 +196,20 @@ TEST_F(ImagesTest, ShowsDrawingsBeforeTheyAreFlushed)
     onPicture.FillRectangle(&black, {0, 0, 1, 1});
     canvas->DrawImage(&picture, 0, 0);
     EXPECT_EQ(canvas.GetText(), "\n#...\n....");
+}
+
+TEST_F(ImagesTest, MovesWithinItself)
+{
+    for (REAL const width : {4.f, 8.f}) { // as it is, and stretched
+        Bitmap picture(4, 2, PixelFormat32bppPARGB);
+        Graphics onPicture(&picture);
+        onPicture.FillRectangle(&black, {0, 0, 1, 1});
+        onPicture.SetCompositingMode(CompositingModeSourceCopy);
+        onPicture.DrawImage(&picture, {1, 1, width, 2}, 0, 0, 4, 2, UnitPixel, nullptr);
+        Canvas target(4, 2);
+        target->DrawImage(&picture, 0, 0);
+        EXPECT_EQ(target.GetText(), width == 4 ? "\n#...\n.#.." : "\n#...\n.##.");
+    }
 }
 
 TEST_F(ImagesTest, PlacesScalesAndFades)
