@@ -1,3 +1,4 @@
+#include "WritingDirection.h"
 #include "zylcore/text/Text.h"
 #include "zylcore/values/Math.h"
 #include "zylui/drawbot/FontInterface.h"
@@ -34,8 +35,18 @@ void Underline(SurfaceInterface& surface, FontInterface const& font, PenInterfac
         left -= fullWidth / 2;
     else if (alignment == kTextRight)
         left -= fullWidth;
-    if (first > 0)
-        left += fullWidth - measure(text + first); // not up to there, since letters may overlap
+    // Not up to there, since letters may overlap
+    auto const measureBefore = [&](std::size_t place) {
+        return place > 0 ? fullWidth - measure(text + place) : 0;
+    };
+    auto const place = static_cast<std::size_t>(first);
+    if (IsWrittenFromTheRight(text[first])) {
+        auto const [start, end] = FindPartFromTheRight(text, place);
+        UTF16String const rest(text + first, end - place); // at the left of what is underlined
+        left += measureBefore(start) + measure(rest.c_str()) - measure(run.c_str());
+    } else {
+        left += measureBefore(place);
+    }
 
     PointT<Long32> const start(RoundToInt(left), RoundToInt(point.y + 2));
     PathP path(surface.GetSupplier());

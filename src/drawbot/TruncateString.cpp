@@ -1,8 +1,11 @@
 #include "zylui/drawbot/TruncateString.h"
 
+#include "WritingDirection.h"
+
 #include "zylcore/text/Text.h"
 #include "zylui/drawbot/FontInterface.h"
 
+#include <algorithm>
 #include <cwchar>
 
 namespace zylui::drawbot {
@@ -53,28 +56,23 @@ UTF16String TruncatePath(FontInterface const& font, UTF16String const& text, flo
 
 UTF16String TruncateEnd(FontInterface const& font, UTF16String const& text, float width)
 {
+    UTF16String beginning;
     ULong32 const count =
         GetLargestFittingCount(static_cast<ULong32>(text.size()), [&](ULong32 candidate) {
-            return font.MeasureStringWidth(text.c_str(), static_cast<Long32>(candidate)) < width;
+            beginning = TruncateStringToNumChars(text, candidate, false);
+            return font.MeasureStringWidth(beginning.c_str(), -1) < width;
         });
     return TruncateStringToNumChars(text, count, false);
-}
-
-bool IsWrittenFromTheRight(wchar_t letter)
-{
-    return (letter >= 0x590 && letter < 0x900) || (letter >= 0xFB1D && letter < 0xFE00)
-        || (letter >= 0xFE70 && letter < 0xFF00);
 }
 
 // The dots stand where people would read on. By itself, punctuation stands to the right of a text.
 UTF16String WithEllipsis(UTF16String const& text)
 {
-    constexpr wchar_t kBlanksDigitsAndSigns[] = L" !\"#$%&'()*+,-./0123456789:;<=>?@[\\]^_`{|}~";
     constexpr wchar_t kRightToLeftMark = 0x200F;
 
-    std::size_t const letter = text.find_last_not_of(kBlanksDigitsAndSigns);
+    auto const letter = std::find_if(text.rbegin(), text.rend(), HasDirection);
     UTF16String shortened = text + kEllipsis;
-    if (letter != UTF16String::npos && IsWrittenFromTheRight(text[letter]))
+    if (letter != text.rend() && IsWrittenFromTheRight(*letter))
         shortened += kRightToLeftMark;
     return shortened;
 }
@@ -82,16 +80,16 @@ UTF16String WithEllipsis(UTF16String const& text)
 // The dots take the place of the last character that would fit together with two of them.
 UTF16String TruncateEndWithEllipsis(FontInterface const& font, UTF16String const& text, float width)
 {
-    UTF16String prefix;
+    UTF16String beginning;
     ULong32 const count =
         GetLargestFittingCount(static_cast<ULong32>(text.size()), [&](ULong32 candidate) {
-            prefix.assign(text, 0, candidate).append(kEllipsis);
-            return font.MeasureStringWidth(prefix.c_str(), static_cast<Long32>(candidate) + 2)
-                < width;
+            beginning = TruncateStringToNumChars(text, candidate, false) + L"..";
+            return font.MeasureStringWidth(beginning.c_str(), -1) < width;
         });
-    if (count == 0)
+    beginning = TruncateStringToNumChars(text, count, false);
+    if (beginning.empty())
         return {};
-    return WithEllipsis(TruncateStringToNumChars(text, count - 1, false));
+    return WithEllipsis(TruncateStringToNumChars(beginning, beginning.size() - 1, false));
 }
 
 } // namespace

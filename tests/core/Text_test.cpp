@@ -42,6 +42,14 @@ TEST(TextTest, TruncationNeverSplitsACharacter)
     EXPECT_EQ(TruncateStringToNumChars(text, 3, false), text.substr(0, 3));
     EXPECT_EQ(TruncateStringToNumChars(text, 3, true), text.substr(1));
     EXPECT_EQ(TruncateStringToNumChars(text, 5, true), text);
+
+    UTF16String const accent = L"re\u0301", family = L"\U0001F468\u200D\U0001F469\u200D\U0001F467";
+    for (std::size_t count = 0; count < 5; ++count) {
+        EXPECT_EQ(TruncateStringToNumChars(family + L"s", count, false), L"");
+        EXPECT_EQ(TruncateStringToNumChars(L"s" + family, count, true), L"");
+    }
+    EXPECT_EQ(TruncateStringToNumChars(accent, 2, false), L"r");
+    EXPECT_EQ(TruncateStringToNumChars(accent, 1, true), L"");
 }
 
 TEST(TextTest, ValuesReplaceTheirMarksOnce)

@@ -37,17 +37,22 @@ TEST_F(SurfaceInterfaceTest, UnderlinesTheLettersWhereverTheTextIsAligned)
         TextAlignment alignment;
         Long32 first, last;
         char const* line;
+        wchar_t const* text = L"Save";
     } const cases[] = {
         {"first letter", kTextLeft, 0, 0, "stroke #000000FF w1 sharp M100,22 L105,22 Z"},
         {"run inside", kTextLeft, 1, 2, "stroke #000000FF w1 sharp M105,22 L115,22 Z"},
         {"centred", kTextCenter, 1, 1, "stroke #000000FF w1 sharp M95,22 L100,22 Z"},
         {"at the right", kTextRight, 3, 3, "stroke #000000FF w1 sharp M95,22 L100,22 Z"},
         {"end beyond the text", kTextLeft, 3, 9, "stroke #000000FF w1 sharp M115,22 L120,22 Z"},
+        {"Hebrew begins at the right", kTextLeft, 0, 0,
+            "stroke #000000FF w1 sharp M115,22 L120,22 Z", L"\u05E9\u05DE\u05D5\u05E8"},
+        {"Hebrew with a number, between English", kTextLeft, 2, 2,
+            "stroke #000000FF w1 sharp M125,22 L130,22 Z", L"a \u05E9\u05DE 1 b"},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         surface.DrawStringWithUnderline(
-            brush, font, pen, L"Save", {100, 20}, c.alignment, kTruncateNone, 0, c.first, c.last);
+            brush, font, pen, c.text, {100, 20}, c.alignment, kTruncateNone, 0, c.first, c.last);
         EXPECT_THAT(TakeLines(), ElementsAre(c.line, testing::StartsWith("text")));
     }
 

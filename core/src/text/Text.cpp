@@ -2,10 +2,10 @@
 
 #include "Characters.h"
 #include "Unicode.h"
+#include "platform/platform.h"
 
 #include <algorithm>
 #include <limits>
-#include <unicode/utf16.h>
 
 namespace zylcore::utility {
 namespace {
@@ -14,6 +14,13 @@ namespace {
 bool IsHiddenAmpersand(UTF16String const& text, std::size_t index)
 {
     return text[index] == L'&' && index + 1 < text.size() && !IsBlank(text[index + 1]);
+}
+
+// Of the one that the unit belongs to, accents and joined pictures included
+std::size_t FindCharacterStart(UTF16String const& text, std::size_t index)
+{
+    auto const* const start = text.c_str();
+    return static_cast<std::size_t>(CharPrevW(start, start + index + 1) - start);
 }
 
 } // namespace
@@ -81,9 +88,9 @@ UTF16String TruncateStringToNumChars(UTF16String const& text, std::size_t count,
 {
     if (count >= text.size())
         return text;
-    auto cut = fromEnd ? text.size() - count : count;
-    if (cut > 0 && U16_IS_LEAD(text[cut - 1]) && U16_IS_TRAIL(text[cut]))
-        fromEnd ? ++cut : --cut;
+    auto cut = FindCharacterStart(text, fromEnd ? text.size() - count : count);
+    if (fromEnd && text.size() - cut > count)
+        cut = static_cast<std::size_t>(CharNextW(text.c_str() + cut) - text.c_str());
     return fromEnd ? text.substr(cut) : text.substr(0, cut);
 }
 
