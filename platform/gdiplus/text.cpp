@@ -1,3 +1,4 @@
+#include "platform/desktop/settings.h"
 #include "platform/gdiplus/gdiplus_internal.h"
 #include "platform/gdiplus/typesetter.h"
 
@@ -12,10 +13,17 @@ constexpr double kMostKeptPixels = 100000;
 // In pixels.
 constexpr double kSmallestFont = 1;
 constexpr double kLargestSetFont = 2000;
-constexpr double kSizesInPixel = 8; // that letters come in
+constexpr int kSizesInPixel = 8; // that letters come in
 
 GpStringFormat genericDefault{false};
 GpStringFormat genericTypographic{true};
+
+// Pango keeps a font of every size for good, and zooming goes through many.
+int ToFontSize(double pixels)
+{
+    auto const size = std::round(pixels * kSizesInPixel) / kSizesInPixel;
+    return static_cast<int>(std::clamp(size, kSmallestFont, kLargestSetFont) * kUnitsInPixel);
+}
 
 struct TextBox {
     std::wstring_view text;
@@ -43,6 +51,7 @@ public:
                 continue;
             auto look = mLook;
             look.text = paragraph.text;
+            look.size = paragraph.size;
             look.wrapWidth = paragraph.wrapWidth;
             visit(look, paragraph.firstLine);
         }
@@ -59,6 +68,7 @@ public:
 private:
     struct Paragraph {
         std::wstring_view text;
+        int size;
         int wrapWidth;
         std::size_t firstLine;
         std::size_t lineCount;
@@ -66,6 +76,10 @@ private:
 
     bool IsInSight(Paragraph const& paragraph) const;
     void AddParagraph(std::wstring_view text);
+    void AddLine(TextLook look, double room);
+    void AddLines(TextLook const& look, std::vector<SetLine> const& lines);
+    std::vector<SetLine> const& Wrap(TextLook& look, double scale) const;
+    double GetRoom() const { return mBox.layout.Width - 2 * mMargin; } // for a line
     int GetWidth(std::vector<SetLine> const& lines) const;
     int GetWidth(SetLine const& line) const
     {
@@ -103,11 +117,8 @@ PlacedText::PlacedText(GpGraphics const& graphics, TextBox const& box)
     mAscent = unit * metrics.ascent;
     mLineHeight = unit * metrics.lineSpacing;
 
-    // Pango keeps a font of every size for good, and zooming goes through many.
-    auto const size = std::round(font.size * mScale * kSizesInPixel) / kSizesInPixel;
     auto const hint = graphics.state.textHint;
-    mLook = {box.text, font.family, font.style,
-        static_cast<int>(std::clamp(size, kSmallestFont, kLargestSetFont) * kUnitsInPixel), 0,
+    mLook = {box.text, font.family, font.style, ToFontSize(font.size * mScale), 0,
         hint != TextRenderingHintSingleBitPerPixelGridFit, hint == TextRenderingHintAntiAlias};
 
     // Each paragraph is set for itself, since Pango's time grows with the square of the lines.
@@ -124,18 +135,59 @@ void PlacedText::AddParagraph(std::wstring_view text)
 {
     auto look = mLook;
     look.text = text;
+    if (mBox.layout.Width <= 0)
+        return AddLines(look, Typesetter::OfThread().Measure(look));
+
+    // Callers measure texts as they look at the scale of the interface. In a zoomed view the lines
+    // end where they did then, or there would be more of them.
+    auto measured = look;
+    auto const scale = platform::GetSystemSettings().interfaceScale;
+    measured.size = ToFontSize(mBox.font.size * scale);
+    measured.smooth = true;
+    measured.proportional = false;
+    auto const& lines = Wrap(measured, scale);
+    if (measured.size == look.size && look.smooth && !look.proportional)
+        return AddLines(measured, lines);
+    std::vector<std::pair<std::size_t, double>> parts;
+    for (auto const& line : lines)
+        parts.emplace_back(line.length, std::max(GetRoom(), GetWidth(line) / scale) * mScale);
+    for (auto const& [length, room] : parts) {
+        look.text = text.substr(0, length);
+        text.remove_prefix(length);
+        AddLine(look, room);
+    }
+}
+
+// Letters of another scale may be a little wider altogether. They are made smaller then.
+void PlacedText::AddLine(TextLook look, double room)
+{
     auto const* lines = &Typesetter::OfThread().Measure(look);
-    auto const room = (mBox.layout.Width - 2 * mMargin) * mScale + 0.01;
-    if (mBox.layout.Width > 0 && GetWidth(*lines) > room) {
-        look.wrapWidth = std::max(1, static_cast<int>(room));
+    if (auto const width = GetWidth(*lines); width > room) {
+        constexpr int kStep = kUnitsInPixel / kSizesInPixel;
+        look.size = std::max(1, static_cast<int>(look.size * room / width) / kStep) * kStep;
         lines = &Typesetter::OfThread().Measure(look);
     }
-    mParagraphs.push_back({text, look.wrapWidth, mLineCount, lines->size()});
-    mLineCount += lines->size();
-    mWidest = std::max(mWidest, GetWidth(*lines));
-    mHasColors = mHasColors || std::any_of(lines->begin(), lines->end(), [](auto const& line) {
-        return line.hasColors;
-    });
+    AddLines(look, *lines);
+}
+
+// Limits the lines to the layout's width when they are longer.
+std::vector<SetLine> const& PlacedText::Wrap(TextLook& look, double scale) const
+{
+    auto const& lines = Typesetter::OfThread().Measure(look);
+    auto const room = GetRoom() * scale + 0.01;
+    if (GetWidth(lines) <= room)
+        return lines;
+    look.wrapWidth = std::max(1, static_cast<int>(room));
+    return Typesetter::OfThread().Measure(look);
+}
+
+void PlacedText::AddLines(TextLook const& look, std::vector<SetLine> const& lines)
+{
+    mParagraphs.push_back({look.text, look.size, look.wrapWidth, mLineCount, lines.size()});
+    mLineCount += lines.size();
+    mWidest = std::max(mWidest, GetWidth(lines));
+    mHasColors = mHasColors
+        || std::any_of(lines.begin(), lines.end(), [](auto const& line) { return line.hasColors; });
 }
 
 bool PlacedText::IsInSight(Paragraph const& paragraph) const
@@ -162,7 +214,7 @@ std::pair<double, double> PlacedText::GetStart(std::size_t number, SetLine const
     if (mBox.format.alignment == StringAlignmentCenter)
         x = mBox.layout.X + (mBox.layout.Width - width) / 2;
     else if (mBox.format.alignment == StringAlignmentFar)
-        x = mBox.layout.X + mBox.layout.Width - mMargin - width;
+        x = mBox.layout.X + (mBox.layout.Width - mMargin - width);
     auto const y = mBox.layout.Y + mAscent;
     auto const below = static_cast<double>(number) * mLineHeight;
     if (!mIsUpright)

@@ -98,12 +98,12 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
         mLaidOut = nullptr; // an older text may have had this place
         if (!kept.text.empty()) {
             if (look.wrapWidth == 0 && (kept.row = SetInRow(look)))
-                kept.lines.push_back({kept.row->width, kept.row->blanks});
+                kept.lines.push_back({kept.row->width, kept.row->blanks, look.text.size()});
             else if (auto const* const layout = LayOut(kept))
                 kept.lines = layout->Measure();
         }
         if (kept.lines.empty()) {
-            kept.lines.push_back({0, 0});
+            kept.lines.push_back({0, 0, look.text.size()});
             kept.drawn = true;
         }
         constexpr std::size_t kBytesOfLetter = sizeof(wchar_t) + sizeof(PlacedLetter);

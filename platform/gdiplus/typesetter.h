@@ -30,6 +30,7 @@ struct TextLook {
 struct SetLine {
     int width; // without the blanks at its end
     int blanks; // how wide those are
+    std::size_t length; // how many characters it has
     bool hasColors = false; // of its own, such as emoji; masks do not show them
     Coverage coverage{}; // once the text was drawn
 };

@@ -211,12 +211,14 @@ Gdiplus::SetLine MeasureLine(PangoLayoutLine* line)
     auto const hasColors = HasColors(line);
 
     auto const* const text = pango_layout_get_text(line->layout);
+    auto const length =
+        static_cast<std::size_t>(g_utf8_strlen(text + line->start_index, line->length));
     auto const end = line->start_index + line->length;
     auto inkEnd = end;
     while (inkEnd > line->start_index && (text[inkEnd - 1] == ' ' || text[inkEnd - 1] == '\t'))
         --inkEnd;
     if (inkEnd == end)
-        return {whole, 0, hasColors};
+        return {whole, 0, length, hasColors};
 
     int* ranges = nullptr;
     int count = 0;
@@ -225,7 +227,7 @@ Gdiplus::SetLine MeasureLine(PangoLayoutLine* line)
     for (int i = 0; i < count; ++i)
         width += ranges[2 * i + 1] - ranges[2 * i];
     g_free(ranges);
-    return {PANGO_PIXELS(width), whole - PANGO_PIXELS(width), hasColors};
+    return {PANGO_PIXELS(width), whole - PANGO_PIXELS(width), length, hasColors};
 }
 
 class PangoTextLayout : public Gdiplus::TextLayout {

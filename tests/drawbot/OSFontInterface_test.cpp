@@ -179,6 +179,30 @@ TEST_F(OSFontInterfaceTest, InAZoomedViewTextsAreAsWideAsTheyWereMeasured)
     }
 }
 
+TEST_F(OSFontInterfaceTest, InAZoomedViewLinesEndWhereTheyDidWhenMeasured)
+{
+    BrushP const brush(supplier.get(), kBlack);
+    float const line = font->GetAscent() + font->GetDescent() + font->GetLeading();
+    wchar_t const* const text = L"The quick brown fox jumps over the lazy dog and runs away.";
+    for (float const scale : {1.25f, 1.5f, 1.75f}) {
+        for (float width = 40; width < 200; width += 7) {
+            SCOPED_TRACE(testing::PrintToString(std::pair(scale, width)));
+            Picture picture(supplier.get(), 400, 400);
+            picture->SetAntiAliasPolicy(kAntiAliasNormal);
+            picture->Transform(MatrixT<float>(true).Scale(scale, scale, 0, 0));
+            picture->DrawMultiLineString(brush, font, text, {0, 0, width, 0}, kTextLeft);
+            EXPECT_LE(GetInk(picture).second, std::ceil(width * scale));
+            float const height = font->MeasureMultiLineStringHeight(text, width, -1);
+            auto const isDrawn = [&](float y) {
+                auto const row = picture.pixels.begin() + 400 * int(y * scale);
+                return std::count(row, row + int(400 * line * scale), 0u) < int(400 * line * scale);
+            };
+            EXPECT_TRUE(isDrawn(height - line));
+            EXPECT_FALSE(isDrawn(height + 1));
+        }
+    }
+}
+
 TEST_F(OSFontInterfaceTest, TheLineOfAMnemonicLiesUnderItsLetter)
 {
     BrushP const brush(supplier.get(), kBlack);
