@@ -42,7 +42,7 @@ void UI_TabStop::DrawScale(Drawbot* drawbot) const
     double const unitsPerTick = 5 * std::max(1., std::trunc(1 / zoom));
     double const pixelsPerTick = unitsPerTick * zoom;
     RectT<float> const shown(surface->GetClipBounds());
-    double const end = std::min(bounds.Width(), shown.Right());
+    double const end = std::min(bounds.Width(), shown.Right() + 1); // ticks have soft edges
     double const first = std::max(0., std::floor(shown.Left() / pixelsPerTick) - 10);
 
     FontP const font(

@@ -274,6 +274,16 @@ TEST_F(TabStopTest, PaintsAtAnyZoomAndSize)
     EXPECT_EQ(client->stops.size(), 2u);
 }
 
+TEST_F(TabStopTest, APartThatIsPaintedAgainLooksAsBefore)
+{
+    auto const whole = GetPicture();
+    for (Long32 right = 1; right < 60; ++right) {
+        RectT<Long32> const part(0, 0, right, 60);
+        ruler->UI_Invalidate(&part, Flags<ULong32>());
+        EXPECT_EQ(GetPicture(), whole) << right;
+    }
+}
+
 TEST_F(TabStopTest, MayBeRemovedByItsClient)
 {
     for (bool const inDrag : {false, true}) {
