@@ -4,6 +4,8 @@
 
 #include <GL/gl.h>
 
+#include <utility>
+
 namespace zylui::ui {
 namespace {
 
@@ -80,12 +82,13 @@ void OS_OpenGLView::PreDrawOpenGL() const
 
 void OS_OpenGLView::PostDrawOpenGL() const
 {
-    if (!mDeviceContext)
+    if (mDeviceContext)
+        SwapBuffers(mDeviceContext);
+    else if (!mSavedRenderingContext)
         return;
-    SwapBuffers(mDeviceContext);
-    wglMakeCurrent(mSavedDeviceContext, mSavedRenderingContext);
-    mSavedDeviceContext = nullptr;
-    mSavedRenderingContext = nullptr;
+    // Also when the view lost its own context while it drew, since it was removed.
+    wglMakeCurrent(std::exchange(mSavedDeviceContext, nullptr),
+        std::exchange(mSavedRenderingContext, nullptr));
 }
 
 void OS_OpenGLView::UI_GetOSControlClipRects(ClipRects* rects) const

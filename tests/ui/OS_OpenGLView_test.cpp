@@ -3,6 +3,7 @@
 
 #include <GL/gl.h>
 
+#include <functional>
 #include <stdexcept>
 
 namespace zylui::ui {
@@ -21,12 +22,12 @@ public:
         glClearColor(1, 0.5F, 0, 1);
         glClear(GL_COLOR_BUFFER_BIT);
         glDisable(GL_SCISSOR_TEST);
-        if (throws)
-            throw std::runtime_error("cannot render");
+        if (whileDrawing)
+            whileDrawing();
     }
 
     mutable int drawn = 0;
-    bool throws = false;
+    std::function<void()> whileDrawing;
 };
 
 class OpenGLViewTest : public NodeTest {
@@ -65,10 +66,23 @@ TEST_F(OpenGLViewTest, ShowsWhatTheHostRenders)
 TEST_F(OpenGLViewTest, GivesTheContextBackWhenRenderingFails)
 {
     auto const view = Add<QuarterView>(window, {0, 0, 100, 80});
-    view->throws = true;
+    view->whileDrawing = [] { throw std::runtime_error("cannot render"); };
     desk.Run();
     EXPECT_EQ(view->drawn, 1);
     EXPECT_EQ(wglGetCurrentContext(), nullptr);
+}
+
+TEST_F(OpenGLViewTest, GivesTheHostsContextBackWhenItIsRemovedMeanwhile)
+{
+    auto const host = Add<QuarterView>(window, {200, 0, 100, 80});
+    desk.Run();
+    auto const view = Add<QuarterView>(window, {0, 0, 100, 80});
+    view->whileDrawing = [&] { window.ChildRemove(view); };
+    wglMakeCurrent(host->GetHDC(), host->GetHGLRC());
+    desk.Run();
+    EXPECT_FALSE(view->UI_IsChildOf(window));
+    EXPECT_EQ(wglGetCurrentContext(), host->GetHGLRC());
+    wglMakeCurrent(nullptr, nullptr);
 }
 
 TEST_F(OpenGLViewTest, ItsWindowPaintsAroundIt)
