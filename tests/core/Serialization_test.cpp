@@ -1,6 +1,7 @@
 #include "zylcore/errors/Error.h"
 #include "zylcore/serialization/Serialization.h"
 
+#include <boost/make_shared.hpp>
 #include <gtest/gtest.h>
 #include <limits>
 
@@ -70,6 +71,21 @@ TEST(SerializationTest, DamagedTextRaisesAnError)
             EXPECT_EQ(error.GetCode(), 42);
         }
     }
+}
+
+TEST(SerializationTest, WhatIsWrittenCanBeReadAgain)
+{
+    boost::any value = Array();
+    for (int levels = 1; levels < 100; ++levels)
+        value = Array{value};
+    EXPECT_EQ(GetJSONUTF8String(value), Nested(100));
+    EXPECT_THROW(GetJSONUTF8String(Array{value}), config::Error);
+
+    auto const object = boost::make_shared<boost::any>(Object());
+    auto& members = boost::any_cast<Object&>(*object);
+    members["itself"] = object;
+    EXPECT_THROW(GetJSONUTF8String(*object), config::Error);
+    members.clear();
 }
 
 } // namespace

@@ -12,20 +12,37 @@ using nlohmann::json;
 
 constexpr int kDeepestLevel = 100;
 
-json ToJSON(boost::any const& value)
+[[noreturn]] void ThrowNoJSON()
+{
+    config::ThrowError(config::ErrorLevel::kError,
+        "$$$/zylcore/serialization/Error/NoJSON=The text is not valid JSON.", 105, 42, true);
+}
+
+// Also ends values that contain themselves.
+void RequireWithinLimit(int level)
+{
+    if (level >= kDeepestLevel)
+        config::ThrowError(config::ErrorLevel::kError,
+            "$$$/zylcore/serialization/Error/TooDeep=The values are nested too deep for JSON.", 105,
+            42, true);
+}
+
+json ToJSON(boost::any const& value, int level)
 {
     if (value.empty())
         return nullptr;
     if (auto const* object = boost::any_cast<Object>(&value)) {
+        RequireWithinLimit(level);
         json members = json::object();
         for (auto const& [key, member] : *object)
-            members[key] = member ? ToJSON(*member) : nullptr;
+            members[key] = member ? ToJSON(*member, level + 1) : nullptr;
         return members;
     }
     if (auto const* array = boost::any_cast<Array>(&value)) {
+        RequireWithinLimit(level);
         json elements = json::array();
         for (auto const& element : *array)
-            elements.push_back(ToJSON(element));
+            elements.push_back(ToJSON(element, level + 1));
         return elements;
     }
     if (auto const* boolean = boost::any_cast<bool>(&value))
@@ -70,17 +87,11 @@ boost::any FromJSON(json const& value)
     }
 }
 
-[[noreturn]] void ThrowNoJSON()
-{
-    config::ThrowError(config::ErrorLevel::kError,
-        "$$$/zylcore/serialization/Error/NoJSON=The text is not valid JSON.", 105, 42, true);
-}
-
-bool StopWhereTooDeep(int depth, json::parse_event_t event, json&)
+bool StopWhereTooDeep(int level, json::parse_event_t event, json&)
 {
     using Event = json::parse_event_t;
-    if ((event == Event::object_start || event == Event::array_start) && depth >= kDeepestLevel)
-        ThrowNoJSON();
+    if (event == Event::object_start || event == Event::array_start)
+        RequireWithinLimit(level);
     return true;
 }
 
@@ -115,7 +126,7 @@ bool ObjectHasProperty(Object const& object, UTF8String const& key)
 
 UTF8String GetJSONUTF8String(boost::any const& value)
 {
-    return ToJSON(value).dump(-1, ' ', false, json::error_handler_t::replace);
+    return ToJSON(value, 0).dump(-1, ' ', false, json::error_handler_t::replace);
 }
 
 boost::shared_ptr<boost::any> JSONParse(UTF8String const& text)

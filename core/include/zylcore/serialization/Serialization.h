@@ -27,10 +27,11 @@ ZYLCORE_API boost::shared_ptr<boost::any> GetVariantInObject(
 ZYLCORE_API bool ObjectHasProperty(Object const& object, UTF8String const& key);
 
 // Doubles read back exactly and as doubles, unless they are no numbers: those are written as null.
+// Values that nest more than 100 deep, or contain themselves, raise an error.
 ZYLCORE_API UTF8String GetJSONUTF8String(boost::any const& value);
 
 // Whole numbers come as unsigned long long from 0 up and as long long below. Text that is no JSON,
-// or that nests its values more than 100 deep, raises an error.
+// or that nests its values as deep, raises an error.
 ZYLCORE_API boost::shared_ptr<boost::any> JSONParse(UTF8String const& text);
 
 } // namespace zylcore::serialization
