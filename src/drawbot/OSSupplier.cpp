@@ -13,9 +13,8 @@
 #include "zylui/drawbot/OSSurfaceInterface.h"
 #include "zylui/resources/ResourceManager.h"
 
-#include <boost/numeric/conversion/cast.hpp>
-
 #include <algorithm>
+#include <limits>
 #include <string_view>
 
 namespace zylui::drawbot {
@@ -98,10 +97,11 @@ FontInterface* OSSupplier::NewFont(
 ImageInterface* OSSupplier::NewImageFromFile(zylcore::filesupport::File const& file) const
 {
     zylcore::filesupport::IPlatformByteStream stream(file);
-    std::size_t const length = boost::numeric_cast<ULong32>(stream.Length());
+    auto const length = stream.Length();
     std::vector<unsigned char> bytes(std::min<std::size_t>(length, 4));
     stream.ReadBlock(bytes.data(), bytes.size());
-    if (!bytes.empty() && !BeginsPicture(bytes))
+    bool const isTooLong = length > std::numeric_limits<ULong32>::max();
+    if (isTooLong || (!bytes.empty() && !BeginsPicture(bytes)))
         ThrowDrawingError(kUnableToReadImageFile); // before a whole film is in memory
     auto const read = bytes.size();
     bytes.resize(length);

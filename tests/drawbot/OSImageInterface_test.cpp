@@ -57,10 +57,10 @@ TEST_F(OSImageInterfaceTest, FilesThatAreNoPicturesAreNotReadToTheirEnd)
     EXPECT_EQ(RaisedCode(load), 0);
 
     std::ofstream(folder.path / "a") << "a film";
-    std::filesystem::resize_file(folder.path / "a", std::uintmax_t{1} << 40);
-    EXPECT_ANY_THROW(load());
-    std::filesystem::resize_file(folder.path / "a", std::uintmax_t{1} << 31);
-    EXPECT_EQ(RaisedCode(load), 28);
+    for (auto const size : {std::uintmax_t{1} << 31, std::uintmax_t{1} << 40}) {
+        std::filesystem::resize_file(folder.path / "a", size);
+        EXPECT_EQ(RaisedCode(load), 28) << size;
+    }
 }
 
 TEST(IMemoryStream, ReadsToItsEndFromWhereverItStands)
