@@ -103,6 +103,25 @@ void ScrollList(benchmark::State& state)
 }
 BENCHMARK(ScrollList)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
+// The first page of a long list, and the last one
+void PaintList(benchmark::State& state)
+{
+    List window(state);
+    window.list->AppendItemSet(window.MakeItems());
+    auto const view = window.list->GetScrollView();
+    float const end = state.range(1) ? view->GetContentRectF().Bottom() : 1;
+    view->ScrollIntoView({0, end - 1, 1, 1}, /*updateNow=*/true);
+    for ([[maybe_unused]] auto _ : state) {
+        window.list->UI_InvalidateAll();
+        window.desk.Run();
+    }
+}
+BENCHMARK(PaintList)
+    ->ArgNames({"items", "atEnd"})
+    ->ArgsProduct({{100, 1'000'000}, {0, 1}})
+    ->Iterations(2000)
+    ->Unit(benchmark::kMicrosecond);
+
 class Tree : public Window {
 public:
     explicit Tree(benchmark::State const& state)

@@ -9,8 +9,6 @@ namespace zylui::controls {
 class StackedRowsView : public ui::UI_SubView {
 public:
     StackedRowsView() { SetChildrenAreStacked(); }
-
-    void UI_Draw(drawbot::Drawbot* drawbot) const override;
 };
 
 } // namespace zylui::controls

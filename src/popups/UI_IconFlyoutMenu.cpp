@@ -1,7 +1,7 @@
 #include "zylui/popups/UI_IconFlyoutMenu.h"
 
 #include "Dismissal.h"
-#include "FlyoutRowsView.h"
+#include "containers/StackedRowsView.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Divider.h"
@@ -37,7 +37,7 @@ UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
     , mKeyboardFilter(UI_NodeManager::Get(), this)
     , mDismissal(new Dismissal(*this, owner.get(), [this](Dismissal::Reason) { SelectItem(-1); }))
     , mItemContainer(new IconFlyoutMenuItemContainer)
-    , mContentView(new FlyoutRowsView)
+    , mContentView(new StackedRowsView)
     , mUseScrollBars(useScrollBars)
 {
     UI_SetNodeID("UI_IconFlyoutMenu");

@@ -1,6 +1,6 @@
 #include "zylui/popups/UI_IconFlyoutMenuWithTearOff.h"
 
-#include "FlyoutRowsView.h"
+#include "containers/StackedRowsView.h"
 #include "controls/SuppliedPicture.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_PictureButton.h"
@@ -41,7 +41,7 @@ UI_IconFlyoutMenuWithTearOff::UI_IconFlyoutMenuWithTearOff(ui::MessageCallback m
 
 UI_SubView* UI_IconFlyoutMenuWithTearOff::AddView(char const* id)
 {
-    boost::intrusive_ptr<UI_SubView> const view(new FlyoutRowsView);
+    boost::intrusive_ptr<UI_SubView> const view(new StackedRowsView);
     view->UI_SetNodeID(id);
     view->UI_Show(true);
     UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer()->ChildPushBack(view);

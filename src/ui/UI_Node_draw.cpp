@@ -7,7 +7,9 @@
 #include "zylui/ui/UI_Node.h"
 #include "zylui/ui/UI_NodeManager.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace zylui::ui {
 
@@ -48,6 +50,30 @@ boost::intrusive_ptr<Theme> GetThemeIfAny(UI_Node const& node)
 RectT<Long32> GetWholeBounds(UI_Node const& node)
 {
     return RectToWholePixels(node.UI_GetLocalRectF(false), PixelRounding::kOutward);
+}
+
+using Rows = std::pair<std::size_t, std::size_t>; // the first one and the one behind the last
+constexpr Rows kAllRows(0, std::size_t(-1));
+
+// Those of a long list that lie within the rect, in the list's coordinates
+Rows FindRows(UI_Container const& list, RectT<float> const& rect)
+{
+    auto const last = list.ChildEnd() - 1; // may lie over the others
+    auto const first = std::partition_point(list.ChildBegin(), last,
+        [&](auto const& row) { return row->UI_GetLocalRectF(true).Bottom() <= rect.Top(); });
+    auto const end = std::partition_point(first, last,
+        [&](auto const& row) { return row->UI_GetLocalRectF(true).Top() < rect.Bottom(); });
+    return {first - list.ChildBegin(), end - list.ChildBegin()};
+}
+
+// The rows and the last child. Visits may change the children.
+template <class Visit> void VisitChildren(UI_Container const& parent, Rows rows, Visit const& visit)
+{
+    for (std::size_t i = rows.first; i < parent.ChildSize(); ++i) {
+        if (i >= rows.second)
+            i = parent.ChildSize() - 1;
+        visit(parent.ChildBegin()[std::ptrdiff_t(i)].get());
+    }
 }
 
 } // namespace
@@ -94,10 +120,11 @@ void UI_Node::UI_DispatchDrawToChildren(Drawbot* drawbot) const
     if (ChildSize() == 0)
         return;
     RectT<Long32> const clip = drawbot->GetSurface()->GetClipBounds();
-    for (std::size_t i = 0; i < ChildSize(); ++i) {
-        boost::intrusive_ptr<UI_Node const> const child = ChildGet(i);
-        UI_DrawWithin(clip, child.get(), drawbot);
-    }
+    VisitChildren(*this, mChildrenAreStacked ? FindRows(*this, RectT<float>(clip)) : kAllRows,
+        [&](UI_Node const* child) {
+            boost::intrusive_ptr<UI_Node const> const keepAlive(child);
+            UI_DrawWithin(clip, child, drawbot);
+        });
 }
 
 void UI_Node::UI_DispatchDrawToChild(UI_Node const* child, Drawbot* drawbot)
@@ -204,8 +231,18 @@ void UI_Node::UI_ClipToSelf(Drawbot* drawbot) const
 
 void UI_Node::UI_GetOSControlClipRects(ClipRects* rects) const
 {
-    for (auto child = ChildBegin(); child != ChildEnd(); ++child)
-        (*child)->UI_GetOSControlClipRects(rects);
+    if (ChildSize() == 0)
+        return;
+    Rows rows = kAllRows;
+    UI_Node const* const parent = UI_GetParentNode();
+    ScaleMatrixT<float> fromParent = UI_GetSelfToParentMatrix();
+    if (mChildrenAreStacked && parent && fromParent.Invert(false)) {
+        RectT<float> visible = parent->UI_GetLocalRectF(false);
+        fromParent.Transform(visible);
+        rows = FindRows(*this, visible);
+    }
+    VisitChildren(
+        *this, rows, [=](UI_Node const* child) { child->UI_GetOSControlClipRects(rects); });
 }
 
 void UI_Node::UI_ClipOSControls(Drawbot* drawbot) const

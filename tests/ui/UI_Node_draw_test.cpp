@@ -136,18 +136,33 @@ TEST_F(UI_NodeDrawTest, ACacheIsDrawnUntilSomethingInItChanges)
     EXPECT_THAT(Draw(), ElementsAre("A", "A1", "B"));
 }
 
+struct NativeControl : UI_SubView {
+    void UI_GetOSControlClipRects(ClipRects* rects) const override
+    {
+        rects->emplace_back(this, UI_GetLocalRectF(false));
+    }
+};
+
 TEST_F(UI_NodeDrawTest, LeavesNativeControlsToThemselves)
 {
-    struct NativeControl : UI_SubView {
-        void UI_GetOSControlClipRects(ClipRects* rects) const override
-        {
-            rects->emplace_back(this, UI_GetLocalRectF(false));
-        }
-    };
     Add<NativeControl>(*a, {20, 30, 40, 10});
     Draw();
     EXPECT_THAT(surface.lines,
         ElementsAre("clip even-odd R0,0 400x300 R20,30 40x10", "paint #0000FFFF 0,0 400x300"));
+}
+
+TEST_F(UI_NodeDrawTest, AsksOnlyTheRowsInSightForNativeControls)
+{
+    struct Rows : UI_SubView {
+        Rows() { SetChildrenAreStacked(); }
+    };
+    auto const rows = Add<Rows>(*b, {0, -990, 100, 2000}); // scrolled, in a view of 100 x 100
+    for (float top = 0; top < 2000; top += 50)
+        Add<NativeControl>(*rows, {0, top, 20, 50});
+    rows->ChildGet(39)->UI_SetLocalRectF({50, 1020, 20, 20}); // lies over the others
+    Draw();
+    EXPECT_EQ(surface.lines.front(),
+        "clip even-odd R0,0 400x300 R100,-40 20x50 R100,10 20x50 R100,60 20x50 R150,30 20x20");
 }
 
 } // namespace zylui::ui
