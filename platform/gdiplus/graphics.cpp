@@ -483,10 +483,17 @@ Status GdipMultiplyWorldTransform(GpGraphics* graphics, GpMatrix const* matrix, 
     });
 }
 
-Status GdipTranslateWorldTransform(GpGraphics* graphics, REAL dx, REAL dy, MatrixOrder order)
+Status GdipTranslateWorldTransform(GpGraphics* graphics, REAL x, REAL y, MatrixOrder order)
 {
-    GpMatrix const shift{{1, 0, 0, 1, dx, dy}};
-    return GdipMultiplyWorldTransform(graphics, &shift, order);
+    return Use(graphics, [&](GpGraphics& g) { // twice for each shape
+        auto world = g.state.world;
+        double dx = x, dy = y;
+        if (order == MatrixOrderPrepend)
+            cairo_matrix_transform_distance(&world, &dx, &dy);
+        world.x0 += dx;
+        world.y0 += dy;
+        return SetWorld(g, world);
+    });
 }
 
 Status GdipCreateMatrix(GpMatrix** matrix)
