@@ -1,5 +1,6 @@
 #include "zylui/drawbot/DrawingUtils.h"
 
+#include "ScDrawNear.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 #include "zylui/themes/Theme.h"
 
@@ -25,9 +26,10 @@ void FillWithMix(Drawbot* drawbot, PathP const& path, ColorRGBA const& first, Co
 }
 
 void DrawLine(Drawbot* drawbot, FontP const& font, ColorRGBA const& color, wchar_t const* text,
-    RectT<float> const& rect, float offset, TextAlignment alignment, TextTruncation truncation,
+    RectT<float> rect, float offset, TextAlignment alignment, TextTruncation truncation,
     bool allowMnemonics, bool displayMnemonics, std::size_t mnemonicLocation)
 {
+    ScDrawNear const near(drawbot->GetSurface(), rect);
     SupplierInterface const* const supplier = drawbot->GetSupplier();
     BrushP const brush(supplier, color);
     PointT<float> const anchor(alignment == kTextCenter ? rect.GetCenter().x
@@ -125,7 +127,9 @@ void DrawRoundedFill(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const
 void DrawOutline(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color, float radius,
     FourEdgeTupleT<bool> const& corners, float width)
 {
-    auto const [outside, unit] = FitToPixels(drawbot->GetSurface(), rect);
+    RectT<float> frame = rect;
+    ScDrawNear const near(drawbot->GetSurface(), frame);
+    auto const [outside, unit] = FitToPixels(drawbot->GetSurface(), frame);
     PathP path(drawbot->GetSupplier());
     FormRoundedRect(path, InsetRect(outside, width * unit / 2), radius, corners);
     drawbot->GetSurface()->StrokePath(PenP(drawbot->GetSupplier(), color, width * unit), path);
@@ -133,10 +137,12 @@ void DrawOutline(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& co
 
 void DrawLineRect(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color)
 {
-    float const y = rect.GetCenter().y;
+    RectT<float> line = rect;
+    ScDrawNear const near(drawbot->GetSurface(), line);
+    float const y = line.GetCenter().y;
     PathP path(drawbot->GetSupplier());
-    path->MoveTo(PointT<float>(rect.Left(), y));
-    path->LineTo(PointT<float>(rect.Right(), y));
+    path->MoveTo(PointT<float>(line.Left(), y));
+    path->LineTo(PointT<float>(line.Right(), y));
     drawbot->GetSurface()->StrokePath(PenP(drawbot->GetSupplier(), color, rect.Height()), path);
 }
 

@@ -1,4 +1,5 @@
 #include "TreeParts.h"
+#include "drawbot/ScDrawNear.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
@@ -72,9 +73,13 @@ void IterateOpenedRows::StrokeLine(
     mDrawbot->GetSurface()->StrokePath(pen, path);
 }
 
-void IterateOpenedRows::StrokeRowLine(PenP const& pen, float y, float indent)
+// The offset is a part of a pixel.
+void IterateOpenedRows::StrokeRowLine(PenP const& pen, float y, float offset, float indent)
 {
-    StrokeLine(pen, {mInnerRect.Left() + indent + kHalf, y}, {mInnerRect.Right() - kHalf, y});
+    RectT<float> line(mInnerRect.Left(), y, mInnerRect.Width(), 0);
+    ScDrawNear const near(mDrawbot->GetSurface(), line);
+    y = line.Top() + offset;
+    StrokeLine(pen, {line.Left() + indent + kHalf, y}, {line.Right() - kHalf, y});
 }
 
 // A row
@@ -119,7 +124,7 @@ void IterateOpenedRows::DrawRowDragOverState()
 void IterateOpenedRows::DrawRowGridLine()
 {
     if (mMode == kIterateDraw && mTree->mDrawRowGridLines)
-        StrokeRowLine(mRowGridPen, mY - kHalf);
+        StrokeRowLine(mRowGridPen, mY, -kHalf);
 }
 
 void IterateOpenedRows::DrawDragOverBetweenRowLine()
@@ -127,15 +132,17 @@ void IterateOpenedRows::DrawDragOverBetweenRowLine()
     if (mMode != kIterateDraw)
         return;
     bool const isAbove = mTree->mParts->drop.gap.behind == UI_MultiColumnTree::kBeforeFirstRow;
-    float const y = isAbove ? mY : mY + mTree->GetRowHeight() - kHalf;
+    float const y = isAbove ? mY : mY + mTree->GetRowHeight();
+    float const offset = isAbove ? 0 : -kHalf;
     float const indent = mTree->GetDropIndent();
     float alpha = 1;
     auto const* const color =
         AskForColor(mTree->mParts->hooks->getDropGapColor, *mInnerView, mRowIndex, alpha);
     if (color)
-        StrokeRowLine(PenP(mDrawbot->GetSupplier(), Fade(*color, alpha), kDropLine), y, indent);
+        StrokeRowLine(
+            PenP(mDrawbot->GetSupplier(), Fade(*color, alpha), kDropLine), y, offset, indent);
     else
-        StrokeRowLine(mBetweenRowsPen, y, indent);
+        StrokeRowLine(mBetweenRowsPen, y, offset, indent);
 }
 
 void IterateOpenedRows::DrawFinalRowLineIfNeeded()
@@ -144,7 +151,7 @@ void IterateOpenedRows::DrawFinalRowLineIfNeeded()
         return;
     float const end = mTree->GetRowsEnd();
     if (mViewedRect.Height() > end || mTree->mShowExtraEmptyLastRow)
-        StrokeRowLine(mRowGridPen, end - kHalf);
+        StrokeRowLine(mRowGridPen, end, -kHalf);
 }
 
 // A cell
@@ -166,6 +173,7 @@ void IterateOpenedRows::DrawCellSelectionState(RectT<float> rect)
 {
     if (mMode != kIterateDraw)
         return;
+    ScDrawNear const near(mDrawbot->GetSurface(), rect);
     PathP path(mDrawbot->GetSupplier());
     path->AddRect(InsetRect(rect, kHalf));
     mDrawbot->GetSurface()->StrokePath(mCellSelectionPen, path);

@@ -148,6 +148,25 @@ TEST_F(OSSurfaceInterfaceTest, APictureLooksTheSameWhenAPartIsPaintedAgain)
     }
 }
 
+TEST_F(OSSurfaceInterfaceTest, FarAlongAContentAllLooksAsAtItsStart)
+{
+    auto const draw = [&](float place) {
+        Picture picture(supplier.get(), 60, 40);
+        Drawbot drawbot(supplier.get(), picture.surface.GetMutableImpl());
+        picture->SetAntiAliasPolicy(kAntiAliasNormal);
+        picture->Transform(MatrixT<float>(true).Translate(0, -place));
+        utils::DrawOutline(&drawbot, {2, place + 1, 50, 35}, kRed, 4, utils::kAllEdges, 1);
+        utils::DrawLineRect(&drawbot, {2, place + 30, 50, 1}, kBlue);
+        utils::DrawString(&drawbot, L"DejaVu Sans", kBlack, L"Take", {6, place + 4, 40, 19}, 11,
+            kTextLeft, kTruncateNone, false, false, utils::kNoMnemonic, nullptr);
+        picture->Flush();
+        return picture.pixels;
+    };
+    auto const start = draw(0);
+    for (float const place : {5e6f, 9000001.f, 15000002.f})
+        EXPECT_EQ(draw(place), start) << place;
+}
+
 TEST_F(OSSurfaceInterfaceTest, GradientsRunFromPointToPoint)
 {
     Picture picture(supplier.get(), 8, 2);

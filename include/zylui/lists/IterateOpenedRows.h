@@ -80,7 +80,8 @@ private:
     RectT<float> GetRowBand() const;
     void FillRowBand(drawbot::BrushP const& brush);
     void StrokeLine(drawbot::PenP const& pen, PointT<float> const& from, PointT<float> const& to);
-    void StrokeRowLine(drawbot::PenP const& pen, float y, float indent = 0); // across all columns
+    void StrokeRowLine( // across all columns
+        drawbot::PenP const& pen, float y, float offset, float indent = 0);
 
     TreeRowP mMouseHitRow;
     ULong32 mMouseHitCellIdx = 0;
