@@ -79,6 +79,10 @@ EditText::Replaced EditText::Replace(std::wstring_view text, std::size_t limit, 
     auto const removed = GetSelected();
     auto const left = mText.size() - removed.size();
     std::size_t length = std::min(text.size(), limit > left ? limit - left : 0);
+    if (length < text.size()) { // not inside a character
+        auto const* const cut = CharPrevW(text.data(), text.data() + length + 1);
+        length = static_cast<std::size_t>(cut - text.data());
+    }
     if (length > 0 && text.substr(length - 1, 2) == L"\r\n")
         --length;
     text = text.substr(0, length);

@@ -234,6 +234,9 @@ TEST_F(EditTest, TheLimitHoldsForInputOnly)
     Send(EM_SETSEL, 0, -1);
     Replace(L"123456\r\n78");
     EXPECT_EQ(GetState(), L"1234|");
+    Send(EM_SETSEL, 0, -1);
+    Replace(L"cafe\u0301");
+    EXPECT_EQ(GetState(), L"caf|");
 
     Open(ES_MULTILINE);
     Send(EM_LIMITTEXT, 3);
