@@ -4,11 +4,15 @@
 
 #include <cstdint>
 #include <cstdlib>
+#include <string>
+#include <utility>
 
 namespace Gdiplus {
 namespace {
 
 using namespace std::string_view_literals;
+
+constexpr auto kPng = "\x89PNG\r\n\x1A\n"sv;
 
 // What lies behind the end reads as 0.
 std::uint64_t ReadByte(std::string_view file, std::uint64_t place)
@@ -73,9 +77,10 @@ bool IsWholeBmp(std::string_view file)
     return pixels + (width * bits + 31) / 32 * 4 * height <= file.size();
 }
 
+constexpr std::uint64_t kHeader = 6, kEntry = 16; // of an icon
+
 bool IsWholeIcon(std::string_view file)
 {
-    constexpr std::uint64_t kHeader = 6, kEntry = 16;
     auto const count = ReadLittleEndian(file, 4, 2);
     for (std::uint64_t i = 0; i < count; ++i) {
         auto const entry = kHeader + i * kEntry;
@@ -86,8 +91,33 @@ bool IsWholeIcon(std::string_view file)
     return count > 0;
 }
 
+// The largest picture of an icon: a PNG, or an icon with nothing else. Gdk-pixbuf shows no other
+// one beside a PNG.
+std::string TakeLargest(std::string_view icon)
+{
+    std::uint64_t largest = kHeader;
+    auto const getSide = [&](std::uint64_t entry) {
+        auto const side = ReadByte(icon, entry);
+        return side > 0 ? side : 256;
+    };
+    auto const getBits = [&](std::uint64_t entry) { return ReadLittleEndian(icon, entry + 6, 2); };
+    for (std::uint64_t i = 1; i < ReadLittleEndian(icon, 4, 2); ++i) {
+        auto const entry = kHeader + i * kEntry;
+        if (std::pair(getSide(entry), getBits(entry))
+            > std::pair(getSide(largest), getBits(largest)))
+            largest = entry;
+    }
+    auto const picture = icon.substr(
+        ReadLittleEndian(icon, largest + 12, 4), ReadLittleEndian(icon, largest + 8, 4));
+    if (picture.substr(0, kPng.size()) == kPng)
+        return std::string(picture);
+    std::string single("\0\0\1\0\1\0"sv);
+    single.append(icon.substr(largest, 12)).append("\x16\0\0\0"sv).append(picture);
+    return single;
+}
+
 constexpr PictureFormat kFormats[] = {
-    {"\x89PNG\r\n\x1A\n"sv, nullptr, IsWholePng},
+    {kPng, nullptr, IsWholePng},
     {"\xFF\xD8\xFF"sv, "jpeg", IsWholeJpeg},
     {"GIF8"sv, "gif", nullptr},
     {"BM"sv, "bmp", IsWholeBmp},
@@ -135,9 +165,14 @@ PictureFormat const* FindPictureFormat(std::string_view file)
 
 SurfacePtr DecodePicture(std::string_view file)
 {
-    auto const* const format = FindPictureFormat(file);
+    auto const* format = FindPictureFormat(file);
     if (!format || (format->isWhole && !format->isWhole(file)))
         return nullptr;
+    std::string largest;
+    if (format->isWhole == IsWholeIcon) {
+        file = largest = TakeLargest(file);
+        format = FindPictureFormat(file);
+    }
     if (!format->decoder)
         return DecodePng(file);
     static auto* const decode = platform::LoadFunction<decltype(DecodeWithPixbuf)>(

@@ -86,6 +86,20 @@ TEST_F(ImagesTest, DecodesPicturesAndRefusesTheRest)
     EXPECT_NE(Decode(MakeBmp(8200, 8200, 1)), Ok); // a few bytes may ask for gigabytes
 }
 
+TEST_F(ImagesTest, ShowsTheLargestPictureOfAnIcon)
+{
+    // A small one of few colours, and a PNG as large as an icon can be
+    auto const file = "\0\0\1\0\2\0\1\1\0\0\1\0\x20\0\x30\0\0\0\x26\0\0\0"
+                      "\0\0\0\0\1\0\x20\0\x47\0\0\0\x56\0\0\0"
+                      "\x28\0\0\0\1\0\0\0\2\0\0\0\1\0\x20\0"s
+        + std::string(24 + 8, '\0') + std::string(reinterpret_cast<char const*>(kPng), sizeof kPng);
+    static_assert(sizeof kPng == 0x47);
+    IMemoryStream stream(reinterpret_cast<BYTE const*>(file.data()), file.size());
+    Bitmap picture(&stream);
+    canvas->DrawImage(&picture, 1, 1);
+    EXPECT_EQ(canvas.GetPixels()[5], 0xFFFF0000);
+}
+
 TEST_F(ImagesTest, ColoursAreMultipliedByAlphaOnce)
 {
     for (auto const& file : {MakeTiff(1, 0x80800000), MakeTiff(2, 0x80FF0000)}) {
