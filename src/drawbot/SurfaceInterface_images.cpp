@@ -1,3 +1,4 @@
+#include "ScDrawNear.h"
 #include "Surroundings.h"
 
 #include "zylui/drawbot/DeviceGeometry.h"
@@ -41,9 +42,11 @@ void SurfaceInterface::DrawImage(
     auto const wanted = utility::GetImageScaleRatioFromScreenScale(std::max(scale.x, scale.y));
     ImageInterface const& version = *image.FindVariant(wanted, true);
 
+    RectT<float> place(point, {0, 0});
+    ScDrawNear const near(this, place);
     MatrixT<float> toDevice(false);
     GetTransform(&toDevice);
-    PointT<float> const corner = SnapToDevicePixel(point, toDevice);
+    PointT<float> const corner = SnapToDevicePixel(place.GetOrigin(), toDevice);
 
     if (version.GetScaleRatio() == ImageInterface::kNormalRes) {
         DrawImageImpl(version, corner, opacity);

@@ -150,11 +150,15 @@ TEST_F(OSSurfaceInterfaceTest, APictureLooksTheSameWhenAPartIsPaintedAgain)
 
 TEST_F(OSSurfaceInterfaceTest, FarAlongAContentAllLooksAsAtItsStart)
 {
-    auto const draw = [&](float place) {
-        Picture picture(supplier.get(), 60, 40);
+    Picture icon(supplier.get(), 5, 5);
+    icon->PaintRect(kGreen, {1, 1, 3, 3});
+    auto const draw = [&](float place, float scale) {
+        Picture picture(supplier.get(), 80, 60);
         Drawbot drawbot(supplier.get(), picture.surface.GetMutableImpl());
         picture->SetAntiAliasPolicy(kAntiAliasNormal);
+        picture->Transform(MatrixT<float>(true).Scale(scale, scale, 0, 0));
         picture->Transform(MatrixT<float>(true).Translate(0, -place));
+        picture->DrawImage(*icon->GetSurfaceImage(), {40, place + 3}, 1);
         utils::DrawOutline(&drawbot, {2, place + 1, 50, 35}, kRed, 4, utils::kAllEdges, 1);
         utils::DrawLineRect(&drawbot, {2, place + 30, 50, 1}, kBlue);
         utils::DrawString(&drawbot, L"DejaVu Sans", kBlack, L"Take", {6, place + 4, 40, 19}, 11,
@@ -162,9 +166,11 @@ TEST_F(OSSurfaceInterfaceTest, FarAlongAContentAllLooksAsAtItsStart)
         picture->Flush();
         return picture.pixels;
     };
-    auto const start = draw(0);
-    for (float const place : {5e6f, 9000001.f, 15000002.f})
-        EXPECT_EQ(draw(place), start) << place;
+    for (float const scale : {1.f, 1.25f}) {
+        auto const start = draw(0, scale);
+        for (float const place : {5e6f, 9000004.f, 15000012.f})
+            EXPECT_EQ(draw(place, scale), start) << place << " by " << scale;
+    }
 }
 
 TEST_F(OSSurfaceInterfaceTest, GradientsRunFromPointToPoint)
