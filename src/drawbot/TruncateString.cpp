@@ -10,6 +10,7 @@
 
 namespace zylui::drawbot {
 
+using zylcore::utility::FindCharacterStart;
 using zylcore::utility::TruncateStringToNumChars;
 
 namespace {
@@ -56,13 +57,12 @@ UTF16String TruncatePath(FontInterface const& font, UTF16String const& text, flo
 
 UTF16String TruncateEnd(FontInterface const& font, UTF16String const& text, float width)
 {
-    UTF16String beginning;
     ULong32 const count =
         GetLargestFittingCount(static_cast<ULong32>(text.size()), [&](ULong32 candidate) {
-            beginning = TruncateStringToNumChars(text, candidate, false);
-            return font.MeasureStringWidth(beginning.c_str(), -1) < width;
+            auto const end = static_cast<Long32>(FindCharacterStart(text, candidate));
+            return font.MeasureStringWidth(text.c_str(), end) < width;
         });
-    return TruncateStringToNumChars(text, count, false);
+    return text.substr(0, FindCharacterStart(text, count));
 }
 
 // The dots stand where people would read on. By itself, punctuation stands to the right of a text.
@@ -83,13 +83,11 @@ UTF16String TruncateEndWithEllipsis(FontInterface const& font, UTF16String const
     UTF16String beginning;
     ULong32 const count =
         GetLargestFittingCount(static_cast<ULong32>(text.size()), [&](ULong32 candidate) {
-            beginning = TruncateStringToNumChars(text, candidate, false) + L"..";
+            beginning.assign(text, 0, FindCharacterStart(text, candidate)).append(L"..");
             return font.MeasureStringWidth(beginning.c_str(), -1) < width;
         });
-    beginning = TruncateStringToNumChars(text, count, false);
-    if (beginning.empty())
-        return {};
-    return WithEllipsis(TruncateStringToNumChars(beginning, beginning.size() - 1, false));
+    std::size_t const end = FindCharacterStart(text, count);
+    return end > 0 ? WithEllipsis(text.substr(0, FindCharacterStart(text, end - 1))) : L"";
 }
 
 } // namespace

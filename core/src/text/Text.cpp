@@ -16,13 +16,6 @@ bool IsHiddenAmpersand(UTF16String const& text, std::size_t index)
     return text[index] == L'&' && index + 1 < text.size() && !IsBlank(text[index + 1]);
 }
 
-// Of the one that the unit belongs to, accents and joined pictures included
-std::size_t FindCharacterStart(UTF16String const& text, std::size_t index)
-{
-    auto const* const start = text.c_str();
-    return static_cast<std::size_t>(CharPrevW(start, start + index + 1) - start);
-}
-
 } // namespace
 
 void ToLowerCase(UTF16String& text)
@@ -82,6 +75,12 @@ void ConvertLineEndings(int type, UTF16String& text)
             result += text[i];
     }
     text = std::move(result);
+}
+
+std::size_t FindCharacterStart(UTF16String const& text, std::size_t index)
+{
+    auto const* const start = text.c_str();
+    return static_cast<std::size_t>(CharPrevW(start, start + index + 1) - start);
 }
 
 UTF16String TruncateStringToNumChars(UTF16String const& text, std::size_t count, bool fromEnd)

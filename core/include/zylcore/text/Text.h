@@ -23,7 +23,10 @@ ZYLCORE_API UTF16String GetLineEnding(int type);
 ZYLCORE_API void ConvertLineEndings(
     int type, UTF16String& text); // from any mix of CR LF, CR and LF
 
-// The first or the last units, one less where the cut would split a character.
+// Of the character that the unit belongs to, with its accents and all that is joined to it
+ZYLCORE_API std::size_t FindCharacterStart(UTF16String const& text, std::size_t index);
+
+// The first or the last units, fewer where the cut would split a character.
 ZYLCORE_API UTF16String TruncateStringToNumChars(
     UTF16String const& text, std::size_t count, bool fromEnd);
 
