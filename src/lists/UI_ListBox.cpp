@@ -187,9 +187,11 @@ void UI_ListBox::RemoveItem(unsigned long long index)
 void UI_ListBox::ClearItems()
 {
     auto const keepAlive = HoldIfCounted(this);
-    mAnchor = kNoPlace;
+    for (Place const place : mSelectedItems) // owners may put the items back
+        mItems[place]->SetSelected(false);
     mSelectedItems.clear();
-    mHighlightedItem = nullptr;
+    mAnchor = kNoPlace;
+    HighlightOnly(nullptr);
     mItemToShow = nullptr;
     mItems.clear();
     if (mScrollView)

@@ -73,13 +73,13 @@ UI_ListBox const* UI_ListBoxItem::GetListBox() const
 
 void UI_ListBoxItem::SetSelected(bool selected)
 {
-    if (mSelectable)
+    if (mSelectable || !selected)
         SetAndInvalidateIfChanged(*this, selected, mSelected);
 }
 
 void UI_ListBoxItem::SetHighlighted(bool highlighted)
 {
-    if (mSelectable)
+    if (mSelectable || !highlighted)
         SetAndInvalidateIfChanged(*this, highlighted, mHighlighted);
 }
 

@@ -379,6 +379,24 @@ TEST_F(UI_ListBoxTest, TheSelectionFollowsItsItems)
     EXPECT_TRUE(list->UI_HasKeyboardFocus(true));
 }
 
+// Owners keep the items, and put back those that fit a search.
+TEST_F(UI_ListBoxTest, ItemsComeBackUnselected)
+{
+    auto const list = ShowList({}, /*showCheckbox=*/false, /*trackHighlight=*/true);
+    auto const item = list->CreateItem(L"A");
+    for (bool const all : {true, false}) {
+        list->AppendItem(item);
+        ClickItem(*list, 0);
+        EXPECT_TRUE(item->IsSelected() && item->IsHighlighted());
+        item->SetSelectable(false); // it may have become a heading
+        all ? list->ClearItems() : list->RemoveItem(0);
+        EXPECT_FALSE(item->IsSelected() || item->IsHighlighted());
+        item->SetSelectable(true);
+        MoveTo(*list, {50, 90});
+        desk.Advance(1000);
+    }
+}
+
 TEST_F(UI_ListBoxTest, TheMouseFindsItemsThatCameBetweenOthers)
 {
     auto const list = ShowList({L"A", L"B"});
