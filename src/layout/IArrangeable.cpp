@@ -128,8 +128,26 @@ PointT<float> IArrangeable::Arrange(RectT<float> const& rect)
         NoticeChanges();
         pass.outdated = false;
         size = Arrangements().Arrange(mArrangedRect);
+        std::vector<boost::intrusive_ptr<Life>> leftOut;
+        if (!pass.rootDied)
+            FindLeftOut(leftOut);
+        for (auto const& life : leftOut) {
+            if (life->item)
+                life->item->LeaveOut();
+        }
     }
     return size;
+}
+
+void IArrangeable::FindLeftOut(std::vector<boost::intrusive_ptr<Life>>& items)
+{
+    VisitChildren([&items](IArrangeable& child) {
+        if (child.ArrangementsSelf().Empty())
+            items.push_back(child.GetLife());
+        else
+            child.FindLeftOut(items);
+        return true;
+    });
 }
 
 void IArrangeable::Rearrange()

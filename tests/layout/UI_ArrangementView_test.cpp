@@ -175,6 +175,24 @@ TEST_F(ArrangementViewTest, AHiddenViewInsideTakesNoRoom)
     }
 }
 
+// People press what comes into its place.
+TEST_F(ArrangementViewTest, AViewInsideWithNothingToShowHasNoSize)
+{
+    auto const inner = AddRow(*view);
+    auto const deepest = AddRow(*inner);
+    auto const child = Add(*deepest, {0, 0, 80, 20});
+    for (bool const shown : {false, true, false, true}) {
+        child->UI_Show(shown);
+        view->Rearrange();
+        EXPECT_EQ(GetFrame(*inner)[2], shown ? 80 : 0);
+    }
+    auto const other = Add(*inner, {0, 0, 10, 20});
+    child->UI_Show(false);
+    view->Rearrange();
+    EXPECT_EQ(GetFrame(*deepest)[2], 0);
+    EXPECT_THAT(GetFrame(*other), ElementsAre(0, 0, 10, 20));
+}
+
 TEST_F(ArrangementViewTest, AViewThatWasFilledInsideAnotherWorksAlone)
 {
     boost::intrusive_ptr<UI_ArrangementView> const inner(new UI_ArrangementView);

@@ -76,6 +76,8 @@ protected:
 private:
     friend class GroupArrangement;
 
+    void LeaveOut() override { SetDimensions({}); }
+
     // What the candidates of one build know of their group: null once they are out of date
     struct Build : zylcore::utility::RefCountedObject {
         AbstractArrangeableGroup* group = nullptr;

@@ -9,6 +9,7 @@
 #include <boost/noncopyable.hpp>
 
 #include <utility>
+#include <vector>
 
 namespace zylui::arrange {
 
@@ -71,6 +72,9 @@ private:
     virtual ArrangementSet& ArrangementsSelf() = 0;
     // Before the tree is placed: items mark themselves outdated if what they stand for has changed.
     virtual void NoticeChanges();
+    // After it was placed, for an item that had nothing to show
+    virtual void LeaveOut() { }
+    void FindLeftOut(std::vector<boost::intrusive_ptr<Life>>& items);
 
     IArrangeable& GetRoot() { return const_cast<IArrangeable&>(std::as_const(*this).GetRoot()); }
     IArrangeable const& GetRoot() const;
