@@ -69,7 +69,7 @@ void UI_PanelContainer::HandleListSelection(Flags<unsigned char>)
 
 RectT<float> UI_PanelContainer::LocalRectToListRect(RectT<float> const& rect) const
 {
-    return RectT<float>(rect).SetWidth(mSelectionControlSize.x);
+    return RectT<float>(rect).SetWidth(std::min(mSelectionControlSize.x, rect.Width()));
 }
 
 RectT<float> UI_PanelContainer::LocalRectToTabViewRect(RectT<float> const& rect) const
@@ -83,7 +83,7 @@ RectT<float> UI_PanelContainer::RecalculateSize()
     RectT<float> size;
     std::for_each(GetTabViewContainer()->ChildBegin(), GetTabViewContainer()->ChildEnd(),
         [&](auto const& page) { size.Union(page->UI_GetLocalRectF(false)); });
-    return size.SetWidth(size.Width() + LocalRectToListRect(size).Width());
+    return size.SetWidth(size.Width() + mSelectionControlSize.x);
 }
 
 void UI_PanelContainer::UI_SizeChanged(RectT<float> const& bounds)

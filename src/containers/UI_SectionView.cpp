@@ -25,6 +25,7 @@ UI_SectionView::UI_SectionView(UTF16String const& label, bool opened)
     , mLabel(label)
 {
     UI_SetNodeID("UI_SectionView");
+    UI_SetClipToSelfEnabled(true); // it may be lower than its header
     ChildPushBack(mCustomLabelView);
 
     mTriangle->SetAccessibilityName(label);

@@ -39,6 +39,16 @@ TEST_F(UI_PanelContainerTest, GrowsWithItsLargestPage)
     EXPECT_LT(panel->GetRecommendedSelectionControlSize().x, 100);
 }
 
+TEST_F(UI_PanelContainerTest, StaysWithinItsBounds)
+{
+    panel->UI_SetLocalRectF({10, 10, 60, 60}); // narrower than its list
+    auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
+    for (LONG const x : {70, 100, 140})
+        EXPECT_EQ(picture.At(x, 40), picture.At(390, 290));
+    panel->UI_SetLocalRectF({0, 0, 350, 160});
+    EXPECT_EQ(b->UI_GetParentNode()->UI_GetLocalRectF(true), RectT<float>(150, 0, 200, 160));
+}
+
 TEST_F(UI_PanelContainerTest, ShowsThePageOfTheRowChosen)
 {
     EXPECT_EQ(GetShown(), "B");

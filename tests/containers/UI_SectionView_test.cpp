@@ -179,6 +179,11 @@ TEST_F(UI_SectionViewTest, WhatDoesNotFitIsCut)
     auto const before = GetPicture();
     Add<UI_TextButton>(*section->GetContentView(), {0, 81, 100, 40}); // all of it below the frame
     EXPECT_EQ(GetPicture(), before);
+
+    section->UI_SetLocalRectF({10, 10, 80, 8}); // lower than its header
+    auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
+    for (LONG const y : {18, 22, 26})
+        EXPECT_EQ(picture.At(80, y), picture.At(390, 290));
 }
 
 TEST_F(UI_SectionViewTest, TheHeaderShowsItsState)
