@@ -241,16 +241,21 @@ void UI_MultiColumnTree::SelectByPage(int step, bool extend)
     RectT<float> const viewed = mScrollView->GetViewedContentRectF();
     std::size_t place = FindRowAtEdge(step < 0 ? viewed.Top() : viewed.Bottom(), step);
     std::size_t const current = mOpenedRows.Find(start.get());
-    bool const isAtEdge =
-        current != OpenedRows::kNone && (step < 0 ? current <= place : current >= place);
-    if (isAtEdge && (extend || IsSingleRowSelected())) {
-        std::size_t const last = mOpenedRows.size() - 1;
+    bool const goesOn = current != OpenedRows::kNone && (extend || IsSingleRowSelected());
+    // The last one before that place, but beyond where people are: there may be headings between.
+    auto const findTarget = [&] {
+        TreeRowP const row = mOpenedRows.FindSelectable(place, -step);
+        std::size_t const found = mOpenedRows.Find(row.get());
+        return goesOn && row && (step < 0 ? found >= current : found <= current) ? nullptr : row;
+    };
+    TreeRowP target = findTarget();
+    if (!target && goesOn) {
         float const top = mOpenedRows.GetTop(step < 0 ? current : current + 1, GetRowStep());
         place = FindRowAtEdge(top + static_cast<float>(step) * viewed.Height(), step);
-        place = step < 0 ? std::min(place, std::max<std::size_t>(current, 1) - 1)
-                         : std::max(place, std::min(current + 1, last));
+        target = findTarget();
     }
-    TreeRowP target = mOpenedRows.FindSelectable(place, -step);
+    if (!target && goesOn)
+        place = step < 0 ? std::min(place, current - 1) : std::max(place, current + 1);
     if (!target)
         target = mOpenedRows.FindSelectable(place, step);
     if (!target)

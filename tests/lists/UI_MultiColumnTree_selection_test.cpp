@@ -491,6 +491,21 @@ TEST_F(LongTreeTest, PagesLeaveNoRowOut)
     EXPECT_EQ(GetSelected(), "1");
 }
 
+TEST_F(LongTreeTest, PagesGoOnPastHeadings)
+{
+    for (ULong32 heading = 1; heading < 9; ++heading) {
+        SCOPED_TRACE(heading);
+        for (ULong32 i = 0; i < 60; ++i)
+            tree->GetRow(i)->SetUserSelectable(i % 10 != heading);
+        desk.Press(VK_HOME);
+        for (auto const& [key, end] : {std::pair(VK_NEXT, "59"), std::pair(VK_PRIOR, "0")}) {
+            for (int i = 0; i < 10; ++i)
+                desk.Press(key);
+            EXPECT_EQ(GetSelected(), end);
+        }
+    }
+}
+
 TEST_F(LongTreeTest, KeysDoNoMoreThanPeopleMay)
 {
     tree->SetCellSortDataFunction(Callback([](TreeRowP, ULong32) { return L"a"; }));
