@@ -74,17 +74,19 @@ std::vector<float> TreeColumns::ExchangeWidths(std::vector<float> const& widths)
 }
 
 // A column that has come to its least width leaves the rest to the others.
-std::vector<float> TreeColumns::FitInto(
-    float room, std::function<float(ULong32)> const& getMinimum) const
+std::vector<float> TreeColumns::FitInto(float room, std::vector<float> widths,
+    std::function<float(ULong32)> const& getMinimum, ULong32 resized) const
 {
     constexpr float kTolerance = 0.01f;
 
-    std::vector<float> widths = mWidths;
-    float excess = GetWidthOfAll() - room;
+    float excess = std::accumulate(
+        widths.begin(), widths.end(), kTreeLine * static_cast<float>(widths.size()) - room);
     if (std::abs(excess) < kTolerance)
         return widths;
     std::vector<ULong32> columns = mStretching;
-    auto const isMissing = [&widths](ULong32 column) { return column >= widths.size(); };
+    auto const isMissing = [&](ULong32 column) {
+        return column >= widths.size() || column == resized;
+    };
     columns.erase(std::remove_if(columns.begin(), columns.end(), isMissing), columns.end());
     for (std::size_t count = 0; count != columns.size();) {
         count = columns.size();
@@ -98,7 +100,9 @@ std::vector<float> TreeColumns::FitInto(
         };
         columns.erase(std::remove_if(columns.begin(), columns.end(), resize), columns.end());
     }
-    return widths;
+    bool const isStretching =
+        std::find(mStretching.begin(), mStretching.end(), resized) != mStretching.end();
+    return isStretching ? FitInto(room, widths, getMinimum) : widths;
 }
 
 } // namespace zylui::controls

@@ -30,8 +30,9 @@ public:
     // Some share what is left of the room, or what is missing. They may be named before they come.
     std::vector<ULong32> const& GetStretching() const { return mStretching; }
     void SetStretching(std::vector<ULong32> const& columns) { mStretching = columns; }
-    std::vector<float> FitInto(
-        float room, std::function<float(ULong32 column)> const& getMinimum) const;
+    // The one that people are resizing gives way only when the others cannot.
+    std::vector<float> FitInto(float room, std::vector<float> widths,
+        std::function<float(ULong32 column)> const& getMinimum, ULong32 resized = kEnd) const;
 
     // The one of the selected cell
     Long32 GetSelected() const { return mSelected; }

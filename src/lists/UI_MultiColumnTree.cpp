@@ -158,16 +158,34 @@ void UI_MultiColumnTree::SetAutoResizableColumns(std::vector<ULong32> const& col
 
 void UI_MultiColumnTree::ResizeColumnsIfNeeded()
 {
-    float const room = mScrollView ? mScrollView->GetViewedContentRectF().Width() : 0;
-    if (mParts->resizingColumns > 0 || room <= 0)
+    if (mParts->resizingColumns > 0 || !mScrollView)
         return;
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const resizing(&mParts->resizingColumns);
-    SetColumnWidths(mParts->columns.FitInto(room, [header = mHeaderRow](ULong32 column) {
+    // Where they no longer need a scroll bar, its room is theirs, too.
+    float room = 0;
+    int passes = 0;
+    do {
+        room = GetRoomForColumns();
+        SetColumnWidths(FitColumns(mParts->columns.GetWidths()));
+    } while (++passes < 3 && room != GetRoomForColumns());
+}
+
+float UI_MultiColumnTree::GetRoomForColumns() const
+{
+    return mScrollView ? mScrollView->GetViewedContentRectF().Width() : 0;
+}
+
+std::vector<float> UI_MultiColumnTree::FitColumns(
+    std::vector<float> const& widths, ULong32 resized) const
+{
+    float const room = GetRoomForColumns();
+    auto const getMinimum = [header = mHeaderRow](ULong32 column) {
         return header
             ? std::max(0.f, header->GetColumnAllowedMinimumWidth(header->GetColumnAt(column)))
             : 0;
-    }));
+    };
+    return room > 0 ? mParts->columns.FitInto(room, widths, getMinimum, resized) : widths;
 }
 
 boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> UI_MultiColumnTree::GetHeaderRow() const

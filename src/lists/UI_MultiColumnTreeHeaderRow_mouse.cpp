@@ -80,7 +80,8 @@ private:
     bool mDragging = false;
 };
 
-// A press on the line behind a title, which resizes the column. Cancelling gives all widths back.
+// A press on the line behind a title, which resizes the column. Each step counts from the press, so
+// it does not matter by which way people come to a place. Cancelling gives all widths back.
 class UI_MultiColumnTreeHeaderRow::ColumnSeparatorCapture : public ui::InputCapture {
 public:
     ColumnSeparatorCapture(
@@ -97,10 +98,15 @@ public:
     {
         if (!event.IsAction(PointerEvent::kActionMove))
             return false;
+        UI_MultiColumnTree* const tree = mHeader->GetParentTree();
+        auto const column = static_cast<ULong32>(mHeader->GetIndexOfColumn(mColumnID));
+        if (!tree || column >= tree->GetNumberOfColumns())
+            return true; // someone has removed it
         float const way = event.GetPosition().x - GetInitialMouseEvent().GetPosition().x;
-        mHeader->SetColumnWidth(mColumnID,
-            std::max(
-                mHeader->GetColumnAllowedMinimumWidth(mColumnID), mStartWidths[mColumnID] + way));
+        std::vector<float> widths = GetStartWidths(*tree);
+        widths[column] =
+            std::max({0.f, mHeader->GetColumnAllowedMinimumWidth(mColumnID), widths[column] + way});
+        tree->SetColumnWidths(tree->FitColumns(widths, column));
         return true;
     }
 
@@ -113,18 +119,22 @@ public:
     void End() override
     {
         UI_MultiColumnTree* const tree = mHeader->GetParentTree();
-        if (!HasBeenCancelled() || !tree)
-            return;
-        std::vector<float> widths = tree->mParts->columns.GetWidths();
+        if (HasBeenCancelled() && tree)
+            tree->SetColumnWidths(GetStartWidths(*tree));
+    }
+
+private:
+    std::vector<float> GetStartWidths(UI_MultiColumnTree const& tree) const
+    {
+        std::vector<float> widths = tree.mParts->columns.GetWidths();
         for (ULong32 i = 0; i < widths.size(); ++i) {
             auto const start = mStartWidths.find(mHeader->GetColumnAt(i));
             if (start != mStartWidths.end()) // or it came meanwhile
                 widths[i] = start->second;
         }
-        tree->SetColumnWidths(widths);
+        return widths;
     }
 
-private:
     UI_MultiColumnTreeHeaderRow* mHeader; // the capture's node
     ULong32 mColumnID;
     std::map<ULong32, float> mStartWidths; // of all, by column ID: others may have made room

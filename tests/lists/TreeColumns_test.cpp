@@ -49,11 +49,16 @@ TEST(TreeColumnsTest, SomeColumnsTakeUpTheRoom)
 {
     auto const getMinimum = [](ULong32 column) { return column == 0 ? 60.f : 10.f; };
     TreeColumns columns(3); // 70 each, and the lines
-    EXPECT_THAT(columns.FitInto(300, getMinimum), ElementsAre(70, 70, 70));
+    auto const fit = [&](float room, ULong32 resized = TreeColumns::kEnd) {
+        return columns.FitInto(room, columns.GetWidths(), getMinimum, resized);
+    };
+    EXPECT_THAT(fit(300), ElementsAre(70, 70, 70));
     columns.SetStretching({0, 2, 5});
-    EXPECT_THAT(columns.FitInto(233, getMinimum), ElementsAre(80, 70, 80));
-    EXPECT_THAT(columns.FitInto(163, getMinimum), ElementsAre(60, 70, 30));
-    EXPECT_THAT(columns.FitInto(20, getMinimum), ElementsAre(60, 70, 10));
+    EXPECT_THAT(fit(233), ElementsAre(80, 70, 80));
+    EXPECT_THAT(fit(163), ElementsAre(60, 70, 30));
+    EXPECT_THAT(fit(20), ElementsAre(60, 70, 10));
+    EXPECT_THAT(fit(193, /*resized=*/0), ElementsAre(70, 70, 50)) << "it stays under the mouse";
+    EXPECT_THAT(fit(143, /*resized=*/0), ElementsAre(60, 70, 10)) << "while the others can give";
 }
 
 } // namespace zylui::controls

@@ -186,6 +186,32 @@ TEST_F(HeaderRowTest, ColumnsAreResizedByTheLineBehindThem)
     EXPECT_EQ(header->GetColumnWidth(1), 59);
 }
 
+TEST_F(HeaderRowTest, ItDoesNotMatterByWhichWayALineIsDragged)
+{
+    auto const getWidths = [this] {
+        return std::vector{
+            tree->GetColumnWidth(0), tree->GetColumnWidth(1), tree->GetColumnWidth(2)};
+    };
+    for (auto const& [sharing, widths] :
+        {std::pair(std::vector<ULong32>{0, 2}, std::vector{89.f, 59.f, 49.f}),
+            std::pair(std::vector<ULong32>{1, 2}, std::vector{89.f, 44.f, 64.f})}) {
+        tree->ClearAutoResizeableColumns();
+        for (ULong32 const column : {1, 2, 3})
+            header->SetColumnWidth(column, 59);
+        header->SetColumnWidth(3, 79);
+        tree->SetAutoResizableColumns(sharing);
+        MoveTo(*header, {59, 10});
+        desk.Advance(1000);
+        desk.Hold(VK_LBUTTON);
+        for (float const way : {5.f, 10.f, 150.f, 30.f})
+            MoveTo(*header, {59 + way, 10});
+        EXPECT_EQ(getWidths(), widths) << "the line stays under the mouse, and the others share";
+        MoveTo(*header, {59, 10});
+        desk.Release(VK_LBUTTON);
+        EXPECT_EQ(getWidths(), std::vector({59.f, 59.f, 79.f}));
+    }
+}
+
 // Wherever it lies
 TEST_F(HeaderRowTest, AColumnThatTakesUpTheRoomGoesOnWithThat)
 {

@@ -136,6 +136,19 @@ TEST_F(TreeLayoutTest, ColumnsThatFillTheViewKeepTheirLeastWidths)
     EXPECT_THAT(GetWidths(), ElementsAre(10, 10, 50));
 }
 
+// Some rows only need a scroll bar as long as the columns need one.
+TEST_F(TreeLayoutTest, ColumnsFillTheViewAgainWhenItHasBeenWider)
+{
+    tree->SetAutoResizableColumns({1});
+    for (int i = 0; i < 10; ++i)
+        Append(std::to_string(i));
+    tree->LayoutAfterAppendRow(nullptr);
+    auto const before = GetWidths();
+    for (float const width : {300.f, 200.f})
+        tree->UI_SetLocalRectF({10, 10, width, 195});
+    EXPECT_EQ(GetWidths(), before);
+}
+
 TEST_F(TreeLayoutTest, OwnersMayRemoveATreeWhoseColumnsFillIt)
 {
     tree->SetColumnResizedCallback(Callback([this](ULong32, float) {

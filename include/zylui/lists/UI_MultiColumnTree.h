@@ -469,6 +469,9 @@ private:
     // Columns
     void InsertColumn(ULong32 place);
     void SetColumnWidths(std::vector<float> const& widths); // of all columns
+    float GetRoomForColumns() const;
+    std::vector<float> FitColumns( // into that room; one may be resized by people just now
+        std::vector<float> const& widths, ULong32 resized = 0xFFFFFFFF) const;
 
     // Where the column crosses a row with that top, and what the row's indent leaves of it
     RectT<float> GetCellArea(ULong32 column, float top) const;
