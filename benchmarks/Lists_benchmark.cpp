@@ -7,6 +7,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <random>
+
 // How much lists and trees cost by the number of their items and rows, as a user works them in a
 // window.
 namespace {
@@ -141,6 +143,18 @@ public:
         tree->LayoutAfterInsertRow(middle, /*noSort=*/true);
     }
 
+    UI_MultiColumnTreeHeaderRow* SortByName()
+    {
+        tree->SetCellSortDataFunction(
+            boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
+                [](TreeRowP const& row, ULong32) {
+                    return L"Layer " + std::to_wstring(reinterpret_cast<std::uintptr_t>(row.get()));
+                }));
+        auto* const header = new UI_MultiColumnTreeHeaderRow(tree.get());
+        header->SetSortColumn(1);
+        return header;
+    }
+
     boost::intrusive_ptr<UI_MultiColumnTree> tree = Fill(new UI_MultiColumnTree(5));
     TreeRowP middle;
 };
@@ -213,12 +227,7 @@ BENCHMARK(OpenAndCloseRow)->Arg(1000)->Arg(100000)->Unit(benchmark::kMicrosecond
 void SortTree(benchmark::State& state)
 {
     Tree window(state);
-    window.tree->SetCellSortDataFunction(
-        boost::make_shared<UI_MultiColumnTree::CellDataFunction::element_type>(
-            [](TreeRowP const& row, ULong32) {
-                return L"Layer " + std::to_wstring(reinterpret_cast<std::uintptr_t>(row.get()));
-            }));
-    auto* const header = new UI_MultiColumnTreeHeaderRow(window.tree.get());
+    auto* const header = window.SortByName();
     for ([[maybe_unused]] auto _ : state)
         header->SetSortDirection(!header->IsSortDirectionAscending());
 }
@@ -237,6 +246,70 @@ void RemoveRows(benchmark::State& state)
     }
 }
 BENCHMARK(RemoveRows)->Arg(1000)->Arg(100000)->Unit(benchmark::kMillisecond);
+
+// One of ten stays, and the others come back, each by itself, as when people type in a search field
+void FilterRows(benchmark::State& state)
+{
+    Tree window(state);
+    TreeRows const rows = window.tree->GetOpenedRows();
+    for ([[maybe_unused]] auto _ : state) {
+        for (std::size_t i = 1; i < rows.size(); ++i) {
+            if (i % 10 != 0)
+                window.tree->RemoveRow(rows[i], /*topLevelOnly=*/true, /*noLayout=*/true);
+        }
+        for (std::size_t i = 1; i < rows.size(); ++i) {
+            if (i % 10 != 0)
+                window.tree->InsertRow(
+                    rows[i], nullptr, rows[i - 1], /*noLayout=*/true, /*noSort=*/true);
+        }
+        window.tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    }
+    state.SetItemsProcessed(state.iterations() * state.range(0));
+}
+BENCHMARK(FilterRows)->Arg(1000)->Arg(100000)->Unit(benchmark::kMillisecond);
+
+// With a layout each, in any order
+void InsertAndRemoveRow(benchmark::State& state)
+{
+    Tree window(state);
+    std::mt19937 random(1);
+    for ([[maybe_unused]] auto _ : state) {
+        TreeRowP const after = window.tree->GetRow(ULong32(random() % std::size_t(state.range(0))));
+        TreeRowP const row = window.tree->CreateAndInsertRow(
+            nullptr, after, /*noLayout=*/false, /*noSort=*/true, /*isOpen=*/false);
+        window.tree->RemoveRow(row, /*topLevelOnly=*/false, /*noLayout=*/false);
+    }
+}
+BENCHMARK(InsertAndRemoveRow)->Arg(1000)->Arg(100000)->Unit(benchmark::kMicrosecond);
+
+// With a header, which sorts it in
+void InsertSortedRow(benchmark::State& state)
+{
+    Tree window(state);
+    window.SortByName();
+    for ([[maybe_unused]] auto _ : state) {
+        TreeRowP const row = window.tree->CreateAndInsertRow(
+            nullptr, nullptr, /*noLayout=*/false, /*noSort=*/false, /*isOpen=*/false);
+        window.tree->RemoveRow(row, /*topLevelOnly=*/false, /*noLayout=*/true);
+    }
+}
+BENCHMARK(InsertSortedRow)->Arg(1000)->Arg(100000)->Unit(benchmark::kMicrosecond);
+
+// And out of the selection, one by one; the time is that of a thousand rows
+void SelectRowByRow(benchmark::State& state)
+{
+    Tree window(state);
+    TreeRows const rows = window.tree->GetOpenedRows();
+    TreeRowList const others(rows.begin() + 1000, rows.end());
+    window.tree->SelectRows(others, /*exclusive=*/true, /*silent=*/true, true);
+    for ([[maybe_unused]] auto _ : state) {
+        for (std::size_t i = 0; i < 1000; ++i)
+            window.tree->SelectRow(rows[i], /*exclusive=*/false, /*silent=*/false, true);
+        for (std::size_t i = 0; i < 1000; ++i)
+            window.tree->DeselectRow(rows[i], /*all=*/false, /*silent=*/false);
+    }
+}
+BENCHMARK(SelectRowByRow)->Arg(1000)->Arg(100000)->Unit(benchmark::kMillisecond);
 
 void AppendRow(benchmark::State& state)
 {

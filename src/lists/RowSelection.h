@@ -4,7 +4,6 @@
 
 #include <functional>
 #include <map>
-#include <optional>
 
 namespace zylui::controls {
 
@@ -12,8 +11,8 @@ namespace zylui::controls {
 // twice is there twice. Among ten thousand, each comes and goes as quickly as among ten.
 class ZYLUI_API RowSelection {
 public:
-    TreeRowList const& GetRows() const { return mRows; }
-    bool Contains(UI_MultiColumnTreeRow const* row) const { return mPlaces.count(row) > 0; }
+    TreeRowList const& GetRows() const { return mNow.rows; }
+    bool Contains(UI_MultiColumnTreeRow const* row) const { return mNow.places.count(row) > 0; }
 
     void Add(TreeRowP const& row);
     bool Remove(UI_MultiColumnTreeRow const* row); // once; false when it is not there
@@ -23,17 +22,21 @@ public:
     // Shift and a click on a selected row take away what lies behind that one, as seen from the row
     // that was selected first.
     void ShrinkTo(UI_MultiColumnTreeRow const* clicked, OpenedRows const& opened);
+    void RemoveBranch(UI_MultiColumnTreeRow const& row); // which leaves the tree with all in it
 
-    // Rows that leave the tree, with all that is in them. Of as many as go at a time, owners hear
-    // once: what was selected before the first one went waits in TakeUntold() until then.
-    enum class Telling { kLater, kNever };
-    void RemoveBranch(UI_MultiColumnTreeRow const& row, Telling telling);
-    std::optional<TreeRowList> TakeUntold() { return std::exchange(mUntold, std::nullopt); }
+    // What owners know. They are told what was selected when they last heard, and give that back:
+    // it follows the changes, so that nothing is copied for each row. Of rows that leave the tree,
+    // they hear later, and once for as many as go at a time.
+    TreeRowList BeginTelling();
+    void EndTelling(TreeRowList&& told);
+    void TellLater() { mHasUntold = true; }
+    bool HasUntold() const { return mHasUntold; }
+    void KeepSilent(); // of the changes until now
 
     // The selection before owners last heard of rows that were added to it
-    TreeRowList const& GetPrevious() const { return mPrevious; }
-    void RememberPrevious() { mPrevious = mRows; }
-    void ForgetPrevious() { mPrevious.clear(); }
+    TreeRowList GetPrevious() const;
+    void RememberPrevious();
+    void ForgetPrevious();
 
     // From where Shift selects: the row that was last chosen by itself
     TreeRowP const& GetAnchor() const { return mAnchor; }
@@ -44,10 +47,35 @@ public:
     void SetPicked(bool picked) { mIsPicked = picked; }
 
 private:
-    TreeRowList mRows;
-    std::multimap<UI_MultiColumnTreeRow const*, TreeRowList::iterator> mPlaces; // in mRows
-    TreeRowList mPrevious;
-    std::optional<TreeRowList> mUntold;
+    struct Place {
+        TreeRowList::iterator row;
+        unsigned long long number; // in the order of coming
+    };
+    struct Rows {
+        TreeRowList rows;
+        std::multimap<UI_MultiColumnTreeRow const*, Place> places; // in the list
+        unsigned long long nextNumber = 0;
+
+        void Add(TreeRowP const& row);
+        void Remove(UI_MultiColumnTreeRow const* row); // where it was first selected
+        void Clear();
+    };
+    struct Change {
+        TreeRowP row; // null for all
+        bool isAdded;
+    };
+
+    void PrepareChange();
+
+    Rows mNow;
+    Rows mTold; // its list may be with the owners
+    std::vector<Change> mChanges; // since then
+    bool mIsTelling = false;
+    bool mHasUntold = false;
+
+    unsigned long long mPreviousEnd = 0; // the number that came next
+    std::vector<std::pair<unsigned long long, TreeRowP>> mGoneSincePrevious;
+
     TreeRowP mAnchor;
     bool mIsPicked = false;
 };

@@ -11,6 +11,23 @@
 
 namespace zylui::controls {
 
+// Whether the rows are in the order of the sorting function, but for one that came since then
+struct RowOrder {
+    bool isSorted = false;
+    UI_MultiColumnTreeRow const* newRow = nullptr; // which may have gone
+
+    void Add(UI_MultiColumnTreeRow const& row)
+    {
+        isSorted = isSorted && (!newRow || newRow == &row);
+        newRow = &row;
+    }
+    void Remove(UI_MultiColumnTreeRow const& row)
+    {
+        if (newRow == &row)
+            newRow = nullptr;
+    }
+};
+
 struct UI_MultiColumnTree::Parts {
     explicit Parts(ULong32 columnCount)
         : columns(columnCount)
@@ -19,6 +36,7 @@ struct UI_MultiColumnTree::Parts {
 
     std::unique_ptr<TreeHooks> hooks = std::make_unique<TreeHooks>();
     TreeColumns columns;
+    RowOrder order;
     RowSelection selection;
     RowDrop drop;
 

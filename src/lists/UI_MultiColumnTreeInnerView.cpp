@@ -144,6 +144,18 @@ void UI_MultiColumnTreeInnerView::RemoveSpinner(UI_MultiColumnTreeRow& row)
         ChildRemove(spinner);
 }
 
+bool UI_MultiColumnTreeInnerView::RemoveRowChildrensSpinners(TreeRowP const& row)
+{
+    bool removed = false;
+    for (auto const& [shownRow, spinner] : GetRowToSpinnerMap()) {
+        if (!row->IsADescendent(shownRow))
+            continue;
+        RemoveSpinner(*shownRow);
+        removed = true;
+    }
+    return removed;
+}
+
 void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* message)
 {
     UI_MultiColumnTree* const tree = GetColumnTree();
@@ -205,6 +217,7 @@ void UI_MultiColumnTreeInnerView::AddCustomChild(UI_MultiColumnTreeRow& row)
         return;
     ScIncDec<int> const updating(&mUpdatingViews);
     boost::intrusive_ptr<UI_SubView> const view(new UI_SubView);
+    view->UI_SetLocalRectF({0, 0, UI_GetLocalRectF(false).Width(), 0});
     row.SetCustomChild(view);
     PlaceViews(row);
     view->UI_Show(row.IsOpen());
@@ -245,13 +258,13 @@ void UI_MultiColumnTreeInnerView::PlaceViews(UI_MultiColumnTreeRow& row)
     for (ULong32 column = 0; column < columns; ++column) {
         if (auto const view = row.GetCellView(column)) {
             view->UI_SetTabOrderWeight(getWeight(column));
-            view->UI_SetLocalRectF(row.GetCellRect(column));
+            row.SetCellRect(column, row.GetCellRect(column));
         }
     }
     if (auto const view = row.GetCustomChild()) {
         float const top = tree.mOpenedRows.GetTop(place, tree.GetRowStep());
         view->UI_SetTabOrderWeight(getWeight(columns));
-        view->UI_SetLocalRectF({0, top + tree.GetRowHeight(), UI_GetLocalRectF(false).Width(),
+        view->UI_SetLocalRectF({0, top + tree.GetRowHeight(), view->UI_GetLocalRectF(true).Width(),
             row.GetCustomChildHeight()});
     }
 }

@@ -53,11 +53,9 @@ TreeRowP UI_MultiColumnTreeRow::GetChildRow(ULong32 index) const
     return index < mChildRows.size() ? mChildRows[index] : nullptr;
 }
 
-Long32 UI_MultiColumnTreeRow::Find(TreeRows const& rows, TreeRowP const& row)
+Long32 UI_MultiColumnTreeRow::GetChildRowIndex(TreeRowP const& row) const
 {
-    bool const isLast = !rows.empty() && rows.back() == row;
-    auto const found = isLast ? rows.end() - 1 : std::find(rows.begin(), rows.end(), row);
-    return found == rows.end() ? -1 : static_cast<Long32>(found - rows.begin());
+    return row && row->mParentRow == this ? static_cast<Long32>(mChildRows.Find(row.get())) : -1;
 }
 
 bool UI_MultiColumnTreeRow::IsADescendent(TreeRowP const& row) const
@@ -76,48 +74,39 @@ ULong32 UI_MultiColumnTreeRow::GetLevel() const
     return level;
 }
 
-void UI_MultiColumnTreeRow::AddChild(TreeRows::const_iterator place, TreeRowP const& child)
-{
-    child->mParentRow = this;
-    child->mIsPlaced = true;
-    mChildRows.insert(place, child);
-}
-
 Long32 UI_MultiColumnTreeRow::InsertChildRow(TreeRowP const& child, TreeRowP const& after)
 {
     Long32 const before = after ? GetChildRowIndex(after) : -1;
     if (!child || (after && before < 0))
         return -1;
-    AddChild(mChildRows.begin() + (before + 1), child);
+    mChildRows.Insert(static_cast<std::size_t>(before + 1), {child});
+    child->mParentRow = this; // which may still be in its constructor
     return before + 1;
 }
 
 Long32 UI_MultiColumnTreeRow::AppendChildRow(TreeRowP const& child)
 {
-    if (!child)
-        return -1;
-    AddChild(mChildRows.end(), child);
-    return static_cast<Long32>(mChildRows.size() - 1);
+    return InsertChildRow(child, mChildRows.empty() ? nullptr : mChildRows.back());
 }
 
 bool UI_MultiColumnTreeRow::RemoveChildRow(TreeRowP const& child)
 {
     Long32 const index = GetChildRowIndex(child);
-    if (!child || index < 0)
+    if (index < 0)
         return false;
-    child->mParentRow = nullptr;
-    child->mIsPlaced = false;
-    mChildRows.erase(mChildRows.begin() + index);
+    TreeRowP const keepAlive = child; // the argument may lie among the children
+    mChildRows.Erase(static_cast<std::size_t>(index), 1);
+    keepAlive->SetParentRow(nullptr);
     return true;
 }
 
 void UI_MultiColumnTreeRow::RemoveAllChildRows()
 {
-    TreeRows const children = std::exchange(mChildRows, {});
+    TreeRows const children = mChildRows;
+    mChildRows.clear();
     for (auto const& child : children) {
         child->RemoveAllChildRows();
-        child->mParentRow = nullptr;
-        child->mIsPlaced = false;
+        child->SetParentRow(nullptr);
     }
 }
 
@@ -138,6 +127,12 @@ ULong32 UI_MultiColumnTreeRow::GetCellViewIndex(CellView const& view) const
 {
     auto const found = std::find(mCellViews.begin(), mCellViews.end(), &view);
     return found == mCellViews.end() ? kNoColumn : static_cast<ULong32>(found - mCellViews.begin());
+}
+
+void UI_MultiColumnTreeRow::SetCellRect(ULong32 column, RectT<float> const& rect)
+{
+    if (auto const view = GetCellView(column))
+        view->UI_SetLocalRectF(rect);
 }
 
 void UI_MultiColumnTreeRow::SetCellView(ULong32 column, boost::intrusive_ptr<ui::UI_SubView> view)

@@ -240,17 +240,18 @@ void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
 void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& data)
 {
     auto [parent, after] = GetDropGoal(data, mOpenedRows);
-    TreeRowList const selected = mParts->selection.GetRows();
-    TakeRowsOut(rows);
+    std::size_t const selected = mParts->selection.GetRows().size();
+    for (auto const& row : rows)
+        TakeRowOut(row);
     for (auto const& row : rows) {
         InsertRow(row, parent, after, /*noLayout=*/true, /*noSort=*/true);
         after = row;
     }
     mParts->selection.RemoveIf([this](auto const& row) { return GetOpenedRowIndex(row) < 0; });
-    if (mParts->selection.GetRows().size() != selected.size())
+    if (mParts->selection.GetRows().size() != selected)
         ClearCellSelection();
     LayoutAfterInsertRow(nullptr, /*noSort=*/!data.overRow);
-    TellOfSelection(selected);
+    FinishSelecting(/*silent=*/false);
     SelectRowIfNeeded(rows.front());
 }
 

@@ -16,6 +16,7 @@ void UI_MultiColumnTree::SetColumnResizedCallback(ColumnResizedCallback const& c
 void UI_MultiColumnTree::SetRowSortingFunction(RowSortingFunction const& isLess)
 {
     mParts->hooks->isRowLess = isLess;
+    mParts->order.isSorted = false;
 }
 
 void UI_MultiColumnTree::SetCellSortDataFunction(CellDataFunction const& getText)
@@ -151,6 +152,7 @@ void UI_MultiColumnTree::SetRowVisibilityChangedCallback(RowCallback callback)
 void UI_MultiColumnTree::ResetAllCallbacks()
 {
     mParts->hooks = std::make_unique<TreeHooks>();
+    mParts->order.isSorted = false;
 }
 
 void UI_MultiColumnTree::NotifyOfColumnMoved(ULong32 from, ULong32 to)
@@ -177,6 +179,7 @@ void UI_MultiColumnTree::NotifyOfSelectionChanged(TreeRowList before)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     mParts->hooks->selectionChanged.Call(before);
+    mParts->selection.EndTelling(std::move(before));
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventSelectionWithin);
 }
 

@@ -49,6 +49,16 @@ void UI_MultiColumnTree::UpdateSize(RectT<float> const& bounds)
     mScrollView->UI_SetLocalRectF(
         {bounds.Left(), bounds.Top() + top, bounds.Width(), std::max(0.f, bounds.Height() - top)});
     mScrollView->Update();
+    SetRowCustomChildWidths(mInnerView->UI_GetLocalRectF(false).Width());
+}
+
+void UI_MultiColumnTree::SetRowCustomChildWidths(float width)
+{
+    TreeRowList const visible = mVisibleRows; // hosts may hear of the new sizes
+    for (auto const& row : visible) {
+        if (auto const view = row->GetCustomChild())
+            view->UI_SetLocalRectF(view->UI_GetLocalRectF(true).SetWidth(width));
+    }
 }
 
 float UI_MultiColumnTree::GetOpenedRowsHeight(bool& hasOpenCustomChild) const

@@ -1,16 +1,12 @@
 #include "TreeParts.h"
 #include "zylcore/errors/ErrorManager.h"
-#include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
-
-#include <unordered_set>
 
 namespace zylui::controls {
 
 using zylcore::config::ErrorManager;
 using zylcore::utility::HoldIfCounted;
-using zylcore::utility::ScIncDec;
 
 namespace {
 
@@ -50,9 +46,24 @@ TreeRowP UI_MultiColumnTree::CreateAndAppendRow(TreeRowP parent, bool noLayout, 
 
 bool UI_MultiColumnTree::CanPlaceRow(TreeRowP const& row, TreeRowP const& parent) const
 {
-    if (row->GetTree() != this || row->mIsPlaced)
+    if (row->GetTree() != this || row->mSiblingBlock)
         return false;
     return !parent || (parent->GetTree() == this && parent != row && !row->IsADescendent(parent));
+}
+
+Long32 UI_MultiColumnTree::PlaceRow(
+    TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after)
+{
+    Long32 place = -1;
+    if (parent) {
+        place = parent->InsertChildRow(row, after);
+    } else if (Long32 const before = after ? GetRowIndex(after) : -1; !after || before >= 0) {
+        place = before + 1;
+        mRows.Insert(static_cast<std::size_t>(place), {row});
+    }
+    if (place >= 0)
+        AddToOpenedRows(row, after);
+    return place;
 }
 
 Long32 UI_MultiColumnTree::InsertRow(
@@ -61,18 +72,9 @@ Long32 UI_MultiColumnTree::InsertRow(
     if (!row || !mScrollView)
         return -1;
     auto const keepAlive = HoldIfCounted(this);
-    Long32 place = -1;
-    if (CanPlaceRow(row, parent)) {
-        if (parent) {
-            place = parent->InsertChildRow(row, after);
-        } else if (Long32 const before = after ? GetRowIndex(after) : -1; !after || before >= 0) {
-            place = before + 1;
-            mRows.insert(mRows.begin() + place, row);
-            row->mIsPlaced = true;
-        }
-    }
+    Long32 const place = CanPlaceRow(row, parent) ? PlaceRow(row, parent, after) : -1;
     if (place >= 0)
-        AddToOpenedRows(row, after);
+        mParts->order.Add(*row);
     if (!noLayout)
         LayoutAfterInsertRow(place < 0 ? nullptr : row, noSort);
     return place;
@@ -81,7 +83,7 @@ Long32 UI_MultiColumnTree::InsertRow(
 Long32 UI_MultiColumnTree::AppendRow(TreeRowP row, TreeRowP parent, bool noLayout)
 {
     auto const keepAlive = HoldIfCounted(this);
-    TreeRows const& rows = parent ? parent->mChildRows : mRows;
+    RowSequence const& rows = GetRowsIn(parent);
     Long32 const place = InsertRow(row, parent, rows.empty() ? nullptr : rows.back(),
         /*noLayout=*/true, /*noSort=*/true);
     if (!noLayout && row && mScrollView)
@@ -92,8 +94,8 @@ Long32 UI_MultiColumnTree::AppendRow(TreeRowP row, TreeRowP parent, bool noLayou
 void UI_MultiColumnTree::LayoutAfterInsertRow(TreeRowP row, bool noSort)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (!noSort && SortTreeOnly())
-        ComputeOpenedRowsList();
+    if (!noSort)
+        SortAfterInsertRow(row);
     LayoutAndTell();
     UI_UpdateNow(kNow);
     if (!row)
@@ -122,35 +124,11 @@ void UI_MultiColumnTree::TakeRowOut(TreeRowP const& row)
     std::size_t const place = mOpenedRows.Find(row.get());
     if (place != OpenedRows::kNone)
         mOpenedRows.Erase(place, GetBranchEnd(row.get()) - place);
-    if (TreeRowP const parent = row->GetParentRow()) {
+    if (TreeRowP const parent = row->GetParentRow())
         parent->RemoveChildRow(row);
-    } else {
-        mRows.erase(mRows.begin() + GetRowIndex(row));
-        row->mIsPlaced = false;
-    }
-}
-
-// Many at once, without a search for each
-void UI_MultiColumnTree::TakeRowsOut(TreeRows const& rows)
-{
-    if (rows.size() == 1) {
-        TakeRowOut(rows.front());
-        return;
-    }
-    std::unordered_set<UI_MultiColumnTreeRow*> parents;
-    for (auto const& row : rows) {
-        parents.insert(row->mParentRow);
-        row->mIsPlaced = false;
-    }
-    for (auto* const parent : parents) {
-        TreeRows& siblings = parent ? parent->mChildRows : mRows;
-        siblings.erase(std::remove_if(siblings.begin(), siblings.end(),
-                           [](auto const& row) { return !row->mIsPlaced; }),
-            siblings.end());
-    }
-    for (auto const& row : rows)
-        row->mParentRow = nullptr;
-    ComputeOpenedRowsList();
+    else if (row->mSiblingBlock) // or it is there twice
+        mRows.Erase(mRows.Find(row.get()), 1);
+    mParts->order.Remove(*row);
 }
 
 bool UI_MultiColumnTree::IsInTree(TreeRowP const& row) const
@@ -158,7 +136,7 @@ bool UI_MultiColumnTree::IsInTree(TreeRowP const& row) const
     UI_MultiColumnTreeRow const* top = row.get();
     while (top && top->mParentRow)
         top = top->mParentRow;
-    return top && top->mIsPlaced && row->GetTree() == this;
+    return top && top->mSiblingBlock && row->GetTree() == this;
 }
 
 void UI_MultiColumnTree::RemoveRows(TreeRowList rows, bool topLevelOnly)
@@ -169,7 +147,7 @@ void UI_MultiColumnTree::RemoveRows(TreeRowList rows, bool topLevelOnly)
 bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout)
 {
     auto const isElsewhere = [&](TreeRowP const& row) {
-        return !row || row->GetTree() != this || !row->mIsPlaced
+        return !row || row->GetTree() != this || !row->mSiblingBlock
             || (topLevelOnly && row->GetParentRow());
     };
     rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
@@ -177,7 +155,8 @@ bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLay
         return false;
     auto const keepAlive = HoldIfCounted(this);
     DeselectBranches(rows, /*silent=*/false);
-    TakeRowsOut(rows);
+    for (auto const& row : rows)
+        TakeRowOut(row);
     if (!noLayout)
         LayoutAfterRemoveRow();
     return true;
@@ -200,8 +179,7 @@ void UI_MultiColumnTree::RemoveAllRows(bool silent)
     DeselectBranches(mRows, silent);
     mParts->selection.ForgetPrevious();
     mOpenedRows.clear();
-    for (auto const& row : std::exchange(mRows, {}))
-        row->mIsPlaced = false;
+    mRows.clear();
     LayoutAfterRemoveRow();
 }
 
@@ -216,8 +194,8 @@ void UI_MultiColumnTree::LayoutAfterRemoveRow()
 void UI_MultiColumnTree::LayoutAndTell()
 {
     LayoutRows();
-    if (auto before = mParts->selection.TakeUntold())
-        NotifyOfSelectionChanged(std::move(*before));
+    if (mParts->selection.HasUntold())
+        FinishSelecting(/*silent=*/false);
 }
 
 void UI_MultiColumnTree::SetRowHasCustomChild(TreeRowP row, bool hasCustomChild, float height)
@@ -255,6 +233,17 @@ ULong32 UI_MultiColumnTree::CountRows(bool withChildren) const
 TreeRowP UI_MultiColumnTree::GetRow(ULong32 index) const
 {
     return index < mRows.size() ? mRows[index] : nullptr;
+}
+
+Long32 UI_MultiColumnTree::GetRowIndex(TreeRowP row) const
+{
+    return row && row->GetTree() == this && !row->GetParentRow() ? ToNumber(mRows.Find(row.get()))
+                                                                 : -1;
+}
+
+RowSequence& UI_MultiColumnTree::GetRowsIn(TreeRowP const& parent)
+{
+    return parent ? parent->mChildRows : mRows;
 }
 
 TreeRowP UI_MultiColumnTree::GetOpenedRow(ULong32 index) const
@@ -303,11 +292,19 @@ void UI_MultiColumnTree::ComputeOpenedRowsList()
     mOpenedRows.Insert(0, rows);
 }
 
-// The place behind the row with all that is open in it
+// The place behind the row with all that is open in it, which is mostly little
 std::size_t UI_MultiColumnTree::GetBranchEnd(UI_MultiColumnTreeRow const* row) const
 {
     std::size_t first = mOpenedRows.Find(row) + 1; // 0 for a row that is hidden
     std::size_t end = first == 0 ? 0 : mOpenedRows.size();
+    for (std::size_t step = 1; first < end; step *= 2) {
+        std::size_t const next = std::min(first + step, end) - 1;
+        if (!row->IsADescendent(mOpenedRows[next])) {
+            end = next;
+            break;
+        }
+        first = next + 1;
+    }
     while (first < end) {
         std::size_t const middle = first + (end - first) / 2;
         if (row->IsADescendent(mOpenedRows[middle]))
@@ -357,7 +354,7 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
         return;
     auto const keepAlive = HoldIfCounted(this);
     if (open && mLayoutOnOpenClose)
-        SortAsFarAsPossible(row->mChildRows); // whose owner may add others
+        SortAsFarAsPossible([&] { SortRows(row->mChildRows); }); // whose owner may add others
     if (row->IsOpen() == open)
         return; // by the owner
     open ? row->Open() : row->Close();
@@ -366,6 +363,8 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
             ShowChildRows(*row);
         else
             HideChildRows(*row);
+        if (!open && mInnerView) // a quick hand would still press them
+            mInnerView->RemoveRowChildrensSpinners(row);
         if (row->HasCustomChild())
             mOpenedRows.CustomChildChanged(row.get());
         LayoutRows();
@@ -381,7 +380,7 @@ void UI_MultiColumnTree::SetAllTopLevelRowsOpen(bool open, bool byUser)
     ScDeferLayoutForOpenAndCloseRow const defer(*this);
     TreeRows const rows = mRows; // owners hear of each
     for (auto const& row : rows) {
-        if (row->mIsPlaced && !(byUser && row->mSpinnerDisabled))
+        if (row->mSiblingBlock && !(byUser && row->mSpinnerDisabled))
             SetRowOpen(row, open);
     }
 }
@@ -405,61 +404,6 @@ UI_MultiColumnTree::ScDeferLayoutForOpenAndCloseRow::~ScDeferLayoutForOpenAndClo
     mTree->mLayoutOnOpenClose = mLayoutOnOpenClose;
     if (mLayoutOnOpenClose)
         ErrorManager::Get().Run([this] { mTree->SortTree(); });
-}
-
-// Sorting
-
-void UI_MultiColumnTree::SortTree()
-{
-    auto const keepAlive = HoldIfCounted(this);
-    SortTreeOnly();
-    ComputeOpenedRowsList();
-    LayoutAndTell();
-}
-
-bool UI_MultiColumnTree::SortTreeOnly()
-{
-    auto const isLess = mParts->hooks->isRowLess;
-    if (!isLess || !*isLess)
-        return false;
-    auto const keepAlive = HoldIfCounted(this);
-    SortAsFarAsPossible(mRows);
-    return true;
-}
-
-void UI_MultiColumnTree::SortAsFarAsPossible(TreeRows& rows)
-{
-    {
-        ScIncDec<int> const sorting(&mParts->sorting);
-        ErrorManager::Get().Run([&] { SortRows(rows); });
-    }
-    if (mParts->sorting == 0)
-        mParts->sortTexts.clear();
-}
-
-void UI_MultiColumnTree::SortOpenedRows(TreeRowP row)
-{
-    if (row->IsOpen())
-        SortAsFarAsPossible(row->mChildRows);
-}
-
-void UI_MultiColumnTree::SortRows(TreeRows& rows)
-{
-    auto const hook = mParts->hooks->isRowLess;
-    if (!hook || !*hook)
-        return;
-    auto const isLess = *hook;
-    TreeRows const before = rows;
-    // The function is the owner's. A list bears it when the answers contradict each other.
-    TreeRowList sorted(rows.begin(), rows.end());
-    sorted.sort([&isLess](auto const& a, auto const& b) { return isLess(a.get(), b.get()); });
-    if (rows == before)
-        rows.assign(sorted.begin(), sorted.end());
-    TreeRows const parents = rows; // owners may change them again
-    for (auto const& row : parents) {
-        if (row->IsOpen())
-            SortRows(row->mChildRows);
-    }
 }
 
 } // namespace zylui::controls

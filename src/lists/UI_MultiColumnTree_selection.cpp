@@ -81,8 +81,7 @@ void UI_MultiColumnTree::SelectRows(
     mInnerView->UI_InvalidateAll();
     if (clearCellSelection)
         ClearCellSelection();
-    if (!silent)
-        TellOfSelection(selection.GetPrevious());
+    FinishSelecting(silent);
 }
 
 void UI_MultiColumnTree::DeselectRow(TreeRowP row, bool all, bool silent)
@@ -91,14 +90,12 @@ void UI_MultiColumnTree::DeselectRow(TreeRowP row, bool all, bool silent)
     if (!row || !IsAnyRowSelected() || (!all && !IsRowSelected(row)))
         return;
     auto const keepAlive = HoldIfCounted(this);
-    TreeRowList before = silent ? TreeRowList() : selection.GetRows();
     ClearCellSelection();
     if (all)
         selection.Clear();
     else
         selection.Remove(row.get());
-    if (!silent)
-        TellOfSelection(std::move(before));
+    FinishSelecting(silent);
 }
 
 void UI_MultiColumnTree::SelectAllRows(bool silent)
@@ -107,15 +104,13 @@ void UI_MultiColumnTree::SelectAllRows(bool silent)
         return;
     auto const keepAlive = HoldIfCounted(this);
     RowSelection& selection = mParts->selection;
-    TreeRowList const before = selection.GetRows();
     ClearCellSelection();
     selection.Clear();
     for (auto const& row : mOpenedRows) {
         if (row->IsUserSelectable())
             selection.Add(row);
     }
-    if (!silent)
-        TellOfSelection(before);
+    FinishSelecting(silent);
 }
 
 void UI_MultiColumnTree::DeselectAllRows(bool silent)
@@ -133,11 +128,14 @@ void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
     RowSelection& selection = mParts->selection;
     std::size_t const before = selection.GetRows().size();
     for (auto const& row : rows)
-        selection.RemoveBranch(
-            *row, silent ? RowSelection::Telling::kNever : RowSelection::Telling::kLater);
+        selection.RemoveBranch(*row);
     if (selection.GetRows().size() == before)
         return;
     ClearCellSelection();
+    if (silent)
+        selection.KeepSilent();
+    else
+        selection.TellLater();
     if (IsAnyRowSelected())
         return;
     std::size_t first = OpenedRows::kNone; // keys go on from the row above
@@ -146,10 +144,12 @@ void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
     selection.SetAnchor(GetOpenedRow(static_cast<ULong32>(first - 1)));
 }
 
-// Owners may not have heard yet of rows that have gone.
-void UI_MultiColumnTree::TellOfSelection(TreeRowList before)
+void UI_MultiColumnTree::FinishSelecting(bool silent)
 {
-    NotifyOfSelectionChanged(mParts->selection.TakeUntold().value_or(std::move(before)));
+    if (silent)
+        mParts->selection.KeepSilent();
+    else
+        NotifyOfSelectionChanged(mParts->selection.BeginTelling());
 }
 
 // Where something must be selected
@@ -182,11 +182,11 @@ void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
             ExtendSelection(row);
             return;
         }
-        TreeRowList const before = selection.GetRows();
+        std::size_t const before = selection.GetRows().size();
         selection.ShrinkTo(row.get(), mOpenedRows);
-        if (selection.GetRows().size() != before.size()) {
+        if (selection.GetRows().size() != before) {
             ClearCellSelection();
-            TellOfSelection(before);
+            FinishSelecting(/*silent=*/false);
         }
         return;
     }

@@ -2,6 +2,8 @@
 
 #include "support/NodeTest.h"
 
+#include <random>
+
 namespace zylui::controls {
 
 namespace {
@@ -79,25 +81,59 @@ TEST_F(RowSelectionTest, ItShrinksToAClickedRow)
 
 TEST_F(RowSelectionTest, OwnersHearOnceOfAllRowsThatGo)
 {
-    using Telling = RowSelection::Telling;
-
     TreeRowP const child(new NestingRow);
     static_cast<NestingRow&>(*rows[1]).AppendChildRow(child);
     Select({0, 1, 3});
     selection.Add(child);
     selection.SetAnchor(child);
-    selection.RemoveBranch(*rows[7], Telling::kLater);
-    EXPECT_FALSE(selection.TakeUntold()) << "nothing selected has gone";
-    selection.RemoveBranch(*rows[3], Telling::kNever);
-    EXPECT_FALSE(selection.TakeUntold());
-    selection.RemoveBranch(*rows[1], Telling::kLater);
-    selection.RemoveBranch(*rows[0], Telling::kLater);
+    selection.RemoveBranch(*rows[3]);
+    selection.KeepSilent();
+    EXPECT_FALSE(selection.HasUntold());
+    selection.RemoveBranch(*rows[1]);
+    selection.TellLater();
+    selection.RemoveBranch(*rows[0]);
+    selection.TellLater();
     EXPECT_TRUE(selection.GetRows().empty());
     EXPECT_FALSE(selection.GetAnchor());
-    auto const before = selection.TakeUntold();
-    ASSERT_TRUE(before);
-    EXPECT_EQ(*before, TreeRowList({rows[0], rows[1], child}));
-    EXPECT_FALSE(selection.TakeUntold());
+    EXPECT_TRUE(selection.HasUntold());
+    EXPECT_EQ(selection.BeginTelling(), TreeRowList({rows[0], rows[1], child}));
+    EXPECT_FALSE(selection.HasUntold());
+}
+
+// Beside plain copies, while owners answer with changes, keep what they are told, or copy it
+TEST_F(RowSelectionTest, OwnersHearWhatWasSelectedBefore)
+{
+    std::mt19937 random(1);
+    auto const choose = [&random](std::size_t count) { return random() % count; };
+    TreeRowList previous;
+    std::function<void(int)> const change = [&](int depth) {
+        TreeRowList const before = selection.GetRows();
+        bool const adds = choose(2) == 0;
+        if (adds) {
+            selection.RememberPrevious();
+            previous = before;
+            if (choose(4) == 0)
+                selection.Clear();
+            selection.Add(rows[choose(rows.size())]);
+        } else {
+            selection.Remove(rows[choose(rows.size())].get());
+        }
+        if (choose(3) == 0) {
+            selection.KeepSilent();
+        } else {
+            TreeRowList told = selection.BeginTelling();
+            ASSERT_EQ(told, before);
+            if (depth < 3 && choose(4) == 0)
+                change(depth + 1);
+            if (choose(4) == 0)
+                selection.EndTelling(TreeRowList(told));
+            else if (choose(4) > 0)
+                selection.EndTelling(std::move(told));
+        }
+        ASSERT_EQ(selection.GetPrevious(), previous);
+    };
+    for (int round = 0; round < 2000 && !HasFatalFailure(); ++round)
+        change(0);
 }
 
 } // namespace zylui::controls

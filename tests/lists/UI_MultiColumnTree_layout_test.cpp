@@ -194,6 +194,29 @@ TEST_F(TreeLayoutTest, TwoTreesMayBeKeptAlike)
     EXPECT_THAT(TakeHeard(), ElementsAre("rows", "rows", "cell", "cell"));
 }
 
+// Hosts that arrange the rows in their own way
+TEST_F(TreeLayoutTest, SubclassesPlaceWhatIsInTheRows)
+{
+    struct Host : UI_MultiColumnTree {
+        void LayoutRows() override
+        {
+            UI_MultiColumnTree::LayoutRows();
+            SetRowCustomChildWidths(120);
+        }
+    };
+    auto const host = Show(new Host, {10, 10, 200, 100});
+    host->Init(Flags<ULong32>());
+    TreeRowP const row = host->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true);
+    host->SetRowHasCustomChild(row, true, 30);
+    Paint();
+    EXPECT_EQ(row->GetCustomChild()->UI_GetLocalRectF(true), RectT<float>(0, 18, 200, 30));
+    host->SetRowHeight(20);
+    Paint();
+    EXPECT_EQ(row->GetCustomChild()->UI_GetLocalRectF(true), RectT<float>(0, 20, 120, 30));
+    host->UI_SetLocalRectF({10, 10, 150, 100});
+    EXPECT_EQ(row->GetCustomChild()->UI_GetLocalRectF(true).Width(), 150);
+}
+
 TEST_F(TreeLayoutTest, RowsScrollIntoView)
 {
     auto const getTop = [&] { return tree->GetScrollView()->GetViewedContentRectF().Top(); };

@@ -1,4 +1,5 @@
 #include "support/TreeTest.h"
+#include "zylui/controls/UI_DisclosureTriangleButton.h"
 
 #include <random>
 #include <sstream>
@@ -198,6 +199,18 @@ TEST_F(TreeRowsTest, RowsOpenAndClose)
     EXPECT_EQ(full->GetOpenedRows().size(), 2u);
 }
 
+TEST_F(TreeRowsTest, AQuickHandPressesNoTriangleThatHasGone)
+{
+    tree->LayoutAfterAppendRow(nullptr);
+    Paint();
+    POINT const triangle = OnScreen(*c->GetSpinner(), {5, 5});
+    tree->CloseRow(b);
+    EXPECT_FALSE(c->GetSpinner());
+    EXPECT_TRUE(b->GetSpinner());
+    desk.Click(triangle);
+    EXPECT_TRUE(c->IsOpen());
+}
+
 TEST_F(TreeRowsTest, ARowThatComesWhileItsParentIsSortedIsThereOnce)
 {
     tree->CloseRow(b);
@@ -292,6 +305,66 @@ TEST_F(TreeRowsTest, TextsAreAskedForOnceInASort)
     EXPECT_EQ(tree->InsertRow(x, nullptr, nullptr, false, /*noSort=*/true), 0);
     EXPECT_EQ(tree->InsertRow(Make("A2"), nullptr, nullptr, false, /*noSort=*/false), 0);
     EXPECT_EQ(GetOpened(), "X G B .F .C ..E ..D A2 A");
+}
+
+// Beside lists that are sorted as a whole each time
+TEST_F(TreeRowsTest, SortedRowsComeGoAndChangeOneByOne)
+{
+    std::mt19937 random(1);
+    auto const choose = [&random](std::size_t count) { return random() % count; };
+    bool ascending = true;
+    auto const isLess = [&](UI_MultiColumnTreeRow const* x, UI_MultiColumnTreeRow const* y) {
+        return ascending ? names[x] < names[y] : names[y] < names[x];
+    };
+    tree->SetRowSortingFunction(Callback(isLess));
+    tree->SortTree();
+    for (char const* const opened : {"G B .F .C ..E ..D A", "A B .C ..D ..E .F G"}) {
+        ascending = !ascending; // which the tree notices with the next row
+        tree->LayoutAfterInsertRow(b, /*noSort=*/false);
+        EXPECT_EQ(GetOpened(), opened);
+    }
+
+    std::map<TreeRowP, TreeRows> plain{{nullptr, {a, b, g}}, {b, {c, f}}, {c, {d, e}}};
+    TreeRows all{a, b, c, d, e, f, g};
+    TreeRows out;
+    for (int round = 0; round < 500; ++round) {
+        TreeRowP row = all[choose(all.size())];
+        TreeRowP const parent = row->GetParentRow();
+        std::size_t const kind = choose(10);
+        if (kind < 6) { // another one comes, beside that one
+            row = out.empty() ? Make("") : out.back();
+            if (!out.empty())
+                out.pop_back();
+            names[row.get()] = std::to_string(choose(50));
+            auto& siblings = plain[parent];
+            std::size_t const place = choose(siblings.size() + 1);
+            TreeRowP const after = place > 0 ? siblings[place - 1] : nullptr;
+            siblings.insert(siblings.begin() + std::ptrdiff_t(place), row);
+            all.push_back(row);
+            tree->InsertRow(row, parent, after, /*noLayout=*/kind == 0, /*noSort=*/false);
+            tree->LayoutAfterInsertRow(row, /*noSort=*/false);
+        } else if (kind < 8 && row->GetChildRows().empty() && all.size() > 5) {
+            auto& siblings = plain[parent];
+            siblings.erase(std::find(siblings.begin(), siblings.end(), row));
+            all.erase(std::find(all.begin(), all.end(), row));
+            out.push_back(row);
+            tree->RemoveRow(row, /*topLevelOnly=*/false, /*noLayout=*/choose(2) == 0);
+        } else if (kind == 8) {
+            ascending = !ascending;
+            tree->SortTree();
+        } else {
+            names[row.get()] = std::to_string(choose(50));
+            tree->LayoutAfterInsertRow(row, /*noSort=*/false);
+        }
+        for (auto& [above, siblings] : plain) {
+            std::stable_sort(siblings.begin(), siblings.end(),
+                [&](auto const& x, auto const& y) { return isLess(x.get(), y.get()); });
+            for (std::size_t i = 0; i < siblings.size(); ++i)
+                ASSERT_EQ(
+                    above ? above->GetChildRow(ULong32(i)) : tree->GetRow(ULong32(i)), siblings[i])
+                    << "in round " << round;
+        }
+    }
 }
 
 TEST_F(TreeRowsTest, HostsSortWhatIsInOneRow)

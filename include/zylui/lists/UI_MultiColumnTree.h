@@ -9,6 +9,7 @@
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/UI_NodeManager.h"
 
+#include <functional>
 #include <iosfwd>
 #include <memory>
 
@@ -130,7 +131,7 @@ public:
 
     ULong32 CountRows(bool withChildren) const; // with the rows directly in those at the top level
     TreeRowP GetRow(ULong32 index) const; // at the top level
-    Long32 GetRowIndex(TreeRowP row) const { return UI_MultiColumnTreeRow::Find(mRows, row); }
+    Long32 GetRowIndex(TreeRowP row) const; // -1 for others
     OpenedRows const& GetOpenedRows() const { return mOpenedRows; }
     TreeRowP GetOpenedRow(ULong32 index) const;
     Long32 GetOpenedRowIndex(TreeRowP row) const;
@@ -141,7 +142,7 @@ public:
     bool IsRowVisible(TreeRowP row) const;
     Long32 GetRowDepth(TreeRowP row) const; // 1 at the top level
 
-    void SortTree();
+    void SortTree(); // after texts have changed; for one row LayoutAfterInsertRow() is quicker
     UTF16String GetCellSortData(TreeRowP row, ULong32 column);
     UTF16String GetAccessibleCellData(TreeRowP row, ULong32 column) const;
     void DumpDataToStream(std::ostream& out, UTF16String const& separator);
@@ -441,6 +442,7 @@ protected:
     void ComputeOpenedRowsList(); // anew, after more than a row or a branch has changed
     float GetOpenedRowsHeight(bool& hasOpenCustomChild) const; // without the lines between them
     void ResizeColumnsIfNeeded();
+    void SetRowCustomChildWidths(float width); // of the rows in view
     bool SortTreeOnly(); // false without a sorting function
     void SortOpenedRows(TreeRowP row);
     void RecursivelyDumpDataOfRow(
@@ -482,8 +484,9 @@ private:
     bool CanPlaceRow(TreeRowP const& row, TreeRowP const& parent) const;
     bool IsInTree(TreeRowP const& row) const; // rather than in a branch that was removed
     bool RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout);
+    RowSequence& GetRowsIn(TreeRowP const& parent); // null for the top level
+    Long32 PlaceRow(TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after);
     void TakeRowOut(TreeRowP const& row);
-    void TakeRowsOut(TreeRows const& rows);
     void LayoutAndTell(); // of selected rows that have gone
     std::size_t GetBranchEnd(UI_MultiColumnTreeRow const* row) const;
     void AddToOpenedRows(TreeRowP const& row, TreeRowP const& previous);
@@ -491,13 +494,15 @@ private:
     void HideChildRows(UI_MultiColumnTreeRow const& row);
     void SetRowOpen(TreeRowP const& row, bool open);
     void SetAllTopLevelRowsOpen(bool open, bool byUser);
-    void SortRows(TreeRows& rows); // and what is open in them
-    void SortAsFarAsPossible(TreeRows& rows); // the owner may fail
+    void SortRows(RowSequence& rows); // and what is open in them
+    bool SortAsFarAsPossible(std::function<void()> const& sort);
+    void SortAfterInsertRow(TreeRowP const& row);
+    bool PutInOrder(TreeRowP const& row);
 
     // Selection
     void DeselectBranches(TreeRows const& rows, bool silent);
     void ReplaceSelection(TreeRowList const& rows); // tells of a change
-    void TellOfSelection(TreeRowList before);
+    void FinishSelecting(bool silent); // else owners hear of the change
     void ExtendSelection(TreeRowP const& row);
     void SetAnchorRow(TreeRowP const& row);
 
@@ -531,7 +536,7 @@ private:
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> mHeaderRow;
     std::unique_ptr<Parts> mParts;
 
-    TreeRows mRows;
+    RowSequence mRows;
     OpenedRows mOpenedRows;
     TreeRowList mVisibleRows;
 

@@ -41,6 +41,7 @@ protected:
     void SetMarqueeRect(bool show, RectT<float> rect);
     bool GetMarqueeRect(RectT<float>& rect) const { return ReadIfSet(mMarqueeRect, rect); }
 
+    bool RemoveRowChildrensSpinners(TreeRowP const& row); // not its own; false if there are none
     void OnSpinButtonChanged(UI_ControlChangedMessage* message);
 
     // What the rows in view need. These ask for no paint: either one is under way, or the tree asks

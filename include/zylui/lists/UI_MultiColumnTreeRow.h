@@ -2,24 +2,17 @@
 
 #include "zylcore/objects/RefCountedObject.h"
 #include "zylui/drawbot/ColorRGBA.h"
+#include "zylui/lists/RowSequence.h"
 #include "zylui/ui/UI_SubView.h"
 #include "zylui/ui/WeakNode.h"
 
-#include <list>
 #include <optional>
-#include <vector>
 
 namespace zylui::controls {
 
 class CellView;
 class UI_DisclosureTriangleButton;
 class UI_MultiColumnTree;
-class UI_MultiColumnTreeRow;
-struct OpenedRowBlock;
-
-using TreeRowP = boost::intrusive_ptr<UI_MultiColumnTreeRow>;
-using TreeRows = std::vector<TreeRowP>;
-using TreeRowList = std::list<TreeRowP>; // what owners hand over and get
 
 constexpr float kTreeLine = 1; // between rows, and behind each column
 
@@ -50,9 +43,9 @@ public:
 
     // The rows in this one
     ULong32 CountChildRows() const { return static_cast<ULong32>(mChildRows.size()); }
-    TreeRows const& GetChildRows() const { return mChildRows; }
+    RowSequence const& GetChildRows() const { return mChildRows; }
     TreeRowP GetChildRow(ULong32 index) const; // null past the end
-    Long32 GetChildRowIndex(TreeRowP const& row) const { return Find(mChildRows, row); } // or -1
+    Long32 GetChildRowIndex(TreeRowP const& row) const; // or -1
     bool HasChild() const { return mHasCustomChild || !mChildRows.empty(); } // can be opened
     UI_DisclosureTriangleButton* GetSpinner() const { return mSpinner.get(); } // null: shows none
     bool CanUserOpen() const { return HasChild() && !mSpinnerDisabled; } // or close
@@ -116,8 +109,11 @@ public:
 protected:
     friend class IterateOpenedRows;
     friend class OpenedRows;
+    friend class RowSequence;
     friend class UI_MultiColumnTree;
     friend class UI_MultiColumnTreeInnerView;
+
+    void SetParentRow(TreeRowP const& parent) { mParentRow = parent.get(); }
 
     // Each answers the place that the child takes, or -1. Without `after` that is the first one.
     Long32 InsertChildRow(TreeRowP const& child, TreeRowP const& after);
@@ -133,21 +129,19 @@ protected:
     void SetCustomChildHeight(float height) { mCustomChildHeight = height; }
     void SetCustomChild(boost::intrusive_ptr<ui::UI_SubView> view) { mCustomChild = view; }
 
+    void SetCellRect(ULong32 column, RectT<float> const& rect); // of its view, if there is one
     void SetCellView(ULong32 column, boost::intrusive_ptr<ui::UI_SubView> view);
     boost::intrusive_ptr<ui::UI_SubView> PopCellView(ULong32 column); // which then has no row
     void MoveCell(ULong32 from, ULong32 to); // before the one at `to`
 
 private:
-    static Long32 Find(TreeRows const& rows, TreeRowP const& row); // at once if it is the last one
     std::vector<AccessibleObject*> GetAccessibleChildren() const;
-    void AddChild(TreeRows::const_iterator place, TreeRowP const& child);
 
     ui::WeakNode<UI_MultiColumnTree> mTree;
-    TreeRows mChildRows;
+    RowSequence mChildRows;
     UI_MultiColumnTreeRow* mParentRow = nullptr;
     bool mIsOpen;
     bool mHasCustomChild = false;
-    bool mIsPlaced = false; // in a tree, or in another row
     bool mCanHaveChildren = true;
     bool mUserSelectable = true;
     bool mSpinnerDisabled = false;
@@ -160,7 +154,8 @@ private:
     std::optional<drawbot::ColorRGBA> mTextColor;
     UTF16String mFontName;
     UTF16String mFontStyle;
-    OpenedRowBlock* mOpenedBlock = nullptr; // of OpenedRows
+    RowBlock* mSiblingBlock = nullptr; // with its neighbours in a tree, or in another row
+    RowBlock* mOpenedBlock = nullptr; // of OpenedRows
 };
 
 } // namespace zylui::controls

@@ -1,0 +1,156 @@
+#include "TreeParts.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScIncDec.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+
+namespace zylui::controls {
+
+using zylcore::config::ErrorManager;
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// What is in order already stays together, so little is compared when little has changed. The
+// function is the owner's: lists bear it when its answers contradict each other.
+template <class IsLess> TreeRowList Sort(TreeRows const& rows, IsLess const& isLess)
+{
+    std::vector<TreeRowList> runs(1);
+    for (auto const& row : rows) {
+        if (!runs.back().empty() && isLess(row, runs.back().back()))
+            runs.emplace_back();
+        runs.back().push_back(row);
+    }
+    for (std::size_t step = 1; step < runs.size(); step *= 2) {
+        for (std::size_t i = 0; i + step < runs.size(); i += 2 * step)
+            runs[i].merge(runs[i + step], isLess);
+    }
+    return std::move(runs.front());
+}
+
+} // namespace
+
+void UI_MultiColumnTree::SortTree()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    SortTreeOnly();
+    ComputeOpenedRowsList();
+    LayoutAndTell();
+}
+
+bool UI_MultiColumnTree::SortTreeOnly()
+{
+    auto const isLess = mParts->hooks->isRowLess;
+    if (!isLess || !*isLess)
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    mParts->order = {/*isSorted=*/true, /*newRow=*/nullptr};
+    if (!SortAsFarAsPossible([this] { SortRows(mRows); }))
+        mParts->order.isSorted = false;
+    return true;
+}
+
+void UI_MultiColumnTree::SortOpenedRows(TreeRowP row)
+{
+    if (row->IsOpen())
+        SortAsFarAsPossible([&] { SortRows(row->mChildRows); });
+}
+
+// The owner may fail. Meanwhile each text is asked for once.
+bool UI_MultiColumnTree::SortAsFarAsPossible(std::function<void()> const& sort)
+{
+    bool isDone = false;
+    {
+        zylcore::utility::ScIncDec<int> const sorting(&mParts->sorting);
+        isDone = ErrorManager::Get().Run(std::cref(sort));
+    }
+    if (mParts->sorting == 0)
+        mParts->sortTexts.clear();
+    return isDone;
+}
+
+void UI_MultiColumnTree::SortRows(RowSequence& rows)
+{
+    auto const hook = mParts->hooks->isRowLess;
+    if (!hook || !*hook)
+        return;
+    auto const isLess = [function = *hook](TreeRowP const& a, TreeRowP const& b) {
+        return function(a.get(), b.get());
+    };
+    TreeRows parents = rows;
+    TreeRowList const sorted = Sort(parents, isLess);
+    if (!std::equal(rows.begin(), rows.end(), parents.begin(), parents.end())) {
+        mParts->order.isSorted = false; // the owner has changed them
+    } else if (!std::equal(sorted.begin(), sorted.end(), parents.begin())) {
+        parents.assign(sorted.begin(), sorted.end());
+        rows.clear();
+        rows.Insert(0, parents);
+    }
+    for (auto const& row : parents) {
+        if (row->IsOpen())
+            SortRows(row->mChildRows);
+    }
+}
+
+// A row that came alone, or has another text, finds its place among the others.
+void UI_MultiColumnTree::SortAfterInsertRow(TreeRowP const& row)
+{
+    RowOrder const& order = mParts->order;
+    bool const isAlone = order.isSorted && (!order.newRow || order.newRow == row.get());
+    bool isDone = false;
+    if (isAlone && IsInTree(row) && SortAsFarAsPossible([&] { isDone = PutInOrder(row); })
+        && isDone)
+        return;
+    if (SortTreeOnly())
+        ComputeOpenedRowsList();
+}
+
+// Among its equals it stays where it is, as when all are sorted. False when the others turn out to
+// be in another order: the owner may sort by something else by now.
+bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
+{
+    auto const hook = mParts->hooks->isRowLess;
+    if (!hook || !*hook || !mLayoutOnOpenClose) // all are sorted when that ends
+        return true;
+    auto const isLess = *hook;
+    TreeRowP const parent = row->GetParentRow();
+    for (TreeRowP above = parent; above; above = above->GetParentRow()) {
+        if (!above->IsOpen()) { // which sorts what is in it
+            mParts->order.Remove(*row);
+            return true;
+        }
+    }
+
+    RowSequence const& rows = GetRowsIn(parent);
+    std::size_t const count = rows.size();
+    std::size_t const place = rows.Find(row.get());
+    auto const getOther = [&](std::size_t i) { return rows[i < place ? i : i + 1]; };
+    std::size_t first = 0;
+    for (std::size_t end = count - 1; first < end;) {
+        std::size_t const middle = first + (end - first) / 2;
+        TreeRowP const other = getOther(middle);
+        TreeRowP const previous = middle > 0 ? getOther(middle - 1) : nullptr;
+        bool const isBehind =
+            isLess(other.get(), row.get()) || (middle < place && !isLess(row.get(), other.get()));
+        if ((previous && isLess(other.get(), previous.get())) || rows.size() != count
+            || rows[place] != row)
+            return false;
+        if (isBehind)
+            first = middle + 1;
+        else
+            end = middle;
+    }
+    if (first != place) {
+        TreeRowP const after = first > 0 ? getOther(first - 1) : nullptr;
+        TakeRowOut(row);
+        PlaceRow(row, parent, after);
+    }
+    mParts->order.Remove(*row);
+    if (row->IsOpen() && !row->mChildRows.empty()) {
+        SortRows(row->mChildRows);
+        HideChildRows(*row);
+        ShowChildRows(*row);
+    }
+    return true;
+}
+
+} // namespace zylui::controls
