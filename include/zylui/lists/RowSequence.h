@@ -104,7 +104,7 @@ private:
 
 class RowSequence::const_iterator {
 public:
-    using iterator_category = std::forward_iterator_tag;
+    using iterator_category = std::bidirectional_iterator_tag;
     using value_type = TreeRowP;
     using difference_type = std::ptrdiff_t;
     using pointer = TreeRowP const*;
@@ -130,6 +130,19 @@ public:
     {
         const_iterator const old = *this;
         ++*this;
+        return old;
+    }
+    const_iterator& operator--()
+    {
+        if (mPlace == 0)
+            mPlace = (--mBlock)->count;
+        --mPlace;
+        return *this;
+    }
+    const_iterator operator--(int)
+    {
+        const_iterator const old = *this;
+        --*this;
         return old;
     }
 
