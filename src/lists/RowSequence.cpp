@@ -12,6 +12,9 @@ constexpr std::size_t kBlockSize = 256; // after a split; twice as much before
 
 } // namespace
 
+RowBlock::RowBlock() = default;
+RowBlock::~RowBlock() = default;
+
 RowSequence::operator TreeRowList() const
 {
     return {begin(), end()};

@@ -3,7 +3,7 @@
 #include "zylui/Export.h"
 
 #include <algorithm>
-#include <boost/smart_ptr/intrusive_ptr.hpp>
+#include <boost/intrusive_ptr.hpp>
 #include <cstddef>
 #include <iterator>
 #include <list>
@@ -19,7 +19,10 @@ using TreeRows = std::vector<TreeRowP>;
 using TreeRowList = std::list<TreeRowP>; // what owners hand over and get
 
 // Rows that follow each other in a RowSequence
-struct RowBlock {
+struct ZYLUI_API RowBlock {
+    RowBlock();
+    ~RowBlock();
+
     TreeRows rows;
     std::size_t index = 0; // as far as the sequence has counted
 };
