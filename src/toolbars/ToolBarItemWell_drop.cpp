@@ -101,14 +101,15 @@ bool ToolBarItemWell::UI_HandleDrop(
     if (place.tool == dragged->tool)
         return true;
 
+    // From now on all of them stand where people see them.
+    place.tool = nullptr;
+    std::vector<Place> const places = GetPlaces(place);
     Tool tool = dragged->tool;
     if (!tool->IsActiveControl() && tool->GetToolbarItemType() == ToolBarItemInfo::kSpacer) {
         tool = ToolBarItemInfo::CreateToolBarSpacer(0, 0); // the palette keeps its own
         mItemsInfo->push_back(tool);
     }
-    // From now on all of them stand where people see them.
-    place.tool = nullptr;
-    for (Place const& shown : GetPlaces(place)) {
+    for (Place const& shown : places) {
         if (shown.tool == tool)
             continue;
         ToolBarItemInfo& placed = shown.tool ? *shown.tool : *tool;

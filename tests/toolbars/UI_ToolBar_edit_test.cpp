@@ -65,6 +65,7 @@ TEST_F(ToolBarEditTest, ToolsGoWhereTheyAreDropped)
             "ABC"},
         {"from the palette", "AB", 'E', true, onTool('B'), "AEB"},
         {"a space from the palette", "ABC", '_', true, onTool('B'), "A_BC"},
+        {"a space farther to the right", "ABC", '_', true, onTool('C'), "AB_C"},
         {"moved by its icon in the palette", "ABC", 'C', true, onTool('A'), "CAB"},
         {"back onto the palette", "ABC", 'B', true, [this] { return GetMiddle(GetInPalette('C')); },
             "ABC"},
