@@ -169,4 +169,11 @@ void ToolBarItemInfo::SetCycleIndex(ULong32 index)
         mTool.cycleIndex = index;
 }
 
+void ToolBarItemInfo::TakeLook(ToolBarItemInfo const& other)
+{
+    mTool.toolTip = other.mTool.toolTip;
+    mTool.icons = other.mTool.icons;
+    mTool.cycleIndex = 0;
+}
+
 } // namespace zylui::controls

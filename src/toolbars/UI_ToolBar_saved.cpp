@@ -201,6 +201,15 @@ ToolBarItemInfo::Pointer ReadTool(SavedObject const& saved)
     return tool;
 }
 
+// The texts and pictures may be those of another language or of the last version of the program.
+void TakeLook(ToolBarItemInfo const& known, ToolBarItemsInfo const& saved)
+{
+    for (auto const& tool : saved) {
+        if (tool->GetToolID() == known.GetToolID())
+            tool->TakeLook(known);
+    }
+}
+
 // Tools that are new since the arrangement was saved
 
 bool IsPaletteSpacer(ToolBarItemInfo::Pointer const& tool)
@@ -269,6 +278,10 @@ void UI_ToolBar::SerializeInFromString(UTF8String const& text, bool replace)
     for (boost::any const& value : SavedObject(*root).GetArray(kToolBarItems)) {
         if (auto const tool = ReadTool(SavedObject(value)))
             tools.push_back(tool);
+    }
+    for (auto const* const known : {&mToolBarItemsInfo, &mDefaultToolBarItemsInfo}) {
+        for (auto const& tool : *known)
+            TakeLook(*tool, tools);
     }
     ToolBarItemsInfo const saved = tools;
     for (auto const& tool : replace ? mDefaultToolBarItemsInfo : ToolBarItemsInfo()) {

@@ -90,6 +90,19 @@ TEST_F(SavedToolBarTest, EverythingOfAToolComesBackButItsState)
     EXPECT_TRUE(tool->IsEnabled());
 }
 
+// Its next version has other texts and pictures.
+TEST_F(SavedToolBarTest, AToolLooksAsTheProgramKnowsIt)
+{
+    auto const make = [](wchar_t const* picture, wchar_t const* tip) {
+        return ToolBarItemsInfo{ToolBarItemInfo::CreatePictureButton(
+            'A', 0, 0, 0, 0, true, picture, picture, tip, true, true, {0, 0, 44, 25})};
+    };
+    bar->AddToolBarItems(make(L"Cut_16", L"Ausschneiden"), /*replace=*/true);
+    auto const tool = Restart(Save(*bar), make(L"Cut_20", L"Cut"))->GetToolBarItem('A');
+    EXPECT_EQ(tool->GetToolTip(), L"Cut");
+    EXPECT_EQ(tool->GetToolIconNormal(), L"Cut_20");
+}
+
 TEST_F(SavedToolBarTest, OldLayoutsAreRead)
 {
     bar->SerializeInFromString(R"({"mToolBarItemsInfo": [

@@ -94,6 +94,7 @@ public:
     void AddCycleIcons(UTF16String const& normal, UTF16String const& dark);
     ULong32 GetCycleIndex() const { return mTool.cycleIndex; }
     void SetCycleIndex(ULong32 index); // of one that is there
+    void TakeLook(ToolBarItemInfo const& other); // its tip, and its icons from the first one on
     UTF16String GetToolIconNormal() const { return mTool.icons[mTool.cycleIndex].mNormal; }
     UTF16String GetToolIconNormalDark() const { return mTool.icons[mTool.cycleIndex].mDark; }
 
