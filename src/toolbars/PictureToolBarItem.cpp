@@ -26,6 +26,10 @@ PictureToolBarItem::PictureToolBarItem(UTF16String const& toolBarID,
     mPictureButton->SetImageSupplyFunction(
         mHeard.Add([this](UI_PictureSupplyMessage* message) { GetImage(message); }));
     mPictureButton->SetGetTooltipFunction(mHeard.Add([this] { return GetToolTip(); }));
+    mPictureButton->UI_AddCustomMouseEventFunction(
+        mHeard.Add([this](ui::UI_Node* target, ui::MouseEvent const& event, bool& handled) {
+            return PictureButtonMouseEventHandler(target, event, handled);
+        }));
     mPictureButton->NotifyWhenChanged(mHeard.Add([this](auto*) {
         GetToolInfo()->SetDown(GetDownState()); // before the owner hears of it
     }));
@@ -191,6 +195,12 @@ void PictureToolBarItem::UI_SizeChanged(RectT<float> const& bounds)
 bool PictureToolBarItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     return ToolBarItem::UI_DoMouseEvent(target, event) || InEditingMode();
+}
+
+bool PictureToolBarItem::PictureButtonMouseEventHandler(
+    ui::UI_Node* target, ui::MouseEvent const& event, bool& handled)
+{
+    return handled = UI_DoMouseEvent(target, event);
 }
 
 } // namespace zylui::controls

@@ -118,7 +118,6 @@ void ToolBarItem::SetEditingMode(bool editing)
     if (editing == mIsInEditingMode)
         return;
     mIsInEditingMode = editing;
-    UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren, editing)); // drags go first
     UI_InvalidateAll();
     SetToolInfo(mToolInfo);
 }

@@ -31,25 +31,17 @@ public:
     }
 };
 
-// The second click of a double click would close the editor again.
-class PlusButton : public UI_PictureButton {
-public:
-    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
-    {
-        return event.GetClickCount() > 1 || UI_PictureButton::UI_DoMouseEvent(target, event);
-    }
-};
-
 } // namespace
 
 UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     : mToolBarID(std::move(toolBarID))
     , mChevronPopup(new ChevronPopup)
-    , mPlusButton(new PlusButton)
+    , mPlusButton(new UI_PictureButton)
     , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
     UI_SetNodeID("UI_ToolBar");
     UI_SetClipToSelfEnabled(true); // it may be narrower than its buttons
+    UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren));
     auto const addSideButton = [this](auto& button, char const* icon, char const* tip) {
         button.SetImageSupplyFunction(SupplyIcon(icon));
         button.UI_SetToolTip(utility::LocalizeString(tip), /*width=*/400);
@@ -84,7 +76,7 @@ UI_ToolBar::~UI_ToolBar()
     mButtonClickNotifier.reset();
     mResizeNotifier.reset();
     zylcore::config::ErrorManager::Get().Run([this] {
-        if (HasPopup())
+        if (GetPopup())
             ClosePopupWindow();
     });
     mChevronPopup->SetPreShowMenuCallback({});
@@ -176,6 +168,18 @@ void UI_ToolBar::DisableAllTools(bool disable)
 }
 
 // Clicks
+
+// The second click of a double click would close again what the first one opened.
+bool UI_ToolBar::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
+{
+    if (event.IsAction(ui::PointerEvent::kActionDown)) {
+        if (event.GetClickCount() == 1)
+            mPopupBeforeClick = GetPopup();
+        else if (GetPopup() && GetPopup() != mPopupBeforeClick)
+            return true;
+    }
+    return UI_SubView::UI_DoMouseEvent(target, event);
+}
 
 void UI_ToolBar::ButtonClicked(UI_ButtonChangedMessage* message)
 {

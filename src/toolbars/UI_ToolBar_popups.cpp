@@ -16,6 +16,13 @@ using ui::OS_Window;
 using ui::UI_Node;
 using zylcore::utility::HoldIfCounted;
 
+ui::UI_Node const* UI_ToolBar::GetPopup() const
+{
+    if (mButtonEditorPopup)
+        return mButtonEditorPopup.get();
+    return mToolSettingsPopup.get();
+}
+
 // Their place is above the tools, or else below them.
 template <class Popup> void UI_ToolBar::PlacePopup(Popup& popup) const
 {
@@ -179,7 +186,7 @@ bool UI_ToolBar::UI_DoTimerNotify(Long32 id)
 void UI_ToolBar::UI_NodeChanged(NodeChange change)
 {
     UI_SubView::UI_NodeChanged(change);
-    if (change != kNodeChangeGeometry && HasPopup() && !UI_AreAllParentsVisible())
+    if (change != kNodeChangeGeometry && GetPopup() && !UI_AreAllParentsVisible())
         ClosePopupWindow();
 }
 

@@ -502,19 +502,39 @@ TEST_F(ToolBarUseTest, AnyoneWhoHearsOfAPressMayRemoveTheBar)
     }
 }
 
+class Panel : public ToolBarCustomPopupWindow {
+public:
+    explicit Panel(UI_ToolBar* owner)
+        : ToolBarCustomPopupWindow(owner->GetToolBarID(), owner->UI_GetDrawSupplier(), owner, 'A')
+    {
+    }
+    using ToolBarCustomPopupWindow::CloseWindow;
+    using ToolBarCustomPopupWindow::GetToolBarID;
+};
+
+TEST_F(ToolBarUseTest, ADoubleClickOpensAToolsSettingsToo)
+{
+    boost::intrusive_ptr<Panel> const panel(new Panel(bar.get()));
+    int clicks = 0;
+    bar->SetButtonClickNotifier(Callback([&](ULong32 id) {
+        ++clicks;
+        if (id == 'A')
+            bar->ShowToolSettingsDialog(panel);
+    }));
+    Fill("AB");
+    POINT const tool = OnScreen(GetView('A'), {5, 5});
+    desk.Click(tool, /*times=*/2);
+    EXPECT_TRUE(panel->UI_IsShown());
+    desk.Advance(1000);
+    desk.Click(OnScreen(GetView('B'), {5, 5}), /*times=*/2);
+    EXPECT_EQ(clicks, 3) << "Other tools hear of each click.";
+    desk.Click(tool);
+    EXPECT_FALSE(panel->UI_IsShown());
+}
+
 // Panels may be made with what the bar answers, and may outlive it.
 TEST_F(ToolBarUseTest, ASettingsPanelClosesItself)
 {
-    class Panel : public ToolBarCustomPopupWindow {
-    public:
-        explicit Panel(UI_ToolBar* owner)
-            : ToolBarCustomPopupWindow(
-                owner->GetToolBarID(), owner->UI_GetDrawSupplier(), owner, 'A')
-        {
-        }
-        using ToolBarCustomPopupWindow::CloseWindow;
-        using ToolBarCustomPopupWindow::GetToolBarID;
-    };
     boost::intrusive_ptr<Panel> const first(new Panel(bar.get()));
     boost::intrusive_ptr<Panel> const second(new Panel(bar.get()));
     bar->ShowToolSettingsDialog(first);

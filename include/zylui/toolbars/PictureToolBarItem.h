@@ -62,6 +62,10 @@ protected:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
+    // What the mouse does on the button, which acts only on what the tool leaves to it
+    bool PictureButtonMouseEventHandler(
+        ui::UI_Node* target, ui::MouseEvent const& event, bool& handled);
+
 private:
     using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
 

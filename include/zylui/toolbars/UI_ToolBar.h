@@ -152,6 +152,7 @@ public:
 
 protected:
     // UI_Node
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_NodeChanged(NodeChange change) override;
 
@@ -163,7 +164,7 @@ private:
     void SetToolBarItems(ToolBarItemsInfo items);
     void UpdateInactiveEdges();
 
-    bool HasPopup() const { return mButtonEditorPopup || mToolSettingsPopup; }
+    ui::UI_Node const* GetPopup() const; // null while none is open
     template <class Popup> void PlacePopup(Popup& popup) const;
     template <class Popup> void OpenPopup(Popup& popup);
     void SetEditingMode(bool editing);
@@ -181,6 +182,7 @@ private:
     boost::intrusive_ptr<UI_PictureButton> mPlusButton;
     boost::intrusive_ptr<ToolBarPopupWindow> mButtonEditorPopup; // while it is open
     boost::intrusive_ptr<ToolBarCustomPopupWindow> mToolSettingsPopup;
+    ui::UI_Node const* mPopupBeforeClick = nullptr; // it may be gone
     Long32 const mTimerID;
     ToolFunction mButtonClickNotifier;
     NotifyFunction mResizeNotifier;
