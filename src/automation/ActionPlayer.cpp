@@ -4,6 +4,7 @@
 #include "PlayNext.h"
 #include "ui/InputHooks.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/tracing/Trace.h"
 #include "zylui/automation/ActionSerializer.h"
 #include "zylui/ui/UI_NodeManager.h"
 
@@ -48,6 +49,15 @@ void Delay(ActionPlayer::Actions const& actions, double seconds)
 double GetLastTime(ActionPlayer::Actions const& actions)
 {
     return actions.empty() ? 0 : GetTime(actions.back());
+}
+
+void ReportMissed(Action const& action)
+{
+    UTF8String way;
+    for (ChildIdentifier const& step : action.GetNodeIdentifier().GetIdentifiers())
+        way += "/" + step.GetID();
+    zylcore::debug::DebugTrace(
+        "An action of the script had no effect" + (way.empty() ? way : " on " + way) + ".\n");
 }
 
 } // namespace
@@ -215,7 +225,10 @@ void ActionPlayer::PlayNextAction()
         if (!mActions.empty())
             ScheduleNextAction();
         if (action)
-            zylcore::config::ErrorManager::Get().Run([&] { action->Play(); });
+            zylcore::config::ErrorManager::Get().Run([&] {
+                if (!action->Play())
+                    ReportMissed(*action);
+            });
     }
     GoOn();
 }

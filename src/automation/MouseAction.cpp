@@ -4,6 +4,7 @@
 #include "zylui/ui/OS_Input.h"
 #include "zylui/utility/WinConversions.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace zylui::automateui {
@@ -37,6 +38,18 @@ bool IsReached(PointT<Long32> place, UI_Node const* node)
     PointT<float> point = window->UI_GlobalToLocalF(PointT<float>(place));
     UI_Node const& reached = FindDeepest(*window, point);
     return &reached == node || reached.UI_IsChildOf(*node);
+}
+
+// A control may have become smaller since. Only windows get what lies beside them, such as a drag.
+PointT<float> MoveInto(UI_Node const& node, PointT<float> const& point)
+{
+    if (!node.UI_GetParentNode())
+        return point;
+    RectT<float> const area = node.UI_GetLocalRectF(false);
+    auto const clamp = [](float first, float value, float end) {
+        return std::max(first, std::min(value, end - 1));
+    };
+    return {clamp(area.Left(), point.x, area.Right()), clamp(area.Top(), point.y, area.Bottom())};
 }
 
 PointT<Long32> GetMiddle(UI_Node const& node)
@@ -75,13 +88,13 @@ bool MouseAction::PlayAgainstNode()
 bool MouseAction::PlayAgainstNode(boost::intrusive_ptr<UI_Node> node)
 {
     if (node)
-        return PlayAt(node->UI_LocalToGlobalF(mLocation), node.get());
+        return PlayAt(node->UI_LocalToGlobalF(MoveInto(*node, mLocation)), node.get());
     return mActionType == kMouseUp && PerformMouseButtonUp(mButton); // or it stays held
 }
 
 bool MouseAction::PlayAt(PointT<float> const& screenPoint, UI_Node const* node)
 {
-    if (!std::isfinite(screenPoint.x) || !std::isfinite(screenPoint.y))
+    if (!std::isfinite(mLocation.x) || !std::isfinite(mLocation.y))
         return false;
     PointT<Long32> const place = PointToWholePixels(screenPoint);
     bool const isThere = ui::GetGlobalMousePosition() == place;

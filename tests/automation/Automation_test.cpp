@@ -2,6 +2,7 @@
 #include "support/DropArea.h"
 #include "support/TemporaryFolder.h"
 #include "zylcore/proplist/Utils.h"
+#include "zylcore/tracing/Trace.h"
 #include "zylui/automation/ActionListener.h"
 #include "zylui/automation/ActionPlayer.h"
 #include "zylui/automation/ActionRecorder.h"
@@ -353,6 +354,33 @@ TEST_F(AutomationTest, ARowAtTheEdgeOfItsListIsChosenAgain)
         EXPECT_EQ(list->GetSelectedItems(), chosen) << Read();
         content->ChildRemove(list);
     }
+}
+
+TEST_F(AutomationTest, AClickReachesItsControlInASmallerWindow)
+{
+    auto const button = Add(new UI_TextButton, "Render", {10, 10, 380, 20});
+    button->NotifyWhenChanged(OnMessage("render"));
+    Record([&] { Click(*button, {300, 10}); });
+    button->UI_SetLocalRectF({10, 10, 250, 20});
+    Play();
+    EXPECT_THAT(heard, ElementsAre("render", "render"));
+}
+
+TEST_F(AutomationTest, AClickThatFindsNoControlIsTraced)
+{
+    class Handler : public zylcore::debug::TraceHandler {
+    public:
+        void Trace(UTF8String const& text) override { heard += text; }
+        UTF8String heard;
+    };
+    static Handler handler;
+    auto const button = Add(new UI_TextButton, "Render", {10, 10, 100, 20});
+    Record([&] { Click(*button); });
+    content->ChildRemove(button);
+    zylcore::debug::InstallMasterTraceHandler(&handler);
+    Play();
+    zylcore::debug::RemoveMasterTraceHandler();
+    EXPECT_THAT(handler.heard, ::testing::HasSubstr("/Render"));
 }
 
 TEST_F(AutomationTest, EachAltStaysItself)

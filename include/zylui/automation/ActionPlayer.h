@@ -11,8 +11,8 @@ namespace zylui::automateui {
 //     ActionPlayer::GetInstance().LoadActionsFromFile(path);
 //     ActionPlayer::GetInstance().StartPlaying();
 //
-// An action that cannot be played, such as one on a control that is gone, is passed over. The
-// player ends with its last action: take a fresh GetInstance() for each run.
+// An action that cannot be played, such as one on a control that is gone, is traced and passed
+// over. The player ends with its last action: take a fresh GetInstance() for each run.
 //
 // It lives in a window of its own, which nobody sees.
 class ZYLUI_API ActionPlayer : private ui::OS_Window {
