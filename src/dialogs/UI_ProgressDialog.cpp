@@ -45,6 +45,18 @@ UTF16String GetEstimate(long long seconds, bool isEarly)
     return text;
 }
 
+void PaintAllWindows()
+{
+    constexpr int kMostPaints = 100; // some windows paint themselves anew all the time
+
+    MSG paint = {};
+    for (int i = 0; i < kMostPaints; ++i) {
+        if (!PeekMessageW(&paint, nullptr, WM_PAINT, WM_PAINT, PM_REMOVE))
+            return;
+        DispatchMessageW(&paint);
+    }
+}
+
 } // namespace
 
 UI_ProgressDialog::UI_ProgressDialog(drawbot::SupplierInterface const* supplier,
@@ -161,9 +173,11 @@ void UI_ProgressDialog::RunModal()
     UI_ArchivedDialog::RunModal();
 }
 
+// Until the end of the job's first step, people see what is painted now.
 void UI_ProgressDialog::BeginModal()
 {
     UI_ArchivedDialog::BeginModal();
+    PaintAllWindows();
     mStart = utility::CurrentTime();
 }
 

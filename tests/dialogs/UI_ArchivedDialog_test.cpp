@@ -61,6 +61,20 @@ TEST_F(ArchivedDialogTest, ShowsHowFarAJobHasCome)
     dialog.EndModal();
 }
 
+TEST_F(ArchivedDialogTest, AJobShowsBeforeItsFirstStep)
+{
+    UI_ProgressDialog dialog(supplier, L"Export", L"", content.get(), false, true);
+    dialog.SetNeverDelete();
+    desk.Run();
+    dialog.BeginModal();
+    ui::OS_Window* const windows[] = {content.get(), dialog.GetViewContainer().get()};
+    for (auto* const shown : windows) {
+        drawbot::ScOwnedGdiObject<HRGN> const waiting(CreateRectRgn(0, 0, 0, 0));
+        EXPECT_EQ(GetUpdateRgn(shown->GetPlatformWindow(), waiting.Get(), FALSE), NULLREGION);
+    }
+    dialog.EndModal();
+}
+
 TEST_F(ArchivedDialogTest, AJobThatFailsGivesTheWindowBack)
 {
     auto const run = [this] {
