@@ -149,10 +149,14 @@ void ProgressCategoryViewController::OnProgressValueChanged(
         AttachProgressItemControls(entry);
     if (!entry.controller)
         return;
-    ProgressItemViewController::WeakRefToStrongRef_OnProgressValueChanged(
-        entry.controller, entry.item, statusMessage);
-    if (IsOver(*entry.item))
-        entry.controller->HideProgressItemControls();
+    if (!IsOver(*entry.item)) {
+        ProgressItemViewController::WeakRefToStrongRef_OnProgressValueChanged(
+            entry.controller, entry.item, statusMessage);
+        return;
+    }
+    entry.controller->HideProgressItemControls();
+    if (auto const cell = entry.row->GetCellView(kStatusColumn))
+        cell->UI_InvalidateAll(); // which paints what the job says last
 }
 
 void ProgressCategoryViewController::UpdateSize(RectT<float> const& rect)
