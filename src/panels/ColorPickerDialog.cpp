@@ -41,7 +41,8 @@ ColorPickerDialog::ColorPickerDialog(
     mPanel->UI_SetLocalRectF({{8, 8}, kDialogSize});
     mPanel->UI_Show(true);
     content.ChildPushBack(mPanel);
-    SetButtons(AddDialogButton(content, "$$$/zylui/controls/ColorPickerDlog/OK=OK", 12),
+    SetOkButton(AddDialogButton(content, "$$$/zylui/controls/ColorPickerDlog/OK=OK", 12));
+    SetCancelButton(
         AddDialogButton(content, "$$$/zylui/controls/ColorPickerDlog/Cancel=Cancel", 40));
     SetInitialFocus(mPanel->GetContentView()->UI_ChildGetFromID("radio_group")->ChildGet(3));
 }

@@ -44,13 +44,16 @@ ColorWindow::ColorWindow(platform::ColourRequest& request)
     constexpr float kTop = 284, kColumns = 8;
     constexpr PointT<float> kPitch{28, 24};
 
-    SetButtons(AddButton("$$$/platform/dialogs/OK=OK", {400, 12, 90, 22}),
-        AddButton("$$$/platform/dialogs/Cancel=Cancel", {400, 42, 90, 22}));
+    SetOkButton(AddButton("$$$/platform/dialogs/OK=OK", {400, 12, 90, 22}));
+    SetCancelButton(AddButton("$$$/platform/dialogs/Cancel=Cancel", {400, 42, 90, 22}));
     SetInitialFocus(mPanel->GetContentView()->UI_ChildGetFromID("radio_group")->ChildGet(0));
     if (!mRequest.kept)
         return;
-    AddButton("$$$/platform/dialogs/KeepColor=Keep Color", {250, kTop, 110, 22})
-        ->NotifyWhenChanged(mHeard.Add([this] { Keep(); }));
+    auto const keep = AddButton("$$$/platform/dialogs/KeepColor=Keep Color", {250, kTop, 110, 22});
+    keep->NotifyWhenChanged(mHeard.Add([this] { Keep(); }));
+    auto const follow = [this, keep = keep.get()] { keep->SetDisabled(GetColor() == kFreePlace); };
+    mPanel->InstallColorChangedFunction(mHeard.Add(follow));
+    follow();
     for (int i = 0; i < kKeptColors; ++i) {
         auto const place = static_cast<float>(i);
         float const row = std::floor(place / kColumns);

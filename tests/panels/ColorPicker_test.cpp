@@ -1,5 +1,7 @@
 #include "support/DialogTest.h"
+#include "support/FindView.h"
 #include "zylui/controls/UI_RadioGroup.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/HSBColor.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/panels/ColorPickerDialog.h"
@@ -519,6 +521,22 @@ TEST_F(ColorPickerTest, ADialogMadeBeforehandOpensFromAnotherOne)
         other->PostClose();
     });
     other->RunModal();
+}
+
+TEST_F(ColorPickerTest, TabGoesFromOkToCancel)
+{
+    boost::intrusive_ptr<ColorPickerDialog> const dialog(
+        new ColorPickerDialog(supplier, &window, /*hdrSupported=*/false));
+    auto const find = [&](wchar_t const* text) {
+        return FindView<controls::UI_TextButton>(
+            *dialog, [=](auto& button) { return button.GetText() == text; });
+    };
+    InDialog([&] { find(L"OK")->UI_GainKeyboardFocus(ui::kFocusAdvance); });
+    InDialog([&] { desk.Press(VK_TAB); });
+    InDialog([&] { EXPECT_TRUE(find(L"Cancel")->UI_HasKeyboardFocus(true)); });
+    InDialog([&] { desk.Press(VK_ESCAPE); });
+    CloseInTheEnd();
+    dialog->RunModal();
 }
 
 TEST_F(ColorPickerTest, ADialogAnswersByKeysAlone)

@@ -92,6 +92,7 @@ TEST_F(OS_ColorPickerTest, KeepsColorsInFreePlaces)
     EXPECT_EQ(kept[2], 0u);
     std::fill(kept + 2, kept + 16, 0x123456);
     keep(0xFF0000);
+    keep(0); // a free place has this one
     EXPECT_EQ(kept[0], 0x00FF00u);
     EXPECT_EQ(kept[15], 0xFF0000u);
 }
