@@ -161,7 +161,6 @@ bool FileRequest::ShowFolder(std::string const& path)
     mEntries = std::move(*entries);
     ListRows();
     LeaveFiles();
-    SetNotice(L"");
     return true;
 }
 
@@ -188,6 +187,7 @@ void FileRequest::ListRows()
 {
     mShown.clear();
     mSelected.clear();
+    SetNotice(L"");
     for (std::size_t i = 0; i < mEntries.size(); ++i) {
         auto const& entry = mEntries[i];
         bool const isWanted = purpose != Purpose::Folder
@@ -270,6 +270,12 @@ void FileRequest::Select(std::vector<std::size_t> rows)
         selectionChanged();
 }
 
+// Who is at the name means that, and no longer a folder in the list.
+void FileRequest::GoToName(bool isThere)
+{
+    mIsAtName = isThere;
+}
+
 // A name that is changed and changed back means the same files. Many files have none.
 void FileRequest::TypeName(std::wstring const& name)
 {
@@ -293,7 +299,8 @@ void FileRequest::ChooseType(std::size_t type)
 
 bool FileRequest::OpensFolder() const
 {
-    return purpose != Purpose::Folder && mSelected.size() == 1 && GetRow(mSelected[0]).isFolder;
+    return purpose != Purpose::Folder && !mIsAtName && mSelected.size() == 1
+        && GetRow(mSelected[0]).isFolder;
 }
 
 bool FileRequest::OpenRow(std::size_t row)
@@ -320,11 +327,19 @@ std::string FileRequest::Resolve(std::wstring const& text) const
 std::string FileRequest::FindNamed(std::wstring const& text) const
 {
     auto const path = Resolve(text);
-    if (!IsThere(path) && mType < mTypes.size()) {
-        for (auto const& ending : mTypes[mType].endings) { // people may leave it out
-            if (IsThere(path + ending))
-                return path + ending;
-        }
+    if (IsThere(path) || mType >= mTypes.size())
+        return path;
+    // People may leave the ending out, which may be in capitals.
+    for (auto const& ending : mTypes[mType].endings) {
+        if (IsThere(path + ending))
+            return path + ending;
+    }
+    auto const start = fs::path(path).filename().string();
+    std::error_code error;
+    for (fs::directory_iterator entry(fs::path(path).parent_path(), error), end;
+         !error && entry != end; entry.increment(error)) {
+        if (mTypes[mType].Completes(start, entry->path().filename().string()))
+            return entry->path().string();
     }
     return path;
 }

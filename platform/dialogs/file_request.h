@@ -84,6 +84,7 @@ public:
     void EnterParent();
     std::wstring MakeFolder(std::wstring const& name); // and enters it, else the reason
     void Select(std::vector<std::size_t> rows);
+    void GoToName(bool isThere); // or leave it
     void TypeName(std::wstring const& name);
     void ChooseType(std::size_t type);
     bool OpenRow(std::size_t row); // these answer whether people are done
@@ -112,6 +113,7 @@ private:
     std::size_t mType = 0;
     FileAnswer mAnswer;
     std::wstring mName; // as it stands in the field
+    bool mIsAtName = false;
     std::wstring mNotice;
     std::vector<std::string> mResults;
 };

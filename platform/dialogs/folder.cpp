@@ -38,6 +38,13 @@ std::string_view TakeNumber(std::string_view& text)
     return number;
 }
 
+bool HasEnding(std::string const& file, std::string const& ending)
+{
+    return file.size() >= ending.size()
+        && std::equal(ending.begin(), ending.end(), file.end() - ptrdiff_t(ending.size()),
+            [](char a, char b) { return ToLower(a) == ToLower(b); });
+}
+
 using GText = std::unique_ptr<char, Releaser<g_free>>;
 
 // Without the accents, and in small letters where a name has others than those from A to Z
@@ -189,12 +196,16 @@ FileType::FileType(std::wstring givenName, std::wstring const& patterns)
 bool FileType::Includes(std::string const& file) const
 {
     return endings.empty()
-        || std::any_of(endings.begin(), endings.end(), [&](std::string const& ending) {
-               return file.size() >= ending.size()
-                   && std::equal(ending.begin(), ending.end(),
-                       file.end() - ptrdiff_t(ending.size()),
-                       [](char a, char b) { return ToLower(a) == ToLower(b); });
-           });
+        || std::any_of(endings.begin(), endings.end(),
+            [&](std::string const& ending) { return HasEnding(file, ending); });
+}
+
+bool FileType::Completes(std::string const& start, std::string const& file) const
+{
+    return std::any_of(endings.begin(), endings.end(), [&](std::string const& ending) {
+        return file.size() == start.size() + ending.size() && HasEnding(file, ending)
+            && file.compare(0, start.size(), start) == 0;
+    });
 }
 
 } // namespace platform

@@ -37,6 +37,7 @@ struct FileType {
     // From patterns as "*.jpg;*.png". "*.*" means every file.
     FileType(std::wstring name, std::wstring const& patterns);
     bool Includes(std::string const& file) const;
+    bool Completes(std::string const& start, std::string const& file) const; // with an ending
 };
 
 } // namespace platform

@@ -193,9 +193,9 @@ void FileWindow::UI_SizeChanged(RectT<float> const& bounds)
 
 void FileWindow::UI_NodeChanged(NodeChange change)
 {
-    SystemWindow::UI_NodeChanged(change);
     if (change == kNodeChangeTransform)
-        FollowScale();
+        FollowScale(); // first, or the old smallest size would hold up the new one
+    SystemWindow::UI_NodeChanged(change);
 }
 
 void FileWindow::FollowScale()
@@ -286,18 +286,15 @@ void FileWindow::NameOkButton()
 
 // What people do
 
-// Who goes to the name means that, no longer a folder in the list.
 void FileWindow::NameChanged(UI_InteractiveControlChangedMessage* message)
 {
-    bool const types =
-        message->GetChangeMessage() == UI_InteractiveControlChangedMessage::kContinueChange;
-    bool const leavesFolder =
-        message->GetChangeMessage() == UI_InteractiveControlChangedMessage::kBeginChange
-        && mRequest.OpensFolder();
-    if (!types && !leavesFolder)
-        return;
-    mFiles->DeselectAllRows(/*silent=*/true);
-    mRequest.TypeName(mName->GetValue());
+    auto const change = message->GetChangeMessage();
+    if (change == UI_InteractiveControlChangedMessage::kContinueChange) {
+        mFiles->DeselectAllRows(/*silent=*/true);
+        mRequest.TypeName(mName->GetValue());
+    } else {
+        mRequest.GoToName(change == UI_InteractiveControlChangedMessage::kBeginChange);
+    }
     NameOkButton();
 }
 

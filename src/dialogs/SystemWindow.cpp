@@ -4,11 +4,25 @@
 #include "ui/MessageLoop.h"
 #include "ui/PendingCharacter.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 
 #include <algorithm>
 
 namespace zylui::dialogs {
+namespace {
+
+// The first click of a double click may change what the button does, and the second one is not
+// meant for that.
+class Button : public controls::UI_TextButton {
+public:
+    bool UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event) override
+    {
+        return event.GetClickCount() > 1 || UI_TextButton::UI_DoMouseEvent(target, event);
+    }
+};
+
+} // namespace
 
 SystemWindow::SystemWindow(
     UTF16String const& title, PointT<float> const& size, bool resizable, HWND owner)
@@ -47,7 +61,7 @@ void SystemWindow::Run()
 boost::intrusive_ptr<controls::UI_TextButton> SystemWindow::AddButton(
     char const* text, RectT<float> const& frame)
 {
-    auto const button = Add(new controls::UI_TextButton, frame);
+    auto const button = Add<controls::UI_TextButton>(new Button, frame);
     button->SetText(platform::GetText(text));
     button->SetWantsKeyboardFocus(true);
     return button;

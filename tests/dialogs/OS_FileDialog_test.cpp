@@ -1,8 +1,10 @@
 #include "FileDialogTest.h"
 #include "platform/desktop/headless.h"
+#include "support/FindView.h"
 #include "support/OrdinaryUser.h"
 #include "support/WindowTitle.h"
 #include "zylcore/localization/Localizer.h"
+#include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/OS_FileSaveAsDialog.h"
 #include "zylui/dialogs/OS_FolderChooserDialog.h"
@@ -41,10 +43,10 @@ class FileDialogs : public FileDialogTest, public ::testing::WithParamInterface<
 protected:
     FileDialogs() { desk.settings.majorVersion = GetParam(); }
 
-    std::wstring Open(Steps const& steps, ULong32 flags = 0)
+    std::wstring Open(Steps const& steps, ULong32 flags = 0,
+        Filters const& types = {{L"All Files (*.*)", L"*", L""}})
     {
-        OS_FileOpenDialog dialog(
-            content.get(), {{L"All Files (*.*)", L"*", L""}}, 0, Flags<ULong32>(flags));
+        OS_FileOpenDialog dialog(content.get(), types, 0, Flags<ULong32>(flags));
         dialog.SetDefaultDirectory(folder.GetPath());
         InFileDialog(steps);
         dialog.RunModal();
@@ -143,11 +145,36 @@ TEST_P(FileDialogs, BeginWhereTheLastFileIs)
 
 TEST_P(FileDialogs, OpenWhatPeopleTypeWithoutItsExtension)
 {
-    OS_FileOpenDialog dialog(content.get(), {{L"Pictures", L"png;jpg", L""}}, 0, Flags<ULong32>());
-    dialog.SetDefaultDirectory(folder.GetPath());
-    InFileDialog({Type(L"photo"), Press(VK_RETURN)});
-    dialog.RunModal();
-    EXPECT_EQ(GetName(dialog.GetFile().FullPath()), L"photo.jpg");
+    Filters const pictures = {{L"Pictures", L"png;jpg", L""}};
+    EXPECT_EQ(Open({Type(L"photo"), Press(VK_RETURN)}, 0, pictures), L"photo.jpg");
+    EXPECT_EQ(Open({Type(L"IMG"), Press(VK_RETURN)}, 0, pictures), L"IMG.JPG");
+}
+
+// By keys alone, past the name and the type
+TEST_P(FileDialogs, OpenASelectedFolderByTheButton)
+{
+    EXPECT_EQ(Open({Press(VK_TAB, {VK_SHIFT}), Press(VK_DOWN), Press(VK_TAB), Press(VK_TAB),
+                  Press(VK_TAB), Press(VK_SPACE), Click(kFirstRow, 2)}),
+        L"Scenes/harbour.png");
+}
+
+// The first click opens the folder that is selected, the second one is not meant for "Save".
+TEST_P(FileDialogs, SaveNothingByADoubleClickOnOpen)
+{
+    EXPECT_EQ(Save(L"report", {Click(kFirstRow), Click(kOk, 2)}), L"");
+}
+
+TEST_P(FileDialogs, CountNoFilesThatAreNoLongerSelected)
+{
+    for (int i = 0; i < 100; ++i) // more than the name field names
+        std::ofstream(folder.path / ("take " + std::to_string(i) + ".png")) << "shot";
+    auto const hasNotice = [this] {
+        return FindView<controls::UI_StaticText>(*manager.GetModalWindow(),
+            [](auto& text) { return text.GetValue().find(L"selected") != UTF16String::npos; });
+    };
+    Open({Click(kSecondRow), Press('A', {VK_CONTROL}), [&] { EXPECT_TRUE(hasNotice()); },
+             Press(VK_TAB), Press(VK_TAB), Press(VK_DOWN), [&] { EXPECT_FALSE(hasNotice()); }},
+        Dialog::kNavAllowMultipleSelection, {{L"All", L"*", L""}, {L"Pictures", L"png", L"png"}});
 }
 
 TEST_P(FileDialogs, OpenSeveralFiles)
@@ -703,6 +730,7 @@ TEST_P(NewFileDialogs, GrowWithTheInterface)
     auto const clickAtTwice = [this](PointT<Long32> place) { return Click(place += place); };
     EXPECT_EQ(Open({setScale(2), clickAtTwice(kSecondRow), clickAtTwice(kOk)}), L"IMG.JPG");
     setScale(1)();
+    EXPECT_EQ(Open({setScale(2), setScale(1), Click(kSecondRow), Click(kOk)}), L"IMG.JPG");
     SetWindowPos(window.GetPlatformWindow(), nullptr, 400, 200, 1200, 700, SWP_NOZORDER);
     Open({setScale(2), [] {
               RECT place = {};
