@@ -1,8 +1,8 @@
 #include "zylui/containers/UI_TabTextControl.h"
 
-#include "skins/UI_TextButtonAppearance.h"
 #include "ui/TreeVersion.h"
 #include "zylui/containers/UI_TabItem.h"
+#include "zylui/controls/UI_TextButtonAppearance.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/ui/MouseEvent.h"
 

@@ -1,7 +1,7 @@
-#include "skins/UI_TextButtonAppearance.h"
 #include "zylui/controls/DrawButtonFace.h"
 #include "zylui/controls/DrawTextButtonParameters.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/controls/UI_TextButtonAppearance.h"
 #include "zylui/drawbot/Drawbot.h"
 
 namespace zylui::controls {
@@ -29,12 +29,10 @@ public:
         drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
         ColorChangeMap const* colorChangeMap) const override
     {
-        drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
-        drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
-        DrawButtonLabelAppearance(drawbot, theme, state, rect, offset, mParams.GetString().c_str(),
+        DrawTextButtonAppearance(drawbot, theme, state, rect, offset, mParams.GetString().c_str(),
             mParams.GetFontSize(), mParams.GetTextIndent(), mParams.GetTextAlignment(),
-            /*opacity=*/1, colorChangeMap, mParams.GetAllowMnemonics(),
-            mParams.GetDisplayMnemonics(), mParams.GetMnemonicLocation());
+            colorChangeMap, mParams.GetAllowMnemonics(), mParams.GetDisplayMnemonics(),
+            mParams.GetMnemonicLocation());
     }
 
 private:

@@ -58,17 +58,10 @@ ColorRGBA GetLevelColor(double decibels)
 } // namespace
 
 UI_LevelMeterView::UI_LevelMeterView()
-    : mRuler(new Ruler)
-    , mRulerView(new ui::UI_SubView)
+    : mRulerView(new ui::UI_SubView)
 {
     UI_SetClipToSelfEnabled(true);
-    mRuler->SetStyle(Flags<ULong32>(utility::LinearRuler::kDozenSteps));
-    mRuler->SetTextNearTickStart(false);
-    mRuler->SetMajorTickExtent(0, 4);
-    mRuler->SetMinorTickExtent(0, 2);
-    mRuler->SetVertical(mVertical);
-    mRuler->HideTruncatedStrings(true);
-    mRuler->SetFontSize(9);
+    CreateDBRuler();
     UpdateLevelMeterColors();
     UpdateLevelMeterSegmentLevels();
     ui::InstallThemeChangedFunction(mHeard.Add([this] { ThemeChanged(); }));
@@ -97,6 +90,19 @@ UI_LevelMeterView::UI_LevelMeterView(Long32 channelCount, LevelMeterOrientation 
 }
 
 UI_LevelMeterView::~UI_LevelMeterView() = default;
+
+void UI_LevelMeterView::CreateDBRuler()
+{
+    mRuler = new Ruler;
+    mRuler->SetStyle(Flags<ULong32>(utility::LinearRuler::kDozenSteps));
+    mRuler->SetTextNearTickStart(false);
+    mRuler->SetMajorTickExtent(0, 4);
+    mRuler->SetMinorTickExtent(0, 2);
+    mRuler->SetVertical(mVertical);
+    mRuler->HideTruncatedStrings(true);
+    mRuler->SetFontSize(9);
+    mRuler->SetTheme(UI_GetCurrentTheme());
+}
 
 boost::intrusive_ptr<utility::LinearRuler> UI_LevelMeterView::GetRuler() const
 {

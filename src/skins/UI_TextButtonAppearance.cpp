@@ -1,4 +1,4 @@
-#include "skins/UI_TextButtonAppearance.h"
+#include "zylui/controls/UI_TextButtonAppearance.h"
 
 #include "zylui/controls/ControlTypes.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -54,6 +54,20 @@ void DrawButtonLabelAppearance(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme>
         state.IsSet(kControlStateDisabled) ? ui::kColorButtonLabelShadowDisabled
                                            : ui::kColorButtonLabelShadow);
     drawAt(anchor, GetTextColor(state));
+}
+
+bool DrawTextButtonAppearance(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
+    Flags<ULong32> const& state, RectT<float> const& rect, PointT<float> const& offset,
+    wchar_t const* text, float fontSize, float indent, TextAlignment alignment,
+    ColorChangeMap const* colorChangeMap, bool allowMnemonics, bool displayMnemonics,
+    std::size_t mnemonicLocation)
+{
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
+    DrawButtonLabelAppearance(drawbot, theme, state, rect, offset, text, fontSize, indent,
+        alignment, /*opacity=*/1, colorChangeMap, allowMnemonics, displayMnemonics,
+        mnemonicLocation);
+    return true;
 }
 
 } // namespace zylui::controls

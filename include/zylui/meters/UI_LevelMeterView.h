@@ -173,6 +173,7 @@ protected:
     virtual void ResetLevels();
 
     void SetLevel(std::vector<float> const& levels, LevelMeterProperty& meter, bool invalidate);
+    void CreateDBRuler(); // in place of the last one; the next layout gives it its place and range
     void Reset();
     void ThemeChanged();
     void UpdateLevelMeterSegmentLevels();
