@@ -66,14 +66,18 @@ void ConsoleOutput::Close()
     auto* const present = zylcore::utility::SetStreamBuffer(mSavedBuffer);
     if (present != &mDebugBuffer) // a host's, which came in front of it since
         zylcore::utility::SetStreamBuffer(present);
+    Drop();
     std::lock_guard const lock(mMutex);
     mIsOpen = false;
     mDisplayAsked = false; // of nobody any more
-    mWaiting = {};
 }
 
+// People read the last lines. The log has all of them.
 void ConsoleOutput::Post(UTF8String const& piece)
 {
+    constexpr std::size_t kSliceLength = 0x8000;
+    constexpr std::size_t kMostSlices = 100;
+
     // The output would end at the first zero, and lose what others wrote after it.
     UTF8String text = piece;
     text.erase(std::remove(text.begin(), text.end(), '\0'), text.end());
@@ -82,9 +86,19 @@ void ConsoleOutput::Post(UTF8String const& piece)
     if (!mIsOpen)
         return;
     zylcore::console::ConsoleLogFile::GetInstance().Write(text); // the program may crash next
-    mWaiting.text += text;
-    ++mWaiting.count;
-    if (tDisplaying > 0 || std::exchange(mDisplayAsked, true))
+    if (mWaiting.empty() || mWaiting.back().text.size() >= kSliceLength)
+        mWaiting.emplace_back();
+    if (mWaiting.size() > kMostSlices)
+        mWaiting.pop_front();
+    mWaiting.back().text += text;
+    ++mWaiting.back().pieces;
+    if (tDisplaying == 0)
+        AskForDisplay();
+}
+
+void ConsoleOutput::AskForDisplay()
+{
+    if (std::exchange(mDisplayAsked, true))
         return;
     zylcore::threads::AsyncCallFromMainThread([] {
         if (auto* const console = ConsoleView::GetInstance())
@@ -92,11 +106,34 @@ void ConsoleOutput::Post(UTF8String const& piece)
     });
 }
 
-ConsoleOutput::Pieces ConsoleOutput::Take()
+ConsoleOutput::Slice ConsoleOutput::Take()
 {
     std::lock_guard const lock(mMutex);
     mDisplayAsked = false;
-    return std::exchange(mWaiting, {});
+    if (mTaken.empty()) {
+        mTaken.swap(mWaiting);
+        if (mTaken.empty())
+            return {};
+        mTaken.front().isFirst = true;
+    }
+    Slice const slice = std::move(mTaken.front());
+    mTaken.pop_front();
+    if (!mTaken.empty() || !mWaiting.empty())
+        AskForDisplay();
+    return slice;
+}
+
+std::size_t ConsoleOutput::CountSlices()
+{
+    std::lock_guard const lock(mMutex);
+    return mTaken.size() + mWaiting.size();
+}
+
+void ConsoleOutput::Drop()
+{
+    std::lock_guard const lock(mMutex);
+    mTaken.clear();
+    mWaiting.clear();
 }
 
 UTF16OutputStream& ConsoleOutput::GetStream()

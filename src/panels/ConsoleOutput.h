@@ -4,6 +4,7 @@
 #include "zylui/panels/ConsoleView.h"
 
 #include <atomic>
+#include <deque>
 #include <list>
 #include <mutex>
 
@@ -20,12 +21,16 @@ public:
     void Open();
     void Close();
 
-    struct Pieces {
+    // As much as shows in a moment
+    struct Slice {
         UTF8String text;
-        Long32 count = 0;
+        Long32 pieces = 0;
+        bool isFirst = false; // of those that were there when the last ones had been taken
     };
     void Post(UTF8String const& piece); // asks for a display, unless one shows something just now
-    Pieces Take();
+    Slice Take(); // asks for another display while more is left
+    std::size_t CountSlices();
+    void Drop();
 
     UTF16OutputStream& GetStream(); // this thread's front
 
@@ -51,8 +56,11 @@ private:
 
     ConsoleOutput() = default;
 
+    void AskForDisplay();
+
     std::mutex mMutex;
-    Pieces mWaiting;
+    std::deque<Slice> mWaiting;
+    std::deque<Slice> mTaken; // one after the other
     bool mIsOpen = false;
     bool mDisplayAsked = false;
 

@@ -216,26 +216,26 @@ void ConsoleView::DisplayBuffer()
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     ScDisplaying const displaying;
-    ConsoleOutput::Pieces const pieces = ConsoleOutput::Get().Take();
-    if (pieces.text.empty())
+    ConsoleOutput::Slice const slice = ConsoleOutput::Get().Take();
+    if (slice.text.empty())
         return;
-    if (mDisplayedMessages > kMaxLineCount)
+    if (slice.isFirst && mDisplayedMessages > kMaxLineCount)
         EmptyOutput();
-    mDisplayedMessages += pieces.count;
-    mOutput->AppendText(UTF8to16(pieces.text));
+    mDisplayedMessages += slice.pieces;
+    mOutput->AppendText(UTF8to16(slice.text));
     mOutput->ScrollToEnd();
 }
 
 UTF16String ConsoleView::GetOutput() const
 {
-    if (instance == this)
+    for (auto left = ConsoleOutput::Get().CountSlices(); left > 0 && instance == this; --left)
         instance->DisplayBuffer();
     return mOutput->GetValue();
 }
 
 void ConsoleView::ClearOutput()
 {
-    ConsoleOutput::Get().Take();
+    ConsoleOutput::Get().Drop();
     EmptyOutput();
 }
 

@@ -86,6 +86,20 @@ TEST_F(ConsoleViewTest, ShowsEachPieceOnce)
     EXPECT_EQ(TakeOutput(), L"debug stream");
 }
 
+// In slices, between which the window lives. Only of what nobody could read the first lines are
+// left out.
+TEST_F(ConsoleViewTest, ShowsManyLinesAtOnce)
+{
+    for (int const lines : {10000, 500000}) {
+        for (int i = 1; i <= lines; ++i)
+            console->PostBuffer(std::to_string(i) + "\r\n");
+        UTF16String const last = std::to_wstring(lines - 1) + L"\r\n" + std::to_wstring(lines);
+        UTF16String const output = TakeOutput();
+        EXPECT_EQ(output.substr(0, 3) == L"1\r\n", lines == 10000);
+        EXPECT_THAT(output, testing::EndsWith(last + L"\r\n"));
+    }
+}
+
 // What a host put on top since stays in the chain, and hears all the same.
 TEST_F(ConsoleViewTest, LeavesOtherTraceHandlersInPlace)
 {
