@@ -168,7 +168,7 @@ ColorTable MakeDefaultColors()
         {kColorPanelEdge, {Grey(0.55f), Grey(0.94f), kWindow, kSoftLine, Grey(0.79f), Grey(0.74f)}},
         {kColorPanelFocus, {{1, 187 / 255.0f, 0, 1}}},
         {kColorTabWellFoot, {Grey(0.74f), kWindow}},
-        {kColorTabSlider, {Black(0.35f)}},
+        {kColorTabSlider, {Grey(0.79f)}}, // as the track of other scroll bars
         {kColorBackTabLabelOpacity, {Black(0.75f)}},
         {kColorSectionHeader, {Grey(0.76f)}},
         {kColorRuler, {Grey(0.85f), Grey(0.12f)}},

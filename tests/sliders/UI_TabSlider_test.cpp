@@ -9,7 +9,6 @@ using ::testing::ElementsAre;
 
 TEST_F(SliderTest, AStripOfTabsHasAThumbOnItsWholeLengthAndAFlatTrack)
 {
-    ui::Theme::Get().SetColor(ui::kColorTabSlider, {0, 0, 1, 1}); // the track's, else translucent
     auto const strip = Show(new UI_TabSlider, {10, 10, 200, 6});
     strip->SetExtent({0, 400});
     strip->SetValue({0, 200});
