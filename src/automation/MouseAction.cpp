@@ -43,7 +43,7 @@ bool IsReached(PointT<Long32> place, UI_Node const* node)
 // A control may have become smaller since. Only windows get what lies beside them, such as a drag.
 PointT<float> MoveInto(UI_Node const& node, PointT<float> const& point)
 {
-    if (!node.UI_GetParentNode())
+    if (dynamic_cast<OS_Window const*>(&node))
         return point;
     RectT<float> const area = node.UI_GetLocalRectF(false);
     auto const clamp = [](float first, float value, float end) {
