@@ -66,10 +66,11 @@ void ConsoleOutput::Close()
     auto* const present = zylcore::utility::SetStreamBuffer(mSavedBuffer);
     if (present != &mDebugBuffer) // a host's, which came in front of it since
         zylcore::utility::SetStreamBuffer(present);
-    Drop();
     std::lock_guard const lock(mMutex);
     mIsOpen = false;
     mDisplayAsked = false; // of nobody any more
+    mTaken.clear();
+    mWaiting.clear();
 }
 
 // People read the last lines. The log has all of them.
