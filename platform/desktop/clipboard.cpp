@@ -241,7 +241,7 @@ Atom ServedClipboard::FindTextName()
 
 std::unique_ptr<XClipboard> OpenXClipboard(char const* name)
 {
-    auto* const display = XOpenDisplay(name);
+    auto* const display = OpenDisplay(name);
     return display ? std::make_unique<ServedClipboard>(display) : nullptr;
 }
 

@@ -320,7 +320,7 @@ void AskedDrops::Reply(Drag const& drag, DragWord word, bool takes) const
 
 std::unique_ptr<XDrops> OpenXDrops(XDisplay* display)
 {
-    auto* const own = XOpenDisplay(DisplayString(display));
+    auto* const own = OpenDisplay(DisplayString(display));
     if (!own)
         return nullptr;
     words = GetAtoms(own, kDragWordTexts);

@@ -3,8 +3,42 @@
 #include <poll.h>
 
 #include <algorithm>
+#include <cstdio>
 
 namespace platform {
+namespace {
+
+std::vector<Display const*> ownDisplays;
+XErrorHandler hostsHandler = nullptr;
+
+int ReportError(Display* display, XErrorEvent* error)
+{
+    if (hostsHandler && !std::count(ownDisplays.begin(), ownDisplays.end(), display))
+        return hostsHandler(display, error);
+    char text[200];
+    XGetErrorText(display, error->error_code, text, sizeof text);
+    std::fprintf(stderr, "X request %d: %s\n", error->request_code, text);
+    return 0;
+}
+
+} // namespace
+
+void ReportErrors(Display* display)
+{
+    ownDisplays.push_back(display);
+    auto* const before = XSetErrorHandler(nullptr);
+    auto* const standard = XSetErrorHandler(ReportError); // which ends the program
+    if (before != standard && before != ReportError)
+        hostsHandler = before;
+}
+
+Display* OpenDisplay(char const* name)
+{
+    auto* const display = XOpenDisplay(name);
+    if (display)
+        ReportErrors(display);
+    return display;
+}
 
 XProperty ReadProperty(Display* display, ::Window window, Atom name, bool remove)
 {

@@ -15,6 +15,13 @@ namespace platform {
 
 using OwnDisplay = std::unique_ptr<Display, Releaser<XCloseDisplay>>;
 
+// A further connection. Null when there is no more.
+Display* OpenDisplay(char const* name);
+
+// A window may vanish while a request for it is on the way, so errors on this display are only
+// told. Those on the host's displays go to the host's handler, if it has set one.
+void ReportErrors(Display* display);
+
 // In one question to the server. The display knows them from then on.
 template <std::size_t count>
 std::array<Atom, count> GetAtoms(Display* display, std::array<char const*, count> const& names)

@@ -105,6 +105,8 @@ void ShowSurface(Window& window, bool activate)
         Desktop::Get().Maximise(window.surface, true);
     }
     Desktop::Get().Show(window.surface, true);
+    if (window.Is(WS_MAXIMIZE))
+        Desktop::Get().Place(window.surface, window.bounds);
     if (window.Is(WS_MINIMIZE))
         Desktop::Get().Minimise(window.surface);
     if (window.handle == GetActiveWindow()) // since it had the focus while it was hidden
@@ -164,9 +166,7 @@ void MaximiseSurface(Window& window, bool maximise)
     if (!window.surface)
         return;
     Desktop::Get().Maximise(window.surface, maximise);
-    // The window manager places a maximised window itself, and some take one that asks for the
-    // whole screen for a film. Restored, it is still where that had it.
-    window.placed = maximise ? GetWorkArea(window.bounds) : RECT{};
+    window.placed = {}; // that is up to the desktop
 }
 
 void FocusSurface(Window& window)

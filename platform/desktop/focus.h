@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/desktop/reports.h"
+
+#include <X11/Xlib.h>
+
+namespace platform {
+
+class XWindow;
+
+// Which window of the program gets the keys.
+class XFocus {
+public:
+    XFocus(Display* display, Reports& reports)
+        : mDisplay(display)
+        , mReports(reports)
+    {
+    }
+
+    Desktop::Surface Get() const { return mSurface; } // 0: another program
+    void Set(XWindow const& window);
+    void Forget(XWindow const& window);
+    // Above the others, without the focus
+    void Raise(XWindow const& window) const;
+    // Without a window manager SDL gives the focus to every window that it shows.
+    void TakeBackFrom(XWindow const& window) const;
+    bool Report(); // what the desktop has made of it; true: another program got the keys
+
+private:
+    ::Window Ask() const;
+
+    Display* const mDisplay;
+    Reports& mReports;
+    Desktop::Surface mSurface = 0;
+    ::Window mWindow = None;
+    Desktop::Surface mHolder =
+        0; // whose keys are those of a popup, which the desktop gives no focus
+    Clock::time_point mWished;
+};
+
+} // namespace platform

@@ -1,0 +1,166 @@
+#include "platform/desktop/pointer.h"
+
+#include "platform/user/constants.h"
+
+#include <SDL.h>
+
+#include <utility>
+
+namespace platform {
+namespace {
+
+SDL_SystemCursor GetSystemCursor(UINT identifier)
+{
+    std::pair<LPCWSTR, SDL_SystemCursor> const cursors[] = {
+        {IDC_IBEAM, SDL_SYSTEM_CURSOR_IBEAM},
+        {IDC_WAIT, SDL_SYSTEM_CURSOR_WAIT},
+        {IDC_CROSS, SDL_SYSTEM_CURSOR_CROSSHAIR},
+        {IDC_SIZENWSE, SDL_SYSTEM_CURSOR_SIZENWSE},
+        {IDC_SIZENESW, SDL_SYSTEM_CURSOR_SIZENESW},
+        {IDC_SIZEWE, SDL_SYSTEM_CURSOR_SIZEWE},
+        {IDC_SIZENS, SDL_SYSTEM_CURSOR_SIZENS},
+        {IDC_NO, SDL_SYSTEM_CURSOR_NO},
+    };
+    for (auto const& [name, cursor] : cursors)
+        if (reinterpret_cast<std::uintptr_t>(name) == identifier)
+            return cursor;
+    return SDL_SYSTEM_CURSOR_ARROW;
+}
+
+// None for the wheel, whose turns X tells as buttons
+unsigned GetButtonMask(unsigned button)
+{
+    return button <= Button3 ? Button1Mask << (button - Button1) : 0;
+}
+
+} // namespace
+
+void XPointer::Take(XEvent const& event)
+{
+    switch (event.type) {
+    case MotionNotify:
+        // While a button is down the window itself may follow the pointer. SDL then leaves out
+        // moves that change nothing in the window.
+        mReports.pointer = {event.xmotion.x_root, event.xmotion.y_root};
+        ReportButtons(mHeldButtons & event.xmotion.state);
+        mReports.Push(Reports::Event::Type::PointerMove);
+        break;
+    case ButtonPress:
+        mReports.pointer = {event.xbutton.x_root, event.xbutton.y_root};
+        ReportButtons(mHeldButtons & event.xbutton.state);
+        ReportButtons(mHeldButtons | GetButtonMask(event.xbutton.button));
+        break;
+    case ButtonRelease:
+        mReports.pointer = {event.xbutton.x_root, event.xbutton.y_root};
+        ReportButtons(mHeldButtons & ~GetButtonMask(event.xbutton.button));
+        break;
+    }
+}
+
+// SDL ends the grab of a held button when the pointer comes back into the window. Buttons that are
+// let go outside after that show only in what X tells next.
+void XPointer::ReportButtons(unsigned held)
+{
+    constexpr unsigned kMasks[] = {Button1Mask, Button3Mask, Button2Mask}; // as events count them
+    unsigned const changed = std::exchange(mHeldButtons, held) ^ held;
+    for (int button = 0; button < 3; ++button) {
+        if (!(changed & kMasks[button]))
+            continue;
+        auto& event = mReports.Push(Reports::Event::Type::Button);
+        event.button = button;
+        event.down = (held & kMasks[button]) != 0;
+    }
+}
+
+void XPointer::MoveTo(POINT position)
+{
+    SDL_WarpMouseGlobal(position.x, position.y);
+    mReports.pointer = position;
+}
+
+POINT XPointer::GetPosition() const
+{
+    if (SDL_GetMouseFocus())
+        return mReports.pointer;
+    POINT position = {};
+    ::Window unused;
+    int x, y;
+    unsigned buttons;
+    XQueryPointer(mDisplay, DefaultRootWindow(mDisplay), &unused, &unused, &position.x, &position.y,
+        &x, &y, &buttons);
+    return position;
+}
+
+void XPointer::Grab(::Window window)
+{
+    if (mGrab)
+        ListenForEntering(mGrab, true);
+    mGrab = window;
+    if (window)
+        ListenForEntering(window, false);
+    else
+        XUngrabPointer(mDisplay, CurrentTime);
+    KeepGrab();
+    XFlush(mDisplay);
+}
+
+void XPointer::Forget(::Window window)
+{
+    if (mGrab == window)
+        mGrab = None;
+}
+
+// When SDL hears that the pointer enters a window, it ends the grab. But a window that grabs the
+// pointer is entered by that alone, and the two would never come to rest.
+void XPointer::ListenForEntering(::Window window, bool listens) const
+{
+    XWindowAttributes attributes;
+    XGetWindowAttributes(mDisplay, window, &attributes);
+    auto const others = attributes.your_event_mask & ~EnterWindowMask;
+    XSelectInput(mDisplay, window, listens ? others | EnterWindowMask : others);
+}
+
+// SDL's own grab ends with the button, and SDL ends this one on many occasions. So it is renewed
+// after whatever was asked of the X server, and tried again while another program has the pointer.
+void XPointer::KeepGrab()
+{
+    if (!mGrab || NextRequest(mDisplay) == mRequestAfterGrab)
+        return;
+    bool const holds = XGrabPointer(mDisplay, mGrab, /*owner_events=*/False,
+                           ButtonPressMask | ButtonReleaseMask | PointerMotionMask, GrabModeAsync,
+                           GrabModeAsync, /*confine_to=*/0, /*cursor=*/0, CurrentTime)
+        == GrabSuccess;
+    mRequestAfterGrab = holds ? NextRequest(mDisplay) : 0;
+    if (!holds)
+        mReports.Stir();
+}
+
+void XPointer::DeleteCursor::operator()(SDL_Cursor* cursor) const
+{
+    SDL_FreeCursor(cursor);
+}
+
+void XPointer::Use(SDL_Cursor* cursor)
+{
+    SDL_SetCursor(cursor);
+    mCursor.reset(cursor);
+}
+
+void XPointer::SetPicture(Desktop::Pixels const& picture, POINT hotSpot)
+{
+    SDL_ShowCursor(picture.bytes ? SDL_ENABLE : SDL_DISABLE);
+    if (!picture.bytes)
+        return;
+    auto* const copy = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<void*>(picture.bytes),
+        picture.width, picture.height, 32, picture.stride, SDL_PIXELFORMAT_ARGB8888);
+    Use(SDL_CreateColorCursor(copy, hotSpot.x, hotSpot.y));
+    SDL_FreeSurface(copy);
+}
+
+void XPointer::SetStockPicture(UINT identifier)
+{
+    SDL_ShowCursor(SDL_ENABLE);
+    Use(SDL_CreateSystemCursor(GetSystemCursor(identifier)));
+}
+
+} // namespace platform

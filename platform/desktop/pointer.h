@@ -1,0 +1,52 @@
+#pragma once
+
+#include "platform/desktop/reports.h"
+
+#include <X11/Xlib.h>
+
+#include <memory>
+
+struct SDL_Cursor;
+
+namespace platform {
+
+// The mouse: where it is, its buttons, its picture, and the window that has it for itself.
+class XPointer {
+public:
+    XPointer(Display* display, Reports& reports)
+        : mDisplay(display)
+        , mReports(reports)
+    {
+    }
+
+    void Take(XEvent const& event); // a move or a button
+    void MoveTo(POINT position);
+    POINT GetPosition() const;
+
+    bool IsGrabbed() const { return mGrab != None; }
+    void Grab(::Window window); // None releases
+    void Forget(::Window window); // it has gone
+    void KeepGrab();
+
+    // As Desktop::SetCursor and SetStockCursor.
+    void SetPicture(Desktop::Pixels const& picture, POINT hotSpot);
+    void SetStockPicture(UINT identifier);
+
+private:
+    void ReportButtons(unsigned held);
+    void ListenForEntering(::Window window, bool listens) const;
+    void Use(SDL_Cursor* cursor);
+
+    struct DeleteCursor {
+        void operator()(SDL_Cursor* cursor) const;
+    };
+
+    Display* const mDisplay;
+    Reports& mReports;
+    std::unique_ptr<SDL_Cursor, DeleteCursor> mCursor;
+    unsigned mHeldButtons = 0; // by the masks of X, as told
+    ::Window mGrab = None;
+    unsigned long mRequestAfterGrab = 0;
+};
+
+} // namespace platform

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "platform/desktop/desktop.h"
+
+#include <chrono>
+#include <deque>
+#include <optional>
+
+namespace platform {
+
+using Clock = std::chrono::steady_clock;
+
+// SDL holds changes of the focus back for a while, and no event of X tells when it lets go of them.
+// A window manager needs a moment, too, until a window stands where it shall stay.
+constexpr std::chrono::milliseconds kSettlingTime(250);
+
+inline bool IsSettling(Clock::time_point since)
+{
+    return Clock::now() - since < kSettlingTime;
+}
+
+inline DWORD GetTicks()
+{
+    using Milliseconds = std::chrono::milliseconds;
+    auto const time = Clock::now().time_since_epoch();
+    return static_cast<DWORD>(std::chrono::duration_cast<Milliseconds>(time).count());
+}
+
+// What the parts of the desktop tell the layer, in its order.
+class Reports {
+public:
+    using Event = Desktop::Event;
+
+    Event& Push(Event::Type type, Desktop::Surface surface = 0)
+    {
+        auto& event = mEvents.emplace_back();
+        event.type = type;
+        event.surface = surface;
+        event.time = GetTicks();
+        event.position = pointer;
+        return event;
+    }
+    bool IsEmpty() const { return mEvents.empty(); }
+    Event Take()
+    {
+        auto event = std::move(mEvents.front());
+        mEvents.pop_front();
+        return event;
+    }
+
+    // More may come of what has just happened than an event tells.
+    void Stir() { mStirred = Clock::now(); }
+    bool IsStirred() const { return mStirred.has_value(); }
+    bool Settles() // true once, when nothing has happened for a while
+    {
+        if (!mStirred || IsSettling(*mStirred))
+            return false;
+        mStirred.reset();
+        return true;
+    }
+
+    POINT pointer = {}; // on the screen, as of the last event
+
+private:
+    std::deque<Event> mEvents;
+    std::optional<Clock::time_point> mStirred;
+};
+
+} // namespace platform

@@ -1,0 +1,44 @@
+#include "platform/desktop/sound.h"
+
+#include "platform/base/text.h"
+
+#include <SDL.h>
+
+#include <utility>
+#include <vector>
+
+namespace platform {
+
+bool Sound::Play(std::wstring const& path)
+{
+    SDL_AudioSpec format;
+    Uint8* samples;
+    Uint32 size;
+    if (mDevice || SDL_InitSubSystem(SDL_INIT_AUDIO)
+        || !SDL_LoadWAV(ToUtf8(path).c_str(), &format, &samples, &size))
+        return false;
+    mDevice = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
+    SDL_QueueAudio(mDevice, samples, size);
+    SDL_FreeWAV(samples);
+    // The last of the sound is on its way when this is all that is left.
+    std::vector<Uint8> const silence(
+        format.samples * format.channels * SDL_AUDIO_BITSIZE(format.format) / 8, format.silence);
+    SDL_QueueAudio(mDevice, silence.data(), static_cast<Uint32>(silence.size()));
+    SDL_PauseAudioDevice(mDevice, 0);
+    return mDevice;
+}
+
+void Sound::Stop()
+{
+    SDL_CloseAudioDevice(std::exchange(mDevice, 0));
+}
+
+// An open device keeps a thread busy.
+bool Sound::Ends()
+{
+    if (mDevice && SDL_GetQueuedAudioSize(mDevice) == 0)
+        Stop();
+    return !mDevice;
+}
+
+} // namespace platform

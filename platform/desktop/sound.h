@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+namespace platform {
+
+// The one sound that plays.
+class Sound {
+public:
+    bool Play(std::wstring const& path); // false while another one plays
+    void Stop();
+    bool Ends(); // false while one plays
+
+private:
+    unsigned mDevice = 0; // while one plays
+};
+
+} // namespace platform

@@ -1,0 +1,313 @@
+#include "platform/desktop/window.h"
+
+#include "platform/base/rects.h"
+#include "platform/base/text.h"
+#include "platform/desktop/x11.h"
+
+#include <SDL.h>
+#include <SDL_syswm.h>
+
+#include <X11/Xatom.h>
+#include <X11/Xutil.h>
+#include <X11/extensions/Xfixes.h>
+#include <X11/extensions/shapeconst.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace platform {
+namespace {
+
+bool HasCompositor(Display* display)
+{
+    auto const name = "_NET_WM_CM_S" + std::to_string(DefaultScreen(display));
+    return XGetSelectionOwner(display, XInternAtom(display, name.c_str(), False)) != None;
+}
+
+// Without one nobody minimises or maximises anything.
+bool HasWindowManager(Display* display)
+{
+    XWindowAttributes root;
+    XGetWindowAttributes(display, DefaultRootWindow(display), &root);
+    return root.all_event_masks & SubstructureRedirectMask;
+}
+
+// Cuts a window to what of its picture can be seen. The rest would be black without a compositor.
+void CutOut(Display* display, ::Window window, Desktop::Pixels const& pixels)
+{
+    constexpr std::uint32_t kHalf = 0x80000000; // of the alpha
+
+    std::vector<XRectangle> runs;
+    for (int y = 0; y < pixels.height; ++y) {
+        auto const* const row = reinterpret_cast<std::uint32_t const*>(
+            static_cast<char const*>(pixels.bytes) + y * pixels.stride);
+        for (int x = 0; x < pixels.width; ++x) {
+            if (row[x] < kHalf)
+                continue;
+            if (x == 0 || row[x - 1] < kHalf)
+                runs.push_back({static_cast<short>(x), static_cast<short>(y), 0, 1});
+            ++runs.back().width;
+        }
+    }
+    auto const shape = XFixesCreateRegion(display, runs.data(), static_cast<int>(runs.size()));
+    XFixesSetWindowShapeRegion(display, window, ShapeBounding, 0, 0, shape);
+    XFixesDestroyRegion(display, shape);
+}
+
+} // namespace
+
+std::unique_ptr<XWindow> XWindow::Make(Display* display, WindowStates const& states,
+    Reports& reports, Desktop::SurfaceOptions const& options)
+{
+    using Kind = Desktop::Kind;
+    Uint32 flags = SDL_WINDOW_HIDDEN | SDL_WINDOW_BORDERLESS | SDL_WINDOW_RESIZABLE;
+    if (options.kind == Kind::Popup)
+        flags |= SDL_WINDOW_POPUP_MENU;
+    if (options.kind == Kind::Tip)
+        flags |= SDL_WINDOW_TOOLTIP;
+    if (options.owner)
+        flags |= SDL_WINDOW_SKIP_TASKBAR;
+
+    XVisualInfo visual;
+    int const depth = options.perPixelAlpha ? 32 : 24;
+    if (XMatchVisualInfo(display, DefaultScreen(display), depth, TrueColor, &visual))
+        SDL_SetHint(SDL_HINT_VIDEO_X11_WINDOW_VISUALID, std::to_string(visual.visualid).c_str());
+    auto const& bounds = options.bounds;
+    auto* const window = SDL_CreateWindow(ToUtf8(options.title).c_str(), bounds.left, bounds.top,
+        std::max(GetWidth(bounds), 1), std::max(GetHeight(bounds), 1), flags);
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    if (!window || !SDL_GetWindowWMInfo(window, &info)) {
+        std::fprintf(stderr, "No window: %s\n", SDL_GetError());
+        return nullptr;
+    }
+    return std::unique_ptr<XWindow>(
+        new XWindow(display, states, reports, options, window, info.info.x11.window, depth));
+}
+
+XWindow::XWindow(Display* display, WindowStates const& states, Reports& reports,
+    Desktop::SurfaceOptions const& options, SDL_Window* window, ::Window id, int depth)
+    : mDisplay(display)
+    , mStates(states)
+    , mReports(reports)
+    , mWindow(window)
+    , mSurface(SDL_GetWindowID(window))
+    , mId(id)
+    , mContext(XCreateGC(display, id, 0, nullptr))
+    , mDepth(depth)
+    , mKind(options.kind)
+    , mActivate(options.activate)
+    , mBounds(options.bounds)
+{
+    XWindowAttributes attributes;
+    XGetWindowAttributes(display, id, &attributes);
+    mColours = attributes.colormap;
+    if (mKind == Desktop::Kind::Tip) {
+        auto const nowhere = XFixesCreateRegion(display, nullptr, 0);
+        XFixesSetWindowShapeRegion(display, id, ShapeInput, 0, 0, nowhere);
+        XFixesDestroyRegion(display, nowhere);
+    }
+}
+
+XWindow::~XWindow()
+{
+    XFreeGC(mDisplay, mContext);
+    SDL_DestroyWindow(mWindow);
+    XFreeColormap(mDisplay, mColours); // SDL makes one for each window and leaves it to the server
+}
+
+// SDL would wait for ever for a window manager that shows nothing.
+bool XWindow::Map()
+{
+    constexpr std::chrono::seconds kPatience(1);
+    auto const tells = [](Display*, XEvent* event, XPointer wanted) -> Bool {
+        return event->type == MapNotify
+            && event->xmap.window == *reinterpret_cast<::Window*>(wanted);
+    };
+    XMapRaised(mDisplay, mId);
+    auto const end = Clock::now() + kPatience;
+    auto window = mId;
+    XEvent event;
+    while (!XCheckIfEvent(mDisplay, &event, tells, reinterpret_cast<XPointer>(&window))) {
+        if (!AwaitEvents(mDisplay, end))
+            return false;
+    }
+    return true;
+}
+
+void XWindow::Show()
+{
+    if (!mActivate) {
+        constexpr unsigned long kNever = 0;
+        SetProperty(mDisplay, mId, GetAtom("_NET_WM_USER_TIME"), XA_CARDINAL, std::vector{kNever});
+    }
+    if (!std::exchange(mIsShown, true) && Map())
+        SDL_ShowWindow(mWindow);
+    if (mMaximised)
+        Maximise(true); // the window manager may have been late to forget it before
+    else
+        Place(mBounds);
+}
+
+void XWindow::Hide()
+{
+    mIsShown = mMinimised = false;
+    SDL_HideWindow(mWindow);
+    XWithdrawWindow(mDisplay, mId, DefaultScreen(mDisplay)); // SDL leaves out a minimised one
+}
+
+void XWindow::Wish()
+{
+    mMayDiffer = true;
+    mWished = Clock::now();
+    mReports.Stir();
+}
+
+// SDL's own calls wait for the window manager's answer, too long for each step of a drag.
+void XWindow::Place(RECT const& bounds)
+{
+    bool const isSized = !AreSame(GetSize(mBounds), GetSize(bounds));
+    mBounds = bounds;
+    Wish();
+    if (isSized)
+        TellLimits();
+    // The window manager places a maximised window itself, and some take one that asks for the
+    // whole screen for a film.
+    if (mIsShown && mMaximised && HasWindowManager(mDisplay))
+        return;
+    XMoveResizeWindow(mDisplay, mId, bounds.left, bounds.top,
+        static_cast<unsigned>(std::max(GetWidth(bounds), 1)),
+        static_cast<unsigned>(std::max(GetHeight(bounds), 1)));
+    XFlush(mDisplay);
+}
+
+void XWindow::SetLimits(SIZE smallest, SIZE largest)
+{
+    mSmallest = smallest;
+    mLargest = largest;
+    TellLimits();
+}
+
+// They are for the user: what the program itself wants is always among them.
+void XWindow::TellLimits()
+{
+    auto const size = GetSize(mBounds);
+    bool const isSizable = mLargest.cx > 0 && mLargest.cy > 0;
+    SIZE const smallest = {isSizable ? std::min(mSmallest.cx, size.cx) : size.cx,
+        isSizable ? std::min(mSmallest.cy, size.cy) : size.cy};
+    SIZE const largest = {std::max(mLargest.cx, size.cx), std::max(mLargest.cy, size.cy)};
+    if (AreSame(smallest, mToldSmallest) && AreSame(largest, mToldLargest))
+        return;
+    mToldSmallest = smallest;
+    mToldLargest = largest;
+
+    XSizeHints hints = {};
+    long unused;
+    XGetWMNormalHints(mDisplay, mId, &hints, &unused);
+    hints.flags |= PMinSize | PMaxSize;
+    hints.min_width = smallest.cx;
+    hints.min_height = smallest.cy;
+    hints.max_width = largest.cx;
+    hints.max_height = largest.cy;
+    XSetWMNormalHints(mDisplay, mId, &hints);
+}
+
+// Not all window managers do it. The layer then hears that it stands as before.
+void XWindow::Minimise()
+{
+    mMinimised = true;
+    Wish();
+    XIconifyWindow(mDisplay, mId, DefaultScreen(mDisplay));
+    XFlush(mDisplay);
+}
+
+void XWindow::Restore()
+{
+    if (!std::exchange(mMinimised, false))
+        return; // the desktop itself has restored it
+    Wish();
+    XMapWindow(mDisplay, mId);
+    // Some window managers leave it mapped meanwhile.
+    constexpr long kByProgram = 1;
+    Tell(mDisplay, mId, GetAtom("_NET_ACTIVE_WINDOW"), {kByProgram, CurrentTime},
+        DefaultRootWindow(mDisplay));
+}
+
+void XWindow::Maximise(bool maximise)
+{
+    mBounds = {};
+    mMaximised = maximise;
+    Wish();
+
+    auto const name = GetAtom("_NET_WM_STATE");
+    auto const across = GetAtom("_NET_WM_STATE_MAXIMIZED_HORZ");
+    auto const upright = GetAtom("_NET_WM_STATE_MAXIMIZED_VERT");
+    if (mIsShown && HasWindowManager(mDisplay)) {
+        constexpr long kByProgram = 1;
+        Tell(mDisplay, mId, name,
+            {maximise, static_cast<long>(across), static_cast<long>(upright), kByProgram},
+            DefaultRootWindow(mDisplay));
+        return;
+    }
+    // The window manager, if any, reads it when the window comes.
+    auto states = ReadNumbers(ReadProperty(mDisplay, mId, name).bytes);
+    states.erase(std::remove_if(states.begin(), states.end(),
+                     [&](Atom state) { return state == across || state == upright; }),
+        states.end());
+    if (maximise)
+        states.insert(states.end(), {across, upright});
+    SetProperty(mDisplay, mId, name, XA_ATOM, states);
+}
+
+void XWindow::ReportState()
+{
+    if (!mMayDiffer || !mIsShown || !IsManaged() || IsSettling(mWished))
+        return;
+    mMayDiffer = false;
+    auto const state = mStates.Read(mId);
+    if (!state)
+        return;
+    if (std::exchange(mMinimised, state->minimised) != state->minimised)
+        mReports.Push(mMinimised ? Reports::Event::Type::Minimised : Reports::Event::Type::Restored,
+            mSurface);
+    // Some window managers forget for as long as it fills the screen that it was maximised before.
+    bool const maximised = state->fullScreen ? mMaximised : state->maximised;
+    if (mMinimised || (AreSame(state->bounds, mBounds) && maximised == mMaximised))
+        return;
+    mBounds = state->bounds;
+    mMaximised = maximised;
+    auto& made = mReports.Push(Reports::Event::Type::Moved, mSurface);
+    made.bounds = mBounds;
+    made.maximised = mMaximised;
+}
+
+void XWindow::Present(Desktop::Pixels const& pixels, RECT const* changed, std::size_t count)
+{
+    if (mDepth == 32 && !HasCompositor(mDisplay))
+        CutOut(mDisplay, mId, pixels);
+    XImage image = {};
+    image.width = pixels.width;
+    image.height = pixels.height;
+    image.format = ZPixmap;
+    image.data = static_cast<char*>(const_cast<void*>(pixels.bytes));
+    image.byte_order = SDL_BYTEORDER == SDL_LIL_ENDIAN ? LSBFirst : MSBFirst;
+    image.bitmap_bit_order = image.byte_order;
+    image.bitmap_unit = image.bitmap_pad = image.bits_per_pixel = 32;
+    image.depth = mDepth;
+    image.bytes_per_line = pixels.stride;
+    XInitImage(&image);
+
+    RECT const whole = {0, 0, pixels.width, pixels.height};
+    for (auto const* rect = changed; rect != changed + count; ++rect) {
+        auto const part = Intersect(*rect, whole);
+        if (!IsEmpty(part))
+            XPutImage(mDisplay, mId, mContext, &image, part.left, part.top, part.left, part.top,
+                static_cast<unsigned>(GetWidth(part)), static_cast<unsigned>(GetHeight(part)));
+    }
+    XFlush(mDisplay);
+}
+
+} // namespace platform

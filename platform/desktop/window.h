@@ -1,0 +1,76 @@
+#pragma once
+
+#include "platform/desktop/reports.h"
+#include "platform/desktop/window_state.h"
+
+#include <X11/Xlib.h>
+
+#include <memory>
+
+struct SDL_Window;
+
+namespace platform {
+
+// A top-level window on the X server. It keeps what the layer knows of its state, and tells it
+// where the desktop has it otherwise.
+class XWindow {
+public:
+    // Null when it cannot be made.
+    static std::unique_ptr<XWindow> Make(Display* display, WindowStates const& states,
+        Reports& reports, Desktop::SurfaceOptions const& options);
+    ~XWindow();
+    XWindow(XWindow const&) = delete;
+    XWindow& operator=(XWindow const&) = delete;
+
+    Desktop::Surface GetSurface() const { return mSurface; }
+    ::Window GetId() const { return mId; }
+    SDL_Window* GetSdlWindow() const { return mWindow; }
+    bool IsManaged() const { return mKind == Desktop::Kind::Normal; } // by the window manager
+    POINT GetPosition() const { return {mBounds.left, mBounds.top}; } // as the layer knows it
+    bool MayTakeFocus() const { return mActivate; } // when it is shown
+
+    void Show();
+    void Hide();
+    void Place(RECT const& bounds);
+    void SetLimits(SIZE smallest, SIZE largest);
+    void Minimise();
+    void Restore();
+    void Maximise(bool maximise);
+    void Present(Desktop::Pixels const& pixels, RECT const* changed, std::size_t count);
+
+    void NoteChange() { mMayDiffer = true; } // by the desktop
+    void ReportState();
+
+private:
+    XWindow(Display* display, WindowStates const& states, Reports& reports,
+        Desktop::SurfaceOptions const& options, SDL_Window* window, ::Window id, int depth);
+
+    Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
+    void Wish();
+    bool Map();
+    void TellLimits();
+
+    Display* const mDisplay;
+    WindowStates const& mStates;
+    Reports& mReports;
+    SDL_Window* const mWindow;
+    Desktop::Surface const mSurface; // SDL's number
+    ::Window const mId;
+    GC const mContext;
+    Colormap mColours;
+    int const mDepth;
+    Desktop::Kind const mKind;
+    bool const mActivate;
+
+    // As the layer knows it
+    bool mIsShown = false;
+    RECT mBounds; // empty when that is up to the window manager
+    bool mMinimised = false, mMaximised = false;
+
+    bool mMayDiffer = false; // from how the desktop has it
+    Clock::time_point mWished; // when the layer last wanted something, which takes a moment
+    SIZE mSmallest = {0, 0}, mLargest = {0, 0}; // for the user
+    SIZE mToldSmallest = {0, 0}, mToldLargest = {0, 0}; // to the window manager
+};
+
+} // namespace platform
