@@ -10,6 +10,7 @@
 namespace platform {
 namespace {
 
+constexpr std::chrono::seconds kLastWords(5);
 constexpr std::size_t kLongestPiece = 200'000; // every X server takes requests of up to 256 KB
 
 } // namespace
@@ -31,6 +32,9 @@ SelectionReader::SelectionReader(Display* display)
 
 ::Window SelectionReader::Ask(Atom selection, Atom target, Time time)
 {
+    auto const now = std::chrono::steady_clock::now();
+    for (; !mDone.empty() && now - mDone.front().first > kLastWords; mDone.pop_front())
+        XDestroyWindow(mDisplay, mDone.front().second);
     auto const window = MakeWindow();
     mQuestions[window];
     XConvertSelection(mDisplay, selection, target, mAnswer, window, time);
@@ -60,8 +64,8 @@ XProperty SelectionReader::ReadAnswer(::Window window) const
 void SelectionReader::TakeAnswer(XSelectionEvent const& event)
 {
     auto const found = mQuestions.find(event.requestor);
-    if (found == mQuestions.end())
-        return;
+    if (found == mQuestions.end() || found->second.state != Question::kOpen)
+        return; // some tell again when all pieces are there
     auto& question = found->second;
     question.lastSign = std::chrono::steady_clock::now();
     question.state = Question::kRefused;
@@ -105,7 +109,7 @@ void SelectionReader::Drop(::Window window)
     if (question.state == Question::kOpen || question.state == Question::kInPieces)
         return;
     mQuestions.erase(found);
-    XDestroyWindow(mDisplay, window);
+    mDone.emplace_back(std::chrono::steady_clock::now(), window);
 }
 
 void SelectionReader::DropAll()
@@ -119,6 +123,7 @@ SelectionGiver::SelectionGiver(Display* display)
     , mForms(XInternAtom(display, "TARGETS", /*only_if_exists=*/False))
     , mSince(XInternAtom(display, "TIMESTAMP", /*only_if_exists=*/False))
     , mInPieces(XInternAtom(display, "INCR", /*only_if_exists=*/False))
+    , mSeveral(XInternAtom(display, "MULTIPLE", /*only_if_exists=*/False))
 {
 }
 
@@ -156,8 +161,10 @@ bool SelectionGiver::Give(::Window window, Atom property, Atom form)
         SetProperty(mDisplay, window, property, XA_INTEGER, std::vector{mOwnedSince});
     } else if (form == mForms) {
         auto known = mOffered;
-        known.insert(known.begin(), {mForms, mSince});
+        known.insert(known.begin(), {mForms, mSince, mSeveral});
         SetProperty(mDisplay, window, property, XA_ATOM, known);
+    } else if (form == mSeveral) {
+        return GiveSeveral(window, property);
     } else if (std::count(mOffered.begin(), mOffered.end(), form)) {
         auto data = Source(mSource)(form); // a copy, since it may offer something else
         if (data.size() <= kLongestPiece)
@@ -167,6 +174,22 @@ bool SelectionGiver::Give(::Window window, Atom property, Atom form)
     } else {
         return false;
     }
+    return true;
+}
+
+// The property lists the forms, each with the name under which it is wanted. What there is not is
+// taken off the list.
+bool SelectionGiver::GiveSeveral(::Window window, Atom property)
+{
+    auto const list = ReadProperty(mDisplay, window, property);
+    auto wanted = ReadNumbers(list.bytes);
+    if (wanted.empty())
+        return false;
+    for (std::size_t i = 0; i + 1 < wanted.size(); i += 2) {
+        if (wanted[i] == mSeveral || !Give(window, wanted[i + 1], wanted[i]))
+            wanted[i + 1] = None;
+    }
+    SetProperty(mDisplay, window, property, list.type, wanted);
     return true;
 }
 

@@ -3,10 +3,12 @@
 #include <X11/Xlib.h>
 
 #include <chrono>
+#include <deque>
 #include <functional>
 #include <list>
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace platform {
@@ -43,6 +45,8 @@ private:
     Display* const mDisplay;
     Atom const mAnswer, mInPieces;
     std::map<::Window, Question> mQuestions;
+    // Some programs have one more word for a window after all is said, and end when it has gone.
+    std::deque<std::pair<std::chrono::steady_clock::time_point, ::Window>> mDone;
 };
 
 // Gives other programs what they ask of a selection that this one owns: at once or, when it is
@@ -67,12 +71,13 @@ private:
 
     void Answer(XSelectionRequestEvent const& request);
     bool Give(::Window window, Atom property, Atom form);
+    bool GiveSeveral(::Window window, Atom property);
     void GiveInPieces(::Window window, Atom property, Atom form, std::string data);
     void GivePiece(::Window window, Atom property);
     void EndDeliveries(::Window window, Atom property);
 
     Display* const mDisplay;
-    Atom const mForms, mSince, mInPieces; // names that every selection knows
+    Atom const mForms, mSince, mInPieces, mSeveral; // names that every selection knows
     std::vector<Atom> mOffered;
     Source mSource;
     Time mOwnedSince = 0;

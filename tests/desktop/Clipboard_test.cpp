@@ -83,9 +83,14 @@ public:
     {
         auto const request = Await(SelectionRequest).xselectionrequest;
         EXPECT_EQ(request.target, GetAtom("SAVE_TARGETS"));
-        XConvertSelection(mDisplay, GetAtom("CLIPBOARD"), GetAtom("UTF8_STRING"), GetAtom("KEPT"),
+        // Some ask for several forms at once.
+        Atom const forms[] = {
+            GetAtom("image/png"), GetAtom("PICTURE"), GetAtom("UTF8_STRING"), GetAtom("KEPT")};
+        XChangeProperty(mDisplay, mWindow, GetAtom("FORMS"), GetAtom("ATOM_PAIR"), 32,
+            PropModeReplace, reinterpret_cast<unsigned char const*>(forms), 4);
+        XConvertSelection(mDisplay, GetAtom("CLIPBOARD"), GetAtom("MULTIPLE"), GetAtom("FORMS"),
             mWindow, CurrentTime);
-        Await(SelectionNotify);
+        EXPECT_EQ(Await(SelectionNotify).xselection.property, GetAtom("FORMS"));
         Atom type;
         int bits;
         unsigned long count, left;
@@ -122,12 +127,12 @@ private:
 class RealClipboardTest : public RealDeskTest {
 protected:
     // Another program copies it and keeps it.
-    void Copy(std::string const& text, std::string const& type = "UTF8_STRING")
+    void Copy(std::string const& text,
+        std::string const& program = "xclip -quiet -selection clipboard -t UTF8_STRING")
     {
         std::ofstream(file) << text;
         clipboard.Offer({});
-        owner.emplace(Shell(
-            "exec xclip -quiet -selection clipboard -t " + type + " " + file + " 2>/dev/null"));
+        owner.emplace(Shell("exec " + program + " <" + file + " 2>/dev/null"));
         ASSERT_TRUE(WaitFor([&] { return !clipboard.IsOurs(); }));
     }
 
@@ -167,6 +172,15 @@ TEST_F(RealClipboardTest, TextsOfAnyLengthGoBothWays)
     }
 }
 
+// It ends when somebody who asked is gone before it has told everything, twice.
+TEST_F(RealClipboardTest, OneTextIsPastedAgainAndAgain)
+{
+    auto const text = MakeText(10'000);
+    Copy(text, "xsel --nodetach --input --clipboard");
+    for (int i = 0; i < 20; ++i)
+        ASSERT_TRUE(clipboard.GetText() == FromUtf8(text)) << i;
+}
+
 TEST_F(RealClipboardTest, OneProgramMayAskForTwoLongTextsAtOnce)
 {
     clipboard.Offer([] { return std::wstring(500'000, L'ü'); });
@@ -181,7 +195,7 @@ TEST_F(RealClipboardTest, OneProgramMayAskForTwoLongTextsAtOnce)
 
 TEST_F(RealClipboardTest, APictureIsNoText)
 {
-    Copy("picture", "image/png");
+    Copy("picture", "xclip -quiet -selection clipboard -t image/png");
     EXPECT_FALSE(clipboard.HasText());
     EXPECT_EQ(clipboard.GetText(), std::nullopt);
 }
