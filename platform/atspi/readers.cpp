@@ -47,6 +47,7 @@ HWND OpenReceiver()
 struct KeyListener {
     AtkKeySnoopFunc function = nullptr;
     gpointer data = nullptr;
+    bool isNew = false; // and has not heard yet where the keys are
 } keyListener;
 
 class Readers : public ScreenReaders {
@@ -132,10 +133,13 @@ private:
 
     void Compare()
     {
-        if (std::exchange(mMayDiffer, false)) {
+        bool const isNew = std::exchange(keyListener.isNew, false);
+        if (isNew)
+            mActive = nullptr;
+        if (std::exchange(mMayDiffer, false) || isNew) {
             Node::GetProgram()->Compare(); // its windows
             FollowActivation();
-            FollowFocus();
+            FollowFocus(isNew);
             Node::BeginRound();
         }
         // A reader that goes through a long list wakes the program for each row.
@@ -161,7 +165,7 @@ private:
         tell(active, "activate");
     }
 
-    void FollowFocus()
+    void FollowFocus(bool isNew)
     {
         auto const focused = FindFocused();
         auto const before = std::exchange(Node::focused, focused);
@@ -169,6 +173,8 @@ private:
             before->Compare();
         if (focused)
             focused->Compare();
+        if (focused && focused == before && isNew)
+            atk_object_notify_state_change(focused->GetAtk(), ATK_STATE_FOCUSED, TRUE);
     }
 
     // Lists also tell of a row that the program selects while people are elsewhere. An open menu
@@ -219,7 +225,7 @@ ScreenReaders* OpenScreenReaders()
     auto* const util = ATK_UTIL_CLASS(g_type_class_ref(ATK_TYPE_UTIL));
     util->get_root = [] { return Node::GetProgram()->GetAtk(); };
     util->add_key_event_listener = [](AtkKeySnoopFunc function, gpointer data) {
-        keyListener = {function, data};
+        keyListener = {function, data, /*isNew=*/true};
         return 1u;
     };
     util->remove_key_event_listener = [](guint) { keyListener = {}; };

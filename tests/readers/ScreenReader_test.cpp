@@ -108,9 +108,11 @@ protected:
         AskOther(status, "org.freedesktop.DBus.Properties", "Set",
             g_variant_new("(ssv)", "org.a11y.Status", "IsEnabled", g_variant_new_boolean(TRUE)));
         Connect(GetText(AskOther(status, "org.a11y.Bus", "GetAddress")));
-        if (listens)
-            AskOther({kRegistry, "/org/a11y/atspi/registry"}, kRegistry, "RegisterEvent",
-                g_variant_new("(sass)", "object:", nullptr, ""));
+        for (auto const* const events : {"object:", "window:"}) {
+            if (listens)
+                AskOther({kRegistry, "/org/a11y/atspi/registry"}, kRegistry, "RegisterEvent",
+                    g_variant_new("(sass)", events, nullptr, ""));
+        }
         g_dbus_connection_signal_subscribe(mBus, nullptr, nullptr, nullptr, nullptr, nullptr,
             G_DBUS_SIGNAL_FLAGS_NONE, Hear, this, nullptr);
 
@@ -330,6 +332,15 @@ TEST_F(ScreenReaderTest, ReadsWhatIsInAWindow)
         "        label 'Take 1'\n"
         "      list item 'Take 2' selected\n"
         "        label 'Take 2'\n");
+}
+
+// It begins to listen after the program has noticed it.
+TEST_F(ScreenReaderTest, HearsWhereTheKeysAreBeforePeopleDoAnything)
+{
+    Begin();
+    auto const shots = Find("window 'Shots'");
+    EXPECT_TRUE(Hears(shots, "Activate  0 Shots"));
+    EXPECT_TRUE(Hears(shots, "StateChanged focused 1 "));
 }
 
 TEST_F(ScreenReaderTest, KnowsThePlaceOfAnItemInALongListAndThenInAShortOne)
