@@ -24,6 +24,7 @@ using Milliseconds = std::chrono::milliseconds;
 // How long this program stands still for another one that is busy or hangs.
 constexpr Milliseconds kPatience{500}; // without a sign of life
 constexpr Milliseconds kLongestWait{3000}; // for all pieces
+constexpr int kWays = 10; // to the server and back, until another program as far away has answered
 
 enum Name {
     kTargets,
@@ -68,7 +69,7 @@ public:
     void HandOver() override;
 
 private:
-    Time GetTime() const;
+    Time GetTime();
     void CatchUp();
     void SetOwner(::Window owner);
 
@@ -84,6 +85,7 @@ private:
     ::Window const mWindow; // the owner when the clipboard is ours
     ::Window mOwner;
     TextSource mText; // as offered last
+    Clock::duration mDistance{0}; // of the server: how long it takes to answer
 
     ::Window mNamesQuestion = 0; // what the other owner offers, once that was of interest
 };
@@ -105,12 +107,14 @@ ServedClipboard::ServedClipboard(Display* display)
 }
 
 // The server settles by its own clock who copied last.
-Time ServedClipboard::GetTime() const
+Time ServedClipboard::GetTime()
 {
+    auto const asked = Clock::now();
     XChangeProperty(
         mDisplay.get(), mWindow, mAtoms[kTimestamp], XA_INTEGER, 32, PropModeAppend, nullptr, 0);
     XEvent event;
     XWindowEvent(mDisplay.get(), mWindow, PropertyChangeMask, &event);
+    mDistance = Clock::now() - asked;
     return event.xproperty.time;
 }
 
@@ -205,7 +209,8 @@ void ServedClipboard::SetOwner(::Window owner)
 // Null when there is none.
 Question const* ServedClipboard::WaitForAnswer(::Window window)
 {
-    auto const end = Clock::now() + kLongestWait;
+    auto const distance = kWays * mDistance;
+    auto const end = Clock::now() + kLongestWait + distance;
     for (;;) {
         Serve();
         auto const* const question = mReader.Find(window);
@@ -214,7 +219,8 @@ Question const* ServedClipboard::WaitForAnswer(::Window window)
         if (question->state == Question::kAnswered)
             return question;
         if (question->state == Question::kRefused
-            || !AwaitEvents(mDisplay.get(), std::min(end, question->lastSign + kPatience)))
+            || !AwaitEvents(
+                mDisplay.get(), std::min(end, question->lastSign + kPatience + distance)))
             return nullptr;
     }
 }
