@@ -52,10 +52,11 @@ public:
     {
     }
 
-    void Enter(Source text, Source paths) override;
+    void Begin(Source text, Source paths) override;
     bool MoveTo(POINT position) override;
     void Leave() override;
     bool Drop() override;
+    void End() override;
 
     int GetConnection() const override { return ConnectionNumber(mDisplay.get()); }
     void Serve() override;
@@ -84,10 +85,11 @@ private:
     Clock::time_point mLastSign;
 };
 
-void ToldDragOut::Enter(Source text, Source paths)
+void ToldDragOut::Begin(Source text, Source paths)
 {
     mText = std::move(text);
     mPaths = std::move(paths);
+    mTakes = mIsDropped = false;
     mForms.clear();
     if (mPaths)
         mForms.push_back(mWords[kFiles]);
@@ -96,6 +98,7 @@ void ToldDragOut::Enter(Source text, Source paths)
     Offer();
     SetProperty(mDisplay.get(), mWindow, mWords[kTypeList], XA_ATOM, mForms);
     XSetSelectionOwner(mDisplay.get(), mWords[kSelection], mWindow, CurrentTime);
+    XFlush(mDisplay.get());
 }
 
 void ToldDragOut::Offer()
@@ -161,8 +164,17 @@ void ToldDragOut::Leave()
 {
     SetTarget(0);
     mPosition.reset();
+}
+
+// Whoever has not taken yet what was dropped may still ask for it.
+void ToldDragOut::End()
+{
+    if (mIsDropped)
+        return;
     mGiver.Offer({}, {}, CurrentTime);
     mText = mPaths = {};
+    XSetSelectionOwner(mDisplay.get(), mWords[kSelection], None, CurrentTime);
+    XFlush(mDisplay.get());
 }
 
 bool ToldDragOut::Drop()
@@ -184,7 +196,6 @@ bool ToldDragOut::Drop()
     WaitUntil([&] { return !mIsDropped; });
     bool const isTaken = !mIsDropped && mTakes;
     mTarget = 0;
-    mTakes = false;
     mPosition.reset();
     return isTaken;
 }
@@ -223,7 +234,7 @@ void ToldDragOut::Serve()
 
 std::unique_ptr<XDragOut> OpenXDragOut(char const* name)
 {
-    auto* const display = XOpenDisplay(name);
+    auto* const display = OpenDisplay(name);
     return display ? std::make_unique<ToldDragOut>(display) : nullptr;
 }
 

@@ -118,15 +118,15 @@ DragOut::Source MakeSource(
     };
 }
 
-// Over the windows of other programs. Null when the data have nothing that those know.
-DragOut* GoOutside(Ref<IDataObject> const& data)
+// To other programs. Null when the data have nothing that those know.
+DragOut* Announce(Ref<IDataObject> const& data)
 {
     auto text = MakeSource(
         data, CF_UNICODETEXT, [](HGLOBAL block) { return ToDesktopText(ReadTextBlock(block)); });
     auto paths = MakeSource(data, CF_HDROP, ReadFileBlock);
     auto* const out = text || paths ? Desktop::Get().GetDragOut() : nullptr;
     if (out)
-        out->Enter(std::move(text), std::move(paths));
+        out->Begin(std::move(text), std::move(paths));
     return out;
 }
 
@@ -137,8 +137,17 @@ public:
         : mData(data)
         , mSource(source)
         , mAllowed(allowed)
+        // Others get copies, so that no source removes what they may not have taken.
+        , mOut(source && allowed & DROPEFFECT_COPY ? Announce(mData) : nullptr)
     {
     }
+    ~Drag()
+    {
+        if (mOut)
+            mOut->End();
+    }
+    Drag(Drag const&) = delete;
+    Drag& operator=(Drag const&) = delete;
 
     // Where the pointer is now, or still is.
     void MoveTo(POINT position)
@@ -156,14 +165,14 @@ public:
     {
         if (auto const target = GetTarget(std::exchange(mWindow, nullptr)))
             target->DragLeave();
-        if (auto* const out = std::exchange(mOut, nullptr))
-            out->Leave();
+        if (std::exchange(mIsOutside, false) && mOut)
+            mOut->Leave();
     }
 
     DWORD Drop()
     {
-        if (mOut)
-            return std::exchange(mOut, nullptr)->Drop() ? DROPEFFECT_COPY : DROPEFFECT_NONE;
+        if (mIsOutside)
+            return mOut && mOut->Drop() ? DROPEFFECT_COPY : DROPEFFECT_NONE;
         auto const target = GetTarget(mWindow);
         if (!target || !IsWelcome()) {
             Leave();
@@ -181,7 +190,7 @@ private:
     {
         auto* const window = FindTargetWindow(position);
         bool const enters = window != mWindow;
-        if (enters || mOut) {
+        if (enters || mIsOutside) {
             Leave();
             mWindow = window;
         }
@@ -196,13 +205,11 @@ private:
         return effect;
     }
 
-    // Others get copies, so that no source removes what they may not have taken.
     DWORD MoveOutside(POINT position)
     {
-        if (!mOut) {
+        if (!mIsOutside)
             Leave();
-            mOut = mAllowed & DROPEFFECT_COPY ? GoOutside(mData) : nullptr;
-        }
+        mIsOutside = true;
         return mOut && mOut->MoveTo(position) ? DROPEFFECT_COPY : DROPEFFECT_NONE;
     }
 
@@ -216,7 +223,8 @@ private:
     Ref<IDropSource> mSource;
     DWORD mAllowed;
     HWND mWindow = nullptr; // of the target that was entered
-    DragOut* mOut = nullptr; // while it is over another program
+    DragOut* mOut; // null when there is nothing for other programs
+    bool mIsOutside = false; // over none of this program's windows
     POINTL mPosition = {};
     DWORD mEffect = DROPEFFECT_NONE;
 };
@@ -247,7 +255,10 @@ void TakeForeignDrag(Desktop::Event const& event)
     static std::unique_ptr<Drag> current;
 
     if (event.type == Type::FilesDragged || event.type == Type::TextDragged)
-        current = std::make_unique<Drag>(MakeData(event).get(), nullptr, DROPEFFECT_COPY);
+        // The target may do with it what it likes. The other program hears of a copy, and keeps its
+        // own.
+        current = std::make_unique<Drag>(
+            MakeData(event).get(), nullptr, DROPEFFECT_COPY | DROPEFFECT_MOVE | DROPEFFECT_LINK);
     if (event.type == Type::DragLeft)
         return std::exchange(current, nullptr)->Leave();
 

@@ -456,7 +456,20 @@ public:
     {
         return escape ? DRAGDROP_S_CANCEL : keys & MK_LBUTTON ? S_OK : DRAGDROP_S_DROP;
     }
-    HRESULT GiveFeedback(DWORD) override { return S_OK; }
+    HRESULT GiveFeedback(DWORD) override
+    {
+        if (!wasAnnounced) // at its begin
+            wasAnnounced = HasOwner();
+        return S_OK;
+    }
+
+    static bool HasOwner() // that offers something to other programs
+    {
+        static auto* const display = XOpenDisplay(nullptr);
+        return XGetSelectionOwner(display, XInternAtom(display, "XdndSelection", False)) != None;
+    }
+
+    std::optional<bool> wasAnnounced;
 };
 
 class InnerDragTest : public RealDropTest {
@@ -471,7 +484,9 @@ protected:
                 data->Add(platform::MakeFormat(CF_HDROP, TYMED_HGLOBAL),
                     {TYMED_HGLOBAL, {platform::MakeFileBlock(paths)}, nullptr});
             DWORD done = DROPEFFECT_NONE;
-            DoDragDrop(data.get(), platform::Adopt(new HeldSource).get(), allowed, &done);
+            auto const source = platform::Adopt(new HeldSource);
+            DoDragDrop(data.get(), source.get(), allowed, &done);
+            wasAnnounced = source->wasAnnounced;
             effect = done;
         }
         return RealDropTest::Answer(window, message, wParam, lParam);
@@ -497,7 +512,21 @@ protected:
     std::wstring text = L"row", paths;
     DWORD allowed = DROPEFFECT_COPY | DROPEFFECT_MOVE;
     std::optional<DWORD> effect; // once the drag has ended
+    std::optional<bool> wasAnnounced;
 };
+
+// GNOME on Wayland brings native programs only what begins while the pointer is in the window.
+TEST_F(InnerDragTest, EachDragIsAnnouncedFromTheStart)
+{
+    MakeTarget();
+    MakeSource();
+    for (int i = 0; i < 2; ++i) {
+        Drag();
+        EXPECT_EQ(effect, DROPEFFECT_COPY);
+        EXPECT_EQ(wasAnnounced, true);
+        EXPECT_FALSE(HeldSource::HasOwner()) << "it has ended";
+    }
+}
 
 TEST_F(InnerDragTest, NothingIsDroppedThroughTheWindowOfAnotherProgram)
 {
@@ -546,9 +575,9 @@ TEST_F(InnerDragTest, WhatOneProgramTookIsNotWelcomeEverywhere)
     Drag();
     EXPECT_EQ(effect, DROPEFFECT_COPY);
     auto* const out = platform::Desktop::Get().GetDragOut();
-    out->Enter([] { return std::wstring(L"row"); }, {});
+    out->Begin([] { return std::wstring(L"row"); }, {});
     EXPECT_FALSE(out->MoveTo({600, 500}));
-    out->Leave();
+    out->End();
 }
 
 TEST_F(InnerDragTest, PeopleMayGiveUpOverAnotherProgram)
@@ -587,12 +616,12 @@ TEST_F(InnerDragTest, WindowsMayVanishUnderThePointer)
         XCloseDisplay(display);
     });
     auto* const out = platform::Desktop::Get().GetDragOut();
-    out->Enter([] { return std::wstring(L"row"); }, {});
+    out->Begin([] { return std::wstring(L"row"); }, {});
     for (int i = 0; i < 300; ++i) {
         EXPECT_FALSE(platform::Desktop::Get().IsOverSurface({150, 150}));
         out->MoveTo({150 + i % 2, 150});
     }
-    out->Leave();
+    out->End();
     ends = true;
     other.join();
 }

@@ -165,17 +165,22 @@ TEST_F(DragDropTest, ATargetMayGoWithItsWindowOnTheWay)
     EXPECT_EQ(effect, DROPEFFECT_NONE);
 }
 
-TEST_F(DragDropTest, FilesOfOtherProgramsArriveAsOneDrag)
+TEST_F(DragDropTest, FilesOfOtherProgramsArriveAsOneDragWhateverTheHostDoesWithThem)
 {
-    Register(left, "left", DROPEFFECT_COPY);
     desk.MoveTo({30, 40});
-    platform::Desktop::Event event;
-    event.type = platform::Desktop::Event::Type::FilesDragged;
-    event.text = std::wstring(L"/one\0/two\0", 10);
-    desk.Push(event);
-    event.type = platform::Desktop::Event::Type::DragDropped;
-    desk.Push(event);
-    EXPECT_EQ(calls, (Heard{"left enter 30,40", "left over 30,40", "left drop 30,40"}));
+    for (DWORD const answer : {DROPEFFECT_COPY, DROPEFFECT_MOVE, DROPEFFECT_LINK}) {
+        SCOPED_TRACE(answer);
+        calls.clear();
+        RevokeDragDrop(left);
+        Register(left, "left", answer);
+        platform::Desktop::Event event;
+        event.type = platform::Desktop::Event::Type::FilesDragged;
+        event.text = std::wstring(L"/one\0/two\0", 10);
+        desk.Push(event);
+        event.type = platform::Desktop::Event::Type::DragDropped;
+        desk.Push(event);
+        EXPECT_EQ(calls, (Heard{"left enter 30,40", "left over 30,40", "left drop 30,40"}));
+    }
 }
 
 } // namespace

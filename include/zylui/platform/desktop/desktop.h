@@ -27,8 +27,7 @@ public:
     virtual std::optional<std::wstring> GetText() = 0; // none: no text, or no answer
 };
 
-// What people drag over the windows of other programs, from where it leaves those of this one.
-// Texts and files go out, as copies.
+// What people drag, for the windows of other programs. Texts and files go out, as copies.
 class DragOut {
 public:
     virtual ~DragOut() = default;
@@ -36,10 +35,12 @@ public:
     // Called when another program wants the text, whose lines end in LF, or the paths, each with a
     // 0 behind it. Either may be missing.
     using Source = std::function<std::wstring()>;
-    virtual void Enter(Source text, Source paths) = 0;
+    // When a drag begins, over this program yet. Some desktops see none that is told of later.
+    virtual void Begin(Source text, Source paths) = 0;
     virtual bool MoveTo(POINT position) = 0; // whether the program there takes it, as it last said
-    virtual void Leave() = 0;
-    virtual bool Drop() = 0; // the end; true: it was taken
+    virtual void Leave() = 0; // it is over this program again
+    virtual bool Drop() = 0; // where it was last; true: it was taken
+    virtual void End() = 0;
 };
 
 // All that the layer knows of the screen: pixels go out, raw input comes in, in screen coordinates.
