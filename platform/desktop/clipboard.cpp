@@ -24,7 +24,6 @@ using Milliseconds = std::chrono::milliseconds;
 // How long this program stands still for another one that is busy or hangs.
 constexpr Milliseconds kPatience{500}; // without a sign of life
 constexpr Milliseconds kLongestWait{3000}; // for all pieces
-constexpr int kWays = 10; // to the server and back, until another program as far away has answered
 
 enum Name {
     kTargets,
@@ -209,7 +208,7 @@ void ServedClipboard::SetOwner(::Window owner)
 // Null when there is none.
 Question const* ServedClipboard::WaitForAnswer(::Window window)
 {
-    auto const distance = kWays * mDistance;
+    auto const distance = kWaysOfAnAnswer * mDistance;
     auto const end = Clock::now() + kLongestWait + distance;
     for (;;) {
         Serve();

@@ -202,10 +202,13 @@ bool ToldDragOut::Drop()
 
 template <class Condition> void ToldDragOut::WaitUntil(Condition const& condition)
 {
+    auto const asked = Clock::now();
+    XSync(mDisplay.get(), /*discard=*/False);
     mLastSign = Clock::now();
-    auto const end = mLastSign + kLongestWait;
+    auto const distance = kWaysOfAnAnswer * (mLastSign - asked);
+    auto const end = mLastSign + kLongestWait + distance;
     for (Serve(); !condition(); Serve()) {
-        if (!AwaitEvents(mDisplay.get(), std::min(end, mLastSign + kPatience)))
+        if (!AwaitEvents(mDisplay.get(), std::min(end, mLastSign + kPatience + distance)))
             return;
     }
 }

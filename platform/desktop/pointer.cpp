@@ -41,9 +41,7 @@ void XPointer::Take(XEvent const& event)
     case MotionNotify:
         // While a button is down the window itself may follow the pointer. SDL then leaves out
         // moves that change nothing in the window.
-        mReports.pointer = {event.xmotion.x_root, event.xmotion.y_root};
-        ReportButtons(mHeldButtons & event.xmotion.state);
-        mReports.Push(Reports::Event::Type::PointerMove);
+        ReportMove({event.xmotion.x_root, event.xmotion.y_root}, event.xmotion.state);
         break;
     case ButtonPress:
         mReports.pointer = {event.xbutton.x_root, event.xbutton.y_root};
@@ -55,6 +53,27 @@ void XPointer::Take(XEvent const& event)
         ReportButtons(mHeldButtons & ~GetButtonMask(event.xbutton.button));
         break;
     }
+}
+
+void XPointer::ReportMove(POINT position, unsigned state)
+{
+    mReports.pointer = position;
+    ReportButtons(mHeldButtons & state);
+    mReports.Push(Reports::Event::Type::PointerMove);
+}
+
+// A button may come up over another window before this one has the pointer for itself. That takes
+// its time where the display is far away.
+void XPointer::CatchUp()
+{
+    if (!mHeldButtons)
+        return;
+    unsigned state = 0;
+    auto const position = Ask(state);
+    if (mHeldButtons & ~state)
+        ReportMove(position, state);
+    if (mHeldButtons)
+        mReports.Stir();
 }
 
 // SDL ends the grab of a held button when the pointer comes back into the window. Buttons that are
@@ -80,14 +99,17 @@ void XPointer::MoveTo(POINT position)
 
 POINT XPointer::GetPosition() const
 {
-    if (SDL_GetMouseFocus())
-        return mReports.pointer;
+    unsigned unused;
+    return SDL_GetMouseFocus() ? mReports.pointer : Ask(unused);
+}
+
+POINT XPointer::Ask(unsigned& state) const
+{
     POINT position = {};
     ::Window unused;
     int x, y;
-    unsigned buttons;
     XQueryPointer(mDisplay, DefaultRootWindow(mDisplay), &unused, &unused, &position.x, &position.y,
-        &x, &y, &buttons);
+        &x, &y, &state);
     return position;
 }
 

@@ -20,6 +20,7 @@ public:
     }
 
     void Take(XEvent const& event); // a move or a button
+    void CatchUp(); // with what other windows were told
     void MoveTo(POINT position);
     POINT GetPosition() const;
 
@@ -33,7 +34,9 @@ public:
     void SetStockPicture(UINT identifier);
 
 private:
+    void ReportMove(POINT position, unsigned state);
     void ReportButtons(unsigned held);
+    POINT Ask(unsigned& state) const; // of keys and buttons, as X has it in events
     void ListenForEntering(::Window window, bool listens) const;
     void Use(SDL_Cursor* cursor);
 

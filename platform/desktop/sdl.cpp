@@ -332,6 +332,7 @@ void SdlDesktop::Settle()
 {
     SDL_PumpEvents();
     mKeys.GetMethod().Rest();
+    mPointer.CatchUp();
     if (!mSound.Ends())
         mReports.Stir();
 }

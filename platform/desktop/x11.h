@@ -65,6 +65,9 @@ template <class Fits>::Window FindWindowAt(Display* display, int x, int y, Fits 
 using Message = std::array<long, 5>;
 void Tell(Display* display, ::Window window, Atom word, Message const& message, ::Window root = 0);
 
+// To the server and back, until another program that is as far away has answered.
+constexpr int kWaysOfAnAnswer = 10;
+
 // Stands still until there is something to read. False when the time is over.
 bool AwaitEvents(Display* display, std::chrono::steady_clock::time_point end);
 
