@@ -115,6 +115,36 @@ TEST_F(WindowManagerTest, AWindowMayStayAsLargeAsItWasWhenMaximised)
     EXPECT_FALSE(IsZoomed(main));
 }
 
+TEST_F(WindowManagerTest, AMaximisedWindowIsItAgainAfterwards)
+{
+    struct {
+        char const* name;
+        char const* away;
+        char const* back;
+    } const cases[] = {
+        {"minimised", "xdotool search --sync --onlyvisible --name ^main$ windowminimize",
+            "wmctrl -a main"},
+        {"on the whole screen", "wmctrl -r main -b add,fullscreen",
+            "wmctrl -r main -b remove,fullscreen"},
+    };
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    RunForAWhile();
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        SendMessageW(main, WM_SYSCOMMAND, SC_MAXIMIZE, 0);
+        EXPECT_TRUE(AwaitSize(main, {1280, 1024}));
+        RunForAWhile();
+        Run(c.away);
+        RunForAWhile();
+        Run(c.back);
+        RunForAWhile();
+        EXPECT_TRUE(IsZoomed(main));
+        SendMessageW(main, WM_SYSCOMMAND, SC_RESTORE, 0);
+        RunForAWhile();
+        EXPECT_TRUE(AwaitSize(main, {400, 300}));
+    }
+}
+
 // As one that remembers how it was left. It also remembers what it goes back to.
 TEST_F(WindowManagerTest, AWindowMayComeMaximised)
 {
@@ -244,6 +274,32 @@ TEST_F(RestlessWindowTest, IsSeenThroughAPictureThatIsClearThere)
     EXPECT_TRUE(AwaitColor({141, 140}, 0xFFFFFF));
     Desktop::Get().Destroy(picture);
     ShowWindow(window, SW_HIDE);
+}
+
+// The X server keeps its colours, for one.
+TEST_F(WindowManagerTest, NothingOfAWindowIsLeftAtItsEnd)
+{
+    static bool failed;
+    TemporaryFolder const folder;
+    std::string const file = folder.path / "map";
+    auto* const display = XOpenDisplay(nullptr);
+    main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    Run("xwininfo -name main | sed -n 's/.*Colormap: \\([0-9a-fx]*\\).*/\\1/p' >" + file);
+    unsigned long map = 0;
+    std::ifstream(file) >> std::hex >> map;
+    auto* const handler =
+        XSetErrorHandler([](Display*, XErrorEvent*) { return int(failed = true); });
+    auto const exists = [&] {
+        XColor color = {};
+        failed = false;
+        XQueryColor(display, map, &color);
+        return !failed;
+    };
+    EXPECT_TRUE(exists());
+    DestroyWindow(main);
+    EXPECT_TRUE(Await([&] { return !exists(); }));
+    XSetErrorHandler(handler);
+    XCloseDisplay(display);
 }
 
 class RealMenuTest : public WindowManagerTest {

@@ -13,8 +13,7 @@ protected:
     }
     ~XfceTest() override
     {
-        static std::optional<Program> usual;
-        StartOpenbox(usual, "--replace");
+        StartOpenbox(sManager, "--replace");
         EXPECT_TRUE(WaitFor([&] { return mManager->HasEnded(); })); // with its message bus
     }
 

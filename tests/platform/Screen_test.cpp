@@ -79,6 +79,17 @@ constexpr std::uint32_t kNothing = 0x000000;
 constexpr std::uint32_t kEdge = 0xA8ABAF;
 constexpr std::uint32_t kSun = 0xFFF8E6;
 
+TEST_F(ScreenTest, AWindowManagerThatStartsLaterAddsNoTitle)
+{
+    Program const host({GetHost("plain")});
+    ASSERT_TRUE(WaitFor([&] { return GetPixel(200, 300) == kEdge; }));
+    Program reader({"bash", "-c",
+        "xprop -id $(xdotool search --name 'platform layer') _MOTIF_WM_HINTS | grep -q '= 0x2, "
+        "0x0, "
+        "0x0'"});
+    EXPECT_TRUE(reader.Succeeds());
+}
+
 TEST_F(ScreenTest, AWindowOpensMovesGrowsAndCloses)
 {
     Program host({GetHost("plain")});
