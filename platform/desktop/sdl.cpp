@@ -331,6 +331,8 @@ void SdlDesktop::Listen()
 void SdlDesktop::Settle()
 {
     SDL_PumpEvents();
+    for (auto const& [surface, window] : mWindows)
+        window->Settle();
     mKeys.GetMethod().Rest();
     mPointer.CatchUp();
     if (!mSound.Ends())

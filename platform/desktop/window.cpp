@@ -273,7 +273,10 @@ void XWindow::ReportState()
     if (std::exchange(mMinimised, state->minimised) != state->minimised)
         mReports.Push(mMinimised ? Reports::Event::Type::Minimised : Reports::Event::Type::Restored,
             mSurface);
-    // Some window managers forget for as long as it fills the screen that it was maximised before.
+    // Some window managers forget for as long as it fills the screen that it was maximised before,
+    // and for a moment longer.
+    if (std::exchange(mFullScreen, state->fullScreen) && !mFullScreen)
+        return Wish();
     bool const maximised = state->fullScreen ? mMaximised : state->maximised;
     if (mMinimised || (AreSame(state->bounds, mBounds) && maximised == mMaximised))
         return;

@@ -6,6 +6,7 @@
 #include <X11/Xlib.h>
 
 #include <memory>
+#include <utility>
 
 struct SDL_Window;
 
@@ -38,7 +39,8 @@ public:
     void Maximise(bool maximise);
     void Present(Desktop::Pixels const& pixels, RECT const* changed, std::size_t count);
 
-    void NoteChange() { mMayDiffer = true; } // by the desktop
+    void NoteChange() { mMayDiffer = mIsChanging = true; } // by the desktop
+    void Settle() { mMayDiffer |= std::exchange(mIsChanging, false); } // nothing more has come
     void ReportState();
 
 private:
@@ -66,8 +68,10 @@ private:
     bool mIsShown = false;
     RECT mBounds; // empty when that is up to the window manager
     bool mMinimised = false, mMaximised = false;
+    bool mFullScreen = false; // by the desktop
 
     bool mMayDiffer = false; // from how the desktop has it
+    bool mIsChanging = false; // and may be on the way, such as into a frame that is yet to move
     Clock::time_point mWished; // when the layer last wanted something, which takes a moment
     SIZE mSmallest = {0, 0}, mLargest = {0, 0}; // for the user
     SIZE mToldSmallest = {0, 0}, mToldLargest = {0, 0}; // to the window manager

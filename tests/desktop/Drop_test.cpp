@@ -458,18 +458,12 @@ public:
     }
     HRESULT GiveFeedback(DWORD) override
     {
-        if (!wasAnnounced) // at its begin
-            wasAnnounced = HasOwner();
+        if (atBegin)
+            std::exchange(atBegin, nullptr)();
         return S_OK;
     }
 
-    static bool HasOwner() // that offers something to other programs
-    {
-        static auto* const display = XOpenDisplay(nullptr);
-        return XGetSelectionOwner(display, XInternAtom(display, "XdndSelection", False)) != None;
-    }
-
-    std::optional<bool> wasAnnounced;
+    std::function<void()> atBegin;
 };
 
 class InnerDragTest : public RealDropTest {
@@ -485,8 +479,8 @@ protected:
                     {TYMED_HGLOBAL, {platform::MakeFileBlock(paths)}, nullptr});
             DWORD done = DROPEFFECT_NONE;
             auto const source = platform::Adopt(new HeldSource);
+            source->atBegin = atBegin;
             DoDragDrop(data.get(), source.get(), allowed, &done);
-            wasAnnounced = source->wasAnnounced;
             effect = done;
         }
         return RealDropTest::Answer(window, message, wParam, lParam);
@@ -512,19 +506,22 @@ protected:
     std::wstring text = L"row", paths;
     DWORD allowed = DROPEFFECT_COPY | DROPEFFECT_MOVE;
     std::optional<DWORD> effect; // once the drag has ended
-    std::optional<bool> wasAnnounced;
+    std::function<void()> atBegin;
 };
 
 // GNOME on Wayland brings native programs only what begins while the pointer is in the window.
 TEST_F(InnerDragTest, EachDragIsAnnouncedFromTheStart)
 {
+    std::unique_ptr<Display, int (*)(Display*)> const other(XOpenDisplay(nullptr), XCloseDisplay);
+    auto const drags = XInternAtom(other.get(), "XdndSelection", False);
+    auto const isAnnounced = [&] { return XGetSelectionOwner(other.get(), drags) != None; };
     MakeTarget();
     MakeSource();
     for (int i = 0; i < 2; ++i) {
+        atBegin = [&] { EXPECT_TRUE(WaitFor(isAnnounced)); };
         Drag();
         EXPECT_EQ(effect, DROPEFFECT_COPY);
-        EXPECT_EQ(wasAnnounced, true);
-        EXPECT_FALSE(HeldSource::HasOwner()) << "it has ended";
+        EXPECT_TRUE(WaitFor([&] { return !isAnnounced(); })) << "it has ended";
     }
 }
 
