@@ -424,7 +424,7 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
             mKeys.Leave(event.xfocus.window);
         break;
     default: // its place, size or state
-        if (auto* const window = Find(event.xany.window))
+        if (auto* const window = Find(event.xany.window); window && mStates.MayChangeBy(event))
             window->NoteChange();
         break;
     }

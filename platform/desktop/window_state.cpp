@@ -37,6 +37,14 @@ WindowStates::WindowStates(Display* display)
 {
 }
 
+// Other properties change with each key.
+bool WindowStates::MayChangeBy(XEvent const& event) const
+{
+    auto const property = event.xproperty.atom;
+    return event.type != PropertyNotify || property == mAtoms[kStates]
+        || property == mAtoms[kOldState];
+}
+
 std::optional<WindowState> WindowStates::Read(::Window window) const
 {
     auto* const connection = mConnection.get();

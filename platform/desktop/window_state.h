@@ -25,6 +25,7 @@ class WindowStates {
 public:
     explicit WindowStates(Display* display);
 
+    bool MayChangeBy(XEvent const& event) const;
     std::optional<WindowState> Read(::Window window) const; // none: it has gone
 
 private:

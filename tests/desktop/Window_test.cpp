@@ -337,7 +337,7 @@ TEST_F(RealMenuTest, AClickElsewhereOnlyClosesTheMenu)
 {
     main = Make(L"main", kMain, {100, 100, 500, 400});
     Run("xdotool search --sync --onlyvisible --name ^main$ mousemove 300 300 click 1 click 3");
-    EXPECT_TRUE(Await([&] { return hasClosed; }));
+    EXPECT_TRUE(Await([&] { return hasClosed && hand->HasEnded(); })); // with the button up
     EXPECT_FALSE(isPanelPressed || panel.IsPressed());
 }
 
