@@ -1,7 +1,6 @@
 // What it costs to read a panel from an archive, beside the bare XML parser and beside painting the
 // result once.
 
-#include "platform/testing/testdesk.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylui/archives/ButtonAdapters.h"
 #include "zylui/archives/UI_NodeArchive.h"
@@ -9,6 +8,7 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceP.h"
+#include "zylui/platform/testing/testdesk.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/utility/StartupShutdownGdiPlus.h"

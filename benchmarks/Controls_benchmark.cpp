@@ -1,12 +1,12 @@
 #include "FormTexts.h"
 
-#include "platform/desktop/desktop.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_RadioButton.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceP.h"
+#include "zylui/platform/desktop/desktop.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/utility/StartupShutdownGdiPlus.h"

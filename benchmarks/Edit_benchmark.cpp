@@ -1,7 +1,7 @@
 #include "BareEdit.h"
-#include "platform/desktop/desktop.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/platform/desktop/desktop.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/utility/StartupShutdownGdiPlus.h"
 

@@ -1,9 +1,9 @@
 // What it costs to lay out forms, beside painting the same form.
 
-#include "platform/testing/testdesk.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/layout/UI_ArrangementView.h"
 #include "zylui/layout/UI_Composite.h"
+#include "zylui/platform/testing/testdesk.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/utility/StartupShutdownGdiPlus.h"

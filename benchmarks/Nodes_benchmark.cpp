@@ -1,5 +1,5 @@
-#include "platform/desktop/desktop.h"
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/platform/desktop/desktop.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_NodeManager.h"

@@ -3,7 +3,7 @@
 // The same shapes and texts twice: through the platform layer and by the bare libraries.
 
 #include "platform/base/releaser.h"
-#include "platform/platform.h"
+#include "zylui/platform/platform.h"
 
 #include <pango/pangocairo.h>
 

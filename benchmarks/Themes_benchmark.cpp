@@ -1,5 +1,5 @@
-#include "platform/desktop/desktop.h"
 #include "zylui/drawbot/SurfaceP.h"
+#include "zylui/platform/desktop/desktop.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/UI_SubView.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/testing/testdesk.h"
+#include "zylui/platform/testing/testdesk.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_TopLevelViewContainer.h"

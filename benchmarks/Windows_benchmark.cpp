@@ -1,6 +1,6 @@
 #include "Shapes.h"
 
-#include "platform/desktop/desktop.h"
+#include "zylui/platform/desktop/desktop.h"
 
 #include <benchmark/benchmark.h>
 

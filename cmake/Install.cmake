@@ -5,6 +5,7 @@ include(CMakePackageConfigHelpers)
 install(TARGETS zylui_platform zylui_core zylui EXPORT zyluiTargets)
 install(EXPORT zyluiTargets NAMESPACE zylui:: DESTINATION ${CMAKE_INSTALL_LIBDIR}/cmake/zylui)
 install(DIRECTORY core/include/zylcore include/zylui DESTINATION ${CMAKE_INSTALL_INCLUDEDIR})
+install(FILES platform/platform.h DESTINATION ${CMAKE_INSTALL_INCLUDEDIR}/zylui/before/platform)
 install(FILES docs/archives.md docs/licences.txt DESTINATION ${CMAKE_INSTALL_DOCDIR})
 
 configure_package_config_file(cmake/zyluiConfig.cmake.in zyluiConfig.cmake

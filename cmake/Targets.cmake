@@ -25,9 +25,7 @@ if(NOT CMAKE_BUILD_TYPE AND NOT CMAKE_CONFIGURATION_TYPES)
 endif()
 
 add_library(zylui_options INTERFACE)
-# Hosts and public headers write "zylui/platform/...", our own sources also "platform/...".
-target_include_directories(zylui_options INTERFACE
-    ${PROJECT_SOURCE_DIR} ${PROJECT_SOURCE_DIR}/include/zylui)
+target_include_directories(zylui_options INTERFACE ${PROJECT_SOURCE_DIR})
 target_compile_options(zylui_options INTERFACE
     -Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override
     -Wfloat-conversion $<$<CXX_COMPILER_ID:Clang>:-Wno-potentially-evaluated-expression>

@@ -1,4 +1,4 @@
-#include "platform/accessibility/oleacc.h"
+#include "zylui/platform/accessibility/oleacc.h"
 
 #include <cstdlib>
 #include <cwchar>

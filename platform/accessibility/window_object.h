@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/accessibility/oleacc.h"
 #include "platform/ole/objects_internal.h"
 #include "platform/user/window_internal.h"
+#include "zylui/platform/accessibility/oleacc.h"
 
 #include <map>
 #include <utility>

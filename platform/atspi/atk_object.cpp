@@ -5,8 +5,8 @@
 #include "platform/atspi/pieces.h"
 #include "platform/base/rects.h"
 #include "platform/base/text.h"
-#include "platform/user/constants.h"
-#include "platform/user/user.h"
+#include "zylui/platform/user/constants.h"
+#include "zylui/platform/user/user.h"
 
 #include <algorithm>
 #include <cwctype>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/accessibility/oleacc.h"
 #include "platform/ole/objects_internal.h"
+#include "zylui/platform/accessibility/oleacc.h"
 
 #include <atk/atk.h>
 

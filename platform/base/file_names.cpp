@@ -1,4 +1,4 @@
-#include "platform/base/file_names.h"
+#include "zylui/platform/base/file_names.h"
 
 #include "platform/base/text.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/base/types.h"
+#include "zylui/platform/base/types.h"
 
 #include <memory>
 #include <type_traits>
@@ -17,21 +17,20 @@ public:
     virtual ~HandleObject() = default;
 };
 
-// The one table behind all handles. A handle carries its entry's generation, so a handle whose object
-// is gone is recognised, even when the entry serves another object by now. Any thread may call.
+// The one table behind all handles. A handle carries its entry's generation, so a handle whose
+// object is gone is recognised, even when the entry serves another object by now. Any thread may
+// call.
 HANDLE AddHandle(std::shared_ptr<HandleObject> object);
 std::shared_ptr<HandleObject> FindHandle(HANDLE handle);
 std::shared_ptr<HandleObject> RemoveHandle(HANDLE handle);
 
-template <class Handle>
-Handle MakeHandle(std::shared_ptr<HandleObject> object)
+template <class Handle> Handle MakeHandle(std::shared_ptr<HandleObject> object)
 {
     return static_cast<Handle>(static_cast<void*>(AddHandle(std::move(object))));
 }
 
 // The object of a living handle of that kind, else null.
-template <class Object>
-std::shared_ptr<Object> Find(void const* handle)
+template <class Object> std::shared_ptr<Object> Find(void const* handle)
 {
     static_assert(std::is_base_of_v<HandleObject, Object>);
     return std::dynamic_pointer_cast<Object>(FindHandle(const_cast<void*>(handle)));

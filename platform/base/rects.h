@@ -1,34 +1,61 @@
 #pragma once
 
-#include "platform/base/types.h"
+#include "zylui/platform/base/types.h"
 
 #include <algorithm>
 
 namespace platform {
 
-constexpr int GetWidth(RECT const& rect) { return rect.right - rect.left; }
-constexpr int GetHeight(RECT const& rect) { return rect.bottom - rect.top; }
-constexpr SIZE GetSize(RECT const& rect) { return {GetWidth(rect), GetHeight(rect)}; }
+constexpr int GetWidth(RECT const& rect)
+{
+    return rect.right - rect.left;
+}
+constexpr int GetHeight(RECT const& rect)
+{
+    return rect.bottom - rect.top;
+}
+constexpr SIZE GetSize(RECT const& rect)
+{
+    return {GetWidth(rect), GetHeight(rect)};
+}
 constexpr bool IsEmpty(RECT const& rect)
 {
     return rect.right <= rect.left || rect.bottom <= rect.top;
 }
 
-constexpr bool AreSame(SIZE a, SIZE b) { return a.cx == b.cx && a.cy == b.cy; }
-constexpr bool AreSame(POINT a, POINT b) { return a.x == b.x && a.y == b.y; }
+constexpr bool AreSame(SIZE a, SIZE b)
+{
+    return a.cx == b.cx && a.cy == b.cy;
+}
+constexpr bool AreSame(POINT a, POINT b)
+{
+    return a.x == b.x && a.y == b.y;
+}
 constexpr bool AreSame(RECT const& a, RECT const& b)
 {
     return a.left == b.left && a.top == b.top && a.right == b.right && a.bottom == b.bottom;
 }
 
-constexpr POINT GetOrigin(RECT const& rect) { return {rect.left, rect.top}; }
-constexpr POINT operator+(POINT a, POINT b) { return {a.x + b.x, a.y + b.y}; }
-constexpr POINT operator-(POINT a, POINT b) { return {a.x - b.x, a.y - b.y}; }
+constexpr POINT GetOrigin(RECT const& rect)
+{
+    return {rect.left, rect.top};
+}
+constexpr POINT operator+(POINT a, POINT b)
+{
+    return {a.x + b.x, a.y + b.y};
+}
+constexpr POINT operator-(POINT a, POINT b)
+{
+    return {a.x - b.x, a.y - b.y};
+}
 constexpr RECT operator+(RECT const& rect, POINT by)
 {
     return {rect.left + by.x, rect.top + by.y, rect.right + by.x, rect.bottom + by.y};
 }
-constexpr RECT operator-(RECT const& rect, POINT by) { return rect + POINT{-by.x, -by.y}; }
+constexpr RECT operator-(RECT const& rect, POINT by)
+{
+    return rect + POINT{-by.x, -by.y};
+}
 
 constexpr RECT Shrink(RECT const& rect, int by) // on each side
 {

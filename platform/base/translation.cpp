@@ -1,4 +1,4 @@
-#include "platform/base/translation.h"
+#include "zylui/platform/base/translation.h"
 
 #include "platform/base/text.h"
 

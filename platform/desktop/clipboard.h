@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/desktop/desktop.h"
+#include "zylui/platform/desktop/desktop.h"
 
 #include <memory>
 

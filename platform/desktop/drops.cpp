@@ -3,11 +3,11 @@
 
 #include "platform/desktop/drops.h"
 
-#include "platform/base/file_names.h"
 #include "platform/base/releaser.h"
 #include "platform/base/text.h"
 #include "platform/desktop/drag_words.h"
 #include "platform/desktop/selection.h"
+#include "zylui/platform/base/file_names.h"
 
 #include <X11/Xatom.h>
 

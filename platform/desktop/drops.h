@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/base/types.h"
+#include "zylui/platform/base/types.h"
 
 #include <memory>
 #include <optional>

@@ -2,7 +2,7 @@
 
 #include "platform/base/rects.h"
 #include "platform/desktop/keyboard.h"
-#include "platform/user/constants.h"
+#include "zylui/platform/user/constants.h"
 
 #include <algorithm>
 #include <chrono>

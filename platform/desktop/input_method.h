@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/base/types.h"
 #include "platform/desktop/dead_keys.h"
+#include "zylui/platform/base/types.h"
 
 #include <X11/Xlib.h>
 

@@ -1,6 +1,6 @@
 #include "platform/desktop/keys.h"
 
-#include "platform/user/constants.h"
+#include "zylui/platform/user/constants.h"
 
 #include <SDL.h>
 

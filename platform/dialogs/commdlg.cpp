@@ -1,14 +1,14 @@
 // The file window in one call, with the hooks of those who call so
 
-#include "platform/dialogs/commdlg.h"
+#include "zylui/platform/dialogs/commdlg.h"
 
-#include "platform/base/file_names.h"
-#include "platform/base/translation.h"
-#include "platform/desktop/settings.h"
 #include "platform/dialogs/file_request.h"
-#include "platform/dialogs/shell.h"
 #include "platform/dialogs/system_dialogs.h"
 #include "platform/user/window_internal.h"
+#include "zylui/platform/base/file_names.h"
+#include "zylui/platform/base/translation.h"
+#include "zylui/platform/desktop/settings.h"
+#include "zylui/platform/dialogs/shell.h"
 
 #include <algorithm>
 #include <cwchar>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/dialogs/shell.h"
+#include "zylui/platform/dialogs/shell.h"
 
 namespace platform {
 

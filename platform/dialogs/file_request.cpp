@@ -1,10 +1,10 @@
 #include "platform/dialogs/file_request.h"
 
-#include "platform/base/file_names.h"
 #include "platform/base/text.h"
-#include "platform/base/translation.h"
-#include "platform/desktop/settings.h"
 #include "platform/dialogs/system_dialogs.h"
+#include "zylui/platform/base/file_names.h"
+#include "zylui/platform/base/translation.h"
+#include "zylui/platform/desktop/settings.h"
 
 #include <algorithm>
 #include <cerrno>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/base/types.h"
 #include "platform/dialogs/folder.h"
+#include "zylui/platform/base/types.h"
 
 #include <functional>
 

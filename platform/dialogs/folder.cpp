@@ -1,8 +1,8 @@
 #include "platform/dialogs/folder.h"
 
-#include "platform/base/file_names.h"
 #include "platform/base/releaser.h"
-#include "platform/base/translation.h"
+#include "zylui/platform/base/file_names.h"
+#include "zylui/platform/base/translation.h"
 
 #include <algorithm>
 #include <dirent.h>

@@ -1,8 +1,8 @@
-#include "platform/dialogs/icons.h"
+#include "zylui/platform/dialogs/icons.h"
 
-#include "platform/desktop/settings.h"
 #include "platform/gdi/dc_internal.h"
 #include "platform/gdiplus/picture_files.h"
+#include "zylui/platform/desktop/settings.h"
 
 #include <algorithm>
 #include <iterator>

@@ -1,10 +1,10 @@
 // Files and folders as objects, and the file window as one.
 
-#include "platform/base/file_names.h"
 #include "platform/dialogs/file_dialogs.h"
 #include "platform/dialogs/file_request.h"
-#include "platform/kernel/kernel.h"
 #include "platform/ole/objects_internal.h"
+#include "zylui/platform/base/file_names.h"
+#include "zylui/platform/kernel/kernel.h"
 
 #include <cstdlib>
 #include <cwchar>

@@ -1,9 +1,9 @@
-#include "platform/dialogs/shell.h"
+#include "zylui/platform/dialogs/shell.h"
 
-#include "platform/base/file_names.h"
 #include "platform/base/releaser.h"
 #include "platform/base/text.h"
-#include "platform/desktop/desktop.h"
+#include "zylui/platform/base/file_names.h"
+#include "zylui/platform/desktop/desktop.h"
 
 #include <glib.h>
 #include <memory>

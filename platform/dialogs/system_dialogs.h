@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/user/user.h"
+#include "zylui/platform/user/user.h"
 
 #include <functional>
 

@@ -4,8 +4,8 @@
 
 #include "platform/base/handles.h"
 #include "platform/base/releaser.h"
-#include "platform/gdi/gdi.h"
 #include "platform/gdi/regions.h"
+#include "zylui/platform/gdi/gdi.h"
 
 #include <cairo.h>
 

@@ -1,7 +1,7 @@
 #include "platform/gdi/drawing.h"
 
 #include "platform/base/fonts.h"
-#include "platform/desktop/settings.h"
+#include "zylui/platform/desktop/settings.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,5 @@
 #include "platform/base/handles.h"
-#include "platform/gdi/gdi.h"
+#include "zylui/platform/gdi/gdi.h"
 
 #include <cstring>
 #include <vector>

@@ -1,7 +1,7 @@
 #include "platform/gdi/regions.h"
 
 #include "platform/gdi/dc_internal.h"
-#include "platform/gdi/gdi.h"
+#include "zylui/platform/gdi/gdi.h"
 
 #include <cstring>
 

@@ -3,8 +3,8 @@
 // The records behind the flat functions, shared by the sources of this room.
 
 #include "platform/gdi/regions.h"
-#include "platform/gdiplus/gdiplus.h"
 #include "platform/gdiplus/pixels.h"
+#include "zylui/platform/gdiplus/gdiplus.h"
 
 #include <atomic>
 #include <cmath>

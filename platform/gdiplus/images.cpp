@@ -1,7 +1,7 @@
 #include "platform/gdi/dc_internal.h"
 #include "platform/gdiplus/gdiplus_internal.h"
 #include "platform/gdiplus/picture_files.h"
-#include "platform/ole/ole.h"
+#include "zylui/platform/ole/ole.h"
 
 #include <cstring>
 #include <string>

@@ -1,6 +1,6 @@
-#include "platform/desktop/settings.h"
 #include "platform/gdiplus/gdiplus_internal.h"
 #include "platform/gdiplus/typesetter.h"
+#include "zylui/platform/desktop/settings.h"
 
 #include <cwchar>
 

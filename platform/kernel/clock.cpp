@@ -1,5 +1,5 @@
-#include "platform/desktop/desktop.h"
-#include "platform/kernel/kernel.h"
+#include "zylui/platform/desktop/desktop.h"
+#include "zylui/platform/kernel/kernel.h"
 
 using platform::Desktop;
 

@@ -1,5 +1,5 @@
 #include "platform/base/text.h"
-#include "platform/kernel/kernel.h"
+#include "zylui/platform/kernel/kernel.h"
 
 #include <csignal>
 #include <cstdio>

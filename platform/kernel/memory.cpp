@@ -2,7 +2,7 @@
 // moveable one has to be locked to get at its bytes.
 
 #include "platform/base/handles.h"
-#include "platform/kernel/kernel.h"
+#include "zylui/platform/kernel/kernel.h"
 
 #include <cstdlib>
 #include <mutex>

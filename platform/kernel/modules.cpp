@@ -1,4 +1,4 @@
-#include "platform/kernel/kernel.h"
+#include "zylui/platform/kernel/kernel.h"
 
 #include <cwchar>
 #include <dlfcn.h>

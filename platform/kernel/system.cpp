@@ -1,8 +1,8 @@
-#include "platform/base/file_names.h"
 #include "platform/base/handles.h"
-#include "platform/desktop/desktop.h"
-#include "platform/desktop/settings.h"
-#include "platform/kernel/kernel.h"
+#include "zylui/platform/base/file_names.h"
+#include "zylui/platform/desktop/desktop.h"
+#include "zylui/platform/desktop/settings.h"
+#include "zylui/platform/kernel/kernel.h"
 
 #include <algorithm>
 #include <cstring>

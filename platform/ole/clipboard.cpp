@@ -1,7 +1,7 @@
 // The clipboard. Text is shared with other programs, everything else stays in this one.
 
-#include "platform/desktop/desktop.h"
 #include "platform/ole/objects_internal.h"
+#include "zylui/platform/desktop/desktop.h"
 
 #include <algorithm>
 #include <cwctype>

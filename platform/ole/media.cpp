@@ -1,9 +1,9 @@
 // Storage media and the objects that hold data between two programs.
 
 #include "platform/base/text.h"
-#include "platform/gdi/gdi.h"
-#include "platform/kernel/kernel.h"
 #include "platform/ole/objects_internal.h"
+#include "zylui/platform/gdi/gdi.h"
+#include "zylui/platform/kernel/kernel.h"
 
 #include <algorithm>
 #include <cstring>

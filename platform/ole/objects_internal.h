@@ -2,7 +2,7 @@
 
 // What the layer's own objects share.
 
-#include "platform/ole/ole.h"
+#include "zylui/platform/ole/ole.h"
 
 #include <boost/intrusive_ptr.hpp>
 

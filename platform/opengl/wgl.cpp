@@ -1,4 +1,4 @@
-#include "platform/opengl/wgl.h"
+#include "zylui/platform/opengl/wgl.h"
 
 #include "platform/base/parts.h"
 #include "platform/gdi/drawing.h"

@@ -1,4 +1,4 @@
-#include "platform/testing/testdesk.h"
+#include "zylui/platform/testing/testdesk.h"
 
 #include "platform/desktop/headless.h"
 #include "platform/desktop/keyboard.h"

@@ -1,7 +1,7 @@
 #include "platform/user/characters.h"
 
 #include "platform/base/parts.h"
-#include "platform/user/user.h"
+#include "zylui/platform/user/user.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 // Cursors and icons: those that the desktop has itself, and pictures with a hot spot.
 
 #include "platform/base/rects.h"
-#include "platform/desktop/desktop.h"
 #include "platform/gdi/drawing.h"
-#include "platform/user/user.h"
+#include "zylui/platform/desktop/desktop.h"
+#include "zylui/platform/user/user.h"
 
 #include <algorithm>
 #include <map>

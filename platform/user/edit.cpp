@@ -1,11 +1,11 @@
 // The text entry control: what it shows, and what keys, pointer and messages do to it.
 
-#include "platform/base/translation.h"
 #include "platform/ole/objects_internal.h"
 #include "platform/user/edit_lines.h"
 #include "platform/user/edit_text.h"
 #include "platform/user/scroll_bar.h"
 #include "platform/user/window_internal.h"
+#include "zylui/platform/base/translation.h"
 
 #include <cmath>
 #include <optional>

@@ -1,6 +1,6 @@
 #include "platform/user/edit_text.h"
 
-#include "platform/user/user.h"
+#include "zylui/platform/user/user.h"
 
 #include <cwctype>
 #include <utility>

@@ -1,9 +1,9 @@
 // The frame of a top-level window with a caption: how large it is, how it looks and what it does
 // when it is pressed.
 
-#include "platform/desktop/settings.h"
 #include "platform/gdi/drawing.h"
 #include "platform/user/window_internal.h"
+#include "zylui/platform/desktop/settings.h"
 
 #include <array>
 

@@ -1,8 +1,8 @@
 // The loop in which the user chooses from open menus.
 
 #include "platform/accessibility/window_object.h"
-#include "platform/base/translation.h"
 #include "platform/user/open_menu.h"
+#include "zylui/platform/base/translation.h"
 
 #include <algorithm>
 #include <array>

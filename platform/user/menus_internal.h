@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/base/handles.h"
-#include "platform/user/user.h"
+#include "zylui/platform/user/user.h"
 
 #include <string>
 #include <vector>

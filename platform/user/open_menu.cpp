@@ -3,7 +3,7 @@
 #include "platform/user/open_menu.h"
 
 #include "platform/accessibility/window_object.h"
-#include "platform/desktop/settings.h"
+#include "zylui/platform/desktop/settings.h"
 
 #include <algorithm>
 

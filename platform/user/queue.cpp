@@ -1,7 +1,7 @@
 // Messages: posted from any thread, made from the user's input, or made when nothing else waits.
 
-#include "platform/kernel/kernel.h"
 #include "platform/user/window_internal.h"
+#include "zylui/platform/kernel/kernel.h"
 
 #include <algorithm>
 #include <atomic>

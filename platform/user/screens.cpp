@@ -2,10 +2,10 @@
 
 #include "platform/base/rects.h"
 #include "platform/base/text.h"
-#include "platform/desktop/desktop.h"
-#include "platform/desktop/settings.h"
 #include "platform/gdi/drawing.h"
-#include "platform/user/user.h"
+#include "zylui/platform/desktop/desktop.h"
+#include "zylui/platform/desktop/settings.h"
+#include "zylui/platform/user/user.h"
 
 #include <cstring>
 

@@ -5,9 +5,9 @@
 
 #include "platform/base/handles.h"
 #include "platform/base/rects.h"
-#include "platform/desktop/desktop.h"
 #include "platform/gdi/dc_internal.h"
-#include "platform/user/user.h"
+#include "zylui/platform/desktop/desktop.h"
+#include "zylui/platform/user/user.h"
 
 #include <functional>
 #include <memory>

@@ -1,7 +1,7 @@
 // Windows from their class to their end, and the tree they stand in.
 
-#include "platform/kernel/kernel.h"
 #include "platform/user/window_internal.h"
+#include "zylui/platform/kernel/kernel.h"
 
 #include <unistd.h>
 

@@ -2,8 +2,8 @@
 
 #include "MouseInput.h"
 #include "ScrollCaptures.h"
-#include "platform/platform.h"
 #include "zylcore/objects/ScIncDec.h"
+#include "zylui/platform/platform.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/UI_ToolTipManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "dialogs/FilterExtensions.h"
-#include "platform/platform.h"
+#include "zylui/platform/platform.h"
 
 #include <boost/noncopyable.hpp>
 

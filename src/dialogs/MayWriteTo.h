@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylui/Types.h"
+#include "zylui/platform/platform.h"
 
 namespace zylui::ui {
 class UI_Node;

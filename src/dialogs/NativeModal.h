@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylcore/system/System.h"
+#include "zylui/platform/platform.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <vector>

@@ -1,8 +1,8 @@
 #include "zylui/drawbot/DrawingErrors.h"
 
-#include "platform/platform.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/drawbot/SharedPImpl.h"
+#include "zylui/platform/platform.h"
 
 namespace zylui::drawbot {
 

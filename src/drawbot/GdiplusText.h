@@ -2,9 +2,9 @@
 
 // What fonts and surfaces share to set text with GDI+.
 
-#include "platform/platform.h"
 #include "zylui/Types.h"
 #include "zylui/drawbot/DrawbotTypes.h"
+#include "zylui/platform/platform.h"
 
 #include <memory>
 #include <mutex>

@@ -1,5 +1,4 @@
 #include "DropDownWindow.h"
-#include "platform/platform.h"
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ColorMenuItem.h"
@@ -7,6 +6,7 @@
 #include "zylui/controls/IconMenuItem.h"
 #include "zylui/controls/OS_Menu.h"
 #include "zylui/lists/UI_ListBox.h"
+#include "zylui/platform/platform.h"
 #include "zylui/popups/ColorFlyoutMenuItem.h"
 #include "zylui/popups/IconFlyoutMenuChangedMessage.h"
 #include "zylui/popups/IconFlyoutMenuItem.h"

@@ -1,7 +1,7 @@
 #include "zylui/themes/Theme.h"
 
-#include "platform/platform.h"
 #include "themes/DefaultColors.h"
+#include "zylui/platform/platform.h"
 #include "zylui/themes/DefaultTheme.h"
 
 #include <algorithm>

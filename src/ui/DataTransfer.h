@@ -2,7 +2,7 @@
 
 // What senders and receivers of data share.
 
-#include "platform/platform.h"
+#include "zylui/platform/platform.h"
 #include "zylui/ui/DataTypes.h"
 #include "zylui/ui/OwnedInterface.h"
 

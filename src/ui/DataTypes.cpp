@@ -1,6 +1,6 @@
 #include "zylui/ui/DataTypes.h"
 
-#include "platform/platform.h"
+#include "zylui/platform/platform.h"
 #include "zylui/ui/OS_ReceiveData.h"
 #include "zylui/ui/OS_SendData.h"
 

@@ -1,6 +1,6 @@
 #include "zylui/ui/OS_Preferences.h"
 
-#include "platform/platform.h"
+#include "zylui/platform/platform.h"
 #include "zylui/ui/CustomSettings.h"
 
 namespace zylui::ui {

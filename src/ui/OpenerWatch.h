@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/platform.h"
 #include "zylcore/objects/Connections.h"
+#include "zylui/platform/platform.h"
 #include "zylui/ui/WeakNode.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "zylui/utility/Sounds.h"
 
-#include "platform/platform.h"
+#include "zylui/platform/platform.h"
 
 namespace zylui::utility {
 

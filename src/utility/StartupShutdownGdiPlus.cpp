@@ -1,7 +1,7 @@
 #include "zylui/utility/StartupShutdownGdiPlus.h"
 
-#include "platform/platform.h"
 #include "zylui/drawbot/DrawingErrors.h"
+#include "zylui/platform/platform.h"
 
 namespace zylui::utility {
 

@@ -1,7 +1,7 @@
 #include "zylui/controls/OS_Menu_WIN.h"
 
-#include "platform/testing/testdesk.h"
 #include "support/RaisedCode.h"
+#include "zylui/platform/testing/testdesk.h"
 
 #include <gtest/gtest.h>
 

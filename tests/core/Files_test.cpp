@@ -1,8 +1,8 @@
-#include "platform/platform.h"
 #include "support/OrdinaryUser.h"
 #include "support/TemporaryFolder.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/files/PlatformByteStream.h"
+#include "zylui/platform/platform.h"
 
 #include <gtest/gtest.h>
 

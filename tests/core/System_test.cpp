@@ -1,9 +1,9 @@
 #include "zylcore/system/System.h"
 
 #include "platform/desktop/headless.h"
-#include "platform/desktop/settings.h"
-#include "platform/platform.h"
 #include "zylcore/system/HighPrecisionTime.h"
+#include "zylui/platform/desktop/settings.h"
+#include "zylui/platform/platform.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 #include "zylcore/threads/Threads.h"
 
-#include "platform/desktop/desktop.h"
-#include "platform/platform.h"
 #include "support/PlainWindow.h"
 #include "support/TraceRecorder.h"
+#include "zylui/platform/desktop/desktop.h"
+#include "zylui/platform/platform.h"
 
 #include <gmock/gmock.h>
 

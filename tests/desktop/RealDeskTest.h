@@ -1,9 +1,9 @@
 #pragma once
 
-#include "platform/desktop/desktop.h"
-#include "platform/platform.h"
 #include "support/TemporaryFolder.h"
 #include "support/XServer.h"
+#include "zylui/platform/desktop/desktop.h"
+#include "zylui/platform/platform.h"
 
 #include <optional>
 

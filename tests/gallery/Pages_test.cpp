@@ -1,6 +1,6 @@
-#include "platform/testing/testdesk.h"
 #include "support/PictureFile.h"
 #include "support/Program.h"
+#include "zylui/platform/testing/testdesk.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -1,8 +1,8 @@
 #include "WindowTest.h"
 
 #include "platform/base/text.h"
-#include "platform/kernel/kernel.h"
 #include "platform/ole/objects_internal.h"
+#include "zylui/platform/kernel/kernel.h"
 
 #include <gmock/gmock.h>
 

@@ -1,8 +1,8 @@
 #include "WindowTest.h"
 
-#include "platform/ole/ole.h"
 #include "support/Canvas.h"
 #include "support/TemporaryFolder.h"
+#include "zylui/platform/ole/ole.h"
 
 #include <fstream>
 #include <iterator>

@@ -1,5 +1,5 @@
-#include "platform/platform.h"
-#include "platform/testing/testdesk.h"
+#include "zylui/platform/platform.h"
+#include "zylui/platform/testing/testdesk.h"
 
 #include <gmock/gmock.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/platform.h"
-#include "platform/testing/testdesk.h"
+#include "zylui/platform/platform.h"
+#include "zylui/platform/testing/testdesk.h"
 
 #include <gtest/gtest.h>
 

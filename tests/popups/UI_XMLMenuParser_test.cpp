@@ -1,8 +1,8 @@
 #include "zylui/popups/UI_XMLMenuParser.h"
 
-#include "platform/testing/testdesk.h"
 #include "support/RaisedCode.h"
 #include "zylui/controls/OS_Menu_WIN.h"
+#include "zylui/platform/testing/testdesk.h"
 
 #include <gtest/gtest.h>
 

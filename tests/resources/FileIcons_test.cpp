@@ -1,8 +1,8 @@
 #include "zylui/resources/FileIcons.h"
 
-#include "platform/testing/testdesk.h"
 #include "support/Picture.h"
 #include "support/TemporaryFolder.h"
+#include "zylui/platform/testing/testdesk.h"
 
 #include <set>
 

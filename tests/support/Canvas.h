@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/platform.h"
+#include "zylui/platform/platform.h"
 
 #include <cmath>
 #include <string>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/testing/testdesk.h"
 #include "zylui/drawbot/ColorRGBA.h"
+#include "zylui/platform/testing/testdesk.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_Window.h"

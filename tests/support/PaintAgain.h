@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/testing/testdesk.h"
+#include "zylui/platform/testing/testdesk.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/testing/testdesk.h"
+#include "zylui/platform/testing/testdesk.h"
 #include "zylui/utility/ScDestroyWindow.h"
 
 // A shown window on a desk of its own, for tests of code that only needs one to be there.

@@ -1,7 +1,7 @@
 #include "zylui/themes/Theme.h"
 
-#include "platform/testing/testdesk.h"
 #include "support/Picture.h"
+#include "zylui/platform/testing/testdesk.h"
 #include "zylui/themes/DefaultTheme.h"
 
 #include <gtest/gtest.h>

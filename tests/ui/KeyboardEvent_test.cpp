@@ -1,4 +1,4 @@
-#include "platform/testing/testdesk.h"
+#include "zylui/platform/testing/testdesk.h"
 #include "zylui/ui/KeyboardEvent.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
-#include "platform/testing/testdesk.h"
 #include "zylcore/proplist/PropList.h"
+#include "zylui/platform/testing/testdesk.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 
 #include <gtest/gtest.h>

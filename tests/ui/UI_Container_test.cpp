@@ -1,6 +1,6 @@
-#include "platform/accessibility/oleacc.h"
 #include "support/NodeTest.h"
 #include "support/RaisedCode.h"
+#include "zylui/platform/accessibility/oleacc.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,5 @@
-#include "platform/testing/testdesk.h"
 #include "support/TemporaryFolder.h"
+#include "zylui/platform/testing/testdesk.h"
 #include "zylui/utility/Sounds.h"
 
 #include <gtest/gtest.h>

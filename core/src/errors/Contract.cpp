@@ -1,8 +1,8 @@
 #include "zylcore/errors/Contract.h"
 
-#include "platform/platform.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/tracing/Trace.h"
+#include "zylui/platform/platform.h"
 
 namespace zylcore::debug {
 namespace {

@@ -1,7 +1,7 @@
 #include "Native.h"
 
-#include "platform/platform.h"
 #include "zylcore/errors/Error.h"
+#include "zylui/platform/platform.h"
 
 #ifdef _WIN32
 #include <io.h>

@@ -1,8 +1,8 @@
 #include "zylcore/system/System.h"
 
-#include "platform/platform.h"
 #include "zylcore/system/HighPrecisionTime.h"
 #include "zylcore/text/Text.h"
+#include "zylui/platform/platform.h"
 
 namespace zylcore::utility {
 

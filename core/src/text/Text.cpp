@@ -2,7 +2,7 @@
 
 #include "Characters.h"
 #include "Unicode.h"
-#include "platform/platform.h"
+#include "zylui/platform/platform.h"
 
 #include <algorithm>
 #include <limits>

@@ -1,7 +1,7 @@
 #include "zylcore/threads/Threads.h"
 
-#include "platform/platform.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/platform/platform.h"
 
 #include <atomic>
 #include <boost/make_shared.hpp>

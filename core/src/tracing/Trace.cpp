@@ -1,7 +1,7 @@
 #include "zylcore/tracing/Trace.h"
 
-#include "platform/platform.h"
 #include "zylcore/text/Convert.h"
+#include "zylui/platform/platform.h"
 
 #include <algorithm>
 #include <atomic>

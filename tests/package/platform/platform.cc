@@ -1,4 +1,4 @@
-#include "platform/platform.h"
+#include "zylui/platform/platform.h"
 
 char const* GetTextOfHost()
 {

@@ -1,0 +1,4 @@
+#pragma once
+
+// The name from before hosts had folders of their own called "platform"
+#include "zylui/platform/platform.h"
