@@ -51,11 +51,13 @@ UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
     return text;
 }
 
-// Who answers to what people type corrects it. All else is news to them, unless a timer or a job
-// only shows again what the owner knows.
+// Who answers to what people type corrects it. All else is news to them, unless the owner only
+// shows again what he knows, such as when a job ends. An empty text is mostly meant to empty it.
 bool UI_TextEdit::HasTypedOver(bool isKnown, UTF16String const& text) const
 {
-    return mSession && mSession->hasTyped && !IsTellingStep() && !ui::IsAnsweringPeople()
+    bool const maybeRefreshes =
+        isKnown && text.empty() ? ui::heardMessage == WM_TIMER : !ui::IsAnsweringPeople();
+    return maybeRefreshes && mSession && mSession->hasTyped && !IsTellingStep()
         && mSession->wasUnknown != isKnown && (!isKnown || text == mTextEdit->GetSavedText());
 }
 

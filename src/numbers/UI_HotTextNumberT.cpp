@@ -207,7 +207,8 @@ template <class Editor>
 bool UI_HotTextNumberT<Editor>::UI_DoKeyboardEvent(
     ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    if (target != this || this->IsDisabled())
+    bool const wasLeft = !this->UI_WantsKeyboardFocus(); // only its editor had the focus
+    if (target != this || this->IsDisabled() || wasLeft)
         return false;
 
     wchar_t const typed = GetTypedCharacter(event);

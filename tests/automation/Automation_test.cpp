@@ -295,6 +295,7 @@ TEST_F(AutomationTest, TheKeypadDoesTheSameAgain)
         for (int const key : keys) {
             SCOPED_TRACE(testing::Message() << key << " " << c.numLock << " " << c.held.size());
             auto const begin = [&] {
+                field->GoOnFromHere();
                 field->SetValue(L"one");
                 field->UI_GainKeyboardFocus(ui::kFocusMouse);
                 desk.Press(VK_HOME);
@@ -776,7 +777,6 @@ TEST_F(AutomationTest, PeopleGoOnAfterWhatTheSystemRuns)
         SCOPED_TRACE(c.name);
         auto const goOn = [&] {
             auto const typed = field->GetValue();
-            field->GoOnFromHere();
             field->SetValue(L"");
             return std::pair(typed, std::exchange(opener->chosen, {}));
         };
@@ -1049,11 +1049,9 @@ TEST_F(AutomationTest, CharactersComeWhateverTheKeysAre)
     });
     auto const typed = field->GetValue();
     EXPECT_EQ(typed, L"Caf\u00e9 \U0001F3AC\\Ab");
-    field->GoOnFromHere();
     field->SetValue(L"");
     Play();
     EXPECT_EQ(field->GetValue(), typed);
-    field->GoOnFromHere();
     field->SetValue(L"");
 
     EXPECT_TRUE(KeyboardAction::TypeText(L"aB@ ~9"));

@@ -132,6 +132,12 @@ Kind const kinds[] = {
     {"number with a unit", [] { return MakeNumber(new UI_UnitNumberEdit); }},
     {"hot number", [] { return Make(new UI_HotTextNumber); }},
     {"hot number with a unit", [] { return Make(new UI_HotTextUnitNumber); }},
+    {"hot number that Tab passes over",
+        [] {
+            Field field = Make(new UI_HotTextNumber);
+            field.control->SetWantsKeyboardFocus(false);
+            return field;
+        }},
     {"popup", [] { return MakePopup(kPopupType_AllowCustom); }},
     {"popup that searches", [] { return MakePopup(kPopupType_ExclusiveAndSearchable); }},
     {"slider with a field", MakeCombo},

@@ -1,6 +1,6 @@
 #include <X11/Xlib.h>
 
-#include "zylui/platform/platform.h"
+#include "platform/platform.h"
 
 #include "zylcore/text/Convert.h"
 #include "zylcore/text/Text.h"

@@ -1,4 +1,4 @@
-#include "zylui/platform/platform.h"
+#include "platform/platform.h"
 
 char const* GetTextOfHost()
 {
