@@ -12,7 +12,11 @@ constexpr std::size_t kBlockSize = 256; // after a split; twice as much before
 
 } // namespace
 
-RowBlock::RowBlock() = default;
+RowBlock::RowBlock(RowSequence const& owner)
+    : sequence(owner)
+{
+}
+
 RowBlock::~RowBlock() = default;
 
 RowSequence::operator TreeRowList() const
@@ -69,14 +73,20 @@ RowSequence::const_iterator RowSequence::GetIterator(std::size_t place) const
         mBlocks.begin() + static_cast<std::ptrdiff_t>(entry.block->index), place - entry.first);
 }
 
-std::size_t RowSequence::Find(UI_MultiColumnTreeRow const* row) const
+bool RowSequence::Contains(UI_MultiColumnTreeRow const* row) const
 {
     RowBlock const* const block =
         row ? GetBlockOf(const_cast<UI_MultiColumnTreeRow&>(*row)) : nullptr;
-    if (!block)
+    return block && &block->sequence == this;
+}
+
+std::size_t RowSequence::Find(UI_MultiColumnTreeRow const* row) const
+{
+    if (!Contains(row))
         return kNone;
-    auto const found = std::find(block->rows.begin(), block->rows.end(), row);
-    return GetEntry(*block).first + static_cast<std::size_t>(found - block->rows.begin());
+    RowBlock const& block = *GetBlockOf(const_cast<UI_MultiColumnTreeRow&>(*row));
+    auto const found = std::find(block.rows.begin(), block.rows.end(), row);
+    return GetEntry(block).first + static_cast<std::size_t>(found - block.rows.begin());
 }
 
 // Changes
@@ -86,7 +96,7 @@ void RowSequence::Insert(std::size_t place, TreeRows const& rows)
     if (rows.empty())
         return;
     if (empty())
-        mBlocks.push_back({std::make_unique<RowBlock>()});
+        mBlocks.push_back({std::make_unique<RowBlock>(*this)});
     std::size_t const index = GetEntry(place).block->index;
     Entry& entry = mBlocks[index];
     for (auto const& row : rows)
@@ -109,7 +119,7 @@ void RowSequence::Split(std::size_t index)
     for (std::size_t first = 0; first < rows.size(); first += kBlockSize) {
         auto const begin = rows.begin() + static_cast<std::ptrdiff_t>(first);
         std::size_t const count = std::min(kBlockSize, rows.size() - first);
-        blocks.push_back({std::make_unique<RowBlock>(), count});
+        blocks.push_back({std::make_unique<RowBlock>(*this), count});
         RowBlock& block = *blocks.back().block;
         block.rows.assign(begin, begin + static_cast<std::ptrdiff_t>(count));
         blocks.back().height = Measure(block.rows);

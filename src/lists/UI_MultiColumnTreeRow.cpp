@@ -55,7 +55,7 @@ TreeRowP UI_MultiColumnTreeRow::GetChildRow(ULong32 index) const
 
 Long32 UI_MultiColumnTreeRow::GetChildRowIndex(TreeRowP const& row) const
 {
-    return row && row->mParentRow == this ? static_cast<Long32>(mChildRows.Find(row.get())) : -1;
+    return static_cast<Long32>(mChildRows.Find(row.get()));
 }
 
 bool UI_MultiColumnTreeRow::IsADescendent(TreeRowP const& row) const

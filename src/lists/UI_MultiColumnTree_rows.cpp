@@ -126,7 +126,7 @@ void UI_MultiColumnTree::TakeRowOut(TreeRowP const& row)
         mOpenedRows.Erase(place, GetBranchEnd(row.get()) - place);
     if (TreeRowP const parent = row->GetParentRow())
         parent->RemoveChildRow(row);
-    else if (row->mSiblingBlock) // or it is there twice
+    else if (mRows.Contains(row.get())) // or it is there twice
         mRows.Erase(mRows.Find(row.get()), 1);
     mParts->order.Remove(*row);
 }
@@ -136,7 +136,7 @@ bool UI_MultiColumnTree::IsInTree(TreeRowP const& row) const
     UI_MultiColumnTreeRow const* top = row.get();
     while (top && top->mParentRow)
         top = top->mParentRow;
-    return top && top->mSiblingBlock && row->GetTree() == this;
+    return mRows.Contains(top);
 }
 
 void UI_MultiColumnTree::RemoveRows(TreeRowList rows, bool topLevelOnly)
@@ -237,8 +237,7 @@ TreeRowP UI_MultiColumnTree::GetRow(ULong32 index) const
 
 Long32 UI_MultiColumnTree::GetRowIndex(TreeRowP row) const
 {
-    return row && row->GetTree() == this && !row->GetParentRow() ? ToNumber(mRows.Find(row.get()))
-                                                                 : -1;
+    return ToNumber(mRows.Find(row.get()));
 }
 
 RowSequence& UI_MultiColumnTree::GetRowsIn(TreeRowP const& parent)
@@ -253,7 +252,7 @@ TreeRowP UI_MultiColumnTree::GetOpenedRow(ULong32 index) const
 
 Long32 UI_MultiColumnTree::GetOpenedRowIndex(TreeRowP row) const
 {
-    return row && row->GetTree() == this ? ToNumber(mOpenedRows.Find(row.get())) : -1;
+    return ToNumber(mOpenedRows.Find(row.get()));
 }
 
 // The list of visible rows may end with one out of view in which people type.

@@ -82,6 +82,23 @@ TEST_F(TreeRowsTest, RowsHaveOnePlace)
     EXPECT_EQ(GetOpened(), "A .B ..C ...D ...E ..F G");
 }
 
+TEST_F(TreeRowsTest, ATreeKnowsNoRowsOfAnother)
+{
+    auto const other = Show(new UI_MultiColumnTree, {210, 10, 100, 191});
+    other->Init(Flags<ULong32>());
+    for (int i = 0; i < 1000; ++i)
+        other->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true);
+    TreeRowP const row = other->GetRow(999);
+    EXPECT_EQ(tree->GetOpenedRows().Find(row.get()), OpenedRows::kNone);
+    EXPECT_EQ(b->GetChildRowIndex(row), -1);
+    EXPECT_EQ(tree->GetCellRect(*row, 0), RectT<float>());
+    tree->SetSupportMultipleSelections(true);
+    tree->SelectRow(a, true, true, true);
+    for (unsigned char const modifier : {0, int(ui::kModKeyShift), int(ui::kModKeyControl)})
+        tree->SelectRowsLogicallyOnMouseDown(row, Flags<unsigned char>(modifier));
+    EXPECT_EQ(GetSelected(), "A");
+}
+
 TEST_F(TreeRowsTest, RemovedRowsTakeWhatIsInThemOutOfTheSelection)
 {
     tree->SetSupportMultipleSelections(true);

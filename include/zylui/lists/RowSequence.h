@@ -12,6 +12,7 @@
 
 namespace zylui::controls {
 
+class RowSequence;
 class UI_MultiColumnTreeRow;
 
 using TreeRowP = boost::intrusive_ptr<UI_MultiColumnTreeRow>;
@@ -20,9 +21,10 @@ using TreeRowList = std::list<TreeRowP>; // what owners hand over and get
 
 // Rows that follow each other in a RowSequence
 struct ZYLUI_API RowBlock {
-    RowBlock();
+    explicit RowBlock(RowSequence const& owner);
     ~RowBlock();
 
+    RowSequence const& sequence;
     TreeRows rows;
     std::size_t index = 0; // as far as the sequence has counted
 };
@@ -53,7 +55,8 @@ public:
     operator TreeRowList() const; // for who keeps them
     operator TreeRows() const;
 
-    std::size_t Find(UI_MultiColumnTreeRow const* row) const; // kNone for a row in no such sequence
+    bool Contains(UI_MultiColumnTreeRow const* row) const;
+    std::size_t Find(UI_MultiColumnTreeRow const* row) const; // kNone for a row that lies elsewhere
     void Insert(std::size_t place, TreeRows const& rows);
     void Erase(std::size_t place, std::size_t count);
     void clear();
@@ -96,7 +99,7 @@ protected:
     mutable Blocks mBlocks;
 
 private:
-    RowBlock*& GetBlockOf(UI_MultiColumnTreeRow& row) const;
+    RowBlock*& GetBlockOf(UI_MultiColumnTreeRow& row) const; // in whatever sequence it lies
     void CountNext() const;
     void Split(std::size_t block);
 
