@@ -2,53 +2,41 @@
 
 namespace zylui::controls {
 
-// One list
-
-void RowSelection::Rows::Add(TreeRowP const& row)
-{
-    places.emplace(row.get(), Place{rows.insert(rows.end(), row), nextNumber++});
-}
-
-void RowSelection::Rows::Remove(UI_MultiColumnTreeRow const* row)
-{
-    auto const found = places.lower_bound(row);
-    TreeRowP const keepAlive = *found->second.row;
-    rows.erase(found->second.row);
-    places.erase(found);
-}
-
-void RowSelection::Rows::Clear()
-{
-    places.clear();
-    TreeRowList const gone = std::exchange(rows, {}); // die when all is in order again
-}
-
 // Changes
 
 void RowSelection::Add(TreeRowP const& row)
 {
     PrepareChange();
-    mNow.Add(row);
-    mChanges.push_back({row, true});
+    mNew.push_back(
+        mPlaces.emplace(row.get(), Place{mRows.insert(mRows.end(), row), {}, mNextNumber++}));
 }
 
 bool RowSelection::Remove(UI_MultiColumnTreeRow const* row)
 {
-    auto const found = mNow.places.lower_bound(row);
-    if (found == mNow.places.end() || found->first != row)
+    auto const found = mPlaces.lower_bound(row); // where it was first selected
+    if (found == mPlaces.end() || found->first != row)
         return false;
     PrepareChange();
-    auto const [place, number] = found->second;
-    if (number < mPreviousEnd)
-        mGoneSincePrevious.emplace_back(number, *place);
-    mChanges.push_back({*place, false});
-    mNow.Remove(row);
+    Forget(found->second);
+    TreeRowList gone; // dies when all is in order again
+    gone.splice(gone.end(), mRows, found->second.now);
+    mPlaces.erase(found);
     return true;
+}
+
+void RowSelection::Forget(Place const& place)
+{
+    if (place.number < mPreviousEnd)
+        mGoneSincePrevious.emplace_back(place.number, *place.now);
+    if (place.number < mToldEnd)
+        mGone.push_back(place.told);
+    else
+        mNew[place.number - mToldEnd] = mPlaces.end();
 }
 
 void RowSelection::RemoveIf(std::function<bool(TreeRowP const&)> const& goes)
 {
-    TreeRowList const rows = mNow.rows;
+    TreeRowList const rows = mRows;
     for (auto const& row : rows) {
         if (goes(row))
             Remove(row.get());
@@ -58,12 +46,10 @@ void RowSelection::RemoveIf(std::function<bool(TreeRowP const&)> const& goes)
 void RowSelection::Clear()
 {
     PrepareChange();
-    for (auto const& [row, place] : mNow.places) {
-        if (place.number < mPreviousEnd)
-            mGoneSincePrevious.emplace_back(place.number, *place.row);
-    }
-    mChanges.push_back({nullptr, false});
-    mNow.Clear();
+    for (auto const& [row, place] : mPlaces)
+        Forget(place);
+    mPlaces.clear();
+    TreeRowList const gone = std::exchange(mRows, {});
 }
 
 void RowSelection::ShrinkTo(UI_MultiColumnTreeRow const* clicked, OpenedRows const& opened)
@@ -73,10 +59,10 @@ void RowSelection::ShrinkTo(UI_MultiColumnTreeRow const* clicked, OpenedRows con
         return place == OpenedRows::kNone ? -1 : static_cast<Long32>(place);
     };
     Long32 const end = find(clicked);
-    if (end < 0 || mNow.rows.empty())
+    if (end < 0 || mRows.empty())
         return;
-    Long32 const first = find(mNow.rows.front().get());
-    bool const isDownwards = first <= find(mNow.rows.back().get());
+    Long32 const first = find(mRows.front().get());
+    bool const isDownwards = first <= find(mRows.back().get());
     RemoveIf([&](TreeRowP const& row) {
         Long32 const place = find(row.get());
         return isDownwards ? place > std::max(end, first)
@@ -86,7 +72,7 @@ void RowSelection::ShrinkTo(UI_MultiColumnTreeRow const* clicked, OpenedRows con
 
 void RowSelection::RemoveBranch(UI_MultiColumnTreeRow const& row)
 {
-    if (mNow.rows.empty() && !mAnchor)
+    if (mRows.empty() && !mAnchor)
         return;
     if (mAnchor == &row)
         mAnchor = nullptr;
@@ -102,10 +88,28 @@ void RowSelection::PrepareChange()
 {
     if (!std::exchange(mIsTelling, false))
         return;
-    mChanges.clear();
-    mTold = {};
-    for (auto const& row : mNow.rows)
-        mTold.Add(row);
+    mTold.clear();
+    mGone.clear();
+    mNew.clear();
+    for (auto place = mPlaces.begin(); place != mPlaces.end(); ++place)
+        mNew.push_back(place);
+    std::sort(mNew.begin(), mNew.end(),
+        [](auto const& a, auto const& b) { return a->second.number < b->second.number; });
+    CatchUp();
+}
+
+void RowSelection::CatchUp()
+{
+    TreeRowList gone; // die when all is in order again
+    for (auto const& row : mGone)
+        gone.splice(gone.end(), mTold, row);
+    for (auto const& place : mNew) {
+        if (place != mPlaces.end())
+            place->second.told = mTold.insert(mTold.end(), *place->second.now);
+    }
+    mToldEnd = mNextNumber;
+    mGone.clear();
+    mNew.clear();
 }
 
 TreeRowList RowSelection::BeginTelling()
@@ -113,34 +117,25 @@ TreeRowList RowSelection::BeginTelling()
     PrepareChange();
     mIsTelling = true;
     mHasUntold = false;
-    return std::move(mTold.rows);
+    mFirstTold = mTold.begin();
+    mToldCount = mTold.size();
+    return std::exchange(mTold, {});
 }
 
 void RowSelection::EndTelling(TreeRowList&& told)
 {
-    auto const first = mTold.places.lower_bound(told.empty() ? nullptr : told.front().get());
-    bool const isSame = told.size() == mTold.places.size()
-        && (told.empty() || (first != mTold.places.end() && first->second.row == told.begin()));
+    bool const isSame = told.size() == mToldCount && (told.empty() || told.begin() == mFirstTold);
     if (!mIsTelling || !isSame) // a subclass may hand over a copy
         return;
     mIsTelling = false;
-    mTold.rows = std::move(told);
-    KeepSilent();
+    mTold = std::move(told);
+    CatchUp();
 }
 
 void RowSelection::KeepSilent()
 {
-    if (mIsTelling || mHasUntold)
-        return;
-    auto const changes = std::exchange(mChanges, {});
-    for (auto const& [row, isAdded] : changes) {
-        if (!row)
-            mTold.Clear();
-        else if (isAdded)
-            mTold.Add(row);
-        else
-            mTold.Remove(row.get());
-    }
+    if (!mIsTelling && !mHasUntold)
+        CatchUp();
 }
 
 // The selection before
@@ -149,9 +144,9 @@ TreeRowList RowSelection::GetPrevious() const
 {
     std::map<unsigned long long, TreeRowP> rows(
         mGoneSincePrevious.begin(), mGoneSincePrevious.end());
-    for (auto const& [row, place] : mNow.places) {
+    for (auto const& [row, place] : mPlaces) {
         if (place.number < mPreviousEnd)
-            rows.emplace(place.number, *place.row);
+            rows.emplace(place.number, *place.now);
     }
     TreeRowList previous;
     for (auto const& [number, row] : rows)
@@ -161,7 +156,7 @@ TreeRowList RowSelection::GetPrevious() const
 
 void RowSelection::RememberPrevious()
 {
-    mPreviousEnd = mNow.nextNumber;
+    mPreviousEnd = mNextNumber;
     mGoneSincePrevious.clear();
 }
 

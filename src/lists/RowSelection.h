@@ -11,8 +11,8 @@ namespace zylui::controls {
 // twice is there twice. Among ten thousand, each comes and goes as quickly as among ten.
 class ZYLUI_API RowSelection {
 public:
-    TreeRowList const& GetRows() const { return mNow.rows; }
-    bool Contains(UI_MultiColumnTreeRow const* row) const { return mNow.places.count(row) > 0; }
+    TreeRowList const& GetRows() const { return mRows; }
+    bool Contains(UI_MultiColumnTreeRow const* row) const { return mPlaces.count(row) > 0; }
 
     void Add(TreeRowP const& row);
     bool Remove(UI_MultiColumnTreeRow const* row); // once; false when it is not there
@@ -47,34 +47,34 @@ public:
     void SetPicked(bool picked) { mIsPicked = picked; }
 
 private:
+    using Number = unsigned long long; // of each row that was ever added
     struct Place {
-        TreeRowList::iterator row;
-        unsigned long long number; // in the order of coming
+        TreeRowList::iterator now; // in mRows
+        TreeRowList::iterator told; // in mTold, below mToldEnd
+        Number number;
     };
-    struct Rows {
-        TreeRowList rows;
-        std::multimap<UI_MultiColumnTreeRow const*, Place> places; // in the list
-        unsigned long long nextNumber = 0;
+    using Places = std::multimap<UI_MultiColumnTreeRow const*, Place>;
 
-        void Add(TreeRowP const& row);
-        void Remove(UI_MultiColumnTreeRow const* row); // where it was first selected
-        void Clear();
-    };
-    struct Change {
-        TreeRowP row; // null for all
-        bool isAdded;
-    };
-
+    void Forget(Place const& place); // as it goes
     void PrepareChange();
+    void CatchUp(); // with what owners know
 
-    Rows mNow;
-    Rows mTold; // its list may be with the owners
-    std::vector<Change> mChanges; // since then
+    TreeRowList mRows;
+    Places mPlaces;
+    Number mNextNumber = 0;
+
+    // What owners know, and what has changed since then. The list may be with them.
+    TreeRowList mTold;
+    std::vector<TreeRowList::iterator> mGone; // from there
+    std::vector<Places::iterator> mNew; // by number, from mToldEnd on; end() for one that has gone
+    Number mToldEnd = 0;
+    TreeRowList::iterator mFirstTold; // by which we know the list again
+    std::size_t mToldCount = 0;
     bool mIsTelling = false;
     bool mHasUntold = false;
 
-    unsigned long long mPreviousEnd = 0; // the number that came next
-    std::vector<std::pair<unsigned long long, TreeRowP>> mGoneSincePrevious;
+    Number mPreviousEnd = 0;
+    std::vector<std::pair<Number, TreeRowP>> mGoneSincePrevious;
 
     TreeRowP mAnchor;
     bool mIsPicked = false;
