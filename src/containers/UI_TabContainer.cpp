@@ -179,7 +179,7 @@ void UI_TabContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 // They stand around the pages and go on where the line under the tabs ends.
 void UI_TabContainer::DrawBorders(drawbot::Drawbot* drawbot) const
 {
-    if (UI_GetLocalRectF(false).IsEmpty())
+    if (mContentRect.IsEmpty())
         return;
     bool const focused =
         UI_HasKeyboardFocus(/*leafOnly=*/false) && !GetTabWell()->IsChildOfDialog();

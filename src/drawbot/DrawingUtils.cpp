@@ -130,6 +130,8 @@ void DrawOutline(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& co
     RectT<float> frame = rect;
     ScDrawNear const near(drawbot->GetSurface(), frame);
     auto const [outside, unit] = FitToPixels(drawbot->GetSurface(), frame);
+    if (outside.IsEmpty())
+        return;
     PathP path(drawbot->GetSupplier());
     FormRoundedRect(path, InsetRect(outside, width * unit / 2), radius, corners);
     drawbot->GetSurface()->StrokePath(PenP(drawbot->GetSupplier(), color, width * unit), path);

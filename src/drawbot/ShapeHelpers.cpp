@@ -146,6 +146,8 @@ bool DrawOutlineBoxFrame(RectT<float> const& rect, float leftInset, float topIns
 
     auto const [outside, unit] = utils::FitToPixels(surface,
         RectT<float>(rect).InsetByEdges(leftInset + 1, topInset, rightInset + 1, bottomInset + 1));
+    if (outside.IsEmpty())
+        return true;
     auto const stroke = [&, width = unit](RectT<float> const& line, ui::UI_Color color) {
         PathP path(supplier);
         GetRoundedRectPath(supplier, line, radius, &path);

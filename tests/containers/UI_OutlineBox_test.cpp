@@ -2,7 +2,9 @@
 
 #include "support/ControlTest.h"
 #include "zylui/containers/DrawOutlineBoxParameters.h"
+#include "zylui/containers/UI_TabContainer.h"
 #include "zylui/controls/UI_Checkbox.h"
+#include "zylui/lists/UI_ListBox.h"
 
 namespace zylui::controls {
 
@@ -36,6 +38,25 @@ TEST_F(UI_OutlineBoxTest, LeavesRoomForItsHeader)
     SetScale(*header, 2);
     EXPECT_TRUE(box->SetClipRectForHeaderView(header));
     EXPECT_EQ(box->GetLocalClipRect(), RectT<float>(7, 0, 66, 8));
+}
+
+TEST_F(UI_OutlineBoxTest, FramesStayWithinTheirControls)
+{
+    auto const list = Show(new UI_ListBox(false, false, false, false), {});
+    list->Init();
+    auto const tabs = Show(new UI_TabContainer, {});
+    for (ui::UI_SubView* const framed :
+        std::initializer_list<ui::UI_SubView*>{&*box, &*list, &*tabs}) {
+        SCOPED_TRACE(framed->UI_GetNodeID());
+        for (PointT<float> const size : {PointT<float>(1, 30), PointT<float>(30, 1)}) {
+            framed->UI_SetLocalRectF({{100, 100}, size});
+            auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
+            for (POINT const beside :
+                {POINT{99, 110}, POINT{101, 110}, POINT{110, 99}, POINT{110, 101}})
+                EXPECT_EQ(picture.At(beside.x, beside.y), picture.At(390, 290));
+        }
+        framed->UI_Show(false);
+    }
 }
 
 TEST_F(UI_OutlineBoxTest, TheHeaderHasTheMouseWhereTheBoxCoversIt)
