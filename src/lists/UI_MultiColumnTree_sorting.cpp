@@ -91,21 +91,25 @@ void UI_MultiColumnTree::SortRows(RowSequence& rows)
     }
 }
 
-// A row that came alone, or has another text, finds its place among the others.
+// Among many, a row that came alone or has another text finds its place by itself. Few are all
+// sorted: the owner may have changed other texts, too, or sort by something else by now.
 void UI_MultiColumnTree::SortAfterInsertRow(TreeRowP const& row)
 {
+    constexpr std::size_t kMany = 1000;
+
     RowOrder const& order = mParts->order;
     bool const isAlone = order.isSorted && (!order.newRow || order.newRow == row.get());
-    bool isDone = false;
-    if (isAlone && IsInTree(row) && SortAsFarAsPossible([&] { isDone = PutInOrder(row); })
-        && isDone)
-        return;
+    if (isAlone && mOpenedRows.size() > kMany && IsInTree(row)) {
+        bool isDone = false;
+        if (!SortAsFarAsPossible([&] { isDone = PutInOrder(row); }) || isDone)
+            return;
+    }
     if (SortTreeOnly())
         ComputeOpenedRowsList();
 }
 
 // Among its equals it stays where it is, as when all are sorted. False when the others turn out to
-// be in another order: the owner may sort by something else by now.
+// be in another order.
 bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
 {
     auto const hook = mParts->hooks->isRowLess;

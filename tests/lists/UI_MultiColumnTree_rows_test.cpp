@@ -340,8 +340,17 @@ TEST_F(TreeRowsTest, SortedRowsComeGoAndChangeOneByOne)
         tree->LayoutAfterInsertRow(b, /*noSort=*/false);
         EXPECT_EQ(GetOpened(), opened);
     }
+    for (auto const& [row, name] : {std::pair(a, "Z"), std::pair(g, "0"), std::pair(g, "G")}) {
+        names[row.get()] = name; // so does it other texts
+        tree->LayoutAfterInsertRow(b, /*noSort=*/false);
+    }
+    EXPECT_EQ(GetOpened(), "B .C ..D ..E .F G Z");
 
-    std::map<TreeRowP, TreeRows> plain{{nullptr, {a, b, g}}, {b, {c, f}}, {c, {d, e}}};
+    TreeRowP const many = Append("~"); // among which nobody sorts all for one
+    for (int i = 0; i < 1000; ++i)
+        Append("", many);
+    tree->SortTree();
+    std::map<TreeRowP, TreeRows> plain{{nullptr, {b, g, a, many}}, {b, {c, f}}, {c, {d, e}}};
     TreeRows all{a, b, c, d, e, f, g};
     TreeRows out;
     for (int round = 0; round < 500; ++round) {

@@ -142,7 +142,7 @@ public:
     bool IsRowVisible(TreeRowP row) const;
     Long32 GetRowDepth(TreeRowP row) const; // 1 at the top level
 
-    void SortTree(); // after texts have changed; for one row LayoutAfterInsertRow() is quicker
+    void SortTree(); // after texts have changed; LayoutAfterInsertRow() is quicker for a single one
     UTF16String GetCellSortData(TreeRowP row, ULong32 column);
     UTF16String GetAccessibleCellData(TreeRowP row, ULong32 column) const;
     void DumpDataToStream(std::ostream& out, UTF16String const& separator);
