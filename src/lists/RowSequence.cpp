@@ -85,8 +85,9 @@ std::size_t RowSequence::Find(UI_MultiColumnTreeRow const* row) const
     if (!Contains(row))
         return kNone;
     RowBlock const& block = *GetBlockOf(const_cast<UI_MultiColumnTreeRow&>(*row));
-    auto const found = std::find(block.rows.begin(), block.rows.end(), row);
-    return GetEntry(block).first + static_cast<std::size_t>(found - block.rows.begin());
+    // From the end, since most rows are put behind the last one
+    auto const found = std::find(block.rows.rbegin(), block.rows.rend(), row);
+    return GetEntry(block).first + static_cast<std::size_t>(block.rows.rend() - found) - 1;
 }
 
 // Changes

@@ -16,7 +16,7 @@ TEST(OpenedRowsTest, RowsAreFoundHoweverTheyCameAndWent)
     auto const check = [&] {
         ASSERT_EQ(rows.size(), plain.size());
         ASSERT_TRUE(std::equal(rows.begin(), rows.end(), plain.begin()));
-        ASSERT_TRUE(std::equal(plain.rbegin(), plain.rend(), std::reverse_iterator(rows.end())));
+        ASSERT_TRUE(std::equal(rows.rbegin(), rows.rend(), plain.rbegin(), plain.rend()));
         for (int i = 0; i < 20 && !plain.empty(); ++i) {
             std::size_t const place = choose(plain.size());
             EXPECT_EQ(rows[place], plain[place]);

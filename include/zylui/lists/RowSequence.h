@@ -36,6 +36,8 @@ struct ZYLUI_API RowBlock {
 class ZYLUI_API RowSequence {
 public:
     class const_iterator;
+    using const_reverse_iterator = std::reverse_iterator<const_iterator>;
+    using value_type = TreeRowP;
 
     static constexpr std::size_t kNone = std::size_t(-1);
 
@@ -48,6 +50,8 @@ public:
     bool empty() const { return mSize == 0; }
     inline const_iterator begin() const;
     inline const_iterator end() const;
+    inline const_reverse_iterator rbegin() const;
+    inline const_reverse_iterator rend() const;
     const_iterator GetIterator(std::size_t place) const;
     inline TreeRowP const& operator[](std::size_t place) const;
     TreeRowP const& front() const { return mBlocks.front().block->rows.front(); }
@@ -171,6 +175,16 @@ RowSequence::const_iterator RowSequence::begin() const
 RowSequence::const_iterator RowSequence::end() const
 {
     return const_iterator(mBlocks.end());
+}
+
+RowSequence::const_reverse_iterator RowSequence::rbegin() const
+{
+    return const_reverse_iterator(end());
+}
+
+RowSequence::const_reverse_iterator RowSequence::rend() const
+{
+    return const_reverse_iterator(begin());
 }
 
 TreeRowP const& RowSequence::operator[](std::size_t place) const
