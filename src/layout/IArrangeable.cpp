@@ -97,6 +97,9 @@ ArrangementSet& IArrangeable::Arrangements()
     if (!mBuilt) {
         RebuildSelf();
         mBuilt = true;
+        mLeavesOut = !VisitChildren([](IArrangeable& child) {
+            return !child.mLeavesOut && !child.ArrangementsSelf().Empty();
+        });
     }
     return ArrangementsSelf();
 }
@@ -141,6 +144,8 @@ PointT<float> IArrangeable::Arrange(RectT<float> const& rect)
 
 void IArrangeable::FindLeftOut(std::vector<boost::intrusive_ptr<Life>>& items)
 {
+    if (!mLeavesOut)
+        return;
     VisitChildren([&items](IArrangeable& child) {
         if (child.ArrangementsSelf().Empty())
             items.push_back(child.GetLife());

@@ -80,6 +80,7 @@ private:
     IArrangeable const& GetRoot() const;
 
     bool mBuilt = false;
+    bool mLeavesOut = false; // something in it, which has nothing to show
     bool mEnabled = true; // this and the following count at the root only
     RectT<float> mArrangedRect;
     Pass* mPass = nullptr; // while the tree is placed
