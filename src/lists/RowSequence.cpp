@@ -85,9 +85,10 @@ std::size_t RowSequence::Find(UI_MultiColumnTreeRow const* row) const
     if (!Contains(row))
         return kNone;
     RowBlock const& block = *GetBlockOf(const_cast<UI_MultiColumnTreeRow&>(*row));
-    // From the end, since most rows are put behind the last one
-    auto const found = std::find(block.rows.rbegin(), block.rows.rend(), row);
-    return GetEntry(block).first + static_cast<std::size_t>(block.rows.rend() - found) - 1;
+    auto found = std::prev(block.rows.end()); // mostly, where rows are appended
+    if (*found != row)
+        found = std::find(block.rows.begin(), found, row);
+    return GetEntry(block).first + static_cast<std::size_t>(found - block.rows.begin());
 }
 
 // Changes
