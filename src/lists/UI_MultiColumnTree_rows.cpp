@@ -155,8 +155,8 @@ bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLay
         return false;
     auto const keepAlive = HoldIfCounted(this);
     DeselectBranches(rows, /*silent=*/false);
-    for (auto const& row : rows)
-        TakeRowOut(row);
+    std::for_each(rows.rbegin(), rows.rend(), // so the others need not move up each time
+        [this](auto const& row) { TakeRowOut(row); });
     if (!noLayout)
         LayoutAfterRemoveRow();
     return true;
