@@ -142,8 +142,7 @@ void RowSelection::KeepSilent()
 
 TreeRowList RowSelection::GetPrevious() const
 {
-    std::map<unsigned long long, TreeRowP> rows(
-        mGoneSincePrevious.begin(), mGoneSincePrevious.end());
+    std::map<Number, TreeRowP> rows(mGoneSincePrevious.begin(), mGoneSincePrevious.end());
     for (auto const& [row, place] : mPlaces) {
         if (place.number < mPreviousEnd)
             rows.emplace(place.number, *place.now);
