@@ -155,7 +155,8 @@ bool Node::HasKeys()
     auto const has = [](Node const* node) {
         return node && node->AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_FOCUSED;
     };
-    return has(this) || has(GetParent().get());
+    auto const parent = GetParent();
+    return has(this) || (parent && parent->IsManagingChildren() && has(parent.get()));
 }
 
 AtkRole Node::GetRole() const

@@ -26,6 +26,7 @@ constexpr float kScrollerHeight = 15;
 class VerticalSeparator : public UI_Divider {
 public:
     bool UI_HitTest(PointT<float> const&) const override { return false; }
+    bool Acc_IsAccessible() const override { return false; }
 };
 
 } // namespace

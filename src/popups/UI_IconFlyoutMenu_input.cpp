@@ -82,6 +82,7 @@ void UI_IconFlyoutMenu::Highlight(BasicFlyoutMenuItem* row)
     mHighlighted = row;
     row->mHighlighted = true;
     row->UI_InvalidateAll();
+    row->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
 }
 
 ui::UI_Container::ChildList::iterator UI_IconFlyoutMenu::ClearHighlight(bool repaint)

@@ -97,9 +97,10 @@ LONG ToSystemRole(Role role)
         ROLE_SYSTEM_PAGETAB, ROLE_SYSTEM_PROPERTYPAGE, ROLE_SYSTEM_INDICATOR, ROLE_SYSTEM_GRAPHIC,
         ROLE_SYSTEM_STATICTEXT, ROLE_SYSTEM_TEXT, ROLE_SYSTEM_PUSHBUTTON, ROLE_SYSTEM_CHECKBUTTON,
         ROLE_SYSTEM_RADIOBUTTON, ROLE_SYSTEM_COMBOBOX, ROLE_SYSTEM_PROGRESSBAR, ROLE_SYSTEM_DIAL,
-        ROLE_SYSTEM_SLIDER, ROLE_SYSTEM_SPINBUTTON, ROLE_SYSTEM_PAGETABLIST};
-    static_assert(std::size(kRoles) == kRolePageTabList + 1);
-    return role >= 0 && role <= kRolePageTabList ? kRoles[role] : 0;
+        ROLE_SYSTEM_SLIDER, ROLE_SYSTEM_SPINBUTTON, ROLE_SYSTEM_PAGETABLIST, ROLE_SYSTEM_MENUPOPUP,
+        ROLE_SYSTEM_MENUITEM, ROLE_SYSTEM_SEPARATOR};
+    static_assert(std::size(kRoles) == kRoleSeparator + 1);
+    return role >= 0 && role <= kRoleSeparator ? kRoles[role] : 0;
 }
 
 LONG ToSystemState(Flags<ULong32> state)

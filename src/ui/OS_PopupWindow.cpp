@@ -39,7 +39,7 @@ void OS_PopupWindow::UI_CreatePopupWindow(RectT<float> const& rect)
     DWORD const exStyle = zylcore::utility::IsRunningWindows8OrAbove()
         ? WS_EX_NOACTIVATE
         : WS_EX_NOACTIVATE | WS_EX_TOPMOST;
-    UI_CreateWindow(L"OS_PopupWindow", nullptr,
+    UI_CreateWindow(/*title=*/L"", nullptr,
         RectToWholePixels(rect, zylcore::geom::PixelRounding::kOutward), WS_POPUP | WS_CLIPCHILDREN,
         exStyle);
     AddDropShadow(GetPlatformWindow());

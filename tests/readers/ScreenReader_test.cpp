@@ -7,6 +7,7 @@
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/popups/UI_Popup.h"
 #include "zylui/sliders/UI_Slider.h"
 
 #include <atspi/atspi-constants.h>
@@ -526,6 +527,43 @@ TEST_F(ScreenReaderTest, AsksForWhatIsGone)
         for (auto const* const question : {"GetRoleName", "GetState", "GetChildren"})
             Ask(button, kAccessible, question);
     EXPECT_THAT(GetChildren(parent), testing::IsEmpty());
+}
+
+TEST_F(ScreenReaderTest, HearsThatAFieldGaveUpTheKeys)
+{
+    auto const field = Show(new UI_TextEdit, {100, 10, 200, 20});
+    Begin();
+    field->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    auto const entry = Find("entry");
+    Run("xdotool key a");
+    EXPECT_TRUE(Hears(entry, "TextCaretMoved  1 "));
+    Run("xdotool key Return");
+    EXPECT_TRUE(Hears(entry, "StateChanged focused 0 "));
+    EXPECT_EQ(Read(entry), "entry '' = a");
+}
+
+TEST_F(ScreenReaderTest, HearsTheItemsOfADrawnMenu)
+{
+    auto const popup = Show(new UI_Popup, {100, 10, 120, 22});
+    popup->SetItems({L"Play", L"Pause", L"", L"Stop"});
+    popup->SetValue(0);
+    popup->SetWantsKeyboardFocus(true);
+    popup->SetShouldUseCustomDrawnMenu(true);
+    Begin();
+    popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    Run("xdotool key space");
+    Object pause;
+    EXPECT_TRUE(Await([&] { return !(pause = Find("menu item 'Pause'")).path.empty(); }));
+    Run("xdotool key Down Down");
+    EXPECT_TRUE(Hears(pause, "StateChanged focused 1 "));
+    EXPECT_EQ(ReadAll(Find("menu")),
+        "menu ''\n"
+        "  check menu item 'Play' checked\n"
+        "  menu item 'Pause' focused\n"
+        "  separator ''\n"
+        "  menu item 'Stop'\n");
+    Act(Find("menu item 'Stop'"));
+    EXPECT_TRUE(Await([&] { return popup->GetValue() == 3; }));
 }
 
 TEST_F(ScreenReaderTest, ReadsAMenuWhileItIsOpen)

@@ -61,6 +61,19 @@ public:
     bool UI_InvalidateOnMouseOverChange(bool) const override { return true; }
     bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return true; }
 
+    // AccessibleObject. As an item of a menu, without the parts that it draws.
+    bool Acc_IsAccessible() const override { return true; }
+    bool Acc_ProvidesNameForSelf() const override { return true; }
+    bool Acc_GetChildCount(ULong32& count) const override;
+    bool Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child) override;
+    bool Acc_GetName(UTF16String& name) const override;
+    bool Acc_GetKeyboardShortcut(UTF16String& shortcut) const override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+    bool Acc_GetState(Flags<ULong32>& state) const override;
+    bool Acc_IsFocused(bool& focused) const override;
+    bool Acc_GetDefaultActionDescription(UTF16String& description) const override;
+    bool Acc_DoDefaultAction() override;
+
     virtual Long32 GetMinimumWidth() const; // texts have a width once the row is in its menu
     virtual void SetItemEnabled(bool enabled);
 

@@ -11,6 +11,9 @@ public:
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
+
+    // AccessibleObject
+    bool Acc_IsAccessible() const override { return false; }
 };
 
 } // namespace zylui::controls

@@ -78,6 +78,11 @@ public:
     bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const&) override { return false; }
     bool UI_WantsKeyboardFocus() const override { return true; }
 
+    // AccessibleObject. Its items are those in the scroll view, without the scroll bars.
+    bool Acc_GetChildCount(ULong32& count) const override;
+    bool Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child) override;
+    bool Acc_GetRole(accessibility::Role& role) const override;
+
     virtual void Draw(drawbot::Drawbot*) const { } // over the menu
     virtual void SetContentSize(PointT<float> const& size); // in node units
 

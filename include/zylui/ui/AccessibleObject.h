@@ -38,6 +38,9 @@ enum Role : int {
     kRoleSlider = 24,
     kRoleSpinButton = 25,
     kRolePageTabList = 26,
+    kRoleMenu = 27, // that pops up
+    kRoleMenuItem = 28,
+    kRoleSeparator = 29,
 };
 
 enum AccState : ULong32 {
@@ -122,7 +125,8 @@ private:
 };
 
 // The name under which the system shows an object: its own, else that of a label beside or above
-// it, else its tool tip, else the node identifier that its host gave it.
+// it, else its tool tip, else the node identifier that its host gave it, else that of the label at
+// the beginning of its row.
 ZYLUI_API bool FindNameForAccessibleObject(AccessibleObject* object, UTF16String& name);
 
 } // namespace zylui::accessibility
