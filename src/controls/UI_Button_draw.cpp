@@ -113,15 +113,16 @@ void DrawButtonBody(Params const& params, Drawbot* drawbot)
     RectT<float> outline = InsetRect(rect, keepsDistance ? unit : 0);
     RectT<float> face = InsetRect(rect, keepsDistance ? 2 * unit : 0);
 
-    if (params.GetDrawContainer()) {
-        utils::FourEdgeTupleT<bool> const corners{!params.GetSemiRounded(), true, true, true};
-        if (params.IsFocused() || params.GetDefaultAppearance()) {
-            utils::DrawOutline(drawbot, rect, params.GetColor(GetRingColor(params)), 0, corners, 2);
-            if (!keepsDistance) {
-                outline.InsetUniform(unit);
-                face.InsetUniform(unit);
-            }
+    utils::FourEdgeTupleT<bool> const corners{!params.GetSemiRounded(), true, true, true};
+    // Also people at a button without a frame see where the keys go.
+    if (params.IsFocused() || (params.GetDrawContainer() && params.GetDefaultAppearance())) {
+        utils::DrawOutline(drawbot, rect, params.GetColor(GetRingColor(params)), 0, corners, 2);
+        if (!keepsDistance) {
+            outline.InsetUniform(unit);
+            face.InsetUniform(unit);
         }
+    }
+    if (params.GetDrawContainer()) {
         if (params.GetDrawOutline()) {
             utils::DrawOutline(drawbot, outline,
                 params.GetColor(GetOutlineColor(params).In(params)), 0, corners, 1);

@@ -73,7 +73,10 @@ void UI_ColorRamp::DrawSlider(DrawColorRampParameters const& params, Drawbot* dr
     bool const known = !params.GetValueUnknown();
     if (known && params.GetGradient())
         PaintColorManagedImage(*drawbot, inside, params.GetGlobalOffset(), params.GetGradient());
-    utils::DrawOutline(drawbot, frame, params.GetBorderColor(), 0, utils::kAllEdges, 1);
+    bool const showsFocus = !known && params.IsFocused(); // which the thumb does otherwise
+    utils::DrawOutline(drawbot, frame,
+        showsFocus ? params.GetColor(ui::kColorSliderThumbFocus) : params.GetBorderColor(), 0,
+        utils::kAllEdges, 1);
     if (!known)
         return;
 

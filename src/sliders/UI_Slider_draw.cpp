@@ -238,6 +238,9 @@ void UI_Slider::DrawSlider(DrawSliderParameters const& params, Drawbot* drawbot)
     DrawTrack(track, params, drawbot);
     if (params.GetShowTicks())
         DrawTicks(track, params, drawbot);
+    if (params.IsFocused() && params.GetValueUnknown()) // without a thumb that shows it
+        utils::DrawOutline(drawbot, track, params.GetColor(ui::kColorSliderThumbFocus),
+            /*radius=*/0, utils::kAllEdges, /*width=*/1);
 }
 
 void UI_Slider::DrawThumb(DrawSliderThumbParameters const& params, Drawbot* drawbot)

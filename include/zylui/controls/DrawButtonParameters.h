@@ -7,7 +7,7 @@ namespace zylui::controls {
 class DrawButtonFace;
 class UI_Button;
 
-// A button as UI_Button::Draw paints it: a container, which is the ring of the focus, an outline
+// A button as UI_Button::Draw paints it: the ring of the focus, a container, which is an outline
 // and a face with a gradient, and what the face drawer puts on it.
 class ZYLUI_API DrawButtonParameters : public DrawParameters {
 public:
@@ -17,7 +17,7 @@ public:
     // Of what the class itself adds, as in all its subclasses
     virtual void SetDefaults() { mLook = Look(); }
 
-    bool GetDrawContainer() const { return mLook.drawContainer; } // false: the face drawer alone
+    bool GetDrawContainer() const { return mLook.drawContainer; } // false: no more than the ring
     void SetDrawContainer(bool draw) { mLook.drawContainer = draw; }
     bool GetDrawOutline() const { return mLook.drawOutline; }
     void SetDrawOutline(bool draw) { mLook.drawOutline = draw; }
