@@ -4,6 +4,7 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/ControlMessages.h"
+#include "zylui/utility/StringUtils.h"
 
 namespace zylui::controls {
 
@@ -13,6 +14,7 @@ UI_TabWellFlyoutButton::UI_TabWellFlyoutButton()
     SetStrokeSizes({1, 1});
     SetDisplayBorderNever(true);
     SetImageSupplyFunction(SupplyIcon("SP_Flyout_SM_N"));
+    UI_SetToolTip(utility::LocalizeString("$$$/zylui/controls/UI_TabWell/Menu=Menu"), /*width=*/0);
 }
 
 bool UI_TabWellFlyoutButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)

@@ -95,7 +95,7 @@ void UI_DisclosureTriangleButton::FinishTwirl()
 
 bool UI_DisclosureTriangleButton::Acc_GetName(UTF16String& name) const
 {
-    name = mAccessibilityName;
+    name = mAccessibilityName.empty() ? GetLabelText() : mAccessibilityName;
     return true;
 }
 

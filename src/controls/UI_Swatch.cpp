@@ -1,5 +1,7 @@
 #include "zylui/controls/UI_Swatch.h"
 
+#include "ColorDigits.h"
+#include "zylcore/localization/Localizer.h"
 #include "zylui/drawbot/ColorManagement.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/resources/ResourceManager.h"
@@ -99,6 +101,33 @@ void UI_Swatch::UI_FocusChanged(ui::FocusChangeReason reason)
 {
     mIsKeyPressed = false; // the release goes elsewhere
     UI_InteractiveControlView::UI_FocusChanged(reason);
+}
+
+// Accessibility
+
+bool UI_Swatch::Acc_GetValue(UTF16String& value) const
+{
+    value.clear();
+    if (!mValue)
+        return true;
+    drawbot::ColorRGBA const color = mValue->Convert(drawbot::ColorDestinationProfile());
+    value = GetColorDigits(color.GetRed(), color.GetGreen(), color.GetBlue());
+    return true;
+}
+
+bool UI_Swatch::Acc_GetDefaultActionDescription(UTF16String& description) const
+{
+    description = zylcore::config::Localizer::Get().Localize(
+        "$$$/zylui/accessibility/defaultActionForButton/Press=Press");
+    return true;
+}
+
+bool UI_Swatch::Acc_DoDefaultAction()
+{
+    if (IsDisabled())
+        return false;
+    SendValueChangedMessage();
+    return true;
 }
 
 } // namespace zylui::controls

@@ -27,6 +27,35 @@ utility::ResourceManager const* GetResources(
     return resources && name ? resources : ui::UI_NodeManager::GetConst()->GetResourceManager();
 }
 
+// No label stands beside the list, so that screen readers call it by the title.
+class PageList : public controls::UI_ListBox {
+public:
+    explicit PageList(UTF16String const& name)
+        : UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/false,
+            /*wrap=*/false)
+        , mName(name)
+    {
+        Init();
+    }
+
+    bool Acc_GetName(UTF16String& name) const override
+    {
+        name = mName;
+        return true;
+    }
+
+private:
+    UTF16String const mName;
+};
+
+ui::NodeClassFactory MakePageList(UTF16String const& title)
+{
+    return [title](UTF16String const& className) {
+        return boost::intrusive_ptr<ui::UI_Node>(
+            className == L"zylui::dialogs::PageList" ? new PageList(title) : nullptr);
+    };
+}
+
 // Errors are reported, since a page can't stop what it hears of.
 void Tell(UI_PageBase& page, void (UI_PageBase::*news)())
 {
@@ -51,7 +80,7 @@ UI_PagedDialog::UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16
     HWND parent, utility::ResourceManager const* resources, UTF8String const* resourceName)
     : UI_ArchivedDialog(supplier, GetResources(resources, resourceName),
         resources && resourceName ? *resourceName : kPagedDialog, title, parent, /*center=*/true,
-        /*resizable=*/false, {0, 0}, ui::NodeClassFactory(), /*frameless=*/false, Flags<ULong32>(1))
+        /*resizable=*/false, {0, 0}, MakePageList(title), /*frameless=*/false, Flags<ULong32>(1))
 {
     SetButtons(GetControl<controls::UI_TextButton>("OKButton"),
         GetControl<controls::UI_TextButton>("CancelButton"));

@@ -16,6 +16,7 @@ ShortcutField::ShortcutField()
     UI_SetNodeID("ShortcutField");
     SetWantsKeyboardFocus(true);
     TakeMnemonicsOfOthers();
+    SetRole(accessibility::kRoleText);
 }
 
 bool ShortcutField::GetKeyboardCode(KeyboardCode& key, Flags<unsigned char>& modifiers) const
@@ -77,6 +78,12 @@ bool ShortcutField::UI_DoKeyboardEvent(ui::UI_Node*, KeyboardEvent const& event)
         SetKeyboardCode(event.GetCode(), event.GetModKey().Clear(ui::kModKeyCapsLock));
         SendChangedMessage();
     }
+    return true;
+}
+
+bool ShortcutField::Acc_GetValue(UTF16String& value) const
+{
+    value = KeyboardEvent::GetShortcutString(mKey, mModifiers);
     return true;
 }
 

@@ -142,12 +142,6 @@ void UI_TextCrawl::Advance()
 
 // Accessibility
 
-bool UI_TextCrawl::Acc_GetName(UTF16String& name) const
-{
-    name = mCrawlText;
-    return true;
-}
-
 bool UI_TextCrawl::Acc_GetRole(accessibility::Role& role) const
 {
     role = accessibility::kRoleStaticText;

@@ -114,6 +114,21 @@ void UI_TextCrawl::ReflowText(drawbot::Drawbot* drawbot) const
     mText = set;
 }
 
+// The text alone, whichever way it is set
+bool UI_TextCrawl::Acc_GetName(UTF16String& name) const
+{
+    name.clear();
+    float height = 0;
+    for (std::size_t place = 0; place < mCrawlText.size();) {
+        ReadTags(mCrawlText, place, mFontSize, mLineSpacing, height);
+        std::size_t const next =
+            std::min(mCrawlText.find(kParagraphEnd, place), mCrawlText.size() - 1) + 1;
+        name.append(mCrawlText, place, next - place);
+        place = next;
+    }
+    return true;
+}
+
 PointT<float> UI_TextCrawl::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 {
     ReflowText(drawbot);

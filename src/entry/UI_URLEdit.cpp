@@ -5,6 +5,7 @@
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/utility/StringUtils.h"
 
 namespace zylui::controls {
 
@@ -23,6 +24,8 @@ UI_URLEdit::UI_URLEdit(Flags<ULong32> editFlags)
     mGoButton->UI_SetLocalRectF({kWidth - kButtonSize, 0, kButtonSize, kButtonSize});
     mGoButton->UI_SetLayoutBinding(Flags<unsigned char>(kBindLeftEdge | kBindRightEdge));
     mGoButton->SetImageSupplyFunction(SupplyIcon("SP_GoTo_Md_N"));
+    mGoButton->UI_SetToolTip(
+        utility::LocalizeString("$$$/zylui/controls/UI_URLEdit/Open=Open"), /*width=*/0);
     mGoButton->NotifyWhenChanged(
         mHeard.Add([this](UI_ButtonChangedMessage* message) { OnButtonClicked(message); }));
     mTextEdit->NotifyWhenChangedInteractively(

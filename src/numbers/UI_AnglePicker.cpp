@@ -399,7 +399,9 @@ RectT<float> UI_AnglePicker::GetDialRect() const
 
 bool UI_AnglePicker::Acc_GetValue(UTF16String& value) const
 {
-    value = zylcore::utility::NumberToString(GetValue(), 0, 0, Flags<unsigned short>());
+    value = IsValueKnown()
+        ? zylcore::utility::NumberToString(GetValue(), 0, 0, Flags<unsigned short>())
+        : UTF16String();
     return true;
 }
 

@@ -80,6 +80,11 @@ bool UI_SliderHotTextNumber::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
                                  : mHotTextNumber->UI_GainKeyboardFocus(reason);
 }
 
+bool UI_SliderHotTextNumber::Acc_GetValue(UTF16String& value) const
+{
+    return mHotTextNumber && mHotTextNumber->Acc_GetValue(value);
+}
+
 boost::intrusive_ptr<UI_Slider> UI_SliderHotTextNumber::GetSlider() const
 {
     return mSlider;

@@ -1,6 +1,7 @@
 #include "zylui/panels/UI_ColorPickerControlsContainer.h"
 
 #include "ColorChannels.h"
+#include "controls/ColorDigits.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/text/Text.h"
@@ -503,12 +504,8 @@ void UI_ColorPickerControlsContainer::UpdateEntries()
     auto* const digits = GetEntry<UI_TextEdit>("Hex");
     if (!digits || mBeforeEdits.count(digits) > 0)
         return;
-    auto const getByte = [](double channel) {
-        return RoundToInt(zylcore::geom::Clamp(0., channel, 1.) * 255);
-    };
-    wchar_t text[7];
-    std::swprintf(text, std::size(text), L"%02X%02X%02X", getByte(mModel.GetRedValue()),
-        getByte(mModel.GetGreenValue()), getByte(mModel.GetBlueValue()));
+    auto const text = controls::GetColorDigits(
+        mModel.GetRedValue(), mModel.GetGreenValue(), mModel.GetBlueValue());
     digits->SetValue(text);
     mModel.SetHexString(text);
 }

@@ -156,6 +156,11 @@ void UI_PopupSlider::PopupWindowClosing(bool cancelled)
     CloseDropDown(cancelled || changesNothing, /*takesFocus=*/true);
 }
 
+bool UI_PopupSlider::Acc_GetValue(UTF16String& value) const
+{
+    return GetSlider()->Acc_GetValue(value);
+}
+
 void UI_PopupSlider::ItemHandledMouseEventFunction(ui::MouseEvent const& event)
 {
     if (event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionUp))

@@ -78,7 +78,7 @@ bool UI_Popup::Acc_GetName(UTF16String& name) const
 
 bool UI_Popup::Acc_GetValue(UTF16String& value) const
 {
-    value = GetValueString();
+    value = IsValueKnown() ? GetValueString() : UTF16String();
     return true;
 }
 

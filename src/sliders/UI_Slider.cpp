@@ -110,6 +110,14 @@ bool UI_Slider::Acc_GetValue(UTF16String& value) const
 {
     using namespace zylcore::utility;
 
+    value.clear();
+    if (IsValueUnknown())
+        return true;
+    // What has it as a part may show another number than its place on the track.
+    auto const* const whole = dynamic_cast<UI_InteractiveControlView const*>(UI_GetParentNode());
+    if (whole && whole->Acc_GetValue(value))
+        return true;
+
     // As fine as its steps, or a slider up to 1 would only ever say 0 and 1
     unsigned long long digits = 0;
     for (double step = GetEffectiveLineSize();

@@ -1,5 +1,6 @@
 #include "zylui/specials/UI_StarRating.h"
 
+#include "zylcore/numbers/Numbers.h"
 #include "zylui/specials/StarRatingParams.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
@@ -14,6 +15,7 @@ UI_StarRating::UI_StarRating()
 {
     UI_SetNodeID("UI_StarRating");
     UI_SetClipToSelfEnabled(true);
+    SetRole(accessibility::kRoleSlider);
 }
 
 void UI_StarRating::SetValue(double value)
@@ -103,6 +105,15 @@ bool UI_StarRating::SetValueByKey(ui::KeyboardEvent const& event)
         }
     }
     return false;
+}
+
+// Accessibility
+
+bool UI_StarRating::Acc_GetValue(UTF16String& value) const
+{
+    value = IsValueKnown() ? zylcore::utility::NumberToString(mValue, 0, 0, Flags<unsigned short>())
+                           : UTF16String();
+    return true;
 }
 
 } // namespace zylui::controls

@@ -223,6 +223,14 @@ bool UI_ButtonBar::Acc_GetName(UTF16String& name) const
     return true;
 }
 
+bool UI_ButtonBar::Acc_GetValue(UTF16String& value) const
+{
+    value.clear();
+    if (IsValueKnown())
+        accessibility::FindNameForAccessibleObject(mSelectedButton, value);
+    return true;
+}
+
 bool UI_ButtonBar::Acc_GetRole(accessibility::Role& role) const
 {
     role = accessibility::kRoleGrouping;

@@ -89,6 +89,14 @@ bool IsHidden(AccessibleObject const& object)
     return node && node->UI_IsHidden();
 }
 
+bool IsInSameRow(RectT<Long32> const& rect, RectT<Long32> const& other)
+{
+    Long32 const offset =
+        std::max(std::abs(other.Top() - rect.Top()), std::abs(other.Bottom() - rect.Bottom()));
+    return offset < std::min(other.Height(), rect.Height()) / 2
+        || (other.Top() >= rect.Top() && other.Bottom() <= rect.Bottom());
+}
+
 bool IsLabelFor(AccessibleObject const& object, AccessibleObject const& candidate)
 {
     RectT<Long32> rect;
@@ -96,13 +104,8 @@ bool IsLabelFor(AccessibleObject const& object, AccessibleObject const& candidat
     if (!candidate.Acc_ProvidesNameForOthers() || IsHidden(candidate)
         || !object.Acc_GetGlobalLocation(rect) || !candidate.Acc_GetGlobalLocation(label))
         return false;
-
-    Long32 const offset =
-        std::max(std::abs(label.Top() - rect.Top()), std::abs(label.Bottom() - rect.Bottom()));
-    bool const sameRow = offset < std::min(label.Height(), rect.Height()) / 2
-        || (label.Top() >= rect.Top() && label.Bottom() <= rect.Bottom());
     bool const leftAligned = std::abs(label.Left() - rect.Left()) < 10;
-    return sameRow || (leftAligned && label.Bottom() < rect.Bottom());
+    return IsInSameRow(rect, label) || (leftAligned && label.Bottom() < rect.Bottom());
 }
 
 // False for an object that has no place among others. Lines and pictures beside a label are not
@@ -129,6 +132,32 @@ bool FindNameInLabels(AccessibleObject& object, UTF16String& name)
     return true;
 }
 
+// The label at the beginning of a row, or above that, is that of all controls in it.
+void FindNameInRow(AccessibleObject& object, UTF16String& name)
+{
+    AccessibleObject* parent = nullptr;
+    ULong32 index = 0;
+    Role role = kRoleNone;
+    RectT<Long32> rect;
+    if ((object.Acc_GetRole(role) && role == kRoleGraphic) || !object.Acc_GetParent(&parent)
+        || !parent || !parent->Acc_GetIndexOfChild(&object, index)
+        || !object.Acc_GetGlobalLocation(rect))
+        return;
+    AccessibleObject* first = &object;
+    while (name.empty() && index-- > 0) {
+        AccessibleObject* before = nullptr;
+        RectT<Long32> place;
+        if (!parent->Acc_GetChildFromIndex(index, &before) || !before
+            || !before->Acc_GetGlobalLocation(place) || !IsInSameRow(rect, place)) {
+            FindNameInLabels(*first, name);
+            return;
+        }
+        first = before;
+        if (IsLabelFor(object, *before))
+            before->Acc_GetName(name);
+    }
+}
+
 } // namespace
 
 bool FindNameForAccessibleObject(AccessibleObject* object, UTF16String& name)
@@ -147,6 +176,8 @@ bool FindNameForAccessibleObject(AccessibleObject* object, UTF16String& name)
         name = ui::GetToolTip(*node);
     if (name.empty() && node)
         name = ui::GetNameFromNodeID(*node);
+    if (name.empty())
+        FindNameInRow(*object, name);
     return !name.empty();
 }
 

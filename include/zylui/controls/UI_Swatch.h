@@ -18,7 +18,11 @@ public:
 
     static constexpr int kNoCursor = 30;
 
-    UI_Swatch() { UI_SetNodeID("UI_Swatch"); }
+    UI_Swatch()
+    {
+        UI_SetNodeID("UI_Swatch");
+        SetRole(accessibility::kRolePushButton);
+    }
 
     Color GetValue() const { return mValue; }
     void SetValue(Color color) { SetKnownValue(color, mValue); }
@@ -36,6 +40,11 @@ public:
     bool UI_DoCursor(
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+
+    // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override; // such as E57333
+    bool Acc_GetDefaultActionDescription(UTF16String& description) const override;
+    bool Acc_DoDefaultAction() override;
 
 protected:
     // UI_Node

@@ -26,6 +26,9 @@ public:
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_WantsKeyboardFocusFromAdvance() const override { return false; }
 
+    // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override;
+
 protected:
     // UI_Node
     void UI_FocusChanged(ui::FocusChangeReason reason) override;

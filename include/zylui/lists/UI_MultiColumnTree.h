@@ -370,7 +370,6 @@ public:
 
     // AccessibleObject. The opened rows, then the scroll bars and the header
     bool Acc_IsAccessible() const override { return true; }
-    bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetChildCount(ULong32& count) const override;
     bool Acc_GetChildByID(long long id, AccessibleObject** child) override;
     bool Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child) override;

@@ -100,6 +100,9 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
 
+    // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override; // as the number shows it
+
     // ThemeClient
     void UI_ThemeUpdated(Flags<ULong32> flags) override;
 

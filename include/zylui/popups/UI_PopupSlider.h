@@ -33,6 +33,9 @@ public:
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
+    // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override; // of the slider
+
 protected:
     // UI_Popup
     void DoPopupMenu(Flags<unsigned char> modifiers) override;

@@ -41,6 +41,9 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
+    // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override;
+
 private:
     static void CreateStarPath(PointT<float> const& center, float radius, float innerRadius,
         unsigned long long points, float angle, drawbot::PathP& path);

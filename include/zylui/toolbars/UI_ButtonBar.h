@@ -35,8 +35,8 @@ public:
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot*) const override { return {0, 0}; }
 
     // AccessibleObject
-    bool Acc_ProvidesNameForSelf() const override { return true; }
-    bool Acc_GetName(UTF16String& name) const override; // the tool tip
+    bool Acc_GetName(UTF16String& name) const override; // the tool tip, else a label gives one
+    bool Acc_GetValue(UTF16String& value) const override; // the name of the chosen button
     bool Acc_GetRole(accessibility::Role& role) const override;
 
     // UI_ControlView
