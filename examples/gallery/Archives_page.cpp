@@ -95,7 +95,6 @@ void FillArchivePage(ui::UI_SubView& page)
     auto const addButton = [&](float y, wchar_t const* text, void (PanelEditor::*act)()) {
         auto& button = Place<UI_TextButton>(page, {288, y, 170, 21});
         button.SetText(text);
-        button.SetWantsKeyboardFocus(true);
         button.NotifyWhenChanged(Callback([=] { ((*editor).*act)(); }));
     };
     addButton(56, L"Build from the text", &PanelEditor::BuildPanel);

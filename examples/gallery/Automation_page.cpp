@@ -202,6 +202,8 @@ public:
     {
         SetExtent({0, 100});
         SetValue(50);
+        SetWantsKeyboardFocus(true);
+        UI_SetToolTip(L"Volume", /*width=*/0);
     }
 
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override

@@ -32,6 +32,8 @@ void FillColorPage(ui::UI_SubView& page)
 {
     auto& swatch = Place<UI_Swatch>(page, {420, 45, 156, 110});
     swatch.SetValue(new drawbot::UnManagedRGBA(kColor));
+    swatch.SetWantsKeyboardFocus(true);
+    swatch.UI_SetToolTip(L"Colour", /*width=*/0);
 
     PlaceCaption(page, 16, L"Pick in the square and the slider, or type");
     AddPicker(page, {19, 40, 388, 272}, /*isCompact=*/false, swatch);
@@ -40,7 +42,7 @@ void FillColorPage(ui::UI_SubView& page)
 
     auto& button = Place<controls::UI_TextButton>(page, {420, 167, 156, 22});
     button.SetText(L"Pick in a Dialog...");
-    button.NotifyWhenChanged(Callback([&] {
+    auto const pick = Callback([&page, &swatch] {
         boost::intrusive_ptr<UI_Swatch> const shown(&swatch);
         boost::intrusive_ptr<ColorPickerDialog> const dialog(new ColorPickerDialog(
             ui::UI_NodeManager::GetConst()->GetOSDrawSupplier(), &page, false));
@@ -48,7 +50,9 @@ void FillColorPage(ui::UI_SubView& page)
         dialog->RunModal();
         if (dialog->GetResponse() == ui::UI_DialogViewContainer::kResponseOK)
             shown->SetValue(new drawbot::UnManagedRGBA(dialog->GetColorRGB()));
-    }));
+    });
+    swatch.NotifyWhenChanged(pick);
+    button.NotifyWhenChanged(pick);
 }
 
 } // namespace gallery

@@ -51,7 +51,6 @@ void FillConsolePage(ui::UI_SubView& page)
     views.SetItems({L"Trace volumes", L"Console", L"Debug keys", L"Trace volumes and log",
         L"Output alone", L"Profiler"}); // in the order of the states
     views.SetValue(ConsoleView::kViewStateConsole);
-    views.SetWantsKeyboardFocus(true);
     AddButton(rows, L"Let four threads write", [](auto&) { LetThreadsWrite(); }, {180, 22});
 
     AddExamples();

@@ -24,6 +24,7 @@ Gallery::Gallery()
     UI_SetLayoutsChildren(true);
     mList = &Place<UI_ListBox>(*this, {0, 0, kListWidth, kPageFrame.Height() - 48},
         /*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false);
+    mList->UI_SetNodeID("Pages"); // which screen readers read
     Follow(*mList, host::kGrowDown);
     mList->SetDisplaysDivider(false);
     mList->SetDisplayBorder(false);
@@ -50,7 +51,6 @@ Gallery::Gallery()
     dark.SetValue(zylui::ui::Theme::Get().GetIconType() == zylui::ui::kIconsForDarkTheme
             ? kCheckboxOn
             : kCheckboxOff);
-    dark.SetWantsKeyboardFocus(true);
     dark.NotifyWhenChanged(
         Callback([&dark] { host::SetDarkLook(dark.GetValue() == kCheckboxOn); }));
 }
@@ -117,7 +117,6 @@ UI_TextButton& AddButton(Rows& rows, wchar_t const* text,
 {
     auto& button = rows.Add<UI_TextButton>(size);
     button.SetText(text);
-    button.SetWantsKeyboardFocus(true);
     button.NotifyWhenChanged(Callback([&button, press] { press(button); }));
     return button;
 }

@@ -17,7 +17,6 @@ UI_TextButton& AddButton(Rows& rows, wchar_t const* label)
     zylui::UTF16String text;
     button.UI_ProcessStringAndSetMnemonic(label, text);
     button.SetText(text);
-    button.SetWantsKeyboardFocus(true);
     return button;
 }
 
@@ -57,9 +56,7 @@ void FillButtonPage(zylui::ui::UI_SubView& page)
     rows.StartRow(L"A group");
     auto& group = rows.Add<UI_ButtonGroup>({214, 22}, 72.f, 22.f);
     for (wchar_t const* text : {L"Cut", L"Copy", L"Paste"}) {
-        auto& member = Place<UI_TextButton>(group, {});
-        member.SetText(text);
-        member.SetWantsKeyboardFocus(true);
+        Place<UI_TextButton>(group, {}).SetText(text);
     }
 }
 

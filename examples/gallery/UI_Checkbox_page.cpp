@@ -13,7 +13,6 @@ void FillChoicePage(zylui::ui::UI_SubView& page)
         auto& box = rows.Add<UI_Checkbox>({120, 14});
         box.SetText(text);
         box.SetValue(value);
-        box.SetWantsKeyboardFocus(true);
         return box;
     };
     rows.StartGroup(L"Check boxes");
@@ -33,8 +32,7 @@ void FillChoicePage(zylui::ui::UI_SubView& page)
         auto& group = rows.Add<UI_RadioGroup>({190, 88}, /*drawBorder=*/true);
         float y = 12;
         for (wchar_t const* text : {L"Lines", L"Curves", L"Steps"}) {
-            auto& button = Place<UI_RadioButton>(group, {14, y, 150, 16}, text, kRadioOff);
-            button.SetWantsKeyboardFocus(true);
+            Place<UI_RadioButton>(group, {14, y, 150, 16}, text, kRadioOff);
             y += 24;
         }
         group.SetIndex(1);

@@ -93,18 +93,20 @@ void FillRampPage(ui::UI_SubView& page)
 
     rows.StartGroup(L"With ticks, with a line at 0, upright, disabled and unknown");
     rows.StartRow(L"", kUpright.y);
-    auto const add = [&rows](PointT<float> const& size, SliderDirection direction,
-                         double lowest) -> UI_ColorRamp& {
+    auto const add = [&rows](wchar_t const* name, PointT<float> const& size,
+                         SliderDirection direction, double lowest) -> UI_ColorRamp& {
         auto& ramp = rows.Add<UI_ColorRamp>(size, direction);
         ramp.SetExtent({lowest, 100});
         ramp.SetValue(50);
+        ramp.SetWantsKeyboardFocus(true);
+        ramp.UI_SetToolTip(name, /*width=*/0);
         return ramp;
     };
-    add({121, 24}, kSliderPointsUp, 0).UpdateTicks(3);
-    add({121, 24}, kSliderPointsUp, -100);
-    add(kUpright, kSliderPointsRight, 0).UpdateTicks(1);
-    add(kUpright, kSliderPointsRight, -50).SetDisabled(true);
-    add(kUpright, kSliderPointsRight, 0).SetValueUnknown();
+    add(L"With ticks", {121, 24}, kSliderPointsUp, 0).UpdateTicks(3);
+    add(L"With a line", {121, 24}, kSliderPointsUp, -100);
+    add(L"Upright", kUpright, kSliderPointsRight, 0).UpdateTicks(1);
+    add(L"Disabled", kUpright, kSliderPointsRight, -50).SetDisabled(true);
+    add(L"Unknown", kUpright, kSliderPointsRight, 0).SetValueUnknown();
 }
 
 } // namespace gallery

@@ -26,6 +26,9 @@ UI_ColorSwatchPair& AddSwatchPair(Rows& rows, bool small)
     pair.SetDefaultSecondValue(makeColor(1, 1, 1));
     pair.SetFirstValue(makeColor(0.9f, 0.45f, 0.2f));
     pair.SetSecondValue(makeColor(0.15f, 0.4f, 0.7f));
+    pair.SetWantsKeyboardFocus(true);
+    pair.SetFirstTooltip(L"Brush");
+    pair.SetSecondTooltip(L"Background");
     pair.SetSwapButtonTooltip(L"Swap the colours");
     pair.SetDefaultsButtonTooltip(L"Black and white");
     pair.NotifySwapButtonClick(Callback([&pair] {

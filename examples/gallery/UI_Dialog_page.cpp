@@ -125,7 +125,6 @@ public:
             mBoxes.push_back(&Place<UI_Checkbox>(*mRoot, {12, y, 270, 18}));
             mBoxes.back()->SetText(option.text);
             mBoxes.back()->SetChecked(option.isOn);
-            mBoxes.back()->SetWantsKeyboardFocus(true);
         }
     }
 

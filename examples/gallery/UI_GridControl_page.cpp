@@ -4,6 +4,7 @@
 #include "zylui/lists/DrawListBox.h"
 #include "zylui/lists/UI_GridControl.h"
 #include "zylui/themes/DefaultTheme.h"
+#include "zylui/ui/KeyboardEvent.h"
 
 namespace gallery {
 
@@ -64,6 +65,40 @@ public:
     {
         for (Swatch& swatch : kSwatches)
             AddItem(&swatch);
+        SetWantsKeyboardFocus(true);
+        SetRole(accessibility::kRoleList);
+    }
+
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
+    {
+        auto const isKey = [&event](ui::KeyboardCodeValue key) { return event.CompareCode(key); };
+        int const step = isKey(ui::kKeyCodeLeftArrow) ? -1
+            : isKey(ui::kKeyCodeRightArrow)           ? 1
+            : isKey(ui::kKeyCodeUpArrow)              ? -GetNumCols()
+            : isKey(ui::kKeyCodeDownArrow)            ? GetNumCols()
+                                                      : 0;
+        if (step == 0 || !event.IsActionKeyDown())
+            return UI_GridControl::UI_DoKeyboardEvent(target, event);
+        int position = 1;
+        while (position < GetNumItems() && GetSwatch(position) != mPressed)
+            ++position;
+        if (GetSwatch(position + step)) {
+            Choose(position + step);
+            MakeCellVisible(position + step);
+        }
+        return true;
+    }
+
+    // Screen readers
+    bool Acc_GetName(UTF16String& name) const override
+    {
+        name = L"Colours";
+        return true;
+    }
+    bool Acc_GetValue(UTF16String& value) const override
+    {
+        value = mPressed ? mPressed->name : L"";
+        return true;
     }
 
     void UI_Draw(drawbot::Drawbot* drawbot) const override
@@ -71,7 +106,9 @@ public:
         RectT<float> const rect = UI_GetLocalRectF(false);
         DrawListBoxBackground(drawbot, UI_GetCurrentTheme(), rect);
         UI_GridControl::UI_Draw(drawbot);
-        DrawListBoxFrame(drawbot, UI_GetCurrentTheme(), rect, /*focused=*/false, /*framed=*/true);
+        DrawListBoxFrame(drawbot, UI_GetCurrentTheme(), rect,
+            UI_HasKeyboardFocus(/*leafOnly=*/false),
+            /*framed=*/true);
     }
 
 private:
@@ -96,6 +133,12 @@ private:
     }
 
     void OnLButtonDown(int position, PointT<float> const&) override
+    {
+        UI_GainKeyboardFocus(ui::kFocusMouse);
+        Choose(position);
+    }
+
+    void Choose(int position)
     {
         mPressed = GetSwatch(position);
         mLine.SetValue(mPressed ? mPressed->name : L"");

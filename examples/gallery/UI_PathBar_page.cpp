@@ -37,7 +37,8 @@ void FillPaths(Rows& rows)
         UI_ScUpdatePathBar const update(&bar);
         for (int i = 0; i < count; ++i)
             bar.AddPathAtom(zylui::ui::UI_NodeManager::Get()->GetOSDrawSupplier(), kPath[i],
-                /*data=*/nullptr, /*image=*/nullptr, hasArrows, /*depressed=*/i == count / 2);
+                   /*data=*/nullptr, /*image=*/nullptr, hasArrows, /*depressed=*/i == count / 2)
+                ->SetWantsKeyboardFocus(true);
     }
 }
 
@@ -103,10 +104,11 @@ void FillLinks(Rows& rows)
     rows.StartGroup(L"Pick whips: drag the line into the field");
     for (auto const* const layer : {L"Title", L"Background"}) {
         rows.StartRow(layer);
-        rows.Add<UI_PickWhipButton>({16, 16}).NotifyPutSendData(
-            Callback([layer](auto const&, OS_SendDataBase* data) {
-                data->PutText(zylui::UTF16String(L"Follows ") + layer);
-            }));
+        auto& whip = rows.Add<UI_PickWhipButton>({16, 16});
+        whip.UI_SetToolTip(zylui::UTF16String(L"Link to ") + layer, /*width=*/0);
+        whip.NotifyPutSendData(Callback([layer](auto const&, OS_SendDataBase* data) {
+            data->PutText(zylui::UTF16String(L"Follows ") + layer);
+        }));
     }
     rows.StartRow(L"Linked to");
     rows.Add<LinkField>({200, 22}).SetValue(L"Nothing yet");

@@ -18,34 +18,37 @@ namespace {
 
 void FillButtons(Rows& rows)
 {
-    auto const add = [&](char const* icon) -> UI_PictureButton& {
+    auto const add = [&](char const* icon, wchar_t const* name) -> UI_PictureButton& {
         auto& button = rows.Add<UI_PictureButton>({28, 28});
         button.SetImageSupplyFunction(Icon(icon));
-        button.SetWantsKeyboardFocus(true);
+        button.UI_SetToolTip(name, /*width=*/0); // which screen readers read, too
         return button;
     };
     rows.StartGroup(L"Picture buttons");
     rows.StartRow(L"Plain, framed, down", 28);
-    add("SP_Play_Xs_N");
-    add("SP_Pause_Xs_N").SetDisplayBorderAlways(true);
-    auto& toggle = add("SP_Add_Sm_N");
+    add("SP_Play_Xs_N", L"Play");
+    add("SP_Pause_Xs_N", L"Pause").SetDisplayBorderAlways(true);
+    auto& toggle = add("SP_Add_Sm_N", L"Add");
     toggle.SetSpringLoaded(false);
     toggle.SetValue(kButtonOn);
     rows.StartRow(L"Disabled, faint, large", 28);
-    add("SP_Add_Sm_N").SetDisabled(true);
-    add("SP_Add_Sm_N").SetAlpha(0.3f);
-    add("SP_Add_Sm_N").SetScale({2, 2});
+    add("SP_Add_Sm_N", L"Add").SetDisabled(true);
+    add("SP_Add_Sm_N", L"Add").SetAlpha(0.3f);
+    add("SP_Add_Sm_N", L"Add").SetScale({2, 2});
     rows.StartRow(L"Locks and links");
     for (ButtonValue const value : {kButtonOff, kButtonOn}) {
-        rows.Add<UI_LockButton>({24, 24}).SetValue(value);
-        rows.Add<UI_LinkButton>({24, 24}).SetValue(value);
+        auto& lock = rows.Add<UI_LockButton>({24, 24});
+        lock.SetValue(value);
+        lock.UI_SetToolTip(L"Lock", /*width=*/0);
+        auto& link = rows.Add<UI_LinkButton>({24, 24});
+        link.SetValue(value);
+        link.UI_SetToolTip(L"Link", /*width=*/0);
     }
 
     auto const addWithText = [&](wchar_t const* text) -> UI_PictureTextButton& {
         auto& button = rows.Add<UI_PictureTextButton>({90, 24});
         button.SetText(text);
         button.SetImageSupplyFunction(Icon("SP_Add_Sm_N"));
-        button.SetWantsKeyboardFocus(true);
         return button;
     };
     rows.StartRow(L"With a label");
@@ -65,12 +68,13 @@ void FillChoices(Rows& rows)
     rows.StartRow(L"One of three", 28);
     auto& group = rows.Add<UI_RadioGroup>({96, 28}, /*drawBorder=*/false);
     float x = 0;
-    for (char const* icon : {"SP_Play_Xs_N", "SP_Pause_Xs_N", "SP_Add_Sm_N"}) {
+    for (auto const& [icon, name] : {std::pair("SP_Play_Xs_N", L"Play"),
+             {"SP_Pause_Xs_N", L"Pause"}, {"SP_Add_Sm_N", L"Add"}}) {
         auto& tool = Place<UI_ImageRadioButton>(group, {x, 0, 28, 28});
+        tool.UI_SetToolTip(name, /*width=*/0);
         tool.SetFitImageSize(false);
         tool.SetImageSupplyFunction(Icon(icon));
         tool.SetDrawsLikeAButton(true);
-        tool.SetWantsKeyboardFocus(true);
         x += 32;
     }
     group.SetIndex(1);
@@ -82,7 +86,6 @@ void FillChoices(Rows& rows)
         box.SetFitImageSize(false);
         box.SetText(value == kCheckboxOn ? L"Locked" : L"Not locked");
         box.SetValue(value);
-        box.SetWantsKeyboardFocus(true);
         if (value == kCheckboxOn && box.UI_GetLocalRectF(true).Left() > 300)
             box.SetDisabled(true);
     }
@@ -92,7 +95,6 @@ void FillChoices(Rows& rows)
         auto& triangle = rows.Add<UI_DisclosureTriangleButton>({90, 20});
         triangle.SetText(text);
         triangle.SetImageAndTextAlignment(drawbot::kTextLeft);
-        triangle.SetWantsKeyboardFocus(true);
         triangle.SetValue(text[0] == L'E' ? kButtonOn : kButtonOff);
         triangle.SetDisabled(text[0] == L'D');
     }
@@ -106,7 +108,6 @@ void FillLinksAndImages(Rows& rows)
     for (bool const disabled : {false, true}) {
         auto& link = rows.Add<UI_HotTextButton>({90, 20});
         link.SetText(disabled ? L"Not available" : L"What is new?");
-        link.SetWantsKeyboardFocus(true);
         link.SetDisabled(disabled);
         links.push_back(&link);
     }

@@ -41,7 +41,6 @@ public:
     {
         auto& popup = mRows.Add<Popup>(size, std::forward<Arguments>(arguments)...);
         popup.SetItems(kSizes);
-        popup.SetWantsKeyboardFocus(true);
         popup.NotifyWhenChanged(Callback([line = mLastMessage](UI_ControlChangedMessage* message) {
             line->SetValue(L"Changed to " + message->GetControlAs<UI_Popup>()->GetValueString());
         }));

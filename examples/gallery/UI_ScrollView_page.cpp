@@ -57,6 +57,16 @@ void FillWithButtons(UI_ScrollView& view, int columns, int rows)
     view.Update();
 }
 
+void FillWithText(UI_ScrollView& view, wchar_t const* words)
+{
+    auto& text = Place<UI_StaticText>(*view.GetContentView(), {8, 8, 400, 104});
+    text.SetIsMultiline(true);
+    text.SetCustomFontSize(28);
+    text.SetValue(words);
+    view.SetContentRectF({0, 0, 416, 120});
+    view.Update();
+}
+
 // A button in the column beside a view
 void PlaceButton(
     zylui::ui::UI_SubView& column, float y, wchar_t const* name, std::function<void()> action)
@@ -70,7 +80,7 @@ void AddManualView(Rows& rows)
 {
     rows.StartRow(L"By buttons", kHeight);
     auto& view = AddFramed<UI_ManualScrollView>(rows);
-    FillWithButtons(view, 4, 6);
+    FillWithText(view, L"The buttons at the right move this text as far as people like.");
     auto& column = rows.Add<zylui::ui::UI_SubView>({80, kHeight});
     struct {
         wchar_t const* name;
@@ -117,13 +127,9 @@ void FillScrollPage(zylui::ui::UI_SubView& page)
     rows.StartRow(L"With bars, or dragged", kHeight);
     FillWithButtons(AddScrollView(rows, kScrollViewAlwaysShowScrollBars), 2, 2);
     auto& dragged = AddScrollView(rows, kScrollViewPanWithLeftButton);
-    auto& text = Place<UI_StaticText>(*dragged.GetContentView(), {8, 8, 400, 104});
-    text.SetIsMultiline(true);
-    text.SetCustomFontSize(28);
-    text.SetValue(L"Hold the left button and move this text, which goes on when it is let go.");
-    dragged.SetContentRectF({0, 0, 416, 120});
+    FillWithText(
+        dragged, L"Hold the left button and move this text, which goes on when it is let go.");
     dragged.SetAnimationEnabled(true);
-    dragged.Update();
 
     rows.StartGroup(L"Moved without bars");
     AddManualView(rows);

@@ -93,7 +93,6 @@ void FillKnobs(Rows& rows)
 
     auto& opacity = rows.Add<UI_StaticText>({90, 16});
     auto& popup = rows.Add<UI_PopupSlider>({24, 20}, 150, 16);
-    popup.SetWantsKeyboardFocus(true);
     ShowWhole(*popup.GetSlider(), opacity, L"Opacity ");
 }
 

@@ -135,6 +135,7 @@ void FillPanelPage(UI_SubView& page)
     boost::intrusive_ptr<UI_Checkbox> const choice(new UI_Checkbox);
     choice->SetText(L"Use a proxy");
     choice->SetValue(kCheckboxOn);
+    choice->SetWantsKeyboardFocus(true);
     AddOutlineBox(rows, page, choice, 80);
 
     rows.StartRow(L"Placard");
@@ -143,6 +144,7 @@ void FillPanelPage(UI_SubView& page)
     for (wchar_t const* const name : {L"Home", L"Projects", L"Rushes"}) {
         boost::intrusive_ptr<UI_TextButton> const step(new UI_TextButton);
         step->SetText(name);
+        step->SetWantsKeyboardFocus(true);
         strip.AddChildToPlacard(step, 70);
     }
 }

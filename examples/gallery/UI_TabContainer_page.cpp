@@ -25,6 +25,7 @@ UI_TabView& AddPage(UI_TabContainer& tabs, wchar_t const* name)
     boost::intrusive_ptr<UI_TabView> const page(new UI_TabView);
     page->SetName(name);
     tabs.AddTab(page);
+    tabs.GetTabWell()->GetTabItem(tabs.GetTabCount() - 1)->SetWantsKeyboardFocus(true);
     return *page;
 }
 
@@ -33,7 +34,6 @@ void AddChoice(UI_TabView& page, float x, float y, wchar_t const* name)
     auto& choice = Place<UI_Checkbox>(page, {x, y, 120, 18});
     choice.SetText(name);
     choice.SetValue(kCheckboxOn);
-    choice.SetWantsKeyboardFocus(true);
 }
 
 void AddTabbedPanels(Rows& rows)
@@ -76,6 +76,7 @@ public:
     {
         auto const index = mWell->GetTabsContainer()->ChildSize();
         mWell->AddTab(index, name, canClose, /*showGripper=*/true, /*tabless=*/false);
+        mWell->GetTabItem(index)->SetWantsKeyboardFocus(true); // the arrows go to the others
         return index;
     }
 

@@ -152,7 +152,9 @@ void FillFieldPage(zylui::ui::UI_SubView& page)
     withIcon.SetupAddonViews(icon, /*addonIsToLeft=*/true, nullptr);
     withIcon.SetValue(L"Opening");
     fields.Add<UI_ClearButtonTextEdit>(L"Clear button").SetValue(L"Draft");
-    fields.Add<UI_URLEdit>(L"Web address").SetValue(L"www.example.com");
+    auto& address = fields.Add<UI_URLEdit>(L"Web address");
+    address.SetValue(L"www.example.com");
+    address.SetButtonWantsKeyboardFocus(true);
     fields.Add<UI_HotTextEdit>(L"Hot text").SetText(L"Scene 12", /*makeValueKnown=*/true);
     fields.Add<ShortcutField>(L"Shortcut")
         .SetKeyboardCode(zylui::ui::kKeyCodeF5, Flags<unsigned char>(zylui::ui::kModKeyControl));

@@ -18,7 +18,11 @@ enum ToolID : ULong32 { kPlay = 1, kPause, kLock, kUnlock, kInfo, kAlert, kGoTo,
 
 class SearchTool : public UI_CustomControlWrapper {
 public:
-    SearchTool() { mBox.UI_SetNodeID("Search"); }
+    SearchTool()
+    {
+        mBox.UI_SetNodeID("Search");
+        mBox.UI_SetToolTip(L"Search", /*width=*/0);
+    }
 
 private:
     void PlaceControls() override
@@ -105,6 +109,8 @@ void FillToolBarPage(zylui::ui::UI_SubView& page)
     auto& width = Place<UI_Slider>(page, {24, 390, 200, 18}, kSliderPointsUp, /*hasBorder=*/false);
     width.SetExtent({150, 552});
     width.SetValue(552);
+    width.SetWantsKeyboardFocus(true);
+    width.UI_SetToolTip(L"Width of the bar", /*width=*/0);
     width.NotifyWhenChangedInteractively(Callback([&bar, &width] {
         bar.UI_SetLocalRectF({24, 314, static_cast<float>(width.GetValue()), 56});
     }));

@@ -125,8 +125,9 @@ void FillToolBoxPage(ui::UI_SubView& page)
 
     auto& pictures = AddButtonBar(rows, L"Pictures", line);
     double value = 0;
-    for (char const* icon : {"SP_Play_Xs_N", "SP_Pause_Xs_N", "SP_LockAll_Xs_N"})
-        pictures.AddImageButton(Icon(icon), value++);
+    for (auto const& [icon, name] : {std::pair("SP_Play_Xs_N", L"Play"),
+             {"SP_Pause_Xs_N", L"Pause"}, {"SP_LockAll_Xs_N", L"Lock"}})
+        pictures.AddImageButton(Icon(icon), value++)->UI_SetToolTip(name, /*width=*/0);
     pictures.SetValue(0);
     pictures.UI_SetLocalRectF(
         {pictures.UI_GetLocalRectF(true).GetOrigin(), {pictures.GetButtonbarWidth(), 24}});

@@ -1,6 +1,7 @@
 // What the programs here share. Hosts may copy it.
 #pragma once
 
+#include "zylui/controls/UI_Button.h"
 #include "zylui/platform/platform.h"
 #include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/themes/DefaultTheme.h"
@@ -26,7 +27,7 @@
 
 namespace host {
 
-// Puts a new control into the parent, which keeps it.
+// Puts a new control into the parent, which keeps it. What can be pressed gets the keys, too.
 template <class Control, class... Arguments>
 Control& Place(
     zylui::ui::UI_Container& parent, zylui::RectT<float> const& frame, Arguments&&... arguments)
@@ -34,6 +35,8 @@ Control& Place(
     boost::intrusive_ptr<Control> const control(new Control(std::forward<Arguments>(arguments)...));
     control->UI_SetLocalRectF(frame);
     control->UI_Show(true);
+    if constexpr (std::is_base_of_v<zylui::controls::UI_Button, Control>)
+        control->SetWantsKeyboardFocus(true);
     parent.ChildPushBack(control);
     return *control;
 }

@@ -22,8 +22,18 @@ UI_ColorSwatchPair::UI_ColorSwatchPair()
         button->UI_Show(true);
         ChildPushBack(button);
     }
+    mSecondSwatch->UI_SetTabOrderWeight(1); // it lies behind the first
+    for (auto const& button : {mSwapButton, mDefaultsButton})
+        button->UI_SetTabOrderWeight(2);
     mSwapButton->SetImageSupplyFunction(SupplyIcon("SP_FBColorSwapper_Xs_N"));
     mDefaultsButton->SetImageSupplyFunction(SupplyIcon("SP_FBColorDefault_Xs_N"));
+}
+
+void UI_ColorSwatchPair::SetWantsKeyboardFocus(bool wants)
+{
+    for (auto const& part : std::initializer_list<UI_ControlView*>{
+             mFirstSwatch.get(), mSecondSwatch.get(), mSwapButton.get(), mDefaultsButton.get()})
+        part->SetWantsKeyboardFocus(wants);
 }
 
 void UI_ColorSwatchPair::SetInvertDefaults(bool invert)

@@ -88,8 +88,11 @@ bool UI_PathAtomButton::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const
     if (!event.IsActionKeyDown() || event.IsRepeat())
         return false;
     UI_PathBar* const bar = GetPathBar();
-    if (!bar || !bar->IsPoppedUp())
+    if (!bar || !bar->IsPoppedUp()) {
+        if (ui::UI_NodeManager::GetConst()->CompareControlActivateShortcut(event) && !IsDisabled())
+            Press();
         return !event.CompareCode(ui::kKeyCodeTab);
+    }
     bar->ClosePopup();
     return true;
 }

@@ -36,7 +36,8 @@ PictureToolBarItem::PictureToolBarItem(UTF16String const& toolBarID,
     mPictureButton->SetNotificationOnMouseDown(true);
     mPictureButton->SetDownOffset({0, 0});
     mPictureButton->SetDisplayBorderAlways(true);
-    mPictureButton->SetWantsKeyboardFocus(false);
+    mPictureButton->SetWantsKeyboardFocus(true);
+    mPictureButton->SetChangeFocusOnClick(false); // people go on where they were
     mPictureButton->UI_SetLocalRectF({0, 0, 44, 25});
     mPictureButton->UI_Show(true);
     ChildPushBack(mPictureButton);

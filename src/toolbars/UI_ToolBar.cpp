@@ -46,6 +46,8 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
         button.SetImageSupplyFunction(SupplyIcon(icon));
         button.UI_SetToolTip(utility::LocalizeString(tip), /*width=*/400);
         button.UI_SetLocalRectF({0, 0, kSideButtonSize, kSideButtonSize});
+        button.SetWantsKeyboardFocus(true);
+        button.SetChangeFocusOnClick(false);
         ChildPushBack(&button);
     };
 

@@ -135,7 +135,7 @@ TEST_F(UI_TabContainerTest, KeysWorkTheTabs)
     auto const focus = [&](unsigned long long index) {
         UI_TabItem& tab = *tabs->GetTabWell()->GetTabItem(index);
         tab.SetWantsKeyboardFocus(true);
-        tab.UI_GainKeyboardFocus(ui::kFocusAdvance);
+        tab.UI_GainKeyboardFocus(ui::kFocusRestored);
         return GetPicture();
     };
     auto const first = focus(0);

@@ -115,7 +115,7 @@ protected:
 
     void OpenPage(ui::OS_Window& host, wchar_t const* name)
     {
-        auto* const list = Find<UI_ListBox>(host, L"UI_ListBox");
+        auto* const list = Find<UI_ListBox>(host, L"Pages");
         ASSERT_TRUE(list);
         auto const page = std::find_if(std::begin(gallery::kPages), std::end(gallery::kPages),
             [&](auto const& p) { return p.name == std::wstring(name); });

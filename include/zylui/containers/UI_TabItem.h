@@ -66,6 +66,7 @@ public:
     bool UI_HitTest(PointT<float> const& point) const override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoTimerNotify(Long32 id) override;
+    bool UI_WantsKeyboardFocusFromAdvance() const override { return mFrontmost; } // then arrows
 
     // UI_DragDropHandler. The tab takes no drop; it tells the owner of a drag that rests on it.
     bool UI_WantsDragDropEvents() const override { return mWantsComeToFrontOnDrag; }

@@ -43,6 +43,10 @@ public:
     void UI_SetLocalRectF(RectT<float> const& frame) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
+    // UI_ControlView. The focus is for its parts.
+    bool UI_WantsKeyboardFocus() const override { return false; }
+    void SetWantsKeyboardFocus(bool wants) override;
+
 private:
     static void SetTip(ui::UI_Node& part, UTF16String const& text)
     {
