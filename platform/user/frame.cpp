@@ -4,6 +4,7 @@
 #include "platform/gdi/drawing.h"
 #include "platform/user/window_internal.h"
 #include "zylui/platform/desktop/settings.h"
+#include "zylui/platform/kernel/kernel.h"
 
 #include <array>
 
@@ -122,9 +123,11 @@ void DrawTitle(cairo_t* cairo, std::wstring const& text, RECT const& place, Colo
 // it.
 void PaintAll()
 {
-    MSG paint;
-    while (PeekMessageW(&paint, nullptr, WM_PAINT, WM_PAINT, PM_REMOVE))
-        DispatchMessageW(&paint);
+    auto const paint = [](HWND window, LPARAM) -> BOOL {
+        UpdateWindow(window);
+        return TRUE;
+    };
+    EnumThreadWindows(GetCurrentThreadId(), paint, 0);
 }
 
 // `place` gives the bounds for each distance of the pointer from where it started. Escape puts the

@@ -47,14 +47,11 @@ UTF16String GetEstimate(long long seconds, bool isEarly)
 
 void PaintAllWindows()
 {
-    constexpr int kMostPaints = 100; // some windows paint themselves anew all the time
-
-    MSG paint = {};
-    for (int i = 0; i < kMostPaints; ++i) {
-        if (!PeekMessageW(&paint, nullptr, WM_PAINT, WM_PAINT, PM_REMOVE))
-            return;
-        DispatchMessageW(&paint);
-    }
+    auto const paint = [](HWND window, LPARAM) -> BOOL {
+        UpdateWindow(window);
+        return TRUE;
+    };
+    EnumThreadWindows(GetCurrentThreadId(), paint, 0);
 }
 
 } // namespace

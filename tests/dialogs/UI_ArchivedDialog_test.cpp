@@ -75,6 +75,19 @@ TEST_F(ArchivedDialogTest, AJobShowsBeforeItsFirstStep)
     dialog.EndModal();
 }
 
+TEST_F(ArchivedDialogTest, AProgramMayEndWithAJob)
+{
+    UI_ProgressDialog dialog(supplier, L"Saving", L"", content.get(), false, true);
+    dialog.SetNeverDelete();
+    PostQuitMessage(7);
+    dialog.BeginModal();
+    dialog.EndModal();
+    desk.Run();
+    MSG message = {};
+    PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE);
+    EXPECT_EQ(message.message, WM_QUIT);
+}
+
 TEST_F(ArchivedDialogTest, AJobThatFailsGivesTheWindowBack)
 {
     auto const run = [this] {

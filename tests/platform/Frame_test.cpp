@@ -86,6 +86,47 @@ TEST_F(FrameTest, SizesAndPaintsAtEachStepOfADrag)
     EXPECT_EQ(GetPlace(window), "80,100 420x300");
 }
 
+TEST_F(FrameTest, SizesWindowsThatHaveSomethingNewAtEachPaint)
+{
+    constexpr int kMany = 1000;
+
+    auto* const window = Open(kFull);
+    int paints = 0;
+    On("main", WM_PAINT, [&](HWND, WPARAM, LPARAM) {
+        PAINTSTRUCT paint;
+        BeginPaint(window, &paint);
+        EndPaint(window, &paint);
+        if (++paints < kMany)
+            InvalidateRect(window, nullptr, FALSE);
+        return 0;
+    });
+    On("main", WM_EXITSIZEMOVE, [&](HWND, WPARAM, LPARAM) {
+        EXPECT_LT(paints, 10);
+        paints = kMany;
+        return 0;
+    });
+    desk.Later([&] {
+        desk.MoveTo({81, 200});
+        desk.Release(VK_LBUTTON);
+    });
+    desk.MoveTo({101, 200});
+    desk.Hold(VK_LBUTTON);
+    EXPECT_EQ(GetPlace(window), "80,100 420x300");
+}
+
+TEST_F(FrameTest, LetsTheProgramEndInTheMiddleOfADrag)
+{
+    Open(kFull);
+    On("main", WM_SIZE, [](HWND, WPARAM, LPARAM) {
+        PostQuitMessage(7);
+        return 0;
+    });
+    desk.Drag({101, 200}, {81, 200});
+    MSG message = {};
+    PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE);
+    EXPECT_EQ(message.message, WM_QUIT);
+}
+
 TEST_F(FrameTest, KeepsTheOtherEdgeAtTheLimits)
 {
     On("main", WM_GETMINMAXINFO, [](HWND, WPARAM, LPARAM limits) {
