@@ -53,7 +53,7 @@ endfunction()
 function(zylui_add_part name)
     add_library(zylui_${name} MODULE ${ARGN})
     set_target_properties(zylui_${name} PROPERTIES OUTPUT_NAME ${name} UNITY_BUILD OFF
-        LIBRARY_OUTPUT_DIRECTORY ${CMAKE_LIBRARY_OUTPUT_DIRECTORY}/zylui-${ZYLUI_SERIES}
+        LIBRARY_OUTPUT_DIRECTORY $<TARGET_FILE_DIR:zylui_platform>/zylui-${ZYLUI_SERIES}
         INSTALL_RPATH $ORIGIN/..)
     install(TARGETS zylui_${name} DESTINATION ${CMAKE_INSTALL_LIBDIR}/zylui-${ZYLUI_SERIES})
 endfunction()
