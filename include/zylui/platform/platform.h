@@ -5,6 +5,8 @@
 // values.
 
 #ifdef _WIN32
+#include <windows.h> // which the others lean on
+
 #include <commctrl.h>
 #include <commdlg.h>
 #include <dwmapi.h>
@@ -13,7 +15,6 @@
 #include <oleacc.h>
 #include <shellapi.h>
 #include <shlobj.h>
-#include <windows.h>
 #include <windowsx.h>
 
 #include <string>
