@@ -169,14 +169,14 @@ bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 
 bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    if (!mLoseFocusOnPreMouse || !event.IsAction(ui::PointerEvent::kActionDown) || target == this
-        || IsDisabled() || ui::FindParentNodeOfType<UI_TextEdit>(target, true) == this)
+    if (!event.IsAction(ui::PointerEvent::kActionDown) || target == this || IsDisabled()
+        || ui::FindParentNodeOfType<UI_TextEdit>(target, true) == this)
         return false;
-    if (UI_HasKeyboardFocus(false))
-        UI_LoseKeyboardFocus();
-    else // in a window that people don't come back to for it
+    if (!UI_HasKeyboardFocus(false)) // people go on in another window
         ui::UI_NodeManager::Get()->ReplaceWindowFocusNode(
             this, UI_GetParentNode(), /*includeDescendants=*/true);
+    else if (mLoseFocusOnPreMouse)
+        UI_LoseKeyboardFocus();
     return false;
 }
 

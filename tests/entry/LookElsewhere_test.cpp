@@ -38,6 +38,13 @@ template <class Control> Field MakeNumber(Control* control)
     return Make(control);
 }
 
+template <class Control> Field MakeHotNumber(Control* control)
+{
+    Field field = Make(control);
+    field.left = 5; // only the text itself can be clicked
+    return field;
+}
+
 template <class Control> Field MakeWithEditBox(Control* control)
 {
     control->SetWantsKeyboardFocus(true);
@@ -87,6 +94,7 @@ Field MakeColorDigits()
 {
     using Panel = sharedui::UI_ColorPickerControlsContainer;
     auto const panel = new Panel({0, 0, 1, 1}, sharedui::kColorPickerHue, 255, false, true);
+    panel->UI_SetLocalRectF({0, 0, 400, 300});
     auto* const digits = panel->GetContentView()->UI_ChildGetFromID("Hex").get();
     return {panel, digits, dynamic_cast<UI_TextEdit*>(digits)};
 }
@@ -130,11 +138,11 @@ Kind const kinds[] = {
     {"hot text", [] { return Make(new UI_HotTextEdit); }},
     {"number", [] { return MakeNumber(new UI_NumberEdit); }},
     {"number with a unit", [] { return MakeNumber(new UI_UnitNumberEdit); }},
-    {"hot number", [] { return Make(new UI_HotTextNumber); }},
-    {"hot number with a unit", [] { return Make(new UI_HotTextUnitNumber); }},
+    {"hot number", [] { return MakeHotNumber(new UI_HotTextNumber); }},
+    {"hot number with a unit", [] { return MakeHotNumber(new UI_HotTextUnitNumber); }},
     {"hot number that Tab passes over",
         [] {
-            Field field = Make(new UI_HotTextNumber);
+            Field field = MakeHotNumber(new UI_HotTextNumber);
             field.control->SetWantsKeyboardFocus(false);
             return field;
         }},
@@ -185,6 +193,7 @@ protected:
             desk.Type(L"5");
         else
             desk.Press(next);
+        content->UI_InvalidateAll();
         Result result{{}, GetPicture()};
         desk.Press(VK_RETURN);
         desk.Click(kElsewhere);
