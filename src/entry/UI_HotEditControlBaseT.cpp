@@ -34,8 +34,11 @@ template <class Editor> void UI_HotEditControlBaseT<Editor>::SetValueUnknown()
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_HotText::SetValueUnknown();
-    if (IsEditingInPlace() && mEditor->IsValueKnown())
-        mEditor->SetValueUnknown();
+    if (!IsEditingInPlace() || mEditor->IsValueUnknown())
+        return;
+    mEditor->SetValueUnknown();
+    if (mEditor->IsValueKnown())
+        UpdateValueFromEdit(); // people have typed over it
 }
 
 template <class Editor> void UI_HotEditControlBaseT<Editor>::KnownValueStateChanged()
@@ -177,8 +180,6 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
     case Message::kCancelChange:
         if (mHasChanged && mWantsInPlaceLiveUpdate)
             UpdateValueFromEdit(); // the one from before is back
-        if (mHasChanged && editor->IsValueUnknown())
-            SetValueUnknown();
         CloseEditor(*editor);
         CancelInteractiveChange();
         break;

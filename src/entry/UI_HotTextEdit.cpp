@@ -10,8 +10,10 @@ using zylcore::utility::HoldIfCounted;
 void UI_HotTextEdit::SetText(wchar_t const* text, bool makeValueKnown)
 {
     UI_HotEditControlBaseT::SetText(text, makeValueKnown);
-    if (IsEditingInPlace())
+    if (IsEditingInPlace()) {
         UpdateEditFromValue();
+        UpdateValueFromEdit(); // people may have typed over it
+    }
 }
 
 bool UI_HotTextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
@@ -63,6 +65,8 @@ void UI_HotTextEdit::UpdateEditFromValue()
 
 void UI_HotTextEdit::UpdateValueFromEdit()
 {
+    if (GetInlineEditControl(false)->IsValueUnknown())
+        return SetValueUnknown();
     SetValueKnown();
     UpdateStringFromValue();
 }
@@ -70,7 +74,8 @@ void UI_HotTextEdit::UpdateValueFromEdit()
 void UI_HotTextEdit::UpdateStringFromValue()
 {
     if (IsValueKnown())
-        SetText(GetInlineEditControl(false)->GetValue().c_str(), /*makeValueKnown=*/true);
+        UI_HotEditControlBaseT::SetText(
+            GetInlineEditControl(false)->GetValue().c_str(), /*makeValueKnown=*/true);
 }
 
 } // namespace zylui::controls

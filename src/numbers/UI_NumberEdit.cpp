@@ -102,8 +102,8 @@ void UI_NumberEdit::SetValueAndText(double value)
 void UI_NumberEdit::SetValueUnknown()
 {
     ChangeByOwner([this] {
-        mIsTyped = false;
         UI_TextEdit::SetValueUnknown();
+        mIsTyped = mIsTyped && UI_TextEdit::GetValue() != GetUnknownStateText();
     });
 }
 

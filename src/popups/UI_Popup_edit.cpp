@@ -334,8 +334,9 @@ void UI_Popup::TakeOwnersChoice()
 {
     if (mUpdatingFromEdit > 0)
         return;
-    bool const isKnown = GetChoice() == mKeptChoice && !IsTellingStep();
-    if (IsEditingInPlace() && isKnown && GetEditString() != mKeptText)
+    bool const wasUnknown = !std::get<bool>(mKeptChoice);
+    bool const isSame = IsValueUnknown() ? wasUnknown : GetChoice() == mKeptChoice;
+    if (IsEditingInPlace() && isSame && !IsTellingStep() && GetEditString() != mKeptText)
         return UpdateValueFromEdit(); // only shown again
     if (IsEditingInPlace())
         UpdateEditFromValue();

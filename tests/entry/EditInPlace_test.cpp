@@ -193,6 +193,39 @@ TEST_F(EditInPlaceTest, OnlyANewValueOfTheOwnerReplacesWhatIsTyped)
     }
 }
 
+TEST_F(EditInPlaceTest, WhatTheOwnerShowsAgainTakesNothingBack)
+{
+    for (Row const& row : rows) {
+        bool const isNumber = std::strstr(row.name, "number") && !std::strstr(row.name, "popup");
+        for (bool const isUnknown : {false, true}) {
+            for (bool const steps : {false, true}) {
+                if (steps && (!isNumber || isUnknown))
+                    continue;
+                SCOPED_TRACE(testing::Message() << row.name << isUnknown << steps);
+                row.set(L"90");
+                if (isUnknown)
+                    row.control->SetValueUnknown();
+                Click(*row.control, row.place);
+                desk.Press('A', {VK_CONTROL});
+                if (steps)
+                    desk.Press(VK_DOWN);
+                else
+                    desk.Type(L"89");
+                auto const typed = GetPicture();
+                if (isUnknown)
+                    row.control->SetValueUnknown();
+                else
+                    row.set(L"90");
+                EXPECT_TRUE(GetPicture() == typed);
+                EXPECT_EQ(row.get(), "89");
+                TakeHeard();
+                desk.Press(VK_RETURN);
+                EXPECT_EQ(TakeHeard(), (Heard{"finish 89", "changed 89"}));
+            }
+        }
+    }
+}
+
 // Panels for several files show the first one's value, then that the others differ.
 TEST_F(EditInPlaceTest, AnUnknownValueShowsAsSuchAgain)
 {

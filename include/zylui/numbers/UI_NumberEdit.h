@@ -137,8 +137,10 @@ protected:
         change();
         if (hasBegun && (IsTellingStep() || IsNearly(before)))
             return;
-        if (hasBegun && IsStill(start))
-            return Restore(before);
+        if (hasBegun && IsStill(start)) {
+            Restore(before);
+            return ShowValue(); // of a step
+        }
         if (hasBegun)
             ShowChoice();
         GoOnFromHere();
