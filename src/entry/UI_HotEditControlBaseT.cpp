@@ -180,6 +180,8 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
     case Message::kCancelChange:
         if (mHasChanged && mWantsInPlaceLiveUpdate)
             UpdateValueFromEdit(); // the one from before is back
+        if (mHasChanged && editor->IsValueUnknown())
+            SetValueUnknown();
         CloseEditor(*editor);
         CancelInteractiveChange();
         break;

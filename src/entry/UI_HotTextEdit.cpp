@@ -10,10 +10,11 @@ using zylcore::utility::HoldIfCounted;
 void UI_HotTextEdit::SetText(wchar_t const* text, bool makeValueKnown)
 {
     UI_HotEditControlBaseT::SetText(text, makeValueKnown);
-    if (IsEditingInPlace()) {
-        UpdateEditFromValue();
-        UpdateValueFromEdit(); // people may have typed over it
-    }
+    if (!IsEditingInPlace())
+        return;
+    UpdateEditFromValue();
+    if (GetInlineEditControl(false)->GetValue() != GetText())
+        UpdateValueFromEdit(); // people have typed over it
 }
 
 bool UI_HotTextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
@@ -65,8 +66,6 @@ void UI_HotTextEdit::UpdateEditFromValue()
 
 void UI_HotTextEdit::UpdateValueFromEdit()
 {
-    if (GetInlineEditControl(false)->IsValueUnknown())
-        return SetValueUnknown();
     SetValueKnown();
     UpdateStringFromValue();
 }

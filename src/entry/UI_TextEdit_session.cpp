@@ -66,7 +66,7 @@ void UI_TextEdit::SetOwnersText(UTF16String const& text)
 {
     mTextEdit->SaveText(text);
     if (mSession)
-        mSession->wasUnknown &= IsValueUnknown();
+        mSession->wasUnknown = ShowsUnknownStateText();
 }
 
 void UI_TextEdit::SetValueByUser(UTF16String const& text)

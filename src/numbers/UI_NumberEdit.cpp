@@ -200,7 +200,7 @@ UI_NumberEdit::State UI_NumberEdit::GetState() const
 bool UI_NumberEdit::IsStill(State const& state) const
 {
     return IsValueUnknown() == state.isUnknown && GetValueAsSpecial() == state.special
-        && IsSameNumber(GetValue(), state.value);
+        && (state.isUnknown || IsSameNumber(GetValue(), state.value));
 }
 
 bool UI_NumberEdit::IsNearly(State const& state) const

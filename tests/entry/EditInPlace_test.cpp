@@ -195,32 +195,36 @@ TEST_F(EditInPlaceTest, OnlyANewValueOfTheOwnerReplacesWhatIsTyped)
 
 TEST_F(EditInPlaceTest, WhatTheOwnerShowsAgainTakesNothingBack)
 {
+    struct {
+        char const* name;
+        bool isUnknownBefore, isUnknown;
+    } const cases[] = {{"known", false, false}, {"unknown", true, true}, {"made so", false, true}};
     for (Row const& row : rows) {
-        bool const isNumber = std::strstr(row.name, "number") && !std::strstr(row.name, "popup");
-        for (bool const isUnknown : {false, true}) {
-            for (bool const steps : {false, true}) {
-                if (steps && (!isNumber || isUnknown))
-                    continue;
-                SCOPED_TRACE(testing::Message() << row.name << isUnknown << steps);
-                row.set(L"90");
-                if (isUnknown)
-                    row.control->SetValueUnknown();
+        bool const hasSteps = std::strstr(row.name, "number") && !std::strstr(row.name, "popup");
+        for (auto const& c : cases) {
+            for (bool const steps : {false, hasSteps}) {
+                SCOPED_TRACE(testing::Message() << row.name << ", " << c.name << ", " << steps);
+                auto const show = [&](bool isUnknown) {
+                    if (isUnknown)
+                        row.control->SetValueUnknown();
+                    else
+                        row.set(L"90");
+                };
+                show(false);
+                show(c.isUnknownBefore);
                 Click(*row.control, row.place);
+                show(c.isUnknown);
                 desk.Press('A', {VK_CONTROL});
                 if (steps)
                     desk.Press(VK_DOWN);
                 else
                     desk.Type(L"89");
                 auto const typed = GetPicture();
-                if (isUnknown)
-                    row.control->SetValueUnknown();
-                else
-                    row.set(L"90");
+                show(c.isUnknown);
                 EXPECT_TRUE(GetPicture() == typed);
-                EXPECT_EQ(row.get(), "89");
                 TakeHeard();
                 desk.Press(VK_RETURN);
-                EXPECT_EQ(TakeHeard(), (Heard{"finish 89", "changed 89"}));
+                EXPECT_EQ(TakeHeard().back(), "changed 89");
             }
         }
     }

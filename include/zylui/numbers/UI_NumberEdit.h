@@ -134,12 +134,14 @@ protected:
         bool const hasBegun = HasBegun();
         State const start = mStart;
         State const before = GetState();
+        auto const selection = GetSelection();
         change();
         if (hasBegun && (IsTellingStep() || IsNearly(before)))
             return;
         if (hasBegun && IsStill(start)) {
             Restore(before);
-            return ShowValue(); // of a step
+            ShowValue(); // of a step
+            return SetSelection(selection);
         }
         if (hasBegun)
             ShowChoice();
