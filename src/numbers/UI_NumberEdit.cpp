@@ -213,12 +213,22 @@ void UI_NumberEdit::Restore(State const& state)
 {
     mNumber.SetValue(KeepOwnersValue(state.value));
     SendSpecialStateChange(state.special);
-    if (!state.isUnknown) {
+    if (state.isUnknown)
+        BecomeUnknown(state.text);
+    else
         SetValueKnown();
-    } else if (IsValueKnown()) {
-        SetValueUnknown();
-        ShowText(state.text);
-    }
+}
+
+// Not by the owner: what people edit stays as it began.
+void UI_NumberEdit::BecomeUnknown(UTF16String const& text)
+{
+    if (IsValueUnknown())
+        return;
+    mIsTyped = false;
+    State const start = std::exchange(mStart, GetState());
+    SetValueUnknown();
+    mStart = start;
+    ShowText(text);
 }
 
 void UI_NumberEdit::RestoreStart()
@@ -359,10 +369,8 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
 void UI_NumberEdit::BeginEdit()
 {
     mIsTyped = false;
-    if (WasUnknownAtStart() && IsValueKnown()) { // no number yet, only an empty field
-        SetValueUnknown();
-        ShowText(UTF16String());
-    }
+    if (WasUnknownAtStart())
+        BecomeUnknown(UTF16String()); // no number yet, only an empty field
     GoOnFromHere();
 }
 

@@ -243,6 +243,25 @@ TEST_F(EditInPlaceTest, AnUnknownValueShowsAsSuchAgain)
     }
 }
 
+TEST_F(EditInPlaceTest, ALookAtAnUnknownValueMakesNoneOfIt)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        row.set(L"90");
+        row.control->SetValueUnknown();
+        MoveTo(*button, {5, 5});
+        auto const unknown = GetPicture();
+        for (int const end : {VK_ESCAPE, VK_RETURN, VK_ESCAPE}) {
+            Click(*row.control, row.place);
+            desk.Press(end);
+            EXPECT_EQ(row.get(), "?");
+        }
+        Click(*button);
+        button->UI_LoseKeyboardFocus();
+        EXPECT_TRUE(GetPicture() == unknown);
+    }
+}
+
 TEST_F(EditInPlaceTest, OwnersHearTheResultWhateverTheyDoMeanwhile)
 {
     struct {

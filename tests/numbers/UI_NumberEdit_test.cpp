@@ -269,6 +269,14 @@ TEST_F(NumberEditTest, ControlAndDragChangesTheValue)
     release();
     EXPECT_TRUE(field->IsValueUnknown());
 
+    desk.Press(VK_RETURN);
+    drag({{10, 0}});
+    desk.Release(VK_CONTROL);
+    desk.Press(VK_ESCAPE);
+    release();
+    EXPECT_TRUE(field->IsValueUnknown());
+
+    field->SetValue(5);
     drag({{10, 0}});
     field->SetValueUnknown();
     release();

@@ -168,6 +168,7 @@ private:
     bool IsStill(State const& state) const;
     bool IsNearly(State const& state) const; // but for digits that a float does not keep
     void Restore(State const& state);
+    void BecomeUnknown(UTF16String const& text);
 
     bool ShowsValue(UTF16String const& text) const;
     double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
