@@ -94,12 +94,15 @@ void OS_EditText::AppendToSavedText(UTF16String const& text)
 void OS_EditText::SendTextEditAction(TextEditAction action)
 {
     auto const keepAlive = HoldIfCounted(GetNode());
+    UI_Node& text = *GetNode();
     ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
     bool const isLook = manager
-        && ((action == kTextEditAction_FocusLost && manager->mFocus->KeepTyping(*this))
-            || (action == kTextEditAction_Begin && manager->mFocus->GoOnTyping(*this)));
+        && ((action == kTextEditAction_FocusLost && manager->mFocus->KeepTyping(text))
+            || (action == kTextEditAction_Begin && manager->mFocus->GoOnTyping(text)));
     if (!isLook)
         Report(action);
+    if (manager && (action == kTextEditAction_Enter || action == kTextEditAction_Escape))
+        manager->mFocus->StopTyping(text);
     if (manager && action != kTextEditAction_Changed)
         manager->NotifyTextEditFocusChanged(action == kTextEditAction_Begin);
 }

@@ -76,22 +76,31 @@ bool FocusKeeper::ReturnsTo(UI_Node const& node) const
             [&](ModalWindow const& modal) { return isIn(modal.before); });
 }
 
-bool FocusKeeper::KeepTyping(controls::OS_EditText& edit)
+bool FocusKeeper::IsTyping(UI_Node const& text) const
 {
-    bool const returns = ReturnsTo(*edit.GetNode());
-    if (returns)
-        mTyping.emplace_back(edit.GetNode());
-    return returns;
+    return std::any_of(
+        mTyping.begin(), mTyping.end(), [&](auto const& edited) { return edited.Get() == &text; });
 }
 
-bool FocusKeeper::GoOnTyping(controls::OS_EditText& edit)
+bool FocusKeeper::GoOnTyping(UI_Node& text)
 {
-    auto const isHere = [&](auto const& node) { return node.Get() == edit.GetNode(); };
-    auto const waiting = std::find_if(mTyping.begin(), mTyping.end(), isHere);
-    if (waiting == mTyping.end())
-        return false;
-    mTyping.erase(waiting);
-    return true;
+    if (IsTyping(text))
+        return true;
+    mTyping.emplace_back(&text);
+    return false;
+}
+
+bool FocusKeeper::KeepTyping(UI_Node const& text)
+{
+    if (!ReturnsTo(text))
+        StopTyping(text);
+    return IsTyping(text);
+}
+
+void FocusKeeper::StopTyping(UI_Node const& text)
+{
+    auto const isText = [&](auto const& edited) { return edited.Get() == &text; };
+    mTyping.erase(std::remove_if(mTyping.begin(), mTyping.end(), isText), mTyping.end());
 }
 
 void FocusKeeper::EndTyping(UI_Node const* node)

@@ -38,8 +38,9 @@ public:
     void Remember(UI_Node* window); // before it loses the focus to another window
     Place Find(UI_Node const* window) const; // empty when people have not been there
 
-    bool KeepTyping(controls::OS_EditText& edit); // lost the focus; false if for good
-    bool GoOnTyping(controls::OS_EditText& edit); // has it; false if it did not wait for that
+    bool GoOnTyping(UI_Node& text); // got the focus; false if its editing begins with that
+    bool KeepTyping(UI_Node const& text); // lost it; false if for good
+    void StopTyping(UI_Node const& text); // by Enter or Escape
     void EndTyping(UI_Node const* node = nullptr); // in this one, and where it can't go on
 
     std::vector<ModalWindow>& GetModalWindows() { return mModalWindows; } // the innermost last
@@ -52,11 +53,12 @@ public:
 
 private:
     bool ReturnsTo(UI_Node const& node) const;
+    bool IsTyping(UI_Node const& text) const;
 
     Place mNow;
     std::map<UI_Node const*, Place> mByWindow; // those without the focus
     std::vector<ModalWindow> mModalWindows;
-    std::vector<WeakNode<UI_Node>> mTyping; // texts that wait for people to come back
+    std::vector<WeakNode<UI_Node>> mTyping; // texts that people edit, or come back to
 };
 
 // Whether the kept node is the other one or, if descendants are included, lies in it

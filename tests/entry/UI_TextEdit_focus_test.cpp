@@ -42,6 +42,41 @@ private:
 
 } // namespace
 
+// Hosts may make a panel anew with each change.
+TEST_F(TextEditFocusTest, AFieldThatGoesWithThePressOnItGetsNoKeys)
+{
+    auto const first = AddField(20);
+    auto const second = AddField(60);
+    Listen(*second);
+    first->NotifyWhenChanged(Callback([&] { content->ChildRemove(second); }));
+    ClickText(*first);
+    desk.Type(L"a");
+    ClickText(*second);
+    desk.Type(L"b");
+    EXPECT_EQ(TakeHeard(), std::vector<std::string>());
+    EXPECT_FALSE(second->UI_HasKeyboardFocus(false));
+}
+
+// The owner calls people away in the moment in which they come.
+TEST_F(TextEditFocusTest, AnEditThatHadNotBegunBeginsWithTheNextLook)
+{
+    ui::TestWindow other({500, 0, 100, 100});
+    other.UI_Show(true);
+    auto const first = AddField(20);
+    auto const second = AddField(60);
+    Listen(*second);
+    first->SetLoseFocusOnPreMouse(false); // hears its end when the other one has the focus
+    first->NotifyWhenChanged(Callback([&] { other.UI_Activate(); }));
+    ClickText(*first);
+    desk.Type(L"a");
+    second->UI_GainKeyboardFocus(ui::kFocusRestored);
+    window.UI_Activate();
+    desk.Type(L"b");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(
+        TakeHeard(), (std::vector<std::string>{"begin", "continue b", "finish b", "changed b"}));
+}
+
 TEST_F(TextEditFocusTest, AFieldMayGetItWhileItsPageComesIn)
 {
     boost::intrusive_ptr<ui::UI_SubView> const page(new ui::UI_SubView);
