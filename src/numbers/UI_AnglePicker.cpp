@@ -127,8 +127,8 @@ void UI_AnglePicker::TellClampedValue()
 
 void UI_AnglePicker::SetValueUnknown()
 {
-    mNumber->SetUnknown();
     UI_Button::SetValueUnknown();
+    mNumber->SetUnknown(); // shows what people have typed over it
 }
 
 void UI_AnglePicker::SetValueRange(double minimum, double maximum)

@@ -79,8 +79,8 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::Se
 
 template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::SetValueUnknown()
 {
-    mNumber->SetUnknown();
     Slider::SetValueUnknown();
+    mNumber->SetUnknown(); // shows what people have typed over it
 }
 
 template <class Slider, class Field>

@@ -122,8 +122,8 @@ void UI_SliderHotTextNumber::SetValue(double value)
 void UI_SliderHotTextNumber::SetValueUnknown()
 {
     auto const keepAlive = HoldIfCounted(this);
-    mNumber->SetUnknown();
     UI_InteractiveControlView::SetValueUnknown();
+    mNumber->SetUnknown(); // shows what people have typed over it
 }
 
 std::pair<double, double> UI_SliderHotTextNumber::GetRange() const

@@ -186,6 +186,20 @@ TEST_F(LinkedNumberTest, EachGestureIsOneChangeAndALookIsNone)
     }
 }
 
+// A host shows again that it knows no value.
+TEST_F(LinkedNumberTest, WhatIsTypedOverAnUnknownValueShowsOnTheTrackToo)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        row.whole->SetValueUnknown();
+        Type(row.field, L"45");
+        auto const typed = GetPicture();
+        row.whole->SetValueUnknown();
+        EXPECT_FALSE(row.whole->IsValueUnknown());
+        EXPECT_TRUE(GetPicture() == typed);
+    }
+}
+
 TEST_F(LinkedNumberTest, ScreenReadersCallTheFieldByTheLabelOfTheWhole)
 {
     for (Row const& row : rows) {
