@@ -2,6 +2,7 @@
 
 #include "ui/GetNativeWindow.h"
 #include "ui/InputHooks.h"
+#include "ui/Routing.h"
 #include "zylcore/errors/Error.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/controls/UI_ControlView.h"
@@ -273,7 +274,7 @@ LRESULT OS_EditTextItem_WIN::CallNativeProcedure(OS_Event const& event) const
 // True for what the parents do not get to see.
 bool OS_EditTextItem_WIN::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
 {
-    if (!UI_GetParentNode())
+    if (!ui::IsInATree(*this))
         return true; // the press ended another edit, whose owner removed this one
     OS_EditText const& edit = *GetEditParent();
     auto const forward = [&] {

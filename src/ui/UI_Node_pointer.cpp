@@ -124,8 +124,9 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
                     || node.UI_OfferPointerEvent(target, event);
             });
     };
-    UI_Node const* const root = UI_GetRootNode();
-    auto const isThere = [&](UI_Node& node) { return node.UI_GetRootNode() == root; };
+    auto const isThere = [this](UI_Node const& node) {
+        return &node == this || node.UI_IsChildOf(*this);
+    };
     boost::intrusive_ptr<UI_Node> gone;
     HitResult const hit = walk([&](UI_Node& target) {
         bool const wasThere = isThere(target);
@@ -137,13 +138,8 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
     });
 
     // A press ends the editing of a field, whose owner may make the panel anew. Then the press is
-    // for the same control of the new panel, but for no other one. A text's native window goes with
-    // the press.
-    if (!gone)
-        return hit;
-    if (!isThere(*this))
-        return {true, gone.get(), gone};
-    return walk([&](UI_Node& target) { return !AreAlike(target, *gone); });
+    // for the same control of the new panel, but for no other one.
+    return gone ? walk([&](UI_Node& target) { return !AreAlike(target, *gone); }) : hit;
 }
 
 bool UI_Node::UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event)
