@@ -169,16 +169,22 @@ protected:
         std::function<void()> take;
     };
 
-    // What people see after the next key, and what the owner has heard in the end
-    Result Try(Kind const& kind, Step const& edit, Step const& look, int next)
+    Field ShowIn(ui::UI_Node& parent, Kind const& kind)
     {
         Field const field = kind.make();
         if (field.shown->UI_GetLocalRectF(true).IsEmpty())
             field.shown->UI_SetLocalRectF({0, 0, 120, 22});
         if (auto* const panel = dynamic_cast<ui::UI_SubView*>(field.shown.get()))
             panel->UI_Show(true);
-        content->ChildPushBack(field.shown);
+        parent.ChildPushBack(field.shown);
         desk.Run();
+        return field;
+    }
+
+    // What people see after the next key, and what the owner has heard in the end
+    Result Try(Kind const& kind, Step const& edit, Step const& look, int next)
+    {
+        Field const field = ShowIn(*content, kind);
         Connections ears;
         field.control->NotifyWhenChanged(ears.Add([this] { heard.push_back("changed"); }));
         field.control->NotifyWhenChangedInteractively(
@@ -187,6 +193,7 @@ protected:
             }));
 
         Click(*field.text, {field.left, 10});
+        EXPECT_TRUE(ui::UI_Node::UI_TextEditControlHasFocus());
         edit.take();
         look.take();
         if (next == VK_SPACE)
@@ -269,6 +276,32 @@ TEST_F(LookElsewhereTest, ChangesNothing)
                 }
             }
         }
+    }
+}
+
+TEST_F(LookElsewhereTest, AClickIntoAnotherPanelOfTheProgramEndsTheEdit)
+{
+    ui::TestWindow panel({500, 0, 400, 300});
+    boost::intrusive_ptr<TestContent> const inPanel(new TestContent);
+    panel.ChildPushBack(inPanel);
+    inPanel->UI_SetLocalRectF({0, 0, 400, 300});
+    inPanel->UI_Show(true);
+    panel.UI_Show(true);
+    Field const other = ShowIn(*inPanel, kinds[0]);
+    for (Kind const& kind : kinds) {
+        SCOPED_TRACE(kind.name);
+        Field const field = ShowIn(*content, kind);
+        int ends = 0;
+        Connections ears;
+        field.control->NotifyWhenChangedInteractively(
+            ears.Add([&](UI_InteractiveControlChangedMessage* message) {
+                ends += message->GetChangeMessage() == message->kFinishChange;
+            }));
+        Click(*field.text, {field.left, 10});
+        desk.Type(L"4");
+        Click(*other.text);
+        EXPECT_EQ(ends, 1);
+        content->ChildRemove(field.shown);
     }
 }
 
