@@ -173,6 +173,20 @@ TEST_F(DialogTest, LeavesPeopleInTheWindowWhereTheyWentOn)
     EXPECT_TRUE(IsEnabled(first));
 }
 
+// Whose job has ended, say
+TEST_F(DialogTest, HasTheKeysWhenItsHostBringsTheWindowUnderItToTheFront)
+{
+    TestDialog dialog(&first);
+    dialog.BeginModal();
+    second.UI_Activate();
+    EXPECT_EQ(GetActiveWindow(), second.GetPlatformWindow());
+    first.UI_Activate();
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(dialog.heard, Heard{"escape"});
+    dialog.EndModal();
+    EXPECT_EQ(GetActiveWindow(), first.GetPlatformWindow());
+}
+
 TEST_F(DialogTest, LeavesPeopleInAWindowThatTheyCanUse)
 {
     first.UI_SetDisabled(true);
