@@ -228,6 +228,10 @@ void OS_EditTextItem_WIN::UI_HandleOSEvent(OS_Event* event)
         return;
     if (!UI_DispatchEvent(event))
         return;
+    // The control would take the keys into a window that somebody who heard of the press has closed.
+    bool const isOfMouse = event->GetMsg() >= WM_MOUSEMOVE && event->GetMsg() <= WM_MBUTTONDBLCLK;
+    if (isOfMouse && !IsWindowVisible(event->GetHWnd()))
+        return;
     bool const scrolls = event->GetMsg() == WM_MOUSEWHEEL
         && (GetWindowLongW(event->GetHWnd(), GWL_STYLE) & ES_MULTILINE);
     bool const isWheel = event->GetMsg() == WM_MOUSEWHEEL || event->GetMsg() == WM_MOUSEHWHEEL;

@@ -571,6 +571,20 @@ TEST_F(TextEditTest, TheFieldThatIsClickedMayGoWithTheChangeOfTheLast)
     EXPECT_FALSE(field);
 }
 
+TEST_F(TextEditTest, TheKeysStayWhereTheyAreWhenTheFieldThatIsClickedGoesWithItsWindow)
+{
+    boost::intrusive_ptr<ui::TestWindow> palette(new ui::TestWindow({500, 0, 200, 100}));
+    boost::intrusive_ptr<TestContent> const panel = Add<TestContent>(*palette, {0, 0, 200, 100});
+    auto const next = Add<UI_TextEdit>(*panel, {20, 20, 100, 22});
+    palette->UI_Show(true);
+    Create().NotifyWhenChanged(Callback([&] { palette.reset(); }));
+    ClickText(*field);
+    desk.Type(L"x");
+    ClickText(*next);
+    EXPECT_FALSE(palette);
+    EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+}
+
 TEST_F(TextEditTest, TheFocusGoesNotBackIntoAFieldThatWentMeanwhile)
 {
     Create().UI_GainKeyboardFocus(ui::kFocusRestored);
