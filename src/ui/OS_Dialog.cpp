@@ -270,6 +270,10 @@ void OS_Dialog::BeginModal()
     if (!mModal) // whose owner heard that a menu ended
         return manager->PopModalWindow(this);
     mPreviouslyActiveWindow = GetActiveWindow();
+    // People who are in another program left this one there.
+    UI_Node* const left = UI_GetPreviousKeyboardFocusNode();
+    if (!mPreviouslyActiveWindow && left)
+        mPreviouslyActiveWindow = GetRootWindow(*left);
     DisableModalOwners(
         this, GetParent(GetPlatformWindow()), GetPlatformWindow(), DisabledLook::Dimmed);
     LetPeopleUse(GetPlatformWindow()); // a dialog that opened before may have disabled it

@@ -197,6 +197,21 @@ TEST_F(DialogTest, LeavesPeopleInAWindowThatTheyCanUse)
     EXPECT_EQ(GetActiveWindow(), second.GetPlatformWindow());
 }
 
+// Such as the message of a job that has ended
+TEST_F(DialogTest, MayOpenOverAnotherWindowThanPeopleLeftForAnotherProgram)
+{
+    auto const field = AddField(second, 0);
+    field->UI_GainKeyboardFocus(kFocusMouse);
+    desk.SwitchAway();
+    TestDialog dialog(&first);
+    dialog.BeginModal();
+    desk.SwitchBack();
+    EXPECT_EQ(GetActiveWindow(), dialog.GetPlatformWindow());
+    dialog.EndModal();
+    EXPECT_EQ(GetActiveWindow(), second.GetPlatformWindow());
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+}
+
 TEST_F(DialogTest, EndsBehindAnotherProgramWithoutAWord)
 {
     auto const field = AddField(first, 0);
