@@ -252,22 +252,29 @@ HRESULT MakeDragDropHelper(REFIID iid, void** object)
 void TakeForeignDrag(Desktop::Event const& event)
 {
     using Type = Desktop::Event::Type;
-    static std::unique_ptr<Drag> current;
+    static std::shared_ptr<Drag> current;
 
     if (event.type == Type::FilesDragged || event.type == Type::TextDragged)
         // The target may do with it what it likes. The other program hears of a copy, and keeps its
         // own.
-        current = std::make_unique<Drag>(
+        current = std::make_shared<Drag>(
             MakeData(event).get(), nullptr, DROPEFFECT_COPY | DROPEFFECT_MOVE | DROPEFFECT_LINK);
+    // A target may answer with a dialog, within which the drag goes on and ends.
+    auto const drag = current;
+    if (!drag)
+        return;
+    bool const isDropped = event.type == Type::DragDropped;
+    if (isDropped || event.type == Type::DragLeft)
+        current = nullptr;
     if (event.type == Type::DragLeft)
-        return std::exchange(current, nullptr)->Leave();
+        return drag->Leave();
 
-    current->MoveTo(event.position);
-    auto const dropped = event.type == Type::DragDropped ? std::move(current) : nullptr;
+    drag->MoveTo(event.position);
     // The other program does not wait for a dialog that the target may open.
-    Desktop::Get().AnswerDrag((dropped ? dropped : current)->IsWelcome());
-    if (dropped)
-        dropped->Drop();
+    if (isDropped || drag == current)
+        Desktop::Get().AnswerDrag(drag->IsWelcome());
+    if (isDropped)
+        drag->Drop();
 }
 
 } // namespace platform

@@ -228,7 +228,7 @@ void OS_EditTextItem_WIN::UI_HandleOSEvent(OS_Event* event)
         return;
     if (!UI_DispatchEvent(event))
         return;
-    // The control would take the keys into a window that somebody who heard of the press has closed.
+    // Who heard of a press may have closed the window, into which the control would take the keys.
     bool const isOfMouse = event->GetMsg() >= WM_MOUSEMOVE && event->GetMsg() <= WM_MBUTTONDBLCLK;
     if (isOfMouse && !IsWindowVisible(event->GetHWnd()))
         return;

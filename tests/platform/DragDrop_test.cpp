@@ -183,4 +183,38 @@ TEST_F(DragDropTest, FilesOfOtherProgramsArriveAsOneDragWhateverTheHostDoesWithT
     }
 }
 
+// A dialog that opens when files come over a window lives on while people take them elsewhere.
+TEST_F(DragDropTest, FilesOfOtherProgramsMayLeaveBeforeTheTargetHasAnswered)
+{
+    using Type = platform::Desktop::Event::Type;
+    class SlowTarget : public Target {
+    public:
+        SlowTarget(platform::TestDesk& desk, Heard& heard)
+            : Target(heard, "slow", DROPEFFECT_COPY)
+            , mDesk(desk)
+        {
+        }
+        HRESULT DragEnter(IDataObject* data, DWORD keys, POINTL position, DWORD* effect) override
+        {
+            platform::Desktop::Event left;
+            left.type = Type::DragLeft;
+            mDesk.Push(left);
+            return Target::DragEnter(data, keys, position, effect);
+        }
+
+    private:
+        platform::TestDesk& mDesk;
+    };
+
+    RevokeDragDrop(left);
+    auto const target = platform::Adopt(new SlowTarget(desk, calls));
+    RegisterDragDrop(left, target.get());
+    desk.MoveTo({30, 40});
+    platform::Desktop::Event event;
+    event.type = Type::FilesDragged;
+    event.text = std::wstring(L"/one\0", 5);
+    desk.Push(event);
+    EXPECT_EQ(calls, (Heard{"slow leave", "slow enter 30,40"}));
+}
+
 } // namespace
