@@ -33,8 +33,8 @@ private:
     Reports& mReports;
     Desktop::Surface mSurface = 0;
     ::Window mWindow = None;
-    Desktop::Surface mHolder =
-        0; // whose keys are those of a popup, which the desktop gives no focus
+    // Whose keys are those of a popup, which the desktop gives no focus
+    Desktop::Surface mHolder = 0;
     Clock::time_point mWished;
 };
 

@@ -34,8 +34,7 @@ struct OpenMenu {
     FrameLook look; // of the window that it belongs to
     std::vector<OpenItem> items; // as they were when it opened
     int edge = ToPixels(3); // around the items
-    int end =
-        edge; // above the first item and below the last, with arrows in it where there is more
+    int end = edge; // above the first item and below the last, with arrows where there is more
     int margin;
     SIZE size = {0, 0};
     std::size_t highlighted = kNone;

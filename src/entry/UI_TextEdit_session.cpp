@@ -1,10 +1,7 @@
 #include "zylcore/errors/ErrorManager.h"
-#include "zylcore/objects/ScIncDec.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
-
-#include <utility>
 
 namespace zylui::controls {
 

@@ -232,10 +232,8 @@ void UI_Node::UI_EndUse(bool forNow)
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     if (UI_HasKeyboardFocus(false) && mParentContainer)
         UI_AdvanceFocus(true, mIndex, mParentContainer);
-    if (UI_HasKeyboardFocus(false) && mParentContainer)
-        UI_LoseKeyboardFocus();
-    else if (UI_HasKeyboardFocus(false))
-        UI_LeaveForNow();
+    if (UI_HasKeyboardFocus(false))
+        mParentContainer ? UI_LoseKeyboardFocus() : UI_LeaveForNow();
     if (UI_NodeManager* const manager = UI_NodeManager::Get()) {
         manager->mCaptures->EndIn(*this);
         manager->GetToolTipManager()->DisposeTipIn(*this);
