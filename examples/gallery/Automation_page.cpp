@@ -203,7 +203,7 @@ public:
         SetExtent({0, 100});
         SetValue(50);
         SetWantsKeyboardFocus(true);
-        UI_SetToolTip(L"Volume", /*width=*/0);
+        UI_SetToolTip(L"Volume");
     }
 
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override

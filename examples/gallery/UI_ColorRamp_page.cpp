@@ -99,7 +99,7 @@ void FillRampPage(ui::UI_SubView& page)
         ramp.SetExtent({lowest, 100});
         ramp.SetValue(50);
         ramp.SetWantsKeyboardFocus(true);
-        ramp.UI_SetToolTip(name, /*width=*/0);
+        ramp.UI_SetToolTip(name);
         return ramp;
     };
     add(L"With ticks", {121, 24}, kSliderPointsUp, 0).UpdateTicks(3);

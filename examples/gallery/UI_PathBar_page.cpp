@@ -105,7 +105,7 @@ void FillLinks(Rows& rows)
     for (auto const* const layer : {L"Title", L"Background"}) {
         rows.StartRow(layer);
         auto& whip = rows.Add<UI_PickWhipButton>({16, 16});
-        whip.UI_SetToolTip(zylui::UTF16String(L"Link to ") + layer, /*width=*/0);
+        whip.UI_SetToolTip(zylui::UTF16String(L"Link to ") + layer);
         whip.NotifyPutSendData(Callback([layer](auto const&, OS_SendDataBase* data) {
             data->PutText(zylui::UTF16String(L"Follows ") + layer);
         }));

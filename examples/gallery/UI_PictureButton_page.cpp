@@ -21,7 +21,7 @@ void FillButtons(Rows& rows)
     auto const add = [&](char const* icon, wchar_t const* name) -> UI_PictureButton& {
         auto& button = rows.Add<UI_PictureButton>({28, 28});
         button.SetImageSupplyFunction(Icon(icon));
-        button.UI_SetToolTip(name, /*width=*/0); // which screen readers read, too
+        button.UI_SetToolTip(name); // which screen readers read, too
         return button;
     };
     rows.StartGroup(L"Picture buttons");
@@ -39,10 +39,10 @@ void FillButtons(Rows& rows)
     for (ButtonValue const value : {kButtonOff, kButtonOn}) {
         auto& lock = rows.Add<UI_LockButton>({24, 24});
         lock.SetValue(value);
-        lock.UI_SetToolTip(L"Lock", /*width=*/0);
+        lock.UI_SetToolTip(L"Lock");
         auto& link = rows.Add<UI_LinkButton>({24, 24});
         link.SetValue(value);
-        link.UI_SetToolTip(L"Link", /*width=*/0);
+        link.UI_SetToolTip(L"Link");
     }
 
     auto const addWithText = [&](wchar_t const* text) -> UI_PictureTextButton& {
@@ -71,7 +71,7 @@ void FillChoices(Rows& rows)
     for (auto const& [icon, name] : {std::pair("SP_Play_Xs_N", L"Play"),
              {"SP_Pause_Xs_N", L"Pause"}, {"SP_Add_Sm_N", L"Add"}}) {
         auto& tool = Place<UI_ImageRadioButton>(group, {x, 0, 28, 28});
-        tool.UI_SetToolTip(name, /*width=*/0);
+        tool.UI_SetToolTip(name);
         tool.SetFitImageSize(false);
         tool.SetImageSupplyFunction(Icon(icon));
         tool.SetDrawsLikeAButton(true);

@@ -29,7 +29,7 @@ void FillCrawlPage(zylui::ui::UI_SubView& page)
     pause.UI_SetLayoutBinding(
         zylui::Flags<unsigned char>(pause.kBindTopEdge | pause.kBindBottomEdge));
     pause.SetDisplayBorderAlways(true);
-    pause.UI_SetToolTip(L"Pause or go on", /*width=*/0);
+    pause.UI_SetToolTip(L"Pause or go on");
     pause.SetImageSupplyFunction(Icon("SP_Pause_Xs_N"));
     pause.NotifyWhenChanged(Callback([&crawl, &pause] {
         bool const plays = crawl.UI_IsPlaying();

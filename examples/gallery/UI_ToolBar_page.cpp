@@ -21,7 +21,7 @@ public:
     SearchTool()
     {
         mBox.UI_SetNodeID("Search");
-        mBox.UI_SetToolTip(L"Search", /*width=*/0);
+        mBox.UI_SetToolTip(L"Search");
     }
 
 private:
@@ -110,7 +110,7 @@ void FillToolBarPage(zylui::ui::UI_SubView& page)
     width.SetExtent({150, 552});
     width.SetValue(552);
     width.SetWantsKeyboardFocus(true);
-    width.UI_SetToolTip(L"Width of the bar", /*width=*/0);
+    width.UI_SetToolTip(L"Width of the bar");
     width.NotifyWhenChangedInteractively(Callback([&bar, &width] {
         bar.UI_SetLocalRectF({24, 314, static_cast<float>(width.GetValue()), 56});
     }));

@@ -11,8 +11,6 @@
 namespace zylui::ui {
 namespace {
 
-constexpr Long32 kToolTipWidth = 400;
-
 // In a closed section, or in a pane that was dragged to nothing, views have no size to be seen
 // with.
 bool IsMeantToShow(UI_Node& node)
@@ -144,7 +142,7 @@ UI_NodeAdapter const* GetUI_NodeAdapter()
             .Add({"bounds"}, WriteFrame, ReadFrame)
             .Value("visible", IsMeantToShow, &UI_Node::UI_Show, false)
             .Text("tooltip", &UI_Node::UI_GetToolTip,
-                [](UI_Node& node, auto const& tip) { node.UI_SetToolTip(tip, kToolTipWidth); }));
+                [](UI_Node& node, auto const& tip) { node.UI_SetToolTip(tip); }));
     return &adapter;
 }
 

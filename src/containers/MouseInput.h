@@ -1,9 +1,7 @@
 #pragma once
 
-#include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/KeyboardCode.h"
 #include "zylui/ui/MouseEvent.h"
-#include "zylui/ui/UI_NodeManager.h"
 
 namespace zylui::controls {
 
@@ -11,13 +9,6 @@ namespace zylui::controls {
 inline Flags<unsigned char> GetHeldModifiers(ui::MouseEvent const& event)
 {
     return event.GetModKey().Clear(ui::kModKeyCapsLock);
-}
-
-// For UI_DoCursor(), which answers whether a cursor was shown
-inline bool ShowCursor(int id)
-{
-    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(id);
-    return true;
 }
 
 // The scale of a content after turns of the wheel

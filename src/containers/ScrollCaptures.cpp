@@ -1,6 +1,6 @@
 #include "ScrollCaptures.h"
 
-#include "MouseInput.h"
+#include "ui/Cursor.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 
 namespace zylui::controls {
@@ -21,12 +21,12 @@ PanScrollCapture::PanScrollCapture(UI_ScrollView* view, ui::MouseEvent const& pr
 void PanScrollCapture::Begin()
 {
     ChangeCapture::Begin();
-    ShowCursor(kOpenHandCursor);
+    ui::DisplayCursor(ui::kOpenHandCursor);
 }
 
 bool PanScrollCapture::DoCursor(PointT<float> const&, Flags<unsigned char>)
 {
-    return ShowCursor(kClosedHandCursor);
+    return ui::DisplayCursor(ui::kClosedHandCursor);
 }
 
 bool PanScrollCapture::DoMouseEvent(ui::MouseEvent const& event)
@@ -50,7 +50,7 @@ bool PanScrollCapture::DoMouseEvent(ui::MouseEvent const& event)
 void PanScrollCapture::End()
 {
     ChangeCapture::End();
-    ShowCursor(kOpenHandCursor);
+    ui::DisplayCursor(ui::kOpenHandCursor);
 }
 
 void PanScrollCapture::GiveValueBack()

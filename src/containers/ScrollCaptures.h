@@ -5,9 +5,6 @@
 
 namespace zylui::controls {
 
-constexpr int kOpenHandCursor = 13;
-constexpr int kClosedHandCursor = 14;
-
 // Drags the content of a scroll view.
 class PanScrollCapture : public ChangeCapture {
 public:

@@ -2,6 +2,7 @@
 
 #include "MouseInput.h"
 #include "ScrollCaptures.h"
+#include "ui/Cursor.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/UI_ToolTipManager.h"
@@ -406,7 +407,7 @@ bool UI_ScrollView::UI_DoCursor(
     ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers)
 {
     return mOptions.IsSet(kScrollViewPanWithLeftButton) && CanPan()
-        ? ShowCursor(kOpenHandCursor)
+        ? ui::DisplayCursor(ui::kOpenHandCursor)
         : UI_InteractiveControlView::UI_DoCursor(target, point, modifiers);
 }
 

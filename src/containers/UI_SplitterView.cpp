@@ -1,6 +1,6 @@
 #include "zylui/containers/UI_SplitterView.h"
 
-#include "MouseInput.h"
+#include "ui/Cursor.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/themes/Theme.h"
@@ -17,11 +17,10 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-constexpr int kArrowCursor = 0;
-
-int GetDragCursor(UI_SplitterView::SplitDirection direction)
+ui::Cursor GetDragCursor(UI_SplitterView::SplitDirection direction)
 {
-    return direction == UI_SplitterView::kSplitHorizontal ? 11 : 10;
+    return direction == UI_SplitterView::kSplitHorizontal ? ui::kSplitRowsCursor
+                                                          : ui::kSplitColumnsCursor;
 }
 
 // Moves the bar with the mouse.
@@ -44,7 +43,7 @@ public:
     }
     bool DoCursor(PointT<float> const&, Flags<unsigned char>) override
     {
-        return ShowCursor(HasBeenCancelled() ? kArrowCursor : GetDragCursor(mDirection));
+        return ui::DisplayCursor(HasBeenCancelled() ? ui::kArrowCursor : GetDragCursor(mDirection));
     }
 
     // InputCapture
@@ -206,7 +205,7 @@ bool UI_SplitterView::CanDragAt(PointT<float> const& point) const
 
 bool UI_SplitterView::UI_DoCursor(UI_Node* target, PointT<float> const& point, Flags<unsigned char>)
 {
-    return target == this && CanDragAt(point) && ShowCursor(GetDragCursor(mSplitDirection));
+    return target == this && CanDragAt(point) && ui::DisplayCursor(GetDragCursor(mSplitDirection));
 }
 
 bool UI_SplitterView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)

@@ -26,7 +26,6 @@ enum Child : std::size_t {
     kLabel = 3,
 };
 
-constexpr Long32 kToolTipWidth = 400;
 constexpr float kLockWidth = 15; // with the gaps beside them
 constexpr float kSwatchWidth = 15;
 
@@ -56,7 +55,7 @@ UI_TabItem::UI_TabItem(TabItemActionFunction actionFunction, UI_TabWell const& w
         button->SetImageSupplyFunction(supply(getImage));
         button->SetDisplayBorderNever(true);
         button->SetStrokeSizes({1, 1});
-        button->UI_SetToolTip(toolTip, kToolTipWidth);
+        button->UI_SetToolTip(toolTip);
         button->NotifyWhenChanged(mHeard.Add(
             [this, press](UI_ControlChangedMessage* message) { (this->*press)(message); }));
         ChildPushBack(button);
@@ -162,7 +161,7 @@ void UI_TabItem::SetText(wchar_t const* text)
 
 void UI_TabItem::SetToolTip(wchar_t const* text)
 {
-    GetTextControl()->UI_SetToolTip(text ? text : L"", kToolTipWidth);
+    GetTextControl()->UI_SetToolTip(text ? text : L"");
 }
 
 bool UI_TabItem::IsMultitab() const

@@ -1,12 +1,12 @@
 #include "zylui/controls/OS_EditTextItem_WIN.h"
 
+#include "ui/Cursor.h"
 #include "ui/GetNativeWindow.h"
 #include "ui/InputHooks.h"
 #include "ui/Routing.h"
 #include "zylcore/errors/Error.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/controls/UI_ControlView.h"
-#include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/NodeAccessibility.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -308,11 +308,9 @@ bool OS_EditTextItem_WIN::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
 
 bool OS_EditTextItem_WIN::UI_DoCursor(UI_Node*, PointT<float> const&, Flags<unsigned char>)
 {
-    constexpr int kTextCursor = 1;
     if (GetEditParent()->GetUsesModifiedScrubbing())
         return false; // the parent's, like the press with Control
-    ui::UI_NodeManager::Get()->GetResourceManager()->DisplayCursor(kTextCursor);
-    return true;
+    return ui::DisplayCursor(ui::kTextCursor);
 }
 
 void OS_EditTextItem_WIN::CommitChangeTransaction(CommitChangeReason reason)

@@ -206,13 +206,11 @@ void UI_Button::InsertModifiedToolTip(Flags<unsigned char> modifiers, UTF16Strin
 
 void UI_Button::ModKeyChanged(Flags<unsigned char> modifiers)
 {
-    constexpr Long32 kToolTipWidth = 400;
-
     if (modifiers == mModifiers)
         return;
     mModifiers = modifiers;
     if (!mToolTips.IsEmpty())
-        UI_SetToolTip(mToolTips.Get(modifiers), kToolTipWidth);
+        UI_SetToolTip(mToolTips.Get(modifiers));
 }
 
 void UI_Button::SetModifierKeyCallbackEnabled(bool enabled)

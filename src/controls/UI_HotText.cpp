@@ -1,8 +1,8 @@
 #include "zylui/controls/UI_HotText.h"
 
+#include "ui/Cursor.h"
 #include "zylui/controls/ControlAlignment.h"
 #include "zylui/drawbot/Drawbot.h"
-#include "zylui/resources/ResourceManager.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/KeyState.h"
 
@@ -10,7 +10,6 @@ namespace zylui::controls {
 
 namespace {
 
-constexpr int kHandCursor = 18;
 constexpr float kMargin = 2; // on both sides
 
 wchar_t const* NullIfEmpty(UTF16String const& text)
@@ -98,8 +97,7 @@ bool UI_HotText::UI_DoCursor(ui::UI_Node* target, PointT<float> const& point, Fl
     if (target != this || IsDisabled() || utility::GetCurrentMouseButtonState() != 0
         || !UI_TextRect(nullptr, nullptr).ContainsHalfOpen(point))
         return false;
-    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kHandCursor);
-    return true;
+    return ui::DisplayCursor(ui::kScrubCursor);
 }
 
 // Accessibility

@@ -1,9 +1,9 @@
 #include "zylui/controls/UI_HotTextButton.h"
 
+#include "ui/Cursor.h"
 #include "zylui/controls/DrawHotTextParameters.h"
 #include "zylui/controls/UI_HotText.h"
 #include "zylui/drawbot/Drawbot.h"
-#include "zylui/resources/ResourceManager.h"
 
 #include <algorithm>
 
@@ -11,7 +11,6 @@ namespace zylui::controls {
 
 namespace {
 
-constexpr int kPressCursor = 17;
 constexpr float kMargins = 2; // on both sides together
 constexpr float kLeastHeight = 14; // shows the line below small letters, too
 
@@ -43,8 +42,7 @@ bool UI_HotTextButton::UI_DoCursor(ui::UI_Node* target, PointT<float> const&, Fl
 {
     if (target != this || IsDisabled())
         return false;
-    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kPressCursor);
-    return true;
+    return ui::DisplayCursor(ui::kPointingHandCursor);
 }
 
 // Size

@@ -1,10 +1,10 @@
 #include "zylui/controls/UI_Swatch.h"
 
 #include "ColorDigits.h"
+#include "ui/Cursor.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/drawbot/ColorManagement.h"
 #include "zylui/drawbot/DrawingUtils.h"
-#include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 
@@ -79,8 +79,7 @@ bool UI_Swatch::UI_DoCursor(ui::UI_Node* target, PointT<float> const&, Flags<uns
 {
     if (mCursor == kNoCursor || IsDisabled() || target != this)
         return false;
-    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(mCursor);
-    return true;
+    return ui::DisplayCursor(mCursor);
 }
 
 // The keyboard

@@ -69,9 +69,8 @@ void UI_FilePicker::SetValue(UTF16String const& path)
 
 void UI_FilePicker::SetToolTip(UTF16String const& text)
 {
-    constexpr Long32 kWidth = 400;
-    mButton->UI_SetToolTip(text, kWidth);
-    mPathText->UI_SetToolTip(text, kWidth);
+    mButton->UI_SetToolTip(text);
+    mPathText->UI_SetToolTip(text);
 }
 
 // The dialog runs in here, and meanwhile anything may happen to the picker.

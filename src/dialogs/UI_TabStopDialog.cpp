@@ -82,9 +82,8 @@ void UI_TabStopDialog::UI_NodeChanged(NodeChange change)
 void UI_TabStopDialog::AddJustifyButton(
     char const* id, char const* toolTip, TabStopInfo::JustificationType justification)
 {
-    constexpr Long32 kToolTipWidth = 400;
     auto const button = GetControl<controls::UI_OwnerDrawButton>(id);
-    button->UI_SetToolTip(utility::LocalizeString(toolTip), kToolTipWidth);
+    button->UI_SetToolTip(utility::LocalizeString(toolTip));
     button->NotifyWhenChanged(mHeard.Add([=] { Choose(justification); }));
     button->SetOwnerDrawFunction(mHeard.Add([=](JustifyButton shown, drawbot::Drawbot* drawbot) {
         DrawJustifyButtonFace const face(justification);

@@ -45,9 +45,8 @@ void UI_TearOffDialog::SetTools(Tools const& buttons)
 
 void UI_TearOffDialog::UpdateToolTip(int index, UTF16String const& text)
 {
-    constexpr Long32 kToolTipWidth = 400;
     if (index >= 0 && static_cast<std::size_t>(index) < mTools.size())
-        mTools[static_cast<std::size_t>(index)]->UI_SetToolTip(text, kToolTipWidth);
+        mTools[static_cast<std::size_t>(index)]->UI_SetToolTip(text);
 }
 
 // The owner may let go of the last reference.

@@ -1,6 +1,6 @@
 #include "zylui/entry/UI_HotTextEdit.h"
 
-#include "zylui/resources/ResourceManager.h"
+#include "ui/Cursor.h"
 #include "zylui/ui/MouseEvent.h"
 
 namespace zylui::controls {
@@ -33,8 +33,6 @@ bool UI_HotTextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
 void UI_HotTextEdit::BeginInPlaceEdit(
     bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText)
 {
-    constexpr int kTextCursor = 1;
-
     auto const keepAlive = HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
     boost::intrusive_ptr<UI_TextEdit> const edit(new UI_TextEdit(GetEditTextFlags()));
@@ -48,7 +46,7 @@ void UI_HotTextEdit::BeginInPlaceEdit(
         edit->SelectAll();
         edit->ReplaceSelection(initialText.c_str());
     }
-    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kTextCursor);
+    ui::DisplayCursor(ui::kTextCursor);
 }
 
 void UI_HotTextEdit::ShowValueIn(UI_TextEdit& edit) const

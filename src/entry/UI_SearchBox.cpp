@@ -109,7 +109,7 @@ void UI_SearchBox::GetSearchImage(UTF8String const& name, UI_PictureSupplyMessag
 
 void UI_SearchBox::SetMagnifyingGlassToolTip(char const* key)
 {
-    mPopup->UI_SetToolTip(utility::LocalizeString(key), 400);
+    mPopup->UI_SetToolTip(utility::LocalizeString(key));
 }
 
 // Focus and mouse

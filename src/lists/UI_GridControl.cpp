@@ -52,13 +52,11 @@ private:
     // Hosts give each cell a tip of its own by changing that of the grid.
     void FollowToolTip(UI_GridControl const& grid)
     {
-        constexpr Long32 kWidth = 400;
-
         UTF16String const tip = ui::GetToolTip(grid);
         UTF16String const last = UI_GetToolTip();
         if (tip == last)
             return;
-        UI_SetToolTip(tip, kWidth);
+        UI_SetToolTip(tip);
         if (!last.empty())
             UI_DisplayToolTip(/*immediately=*/true);
     }

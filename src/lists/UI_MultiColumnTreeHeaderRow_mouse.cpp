@@ -1,4 +1,5 @@
 #include "TreeParts.h"
+#include "ui/Cursor.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/resources/OS_ResourceManager.h"
@@ -232,14 +233,12 @@ bool UI_MultiColumnTreeHeaderRow::UI_DoCursor(
 
 void UI_MultiColumnTreeHeaderRow::SetColumnMoveCursor()
 {
-    constexpr int kMoveCursor = 14;
-    ui::UI_NodeManager::Get()->GetResourceManager()->DisplayCursor(kMoveCursor);
+    ui::DisplayCursor(ui::kClosedHandCursor);
 }
 
 void UI_MultiColumnTreeHeaderRow::SetColumnResizeCursor()
 {
-    constexpr int kResizeCursor = 15;
-    ui::UI_NodeManager::Get()->GetResourceManager()->DisplayCursor(kResizeCursor);
+    ui::DisplayCursor(ui::kLeftRightCursor);
 }
 
 void UI_MultiColumnTreeHeaderRow::SetColumnBeingDragged(ULong32 columnID, float x)

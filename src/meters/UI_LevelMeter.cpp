@@ -180,8 +180,6 @@ void UI_LevelMeter::UI_NodeChanged(NodeChange change)
 
 void UI_LevelMeter::ShowDecibelsAt(PointT<float> const& point)
 {
-    constexpr Long32 kTipWidth = 400;
-
     RectT<float> const bounds = UI_GetLocalRectF(false);
     float const length = GetFullLength();
     float const distance = mVertical ? bounds.Bottom() - point.y : point.x - bounds.Left();
@@ -193,7 +191,7 @@ void UI_LevelMeter::ShowDecibelsAt(PointT<float> const& point)
         return;
     if (!UI_GetToolTip().empty())
         UI_DisplayToolTip(/*immediately=*/true);
-    UI_SetToolTip(text, kTipWidth);
+    UI_SetToolTip(text);
 }
 
 } // namespace zylui::controls

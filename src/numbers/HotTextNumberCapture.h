@@ -1,8 +1,8 @@
 #pragma once
 
 #include "ScrubCapture.h"
+#include "ui/Cursor.h"
 #include "zylui/numbers/UI_HotTextNumberT.h"
-#include "zylui/resources/ResourceManager.h"
 
 #include <optional>
 
@@ -42,18 +42,12 @@ public:
 
     bool DoCursor(PointT<float> const& position, Flags<unsigned char> modifiers) override
     {
-        constexpr int kOnlyUp = 26;
-        constexpr int kOnlyDown = 27;
-        constexpr int kBothWays = 15;
-
         auto const number = GetHotTextNumber();
         double const value = number->mNumber.GetValue();
-        if (!number->UI_DoCursor(number.get(), position, modifiers))
-            ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(
-                value == number->mNumber.GetMinValue()       ? kOnlyUp
-                    : value == number->mNumber.GetMaxValue() ? kOnlyDown
-                                                             : kBothWays);
-        return true;
+        return number->UI_DoCursor(number.get(), position, modifiers)
+            || ui::DisplayCursor(value == number->mNumber.GetMinValue() ? ui::kOnlyUpCursor
+                    : value == number->mNumber.GetMaxValue()            ? ui::kOnlyDownCursor
+                                                                        : ui::kLeftRightCursor);
     }
 
 private:

@@ -2,12 +2,12 @@
 
 #include "LinkedNumber.h"
 #include "controls/ChangeCapture.h"
+#include "ui/Cursor.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
-#include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/utility/StringUtils.h"
 
@@ -222,8 +222,6 @@ bool UI_AnglePicker::UI_HitTest(PointT<float> const& point) const
 
 bool UI_AnglePicker::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    constexpr int kWheelCursor = 16;
-
     if (IsDisabled())
         return false;
     SendHover(event);
@@ -239,7 +237,7 @@ bool UI_AnglePicker::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     if (!event.IsAction(PointerEvent::kActionWheel) || event.GetMouseWheelDelta() == 0
         || !mAllowIncAdjustments)
         return false;
-    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kWheelCursor);
+    ui::DisplayCursor(ui::kUpDownCursor);
     StepBy(event.GetMouseWheelDelta(), event.GetModKey());
     return true;
 }

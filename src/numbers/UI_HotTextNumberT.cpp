@@ -2,6 +2,7 @@
 
 #include "HotTextNumberCapture.h"
 #include "TypedCharacter.h"
+#include "ui/Cursor.h"
 #include "ui/CustomSetting.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -173,9 +174,7 @@ void UI_HotTextNumberT<Editor>::StepBy(
 
 template <class Editor> void UI_HotTextNumberT<Editor>::StepByWheel(ui::MouseEvent const& event)
 {
-    constexpr int kWheelCursor = 16;
-
-    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kWheelCursor);
+    ui::DisplayCursor(ui::kUpDownCursor);
     double const count = event.GetMouseWheelDelta() * mVerticalIncrementScalar;
     bool const isEditing =
         WorkInEditor([&](auto& editor) { editor.IncrementValue(count, event.GetModKey(), false); });
@@ -240,8 +239,6 @@ template <class Editor>
 void UI_HotTextNumberT<Editor>::EditIn(boost::intrusive_ptr<Editor> const& editor, bool beginChange,
     ui::FocusChangeReason reason, UTF16String const& initialText)
 {
-    constexpr int kTextCursor = 1;
-
     if constexpr (kIsForNumbers<Editor>) {
         editor->SetFormatFlags(editor->GetFormatFlags().Set(kFormatNoTrailingZeros));
         editor->SetAllowEmptyNumberField(this->GetAllowEmptyNumberField());
@@ -262,7 +259,7 @@ void UI_HotTextNumberT<Editor>::EditIn(boost::intrusive_ptr<Editor> const& edito
                     ShowBlankFieldOnValueUnknown() ? UTF16String() : lastValue);
             editor->SelectAll();
         }
-        ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kTextCursor);
+        ui::DisplayCursor(ui::kTextCursor);
     }
 }
 

@@ -1,6 +1,6 @@
 #include "zylui/numbers/UI_Knob.h"
 
-#include "zylui/resources/ResourceManager.h"
+#include "ui/Cursor.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/UI_NodeManager.h"
 
@@ -40,12 +40,9 @@ void UI_Knob::DoScrub(PointT<float> const& current, PointT<float> const&,
 
 bool UI_Knob::UI_DoCursor(ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char>)
 {
-    constexpr int kScrubCursor = 18;
-
     if (IsDisabled() || target != this || !UI_GetLocalRectF(false).ContainsHalfOpen(point))
         return false;
-    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kScrubCursor);
-    return true;
+    return ui::DisplayCursor(ui::kScrubCursor);
 }
 
 // Other keys are not for knobs, which cannot be pressed.

@@ -1,8 +1,8 @@
 #include "ScrubCapture.h"
 #include "TypedCharacter.h"
+#include "ui/Cursor.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/numbers/UI_NumberEdit.h"
-#include "zylui/resources/ResourceManager.h"
 #include "zylui/utility/Sounds.h"
 
 #include <cmath>
@@ -192,15 +192,10 @@ void UI_NumberEdit::SetModifiedScrubbing(bool scrubbing)
 bool UI_NumberEdit::UI_DoCursor(
     ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers)
 {
-    constexpr int kTextCursor = 1;
-    constexpr int kScrubCursor = 18;
-
     if (IsDisabled() || !mModifiedScrubbing)
         return UI_TextEdit::UI_DoCursor(target, point, modifiers);
     bool const scrubs = modifiers.IsSet(ui::kModKeyControl) && !IsReadOnly();
-    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(
-        scrubs ? kScrubCursor : kTextCursor);
-    return true;
+    return ui::DisplayCursor(scrubs ? ui::kScrubCursor : ui::kTextCursor);
 }
 
 bool UI_NumberEdit::IsRefused(ui::KeyboardEvent const& event) const

@@ -47,10 +47,8 @@ RectT<float> ButtonArea::PlaceRow(UTF16String const& label)
 boost::intrusive_ptr<CmdButton> ButtonArea::AddButton(
     UTF16String const& label, UTF16String const& imageName, UTF16String const& toolTip)
 {
-    constexpr Long32 kToolTipWidth = 400;
-
     boost::intrusive_ptr<CmdButton> button(new CmdButton(label, imageName, mPictures, mVersion));
-    button->UI_SetToolTip(toolTip, kToolTipWidth);
+    button->UI_SetToolTip(toolTip);
     button->UI_SetLocalRectF(mVersion == kWelcomeRows ? PlaceRow(label) : PlaceTile());
     button->UI_Show(true);
     ChildPushBack(button);

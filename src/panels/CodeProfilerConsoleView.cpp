@@ -27,7 +27,6 @@ using zylcore::debug::ProfileDataLog;
 
 namespace {
 
-constexpr Long32 kToolTipWidth = 400;
 constexpr Long32 kLowestVolume = 1;
 constexpr Long32 kHighestVolume = 10;
 constexpr std::size_t kNameColumn = 0;
@@ -85,7 +84,7 @@ boost::intrusive_ptr<Control> CodeProfilerConsoleView::Add(
     wchar_t const* toolTip, Arguments&&... arguments)
 {
     boost::intrusive_ptr<Control> control(new Control(std::forward<Arguments>(arguments)...));
-    control->UI_SetToolTip(toolTip, kToolTipWidth);
+    control->UI_SetToolTip(toolTip);
     control->UI_Show(true);
     ChildPushBack(control);
     return control;

@@ -1,9 +1,9 @@
 #include "zylui/panels/ColorPickerSquareView.h"
 
 #include "ColorChannels.h"
+#include "ui/Cursor.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/drawbot/DrawingUtils.h"
-#include "zylui/resources/ResourceManager.h"
 
 namespace zylui::sharedui {
 
@@ -45,10 +45,7 @@ void ColorPickerSquareView::UI_Draw(drawbot::Drawbot* drawbot) const
 
 bool ColorPickerSquareView::ShowCursor() const
 {
-    constexpr int kSmallRing = 21;
-
-    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kSmallRing);
-    return true;
+    return ui::DisplayCursor(ui::kSmallRingCursor);
 }
 
 bool ColorPickerSquareView::UI_DoCursor(

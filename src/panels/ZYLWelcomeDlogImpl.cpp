@@ -8,7 +8,6 @@
 namespace zylui::sharedui {
 namespace {
 
-constexpr Long32 kWelcomeToolTipWidth = 400;
 constexpr float kTextWidth = 400;
 constexpr float kTextHeight = 22;
 constexpr float kExtraHeight = 70;
@@ -113,7 +112,7 @@ boost::intrusive_ptr<controls::UI_Checkbox> ZYLWelcomeDlogImpl::AddCheckbox(
     box->SetText(label);
     box->SetChecked(checked);
     box->SetWantsKeyboardFocus(true);
-    box->UI_SetToolTip(toolTip, kWelcomeToolTipWidth);
+    box->UI_SetToolTip(toolTip);
     box->UI_Show(true);
     mCheckboxes->ChildPushBack(box);
     LayOutCheckboxes();
@@ -128,7 +127,7 @@ boost::intrusive_ptr<controls::UI_HotTextButton> ZYLWelcomeDlogImpl::AddRecentFi
     file->SetText(text.c_str());
     file->SetTextTruncation(truncation);
     file->SetWantsKeyboardFocus(true);
-    file->UI_SetToolTip(toolTip, kWelcomeToolTipWidth);
+    file->UI_SetToolTip(toolTip);
     file->UI_Show(true);
     mHeader->ChildPushBack(file);
     LayOutRecentFiles();

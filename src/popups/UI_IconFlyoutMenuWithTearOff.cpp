@@ -69,7 +69,7 @@ void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
     button->SetNotificationOnMouseUp(true);
     button->SetSpringLoaded(false);
     button->UI_SetLocalRectF({{0, 0}, strip.GetSize()});
-    button->UI_SetToolTip(utility::LocalizeString("$$$/zylui/controls/Tearoff=Tearoff"), 400);
+    button->UI_SetToolTip(utility::LocalizeString("$$$/zylui/controls/Tearoff=Tearoff"));
     button->UI_Show(true);
     mTearOffButtonContainer->DeleteChildren();
     mTearOffButtonContainer->ChildPushBack(button);

@@ -1,6 +1,6 @@
 #include "DropDownWindow.h"
+#include "ui/Cursor.h"
 #include "zylui/popups/UI_Popup.h"
-#include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 
@@ -9,21 +9,6 @@ namespace zylui::controls {
 using ui::PointerEvent;
 using ui::UI_NodeManager;
 using zylcore::utility::HoldIfCounted;
-
-namespace {
-
-enum Cursor : int {
-    kTextCursor = 1,
-    kStepCursor = 16,
-    kScrubCursor = 18,
-};
-
-void ShowCursor(Cursor cursor)
-{
-    UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(cursor);
-}
-
-} // namespace
 
 // The mouse
 
@@ -39,7 +24,7 @@ bool UI_Popup::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
         return Press(event);
     if (!steps)
         return false;
-    ShowCursor(kStepCursor);
+    ui::DisplayCursor(ui::kUpDownCursor);
     IncrementValue(-event.GetMouseWheelDelta());
     return true;
 }
@@ -73,8 +58,8 @@ bool UI_Popup::UI_DoCursor(ui::UI_Node*, PointT<float> const& point, Flags<unsig
 {
     if (IsDisabled() || !IsInTextArea(point))
         return false;
-    ShowCursor(mIsNumeric && modifiers.IsSet(ui::kModKeyControl) ? kScrubCursor : kTextCursor);
-    return true;
+    bool const scrubs = mIsNumeric && modifiers.IsSet(ui::kModKeyControl);
+    return ui::DisplayCursor(scrubs ? ui::kScrubCursor : ui::kTextCursor);
 }
 
 // Timers and the tree

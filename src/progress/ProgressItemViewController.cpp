@@ -17,8 +17,6 @@ using controls::UI_PictureButton;
 namespace {
 
 constexpr float kButtonSize = 13;
-constexpr Long32 kToolTipWidth = 400;
-
 constexpr char kPaused[] =
     "$$$/zylui/utility/ProgressCategory/ProgressItemViewController/Paused=Paused...";
 constexpr char kWaiting[] =
@@ -74,7 +72,7 @@ boost::intrusive_ptr<UI_PictureButton> ProgressItemViewController::MakeButton(
 {
     boost::intrusive_ptr<UI_PictureButton> button(new UI_PictureButton);
     button->SetWantsKeyboardFocus(true);
-    button->UI_SetToolTip(Localize(toolTip), kToolTipWidth);
+    button->UI_SetToolTip(Localize(toolTip));
     button->NotifyWhenChanged(mHeard.Add([this, press](auto*) { (this->*press)(); }));
     return button;
 }

@@ -1,8 +1,8 @@
 #include "UI_PathAtomButton.h"
 
+#include "ui/Cursor.h"
 #include "zylui/drawbot/FontP.h"
 #include "zylui/drawbot/TruncateString.h"
-#include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 
@@ -15,8 +15,6 @@ using zylcore::utility::HoldIfCounted;
 namespace {
 
 constexpr float kArrowPartWidth = 13;
-constexpr int kPointingHandCursor = 17;
-
 // Centres the text in what the arrow leaves.
 constexpr PointT<float> kOffsetBesideArrow{-kArrowPartWidth / 2, 0};
 
@@ -79,8 +77,7 @@ RectT<float> UI_PathAtomButton::GetArrowRect() const
 
 bool UI_PathAtomButton::UI_DoCursor(ui::UI_Node*, PointT<float> const&, Flags<unsigned char>)
 {
-    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(kPointingHandCursor);
-    return true;
+    return ui::DisplayCursor(ui::kPointingHandCursor);
 }
 
 bool UI_PathAtomButton::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)

@@ -1,9 +1,9 @@
 #include "zylui/specials/UI_PickWhipButton.h"
 
 #include "controls/SuppliedPicture.h"
+#include "ui/Cursor.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ControlMessages.h"
-#include "zylui/resources/ResourceManager.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/OS_SendDataBase.h"
 
@@ -11,15 +11,6 @@ namespace zylui::controls {
 
 using namespace datatransfer;
 using ui::UI_NodeManager;
-
-namespace {
-
-void ShowArrowCursor()
-{
-    UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(0);
-}
-
-} // namespace
 
 UI_PickWhipButton::UI_PickWhipButton()
     : mTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
@@ -44,7 +35,7 @@ bool UI_PickWhipButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent cons
     UI_Button::UI_DoMouseEvent(target, event);
     if (IsDisabled() || !IsInWindow())
         return true;
-    ShowArrowCursor();
+    ui::DisplayCursor(ui::kArrowCursor);
     mCurrentStart = UI_LocalToGlobalF(UI_GetLocalRectF(false).GetCenter());
 
     Long32 effect = kDropEffectNone;
@@ -84,7 +75,7 @@ void UI_PickWhipButton::FinishMouseEvent(Long32 dropEffect, ui::MouseEvent const
         WhipBackAnimation(/*slow=*/event.GetModKey().IsSet(ui::kModKeyShift));
     SetActive(nullptr);
     EndFeedback();
-    ShowArrowCursor();
+    ui::DisplayCursor(ui::kArrowCursor);
 }
 
 } // namespace zylui::controls

@@ -10,8 +10,7 @@ SpacerToolBarItem::SpacerToolBarItem(UTF16String const& toolBarID)
 {
     UI_SetNodeID("SpacerToolBarItem");
     UI_Show(true);
-    UI_SetToolTip(
-        utility::LocalizeString("$$$/zylui/controls/UI_ToolBarItem/Space=Space"), /*width=*/400);
+    UI_SetToolTip(utility::LocalizeString("$$$/zylui/controls/UI_ToolBarItem/Space=Space"));
 }
 
 void SpacerToolBarItem::UI_Draw(drawbot::Drawbot* drawbot) const

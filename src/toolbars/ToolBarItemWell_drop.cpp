@@ -1,5 +1,5 @@
 #include "ToolDrag.h"
-#include "zylui/resources/ResourceManager.h"
+#include "ui/Cursor.h"
 #include "zylui/toolbars/ToolBarItemWell.h"
 #include "zylui/ui/DataTypes.h"
 #include "zylui/ui/OS_ReceiveData.h"
@@ -12,14 +12,6 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 
 namespace {
-
-constexpr int kCursorAfterDrag = 0;
-constexpr int kDropCursor = 13;
-
-void DisplayToolCursor(int id)
-{
-    ui::UI_NodeManager::GetConst()->GetResourceManager()->DisplayCursor(id);
-}
 
 bool HasTool(datatransfer::OS_ReceiveData& data)
 {
@@ -36,7 +28,7 @@ bool ToolBarItemWell::UI_HandleDragEnter(
 {
     if (!HasTool(data))
         return false;
-    DisplayToolCursor(mEditingMode ? kDropCursor : mNoDropCursorID);
+    ui::DisplayCursor(mEditingMode ? ui::kOpenHandCursor : mNoDropCursorID);
     effect = datatransfer::kDropEffectMove;
     return mEditingMode;
 }
@@ -74,7 +66,7 @@ bool ToolBarItemWell::UI_HandleDragOver(
 
 void ToolBarItemWell::UI_HandleDragLeave(datatransfer::OS_ReceiveData&)
 {
-    DisplayToolCursor(kCursorAfterDrag);
+    ui::DisplayCursor(ui::kArrowCursor);
     ShowGap(std::nullopt);
 }
 

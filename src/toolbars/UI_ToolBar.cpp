@@ -44,7 +44,7 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren));
     auto const addSideButton = [this](auto& button, char const* icon, char const* tip) {
         button.SetImageSupplyFunction(SupplyIcon(icon));
-        button.UI_SetToolTip(utility::LocalizeString(tip), /*width=*/400);
+        button.UI_SetToolTip(utility::LocalizeString(tip));
         button.UI_SetLocalRectF({0, 0, kSideButtonSize, kSideButtonSize});
         button.SetWantsKeyboardFocus(true);
         button.SetChangeFocusOnClick(false);

@@ -119,7 +119,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::ToolChanged(std::size_t inde
     if (index == mSelectedIndex)
         UpdateToolTip();
     if (index < mPaletteButtons.size()) {
-        mPaletteButtons[index]->UI_SetToolTip(mTools[index].mToolTip, kToolTipWidth);
+        mPaletteButtons[index]->UI_SetToolTip(mTools[index].mToolTip);
         mPaletteButtons[index]->UI_InvalidateAll();
     }
     if (mTools.empty())
@@ -130,7 +130,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::ToolChanged(std::size_t inde
 
 template <class Value> void UI_ToolBoxItemT<Value>::UpdateToolTip()
 {
-    UI_SetToolTip(mTools.empty() ? UTF16String() : mTools[mSelectedIndex].mToolTip, kToolTipWidth);
+    UI_SetToolTip(mTools.empty() ? UTF16String() : mTools[mSelectedIndex].mToolTip);
 }
 
 // The choice

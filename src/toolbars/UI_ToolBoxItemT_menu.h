@@ -153,7 +153,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::MakePaletteButtons()
             }));
         button->SetDrawsLikeAButton(true);
         button->SetDisabled(IsDisabled());
-        button->UI_SetToolTip(mTools[i].mToolTip, kToolTipWidth);
+        button->UI_SetToolTip(mTools[i].mToolTip);
         mPaletteButtons.push_back(button);
     }
     ShowSelectionInPalette();

@@ -1,3 +1,4 @@
+#include "Cursor.h"
 #include "Routing.h"
 #include "zylui/resources/ResourceManager.h"
 #include "zylui/ui/InputCapture.h"
@@ -32,7 +33,7 @@ bool UI_Node::UI_DispatchCapturedCursor(PointT<float> const& point, Flags<unsign
     if (UI_Node const* const node = capture->GetNode().get())
         local = ConvertPoint(point, *this, *node);
     if (!capture->DoCursor(local, modifiers))
-        manager->GetResourceManager()->DisplayCursor(0); // the arrow
+        manager->GetResourceManager()->DisplayCursor(kArrowCursor);
     return true;
 }
 

@@ -17,7 +17,7 @@ public:
     void UI_SetLocalRectF(RectT<float> const& frame) override;
     bool UI_WantsKeyboardFocusFromAdvance() const override { return true; }
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override; // and selects the text
-    void UI_SetToolTip(UTF16String const& text, Long32 width) override
+    void UI_SetToolTip(UTF16String const& text, Long32 width = 400) override
     {
         GetItem()->UI_SetToolTip(text, width);
     }

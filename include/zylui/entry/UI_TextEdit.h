@@ -132,7 +132,7 @@ public:
     bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override; // hands it to the text
-    void UI_SetToolTip(UTF16String const& text, Long32 width) override;
+    void UI_SetToolTip(UTF16String const& text, Long32 width = 400) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
     void CommitChangeTransaction(CommitChangeReason reason) override;
     void measure(orrivan::extents_t& extents) override;

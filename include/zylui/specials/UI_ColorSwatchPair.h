@@ -48,10 +48,7 @@ public:
     void SetWantsKeyboardFocus(bool wants) override;
 
 private:
-    static void SetTip(ui::UI_Node& part, UTF16String const& text)
-    {
-        part.UI_SetToolTip(text, /*width=*/400);
-    }
+    static void SetTip(ui::UI_Node& part, UTF16String const& text) { part.UI_SetToolTip(text); }
 
     boost::intrusive_ptr<UI_Swatch> mFirstSwatch;
     boost::intrusive_ptr<UI_Swatch> mSecondSwatch;

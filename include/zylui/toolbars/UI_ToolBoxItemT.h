@@ -103,7 +103,6 @@ private:
     friend Box;
 
     Box* GetBox(); // null without one
-    static constexpr Long32 kToolTipWidth = 400;
     static utility::ResourceManager const& GetResources(Info const& tool);
     static utility::DrawbotImageResourceCache const& GetImages(Info const& tool);
 

@@ -322,7 +322,8 @@ public:
     // Tool tips
     virtual UTF16String UI_GetToolTip() { return mToolTip; }
     virtual Long32 UI_GetToolTipWidth() const { return mToolTipWidth; }
-    virtual void UI_SetToolTip(UTF16String const& text, Long32 width); // 0: as wide as needed
+    // A width of 0 keeps each line whole.
+    virtual void UI_SetToolTip(UTF16String const& text, Long32 width = 400);
     bool UI_GetToolTipAvoidsBounds() const { return mToolTipAvoidsBounds; }
     void UI_SetToolTipAvoidsBounds(bool avoids) { mToolTipAvoidsBounds = avoids; }
     UI_Node* UI_GetToolTipForDisplay(UI_Node* node) const; // whose tip serves the node
