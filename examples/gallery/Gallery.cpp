@@ -1,4 +1,4 @@
-#include "Gallery.h"
+#include "Pages.h"
 
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/ControlMessages.h"

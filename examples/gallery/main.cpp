@@ -1,11 +1,7 @@
 // Shows every control of the library. This file is a whole host: start-up, a window with controls,
 // the message loop and the end.
-//
-//     gallery                                     opens the window
-//     gallery --picture FILE [PAGE SCALE [dark]]  paints a page into a PNG, without a display
-//     gallery --pages                             lists the names of the pages
 
-#include "Gallery.h"
+#include "Pages.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/platform/testing/testdesk.h"
 #include "zylui/utility/WinConversions.h"
@@ -91,6 +87,11 @@ controls::UI_TextButton* FindButton(ui::UI_Container& parent, std::wstring const
     return nullptr;
 }
 
+constexpr char kUsage[] = R"(gallery                                     opens the window
+gallery --picture FILE [PAGE SCALE [dark]]  paints a page into a PNG, without a display
+gallery --pages                             lists the names of the pages
+)";
+
 constexpr int kHeldMilliseconds = 400; // some open their menu only then
 
 void Click(platform::TestDesk& desk, ui::UI_Node const& node, PointT<float> const& point)
@@ -130,8 +131,13 @@ platform::Screenshot GetPictureWithDialog(
 
 int main(int count, char** arguments)
 {
-    bool const wantsPicture = count > 2 && std::strcmp(arguments[1], "--picture") == 0;
-    bool const wantsNames = count > 1 && std::strcmp(arguments[1], "--pages") == 0;
+    std::string const option = count > 1 ? arguments[1] : "";
+    bool const wantsPicture = option == "--picture" && count > 2;
+    bool const wantsNames = option == "--pages";
+    if (!option.empty() && !wantsPicture && !wantsNames) {
+        std::fputs(kUsage, stdout);
+        return option == "--help" ? 0 : 1;
+    }
     auto const pictures = GetPictures();
     std::string const name = count > 3 ? arguments[3] : "Buttons";
     auto const wanted = std::find_if(pictures.begin(), pictures.end(),

@@ -114,7 +114,8 @@ TEST_F(CatalogueTest, EveryPropertySurvives)
             }
             PropList result = ReadAndWrite(changed);
             if (Section(result, 0).GetValues().at(key) != other)
-                lost << zylcore::utility::UTF16to8(at->first) << " " << key << "\n";
+                lost << zylcore::utility::UTF16to8(at->first) << " " << key
+                     << " (if it takes no such value, give another in others)\n";
         }
     }
     EXPECT_EQ(lost.str(), "");

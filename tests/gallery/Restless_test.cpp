@@ -1,4 +1,4 @@
-#include "examples/gallery/Gallery.h"
+#include "examples/gallery/Pages.h"
 #include "support/ControlTest.h"
 #include "support/PaintAgain.h"
 

@@ -90,8 +90,8 @@ ZYLUI_API void DrawStringWithOptionalUnderline(drawbot::Drawbot* drawbot,
 ZYLUI_API void FillRoundedBar(drawbot::Drawbot* drawbot, PointT<float> const& origin, float radius,
     float length, bool unrotated, bool mirrored, drawbot::ColorRGBA const& color);
 
-// A small arrow that points down or, when flipped, up; to the right or left when not vertical. The
-// surface keeps the transform that it is drawn with.
+// A small arrow that points down or, when flipped, up; to the right or left when not vertical. Its
+// transform stays on the surface: who draws on puts a ScSaveSurfaceState around the call.
 ZYLUI_API void DrawArrowGlyph(bool alternateLook, bool vertical, bool flipped,
     RectT<float> const& rect, drawbot::Drawbot* drawbot,
     boost::intrusive_ptr<ui::Theme> const& theme);
