@@ -65,7 +65,6 @@ void MainWindow::UI_HandleOSEvent(ui::OS_Event* event)
 {
     if (event->GetMsg() == WM_CLOSE) {
         bool mayClose = false;
-        EndEditing();
         Try([&] { mayClose = MayLoseList(); });
         if (!mayClose)
             return;

@@ -22,14 +22,14 @@ constexpr wchar_t kChineseFont[] = L"SimSun-18030";
 
 Theme::ThemeRegistry& GetRegistry()
 {
-    static Theme::ThemeRegistry registry;
+    static auto& registry = *new Theme::ThemeRegistry; // windows may die while the process ends
     return registry;
 }
 
 // Those of the default theme, between it and its successor
 std::vector<Theme::ThemeChangedFunction>& GetWaitingListeners()
 {
-    static std::vector<Theme::ThemeChangedFunction> listeners;
+    static auto& listeners = *new std::vector<Theme::ThemeChangedFunction>;
     return listeners;
 }
 

@@ -1,4 +1,5 @@
 #include "CaptureKeeper.h"
+#include "FocusKeeper.h"
 #include "GetNativeWindow.h"
 #include "InputHooks.h"
 #include "OpenerWatch.h"
@@ -98,6 +99,13 @@ void OS_Window::StaticOSWindowWndProcImpl(
         return; // its owner counts on it
     if (inputHooks.windowMessage)
         inputHooks.windowMessage(*node, message, wParam, lParam);
+    // What people typed belongs to what the program may save now. If it stays, they go on.
+    if (message == WM_CLOSE && node->UI_HasKeyboardFocus(false)) {
+        utility::KeyFocusLock const goesOn;
+        UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus();
+    }
+    if (auto const* const manager = UI_NodeManager::GetConst(); manager && message == WM_DESTROY)
+        manager->mFocus->EndTyping(node);
     if (message == WM_CLOSE && node->UI_GetParentContainer()) {
         SetFocus(nullptr);
 

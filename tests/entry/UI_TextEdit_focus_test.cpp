@@ -150,4 +150,44 @@ TEST_F(TextEditFocusTest, AMessageMayComeWhilePeopleSwitchToAnotherProgram)
     content->ChildRemove(field);
 }
 
+TEST_F(TextEditFocusTest, OwnersHearWhatWasTypedBeforeTheWindowCloses)
+{
+    class Document : public ui::TestWindow {
+    public:
+        explicit Document(std::vector<std::string>& heard)
+            : mHeard(heard)
+        {
+        }
+        void UI_HandleOSEvent(ui::OS_Event* event) override
+        {
+            if (event->GetMsg() == WM_CLOSE)
+                mHeard.push_back("save?"); // and people go back
+            else
+                TestWindow::UI_HandleOSEvent(event);
+        }
+        void UI_DuringClose() override { mHeard.push_back("closes"); }
+
+    private:
+        std::vector<std::string>& mHeard;
+    };
+    boost::intrusive_ptr<Document> const document(new Document(heard));
+    boost::intrusive_ptr<TestContent> const view(new TestContent);
+    view->UI_Show(true);
+    document->ChildPushBack(view);
+    auto const field = AddField(20);
+    view->ChildPushBack(field);
+    field->NotifyWhenChanged(Callback([&] { heard.push_back("changed"); }));
+    document->UI_Show(true);
+    document->UI_Activate();
+
+    ClickText(*field);
+    desk.Type(L"Scene");
+    SendMessageW(document->GetPlatformWindow(), WM_CLOSE, 0, 0);
+    EXPECT_THAT(TakeHeard(), testing::ElementsAre("changed", "save?"));
+    desk.Type(L" 12");
+    DestroyWindow(document->GetPlatformWindow());
+    EXPECT_THAT(TakeHeard(), testing::ElementsAre("changed", "closes"));
+    EXPECT_EQ(field->GetValue(), L"Scene 12");
+}
+
 } // namespace zylui::controls

@@ -1,7 +1,10 @@
 #include "support/ControlTest.h"
 #include "zylui/controls/UI_Divider.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/themes/KeyframeThemeEditor.h"
 #include "zylui/themes/KeyframeThemeParser.h"
+
+#include <cstdlib>
 
 namespace zylui::controls {
 namespace {
@@ -38,6 +41,23 @@ TEST_F(ThemedControlsTest, FollowTheBrightnessOfAThemeReadFromXML)
         EXPECT_EQ(at({20, 0}), c.line) << c.brightness;
         EXPECT_EQ(at({20, 20}), c.window) << c.brightness;
     }
+}
+
+boost::intrusive_ptr<ui::OS_Window> mainWindow;
+
+// Programs keep their window in a global variable, and it lives until their very end.
+TEST(ProcessEndTest, FieldsMayOutliveTheProgramAroundThem)
+{
+    auto const run = [] {
+        platform::TestDesk desk;
+        utility::StartupShutdownGdiPlus const gdiplus;
+        ui::TestNodeManager manager;
+        mainWindow = new ui::TestWindow;
+        boost::intrusive_ptr<TestContent> const view(new TestContent);
+        mainWindow->ChildPushBack(view);
+        view->ChildPushBack(new UI_TextEdit);
+    };
+    EXPECT_EXIT((run(), std::exit(0)), testing::ExitedWithCode(0), "");
 }
 
 } // namespace

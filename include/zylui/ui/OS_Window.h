@@ -17,7 +17,7 @@ public:
     OS_Window();
     ~OS_Window() override;
 
-    static void UI_Initialize(HINSTANCE instance); // once, before the first window
+    static void UI_Initialize(HINSTANCE instance); // once; windows made before don't come up
 
     static OS_Window* UI_GetWindow(HWND window); // null for windows of others
     static OS_Window* GetWindowFromMouse(PointT<Long32>& screenPoint);

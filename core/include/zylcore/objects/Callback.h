@@ -46,6 +46,8 @@ private:
     static auto ForOneMessage(std::function<void(Known*)> function)
     {
         using Sent = std::remove_pointer_t<Message>;
+        static_assert(std::is_base_of_v<Sent, Known>,
+            "A handler takes all that is told, nothing of it, or one class of the messages.");
         return MessageFunctionAdapter<Sent, Known, std::function<void(Known*)>>(
             std::move(function));
     }
