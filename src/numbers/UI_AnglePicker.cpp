@@ -266,26 +266,27 @@ double UI_AnglePicker::GetStep(Flags<unsigned char> modifiers) const
     return mIncrement;
 }
 
-bool UI_AnglePicker::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+bool UI_AnglePicker::StepByKey(ui::KeyboardEvent const& event)
 {
-    if (IsDisabled())
-        return false;
     bool const isForward =
         event.CompareCode(ui::kKeyCodeUpArrow) || event.CompareCode(ui::kKeyCodeRightArrow);
     bool const isBack =
         event.CompareCode(ui::kKeyCodeDownArrow) || event.CompareCode(ui::kKeyCodeLeftArrow);
-    if (mEditBox && event.IsActionKeyDown()
-        && (event.CompareCode(ui::kKeyCodeLeftArrow) || event.CompareCode(ui::kKeyCodeRightArrow)))
-        return mEditBox->UI_DoKeyboardEvent(target, event);
     if (!event.IsActionKeyDown() || !mAllowIncAdjustments || !(isForward || isBack))
-        return UI_Button::UI_DoKeyboardEvent(target, event);
-    StepByKey(isForward ? 1 : -1, event.GetModKey());
+        return false;
+    double const step = GetStep(event.GetModKey());
+    StepBy(isForward ? step : -step, event.GetModKey());
     return true;
 }
 
-void UI_AnglePicker::StepByKey(double steps, Flags<unsigned char> modifiers)
+bool UI_AnglePicker::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    StepBy(steps * GetStep(modifiers), modifiers);
+    if (IsDisabled())
+        return false;
+    if (mEditBox && event.IsActionKeyDown()
+        && (event.CompareCode(ui::kKeyCodeLeftArrow) || event.CompareCode(ui::kKeyCodeRightArrow)))
+        return mEditBox->UI_DoKeyboardEvent(target, event);
+    return StepByKey(event) || UI_Button::UI_DoKeyboardEvent(target, event);
 }
 
 bool UI_AnglePicker::UI_GainKeyboardFocus(ui::FocusChangeReason reason)

@@ -48,15 +48,7 @@ bool UI_Knob::UI_DoCursor(ui::UI_Node* target, PointT<float> const& point, Flags
 // Other keys are not for knobs, which cannot be pressed.
 bool UI_Knob::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
 {
-    bool const isForward =
-        event.CompareCode(ui::kKeyCodeUpArrow) || event.CompareCode(ui::kKeyCodeRightArrow);
-    bool const isBack =
-        event.CompareCode(ui::kKeyCodeDownArrow) || event.CompareCode(ui::kKeyCodeLeftArrow);
-    if (IsDisabled() || !event.IsActionKeyDown() || !GetAllowIncAdjustments()
-        || !(isForward || isBack))
-        return false;
-    StepByKey(isForward ? 1 : -1, event.GetModKey());
-    return true;
+    return IsEnabled() && StepByKey(event);
 }
 
 } // namespace zylui::controls

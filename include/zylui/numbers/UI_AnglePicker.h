@@ -102,8 +102,9 @@ protected:
     void LimitEditBox();
 
     RectT<float> GetDialRect() const; // what the field leaves
+    Flags<ULong32> GetDialState() const; // to be painted
     double GetStep(Flags<unsigned char> modifiers) const;
-    void StepByKey(double steps, Flags<unsigned char> modifiers); // one interactive change
+    bool StepByKey(ui::KeyboardEvent const& event); // whether it was an arrow
     void SetScrubOnPress(bool scrub) { mScrubOnPress = scrub; }
 
     // UI_Button
