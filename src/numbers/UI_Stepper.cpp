@@ -11,8 +11,6 @@ UI_Stepper::UI_Stepper()
     mUpButton = AddButton(DrawStepper::kStepperUp, &UI_Stepper::mUpCallback);
 }
 
-UI_Stepper::~UI_Stepper() = default;
-
 boost::intrusive_ptr<UI_Stepper::UI_StepperUpDownButton> UI_Stepper::AddButton(
     DrawStepper::StepperDirection direction, StepCallback callback)
 {

@@ -1,6 +1,4 @@
 #include "popups/PopupArrow.h"
-#include "zylui/drawbot/Drawbot.h"
-#include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/numbers/UI_Stepper.h"
 
 namespace zylui::controls {
@@ -39,11 +37,6 @@ Button::UI_StepperUpDownButton(DrawStepper::StepperDirection direction)
     UI_SetNodeID("UI_StepperUpDownButton");
 }
 
-void Button::SetDrawStyle(StepperStyle style)
-{
-    SetLook(style, mDrawStyle);
-}
-
 DrawStepperParameters::DrawStepperParameters(Button const* button)
     : DrawButtonParameters(button)
     , mDirection(button->GetDirection())
@@ -79,23 +72,11 @@ void DrawStepper::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<fl
     float const tip = base + (isDown ? kHeight : -kHeight);
     float const middle = rect.GetCenter().x;
 
-    auto const getColor = [&](ui::UI_Color normal) {
-        return theme->GetColor(UI_GetColorFromChangeMap(GetColorForState(normal, state), map));
-    };
-    auto const makeArrow = [&](float y) {
-        PathP path(drawbot->GetSupplier());
-        path->MoveTo(PointT<float>(middle + kWidth / 2, base + y));
-        path->LineTo(PointT<float>(middle - kWidth / 2, base + y));
-        path->LineTo(PointT<float>(middle, tip + y));
-        path->ClosePath();
-        return path;
-    };
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasHigh);
-    drawbot->GetSurface()->FillPath(BrushP(drawbot->GetSupplier(), getColor(ui::kColorArrowShadow)),
-        makeArrow(theme->GetIconType() == ui::kIconsForLightTheme ? 2 : -1), kFillWinding);
-    utils::HandleGradient(drawbot, makeArrow(0), {middle, tip}, {middle, base},
-        getColor(ui::kColorArrowTip), getColor(ui::kColorArrowBase));
+    DrawPopupTriangle(drawbot,
+        {{middle + kWidth / 2, base}, {middle - kWidth / 2, base}, {middle, tip}},
+        GetPopupArrowLook(*theme, state, map));
 }
 
 } // namespace zylui::controls

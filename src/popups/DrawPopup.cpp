@@ -123,8 +123,8 @@ struct Painter {
         DrawPopupDivider(drawbot,
             editable ? InsetRectByEdges(place, {0, 2, 0, 2})
                      : InsetRectByEdges(place, {0, 4, 0, 5}),
-            GetColor(GetColorForState(ui::kColorPopupDivider, state)),
-            GetColor(GetColorForState(ui::kColorPopupDividerEdge, state)),
+            GetColorForState(theme, ui::kColorPopupDivider, state, colorChangeMap),
+            GetColorForState(theme, ui::kColorPopupDividerEdge, state, colorChangeMap),
             !editable || !state.IsSet(kControlStateDown));
     }
 };
@@ -158,28 +158,25 @@ void DrawPopup::DrawPopupArrow(RectT<float> const& rect, Flags<ULong32> state, D
     boost::intrusive_ptr<ui::Theme> const& theme, ColorChangeMap const* colorChangeMap,
     bool pointsRight, bool isCustomControl)
 {
-    auto const getColor = [&](ui::UI_Color id) {
-        return theme->GetColor(UI_GetColorFromChangeMap(id, colorChangeMap));
-    };
-    bool const isHot = state.IsSet(kControlStateDown) || state.IsSet(kControlStateRollover);
     bool const isCustom = isCustomControl && !state.IsSet(kControlStateDisabled);
-    float const shadowOffset = GetPopupArrowShadowOffset(*theme);
     auto const paint = [&](RectT<float> const& area, Drawbot* target) {
-        ui::UI_Color const customColor = isHot ? ui::kColorCustomArrowHot : ui::kColorCustomArrow;
-        DrawPopupTriangle(target, area, pointsRight,
-            isCustom ? PopupArrowColors{getColor(customColor), getColor(customColor),
-                getColor(ui::kColorCustomArrowShadow)}
-                     : PopupArrowColors{getColor(GetColorForState(ui::kColorArrowTip, state)),
-                         getColor(GetColorForState(ui::kColorArrowBase, state)),
-                         getColor(GetColorForState(ui::kColorArrowShadow, state))},
-            shadowOffset);
+        PopupArrowLook look = GetPopupArrowLook(*theme, state, colorChangeMap);
+        if (isCustom) {
+            auto const getColor = [&](ui::UI_Color id) {
+                return theme->GetColor(UI_GetColorFromChangeMap(id, colorChangeMap));
+            };
+            bool const isHot = state.IsSet(kControlStateDown) || state.IsSet(kControlStateRollover);
+            look.tip = look.back =
+                getColor(isHot ? ui::kColorCustomArrowHot : ui::kColorCustomArrow);
+            look.shadow = getColor(ui::kColorCustomArrowShadow);
+        }
+        DrawPopupTriangle(target, GetPopupArrow(area, pointsRight), look);
     };
-    if (colorChangeMap && !colorChangeMap->empty()) {
-        paint(rect, drawbot);
-        return;
-    }
+    if (colorChangeMap && !colorChangeMap->empty())
+        return paint(rect, drawbot);
     constexpr ULong32 kShadowBelow = 0x100;
-    state.Set(kShadowBelow, shadowOffset > 0).Clear(kControlStateFocused);
+    state.Set(kShadowBelow, theme->GetIconType() == ui::kIconsForLightTheme)
+        .Clear(kControlStateFocused);
     MarkLook const look{pointsRight ? "PopupArrowRight" : "PopupArrowDown", state.GetValue(),
         *theme, isCustom ? ui::kColorCustomArrow : ui::kColorArrowTip,
         isCustom ? ui::kColorCustomArrowShadow : ui::kColorArrowShadow + 3};

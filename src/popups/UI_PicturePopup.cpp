@@ -21,11 +21,6 @@ void UI_PicturePopup::SetDrawDivider(bool draw)
     UI_Popup::SetDrawDivider(draw);
 }
 
-void UI_PicturePopup::SetImageSupplyFunction(ui::ConstMessageCallback const& function)
-{
-    SetLook(function, mImageSupply);
-}
-
 ImageInterface const* UI_PicturePopup::GetImage() const
 {
     return GetSuppliedImage(mImageSupply);
@@ -76,8 +71,8 @@ public:
             return;
         if (drawsDivider)
             DrawPopupDivider(drawbot, {arrow.Left() - 1, rect.Top() + 4, 3, rect.Height() - 9},
-                theme->GetColor(GetColorForState(ui::kColorPopupDivider, state)),
-                theme->GetColor(GetColorForState(ui::kColorPopupDividerEdge, state)),
+                GetColorForState(*theme, ui::kColorPopupDivider, state),
+                GetColorForState(*theme, ui::kColorPopupDividerEdge, state),
                 /*hasLastEdge=*/true);
         if (drawsArrow)
             DrawArrow(arrow, state, drawbot, *theme);
@@ -91,17 +86,11 @@ private:
         float const margin = (rect.Width() - kPopupArrowWidth) / 2;
         rect.Offset(margin - float(zylcore::geom::RoundToInt(margin)), 0);
         bool const isHot = state.IsSet(kControlStateRollover) || state.IsSet(kControlStateDown);
-        if (mParams.GetAlwaysLightTheme() && !isHot) {
-            ColorRGBA const black(0, 0, 0, 0.9f);
-            DrawPopupTriangle(drawbot, rect, /*pointsRight=*/false,
-                {black, black, ColorRGBA(1, 1, 1, 0.2f)}, /*shadowOffset=*/-1);
-            return;
-        }
-        DrawPopupTriangle(drawbot, rect, /*pointsRight=*/false,
-            {theme.GetColor(GetColorForState(ui::kColorArrowTip, state)),
-                theme.GetColor(GetColorForState(ui::kColorArrowBase, state)),
-                theme.GetColor(GetColorForState(ui::kColorArrowShadow, state))},
-            GetPopupArrowShadowOffset(theme));
+        ColorRGBA const black(0, 0, 0, 0.9f);
+        DrawPopupTriangle(drawbot, GetPopupArrow(rect),
+            mParams.GetAlwaysLightTheme() && !isHot
+                ? PopupArrowLook{black, black, ColorRGBA(1, 1, 1, 0.2f), /*shadowOffset=*/-1}
+                : GetPopupArrowLook(theme, state));
     }
 
     DrawPicturePoppupParameters const& mParams;

@@ -18,7 +18,6 @@ public:
     };
 
     UI_Stepper();
-    ~UI_Stepper() override;
 
     StepperStyle GetDrawStyle() const { return mDrawStyle; }
     void SetDrawStyle(StepperStyle style);
@@ -52,7 +51,7 @@ public:
 
     DrawStepper::StepperDirection GetDirection() const { return mDirection; }
     StepperStyle GetDrawStyle() const { return mDrawStyle; }
-    void SetDrawStyle(StepperStyle style);
+    void SetDrawStyle(StepperStyle style) { SetLook(style, mDrawStyle); }
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;

@@ -12,8 +12,10 @@ class ZYLUI_API UI_PicturePopup : public UI_Popup {
 public:
     UI_PicturePopup();
 
-    void SetImageSupplyFunction(
-        ui::ConstMessageCallback const& function); // UI_PictureSupplyMessage
+    void SetImageSupplyFunction(ui::ConstMessageCallback const& function) // UI_PictureSupplyMessage
+    {
+        SetLook(function, mImageSupply);
+    }
     drawbot::ImageInterface const* GetImage() const; // null without one
     RectT<Long32> GetImageRect() const;
 
