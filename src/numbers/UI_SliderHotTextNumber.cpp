@@ -74,35 +74,17 @@ void UI_SliderHotTextNumber::SetWantsKeyboardFocus(bool wants)
 // Its mnemonic leads to the first part.
 bool UI_SliderHotTextNumber::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
-    if (reason != ui::kFocusMnemonic || !mSlider)
-        return UI_InteractiveControlView::UI_GainKeyboardFocus(reason);
-    return mSlider->UI_IsShown() ? mSlider->UI_GainKeyboardFocus(reason)
-                                 : mHotTextNumber->UI_GainKeyboardFocus(reason);
+    UI_InteractiveControlView* part = mHotTextNumber.get();
+    if (mSlider && mSlider->UI_IsShown())
+        part = mSlider.get();
+    return reason == ui::kFocusMnemonic && part && part->UI_WantsKeyboardFocus()
+        ? part->UI_GainKeyboardFocus(reason)
+        : UI_InteractiveControlView::UI_GainKeyboardFocus(reason);
 }
 
 bool UI_SliderHotTextNumber::Acc_GetValue(UTF16String& value) const
 {
     return mHotTextNumber && mHotTextNumber->Acc_GetValue(value);
-}
-
-boost::intrusive_ptr<UI_Slider> UI_SliderHotTextNumber::GetSlider() const
-{
-    return mSlider;
-}
-
-boost::intrusive_ptr<UI_HotTextNumber> UI_SliderHotTextNumber::GetHotTextNumber() const
-{
-    return mHotTextNumber;
-}
-
-boost::intrusive_ptr<UI_StaticText> UI_SliderHotTextNumber::GetMinExtentLabel() const
-{
-    return mMinExtentLabel;
-}
-
-boost::intrusive_ptr<UI_StaticText> UI_SliderHotTextNumber::GetMaxExtentLabel() const
-{
-    return mMaxExtentLabel;
 }
 
 // Value and range

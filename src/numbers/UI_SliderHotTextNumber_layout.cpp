@@ -10,8 +10,6 @@
 
 namespace zylui::controls {
 
-using zylcore::utility::HoldIfCounted;
-
 namespace {
 
 constexpr float kTextMargin = 5;
@@ -163,7 +161,7 @@ void UI_SliderHotTextNumber::UpdateSize(RectT<float> const& bounds)
 {
     if (!mSlider || !UI_GetDrawSupplier())
         return;
-    auto const keepAlive = HoldIfCounted(this);
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     float const numberWidth = GetNumberWidth();
     RectT<float> const frame = GetSliderFrame(bounds, numberWidth);
     bool const hasRoom = (IsSliderHorizontal() ? frame.Width() : frame.Height()) >= kShortestSlider;

@@ -330,6 +330,10 @@ TEST_F(UI_SliderHotTextNumberTest, ItsMnemonicLeadsToTheSlider)
     EXPECT_TRUE(control->UI_ProcessStringAndSetMnemonic(L"&Blur:", text));
     desk.Press('B', {VK_MENU});
     EXPECT_TRUE(slider().UI_HasKeyboardFocus(true));
+
+    control->UI_LoseKeyboardFocus();
+    control->SetWantsKeyboardFocus(false);
+    EXPECT_FALSE(control->UI_GainKeyboardFocus(ui::kFocusMnemonic)); // by its host
 }
 
 TEST_F(UI_SliderHotTextNumberTest, ChainedRowsLineUp)

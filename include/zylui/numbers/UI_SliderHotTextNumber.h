@@ -30,10 +30,13 @@ public:
 
     void Init();
 
-    boost::intrusive_ptr<UI_Slider> GetSlider() const;
-    boost::intrusive_ptr<UI_HotTextNumber> GetHotTextNumber() const;
-    boost::intrusive_ptr<UI_StaticText> GetMinExtentLabel() const;
-    boost::intrusive_ptr<UI_StaticText> GetMaxExtentLabel() const;
+    boost::intrusive_ptr<UI_Slider> const& GetSlider() const { return mSlider; }
+    boost::intrusive_ptr<UI_HotTextNumber> const& GetHotTextNumber() const
+    {
+        return mHotTextNumber;
+    }
+    boost::intrusive_ptr<UI_StaticText> const& GetMinExtentLabel() const { return mMinExtentLabel; }
+    boost::intrusive_ptr<UI_StaticText> const& GetMaxExtentLabel() const { return mMaxExtentLabel; }
 
     double GetValue() const;
     void SetValue(double value);
