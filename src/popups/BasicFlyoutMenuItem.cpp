@@ -17,7 +17,6 @@
 namespace zylui::controls {
 
 using ui::PointerEvent;
-using zylcore::utility::HoldIfCounted;
 
 BasicFlyoutMenuItem::BasicFlyoutMenuItem(bool selected, utility::ResourceManager const& resources,
     utility::DrawbotImageResourceCache const& images)
@@ -140,8 +139,9 @@ void BasicFlyoutMenuItem::SetCheckMarker()
                                             : RectT<float>());
 }
 
-void BasicFlyoutMenuItem::LayOut(RectT<float> const& bounds, Long32 iconColumnWidth)
+void BasicFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
 {
+    UI_SubView::UI_SizeChanged(bounds);
     if (IsItemASeparator()) {
         float const middle = std::ceil((bounds.Top() + bounds.Bottom()) / 2);
         RectT<float> line;
@@ -161,7 +161,7 @@ void BasicFlyoutMenuItem::LayOut(RectT<float> const& bounds, Long32 iconColumnWi
     shortcut.SetRight(bounds.Right() - 8);
     mShortcutLabel->UI_SetLocalRectF(shortcut);
     RectT<float> text(bounds);
-    text.SetLeft(float(mSelectionColumnWidth + iconColumnWidth) + 4);
+    text.SetLeft(float(mSelectionColumnWidth + GetIconColumnWidth()) + 4);
     if (float const width = mShortcutLabel->GetTextWidth(); width > 0)
         text.SetRight(std::max(text.Left(), shortcut.Right() - width - kGap));
     mTextLabel->UI_SetLocalRectF(text);
@@ -172,7 +172,8 @@ Long32 BasicFlyoutMenuItem::GetMinimumWidth() const
     if (IsItemASeparator())
         return 0;
     float const texts = mTextLabel->GetTextWidth() + mShortcutLabel->GetTextWidth();
-    return Long32(std::ceil(texts)) + mSelectionColumnWidth + GetMenuItemAdditionalSpacing();
+    return Long32(std::ceil(texts)) + mSelectionColumnWidth + GetIconColumnWidth()
+        + GetMenuItemAdditionalSpacing();
 }
 
 // Drawing
@@ -212,7 +213,7 @@ bool BasicFlyoutMenuItem::IsChosenBy(ui::MouseEvent const& event, UI_IconFlyoutM
 bool BasicFlyoutMenuItem::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
     UI_IconFlyoutMenu& menu = *GetIconFlyoutMenu();
-    auto const keepAlive = HoldIfCounted(&menu);
+    auto const keepAlive = zylcore::utility::HoldIfCounted(&menu);
     if (IsChosenBy(event, menu)) {
         menu.SelectItem(mIndex);
         return true;

@@ -9,23 +9,12 @@ void IconColumnMenuItem::SetIconAlignments(
     mVerticalAlignment = vertical;
 }
 
-Long32 IconColumnMenuItem::GetMinimumWidth() const
-{
-    return IsItemASeparator() ? 0 : BasicFlyoutMenuItem::GetMinimumWidth() + mIconColumnWidth;
-}
-
 void IconColumnMenuItem::PlaceInIconColumn(ui::UI_SubView& icon, PointT<float> const& size) const
 {
     RectT<float> const column(
         float(GetSelectionColumnWidth()), 0, float(mIconColumnWidth), float(GetItemHeight()));
     icon.UI_SetLocalRectF(
         AlignSizeInRect(column, size, /*margin=*/2, mHorizontalAlignment, mVerticalAlignment));
-}
-
-void IconColumnMenuItem::UI_SizeChanged(RectT<float> const& bounds)
-{
-    LayOut(bounds, mIconColumnWidth);
-    UI_SubView::UI_SizeChanged(bounds);
 }
 
 } // namespace zylui::controls

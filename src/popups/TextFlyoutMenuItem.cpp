@@ -18,10 +18,4 @@ TextFlyoutMenuItem::TextFlyoutMenuItem(
 {
 }
 
-void TextFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)
-{
-    LayOut(bounds, /*iconColumnWidth=*/0);
-    UI_SubView::UI_SizeChanged(bounds);
-}
-
 } // namespace zylui::controls

@@ -76,6 +76,7 @@ public:
 
     virtual Long32 GetMinimumWidth() const; // texts have a width once the row is in its menu
     virtual void SetItemEnabled(bool enabled);
+    virtual Long32 GetIconColumnWidth() const { return 0; } // between the check mark and the text
 
 protected:
     friend class UI_IconFlyoutMenu;
@@ -93,7 +94,9 @@ protected:
     // For subclasses with a record
     void ShowTexts(BasicMenuItem const& record);
     void AddPart(ui::UI_SubView& part);
-    void LayOut(RectT<float> const& bounds, Long32 iconColumnWidth);
+
+    // UI_Node
+    void UI_SizeChanged(RectT<float> const& bounds) override;
 
     // Of a picture of the library; null when there is none
     drawbot::ImageInterface const* GetImage(UTF16String const& name) const;

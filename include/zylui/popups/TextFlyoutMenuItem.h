@@ -11,10 +11,6 @@ public:
         utility::DrawbotImageResourceCache const& images);
     TextFlyoutMenuItem(utility::ResourceManager const& resources,
         utility::DrawbotImageResourceCache const& images); // a separator
-
-protected:
-    // UI_Node
-    void UI_SizeChanged(RectT<float> const& bounds) override;
 };
 
 } // namespace zylui::controls
