@@ -17,11 +17,6 @@ UI_HotEditControlBaseT<Editor>::UI_HotEditControlBaseT()
 {
 }
 
-template <class Editor> void UI_HotEditControlBaseT<Editor>::SetCornerRadius(float radius)
-{
-    this->SetLook(radius, mCornerRadius);
-}
-
 template <class Editor>
 void UI_HotEditControlBaseT<Editor>::SetUnknownStateText(UTF16String const& text)
 {
@@ -90,10 +85,7 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(
         mEditorCallbacks.Add([this, beginChange](UI_InteractiveControlChangedMessage* message) {
             EditControlChanged(message, beginChange);
         }));
-    if (reason == ui::kFocusMouse)
-        SelectAllWithSecondPress(*editor);
-    editor->UI_Show(true);
-    editor->UI_GainKeyboardFocus(reason);
+    controls::OpenEditor(*editor, reason);
     if (editor->UI_IsShown() && !editor->UI_HasKeyboardFocus(false))
         CloseEditor(*editor); // who heard of the last focus has moved it on
 }
@@ -124,17 +116,11 @@ void UI_HotEditControlBaseT<Editor>::RemoveInPlaceEditControl(bool removeTimer)
         UI_RemoveTimer(mRemovalTimerID, true);
 }
 
-// Runs within a message of the editor, which is therefore removed later.
 template <class Editor> void UI_HotEditControlBaseT<Editor>::CloseEditor(Editor& editor)
 {
-    constexpr float kSecondsToRemoval = 1;
-
     // The focus is here, also for the next Tab.
     ui::UI_NodeManager::Get()->ReplaceInAllCachedNodes(&editor, this, /*includeDescendants=*/true);
-    editor.UI_Show(false);
-    if (editor.UI_GetParentNode() == this) // else a listener has opened another one
-        UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
-    UI_InvalidateAll();
+    HideEditor(editor, *this, mRemovalTimerID);
 }
 
 template <class Editor> bool UI_HotEditControlBaseT<Editor>::UI_DoTimerNotify(Long32 id)

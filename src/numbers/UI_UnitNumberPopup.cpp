@@ -9,18 +9,6 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
-namespace {
-
-// A function may replace itself while it runs.
-template <class Function, class... Arguments>
-void Call(Function const& function, Arguments&... arguments)
-{
-    if (Function const held = function)
-        held(arguments...);
-}
-
-} // namespace
-
 UI_UnitNumberPopup::UI_UnitNumberPopup(int popupWidth, int popupHeight)
     : mPopupWidth(popupWidth)
     , mPopupHeight(popupHeight)
@@ -39,27 +27,13 @@ bool UI_UnitNumberPopup::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent con
     return UI_Popup::UI_DoMouseEvent(target, event);
 }
 
-boost::intrusive_ptr<utility::OS_Menu> UI_UnitNumberPopup::MakeMenu() const
-{
-    boost::intrusive_ptr<utility::OS_Menu> const menu = utility::CreateOSMenu();
-    ULong32 id = 0;
-    for (UTF16String const& item : mListItems) {
-        ++id;
-        if (item.empty())
-            menu->AppendSeparator(id);
-        else
-            menu->AppendItem(item, id, nullptr);
-    }
-    return menu;
-}
-
 // Any of the functions, and whoever acts while the menu is open, may remove the button.
 void UI_UnitNumberPopup::DoPopupMenu(Flags<unsigned char>)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (IsClickThatClosed())
         return;
-    Call(mPrePopupFunction);
+    CallFunction(mPrePopupFunction);
     if (mListItems.empty() || !mMenuPlaceFunction || !IsInWindow())
         return;
 
@@ -72,14 +46,14 @@ void UI_UnitNumberPopup::DoPopupMenu(Flags<unsigned char>)
         });
         ui::UI_Node* anchor = nullptr;
         RectT<float> rect;
-        Call(mMenuPlaceFunction, anchor, rect);
+        CallFunction(mMenuPlaceFunction, anchor, rect);
         if (!anchor)
             return;
         auto const keepAnchor = HoldIfCounted(anchor);
-        chosen = ui::UI_DoPopupMenu(*MakeMenu(), *anchor, rect, /*beside=*/false);
+        chosen = ui::UI_DoPopupMenu(*MakeMenu(mListItems), *anchor, rect, /*beside=*/false);
     }
     if (IsInWindow())
-        Call(mPopupFunction, chosen);
+        CallFunction(mPopupFunction, chosen);
 }
 
 } // namespace zylui::controls

@@ -9,7 +9,6 @@ namespace zylui::controls {
 using ui::PointerEvent;
 using ui::UI_Node;
 using zylcore::geom::Clamp;
-using zylcore::utility::HoldIfCounted;
 
 DropDownWindow::DropDownWindow(
     UI_Node& control, boost::intrusive_ptr<ui::OS_ViewContainer> content, CloseFunction close)
@@ -71,7 +70,7 @@ RectT<Long32> FindDropDownPlace(UI_Node const& control, DropDownPlace const& pla
 
 void DropDownWindow::Open(RectT<Long32> const& place)
 {
-    auto const keepAlive = HoldIfCounted(this);
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     if (place != UI_GetGlobalStructureRect()) {
         UI_SetGlobalStructureRect(place);
         mContent->UI_SetLocalRect({{0, 0}, place.GetSize()});

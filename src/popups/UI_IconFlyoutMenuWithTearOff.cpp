@@ -10,7 +10,6 @@
 namespace zylui::controls {
 
 using ui::UI_SubView;
-using zylcore::utility::HoldIfCounted;
 
 namespace {
 
@@ -50,7 +49,7 @@ UI_SubView* UI_IconFlyoutMenuWithTearOff::AddView(char const* id)
 
 void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
 {
-    auto const keepAlive = HoldIfCounted(this);
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_IconFlyoutMenu::AddButtons(rows);
     float const width = GetRowWidth();
     float const height = GetContentSize().y;

@@ -14,7 +14,6 @@ namespace zylui::controls {
 
 using ui::PointerEvent;
 using ui::UI_Node;
-using zylcore::utility::HoldIfCounted;
 
 // The mouse
 
@@ -155,7 +154,7 @@ void UI_IconFlyoutMenu::MoveHighlight(ULong32 const& keyCode)
 
 void UI_IconFlyoutMenu::ScrollIntoView(RectT<float> const& rect, bool updateNow, bool alignTop)
 {
-    auto const keepAlive = HoldIfCounted(this);
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     RectT<float> const view = mScrollView->GetViewedContentRectF();
     float distance = 0;
     if (alignTop || rect.Top() < view.Top())

@@ -14,7 +14,6 @@ namespace zylui::controls {
 using zylcore::geom::Clamp;
 using zylcore::geom::PixelRounding;
 using zylcore::geom::RectCorner;
-using zylcore::utility::HoldIfCounted;
 
 namespace {
 
@@ -148,7 +147,7 @@ void UI_IconFlyoutMenu::DoFlyout(RectT<float> const& anchor)
 {
     if (mDismissal->IsOpen())
         return;
-    auto const keepAlive = HoldIfCounted(this);
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     ClearHighlight(/*repaint=*/true);
     mPressSeen = false;
     mAnchor = RectToWholePixels(anchor, PixelRounding::kNearest);

@@ -85,12 +85,6 @@ void UI_Popup::SetValueString(UTF16String const& text, bool lookUp)
     UI_InvalidateAll();
 }
 
-UTF16String UI_Popup::GetValueIcon() const
-{
-    PopupItemDescriptor const* const item = FindItem(mValue);
-    return item ? item->iconName : UTF16String();
-}
-
 bool UI_Popup::GetValueIcon(UTF8String& name) const
 {
     PopupItemDescriptor const* const item = FindItem(mValue);
@@ -120,26 +114,6 @@ void UI_Popup::BindResourceManager(utility::ResourceManager const* resourceManag
         throw std::invalid_argument("Invalid Arguments");
     mResourceManager = resourceManager;
     mImageCache = imageCache;
-}
-
-void UI_Popup::SetMaximumCharacters(ULong32 count)
-{
-    SetLook(count, mMaximumCharacters);
-}
-
-void UI_Popup::SetTightMargins(bool tight)
-{
-    SetLook(tight, mTightMargins);
-}
-
-void UI_Popup::SetTextTruncation(drawbot::TextTruncation truncation)
-{
-    SetLook(truncation, mTextTruncation);
-}
-
-void UI_Popup::SetTextAlignment(drawbot::TextAlignment alignment)
-{
-    SetLook(alignment, mTextAlignment);
 }
 
 void UI_Popup::SetDecimalPlaces(std::size_t count)

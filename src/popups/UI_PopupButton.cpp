@@ -20,11 +20,6 @@ void UI_PopupButton::DoPopupMenu(Flags<unsigned char> modifiers)
     UI_Popup::DoPopupMenu(modifiers);
 }
 
-void UI_PopupButton::SetDrawStyle(PopupButtonStyle style)
-{
-    SetLook(style, mDrawStyle);
-}
-
 bool UI_PopupButton::ShouldDrawLikeButton() const
 {
     return mDrawStyle == kPopupButtonStyle_Always

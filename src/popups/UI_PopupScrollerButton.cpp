@@ -4,8 +4,6 @@
 
 namespace zylui::controls {
 
-using zylcore::utility::HoldIfCounted;
-
 UI_PopupScrollerButton::UI_PopupScrollerButton(DrawStepper::StepperDirection direction)
     : mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
     , mDirection(direction)

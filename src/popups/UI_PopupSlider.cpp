@@ -127,8 +127,7 @@ void UI_PopupSlider::DoPopupMenu(Flags<unsigned char>)
     if (IsDropDownOpen() || IsClickThatClosed())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    if (auto const prepare = mPreCallback) // it may be replaced meanwhile
-        prepare();
+    CallFunction(mPreCallback);
     if (!CanOpen() || IsDropDownOpen() || !mSlider->HasLimits())
         return;
 

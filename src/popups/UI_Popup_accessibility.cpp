@@ -57,7 +57,7 @@ public:
         if (selection.IsSet(accessibility::kAccSelectTakeSelection)) {
             if (mPopup.IsDisabled() || mPopup.IsItemDisabled(mIndex))
                 return false;
-            mPopup.SetValue(mIndex);
+            mPopup.TakeChoice(mIndex);
             mPopup.FinishedUserChange();
         }
         if (selection.IsSet(accessibility::kAccSelectTakeFocus))

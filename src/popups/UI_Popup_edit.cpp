@@ -77,10 +77,7 @@ void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
         [this](UI_InteractiveControlChangedMessage* message) { TextEditChanged(message); }));
     edit->SetDisplayBorder(false);
     edit->SetMaximumCharacters(mMaximumCharacters);
-    edit->UI_Show(true);
-    if (reason == ui::kFocusMouse)
-        SelectAllWithSecondPress(*edit);
-    edit->UI_GainKeyboardFocus(reason);
+    OpenEditor(*edit, reason);
     UI_InvalidateAll();
 }
 
@@ -189,21 +186,15 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
     }
 }
 
-// Runs within a message of the field, which is therefore removed later.
 void UI_Popup::CloseEdit(UI_TextEdit& edit)
 {
-    constexpr float kSecondsToRemoval = 1;
-
     if (edit.UI_HasKeyboardFocus(false)) {
         if (UI_WantsKeyboardFocus())
             UI_Button::UI_GainKeyboardFocus(ui::kFocusRestored); // the next Tab goes on from here
         else
             edit.UI_LoseKeyboardFocus(); // a field that hides hands it on to the next control
     }
-    edit.UI_Show(false);
-    if (edit.UI_GetParentNode() == this) // else a listener has opened another one
-        UI_InstallTimer(kSecondsToRemoval, mEditRemovalTimerID);
-    UI_InvalidateAll();
+    HideEditor(edit, *this, mEditRemovalTimerID);
 }
 
 void UI_Popup::SetChoice(Choice const& choice)
@@ -329,36 +320,33 @@ void UI_Popup::UpdateEditFromValue()
         numberEdit->SetValue(mNumberData ? mNumberData->GetValue() : number);
 }
 
-// Who only answers to what people type corrects it.
 void UI_Popup::TakeOwnersChoice()
 {
     if (mUpdatingFromEdit > 0)
         return;
-    bool const wasUnknown = !std::get<bool>(mKeptChoice);
-    bool const isSame = IsValueUnknown() ? wasUnknown : GetChoice() == mKeptChoice;
-    if (IsEditingInPlace() && isSame && !IsTellingStep() && GetEditString() != mKeptText)
-        return UpdateValueFromEdit(); // only shown again
-    if (IsEditingInPlace())
+    bool const isEditing = IsEditingInPlace();
+    bool const isSame =
+        IsValueUnknown() ? !std::get<bool>(mKeptChoice) : GetChoice() == mKeptChoice;
+    if (isEditing && isSame && !IsTellingStep() && GetEditString() != mKeptText)
+        return UpdateValueFromEdit(); // people have typed over it
+    if (isEditing)
         UpdateEditFromValue();
-    if (IsTellingStep())
-        return;
-    KeepChoice();
-    auto const* const numberEdit = dynamic_cast<UI_NumberEdit*>(GetTextControl(true));
-    if (numberEdit && numberEdit->HasBegun()) // with a text of people's own, which stays
-        mKeptText = GetValueString();
+    if (!IsTellingStep()) // else it corrects what they type
+        KeepChoice();
 }
 
-// After a choice by keys, wheel or menu, which replaces what people typed
-void UI_Popup::ShowChoiceInEdit()
+// By people, with keys, wheel or menu, and in place of what they have typed
+void UI_Popup::TakeChoice(long long index)
 {
-    if (!IsEditingInPlace())
-        return;
-    UI_TextEdit& edit = *GetTextControl(false);
-    if (auto* const numberEdit = dynamic_cast<UI_NumberEdit*>(&edit)) {
-        numberEdit->SetValueAndText(numberEdit->GetValue());
-        numberEdit->GoOnFromHere();
+    if (IsEditingInPlace()) {
+        UI_TextEdit& edit = *GetTextControl(false);
+        if (auto* const numberEdit = dynamic_cast<UI_NumberEdit*>(&edit))
+            numberEdit->GoOnFromHere();
+        else
+            edit.GoOnFromHere();
+        KeepChoice();
     }
-    KeepChoice();
+    SetValue(index);
 }
 
 void UI_Popup::SelectText()

@@ -132,7 +132,7 @@ bool UI_Popup::ChooseItem(long long index)
 {
     if (IsCurrent(index) && !mAlwaysNotify)
         return false;
-    SetValue(index);
+    TakeChoice(index);
     FinishedUserChange();
     return true;
 }
@@ -185,8 +185,7 @@ void UI_Popup::IncrementValue(long long step)
     if (found < 0 || (found == start && !tellsAgain))
         return;
 
-    SetValue(found);
-    ShowChoiceInEdit();
+    TakeChoice(found);
     TellOfStep();
 }
 

@@ -16,6 +16,13 @@ PopupItemDescriptor const* UI_Popup::FindItem(long long index) const
         : nullptr;
 }
 
+PopupItemDescriptor const& UI_Popup::GetItem(long long index) const
+{
+    static PopupItemDescriptor const none(L"");
+    PopupItemDescriptor const* const item = FindItem(index);
+    return item ? *item : none;
+}
+
 std::vector<UTF16String> UI_Popup::GetTextItems() const
 {
     std::vector<UTF16String> texts;
@@ -96,12 +103,6 @@ void UI_Popup::DeleteAllItems()
 
 // One item
 
-UTF16String UI_Popup::GetItemString(long long index) const
-{
-    PopupItemDescriptor const* const item = FindItem(index);
-    return item ? item->text : UTF16String();
-}
-
 bool UI_Popup::SetItemString(long long index, UTF16String const& text)
 {
     if (!FindItem(index))
@@ -125,12 +126,6 @@ bool UI_Popup::SetItemIconName(int index, UTF16String const& name)
     return true;
 }
 
-UTF16String UI_Popup::GetItemFontStyle(int index) const
-{
-    PopupItemDescriptor const* const item = FindItem(index);
-    return item ? item->fontStyle : UTF16String();
-}
-
 void UI_Popup::SetItemFontStyle(int index, UTF16String const& style)
 {
     if (FindItem(index))
@@ -139,9 +134,7 @@ void UI_Popup::SetItemFontStyle(int index, UTF16String const& style)
 
 // Marks
 
-namespace {
-
-void Mark(std::set<long long>& marks, long long index, bool on)
+void UI_Popup::Mark(std::set<long long>& marks, long long index, bool on)
 {
     if (on)
         marks.insert(index);
@@ -149,27 +142,9 @@ void Mark(std::set<long long>& marks, long long index, bool on)
         marks.erase(index);
 }
 
-} // namespace
-
-void UI_Popup::DisableItem(long long index, bool disable)
-{
-    Mark(mDisabledItems, index, disable);
-}
-
-void UI_Popup::CheckItem(long long index, bool check)
-{
-    Mark(mCheckedItems, index, check);
-}
-
-void UI_Popup::SetItemIncrementable(long long index, bool incrementable)
-{
-    Mark(mSkippedItems, index, !incrementable);
-}
-
 bool UI_Popup::IsItemDisabled(long long index) const
 {
-    PopupItemDescriptor const* const item = FindItem(index);
-    return !item || item->IsSeparator() || mDisabledItems.count(index) > 0;
+    return GetItem(index).IsSeparator() || mDisabledItems.count(index) > 0;
 }
 
 bool UI_Popup::IsItemIncrementable(long long index) const

@@ -44,20 +44,14 @@ void UI_Popup::SetIconMenuParameter(PopupIconMenuParameter parameter, void const
     }
 }
 
-void UI_Popup::CallMenuFunction(MenuFunction const& function)
-{
-    if (MenuFunction const held = function) // it may be replaced meanwhile
-        held(*this);
-}
-
 void UI_Popup::DoPopupMenu(Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
-    CallMenuFunction(mPreShowMenu);
+    CallFunction(mPreShowMenu, *this);
     if (mFlyoutMenu && mFlyoutMenu->UI_IsShown())
         return;
     if (mItems.empty() || !CanOpen() || IsClickThatClosed()) {
-        CallMenuFunction(mPostShowMenu);
+        CallFunction(mPostShowMenu, *this);
         return;
     }
     if (UsesCustomDrawnMenu()) {
@@ -65,25 +59,21 @@ void UI_Popup::DoPopupMenu(Flags<unsigned char> modifiers)
         return;
     }
     DoNativeMenu(modifiers);
-    CallMenuFunction(mPostShowMenu);
+    CallFunction(mPostShowMenu, *this);
 }
 
 // The menu of the system
 
-boost::intrusive_ptr<OS_Menu> UI_Popup::MakeNativeMenu() const
+boost::intrusive_ptr<OS_Menu> UI_Popup::MakeMenu(std::vector<UTF16String> const& texts)
 {
     boost::intrusive_ptr<OS_Menu> const menu = utility::CreateOSMenu();
-    auto const mark = mItemCheckStyleIsRadio ? OS_Menu::kItemMarkRadio : OS_Menu::kItemMarkCheck;
-    for (Long32 i = 0; FindItem(i); ++i) {
-        auto const id = static_cast<ULong32>(i + 1); // 0 is no choice
-        UTF16String const text = GetItemString(i);
+    ULong32 id = 0;
+    for (UTF16String const& text : texts) {
+        ++id;
         if (text.empty())
             menu->AppendSeparator(id);
         else
             menu->AppendItem(text, id, nullptr);
-        menu->SetItemEnabled(i, !IsItemDisabled(i));
-        if (IsItemChecked(i) || IsCurrent(i))
-            menu->SetItemMark(i, mark);
     }
     return menu;
 }
@@ -98,8 +88,14 @@ void UI_Popup::DoNativeMenu(Flags<unsigned char> modifiers)
         if (!CanOpen())
             return;
         KeepShownItems();
-        chosen =
-            ui::UI_DoPopupMenu(*MakeNativeMenu(), *this, UI_GetLocalRectF(false), /*beside=*/false);
+        auto const menu = MakeMenu(mShownTexts);
+        for (Long32 i = 0; FindItem(i); ++i) {
+            menu->SetItemEnabled(i, !IsItemDisabled(i));
+            if (IsItemChecked(i) || IsCurrent(i))
+                menu->SetItemMark(
+                    i, mItemCheckStyleIsRadio ? OS_Menu::kItemMarkRadio : OS_Menu::kItemMarkCheck);
+        }
+        chosen = ui::UI_DoPopupMenu(*menu, *this, UI_GetLocalRectF(false), /*beside=*/false);
     });
     EndMenu(/*takesFocus=*/false,
         [&] { TakeChoiceFromMenu(static_cast<long long>(chosen) - 1, modifiers); });
@@ -285,10 +281,8 @@ void UI_Popup::TakeChoiceFromMenu(long long row, Flags<unsigned char> modifiers)
         return isNew;
     };
     if (IsChangePending() && IsEditingInPlace()) {
-        if (choose() && IsEditingInPlace()) {
-            ShowChoiceInEdit();
+        if (choose() && IsEditingInPlace())
             SelectText();
-        }
     } else if (row >= 0 || IsChangePending()) { // else the editing has ended under the menu
         ScBeginAndEndInteractiveChange change(this);
         if (choose())

@@ -122,6 +122,17 @@ TEST_F(UI_PopupEditTest, AStepWhileTypingIsWhatEscapeGoesBackTo)
     EXPECT_EQ(TakeHeard(), (Heard{"continue", "continue", "cancel"}));
 }
 
+TEST_F(UI_PopupEditTest, AStepLeadsFromTypedTextBackToTheItemFromBefore)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    Click(*popup);
+    desk.Type(L"x");
+    TakeHeard();
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(popup->GetEditString(), L"Apple");
+    EXPECT_EQ(TakeHeard(), (Heard{"changed 0", "continue"}));
+}
+
 TEST_F(UI_PopupEditTest, AStepAfterWhichTheOwnerLetsPeopleTypeIsPartOfTheTyping)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom);

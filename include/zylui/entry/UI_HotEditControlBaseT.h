@@ -50,7 +50,7 @@ public:
         bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText) = 0;
     virtual bool IsEditingInPlace() const;
     virtual RectT<float> GetEditControlRectF() = 0; // of an editor that leaves the label
-    virtual void SetCornerRadius(float radius);
+    virtual void SetCornerRadius(float radius) { this->SetLook(radius, mCornerRadius); }
     virtual float GetCornerRadius() const { return mCornerRadius; }
     virtual void EditControlChanged(UI_InteractiveControlChangedMessage* message, bool beginChange);
 

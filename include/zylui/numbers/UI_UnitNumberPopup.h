@@ -43,8 +43,6 @@ protected:
     void DoPopupMenu(Flags<unsigned char> modifiers) override;
 
 private:
-    boost::intrusive_ptr<utility::OS_Menu> MakeMenu() const;
-
     std::vector<UTF16String> mListItems;
     int mPopupWidth;
     int mPopupHeight;

@@ -75,7 +75,7 @@ public:
     void SetValue(long long index);
     UTF16String GetValueString() const; // that text, else the item's
     void SetValueString(UTF16String const& text, bool lookUp); // else the text as it is
-    UTF16String GetValueIcon() const;
+    UTF16String GetValueIcon() const { return GetItem(mValue).iconName; }
     bool GetValueIcon(UTF8String& name) const; // for the theme; true: the owner supplies it
     bool GetValueColor(drawbot::ColorRGBA& color) const; // false: the item has none
 
@@ -106,20 +106,23 @@ public:
     void DeleteItem(long long const& index) { RemoveItem(index); }
     void DeleteAllItems();
 
-    UTF16String GetItemString(long long index) const;
+    UTF16String GetItemString(long long index) const { return GetItem(index).text; }
     bool SetItemString(long long index, UTF16String const& text);
     bool SetItemIconName(int index, UTF16String const& name);
-    UTF16String GetItemFontStyle(int index) const;
+    UTF16String GetItemFontStyle(int index) const { return GetItem(index).fontStyle; }
     void SetItemFontStyle(int index, UTF16String const& style);
 
     // Marks. Separators always count as disabled.
     bool IsItemDisabled(long long index) const;
-    void DisableItem(long long index, bool disable);
+    void DisableItem(long long index, bool disable) { Mark(mDisabledItems, index, disable); }
     void EnableAllItems() { mDisabledItems.clear(); }
     bool IsItemChecked(long long index) const { return mCheckedItems.count(index) > 0; }
-    void CheckItem(long long index, bool check);
+    void CheckItem(long long index, bool check) { Mark(mCheckedItems, index, check); }
     void UncheckAllItems() { mCheckedItems.clear(); }
-    void SetItemIncrementable(long long index, bool incrementable); // by keys, wheel and typing
+    void SetItemIncrementable(long long index, bool incrementable) // by keys, wheel and typing
+    {
+        Mark(mSkippedItems, index, !incrementable);
+    }
     void AllowIncrementingAllItems() { mSkippedItems.clear(); }
 
     // -1 for none. The others answer the item that has the longest beginning in common with the
@@ -202,7 +205,7 @@ public:
     bool GetEmptyStringsAllowed() const { return mEmptyStringsAllowed; } // else it is unknown
     void SetEmptyStringsAllowed(bool allowed);
     ULong32 GetMaximumCharacters() const { return mMaximumCharacters; }
-    void SetMaximumCharacters(ULong32 count);
+    void SetMaximumCharacters(ULong32 count) { SetLook(count, mMaximumCharacters); }
     Flags<ULong32> GetEditTextFlags() const { return mEditTextFlags; } // EditTextFlag
     void SetEditTextFlags(Flags<ULong32> flags) { mEditTextFlags = flags; }
     bool GetLoseFocusOnPreMouseForEditControl() const { return mLoseFocusOnPreMouse; }
@@ -256,9 +259,15 @@ public:
     UTF16String GetLabelText() const override { return GetValueString(); }
     RectT<float> GetLabelTextRect() const override { return UI_GetLocalRectF(false); }
     float GetFontSize() const override { return GetThemeFontSize(GetFontSizeId()); }
-    void SetTextTruncation(drawbot::TextTruncation truncation) override;
+    void SetTextTruncation(drawbot::TextTruncation truncation) override
+    {
+        SetLook(truncation, mTextTruncation);
+    }
     drawbot::TextTruncation GetTextTruncation() const override { return mTextTruncation; }
-    void SetTextAlignment(drawbot::TextAlignment alignment) override;
+    void SetTextAlignment(drawbot::TextAlignment alignment) override
+    {
+        SetLook(alignment, mTextAlignment);
+    }
     drawbot::TextAlignment GetTextAlignment() const override { return mTextAlignment; }
     void TextControlPropertyChanged() override { UI_InvalidateAll(); }
 
@@ -276,7 +285,7 @@ public:
     virtual bool IsItemIncrementable(long long index) const;
     // Before the arrow
     virtual void SetDrawDivider(bool draw) { SetLook(draw, mDrawDivider); }
-    virtual void SetTightMargins(bool tight);
+    virtual void SetTightMargins(bool tight) { SetLook(tight, mTightMargins); }
 
 protected:
     friend class DrawPopupParameters;
@@ -288,6 +297,17 @@ protected:
     // meanwhile: a row is the item that it shows, -1 when that is gone.
     void KeepShownItems() { mShownTexts = GetTextItems(); }
     long long FindShownItem(long long row) const;
+
+    // Of the system. Its IDs begin with 1, and an empty text is a separator.
+    static boost::intrusive_ptr<utility::OS_Menu> MakeMenu(std::vector<UTF16String> const& texts);
+
+    // A function may replace itself while it runs.
+    template <class Function, class... Arguments>
+    static void CallFunction(Function const& function, Arguments&... arguments)
+    {
+        if (Function const held = function)
+            held(arguments...);
+    }
 
     // For subclasses that open a window of their own in place of the menu, made at the first
     // opening
@@ -305,7 +325,7 @@ protected:
     void KeepChoice();
     void TakeChoiceFromList(long long index);
     void CloseDropDownList(UI_ListBox& list, bool cancelled, bool takesFocus);
-    void CallPreShowMenuCallback() { CallMenuFunction(mPreShowMenu); }
+    void CallPreShowMenuCallback() { CallFunction(mPreShowMenu, *this); }
     void TellOfStep(); // a change that was made at once
 
     // Goes so many items on or back, past those that cannot be chosen, and tells the owner.
@@ -346,7 +366,9 @@ private:
     };
 
     PopupItemDescriptor const* FindItem(long long index) const; // null outside the list
+    PopupItemDescriptor const& GetItem(long long index) const; // a separator outside the list
     long long InsertItem(PopupItemDescriptor const& item, int index); // how many there were
+    static void Mark(std::set<long long>& marks, long long index, bool on);
     bool CanChoose(long long index) const; // by keys, wheel and typing
     long long FindBeginning(
         UTF16String const& text, std::size_t first, std::size_t count, std::size_t& length) const;
@@ -365,8 +387,6 @@ private:
     {
         return index == mValue && IsValueKnown() && mValueString.empty();
     }
-    void CallMenuFunction(MenuFunction const& function);
-    boost::intrusive_ptr<utility::OS_Menu> MakeNativeMenu() const;
     void DoNativeMenu(Flags<unsigned char> modifiers);
     void DoCustomDrawnFlyoutMenu();
     boost::intrusive_ptr<BasicFlyoutMenuItem> MakeRow(Long32 index) const;
@@ -387,7 +407,7 @@ private:
     Choice GetChoice() const { return {mValue, mValueString, IsValueKnown()}; }
     void SetChoice(Choice const& choice);
     void TakeOwnersChoice();
-    void ShowChoiceInEdit();
+    void TakeChoice(long long index);
 
     MenuFunction mPreShowMenu;
     MenuFunction mPostShowMenu;
