@@ -5,8 +5,6 @@
 
 namespace zylui::controls {
 
-using zylcore::utility::HoldIfCounted;
-
 void UI_HotTextEdit::SetText(wchar_t const* text, bool makeValueKnown)
 {
     UI_HotEditControlBaseT::SetText(text, makeValueKnown);
@@ -33,7 +31,7 @@ bool UI_HotTextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
 void UI_HotTextEdit::BeginInPlaceEdit(
     bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText)
 {
-    auto const keepAlive = HoldIfCounted(this);
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
     boost::intrusive_ptr<UI_TextEdit> const edit(new UI_TextEdit(GetEditTextFlags()));
     edit->SetMargins(0, 0);

@@ -10,8 +10,6 @@
 
 namespace zylui::controls {
 
-using zylcore::utility::HoldIfCounted;
-
 UI_SearchBox::UI_SearchBox(
     Flags<ULong32> editFlags, EditTextAlignment alignment, bool isDropDown, bool hasHistory)
     : UI_ClearButtonTextEdit(editFlags, alignment)
@@ -53,8 +51,6 @@ UI_SearchBox::UI_SearchBox(bool isDropDown, bool hasHistory)
         Flags<ULong32>(kEditTextFlag_TabToParent), kEditTextAlignment_Left, isDropDown, hasHistory)
 {
 }
-
-UI_SearchBox::~UI_SearchBox() = default;
 
 // Look
 
@@ -130,7 +126,7 @@ bool UI_SearchBox::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const&
 
 void UI_SearchBox::ButtonChanged(UI_ButtonChangedMessage* message)
 {
-    auto const keepAlive = HoldIfCounted(this);
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_ClearButtonTextEdit::ButtonChanged(message);
     PopulateMRUPopup();
 }

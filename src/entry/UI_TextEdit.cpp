@@ -40,8 +40,6 @@ UI_TextEdit::UI_TextEdit(
     ui::InstallThemeChangedFunction(mHeard.Add([this] { ThemeChanged(); }));
 }
 
-UI_TextEdit::~UI_TextEdit() = default;
-
 // Text
 
 UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
@@ -112,11 +110,6 @@ void UI_TextEdit::ReplaceSelection(wchar_t const* text)
     mTextEdit->ReplaceSelection(text ? WithLineEndings(text).c_str() : nullptr);
 }
 
-void UI_TextEdit::SetSelection(std::pair<std::size_t, std::size_t> selection)
-{
-    mTextEdit->SetSelection(selection);
-}
-
 void UI_TextEdit::KnownValueStateChanged()
 {
     if (IsValueUnknown()) {
@@ -141,11 +134,6 @@ void UI_TextEdit::SetUnknownStateText(UTF16String const& text)
 }
 
 // Look
-
-void UI_TextEdit::SetDisplayBorder(bool display)
-{
-    SetLook(display, mDisplayBorder);
-}
 
 void UI_TextEdit::SetCustomTextColor(drawbot::ColorRGBA const& color, bool whileDisabled)
 {
@@ -254,11 +242,6 @@ void UI_TextEdit::UI_NodeChanged(NodeChange change)
     UI_InteractiveControlView::UI_NodeChanged(change);
     if (change == kNodeChangeParent || change == kNodeChangeGeometry)
         UpdateFont();
-}
-
-boost::intrusive_ptr<UI_Node const> UI_TextEdit::GetTextEditContainer() const
-{
-    return mTextEditContainer;
 }
 
 void UI_TextEdit::UI_SetToolTip(UTF16String const& text, Long32 width)

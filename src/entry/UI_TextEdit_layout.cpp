@@ -8,11 +8,6 @@ using ui::UI_SubView;
 
 constexpr float kLeastTextWidth = 30; // beside add-on views
 
-void UI_TextEdit::SetMargins(Long32 left, Long32 top, Long32 right, Long32 bottom)
-{
-    mTextEdit->SetMargins(left, top, right, bottom);
-}
-
 void UI_TextEdit::UI_SizeChanged(RectT<float> const& bounds)
 {
     LayOut(bounds);

@@ -283,12 +283,6 @@ void UI_ComboBaseSliderT<Slider, Field>::SetWantsKeyboardFocus(bool wants)
 }
 
 template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::NotifyStateChange(boost::function<void()> function)
-{
-    mStateChangeFunction = function;
-}
-
-template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::UI_DisabledStateChanged()
 {
     Slider::UI_DisabledStateChanged();
@@ -302,15 +296,14 @@ template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::SetLabel(
     boost::intrusive_ptr<UI_StaticText>& label, UTF16String const& text)
 {
-    using zylcore::utility::UTF16to8;
-
     if (!label) {
         label = new UI_StaticText;
         label->SetCustomFontSize(mMiniLabelFontSize);
         label->UI_Show(true);
         this->ChildPushBack(label);
     }
-    UTF16String const localized = zylcore::config::Localizer::Get().Localize(UTF16to8(text));
+    UTF16String const localized =
+        zylcore::config::Localizer::Get().Localize(zylcore::utility::UTF16to8(text));
     label->SetValue(localized.empty() ? text : localized);
     LayOut();
 }

@@ -20,19 +20,9 @@ using zylcore::utility::kFormatNoTrailingZeros;
 // Hosts may have other editors, which they open themselves.
 template <class Editor> constexpr bool kIsForNumbers = std::is_base_of_v<UI_NumberEdit, Editor>;
 
-template <class Editor> UI_HotTextNumberT<Editor>::UI_HotTextNumberT()
-{
-    Init();
-}
-
 template <class Editor>
 UI_HotTextNumberT<Editor>::UI_HotTextNumberT(UI_NumberData const& data)
     : UI_NumberSupport(data)
-{
-    Init();
-}
-
-template <class Editor> void UI_HotTextNumberT<Editor>::Init()
 {
     this->SetUnknownStateText(L"-");
     this->UI_SetNodeID("UI_HotTextNumberT<NumberEdit>");

@@ -5,7 +5,7 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 
 UI_HotTextUnitNumber::UI_HotTextUnitNumber(Flags<ULong32> children)
-    : UI_UnitNumberBaseT(children)
+    : UI_UnitNumberBaseT(UI_NumberData(), children)
 {
     SetOverwritePostLabel(false);
     if (GetStepper())

@@ -45,19 +45,14 @@ UTF16String WithoutUnit(UTF16String const& text, UTF16String const& unit)
 } // namespace
 
 UI_NumberEdit::UI_NumberEdit(Flags<ULong32> editFlags, bool isCustomControl)
+    : UI_NumberEdit(UI_NumberData(), editFlags, isCustomControl)
+{
+}
+
+UI_NumberEdit::UI_NumberEdit(
+    UI_NumberData const& data, Flags<ULong32> editFlags, bool isCustomControl)
     : UI_TextEdit(editFlags, kEditTextAlignment_Left, isCustomControl)
-{
-    Init();
-}
-
-UI_NumberEdit::UI_NumberEdit(UI_NumberData const& data, Flags<ULong32> editFlags)
-    : UI_TextEdit(editFlags)
     , UI_NumberSupport(data)
-{
-    Init();
-}
-
-void UI_NumberEdit::Init()
 {
     UI_SetNodeID("UI_NumberEdit");
     SetUnknownStateText(UTF16String());

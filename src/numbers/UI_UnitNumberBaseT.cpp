@@ -24,11 +24,6 @@ bool IsOpenLimit(double limit)
 
 } // namespace
 
-template <class Base> UI_UnitNumberBaseT<Base>::UI_UnitNumberBaseT(Flags<ULong32> children)
-{
-    Init(children);
-}
-
 template <class Base> void UI_UnitNumberBaseT<Base>::Init(Flags<ULong32> children)
 {
     mCustomUnitNotifier = Callback([this](CustomNumberEditUnit unit) { UpdateCustomUnit(unit); });
@@ -105,31 +100,10 @@ template <class Base> double UI_UnitNumberBaseT<Base>::Keep(double points, Lengt
     return length.shown;
 }
 
-template <class Base> double UI_UnitNumberBaseT<Base>::GetValue() const
-{
-    return ToPoints(Base::GetValue());
-}
-
-template <class Base>
-template <class Change>
-void UI_UnitNumberBaseT<Base>::ChangeByOwner(Change change)
-{
-    if constexpr (kIsField<Base>)
-        Base::ChangeByOwner(change);
-    else
-        change();
-}
-
-template <class Base> void UI_UnitNumberBaseT<Base>::SetValue(double value)
-{
-    auto const keepAlive = HoldIfCounted(this);
-    ChangeByOwner([&] { SetValueInDisplayUnits(KeepOwnersValue(value)); });
-}
-
 template <class Base> void UI_UnitNumberBaseT<Base>::SetValueInDisplayUnits(double value)
 {
     auto const keepAlive = HoldIfCounted(this);
-    ChangeByOwner([&] {
+    this->ChangeByOwner([&] {
         Base::SetValue(value);
         if (IsSpecialValueSelected()) {
             SendSpecialStateChange(-1);
@@ -143,26 +117,6 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetValueUnknown()
 {
     Base::SetValueUnknown();
     SetPopupValueUnknown();
-}
-
-template <class Base> void UI_UnitNumberBaseT<Base>::SetMinValue(double minimum)
-{
-    Base::SetMinValue(Keep(minimum, mMinimum));
-}
-
-template <class Base> double UI_UnitNumberBaseT<Base>::GetMinValue() const
-{
-    return ToPoints(Base::GetMinValue(), mMinimum);
-}
-
-template <class Base> void UI_UnitNumberBaseT<Base>::SetMaxValue(double maximum)
-{
-    Base::SetMaxValue(Keep(maximum, mMaximum));
-}
-
-template <class Base> double UI_UnitNumberBaseT<Base>::GetMaxValue() const
-{
-    return ToPoints(Base::GetMaxValue(), mMaximum);
 }
 
 // Units
@@ -264,13 +218,6 @@ bool UI_UnitNumberBaseT<Base>::UI_GainKeyboardFocus(ui::FocusChangeReason reason
 }
 
 // The text
-
-template <class Base>
-void UI_UnitNumberBaseT<Base>::SetIOTextFormatter(
-    boost::intrusive_ptr<UnitNumberIOTextFormatter> formatter)
-{
-    mFormatter = formatter;
-}
 
 template <class Base> void UI_UnitNumberBaseT<Base>::RunInputTextFormatter(UTF16String& text) const
 {
@@ -398,7 +345,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetSpecialValue(long specia
     auto const keepAlive = HoldIfCounted(this);
     if (special != -1)
         GetSpecialValueString(static_cast<std::size_t>(special), false); // or raises an error
-    ChangeByOwner([&] {
+    this->ChangeByOwner([&] {
         this->SetValueKnown();
         SendSpecialStateChange(special);
         this->ShowValue();
@@ -411,12 +358,6 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SelectPopupItem()
 {
     if (mPopup && this->IsValueKnown())
         mPopup->SetValue(mPopup->FindStringExact(GetShownText()));
-}
-
-template <class Base> void UI_UnitNumberBaseT<Base>::SetPopupValueUnknown()
-{
-    if (mPopup)
-        mPopup->SetValueUnknown();
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::PopupListChanged()
@@ -455,30 +396,6 @@ bool UI_UnitNumberBaseT<Base>::SetPopupListItemText(int index, UTF16String const
     bool const isSet = mPopup && mPopup->SetItemString(index, text);
     SelectPopupItem();
     return isSet;
-}
-
-template <class Base> void UI_UnitNumberBaseT<Base>::ClearPopupList()
-{
-    if (mPopup)
-        mPopup->DeleteAllItems();
-}
-
-template <class Base> void UI_UnitNumberBaseT<Base>::DisableItem(int index, bool disable)
-{
-    if (mPopup)
-        mPopup->DisableItem(index, disable);
-}
-
-template <class Base> void UI_UnitNumberBaseT<Base>::SetAlwaysNotifyOnPopupChange(bool always)
-{
-    if (mPopup)
-        mPopup->SetAlwaysNotify(always);
-}
-
-template <class Base> void UI_UnitNumberBaseT<Base>::SetPopupMaxHeight(short height)
-{
-    if (mPopup)
-        mPopup->SetMaxFlyoutMenuHeight(height);
 }
 
 // An editor over hot text

@@ -13,25 +13,13 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 
 UI_UnitNumberEdit::UI_UnitNumberEdit(Flags<ULong32> children)
-    : UI_UnitNumberBaseT(children)
+    : UI_UnitNumberEdit(UI_NumberData(), children)
 {
-    Init(children);
 }
 
 UI_UnitNumberEdit::UI_UnitNumberEdit(
     UI_NumberData const& data, Flags<ULong32> children, Flags<ULong32> editFlags)
     : UI_UnitNumberBaseT(data, children, editFlags)
-{
-    Init(children);
-}
-
-UI_UnitNumberEdit::~UI_UnitNumberEdit()
-{
-    if (mSlider)
-        mSlider->SetPreCallback({});
-}
-
-void UI_UnitNumberEdit::Init(Flags<ULong32> children)
 {
     constexpr ULong32 kMostCharacters = 255;
 
@@ -42,6 +30,12 @@ void UI_UnitNumberEdit::Init(Flags<ULong32> children)
     ConstructTypeSpecefic();
     SetUseErrorState(true);
     SetMaximumCharacters(kMostCharacters);
+}
+
+UI_UnitNumberEdit::~UI_UnitNumberEdit()
+{
+    if (mSlider)
+        mSlider->SetPreCallback({});
 }
 
 void UI_UnitNumberEdit::ConstructTypeSpecefic()
@@ -116,11 +110,6 @@ bool UI_UnitNumberEdit::IsExpression(UTF16String text) const
     double value = 0;
     return UnitHandlerRegistry::Get().CalculateToBaseUnit(
         text, GetUnits(), GetValueAtStart(), value);
-}
-
-void UI_UnitNumberEdit::TakeChosenText(UTF16String const& text)
-{
-    Acc_PutValue(text);
 }
 
 // The slider

@@ -28,7 +28,6 @@ public:
     UI_SearchBox(
         Flags<ULong32> editFlags, EditTextAlignment alignment, bool isDropDown, bool hasHistory);
     UI_SearchBox(bool isDropDown, bool hasHistory);
-    ~UI_SearchBox() override;
 
     boost::intrusive_ptr<UI_PicturePopupListBox> const& GetPopup() const { return mPopup; }
 

@@ -42,7 +42,6 @@ public:
 
     explicit UI_TextEdit(Flags<ULong32> editFlags = Flags<ULong32>(), // EditTextFlag
         EditTextAlignment alignment = kEditTextAlignment_Left, bool isCustomControl = false);
-    ~UI_TextEdit() override;
 
     // The owner's own texts are not told as changes, and leave an unknown value unknown. Escape
     // goes back to the last one that is no correction. What is appended stays in any case.
@@ -56,7 +55,10 @@ public:
     void SetUnknownStateText(UTF16String const& text);
 
     std::pair<std::size_t, std::size_t> GetSelection() { return mTextEdit->GetSelection(); }
-    void SetSelection(std::pair<std::size_t, std::size_t> selection); // start, end
+    void SetSelection(std::pair<std::size_t, std::size_t> selection) // start, end
+    {
+        mTextEdit->SetSelection(selection);
+    }
     void SelectAll() { mTextEdit->SelectAll(); }
     void ScrollToEnd() { mTextEdit->ScrollToEnd(); }
     void ScrollToBegin() { mTextEdit->ScrollToBegin(); }
@@ -97,7 +99,7 @@ public:
 
     // The frame. An error shows with the next repainting.
     bool ShouldDisplayBorder() const { return mDisplayBorder; }
-    void SetDisplayBorder(bool display);
+    void SetDisplayBorder(bool display) { SetLook(display, mDisplayBorder); }
     float GetCornerRadius() const { return mCornerRadius; }
     void SetCornerRadius(float radius) { SetLook(radius, mCornerRadius); }
     bool GetErrorState() const { return mErrorState; }
@@ -105,7 +107,10 @@ public:
 
     // Room between the text and the frame: pixels on its sides, and two choices of insets, which
     // count from the next layout on.
-    void SetMargins(Long32 left, Long32 top, Long32 right, Long32 bottom);
+    void SetMargins(Long32 left, Long32 top, Long32 right, Long32 bottom)
+    {
+        mTextEdit->SetMargins(left, top, right, bottom);
+    }
     void SetMargins(Long32 left, Long32 right) { SetMargins(left, 0, right, 0); }
     void SetUseAddonViewInset(bool use) { mUseAddonViewInset = use; }
     void SetUseLeanViewInset(bool use) { mUseLeanViewInset = use; }
@@ -174,7 +179,10 @@ protected:
     OS_EditText* GetTextEdit() { return mTextEdit; }
     OS_EditText const* GetTextEdit() const { return mTextEdit; }
     boost::intrusive_ptr<ui::UI_Node> GetTextEditContainer() { return mTextEditContainer; }
-    boost::intrusive_ptr<ui::UI_Node const> GetTextEditContainer() const;
+    boost::intrusive_ptr<ui::UI_Node const> GetTextEditContainer() const
+    {
+        return mTextEditContainer;
+    }
 
     // For subclasses that fill the places beside the text themselves. The primary one is on the
     // right unless it is told otherwise, the other one opposite. Widths count from the next layout.

@@ -68,7 +68,10 @@ public:
         SetInField(&Field::SetFormatFlags, flags);
     }
     void SetIncrement(double increment) override { SetInField(&Field::SetIncrement, increment); }
-    void NotifyStateChange(boost::function<void()> function) override;
+    void NotifyStateChange(boost::function<void()> function) override
+    {
+        mStateChangeFunction = function;
+    }
     float GetFontSize() const override { return mEditBox ? mEditBox->GetFontSize() : 0; }
     void SetUnits(NumberEditUnit unit) override;
     void SetBaseUnits(NumberEditUnit) override { } // it stays the point

@@ -24,8 +24,8 @@ class ZYLUI_API UI_HotTextNumberT : public UI_HotEditControlBaseT<Editor>,
                                     public UI_SegmentSupport<double>,
                                     public UI_NumberSupport {
 public:
-    UI_HotTextNumberT();
-    explicit UI_HotTextNumberT(UI_NumberData const& data); // whose format becomes that of hot text
+    // The format of the data becomes that of hot text.
+    explicit UI_HotTextNumberT(UI_NumberData const& data = UI_NumberData());
 
     void SetIsDropPrecisionOnIncrement(bool drop) { mNumber.SetIsDropPercisionOnIncrement(drop); }
     double GetScalarModifier(Flags<unsigned char> modifiers) const;
@@ -126,13 +126,15 @@ protected:
     using State = std::tuple<double, Long32, bool>;
     State GetState() const { return {GetValue(), GetValueAsSpecial(), this->IsValueKnown()}; }
 
+    // As in a UI_NumberEdit. Here it is the editor that knows what people have typed.
+    template <class Change> void ChangeByOwner(Change change) { change(); }
+
     // By people: a change of its own, or a part of the one that is under way
     void StepBy(double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
 private:
     friend class HotTextNumberCapture<Editor>;
 
-    void Init();
     template <class Change> void ChangeNumber(Change change);
     void StepByWheel(ui::MouseEvent const& event);
     template <class Work> bool WorkInEditor(Work work);

@@ -22,7 +22,8 @@ public:
 
     explicit UI_NumberEdit(Flags<ULong32> editFlags = Flags<ULong32>(), // EditTextFlag
         bool isCustomControl = false);
-    explicit UI_NumberEdit(UI_NumberData const& data, Flags<ULong32> editFlags = Flags<ULong32>());
+    explicit UI_NumberEdit(UI_NumberData const& data, Flags<ULong32> editFlags = Flags<ULong32>(),
+        bool isCustomControl = false);
 
     void SetIntValue(int value) { SetValue(value); }
     int GetIntValue() const;
@@ -67,9 +68,7 @@ public:
     void SetValueAndText(double value);
 
     // While people edit: the owner knows the present value, which Escape brings back from now on.
-    // The second answers whether they have typed or stepped since then, rather than only looked.
     void GoOnFromHere();
-    bool HasBegun() const { return mIsTyped || !IsStill(mStart); }
 
     void UpdateValueFromEdit() { TakeText(/*atEnd=*/false); }
     void BeginInteractiveChangeWithText(UTF16String const& text); // as if people had typed it
@@ -120,6 +119,7 @@ protected:
     // What an edit that is under way began with, else the present value
     double GetValueAtStart() const { return IsChangePending() ? mStart.value : GetValue(); }
     void RestoreStart();
+    bool HasBegun() const { return mIsTyped || !IsStill(mStart); } // people do not only look
 
     // For changes after which the texts, also the one that Escape brings back, would say something
     // else.
@@ -162,7 +162,6 @@ private:
         UTF16String text;
     };
 
-    void Init();
     bool IsReadOnly() const { return GetFlags().IsSet(kEditTextFlag_ReadOnly); }
     State GetState() const;
     bool IsStill(State const& state) const;

@@ -67,7 +67,10 @@ public:
     // the decimal places change.
     virtual void SetIncrement(double increment);
 
-    void SetIOTextFormatter(boost::intrusive_ptr<UnitNumberIOTextFormatter> formatter);
+    void SetIOTextFormatter(boost::intrusive_ptr<UnitNumberIOTextFormatter> formatter)
+    {
+        mFormatter = formatter;
+    }
     void RunInputTextFormatter(UTF16String& text) const;
     void RunOutputTextFormatter(UTF16String& text) const;
 
@@ -92,12 +95,18 @@ public:
     bool PopupListHasItem(UTF16String const& text) const;
     unsigned long long PopupListItemCount() const { return mPopup ? mPopup->Size() : 0; }
     bool SetPopupListItemText(int index, UTF16String const& text);
-    void ClearPopupList();
-    void DisableItem(int index, bool disable);
+    void ClearPopupList() { ChangePopup(&UI_Popup::DeleteAllItems); }
+    void DisableItem(int index, bool disable)
+    {
+        ChangePopup(&UI_Popup::DisableItem, index, disable);
+    }
     void EnableItem(int index, bool enable) { DisableItem(index, !enable); }
     bool IsItemDisabled(int index) const { return mPopup && mPopup->IsItemDisabled(index); }
-    void SetAlwaysNotifyOnPopupChange(bool always);
-    void SetPopupMaxHeight(short height);
+    void SetAlwaysNotifyOnPopupChange(bool always)
+    {
+        ChangePopup(&UI_Popup::SetAlwaysNotify, always);
+    }
+    void SetPopupMaxHeight(short height) { ChangePopup(&UI_Popup::SetMaxFlyoutMenuHeight, height); }
     void NotifyPopupChange(PopupChangeFunction const& function) { mPopupFunction = function; }
 
     // UI_Node
@@ -107,20 +116,20 @@ public:
     void SetValueUnknown() override;
 
     // Base, in points
-    void SetValue(double value) override;
-    double GetValue() const override;
-    void SetMinValue(double minimum) override;
-    double GetMinValue() const override;
-    void SetMaxValue(double maximum) override;
-    double GetMaxValue() const override;
+    void SetValue(double value) override { SetValueInDisplayUnits(KeepOwnersValue(value)); }
+    double GetValue() const override { return ToPoints(Base::GetValue()); }
+    void SetMinValue(double minimum) override { Base::SetMinValue(Keep(minimum, mMinimum)); }
+    double GetMinValue() const override { return ToPoints(Base::GetMinValue(), mMinimum); }
+    void SetMaxValue(double maximum) override { Base::SetMaxValue(Keep(maximum, mMaximum)); }
+    double GetMaxValue() const override { return ToPoints(Base::GetMaxValue(), mMaximum); }
 
-    virtual void SetPopupValueUnknown();
+    virtual void SetPopupValueUnknown() { ChangePopup(&UI_Popup::SetValueUnknown); }
     virtual void SetSnapToInteger(bool snap) = 0; // of a slider that belongs to the control
 
 protected:
-    explicit UI_UnitNumberBaseT(Flags<ULong32> children); // UnitNumberChild
     template <class... More> // what else the base is made of
-    UI_UnitNumberBaseT(UI_NumberData const& data, Flags<ULong32> children, More... more)
+    UI_UnitNumberBaseT(
+        UI_NumberData const& data, Flags<ULong32> children, More... more) // UnitNumberChild
         : Base(data, more...)
     {
         Init(children);
@@ -171,9 +180,13 @@ private:
     double ToPoints(double value, Length const& length) const;
     void Init(Flags<ULong32> children);
     double Convert(double value, NumberEditUnit from, NumberEditUnit to) const;
-    template <class Change> void ChangeByOwner(Change change);
     void ChangeUnit(NumberEditUnit unit);
     void PopupListChanged();
+    template <class Function, class... Values> void ChangePopup(Function function, Values... values)
+    {
+        if (mPopup)
+            (mPopup.get()->*function)(values...);
+    }
 
     boost::intrusive_ptr<UI_Stepper> mStepper;
     boost::intrusive_ptr<UI_PopupButton> mPopup;

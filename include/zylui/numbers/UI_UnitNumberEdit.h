@@ -47,11 +47,10 @@ protected:
     bool TakeTypedText(UTF16String const& text, bool atEnd) override;
 
     // UI_UnitNumberBaseT
-    void TakeChosenText(UTF16String const& text) override;
+    void TakeChosenText(UTF16String const& text) override { Acc_PutValue(text); }
     void DisplayUnitsChanged() override { RewriteTexts(); }
 
 private:
-    void Init(Flags<ULong32> children);
     bool IsExpression(UTF16String text) const;
     void MakeSlider();
     void OnSliderChange(UI_InteractiveControlChangedMessage* message);
