@@ -47,7 +47,7 @@ void UI_TextEdit::BeginEditing()
     SetValueKnown();
     if (wasUnknown)
         ShowText(UTF16String());
-    GoOnFromHere();
+    UI_TextEdit::GoOnFromHere(); // subclasses hear of the beginning
     mSession->wasUnknown = wasUnknown;
     BeginInteractiveChange();
 }
@@ -71,7 +71,7 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
     auto const keepAlive = HoldIfCounted(this);
     SetValueKnown();
     ShowText(text);
-    GoOnFromHere();
+    UI_TextEdit::GoOnFromHere();
     FinishedUserChange();
 }
 
@@ -159,7 +159,7 @@ bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
     if (reason == ui::kFocusFromChild) // of the text, or of a view beside it
         return UI_GetParentNode() && UI_GetParentNode()->UI_GainKeyboardFocus(reason);
-    ui::UI_Node* const edit = mTextEdit->GetNode();
+    auto const edit = HoldIfCounted(mTextEdit->GetNode()); // a listener may end it
     return reason != ui::kFocusLost && IsEnabled() && edit->UI_WantsKeyboardFocus()
         && edit->UI_GainKeyboardFocus(reason);
 }

@@ -691,8 +691,10 @@ TEST_F(TextEditTest, ListenersMayRemoveTheField)
         char const* name;
         int message;
         int key;
-    } const cases[] = {{"begin", 0, 0}, {"continue", 1, 'A'}, {"finish", 2, VK_RETURN},
-        {"cancel", 3, VK_ESCAPE}, {"changed", 4, VK_RETURN}, {"end", 5, VK_RETURN}};
+        bool isFocusedByHost = false;
+    } const cases[] = {{"begin", 0, 0}, {"begin by the host", 0, 0, true}, {"continue", 1, 'A'},
+        {"finish", 2, VK_RETURN}, {"cancel", 3, VK_ESCAPE}, {"changed", 4, VK_RETURN},
+        {"end", 5, VK_RETURN}};
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         auto const remove = [&, this] {
@@ -710,7 +712,10 @@ TEST_F(TextEditTest, ListenersMayRemoveTheField)
         if (c.message == 5)
             field->NotifyWhenEditEnds(
                 Callback([&](TextEditSessionEnd, UI_TextEdit*) { remove(); }));
-        ClickText(*field);
+        if (c.isFocusedByHost)
+            field->UI_GainKeyboardFocus(ui::kFocusRestored);
+        else
+            ClickText(*field);
         if (c.key)
             desk.Type(L"a");
         if (c.key && field)
