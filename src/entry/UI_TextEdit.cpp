@@ -65,7 +65,7 @@ void UI_TextEdit::SetValue(UTF16String const& text)
         return;
     bool const isCorrection = mSession && mSession->hasTyped && IsTellingStep();
     if (ShowText(text) && mSession && !isCorrection)
-        GoOnFromHere();
+        UI_TextEdit::GoOnFromHere();
 }
 
 void UI_TextEdit::SetValueUnknown()

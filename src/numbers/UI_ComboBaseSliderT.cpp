@@ -188,8 +188,7 @@ void UI_ComboBaseSliderT<Slider, Field>::SetSnapToInt(SnapWidgetToInt which, boo
 // Units. The slider follows when they change the number that the field reports.
 
 template <class Slider, class Field>
-template <class Change>
-void UI_ComboBaseSliderT<Slider, Field>::ChangeUnit(Change change)
+void UI_ComboBaseSliderT<Slider, Field>::ChangeUnit(std::function<void()> const& change)
 {
     constexpr double kNoise = 1e-9;
 
@@ -204,24 +203,6 @@ void UI_ComboBaseSliderT<Slider, Field>::ChangeUnit(Change change)
     if (before != 0)
         ScaleSliderExtents(now / before);
     SetSliderValue(now);
-}
-
-template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::SetUnits(NumberEditUnit unit)
-{
-    ChangeUnit([&] { mEditBox->SetUnits(unit); });
-}
-
-template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::SetCustomUnit(CustomNumberEditUnit unit)
-{
-    ChangeUnit([&] { mEditBox->SetCustomUnit(unit); });
-}
-
-template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::SetShowUnits(bool show)
-{
-    ChangeUnit([&] { mEditBox->SetShowUnits(show); });
 }
 
 template <class Slider, class Field>

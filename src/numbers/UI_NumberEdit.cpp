@@ -232,7 +232,6 @@ void UI_NumberEdit::RestoreStart()
         Restore(State(mStart));
 }
 
-// What people have typed stays theirs.
 void UI_NumberEdit::GoOnFromHere()
 {
     mStart = GetState();

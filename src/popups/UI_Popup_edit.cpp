@@ -339,11 +339,7 @@ void UI_Popup::TakeOwnersChoice()
 void UI_Popup::TakeChoice(long long index)
 {
     if (IsEditingInPlace()) {
-        UI_TextEdit& edit = *GetTextControl(false);
-        if (auto* const numberEdit = dynamic_cast<UI_NumberEdit*>(&edit))
-            numberEdit->GoOnFromHere();
-        else
-            edit.GoOnFromHere();
+        GetTextControl(false)->GoOnFromHere();
         KeepChoice();
     }
     SetValue(index);

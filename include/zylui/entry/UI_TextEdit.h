@@ -85,9 +85,6 @@ public:
     bool GetFinishesOnEnter() const { return mTextEdit->GetFinishesOnEnter(); }
     void SetFinishesOnEnter(bool finishes) { mTextEdit->SetFinishesOnEnter(finishes); }
 
-    // While people edit: the owner knows the present text, which Escape brings back from now on.
-    void GoOnFromHere();
-
     // Whether a press anywhere else ends the editing, also where no control takes the focus
     void SetLoseFocusOnPreMouse(bool loses) { mLoseFocusOnPreMouse = loses; }
 
@@ -172,6 +169,9 @@ public:
 
     virtual void SetValueOverride(UTF16String const&) { } // for subclasses: SetValue changed it
     virtual void SetCustomFontSize(float size) { SetFont(mFontName.c_str(), size); }
+
+    // While people edit: the owner knows what is there, which Escape brings back from now on.
+    virtual void GoOnFromHere();
 
 protected:
     friend class DrawTextEditParameters;

@@ -39,7 +39,10 @@ public:
     ~UI_ComboBaseSliderT() override;
 
     double GetIncrement() const { return mEditBox ? mEditBox->GetIncrement() : 0; }
-    void SetCustomUnit(CustomNumberEditUnit unit);
+    void SetCustomUnit(CustomNumberEditUnit unit)
+    {
+        ChangeUnit([&] { mEditBox->SetCustomUnit(unit); });
+    }
     void SetSnapToInt(SnapWidgetToInt which, bool snap);
     void ScaleSliderExtents(double factor); // makes a page of the whole track
 
@@ -73,9 +76,15 @@ public:
         mStateChangeFunction = function;
     }
     float GetFontSize() const override { return mEditBox ? mEditBox->GetFontSize() : 0; }
-    void SetUnits(NumberEditUnit unit) override;
+    void SetUnits(NumberEditUnit unit) override
+    {
+        ChangeUnit([&] { mEditBox->SetUnits(unit); });
+    }
     void SetBaseUnits(NumberEditUnit) override { } // it stays the point
-    void SetShowUnits(bool show) override;
+    void SetShowUnits(bool show) override
+    {
+        ChangeUnit([&] { mEditBox->SetShowUnits(show); });
+    }
     void SetEditBoxMinMax(double minimum, double maximum) override;
     void GetEditBoxMinMax(double& minimum, double& maximum) override;
     void SetEditSuffix(UTF16String const& suffix) override;
@@ -110,7 +119,7 @@ private:
     double KeepToTrack(double value) const;
     void SetSliderValue(double value);
     double ReadSlider(double before) const;
-    template <class Change> void ChangeUnit(Change change);
+    void ChangeUnit(std::function<void()> const& change);
     template <class Set, class T> void SetInField(Set set, T const& value)
     {
         if (mEditBox)

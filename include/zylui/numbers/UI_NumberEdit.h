@@ -67,9 +67,6 @@ public:
     // gives way to what they type next.
     void SetValueAndText(double value);
 
-    // While people edit: the owner knows the present value, which Escape brings back from now on.
-    void GoOnFromHere();
-
     void UpdateValueFromEdit() { TakeText(/*atEnd=*/false); }
     void BeginInteractiveChangeWithText(UTF16String const& text); // as if people had typed it
 
@@ -78,6 +75,9 @@ public:
     bool UI_DoCursor(
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+
+    // UI_TextEdit. What people have typed stays theirs.
+    void GoOnFromHere() override;
 
     // UI_ControlView
     void SetValueUnknown() override;
