@@ -194,6 +194,7 @@ void FallBehind()
         return;
     programPlace = Place::Behind;
     ReleaseCapture();
+    PostMessageW(nullptr, WM_NULL, 0, 0); // a menu that waits for its end sees it
     resumed = SetActive(nullptr);
     // Whoever hears of it may show a message, within which people come back.
     SendMessageW(resumed, WM_ACTIVATE, WA_INACTIVE, 0);

@@ -125,6 +125,18 @@ TEST_F(MenuTest, TheProgramCanCloseIt)
     EXPECT_EQ(GetCapture(), nullptr);
 }
 
+TEST_F(MenuTest, EndsAtOnceWhenPeopleGoToAnotherProgram)
+{
+    bool isOpen = false;
+    desk.Later([&] { desk.SwitchAway(); });
+    desk.Later([&] { // only if the menu still waits
+        isOpen = true;
+        desk.SwitchBack();
+    });
+    EXPECT_EQ(TrackPopupMenu(menu, kTrack, 50, 50, 0, main, nullptr), 0);
+    EXPECT_FALSE(isOpen);
+}
+
 TEST_F(MenuTest, EndsBeforeTheProgramIsAskedToClose)
 {
     bool wasOpen = true;
