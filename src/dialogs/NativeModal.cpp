@@ -22,21 +22,14 @@ HWND FindNativeOwner(ui::UI_Node* node, HWND otherwise)
 ScNativeModal::ScNativeModal(ui::UI_Node* parent, HWND otherwise)
     : mKeepAlive(zylcore::utility::HoldIfCounted(parent))
     , mNoModalWindow(ui::UI_NodeManager::Get(), nullptr)
-    , mActiveWindow(GetActiveWindow())
-    , mOwner(FindNativeOwner(parent, otherwise ? mActiveWindow : nullptr)) // no menu any more
+    , mOwner(FindNativeOwner(parent, otherwise ? GetActiveWindow() : nullptr)) // no menu any more
 {
     ui::DisableModalOwners(this, mOwner, nullptr, ui::DisabledLook::Unchanged);
 }
 
 ScNativeModal::~ScNativeModal()
 {
-    auto const owners = ui::RestoreModalOwners(this);
-    HWND next = ui::FindUsableWindow(mActiveWindow);
-    for (HWND const owner : owners) { // the one that was active may be gone
-        if (!next && !GetActiveWindow())
-            next = ui::FindUsableWindow(owner);
-    }
-    SetActiveWindow(next);
+    ui::RestoreModalOwners(this);
 }
 
 void TellOfAnswer(std::vector<UTF16String> const& paths)

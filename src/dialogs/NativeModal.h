@@ -23,7 +23,6 @@ public:
 private:
     boost::intrusive_ptr<ui::UI_Node> mKeepAlive;
     ui::UI_NodeManager::SetModalWindow mNoModalWindow;
-    HWND mActiveWindow;
     HWND mOwner; // or null
 };
 

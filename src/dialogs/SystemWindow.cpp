@@ -53,7 +53,7 @@ void SystemWindow::Run()
     SetSeen(false);
     ui::UI_NodeManager::SetModalWindow const modal(ui::UI_NodeManager::Get(), this);
     UI_Show(true);
-    SetActiveWindow(GetPlatformWindow());
+    UI_Activate();
     ui::RunMessagesUntil([this] { return IsClosed(); });
     SetSeen(true);
 }

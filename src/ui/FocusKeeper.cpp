@@ -48,6 +48,28 @@ void FocusKeeper::ReturnTo(Place const& place)
         mNow = {mNow.leaf, kept.previous, kept.gapParent, kept.gapIndex};
 }
 
+HWND FocusKeeper::GetWindow() const
+{
+    HWND const active = GetActiveWindow();
+    return active ? active : mLeftWindow;
+}
+
+void FocusKeeper::Activate(HWND window)
+{
+    SetActiveWindow(window);
+    if (window)
+        mLeftWindow = window;
+}
+
+// A popup closes then, and people come back to the window that it belongs to.
+void FocusKeeper::LeaveProgram(OS_Window const& window)
+{
+    UI_Window const* outermost = &window;
+    while (outermost->GetOwner())
+        outermost = outermost->GetOwner();
+    mLeftWindow = outermost->GetPlatformWindow();
+}
+
 void FocusKeeper::Remember(UI_Node* window)
 {
     // What lost the focus a moment ago may have been all that had it.

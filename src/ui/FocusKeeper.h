@@ -24,7 +24,8 @@ public:
     };
     struct ModalWindow {
         OS_Window* window; // null for a dialog of the system
-        Place before; // the window came up
+        HWND windowBefore; // where people were when it came up
+        Place before;
     };
 
     Place const& Get() const { return mNow; }
@@ -34,6 +35,11 @@ public:
 
     // Gives the focus back, and with it the place from which Tab goes on.
     void ReturnTo(Place const& place);
+
+    // The window that people are in, or come back to from another program
+    HWND GetWindow() const;
+    void Activate(HWND window);
+    void LeaveProgram(OS_Window const& window);
 
     void Remember(UI_Node* window); // before it loses the focus to another window
     Place Find(UI_Node const* window) const; // empty when people have not been there
@@ -56,6 +62,7 @@ private:
     bool IsTyping(UI_Node const& text) const;
 
     Place mNow;
+    HWND mLeftWindow = nullptr; // for another program
     std::map<UI_Node const*, Place> mByWindow; // those without the focus
     std::vector<ModalWindow> mModalWindows;
     std::vector<WeakNode<UI_Node>> mTyping; // texts that people edit, or come back to

@@ -73,14 +73,12 @@ void DisableModalOwners(void const* opener, HWND owner, HWND dialog, DisabledLoo
     }
 }
 
-std::vector<HWND> RestoreModalOwners(void const* opener)
+void RestoreModalOwners(void const* opener)
 {
-    std::vector<HWND> windows;
     auto& resting = GetRestingWindows();
     while (auto const* const found = FindResting(nullptr, opener)) {
         RestingWindow const rested = *found;
         resting.erase(resting.begin() + (found - resting.data()));
-        windows.push_back(rested.window);
         if (auto* const other = FindResting(rested.window, nullptr)) {
             other->wasEnabled |= rested.wasEnabled;
             continue;
@@ -91,7 +89,6 @@ std::vector<HWND> RestoreModalOwners(void const* opener)
         else if (rested.wasEnabled)
             EnableWindow(rested.window, !node || node->UI_IsEnabled());
     }
-    return windows;
 }
 
 void LetPeopleUse(HWND window)
@@ -114,13 +111,14 @@ HWND FindUsableWindow(HWND window)
     return window;
 }
 
-HWND FindUsableWindow()
+HWND FindUppermostWindow(HWND below)
 {
     HWND found = nullptr;
     OS_Window::UI_EnumerateAllWindows([&](OS_Window const* each) {
         HWND const window = each->GetPlatformWindow();
         bool const isPopup = GetWindowLongW(window, GWL_EXSTYLE) & WS_EX_NOACTIVATE;
-        found = !isPopup && IsWindowVisible(window) && IsWindowEnabled(window) ? window : nullptr;
+        if (window != below && !isPopup && FindUsableWindow(window) == window)
+            found = window;
         return !found;
     });
     return found;

@@ -14,12 +14,12 @@ namespace zylui::ui {
 // unless it is disabled for other reasons.
 enum class DisabledLook { Dimmed, Unchanged };
 void DisableModalOwners(void const* opener, HWND owner, HWND dialog, DisabledLook look);
-std::vector<HWND> RestoreModalOwners(void const* opener); // answers the windows that rested
+void RestoreModalOwners(void const* opener);
 
 void LetPeopleUse(HWND window); // whatever is open
 
 // The window, or the next around it that people can use; or null.
 HWND FindUsableWindow(HWND window);
-HWND FindUsableWindow(); // the uppermost of the program
+HWND FindUppermostWindow(HWND below); // that they can use, or null
 
 } // namespace zylui::ui

@@ -6,6 +6,7 @@
 #include "MessageLoop.h"
 #include "ModalOwners.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/dialogs/UI_DialogViewContainer.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSSurfaceP.h"
@@ -102,24 +103,6 @@ void WakeLoop(HWND dialog)
 {
     PostMessageW(dialog, WM_NULL, 0, 0); // also without a window
 }
-
-// Whatever happens in between, the owners come back to life.
-class ScEndModal {
-public:
-    explicit ScEndModal(OS_Dialog& dialog)
-        : mDialog(dialog)
-    {
-    }
-    ~ScEndModal()
-    {
-        ErrorManager::Get().Run([this] { mDialog.EndModal(); });
-    }
-    ScEndModal(ScEndModal const&) = delete;
-    ScEndModal& operator=(ScEndModal const&) = delete;
-
-private:
-    OS_Dialog& mDialog;
-};
 
 } // namespace
 
@@ -255,7 +238,9 @@ bool OS_Dialog::UI_PaintBackground(OS_Event* event)
 void OS_Dialog::RunModal()
 {
     auto const keepAlive = HoldIfCounted(this);
-    ScEndModal const ending(*this);
+    // Whatever happens in between, the owners come back to life.
+    zylcore::utility::ScAtEnd const ending(
+        [this] { ErrorManager::Get().Run([this] { EndModal(); }); });
     BeginModal();
     ModalLoop();
 }
@@ -269,18 +254,13 @@ void OS_Dialog::BeginModal()
     manager->PushModalWindow(this);
     if (!mModal) // whose owner heard that a menu ended
         return manager->PopModalWindow(this);
-    mPreviouslyActiveWindow = GetActiveWindow();
-    // People who are in another program left this one there.
-    UI_Node* const left = UI_GetPreviousKeyboardFocusNode();
-    if (!mPreviouslyActiveWindow && left)
-        mPreviouslyActiveWindow = GetRootWindow(*left);
     DisableModalOwners(
         this, GetParent(GetPlatformWindow()), GetPlatformWindow(), DisabledLook::Dimmed);
     LetPeopleUse(GetPlatformWindow()); // a dialog that opened before may have disabled it
     if (mModal) // else those who heard of it ended it
         UI_Show(true);
     if (mModal && ActivatesWindowOnBeginModal())
-        SetActiveWindow(GetPlatformWindow());
+        UI_Activate();
 }
 
 void OS_Dialog::EndModal()
@@ -291,17 +271,8 @@ void OS_Dialog::EndModal()
     if (!std::exchange(mModal, false))
         return;
     RestoreModalOwners(this);
-    // Other dialogs may have ended or begun meanwhile.
-    HWND const next = FindUsableWindow(std::exchange(mPreviouslyActiveWindow, nullptr));
-
-    // People may have gone on in a window that the dialog did not disable.
-    bool const isActive = !UI_IsShown() || GetActiveWindow() == GetPlatformWindow();
-    if (isActive && ActivatesWindowOnBeginModal())
-        SetActiveWindow(next);
-    ErrorManager::Get().Run([this] { UI_Show(false); });
-    if (isActive && !GetActiveWindow()) // the host has disabled the one from before
-        SetActiveWindow(FindUsableWindow());
     ErrorManager::Get().Run([this] { UI_NodeManager::Get()->PopModalWindow(this); });
+    ErrorManager::Get().Run([this] { UI_Show(false); });
 }
 
 // By its host, as a palette is. Then people are left with a window that they can't use. While its

@@ -403,13 +403,13 @@ void OS_Window::UI_Minimize(bool minimize)
 
 void OS_Window::UI_Activate()
 {
-    if (!UI_IsShown())
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    if (!UI_IsShown() || !manager)
         return;
     // While a dialog is open over it, the keys would reach nobody.
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    OS_Window const* const dialog = manager ? manager->GetModalWindow() : nullptr;
+    OS_Window const* const dialog = manager->GetModalWindow();
     bool const rests = dialog && dialog->UI_IsShown() && !IsWindowEnabled(mWindow);
-    SetActiveWindow(rests ? dialog->mWindow : mWindow);
+    manager->mFocus->Activate(rests ? dialog->mWindow : mWindow);
 }
 
 // Capture and focus

@@ -294,6 +294,8 @@ void OS_Window::HandleActivate(OS_Event* event)
 {
     switch (LOWORD(event->GetWParam())) {
     case WA_INACTIVE:
+        if (auto const* const manager = UI_NodeManager::GetConst(); manager && !event->GetLParam())
+            manager->mFocus->LeaveProgram(*this);
         UI_ActivationChanged(kWindowDeactivated);
         popupNews.windowLeft.Tell(*this, reinterpret_cast<HWND>(event->GetLParam()));
         break;

@@ -1,5 +1,5 @@
 #include "FocusKeeper.h"
-#include "GetNativeWindow.h"
+#include "ModalOwners.h"
 #include "OpenerWatch.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -16,8 +16,11 @@ void UI_NodeManager::PushModalWindow(OS_Window* window)
     EndMenu();
     popupNews.modalBegins.Tell();
     auto& windows = mFocus->GetModalWindows();
-    if (windows.empty() || windows.back().window != window)
-        windows.push_back({window, mFocus->Get()});
+    if (!windows.empty() && windows.back().window == window)
+        return;
+    HWND const active = mFocus->GetWindow();
+    windows.push_back({window, active,
+        GetActiveWindow() ? mFocus->Get() : mFocus->Find(OS_Window::UI_GetWindow(active))});
 }
 
 void UI_NodeManager::PopModalWindow(OS_Window* window)
@@ -27,32 +30,30 @@ void UI_NodeManager::PopModalWindow(OS_Window* window)
         [&](auto const& modal) { return modal.window == window; });
     if (last == windows.rend())
         return;
-    FocusKeeper::Place const before = last->before;
-    auto const keepAlive = zylcore::utility::HoldIfCounted(before.leaf);
+    FocusKeeper::ModalWindow const ended = *last;
+    auto const keepAlive = zylcore::utility::HoldIfCounted(ended.before.leaf);
     auto const above = windows.erase(std::prev(last.base()));
-    if (above != windows.end()) {
-        // A dialog that it opened goes on, and gives the focus back in its place.
-        if (!above->before.leaf || above->before.leaf->UI_GetRootNode() == window)
-            above->before = before;
-        return;
+    HWND const dialog = window ? window->GetPlatformWindow() : nullptr;
+    if (above != windows.end() && above->windowBefore == dialog) {
+        // A dialog that it opened goes on, and leads people back in its place.
+        above->windowBefore = ended.windowBefore;
+        above->before = ended.before;
     }
 
-    // People may have gone on in another window, or in another program: then the window that they
-    // return to has its own focus.
-    OS_Window* const next = GetModalWindow();
-    HWND const active = GetActiveWindow();
-    auto const isActive = [&](OS_Window const* node) {
-        return node && node->GetPlatformWindow() == active;
-    };
-    bool const isBack = before.leaf && GetRootWindow(*before.leaf) == active;
-    if (!mApplicationFrontmost || (active && !isActive(window) && !isActive(next) && !isBack))
+    // People may have gone on in a window that the dialog did not disable.
+    if (dialog && window->UI_IsShown() && mFocus->GetWindow() != dialog)
         return;
-
+    HWND next = FindUsableWindow(ended.windowBefore);
+    if (!next)
+        next = FindUsableWindow(GetParent(dialog));
+    if (!next && ended.windowBefore && !HasModalWindow())
+        next = FindUppermostWindow(/*below=*/dialog);
+    mFocus->Activate(next);
+    if (next != ended.windowBefore || !GetActiveWindow())
+        return; // which has its own focus when people come there
     ScIncDec<int> const updating(&mUpdatingFocus);
-    if (next && !isBack)
-        next->UI_Activate();
-    if (before.leaf)
-        mFocus->ReturnTo(before);
+    if (ended.before.leaf)
+        mFocus->ReturnTo(ended.before);
     else
         DropKeyboardFocus();
 }

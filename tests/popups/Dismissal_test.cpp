@@ -1,5 +1,6 @@
 #include "support/PopupTest.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/dialogs/UI_Dialog.h"
 #include "zylui/popups/UI_PicturePopupListBox.h"
 #include "zylui/popups/UI_PopupListBox.h"
 #include "zylui/popups/UI_PopupSlider.h"
@@ -227,6 +228,42 @@ TEST_F(DismissalTest, AllCloseWhenTheirOwnerTakesTheFocusAsTheyOpen)
             }));
         Click(*popup, opener.place);
         EXPECT_FALSE(IsAnyOpen());
+        popup->UI_Show(false);
+    }
+}
+
+// Whatever the dialog lies over, people come back to the window where the popup was open.
+TEST_F(DismissalTest, MayEndWithADialogWhenPeopleGoToAnotherProgram)
+{
+    ui::TestWindow other({500, 500, 100, 100});
+    other.UI_Show(true);
+    for (Opener const& opener : openers) {
+        auto* const popup = dynamic_cast<UI_Popup*>(opener.node.get());
+        if (!popup)
+            continue;
+        popup->UI_Show(true);
+        for (bool const endsBefore : {true, false}) { // people come back
+            SCOPED_TRACE(std::string(opener.name) + (endsBefore ? ", ends before" : ""));
+            window.UI_Activate();
+            boost::intrusive_ptr<ui::UI_Dialog> const dialog(new ui::UI_Dialog(
+                manager.GetOSDrawSupplier(), L"", {0, 0}, {100, 100}, false, &other, true));
+            Connections ends;
+            popup->NotifyWhenChangedInteractively(
+                ends.Add([&](UI_InteractiveControlChangedMessage* message) {
+                    if (message->GetChangeMessage() == message->kCancelChange)
+                        dialog->BeginModal();
+                }));
+            Click(*popup, opener.place);
+            desk.SwitchAway();
+            if (endsBefore)
+                dialog->EndModal();
+            desk.SwitchBack();
+            EXPECT_EQ(GetActiveWindow() == dialog->GetPlatformWindow(), !endsBefore);
+            dialog->EndModal();
+            EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+            EXPECT_TRUE(popup->UI_HasKeyboardFocus(false));
+            WaitUntilPopupsReopen();
+        }
         popup->UI_Show(false);
     }
 }

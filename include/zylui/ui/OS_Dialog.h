@@ -87,7 +87,6 @@ private:
 
     bool mClosePosted = false; // for good
     boost::intrusive_ptr<UI_DialogViewContainer> mViewContainer;
-    HWND mPreviouslyActiveWindow = nullptr;
     bool mModal = false;
     PointT<Long32> mMinimumSize{0, 0}; // of the whole window
     PointT<Long32> mMaximumSize{0, 0};
