@@ -1,5 +1,6 @@
 #include "zylui/controls/UI_ControlView.h"
 
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_InteractiveControlView.h"
 #include "zylui/themes/DefaultTheme.h"
@@ -200,11 +201,8 @@ void UI_ControlView::ForwardControlMessageFromChild(UI_ControlChangedMessage* me
 void UI_ControlView::SendAsOwnMessage(MessageCallbacks const& callbacks, UI_ControlMessage* message)
 {
     // The child's other listeners hear the message next.
-    struct ScGiveBack {
-        ~ScGiveBack() { message->SetSubject(subject); }
-        UI_ControlMessage* message;
-        ui::UI_Node* subject;
-    } const giveBack{message, message->GetSubject()};
+    zylcore::utility::ScAtEnd const giveBack(
+        [message, subject = message->GetSubject()] { message->SetSubject(subject); });
     message->SetControl(this);
     SendControlMessages(callbacks, message);
 }

@@ -1,6 +1,7 @@
 #include "zylui/controls/UI_InteractiveControlView.h"
 
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 
@@ -55,15 +56,11 @@ void UI_InteractiveControlView::EndInteractiveChange(bool cancelled)
     if (mPhase != kChanging)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    struct ScEnding {
-        ~ScEnding()
-        {
-            if (phase == kEnding) // else someone has begun the next one
-                phase = kNoChange;
-        }
-        Phase& phase;
-    } const ending{mPhase};
     mPhase = kEnding;
+    zylcore::utility::ScAtEnd const over([this] {
+        if (mPhase == kEnding) // else someone has begun the next one
+            mPhase = kNoChange;
+    });
     Message message(
         cancelled ? Message::kCancelChange : Message::kFinishChange, Flags<unsigned char>(), *this);
     SendControlMessages(mInteractiveCallbacks, &message);

@@ -1,7 +1,7 @@
 #include "zylui/dialogs/UI_MessageBox.h"
 
+#include "LetMnemonicsWork.h"
 #include "NamedTextEdit.h"
-#include "ScMnemonics.h"
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/localization/Localizer.h"
@@ -199,7 +199,7 @@ void UI_MessageBox::InitCheckbox(UTF16String const& text, bool& checkValue)
 {
     mCheckbox = new controls::UI_Checkbox;
     UTF16String label;
-    ScMnemonics const enabled;
+    auto const enabled = LetMnemonicsWork();
     mCheckbox->UI_ProcessStringAndSetMnemonic(text, label);
     mCheckbox->SetText(label);
     mCheckbox->UI_SetNodeID("CheckBox");

@@ -1,4 +1,4 @@
-#include "ScMnemonics.h"
+#include "LetMnemonicsWork.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/text/Text.h"
 #include "zylui/ui/DataTypes.h"
@@ -150,7 +150,7 @@ void UI_MessageBox::ChooseMnemonics()
 
 void UI_MessageBox::RunModal()
 {
-    ScMnemonics const enabled;
+    auto const enabled = LetMnemonicsWork();
     ChooseMnemonics();
     UI_Dialog::RunModal();
 }

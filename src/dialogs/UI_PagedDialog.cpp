@@ -85,14 +85,11 @@ UI_PagedDialog::UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16
     SetButtons(GetControl<controls::UI_TextButton>("OKButton"),
         GetControl<controls::UI_TextButton>("CancelButton"));
     mList = GetControl<controls::UI_ListBox>("PageChooserList");
-    mList->SetItemSelectedCallback(Callback([this](auto&&...) { ShowSelectedPage(); }));
+    mList->SetItemSelectedCallback(mHeard.Add([this] { ShowSelectedPage(); }));
     mPageArea = GetControl<ui::UI_SubView>("PageSubView");
 }
 
-UI_PagedDialog::~UI_PagedDialog()
-{
-    mList->SetItemSelectedCallback(nullptr); // somebody may hold it a little longer
-}
+UI_PagedDialog::~UI_PagedDialog() = default;
 
 void UI_PagedDialog::AddPage(Page page)
 {

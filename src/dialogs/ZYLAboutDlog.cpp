@@ -7,6 +7,7 @@
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_MonitorInfo.h"
+#include "zylui/ui/WeakNode.h"
 #include "zylui/utility/ScSelectObject.h"
 #include "zylui/utility/WinConversions.h"
 
@@ -40,8 +41,6 @@ public:
         UI_SetWindowExStyleFlags(UI_GetWindowExStyleFlags().Set(WS_EX_NOACTIVATE, true));
     }
 
-    void Disown() { mOwner = nullptr; }
-
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
     {
         return mOwner && mOwner->UI_DoMouseEvent(target, event);
@@ -66,7 +65,7 @@ protected:
     }
 
 private:
-    ZYLAboutDlog* mOwner; // null once it is gone
+    ui::WeakNode<ZYLAboutDlog> const mOwner;
 };
 
 ZYLAboutDlog::ZYLAboutDlog(utility::ResourceManager const* resources,
@@ -95,11 +94,7 @@ ZYLAboutDlog::ZYLAboutDlog(utility::ResourceManager const* resources,
 {
 }
 
-ZYLAboutDlog::~ZYLAboutDlog()
-{
-    if (mInnerDialog)
-        mInnerDialog->Disown();
-}
+ZYLAboutDlog::~ZYLAboutDlog() = default;
 
 // The picture
 

@@ -10,6 +10,7 @@
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_Input.h"
 #include "zylui/ui/TouchCapture.h"
+#include "zylui/ui/UI_ModKeyNotifier.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
@@ -330,6 +331,8 @@ void UI_NodeManager::SetApplicationFrontmost(bool frontmost)
             leaf->UI_GetRootNode()->UI_LeaveForNow();
     }
     mActivationFunctions.Tell(frontmost);
+    UI_ModKeyNotifier::Get().DispatchModKeyEvent(
+        frontmost ? utility::GetCurrentModKeys() : Flags<unsigned char>());
 }
 
 void UI_NodeManager::InstallApplicationActivationChangedFunction(ActivationChangedFunction function)

@@ -1,6 +1,7 @@
 #include "FocusKeeper.h"
 #include "PathChange.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/OS_EditText.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
@@ -196,18 +197,16 @@ void UI_Node::UI_TellOfFocusWithin(UI_Container* container, bool focused)
 
 void UI_Node::UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason reason)
 {
-    // The changes that listeners make, such as in a dialog, are no part of this one.
-    struct ScSetAside {
-        ~ScSetAside() { count = before; }
-        int& count;
-        int const before = std::exchange(count, 0);
-    };
-
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (manager->IsGroupingFocusChanges())
         return;
-    ScSetAside const suspended{manager->mSuspendOSFocus};
-    ScSetAside const updating{manager->mUpdatingFocus};
+    // The changes that listeners make, such as in a dialog, are no part of this one.
+    zylcore::utility::ScAtEnd const goOn(
+        [manager, suspended = std::exchange(manager->mSuspendOSFocus, 0),
+            updating = std::exchange(manager->mUpdatingFocus, 0)] {
+            manager->mSuspendOSFocus = suspended;
+            manager->mUpdatingFocus = updating;
+        });
     for (UI_Node* const node : changed)
         zylcore::config::ErrorManager::Get().Run([&] { node->UI_FocusChanged(reason); });
     manager->mFocus->EndTyping();

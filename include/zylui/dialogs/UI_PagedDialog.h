@@ -44,6 +44,7 @@ private:
     float GetNeededListWidth() const;
     void PlacePages(PointT<float> size, bool scrolls);
 
+    Connections mHeard; // somebody may hold the list a little longer
     boost::intrusive_ptr<controls::UI_ListBox> mList;
     boost::intrusive_ptr<ui::UI_SubView> mPageArea;
     boost::intrusive_ptr<controls::UI_ScrollView>

@@ -15,7 +15,7 @@ public:
     using ModKeyChangedFunction =
         boost::shared_ptr<boost::function<void(Flags<unsigned char> modifiers)>>;
 
-    static UI_ModKeyNotifier& Get(); // needs the node manager
+    static UI_ModKeyNotifier& Get();
     static UI_ModKeyNotifier const& GetConst() { return Get(); }
 
     virtual ~UI_ModKeyNotifier();
@@ -28,13 +28,10 @@ public:
     void DispatchModKeyEvent(Flags<unsigned char> modifiers);
 
 private:
-    UI_ModKeyNotifier();
-
-    void AppChanged(bool active);
+    UI_ModKeyNotifier() = default;
 
     zylcore::utility::SharedFunctions<ModKeyChangedFunction> mChangedFunctions{true};
     Flags<unsigned char> mLastModifiers;
-    boost::shared_ptr<boost::function<void(bool)>> mActivationFunction;
 };
 
 } // namespace zylui::ui
