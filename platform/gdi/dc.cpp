@@ -63,16 +63,6 @@ BOOL RestoreDC(HDC handle, int level)
     return TRUE;
 }
 
-int GetMapMode(HDC dc)
-{
-    return Find<DeviceContext>(dc) ? MM_TEXT : 0;
-}
-
-int SetMapMode(HDC dc, int mode)
-{
-    return mode == MM_TEXT ? GetMapMode(dc) : 0;
-}
-
 BOOL SetViewportOrgEx(HDC handle, int x, int y, POINT* before)
 {
     auto const dc = Find<DeviceContext>(handle);

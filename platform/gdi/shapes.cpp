@@ -97,12 +97,6 @@ int SetROP2(HDC handle, int operation)
     return std::exchange(dc->state.operation, operation);
 }
 
-int GetROP2(HDC handle)
-{
-    auto const dc = Find<DeviceContext>(handle);
-    return dc ? dc->state.operation : 0;
-}
-
 BOOL MoveToEx(HDC handle, int x, int y, POINT* previous)
 {
     auto const dc = Find<DeviceContext>(handle);

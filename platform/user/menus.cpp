@@ -210,16 +210,6 @@ BOOL CheckMenuRadioItem(HMENU handle, UINT first, UINT last, UINT checked, UINT 
     return TRUE;
 }
 
-BOOL SetMenuItemBitmaps(HMENU handle, UINT item, UINT flags, HBITMAP unchecked, HBITMAP checked)
-{
-    auto const found = FindItem(handle, item, flags & MF_BYPOSITION);
-    if (!found)
-        return FALSE;
-    found->uncheckedMark = unchecked;
-    found->checkedMark = checked;
-    return TRUE;
-}
-
 BOOL GetMenuInfo(HMENU handle, MENUINFO* info)
 {
     auto const menu = Find<Menu>(handle);

@@ -9,15 +9,12 @@ inline HGDIOBJ const HGDI_ERROR = reinterpret_cast<HGDIOBJ>(INT_PTR{-1});
 
 // Device contexts
 
-constexpr int MM_TEXT = 1;
 constexpr int LOGPIXELSX = 88;
 
 HDC CreateCompatibleDC(HDC dc);
 BOOL DeleteDC(HDC dc);
 int SaveDC(HDC dc);
 BOOL RestoreDC(HDC dc, int saved); // with all saved since; -1: the latest
-int GetMapMode(HDC dc);
-int SetMapMode(HDC dc, int mode); // knows MM_TEXT
 int GetDeviceCaps(HDC dc, int index); // knows LOGPIXELSX: how many make an inch for the user
 
 // Objects
@@ -185,7 +182,6 @@ HBRUSH CreateSolidBrush(COLORREF color);
 HPEN ExtCreatePen(
     DWORD style, DWORD width, LOGBRUSH const* brush, DWORD dashCount, DWORD const* dashes);
 int SetROP2(HDC dc, int operation);
-int GetROP2(HDC dc);
 BOOL MoveToEx(HDC dc, int x, int y, POINT* previous);
 BOOL LineTo(HDC dc, int x, int y);
 BOOL PolyBezier(HDC dc, POINT const* points, DWORD count);

@@ -354,7 +354,6 @@ UINT GetMenuState(HMENU menu, UINT item, UINT flags);
 BOOL EnableMenuItem(HMENU menu, UINT item, UINT flags);
 DWORD CheckMenuItem(HMENU menu, UINT item, UINT flags);
 BOOL CheckMenuRadioItem(HMENU menu, UINT first, UINT last, UINT checked, UINT flags);
-BOOL SetMenuItemBitmaps(HMENU menu, UINT item, UINT flags, HBITMAP unchecked, HBITMAP checked);
 BOOL GetMenuInfo(HMENU menu, MENUINFO* info);
 BOOL SetMenuInfo(HMENU menu, MENUINFO const* info);
 BOOL TrackPopupMenu(
