@@ -93,10 +93,14 @@ Window* FindNextActive(Window const& window)
     auto* const heir = owner ? FindActivatable(*owner) : nullptr;
     if (heir || (owner && owner->Is(WS_VISIBLE | WS_DISABLED)))
         return heir; // none: whoever disabled the owner is about to give it back
-    auto const& all = GetRoot().children;
-    auto const next = std::find_if(all.begin(), all.end(),
-        [&](Window const* other) { return other != &window && MayBeActivated(*other); });
-    return next == all.end() ? nullptr : *next;
+    // Where people were last, rather than in a palette that lies above all
+    Window* next = nullptr;
+    for (auto* const other : GetRoot().children) {
+        bool const isLater = !next || other->lastActive > next->lastActive;
+        if (other != &window && isLater && MayBeActivated(*other))
+            next = other;
+    }
+    return next;
 }
 
 } // namespace
@@ -131,6 +135,8 @@ void Activate(Window& window, ActivatedBy by)
 
     // On record before any message, so that a handler which sets the focus starts no second
     // activation.
+    static unsigned activations = 0;
+    window.lastActive = ++activations;
     SetActive(next);
     BringToFront(window);
     FocusSurface(window);

@@ -53,6 +53,7 @@ struct Window : HandleObject, std::enable_shared_from_this<Window> {
     RECT client = {}; // seen from the upper left corner of the bounds
     RECT restored = {}; // the bounds to go back to from maximised
     bool wasShown = false;
+    unsigned lastActive = 0; // by which it comes before others; 0: never
     bool hiddenByOwner = false;
 
     Region update; // to be painted, in client coordinates

@@ -1,5 +1,6 @@
 #include "FocusKeeper.h"
 
+#include "ModalOwners.h"
 #include "Routing.h"
 #include "zylui/ui/KeyboardFocus.h"
 
@@ -48,26 +49,48 @@ void FocusKeeper::ReturnTo(Place const& place)
         mNow = {mNow.leaf, kept.previous, kept.gapParent, kept.gapIndex};
 }
 
+// Windows
+
 HWND FocusKeeper::GetWindow() const
 {
     HWND const active = GetActiveWindow();
-    return active ? active : mLeftWindow;
+    return active || mUsed.empty() ? active : mUsed.back();
+}
+
+HWND FocusKeeper::FindLastUsed(HWND except) const
+{
+    auto const getTurn = [this](HWND window) { // larger for later ones, 0 for those never used
+        return std::find(mUsed.rbegin(), mUsed.rend(), window).base() - mUsed.begin();
+    };
+    HWND found = nullptr;
+    OS_Window::UI_EnumerateAllWindows([&](OS_Window const* each) {
+        HWND const window = each->GetPlatformWindow();
+        bool const isPopup = GetWindowLongW(window, GWL_EXSTYLE) & WS_EX_NOACTIVATE;
+        bool const isLater = !found || getTurn(window) > getTurn(found);
+        if (window != except && !isPopup && isLater && FindUsableWindow(window) == window)
+            found = window;
+        return true;
+    });
+    return found;
 }
 
 void FocusKeeper::Activate(HWND window)
 {
     SetActiveWindow(window);
-    if (window)
-        mLeftWindow = window;
+    if (!GetActiveWindow())
+        Enter(window);
 }
 
-// A popup closes then, and people come back to the window that it belongs to.
-void FocusKeeper::LeaveProgram(OS_Window const& window)
+// People come back from a popup to the window that it belongs to.
+void FocusKeeper::Enter(HWND window)
 {
-    UI_Window const* outermost = &window;
-    while (outermost->GetOwner())
-        outermost = outermost->GetOwner();
-    mLeftWindow = outermost->GetPlatformWindow();
+    OS_Window const* const node = OS_Window::UI_GetWindow(window);
+    if (!node || node->GetOwner())
+        return;
+    mUsed.erase(std::remove_if(mUsed.begin(), mUsed.end(),
+                    [=](HWND used) { return used == window || !IsWindow(used); }),
+        mUsed.end());
+    mUsed.push_back(window);
 }
 
 void FocusKeeper::Remember(UI_Node* window)

@@ -38,8 +38,9 @@ public:
 
     // The window that people are in, or come back to from another program
     HWND GetWindow() const;
+    HWND FindLastUsed(HWND except) const; // that they can use, or null
     void Activate(HWND window);
-    void LeaveProgram(OS_Window const& window);
+    void Enter(HWND window); // which is active, or will be
 
     void Remember(UI_Node* window); // before it loses the focus to another window
     Place Find(UI_Node const* window) const; // empty when people have not been there
@@ -62,7 +63,7 @@ private:
     bool IsTyping(UI_Node const& text) const;
 
     Place mNow;
-    HWND mLeftWindow = nullptr; // for another program
+    std::vector<HWND> mUsed; // windows, the last one last
     std::map<UI_Node const*, Place> mByWindow; // those without the focus
     std::vector<ModalWindow> mModalWindows;
     std::vector<WeakNode<UI_Node>> mTyping; // texts that people edit, or come back to

@@ -111,17 +111,4 @@ HWND FindUsableWindow(HWND window)
     return window;
 }
 
-HWND FindUppermostWindow(HWND below)
-{
-    HWND found = nullptr;
-    OS_Window::UI_EnumerateAllWindows([&](OS_Window const* each) {
-        HWND const window = each->GetPlatformWindow();
-        bool const isPopup = GetWindowLongW(window, GWL_EXSTYLE) & WS_EX_NOACTIVATE;
-        if (window != below && !isPopup && FindUsableWindow(window) == window)
-            found = window;
-        return !found;
-    });
-    return found;
-}
-
 } // namespace zylui::ui

@@ -20,6 +20,5 @@ void LetPeopleUse(HWND window); // whatever is open
 
 // The window, or the next around it that people can use; or null.
 HWND FindUsableWindow(HWND window);
-HWND FindUppermostWindow(HWND below); // that they can use, or null
 
 } // namespace zylui::ui

@@ -292,10 +292,11 @@ void OS_Window::HandleSize(WPARAM kind, LPARAM lParam)
 
 void OS_Window::HandleActivate(OS_Event* event)
 {
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    if (manager && LOWORD(event->GetWParam()) != WA_INACTIVE)
+        manager->mFocus->Enter(event->GetHWnd());
     switch (LOWORD(event->GetWParam())) {
     case WA_INACTIVE:
-        if (auto const* const manager = UI_NodeManager::GetConst(); manager && !event->GetLParam())
-            manager->mFocus->LeaveProgram(*this);
         UI_ActivationChanged(kWindowDeactivated);
         popupNews.windowLeft.Tell(*this, reinterpret_cast<HWND>(event->GetLParam()));
         break;

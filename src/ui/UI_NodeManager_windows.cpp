@@ -44,10 +44,9 @@ void UI_NodeManager::PopModalWindow(OS_Window* window)
     if (dialog && window->UI_IsShown() && mFocus->GetWindow() != dialog)
         return;
     HWND next = FindUsableWindow(ended.windowBefore);
-    if (!next)
-        next = FindUsableWindow(GetParent(dialog));
-    if (!next && ended.windowBefore && !HasModalWindow())
-        next = FindUppermostWindow(/*below=*/dialog);
+    bool const isInSystemDialog = HasModalWindow() && !GetModalWindow(); // which leads them on
+    if (!next && ended.windowBefore && !isInSystemDialog)
+        next = mFocus->FindLastUsed(/*except=*/dialog);
     mFocus->Activate(next);
     if (next != ended.windowBefore || !GetActiveWindow())
         return; // which has its own focus when people come there

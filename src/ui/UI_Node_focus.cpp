@@ -65,6 +65,7 @@ void UI_Node::UI_TakeKeyboardFocus(FocusChangeReason reason)
     if (oldLeaf == this)
         return;
 
+    auto const keepAlive = HoldIfCounted(this);
     PathChange const change(oldLeaf, this);
     NodePath changed;
     {
@@ -78,6 +79,12 @@ void UI_Node::UI_TakeKeyboardFocus(FocusChangeReason reason)
             Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
     }
     UI_DispatchFocusChange(changed, reason);
+
+    // Those who heard of it may have closed the window, and people are in another one.
+    auto const* const window = dynamic_cast<OS_Window*>(UI_GetRootNode());
+    OS_Window* const active = OS_Window::UI_GetWindow(GetActiveWindow());
+    if (window && !window->GetPlatformWindow() && active && UI_HasKeyboardFocus(/*leafOnly=*/true))
+        active->UI_ActivationChanged(kWindowActivated);
 }
 
 bool UI_Node::UI_TextEditControlHasFocus()

@@ -145,6 +145,14 @@ TEST_F(WindowLifeTest, HidingTheActiveWindowActivatesItsOwnerElseTheNext)
     EXPECT_EQ(TakeHeard(), (Heard{"other inactive for none", "other focus to none"}));
 }
 
+TEST_F(WindowLifeTest, ClosingAWindowLeadsBackToTheLastOneRatherThanToAPaletteAboveIt)
+{
+    auto* const main = Make("main", kShown, {0, 0, 100, 100});
+    ShowWindow(Make("palette", kPlain, {50, 0, 100, 50}, main), SW_SHOWNA);
+    DestroyWindow(Make("second", kShown, {200, 0, 300, 100}));
+    EXPECT_EQ(GetActiveWindow(), main);
+}
+
 TEST_F(WindowLifeTest, ClosingTakesOwnedWindowsAndChildrenAlong)
 {
     auto* const main = Make("main", kShown, {0, 0, 100, 100});

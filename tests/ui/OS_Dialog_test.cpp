@@ -197,6 +197,32 @@ TEST_F(DialogTest, LeavesPeopleInAWindowThatTheyCanUse)
     EXPECT_EQ(GetActiveWindow(), second.GetPlatformWindow());
 }
 
+// Whose window has been closed, or rests for another dialog
+TEST_F(DialogTest, LeadsPeopleOnToTheWindowWhereTheyWereBeforeTheOneThatTheyCameFrom)
+{
+    OwnedWindow palette(first);
+    palette.UI_Show(true);
+    for (bool const isClosed : {true, false}) {
+        SCOPED_TRACE(isClosed);
+        boost::intrusive_ptr<TestWindow> left(new TestWindow);
+        left->UI_Show(true);
+        first.UI_Activate();
+        left->UI_Activate();
+        TestDialog dialog(HWND{nullptr});
+        dialog.BeginModal();
+        TestDialog other(isClosed ? second.GetPlatformWindow() : left->GetPlatformWindow());
+        other.BeginModal();
+        dialog.UI_Activate();
+        if (isClosed)
+            left.reset();
+        dialog.EndModal();
+        EXPECT_EQ(GetActiveWindow(), other.GetPlatformWindow());
+        other.EndModal();
+        EXPECT_EQ(
+            GetActiveWindow(), isClosed ? first.GetPlatformWindow() : left->GetPlatformWindow());
+    }
+}
+
 // Such as the message of a job that has ended
 TEST_F(DialogTest, MayOpenOverAnotherWindowThanPeopleLeftForAnotherProgram)
 {
