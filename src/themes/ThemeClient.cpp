@@ -1,8 +1,8 @@
 #include "zylui/themes/ThemeClient.h"
 
+#include "SupplyDefaultTheme.h"
 #include "zylcore/errors/Error.h"
 #include "zylui/themes/DefaultTheme.h"
-#include "zylui/themes/Theme.h"
 
 #include <boost/make_shared.hpp>
 
@@ -31,7 +31,7 @@ ThemeClient::ThemeClient()
 
 ThemeClient::~ThemeClient()
 {
-    mDefaultSupplier->clear();
+    *mDefaultSupplier = SupplyDefaultTheme;
 }
 
 void ThemeClient::UI_SetThemeSupplier(ThemeSupplier supplier)
@@ -102,6 +102,11 @@ boost::intrusive_ptr<Theme> ThemeClient::UI_GetCurrentTheme() const
 void ThemeClient::UI_ThemeUpdated(Flags<ULong32>) { }
 
 boost::intrusive_ptr<Theme> ThemeClient::UI_DefaultThemeSupplier() const
+{
+    return SupplyDefaultTheme();
+}
+
+boost::intrusive_ptr<Theme> SupplyDefaultTheme()
 {
     return Theme::GetTheme(GetDefaultThemeName());
 }

@@ -4,9 +4,9 @@
 #include "FocusKeeper.h"
 #include "ForEachChild.h"
 #include "OpenerWatch.h"
+#include "themes/SupplyDefaultTheme.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/drawbot/CacheInterface.h"
-#include "zylui/themes/Theme.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/UI_ToolTipManager.h"
@@ -128,7 +128,9 @@ void UI_Node::UI_SetParent(UI_Container* parent)
     // Known before anyone hears of it, who may move the node on.
     ++mParentChanges;
     UI_Container* const oldParent = std::exchange(mParentContainer, parent);
-    if (oldParent)
+    // What a dying tree leaves behind has the default theme since its root went.
+    ThemeSupplier const theme = UI_GetThemeSupplier();
+    if (oldParent && !(theme && *theme == &SupplyDefaultTheme))
         UI_ResetThemeSupplier();
 
     // A focus in it leaves the nodes around it and comes into the new ones.

@@ -92,4 +92,15 @@ TEST_F(ThemeClientTest, AnOwnersDeathIsAnErrorUntilTheThemeIsReset)
     EXPECT_EQ(view->GetThemeColor(kColorWindow), Theme::Get().GetColor(kColorWindow));
 }
 
+// Rather than once more for each level above it
+TEST_F(ThemeClientTest, WhatIsLeftOfADyingTreeHearsOnceOfTheDefaultTheme)
+{
+    auto const left = Add<CountingView>(*Add(*panel, {0, 0, 10, 10}), {0, 0, 10, 10});
+    left->updates = 0;
+    root->ChildRemove(std::exchange(panel, nullptr));
+    EXPECT_FALSE(left->UI_GetParentNode());
+    EXPECT_EQ(left->updates, 1);
+    EXPECT_EQ(left->GetThemeColor(kColorWindow), Theme::Get().GetColor(kColorWindow));
+}
+
 } // namespace zylui::ui
