@@ -96,7 +96,7 @@ void UI_TabContainer::HandleTabItemAction(
     auto const page = pages.ChildGet(index);
     if (action == kTabItemAction_BecameFrontmost)
         pages.ShowPage(page);
-    else if (action == kTabItemAction_LostFrontmost && pages.IsChosen(*page))
+    else if (action == kTabItemAction_LostFrontmost && pages.mChosenPage == page)
         pages.ShowPage(nullptr);
 }
 

@@ -16,7 +16,6 @@
 namespace zylui::ui {
 
 using controls::UI_Button;
-using controls::UI_ControlChangedMessage;
 using zylcore::utility::HoldIfCounted;
 
 namespace {
@@ -227,8 +226,8 @@ void UI_DialogViewContainer::Press(Response answer, Flags<unsigned char> modifie
         DropPendingCharacter(accepts ? L'\r' : kEscape);
     if (accepts)
         CommitFocusedNode(kCommitChangeReason_Commit);
-    if (!button && isHeard)
-        (*callback)();
+    if (!button && isHeard) // unless the owner, who heard of what people typed, has closed it
+        zylcore::utility::SharedFunctions<NotifyFunction>::CallOne(callback);
     else if (!button)
         Ask(answer);
     else if (!accepts || button->UI_AreAllParentsVisible())

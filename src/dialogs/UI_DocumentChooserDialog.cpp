@@ -12,7 +12,6 @@
 namespace zylui::dialogs {
 
 using controls::TreeRowP;
-using controls::UI_MultiColumnTree;
 
 bool UI_DocumentTree::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {

@@ -11,7 +11,6 @@
 namespace zylui::dialogs {
 
 using boost::intrusive_ptr;
-using controls::UI_ButtonChangedMessage;
 using zylcore::utility::HoldIfCounted;
 
 UTF16String const UI_MessageBox::kBlankString;

@@ -18,8 +18,6 @@ public:
     UI_TabWell const& GetTabWell() const;
     UI_TabWell const* FindTabWell() const;
 
-    void AskForSelection(); // as a press does, but without a place
-
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
@@ -30,6 +28,10 @@ protected:
     TabItemActionFunction const& GetActionFunction() const { return mActionFunction; }
 
 private:
+    friend class UI_TabsContainer;
+
+    void AskForSelection(); // as a press does, but without a place
+
     TabItemActionFunction mActionFunction;
     ui::WeakNode<UI_TabWell const> mTabWell;
 };

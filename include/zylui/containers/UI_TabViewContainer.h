@@ -12,16 +12,18 @@ public:
     UI_TabViewContainer();
 
     UI_TabView* GetTabView(std::size_t index) const; // null without such a page
-    void FitPages();
-
-    // In place of the page before; null shows none.
-    void ShowPage(boost::intrusive_ptr<ui::UI_Node> const& page);
-    bool IsChosen(ui::UI_Node const& page) const { return mChosenPage == &page; }
 
     // UI_Node
     bool UI_WantsKeyboardFocus() const override { return true; }
 
 private:
+    friend class UI_PanelContainer;
+    friend class UI_TabContainer;
+
+    void FitPages();
+    // In place of the page before; null shows none.
+    void ShowPage(boost::intrusive_ptr<ui::UI_Node> const& page);
+
     // UI_Container
     void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
 

@@ -26,7 +26,7 @@ namespace zylui::ui {
 class ZYLUI_API UI_Dialog : public OS_Dialog {
 public:
     using Response = UI_DialogViewContainer::Response;
-    using ViewContainerFactory =
+    using ViewContainerFactory = // never called, see OS_Dialog
         boost::function<UI_DialogViewContainer*(bool, drawbot::SupplierInterface const*)>;
 
     UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,

@@ -37,26 +37,14 @@ public:
         boost::intrusive_ptr<controls::UI_Button> cancel);
     controls::UI_Button* GetOkButton() const { return mOkButton.get(); }
     controls::UI_Button* GetCancelButton() const { return mCancelButton.get(); }
-    // The first control for Tab, unless Return would mean something else there; then the button
-    // that Return presses. Null without one.
-    UI_Node* FindInitialFocus();
     void SetOkButtonOnFocus() { mOkButton->UI_GainKeyboardFocus(kFocusRestored); }
     void SetCancelButtonOnFocus() { mCancelButton->UI_GainKeyboardFocus(kFocusRestored); }
 
-    // A press on the button calls this, in place of what it called for the same answer before.
-    void SetButton(Response answer, boost::intrusive_ptr<controls::UI_Button> const& button,
-        MessageCallback const& pressed);
-
-    // Sets the response and asks the post-close callback. Answers whether the dialog may close.
-    bool Ask(Response response);
+    // Sets the response and asks the post-close callback
     void DefaultCloseOk() { Ask(kResponseOK); }
     void DefaultCloseCancel() { Ask(kResponseCancel); }
     bool IsDefaultCloseOkHandled() const { return mHandled[kResponseOK]; }
     bool IsDefaultCloseCancelHandled() const { return mHandled[kResponseCancel]; }
-    // When the dialog ends after an Escape, what people were typing is taken back. If it stays,
-    // they go on, and nothing is lost.
-    void NoteEscape() { mLastKey = kResponseCancel; }
-    void DialogEnds();
     Response GetResponse() const { return mResponse; }
     void SetResponse(Response response) { mResponse = response; }
 
@@ -81,6 +69,21 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
+    friend class OS_Dialog;
+    friend class UI_Dialog;
+
+    // A press on the button calls this, in place of what it called for the same answer before.
+    void SetButton(Response answer, boost::intrusive_ptr<controls::UI_Button> const& button,
+        MessageCallback const& pressed);
+    // The first control for Tab, unless Return would mean something else there; then the button
+    // that Return presses. Null without one.
+    UI_Node* FindInitialFocus();
+    bool Ask(Response response); // whether the dialog may close
+    // When the dialog ends after an Escape, what people were typing is taken back. If it stays,
+    // they go on, and nothing is lost.
+    void NoteEscape() { mLastKey = kResponseCancel; }
+    void DialogEnds();
+
     bool IsForTextEdit(UI_Node* target, KeyboardEvent const& event) const;
     bool Answer(Response answer, UI_Node* focused, KeyboardEvent const& event);
     void Press(Response answer, Flags<unsigned char> modifiers);

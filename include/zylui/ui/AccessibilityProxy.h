@@ -77,12 +77,13 @@ public:
 
     virtual ~AccessibilityProxy();
 
-    void ForgetHandler() { mHandler = nullptr; } // the handler goes first, or has another proxy
-
 protected:
     AccessibleObject* GetAccObject() const { return mHandler ? mHandler->GetAccObject() : nullptr; }
 
 private:
+    friend class OSAccessibilityHandler;
+
+    void ForgetHandler() { mHandler = nullptr; } // the handler goes first, or has another proxy
     static HRESULT Check(void const* out, HRESULT answer = S_FALSE)
     {
         return out ? answer : E_INVALIDARG;

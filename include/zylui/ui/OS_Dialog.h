@@ -24,6 +24,7 @@ protected:
 // and in the container's post-close callback, for buttons, Return and Escape.
 class ZYLUI_API OS_Dialog : public OS_Window, public OS_DialogBase {
 public:
+    // Hosts may pass one, but all dialogs make the container themselves.
     using ViewContainerFactory =
         boost::function<OS_ViewContainer*(bool, drawbot::SupplierInterface const*)>;
 

@@ -28,20 +28,21 @@ public:
     void DisplayTip(UTF16String const& text, UI_Node const* owner, Long32 width);
     void DisplayTip(boost::intrusive_ptr<UI_ToolTip> tip);
     void DisposeTip();
-    void DisposeTipIn(UI_Node const& node); // when it belongs to the node or to something in it
     bool OwnerOfDisplayedTip(UI_Node const* node) const;
     void ClearOwnerOfDisplayedTip();
-
-    // Its tip stays away until the mouse is over something else.
-    void Silence(UI_Node const* owner) { mSilenced = owner; }
-    bool IsSilenced(UI_Node const* owner) const { return owner && owner == mSilenced; }
 
     void RegisterForActivationChanges();
     void ApplicationActivationChanged(bool active);
 
 private:
+    friend class UI_Node;
+    friend class UI_NodeManager;
     friend class UI_SuspendToolTips;
 
+    void DisposeTipIn(UI_Node const& node); // when it belongs to the node or to something in it
+    // Its tip stays away until the mouse is over something else.
+    void Silence(UI_Node const* owner) { mSilenced = owner; }
+    bool IsSilenced(UI_Node const* owner) const { return owner && owner == mSilenced; }
     void SuspendIncrement() { ++mSuspendCount; }
     void SuspendDecrement();
 
