@@ -1,4 +1,5 @@
 #include "PostedTouches.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/GestureEvent.h"
 #include "zylui/ui/KeyState.h"
 #include "zylui/ui/MouseEvent.h"
@@ -66,27 +67,6 @@ int GetWheelSteps(WPARAM wParam)
     int const steps = delta / kNotch;
     return steps != 0 || delta == 0 ? steps : delta > 0 ? 1 : -1;
 }
-
-// Closes the handle of a gesture, unless it goes on to the default handling, which does.
-class GestureHandle {
-public:
-    explicit GestureHandle(HGESTUREINFO handle)
-        : mHandle(handle)
-    {
-    }
-    ~GestureHandle()
-    {
-        if (mHandle)
-            CloseGestureInfoHandle(mHandle);
-    }
-    GestureHandle(GestureHandle const&) = delete;
-    GestureHandle& operator=(GestureHandle const&) = delete;
-
-    void Release() { mHandle = nullptr; }
-
-private:
-    HGESTUREINFO mHandle;
-};
 
 MouseEvent MakeMouseEvent(PointerEvent::Action action, int buttons, int clickCount,
     PointT<float> const& position, OS_Event const& event, PointT<Long32> const& wheelDelta = {0, 0})
@@ -450,11 +430,12 @@ bool OS_Window::HandleGesture(OS_Event const& event)
     mLastGesturePoint = screenPoint;
     if (!gesture)
         return false;
-    GestureHandle owned(handle);
-    bool const handled = target->UI_DispatchPointerEvent(*gesture, true);
-    if (!handled)
-        owned.Release();
-    return handled;
+    bool handled = true;
+    zylcore::utility::ScAtEnd const close([&] {
+        if (handled) // else the default handling does
+            CloseGestureInfoHandle(handle);
+    });
+    return handled = target->UI_DispatchPointerEvent(*gesture, true);
 }
 
 bool OS_Window::HandleFlick(OS_Event const& event)

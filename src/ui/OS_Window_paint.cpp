@@ -1,4 +1,5 @@
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSSurfaceP.h"
@@ -20,35 +21,9 @@ using drawbot::OSSurfaceP;
 using drawbot::SupplierInterface;
 using drawbot::SurfaceInterface;
 using utility::ZYLtoWIN;
+using zylcore::utility::ScAtEnd;
 
 namespace {
-
-class PaintScope {
-public:
-    PaintScope() { zylcore::config::ErrorManager::Get().EnterPaint(); }
-    ~PaintScope() { zylcore::config::ErrorManager::Get().LeavePaint(); }
-    PaintScope(PaintScope const&) = delete;
-    PaintScope& operator=(PaintScope const&) = delete;
-};
-
-class PaintCycle {
-public:
-    explicit PaintCycle(HWND window)
-        : mWindow(window)
-        , mDC(BeginPaint(window, &mPaint))
-    {
-    }
-    ~PaintCycle() { EndPaint(mWindow, &mPaint); }
-    PaintCycle(PaintCycle const&) = delete;
-    PaintCycle& operator=(PaintCycle const&) = delete;
-
-    HDC GetDC() const { return mDC; }
-
-private:
-    HWND mWindow;
-    PAINTSTRUCT mPaint = {};
-    HDC mDC;
-};
 
 using Region = drawbot::ScOwnedGdiObject<HRGN>;
 
@@ -101,17 +76,21 @@ bool OS_Window::UI_Paint(OS_Event*) const
     HWND const window = GetPlatformWindow(false);
     SupplierInterface const* const supplier = UI_GetDrawSupplier();
     MatchFrameToTheme(window);
-    PaintScope const painting;
+    auto& errors = zylcore::config::ErrorManager::Get();
+    errors.EnterPaint();
+    ScAtEnd const painted([&] { errors.LeavePaint(); });
     std::vector<RectT<Long32>> segments;
     UI_GetDrawSegments(segments);
 
     // BeginPaint empties the update region.
     Region const update(CreateRectRgn(0, 0, 1, 1));
     GetUpdateRgn(window, update.Get(), FALSE);
-    PaintCycle const cycle(window);
+    PAINTSTRUCT cycle = {};
+    HDC const dc = BeginPaint(window, &cycle);
+    ScAtEnd const shown([&] { EndPaint(window, &cycle); });
 
     auto const paint = [&](HRGN region) {
-        OSSurfaceP const surface(supplier, cycle.GetDC(), region);
+        OSSurfaceP const surface(supplier, dc, region);
         FlashForDebugging(*surface.Get());
         Drawbot drawbot(supplier, surface.Get());
         UI_Draw(&drawbot);

@@ -1,5 +1,6 @@
 #include "PathChange.h"
 #include "Routing.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/UI_NodeManager.h"
 
@@ -51,22 +52,17 @@ void UI_Node::UI_SetMouseOverLeafNode(MouseEvent const& event)
         oldLeaf = nullptr; // it has yet to hear of the mouse
     manager->mMouseOverIsInherited = false;
 
-    // Handlers may remove nodes or throw: the leaf is then the deepest node that was reached.
-    struct LeafUpdate {
-        ~LeafUpdate()
-        {
-            UI_Node* leaf = manager->GetMouseOverLeafNode();
-            while (leaf && !leaf->mStateFlags.IsSet(kStateMouseOver))
-                leaf = leaf->UI_GetParentNode();
-            manager->SetMouseOverLeafNode(leaf);
-        }
-        UI_NodeManager* manager;
-    };
     {
         PathChange const change(oldLeaf, this);
         auto const& from = change.oldPath.Get();
         auto const& to = change.newPath.Get();
-        LeafUpdate const update = {manager};
+        // Handlers may remove nodes or throw: the leaf is then the deepest node that was reached.
+        zylcore::utility::ScAtEnd const update([=] {
+            UI_Node* leaf = manager->GetMouseOverLeafNode();
+            while (leaf && !leaf->mStateFlags.IsSet(kStateMouseOver))
+                leaf = leaf->UI_GetParentNode();
+            manager->SetMouseOverLeafNode(leaf);
+        });
         manager->SetMouseOverLeafNode(this);
         manager->SetMouseOverRootNode(to.front());
         UI_SetMouseOverState(false, &event, change.firstLosing, from.end(), oldLeaf);
