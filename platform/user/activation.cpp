@@ -187,6 +187,8 @@ void ComeToFront(Window* chosen)
     if (chosen && ActivateShown(*chosen))
         return;
     auto const last = FindWindow(returns ? resumed : nullptr);
+    if (last && last->Is(WS_VISIBLE) && MayHaveFocus(*last))
+        return Activate(*last); // even a popup, which has opened meanwhile
     if (last && ActivateShown(*last))
         return;
     // Also with windows that are all disabled: whoever waits for people gives them back.

@@ -127,6 +127,17 @@ TEST_F(WindowLifeTest, ADisabledWindowComesBackWithItsDialog)
     EXPECT_EQ(GetFocus(), dialog);
 }
 
+TEST_F(WindowLifeTest, AMenuThatOpenedWhilePeopleWereAwayHasTheKeysWhenTheyComeBack)
+{
+    auto* const main = Make("main", kShown, {0, 0, 100, 100});
+    auto* const menu = Make("menu", kPlain, {0, 0, 10, 10}, main, WS_EX_NOACTIVATE);
+    desk.SwitchAway();
+    ShowWindow(menu, SW_SHOWNA);
+    SetFocus(menu);
+    desk.SwitchBack();
+    EXPECT_EQ(GetFocus(), menu);
+}
+
 TEST_F(WindowLifeTest, HidingTheActiveWindowActivatesItsOwnerElseTheNext)
 {
     auto* const other = Make("other", kShown, {0, 0, 10, 10});
