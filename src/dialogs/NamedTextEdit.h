@@ -2,13 +2,16 @@
 
 #include "zylui/entry/UI_TextEdit.h"
 
+#include <utility>
+
 namespace zylui::dialogs {
 
-// Screen readers call it by a text of the dialog.
-class NamedTextEdit : public controls::UI_TextEdit {
+// Screen readers call it by a text of the dialog, since no label stands beside it.
+template <class Control> class Named : public Control {
 public:
-    explicit NamedTextEdit(UTF16String const& name, Flags<ULong32> editFlags = Flags<ULong32>())
-        : UI_TextEdit(editFlags)
+    template <class... Arguments>
+    explicit Named(UTF16String const& name, Arguments&&... arguments)
+        : Control(std::forward<Arguments>(arguments)...)
         , mName(name)
     {
     }
@@ -22,5 +25,7 @@ public:
 private:
     UTF16String mName;
 };
+
+using NamedTextEdit = Named<controls::UI_TextEdit>;
 
 } // namespace zylui::dialogs

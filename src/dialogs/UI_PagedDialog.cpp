@@ -1,6 +1,7 @@
 #include "zylui/dialogs/UI_PagedDialog.h"
 
 #include "GetScreenSize.h"
+#include "NamedTextEdit.h"
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_ScrollView.h"
@@ -27,32 +28,15 @@ utility::ResourceManager const* GetResources(
     return resources && name ? resources : ui::UI_NodeManager::GetConst()->GetResourceManager();
 }
 
-// No label stands beside the list, so that screen readers call it by the title.
-class PageList : public controls::UI_ListBox {
-public:
-    explicit PageList(UTF16String const& name)
-        : UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/false,
-            /*wrap=*/false)
-        , mName(name)
-    {
-        Init();
-    }
-
-    bool Acc_GetName(UTF16String& name) const override
-    {
-        name = mName;
-        return true;
-    }
-
-private:
-    UTF16String const mName;
-};
-
 ui::NodeClassFactory MakePageList(UTF16String const& title)
 {
-    return [title](UTF16String const& className) {
-        return boost::intrusive_ptr<ui::UI_Node>(
-            className == L"zylui::dialogs::PageList" ? new PageList(title) : nullptr);
+    return [title](UTF16String const& className) -> boost::intrusive_ptr<ui::UI_Node> {
+        if (className != L"zylui::dialogs::PageList")
+            return nullptr;
+        auto* const list = new Named<controls::UI_ListBox>(title, /*horizontal=*/false,
+            /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false);
+        list->Init();
+        return list;
     };
 }
 
