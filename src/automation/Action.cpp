@@ -8,13 +8,6 @@
 
 namespace zylui::automateui {
 
-Action::Action(Action const& other)
-    : RefCountedObject()
-    , mTimestamp(other.mTimestamp)
-    , mNodeIdentifier(other.mNodeIdentifier)
-{
-}
-
 bool Action::DeserializeUnknownAction(PropList const& event, boost::intrusive_ptr<Action>& action)
 {
     if (event.GetSubList(KeyboardAction::kKey))

@@ -1,6 +1,5 @@
 #include "zylui/automation/ActionPlayer.h"
 
-#include "HeldInput.h"
 #include "PlayNext.h"
 #include "ui/InputHooks.h"
 #include "zylcore/errors/ErrorManager.h"

@@ -72,7 +72,7 @@ std::pair<PropList const*, UTF8String> FollowWay(
 } // namespace
 
 template <class T>
-bool FuzzyPropertyManager::FindProperty(NodePtr const& node, UTF8String const& key, T& value)
+bool FuzzyPropertyManager::GetFuzzyPropertyForNode(NodePtr node, UTF8String const& key, T& value)
 {
     if (!node)
         return false;
@@ -87,28 +87,14 @@ bool FuzzyPropertyManager::FindProperty(NodePtr const& node, UTF8String const& k
     return false;
 }
 
-bool FuzzyPropertyManager::GetFuzzyPropertyForNode(
-    NodePtr node, UTF8String const& key, UTF16String& value)
-{
-    return FindProperty(node, key, value);
-}
-
-bool FuzzyPropertyManager::GetFuzzyPropertyForNode(
-    NodePtr node, UTF8String const& key, Long32& value)
-{
-    return FindProperty(node, key, value);
-}
-
-bool FuzzyPropertyManager::GetFuzzyPropertyForNode(
-    NodePtr node, UTF8String const& key, float& value)
-{
-    return FindProperty(node, key, value);
-}
-
-bool FuzzyPropertyManager::GetFuzzyPropertyForNode(NodePtr node, UTF8String const& key, bool& value)
-{
-    return FindProperty(node, key, value);
-}
+template ZYLUI_API bool FuzzyPropertyManager::GetFuzzyPropertyForNode(
+    NodePtr, UTF8String const&, UTF16String&);
+template ZYLUI_API bool FuzzyPropertyManager::GetFuzzyPropertyForNode(
+    NodePtr, UTF8String const&, Long32&);
+template ZYLUI_API bool FuzzyPropertyManager::GetFuzzyPropertyForNode(
+    NodePtr, UTF8String const&, float&);
+template ZYLUI_API bool FuzzyPropertyManager::GetFuzzyPropertyForNode(
+    NodePtr, UTF8String const&, bool&);
 
 bool FuzzyPropertyManager::GetMainAdapterNameForNode(NodePtr node, UTF16String& name)
 {

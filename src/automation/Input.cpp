@@ -1,11 +1,10 @@
 // Input as if people gave it: the system hands it to its window like theirs.
 
-#include "HeldInput.h"
-#include "zylui/automation/KeyboardAction.h"
-#include "zylui/automation/MouseAction.h"
-
+#include "PlayNext.h"
 #include "zylcore/text/Convert.h"
 #include "zylcore/text/Text.h"
+#include "zylui/automation/KeyboardAction.h"
+#include "zylui/automation/MouseAction.h"
 
 #include <algorithm>
 #include <set>

@@ -5,6 +5,7 @@
 #include "zylui/automation/MouseAction.h"
 #include "zylui/ui/OS_Window.h"
 
+#include <functional>
 #include <optional>
 
 namespace zylui::automateui {
@@ -37,7 +38,7 @@ bool Ask(OS_Menu const& menu, MultiMenuItemId const& item, Answer& answer, Quest
 {
     auto const found = FindItem(menu, item);
     if (found)
-        answer = question(*found->menu, found->index);
+        answer = std::invoke(question, *found->menu, found->index);
     return found.has_value();
 }
 
@@ -155,26 +156,22 @@ bool MenuAction::GetIndex(OS_Menu const& menu, MultiMenuItemId const& item, Long
 
 bool MenuAction::GetString(OS_Menu const& menu, MultiMenuItemId const& item, UTF16String& text)
 {
-    return Ask(menu, item, text,
-        [](OS_Menu const& holder, Long32 index) { return holder.GetItemText(index); });
+    return Ask(menu, item, text, &OS_Menu::GetItemText);
 }
 
 bool MenuAction::GetCommandId(OS_Menu const& menu, MultiMenuItemId const& item, ULong32& command)
 {
-    return Ask(menu, item, command,
-        [](OS_Menu const& holder, Long32 index) { return holder.GetItemID(index); });
+    return Ask(menu, item, command, &OS_Menu::GetItemID);
 }
 
 bool MenuAction::IsEnabled(OS_Menu const& menu, MultiMenuItemId const& item, bool& enabled)
 {
-    return Ask(menu, item, enabled,
-        [](OS_Menu const& holder, Long32 index) { return holder.GetItemEnabled(index); });
+    return Ask(menu, item, enabled, &OS_Menu::GetItemEnabled);
 }
 
 bool MenuAction::IsChecked(OS_Menu const& menu, MultiMenuItemId const& item, bool& checked)
 {
-    return Ask(menu, item, checked,
-        [](OS_Menu const& holder, Long32 index) { return holder.GetItemChecked(index); });
+    return Ask(menu, item, checked, &OS_Menu::GetItemChecked);
 }
 
 // Choosing
@@ -244,11 +241,6 @@ bool MenuAction::AppendKeyStrokesToPickMenuItem(
 }
 
 // Playing
-
-bool MenuItemAction::Play()
-{
-    return PlayAgainstNode(GetNodeIdentifier().GetNode());
-}
 
 bool MenuItemAction::PlayAgainstNode(intrusive_ptr<ui::UI_Node> node)
 {

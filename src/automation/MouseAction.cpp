@@ -80,11 +80,6 @@ bool MouseAction::Play()
     return GetNodeIdentifier().IsEmpty() ? PlayWithoutNode() : PlayAgainstNode();
 }
 
-bool MouseAction::PlayAgainstNode()
-{
-    return PlayAgainstNode(GetNodeIdentifier().GetNode());
-}
-
 bool MouseAction::PlayAgainstNode(boost::intrusive_ptr<UI_Node> node)
 {
     if (node)

@@ -7,4 +7,7 @@ namespace zylui::automateui {
 // Before all that waits, a tenth of a second apart: by then the program has seen the one before.
 void PlayNext(ActionPlayer::Actions const& actions);
 
+// Lets go of the keys and buttons that were pressed by playing and never released.
+void ReleaseHeldInput();
+
 } // namespace zylui::automateui

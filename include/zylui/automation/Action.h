@@ -31,7 +31,7 @@ public:
 
 protected:
     Action() = default;
-    Action(Action const& other);
+    Action(Action const&) = default;
 
     // What all kinds have in common, and the list of this kind; null when the event has none.
     PropList& WriteEvent(PropList& event, char const* kind) const;

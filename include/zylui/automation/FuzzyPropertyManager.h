@@ -22,10 +22,9 @@ public:
     }
     virtual ~FuzzyPropertyManager() = default;
 
-    bool GetFuzzyPropertyForNode(NodePtr node, UTF8String const& key, UTF16String& value);
-    bool GetFuzzyPropertyForNode(NodePtr node, UTF8String const& key, Long32& value);
-    bool GetFuzzyPropertyForNode(NodePtr node, UTF8String const& key, float& value);
-    bool GetFuzzyPropertyForNode(NodePtr node, UTF8String const& key, bool& value);
+    // A UTF16String, Long32, float or bool
+    template <class T>
+    bool GetFuzzyPropertyForNode(NodePtr node, UTF8String const& key, T& value);
 
     // The name of the node's class in archives
     bool GetMainAdapterNameForNode(NodePtr node, UTF16String& name);
@@ -34,8 +33,6 @@ protected:
     NodeAdapterManager::AdapterSet GetAdapters(NodePtr node);
 
 private:
-    template <class T> bool FindProperty(NodePtr const& node, UTF8String const& key, T& value);
-
     UTF8String mSeparators;
     NodeAdapterManager mAdapterManager;
 };

@@ -60,7 +60,7 @@ public:
     static constexpr char const* kKey = "MenuItemAction"; // in scripts
 
     // Action
-    bool Play() override;
+    bool Play() override { return PlayAgainstNode(GetNodeIdentifier().GetNode()); }
     bool Serialize(PropList& event) const override { return SerializeMenu(event, kKey); }
     bool Deserialize(PropList const& event) override { return DeserializeMenu(event, kKey); }
 

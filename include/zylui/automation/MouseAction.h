@@ -44,8 +44,6 @@ public:
     PointT<float> GetLocation() const { return mLocation; } // in the node
     void SetLocation(PointT<float> location) { mLocation = location; }
     PointT<float> GetGlobalRecordedLocation() const { return mGlobalRecordedLocation; }
-    WheelAxis GetWheelAxis() const { return mWheelAxis; }
-    void SetWheelAxis(WheelAxis axis) { mWheelAxis = axis; }
     int GetWheelDelta() const { return mWheelDelta; } // notches
     void SetWheelDelta(int notches) { mWheelDelta = notches; }
 
@@ -56,7 +54,7 @@ public:
 
     virtual bool PlayWithoutNode() { return PlayAt(mLocation, nullptr); }
     virtual bool PlayAgainstNode(boost::intrusive_ptr<ui::UI_Node> node);
-    virtual bool PlayAgainstNode();
+    virtual bool PlayAgainstNode() { return PlayAgainstNode(GetNodeIdentifier().GetNode()); }
 
     // The mouse as if people used it, wherever the pointer is
     static bool PerformMouseMove(PointT<Long32> const& screenPoint);
