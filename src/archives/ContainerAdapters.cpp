@@ -159,10 +159,6 @@ UI_LayoutViewAdapter::UI_LayoutViewAdapter(
 {
 }
 
-void UI_LayoutViewAdapter::GetPropertyNames(NodePtr, std::vector<UTF16String>&) const { }
-
-void UI_LayoutViewAdapter::GetProperties(NodePtr, PropList&, bool) const { }
-
 bool UI_LayoutViewAdapter::AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, NodePtr) const
 {
     if (auto* const view = dynamic_cast<UI_LayoutView*>(node.get()))

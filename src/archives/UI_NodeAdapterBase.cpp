@@ -93,18 +93,10 @@ UI_NodeAdapterBase::~UI_NodeAdapterBase()
         named->second = *before;
 }
 
-void UI_NodeAdapterBase::GetPropertyNames(NodePtr, std::vector<UTF16String>&) const { }
-
-void UI_NodeAdapterBase::GetProperties(NodePtr, PropList&) const { }
-
 void UI_NodeAdapterBase::GetProperties(NodePtr node, PropList& section, bool) const
 {
     GetProperties(node, section);
 }
-
-void UI_NodeAdapterBase::SetProperties(NodePtr, PropList const&) const { }
-
-void UI_NodeAdapterBase::Localize(NodePtr) const { }
 
 void UI_NodeAdapterBase::ChildPushBack(NodePtr parent, NodePtr child) const
 {
@@ -130,20 +122,6 @@ auto UI_NodeAdapterBase::ChildEnd(NodePtr parent) const -> ChildIterator
 {
     ZYL_REQUIRE(parent != 0);
     return parent->ChildEnd();
-}
-
-PointT<float> UI_NodeAdapterBase::GetDefaultSize() const
-{
-    return {80, 19};
-}
-
-void UI_NodeAdapterBase::Finalize(NodePtr) const { }
-
-void UI_NodeAdapterBase::ChildPlacementChanged(NodePtr, NodePtr) const { }
-
-auto UI_NodeAdapterBase::CreateNode() const -> NodePtr
-{
-    return nullptr;
 }
 
 boost::intrusive_ptr<UI_NodeTag> UI_NodeAdapterBase::CreateObject() const

@@ -32,9 +32,9 @@ class ZYLUI_API UI_LayoutViewAdapter : public NodeAdapterT<UI_LayoutView> {
 public:
     UI_LayoutViewAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-    void GetPropertyNames(NodePtr node, std::vector<UTF16String>& names) const override;
+    void GetPropertyNames(NodePtr, std::vector<UTF16String>&) const override { }
     using NodeAdapterT::GetProperties;
-    void GetProperties(NodePtr node, PropList& section, bool omitEnumItems) const override;
+    void GetProperties(NodePtr, PropList&, bool) const override { }
     bool AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, NodePtr parent) const override;
 };
 ZYLUI_API UI_LayoutViewAdapter const* GetUI_LayoutViewAdapter();

@@ -31,19 +31,19 @@ public:
         bool canCreate, bool canHaveChildren);
     virtual ~UI_NodeAdapterBase();
 
-    virtual void GetPropertyNames(NodePtr node, std::vector<UTF16String>& names) const;
+    virtual void GetPropertyNames(NodePtr /*node*/, std::vector<UTF16String>& /*names*/) const { }
 
 protected:
-    virtual void GetProperties(NodePtr node, PropList& section) const;
+    virtual void GetProperties(NodePtr /*node*/, PropList& /*section*/) const { }
 
 public:
     // Without the items, choices are stored by their number alone.
     virtual void GetProperties(NodePtr node, PropList& section, bool omitEnumItems) const;
-    virtual void SetProperties(NodePtr node, PropList const& section) const;
+    virtual void SetProperties(NodePtr /*node*/, PropList const& /*section*/) const { }
     virtual bool DoesWorkWithNode(NodePtr) const { return false; }
 
     // Puts the user's language in place of the keys that texts were archived as.
-    virtual void Localize(NodePtr node) const;
+    virtual void Localize(NodePtr /*node*/) const { }
 
     // For the root of a new tree: true when the adapter has laid it out.
     virtual bool AutoLayout(drawbot::Drawbot*, NodePtr /*node*/, NodePtr /*parent*/) const
@@ -57,12 +57,12 @@ public:
     virtual ChildIterator ChildBegin(NodePtr parent) const;
     virtual ChildIterator ChildEnd(NodePtr parent) const;
 
-    virtual PointT<float> GetDefaultSize() const; // of a new node: width, height
-    virtual void Finalize(NodePtr node) const; // once its tree stands
-    virtual void ChildPlacementChanged(NodePtr parent, NodePtr child) const;
+    virtual PointT<float> GetDefaultSize() const { return {80, 19}; } // of a new node
+    virtual void Finalize(NodePtr /*node*/) const { } // once its tree stands
+    virtual void ChildPlacementChanged(NodePtr /*parent*/, NodePtr /*child*/) const { }
 
 protected:
-    virtual NodePtr CreateNode() const; // nothing for a class that is only a base
+    virtual NodePtr CreateNode() const { return nullptr; } // for a class that is only a base
 
     static std::vector<UI_NodeAdapterBase const*> const& GetAdaptersByAge(); // the oldest first
 
