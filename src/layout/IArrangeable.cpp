@@ -59,6 +59,15 @@ void IArrangeable::MarkOutdated()
         pass->outdated = true;
 }
 
+void IArrangeable::MarkAllOutdated()
+{
+    VisitChildren([](IArrangeable& child) {
+        child.MarkAllOutdated();
+        return true;
+    });
+    MarkOutdated();
+}
+
 void IArrangeable::TakeOverFrom(IArrangeable& replaced)
 {
     mBuilt = replaced.mBuilt; // so that its parent hears of the change
@@ -80,15 +89,7 @@ void IArrangeable::InvalidateAll()
 {
     if (!ArrangementEnabled())
         return;
-    struct {
-        bool operator()(IArrangeable& item) const
-        {
-            item.VisitChildren(boost::function<bool(IArrangeable&)>(*this));
-            item.MarkOutdated();
-            return true;
-        }
-    } const markAll;
-    markAll(*this);
+    MarkAllOutdated();
     Rearrange();
 }
 

@@ -1,8 +1,13 @@
 #include "zylui/layout/LayoutAlgorithms.h"
 
+#include "utility/Axis.h"
+
 #include <algorithm>
 
 namespace zylui::layout {
+
+using utility::Axis;
+
 namespace {
 
 template <class Algorithm, class Base> boost::intrusive_ptr<Base> const& GetShared()
@@ -12,52 +17,31 @@ template <class Algorithm, class Base> boost::intrusive_ptr<Base> const& GetShar
 }
 
 // The one that grows moves its near edge to the other one.
-void GrowHorizontally(RectT<float>& growing, RectT<float> const& other)
+void Grow(RectT<float>& growing, RectT<float> const& other, Axis axis)
 {
-    if (growing.Left() > other.Left())
-        growing.SetLeft(other.Right());
-    else
-        growing.SetRight(other.Left());
-}
-
-void GrowVertically(RectT<float>& growing, RectT<float> const& other)
-{
-    if (growing.Top() > other.Top())
-        growing.SetTop(other.Bottom());
-    else
-        growing.SetBottom(other.Top());
+    auto const [first, last] = axis.GetSpan(growing);
+    auto const [otherFirst, otherLast] = axis.GetSpan(other);
+    growing = first > otherFirst ? axis.PlaceBetween(growing, otherLast, last)
+                                 : axis.PlaceBetween(growing, first, otherFirst);
 }
 
 } // namespace
 
-boost::intrusive_ptr<ExtraSpaceAlgorithm> ExtraSpace_Pass::GetSharedPtr()
+template <bool kKeeps> boost::intrusive_ptr<ExtraSpaceAlgorithm> ExtraSpaceT<kKeeps>::GetSharedPtr()
 {
-    return GetShared<ExtraSpace_Pass, ExtraSpaceAlgorithm>();
+    return GetShared<ExtraSpaceT, ExtraSpaceAlgorithm>();
 }
 
-void ExtraSpace_Pass::AdjustRectsVertically(RectT<float>& first, RectT<float>& second)
+template <bool kKeeps>
+void ExtraSpaceT<kKeeps>::AdjustRectsVertically(RectT<float>& first, RectT<float>& second)
 {
-    GrowVertically(second, first);
+    Grow(kKeeps ? first : second, kKeeps ? second : first, Axis(/*isVertical=*/true));
 }
 
-void ExtraSpace_Pass::AdjustRectsHorizontally(RectT<float>& first, RectT<float>& second)
+template <bool kKeeps>
+void ExtraSpaceT<kKeeps>::AdjustRectsHorizontally(RectT<float>& first, RectT<float>& second)
 {
-    GrowHorizontally(second, first);
-}
-
-boost::intrusive_ptr<ExtraSpaceAlgorithm> ExtraSpace_Keep::GetSharedPtr()
-{
-    return GetShared<ExtraSpace_Keep, ExtraSpaceAlgorithm>();
-}
-
-void ExtraSpace_Keep::AdjustRectsVertically(RectT<float>& first, RectT<float>& second)
-{
-    GrowVertically(first, second);
-}
-
-void ExtraSpace_Keep::AdjustRectsHorizontally(RectT<float>& first, RectT<float>& second)
-{
-    GrowHorizontally(first, second);
+    Grow(kKeeps ? first : second, kKeeps ? second : first, Axis(/*isVertical=*/false));
 }
 
 template <LayoutSide kSide>
@@ -71,26 +55,18 @@ void LayoutPlacementT<kSide>::GetRects(RectT<float> const& bounds, PointT<float>
     PointT<float> const& secondSize, RectT<float>& firstRect, RectT<float>& secondRect,
     boost::intrusive_ptr<ExtraSpaceAlgorithm> extraSpace)
 {
-    constexpr bool kHorizontal = IsHorizontal(kSide);
+    constexpr Axis kAxis(!IsHorizontal(kSide));
     constexpr bool kFirstLeads = kSide == LayoutSide::kLeft || kSide == LayoutSide::kAbove;
-    auto const getLength = [](PointT<float> const& size) { return kHorizontal ? size.x : size.y; };
     // A part of the bounds at their beginning or end
     auto const cut = [&](bool atStart, float length) {
-        RectT<float> part = bounds;
-        if (kHorizontal && atStart)
-            part.SetWidth(length);
-        else if (kHorizontal)
-            part.SetLeft(bounds.Right() - length);
-        else if (atStart)
-            part.SetHeight(length);
-        else
-            part.SetTop(bounds.Bottom() - length);
-        return part;
+        auto const [start, end] = kAxis.GetSpan(bounds);
+        return atStart ? kAxis.Place(bounds, start, length)
+                       : kAxis.PlaceBetween(bounds, end - length, end);
     };
 
-    float const room = getLength(bounds.GetSize());
-    float const first = getLength(firstSize);
-    float const second = getLength(secondSize);
+    float const room = kAxis.GetLength(bounds);
+    float const first = kAxis.GetLength(firstSize);
+    float const second = kAxis.GetLength(secondSize);
     if (first > room) {
         firstRect = bounds;
         secondRect = {};
@@ -99,7 +75,7 @@ void LayoutPlacementT<kSide>::GetRects(RectT<float> const& bounds, PointT<float>
     firstRect = cut(kFirstLeads, first);
     if (room > first + second) {
         secondRect = cut(!kFirstLeads, second);
-        if (kHorizontal)
+        if (IsHorizontal(kSide))
             extraSpace->AdjustRectsHorizontally(firstRect, secondRect);
         else
             extraSpace->AdjustRectsVertically(firstRect, secondRect);
@@ -117,6 +93,8 @@ PointT<float> LayoutPlacementT<kSide>::GetCombinedSize(
     return {std::max(firstSize.x, secondSize.x), firstSize.y + secondSize.y};
 }
 
+template class ZYLUI_API ExtraSpaceT<true>;
+template class ZYLUI_API ExtraSpaceT<false>;
 template class ZYLUI_API LayoutPlacementT<LayoutSide::kLeft>;
 template class ZYLUI_API LayoutPlacementT<LayoutSide::kRight>;
 template class ZYLUI_API LayoutPlacementT<LayoutSide::kAbove>;

@@ -1,5 +1,7 @@
 #include "zylui/layout/LayoutNotifier.h"
 
+#include "utility/Axis.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -22,32 +24,21 @@ boost::intrusive_ptr<LayoutDecorator> SharedExtraSpace::CreateNotifierLayout()
     return new LayoutNotifier([self](RectT<float> const&) { self->mAdjustments = 0; }, nullptr);
 }
 
-float SharedExtraSpace::TakeShare(float gap)
+void SharedExtraSpace::Share(RectT<float>& first, RectT<float>& second, bool vertically)
 {
+    utility::Axis const axis(vertically);
+    auto const [start, end] = axis.GetSpan(first);
+    auto const [otherStart, otherEnd] = axis.GetSpan(second);
+    bool const isFirst = start < otherStart;
+    float const gap = isFirst ? otherStart - end : start - otherEnd;
     ULong32 const participants = std::max<ULong32>(mParticipants, 1);
-    return std::floor(gap / static_cast<float>(participants - mAdjustments++ % participants));
-}
-
-void SharedExtraSpace_Horizontal::AdjustRectsHorizontally(RectT<float>& first, RectT<float>& second)
-{
-    if (second.Left() > first.Left()) {
-        second.SetLeft(first.Right() + TakeShare(second.Left() - first.Right()));
-        first.SetRight(second.Left());
-    } else {
-        second.SetRight(first.Left() - TakeShare(first.Left() - second.Right()));
-        first.SetLeft(second.Right());
-    }
-}
-
-void SharedExtraSpace_Vertical::AdjustRectsVertically(RectT<float>& first, RectT<float>& second)
-{
-    if (second.Top() > first.Top()) {
-        second.SetTop(first.Bottom() + TakeShare(second.Top() - first.Bottom()));
-        first.SetBottom(second.Top());
-    } else {
-        second.SetBottom(first.Top() - TakeShare(first.Top() - second.Bottom()));
-        first.SetTop(second.Bottom());
-    }
+    float const share =
+        std::floor(gap / static_cast<float>(participants - mAdjustments++ % participants));
+    float const border = isFirst ? end + share : start - share;
+    first =
+        isFirst ? axis.PlaceBetween(first, start, border) : axis.PlaceBetween(first, border, end);
+    second = isFirst ? axis.PlaceBetween(second, border, otherEnd)
+                     : axis.PlaceBetween(second, otherStart, border);
 }
 
 } // namespace zylui::layout

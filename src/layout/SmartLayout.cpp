@@ -1,5 +1,6 @@
 #include "zylui/layout/SmartLayout.h"
 
+#include "utility/Axis.h"
 #include "zylcore/errors/Contract.h"
 
 #include <algorithm>
@@ -49,15 +50,11 @@ void LayoutDecorator::InsertLayoutDecorator(intrusive_ptr<LayoutDecorator> decor
 
 template <bool kHorizontal> void AlignCenteredT<kHorizontal>::SetLocation(RectT<float> const& rect)
 {
-    PointT<float> const size = GetDecoratedObject()->GetInitialSize();
-    RectT<float> centered = rect;
-    if (kHorizontal && rect.Width() > size.x)
-        centered.Set(std::floor(rect.GetCenter().x - size.x / 2), rect.Top(), std::ceil(size.x),
-            rect.Height());
-    else if (!kHorizontal && rect.Height() > size.y)
-        centered.Set(rect.Left(), std::floor(rect.GetCenter().y - size.y / 2), rect.Width(),
-            std::ceil(size.y));
-    LayoutDecorator::SetLocation(centered);
+    constexpr utility::Axis kAxis(!kHorizontal);
+    float const length = kAxis.GetLength(GetDecoratedObject()->GetInitialSize());
+    bool const hasRoom = kAxis.GetLength(rect) > length;
+    float const start = std::floor(kAxis.GetLength(rect.GetCenter()) - length / 2);
+    LayoutDecorator::SetLocation(hasRoom ? kAxis.Place(rect, start, std::ceil(length)) : rect);
 }
 
 template class ZYLUI_API AlignCenteredT<true>;

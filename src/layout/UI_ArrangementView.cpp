@@ -1,6 +1,5 @@
 #include "zylui/layout/UI_ArrangementView.h"
 
-#include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/layout/ISeparator.h"
 #include "zylui/layout/Single.h"

@@ -9,7 +9,6 @@
 #include "zylui/ui/ScKeepChildrenInPlace.h"
 
 #include <algorithm>
-#include <cmath>
 #include <optional>
 
 namespace zylui::ui {

@@ -74,6 +74,7 @@ private:
     virtual void NoticeChanges();
     // After it was placed, for an item that had nothing to show
     virtual void LeaveOut() { }
+    void MarkAllOutdated();
     void FindLeftOut(std::vector<boost::intrusive_ptr<Life>>& items);
 
     IArrangeable& GetRoot() { return const_cast<IArrangeable&>(std::as_const(*this).GetRoot()); }

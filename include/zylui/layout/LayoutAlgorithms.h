@@ -17,21 +17,16 @@ public:
     virtual void AdjustRectsHorizontally(RectT<float>& first, RectT<float>& second) = 0;
 };
 
-// The decorated layout takes the gap.
-class ZYLUI_API ExtraSpace_Pass : public ExtraSpaceAlgorithm {
+// The decorator keeps the gap, or passes it on to the decorated layout.
+template <bool kKeeps> class ZYLUI_API ExtraSpaceT : public ExtraSpaceAlgorithm {
 public:
     static boost::intrusive_ptr<ExtraSpaceAlgorithm> GetSharedPtr();
     void AdjustRectsVertically(RectT<float>& first, RectT<float>& second) override;
     void AdjustRectsHorizontally(RectT<float>& first, RectT<float>& second) override;
 };
 
-// The decorator takes it.
-class ZYLUI_API ExtraSpace_Keep : public ExtraSpaceAlgorithm {
-public:
-    static boost::intrusive_ptr<ExtraSpaceAlgorithm> GetSharedPtr();
-    void AdjustRectsVertically(RectT<float>& first, RectT<float>& second) override;
-    void AdjustRectsHorizontally(RectT<float>& first, RectT<float>& second) override;
-};
+using ExtraSpace_Keep = ExtraSpaceT<true>;
+using ExtraSpace_Pass = ExtraSpaceT<false>;
 
 class ZYLUI_API LayoutPlacementAlgorithm : public zylcore::utility::RefCountedObject {
 public:

@@ -33,7 +33,7 @@ public:
 
 protected:
     // The outer part takes its share of the gap, the other one the rest.
-    float TakeShare(float gap);
+    void Share(RectT<float>& first, RectT<float>& second, bool vertically);
 
 private:
     ULong32 mParticipants = 0;
@@ -42,12 +42,18 @@ private:
 
 class ZYLUI_API SharedExtraSpace_Horizontal : public SharedExtraSpace {
 public:
-    void AdjustRectsHorizontally(RectT<float>& first, RectT<float>& second) override;
+    void AdjustRectsHorizontally(RectT<float>& first, RectT<float>& second) override
+    {
+        Share(first, second, /*vertically=*/false);
+    }
 };
 
 class ZYLUI_API SharedExtraSpace_Vertical : public SharedExtraSpace {
 public:
-    void AdjustRectsVertically(RectT<float>& first, RectT<float>& second) override;
+    void AdjustRectsVertically(RectT<float>& first, RectT<float>& second) override
+    {
+        Share(first, second, /*vertically=*/true);
+    }
 };
 
 } // namespace zylui::layout
