@@ -14,15 +14,10 @@ using namespace drawbot;
 
 namespace {
 
-void Fill(Drawbot* drawbot, PathP const& path, ColorRGBA const& color)
-{
-    drawbot->GetSurface()->FillPath(BrushP(drawbot->GetSupplier(), color), path, kFillWinding);
-}
-
 // Stands in for a gradient where those are switched off.
 void FillWithMix(Drawbot* drawbot, PathP const& path, ColorRGBA const& first, ColorRGBA const& last)
 {
-    Fill(drawbot, path, InterpolateColor(first, last, ui::Theme::Get().GetBrightness()));
+    FillPath(drawbot, path, InterpolateColor(first, last, ui::Theme::Get().GetBrightness()));
 }
 
 void DrawLine(Drawbot* drawbot, FontP const& font, ColorRGBA const& color, wchar_t const* text,
@@ -47,13 +42,18 @@ void DrawLine(Drawbot* drawbot, FontP const& font, ColorRGBA const& color, wchar
 
 } // namespace
 
+void FormPolygon(PathP& path, std::initializer_list<PointT<float>> const& corners)
+{
+    path->MoveTo(*corners.begin());
+    for (auto corner = corners.begin() + 1; corner != corners.end(); ++corner)
+        path->LineTo(*corner);
+    path->ClosePath();
+}
+
 void FormRect(PathP& path, RectT<float> const& rect)
 {
-    path->MoveTo(rect.GetOrigin());
-    path->LineTo(rect.GetTopRight());
-    path->LineTo(rect.GetBottomRight());
-    path->LineTo(rect.GetBottomLeft());
-    path->ClosePath();
+    FormPolygon(
+        path, {rect.GetOrigin(), rect.GetTopRight(), rect.GetBottomRight(), rect.GetBottomLeft()});
 }
 
 void FormRoundedRect(
@@ -109,11 +109,19 @@ PixelFit FitToPixels(SurfaceInterface const* surface, RectT<float> const& rect)
     return {{start, end - start}, std::max(1.f, std::floor(scale + kNoise)) / scale};
 }
 
+void FillPath(Drawbot* drawbot, PathP const& path, ColorRGBA const& color)
+{
+    drawbot->GetSurface()->FillPath(BrushP(drawbot->GetSupplier(), color), path, kFillWinding);
+}
+
+void StrokePath(Drawbot* drawbot, PathP const& path, ColorRGBA const& color, float width)
+{
+    drawbot->GetSurface()->StrokePath(PenP(drawbot->GetSupplier(), color, width), path);
+}
+
 void DrawRect(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color)
 {
-    PathP path(drawbot->GetSupplier());
-    FormRect(path, rect);
-    Fill(drawbot, path, color);
+    DrawRoundedFill(drawbot, rect, color, /*radius=*/0, kAllEdges);
 }
 
 void DrawRoundedFill(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color,
@@ -121,7 +129,7 @@ void DrawRoundedFill(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const
 {
     PathP path(drawbot->GetSupplier());
     FormRoundedRect(path, rect, radius, corners);
-    Fill(drawbot, path, color);
+    FillPath(drawbot, path, color);
 }
 
 void DrawOutline(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color, float radius,
@@ -134,7 +142,7 @@ void DrawOutline(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& co
         return;
     PathP path(drawbot->GetSupplier());
     FormRoundedRect(path, InsetRect(outside, width * unit / 2), radius, corners);
-    drawbot->GetSurface()->StrokePath(PenP(drawbot->GetSupplier(), color, width * unit), path);
+    StrokePath(drawbot, path, color, width * unit);
 }
 
 void DrawLineRect(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color)
@@ -145,7 +153,7 @@ void DrawLineRect(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& c
     PathP path(drawbot->GetSupplier());
     path->MoveTo(PointT<float>(line.Left(), y));
     path->LineTo(PointT<float>(line.Right(), y));
-    drawbot->GetSurface()->StrokePath(PenP(drawbot->GetSupplier(), color, rect.Height()), path);
+    StrokePath(drawbot, path, color, rect.Height());
 }
 
 void ClipToRect(RectT<float> const& rect, Drawbot* drawbot)
@@ -205,9 +213,7 @@ void FillPathWithGradient(Drawbot* drawbot, RectT<float> const& rect, PathP cons
 void DrawGradient(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& first,
     ColorRGBA const& second, float middle, int angle)
 {
-    PathP path(drawbot->GetSupplier());
-    FormRect(path, rect);
-    FillPathWithGradient(drawbot, rect, path, first, second, middle, angle);
+    DrawRoundedGradient(drawbot, rect, /*radius=*/0, first, second, middle, angle);
 }
 
 void DrawRoundedGradient(Drawbot* drawbot, RectT<float> const& rect, float radius,
@@ -287,7 +293,7 @@ void FillRoundedBar(Drawbot* drawbot, PointT<float> const& origin, float radius,
         matrix.Scale(unrotated ? -1.f : 1.f, unrotated ? 1.f : -1.f, x, y);
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->Transform(matrix);
-    Fill(drawbot, path, color);
+    FillPath(drawbot, path, color);
 }
 
 void DrawArrowGlyph(bool alternateLook, bool vertical, bool flipped, RectT<float> const& rect,
@@ -307,10 +313,9 @@ void DrawArrowGlyph(bool alternateLook, bool vertical, bool flipped, RectT<float
 
     auto const form = [&](PointT<float> const& offset) {
         PathP path(drawbot->GetSupplier());
-        path->MoveTo(PointT<float>(0.18f, 0.4f) + offset);
-        path->LineTo(PointT<float>(0.82f, 0.4f) + offset);
-        path->LineTo(PointT<float>(0.5f, 0.73f) + offset);
-        path->ClosePath();
+        FormPolygon(path,
+            {PointT<float>(0.18f, 0.4f) + offset, PointT<float>(0.82f, 0.4f) + offset,
+                PointT<float>(0.5f, 0.73f) + offset});
         return path;
     };
 
@@ -318,7 +323,7 @@ void DrawArrowGlyph(bool alternateLook, bool vertical, bool flipped, RectT<float
     PointT<float> const shadowOffset = !vertical ? PointT<float>(-sign / 12, 0)
         : flipped                                ? PointT<float>(0, -sign / 15)
                                                  : PointT<float>(0, sign / 15);
-    Fill(drawbot, form(shadowOffset),
+    FillPath(drawbot, form(shadowOffset),
         theme->GetColor(
             alternateLook ? ui::kColorArrowGlyphShadowDimmed : ui::kColorArrowGlyphShadow));
     ui::UI_Color const tip = alternateLook ? ui::kColorArrowGlyphDimmed : ui::kColorArrowGlyph;

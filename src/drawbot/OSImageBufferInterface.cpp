@@ -43,9 +43,4 @@ OSImageBufferInterface::OSImageBufferInterface(int width, int height, int rowByt
         kUnableToCreateImageBuffer);
 }
 
-OSImageBufferInterface::~OSImageBufferInterface()
-{
-    ReleaseBitmap();
-}
-
 } // namespace zylui::drawbot

@@ -13,9 +13,4 @@ OSImageFileInterface::OSImageFileInterface(
     SetBitmap(std::make_unique<Gdiplus::Bitmap>(&mStream), kUnableToReadImageFile);
 }
 
-OSImageFileInterface::~OSImageFileInterface()
-{
-    ReleaseBitmap();
-}
-
 } // namespace zylui::drawbot

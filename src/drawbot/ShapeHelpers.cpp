@@ -83,12 +83,11 @@ float GetFontBaseline(FontP const& font, RectT<float> const& rect)
 
 void StrokeRect(Drawbot* drawbot, RectT<Long32> const& rect, ColorRGBA const& color, float width)
 {
-    SurfaceInterface* const surface = drawbot->GetSurface();
-    ScSaveSurfaceState const saved(surface);
-    surface->SetAntiAliasPolicy(kAntiAliasNone);
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNone);
     PathP path(drawbot->GetSupplier());
     path->AddRect(rect);
-    surface->StrokePath(PenP(drawbot->GetSupplier(), color, width), path);
+    utils::StrokePath(drawbot, path, color, width);
 }
 
 void DrawTextWithRoundedRect(Drawbot& drawbot, RectT<float> const& rect, UTF16String const& text,
@@ -118,10 +117,8 @@ void DrawTextWithRoundedRect(Drawbot& drawbot, RectT<float> const& rect, UTF16St
     GetRoundedRectPath(supplier,
         {x - kPaddingX, y - kPaddingY, width + 2 * kPaddingX, height + 2 * kPaddingY}, kRadius,
         &background);
-    SurfaceInterface* const surface = drawbot.GetSurface();
-    surface->FillPath(
-        BrushP(supplier, ui::GetColor(ui::kColorBackTabEdge)), background, kFillWinding);
-    surface->DrawMultiLineString(
+    utils::FillPath(&drawbot, background, ui::GetColor(ui::kColorBackTabEdge));
+    drawbot.GetSurface()->DrawMultiLineString(
         BrushP(supplier, ui::GetColor(highlighted ? ui::kColorText : ui::kColorTextDisabled)), font,
         text.c_str(), {x, y, available, height}, fits ? kTextLeft : kTextCenter);
 }
@@ -151,7 +148,7 @@ bool DrawOutlineBoxFrame(RectT<float> const& rect, float leftInset, float topIns
     auto const stroke = [&, width = unit](RectT<float> const& line, ui::UI_Color color) {
         PathP path(supplier);
         GetRoundedRectPath(supplier, line, radius, &path);
-        surface->StrokePath(PenP(supplier, theme->GetColor(color), width), path);
+        utils::StrokePath(drawbot, path, theme->GetColor(color), width);
     };
     RectT<float> const line = InsetRect(outside, unit / 2);
     // The highlight shows below the line and at its sides.

@@ -11,27 +11,23 @@ using namespace drawbot;
 namespace {
 
 // Two shapes in a square with sides of 1, one inside the other. The gradient of the inner one runs
-// down from the start to the end.
+// down from the top to the bottom.
 struct Mark {
     std::initializer_list<PointT<float>> outline, inner;
-    PointT<float> start, end;
+    float top, bottom;
 };
 
 constexpr Mark kBar = {
     {{0.2144f, 0.3572f}, {0.7856f, 0.3572f}, {0.7856f, 0.6428f}, {0.2144f, 0.6428f}},
-    {{0.2144f, 0.4286f}, {0.7856f, 0.4286f}, {0.7856f, 0.5714f}, {0.2144f, 0.5714f}},
-    {0.2144f, 0.4286f},
-    {0.2144f, 0.5714f},
-};
+    {{0.2144f, 0.4286f}, {0.7856f, 0.4286f}, {0.7856f, 0.5714f}, {0.2144f, 0.5714f}}, 0.4286f,
+    0.5714f};
 
 constexpr Mark kCheck = {
     {{0.1429f, 0.3571f}, {0.4286f, 0.3571f}, {0.5f, 0.4286f}, {0.7381f, 0.0714f},
         {0.9286f, 0.0714f}, {0.9286f, 0.2939f}, {0.5f, 0.8169f}},
     {{0.2143f, 0.3571f}, {0.3571f, 0.3571f}, {0.5f, 0.5226f}, {0.8266f, 0.0714f}, {1, 0.0714f},
         {0.5f, 0.7143f}},
-    {0.5f, 0.0714f},
-    {0.5f, 0.8169f},
-};
+    0.0714f, 0.8169f};
 
 struct MarkColors {
     ui::UI_Color top, bottom, outline;
@@ -53,10 +49,7 @@ MarkColors GetMarkColors(Flags<ULong32> state, bool isBar)
 PathP FormShape(Drawbot* drawbot, std::initializer_list<PointT<float>> const& points)
 {
     PathP path(drawbot->GetSupplier());
-    path->MoveTo(*points.begin());
-    for (auto point = points.begin() + 1; point != points.end(); ++point)
-        path->LineTo(*point);
-    path->ClosePath();
+    utils::FormPolygon(path, points);
     return path;
 }
 
@@ -77,15 +70,10 @@ void DrawCheckbox::Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<f
 
     Mark const& mark = isBar ? kBar : kCheck;
     MarkColors const colors = GetMarkColors(state, isBar);
-    surface->FillPath(BrushP(drawbot->GetSupplier(), theme->GetColor(colors.outline)),
-        FormShape(drawbot, mark.outline), kFillWinding);
-
-    ColorRGBA const& top = theme->GetColor(colors.top);
-    ColorRGBA const& bottom = theme->GetColor(colors.bottom);
-    ColorRGBA const stops[] = {top, InterpolateColor(top, bottom, 0.5f), bottom};
-    float const positions[] = {0, 0.5374f, 1};
-    utils::HandleGradient(
-        drawbot, FormShape(drawbot, mark.inner), mark.start, mark.end, stops, positions, 3);
+    utils::FillPath(drawbot, FormShape(drawbot, mark.outline), theme->GetColor(colors.outline));
+    utils::FillPathWithGradient(drawbot, {0, mark.top, 1, mark.bottom - mark.top},
+        FormShape(drawbot, mark.inner), theme->GetColor(colors.top), theme->GetColor(colors.bottom),
+        0.5374f, -90);
 }
 
 } // namespace zylui::controls

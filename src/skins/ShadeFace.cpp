@@ -10,13 +10,11 @@ using namespace drawbot;
 void ShadeFace(Drawbot* drawbot, RectT<float> const& rect, PathP const& path,
     ColorRGBA const& first, ColorRGBA const& last, float middle, int angle)
 {
-    SupplierInterface const* const supplier = drawbot->GetSupplier();
-    if (supplier->GetShadersEnabled()) {
+    if (drawbot->GetSupplier()->GetShadersEnabled())
         utils::FillPathWithGradient(drawbot, rect, path, first, last, middle, angle);
-        return;
-    }
-    ColorRGBA const mix = InterpolateColor(last, first, ui::Theme::Get().GetBrightness());
-    drawbot->GetSurface()->FillPath(BrushP(supplier, mix), path, kFillWinding);
+    else
+        utils::FillPath(
+            drawbot, path, InterpolateColor(last, first, ui::Theme::Get().GetBrightness()));
 }
 
 } // namespace zylui::controls

@@ -45,9 +45,7 @@ public:
         ShadeFace(mDrawbot, {center.x - 5, center.y - 5, 10, 10}, FormCircle(center, 5),
             GetColor(color), GetColor(color + 1), 0.2967f, -90);
 
-        mDrawbot->GetSurface()->StrokePath(
-            PenP(mDrawbot->GetSupplier(), GetColor(ui::kColorRadioRim), 1),
-            FormCircle(kCenter, 5.5f));
+        utils::StrokePath(mDrawbot, FormCircle(kCenter, 5.5f), GetColor(ui::kColorRadioRim), 1);
     }
 
     void DrawDot() const
@@ -74,8 +72,7 @@ private:
 
     void FillDisc(PointT<float> const& center, float radius, ui::UI_Color color) const
     {
-        mDrawbot->GetSurface()->FillPath(BrushP(mDrawbot->GetSupplier(), GetColor(color)),
-            FormCircle(center, radius), kFillWinding);
+        utils::FillPath(mDrawbot, FormCircle(center, radius), GetColor(color));
     }
 
     Flags<ULong32> mState;

@@ -3,6 +3,7 @@
 #include "zylui/drawbot/Drawbot.h"
 
 #include <cstddef>
+#include <initializer_list>
 
 namespace zylui::ui {
 class Theme;
@@ -22,7 +23,9 @@ constexpr FourEdgeTupleT<bool> kAllEdges{true, true, true, true};
 // No letter is underlined.
 constexpr std::size_t kNoMnemonic = UTF16String::npos;
 
-// Paths
+// Paths, to which these add a closed shape
+ZYLUI_API void FormPolygon(
+    drawbot::PathP& path, std::initializer_list<PointT<float>> const& corners);
 ZYLUI_API void FormRect(drawbot::PathP& path, RectT<float> const& rect);
 ZYLUI_API void FormRoundedRect(drawbot::PathP& path, RectT<float> const& rect, float radius,
     FourEdgeTupleT<bool> const& corners = kAllEdges);
@@ -37,6 +40,10 @@ ZYLUI_API PixelFit FitToPixels(drawbot::SurfaceInterface const* surface, RectT<f
 
 // Plain colours. An outline lies inside its rect; a line runs through the middle of it, from left
 // to right and as wide as it is high.
+ZYLUI_API void FillPath(
+    drawbot::Drawbot* drawbot, drawbot::PathP const& path, drawbot::ColorRGBA const& color);
+ZYLUI_API void StrokePath(drawbot::Drawbot* drawbot, drawbot::PathP const& path,
+    drawbot::ColorRGBA const& color, float width);
 ZYLUI_API void DrawRect(
     drawbot::Drawbot* drawbot, RectT<float> const& rect, drawbot::ColorRGBA const& color);
 ZYLUI_API void DrawRoundedFill(drawbot::Drawbot* drawbot, RectT<float> const& rect,
