@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/AddShown.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_Dialog.h"
 
@@ -29,11 +30,7 @@ protected:
     template <class Control>
     boost::intrusive_ptr<Control> Add(Control* control, RectT<float> const& frame = {0, 0, 0, 0})
     {
-        boost::intrusive_ptr<Control> const added(control);
-        control->UI_SetLocalRectF(frame);
-        control->UI_Show(true);
-        GetViewContainer()->ChildPushBack(added);
-        return added;
+        return ui::AddShown(*GetViewContainer(), control, frame);
     }
 
     boost::intrusive_ptr<controls::UI_TextButton> AddButton(

@@ -1,5 +1,6 @@
 #include "ButtonArea.h"
 
+#include "ui/AddShown.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/FontP.h"
 
@@ -47,11 +48,9 @@ RectT<float> ButtonArea::PlaceRow(UTF16String const& label)
 boost::intrusive_ptr<CmdButton> ButtonArea::AddButton(
     UTF16String const& label, UTF16String const& imageName, UTF16String const& toolTip)
 {
-    boost::intrusive_ptr<CmdButton> button(new CmdButton(label, imageName, mPictures, mVersion));
+    auto const button = ui::AddShown(*this, new CmdButton(label, imageName, mPictures, mVersion),
+        mVersion == kWelcomeRows ? PlaceRow(label) : PlaceTile());
     button->UI_SetToolTip(toolTip);
-    button->UI_SetLocalRectF(mVersion == kWelcomeRows ? PlaceRow(label) : PlaceTile());
-    button->UI_Show(true);
-    ChildPushBack(button);
     return button;
 }
 

@@ -1,11 +1,6 @@
 #include "CmdButton.h"
 
-#include "zylui/drawbot/BrushP.h"
-#include "zylui/drawbot/Drawbot.h"
-#include "zylui/drawbot/FontP.h"
-#include "zylui/drawbot/PathP.h"
-#include "zylui/drawbot/PenP.h"
-#include "zylui/drawbot/ScSaveSurfaceState.h"
+#include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 
 namespace zylui::sharedui {
@@ -87,21 +82,18 @@ void CmdButton::UI_Draw(drawbot::Drawbot* drawbot) const
     outline.Inset(1, 1);
     if (outline.IsEmpty())
         return;
-    auto const* const supplier = drawbot->GetSupplier();
     drawbot::PathP path;
-    GetRoundedRectPath(supplier, outline, kRadius, &path);
+    GetRoundedRectPath(drawbot->GetSupplier(), outline, kRadius, &path);
 
     Flags<ULong32> const state = GetControlState(true);
     bool const isDown = state.IsSet(controls::kControlStateDown);
     if (isDown)
-        drawbot->GetSurface()->FillPath(
-            drawbot::BrushP(supplier, kDownColor), path, drawbot::kFillWinding);
+        utils::FillPath(drawbot, path, kDownColor);
     mVersion == kWelcomeRows ? DrawRow(isDown, drawbot) : DrawTile(isDown, drawbot);
     if (state.IsSet(controls::kControlStateFocused))
-        drawbot->GetSurface()->StrokePath(
-            drawbot::PenP(supplier, GetThemeColor(ui::kColorFocusRing), 2), path);
+        utils::StrokePath(drawbot, path, GetThemeColor(ui::kColorFocusRing), 2);
     else if (state.IsSet(controls::kControlStateRollover))
-        drawbot->GetSurface()->StrokePath(drawbot::PenP(supplier, kMouseOverColor, 2), path);
+        utils::StrokePath(drawbot, path, kMouseOverColor, 2);
 }
 
 } // namespace zylui::sharedui

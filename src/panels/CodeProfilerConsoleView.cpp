@@ -1,9 +1,9 @@
 #include "zylui/panels/CodeProfilerConsoleView.h"
 
+#include "ui/AddShown.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/text/Text.h"
 #include "zylcore/tracing/CodeProfiler.h"
-#include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -72,6 +72,7 @@ UTF16String InMilliseconds(double seconds)
 CodeProfilerConsoleView::CodeProfilerConsoleView()
     : mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
+    UI_SetClipToSelfEnabled(true);
     CreateControls();
 }
 
@@ -83,10 +84,8 @@ template <class Control, class... Arguments>
 boost::intrusive_ptr<Control> CodeProfilerConsoleView::Add(
     wchar_t const* toolTip, Arguments&&... arguments)
 {
-    boost::intrusive_ptr<Control> control(new Control(std::forward<Arguments>(arguments)...));
+    auto const control = ui::AddShown(*this, new Control(std::forward<Arguments>(arguments)...));
     control->UI_SetToolTip(toolTip);
-    control->UI_Show(true);
-    ChildPushBack(control);
     return control;
 }
 
@@ -296,8 +295,6 @@ void CodeProfilerConsoleView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     static auto* const log = MakeOwnLog("UI_Draw");
     CodeProfiler const measured(log);
-    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
-    UI_ClipToRect(UI_GetLocalRectF(false), drawbot);
     UI_SubView::UI_Draw(drawbot);
 }
 

@@ -1,11 +1,11 @@
 #include "zylui/panels/ColorPickerChipView.h"
 
-#include "zylcore/localization/Localizer.h"
 #include "zylcore/objects/SharedFunctions.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/panels/UI_ColorPickerControlsContainer.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/MouseEvent.h"
+#include "zylui/utility/StringUtils.h"
 
 namespace zylui::sharedui {
 
@@ -50,8 +50,7 @@ void ColorPickerChipView::DrawColor(
 
 bool ColorPickerChipView::Acc_GetName(UTF16String& name) const
 {
-    name = zylcore::config::Localizer::Get().Localize(
-        "$$$/zylui/sharedui/ColorPicker/ChipName=Picked Color");
+    name = utility::LocalizeString("$$$/zylui/sharedui/ColorPicker/ChipName=Picked Color");
     return true;
 }
 

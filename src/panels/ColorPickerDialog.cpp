@@ -1,7 +1,8 @@
 #include "zylui/panels/ColorPickerDialog.h"
 
-#include "zylcore/localization/Localizer.h"
+#include "ui/AddShown.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/utility/StringUtils.h"
 
 namespace zylui::sharedui {
 
@@ -12,12 +13,9 @@ constexpr PointT<float> kDialogSize{500, 285};
 boost::intrusive_ptr<controls::UI_TextButton> AddDialogButton(
     ui::UI_Container& container, char const* label, float y)
 {
-    boost::intrusive_ptr<controls::UI_TextButton> const button(new controls::UI_TextButton);
-    button->SetText(zylcore::config::Localizer::Get().Localize(label));
-    button->UI_SetLocalRectF({395, y, 95, 20});
-    button->UI_Show(true);
+    auto const button = ui::AddShown(container, new controls::UI_TextButton, {395, y, 95, 20});
+    button->SetText(utility::LocalizeString(label));
     button->SetWantsKeyboardFocus(true);
-    container.ChildPushBack(button);
     return button;
 }
 
@@ -26,9 +24,8 @@ boost::intrusive_ptr<controls::UI_TextButton> AddDialogButton(
 ColorPickerDialog::ColorPickerDialog(
     drawbot::SupplierInterface const* supplier, ui::UI_Node* parent, bool hdrSupported)
     : UI_Dialog(supplier,
-        zylcore::config::Localizer::Get().Localize(
-            "$$$/zylui/controls/ColorPickerDlog/Title=Color Picker"),
-        {0, 0}, kDialogSize, /*resizable=*/false, parent, /*center=*/true, /*frameless=*/false,
+        utility::LocalizeString("$$$/zylui/controls/ColorPickerDlog/Title=Color Picker"), {0, 0},
+        kDialogSize, /*resizable=*/false, parent, /*center=*/true, /*frameless=*/false,
         /*themedBackground=*/true, /*doubleBuffered=*/true, /*style=*/0, Flags<ULong32>(1))
     , mPanel(new UI_ColorPickerControlsContainer(
           {0.25f, 1}, kColorPickerRed, /*pixelScale=*/255, hdrSupported, /*customControl=*/false))
@@ -38,29 +35,11 @@ ColorPickerDialog::ColorPickerDialog(
     Position();
 
     ui::UI_Container& content = *GetViewContainer();
-    mPanel->UI_SetLocalRectF({{8, 8}, kDialogSize});
-    mPanel->UI_Show(true);
-    content.ChildPushBack(mPanel);
+    ui::AddShown(content, mPanel.get(), {{8, 8}, kDialogSize});
     SetOkButton(AddDialogButton(content, "$$$/zylui/controls/ColorPickerDlog/OK=OK", 12));
     SetCancelButton(
         AddDialogButton(content, "$$$/zylui/controls/ColorPickerDlog/Cancel=Cancel", 40));
     SetInitialFocus(mPanel->GetContentView()->UI_ChildGetFromID("radio_group")->ChildGet(3));
-}
-
-void ColorPickerDialog::InstallColorChangedFunction(
-    UI_ColorPickerControlsContainer::ColorChangedFunction function)
-{
-    mPanel->InstallColorChangedFunction(function);
-}
-
-drawbot::ColorRGBA ColorPickerDialog::GetColorRGB() const
-{
-    return mPanel->GetConstModel().GetColorRGB();
-}
-
-void ColorPickerDialog::SetColor(drawbot::ColorRGBA const& color)
-{
-    mPanel->SetColor(color);
 }
 
 void ColorPickerDialog::RunModal()

@@ -7,6 +7,7 @@
 #include "zylui/drawbot/HSBColor.h"
 #include "zylui/panels/UI_ColorPickerControlsContainer.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/utility/StringUtils.h"
 
 namespace zylui::sharedui {
 
@@ -66,14 +67,21 @@ private:
     std::optional<ui::MouseEvent> mRelease; // that picks
 };
 
-ColorPickerGradientView::ColorPickerGradientView(
-    PointT<Long32> const& pixels, float border, bool isCustomControl, PointT<float> const& size)
-    : mPixelCount(pixels)
+ColorPickerGradientView::ColorPickerGradientView(char const* name, PointT<Long32> const& pixels,
+    float border, bool isCustomControl, PointT<float> const& size)
+    : mName(name)
+    , mPixelCount(pixels)
     , mBorder(border)
     , mIsCustomControl(isCustomControl)
     , mSize(isCustomControl ? size : PointT<float>(pixels))
     , mPixels(static_cast<std::size_t>(pixels.x * pixels.y) * 4)
 {
+}
+
+bool ColorPickerGradientView::Acc_GetName(UTF16String& name) const
+{
+    name = utility::LocalizeString(mName);
+    return true;
 }
 
 // The colour

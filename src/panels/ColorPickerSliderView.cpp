@@ -1,20 +1,13 @@
 #include "zylui/panels/ColorPickerSliderView.h"
 
-#include "zylcore/localization/Localizer.h"
 #include "zylui/drawbot/DrawingUtils.h"
 
 namespace zylui::sharedui {
 
 ColorPickerSliderView::ColorPickerSliderView(bool isCustomControl, float width, float height)
-    : ColorPickerGradientView({18, 256}, /*border=*/8, isCustomControl, {width, height})
+    : ColorPickerGradientView("$$$/zylui/sharedui/ColorPicker/SliderName=Color Slider", {18, 256},
+        /*border=*/8, isCustomControl, {width, height})
 {
-}
-
-bool ColorPickerSliderView::Acc_GetName(UTF16String& name) const
-{
-    name = zylcore::config::Localizer::Get().Localize(
-        "$$$/zylui/sharedui/ColorPicker/SliderName=Color Slider");
-    return true;
 }
 
 void ColorPickerSliderView::UI_Draw(drawbot::Drawbot* drawbot) const
@@ -30,10 +23,8 @@ void ColorPickerSliderView::UI_Draw(drawbot::Drawbot* drawbot) const
     for (float const towards : {1.f, -1.f}) {
         float const tip = towards > 0 ? picture.Left() - kGap : picture.Right() + kGap;
         drawbot::PathP triangle(drawbot->GetSupplier());
-        triangle->MoveTo(PointT<float>(tip - towards * kTriangle, y - kTriangle));
-        triangle->LineTo(PointT<float>(tip - towards * kTriangle, y + kTriangle));
-        triangle->LineTo(PointT<float>(tip, y));
-        triangle->ClosePath();
+        float const base = tip - towards * kTriangle;
+        utils::FormPolygon(triangle, {{base, y - kTriangle}, {base, y + kTriangle}, {tip, y}});
         drawbot->GetSurface()->StrokePath(pen, triangle);
     }
 }

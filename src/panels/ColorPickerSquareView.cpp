@@ -2,26 +2,19 @@
 
 #include "ColorChannels.h"
 #include "ui/Cursor.h"
-#include "zylcore/localization/Localizer.h"
 #include "zylui/drawbot/DrawingUtils.h"
 
 namespace zylui::sharedui {
 
 ColorPickerSquareView::ColorPickerSquareView(bool isCustomControl, float height, float width)
-    : ColorPickerGradientView({256, 256}, /*border=*/2, isCustomControl, {width, height})
+    : ColorPickerGradientView("$$$/zylui/sharedui/ColorPicker/SquareName=Color Field", {256, 256},
+        /*border=*/2, isCustomControl, {width, height})
 {
 }
 
 ColorPickerAxes ColorPickerSquareView::GetAxes() const
 {
     return kSquareAxes[GetMode()];
-}
-
-bool ColorPickerSquareView::Acc_GetName(UTF16String& name) const
-{
-    name = zylcore::config::Localizer::Get().Localize(
-        "$$$/zylui/sharedui/ColorPicker/SquareName=Color Field");
-    return true;
 }
 
 void ColorPickerSquareView::UI_Draw(drawbot::Drawbot* drawbot) const
@@ -37,10 +30,7 @@ void ColorPickerSquareView::UI_Draw(drawbot::Drawbot* drawbot) const
         + 0.587 * GetChannel(kColorPickerGreen) + 0.114 * GetChannel(kColorPickerBlue);
     drawbot::PathP ring(drawbot->GetSupplier());
     ring->AddArc(GetMarker(), kRadius, 0, 360);
-    drawbot->GetSurface()->StrokePath(
-        drawbot::PenP(drawbot->GetSupplier(),
-            drawbot::ColorRGBA(luminance >= 0.5 ? 0 : 1, IsDisabled() ? 0.25f : 1), 1),
-        ring);
+    utils::StrokePath(drawbot, ring, {luminance >= 0.5 ? 0.f : 1.f, IsDisabled() ? 0.25f : 1}, 1);
 }
 
 bool ColorPickerSquareView::ShowCursor() const

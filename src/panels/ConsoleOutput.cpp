@@ -13,7 +13,6 @@ using zylcore::utility::ScIncDec;
 
 namespace {
 
-thread_local int tDisplaying = 0;
 thread_local int tShown = 0; // what this thread traces is in the console already
 
 class FrontBuffer : public zylcore::debug::UTF16StreamBufferImpl<wchar_t> {
@@ -34,15 +33,7 @@ struct Front {
 
 } // namespace
 
-ScDisplaying::ScDisplaying()
-{
-    ++tDisplaying;
-}
-
-ScDisplaying::~ScDisplaying()
-{
-    --tDisplaying;
-}
+thread_local int ConsoleOutput::displaying = 0;
 
 ConsoleOutput& ConsoleOutput::Get()
 {
@@ -93,7 +84,7 @@ void ConsoleOutput::Post(UTF8String const& piece)
         mWaiting.pop_front();
     mWaiting.back().text += text;
     ++mWaiting.back().pieces;
-    if (tDisplaying == 0)
+    if (displaying == 0)
         AskForDisplay();
 }
 

@@ -27,7 +27,8 @@ public:
         Long32 pieces = 0;
         bool isFirst = false; // of those that were there when the last ones had been taken
     };
-    void Post(UTF8String const& piece); // asks for a display, unless one shows something just now
+    void Post(UTF8String const& piece); // asks for a display, unless this thread shows just now
+    static thread_local int displaying;
     Slice Take(); // asks for another display while more is left
     std::size_t CountSlices();
     void Drop();
@@ -69,15 +70,6 @@ private:
     std::atomic<bool> mIsEchoOn{false};
     // Other threads and hosts' handlers may use them for good.
     std::list<TraceHandler> mTraceHandlers;
-};
-
-// While it lives, what this thread writes waits for the next display that another one asks for.
-class ScDisplaying {
-public:
-    ScDisplaying();
-    ~ScDisplaying();
-    ScDisplaying(ScDisplaying const&) = delete;
-    ScDisplaying& operator=(ScDisplaying const&) = delete;
 };
 
 } // namespace zylui::sharedui

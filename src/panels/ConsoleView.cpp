@@ -4,7 +4,7 @@
 #include "zylcore/console/Console.h"
 #include "zylcore/console/ConsoleLogFile.h"
 #include "zylcore/errors/Error.h"
-#include "zylcore/localization/Localizer.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylcore/tracing/DebugDatabase.h"
 #include "zylui/archives/UI_NodeBuilder.h"
 #include "zylui/containers/UI_ScrollView.h"
@@ -112,6 +112,7 @@ ConsoleView::ConsoleView(drawbot::SupplierInterface const* supplier)
     , mTree(new controls::UI_MultiColumnTree(2, /*rowHeight=*/18))
     , mProfilerView(new CodeProfilerConsoleView)
 {
+    UI_SetClipToSelfEnabled(true);
     if (instance)
         zylcore::config::ThrowError(zylcore::config::ErrorLevel::kError,
             "$$$/zylui/sharedui/Error/ConsoleExists=There is a console already.", 105, 46, true);
@@ -124,8 +125,8 @@ ConsoleView::ConsoleView(drawbot::SupplierInterface const* supplier)
     InitControls();
     mPanel->UI_Show(true);
 
-    mLogButton->SetText(zylcore::config::Localizer::Get().Localize(
-        "$$$/zylui/sharedui/ConsoleView/CreateLogFile=Create Log File"));
+    mLogButton->SetText(
+        utility::LocalizeString("$$$/zylui/sharedui/ConsoleView/CreateLogFile=Create Log File"));
     mLogButton->SetWantsKeyboardFocus(true);
     mLogButton->NotifyWhenChanged(Callback([] {
         UTF16String path;
@@ -215,7 +216,7 @@ void ConsoleView::PostBuffer(UTF8String const& piece)
 void ConsoleView::DisplayBuffer()
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    ScDisplaying const displaying;
+    zylcore::utility::ScIncDec<int> const displaying(&ConsoleOutput::displaying);
     ConsoleOutput::Slice const slice = ConsoleOutput::Get().Take();
     if (slice.text.empty())
         return;
@@ -369,13 +370,6 @@ float ConsoleView::MeasureKeys() const
     for (auto const& entry : mRowKeys)
         width = std::max(width, font->MeasureStringWidth(UTF8to16(entry.second).c_str(), -1));
     return width + kPadding;
-}
-
-void ConsoleView::UI_Draw(drawbot::Drawbot* drawbot) const
-{
-    drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
-    UI_ClipToRect(UI_GetLocalRectF(false), drawbot); // what does not fit is cut
-    UI_SubView::UI_Draw(drawbot);
 }
 
 } // namespace zylui::sharedui

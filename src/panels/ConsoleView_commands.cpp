@@ -4,7 +4,6 @@
 #include "zylcore/console/ConsoleLogFile.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/files/File.h"
-#include "zylcore/localization/Localizer.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylcore/text/Text.h"
 #include "zylui/panels/ConsoleView.h"
@@ -133,7 +132,7 @@ private:
 controls::UI_TextEdit* MakeOutputEdit() // no label stands beside it
 {
     return new dialogs::NamedTextEdit(
-        zylcore::config::Localizer::Get().Localize("$$$/zylui/sharedui/ConsoleView/Output=Output"),
+        utility::LocalizeString("$$$/zylui/sharedui/ConsoleView/Output=Output"),
         Flags<ULong32>(controls::kEditTextFlag_Multiline
             | controls::kEditTextFlag_HorizontalScrollBar
             | controls::kEditTextFlag_VerticalScrollBar));

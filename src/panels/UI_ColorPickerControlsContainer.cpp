@@ -2,7 +2,7 @@
 
 #include "ColorChannels.h"
 #include "controls/ColorDigits.h"
-#include "zylcore/localization/Localizer.h"
+#include "ui/AddShown.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/text/Text.h"
 #include "zylui/controls/UI_RadioGroup.h"
@@ -10,6 +10,7 @@
 #include "zylui/drawbot/HSBColor.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/utility/StringUtils.h"
 
 #include <algorithm>
 #include <cmath>
@@ -116,13 +117,9 @@ template <class Control>
 boost::intrusive_ptr<Control> UI_ColorPickerControlsContainer::Add(
     UI_Container& parent, Control* control, char const* id, RectT<float> const& frame)
 {
-    boost::intrusive_ptr<Control> const added(control);
     if (id)
         control->UI_SetNodeID(id);
-    control->UI_SetLocalRectF(frame);
-    control->UI_Show(true);
-    parent.ChildPushBack(added);
-    return added;
+    return ui::AddShown(parent, control, frame);
 }
 
 void UI_ColorPickerControlsContainer::InitializeView()
@@ -150,7 +147,7 @@ void UI_ColorPickerControlsContainer::InitializeView()
     group->SetWantsKeyboardFocus(true);
     for (int channel = 0; channel < 6; ++channel) {
         auto const& [id, label] = kModes[channel];
-        UTF16String const text = zylcore::config::Localizer::Get().Localize(label);
+        UTF16String const text = utility::LocalizeString(label);
         Add(*group, new controls::UI_RadioButton(text.c_str(), controls::kRadioOff), id,
             {0, getRow(channel), 34, 16})
             ->SetWantsKeyboardFocus(true);
@@ -261,27 +258,11 @@ template <class Control> Control* UI_ColorPickerControlsContainer::GetEntry(char
 
 // The host
 
-void UI_ColorPickerControlsContainer::InstallColorChangedFunction(ColorChangedFunction function)
-{
-    mColorChangedFunctions.Add(function);
-}
-
-void UI_ColorPickerControlsContainer::NotifyColorChanged() const
-{
-    mColorChangedFunctions.Call();
-}
-
 void UI_ColorPickerControlsContainer::InstallSquareAndSliderColorManageFunction(
     ColorPickerGradientView::ColorManageFunction function)
 {
     mSquareView->InstallColorManageFunction(function);
     mSliderView->InstallColorManageFunction(function);
-}
-
-void UI_ColorPickerControlsContainer::InstallChipColorManageFunction(
-    ColorPickerChipView::ColorManageFunction function)
-{
-    mChipView->InstallColorManageFunction(function);
 }
 
 void UI_ColorPickerControlsContainer::SetColor(ColorRGBA const& color)

@@ -1,26 +1,12 @@
 #include "zylui/panels/ZYLWelcomeDlog.h"
 
 #include "ZYLWelcomeDlogImpl.h"
+#include "zylcore/objects/ScAtEnd.h"
 
 namespace zylui::sharedui {
 namespace {
 
 ZYLWelcomeDlog* runningScreen = nullptr;
-
-// Also when it ends with an error
-class ScRunningScreen {
-public:
-    explicit ScRunningScreen(ZYLWelcomeDlog* screen)
-        : mBefore(std::exchange(runningScreen, screen))
-    {
-    }
-    ~ScRunningScreen() { runningScreen = mBefore; }
-    ScRunningScreen(ScRunningScreen const&) = delete;
-    ScRunningScreen& operator=(ScRunningScreen const&) = delete;
-
-private:
-    ZYLWelcomeDlog* mBefore;
-};
 
 } // namespace
 
@@ -168,7 +154,8 @@ void ZYLWelcomeDlog::UpdateLayout(bool positionWindow)
 long ZYLWelcomeDlog::ExecDlog()
 {
     if (auto const dialog = mDialog) {
-        ScRunningScreen const running(this);
+        auto* const before = std::exchange(runningScreen, this);
+        zylcore::utility::ScAtEnd const ended([before] { runningScreen = before; });
         dialog->UpdateLayout(/*positionWindow=*/true);
         dialog->RunModal();
         ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/true);

@@ -1,5 +1,6 @@
 #include "ZYLWelcomeDlogImpl.h"
 
+#include "ui/AddShown.h"
 #include "zylui/layout/ControlLayouts.h"
 #include "zylui/themes/Theme.h"
 
@@ -58,10 +59,7 @@ ZYLWelcomeDlogImpl::ZYLWelcomeDlogImpl(utility::ResourceManager const* resources
 
 template <class Node> boost::intrusive_ptr<Node> ZYLWelcomeDlogImpl::Place(Node* node)
 {
-    boost::intrusive_ptr<Node> placed(node);
-    GetViewContainer()->ChildPushBack(placed);
-    placed->UI_Show(true);
-    return placed;
+    return ui::AddShown(*GetViewContainer(), node);
 }
 
 ZYLWelcomeDlogImpl::Heading ZYLWelcomeDlogImpl::PlaceHeading(UTF16String const& text)
@@ -108,13 +106,11 @@ ButtonArea* ZYLWelcomeDlogImpl::GetButtonArea(WelcomeDlgBtnPlace place) const
 boost::intrusive_ptr<controls::UI_Checkbox> ZYLWelcomeDlogImpl::AddCheckbox(
     UTF16String const& label, bool checked, UTF16String const& toolTip)
 {
-    boost::intrusive_ptr<controls::UI_Checkbox> box(new controls::UI_Checkbox);
+    auto const box = ui::AddShown(*mCheckboxes, new controls::UI_Checkbox);
     box->SetText(label);
     box->SetChecked(checked);
     box->SetWantsKeyboardFocus(true);
     box->UI_SetToolTip(toolTip);
-    box->UI_Show(true);
-    mCheckboxes->ChildPushBack(box);
     LayOutCheckboxes();
     return box;
 }
@@ -122,14 +118,12 @@ boost::intrusive_ptr<controls::UI_Checkbox> ZYLWelcomeDlogImpl::AddCheckbox(
 boost::intrusive_ptr<controls::UI_HotTextButton> ZYLWelcomeDlogImpl::AddRecentFile(
     UTF16String const& text, UTF16String const& toolTip, drawbot::TextTruncation truncation)
 {
-    boost::intrusive_ptr<controls::UI_HotTextButton> file(new controls::UI_HotTextButton);
+    auto const file = ui::AddShown(*mHeader, new controls::UI_HotTextButton);
     file->UI_SetNodeID("MRUHotTextBtn"); // also for scripts
     file->SetText(text.c_str());
     file->SetTextTruncation(truncation);
     file->SetWantsKeyboardFocus(true);
     file->UI_SetToolTip(toolTip);
-    file->UI_Show(true);
-    mHeader->ChildPushBack(file);
     LayOutRecentFiles();
     return file;
 }

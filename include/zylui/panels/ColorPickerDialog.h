@@ -22,12 +22,17 @@ public:
         drawbot::SupplierInterface const* supplier, ui::UI_Node* parent, bool hdrSupported);
 
     // Hears of each colour while the dialog is open
-    void InstallColorChangedFunction(
-        UI_ColorPickerControlsContainer::ColorChangedFunction function);
+    void InstallColorChangedFunction(UI_ColorPickerControlsContainer::ColorChangedFunction function)
+    {
+        mPanel->InstallColorChangedFunction(function);
+    }
 
     // ColorInterface
-    drawbot::ColorRGBA GetColorRGB() const override;
-    void SetColor(drawbot::ColorRGBA const& color) override;
+    drawbot::ColorRGBA GetColorRGB() const override
+    {
+        return mPanel->GetConstModel().GetColorRGB();
+    }
+    void SetColor(drawbot::ColorRGBA const& color) override { mPanel->SetColor(color); }
 
     // UI_Node
     bool UI_WantsKeyboardFocus() const override { return true; }

@@ -41,10 +41,14 @@ public:
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
+    // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override;
+
 protected:
-    // In a compact picker the pixels are stretched to the size and have no frame.
-    ColorPickerGradientView(PointT<Long32> const& pixels, float border, bool isCustomControl,
-        PointT<float> const& size);
+    // The name is a key of the localizer. In a compact picker the pixels are stretched to the size
+    // and have no frame.
+    ColorPickerGradientView(char const* name, PointT<Long32> const& pixels, float border,
+        bool isCustomControl, PointT<float> const& size);
 
     PointT<float> GetMarker() const { return OffsetPoint(mMarker, mBorder, mBorder); }
 
@@ -72,6 +76,7 @@ private:
     OrrivanColorPickerMode mMode = kColorPickerHue;
     std::array<double, 6> mChannels{};
     PointT<float> mMarker; // in the gradient
+    char const* const mName;
     PointT<Long32> const mPixelCount;
     float const mBorder;
     bool const mIsCustomControl;

@@ -13,9 +13,6 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
 
-    // AccessibleObject
-    bool Acc_GetName(UTF16String& name) const override;
-
 private:
     // ColorPickerGradientView
     ColorPickerAxes GetAxes() const override { return {ColorPickerAxes::kNone, GetMode()}; }

@@ -15,9 +15,6 @@ public:
     bool UI_DoCursor(
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
 
-    // AccessibleObject
-    bool Acc_GetName(UTF16String& name) const override;
-
 private:
     // ColorPickerGradientView
     ColorPickerAxes GetAxes() const override;

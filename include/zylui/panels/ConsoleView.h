@@ -66,7 +66,6 @@ public:
     void GotoNextCommand();
 
     // UI_Node
-    void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_WantsKeyboardFocus() const override { return true; }
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
 

@@ -39,13 +39,19 @@ public:
     // The panel that the node is in. Without one it raises an error.
     static UI_ColorPickerControlsContainer& GetAround(ui::UI_Node& node);
 
-    void InstallColorChangedFunction(ColorChangedFunction function);
-    void NotifyColorChanged() const;
+    void InstallColorChangedFunction(ColorChangedFunction function)
+    {
+        mColorChangedFunctions.Add(function);
+    }
+    void NotifyColorChanged() const { mColorChangedFunctions.Call(); }
 
     // Adapt what the views show to the screen
     void InstallSquareAndSliderColorManageFunction(
         ColorPickerGradientView::ColorManageFunction function);
-    void InstallChipColorManageFunction(ColorPickerChipView::ColorManageFunction function);
+    void InstallChipColorManageFunction(ColorPickerChipView::ColorManageFunction function)
+    {
+        mChipView->InstallColorManageFunction(function);
+    }
 
     // Takes over what differs in the changed copy of the model, and tells of a new colour. Of
     // several differences only the first counts: the mode, hue to brightness, red to blue, the
