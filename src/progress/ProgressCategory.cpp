@@ -1,21 +1,10 @@
 #include "zylui/progress/ProgressCategory.h"
 
-#include "zylcore/text/Convert.h"
 #include "zylui/progress/ProgressCategoryContainer.h"
 
 #include <algorithm>
 
 namespace zylui::utility {
-
-ProgressCategory::ProgressCategory(UTF8String const& title)
-    : ProgressCategory(zylcore::utility::UTF8to16(title))
-{
-}
-
-ProgressCategory::ProgressCategory(UTF16String const& title)
-    : mTitle(title)
-{
-}
 
 // News is posted under the lock: a removal must not overtake its addition.
 
@@ -29,11 +18,6 @@ boost::intrusive_ptr<ProgressItem> ProgressCategory::CreateProgressItem(UTF16Str
             ProgressCategoryContainer::NotifyProgressItemAdded(self, item);
         });
     return item;
-}
-
-boost::intrusive_ptr<ProgressItem> ProgressCategory::CreateProgressItem(UTF8String const& title)
-{
-    return CreateProgressItem(zylcore::utility::UTF8to16(title));
 }
 
 void ProgressCategory::PostRemoved(boost::intrusive_ptr<ProgressItem> const& item)

@@ -1,7 +1,5 @@
 #include "zylui/progress/ProgressCategoryContainer.h"
 
-#include "zylcore/text/Convert.h"
-
 #include <algorithm>
 
 namespace zylui::utility {
@@ -30,12 +28,6 @@ ProgressCategoryContainer::CategoryP ProgressCategoryContainer::GetOrCreateProgr
     mCategories.push_back(category);
     AsyncCallFromMainThread([this, category] { mCategoryAddedFunctions.Tell(category); });
     return category;
-}
-
-ProgressCategoryContainer::CategoryP ProgressCategoryContainer::GetOrCreateProgressCategory(
-    UTF8String const& title)
-{
-    return GetOrCreateProgressCategory(zylcore::utility::UTF8to16(title));
 }
 
 void ProgressCategoryContainer::RemoveProgressCategory(CategoryP const& category)

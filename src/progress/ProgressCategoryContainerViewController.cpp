@@ -11,7 +11,6 @@
 namespace zylui::utility {
 
 using controls::TreeRowP;
-using controls::UI_MultiColumnTree;
 using zylcore::threads::CurrentThreadIsMainThread;
 
 namespace {

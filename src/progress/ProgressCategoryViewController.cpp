@@ -68,8 +68,8 @@ ProgressCategoryViewController::ProgressCategoryViewController(
     , mSupplier(supplier)
 {
     auto* const header = new controls::UI_MultiColumnTreeHeaderRow(mTree.get()); // which it keeps
-    header->SetColumnName(header->GetColumnAt(kTitleColumn), Localize(kNameTitle));
-    header->SetColumnName(header->GetColumnAt(kStatusColumn), Localize(kStatusTitle));
+    header->SetColumnName(header->GetColumnAt(kTitleColumn), LocalizeString(kNameTitle));
+    header->SetColumnName(header->GetColumnAt(kStatusColumn), LocalizeString(kStatusTitle));
     header->ShowSortIndicator(false);
     header->SetAllowUserColumnMove(false);
     mTree->SetRowSortingFunction(nullptr); // the jobs stay in their order
@@ -240,7 +240,7 @@ UTF16String ProgressCategoryViewController::GetCellText(TreeRowP const& row, ULo
     if (!entry || column != kStatusColumn || !IsOver(*entry->item))
         return {};
     UTF16String const status = entry->item->GetStatusMessage();
-    return status.empty() ? Localize(kCompleteText) : status;
+    return status.empty() ? LocalizeString(kCompleteText) : status;
 }
 
 // What happens

@@ -1,7 +1,5 @@
 #include "zylui/progress/ProgressItem.h"
 
-#include "zylcore/text/Convert.h"
-
 #include <tuple>
 
 namespace zylui::utility {
@@ -9,16 +7,6 @@ namespace zylui::utility {
 using zylcore::threads::AsyncCallFromMainThread;
 using zylcore::threads::CurrentThreadIsMainThread;
 using zylcore::threads::DestroyOnMainThread;
-
-ProgressItem::ProgressItem(UTF8String const& title)
-    : ProgressItem(zylcore::utility::UTF8to16(title))
-{
-}
-
-ProgressItem::ProgressItem(UTF16String const& title)
-    : mTitle(title)
-{
-}
 
 ProgressItem::~ProgressItem()
 {
@@ -79,46 +67,11 @@ void ProgressItem::SetProgressItemChangedNotificationFxn(ChangedFunction const& 
         });
 }
 
-// What the old functions hold dies outside the lock.
-void ProgressItem::SetProgressItemCancelationNotificationFxn(CancelationFunction function)
-{
-    {
-        Lock const lock(mMutex);
-        mCancelationFunction.swap(function);
-    }
-    DestroyOnMainThread(std::move(function));
-}
-
-void ProgressItem::SetProgressItemPauseResumeNotificationFxn(PauseResumeFunction function)
-{
-    {
-        Lock const lock(mMutex);
-        mPauseResumeFunction.swap(function);
-    }
-    DestroyOnMainThread(std::move(function));
-}
-
-bool ProgressItem::SupportsCancelation() const
-{
-    Lock const lock(mMutex);
-    return !mCancelationFunction.empty();
-}
-
-bool ProgressItem::SupportsPauseAndResume() const
-{
-    Lock const lock(mMutex);
-    return !mPauseResumeFunction.empty();
-}
-
 bool ProgressItem::DoCancelProgress()
 {
     if (!CurrentThreadIsMainThread())
         return true;
-    CancelationFunction ask;
-    {
-        Lock const lock(mMutex);
-        ask = mCancelationFunction;
-    }
+    CancelationFunction const ask = Read(mCancelationFunction);
     return !ask || ask(this);
 }
 

@@ -30,7 +30,7 @@ constexpr char kPauseOrResume[] = "$$$/zylui/utility/ProgressCategory/ProgressIt
 
 UTF16String GetText(UTF16String const& statusMessage, char const* otherwise)
 {
-    return statusMessage.empty() ? Localize(otherwise) : statusMessage;
+    return statusMessage.empty() ? LocalizeString(otherwise) : statusMessage;
 }
 
 bool IsPaused(ProgressItem::ProgressState state)
@@ -72,7 +72,7 @@ boost::intrusive_ptr<UI_PictureButton> ProgressItemViewController::MakeButton(
 {
     boost::intrusive_ptr<UI_PictureButton> button(new UI_PictureButton);
     button->SetWantsKeyboardFocus(true);
-    button->UI_SetToolTip(Localize(toolTip));
+    button->UI_SetToolTip(LocalizeString(toolTip));
     button->NotifyWhenChanged(mHeard.Add([this, press](auto*) { (this->*press)(); }));
     return button;
 }
@@ -239,7 +239,7 @@ void ProgressItemViewController::OnProgressPausedOrResumed()
     if (!IsPaused(state))
         SetLook(Look::kRunning, {});
     else if (mLook != Look::kPaused)
-        SetLook(Look::kPaused, Localize(kPaused));
+        SetLook(Look::kPaused, LocalizeString(kPaused));
 }
 
 } // namespace zylui::utility

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "zylcore/localization/Localizer.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/FontP.h"
 #include "zylui/ui/UI_SubView.h"
+#include "zylui/utility/StringUtils.h"
 
 #include <algorithm>
 
@@ -12,11 +12,6 @@ namespace zylui::utility {
 
 constexpr float kStatusMargin = 4;
 constexpr float kStatusBarHeight = 12;
-
-inline UTF16String Localize(char const* key)
-{
-    return zylcore::config::Localizer::Get().Localize(key);
-}
 
 // That of the texts in the cell
 inline drawbot::FontP GetStatusFont(

@@ -12,13 +12,22 @@ public:
     using ItemList =
         zylcore::utility::SmallBlockAllocator::list<boost::intrusive_ptr<ProgressItem>>;
 
-    explicit ProgressCategory(UTF8String const& title);
-    explicit ProgressCategory(UTF16String const& title);
+    explicit ProgressCategory(UTF8String const& title)
+        : ProgressCategory(zylcore::utility::UTF8to16(title))
+    {
+    }
+    explicit ProgressCategory(UTF16String const& title)
+        : mTitle(title)
+    {
+    }
 
     UTF16String GetTitle() const { return mTitle; }
 
-    boost::intrusive_ptr<ProgressItem> CreateProgressItem(UTF8String const& title);
     boost::intrusive_ptr<ProgressItem> CreateProgressItem(UTF16String const& title);
+    boost::intrusive_ptr<ProgressItem> CreateProgressItem(UTF8String const& title)
+    {
+        return CreateProgressItem(zylcore::utility::UTF8to16(title));
+    }
     bool HasProgressItem(boost::intrusive_ptr<ProgressItem> const& item) const;
     void RemoveProgressItem(boost::intrusive_ptr<ProgressItem> const& item);
     ItemList GetProgressItems() const;

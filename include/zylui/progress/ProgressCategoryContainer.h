@@ -16,11 +16,11 @@ public:
 
     static ProgressCategoryContainer& GetInstance(); // lives until the process ends
 
-    ProgressCategoryContainer(ProgressCategoryContainer const&) = delete;
-    ProgressCategoryContainer& operator=(ProgressCategoryContainer const&) = delete;
-
     CategoryP GetOrCreateProgressCategory(UTF16String const& title);
-    CategoryP GetOrCreateProgressCategory(UTF8String const& title);
+    CategoryP GetOrCreateProgressCategory(UTF8String const& title)
+    {
+        return GetOrCreateProgressCategory(zylcore::utility::UTF8to16(title));
+    }
     void RemoveProgressCategory(CategoryP const& category); // says nothing of the items in it
     CategoryList GetProgressCategories() const;
 

@@ -22,10 +22,6 @@ public:
     ProgressCategoryContainerViewController(
         drawbot::SupplierInterface const* supplier, UTF16String const& infoText);
     ~ProgressCategoryContainerViewController();
-    ProgressCategoryContainerViewController(
-        ProgressCategoryContainerViewController const&) = delete;
-    ProgressCategoryContainerViewController& operator=(
-        ProgressCategoryContainerViewController const&) = delete;
 
     void AttachProgressCategoryContainerTree(boost::intrusive_ptr<ui::UI_Node> const& parent);
     void UpdateSize(RectT<float> const& rect); // whenever the parent has another size

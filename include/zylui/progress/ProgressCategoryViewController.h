@@ -5,7 +5,6 @@
 #include "zylui/progress/ProgressItemViewController.h"
 
 #include <map>
-#include <memory>
 
 namespace zylui::utility {
 
@@ -18,8 +17,6 @@ class ZYLUI_API ProgressCategoryViewController
 public:
     explicit ProgressCategoryViewController(drawbot::SupplierInterface const* supplier);
     ~ProgressCategoryViewController();
-    ProgressCategoryViewController(ProgressCategoryViewController const&) = delete;
-    ProgressCategoryViewController& operator=(ProgressCategoryViewController const&) = delete;
 
     // Into a new place, from that before
     void AttachProgressItemTree(boost::intrusive_ptr<ui::UI_SubView> const& parent,

@@ -2,6 +2,7 @@
 
 #include "zylcore/objects/RefCountedObject.h"
 #include "zylcore/objects/SharedFunctions.h"
+#include "zylcore/text/Convert.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/Export.h"
 #include "zylui/Types.h"
@@ -38,8 +39,14 @@ public:
     using PauseResumeFunction =
         boost::function<void(boost::intrusive_ptr<ProgressItem> const, ProgressState&)>;
 
-    explicit ProgressItem(UTF8String const& title);
-    explicit ProgressItem(UTF16String const& title);
+    explicit ProgressItem(UTF8String const& title)
+        : ProgressItem(zylcore::utility::UTF8to16(title))
+    {
+    }
+    explicit ProgressItem(UTF16String const& title)
+        : mTitle(title)
+    {
+    }
     ~ProgressItem() override; // on any thread; what its functions hold dies on the main thread
 
     UTF16String GetTitle() const { return mTitle; }
@@ -57,10 +64,16 @@ public:
     void SetProgressState(ProgressState state); // tells nobody: report afterwards
 
     void SetProgressItemChangedNotificationFxn(ChangedFunction const& function); // one more
-    void SetProgressItemCancelationNotificationFxn(CancelationFunction function);
-    void SetProgressItemPauseResumeNotificationFxn(PauseResumeFunction function);
-    bool SupportsCancelation() const;
-    bool SupportsPauseAndResume() const;
+    void SetProgressItemCancelationNotificationFxn(CancelationFunction function)
+    {
+        Replace(mCancelationFunction, std::move(function));
+    }
+    void SetProgressItemPauseResumeNotificationFxn(PauseResumeFunction function)
+    {
+        Replace(mPauseResumeFunction, std::move(function));
+    }
+    bool SupportsCancelation() const { return IsSet(mCancelationFunction); }
+    bool SupportsPauseAndResume() const { return IsSet(mPauseResumeFunction); }
 
     // Ask the job, on the main thread alone. One that can't be asked lets its item go. A job that
     // pauses loses its status message, unless it sets a new one.
@@ -74,6 +87,22 @@ private:
     {
         Lock const lock(mMutex);
         return member;
+    }
+
+    template <class Function> bool IsSet(Function const& member) const
+    {
+        Lock const lock(mMutex);
+        return !member.empty();
+    }
+
+    // What the old function holds dies on the main thread, outside the lock.
+    template <class Function> void Replace(Function& member, Function function)
+    {
+        {
+            Lock const lock(mMutex);
+            member.swap(function);
+        }
+        zylcore::threads::DestroyOnMainThread(std::move(function));
     }
 
     zylcore::threads::RecursiveMutex mutable mMutex; // for all but the title and the listeners

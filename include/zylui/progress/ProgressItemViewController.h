@@ -33,8 +33,6 @@ public:
 
     explicit ProgressItemViewController(drawbot::SupplierInterface const* supplier);
     virtual ~ProgressItemViewController();
-    ProgressItemViewController(ProgressItemViewController const&) = delete;
-    ProgressItemViewController& operator=(ProgressItemViewController const&) = delete;
 
     // Moves the controls into the parent, with a button for each function that is given. The
     // function for pausing leaves in the state what came of it.
