@@ -1,6 +1,7 @@
 #include "GdiplusText.h"
 
 #include "Surroundings.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/drawbot/GdiplusConversions.h"
 
 #include <algorithm>
@@ -51,11 +52,8 @@ void DropThreadCache()
 
 ThreadCache& GetThreadCache()
 {
-    struct EndOfThread {
-        ~EndOfThread() { DropThreadCache(); }
-    };
     if (!threadCache) {
-        thread_local EndOfThread const endOfThread;
+        thread_local zylcore::utility::ScAtEnd const endOfThread(DropThreadCache);
         threadCache = new ThreadCache;
     }
     return *threadCache;

@@ -2,23 +2,7 @@
 
 namespace zylui::drawbot {
 
-namespace {
-
-class NoSurroundings final : public Surroundings { };
-
-NoSurroundings const noSurroundings;
-Surroundings const* surroundings = &noSurroundings;
-
-} // namespace
-
-Surroundings const& Surroundings::Get()
-{
-    return *surroundings;
-}
-
-void Surroundings::Set(Surroundings const& now)
-{
-    surroundings = &now;
-}
+Surroundings const Surroundings::none;
+Surroundings const* Surroundings::now = &none;
 
 } // namespace zylui::drawbot

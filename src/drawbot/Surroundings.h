@@ -31,11 +31,15 @@ public:
     virtual bool Loads3To2Images() const { return false; }
     virtual bool Loads2xImages() const { return false; }
 
-    static Surroundings const& Get();
-    static void Set(Surroundings const& surroundings); // which last to the end
+    static Surroundings const& Get() { return *now; }
+    static void Set(Surroundings const& surroundings) { now = &surroundings; } // for good
 
 protected:
     ~Surroundings() = default;
+
+private:
+    static Surroundings const none;
+    static Surroundings const* now;
 };
 
 } // namespace zylui::drawbot

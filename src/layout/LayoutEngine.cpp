@@ -1,5 +1,6 @@
 #include "zylui/layout/LayoutEngine.h"
 
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/layout/Placeable.h"
 
 #include <algorithm>
@@ -504,19 +505,14 @@ struct layout_engine_t::Forest {
     };
 
     // Objects that are measured or placed may take out others, which have to live until the end.
-    struct Walk {
-        explicit Walk(Forest& itsForest)
-            : forest(itsForest)
-        {
-            ++forest.walks;
-        }
-        ~Walk()
-        {
-            if (--forest.walks == 0)
-                Nodes const dying = std::exchange(forest.removed, {});
-        }
-        Forest& forest;
-    };
+    auto Walk()
+    {
+        ++walks;
+        return zylcore::utility::ScAtEnd([this] {
+            if (--walks == 0)
+                Nodes const dying = std::exchange(removed, {});
+        });
+    }
 
     static std::shared_ptr<view_proxy_t> Find(forest_iterator const& position)
     {
@@ -654,7 +650,7 @@ forest_iterator layout_engine_t::insert_placeable(forest_iterator parent,
 
 void layout_engine_t::remove(forest_iterator position)
 {
-    Forest::Walk const walk(*mForest);
+    auto const walk = mForest->Walk();
     auto const node = Forest::Find(position);
     if (!node)
         return;
@@ -671,7 +667,7 @@ void layout_engine_t::set_visible(forest_iterator position, bool visible)
 
 place_data_t layout_engine_t::preview(forest_iterator position, Long32 width)
 {
-    Forest::Walk const walk(*mForest);
+    auto const walk = mForest->Walk();
     if (width == 0)
         mForest->Measure();
     mForest->Solve(mForest->List().shown, /*absolutePositions=*/false, width, 0);
@@ -682,7 +678,7 @@ place_data_t layout_engine_t::preview(forest_iterator position, Long32 width)
 layout_engine_t::lengths_t layout_engine_t::measure(
     bool absolute_positions, Long32 width, Long32 height)
 {
-    Forest::Walk const walk(*mForest);
+    auto const walk = mForest->Walk();
     mForest->Measure();
     return place(absolute_positions, width, height);
 }
@@ -690,7 +686,7 @@ layout_engine_t::lengths_t layout_engine_t::measure(
 layout_engine_t::lengths_t layout_engine_t::place(
     bool absolute_positions, Long32 width, Long32 height)
 {
-    Forest::Walk const walk(*mForest);
+    auto const walk = mForest->Walk();
     Forest::Listing const listing = mForest->List();
     lengths_t lengths(0, 0);
     if (!listing.shown.empty()) {

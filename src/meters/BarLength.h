@@ -1,10 +1,10 @@
 #pragma once
 
+#include "utility/Axis.h"
 #include "zylui/ui/UI_Node.h"
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 namespace zylui::controls {
 
@@ -23,49 +23,19 @@ inline float GetBarLength(ui::UI_Node const& view, float fullLength, double shar
 
 // Cuts rects along bars, by distances from their quiet end, and across them. Bars grow upwards or
 // to the right.
-class BarAxis {
+class BarAxis : public utility::Axis {
 public:
-    explicit BarAxis(bool isVertical)
-        : mIsVertical(isVertical)
-    {
-    }
+    using Axis::Axis;
 
-    float GetLength(RectT<float> const& rect) const
-    {
-        return mIsVertical ? rect.Height() : rect.Width();
-    }
-    float GetThickness(RectT<float> const& rect) const
-    {
-        return mIsVertical ? rect.Width() : rect.Height();
-    }
+    float GetThickness(RectT<float> const& rect) const { return GetOther().GetLength(rect); }
     RectT<float> CutAlong(RectT<float> const& rect, float from, float to) const
     {
-        return mIsVertical ? RectT<float>(rect.Left(), rect.Bottom() - to, rect.Width(), to - from)
-                           : RectT<float>(rect.Left() + from, rect.Top(), to - from, rect.Height());
+        return Place(rect, IsVertical() ? rect.Bottom() - to : rect.Left() + from, to - from);
     }
     RectT<float> CutAcross(RectT<float> const& rect, float from, float to) const
     {
-        return mIsVertical ? RectT<float>(rect.Left() + from, rect.Top(), to - from, rect.Height())
-                           : RectT<float>(rect.Left(), rect.Top() + from, rect.Width(), to - from);
+        return GetOther().Place(rect, GetOther().GetSpan(rect).first + from, to - from);
     }
-
-    // Where a rect begins and ends along the bars, from the left or the top
-    std::pair<float, float> GetSpan(RectT<float> const& rect) const
-    {
-        return mIsVertical ? std::pair(rect.Top(), rect.Bottom())
-                           : std::pair(rect.Left(), rect.Right());
-    }
-    RectT<float> WithSpan(RectT<float> rect, float first, float last) const
-    {
-        if (mIsVertical)
-            rect.SetEdges(rect.Left(), first, rect.Right(), last);
-        else
-            rect.SetEdges(first, rect.Top(), last, rect.Bottom());
-        return rect;
-    }
-
-private:
-    bool mIsVertical;
 };
 
 inline void InvalidateRect(ui::UI_Node& view, RectT<float> const& rect)

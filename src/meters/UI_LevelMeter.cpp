@@ -1,11 +1,11 @@
 #include "zylui/meters/UI_LevelMeter.h"
 
 #include "BarLength.h"
-#include "zylcore/localization/Localizer.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/scales/FaderTranslator.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/MouseEvent.h"
+#include "zylui/utility/StringUtils.h"
 
 namespace zylui::controls {
 
@@ -129,16 +129,6 @@ RectT<float> UI_LevelMeter::GetClipRect() const
 
 // Mouse
 
-void UI_LevelMeter::SetClipIndicatorResetCallback(ClipIndicatorResetCallback const& callback)
-{
-    mClipIndicatorResetCallback = callback;
-}
-
-void UI_LevelMeter::SetContextMenuHandlerCallback(ContextMenuHandler const& handler)
-{
-    mContextMenuHandler = handler;
-}
-
 bool UI_LevelMeter::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
     SendHover(event);
@@ -185,7 +175,7 @@ void UI_LevelMeter::ShowDecibelsAt(PointT<float> const& point)
     float const distance = mVertical ? bounds.Bottom() - point.y : point.x - bounds.Left();
     float const decibels = length > 0 ? (distance / length - 1) * kDecibelRange : 0;
     UTF16String const text = decibels > 0
-        ? zylcore::config::Localizer::Get().Localize("$$$/zylui/controls/UI_LevelMeter/Over=Over")
+        ? utility::LocalizeString("$$$/zylui/controls/UI_LevelMeter/Over=Over")
         : zylcore::utility::NumberToString(decibels, 1, 2, Flags<unsigned short>()) + L" dB";
     if (text == UI_GetToolTip())
         return;

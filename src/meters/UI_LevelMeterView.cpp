@@ -2,13 +2,13 @@
 
 #include "BarLength.h"
 #include "UI_LevelMeterView_ruler.h"
-#include "zylcore/localization/Localizer.h"
 #include "zylcore/system/HighPrecisionTime.h"
 #include "zylui/drawbot/HSBColor.h"
 #include "zylui/drawbot/SupplierInterface.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/WeakNode.h"
+#include "zylui/utility/StringUtils.h"
 
 #include <cmath>
 
@@ -84,8 +84,7 @@ UI_LevelMeterView::UI_LevelMeterView(Long32 channelCount, LevelMeterOrientation 
     mOrientation = orientation;
     SetVertical(orientation == kVertical);
     AddMeter(channelCount, type,
-        name.empty() ? zylcore::config::Localizer::Get().Localize(
-            "$$$/zylui/controls/UI_LevelMeterView/Master=Master")
+        name.empty() ? utility::LocalizeString("$$$/zylui/controls/UI_LevelMeterView/Master=Master")
                      : name);
 }
 
@@ -273,7 +272,7 @@ void UI_LevelMeterView::InvalidateChanges(LevelMeterProperty& meter)
     constexpr float kDistance = 16;
     BarAxis const axis(mVertical);
     auto const [first, last] = axis.GetSpan(changed);
-    changed = axis.WithSpan(changed, std::floor(first / kDistance) * kDistance,
+    changed = axis.PlaceBetween(changed, std::floor(first / kDistance) * kDistance,
         std::ceil(last / kDistance) * kDistance);
     meter.mRepaintRect = changed;
     InvalidateRect(*this, changed);
@@ -504,11 +503,6 @@ void UI_LevelMeterView::SettingsChanged(LevelMeterSettings const& settings)
 }
 
 // Mouse
-
-void UI_LevelMeterView::SetContextMenuHandlerCallback(ContextMenuHandler const& handler)
-{
-    mContextMenuHandler = handler;
-}
 
 bool UI_LevelMeterView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {

@@ -32,9 +32,9 @@ RectT<float> GetVisiblePart(SurfaceInterface const& surface, RectT<float> const&
     auto const [first, last] = axis.GetSpan(bars);
     auto const [likelyFirst, likelyLast] = axis.GetSpan(likely);
     // With the last line, which is beside them
-    if (!likely.IsEmpty() && !IsVisible(surface, axis.WithSpan(bars, first - 1, likelyFirst))
-        && !IsVisible(surface, axis.WithSpan(bars, likelyLast, last + 1)))
-        return axis.WithSpan(bars, likelyFirst, likelyLast).Intersect(bars);
+    if (!likely.IsEmpty() && !IsVisible(surface, axis.PlaceBetween(bars, first - 1, likelyFirst))
+        && !IsVisible(surface, axis.PlaceBetween(bars, likelyLast, last + 1)))
+        return axis.PlaceBetween(bars, likelyFirst, likelyLast).Intersect(bars);
     auto const whole = RectToWholePixels(bars, PixelRounding::kOutward);
     return RectT<float>(vertical ? surface.GetMinimumVerticalClipBounds(whole)
                                  : surface.GetMinimumHorizontalClipBounds(whole));

@@ -14,20 +14,11 @@ constexpr float kClipSize = 10;
 constexpr float kBlock = 4; // the way from one LED to the next
 
 // What lit up or went dark between two lengths of a bar
-RectT<float> ChangedStrip(RectT<float> const& now, RectT<float> const& before)
+RectT<float> ChangedStrip(RectT<float> const& now, RectT<float> const& before, BarAxis const& axis)
 {
-    if (now == before)
-        return {};
-    if (now.IsEmpty() || before.IsEmpty())
-        return now.IsEmpty() ? before : now;
-    RectT<float> strip = now;
-    if (now.Right() != before.Right())
-        strip.SetEdges(std::min(now.Right(), before.Right()), strip.Top(),
-            std::max(now.Right(), before.Right()), strip.Bottom());
-    if (now.Top() != before.Top())
-        strip.SetEdges(strip.Left(), std::min(now.Top(), before.Top()), strip.Right(),
-            std::max(now.Top(), before.Top()));
-    return strip;
+    auto const [shorter, longer] = std::minmax(axis.GetLength(now), axis.GetLength(before));
+    return shorter == longer ? RectT<float>()
+                             : axis.CutAlong(now.GetUnion(before), shorter, longer);
 }
 
 RectT<float> Join(RectT<float> const& low, RectT<float> const& middle, RectT<float> const& top)
@@ -122,7 +113,7 @@ RectT<float> UI_LevelMeterView::GetRulerViewRect(bool forDrawing) const
 // The bars lie along the ruler, with one pixel more at the lower or right end.
 RectT<float> UI_LevelMeterView::GetBarArea(RectT<float> const& rect) const
 {
-    return BarAxis(mVertical).WithSpan(
+    return BarAxis(mVertical).PlaceBetween(
         rect, static_cast<float>(mRuler->GetPixel1()), static_cast<float>(mRuler->GetPixel2()) + 1);
 }
 
@@ -187,7 +178,7 @@ void UI_LevelMeterView::PlaceChannels(LevelMeterProperty& meter)
             GetBarArea(axis.CutAcross(meter.mMeterRect, start, start + thickness));
         auto const [first, last] = axis.GetSpan(bar);
         float const loudEnd = axis.GetLength(bar) + 1;
-        meter.mChannelRects[i] = axis.WithSpan(bar, first, last - 1);
+        meter.mChannelRects[i] = axis.PlaceBetween(bar, first, last - 1);
         if (mShowClipIndicators)
             meter.mClipRects[i] = axis.CutAlong(bar, loudEnd, loudEnd + kClipSize);
         start += thickness + 1;
@@ -264,7 +255,8 @@ void UI_LevelMeterView::UpdateLevelMeterDrawingRects(Long32 channel, LevelMeterP
         marker = place;
     };
     add(ChangedStrip(Join(low, middle, top),
-        Join(meter.mLowSegmentRects[i], meter.mMidSegmentRects[i], meter.mTopSegmentRects[i])));
+        Join(meter.mLowSegmentRects[i], meter.mMidSegmentRects[i], meter.mTopSegmentRects[i]),
+        axis));
     meter.mLowSegmentRects[i] = low;
     meter.mMidSegmentRects[i] = middle;
     meter.mTopSegmentRects[i] = top;

@@ -1,7 +1,6 @@
+#include "BarLength.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/meters/UI_LevelMeter.h"
-
-#include <cmath>
 
 namespace zylui::controls {
 
@@ -25,7 +24,8 @@ struct MeterZones {
 // They meet at whole pixels.
 MeterZones GetZones(MeterLook const& look, RectT<float> const& bar, float pixel)
 {
-    float const whole = std::max(0.f, look.vertical ? bar.Height() : bar.Width());
+    BarAxis const axis(look.vertical);
+    float const whole = std::max(0.f, axis.GetLength(bar));
     float const length = std::max(0.f, whole - look.clipSize);
     auto const getSpan = [length, pixel](float threshold) {
         return std::clamp(std::floor(length * (1 - threshold) / pixel + 0.5f) * pixel, 0.f, length);
@@ -34,11 +34,8 @@ MeterZones GetZones(MeterLook const& look, RectT<float> const& bar, float pixel)
     float const warning = clip + getSpan(look.warningThreshold);
     float const caution = std::max(warning, clip + getSpan(look.cautionThreshold));
 
-    // Distances from the loud end
-    auto const getZone = [&](float first, float last) {
-        return look.vertical
-            ? RectT<float>(bar.Left(), bar.Top() + first, bar.Width(), last - first)
-            : RectT<float>(bar.Right() - last, bar.Top(), last - first, bar.Height());
+    auto const getZone = [&](float first, float last) { // distances from the loud end
+        return axis.CutAlong(bar, whole - last, whole - first);
     };
     return {getZone(caution, whole), getZone(warning, caution), getZone(clip, warning),
         getZone(0, clip)};
@@ -63,8 +60,7 @@ void DrawClipSeparator(MeterLook const& look, RectT<float> const& bar, float uni
             else
                 path->LineTo(point);
         }
-        drawbot->GetSurface()->StrokePath(
-            drawbot::PenP(drawbot->GetSupplier(), look.theme.GetThemeColor(color), unit), path);
+        utils::StrokePath(drawbot, path, look.theme.GetThemeColor(color), unit);
     };
     stroke(unit, ui::kColorMeterClipShade);
     stroke(0, ui::kColorMeterFrame);
@@ -108,17 +104,11 @@ void UI_LevelMeter::UI_Draw(Drawbot* drawbot) const
     auto const drawUnlit = [&look](Drawbot* picture) { DrawMeter(look, false, picture); };
     auto const drawLit = [&look](Drawbot* picture) { DrawMeter(look, true, picture); };
 
-    RectT<float> unlit = bounds;
-    RectT<float> lit = bounds;
-    if (mVertical) {
-        unlit.SetHeight(bounds.Height() - GetLitLength());
-        lit.SetTop(unlit.Bottom());
-    } else {
-        lit.SetWidth(GetLitLength());
-        unlit.SetLeft(lit.Right());
-    }
-    mUnlitImage.Draw(drawbot, bounds, unlit, drawUnlit);
-    mLitImage.Draw(drawbot, bounds, lit, drawLit);
+    BarAxis const axis(mVertical);
+    float const length = GetLitLength();
+    mUnlitImage.Draw(
+        drawbot, bounds, axis.CutAlong(bounds, length, axis.GetLength(bounds)), drawUnlit);
+    mLitImage.Draw(drawbot, bounds, axis.CutAlong(bounds, 0, length), drawLit);
     if (mPeakClipped && mShowClipIndicator)
         mLitImage.Draw(drawbot, bounds, GetClipRect(), drawLit);
     UI_ControlView::UI_Draw(drawbot);

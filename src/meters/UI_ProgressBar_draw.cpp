@@ -96,8 +96,7 @@ void UI_ProgressBar::DrawBarberShop(Drawbot* drawbot) const
         path->MoveTo(PointT<float>(x, area.Bottom() + kOvershoot));
         path->LineTo(PointT<float>(x + reach, area.Top() - kOvershoot));
     }
-    drawbot->GetSurface()->StrokePath(
-        drawbot::PenP(drawbot->GetSupplier(), {0, 0, 0, 0.2f}, kPenWidth), path);
+    utils::StrokePath(drawbot, path, {0, 0, 0, 0.2f}, kPenWidth);
 }
 
 } // namespace zylui::controls

@@ -45,8 +45,14 @@ public:
     void SetShowClipIndicator(bool show) { SetAndResetCaches(show, mShowClipIndicator); }
     ULong32 GetClipIndicatorSize() const { return mClipIndicatorSize; }
     void SetClipIndicatorSize(ULong32 size); // at least 2
-    void SetClipIndicatorResetCallback(ClipIndicatorResetCallback const& callback);
-    void SetContextMenuHandlerCallback(ContextMenuHandler const& handler);
+    void SetClipIndicatorResetCallback(ClipIndicatorResetCallback const& callback)
+    {
+        mClipIndicatorResetCallback = callback;
+    }
+    void SetContextMenuHandlerCallback(ContextMenuHandler const& handler)
+    {
+        mContextMenuHandler = handler;
+    }
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;

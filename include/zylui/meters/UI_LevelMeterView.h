@@ -148,7 +148,10 @@ public:
     {
         return mSettingsChangedFunction;
     }
-    void SetContextMenuHandlerCallback(ContextMenuHandler const& handler);
+    void SetContextMenuHandlerCallback(ContextMenuHandler const& handler)
+    {
+        mContextMenuHandler = handler;
+    }
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
