@@ -207,20 +207,16 @@ UI_SliderTAdapter const* GetUI_SliderTAdapter()
 
 UI_ScrollBarAdapter::UI_ScrollBarAdapter(UTF16String const& name,
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren,
-    PointT<float> const& defaultSize)
+    PointT<float> const& defaultSize, ScrollBarFlag direction)
     : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, defaultSize,
         PropertyTable<UI_ScrollBar>()
             .ValuePair("minValue", "maxValue", &UI_ScrollBar::GetExtent, &UI_ScrollBar::SetExtent)
             .Value("pageSize", &UI_ScrollBar::GetPageSize, &UI_ScrollBar::SetPageSize, 0.f)
             .Value("lineSize", &UI_ScrollBar::GetLineSize, &UI_ScrollBar::SetLineSize, 0.f)
             .Value("clickBehavior_page", PagesOnClick<UI_ScrollBar>, SetPagesOnClick<UI_ScrollBar>,
-                false))
+                false),
+        [direction] { return new UI_ScrollBar(Flags<ULong32>(direction)); })
 {
-}
-
-auto UI_ScrollBarAdapter::CreateNode() const -> NodePtr
-{
-    return new UI_ScrollBar(Flags<ULong32>(kScrollBarHorizontal));
 }
 
 UI_ScrollBarAdapter const* GetUI_ScrollBarAdapter()
@@ -230,41 +226,32 @@ UI_ScrollBarAdapter const* GetUI_ScrollBarAdapter()
     return &adapter;
 }
 
-UI_ScrollBarVerticalAdapter::UI_ScrollBarVerticalAdapter(
+template <ScrollBarFlag kDirection>
+DirectedScrollBarAdapterT<kDirection>::DirectedScrollBarAdapterT(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : UI_ScrollBarAdapter(L"zylui::controls::UI_ScrollBar_V", baseAdapter, canCreate,
-        canHaveChildren, {UI_ScrollBar::GetDefaultSize(), 100})
+    : UI_ScrollBarAdapter(kDirection == kScrollBarVertical ? L"zylui::controls::UI_ScrollBar_V"
+                                                           : L"zylui::controls::UI_ScrollBar_H",
+        baseAdapter, canCreate, canHaveChildren,
+        kDirection == kScrollBarVertical ? PointT<float>(UI_ScrollBar::GetDefaultSize(), 100)
+                                         : PointT<float>(100, UI_ScrollBar::GetDefaultSize()),
+        kDirection)
 {
 }
 
-bool UI_ScrollBarVerticalAdapter::DoesWorkWithNode(NodePtr node) const
+template <ScrollBarFlag kDirection>
+bool DirectedScrollBarAdapterT<kDirection>::DoesWorkWithNode(NodePtr node) const
 {
     auto const* const bar = dynamic_cast<UI_ScrollBar*>(node.get());
-    return bar && bar->GetFlags().IsSet(kScrollBarVertical);
+    return bar && bar->GetFlags().IsSet(kDirection);
 }
 
-auto UI_ScrollBarVerticalAdapter::CreateNode() const -> NodePtr
-{
-    return new UI_ScrollBar(Flags<ULong32>(kScrollBarVertical));
-}
+template class ZYLUI_API DirectedScrollBarAdapterT<kScrollBarVertical>;
+template class ZYLUI_API DirectedScrollBarAdapterT<kScrollBarHorizontal>;
 
 UI_ScrollBarVerticalAdapter const* GetUI_ScrollBarVerticalAdapter()
 {
     static UI_ScrollBarVerticalAdapter const adapter(GetUI_ScrollBarAdapter(), true, false);
     return &adapter;
-}
-
-UI_ScrollBarHorizontalAdapter::UI_ScrollBarHorizontalAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : UI_ScrollBarAdapter(L"zylui::controls::UI_ScrollBar_H", baseAdapter, canCreate,
-        canHaveChildren, {100, UI_ScrollBar::GetDefaultSize()})
-{
-}
-
-bool UI_ScrollBarHorizontalAdapter::DoesWorkWithNode(NodePtr node) const
-{
-    auto const* const bar = dynamic_cast<UI_ScrollBar*>(node.get());
-    return bar && bar->GetFlags().IsSet(kScrollBarHorizontal);
 }
 
 UI_ScrollBarHorizontalAdapter const* GetUI_ScrollBarHorizontalAdapter()

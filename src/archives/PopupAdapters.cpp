@@ -23,6 +23,15 @@ void WriteItems(UI_Popup& popup, PropList& section, bool)
     section.SetValue("popupItems", texts);
 }
 
+// What all popups have, before their items
+template <class Popup> PropertyTable<Popup> GetPopupProperties()
+{
+    return PropertyTable<Popup>()
+        .Value("alwaysNotify", &Popup::GetAlwaysNotify, &Popup::SetAlwaysNotify, false)
+        .Value("drawDivider", &Popup::GetDrawDivider, &Popup::SetDrawDivider, false)
+        .FontSize();
+}
+
 Items ReadItems(PropList const& section)
 {
     std::vector<UTF16String> texts;
@@ -46,10 +55,7 @@ void LocalizeItems(UI_Popup& popup)
 UI_PopupAdapterBase::UI_PopupAdapterBase(UTF16String const& name,
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, {80, 19},
-        PropertyTable<UI_Popup>()
-            .Value("alwaysNotify", &UI_Popup::GetAlwaysNotify, &UI_Popup::SetAlwaysNotify, false)
-            .Value("drawDivider", &UI_Popup::GetDrawDivider, &UI_Popup::SetDrawDivider, false)
-            .FontSize()
+        GetPopupProperties<UI_Popup>()
             .Choice("popupType", {"Default", "Allow Custom", "Exclusive and Searchable"},
                 &UI_Popup::GetPopupType, &UI_Popup::SetPopupType)
             .Add({"popupItems"}, WriteItems, [](UI_Popup& popup, PropList const& section) {
@@ -128,11 +134,6 @@ UI_PopupListBoxAdapter::UI_PopupListBoxAdapter(
 {
 }
 
-void UI_PopupListBoxAdapter::Localize(NodePtr node) const
-{
-    GetUI_PopupAdapter()->Localize(node);
-}
-
 UI_PopupListBoxAdapter const* GetUI_PopupListBoxAdapter()
 {
     static UI_PopupListBoxAdapter const adapter(GetUI_PopupAdapter(), true, false);
@@ -142,13 +143,8 @@ UI_PopupListBoxAdapter const* GetUI_PopupListBoxAdapter()
 UI_PicturePopupAdapterBase::UI_PicturePopupAdapterBase(UTF16String const& name,
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : NodeAdapterT(name, baseAdapter, canCreate, canHaveChildren, {80, 19},
-        PropertyTable<UI_PicturePopup>()
-            .Value("alwaysNotify", &UI_PicturePopup::GetAlwaysNotify,
-                &UI_PicturePopup::SetAlwaysNotify, false)
-            .Value("drawDivider", &UI_PicturePopup::GetDrawDivider,
-                &UI_PicturePopup::SetDrawDivider, false)
-            .FontSize()
-            .Add({"popupItems"}, WriteItems, [](UI_PicturePopup& popup, PropList const& section) {
+        GetPopupProperties<UI_PicturePopup>().Add(
+            {"popupItems"}, WriteItems, [](UI_PicturePopup& popup, PropList const& section) {
                 popup.SetItems(ReadItems(section));
             }))
 {

@@ -14,11 +14,6 @@ PropertyRows::PropertyRows(ClassTest isOfClass)
 
 PropertyRows::~PropertyRows() = default;
 
-void PropertyRows::Add(PropertyRow row)
-{
-    mRows.push_back(std::move(row));
-}
-
 void PropertyRows::AddValues(std::initializer_list<char const*> names,
     std::function<void(UI_Node&, Stored*)> get, std::function<void(UI_Node&, Stored const*)> set,
     Stored const& absent, IfAbsent ifAbsent)

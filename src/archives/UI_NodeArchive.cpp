@@ -2,7 +2,6 @@
 
 #include "zylcore/errors/Contract.h"
 #include "zylcore/proplist/Utils.h"
-#include "zylcore/text/Convert.h"
 #include "zylui/drawbot/Drawbot.h"
 
 #include <charconv>
@@ -241,11 +240,6 @@ void UI_NodeArchive::BuildFromXML(
     PropList list;
     zylcore::proplist::utils::ReadPropList(xml, list);
     BuildFromPropList(list, names, std::move(factory));
-}
-
-UTF8String UI_NodeArchive::GetIDPropertyName()
-{
-    return "UI_Node_ID";
 }
 
 } // namespace zylui::ui

@@ -32,30 +32,24 @@ ZYLUI_API UI_SliderTAdapter const* GetUI_SliderTAdapter();
 class ZYLUI_API UI_ScrollBarAdapter : public NodeAdapterT<controls::UI_ScrollBar> {
 public:
     UI_ScrollBarAdapter(UTF16String const& name, UI_NodeAdapterBase const* baseAdapter,
-        bool canCreate, bool canHaveChildren, PointT<float> const& defaultSize = {80, 19});
-
-protected:
-    NodePtr CreateNode() const override;
+        bool canCreate, bool canHaveChildren, PointT<float> const& defaultSize = {80, 19},
+        controls::ScrollBarFlag direction = controls::kScrollBarHorizontal);
 };
 ZYLUI_API UI_ScrollBarAdapter const* GetUI_ScrollBarAdapter();
 
-class ZYLUI_API UI_ScrollBarVerticalAdapter : public UI_ScrollBarAdapter {
+// Those of one direction
+template <controls::ScrollBarFlag kDirection>
+class ZYLUI_API DirectedScrollBarAdapterT : public UI_ScrollBarAdapter {
 public:
-    UI_ScrollBarVerticalAdapter(
+    DirectedScrollBarAdapterT(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
     bool DoesWorkWithNode(NodePtr node) const override;
-
-protected:
-    NodePtr CreateNode() const override;
 };
+
+using UI_ScrollBarVerticalAdapter = DirectedScrollBarAdapterT<controls::kScrollBarVertical>;
 ZYLUI_API UI_ScrollBarVerticalAdapter const* GetUI_ScrollBarVerticalAdapter();
 
-class ZYLUI_API UI_ScrollBarHorizontalAdapter : public UI_ScrollBarAdapter {
-public:
-    UI_ScrollBarHorizontalAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-    bool DoesWorkWithNode(NodePtr node) const override;
-};
+using UI_ScrollBarHorizontalAdapter = DirectedScrollBarAdapterT<controls::kScrollBarHorizontal>;
 ZYLUI_API UI_ScrollBarHorizontalAdapter const* GetUI_ScrollBarHorizontalAdapter();
 
 using UI_SliderAdapter = NodeAdapterT<controls::UI_Slider>;

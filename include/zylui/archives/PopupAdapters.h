@@ -43,7 +43,7 @@ class ZYLUI_API UI_PopupListBoxAdapter : public NodeAdapterT<controls::UI_PopupL
 public:
     UI_PopupListBoxAdapter(
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-    void Localize(NodePtr node) const override; // its items
+    void Localize(NodePtr node) const override { GetUI_PopupAdapter()->Localize(node); }
 };
 ZYLUI_API UI_PopupListBoxAdapter const* GetUI_PopupListBoxAdapter();
 

@@ -39,7 +39,7 @@ protected:
     template <class T> using Getter = std::function<T(UI_Node&)>;
     template <class T> using Setter = std::function<void(UI_Node&, T const&)>;
 
-    void Add(PropertyRow row);
+    void Add(PropertyRow row) { mRows.push_back(std::move(row)); }
     void AddValues(std::initializer_list<char const*> keys, // with a value for each
         std::function<void(UI_Node&, Stored*)> get,
         std::function<void(UI_Node&, Stored const*)> set, Stored const& absent, IfAbsent ifAbsent);

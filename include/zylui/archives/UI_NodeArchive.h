@@ -50,7 +50,7 @@ public:
     TagList::iterator NodeBegin() { return mTags.begin(); }
     TagList::iterator NodeEnd() { return mTags.end(); }
 
-    static UTF8String GetIDPropertyName();
+    static UTF8String GetIDPropertyName() { return "UI_Node_ID"; }
 
 private:
     class Reader;
