@@ -91,11 +91,6 @@ bool IsMenuKey(KeyboardAction const* action)
 
 } // namespace
 
-double Recording::GetElapsedTime() const
-{
-    return utility::CurrentTime() - mStartTime;
-}
-
 template <class Kind> intrusive_ptr<Kind> Recording::GetLast(std::size_t fromEnd) const
 {
     return mActions.size() > fromEnd

@@ -6,9 +6,6 @@
 
 namespace zylui::drawbot {
 
-KeptPicture::KeptPicture() = default;
-KeptPicture::~KeptPicture() = default;
-
 void KeptPicture::Draw(
     Drawbot* drawbot, RectT<float> const& bounds, RectT<float> const& part, Painter const& painter)
 {
@@ -33,11 +30,6 @@ void KeptPicture::Draw(
         surface->DrawCache(*mCache);
     else
         painter(drawbot); // too large to be kept
-}
-
-void KeptPicture::Forget()
-{
-    mCache = nullptr;
 }
 
 } // namespace zylui::drawbot

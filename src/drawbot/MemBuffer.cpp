@@ -4,7 +4,6 @@
 #include "zylui/drawbot/RetryOnLowMemory.h"
 
 #include <algorithm>
-#include <cstring>
 #include <new>
 
 namespace zylui::drawbot {
@@ -43,16 +42,6 @@ void MemBuffer::SwapColorChannels()
         for (int x = 0; x < mWidth; ++x, pixel += 4)
             std::reverse(pixel, pixel + 4);
     }
-}
-
-void MemBuffer::ClearBuffer()
-{
-    std::memset(mData, 0, GetDataSize());
-}
-
-std::size_t MemBuffer::GetDataSize() const
-{
-    return static_cast<std::size_t>(mHeight) * mRowBytes;
 }
 
 } // namespace zylui::drawbot

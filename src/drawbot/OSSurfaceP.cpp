@@ -5,11 +5,6 @@
 
 namespace zylui::drawbot {
 
-OSSurfaceP::OSSurfaceP(SupplierInterface const* supplier, HDC dc, HRGN updateRegion)
-{
-    New(supplier, dc, updateRegion);
-}
-
 void OSSurfaceP::New(SupplierInterface const* supplier, HDC dc, HRGN updateRegion)
 {
     Reset(CheckedDowncast<OSSupplier const>(supplier)->NewWindowSurface(dc, updateRegion, true));

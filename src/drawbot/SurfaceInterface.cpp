@@ -43,11 +43,6 @@ boost::intrusive_ptr<CacheInterface> SurfaceInterface::PushCacheStack(
 
 void SurfaceInterface::PopCacheStack(boost::intrusive_ptr<CacheInterface>, CachePreference) { }
 
-void SurfaceInterface::GetOutputTransform(MatrixT<float>* out) const
-{
-    out->SetIdentity();
-}
-
 PointT<float> SurfaceInterface::GetTransformToScreenScale() const
 {
     MatrixT<float> toScreen(false);

@@ -56,26 +56,6 @@ void Single::ClearArrangements()
     mArrangements.Clear();
 }
 
-// Hosts override the preferred size without const, though nothing changes by asking for it.
-float Single::MinWidth() const
-{
-    return const_cast<Single*>(this)->PreferredWidth();
-}
-float Single::MinHeight() const
-{
-    return const_cast<Single*>(this)->PreferredHeight();
-}
-
-float Single::ExpandedWidth(float width) const
-{
-    return HorizontallyExpandable() ? width : const_cast<Single*>(this)->PreferredWidth();
-}
-
-float Single::ExpandedHeight(float height) const
-{
-    return VerticallyExpandable() ? height : const_cast<Single*>(this)->PreferredHeight();
-}
-
 void Single::RebuildSelf()
 {
     ClearArrangements();

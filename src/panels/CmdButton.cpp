@@ -24,11 +24,6 @@ CmdButton::CmdButton(UTF16String const& label, UTF16String const& imageName,
     SetWantsKeyboardFocus(true);
 }
 
-void CmdButton::SetImageName(UTF16String const& name)
-{
-    SetLook(name, mImageName);
-}
-
 bool CmdButton::Acc_GetName(UTF16String& name) const
 {
     name = mLabel;

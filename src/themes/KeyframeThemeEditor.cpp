@@ -10,26 +10,10 @@ namespace zylui::ui {
 
 using drawbot::ColorRGBA;
 
-KeyframeThemeEditor::KeyframeThemeEditor(
-    unsigned long long colorCount, unsigned long long fontCount)
-    : Theme(colorCount, fontCount)
-{
-}
-
-void KeyframeThemeEditor::SetColorKeyValue(UI_Color id, float position, KeyValue const& value)
-{
-    mColorTracks[id][position] = value;
-}
-
 bool KeyframeThemeEditor::GetIndependent(UI_Color id) const
 {
     auto const found = mIndependentColors.find(id);
     return found != mIndependentColors.end() && found->second;
-}
-
-void KeyframeThemeEditor::SetFontSizeSchemeValue(FontID id, unsigned long long scheme, float size)
-{
-    mFontSizeTracks[id][scheme] = size;
 }
 
 float KeyframeThemeEditor::GetSourceBrightness(UI_Color id, ColorRGBA const& color) const
@@ -48,11 +32,6 @@ float KeyframeThemeEditor::GetSourceBrightness(UI_Color id, ColorRGBA const& col
         return next->first;
     auto const& [position, key] = *std::prev(next);
     return position + (value - key.v) / (next->second.v - key.v) * (next->first - position);
-}
-
-boost::intrusive_ptr<Theme> KeyframeThemeEditor::Clone() const
-{
-    return new KeyframeThemeEditor(*this);
 }
 
 void KeyframeThemeEditor::InterpolateColor(UI_Color id, float position, ColorRGBA& color) const

@@ -157,11 +157,6 @@ Theme& Theme::Get()
     return *GetTheme(GetDefaultThemeName());
 }
 
-boost::intrusive_ptr<Theme> Theme::Clone() const
-{
-    return new Theme(*this);
-}
-
 bool Theme::HasColor(UI_Color id) const
 {
     return GetColorPlace(id) < kNamedColorCount || mOtherColors.count(id);

@@ -4,8 +4,6 @@
 #include "zylcore/errors/Error.h"
 #include "zylui/themes/DefaultTheme.h"
 
-#include <boost/make_shared.hpp>
-
 namespace zylui::ui {
 
 namespace {
@@ -83,11 +81,6 @@ float ThemeClient::GetThemeFontSize(unsigned long long id) const
                                             : UI_GetCurrentTheme()->GetFontSize(id);
 }
 
-void ThemeClient::UI_ResetThemeSupplier()
-{
-    UI_SetThemeSupplier(mDefaultSupplier);
-}
-
 boost::intrusive_ptr<Theme> ThemeClient::UI_GetCurrentTheme() const
 {
     boost::intrusive_ptr<Theme> theme;
@@ -98,8 +91,6 @@ boost::intrusive_ptr<Theme> ThemeClient::UI_GetCurrentTheme() const
             "$$$/zylui/ui/Error/ThemeSupplierAbsent=ThemeSupplier is empty", 103, 8, true);
     return theme;
 }
-
-void ThemeClient::UI_ThemeUpdated(Flags<ULong32>) { }
 
 boost::intrusive_ptr<Theme> ThemeClient::UI_DefaultThemeSupplier() const
 {

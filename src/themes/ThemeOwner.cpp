@@ -3,19 +3,12 @@
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
-#include <boost/make_shared.hpp>
-
 namespace zylui::ui {
 
 ThemeOwner::ThemeOwner()
     : mThemeName(GetDefaultThemeName())
-    , mSharedSupplier(Callback([this] { return GetTheme(); }))
+    , mSharedSupplier(mGiven.Add([this] { return GetTheme(); }))
 {
-}
-
-ThemeOwner::~ThemeOwner()
-{
-    mSharedSupplier->clear();
 }
 
 void ThemeOwner::SetThemeName(zylcore::utility::ImmutableString const& name, bool)

@@ -137,8 +137,8 @@ TEST_F(UI_CheckboxDrawTest, TheMarkSaysTheValue)
         bool unknown;
         char const* mark;
     } const cases[] = {
-        {kCheckboxOn, false, "fill 121 | shade 0.5,0.071 to 0.5,0.817 0:113"},
-        {kCheckboxMixed, false, "fill 117 | shade 0.214,0.429 to 0.214,0.571 0:109"},
+        {kCheckboxOn, false, "fill 121 | shade 0,0.071 to 0,0.817 0:113"},
+        {kCheckboxMixed, false, "fill 117 | shade 0,0.429 to 0,0.571 0:109"},
         {kCheckboxOff, true, "fill 117"},
     };
     EXPECT_THAT(Paint(), Not(HasSubstr("fill")));

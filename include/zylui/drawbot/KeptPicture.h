@@ -1,14 +1,12 @@
 #pragma once
 
-#include "zylui/Export.h"
-#include "zylui/Types.h"
+#include "zylui/drawbot/CacheInterface.h"
 
 #include <boost/function.hpp>
 #include <boost/intrusive_ptr.hpp>
 
 namespace zylui::drawbot {
 
-class CacheInterface;
 class Drawbot;
 
 // What a control paints once and then shows time and again, often only a part of it. It is kept in
@@ -17,17 +15,12 @@ class ZYLUI_API KeptPicture {
 public:
     using Painter = boost::function<void(Drawbot*)>;
 
-    KeptPicture();
-    ~KeptPicture();
-    KeptPicture(KeptPicture const&) = delete;
-    KeptPicture& operator=(KeptPicture const&) = delete;
-
     // Shows the part of the picture. The painter, which paints all of the bounds, is called when
     // there is none yet or it would look different by now.
     void Draw(Drawbot* drawbot, RectT<float> const& bounds, RectT<float> const& part,
         Painter const& painter);
 
-    void Forget(); // the colours have changed, say
+    void Forget() { mCache = nullptr; } // the colours have changed, say
 
 private:
     boost::intrusive_ptr<CacheInterface> mCache;

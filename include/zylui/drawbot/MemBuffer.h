@@ -5,6 +5,7 @@
 #include "zylui/Types.h"
 
 #include <cstddef>
+#include <cstring>
 
 namespace zylui::drawbot {
 
@@ -25,11 +26,11 @@ public:
 
     // Turns ARGB into BGRA and back; buffers of other than four channels stay as they are.
     void SwapColorChannels();
-    void ClearBuffer();
+    void ClearBuffer() { std::memset(mData, 0, GetDataSize()); }
     void DebugMarkBuffer() { } // for hosts that still call it
 
 private:
-    std::size_t GetDataSize() const;
+    std::size_t GetDataSize() const { return static_cast<std::size_t>(mHeight) * mRowBytes; }
 
     short mWidth;
     short mHeight;

@@ -13,7 +13,10 @@ class SupplierInterface;
 class ZYLUI_API OSSurfaceP : public utility::PImpl<SurfaceInterface> {
 public:
     OSSurfaceP() = default;
-    OSSurfaceP(SupplierInterface const* supplier, HDC dc, HRGN updateRegion);
+    OSSurfaceP(SupplierInterface const* supplier, HDC dc, HRGN updateRegion)
+    {
+        New(supplier, dc, updateRegion);
+    }
 
     void New(SupplierInterface const* supplier, HDC dc, HRGN updateRegion);
 };

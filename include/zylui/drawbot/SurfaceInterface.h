@@ -53,7 +53,7 @@ public:
     // The surface that this one's drawing ends up on.
     virtual SurfaceInterface const* GetOutputSurface() const { return this; }
     virtual SurfaceInterface* GetNonConstOutputSurface() { return this; }
-    virtual void GetOutputTransform(MatrixT<float>* out) const;
+    virtual void GetOutputTransform(MatrixT<float>* out) const { out->SetIdentity(); }
     virtual void GetTransformToScreen(MatrixT<float>* out) const { GetTransform(out); }
     virtual PointT<float> GetTransformToScreenScale() const;
     virtual void GetOutputClipRects(std::vector<RectT<Long32>>* out) const = 0;

@@ -11,10 +11,18 @@ public:
     explicit Single(IArrangeable* parent);
     ~Single() override { ClearArrangements(); }
 
-    virtual float MinWidth() const;
-    virtual float MinHeight() const;
-    virtual float ExpandedWidth(float width) const; // that it takes of the width offered
-    virtual float ExpandedHeight(float height) const;
+    // Hosts override the preferred size without const, though nothing changes by asking for it.
+    virtual float MinWidth() const { return const_cast<Single*>(this)->PreferredWidth(); }
+    virtual float MinHeight() const { return const_cast<Single*>(this)->PreferredHeight(); }
+    // That it takes of the length offered
+    virtual float ExpandedWidth(float width) const
+    {
+        return HorizontallyExpandable() ? width : Single::MinWidth();
+    }
+    virtual float ExpandedHeight(float height) const
+    {
+        return VerticallyExpandable() ? height : Single::MinHeight();
+    }
     virtual bool HorizontallyExpandable() const { return false; }
     virtual bool VerticallyExpandable() const { return false; }
     virtual float LeftMargin() const { return 0; }

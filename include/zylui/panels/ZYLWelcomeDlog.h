@@ -55,8 +55,6 @@ public:
         UTF16String const& rightBottomHeading = UTF16String(), float brightness = -1,
         UTF16String const& extraHeading = UTF16String());
     ~ZYLWelcomeDlog();
-    ZYLWelcomeDlog(ZYLWelcomeDlog const&) = delete;
-    ZYLWelcomeDlog& operator=(ZYLWelcomeDlog const&) = delete;
 
     WelcomeDlgVersion GetDialogVersion() const { return mVersion; }
 

@@ -31,14 +31,20 @@ public:
     using FontSizeTrack = std::map<unsigned long long, float>; // by scheme
 
     explicit KeyframeThemeEditor(
-        unsigned long long colorCount = kThemeColorCount, unsigned long long fontCount = 3);
+        unsigned long long colorCount = kThemeColorCount, unsigned long long fontCount = 3)
+        : Theme(colorCount, fontCount)
+    {
+    }
 
     // The getters of tracks add an empty one where there is none, and an emptied one stays.
     bool HasColorTrack(UI_Color id) const { return mColorTracks.count(id); }
     ColorTrack& GetColorTrack(UI_Color id) { return mColorTracks[id]; }
     ColorTrack const& GetColorTrack(UI_Color id) const { return mColorTracks[id]; }
     void SetColorTrack(UI_Color id, ColorTrack const& track) { mColorTracks[id] = track; }
-    void SetColorKeyValue(UI_Color id, float position, KeyValue const& value);
+    void SetColorKeyValue(UI_Color id, float position, KeyValue const& value)
+    {
+        mColorTracks[id][position] = value;
+    }
     void ClearColorKeyValue(UI_Color id) { mColorTracks[id].clear(); }
     void ClearColorKeyValues() { mColorTracks.clear(); }
 
@@ -51,7 +57,10 @@ public:
     FontSizeTrack& GetFontSizeTrack(FontID id) { return mFontSizeTracks[id]; }
     FontSizeTrack const& GetFontSizeTrack(FontID id) const { return mFontSizeTracks[id]; }
     void SetFontSizeTrack(FontID id, FontSizeTrack const& track) { mFontSizeTracks[id] = track; }
-    void SetFontSizeSchemeValue(FontID id, unsigned long long scheme, float size);
+    void SetFontSizeSchemeValue(FontID id, unsigned long long scheme, float size)
+    {
+        mFontSizeTracks[id][scheme] = size;
+    }
     void ClearFontSizeSchemeValue(FontID id) { mFontSizeTracks[id].clear(); }
     void ClearFontSizeSchemeValues() { mFontSizeTracks.clear(); }
 
@@ -61,7 +70,7 @@ public:
     float GetSourceBrightness(UI_Color id, drawbot::ColorRGBA const& color) const;
 
     // Theme
-    boost::intrusive_ptr<Theme> Clone() const override;
+    boost::intrusive_ptr<Theme> Clone() const override { return new KeyframeThemeEditor(*this); }
     bool HasColor(UI_Color id) const override { return HasColorTrack(id); }
 
 protected:

@@ -63,7 +63,7 @@ public:
     static ThemeRegistry::const_iterator ThemeRegistryEnd();
     static Theme& Get(); // the default theme
 
-    virtual boost::intrusive_ptr<Theme> Clone() const;
+    virtual boost::intrusive_ptr<Theme> Clone() const { return new Theme(*this); }
 
     virtual bool HasColor(UI_Color id) const;
     virtual drawbot::ColorRGBA const& GetColor(UI_Color id) const;

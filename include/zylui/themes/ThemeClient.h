@@ -34,9 +34,10 @@ public:
     virtual UTF16String const& GetThemeFontName(unsigned long long id) const;
     virtual float GetThemeFontSize(unsigned long long id) const;
 
-    virtual void UI_ResetThemeSupplier(); // back to the default theme
+    // Back to the default theme
+    virtual void UI_ResetThemeSupplier() { UI_SetThemeSupplier(mDefaultSupplier); }
     virtual boost::intrusive_ptr<Theme> UI_GetCurrentTheme() const;
-    virtual void UI_ThemeUpdated(Flags<ULong32> flags); // ThemeUpdate
+    virtual void UI_ThemeUpdated(Flags<ULong32> /*flags*/) { } // ThemeUpdate
 
     ThemeSupplier UI_GetThemeSupplier() const { return mThemeSupplier; }
 

@@ -2,6 +2,7 @@
 
 #include "zylcore/text/ImmutableString.h"
 #include "zylui/Export.h"
+#include "zylui/Types.h"
 #include "zylui/themes/ThemeSupplier.h"
 
 namespace zylui::ui {
@@ -10,9 +11,6 @@ namespace zylui::ui {
 // with that theme instead of its parent's.
 class ZYLUI_API ThemeOwner {
 public:
-    ThemeOwner(ThemeOwner const&) = delete;
-    ThemeOwner& operator=(ThemeOwner const&) = delete;
-
     virtual void SetThemeName(zylcore::utility::ImmutableString const& name, bool updateChildren);
 
     // The theme of that name, or the default theme when none is registered under it.
@@ -26,12 +24,13 @@ public:
 
 protected:
     ThemeOwner();
-    ~ThemeOwner();
+    ~ThemeOwner() = default;
 
 private:
     zylcore::utility::ImmutableString mThemeName;
     bool mActiveThemeOwner = false;
-    ThemeSupplier mSharedSupplier;
+    Connections mGiven;
+    ThemeSupplier const mSharedSupplier;
 };
 
 } // namespace zylui::ui
