@@ -25,6 +25,12 @@ int GetMinorCount(double decibels)
     return decibels >= 1 ? 4 : 2;
 }
 
+// Whatever else has room, 0 dB has its number.
+double GetNextNumber(double decibels, double step)
+{
+    return decibels < -kTolerance && decibels + step > 0 ? 0 : decibels + step;
+}
+
 } // namespace
 
 DecibelRuler::DecibelRuler()
@@ -58,104 +64,125 @@ void DecibelRuler::GetRulerNumber(UTF16String& text, double value, int precision
             value, 1, static_cast<unsigned long long>(precision), Flags<unsigned short>());
 }
 
-void DecibelRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
-{
-    DrawScale(drawbot, rect, [&] { QueueScale(drawbot, rect); });
-}
+// What one drawing shows. Upper numbers stand at positive values, lower ones at their mirror
+// images.
+struct DecibelRuler::Scale {
+    DecibelRuler& ruler;
+    drawbot::Drawbot* const drawbot;
+    RectT<Long32> const rect;
+    int const silence = ruler.GetPixelFromValue(0);
+    int const direction = ruler.GetValue2() > ruler.GetValue1() ? 1 : -1;
+    int const high = direction > 0 ? ruler.GetPixel2() : ruler.GetPixel1();
+    int const low = direction > 0 ? ruler.GetPixel1() : ruler.GetPixel2();
+    bool const hasUpper = (high - silence) * direction > 0;
+    bool const hasLower = (silence - low) * direction > 0;
+    int const gap = ruler.IsVertical() ? 2 : 6; // between labels
 
-void DecibelRuler::QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
-{
-    if (!HasScale())
-        return;
-    int const silence = GetPixelFromValue(0);
-    int const direction = GetValue2() > GetValue1() ? 1 : -1;
-    // Upper numbers stand at positive values, lower ones at their mirror images.
-    bool const hasUpper = direction > 0 ? silence < GetPixel2() : silence > GetPixel1();
-    bool const hasLower = direction > 0 ? silence > GetPixel1() : silence < GetPixel2();
-    double const largest = std::max(std::abs(GetValue1()), std::abs(GetValue2()));
-    // A number beyond the end, for the ticks up to there
-    double const most = GetDecibelsFromValue(largest) + (IsFader() ? 0 : 6);
+    void Queue()
+    {
+        UTF16String const silent =
+            ruler.IsHidingAllNumbers() ? L" " : zylcore::utility::kInfinityStrings.negative;
+        ruler.QueueString(drawbot, rect, silent, silence, Flags<ULong32>());
+        ruler.QueueMajorTick(0, silence);
 
-    auto const queue = [&](double value, double decibels, int precision) {
-        UTF16String number;
-        GetRulerNumber(number, decibels, precision);
-        int const pixel = GetPixelFromValue(value);
-        if (hasLower) {
-            QueueString(drawbot, rect, number, 2 * silence - pixel, Flags<ULong32>());
-            QueueMajorTick(-value, 2 * silence - pixel);
+        double const largest = std::max(std::abs(ruler.GetValue1()), std::abs(ruler.GetValue2()));
+        double const end = ruler.GetDecibelsFromValue(largest);
+        if (ruler.IsFader()) {
+            QueueNumber(largest, end, std::abs(end - std::round(end)) < 0.05 ? 0 : 1);
+            QueueNumber(ruler.mTranslator->GetZeroPosition(), 0, 0);
         }
-        if (hasUpper) {
-            QueueString(drawbot, rect, number, pixel, Flags<ULong32>());
-            QueueMajorTick(value, pixel);
-        }
-    };
-
-    UTF16String const silent =
-        IsHidingAllNumbers() ? L" " : zylcore::utility::kInfinityStrings.negative;
-    QueueString(drawbot, rect, silent, silence, Flags<ULong32>());
-    QueueMajorTick(0, silence);
-    if (IsFader()) {
-        queue(largest, most, std::abs(most - std::round(most)) < 0.05 ? 0 : 1);
-        queue(mTranslator->GetZeroPosition(), 0, 0);
+        // Else there is a number beyond the end, for the ticks up to there.
+        QueueWhatFits(
+            {zylcore::utility::kSilentDecibels, silence, ruler.IsFader() ? 0 : GetLength(silent)},
+            end, ruler.IsFader() ? end : end + 6);
     }
 
-    // A label along the ruler: where it is, and half its length with a gap
-    int const gap = IsVertical() ? 2 : 6;
-    auto const getLength = [&](UTF16String const& text) {
-        PointT<Long32> const size = MeasureString(drawbot, text);
-        return IsVertical() ? size.y : size.x;
-    };
-    struct {
+    struct Label {
         double decibels;
         int pixel;
-        int length;
-    } last{zylcore::utility::kSilentDecibels, silence, IsFader() ? 0 : getLength(silent)};
-
-    // Whatever else has room, 0 dB has its number.
-    auto const getNext = [](double decibels, double step) {
-        double const next = decibels + step;
-        return decibels < -kTolerance && next > 0 ? 0 : next;
+        int length; // along the ruler
     };
-    int const zero = GetPixelFromValue(GetValueFromDecibels(0));
-    bool const hasZero = GetDecibelsFromValue(largest) > kTolerance;
-    int const zeroLength = getLength(L"0");
 
-    double step = 3;
-    int room = 2; // labels more that have to fit before the step gets finer
-    int count = 0;
-    int lengths = 0;
-    for (double decibels = last.decibels; decibels <= most + kTolerance;
-         decibels = getNext(decibels, step)) {
-        double const value = GetValueFromDecibels(decibels);
-        int const pixel = GetPixelFromValue(value);
-        UTF16String number;
-        GetRulerNumber(number, decibels, step < 1 ? 1 : 0);
-        int const length = getLength(number);
-        int const free = (pixel - last.pixel) * direction - last.length / 2 - length / 2;
-        bool const isInWay = hasZero && decibels < 0
-            && (zero - pixel) * direction - zeroLength / 2 - length / 2 <= gap;
-        if (free <= gap || isInWay)
-            continue;
+    void QueueWhatFits(Label last, double end, double most)
+    {
+        Label const zero{0, GetPixel(0), GetLength(L"0")};
+        double step = 3;
+        int room = 2; // labels more that have to fit before the step gets finer
+        int count = 0;
+        int lengths = 0;
+        for (double decibels = last.decibels; decibels <= most + kTolerance;
+             decibels = GetNextNumber(decibels, step)) {
+            int const precision = step < 1 ? 1 : 0;
+            UTF16String number;
+            ruler.GetRulerNumber(number, decibels, precision);
+            Label const label{decibels, GetPixel(decibels), GetLength(number)};
+            int const free = GetFree(last, label);
+            bool const isInWay = end > kTolerance && decibels < 0 && GetFree(label, zero) <= gap;
+            if (free <= gap || isInWay)
+                continue;
 
-        queue(value, decibels, step < 1 ? 1 : 0);
-        ++count;
-        lengths += length;
-        int const minorCount = count > 1 ? GetMinorCount(decibels - last.decibels) : 0;
-        for (int i = 1; i < minorCount; ++i) {
-            double const minor =
-                GetValueFromDecibels(last.decibels + i * (decibels - last.decibels) / minorCount);
-            int const minorPixel = GetPixelFromValue(minor);
-            if (hasLower)
-                QueueMinorTick(-minor, 2 * silence - minorPixel);
-            if (hasUpper)
-                QueueMinorTick(minor, minorPixel);
+            QueueNumber(ruler.GetValueFromDecibels(decibels), decibels, precision);
+            if (++count > 1)
+                QueueMinorTicks(last.decibels, decibels);
+            lengths += label.length;
+            if (free > room * (lengths / count + gap)) {
+                step = step > 2.9 ? 2 : step > 1.9 ? 1 : 0.5;
+                room = step < 1 ? 1 : 2;
+            }
+            last = label;
         }
-        if (free > room * (lengths / count + gap)) {
-            step = step > 2.9 ? 2 : step > 1.9 ? 1 : 0.5;
-            room = step < 1 ? 1 : 2;
-        }
-        last = {decibels, pixel, length};
     }
+
+    void QueueNumber(double value, double decibels, int precision)
+    {
+        UTF16String number;
+        ruler.GetRulerNumber(number, decibels, precision);
+        QueueOnSides(value, [&](double side, int pixel) {
+            ruler.QueueString(drawbot, rect, number, pixel, Flags<ULong32>());
+            ruler.QueueMajorTick(side, pixel);
+        });
+    }
+
+    void QueueMinorTicks(double from, double to)
+    {
+        int const count = GetMinorCount(to - from);
+        for (int i = 1; i < count; ++i)
+            QueueOnSides(ruler.GetValueFromDecibels(from + i * (to - from) / count),
+                [&](double side, int pixel) { ruler.QueueMinorTick(side, pixel); });
+    }
+
+    template <class Function> void QueueOnSides(double value, Function const& queue)
+    {
+        int const pixel = ruler.GetPixelFromValue(value);
+        if (hasLower)
+            queue(-value, 2 * silence - pixel);
+        if (hasUpper)
+            queue(value, pixel);
+    }
+
+    int GetPixel(double decibels) const
+    {
+        return ruler.GetPixelFromValue(ruler.GetValueFromDecibels(decibels));
+    }
+
+    int GetLength(UTF16String const& text) const
+    {
+        PointT<Long32> const size = ruler.MeasureString(drawbot, text);
+        return ruler.IsVertical() ? size.y : size.x;
+    }
+
+    int GetFree(Label const& lower, Label const& upper) const
+    {
+        return (upper.pixel - lower.pixel) * direction - lower.length / 2 - upper.length / 2;
+    }
+};
+
+void DecibelRuler::Draw(drawbot::Drawbot* drawbot, RectT<Long32> const& rect)
+{
+    DrawScale(drawbot, rect, [&] {
+        if (HasScale())
+            Scale{*this, drawbot, rect}.Queue();
+    });
 }
 
 } // namespace zylui::utility

@@ -29,10 +29,11 @@ protected:
     void GetRulerNumber(UTF16String& text, double value, int precision) const override;
 
 private:
+    struct Scale;
+
     bool IsFader() const { return mStyle.IsSet(kFaderPositions); }
     double GetValueFromDecibels(double decibels) const;
     double GetDecibelsFromValue(double value) const;
-    void QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
 
     Flags<ULong32> mStyle;
     boost::intrusive_ptr<FaderTranslator> mTranslator;
