@@ -1,8 +1,8 @@
 #include "zylui/archives/ContainerAdapters.h"
 
+#include "ui/KeepChildrenInPlace.h"
 #include "zylui/archives/ViewAdapters.h"
 #include "zylui/drawbot/Drawbot.h"
-#include "zylui/ui/ScKeepChildrenInPlace.h"
 
 namespace zylui::ui {
 
@@ -231,7 +231,7 @@ void UI_ScrollViewAdapter::Finalize(NodePtr node) const
         RectT<float> const frame = (*child)->UI_GetLocalRectF(true);
         end = {std::max(end.x, frame.Right()), std::max(end.y, frame.Bottom())};
     }
-    ScKeepChildrenInPlace const keepChildren(view->GetContentView());
+    auto const keepChildren = KeepChildrenInPlace(view->GetContentView());
     view->SetContentRectF({0, 0, end.x, end.y});
     view->Update();
 }

@@ -177,6 +177,8 @@ bool MouseAction::PerformMouseButtonUp(Button button)
 
 bool MouseAction::PerformMouseButtonClick(Button button, ULong32 count)
 {
+    constexpr ULong32 kMostClicks = 1000;
+
     for (ULong32 i = 0; i < std::min(count, kMostClicks); ++i) {
         if (!PerformMouseButtonDown(button) || !PerformMouseButtonUp(button))
             return false;

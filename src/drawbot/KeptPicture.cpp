@@ -1,8 +1,8 @@
 #include "zylui/drawbot/KeptPicture.h"
 
+#include "ScCacheStack.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/DrawingUtils.h"
-#include "zylui/drawbot/ScCacheStack.h"
 
 namespace zylui::drawbot {
 

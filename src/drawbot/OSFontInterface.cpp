@@ -23,7 +23,7 @@ std::wstring_view GetText(wchar_t const* text, Long32 count)
 OSFontInterface::OSFontInterface(
     OSSupplier const* supplier, wchar_t const* familyName, wchar_t const* styleName, float size)
     : mFont(GetSharedFont(familyName, styleName, size))
-    , mMeasuringContext(supplier->GetMeasuringContext())
+    , mMeasuringContext(supplier->mMeasuringContext)
 {
 }
 

@@ -1,15 +1,14 @@
 #include "zylui/layout/UI_GridView.h"
 
+#include "ui/KeepChildrenInPlace.h"
 #include "zylcore/text/Streams.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/ScSaveSurfaceState.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
-#include "zylui/ui/ScKeepChildrenInPlace.h"
 
 #include <algorithm>
-#include <optional>
 
 namespace zylui::ui {
 
@@ -112,9 +111,9 @@ void UI_GridView::RecalcLayout(drawbot::SupplierInterface const* supplier)
 
 void UI_GridView::UI_SetLocalRectF(RectT<float> const& frame)
 {
-    std::optional<ScKeepChildrenInPlace> keepChildren;
-    if (mEditMode)
-        keepChildren.emplace(this);
+    if (!mEditMode)
+        return UI_SubView::UI_SetLocalRectF(frame);
+    auto const keepChildren = KeepChildrenInPlace(this);
     UI_SubView::UI_SetLocalRectF(frame);
 }
 

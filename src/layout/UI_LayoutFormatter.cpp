@@ -1,10 +1,10 @@
 #include "zylui/layout/UI_LayoutFormatter.h"
 
+#include "ui/KeepChildrenInPlace.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/layout/UI_GridView.h"
-#include "zylui/ui/ScKeepChildrenInPlace.h"
 
 #include <algorithm>
 
@@ -66,7 +66,7 @@ void UI_LayoutFormatter::ResizeGridView(
     {
         mInProgress = true;
         zylcore::utility::ScAtEnd const finished([this] { mInProgress = false; });
-        ui::ScKeepChildrenInPlace const keepChildren(&view);
+        auto const keepChildren = ui::KeepChildrenInPlace(&view);
         view.UI_SetLocalRectF(frame);
     }
     ui::UI_Node* node = view.UI_GetParentNode();

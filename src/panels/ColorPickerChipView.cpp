@@ -31,9 +31,9 @@ bool ColorPickerChipView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent co
 {
     if (target != this || UI_IsDisabled() || !event.IsAction(ui::PointerEvent::kActionDown))
         return false;
-    UI_ColorPickerControlsContainer::GetAround(*this).Pick(
-        &UI_ColorPickerControlsContainer::SetChipViewCoords,
-        OffsetPoint(event.GetPosition(), -GetBorder(), -GetBorder()));
+    ui::FindParentNodeOfType<UI_ColorPickerControlsContainer>(this, false)
+        ->Pick(&UI_ColorPickerControlsContainer::SetChipViewCoords,
+            OffsetPoint(event.GetPosition(), -GetBorder(), -GetBorder()));
     return true;
 }
 

@@ -196,8 +196,8 @@ bool ColorPickerGradientView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEven
     if (target != this || IsDisabled() || !event.IsButton(ui::kLeftButton)
         || !event.IsAction(PointerEvent::kActionDown))
         return false;
-    ui::UI_NodeManager::Get()->BeginInputCapture(
-        new PickCapture(this, UI_ColorPickerControlsContainer::GetAround(*this), event));
+    ui::UI_NodeManager::Get()->BeginInputCapture(new PickCapture(
+        this, *ui::FindParentNodeOfType<UI_ColorPickerControlsContainer>(this, false), event));
     return true;
 }
 
@@ -219,10 +219,10 @@ void ColorPickerGradientView::SetViewCoords(PointT<float> point)
         point *= PointT<float>((kPickSteps + 1) / mSize.x, (kPickSteps + 1) / mSize.y);
         point = {Clamp(0.f, point.x, kPickSteps), Clamp(0.f, point.y, kPickSteps)};
     }
-    Panel::GetAround(*this).Pick(GetAxes().right == ColorPickerAxes::kNone
-            ? &Panel::SetSliderViewCoords
-            : &Panel::SetSquareViewCoords,
-        point);
+    ui::FindParentNodeOfType<Panel>(this, false)
+        ->Pick(GetAxes().right == ColorPickerAxes::kNone ? &Panel::SetSliderViewCoords
+                                                         : &Panel::SetSquareViewCoords,
+            point);
 }
 
 // Painting

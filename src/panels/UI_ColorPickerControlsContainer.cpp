@@ -102,15 +102,6 @@ UI_ColorPickerControlsContainer::UI_ColorPickerControlsContainer(ColorRGBA const
     SetMode(IsColorPickerMode(mode) ? mode : kColorPickerHue);
 }
 
-UI_ColorPickerControlsContainer& UI_ColorPickerControlsContainer::GetAround(ui::UI_Node& node)
-{
-    for (ui::UI_Node* around = &node; around; around = around->UI_GetParentNode()) {
-        if (auto* const panel = dynamic_cast<UI_ColorPickerControlsContainer*>(around))
-            return *panel;
-    }
-    zylcore::utility::ThrowInvalidTypeConversion();
-}
-
 // Building
 
 template <class Control>

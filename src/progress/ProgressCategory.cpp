@@ -50,12 +50,6 @@ ProgressCategory::ItemList ProgressCategory::GetProgressItems() const
     return mItems;
 }
 
-bool ProgressCategory::HasProgressItems() const
-{
-    Lock const lock(mMutex);
-    return !mItems.empty();
-}
-
 void ProgressCategory::RemoveDoneJobs()
 {
     Lock const lock(mMutex);

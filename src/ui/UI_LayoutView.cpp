@@ -2,8 +2,8 @@
 
 #include "AsSubView.h"
 #include "ForEachChild.h"
+#include "KeepChildrenInPlace.h"
 #include "zylcore/errors/Contract.h"
-#include "zylui/ui/ScKeepChildrenInPlace.h"
 
 #include <algorithm>
 #include <cmath>
@@ -71,7 +71,7 @@ void AutoLayoutSubView(boost::intrusive_ptr<UI_SubView> view, drawbot::Drawbot* 
 
     Flags<unsigned char> const flags = view->UI_GetSubViewLayoutFlags();
     bool const horizontal = flags.IsSet(UI_LayoutView::kAutoLayoutHorizontal);
-    ScKeepChildrenInPlace const keepChildren(view.get());
+    auto const keepChildren = KeepChildrenInPlace(view.get());
 
     UI_Container::ChildList children(view->ChildBegin(), view->ChildEnd());
     std::stable_sort(children.begin(), children.end(), [horizontal](auto const& a, auto const& b) {
@@ -103,7 +103,7 @@ void AutoLayoutSubView(boost::intrusive_ptr<UI_SubView> view, drawbot::Drawbot* 
             push = {std::max(push.x, growth.x), push.y + growth.y};
 
         if (UI_SubView* const childView = AsSubView<UI_SubView>(child.get())) {
-            ScKeepChildrenInPlace const keepItsChildren(childView);
+            auto const keepItsChildren = KeepChildrenInPlace(childView);
             child->UI_SetLocalRectF(frame);
         } else {
             child->UI_SetLocalRectF(frame);

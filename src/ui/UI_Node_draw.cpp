@@ -1,7 +1,7 @@
+#include "drawbot/ScCacheStack.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/PathP.h"
-#include "zylui/drawbot/ScCacheStack.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/UI_Node.h"

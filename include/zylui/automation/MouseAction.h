@@ -29,7 +29,6 @@ public:
     };
 
     static constexpr char const* kKey = "MouseAction"; // in scripts
-    static constexpr ULong32 kMostClicks = 1000; // that are played
 
     // On the deepest node at that place
     bool RecordInto(

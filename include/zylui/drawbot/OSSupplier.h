@@ -17,12 +17,6 @@ public:
     OSSupplier(OSSupplier const&) = delete;
     OSSupplier& operator=(OSSupplier const&) = delete;
 
-    // What the fonts of this supplier measure on.
-    std::shared_ptr<MeasuringContext> const& GetMeasuringContext() const
-    {
-        return mMeasuringContext;
-    }
-
     // SupplierInterface
     SurfaceInterface* NewWindowSurface(
         void* deviceContext, void* updateRegion, bool flag) const override;
@@ -56,7 +50,9 @@ public:
     bool PrefersPixelLayoutBGRA() const override { return true; }
 
 private:
-    std::shared_ptr<MeasuringContext> mMeasuringContext;
+    friend class OSFontInterface;
+
+    std::shared_ptr<MeasuringContext> mMeasuringContext; // what its fonts measure on
 };
 
 // A supplier without an owner yet.

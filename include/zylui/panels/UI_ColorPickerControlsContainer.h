@@ -37,7 +37,6 @@ public:
         OrrivanColorPickerMode mode, double pixelScale, bool hdrSupported, bool customControl);
 
     // The panel that the node is in. Without one it raises an error.
-    static UI_ColorPickerControlsContainer& GetAround(ui::UI_Node& node);
 
     void InstallColorChangedFunction(ColorChangedFunction function)
     {

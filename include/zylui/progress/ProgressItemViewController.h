@@ -41,20 +41,21 @@ public:
         float maximum, ProgressItem::ProgressState state, UTF16String const& statusMessage);
     void HideProgressItemControls(); // until the next report of a job that goes on
 
-    bool HasKeyboardFocus() const; // one of the buttons
-    bool FocusCancelButton(); // false when there is none to press
-
     // For the item's listeners, who may outlive the controller
     static void WeakRefToStrongRef_OnProgressValueChanged(
         boost::weak_ptr<ProgressItemViewController> const& controller,
         boost::intrusive_ptr<ProgressItem> const& item, UTF16String const& statusMessage);
 
 private:
+    friend class ProgressCategoryViewController;
+
     enum class Look { kHidden, kWaiting, kRunning, kPaused, kFinished };
 
     boost::intrusive_ptr<controls::UI_PictureButton> MakeButton(
         char const* toolTip, void (ProgressItemViewController::*press)());
     void PlaceControls(ui::UI_SubView& parent);
+    bool HasKeyboardFocus() const; // one of the buttons
+    bool FocusCancelButton(); // false when there is none to press
 
     void OnProgressValueChanged(boost::intrusive_ptr<ProgressItem> const& item);
     void ShowReportedItem();
