@@ -5,17 +5,6 @@
 #include "zylui/platform/platform.h"
 
 namespace zylcore::debug {
-namespace {
-
-[[noreturn]] void ReportAndThrow(
-    char const* expression, char const* source, Long32 line, char const* key, Long32 code)
-{
-    if (BreakAfterContractDialog(expression, source, line))
-        DebugBreak();
-    config::ThrowError(config::ErrorLevel::kFault, key, 105, code, true);
-}
-
-} // namespace
 
 bool IsDebuggerAttached()
 {
@@ -32,18 +21,12 @@ bool BreakAfterContractDialog(char const* expression, char const* source, Long32
 
 void ThrowInputContractViolation(char const* expression, char const* source, Long32 line)
 {
-    ReportAndThrow(expression, source, line,
+    if (BreakAfterContractDialog(expression, source, line))
+        DebugBreak();
+    config::ThrowError(config::ErrorLevel::kFault,
         "$$$/zylcore/utility/Error/Contract/InputContractViolation="
         "An input contract violation has occurred!",
-        25);
-}
-
-void ThrowOutputContractViolation(char const* expression, char const* source, Long32 line)
-{
-    ReportAndThrow(expression, source, line,
-        "$$$/zylcore/utility/Error/Contract/OutputContractViolation="
-        "An output contract violation has occurred!",
-        26);
+        105, 25, true);
 }
 
 } // namespace zylcore::debug

@@ -10,11 +10,8 @@ ZYLCORE_API bool IsDebuggerAttached();
 // Traces the broken contract. True when a debugger is attached, which the caller then stops in.
 ZYLCORE_API bool BreakAfterContractDialog(char const* expression, char const* source, Long32 line);
 
-// Report a broken contract, stop in the debugger if there is one, and throw: the caller's fault, or
-// the called function's.
+// Reports a broken contract, stops in the debugger if there is one, and throws.
 [[noreturn]] ZYLCORE_API void ThrowInputContractViolation(
-    char const* expression, char const* source, Long32 line);
-[[noreturn]] ZYLCORE_API void ThrowOutputContractViolation(
     char const* expression, char const* source, Long32 line);
 
 } // namespace zylcore::debug
