@@ -4,7 +4,6 @@
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/drawbot/GdiplusConversions.h"
 
-#include <algorithm>
 #include <atomic>
 #include <cmath>
 #include <map>

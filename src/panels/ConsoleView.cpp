@@ -11,7 +11,6 @@
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
-#include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/FontP.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/numbers/UI_NumberEdit.h"

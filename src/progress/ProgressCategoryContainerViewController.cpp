@@ -1,7 +1,6 @@
 #include "zylui/progress/ProgressCategoryContainerViewController.h"
 
 #include "StatusTree.h"
-#include "zylui/containers/UI_ScrollView.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 

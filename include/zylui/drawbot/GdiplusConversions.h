@@ -5,7 +5,6 @@
 #include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/platform/platform.h"
 
-#include <utility>
 
 namespace zylui::drawbot {
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "zylui/ui/MessageT.h"
 #include "zylui/ui/UI_SubView.h"
 
 #include <array>

@@ -3,7 +3,6 @@
 #include "zylcore/text/Streams.h"
 #include "zylui/archives/UI_NodeArchive.h"
 #include "zylui/lists/UI_MultiColumnTreeRow.h"
-#include "zylui/ui/MessageT.h"
 
 #include <deque>
 

@@ -3,7 +3,6 @@
 #include "zylcore/Types.h"
 
 #include <limits>
-#include <utility>
 
 namespace zylcore::geom {
 
