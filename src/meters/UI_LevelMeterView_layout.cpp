@@ -16,7 +16,7 @@ constexpr float kBlock = 4; // the way from one LED to the next
 // What lit up or went dark between two lengths of a bar
 RectT<float> ChangedStrip(RectT<float> const& now, RectT<float> const& before, BarAxis const& axis)
 {
-    auto const [shorter, longer] = std::minmax(axis.GetLength(now), axis.GetLength(before));
+    auto const [shorter, longer] = std::minmax({axis.GetLength(now), axis.GetLength(before)});
     return shorter == longer ? RectT<float>()
                              : axis.CutAlong(now.GetUnion(before), shorter, longer);
 }
