@@ -171,7 +171,7 @@ TEST_F(PageTest, ListsWhatTheTablesHave)
     if (std::getenv("RENEW"))
         std::ofstream(kPage, std::ios::binary) << written;
     else
-        EXPECT_EQ(page, written) << "tests/archives/renew writes the page anew.";
+        EXPECT_TRUE(page == written) << "tests/archives/renew writes the page anew.";
 }
 
 TEST_F(PageTest, BeginsWithADialogThatWorks)

@@ -11,9 +11,10 @@ namespace zylui::controls {
 template <class Field> class LinkedNumberT;
 class UI_InteractiveControlChangedMessage;
 
-// The base of controls whose changes last, such as a drag. NotifyWhenChangedInteractively() gets a
-// UI_InteractiveControlChangedMessage for each step, from the beginning to the end;
-// NotifyWhenChanged() gets the result, and nothing of a change that was cancelled.
+// The base of controls with a value that people change, by a drag or in one step.
+// NotifyWhenChangedInteractively() gets a UI_InteractiveControlChangedMessage for each step, from the
+// beginning to the end; NotifyWhenChanged() gets the result, and nothing of a change that was
+// cancelled.
 //
 // For undo, keep the value from the last result: a change that takes one step, such as a turn of
 // the wheel, may tell of its beginning when the value is already the new one.
@@ -44,7 +45,12 @@ protected:
     void FinishWithNewValue(); // and tells of that
 
     // A change in one step, such as by a key, or a part of the one that is under way. The function
-    // does and continues it, and answers whether there is a new value.
+    // answers whether there is a new value:
+    //     ChangeInOneStep([&] {
+    //         SetPage(page);
+    //         ContinueInteractiveChange(modifiers);
+    //         return true;
+    //     });
     void ChangeInOneStep(std::function<bool()> const& step);
 
     // After a change by the user: tells the owners and assistive programs of the new value.
