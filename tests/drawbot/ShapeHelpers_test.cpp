@@ -54,6 +54,7 @@ TEST_F(ShapeHelpersTest, BaselinesComeFromTheSizeOfTheFont)
     EXPECT_EQ(GetFontBaseline(font, {0, 0, 100, 20}), 14);
     EXPECT_EQ(GetFontBaseline(font, {0, 0.4f, 100, 21}), 15);
 
+    platform::TestDesk const desk;
     utility::StartupShutdownGdiPlus const gdiplus;
     ui::TestNodeManager const manager;
     manager.GetCustomSettingsManager()->SetCustomSetting(

@@ -122,6 +122,7 @@ TEST_F(SurfaceInterfaceTest, DrawsTheVersionForTheScreenOnWholePixels)
 
 TEST_F(SurfaceInterfaceTest, MarksImagesOfAnotherScaleWhenTheHostWantsToSeeThem)
 {
+    platform::TestDesk const desk;
     utility::StartupShutdownGdiPlus const gdiplus;
     ui::TestNodeManager const manager;
     manager.GetCustomSettingsManager()->SetCustomSetting(ui::HIGHLIGHT_SCALED_IMAGE_DRAWING, true);
