@@ -50,6 +50,12 @@ ProgressCategory::ItemList ProgressCategory::GetProgressItems() const
     return mItems;
 }
 
+bool ProgressCategory::HasProgressItems() const
+{
+    Lock const lock(mMutex);
+    return !mItems.empty();
+}
+
 void ProgressCategory::RemoveDoneJobs()
 {
     Lock const lock(mMutex);

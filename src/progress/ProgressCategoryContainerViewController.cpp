@@ -123,7 +123,7 @@ void ProgressCategoryContainerViewController::SetSize(RectT<float> const& rect)
 void ProgressCategoryContainerViewController::ShowTreeOrText()
 {
     bool const hasJobs = std::any_of(mCategoryEntries.begin(), mCategoryEntries.end(),
-        [](CategoryRowEntry const& entry) { return !entry.category->GetProgressItems().empty(); });
+        [](CategoryRowEntry const& entry) { return entry.category->HasProgressItems(); });
     bool const showsTree = mInfoText.empty() ? !mCategoryEntries.empty() : hasJobs;
     mInfoView->SetShowText(!showsTree);
     mTree->UI_Show(showsTree);

@@ -31,6 +31,7 @@ public:
     bool HasProgressItem(boost::intrusive_ptr<ProgressItem> const& item) const;
     void RemoveProgressItem(boost::intrusive_ptr<ProgressItem> const& item);
     ItemList GetProgressItems() const;
+    bool HasProgressItems() const;
 
     void RemoveDoneJobs();
     bool HasDoneJobs() const;
