@@ -92,12 +92,18 @@ ProgressCategoryViewController::ProgressCategoryViewController(
 
 ProgressCategoryViewController::~ProgressCategoryViewController() = default;
 
-template <class Part>
 ProgressCategoryViewController::ItemRowEntry* ProgressCategoryViewController::FindEntry(
-    Part ItemRowEntry::*part, Part const& wanted)
+    TreeRowP const& row)
+{
+    auto const found = mEntriesByRow.find(row);
+    return found == mEntriesByRow.end() ? nullptr : found->second;
+}
+
+ProgressCategoryViewController::ItemRowEntry* ProgressCategoryViewController::FindEntry(
+    boost::shared_ptr<ProgressItemViewController> const& controller)
 {
     auto const found = std::find_if(mItemEntries.begin(), mItemEntries.end(),
-        [&](auto const& entry) { return entry.second.*part == wanted; });
+        [&](auto const& entry) { return entry.second.controller == controller; });
     return found == mItemEntries.end() ? nullptr : &found->second;
 }
 
@@ -131,6 +137,7 @@ void ProgressCategoryViewController::AttachProgressItem(
     ItemRowEntry& entry = place->second;
     entry.row = mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true);
     entry.item = item;
+    mEntriesByRow[entry.row] = &entry;
     mTree->AddTitle(item->GetTitle());
     item->SetProgressItemChangedNotificationFxn(
         entry.heard.Add([weakSelf, &entry](auto const&, UTF16String const& statusMessage) {
@@ -188,7 +195,7 @@ void ProgressCategoryViewController::OnColumnResized(ULong32 column, float)
 
 void ProgressCategoryViewController::OnRowVisibilityChanged(TreeRowP row)
 {
-    if (ItemRowEntry* const entry = FindEntry(&ItemRowEntry::row, row))
+    if (ItemRowEntry* const entry = FindEntry(row))
         AttachProgressItemControls(*entry);
 }
 
@@ -225,7 +232,7 @@ void ProgressCategoryViewController::AttachProgressItemControls(ItemRowEntry& en
 void ProgressCategoryViewController::OnDrawCellOfRow(
     drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column, RectT<float> cellRect)
 {
-    ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::row, row);
+    ItemRowEntry const* const entry = FindEntry(row);
     if (entry && entry->controller && column == kStatusColumn && IsOver(*entry->item))
         entry->controller->HideProgressItemControls();
     mTree->DrawText(drawbot, cellRect, GetCellText(row, column));
@@ -234,7 +241,7 @@ void ProgressCategoryViewController::OnDrawCellOfRow(
 // The controls of a job that goes on say the rest.
 UTF16String ProgressCategoryViewController::GetCellText(TreeRowP const& row, ULong32 column)
 {
-    ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::row, row);
+    ItemRowEntry const* const entry = FindEntry(row);
     if (entry && column == kTitleColumn)
         return entry->item->GetTitle();
     if (!entry || column != kStatusColumn || !IsOver(*entry->item))
@@ -263,6 +270,7 @@ void ProgressCategoryViewController::OnProgressItemRemoved(
     if (entry == mItemEntries.end())
         return;
     TreeRowP const row = entry->second.row;
+    mEntriesByRow.erase(row);
     mItemEntries.erase(entry);
     RemoveRow(row);
     mProgressBar->Report();
@@ -283,7 +291,7 @@ void ProgressCategoryViewController::RemoveRow(TreeRowP const& row)
 void ProgressCategoryViewController::OnProgressItemCanceled(
     boost::shared_ptr<ProgressItemViewController> const& controller)
 {
-    ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::controller, controller);
+    ItemRowEntry const* const entry = FindEntry(controller);
     if (!entry)
         return;
     auto const keepAlive = weak_from_this().lock();
@@ -301,7 +309,7 @@ void ProgressCategoryViewController::FocusNeighbourOf(
 {
     std::vector<boost::shared_ptr<ProgressItemViewController>> jobs; // in view
     for (TreeRowP const& row : mTree->GetVisibleRows()) {
-        ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::row, row);
+        ItemRowEntry const* const entry = FindEntry(row);
         if (entry && entry->controller)
             jobs.push_back(entry->controller);
     }
@@ -315,7 +323,7 @@ void ProgressCategoryViewController::OnProgressItemPausedOrResumed(
     boost::shared_ptr<ProgressItemViewController> const& controller,
     ProgressItem::ProgressState& state)
 {
-    ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::controller, controller);
+    ItemRowEntry const* const entry = FindEntry(controller);
     if (!entry)
         return;
     auto const keepAlive = weak_from_this().lock();

@@ -52,8 +52,9 @@ private:
         Connections heard;
     };
 
-    template <class Part>
-    ItemRowEntry* FindEntry(Part ItemRowEntry::*part, Part const& wanted); // null: none
+    // Null: none
+    ItemRowEntry* FindEntry(boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> const& row);
+    ItemRowEntry* FindEntry(boost::shared_ptr<ProgressItemViewController> const& controller);
     void AttachProgressItem(boost::intrusive_ptr<ProgressItem> const& item);
     UTF16String GetCellText(
         boost::intrusive_ptr<controls::UI_MultiColumnTreeRow> const& row, ULong32 column);
@@ -71,6 +72,7 @@ private:
 
     Connections mHeard;
     std::map<boost::intrusive_ptr<ProgressItem>, ItemRowEntry> mItemEntries;
+    std::map<boost::intrusive_ptr<controls::UI_MultiColumnTreeRow>, ItemRowEntry*> mEntriesByRow;
     boost::intrusive_ptr<StatusTree> mTree;
     boost::intrusive_ptr<PacedProgressBar> mProgressBar;
     boost::intrusive_ptr<controls::UI_StaticText> mTimeText;
