@@ -1,6 +1,7 @@
 #include "LetMnemonicsWork.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/text/Text.h"
+#include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/ui/DataTypes.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/OS_SendDataBase.h"

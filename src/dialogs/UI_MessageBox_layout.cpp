@@ -1,4 +1,5 @@
 #include "GetScreenSize.h"
+#include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/layout/ControlLayouts.h"
 #include "zylui/layout/StrategicLayoutDecorator.h"
