@@ -1,7 +1,7 @@
 #pragma once
 
-#include "zylcore/Types.h"
 #include "zylcore/values/Math.h"
+#include "zylui/Types.h"
 
 #include <algorithm>
 #include <cwchar>
