@@ -103,7 +103,7 @@ void IterateOpenedRows::Iterate()
         mRow = rows[place];
         mRowIndex = static_cast<ULong32>(place);
         VisitRow();
-        if (mRow->mOpenedBlock)
+        if (rows.Contains(mRow.get()))
             rowsInView.push_back(mRow);
         if (place < rows.size())
             ComputeHierIndentForNextRow(rows.GetIterator(place), rows.end());
@@ -185,7 +185,7 @@ void IterateOpenedRows::HitCell()
     // The lines behind a cell belong to it, however many pixels they have.
     RectT<float> const withLines(
         area.GetOrigin(), area.GetSize() + PointT<float>(kTreeLine, kTreeLine));
-    bool const isGone = !mRow->mOpenedBlock; // since the host was asked
+    bool const isGone = !mTree->mOpenedRows.Contains(mRow.get()); // since the host was asked
     if (isGone || area.IsEmpty() || !withLines.ContainsHalfOpen(mMousePoint))
         return;
     mMouseHitRow = mRow;
@@ -219,7 +219,7 @@ void IterateOpenedRows::UpdateDragOverAfterFinalRow()
 void IterateOpenedRows::KeepRowInUse(TreeRowList& rowsInView) const
 {
     for (auto const& row : Without(mTree->mVisibleRows, rowsInView)) {
-        if (row->mOpenedBlock && mInnerView->HasFocusIn(*row))
+        if (mTree->mOpenedRows.Contains(row.get()) && mInnerView->HasFocusIn(*row))
             rowsInView.push_back(row);
     }
 }
@@ -251,7 +251,7 @@ void IterateOpenedRows::UpdateRowVisibility(TreeRowList const& rows)
 void IterateOpenedRows::HandleShowRow(TreeRowP row)
 {
     mInnerView->RemoveViews(*row); // it may come back before it has quite gone
-    if (!row->mOpenedBlock) { // someone who heard of it removed it
+    if (!mTree->mOpenedRows.Contains(row.get())) { // someone who heard of it removed it
         mTree->mVisibleRows.remove(row);
         return;
     }

@@ -2,6 +2,15 @@
 
 namespace zylui::controls {
 
+namespace {
+
+float GetHeight(RowSum const& rows, float step)
+{
+    return static_cast<float>(rows.opened) * step + rows.customChildren;
+}
+
+} // namespace
+
 // Above a row lies the end of whatever is open before it, so its level decides.
 RowGap OpenedRows::GetGapBeside(std::size_t place, bool above) const
 {
@@ -29,54 +38,17 @@ TreeRowList OpenedRows::GetSelectable(std::size_t from, std::size_t to) const
 
 // Heights
 
-void OpenedRows::CustomChildChanged(UI_MultiColumnTreeRow const* row)
-{
-    if (row->mOpenedBlock)
-        HeightChanged(*row->mOpenedBlock);
-}
-
-float OpenedRows::GetCustomChildHeights() const
-{
-    if (empty())
-        return 0;
-    Entry const& last = GetEntry(*mBlocks.back().block);
-    return last.heightBefore + last.height;
-}
-
 float OpenedRows::GetTop(std::size_t place, float step) const
 {
-    if (empty())
-        return 0;
-    Entry const& entry = GetEntry(place);
-    float top = static_cast<float>(place) * step + entry.heightBefore;
-    if (entry.height != 0) {
-        for (std::size_t i = 0; i < place - entry.first; ++i)
-            top += GetHeight(*entry.block->rows[i]);
-    }
-    return top;
+    return GetHeight(place < size() ? GetPosition(place).before : GetSum(), step);
 }
 
 std::size_t OpenedRows::FindAt(float y, float step) const
 {
     if (empty())
         return kNone;
-    auto const getTop = [step](Entry const& entry) {
-        return static_cast<float>(entry.first) * step + entry.heightBefore;
-    };
-    Entry const& entry = FindEntry([&](Entry const& other) { return y < getTop(other); });
-    float rest = std::max(0.f, y - getTop(entry));
-    std::size_t const last = entry.count - 1;
-    if (entry.height == 0)
-        return entry.first
-            + static_cast<std::size_t>(std::min(static_cast<float>(last), rest / step));
-
-    std::size_t place = 0;
-    for (; place < last; ++place) {
-        rest -= step + GetHeight(*entry.block->rows[place]);
-        if (rest < 0)
-            break;
-    }
-    return entry.first + place;
+    auto const isBehind = [=](RowSum const& before) { return GetHeight(before, step) > y; };
+    return FindLast(isBehind).before.opened;
 }
 
 } // namespace zylui::controls

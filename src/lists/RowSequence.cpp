@@ -2,22 +2,38 @@
 
 #include "zylui/lists/UI_MultiColumnTreeRow.h"
 
-#include <numeric>
-
 namespace zylui::controls {
 
 namespace {
 
-constexpr std::size_t kBlockSize = 256; // after a split; twice as much before
-
-} // namespace
-
-RowBlock::RowBlock(RowSequence const& owner)
-    : sequence(owner)
+RowSum operator+(RowSum const& a, RowSum const& b)
 {
+    return {a.siblings + b.siblings, a.opened + b.opened, a.customChildren + b.customChildren};
 }
 
-RowBlock::~RowBlock() = default;
+RowSum GetSumOf(RowNode const* node)
+{
+    return node ? node->sum : RowSum();
+}
+
+// The outermost of those that hang together
+RowNode const* GetEnd(RowNode const* node, bool behind)
+{
+    while (node && node->below[behind])
+        node = node->below[behind];
+    return node;
+}
+
+RowNode const* GetSibling(RowNode const* node, bool behind)
+{
+    if (node->below[behind])
+        return GetEnd(node->below[behind], !behind);
+    while (node->above && node == node->above->below[behind])
+        node = node->above;
+    return node->above;
+}
+
+} // namespace
 
 RowSequence::operator TreeRowList() const
 {
@@ -32,170 +48,219 @@ RowSequence::operator TreeRows() const
     return rows;
 }
 
-RowBlock*& RowSequence::GetBlockOf(UI_MultiColumnTreeRow& row) const
+// From row to row
+
+RowNode const* RowSequence::GetInside(RowNode const& node) const
 {
-    return mKind == Kind::kOpened ? row.mOpenedBlock : row.mSiblingBlock;
+    bool const belongs = mKind == Kind::kOpened && node.row->ShowsChildRows();
+    return belongs ? node.row->mChildRows.mRoot : nullptr;
 }
 
-// What lies before a block is counted when someone asks, and no further. So rows that come and go
-// one by one don't count all that lie behind them each time.
-
-void RowSequence::CountNext() const
+RowNode const* RowSequence::GetAround(RowNode const& node) const
 {
-    Entry& entry = mBlocks[mCounted];
-    entry.block->index = mCounted;
-    entry.first = 0;
-    entry.heightBefore = 0;
-    if (mCounted > 0) {
-        Entry const& before = mBlocks[mCounted - 1];
-        entry.first = before.first + before.count;
-        entry.heightBefore = before.heightBefore + before.height;
+    UI_MultiColumnTreeRow const* const parent = node.siblings->GetParent();
+    bool const belongs =
+        mKind == Kind::kOpened && parent && parent->mNode.siblings && parent->ShowsChildRows();
+    return belongs ? &parent->mNode : nullptr;
+}
+
+RowNode const* RowSequence::GetNeighbour(RowNode const* node, bool behind) const
+{
+    if (!behind) {
+        RowNode const* before = node ? GetSibling(node, false) : GetEnd(mTop.mRoot, true);
+        if (!before)
+            return node ? GetAround(*node) : nullptr;
+        while (RowNode const* const inside = GetInside(*before))
+            before = GetEnd(inside, true);
+        return before;
     }
-    ++mCounted;
+    if (RowNode const* const inside = node ? GetInside(*node) : mTop.mRoot)
+        return GetEnd(inside, false);
+    RowNode const* next = nullptr;
+    for (; node && !next; node = GetAround(*node))
+        next = GetSibling(node, true);
+    return next;
 }
 
-RowSequence::Entry const& RowSequence::GetEntry(RowBlock const& block) const
-{
-    while (block.index >= mCounted || mBlocks[block.index].block.get() != &block)
-        CountNext();
-    return mBlocks[block.index];
-}
+// By what comes before a row
 
-RowSequence::Entry const& RowSequence::GetEntry(std::size_t place) const
+RowSum RowSequence::GetSum() const
 {
-    return FindEntry([place](Entry const& entry) { return place < entry.first; });
-}
-
-RowSequence::const_iterator RowSequence::GetIterator(std::size_t place) const
-{
-    Entry const& entry = GetEntry(place);
-    return const_iterator(
-        mBlocks.begin() + static_cast<std::ptrdiff_t>(entry.block->index), place - entry.first);
-}
-
-bool RowSequence::Contains(UI_MultiColumnTreeRow const* row) const
-{
-    RowBlock const* const block =
-        row ? GetBlockOf(const_cast<UI_MultiColumnTreeRow&>(*row)) : nullptr;
-    return block && &block->sequence == this;
+    return GetSumOf(mTop.mRoot);
 }
 
 std::size_t RowSequence::Find(UI_MultiColumnTreeRow const* row) const
 {
-    if (!Contains(row))
+    if (!row || !row->mNode.siblings)
         return kNone;
-    RowBlock const& block = *GetBlockOf(const_cast<UI_MultiColumnTreeRow&>(*row));
-    auto found = std::prev(block.rows.end()); // mostly, where rows are appended
-    if (*found != row)
-        found = std::find(block.rows.begin(), found, row);
-    return GetEntry(block).first + static_cast<std::size_t>(found - block.rows.begin());
+    RowNode const* node = &row->mNode;
+    RowSum before = GetSumOf(node->below[false]);
+    while (RowNode const* const upper = node->above ? node->above : GetAround(*node)) {
+        if (node != upper->below[false])
+            before = before + GetSumOf(upper->below[false]) + upper->row->GetSum();
+        if (node == upper->below[true])
+            before = before + GetSumOf(GetInside(*upper));
+        node = upper;
+    }
+    return node->siblings == &mTop ? GetPlace(before) : kNone;
 }
 
-// Changes
-
-void RowSequence::Insert(std::size_t place, TreeRows const& rows)
+RowSequence::Position RowSequence::GetPosition(std::size_t place) const
 {
+    return FindLast([this, place](RowSum const& before) { return GetPlace(before) > place; });
+}
+
+RowSequence::Position RowSequence::FindLast(
+    std::function<bool(RowSum const& before)> const& isBehind) const
+{
+    RowSum before;
+    for (RowNode const* node = mTop.mRoot;;) {
+        auto const& [first, last] = node->below;
+        RowNode const* const inside = GetInside(*node);
+        RowSum const start = before + GetSumOf(first);
+        RowSum const next = start + node->row->GetSum();
+        RowSum const end = next + GetSumOf(inside);
+        if (first && isBehind(start)) {
+            node = first;
+        } else if (last && !isBehind(end)) {
+            node = last;
+            before = end;
+        } else if (inside && !isBehind(next)) {
+            node = inside;
+            before = next;
+        } else {
+            return {node, start};
+        }
+    }
+}
+
+// Changes. Where one side of a row has more than three times as many as the other, it is lifted.
+
+RowNode* SiblingRows::GetUpper(RowNode const& node)
+{
+    UI_MultiColumnTreeRow* const parent = node.siblings->mParent;
+    return node.above || !parent ? node.above : &parent->mNode;
+}
+
+void SiblingRows::Count(RowNode& node)
+{
+    node.sum = GetSumOf(node.below[false]) + node.row->GetSum() + GetSumOf(node.below[true]);
+    if (!node.row->ShowsChildRows())
+        return;
+    RowSum const inside = node.row->mChildRows.GetSum();
+    node.sum.opened += inside.opened;
+    node.sum.customChildren += inside.customChildren;
+}
+
+// What leads to it from above
+RowNode*& SiblingRows::GetLink(RowNode const& node)
+{
+    RowNode* const upper = node.above;
+    return upper ? upper->below[&node == upper->below[true]] : node.siblings->mRoot;
+}
+
+// In place of the one on which it hangs
+void SiblingRows::Raise(RowNode& node)
+{
+    RowNode& upper = *node.above;
+    bool const behind = &node == upper.below[true];
+    RowNode*& between = node.below[!behind];
+    GetLink(upper) = &node;
+    node.above = upper.above;
+    upper.below[behind] = between;
+    if (between)
+        between->above = &upper;
+    upper.above = &node;
+    between = &upper;
+    Count(upper);
+    Count(node);
+}
+
+// From there up to the top of the tree
+void SiblingRows::Settle(RowNode* node)
+{
+    auto const weigh = [](RowNode const* below) { return GetSumOf(below).siblings + 1; };
+    for (; node && node->siblings; node = GetUpper(*node)) {
+        Count(*node);
+        for (bool const side : {false, true}) {
+            RowNode* heavy = node->below[side];
+            if (weigh(heavy) <= 3 * weigh(node->below[!side]))
+                continue;
+            if (weigh(heavy->below[!side]) >= 2 * weigh(heavy->below[side])) {
+                heavy = heavy->below[!side];
+                Raise(*heavy);
+            }
+            Raise(*heavy);
+            node = heavy;
+            break;
+        }
+    }
+}
+
+std::size_t SiblingRows::Insert(TreeRowP const& row, TreeRowP const& after)
+{
+    if (!row || row->mNode.siblings || (after && after->mNode.siblings != this))
+        return kNone;
+    RowNode* upper = after ? &after->mNode : nullptr;
+    RowNode const* const next = GetNeighbour(upper, /*behind=*/true);
+    bool const behind = !next || next->below[false]; // one of the two has room on that side
+    if (!behind)
+        upper = &next->row->mNode;
+    row->mNode = {row, this, upper, {}, {}};
+    (upper ? upper->below[behind] : mRoot) = &row->mNode;
+    Settle(&row->mNode);
+    return Find(row.get());
+}
+
+bool SiblingRows::Erase(UI_MultiColumnTreeRow& row)
+{
+    RowNode& node = row.mNode;
+    if (!node.siblings)
+        return false;
+    for (auto& [first, last] = node.below; first || last;)
+        Raise(*(GetSumOf(first).siblings > GetSumOf(last).siblings ? first : last));
+    RowNode* const upper = GetUpper(node);
+    GetLink(node) = nullptr;
+    RowNode const gone = std::exchange(node, {}); // the last holder lets go when all is in order
+    Settle(upper);
+    return true;
+}
+
+void SiblingRows::Recount(UI_MultiColumnTreeRow& row)
+{
+    Settle(&row.mNode);
+}
+
+void SiblingRows::Reorder(TreeRows const& rows)
+{
+    mRoot = Hang(rows, 0, rows.size(), nullptr);
+    if (mParent)
+        Settle(&mParent->mNode);
+}
+
+RowNode* SiblingRows::Hang(TreeRows const& rows, std::size_t first, std::size_t end, RowNode* above)
+{
+    if (first == end)
+        return nullptr;
+    std::size_t const middle = first + (end - first) / 2;
+    RowNode& node = rows[middle]->mNode;
+    node.above = above;
+    node.below[false] = Hang(rows, first, middle, &node);
+    node.below[true] = Hang(rows, middle + 1, end, &node);
+    Count(node);
+    return &node;
+}
+
+void SiblingRows::clear()
+{
+    TreeRows const rows = *this; // the last holders let go when all is in order
     if (rows.empty())
         return;
-    if (empty())
-        mBlocks.push_back({std::make_unique<RowBlock>(*this)});
-    std::size_t const index = GetEntry(place).block->index;
-    Entry& entry = mBlocks[index];
+    mRoot = nullptr;
     for (auto const& row : rows)
-        GetBlockOf(*row) = entry.block.get();
-    TreeRows& blockRows = entry.block->rows;
-    blockRows.insert(blockRows.begin() + static_cast<std::ptrdiff_t>(place - entry.first),
-        rows.begin(), rows.end());
-    entry.count += rows.size();
-    entry.height += Measure(rows);
-    mSize += rows.size();
-    mCounted = index + 1;
-    if (entry.count > 2 * kBlockSize)
-        Split(index);
-}
-
-void RowSequence::Split(std::size_t index)
-{
-    TreeRows const rows = std::exchange(mBlocks[index].block->rows, {});
-    Blocks blocks;
-    for (std::size_t first = 0; first < rows.size(); first += kBlockSize) {
-        auto const begin = rows.begin() + static_cast<std::ptrdiff_t>(first);
-        std::size_t const count = std::min(kBlockSize, rows.size() - first);
-        blocks.push_back({std::make_unique<RowBlock>(*this), count});
-        RowBlock& block = *blocks.back().block;
-        block.rows.assign(begin, begin + static_cast<std::ptrdiff_t>(count));
-        blocks.back().height = Measure(block.rows);
-        for (auto const& row : block.rows)
-            GetBlockOf(*row) = &block;
-    }
-    auto const place = mBlocks.begin() + static_cast<std::ptrdiff_t>(index);
-    *place = std::move(blocks.front());
-    mBlocks.insert(place + 1, std::make_move_iterator(blocks.begin() + 1),
-        std::make_move_iterator(blocks.end()));
-    mCounted = index;
-}
-
-void RowSequence::Erase(std::size_t place, std::size_t count)
-{
-    if (count == 0)
-        return;
-    Entry const& start = GetEntry(place);
-    std::size_t const first = start.block->index;
-    std::size_t offset = place - start.first;
-    std::size_t index = first;
-    TreeRows erased; // the last holders of rows let go when all is in order again
-    for (; erased.size() < count; ++index, offset = 0) {
-        Entry& entry = mBlocks[index];
-        TreeRows& rows = entry.block->rows;
-        std::size_t const part = std::min(count - erased.size(), entry.count - offset);
-        auto const begin = rows.begin() + static_cast<std::ptrdiff_t>(offset);
-        auto const end = begin + static_cast<std::ptrdiff_t>(part);
-        std::for_each(begin, end, [this](auto const& row) { GetBlockOf(*row) = nullptr; });
-        erased.insert(erased.end(), std::make_move_iterator(begin), std::make_move_iterator(end));
-        rows.erase(begin, end);
-        entry.count -= part;
-        if (entry.height != 0)
-            entry.height = Measure(rows);
-    }
-    auto const behind = mBlocks.begin() + static_cast<std::ptrdiff_t>(index);
-    mBlocks.erase(std::remove_if(mBlocks.begin() + static_cast<std::ptrdiff_t>(first), behind,
-                      [](Entry const& entry) { return entry.count == 0; }),
-        behind);
-    mSize -= count;
-    mCounted = first;
-}
-
-void RowSequence::clear()
-{
-    Blocks const blocks = std::exchange(mBlocks, {});
-    mSize = 0;
-    mCounted = 0;
-    for (auto const& entry : blocks) {
-        for (auto const& row : entry.block->rows)
-            GetBlockOf(*row) = nullptr;
-    }
-}
-
-// Heights
-
-float RowSequence::GetHeight(UI_MultiColumnTreeRow const& row) const
-{
-    return mKind == Kind::kOpened && row.IsOpen() && row.HasCustomChild()
-        ? row.GetCustomChildHeight() + kTreeLine
-        : 0;
-}
-
-float RowSequence::Measure(TreeRows const& rows) const
-{
-    return std::accumulate(rows.begin(), rows.end(), 0.f,
-        [this](float height, auto const& row) { return height + GetHeight(*row); });
-}
-
-void RowSequence::HeightChanged(RowBlock const& block)
-{
-    std::size_t const index = GetEntry(block).block->index;
-    mBlocks[index].height = Measure(block.rows);
-    mCounted = index + 1;
+        row->mNode = {};
+    if (mParent)
+        Settle(&mParent->mNode);
 }
 
 } // namespace zylui::controls

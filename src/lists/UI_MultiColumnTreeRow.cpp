@@ -60,28 +60,23 @@ Long32 UI_MultiColumnTreeRow::GetChildRowIndex(TreeRowP const& row) const
 
 bool UI_MultiColumnTreeRow::IsADescendent(TreeRowP const& row) const
 {
-    UI_MultiColumnTreeRow const* above = row ? row->mParentRow : nullptr;
+    UI_MultiColumnTreeRow const* above = row ? row->GetParent() : nullptr;
     while (above && above != this)
-        above = above->mParentRow;
+        above = above->GetParent();
     return above;
 }
 
 ULong32 UI_MultiColumnTreeRow::GetLevel() const
 {
     ULong32 level = 0;
-    for (UI_MultiColumnTreeRow const* row = mParentRow; row; row = row->mParentRow)
+    for (UI_MultiColumnTreeRow const* row = GetParent(); row; row = row->GetParent())
         ++level;
     return level;
 }
 
 Long32 UI_MultiColumnTreeRow::InsertChildRow(TreeRowP const& child, TreeRowP const& after)
 {
-    Long32 const before = after ? GetChildRowIndex(after) : -1;
-    if (!child || (after && before < 0))
-        return -1;
-    mChildRows.Insert(static_cast<std::size_t>(before + 1), {child});
-    child->mParentRow = this; // which may still be in its constructor
-    return before + 1;
+    return static_cast<Long32>(mChildRows.Insert(child, after));
 }
 
 Long32 UI_MultiColumnTreeRow::AppendChildRow(TreeRowP const& child)
@@ -91,23 +86,15 @@ Long32 UI_MultiColumnTreeRow::AppendChildRow(TreeRowP const& child)
 
 bool UI_MultiColumnTreeRow::RemoveChildRow(TreeRowP const& child)
 {
-    Long32 const index = GetChildRowIndex(child);
-    if (index < 0)
-        return false;
-    TreeRowP const keepAlive = child; // the argument may lie among the children
-    mChildRows.Erase(static_cast<std::size_t>(index), 1);
-    keepAlive->SetParentRow(nullptr);
-    return true;
+    return child && child->GetParent() == this && SiblingRows::Erase(*child);
 }
 
 void UI_MultiColumnTreeRow::RemoveAllChildRows()
 {
     TreeRows const children = mChildRows;
     mChildRows.clear();
-    for (auto const& child : children) {
+    for (auto const& child : children)
         child->RemoveAllChildRows();
-        child->SetParentRow(nullptr);
-    }
 }
 
 // Cells

@@ -54,7 +54,7 @@ bool UI_MultiColumnTreeRow::Acc_GetChildFromIndex(ULong32 index, AccessibleObjec
 bool UI_MultiColumnTreeRow::Acc_GetGlobalLocation(RectT<Long32>& rect) const
 {
     UI_MultiColumnTree const* const tree = GetTree();
-    if (!tree || !mOpenedBlock || !tree->Acc_GetGlobalLocation(rect))
+    if (!tree || !tree->GetOpenedRows().Contains(this) || !tree->Acc_GetGlobalLocation(rect))
         return false;
     RectT<float> const cell = tree->GetContentView()->UI_LocalToGlobalF(GetCellRect(0));
     RectT<Long32> const whole = RectToWholePixels(cell, PixelRounding::kNearest);

@@ -242,7 +242,7 @@ void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& d
     auto [parent, after] = GetDropGoal(data, mOpenedRows);
     std::size_t const selected = mParts->selection.GetRows().size();
     for (auto const& row : rows)
-        TakeRowOut(row);
+        TakeRowOut(*row);
     for (auto const& row : rows) {
         InsertRow(row, parent, after, /*noLayout=*/true, /*noSort=*/true);
         after = row;

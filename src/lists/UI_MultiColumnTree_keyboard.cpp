@@ -146,7 +146,7 @@ bool UI_MultiColumnTree::HandleArrowKeysToSelectRow(ui::KeyboardEvent const& eve
 TreeRowP UI_MultiColumnTree::GetRowForKeys() const
 {
     TreeRowP row = GetLastSelectedRow();
-    while (row && !row->mOpenedBlock)
+    while (row && !mOpenedRows.Contains(row.get()))
         row = row->GetParentRow();
     return row;
 }

@@ -17,16 +17,6 @@ Long32 ToNumber(std::size_t place)
     return place == OpenedRows::kNone ? -1 : static_cast<Long32>(place);
 }
 
-// The row with all that is open in it
-void CollectOpenedRows(TreeRowP const& row, TreeRows& rows)
-{
-    rows.push_back(row);
-    if (!row->ShowsChildRows())
-        return;
-    for (auto const& child : row->GetChildRows())
-        CollectOpenedRows(child, rows);
-}
-
 } // namespace
 
 // Adding
@@ -46,24 +36,9 @@ TreeRowP UI_MultiColumnTree::CreateAndAppendRow(TreeRowP parent, bool noLayout, 
 
 bool UI_MultiColumnTree::CanPlaceRow(TreeRowP const& row, TreeRowP const& parent) const
 {
-    if (row->GetTree() != this || row->mSiblingBlock)
+    if (row->GetTree() != this || row->mNode.siblings)
         return false;
     return !parent || (parent->GetTree() == this && parent != row && !row->IsADescendent(parent));
-}
-
-Long32 UI_MultiColumnTree::PlaceRow(
-    TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after)
-{
-    Long32 place = -1;
-    if (parent) {
-        place = parent->InsertChildRow(row, after);
-    } else if (Long32 const before = after ? GetRowIndex(after) : -1; !after || before >= 0) {
-        place = before + 1;
-        mRows.Insert(static_cast<std::size_t>(place), {row});
-    }
-    if (place >= 0)
-        AddToOpenedRows(row, after);
-    return place;
 }
 
 Long32 UI_MultiColumnTree::InsertRow(
@@ -72,7 +47,8 @@ Long32 UI_MultiColumnTree::InsertRow(
     if (!row || !mScrollView)
         return -1;
     auto const keepAlive = HoldIfCounted(this);
-    Long32 const place = CanPlaceRow(row, parent) ? PlaceRow(row, parent, after) : -1;
+    Long32 const place =
+        CanPlaceRow(row, parent) ? ToNumber(GetRowsIn(parent).Insert(row, after)) : -1;
     if (place >= 0)
         mParts->order.Add(*row);
     if (!noLayout)
@@ -119,24 +95,18 @@ void UI_MultiColumnTree::LayoutAfterAppendRow(TreeRowP row)
 
 // Removing
 
-void UI_MultiColumnTree::TakeRowOut(TreeRowP const& row)
+void UI_MultiColumnTree::TakeRowOut(UI_MultiColumnTreeRow& row)
 {
-    std::size_t const place = mOpenedRows.Find(row.get());
-    if (place != OpenedRows::kNone)
-        mOpenedRows.Erase(place, GetBranchEnd(row.get()) - place);
-    if (TreeRowP const parent = row->GetParentRow())
-        parent->RemoveChildRow(row);
-    else if (mRows.Contains(row.get())) // or it is there twice
-        mRows.Erase(mRows.Find(row.get()), 1);
-    mParts->order.Remove(*row);
+    SiblingRows::Erase(row);
+    mParts->order.Remove(row);
 }
 
 bool UI_MultiColumnTree::IsInTree(TreeRowP const& row) const
 {
     UI_MultiColumnTreeRow const* top = row.get();
-    while (top && top->mParentRow)
-        top = top->mParentRow;
-    return mRows.Contains(top);
+    while (top && top->GetParent())
+        top = top->GetParent();
+    return top && top->mNode.siblings == &mRows;
 }
 
 void UI_MultiColumnTree::RemoveRows(TreeRowList rows, bool topLevelOnly)
@@ -147,7 +117,7 @@ void UI_MultiColumnTree::RemoveRows(TreeRowList rows, bool topLevelOnly)
 bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout)
 {
     auto const isElsewhere = [&](TreeRowP const& row) {
-        return !row || row->GetTree() != this || !row->mSiblingBlock
+        return !row || row->GetTree() != this || !row->mNode.siblings
             || (topLevelOnly && row->GetParentRow());
     };
     rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
@@ -155,8 +125,8 @@ bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLay
         return false;
     auto const keepAlive = HoldIfCounted(this);
     DeselectBranches(rows, /*silent=*/false);
-    std::for_each(rows.rbegin(), rows.rend(), // so the others need not move up each time
-        [this](auto const& row) { TakeRowOut(row); });
+    for (auto const& row : rows)
+        TakeRowOut(*row);
     if (!noLayout)
         LayoutAfterRemoveRow();
     return true;
@@ -168,7 +138,6 @@ void UI_MultiColumnTree::RemoveChildRows(TreeRowP row, bool silent)
         return;
     auto const keepAlive = HoldIfCounted(this);
     DeselectBranches(row->GetChildRows(), silent);
-    HideChildRows(*row);
     row->RemoveAllChildRows();
     LayoutAfterRemoveRow();
 }
@@ -178,7 +147,6 @@ void UI_MultiColumnTree::RemoveAllRows(bool silent)
     auto const keepAlive = HoldIfCounted(this);
     DeselectBranches(mRows, silent);
     mParts->selection.ForgetPrevious();
-    mOpenedRows.clear();
     mRows.clear();
     LayoutAfterRemoveRow();
 }
@@ -203,12 +171,9 @@ void UI_MultiColumnTree::SetRowHasCustomChild(TreeRowP row, bool hasCustomChild,
     if (!row || row->GetTree() != this || (!hasCustomChild && !row->HasCustomChild()))
         return;
     auto const keepAlive = HoldIfCounted(this);
-    HideChildRows(*row);
     row->SetHasCustomChild(hasCustomChild);
     if (hasCustomChild)
         row->SetCustomChildHeight(std::max(0.f, height));
-    ShowChildRows(*row);
-    mOpenedRows.CustomChildChanged(row.get());
     if (mInnerView && row->HasCellViews()) {
         if (hasCustomChild)
             mInnerView->AddCustomChild(*row);
@@ -240,7 +205,7 @@ Long32 UI_MultiColumnTree::GetRowIndex(TreeRowP row) const
     return ToNumber(mRows.Find(row.get()));
 }
 
-RowSequence& UI_MultiColumnTree::GetRowsIn(TreeRowP const& parent)
+SiblingRows& UI_MultiColumnTree::GetRowsIn(TreeRowP const& parent)
 {
     return parent ? parent->mChildRows : mRows;
 }
@@ -279,72 +244,6 @@ Long32 UI_MultiColumnTree::GetRowDepth(TreeRowP row) const
     return row ? static_cast<Long32>(row->GetLevel() + 1) : 0;
 }
 
-// Opened rows. These stay right without a look at the other rows; only while a guard defers the
-// layout, what opens and comes has to wait for its end.
-
-void UI_MultiColumnTree::ComputeOpenedRowsList()
-{
-    TreeRows rows;
-    for (auto const& row : mRows)
-        CollectOpenedRows(row, rows);
-    mOpenedRows.clear();
-    mOpenedRows.Insert(0, rows);
-}
-
-// The place behind the row with all that is open in it, which is mostly little
-std::size_t UI_MultiColumnTree::GetBranchEnd(UI_MultiColumnTreeRow const* row) const
-{
-    std::size_t first = mOpenedRows.Find(row) + 1; // 0 for a row that is hidden
-    std::size_t end = first == 0 ? 0 : mOpenedRows.size();
-    for (std::size_t step = 1; first < end; step *= 2) {
-        std::size_t const next = std::min(first + step, end) - 1;
-        if (!row->IsADescendent(mOpenedRows[next])) {
-            end = next;
-            break;
-        }
-        first = next + 1;
-    }
-    while (first < end) {
-        std::size_t const middle = first + (end - first) / 2;
-        if (row->IsADescendent(mOpenedRows[middle]))
-            first = middle + 1;
-        else
-            end = middle;
-    }
-    return first;
-}
-
-void UI_MultiColumnTree::AddToOpenedRows(TreeRowP const& row, TreeRowP const& previous)
-{
-    TreeRowP const parent = row->GetParentRow();
-    bool const isShown = !parent || (parent->mOpenedBlock && parent->ShowsChildRows());
-    if (!isShown || !mLayoutOnOpenClose)
-        return;
-    std::size_t const place =
-        previous ? GetBranchEnd(previous.get()) : mOpenedRows.Find(parent.get()) + 1;
-    TreeRows rows;
-    CollectOpenedRows(row, rows);
-    mOpenedRows.Insert(place, rows);
-}
-
-void UI_MultiColumnTree::ShowChildRows(UI_MultiColumnTreeRow const& row)
-{
-    if (!row.mOpenedBlock || !row.ShowsChildRows())
-        return;
-    TreeRows rows;
-    for (auto const& child : row.GetChildRows())
-        CollectOpenedRows(child, rows);
-    mOpenedRows.Insert(mOpenedRows.Find(&row) + 1, rows);
-}
-
-void UI_MultiColumnTree::HideChildRows(UI_MultiColumnTreeRow const& row)
-{
-    if (!row.mOpenedBlock)
-        return;
-    std::size_t const first = mOpenedRows.Find(&row) + 1;
-    mOpenedRows.Erase(first, GetBranchEnd(&row) - first);
-}
-
 // Opening and closing
 
 void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
@@ -358,14 +257,8 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
         return; // by the owner
     open ? row->Open() : row->Close();
     if (mLayoutOnOpenClose) {
-        if (open)
-            ShowChildRows(*row);
-        else
-            HideChildRows(*row);
         if (!open && mInnerView) // a quick hand would still press them
             mInnerView->RemoveRowChildrensSpinners(row);
-        if (row->HasCustomChild())
-            mOpenedRows.CustomChildChanged(row.get());
         LayoutRows();
     }
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventReorder);
@@ -379,7 +272,7 @@ void UI_MultiColumnTree::SetAllTopLevelRowsOpen(bool open, bool byUser)
     ScDeferLayoutForOpenAndCloseRow const defer(*this);
     TreeRows const rows = mRows; // owners hear of each
     for (auto const& row : rows) {
-        if (row->mSiblingBlock && !(byUser && row->mSpinnerDisabled))
+        if (row->mNode.siblings && !(byUser && row->mSpinnerDisabled))
             SetRowOpen(row, open);
     }
 }

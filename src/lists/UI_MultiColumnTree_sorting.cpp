@@ -33,7 +33,6 @@ void UI_MultiColumnTree::SortTree()
 {
     auto const keepAlive = HoldIfCounted(this);
     SortTreeOnly();
-    ComputeOpenedRowsList();
     LayoutAndTell();
 }
 
@@ -68,7 +67,7 @@ bool UI_MultiColumnTree::SortAsFarAsPossible(std::function<void()> const& sort)
     return isDone;
 }
 
-void UI_MultiColumnTree::SortRows(RowSequence& rows)
+void UI_MultiColumnTree::SortRows(SiblingRows& rows)
 {
     auto const hook = mParts->hooks->isRowLess;
     if (!hook || !*hook)
@@ -82,8 +81,7 @@ void UI_MultiColumnTree::SortRows(RowSequence& rows)
         mParts->order.isSorted = false; // the owner has changed them
     } else if (!std::equal(sorted.begin(), sorted.end(), parents.begin())) {
         parents.assign(sorted.begin(), sorted.end());
-        rows.clear();
-        rows.Insert(0, parents);
+        rows.Reorder(parents);
     }
     for (auto const& row : parents) {
         if (row->IsOpen())
@@ -104,8 +102,7 @@ void UI_MultiColumnTree::SortAfterInsertRow(TreeRowP const& row)
         if (!SortAsFarAsPossible([&] { isDone = PutInOrder(row); }) || isDone)
             return;
     }
-    if (SortTreeOnly())
-        ComputeOpenedRowsList();
+    SortTreeOnly();
 }
 
 // Among its equals it stays where it is, as when all are sorted. False when the others turn out to
@@ -124,7 +121,7 @@ bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
         }
     }
 
-    RowSequence const& rows = GetRowsIn(parent);
+    SiblingRows& rows = GetRowsIn(parent);
     std::size_t const count = rows.size();
     std::size_t const place = rows.Find(row.get());
     auto const getOther = [&](std::size_t i) { return rows[i < place ? i : i + 1]; };
@@ -145,15 +142,12 @@ bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
     }
     if (first != place) {
         TreeRowP const after = first > 0 ? getOther(first - 1) : nullptr;
-        TakeRowOut(row);
-        PlaceRow(row, parent, after);
+        SiblingRows::Erase(*row);
+        rows.Insert(row, after);
     }
     mParts->order.Remove(*row);
-    if (row->IsOpen() && !row->mChildRows.empty()) {
+    if (row->IsOpen())
         SortRows(row->mChildRows);
-        HideChildRows(*row);
-        ShowChildRows(*row);
-    }
     return true;
 }
 

@@ -28,12 +28,14 @@ protected:
         f->AppendChildRow(g);
         f->AppendChildRow(h);
         f->Close();
-        opened.Insert(0, {a, b, c, d, e, f});
+        for (Row const& row : {f, e, b, a})
+            top.Insert(row, nullptr);
     }
 
     Row a{new OpenRow}, b{new OpenRow}, c{new OpenRow}, d{new OpenRow}, e{new OpenRow},
         f{new OpenRow}, g{new OpenRow}, h{new OpenRow};
-    OpenedRows opened;
+    SiblingRows top;
+    OpenedRows const opened{top};
 };
 
 } // namespace

@@ -21,9 +21,10 @@ class RowSelectionTest : public ::testing::Test {
 protected:
     RowSelectionTest()
     {
-        for (auto& row : rows)
+        for (auto& row : rows) {
             row = new NestingRow;
-        opened.Insert(0, rows);
+            top.Insert(row, top.empty() ? nullptr : top.back());
+        }
     }
 
     void Select(std::initializer_list<int> places)
@@ -41,7 +42,8 @@ protected:
     }
 
     TreeRows rows{8};
-    OpenedRows opened;
+    SiblingRows top;
+    OpenedRows const opened{top};
     RowSelection selection;
 };
 

@@ -189,7 +189,6 @@ TEST_F(TreeRowsTest, RowsOpenAndClose)
     {
         UI_MultiColumnTree::ScDeferLayoutForOpenAndCloseRow const defer(tree);
         tree->CloseAllTopLevelRows();
-        EXPECT_EQ(GetOpened(), "A B .C ..D ..E .F G");
         Append("H");
     }
     EXPECT_EQ(GetOpened(), "A B G H");

@@ -16,8 +16,8 @@ struct RowGap {
 // their height: a row takes its step, and what its open custom child needs.
 class ZYLUI_API OpenedRows : public RowSequence {
 public:
-    OpenedRows()
-        : RowSequence(Kind::kOpened)
+    explicit OpenedRows(SiblingRows const& topLevel)
+        : RowSequence(topLevel, Kind::kOpened)
     {
     }
 
@@ -29,8 +29,7 @@ public:
 
     float GetTop(std::size_t place, float step) const; // that of size(): the end of the last row
     std::size_t FindAt(float y, float step) const; // the row there; past the ends the nearest one
-    float GetCustomChildHeights() const; // all together
-    void CustomChildChanged(UI_MultiColumnTreeRow const* row); // opened, closed, or new in size
+    float GetCustomChildHeights() const { return GetSum().customChildren; } // all together
 };
 
 } // namespace zylui::controls

@@ -2,194 +2,155 @@
 
 #include "zylui/Export.h"
 
-#include <algorithm>
 #include <boost/intrusive_ptr.hpp>
+#include <boost/iterator/iterator_facade.hpp>
 #include <cstddef>
+#include <functional>
 #include <iterator>
 #include <list>
-#include <memory>
 #include <vector>
 
 namespace zylui::controls {
 
-class RowSequence;
+class SiblingRows;
 class UI_MultiColumnTreeRow;
 
 using TreeRowP = boost::intrusive_ptr<UI_MultiColumnTreeRow>;
 using TreeRows = std::vector<TreeRowP>;
 using TreeRowList = std::list<TreeRowP>; // what owners hand over and get
 
-// Rows that follow each other in a RowSequence
-struct ZYLUI_API RowBlock {
-    explicit RowBlock(RowSequence const& owner);
-    ~RowBlock();
-
-    RowSequence const& sequence;
-    TreeRows rows;
-    std::size_t index = 0; // as far as the sequence has counted
+// What rows come to, with all that is open in them. What comes before a row tells where it lies.
+struct RowSum {
+    unsigned siblings = 0; // without the rows in them
+    unsigned opened = 0;
+    float customChildren = 0; // their heights
 };
 
-// Rows in their order: those that lie in the same row, or all that are opened.
-//
-// They lie in blocks of limited size, and each row knows its own. So a row is put in, taken out and
-// found again, by its place or by itself, as fast among a hundred thousand as among a hundred.
+// A row among its siblings, which hang on each other in a balanced tree
+struct RowNode {
+    TreeRowP row; // itself, which is held so
+    SiblingRows* siblings = nullptr;
+    RowNode* above = nullptr;
+    RowNode* below[2] = {}; // with those before the row, and those behind it
+    RowSum sum; // of the row and all below it
+};
+
+// Rows from top to bottom: those that lie beside each other, or all that are opened
 class ZYLUI_API RowSequence {
 public:
-    class const_iterator;
+    class const_iterator : public boost::iterator_facade<const_iterator, TreeRowP const,
+                               boost::bidirectional_traversal_tag> {
+    public:
+        const_iterator() = default;
+        const_iterator(RowSequence const& rows, RowNode const* node)
+            : mRows(&rows)
+            , mNode(node)
+        {
+        }
+
+    private:
+        friend class boost::iterator_core_access;
+
+        TreeRowP const& dereference() const { return mNode->row; }
+        void increment() { mNode = mRows->GetNeighbour(mNode, /*behind=*/true); }
+        void decrement() { mNode = mRows->GetNeighbour(mNode, /*behind=*/false); }
+        bool equal(const_iterator const& other) const { return mNode == other.mNode; }
+
+        RowSequence const* mRows = nullptr;
+        RowNode const* mNode = nullptr; // null at the end
+    };
     using const_reverse_iterator = std::reverse_iterator<const_iterator>;
     using value_type = TreeRowP;
 
     static constexpr std::size_t kNone = std::size_t(-1);
 
-    RowSequence() = default;
-    ~RowSequence() { clear(); }
     RowSequence(RowSequence const&) = delete;
     RowSequence& operator=(RowSequence const&) = delete;
 
-    std::size_t size() const { return mSize; }
-    bool empty() const { return mSize == 0; }
-    inline const_iterator begin() const;
-    inline const_iterator end() const;
-    inline const_reverse_iterator rbegin() const;
-    inline const_reverse_iterator rend() const;
-    const_iterator GetIterator(std::size_t place) const;
-    inline TreeRowP const& operator[](std::size_t place) const;
-    TreeRowP const& front() const { return mBlocks.front().block->rows.front(); }
-    TreeRowP const& back() const { return mBlocks.back().block->rows.back(); }
+    std::size_t size() const { return GetPlace(GetSum()); }
+    bool empty() const { return size() == 0; }
+    const_iterator begin() const { return ++end(); }
+    const_iterator end() const { return {*this, nullptr}; }
+    const_reverse_iterator rbegin() const { return const_reverse_iterator(end()); }
+    const_reverse_iterator rend() const { return const_reverse_iterator(begin()); }
+    const_iterator GetIterator(std::size_t place) const { return {*this, GetPosition(place).node}; }
+    TreeRowP const& operator[](std::size_t place) const { return GetPosition(place).node->row; }
+    TreeRowP const& front() const { return *begin(); }
+    TreeRowP const& back() const { return *--end(); }
     operator TreeRowList() const; // for who keeps them
     operator TreeRows() const;
 
-    bool Contains(UI_MultiColumnTreeRow const* row) const;
+    bool Contains(UI_MultiColumnTreeRow const* row) const { return Find(row) != kNone; }
     std::size_t Find(UI_MultiColumnTreeRow const* row) const; // kNone for a row that lies elsewhere
-    void Insert(std::size_t place, TreeRows const& rows);
-    void Erase(std::size_t place, std::size_t count);
-    void clear();
 
 protected:
-    struct Entry {
-        std::unique_ptr<RowBlock> block; // never empty
-        std::size_t count = 0; // of its rows
-        float height = 0; // of all custom children in it
-
-        // As far as the sequence has counted
-        std::size_t first = 0; // place of the first row
-        float heightBefore = 0;
+    enum class Kind : bool { kSiblings, kOpened };
+    struct Position {
+        RowNode const* node;
+        RowSum before; // what comes before the row
     };
-    using Blocks = std::vector<Entry>;
 
-    enum class Kind : bool { kSiblings, kOpened }; // a row lies in one of each
-
-    explicit RowSequence(Kind kind)
-        : mKind(kind)
+    RowSequence(SiblingRows const& top, Kind kind)
+        : mTop(top)
+        , mKind(kind)
     {
     }
 
-    float GetHeight(UI_MultiColumnTreeRow const& row) const; // of its custom child
-    float Measure(TreeRows const& rows) const;
-    void HeightChanged(RowBlock const& block);
-    Entry const& GetEntry(RowBlock const& block) const;
-    Entry const& GetEntry(std::size_t place) const; // the last one for the end
+    RowSum GetSum() const;
+    Position GetPosition(std::size_t place) const;
+    // The last row before the first one that the test finds to be behind, as all after that are
+    Position FindLast(std::function<bool(RowSum const& before)> const& isBehind) const;
 
-    // The last entry before the first one that passes the test, as all behind that do
-    template <class IsBehind> Entry const& FindEntry(IsBehind const& isBehind) const
-    {
-        while (mCounted < mBlocks.size() && (mCounted == 0 || !isBehind(mBlocks[mCounted - 1])))
-            CountNext();
-        auto const counted = mBlocks.begin() + static_cast<std::ptrdiff_t>(mCounted);
-        return *std::prev(std::partition_point(mBlocks.begin() + 1, counted,
-            [&isBehind](Entry const& entry) { return !isBehind(entry); }));
-    }
-
-    mutable Blocks mBlocks;
+    RowNode const* GetNeighbour(RowNode const* node, bool behind) const; // null lies at both ends
 
 private:
-    RowBlock*& GetBlockOf(UI_MultiColumnTreeRow& row) const; // in whatever sequence it lies
-    void CountNext() const;
-    void Split(std::size_t block);
+    std::size_t GetPlace(RowSum const& before) const
+    {
+        return mKind == Kind::kOpened ? before.opened : before.siblings;
+    }
 
-    std::size_t mSize = 0;
-    mutable std::size_t mCounted = 0; // so many blocks know what lies before them
-    Kind mKind = Kind::kSiblings;
+    // Of what lies in that row, and the row around it: null where these don't belong to the rows
+    RowNode const* GetInside(RowNode const& node) const;
+    RowNode const* GetAround(RowNode const& node) const;
+
+    SiblingRows const& mTop;
+    Kind const mKind;
 };
 
-class RowSequence::const_iterator {
+// The rows in one row, or at the top level of a tree. Among a hundred thousand, too, a row comes,
+// goes, opens and is found, by its place, its height or by itself, with a look at few others.
+class ZYLUI_API SiblingRows : public RowSequence {
 public:
-    using iterator_category = std::bidirectional_iterator_tag;
-    using value_type = TreeRowP;
-    using difference_type = std::ptrdiff_t;
-    using pointer = TreeRowP const*;
-    using reference = TreeRowP const&;
+    explicit SiblingRows(UI_MultiColumnTreeRow* parent = nullptr)
+        : RowSequence(*this, Kind::kSiblings)
+        , mParent(parent)
+    {
+    }
+    ~SiblingRows() { clear(); }
 
-    explicit const_iterator(Blocks::const_iterator block, std::size_t place = 0)
-        : mBlock(block)
-        , mPlace(place)
-    {
-    }
+    UI_MultiColumnTreeRow* GetParent() const { return mParent; }
 
-    reference operator*() const { return mBlock->block->rows[mPlace]; }
-    pointer operator->() const { return &**this; }
-    const_iterator& operator++()
-    {
-        if (++mPlace == mBlock->count) {
-            ++mBlock;
-            mPlace = 0;
-        }
-        return *this;
-    }
-    const_iterator operator++(int)
-    {
-        const_iterator const old = *this;
-        ++*this;
-        return old;
-    }
-    const_iterator& operator--()
-    {
-        if (mPlace == 0)
-            mPlace = (--mBlock)->count;
-        --mPlace;
-        return *this;
-    }
-    const_iterator operator--(int)
-    {
-        const_iterator const old = *this;
-        --*this;
-        return old;
-    }
+    // Behind the other one, or first. Answers the place, or kNone where the row cannot go.
+    std::size_t Insert(TreeRowP const& row, TreeRowP const& after);
+    void Reorder(TreeRows const& rows); // all of them
+    void clear();
 
-    friend bool operator==(const_iterator const& a, const_iterator const& b)
-    {
-        return a.mBlock == b.mBlock && a.mPlace == b.mPlace;
-    }
-    friend bool operator!=(const_iterator const& a, const_iterator const& b) { return !(a == b); }
+    // These find the siblings by themselves.
+    static bool Erase(UI_MultiColumnTreeRow& row);
+    static void Recount(UI_MultiColumnTreeRow& row); // which has opened, or has another height
 
 private:
-    Blocks::const_iterator mBlock;
-    std::size_t mPlace; // in the block
+    friend class RowSequence;
+
+    static RowNode* GetUpper(RowNode const& node);
+    static RowNode*& GetLink(RowNode const& node);
+    static void Raise(RowNode& node);
+    static void Count(RowNode& node);
+    static void Settle(RowNode* node);
+    static RowNode* Hang(TreeRows const& rows, std::size_t first, std::size_t end, RowNode* above);
+
+    UI_MultiColumnTreeRow* const mParent;
+    RowNode* mRoot = nullptr;
 };
-
-RowSequence::const_iterator RowSequence::begin() const
-{
-    return const_iterator(mBlocks.begin());
-}
-
-RowSequence::const_iterator RowSequence::end() const
-{
-    return const_iterator(mBlocks.end());
-}
-
-RowSequence::const_reverse_iterator RowSequence::rbegin() const
-{
-    return const_reverse_iterator(end());
-}
-
-RowSequence::const_reverse_iterator RowSequence::rend() const
-{
-    return const_reverse_iterator(begin());
-}
-
-TreeRowP const& RowSequence::operator[](std::size_t place) const
-{
-    return *GetIterator(place);
-}
 
 } // namespace zylui::controls

@@ -438,7 +438,7 @@ protected:
 
     void OnSelectedRowsBeingDragged(ui::MouseEvent const& event); // starts the drag
 
-    void ComputeOpenedRowsList(); // anew, after more than a row or a branch has changed
+    void ComputeOpenedRowsList() { } // kept for hosts: they are always right
     float GetOpenedRowsHeight(bool& hasOpenCustomChild) const; // without the lines between them
     void ResizeColumnsIfNeeded();
     void SetRowCustomChildWidths(float width); // of the rows in view
@@ -483,17 +483,12 @@ private:
     bool CanPlaceRow(TreeRowP const& row, TreeRowP const& parent) const;
     bool IsInTree(TreeRowP const& row) const; // rather than in a branch that was removed
     bool RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout);
-    RowSequence& GetRowsIn(TreeRowP const& parent); // null for the top level
-    Long32 PlaceRow(TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after);
-    void TakeRowOut(TreeRowP const& row);
+    SiblingRows& GetRowsIn(TreeRowP const& parent); // null for the top level
+    void TakeRowOut(UI_MultiColumnTreeRow& row);
     void LayoutAndTell(); // of selected rows that have gone
-    std::size_t GetBranchEnd(UI_MultiColumnTreeRow const* row) const;
-    void AddToOpenedRows(TreeRowP const& row, TreeRowP const& previous);
-    void ShowChildRows(UI_MultiColumnTreeRow const& row);
-    void HideChildRows(UI_MultiColumnTreeRow const& row);
     void SetRowOpen(TreeRowP const& row, bool open);
     void SetAllTopLevelRowsOpen(bool open, bool byUser);
-    void SortRows(RowSequence& rows); // and what is open in them
+    void SortRows(SiblingRows& rows); // and what is open in them
     bool SortAsFarAsPossible(std::function<void()> const& sort);
     void SortAfterInsertRow(TreeRowP const& row);
     bool PutInOrder(TreeRowP const& row);
@@ -535,8 +530,8 @@ private:
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> mHeaderRow;
     std::unique_ptr<Parts> mParts;
 
-    RowSequence mRows;
-    OpenedRows mOpenedRows;
+    SiblingRows mRows;
+    OpenedRows mOpenedRows{mRows};
     TreeRowList mVisibleRows;
 
     bool mSupportUserSelectableRows = true;

@@ -50,7 +50,7 @@ public:
     UI_DisclosureTriangleButton* GetSpinner() const { return mSpinner.get(); } // null: shows none
     bool CanUserOpen() const { return HasChild() && !mSpinnerDisabled; } // or close
     bool IsADescendent(TreeRowP const& row) const; // lies in this row, at any depth
-    TreeRowP GetParentRow() const { return mParentRow; } // null at the top level
+    TreeRowP GetParentRow() const { return GetParent(); } // null at the top level
     ULong32 GetLevel() const; // 0 at the top level
     bool IsOpen() const { return mIsOpen; }
     bool ShowsChildRows() const { return mIsOpen && !mHasCustomChild; } // if there are any
@@ -110,10 +110,9 @@ protected:
     friend class IterateOpenedRows;
     friend class OpenedRows;
     friend class RowSequence;
+    friend class SiblingRows;
     friend class UI_MultiColumnTree;
     friend class UI_MultiColumnTreeInnerView;
-
-    void SetParentRow(TreeRowP const& parent) { mParentRow = parent.get(); }
 
     // Each answers the place that the child takes, or -1. Without `after` that is the first one.
     Long32 InsertChildRow(TreeRowP const& child, TreeRowP const& after);
@@ -121,12 +120,12 @@ protected:
     bool RemoveChildRow(TreeRowP const& child);
     virtual void RemoveAllChildRows(); // and those in them
 
-    void Open() { mIsOpen = true; }
-    void Close() { mIsOpen = false; }
+    void Open() { SetAndRecount(mIsOpen, true); }
+    void Close() { SetAndRecount(mIsOpen, false); }
 
-    void SetHasCustomChild(bool hasCustomChild) { mHasCustomChild = hasCustomChild; }
+    void SetHasCustomChild(bool has) { SetAndRecount(mHasCustomChild, has); }
     float GetCustomChildHeight() const { return mCustomChildHeight; }
-    void SetCustomChildHeight(float height) { mCustomChildHeight = height; }
+    void SetCustomChildHeight(float height) { SetAndRecount(mCustomChildHeight, height); }
     void SetCustomChild(boost::intrusive_ptr<ui::UI_SubView> view) { mCustomChild = view; }
 
     void SetCellRect(ULong32 column, RectT<float> const& rect); // of its view, if there is one
@@ -135,11 +134,24 @@ protected:
     void MoveCell(ULong32 from, ULong32 to); // before the one at `to`
 
 private:
+    template <class T> void SetAndRecount(T& member, T value)
+    {
+        member = value;
+        SiblingRows::Recount(*this);
+    }
+    UI_MultiColumnTreeRow* GetParent() const // which may still be in its constructor
+    {
+        return mNode.siblings ? mNode.siblings->GetParent() : nullptr;
+    }
+    RowSum GetSum() const // without what lies in it
+    {
+        return {1, 1, mIsOpen && mHasCustomChild ? mCustomChildHeight + kTreeLine : 0};
+    }
     std::vector<AccessibleObject*> GetAccessibleChildren() const;
 
     ui::WeakNode<UI_MultiColumnTree> mTree;
-    RowSequence mChildRows;
-    UI_MultiColumnTreeRow* mParentRow = nullptr;
+    RowNode mNode;
+    SiblingRows mChildRows{this};
     bool mIsOpen;
     bool mHasCustomChild = false;
     bool mCanHaveChildren = true;
@@ -154,8 +166,6 @@ private:
     std::optional<drawbot::ColorRGBA> mTextColor;
     UTF16String mFontName;
     UTF16String mFontStyle;
-    RowBlock* mSiblingBlock = nullptr; // with its neighbours in a tree, or in another row
-    RowBlock* mOpenedBlock = nullptr; // of OpenedRows
 };
 
 } // namespace zylui::controls
