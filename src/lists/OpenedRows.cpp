@@ -43,6 +43,12 @@ float OpenedRows::GetTop(std::size_t place, float step) const
     return GetHeight(place < size() ? GetPosition(place).before : GetSum(), step);
 }
 
+std::optional<float> OpenedRows::GetTop(UI_MultiColumnTreeRow const& row, float step) const
+{
+    auto const before = GetBefore(&row);
+    return before ? std::optional(GetHeight(*before, step)) : std::nullopt;
+}
+
 std::size_t OpenedRows::FindAt(float y, float step) const
 {
     if (empty())

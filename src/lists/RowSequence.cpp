@@ -89,10 +89,10 @@ RowSum RowSequence::GetSum() const
     return GetSumOf(mTop.mRoot);
 }
 
-std::size_t RowSequence::Find(UI_MultiColumnTreeRow const* row) const
+std::optional<RowSum> RowSequence::GetBefore(UI_MultiColumnTreeRow const* row) const
 {
     if (!row || !row->mNode.siblings)
-        return kNone;
+        return std::nullopt;
     RowNode const* node = &row->mNode;
     RowSum before = GetSumOf(node->below[false]);
     while (RowNode const* const upper = node->above ? node->above : GetAround(*node)) {
@@ -102,7 +102,7 @@ std::size_t RowSequence::Find(UI_MultiColumnTreeRow const* row) const
             before = before + GetSumOf(GetInside(*upper));
         node = upper;
     }
-    return node->siblings == &mTop ? GetPlace(before) : kNone;
+    return node->siblings == &mTop ? std::optional(before) : std::nullopt;
 }
 
 RowSequence::Position RowSequence::GetPosition(std::size_t place) const
@@ -138,8 +138,9 @@ RowSequence::Position RowSequence::FindLast(
 
 RowNode* SiblingRows::GetUpper(RowNode const& node)
 {
-    UI_MultiColumnTreeRow* const parent = node.siblings->mParent;
-    return node.above || !parent ? node.above : &parent->mNode;
+    if (node.above || !node.siblings->mParent)
+        return node.above;
+    return &node.siblings->mParent->mNode;
 }
 
 void SiblingRows::Count(RowNode& node)
@@ -179,21 +180,20 @@ void SiblingRows::Raise(RowNode& node)
 // From there up to the top of the tree
 void SiblingRows::Settle(RowNode* node)
 {
-    auto const weigh = [](RowNode const* below) { return GetSumOf(below).siblings + 1; };
+    auto const weigh = [](RowNode const* below) { return below ? below->sum.siblings + 1 : 1; };
     for (; node && node->siblings; node = GetUpper(*node)) {
         Count(*node);
-        for (bool const side : {false, true}) {
-            RowNode* heavy = node->below[side];
-            if (weigh(heavy) <= 3 * weigh(node->below[!side]))
-                continue;
-            if (weigh(heavy->below[!side]) >= 2 * weigh(heavy->below[side])) {
-                heavy = heavy->below[!side];
-                Raise(*heavy);
-            }
-            Raise(*heavy);
-            node = heavy;
-            break;
+        unsigned const before = weigh(node->below[false]);
+        unsigned const behind = weigh(node->below[true]);
+        if (before <= 3 * behind && behind <= 3 * before)
+            continue;
+        bool const side = behind > before;
+        node = node->below[side];
+        if (weigh(node->below[!side]) >= 2 * weigh(node->below[side])) {
+            node = node->below[!side];
+            Raise(*node);
         }
+        Raise(*node);
     }
 }
 
@@ -202,12 +202,11 @@ std::size_t SiblingRows::Insert(TreeRowP const& row, TreeRowP const& after)
     if (!row || row->mNode.siblings || (after && after->mNode.siblings != this))
         return kNone;
     RowNode* upper = after ? &after->mNode : nullptr;
-    RowNode const* const next = GetNeighbour(upper, /*behind=*/true);
-    bool const behind = !next || next->below[false]; // one of the two has room on that side
-    if (!behind)
-        upper = &next->row->mNode;
+    RowNode*& room = upper ? upper->below[true] : mRoot;
+    if (room) // there is some before the next row
+        upper = &GetEnd(room, /*behind=*/false)->row->mNode;
     row->mNode = {row, this, upper, {}, {}};
-    (upper ? upper->below[behind] : mRoot) = &row->mNode;
+    (room ? upper->below[false] : room) = &row->mNode;
     Settle(&row->mNode);
     return Find(row.get());
 }

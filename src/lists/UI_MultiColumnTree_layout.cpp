@@ -98,11 +98,10 @@ RectT<float> UI_MultiColumnTree::WithoutIndent(
 
 RectT<float> UI_MultiColumnTree::GetCellRect(UI_MultiColumnTreeRow const& row, ULong32 column) const
 {
-    std::size_t const place = mOpenedRows.Find(&row);
-    if (place == OpenedRows::kNone || column >= GetNumberOfColumns())
+    auto const top = mOpenedRows.GetTop(row, GetRowStep());
+    if (!top || column >= GetNumberOfColumns())
         return {};
-    return WithoutIndent(GetCellArea(column, mOpenedRows.GetTop(place, GetRowStep())), column,
-        GetRowHierarchyIndent(mOpenedRows[place]));
+    return WithoutIndent(GetCellArea(column, *top), column, GetRowHierarchyIndent(row.mNode.row));
 }
 
 // Scrolling

@@ -28,6 +28,8 @@ public:
     TreeRowList GetSelectable(std::size_t from, std::size_t to) const; // in that order
 
     float GetTop(std::size_t place, float step) const; // that of size(): the end of the last row
+    std::optional<float> GetTop(
+        UI_MultiColumnTreeRow const& row, float step) const; // if it is here
     std::size_t FindAt(float y, float step) const; // the row there; past the ends the nearest one
     float GetCustomChildHeights() const { return GetSum().customChildren; } // all together
 };

@@ -8,6 +8,7 @@
 #include <functional>
 #include <iterator>
 #include <list>
+#include <optional>
 #include <vector>
 
 namespace zylui::controls {
@@ -80,8 +81,12 @@ public:
     operator TreeRowList() const; // for who keeps them
     operator TreeRows() const;
 
-    bool Contains(UI_MultiColumnTreeRow const* row) const { return Find(row) != kNone; }
-    std::size_t Find(UI_MultiColumnTreeRow const* row) const; // kNone for a row that lies elsewhere
+    bool Contains(UI_MultiColumnTreeRow const* row) const { return GetBefore(row).has_value(); }
+    std::size_t Find(UI_MultiColumnTreeRow const* row) const // kNone for a row that lies elsewhere
+    {
+        auto const before = GetBefore(row);
+        return before ? GetPlace(*before) : kNone;
+    }
 
 protected:
     enum class Kind : bool { kSiblings, kOpened };
@@ -97,6 +102,7 @@ protected:
     }
 
     RowSum GetSum() const;
+    std::optional<RowSum> GetBefore(UI_MultiColumnTreeRow const* row) const;
     Position GetPosition(std::size_t place) const;
     // The last row before the first one that the test finds to be behind, as all after that are
     Position FindLast(std::function<bool(RowSum const& before)> const& isBehind) const;

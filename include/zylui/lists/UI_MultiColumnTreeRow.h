@@ -151,13 +151,13 @@ private:
 
     ui::WeakNode<UI_MultiColumnTree> mTree;
     RowNode mNode;
-    SiblingRows mChildRows{this};
     bool mIsOpen;
     bool mHasCustomChild = false;
     bool mCanHaveChildren = true;
     bool mUserSelectable = true;
     bool mSpinnerDisabled = false;
     float mCustomChildHeight = 0;
+    SiblingRows mChildRows{this};
     float mFontSize = GetDefaultCellTextSize();
     std::vector<boost::intrusive_ptr<ui::UI_SubView>> mCellViews;
     boost::intrusive_ptr<ui::UI_SubView> mCustomChild;
