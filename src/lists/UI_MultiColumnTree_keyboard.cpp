@@ -140,6 +140,7 @@ bool UI_MultiColumnTree::HandleArrowKeysToSelectRow(ui::KeyboardEvent const& eve
     else
         return false;
     mParts->selection.SetPicked(false);
+    ScrollRowIntoView(GetRowForKeys(), /*alignTop=*/false, 0); // also where no key leads further
     return true;
 }
 
@@ -190,7 +191,6 @@ void UI_MultiColumnTree::MoveSelection(int step, bool extend)
         DeselectRow(row, /*all=*/false, /*silent=*/false);
     else
         SelectRow(next, /*exclusive=*/false, /*silent=*/false, /*clearCellSelection=*/true);
-    ScrollRowIntoView(next, /*alignTop=*/false, 0);
 }
 
 // All from the anchor on
@@ -260,12 +260,10 @@ void UI_MultiColumnTree::SelectByPage(int step, bool extend)
         target = mOpenedRows.FindSelectable(place, step);
     if (!target)
         return;
-    if (extend && IsAnyRowSelected()) {
+    if (extend && IsAnyRowSelected())
         SelectRange(mOpenedRows.Find(target.get()));
-        ScrollRowIntoView(target, /*alignTop=*/false, 0);
-    } else {
+    else
         SelectByKey(target);
-    }
 }
 
 bool UI_MultiColumnTree::HandleKeysToSelectAllRows(ui::KeyboardEvent const& event)

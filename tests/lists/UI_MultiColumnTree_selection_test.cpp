@@ -462,6 +462,16 @@ TEST_F(LongTreeTest, KeysGoOnWhereRowsHaveGone)
     }
 }
 
+TEST_F(LongTreeTest, KeysShowWherePeopleAre)
+{
+    for (int const key : {VK_UP, VK_LEFT, VK_PRIOR}) {
+        tree->SelectRow(rows.front(), /*exclusive=*/true, /*silent=*/false, true);
+        tree->ScrollToBottom();
+        desk.Press(key); // which leads no further
+        EXPECT_TRUE(tree->IsRowVisible(rows.front())) << key;
+    }
+}
+
 TEST_F(LongTreeTest, ShiftGoesOnFromWhatTheOwnerHasSelected)
 {
     for (int const key : {VK_END, VK_NEXT}) {
