@@ -69,8 +69,7 @@ OS_EditTextItem_WIN::OS_EditTextItem_WIN(
     if (!window)
         zylcore::config::ThrowError(zylcore::config::ErrorLevel::kError,
             "$$$/zylui/ui/Error/UnableToCreateTextEdit=Unable to create edit text.", 103, 4, true);
-    mNativeProcedure = reinterpret_cast<WNDPROC>(GetWindowLongPtrW(window, GWLP_WNDPROC));
-    UI_AttachWindow(window);
+    AttachWindow(window);
 
     SetFont(OS_EditText::GetDefaultFontName(),
         GetThemeFontSize(UI_ControlView::DefaultTextSizeId()), nullptr);
@@ -85,6 +84,12 @@ OS_EditTextItem_WIN::~OS_EditTextItem_WIN()
     // The control frees what it holds when it hears of its end.
     if (HWND const window = GetPlatformWindow())
         SetWindowLongPtrW(window, GWLP_WNDPROC, reinterpret_cast<LONG_PTR>(mNativeProcedure));
+}
+
+void OS_EditTextItem_WIN::AttachWindow(HWND window)
+{
+    mNativeProcedure = reinterpret_cast<WNDPROC>(GetWindowLongPtrW(window, GWLP_WNDPROC));
+    UI_AttachWindow(window);
 }
 
 OS_EditText_WIN* OS_EditTextItem_WIN::GetEditParent()
@@ -138,10 +143,15 @@ void OS_EditTextItem_WIN::SetFont(wchar_t const* name, float size, UTF16String c
 {
     if (!GetPlatformWindow())
         return;
+    SetOSFont(name, zylcore::geom::RoundToInt(size), style);
+    UpdateMargins();
+}
+
+void OS_EditTextItem_WIN::SetOSFont(wchar_t const* name, int pixelSize, UTF16String const* style)
+{
     bool const boldItalic = style && *style == L"Bold Italic";
     ENUMLOGFONTEXDVW description = {};
     LOGFONTW& font = description.elfEnumLogfontEx.elfLogFont;
-    int const pixelSize = zylcore::geom::RoundToInt(size);
     font.lfHeight = -pixelSize; // of the characters, without the room above them
     font.lfWeight = boldItalic || (style && *style == L"Bold") ? 700 : 400;
     font.lfItalic = boldItalic || (style && *style == L"Italic");
@@ -153,7 +163,6 @@ void OS_EditTextItem_WIN::SetFont(wchar_t const* name, float size, UTF16String c
     HFONT const created = CreateFontIndirectExW(&description);
     Send(WM_SETFONT, reinterpret_cast<WPARAM>(created), FALSE);
     mFont.Reset(created);
-    UpdateMargins(); // a new font resets them
 }
 
 void OS_EditTextItem_WIN::SetMargins(long left, long right)

@@ -47,7 +47,7 @@ UI_FilePicker::UI_FilePicker(UTF16String const& label, Long32 measureCharacters)
     UTF16String displayed;
     mButton->UI_ProcessStringAndSetMnemonic(label, displayed);
     mButton->SetText(displayed);
-    mButton->NotifyWhenChangedInteractively(Callback(
+    mButton->NotifyWhenChangedInteractively(mHeard.Add(
         [this](UI_InteractiveControlChangedMessage* message) { ChangeNotifier(message); }));
     if (mMeasureCharacters > 0)
         mPathText->SetMeasureCharacters(mMeasureCharacters);

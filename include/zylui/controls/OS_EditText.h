@@ -8,7 +8,15 @@
 #include <optional>
 #include <utility>
 
+namespace zylui::ui {
+
+class FocusKeeper;
+
+} // namespace zylui::ui
+
 namespace zylui::controls {
+
+class UI_TextEdit;
 
 enum EditTextFlag : ULong32 {
     kEditTextFlag_Multiline = 0x01,
@@ -81,24 +89,12 @@ public:
     virtual ui::UI_Node const* GetNode() const = 0;
     virtual void SetMaximumCharacters(ULong32 count) const = 0;
 
-    // Like SetText(), but the caret and what is in view stay.
-    virtual void CorrectText(UTF16String const& text);
-
     Flags<ULong32> GetEditTextFlags() const { return mEditFlags; }
     static wchar_t const* GetDefaultFontName();
-
-    // The text that the owner knows, which Escape brings back. It is saved when the edit begins,
-    // and nobody else keeps a copy.
-    UTF16String const& GetSavedText() const { return mSavedText; }
-    void SaveText() { SaveText(GetText()); }
-    void SaveText(UTF16String const& text);
-    void AppendToSavedText(UTF16String const& text); // what the owner appended
 
     void NotifyWhenChanged(ChangeCallback callback) { mChangeCallbacks.Add(callback); }
     // For changes that the system's control does not report
     void SendChangeNotification() { SendTextEditAction(kTextEditAction_Changed); }
-    // For an edit whose window people have left, and to which they can't come back
-    void EndEditing() { Report(kTextEditAction_FocusLost); }
 
     // Every mouse event goes straight to the system's control.
     bool GetStopDispatchOnMouseEvent() const { return mStopDispatchOnMouseEvent; }
@@ -113,12 +109,27 @@ public:
     void SetFinishesOnEnter(bool finishes) { mFinishesOnEnter = finishes; }
 
 protected:
+    // Like SetText(), but the caret and what is in view stay.
+    virtual void CorrectText(UTF16String const& text);
     virtual bool DoKeyboardEvent(
         ui::UI_Node* node, ui::UI_Node* target, ui::KeyboardEvent const& event);
     virtual void SendTextEditAction(TextEditAction action);
     virtual void CommitChangeTransaction(ui::UI_Node::CommitChangeReason reason);
 
 private:
+    friend class UI_TextEdit;
+    friend class ui::FocusKeeper;
+
+    // The text that the owner knows, which Escape brings back. It is saved when the edit begins,
+    // and nobody else keeps a copy.
+    UTF16String const& GetSavedText() const { return mSavedText; }
+    void SaveText() { SaveText(GetText()); }
+    void SaveText(UTF16String const& text);
+    void AppendToSavedText(UTF16String const& text); // what the owner appended
+
+    // For an edit whose window people have left, and to which they can't come back
+    void EndEditing() { Report(kTextEditAction_FocusLost); }
+
     bool IsReadOnly() const { return mEditFlags.IsSet(kEditTextFlag_ReadOnly); }
     void Report(TextEditAction action);
     void ChangeBy(void (OS_EditText::*command)()); // and tells of it if there was any

@@ -70,12 +70,14 @@ protected:
     void UI_ClearKeyboardFocusWithOS() override;
 
     OS_EditText_WIN* GetEditParent();
+    void AttachWindow(HWND window); // an edit control of the system
+    void SetOSFont(wchar_t const* name, int pixelSize, UTF16String const* style); // null: regular
+    void UpdateMargins(); // a new font resets them
 
 private:
     LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
     bool AnswerAsTextEdit(ui::OS_Event* event);
     LRESULT CallNativeProcedure(ui::OS_Event const& event) const;
-    void UpdateMargins();
 
     WNDPROC mNativeProcedure = nullptr;
     drawbot::ScOwnedGdiObject<HFONT> mFont;

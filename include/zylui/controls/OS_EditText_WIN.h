@@ -68,10 +68,12 @@ public:
     {
         GetItem()->SetMaximumCharacters(count);
     }
-    void CorrectText(UTF16String const& text) override;
     void SendTextEditAction(TextEditAction action) override;
 
 protected:
+    // OS_EditText
+    void CorrectText(UTF16String const& text) override;
+
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_GetOSControlClipRects(ClipRects* rects) const override

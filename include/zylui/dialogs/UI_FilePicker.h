@@ -58,6 +58,7 @@ private:
     UTF16String mPickTitle; // empty: the one of its type
     UTF16String mValue;
     Filters mFilters;
+    Connections mHeard;
 };
 
 } // namespace zylui::controls
