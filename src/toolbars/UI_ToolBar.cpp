@@ -53,14 +53,21 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
 
     addSideButton(*mChevronPopup, "SP_Chevron_Sm_N",
         "$$$/zylui/controls/UI_ToolBar/MoreButtons=More Buttons");
-    mChevronPopup->SetPreShowMenuCallback([this](UI_Popup&) { mItemWell->FillChevronMenu(); });
-    mChevronPopup->SetPostShowMenuCallback([this](UI_Popup&) { mItemWell->EmptyChevronMenu(); });
     mChevronPopup->NotifyWhenChanged(
         mHeard.Add([this](UI_ControlChangedMessage* message) { OnChevronMenu(message); }));
 
     mItemWell = new ToolBarItemWell(mToolBarID,
         mHeard.Add([this](UI_ButtonChangedMessage* message) { ButtonClicked(message); }),
         mChevronPopup, mChevronMenuMap, mToolBarItemsInfo);
+    ui::WeakNode<ToolBarItemWell> const well = mItemWell.get();
+    mChevronPopup->SetPreShowMenuCallback([well](UI_Popup&) {
+        if (well)
+            well->FillChevronMenu();
+    });
+    mChevronPopup->SetPostShowMenuCallback([well](UI_Popup&) {
+        if (well)
+            well->EmptyChevronMenu();
+    });
     mItemWell->UI_Show(true);
     mItemWell->UI_SetLocalRectF({0, 0, 400, 200});
     ChildPushBack(mItemWell);
@@ -81,8 +88,6 @@ UI_ToolBar::~UI_ToolBar()
         if (GetPopup())
             ClosePopupWindow();
     });
-    mChevronPopup->SetPreShowMenuCallback({});
-    mChevronPopup->SetPostShowMenuCallback({});
     zylcore::config::ErrorManager::Get().Run([this] { mItemWell->ForgetToolBar(); });
 }
 
@@ -241,7 +246,7 @@ void UI_ToolBar::UI_SizeChanged(RectT<float> const& bounds)
     constexpr PointT<float> kChevronPlace{48, 30}; // from the lower right corner
     constexpr PointT<float> kPlusPlace{27, 22};
 
-    bool const hasChevron = mItemWell->AllowsChevronButton();
+    bool const hasChevron = mItemWell->mAllowChevronButton;
     float const inset =
         mSideGap + kSideButtonSize * static_cast<float>(hasChevron + mAllowPlusButton);
     mItemWell->UI_SetLocalRectF({bounds.Left() + inset, bounds.Top(),

@@ -102,7 +102,7 @@ void UI_ToolBar::ShowButtonEditor()
 
     mResetFunctions.Clear();
     auto const reset = mResetFunctions.Add([this] { ResetToolBar(); });
-    auto const& source = mItemWell->GetSource();
+    auto const& source = mItemWell->mSource;
     mButtonEditorPopup = new ToolBarPopupWindow(mToolBarID, UI_GetDrawSupplier(), this,
         source.resources, source.getImage, source.getTooltip, source.images, mToolBarItemsInfo,
         reset, /*showResetButton=*/!mDefaultToolBarItemsInfo.empty());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/toolbars/UI_ToolBoxItemT.h"
 #include "zylui/toolbars/UI_ToolBoxT.h"
@@ -33,26 +34,15 @@ template <class Value>
 void UI_ToolBoxT<Value>::UI_BeginChildDrag(
     boost::intrusive_ptr<ui::UI_Node> item, ui::MouseEvent const& event)
 {
-    struct ScDrag {
-        ScDrag(UI_ToolBoxT& box, ToolItemDragRecord const& record)
-            : mBox(&box)
-            , mOuter(std::exchange(sDragged, &record))
-        {
-            box.mToolDragActive = true;
-        }
-        ~ScDrag()
-        {
-            mBox->mToolDragActive = false;
-            sDragged = mOuter;
-        }
-        boost::intrusive_ptr<UI_ToolBoxT> mBox;
-        ToolItemDragRecord const* mOuter;
-    };
-
     if (!mAllowToolDrag)
         return;
+    boost::intrusive_ptr<UI_ToolBoxT> const keepAlive(this);
     ToolItemDragRecord record;
-    ScDrag const drag(*this, record);
+    zylcore::utility::ScAtEnd const endDrag([this, outer = std::exchange(sDragged, &record)] {
+        mToolDragActive = false;
+        sDragged = outer;
+    });
+    mToolDragActive = true;
     if (auto const client = mClient; client && client->ToolDragBegin(event, record))
         return;
 

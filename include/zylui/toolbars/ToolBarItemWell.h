@@ -18,16 +18,13 @@ class ZYLUI_API ToolBarItemWell : public ui::UI_SubView {
 public:
     using ChevronMenuMap = std::map<Long32, ULong32>; // the tool of each row of the menu
 
-    // The records, the map and the popup are the tool bar's, which calls ForgetToolBar() before it
-    // goes.
+    // The records, the map and the popup are the tool bar's.
     ToolBarItemWell(UTF16String const& toolBarID, ui::MessageCallback notify,
         boost::intrusive_ptr<UI_PicturePopup> chevronPopup, ChevronMenuMap& chevronMenuMap,
         ToolBarItemsInfo& itemsInfo);
     ~ToolBarItemWell() override;
-    void ForgetToolBar();
 
     // These count from the next layout on, which UpdatedToolBarItems() is.
-    PictureToolBarItem::Source const& GetSource() const { return mSource; }
     void SetResourceManagerImageCache(
         utility::ResourceManager const* resources, utility::DrawbotImageResourceCache* images)
     {
@@ -51,7 +48,6 @@ public:
         mGetControlHeightFunction = function;
     }
     void SetLeftJustify(bool leftJustify) { mLeftJustify = leftJustify; }
-    bool AllowsChevronButton() const { return mAllowChevronButton; }
     void AllowChevronButton(bool allow) { mAllowChevronButton = allow; }
     void ShowMaxRows(bool show); // the empty ones too
 
@@ -68,14 +64,9 @@ public:
     void UpdatedToolBarItems(); // after any change of the records
     void PrepareForDeletion(); // drops all tools
 
-    // The menu of the chevron has its items while it is open.
-    void FillChevronMenu();
-    void EmptyChevronMenu();
-
     // A single tool. Questions about one that does not show are answered with no.
     bool IsToolEnabled(ULong32 toolID) const;
     void EnableTool(ULong32 toolID, bool enable);
-    void SuspendTools(bool suspend);
     bool GetDownState(ULong32 toolID) const;
     void SetDownState(ULong32 toolID, bool down);
     void ToggleDownState(ULong32 toolID);
@@ -116,6 +107,8 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
+    friend class UI_ToolBar;
+
     using Tool = ToolBarItemInfo::Pointer;
     using View = boost::intrusive_ptr<ToolBarItem>;
 
@@ -141,6 +134,12 @@ private:
         Tool tool;
         Long32 effect;
     };
+
+    // For the tool bar
+    void ForgetToolBar(); // which is about to go
+    void SuspendTools(bool suspend);
+    void FillChevronMenu(); // as it opens
+    void EmptyChevronMenu();
 
     // Views
     void RefreshToolBarItems();
