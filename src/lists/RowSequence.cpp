@@ -197,10 +197,10 @@ void SiblingRows::Settle(RowNode* node)
     }
 }
 
-std::size_t SiblingRows::Insert(TreeRowP const& row, TreeRowP const& after)
+bool SiblingRows::Insert(TreeRowP const& row, TreeRowP const& after)
 {
     if (!row || row->mNode.siblings || (after && after->mNode.siblings != this))
-        return kNone;
+        return false;
     RowNode* upper = after ? &after->mNode : nullptr;
     RowNode*& room = upper ? upper->below[true] : mRoot;
     if (room) // there is some before the next row
@@ -208,7 +208,7 @@ std::size_t SiblingRows::Insert(TreeRowP const& row, TreeRowP const& after)
     row->mNode = {row, this, upper, {}, {}};
     (room ? upper->below[false] : room) = &row->mNode;
     Settle(&row->mNode);
-    return Find(row.get());
+    return true;
 }
 
 bool SiblingRows::Erase(UI_MultiColumnTreeRow& row)

@@ -76,7 +76,7 @@ ULong32 UI_MultiColumnTreeRow::GetLevel() const
 
 Long32 UI_MultiColumnTreeRow::InsertChildRow(TreeRowP const& child, TreeRowP const& after)
 {
-    return static_cast<Long32>(mChildRows.Insert(child, after));
+    return mChildRows.Insert(child, after) ? GetChildRowIndex(child) : -1;
 }
 
 Long32 UI_MultiColumnTreeRow::AppendChildRow(TreeRowP const& child)

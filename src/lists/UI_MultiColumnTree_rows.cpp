@@ -34,25 +34,26 @@ TreeRowP UI_MultiColumnTree::CreateAndAppendRow(TreeRowP parent, bool noLayout, 
     return AppendRow(row, parent, noLayout) < 0 ? nullptr : row;
 }
 
-bool UI_MultiColumnTree::CanPlaceRow(TreeRowP const& row, TreeRowP const& parent) const
+bool UI_MultiColumnTree::PlaceRow(
+    TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after)
 {
-    if (row->GetTree() != this || row->mNode.siblings)
+    auto const isOwn = [this](TreeRowP const& other) { return other && other->GetTree() == this; };
+    if (!mScrollView || !isOwn(row)
+        || (parent && (!isOwn(parent) || parent == row || row->IsADescendent(parent)))
+        || !GetRowsIn(parent).Insert(row, after))
         return false;
-    return !parent || (parent->GetTree() == this && parent != row && !row->IsADescendent(parent));
+    mParts->order.Add(*row);
+    return true;
 }
 
 Long32 UI_MultiColumnTree::InsertRow(
     TreeRowP row, TreeRowP parent, TreeRowP after, bool noLayout, bool noSort)
 {
-    if (!row || !mScrollView)
-        return -1;
     auto const keepAlive = HoldIfCounted(this);
-    Long32 const place =
-        CanPlaceRow(row, parent) ? ToNumber(GetRowsIn(parent).Insert(row, after)) : -1;
-    if (place >= 0)
-        mParts->order.Add(*row);
-    if (!noLayout)
-        LayoutAfterInsertRow(place < 0 ? nullptr : row, noSort);
+    bool const isPlaced = PlaceRow(row, parent, after);
+    Long32 const place = isPlaced ? ToNumber(GetRowsIn(parent).Find(row.get())) : -1;
+    if (!noLayout && row && mScrollView)
+        LayoutAfterInsertRow(isPlaced ? row : nullptr, noSort);
     return place;
 }
 
@@ -60,10 +61,10 @@ Long32 UI_MultiColumnTree::AppendRow(TreeRowP row, TreeRowP parent, bool noLayou
 {
     auto const keepAlive = HoldIfCounted(this);
     RowSequence const& rows = GetRowsIn(parent);
-    Long32 const place = InsertRow(row, parent, rows.empty() ? nullptr : rows.back(),
-        /*noLayout=*/true, /*noSort=*/true);
+    bool const isPlaced = PlaceRow(row, parent, rows.empty() ? nullptr : rows.back());
+    Long32 const place = isPlaced ? static_cast<Long32>(rows.size()) - 1 : -1;
     if (!noLayout && row && mScrollView)
-        LayoutAfterAppendRow(place < 0 ? nullptr : row);
+        LayoutAfterAppendRow(isPlaced ? row : nullptr);
     return place;
 }
 

@@ -136,8 +136,7 @@ public:
 
     UI_MultiColumnTreeRow* GetParent() const { return mParent; }
 
-    // Behind the other one, or first. Answers the place, or kNone where the row cannot go.
-    std::size_t Insert(TreeRowP const& row, TreeRowP const& after);
+    bool Insert(TreeRowP const& row, TreeRowP const& after); // or first; false if it cannot
     void Reorder(TreeRows const& rows); // all of them
     void clear();
 

@@ -480,7 +480,7 @@ private:
     void TakeRowsOutOfView();
 
     // Rows
-    bool CanPlaceRow(TreeRowP const& row, TreeRowP const& parent) const;
+    bool PlaceRow(TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after);
     bool IsInTree(TreeRowP const& row) const; // rather than in a branch that was removed
     bool RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout);
     SiblingRows& GetRowsIn(TreeRowP const& parent); // null for the top level
