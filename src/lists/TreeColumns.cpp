@@ -84,10 +84,13 @@ std::vector<float> TreeColumns::FitInto(float room, std::vector<float> widths,
     if (std::abs(excess) < kTolerance)
         return widths;
     std::vector<ULong32> columns = mStretching;
+    bool const isStretching = std::find(columns.begin(), columns.end(), resized) != columns.end();
     auto const isMissing = [&](ULong32 column) {
         return column >= widths.size() || column == resized;
     };
     columns.erase(std::remove_if(columns.begin(), columns.end(), isMissing), columns.end());
+    if (isStretching && columns.empty() && resized + 1 < widths.size())
+        columns = {resized + 1}; // or its line would not follow the mouse
     for (std::size_t count = 0; count != columns.size();) {
         count = columns.size();
         float const share = excess / static_cast<float>(count);
@@ -100,8 +103,6 @@ std::vector<float> TreeColumns::FitInto(float room, std::vector<float> widths,
         };
         columns.erase(std::remove_if(columns.begin(), columns.end(), resize), columns.end());
     }
-    bool const isStretching =
-        std::find(mStretching.begin(), mStretching.end(), resized) != mStretching.end();
     return isStretching ? FitInto(room, widths, getMinimum) : widths;
 }
 

@@ -59,6 +59,8 @@ TEST(TreeColumnsTest, SomeColumnsTakeUpTheRoom)
     EXPECT_THAT(fit(20), ElementsAre(60, 70, 10));
     EXPECT_THAT(fit(193, /*resized=*/0), ElementsAre(70, 70, 50)) << "it stays under the mouse";
     EXPECT_THAT(fit(143, /*resized=*/0), ElementsAre(60, 70, 10)) << "while the others can give";
+    columns.SetStretching({1});
+    EXPECT_THAT(fit(193, /*resized=*/1), ElementsAre(70, 70, 50)) << "and the next one, too";
 }
 
 } // namespace zylui::controls

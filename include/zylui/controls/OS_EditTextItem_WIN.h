@@ -24,7 +24,6 @@ public:
     // The control knows one step, and undoing twice restores it.
     bool CanUndo() const { return Send(EM_CANUNDO) != 0; }
     void Undo() { Send(EM_UNDO); }
-    void ForgetUndo() { Send(EM_EMPTYUNDOBUFFER); }
 
     bool CanPaste() const;
     void Paste() { Send(WM_PASTE); }
@@ -36,7 +35,6 @@ public:
     void ReplaceSelection(wchar_t const* text);
     void SetSelection(std::pair<std::size_t, std::size_t> selection);
     std::pair<std::size_t, std::size_t> GetSelection() const;
-    bool HasSelection() const;
 
     void SetMargins(long left, long right);
     void SetMaximumCharacters(ULong32 count) const { Send(EM_LIMITTEXT, count); }
@@ -75,6 +73,10 @@ protected:
     void UpdateMargins(); // a new font resets them
 
 private:
+    friend class OS_EditText_WIN;
+
+    bool HasSelection() const;
+    void ForgetUndo() { Send(EM_EMPTYUNDOBUFFER); }
     LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
     bool AnswerAsTextEdit(ui::OS_Event* event);
     LRESULT CallNativeProcedure(ui::OS_Event const& event) const;

@@ -36,9 +36,6 @@ public:
 
     static float GetDefaultCellTextSize() { return 11; }
 
-    // The row in this program at the address, which may be any number; else null
-    static UI_MultiColumnTreeRow* FindLiveRow(unsigned long long address);
-
     UI_MultiColumnTree* GetTree() const; // null when that is gone
 
     // The rows in this one
@@ -48,7 +45,6 @@ public:
     Long32 GetChildRowIndex(TreeRowP const& row) const; // or -1
     bool HasChild() const { return mHasCustomChild || !mChildRows.empty(); } // can be opened
     UI_DisclosureTriangleButton* GetSpinner() const { return mSpinner.get(); } // null: shows none
-    bool CanUserOpen() const { return HasChild() && !mSpinnerDisabled; } // or close
     bool IsADescendent(TreeRowP const& row) const; // lies in this row, at any depth
     TreeRowP GetParentRow() const { return GetParent(); } // null at the top level
     ULong32 GetLevel() const; // 0 at the top level
@@ -134,6 +130,10 @@ protected:
     void MoveCell(ULong32 from, ULong32 to); // before the one at `to`
 
 private:
+    // The row in this program at the address, which may be any number; else null
+    static UI_MultiColumnTreeRow* FindLiveRow(unsigned long long address);
+
+    bool CanUserOpen() const { return HasChild() && !mSpinnerDisabled; } // or close
     template <class T> void SetAndRecount(T& member, T value)
     {
         member = value;
