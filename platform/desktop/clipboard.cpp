@@ -18,50 +18,63 @@
 namespace platform {
 namespace {
 
-using Clock = std::chrono::steady_clock;
-using Milliseconds = std::chrono::milliseconds;
+using std::chrono::milliseconds;
+using std::chrono::seconds;
 
-// How long this program stands still for another one that is busy or hangs.
-constexpr Milliseconds kPatience{500}; // without a sign of life
-constexpr Milliseconds kLongestWait{3000}; // for all pieces
+constexpr Patience kUsualPatience{milliseconds(500), seconds(3)};
+// Many make the file of a picture only when somebody wants it.
+constexpr Patience kPatienceForPictures{seconds(10), seconds(30)};
+constexpr Patience kPatienceAtTheEnd{milliseconds(500), seconds(30)};
 
 enum Name {
     kTargets,
     kTimestamp,
-    kUtf8String, // the names of a text, the best first
-    kUtf8Text,
-    kLatin1Text,
-    kTextNamesEnd,
-    kClipboard = kTextNamesEnd,
+    kClipboard,
     kManager,
     kSaveAll,
+    kUtf8String,
+    kUtf8Text,
+    kLatin1Text,
+    kPngFile,
+    kBitmapFile,
     kNames
 };
-constexpr std::array<char const*, kNames> kNameTexts = {"TARGETS", "TIMESTAMP", "UTF8_STRING",
-    "text/plain;charset=utf-8", "STRING", "CLIPBOARD", "CLIPBOARD_MANAGER", "SAVE_TARGETS"};
+constexpr std::array<char const*, kNames> kNameTexts = {"TARGETS", "TIMESTAMP", "CLIPBOARD",
+    "CLIPBOARD_MANAGER", "SAVE_TARGETS", "UTF8_STRING", "text/plain;charset=utf-8", "STRING",
+    "image/png", "image/bmp"};
 
-std::string ToLatin1(std::wstring const& text)
+// By what names others know a form, the best first
+constexpr std::pair<Name, Clipboard::Form> kShared[] = {
+    {kUtf8String, Clipboard::kText},
+    {kUtf8Text, Clipboard::kText},
+    {kLatin1Text, Clipboard::kText},
+    {kPngFile, Clipboard::kPng},
+    {kBitmapFile, Clipboard::kBitmap},
+};
+
+std::string ToLatin1(std::string const& text)
 {
-    std::string result(text.size(), '?');
-    std::transform(text.begin(), text.end(), result.begin(),
+    auto const wide = FromUtf8(text);
+    std::string result(wide.size(), '?');
+    std::transform(wide.begin(), wide.end(), result.begin(),
         [](wchar_t unit) { return unit < 0x100 ? static_cast<char>(unit) : '?'; });
     return result;
 }
 
-std::wstring FromLatin1(std::string const& text)
+std::string FromLatin1(std::string const& text)
 {
     auto const* const units = reinterpret_cast<unsigned char const*>(text.data());
-    return {units, units + text.size()};
+    return ToUtf8(std::wstring(units, units + text.size()));
 }
 
 class ServedClipboard : public XClipboard {
 public:
     explicit ServedClipboard(Display* display);
 
-    void Offer(TextSource text) override;
+    void Offer(std::vector<Form> const& forms, Source source) override;
     bool IsOurs() override;
-    bool HasText() override;
-    std::optional<std::wstring> GetText() override;
+    bool Has(Form form) override { return FindName(form) != None; }
+    std::optional<std::string> Get(Form form) override;
 
     int GetConnection() const override { return ConnectionNumber(mDisplay.get()); }
     void Serve() override;
@@ -73,8 +86,9 @@ private:
     void SetOwner(::Window owner);
 
     ::Window Ask(Atom target);
-    Question const* WaitForAnswer(::Window window);
-    Atom FindTextName();
+    Question const* WaitForAnswer(::Window window, Patience const& patience = kUsualPatience);
+    Atom FindName(Form form);
+    std::string Give(Atom name) const;
 
     OwnDisplay const mDisplay;
     std::array<Atom, kNames> const mAtoms;
@@ -83,8 +97,8 @@ private:
     int mOwnerChanged = 0; // the number of that event
     ::Window const mWindow; // the owner when the clipboard is ours
     ::Window mOwner;
-    TextSource mText; // as offered last
-    Clock::duration mDistance{0}; // of the server: how long it takes to answer
+    std::vector<Atom> mOffered; // last
+    Source mSource; // of that
 
     ::Window mNamesQuestion = 0; // what the other owner offers, once that was of interest
 };
@@ -108,41 +122,54 @@ ServedClipboard::ServedClipboard(Display* display)
 // The server settles by its own clock who copied last.
 Time ServedClipboard::GetTime()
 {
-    auto const asked = Clock::now();
     XChangeProperty(
         mDisplay.get(), mWindow, mAtoms[kTimestamp], XA_INTEGER, 32, PropModeAppend, nullptr, 0);
     XEvent event;
     XWindowEvent(mDisplay.get(), mWindow, PropertyChangeMask, &event);
-    mDistance = Clock::now() - asked;
     return event.xproperty.time;
 }
 
-void ServedClipboard::Offer(TextSource text)
+void ServedClipboard::Offer(std::vector<Form> const& forms, Source source)
 {
-    // Registered this late, it is called before what the text is made of ends.
+    // Registered this late, it is called before what the data are made of ends.
     static ServedClipboard* last = nullptr;
     last = this;
     [[maybe_unused]] static int const failed = std::atexit([] { last->HandOver(); });
 
-    mText = std::move(text);
-    std::vector<Atom> names;
-    if (mText)
-        names.assign(mAtoms.begin() + kUtf8String, mAtoms.begin() + kTextNamesEnd);
-    auto const give = [text = mText, latin1 = mAtoms[kLatin1Text]](
-                          Atom name) { return name == latin1 ? ToLatin1(text()) : ToUtf8(text()); };
+    mSource = std::move(source);
+    mOffered.clear();
+    for (auto const& [name, form] : kShared) {
+        if (std::count(forms.begin(), forms.end(), form))
+            mOffered.push_back(mAtoms[name]);
+    }
     auto const now = GetTime();
-    mGiver.Offer(names, give, now);
+    mGiver.Offer(
+        mOffered, [this](Atom name) { return Give(name); }, now);
     XSetSelectionOwner(mDisplay.get(), mAtoms[kClipboard], mWindow, now);
     CatchUp();
+}
+
+std::string ServedClipboard::Give(Atom name) const
+{
+    auto const source = mSource; // a copy, since it may offer something else
+    auto const shared = std::find_if(std::begin(kShared), std::end(kShared),
+        [&](auto const& each) { return mAtoms[each.first] == name; });
+    auto data = source(shared->second);
+    return shared->first == kLatin1Text ? ToLatin1(data) : data;
 }
 
 // A clipboard manager keeps it, where there is one.
 void ServedClipboard::HandOver()
 {
-    if (!IsOurs() || !mText || !XGetSelectionOwner(mDisplay.get(), mAtoms[kManager]))
+    if (!IsOurs() || mOffered.empty() || !XGetSelectionOwner(mDisplay.get(), mAtoms[kManager]))
         return;
     auto const window = mReader.Ask(mAtoms[kManager], mAtoms[kSaveAll], GetTime());
-    WaitForAnswer(window);
+    // Some take the clipboard over while pieces are still on their way.
+    WaitUntil(mDisplay.get(), kPatienceAtTheEnd, [&] {
+        Serve();
+        auto const* const question = mReader.Find(window);
+        return (!question || question->IsOver()) && !mGiver.IsGiving();
+    });
     mReader.Drop(window);
 }
 
@@ -152,25 +179,20 @@ bool ServedClipboard::IsOurs()
     return mOwner == mWindow;
 }
 
-bool ServedClipboard::HasText()
+std::optional<std::string> ServedClipboard::Get(Form form)
 {
-    return IsOurs() ? mText != nullptr : FindTextName() != 0;
-}
-
-std::optional<std::wstring> ServedClipboard::GetText()
-{
-    if (!HasText())
+    auto const name = FindName(form);
+    if (!name)
         return {};
     if (mOwner == mWindow)
-        return TextSource(mText)(); // a copy, since it may offer something else
-    auto const name = FindTextName();
+        return Give(name);
     auto const window = Ask(name);
-    std::optional<std::wstring> text;
-    if (auto const* const question = WaitForAnswer(window))
-        text =
-            name == mAtoms[kLatin1Text] ? FromLatin1(question->answer) : FromUtf8(question->answer);
+    auto const& patience = form == kText ? kUsualPatience : kPatienceForPictures;
+    std::optional<std::string> data;
+    if (auto const* const question = WaitForAnswer(window, patience))
+        data = name == mAtoms[kLatin1Text] ? FromLatin1(question->answer) : question->answer;
     mReader.Drop(window);
-    return text;
+    return data;
 }
 
 void ServedClipboard::CatchUp()
@@ -206,40 +228,35 @@ void ServedClipboard::SetOwner(::Window owner)
 }
 
 // Null when there is none.
-Question const* ServedClipboard::WaitForAnswer(::Window window)
+Question const* ServedClipboard::WaitForAnswer(::Window window, Patience const& patience)
 {
-    auto const distance = kWaysOfAnAnswer * mDistance;
-    auto const end = Clock::now() + kLongestWait + distance;
-    for (;;) {
+    Question const* question;
+    WaitUntil(mDisplay.get(), patience, [&] {
         Serve();
-        auto const* const question = mReader.Find(window);
-        if (!question)
-            return nullptr; // the owner has changed
-        if (question->state == Question::kAnswered)
-            return question;
-        if (question->state == Question::kRefused
-            || !AwaitEvents(
-                mDisplay.get(), std::min(end, question->lastSign + kPatience + distance)))
-            return nullptr;
-    }
+        question = mReader.Find(window);
+        return !question || question->IsOver(); // or the owner has changed
+    });
+    return question && question->state == Question::kAnswered ? question : nullptr;
 }
 
-// The best one under which the owner offers a text, 0 for none. As long as one that hangs has not
+// The best one under which the owner offers that form, or none. As long as one that hangs has not
 // told, nobody waits for it again.
-Atom ServedClipboard::FindTextName()
+Atom ServedClipboard::FindName(Form wanted)
 {
-    if (!mNamesQuestion) {
+    bool const isOurs = IsOurs();
+    if (!isOurs && !mNamesQuestion) {
         mNamesQuestion = Ask(mAtoms[kTargets]);
         WaitForAnswer(mNamesQuestion);
     }
     auto const* const question = mReader.Find(mNamesQuestion);
-    if (!question)
-        return 0;
-    auto const offered = ReadNumbers(question->answer);
-    auto const* const best = mAtoms.data() + kUtf8String;
-    auto const* const noName = mAtoms.data() + kTextNamesEnd;
-    auto const* const name = std::find_first_of(best, noName, offered.begin(), offered.end());
-    return name == noName ? 0 : *name;
+    auto const offered = isOurs ? mOffered
+        : question              ? ReadNumbers(question->answer)
+                                : std::vector<Atom>();
+    for (auto const& [name, form] : kShared) {
+        if (form == wanted && std::count(offered.begin(), offered.end(), mAtoms[name]))
+            return mAtoms[name];
+    }
+    return None;
 }
 
 } // namespace

@@ -11,7 +11,7 @@ class XClipboard : public Clipboard {
 public:
     virtual int GetConnection() const = 0; // there is something to read when it must serve
     virtual void Serve() = 0; // other programs with what they asked for
-    virtual void HandOver() = 0; // a text that shall outlive the program, to the desktop
+    virtual void HandOver() = 0; // what shall outlive the program, to the desktop
 };
 
 // Null when the display cannot be opened.

@@ -14,19 +14,13 @@
 #include <glib.h>
 
 #include <algorithm>
-#include <chrono>
 #include <optional>
 #include <utility>
 
 namespace platform {
 namespace {
 
-using Clock = std::chrono::steady_clock;
-using Milliseconds = std::chrono::milliseconds;
-
-// How long this program stands still for another one after the drop.
-constexpr Milliseconds kPatience{1000}; // without a sign of life
-constexpr Milliseconds kLongestWait{3000};
+constexpr Patience kPatience{std::chrono::seconds(1), std::chrono::seconds(3)}; // after the drop
 
 std::string ToAddresses(std::wstring const& paths)
 {
@@ -67,7 +61,6 @@ private:
     void SetTarget(::Window target);
     void TellPosition();
     void Tell(DragWord word, std::array<long, 4> const& values = {}) const;
-    template <class Condition> void WaitUntil(Condition const& condition);
 
     OwnDisplay const mDisplay;
     std::array<Atom, kDragWords> const mWords;
@@ -82,7 +75,6 @@ private:
     bool mIsAsked = false; // and has not answered yet
     bool mTakes = false;
     bool mIsDropped = false; // and not taken yet
-    Clock::time_point mLastSign;
 };
 
 void ToldDragOut::Begin(Source text, Source paths)
@@ -180,7 +172,10 @@ void ToldDragOut::End()
 bool ToldDragOut::Drop()
 {
     // A quick hand has let go before the other program could say whether it takes the data.
-    WaitUntil([&] { return !mTarget || (!mIsAsked && !mHasMoved); });
+    WaitUntil(mDisplay.get(), kPatience, [&] {
+        Serve();
+        return !mTarget || (!mIsAsked && !mHasMoved);
+    });
     if (mIsAsked || !mTakes) {
         Leave();
         return false;
@@ -193,24 +188,14 @@ bool ToldDragOut::Drop()
     Offer();
     mIsDropped = true;
     Tell(kDrop, {0, CurrentTime});
-    WaitUntil([&] { return !mIsDropped; });
+    WaitUntil(mDisplay.get(), kPatience, [&] {
+        Serve();
+        return !mIsDropped;
+    });
     bool const isTaken = !mIsDropped && mTakes;
     mTarget = 0;
     mPosition.reset();
     return isTaken;
-}
-
-template <class Condition> void ToldDragOut::WaitUntil(Condition const& condition)
-{
-    auto const asked = Clock::now();
-    XSync(mDisplay.get(), /*discard=*/False);
-    mLastSign = Clock::now();
-    auto const distance = kWaysOfAnAnswer * (mLastSign - asked);
-    auto const end = mLastSign + kLongestWait + distance;
-    for (Serve(); !condition(); Serve()) {
-        if (!AwaitEvents(mDisplay.get(), std::min(end, mLastSign + kPatience + distance)))
-            return;
-    }
 }
 
 void ToldDragOut::Serve()
@@ -218,7 +203,6 @@ void ToldDragOut::Serve()
     while (XPending(mDisplay.get())) {
         XEvent event;
         XNextEvent(mDisplay.get(), &event);
-        mLastSign = Clock::now();
         mGiver.Take(event);
         auto const& message = event.xclient;
         if (event.type != ClientMessage || static_cast<::Window>(message.data.l[0]) != mTarget)

@@ -2,6 +2,7 @@
 
 #include "zylui/platform/desktop/desktop.h"
 
+#include <algorithm>
 #include <atomic>
 #include <condition_variable>
 #include <cstdint>
@@ -15,24 +16,28 @@ namespace platform {
 // What was copied last, be it here or, as a test has it, in another program.
 class HeadlessClipboard : public Clipboard {
 public:
-    void Offer(TextSource text) override { Take(std::move(text), /*isOurs=*/true); }
-    void OfferFromOutside(TextSource text) { Take(std::move(text), /*isOurs=*/false); }
+    void Offer(std::vector<Form> const& forms, Source source) override
+    {
+        mForms = forms;
+        mSource = std::move(source);
+        mIsOurs = true;
+    }
+    void OfferFromOutside(std::vector<Form> const& forms, Source source)
+    {
+        Offer(forms, std::move(source));
+        mIsOurs = false;
+    }
 
     bool IsOurs() override { return mIsOurs; }
-    bool HasText() override { return mText != nullptr; }
-    std::optional<std::wstring> GetText() override
+    bool Has(Form form) override { return std::count(mForms.begin(), mForms.end(), form) > 0; }
+    std::optional<std::string> Get(Form form) override
     {
-        return mText ? std::optional(mText()) : std::nullopt;
+        return Has(form) ? std::optional(mSource(form)) : std::nullopt;
     }
 
 private:
-    void Take(TextSource text, bool isOurs)
-    {
-        mText = std::move(text);
-        mIsOurs = isOurs;
-    }
-
-    TextSource mText;
+    std::vector<Form> mForms;
+    Source mSource;
     bool mIsOurs = false;
 };
 

@@ -67,7 +67,6 @@ void SelectionReader::TakeAnswer(XSelectionEvent const& event)
     if (found == mQuestions.end() || found->second.state != Question::kOpen)
         return; // some tell again when all pieces are there
     auto& question = found->second;
-    question.lastSign = std::chrono::steady_clock::now();
     question.state = Question::kRefused;
     if (event.property) {
         auto answer = ReadAnswer(event.requestor);
@@ -86,7 +85,6 @@ void SelectionReader::TakePiece(::Window window)
     if (found == mQuestions.end() || found->second.state != Question::kInPieces)
         return;
     auto& question = found->second;
-    question.lastSign = std::chrono::steady_clock::now();
     auto const piece = ReadAnswer(window).bytes;
     if (question.wanted)
         question.answer += piece;
@@ -106,7 +104,7 @@ void SelectionReader::Drop(::Window window)
     auto& question = found->second;
     question.wanted = false;
     question.answer = {};
-    if (question.state == Question::kOpen || question.state == Question::kInPieces)
+    if (!question.IsOver())
         return;
     mQuestions.erase(found);
     mDone.emplace_back(std::chrono::steady_clock::now(), window);

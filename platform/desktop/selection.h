@@ -19,8 +19,9 @@ struct XProperty;
 struct Question {
     enum State { kOpen, kInPieces, kAnswered, kRefused } state = kOpen;
     bool wanted = true;
-    std::chrono::steady_clock::time_point lastSign = std::chrono::steady_clock::now();
     std::string answer;
+
+    bool IsOver() const { return state == kAnswered || state == kRefused; }
 };
 
 // Asks the programs that own selections for data. Each question is known by the window on which the
@@ -60,6 +61,7 @@ public:
     // From now on. The source is called for each program that wants one of the forms.
     void Offer(std::vector<Atom> forms, Source source, Time ownedSince);
     void Take(XEvent const& event); // a question, among others
+    bool IsGiving() const { return !mDeliveries.empty(); } // pieces are on their way
 
 private:
     struct Delivery { // on its way

@@ -128,14 +128,11 @@ bool XWindow::Map()
             && event->xmap.window == *reinterpret_cast<::Window*>(wanted);
     };
     XMapRaised(mDisplay, mId);
-    auto const end = Clock::now() + kPatience;
     auto window = mId;
-    XEvent event;
-    while (!XCheckIfEvent(mDisplay, &event, tells, reinterpret_cast<XPointer>(&window))) {
-        if (!AwaitEvents(mDisplay, end))
-            return false;
-    }
-    return true;
+    return WaitUntil(mDisplay, {kPatience, kPatience}, [&] {
+        XEvent event;
+        return XCheckIfEvent(mDisplay, &event, tells, reinterpret_cast<XPointer>(&window));
+    });
 }
 
 void XWindow::Show()

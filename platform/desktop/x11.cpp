@@ -88,14 +88,25 @@ void Tell(Display* display, ::Window window, Atom word, Message const& message, 
     XFlush(display);
 }
 
-bool AwaitEvents(Display* display, std::chrono::steady_clock::time_point end)
+bool WaitUntil(Display* display, Patience const& patience, std::function<bool()> const& condition)
 {
+    using Clock = std::chrono::steady_clock;
     using Milliseconds = std::chrono::milliseconds;
-    auto const left = std::chrono::ceil<Milliseconds>(end - std::chrono::steady_clock::now());
-    if (left <= Milliseconds::zero())
-        return false;
-    pollfd source = {ConnectionNumber(display), POLLIN, 0};
-    poll(&source, 1, static_cast<int>(left.count()));
+    constexpr int kWaysOfAnAnswer = 10; // to the server and back, until the other one has answered
+
+    auto const asked = Clock::now();
+    XSync(display, /*discard=*/False);
+    auto const start = Clock::now();
+    auto const distance = kWaysOfAnAnswer * (start - asked);
+    auto const end = start + patience.inAll + distance;
+    while (!condition()) {
+        auto const left =
+            std::min<Clock::duration>(end - Clock::now(), patience.withoutSign + distance);
+        pollfd source = {ConnectionNumber(display), POLLIN, 0};
+        if (left <= left.zero()
+            || !poll(&source, 1, static_cast<int>(std::chrono::ceil<Milliseconds>(left).count())))
+            return false;
+    }
     return true;
 }
 

@@ -6,6 +6,7 @@
 
 #include <array>
 #include <chrono>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -65,10 +66,13 @@ template <class Fits>::Window FindWindowAt(Display* display, int x, int y, Fits 
 using Message = std::array<long, 5>;
 void Tell(Display* display, ::Window window, Atom word, Message const& message, ::Window root = 0);
 
-// To the server and back, until another program that is as far away has answered.
-constexpr int kWaysOfAnAnswer = 10;
+// How long this program stands still for another one that is busy or hangs. Where the display is
+// far away it waits longer.
+struct Patience {
+    std::chrono::milliseconds withoutSign, inAll;
+};
 
-// Stands still until there is something to read. False when the time is over.
-bool AwaitEvents(Display* display, std::chrono::steady_clock::time_point end);
+// False when that is over. The condition reads what has come.
+bool WaitUntil(Display* display, Patience const& patience, std::function<bool()> const& condition);
 
 } // namespace platform

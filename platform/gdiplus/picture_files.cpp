@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <cstdlib>
-#include <string>
 #include <utility>
 
 namespace Gdiplus {
@@ -178,6 +177,17 @@ SurfacePtr DecodePicture(std::string_view file)
     static auto* const decode = platform::LoadFunction<decltype(DecodeWithPixbuf)>(
         "libplatform_pictures.so", "DecodeWithPixbuf");
     return SurfacePtr(decode ? decode(file, format->decoder) : nullptr);
+}
+
+std::string EncodePng(cairo_surface_t* picture)
+{
+    std::string file;
+    auto const write = [](void* target, unsigned char const* bytes, unsigned count) {
+        static_cast<std::string*>(target)->append(reinterpret_cast<char const*>(bytes), count);
+        return CAIRO_STATUS_SUCCESS;
+    };
+    cairo_surface_write_to_png_stream(picture, write, &file);
+    return file;
 }
 
 } // namespace Gdiplus

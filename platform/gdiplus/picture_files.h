@@ -2,6 +2,7 @@
 
 #include "platform/gdiplus/pixels.h"
 
+#include <string>
 #include <string_view>
 
 namespace Gdiplus {
@@ -20,6 +21,8 @@ PictureFormat const* FindPictureFormat(std::string_view file); // null for all t
 
 // Premultiplied pixels. Null for bytes that are no picture, or only the beginning of one.
 SurfacePtr DecodePicture(std::string_view file);
+
+std::string EncodePng(cairo_surface_t* picture);
 
 extern "C" cairo_surface_t* DecodeWithPixbuf( // lies in a library of its own
     std::string_view file, char const* decoder);

@@ -1,5 +1,8 @@
-// The clipboard. Text is shared with other programs, everything else stays in this one.
+// The clipboard. Texts and pictures are shared with other programs, all other data stay in this
+// one.
 
+#include "platform/base/text.h"
+#include "platform/gdiplus/picture_files.h"
 #include "platform/ole/objects_internal.h"
 #include "zylui/platform/desktop/desktop.h"
 
@@ -35,44 +38,89 @@ std::vector<FORMATETC> ListFormats(IDataObject& data)
     return formats;
 }
 
-std::wstring GetText(IDataObject& data)
+// Unlike CF_DIB it has alpha.
+UINT GetPngFormat()
 {
-    auto format = MakeFormat(CF_UNICODETEXT, TYMED_HGLOBAL);
-    STGMEDIUM medium;
-    if (data.GetData(&format, &medium) != S_OK)
-        return {};
-    auto const text = ReadTextBlock(medium.hGlobal);
-    ReleaseStgMedium(&medium);
-    return text;
+    static auto const number = RegisterClipboardFormatW(L"PNG");
+    return number;
 }
 
-// A text that another program has copied and still keeps
-class OthersText : public DataStore {
+// In which other programs can have the data
+std::vector<Clipboard::Form> ListForms(IDataObject& data)
+{
+    std::vector<Clipboard::Form> forms;
+    if (HasData(data, CF_UNICODETEXT))
+        forms.push_back(Clipboard::kText);
+    bool const hasBitmap = HasData(data, CF_DIB);
+    if (hasBitmap || HasData(data, GetPngFormat()))
+        forms.push_back(Clipboard::kPng);
+    if (hasBitmap)
+        forms.push_back(Clipboard::kBitmap);
+    return forms;
+}
+
+std::string Give(IDataObject& data, Clipboard::Form form)
+{
+    if (form == Clipboard::kText)
+        return ToUtf8(ToDesktopText(ReadData(data, CF_UNICODETEXT, ReadTextBlock)));
+    if (form == Clipboard::kPng && HasData(data, GetPngFormat()))
+        return ReadData(data, GetPngFormat(), ReadBlock);
+    auto const file = ReadData(data, CF_DIB, ReadPictureBlock);
+    if (form == Clipboard::kBitmap)
+        return file;
+    auto const picture = Gdiplus::DecodePicture(file);
+    return picture ? Gdiplus::EncodePng(picture.get()) : "";
+}
+
+// Null when there is no answer, or none of use.
+HGLOBAL AskOthers(UINT format)
+{
+    auto& clipboard = Desktop::Get().GetClipboard();
+    if (format == CF_UNICODETEXT) {
+        auto const text = clipboard.Get(Clipboard::kText);
+        return text ? MakeTextBlock(FromDesktopText(FromUtf8(*text))) : nullptr;
+    }
+    auto const file =
+        clipboard.Get(clipboard.Has(Clipboard::kPng) ? Clipboard::kPng : Clipboard::kBitmap);
+    if (!file)
+        return nullptr;
+    return format == CF_DIB ? MakePictureBlock(*file) : MakeBlock(file->data(), file->size());
+}
+
+// What another program has copied and still keeps
+class OthersData : public DataStore {
 public:
-    OthersText() { Add(MakeFormat(CF_UNICODETEXT, TYMED_HGLOBAL), {TYMED_HGLOBAL, {}, nullptr}); }
+    OthersData()
+    {
+        auto& clipboard = Desktop::Get().GetClipboard();
+        bool const hasPng = clipboard.Has(Clipboard::kPng);
+        std::pair<UINT, bool> const formats[] = {{CF_UNICODETEXT, clipboard.Has(Clipboard::kText)},
+            {GetPngFormat(), hasPng}, {CF_DIB, hasPng || clipboard.Has(Clipboard::kBitmap)}};
+        for (auto const& [format, isThere] : formats) {
+            if (isThere)
+                Add(MakeFormat(format, TYMED_HGLOBAL), {TYMED_HGLOBAL, {}, nullptr});
+        }
+    }
 
     HRESULT GetData(FORMATETC* format, STGMEDIUM* medium) override
     {
         if (QueryGetData(format) != S_OK)
             return DV_E_FORMATETC;
-        auto const text = Desktop::Get().GetClipboard().GetText();
-        if (!text)
-            return E_FAIL;
-        *medium = {TYMED_HGLOBAL, {MakeTextBlock(FromDesktopText(*text))}, nullptr};
-        return S_OK;
+        auto* const block = AskOthers(format->cfFormat);
+        *medium = {TYMED_HGLOBAL, {block}, nullptr};
+        return block ? S_OK : E_FAIL;
     }
 };
 
 void Copy(Copied const& next)
 {
     auto const previous = std::exchange(copied, next); // whose end may call this again
-    auto format = MakeFormat(CF_UNICODETEXT, TYMED_HGLOBAL);
-    bool const hasText = next.data && next.data->QueryGetData(&format) == S_OK;
-    auto const getText = [] {
+    auto const give = [](Clipboard::Form form) {
         auto const data = copied.data;
-        return data ? ToDesktopText(GetText(*data)) : std::wstring();
+        return data ? Give(*data, form) : "";
     };
-    Desktop::Get().GetClipboard().Offer(hasText ? getText : Clipboard::TextSource());
+    Desktop::Get().GetClipboard().Offer(
+        next.data ? ListForms(*next.data) : std::vector<Clipboard::Form>(), give);
 }
 
 // Null when there is nothing, or nothing that can be read here.
@@ -82,7 +130,8 @@ Ref<IDataObject> GetContents()
     if (clipboard.IsOurs())
         return copied.data;
     copied = {};
-    return clipboard.HasText() ? Adopt<IDataObject>(new OthersText) : nullptr;
+    auto const data = Adopt<IDataObject>(new OthersData);
+    return ListFormats(*data).empty() ? nullptr : data;
 }
 
 std::vector<std::wstring>& GetFormatNames()
@@ -120,7 +169,7 @@ std::wstring FromDesktopText(std::wstring const& text)
 std::wstring GetClipboardText()
 {
     auto const contents = GetContents();
-    return contents ? GetText(*contents) : L"";
+    return contents ? ReadData(*contents, CF_UNICODETEXT, ReadTextBlock) : L"";
 }
 
 void SetClipboardText(std::wstring const& text)

@@ -104,18 +104,9 @@ public:
 DragOut::Source MakeSource(
     Ref<IDataObject> const& data, UINT type, std::wstring (*read)(HGLOBAL block))
 {
-    auto const format = MakeFormat(type, TYMED_HGLOBAL);
-    if (auto asked = format; data->QueryGetData(&asked) != S_OK)
+    if (!HasData(*data, type))
         return {};
-    return [=] {
-        auto wanted = format;
-        STGMEDIUM medium = {};
-        if (data->GetData(&wanted, &medium) != S_OK)
-            return std::wstring();
-        auto text = read(medium.hGlobal);
-        ReleaseStgMedium(&medium);
-        return text;
-    };
+    return [=] { return ReadData(*data, type, read); };
 }
 
 // To other programs. Null when the data have nothing that those know.

@@ -1,6 +1,7 @@
 // Storage media and the objects that hold data between two programs.
 
 #include "platform/base/text.h"
+#include "platform/gdiplus/picture_files.h"
 #include "platform/ole/objects_internal.h"
 #include "zylui/platform/gdi/gdi.h"
 #include "zylui/platform/kernel/kernel.h"
@@ -10,14 +11,6 @@
 
 namespace platform {
 namespace {
-
-HGLOBAL MakeBlock(void const* bytes, std::size_t size)
-{
-    auto* const block = GlobalAlloc(GMEM_MOVEABLE, size);
-    if (auto* const target = GlobalLock(block))
-        std::memcpy(target, bytes, size);
-    return block;
-}
 
 // Equal where receivers look: the number, the aspect and one common medium.
 bool Matches(FORMATETC const& a, FORMATETC const& b)
@@ -148,6 +141,25 @@ FORMATETC MakeFormat(UINT format, DWORD tymed)
     return {static_cast<WORD>(format), nullptr, DVASPECT_CONTENT, -1, tymed};
 }
 
+bool HasData(IDataObject& data, UINT format)
+{
+    auto wanted = MakeFormat(format, TYMED_HGLOBAL);
+    return data.QueryGetData(&wanted) == S_OK;
+}
+
+HGLOBAL MakeBlock(void const* bytes, std::size_t size)
+{
+    auto* const block = GlobalAlloc(GMEM_MOVEABLE, size);
+    if (auto* const target = GlobalLock(block))
+        std::memcpy(target, bytes, size);
+    return block;
+}
+
+std::string ReadBlock(HGLOBAL block)
+{
+    return {static_cast<char const*>(GlobalLock(block)), GlobalSize(block)};
+}
+
 HGLOBAL MakeTextBlock(std::wstring const& text)
 {
     auto const units = ToUtf16(text);
@@ -186,6 +198,54 @@ std::wstring ReadFileBlock(HGLOBAL block)
     std::memcpy(units.data(), bytes + header.pFiles, units.size() * sizeof(char16_t));
     auto const end = units.find(std::u16string_view(u"\0\0", 2));
     return FromUtf16(units.substr(0, end == std::u16string::npos ? end : end + 1));
+}
+
+// Its rows begin with the last one. What can be seen through lies on white, since the format has no
+// alpha that others would look at.
+HGLOBAL MakePictureBlock(std::string_view file)
+{
+    auto const picture = Gdiplus::DecodePicture(file);
+    if (!picture)
+        return nullptr;
+    BITMAPINFOHEADER header = {};
+    header.biSize = sizeof header;
+    header.biWidth = cairo_image_surface_get_width(picture.get());
+    header.biHeight = cairo_image_surface_get_height(picture.get());
+    header.biPlanes = 1;
+    header.biBitCount = 32;
+    int const row = header.biWidth * 4;
+    auto const lastRow = sizeof header + std::size_t(header.biHeight - 1) * std::size_t(row);
+    auto* const block = GlobalAlloc(GMEM_MOVEABLE, lastRow + std::size_t(row));
+    auto* const bytes = static_cast<BYTE*>(GlobalLock(block));
+    if (!bytes)
+        return nullptr;
+    std::memcpy(bytes, &header, sizeof header);
+    Gdiplus::SurfacePtr const copy(cairo_image_surface_create_for_data(
+        bytes + lastRow, CAIRO_FORMAT_ARGB32, header.biWidth, header.biHeight, -row));
+    Gdiplus::ContextPtr const context(cairo_create(copy.get()));
+    cairo_set_source_rgb(context.get(), 1, 1, 1);
+    cairo_paint(context.get());
+    cairo_set_source_surface(context.get(), picture.get(), 0, 0);
+    cairo_paint(context.get());
+    return block;
+}
+
+// Before it stand the size of the file and the place of the pixels, which is behind the colours or,
+// for some, the three masks of the channels.
+std::string ReadPictureBlock(HGLOBAL block)
+{
+    auto const picture = ReadBlock(block);
+    BITMAPINFOHEADER header;
+    if (picture.size() < sizeof header)
+        return {};
+    std::memcpy(&header, picture.data(), sizeof header);
+    bool const hasMasks = header.biCompression == BI_BITFIELDS && header.biSize == sizeof header;
+    DWORD const allColors = header.biBitCount <= 8 ? 1u << header.biBitCount : 0;
+    DWORD const colors = (hasMasks ? 3 : 0) + (header.biClrUsed ? header.biClrUsed : allColors);
+    constexpr DWORD kFileHeader = 14;
+    DWORD const numbers[] = {kFileHeader + static_cast<DWORD>(picture.size()), 0,
+        kFileHeader + header.biSize + colors * DWORD{sizeof(RGBQUAD)}};
+    return "BM" + std::string(reinterpret_cast<char const*>(numbers), sizeof numbers) + picture;
 }
 
 DataStore::~DataStore()

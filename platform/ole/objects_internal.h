@@ -7,6 +7,8 @@
 #include <boost/intrusive_ptr.hpp>
 
 #include <atomic>
+#include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -84,11 +86,29 @@ private:
 };
 
 FORMATETC MakeFormat(UINT format, DWORD tymed);
+HGLOBAL MakeBlock(void const* bytes, std::size_t size);
+std::string ReadBlock(HGLOBAL block);
 HGLOBAL MakeTextBlock(std::wstring const& text); // 16-bit units up to a final 0
 std::wstring ReadTextBlock(HGLOBAL block);
 // Files as they are dropped, from and to paths with a 0 behind each.
 HGLOBAL MakeFileBlock(std::wstring const& paths);
 std::wstring ReadFileBlock(HGLOBAL block);
+// A copied picture, from a file of any kind and to a BMP file. Null for what is none.
+HGLOBAL MakePictureBlock(std::string_view file);
+std::string ReadPictureBlock(HGLOBAL block);
+
+bool HasData(IDataObject& data, UINT format);
+// What data have in one format. Empty when they have nothing.
+template <class Read> auto ReadData(IDataObject& data, UINT format, Read const& read)
+{
+    auto wanted = MakeFormat(format, TYMED_HGLOBAL);
+    STGMEDIUM medium = {};
+    if (data.GetData(&wanted, &medium) != S_OK)
+        return decltype(read(nullptr))();
+    auto result = read(medium.hGlobal);
+    ReleaseStgMedium(&medium);
+    return result;
+}
 
 // Lines end in CR LF here and in LF on the desktop.
 std::wstring ToDesktopText(std::wstring const& text);

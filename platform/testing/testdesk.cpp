@@ -1,5 +1,6 @@
 #include "zylui/platform/testing/testdesk.h"
 
+#include "platform/base/text.h"
 #include "platform/desktop/headless.h"
 #include "platform/desktop/keyboard.h"
 #include "platform/user/window_internal.h"
@@ -285,13 +286,16 @@ void TestDesk::SwitchBack()
 
 void TestDesk::SetClipboardText(std::optional<std::wstring> const& text)
 {
-    auto& clipboard = mDesktop.scene.clipboard;
-    clipboard.OfferFromOutside(text ? [=] { return *text; } : Clipboard::TextSource());
+    std::vector<Clipboard::Form> forms;
+    if (text)
+        forms = {Clipboard::kText};
+    mDesktop.scene.clipboard.OfferFromOutside(
+        forms, [=](Clipboard::Form) { return ToUtf8(*text); });
 }
 
 std::wstring TestDesk::GetClipboardText() const
 {
-    return mDesktop.scene.clipboard.GetText().value_or(L"");
+    return FromUtf8(mDesktop.scene.clipboard.Get(Clipboard::kText).value_or(""));
 }
 
 Screenshot TestDesk::GetScreenshot(HWND window)

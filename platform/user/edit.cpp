@@ -462,7 +462,7 @@ void Edit::OpenMenu(POINT point)
         {GetText("$$$/platform/menus/Copy=Copy") + L"\tCtrl+C", WM_COPY,
             isSelected && !mIsPassword},
         {GetText("$$$/platform/menus/Paste=Paste") + L"\tCtrl+V", WM_PASTE,
-            isEditable && Desktop::Get().GetClipboard().HasText()},
+            isEditable && IsClipboardFormatAvailable(CF_UNICODETEXT)},
         {GetText("$$$/platform/menus/Delete=Delete") + L"\tDel", WM_CLEAR,
             isEditable && isSelected},
         {},

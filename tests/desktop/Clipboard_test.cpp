@@ -1,8 +1,10 @@
 #include "RealDeskTest.h"
-#include "platform/base/text.h"
 #include "platform/desktop/clipboard.h"
 #include "support/PictureFile.h"
 #include "support/TemporaryFolder.h"
+#include "zylui/ui/DataTypes.h"
+#include "zylui/ui/OS_ReceiveDataBase.h"
+#include "zylui/ui/OS_SendDataBase.h"
 
 #include <X11/Xlib.h>
 
@@ -11,8 +13,6 @@
 
 using platform::Clipboard;
 using platform::Desktop;
-using platform::FromUtf8;
-using platform::ToUtf8;
 
 namespace {
 
@@ -73,6 +73,7 @@ class Keeper {
 public:
     Keeper()
     {
+        XSelectInput(mDisplay, mWindow, PropertyChangeMask);
         XSetSelectionOwner(mDisplay, GetAtom("CLIPBOARD_MANAGER"), mWindow, CurrentTime);
         XSync(mDisplay, False);
     }
@@ -91,24 +92,41 @@ public:
         XConvertSelection(mDisplay, GetAtom("CLIPBOARD"), GetAtom("MULTIPLE"), GetAtom("FORMS"),
             mWindow, CurrentTime);
         EXPECT_EQ(Await(SelectionNotify).xselection.property, GetAtom("FORMS"));
-        Atom type;
-        int bits;
-        unsigned long count, left;
-        unsigned char* bytes = nullptr;
-        XGetWindowProperty(mDisplay, mWindow, GetAtom("KEPT"), 0, 1000, /*delete=*/True,
-            AnyPropertyType, &type, &bits, &count, &left, &bytes);
-        std::string const text(reinterpret_cast<char*>(bytes), count);
-        XFree(bytes);
+        // As Xfce's, it does not wait for the pieces of a long text before it takes over.
+        XSetSelectionOwner(mDisplay, GetAtom("CLIPBOARD"), mWindow, CurrentTime);
         XEvent answer = {};
         answer.xselection = {SelectionNotify, 0, False, nullptr, request.requestor,
             request.selection, request.target, request.property, request.time};
         XSendEvent(mDisplay, request.requestor, False, NoEventMask, &answer);
-        XFlush(mDisplay);
-        return text;
+        Take(); // the length
+        std::string text;
+        for (;;) {
+            XEvent event;
+            do
+                event = Await(PropertyNotify);
+            while (event.xproperty.state != PropertyNewValue);
+            auto const piece = Take();
+            if (piece.empty())
+                return text;
+            text += piece;
+        }
     }
 
 private:
     Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
+
+    std::string Take()
+    {
+        Atom type;
+        int bits;
+        unsigned long count, left;
+        unsigned char* bytes = nullptr;
+        XGetWindowProperty(mDisplay, mWindow, GetAtom("KEPT"), 0, 1 << 20, /*delete=*/True,
+            AnyPropertyType, &type, &bits, &count, &left, &bytes);
+        std::string const piece(reinterpret_cast<char*>(bytes), count);
+        XFree(bytes);
+        return piece;
+    }
 
     XEvent Await(int type)
     {
@@ -131,14 +149,14 @@ protected:
         std::string const& program = "xclip -quiet -selection clipboard -t UTF8_STRING")
     {
         std::ofstream(file) << text;
-        clipboard.Offer({});
+        clipboard.Offer({}, {});
         owner.emplace(Shell("exec " + program + " <" + file + " 2>/dev/null"));
         ASSERT_TRUE(WaitFor([&] { return !clipboard.IsOurs(); }));
     }
 
-    std::string Paste() // there
+    std::string Paste(std::string const& form = "UTF8_STRING") // there
     {
-        Run("xclip -out -selection clipboard -t UTF8_STRING >" + file);
+        Run("xclip -out -selection clipboard -t " + form + " >" + file);
         return ReadFile(file);
     }
 
@@ -163,9 +181,9 @@ TEST_F(RealClipboardTest, TextsOfAnyLengthGoBothWays)
         SCOPED_TRACE(size);
         auto const text = MakeText(size);
         Copy(text);
-        EXPECT_TRUE(clipboard.GetText() == FromUtf8(text));
+        EXPECT_TRUE(clipboard.Get(Clipboard::kText) == text);
 
-        clipboard.Offer([&] { return FromUtf8(text); });
+        clipboard.Offer({Clipboard::kText}, [&](Clipboard::Form) { return text; });
         EXPECT_TRUE(clipboard.IsOurs());
         EXPECT_TRUE(Paste() == text);
         EXPECT_TRUE(Paste() == text) << "the second time";
@@ -178,12 +196,15 @@ TEST_F(RealClipboardTest, OneTextIsPastedAgainAndAgain)
     auto const text = MakeText(10'000);
     Copy(text, "xsel --nodetach --input --clipboard");
     for (int i = 0; i < 20; ++i)
-        ASSERT_TRUE(clipboard.GetText() == FromUtf8(text)) << i;
+        ASSERT_TRUE(clipboard.Get(Clipboard::kText) == text) << i;
 }
 
 TEST_F(RealClipboardTest, OneProgramMayAskForTwoLongTextsAtOnce)
 {
-    clipboard.Offer([] { return std::wstring(500'000, L'ü'); });
+    std::string text;
+    for (int i = 0; i < 500'000; ++i)
+        text += "ü";
+    clipboard.Offer({Clipboard::kText}, [&](Clipboard::Form) { return text; });
     Reader reader({"UTF8_STRING", "STRING"});
     EXPECT_TRUE(Await([&] {
         reader.Read();
@@ -193,11 +214,32 @@ TEST_F(RealClipboardTest, OneProgramMayAskForTwoLongTextsAtOnce)
         (std::map<std::string, std::size_t>{{"STRING", 500'000}, {"UTF8_STRING", 1'000'000}}));
 }
 
-TEST_F(RealClipboardTest, APictureIsNoText)
+TEST_F(RealClipboardTest, PicturesGoBothWays)
 {
-    Copy("picture", "xclip -quiet -selection clipboard -t image/png");
-    EXPECT_FALSE(clipboard.HasText());
-    EXPECT_EQ(clipboard.GetText(), std::nullopt);
+    using namespace zylui::datatransfer;
+    OleInitialize(nullptr);
+    RegisterCustomOSDataType(L"picture", CF_DIB);
+    BITMAPINFOHEADER const header = {sizeof header, 2, 2, 1, 32, BI_RGB, 0, 0, 0, 0, 0};
+    DWORD const pixels[] = {0xFFFF0000, 0xFF00FF00, 0xFF0000FF, 0xFF123456};
+    std::vector<unsigned char> picture(sizeof header + sizeof pixels), pasted;
+    std::memcpy(picture.data(), &header, sizeof header);
+    std::memcpy(picture.data() + sizeof header, pixels, sizeof pixels);
+
+    for (std::string const form : {"image/png", "image/bmp"}) {
+        SCOPED_TRACE(form);
+        auto const data = NewClipboardSendData();
+        data->PutAsBytes(L"picture", picture.data(), picture.size());
+        ASSERT_TRUE(data->PutOnClipboard());
+        Copy(Paste(form), "xclip -quiet -selection clipboard -t " + form);
+
+        EXPECT_TRUE(NewClipboardReceiveData()->GetAsBytes(L"picture", pasted));
+        EXPECT_EQ(pasted, picture);
+        EXPECT_FALSE(clipboard.Has(Clipboard::kText));
+
+        Copy("broken", "xclip -quiet -selection clipboard -t " + form);
+        EXPECT_FALSE(NewClipboardReceiveData()->GetAsBytes(L"picture", pasted));
+    }
+    OleUninitialize();
 }
 
 // It is not waited for again and again, and keeps what the user copied.
@@ -207,32 +249,33 @@ TEST_F(RealClipboardTest, AnOwnerThatHangsIsGivenUp)
         SCOPED_TRACE(hasTold);
         auto const text = MakeText(1'000'000);
         Copy(text);
-        EXPECT_TRUE(!hasTold || clipboard.HasText());
+        EXPECT_TRUE(!hasTold || clipboard.Has(Clipboard::kText));
         owner->Signal(SIGSTOP);
-        EXPECT_EQ(clipboard.GetText(), std::nullopt);
-        EXPECT_EQ(clipboard.HasText(), hasTold);
+        EXPECT_EQ(clipboard.Get(Clipboard::kText), std::nullopt);
+        EXPECT_EQ(clipboard.Has(Clipboard::kText), hasTold);
         EXPECT_FALSE(clipboard.IsOurs());
 
         owner->Signal(SIGCONT);
-        EXPECT_TRUE(WaitFor([&] { return clipboard.GetText() == FromUtf8(text); }));
+        EXPECT_TRUE(WaitFor([&] { return clipboard.Get(Clipboard::kText) == text; }));
     }
 }
 
 TEST_F(RealClipboardTest, AnOwnerThatEndsTakesItsTextAlong)
 {
     Copy("text");
-    EXPECT_TRUE(clipboard.HasText());
+    EXPECT_TRUE(clipboard.Has(Clipboard::kText));
     owner.reset();
-    EXPECT_TRUE(WaitFor([&] { return !clipboard.HasText(); }));
+    EXPECT_TRUE(WaitFor([&] { return !clipboard.Has(Clipboard::kText); }));
 }
 
 TEST_F(RealClipboardTest, ATextOutlivesTheProgramWhereTheDesktopKeepsIt)
 {
-    clipboard.Offer([] { return std::wstring(L"Zürich"); });
+    auto const text = MakeText(1'000'000);
+    clipboard.Offer({Clipboard::kText}, [&](Clipboard::Form) { return text; });
     Keeper keeper;
     auto kept = std::async(std::launch::async, [&] { return keeper.Keep(); });
     static_cast<platform::XClipboard&>(clipboard).HandOver();
-    EXPECT_EQ(kept.get(), "Zürich");
+    EXPECT_TRUE(kept.get() == text);
 }
 
 } // namespace

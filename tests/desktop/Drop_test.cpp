@@ -1,4 +1,5 @@
 #include "RealDeskTest.h"
+#include "platform/base/text.h"
 #include "platform/ole/objects_internal.h"
 
 #include <X11/Xatom.h>

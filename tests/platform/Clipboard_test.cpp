@@ -1,6 +1,7 @@
 #include "WindowTest.h"
 
 #include "platform/base/text.h"
+#include "platform/desktop/headless.h"
 #include "platform/ole/objects_internal.h"
 #include "zylui/platform/kernel/kernel.h"
 
@@ -125,6 +126,41 @@ TEST_F(ClipboardTest, OnlyLineEndsChangeOnTheWayToOtherPrograms)
 {
     SetClipboardText(L"\r\n\r\none\rtwo\n\r\n");
     EXPECT_EQ(desk.GetClipboardText(), L"\n\none\rtwo\n\n");
+}
+
+TEST_F(ClipboardTest, PicturesOfAnyKindGoToOtherProgramsAndBack)
+{
+    struct {
+        char const* name;
+        WORD bits;
+        DWORD compression, colors; // of the table
+        std::vector<DWORD> numbers; // the table, or masks of the channels, and one red pixel
+    } const cases[] = {
+        {"true colours", 32, BI_RGB, 0, {0xFF0000}},
+        {"from a table", 8, BI_RGB, 0, std::vector<DWORD>(257, 0xFF0000)},
+        {"from a short table", 8, BI_RGB, 2, {0, 0xFF0000, 1}},
+        {"with masks", 32, BI_BITFIELDS, 0, {0xFF, 0xFF00, 0xFF0000, 0xFF}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        BITMAPINFOHEADER const header = {
+            sizeof header, 1, 1, 1, c.bits, c.compression, 0, 0, 0, c.colors, 0};
+        std::string block(reinterpret_cast<char const*>(&header), sizeof header);
+        block.append(reinterpret_cast<char const*>(c.numbers.data()), c.numbers.size() * 4);
+        auto const data = Adopt(new DataStore);
+        data->Add(MakeFormat(CF_DIB, TYMED_HGLOBAL),
+            {TYMED_HGLOBAL, {MakeBlock(block.data(), block.size())}, nullptr});
+
+        for (auto const form : {Clipboard::kPng, Clipboard::kBitmap}) {
+            OleSetClipboard(data.get());
+            auto& clipboard = static_cast<HeadlessClipboard&>(Desktop::Get().GetClipboard());
+            auto const file = clipboard.Get(form).value_or("");
+            clipboard.OfferFromOutside({form}, [&](Clipboard::Form) { return file; });
+            auto const pasted = ReadData(*GetContents(), CF_DIB, ReadBlock);
+            ASSERT_EQ(pasted.size(), sizeof header + sizeof(DWORD));
+            EXPECT_EQ(pasted.substr(sizeof header), std::string("\0\0\xFF\xFF", 4));
+        }
+    }
 }
 
 TEST_F(ClipboardTest, GivesFormatsOneNumberForEachName)

@@ -11,20 +11,26 @@ namespace platform {
 
 // The clipboard belongs to the program in which something was copied last. That program keeps the
 // data, and the others ask it for them, so nothing moves before it is pasted. An owner that hangs
-// is given up after a moment and keeps what it has. Of all that can be copied only texts are
-// shared; their lines end in LF.
+// is given up after a moment and keeps what it has. Of all that can be copied only texts and
+// pictures are shared.
 class Clipboard {
 public:
     virtual ~Clipboard() = default;
 
-    // Something was copied here. Without a source it is no text. The source is called for each
-    // program that pastes, while this one looks for input.
-    using TextSource = std::function<std::wstring()>;
-    virtual void Offer(TextSource text) = 0;
+    enum Form {
+        kText, // in UTF-8, with lines that end in LF
+        kPng, // the file
+        kBitmap // a BMP file
+    };
+
+    // Something was copied here. The source is called for each program that pastes, while this one
+    // looks for input.
+    using Source = std::function<std::string(Form)>;
+    virtual void Offer(std::vector<Form> const& forms, Source source) = 0;
     virtual bool IsOurs() = 0; // until something is copied elsewhere
 
-    virtual bool HasText() = 0;
-    virtual std::optional<std::wstring> GetText() = 0; // none: no text, or no answer
+    virtual bool Has(Form form) = 0;
+    virtual std::optional<std::string> Get(Form form) = 0; // none: not in that form, or no answer
 };
 
 // What people drag, for the windows of other programs. Texts and files go out, as copies.

@@ -80,6 +80,7 @@ protected:
 // Data on its way between programs
 
 constexpr WORD CF_TEXT = 1;
+constexpr WORD CF_DIB = 8;
 constexpr WORD CF_UNICODETEXT = 13;
 constexpr WORD CF_ENHMETAFILE = 14;
 constexpr WORD CF_HDROP = 15;
