@@ -101,6 +101,7 @@ XWindow::XWindow(Display* display, WindowStates const& states, Reports& reports,
     , mKind(options.kind)
     , mActivate(options.activate)
     , mBounds(options.bounds)
+    , mRestored(options.bounds)
 {
     XWindowAttributes attributes;
     XGetWindowAttributes(display, id, &attributes);
@@ -168,6 +169,8 @@ void XWindow::Place(RECT const& bounds)
 {
     bool const isSized = !AreSame(GetSize(mBounds), GetSize(bounds));
     mBounds = bounds;
+    if (!mMaximised)
+        mRestored = bounds;
     Wish();
     if (isSized)
         TellLimits();
@@ -275,9 +278,20 @@ void XWindow::ReportState()
     if (std::exchange(mFullScreen, state->fullScreen) && !mFullScreen)
         return Wish();
     bool const maximised = state->fullScreen ? mMaximised : state->maximised;
-    if (mMinimised || (AreSame(state->bounds, mBounds) && maximised == mMaximised))
+    if (mMinimised)
         return;
-    mBounds = state->bounds;
+    if (!mIsChanging && !maximised && !state->fullScreen)
+        mRestored = state->bounds;
+    if (maximised && !mMaximised)
+        ReportBounds(mRestored, false); // the layer keeps these bounds to go back to
+    ReportBounds(state->bounds, maximised);
+}
+
+void XWindow::ReportBounds(RECT const& bounds, bool maximised)
+{
+    if (AreSame(bounds, mBounds) && maximised == mMaximised)
+        return;
+    mBounds = bounds;
     mMaximised = maximised;
     auto& made = mReports.Push(Reports::Event::Type::Moved, mSurface);
     made.bounds = mBounds;

@@ -51,6 +51,7 @@ private:
     void Wish();
     bool Map();
     void TellLimits();
+    void ReportBounds(RECT const& bounds, bool maximised);
 
     Display* const mDisplay;
     WindowStates const& mStates;
@@ -67,6 +68,7 @@ private:
     // As the layer knows it
     bool mIsShown = false;
     RECT mBounds; // empty when that is up to the window manager
+    RECT mRestored; // where it last stood, neither maximised nor on the way to that
     bool mMinimised = false, mMaximised = false;
     bool mFullScreen = false; // by the desktop
 

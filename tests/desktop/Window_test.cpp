@@ -88,7 +88,9 @@ TEST_F(WindowManagerTest, TheFrameKnowsThatTheWindowIsMaximised)
     main = Make(L"main", kMain, {100, 100, 500, 400});
     for (bool const byFrame : {true, false}) {
         SCOPED_TRACE(byFrame);
-        Run("wmctrl -r main -b add,maximized_vert,maximized_horz");
+        // In two steps, as fluxbox does it each time
+        Run("wmctrl -r main -b add,maximized_vert; sleep 0.05");
+        Run("wmctrl -r main -b add,maximized_horz");
         EXPECT_TRUE(AwaitSize(main, {1280, 1024}));
         EXPECT_TRUE(IsZoomed(main));
         if (byFrame)
