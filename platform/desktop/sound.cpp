@@ -1,6 +1,6 @@
 #include "platform/desktop/sound.h"
 
-#include "platform/base/text.h"
+#include "zylui/platform/base/file_names.h"
 
 #include <SDL.h>
 
@@ -14,8 +14,8 @@ bool Sound::Play(std::wstring const& path)
     SDL_AudioSpec format;
     Uint8* samples;
     Uint32 size;
-    if (mDevice || SDL_InitSubSystem(SDL_INIT_AUDIO)
-        || !SDL_LoadWAV(ToUtf8(path).c_str(), &format, &samples, &size))
+    if (!Ends() || SDL_InitSubSystem(SDL_INIT_AUDIO)
+        || !SDL_LoadWAV(ToFileName(path).c_str(), &format, &samples, &size))
         return false;
     mDevice = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
     SDL_QueueAudio(mDevice, samples, size);

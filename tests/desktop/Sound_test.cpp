@@ -1,0 +1,35 @@
+#include "RealDeskTest.h"
+#include "zylui/platform/base/file_names.h"
+
+namespace {
+
+using SoundTest = RealDeskTest;
+
+// No messages are looked for in between, as while the program is busy.
+TEST_F(SoundTest, EachPlaysWhenTheLastOneHasEnded)
+{
+    setenv("SDL_AUDIODRIVER", "dummy", /*overwrite=*/true);
+    struct {
+        char name[4] = {'R', 'I', 'F', 'F'};
+        DWORD size = 52;
+        char form[8] = {'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
+        DWORD formSize = 16;
+        WORD coding = 1, channels = 1;
+        DWORD rate = 44'100, bytesInASecond = 44'100;
+        WORD bytes = 1, bits = 8;
+        char part[4] = {'d', 'a', 't', 'a'};
+        DWORD count = 16;
+        char samples[16] = {};
+    } const sound;
+    TemporaryFolder const folder;
+    for (char const* const name : {"/\xC3\xBC.wav", "/\xFC.wav"}) { // as older systems wrote it
+        auto const path = folder.path.string() + name;
+        std::ofstream(path).write(reinterpret_cast<char const*>(&sound), sizeof sound);
+        EXPECT_TRUE(WaitFor([&] {
+            return PlaySoundW(platform::FromFileName(path).c_str(), nullptr, SND_FILENAME) != FALSE;
+        }));
+    }
+    PlaySoundW(nullptr, nullptr, 0);
+}
+
+} // namespace
