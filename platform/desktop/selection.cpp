@@ -195,6 +195,9 @@ void SelectionGiver::GiveInPieces(::Window window, Atom property, Atom form, std
 {
     EndDeliveries(window, property);
     XSelectInput(mDisplay, window, PropertyChangeMask | StructureNotifyMask);
+    XWindowAttributes unused;
+    if (!XGetWindowAttributes(mDisplay, window, &unused))
+        return; // it has gone before
     SetProperty(mDisplay, window, property, mInPieces, std::vector{data.size()});
     mDeliveries.push_back({window, property, form, std::move(data), 0});
 }
