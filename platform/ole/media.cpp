@@ -205,7 +205,7 @@ std::wstring ReadFileBlock(HGLOBAL block)
 HGLOBAL MakePictureBlock(std::string_view file)
 {
     auto const picture = Gdiplus::DecodePicture(file);
-    if (!picture)
+    if (!picture || cairo_surface_status(picture.get()) != CAIRO_STATUS_SUCCESS)
         return nullptr;
     BITMAPINFOHEADER header = {};
     header.biSize = sizeof header;

@@ -163,6 +163,16 @@ TEST_F(ClipboardTest, PicturesOfAnyKindGoToOtherProgramsAndBack)
     }
 }
 
+TEST_F(ClipboardTest, APictureThatIsTooWideIsNotPasted)
+{
+    BITMAPINFOHEADER const header = {sizeof header, 40'000, 1, 1, 32, BI_RGB, 0, 0, 0, 0, 0};
+    std::string block(reinterpret_cast<char const*>(&header), sizeof header);
+    block.resize(sizeof header + 40'000 * sizeof(DWORD));
+    auto* const copied = MakeBlock(block.data(), block.size());
+    EXPECT_EQ(MakePictureBlock(ReadPictureBlock(copied)), nullptr);
+    GlobalFree(copied);
+}
+
 TEST_F(ClipboardTest, GivesFormatsOneNumberForEachName)
 {
     auto const number = RegisterClipboardFormatW(L"Rows");
