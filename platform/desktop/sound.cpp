@@ -17,6 +17,8 @@ bool Sound::Play(std::wstring const& path)
     if (!Ends() || SDL_InitSubSystem(SDL_INIT_AUDIO)
         || !SDL_LoadWAV(ToFileName(path).c_str(), &format, &samples, &size))
         return false;
+    if (mClosing.valid())
+        mClosing.wait(); // some systems have one device only
     mDevice = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
     SDL_QueueAudio(mDevice, samples, size);
     SDL_FreeWAV(samples);
@@ -28,9 +30,11 @@ bool Sound::Play(std::wstring const& path)
     return mDevice;
 }
 
+// To close a device takes as long as what it has read ahead.
 void Sound::Stop()
 {
-    SDL_CloseAudioDevice(std::exchange(mDevice, 0));
+    if (mDevice)
+        mClosing = std::async(std::launch::async, SDL_CloseAudioDevice, std::exchange(mDevice, 0));
 }
 
 // An open device keeps a thread busy.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <future>
 #include <string>
 
 namespace platform {
@@ -13,6 +14,7 @@ public:
 
 private:
     unsigned mDevice = 0; // while one plays
+    std::future<void> mClosing; // of the last one
 };
 
 } // namespace platform

@@ -15,7 +15,7 @@ TEST_F(SoundTest, EachPlaysWhenTheLastOneHasEnded)
         char form[8] = {'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
         DWORD formSize = 16;
         WORD coding = 1, channels = 1;
-        DWORD rate = 44'100, bytesInASecond = 44'100;
+        DWORD rate = 8000, bytesInASecond = 8000;
         WORD bytes = 1, bits = 8;
         char part[4] = {'d', 'a', 't', 'a'};
         DWORD count = 16;
@@ -29,7 +29,10 @@ TEST_F(SoundTest, EachPlaysWhenTheLastOneHasEnded)
             return PlaySoundW(platform::FromFileName(path).c_str(), nullptr, SND_FILENAME) != FALSE;
         }));
     }
+    auto const start = std::chrono::steady_clock::now();
     PlaySoundW(nullptr, nullptr, 0);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(500))
+        << "the program stands still at the end of each sound";
 }
 
 } // namespace
