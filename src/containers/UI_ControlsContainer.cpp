@@ -1,11 +1,11 @@
 #include "zylui/containers/UI_ControlsContainer.h"
 
 #include "MouseInput.h"
+#include "ui/ArrowKeys.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylui/containers/ControlsLayout.h"
 #include "zylui/controls/OS_Menu.h"
 #include "zylui/ui/InputCapture.h"
-#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/NativeMenus.h"
 #include "zylui/utility/FileUtils.h"
 
@@ -78,22 +78,12 @@ bool MoveNodeCapture::DoMouseEvent(ui::MouseEvent const& event)
 
 bool MoveNodeCapture::DoKeyboardEvent(ui::KeyboardEvent const& event)
 {
-    struct {
-        ui::KeyboardCode key;
-        PointT<float> step;
-    } const arrows[] = {
-        {ui::KeyboardCode(ui::kKeyCodeLeftArrow), {-1, 0}},
-        {ui::KeyboardCode(ui::kKeyCodeRightArrow), {1, 0}},
-        {ui::KeyboardCode(ui::kKeyCodeUpArrow), {0, -1}},
-        {ui::KeyboardCode(ui::kKeyCodeDownArrow), {0, 1}},
-    };
-    auto const arrow = std::find_if(std::begin(arrows), std::end(arrows),
-        [&event](auto const& candidate) { return event.CompareCode(candidate.key); });
-    if (!event.IsActionKeyDown() || arrow == std::end(arrows))
+    PointT<float> const way = ui::GetArrowWay(event);
+    if (way == PointT<float>())
         return false;
 
     Flags<unsigned char> const modifiers = event.GetModKey();
-    PointT<float> step = ToControlUnits(arrow->step);
+    PointT<float> step = ToControlUnits(way);
     if (modifiers.IsSet(ui::kModKeyShift))
         step *= 10;
     else if (modifiers.IsSet(ui::kModKeyControl))

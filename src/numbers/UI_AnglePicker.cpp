@@ -2,13 +2,13 @@
 
 #include "LinkedNumber.h"
 #include "controls/ChangeCapture.h"
+#include "ui/ArrowKeys.h"
 #include "ui/Cursor.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
-#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/utility/StringUtils.h"
 
 #include <algorithm>
@@ -268,14 +268,10 @@ double UI_AnglePicker::GetStep(Flags<unsigned char> modifiers) const
 
 bool UI_AnglePicker::StepByKey(ui::KeyboardEvent const& event)
 {
-    bool const isForward =
-        event.CompareCode(ui::kKeyCodeUpArrow) || event.CompareCode(ui::kKeyCodeRightArrow);
-    bool const isBack =
-        event.CompareCode(ui::kKeyCodeDownArrow) || event.CompareCode(ui::kKeyCodeLeftArrow);
-    if (!event.IsActionKeyDown() || !mAllowIncAdjustments || !(isForward || isBack))
+    PointT<float> const way = ui::GetArrowWay(event);
+    if (!mAllowIncAdjustments || way == PointT<float>())
         return false;
-    double const step = GetStep(event.GetModKey());
-    StepBy(isForward ? step : -step, event.GetModKey());
+    StepBy((way.x - way.y) * GetStep(event.GetModKey()), event.GetModKey());
     return true;
 }
 
@@ -283,8 +279,7 @@ bool UI_AnglePicker::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent c
 {
     if (IsDisabled())
         return false;
-    if (mEditBox && event.IsActionKeyDown()
-        && (event.CompareCode(ui::kKeyCodeLeftArrow) || event.CompareCode(ui::kKeyCodeRightArrow)))
+    if (mEditBox && ui::GetArrowWay(event).x != 0)
         return mEditBox->UI_DoKeyboardEvent(target, event);
     return StepByKey(event) || UI_Button::UI_DoKeyboardEvent(target, event);
 }

@@ -1,7 +1,7 @@
 #include "zylui/numbers/UI_Knob.h"
 
+#include "ui/ArrowKeys.h"
 #include "ui/Cursor.h"
-#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 namespace zylui::controls {

@@ -2,11 +2,11 @@
 
 #include "ColorChannels.h"
 #include "controls/ChangeCapture.h"
+#include "ui/ArrowKeys.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/HSBColor.h"
 #include "zylui/panels/UI_ColorPickerControlsContainer.h"
-#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/utility/StringUtils.h"
 
 namespace zylui::sharedui {
@@ -165,30 +165,18 @@ void ColorPickerGradientView::PickCapture::End()
 
 bool ColorPickerGradientView::PickCapture::DoKeyboardEvent(ui::KeyboardEvent const& event)
 {
-    static constexpr std::pair<ui::KeyboardCode, PointT<float>> kDirections[] = {
-        {ui::kKeyCodeLeftArrow, {-1, 0}},
-        {ui::kKeyCodeRightArrow, {1, 0}},
-        {ui::kKeyCodeUpArrow, {0, -1}},
-        {ui::kKeyCodeDownArrow, {0, 1}},
-    };
-
-    if (!event.IsActionKeyDown())
+    PointT<float> const way = ui::GetArrowWay(event);
+    if (way == PointT<float>())
         return false;
     Flags<unsigned char> const modifiers = event.GetModKey();
     float const step = modifiers.IsSet(ui::kModKeyShift) ? 10
         : modifiers.IsSet(ui::kModKeyControl)            ? 0.1f
                                                          : 1;
-    for (auto const& [key, direction] : kDirections) {
-        if (event.CompareCode(key)) {
-            PointT<float> const point =
-                mPoint + PointT<float>(direction.x * step, direction.y * step);
-            mHasPicked = true; // also at the edge: the release leaves the marker where it is
-            if (GetView().Confine(point) != GetView().Confine(mPoint))
-                Pick(point, modifiers);
-            return true;
-        }
-    }
-    return false;
+    PointT<float> const point = mPoint + PointT<float>(way.x * step, way.y * step);
+    mHasPicked = true; // also at the edge: the release leaves the marker where it is
+    if (GetView().Confine(point) != GetView().Confine(mPoint))
+        Pick(point, modifiers);
+    return true;
 }
 
 bool ColorPickerGradientView::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)

@@ -1,7 +1,7 @@
 #include "zylui/sliders/UI_SliderT.h"
 
 #include "SliderCaptures.h"
-#include "zylui/ui/KeyboardEvent.h"
+#include "ui/ArrowKeys.h"
 
 #include <cmath>
 #include <limits>
@@ -389,13 +389,10 @@ bool UI_SliderT<T>::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     if (!event.IsActionKeyDown())
         return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
 
-    bool const isLeft = event.CompareCode(ui::kKeyCodeLeftArrow);
-    bool const isUp = event.CompareCode(ui::kKeyCodeUpArrow);
-    bool const isDown = event.CompareCode(ui::kKeyCodeDownArrow);
-    if (isLeft || isUp || isDown || event.CompareCode(ui::kKeyCodeRightArrow)) {
-        bool const backward = isLeft || (mHorizontal ? isDown : isUp);
-        DoScroll(
-            backward != mKeyboardAlternateIncrement, event.GetModKey().IsSet(ui::kModKeyShift), 1);
+    PointT<float> const way = ui::GetArrowWay(event);
+    if (float const forward = way.x + (mHorizontal ? -way.y : way.y); forward != 0) {
+        DoScroll((forward < 0) != mKeyboardAlternateIncrement,
+            event.GetModKey().IsSet(ui::kModKeyShift), 1);
         return true;
     }
 
