@@ -49,6 +49,7 @@ UI_BrushShape& AddBrushShape(Rows& rows)
     shape.SetShowBorder(true);
     shape.SetAngle(30);
     shape.SetRoundness(50);
+    shape.SetWantsKeyboardFocus(true);
     return shape;
 }
 
@@ -79,12 +80,16 @@ void FillPins(Rows& rows)
         UI_PinSelector::kRecommendedSize, UI_PinSelector::kRecommendedSize);
 
     rows.StartRow(L"Pins", kSize.y);
+    auto const add = [&](PinSelectorType type) -> UI_PinSelector& {
+        auto& selector = rows.Add<UI_PinSelector>(kSize, type);
+        selector.SetWantsKeyboardFocus(true);
+        selector.SetSelection(PinSelectorValueType(1));
+        return selector;
+    };
     for (PinSelectorType const type : {kNinePins, kFourPins}) {
-        rows.Add<UI_PinSelector>(kSize, type).SetSelection(PinSelectorValueType(1));
-        auto& disabled = rows.Add<UI_PinSelector>(kSize, type);
-        disabled.SetSelection(PinSelectorValueType(1));
-        disabled.SetDisabled(true);
-        rows.Add<UI_PinSelector>(kSize, type).SetValueUnknown();
+        add(type);
+        add(type).SetDisabled(true);
+        add(type).SetValueUnknown();
     }
 }
 

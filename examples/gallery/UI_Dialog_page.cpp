@@ -205,10 +205,13 @@ using Palette = boost::intrusive_ptr<UI_TearOffDialog>;
 void OpenPalette(boost::shared_ptr<Palette> const& palette, ui::UI_Node& parent, Text const& line)
 {
     UI_TearOffDialog::Tools tools;
-    for (auto const* const icon : {"SP_Play_Xs_N", "SP_Pause_Xs_N", "SP_Pickwhip_Xs_N"}) {
+    for (auto const& [name, icon] : {std::pair(L"Play", "SP_Play_Xs_N"),
+             {L"Pause", "SP_Pause_Xs_N"}, {L"Link", "SP_Pickwhip_Xs_N"}}) {
         tools.emplace_back(new UI_ImageRadioButton);
         tools.back()->SetImageSupplyFunction(Icon(icon));
         tools.back()->SetDrawsLikeAButton(true);
+        tools.back()->UI_SetToolTip(name);
+        tools.back()->SetWantsKeyboardFocus(true);
     }
     auto const closed = Callback([kept = boost::weak_ptr<Palette>(palette), line] {
         line->SetValue(L"Palette closed");

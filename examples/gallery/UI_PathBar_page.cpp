@@ -71,7 +71,8 @@ void FillRulers(Rows& rows)
     for (auto const& [name, zoom] : {std::pair(L"Plain", 1.f), {L"Twice as large", 2.f}}) {
         rows.StartRow(name, 32);
         rows.Add<UI_TabStop>(
-            {kWidth, 30}, boost::intrusive_ptr<TabStopClientInterface>(new Stops(zoom)));
+                {kWidth, 30}, boost::intrusive_ptr<TabStopClientInterface>(new Stops(zoom)))
+            .SetWantsKeyboardFocus(true);
     }
 }
 

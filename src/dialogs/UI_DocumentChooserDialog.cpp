@@ -8,6 +8,7 @@
 #include "zylui/drawbot/TruncateString.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/utility/StringUtils.h"
 
 namespace zylui::dialogs {
 
@@ -16,6 +17,12 @@ using controls::TreeRowP;
 bool UI_DocumentTree::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     return mDialog && mDialog->UI_DoKeyboardEvent(target, event);
+}
+
+bool UI_DocumentTree::Acc_GetDescription(UTF16String& description) const
+{
+    description = utility::LocalizeString("$$$/zylui/dialogs/OpenDocuments=Open Documents");
+    return true;
 }
 
 UI_DocumentChooserDialog::UI_DocumentChooserDialog(utility::ResourceManager const* resources,

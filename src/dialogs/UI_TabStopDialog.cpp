@@ -1,11 +1,11 @@
 #include "zylui/dialogs/UI_TabStopDialog.h"
 
+#include "specials/TabStopName.h"
 #include "zylui/controls/DrawButtonFace.h"
 #include "zylui/controls/DrawButtonParameters.h"
 #include "zylui/controls/UI_OwnerDrawButton.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/specials/UI_TabStop.h"
-#include "zylui/utility/StringUtils.h"
 
 #include <boost/make_shared.hpp>
 
@@ -49,11 +49,9 @@ UI_TabStopDialog::UI_TabStopDialog(boost::intrusive_ptr<controls::TabStopClientI
     mRuler = GetControl<controls::UI_TabStop>("TabStop");
     mRuler->SetClientInterface(client);
     mRuler->GetJustificationPopupWindow()->SetOwner(this);
-    AddJustifyButton("LeftAlign", "$$$/zylui/dialogs/LeftTab=Left Tab", TabStopInfo::kJustifyLeft);
-    AddJustifyButton(
-        "CenterAlign", "$$$/zylui/dialogs/CenterTab=Center Tab", TabStopInfo::kJustifyCenter);
-    AddJustifyButton(
-        "RightAlign", "$$$/zylui/dialogs/RightTab=Right Tab", TabStopInfo::kJustifyRight);
+    AddJustifyButton("LeftAlign", TabStopInfo::kJustifyLeft);
+    AddJustifyButton("CenterAlign", TabStopInfo::kJustifyCenter);
+    AddJustifyButton("RightAlign", TabStopInfo::kJustifyRight);
     Choose(TabStopInfo::kJustifyLeft);
     LimitSize();
 }
@@ -80,10 +78,10 @@ void UI_TabStopDialog::UI_NodeChanged(NodeChange change)
 }
 
 void UI_TabStopDialog::AddJustifyButton(
-    char const* id, char const* toolTip, TabStopInfo::JustificationType justification)
+    char const* id, TabStopInfo::JustificationType justification)
 {
     auto const button = GetControl<controls::UI_OwnerDrawButton>(id);
-    button->UI_SetToolTip(utility::LocalizeString(toolTip));
+    button->UI_SetToolTip(controls::GetTabStopName(justification));
     button->NotifyWhenChanged(mHeard.Add([=] { Choose(justification); }));
     button->SetOwnerDrawFunction(mHeard.Add([=](JustifyButton shown, drawbot::Drawbot* drawbot) {
         DrawJustifyButtonFace const face(justification);

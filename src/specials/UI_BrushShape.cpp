@@ -1,6 +1,9 @@
 #include "zylui/specials/UI_BrushShape.h"
 
 #include "controls/ChangeCapture.h"
+#include "ui/ArrowKeys.h"
+#include "zylcore/numbers/Numbers.h"
+#include "zylui/utility/StringUtils.h"
 
 #include <cmath>
 
@@ -71,6 +74,7 @@ UI_BrushShape::UI_BrushShape()
 {
     UI_SetNodeID("UI_BrushShape");
     UI_SetClipToSelfEnabled(true);
+    SetRole(accessibility::kRoleDial);
 }
 
 // Values
@@ -170,6 +174,38 @@ void UI_BrushShape::MoveHandleTo(ui::MouseEvent const& event)
     double const roundness = distance / GetRadius() * 100;
     bool const snaps = event.GetModKey().IsSet(ui::kModKeyShift);
     SetRoundness(snaps ? std::floor((roundness + 5) / 10) * 10 : roundness);
+}
+
+// Keys
+
+bool UI_BrushShape::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    PointT<float> const way = ui::GetArrowWay(event);
+    if (IsDisabled() || way == PointT<float>())
+        return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
+    bool const isFar = event.GetModKey().IsSet(ui::kModKeyShift);
+    ChangeInOneStep([&] {
+        bool const isNew = way.x != 0
+            ? SetAngle(std::remainder(mAngle.number + way.x * (isFar ? 15 : 1), 360)) // all round
+            : SetRoundness(mRoundness.number - way.y * (isFar ? 10 : 1));
+        if (isNew)
+            ContinueInteractiveChange(event.GetModKey());
+        return isNew;
+    });
+    return true;
+}
+
+// Reading aloud
+
+bool UI_BrushShape::Acc_GetValue(UTF16String& value) const
+{
+    auto const read = [](Value const& shown, UTF16String const& unit) {
+        return shown.isKnown
+            ? zylcore::utility::NumberToString(shown.number, 0, 0, Flags<unsigned short>()) + unit
+            : L"?";
+    };
+    value = read(mAngle, utility::GetDegreeSymbol()) + L" " + read(mRoundness, L"%");
+    return true;
 }
 
 } // namespace zylui::controls

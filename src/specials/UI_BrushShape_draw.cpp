@@ -1,3 +1,4 @@
+#include "zylui/controls/DrawParameters.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 #include "zylui/specials/UI_BrushShape.h"
@@ -44,8 +45,10 @@ void UI_BrushShape::UI_Draw(Drawbot* drawbot) const
 
     RectT<float> const bounds = UI_GetLocalRectF(false);
     utils::DrawRect(drawbot, utils::FitToPixels(surface, bounds).rect, ColorRGBA(1, 1));
-    if (mShowBorder)
-        utils::DrawOutline(drawbot, bounds, black, /*radius=*/0, utils::kAllEdges, /*width=*/1);
+    bool const isFocused = DrawParameters(this).IsFocused();
+    if (mShowBorder || isFocused)
+        utils::DrawOutline(drawbot, bounds, isFocused ? GetThemeColor(ui::kColorFocusRing) : black,
+            /*radius=*/0, utils::kAllEdges, /*width=*/1);
     auto const drawQuestionMark = [&](PointT<float> const& place, float fontSize) {
         utils::DrawString(drawbot, GetThemeFontName(0), black, L"?",
             {place.x, place.y, kQuestionMarkSize, kQuestionMarkSize}, fontSize, kTextLeft,

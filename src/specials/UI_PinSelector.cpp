@@ -1,7 +1,10 @@
 #include "zylui/specials/UI_PinSelector.h"
 
+#include "ui/ArrowKeys.h"
+#include "zylui/controls/DrawParameters.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/ui/MouseEvent.h"
+#include "zylui/utility/StringUtils.h"
 
 #include <cmath>
 #include <stdexcept>
@@ -24,6 +27,7 @@ UI_PinSelector::UI_PinSelector(PinSelectorType type)
 {
     UI_SetNodeID("UI_PinSelector");
     UI_SetClipToSelfEnabled(true);
+    SetRole(accessibility::kRoleSlider);
     std::size_t const count = GetPinsPerRow(mType) * GetPinsPerRow(mType);
     for (std::size_t i = 0; i < count; ++i)
         mPins.emplace_back(new UI_Pin(static_cast<Long32>(i)));
@@ -77,7 +81,16 @@ void UI_PinSelector::SetSelectionChangedCallback(SelectionChangedCallback callba
     mSelectionChanged = callback;
 }
 
-// Mouse
+void UI_PinSelector::ChooseByUser(Long32 index)
+{
+    SetSelection(ConvertToValueType(index));
+    Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
+    SelectionChangedCallback const changed = mSelectionChanged; // may put another in its place
+    if (changed)
+        changed(mSelection);
+}
+
+// Input
 
 bool UI_PinSelector::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
@@ -86,13 +99,10 @@ bool UI_PinSelector::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     SendHover(event);
     if (!event.IsAction(ui::PointerEvent::kActionDown) || !event.IsButton(ui::kLeftButton))
         return false;
+    UI_GainKeyboardFocus(ui::kFocusMouse);
     UI_Pin const* const pin = FindNearestPin(event.GetPosition());
-    if (!pin)
-        return false;
-    SetSelection(ConvertToValueType(pin->GetIndex()));
-    SelectionChangedCallback const changed = mSelectionChanged; // may put another in its place
-    if (changed)
-        changed(mSelection);
+    if (pin && IsEnabled()) // else by what followed from the loss of the focus elsewhere
+        ChooseByUser(pin->GetIndex());
     return false;
 }
 
@@ -110,14 +120,59 @@ UI_Pin const* UI_PinSelector::FindNearestPin(PointT<float> const& point) const
     return nearest;
 }
 
+// Without a pin to start from, the first one is next.
+bool UI_PinSelector::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    PointT<float> const way = ui::GetArrowWay(event);
+    if (IsDisabled() || mPins.empty() || way == PointT<float>())
+        return UI_ControlView::UI_DoKeyboardEvent(target, event);
+    auto const perRow = static_cast<Long32>(GetPinsPerRow(mType));
+    auto const step = [perRow](Long32 place, float distance) {
+        return std::clamp(place + static_cast<Long32>(distance), 0, perRow - 1);
+    };
+    Long32 const next = mSelection == GetNoSelection()
+        ? 0
+        : step(mSelection / perRow, way.y) * perRow + step(mSelection % perRow, way.x);
+    if (next != mSelection)
+        ChooseByUser(next);
+    return true;
+}
+
+// Reading aloud
+
+bool UI_PinSelector::Acc_GetValue(UTF16String& value) const
+{
+    static constexpr char const* kPlaces[3][3] = {
+        {"$$$/zylui/controls/UI_PinSelector/TopLeft=Top left",
+            "$$$/zylui/controls/UI_PinSelector/Top=Top",
+            "$$$/zylui/controls/UI_PinSelector/TopRight=Top right"},
+        {"$$$/zylui/controls/UI_PinSelector/Left=Left",
+            "$$$/zylui/controls/UI_PinSelector/Center=Center",
+            "$$$/zylui/controls/UI_PinSelector/Right=Right"},
+        {"$$$/zylui/controls/UI_PinSelector/BottomLeft=Bottom left",
+            "$$$/zylui/controls/UI_PinSelector/Bottom=Bottom",
+            "$$$/zylui/controls/UI_PinSelector/BottomRight=Bottom right"},
+    };
+
+    value.clear();
+    if (mSelection == GetNoSelection())
+        return true;
+    std::size_t const perRow = GetPinsPerRow(mType);
+    std::size_t const step = 2 / (perRow - 1); // four pins are the corners
+    auto const pin = static_cast<std::size_t>(mSelection);
+    value = utility::LocalizeString(kPlaces[pin / perRow * step][pin % perRow * step]);
+    return true;
+}
+
 // Look
 
 // Lines join the pins along the frame.
 void UI_PinSelector::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     ui::UI_Color const firstColor = IsDisabled() ? ui::kColorPinDisabled : ui::kColorPin;
+    ui::UI_Color const line = DrawParameters(this).IsFocused() ? ui::kColorFocusRing : firstColor;
     UI_Pin::DrawPinParameters const look{
-        GetThemeColor(firstColor + 1), GetThemeColor(firstColor + 2), GetThemeColor(firstColor)};
+        GetThemeColor(firstColor + 1), GetThemeColor(firstColor + 2), GetThemeColor(line)};
 
     if (!mPins.empty()) {
         RectT<float> frame = mPins.front()->GetLocalRectF();

@@ -1,6 +1,9 @@
 #include "zylui/specials/UI_TabStop.h"
 
+#include "TabStopName.h"
 #include "UI_TabStop_popup.h"
+#include "ui/ArrowKeys.h"
+#include "zylcore/numbers/Numbers.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/OS_Input.h"
 #include "zylui/ui/UI_ToolTipManager.h"
@@ -59,6 +62,7 @@ UI_TabStop::UI_TabStop(boost::intrusive_ptr<TabStopClientInterface> client)
     : mClient(client)
 {
     UI_SetNodeID("UI_TabStop");
+    SetRole(accessibility::kRoleSlider);
 }
 
 UI_TabStop::~UI_TabStop()
@@ -113,6 +117,22 @@ int UI_TabStop::FindTabStopAt(float x) const
     return isNear ? nearest : -1;
 }
 
+// In the order of the eye, which need not be the client's
+int UI_TabStop::FindNextTabStop(bool forward) const
+{
+    auto const getPlace = [&](int index) {
+        float const position = mClient->GetTabStop(index).position;
+        return forward ? std::pair(position, index) : std::pair(-position, -index);
+    };
+    int next = -1;
+    for (int i = 0; HasTabStop(i); ++i)
+        if (mClient->GetTabStop(i).position >= 0
+            && (!HasTabStop(mHoverIndex) || getPlace(i) > getPlace(mHoverIndex))
+            && (next < 0 || getPlace(i) < getPlace(next)))
+            next = i;
+    return next;
+}
+
 void UI_TabStop::AddATabStop(float position, TabStopInfo::JustificationType justification)
 {
     PutTabStop(mClient->GetTabStopCount(), {justification, position});
@@ -131,6 +151,13 @@ void UI_TabStop::PutTabStop(int index, TabStopInfo const& stop)
     mHoverIndex = index;
 }
 
+// With the focus, one stays marked.
+void UI_TabStop::SetHoverIndex(int index)
+{
+    if (index >= 0 || !UI_HasKeyboardFocus(true))
+        SetLook(index, mHoverIndex);
+}
+
 // The mouse
 
 bool UI_TabStop::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
@@ -141,6 +168,9 @@ bool UI_TabStop::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     if (isButton && !event.IsButton(ui::kLeftButton))
         return false;
     if (event.IsAction(PointerEvent::kActionDown)) {
+        UI_GainKeyboardFocus(ui::kFocusMouse);
+        if (IsDisabled())
+            return true; // by what followed from the loss of the focus elsewhere
         UI_NodeManager::Get()->BeginInputCapture(new TabInputCapture(this, event));
         MouseButtonDown(event);
     } else if (event.IsAction(PointerEvent::kActionUp)) {
@@ -252,6 +282,79 @@ void UI_TabStop::UI_MouseOverChanged()
     SetHoverIndex(-1);
 }
 
+// The keys
+
+void UI_TabStop::UI_FocusChanged(ui::FocusChangeReason reason)
+{
+    UI_ControlView::UI_FocusChanged(reason);
+    if (!UI_HasKeyboardFocus(true))
+        SetHoverIndex(-1);
+    else if (!HasTabStop(mHoverIndex))
+        SetHoverIndex(FindNextTabStop(/*forward=*/true));
+}
+
+bool UI_TabStop::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    auto const client = mClient; // it may take itself away
+    if (!client || IsDisabled() || !event.IsActionKeyDown() || !ChangeByKey(event))
+        return UI_ControlView::UI_DoKeyboardEvent(target, event);
+    HideJustificationPopup();
+    UI_InvalidateAll();
+    Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
+    return true;
+}
+
+bool UI_TabStop::ChangeByKey(ui::KeyboardEvent const& event)
+{
+    constexpr float kFar = 10;
+
+    float const end = UI_GetLocalRectF(false).Width() / GetZoom();
+    PointT<float> const way = ui::GetArrowWay(event);
+    bool const isMarked = HasTabStop(mHoverIndex);
+    TabStopInfo stop =
+        isMarked ? mClient->GetTabStop(mHoverIndex) : TabStopInfo{mJustificationTool, 0};
+    auto const move = [&](float distance) {
+        stop.position = std::clamp(stop.position + distance, 0.f, end);
+    };
+    if (event.CompareCode(ui::kKeyCodeIns)) {
+        move(isMarked ? kFar : 0);
+        AddATabStop(stop.position, mJustificationTool);
+    } else if (way.y != 0 || (way.x != 0 && !isMarked)) {
+        SetHoverIndex(FindNextTabStop(/*forward=*/way.y >= 0));
+    } else if (!isMarked) {
+        return false;
+    } else if (way.x != 0) {
+        move(way.x * (event.GetModKey().IsSet(ui::kModKeyShift) ? kFar : 1));
+        PutTabStop(mHoverIndex, stop);
+    } else if (event.CompareCode(ui::kKeyCodeDel)) {
+        mClient->RemoveTabStop(mHoverIndex);
+        mHoverIndex = IndexNearestPosition(stop.position);
+    } else if (UI_NodeManager::GetConst()->CompareControlActivateShortcut(event)) {
+        stop.justification = TabStopInfo::JustificationType((stop.justification + 1) % 3);
+        PutTabStop(mHoverIndex, stop);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+bool UI_TabStop::Acc_GetValue(UTF16String& value) const
+{
+    value.clear();
+    if (!HasTabStop(mHoverIndex))
+        return true;
+    TabStopInfo const stop = mClient->GetTabStop(mHoverIndex);
+    value = GetTabStopName(stop.justification) + L" "
+        + zylcore::utility::NumberToString(stop.position, 0, 0, Flags<unsigned short>());
+    return true;
+}
+
+bool UI_TabStop::Acc_GetDescription(UTF16String& description) const
+{
+    description = utility::LocalizeString("$$$/zylui/controls/UI_TabStop/TabStops=Tab Stops");
+    return true;
+}
+
 // The popup
 
 ui::UI_Window* UI_TabStop::GetJustificationPopupWindow()
@@ -286,7 +389,7 @@ void UI_TabStop::HideJustificationPopup()
     if (!mPopup || !mPopup->Close())
         return;
     if (!UI_IsMouseOver(false)) // the popup kept the stop marked
-        mHoverIndex = -1;
+        SetHoverIndex(-1);
     UI_InvalidateAll();
 }
 

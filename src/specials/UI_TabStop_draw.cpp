@@ -1,3 +1,4 @@
+#include "zylui/controls/DrawParameters.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 #include "zylui/specials/UI_TabStop.h"
@@ -22,6 +23,9 @@ void UI_TabStop::UI_Draw(Drawbot* drawbot) const
         if (stop.position >= 0)
             DrawTabStopMarker(drawbot, stop, GetZoom(), /*top=*/0, /*white=*/i == mHoverIndex);
     }
+    if (DrawParameters(this).IsFocused())
+        utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(ui::kColorFocusRing),
+            /*radius=*/0, utils::kAllEdges, /*width=*/1);
     UI_ControlView::UI_Draw(drawbot);
 }
 

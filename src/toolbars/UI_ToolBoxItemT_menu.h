@@ -154,6 +154,8 @@ template <class Value> void UI_ToolBoxItemT<Value>::MakePaletteButtons()
         button->SetDrawsLikeAButton(true);
         button->SetDisabled(IsDisabled());
         button->UI_SetToolTip(mTools[i].mToolTip);
+        button->SetWantsKeyboardFocus(true);
+        button->SetChangeFocusOnClick(false); // people go on where they were
         mPaletteButtons.push_back(button);
     }
     ShowSelectionInPalette();

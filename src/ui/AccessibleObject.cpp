@@ -178,6 +178,8 @@ bool FindNameForAccessibleObject(AccessibleObject* object, UTF16String& name)
         name = ui::GetNameFromNodeID(*node);
     if (name.empty())
         FindNameInRow(*object, name);
+    if (name.empty())
+        object->Acc_GetDescription(name);
     return !name.empty();
 }
 

@@ -2,9 +2,13 @@
 #include "support/ControlTest.h"
 #include "support/FindView.h"
 #include "zylcore/text/Convert.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/containers/UI_TabWellFlyoutButton.h"
 #include "zylui/controls/UI_HotText.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/dialogs/UI_DocumentChooserDialog.h"
+#include "zylui/drawbot/BasicSurfaceReferenceInterface.h"
+#include "zylui/drawbot/SurfaceP.h"
 #include "zylui/entry/ShortcutField.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
@@ -19,6 +23,7 @@ using namespace zylui;
 using namespace zylui::accessibility;
 using controls::UI_Button;
 using ui::UI_Node;
+using zylcore::threads::AsyncCallFromMainThread;
 
 Role GetRole(UI_Node const& node)
 {
@@ -32,6 +37,42 @@ std::string GetName(UI_Node& node)
     UTF16String name;
     FindNameForAccessibleObject(&node, name);
     return zylcore::utility::UTF16to8(name);
+}
+
+std::string GetValue(UI_Node const& node)
+{
+    UTF16String value;
+    node.Acc_GetValue(value);
+    return zylcore::utility::UTF16to8(value);
+}
+
+// Writes down the texts that a control paints.
+class TextListener : public drawbot::BasicSurfaceReferenceInterface {
+public:
+    using BasicSurfaceReferenceInterface::BasicSurfaceReferenceInterface;
+
+    void DrawString(drawbot::BrushInterface const&, drawbot::FontInterface const&,
+        wchar_t const* text, PointT<float> const&, drawbot::TextAlignment, drawbot::TextTruncation,
+        float) override
+    {
+        texts.push_back(zylcore::utility::UTF16to8(text));
+    }
+
+    std::vector<std::string> texts;
+};
+
+// With what is in the field that people type in
+std::vector<std::string> GetShownTexts(UI_Node const& node)
+{
+    drawbot::SupplierInterface const* const supplier = node.UI_GetDrawSupplier();
+    drawbot::SurfaceP surface(supplier, 1, 1, false);
+    TextListener listener(supplier, surface.GetMutableImpl(), false, nullptr);
+    drawbot::Drawbot drawbot(supplier, &listener);
+    node.UI_Draw(&drawbot);
+    std::vector<wchar_t> typed(std::size_t(SendMessageW(GetFocus(), WM_GETTEXTLENGTH, 0, 0)) + 1);
+    SendMessageW(GetFocus(), WM_GETTEXT, typed.size(), reinterpret_cast<LPARAM>(typed.data()));
+    listener.texts.push_back(zylcore::utility::UTF16to8(typed.data()));
+    return listener.texts;
 }
 
 // Goes through a window by keys alone, as people do who see no mouse, and writes down what they
@@ -68,12 +109,16 @@ public:
             return false;
         }
         mPicture = picture;
+        mLast = stop;
         mIsBehindTab = mKeys.empty();
         if (!mKeys.empty()) {
             mDesk.Press(mKeys.front());
             mKeys.pop_front();
         } else if (stop && GetRole(*stop) == kRoleOutline) {
-            mDesk.Press(VK_TAB, {VK_CONTROL}); // Tab goes from cell to cell
+            mDesk.Hold(VK_CONTROL); // Tab goes from cell to cell
+            mDesk.Press(VK_TAB);
+            if (!dynamic_cast<dialogs::UI_DocumentTree const*>(stop.get())) // else it picks one
+                mDesk.Release(VK_CONTROL);
         } else {
             mDesk.Press(VK_TAB);
         }
@@ -110,8 +155,6 @@ private:
             Tell(stop, "has no name");
         if (GetRole(stop) == kRoleClient)
             Tell(stop, "has no role");
-        RECT frame = {};
-        GetWindowRect(mWindow, &frame);
         RectT<Long32> place;
         stop.Acc_GetGlobalLocation(place);
         // A column may follow at the right, and once the way begins anew.
@@ -119,14 +162,52 @@ private:
             && std::exchange(mHasBegunAnew, true))
             Tell(stop, "comes too late");
         mPlace = place;
-        int changed = 0;
-        for (int y = std::max(int(place.Top() - frame.top), 0);
-             y < std::min(int(place.Bottom() - frame.top), picture.height); ++y)
-            for (int x = std::max(int(place.Left() - frame.left), 0);
-                 x < std::min(int(place.Right() - frame.left), picture.width); ++x)
-                changed += picture.At(x, y) != mPicture.At(x, y);
-        if (changed < 8)
+        if (mLast != &stop && CountChanges(mPicture, picture) < 8)
             Tell(stop, "doesn't show that it has the keys");
+        CompareValue(stop);
+    }
+
+    // In the last place
+    int CountChanges(platform::Screenshot const& before, platform::Screenshot const& after) const
+    {
+        RECT frame = {};
+        GetWindowRect(mWindow, &frame);
+        int changed = 0;
+        for (int y = std::max(int(mPlace.Top() - frame.top), 0);
+             y < std::min(int(mPlace.Bottom() - frame.top), after.height); ++y)
+            for (int x = std::max(int(mPlace.Left() - frame.left), 0);
+                 x < std::min(int(mPlace.Right() - frame.left), after.width); ++x)
+                changed += after.At(x, y) != before.At(x, y);
+        return changed;
+    }
+
+    // Those who listen hear what others see.
+    void CompareValue(UI_Node& stop)
+    {
+        auto const role = GetRole(stop);
+        Flags<ULong32> state;
+        stop.Acc_GetState(state);
+        if ((role == kRoleText || role == kRoleComboBox || role == kRoleSpinButton)
+            && !state.IsSet(kAccStateProtected)) {
+            auto const value = GetValue(stop);
+            auto const texts = GetShownTexts(stop);
+            bool const showsText = std::any_of(
+                texts.begin(), texts.end(), [](auto const& text) { return !text.empty(); });
+            auto const* const control = dynamic_cast<controls::UI_ControlView const*>(&stop);
+            bool const isMixed = value.empty() && control && control->IsValueUnknown();
+            if (showsText && !isMixed
+                && std::find(texts.begin(), texts.end(), value) == texts.end())
+                Tell(stop, ("is said to be '" + value + "'").c_str());
+        }
+        if (role != kRoleSlider && role != kRoleDial)
+            return;
+        for (int const key : {VK_DOWN, VK_UP}) {
+            auto const value = GetValue(stop);
+            auto const picture = mDesk.GetScreenshot(mWindow);
+            mDesk.Press(key);
+            if (CountChanges(picture, mDesk.GetScreenshot(mWindow)) > 0 && GetValue(stop) == value)
+                Tell(stop, "keeps a change from those who listen");
+        }
     }
 
     // What a key does as well, or what would keep Tab for itself
@@ -169,6 +250,7 @@ private:
     std::deque<int> mKeys; // to press before the next Tab
     bool mIsBehindTab = false;
     platform::Screenshot mPicture;
+    Stop mLast;
     RectT<Long32> mPlace; // of the last one
     bool mHasBegunAnew = false;
 };
@@ -208,9 +290,6 @@ TEST_F(KeysTest, ReachAllInDialogs)
 {
     for (auto const& page : gallery::kPages) {
         for (std::wstring const name : page.dialogs) {
-            // One works without a pause, one never has the keys, and one closes with the first.
-            if (name == L"Export" || name == L"Palette" || name == L"Documents")
-                continue;
             gallery.OpenPage(static_cast<std::size_t>(&page - gallery::kPages));
             desk.Run();
             auto* const button = FindView<controls::UI_TextButton>(
@@ -219,21 +298,24 @@ TEST_F(KeysTest, ReachAllInDialogs)
             button->UI_GainKeyboardFocus(ui::kFocusRestored);
             std::unique_ptr<Tour> tour;
             std::function<void()> const step = [&] {
-                HWND const front = GetActiveWindow();
+                HWND const front = GetTopWindow(nullptr);
+                if (GetActiveWindow() != front)
+                    SetActiveWindow(front); // as the desktop's key does that leads to palettes
                 if (!tour)
                     tour = std::make_unique<Tour>(desk, front, *ui::OS_Window::UI_GetWindow(front),
                         std::string(name.begin(), name.end()));
                 if (tour->Step())
-                    desk.Later(step);
-                else {
-                    desk.Press(VK_ESCAPE);
-                    desk.Later([front] { // welcome screens don't hear of that
-                        if (IsWindowVisible(front))
-                            PostMessageW(front, WM_CLOSE, 0, 0);
-                    });
-                }
+                    return AsyncCallFromMainThread(step); // also within a job that never waits
+                desk.Press(VK_ESCAPE);
+                desk.Release(VK_CONTROL);
+                if (IsWindowVisible(front)) // welcome screens and palettes don't hear of that
+                    PostMessageW(front, WM_CLOSE, 0, 0);
             };
-            desk.Later(step);
+            button->NotifyWhenChangedInteractively(
+                Callback([&](controls::UI_InteractiveControlChangedMessage* message) {
+                    if (message->GetChangeMessage() == message->kBeginChange)
+                        AsyncCallFromMainThread(step);
+                }));
             desk.Press(VK_SPACE);
             desk.Advance(1000);
             ASSERT_TRUE(tour);

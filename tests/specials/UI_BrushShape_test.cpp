@@ -90,6 +90,26 @@ TEST_F(BrushShapeTest, ShiftTakesSteps)
     EXPECT_EQ(shape->GetRoundness(), 50);
 }
 
+TEST_F(BrushShapeTest, ArrowKeysTurnAndFlattenIt)
+{
+    shape->SetWantsKeyboardFocus(true);
+    auto const before = GetPicture();
+    desk.Press(VK_TAB);
+    EXPECT_NE(GetPicture(), before);
+    shape->SetAngle(179);
+    desk.Press(VK_RIGHT);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("begin 179/100", "continue 180/100", "finish 180/100", "changed 180/100"));
+    desk.Press(VK_RIGHT); // on round the circle
+    desk.Press(VK_LEFT, {VK_SHIFT});
+    desk.Press(VK_DOWN, {VK_SHIFT});
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(TakeHeard().back(), "changed 166/89");
+    shape->SetRoundness(100);
+    desk.Press(VK_UP); // no further
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 166/100", "cancel 166/100"));
+}
+
 TEST_F(BrushShapeTest, ACancelledDragGivesBackTheValue)
 {
     shape->SetRoundnessUnknown();

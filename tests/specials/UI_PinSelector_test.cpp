@@ -1,6 +1,7 @@
 #include "zylui/specials/UI_PinSelector.h"
 
 #include "support/ControlTest.h"
+#include "zylcore/text/Convert.h"
 
 #include <stdexcept>
 
@@ -63,6 +64,39 @@ TEST_F(PinSelectorTest, PressesTakeTheNearestPin)
             Click(*four, each.place);
             EXPECT_THAT(TakeHeard(), ElementsAre(each.ofFour, "pressed"));
         }
+    }
+}
+
+TEST_F(PinSelectorTest, ArrowKeysGoFromPinToPin)
+{
+    struct {
+        int key;
+        char const *ofNine, *ofFour; // as it is read aloud
+    } const steps[] = {
+        {VK_LEFT, "Top left", "Top left"}, // the first one
+        {VK_UP, "Top left", "Top left"},
+        {VK_RIGHT, "Top", "Top right"},
+        {VK_DOWN, "Center", "Bottom right"},
+        {VK_RIGHT, "Right", "Bottom right"},
+        {VK_DOWN, "Bottom right", "Bottom right"},
+        {VK_LEFT, "Bottom", "Bottom left"},
+    };
+    for (PinSelectorType const type : {kNinePins, kFourPins}) {
+        auto const selector = AddSelector(type);
+        selector->SetWantsKeyboardFocus(true);
+        auto const before = GetPicture();
+        desk.Press(VK_TAB);
+        EXPECT_NE(GetPicture(), before);
+        for (auto const& step : steps) {
+            PinSelectorValueType const old = selector->GetSelection();
+            desk.Press(step.key);
+            UTF16String value;
+            selector->Acc_GetValue(value);
+            EXPECT_EQ(
+                zylcore::utility::UTF16to8(value), type == kNinePins ? step.ofNine : step.ofFour);
+            EXPECT_EQ(TakeHeard().size(), old == selector->GetSelection() ? 0u : 1u);
+        }
+        panel->ChildRemove(selector);
     }
 }
 

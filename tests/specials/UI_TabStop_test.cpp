@@ -1,6 +1,7 @@
 #include "zylui/specials/UI_TabStop.h"
 
 #include "support/ControlTest.h"
+#include "zylcore/text/Convert.h"
 #include "zylui/ui/UI_Window.h"
 
 #include <algorithm>
@@ -142,6 +143,49 @@ TEST_F(TabStopTest, EscapeTakesAPressBack)
     MoveTo(*ruler, {75, 5});
     desk.Release(VK_LBUTTON);
     EXPECT_EQ(client->AsText(), "");
+}
+
+TEST_F(TabStopTest, KeysDoAllThatTheMouseDoes)
+{
+    client->stops = {{TabStopInfo::kJustifyRight, 200}, {TabStopInfo::kJustifyLeft, -1},
+        {TabStopInfo::kJustifyLeft, 50}};
+    ruler->SetWantsKeyboardFocus(true);
+    auto const before = GetPicture();
+    desk.Press(VK_TAB);
+    EXPECT_NE(GetPicture(), before);
+    struct {
+        char const* name;
+        std::vector<int> keys;
+        char const* spoken;
+        char const* stops;
+    } const cases[] = {
+        {"the first one to be seen", {}, "Left Tab 50", "R200 L-1 L50 "},
+        {"moved", {VK_RIGHT, VK_RIGHT, VK_LEFT}, "Left Tab 51", "R200 L-1 L51 "},
+        {"justified", {VK_SPACE}, "Center Tab 51", "R200 L-1 C51 "},
+        {"the next one", {VK_DOWN, VK_DOWN}, "Right Tab 200", "R200 L-1 C51 "},
+        {"round", {VK_SPACE}, "Left Tab 200", "L200 L-1 C51 "},
+        {"another one", {VK_INSERT}, "Left Tab 210", "L200 L-1 C51 L210 "},
+        {"none", {VK_DELETE, VK_DELETE, VK_DELETE, VK_DELETE}, "", "L-1 "},
+        {"a new one", {VK_LEFT, VK_INSERT, VK_LEFT}, "Left Tab 0", "L-1 L0 "},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        for (int const key : c.keys)
+            desk.Press(key);
+        UTF16String value;
+        ruler->Acc_GetValue(value);
+        EXPECT_EQ(zylcore::utility::UTF16to8(value), c.spoken);
+        EXPECT_EQ(client->AsText(), c.stops);
+        EXPECT_TRUE(IsUpToDate());
+    }
+
+    // A stop that was clicked is the one that the keys move, wherever the mouse goes.
+    client->stops = {{TabStopInfo::kJustifyLeft, 50}, {TabStopInfo::kJustifyLeft, 100}};
+    Click(*ruler, {100, 5});
+    MoveTo(*ruler, {250, 100});
+    desk.Press(VK_RIGHT, {VK_SHIFT});
+    EXPECT_EQ(client->AsText(), "L50 L110 ");
+    EXPECT_FALSE(IsPopupShown());
 }
 
 TEST_F(TabStopTest, AClientThatEndsThePressOfANewStopKeepsItsOthers)

@@ -48,6 +48,9 @@ public:
     // UI_Node
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
+    // AccessibleObject
+    bool Acc_GetDescription(UTF16String& description) const override;
+
 private:
     ui::WeakNode<ui::UI_Node> mDialog;
 };

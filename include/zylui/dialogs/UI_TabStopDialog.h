@@ -27,8 +27,7 @@ private:
     using JustifyButton = boost::intrusive_ptr<controls::UI_OwnerDrawButton>;
 
     void LimitSize();
-    void AddJustifyButton(char const* id, char const* toolTip,
-        controls::TabStopInfo::JustificationType justification);
+    void AddJustifyButton(char const* id, controls::TabStopInfo::JustificationType justification);
     void Choose(controls::TabStopInfo::JustificationType justification);
 
     boost::intrusive_ptr<controls::UI_TabStop> mRuler;

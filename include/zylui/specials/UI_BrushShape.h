@@ -6,8 +6,9 @@
 namespace zylui::controls {
 
 // The shape of an elliptic brush: the angle of its long axis, and its roundness, the short axis in
-// percent of the long one. People turn its arrow and drag the handles of the short axis; Shift
-// takes steps of 15 degrees and 10 percent. Disabled it is blank.
+// percent of the long one. People turn its arrow and drag the handles of the short axis; with the
+// focus, the keys to the sides do the one and those up and down the other. Shift takes steps of 15
+// degrees and 10 percent. Disabled it is blank.
 //
 // Owners hear of changes as of those of a slider. A press beside the handles is a whole one of the
 // angle, and the drag that follows another one.
@@ -36,10 +37,14 @@ public:
     bool GetShowBorder() const { return mShowBorder; }
     void SetShowBorder(bool show) { SetLook(show, mShowBorder); }
 
+    // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override;
+
 protected:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
 private:
     friend class BrushShapeCapture;

@@ -19,8 +19,8 @@ enum PinSelectorValueType : int {
 };
 
 // Lets people choose one pin of a small square frame, such as the point that a picture is scaled
-// around. A press takes the nearest one and goes on to the parents. Unknown, no pin is chosen.
-// SetSelectionChangedCallback() tells of choices.
+// around. A press takes the nearest one and goes on to the parents; with the focus, the arrow keys
+// go from pin to pin. Unknown, no pin is chosen. SetSelectionChangedCallback() tells of choices.
 class ZYLUI_API UI_PinSelector : public UI_ControlView {
 public:
     using SelectionChangedCallback = boost::function<void(PinSelectorValueType)>;
@@ -44,6 +44,10 @@ public:
     // UI_Node
     void UI_SetLocalRectF(RectT<float> const& frame) override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
+
+    // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override;
 
 protected:
     // UI_Node
@@ -56,6 +60,7 @@ private:
     PinSelectorValueType GetNoSelection() const;
     void MarkSelection(PinSelectorValueType selection);
     UI_Pin const* FindNearestPin(PointT<float> const& point) const;
+    void ChooseByUser(Long32 index);
 
     PinSelectorType mType;
     std::vector<boost::intrusive_ptr<UI_Pin>> mPins;

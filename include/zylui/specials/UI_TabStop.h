@@ -15,6 +15,10 @@ namespace zylui::controls {
 // drag moves it, and a drag out of the ruler removes it. Escape takes all of that back. A click on
 // a stop, or a moment over it, opens a small popup with the ways to justify. All changes go to the
 // client.
+//
+// With the focus, one stop is marked. The keys to the sides move it, with Shift ten units at once,
+// and those up and down go to the one before it or behind it. The key that presses buttons
+// justifies it in the next way, Insert sets another one, and Delete removes it.
 class ZYLUI_API UI_TabStop : public UI_ControlView {
 public:
     explicit UI_TabStop(boost::intrusive_ptr<TabStopClientInterface> client = nullptr);
@@ -36,11 +40,17 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_DoTimerNotify(Long32 id) override;
+
+    // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override;
+    bool Acc_GetDescription(UTF16String& description) const override;
 
 protected:
     // UI_Node
     void UI_MouseOverChanged() override;
+    void UI_FocusChanged(ui::FocusChangeReason reason) override;
 
 private:
     class TabInputCapture;
@@ -51,10 +61,11 @@ private:
     bool HasTabStop(int index) const; // the client may have fewer than before
     int IndexNearestPosition(float position) const;
     int FindTabStopAt(float x) const; // -1 for none near
+    int FindNextTabStop(bool forward) const; // from the marked one. -1 for none
     RectT<float> GetRulerTopBounds() const { return UI_GetLocalRectF(false).SetHeight(12); }
     void AddATabStop(float position, TabStopInfo::JustificationType justification);
-    void PutTabStop(int index, TabStopInfo const& stop); // as the one that the press is about
-    void SetHoverIndex(int index) { SetLook(index, mHoverIndex); }
+    void PutTabStop(int index, TabStopInfo const& stop); // as the marked one
+    void SetHoverIndex(int index);
 
     void MouseButtonDown(ui::MouseEvent const& event);
     void MouseMove(ui::MouseEvent const& event);
@@ -62,6 +73,7 @@ private:
     void Hover(PointT<float> const& point);
     void Drag(PointT<float> const& point);
     void GiveTabStopBack();
+    bool ChangeByKey(ui::KeyboardEvent const& event);
 
     bool ShowJustificationPopup();
     void HideJustificationPopup();
@@ -78,7 +90,7 @@ private:
     PointT<float> mPressPoint{0, 0};
     bool mMoved = false; // since the press
     std::optional<TabStopInfo> mStopAtPress; // none when the press set it
-    int mHoverIndex = -1; // of the stop that the mouse is over, or that the press is about
+    int mHoverIndex = -1; // of the stop that the mouse is over, or that the press or keys are about
     TabStopInfo::JustificationType mJustificationTool = TabStopInfo::kJustifyLeft;
     boost::intrusive_ptr<UI_JustifySelectionPopup> mPopup; // from its first use on
 };

@@ -126,7 +126,7 @@ private:
 
 // The name under which the system shows an object: its own, else that of a label beside or above
 // it, else its tool tip, else the node identifier that its host gave it, else that of the label at
-// the beginning of its row.
+// the beginning of its row, else its description.
 ZYLUI_API bool FindNameForAccessibleObject(AccessibleObject* object, UTF16String& name);
 
 } // namespace zylui::accessibility
