@@ -1,4 +1,5 @@
 #include "skins/ShadeFace.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/DrawButtonFace.h"
 #include "zylui/controls/DrawButtonParameters.h"
 #include "zylui/controls/UI_Button.h"
@@ -164,10 +165,7 @@ void UI_Button::DrawWithFace(
     DrawButtonParameters const& params, DrawButtonFace const& face, Drawbot* drawbot)
 {
     // The record may outlive the face.
-    struct ScTakeBack {
-        ~ScTakeBack() { params.SetDrawButtonFace(nullptr); }
-        DrawButtonParameters const& params;
-    } const takeBack{params};
+    zylcore::utility::ScAtEnd const takeBack([&] { params.SetDrawButtonFace(nullptr); });
     params.SetDrawButtonFace(&face);
     Draw(params, drawbot);
 }

@@ -5,7 +5,6 @@
 #include "zylcore/values/Math.h"
 #include "zylui/ui/KeyboardCode.h"
 
-#include <algorithm>
 #include <cmath>
 #include <limits>
 

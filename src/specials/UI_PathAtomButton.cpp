@@ -1,6 +1,7 @@
 #include "UI_PathAtomButton.h"
 
 #include "ui/Cursor.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/drawbot/FontP.h"
 #include "zylui/drawbot/TruncateString.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -9,8 +10,6 @@
 #include <utility>
 
 namespace zylui::controls {
-
-using zylcore::utility::HoldIfCounted;
 
 namespace {
 
@@ -131,15 +130,10 @@ bool UI_PathAtomButton::SendAction(UI_PathBar& bar)
 
     // The owner may open a menu, which has closed again when the owner answers.
     bool handled = false;
-    struct ScPopup {
-        ~ScPopup()
-        {
-            if (!handled)
-                bar.SetPoppedUpControl(nullptr);
-        }
-        UI_PathBar& bar;
-        bool const& handled;
-    } const popup{bar, handled};
+    zylcore::utility::ScAtEnd const answered([&] {
+        if (!handled)
+            bar.SetPoppedUpControl(nullptr);
+    });
     bar.SetPoppedUpControl(atom);
     RectT<float> const arrow = UI_LocalToGlobalF(GetArrowRect());
     handled = (*mActionFunc)({kPathBarActionArrowClicked, &bar, mAtomIndex, mData, &arrow});

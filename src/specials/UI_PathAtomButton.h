@@ -3,6 +3,7 @@
 #include "zylui/controls/DrawTextButtonParameters.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/specials/UI_PathBar.h"
+#include "zylui/ui/WeakNode.h"
 
 namespace zylui::controls {
 
@@ -24,7 +25,7 @@ public:
     bool HasArrow() const { return mHasArrow; }
     void SetDimmed(bool dimmed) { SetLook(dimmed, mDimmed); }
     void SetIsLast(bool isLast) { SetLook(isLast, mIsLast); }
-    void ForgetPathBar() { mPathBar = nullptr; }
+    void ForgetPathBar() { mPathBar = {}; }
     void ShortenText(float length); // leaves out that much of its end
 
     // UI_Node
@@ -37,12 +38,15 @@ public:
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
 private:
-    UI_PathBar* GetPathBar() const { return mSourceAtom ? mSourceAtom->mPathBar : mPathBar; }
+    UI_PathBar* GetPathBar() const
+    {
+        return mSourceAtom ? mSourceAtom->GetPathBar() : mPathBar.Get();
+    }
     RectT<float> GetArrowRect() const;
     bool Press();
     bool SendAction(UI_PathBar& bar);
 
-    UI_PathBar* mPathBar; // null when it has another path, or is gone
+    ui::WeakNode<UI_PathBar> mPathBar; // null also when it has another path
     UI_PathBar::ActionFunction mActionFunc;
     bool mDimmed = false;
     bool mHasArrow;

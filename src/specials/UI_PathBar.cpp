@@ -86,10 +86,7 @@ UI_PathBar::UI_PathBar()
         [this](UI_InteractiveControlChangedMessage* message) { ScrollBarChanged(message); }));
 }
 
-UI_PathBar::~UI_PathBar()
-{
-    ReleaseAtoms(); // which others may hold
-}
+UI_PathBar::~UI_PathBar() = default;
 
 boost::intrusive_ptr<UI_PlacardView> UI_PathBar::GetPlacard() const
 {

@@ -3,6 +3,7 @@
 #include "controls/SuppliedPicture.h"
 #include "ui/Cursor.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/OS_SendDataBase.h"
@@ -39,16 +40,9 @@ bool UI_PickWhipButton::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent cons
     mCurrentStart = UI_LocalToGlobalF(UI_GetLocalRectF(false).GetCenter());
 
     Long32 effect = kDropEffectNone;
-    struct ScDrag {
-        ~ScDrag()
-        {
-            zylcore::config::ErrorManager::Get().Run(
-                [this] { button.FinishMouseEvent(effect, event); });
-        }
-        UI_PickWhipButton& button;
-        Long32 const& effect;
-        ui::MouseEvent const& event;
-    } const drag{*this, effect, event};
+    zylcore::utility::ScAtEnd const finished([&] {
+        zylcore::config::ErrorManager::Get().Run([&] { FinishMouseEvent(effect, event); });
+    });
     UI_InstallTimer(kSecondsPerLine, mTimerID);
     auto const sendData = NewClipboardSendData();
     mPutSendDataCallbacks.Call(boost::intrusive_ptr<UI_PickWhipButton>(this), sendData.get());
