@@ -65,6 +65,14 @@ AtkStateSet* GiveStates(AtkObject* object)
     return set;
 }
 
+// In the punctuation of the user's language, with a unit behind it
+double ToNumber(std::wstring text)
+{
+    std::replace(text.begin(), text.end(), L',', L'.');
+    auto const start = text.find_first_of(L"-.0123456789");
+    return start < text.size() ? g_ascii_strtod(ToUtf8(text.substr(start)).c_str(), nullptr) : 0;
+}
+
 // What readers say of a control's value, in place of a bare number
 AtkAttributeSet* GiveAttributes(AtkObject* object)
 {
@@ -72,7 +80,10 @@ AtkAttributeSet* GiveAttributes(AtkObject* object)
     if (text.empty() || ATK_IS_TEXT(object))
         return nullptr;
     auto* const attribute = g_new(AtkAttribute, 1);
-    *attribute = {g_strdup("valuetext"), g_strdup(ToUtf8(text).c_str())};
+    bool const isRow = Get(object).GetRole() == ATK_ROLE_TREE_ITEM; // whose value is its level
+    *attribute = isRow ? AtkAttribute{g_strdup("level"),
+                     g_strdup_printf("%d", static_cast<int>(ToNumber(text)) + 1)}
+                       : AtkAttribute{g_strdup("valuetext"), g_strdup(ToUtf8(text).c_str())};
     return g_slist_append(nullptr, attribute);
 }
 
@@ -161,14 +172,6 @@ void FillAction(void* type, void*)
 
 // Values
 
-// In the punctuation of the user's language, with a unit behind it
-double ToNumber(std::wstring text)
-{
-    std::replace(text.begin(), text.end(), L',', L'.');
-    auto const start = text.find_first_of(L"-.0123456789");
-    return start < text.size() ? g_ascii_strtod(ToUtf8(text.substr(start)).c_str(), nullptr) : 0;
-}
-
 void FillValue(void* type, void*)
 {
     auto& value = *static_cast<AtkValueIface*>(type);
@@ -176,6 +179,11 @@ void FillValue(void* type, void*)
         *number = ToNumber(Get(self).GetText());
         if (text)
             *text = g_strdup(ToUtf8(Get(self).GetText()).c_str());
+    };
+    value.get_range = [](AtkValue* self) -> AtkRange* { // of others nobody tells
+        auto const role = Get(self).GetRole();
+        bool const isPercent = role == ATK_ROLE_PROGRESS_BAR || role == ATK_ROLE_SCROLL_BAR;
+        return isPercent ? atk_range_new(0, 100, nullptr) : nullptr;
     };
     value.set_value = [](AtkValue* self, double number) {
         char text[G_ASCII_DTOSTR_BUF_SIZE];
@@ -194,13 +202,9 @@ void SelectChild(AtkSelection* self, int index, LONG flags)
 void FillSelection(void* type, void*)
 {
     auto& selection = *static_cast<AtkSelectionIface*>(type);
-    selection.get_selection_count = [](AtkSelection* self) {
-        return static_cast<int>(Get(self).GetSelected().size());
-    };
-    selection.ref_selection = [](AtkSelection* self, int index) -> AtkObject* {
-        auto const selected = Get(self).GetSelected();
-        auto const place = static_cast<std::size_t>(index);
-        return place < selected.size() ? Give(selected[place]) : nullptr;
+    selection.get_selection_count = [](AtkSelection* self) { return Get(self).CountSelected(); };
+    selection.ref_selection = [](AtkSelection* self, int index) {
+        return Give(Get(self).GetSelected(index));
     };
     selection.is_child_selected = [](AtkSelection* self, int index) -> gboolean {
         auto const child = Get(self).GetChild(index);
@@ -212,11 +216,10 @@ void FillSelection(void* type, void*)
         return TRUE;
     };
     selection.remove_selection = [](AtkSelection* self, int index) -> gboolean {
-        auto const selected = Get(self).GetSelected();
-        auto const place = static_cast<std::size_t>(index);
-        if (place < selected.size())
-            selected[place]->Select(SELFLAG_REMOVESELECTION);
-        return place < selected.size();
+        auto const selected = Get(self).GetSelected(index);
+        if (selected)
+            selected->Select(SELFLAG_REMOVESELECTION);
+        return selected != nullptr;
     };
 }
 

@@ -12,9 +12,9 @@ namespace {
 
 using Key = std::pair<IAccessible*, LONG>;
 
-std::map<Key, Ref<Node>>& GetNodes()
+std::map<Key, Node*>& GetNodes()
 {
-    static auto& nodes = *new std::map<Key, Ref<Node>>;
+    static auto& nodes = *new std::map<Key, Node*>;
     return nodes;
 }
 
@@ -92,16 +92,23 @@ Node::Node(Ref<IAccessible> object, LONG child)
 {
 }
 
+Node::~Node()
+{
+    GetNodes().erase({mObject.get(), mChild});
+}
+
 Ref<Node> Node::Find(Ref<IAccessible> const& object, LONG child)
 {
-    auto& node = GetNodes()[{object.get(), child}];
-    if (!node) {
-        node = Ref<Node>(new Node(object, child), /*add_ref=*/false);
-        node->mName = node->ReadName();
-        node->mDescription = node->Ask(&IAccessible::get_accDescription);
-        node->mText = node->ReadText();
-        node->mStates = node->ReadStates();
-    }
+    auto& known = GetNodes()[{object.get(), child}];
+    if (known)
+        return known;
+    Ref<Node> const node(known = new Node(object, child), /*add_ref=*/false);
+    if (!node->IsRow())
+        node->mSelf = node;
+    node->mName = node->ReadName();
+    node->mDescription = node->Ask(&IAccessible::get_accDescription);
+    node->mText = node->ReadText();
+    node->mStates = node->ReadStates();
     return node;
 }
 
@@ -126,6 +133,12 @@ Ref<Node> Node::FindFocused()
 }
 
 // Asking
+
+bool Node::IsRow() const
+{
+    auto const role = AskNumber(&IAccessible::get_accRole);
+    return role == ROLE_SYSTEM_LISTITEM || role == ROLE_SYSTEM_OUTLINEITEM;
+}
 
 LONG Node::AskNumber(HRESULT (IAccessible::*question)(VARIANT, VARIANT*)) const
 {
@@ -156,7 +169,10 @@ bool Node::HasKeys()
         return node && node->AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_FOCUSED;
     };
     auto const parent = GetParent();
-    return has(this) || (parent && parent->IsManagingChildren() && has(parent.get()));
+    bool const isPart = parent
+        && (parent->IsManagingChildren()
+            || parent->AskNumber(&IAccessible::get_accRole) == ROLE_SYSTEM_GROUPING);
+    return has(this) || (isPart && has(parent.get()));
 }
 
 AtkRole Node::GetRole() const
@@ -209,6 +225,8 @@ AtkRole Node::GetRole() const
         return ATK_ROLE_PASSWORD_TEXT;
     if (role == ROLE_SYSTEM_MENUITEM && state & STATE_SYSTEM_CHECKED)
         return ATK_ROLE_CHECK_MENU_ITEM;
+    if (role == ROLE_SYSTEM_PUSHBUTTON && state & STATE_SYSTEM_SELECTABLE) // it stays down
+        return ATK_ROLE_TOGGLE_BUTTON;
     auto const found = roles.find(role);
     return found == roles.end() ? ATK_ROLE_UNKNOWN : found->second;
 }
@@ -255,6 +273,19 @@ std::wstring Node::ReadText() const
     return isHidden ? std::wstring(text.size(), L'\u2022') : text;
 }
 
+bool Node::HasCheckBox() const
+{
+    LONG count = 0;
+    if (!IsRow() || mChild || mObject->get_accChildCount(&count) != S_OK)
+        return false;
+    for (LONG i = 1; i <= count; ++i) {
+        VARIANT role = {};
+        if (mObject->get_accRole(MakeID(i), &role) == S_OK && role.lVal == ROLE_SYSTEM_CHECKBUTTON)
+            return true;
+    }
+    return false;
+}
+
 Node::States Node::ReadStates() const
 {
     States states;
@@ -278,8 +309,9 @@ Node::States Node::ReadStates() const
     states[ATK_STATE_FOCUSED] = focused == this; // the system says it of all around it, too
     states[ATK_STATE_PRESSED] = is(STATE_SYSTEM_PRESSED);
     states[ATK_STATE_CHECKED] = is(STATE_SYSTEM_CHECKED);
+    states[ATK_STATE_INDETERMINATE] = is(STATE_SYSTEM_MIXED);
     states[ATK_STATE_CHECKABLE] = has({ROLE_SYSTEM_CHECKBUTTON, ROLE_SYSTEM_RADIOBUTTON})
-        || GetRole() == ATK_ROLE_CHECK_MENU_ITEM;
+        || GetRole() == ATK_ROLE_CHECK_MENU_ITEM || HasCheckBox();
     states[ATK_STATE_SELECTABLE] = is(STATE_SYSTEM_SELECTABLE);
     states[ATK_STATE_SELECTED] = is(STATE_SYSTEM_SELECTED);
     states[ATK_STATE_MULTISELECTABLE] = is(STATE_SYSTEM_MULTISELECTABLE);
@@ -294,6 +326,7 @@ Node::States Node::ReadStates() const
     states[ATK_STATE_HORIZONTAL] = size.cx > size.cy;
     states[ATK_STATE_VERTICAL] = size.cx < size.cy;
     states[ATK_STATE_MANAGES_DESCENDANTS] = IsManagingChildren();
+    states[ATK_STATE_TRANSIENT] = IsRow(); // then the bridge holds it for readers for a while
     return states;
 }
 
@@ -412,24 +445,54 @@ std::vector<Ref<Node>> Node::ReadChildren()
     return children;
 }
 
-std::vector<Ref<Node>> Node::GetSelected()
+// Null without any. There may be thousands.
+Ref<IEnumVARIANT> Node::ReadSelected() const
 {
-    std::vector<Ref<Node>> selected;
     VARIANT answer = {};
-    if (mObject && !mChild && mObject->get_accSelection(&answer) == S_OK
-        && answer.vt == VT_UNKNOWN) {
-        auto const all = Adopt(static_cast<IEnumVARIANT*>(answer.punkVal));
-        VARIANT each;
-        while (all->Next(1, &each, nullptr) == S_OK)
-            selected.push_back(Find(TakeFromFrame(AsAccessible(Adopt(each.punkVal)))));
-    }
-    // Parts without objects are not among them.
-    if (selected.empty() && AskNumber(&IAccessible::get_accRole) == ROLE_SYSTEM_COMBOBOX)
-        for (int i = 0; i < CountChildren(); ++i)
-            if (auto const child = ReadChild(i);
-                child->AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_SELECTED)
-                selected.push_back(child);
-    return selected;
+    bool const hasSome =
+        mObject && !mChild && mObject->get_accSelection(&answer) == S_OK && answer.vt == VT_UNKNOWN;
+    return hasSome ? Adopt(static_cast<IEnumVARIANT*>(answer.punkVal)) : nullptr;
+}
+
+// Of a popup, whose items are no objects
+Ref<Node> Node::FindChosenItem()
+{
+    bool const isPopup = AskNumber(&IAccessible::get_accRole) == ROLE_SYSTEM_COMBOBOX;
+    for (int i = 0; isPopup && i < CountChildren(); ++i)
+        if (auto const child = ReadChild(i);
+            child->AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_SELECTED)
+            return child;
+    return nullptr;
+}
+
+int Node::CountSelected()
+{
+    auto const all = ReadSelected();
+    if (!all)
+        return FindChosenItem() ? 1 : 0;
+    int count = 0;
+    while (all->Skip(1) == S_OK)
+        ++count;
+    return count;
+}
+
+Ref<Node> Node::GetSelected(int index)
+{
+    auto const all = ReadSelected();
+    if (!all)
+        return index == 0 ? FindChosenItem() : nullptr;
+    VARIANT found;
+    bool const isThere = index >= 0 && all->Skip(static_cast<ULONG>(index)) == S_OK
+        && all->Next(1, &found, nullptr) == S_OK;
+    return isThere ? Find(TakeFromFrame(AsAccessible(Adopt(found.punkVal)))) : nullptr;
+}
+
+void Node::TellSelection()
+{
+    auto const parent = IsRow() ? GetParent() : nullptr;
+    auto* const list = parent ? parent->mAtk : mAtk;
+    if (ATK_IS_SELECTION(list))
+        g_signal_emit_by_name(list, "selection-changed");
 }
 
 // Changing
@@ -505,10 +568,10 @@ bool Node::CompareSome()
             next = nodes.begin(); // the program, which is always there
         --toCompare;
         lastCompared = next->first;
-        auto const node = next->second;
+        Ref<Node> const node(next->second);
         node->CompareOnce();
         if (node->mStates[ATK_STATE_DEFUNCT])
-            nodes.erase(next);
+            node->mSelf.reset();
     }
     return toCompare > 0;
 }

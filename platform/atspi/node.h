@@ -19,11 +19,13 @@ class Node {
 public:
     using States = std::bitset<64>; // by AtkStateType
 
-    // Known until their objects are gone
+    // Known until their objects are gone. Of rows, of which there may be thousands, only those that
+    // a reader has asked for lately.
     static Ref<Node> Find(Ref<IAccessible> const& object, LONG child = CHILDID_SELF);
     static Ref<Node> Find(HWND window, LONG id, LONG child = CHILDID_SELF); // or null
     static Ref<Node> GetProgram(); // above all windows
     static Ref<Node> FindFocused(); // as the window with the keys says; or null
+    ~Node();
 
     // Comparing a node with its object tells readers what is different. All have their turn in each
     // round, those that are asked at once.
@@ -48,7 +50,9 @@ public:
     int GetIndex(); // among the parent's children; negative: it is not there
     int CountChildren();
     Ref<Node> GetChild(int index);
-    std::vector<Ref<Node>> GetSelected();
+    int CountSelected();
+    Ref<Node> GetSelected(int index);
+    void TellSelection(); // that it is another, also for the list of this row
 
     // What is in a field, or the value of another control
     std::wstring const& GetText() const { return mText; }
@@ -70,7 +74,11 @@ private:
     Node(Ref<IAccessible> object, LONG child);
 
     LONG AskNumber(HRESULT (IAccessible::*question)(VARIANT, VARIANT*)) const;
+    bool IsRow() const;
+    bool HasCheckBox() const;
     bool IsManagingChildren() const;
+    Ref<IEnumVARIANT> ReadSelected() const;
+    Ref<Node> FindChosenItem();
     Ref<Node> ReadChild(int index);
     std::vector<Ref<Node>> ReadChildren();
     std::string ReadName() const;
@@ -83,6 +91,7 @@ private:
     Ref<IAccessible> const mObject; // null: the program
     LONG const mChild;
     AtkObject* const mAtk; // which owns the node
+    Ref<Node> mSelf; // what is no row holds itself until its object is gone
     HWND mWindow = nullptr; // that it fills, of those of the program
     int mIndex = -1; // among its parent's children
 

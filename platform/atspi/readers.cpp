@@ -11,6 +11,7 @@
 #include <chrono>
 #include <cstring>
 #include <deque>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -57,6 +58,10 @@ public:
         SetWinEventListener([this](DWORD event, HWND window, LONG object, LONG child) {
             if (event == EVENT_OBJECT_FOCUS && IsWindow(window))
                 mFocused.push_back({window, object, child});
+            bool const isSelection =
+                event == EVENT_OBJECT_SELECTION || event == EVENT_OBJECT_SELECTIONWITHIN;
+            if (isSelection && IsWindow(window) && IsListening())
+                mSelected = {window, object, child};
         });
     }
 
@@ -140,6 +145,8 @@ private:
             Node::GetProgram()->Compare(); // its windows
             FollowActivation();
             FollowFocus(isNew);
+            if (auto const selected = std::exchange(mSelected, std::nullopt))
+                TellSelection(*selected);
             Node::BeginRound();
         }
         // A reader that goes through a long list wakes the program for each row.
@@ -177,6 +184,12 @@ private:
             atk_object_notify_state_change(focused->GetAtk(), ATK_STATE_FOCUSED, TRUE);
     }
 
+    static void TellSelection(Focus const& selected)
+    {
+        if (auto const node = Node::Find(selected.window, selected.object, selected.child))
+            node->TellSelection();
+    }
+
     // Lists also tell of a row that the program selects while people are elsewhere. An open menu
     // has the keys, though its window is never active.
     Ref<Node> FindFocused()
@@ -204,6 +217,7 @@ private:
     }
 
     std::vector<Focus> mFocused; // as events told, the last one last
+    std::optional<Focus> mSelected; // the last row, or list, that told of another selection
     HWND mActive = nullptr;
     bool mMayDiffer = true; // something, from what readers know
     bool mHasWaited = false; // since it was last served

@@ -321,4 +321,20 @@ bool UI_TabItem::Acc_GetState(Flags<ULong32>& state) const
     return UI_TabItemBase::Acc_GetState(state);
 }
 
+bool UI_TabItem::Acc_IsSelected(bool& selected) const
+{
+    selected = mFrontmost;
+    return true;
+}
+
+bool UI_TabItem::Acc_Select(Flags<ULong32> selection)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (IsDisabled() || selection.IsSet(accessibility::kAccSelectRemoveSelection))
+        return false;
+    AskForSelection();
+    return !selection.IsSet(accessibility::kAccSelectTakeFocus)
+        || UI_TabItemBase::Acc_Select(selection);
+}
+
 } // namespace zylui::controls

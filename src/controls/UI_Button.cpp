@@ -243,6 +243,7 @@ bool UI_Button::Acc_GetState(Flags<ULong32>& state) const
 {
     bool const answered = UI_InteractiveControlView::Acc_GetState(state);
     state.Set(accessibility::kAccStatePressed, GetDownState());
+    state.Set(accessibility::kAccStateSelectable, !mSpringLoaded); // it stays down
     return answered;
 }
 

@@ -79,7 +79,9 @@ bool UI_Checkbox::Acc_GetState(Flags<ULong32>& state) const
 {
     // A press does not stay on the box, so it has no pressed state.
     bool const answered = UI_Node::Acc_GetState(state);
-    state.Set(accessibility::kAccStateChecked, IsChecked());
+    bool const isMixed = IsValueUnknown() || mValue == kCheckboxMixed;
+    state.Set(accessibility::kAccStateMixed, isMixed);
+    state.Set(accessibility::kAccStateChecked, IsChecked() && !isMixed);
     return answered;
 }
 

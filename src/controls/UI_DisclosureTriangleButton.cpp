@@ -99,4 +99,12 @@ bool UI_DisclosureTriangleButton::Acc_GetName(UTF16String& name) const
     return true;
 }
 
+bool UI_DisclosureTriangleButton::Acc_GetState(Flags<ULong32>& state) const
+{
+    bool const isOpen = GetValue() == kButtonOn;
+    state.Set(accessibility::kAccStateExpanded, isOpen);
+    state.Set(accessibility::kAccStateCollapsed, !isOpen);
+    return UI_InteractiveControlView::Acc_GetState(state);
+}
+
 } // namespace zylui::controls

@@ -1,10 +1,12 @@
 #include "zylui/controls/UI_InteractiveControlView.h"
 
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 
+#include <cmath>
 #include <utility>
 
 namespace zylui::controls {
@@ -83,6 +85,21 @@ void UI_InteractiveControlView::ChangeInOneStep(std::function<bool()> const& ste
         FinishWithNewValue();
     else
         CancelInteractiveChange();
+}
+
+bool UI_InteractiveControlView::PutNumber(
+    UTF16String const& text, std::function<bool(double)> const& set)
+{
+    double const number = zylcore::utility::StringToNumber(text, Flags<unsigned short>());
+    if (IsDisabled() || std::isnan(number))
+        return false;
+    ChangeInOneStep([&] {
+        bool const isNew = set(number);
+        if (isNew)
+            ContinueInteractiveChange(Flags<unsigned char>());
+        return isNew;
+    });
+    return true;
 }
 
 void UI_InteractiveControlView::FinishedUserChange()

@@ -3,6 +3,7 @@
 #include "OpenedEditor.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
+#include "zylui/ui/KeyboardFocus.h"
 
 #include <stdexcept>
 #include <utility>
@@ -88,6 +89,21 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(
     controls::OpenEditor(*editor, reason);
     if (editor->UI_IsShown() && !editor->UI_HasKeyboardFocus(false))
         CloseEditor(*editor); // who heard of the last focus has moved it on
+}
+
+template <class Editor> bool UI_HotEditControlBaseT<Editor>::Acc_PutValue(UTF16String const& value)
+{
+    if (IsDisabled())
+        return false;
+    auto const keepAlive = HoldIfCounted(this);
+    boost::intrusive_ptr<ui::UI_Node> const focused(UI_GetKeyboardFocusLeafNode());
+    BeginInPlaceEdit(/*beginChange=*/true, ui::kFocusRestored, value);
+    RemoveInPlaceEditControl(/*removeTimer=*/true);
+    if (focused)
+        ui::UI_RestoreFocus(*focused);
+    else
+        UI_LoseKeyboardFocus();
+    return true;
 }
 
 // An editor beyond these bounds would leave its picture there.

@@ -483,4 +483,10 @@ bool UI_ListBox::Acc_GetRole(accessibility::Role& role) const
     return true;
 }
 
+bool UI_ListBox::Acc_GetState(Flags<ULong32>& state) const
+{
+    state.Set(accessibility::kAccStateMultiSelectable, GetSupportMultipleSelections());
+    return UI_ControlView::Acc_GetState(state);
+}
+
 } // namespace zylui::controls

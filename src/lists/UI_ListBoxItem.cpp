@@ -262,7 +262,11 @@ bool UI_ListBoxItem::Acc_GetState(Flags<ULong32>& state) const
     state.Set(kAccStateMultiSelectable, list && list->GetSupportMultipleSelections());
     state.Set(kAccStateSelected, mSelected);
     state.Set(kAccStateSelectable, mSelectable);
-    state.Set(kAccStateChecked, mCheckbox && mCheckbox->IsChecked());
+    Flags<ULong32> box;
+    if (mCheckbox)
+        mCheckbox->Acc_GetState(box);
+    for (AccState const each : {kAccStateChecked, kAccStateMixed})
+        state.Set(each, box.IsSet(each));
     state.Set(kAccStateOffscreen, list && IsScrolledOut(*list));
     return true;
 }

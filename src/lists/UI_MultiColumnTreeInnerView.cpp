@@ -211,12 +211,33 @@ void UI_MultiColumnTreeInnerView::RemoveViews(UI_MultiColumnTreeRow& row)
         ChildRemove(view);
 }
 
+namespace {
+
+// What a row opens into. Readers find it in the row.
+class RowContent : public ui::UI_SubView {
+public:
+    bool Acc_IsAccessible() const override { return true; }
+    bool Acc_GetParent(AccessibleObject** parent) override
+    {
+        *parent = nullptr;
+        auto const* const tree = ui::FindParentNodeOfType<UI_MultiColumnTree const>(this, true);
+        if (!tree)
+            return false;
+        for (TreeRowP const& row : tree->GetVisibleRows())
+            if (row->GetCustomChild() == this)
+                *parent = row.get();
+        return *parent != nullptr;
+    }
+};
+
+} // namespace
+
 void UI_MultiColumnTreeInnerView::AddCustomChild(UI_MultiColumnTreeRow& row)
 {
     if (row.GetCustomChild())
         return;
     ScIncDec<int> const updating(&mUpdatingViews);
-    boost::intrusive_ptr<UI_SubView> const view(new UI_SubView);
+    boost::intrusive_ptr<UI_SubView> const view(new RowContent);
     view->UI_SetLocalRectF({0, 0, UI_GetLocalRectF(false).Width(), 0});
     row.SetCustomChild(view);
     PlaceViews(row);

@@ -18,6 +18,12 @@ bool UI_MultiColumnTree::Acc_GetRole(Role& role) const
     return true;
 }
 
+bool UI_MultiColumnTree::Acc_GetState(Flags<ULong32>& state) const
+{
+    state.Set(kAccStateMultiSelectable, GetSupportMultipleSelections());
+    return UI_Node::Acc_GetState(state);
+}
+
 bool UI_MultiColumnTree::Acc_GetChildCount(ULong32& count) const
 {
     count = 0;

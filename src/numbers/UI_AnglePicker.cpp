@@ -399,6 +399,15 @@ bool UI_AnglePicker::Acc_GetValue(UTF16String& value) const
     return true;
 }
 
+bool UI_AnglePicker::Acc_PutValue(UTF16String const& value)
+{
+    return PutNumber(value, [this](double degrees) {
+        std::pair const before(mValue, IsValueUnknown());
+        mNumber->Turn([&] { SetValue(degrees); });
+        return before != std::pair(mValue, IsValueUnknown());
+    });
+}
+
 bool UI_AnglePicker::Acc_GetRole(accessibility::Role& role) const
 {
     role = accessibility::kRoleDial;

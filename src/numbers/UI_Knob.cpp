@@ -1,6 +1,5 @@
 #include "zylui/numbers/UI_Knob.h"
 
-#include "ui/ArrowKeys.h"
 #include "ui/Cursor.h"
 #include "zylui/ui/UI_NodeManager.h"
 

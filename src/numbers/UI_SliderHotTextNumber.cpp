@@ -87,6 +87,11 @@ bool UI_SliderHotTextNumber::Acc_GetValue(UTF16String& value) const
     return mHotTextNumber && mHotTextNumber->Acc_GetValue(value);
 }
 
+bool UI_SliderHotTextNumber::Acc_PutValue(UTF16String const& value)
+{
+    return mHotTextNumber && mHotTextNumber->Acc_PutValue(value);
+}
+
 // Value and range
 
 double UI_SliderHotTextNumber::GetValue() const

@@ -27,6 +27,7 @@ public:
 
     // The window belongs to that of the opener, and has its theme unless it was given one.
     Dismissal(ui::OS_PopupWindow& window, ui::UI_Node* opener, CloseFunction close);
+    ui::UI_Node* GetOpener() const { return mOpenerNode.Get(); } // null when it is gone
     void TakeOpenersTheme(); // before it opens, to measure what it shows
 
     bool IsOpen() const { return mOpener.has_value(); }

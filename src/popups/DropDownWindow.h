@@ -47,6 +47,12 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
+    // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override
+    {
+        return accessibility::FindNameForAccessibleObject(mDismissal.GetOpener(), name);
+    }
+
 private:
     Dismissal mDismissal;
     boost::intrusive_ptr<ui::OS_ViewContainer> mContent;

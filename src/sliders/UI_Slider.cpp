@@ -5,6 +5,7 @@
 #include "zylui/sliders/DrawSliderParameters.h"
 #include "zylui/sliders/UI_SliderThumb.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace zylui::controls {
@@ -104,6 +105,18 @@ bool UI_Slider::Acc_GetRole(accessibility::Role& role) const
 {
     role = accessibility::kRoleSlider;
     return true;
+}
+
+bool UI_Slider::Acc_PutValue(UTF16String const& value)
+{
+    auto* const whole = dynamic_cast<UI_InteractiveControlView*>(UI_GetParentNode());
+    if (whole && whole->Acc_PutValue(value))
+        return true;
+    return PutNumber(value, [this](double number) {
+        auto const before = GetState();
+        SetValue(std::clamp(number, GetExtent().first, GetExtent().second));
+        return GetState() != before;
+    });
 }
 
 bool UI_Slider::Acc_GetValue(UTF16String& value) const

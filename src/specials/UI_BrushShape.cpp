@@ -10,7 +10,6 @@
 namespace zylui::controls {
 
 using ui::PointerEvent;
-using zylcore::utility::HoldIfCounted;
 
 namespace {
 

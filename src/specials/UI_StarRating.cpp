@@ -27,7 +27,7 @@ void UI_StarRating::SetValue(double value)
     mValue = value;
     SetValueKnown();
     UI_InvalidateAll();
-    SendValueChangedMessage();
+    FinishedUserChange();
 }
 
 // Look
@@ -108,6 +108,14 @@ bool UI_StarRating::SetValueByKey(ui::KeyboardEvent const& event)
 }
 
 // Accessibility
+
+bool UI_StarRating::Acc_PutValue(UTF16String const& value)
+{
+    if (IsDisabled())
+        return false;
+    SetValue(zylcore::utility::StringToNumber(value, Flags<unsigned short>()));
+    return true;
+}
 
 bool UI_StarRating::Acc_GetValue(UTF16String& value) const
 {

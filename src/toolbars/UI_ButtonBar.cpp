@@ -165,6 +165,7 @@ void UI_ButtonBar::SelectByUser(Entry const& entry)
     auto const keepAlive = HoldIfCounted(this);
     bool const isNew = IsValueUnknown() || mValue != entry.value;
     Select(entry);
+    TellSelectedButton();
     if (isNew)
         SendValueChangedMessage();
 }
@@ -174,6 +175,20 @@ void UI_ButtonBar::SelectByUser(Entry const& entry)
 bool UI_ButtonBar::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
     return UI_WantsKeyboardFocus() && UI_ControlView::UI_GainKeyboardFocus(reason);
+}
+
+void UI_ButtonBar::UI_FocusChanged(ui::FocusChangeReason reason)
+{
+    UI_ControlView::UI_FocusChanged(reason);
+    TellSelectedButton();
+}
+
+// For readers the chosen button has the keys, as a row of a list does.
+void UI_ButtonBar::TellSelectedButton() const
+{
+    if (mSelectedButton && UI_HasKeyboardFocus(/*leafOnly=*/true))
+        mSelectedButton->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(
+            accessibility::kAccEventFocus);
 }
 
 bool UI_ButtonBar::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)

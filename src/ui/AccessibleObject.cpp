@@ -1,6 +1,7 @@
 #include "zylui/ui/AccessibleObject.h"
 
 #include "NameFromNodeID.h"
+#include "zylui/ui/OS_PopupWindow.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -178,6 +179,10 @@ bool FindNameForAccessibleObject(AccessibleObject* object, UTF16String& name)
         name = ui::GetNameFromNodeID(*node);
     if (name.empty())
         FindNameInRow(*object, name);
+    bool const isUnnamed = name.empty() && node;
+    if (auto const* const popup =
+            isUnnamed ? ui::FindParentNodeOfType<ui::OS_PopupWindow const>(node, true) : nullptr)
+        popup->Acc_GetName(name);
     if (name.empty())
         object->Acc_GetDescription(name);
     return !name.empty();

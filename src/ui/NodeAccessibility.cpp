@@ -124,6 +124,7 @@ LONG ToSystemState(Flags<ULong32> state)
         {kAccStateMultiSelectable, STATE_SYSTEM_MULTISELECTABLE},
         {kAccStateProtected, STATE_SYSTEM_PROTECTED},
         {kAccStateHasPopup, STATE_SYSTEM_HASPOPUP},
+        {kAccStateMixed, STATE_SYSTEM_MIXED},
     };
     LONG system = 0;
     for (auto const& entry : kStates) {

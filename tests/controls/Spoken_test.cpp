@@ -5,9 +5,12 @@
 #include "zylui/controls/UI_Swatch.h"
 #include "zylui/entry/ShortcutField.h"
 #include "zylui/entry/UI_TextCrawl.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/numbers/UI_ComboSliderT.h"
 #include "zylui/numbers/UI_SliderHotTextNumber.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/popups/UI_PopupButton.h"
+#include "zylui/popups/UI_PopupSlider.h"
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/specials/UI_StarRating.h"
 
@@ -64,6 +67,43 @@ TEST_F(SpokenTest, ValuesAreThoseThatPeopleSee)
     auto const swatch = Show(new UI_Swatch, {100, 10, 90, 20});
     swatch->SetValue(new drawbot::UnManagedRGBA({0.9f, 0.45f, 0.2f, 1}));
     EXPECT_EQ(Speak(*swatch), "Look = E57333");
+}
+
+TEST_F(SpokenTest, PartsAreCalledAsTheWhole)
+{
+    ShowLabel(L"Opacity");
+    auto const popup = Show(new UI_PopupSlider(150, 16), {100, 10, 80, 20});
+    popup->GetSlider()->SetExtent({0, 100});
+    popup->GetSlider()->SetValue(30);
+    Click(*popup);
+    ASSERT_TRUE(popup->GetSlider()->UI_AreAllParentsVisible());
+    EXPECT_EQ(Speak(*popup->GetSlider()), "Opacity = 30") << "in a window of its own";
+    auto const combo = Show(new UI_ComboSliderT<0>(kSliderPointsUp), {200, 10, 200, 34});
+    combo->ShowEditBox();
+    combo->SetUnits(NumberEditUnit_MM);
+    combo->SetExtent({0, 500});
+    combo->SetValue(144);
+    EXPECT_EQ(Speak(*combo), "Opacity = 51 mm") << "as its field shows it";
+}
+
+TEST_F(SpokenTest, WhatARowOpensIntoIsNamedByItsLabels)
+{
+    auto const tree = Show(new UI_MultiColumnTree(1), {10, 10, 300, 200});
+    tree->Init(Flags<ULong32>());
+    auto const row = tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
+    tree->SetRowHasCustomChild(row, true, 40);
+    desk.Run();
+    boost::intrusive_ptr<UI_StaticText> const label(new UI_StaticText);
+    boost::intrusive_ptr<UI_Slider> const slider(new UI_Slider(kSliderPointsUp));
+    label->SetValue(L"Amount");
+    label->UI_SetLocalRectF({10, 5, 60, 18});
+    slider->UI_SetLocalRectF({80, 5, 100, 18});
+    for (boost::intrusive_ptr<ui::UI_Node> const& each :
+        {boost::intrusive_ptr<ui::UI_Node>(label), boost::intrusive_ptr<ui::UI_Node>(slider)}) {
+        each->UI_Show(true);
+        row->GetCustomChild()->ChildPushBack(each);
+    }
+    EXPECT_EQ(Speak(*slider), "Amount = ");
 }
 
 TEST_F(SpokenTest, NamesAreTheirOwnTexts)

@@ -1,14 +1,20 @@
 #include "desktop/RealDeskTest.h"
 #include "support/ControlTest.h"
 #include "zylcore/text/Convert.h"
+#include "zylui/containers/UI_TabContainer.h"
+#include "zylui/containers/UI_TabView.h"
 #include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_DisclosureTriangleButton.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/meters/UI_ProgressBar.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/sliders/UI_Slider.h"
+#include "zylui/toolbars/UI_ButtonBar.h"
 
 #include <atspi/atspi-constants.h>
 #include <gio/gio.h>
@@ -165,8 +171,7 @@ protected:
     // With its role, name, content and states, as far as these matter here
     std::string Read(Object const& object)
     {
-        auto const name = Ask(object, "org.freedesktop.DBus.Properties", "Get",
-            g_variant_new("(ss)", kAccessible, "Name"));
+        auto const name = GetProperty(object, kAccessible, "Name");
         auto text = GetText(Ask(object, kAccessible, "GetRoleName")) + " '" + GetText(name) + "'";
         auto const attributes = GetPart(Ask(object, kAccessible, "GetAttributes"), 0);
         auto const interfaces = Print(Ask(object, kAccessible, "GetInterfaces"));
@@ -177,14 +182,12 @@ protected:
             text += " = "
                 + GetText(
                     Ask(object, "org.a11y.atspi.Text", "GetText", g_variant_new("(ii)", 0, -1)));
-        auto const states = GetPart(Ask(object, kAccessible, "GetState"), 0);
-        for (auto const& [state, word] : {std::pair(ATSPI_STATE_CHECKED, " checked"),
-                 {ATSPI_STATE_SELECTED, " selected"}, {ATSPI_STATE_FOCUSED, " focused"}}) {
-            guint32 bits;
-            g_variant_get_child(states.get(), state / 32, "u", &bits);
-            if (bits >> state % 32 & 1)
+        for (auto const& [state, word] :
+            {std::pair(ATSPI_STATE_CHECKED, " checked"), {ATSPI_STATE_INDETERMINATE, " mixed"},
+                {ATSPI_STATE_PRESSED, " pressed"}, {ATSPI_STATE_EXPANDED, " open"},
+                {ATSPI_STATE_SELECTED, " selected"}, {ATSPI_STATE_FOCUSED, " focused"}})
+            if (HasState(object, state))
                 text += word;
-        }
         return text;
     }
 
@@ -195,6 +198,12 @@ protected:
         return Value(g_dbus_connection_call_sync(mBus, object.program.c_str(), object.path.c_str(),
             interface, question, arguments, nullptr, G_DBUS_CALL_FLAGS_NONE, G_MAXINT, nullptr,
             nullptr));
+    }
+
+    Value GetProperty(Object const& object, char const* interface, char const* name)
+    {
+        return Ask(object, "org.freedesktop.DBus.Properties", "Get",
+            g_variant_new("(ss)", interface, name));
     }
 
     void Act(Object const& object)
@@ -213,8 +222,7 @@ protected:
 
     std::vector<Object> GetChildren(Object const& object)
     {
-        auto const count = Ask(object, "org.freedesktop.DBus.Properties", "Get",
-            g_variant_new("(ss)", kAccessible, "ChildCount"));
+        auto const count = GetProperty(object, kAccessible, "ChildCount");
         std::vector<Object> children;
         for (int i = 0; i < g_variant_get_int32(GetPart(count, 0).get()); ++i) {
             auto const child =
@@ -251,7 +259,17 @@ protected:
         });
     }
 
+    bool HasState(Object const& object, int state)
+    {
+        guint32 bits;
+        auto const states = GetPart(Ask(object, kAccessible, "GetState"), 0);
+        g_variant_get_child(states.get(), static_cast<std::size_t>(state / 32), "u", &bits);
+        return bits >> state % 32 & 1;
+    }
+
     static constexpr char const* kAccessible = "org.a11y.atspi.Accessible";
+    static constexpr char const* kSelection = "org.a11y.atspi.Selection";
+    static constexpr char const* kValue = "org.a11y.atspi.Value";
 
     utility::StartupShutdownGdiPlus const gdiplus;
     ui::TestNodeManager manager;
@@ -333,6 +351,99 @@ TEST_F(ScreenReaderTest, ReadsWhatIsInAWindow)
         "        label 'Take 1'\n"
         "      list item 'Take 2' selected\n"
         "        label 'Take 2'\n");
+}
+
+TEST_F(ScreenReaderTest, SaysHowControlsStand)
+{
+    auto const box = Show(new UI_Checkbox, {10, 10, 80, 20});
+    box->SetLabelText(L"Layers");
+    box->SetTriState(true);
+    box->SetValue(kCheckboxMixed);
+    auto const loop = Show(new UI_TextButton, {10, 40, 80, 20});
+    loop->SetLabelText(L"Loop");
+    loop->SetSpringLoaded(false);
+    auto const section = Show(new UI_DisclosureTriangleButton, {10, 70, 80, 20});
+    section->SetText(L"Motion");
+    auto const list =
+        Show(new UI_ListBox(false, /*showCheckbox=*/true, false, false), {10, 100, 100, 80});
+    list->Init();
+    list->AppendItem(L"Markers");
+    Show(new UI_ProgressBar, {10, 200, 100, 20})->SetProgress(2, 5);
+    Begin();
+    EXPECT_EQ(Read(Find("check box")), "check box 'Layers' mixed");
+    EXPECT_EQ(Read(Find("toggle button")), "toggle button 'Loop'");
+    loop->SetValue(kButtonOn);
+    section->SetValue(kButtonOn);
+    EXPECT_EQ(Read(Find("toggle button")), "toggle button 'Loop' pressed");
+    EXPECT_EQ(Read(Find("push button")), "push button 'Motion' open");
+    EXPECT_TRUE(HasState(Find("list item"), ATSPI_STATE_CHECKABLE));
+    EXPECT_EQ(Print(GetProperty(Find("progress bar"), kValue, "MaximumValue")), "(<100.0>,)");
+}
+
+TEST_F(ScreenReaderTest, ChangesWhatPeopleAskItToChange)
+{
+    auto const slider = Show(new UI_Slider(kSliderPointsDown), {10, 10, 100, 20});
+    slider->SetExtent({0, 100});
+    slider->SetValue(40);
+    Show(new UI_HotTextNumber, {10, 40, 60, 20})->SetValue(40);
+    auto const list = Show(new UI_ListBox(false, false, false, false), {10, 70, 100, 80});
+    list->Init();
+    list->SetSupportMultipleSelections(true);
+    for (auto const* const name : {L"Apple", L"Banana"})
+        list->AppendItem(name);
+    auto const tabs = Show(new UI_TabContainer, {120, 70, 200, 100});
+    for (auto const* const name : {L"Colour", L"Sound"}) {
+        boost::intrusive_ptr<UI_TabView> const page(new UI_TabView);
+        page->SetName(name);
+        tabs->AddTab(page); // and it comes to the front
+    }
+    Begin();
+    for (std::string const role : {"slider", "spin button"}) {
+        auto const control = Find(role);
+        Ask(control, "org.freedesktop.DBus.Properties", "Set",
+            g_variant_new("(ssv)", kValue, "CurrentValue", g_variant_new_double(60)));
+        EXPECT_TRUE(Await([&] { return Read(control) == role + " '' = 60"; }));
+    }
+    for (auto const& [object, index, result] :
+        {std::tuple(Find("list box"), 0, "list item 'Apple' selected"),
+            {Find("list box"), 1, "list item 'Banana' selected"},
+            {Find("page tab list"), 0, "page tab 'Colour' selected"}}) {
+        Ask(object, kSelection, "SelectChild", g_variant_new("(i)", index));
+        EXPECT_TRUE(Await([&] { return !Find(result, object).path.empty(); })) << result;
+    }
+    EXPECT_EQ(Print(GetProperty(Find("list box"), kSelection, "NSelectedChildren")), "(<2>,)");
+}
+
+TEST_F(ScreenReaderTest, HearsWhatArrowsChooseInABarOfButtons)
+{
+    auto const bar = Show(new UI_ButtonBar, {10, 30, 220, 22});
+    for (auto const* const text : {L"Left", L"Right"})
+        bar->AddTextButton(text, static_cast<double>(bar->ChildSize()));
+    bar->SetWantsKeyboardFocus(true);
+    Begin();
+    bar->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    auto const left = GetChildren(Find("grouping")).at(0);
+    Run("xdotool key Right");
+    EXPECT_TRUE(Hears(left, "StateChanged focused 1 "));
+}
+
+TEST_F(ScreenReaderTest, HearsHowManyRowsAreChosen)
+{
+    auto const tree = Show(new UI_MultiColumnTree(1), {10, 10, 200, 100});
+    tree->Init(Flags<ULong32>());
+    tree->SetSupportMultipleSelections(true);
+    tree->SetWantsKeyboardFocus(true);
+    auto const folder = tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
+    tree->CreateAndAppendRow(folder, /*noLayout=*/false, /*isOpen=*/true);
+    Begin();
+    auto const seen = Find("tree");
+    tree->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    Run("xdotool key ctrl+a");
+    EXPECT_TRUE(Hears(seen, "SelectionChanged  0 "));
+    EXPECT_EQ(Print(GetProperty(seen, kSelection, "NSelectedChildren")), "(<2>,)");
+    auto const row = GetPart(Ask(seen, kSelection, "GetSelectedChild", g_variant_new("(i)", 1)), 0);
+    EXPECT_EQ(Print(Ask({GetText(row, 0), GetText(row, 1)}, kAccessible, "GetAttributes")),
+        "({'level': '2'},)");
 }
 
 // It begins to listen after the program has noticed it.

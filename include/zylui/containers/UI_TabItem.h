@@ -81,6 +81,8 @@ public:
     bool Acc_GetName(UTF16String& name) const override; // the text as it is now
     bool Acc_GetRole(accessibility::Role& role) const override;
     bool Acc_GetState(Flags<ULong32>& state) const override;
+    bool Acc_IsSelected(bool& selected) const override;
+    bool Acc_Select(Flags<ULong32> selection) override;
 
 protected:
     friend class UI_TabTextControl;

@@ -29,6 +29,7 @@ public:
     // AccessibleObject
     bool Acc_ProvidesNameForSelf() const override { return false; }
     bool Acc_GetName(UTF16String& name) const override;
+    bool Acc_GetState(Flags<ULong32>& state) const override;
 
 protected:
     // UI_Node

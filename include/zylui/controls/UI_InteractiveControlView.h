@@ -53,6 +53,10 @@ protected:
     //     });
     void ChangeInOneStep(std::function<bool()> const& step);
 
+    // For Acc_PutValue(): the number in the text, which the function sets. It answers whether that
+    // is a new value.
+    bool PutNumber(UTF16String const& text, std::function<bool(double)> const& set);
+
     // After a change by the user: tells the owners and assistive programs of the new value.
     void FinishedUserChange();
 

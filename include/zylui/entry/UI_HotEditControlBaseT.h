@@ -44,6 +44,9 @@ public:
     // UI_ControlView
     void SetValueUnknown() override; // in the editor, too
 
+    // AccessibleObject
+    bool Acc_PutValue(UTF16String const& value) override; // as if people had typed it
+
     // Opens the editor, with the first text as if people had typed it. It begins a change of the
     // hot text unless one is under way.
     virtual void BeginInPlaceEdit(

@@ -119,6 +119,7 @@ public:
     bool Acc_GetChildCount(ULong32& count) const override;
     bool Acc_GetChildFromIndex(ULong32 index, accessibility::AccessibleObject** child) override;
     bool Acc_GetRole(accessibility::Role& role) const override;
+    bool Acc_GetState(Flags<ULong32>& state) const override;
 
     virtual void Init();
     virtual void ClearItems();

@@ -376,6 +376,7 @@ public:
     bool Acc_GetIndexOfChild(AccessibleObject* child, ULong32& index) override;
     bool Acc_GetName(UTF16String& name) const override;
     bool Acc_GetRole(accessibility::Role& role) const override;
+    bool Acc_GetState(Flags<ULong32>& state) const override;
     bool Acc_GetSelectedChildren(std::vector<AccessibleObject*>& selected) override;
 
     virtual void Init(Flags<ULong32> scrollViewOptions); // ScrollViewOption

@@ -82,6 +82,7 @@ public:
         return UI_InteractiveControlView::Acc_GetName(name);
     }
     bool Acc_GetValue(UTF16String& value) const override;
+    bool Acc_PutValue(UTF16String const& value) override;
     bool Acc_GetRole(accessibility::Role& role) const override;
 
     // UI_ControlView

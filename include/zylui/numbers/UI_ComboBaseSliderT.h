@@ -107,6 +107,16 @@ public:
     double GetValue() const override;
     void SetValue(double value) override;
 
+    // AccessibleObject
+    bool Acc_GetValue(UTF16String& value) const override
+    {
+        return mEditBox ? mEditBox->Acc_GetValue(value) : Slider::Acc_GetValue(value);
+    }
+    bool Acc_PutValue(UTF16String const& value) override
+    {
+        return mEditBox ? mEditBox->Acc_PutValue(value) : Slider::Acc_PutValue(value);
+    }
+
 protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;

@@ -105,6 +105,7 @@ public:
 
     // AccessibleObject
     bool Acc_GetValue(UTF16String& value) const override; // as the number shows it
+    bool Acc_PutValue(UTF16String const& value) override;
 
     // ThemeClient
     void UI_ThemeUpdated(Flags<ULong32> flags) override;

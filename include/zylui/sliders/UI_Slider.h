@@ -54,6 +54,7 @@ public:
 
     // AccessibleObject
     bool Acc_GetValue(UTF16String& value) const override;
+    bool Acc_PutValue(UTF16String const& value) override;
     bool Acc_GetRole(accessibility::Role& role) const override;
 
     virtual double GetValue() const { return GetValueRange().first; }

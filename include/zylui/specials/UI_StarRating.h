@@ -43,6 +43,7 @@ public:
 
     // AccessibleObject
     bool Acc_GetValue(UTF16String& value) const override;
+    bool Acc_PutValue(UTF16String const& value) override;
 
 private:
     static void CreateStarPath(PointT<float> const& center, float radius, float innerRadius,

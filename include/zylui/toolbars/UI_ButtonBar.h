@@ -54,6 +54,7 @@ public:
 protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_FocusChanged(ui::FocusChangeReason reason) override;
 
     void SelectionChanged(UI_ButtonChangedMessage* message);
 
@@ -70,6 +71,7 @@ private:
     Entries::const_iterator FindButton(UI_Button const* button) const;
     void Select(Entry entry);
     void SelectByUser(Entry const& entry);
+    void TellSelectedButton() const;
 
     void DrawButton(Entry const& entry, drawbot::Drawbot* drawbot) const;
     void DrawSeparators(drawbot::Drawbot* drawbot) const;

@@ -59,6 +59,7 @@ enum AccState : ULong32 {
     kAccStateMultiSelectable = 4096,
     kAccStateProtected = 8192,
     kAccStateHasPopup = 16384,
+    kAccStateMixed = 32768, // in place of checked
 };
 
 enum AccSelect : ULong32 {
@@ -126,7 +127,7 @@ private:
 
 // The name under which the system shows an object: its own, else that of a label beside or above
 // it, else its tool tip, else the node identifier that its host gave it, else that of the label at
-// the beginning of its row, else its description.
+// the beginning of its row, else that of the popup window that it is in, else its description.
 ZYLUI_API bool FindNameForAccessibleObject(AccessibleObject* object, UTF16String& name);
 
 } // namespace zylui::accessibility
