@@ -183,17 +183,24 @@ public:
         for (int i = 0; i < 100000; ++i)
             CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/false);
         LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+        SetAccessibleCellDataFunction(
+            Callback([this](TreeRowP const& row, ULong32 column) { return GetText(row, column); }));
     }
 
 protected:
     void DoRequestDrawCellOfRow(drawbot::Drawbot* drawbot, UI_MultiColumnTreeRow* row,
         ULong32 column, RectT<float> cell) const override
     {
+        DrawCellString(drawbot, UI_GetCurrentTheme(), cell, GetText(row, column),
+            ui::kColorListText, /*fontStyle=*/L"");
+    }
+
+private:
+    UTF16String GetText(TreeRowP const& row, ULong32 column) const
+    {
         static constexpr wchar_t const* kNames[] = {L"Frame ", L"Second ", L"Minute "};
         static constexpr Long32 kFrames[] = {1, 25, 1500};
-        Long32 const number = GetOpenedRowIndex(row) / kFrames[column];
-        DrawCellString(drawbot, UI_GetCurrentTheme(), cell,
-            kNames[column] + std::to_wstring(number), ui::kColorListText, /*fontStyle=*/L"");
+        return kNames[column] + std::to_wstring(GetOpenedRowIndex(row) / kFrames[column]);
     }
 };
 

@@ -316,6 +316,16 @@ void FillText(void* type, void*)
         *end = static_cast<int>(GetText(self).size());
         return nullptr;
     };
+    text.get_character_extents = [](AtkText* self, int offset, int* x, int* y, int* width,
+                                     int* height, AtkCoordType from) {
+        auto const place = Get(self).GetCharacterPlace(ToPlace(self, offset));
+        auto const onScreen = GetOrigin(Get(self).GetPlace());
+        auto const origin = GetOrigin(GetPlace(ATK_OBJECT(self), from));
+        *x = place.left - onScreen.x + origin.x;
+        *y = place.top - onScreen.y + origin.y;
+        *width = GetWidth(place);
+        *height = GetHeight(place);
+    };
     text.get_caret_offset = [](AtkText* self) { return static_cast<int>(Get(self).GetCaret()); };
     text.get_n_selections = [](AtkText* self) {
         return Get(self).GetStart() == Get(self).GetEnd() ? 0 : 1;
@@ -346,19 +356,16 @@ void FillEditableText(void* type, void*)
         Get(self).SetText(FromUtf8(text));
     };
     editable.insert_text = [](AtkEditableText* self, char const* added, int length, int* place) {
-        auto text = GetText(self);
         auto const at = ToPlace(ATK_TEXT(self), *place);
         // Some give -1 for all of it, or more than there is.
         auto const characters =
             FromUtf8(std::string(added).substr(0, static_cast<std::size_t>(length)));
-        Get(self).SetText(text.insert(at, characters));
+        Get(self).ReplaceText(at, at, characters);
         *place = static_cast<int>(at + characters.size());
     };
     editable.delete_text = [](AtkEditableText* self, int start, int end) {
-        auto text = GetText(self);
         auto const first = ToPlace(ATK_TEXT(self), start);
-        auto const last = std::max(ToPlace(ATK_TEXT(self), end), first);
-        Get(self).SetText(text.erase(first, last - first));
+        Get(self).ReplaceText(first, std::max(ToPlace(ATK_TEXT(self), end), first), L"");
     };
 }
 

@@ -165,14 +165,13 @@ bool Node::IsAlive() const
 
 bool Node::HasKeys()
 {
-    auto const has = [](Node const* node) {
-        return node && node->AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_FOCUSED;
-    };
+    if (AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_FOCUSED)
+        return true;
     auto const parent = GetParent();
     bool const isPart = parent
-        && (parent->IsManagingChildren()
+        && (parent->IsManagingChildren() || parent->IsRow()
             || parent->AskNumber(&IAccessible::get_accRole) == ROLE_SYSTEM_GROUPING);
-    return has(this) || (isPart && has(parent.get()));
+    return isPart && !IsEmpty(GetPlace()) && parent->HasKeys(); // without a place it was taken out
 }
 
 AtkRole Node::GetRole() const
@@ -262,13 +261,13 @@ std::string Node::ReadName() const
     return window && !window->text.empty() ? ToUtf8(window->text) : Ask(&IAccessible::get_accName);
 }
 
-// Of a password only its length, as it was while people typed.
+// Of a password only its length, while people type.
 std::wstring Node::ReadText() const
 {
     auto* const edit = GetEdit();
     bool const isHidden = AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_PROTECTED;
     if (!edit)
-        return isHidden ? mText : FromUtf8(Ask(&IAccessible::get_accValue));
+        return isHidden ? std::wstring() : FromUtf8(Ask(&IAccessible::get_accValue));
     auto const text = ReadEdit(edit);
     return isHidden ? std::wstring(text.size(), L'\u2022') : text;
 }
@@ -445,13 +444,16 @@ std::vector<Ref<Node>> Node::ReadChildren()
     return children;
 }
 
-// Null without any. There may be thousands.
-Ref<IEnumVARIANT> Node::ReadSelected() const
+// Null without any. There may be thousands, which a reader asks for one after the other.
+IEnumVARIANT* Node::ReadSelected()
 {
     VARIANT answer = {};
-    bool const hasSome =
-        mObject && !mChild && mObject->get_accSelection(&answer) == S_OK && answer.vt == VT_UNKNOWN;
-    return hasSome ? Adopt(static_cast<IEnumVARIANT*>(answer.punkVal)) : nullptr;
+    if (mSelected)
+        mSelected->Reset();
+    else if (mObject && !mChild && mObject->get_accSelection(&answer) == S_OK
+        && answer.vt == VT_UNKNOWN)
+        mSelected = Adopt(static_cast<IEnumVARIANT*>(answer.punkVal));
+    return mSelected.get();
 }
 
 // Of a popup, whose items are no objects
@@ -467,7 +469,7 @@ Ref<Node> Node::FindChosenItem()
 
 int Node::CountSelected()
 {
-    auto const all = ReadSelected();
+    auto* const all = ReadSelected();
     if (!all)
         return FindChosenItem() ? 1 : 0;
     int count = 0;
@@ -478,7 +480,7 @@ int Node::CountSelected()
 
 Ref<Node> Node::GetSelected(int index)
 {
-    auto const all = ReadSelected();
+    auto* const all = ReadSelected();
     if (!all)
         return index == 0 ? FindChosenItem() : nullptr;
     VARIANT found;
@@ -535,6 +537,45 @@ void Node::SelectText(std::size_t start, std::size_t end)
     });
 }
 
+// Of a password nobody knows the rest, so it can only be changed where people would type.
+void Node::ReplaceText(std::size_t start, std::size_t end, std::wstring const& text)
+{
+    Post([self = Ref<Node>(this), start, end, text] {
+        auto const state = self->AskNumber(&IAccessible::get_accState);
+        if (state & (STATE_SYSTEM_READONLY | STATE_SYSTEM_UNAVAILABLE))
+            return;
+        if (auto* const edit = self->GetEdit()) {
+            SendMessageW(edit, EM_SETSEL, start, static_cast<LPARAM>(end));
+            SendMessageW(edit, EM_REPLACESEL, TRUE, reinterpret_cast<LPARAM>(text.c_str()));
+        } else if (!(state & STATE_SYSTEM_PROTECTED) && self->mObject) {
+            auto whole = self->ReadText();
+            whole.replace(std::min(start, whole.size()), end - start, text);
+            self->mObject->put_accValue(MakeID(self->mChild), whole.data());
+        }
+    });
+}
+
+RECT Node::GetCharacterPlace(std::size_t place) const
+{
+    auto* const edit = GetEdit();
+    if (!edit)
+        return GetPlace();
+    auto const find = [&](std::size_t at) {
+        auto const found = SendMessageW(edit, EM_POSFROMCHAR, at, 0);
+        return POINT{GET_X_LPARAM(found), GET_Y_LPARAM(found)};
+    };
+    RECT area = {};
+    SendMessageW(edit, EM_GETRECT, 0, reinterpret_cast<LPARAM>(&area));
+    auto const end = static_cast<std::size_t>(SendMessageW(edit, WM_GETTEXTLENGTH, 0, 0));
+    auto const lines = static_cast<int>(SendMessageW(edit, EM_LINEFROMCHAR, end, 0));
+    int const height = lines > 0 ? (find(end).y - find(0).y) / lines : GetHeight(area);
+    auto start = find(place);
+    auto const next = find(place + 1);
+    SIZE const size = {next.y == start.y && next.x > start.x ? next.x - start.x : 1, height};
+    ClientToScreen(edit, &start);
+    return MakeRect(start, size);
+}
+
 // Telling
 
 namespace {
@@ -579,6 +620,7 @@ bool Node::CompareSome()
 void Node::Compare()
 {
     mRound = sRound; // first, since those who are told ask at once
+    mSelected.reset();
     if (!IsAlive()) {
         mChildren.clear();
         if (!mStates[ATK_STATE_DEFUNCT])

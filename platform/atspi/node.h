@@ -60,6 +60,7 @@ public:
     std::size_t GetEnd() const { return mEnd; }
     std::size_t GetCaret() const { return mCaret; }
     HWND GetEdit() const; // in which people type now, or null
+    RECT GetCharacterPlace(std::size_t place) const; // on the screen; all of it without an edit
 
     // Changes wait for the program's next message: a dialog may come of them, while the reader
     // waits for its answer.
@@ -67,6 +68,7 @@ public:
     void Select(LONG flags);
     void SetText(std::wstring const& text);
     void SelectText(std::size_t start, std::size_t end);
+    void ReplaceText(std::size_t start, std::size_t end, std::wstring const& text);
 
     inline static Ref<Node> focused;
 
@@ -77,7 +79,7 @@ private:
     bool IsRow() const;
     bool HasCheckBox() const;
     bool IsManagingChildren() const;
-    Ref<IEnumVARIANT> ReadSelected() const;
+    IEnumVARIANT* ReadSelected();
     Ref<Node> FindChosenItem();
     Ref<Node> ReadChild(int index);
     std::vector<Ref<Node>> ReadChildren();
@@ -95,6 +97,7 @@ private:
     HWND mWindow = nullptr; // that it fills, of those of the program
     int mIndex = -1; // among its parent's children
 
+    Ref<IEnumVARIANT> mSelected; // that a reader asked for since the last comparison
     std::string mName, mDescription;
     std::wstring mText;
     std::size_t mStart = 0, mEnd = 0, mCaret = 0;

@@ -643,6 +643,10 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
             mRightMargin = HIWORD(lParam);
         BreakLines();
         return 0;
+    case EM_POSFROMCHAR: {
+        auto const point = GetPosition(std::min<std::size_t>(wParam, mText.Get().size()));
+        return MAKELONG(point.x, point.y);
+    }
     case EM_CHARFROMPOS: {
         auto const place = FindPlace({GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)});
         return MAKELONG(place, mLines.Find(place));

@@ -6,12 +6,7 @@ UI_ScrollTransformView::UI_ScrollTransformView()
 {
     UI_SetNodeID("UI_ScrollTransformView");
     UI_SetMatrixOnlyForChildren(true);
-}
-
-void UI_ScrollTransformView::UI_Draw(drawbot::Drawbot* drawbot) const
-{
-    UI_ClipToSelf(drawbot);
-    UI_SubView::UI_Draw(drawbot);
+    UI_SetClipToSelfEnabled(true);
 }
 
 } // namespace zylui::controls

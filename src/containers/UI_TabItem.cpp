@@ -5,9 +5,12 @@
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/containers/UI_TabTextControl.h"
+#include "zylui/containers/UI_TabWell.h"
+#include "zylui/containers/UI_TabWellFlyout.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/controls/UI_StaticImage.h"
+#include "zylui/ui/KeyboardEvent.h"
 
 #include <cmath>
 
@@ -239,6 +242,25 @@ void UI_TabItem::UI_SizeChanged(RectT<float> const& bounds)
 void UI_TabItem::DoCloseTab(UI_ControlChangedMessage*)
 {
     SendTabItemAction(GetActionFunction(), kTabItemAction_Close, UI_GetIndex());
+}
+
+// Delete closes it, and the key for menus, or Alt and Down, opens that of the panel.
+bool UI_TabItem::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+{
+    UI_TabWell const* const well = FindTabWell();
+    UI_TabWellFlyout const* const flyout = well ? well->GetFlyout() : nullptr;
+    bool const isPress = event.IsActionKeyDown() && !event.IsRepeat() && !IsDisabled();
+    if (isPress && GetClosebox()->UI_IsShown() && event.CompareShortcut(ui::kKeyCodeDel, {})) {
+        DoCloseTab(nullptr);
+        return true;
+    }
+    bool const opensMenu = event.CompareShortcut(ui::kKeyCodeApps, {})
+        || event.CompareShortcut(ui::kKeyCodeDownArrow, Flags<unsigned char>(ui::kModKeyAlt));
+    if (!isPress || !opensMenu || !flyout || !flyout->UI_IsShown())
+        return UI_TabItemBase::UI_DoKeyboardEvent(target, event);
+    SendTabItemAction(
+        GetActionFunction(), kTabItemAction_FlyoutMenu, UI_GetIndex(), GetGlobalRect(*flyout));
+    return true;
 }
 
 void UI_TabItem::DoLock(UI_ControlChangedMessage*)

@@ -236,7 +236,7 @@ bool UI_Button::Acc_GetName(UTF16String& name) const
         name = ui::GetToolTip(*this);
     if (name.empty())
         name = ui::GetNameFromNodeID(*this);
-    return true;
+    return !name.empty() || UI_InteractiveControlView::Acc_GetName(name);
 }
 
 bool UI_Button::Acc_GetState(Flags<ULong32>& state) const
@@ -256,7 +256,7 @@ bool UI_Button::Acc_GetDefaultActionDescription(UTF16String& description) const
 
 bool UI_Button::Acc_DoDefaultAction()
 {
-    if (IsDisabled())
+    if (IsDisabled() || !UI_AreAllParentsVisible())
         return false;
     PerformAction(!GetDownState(), Flags<unsigned char>(), /*interactive=*/true);
     return true;

@@ -26,7 +26,10 @@ bool UI_ControlView::Acc_GetName(UTF16String& name) const
     name.clear();
     accessibility::AccessibleObject* whole = nullptr;
     const_cast<UI_ControlView*>(this)->Acc_GetParent(&whole);
-    if (dynamic_cast<UI_InteractiveControlView*>(whole))
+    accessibility::Role role = accessibility::kRoleNone;
+    bool const isInRow = whole && whole->Acc_GetRole(role)
+        && (role == accessibility::kRoleListItem || role == accessibility::kRoleOutlineItem);
+    if (isInRow || dynamic_cast<UI_InteractiveControlView*>(whole))
         accessibility::FindNameForAccessibleObject(whole, name);
     return true;
 }

@@ -96,7 +96,7 @@ void UI_DisclosureTriangleButton::FinishTwirl()
 bool UI_DisclosureTriangleButton::Acc_GetName(UTF16String& name) const
 {
     name = mAccessibilityName.empty() ? GetLabelText() : mAccessibilityName;
-    return true;
+    return !name.empty() || UI_InteractiveControlView::Acc_GetName(name);
 }
 
 bool UI_DisclosureTriangleButton::Acc_GetState(Flags<ULong32>& state) const

@@ -140,6 +140,7 @@ void UI_ProgressDialog::ForceFinishProgress()
 void UI_ProgressDialog::SetExtraText(UTF16String const& text)
 {
     GetControl<controls::UI_StaticText>("ExtraMessageField")->SetValue(text);
+    mBar->UI_SetToolTip(text); // by which readers call it
 }
 
 // The Cancel button

@@ -93,7 +93,7 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(
 
 template <class Editor> bool UI_HotEditControlBaseT<Editor>::Acc_PutValue(UTF16String const& value)
 {
-    if (IsDisabled())
+    if (IsDisabled() || UI_TextEditControlHasFocus()) // which would end what people type there
         return false;
     auto const keepAlive = HoldIfCounted(this);
     boost::intrusive_ptr<ui::UI_Node> const focused(UI_GetKeyboardFocusLeafNode());

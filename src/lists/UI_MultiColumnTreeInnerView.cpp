@@ -13,6 +13,28 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 using zylcore::utility::ScIncDec;
 
+namespace {
+
+// Lies beside the cells of a row, or below them. Readers find it in the row.
+template <class View> class PartOfRow : public View {
+public:
+    bool Acc_IsAccessible() const override { return true; }
+    bool Acc_GetParent(accessibility::AccessibleObject** parent) override
+    {
+        *parent = nullptr;
+        ULong32 index = 0;
+        auto const* const tree = ui::FindParentNodeOfType<UI_MultiColumnTree const>(this, true);
+        if (!tree)
+            return false;
+        for (TreeRowP const& row : tree->GetVisibleRows())
+            if (row->Acc_GetIndexOfChild(this, index))
+                *parent = row.get();
+        return *parent != nullptr;
+    }
+};
+
+} // namespace
+
 UI_MultiColumnTreeInnerView::UI_MultiColumnTreeInnerView(UI_MultiColumnTree* tree)
     : mTree(tree)
     , mSpinnerCallback(
@@ -116,7 +138,7 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
     auto& spinner = row.mSpinner;
     boost::intrusive_ptr<UI_DisclosureTriangleButton> added;
     if (!spinner) {
-        spinner = new UI_DisclosureTriangleButton;
+        spinner = new PartOfRow<UI_DisclosureTriangleButton>;
         spinner->UI_SetDrawCachePolicy(kDrawCachePolicy);
         spinner->SetWantsKeyboardFocus(tree.mDisclosureTrianglesWantFocus);
         spinner->SetDisabled(row.mSpinnerDisabled);
@@ -211,33 +233,12 @@ void UI_MultiColumnTreeInnerView::RemoveViews(UI_MultiColumnTreeRow& row)
         ChildRemove(view);
 }
 
-namespace {
-
-// What a row opens into. Readers find it in the row.
-class RowContent : public ui::UI_SubView {
-public:
-    bool Acc_IsAccessible() const override { return true; }
-    bool Acc_GetParent(AccessibleObject** parent) override
-    {
-        *parent = nullptr;
-        auto const* const tree = ui::FindParentNodeOfType<UI_MultiColumnTree const>(this, true);
-        if (!tree)
-            return false;
-        for (TreeRowP const& row : tree->GetVisibleRows())
-            if (row->GetCustomChild() == this)
-                *parent = row.get();
-        return *parent != nullptr;
-    }
-};
-
-} // namespace
-
 void UI_MultiColumnTreeInnerView::AddCustomChild(UI_MultiColumnTreeRow& row)
 {
     if (row.GetCustomChild())
         return;
     ScIncDec<int> const updating(&mUpdatingViews);
-    boost::intrusive_ptr<UI_SubView> const view(new RowContent);
+    boost::intrusive_ptr<UI_SubView> const view(new PartOfRow<UI_SubView>);
     view->UI_SetLocalRectF({0, 0, UI_GetLocalRectF(false).Width(), 0});
     row.SetCustomChild(view);
     PlaceViews(row);

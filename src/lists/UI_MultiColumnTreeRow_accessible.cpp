@@ -111,6 +111,7 @@ bool UI_MultiColumnTreeRow::Acc_GetState(Flags<ULong32>& state) const
     if (!tree)
         return true;
     TreeRowP const self = HoldIfCounted(const_cast<UI_MultiColumnTreeRow*>(this));
+    state.Set(kAccStateUnavailable, tree->UI_IsDisabled());
     state.Set(kAccStateSelectable, IsUserSelectable());
     state.Set(kAccStateMultiSelectable, tree->GetSupportMultipleSelections());
     state.Set(kAccStateExpanded, HasChild() && IsOpen());
@@ -127,7 +128,7 @@ bool UI_MultiColumnTreeRow::Acc_Select(Flags<ULong32> selection)
     auto const tree = HoldIfCounted(GetTree());
     if (!tree)
         return true;
-    if (!IsUserSelectable())
+    if (!IsUserSelectable() || tree->UI_IsDisabled())
         return false;
     bool const single = !tree->GetSupportMultipleSelections();
     bool const takes = selection.IsSet(kAccSelectTakeSelection);
@@ -157,7 +158,7 @@ bool UI_MultiColumnTreeRow::Acc_GetDefaultActionDescription(UTF16String& descrip
 bool UI_MultiColumnTreeRow::Acc_DoDefaultAction()
 {
     UI_MultiColumnTree* const tree = GetTree();
-    if (!tree || !CanUserOpen())
+    if (!tree || !CanUserOpen() || tree->UI_IsDisabled())
         return true;
     if (IsOpen())
         tree->CloseRow(this);

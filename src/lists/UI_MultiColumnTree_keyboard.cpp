@@ -43,9 +43,12 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
             SelectCell(0, /*silent=*/false, nullptr);
     }
     if (IsAnyRowSelected()) {
-        auto& handler = mParts->selection.GetRows().front()->Acc_GetAccessibilityHandler();
-        handler.NotifyAccessibleEvent(accessibility::kAccEventFocus);
-        handler.NotifyAccessibleEvent(accessibility::kAccEventSelection);
+        TreeRowP const& row = mParts->selection.GetRows().front();
+        auto const cell = row->GetCellView(static_cast<ULong32>(GetSelectedCellOfSelectedRow()));
+        accessibility::AccessibleObject& chosen =
+            cell ? *cell : static_cast<AccessibleObject&>(*row);
+        chosen.Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
+        row->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventSelection);
     }
     return gained;
 }

@@ -250,6 +250,10 @@ void UI_MultiColumnTree::SelectCell(ULong32 column, bool silent, PointT<float>* 
     if (!click)
         ScrollCellIntoView(column, /*alignTop=*/false);
     mInnerView->UI_InvalidateAll();
+    TreeRowList const& rows =
+        mParts->selection.GetRows(); // none if an owner heard of the way there
+    if (auto const view = rows.empty() ? nullptr : rows.front()->GetCellView(column))
+        view->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
     if (silent)
         return;
     zylcore::utility::ScIncDec<int> const telling(&mParts->tellingOfCell);

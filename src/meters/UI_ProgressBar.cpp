@@ -1,6 +1,7 @@
 #include "zylui/meters/UI_ProgressBar.h"
 
 #include "BarLength.h"
+#include "ui/NameFromNodeID.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/themes/DefaultTheme.h"
 
@@ -81,6 +82,12 @@ bool UI_ProgressBar::UI_DoTimerNotify(Long32 id)
 }
 
 // Accessibility
+
+bool UI_ProgressBar::Acc_GetName(UTF16String& name) const
+{
+    name = ui::GetToolTip(*this);
+    return true;
+}
 
 bool UI_ProgressBar::Acc_GetValue(UTF16String& value) const
 {

@@ -70,10 +70,10 @@ private:
     long long const mIndex;
 };
 
+// Else a label gives one.
 bool UI_Popup::Acc_GetName(UTF16String& name) const
 {
-    name.clear(); // then a label gives one
-    return true;
+    return UI_InteractiveControlView::Acc_GetName(name);
 }
 
 bool UI_Popup::Acc_GetValue(UTF16String& value) const

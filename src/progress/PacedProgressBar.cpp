@@ -57,4 +57,15 @@ void PacedProgressBar::UI_NodeChanged(NodeChange change)
         UI_InstallTimer(static_cast<float>(kPace), mPaceTimer);
 }
 
+// It stands at the beginning of the row.
+bool PacedProgressBar::Acc_GetName(UTF16String& name) const
+{
+    accessibility::AccessibleObject* above = const_cast<PacedProgressBar*>(this);
+    accessibility::Role role = accessibility::kRoleNone;
+    while (above->Acc_GetParent(&above) && above)
+        if (above->Acc_GetRole(role) && role == accessibility::kRoleOutlineItem)
+            return above->Acc_GetName(name);
+    return UI_ProgressBar::Acc_GetName(name);
+}
+
 } // namespace zylui::utility

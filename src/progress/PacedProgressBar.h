@@ -17,6 +17,9 @@ public:
     // UI_Node
     bool UI_DoTimerNotify(Long32 id) override;
 
+    // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override; // the job's
+
 protected:
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;

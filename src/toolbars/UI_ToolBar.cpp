@@ -48,6 +48,7 @@ UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
         button.UI_SetLocalRectF({0, 0, kSideButtonSize, kSideButtonSize});
         button.SetWantsKeyboardFocus(true);
         button.SetChangeFocusOnClick(false);
+        button.UI_SetTabOrderWeight(1); // they stand behind the tools
         ChildPushBack(&button);
     };
 

@@ -40,6 +40,20 @@ ULong32 CountAccessible(UI_Node const& child)
     return child.Acc_GetChildCount(count) ? count : 0;
 }
 
+// Scrolled out of view, for one
+bool IsCutAway(UI_Node const& node)
+{
+    RectT<Long32> place;
+    for (UI_Node const* view = node.UI_GetParentNode(); view; view = view->UI_GetParentNode()) {
+        RectT<Long32> shown;
+        if (view->UI_GetClipToSelfEnabled()
+            && (!place.IsEmpty() || node.Acc_GetGlobalLocation(place)) && !place.IsEmpty()
+            && view->UI_Node::Acc_GetGlobalLocation(shown) && shown.Intersection(place).IsEmpty())
+            return true;
+    }
+    return false;
+}
+
 } // namespace
 
 bool UI_Node::Acc_GetParent(AccessibleObject** parent)
@@ -127,6 +141,8 @@ bool UI_Node::Acc_GetState(Flags<ULong32>& state) const
         state.Set(kAccStateInvisible);
     if (UI_IsDisabled())
         state.Set(kAccStateUnavailable);
+    if (IsCutAway(*this))
+        state.Set(kAccStateOffscreen);
     return true;
 }
 

@@ -51,6 +51,19 @@ protected:
 
 } // namespace
 
+TEST_F(UI_TabWellTest, KeysCloseATabAndOpenItsMenu)
+{
+    auto const tab = AddTab(0, L"Effects");
+    tab->SetWantsKeyboardFocus(true);
+    well->SetFrontmost(0);
+    tab->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    TakeHeard();
+    desk.Press(VK_DELETE);
+    desk.Press(VK_APPS);
+    desk.Press(VK_DOWN, {VK_MENU});
+    EXPECT_THAT(TakeHeard(), ElementsAre("close 0", "open menu of 0", "open menu of 0"));
+}
+
 TEST_F(UI_TabWellTest, ChangesKeepOneTabInFrontAndTellTheOwner)
 {
     auto const takeOut = [&](std::size_t index) {

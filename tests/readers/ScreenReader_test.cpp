@@ -570,6 +570,27 @@ TEST_F(ScreenReaderTest, HearsWhatPeopleTypeExceptPasswords)
     }
 }
 
+TEST_F(ScreenReaderTest, ChangesAndFindsLettersWherePeopleType)
+{
+    auto const field =
+        Show(new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Password)), {10, 10, 200, 20});
+    field->SetValue(L"secret");
+    Begin();
+    auto const entry = Find("password text");
+    field->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    EXPECT_TRUE(Hears(entry, "StateChanged focused 1 "));
+    Ask(entry, "org.a11y.atspi.EditableText", "InsertText", g_variant_new("(isi)", 6, "s", 1));
+    EXPECT_TRUE(Await([&] { return field->GetValue() == L"secrets"; }));
+    gint32 last = 110; // the left edge of the field on the screen
+    for (int const letter : {0, 3, 6}) {
+        auto const place = Ask(entry, "org.a11y.atspi.Text", "GetCharacterExtents",
+            g_variant_new("(iu)", letter, ATSPI_COORD_TYPE_SCREEN));
+        gint32 const x = g_variant_get_int32(GetPart(place, 0).get());
+        EXPECT_GT(x, last);
+        last = x;
+    }
+}
+
 TEST_F(ScreenReaderTest, ReadsATextInPieces)
 {
     struct {

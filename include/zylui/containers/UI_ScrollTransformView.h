@@ -8,9 +8,6 @@ namespace zylui::controls {
 class ZYLUI_API UI_ScrollTransformView : public ui::UI_SubView {
 public:
     UI_ScrollTransformView();
-
-    // UI_Node
-    void UI_Draw(drawbot::Drawbot* drawbot) const override;
 };
 
 } // namespace zylui::controls

@@ -65,6 +65,7 @@ public:
     // UI_Node
     bool UI_HitTest(PointT<float> const& point) const override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_DoTimerNotify(Long32 id) override;
     bool UI_WantsKeyboardFocusFromAdvance() const override { return mFrontmost; } // then arrows
 

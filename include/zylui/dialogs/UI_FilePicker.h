@@ -35,6 +35,7 @@ public:
     void SetFilter(Filters const& filters) { mFilters = filters; } // none: every file
     void SetToolTip(UTF16String const& text);
     void SetWantsFocus(bool wants) { mButton->SetWantsKeyboardFocus(wants); }
+    void SetWantsKeyboardFocus(bool wants) override { SetWantsFocus(wants); }
 
     void ChangeNotifier(UI_InteractiveControlChangedMessage* message); // of the button
 

@@ -21,6 +21,7 @@ public:
     bool UI_DoTimerNotify(Long32 id) override;
 
     // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override; // the tool tip, else a label gives one
     bool Acc_GetValue(UTF16String& value) const override;
 
 protected:

@@ -56,6 +56,12 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
 
+    // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override // that of the number
+    {
+        return UI_GetParentNode() && UI_GetParentNode()->Acc_GetName(name);
+    }
+
 private:
     friend class UI_Stepper; // gives it the look of each paint
 
