@@ -78,14 +78,8 @@ ProgressCategoryViewController::ProgressCategoryViewController(
     mTree->SetDrawCellOfRowCallback(
         mHeard.Add([this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column,
                        RectT<float> cell) { OnDrawCellOfRow(drawbot, row, column, cell); }));
-    mTree->SetAccessibleCellDataFunction(mHeard.Add([this](TreeRowP row, ULong32 column) {
-        UTF16String const text = GetCellText(row, column);
-        ItemRowEntry const* const entry = FindEntry(&ItemRowEntry::row, row);
-        if (!text.empty() || !entry || column != kStatusColumn)
-            return text;
-        float const done = GetPercent(entry->item->GetValue(), entry->item->GetMaxValue());
-        return std::to_wstring(static_cast<int>(done)) + L'%'; // which its bar shows
-    }));
+    mTree->SetAccessibleCellDataFunction(
+        mHeard.Add([this](TreeRowP row, ULong32 column) { return GetCellText(row, column); }));
     mTree->SetRowVisibilityChangedCallback(
         mHeard.Add([this](TreeRowP row) { OnRowVisibilityChanged(row); }));
     mTree->SetColumnResizedCallback(
