@@ -92,7 +92,12 @@ protected:
         content->UI_Show(true);
         SetWindowTextW(window.GetPlatformWindow(), L"Shots");
     }
-    ~ScreenReaderTest() override { g_clear_object(&mBus); }
+    ~ScreenReaderTest() override
+    {
+        if (mHearing != 0)
+            g_dbus_connection_signal_unsubscribe(mBus, mHearing);
+        g_clear_object(&mBus);
+    }
 
     template <class Control>
     boost::intrusive_ptr<Control> Show(Control* control, RectT<float> const& frame)
@@ -120,8 +125,8 @@ protected:
                 AskOther({kRegistry, "/org/a11y/atspi/registry"}, kRegistry, "RegisterEvent",
                     g_variant_new("(sass)", events, nullptr, ""));
         }
-        g_dbus_connection_signal_subscribe(mBus, nullptr, nullptr, nullptr, nullptr, nullptr,
-            G_DBUS_SIGNAL_FLAGS_NONE, Hear, this, nullptr);
+        mHearing = g_dbus_connection_signal_subscribe(mBus, nullptr, nullptr, nullptr, nullptr,
+            nullptr, G_DBUS_SIGNAL_FLAGS_NONE, Hear, this, nullptr);
 
         EXPECT_TRUE(RealDeskTest::Await([&] {
             auto const programs = ToObjects(AskOther(
@@ -319,6 +324,7 @@ private:
     }
 
     GDBusConnection* mBus = nullptr;
+    guint mHearing = 0;
 };
 
 TEST_F(ScreenReaderTest, ReadsWhatIsInAWindow)
