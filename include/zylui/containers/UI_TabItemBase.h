@@ -26,11 +26,10 @@ protected:
     virtual int GetTabIndex() const { return UI_GetIndex(); } // that the owner is told
 
     TabItemActionFunction const& GetActionFunction() const { return mActionFunction; }
+    void AskForSelection(); // as a press does, but without a place
 
 private:
     friend class UI_TabsContainer;
-
-    void AskForSelection(); // as a press does, but without a place
 
     TabItemActionFunction mActionFunction;
     ui::WeakNode<UI_TabWell const> mTabWell;
