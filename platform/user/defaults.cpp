@@ -77,6 +77,13 @@ void PostCommand(Window& window, WPARAM command, LPARAM letter = 0)
         PostMessageW(topLevel.handle, WM_SYSCOMMAND, command, letter);
 }
 
+constexpr LPARAM kByKey = -1;
+
+LRESULT AskForMenu(Window& window, LPARAM screenPoint)
+{
+    return Send(window, WM_CONTEXTMENU, reinterpret_cast<WPARAM>(window.handle), screenPoint);
+}
+
 void SetTitle(Window& window, LPCWSTR text)
 {
     window.text = text ? text : L"";
@@ -131,10 +138,19 @@ LRESULT DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
     case WM_SYSCOMMAND:
         DoCommand(*window, wParam, lParam);
         return 0;
+    case WM_RBUTTONUP: {
+        POINT point = {GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)};
+        ClientToScreen(handle, &point);
+        return AskForMenu(*window, MAKELPARAM(point.x, point.y));
+    }
+    case WM_KEYUP:
+        return wParam == VK_APPS ? AskForMenu(*window, kByKey) : 0;
     case WM_SYSKEYDOWN:
         if (wParam == VK_F4 && GetKeyState(VK_MENU) < 0)
             PostCommand(*window, SC_CLOSE);
-        else if (wParam == VK_F10 && GetKeyState(VK_SHIFT) >= 0)
+        else if (wParam == VK_F10 && GetKeyState(VK_SHIFT) < 0)
+            AskForMenu(*window, kByKey);
+        else if (wParam == VK_F10)
             PostCommand(*window, SC_KEYMENU);
         return 0;
     case WM_SYSKEYUP:

@@ -77,7 +77,7 @@ private:
     void TakePress(POINT point);
     void TakeMove(POINT point);
     void DragOn();
-    void OpenMenu(POINT point);
+    void OpenMenu(POINT screenPoint, bool byKey);
     LRESULT TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam);
 
     void Paint() const;
@@ -444,8 +444,11 @@ void Edit::DragOn()
     TakeMove(point);
 }
 
-void Edit::OpenMenu(POINT point)
+void Edit::OpenMenu(POINT screenPoint, bool byKey)
 {
+    if (byKey)
+        screenPoint = GetClientOrigin(mWindow) + GetPosition(mText.GetCaret())
+            + POINT{0, mLines.GetLineHeight()};
     SetFocus(mWindow.handle);
     bool const isEditable = !mWindow.Is(ES_READONLY);
     bool const isSelected = mText.HasSelection();
@@ -481,9 +484,8 @@ void Edit::OpenMenu(POINT point)
         InsertMenuItemW(menu, index, TRUE, &info);
         EnableMenuItem(menu, index, MF_BYPOSITION | (item.isEnabled ? MF_ENABLED : MF_GRAYED));
     }
-    ClientToScreen(mWindow.handle, &point);
     auto const command = TrackPopupMenu(menu, TPM_RETURNCMD | TPM_NONOTIFY | TPM_RIGHTBUTTON,
-        point.x, point.y, 0, mWindow.handle, nullptr);
+        screenPoint.x, screenPoint.y, 0, mWindow.handle, nullptr);
     DestroyMenu(menu);
     constexpr LPARAM kToEnd = -1;
     // Its window may have gone meanwhile. Else its owner sees the command, too.
@@ -739,8 +741,8 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_LBUTTONUP:
         ReleaseCapture();
         return 0;
-    case WM_RBUTTONUP:
-        OpenMenu(point);
+    case WM_CONTEXTMENU:
+        OpenMenu(point, /*byKey=*/lParam == -1);
         return 0;
     case WM_CAPTURECHANGED:
         mScrolling.reset();

@@ -265,7 +265,7 @@ bool OS_EditTextItem_WIN::AnswerAsTextEdit(OS_Event* event)
     return true;
 }
 
-// A right click runs the control's own menu, and what people choose there comes as a message.
+// The control runs a menu of its own, and what people choose there comes as a message.
 LRESULT OS_EditTextItem_WIN::CallNativeProcedure(OS_Event const& event) const
 {
     static UINT chosen = 0;
@@ -275,11 +275,11 @@ LRESULT OS_EditTextItem_WIN::CallNativeProcedure(OS_Event const& event) const
         if (message == command)
             chosen = command;
     }
-    if (message == WM_RBUTTONUP)
+    if (message == WM_CONTEXTMENU)
         chosen = 0;
     LRESULT const result = CallWindowProcW(
         mNativeProcedure, event.GetHWnd(), message, event.GetWParam(), event.GetLParam());
-    if (message == WM_RBUTTONUP && ui::inputHooks.editMenu)
+    if (message == WM_CONTEXTMENU && ui::inputHooks.editMenu)
         ui::inputHooks.editMenu(chosen);
     return result;
 }

@@ -106,6 +106,10 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
         return false;
     if (event.IsActionKeyDown() && HandleKeysToAdvanceFocus(event))
         return true;
+    if (event.IsActionKeyDown()
+        && (event.CompareShortcut(ui::kKeyCodeApps, kNoModifiers)
+            || event.CompareShortcut(ui::kKeyCodeF10, kShift)))
+        return AskForRowMenu();
     if (!mSupportUserSelectableRows)
         return false;
     if (event.IsActionKeyChar()) {
@@ -115,6 +119,21 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
     return event.IsActionKeyDown()
         && (HandleArrowKeysToSelectRow(event) || HandleKeysToSelectCell(event)
             || HandleKeysToSelectAllRows(event) || HandleKeysToClearSelection(event));
+}
+
+// What a right click on the row does
+bool UI_MultiColumnTree::AskForRowMenu()
+{
+    TreeRowP const row = GetRowForKeys();
+    Long32 const column = std::max(GetSelectedCellOfSelectedRow(), 0);
+    PointT<float> place(0, 0);
+    if (row) {
+        ScrollRowIntoView(row, /*alignTop=*/false, column);
+        RectT<float> const cell = row->GetCellRect(ULong32(column));
+        place = UI_GlobalToLocalF(
+            mInnerView->UI_LocalToGlobalF(PointT<float>(cell.Left(), cell.GetCenter().y)));
+    }
+    return NotifyOfRowContextMenu(row, place, *this, ULong32(column));
 }
 
 // Rows

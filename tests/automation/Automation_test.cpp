@@ -741,6 +741,12 @@ TEST_F(AutomationTest, PeopleGoOnAfterWhatTheSystemRuns)
                 desk.Click(OnScreen(*field, {50, 10}), 1, VK_RBUTTON);
             },
             L"feet12"},
+        {"the menu key there",
+            [&] {
+                for (int const key : {VK_DOWN, VK_ESCAPE})
+                    desk.Later([this, key] { desk.Press(key); });
+                desk.Press(VK_APPS);
+            }},
         {"a dialog that is closed by its frame",
             [&] {
                 desk.Later([&] { PostMessageW(GetActiveWindow(), WM_CLOSE, 0, 0); });

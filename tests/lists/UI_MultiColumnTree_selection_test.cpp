@@ -145,6 +145,16 @@ TEST_F(TreeSelectionTest, ARightClickAsksForAMenu)
     rightClick({60, 170});
     EXPECT_THAT(
         TakeHeard(), ElementsAre("B1 at 60,26", "H1 at 60,141", "H1 at 60,84", "none at 60,171"));
+
+    desk.Press(VK_APPS);
+    EXPECT_THAT(TakeHeard(), ElementsAre("none at 0,0"));
+    ClickRow('B');
+    TakeHeard();
+    desk.Press(VK_APPS);
+    tree->UI_SetLocalRectF({10, 10, 200, 96});
+    tree->ScrollToBottom(); // it is shown again
+    desk.Press(VK_F10, {VK_SHIFT});
+    EXPECT_THAT(TakeHeard(), ElementsAre("B0 at 21,29", "B0 at 21,10"));
 }
 
 TEST_F(TreeSelectionTest, HostsMayShowTheirOwnCursors)

@@ -513,6 +513,15 @@ TEST_F(EditTest, ARightClickOpensAMenu)
         desk.Press(VK_RBUTTON);
         EXPECT_EQ(GetState(), c.state);
     }
+
+    for (bool const isMenuKey : {true, false}) {
+        SCOPED_TRACE(isMenuKey);
+        Open(0);
+        SetText(L"one");
+        desk.Later([=] { desk.Press('S'); });
+        isMenuKey ? desk.Press(VK_APPS) : desk.Press(VK_F10, {VK_SHIFT});
+        EXPECT_EQ(GetState(), L"[one]");
+    }
 }
 
 // Programs put a procedure of their own before it, and may end the window there.

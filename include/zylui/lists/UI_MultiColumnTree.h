@@ -105,6 +105,8 @@ public:
     using CursorOverride =
         Hook<bool(PointT<float> const&, Flags<unsigned char> modifiers, CursorHint)>;
 
+    // Columns are 70 wide at first, and a click beside them hits no row: a plain list calls
+    // SetAutoResizableColumns({0}).
     explicit UI_MultiColumnTree(ULong32 numColumns = 1, float rowHeight = 18);
     ~UI_MultiColumnTree() override;
 
@@ -316,6 +318,8 @@ public:
     void SetRowSortingFunction(RowSortingFunction const& isLess);
     void SetCellSortDataFunction(CellDataFunction const& getText); // also to find rows by typing
     void SetAccessibleCellDataFunction(CellDataFunction const& getText);
+    // For a right click: on the row, which need not be selected, or null beside the rows. For the
+    // menu key: on the selected row.
     void SetRowContextMenuCallback(RowContextMenuCallback const& callback);
     void SetDrawCellOfRowCallback(DrawCellOfRowCallback const& callback);
     void SetRequestDataForCellOfRowCallback(CellDataFunction const& getText); // for the dump
@@ -516,6 +520,7 @@ private:
     void MoveRows(TreeRows const& rows, DropSupportData const& data);
 
     // Keys
+    bool AskForRowMenu();
     TreeRowP GetRowForKeys() const; // the last selected one, or that which hides it
     void SelectByKey(TreeRowP const& row);
     TreeRowP FindRowToBegin(int step) const; // where none is selected
