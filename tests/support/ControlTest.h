@@ -15,18 +15,12 @@
 
 namespace zylui::controls {
 
-// What a host's window shows: the controls on the background of the theme.
+// What a host's window shows
 class TestContent : public ui::OS_TopLevelViewContainer {
 public:
     TestContent()
         : OS_TopLevelViewContainer(/*doubleBuffered=*/false)
     {
-    }
-
-    void UI_Draw(drawbot::Drawbot* drawbot) const override
-    {
-        UI_DispatchDrawFromRoot(
-            ui::GetColor(ui::kColorWindow), drawbot, /*throughIntermediateSurface=*/false);
     }
 };
 
