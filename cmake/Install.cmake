@@ -7,6 +7,8 @@ install(EXPORT zyluiTargets NAMESPACE zylui:: DESTINATION ${CMAKE_INSTALL_LIBDIR
 install(DIRECTORY core/include/zylcore include/zylui DESTINATION ${CMAKE_INSTALL_INCLUDEDIR})
 install(FILES platform/platform.h DESTINATION ${CMAKE_INSTALL_INCLUDEDIR}/zylui/before/platform)
 install(FILES docs/archives.md docs/licences.txt DESTINATION ${CMAKE_INSTALL_DOCDIR})
+install(FILES examples/shared/Host.h examples/shared/DarkLook.xml examples/shared/LightLook.xml
+    DESTINATION ${CMAKE_INSTALL_DOCDIR}/examples)
 
 configure_package_config_file(cmake/zyluiConfig.cmake.in zyluiConfig.cmake
     INSTALL_DESTINATION ${CMAKE_INSTALL_LIBDIR}/cmake/zylui)
