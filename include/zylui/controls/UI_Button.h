@@ -17,7 +17,7 @@ class DrawButtonParameters;
 
 // The base of everything that is pressed. A click, an activating key, the mnemonic and assistive
 // programs all end in PerformAction(), which tells the owners; subclasses say what a press changes
-// and paint.
+// and paint. Tab reaches a button only after SetWantsKeyboardFocus(true), also in dialogs.
 //
 // NotifyWhenChanged() gets a UI_ButtonChangedMessage for each press. While the button is held,
 // NotifyWhenChangedInteractively() gets one kContinueChange after the other.

@@ -15,7 +15,7 @@ namespace zylui::controls {
 template <class Control> class ZYLUI_API UI_ImageToggleT : public Control {
 public:
     void SetImageSupplyFunction(ui::ConstMessageCallback function); // gets UI_PictureSupplyMessage
-    UTF8String const& GetImageBaseName() const { return mImageBaseName; } // for hosts
+    UTF8String const& GetImageBaseName() const { return mImageBaseName; } // only kept
     void SetImageBaseName(UTF8String const& name) { mImageBaseName = name; }
     bool GetDrawsLikeAButton() const { return mDrawsLikeAButton; }
     void SetDrawsLikeAButton(bool likeAButton) { this->SetLook(likeAButton, mDrawsLikeAButton); }

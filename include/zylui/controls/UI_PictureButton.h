@@ -48,7 +48,7 @@ public:
     // Keeps the size it has
     void measure(orrivan::extents_t& extents) override { MeasureOwnSize(extents); }
 
-    UTF8String const& GetImageBaseName() const { return mImageBaseName; } // for hosts
+    UTF8String const& GetImageBaseName() const { return mImageBaseName; } // only kept
     virtual void SetImageBaseName(UTF8String const& name) { mImageBaseName = name; }
 
 protected:

@@ -49,7 +49,7 @@ public:
     // UI_TextControlBase
     RectT<float> GetLabelTextRect() const override;
 
-    UTF8String const& GetImageBaseName() const { return mImageBaseName; } // for hosts
+    UTF8String const& GetImageBaseName() const { return mImageBaseName; } // only kept
     virtual void SetImageBaseName(UTF8String const& name) { mImageBaseName = name; }
     virtual RectT<Long32> GetImageRect() const;
 

@@ -10,6 +10,7 @@ namespace zylui::ui {
 //     boost::intrusive_ptr<UI_Dialog> const dialog(new UI_Dialog(supplier, L"Scene", {0, 0},
 //         {300, 120}, /*resizable=*/false, parent, /*center=*/true));
 //     dialog->GetViewContainer()->ChildPushBack(...);
+//     ok->SetWantsKeyboardFocus(true); // so that Tab reaches it
 //     dialog->SetButtons(ok, cancel);
 //     dialog->RunModal();
 //     if (dialog->GetResponse() == UI_DialogViewContainer::kResponseOK) ...

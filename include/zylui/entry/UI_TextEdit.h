@@ -24,7 +24,7 @@ enum TextEditSessionEnd : int {
 // and only for a new text. A Save command therefore ends the editing first, whichever field it is
 // in, and then lets people go on typing:
 //
-//     utility::KeyFocusLock const goesOn;
+//     utility::KeyFocusLock const goesOn; // of ui/KeyboardFocus.h
 //     if (ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode())
 //         focused->UI_LoseKeyboardFocus();
 //

@@ -24,7 +24,8 @@ class UI_ScrollView;
 
 // A menu of rows with icons, colours, check marks and shortcuts, in a window of its own. It opens
 // beside the control that asked for it and closes with each choice, which the callback hears as an
-// IconFlyoutMenuChangedMessage. It may open again and again.
+// IconFlyoutMenuChangedMessage. It may open again and again. With popups/TextFlyoutMenuItem.h and
+// controls/BasicMenuItem.h:
 //
 //     auto const& manager = *ui::UI_NodeManager::GetConst();
 //     UI_IconFlyoutMenu::Rows rows{new TextFlyoutMenuItem(new BasicMenuItem(kCut, L"Cut", L""),

@@ -20,6 +20,9 @@ namespace zylui::utility {
 //     item->SetProgressItemCancelationNotificationFxn([&](auto) { return StopRendering(); });
 //     item->SetProgress(frame, frameCount, L"Frame " + std::to_wstring(frame));
 //
+// A job that ends before its maximum calls SetProgressState(kProgressStateStopped) and then
+// SetStatusMessage(), or it would count as running.
+//
 // Whoever listens, and whoever is asked to cancel or pause, is called on the main thread.
 class ZYLUI_API ProgressItem : public zylcore::utility::RefCountedObject {
 public:

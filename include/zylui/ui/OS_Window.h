@@ -12,6 +12,10 @@ namespace zylui::ui {
 //
 // A new one has no native window: the subclass or the host creates or attaches one. While it has
 // none, everything that needs one does nothing and answers false or null.
+//
+// The window of a host, as in Host.h of the examples, gives its content the new size in
+// UI_SizeChanged(), which already comes while UI_CreateWindow() runs, and ends the program with
+// PostQuitMessage() in UI_DuringClose().
 class ZYLUI_API OS_Window : public UI_Node, public UI_Window {
 public:
     OS_Window();

@@ -32,7 +32,8 @@ public:
         std::conditional_t<std::is_same_v<T, unsigned int>, ULong32, T>>;
 
     // A missing value, or one of another kind, leaves the target as it is.
-    template <class T> bool GetValue(UTF8String const& key, T& value) const
+    template <class T, class = std::enable_if_t<IsOneOf<Kind<T>, Value>::value>>
+    bool GetValue(UTF8String const& key, T& value) const
     {
         auto const* const held = Find<Kind<T>>(key);
         if (held)

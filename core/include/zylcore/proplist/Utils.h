@@ -9,7 +9,8 @@ namespace zylcore::proplist::utils {
 ZYLCORE_API void ReadPropList(UTF8String const& xml, PropList& list);
 ZYLCORE_API void WritePropList(UTF8String& xml, PropList const& list);
 
-// A missing file gives an empty list. After an error in saving, the old file stands as it was.
+// For the settings of a program. A missing file gives an empty list, and one that is damaged raises
+// an error. After an error in saving, the old file stands as it was.
 ZYLCORE_API void LoadPropList(UTF16String const& path, PropList& list);
 ZYLCORE_API void SavePropList(UTF16String const& path, PropList const& list);
 

@@ -58,7 +58,7 @@ public:
 
     void Advance(int milliseconds); // runs every timer that comes due on the way
     void Run(); // dispatches until nothing waits; any call below does so by itself
-    void Later(std::function<void()> step); // each runs when the program next has nothing to do
+    void Later(std::function<void()> step); // each runs when a loop of the program waits
 
     void MoveTo(POINT position);
     void Click(POINT position, int times = 1, int button = VK_LBUTTON);
