@@ -11,7 +11,7 @@ namespace {
 
 std::map<UINT_PTR, OS_NodeTimerData*>& GetRunningTimers()
 {
-    static std::map<UINT_PTR, OS_NodeTimerData*> timers;
+    static auto& timers = *new std::map<UINT_PTR, OS_NodeTimerData*>;
     return timers;
 }
 

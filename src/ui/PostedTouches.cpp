@@ -20,7 +20,7 @@ struct PostedTouches {
 
 PostedTouches& GetPostedTouches()
 {
-    static PostedTouches touches;
+    static auto& touches = *new PostedTouches;
     return touches;
 }
 

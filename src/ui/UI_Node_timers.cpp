@@ -11,7 +11,7 @@ namespace {
 // Keeps the timers of nodes that left their window, until they come into one again.
 UI_NodeTimerManager& GetStoppedTimers()
 {
-    static UI_NodeTimerManager timers(
+    static auto& timers = *new UI_NodeTimerManager(
         nullptr, [](UI_Node*, UI_Node* node, Long32 id, float seconds) {
             return new UI_NodeTimerData(node, id, seconds);
         });

@@ -172,6 +172,7 @@ TEST_F(TextEditFocusTest, OwnersHearWhatWasTypedBeforeTheWindowCloses)
     };
     boost::intrusive_ptr<Document> const document(new Document(heard));
     boost::intrusive_ptr<TestContent> const view(new TestContent);
+    view->UI_SetLocalRectF({0, 0, 400, 300});
     view->UI_Show(true);
     document->ChildPushBack(view);
     auto const field = AddField(20);
