@@ -11,8 +11,8 @@ namespace {
 // Keeps the timers of nodes that left their window, until they come into one again.
 UI_NodeTimerManager& GetStoppedTimers()
 {
-    static auto& timers = *new UI_NodeTimerManager(
-        nullptr, [](UI_Node*, UI_Node* node, Long32 id, float seconds) {
+    static auto& timers =
+        *new UI_NodeTimerManager(nullptr, [](UI_Node*, UI_Node* node, Long32 id, float seconds) {
             return new UI_NodeTimerData(node, id, seconds);
         });
     return timers;

@@ -23,8 +23,7 @@ public:
     virtual ~FuzzyPropertyManager() = default;
 
     // A UTF16String, Long32, float or bool
-    template <class T>
-    bool GetFuzzyPropertyForNode(NodePtr node, UTF8String const& key, T& value);
+    template <class T> bool GetFuzzyPropertyForNode(NodePtr node, UTF8String const& key, T& value);
 
     // The name of the node's class in archives
     bool GetMainAdapterNameForNode(NodePtr node, UTF16String& name);

@@ -12,8 +12,8 @@ template <class Field> class LinkedNumberT;
 class UI_InteractiveControlChangedMessage;
 
 // The base of controls with a value that people change, by a drag or in one step.
-// NotifyWhenChangedInteractively() gets a UI_InteractiveControlChangedMessage for each step, from the
-// beginning to the end; NotifyWhenChanged() gets the result, and nothing of a change that was
+// NotifyWhenChangedInteractively() gets a UI_InteractiveControlChangedMessage for each step, from
+// the beginning to the end; NotifyWhenChanged() gets the result, and nothing of a change that was
 // cancelled.
 //
 // For undo, keep the value from the last result: a change that takes one step, such as a turn of

@@ -5,7 +5,6 @@
 #include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/platform/platform.h"
 
-
 namespace zylui::drawbot {
 
 // Raises for every status but success.
