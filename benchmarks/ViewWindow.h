@@ -23,6 +23,11 @@ public:
         : OS_TopLevelViewContainer(/*doubleBuffered=*/false)
     {
     }
+    void UI_Draw(drawbot::Drawbot* drawbot) const override
+    {
+        UI_DispatchDrawFromRoot(
+            ui::GetColor(ui::kColorWindow), drawbot, /*throughIntermediateSurface=*/false);
+    }
 };
 
 class Window {

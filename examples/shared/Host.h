@@ -120,8 +120,8 @@ private:
     NodeManager mManager;
 };
 
-// The program's main window, which ends it. Sizes are in units and with the frame, and what is put
-// into its content is as large as it.
+// The program's main window, which ends it. Sizes are in units, and what is put into its content is
+// as large as it.
 class Window : public zylui::ui::OS_Window {
 public:
     Window(wchar_t const* title, zylui::PointT<float> size, zylui::PointT<float> leastSize = {})
@@ -184,7 +184,7 @@ private:
     class Content : public zylui::ui::OS_TopLevelViewContainer {
     public:
         Content()
-            : OS_TopLevelViewContainer(/*doubleBuffered=*/true)
+            : OS_TopLevelViewContainer(/*doubleBuffered=*/false)
         {
         }
 
@@ -207,6 +207,12 @@ private:
             UI_GetInverseScaleMatrix().Transform(inUnits);
             for (std::size_t i = 0; i < ChildSize(); ++i)
                 ChildGet(i)->UI_SetLocalRectF(inUnits);
+        }
+
+        void UI_Draw(zylui::drawbot::Drawbot* drawbot) const override
+        {
+            UI_DispatchDrawFromRoot(zylui::ui::GetColor(zylui::ui::kColorWindow), drawbot,
+                /*throughIntermediateSurface=*/true);
         }
     };
 

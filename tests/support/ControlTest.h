@@ -15,12 +15,18 @@
 
 namespace zylui::controls {
 
-// What a host's window shows
+// What a host's window shows: the controls on the background of the theme.
 class TestContent : public ui::OS_TopLevelViewContainer {
 public:
     TestContent()
         : OS_TopLevelViewContainer(/*doubleBuffered=*/false)
     {
+    }
+
+    void UI_Draw(drawbot::Drawbot* drawbot) const override
+    {
+        UI_DispatchDrawFromRoot(
+            ui::GetColor(ui::kColorWindow), drawbot, /*throughIntermediateSurface=*/false);
     }
 };
 
