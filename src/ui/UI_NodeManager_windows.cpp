@@ -7,7 +7,6 @@
 namespace zylui::ui {
 
 using zylcore::config::ErrorManager;
-using zylcore::utility::ScIncDec;
 
 // Modal windows
 
@@ -50,7 +49,6 @@ void UI_NodeManager::PopModalWindow(OS_Window* window)
     mFocus->Activate(next);
     if (next != ended.windowBefore || !GetActiveWindow())
         return; // which has its own focus when people come there
-    ScIncDec<int> const updating(&mUpdatingFocus);
     if (ended.before.leaf)
         mFocus->ReturnTo(ended.before);
     else

@@ -125,7 +125,7 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
             });
     };
     auto const isThere = [this](UI_Node const& node) {
-        return &node == this || node.UI_IsChildOf(*this);
+        return UI_AreAllParentsVisible() && (&node == this || node.UI_IsChildOf(*this));
     };
     boost::intrusive_ptr<UI_Node> gone;
     HitResult const hit = walk([&](UI_Node& target) {
@@ -138,8 +138,10 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
     });
 
     // A press ends the editing of a field, whose owner may make the panel anew. Then the press is
-    // for the same control of the new panel, but for no other one.
-    return gone ? walk([&](UI_Node& target) { return !AreAlike(target, *gone); }) : hit;
+    // for the same control of the new panel, but for no other one; and for none in a closed window.
+    if (!gone || !isThere(*this))
+        return hit;
+    return walk([&](UI_Node& target) { return !AreAlike(target, *gone); });
 }
 
 bool UI_Node::UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event)

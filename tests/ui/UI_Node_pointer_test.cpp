@@ -159,6 +159,24 @@ TEST_F(UI_NodePointerTest, RegisteredFiltersComeBeforeTheTarget)
     EXPECT_THAT(TakeHeard(), ElementsAre("panel first, for button 5,6", "button for button 5,6"));
 }
 
+// As when the press ends the editing of a field, and its owner closes the window for that
+TEST_F(UI_NodePointerTest, APressIsForNobodyInAWindowThatAFilterCloses)
+{
+    UI_NodeManager::AddAndRemoveMouseEventFilterNode const filter(&manager, panel.get());
+    std::function<void()> close = [&] { window.UI_Show(false); };
+    panel->UI_AddCustomPreMouseEventFunction(MakeFunction([&](MouseEvent const& event, bool&) {
+        if (event.IsAction(PointerEvent::kActionDown))
+            close();
+        return false;
+    }));
+    desk.Click({135, 136});
+    EXPECT_THAT(TakeHeard(), ElementsAre("panel first, for button 5,6")) << "hidden";
+    window.UI_Show(true);
+    close = [&] { DestroyWindow(window.GetPlatformWindow()); };
+    desk.Click({135, 136});
+    EXPECT_THAT(TakeHeard(), ElementsAre("panel first, for button 5,6")) << "destroyed";
+}
+
 TEST_F(UI_NodePointerTest, AFunctionsAnswerCountsWhenItStops)
 {
     bool stops = false;
