@@ -50,6 +50,36 @@ PointT<Long32> GetClientSize(HWND window)
     return {rect.right, rect.bottom};
 }
 
+// What people typed in a window, or in a palette that closes with it, belongs to what the program
+// may save now. If the window stays, they go on.
+bool MayClose(OS_Window& node, FocusKeeper& focus)
+{
+    HWND const window = node.GetPlatformWindow();
+    HWND const active = GetActiveWindow();
+    auto const focused = HoldIfCounted(UI_Node::UI_GetKeyboardFocusLeafNode());
+    OS_Window::UI_EnumerateAllWindows([&](OS_Window* each) {
+        HWND around = each->GetPlatformWindow();
+        while (around && around != window)
+            around = GetParent(around);
+        if (around)
+            focus.EndTyping(each);
+        return true;
+    });
+
+    bool isLetGo = true;
+    if (node.UI_GetParentContainer()) {
+        SetFocus(nullptr);
+        // Whoever hears of the lost focus may have removed the window already.
+        UI_Container* const container = node.UI_GetParentContainer();
+        isLetGo = !container || container->ChildRequestRemove(HoldIfCounted(&node));
+    }
+    UI_Node const* const now = UI_Node::UI_GetKeyboardFocusLeafNode();
+    bool const hasGoneUp = focused && (!now || focused->UI_IsChildOf(*now));
+    if (hasGoneUp && GetActiveWindow() == active)
+        UI_RestoreFocus(*focused);
+    return isLetGo && IsWindow(window);
+}
+
 } // namespace
 
 LRESULT CALLBACK OS_Window::StaticOSWindowWndProc(
@@ -99,21 +129,11 @@ void OS_Window::StaticOSWindowWndProcImpl(
         return; // its owner counts on it
     if (inputHooks.windowMessage)
         inputHooks.windowMessage(*node, message, wParam, lParam);
-    // What people typed belongs to what the program may save now. If it stays, they go on.
-    if (message == WM_CLOSE && node->UI_HasKeyboardFocus(false)) {
-        utility::KeyFocusLock const goesOn;
-        UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus();
-    }
-    if (auto const* const manager = UI_NodeManager::GetConst(); manager && message == WM_DESTROY)
+    auto const* const manager = UI_NodeManager::GetConst();
+    if (manager && message == WM_DESTROY)
         manager->mFocus->EndTyping(node);
-    if (message == WM_CLOSE && node->UI_GetParentContainer()) {
-        SetFocus(nullptr);
-
-        // Whoever hears of the lost focus may have removed the window already.
-        UI_Container* const container = node->UI_GetParentContainer();
-        if (container && !container->ChildRequestRemove(keepAlive))
-            return;
-    }
+    if (manager && message == WM_CLOSE && !MayClose(*node, *manager->mFocus))
+        return;
 
     OS_Event event(window, message, wParam, lParam);
     node->UI_HandleOSEvent(&event);

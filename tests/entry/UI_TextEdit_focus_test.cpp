@@ -40,6 +40,33 @@ private:
     UI_TextEdit& mField;
 };
 
+class Document : public ui::TestWindow {
+public:
+    explicit Document(std::vector<std::string>& heard, HWND owner = nullptr)
+        : mHeard(heard)
+    {
+        SetWindowLongPtrW(GetPlatformWindow(), GWLP_HWNDPARENT, reinterpret_cast<LONG_PTR>(owner));
+        view->UI_SetLocalRectF({0, 0, 400, 300});
+        view->UI_Show(true);
+        ChildPushBack(view);
+        UI_Show(true);
+        UI_Activate();
+    }
+    void UI_HandleOSEvent(ui::OS_Event* event) override
+    {
+        if (event->GetMsg() == WM_CLOSE)
+            mHeard.push_back("save?"); // and people go back
+        else
+            TestWindow::UI_HandleOSEvent(event);
+    }
+    void UI_DuringClose() override { mHeard.push_back("closes"); }
+
+    boost::intrusive_ptr<TestContent> const view{new TestContent};
+
+private:
+    std::vector<std::string>& mHeard;
+};
+
 } // namespace
 
 // Hosts may make a panel anew with each change.
@@ -150,45 +177,51 @@ TEST_F(TextEditFocusTest, AMessageMayComeWhilePeopleSwitchToAnotherProgram)
     content->ChildRemove(field);
 }
 
+// What people typed belongs to what the program saves then.
 TEST_F(TextEditFocusTest, OwnersHearWhatWasTypedBeforeTheWindowCloses)
 {
-    class Document : public ui::TestWindow {
-    public:
-        explicit Document(std::vector<std::string>& heard)
-            : mHeard(heard)
-        {
-        }
-        void UI_HandleOSEvent(ui::OS_Event* event) override
-        {
-            if (event->GetMsg() == WM_CLOSE)
-                mHeard.push_back("save?"); // and people go back
-            else
-                TestWindow::UI_HandleOSEvent(event);
-        }
-        void UI_DuringClose() override { mHeard.push_back("closes"); }
-
-    private:
-        std::vector<std::string>& mHeard;
+    Document document(heard);
+    Document palette(heard, document.GetPlatformWindow());
+    struct {
+        char const* name;
+        Document& typedIn;
+        Document& active;
+    } const cases[] = {
+        {"in the window itself", document, document},
+        {"in a palette that closes with it", palette, palette},
+        {"before a look at another window", document, palette},
     };
-    boost::intrusive_ptr<Document> const document(new Document(heard));
-    boost::intrusive_ptr<TestContent> const view(new TestContent);
-    view->UI_SetLocalRectF({0, 0, 400, 300});
-    view->UI_Show(true);
-    document->ChildPushBack(view);
-    auto const field = AddField(20);
-    view->ChildPushBack(field);
-    field->NotifyWhenChanged(Callback([&] { heard.push_back("changed"); }));
-    document->UI_Show(true);
-    document->UI_Activate();
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const field = AddField(20);
+        c.typedIn.view->ChildPushBack(field);
+        field->NotifyWhenChanged(Callback(
+            [&] { heard.push_back("changed " + zylcore::utility::UTF16to8(field->GetValue())); }));
+        c.typedIn.UI_Activate();
+        field->UI_GainKeyboardFocus(ui::kFocusMouse);
+        desk.Type(L"Scene");
+        c.active.UI_Activate();
+        SendMessageW(document.GetPlatformWindow(), WM_CLOSE, 0, 0);
+        EXPECT_THAT(TakeHeard(), testing::ElementsAre("changed Scene", "save?"));
 
+        // It stays, and people go on.
+        c.typedIn.UI_Activate();
+        desk.Type(L" 12");
+        c.typedIn.view->ChildRemove(field);
+        EXPECT_THAT(TakeHeard(), testing::ElementsAre("changed Scene 12"));
+    }
+}
+
+TEST_F(TextEditFocusTest, OwnersMayCloseTheWindowWhenTheyHearWhatWasTyped)
+{
+    Document document(heard);
+    auto const field = AddField(20);
+    document.view->ChildPushBack(field);
+    field->NotifyWhenChanged(Callback([&] { DestroyWindow(document.GetPlatformWindow()); }));
     ClickText(*field);
     desk.Type(L"Scene");
-    SendMessageW(document->GetPlatformWindow(), WM_CLOSE, 0, 0);
-    EXPECT_THAT(TakeHeard(), testing::ElementsAre("changed", "save?"));
-    desk.Type(L" 12");
-    DestroyWindow(document->GetPlatformWindow());
-    EXPECT_THAT(TakeHeard(), testing::ElementsAre("changed", "closes"));
-    EXPECT_EQ(field->GetValue(), L"Scene 12");
+    SendMessageW(document.GetPlatformWindow(), WM_CLOSE, 0, 0);
+    EXPECT_THAT(TakeHeard(), testing::ElementsAre("closes")) << "and nobody asks what to save";
 }
 
 } // namespace zylui::controls

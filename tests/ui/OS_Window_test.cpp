@@ -348,7 +348,11 @@ TEST_F(OS_WindowTest, ClosesWhenItsContainerLetsItGo)
 
     boost::intrusive_ptr<TestWindow> child(new TestWindow);
     keeper.ChildPushBack(child);
+    child->UI_Show(true);
+    auto const kept = Add<FocusedView>(*child, {0, 0, 10, 10});
+    kept->UI_GainKeyboardFocus(kFocusRestored);
     EXPECT_FALSE(close(*child));
+    EXPECT_TRUE(kept->UI_HasKeyboardFocus(true)) << "people go on there";
     keeper.keeps = false;
     EXPECT_TRUE(close(*child));
     EXPECT_EQ(keeper.ChildSize(), 0u);
