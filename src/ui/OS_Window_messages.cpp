@@ -58,6 +58,7 @@ bool MayClose(OS_Window& node, FocusKeeper& focus)
     HWND const active = GetActiveWindow();
     auto const focused = HoldIfCounted(UI_Node::UI_GetKeyboardFocusLeafNode());
     OS_Window::UI_EnumerateAllWindows([&](OS_Window* each) {
+        auto const keepAlive = HoldIfCounted(each);
         HWND around = each->GetPlatformWindow();
         while (around && around != window)
             around = GetParent(around);
