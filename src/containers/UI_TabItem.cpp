@@ -2,11 +2,13 @@
 
 #include "TabActions.h"
 #include "controls/SuppliedPicture.h"
+#include "ui/MenuKey.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/containers/UI_TabTextControl.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/containers/UI_TabWellFlyout.h"
+#include "zylui/containers/UI_TabsContainer.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/controls/UI_StaticImage.h"
@@ -251,10 +253,14 @@ bool UI_TabItem::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
     UI_TabWellFlyout const* const flyout = well ? well->GetFlyout() : nullptr;
     bool const isPress = event.IsActionKeyDown() && !event.IsRepeat() && !IsDisabled();
     if (isPress && GetClosebox()->UI_IsShown() && event.CompareShortcut(ui::kKeyCodeDel, {})) {
+        boost::intrusive_ptr<UI_TabsContainer> const tabs(
+            dynamic_cast<UI_TabsContainer*>(UI_GetParentNode()));
         DoCloseTab(nullptr);
+        if (tabs)
+            tabs->LeadKeysToFrontmost();
         return true;
     }
-    bool const opensMenu = event.CompareShortcut(ui::kKeyCodeApps, {})
+    bool const opensMenu = ui::IsMenuKey(event)
         || event.CompareShortcut(ui::kKeyCodeDownArrow, Flags<unsigned char>(ui::kModKeyAlt));
     if (!isPress || !opensMenu || !flyout || !flyout->UI_IsShown())
         return UI_TabItemBase::UI_DoKeyboardEvent(target, event);

@@ -49,10 +49,17 @@ bool UI_TabsContainer::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent
     auto const chosen = static_cast<std::size_t>(next < 0 ? count - 1 : next % count);
     boost::intrusive_ptr<UI_TabItem> const tab = ChildGetAs<UI_TabItem>(chosen, /*plain=*/false);
     tab->AskForSelection();
-    if (tab->IsFrontmost() && UI_HasKeyboardFocus(/*leafOnly=*/false)
-        && tab->UI_WantsKeyboardFocus())
-        tab->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    LeadKeysToFrontmost();
     return true;
+}
+
+void UI_TabsContainer::LeadKeysToFrontmost()
+{
+    if (!UI_HasKeyboardFocus(/*leafOnly=*/false) || !GetTabWell().FrontmostIsValid())
+        return;
+    auto const tab = ChildGet(static_cast<std::size_t>(GetTabWell().GetFrontmost()));
+    if (tab->UI_WantsKeyboardFocus())
+        tab->UI_GainKeyboardFocus(ui::kFocusAdvance);
 }
 
 // Accessibility

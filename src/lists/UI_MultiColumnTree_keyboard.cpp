@@ -1,6 +1,7 @@
 #include "FoldFirst.h"
 #include "IsInTextEdit.h"
 #include "TreeParts.h"
+#include "ui/MenuKey.h"
 #include "zylui/lists/CellView.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -102,14 +103,14 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
         return event.IsActionKeyDown()
             && (leavesCell ? HandleKeysToSelectCell(event) : HandleKeysToAdvanceFocus(event));
     }
-    if (UI_IsDisabled() || mRows.empty())
+    if (UI_IsDisabled())
+        return false;
+    if (ui::IsMenuKey(event))
+        return AskForRowMenu();
+    if (mRows.empty())
         return false;
     if (event.IsActionKeyDown() && HandleKeysToAdvanceFocus(event))
         return true;
-    if (event.IsActionKeyDown()
-        && (event.CompareShortcut(ui::kKeyCodeApps, kNoModifiers)
-            || event.CompareShortcut(ui::kKeyCodeF10, kShift)))
-        return AskForRowMenu();
     if (!mSupportUserSelectableRows)
         return false;
     if (event.IsActionKeyChar()) {

@@ -310,11 +310,15 @@ bool UI_TabStop::ChangeByKey(ui::KeyboardEvent const& event)
 
     float const end = UI_GetLocalRectF(false).Width() / GetZoom();
     PointT<float> const way = ui::GetArrowWay(event);
+    auto const held = event.GetModKey().Clear(ui::kModKeyCapsLock);
+    bool const isFar = way.x != 0 && held == Flags<unsigned char>(ui::kModKeyShift);
+    if (!held.IsEmpty() && !isFar)
+        return false; // a shortcut of the host
     bool const isMarked = HasTabStop(mHoverIndex);
     TabStopInfo stop =
         isMarked ? mClient->GetTabStop(mHoverIndex) : TabStopInfo{mJustificationTool, 0};
     auto const move = [&](float distance) {
-        stop.position = std::clamp(stop.position + distance, 0.f, end);
+        stop.position = std::clamp(stop.position + distance, 0.f, std::max(end, stop.position));
     };
     if (event.CompareCode(ui::kKeyCodeIns)) {
         move(isMarked ? kFar : 0);
@@ -324,7 +328,7 @@ bool UI_TabStop::ChangeByKey(ui::KeyboardEvent const& event)
     } else if (!isMarked) {
         return false;
     } else if (way.x != 0) {
-        move(way.x * (event.GetModKey().IsSet(ui::kModKeyShift) ? kFar : 1));
+        move(way.x * (isFar ? kFar : 1));
         PutTabStop(mHoverIndex, stop);
     } else if (event.CompareCode(ui::kKeyCodeDel)) {
         mClient->RemoveTabStop(mHoverIndex);

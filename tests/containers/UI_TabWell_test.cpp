@@ -62,6 +62,15 @@ TEST_F(UI_TabWellTest, KeysCloseATabAndOpenItsMenu)
     desk.Press(VK_APPS);
     desk.Press(VK_DOWN, {VK_MENU});
     EXPECT_THAT(TakeHeard(), ElementsAre("close 0", "open menu of 0", "open menu of 0"));
+
+    // When the owner closes it, the keys go on with the one in front.
+    AddTab(1, L"Audio")->SetWantsKeyboardFocus(true);
+    onAction = [this](TabItemAction action, int index) {
+        if (action == kTabItemAction_Close)
+            well->RemoveTab(index);
+    };
+    desk.Press(VK_DELETE);
+    EXPECT_TRUE(well->GetTabItem(0)->UI_HasKeyboardFocus(false));
 }
 
 TEST_F(UI_TabWellTest, ChangesKeepOneTabInFrontAndTellTheOwner)

@@ -184,7 +184,12 @@ TEST_F(TabStopTest, KeysDoAllThatTheMouseDoes)
     Click(*ruler, {100, 5});
     MoveTo(*ruler, {250, 100});
     desk.Press(VK_RIGHT, {VK_SHIFT});
+    for (int const key : {VK_INSERT, VK_DELETE, VK_LEFT})
+        desk.Press(key, {VK_CONTROL}); // which are the host's
     EXPECT_EQ(client->AsText(), "L50 L110 ");
+    client->stops[1].position = 1000; // far outside
+    desk.Press(VK_LEFT);
+    EXPECT_EQ(client->AsText(), "L50 L999 ");
     EXPECT_FALSE(IsPopupShown());
 }
 

@@ -23,7 +23,10 @@ public:
     bool Acc_GetRole(accessibility::Role& role) const override;
 
 private:
+    friend class UI_TabItem;
+
     UI_TabWell const& GetTabWell() const;
+    void LeadKeysToFrontmost(); // when a tab has had them
 };
 
 } // namespace zylui::controls
