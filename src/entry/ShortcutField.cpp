@@ -5,6 +5,7 @@
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
+#include "zylui/utility/StringUtils.h"
 
 namespace zylui::controls {
 
@@ -15,7 +16,6 @@ ShortcutField::ShortcutField()
 {
     UI_SetNodeID("ShortcutField");
     SetWantsKeyboardFocus(true);
-    TakeMnemonicsOfOthers();
     SetRole(accessibility::kRoleText);
 }
 
@@ -30,15 +30,30 @@ void ShortcutField::SetKeyboardCode(KeyboardCode const& key, Flags<unsigned char
 {
     mKey = key;
     mModifiers = modifiers;
+    mAsks = false;
     UI_InvalidateAll();
+}
+
+void ShortcutField::Listen(bool listens, bool asks)
+{
+    mListens = listens;
+    TakeMnemonicsOfOthers(listens);
+    if (std::exchange(mAsks, asks) == asks)
+        return;
+    UI_InvalidateAll();
+    Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
 }
 
 void ShortcutField::UI_FocusChanged(ui::FocusChangeReason reason)
 {
-    if (UI_HasKeyboardFocus(false))
+    bool const isFocused = UI_HasKeyboardFocus(false);
+    if (isFocused)
         mPresses.emplace(ui::UI_NodeManager::Get(), this);
     else
         mPresses.reset();
+    if (isFocused && (reason == ui::kFocusAdvance || reason == ui::kFocusMnemonic))
+        mBeginsWithSpace = true; // also when people come back from another window
+    Listen(isFocused && !mBeginsWithSpace);
     UI_InteractiveControlView::UI_FocusChanged(reason);
 }
 
@@ -54,7 +69,9 @@ bool ShortcutField::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     if (IsDisabled() || !event.IsAction(ui::PointerEvent::kActionDown)
         || !event.IsButton(ui::kLeftButton))
         return false;
+    mBeginsWithSpace = false;
     UI_GainKeyboardFocus(ui::kFocusRestored);
+    Listen(UI_HasKeyboardFocus(false)); // it may have come by Tab before
     return true;
 }
 
@@ -69,21 +86,39 @@ bool MayBeShortcut(KeyboardEvent const& event)
 
 } // namespace
 
-bool ShortcutField::UI_DoKeyboardEvent(ui::UI_Node*, KeyboardEvent const& event)
+bool ShortcutField::UI_DoKeyboardEvent(ui::UI_Node* target, KeyboardEvent const& event)
 {
+    bool const isSpace = event.IsActionKeyDown() && !event.IsRepeat()
+        && event.CompareShortcut(ui::kKeyCodeSpace, Flags<unsigned char>());
+    if (mBeginsWithSpace && isSpace && !IsDisabled()) {
+        Listen(!mListens, !mListens);
+        return true;
+    }
+    if (!mListens)
+        return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
+    if (!MayBeShortcut(event))
+        return true;
+
     // The system may tell of Print Screen only when it is let go.
-    bool const counts = event.IsActionKeyDown()
-        || (event.IsActionKeyUp() && event.CompareCode(ui::kKeyCodePrintScreen));
-    if (counts && MayBeShortcut(event)) {
+    if (event.IsActionKeyDown()
+        || (event.IsActionKeyUp() && event.CompareCode(ui::kKeyCodePrintScreen))) {
         SetKeyboardCode(event.GetCode(), event.GetModKey().Clear(ui::kModKeyCapsLock));
         SendChangedMessage();
     }
+    if (mBeginsWithSpace && !mAsks && event.IsActionKeyUp())
+        Listen(false); // not before, or others would get the key while it is held
     return true;
+}
+
+UTF16String ShortcutField::GetShownText() const
+{
+    return mAsks ? utility::LocalizeString("$$$/zylui/controls/ShortcutField/Ask=Press keys")
+                 : KeyboardEvent::GetShortcutString(mKey, mModifiers);
 }
 
 bool ShortcutField::Acc_GetValue(UTF16String& value) const
 {
-    value = KeyboardEvent::GetShortcutString(mKey, mModifiers);
+    value = GetShownText();
     return true;
 }
 
@@ -111,7 +146,7 @@ void ShortcutField::DrawText(
 {
     constexpr float kMargin = 4;
 
-    UTF16String const text = KeyboardEvent::GetShortcutString(mKey, mModifiers);
+    UTF16String const text = GetShownText();
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNormal);
     RectT<float> const room = RectT<float>(rect).Inset(kMargin, 0);

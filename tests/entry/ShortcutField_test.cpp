@@ -84,12 +84,56 @@ TEST_F(ShortcutFieldTest, APressElsewhereFreesTheKeys)
     EXPECT_EQ(GetShortcut(), L"Ctrl+K");
 }
 
-TEST_F(ShortcutFieldTest, OnlyAClickComesHere)
+TEST_F(ShortcutFieldTest, IsUsedByKeysAlone)
+{
+    manager.EnableMnemonics();
+    auto const save = Show(new UI_TextButton, {200, 20, 80, 20});
+    save->SetWantsKeyboardFocus(true);
+    UTF16String label;
+    save->UI_ProcessStringAndSetMnemonic(L"&Save", label);
+    content->UI_GainKeyboardFocus(ui::kFocusMouse);
+    struct {
+        int key;
+        std::initializer_list<int> held;
+        wchar_t const* shown;
+        bool staysHere;
+    } const cases[] = {
+        {VK_TAB, {}, L"", true},
+        {VK_F4, {}, L"", true}, // not asked for
+        {VK_SPACE, {}, L"Press keys", true},
+        {VK_SPACE, {}, L"", true},
+        {VK_SPACE, {}, L"Press keys", true},
+        {VK_CONTROL, {}, L"Press keys", true},
+        {'S', {VK_MENU}, L"Alt+S", true},
+        {VK_SPACE, {}, L"Press keys", true},
+        {VK_TAB, {}, L"Tab", true},
+        {VK_TAB, {}, L"Tab", false},
+        {VK_TAB, {VK_SHIFT}, L"Tab", true},
+        {'S', {VK_MENU}, L"Tab", false},
+    };
+    for (auto const& c : cases) {
+        desk.Press(c.key, c.held);
+        UTF16String shown;
+        field->Acc_GetValue(shown);
+        EXPECT_EQ(shown, c.shown);
+        EXPECT_EQ(field->UI_HasKeyboardFocus(true), c.staysHere);
+    }
+}
+
+TEST_F(ShortcutFieldTest, LeavesAHeldKeyToNobodyElse)
 {
     content->UI_GainKeyboardFocus(ui::kFocusMouse);
     desk.Press(VK_TAB);
-    desk.Press(VK_TAB);
-    EXPECT_EQ(GetShortcut(), L"none");
+    desk.Press(VK_SPACE);
+    desk.Hold(VK_TAB);
+    desk.Hold(VK_TAB);
+    EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
+    desk.Release(VK_TAB);
+    EXPECT_EQ(GetShortcut(), L"Tab");
+}
+
+TEST_F(ShortcutFieldTest, TakesNothingWhileDisabled)
+{
     field->SetDisabled(true);
     Click(*field);
     desk.Press(VK_F4);

@@ -9,9 +9,9 @@
 #include "zylui/dialogs/UI_DocumentChooserDialog.h"
 #include "zylui/drawbot/BasicSurfaceReferenceInterface.h"
 #include "zylui/drawbot/SurfaceP.h"
-#include "zylui/entry/ShortcutField.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
+#include "zylui/numbers/UI_Stepper.h"
 #include "zylui/popups/UI_Popup.h"
 
 #include <algorithm>
@@ -21,7 +21,6 @@ namespace {
 
 using namespace zylui;
 using namespace zylui::accessibility;
-using controls::UI_Button;
 using ui::UI_Node;
 using zylcore::threads::AsyncCallFromMainThread;
 
@@ -210,13 +209,11 @@ private:
         }
     }
 
-    // What a key does as well, or what would keep Tab for itself
+    // What a key does as well
     static bool IsForMouse(UI_Node const& node)
     {
-        auto const* const button = dynamic_cast<UI_Button const*>(&node);
-        return (button && !button->GetChangeFocusOnClick())
-            || dynamic_cast<controls::UI_TabWellFlyoutButton const*>(&node)
-            || dynamic_cast<controls::ShortcutField const*>(&node)
+        return dynamic_cast<controls::UI_TabWellFlyoutButton const*>(&node)
+            || dynamic_cast<controls::UI_Stepper const*>(node.UI_GetParentNode()) // of a number
             || node.UI_GetNodeID() == "UI_ToolBoxItemT" // has a letter
             || GetName(const_cast<UI_Node&>(node)) == "..."; // of a path
     }
@@ -225,7 +222,7 @@ private:
     {
         constexpr Role kPressed[] = {kRoleLink, kRoleList, kRoleOutline, kRolePageTab, kRoleText,
             kRolePushButton, kRoleCheckButton, kRoleRadioButton, kRoleComboBox, kRoleDial,
-            kRoleSlider, kRoleSpinButton};
+            kRoleSlider, kRoleSpinButton, kRoleSeparator};
         bool const isReached = std::any_of(mStops.begin(), mStops.end(),
             [&](Stop const& stop) { return stop->UI_IsChildOf(node); });
         auto const role = GetRole(node);

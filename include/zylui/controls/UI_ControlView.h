@@ -178,7 +178,7 @@ protected:
     void FilterKeyboardEvents();
 
     // While it has the focus, the control gets the mnemonics of others like all other keys.
-    void TakeMnemonicsOfOthers() { mTakesMnemonics = true; }
+    void TakeMnemonicsOfOthers(bool take) { mTakesMnemonics = take; }
 
 private:
     using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;

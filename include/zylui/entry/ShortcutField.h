@@ -7,10 +7,11 @@
 
 namespace zylui::controls {
 
-// Takes a keyboard shortcut: the next key that people press, with the modifier keys they hold. As
-// long as it has the focus it uses all keys, Tab and Escape too, but never gives a shortcut with
-// Space. Tab does not come here, since it could not go on. A press anywhere else takes the focus
-// away. NotifyWhenChanged() gets a UI_ControlChangedMessage for each shortcut.
+// Takes a keyboard shortcut: the next key that people press, with the modifier keys they hold, but
+// never one with Space. After a click it uses all keys, Tab and Escape too, until a press anywhere
+// else takes the focus away. People who come by Tab begin with Space; then it takes one shortcut,
+// or none if they press Space again, and Tab goes on. NotifyWhenChanged() gets a
+// UI_ControlChangedMessage for each shortcut.
 class ZYLUI_API ShortcutField : public UI_InteractiveControlView {
 public:
     ShortcutField();
@@ -24,7 +25,6 @@ public:
     bool UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-    bool UI_WantsKeyboardFocusFromAdvance() const override { return false; }
 
     // AccessibleObject
     bool Acc_GetValue(UTF16String& value) const override;
@@ -40,8 +40,14 @@ protected:
     void DrawText(drawbot::Drawbot* drawbot, RectT<float> const& rect, Flags<ULong32> state) const;
 
 private:
+    void Listen(bool listens, bool asks = false);
+    UTF16String GetShownText() const;
+
     ui::KeyboardCode mKey = 0;
     Flags<unsigned char> mModifiers;
+    bool mBeginsWithSpace = false; // as people came by keys
+    bool mListens = false;
+    bool mAsks = false; // for a key, in place of the shortcut
     std::optional<ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode> mPresses; // with the focus
 };
 
