@@ -30,8 +30,10 @@ UI_SplitterView& AddSplitter(Rows& rows, wchar_t const* name, float height, floa
 {
     rows.StartRow(name, height);
     auto& frame = rows.Add<Panel>({410, height});
-    return Place<UI_SplitterView>(
+    auto& splitter = Place<UI_SplitterView>(
         frame, {1, 1, 408, height - 2}, UI_SplitterView::kSplitVertical, split);
+    splitter.SetBarWantsKeyboardFocus(true);
+    return splitter;
 }
 
 void AddSplitters(Rows& rows)
@@ -40,6 +42,7 @@ void AddSplitters(Rows& rows)
     boost::intrusive_ptr<UI_SplitterView> const right(new UI_SplitterView);
     right->SetTopLeftView(MakePane(L"Preview"));
     right->SetBottomRightView(MakePane(L"Timeline"));
+    right->SetBarWantsKeyboardFocus(true);
     nested.SetTopLeftView(MakePane(L"Project"));
     nested.SetBottomRightView(right);
 

@@ -182,7 +182,8 @@ void FillValue(void* type, void*)
     };
     value.get_range = [](AtkValue* self) -> AtkRange* { // of others nobody tells
         auto const role = Get(self).GetRole();
-        bool const isPercent = role == ATK_ROLE_PROGRESS_BAR || role == ATK_ROLE_SCROLL_BAR;
+        bool const isPercent = role == ATK_ROLE_PROGRESS_BAR || role == ATK_ROLE_SCROLL_BAR
+            || role == ATK_ROLE_SEPARATOR;
         return isPercent ? atk_range_new(0, 100, nullptr) : nullptr;
     };
     value.set_value = [](AtkValue* self, double number) {
@@ -383,7 +384,7 @@ std::vector<Interface> const& GetInterfaces()
         {ATK_TYPE_ACTION, {FillAction, nullptr, nullptr}, {}},
         {ATK_TYPE_VALUE, {FillValue, nullptr, nullptr},
             {ROLE_SYSTEM_SLIDER, ROLE_SYSTEM_SCROLLBAR, ROLE_SYSTEM_DIAL, ROLE_SYSTEM_SPINBUTTON,
-                ROLE_SYSTEM_PROGRESSBAR, ROLE_SYSTEM_INDICATOR}},
+                ROLE_SYSTEM_PROGRESSBAR, ROLE_SYSTEM_INDICATOR, ROLE_SYSTEM_SEPARATOR}},
         {ATK_TYPE_SELECTION, {FillSelection, nullptr, nullptr},
             {ROLE_SYSTEM_LIST, ROLE_SYSTEM_OUTLINE, ROLE_SYSTEM_COMBOBOX, ROLE_SYSTEM_PAGETABLIST}},
         {ATK_TYPE_TEXT, {FillText, nullptr, nullptr},

@@ -1,10 +1,16 @@
 #include "zylui/containers/UI_SplitterView.h"
 
+#include "ui/ArrowKeys.h"
 #include "ui/Cursor.h"
+#include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/ScIncDec.h"
+#include "zylui/controls/DrawParameters.h"
+#include "zylui/controls/UI_InteractiveControlView.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/InputCapture.h"
+#include "zylui/ui/WeakNode.h"
+#include "zylui/utility/StringUtils.h"
 
 #include <algorithm>
 #include <cmath>
@@ -23,15 +29,34 @@ ui::Cursor GetDragCursor(UI_SplitterView::SplitDirection direction)
                                                           : ui::kSplitColumnsCursor;
 }
 
+// Moves the bar as far as there is room, from where it is with this split. False when it stays.
+bool MoveBar(UI_SplitterView& splitter, float split, PointT<float> const& way)
+{
+    auto const keepAlive = HoldIfCounted(&splitter);
+    bool const horizontal = splitter.GetSplitDirection() == UI_SplitterView::kSplitHorizontal;
+    PointT<float> const size = splitter.UI_GetLocalRectF(false).GetSize();
+    PointT<float> const bar = splitter.GetSplitArea().GetSize();
+    float const extent = horizontal ? size.y : size.x;
+    if (!(extent > 0))
+        return false;
+    auto const limit = [&](float edge) {
+        return std::min(std::max(edge, horizontal ? bar.y : bar.x), extent);
+    };
+    float const edge = limit(extent * split) + (horizontal ? way.y : way.x);
+    float const before = splitter.GetSplitPercentage();
+    splitter.SetSplitPercentage(limit(edge) / extent);
+    splitter.UI_UpdateNow(Flags<ULong32>(ui::UI_Node::kUpdateWindowNow));
+    return splitter.GetSplitPercentage() != before;
+}
+
 // Moves the bar with the mouse.
 class SplitViewCapture : public ui::InputCapture {
 public:
-    SplitViewCapture(UI_SplitterView* splitter, ui::MouseEvent const& press, float barSize)
+    SplitViewCapture(UI_SplitterView* splitter, ui::MouseEvent const& press)
         : InputCapture(splitter, press)
         , mSplitter(*splitter)
         , mDirection(splitter->GetSplitDirection())
         , mStartPercentage(splitter->GetSplitPercentage())
-        , mBarSize(barSize)
     {
     }
 
@@ -50,28 +75,81 @@ public:
     bool DoMouseEvent(ui::MouseEvent const& event) override
     {
         if (event.IsAction(PointerEvent::kActionMove))
-            MoveBar(event.GetPosition() - GetInitialMouseEvent().GetPosition());
+            MoveBar(mSplitter, mStartPercentage,
+                event.GetPosition() - GetInitialMouseEvent().GetPosition());
         return false;
     }
 
 private:
-    void MoveBar(PointT<float> const& way)
-    {
-        bool const horizontal = mDirection == UI_SplitterView::kSplitHorizontal;
-        PointT<float> const size = mSplitter.UI_GetLocalRectF(false).GetSize();
-        float const extent = horizontal ? size.y : size.x;
-        if (!(extent > 0))
-            return;
-        auto const limit = [&](float edge) { return std::min(std::max(edge, mBarSize), extent); };
-        float const edge = limit(extent * mStartPercentage) + (horizontal ? way.y : way.x);
-        mSplitter.SetSplitPercentage(limit(edge) / extent);
-        mSplitter.UI_UpdateNow(Flags<ULong32>(ui::UI_Node::kUpdateWindowNow));
-    }
-
     UI_SplitterView& mSplitter; // the capture's node
     UI_SplitterView::SplitDirection mDirection;
     float mStartPercentage;
-    float mBarSize;
+};
+
+// The bar for people who use keys alone, and for those who listen. The mouse finds the splitter.
+class SplitterBar : public UI_InteractiveControlView {
+public:
+    explicit SplitterBar(UI_SplitterView* splitter)
+        : mSplitter(splitter)
+    {
+        UI_SetNodeID("UI_SplitterBar");
+        SetRole(accessibility::kRoleSeparator);
+        SetWantsKeyboardFocus(true);
+    }
+
+    // UI_Node
+    bool UI_HitTest(PointT<float> const&) const override { return false; }
+    bool UI_WantsKeyboardFocus() const override
+    {
+        auto const* const splitter = mSplitter.Get();
+        return splitter && !splitter->GetDisableSplitterResize()
+            && UI_InteractiveControlView::UI_WantsKeyboardFocus();
+    }
+    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override
+    {
+        auto* const splitter = mSplitter.Get();
+        PointT<float> const way = ui::GetArrowWay(event);
+        bool const horizontal =
+            splitter && splitter->GetSplitDirection() == UI_SplitterView::kSplitHorizontal;
+        if (!UI_WantsKeyboardFocus() || (horizontal ? way.y : way.x) == 0)
+            return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
+        float const step = event.GetModKey().IsSet(ui::kModKeyShift) ? 50 : 5;
+        ChangeInOneStep([&] {
+            return MoveBar(*splitter, splitter->GetSplitPercentage(), {way.x * step, way.y * step});
+        });
+        return true;
+    }
+    void UI_Draw(drawbot::Drawbot* drawbot) const override
+    {
+        if (DrawParameters(this).IsFocused())
+            utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(ui::kColorFocusRing),
+                /*radius=*/0, utils::kAllEdges, /*width=*/1);
+    }
+
+    // AccessibleObject
+    bool Acc_GetName(UTF16String& name) const override
+    {
+        auto const* const splitter = mSplitter.Get();
+        if (!splitter || !splitter->Acc_GetName(name) || name.empty())
+            name = utility::LocalizeString("$$$/zylui/controls/UI_SplitterView/Divider=Divider");
+        return true;
+    }
+    bool Acc_GetValue(UTF16String& value) const override
+    {
+        auto const* const splitter = mSplitter.Get();
+        double const percent = splitter ? splitter->GetSplitPercentage() * 100. : 0;
+        value = zylcore::utility::NumberToString(percent, 0, 0, Flags<unsigned short>()) + L"%";
+        return true;
+    }
+    bool Acc_PutValue(UTF16String const& value) override
+    {
+        return UI_WantsKeyboardFocus() && PutNumber(value, [this](double percent) {
+            return MoveBar(*mSplitter.Get(), static_cast<float>(percent / 100), {0, 0});
+        });
+    }
+
+private:
+    ui::WeakNode<UI_SplitterView> mSplitter;
 };
 
 } // namespace
@@ -109,6 +187,21 @@ void UI_SplitterView::SetTopLeftView(boost::intrusive_ptr<UI_Node> view)
 void UI_SplitterView::SetBottomRightView(boost::intrusive_ptr<UI_Node> view)
 {
     SetPane(mBottomRightView, mTopLeftView, view);
+}
+
+void UI_SplitterView::SetBarWantsKeyboardFocus(bool wants)
+{
+    if (wants == (mBar != nullptr))
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    if (auto const old = std::exchange(mBar, wants ? new SplitterBar(this) : nullptr)) {
+        ChildRemove(old);
+        return;
+    }
+    bool const isSecond = mTopLeftView && mTopLeftView->UI_GetParentNode() == this;
+    mBar->UI_Show(true);
+    ChildInsert(isSecond ? 1 : 0, mBar); // as the Tab key goes
+    LayoutChildren(UI_GetLocalRectF(false));
 }
 
 // The split
@@ -190,6 +283,8 @@ void UI_SplitterView::LayoutChildren(RectT<float> const& bounds)
     }
     if (std::exchange(mSplitArea, bar) != bar)
         UI_InvalidateAll();
+    if (mBar)
+        mBar->UI_SetLocalRectF(bar);
     if (first)
         first->UI_SetLocalRectF(firstArea);
     if (second)
@@ -214,7 +309,7 @@ bool UI_SplitterView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& eve
         event.IsAction(PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton);
     if (target != this || !isPress || !CanDragAt(event.GetPosition()))
         return false;
-    UI_NodeManager::Get()->BeginInputCapture(new SplitViewCapture(this, event, mSplitterSize));
+    UI_NodeManager::Get()->BeginInputCapture(new SplitViewCapture(this, event));
     return true;
 }
 

@@ -211,4 +211,49 @@ TEST_F(UI_SplitterViewTest, TheTabKeyGoesThroughThePanesInTheirOrder)
     EXPECT_EQ(splitter->ChildGet(0), splitter->GetTopLeftView());
 }
 
+TEST_F(UI_SplitterViewTest, KeysMoveTheBarWhereOwnersWantThat)
+{
+    auto const before = Show(new UI_TextButton, {10, 120, 60, 20});
+    before->SetWantsKeyboardFocus(true);
+    boost::intrusive_ptr<UI_TextButton> const inPane(new UI_TextButton);
+    inPane->SetWantsKeyboardFocus(true);
+    inPane->UI_SetLocalRectF({0, 0, 60, 20});
+    splitter->SetTopLeftView(inPane);
+    splitter->SetBarWantsKeyboardFocus(true);
+    before->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(inPane->UI_HasKeyboardFocus(true));
+    desk.Press(VK_TAB);
+    struct {
+        int key;
+        std::initializer_list<int> held;
+        float end;
+    } const cases[] = {
+        {VK_DOWN, {}, 55},
+        {VK_LEFT, {}, 55},
+        {VK_UP, {VK_SHIFT}, 6}, // as far as a drag
+        {VK_DOWN, {VK_SHIFT}, 56},
+    };
+    for (auto const& c : cases) {
+        desk.Press(c.key, c.held);
+        EXPECT_FLOAT_EQ(splitter->GetSplitArea().Bottom(), c.end);
+    }
+    ui::UI_Node& bar = *ui::UI_Node::UI_GetKeyboardFocusLeafNode();
+    UTF16String value;
+    bar.Acc_GetValue(value);
+    EXPECT_EQ(value, L"56%");
+    bar.Acc_PutValue(L"30");
+    Drag(*splitter, {100, 27}, {100, 47}); // the mouse as ever
+    EXPECT_FLOAT_EQ(splitter->GetSplitPercentage(), 0.5f);
+
+    splitter->SetDisableSplitterResize(true);
+    desk.Press(VK_DOWN);
+    EXPECT_FALSE(bar.Acc_PutValue(L"30"));
+    EXPECT_FLOAT_EQ(splitter->GetSplitPercentage(), 0.5f);
+    onChange = [&] { content->ChildRemove(std::exchange(splitter, nullptr)); };
+    splitter->SetDisableSplitterResize(false);
+    desk.Press(VK_DOWN);
+    EXPECT_FALSE(splitter);
+}
+
 } // namespace zylui::controls

@@ -1,6 +1,7 @@
 #include "desktop/RealDeskTest.h"
 #include "support/ControlTest.h"
 #include "zylcore/text/Convert.h"
+#include "zylui/containers/UI_SplitterView.h"
 #include "zylui/containers/UI_TabContainer.h"
 #include "zylui/containers/UI_TabView.h"
 #include "zylui/controls/UI_Checkbox.h"
@@ -403,12 +404,17 @@ TEST_F(ScreenReaderTest, ChangesWhatPeopleAskItToChange)
         page->SetName(name);
         tabs->AddTab(page); // and it comes to the front
     }
+    auto const splitter = Show(new UI_SplitterView, {330, 10, 60, 100});
+    splitter->SetTopLeftView(new ui::UI_SubView);
+    splitter->SetBottomRightView(new ui::UI_SubView);
+    splitter->SetBarWantsKeyboardFocus(true);
     Begin();
-    for (std::string const role : {"slider", "spin button"}) {
+    for (auto const& [role, result] : {std::pair("slider", "slider '' = 60"),
+             {"spin button", "spin button '' = 60"}, {"separator", "separator 'Divider' = 60%"}}) {
         auto const control = Find(role);
         Ask(control, "org.freedesktop.DBus.Properties", "Set",
             g_variant_new("(ssv)", kValue, "CurrentValue", g_variant_new_double(60)));
-        EXPECT_TRUE(Await([&] { return Read(control) == role + " '' = 60"; }));
+        EXPECT_TRUE(Await([&] { return Read(control) == result; })) << Read(control);
     }
     for (auto const& [object, index, result] :
         {std::tuple(Find("list box"), 0, "list item 'Apple' selected"),

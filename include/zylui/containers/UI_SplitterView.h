@@ -24,6 +24,8 @@ public:
     void SetSplitDirection(SplitDirection direction) { mSplitDirection = direction; } // shows later
     bool GetDisableSplitterResize() const { return mDisableSplitterResize; }
     void SetDisableSplitterResize(bool disable) { mDisableSplitterResize = disable; }
+    // Tab then stops at the bar between the panes, and arrow keys move it. The bar is a child, too.
+    void SetBarWantsKeyboardFocus(bool wants);
 
     // Where the far edge of the bar is, from 0 to 1
     float GetSplitPercentage() const { return mSplitPercentage; }
@@ -73,6 +75,7 @@ private:
     RectT<float> mSplitArea;
     boost::intrusive_ptr<ui::UI_Node> mTopLeftView;
     boost::intrusive_ptr<ui::UI_Node> mBottomRightView;
+    boost::intrusive_ptr<ui::UI_Node> mBar; // if it wants the keys
     zylcore::utility::SharedFunctions<SplitChangedFunction> mSplitChangedFunctions;
     SplitValidationFunction mSplitValidationFunction;
     int mTelling = 0; // owners of the split
