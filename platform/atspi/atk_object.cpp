@@ -5,6 +5,7 @@
 #include "platform/atspi/pieces.h"
 #include "platform/base/rects.h"
 #include "platform/base/text.h"
+#include "zylui/platform/desktop/settings.h"
 #include "zylui/platform/user/constants.h"
 #include "zylui/platform/user/user.h"
 
@@ -188,7 +189,9 @@ void FillValue(void* type, void*)
     };
     value.set_value = [](AtkValue* self, double number) {
         char text[G_ASCII_DTOSTR_BUF_SIZE];
-        Get(self).SetText(FromUtf8(g_ascii_formatd(text, sizeof text, "%.15g", number)));
+        auto written = FromUtf8(g_ascii_formatd(text, sizeof text, "%.15g", number));
+        std::replace(written.begin(), written.end(), L'.', GetSystemSettings().decimalPoint);
+        Get(self).SetText(written);
     };
 }
 

@@ -29,6 +29,12 @@ bool StartsWith(std::wstring_view text, std::wstring_view start)
 }
 
 } // namespace
+
+void SetDecimalPoint(wchar_t point)
+{
+    GetSystemSettings().decimalPoint = point;
+}
+
 } // namespace platform
 
 using namespace platform;

@@ -5,6 +5,8 @@
 #ifndef _WIN32 // which has windows of its own for files and colours
 #include "dialogs/FileWindow.h"
 #include "panels/ColorWindow.h"
+#include "zylcore/numbers/Numbers.h"
+#include "zylui/platform/desktop/settings.h"
 #endif
 #include "zylcore/localization/Localizer.h"
 #include "zylui/ui/OS_MonitorInfo.h"
@@ -72,6 +74,7 @@ void HandDownSurroundings()
         [](std::string const& key) { return zylcore::config::Localizer::Get().Localize(key); });
 #ifndef _WIN32
     platform::SetSystemDialogs({dialogs::ChooseFile, sharedui::ChooseColor});
+    platform::SetDecimalPoint(zylcore::utility::GetUserPunctuation().decimal);
 #endif
 }
 

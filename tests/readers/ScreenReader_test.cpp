@@ -387,6 +387,17 @@ TEST_F(ScreenReaderTest, SaysHowControlsStand)
     EXPECT_EQ(Print(GetProperty(Find("progress bar"), kValue, "MaximumValue")), "(<100.0>,)");
 }
 
+TEST_F(ScreenReaderTest, SetsFractionsInThePunctuationOfTheUser)
+{
+    auto const slider = Show(new UI_Slider(kSliderPointsDown), {10, 10, 100, 20});
+    slider->SetExtent({0, 1});
+    slider->SetLineSize(0.01);
+    Begin();
+    Ask(Find("slider"), "org.freedesktop.DBus.Properties", "Set",
+        g_variant_new("(ssv)", kValue, "CurrentValue", g_variant_new_double(0.5)));
+    EXPECT_TRUE(Await([&] { return slider->GetValue() == 0.5; }));
+}
+
 TEST_F(ScreenReaderTest, ChangesWhatPeopleAskItToChange)
 {
     auto const slider = Show(new UI_Slider(kSliderPointsDown), {10, 10, 100, 20});

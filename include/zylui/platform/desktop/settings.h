@@ -17,7 +17,7 @@ struct DialogAnswer {
     COLORREF colour = 0;
 };
 
-// What the system says of itself. Only tests change it, and the program its scale.
+// What the system says of itself. Only tests change it, and the program its scale and punctuation.
 struct SystemSettings {
     DWORD majorVersion = 10;
     DWORD minorVersion = 0;
@@ -33,6 +33,7 @@ struct SystemSettings {
     bool subpixelFonts = false;
     UINT wheelScrollLines = 3;
     double interfaceScale = 1; // pixels for each unit of what the layer draws itself
+    wchar_t decimalPoint = L'.'; // in numbers that the program reads
 
     HICON fileIcon = nullptr; // the next one of a path, if not our own
     std::deque<DialogAnswer> dialogAnswers; // the next one first; none: the window opens
@@ -43,5 +44,7 @@ inline SystemSettings& GetSystemSettings()
     static SystemSettings settings;
     return settings;
 }
+
+void SetDecimalPoint(wchar_t point);
 
 } // namespace platform
