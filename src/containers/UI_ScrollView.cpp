@@ -56,8 +56,8 @@ bool MoveBar(UI_ScrollBar& bar, float distance, Range const* start)
     if (bar.UI_GetSelfDisabled())
         return false;
     Range const before = bar.GetValue();
-    if (start)
-        bar.SetValue(*start);
+    if (start) // what is visible may have another length by now
+        distance += start->first - before.first;
     bar.OffsetScroll(distance);
     return bar.GetValue() != before;
 }

@@ -141,6 +141,12 @@ void UI_ScrollBar::UpdateThumb()
         UI_InvalidateAll(); // the thumb's shadow lies beside it
 }
 
+auto UI_ScrollBar::GetPresentRange(Range start) const -> Range
+{
+    Range const now = GetValueRange();
+    return MoveRange(now, start.first - now.first);
+}
+
 void UI_ScrollBar::UI_SizeChanged(RectT<float> const& bounds)
 {
     UpdateChildPositions();

@@ -32,7 +32,7 @@ template <class T> void UI_SliderT<T>::SetValueRange(Range range)
 
 template <class T> void UI_SliderT<T>::GoBackTo(State const& state)
 {
-    SetValueRange(state.first);
+    SetValueRange(GetPresentRange(state.first));
     if (state.second)
         SetValueUnknown();
 }
@@ -272,7 +272,7 @@ void UI_SliderT<T>::DoScrollThumb(
 
     auto const keepAlive = HoldIfCounted(this);
     auto const before = GetState();
-    Range value = startValue;
+    Range value = GetPresentRange(startValue);
     if (T const way = AlongTrack(offset) / travel; way != 0) {
         T delta = this->HasSegments()
             ? this->SliderValueToModelValue(way + this->ModelValueToSliderValue(value.first))

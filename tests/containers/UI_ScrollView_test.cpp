@@ -412,6 +412,27 @@ TEST_F(UI_ScrollViewTest, TheContentFollowsAPan)
     desk.Release(VK_LBUTTON);
 }
 
+TEST_F(UI_ScrollViewTest, ADragGoesOnWhenTheViewGetsAnotherSize)
+{
+    for (ULong32 const options : {ULong32(0), ULong32(kScrollViewPanWithLeftButton)}) {
+        for (float const height : {50.f, 350.f}) {
+            SCOPED_TRACE(testing::Message() << options << ", " << height);
+            auto const view = ShowView({50, 400}, options);
+            Scroll(*view, {0, 200});
+            bool const isPan = options != 0;
+            ui::UI_Node& held = isPan ? static_cast<ui::UI_Node&>(*view) : *view->GetScrollBarY();
+            HoldAt(held, {5, 60});
+            view->UI_SetLocalRectF({kFrame.GetOrigin(), {kFrame.Width(), height}});
+            MoveTo(held, {5, isPan ? -900.f : 900.f});
+            EXPECT_EQ(view->GetViewedContentRectF().Bottom(), 400);
+            EXPECT_EQ(view->GetViewedContentRectF().Height(), height);
+            manager.EndInputCapture(/*cancel=*/true);
+            EXPECT_EQ(GetScroll(*view).y, std::min(200.f, 400 - height));
+            desk.Release(VK_LBUTTON);
+        }
+    }
+}
+
 TEST_F(UI_ScrollViewTest, APassiveOrDisabledViewLeavesTheMouseToOthers)
 {
     for (ULong32 const options : {ULong32(kScrollViewPassive), ULong32(0)}) {

@@ -66,6 +66,7 @@ protected:
 
     // UI_SliderT
     void UpdateThumb() override;
+    Range GetPresentRange(Range start) const override; // the view may have another size
 
 private:
     bool HasArrows() const { return mFlags.IsClear(kScrollBarNoArrows); }

@@ -144,6 +144,10 @@ protected:
     State GetState() const { return {mValueRange, IsValueUnknown()}; }
     void GoBackTo(State const& state);
 
+    // What a range from the start of a change is by now. Its length may be another one.
+    virtual Range GetPresentRange(Range start) const { return start; }
+    Range MoveRange(Range range, T delta) const; // within the extent
+
     // The thumb is dragged that far from where it had the start value.
     virtual void DoScrollThumb(
         PointT<float> const& offset, Flags<unsigned char> modifiers, Range startValue);
@@ -167,7 +171,6 @@ private:
     float AlongTrack(PointT<float> const& point) const { return mHorizontal ? point.x : point.y; }
     T GetFreeLength() const; // of the extent, beside the value range
     T GetThumbPercent() const;
-    Range MoveRange(Range range, T delta) const;
     T GetNearestTick(T value) const;
     bool Press(ui::UI_Node* target, ui::MouseEvent const& event);
     bool IsOnOverhang(PointT<float> const& point) const;
