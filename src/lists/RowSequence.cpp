@@ -145,12 +145,10 @@ RowNode* SiblingRows::GetUpper(RowNode const& node)
 
 void SiblingRows::Count(RowNode& node)
 {
-    node.sum = GetSumOf(node.below[false]) + node.row->GetSum() + GetSumOf(node.below[true]);
-    if (!node.row->ShowsChildRows())
-        return;
-    RowSum const inside = node.row->mChildRows.GetSum();
-    node.sum.opened += inside.opened;
-    node.sum.customChildren += inside.customChildren;
+    UI_MultiColumnTreeRow const& row = *node.row;
+    RowSum inside = GetSumOf(row.ShowsChildRows() ? row.mChildRows.mRoot : nullptr);
+    inside.siblings = 0;
+    node.sum = GetSumOf(node.below[false]) + row.GetSum() + inside + GetSumOf(node.below[true]);
 }
 
 // What leads to it from above
