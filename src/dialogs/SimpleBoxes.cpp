@@ -1,6 +1,6 @@
 #include "zylui/dialogs/SimpleBoxes.h"
 
-#include "NamedTextEdit.h"
+#include "Named.h"
 #include "zylui/layout/StrategicLayoutDecorator.h"
 
 namespace zylui::dialogs {

@@ -1,7 +1,7 @@
 #include "zylui/dialogs/UI_MessageBox.h"
 
 #include "LetMnemonicsWork.h"
-#include "NamedTextEdit.h"
+#include "Named.h"
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/localization/Localizer.h"

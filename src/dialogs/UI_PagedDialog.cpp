@@ -1,7 +1,7 @@
 #include "zylui/dialogs/UI_PagedDialog.h"
 
 #include "GetScreenSize.h"
-#include "NamedTextEdit.h"
+#include "Named.h"
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_ScrollView.h"

@@ -1,5 +1,5 @@
 #include "ConsoleOutput.h"
-#include "dialogs/NamedTextEdit.h"
+#include "dialogs/Named.h"
 #include "zylcore/console/Console.h"
 #include "zylcore/console/ConsoleLogFile.h"
 #include "zylcore/errors/ErrorManager.h"

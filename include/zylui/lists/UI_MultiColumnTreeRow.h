@@ -110,6 +110,8 @@ protected:
     friend class UI_MultiColumnTree;
     friend class UI_MultiColumnTreeInnerView;
 
+    void SetParentRow(TreeRowP const&) { } // kept for hosts: the parent is the row that it lies in
+
     // Each answers the place that the child takes, or -1. Without `after` that is the first one.
     Long32 InsertChildRow(TreeRowP const& child, TreeRowP const& after);
     Long32 AppendChildRow(TreeRowP const& child);

@@ -4,7 +4,8 @@
 
 namespace zylui::ui {
 
-// The view container of a top-level window, in which Tab moves the focus.
+// The view container of a top-level window, in which Tab moves the focus. Its ground is the host's,
+// who paints it in UI_Draw(), as in Host.h of the examples.
 class ZYLUI_API OS_TopLevelViewContainer : public OS_ViewContainer {
 public:
     using OS_ViewContainer::OS_ViewContainer;
