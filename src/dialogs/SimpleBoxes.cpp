@@ -30,10 +30,18 @@ void InsertField(UI_MessageBox& box, intrusive_ptr<UI_TextEdit> const& field, bo
         layout::ExtraSpace_Pass::GetSharedPtr()));
 }
 
-void SetTextIfGiven(UI_MessageBox& box, UI_MessageBox::Button button, wchar_t const* text)
+UI_MessageBox::Button Ask(drawbot::SupplierInterface const* supplier, UTF16String const& title,
+    UTF16String const& message, int buttons, UI_MessageBox::Icon icon, ui::UI_Node* parent,
+    wchar_t const* okText, wchar_t const* cancelText)
 {
-    if (text)
-        box.SetButtonText(button, text);
+    intrusive_ptr<UI_MessageBox> const box(new UI_MessageBox(supplier, title, message, buttons,
+        UI_MessageBox::kOK, icon, parent, UI_MessageBox::kWindowStyle, 0, 0, nullptr));
+    if (okText)
+        box->SetButtonText(UI_MessageBox::kOK, okText);
+    if (cancelText)
+        box->SetButtonText(UI_MessageBox::kCancel, cancelText);
+    box->RunModal();
+    return box->GetResponse();
 }
 
 } // namespace
@@ -43,9 +51,9 @@ bool SimpleInputBox(drawbot::SupplierInterface const* supplier, UTF16String cons
     bool allowEmpty, float minWidth, float minHeight, UI_MessageBox::Button okButton,
     UI_MessageBox::Button cancelButton)
 {
-    intrusive_ptr<UI_MessageBox> const box(new UI_MessageBox(supplier, title, message,
-        okButton | cancelButton, okButton, UI_MessageBox::kNoIcon,
-        intrusive_ptr<ui::UI_Node>(parent), /*windowStyle=*/0, minWidth, minHeight, nullptr));
+    intrusive_ptr<UI_MessageBox> const box(
+        new UI_MessageBox(supplier, title, message, okButton | cancelButton, okButton,
+            UI_MessageBox::kNoIcon, parent, /*windowStyle=*/0, minWidth, minHeight, nullptr));
     intrusive_ptr<UI_TextEdit> const field(new NamedTextEdit(message));
     field->SetValue(value);
     field->UI_SetNodeID("InputBox");
@@ -75,24 +83,16 @@ bool SimpleConfirmationBox(drawbot::SupplierInterface const* supplier, UTF16Stri
     UTF16String const& message, ui::UI_Node* parent, wchar_t const* okText,
     wchar_t const* cancelText)
 {
-    intrusive_ptr<UI_MessageBox> const box(
-        new UI_MessageBox(supplier, title, message, UI_MessageBox::kOK | UI_MessageBox::kCancel,
-            UI_MessageBox::kOK, UI_MessageBox::kCautionIcon, intrusive_ptr<ui::UI_Node>(parent),
-            UI_MessageBox::kWindowStyle, 0, 0, nullptr));
-    SetTextIfGiven(*box, UI_MessageBox::kOK, okText);
-    SetTextIfGiven(*box, UI_MessageBox::kCancel, cancelText);
-    box->RunModal();
-    return box->GetResponse() == UI_MessageBox::kOK;
+    return Ask(supplier, title, message, UI_MessageBox::kOK | UI_MessageBox::kCancel,
+               UI_MessageBox::kCautionIcon, parent, okText, cancelText)
+        == UI_MessageBox::kOK;
 }
 
 void SimpleErrorMessageBox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
     UTF16String const& message, ui::UI_Node* parent, wchar_t const* okText)
 {
-    intrusive_ptr<UI_MessageBox> const box(new UI_MessageBox(supplier, title, message,
-        UI_MessageBox::kOK, UI_MessageBox::kOK, UI_MessageBox::kStopIcon,
-        intrusive_ptr<ui::UI_Node>(parent), UI_MessageBox::kWindowStyle, 0, 0, nullptr));
-    SetTextIfGiven(*box, UI_MessageBox::kOK, okText);
-    box->RunModal();
+    Ask(supplier, title, message, UI_MessageBox::kOK, UI_MessageBox::kStopIcon, parent, okText,
+        /*cancelText=*/nullptr);
 }
 
 } // namespace zylui::dialogs

@@ -1,6 +1,5 @@
 #include "zylui/dialogs/UI_ArchivedDialog.h"
 
-#include "ui/GetNativeWindow.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/resources/ResourceManager.h"
 
@@ -13,17 +12,8 @@ constexpr PointT<float> kSizeWithoutContent{100, 100};
 
 UI_ArchivedDialog::UI_ArchivedDialog(drawbot::SupplierInterface const* supplier,
     utility::ResourceManager const* resources, UTF8String const& resourceName,
-    UTF16String const& title, UI_Node* parent, bool center, bool resizable, PointT<float> position,
-    NodeClassFactory factory, bool frameless, Flags<ULong32> const& flags)
-    : UI_ArchivedDialog(supplier, resources, resourceName, title, FindOwnerWindow(parent), center,
-        resizable, position, std::move(factory), frameless, flags)
-{
-}
-
-UI_ArchivedDialog::UI_ArchivedDialog(drawbot::SupplierInterface const* supplier,
-    utility::ResourceManager const* resources, UTF8String const& resourceName,
-    UTF16String const& title, HWND parent, bool center, bool resizable, PointT<float> position,
-    NodeClassFactory factory, bool frameless, Flags<ULong32> const& flags)
+    UTF16String const& title, DialogParent parent, bool center, bool resizable,
+    PointT<float> position, NodeClassFactory factory, bool frameless, Flags<ULong32> const& flags)
     : UI_Dialog(supplier, title, position, kSizeWithoutContent, resizable, parent, center,
         frameless, /*themedBackground=*/true, /*doubleBuffered=*/true, 0, flags)
 {
@@ -35,16 +25,9 @@ UI_ArchivedDialog::UI_ArchivedDialog(drawbot::SupplierInterface const* supplier,
 }
 
 UI_ArchivedDialog::UI_ArchivedDialog(drawbot::SupplierInterface const* supplier,
-    UTF8String const& xml, UTF16String const& title, UI_Node* parent, bool center, bool resizable,
-    PointT<float> position, NodeClassFactory factory, bool frameless, Flags<ULong32> const& flags)
-    : UI_ArchivedDialog(supplier, xml, title, FindOwnerWindow(parent), center, resizable, position,
-        std::move(factory), frameless, flags)
-{
-}
-
-UI_ArchivedDialog::UI_ArchivedDialog(drawbot::SupplierInterface const* supplier,
-    UTF8String const& xml, UTF16String const& title, HWND parent, bool center, bool resizable,
-    PointT<float> position, NodeClassFactory factory, bool frameless, Flags<ULong32> const& flags)
+    UTF8String const& xml, UTF16String const& title, DialogParent parent, bool center,
+    bool resizable, PointT<float> position, NodeClassFactory factory, bool frameless,
+    Flags<ULong32> const& flags)
     : UI_Dialog(supplier, title, position, kSizeWithoutContent, resizable, parent, center,
         frameless, /*themedBackground=*/true, /*doubleBuffered=*/true, 0, flags)
 {

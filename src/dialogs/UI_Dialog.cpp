@@ -1,7 +1,6 @@
 #include "zylui/dialogs/UI_Dialog.h"
 
 #include "CommitFocusedNode.h"
-#include "ui/GetNativeWindow.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/InputCapture.h"
@@ -22,27 +21,18 @@ namespace {
 constexpr char kNoPlace[] = "UI_Dialog"; // the identifier of dialogs that are put anywhere
 
 // What a dialog says is not lost because the window under it has been closed meanwhile.
-HWND FindOwner(HWND parent)
+DialogParent FindOpenParent(DialogParent const& parent)
 {
-    return !parent || IsWindow(parent) ? parent : GetActiveWindow();
+    return !parent.window || IsWindow(parent.window) ? parent : GetActiveWindow();
 }
 
 } // namespace
 
 UI_Dialog::UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    PointT<float> position, PointT<float> const& contentSize, bool resizable, UI_Node* parent,
+    PointT<float> position, PointT<float> const& contentSize, bool resizable, DialogParent parent,
     bool center, bool frameless, bool themedBackground, bool doubleBuffered, ULong32 style,
     Flags<ULong32> const& flags, ViewContainerFactory const& factory)
-    : UI_Dialog(supplier, title, position, contentSize, resizable, FindOwnerWindow(parent), center,
-        frameless, themedBackground, doubleBuffered, style, flags, factory)
-{
-}
-
-UI_Dialog::UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    PointT<float> position, PointT<float> const& contentSize, bool resizable, HWND parent,
-    bool center, bool frameless, bool themedBackground, bool doubleBuffered, ULong32 style,
-    Flags<ULong32> const& flags, ViewContainerFactory const& factory)
-    : OS_Dialog(title, position, contentSize, resizable, FindOwner(parent), center, frameless,
+    : OS_Dialog(title, position, contentSize, resizable, FindOpenParent(parent), center, frameless,
         themedBackground, doubleBuffered, style, flags, factory)
     , mSupplier(supplier)
     , mTitle(title)

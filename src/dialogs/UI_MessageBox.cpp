@@ -54,9 +54,10 @@ UTF16String GetFirstLines(UTF16String const& text)
 } // namespace
 
 UI_MessageBox::UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    UTF16String const& message, Button defaultButton, HWND parent, unsigned long windowStyle,
-    float minWidth, float minHeight)
-    : UI_Dialog(supplier, title, {100, 100}, {400, 100}, /*resizable=*/false, parent,
+    UTF16String const& message, Button defaultButton, ui::DialogParent parent,
+    unsigned long windowStyle, float minWidth, float minHeight)
+    : UI_Dialog(supplier, title, {100, 100}, {400, 100}, /*resizable=*/false,
+        ui::FindMessageOwner(parent),
         /*center=*/false, /*frameless=*/false, /*themedBackground=*/true, /*doubleBuffered=*/true,
         static_cast<ULong32>(windowStyle), Flags<ULong32>(1))
     , mMessage(message)
@@ -66,7 +67,7 @@ UI_MessageBox::UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16St
 }
 
 UI_MessageBox::UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    UTF16String const& message, HWND parent, UTF16String const* okText,
+    UTF16String const& message, ui::DialogParent parent, UTF16String const* okText,
     UTF16String const* cancelText, UTF16String const* option1Text, UTF16String const* option2Text,
     int buttons, Button defaultButton, Icon icon, unsigned long windowStyle, float minWidth,
     float minHeight, ui::ConstMessageCallback iconSupply)
@@ -79,33 +80,14 @@ UI_MessageBox::UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16St
 }
 
 UI_MessageBox::UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    UTF16String const& message, intrusive_ptr<ui::UI_Node> parent, UTF16String const* okText,
-    UTF16String const* cancelText, UTF16String const* option1Text, UTF16String const* option2Text,
-    int buttons, Button defaultButton, Icon icon, unsigned long windowStyle, float minWidth,
-    float minHeight, ui::ConstMessageCallback iconSupply)
-    : UI_MessageBox(supplier, title, message, ui::FindMessageOwner(parent.get()), okText,
-        cancelText, option1Text, option2Text, buttons, defaultButton, icon, windowStyle, minWidth,
-        minHeight, std::move(iconSupply))
-{
-}
-
-UI_MessageBox::UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    UTF16String const& message, int buttons, Button defaultButton, Icon icon, HWND parent,
-    unsigned long windowStyle, float minWidth, float minHeight, ui::ConstMessageCallback iconSupply)
+    UTF16String const& message, int buttons, Button defaultButton, Icon icon,
+    ui::DialogParent parent, unsigned long windowStyle, float minWidth, float minHeight,
+    ui::ConstMessageCallback iconSupply)
     : UI_MessageBox(
         supplier, title, message, defaultButton, parent, windowStyle, minWidth, minHeight)
 {
     mIconSupply = std::move(iconSupply);
     UI_MessageBox::CommonInit(icon, buttons, nullptr, nullptr, nullptr, nullptr);
-}
-
-UI_MessageBox::UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    UTF16String const& message, int buttons, Button defaultButton, Icon icon,
-    intrusive_ptr<ui::UI_Node> parent, unsigned long windowStyle, float minWidth, float minHeight,
-    ui::ConstMessageCallback iconSupply)
-    : UI_MessageBox(supplier, title, message, buttons, defaultButton, icon,
-        ui::FindMessageOwner(parent.get()), windowStyle, minWidth, minHeight, std::move(iconSupply))
-{
 }
 
 UI_MessageBox::~UI_MessageBox() = default;

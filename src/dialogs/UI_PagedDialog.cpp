@@ -2,7 +2,6 @@
 
 #include "GetScreenSize.h"
 #include "Named.h"
-#include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -55,13 +54,8 @@ void ShowPage(UI_PageBase& page, bool show)
 } // namespace
 
 UI_PagedDialog::UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    ui::UI_Node* parent, utility::ResourceManager const* resources, UTF8String const* resourceName)
-    : UI_PagedDialog(supplier, title, ui::FindOwnerWindow(parent), resources, resourceName)
-{
-}
-
-UI_PagedDialog::UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    HWND parent, utility::ResourceManager const* resources, UTF8String const* resourceName)
+    ui::DialogParent parent, utility::ResourceManager const* resources,
+    UTF8String const* resourceName)
     : UI_ArchivedDialog(supplier, GetResources(resources, resourceName),
         resources && resourceName ? *resourceName : kPagedDialog, title, parent, /*center=*/true,
         /*resizable=*/false, {0, 0}, MakePageList(title), /*frameless=*/false, Flags<ULong32>(1))

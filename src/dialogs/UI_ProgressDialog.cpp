@@ -1,6 +1,5 @@
 #include "zylui/dialogs/UI_ProgressDialog.h"
 
-#include "ui/GetNativeWindow.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -57,15 +56,7 @@ void PaintAllWindows()
 } // namespace
 
 UI_ProgressDialog::UI_ProgressDialog(drawbot::SupplierInterface const* supplier,
-    UTF16String const& title, UTF16String const& extraText, ui::UI_Node* parent, bool frameless,
-    bool cancellable)
-    : UI_ProgressDialog(
-        supplier, title, extraText, ui::FindOwnerWindow(parent), frameless, cancellable)
-{
-}
-
-UI_ProgressDialog::UI_ProgressDialog(drawbot::SupplierInterface const* supplier,
-    UTF16String const& title, UTF16String const& extraText, HWND parent, bool frameless,
+    UTF16String const& title, UTF16String const& extraText, ui::DialogParent parent, bool frameless,
     bool cancellable)
     : UI_ArchivedDialog(supplier, ui::UI_NodeManager::GetConst()->GetResourceManager(),
         "UI_ProgressDialog", title, parent, /*center=*/true, /*resizable=*/false, {100, 100},

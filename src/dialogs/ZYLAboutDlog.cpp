@@ -70,9 +70,10 @@ private:
 
 ZYLAboutDlog::ZYLAboutDlog(utility::ResourceManager const* resources,
     UTF16String const& pictureName, PointT<float> contentOffset, UTF16String const& archiveName,
-    drawbot::SupplierInterface const* supplier, HWND parent, ui::NodeClassFactory factory,
-    bool offsetFromArchive)
-    : UI_Dialog(supplier, L"", {0, 0}, kSizeWithoutPicture, /*resizable=*/false, parent,
+    drawbot::SupplierInterface const* supplier, ui::DialogParent parent,
+    ui::NodeClassFactory factory, bool offsetFromArchive)
+    : UI_Dialog(supplier, L"", {0, 0}, kSizeWithoutPicture, /*resizable=*/false,
+        ui::FindMessageOwner(parent),
         /*center=*/false, /*frameless=*/true, /*themedBackground=*/true, /*doubleBuffered=*/true, 0,
         Flags<ULong32>(1))
     , mPictures(boost::make_shared<ResourcePictures>(resources))
@@ -83,15 +84,6 @@ ZYLAboutDlog::ZYLAboutDlog(utility::ResourceManager const* resources,
     ShowPicture();
     if (!archiveName.empty())
         LoadContent(*resources, archiveName, factory, offsetFromArchive);
-}
-
-ZYLAboutDlog::ZYLAboutDlog(utility::ResourceManager const* resources,
-    UTF16String const& pictureName, PointT<float> contentOffset, UTF16String const& archiveName,
-    drawbot::SupplierInterface const* supplier, ui::UI_Node* parent, ui::NodeClassFactory factory,
-    bool offsetFromArchive)
-    : ZYLAboutDlog(resources, pictureName, contentOffset, archiveName, supplier,
-        parent ? ui::GetRootWindow(*parent) : nullptr, std::move(factory), offsetFromArchive)
-{
 }
 
 ZYLAboutDlog::~ZYLAboutDlog() = default;

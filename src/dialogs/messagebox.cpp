@@ -1,15 +1,12 @@
 // Message boxes in one call
 
-#include "ui/GetNativeWindow.h"
 #include "zylui/dialogs/UI_MessageBox.h"
 
 namespace zylui::dialogs::messagebox {
 
 using ui::ConstMessageCallback;
-using ui::FindMessageOwner;
-using ui::UI_Node;
+using ui::DialogParent;
 using Supplier = drawbot::SupplierInterface;
-using Node = boost::intrusive_ptr<UI_Node>;
 using Text = UTF16String;
 
 namespace {
@@ -24,35 +21,21 @@ Button Run(boost::intrusive_ptr<UI_MessageBox> const& box, Text const& checkboxT
     return box->GetResponse();
 }
 
-void Tell(Supplier const* supplier, Text const& title, Text const& message, Icon icon, HWND parent)
-{
-    Messagebox(
-        supplier, title, message, UI_MessageBox::kOK, UI_MessageBox::kOK, icon, parent, nullptr);
-}
-
 } // namespace
 
 Button Messagebox(Supplier const* supplier, Text const& title, Text const& message, int buttons,
-    Button defaultButton, Icon icon, HWND parent, ConstMessageCallback iconSupply, float minWidth,
-    float minHeight)
+    Button defaultButton, Icon icon, DialogParent parent, ConstMessageCallback iconSupply,
+    float minWidth, float minHeight)
 {
     return Run(new UI_MessageBox(supplier, title, message, buttons, defaultButton, icon, parent,
                    UI_MessageBox::kWindowStyle, minWidth, minHeight, iconSupply),
         Text(), nullptr);
 }
 
-Button Messagebox(Supplier const* supplier, Text const& title, Text const& message, int buttons,
-    Button defaultButton, Icon icon, Node parent, ConstMessageCallback iconSupply, float minWidth,
-    float minHeight)
-{
-    return Messagebox(supplier, title, message, buttons, defaultButton, icon,
-        FindMessageOwner(parent.get()), iconSupply, minWidth, minHeight);
-}
-
-Button Messagebox(Supplier const* supplier, Text const& title, Text const& message, HWND parent,
-    Text const& okText, Text const& cancelText, Text const& option1Text, Text const& option2Text,
-    Text const& checkboxText, bool* checkValue, Button defaultButton, Icon icon,
-    ConstMessageCallback iconSupply, float minWidth, float minHeight)
+Button Messagebox(Supplier const* supplier, Text const& title, Text const& message,
+    DialogParent parent, Text const& okText, Text const& cancelText, Text const& option1Text,
+    Text const& option2Text, Text const& checkboxText, bool* checkValue, Button defaultButton,
+    Icon icon, ConstMessageCallback iconSupply, float minWidth, float minHeight)
 {
     int buttons = 0;
     auto const add = [&buttons](Text const& text, Button button) {
@@ -69,57 +52,28 @@ Button Messagebox(Supplier const* supplier, Text const& title, Text const& messa
         checkboxText, checkValue);
 }
 
-Button Messagebox(Supplier const* supplier, Text const& title, Text const& message, Node parent,
-    Text const& okText, Text const& cancelText, Text const& option1Text, Text const& option2Text,
-    Text const& checkboxText, bool* checkValue, Button defaultButton, Icon icon,
-    ConstMessageCallback iconSupply, float minWidth, float minHeight)
+void ShowNote(Supplier const* supplier, Text const& title, Text const& message, DialogParent parent)
 {
-    return Messagebox(supplier, title, message, FindMessageOwner(parent.get()), okText, cancelText,
-        option1Text, option2Text, checkboxText, checkValue, defaultButton, icon, iconSupply,
-        minWidth, minHeight);
+    Messagebox(supplier, title, message, UI_MessageBox::kOK, UI_MessageBox::kOK,
+        UI_MessageBox::kNoteIcon, parent);
 }
 
-void ShowNote(Supplier const* supplier, Text const& title, Text const& message, UI_Node* parent)
+void ShowStop(Supplier const* supplier, Text const& title, Text const& message, DialogParent parent)
 {
-    ShowNote(supplier, title, message, FindMessageOwner(parent));
+    Messagebox(supplier, title, message, UI_MessageBox::kOK, UI_MessageBox::kOK,
+        UI_MessageBox::kStopIcon, parent);
 }
 
-void ShowNote(Supplier const* supplier, Text const& title, Text const& message, HWND parent)
+void ShowCaution(
+    Supplier const* supplier, Text const& title, Text const& message, DialogParent parent)
 {
-    Tell(supplier, title, message, UI_MessageBox::kNoteIcon, parent);
-}
-
-void ShowStop(Supplier const* supplier, Text const& title, Text const& message, UI_Node* parent)
-{
-    ShowStop(supplier, title, message, FindMessageOwner(parent));
-}
-
-void ShowStop(Supplier const* supplier, Text const& title, Text const& message, HWND parent)
-{
-    Tell(supplier, title, message, UI_MessageBox::kStopIcon, parent);
-}
-
-void ShowCaution(Supplier const* supplier, Text const& title, Text const& message, UI_Node* parent)
-{
-    ShowCaution(supplier, title, message, FindMessageOwner(parent));
-}
-
-void ShowCaution(Supplier const* supplier, Text const& title, Text const& message, HWND parent)
-{
-    Tell(supplier, title, message, UI_MessageBox::kCautionIcon, parent);
+    Messagebox(supplier, title, message, UI_MessageBox::kOK, UI_MessageBox::kOK,
+        UI_MessageBox::kCautionIcon, parent);
 }
 
 Button ShowNoteWithCheckbox(Supplier const* supplier, Text const& title, Text const& message,
-    Text const& checkboxText, bool& checkValue, UI_Node* parent, int buttons, Button defaultButton,
-    Icon icon, ConstMessageCallback iconSupply)
-{
-    return ShowNoteWithCheckbox(supplier, title, message, checkboxText, checkValue,
-        FindMessageOwner(parent), buttons, defaultButton, icon, iconSupply);
-}
-
-Button ShowNoteWithCheckbox(Supplier const* supplier, Text const& title, Text const& message,
-    Text const& checkboxText, bool& checkValue, HWND parent, int buttons, Button defaultButton,
-    Icon icon, ConstMessageCallback iconSupply)
+    Text const& checkboxText, bool& checkValue, DialogParent parent, int buttons,
+    Button defaultButton, Icon icon, ConstMessageCallback iconSupply)
 {
     return Run(new UI_MessageBox(supplier, title, message, buttons, defaultButton, icon, parent,
                    UI_MessageBox::kWindowStyle, 0, 0, iconSupply),

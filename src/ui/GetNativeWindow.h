@@ -1,7 +1,7 @@
 #pragma once
 
 #include "zylcore/objects/CheckedDynamicCast.h"
-#include "zylui/ui/OS_Window.h"
+#include "zylui/ui/OS_Dialog.h"
 
 namespace zylui::ui {
 
@@ -20,24 +20,13 @@ inline HWND GetRootWindow(UI_Node& node)
     return root ? root->GetPlatformWindow() : nullptr;
 }
 
-// What a message box for the node opens over. That of a node in no window must not be lost, either.
-inline HWND FindMessageOwner(UI_Node* node)
+// What a message box opens over. That for a node in no window must not be lost, either.
+inline HWND FindMessageOwner(DialogParent const& parent)
 {
-    if (!node)
-        return nullptr;
-    HWND const window = GetRootWindow(*node);
+    if (!parent.node)
+        return parent.window;
+    HWND const window = GetRootWindow(*parent.node);
     return window ? window : GetActiveWindow();
-}
-
-// What a dialog for the node opens over: the window around that, or the node if it is the outermost
-// window itself. Anything else is an error.
-inline HWND FindOwnerWindow(UI_Node* parent)
-{
-    if (!parent)
-        return nullptr;
-    auto const* const around = FindParentNodeOfType<OS_Window const>(parent, true);
-    return (around ? around : zylcore::utility::CheckedDynamicCast<OS_Window>(parent))
-        ->GetPlatformWindow();
 }
 
 } // namespace zylui::ui

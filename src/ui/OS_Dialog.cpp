@@ -98,6 +98,17 @@ LRESULT RestrictSizing(LRESULT hit, LRESULT SizingEdge::*restricted)
     return edge == std::end(kSizingEdges) ? hit : edge->*restricted;
 }
 
+// The window around a node, or the node if it is the outermost window itself. Anything else is an
+// error.
+HWND FindOwnerWindow(DialogParent const& parent)
+{
+    if (!parent.node)
+        return parent.window;
+    auto const* const around = FindParentNodeOfType<OS_Window const>(parent.node, true);
+    return (around ? around : zylcore::utility::CheckedDynamicCast<OS_Window>(parent.node))
+        ->GetPlatformWindow();
+}
+
 // It looks whether the dialog is over.
 void WakeLoop(HWND dialog)
 {
@@ -107,17 +118,9 @@ void WakeLoop(HWND dialog)
 } // namespace
 
 OS_Dialog::OS_Dialog(UTF16String const& title, PointT<float> position, PointT<float> size,
-    bool resizable, UI_Node* parent, bool center, bool frameless, bool themedBackground,
-    bool doubleBuffered, ULong32 style, Flags<ULong32> flags, ViewContainerFactory factory)
-    : OS_Dialog(title, position, size, resizable, FindOwnerWindow(parent), center, frameless,
-        themedBackground, doubleBuffered, style, flags, std::move(factory))
-{
-}
-
-OS_Dialog::OS_Dialog(UTF16String const& title, PointT<float> position, PointT<float> size,
-    bool resizable, HWND parent, bool center, bool frameless, bool themedBackground,
+    bool resizable, DialogParent parent, bool center, bool frameless, bool themedBackground,
     bool doubleBuffered, ULong32 style, Flags<ULong32> flags, ViewContainerFactory)
-    : OS_DialogBase(parent)
+    : OS_DialogBase(FindOwnerWindow(parent))
 {
     UI_SetNodeID("OS_Dialog");
     mMinimumSize = {GetSystemMetrics(SM_CXMINTRACK), GetSystemMetrics(SM_CYMINTRACK)};

@@ -12,22 +12,15 @@ public:
     // From an archive in the resources. Without resources the dialog stays empty.
     UI_ArchivedDialog(drawbot::SupplierInterface const* supplier,
         utility::ResourceManager const* resources, UTF8String const& resourceName,
-        UTF16String const& title, UI_Node* parent, bool center, bool resizable,
+        UTF16String const& title, DialogParent parent, bool center, bool resizable,
         PointT<float> position, NodeClassFactory factory, bool frameless,
         Flags<ULong32> const& flags);
-    UI_ArchivedDialog(drawbot::SupplierInterface const* supplier,
-        utility::ResourceManager const* resources, UTF8String const& resourceName,
-        UTF16String const& title, HWND parent, bool center, bool resizable, PointT<float> position,
-        NodeClassFactory factory, bool frameless, Flags<ULong32> const& flags);
 
     // From the text of one
     UI_ArchivedDialog(drawbot::SupplierInterface const* supplier, UTF8String const& xml,
-        UTF16String const& title, UI_Node* parent, bool center, bool resizable,
+        UTF16String const& title, DialogParent parent, bool center, bool resizable,
         PointT<float> position, NodeClassFactory factory, bool frameless,
         Flags<ULong32> const& flags);
-    UI_ArchivedDialog(drawbot::SupplierInterface const* supplier, UTF8String const& xml,
-        UTF16String const& title, HWND parent, bool center, bool resizable, PointT<float> position,
-        NodeClassFactory factory, bool frameless, Flags<ULong32> const& flags);
 
     // Null when none has it. A node that left the dialog meanwhile is still found.
     boost::intrusive_ptr<UI_Node> GetNodeForID(UTF8String const& id) const;

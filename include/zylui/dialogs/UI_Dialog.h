@@ -31,14 +31,8 @@ public:
         boost::function<UI_DialogViewContainer*(bool, drawbot::SupplierInterface const*)>;
 
     UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-        PointT<float> position, PointT<float> const& contentSize, bool resizable, UI_Node* parent,
-        bool center, bool frameless = false, bool themedBackground = true,
-        bool doubleBuffered = true, ULong32 style = 0,
-        Flags<ULong32> const& flags = Flags<ULong32>(),
-        ViewContainerFactory const& factory = ViewContainerFactory());
-    UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-        PointT<float> position, PointT<float> const& contentSize, bool resizable, HWND parent,
-        bool center, bool frameless = false, bool themedBackground = true,
+        PointT<float> position, PointT<float> const& contentSize, bool resizable,
+        DialogParent parent, bool center, bool frameless = false, bool themedBackground = true,
         bool doubleBuffered = true, ULong32 style = 0,
         Flags<ULong32> const& flags = Flags<ULong32>(),
         ViewContainerFactory const& factory = ViewContainerFactory());

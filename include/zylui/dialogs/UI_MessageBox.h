@@ -75,13 +75,7 @@ public:
 
     // With texts for some of the buttons; null for the usual ones. No button at all means OK.
     UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-        UTF16String const& message, boost::intrusive_ptr<ui::UI_Node> parent,
-        UTF16String const* okText, UTF16String const* cancelText, UTF16String const* option1Text,
-        UTF16String const* option2Text, int buttons, Button defaultButton, Icon icon,
-        unsigned long windowStyle, float minWidth, float minHeight,
-        ui::ConstMessageCallback iconSupply);
-    UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-        UTF16String const& message, HWND parent, UTF16String const* okText,
+        UTF16String const& message, ui::DialogParent parent, UTF16String const* okText,
         UTF16String const* cancelText, UTF16String const* option1Text,
         UTF16String const* option2Text, int buttons, Button defaultButton, Icon icon,
         unsigned long windowStyle, float minWidth, float minHeight,
@@ -89,17 +83,13 @@ public:
 
     UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
         UTF16String const& message, int buttons, Button defaultButton, Icon icon,
-        boost::intrusive_ptr<ui::UI_Node> parent, unsigned long windowStyle, float minWidth,
-        float minHeight, ui::ConstMessageCallback iconSupply);
-    UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-        UTF16String const& message, int buttons, Button defaultButton, Icon icon, HWND parent,
-        unsigned long windowStyle, float minWidth, float minHeight,
+        ui::DialogParent parent, unsigned long windowStyle, float minWidth, float minHeight,
         ui::ConstMessageCallback iconSupply);
 
     // For subclasses with parts of their own, which call CommonInit()
     UI_MessageBox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-        UTF16String const& message, Button defaultButton, HWND parent, unsigned long windowStyle,
-        float minWidth, float minHeight);
+        UTF16String const& message, Button defaultButton, ui::DialogParent parent,
+        unsigned long windowStyle, float minWidth, float minHeight);
     ~UI_MessageBox() override;
 
     Button GetResponse() const { return mResponse; } // Cancel until then
@@ -232,7 +222,7 @@ private:
     Connections mHeard;
 };
 
-// In one call. The parent is a node, or the window of another toolkit.
+// In one call
 namespace messagebox {
 
 using Button = UI_MessageBox::Button;
@@ -240,43 +230,25 @@ using Icon = UI_MessageBox::Icon;
 
 ZYLUI_API Button Messagebox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
     UTF16String const& message, int buttons, Button defaultButton, Icon icon,
-    boost::intrusive_ptr<ui::UI_Node> parent, ui::ConstMessageCallback iconSupply = nullptr,
-    float minWidth = 0, float minHeight = 0);
-ZYLUI_API Button Messagebox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    UTF16String const& message, int buttons, Button defaultButton, Icon icon, HWND parent,
-    ui::ConstMessageCallback iconSupply = nullptr, float minWidth = 0, float minHeight = 0);
+    ui::DialogParent parent, ui::ConstMessageCallback iconSupply = nullptr, float minWidth = 0,
+    float minHeight = 0);
 
 // With a button for each text that is given, and a check box when there is a value for it
 ZYLUI_API Button Messagebox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    UTF16String const& message, boost::intrusive_ptr<ui::UI_Node> parent, UTF16String const& okText,
-    UTF16String const& cancelText, UTF16String const& option1Text, UTF16String const& option2Text,
-    UTF16String const& checkboxText, bool* checkValue, Button defaultButton, Icon icon,
-    ui::ConstMessageCallback iconSupply = nullptr, float minWidth = 0, float minHeight = 0);
-ZYLUI_API Button Messagebox(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    UTF16String const& message, HWND parent, UTF16String const& okText,
+    UTF16String const& message, ui::DialogParent parent, UTF16String const& okText,
     UTF16String const& cancelText, UTF16String const& option1Text, UTF16String const& option2Text,
     UTF16String const& checkboxText, bool* checkValue, Button defaultButton, Icon icon,
     ui::ConstMessageCallback iconSupply = nullptr, float minWidth = 0, float minHeight = 0);
 
 ZYLUI_API void ShowNote(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    UTF16String const& message, ui::UI_Node* parent);
-ZYLUI_API void ShowNote(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    UTF16String const& message, HWND parent);
+    UTF16String const& message, ui::DialogParent parent);
 ZYLUI_API void ShowStop(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    UTF16String const& message, ui::UI_Node* parent);
-ZYLUI_API void ShowStop(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    UTF16String const& message, HWND parent);
+    UTF16String const& message, ui::DialogParent parent);
 ZYLUI_API void ShowCaution(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    UTF16String const& message, ui::UI_Node* parent);
-ZYLUI_API void ShowCaution(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-    UTF16String const& message, HWND parent);
+    UTF16String const& message, ui::DialogParent parent);
 ZYLUI_API Button ShowNoteWithCheckbox(drawbot::SupplierInterface const* supplier,
     UTF16String const& title, UTF16String const& message, UTF16String const& checkboxText,
-    bool& checkValue, ui::UI_Node* parent, int buttons, Button defaultButton, Icon icon,
-    ui::ConstMessageCallback iconSupply);
-ZYLUI_API Button ShowNoteWithCheckbox(drawbot::SupplierInterface const* supplier,
-    UTF16String const& title, UTF16String const& message, UTF16String const& checkboxText,
-    bool& checkValue, HWND parent, int buttons, Button defaultButton, Icon icon,
+    bool& checkValue, ui::DialogParent parent, int buttons, Button defaultButton, Icon icon,
     ui::ConstMessageCallback iconSupply);
 
 } // namespace messagebox

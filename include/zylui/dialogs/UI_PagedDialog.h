@@ -23,10 +23,7 @@ public:
 
     // Its frame may come from another archive with the same controls.
     UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-        ui::UI_Node* parent, utility::ResourceManager const* resources = nullptr,
-        UTF8String const* resourceName = nullptr);
-    UI_PagedDialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-        HWND parent, utility::ResourceManager const* resources = nullptr,
+        ui::DialogParent parent, utility::ResourceManager const* resources = nullptr,
         UTF8String const* resourceName = nullptr);
     ~UI_PagedDialog() override;
 

@@ -24,9 +24,7 @@ namespace zylui::dialogs {
 class ZYLUI_API UI_ProgressDialog : public ui::UI_ArchivedDialog {
 public:
     UI_ProgressDialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-        UTF16String const& extraText, ui::UI_Node* parent, bool frameless, bool cancellable);
-    UI_ProgressDialog(drawbot::SupplierInterface const* supplier, UTF16String const& title,
-        UTF16String const& extraText, HWND parent, bool frameless, bool cancellable);
+        UTF16String const& extraText, ui::DialogParent parent, bool frameless, bool cancellable);
     ~UI_ProgressDialog() override;
 
     // May be called for every small step. Without a text for the time left, it is estimated.

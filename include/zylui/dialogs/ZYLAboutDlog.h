@@ -20,12 +20,8 @@ public:
     // at the offset, or else where the archive says.
     ZYLAboutDlog(utility::ResourceManager const* resources, UTF16String const& pictureName,
         PointT<float> contentOffset, UTF16String const& archiveName,
-        drawbot::SupplierInterface const* supplier, ui::UI_Node* parent,
+        drawbot::SupplierInterface const* supplier, ui::DialogParent parent,
         ui::NodeClassFactory factory, bool offsetFromArchive);
-    ZYLAboutDlog(utility::ResourceManager const* resources, UTF16String const& pictureName,
-        PointT<float> contentOffset, UTF16String const& archiveName,
-        drawbot::SupplierInterface const* supplier, HWND parent, ui::NodeClassFactory factory,
-        bool offsetFromArchive);
     ~ZYLAboutDlog() override;
 
     boost::intrusive_ptr<ui::UI_Node> GetNodeForID(UTF8String const& id) const; // or null

@@ -2,9 +2,32 @@
 
 #include "zylui/ui/OS_ViewContainer.h"
 
+#include <type_traits>
+
 namespace zylui::ui {
 
 class UI_DialogViewContainer;
+
+// What a dialog opens over: the window that a node lies in, that of another toolkit, or nothing
+struct DialogParent {
+    DialogParent(HWND itsWindow)
+        : window(itsWindow)
+    {
+    }
+    template <class Node, class = std::enable_if_t<std::is_convertible_v<Node*, UI_Node*>>>
+    DialogParent(Node* itsNode)
+        : node(itsNode)
+    {
+    }
+    template <class Node>
+    DialogParent(boost::intrusive_ptr<Node> const& itsNode)
+        : node(itsNode.get())
+    {
+    }
+
+    UI_Node* node = nullptr;
+    HWND window = nullptr;
+};
 
 class ZYLUI_API OS_DialogBase {
 public:
@@ -36,11 +59,8 @@ public:
 
     // A style of 0 is the usual one for the other arguments.
     OS_Dialog(UTF16String const& title, PointT<float> position, PointT<float> size, bool resizable,
-        UI_Node* parent, bool center, bool frameless, bool themedBackground, bool doubleBuffered,
-        ULong32 style, Flags<ULong32> flags, ViewContainerFactory factory);
-    OS_Dialog(UTF16String const& title, PointT<float> position, PointT<float> size, bool resizable,
-        HWND parent, bool center, bool frameless, bool themedBackground, bool doubleBuffered,
-        ULong32 style, Flags<ULong32> flags, ViewContainerFactory factory);
+        DialogParent parent, bool center, bool frameless, bool themedBackground,
+        bool doubleBuffered, ULong32 style, Flags<ULong32> flags, ViewContainerFactory factory);
     ~OS_Dialog() override;
 
     // UI_Node
