@@ -144,21 +144,6 @@ void UI_GridViewAdapter::Finalize(NodePtr node) const
         view->UpdateGrid(view->UI_GetDrawSupplier());
 }
 
-UI_LayoutViewAdapter::UI_LayoutViewAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::ui::UI_LayoutView", baseAdapter, canCreate, canHaveChildren, {240, 50},
-        PropertyTable<UI_LayoutView>()
-            .Choice("layoutMode", {"horizontal", "vertical"}, &UI_LayoutView::GetLayoutMode,
-                &UI_LayoutView::SetLayoutMode)
-            .Value("scaleChildren", &UI_LayoutView::GetScaleChildren,
-                &UI_LayoutView::SetScaleChildren, false)
-            .Value("layoutEnabled", &UI_LayoutView::GetLayoutEnabled,
-                &UI_LayoutView::SetLayoutEnabled, true)
-            .Value("maintainMargins", &UI_LayoutView::GetMaintainMargins,
-                &UI_LayoutView::SetMaintainMargins, true))
-{
-}
-
 bool UI_LayoutViewAdapter::AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, NodePtr) const
 {
     if (auto* const view = dynamic_cast<UI_LayoutView*>(node.get()))
@@ -168,15 +153,18 @@ bool UI_LayoutViewAdapter::AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, N
 
 UI_LayoutViewAdapter const* GetUI_LayoutViewAdapter()
 {
-    static UI_LayoutViewAdapter const adapter(GetUI_SubViewAdapter(), true, true);
+    static UI_LayoutViewAdapter const adapter(L"zylui::ui::UI_LayoutView", GetUI_SubViewAdapter(),
+        true, true, {240, 50},
+        PropertyTable<UI_LayoutView>()
+            .Choice("layoutMode", {"horizontal", "vertical"}, &UI_LayoutView::GetLayoutMode,
+                &UI_LayoutView::SetLayoutMode)
+            .Value("scaleChildren", &UI_LayoutView::GetScaleChildren,
+                &UI_LayoutView::SetScaleChildren, false)
+            .Value("layoutEnabled", &UI_LayoutView::GetLayoutEnabled,
+                &UI_LayoutView::SetLayoutEnabled, true)
+            .Value("maintainMargins", &UI_LayoutView::GetMaintainMargins,
+                &UI_LayoutView::SetMaintainMargins, true));
     return &adapter;
-}
-
-UI_ArrangementViewAdapter::UI_ArrangementViewAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : ContainerAdapterT(L"zylui::ui::UI_ArrangementView", baseAdapter, canCreate, canHaveChildren,
-        {80, 19}, GetArrangementProperties(), MakeArrangement)
-{
 }
 
 void UI_ArrangementViewAdapter::Finalize(NodePtr node) const
@@ -193,7 +181,8 @@ void UI_ArrangementViewAdapter::ChildPlacementChanged(NodePtr parent, NodePtr) c
 
 UI_ArrangementViewAdapter const* GetUI_ArrangementViewAdapter()
 {
-    static UI_ArrangementViewAdapter const adapter(GetUI_SubViewAdapter(), true, true);
+    static UI_ArrangementViewAdapter const adapter(L"zylui::ui::UI_ArrangementView",
+        GetUI_SubViewAdapter(), true, true, {80, 19}, GetArrangementProperties(), MakeArrangement);
     return &adapter;
 }
 
@@ -214,13 +203,6 @@ UI_OutlineBoxAdapter const* GetUI_OutlineBoxAdapter()
     return &adapter;
 }
 
-UI_ScrollViewAdapter::UI_ScrollViewAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : ContentViewAdapterT(
-        L"zylui::controls::UI_ScrollView", baseAdapter, canCreate, canHaveChildren)
-{
-}
-
 void UI_ScrollViewAdapter::Finalize(NodePtr node) const
 {
     auto* const view = dynamic_cast<UI_ScrollView*>(node.get());
@@ -238,7 +220,8 @@ void UI_ScrollViewAdapter::Finalize(NodePtr node) const
 
 UI_ScrollViewAdapter const* GetUI_ScrollViewAdapter()
 {
-    static UI_ScrollViewAdapter const adapter(GetUI_SubViewAdapter(), true, true);
+    static UI_ScrollViewAdapter const adapter(
+        L"zylui::controls::UI_ScrollView", GetUI_SubViewAdapter(), true, true);
     return &adapter;
 }
 
@@ -259,22 +242,6 @@ UI_SectionViewAdapter const* GetUI_SectionViewAdapter()
             .Color("contentFillColor", &UI_SectionView::GetContentFillColor,
                 &UI_SectionView::SetContentFillColor));
     return &adapter;
-}
-
-UI_SplitterViewAdapter::UI_SplitterViewAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_SplitterView", baseAdapter, canCreate, canHaveChildren,
-        {80, 19},
-        PropertyTable<UI_SplitterView>()
-            .Value("splitHorizontal", IsSplitHorizontal, SetSplitHorizontal, false)
-            .Optional("splitPercentage", &UI_SplitterView::GetSplitPercentage,
-                &UI_SplitterView::SetSplitPercentage),
-        [] {
-            boost::intrusive_ptr<UI_SplitterView> const view(new UI_SplitterView);
-            view->UI_SetLocalRectF({0, 0, 100, 100});
-            return view;
-        })
-{
 }
 
 void UI_SplitterViewAdapter::ChildPushBack(NodePtr parent, NodePtr child) const
@@ -309,7 +276,17 @@ void UI_SplitterViewAdapter::ChildRemove(NodePtr parent, NodePtr child) const
 
 UI_SplitterViewAdapter const* GetUI_SplitterViewAdapter()
 {
-    static UI_SplitterViewAdapter const adapter(GetUI_SubViewAdapter(), true, true);
+    static UI_SplitterViewAdapter const adapter(L"zylui::controls::UI_SplitterView",
+        GetUI_SubViewAdapter(), true, true, {80, 19},
+        PropertyTable<UI_SplitterView>()
+            .Value("splitHorizontal", IsSplitHorizontal, SetSplitHorizontal, false)
+            .Optional("splitPercentage", &UI_SplitterView::GetSplitPercentage,
+                &UI_SplitterView::SetSplitPercentage),
+        [] {
+            boost::intrusive_ptr<UI_SplitterView> const view(new UI_SplitterView);
+            view->UI_SetLocalRectF({0, 0, 100, 100});
+            return view;
+        });
     return &adapter;
 }
 

@@ -86,11 +86,6 @@ UI_PopupAdapter::UI_PopupAdapter(
 {
 }
 
-auto UI_PopupAdapter::CreateNode() const -> NodePtr
-{
-    return new UI_Popup;
-}
-
 UI_PopupAdapter const* GetUI_PopupAdapter()
 {
     static UI_PopupAdapter const adapter(GetUI_ButtonAdapter(), true, false);
@@ -121,22 +116,16 @@ UI_PopupEditAdapter const* GetUI_PopupEditAdapter()
     return &adapter;
 }
 
-UI_PopupListBoxAdapter::UI_PopupListBoxAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::controls::UI_PopupListBox", baseAdapter, canCreate, canHaveChildren,
-        {80, 19},
+UI_PopupListBoxAdapter const* GetUI_PopupListBoxAdapter()
+{
+    static UI_PopupListBoxAdapter const adapter(L"zylui::controls::UI_PopupListBox",
+        GetUI_PopupAdapter(), true, false, {80, 19},
         PropertyTable<UI_PopupListBox>()
             .Value("popupWidth", &UI_PopupListBox::GetPopupWidth, &UI_PopupListBox::SetPopupWidth,
                 Long32(kListWidth))
             .Value("popupHeight", &UI_PopupListBox::GetPopupHeight,
                 &UI_PopupListBox::SetPopupHeight, Long32(kListHeight)),
-        [] { return new UI_PopupListBox(kListWidth, kListHeight); })
-{
-}
-
-UI_PopupListBoxAdapter const* GetUI_PopupListBoxAdapter()
-{
-    static UI_PopupListBoxAdapter const adapter(GetUI_PopupAdapter(), true, false);
+        [] { return new UI_PopupListBox(kListWidth, kListHeight); });
     return &adapter;
 }
 
@@ -161,11 +150,6 @@ UI_PicturePopupAdapter::UI_PicturePopupAdapter(
     : UI_PicturePopupAdapterBase(
         L"zylui::controls::UI_PicturePopup", baseAdapter, canCreate, canHaveChildren)
 {
-}
-
-auto UI_PicturePopupAdapter::CreateNode() const -> NodePtr
-{
-    return new UI_PicturePopup;
 }
 
 UI_PicturePopupAdapter const* GetUI_PicturePopupAdapter()

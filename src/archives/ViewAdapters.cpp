@@ -146,13 +146,6 @@ UI_NodeAdapter const* GetUI_NodeAdapter()
     return &adapter;
 }
 
-UI_SubViewAdapter::UI_SubViewAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::ui::UI_SubView", baseAdapter, canCreate, canHaveChildren, {80, 19},
-        GetViewProperties())
-{
-}
-
 bool UI_SubViewAdapter::AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, NodePtr) const
 {
     if (auto* const view = dynamic_cast<UI_SubView*>(node.get()))
@@ -162,7 +155,8 @@ bool UI_SubViewAdapter::AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, Node
 
 UI_SubViewAdapter const* GetUI_SubViewAdapter()
 {
-    static UI_SubViewAdapter const adapter(GetUI_NodeAdapter(), true, true);
+    static UI_SubViewAdapter const adapter(
+        L"zylui::ui::UI_SubView", GetUI_NodeAdapter(), true, true, {80, 19}, GetViewProperties());
     return &adapter;
 }
 

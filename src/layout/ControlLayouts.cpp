@@ -44,15 +44,6 @@ PointT<float> MeasureText(controls::UI_StaticText& text, drawbot::Drawbot* drawb
     return (needsLines ? lines : line) + PointT<float>(2, 1);
 }
 
-template <class Control>
-PointT<float> MeasureToggle(
-    Control& control, PointT<float> const& size, drawbot::SupplierInterface const* supplier)
-{
-    control.UI_SetLocalRectF({{0, 0}, size});
-    return MeasureWith(supplier, size,
-        [&](drawbot::Drawbot* drawbot) { return control.UI_GetRecommendedSize(drawbot); });
-}
-
 } // namespace
 
 UI_TextLayout::UI_TextLayout(intrusive_ptr<controls::UI_StaticText> text, PointT<float> const& size,
@@ -64,16 +55,14 @@ UI_TextLayout::UI_TextLayout(intrusive_ptr<controls::UI_StaticText> text, PointT
         supplier, size, [&](drawbot::Drawbot* drawbot) { return MeasureText(*text, drawbot); });
 }
 
-UI_CheckboxLayout::UI_CheckboxLayout(intrusive_ptr<controls::UI_Checkbox> box,
-    PointT<float> const& size, drawbot::SupplierInterface const* supplier)
-    : UI_NodeLayout(box, MeasureToggle(*box, size, supplier))
+template <class Toggle>
+ToggleLayoutT<Toggle>::ToggleLayoutT(intrusive_ptr<Toggle> toggle, PointT<float> const& size,
+    drawbot::SupplierInterface const* supplier)
+    : UI_NodeLayout(toggle, size)
 {
-}
-
-UI_RadioButtonLayout::UI_RadioButtonLayout(intrusive_ptr<controls::UI_RadioButton> button,
-    PointT<float> const& size, drawbot::SupplierInterface const* supplier)
-    : UI_NodeLayout(button, MeasureToggle(*button, size, supplier))
-{
+    toggle->UI_SetLocalRectF({{0, 0}, size});
+    mInitialSize = MeasureWith(supplier, size,
+        [&](drawbot::Drawbot* drawbot) { return toggle->UI_GetRecommendedSize(drawbot); });
 }
 
 template <class Button>
@@ -110,6 +99,8 @@ template <class Button> PointT<float> TextButtonLayoutT<Button>::GetInitialSize(
     return mInitialSize;
 }
 
+template class ZYLUI_API ToggleLayoutT<controls::UI_Checkbox>;
+template class ZYLUI_API ToggleLayoutT<controls::UI_RadioButton>;
 template class ZYLUI_API TextButtonLayoutT<controls::UI_TextButton>;
 template class ZYLUI_API TextButtonLayoutT<controls::UI_HotTextButton>;
 

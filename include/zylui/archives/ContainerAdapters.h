@@ -30,8 +30,7 @@ public:
 // Only older archives have the settings here. They are the layout flags of every sub-view.
 class ZYLUI_API UI_LayoutViewAdapter : public NodeAdapterT<UI_LayoutView> {
 public:
-    UI_LayoutViewAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    using NodeAdapterT::NodeAdapterT;
     void GetPropertyNames(NodePtr, std::vector<UTF16String>&) const override { }
     using NodeAdapterT::GetProperties;
     void GetProperties(NodePtr, PropList&, bool) const override { }
@@ -41,8 +40,7 @@ ZYLUI_API UI_LayoutViewAdapter const* GetUI_LayoutViewAdapter();
 
 class ZYLUI_API UI_ArrangementViewAdapter : public ContainerAdapterT<UI_ArrangementView> {
 public:
-    UI_ArrangementViewAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    using ContainerAdapterT::ContainerAdapterT;
     void Finalize(NodePtr node) const override;
     void ChildPlacementChanged(NodePtr parent, NodePtr child) const override;
 };
@@ -93,8 +91,7 @@ private:
 
 class ZYLUI_API UI_ScrollViewAdapter : public ContentViewAdapterT<controls::UI_ScrollView> {
 public:
-    UI_ScrollViewAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    using ContentViewAdapterT::ContentViewAdapterT;
     void Finalize(NodePtr node) const override; // the content is as large as what is in it
 };
 ZYLUI_API UI_ScrollViewAdapter const* GetUI_ScrollViewAdapter();
@@ -105,8 +102,7 @@ ZYLUI_API UI_SectionViewAdapter const* GetUI_SectionViewAdapter();
 // The first child is the top or left pane, the last one the other.
 class ZYLUI_API UI_SplitterViewAdapter : public NodeAdapterT<controls::UI_SplitterView> {
 public:
-    UI_SplitterViewAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    using NodeAdapterT::NodeAdapterT;
     void ChildPushBack(NodePtr parent, NodePtr child) const override;
     void ChildRemove(NodePtr parent, NodePtr child) const override;
 };

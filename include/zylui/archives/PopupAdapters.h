@@ -23,7 +23,7 @@ public:
     UI_PopupAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
 
 protected:
-    NodePtr CreateNode() const override;
+    NodePtr CreateNode() const override { return new controls::UI_Popup; }
 };
 ZYLUI_API UI_PopupAdapter const* GetUI_PopupAdapter();
 
@@ -41,8 +41,7 @@ ZYLUI_API UI_PopupEditAdapter const* GetUI_PopupEditAdapter();
 
 class ZYLUI_API UI_PopupListBoxAdapter : public NodeAdapterT<controls::UI_PopupListBox> {
 public:
-    UI_PopupListBoxAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    using NodeAdapterT::NodeAdapterT;
     void Localize(NodePtr node) const override { GetUI_PopupAdapter()->Localize(node); }
 };
 ZYLUI_API UI_PopupListBoxAdapter const* GetUI_PopupListBoxAdapter();
@@ -63,7 +62,7 @@ public:
         UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
 
 protected:
-    NodePtr CreateNode() const override;
+    NodePtr CreateNode() const override { return new controls::UI_PicturePopup; }
 };
 ZYLUI_API UI_PicturePopupAdapter const* GetUI_PicturePopupAdapter();
 

@@ -13,8 +13,7 @@ ZYLUI_API UI_NodeAdapter const* GetUI_NodeAdapter();
 
 class ZYLUI_API UI_SubViewAdapter : public NodeAdapterT<UI_SubView> {
 public:
-    UI_SubViewAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
-
+    using NodeAdapterT::NodeAdapterT;
     bool AutoLayout(drawbot::Drawbot* drawbot, NodePtr node, NodePtr parent) const override;
 };
 ZYLUI_API UI_SubViewAdapter const* GetUI_SubViewAdapter();

@@ -23,17 +23,14 @@ public:
         drawbot::SupplierInterface const* supplier);
 };
 
-class ZYLUI_API UI_CheckboxLayout : public UI_NodeLayout {
+template <class Toggle> class ZYLUI_API ToggleLayoutT : public UI_NodeLayout {
 public:
-    UI_CheckboxLayout(boost::intrusive_ptr<controls::UI_Checkbox> box, PointT<float> const& size,
+    ToggleLayoutT(boost::intrusive_ptr<Toggle> toggle, PointT<float> const& size,
         drawbot::SupplierInterface const* supplier);
 };
 
-class ZYLUI_API UI_RadioButtonLayout : public UI_NodeLayout {
-public:
-    UI_RadioButtonLayout(boost::intrusive_ptr<controls::UI_RadioButton> button,
-        PointT<float> const& size, drawbot::SupplierInterface const* supplier);
-};
+using UI_CheckboxLayout = ToggleLayoutT<controls::UI_Checkbox>;
+using UI_RadioButtonLayout = ToggleLayoutT<controls::UI_RadioButton>;
 
 // A button follows its text, but is never smaller than the size given. The supplier must outlive
 // it.
