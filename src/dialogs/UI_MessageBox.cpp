@@ -199,11 +199,6 @@ UI_MessageBox::ButtonInfo const* UI_MessageBox::FindButton(Button id) const
     return found == mButtons.end() ? nullptr : &*found;
 }
 
-UI_MessageBox::ButtonInfo* UI_MessageBox::FindButton(Button id)
-{
-    return const_cast<ButtonInfo*>(std::as_const(*this).FindButton(id));
-}
-
 intrusive_ptr<controls::UI_TextButton> UI_MessageBox::GetSpecificButton(Button id) const
 {
     ButtonInfo const* const info = FindButton(id);
@@ -219,7 +214,7 @@ intrusive_ptr<layout::LayoutDecorator> UI_MessageBox::GetSpecificButtonButtonLay
 
 void UI_MessageBox::SetButtonText(Button id, UTF16String const& text)
 {
-    if (ButtonInfo* const info = FindButton(id)) {
+    if (ButtonInfo const* const info = FindButton(id)) {
         info->button->SetText(text);
         mTexts[id].original = text;
     }
@@ -227,8 +222,10 @@ void UI_MessageBox::SetButtonText(Button id, UTF16String const& text)
 
 void UI_MessageBox::SetButtonDisplaysMnemonic(Button id, bool displays)
 {
-    if (ButtonInfo* const info = FindButton(id))
-        info->displaysMnemonic = displays;
+    for (ButtonInfo& info : mButtons) {
+        if (info.id == id)
+            info.displaysMnemonic = displays;
+    }
 }
 
 // Closing

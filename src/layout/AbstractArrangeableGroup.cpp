@@ -29,12 +29,11 @@ void AbstractArrangeableGroup::RebuildSelf()
     mArrangements.Clear();
 
     std::vector<IArrangeable*> children;
-    VisitChildren([&children](IArrangeable& child) {
+    VisitChildren([&](IArrangeable& child) {
+        child.SetParent(this);
         children.push_back(&child);
         return true;
     });
-    for (IArrangeable* const child : children)
-        child->SetParent(this);
     SetChildren(children);
 
     ChildSets sets;

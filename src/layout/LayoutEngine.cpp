@@ -31,7 +31,6 @@ struct view_proxy_t {
     bool visible = true;
     bool removed = false;
     place_data_t place_data;
-    place_data_t told; // to the object, whatever is worked out meanwhile
 
     // For the current solve
     std::vector<view_proxy_t*> shown; // children
@@ -75,13 +74,14 @@ struct Child {
         return side == kLead ? alignment == align_lead || alignment == align_lead_fill
                              : alignment == align_trail || alignment == align_trail_fill;
     }
+    bool Fills() const { return alignment == align_lead_fill || alignment == align_trail_fill; }
     Long32 GetIndent(Side side) const { return IsAlignedTo(side) ? node.attributes.indent : 0; }
 
     // Whether it has guides that its container lines up
     bool HasGuides(Side side) const
     {
-        bool const fills = alignment == align_lead_fill || alignment == align_trail_fill;
-        return !guides[side].empty() && !attributes.suppress_guides && (fills || IsAlignedTo(side));
+        return !guides[side].empty() && !attributes.suppress_guides
+            && (Fills() || IsAlignedTo(side));
     }
 
     view_proxy_t& node;
@@ -359,26 +359,13 @@ private:
             Long32 const start = GetDistance(node, child, kLead);
             Long32 const end = node.place_data[mAxis].length - GetDistance(node, child, kTrail);
 
-            placed.length = child.measured;
-            switch (child.alignment) {
-            case align_lead_fill:
-            case align_trail_fill:
-                placed.length = end - start;
-                placed.position = start;
-                break;
-            case align_lead:
-                placed.position = start;
-                break;
-            case align_trail:
+            placed.length = child.Fills() ? end - start : child.measured;
+            if (child.alignment == align_trail)
                 placed.position = end - placed.length;
-                break;
-            case align_middle:
-            case align_scaled:
+            else if (child.alignment == align_middle || child.alignment == align_scaled)
                 placed.position = (start + end - placed.length) / 2;
-                break;
-            case align_inherit:
-                break;
-            }
+            else if (child.alignment != align_inherit)
+                placed.position = start;
         }
     }
 
@@ -607,7 +594,7 @@ struct layout_engine_t::Forest {
     static void Solve(std::vector<view_proxy_t*> const& preorder, bool absolutePositions,
         Long32 width, Long32 height)
     {
-        for (std::size_t axis = 0; axis < 2; ++axis) {
+        for (std::size_t axis = 0; axis < 2 && !preorder.empty(); ++axis) {
             for (auto item = preorder.rbegin(); item != preorder.rend(); ++item) {
                 if (axis == 1)
                     MeasureVertical(**item);
@@ -694,8 +681,10 @@ layout_engine_t::lengths_t layout_engine_t::place(
         place_data_t const& root = listing.shown.front()->place_data;
         lengths = {root[0].length, root[1].length};
     }
-    for (view_proxy_t* const node : listing.shown)
-        node->told = node->place_data;
+    std::vector<place_data_t> told; // whatever is worked out meanwhile
+    told.reserve(listing.shown.size());
+    for (view_proxy_t const* const node : listing.shown)
+        told.push_back(node->place_data);
 
     // Whoever is hidden or placed may lay out anew, and then this layout is out of date.
     int const layout = ++mForest->layouts;
@@ -706,10 +695,9 @@ layout_engine_t::lengths_t layout_engine_t::place(
         if (isToHear(*node))
             node->object.hide();
     }
-    for (view_proxy_t* const node : listing.shown) {
-        place_data_t const data = node->told;
-        if (isToHear(*node))
-            node->object.place(data);
+    for (std::size_t i = 0; i < told.size(); ++i) {
+        if (isToHear(*listing.shown[i]))
+            listing.shown[i]->object.place(told[i]);
     }
     return lengths;
 }

@@ -85,6 +85,7 @@ TEST(LayoutEngine, NothingToLayOut)
     layout_engine_t engine;
     EXPECT_EQ(engine.measure(false, 0, 0), std::pair(0, 0));
     EXPECT_EQ(engine.place(false, 50, 50), std::pair(0, 0));
+    EXPECT_EQ(engine.preview({}).horizontal_slice().length, 0);
 }
 
 TEST(LayoutEngine, PacksAlongTheFlow)

@@ -196,7 +196,6 @@ private:
     void Answer(Button response);
     void Close(ButtonMessage* message, Button response);
     bool MayCloseWithOK() const;
-    ButtonInfo* FindButton(Button id);
     ButtonInfo const* FindButton(Button id) const;
     void ChooseMnemonics();
     void ShowButtonTextsWithAcc();
