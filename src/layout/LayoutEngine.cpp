@@ -137,6 +137,8 @@ public:
                 placed.guide_set = self.guides[kLead];
             else if (self.IsAlignedTo(kTrail))
                 placed.guide_set = Turn(self.guides[kTrail], placed.length);
+            else
+                placed.guide_set = node->attributes.extents[mAxis].guide_set;
             if (absolutePositions || !node->attributes.own_space) {
                 for (view_proxy_t* const child : node->shown)
                     child->place_data[mAxis].position += placed.position;
@@ -223,9 +225,10 @@ private:
                 Guides& guides = child.guides[side];
                 if (child.isLeaf && !child.IsAlignedTo(side))
                     guides.clear();
+                else if (child.isLeaf && side == kLead)
+                    guides = extents.guide_set;
                 else if (child.isLeaf)
-                    guides =
-                        side == kLead ? extents.guide_set : Turn(extents.guide_set, extents.length);
+                    guides = Turn(extents.guide_set, extents.length);
                 std::size_t const count = child.HasGuides(side) ? guides.size() : 0;
                 counts[side] = along ? counts[side] + count : std::max(counts[side], count);
             }
@@ -586,7 +589,7 @@ struct layout_engine_t::Forest {
     static void Seed(view_proxy_t& node, std::size_t axis)
     {
         extents_t::slice_t const& extents = node.attributes.extents[axis];
-        node.place_data[axis] = {extents.length, 0, extents.outset, extents.guide_set};
+        node.place_data[axis] = {extents.length, 0, extents.outset, {}};
         node.measured[axis] = extents.length;
     }
 
@@ -683,8 +686,8 @@ layout_engine_t::lengths_t layout_engine_t::place(
     }
     std::vector<place_data_t> told; // whatever is worked out meanwhile
     told.reserve(listing.shown.size());
-    for (view_proxy_t const* const node : listing.shown)
-        told.push_back(node->place_data);
+    for (view_proxy_t* const node : listing.shown)
+        told.push_back(std::move(node->place_data));
 
     // Whoever is hidden or placed may lay out anew, and then this layout is out of date.
     int const layout = ++mForest->layouts;
