@@ -193,12 +193,6 @@ UI_KnobAdapter const* GetUI_KnobAdapter()
     return &adapter;
 }
 
-UI_SliderTAdapter::UI_SliderTAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : UI_NodeAdapterBase(L"zylui::controls::UI_SliderT", baseAdapter, canCreate, canHaveChildren)
-{
-}
-
 UI_SliderTAdapter const* GetUI_SliderTAdapter()
 {
     static UI_SliderTAdapter const adapter(GetUI_InteractiveControlViewAdapter(), false, false);

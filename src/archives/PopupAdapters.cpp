@@ -80,34 +80,16 @@ void UI_PopupAdapterBase::Localize(NodePtr node) const
         list->SyncListBoxFromPopup();
 }
 
-UI_PopupAdapter::UI_PopupAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : UI_PopupAdapterBase(L"zylui::controls::UI_Popup", baseAdapter, canCreate, canHaveChildren)
-{
-}
-
 UI_PopupAdapter const* GetUI_PopupAdapter()
 {
     static UI_PopupAdapter const adapter(GetUI_ButtonAdapter(), true, false);
     return &adapter;
 }
 
-UI_PopupEditAdapter::UI_PopupEditAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : UI_PopupAdapterBase(
-        L"zylui::controls::UI_Popup_Combo", baseAdapter, canCreate, canHaveChildren)
-{
-}
-
 bool UI_PopupEditAdapter::DoesWorkWithNode(NodePtr node) const
 {
     auto const* const popup = dynamic_cast<UI_Popup*>(node.get());
     return popup && popup->GetPopupType() == kPopupType_ExclusiveAndSearchable;
-}
-
-auto UI_PopupEditAdapter::CreateNode() const -> NodePtr
-{
-    return new UI_Popup(kPopupType_ExclusiveAndSearchable);
 }
 
 UI_PopupEditAdapter const* GetUI_PopupEditAdapter()
@@ -143,13 +125,6 @@ void UI_PicturePopupAdapterBase::Localize(NodePtr node) const
 {
     if (auto* const popup = dynamic_cast<UI_PicturePopup*>(node.get()))
         LocalizeItems(*popup);
-}
-
-UI_PicturePopupAdapter::UI_PicturePopupAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : UI_PicturePopupAdapterBase(
-        L"zylui::controls::UI_PicturePopup", baseAdapter, canCreate, canHaveChildren)
-{
 }
 
 UI_PicturePopupAdapter const* GetUI_PicturePopupAdapter()

@@ -146,11 +146,6 @@ UI_ClearButtonTextEditAdapter const* GetUI_ClearButtonTextEditAdapter()
     return &adapter;
 }
 
-ShortcutFieldAdapter::ShortcutFieldAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate)
-    : NodeAdapterT(L"qan::ShortcutField", baseAdapter, canCreate, false)
-{
-}
-
 UI_StaticTextAdapter const* GetUI_StaticTextAdapter()
 {
     static UI_StaticTextAdapter const adapter(L"zylui::controls::UI_StaticText",

@@ -37,32 +37,23 @@ struct ArchivedNode {
     std::map<UTF8String, std::vector<LocalizedText>> texts; // by property
 };
 
-using ArchivedNodes = std::unordered_map<UI_Node const*, ArchivedNode>;
+struct Registry {
+    UI_NodeAdapterBase::NameMap adapters;
+    std::vector<UI_NodeAdapterBase const*> byAge; // also those whose name a later one has taken
+    std::unordered_map<UI_Node const*, ArchivedNode> nodes;
+};
 
-// None of these ends: adapters and tags of hosts may outlive the library's own objects.
-UI_NodeAdapterBase::NameMap& GetRegistry()
+// It never ends: adapters and tags of hosts may outlive the library's own objects.
+Registry& GetRegistry()
 {
-    static auto* const adapters = new UI_NodeAdapterBase::NameMap;
-    return *adapters;
+    static auto* const registry = new Registry;
+    return *registry;
 }
 
-// Also those whose name a later one has taken
-std::vector<UI_NodeAdapterBase const*>& GetAllByAge()
+ArchivedNode* FindArchivedNode(UI_Node const* node)
 {
-    static auto* const adapters = new std::vector<UI_NodeAdapterBase const*>;
-    return *adapters;
-}
-
-ArchivedNodes& GetArchivedNodes()
-{
-    static auto* const nodes = new ArchivedNodes;
-    return *nodes;
-}
-
-ArchivedNode const* FindArchivedNode(UI_Node const* node)
-{
-    auto const found = GetArchivedNodes().find(node);
-    return found == GetArchivedNodes().end() ? nullptr : &found->second;
+    auto const found = GetRegistry().nodes.find(node);
+    return found == GetRegistry().nodes.end() ? nullptr : &found->second;
 }
 
 } // namespace
@@ -74,21 +65,21 @@ UI_NodeAdapterBase::UI_NodeAdapterBase(UTF16String const& name,
     , mCanCreate(canCreate)
     , mCanHaveChildren(canHaveChildren)
 {
-    GetAllByAge().push_back(this);
-    GetRegistry()[mName] = this;
+    GetRegistry().byAge.push_back(this);
+    GetRegistry().adapters[mName] = this;
 }
 
 UI_NodeAdapterBase::~UI_NodeAdapterBase()
 {
-    auto& adapters = GetAllByAge();
-    adapters.erase(std::find(adapters.begin(), adapters.end(), this));
-    auto const named = GetRegistry().find(mName);
-    if (named == GetRegistry().end() || named->second != this)
+    auto& [adapters, byAge, nodes] = GetRegistry();
+    byAge.erase(std::find(byAge.begin(), byAge.end(), this));
+    auto const named = adapters.find(mName);
+    if (named == adapters.end() || named->second != this)
         return;
-    auto const before = std::find_if(adapters.rbegin(), adapters.rend(),
-        [this](auto const* each) { return each->mName == mName; });
-    if (before == adapters.rend())
-        GetRegistry().erase(named);
+    auto const before = std::find_if(
+        byAge.rbegin(), byAge.rend(), [this](auto const* each) { return each->mName == mName; });
+    if (before == byAge.rend())
+        adapters.erase(named);
     else
         named->second = *before;
 }
@@ -168,14 +159,14 @@ std::type_info const& UI_NodeAdapterBase::GetNodeType() const
 void UI_NodeAdapterBase::RegisterNode(
     UI_Node const* node, UI_NodeAdapterBase const* adapter, UTF16String const& className)
 {
-    ArchivedNode& archived = GetArchivedNodes()[node]; // which a tag may have made
+    ArchivedNode& archived = GetRegistry().nodes[node]; // which a tag may have made
     archived.adapter = adapter;
     archived.className = className;
 }
 
 void UI_NodeAdapterBase::UnregisterNode(UI_Node const* node)
 {
-    GetArchivedNodes().erase(node);
+    GetRegistry().nodes.erase(node);
 }
 
 UI_NodeAdapterBase const* UI_NodeAdapterBase::GetAdapterForNode(UI_Node const* node)
@@ -208,9 +199,9 @@ bool UI_NodeAdapterBase::LocalizeText(
     UTF16String const key = text;
     if (!LocalizeText(text))
         return false;
-    auto const archived = GetArchivedNodes().find(&node);
-    if (text != key && archived != GetArchivedNodes().end())
-        archived->second.texts[property].push_back({key, text});
+    auto* const archived = FindArchivedNode(&node);
+    if (text != key && archived)
+        archived->texts[property].push_back({key, text});
     return true;
 }
 
@@ -266,25 +257,25 @@ void UI_NodeAdapterBase::NumberFormatFlagsFromPropList(
 auto UI_NodeAdapterBase::GetAdapterMap() -> NameMap const&
 {
     [[maybe_unused]] static bool const isComplete = [] {
-        auto const taken = GetRegistry();
+        auto const taken = GetRegistry().adapters;
         MakeCatalogue();
         for (auto const& [name, adapter] : taken)
-            GetRegistry()[name] = adapter;
+            GetRegistry().adapters[name] = adapter;
         return true;
     }();
-    return GetRegistry();
+    return GetRegistry().adapters;
 }
 
 std::vector<UI_NodeAdapterBase const*> const& UI_NodeAdapterBase::GetAdaptersByAge()
 {
     GetAdapterMap();
-    return GetAllByAge();
+    return GetRegistry().byAge;
 }
 
 UI_NodeTag const** UI_NodeAdapterBase::FindTagOfNode(UI_Node const* node)
 {
-    auto const found = GetArchivedNodes().find(node);
-    return found == GetArchivedNodes().end() ? nullptr : &found->second.tag;
+    auto* const archived = FindArchivedNode(node);
+    return archived ? &archived->tag : nullptr;
 }
 
 } // namespace zylui::ui

@@ -160,13 +160,6 @@ UI_SubViewAdapter const* GetUI_SubViewAdapter()
     return &adapter;
 }
 
-UI_TransformSubViewAdapter::UI_TransformSubViewAdapter(
-    UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
-    : NodeAdapterT(L"zylui::ui::UI_TransformSubView", baseAdapter, canCreate, canHaveChildren,
-        {100, 100}, PropertyTable<UI_SubView>([](UI_Node const*) { return false; }))
-{
-}
-
 UI_TransformSubViewAdapter const* GetUI_TransformSubViewAdapter()
 {
     static UI_TransformSubViewAdapter const adapter(GetUI_SubViewAdapter(), false, true);

@@ -1,8 +1,8 @@
 #include "dialogs/NativeModal.h"
 
+#include "ui/GetNativeWindow.h"
 #include "ui/InputHooks.h"
 #include "ui/ModalOwners.h"
-#include "zylui/ui/OS_Window.h"
 
 namespace zylui::dialogs {
 namespace {
@@ -10,9 +10,7 @@ namespace {
 // The window around the node, else the other one
 HWND FindNativeOwner(ui::UI_Node* node, HWND otherwise)
 {
-    auto const* const window =
-        node ? dynamic_cast<ui::OS_Window const*>(node->UI_GetRootNode()) : nullptr;
-    HWND const around = window ? window->GetPlatformWindow(false) : nullptr;
+    HWND const around = node ? ui::GetRootWindow(*node) : nullptr;
     HWND const owner = around ? around : otherwise;
     return owner == GetDesktopWindow() ? nullptr : owner;
 }

@@ -84,10 +84,7 @@ UI_DocumentChooserDialog::Item UI_DocumentChooserDialog::GetItem(TreeRowP const&
 
 UI_DocumentChooserDialog::Item UI_DocumentChooserDialog::GetSelectedItem() const
 {
-    controls::TreeRowList selected;
-    if (mTree)
-        mTree->GetSelectedRows(selected);
-    return selected.empty() ? nullptr : GetItem(selected.front());
+    return mTree ? GetItem(mTree->GetLastSelectedRow()) : nullptr;
 }
 
 // Input
@@ -100,9 +97,7 @@ bool UI_DocumentChooserDialog::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEve
 
 void UI_DocumentChooserDialog::MoveOn(bool forward)
 {
-    controls::TreeRowList selected;
-    mTree->GetSelectedRows(selected);
-    TreeRowP const current = selected.empty() ? mTree->GetOpenedRow(0) : selected.front();
+    TreeRowP const current = mTree->GetLastSelectedRow();
     TreeRowP next =
         forward ? mTree->GetNextOpenedRow(current) : mTree->GetPreviousOpenedRow(current);
     if (!next)

@@ -25,8 +25,7 @@ UI_NodeLayout::UI_NodeLayout(intrusive_ptr<ui::UI_Node> node, PointT<float> cons
 
 void UI_NodeLayout::SetLocation(RectT<float> const& rect)
 {
-    intrusive_ptr<ui::UI_Node> const node = GetNode();
-    if (node)
+    if (intrusive_ptr<ui::UI_Node> const node = GetNode())
         node->UI_SetLocalRectF(rect);
 }
 

@@ -25,7 +25,11 @@ ZYLUI_API UI_KnobAdapter const* GetUI_KnobAdapter();
 // Sliders and scroll bars have this section, but nothing in it.
 class ZYLUI_API UI_SliderTAdapter : public UI_NodeAdapterBase {
 public:
-    UI_SliderTAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    UI_SliderTAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+        : UI_NodeAdapterBase(
+            L"zylui::controls::UI_SliderT", baseAdapter, canCreate, canHaveChildren)
+    {
+    }
 };
 ZYLUI_API UI_SliderTAdapter const* GetUI_SliderTAdapter();
 

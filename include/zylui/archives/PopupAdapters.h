@@ -20,7 +20,10 @@ protected:
 
 class ZYLUI_API UI_PopupAdapter : public UI_PopupAdapterBase {
 public:
-    UI_PopupAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    UI_PopupAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+        : UI_PopupAdapterBase(L"zylui::controls::UI_Popup", baseAdapter, canCreate, canHaveChildren)
+    {
+    }
 
 protected:
     NodePtr CreateNode() const override { return new controls::UI_Popup; }
@@ -30,12 +33,18 @@ ZYLUI_API UI_PopupAdapter const* GetUI_PopupAdapter();
 // A popup that people may also type into
 class ZYLUI_API UI_PopupEditAdapter : public UI_PopupAdapterBase {
 public:
-    UI_PopupEditAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+    UI_PopupEditAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+        : UI_PopupAdapterBase(
+            L"zylui::controls::UI_Popup_Combo", baseAdapter, canCreate, canHaveChildren)
+    {
+    }
     bool DoesWorkWithNode(NodePtr node) const override;
 
 protected:
-    NodePtr CreateNode() const override;
+    NodePtr CreateNode() const override
+    {
+        return new controls::UI_Popup(controls::kPopupType_ExclusiveAndSearchable);
+    }
 };
 ZYLUI_API UI_PopupEditAdapter const* GetUI_PopupEditAdapter();
 
@@ -59,7 +68,11 @@ protected:
 class ZYLUI_API UI_PicturePopupAdapter : public UI_PicturePopupAdapterBase {
 public:
     UI_PicturePopupAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+        : UI_PicturePopupAdapterBase(
+            L"zylui::controls::UI_PicturePopup", baseAdapter, canCreate, canHaveChildren)
+    {
+    }
 
 protected:
     NodePtr CreateNode() const override { return new controls::UI_PicturePopup; }

@@ -59,7 +59,10 @@ ZYLUI_API UI_ClearButtonTextEditAdapter const* GetUI_ClearButtonTextEditAdapter(
 
 class ZYLUI_API ShortcutFieldAdapter : public NodeAdapterT<controls::ShortcutField> {
 public:
-    ShortcutFieldAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate);
+    ShortcutFieldAdapter(UI_NodeAdapterBase const* baseAdapter, bool canCreate)
+        : NodeAdapterT(L"qan::ShortcutField", baseAdapter, canCreate, /*canHaveChildren=*/false)
+    {
+    }
 };
 
 using UI_StaticTextAdapter = NodeAdapterT<controls::UI_StaticText>;

@@ -22,7 +22,11 @@ ZYLUI_API UI_SubViewAdapter const* GetUI_SubViewAdapter();
 class ZYLUI_API UI_TransformSubViewAdapter : public NodeAdapterT<UI_SubView> {
 public:
     UI_TransformSubViewAdapter(
-        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren);
+        UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
+        : NodeAdapterT(L"zylui::ui::UI_TransformSubView", baseAdapter, canCreate, canHaveChildren,
+            {100, 100}, PropertyTable<UI_SubView>([](UI_Node const*) { return false; }))
+    {
+    }
 };
 ZYLUI_API UI_TransformSubViewAdapter const* GetUI_TransformSubViewAdapter();
 

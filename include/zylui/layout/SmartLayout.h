@@ -61,7 +61,6 @@ public:
     static boost::intrusive_ptr<SmartLayout> GetSharedPtr();
 
     void SetLocation(RectT<float> const&) override { }
-    PointT<float> GetInitialSize() override { return {0, 0}; }
 };
 
 // A node in the view that is laid out, with the size that it is said to want
