@@ -21,9 +21,8 @@ constexpr float kRowHeight = 19;
 
 } // namespace
 
-FileList::FileList(UTF16String name, std::function<Row(std::size_t)> getRow)
-    : UI_MultiColumnTree(/*numColumns=*/1, kRowHeight)
-    , mName(std::move(name))
+FileList::FileList(UTF16String const& name, std::function<Row(std::size_t)> getRow)
+    : Named(name, /*numColumns=*/1, kRowHeight)
     , mGetRow(std::move(getRow))
 {
     SetAllowChildren(false);
@@ -201,7 +200,7 @@ bool FileList::GoOnTyping(wchar_t character)
     return true;
 }
 
-// Drawing and reading aloud
+// Drawing
 
 void FileList::DoRequestDrawCellOfRow(
     drawbot::Drawbot* drawbot, UI_MultiColumnTreeRow* row, ULong32, RectT<float> cell) const
@@ -222,12 +221,6 @@ void FileList::DoRequestDrawCellOfRow(
             nullptr, /*opacity=*/1);
     DrawCellString(drawbot, UI_GetCurrentTheme(),
         cell.InsetByEdges(kMargin + kIconSize, 0, kMargin, 0), name, ui::kColorText, L"");
-}
-
-bool FileList::Acc_GetName(UTF16String& name) const
-{
-    name = mName;
-    return true;
 }
 
 } // namespace zylui::dialogs

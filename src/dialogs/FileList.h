@@ -1,5 +1,6 @@
 #pragma once
 
+#include "dialogs/Named.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 
 #include <functional>
@@ -10,7 +11,7 @@ namespace zylui::dialogs {
 // Rows with an icon and a name, which may be many: only those in view are asked for. Rows are
 // counted from 0. Besides what every tree does, typing goes to the row that begins so, and with
 // Control the keys go on without selecting, where Space picks single rows.
-class FileList : public controls::UI_MultiColumnTree {
+class FileList : public Named<controls::UI_MultiColumnTree> {
 public:
     struct Row {
         UTF16String name;
@@ -20,7 +21,7 @@ public:
 
     static constexpr float kIconSize = 16;
 
-    FileList(UTF16String name, std::function<Row(std::size_t)> getRow);
+    FileList(UTF16String const& name, std::function<Row(std::size_t)> getRow);
     void Disown(); // when its window goes, for somebody may hold it a little longer
 
     std::function<void(Rows const&)> selected; // by people
@@ -35,9 +36,6 @@ public:
 
     // UI_Node
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
-
-    // AccessibleObject
-    bool Acc_GetName(UTF16String& name) const override;
 
 protected:
     // UI_MultiColumnTree
@@ -56,7 +54,6 @@ private:
     bool GoOnTyping(wchar_t character);
     std::optional<std::size_t> FindTyped(UTF16String const& start, std::size_t from) const;
 
-    UTF16String const mName;
     std::function<Row(std::size_t)> mGetRow;
     std::optional<std::size_t> mCurrent; // that keys have reached without selecting it
     UTF16String mTyped;

@@ -32,15 +32,6 @@ namespace {
 constexpr PointT<float> kFileWindowSize{680, 450};
 constexpr PointT<float> kSmallestSize{480, 300};
 
-class FileTypes : public UI_Popup {
-public:
-    bool Acc_GetName(UTF16String& name) const override
-    {
-        name = GetText("$$$/platform/dialogs/FileType=File type");
-        return true;
-    }
-};
-
 } // namespace
 
 FileWindow::FileWindow(FileRequest& request)
@@ -63,7 +54,7 @@ FileWindow::FileWindow(FileRequest& request)
     , mEmpty(Add(new UI_StaticText))
     , mNameLabel(Add(new UI_StaticText))
     , mName(Add(new UI_TextEdit))
-    , mType(Add<UI_Popup>(new FileTypes))
+    , mType(Add<UI_Popup>(new Named<UI_Popup>(GetText("$$$/platform/dialogs/FileType=File type"))))
     , mNotice(Add(new UI_StaticText))
     , mOk(AddButton("", &FileWindow::DefaultCloseOk))
     , mCancel(AddButton("$$$/platform/dialogs/Cancel=Cancel", &FileWindow::DefaultCloseCancel))

@@ -170,11 +170,6 @@ bool UI_Dialog::UI_GainKeyboardFocus(FocusChangeReason reason)
     return UI_AdvanceFocus(true, first->UI_GetIndex(), first->UI_GetParentContainer());
 }
 
-bool UI_Dialog::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
-{
-    return UI_DoAdvanceKeyboardFocus(target, event);
-}
-
 // Drawing and reading aloud
 
 drawbot::SupplierInterface const* UI_Dialog::UI_GetDrawSupplier() const

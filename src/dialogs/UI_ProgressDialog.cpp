@@ -156,12 +156,6 @@ void UI_ProgressDialog::DisableCancelButton(bool disable)
 
 // The dialog
 
-void UI_ProgressDialog::RunModal()
-{
-    mStart = utility::CurrentTime();
-    UI_ArchivedDialog::RunModal();
-}
-
 // Until the end of the job's first step, people see what is painted now.
 void UI_ProgressDialog::BeginModal()
 {

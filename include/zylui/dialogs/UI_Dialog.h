@@ -76,7 +76,6 @@ public:
     // UI_Node
     bool UI_SupportsDrawbot() const override { return true; }
     drawbot::SupplierInterface const* UI_GetDrawSupplier() const override;
-    bool UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event) override;
     bool UI_GainKeyboardFocus(FocusChangeReason reason) override;
 
     // UI_Window

@@ -41,7 +41,6 @@ public:
     void DisableCancelButton(bool disable); // and shows it
 
     // OS_Dialog
-    void RunModal() override;
     void BeginModal() override;
     void OnReturnKey() override; // nothing
     void OnEscapeKey() override;

@@ -34,7 +34,6 @@ public:
     explicit AbstractArrangeableGroup(IArrangeable* parent);
     ~AbstractArrangeableGroup() override { EndBuild(); }
 
-    using IArrangeable::VisitChildren;
     bool VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const override = 0;
     bool VisitChildren(boost::function<bool(IArrangeable&)> visitor) override = 0;
     void RebuildSelf() override;
