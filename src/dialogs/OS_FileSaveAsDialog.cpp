@@ -10,35 +10,25 @@ namespace zylui::dialogs {
 
 using zylcore::config::ErrorManager;
 
-namespace {
-
-// Hears what people do in the dialog as long as it lives, on the stack of whoever shows that. It
-// asks and refuses while the dialog is still open, so that people can choose another name.
-class SaveDialogEvents final
+// Hears what people do in the system's dialog as long as it lives, on the stack of whoever shows
+// that. It asks and refuses while the dialog is still open, so that people can choose another name.
+class OS_FileSaveAsDialog::Events final
     : public utility::CountedInterface<IFileDialogEvents, IID_IFileDialogEvents> {
 public:
-    using MayWrite = std::function<bool(UTF16String const& path, HWND dialog)>;
-
-    SaveDialogEvents(IFileSaveDialog& dialog, FileDialogFilters const& filters, bool keepsName,
-        OS_FileDialog::Validator const& validator, MayWrite const& mayWrite)
-        : mDialog(dialog)
-        , mFilters(filters)
-        , mKeepsName(keepsName)
-        , mValidator(validator)
-        , mMayWrite(mayWrite)
+    Events(OS_FileSaveAsDialog& host, IFileSaveDialog& dialog, HWND owner)
+        : mHost(host)
+        , mDialog(dialog)
+        , mOwner(owner)
         , mIsHeard(dialog.Advise(this, &mConnection) == S_OK)
     {
     }
-    ~SaveDialogEvents()
+    ~Events()
     {
         if (mIsHeard)
             mDialog.Unadvise(mConnection);
     }
-    SaveDialogEvents(SaveDialogEvents const&) = delete;
-    SaveDialogEvents& operator=(SaveDialogEvents const&) = delete;
-
-    UTF16String const& GetChosenPath() const { return mChosenPath; } // empty: nothing to write to
-    UINT GetChosenFilter() const { return mChosenFilter; }
+    Events(Events const&) = delete;
+    Events& operator=(Events const&) = delete;
 
     // IFileDialogEvents
     HRESULT STDMETHODCALLTYPE OnFileOk(IFileDialog*) override
@@ -51,7 +41,8 @@ public:
     HRESULT STDMETHODCALLTYPE OnFolderChange(IFileDialog*) override { return S_OK; }
     HRESULT STDMETHODCALLTYPE OnSelectionChange(IFileDialog*) override
     {
-        if (!mKeepsName) // a file that people click on proposes its name, as the filter wants it
+        // A file that people click on proposes its name, as the filter wants it.
+        if (!mHost.mFlags.IsSet(kNavKeepNameOnSelection))
             Rename(NameWithFilterExtension);
         return S_OK;
     }
@@ -64,7 +55,7 @@ public:
     {
         UINT filter = 0;
         if (mDialog.GetFileTypeIndex(&filter) == S_OK
-            && !GetDefaultExtension(mFilters, filter - 1).empty()) // else any will do
+            && !GetDefaultExtension(mHost.mFilters, filter - 1).empty()) // else any will do
             Rename(ChangeFilterExtension);
         return S_OK;
     }
@@ -87,19 +78,19 @@ private:
         UTF16String const name = GetName();
         if (!name.empty() && mDialog.GetFileTypeIndex(&filter) == S_OK)
             ErrorManager::Get().Run(
-                [&] { mDialog.SetFileName(rename(name, mFilters, filter - 1).c_str()); });
+                [&] { mDialog.SetFileName(rename(name, mHost.mFilters, filter - 1).c_str()); });
     }
 
     bool Accepts()
     {
-        mChosenPath.clear();
+        mHost.mFiles.clear();
         IShellItem* item = nullptr;
         if (mDialog.GetResult(&item) != S_OK)
             return true;
         UTF16String path = GetShellItemPath({item, /*add_ref=*/false});
-        if (mValidator) {
+        if (Validator const isValid = mHost.mFilenameValidator) { // which may install another one
             UTF16String const name = GetName();
-            if (name.empty() || !mValidator(name)) // nobody could check a name that is not told
+            if (name.empty() || !isValid(name)) // nobody could check a name that is not told
                 return false;
         }
         if (path.empty())
@@ -108,32 +99,22 @@ private:
         UINT filter = 0;
         UINT const index = mDialog.GetFileTypeIndex(&filter) == S_OK ? filter - 1 : 0;
         if (filter)
-            path = AddFilterExtension(path, mFilters, index);
+            path = AddFilterExtension(path, mHost.mFilters, index);
 
         HWND window = nullptr;
         void* face = nullptr;
         if (mDialog.QueryInterface(IID_IOleWindow, &face) == S_OK)
             boost::intrusive_ptr<IOleWindow>(static_cast<IOleWindow*>(face), /*add_ref=*/false)
                 ->GetWindow(&window);
-        if (!mMayWrite(path, window))
-            return false;
-        mChosenPath = path;
-        mChosenFilter = index;
-        return true;
+        return mHost.Take(path, index, window ? window : mOwner);
     }
 
+    OS_FileSaveAsDialog& mHost;
     IFileSaveDialog& mDialog;
-    FileDialogFilters const& mFilters;
-    bool const mKeepsName;
-    OS_FileDialog::Validator const mValidator;
-    MayWrite const mMayWrite;
+    HWND const mOwner;
     DWORD mConnection = 0;
     bool const mIsHeard;
-    UTF16String mChosenPath;
-    UINT mChosenFilter = 0;
 };
-
-} // namespace
 
 OS_FileSaveAsDialog::OS_FileSaveAsDialog(ui::UI_Node* const parent,
     std::vector<FileDialogFilterInfo> const& filters, size_t selectedFilterIndex,
@@ -162,20 +143,14 @@ bool OS_FileSaveAsDialog::RunModal_Vista(HWND owner)
         CreateFileDialog<IFileSaveDialog>(CLSID_FileSaveDialog, IID_IFileSaveDialog);
     if (!dialog)
         return false;
-    SaveDialogEvents events(*dialog, mFilters, mFlags.IsSet(kNavKeepNameOnSelection),
-        mFilenameValidator, [=](UTF16String const& path, HWND window) {
-            return MayWriteTo(
-                path, mFlags.IsSet(kNavConfirmOverwrite), mParentNode, window ? window : owner);
-        });
+    Events events(*this, *dialog, owner);
     DWORD options = 0;
     if (dialog->GetOptions(&options) == S_OK)
         dialog->SetOptions(options & ~FOS_OVERWRITEPROMPT); // it is asked above
     auto const patterns = SetUpFileDialog(
         *dialog, mWindowTitle, mDefaultDirectory, mDefaultFileName, mFilters, mSelectedFilterIndex);
-    if (dialog->Show(owner) != S_OK || events.GetChosenPath().empty())
-        return true;
-    mSelectedFilterIndex = events.GetChosenFilter();
-    mFiles.push_back(File(events.GetChosenPath()));
+    if (dialog->Show(owner) != S_OK)
+        mFiles.clear();
     return true;
 }
 
@@ -185,15 +160,18 @@ void OS_FileSaveAsDialog::RunModal_XP(HWND owner)
     CommonFileDialog dialog(mDefaultFileName, mDefaultDirectory, mWindowTitle, mFilters,
         mSelectedFilterIndex, owner, OFN_ENABLEHOOK | OFN_PATHMUSTEXIST | OFN_EXPLORER,
         mFlags.IsSet(kNavCenterDialog));
-    while (dialog.ShowToSave()) {
-        UTF16String const path =
-            AddFilterExtension(dialog.GetPaths().front(), mFilters, dialog.GetFilter());
-        if (!MayWriteTo(path, mFlags.IsSet(kNavConfirmOverwrite), mParentNode, owner))
-            continue;
-        mSelectedFilterIndex = dialog.GetFilter();
-        mFiles.push_back(File(path));
-        return;
-    }
+    while (mFiles.empty() && dialog.ShowToSave())
+        Take(AddFilterExtension(dialog.GetPaths().front(), mFilters, dialog.GetFilter()),
+            dialog.GetFilter(), owner);
+}
+
+bool OS_FileSaveAsDialog::Take(UTF16String const& path, size_t filter, HWND owner)
+{
+    if (!MayWriteTo(path, mFlags.IsSet(kNavConfirmOverwrite), mParentNode, owner))
+        return false;
+    mSelectedFilterIndex = filter;
+    mFiles.push_back(File(path));
+    return true;
 }
 
 } // namespace zylui::dialogs

@@ -20,8 +20,11 @@ public:
     void SetSaveInSubFolderUIParams(bool*, UTF16String*) { } // only some systems offer that
 
 private:
+    class Events;
+
     bool RunModal_Vista(HWND owner); // false when the system has no such window
     void RunModal_XP(HWND owner);
+    bool Take(UTF16String const& path, size_t filter, HWND owner); // unless it can't be written to
 };
 
 } // namespace zylui::dialogs
