@@ -1,9 +1,11 @@
 #include "platform/base/parts.h"
+#include "platform/base/text.h"
 #include "platform/desktop/headless.h"
 #include "platform/desktop/sdl.h"
 
 #include <chrono>
 #include <thread>
+#include <utility>
 
 namespace platform {
 namespace {
@@ -29,6 +31,18 @@ Desktop& OpenDesktop()
 void UseHeadlessDesktop()
 {
     headlessWished = true;
+}
+
+void Clipboard::Offer(TextSource text)
+{
+    auto const forms = text ? std::vector{kText} : std::vector<Form>();
+    Offer(forms, [text = std::move(text)](Form) { return ToUtf8(text()); });
+}
+
+std::optional<std::wstring> Clipboard::GetText()
+{
+    auto const text = Get(kText);
+    return text ? std::optional(FromUtf8(*text)) : std::nullopt;
 }
 
 void Desktop::Sleep(DWORD milliseconds)

@@ -16,17 +16,14 @@ namespace platform {
 // What was copied last, be it here or, as a test has it, in another program.
 class HeadlessClipboard : public Clipboard {
 public:
+    using Clipboard::Offer;
     void Offer(std::vector<Form> const& forms, Source source) override
     {
         mForms = forms;
         mSource = std::move(source);
         mIsOurs = true;
     }
-    void OfferFromOutside(std::vector<Form> const& forms, Source source)
-    {
-        Offer(forms, std::move(source));
-        mIsOurs = false;
-    }
+    void MoveOutside() { mIsOurs = false; } // as if another program had copied it
 
     bool IsOurs() override { return mIsOurs; }
     bool Has(Form form) override { return std::count(mForms.begin(), mForms.end(), form) > 0; }

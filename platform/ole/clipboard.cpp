@@ -77,8 +77,8 @@ HGLOBAL AskOthers(UINT format)
 {
     auto& clipboard = Desktop::Get().GetClipboard();
     if (format == CF_UNICODETEXT) {
-        auto const text = clipboard.Get(Clipboard::kText);
-        return text ? MakeTextBlock(FromDesktopText(FromUtf8(*text))) : nullptr;
+        auto const text = clipboard.GetText();
+        return text ? MakeTextBlock(FromDesktopText(*text)) : nullptr;
     }
     auto const file =
         clipboard.Get(clipboard.Has(Clipboard::kPng) ? Clipboard::kPng : Clipboard::kBitmap);

@@ -1,6 +1,5 @@
 #include "zylui/platform/testing/testdesk.h"
 
-#include "platform/base/text.h"
 #include "platform/desktop/headless.h"
 #include "platform/desktop/keyboard.h"
 #include "platform/user/window_internal.h"
@@ -286,16 +285,14 @@ void TestDesk::SwitchBack()
 
 void TestDesk::SetClipboardText(std::optional<std::wstring> const& text)
 {
-    std::vector<Clipboard::Form> forms;
-    if (text)
-        forms = {Clipboard::kText};
-    mDesktop.scene.clipboard.OfferFromOutside(
-        forms, [=](Clipboard::Form) { return ToUtf8(*text); });
+    auto& clipboard = mDesktop.scene.clipboard;
+    clipboard.Offer(text ? [=] { return *text; } : Clipboard::TextSource());
+    clipboard.MoveOutside();
 }
 
 std::wstring TestDesk::GetClipboardText() const
 {
-    return FromUtf8(mDesktop.scene.clipboard.Get(Clipboard::kText).value_or(""));
+    return mDesktop.scene.clipboard.GetText().value_or(L"");
 }
 
 Screenshot TestDesk::GetScreenshot(HWND window)

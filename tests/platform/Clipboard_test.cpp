@@ -155,7 +155,8 @@ TEST_F(ClipboardTest, PicturesOfAnyKindGoToOtherProgramsAndBack)
             OleSetClipboard(data.get());
             auto& clipboard = static_cast<HeadlessClipboard&>(Desktop::Get().GetClipboard());
             auto const file = clipboard.Get(form).value_or("");
-            clipboard.OfferFromOutside({form}, [&](Clipboard::Form) { return file; });
+            clipboard.Offer({form}, [&](Clipboard::Form) { return file; });
+            clipboard.MoveOutside();
             auto const pasted = ReadData(*GetContents(), CF_DIB, ReadBlock);
             ASSERT_EQ(pasted.size(), sizeof header + sizeof(DWORD));
             EXPECT_EQ(pasted.substr(sizeof header), std::string("\0\0\xFF\xFF", 4));

@@ -31,6 +31,11 @@ public:
 
     virtual bool Has(Form form) = 0;
     virtual std::optional<std::string> Get(Form form) = 0; // none: not in that form, or no answer
+
+    // Plain text alone. Without a source there is nothing that others can have.
+    using TextSource = std::function<std::wstring()>;
+    void Offer(TextSource text);
+    std::optional<std::wstring> GetText();
 };
 
 // What people drag, for the windows of other programs. Texts and files go out, as copies.
