@@ -1,5 +1,6 @@
 #include "zylui/toolbars/PictureToolBarItem.h"
 
+#include "lists/CallHook.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/controls/ControlMessages.h"
@@ -71,20 +72,16 @@ void PictureToolBarItem::SetColorChangeMap(ColorChangeMap const& map, bool setDo
 {
     if (setDownColor && !map.empty())
         SetDownColor(GetThemeColor(map.begin()->second));
-    std::size_t const before = mPictureButton->GetColorChangeMap().size();
     for (auto const& [from, to] : map)
         mPictureButton->ReplaceColor(from, to);
-    if (mPictureButton->GetColorChangeMap().size() != before)
-        mPictureButton->UI_InvalidateAll();
+    UI_InvalidateAll();
 }
 
 void PictureToolBarItem::ResetColors()
 {
-    SetAndInvalidateIfChanged(*this, std::optional<drawbot::ColorRGBA>(), mDownColor);
-    if (mPictureButton->GetColorChangeMap().empty())
-        return;
+    mDownColor.reset();
     mPictureButton->ResetColors();
-    mPictureButton->UI_InvalidateAll();
+    UI_InvalidateAll();
 }
 
 void PictureToolBarItem::SetDrawPictureButtonsPlain()
@@ -115,8 +112,7 @@ void PictureToolBarItem::GetImage(UI_PictureSupplyMessage* message) const
     UTF16String const dark = GetToolInfo()->GetToolIconNormalDark();
     bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
     if (mSource.getImage && *mSource.getImage) // which chooses by itself
-        zylcore::utility::SharedFunctions<GetImageFunction>::CallOne(
-            mSource.getImage, message, name);
+        CallHook(mSource.getImage, message, name);
     else
         DrawImageWithName(message, isDark && !dark.empty() ? dark : name);
 }
@@ -141,10 +137,8 @@ UTF16String PictureToolBarItem::GetToolTip() const
     if (!mSource.getTooltip || !*mSource.getTooltip)
         return ToolBarItem::GetToolTip();
     UTF16String text;
-    zylcore::config::ErrorManager::Get().Run([&] {
-        zylcore::utility::SharedFunctions<GetTooltipFunction>::CallOne(
-            mSource.getTooltip, GetToolID(), text);
-    });
+    zylcore::config::ErrorManager::Get().Run(
+        [&] { CallHook(mSource.getTooltip, GetToolID(), text); });
     return text;
 }
 

@@ -6,8 +6,6 @@
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/OS_SendData.h"
 
-#include <limits>
-
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
@@ -17,25 +15,6 @@ using zylcore::utility::HoldIfCounted;
 UTF16String MakeToolText(ULong32 toolID, UTF16String const& toolBarID)
 {
     return std::to_wstring(toolID) + L':' + toolBarID;
-}
-
-std::optional<ULong32> ReadToolText(UTF16String const& text, UTF16String const& toolBarID)
-{
-    constexpr std::size_t kMostDigits = std::numeric_limits<ULong32>::digits10 + 1;
-
-    std::size_t const colon = text.find(L':');
-    bool const isOfToolBar = colon != UTF16String::npos && text.substr(colon + 1) == toolBarID;
-    if (!isOfToolBar || colon == 0 || colon > kMostDigits)
-        return std::nullopt;
-    unsigned long long id = 0;
-    for (wchar_t const digit : text.substr(0, colon)) {
-        if (digit < L'0' || digit > L'9')
-            return std::nullopt;
-        id = id * 10 + static_cast<unsigned>(digit - L'0');
-    }
-    if (id > std::numeric_limits<ULong32>::max())
-        return std::nullopt;
-    return static_cast<ULong32>(id);
 }
 
 // A press in editing mode. The first move begins the drag, also when it has left the tool already.

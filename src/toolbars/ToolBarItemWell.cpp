@@ -1,5 +1,6 @@
 #include "zylui/toolbars/ToolBarItemWell.h"
 
+#include "lists/CallHook.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/toolbars/SpacerToolBarItem.h"
 
@@ -62,8 +63,7 @@ UTF16String ToolBarItemWell::UI_GetToolTip()
     if (!hasReservedSpace || !mSource.getTooltip || !*mSource.getTooltip)
         return UI_SubView::UI_GetToolTip();
     UTF16String text;
-    zylcore::utility::SharedFunctions<PictureToolBarItem::GetTooltipFunction>::CallOne(
-        mSource.getTooltip, mReservedSpaceToolID, text);
+    CallHook(mSource.getTooltip, mReservedSpaceToolID, text);
     return text;
 }
 

@@ -40,9 +40,8 @@ std::optional<ToolBarItemWell::DraggedTool> ToolBarItemWell::ReadDraggedTool(
     bool const isPicture = data.GetAsString(kDraggedPictureItem, text);
     if (!mEditingMode || (!isPicture && !data.GetAsString(kDraggedSpacerItem, text)))
         return std::nullopt;
-    auto const id = ReadToolText(text, mToolBarID);
     auto const tool = std::find_if(mItemsInfo->begin(), mItemsInfo->end(),
-        [&id](Tool const& t) { return t->GetToolID() == id; });
+        [&](Tool const& t) { return MakeToolText(t->GetToolID(), mToolBarID) == text; });
     if (tool == mItemsInfo->end())
         return std::nullopt;
     return DraggedTool{

@@ -1,3 +1,4 @@
+#include "lists/CallHook.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/toolbars/ToolBarItemWell.h"
@@ -10,9 +11,6 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 
 namespace {
-
-using HeightFunctions =
-    zylcore::utility::SharedFunctions<CustomToolBarItem::GetControlHeightFunction>;
 
 constexpr PointT<float> kToolSize{44, 25}; // of tools that have none
 constexpr float kSpaceWidth = 8;
@@ -143,9 +141,8 @@ void ToolBarItemWell::UpdateRowProperties()
         bool const isAsked = mGetControlHeightFunction && *mGetControlHeightFunction;
         if (tool->GetIsVariableHeight() && (isAsked || mGridHeight > 0)) {
             float height = size.y;
-            zylcore::config::ErrorManager::Get().Run([&] {
-                HeightFunctions::CallOne(mGetControlHeightFunction, tool->GetToolID(), height);
-            });
+            zylcore::config::ErrorManager::Get().Run(
+                [&] { CallHook(mGetControlHeightFunction, tool->GetToolID(), height); });
             tool->SetCalculatedHeight(height);
         }
         row.neededWidth += neededWidth;

@@ -1,6 +1,7 @@
 #include "zylui/toolbars/ToolBarPopupWindow.h"
 
 #include "PaletteView.h"
+#include "lists/CallHook.h"
 #include "ui/GetNativeWindow.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -47,15 +48,14 @@ ToolBarPopupWindow::ToolBarPopupWindow(UTF16String const& toolBarID,
     if (showResetButton) {
         mResetButton =
             AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/ResetLayout=Reset Layout");
-        mResetButton->NotifyWhenChanged(
-            mHeard.Add([reset] { UI_ToolBarBase::ClosingFunctions::CallOne(reset); }));
+        mResetButton->NotifyWhenChanged(mHeard.Add([reset] { CallHook(reset); }));
     }
     mOKButton = AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/OK=OK");
     mCancelButton = AddButton("$$$/zylui/controls/UI_ToolBarPopupWindow/Cancel=Cancel");
     mContainer->SetButtons(mOKButton, mCancelButton);
     mContainer->SetPostCloseCallback(
         Callback([closing = owner->GetClosingFunction()](UI_DialogViewContainer::Response) {
-            UI_ToolBarBase::ClosingFunctions::CallOne(closing);
+            CallHook(closing);
             return true;
         }));
     SetItems(items);

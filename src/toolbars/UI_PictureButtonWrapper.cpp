@@ -1,5 +1,6 @@
 #include "zylui/toolbars/UI_PictureButtonWrapper.h"
 
+#include "lists/CallHook.h"
 #include "zylui/toolbars/ToolBarItem.h"
 #include "zylui/toolbars/UI_CustomControlWrapper.h"
 #include "zylui/ui/MouseEvent.h"
@@ -8,7 +9,7 @@ namespace zylui::controls {
 
 UTF16String UI_PictureButtonWrapper::UI_GetToolTip()
 {
-    return zylcore::utility::SharedFunctions<ToolTipFunction>::CallOne(mGetTooltipFunction);
+    return CallHook(mGetTooltipFunction);
 }
 
 void UI_PictureButtonWrapper::SetInactiveEdges(float top, float bottom, float left, float right)
@@ -36,7 +37,7 @@ void UI_PictureButtonWrapper::PerformAction(
 
 UTF16String UI_CustomControlWrapper::UI_GetToolTip()
 {
-    return zylcore::utility::SharedFunctions<ToolTipFunction>::CallOne(mGetTooltipFunction);
+    return CallHook(mGetTooltipFunction);
 }
 
 void UI_CustomControlWrapper::SetInactiveEdges(float top, float bottom, float left, float right)

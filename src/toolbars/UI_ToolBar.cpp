@@ -1,6 +1,7 @@
 #include "zylui/toolbars/UI_ToolBar.h"
 
 #include "controls/SuppliedPicture.h"
+#include "lists/CallHook.h"
 #include "ui/NameFromNodeID.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ControlMessages.h"
@@ -194,8 +195,7 @@ void UI_ToolBar::ButtonClicked(UI_ButtonChangedMessage* message)
     auto* const button = message->GetControlAs<UI_PictureButton>();
     auto const* const item = dynamic_cast<PictureToolBarItem*>(button->UI_GetParentNode());
     if (item)
-        zylcore::utility::SharedFunctions<ToolFunction>::CallOne(
-            mButtonClickNotifier, item->GetToolID());
+        CallHook(mButtonClickNotifier, item->GetToolID());
 }
 
 // Does what a click on the tool would do.
@@ -216,7 +216,7 @@ void UI_ToolBar::OnChevronMenu(UI_ControlChangedMessage* message)
         button->PerformAction(
             !button->GetDownState(), Flags<unsigned char>(), /*interactive=*/false);
     } else {
-        zylcore::utility::SharedFunctions<ToolFunction>::CallOne(mButtonClickNotifier, toolID);
+        CallHook(mButtonClickNotifier, toolID);
     }
 }
 

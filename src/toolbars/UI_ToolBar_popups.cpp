@@ -1,3 +1,4 @@
+#include "lists/CallHook.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/themes/Theme.h"
@@ -113,7 +114,7 @@ void UI_ToolBar::ShowButtonEditor()
     if (mButtonEditorPopup != popup) // whoever lost the focus to it has closed it
         return;
     zylcore::config::ErrorManager::Get().Run(
-        [this] { NotifyFunctions::CallOne(mResizeNotifier); }); // the host may build its panel anew
+        [this] { CallHook(mResizeNotifier); }); // the host may build its panel anew
     if (mButtonEditorPopup == popup)
         DisableRestOfWindow();
 }
@@ -162,8 +163,8 @@ void UI_ToolBar::ClosePopupWindow()
     if (UI_Node* const focus = std::exchange(mFocusBeforePopup, {}).Get())
         ui::UI_RestoreFocus(*focus); // people may have moved tools in the window since
     zylcore::config::ErrorManager::Get().Run(
-        [this] { NotifyFunctions::CallOne(mResizeNotifier); }); // the host saves the layout next
-    NotifyFunctions::CallOne(mButtonEditorClosedNotifier);
+        [this] { CallHook(mResizeNotifier); }); // the host saves the layout next
+    CallHook(mButtonEditorClosedNotifier);
 }
 
 // The popup is still in the middle of the press that closes it.

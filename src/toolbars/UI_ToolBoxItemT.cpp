@@ -2,6 +2,7 @@
 
 #include "ToolBoxDelayCapture.h"
 #include "UI_ToolBoxItemT_menu.h"
+#include "lists/CallHook.h"
 #include "ui/NameFromNodeID.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -201,14 +202,13 @@ template <class Value> void UI_ToolBoxItemT<Value>::PressTools(ui::MouseEvent co
     if (event.GetModKey().Clear(ui::kModKeyCapsLock) == Flags<unsigned char>(ui::kModKeyAlt))
         SetSelectedTool((mSelectedIndex + 1) % mTools.size(), event.GetModKey(), /*notify=*/true);
     else if (event.GetClickCount() == 2)
-        zylcore::utility::SharedFunctions<DoubleClickNotifier>::CallOne(
-            mDoubleClickNotifier, GetValue());
+        CallHook(mDoubleClickNotifier, GetValue());
 }
 
 template <class Value> void UI_ToolBoxItemT<Value>::DoDragBegin(ui::MouseEvent const& event)
 {
     auto const keepAlive = HoldIfCounted(this);
-    zylcore::utility::SharedFunctions<DragBeginNotifier>::CallOne(mDragBeginNotifier, this, event);
+    CallHook(mDragBeginNotifier, this, event);
 }
 
 // The picture

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "lists/CallHook.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/IconMenuItem.h"
 #include "zylui/dialogs/UI_TearOffDialog.h"
@@ -106,8 +107,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::TearOffButtonClicked()
     RectT<float> const place = UI_LocalToGlobalF(UI_GetLocalRectF(false));
     FinishedFlyoutMenu();
     if (mTearOffNotifier && *mTearOffNotifier)
-        zylcore::utility::SharedFunctions<TearOffNotifier>::CallOne(
-            mTearOffNotifier, mGroupId, place);
+        CallHook(mTearOffNotifier, mGroupId, place);
     else
         ShowPalette(place.GetBottomRight() - PointT<float>(kOverlap, kOverlap));
 }

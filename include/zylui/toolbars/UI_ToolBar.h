@@ -157,8 +157,6 @@ protected:
     void UI_NodeChanged(NodeChange change) override;
 
 private:
-    using NotifyFunctions = zylcore::utility::SharedFunctions<NotifyFunction>;
-
     void ButtonClicked(UI_ButtonChangedMessage* message);
     void OnChevronMenu(UI_ControlChangedMessage* message);
     void SetToolBarItems(ToolBarItemsInfo items);
