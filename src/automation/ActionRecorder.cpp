@@ -1,8 +1,6 @@
 #include "zylui/automation/ActionRecorder.h"
 
-#include "HoldNode.h"
 #include "Recording.h"
-#include "ui/InputHooks.h"
 #include "zylcore/files/Paths.h"
 #include "zylcore/objects/SharedFunctions.h"
 #include "zylui/automation/ActionSerializer.h"
@@ -25,44 +23,6 @@ RecorderState& GetRecorderState()
 {
     static auto& state = *new RecorderState;
     return state;
-}
-
-// Hands on what the windows tell.
-void Watch(Recording* recording)
-{
-    static Recording* watching = nullptr;
-
-    watching = recording;
-    auto& hooks = ui::inputHooks;
-    hooks.mouse = nullptr;
-    hooks.keyboard = nullptr;
-    hooks.windowMessage = nullptr;
-    hooks.popupMenu = nullptr;
-    hooks.editMenu = nullptr;
-    hooks.systemDialog = nullptr;
-    if (!recording)
-        return;
-    hooks.mouse = [](ui::UI_Node& node, ui::MouseEvent const& event) {
-        if (!ui::FindSystemWindow(&node))
-            watching->TakeMouse(HoldNode(node), event);
-    };
-    hooks.keyboard = [](ui::UI_Node* focus, ui::KeyboardEvent const& event) {
-        if (focus && !ui::FindSystemWindow(focus))
-            watching->TakeKey(HoldNode(*focus), event);
-    };
-    hooks.windowMessage = [](ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam) {
-        if (!ui::FindSystemWindow(&window))
-            watching->TakeWindowMessage(window, message, wParam, lParam);
-    };
-    hooks.popupMenu = [](utility::OS_Menu const& menu, ULong32 command) {
-        if (!ui::FindSystemWindow(GetActiveWindow()))
-            watching->TakePopupMenu(menu, command);
-    };
-    hooks.editMenu = [](UINT command) {
-        if (!ui::FindSystemWindow(GetActiveWindow()))
-            watching->TakeEditMenu(command);
-    };
-    hooks.systemDialog = [](UTF16String const& answer) { watching->TakeDialogAnswer(answer); };
 }
 
 } // namespace
@@ -115,7 +75,7 @@ void ActionRecorder::StartRecording(UTF16String const& path)
     ActionRecorder& recorder = GetInstance(); // who heard of the end may have shut this one down
     recorder.mPath = path;
     recorder.mRecording = std::make_unique<Recording>();
-    Watch(recorder.mRecording.get());
+    ui::inputHooks.watcher = recorder.mRecording.get();
     GetRecorderState().changedFunctions.Tell();
 }
 
@@ -123,7 +83,7 @@ void ActionRecorder::EndRecording(bool discard)
 {
     auto const recording = std::exchange(mRecording, nullptr);
     UTF16String const path = mPath;
-    Watch(nullptr);
+    ui::inputHooks.watcher = nullptr;
     try {
         if (recording && !discard)
             ActionSerializer().Serialize(recording->GetActions(), path);
@@ -137,14 +97,14 @@ void ActionRecorder::EndRecording(bool discard)
 void ActionRecorder::RecordKeyboardEvent(
     intrusive_ptr<ui::UI_Node> focus, ui::KeyboardEvent const& event)
 {
-    if (mRecording && focus)
-        mRecording->TakeKey(focus, event);
+    if (mRecording)
+        mRecording->TakeKey(focus.get(), event);
 }
 
 void ActionRecorder::RecordMouseEvent(intrusive_ptr<ui::UI_Node> node, ui::MouseEvent const& event)
 {
     if (mRecording && node)
-        mRecording->TakeMouse(node, event);
+        mRecording->TakeMouse(*node, event);
 }
 
 void ActionRecorder::RecordMenuItemEvent(

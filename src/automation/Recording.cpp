@@ -113,18 +113,18 @@ void Recording::NoteInput(ui::UI_Node* node)
 
 // Keys and buttons
 
-void Recording::TakeKey(intrusive_ptr<ui::UI_Node> const& focus, ui::KeyboardEvent const& event)
+void Recording::TakeKey(ui::UI_Node* focus, ui::KeyboardEvent const& event)
 {
     constexpr short kHandledByInputMethod = 0xE5; // its text follows
     constexpr wchar_t kDelete = 0x7F;
     constexpr LPARAM kScanCode = 0xFF << 16;
 
-    if (event.GetOSCode() == kHandledByInputMethod)
+    if (!focus || ui::FindSystemWindow(focus) || event.GetOSCode() == kHandledByInputMethod)
         return;
     KeyP const action(new KeyboardAction);
-    action->RecordInto(GetElapsedTime(), focus, event);
+    action->RecordInto(GetElapsedTime(), HoldNode(*focus), event);
     if (!IsAlt(*action)) // it may come up only because the desktop takes Alt and F4
-        NoteInput(focus.get());
+        NoteInput(focus);
     bool const hasNumber =
         KeyboardAction::GetSerializeableKeyboardCodeFromOSKeyboardCode(action->GetKeyboardCode())
         != 0;
@@ -153,15 +153,15 @@ void Recording::TakeKey(intrusive_ptr<ui::UI_Node> const& focus, ui::KeyboardEve
     }
 }
 
-void Recording::TakeMouse(intrusive_ptr<ui::UI_Node> const& node, ui::MouseEvent const& event)
+void Recording::TakeMouse(ui::UI_Node& node, ui::MouseEvent const& event)
 {
     auto const type = MouseAction::ZyluiMouseActionToAutomationMouseAction(event.GetAction());
-    if (type == MouseAction::kNoMouseAction
-        || (type == MouseAction::kMouseMove && !DoMovesCount(*node)))
+    if (type == MouseAction::kNoMouseAction || ui::FindSystemWindow(&node)
+        || (type == MouseAction::kMouseMove && !DoMovesCount(node)))
         return;
     ClickP const action(new MouseAction);
-    action->RecordInto(GetElapsedTime(), node, event);
-    NoteInput(node.get());
+    action->RecordInto(GetElapsedTime(), HoldNode(node), event);
+    NoteInput(&node);
 
     bool const isButton = type == MouseAction::kMouseDown || type == MouseAction::kMouseUp;
     ClickP const press = isButton ? TakeHeld(mHeldButtons, *action) : nullptr;
@@ -276,6 +276,8 @@ void Recording::TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wP
     constexpr WPARAM kCommand = 0xFFF0; // the system uses the bits below
     constexpr LONG kAtOnce = 30; // milliseconds, in which nobody chooses from a menu
 
+    if (ui::FindSystemWindow(&window))
+        return;
     // A button, a key or a choice may send what the menus of a window send, or close it as Alt and
     // F4 do, and does so again by itself. What is sent at once has the time of the input, however
     // long the work before it takes.
@@ -327,6 +329,8 @@ void Recording::TakeMenuBar(intrusive_ptr<ui::OS_Window> const& window, ULong32 
 
 void Recording::TakePopupMenu(utility::OS_Menu const& menu, ULong32 command)
 {
+    if (ui::FindSystemWindow(GetActiveWindow()))
+        return;
     MultiMenuItemId item; // none closes the menu
     if (command)
         GetMultiMenuItemIdForCommand(item, menu, command);
@@ -345,6 +349,8 @@ void Recording::AppendMenuAction(
 // Keys do the same as that menu.
 void Recording::TakeEditMenu(UINT command)
 {
+    if (ui::FindSystemWindow(GetActiveWindow()))
+        return;
     AppendMenuAction(new ContextMenuItemAction, nullptr, {}); // closes it
     struct {
         UINT command;

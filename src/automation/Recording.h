@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/InputHooks.h"
 #include "zylui/automation/KeyboardAction.h"
 #include "zylui/automation/MenuAction.h"
 #include "zylui/automation/MouseAction.h"
@@ -10,20 +11,20 @@
 namespace zylui::automateui {
 
 // Makes actions of what people do.
-class Recording {
+class Recording final : public ui::InputWatcher {
 public:
     std::deque<boost::intrusive_ptr<Action>> const& GetActions() const { return mActions; }
 
-    // A press and its release become a click, and quick clicks become one with a count.
-    void TakeKey(boost::intrusive_ptr<ui::UI_Node> const& focus, ui::KeyboardEvent const& event);
-    void TakeMouse(boost::intrusive_ptr<ui::UI_Node> const& node, ui::MouseEvent const& event);
-
-    // What came of input that the system used up (see ui::InputHooks)
-    void TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam);
     void TakeMenuBar(boost::intrusive_ptr<ui::OS_Window> const& window, ULong32 command);
-    void TakePopupMenu(utility::OS_Menu const& menu, ULong32 command);
-    void TakeEditMenu(UINT command);
-    void TakeDialogAnswer(UTF16String const& answer);
+
+    // InputWatcher. A press and its release become a click, and quick clicks one with a count.
+    void TakeMouse(ui::UI_Node& node, ui::MouseEvent const& event) override;
+    void TakeKey(ui::UI_Node* focus, ui::KeyboardEvent const& event) override;
+    void TakeWindowMessage(
+        ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam) override;
+    void TakePopupMenu(utility::OS_Menu const& menu, ULong32 command) override;
+    void TakeEditMenu(UINT command) override;
+    void TakeDialogAnswer(UTF16String const& answer) override;
 
 private:
     using KeyP = boost::intrusive_ptr<KeyboardAction>;

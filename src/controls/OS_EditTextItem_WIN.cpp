@@ -279,8 +279,8 @@ LRESULT OS_EditTextItem_WIN::CallNativeProcedure(OS_Event const& event) const
         chosen = 0;
     LRESULT const result = CallWindowProcW(
         mNativeProcedure, event.GetHWnd(), message, event.GetWParam(), event.GetLParam());
-    if (message == WM_CONTEXTMENU && ui::inputHooks.editMenu)
-        ui::inputHooks.editMenu(chosen);
+    if (message == WM_CONTEXTMENU && ui::inputHooks.watcher)
+        ui::inputHooks.watcher->TakeEditMenu(chosen);
     return result;
 }
 

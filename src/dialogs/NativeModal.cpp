@@ -32,12 +32,12 @@ ScNativeModal::~ScNativeModal()
 
 void TellOfAnswer(std::vector<UTF16String> const& paths)
 {
-    if (!ui::inputHooks.systemDialog)
+    if (!ui::inputHooks.watcher)
         return;
     UTF16String typed;
     for (UTF16String const& path : paths)
         typed += paths.size() == 1 ? path : L'"' + path + L"\" ";
-    ui::inputHooks.systemDialog(typed);
+    ui::inputHooks.watcher->TakeDialogAnswer(typed);
 }
 
 } // namespace zylui::dialogs

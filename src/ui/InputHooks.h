@@ -18,23 +18,32 @@ class MultiTouchEvent;
 class OS_Window;
 class UI_Node;
 
-// Who sees what people do before anything else does, such as a recorder. While nobody watches, an
-// event costs one test.
-struct InputHooks {
-    void (*mouse)(UI_Node& node, MouseEvent const& event) = nullptr;
-    void (*gesture)(UI_Node& node, GestureEvent const& event) = nullptr;
-    void (*touch)(
-        UI_Node* node, MultiTouchEvent const& event) = nullptr; // null: none in particular
-    void (*keyboard)(UI_Node* focus, KeyboardEvent const& event) = nullptr;
+// Sees what people do before anything else does, such as a recorder.
+class InputWatcher {
+public:
+    virtual void TakeMouse(UI_Node& node, MouseEvent const& event) = 0;
+    virtual void TakeKey(UI_Node* focus, KeyboardEvent const& event) = 0;
 
     // Menus, dialogs and frames of the system use up input that nobody else sees. These tell what
     // came of it: what a window hears before its host does, such as a choice from its menu bar; the
     // command chosen from a popup menu, or 0; and the answer to a dialog, as people would type it,
     // or nothing.
-    void (*windowMessage)(OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam) = nullptr;
-    void (*popupMenu)(utility::OS_Menu const& menu, ULong32 command) = nullptr;
-    void (*editMenu)(UINT command) = nullptr; // of a text field, which is a message to it, or 0
-    void (*systemDialog)(UTF16String const& answer) = nullptr;
+    virtual void TakeWindowMessage(
+        OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam) = 0;
+    virtual void TakePopupMenu(utility::OS_Menu const& menu, ULong32 command) = 0;
+    virtual void TakeEditMenu(UINT command) = 0; // of a text field, which is a message to it, or 0
+    virtual void TakeDialogAnswer(UTF16String const& answer) = 0;
+
+protected:
+    ~InputWatcher() = default;
+};
+
+// While nobody watches, an event costs one test.
+struct InputHooks {
+    InputWatcher* watcher = nullptr;
+    void (*gesture)(UI_Node& node, GestureEvent const& event) = nullptr;
+    void (*touch)(
+        UI_Node* node, MultiTouchEvent const& event) = nullptr; // null: none in particular
 
     HMENU openPopupMenu = nullptr; // in which people choose just now
     std::vector<OS_Window const*> systemWindows; // of our own in place of the system's

@@ -58,8 +58,8 @@ template <class Run> ULong32 Choose(OS_Menu const& menu, UI_Node const& node, Ru
     auto* const outer = std::exchange(inputHooks.openPopupMenu, GetPlatformMenu(menu));
     auto const command = static_cast<ULong32>(run());
     inputHooks.openPopupMenu = outer;
-    if (inputHooks.popupMenu)
-        inputHooks.popupMenu(menu, command);
+    if (inputHooks.watcher)
+        inputHooks.watcher->TakePopupMenu(menu, command);
     return command;
 }
 

@@ -22,11 +22,11 @@ bool IsOverThisProgram()
 // The system's drag uses up what people do meanwhile, which nobody else sees.
 void ShowPointer(ui::PointerEvent::Action action)
 {
-    if (!ui::inputHooks.mouse)
+    if (!ui::inputHooks.watcher)
         return;
     PointT<Long32> place = ui::GetGlobalMousePosition();
     if (ui::OS_Window* const window = ui::OS_Window::GetWindowFromMouse(place))
-        ui::inputHooks.mouse(*window,
+        ui::inputHooks.watcher->TakeMouse(*window,
             ui::MouseEvent(action, ui::kLeftButton, 1,
                 window->UI_GlobalToLocalF(PointT<float>(place)), Flags<unsigned char>(),
                 ui::OS_Event(), {0, 0}, ui::PointerEvent::kSubTypeMouse));
@@ -35,8 +35,8 @@ void ShowPointer(ui::PointerEvent::Action action)
 void ShowEscape()
 {
     ui::UI_Node* const focus = ui::UI_Node::UI_GetKeyboardFocusLeafNode();
-    if (ui::inputHooks.keyboard)
-        ui::inputHooks.keyboard(focus ? focus : ui::OS_Window::UI_GetWindow(GetActiveWindow()),
+    if (ui::inputHooks.watcher)
+        ui::inputHooks.watcher->TakeKey(focus ? focus : ui::OS_Window::UI_GetWindow(GetActiveWindow()),
             ui::KeyboardEvent(ui::KeyboardEvent::kActionKeyDown, L'\0', VK_ESCAPE,
                 Flags<unsigned char>(), /*repeat=*/false, ui::OS_Event()));
 }

@@ -128,8 +128,8 @@ void OS_Window::StaticOSWindowWndProcImpl(
     bool const isInner = (GetWindowLongW(window, GWL_STYLE) & static_cast<LONG>(WS_CHILD)) != 0;
     if (message == WM_CLOSE && isInner)
         return; // its owner counts on it
-    if (inputHooks.windowMessage)
-        inputHooks.windowMessage(*node, message, wParam, lParam);
+    if (inputHooks.watcher)
+        inputHooks.watcher->TakeWindowMessage(*node, message, wParam, lParam);
     auto const* const manager = UI_NodeManager::GetConst();
     if (manager && message == WM_DESTROY)
         manager->mFocus->EndTyping(node);

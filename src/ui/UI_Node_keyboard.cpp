@@ -37,8 +37,8 @@ bool DispatchToCapture(PointerCapture& capture, KeyboardEvent const& event, End 
 bool UI_Node::UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
 {
     auto const keepTargetAlive = HoldIfCounted(target);
-    if (inputHooks.keyboard)
-        inputHooks.keyboard(target, event);
+    if (inputHooks.watcher)
+        inputHooks.watcher->TakeKey(target, event);
     UI_NodeManager* const manager = UI_NodeManager::Get();
     bool isCaptured = false;
     if (manager) {

@@ -71,8 +71,8 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
     auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event);
     auto const* const gesture =
         mouse ? nullptr : GestureEvent::GetGestureEventForPointerEvent(&event);
-    if (mouse && inputHooks.mouse)
-        inputHooks.mouse(*node, *mouse);
+    if (mouse && inputHooks.watcher)
+        inputHooks.watcher->TakeMouse(*node, *mouse);
     if (gesture && inputHooks.gesture)
         inputHooks.gesture(*node, *gesture);
 
