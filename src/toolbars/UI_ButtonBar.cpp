@@ -12,23 +12,10 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
-namespace {
-
-// Its identifier says nothing to people.
-class PictureSegment : public UI_PictureButton {
-public:
-    bool Acc_GetName(UTF16String& name) const override
-    {
-        name = ui::GetToolTip(*this);
-        return true;
-    }
-};
-
-} // namespace
-
 UI_ButtonBar::UI_ButtonBar()
 {
     UI_SetNodeID("UI_ButtonBar");
+    SetRole(accessibility::kRoleGrouping);
 }
 
 // The buttons
@@ -47,7 +34,7 @@ boost::intrusive_ptr<UI_Button> UI_ButtonBar::AddTextButton(UTF16String const& t
 boost::intrusive_ptr<UI_Button> UI_ButtonBar::AddImageButton(
     ui::ConstMessageCallback const& imageSupply, double value)
 {
-    boost::intrusive_ptr<UI_PictureButton> const button(new PictureSegment);
+    boost::intrusive_ptr<UI_PictureButton> const button(new ui::NamedByToolTip<UI_PictureButton>);
     button->SetImageSupplyFunction(imageSupply);
     button->SetImageBorder({6, 6});
     AddButton(button, "_ImageButton_", PointT<float>(button->GetImageRect().GetSize()), value);
@@ -243,12 +230,6 @@ bool UI_ButtonBar::Acc_GetValue(UTF16String& value) const
     value.clear();
     if (IsValueKnown())
         accessibility::FindNameForAccessibleObject(mSelectedButton, value);
-    return true;
-}
-
-bool UI_ButtonBar::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleGrouping;
     return true;
 }
 

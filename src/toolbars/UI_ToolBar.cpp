@@ -22,21 +22,11 @@ namespace {
 
 constexpr float kSideButtonSize = 19;
 
-// Its name for screen readers is its tip, whatever label stands beside the bar.
-class ChevronPopup : public UI_PicturePopup {
-public:
-    bool Acc_GetName(UTF16String& name) const override
-    {
-        name = ui::GetToolTip(*this);
-        return true;
-    }
-};
-
 } // namespace
 
 UI_ToolBar::UI_ToolBar(UTF16String toolBarID)
     : mToolBarID(std::move(toolBarID))
-    , mChevronPopup(new ChevronPopup)
+    , mChevronPopup(new ui::NamedByToolTip<UI_PicturePopup>)
     , mPlusButton(new UI_PictureButton)
     , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {

@@ -13,6 +13,7 @@ using zylcore::utility::HoldIfCounted;
 template <class Value> UI_ToolBoxT<Value>::UI_ToolBoxT()
 {
     UI_SetNodeID("UI_ToolBoxT");
+    SetRole(accessibility::kRoleGrouping);
     UI_SetClipToSelfEnabled(true); // its parent may have less room than the tools need
     SetToolDraggedDataType(L"ZYL/TOOLITEM");
 }
@@ -299,12 +300,6 @@ template <class Value> void UI_ToolBoxT<Value>::RelayOutToolBox()
 template <class Value> bool UI_ToolBoxT<Value>::Acc_GetName(UTF16String& name) const
 {
     name = ui::GetToolTip(*this);
-    return true;
-}
-
-template <class Value> bool UI_ToolBoxT<Value>::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleGrouping;
     return true;
 }
 

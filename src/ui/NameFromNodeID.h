@@ -24,4 +24,14 @@ inline UTF16String GetToolTip(UI_Node const& node)
     return const_cast<UI_Node&>(node).UI_GetToolTip();
 }
 
+// A control that has its tip for a name, whatever label stands beside it.
+template <class Control> class NamedByToolTip : public Control {
+public:
+    bool Acc_GetName(UTF16String& name) const override
+    {
+        name = GetToolTip(*this);
+        return true;
+    }
+};
+
 } // namespace zylui::ui

@@ -37,7 +37,6 @@ public:
     // AccessibleObject
     bool Acc_GetName(UTF16String& name) const override; // the tool tip, else a label gives one
     bool Acc_GetValue(UTF16String& value) const override; // the name of the chosen button
-    bool Acc_GetRole(accessibility::Role& role) const override;
 
     // UI_ControlView
     void SetValueUnknown() override;

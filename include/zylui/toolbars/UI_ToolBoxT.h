@@ -131,7 +131,6 @@ public:
     // AccessibleObject
     bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override; // the tool tip
-    bool Acc_GetRole(accessibility::Role& role) const override;
 
     // UI_ControlView
     void SetValueUnknown() override;
