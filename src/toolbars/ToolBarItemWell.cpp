@@ -73,8 +73,6 @@ void ToolBarItemWell::UpdatedToolBarItems()
 {
     auto const keepAlive = HoldIfCounted(this);
     RefreshToolBarItems();
-    UpdateFormatProperties();
-    ResizeVariableWidthItems();
     RepositionToolBarItems();
 }
 

@@ -26,12 +26,6 @@ void ToolBarItemWell::SetMaxRows(ULong32 rows)
         UpdatedToolBarItems();
 }
 
-void ToolBarItemWell::ShowMaxRows(bool show)
-{
-    mShowsMaxRows = show;
-    UpdateFormatProperties();
-}
-
 void ToolBarItemWell::SetGridSize(float height, float width)
 {
     mGridHeight = height;
@@ -109,23 +103,17 @@ ToolBarItemsInfo ToolBarItemWell::GetShownTools(ULong32 row) const
     return tools;
 }
 
-void ToolBarItemWell::UpdateFormatProperties()
-{
-    ToolBarItemsInfo const tools = GetShownTools();
-    ULong32 const usedRows = tools.empty() ? 1 : GetRow(*tools.back()) + 1;
-    mRows.resize(mShowsMaxRows ? mMaxRows : std::min(usedRows, mMaxRows));
-    UpdateRowProperties();
-}
-
 void ToolBarItemWell::UpdateRowProperties()
 {
     constexpr Long32 kColumnLimit = 100; // what lies beyond is no column that anyone counts
 
-    auto const keepAlive = HoldIfCounted(this);
-    std::vector<Row> rows(mRows.size());
+    unsigned const pass = mPass;
+    ToolBarItemsInfo const tools = GetShownTools();
+    ULong32 const usedRows = tools.empty() ? 1 : GetRow(*tools.back()) + 1;
+    std::vector<Row> rows(mShowsMaxRows ? mMaxRows : std::min(usedRows, mMaxRows));
     if (!rows.empty())
         rows[0].neededWidth = mReservedRightSpace;
-    for (Tool const& tool : GetShownTools()) {
+    for (Tool const& tool : tools) {
         if (GetRow(*tool) >= rows.size())
             break;
         Row& row = rows[GetRow(*tool)];
@@ -152,7 +140,7 @@ void ToolBarItemWell::UpdateRowProperties()
         if (row.height <= 0)
             row.height = GetDefaultToolSize().y;
     }
-    if (rows.size() == mRows.size())
+    if (pass == mPass)
         mRows = rows;
 }
 
@@ -192,14 +180,6 @@ PointT<float> ToolBarItemWell::GetToolSize(ToolBarItemInfo const& tool, bool use
 float ToolBarItemWell::GetLeastWidth(ToolBarItemInfo const& tool) const
 {
     return GetNextHorizontalGridPosition(tool.GetMinimumVisibleWidth(), /*roundUp=*/true);
-}
-
-void ToolBarItemWell::ResizeVariableWidthItems()
-{
-    for (ULong32 row = 0; row < GetNumRows(); ++row) {
-        if (mRows[row].hasVariableWidth)
-            ResizeVariableWidthItems(row);
-    }
 }
 
 // Shares out what the other tools leave: beyond the default widths in proportion to these, else
@@ -306,8 +286,6 @@ void ToolBarItemWell::ArrangeRow(Place* first, Place* last) const
 
 void ToolBarItemWell::UI_SizeChanged(RectT<float> const& bounds)
 {
-    UpdateRowProperties(); // the host may know other heights by now
-    ResizeVariableWidthItems();
     RepositionToolBarItems();
     UI_SubView::UI_SizeChanged(bounds);
 }
@@ -316,6 +294,9 @@ void ToolBarItemWell::RepositionToolBarItems()
 {
     auto const keepAlive = HoldIfCounted(this);
     unsigned const pass = ++mPass;
+    UpdateRowProperties();
+    for (ULong32 row = 0; row < GetNumRows(); ++row)
+        ResizeVariableWidthItems(row);
     RectT<float> visible = UI_GetLocalRectF(false);
     if (mDrawPictureButtonsPlain)
         visible.InsetByEdges(0, 0, -0.1f, -0.1f);

@@ -49,7 +49,7 @@ public:
     }
     void SetLeftJustify(bool leftJustify) { mLeftJustify = leftJustify; }
     void AllowChevronButton(bool allow) { mAllowChevronButton = allow; }
-    void ShowMaxRows(bool show); // the empty ones too
+    void ShowMaxRows(bool show) { mShowsMaxRows = show; } // the empty ones too
 
     void SetDrawPictureButtonsPlain(bool plain); // takes away the space around the rows for good
     // The records keep the rows and sizes that they came with, for another time.
@@ -154,9 +154,7 @@ private:
     ULong32 GetRow(ToolBarItemInfo const& tool) const; // where it shows
     ToolBarItemsInfo GetShownTools() const; // in the order of the eye
     ToolBarItemsInfo GetShownTools(ULong32 row) const;
-    void UpdateFormatProperties();
     void UpdateRowProperties();
-    void ResizeVariableWidthItems();
     void ResizeVariableWidthItems(ULong32 row);
     void RepositionToolBarItems();
     void PlaceView(ToolBarItem& view, RectT<float> const& bounds);
