@@ -11,13 +11,6 @@ ToolBarItemInfo::ToolBarItemInfo(Tool tool)
 {
 }
 
-ToolBarItemInfo::ToolBarItemInfo(ToolBarItemInfo const& other)
-    : RefCountedObject(other)
-    , mTool(other.mTool)
-    , mCalculatedSize(GetStartSize())
-{
-}
-
 ToolBarItemInfo& ToolBarItemInfo::operator=(ToolBarItemInfo const& other)
 {
     if (&other != this) {

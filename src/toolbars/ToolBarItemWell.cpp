@@ -26,7 +26,6 @@ ToolBarItemWell::~ToolBarItemWell() = default;
 
 void ToolBarItemWell::ForgetToolBar()
 {
-    auto const keepAlive = HoldIfCounted(this);
     mChevronMenuMap = &mNoChevronMenuMap;
     mItemsInfo = &mNoItemsInfo;
     PrepareForDeletion();

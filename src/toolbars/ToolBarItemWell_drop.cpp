@@ -9,8 +9,6 @@
 
 namespace zylui::controls {
 
-using zylcore::utility::HoldIfCounted;
-
 namespace {
 
 bool HasTool(datatransfer::OS_ReceiveData& data)
@@ -115,7 +113,6 @@ bool ToolBarItemWell::UI_HandleDrop(
 // A space is gone for good, any other tool is offered in the palette again.
 void ToolBarItemWell::ToolBarItemDraggedOut(boost::intrusive_ptr<ToolBarItemInfo> tool)
 {
-    auto const keepAlive = HoldIfCounted(this);
     POINT position{};
     GetCursorPos(&position);
     PointT<float> const pointer(static_cast<float>(position.x), static_cast<float>(position.y));

@@ -44,7 +44,6 @@ boost::intrusive_ptr<UI_Button> UI_ButtonBar::AddImageButton(
 void UI_ButtonBar::AddButton(
     boost::intrusive_ptr<UI_Button> button, char const* kind, PointT<float> size, double value)
 {
-    auto const keepAlive = HoldIfCounted(this);
     Long32 const number = zylcore::geom::RoundToInt(std::trunc(value));
     button->UI_SetNodeID(UI_GetNodeID() + kind + std::to_string(number));
     button->SetSpringLoaded(false);

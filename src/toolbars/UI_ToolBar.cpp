@@ -99,7 +99,6 @@ void UI_ToolBar::PrepareForDeletion()
 
 void UI_ToolBar::AddToolBarItems(ToolBarItemsInfo const& items, bool replace)
 {
-    auto const keepAlive = HoldIfCounted(this);
     for (auto const& item : items)
         item->SetSuspended(mAllToolsDisabled);
     ToolBarItemsInfo all = replace ? ToolBarItemsInfo() : mToolBarItemsInfo;

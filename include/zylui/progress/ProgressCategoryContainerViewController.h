@@ -45,30 +45,20 @@ protected:
     void OnProgressCategoryRemoved(CategoryP const& category);
     void OnProgressItemAdded(CategoryP const& category, ItemP const& item);
     void OnProgressItemRemoved(CategoryP const& category, ItemP const& item);
-    static void WeakRefToStrongRef_OnProgressCategoryAdded(
-        WeakSelf const& controller, CategoryP const& category)
+    template <auto Handler, class... News>
+    static void TellIfAlive(WeakSelf const& controller, News const&... news)
     {
         if (auto const held = controller.lock())
-            held->OnProgressCategoryAdded(category);
+            (held.get()->*Handler)(news...);
     }
-    static void WeakRefToStrongRef_OnProgressCategoryRemoved(
-        WeakSelf const& controller, CategoryP const& category)
-    {
-        if (auto const held = controller.lock())
-            held->OnProgressCategoryRemoved(category);
-    }
-    static void WeakRefToStrongRef_OnProgressItemAdded(
-        WeakSelf const& controller, CategoryP const& category, ItemP const& item)
-    {
-        if (auto const held = controller.lock())
-            held->OnProgressItemAdded(category, item);
-    }
-    static void WeakRefToStrongRef_OnProgressItemRemoved(
-        WeakSelf const& controller, CategoryP const& category, ItemP const& item)
-    {
-        if (auto const held = controller.lock())
-            held->OnProgressItemRemoved(category, item);
-    }
+    static constexpr auto& WeakRefToStrongRef_OnProgressCategoryAdded =
+        TellIfAlive<&ProgressCategoryContainerViewController::OnProgressCategoryAdded, CategoryP>;
+    static constexpr auto& WeakRefToStrongRef_OnProgressCategoryRemoved = TellIfAlive<
+        &ProgressCategoryContainerViewController::OnProgressCategoryRemoved, CategoryP>;
+    static constexpr auto& WeakRefToStrongRef_OnProgressItemAdded =
+        TellIfAlive<&ProgressCategoryContainerViewController::OnProgressItemAdded, CategoryP, ItemP>;
+    static constexpr auto& WeakRefToStrongRef_OnProgressItemRemoved = TellIfAlive<
+        &ProgressCategoryContainerViewController::OnProgressItemRemoved, CategoryP, ItemP>;
 
 private:
     struct CategoryRowEntry {

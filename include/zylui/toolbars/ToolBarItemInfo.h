@@ -46,7 +46,10 @@ public:
     static Pointer CreatePaletteSpacer(ULong32 paletteRow, ULong32 paletteColumn);
 
     // A copy has no calculated size of its own yet.
-    ToolBarItemInfo(ToolBarItemInfo const& other);
+    ToolBarItemInfo(ToolBarItemInfo const& other)
+        : ToolBarItemInfo(other.mTool)
+    {
+    }
     ToolBarItemInfo& operator=(ToolBarItemInfo const& other);
 
     ULong32 GetToolID() const { return mTool.id; }

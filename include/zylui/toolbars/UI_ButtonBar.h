@@ -32,7 +32,6 @@ public:
     bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
-    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot*) const override { return {0, 0}; }
 
     // AccessibleObject
     bool Acc_GetName(UTF16String& name) const override; // the tool tip, else a label gives one

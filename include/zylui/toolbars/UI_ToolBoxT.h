@@ -126,7 +126,6 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const&) override { return true; }
     bool UI_GainKeyboardFocus(ui::FocusChangeReason) override { return false; }
-    PointT<float> UI_GetRecommendedSize(drawbot::Drawbot*) const override { return {0, 0}; }
 
     // AccessibleObject
     bool Acc_ProvidesNameForSelf() const override { return true; }
