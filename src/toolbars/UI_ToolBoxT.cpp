@@ -53,7 +53,6 @@ template <class Value> void UI_ToolBoxT<Value>::AddGroup(std::vector<ItemP> item
     divider->UI_Show(true);
     ChildPushBack(divider);
     mGroups.push_back({std::move(items), divider});
-    UpdateToolGroupIds();
     RelayOutToolBox();
 }
 
@@ -87,7 +86,6 @@ void UI_ToolBoxT<Value>::AddToolItemInGroup(Info const& tool, ToolItemPos const&
     auto& items = mGroups[static_cast<std::size_t>(position.group)].items;
     auto const last = static_cast<Long32>(items.size());
     items.insert(items.begin() + zylcore::geom::Clamp(Long32(0), position.index, last), item);
-    UpdateToolGroupIds();
     RelayOutToolBox();
 }
 
@@ -112,21 +110,12 @@ template <class Value> void UI_ToolBoxT<Value>::DeleteToolItem(Info const& tool)
         }
         break;
     }
-    UpdateToolGroupIds();
     ChildRequestRemove(item);
     ChildRequestRemove(divider);
     item->DeleteTool(tool);
     RelayOutToolBox();
     if (!FindToolBoxItem(mSelectedTool))
         SetValueUnknown();
-}
-
-template <class Value> void UI_ToolBoxT<Value>::UpdateToolGroupIds()
-{
-    for (std::size_t group = 0; group < mGroups.size(); ++group) {
-        for (ItemP const& item : mGroups[group].items)
-            item->SetToolGroupId(static_cast<ULong32>(group));
-    }
 }
 
 template <class Value>
@@ -270,6 +259,7 @@ template <class Value> void UI_ToolBoxT<Value>::RelayOutToolBox()
     for (Group const& group : mGroups) {
         ULong32 shown = 0;
         for (ItemP const& item : group.items) {
+            item->SetToolGroupId(static_cast<ULong32>(&group - mGroups.data()));
             RectT<float> frame;
             if (item->CountVisibleTools() > 0) {
                 frame = {static_cast<float>(shown % mColumns) * mItemWidth,

@@ -227,21 +227,11 @@ std::vector<typename UI_ToolBoxT<Value>::ToolItemPos> UI_ToolBoxT<Value>::GetPos
 template <class Value>
 typename UI_ToolBoxT<Value>::ToolItemPos UI_ToolBoxT<Value>::GetToolItemPos(ItemP const& item) const
 {
-    if (!item || item->CountVisibleTools() == 0)
+    auto const items = GetItems();
+    auto const found = std::find(items.begin(), items.end(), item);
+    if (found == items.end() || item->CountVisibleTools() == 0)
         return {};
-    for (ToolItemPos const& position : GetPositions()) {
-        if (GetItem(position) == item)
-            return position;
-    }
-    return {};
-}
-
-template <class Value>
-typename UI_ToolBoxT<Value>::ItemP const& UI_ToolBoxT<Value>::GetItem(
-    ToolItemPos const& position) const
-{
-    return mGroups[static_cast<std::size_t>(position.group)]
-        .items[static_cast<std::size_t>(position.index)];
+    return GetPositions()[static_cast<std::size_t>(found - items.begin())];
 }
 
 // The groups keep their sizes: what is moved out of one moves others into it.
@@ -263,7 +253,6 @@ void UI_ToolBoxT<Value>::ReOrderChildren(
         swap(*place, *next);
         place = next;
     }
-    UpdateToolGroupIds();
 }
 
 template <class Value> void UI_ToolBoxT<Value>::UI_Draw(drawbot::Drawbot* drawbot) const

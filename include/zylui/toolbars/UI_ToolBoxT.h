@@ -187,9 +187,7 @@ private:
     void UpdateText(Value const& id, UTF16String Info::*part, UTF16String const& text);
     short GetNextGroupId() { return static_cast<short>(mNextGroupId++); }
     void AddGroup(std::vector<ItemP> items);
-    void UpdateToolGroupIds();
     std::vector<ToolItemPos> GetPositions() const; // of all items, in their order
-    ItemP const& GetItem(ToolItemPos const& position) const;
 
     ToolItemDragRecord const* GetDragged(datatransfer::OS_ReceiveData& data) const;
     void SetDropMark(std::optional<RectT<float>> const& mark);
