@@ -174,15 +174,17 @@ void PictureToolBarItem::SetInactiveEdges(float top, float bottom, float left, f
     mPictureButton->SetInactiveEdges(top, bottom, left, right);
 }
 
+// Of the button, and of a control in its place
 void PictureToolBarItem::SetControlSize(RectT<float> const& size)
 {
-    if (!size.IsEmpty())
-        mPictureButton->UI_SetLocalRectF(size);
+    auto const keepAlive = HoldIfCounted(this);
+    for (std::size_t i = 0; i < ChildSize() && !size.IsEmpty(); ++i)
+        ChildGet(i)->UI_SetLocalRectF(size);
 }
 
 void PictureToolBarItem::UI_SizeChanged(RectT<float> const& bounds)
 {
-    mPictureButton->UI_SetLocalRectF(bounds);
+    SetControlSize(bounds);
     ToolBarItem::UI_SizeChanged(bounds);
 }
 
