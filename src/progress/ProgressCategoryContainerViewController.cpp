@@ -18,7 +18,7 @@ constexpr float kCategoryRowHeight = 24;
 
 } // namespace
 
-// The background of the panel, with a text or with the tree
+// The background of the panel, with the tree or, while that is hidden, with a text
 class ProgressCategoryContainerViewController::InfoTextView : public ui::UI_SubView {
 public:
     explicit InfoTextView(UTF16String const& text)
@@ -26,17 +26,13 @@ public:
     {
     }
 
-    void SetShowText(bool show)
-    {
-        if (std::exchange(mShowText, show) != show)
-            UI_InvalidateAll();
-    }
+    bool HasText() const { return !mText.empty(); }
 
     void UI_Draw(drawbot::Drawbot* drawbot) const override
     {
         RectT<float> const rect = UI_GetLocalRectF(false);
         utils::DrawRect(drawbot, rect, GetThemeColor(ui::kColorWindow));
-        if (mShowText && !mText.empty())
+        if (HasText() && !ChildGet(0)->UI_IsShown())
             DrawTextWithRoundedRect(*drawbot, rect, mText, /*inset=*/1, /*highlighted=*/true);
         else
             UI_SubView::UI_Draw(drawbot);
@@ -44,7 +40,6 @@ public:
 
 private:
     UTF16String const mText;
-    bool mShowText = true;
 };
 
 ProgressCategoryContainerViewController::ProgressCategoryContainerViewController(
@@ -52,7 +47,6 @@ ProgressCategoryContainerViewController::ProgressCategoryContainerViewController
     : mInfoView(new InfoTextView(infoText))
     , mTree(new StatusTree(kCategoryRowHeight, supplier))
     , mSupplier(supplier)
-    , mInfoText(infoText)
 {
     mTree->SetDrawCellOfRowCallback(
         mHeard.Add([this](drawbot::Drawbot* drawbot, TreeRowP row, ULong32 column,
@@ -124,9 +118,7 @@ void ProgressCategoryContainerViewController::ShowTreeOrText()
 {
     bool const hasJobs = std::any_of(mCategoryEntries.begin(), mCategoryEntries.end(),
         [](CategoryRowEntry const& entry) { return entry.category->HasProgressItems(); });
-    bool const showsTree = mInfoText.empty() ? !mCategoryEntries.empty() : hasJobs;
-    mInfoView->SetShowText(!showsTree);
-    mTree->UI_Show(showsTree);
+    mTree->UI_Show(mInfoView->HasText() ? hasJobs : !mCategoryEntries.empty());
 }
 
 void ProgressCategoryContainerViewController::RecalcLayoutTree()

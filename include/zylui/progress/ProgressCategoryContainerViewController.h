@@ -80,7 +80,6 @@ private:
     boost::intrusive_ptr<InfoTextView> mInfoView; // around the tree
     boost::intrusive_ptr<StatusTree> mTree;
     drawbot::SupplierInterface const* mSupplier;
-    UTF16String mInfoText;
     Connections mHeard;
 };
 
