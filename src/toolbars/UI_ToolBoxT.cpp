@@ -277,8 +277,13 @@ template <class Value> void UI_ToolBoxT<Value>::RelayOutToolBox()
         }
         frames.emplace_back(group.divider, line);
     }
-    for (auto const& [node, frame] : frames)
+    int place = 0; // readers go through them in the same order
+    for (auto const& [node, frame] : frames) {
+        if (node->UI_GetIndex() > place)
+            ChildInsert(static_cast<std::size_t>(place), node);
+        ++place;
         node->UI_SetLocalRectF(frame);
+    }
     UI_SetLocalRectF({UI_GetLocalRectF(true).GetOrigin(), {width, bottom}});
 }
 

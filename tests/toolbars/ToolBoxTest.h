@@ -79,6 +79,18 @@ protected:
         return text;
     }
 
+    // The same as readers go through it
+    static std::string GetRead(Box& box)
+    {
+        std::string text;
+        for (std::size_t i = 0; i + 1 < box.ChildSize(); ++i) {
+            auto const* const item = dynamic_cast<Item*>(&*box.ChildGet(i));
+            text += text.empty() ? "" : " ";
+            text += item ? static_cast<char>(item->GetValue()) : '|';
+        }
+        return text;
+    }
+
     DropArea const dropArea{window};
 };
 

@@ -264,6 +264,7 @@ TEST_F(ToolBoxDragTest, ToolsMoveWithinTheirBox)
         std::string shown = GetShown(*box);
         shown.erase(std::remove(shown.begin(), shown.end(), '*'), shown.end());
         EXPECT_EQ(shown, c.shown);
+        EXPECT_EQ(GetRead(*box), c.shown);
         EXPECT_FALSE(box->IsToolDragActive());
 
         box->DeleteToolItem(MakeTool(c.tool));
