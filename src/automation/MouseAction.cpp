@@ -52,11 +52,6 @@ PointT<float> MoveInto(UI_Node const& node, PointT<float> const& point)
     return {clamp(area.Left(), point.x, area.Right()), clamp(area.Top(), point.y, area.Bottom())};
 }
 
-PointT<Long32> GetMiddle(UI_Node const& node)
-{
-    return PointToWholePixels(node.UI_GetLocalRectF(false).GetCenter());
-}
-
 } // namespace
 
 bool MouseAction::RecordInto(
@@ -133,7 +128,9 @@ bool MouseAction::PerformMouseMoveToNode(
 
 bool MouseAction::PerformMouseMoveToNode(boost::intrusive_ptr<UI_Node> node)
 {
-    return node && PerformMouseMoveToNode(node, GetMiddle(*node));
+    return node
+        && PerformMouseMoveToNode(
+            node, PointToWholePixels(node->UI_GetLocalRectF(false).GetCenter()));
 }
 
 bool MouseAction::PerformMouseMoveToNode(

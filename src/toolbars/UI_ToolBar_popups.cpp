@@ -101,12 +101,11 @@ void UI_ToolBar::ShowButtonEditor()
         ClosePopupWindow();
     mSavedToolBarItemsInfo = CopyTools(mToolBarItemsInfo);
 
-    mResetFunctions.Clear();
-    auto const reset = mResetFunctions.Add([this] { ResetToolBar(); });
     auto const& source = mItemWell->mSource;
     mButtonEditorPopup = new ToolBarPopupWindow(mToolBarID, UI_GetDrawSupplier(), this,
         source.resources, source.getImage, source.getTooltip, source.images, mToolBarItemsInfo,
-        reset, /*showResetButton=*/!mDefaultToolBarItemsInfo.empty());
+        mHeard.Add([this] { ResetToolBar(); }),
+        /*showResetButton=*/!mDefaultToolBarItemsInfo.empty());
     auto const popup = mButtonEditorPopup;
     OpenPopup(*popup);
     if (mButtonEditorPopup == popup)

@@ -23,9 +23,7 @@ UI_ToolBoxItemT<Value>::UI_ToolBoxItemT()
     SetNotificationOnMouseDown(true);
     SetSpringLoaded(false);
     SetImageSupplyFunction(Callback([this](UI_PictureSupplyMessage* message) {
-        if (!mTools.empty())
-            DrawTool(
-                message, mSelectedIndex, message->GetStateFlags().IsSet(kControlStateRollover));
+        DrawTool(message, mSelectedIndex, message->GetStateFlags().IsSet(kControlStateRollover));
     }));
     UI_PictureButton::SetValueUnknown();
     UI_Show(true);
@@ -227,12 +225,12 @@ utility::DrawbotImageResourceCache const& UI_ToolBoxItemT<Value>::GetImages(Info
                             : *ui::UI_NodeManager::GetConst()->GetDrawbotImageResourceCache();
 }
 
-// A picture that the host fails to load is left out.
+// A picture that the host fails to load is left out, as is that of a tool that has gone.
 template <class Value>
 void UI_ToolBoxItemT<Value>::DrawTool(
     UI_PictureSupplyMessage* message, std::size_t index, bool rollover) const
 try {
-    Info const& tool = mTools[index];
+    Info const& tool = mTools.at(index);
     bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
     UTF16String const& name = isDark ? (rollover ? tool.mImageDarkRollover : tool.mImageDarkNormal)
                                      : (rollover ? tool.mImageRollover : tool.mImageNormal);

@@ -143,12 +143,11 @@ template <class Value> void UI_ToolBoxItemT<Value>::ShowPalette(PointT<float> co
 
 template <class Value> void UI_ToolBoxItemT<Value>::MakePaletteButtons()
 {
-    mPaletteImageFunctions.Clear();
     mPaletteButtons.clear();
     for (std::size_t i = 0; i < mTools.size(); ++i) {
         boost::intrusive_ptr<UI_ImageRadioButton> const button(new UI_ImageRadioButton);
         button->SetImageSupplyFunction(
-            mPaletteImageFunctions.Add([this, i](UI_PictureSupplyMessage* message) {
+            mPaletteFunctions.Add([this, i](UI_PictureSupplyMessage* message) {
                 DrawTool(message, i, /*rollover=*/false);
             }));
         button->SetDrawsLikeAButton(true);
@@ -182,7 +181,6 @@ template <class Value> void UI_ToolBoxItemT<Value>::ShowSelectionInPalette() con
 template <class Value> void UI_ToolBoxItemT<Value>::DropPalette()
 {
     mPaletteFunctions.Clear();
-    mPaletteImageFunctions.Clear();
     mPaletteButtons.clear();
     mPalette = nullptr;
 }

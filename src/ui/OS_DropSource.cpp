@@ -36,7 +36,8 @@ void ShowEscape()
 {
     ui::UI_Node* const focus = ui::UI_Node::UI_GetKeyboardFocusLeafNode();
     if (ui::inputHooks.watcher)
-        ui::inputHooks.watcher->TakeKey(focus ? focus : ui::OS_Window::UI_GetWindow(GetActiveWindow()),
+        ui::inputHooks.watcher->TakeKey(
+            focus ? focus : ui::OS_Window::UI_GetWindow(GetActiveWindow()),
             ui::KeyboardEvent(ui::KeyboardEvent::kActionKeyDown, L'\0', VK_ESCAPE,
                 Flags<unsigned char>(), /*repeat=*/false, ui::OS_Event()));
 }

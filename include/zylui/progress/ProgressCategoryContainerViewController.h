@@ -29,7 +29,8 @@ public:
 protected:
     using CategoryP = boost::intrusive_ptr<ProgressCategory>;
     using ItemP = boost::intrusive_ptr<ProgressItem>;
-    using WeakSelf = boost::weak_ptr<ProgressCategoryContainerViewController>;
+    using Self = ProgressCategoryContainerViewController;
+    using WeakSelf = boost::weak_ptr<Self>;
 
     void AttachProgressCategory(CategoryP const& category);
     void RecalcLayoutTree(); // shares the height among the categories
@@ -45,6 +46,8 @@ protected:
     void OnProgressCategoryRemoved(CategoryP const& category);
     void OnProgressItemAdded(CategoryP const& category, ItemP const& item);
     void OnProgressItemRemoved(CategoryP const& category, ItemP const& item);
+
+    // The same for the container's listeners, who may outlive the panel
     template <auto Handler, class... News>
     static void TellIfAlive(WeakSelf const& controller, News const&... news)
     {
@@ -52,13 +55,13 @@ protected:
             (held.get()->*Handler)(news...);
     }
     static constexpr auto& WeakRefToStrongRef_OnProgressCategoryAdded =
-        TellIfAlive<&ProgressCategoryContainerViewController::OnProgressCategoryAdded, CategoryP>;
-    static constexpr auto& WeakRefToStrongRef_OnProgressCategoryRemoved = TellIfAlive<
-        &ProgressCategoryContainerViewController::OnProgressCategoryRemoved, CategoryP>;
+        TellIfAlive<&Self::OnProgressCategoryAdded, CategoryP>;
+    static constexpr auto& WeakRefToStrongRef_OnProgressCategoryRemoved =
+        TellIfAlive<&Self::OnProgressCategoryRemoved, CategoryP>;
     static constexpr auto& WeakRefToStrongRef_OnProgressItemAdded =
-        TellIfAlive<&ProgressCategoryContainerViewController::OnProgressItemAdded, CategoryP, ItemP>;
-    static constexpr auto& WeakRefToStrongRef_OnProgressItemRemoved = TellIfAlive<
-        &ProgressCategoryContainerViewController::OnProgressItemRemoved, CategoryP, ItemP>;
+        TellIfAlive<&Self::OnProgressItemAdded, CategoryP, ItemP>;
+    static constexpr auto& WeakRefToStrongRef_OnProgressItemRemoved =
+        TellIfAlive<&Self::OnProgressItemRemoved, CategoryP, ItemP>;
 
 private:
     struct CategoryRowEntry {

@@ -191,8 +191,7 @@ private:
     bool mAllowPlusButton = true;
     float mSideGap = 12;
     InactiveEdges mInactiveEdges;
-    Connections mResetFunctions; // these end with the bar, whoever holds its parts
-    Connections mHeard;
+    Connections mHeard; // ends with the bar, whoever holds its parts
 };
 
 } // namespace zylui::controls

@@ -143,7 +143,6 @@ private:
     zylcore::utility::ScopedPtr<ui::UI_SuspendToolTips> mSuspendedToolTips; // by the menu
     boost::intrusive_ptr<UI_IconFlyoutMenuWithTearOff> mFlyoutMenu; // null while it is closed
     Connections mPaletteFunctions;
-    Connections mPaletteImageFunctions;
     std::vector<boost::intrusive_ptr<UI_ImageRadioButton>> mPaletteButtons;
     boost::intrusive_ptr<UI_TearOffDialog> mPalette; // null until the tools are torn off
 };
