@@ -2,7 +2,7 @@
 
 #include "Recording.h"
 #include "zylcore/files/Paths.h"
-#include "zylcore/objects/SharedFunctions.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/automation/ActionSerializer.h"
 #include "zylui/ui/OS_Window.h"
 
@@ -10,61 +10,20 @@ namespace zylui::automateui {
 
 using boost::intrusive_ptr;
 
-namespace {
-
-struct RecorderState {
-    std::unique_ptr<ActionRecorder> instance;
-    bool recordsAllMovements = false;
-    zylcore::utility::SharedFunctions<ActionRecorder::ChangedFunction> changedFunctions;
-};
-
-// Never destroyed, since hosts may ask it while the program ends.
-RecorderState& GetRecorderState()
-{
-    static auto& state = *new RecorderState;
-    return state;
-}
-
-} // namespace
-
 ActionRecorder::ActionRecorder() = default;
 ActionRecorder::~ActionRecorder() = default;
 
+// Never destroyed, since hosts may ask it while the program ends.
 ActionRecorder& ActionRecorder::GetInstance()
 {
-    RecorderState& state = GetRecorderState();
-    if (!state.instance)
-        state.instance.reset(new ActionRecorder);
-    return *state.instance;
+    static auto& instance = *new ActionRecorder;
+    return instance;
 }
 
 void ActionRecorder::ShutDown()
 {
     if (IsRecording())
         EndRecording(/*discard=*/true);
-    if (!IsRecording()) // nobody has begun the next one
-        GetRecorderState().instance.reset();
-}
-
-void ActionRecorder::NotifyWhenChanged(ChangedFunction function)
-{
-    GetRecorderState().changedFunctions.Add(function);
-}
-
-bool ActionRecorder::IsRecording()
-{
-    RecorderState const& state = GetRecorderState();
-    return state.instance && state.instance->mRecording;
-}
-
-void ActionRecorder::SetRecordingAllMouseMovements(bool all)
-{
-    GetRecorderState().recordsAllMovements = all;
-}
-
-bool ActionRecorder::IsRecordingAllMouseMovements()
-{
-    return GetRecorderState().recordsAllMovements;
 }
 
 void ActionRecorder::StartRecording(UTF16String const& path)
@@ -72,26 +31,19 @@ void ActionRecorder::StartRecording(UTF16String const& path)
     if (IsRecording())
         EndRecording(/*discard=*/false);
     zylcore::filesupport::RemoveFile(path);
-    ActionRecorder& recorder = GetInstance(); // who heard of the end may have shut this one down
-    recorder.mPath = path;
-    recorder.mRecording = std::make_unique<Recording>();
-    ui::inputHooks.watcher = recorder.mRecording.get();
-    GetRecorderState().changedFunctions.Tell();
+    mPath = path;
+    mRecording = std::make_unique<Recording>();
+    ui::inputHooks.watcher = mRecording.get();
+    mChangedFunctions.Tell();
 }
 
 void ActionRecorder::EndRecording(bool discard)
 {
     auto const recording = std::exchange(mRecording, nullptr);
-    UTF16String const path = mPath;
     ui::inputHooks.watcher = nullptr;
-    try {
-        if (recording && !discard)
-            ActionSerializer().Serialize(recording->GetActions(), path);
-    } catch (...) {
-        GetRecorderState().changedFunctions.Tell();
-        throw;
-    }
-    GetRecorderState().changedFunctions.Tell(); // who may read the script
+    zylcore::utility::ScAtEnd const tell([this] { mChangedFunctions.Tell(); }); // who may read it
+    if (recording && !discard)
+        ActionSerializer().Serialize(recording->GetActions(), mPath);
 }
 
 void ActionRecorder::RecordKeyboardEvent(

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylcore/objects/SharedFunctions.h"
 #include "zylui/Export.h"
 #include "zylui/Types.h"
 
@@ -45,16 +46,19 @@ public:
 
     virtual ~ActionRecorder();
 
-    static ActionRecorder& GetInstance(); // made at the first call
+    static ActionRecorder& GetInstance();
     void ShutDown(); // discards what is being recorded
 
     // Told of each start and of each end
-    static void NotifyWhenChanged(ChangedFunction function);
-    static bool IsRecording();
+    static void NotifyWhenChanged(ChangedFunction function)
+    {
+        GetInstance().mChangedFunctions.Add(function);
+    }
+    static bool IsRecording() { return GetInstance().mRecording != nullptr; }
 
     // Also outside of drags and menus
-    static void SetRecordingAllMouseMovements(bool all);
-    static bool IsRecordingAllMouseMovements();
+    static void SetRecordingAllMouseMovements(bool all) { GetInstance().mTakesAllMoves = all; }
+    static bool IsRecordingAllMouseMovements() { return GetInstance().mTakesAllMoves; }
 
     // Removes a file that is there. A recording that runs is written first.
     void StartRecording(UTF16String const& path);
@@ -75,6 +79,8 @@ private:
 
     std::unique_ptr<Recording> mRecording; // null while none runs
     UTF16String mPath;
+    bool mTakesAllMoves = false;
+    zylcore::utility::SharedFunctions<ChangedFunction> mChangedFunctions;
 };
 
 } // namespace zylui::automateui
