@@ -1,7 +1,6 @@
 #include "zylui/progress/ProgressCategoryViewController.h"
 
 #include "PacedProgressBar.h"
-#include "StatusCell.h"
 #include "StatusTree.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/containers/UI_ScrollView.h"

@@ -1,12 +1,11 @@
 #include "zylui/progress/ProgressItemViewController.h"
 
 #include "PacedProgressBar.h"
-#include "StatusCell.h"
+#include "StatusTree.h"
 #include "controls/SuppliedPicture.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/drawbot/ShapeHelpers.h"
-#include "zylui/lists/UI_MultiColumnTree.h"
 
 #include <utility>
 

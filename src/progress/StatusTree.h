@@ -1,8 +1,10 @@
 #pragma once
 
+#include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/FontP.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/themes/Theme.h"
+#include "zylui/utility/StringUtils.h"
 
 #include <algorithm>
 
@@ -10,6 +12,26 @@ namespace zylui::utility {
 
 constexpr ULong32 kTitleColumn = 0;
 constexpr ULong32 kStatusColumn = 1;
+
+// The cells with the state of a job or of a category
+
+constexpr float kStatusMargin = 4;
+constexpr float kStatusBarHeight = 12;
+
+// That of the texts in the cell
+inline drawbot::FontP GetStatusFont(
+    drawbot::SupplierInterface const* supplier, ui::UI_SubView const& cell)
+{
+    return {supplier, cell.GetThemeFontName(controls::UI_StaticText::GetDefaultFontName()).c_str(),
+        nullptr, cell.GetThemeFontSize(controls::UI_ControlView::DefaultTextSizeId())};
+}
+
+// From 0 to 100, whatever a host reports
+inline float GetPercent(float value, float maximum)
+{
+    double const percent = 100. * value / maximum;
+    return maximum > 0 && percent > 0 ? static_cast<float>(std::min(percent, 100.)) : 0;
+}
 
 // What the trees of jobs and of categories have in common. The column of the titles is as wide as
 // they need, up to half of the tree, until people drag it.
