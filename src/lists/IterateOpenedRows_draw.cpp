@@ -104,7 +104,7 @@ void IterateOpenedRows::DrawRowBackground(ColorRGBA const& color)
 
 void IterateOpenedRows::DrawRowSelectionState()
 {
-    if (auto const* const color = AskForColor(mTree->mParts->hooks->getSelectionColor, *mInnerView))
+    if (auto const* const color = AskForColor(mTree->mHooks->getSelectionColor, *mInnerView))
         DrawRowBackground(*color);
     else
         FillRowBand(mSelectionBrush);
@@ -113,8 +113,7 @@ void IterateOpenedRows::DrawRowSelectionState()
 void IterateOpenedRows::DrawRowDragOverState()
 {
     float alpha = 1;
-    auto const* const color =
-        AskForColor(mTree->mParts->hooks->getDropRowColor, *mInnerView, mRow, alpha);
+    auto const* const color = AskForColor(mTree->mHooks->getDropRowColor, *mInnerView, mRow, alpha);
     if (color)
         DrawRowBackground(Fade(*color, alpha));
     else
@@ -137,7 +136,7 @@ void IterateOpenedRows::DrawDragOverBetweenRowLine()
     float const indent = mTree->GetDropIndent();
     float alpha = 1;
     auto const* const color =
-        AskForColor(mTree->mParts->hooks->getDropGapColor, *mInnerView, mRowIndex, alpha);
+        AskForColor(mTree->mHooks->getDropGapColor, *mInnerView, mRowIndex, alpha);
     if (color)
         StrokeRowLine(
             PenP(mDrawbot->GetSupplier(), Fade(*color, alpha), kDropLine), y, offset, indent);

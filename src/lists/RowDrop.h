@@ -1,6 +1,6 @@
 #pragma once
 
-#include "zylui/lists/OpenedRows.h"
+#include "zylui/lists/UI_MultiColumnTreeRow.h"
 
 namespace zylui::controls {
 

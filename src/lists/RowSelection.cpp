@@ -74,11 +74,14 @@ void RowSelection::RemoveBranch(UI_MultiColumnTreeRow const& row)
 {
     if (mRows.empty() && !mAnchor)
         return;
-    if (mAnchor == &row)
-        mAnchor = nullptr;
-    while (Remove(&row)) { }
-    for (auto const& child : row.GetChildRows())
-        RemoveBranch(*child);
+    auto const forget = [this](UI_MultiColumnTreeRow const* gone) {
+        if (mAnchor == gone)
+            mAnchor = nullptr;
+        while (Remove(gone)) { }
+    };
+    forget(&row);
+    for (auto const& child : row.GetChildRows().GetBranches())
+        forget(child.get());
 }
 
 // What owners know

@@ -6,14 +6,26 @@ namespace zylui::controls {
 
 namespace {
 
+constexpr RowSum kRow{1, 1, 0}; // without what is open in it
+
 RowSum operator+(RowSum const& a, RowSum const& b)
 {
     return {a.siblings + b.siblings, a.opened + b.opened, a.customChildren + b.customChildren};
 }
 
+bool operator==(RowSum const& a, RowSum const& b)
+{
+    return a.siblings == b.siblings && a.opened == b.opened && a.customChildren == b.customChildren;
+}
+
 RowSum GetSumOf(RowNode const* node)
 {
     return node ? node->sum : RowSum();
+}
+
+float GetHeight(RowSum const& rows, float step)
+{
+    return static_cast<float>(rows.opened) * step + rows.customChildren;
 }
 
 // The outermost of those that hang together
@@ -35,24 +47,12 @@ RowNode const* GetSibling(RowNode const* node, bool behind)
 
 } // namespace
 
-RowSequence::operator TreeRowList() const
-{
-    return {begin(), end()};
-}
-
-RowSequence::operator TreeRows() const
-{
-    TreeRows rows;
-    rows.reserve(size());
-    rows.assign(begin(), end());
-    return rows;
-}
-
 // From row to row
 
 RowNode const* RowSequence::GetInside(RowNode const& node) const
 {
-    bool const belongs = mKind == Kind::kOpened && node.row->ShowsChildRows();
+    bool const belongs =
+        mKind == Kind::kAll || (mKind == Kind::kOpened && node.row->ShowsChildRows());
     return belongs ? node.row->mChildRows.mRoot : nullptr;
 }
 
@@ -60,7 +60,7 @@ RowNode const* RowSequence::GetAround(RowNode const& node) const
 {
     UI_MultiColumnTreeRow const* const parent = node.siblings->GetParent();
     bool const belongs =
-        mKind == Kind::kOpened && parent && parent->mNode.siblings && parent->ShowsChildRows();
+        node.siblings != &mTop && parent && parent->mNode.siblings && GetInside(parent->mNode);
     return belongs ? &parent->mNode : nullptr;
 }
 
@@ -97,65 +97,108 @@ std::optional<RowSum> RowSequence::GetBefore(UI_MultiColumnTreeRow const* row) c
     RowSum before = GetSumOf(node->below[false]);
     while (RowNode const* const upper = node->above ? node->above : GetAround(*node)) {
         if (node != upper->below[false])
-            before = before + GetSumOf(upper->below[false]) + upper->row->GetSum();
-        if (node == upper->below[true])
-            before = before + GetSumOf(GetInside(*upper));
+            before = before + GetSumOf(upper->below[false])
+                + (node == upper->below[true] ? upper->own : kRow);
         node = upper;
     }
     return node->siblings == &mTop ? std::optional(before) : std::nullopt;
 }
 
-RowSequence::Position RowSequence::GetPosition(std::size_t place) const
-{
-    return FindLast([this, place](RowSum const& before) { return GetPlace(before) > place; });
-}
-
-RowSequence::Position RowSequence::FindLast(
-    std::function<bool(RowSum const& before)> const& isBehind) const
+template <class IsBehind> RowNode const* RowSequence::FindLast(IsBehind const& isBehind) const
 {
     RowSum before;
     for (RowNode const* node = mTop.mRoot;;) {
         auto const& [first, last] = node->below;
-        RowNode const* const inside = GetInside(*node);
         RowSum const start = before + GetSumOf(first);
-        RowSum const next = start + node->row->GetSum();
-        RowSum const end = next + GetSumOf(inside);
+        RowSum const end = start + node->own;
+        RowNode const* inside = nullptr;
         if (first && isBehind(start)) {
             node = first;
         } else if (last && !isBehind(end)) {
             node = last;
             before = end;
-        } else if (inside && !isBehind(next)) {
+        } else if ((inside = GetInside(*node)) && !isBehind(start + kRow)) {
             node = inside;
-            before = next;
+            before = start + kRow;
         } else {
-            return {node, start};
+            return node;
         }
     }
 }
 
+RowSequence::Found RowSequence::sLast;
+
+RowNode const* RowSequence::GetNode(std::size_t place) const
+{
+    bool const isNear =
+        sLast.node && sLast.top == &mTop && sLast.kind == mKind && place + 1 - sLast.place <= 2;
+    RowNode const* node = sLast.node;
+    if (!isNear)
+        node = FindLast([&](RowSum const& before) { return GetPlace(before) > place; });
+    else if (place != sLast.place)
+        node = GetNeighbour(node, /*behind=*/place > sLast.place);
+    sLast = {&mTop, mKind, place, node};
+    return node;
+}
+
+// Opened rows
+
+// Above a row lies the end of whatever is open before it, so its level decides.
+RowGap OpenedRows::GetGapBeside(std::size_t place, bool above) const
+{
+    auto const row = static_cast<Long32>(place);
+    return above ? RowGap{row - 1, (*this)[place]->GetLevel()} : RowGap{row};
+}
+
+TreeRowP OpenedRows::FindSelectable(std::size_t place, int step) const
+{
+    while (place < size() && !(*this)[place]->IsUserSelectable())
+        place += static_cast<std::size_t>(step);
+    return place < size() ? (*this)[place] : nullptr;
+}
+
+TreeRowList OpenedRows::GetSelectable(std::size_t from, std::size_t to) const
+{
+    TreeRowList rows;
+    for (std::size_t place = from;; place < to ? ++place : --place) {
+        if ((*this)[place]->IsUserSelectable())
+            rows.push_back((*this)[place]);
+        if (place == to)
+            return rows;
+    }
+}
+
+float OpenedRows::GetTop(std::size_t place, float step) const
+{
+    return place < size() ? *GetTop(*(*this)[place], step) : GetHeight(GetSum(), step);
+}
+
+std::optional<float> OpenedRows::GetTop(UI_MultiColumnTreeRow const& row, float step) const
+{
+    auto const before = GetBefore(&row);
+    return before ? std::optional(GetHeight(*before, step)) : std::nullopt;
+}
+
+std::size_t OpenedRows::FindAt(float y, float step) const
+{
+    if (empty())
+        return kNone;
+    auto const isBehind = [=](RowSum const& before) { return GetHeight(before, step) > y; };
+    return Find(FindLast(isBehind)->row.get());
+}
+
 // Changes. Where one side of a row has more than three times as many as the other, it is lifted.
-
-RowNode* SiblingRows::GetUpper(RowNode const& node)
-{
-    if (node.above || !node.siblings->mParent)
-        return node.above;
-    return &node.siblings->mParent->mNode;
-}
-
-void SiblingRows::Count(RowNode& node)
-{
-    UI_MultiColumnTreeRow const& row = *node.row;
-    RowSum inside = GetSumOf(row.ShowsChildRows() ? row.mChildRows.mRoot : nullptr);
-    inside.siblings = 0;
-    node.sum = GetSumOf(node.below[false]) + row.GetSum() + inside + GetSumOf(node.below[true]);
-}
 
 // What leads to it from above
 RowNode*& SiblingRows::GetLink(RowNode const& node)
 {
     RowNode* const upper = node.above;
     return upper ? upper->below[&node == upper->below[true]] : node.siblings->mRoot;
+}
+
+void SiblingRows::Count(RowNode& node)
+{
+    node.sum = GetSumOf(node.below[false]) + node.own + GetSumOf(node.below[true]);
 }
 
 // In place of the one on which it hangs
@@ -175,11 +218,10 @@ void SiblingRows::Raise(RowNode& node)
     Count(node);
 }
 
-// From there up to the top of the tree
 void SiblingRows::Settle(RowNode* node)
 {
     auto const weigh = [](RowNode const* below) { return below ? below->sum.siblings + 1 : 1; };
-    for (; node && node->siblings; node = GetUpper(*node)) {
+    for (; node; node = node->above) {
         Count(*node);
         unsigned const before = weigh(node->below[false]);
         unsigned const behind = weigh(node->below[true]);
@@ -195,6 +237,21 @@ void SiblingRows::Settle(RowNode* node)
     }
 }
 
+void SiblingRows::Recount(UI_MultiColumnTreeRow* row)
+{
+    sLast = {};
+    for (; row && row->mNode.siblings; row = row->GetParent()) {
+        RowSum const inside = GetSumOf(row->ShowsChildRows() ? row->mChildRows.mRoot : nullptr);
+        RowSum own{1, 1 + inside.opened, inside.customChildren};
+        if (row->IsOpen() && row->HasCustomChild())
+            own.customChildren = row->GetCustomChildHeight() + kTreeLine;
+        if (own == row->mNode.own)
+            return; // what has changed is hidden in it
+        row->mNode.own = own;
+        Settle(&row->mNode);
+    }
+}
+
 bool SiblingRows::Insert(TreeRowP const& row, TreeRowP const& after)
 {
     if (!row || row->mNode.siblings || (after && after->mNode.siblings != this))
@@ -203,9 +260,9 @@ bool SiblingRows::Insert(TreeRowP const& row, TreeRowP const& after)
     RowNode*& room = upper ? upper->below[true] : mRoot;
     if (room) // there is some before the next row
         upper = &GetEnd(room, /*behind=*/false)->row->mNode;
-    row->mNode = {row, this, upper, {}, {}};
+    row->mNode = {row, this, upper, {}, {}, {}};
     (room ? upper->below[false] : room) = &row->mNode;
-    Settle(&row->mNode);
+    Recount(row.get());
     return true;
 }
 
@@ -216,23 +273,17 @@ bool SiblingRows::Erase(UI_MultiColumnTreeRow& row)
         return false;
     for (auto& [first, last] = node.below; first || last;)
         Raise(*(GetSumOf(first).siblings > GetSumOf(last).siblings ? first : last));
-    RowNode* const upper = GetUpper(node);
     GetLink(node) = nullptr;
     RowNode const gone = std::exchange(node, {}); // the last holder lets go when all is in order
-    Settle(upper);
+    Settle(gone.above);
+    Recount(gone.siblings->mParent);
     return true;
-}
-
-void SiblingRows::Recount(UI_MultiColumnTreeRow& row)
-{
-    Settle(&row.mNode);
 }
 
 void SiblingRows::Reorder(TreeRows const& rows)
 {
+    sLast = {};
     mRoot = Hang(rows, 0, rows.size(), nullptr);
-    if (mParent)
-        Settle(&mParent->mNode);
 }
 
 RowNode* SiblingRows::Hang(TreeRows const& rows, std::size_t first, std::size_t end, RowNode* above)
@@ -256,8 +307,7 @@ void SiblingRows::clear()
     mRoot = nullptr;
     for (auto const& row : rows)
         row->mNode = {};
-    if (mParent)
-        Settle(&mParent->mNode);
+    Recount(mParent);
 }
 
 } // namespace zylui::controls

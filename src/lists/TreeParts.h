@@ -1,12 +1,11 @@
 #pragma once
 
+#include "CallHook.h"
 #include "RowDrop.h"
 #include "RowSelection.h"
 #include "TreeColumns.h"
-#include "TreeHooks.h"
 
 #include <map>
-#include <memory>
 #include <unordered_map>
 
 namespace zylui::controls {
@@ -34,7 +33,6 @@ struct UI_MultiColumnTree::Parts {
     {
     }
 
-    std::unique_ptr<TreeHooks> hooks = std::make_unique<TreeHooks>();
     TreeColumns columns;
     RowOrder order;
     RowSelection selection;

@@ -196,7 +196,7 @@ void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* 
         return;
     }
     tree->SetRowOpen(row, open);
-    CallHook(tree->mParts->hooks->triangleClicked, row, open);
+    CallHook(tree->mHooks->triangleClicked, row, open);
 }
 
 // Cells

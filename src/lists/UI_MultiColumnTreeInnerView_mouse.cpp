@@ -201,7 +201,7 @@ void UI_MultiColumnTreeInnerView::Press(
     else if (!row && tree.mSupportMultipleSelections)
         ui::UI_NodeManager::Get()->BeginInputCapture(
             new MarqueeSelectCapture(this, event, selected));
-    else if (auto const& drag = tree.mParts->hooks->dragStarted; row && drag && *drag)
+    else if (auto const& drag = tree.mHooks->dragStarted; row && drag && *drag)
         ui::UI_NodeManager::Get()->BeginInputCapture(new RowDragCapture(this, event, start));
 }
 

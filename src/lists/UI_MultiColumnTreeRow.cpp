@@ -91,10 +91,12 @@ bool UI_MultiColumnTreeRow::RemoveChildRow(TreeRowP const& child)
 
 void UI_MultiColumnTreeRow::RemoveAllChildRows()
 {
-    TreeRows const children = mChildRows;
+    TreeRows const rows = mChildRows.GetBranches();
     mChildRows.clear();
-    for (auto const& child : children)
-        child->RemoveAllChildRows();
+    for (auto const& row : rows) {
+        row->mChildRows.clear(); // before any goes, which would take the next ones along
+        row->RemoveAllChildRows(); // derived rows may do more
+    }
 }
 
 // Cells

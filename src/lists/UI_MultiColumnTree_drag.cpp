@@ -121,7 +121,7 @@ UI_MultiColumnTree::DropSupportData UI_MultiColumnTree::GetDropSupportData(
 
 bool UI_MultiColumnTree::UI_WantsDragDropEvents() const
 {
-    return mParts->hooks->dropped && *mParts->hooks->dropped;
+    return mHooks->dropped && *mHooks->dropped;
 }
 
 bool UI_MultiColumnTree::UI_HandleDragEnter(

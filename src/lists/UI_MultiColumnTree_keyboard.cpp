@@ -4,6 +4,7 @@
 #include "ui/MenuKey.h"
 #include "zylui/lists/CellView.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 #include "zylui/ui/KeyboardEvent.h"
 
 namespace zylui::controls {

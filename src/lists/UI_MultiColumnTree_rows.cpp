@@ -253,7 +253,7 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
         return;
     auto const keepAlive = HoldIfCounted(this);
     if (open && mLayoutOnOpenClose)
-        SortAsFarAsPossible([&] { SortRows(row->mChildRows); }); // whose owner may add others
+        SortAsFarAsPossible([&] { SortRows(row); }); // whose owner may add others
     if (row->IsOpen() == open)
         return; // by the owner
     open ? row->Open() : row->Close();
@@ -265,7 +265,7 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventReorder);
     if (auto const customChild = row->GetCustomChild())
         customChild->UI_Show(open);
-    CallHook(mParts->hooks->rowOpened, row, open);
+    CallHook(mHooks->rowOpened, row, open);
 }
 
 void UI_MultiColumnTree::SetAllTopLevelRowsOpen(bool open, bool byUser)

@@ -38,12 +38,12 @@ void UI_MultiColumnTree::SortTree()
 
 bool UI_MultiColumnTree::SortTreeOnly()
 {
-    auto const isLess = mParts->hooks->isRowLess;
+    auto const isLess = mHooks->isRowLess;
     if (!isLess || !*isLess)
         return false;
     auto const keepAlive = HoldIfCounted(this);
     mParts->order = {/*isSorted=*/true, /*newRow=*/nullptr};
-    if (!SortAsFarAsPossible([this] { SortRows(mRows); }))
+    if (!SortAsFarAsPossible([this] { SortRows(nullptr); }))
         mParts->order.isSorted = false;
     return true;
 }
@@ -51,7 +51,7 @@ bool UI_MultiColumnTree::SortTreeOnly()
 void UI_MultiColumnTree::SortOpenedRows(TreeRowP row)
 {
     if (row->IsOpen())
-        SortAsFarAsPossible([&] { SortRows(row->mChildRows); });
+        SortAsFarAsPossible([&] { SortRows(row); });
 }
 
 // The owner may fail. Meanwhile each text is asked for once.
@@ -67,25 +67,28 @@ bool UI_MultiColumnTree::SortAsFarAsPossible(std::function<void()> const& sort)
     return isDone;
 }
 
-void UI_MultiColumnTree::SortRows(SiblingRows& rows)
+void UI_MultiColumnTree::SortRows(TreeRowP const& parent)
 {
-    auto const hook = mParts->hooks->isRowLess;
+    auto const hook = mHooks->isRowLess;
     if (!hook || !*hook)
         return;
     auto const isLess = [function = *hook](TreeRowP const& a, TreeRowP const& b) {
         return function(a.get(), b.get());
     };
-    TreeRows parents = rows;
-    TreeRowList const sorted = Sort(parents, isLess);
-    if (!std::equal(rows.begin(), rows.end(), parents.begin(), parents.end())) {
-        mParts->order.isSorted = false; // the owner has changed them
-    } else if (!std::equal(sorted.begin(), sorted.end(), parents.begin())) {
-        parents.assign(sorted.begin(), sorted.end());
-        rows.Reorder(parents);
-    }
-    for (auto const& row : parents) {
-        if (row->IsOpen())
-            SortRows(row->mChildRows);
+    for (TreeRows parents{parent}; !parents.empty();) {
+        SiblingRows& siblings = GetRowsIn(parents.back());
+        TreeRowP const held = parents.back();
+        parents.pop_back();
+        TreeRows rows = siblings;
+        TreeRowList const sorted = Sort(rows, isLess);
+        if (!std::equal(siblings.begin(), siblings.end(), rows.begin(), rows.end())) {
+            mParts->order.isSorted = false; // the owner has changed them
+        } else if (!std::equal(sorted.begin(), sorted.end(), rows.begin())) {
+            rows.assign(sorted.begin(), sorted.end());
+            siblings.Reorder(rows);
+        }
+        std::copy_if(rows.begin(), rows.end(), std::back_inserter(parents),
+            [](TreeRowP const& row) { return row->IsOpen() && !row->GetChildRows().empty(); });
     }
 }
 
@@ -109,7 +112,7 @@ void UI_MultiColumnTree::SortAfterInsertRow(TreeRowP const& row)
 // be in another order.
 bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
 {
-    auto const hook = mParts->hooks->isRowLess;
+    auto const hook = mHooks->isRowLess;
     if (!hook || !*hook || !mLayoutOnOpenClose) // all are sorted when that ends
         return true;
     auto const isLess = *hook;
@@ -147,7 +150,7 @@ bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
     }
     mParts->order.Remove(*row);
     if (row->IsOpen())
-        SortRows(row->mChildRows);
+        SortRows(row);
     return true;
 }
 

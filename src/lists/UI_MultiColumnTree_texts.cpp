@@ -12,7 +12,7 @@ namespace zylui::controls {
 
 UTF16String UI_MultiColumnTree::GetCellSortData(TreeRowP row, ULong32 column)
 {
-    auto const ask = [&] { return CallHook(mParts->hooks->getSortText, row, column); };
+    auto const ask = [&] { return CallHook(mHooks->getSortText, row, column); };
     if (mParts->sorting == 0)
         return ask();
     Parts::SortTexts& texts = mParts->sortTexts[column];
@@ -22,7 +22,7 @@ UTF16String UI_MultiColumnTree::GetCellSortData(TreeRowP row, ULong32 column)
 
 UTF16String UI_MultiColumnTree::GetAccessibleCellData(TreeRowP row, ULong32 column) const
 {
-    return CallHook(mParts->hooks->getAccessibleText, row, column);
+    return CallHook(mHooks->getAccessibleText, row, column);
 }
 
 // The dump, for people who look for errors
@@ -38,7 +38,7 @@ void Write(std::ostream& out, UTF16String const& text)
 
 void UI_MultiColumnTree::DumpDataToStream(std::ostream& out, UTF16String const& separator)
 {
-    auto const& getText = mParts->hooks->getTextToDump;
+    auto const& getText = mHooks->getTextToDump;
     if (!getText || !*getText)
         return;
     TreeRows const rows = mRows;
@@ -50,19 +50,24 @@ void UI_MultiColumnTree::RecursivelyDumpDataOfRow(
     std::ostream& out, TreeRowP row, ULong32 depth, UTF16String const& separator)
 {
     UTF16String const lineEnding = zylcore::utility::GetLineEnding(0);
-    out << std::string(depth, '\t');
-    for (ULong32 column = 0; column < GetNumberOfColumns(); ++column)
-        Write(out, CallHook(mParts->hooks->getTextToDump, row, column) + separator);
-    Write(out, lineEnding);
+    std::vector<std::pair<TreeRowP, ULong32>> next{{row, depth}}; // the last one first
+    while (!next.empty()) {
+        std::tie(row, depth) = next.back();
+        next.pop_back();
+        out << std::string(depth, '\t');
+        for (ULong32 column = 0; column < GetNumberOfColumns(); ++column)
+            Write(out, CallHook(mHooks->getTextToDump, row, column) + separator);
+        Write(out, lineEnding);
 
-    auto const getChildText = mParts->hooks->getCustomChildTextToDump;
-    if (row->HasCustomChild() && getChildText && *getChildText) {
-        Write(out, CallHook(getChildText, row) + lineEnding);
-        return;
+        auto const getChildText = mHooks->getCustomChildTextToDump;
+        if (row->HasCustomChild() && getChildText && *getChildText) {
+            Write(out, CallHook(getChildText, row) + lineEnding);
+            continue;
+        }
+        RowSequence const& children = row->GetChildRows();
+        for (auto child = children.rbegin(); child != children.rend(); ++child)
+            next.emplace_back(*child, depth + 1);
     }
-    TreeRows const children = row->GetChildRows();
-    for (auto const& child : children)
-        RecursivelyDumpDataOfRow(out, child, depth + 1, separator);
 }
 
 // The texts of cells

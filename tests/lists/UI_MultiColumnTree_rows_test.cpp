@@ -440,6 +440,24 @@ TEST_F(TreeRowsTest, ARowThatWasScrolledIntoViewHasCells)
     EXPECT_TRUE(d->GetCellView(0));
 }
 
+TEST_F(TreeRowsTest, RowsLieInRowsAsDeepAsHostsLike)
+{
+    tree->SetRowSortingFunction(Callback([](auto* x, auto* y) { return x < y; }));
+    tree->RemoveAllRows(/*silent=*/true);
+    TreeRowP row = Make("innermost");
+    for (int i = 1; i < 50'000; ++i) {
+        TreeRowP const parent(new UI_MultiColumnTreeRow(/*isOpen=*/true, tree.get()));
+        tree->AppendRow(std::exchange(row, parent), parent, /*noLayout=*/true);
+    }
+    tree->AppendRow(row, nullptr, /*noLayout=*/true);
+    tree->SortTree();
+    EXPECT_EQ(tree->GetOpenedRows().size(), 50'000u);
+    tree->SelectRow(tree->GetOpenedRow(49'999), true, /*silent=*/true, true);
+    tree->RemoveRow(row, /*topLevelOnly=*/false, /*noLayout=*/false);
+    EXPECT_FALSE(tree->IsAnyRowSelected());
+    row = nullptr; // with all in it
+}
+
 TEST_F(TreeRowsTest, RowsOutliveTheirTree)
 {
     Paint();

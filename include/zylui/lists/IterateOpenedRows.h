@@ -3,7 +3,7 @@
 #include "zylui/drawbot/BrushP.h"
 #include "zylui/drawbot/PathP.h"
 #include "zylui/drawbot/PenP.h"
-#include "zylui/lists/OpenedRows.h"
+#include "zylui/lists/UI_MultiColumnTreeRow.h"
 
 namespace zylui::controls {
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "zylui/Export.h"
+#include "zylui/Types.h"
 
 #include <boost/intrusive_ptr.hpp>
 #include <boost/iterator/iterator_facade.hpp>
 #include <cstddef>
-#include <functional>
 #include <iterator>
 #include <list>
 #include <optional>
@@ -33,6 +33,7 @@ struct RowNode {
     SiblingRows* siblings = nullptr;
     RowNode* above = nullptr;
     RowNode* below[2] = {}; // with those before the row, and those behind it
+    RowSum own; // with what is open in the row
     RowSum sum; // of the row and all below it
 };
 
@@ -74,12 +75,12 @@ public:
     const_iterator end() const { return {*this, nullptr}; }
     const_reverse_iterator rbegin() const { return const_reverse_iterator(end()); }
     const_reverse_iterator rend() const { return const_reverse_iterator(begin()); }
-    const_iterator GetIterator(std::size_t place) const { return {*this, GetPosition(place).node}; }
-    TreeRowP const& operator[](std::size_t place) const { return GetPosition(place).node->row; }
+    const_iterator GetIterator(std::size_t place) const { return {*this, GetNode(place)}; }
+    TreeRowP const& operator[](std::size_t place) const { return GetNode(place)->row; }
     TreeRowP const& front() const { return *begin(); }
     TreeRowP const& back() const { return *--end(); }
-    operator TreeRowList() const; // for who keeps them
-    operator TreeRows() const;
+    operator TreeRowList() const { return {begin(), end()}; } // for who keeps them
+    operator TreeRows() const { return {begin(), end()}; }
 
     bool Contains(UI_MultiColumnTreeRow const* row) const { return GetBefore(row).has_value(); }
     std::size_t Find(UI_MultiColumnTreeRow const* row) const // kNone for a row that lies elsewhere
@@ -88,12 +89,11 @@ public:
         return before ? GetPlace(*before) : kNone;
     }
 
+    // With all rows in them, opened or not, each before those in it. These are not counted.
+    RowSequence GetBranches() const { return {mTop, Kind::kAll}; }
+
 protected:
-    enum class Kind : bool { kSiblings, kOpened };
-    struct Position {
-        RowNode const* node;
-        RowSum before; // what comes before the row
-    };
+    enum class Kind { kSiblings, kOpened, kAll };
 
     RowSequence(SiblingRows const& top, Kind kind)
         : mTop(top)
@@ -103,18 +103,27 @@ protected:
 
     RowSum GetSum() const;
     std::optional<RowSum> GetBefore(UI_MultiColumnTreeRow const* row) const;
-    Position GetPosition(std::size_t place) const;
     // The last row before the first one that the test finds to be behind, as all after that are
-    Position FindLast(std::function<bool(RowSum const& before)> const& isBehind) const;
+    template <class IsBehind> RowNode const* FindLast(IsBehind const& isBehind) const;
 
-    RowNode const* GetNeighbour(RowNode const* node, bool behind) const; // null lies at both ends
+    // Where someone last looked for a place, until any rows of the program change. Most go on to
+    // the row beside it.
+    struct Found {
+        SiblingRows const* top;
+        Kind kind;
+        std::size_t place;
+        RowNode const* node;
+    };
+    static Found sLast;
 
 private:
+    RowNode const* GetNode(std::size_t place) const;
     std::size_t GetPlace(RowSum const& before) const
     {
         return mKind == Kind::kOpened ? before.opened : before.siblings;
     }
 
+    RowNode const* GetNeighbour(RowNode const* node, bool behind) const; // null lies at both ends
     // Of what lies in that row, and the row around it: null where these don't belong to the rows
     RowNode const* GetInside(RowNode const& node) const;
     RowNode const* GetAround(RowNode const& node) const;
@@ -142,20 +151,49 @@ public:
 
     // These find the siblings by themselves.
     static bool Erase(UI_MultiColumnTreeRow& row);
-    static void Recount(UI_MultiColumnTreeRow& row); // which has opened, or has another height
+    static void Recount(UI_MultiColumnTreeRow* row); // in or of which something has changed
 
 private:
     friend class RowSequence;
 
-    static RowNode* GetUpper(RowNode const& node);
     static RowNode*& GetLink(RowNode const& node);
-    static void Raise(RowNode& node);
     static void Count(RowNode& node);
+    static void Raise(RowNode& node);
     static void Settle(RowNode* node);
     static RowNode* Hang(TreeRows const& rows, std::size_t first, std::size_t end, RowNode* above);
 
     UI_MultiColumnTreeRow* const mParent;
     RowNode* mRoot = nullptr;
+};
+
+// Between two opened rows, where dragged ones may go
+struct RowGap {
+    static constexpr ULong32 kAnyLevel = 0xFFFFFFFF;
+
+    Long32 behind = -2; // which opened row; -1: before the first one; -2: no gap
+    ULong32 level = kAnyLevel; // or further up in the tree: 0 is the top level
+};
+
+// The rows of a tree that are not hidden in closed ones, from top to bottom. They are also found by
+// their height: a row takes its step, and what its open custom child needs.
+class ZYLUI_API OpenedRows : public RowSequence {
+public:
+    explicit OpenedRows(SiblingRows const& topLevel)
+        : RowSequence(topLevel, Kind::kOpened)
+    {
+    }
+
+    RowGap GetGapBeside(std::size_t place, bool above) const;
+
+    // Those that users may select
+    TreeRowP FindSelectable(std::size_t place, int step) const; // from there on; null for none
+    TreeRowList GetSelectable(std::size_t from, std::size_t to) const; // in that order
+
+    float GetTop(std::size_t place, float step) const; // that of size(): the end of the last row
+    std::optional<float> GetTop(
+        UI_MultiColumnTreeRow const& row, float step) const; // if it is here
+    std::size_t FindAt(float y, float step) const; // the row there; past the ends the nearest one
+    float GetCustomChildHeights() const { return GetSum().customChildren; } // all together
 };
 
 } // namespace zylui::controls

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "zylcore/objects/ScopedPtr.h"
+#include "zylcore/objects/SharedFunctions.h"
 #include "zylui/controls/UI_ColorChangeSupport.h"
 #include "zylui/drawbot/DrawbotTypes.h"
 #include "zylui/drawbot/ImageP.h"
-#include "zylui/lists/OpenedRows.h"
 #include "zylui/lists/TreeScrollView.h"
+#include "zylui/lists/UI_MultiColumnTreeRow.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/UI_NodeManager.h"
 
@@ -313,39 +314,92 @@ public:
         drawbot::TextTruncation truncation);
 
     // Hooks. Those that take the place of the last one:
-    void SetColumnMovedCallback(ColumnMovedCallback const& callback);
-    void SetColumnResizedCallback(ColumnResizedCallback const& callback);
+    void SetColumnMovedCallback(ColumnMovedCallback const& hook) { mHooks->columnMoved = hook; }
+    void SetColumnResizedCallback(ColumnResizedCallback const& hook)
+    {
+        mHooks->columnResized = hook;
+    }
     void SetRowSortingFunction(RowSortingFunction const& isLess);
-    void SetCellSortDataFunction(CellDataFunction const& getText); // also to find rows by typing
-    void SetAccessibleCellDataFunction(CellDataFunction const& getText);
+    void SetCellSortDataFunction(CellDataFunction const& hook) // also to find rows by typing
+    {
+        mHooks->getSortText = hook;
+    }
+    void SetAccessibleCellDataFunction(CellDataFunction const& hook)
+    {
+        mHooks->getAccessibleText = hook;
+    }
     // For a right click: on the row, which need not be selected, or null beside the rows. For the
     // menu key: on the selected row.
-    void SetRowContextMenuCallback(RowContextMenuCallback const& callback);
-    void SetDrawCellOfRowCallback(DrawCellOfRowCallback const& callback);
-    void SetRequestDataForCellOfRowCallback(CellDataFunction const& getText); // for the dump
-    void SetRequestDataForCustomChildOfRowCallback(RowDataFunction const& getText);
-    void SetDrawTreeBackgroundCallback(DrawTreeBackgroundCallback const& callback);
+    void SetRowContextMenuCallback(RowContextMenuCallback const& hook)
+    {
+        mHooks->contextMenu = hook;
+    }
+    void SetDrawCellOfRowCallback(DrawCellOfRowCallback const& hook) { mHooks->drawCell = hook; }
+    void SetRequestDataForCellOfRowCallback(CellDataFunction const& hook) // for the dump
+    {
+        mHooks->getTextToDump = hook;
+    }
+    void SetRequestDataForCustomChildOfRowCallback(RowDataFunction const& hook)
+    {
+        mHooks->getCustomChildTextToDump = hook;
+    }
+    void SetDrawTreeBackgroundCallback(DrawTreeBackgroundCallback const& hook)
+    {
+        mHooks->drawBackground = hook;
+    }
     void SetSelectedRowsBeingDraggedCallback(SelectedRowsBeingDraggedCallback const& callback);
-    void SetDropSupportCallback(DropSupportCallback const& callback);
-    void SetConstrainHitDetectAreaOfCellCallback(
-        ConstrainHitDetectAreaOfCellCallback const& callback);
-    void SetRowDisclosureChangedCallback(RowOpenCallback const& callback); // by its triangle
-    void SetRowOpenStateChangedCallback(RowOpenCallback const& callback); // by anything
-    void SetRowSelectionColorCallback(RowSelectionColorCallback const& callback);
-    void SetRowDragOverColorCallback(RowDragOverColorCallback const& callback);
-    void SetRowDragOverBetweenColorCallback(RowDragOverBetweenColorCallback const& callback);
-    CursorOverride GetCursorOverrideFxn() const;
-    void SetCursorOverride(CursorOverride const& function);
+    void SetDropSupportCallback(DropSupportCallback const& hook) { mHooks->dropped = hook; }
+    void SetConstrainHitDetectAreaOfCellCallback(ConstrainHitDetectAreaOfCellCallback const& hook)
+    {
+        mHooks->constrainHitArea = hook;
+    }
+    void SetRowDisclosureChangedCallback(RowOpenCallback const& hook) // by its triangle
+    {
+        mHooks->triangleClicked = hook;
+    }
+    void SetRowOpenStateChangedCallback(RowOpenCallback const& hook) // by anything
+    {
+        mHooks->rowOpened = hook;
+    }
+    void SetRowSelectionColorCallback(RowSelectionColorCallback const& hook)
+    {
+        mHooks->getSelectionColor = hook;
+    }
+    void SetRowDragOverColorCallback(RowDragOverColorCallback const& hook)
+    {
+        mHooks->getDropRowColor = hook;
+    }
+    void SetRowDragOverBetweenColorCallback(RowDragOverBetweenColorCallback const& hook)
+    {
+        mHooks->getDropGapColor = hook;
+    }
+    CursorOverride GetCursorOverrideFxn() const { return mHooks->showCursor; }
+    void SetCursorOverride(CursorOverride const& hook) { mHooks->showCursor = hook; }
 
     // And those that are all called. Empty the function to end its calls.
-    void SetRowsSelectionChangedCallback(RowsSelectionChangedCallback callback);
-    void SetCellSelectionChangedCallback(CellSelectionChangedCallback callback);
-    void SetRowSingleClickDownCallback(RowClickCallback callback); // before the row is selected
-    void SetRowSingleClickDownCallback2(RowClickCallback callback); // afterwards
-    void SetRowSingleClickUpCallback(RowClickCallback callback);
-    void SetRowDoubleClickedCallback(RowClickCallback callback);
-    void SetRowVisibilityAboutToChangeCallback(RowCallback callback);
-    void SetRowVisibilityChangedCallback(RowCallback callback);
+    void SetRowsSelectionChangedCallback(RowsSelectionChangedCallback hook)
+    {
+        mHooks->selectionChanged.Add(hook);
+    }
+    void SetCellSelectionChangedCallback(CellSelectionChangedCallback hook)
+    {
+        mHooks->cellSelectionChanged.Add(hook);
+    }
+    void SetRowSingleClickDownCallback(RowClickCallback hook) // before the row is selected
+    {
+        mHooks->pressed.Add(hook);
+    }
+    void SetRowSingleClickDownCallback2(RowClickCallback hook) // afterwards
+    {
+        mHooks->pressedAndSelected.Add(hook);
+    }
+    void SetRowSingleClickUpCallback(RowClickCallback hook) { mHooks->released.Add(hook); }
+    void SetRowDoubleClickedCallback(RowClickCallback hook) { mHooks->doubleClicked.Add(hook); }
+    void SetRowVisibilityAboutToChangeCallback(RowCallback hook)
+    {
+        mHooks->visibilityAboutToChange.Add(hook);
+    }
+    void SetRowVisibilityChangedCallback(RowCallback hook) { mHooks->visibilityChanged.Add(hook); }
 
     // Lets go of all of them, but empties none, since other trees may share them.
     void ResetAllCallbacks(); // of both kinds
@@ -457,7 +511,46 @@ protected:
     bool UI_DisplaysToolTipForChild(UI_Node const*) const override { return true; }
 
 private:
-    struct Parts; // hooks, columns, selection and drops
+    // What the owner has installed here
+    struct Hooks {
+        template <class Hook> using Listeners = zylcore::utility::SharedFunctions<Hook>;
+
+        // Asked
+        RowSortingFunction isRowLess;
+        CellDataFunction getSortText;
+        CellDataFunction getAccessibleText;
+        CellDataFunction getTextToDump;
+        RowDataFunction getCustomChildTextToDump;
+        ConstrainHitDetectAreaOfCellCallback constrainHitArea;
+        CursorOverride showCursor;
+
+        // To paint
+        DrawTreeBackgroundCallback drawBackground;
+        DrawCellOfRowCallback drawCell;
+        RowSelectionColorCallback getSelectionColor;
+        RowDragOverColorCallback getDropRowColor;
+        RowDragOverBetweenColorCallback getDropGapColor;
+
+        // Told, and some may take over
+        ColumnMovedCallback columnMoved;
+        ColumnResizedCallback columnResized;
+        RowOpenCallback triangleClicked;
+        RowOpenCallback rowOpened; // or closed
+        RowContextMenuCallback contextMenu;
+        SelectedRowsBeingDraggedCallback dragStarted;
+        DropSupportCallback dropped; // or on the way there
+
+        // Several may listen to these.
+        Listeners<RowsSelectionChangedCallback> selectionChanged;
+        Listeners<CellSelectionChangedCallback> cellSelectionChanged;
+        Listeners<RowClickCallback> pressed; // before the row is selected
+        Listeners<RowClickCallback> pressedAndSelected;
+        Listeners<RowClickCallback> released;
+        Listeners<RowClickCallback> doubleClicked;
+        Listeners<RowCallback> visibilityAboutToChange;
+        Listeners<RowCallback> visibilityChanged;
+    };
+    struct Parts; // columns, selection and drops
 
     using Color = std::optional<drawbot::ColorRGBA>; // else that of the theme
 
@@ -493,7 +586,7 @@ private:
     void LayoutAndTell(); // of selected rows that have gone
     void SetRowOpen(TreeRowP const& row, bool open);
     void SetAllTopLevelRowsOpen(bool open, bool byUser);
-    void SortRows(SiblingRows& rows); // and what is open in them
+    void SortRows(TreeRowP const& parent); // those in it, and what is open in them
     bool SortAsFarAsPossible(std::function<void()> const& sort);
     void SortAfterInsertRow(TreeRowP const& row);
     bool PutInOrder(TreeRowP const& row);
@@ -534,6 +627,7 @@ private:
     boost::intrusive_ptr<TreeScrollView> mScrollView;
     boost::intrusive_ptr<UI_MultiColumnTreeInnerView> mInnerView;
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> mHeaderRow;
+    std::unique_ptr<Hooks> mHooks = std::make_unique<Hooks>();
     std::unique_ptr<Parts> mParts;
 
     SiblingRows mRows;

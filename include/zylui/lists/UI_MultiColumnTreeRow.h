@@ -104,7 +104,6 @@ public:
 
 protected:
     friend class IterateOpenedRows;
-    friend class OpenedRows;
     friend class RowSequence;
     friend class SiblingRows;
     friend class UI_MultiColumnTree;
@@ -139,15 +138,11 @@ private:
     template <class T> void SetAndRecount(T& member, T value)
     {
         member = value;
-        SiblingRows::Recount(*this);
+        SiblingRows::Recount(this);
     }
     UI_MultiColumnTreeRow* GetParent() const // which may still be in its constructor
     {
         return mNode.siblings ? mNode.siblings->GetParent() : nullptr;
-    }
-    RowSum GetSum() const // without what lies in it
-    {
-        return {1, 1, mIsOpen && mHasCustomChild ? mCustomChildHeight + kTreeLine : 0};
     }
     std::vector<AccessibleObject*> GetAccessibleChildren() const;
 
