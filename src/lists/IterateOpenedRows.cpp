@@ -20,86 +20,68 @@ TreeRowList Without(TreeRowList rows, TreeRowList const& others)
 
 } // namespace
 
-IterateOpenedRows::IterateOpenedRows(InnerView innerView, drawbot::Drawbot* drawbot)
-    : mMode(kIterateDraw)
+IterateOpenedRows::IterateOpenedRows(
+    InnerView innerView, IterationMode mode, RectT<float> const& region)
+    : mMode(mode)
     , mInnerView(innerView)
     , mTree(HoldIfCounted(innerView->GetColumnTree()))
-    , mDrawbot(drawbot)
+    , mRegion(region)
 {
+}
+
+IterateOpenedRows::IterateOpenedRows(InnerView innerView, drawbot::Drawbot* drawbot)
+    : IterateOpenedRows(innerView, kIterateDraw, {})
+{
+    mDrawbot = drawbot;
     if (mTree)
         PrepareDrawing();
     Iterate();
 }
 
 IterateOpenedRows::IterateOpenedRows(InnerView innerView, PointT<float> point, bool)
-    : mMode(kIterateHitPoint)
-    , mInnerView(innerView)
-    , mTree(HoldIfCounted(innerView->GetColumnTree()))
-    , mMousePoint(point)
+    : IterateOpenedRows(innerView, kIterateHitPoint, {point, {}})
 {
     Iterate();
 }
 
 IterateOpenedRows::IterateOpenedRows(InnerView innerView, RectT<float> region, bool)
-    : mMode(kIterateRegion)
-    , mInnerView(innerView)
-    , mTree(HoldIfCounted(innerView->GetColumnTree()))
-    , mRegion(region)
+    : IterateOpenedRows(innerView, kIterateRegion, region)
 {
     Iterate();
 }
 
 IterateOpenedRows::IterateOpenedRows(InnerView innerView)
-    : mMode(kIterateVisibility)
-    , mInnerView(innerView)
-    , mTree(HoldIfCounted(innerView->GetColumnTree()))
+    : IterateOpenedRows(innerView, kIterateVisibility, {})
 {
-    Iterate();
+    if (mTree)
+        UpdateRowVisibility({});
 }
 
 IterateOpenedRows::IterateOpenedRows(InnerView innerView, TreeRowP row)
-    : mMode(kIterateRowLayout)
-    , mInnerView(innerView)
-    , mTree(HoldIfCounted(innerView->GetColumnTree()))
-    , mRowToPlace(row)
+    : IterateOpenedRows(innerView, kIterateRowLayout, {})
 {
-    Iterate();
+    if (mTree && row)
+        mInnerView->PlaceViews(*row);
 }
 
 IterateOpenedRows::~IterateOpenedRows() = default;
 
 // The walk
 
-IterateOpenedRows::Range IterateOpenedRows::GetRange() const
-{
-    OpenedRows const& rows = mTree->mOpenedRows;
-    if (rows.empty() || mMode == kIterateVisibility)
-        return {0, 0};
-    auto const between = [&](float top, float bottom) {
-        float const step = mTree->GetRowStep();
-        return Range{rows.FindAt(top, step), rows.FindAt(bottom, step) + 1};
-    };
-    if (mMode == kIterateDraw)
-        return between(mViewedRect.Top(), mViewedRect.Bottom());
-    if (mMode == kIterateHitPoint)
-        return between(mMousePoint.y, mMousePoint.y);
-    if (mMode == kIterateRegion)
-        return between(mRegion.Top(), mRegion.Bottom());
-    std::size_t const place = rows.Find(mRowToPlace.get());
-    return place == OpenedRows::kNone ? Range{0, 0} : Range{place, place + 1};
-}
-
 void IterateOpenedRows::Iterate()
 {
     if (!mTree || !mTree->mScrollView)
         return;
     mViewedRect = mTree->mScrollView->GetViewedContentRectF();
+    if (mMode == kIterateDraw)
+        mRegion = mViewedRect;
     OpenedRows const& rows = mTree->mOpenedRows;
     TreeRowList rowsInView;
-    auto const [first, end] = GetRange();
-    if (first < end)
-        mHierIndent = mTree->GetRowHierarchyIndent(rows[first]);
-    for (std::size_t place = first; place < end && place < rows.size() && !mDone; ++place) {
+    std::size_t place = rows.FindAt(mRegion.Top(), mTree->GetRowStep());
+    std::size_t const last = rows.FindAt(mRegion.Bottom(), mTree->GetRowStep());
+    if (place < rows.size())
+        mHierIndent = mTree->GetRowHierarchyIndent(rows[place]);
+    for (; place <= last && place < rows.size() && !mDone; ++place) {
         mRow = rows[place];
         mRowIndex = static_cast<ULong32>(place);
         VisitRow();
@@ -108,10 +90,12 @@ void IterateOpenedRows::Iterate()
         if (place < rows.size())
             ComputeHierIndentForNextRow(rows.GetIterator(place), rows.end());
     }
-    UpdateDragOverAfterFinalRow();
+    if (mMode == kIterateHitPoint)
+        UpdateDragOverAfterFinalRow();
+    if (mMode != kIterateDraw)
+        return;
     DrawFinalRowLineIfNeeded();
-    if (mMode == kIterateDraw)
-        KeepRowInUse(rowsInView);
+    KeepRowInUse(rowsInView);
     UpdateRowVisibility(rowsInView);
 }
 
@@ -124,22 +108,12 @@ void IterateOpenedRows::ComputeHierIndentForNextRow(RowIterator current, RowIter
 void IterateOpenedRows::VisitRow()
 {
     mY = mTree->mOpenedRows.GetTop(mRowIndex, mTree->GetRowStep());
-    if (mMode == kIterateDraw) {
-        RowDrop const& drop = mTree->mParts->drop;
-        Long32 const between = drop.GetGap(mTree->mOpenedRows).behind;
-        bool const showsDrop = drop.isInside && drop.isAccepted;
-        mRowSelected = mTree->IsRowSelected(mRow);
-        mRowDragOver = showsDrop && mRow == drop.row;
-        mRowDragOverBetween = showsDrop && !mRowDragOver
-            && (between == static_cast<Long32>(mRowIndex)
-                || (mRowIndex == 0 && between == UI_MultiColumnTree::kBeforeFirstRow));
-    }
-    if (mMode == kIterateDraw || mMode == kIterateRowLayout)
-        mInnerView->PlaceViews(*mRow);
-    BeginRow();
+    if (mMode == kIterateDraw)
+        BeginRow();
     for (mColumnIndex = 0; mColumnIndex < mTree->GetNumberOfColumns() && !mDone; ++mColumnIndex)
         VisitCell();
-    DrawRowGridLine();
+    if (mMode == kIterateDraw)
+        DrawRowGridLine();
     if (mRowDragOverBetween)
         DrawDragOverBetweenRowLine();
 }
@@ -148,14 +122,12 @@ void IterateOpenedRows::VisitCell()
 {
     mCellArea = mTree->GetCellArea(mColumnIndex, mY);
     mCellRect = mTree->WithoutIndent(mCellArea, mColumnIndex, mHierIndent);
-    if (mCellArea.Width() <= 0) {
-        DrawColumnGridLine(/*atLeft=*/true);
-        return;
-    }
     bool const isInView =
         mCellArea.Right() > mViewedRect.Left() && mCellArea.Left() < mViewedRect.Right();
-    if (isInView || mMode == kIterateRegion)
+    if (mCellArea.Width() > 0 && (isInView || mMode == kIterateRegion))
         HandleCellInView();
+    else if (mCellArea.Width() <= 0 && mMode == kIterateDraw)
+        DrawColumnGridLine(/*atLeft=*/true);
 }
 
 void IterateOpenedRows::HandleCellInView()
@@ -164,7 +136,7 @@ void IterateOpenedRows::HandleCellInView()
         DrawCell();
     else if (mMode == kIterateHitPoint)
         HitCell();
-    else if (mMode == kIterateRegion && (mDetectedRows.empty() || mDetectedRows.back() != mRow)
+    else if ((mDetectedRows.empty() || mDetectedRows.back() != mRow)
         && !GetHitArea().Intersection(mRegion).IsEmpty())
         mDetectedRows.push_back(mRow);
 }
@@ -186,7 +158,7 @@ void IterateOpenedRows::HitCell()
     RectT<float> const withLines(
         area.GetOrigin(), area.GetSize() + PointT<float>(kTreeLine, kTreeLine));
     bool const isGone = !mTree->mOpenedRows.Contains(mRow.get()); // since the host was asked
-    if (isGone || area.IsEmpty() || !withLines.ContainsHalfOpen(mMousePoint))
+    if (isGone || area.IsEmpty() || !withLines.ContainsHalfOpen(mRegion.GetOrigin()))
         return;
     mMouseHitRow = mRow;
     mMouseHitCellIdx = mColumnIndex;
@@ -196,8 +168,8 @@ void IterateOpenedRows::HitCell()
 
     float const margin = mTree->mAllowDropOverRows ? mTree->mDragBetweenRowsEdgeTolerance
                                                    : mCellRect.Height() / 2 + 1;
-    bool const isAbove = mCellRect.Top() >= mMousePoint.y - margin;
-    if (!isAbove && mMousePoint.y + margin < mCellRect.Bottom())
+    bool const isAbove = mCellRect.Top() >= mRegion.Top() - margin;
+    if (!isAbove && mRegion.Top() + margin < mCellRect.Bottom())
         return;
     mMouseHitRow = nullptr;
     OpenedRows const& rows = mTree->mOpenedRows;
@@ -207,9 +179,8 @@ void IterateOpenedRows::HitCell()
 // A drop into the empty space goes behind all rows, whatever is open in the last one.
 void IterateOpenedRows::UpdateDragOverAfterFinalRow()
 {
-    if (mMode != kIterateHitPoint || !mTree->mParts->drop.isInside)
-        return;
-    if (mMousePoint.y >= mTree->GetRowsEnd() && mViewedRect.ContainsHalfOpen(mMousePoint))
+    if (mTree->mParts->drop.isInside && mRegion.Top() >= mTree->GetRowsEnd()
+        && mViewedRect.ContainsHalfOpen(mRegion.GetOrigin()))
         mMouseHitGap = {static_cast<Long32>(mTree->mOpenedRows.size()) - 1, /*level=*/0};
 }
 
@@ -226,8 +197,6 @@ void IterateOpenedRows::KeepRowInUse(TreeRowList& rowsInView) const
 
 void IterateOpenedRows::UpdateRowVisibility(TreeRowList const& rows)
 {
-    if (mMode != kIterateDraw && mMode != kIterateVisibility)
-        return;
     if (rows == mTree->mVisibleRows)
         return;
     TreeRowList const visible = mTree->mVisibleRows;

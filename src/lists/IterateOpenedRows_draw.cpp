@@ -37,7 +37,6 @@ void IterateOpenedRows::PrepareDrawing()
 {
     SupplierInterface const* const supplier = mDrawbot->GetSupplier();
     UI_MultiColumnTree const& tree = *mTree;
-    mInnerRect = mInnerView->UI_GetLocalRectF(false);
     mPaintedRect = RectT<float>(mDrawbot->GetSurface()->GetClipBounds());
     mColumnGridPen.Init(supplier,
         tree.mColumnGridLineColor.value_or(tree.GetMappedColor(ui::kColorTreeColumnLine)),
@@ -76,7 +75,7 @@ void IterateOpenedRows::StrokeLine(
 // The offset is a part of a pixel.
 void IterateOpenedRows::StrokeRowLine(PenP const& pen, float y, float offset, float indent)
 {
-    RectT<float> line(mInnerRect.Left(), y, mInnerRect.Width(), 0);
+    RectT<float> line(0, y, mInnerView->UI_GetLocalRectF(false).Width(), 0);
     ScDrawNear const near(mDrawbot->GetSurface(), line);
     y = line.Top() + offset;
     StrokeLine(pen, {line.Left() + indent + kHalf, y}, {line.Right() - kHalf, y});
@@ -86,14 +85,22 @@ void IterateOpenedRows::StrokeRowLine(PenP const& pen, float y, float offset, fl
 
 void IterateOpenedRows::BeginRow()
 {
-    if (mMode != kIterateDraw)
-        return;
+    RowDrop const& drop = mTree->mParts->drop;
+    Long32 const between = drop.GetGap(mTree->mOpenedRows).behind;
+    bool const showsDrop = drop.isInside && drop.isAccepted;
+    bool const isDropRow = showsDrop && mRow == drop.row;
+    mRowSelected = mTree->IsRowSelected(mRow);
+    mRowDragOverBetween = showsDrop && !isDropRow
+        && (between == static_cast<Long32>(mRowIndex)
+            || (mRowIndex == 0 && between == UI_MultiColumnTree::kBeforeFirstRow));
+    mInnerView->PlaceViews(*mRow);
+
     ColorRGBA color = mTree->GetMappedColor(ui::kColorTreeChildRow);
-    if (!mRowSelected && (mRow->GetBackgroundColor(color) || mRow->GetParentRow()))
-        DrawRowBackground(color);
     if (mRowSelected)
         DrawRowSelectionState();
-    if (mRowDragOver)
+    else if (mRow->GetBackgroundColor(color) || mRow->GetParentRow())
+        DrawRowBackground(color);
+    if (isDropRow)
         DrawRowDragOverState();
 }
 
@@ -122,14 +129,12 @@ void IterateOpenedRows::DrawRowDragOverState()
 
 void IterateOpenedRows::DrawRowGridLine()
 {
-    if (mMode == kIterateDraw && mTree->mDrawRowGridLines)
+    if (mTree->mDrawRowGridLines)
         StrokeRowLine(mRowGridPen, mY, -kHalf);
 }
 
 void IterateOpenedRows::DrawDragOverBetweenRowLine()
 {
-    if (mMode != kIterateDraw)
-        return;
     bool const isAbove = mTree->mParts->drop.gap.behind == UI_MultiColumnTree::kBeforeFirstRow;
     float const y = isAbove ? mY : mY + mTree->GetRowHeight();
     float const offset = isAbove ? 0 : -kHalf;
@@ -146,7 +151,7 @@ void IterateOpenedRows::DrawDragOverBetweenRowLine()
 
 void IterateOpenedRows::DrawFinalRowLineIfNeeded()
 {
-    if (mMode != kIterateDraw || !mTree->mDrawRowGridLines)
+    if (!mTree->mDrawRowGridLines)
         return;
     float const end = mTree->GetRowsEnd();
     if (mViewedRect.Height() > end || mTree->mShowExtraEmptyLastRow)
@@ -170,8 +175,6 @@ void IterateOpenedRows::DrawCell()
 
 void IterateOpenedRows::DrawCellSelectionState(RectT<float> rect)
 {
-    if (mMode != kIterateDraw)
-        return;
     ScDrawNear const near(mDrawbot->GetSurface(), rect);
     PathP path(mDrawbot->GetSupplier());
     path->AddRect(InsetRect(rect, kHalf));
@@ -180,7 +183,7 @@ void IterateOpenedRows::DrawCellSelectionState(RectT<float> rect)
 
 void IterateOpenedRows::DrawColumnGridLine(bool atLeft)
 {
-    if (mMode != kIterateDraw || !mTree->mDrawColumnGridLines)
+    if (!mTree->mDrawColumnGridLines)
         return;
     float const x = (atLeft ? mCellRect.Left() : mCellRect.Right()) + kHalf;
     StrokeLine(mColumnGridPen, {x, mCellRect.Top() - kHalf}, {x, mCellRect.Bottom() + kHalf});

@@ -47,7 +47,7 @@ protected:
     virtual void Iterate();
     virtual void ComputeHierIndentForNextRow(RowIterator current, RowIterator end);
 
-    // Painting. These do nothing in the other modes.
+    // Painting
     virtual void DrawRowSelectionState();
     virtual void DrawRowDragOverState();
     virtual void DrawCellSelectionState(RectT<float> rect);
@@ -64,11 +64,8 @@ protected:
     virtual void DrawRowBackground(drawbot::ColorRGBA const& color);
 
 private:
-    struct Range {
-        std::size_t first, end;
-    };
+    IterateOpenedRows(InnerView innerView, IterationMode mode, RectT<float> const& region);
 
-    Range GetRange() const; // of the rows to visit
     void KeepRowInUse(TreeRowList& rowsInView) const;
     void PrepareDrawing();
     void VisitRow();
@@ -90,13 +87,10 @@ private:
     InnerView mInnerView;
     boost::intrusive_ptr<UI_MultiColumnTree> mTree;
     drawbot::Drawbot* mDrawbot = nullptr;
-    PointT<float> mMousePoint;
-    RectT<float> mRegion;
-    TreeRowP mRowToPlace;
+    RectT<float> mRegion; // to paint or to search; a point has no size
     TreeRowList mDetectedRows;
     bool mDone = false;
 
-    RectT<float> mInnerRect;
     RectT<float> mViewedRect;
     RectT<float> mPaintedRect;
     drawbot::PenP mColumnGridPen;
@@ -114,8 +108,7 @@ private:
     float mHierIndent = 0;
     RectT<float> mCellArea; // with the indent
     RectT<float> mCellRect;
-    bool mRowSelected = false; // and not painted yet, as the next two
-    bool mRowDragOver = false;
+    bool mRowSelected = false;
     bool mRowDragOverBetween = false;
 };
 
