@@ -1,6 +1,5 @@
 #include "zylui/lists/IterateOpenedRows.h"
 
-#include "TreeParts.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
@@ -163,7 +162,7 @@ void IterateOpenedRows::HitCell()
     mMouseHitRow = mRow;
     mMouseHitCellIdx = mColumnIndex;
     mDone = true;
-    if (!mTree->mParts->drop.isInside)
+    if (!mTree->mDrop.isInside)
         return;
 
     float const margin = mTree->mAllowDropOverRows ? mTree->mDragBetweenRowsEdgeTolerance
@@ -179,7 +178,7 @@ void IterateOpenedRows::HitCell()
 // A drop into the empty space goes behind all rows, whatever is open in the last one.
 void IterateOpenedRows::UpdateDragOverAfterFinalRow()
 {
-    if (mTree->mParts->drop.isInside && mRegion.Top() >= mTree->GetRowsEnd()
+    if (mTree->mDrop.isInside && mRegion.Top() >= mTree->GetRowsEnd()
         && mViewedRect.ContainsHalfOpen(mRegion.GetOrigin()))
         mMouseHitGap = {static_cast<Long32>(mTree->mOpenedRows.size()) - 1, /*level=*/0};
 }

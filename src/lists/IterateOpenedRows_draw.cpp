@@ -1,4 +1,4 @@
-#include "TreeParts.h"
+#include "CallHook.h"
 #include "drawbot/ScDrawNear.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/lists/IterateOpenedRows.h"
@@ -85,7 +85,7 @@ void IterateOpenedRows::StrokeRowLine(PenP const& pen, float y, float offset, fl
 
 void IterateOpenedRows::BeginRow()
 {
-    RowDrop const& drop = mTree->mParts->drop;
+    RowDrop const& drop = mTree->mDrop;
     Long32 const between = drop.GetGap(mTree->mOpenedRows).behind;
     bool const showsDrop = drop.isInside && drop.isAccepted;
     bool const isDropRow = showsDrop && mRow == drop.row;
@@ -135,7 +135,7 @@ void IterateOpenedRows::DrawRowGridLine()
 
 void IterateOpenedRows::DrawDragOverBetweenRowLine()
 {
-    bool const isAbove = mTree->mParts->drop.gap.behind == UI_MultiColumnTree::kBeforeFirstRow;
+    bool const isAbove = mTree->mDrop.gap.behind == UI_MultiColumnTree::kBeforeFirstRow;
     float const y = isAbove ? mY : mY + mTree->GetRowHeight();
     float const offset = isAbove ? 0 : -kHalf;
     float const indent = mTree->GetDropIndent();

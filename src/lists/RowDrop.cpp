@@ -1,4 +1,4 @@
-#include "RowDrop.h"
+#include "zylui/lists/RowDrop.h"
 
 #include <unordered_set>
 

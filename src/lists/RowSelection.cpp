@@ -1,4 +1,4 @@
-#include "RowSelection.h"
+#include "zylui/lists/RowSelection.h"
 
 namespace zylui::controls {
 

@@ -1,4 +1,4 @@
-#include "TreeColumns.h"
+#include "zylui/lists/TreeColumns.h"
 
 #include "MoveElement.h"
 

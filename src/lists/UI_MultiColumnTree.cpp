@@ -1,7 +1,6 @@
 #include "zylui/lists/UI_MultiColumnTree.h"
 
 #include "IsInTextEdit.h"
-#include "TreeParts.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
@@ -17,7 +16,7 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 
 UI_MultiColumnTree::UI_MultiColumnTree(ULong32 numColumns, float rowHeight)
-    : mParts(new Parts(numColumns))
+    : mColumns(numColumns)
     , mRowHeight(std::max(0.f, rowHeight))
 {
     UI_SetNodeID("UI_MultiColumnTree");
@@ -45,32 +44,12 @@ boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTree::GetContentView() const
 
 // Columns
 
-ULong32 UI_MultiColumnTree::GetNumberOfColumns() const
-{
-    return mParts->columns.GetCount();
-}
-
-float UI_MultiColumnTree::GetColumnWidth(ULong32 column) const
-{
-    return mParts->columns.GetWidth(column);
-}
-
-std::vector<ULong32> const& UI_MultiColumnTree::GetAutoResizableColumns() const
-{
-    return mParts->columns.GetStretching();
-}
-
-void UI_MultiColumnTree::ClearAutoResizeableColumns()
-{
-    mParts->columns.SetStretching({});
-}
-
 void UI_MultiColumnTree::SetNumberOfColumns(ULong32 count)
 {
     if (count == GetNumberOfColumns())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    mParts->columns.SetCount(count);
+    mColumns.SetCount(count);
     TakeRowsOutOfView();
     LayoutRows();
 }
@@ -78,7 +57,7 @@ void UI_MultiColumnTree::SetNumberOfColumns(ULong32 count)
 void UI_MultiColumnTree::InsertColumn(ULong32 place)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mParts->columns.Insert(place);
+    mColumns.Insert(place);
     for (auto const& row : mVisibleRows) {
         auto& cells = row->mCellViews;
         if (place < cells.size())
@@ -99,17 +78,17 @@ void UI_MultiColumnTree::SetColumnWidth(ULong32 column, float width)
 {
     if (column >= GetNumberOfColumns() || !(width >= 0) || std::isinf(width))
         return;
-    std::vector<float> widths = mParts->columns.GetWidths();
+    std::vector<float> widths = mColumns.GetWidths();
     widths[column] = width;
     SetColumnWidths(widths);
 }
 
 void UI_MultiColumnTree::SetColumnWidths(std::vector<float> const& widths)
 {
-    if (widths == mParts->columns.GetWidths() || widths.size() != GetNumberOfColumns())
+    if (widths == mColumns.GetWidths() || widths.size() != GetNumberOfColumns())
         return; // owners may have added or removed columns
     auto const keepAlive = HoldIfCounted(this);
-    std::vector<float> const before = mParts->columns.ExchangeWidths(widths);
+    std::vector<float> const before = mColumns.ExchangeWidths(widths);
     if (mHeaderRow)
         mHeaderRow->UI_InvalidateAll();
     LayoutRows();
@@ -127,7 +106,7 @@ void UI_MultiColumnTree::MoveColumn(ULong32 from, Long32 to, bool suppressNotifi
     ULong32 const target = static_cast<ULong32>(to) < GetNumberOfColumns()
         ? static_cast<ULong32>(to)
         : TreeColumns::kEnd; // for owners, too, whatever lies past it
-    mParts->columns.Move(from, target);
+    mColumns.Move(from, target);
     for (auto const& row : mVisibleRows)
         row->MoveCell(from, target);
     LayoutRows();
@@ -151,23 +130,23 @@ void UI_MultiColumnTree::RemoveColumn(ULong32 column)
 void UI_MultiColumnTree::SetAutoResizableColumns(std::vector<ULong32> const& columns)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mParts->columns.SetStretching(columns);
+    mColumns.SetStretching(columns);
     ResizeColumnsIfNeeded();
     UI_InvalidateAll();
 }
 
 void UI_MultiColumnTree::ResizeColumnsIfNeeded()
 {
-    if (mParts->resizingColumns > 0 || !mScrollView)
+    if (mResizingColumns > 0 || !mScrollView)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    zylcore::utility::ScIncDec<int> const resizing(&mParts->resizingColumns);
+    zylcore::utility::ScIncDec<int> const resizing(&mResizingColumns);
     // Where they no longer need a scroll bar, its room is theirs, too.
     float room = 0;
     int passes = 0;
     do {
         room = GetRoomForColumns();
-        SetColumnWidths(FitColumns(mParts->columns.GetWidths()));
+        SetColumnWidths(FitColumns(mColumns.GetWidths()));
     } while (++passes < 3 && room != GetRoomForColumns());
 }
 
@@ -185,7 +164,7 @@ std::vector<float> UI_MultiColumnTree::FitColumns(
             ? std::max(0.f, header->GetColumnAllowedMinimumWidth(header->GetColumnAt(column)))
             : 0;
     };
-    return room > 0 ? mParts->columns.FitInto(room, widths, getMinimum, resized) : widths;
+    return room > 0 ? mColumns.FitInto(room, widths, getMinimum, resized) : widths;
 }
 
 boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> UI_MultiColumnTree::GetHeaderRow() const

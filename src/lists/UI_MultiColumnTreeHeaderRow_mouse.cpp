@@ -1,4 +1,3 @@
-#include "TreeParts.h"
 #include "ui/Cursor.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
@@ -127,7 +126,7 @@ public:
 private:
     std::vector<float> GetStartWidths(UI_MultiColumnTree const& tree) const
     {
-        std::vector<float> widths = tree.mParts->columns.GetWidths();
+        std::vector<float> widths = tree.mColumns.GetWidths();
         for (ULong32 i = 0; i < widths.size(); ++i) {
             auto const start = mStartWidths.find(mHeader->GetColumnAt(i));
             if (start != mStartWidths.end()) // or it came meanwhile

@@ -1,6 +1,6 @@
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
-#include "TreeParts.h"
+#include "CallHook.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/DrawingUtils.h"

@@ -1,6 +1,6 @@
+#include "CallHook.h"
 #include "IsInTextEdit.h"
 #include "Presses.h"
-#include "TreeParts.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -239,7 +239,7 @@ void UI_MultiColumnTreeInnerView::SetMarqueeRect(bool show, RectT<float> rect)
     bool const mayBeEmpty = tree->mSupportNoneSelected && tree->mSupportDeselectAllOnEmptyTreeClick;
     if (rows.empty() && !mayBeEmpty)
         return;
-    tree->mParts->selection.SetAnchor(nullptr); // Shift goes on from what the frame selects
+    tree->mSelection.SetAnchor(nullptr); // Shift goes on from what the frame selects
     tree->ReplaceSelection(rows);
 }
 

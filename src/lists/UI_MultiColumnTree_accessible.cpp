@@ -1,4 +1,3 @@
-#include "TreeParts.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 
@@ -67,7 +66,7 @@ bool UI_MultiColumnTree::Acc_GetChildByID(long long id, AccessibleObject** child
         if (*child)
             return true;
     }
-    TreeRowList const& selected = mParts->selection.GetRows();
+    TreeRowList const& selected = mSelection.GetRows();
     if (!selected.empty() && selected.front()->Acc_GetUniqueID() == id)
         *child = selected.front().get();
     return *child != nullptr;
@@ -75,7 +74,7 @@ bool UI_MultiColumnTree::Acc_GetChildByID(long long id, AccessibleObject** child
 
 bool UI_MultiColumnTree::Acc_GetSelectedChildren(std::vector<AccessibleObject*>& selected)
 {
-    for (auto const& row : mParts->selection.GetRows())
+    for (auto const& row : mSelection.GetRows())
         selected.push_back(row.get());
     return !selected.empty();
 }

@@ -1,4 +1,3 @@
-#include "TreeParts.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -32,7 +31,7 @@ void UI_MultiColumnTree::OnSelectedRowsBeingDragged(ui::MouseEvent const& event)
     auto const keepAlive = HoldIfCounted(this);
     if (NotifySelectedRowsBeingDragged(event) || !mAllowRowDragging || !IsAnyRowSelected())
         return;
-    TreeRowList const rows = mParts->selection.GetRows(); // alive until the drop
+    TreeRowList const rows = mSelection.GetRows(); // alive until the drop
     std::vector<unsigned char> bytes;
     for (auto const& row : rows) {
         auto const address = reinterpret_cast<unsigned long long>(row.get());
@@ -108,15 +107,15 @@ bool UI_MultiColumnTree::AcceptDrag(DropAction action, DropSupportData data)
             ShowDragFeedback(true);
         }
     }
-    mParts->drop.isAccepted = data.accepted;
+    mDrop.isAccepted = data.accepted;
     return data.accepted;
 }
 
 UI_MultiColumnTree::DropSupportData UI_MultiColumnTree::GetDropSupportData(
     PointT<float> const& point, datatransfer::OS_ReceiveData& data, Long32& effect) const
 {
-    auto const [behind, level] = mParts->drop.GetGap(mOpenedRows);
-    return {point, &data, &effect, mParts->drop.row, behind, false, level};
+    auto const [behind, level] = mDrop.GetGap(mOpenedRows);
+    return {point, &data, &effect, mDrop.row, behind, false, level};
 }
 
 bool UI_MultiColumnTree::UI_WantsDragDropEvents() const
@@ -128,7 +127,7 @@ bool UI_MultiColumnTree::UI_HandleDragEnter(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
     ForgetDropPlace();
-    mParts->drop.isInside = mSupportDragOverRow;
+    mDrop.isInside = mSupportDragOverRow;
     if (mSupportDragOverRow && mInnerView)
         FindDropPlace(point); // a quick hand lets go here
     return AcceptDrag(DragEnter, GetDropSupportData(point, data, effect));
@@ -138,7 +137,7 @@ bool UI_MultiColumnTree::UI_HandleDragOver(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
     auto const getMark = [this] {
-        RowDrop const& drop = mParts->drop;
+        RowDrop const& drop = mDrop;
         return std::tuple(drop.isAccepted, drop.row, drop.gap.behind, drop.gap.level);
     };
     auto const before = getMark();
@@ -175,7 +174,7 @@ bool UI_MultiColumnTree::UI_HandleDrop(
 
 void UI_MultiColumnTree::ForgetDropPlace()
 {
-    mParts->drop = {};
+    mDrop = {};
     if (mInnerView)
         mInnerView->UI_InvalidateAll();
 }
@@ -183,19 +182,19 @@ void UI_MultiColumnTree::ForgetDropPlace()
 // What is dropped goes beside a row that takes none, on the side of the mouse.
 void UI_MultiColumnTree::PassOverRow(PointT<float> const& point)
 {
-    TreeRowP const row = std::exchange(mParts->drop.row, nullptr);
+    TreeRowP const row = std::exchange(mDrop.row, nullptr);
     std::size_t const place = mOpenedRows.Find(row.get());
     if (place == OpenedRows::kNone)
         return;
     float const y = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point)).y;
     bool const isAbove = y < row->GetCellRect(0).GetCenter().y;
-    mParts->drop.SetGap(mOpenedRows.GetGapBeside(place, isAbove), mOpenedRows);
+    mDrop.SetGap(mOpenedRows.GetGapBeside(place, isAbove), mOpenedRows);
 }
 
 // That of the mark between two rows, which shows in which row it lies
 float UI_MultiColumnTree::GetDropIndent() const
 {
-    TreeRowP const parent = mParts->drop.GetGoal(mOpenedRows).parent;
+    TreeRowP const parent = mDrop.GetGoal(mOpenedRows).parent;
     return parent ? static_cast<float>(parent->GetLevel() + 1) * mDefaultHierarchyIndent : 0;
 }
 
@@ -205,8 +204,8 @@ PointT<float> UI_MultiColumnTree::FindDropPlace(PointT<float> const& point)
     PointT<float> place = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
     place = {std::round(place.x), std::round(place.y)};
     IterateOpenedRows const hit(mInnerView, place);
-    mParts->drop.row = hit.GetMouseHitRow();
-    mParts->drop.SetGap(hit.GetMouseHitGap(), mOpenedRows);
+    mDrop.row = hit.GetMouseHitRow();
+    mDrop.SetGap(hit.GetMouseHitGap(), mOpenedRows);
     return place;
 }
 
@@ -215,12 +214,12 @@ PointT<float> UI_MultiColumnTree::FindDropPlace(PointT<float> const& point)
 void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
 {
     PointT<float> const place = FindDropPlace(point);
-    if (std::exchange(mParts->drop.hasScrolled, false))
+    if (std::exchange(mDrop.hasScrolled, false))
         return;
     float const margin = mDragBetweenRowsEdgeTolerance + 2;
     RectT<float> viewed = mScrollView->GetViewedContentRectF();
-    if (mParts->drop.row) {
-        RectT<float> const row = mParts->drop.row->GetCellRect(0);
+    if (mDrop.row) {
+        RectT<float> const row = mDrop.row->GetCellRect(0);
         if (row.Top() < viewed.Top())
             viewed.Offset(0, row.Top() - viewed.Top());
         else if (row.Bottom() > viewed.Bottom())
@@ -231,7 +230,7 @@ void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
         way = -mRowHeight;
     else if (place.y >= viewed.Bottom() - margin)
         way = mRowHeight;
-    mParts->drop.hasScrolled = way != 0;
+    mDrop.hasScrolled = way != 0;
     mScrollView->ScrollIntoView(viewed.Offset(0, way), /*updateNow=*/true);
 }
 
@@ -240,15 +239,15 @@ void UI_MultiColumnTree::FollowDrag(PointT<float> const& point)
 void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& data)
 {
     auto [parent, after] = GetDropGoal(data, mOpenedRows);
-    std::size_t const selected = mParts->selection.GetRows().size();
+    std::size_t const selected = mSelection.GetRows().size();
     for (auto const& row : rows)
         TakeRowOut(*row);
     for (auto const& row : rows) {
         InsertRow(row, parent, after, /*noLayout=*/true, /*noSort=*/true);
         after = row;
     }
-    mParts->selection.RemoveIf([this](auto const& row) { return GetOpenedRowIndex(row) < 0; });
-    if (mParts->selection.GetRows().size() != selected)
+    mSelection.RemoveIf([this](auto const& row) { return GetOpenedRowIndex(row) < 0; });
+    if (mSelection.GetRows().size() != selected)
         ClearCellSelection();
     LayoutAfterInsertRow(nullptr, /*noSort=*/!data.overRow);
     FinishSelecting(/*silent=*/false);

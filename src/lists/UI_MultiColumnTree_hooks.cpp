@@ -1,4 +1,4 @@
-#include "TreeParts.h"
+#include "CallHook.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 
 namespace zylui::controls {
@@ -6,7 +6,7 @@ namespace zylui::controls {
 void UI_MultiColumnTree::SetRowSortingFunction(RowSortingFunction const& isLess)
 {
     mHooks->isRowLess = isLess;
-    mParts->order.isSorted = false;
+    mOrder.isSorted = false;
 }
 
 void UI_MultiColumnTree::SetSelectedRowsBeingDraggedCallback(
@@ -20,7 +20,7 @@ void UI_MultiColumnTree::SetSelectedRowsBeingDraggedCallback(
 void UI_MultiColumnTree::ResetAllCallbacks()
 {
     mHooks = std::make_unique<Hooks>();
-    mParts->order.isSorted = false;
+    mOrder.isSorted = false;
 }
 
 void UI_MultiColumnTree::NotifyOfColumnMoved(ULong32 from, ULong32 to)
@@ -47,7 +47,7 @@ void UI_MultiColumnTree::NotifyOfSelectionChanged(TreeRowList before)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     mHooks->selectionChanged.Call(before);
-    mParts->selection.EndTelling(std::move(before));
+    mSelection.EndTelling(std::move(before));
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventSelectionWithin);
 }
 

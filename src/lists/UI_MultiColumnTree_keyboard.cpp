@@ -1,6 +1,5 @@
 #include "FoldFirst.h"
 #include "IsInTextEdit.h"
-#include "TreeParts.h"
 #include "ui/MenuKey.h"
 #include "zylui/lists/CellView.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
@@ -45,7 +44,7 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
             SelectCell(0, /*silent=*/false, nullptr);
     }
     if (IsAnyRowSelected()) {
-        TreeRowP const& row = mParts->selection.GetRows().front();
+        TreeRowP const& row = mSelection.GetRows().front();
         auto const cell = row->GetCellView(static_cast<ULong32>(GetSelectedCellOfSelectedRow()));
         accessibility::AccessibleObject& chosen =
             cell ? *cell : static_cast<AccessibleObject&>(*row);
@@ -163,7 +162,7 @@ bool UI_MultiColumnTree::HandleArrowKeysToSelectRow(ui::KeyboardEvent const& eve
         SelectByPage(1, extend);
     else
         return false;
-    mParts->selection.SetPicked(false);
+    mSelection.SetPicked(false);
     ScrollRowIntoView(GetRowForKeys(), /*alignTop=*/false, 0); // also where no key leads further
     return true;
 }
@@ -188,7 +187,7 @@ void UI_MultiColumnTree::SelectByKey(TreeRowP const& row)
 // Beside the row that people let go of, or that has gone, and else the first one
 TreeRowP UI_MultiColumnTree::FindRowToBegin(int step) const
 {
-    std::size_t const anchor = mOpenedRows.Find(mParts->selection.GetAnchor().get());
+    std::size_t const anchor = mOpenedRows.Find(mSelection.GetAnchor().get());
     TreeRowP const above = mOpenedRows.FindSelectable(anchor, -1);
     TreeRowP const below = mOpenedRows.FindSelectable(anchor + 1, 1); // 0 without one
     return below && (step > 0 || !above) ? below : above;
@@ -202,7 +201,7 @@ void UI_MultiColumnTree::MoveSelection(int step, bool extend)
         return;
     }
     // Rows that were picked one by one make no range.
-    if (extend && mParts->selection.IsPicked() && !IsSingleRowSelected())
+    if (extend && mSelection.IsPicked() && !IsSingleRowSelected())
         SelectByKey(row);
     TreeRowP const next = step < 0 ? GetPreviousOpenedRow(row) : GetNextOpenedRow(row);
     if (!next)
@@ -221,7 +220,7 @@ void UI_MultiColumnTree::MoveSelection(int step, bool extend)
 void UI_MultiColumnTree::SelectRange(std::size_t to)
 {
     TreeRowP const row = GetRowForKeys();
-    TreeRowP const anchor = mParts->selection.GetAnchor();
+    TreeRowP const anchor = mSelection.GetAnchor();
     std::size_t from = IsRowSelected(anchor) ? mOpenedRows.Find(anchor.get()) : OpenedRows::kNone;
     if (from == OpenedRows::kNone) // or the owner has selected others
         from = row ? mOpenedRows.Find(row.get()) : to;
@@ -315,7 +314,7 @@ bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& 
     wchar_t const letter = GetTypedLetter(event);
     if (!letter)
         return false;
-    TreeRowP const selected = IsAnyRowSelected() ? mParts->selection.GetRows().front() : nullptr;
+    TreeRowP const selected = IsAnyRowSelected() ? mSelection.GetRows().front() : nullptr;
     std::size_t const start = mOpenedRows.Find(selected.get()) + 1; // 0 without one
     for (std::size_t i = 0; i < mOpenedRows.size(); ++i) {
         TreeRowP const row = mOpenedRows[(start + i) % mOpenedRows.size()];

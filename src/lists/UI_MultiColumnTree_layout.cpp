@@ -1,4 +1,3 @@
-#include "TreeParts.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -18,7 +17,7 @@ void UI_MultiColumnTree::LayoutRows()
     float height = mOpenedRows.empty() ? kEmptyHeight : GetRowsEnd();
     if (mShowExtraEmptyLastRow)
         height += GetExtraEmptyLastRowHeight();
-    mScrollView->SetContentRectF({0, 0, mParts->columns.GetWidthOfAll(), height});
+    mScrollView->SetContentRectF({0, 0, mColumns.GetWidthOfAll(), height});
     UpdateSize(UI_GetLocalRectF(false));
     ResizeColumnsIfNeeded();
     TreeRowList const visible = mVisibleRows; // hosts may hear of the new sizes
@@ -84,7 +83,7 @@ float UI_MultiColumnTree::GetOpenedRowsSpinnerColumnMinWidth() const
 
 RectT<float> UI_MultiColumnTree::GetCellArea(ULong32 column, float top) const
 {
-    return {mParts->columns.GetLeft(column), top, GetColumnWidth(column), mRowHeight};
+    return {mColumns.GetLeft(column), top, GetColumnWidth(column), mRowHeight};
 }
 
 // The indent takes its room from the column with the triangles.
@@ -125,7 +124,7 @@ void UI_MultiColumnTree::ScrollCellIntoView(ULong32 column, bool alignTop)
 {
     if (!IsSingleRowSelected())
         return;
-    RectT<float> rect = mParts->selection.GetRows().front()->GetCellRect(column);
+    RectT<float> rect = mSelection.GetRows().front()->GetCellRect(column);
     if (rect.Height() <= 0)
         return;
     if (column == 0)

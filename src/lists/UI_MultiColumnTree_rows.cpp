@@ -1,4 +1,4 @@
-#include "TreeParts.h"
+#include "CallHook.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -42,7 +42,7 @@ bool UI_MultiColumnTree::PlaceRow(
         || (parent && (!isOwn(parent) || parent == row || row->IsADescendent(parent)))
         || !GetRowsIn(parent).Insert(row, after))
         return false;
-    mParts->order.Add(*row);
+    mOrder.Add(*row);
     return true;
 }
 
@@ -99,7 +99,7 @@ void UI_MultiColumnTree::LayoutAfterAppendRow(TreeRowP row)
 void UI_MultiColumnTree::TakeRowOut(UI_MultiColumnTreeRow& row)
 {
     SiblingRows::Erase(row);
-    mParts->order.Remove(row);
+    mOrder.Remove(row);
 }
 
 bool UI_MultiColumnTree::IsInTree(TreeRowP const& row) const
@@ -147,7 +147,7 @@ void UI_MultiColumnTree::RemoveAllRows(bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
     DeselectBranches(mRows, silent);
-    mParts->selection.ForgetPrevious();
+    mSelection.ForgetPrevious();
     mRows.clear();
     LayoutAfterRemoveRow();
 }
@@ -163,7 +163,7 @@ void UI_MultiColumnTree::LayoutAfterRemoveRow()
 void UI_MultiColumnTree::LayoutAndTell()
 {
     LayoutRows();
-    if (mParts->selection.HasUntold())
+    if (mSelection.HasUntold())
         FinishSelecting(/*silent=*/false);
 }
 

@@ -1,4 +1,3 @@
-#include "TreeParts.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -7,45 +6,15 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
-bool UI_MultiColumnTree::IsAnyRowSelected() const
-{
-    return !mParts->selection.GetRows().empty();
-}
-
-bool UI_MultiColumnTree::IsSingleRowSelected() const
-{
-    return mParts->selection.GetRows().size() == 1;
-}
-
-bool UI_MultiColumnTree::IsRowSelected(TreeRowP row) const
-{
-    return mParts->selection.Contains(row.get());
-}
-
-void UI_MultiColumnTree::GetSelectedRows(TreeRowList& rows) const
-{
-    rows = mParts->selection.GetRows();
-}
-
-void UI_MultiColumnTree::GetPreviouslySelectedRows(TreeRowList& rows) const
-{
-    rows = mParts->selection.GetPrevious();
-}
-
-Long32 UI_MultiColumnTree::GetSelectedCellOfSelectedRow() const
-{
-    return mParts->columns.GetSelected();
-}
-
 TreeRowP UI_MultiColumnTree::GetLastSelectedRow() const
 {
-    return IsAnyRowSelected() ? mParts->selection.GetRows().back() : nullptr;
+    return IsAnyRowSelected() ? mSelection.GetRows().back() : nullptr;
 }
 
 void UI_MultiColumnTree::GetSelectedRowsSortByRowIndex(TreeRowList& rows) const
 {
     std::vector<std::pair<Long32, TreeRowP>> sorted; // hidden rows come first
-    for (auto const& row : mParts->selection.GetRows())
+    for (auto const& row : mSelection.GetRows())
         sorted.emplace_back(GetOpenedRowIndex(row), row);
     std::stable_sort(sorted.begin(), sorted.end(),
         [](auto const& a, auto const& b) { return a.first < b.first; });
@@ -67,17 +36,16 @@ void UI_MultiColumnTree::SelectRow(
 void UI_MultiColumnTree::SelectRows(
     TreeRowList rows, bool exclusive, bool silent, bool clearCellSelection)
 {
-    RowSelection& selection = mParts->selection;
     rows.remove_if([this](auto const& row) { return !IsInTree(row); });
-    if (rows.empty() || (exclusive && rows == selection.GetRows()))
+    if (rows.empty() || (exclusive && rows == mSelection.GetRows()))
         return;
     auto const keepAlive = HoldIfCounted(this);
     if (!silent)
-        selection.RememberPrevious();
+        mSelection.RememberPrevious();
     if (exclusive)
-        selection.Clear();
+        mSelection.Clear();
     for (auto const& row : rows)
-        selection.Add(row);
+        mSelection.Add(row);
     mInnerView->UI_InvalidateAll();
     if (clearCellSelection)
         ClearCellSelection();
@@ -86,15 +54,14 @@ void UI_MultiColumnTree::SelectRows(
 
 void UI_MultiColumnTree::DeselectRow(TreeRowP row, bool all, bool silent)
 {
-    RowSelection& selection = mParts->selection;
     if (!row || !IsAnyRowSelected() || (!all && !IsRowSelected(row)))
         return;
     auto const keepAlive = HoldIfCounted(this);
     ClearCellSelection();
     if (all)
-        selection.Clear();
+        mSelection.Clear();
     else
-        selection.Remove(row.get());
+        mSelection.Remove(row.get());
     FinishSelecting(silent);
 }
 
@@ -103,12 +70,11 @@ void UI_MultiColumnTree::SelectAllRows(bool silent)
     if (!mInnerView)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    RowSelection& selection = mParts->selection;
     ClearCellSelection();
-    selection.Clear();
+    mSelection.Clear();
     for (auto const& row : mOpenedRows) {
         if (row->IsUserSelectable())
-            selection.Add(row);
+            mSelection.Add(row);
     }
     FinishSelecting(silent);
 }
@@ -117,39 +83,38 @@ void UI_MultiColumnTree::DeselectAllRows(bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (IsAnyRowSelected())
-        DeselectRow(mParts->selection.GetRows().back(), /*all=*/true, silent);
-    mParts->selection.SetAnchor(nullptr);
-    mParts->selection.ForgetPrevious();
+        DeselectRow(mSelection.GetRows().back(), /*all=*/true, silent);
+    mSelection.SetAnchor(nullptr);
+    mSelection.ForgetPrevious();
 }
 
 // What is in the rows goes with them.
 void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
 {
-    RowSelection& selection = mParts->selection;
-    std::size_t const before = selection.GetRows().size();
+    std::size_t const before = mSelection.GetRows().size();
     for (auto const& row : rows)
-        selection.RemoveBranch(*row);
-    if (selection.GetRows().size() == before)
+        mSelection.RemoveBranch(*row);
+    if (mSelection.GetRows().size() == before)
         return;
     ClearCellSelection();
     if (silent)
-        selection.KeepSilent();
+        mSelection.KeepSilent();
     else
-        selection.TellLater();
+        mSelection.TellLater();
     if (IsAnyRowSelected())
         return;
     std::size_t first = OpenedRows::kNone; // keys go on from the row above
     for (auto const& row : rows)
         first = std::min(first, mOpenedRows.Find(row.get()));
-    selection.SetAnchor(GetOpenedRow(static_cast<ULong32>(first - 1)));
+    mSelection.SetAnchor(GetOpenedRow(static_cast<ULong32>(first - 1)));
 }
 
 void UI_MultiColumnTree::FinishSelecting(bool silent)
 {
     if (silent)
-        mParts->selection.KeepSilent();
+        mSelection.KeepSilent();
     else
-        NotifyOfSelectionChanged(mParts->selection.BeginTelling());
+        NotifyOfSelectionChanged(mSelection.BeginTelling());
 }
 
 // Where something must be selected
@@ -167,24 +132,23 @@ void UI_MultiColumnTree::SelectRowIfNeeded(TreeRowP const& preferred)
 void UI_MultiColumnTree::SetAnchorRow(TreeRowP const& row)
 {
     if (IsInTree(row)) // owners heard of the selection
-        mParts->selection.SetAnchor(row);
+        mSelection.SetAnchor(row);
 }
 
 void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
     TreeRowP row, Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
-    RowSelection& selection = mParts->selection;
     bool const wasSelected = IsRowSelected(row);
-    selection.SetPicked(false);
+    mSelection.SetPicked(false);
     if (mSupportMultipleSelections && modifiers.IsSet(ui::kModKeyShift) && IsAnyRowSelected()) {
         if (!wasSelected) {
             ExtendSelection(row);
             return;
         }
-        std::size_t const before = selection.GetRows().size();
-        selection.ShrinkTo(row.get(), mOpenedRows);
-        if (selection.GetRows().size() != before) {
+        std::size_t const before = mSelection.GetRows().size();
+        mSelection.ShrinkTo(row.get(), mOpenedRows);
+        if (mSelection.GetRows().size() != before) {
             ClearCellSelection();
             FinishSelecting(/*silent=*/false);
         }
@@ -195,7 +159,7 @@ void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
             SelectRow(row, /*exclusive=*/false, /*silent=*/false, /*clearCellSelection=*/true);
         else if (mSupportNoneSelected || !IsSingleRowSelected())
             DeselectRow(row, /*all=*/false, /*silent=*/false);
-        selection.SetPicked(true);
+        mSelection.SetPicked(true);
     } else if (!wasSelected) { // or else several rows may be dragged
         SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
     }
@@ -225,7 +189,7 @@ void UI_MultiColumnTree::ExtendSelection(TreeRowP const& row)
 
 void UI_MultiColumnTree::ReplaceSelection(TreeRowList const& rows)
 {
-    bool const isSame = rows.size() == mParts->selection.GetRows().size()
+    bool const isSame = rows.size() == mSelection.GetRows().size()
         && std::all_of(
             rows.begin(), rows.end(), [this](auto const& row) { return IsRowSelected(row); });
     if (isSame)
@@ -244,25 +208,24 @@ void UI_MultiColumnTree::SelectCell(ULong32 column, bool silent, PointT<float>* 
         return;
     auto const keepAlive = HoldIfCounted(this);
     auto const cell = static_cast<Long32>(column);
-    Long32 const before = mParts->columns.Select(cell);
-    if (mParts->tellingOfCell > 0 && before == cell)
+    Long32 const before = mColumns.Select(cell);
+    if (mTellingOfCell > 0 && before == cell)
         return; // or two trees that owners keep alike would answer each other for ever
     if (!click)
         ScrollCellIntoView(column, /*alignTop=*/false);
     mInnerView->UI_InvalidateAll();
-    TreeRowList const& rows =
-        mParts->selection.GetRows(); // none if an owner heard of the way there
+    TreeRowList const& rows = mSelection.GetRows(); // none if an owner heard of the way there
     if (auto const view = rows.empty() ? nullptr : rows.front()->GetCellView(column))
         view->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
     if (silent)
         return;
-    zylcore::utility::ScIncDec<int> const telling(&mParts->tellingOfCell);
+    zylcore::utility::ScIncDec<int> const telling(&mTellingOfCell);
     NotifyOfCellSelectionChanged(static_cast<ULong32>(before), click);
 }
 
 void UI_MultiColumnTree::ClearCellSelection()
 {
-    mParts->columns.Select(TreeColumns::kNone);
+    mColumns.Select(TreeColumns::kNone);
     if (mInnerView)
         mInnerView->UI_InvalidateAll();
 }

@@ -1,4 +1,3 @@
-#include "TreeParts.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
@@ -42,9 +41,9 @@ bool UI_MultiColumnTree::SortTreeOnly()
     if (!isLess || !*isLess)
         return false;
     auto const keepAlive = HoldIfCounted(this);
-    mParts->order = {/*isSorted=*/true, /*newRow=*/nullptr};
+    mOrder = {/*isSorted=*/true, /*newRow=*/nullptr};
     if (!SortAsFarAsPossible([this] { SortRows(nullptr); }))
-        mParts->order.isSorted = false;
+        mOrder.isSorted = false;
     return true;
 }
 
@@ -59,11 +58,11 @@ bool UI_MultiColumnTree::SortAsFarAsPossible(std::function<void()> const& sort)
 {
     bool isDone = false;
     {
-        zylcore::utility::ScIncDec<int> const sorting(&mParts->sorting);
+        zylcore::utility::ScIncDec<int> const sorting(&mSorting);
         isDone = ErrorManager::Get().Run(std::cref(sort));
     }
-    if (mParts->sorting == 0)
-        mParts->sortTexts.clear();
+    if (mSorting == 0)
+        mSortTexts.clear();
     return isDone;
 }
 
@@ -82,7 +81,7 @@ void UI_MultiColumnTree::SortRows(TreeRowP const& parent)
         TreeRows rows = siblings;
         TreeRowList const sorted = Sort(rows, isLess);
         if (!std::equal(siblings.begin(), siblings.end(), rows.begin(), rows.end())) {
-            mParts->order.isSorted = false; // the owner has changed them
+            mOrder.isSorted = false; // the owner has changed them
         } else if (!std::equal(sorted.begin(), sorted.end(), rows.begin())) {
             rows.assign(sorted.begin(), sorted.end());
             siblings.Reorder(rows);
@@ -98,8 +97,7 @@ void UI_MultiColumnTree::SortAfterInsertRow(TreeRowP const& row)
 {
     constexpr std::size_t kMany = 1000;
 
-    RowOrder const& order = mParts->order;
-    bool const isAlone = order.isSorted && (!order.newRow || order.newRow == row.get());
+    bool const isAlone = mOrder.isSorted && (!mOrder.newRow || mOrder.newRow == row.get());
     if (isAlone && mOpenedRows.size() > kMany && IsInTree(row)) {
         bool isDone = false;
         if (!SortAsFarAsPossible([&] { isDone = PutInOrder(row); }) || isDone)
@@ -119,7 +117,7 @@ bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
     TreeRowP const parent = row->GetParentRow();
     for (TreeRowP above = parent; above; above = above->GetParentRow()) {
         if (!above->IsOpen()) { // which sorts what is in it
-            mParts->order.Remove(*row);
+            mOrder.Remove(*row);
             return true;
         }
     }
@@ -148,7 +146,7 @@ bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
         SiblingRows::Erase(*row);
         rows.Insert(row, after);
     }
-    mParts->order.Remove(*row);
+    mOrder.Remove(*row);
     if (row->IsOpen())
         SortRows(row);
     return true;

@@ -1,4 +1,4 @@
-#include "TreeParts.h"
+#include "CallHook.h"
 #include "zylcore/text/Convert.h"
 #include "zylcore/text/Text.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -13,9 +13,9 @@ namespace zylui::controls {
 UTF16String UI_MultiColumnTree::GetCellSortData(TreeRowP row, ULong32 column)
 {
     auto const ask = [&] { return CallHook(mHooks->getSortText, row, column); };
-    if (mParts->sorting == 0)
+    if (mSorting == 0)
         return ask();
-    Parts::SortTexts& texts = mParts->sortTexts[column];
+    SortTexts& texts = mSortTexts[column];
     auto const found = texts.find(row.get());
     return found == texts.end() ? texts.emplace(row.get(), ask()).first->second : found->second;
 }

@@ -1,4 +1,4 @@
-#include "src/lists/RowDrop.h"
+#include "zylui/lists/RowDrop.h"
 
 #include "support/NodeTest.h"
 

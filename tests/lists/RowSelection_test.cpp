@@ -1,4 +1,4 @@
-#include "src/lists/RowSelection.h"
+#include "zylui/lists/RowSelection.h"
 
 #include "support/NodeTest.h"
 

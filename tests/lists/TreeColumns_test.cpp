@@ -1,4 +1,4 @@
-#include "src/lists/TreeColumns.h"
+#include "zylui/lists/TreeColumns.h"
 
 #include "support/NodeTest.h"
 

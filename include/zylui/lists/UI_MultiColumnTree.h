@@ -5,14 +5,17 @@
 #include "zylui/controls/UI_ColorChangeSupport.h"
 #include "zylui/drawbot/DrawbotTypes.h"
 #include "zylui/drawbot/ImageP.h"
+#include "zylui/lists/RowDrop.h"
+#include "zylui/lists/RowSelection.h"
+#include "zylui/lists/TreeColumns.h"
 #include "zylui/lists/TreeScrollView.h"
-#include "zylui/lists/UI_MultiColumnTreeRow.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <functional>
 #include <iosfwd>
 #include <memory>
+#include <unordered_map>
 
 namespace zylui::controls {
 
@@ -158,17 +161,17 @@ public:
     void CloseAllTopLevelRows() { SetAllTopLevelRowsOpen(/*open=*/false, /*byUser=*/false); }
 
     // Columns. A move puts one before that at `to`, or at the end for -1.
-    ULong32 GetNumberOfColumns() const;
+    ULong32 GetNumberOfColumns() const { return mColumns.GetCount(); }
     void SetNumberOfColumns(ULong32 count);
-    float GetColumnWidth(ULong32 column) const; // 0 past the end
+    float GetColumnWidth(ULong32 column) const { return mColumns.GetWidth(column); } // or 0
     void SetColumnWidth(ULong32 column, float width);
     void MoveColumn(ULong32 from, Long32 to, bool suppressNotification);
     void RemoveColumn(ULong32 column);
     // These take up what is free, wherever they are moved. In a narrow tree they keep the least
     // width that the header has for them, which is 10 until SetColumnAllowedMinimumWidth().
-    std::vector<ULong32> const& GetAutoResizableColumns() const;
+    std::vector<ULong32> const& GetAutoResizableColumns() const { return mColumns.GetStretching(); }
     void SetAutoResizableColumns(std::vector<ULong32> const& columns);
-    void ClearAutoResizeableColumns();
+    void ClearAutoResizeableColumns() { mColumns.SetStretching({}); }
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> GetHeaderRow() const;
     void SetHeaderRow(boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> header); // null for none
 
@@ -191,15 +194,15 @@ public:
     void DeselectRow(TreeRowP row, bool all, bool silent);
     void SelectAllRows(bool silent); // that are opened
     void DeselectAllRows(bool silent);
-    bool IsAnyRowSelected() const;
-    bool IsSingleRowSelected() const;
-    bool IsRowSelected(TreeRowP row) const;
-    void GetSelectedRows(TreeRowList& rows) const;
+    bool IsAnyRowSelected() const { return !mSelection.GetRows().empty(); }
+    bool IsSingleRowSelected() const { return mSelection.GetRows().size() == 1; }
+    bool IsRowSelected(TreeRowP row) const { return mSelection.Contains(row.get()); }
+    void GetSelectedRows(TreeRowList& rows) const { rows = mSelection.GetRows(); }
     void GetSelectedRowsSortByRowIndex(TreeRowList& rows) const;
-    void GetPreviouslySelectedRows(TreeRowList& rows) const;
+    void GetPreviouslySelectedRows(TreeRowList& rows) const { rows = mSelection.GetPrevious(); }
     void SelectCell(ULong32 column, bool silent, PointT<float>* click);
     void ClearCellSelection();
-    Long32 GetSelectedCellOfSelectedRow() const; // -1: none
+    Long32 GetSelectedCellOfSelectedRow() const { return mColumns.GetSelected(); } // -1: none
     void SelectRowsLogicallyOnMouseDown(TreeRowP row, Flags<unsigned char> modifiers);
     void SelectRowsLogicallyOnMouseUp(TreeRowP row, Flags<unsigned char> modifiers);
     bool HandleKeysToSelectCell(ui::KeyboardEvent const& event);
@@ -550,7 +553,22 @@ private:
         Listeners<RowCallback> visibilityAboutToChange;
         Listeners<RowCallback> visibilityChanged;
     };
-    struct Parts; // columns, selection and drops
+    // Whether the rows are in the order of the sorting function, but for one that came since then
+    struct RowOrder {
+        bool isSorted = false;
+        UI_MultiColumnTreeRow const* newRow = nullptr; // which may have gone
+
+        void Add(UI_MultiColumnTreeRow const& row)
+        {
+            isSorted = isSorted && (!newRow || newRow == &row);
+            newRow = &row;
+        }
+        void Remove(UI_MultiColumnTreeRow const& row)
+        {
+            if (newRow == &row)
+                newRow = nullptr;
+        }
+    };
 
     using Color = std::optional<drawbot::ColorRGBA>; // else that of the theme
 
@@ -628,11 +646,22 @@ private:
     boost::intrusive_ptr<UI_MultiColumnTreeInnerView> mInnerView;
     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> mHeaderRow;
     std::unique_ptr<Hooks> mHooks = std::make_unique<Hooks>();
-    std::unique_ptr<Parts> mParts;
 
     SiblingRows mRows;
     OpenedRows mOpenedRows{mRows};
     TreeRowList mVisibleRows;
+    RowOrder mOrder;
+    RowSelection mSelection;
+    RowDrop mDrop;
+    TreeColumns mColumns;
+
+    // While the rows are sorted, the text of each is asked for once.
+    using SortTexts = std::unordered_map<UI_MultiColumnTreeRow const*, UTF16String>;
+    std::map<ULong32, SortTexts> mSortTexts; // by column
+    int mSorting = 0;
+
+    int mTellingOfCell = 0;
+    int mResizingColumns = 0;
 
     bool mSupportUserSelectableRows = true;
     bool mSupportUserSelectableCells = false;
