@@ -8,15 +8,6 @@ namespace zylui::controls {
 using drawbot::ColorRGBA;
 using drawbot::Drawbot;
 
-namespace {
-
-void DrawSquareOutline(Drawbot* drawbot, RectT<float> const& rect, ColorRGBA const& color)
-{
-    utils::DrawOutline(drawbot, rect, color, /*radius=*/0, utils::kAllEdges, /*width=*/1);
-}
-
-} // namespace
-
 bool DrawListBoxBackground(
     Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, RectT<float> const& rect)
 {
@@ -27,10 +18,14 @@ bool DrawListBoxBackground(
 bool DrawListBoxFrame(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
     RectT<float> const& rect, bool focused, bool framed)
 {
+    auto const drawLine = [&](float inset, ui::UI_Color color) {
+        utils::DrawOutline(drawbot, InsetRect(rect, inset), theme->GetColor(color), /*radius=*/0,
+            utils::kAllEdges, /*width=*/1);
+    };
     if (focused)
-        DrawSquareOutline(drawbot, rect, theme->GetColor(ui::kColorFieldFocusRing));
+        drawLine(0, ui::kColorFieldFocusRing);
     if (framed)
-        DrawSquareOutline(drawbot, InsetRect(rect, 1.f), theme->GetColor(ui::kColorFrame));
+        drawLine(1, ui::kColorFrame);
     return true;
 }
 

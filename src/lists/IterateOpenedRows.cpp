@@ -224,8 +224,7 @@ void IterateOpenedRows::HandleShowRow(TreeRowP row)
         return;
     }
     mInnerView->AddCellViews(*row);
-    if (row->HasCustomChild() && row->HasCellViews()) // it is still in view
-        mInnerView->AddCustomChild(*row);
+    mInnerView->UpdateCustomChild(*row);
     mTree->NotifyOfRowVisibilityChanged(row);
 }
 

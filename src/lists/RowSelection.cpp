@@ -54,17 +54,13 @@ void RowSelection::Clear()
 
 void RowSelection::ShrinkTo(UI_MultiColumnTreeRow const* clicked, OpenedRows const& opened)
 {
-    auto const find = [&opened](UI_MultiColumnTreeRow const* row) {
-        std::size_t const place = opened.Find(row);
-        return place == OpenedRows::kNone ? -1 : static_cast<Long32>(place);
-    };
-    Long32 const end = find(clicked);
+    Long32 const end = opened.GetNumber(clicked);
     if (end < 0 || mRows.empty())
         return;
-    Long32 const first = find(mRows.front().get());
-    bool const isDownwards = first <= find(mRows.back().get());
+    Long32 const first = opened.GetNumber(mRows.front().get());
+    bool const isDownwards = first <= opened.GetNumber(mRows.back().get());
     RemoveIf([&](TreeRowP const& row) {
-        Long32 const place = find(row.get());
+        Long32 const place = opened.GetNumber(row.get());
         return isDownwards ? place > std::max(end, first)
                            : place >= 0 && place < std::min(end, first);
     });
@@ -159,12 +155,6 @@ TreeRowList RowSelection::GetPrevious() const
 void RowSelection::RememberPrevious()
 {
     mPreviousEnd = mNextNumber;
-    mGoneSincePrevious.clear();
-}
-
-void RowSelection::ForgetPrevious()
-{
-    mPreviousEnd = 0;
     mGoneSincePrevious.clear();
 }
 

@@ -47,6 +47,16 @@ RowNode const* GetSibling(RowNode const* node, bool behind)
 
 } // namespace
 
+RowSequence::operator TreeRowList() const
+{
+    return {begin(), end()};
+}
+
+RowSequence::operator TreeRows() const
+{
+    return {begin(), end()};
+}
+
 // From row to row
 
 RowNode const* RowSequence::GetInside(RowNode const& node) const
@@ -154,7 +164,7 @@ TreeRowP OpenedRows::FindSelectable(std::size_t place, int step) const
 {
     while (place < size() && !(*this)[place]->IsUserSelectable())
         place += static_cast<std::size_t>(step);
-    return place < size() ? (*this)[place] : nullptr;
+    return GetRow(place);
 }
 
 TreeRowList OpenedRows::GetSelectable(std::size_t from, std::size_t to) const

@@ -52,25 +52,10 @@ void TreeColumns::Renumber(std::function<ULong32(ULong32)> const& getPlace)
 
 // Widths
 
-float TreeColumns::GetWidth(ULong32 column) const
-{
-    return column < mWidths.size() ? mWidths[column] : 0;
-}
-
 float TreeColumns::GetLeft(ULong32 column) const
 {
     auto const end = mWidths.begin() + static_cast<std::ptrdiff_t>(std::min(column, GetCount()));
     return std::accumulate(mWidths.begin(), end, kTreeLine * static_cast<float>(column + 1));
-}
-
-float TreeColumns::GetWidthOfAll() const
-{
-    return GetLeft(GetCount()) - kTreeLine;
-}
-
-std::vector<float> TreeColumns::ExchangeWidths(std::vector<float> const& widths)
-{
-    return std::exchange(mWidths, widths);
 }
 
 // A column that has come to its least width leaves the rest to the others.

@@ -59,11 +59,6 @@ void UI_ListBoxItem::Init(UTF16String const& text)
     UpdateSize(bounds);
 }
 
-UI_ListBox* UI_ListBoxItem::GetListBox()
-{
-    return ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true);
-}
-
 UI_ListBox const* UI_ListBoxItem::GetListBox() const
 {
     return ui::FindParentNodeOfType<UI_ListBox const>(this, /*allowNull=*/true);
@@ -208,7 +203,7 @@ bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
 
 void UI_ListBoxItem::RequestSelection(Flags<unsigned char> modifiers)
 {
-    auto const list = HoldIfCounted(GetListBox());
+    auto const list = HoldIfCounted(ui::FindParentNodeOfType<UI_ListBox>(this, true));
     auto const place = static_cast<unsigned long long>(UI_GetIndex());
     if (UI_Node* const parent = UI_GetParentNode())
         parent->UI_GainKeyboardFocus(ui::kFocusMouse);
@@ -267,16 +262,7 @@ bool UI_ListBoxItem::Acc_GetState(Flags<ULong32>& state) const
         mCheckbox->Acc_GetState(box);
     for (AccState const each : {kAccStateChecked, kAccStateMixed})
         state.Set(each, box.IsSet(each));
-    state.Set(kAccStateOffscreen, list && IsScrolledOut(*list));
     return true;
-}
-
-bool UI_ListBoxItem::IsScrolledOut(UI_ListBox const& list) const
-{
-    RectT<Long32> listRect;
-    RectT<Long32> rect;
-    return list.Acc_GetGlobalLocation(listRect) && Acc_GetGlobalLocation(rect)
-        && (listRect.Bottom() <= rect.Top() || listRect.Top() >= rect.Bottom());
 }
 
 bool UI_ListBoxItem::Acc_IsSelected(bool& selected) const
@@ -289,7 +275,7 @@ bool UI_ListBoxItem::Acc_Select(Flags<ULong32> selection)
 {
     using namespace accessibility;
 
-    UI_ListBox* const list = GetListBox();
+    auto* const list = ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true);
     if (!list || !mSelectable || UI_IsDisabled())
         return false;
     auto const keepAlive = HoldIfCounted(this);

@@ -1,7 +1,6 @@
 #include "ui/Cursor.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
-#include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/UI_NodeManager.h"
 

@@ -233,29 +233,24 @@ void UI_MultiColumnTreeInnerView::RemoveViews(UI_MultiColumnTreeRow& row)
         ChildRemove(view);
 }
 
-void UI_MultiColumnTreeInnerView::AddCustomChild(UI_MultiColumnTreeRow& row)
+void UI_MultiColumnTreeInnerView::UpdateCustomChild(UI_MultiColumnTreeRow& row)
 {
-    if (row.GetCustomChild())
+    bool const shows = row.HasCustomChild() && row.HasCellViews();
+    auto view = row.GetCustomChild();
+    if (shows == (view != nullptr))
         return;
     ScIncDec<int> const updating(&mUpdatingViews);
-    boost::intrusive_ptr<UI_SubView> const view(new PartOfRow<UI_SubView>);
-    view->UI_SetLocalRectF({0, 0, UI_GetLocalRectF(false).Width(), 0});
-    row.SetCustomChild(view);
+    if (shows) {
+        view = new PartOfRow<UI_SubView>;
+        view->UI_SetLocalRectF({0, 0, UI_GetLocalRectF(false).Width(), 0});
+        view->UI_Show(row.IsOpen());
+    }
+    row.SetCustomChild(shows ? view : nullptr);
     PlaceViews(row);
-    view->UI_Show(row.IsOpen());
-    ChildPushBack(view);
-    if (row.GetCustomChild() != view) // the row has left the view meanwhile
+    if (shows)
+        ChildPushBack(view);
+    if (row.GetCustomChild() != view) // or the row has left the view meanwhile
         ChildRemove(view);
-}
-
-void UI_MultiColumnTreeInnerView::RemoveCustomChild(UI_MultiColumnTreeRow& row)
-{
-    auto const view = row.GetCustomChild();
-    if (!view)
-        return;
-    row.SetCustomChild(nullptr);
-    ScIncDec<int> const updating(&mUpdatingViews);
-    ChildRemove(view);
 }
 
 bool UI_MultiColumnTreeInnerView::HasFocusIn(UI_MultiColumnTreeRow const& row) const

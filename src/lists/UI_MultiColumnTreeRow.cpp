@@ -48,16 +48,6 @@ UI_MultiColumnTree* UI_MultiColumnTreeRow::GetTree() const
 
 // The rows in this one
 
-TreeRowP UI_MultiColumnTreeRow::GetChildRow(ULong32 index) const
-{
-    return index < mChildRows.size() ? mChildRows[index] : nullptr;
-}
-
-Long32 UI_MultiColumnTreeRow::GetChildRowIndex(TreeRowP const& row) const
-{
-    return static_cast<Long32>(mChildRows.Find(row.get()));
-}
-
 bool UI_MultiColumnTreeRow::IsADescendent(TreeRowP const& row) const
 {
     UI_MultiColumnTreeRow const* above = row ? row->GetParent() : nullptr;

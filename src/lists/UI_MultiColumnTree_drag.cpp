@@ -32,14 +32,12 @@ void UI_MultiColumnTree::OnSelectedRowsBeingDragged(ui::MouseEvent const& event)
     if (NotifySelectedRowsBeingDragged(event) || !mAllowRowDragging || !IsAnyRowSelected())
         return;
     TreeRowList const rows = mSelection.GetRows(); // alive until the drop
-    std::vector<unsigned char> bytes;
-    for (auto const& row : rows) {
-        auto const address = reinterpret_cast<unsigned long long>(row.get());
-        auto const* const first = reinterpret_cast<unsigned char const*>(&address);
-        bytes.insert(bytes.end(), first, first + sizeof address);
-    }
+    std::vector<unsigned long long> addresses;
+    for (auto const& row : rows)
+        addresses.push_back(reinterpret_cast<unsigned long long>(row.get()));
     OS_SendData data(event.GetOSEvent());
-    data.PutAsBytes(mRowsDraggedDataType, bytes.data(), static_cast<ULong32>(bytes.size()));
+    data.PutAsBytes(mRowsDraggedDataType, reinterpret_cast<unsigned char const*>(addresses.data()),
+        static_cast<ULong32>(addresses.size() * sizeof addresses.front()));
     if (mDragImage.GetImpl())
         data.SetDragImage(mDragImage, {0, 0});
     Long32 effect = kDropEffectNone;
@@ -137,8 +135,7 @@ bool UI_MultiColumnTree::UI_HandleDragOver(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
     auto const getMark = [this] {
-        RowDrop const& drop = mDrop;
-        return std::tuple(drop.isAccepted, drop.row, drop.gap.behind, drop.gap.level);
+        return std::tuple(mDrop.isAccepted, mDrop.row, mDrop.gap.behind, mDrop.gap.level);
     };
     auto const before = getMark();
     if (mSupportDragOverRow && mInnerView)

@@ -3,16 +3,6 @@
 
 namespace zylui::controls {
 
-namespace {
-
-void DrawFrameLine(
-    drawbot::Drawbot* drawbot, RectT<float> const& rect, drawbot::ColorRGBA const& color)
-{
-    utils::DrawOutline(drawbot, rect, color, /*radius=*/0, utils::kAllEdges, /*width=*/1);
-}
-
-} // namespace
-
 void UI_MultiColumnTree::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
@@ -35,16 +25,17 @@ void UI_MultiColumnTree::DrawBackground(drawbot::Drawbot* drawbot) const
 
 void UI_MultiColumnTree::DrawFrame(drawbot::Drawbot* drawbot) const
 {
-    RectT<float> const bounds = UI_GetLocalRectF(false);
+    auto const drawLine = [&](float inset, ui::UI_Color color) {
+        utils::DrawOutline(drawbot, InsetRect(UI_GetLocalRectF(false), inset),
+            GetMappedColor(color), /*radius=*/0, utils::kAllEdges, /*width=*/1);
+    };
     if (mShowDragFeedback) {
-        DrawFrameLine(drawbot, bounds, GetMappedColor(ui::kColorTreeDropFrame));
-        DrawFrameLine(
-            drawbot, InsetRect(bounds, 1.f), GetMappedColor(ui::kColorTreeInnerDropFrame));
+        drawLine(0, ui::kColorTreeDropFrame);
+        drawLine(1, ui::kColorTreeInnerDropFrame);
         return;
     }
     bool const focused = mIndicateFocus && UI_HasKeyboardFocus(false);
-    DrawFrameLine(
-        drawbot, bounds, GetMappedColor(focused ? ui::kColorTreeFocusRing : ui::kColorTreeFrame));
+    drawLine(0, focused ? ui::kColorTreeFocusRing : ui::kColorTreeFrame);
 }
 
 } // namespace zylui::controls

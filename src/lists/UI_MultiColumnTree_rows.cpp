@@ -12,11 +12,6 @@ namespace {
 
 constexpr Flags<ULong32> kNow(ui::UI_Node::kUpdateWindowNow);
 
-Long32 ToNumber(std::size_t place)
-{
-    return place == OpenedRows::kNone ? -1 : static_cast<Long32>(place);
-}
-
 } // namespace
 
 // Adding
@@ -51,7 +46,7 @@ Long32 UI_MultiColumnTree::InsertRow(
 {
     auto const keepAlive = HoldIfCounted(this);
     bool const isPlaced = PlaceRow(row, parent, after);
-    Long32 const place = isPlaced ? ToNumber(GetRowsIn(parent).Find(row.get())) : -1;
+    Long32 const place = isPlaced ? GetRowsIn(parent).GetNumber(row.get()) : -1;
     if (!noLayout && row && mScrollView)
         LayoutAfterInsertRow(isPlaced ? row : nullptr, noSort);
     return place;
@@ -175,12 +170,8 @@ void UI_MultiColumnTree::SetRowHasCustomChild(TreeRowP row, bool hasCustomChild,
     row->SetHasCustomChild(hasCustomChild);
     if (hasCustomChild)
         row->SetCustomChildHeight(std::max(0.f, height));
-    if (mInnerView && row->HasCellViews()) {
-        if (hasCustomChild)
-            mInnerView->AddCustomChild(*row);
-        else
-            mInnerView->RemoveCustomChild(*row);
-    }
+    if (mInnerView)
+        mInnerView->UpdateCustomChild(*row);
     LayoutRows();
 }
 
@@ -196,29 +187,9 @@ ULong32 UI_MultiColumnTree::CountRows(bool withChildren) const
     return count;
 }
 
-TreeRowP UI_MultiColumnTree::GetRow(ULong32 index) const
-{
-    return index < mRows.size() ? mRows[index] : nullptr;
-}
-
-Long32 UI_MultiColumnTree::GetRowIndex(TreeRowP row) const
-{
-    return ToNumber(mRows.Find(row.get()));
-}
-
 SiblingRows& UI_MultiColumnTree::GetRowsIn(TreeRowP const& parent)
 {
     return parent ? parent->mChildRows : mRows;
-}
-
-TreeRowP UI_MultiColumnTree::GetOpenedRow(ULong32 index) const
-{
-    return index < mOpenedRows.size() ? mOpenedRows[index] : nullptr;
-}
-
-Long32 UI_MultiColumnTree::GetOpenedRowIndex(TreeRowP row) const
-{
-    return ToNumber(mOpenedRows.Find(row.get()));
 }
 
 // The list of visible rows may end with one out of view in which people type.
@@ -232,7 +203,7 @@ Long32 UI_MultiColumnTree::GetLastVisibleOpenedRowIndex() const
     if (mVisibleRows.empty())
         return -1;
     float const bottom = mScrollView->GetViewedContentRectF().Bottom();
-    return ToNumber(mOpenedRows.FindAt(bottom, GetRowStep()));
+    return static_cast<Long32>(mOpenedRows.FindAt(bottom, GetRowStep()));
 }
 
 bool UI_MultiColumnTree::IsRowVisible(TreeRowP row) const

@@ -106,7 +106,7 @@ void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
     std::size_t first = OpenedRows::kNone; // keys go on from the row above
     for (auto const& row : rows)
         first = std::min(first, mOpenedRows.Find(row.get()));
-    mSelection.SetAnchor(GetOpenedRow(static_cast<ULong32>(first - 1)));
+    mSelection.SetAnchor(mOpenedRows.GetRow(first - 1));
 }
 
 void UI_MultiColumnTree::FinishSelecting(bool silent)
@@ -234,15 +234,13 @@ void UI_MultiColumnTree::ClearCellSelection()
 
 TreeRowP UI_MultiColumnTree::GetNextOpenedRow(TreeRowP row)
 {
-    Long32 const place = GetOpenedRowIndex(row);
-    return place < 0 ? nullptr : mOpenedRows.FindSelectable(static_cast<std::size_t>(place) + 1, 1);
+    std::size_t const place = mOpenedRows.Find(row.get());
+    return place == OpenedRows::kNone ? nullptr : mOpenedRows.FindSelectable(place + 1, 1);
 }
 
 TreeRowP UI_MultiColumnTree::GetPreviousOpenedRow(TreeRowP row)
 {
-    Long32 const place = GetOpenedRowIndex(row);
-    return place < 0 ? nullptr
-                     : mOpenedRows.FindSelectable(static_cast<std::size_t>(place) - 1, -1);
+    return mOpenedRows.FindSelectable(mOpenedRows.Find(row.get()) - 1, -1);
 }
 
 } // namespace zylui::controls

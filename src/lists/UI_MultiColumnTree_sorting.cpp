@@ -1,3 +1,4 @@
+#include "CallHook.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
@@ -110,10 +111,11 @@ void UI_MultiColumnTree::SortAfterInsertRow(TreeRowP const& row)
 // be in another order.
 bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
 {
-    auto const hook = mHooks->isRowLess;
-    if (!hook || !*hook || !mLayoutOnOpenClose) // all are sorted when that ends
+    if (!mLayoutOnOpenClose) // all are sorted when that ends
         return true;
-    auto const isLess = *hook;
+    auto const isLess = [this](TreeRowP const& a, TreeRowP const& b) {
+        return CallHook(mHooks->isRowLess, a.get(), b.get());
+    };
     TreeRowP const parent = row->GetParentRow();
     for (TreeRowP above = parent; above; above = above->GetParentRow()) {
         if (!above->IsOpen()) { // which sorts what is in it
@@ -131,10 +133,8 @@ bool UI_MultiColumnTree::PutInOrder(TreeRowP const& row)
         std::size_t const middle = first + (end - first) / 2;
         TreeRowP const other = getOther(middle);
         TreeRowP const previous = middle > 0 ? getOther(middle - 1) : nullptr;
-        bool const isBehind =
-            isLess(other.get(), row.get()) || (middle < place && !isLess(row.get(), other.get()));
-        if ((previous && isLess(other.get(), previous.get())) || rows.size() != count
-            || rows[place] != row)
+        bool const isBehind = isLess(other, row) || (middle < place && !isLess(row, other));
+        if ((previous && isLess(other, previous)) || rows.size() != count || rows[place] != row)
             return false;
         if (isBehind)
             first = middle + 1;

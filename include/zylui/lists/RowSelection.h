@@ -36,7 +36,11 @@ public:
     // The selection before owners last heard of rows that were added to it
     TreeRowList GetPrevious() const;
     void RememberPrevious();
-    void ForgetPrevious();
+    void ForgetPrevious()
+    {
+        RememberPrevious();
+        mPreviousEnd = 0;
+    }
 
     // From where Shift selects: the row that was last chosen by itself
     TreeRowP const& GetAnchor() const { return mAnchor; }

@@ -77,16 +77,24 @@ public:
     const_reverse_iterator rend() const { return const_reverse_iterator(begin()); }
     const_iterator GetIterator(std::size_t place) const { return {*this, GetNode(place)}; }
     TreeRowP const& operator[](std::size_t place) const { return GetNode(place)->row; }
+    UI_MultiColumnTreeRow* GetRow(std::size_t place) const // null past the end
+    {
+        return place < size() ? (*this)[place].get() : nullptr;
+    }
     TreeRowP const& front() const { return *begin(); }
     TreeRowP const& back() const { return *--end(); }
-    operator TreeRowList() const { return {begin(), end()}; } // for who keeps them
-    operator TreeRows() const { return {begin(), end()}; }
+    operator TreeRowList() const; // for who keeps them
+    operator TreeRows() const;
 
     bool Contains(UI_MultiColumnTreeRow const* row) const { return GetBefore(row).has_value(); }
     std::size_t Find(UI_MultiColumnTreeRow const* row) const // kNone for a row that lies elsewhere
     {
         auto const before = GetBefore(row);
         return before ? GetPlace(*before) : kNone;
+    }
+    Long32 GetNumber(UI_MultiColumnTreeRow const* row) const // the same, or -1
+    {
+        return static_cast<Long32>(Find(row));
     }
 
     // With all rows in them, opened or not, each before those in it. These are not counted.

@@ -21,11 +21,14 @@ public:
     void Insert(ULong32 place);
     void Move(ULong32 from, ULong32 to); // before that one, or to the end
 
-    float GetWidth(ULong32 column) const; // 0 past the end
+    float GetWidth(ULong32 column) const { return column < GetCount() ? mWidths[column] : 0; }
     float GetLeft(ULong32 column) const; // of its cells
-    float GetWidthOfAll() const;
+    float GetWidthOfAll() const { return GetLeft(GetCount()) - kTreeLine; }
     std::vector<float> const& GetWidths() const { return mWidths; }
-    std::vector<float> ExchangeWidths(std::vector<float> const& widths);
+    std::vector<float> ExchangeWidths(std::vector<float> const& widths)
+    {
+        return std::exchange(mWidths, widths);
+    }
 
     // Some share what is left of the room, or what is missing. They may be named before they come.
     std::vector<ULong32> const& GetStretching() const { return mStretching; }

@@ -84,14 +84,12 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
-    UI_ListBox* GetListBox();
     UI_ListBox const* GetListBox() const;
     float GetLabelLeft() const;
     bool IsSelectingPress(ui::MouseEvent const& event) const;
     void RequestSelection(Flags<unsigned char> modifiers);
     bool SaysTheSame(UI_ListBoxItem const& other) const;
     bool Use(ui::MouseEvent const& event);
-    bool IsScrolledOut(UI_ListBox const& list) const;
 
     ui::UI_Color mSelectionColor = ui::kColorListSelection;
     ui::UI_Color mHighlightColor = ui::kColorListHighlight;

@@ -136,11 +136,11 @@ public:
     void SetRowHasCustomChild(TreeRowP row, bool hasCustomChild, float height);
 
     ULong32 CountRows(bool withChildren) const; // with the rows directly in those at the top level
-    TreeRowP GetRow(ULong32 index) const; // at the top level
-    Long32 GetRowIndex(TreeRowP row) const; // -1 for others
+    TreeRowP GetRow(ULong32 index) const { return mRows.GetRow(index); } // at the top level
+    Long32 GetRowIndex(TreeRowP row) const { return mRows.GetNumber(row.get()); } // or -1
     OpenedRows const& GetOpenedRows() const { return mOpenedRows; }
-    TreeRowP GetOpenedRow(ULong32 index) const;
-    Long32 GetOpenedRowIndex(TreeRowP row) const;
+    TreeRowP GetOpenedRow(ULong32 index) const { return mOpenedRows.GetRow(index); }
+    Long32 GetOpenedRowIndex(TreeRowP row) const { return mOpenedRows.GetNumber(row.get()); }
     // As last painted. A row in which people type stays there, at the end, when it leaves the view.
     TreeRowList const& GetVisibleRows() const { return mVisibleRows; }
     Long32 GetFirstVisibleOpenedRowIndex() const;

@@ -50,8 +50,7 @@ protected:
     void RemoveSpinner(UI_MultiColumnTreeRow& row);
     void AddCellViews(UI_MultiColumnTreeRow& row);
     void RemoveViews(UI_MultiColumnTreeRow& row); // all of them
-    void AddCustomChild(UI_MultiColumnTreeRow& row);
-    void RemoveCustomChild(UI_MultiColumnTreeRow& row);
+    void UpdateCustomChild(UI_MultiColumnTreeRow& row); // comes or goes
     void PlaceViews(UI_MultiColumnTreeRow& row); // where they lie, and where Tab comes to them
     bool HasFocusIn(UI_MultiColumnTreeRow const& row) const;
 

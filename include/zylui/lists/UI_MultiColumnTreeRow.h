@@ -41,8 +41,11 @@ public:
     // The rows in this one
     ULong32 CountChildRows() const { return static_cast<ULong32>(mChildRows.size()); }
     RowSequence const& GetChildRows() const { return mChildRows; }
-    TreeRowP GetChildRow(ULong32 index) const; // null past the end
-    Long32 GetChildRowIndex(TreeRowP const& row) const; // or -1
+    TreeRowP GetChildRow(ULong32 index) const { return mChildRows.GetRow(index); } // or null
+    Long32 GetChildRowIndex(TreeRowP const& row) const // or -1
+    {
+        return mChildRows.GetNumber(row.get());
+    }
     bool HasChild() const { return mHasCustomChild || !mChildRows.empty(); } // can be opened
     UI_DisclosureTriangleButton* GetSpinner() const { return mSpinner.get(); } // null: shows none
     bool IsADescendent(TreeRowP const& row) const; // lies in this row, at any depth
