@@ -43,23 +43,12 @@ TreeRows RowDrop::GetBranches(
     std::vector<UI_MultiColumnTreeRow*> const& dragged, OpenedRows const& opened)
 {
     std::unordered_set<UI_MultiColumnTreeRow const*> const all(dragged.begin(), dragged.end());
-    std::vector<std::pair<std::size_t, TreeRowP>> branches; // by the place where people see them
-    for (TreeRowP const row : dragged) {
-        TreeRowP above = row->GetParentRow();
-        std::size_t place = opened.Find(row.get());
-        while (above && all.count(above.get()) == 0) {
-            if (place == OpenedRows::kNone)
-                place = opened.Find(above.get());
-            above = above->GetParentRow();
-        }
-        if (!above)
-            branches.emplace_back(place, row);
-    }
-    std::stable_sort(branches.begin(), branches.end(),
-        [](auto const& a, auto const& b) { return a.first < b.first; });
     TreeRows rows;
-    for (auto const& [place, row] : branches)
-        rows.push_back(row);
+    for (auto const& row : opened.GetBranches()) {
+        bool const isDragged = all.count(row.get()) > 0;
+        if (isDragged && (rows.empty() || !rows.back()->IsADescendent(row)))
+            rows.push_back(row);
+    }
     return rows;
 }
 

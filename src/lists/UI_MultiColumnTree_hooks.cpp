@@ -3,26 +3,6 @@
 
 namespace zylui::controls {
 
-void UI_MultiColumnTree::SetRowSortingFunction(RowSortingFunction const& isLess)
-{
-    mHooks->isRowLess = isLess;
-    mOrder.isSorted = false;
-}
-
-void UI_MultiColumnTree::SetSelectedRowsBeingDraggedCallback(
-    SelectedRowsBeingDraggedCallback const& callback)
-{
-    mHooks->dragStarted = callback;
-    mAllowRowDragging = true;
-}
-
-// Other trees may share the functions, so they are not emptied.
-void UI_MultiColumnTree::ResetAllCallbacks()
-{
-    mHooks = std::make_unique<Hooks>();
-    mOrder.isSorted = false;
-}
-
 void UI_MultiColumnTree::NotifyOfColumnMoved(ULong32 from, ULong32 to)
 {
     CallHook(mHooks->columnMoved, from, to);

@@ -104,8 +104,8 @@ void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
     if (IsAnyRowSelected())
         return;
     std::size_t first = OpenedRows::kNone; // keys go on from the row above
-    for (auto const& row : rows)
-        first = std::min(first, mOpenedRows.Find(row.get()));
+    for (auto row = rows.begin(); row != rows.end() && first > 0; ++row)
+        first = std::min(first, mOpenedRows.Find(row->get()));
     mSelection.SetAnchor(mOpenedRows.GetRow(first - 1));
 }
 

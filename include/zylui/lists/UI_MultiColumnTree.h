@@ -322,7 +322,11 @@ public:
     {
         mHooks->columnResized = hook;
     }
-    void SetRowSortingFunction(RowSortingFunction const& isLess);
+    void SetRowSortingFunction(RowSortingFunction const& hook)
+    {
+        mHooks->isRowLess = hook;
+        mOrder.isSorted = false;
+    }
     void SetCellSortDataFunction(CellDataFunction const& hook) // also to find rows by typing
     {
         mHooks->getSortText = hook;
@@ -350,7 +354,11 @@ public:
     {
         mHooks->drawBackground = hook;
     }
-    void SetSelectedRowsBeingDraggedCallback(SelectedRowsBeingDraggedCallback const& callback);
+    void SetSelectedRowsBeingDraggedCallback(SelectedRowsBeingDraggedCallback const& hook)
+    {
+        mHooks->dragStarted = hook;
+        mAllowRowDragging = true;
+    }
     void SetDropSupportCallback(DropSupportCallback const& hook) { mHooks->dropped = hook; }
     void SetConstrainHitDetectAreaOfCellCallback(ConstrainHitDetectAreaOfCellCallback const& hook)
     {
@@ -405,7 +413,11 @@ public:
     void SetRowVisibilityChangedCallback(RowCallback hook) { mHooks->visibilityChanged.Add(hook); }
 
     // Lets go of all of them, but empties none, since other trees may share them.
-    void ResetAllCallbacks(); // of both kinds
+    void ResetAllCallbacks() // of both kinds
+    {
+        mHooks = std::make_unique<Hooks>();
+        mOrder.isSorted = false;
+    }
 
     // UI_Node
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
