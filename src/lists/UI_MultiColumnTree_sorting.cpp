@@ -67,7 +67,7 @@ bool UI_MultiColumnTree::SortAsFarAsPossible(std::function<void()> const& sort)
     return isDone;
 }
 
-void UI_MultiColumnTree::SortRows(TreeRowP const& parent)
+void UI_MultiColumnTree::SortRows(TreeRowP const& outermost)
 {
     auto const hook = mHooks->isRowLess;
     if (!hook || !*hook)
@@ -75,10 +75,10 @@ void UI_MultiColumnTree::SortRows(TreeRowP const& parent)
     auto const isLess = [function = *hook](TreeRowP const& a, TreeRowP const& b) {
         return function(a.get(), b.get());
     };
-    for (TreeRows parents{parent}; !parents.empty();) {
-        SiblingRows& siblings = GetRowsIn(parents.back());
-        TreeRowP const held = parents.back();
+    for (TreeRows parents{outermost}; !parents.empty();) {
+        TreeRowP const parent = parents.back();
         parents.pop_back();
+        SiblingRows& siblings = GetRowsIn(parent);
         TreeRows rows = siblings;
         TreeRowList const sorted = Sort(rows, isLess);
         if (!std::equal(siblings.begin(), siblings.end(), rows.begin(), rows.end())) {

@@ -565,6 +565,7 @@ private:
         Listeners<RowCallback> visibilityAboutToChange;
         Listeners<RowCallback> visibilityChanged;
     };
+
     // Whether the rows are in the order of the sorting function, but for one that came since then
     struct RowOrder {
         bool isSorted = false;
@@ -616,7 +617,7 @@ private:
     void LayoutAndTell(); // of selected rows that have gone
     void SetRowOpen(TreeRowP const& row, bool open);
     void SetAllTopLevelRowsOpen(bool open, bool byUser);
-    void SortRows(TreeRowP const& parent); // those in it, and what is open in them
+    void SortRows(TreeRowP const& outermost); // that are open in it
     bool SortAsFarAsPossible(std::function<void()> const& sort);
     void SortAfterInsertRow(TreeRowP const& row);
     bool PutInOrder(TreeRowP const& row);
