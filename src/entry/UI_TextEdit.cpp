@@ -50,12 +50,12 @@ UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
 }
 
 // Who answers to what people type corrects it. All else is news to them, unless the owner only
-// shows again what he knows, such as when a job ends. An empty text is mostly meant to empty it.
+// shows again what he knows, such as a whole panel after each change or job. An empty text is
+// mostly meant to empty it.
 bool UI_TextEdit::HasTypedOver(bool isKnown, UTF16String const& text) const
 {
-    bool const maybeRefreshes =
-        isKnown && text.empty() ? ui::heardMessage == WM_TIMER : !ui::IsAnsweringPeople();
-    return maybeRefreshes && mSession && mSession->hasTyped && !IsTellingStep()
+    bool const empties = isKnown && text.empty() && ui::heardMessage != WM_TIMER;
+    return !empties && mSession && mSession->hasTyped && !IsTellingStep()
         && mSession->wasUnknown != isKnown && (!isKnown || text == mTextEdit->GetSavedText());
 }
 

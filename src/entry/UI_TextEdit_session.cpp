@@ -20,6 +20,8 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
     case kTextEditAction_Changed:
         if (mSession)
             mSession->hasTyped = true;
+        if (mSession && TakesAnyText())
+            SetValueKnown();
         ContinueInteractiveChange(Flags<unsigned char>());
         break;
     case kTextEditAction_FocusLost:
@@ -44,7 +46,8 @@ void UI_TextEdit::BeginEditing()
     }
     mSession.emplace(this);
     bool const wasUnknown = ShowsUnknownStateText();
-    SetValueKnown();
+    if (TakesAnyText())
+        SetValueKnown();
     if (wasUnknown)
         ShowText(UTF16String());
     UI_TextEdit::GoOnFromHere(); // subclasses hear of the beginning

@@ -363,8 +363,6 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
 void UI_NumberEdit::BeginEdit()
 {
     mIsTyped = false;
-    if (WasUnknownAtStart())
-        BecomeUnknown(UTF16String()); // no number yet, only an empty field
     GoOnFromHere();
 }
 

@@ -327,7 +327,7 @@ void UI_Popup::TakeOwnersChoice()
     bool const isEditing = IsEditingInPlace();
     bool const isSame =
         IsValueUnknown() ? !std::get<bool>(mKeptChoice) : GetChoice() == mKeptChoice;
-    if (isEditing && isSame && !IsTellingStep() && GetEditString() != mKeptText)
+    if (isEditing && IsChanging() && isSame && !IsTellingStep() && GetEditString() != mKeptText)
         return UpdateValueFromEdit(); // people have typed over it
     if (isEditing)
         UpdateEditFromValue();

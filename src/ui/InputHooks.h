@@ -51,14 +51,8 @@ struct InputHooks {
 
 extern InputHooks inputHooks;
 
-// What a window of ours hears just now; 0 between messages. Whoever acts within a key or a click
-// answers people, unlike a timer or a job.
+// What a window of ours hears just now; 0 between messages
 inline UINT heardMessage = 0;
-inline bool IsAnsweringPeople()
-{
-    return (heardMessage >= WM_KEYFIRST && heardMessage <= WM_KEYLAST)
-        || (heardMessage >= WM_MOUSEMOVE && heardMessage <= WM_MOUSEHWHEEL);
-}
 
 // The one of these that it is, or was opened from; or null. What people do there is nobody else's
 // business: event filters outside don't hear of it, and recorders get the answer.

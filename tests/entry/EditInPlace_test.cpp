@@ -230,6 +230,61 @@ TEST_F(EditInPlaceTest, WhatTheOwnerShowsAgainTakesNothingBack)
     }
 }
 
+// Many hosts show their whole panel again after any change.
+TEST_F(EditInPlaceTest, WhatIsHalfTypedStaysWhilePeopleTurnAnotherNumber)
+{
+    auto const other = Show(new UI_NumberEdit, {200, 60, 60, 20});
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        Connections ears;
+        other->NotifyWhenChanged(ears.Add([&] { row.set(L"90"); }));
+        TypeOver(row, L"4");
+        MoveTo(*other, {5, 5});
+        desk.Wheel(1);
+        desk.Type(L"5");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(row.get(), "45");
+    }
+}
+
+TEST_F(EditInPlaceTest, OwnersMayRefuseTheResult)
+{
+    for (char const* const message : {"finish", "changed"}) {
+        answer = [message](Row const& row, std::string const& what) {
+            if (what == message)
+                row.set(L"90");
+        };
+        for (Row const& row : rows) {
+            SCOPED_TRACE(testing::Message() << row.name << " at " << message);
+            TypeOver(row, L"4");
+            desk.Press(VK_RETURN);
+            EXPECT_EQ(row.get(), "90");
+        }
+    }
+}
+
+// Panels for several files say after each letter that the others differ.
+TEST_F(EditInPlaceTest, WhatPeopleTypeOverAnUnknownValueIsKnown)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        TypeOver(row, L"4");
+        row.control->SetValueUnknown();
+        desk.Type(L"5");
+        EXPECT_EQ(row.get(), "5");
+        desk.Press(VK_RETURN);
+
+        answer = [](Row const& each, std::string const& what) {
+            if (what == "continue")
+                each.control->SetValueUnknown();
+        };
+        TypeOver(row, L"4");
+        answer = nullptr;
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(row.get(), "90");
+    }
+}
+
 // Panels for several files show the first one's value, then that the others differ.
 TEST_F(EditInPlaceTest, AnUnknownValueShowsAsSuchAgain)
 {

@@ -189,6 +189,18 @@ TEST_F(TypingTest, TheOwnersNewValueIsWhatAnAnswerDiffersFromAndEscapeShows)
     check(*text, UTF16String(L"10"), UTF16String(L"36"));
 }
 
+TEST_F(TypingTest, ANumberThatComesIntoAnEmptyFieldGivesWayToTheTyped)
+{
+    for (UI_NumberEdit* const field :
+        {number.get(), static_cast<UI_NumberEdit*>(&CreateLength({}))}) {
+        field->SetValueUnknown();
+        field->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        field->SetValue(36);
+        desk.Type(L"7");
+        EXPECT_EQ(field->GetValue(), 7);
+    }
+}
+
 // An inch goes in tenths, also where no decimals show.
 TEST_F(TypingTest, StepsFinerThanTheTextGoOn)
 {

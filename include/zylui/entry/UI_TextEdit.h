@@ -216,10 +216,12 @@ protected:
     // told at once, and editing that is under way goes on from there.
     void SetValueByUser(UTF16String const& text);
 
-    // For values that their text does not tell apart, or that may stay unknown while people edit.
-    // The first counts for the end that listeners are hearing of.
+    // For values that their text does not tell apart. Counts for the end that listeners are hearing
+    // of.
     void SetHasNewValue(bool hasNewValue) { mResult.isNew = hasNewValue; }
-    bool WasUnknownAtStart() const { return mSession && mSession->wasUnknown; }
+
+    // Whether an unknown value becomes known with any text that people type
+    virtual bool TakesAnyText() const { return true; }
 
     void TextMessageNotify(TextEditAction action, OS_EditText* edit);
     void SendTextEditSessionEnd(TextEditSessionEnd end);

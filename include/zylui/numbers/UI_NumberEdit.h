@@ -102,6 +102,9 @@ protected:
     // UI_NumberSupport
     void ShowValue() override { UpdateStringFromValue(false, /*force=*/false); }
 
+    // UI_TextEdit
+    bool TakesAnyText() const override { return false; }
+
     // Hears each message of an interactive change before the owners do.
     virtual void TextEditChanged(UI_InteractiveControlChangedMessage* message);
 
@@ -143,7 +146,7 @@ protected:
             ShowValue(); // of a step
             return SetSelection(selection);
         }
-        if (hasBegun)
+        if (hasBegun || before.text.empty()) // the caret stood where the number is now
             ShowChoice();
         GoOnFromHere();
     }
