@@ -1,6 +1,5 @@
 #include "zylui/entry/UI_TextEdit.h"
 
-#include "NoEditText.h"
 #include "ui/CustomSetting.h"
 #include "ui/InputHooks.h"
 #include "zylcore/text/Text.h"
@@ -21,12 +20,6 @@ UI_TextEdit::UI_TextEdit(
     SetValueKnown();
     ui::UI_NodeManager::Get()->CreateEditText(
         editFlags, alignment, this, mTextEditContainer, mTextEdit);
-    if (!mTextEdit || !mTextEditContainer) {
-        boost::intrusive_ptr<NoEditText> const none(new NoEditText(editFlags));
-        mTextEdit = none.get();
-        mTextEditContainer = none;
-        ChildInsert(0, none);
-    }
     SetMargins(2, 0);
     mTextEditContainer->UI_Show(true);
     SetWantsKeyboardFocus(true);
@@ -193,15 +186,10 @@ float UI_TextEdit::GetNativeFontSize() const
 
 void UI_TextEdit::SetFont(wchar_t const* name, float size, UTF16String const* style)
 {
-    bool changed = false;
-    if (mFontName != name) {
-        mFontName = name;
-        changed = true;
-    }
-    if (style && mFontStyleName != *style) {
+    bool const changed = mFontName != name || (style && mFontStyleName != *style);
+    mFontName = name;
+    if (style)
         mFontStyleName = *style;
-        changed = true;
-    }
     if (GetFontSize() != size)
         UI_InteractiveControlView::SetCustomFontSize(GetFontSizeId(), size);
 

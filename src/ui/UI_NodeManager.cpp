@@ -107,7 +107,8 @@ void UI_NodeManager::CreateEditText(Flags<ULong32> editFlags, controls::EditText
 {
     if (mEditTextCreation && *mEditTextCreation) {
         (*mEditTextCreation)(editFlags, alignment, parent, node, editText);
-        return;
+        if (node && editText)
+            return;
     }
     auto const edit = controls::CreateOSEditText(editFlags, alignment);
     boost::intrusive_ptr<UI_OSSubViewAdapter> const adapter(new UI_OSSubViewAdapter);

@@ -788,20 +788,14 @@ TEST_F(TextEditTest, TypingRepaintsNothingElse)
     EXPECT_THAT(TakeHeard(), IsEmpty());
 }
 
-TEST_F(TextEditTest, WithoutAnEditControlItIsEmptyAndHarmless)
+TEST_F(TextEditTest, HasTheUsualEditControlWhenItsHostMakesNone)
 {
     manager.InstallEditTextCreationFunction(
         Callback([](auto const&, auto const&, auto*, auto const&, auto const&) {}));
-    Create().SetValue(L"text");
+    Create();
     ClickText(*field);
-    field->UI_GainKeyboardFocus(ui::kFocusAdvance);
-    desk.Press(VK_TAB);
-    field->CommitChangeTransaction(ui::UI_Node::kCommitChangeReason_Commit);
-    field->UI_SetToolTip(L"tip", 0);
-    EXPECT_EQ(field->GetValue(), L"");
-    HWND edit = nullptr;
-    EXPECT_FALSE(field->Acc_GetPlatformWindow(edit));
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    desk.Type(L"text");
+    EXPECT_EQ(field->GetValue(), L"text");
 }
 
 TEST_F(TextEditTest, TheTextIsAsLargeAsTheViewAroundIt)
