@@ -26,34 +26,11 @@ boost::intrusive_ptr<UI_ListBox> MakeDropDownList(UI_ListBox::ItemSelectedCallba
     return list;
 }
 
-namespace {
-
-class ListContainer : public ui::OS_ViewContainer {
-public:
-    explicit ListContainer(boost::intrusive_ptr<UI_ListBox> const& list)
-        : OS_ViewContainer(/*doubleBuffered=*/true)
-    {
-        ChildPushBack(list);
-    }
-
-protected:
-    // UI_Node
-    void UI_SizeChanged(RectT<float> const& bounds) override
-    {
-        RectT<float> frame = bounds;
-        UI_GetInverseScaleMatrix().Transform(frame);
-        ChildGet(0)->UI_SetLocalRectF(frame);
-        OS_ViewContainer::UI_SizeChanged(bounds);
-    }
-};
-
-} // namespace
-
 boost::intrusive_ptr<DropDownWindow> MakeDropDownListWindow(UI_Popup& popup, char const* id,
     boost::intrusive_ptr<UI_ListBox> const& list, DropDownWindow::CloseFunction const& close)
 {
     boost::intrusive_ptr<DropDownWindow> const window(
-        new DropDownWindow(popup, new ListContainer(list), close));
+        new DropDownWindow(popup, new ui::OS_ViewContainer(/*doubleBuffered=*/true), list, close));
     window->UI_SetNodeID(id);
     return window;
 }

@@ -10,8 +10,8 @@ using ui::PointerEvent;
 using ui::UI_Node;
 using zylcore::geom::Clamp;
 
-DropDownWindow::DropDownWindow(
-    UI_Node& control, boost::intrusive_ptr<ui::OS_ViewContainer> content, CloseFunction close)
+DropDownWindow::DropDownWindow(UI_Node& control, boost::intrusive_ptr<ui::OS_ViewContainer> content,
+    boost::intrusive_ptr<UI_Node> const& shown, CloseFunction close, float frame)
     : OS_PopupWindow(control.UI_GetDrawSupplier())
     , mDismissal(*this, &control,
           [this, close](Dismissal::Reason reason) {
@@ -19,7 +19,9 @@ DropDownWindow::DropDownWindow(
                   close(reason == Dismissal::kEscape || reason == Dismissal::kOpenerGone);
           })
     , mContent(content)
+    , mFrame(frame)
 {
+    mContent->ChildPushBack(shown);
     mContent->UI_Show(true);
     ChildPushBack(mContent);
 }
@@ -74,6 +76,9 @@ void DropDownWindow::Open(RectT<Long32> const& place)
     if (place != UI_GetGlobalStructureRect()) {
         UI_SetGlobalStructureRect(place);
         mContent->UI_SetLocalRect({{0, 0}, place.GetSize()});
+        RectT<float> inner = InsetRect(mContent->UI_GetLocalRectF(false), mFrame);
+        mContent->UI_GetInverseScaleMatrix().Transform(inner);
+        mContent->ChildGet(0)->UI_SetLocalRectF(inner);
     }
     mDismissal.Open();
 }

@@ -25,9 +25,9 @@ class DropDownWindow : public ui::OS_PopupWindow {
 public:
     using CloseFunction = boost::function<void(bool cancelled)>;
 
-    // The content view lays out what it shows.
+    // The content view has all the room, and what it shows has that within its frame, in pixels.
     DropDownWindow(ui::UI_Node& control, boost::intrusive_ptr<ui::OS_ViewContainer> content,
-        CloseFunction close);
+        boost::intrusive_ptr<ui::UI_Node> const& shown, CloseFunction close, float frame = 0);
 
     ui::OS_ViewContainer& GetContent() const { return *mContent; }
 
@@ -56,6 +56,7 @@ public:
 private:
     Dismissal mDismissal;
     boost::intrusive_ptr<ui::OS_ViewContainer> mContent;
+    float const mFrame;
     int mOpening = 0;
 };
 

@@ -56,18 +56,17 @@ UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
         options.Set(kScrollViewNoHorizontalScrollBar);
     } else {
         options.Set(kScrollViewPanWithLeftButton); // which has no scroll bars
-        auto const addScroller = [this](DrawStepper::StepperDirection direction, auto handler) {
+        auto const addScroller = [this](DrawStepper::StepperDirection direction, auto press) {
             boost::intrusive_ptr<UI_PopupScrollerButton> const scroller(
                 new UI_PopupScrollerButton(direction));
-            scroller->NotifyWhenChangedInteractively(mHeard.Add(handler));
+            scroller->NotifyWhenChangedInteractively(mHeard.Add(
+                [=](UI_InteractiveControlChangedMessage* message) { (this->*press)(message); }));
             mItemContainer->ChildPushBack(scroller);
             return scroller;
         };
-        using Message = UI_InteractiveControlChangedMessage;
-        mUpScroller = addScroller(
-            DrawStepper::kStepperUp, [this](Message* message) { UpButtonPressed(message); });
-        mDownScroller = addScroller(
-            DrawStepper::kStepperDown, [this](Message* message) { DownButtonPressed(message); });
+        mUpScroller = addScroller(DrawStepper::kStepperUp, &UI_IconFlyoutMenu::UpButtonPressed);
+        mDownScroller =
+            addScroller(DrawStepper::kStepperDown, &UI_IconFlyoutMenu::DownButtonPressed);
     }
     mScrollView = new UI_ScrollView(options, mContentView);
     mScrollView->UI_Show(true);

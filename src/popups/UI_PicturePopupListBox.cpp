@@ -20,7 +20,6 @@ UI_PicturePopupListBox::UI_PicturePopupListBox()
     : mList(MakeDropDownList(
         mHeard.Add([this](Flags<unsigned char> modifiers) { PopupSelChanged(modifiers); }),
         mHeard.Add([this](ui::MouseEvent const& event) { ItemHandledMouseEventFunction(event); })))
-    , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
     UI_SetNodeID("UI_PicturePopupListBox");
     mList->SetWantsKeyboardFocus(false);

@@ -28,8 +28,6 @@ UI_Popup::UI_Popup(PopupType type, bool isNumeric, bool isCustomControl)
     , mDrawDivider(!isCustomControl)
     , mNumberData(isNumeric ? new UI_NumberData : nullptr)
     , mIsCustomControl(isCustomControl)
-    , mEditRemovalTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
-    , mMenuReleaseTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
     , mKeyboardSearchable(
           ui::GetCustomSetting(ui::ALLOW_KEYBOARD_TYPEAHEAD_FOR_NONEDITABLE_POPUPS, false))
     , mResourceManager(UI_NodeManager::Get()->GetResourceManager())

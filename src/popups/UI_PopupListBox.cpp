@@ -33,11 +33,6 @@ bool UI_PopupListBox::IsDebounce() const
     return GetDropDown() && GetDropDown()->IsOpening();
 }
 
-bool UI_PopupListBox::IsListOfOwner() const
-{
-    return mList->CountItems() > 0 && mList->GetItem(0) != mFirstRow;
-}
-
 void UI_PopupListBox::SyncListBoxFromPopup()
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -189,10 +184,9 @@ void UI_PopupListBox::KnownValueStateChanged()
 
 UI_StaticText* UI_PopupListBox::GetStaticTextControl(bool allowNull)
 {
-    auto* const label = dynamic_cast<UI_StaticText*>(UI_ChildGetFromID(kLabelID).get());
-    if (!label && !allowNull)
-        zylcore::utility::ThrowInvalidTypeConversion();
-    return label;
+    UI_Node* const label = UI_ChildGetFromID(kLabelID).get();
+    return allowNull ? dynamic_cast<UI_StaticText*>(label)
+                     : zylcore::utility::CheckedDynamicCast<UI_StaticText>(label);
 }
 
 UI_StaticText const* UI_PopupListBox::GetStaticTextControl(bool allowNull) const

@@ -5,8 +5,7 @@
 namespace zylui::controls {
 
 UI_PopupScrollerButton::UI_PopupScrollerButton(DrawStepper::StepperDirection direction)
-    : mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
-    , mDirection(direction)
+    : mDirection(direction)
 {
     UI_SetNodeID("UI_PopupScrollerButton");
 }
@@ -23,12 +22,11 @@ void UI_PopupScrollerButton::UI_Draw(drawbot::Drawbot* drawbot) const
 bool UI_PopupScrollerButton::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
     bool const leaves = event.IsAction(ui::PointerEvent::kActionMouseOver);
-    if (IsDisabled() || leaves != mScrolling)
+    if (IsDisabled() || leaves != IsChanging())
         return false;
     if (leaves)
         return DestroyTimerAndCleanup(mTimerID);
 
-    mScrolling = true;
     UI_InstallTimer(GetDefaultButtonRepeatInterval(), mTimerID);
     BeginInteractiveChange();
     ContinueInteractiveChange(Flags<unsigned char>());
@@ -41,20 +39,18 @@ bool UI_PopupScrollerButton::UI_DoTimerNotify(Long32 id)
         return UI_Button::UI_DoTimerNotify(id);
     if (IsDisabled())
         return DestroyTimerAndCleanup(id);
-    if (mScrolling)
-        ContinueInteractiveChange(Flags<unsigned char>());
+    ContinueInteractiveChange(Flags<unsigned char>());
     return true;
 }
 
 void UI_PopupScrollerButton::StopScrolling()
 {
-    if (mScrolling)
+    if (IsChanging())
         DestroyTimerAndCleanup(mTimerID);
 }
 
 bool UI_PopupScrollerButton::DestroyTimerAndCleanup(Long32 timerID)
 {
-    mScrolling = false;
     UI_RemoveTimer(timerID);
     FinishInteractiveChange();
     return true;

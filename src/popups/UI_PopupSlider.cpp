@@ -28,23 +28,13 @@ public:
         drawbot->GetSurface()->StrokePath(
             drawbot::PenP(drawbot->GetSupplier(), ui::GetColor(ui::kColorFlyoutFrame), 1), frame);
     }
-
-protected:
-    // This node counts in pixels, its child in units.
-    void UI_SizeChanged(RectT<float> const& bounds) override
-    {
-        if (!ChildSize())
-            return;
-        RectT<float> inner = InsetRect(bounds, 1.f);
-        UI_GetInverseScaleMatrix().Transform(inner);
-        ChildGet(0)->UI_SetLocalRectF(inner);
-    }
 };
 
 class UI_SliderPopupWindow : public DropDownWindow {
 public:
-    UI_SliderPopupWindow(ui::UI_Node& control, CloseFunction close)
-        : DropDownWindow(control, new PopupSliderViewContainer, close)
+    UI_SliderPopupWindow(
+        ui::UI_Node& control, boost::intrusive_ptr<UI_Slider> const& slider, CloseFunction close)
+        : DropDownWindow(control, new PopupSliderViewContainer, slider, close, /*frame=*/1)
     {
         UI_SetNodeID("UI_SliderPopupWindow");
     }
@@ -131,11 +121,9 @@ void UI_PopupSlider::DoPopupMenu(Flags<unsigned char>)
     if (!CanOpen() || IsDropDownOpen() || !mSlider->HasLimits())
         return;
 
-    if (!GetDropDown()) {
+    if (!GetDropDown())
         SetDropDown(new UI_SliderPopupWindow(
-            *this, [this](bool cancelled) { PopupWindowClosing(cancelled); }));
-        GetDropDown()->GetContent().ChildPushBack(mSlider);
-    }
+            *this, mSlider, [this](bool cancelled) { PopupWindowClosing(cancelled); }));
     mSlider->KeepValue();
     mSlider->SetWantsKeyboardFocus(true);
     mSlider->UI_Show(true);

@@ -34,10 +34,9 @@ Flags<unsigned short> GetPunctuation(UI_NumberData const* data)
 
 UI_TextEdit* UI_Popup::GetTextControl(bool allowNull)
 {
-    auto* const edit = dynamic_cast<UI_TextEdit*>(UI_ChildGetFromID(kEditID).get());
-    if (!edit && !allowNull)
-        zylcore::utility::ThrowInvalidTypeConversion();
-    return edit;
+    UI_Node* const edit = UI_ChildGetFromID(kEditID).get();
+    return allowNull ? dynamic_cast<UI_TextEdit*>(edit)
+                     : zylcore::utility::CheckedDynamicCast<UI_TextEdit>(edit);
 }
 
 UI_TextEdit const* UI_Popup::GetTextControl(bool allowNull) const
@@ -149,8 +148,12 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
 
     auto const keepAlive = HoldIfCounted(this);
     boost::intrusive_ptr<UI_TextEdit> const edit(message->GetControlAs<UI_TextEdit>());
-    auto const close = [&] { zylcore::config::ErrorManager::Get().Run([&] { CloseEdit(*edit); }); };
-    switch (message->GetChangeMessage()) {
+    auto const change = message->GetChangeMessage();
+    zylcore::utility::ScAtEnd const told([&] { // whatever the owner throws
+        if (change == Message::kFinishChange || change == Message::kCancelChange)
+            zylcore::config::ErrorManager::Get().Run([&] { CloseEdit(*edit); });
+    });
+    switch (change) {
     case Message::kBeginChange:
         if (UI_RemoveTimer(mEditRemovalTimerID, true))
             edit->UI_Show(true);
@@ -166,23 +169,18 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
                 [this] { ContinueInteractiveChange(Flags<unsigned char>()); });
         break;
     }
-    case Message::kFinishChange: {
-        zylcore::utility::ScAtEnd const closed(close);
+    case Message::kFinishChange:
         if (mIsNumeric)
             UpdateValueFromEdit(); // a sum has become its result
-        bool const changed = GetChoice() != mKeptChoice || edit->GetValue() != mKeptText;
-        if (changed || mAlwaysNotify)
+        if (GetChoice() != mKeptChoice || edit->GetValue() != mKeptText || mAlwaysNotify)
             FinishWithNewValue();
         else
             FinishInteractiveChange();
         break;
-    }
-    case Message::kCancelChange: {
-        zylcore::utility::ScAtEnd const closed(close);
+    case Message::kCancelChange:
         SetChoice(mKeptChoice);
         CancelInteractiveChange();
         break;
-    }
     }
 }
 

@@ -62,7 +62,7 @@ private:
     boost::intrusive_ptr<UI_ListBox> const mList;
     int mPopupWidth = -1;
     int mPopupHeight = -1;
-    Long32 const mTimerID;
+    Long32 const mTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
     float mPopupDuration = 3;
     bool mTimerInstalled = false;
     bool mForceUpdate = false;

@@ -435,8 +435,8 @@ private:
     std::set<long long> mSkippedItems; // not incrementable
     bool mItemCheckStyleIsRadio = sDefaultItemCheckStyleIsRadio;
     int mUpdatingFromEdit = 0; // above 0 the field has the text of the value already
-    Long32 const mEditRemovalTimerID;
-    Long32 const mMenuReleaseTimerID;
+    Long32 const mEditRemovalTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
+    Long32 const mMenuReleaseTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
     bool mClientManagedEdit = false;
     bool mKeyboardSearchable;
     std::map<long long, boost::shared_ptr<PopupItemAccHelper>> mItemAccHelpers;

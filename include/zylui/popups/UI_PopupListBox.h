@@ -61,7 +61,7 @@ protected:
     UI_StaticText const* GetStaticTextControl(bool allowNull) const;
 
 private:
-    bool IsListOfOwner() const;
+    bool IsListOfOwner() const { return mList->CountItems() > 0 && mList->GetItem(0) != mFirstRow; }
     long long GetChoice(unsigned long long row) const; // -1 when the item is gone
     RectT<float> GetCollapsedItemSpace() const;
     void PlaceLabel();

@@ -22,8 +22,7 @@ protected:
     bool DestroyTimerAndCleanup(Long32 timerID); // answers true
 
 private:
-    bool mScrolling = false;
-    Long32 mTimerID;
+    Long32 const mTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
     DrawStepper::StepperDirection mDirection;
 };
 
