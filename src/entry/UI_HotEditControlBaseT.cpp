@@ -13,12 +13,6 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 
 template <class Editor>
-UI_HotEditControlBaseT<Editor>::UI_HotEditControlBaseT()
-    : mRemovalTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
-{
-}
-
-template <class Editor>
 void UI_HotEditControlBaseT<Editor>::SetUnknownStateText(UTF16String const& text)
 {
     mUnknownStateText = text;

@@ -55,11 +55,6 @@ void UI_HotTextEdit::ShowValueIn(UI_TextEdit& edit) const
         edit.SetValueUnknown();
 }
 
-void UI_HotTextEdit::UpdateEditFromValue()
-{
-    ShowValueIn(*GetInlineEditControl(false));
-}
-
 void UI_HotTextEdit::UpdateValueFromEdit()
 {
     SetValueKnown();

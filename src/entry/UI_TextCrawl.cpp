@@ -5,9 +5,6 @@
 namespace zylui::controls {
 
 UI_TextCrawl::UI_TextCrawl()
-    : mLastTime(utility::CurrentTime())
-    , mStartTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
-    , mCrawlTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
     UI_SetNodeID("UI_TextCrawl");
 }
@@ -31,11 +28,6 @@ void UI_TextCrawl::SetTextColor(drawbot::ColorRGBA const& color)
 {
     SetLook({}, mTextColorID);
     SetLook(color, mTextColor);
-}
-
-void UI_TextCrawl::SetTextColorID(ui::UI_Color id)
-{
-    SetLook({id}, mTextColorID);
 }
 
 // The way up

@@ -29,6 +29,8 @@ template <class Field> void LinkedNumberT<Field>::Connect(boost::intrusive_ptr<F
     mField->NotifyWhenChangedInteractively(
         mHeard.Add([this](Message* message) { FieldChanged(*message); }));
     mField->NotifyWhenChanged(mHeard.Add([this] { mWhole.FinishedUserChange(); }));
+    mField->UI_Show(true);
+    mWhole.ChildPushBack(mField);
 }
 
 // By the owner

@@ -16,7 +16,7 @@ public:
     using ShowNumber = std::function<void(double number)>;
     using ReadNumber = std::function<double(double before)>;
     LinkedNumberT(UI_InteractiveControlView& whole, ShowNumber show, ReadNumber read);
-    void Connect(boost::intrusive_ptr<Field> field); // in place of the last one
+    void Connect(boost::intrusive_ptr<Field> field); // a new child, in place of the last one
 
     // The owner's changes tell nobody. At the beginning of a change its first step comes next, so a
     // number says nothing then.

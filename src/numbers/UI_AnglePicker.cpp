@@ -326,8 +326,6 @@ void UI_AnglePicker::ShowEditBox(bool withDegreeLabel)
         SetValue(std::floor(mValue + 0.5));
     else
         LimitEditBox();
-    mEditBox->UI_Show(true);
-    ChildPushBack(mEditBox);
 
     if (withDegreeLabel) {
         mDegreeLabel = new UI_StaticText;

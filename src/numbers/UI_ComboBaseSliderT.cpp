@@ -57,8 +57,6 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::Sh
     mEditBox->SetSnapToInteger(this->GetSnapToIntegralValues());
     SetDigits(mDigits);
     mNumber->Connect(mEditBox);
-    mEditBox->UI_Show(true);
-    this->ChildPushBack(mEditBox);
     LayOut();
 }
 

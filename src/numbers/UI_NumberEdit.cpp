@@ -63,11 +63,6 @@ UI_NumberEdit::UI_NumberEdit(
 
 // Value and limits
 
-int UI_NumberEdit::GetIntValue() const
-{
-    return zylcore::geom::RoundToInt(GetValue());
-}
-
 void UI_NumberEdit::SetValue(double value)
 {
     bool const wasUnknown = IsValueUnknown();
@@ -208,22 +203,15 @@ void UI_NumberEdit::Restore(State const& state)
 {
     mNumber.SetValue(KeepOwnersValue(state.value));
     SendSpecialStateChange(state.special);
-    if (state.isUnknown)
-        BecomeUnknown(state.text);
-    else
-        SetValueKnown();
-}
-
-// Not by the owner: what people edit stays as it began.
-void UI_NumberEdit::BecomeUnknown(UTF16String const& text)
-{
+    if (!state.isUnknown)
+        return SetValueKnown();
     if (IsValueUnknown())
         return;
     mIsTyped = false;
-    State const start = std::exchange(mStart, GetState());
+    State const start = std::exchange(mStart, GetState()); // it is not the owner who sets this
     SetValueUnknown();
     mStart = start;
-    ShowText(text);
+    ShowText(state.text);
 }
 
 void UI_NumberEdit::RestoreStart()
@@ -341,7 +329,8 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
 {
     switch (message->GetChangeMessage()) {
     case UI_InteractiveControlChangedMessage::kBeginChange:
-        BeginEdit();
+        mIsTyped = false;
+        GoOnFromHere();
         break;
     case UI_InteractiveControlChangedMessage::kContinueChange:
         if (IsChanging()) // else it is the last number that came back at the end
@@ -358,12 +347,6 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
         UpdateStringFromValue(false, /*force=*/true);
         break;
     }
-}
-
-void UI_NumberEdit::BeginEdit()
-{
-    mIsTyped = false;
-    GoOnFromHere();
 }
 
 void UI_NumberEdit::FinishEdit()

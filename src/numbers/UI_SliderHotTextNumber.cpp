@@ -55,9 +55,7 @@ void UI_SliderHotTextNumber::Init()
     mHotTextNumber->SetDecimalPlaces(0);
     mHotTextNumber->SetWantsKeyboardFocus(true);
     mNumber->Connect(mHotTextNumber);
-    mHotTextNumber->UI_Show(true);
     mIsNumberShown = true;
-    ChildPushBack(mHotTextNumber);
 
     SetExtent({-100, 100});
 }

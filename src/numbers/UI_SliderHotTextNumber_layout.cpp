@@ -34,11 +34,6 @@ float GetLineTop(RectT<float> const& slider, float height)
 
 // Settings
 
-void UI_SliderHotTextNumber::ResetSliderLocation()
-{
-    mSliderLocation = {IsSliderHorizontal() ? 30.f : 0.f, 0};
-}
-
 void UI_SliderHotTextNumber::SetDirection(SliderDirection direction)
 {
     if (direction == mDirection)

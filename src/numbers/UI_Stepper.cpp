@@ -30,14 +30,6 @@ boost::intrusive_ptr<UI_Stepper::UI_StepperUpDownButton> UI_Stepper::AddButton(
     return button;
 }
 
-void UI_Stepper::SetDrawStyle(StepperStyle style)
-{
-    if (!SetLook(style, mDrawStyle))
-        return;
-    mUpButton->SetDrawStyle(style);
-    mDownButton->SetDrawStyle(style);
-}
-
 void UI_Stepper::UI_SizeChanged(RectT<float> const& bounds)
 {
     // They share the line between them.

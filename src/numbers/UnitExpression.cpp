@@ -332,17 +332,12 @@ void EvaluateUnitExpression(UTF16String const& text, NumberEditUnit unit,
         outCorrected = true;
     }
 
-    double const wanted = outValue;
-    if (outValue > maxValue)
-        outValue = maxValue;
-    else if (outValue < minValue)
-        outValue = minValue;
-    outCorrected |= outValue < wanted || outValue > wanted;
-    if (unit != NumberEditUnit_Pica && unit != NumberEditUnit_Percent) {
-        if (outValue >= maxValue)
-            outValue = RoundTowardInside(outValue, /*down=*/true, decimalPlaces);
-        else if (outValue <= minValue)
-            outValue = RoundTowardInside(outValue, /*down=*/false, decimalPlaces);
+    outCorrected |= outValue > maxValue || outValue < minValue;
+    bool const isAtMost = outValue >= maxValue;
+    if (isAtMost || outValue <= minValue) {
+        outValue = isAtMost ? maxValue : minValue;
+        if (unit != NumberEditUnit_Pica && unit != NumberEditUnit_Percent)
+            outValue = RoundTowardInside(outValue, /*down=*/isAtMost, decimalPlaces);
     }
     outText = handler ? handler->GetFormattedString(outValue, decimalPlaces, formatFlags, showUnit)
                       : zylcore::utility::NumberToString(

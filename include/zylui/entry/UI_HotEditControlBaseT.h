@@ -16,8 +16,6 @@ constexpr wchar_t const* kNoInitialText = L"???";
 // here of its looks and ways counts for the next editor.
 template <class Editor> class ZYLUI_API UI_HotEditControlBaseT : public UI_HotText {
 public:
-    UI_HotEditControlBaseT();
-
     void SetEditTextFlags(Flags<ULong32> flags) { mEditTextFlags = flags; } // EditTextFlag
 
     // Whether the editor covers the label too
@@ -89,7 +87,7 @@ private:
     bool mWantsInPlaceLiveUpdate = true;
     float mCornerRadius = 0;
     UTF16String mUnknownStateText;
-    Long32 const mRemovalTimerID;
+    Long32 const mRemovalTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
     bool mWasUnknownBeforeEdit = false;
     bool mHasChanged = false; // since the editing began
     bool mAllowEmptyNumberField = false;

@@ -24,7 +24,7 @@ public:
     RectT<float> GetEditControlRectF() override { return UI_GetLocalRectF(false); }
 
 protected:
-    void UpdateEditFromValue() override;
+    void UpdateEditFromValue() override { ShowValueIn(*GetInlineEditControl(false)); }
     void UpdateValueFromEdit() override;
     void UpdateStringFromValue() override;
 

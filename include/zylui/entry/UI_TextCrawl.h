@@ -28,7 +28,8 @@ public:
     void SetLineSpacing(float spacing) { SetTextProperty(spacing, mLineSpacing); }
     drawbot::ColorRGBA GetTextColor() const;
     void SetTextColor(drawbot::ColorRGBA const& color);
-    void SetTextColorID(ui::UI_Color id); // of the theme, in place of a colour
+    // Of the theme, in place of a colour
+    void SetTextColorID(ui::UI_Color id) { SetLook({id}, mTextColorID); }
 
     // Units per second; 0 stands still
     float GetCrawlRate() const { return mCrawlRate; }
@@ -95,12 +96,12 @@ private:
 
     float mOffset = 0;
     mutable DrawTextCrawlParameters::TextPointer mText; // null until it is set in lines
-    utility::OS_Time mLastTime;
+    utility::OS_Time mLastTime = utility::CurrentTime();
     bool mStarted = false;
     bool mPlaying = false;
     bool mAtRest = false; // at the top, for good
-    Long32 const mStartTimerID;
-    Long32 const mCrawlTimerID;
+    Long32 const mStartTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
+    Long32 const mCrawlTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
     std::optional<ui::UI_Color> mTextColorID;
 };
 

@@ -26,7 +26,7 @@ public:
         bool isCustomControl = false);
 
     void SetIntValue(int value) { SetValue(value); }
-    int GetIntValue() const;
+    int GetIntValue() const { return zylcore::geom::RoundToInt(GetValue()); }
 
     // A read-only field takes no steps. Owners hear of a new value, and with sendTextChange of its
     // text, too.
@@ -170,14 +170,12 @@ private:
     bool IsStill(State const& state) const;
     bool IsNearly(State const& state) const; // but for digits that a float does not keep
     void Restore(State const& state);
-    void BecomeUnknown(UTF16String const& text);
 
     bool ShowsValue(UTF16String const& text) const;
     double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
     void TakeText(bool atEnd);
     void ShowError(bool error);
     void ShowChoice(bool sendTextChange = false);
-    void BeginEdit();
     void GoOnEditing();
     void FinishEdit();
 

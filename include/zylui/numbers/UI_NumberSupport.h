@@ -24,9 +24,20 @@ public:
     void SetIsOptionModifierAFactor(bool factor) { mNumber.SetIsOptionModifierAFactor(factor); }
 
     Long32 GetDecimalPlaces() const { return mNumber.GetDecimalPlaces(); }
-    void SetDecimalPlaces(Long32 places);
+    void SetDecimalPlaces(Long32 places)
+    {
+        if (places == GetDecimalPlaces())
+            return;
+        mNumber.SetDecimalPlaces(places);
+        DecimalPlacesChanged();
+        ShowValue();
+    }
     Flags<unsigned short> GetFormatFlags() const { return mNumber.GetFormatFlags(); }
-    void SetFormatFlags(Flags<unsigned short> flags); // as for NumberToString
+    void SetFormatFlags(Flags<unsigned short> flags) // as for NumberToString
+    {
+        mNumber.SetFormatFlags(flags);
+        ShowValue();
+    }
 
     // A named value in place of the number, -1 for none
     virtual Long32 GetValueAsSpecial() const { return -1; }

@@ -123,7 +123,7 @@ protected:
 
 private:
     boost::intrusive_ptr<UI_StaticText> MakeLabel();
-    void ResetSliderLocation();
+    void ResetSliderLocation() { mSliderLocation = {IsSliderHorizontal() ? 30.f : 0.f, 0}; }
     void LeaveMaster();
     void UpdateLabels();
     void LayOut();

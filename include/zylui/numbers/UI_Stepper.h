@@ -20,7 +20,7 @@ public:
     UI_Stepper();
 
     StepperStyle GetDrawStyle() const { return mDrawStyle; }
-    void SetDrawStyle(StepperStyle style);
+    void SetDrawStyle(StepperStyle style) { SetLook(style, mDrawStyle); }
 
     // UI_Node
     bool UI_InvalidateOnMouseOverChange(bool isLeaf) const override;
