@@ -35,8 +35,7 @@ void UI_HotTextEdit::BeginInPlaceEdit(
     RemoveInPlaceEditControl(false);
     boost::intrusive_ptr<UI_TextEdit> const edit(new UI_TextEdit(GetEditTextFlags()));
     edit->SetMargins(0, 0);
-    if (mMaximumCharacters != 0)
-        edit->SetMaximumCharacters(mMaximumCharacters);
+    edit->SetMaximumCharacters(mMaximumCharacters);
     edit->SetUnknownStateText(GetUnknownStateText());
     ShowValueIn(*edit);
     OpenEditor(edit, beginChange, reason);

@@ -7,6 +7,7 @@ namespace zylui::controls {
 UI_TextCrawl::UI_TextCrawl()
 {
     UI_SetNodeID("UI_TextCrawl");
+    SetRole(accessibility::kRoleStaticText);
 }
 
 // Text and look
@@ -130,14 +131,6 @@ void UI_TextCrawl::Advance()
     }
     if (mAtRest)
         mOffset = height;
-}
-
-// Accessibility
-
-bool UI_TextCrawl::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleStaticText;
-    return true;
 }
 
 } // namespace zylui::controls

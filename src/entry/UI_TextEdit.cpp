@@ -242,12 +242,6 @@ void UI_TextEdit::UI_SetToolTip(UTF16String const& text, Long32 width)
 
 // Accessibility
 
-UI_Node* UI_TextEdit::GetEditedControl() const
-{
-    auto* const parent = const_cast<UI_Node*>(UI_GetParentNode());
-    return dynamic_cast<UI_TextControlBase*>(parent) ? parent : nullptr;
-}
-
 bool UI_TextEdit::Acc_GetValue(UTF16String& value) const
 {
     if (GetFlags().IsSet(kEditTextFlag_Password))
@@ -258,8 +252,9 @@ bool UI_TextEdit::Acc_GetValue(UTF16String& value) const
 
 bool UI_TextEdit::Acc_GetRole(accessibility::Role& role) const
 {
-    if (UI_Node const* const edited = GetEditedControl())
-        return edited->Acc_GetRole(role);
+    UI_Node const* const parent = UI_GetParentNode();
+    if (dynamic_cast<UI_TextControlBase const*>(parent)) // whose text this edits in its place
+        return parent->Acc_GetRole(role);
     role = accessibility::kRoleText;
     return true;
 }

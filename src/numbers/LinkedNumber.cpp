@@ -13,15 +13,6 @@ namespace zylui::controls {
 using Message = UI_InteractiveControlChangedMessage;
 using zylcore::utility::HoldIfCounted;
 
-template <class Field>
-LinkedNumberT<Field>::LinkedNumberT(
-    UI_InteractiveControlView& whole, ShowNumber show, ReadNumber read)
-    : mWhole(whole)
-    , mShow(std::move(show))
-    , mRead(std::move(read))
-{
-}
-
 template <class Field> void LinkedNumberT<Field>::Connect(boost::intrusive_ptr<Field> field)
 {
     mHeard.Clear();

@@ -15,7 +15,12 @@ public:
     // known one is read from where it stands: the number from before if that is its place.
     using ShowNumber = std::function<void(double number)>;
     using ReadNumber = std::function<double(double before)>;
-    LinkedNumberT(UI_InteractiveControlView& whole, ShowNumber show, ReadNumber read);
+    LinkedNumberT(UI_InteractiveControlView& whole, ShowNumber show, ReadNumber read)
+        : mWhole(whole)
+        , mShow(std::move(show))
+        , mRead(std::move(read))
+    {
+    }
     void Connect(boost::intrusive_ptr<Field> field); // a new child, in place of the last one
 
     // The owner's changes tell nobody. At the beginning of a change its first step comes next, so a

@@ -2,6 +2,7 @@
 
 #include "LinkedNumber.h"
 #include "controls/ChangeCapture.h"
+#include "ui/AddShown.h"
 #include "ui/ArrowKeys.h"
 #include "ui/Cursor.h"
 #include "zylcore/numbers/Numbers.h"
@@ -13,7 +14,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 namespace zylui::controls {
 
@@ -79,27 +79,25 @@ private:
 };
 
 UI_AnglePicker::UI_AnglePicker()
-    : mMinValue(std::numeric_limits<double>::lowest())
-    , mMaxValue(std::numeric_limits<double>::max())
-    , mNumber(new LinkedNumberT<UI_UnitNumberEdit>(
-          *this, [this](double number) { ShowNumber(number); },
-          [this](double before) { return ReadDial(before); }))
+    : mNumber(new LinkedNumberT<UI_UnitNumberEdit>(
+        *this,
+        [this](double number) {
+            if (IsValueUnknown() || mValue != number)
+                SetValue(number);
+        },
+        [this](double before) { return mValue == before ? before : std::floor(mValue + 0.5); }))
 {
     // Before the owner's: with a field the dial gives whole degrees
     NotifyWhenChangedInteractively(Callback(
         [this](UI_InteractiveControlChangedMessage* message) { mNumber->TrackChanged(*message); }));
     UI_SetNodeID("UI_AnglePicker");
+    SetRole(accessibility::kRoleDial);
     SetValueUnknown();
 }
 
 UI_AnglePicker::~UI_AnglePicker() = default;
 
 // The value
-
-double UI_AnglePicker::Limit(double value) const
-{
-    return std::max(mMinValue, std::min(value, mMaxValue));
-}
 
 void UI_AnglePicker::SetValue(double value)
 {
@@ -111,14 +109,9 @@ void UI_AnglePicker::SetValue(double value)
     double const allowed = Limit(value);
     SetKnownValue(allowed, mValue);
     LimitEditBox();
-    if (allowed != value && mTelling == 0 && !IsChangePending())
-        TellClampedValue();
-}
-
-// Owners may set the value again meanwhile.
-void UI_AnglePicker::TellClampedValue()
-{
-    zylcore::utility::ScIncDec<int> const telling(&mTelling);
+    if (allowed == value || mTelling > 0 || IsChangePending())
+        return;
+    zylcore::utility::ScIncDec<int> const telling(&mTelling); // owners may set it again meanwhile
     ChangeInOneStep([this] {
         ContinueInteractiveChange(Flags<unsigned char>());
         return true;
@@ -154,17 +147,6 @@ void UI_AnglePicker::LimitEditBox()
     });
     if (IsValueKnown())
         mNumber->Set(mValue);
-}
-
-void UI_AnglePicker::ShowNumber(double number)
-{
-    if (IsValueUnknown() || mValue != number)
-        SetValue(number);
-}
-
-double UI_AnglePicker::ReadDial(double before) const
-{
-    return mValue == before ? before : std::floor(mValue + 0.5);
 }
 
 void UI_AnglePicker::SetOrigin(double degrees)
@@ -328,10 +310,8 @@ void UI_AnglePicker::ShowEditBox(bool withDegreeLabel)
         LimitEditBox();
 
     if (withDegreeLabel) {
-        mDegreeLabel = new UI_StaticText;
+        mDegreeLabel = ui::AddShown(*this, new UI_StaticText);
         mDegreeLabel->SetValue(utility::GetDegreeSymbol());
-        mDegreeLabel->UI_Show(true);
-        ChildPushBack(mDegreeLabel);
     }
     PostPlace();
 }
@@ -404,12 +384,6 @@ bool UI_AnglePicker::Acc_PutValue(UTF16String const& value)
         mNumber->Turn([&] { SetValue(degrees); });
         return before != std::pair(mValue, IsValueUnknown());
     });
-}
-
-bool UI_AnglePicker::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleDial;
-    return true;
 }
 
 } // namespace zylui::controls

@@ -1,6 +1,7 @@
 #include "zylui/numbers/UI_ComboSliderT.h"
 
 #include "LinkedNumber.h"
+#include "ui/AddShown.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/text/Convert.h"
@@ -276,10 +277,8 @@ void UI_ComboBaseSliderT<Slider, Field>::SetLabel(
     boost::intrusive_ptr<UI_StaticText>& label, UTF16String const& text)
 {
     if (!label) {
-        label = new UI_StaticText;
+        label = ui::AddShown(*this, new UI_StaticText);
         label->SetCustomFontSize(mMiniLabelFontSize);
-        label->UI_Show(true);
-        this->ChildPushBack(label);
     }
     UTF16String const localized =
         zylcore::config::Localizer::Get().Localize(zylcore::utility::UTF16to8(text));

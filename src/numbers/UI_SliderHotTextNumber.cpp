@@ -1,6 +1,7 @@
 #include "zylui/numbers/UI_SliderHotTextNumber.h"
 
 #include "LinkedNumber.h"
+#include "ui/AddShown.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/controls/UI_StaticText.h"
@@ -41,14 +42,12 @@ void UI_SliderHotTextNumber::Init()
     mMaxExtentLabel = MakeLabel();
     mAreLabelsShown = true;
 
-    mSlider = new UI_Slider(mDirection, /*hasBorder=*/false);
+    mSlider = ui::AddShown(*this, new UI_Slider(mDirection, /*hasBorder=*/false));
     mSlider->SetPageSize(3);
     mSlider->SetLineSize(0.1);
     mSlider->SetWantsKeyboardFocus(true);
     mSlider->NotifyWhenChangedInteractively(mHeard.Add(
         [this](UI_InteractiveControlChangedMessage* message) { mNumber->TrackChanged(*message); }));
-    mSlider->UI_Show(true);
-    ChildPushBack(mSlider);
 
     mHotTextNumber = new UI_HotTextNumber;
     mHotTextNumber->SetIncrement(0.1);

@@ -1,3 +1,4 @@
+#include "ui/AddShown.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -116,11 +117,8 @@ boost::intrusive_ptr<UI_StaticText> UI_SliderHotTextNumber::MakeLabel()
     class ExtentLabel : public UI_StaticText {
         bool Acc_ProvidesNameForOthers() const override { return false; }
     };
-    boost::intrusive_ptr<UI_StaticText> const label(new ExtentLabel);
-    label->UI_SetLocalRectF({0, 0, 30, 16});
+    auto const label = ui::AddShown(*this, new ExtentLabel, {0, 0, 30, 16});
     label->SetTextTruncation(drawbot::kTruncateNone);
-    label->UI_Show(true);
-    ChildPushBack(label);
     return label;
 }
 

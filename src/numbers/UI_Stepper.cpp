@@ -1,5 +1,6 @@
 #include "zylui/numbers/UI_Stepper.h"
 
+#include "ui/AddShown.h"
 #include "zylui/controls/ControlMessages.h"
 
 namespace zylui::controls {
@@ -14,11 +15,8 @@ UI_Stepper::UI_Stepper()
 boost::intrusive_ptr<UI_Stepper::UI_StepperUpDownButton> UI_Stepper::AddButton(
     DrawStepper::StepperDirection direction, StepCallback callback)
 {
-    boost::intrusive_ptr<UI_StepperUpDownButton> const button(
-        new UI_StepperUpDownButton(direction));
-    button->UI_Show(true);
+    auto const button = ui::AddShown(*this, new UI_StepperUpDownButton(direction));
     button->SetChangeFocusOnClick(false); // it belongs to the number
-    ChildPushBack(button);
     button->NotifyWhenChangedInteractively(
         mHeard.Add([this, callback](UI_InteractiveControlChangedMessage* message) {
             if (message->GetChangeMessage() != message->kContinueChange)

@@ -1,5 +1,6 @@
 #include "zylui/popups/BasicFlyoutMenuItem.h"
 
+#include "ui/AddShown.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/controls/BasicMenuItem.h"
 #include "zylui/controls/ControlMessages.h"
@@ -32,9 +33,9 @@ BasicFlyoutMenuItem::BasicFlyoutMenuItem(bool selected, utility::ResourceManager
         mHeard.Add([this](UI_PictureSupplyMessage* message) { GetItemSelectedImage(message); }));
     mTextLabel->SetAlignment(kAlignStart);
     mShortcutLabel->SetAlignment(kAlignEnd);
-    AddPart(*mCheckImage);
-    AddPart(*mTextLabel);
-    AddPart(*mShortcutLabel);
+    ui::AddShown(*this, mCheckImage.get());
+    ui::AddShown(*this, mTextLabel.get());
+    ui::AddShown(*this, mShortcutLabel.get());
 }
 
 BasicFlyoutMenuItem::BasicFlyoutMenuItem(
@@ -45,7 +46,7 @@ BasicFlyoutMenuItem::BasicFlyoutMenuItem(
 {
     UI_SetNodeID("FlyoutMenuItemSeparator");
     InitializeDefaultLayoutParameters();
-    AddPart(*mDivider);
+    ui::AddShown(*this, mDivider.get());
 }
 
 BasicFlyoutMenuItem::~BasicFlyoutMenuItem() = default;
@@ -57,12 +58,6 @@ void BasicFlyoutMenuItem::InitializeDefaultLayoutParameters()
     mCheckMarkNormal = L"SP_SelectedToolFlyout_Xs_N";
     mCheckMarkDark = L"SP_SelectedToolFlyout_Xs_N_D";
     mItemDisabled = false;
-}
-
-void BasicFlyoutMenuItem::AddPart(ui::UI_SubView& part)
-{
-    part.UI_Show(true);
-    ChildPushBack(&part);
 }
 
 void BasicFlyoutMenuItem::ShowTexts(BasicMenuItem const& record)

@@ -1,5 +1,6 @@
 #include "zylui/popups/ColorFlyoutMenuItem.h"
 
+#include "ui/AddShown.h"
 #include "zylui/controls/ColorMenuItem.h"
 #include "zylui/controls/UI_Swatch.h"
 #include "zylui/drawbot/AbstractVisual.h"
@@ -18,7 +19,7 @@ ColorFlyoutMenuItem::ColorFlyoutMenuItem(boost::intrusive_ptr<ColorMenuItem> rec
     mSwatch->SetValue(new drawbot::UnManagedRGBA(record->GetItemColor()));
     mSwatch->SetDisplayBorder(true);
     mSwatch->SetDisplayInset(false);
-    AddPart(*mSwatch);
+    ui::AddShown(*this, mSwatch.get());
     UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren)); // or the swatch takes clicks
 }
 

@@ -1,5 +1,6 @@
 #include "zylui/popups/IconFlyoutMenuItem.h"
 
+#include "ui/AddShown.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/CustomIconMenuItem.h"
 #include "zylui/controls/IconMenuItem.h"
@@ -39,7 +40,7 @@ void IconFlyoutMenuItem::Init(BasicMenuItem const& record)
     mIconView = new UI_StaticImage;
     mIconView->SetImageSupplyFunction(
         mHeard.Add([this](UI_PictureSupplyMessage* message) { GetIconItemImage(message); }));
-    AddPart(*mIconView);
+    ui::AddShown(*this, mIconView.get());
 }
 
 // A picture that its owner fails to give is left out.

@@ -2,6 +2,7 @@
 
 #include "Dismissal.h"
 #include "containers/StackedRowsView.h"
+#include "ui/AddShown.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Divider.h"
@@ -48,8 +49,7 @@ UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
         {zylcore::geom::kBottomRight, zylcore::geom::kTopRight},
         {zylcore::geom::kTopRight, zylcore::geom::kBottomRight}});
     mCallbacks.Add(callback);
-    mItemContainer->UI_Show(true);
-    ChildPushBack(mItemContainer);
+    ui::AddShown(*this, mItemContainer.get());
 
     Flags<ULong32> options(kScrollViewNoPan | kScrollViewPassEventsThrough);
     if (mUseScrollBars) {
@@ -68,9 +68,7 @@ UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
         mDownScroller =
             addScroller(DrawStepper::kStepperDown, &UI_IconFlyoutMenu::DownButtonPressed);
     }
-    mScrollView = new UI_ScrollView(options, mContentView);
-    mScrollView->UI_Show(true);
-    mItemContainer->ChildPushBack(mScrollView);
+    mScrollView = ui::AddShown(*mItemContainer, new UI_ScrollView(options, mContentView));
 }
 
 UI_IconFlyoutMenu::~UI_IconFlyoutMenu()
@@ -116,12 +114,9 @@ void UI_IconFlyoutMenu::AddButtons(Rows& rows)
         height += row->GetHeight();
         selectionColumn = std::max(selectionColumn, row->GetSelectionColumnWidth());
     }
-    if (mHasVerticalSeparator) {
-        boost::intrusive_ptr<UI_Divider> const line(new VerticalSeparator);
-        line->UI_SetLocalRectF({float(selectionColumn) - 1, 2, 2, float(height) - 4});
-        line->UI_Show(true);
-        container.ChildPushBack(line);
-    }
+    if (mHasVerticalSeparator)
+        ui::AddShown(container, new VerticalSeparator,
+            {float(selectionColumn) - 1, 2, 2, float(height) - 4});
 
     // The rows end with the last whole pixel.
     mContentSize = {static_cast<float>(width), static_cast<float>(height)};

@@ -2,6 +2,7 @@
 
 #include "containers/StackedRowsView.h"
 #include "controls/SuppliedPicture.h"
+#include "ui/AddShown.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/themes/Theme.h"
@@ -40,10 +41,9 @@ UI_IconFlyoutMenuWithTearOff::UI_IconFlyoutMenuWithTearOff(ui::MessageCallback m
 
 UI_SubView* UI_IconFlyoutMenuWithTearOff::AddView(char const* id)
 {
-    boost::intrusive_ptr<UI_SubView> const view(new StackedRowsView);
+    auto const view =
+        ui::AddShown(*UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer(), new StackedRowsView);
     view->UI_SetNodeID(id);
-    view->UI_Show(true);
-    UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer()->ChildPushBack(view);
     return view.get();
 }
 
@@ -57,7 +57,9 @@ void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
     mItemView->UI_SetLocalRectF({0, 0, width, height});
     mTearOffButtonContainer->UI_SetLocalRectF(strip);
 
-    boost::intrusive_ptr<UI_PictureButton> const button(new TearOffButton);
+    mTearOffButtonContainer->DeleteChildren();
+    auto const button =
+        ui::AddShown(*mTearOffButtonContainer, new TearOffButton, {{0, 0}, strip.GetSize()});
     button->SetImageSupplyFunction(
         mHeard.Add([this](UI_PictureSupplyMessage* message) { PutImageIcon(message); }));
     button->SetDisplayBorderAlways(true);
@@ -67,11 +69,7 @@ void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
     button->NotifyWhenChanged(mTearOffCallback);
     button->SetNotificationOnMouseUp(true);
     button->SetSpringLoaded(false);
-    button->UI_SetLocalRectF({{0, 0}, strip.GetSize()});
     button->UI_SetToolTip(utility::LocalizeString("$$$/zylui/controls/Tearoff=Tearoff"));
-    button->UI_Show(true);
-    mTearOffButtonContainer->DeleteChildren();
-    mTearOffButtonContainer->ChildPushBack(button);
     SetContentSize({strip.Right(), height});
 }
 

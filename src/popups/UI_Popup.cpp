@@ -34,6 +34,7 @@ UI_Popup::UI_Popup(PopupType type, bool isNumeric, bool isCustomControl)
     , mImageCache(UI_NodeManager::Get()->GetDrawbotImageResourceCache())
 {
     UI_SetNodeID("UI_Popup");
+    SetRole(accessibility::kRoleComboBox);
 }
 
 UI_Popup::~UI_Popup()

@@ -1,6 +1,7 @@
 #include "zylui/popups/UI_PopupListBox.h"
 
 #include "DropDownList.h"
+#include "ui/AddShown.h"
 #include "zylcore/objects/CheckedDynamicCast.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_ViewContainer.h"
@@ -151,12 +152,9 @@ void UI_PopupListBox::DefaultFillCollapsedItemSpaceBehaviour(
     // A popup with items of its own draws the text itself.
     if (!Empty() || GetPopupType() == kPopupType_ExclusiveAndSearchable || !item->GetItemLabel())
         return;
-    boost::intrusive_ptr<UI_StaticText> const label(new UI_StaticText);
+    auto const label = ui::AddShown(*this, new UI_StaticText, area);
     label->UI_SetNodeID(kLabelID);
     label->SetValue(item->GetItemLabel()->GetValue());
-    label->UI_SetLocalRectF(area);
-    label->UI_Show(true);
-    ChildPushBack(label);
 }
 
 // A mixed value shows none of its texts.

@@ -43,12 +43,6 @@ bool UI_PopupScrollerButton::UI_DoTimerNotify(Long32 id)
     return true;
 }
 
-void UI_PopupScrollerButton::StopScrolling()
-{
-    if (IsChanging())
-        DestroyTimerAndCleanup(mTimerID);
-}
-
 bool UI_PopupScrollerButton::DestroyTimerAndCleanup(Long32 timerID)
 {
     UI_RemoveTimer(timerID);

@@ -18,11 +18,6 @@ public:
         *parent = &mPopup;
         return true;
     }
-    bool Acc_GetChildCount(ULong32& count) const override
-    {
-        count = 0;
-        return true;
-    }
     bool Acc_GetName(UTF16String& name) const override
     {
         PopupItemDescriptor const* const item = mPopup.FindItem(mIndex);
@@ -79,12 +74,6 @@ bool UI_Popup::Acc_GetName(UTF16String& name) const
 bool UI_Popup::Acc_GetValue(UTF16String& value) const
 {
     value = IsValueKnown() ? GetValueString() : UTF16String();
-    return true;
-}
-
-bool UI_Popup::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleComboBox;
     return true;
 }
 

@@ -64,7 +64,6 @@ public:
     // AccessibleObject
     bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override;
-    bool Acc_GetRole(accessibility::Role& role) const override;
 
 protected:
     void CalcOffset();

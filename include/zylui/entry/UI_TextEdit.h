@@ -256,7 +256,6 @@ private:
     bool ShowsUnknownStateText() const;
     bool IsNewText(UTF16String const& known) const; // to who knows that one
     bool HasTypedOver(bool isKnown, UTF16String const& text = {}) const; // which the owner knows
-    ui::UI_Node* GetEditedControl() const; // whose text this edits in its place, or null
     float GetNativeFontSize() const;
     void ThemeChanged();
     void LayOut(RectT<float> const& bounds);

@@ -2,6 +2,8 @@
 
 #include "zylui/controls/UI_Button.h"
 
+#include <algorithm>
+#include <limits>
 #include <memory>
 
 namespace zylui::controls {
@@ -83,7 +85,6 @@ public:
     }
     bool Acc_GetValue(UTF16String& value) const override;
     bool Acc_PutValue(UTF16String const& value) override;
-    bool Acc_GetRole(accessibility::Role& role) const override;
 
     // UI_ControlView
     void SetValueUnknown() override;
@@ -117,11 +118,8 @@ protected:
 private:
     friend class AngleCapture;
 
-    double Limit(double value) const;
-    void ShowNumber(double number);
-    double ReadDial(double before) const;
+    double Limit(double value) const { return std::max(mMinValue, std::min(value, mMaxValue)); }
     void StepBy(double degrees, Flags<unsigned char> modifiers);
-    void TellClampedValue();
 
     double mValue = 0;
     bool mScrubOnPress = true;
@@ -131,8 +129,8 @@ private:
     bool mIsShiftModifierAFactor = true;
     bool mIsCmdModifierAFactor = true;
     bool mAllowIncAdjustments = true;
-    double mMinValue;
-    double mMaxValue;
+    double mMinValue = std::numeric_limits<double>::lowest();
+    double mMaxValue = std::numeric_limits<double>::max();
     bool mIsCounterclockwise = false;
     double mOrigin = 90;
     int mTelling = 0; // above 0 while owners hear of a value that was moved

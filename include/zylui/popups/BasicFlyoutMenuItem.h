@@ -93,7 +93,6 @@ protected:
 
     // For subclasses with a record
     void ShowTexts(BasicMenuItem const& record);
-    void AddPart(ui::UI_SubView& part);
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;

@@ -277,7 +277,6 @@ public:
     bool Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child) override;
     bool Acc_GetName(UTF16String& name) const override;
     bool Acc_GetValue(UTF16String& value) const override;
-    bool Acc_GetRole(accessibility::Role& role) const override;
     bool Acc_GetState(Flags<ULong32>& state) const override { return UI_Node::Acc_GetState(state); }
 
     using UI_Button::SetCustomFontSize;
