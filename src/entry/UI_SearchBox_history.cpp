@@ -79,24 +79,17 @@ UTF16String UI_SearchBox::GetTypedText() const
 
 void UI_SearchBox::EditTextChangedInteractively(UI_InteractiveControlChangedMessage* message)
 {
-    using Message = UI_InteractiveControlChangedMessage;
-
-    auto const keepAlive = HoldIfCounted(this);
-    switch (message->GetChangeMessage()) {
-    case Message::kBeginChange:
-    case Message::kContinueChange:
+    auto const change = message->GetChangeMessage();
+    if (change == message->kBeginChange || change == message->kContinueChange) {
         PopulateMRUPopup();
         if (HasNothingToList())
             mPopup->HidePopup();
-        break;
-    case Message::kFinishChange:
-        if (UTF16String const text = GetTypedText(); mHasHistory && mHistory && !text.empty()) {
-            MoveToFront(*mHistory, text);
-            ManageHistoryList();
-        }
-        break;
-    case Message::kCancelChange:
-        break;
+        return;
+    }
+    UTF16String const text = GetTypedText();
+    if (change == message->kFinishChange && mHasHistory && mHistory && !text.empty()) {
+        MoveToFront(*mHistory, text);
+        ManageHistoryList();
     }
 }
 

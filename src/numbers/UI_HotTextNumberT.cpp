@@ -110,18 +110,6 @@ template <class Editor> void UI_HotTextNumberT<Editor>::GoOnFromHere()
     WorkInEditor([](auto& editor) { editor.GoOnFromHere(); });
 }
 
-template <class Editor> void UI_HotTextNumberT<Editor>::SetMinValue(double minimum)
-{
-    mNumber.SetMinValue(minimum);
-    UpdateStringFromValue();
-}
-
-template <class Editor> void UI_HotTextNumberT<Editor>::SetMaxValue(double maximum)
-{
-    mNumber.SetMaxValue(maximum);
-    UpdateStringFromValue();
-}
-
 // Steps
 
 template <class Editor>

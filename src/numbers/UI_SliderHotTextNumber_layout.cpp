@@ -244,17 +244,10 @@ void UI_SliderHotTextNumber::UI_SizeChanged(RectT<float> const& bounds)
     UpdateSize(bounds);
 }
 
-void UI_SliderHotTextNumber::UI_NodeChanged(NodeChange change)
-{
-    UI_InteractiveControlView::UI_NodeChanged(change);
-    if (change == kNodeChangeParent || change == kNodeChangeNativeWindow)
-        UpdateSize(UI_GetLocalRectF(false));
-}
-
 void UI_SliderHotTextNumber::UI_ThemeUpdated(Flags<ULong32> flags)
 {
     UI_InteractiveControlView::UI_ThemeUpdated(flags);
-    LayOut(); // the letters may be larger
+    LayOut(); // the letters may be larger, also in another window
 }
 
 // A line marks where the thumb snaps.

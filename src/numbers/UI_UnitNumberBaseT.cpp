@@ -380,16 +380,6 @@ template <class Base> void UI_UnitNumberBaseT<Base>::PopupListAppend(UTF16String
     SelectPopupItem();
 }
 
-template <class Base> UTF16String UI_UnitNumberBaseT<Base>::PopupListItemAt(int index) const
-{
-    return mPopup ? mPopup->GetItemString(index) : UTF16String();
-}
-
-template <class Base> bool UI_UnitNumberBaseT<Base>::PopupListHasItem(UTF16String const& text) const
-{
-    return mPopup && mPopup->FindStringExact(text) >= 0;
-}
-
 template <class Base>
 bool UI_UnitNumberBaseT<Base>::SetPopupListItemText(int index, UTF16String const& text)
 {

@@ -1,7 +1,6 @@
 #include "DropDownList.h"
 
 #include "zylui/ui/MouseEvent.h"
-#include "zylui/ui/OS_ViewContainer.h"
 
 #include <algorithm>
 
@@ -24,15 +23,6 @@ boost::intrusive_ptr<UI_ListBox> MakeDropDownList(UI_ListBox::ItemSelectedCallba
     list->SetSelectableOnMouseUp(true);
     list->UI_Show(true);
     return list;
-}
-
-boost::intrusive_ptr<DropDownWindow> MakeDropDownListWindow(UI_Popup& popup, char const* id,
-    boost::intrusive_ptr<UI_ListBox> const& list, DropDownWindow::CloseFunction const& close)
-{
-    boost::intrusive_ptr<DropDownWindow> const window(
-        new DropDownWindow(popup, new ui::OS_ViewContainer(/*doubleBuffered=*/true), list, close));
-    window->UI_SetNodeID(id);
-    return window;
 }
 
 PointT<float> GetDropDownListSize(UI_ListBox const& list, int width, int height)

@@ -11,10 +11,6 @@ namespace zylui::controls {
 boost::intrusive_ptr<UI_ListBox> MakeDropDownList(UI_ListBox::ItemSelectedCallback const& selected,
     UI_ListBox::ItemHandledMouseEventCallback const& handled);
 
-// Gives the list all the room that there is.
-boost::intrusive_ptr<DropDownWindow> MakeDropDownListWindow(UI_Popup& popup, char const* id,
-    boost::intrusive_ptr<UI_ListBox> const& list, DropDownWindow::CloseFunction const& close);
-
 // No higher than its items
 PointT<float> GetDropDownListSize(UI_ListBox const& list, int width, int height);
 

@@ -10,8 +10,9 @@ using ui::PointerEvent;
 using ui::UI_Node;
 using zylcore::geom::Clamp;
 
-DropDownWindow::DropDownWindow(UI_Node& control, boost::intrusive_ptr<ui::OS_ViewContainer> content,
-    boost::intrusive_ptr<UI_Node> const& shown, CloseFunction close, float frame)
+DropDownWindow::DropDownWindow(UI_Node& control, char const* id,
+    boost::intrusive_ptr<ui::OS_ViewContainer> content, boost::intrusive_ptr<UI_Node> const& shown,
+    CloseFunction close, float frame)
     : OS_PopupWindow(control.UI_GetDrawSupplier())
     , mDismissal(*this, &control,
           [this, close](Dismissal::Reason reason) {
@@ -21,6 +22,7 @@ DropDownWindow::DropDownWindow(UI_Node& control, boost::intrusive_ptr<ui::OS_Vie
     , mContent(content)
     , mFrame(frame)
 {
+    UI_SetNodeID(id);
     mContent->ChildPushBack(shown);
     mContent->UI_Show(true);
     ChildPushBack(mContent);
@@ -83,10 +85,13 @@ void DropDownWindow::Open(RectT<Long32> const& place)
     mDismissal.Open();
 }
 
-// What the content leaves
-bool DropDownWindow::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
+// Beside what shows, which may leave a release that is not meant for the window, such as that of a
+// cancelled drag.
+bool DropDownWindow::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)
 {
-    if (!event.IsAction(PointerEvent::kActionDown) && !event.IsAction(PointerEvent::kActionUp))
+    bool const isBeside = target == this || target == mContent;
+    if (!isBeside
+        || (!event.IsAction(PointerEvent::kActionDown) && !event.IsAction(PointerEvent::kActionUp)))
         return false;
     mDismissal.Ask(Dismissal::kPressedElsewhere);
     return true;

@@ -26,10 +26,9 @@ public:
     using CloseFunction = boost::function<void(bool cancelled)>;
 
     // The content view has all the room, and what it shows has that within its frame, in pixels.
-    DropDownWindow(ui::UI_Node& control, boost::intrusive_ptr<ui::OS_ViewContainer> content,
+    DropDownWindow(ui::UI_Node& control, char const* id,
+        boost::intrusive_ptr<ui::OS_ViewContainer> content,
         boost::intrusive_ptr<ui::UI_Node> const& shown, CloseFunction close, float frame = 0);
-
-    ui::OS_ViewContainer& GetContent() const { return *mContent; }
 
     bool IsOpen() const { return mDismissal.IsOpen(); }
     void Open(RectT<Long32> const& place); // again: moves it

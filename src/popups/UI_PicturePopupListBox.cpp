@@ -59,7 +59,8 @@ void UI_PicturePopupListBox::DoPopupMenu(Flags<unsigned char>)
     if (!CanOpen() || (!isRequested && IsClickThatClosed()))
         return;
     if (!GetDropDown())
-        SetDropDown(MakeDropDownListWindow(*this, "UI_ListBoxPicturePopupWindow", mList,
+        SetDropDown(new DropDownWindow(*this, "UI_ListBoxPicturePopupWindow",
+            new ui::OS_ViewContainer(/*doubleBuffered=*/true), mList,
             [this](bool cancelled) { PopupWindowClosing(cancelled); }));
     if (IsValueUnknown())
         mList->DeselectAllItems();

@@ -74,7 +74,8 @@ void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
         mList->DeselectAllItems();
 
     if (!GetDropDown())
-        SetDropDown(MakeDropDownListWindow(*this, "UI_ListBoxPopupWindow", mList,
+        SetDropDown(new DropDownWindow(*this, "UI_ListBoxPopupWindow",
+            new ui::OS_ViewContainer(/*doubleBuffered=*/true), mList,
             [this](bool cancelled) { PopupWindowClosing(cancelled); }));
     KeepChoice();
     OpenDropDown({GetDropDownListSize(*mList, mPopupWidth, mPopupHeight)}, *mList);

@@ -30,23 +30,6 @@ public:
     }
 };
 
-class UI_SliderPopupWindow : public DropDownWindow {
-public:
-    UI_SliderPopupWindow(
-        ui::UI_Node& control, boost::intrusive_ptr<UI_Slider> const& slider, CloseFunction close)
-        : DropDownWindow(control, new PopupSliderViewContainer, slider, close, /*frame=*/1)
-    {
-        UI_SetNodeID("UI_SliderPopupWindow");
-    }
-
-    // A release that the slider leaves is not meant for the window, such as after a cancelled drag.
-    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
-    {
-        bool const isBesideSlider = target == this || target == &GetContent();
-        return isBesideSlider && DropDownWindow::UI_DoMouseEvent(target, event);
-    }
-};
-
 } // namespace
 
 // Those who follow the slider hear of the value that comes back like of any other change.
@@ -122,8 +105,9 @@ void UI_PopupSlider::DoPopupMenu(Flags<unsigned char>)
         return;
 
     if (!GetDropDown())
-        SetDropDown(new UI_SliderPopupWindow(
-            *this, mSlider, [this](bool cancelled) { PopupWindowClosing(cancelled); }));
+        SetDropDown(new DropDownWindow(
+            *this, "UI_SliderPopupWindow", new PopupSliderViewContainer, mSlider,
+            [this](bool cancelled) { PopupWindowClosing(cancelled); }, /*frame=*/1));
     mSlider->KeepValue();
     mSlider->SetWantsKeyboardFocus(true);
     mSlider->UI_Show(true);

@@ -77,9 +77,17 @@ public:
     // The owner's own changes are not told.
     virtual void SetValue(double value);
     virtual double GetValue() const { return mNumber.GetValue(); }
-    virtual void SetMinValue(double minimum);
+    virtual void SetMinValue(double minimum)
+    {
+        mNumber.SetMinValue(minimum);
+        UpdateStringFromValue();
+    }
     virtual double GetMinValue() const { return mNumber.GetMinValue(); }
-    virtual void SetMaxValue(double maximum);
+    virtual void SetMaxValue(double maximum)
+    {
+        mNumber.SetMaxValue(maximum);
+        UpdateStringFromValue();
+    }
     virtual double GetMaxValue() const { return mNumber.GetMaxValue(); }
     virtual void IncrementValue(
         double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);

@@ -118,7 +118,6 @@ protected:
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
-    void UI_NodeChanged(NodeChange change) override;
     bool UI_DisplaysToolTipForChild(ui::UI_Node const*) const override { return true; }
 
 private:

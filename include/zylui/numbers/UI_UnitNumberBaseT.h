@@ -91,8 +91,14 @@ public:
 
     // The popup's items are texts as people would type them. That of a special value is "=Auto".
     void PopupListAppend(UTF16String const& text);
-    UTF16String PopupListItemAt(int index) const;
-    bool PopupListHasItem(UTF16String const& text) const;
+    UTF16String PopupListItemAt(int index) const
+    {
+        return mPopup ? mPopup->GetItemString(index) : UTF16String();
+    }
+    bool PopupListHasItem(UTF16String const& text) const
+    {
+        return mPopup && mPopup->FindStringExact(text) >= 0;
+    }
     unsigned long long PopupListItemCount() const { return mPopup ? mPopup->Size() : 0; }
     bool SetPopupListItemText(int index, UTF16String const& text);
     void ClearPopupList() { ChangePopup(&UI_Popup::DeleteAllItems); }
