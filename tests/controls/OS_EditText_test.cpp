@@ -1,5 +1,5 @@
 #include "support/ControlTest.h"
-#include "zylui/controls/OS_EditText.h"
+#include "zylui/controls/OS_EditTextT.h"
 #include "zylui/ui/MouseEvent.h"
 
 namespace zylui::controls {
@@ -68,10 +68,13 @@ TEST_F(EditTextTest, StaysWhenOthersCloseItsWindows)
 TEST_F(EditTextTest, ComesFromTheHostThatInstalledItsOwn)
 {
     using Creation = ui::UI_NodeManager::EditTextCreationFunction::element_type;
-    boost::intrusive_ptr<ui::UI_Node> const own(new ui::UI_SubView);
+    auto const own = CreateOSEditText(Flags<ULong32>(), kEditTextAlignment_Left);
     auto const creation = boost::make_shared<Creation>(
         [&](auto const&, auto const&, auto const&, boost::intrusive_ptr<ui::UI_Node>& node,
-            auto const&) { node = own; });
+            OS_EditText*& made) {
+            node = own;
+            made = own.get();
+        });
     manager.InstallEditTextCreationFunction(creation);
     EXPECT_EQ(Show(new Field(0, kEditTextAlignment_Left), {0, 0, 10, 10})->adapter, own);
 
@@ -309,7 +312,7 @@ TEST_F(EditTextTest, ListenerMayRemoveTheEdit)
     EXPECT_EQ(content->ChildSize(), 0u);
 }
 
-TEST_F(EditTextTest, HostMayMakeItsOwn)
+TEST_F(EditTextTest, IsTheUsualOneWhereTheHostMakesNone)
 {
     ui::UI_Node* asked = nullptr;
     manager.InstallEditTextCreationFunction(
@@ -317,7 +320,7 @@ TEST_F(EditTextTest, HostMayMakeItsOwn)
                      boost::intrusive_ptr<ui::UI_Node>&, OS_EditText*&) { asked = parent; }));
     boost::intrusive_ptr<Field> const made(new Field(0, kEditTextAlignment_Left));
     EXPECT_EQ(asked, made.get());
-    EXPECT_EQ(made->ChildSize(), 0u);
+    EXPECT_NE(made->edit, nullptr);
 }
 
 } // namespace zylui::controls

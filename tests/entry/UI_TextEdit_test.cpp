@@ -788,16 +788,6 @@ TEST_F(TextEditTest, TypingRepaintsNothingElse)
     EXPECT_THAT(TakeHeard(), IsEmpty());
 }
 
-TEST_F(TextEditTest, HasTheUsualEditControlWhenItsHostMakesNone)
-{
-    manager.InstallEditTextCreationFunction(
-        Callback([](auto const&, auto const&, auto*, auto const&, auto const&) {}));
-    Create();
-    ClickText(*field);
-    desk.Type(L"text");
-    EXPECT_EQ(field->GetValue(), L"text");
-}
-
 TEST_F(TextEditTest, TheTextIsAsLargeAsTheViewAroundIt)
 {
     // Which letter stands at a place, in units of the field
