@@ -2,7 +2,6 @@
 
 #include "DropDownWindow.h"
 #include "zylui/lists/UI_ListBox.h"
-#include "zylui/popups/UI_Popup.h"
 
 namespace zylui::controls {
 
