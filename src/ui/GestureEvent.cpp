@@ -1,14 +1,6 @@
 #include "zylui/ui/GestureEvent.h"
 
-#include <boost/make_shared.hpp>
-
 namespace zylui::ui {
-
-GestureEvent::GestureEvent(Action action, PointT<float> const& position,
-    Flags<unsigned char> modifiers, OS_Event const& osEvent, SubType subType)
-    : PointerEvent(action, position, modifiers, osEvent, subType)
-{
-}
 
 std::unique_ptr<GestureEvent> GestureEvent::CreateScrollGestureEvent(Action action,
     PointT<float> const& position, Flags<unsigned char> modifiers, OS_Event const& osEvent,
@@ -44,21 +36,6 @@ std::unique_ptr<GestureEvent> GestureEvent::CreateSwipeGestureEvent(Action actio
     auto event = std::make_unique<GestureEvent>(action, position, modifiers, osEvent, subType);
     event->mSwipeDirection = direction;
     return event;
-}
-
-GestureEvent* GestureEvent::GetGestureEventForPointerEvent(PointerEvent* event)
-{
-    return dynamic_cast<GestureEvent*>(event);
-}
-
-GestureEvent const* GestureEvent::GetGestureEventForPointerEvent(PointerEvent const* event)
-{
-    return dynamic_cast<GestureEvent const*>(event);
-}
-
-boost::shared_ptr<PointerEvent> GestureEvent::Clone() const
-{
-    return boost::make_shared<GestureEvent>(*this);
 }
 
 } // namespace zylui::ui

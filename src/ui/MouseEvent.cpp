@@ -2,8 +2,6 @@
 
 #include "zylui/ui/KeyboardCode.h"
 
-#include <boost/make_shared.hpp>
-
 namespace zylui::ui {
 
 MouseEvent::MouseEvent(Action action, int button, int clickCount, PointT<float> const& position,
@@ -15,21 +13,6 @@ MouseEvent::MouseEvent(Action action, int button, int clickCount, PointT<float> 
     , mClickCount(clickCount)
     , mWheelDelta(wheelDelta)
 {
-}
-
-MouseEvent* MouseEvent::GetMouseEventForPointerEvent(PointerEvent* event)
-{
-    return dynamic_cast<MouseEvent*>(event);
-}
-
-MouseEvent const* MouseEvent::GetMouseEventForPointerEvent(PointerEvent const* event)
-{
-    return dynamic_cast<MouseEvent const*>(event);
-}
-
-boost::shared_ptr<PointerEvent> MouseEvent::Clone() const
-{
-    return boost::make_shared<MouseEvent>(*this);
 }
 
 MouseEvent::WheelAxis MouseEvent::GetMouseWheelAxis() const

@@ -50,8 +50,7 @@ bool SubWindow::UI_DoCursor(
     UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers)
 {
     UI_Node* const proxy = GetProxyOrParent();
-    return proxy ? proxy->UI_DoCursor(target, point, modifiers)
-                 : OS_Window::UI_DoCursor(target, point, modifiers);
+    return proxy && proxy->UI_DoCursor(target, point, modifiers);
 }
 
 // Drag and drop
@@ -60,16 +59,14 @@ bool SubWindow::UI_HandleDragEnter(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
     UI_Node* const proxy = GetProxyOrParent();
-    return proxy ? proxy->UI_HandleDragEnter(point, data, effect)
-                 : OS_Window::UI_HandleDragEnter(point, data, effect);
+    return proxy && proxy->UI_HandleDragEnter(point, data, effect);
 }
 
 bool SubWindow::UI_HandleDragOver(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
     UI_Node* const proxy = GetProxyOrParent();
-    return proxy ? proxy->UI_HandleDragOver(point, data, effect)
-                 : OS_Window::UI_HandleDragOver(point, data, effect);
+    return proxy && proxy->UI_HandleDragOver(point, data, effect);
 }
 
 void SubWindow::UI_HandleDragLeave(datatransfer::OS_ReceiveData& data)
@@ -82,8 +79,7 @@ bool SubWindow::UI_HandleDrop(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
     UI_Node* const proxy = GetProxyOrParent();
-    return proxy ? proxy->UI_HandleDrop(point, data, effect)
-                 : OS_Window::UI_HandleDrop(point, data, effect);
+    return proxy && proxy->UI_HandleDrop(point, data, effect);
 }
 
 } // namespace zylui::ui

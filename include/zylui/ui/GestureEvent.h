@@ -16,8 +16,7 @@ public:
         kSwipeDown = 3,
     };
 
-    GestureEvent(Action action, PointT<float> const& position, Flags<unsigned char> modifiers,
-        OS_Event const& osEvent, SubType subType);
+    using PointerEvent::PointerEvent;
 
     static std::unique_ptr<GestureEvent> CreateScrollGestureEvent(Action action,
         PointT<float> const& position, Flags<unsigned char> modifiers, OS_Event const& osEvent,
@@ -33,11 +32,20 @@ public:
         SubType subType, SwipeDirection direction);
 
     // Null when the event is of another kind.
-    static GestureEvent* GetGestureEventForPointerEvent(PointerEvent* event);
-    static GestureEvent const* GetGestureEventForPointerEvent(PointerEvent const* event);
+    static GestureEvent* GetGestureEventForPointerEvent(PointerEvent* event)
+    {
+        return dynamic_cast<GestureEvent*>(event);
+    }
+    static GestureEvent const* GetGestureEventForPointerEvent(PointerEvent const* event)
+    {
+        return dynamic_cast<GestureEvent const*>(event);
+    }
 
     // PointerEvent
-    boost::shared_ptr<PointerEvent> Clone() const override;
+    boost::shared_ptr<PointerEvent> Clone() const override
+    {
+        return boost::make_shared<GestureEvent>(*this);
+    }
 
     float GetRotationDegrees() const { return mRotationDegrees; }
     float GetMagnificationAmount() const { return mMagnificationAmount; } // 0.1 is a tenth larger

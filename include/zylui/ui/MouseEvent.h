@@ -24,11 +24,20 @@ public:
         SubType subType);
 
     // Null when the event is of another kind.
-    static MouseEvent* GetMouseEventForPointerEvent(PointerEvent* event);
-    static MouseEvent const* GetMouseEventForPointerEvent(PointerEvent const* event);
+    static MouseEvent* GetMouseEventForPointerEvent(PointerEvent* event)
+    {
+        return dynamic_cast<MouseEvent*>(event);
+    }
+    static MouseEvent const* GetMouseEventForPointerEvent(PointerEvent const* event)
+    {
+        return dynamic_cast<MouseEvent const*>(event);
+    }
 
     // PointerEvent
-    boost::shared_ptr<PointerEvent> Clone() const override;
+    boost::shared_ptr<PointerEvent> Clone() const override
+    {
+        return boost::make_shared<MouseEvent>(*this);
+    }
 
     int GetButton() const { return mButton; }
     int GetPhysicalButton() const { return mPhysicalButton; }

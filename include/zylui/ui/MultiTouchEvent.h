@@ -15,11 +15,20 @@ public:
     MultiTouchEvent(TouchEvent const& changed, TouchMap const& touches);
 
     // Null when the event is of another kind.
-    static MultiTouchEvent* GetMultiTouchEventForPointerEvent(PointerEvent* event);
-    static MultiTouchEvent const* GetMultiTouchEventForPointerEvent(PointerEvent const* event);
+    static MultiTouchEvent* GetMultiTouchEventForPointerEvent(PointerEvent* event)
+    {
+        return dynamic_cast<MultiTouchEvent*>(event);
+    }
+    static MultiTouchEvent const* GetMultiTouchEventForPointerEvent(PointerEvent const* event)
+    {
+        return dynamic_cast<MultiTouchEvent const*>(event);
+    }
 
     // PointerEvent
-    boost::shared_ptr<PointerEvent> Clone() const override;
+    boost::shared_ptr<PointerEvent> Clone() const override
+    {
+        return boost::make_shared<MultiTouchEvent>(*this);
+    }
 
     TouchMap const& GetAllTouchEvents() const { return mTouches; }
     TouchEvent const* GetTouchEventByID(Long32 touchID) const; // null when not among them

@@ -14,10 +14,18 @@ public:
     };
 
     PenEvent(Action action, PointT<float> const& position, Flags<unsigned char> modifiers,
-        OS_Event const& osEvent, SubType subType, ULong32 normalPressure, Proximity proximity);
+        OS_Event const& osEvent, SubType subType, ULong32 normalPressure, Proximity proximity)
+        : PointerEvent(action, position, modifiers, osEvent, subType)
+        , mNormalPressure(normalPressure)
+        , mProximity(proximity)
+    {
+    }
 
     // PointerEvent
-    boost::shared_ptr<PointerEvent> Clone() const override;
+    boost::shared_ptr<PointerEvent> Clone() const override
+    {
+        return boost::make_shared<PenEvent>(*this);
+    }
 
     ULong32 GetNormalPressure() const { return mNormalPressure; }
     Proximity GetProximity() const { return mProximity; }

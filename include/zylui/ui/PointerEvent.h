@@ -2,7 +2,7 @@
 
 #include "zylui/ui/OS_Event.h"
 
-#include <boost/shared_ptr.hpp>
+#include <boost/make_shared.hpp>
 
 namespace zylui::ui {
 
@@ -32,6 +32,9 @@ public:
         kSubTypePen = 3,
     };
 
+    // A press is counted in the node manager's interaction registry; copies are not.
+    PointerEvent(Action action, PointT<float> const& position, Flags<unsigned char> modifiers,
+        OS_Event const& osEvent, SubType subType);
     virtual ~PointerEvent() = default;
 
     virtual boost::shared_ptr<PointerEvent> Clone() const = 0;
@@ -45,9 +48,6 @@ public:
     utility::OS_Time GetTime() const { return mOSEvent.GetTime(); }
 
 protected:
-    // A press is counted in the node manager's interaction registry; copies are not.
-    PointerEvent(Action action, PointT<float> const& position, Flags<unsigned char> modifiers,
-        OS_Event const& osEvent, SubType subType);
     PointerEvent(PointerEvent const&) = default;
     PointerEvent& operator=(PointerEvent const&) = default;
 

@@ -9,10 +9,20 @@ class ZYLUI_API TouchEvent : public PointerEvent {
 public:
     TouchEvent(Action action, PointT<float> const& position, Flags<unsigned char> modifiers,
         OS_Event const& osEvent, int touchID, bool primary, bool noCoalesce, bool palm,
-        SubType subType);
+        SubType subType)
+        : PointerEvent(action, position, modifiers, osEvent, subType)
+        , mTouchID(touchID)
+        , mPrimary(primary)
+        , mNoCoalesce(noCoalesce)
+        , mPalm(palm)
+    {
+    }
 
     // PointerEvent
-    boost::shared_ptr<PointerEvent> Clone() const override;
+    boost::shared_ptr<PointerEvent> Clone() const override
+    {
+        return boost::make_shared<TouchEvent>(*this);
+    }
 
     int GetTouchID() const { return mTouchID; }
     bool IsPrimaryTouch() const { return mPrimary; }

@@ -2,6 +2,7 @@
 
 #include "zylui/Export.h"
 #include "zylui/Types.h"
+#include "zylui/ui/DataTypes.h"
 
 namespace zylui::datatransfer {
 class OS_ReceiveData;
@@ -14,16 +15,29 @@ namespace zylui::ui {
 class ZYLUI_API UI_DragDropHandler {
 public:
     virtual bool UI_WantsDragDropEvents() const { return false; }
-    virtual bool UI_HandleDragEnter(
-        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect);
-    virtual bool UI_HandleDragOver(
-        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect);
-    virtual void UI_HandleDragLeave(datatransfer::OS_ReceiveData& data);
-    virtual bool UI_HandleDrop(
-        PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect);
+    virtual bool UI_HandleDragEnter(PointT<float>, datatransfer::OS_ReceiveData&, Long32& effect)
+    {
+        return Refuse(effect);
+    }
+    virtual bool UI_HandleDragOver(PointT<float>, datatransfer::OS_ReceiveData&, Long32& effect)
+    {
+        return Refuse(effect);
+    }
+    virtual void UI_HandleDragLeave(datatransfer::OS_ReceiveData&) { }
+    virtual bool UI_HandleDrop(PointT<float>, datatransfer::OS_ReceiveData&, Long32& effect)
+    {
+        return Refuse(effect);
+    }
 
 protected:
     ~UI_DragDropHandler() = default;
+
+private:
+    static bool Refuse(Long32& effect)
+    {
+        effect = datatransfer::kDropEffectNone;
+        return false;
+    }
 };
 
 } // namespace zylui::ui
