@@ -63,6 +63,12 @@ wchar_t const* ChooseFontName()
 
 } // namespace
 
+ImmutableString const& GetDefaultThemeName()
+{
+    static auto const name = ImmutableString::CreateStatic("DefaultWimbrelTheme");
+    return name;
+}
+
 Theme::Theme(unsigned long long, unsigned long long fontCount)
     : mFontNames(std::max(fontCount, kLeastFontCount), kInterfaceFont)
     , mFontSizes(mFontNames.size(), 11.0f)

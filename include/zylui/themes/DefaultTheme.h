@@ -1,32 +1,44 @@
 #pragma once
 
-#include "zylcore/text/ImmutableString.h"
-#include "zylui/Export.h"
-#include "zylui/Types.h"
-#include "zylui/themes/ThemeColors.h"
-
-#include <boost/function.hpp>
-#include <boost/shared_ptr.hpp>
-
-namespace zylui::drawbot {
-class ColorRGBA;
-}
+#include "zylui/themes/Theme.h"
 
 namespace zylui::ui {
 
-enum IconType : int;
-
 // The default theme, for code that has no node at hand. Nodes ask their ThemeClient side.
-ZYLUI_API drawbot::ColorRGBA const& GetColor(UI_Color id);
-ZYLUI_API UTF16String const& GetFontName(unsigned long long id);
-ZYLUI_API float GetFontSize(unsigned long long id);
-ZYLUI_API IconType GetIconType();
-ZYLUI_API void InstallThemeChangedFunction(boost::shared_ptr<boost::function<void()>> function);
-ZYLUI_API unsigned long long GetThemeChangeCount();
+inline drawbot::ColorRGBA const& GetColor(UI_Color id)
+{
+    return Theme::Get().GetColor(id);
+}
+inline UTF16String const& GetFontName(unsigned long long id)
+{
+    return Theme::Get().GetFontName(id);
+}
+inline float GetFontSize(unsigned long long id)
+{
+    return Theme::Get().GetFontSize(id);
+}
+inline IconType GetIconType()
+{
+    return Theme::Get().GetIconType();
+}
+inline void InstallThemeChangedFunction(Theme::ThemeChangedFunction function)
+{
+    Theme::Get().InstallThemeChangedFunction(function);
+}
+inline unsigned long long GetThemeChangeCount()
+{
+    return Theme::Get().GetThemeChangeCount();
+}
 
 // What it starts from.
 ZYLUI_API zylcore::utility::ImmutableString const& GetDefaultThemeName();
-ZYLUI_API float GetDefaultBrightness();
-ZYLUI_API unsigned long long GetDefaultFontSizeScheme();
+constexpr float GetDefaultBrightness()
+{
+    return 0.25f;
+}
+constexpr unsigned long long GetDefaultFontSizeScheme()
+{
+    return 1;
+}
 
 } // namespace zylui::ui
