@@ -10,6 +10,7 @@
 #include "zylui/resources/DrawbotImageResourceCache.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace zylui::utility {
 
@@ -17,22 +18,13 @@ using Image = boost::intrusive_ptr<drawbot::ImageInterface>;
 
 namespace {
 
+// Null for those that the system lacks
 LPCWSTR GetStockCursorName(int cursorID)
 {
-    switch (cursorID) {
-    case 0:
-    case 5:
-    case 6:
-        return IDC_ARROW;
-    case 2:
-        return IDC_WAIT;
-    case 3:
-        return IDC_CROSS;
-    case 4:
-        return IDC_NO;
-    default:
-        return nullptr;
-    }
+    static LPCWSTR const names[] = {
+        IDC_ARROW, nullptr, IDC_WAIT, IDC_CROSS, IDC_NO, IDC_ARROW, IDC_ARROW};
+    bool const isKnown = cursorID >= 0 && cursorID < static_cast<int>(std::size(names));
+    return isKnown ? names[cursorID] : nullptr;
 }
 
 Image LoadFromResource(ResourceManager const& resources, UTF16String const& name)
