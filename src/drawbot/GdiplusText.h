@@ -4,7 +4,7 @@
 
 #include "zylui/Types.h"
 #include "zylui/drawbot/DrawbotTypes.h"
-#include "zylui/platform/platform.h"
+#include "zylui/drawbot/OSFontInterface.h"
 
 #include <memory>
 #include <mutex>
@@ -17,19 +17,6 @@ constexpr float kEndless = 100000; // for the sides of boxes that do not limit t
 // Of texts that are measured and aligned with the blanks at their end.
 constexpr int kExactFormatFlags = Gdiplus::StringFormatFlagsNoFitBlackBox
     | Gdiplus::StringFormatFlagsNoClip | Gdiplus::StringFormatFlagsMeasureTrailingSpaces;
-
-// A GDI+ font with its measures in pixels. Equal fonts of a thread share one.
-struct SharedFont {
-    SharedFont(wchar_t const* familyName, Gdiplus::FontStyle style, float emSize);
-
-    Gdiplus::Font font;
-    float size;
-    float overhang; // how far letters may reach beyond the ends of their text
-    float ascent;
-    float descent;
-    float leading;
-    unsigned long long const serial; // never given to another font, unlike an address
-};
 
 std::shared_ptr<SharedFont const> GetSharedFont(
     wchar_t const* familyName, wchar_t const* styleName, float size);

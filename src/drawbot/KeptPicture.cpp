@@ -1,7 +1,6 @@
 #include "zylui/drawbot/KeptPicture.h"
 
-#include "ScCacheStack.h"
-#include "zylui/drawbot/Drawbot.h"
+#include "PaintCache.h"
 #include "zylui/drawbot/DrawingUtils.h"
 
 namespace zylui::drawbot {
@@ -14,14 +13,7 @@ void KeptPicture::Draw(
     SurfaceInterface* const surface = drawbot->GetSurface();
     if (!mCache || !mCache->IsValid(*surface, bounds)) {
         mCache = nullptr;
-        ScCacheStack const cache(surface, bounds, kCacheDefault);
-        if (cache.Get() && cache.Get()->GetSurface()) {
-            SurfaceInterface* const own = cache.Get()->GetSurface();
-            Drawbot ownDrawbot(own->GetSupplier(), own);
-            painter(&ownDrawbot);
-            own->Flush();
-            mCache = cache.Get();
-        }
+        mCache = PaintCache(surface, bounds, kCacheDefault, painter);
     }
 
     ScSaveSurfaceState const saved(surface);

@@ -27,31 +27,6 @@ OSFontInterface::OSFontInterface(
 {
 }
 
-float OSFontInterface::GetAscent() const
-{
-    return mFont->ascent;
-}
-
-float OSFontInterface::GetDescent() const
-{
-    return mFont->descent;
-}
-
-float OSFontInterface::GetSize() const
-{
-    return mFont->size;
-}
-
-float OSFontInterface::GetLeading() const
-{
-    return mFont->leading;
-}
-
-float OSFontInterface::MeasureStringWidth(wchar_t const* text, Long32 count) const
-{
-    return MeasureWidth(text, count, true);
-}
-
 float OSFontInterface::MeasureWidth(wchar_t const* text, Long32 count, bool exact) const
 {
     return mMeasuringContext->MeasureWidth(*mFont, GetText(text, count), exact);

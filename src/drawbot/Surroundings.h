@@ -41,5 +41,7 @@ private:
     static Surroundings const none;
     static Surroundings const* now;
 };
+inline Surroundings const Surroundings::none;
+inline Surroundings const* Surroundings::now = &none;
 
 } // namespace zylui::drawbot

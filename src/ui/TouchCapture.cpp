@@ -17,11 +17,6 @@ TouchCapture::TouchCapture(
 {
 }
 
-TouchCapture::~TouchCapture()
-{
-    ShowCursor();
-}
-
 void TouchCapture::InvokeBegin()
 {
     if (Start()) {

@@ -209,9 +209,7 @@ void UI_Container::ChildSwapOrder(std::size_t first, std::size_t second)
     ZYL_REQUIRE(first < mChildren.size() && second < mChildren.size());
     auto const keepAlive = HoldIfCounted(GetAsANode());
     std::swap(mChildren[first], mChildren[second]);
-    mChildren[first]->UI_SetIndex(static_cast<int>(first));
-    mChildren[second]->UI_SetIndex(static_cast<int>(second));
-    ++treeVersion;
+    UpdateIndicesToEnd(mChildren.begin());
     ChildOrderChanged();
 }
 
@@ -239,20 +237,9 @@ UI_Node const* UI_Container::GetAsANode() const
     return IsANode() ? static_cast<UI_Node const*>(this) : nullptr;
 }
 
-void UI_Container::ChildAdded(boost::intrusive_ptr<UI_Node>)
-{
-    mTabOrder.clear();
-}
-
-void UI_Container::ChildRemoved(boost::intrusive_ptr<UI_Node>)
-{
-    mTabOrder.clear();
-}
-
-void UI_Container::ChildOrderChanged()
-{
-    mTabOrder.clear();
-}
+void UI_Container::ChildAdded(boost::intrusive_ptr<UI_Node>) { }
+void UI_Container::ChildRemoved(boost::intrusive_ptr<UI_Node>) { }
+void UI_Container::ChildOrderChanged() { }
 
 void UI_Container::UpdateIndicesToEnd(ChildList::iterator first)
 {

@@ -17,10 +17,7 @@ namespace zylui::ui {
 
 using zylcore::config::ErrorManager;
 
-UI_Node::UI_Node()
-{
-    UI_InvalidateDrawbotCache(false);
-}
+UI_Node::UI_Node() = default;
 
 UI_Node::~UI_Node()
 {
@@ -201,16 +198,6 @@ void UI_Node::UI_SetStateFlags(Flags<ULong32> flags)
         Flags<ULong32>((flags.GetValue() & ~kOwnFlags) | (mStateFlags.GetValue() & kOwnFlags));
 }
 
-void UI_Node::UI_SetDisabled(bool disabled)
-{
-    UI_SetDisabledBy(kStateSelfDisabled, disabled);
-}
-
-void UI_Node::UI_SetSuspended(bool suspended)
-{
-    UI_SetDisabledBy(kStateSuspended, suspended);
-}
-
 void UI_Node::UI_SetDisabledBy(StateFlag reason, bool disabled)
 {
     if (mStateFlags.IsSet(reason) == disabled)
@@ -294,11 +281,6 @@ void UI_Node::UI_NodeChanged(NodeChange change)
         manager->InheritMouseOver(UI_GetParentNode());
 }
 
-void UI_Node::UI_SizeChanged(RectT<float> const&)
-{
-    mSizeChangedFunctions.Tell();
-}
-
 void UI_Node::UI_InstallSizeChangedNotifyFunction(NotifyFunction function)
 {
     mSizeChangedFunctions.Add(function);
@@ -312,15 +294,6 @@ void UI_Node::CommitChangeTransaction(CommitChangeReason reason)
 void UI_Node::InstallCommitChangedNotifyFunction(CommitChangedFunction function)
 {
     mCommitChangedFunctions.Add(function);
-}
-
-// The rest
-
-void UI_Node::UI_SetDropTarget(datatransfer::OS_DropTarget*) { }
-
-void UI_Node::TurnOffDebugValidations()
-{
-    // Contracts are cheap enough to be checked in every build.
 }
 
 } // namespace zylui::ui

@@ -46,9 +46,4 @@ bool UI_Node::UI_OfferCursor(
     return stop ? answer : UI_DoCursor(target, point, modifiers);
 }
 
-bool UI_Node::UI_DoCursor(UI_Node*, PointT<float> const&, Flags<unsigned char>)
-{
-    return false;
-}
-
 } // namespace zylui::ui

@@ -1,7 +1,6 @@
-#include "drawbot/ScCacheStack.h"
-#include "zylui/drawbot/Drawbot.h"
+#include "drawbot/PaintCache.h"
 #include "zylui/drawbot/DrawingErrors.h"
-#include "zylui/drawbot/PathP.h"
+#include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/UI_Node.h"
@@ -17,7 +16,6 @@ using drawbot::CacheInterface;
 using drawbot::ColorRGBA;
 using drawbot::Drawbot;
 using drawbot::PathP;
-using drawbot::ScCacheStack;
 using drawbot::ScSaveSurfaceState;
 using drawbot::SurfaceInterface;
 using drawbot::SurfaceP;
@@ -77,8 +75,6 @@ template <class Visit> void VisitChildren(UI_Container const& parent, Rows rows,
 }
 
 } // namespace
-
-void UI_Node::UI_GetDrawSegments(std::vector<RectT<Long32>>&) const { }
 
 drawbot::SupplierInterface const* UI_Node::UI_GetDrawSupplier() const
 {
@@ -167,15 +163,10 @@ void UI_Node::UI_DrawAndCache(Drawbot* drawbot, bool asRoot, ColorRGBA const* ba
 
         auto const preference = static_cast<drawbot::CachePreference>(
             mDrawCachePolicy == kDrawCacheAutomaticAlternate ? 1 : 0);
-        ScCacheStack const cache(surface, UI_GetLocalRectF(false), preference);
-        if (cache.Get()) {
-            SurfaceInterface* const own = cache.Get()->GetSurface();
-            SurfaceInterface* const target = own ? own : surface;
-            Drawbot cacheDrawbot(target->GetSupplier(), target);
-            UI_DrawSelf(&cacheDrawbot, asRoot, background);
-            target->Flush();
-            UI_SetDrawbotCache(cache.Get());
-        }
+        auto const cache = drawbot::PaintCache(surface, UI_GetLocalRectF(false), preference,
+            [&](Drawbot* own) { UI_DrawSelf(own, asRoot, background); });
+        if (cache)
+            UI_SetDrawbotCache(cache);
     }
 
     if (mDrawbotCache)
@@ -205,23 +196,11 @@ void UI_Node::UI_DrawSelf(Drawbot* drawbot, bool asRoot, ColorRGBA const* backgr
     UI_DispatchDrawToChildren(drawbot);
 }
 
-void UI_Node::UI_Draw(Drawbot* drawbot) const
-{
-    UI_DispatchDrawToChildren(drawbot);
-}
-
-void UI_Node::UI_SetCustomDrawFunction(DrawFunction function)
-{
-    mDrawFunction = function;
-}
-
 // Clipping
 
 void UI_Node::UI_ClipToRect(RectT<float> const& rect, Drawbot* drawbot)
 {
-    PathP path(drawbot->GetSupplier());
-    path->AddRect(rect);
-    drawbot->GetSurface()->Clip(path, drawbot::kFillWinding);
+    utils::ClipToRect(rect, drawbot);
 }
 
 void UI_Node::UI_ClipToSelf(Drawbot* drawbot) const

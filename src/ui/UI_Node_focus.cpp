@@ -30,13 +30,6 @@ void UI_Node::UI_ClearPreviousKeyboardFocus()
         manager->SetPreviousKeyboardFocusLeafNode(nullptr);
 }
 
-void UI_Node::UI_SetKeyboardFocusLeafNode(UI_Node* node)
-{
-    node->UI_SetKeyboardFocusWithOS();
-}
-
-void UI_Node::UI_ClearKeyboardFocusWithOS() { }
-
 bool UI_Node::UI_HasKeyboardFocus(bool leafOnly) const
 {
     return leafOnly ? UI_GetKeyboardFocusLeafNode() == this : mOnFocusPath;
@@ -217,11 +210,6 @@ void UI_Node::UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason 
     for (UI_Node* const node : changed)
         zylcore::config::ErrorManager::Get().Run([&] { node->UI_FocusChanged(reason); });
     manager->mFocus->EndTyping();
-}
-
-void UI_Node::UI_FocusChanged(FocusChangeReason reason)
-{
-    NotifyFocusChanged(this, reason);
 }
 
 void UI_Node::NotifyFocusChanged(UI_Node* node, FocusChangeReason reason) const

@@ -124,8 +124,6 @@ void UI_Node::measure(orrivan::extents_t&)
     throw std::runtime_error("You must override UI_Node::measure");
 }
 
-void UI_Node::measure_vertical(orrivan::extents_t&, orrivan::place_data_t const&) { }
-
 void UI_Node::place(orrivan::place_data_t const& placement)
 {
     mPlaced = true;

@@ -19,8 +19,6 @@ bool UI_Node::UI_IsMouseOver(bool leafOnly) const
     return mStateFlags.IsSet(kStateMouseOver) && (!leafOnly || UI_GetMouseOverLeafNode() == this);
 }
 
-void UI_Node::UI_MouseOverChanged() { }
-
 void UI_Node::UI_UpdateMouseOverState(MouseEvent const& event)
 {
     MouseEvent copy(event);

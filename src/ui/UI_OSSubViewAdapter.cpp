@@ -51,16 +51,6 @@ UI_OSSubViewAdapter::UI_OSSubViewAdapter()
     ChildPushBack(transformContainer);
 }
 
-UI_SubView* UI_OSSubViewAdapter::GetTransformContainer()
-{
-    return ChildGetAs<UI_SubView>(0, false);
-}
-
-UI_SubView const* UI_OSSubViewAdapter::GetTransformContainer() const
-{
-    return ChildGetAs<UI_SubView>(0, false);
-}
-
 OS_Window* UI_OSSubViewAdapter::GetOSViewContainer() const
 {
     return GetTransformContainer()->ChildGetAs<OS_Window>(0, false);

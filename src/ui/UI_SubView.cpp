@@ -158,8 +158,6 @@ bool UI_SubView::UI_IsShown() const
     return UI_IsViewVisible() && !mFrame.IsEmpty();
 }
 
-void UI_SubView::UI_SetOpacity(float) { }
-
 void UI_SubView::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
 {
     bool const isRepaintedLater = rect && mLayingOut > 0; // see UI_SetLocalRectF
@@ -204,8 +202,6 @@ void UI_SubView::UI_SetKeyboardFocusWithOS()
         UI_SetKeyboardFocusLeafNode(parent);
 }
 
-void UI_SubView::UI_HandleOSEvent(OS_Event*) { }
-
 void UI_SubView::UI_SetParent(UI_Container* parent)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
@@ -227,21 +223,6 @@ void UI_SubView::UI_RemoveSubViewTimers()
 }
 
 // Layout by edges
-
-void UI_SubView::UI_SetLayoutsChildren(bool layoutsChildren)
-{
-    mViewFlags.Set(kLayoutsChildren, layoutsChildren);
-}
-
-void UI_SubView::UI_SetLayoutBinding(Flags<unsigned char> binding)
-{
-    mLayoutBinding = binding;
-}
-
-void UI_SubView::UI_SetSubViewLayoutFlags(Flags<unsigned char> flags)
-{
-    mSubViewLayoutFlags = flags;
-}
 
 void UI_SubView::UI_LayoutChildren(PointT<float> oldSize, PointT<float> newSize)
 {

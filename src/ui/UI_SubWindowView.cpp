@@ -56,11 +56,6 @@ void UI_SubWindowView::SyncSubWindowBounds()
     mSubWindow->UI_SetLocalRect(window->UI_GlobalToLocal(bounds));
 }
 
-void UI_SubWindowView::ReleaseWindowOwnership()
-{
-    mOwnershipReleased = true;
-}
-
 void UI_SubWindowView::SetProxy(UI_Node* proxy)
 {
     if (mSubWindow)

@@ -19,19 +19,13 @@ UI_ToolTip::UI_ToolTip(
     UTF16String const& text, UI_Node const* owner, PointT<float> const& location, Long32 width)
     : UI_ToolTip(text, owner, width)
 {
-    mLocation = location;
-    mHasLocation = true;
+    UI_ToolTip::SetLocation(location);
 }
 
 void UI_ToolTip::SetLocation(PointT<float> const& location)
 {
     mLocation = location;
     mHasLocation = true;
-}
-
-void UI_ToolTip::SetTrackingOffset(PointT<Long32> const& offset)
-{
-    mTrackingOffset = offset;
 }
 
 void UI_ToolTip::AdjustTrackOffset()

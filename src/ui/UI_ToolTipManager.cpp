@@ -78,11 +78,6 @@ void UI_ToolTipManager::RegisterForActivationChanges()
         Callback([this](bool active) { ApplicationActivationChanged(active); }));
 }
 
-void UI_ToolTipManager::ApplicationActivationChanged(bool)
-{
-    DisposeTip();
-}
-
 void UI_ToolTipManager::SuspendDecrement()
 {
     if (mSuspendCount > 0)

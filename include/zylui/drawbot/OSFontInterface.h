@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/drawbot/FontInterface.h"
+#include "zylui/platform/platform.h"
 
 #include <memory>
 
@@ -8,7 +9,19 @@ namespace zylui::drawbot {
 
 class MeasuringContext;
 class OSSupplier;
-struct SharedFont;
+
+// A GDI+ font with its measures in pixels. Equal fonts of a thread share one.
+struct SharedFont {
+    SharedFont(wchar_t const* familyName, Gdiplus::FontStyle style, float emSize);
+
+    Gdiplus::Font font;
+    float size;
+    float overhang; // how far letters may reach beyond the ends of their text
+    float ascent;
+    float descent;
+    float leading;
+    unsigned long long const serial; // never given to another font, unlike an address
+};
 
 // A light object over a GDI+ font that equal fonts of the same thread share.
 class ZYLUI_API OSFontInterface : public FontInterface {
@@ -22,11 +35,14 @@ public:
     float MeasureWidth(wchar_t const* text, Long32 count, bool exact) const;
 
     // FontInterface
-    float GetAscent() const override;
-    float GetDescent() const override;
-    float GetSize() const override;
-    float GetLeading() const override;
-    float MeasureStringWidth(wchar_t const* text, Long32 count) const override;
+    float GetAscent() const override { return mFont->ascent; }
+    float GetDescent() const override { return mFont->descent; }
+    float GetSize() const override { return mFont->size; }
+    float GetLeading() const override { return mFont->leading; }
+    float MeasureStringWidth(wchar_t const* text, Long32 count) const override
+    {
+        return MeasureWidth(text, count, true);
+    }
     float MeasureMultiLineStringHeight(
         wchar_t const* text, float width, Long32 count) const override;
 

@@ -189,10 +189,10 @@ public:
     bool UI_IsHidden() const { return !UI_IsShown(); }
     virtual bool UI_IsDisabled() const; // by itself, through an ancestor or while suspended
     bool UI_IsEnabled() const { return !UI_IsDisabled(); }
-    void UI_SetDisabled(bool disabled);
+    void UI_SetDisabled(bool disabled) { UI_SetDisabledBy(kStateSelfDisabled, disabled); }
     void UI_SetEnabled(bool enabled) { UI_SetDisabled(!enabled); }
     // Waits for something else in its window, whatever its owner enables or disables meanwhile
-    void UI_SetSuspended(bool suspended);
+    void UI_SetSuspended(bool suspended) { UI_SetDisabledBy(kStateSuspended, suspended); }
     bool UI_GetSuspended() const { return mStateFlags.IsSet(kStateSuspended); }
     bool UI_GetSelfDisabled() const { return mStateFlags.IsSet(kStateSelfDisabled); }
     bool UI_GetParentDisabled() const { return mStateFlags.IsSet(kStateParentDisabled); }
@@ -211,12 +211,13 @@ public:
 
     // Drawing
     virtual bool UI_SupportsDrawbot() const { return false; }
-    virtual void UI_Draw(drawbot::Drawbot* drawbot) const; // the children
+    virtual void UI_Draw(drawbot::Drawbot* drawbot) const { UI_DispatchDrawToChildren(drawbot); }
     virtual void UI_NotifyBeforeFocusChangeWithOS(bool gaining, FocusChangeReason reason);
     virtual bool UI_UseDrawbotCache(drawbot::Drawbot* drawbot) const;
-    virtual void UI_GetDrawSegments(std::vector<RectT<Long32>>& segments) const;
+    virtual void UI_GetDrawSegments(std::vector<RectT<Long32>>& /*segments*/) const { }
     virtual drawbot::SupplierInterface const* UI_GetDrawSupplier() const; // null outside a window
-    void UI_SetCustomDrawFunction(DrawFunction function); // instead of UI_Draw when it answers true
+    // Instead of UI_Draw when it answers true
+    void UI_SetCustomDrawFunction(DrawFunction function) { mDrawFunction = function; }
     static void UI_DispatchDrawToChild(UI_Node const* child, drawbot::Drawbot* drawbot);
     static void UI_ClipToRect(RectT<float> const& rect, drawbot::Drawbot* drawbot);
     void UI_ClipToSelf(drawbot::Drawbot* drawbot) const;
@@ -235,8 +236,10 @@ public:
     virtual bool UI_DoPreMouseEvent(UI_Node* /*target*/, MouseEvent const&) { return false; }
     virtual bool UI_DoMouseEvent(UI_Node* /*target*/, MouseEvent const&) { return false; }
     virtual bool UI_DoMouseActivate() { return false; }
-    virtual bool UI_DoCursor(
-        UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers);
+    virtual bool UI_DoCursor(UI_Node* /*target*/, PointT<float> const&, Flags<unsigned char>)
+    {
+        return false;
+    }
     virtual bool UI_InvalidateOnMouseOverChange(bool /*isLeaf*/) const { return false; }
     virtual bool UI_IsMouseOver(bool leafOnly) const;
     static UI_Node* UI_GetMouseOverLeafNode();
@@ -260,26 +263,11 @@ public:
     EventFunctions<MouseEvent>& GetCustomPreMouseEventFunctions() { return mPreMouseFunctions; }
     EventFunctions<KeyboardEvent>& GetCustomKeyboardFunctions() { return mKeyboardFunctions; }
     EventFunctions<KeyboardEvent>& GetCustomPreKeyboardFunctions() { return mPreKeyboardFunctions; }
-    EventFunctions<PointerEvent> const& GetConstCustomPointerEventFunctions() const
-    {
-        return mPointerFunctions;
-    }
-    EventFunctions<MouseEvent> const& GetConstCustomMouseEventFunctions() const
-    {
-        return mMouseFunctions;
-    }
-    EventFunctions<MouseEvent> const& GetConstCustomPreMouseEventFunctions() const
-    {
-        return mPreMouseFunctions;
-    }
-    EventFunctions<KeyboardEvent> const& GetConstCustomKeyboardFunctions() const
-    {
-        return mKeyboardFunctions;
-    }
-    EventFunctions<KeyboardEvent> const& GetConstCustomPreKeyboardFunctions() const
-    {
-        return mPreKeyboardFunctions;
-    }
+    auto const& GetConstCustomPointerEventFunctions() const { return mPointerFunctions; }
+    auto const& GetConstCustomMouseEventFunctions() const { return mMouseFunctions; }
+    auto const& GetConstCustomPreMouseEventFunctions() const { return mPreMouseFunctions; }
+    auto const& GetConstCustomKeyboardFunctions() const { return mKeyboardFunctions; }
+    auto const& GetConstCustomPreKeyboardFunctions() const { return mPreKeyboardFunctions; }
 
     // Focus. One node of the program has it, the leaf; the leaf and its ancestors are the focus
     // path.
@@ -331,7 +319,7 @@ public:
     void PostDisposeToolTipCleanup() const;
 
     virtual PointT<float> UI_GetRecommendedSize(drawbot::Drawbot*) const { return {0, 0}; }
-    virtual void UI_SetDropTarget(datatransfer::OS_DropTarget* target);
+    virtual void UI_SetDropTarget(datatransfer::OS_DropTarget*) { }
 
     // Ends an edit that is under way.
     virtual void CommitChangeTransaction(CommitChangeReason reason);
@@ -339,8 +327,7 @@ public:
 
     // Measure-and-place layout
     virtual void measure(orrivan::extents_t& extents);
-    virtual void measure_vertical(
-        orrivan::extents_t& extents, orrivan::place_data_t const& placement);
+    virtual void measure_vertical(orrivan::extents_t&, orrivan::place_data_t const&) { }
     virtual void place(orrivan::place_data_t const& placement);
     virtual orrivan::place_data_t const& get_placement() const;
 
@@ -359,12 +346,13 @@ public:
 
     boost::weak_ptr<void> UI_GetLife() const; // for a WeakNode
 
-    static void TurnOffDebugValidations();
+    static void TurnOffDebugValidations() { } // they are cheap enough for every build
 
 protected:
     // Something happened to the node. Overrides call the base.
     virtual void UI_ActivationChanged(WindowActivation activation);
-    virtual void UI_SizeChanged(RectT<float> const& bounds); // or texts take other room now
+    // ... or texts take other room now
+    virtual void UI_SizeChanged(RectT<float> const& /*bounds*/) { mSizeChangedFunctions.Tell(); }
     virtual void UI_DisabledStateChanged();
     virtual void UI_NodeChanged(NodeChange change);
 
@@ -379,10 +367,10 @@ protected:
     // The areas that native controls below this node paint themselves
     virtual void UI_GetOSControlClipRects(ClipRects* rects) const;
 
-    virtual void UI_MouseOverChanged();
-    virtual void UI_FocusChanged(FocusChangeReason reason);
+    virtual void UI_MouseOverChanged() { }
+    virtual void UI_FocusChanged(FocusChangeReason reason) { NotifyFocusChanged(this, reason); }
     virtual void UI_SetKeyboardFocusWithOS() = 0;
-    virtual void UI_ClearKeyboardFocusWithOS();
+    virtual void UI_ClearKeyboardFocusWithOS() { }
     virtual bool UI_IsDrawbotCacheValid(drawbot::SurfaceInterface const& surface) const;
 
     // Where the routing of a pointer event starts; may move the event there.
@@ -398,7 +386,7 @@ protected:
     static bool UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
     static void UI_DispatchTouchEvent(MultiTouchEvent const& event);
     static void UI_MouseExited(MouseEvent const* event, UI_Node* window);
-    static void UI_SetKeyboardFocusLeafNode(UI_Node* node); // gives it the native focus
+    static void UI_SetKeyboardFocusLeafNode(UI_Node* node) { node->UI_SetKeyboardFocusWithOS(); }
     bool UI_DispatchPossibleTimer(UI_NodeTimerData* timer);
 
     void UI_LeaveForNow(); // a window whose people go to another one

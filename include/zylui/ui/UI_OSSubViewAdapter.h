@@ -13,8 +13,8 @@ class ZYLUI_API UI_OSSubViewAdapter : public UI_SubView {
 public:
     UI_OSSubViewAdapter();
 
-    UI_SubView* GetTransformContainer();
-    UI_SubView const* GetTransformContainer() const;
+    UI_SubView* GetTransformContainer() { return ChildGetAs<UI_SubView>(0, false); }
+    UI_SubView const* GetTransformContainer() const { return ChildGetAs<UI_SubView>(0, false); }
     OS_Window* GetOSViewContainer() const;
     OS_Window* GetOSView() const; // the embedded window
     bool HasOSChildView() const;

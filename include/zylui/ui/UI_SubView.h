@@ -34,7 +34,7 @@ public:
     bool UI_IsViewVisible() const { return mViewFlags.IsSet(kShown); } // whatever its size
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
     void UI_UpdateNow(Flags<ULong32> flags) override;
-    void UI_SetOpacity(float opacity) override;
+    void UI_SetOpacity(float) override { }
     void UI_SetParent(UI_Container* parent) override;
     bool UI_SupportsDrawbot() const override { return true; }
     void UI_SetCapture() override;
@@ -56,20 +56,23 @@ public:
     }
 
     bool UI_GetLayoutsChildren() const { return mViewFlags.IsSet(kLayoutsChildren); }
-    virtual void UI_SetLayoutsChildren(bool layoutsChildren);
-    Flags<unsigned char> UI_GetLayoutBinding() const { return mLayoutBinding; }
-    virtual void UI_SetLayoutBinding(Flags<unsigned char> binding); // LayoutBinding
+    virtual void UI_SetLayoutsChildren(bool layouts) { mViewFlags.Set(kLayoutsChildren, layouts); }
+    Flags<unsigned char> UI_GetLayoutBinding() const { return mLayoutBinding; } // LayoutBinding
+    virtual void UI_SetLayoutBinding(Flags<unsigned char> binding) { mLayoutBinding = binding; }
 
     // A byte for subclasses that arrange their children
     Flags<unsigned char> UI_GetSubViewLayoutFlags() const { return mSubViewLayoutFlags; }
-    virtual void UI_SetSubViewLayoutFlags(Flags<unsigned char> flags);
+    virtual void UI_SetSubViewLayoutFlags(Flags<unsigned char> flags)
+    {
+        mSubViewLayoutFlags = flags;
+    }
 
     void UI_TurnMnemonicsOnOffForAllChildren(bool on);
 
 protected:
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
-    void UI_HandleOSEvent(OS_Event* event) override;
+    void UI_HandleOSEvent(OS_Event*) override { }
     bool UI_DispatchEvent(OS_Event*) override { return true; }
     void UI_SetKeyboardFocusWithOS() override;
 

@@ -22,7 +22,7 @@ public:
     virtual HWND GetPlatformWindow(bool = false) const;
 
     void SetProxy(UI_Node* proxy); // gets the events of the window
-    void ReleaseWindowOwnership(); // someone else destroys the native window
+    void ReleaseWindowOwnership() { mOwnershipReleased = true; } // who takes it destroys the window
 
 protected:
     // UI_Node

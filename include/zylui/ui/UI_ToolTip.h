@@ -16,7 +16,8 @@ class ZYLUI_API UI_ToolTip : public zylcore::utility::RefCountedObject {
 public:
     virtual void UpdateTooltipText(UTF16String const& text) = 0;
     virtual void SetLocation(PointT<float> const& location);
-    virtual void SetTrackingOffset(PointT<Long32> const& offset); // from the pointer
+    // From the pointer
+    virtual void SetTrackingOffset(PointT<Long32> const& offset) { mTrackingOffset = offset; }
     virtual PointT<Long32> GetTrackingOffset() const { return mTrackingOffset; }
 
     UTF16String const& GetToolTipString() const { return mText; }

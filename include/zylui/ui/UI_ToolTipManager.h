@@ -32,7 +32,7 @@ public:
     void ClearOwnerOfDisplayedTip();
 
     void RegisterForActivationChanges();
-    void ApplicationActivationChanged(bool active);
+    void ApplicationActivationChanged(bool /*active*/) { DisposeTip(); }
 
 private:
     friend class UI_Node;
