@@ -9,15 +9,6 @@ IMemoryStream::IMemoryStream(unsigned char const* data, std::size_t size)
 {
 }
 
-HRESULT IMemoryStream::QueryInterface(REFIID iid, void** object)
-{
-    if (iid != IID_IUnknown && iid != IID_ISequentialStream && iid != IID_IStream)
-        return E_NOINTERFACE;
-    *object = static_cast<IStream*>(this);
-    AddRef();
-    return S_OK;
-}
-
 HRESULT IMemoryStream::Read(void* buffer, ULONG count, ULONG* read)
 {
     if (read)

@@ -2,9 +2,11 @@
 
 #include "zylui/platform/platform.h"
 
+#include <utility>
+
 namespace zylui::drawbot {
 
-// Owns a handle of GDI, which Release gives back.
+// Owns a handle of the system, which Release gives back.
 template <class Handle, auto Release> class ScOwnedHandle {
 public:
     explicit ScOwnedHandle(Handle handle = nullptr)
@@ -18,8 +20,9 @@ public:
     Handle Get() const { return mHandle; }
     void Reset(Handle handle)
     {
-        if (mHandle)
-            Release(mHandle);
+        // The last messages of a window may ask for it.
+        if (auto const old = std::exchange(mHandle, nullptr))
+            Release(old);
         mHandle = handle;
     }
 

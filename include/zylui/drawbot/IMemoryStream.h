@@ -1,7 +1,7 @@
 #pragma once
 
 #include "zylui/Export.h"
-#include "zylui/platform/platform.h"
+#include "zylui/utility/ComReferences.h"
 
 #include <cstddef>
 #include <vector>
@@ -10,15 +10,10 @@ namespace zylui::drawbot {
 
 // A stream that can only be read, over its own copy of the bytes. Its owner deletes it, not its
 // reference count.
-class ZYLUI_API IMemoryStream : public IStream {
+class ZYLUI_API IMemoryStream
+    : public utility::CountedInterface<IStream, IID_ISequentialStream, IID_IStream> {
 public:
     IMemoryStream(unsigned char const* data, std::size_t size);
-    virtual ~IMemoryStream() = default;
-
-    // IUnknown
-    HRESULT STDMETHODCALLTYPE QueryInterface(REFIID iid, void** object) override;
-    ULONG STDMETHODCALLTYPE AddRef() override { return 1; }
-    ULONG STDMETHODCALLTYPE Release() override { return 1; }
 
     // ISequentialStream
     HRESULT STDMETHODCALLTYPE Read(void* buffer, ULONG count, ULONG* read) override;

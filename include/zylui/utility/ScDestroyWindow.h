@@ -1,33 +1,15 @@
 #pragma once
 
-#include "zylui/platform/platform.h"
-
-#include <utility>
+#include "zylui/drawbot/GdiOwners.h"
 
 namespace zylui::utility {
 
 // Owns a window of the system.
-class ScDestroyWindow {
+class ScDestroyWindow : public drawbot::ScOwnedHandle<HWND, DestroyWindow> {
 public:
-    explicit ScDestroyWindow(HWND window = nullptr)
-        : mWindow(window)
-    {
-    }
-    ~ScDestroyWindow() { Set(nullptr); }
-    ScDestroyWindow(ScDestroyWindow const&) = delete;
-    ScDestroyWindow& operator=(ScDestroyWindow const&) = delete;
+    using ScOwnedHandle::ScOwnedHandle;
 
-    HWND Get() const { return mWindow; }
-    void Set(HWND window)
-    {
-        // Its last messages may ask for the window.
-        if (auto const old = std::exchange(mWindow, nullptr))
-            DestroyWindow(old);
-        mWindow = window;
-    }
-
-private:
-    HWND mWindow;
+    void Set(HWND window) { Reset(window); }
 };
 
 } // namespace zylui::utility
