@@ -94,14 +94,14 @@ void OS_ToolTip_WIN::Create()
     }
     Track(window, start);
     SendMessageW(window, TTM_TRACKACTIVATE, TRUE, reinterpret_cast<LPARAM>(&info));
-    if (!mHasLocation)
+    if (!mLocation)
         Track(window, GetLocation());
 }
 
 PointT<Long32> OS_ToolTip_WIN::GetLocation() const
 {
-    if (mHasLocation) {
-        PointT<Long32> location = PointToWholePixels(mLocation);
+    if (mLocation) {
+        PointT<Long32> location = PointToWholePixels(*mLocation);
         RectT<Long32> const cursor = GetCursorRect();
         if (cursor.ContainsHalfOpen(location))
             location.y = cursor.Bottom();

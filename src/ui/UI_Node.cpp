@@ -140,22 +140,9 @@ void UI_Node::UI_SetParent(UI_Container* parent)
 
 void UI_Node::ChildAdded(boost::intrusive_ptr<UI_Node> child)
 {
-    UI_Container::ChildAdded(child);
     UI_InvalidateAll();
     child->UI_SetThemeSupplier(
         IsActiveThemeOwner() ? GetSharedThemeSupplier() : UI_GetThemeSupplier());
-}
-
-void UI_Node::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
-{
-    UI_Container::ChildRemoved(child);
-    UI_InvalidateAll();
-}
-
-void UI_Node::ChildOrderChanged()
-{
-    UI_Container::ChildOrderChanged();
-    UI_InvalidateAll();
 }
 
 // Themes
@@ -279,6 +266,11 @@ void UI_Node::UI_NodeChanged(NodeChange change)
     UI_Node* const leaf = manager ? manager->GetMouseOverLeafNode() : nullptr;
     if (leaf && (leaf == this || leaf->UI_IsChildOf(*this)))
         manager->InheritMouseOver(UI_GetParentNode());
+}
+
+void UI_Node::UI_SizeChanged(RectT<float> const&)
+{
+    mSizeChangedFunctions.Tell();
 }
 
 void UI_Node::UI_InstallSizeChangedNotifyFunction(NotifyFunction function)

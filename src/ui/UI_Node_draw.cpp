@@ -26,8 +26,10 @@ namespace {
 MatrixT<float> ToMatrix(ScaleMatrixT<float> const& matrix)
 {
     MatrixT<float> result(true);
-    result.Scale(matrix.GetScaleX(), matrix.GetScaleY(), 0, 0);
-    result.Translate(matrix.GetTranslation());
+    result[0][0] = matrix.GetScaleX();
+    result[1][1] = matrix.GetScaleY();
+    result[2][0] = matrix.GetTranslation().x;
+    result[2][1] = matrix.GetTranslation().y;
     return result;
 }
 

@@ -79,12 +79,9 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (manager)
         manager->mCaptures->EndStale();
-    if (mouse) {
-        return node->UI_DispatchCapturedMouseEvent(*mouse)
-            || node->UI_DispatchUncapturedPointerEvent(event, skipNativeChildren);
-    }
-    if (gesture) {
-        return node->UI_DispatchCapturedGestureEvent(*gesture)
+    if (mouse || gesture) {
+        return (mouse ? node->UI_DispatchCapturedMouseEvent(*mouse)
+                      : node->UI_DispatchCapturedGestureEvent(*gesture))
             || node->UI_DispatchUncapturedPointerEvent(event, skipNativeChildren);
     }
 

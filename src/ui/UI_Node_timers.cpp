@@ -79,11 +79,6 @@ void UI_Node::UI_MoveTimers(UI_NodeTimerManager& from, UI_NodeTimerManager& to)
     }
 }
 
-void UI_Node::UI_InstallTimerNotifyFunction(TimerFunction function)
-{
-    mTimerFunctions.Add(function);
-}
-
 bool UI_Node::UI_DoTimerNotify(Long32 id)
 {
     return mTimerFunctions.VisitUntil([&](auto const& function) { return function(id); });

@@ -9,16 +9,6 @@ namespace zylui::ui {
 
 using zylcore::utility::HoldIfCounted; // whoever is asked for a tip may remove the node
 
-namespace {
-
-UI_ToolTipManager* GetTips()
-{
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    return manager ? manager->GetToolTipManager() : nullptr;
-}
-
-} // namespace
-
 void UI_Node::UI_SetToolTip(UTF16String const& text, Long32 width)
 {
     if (text == mToolTip)
@@ -26,7 +16,7 @@ void UI_Node::UI_SetToolTip(UTF16String const& text, Long32 width)
     mToolTip = text;
     mToolTipWidth = width;
 
-    UI_ToolTipManager* const tips = GetTips();
+    UI_ToolTipManager* const tips = UI_ToolTipManager::Get();
     bool const concernsTip = tips
         && (tips->OwnerOfDisplayedTip(this)
             || UI_GetToolTipForDisplay(UI_GetMouseOverLeafNode()) == this);
@@ -50,7 +40,7 @@ UI_Node* UI_Node::UI_GetToolTipForDisplay(UI_Node* node) const
 
 bool UI_Node::UI_DisplayToolTip(bool immediately)
 {
-    UI_ToolTipManager* const tips = GetTips();
+    UI_ToolTipManager* const tips = UI_ToolTipManager::Get();
     UI_Node* const leaf = UI_GetMouseOverLeafNode();
     if (!leaf || !tips)
         return false;
@@ -84,7 +74,7 @@ void UI_Node::PostDisposeToolTipCleanup() const
 
 void UI_Node::UI_UpdateToolTipsAfterMouseOverChange()
 {
-    UI_ToolTipManager* const tips = GetTips();
+    UI_ToolTipManager* const tips = UI_ToolTipManager::Get();
     UI_Node* const leaf = UI_GetMouseOverLeafNode();
     auto const keepAlive = HoldIfCounted(leaf);
     if (tips && !(leaf && tips->IsSilenced(leaf->UI_GetToolTipForDisplay(leaf))))
@@ -95,7 +85,7 @@ void UI_Node::UI_UpdateToolTipsAfterMouseOverChange()
 
 void UI_Node::UI_SilenceToolTip()
 {
-    UI_ToolTipManager* const tips = GetTips();
+    UI_ToolTipManager* const tips = UI_ToolTipManager::Get();
     UI_Node* const leaf = UI_GetMouseOverLeafNode();
     if (!tips)
         return;
@@ -113,7 +103,7 @@ void UI_Node::UI_DoToolTipTimer()
         return;
 
     // A tip that serves a child shows as the child's.
-    UI_ToolTipManager* const tips = GetTips();
+    UI_ToolTipManager* const tips = UI_ToolTipManager::Get();
     if (tips && (tips->OwnerOfDisplayedTip(this) || tips->OwnerOfDisplayedTip(leaf)))
         tips->DisposeTip();
     else if (manager->IsApplicationFrontmost() && IsWindowEnabled(GetRootWindow(*this)))

@@ -153,11 +153,6 @@ void UI_SubView::UI_Show(bool show)
     UI_DispatchNodeChange(kNodeChangeVisibility);
 }
 
-bool UI_SubView::UI_IsShown() const
-{
-    return UI_IsViewVisible() && !mFrame.IsEmpty();
-}
-
 void UI_SubView::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
 {
     bool const isRepaintedLater = rect && mLayingOut > 0; // see UI_SetLocalRectF

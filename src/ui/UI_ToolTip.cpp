@@ -19,13 +19,7 @@ UI_ToolTip::UI_ToolTip(
     UTF16String const& text, UI_Node const* owner, PointT<float> const& location, Long32 width)
     : UI_ToolTip(text, owner, width)
 {
-    UI_ToolTip::SetLocation(location);
-}
-
-void UI_ToolTip::SetLocation(PointT<float> const& location)
-{
     mLocation = location;
-    mHasLocation = true;
 }
 
 void UI_ToolTip::AdjustTrackOffset()

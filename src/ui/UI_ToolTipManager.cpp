@@ -10,6 +10,12 @@ namespace zylui::ui {
 float UI_ToolTipManager::sInitialDisplayDelay = 0.75f;
 float UI_ToolTipManager::sReDisplayDelay = 0.375f;
 
+UI_ToolTipManager* UI_ToolTipManager::Get()
+{
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    return manager ? manager->GetToolTipManager() : nullptr;
+}
+
 float UI_ToolTipManager::GetDisplayTime(UTF16String const& text)
 {
     return text.size() <= 50 ? 5.0f : text.size() <= 100 ? 10.0f : 20.0f;
@@ -86,8 +92,7 @@ void UI_ToolTipManager::SuspendDecrement()
 
 UI_SuspendToolTips::UI_SuspendToolTips()
 {
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    if (UI_ToolTipManager* const tips = manager ? manager->GetToolTipManager() : nullptr) {
+    if (UI_ToolTipManager* const tips = UI_ToolTipManager::Get()) {
         tips->DisposeTip();
         tips->SuspendIncrement();
     }
@@ -95,8 +100,7 @@ UI_SuspendToolTips::UI_SuspendToolTips()
 
 UI_SuspendToolTips::~UI_SuspendToolTips()
 {
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    if (UI_ToolTipManager* const tips = manager ? manager->GetToolTipManager() : nullptr)
+    if (UI_ToolTipManager* const tips = UI_ToolTipManager::Get())
         tips->SuspendDecrement();
 }
 

@@ -14,12 +14,6 @@ UI_Window::~UI_Window()
         owned->mOwner = nullptr;
 }
 
-UI_Window::UI_Window(UI_Window const& other)
-    : mLiveResizeConstrainsClientArea(other.mLiveResizeConstrainsClientArea)
-{
-    SetOwner(other.mOwner);
-}
-
 UI_Window& UI_Window::operator=(UI_Window const& other)
 {
     mLiveResizeConstrainsClientArea = other.mLiveResizeConstrainsClientArea;

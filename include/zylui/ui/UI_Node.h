@@ -118,8 +118,8 @@ public:
 
     // UI_Container
     void ChildAdded(boost::intrusive_ptr<UI_Node> child) override;
-    void ChildRemoved(boost::intrusive_ptr<UI_Node> child) override;
-    void ChildOrderChanged() override;
+    void ChildRemoved(boost::intrusive_ptr<UI_Node>) override { UI_InvalidateAll(); }
+    void ChildOrderChanged() override { UI_InvalidateAll(); }
 
     // ThemeClient
     void UI_SetThemeSupplier(ThemeSupplier supplier) override;
@@ -300,7 +300,7 @@ public:
     virtual bool UI_DoTimerNotify(Long32 id);
     void UI_InstallTimer(float seconds, Long32 id); // again: in place of the one running
     bool UI_RemoveTimer(Long32 id, bool = false);
-    void UI_InstallTimerNotifyFunction(TimerFunction function);
+    void UI_InstallTimerNotifyFunction(TimerFunction function) { mTimerFunctions.Add(function); }
 
     // The system's mouse capture of the window around the node
     virtual void UI_SetCapture() = 0;
@@ -351,8 +351,7 @@ public:
 protected:
     // Something happened to the node. Overrides call the base.
     virtual void UI_ActivationChanged(WindowActivation activation);
-    // ... or texts take other room now
-    virtual void UI_SizeChanged(RectT<float> const& /*bounds*/) { mSizeChangedFunctions.Tell(); }
+    virtual void UI_SizeChanged(RectT<float> const& bounds); // or texts take other room now
     virtual void UI_DisabledStateChanged();
     virtual void UI_NodeChanged(NodeChange change);
 

@@ -30,7 +30,8 @@ public:
     void UI_SetLocalRect(RectT<Long32> const& frame) override;
     void UI_SetLocalRectF(RectT<float> const& frame) override;
     void UI_Show(bool show) override;
-    bool UI_IsShown() const override; // an empty frame counts as hidden
+    // An empty frame counts as hidden.
+    bool UI_IsShown() const override { return UI_IsViewVisible() && !mFrame.IsEmpty(); }
     bool UI_IsViewVisible() const { return mViewFlags.IsSet(kShown); } // whatever its size
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
     void UI_UpdateNow(Flags<ULong32> flags) override;

@@ -6,6 +6,8 @@
 
 #include <boost/intrusive_ptr.hpp>
 
+#include <optional>
+
 namespace zylui::ui {
 
 class UI_Node;
@@ -15,7 +17,7 @@ class UI_Node;
 class ZYLUI_API UI_ToolTip : public zylcore::utility::RefCountedObject {
 public:
     virtual void UpdateTooltipText(UTF16String const& text) = 0;
-    virtual void SetLocation(PointT<float> const& location);
+    virtual void SetLocation(PointT<float> const& location) { mLocation = location; }
     // From the pointer
     virtual void SetTrackingOffset(PointT<Long32> const& offset) { mTrackingOffset = offset; }
     virtual PointT<Long32> GetTrackingOffset() const { return mTrackingOffset; }
@@ -36,8 +38,7 @@ protected:
     UTF16String mText;
     Long32 mWidth;
     UI_Node const* mOwner;
-    PointT<float> mLocation{0, 0};
-    bool mHasLocation = false;
+    std::optional<PointT<float>> mLocation; // else beside the pointer
     PointT<Long32> mTrackingOffset{0, 20};
 
 private:

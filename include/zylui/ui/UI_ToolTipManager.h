@@ -39,6 +39,7 @@ private:
     friend class UI_NodeManager;
     friend class UI_SuspendToolTips;
 
+    static UI_ToolTipManager* Get(); // null without a node manager
     void DisposeTipIn(UI_Node const& node); // when it belongs to the node or to something in it
     // Its tip stays away until the mouse is over something else.
     void Silence(UI_Node const* owner) { mSilenced = owner; }

@@ -14,7 +14,7 @@ class ZYLUI_API UI_Window {
 public:
     UI_Window() = default;
     virtual ~UI_Window();
-    UI_Window(UI_Window const& other);
+    UI_Window(UI_Window const& other) { *this = other; }
     UI_Window& operator=(UI_Window const& other);
 
     virtual HWND GetPlatformWindow(bool = false) const = 0;
