@@ -138,10 +138,14 @@ void UI_Node::UI_DrawWithin(RectT<Long32> const& clip, UI_Node const* child, Dra
     if (IsTooSmallToDraw(matrix))
         return;
 
-    // Most children of a large view lie outside; they cost no more than this test.
-    RectT<float> frame(GetWholeBounds(*child));
-    matrix.Transform(frame);
-    if (RectT<float>(clip).Intersection(frame).IsEmpty())
+    auto const isOutside = [&](RectT<float> rect) {
+        matrix.Transform(rect);
+        return RectT<float>(clip).Intersection(rect).IsEmpty();
+    };
+    // Only what ends within a unit of the clip needs its whole bounds, which take longer to find.
+    RectT<float> const bounds = child->UI_GetLocalRectF(false);
+    if (isOutside(bounds)
+        && (isOutside(InsetRect(bounds, -1.f)) || isOutside(RectT<float>(GetWholeBounds(*child)))))
         return;
 
     SurfaceInterface* const surface = drawbot->GetSurface();
