@@ -93,10 +93,4 @@ bool UI_Checkbox::Acc_GetDefaultActionDescription(UTF16String& description) cons
     return true;
 }
 
-bool UI_Checkbox::Acc_DoDefaultAction()
-{
-    PerformAction(false, Flags<unsigned char>(), /*interactive=*/false);
-    return true;
-}
-
 } // namespace zylui::controls

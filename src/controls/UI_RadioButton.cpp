@@ -110,12 +110,6 @@ bool UI_RadioButton::Acc_GetDefaultActionDescription(UTF16String& description) c
     return true;
 }
 
-bool UI_RadioButton::Acc_DoDefaultAction()
-{
-    PerformAction(false, Flags<unsigned char>(), /*interactive=*/false);
-    return true;
-}
-
 // Not only where Tab would stop
 bool UI_RadioButton::Acc_Select(Flags<ULong32> selection)
 {

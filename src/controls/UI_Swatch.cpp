@@ -123,7 +123,7 @@ bool UI_Swatch::Acc_GetDefaultActionDescription(UTF16String& description) const
 
 bool UI_Swatch::Acc_DoDefaultAction()
 {
-    if (IsDisabled())
+    if (IsDisabled() || !UI_AreAllParentsVisible())
         return false;
     SendValueChangedMessage();
     return true;

@@ -85,19 +85,17 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(
         CloseEditor(*editor); // who heard of the last focus has moved it on
 }
 
+// An editor that never has the focus reads the value, so people go on with what they type
+// elsewhere.
 template <class Editor> bool UI_HotEditControlBaseT<Editor>::Acc_PutValue(UTF16String const& value)
 {
-    if (IsDisabled() || UI_TextEditControlHasFocus()) // which would end what people type there
+    if (IsDisabled())
         return false;
     auto const keepAlive = HoldIfCounted(this);
-    boost::intrusive_ptr<ui::UI_Node> const focused(UI_GetKeyboardFocusLeafNode());
-    BeginInPlaceEdit(/*beginChange=*/true, ui::kFocusRestored, value);
-    RemoveInPlaceEditControl(/*removeTimer=*/true);
-    if (focused)
-        ui::UI_RestoreFocus(*focused);
-    else
-        UI_LoseKeyboardFocus();
-    return true;
+    if (!IsEditingInPlace())
+        BeginInPlaceEdit(/*beginChange=*/true, ui::kFocusLost, kNoInitialText);
+    boost::intrusive_ptr<Editor> const editor(FindEditor());
+    return editor && editor->Acc_PutValue(value);
 }
 
 // An editor beyond these bounds would leave its picture there.

@@ -39,7 +39,9 @@ void UI_HotTextEdit::BeginInPlaceEdit(
     edit->SetUnknownStateText(GetUnknownStateText());
     ShowValueIn(*edit);
     OpenEditor(edit, beginChange, reason);
-    if (initialText != kNoInitialText && edit->UI_HasKeyboardFocus(false)) {
+    if (!edit->UI_HasKeyboardFocus(false)) // a listener has ended it
+        return;
+    if (initialText != kNoInitialText) {
         edit->SelectAll();
         edit->ReplaceSelection(initialText.c_str());
     }

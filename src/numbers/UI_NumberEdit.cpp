@@ -284,7 +284,8 @@ double UI_NumberEdit::Read(UTF16String const& text, bool* isEmpty) const
     return Calculate(number, punctuation);
 }
 
-void UI_NumberEdit::TakeText(bool atEnd)
+// Answers whether the text stands for a value within the limits, or may become one.
+bool UI_NumberEdit::TakeText(bool atEnd)
 {
     UTF16String const text = UI_TextEdit::GetValue();
     bool isWrong = false;
@@ -297,9 +298,9 @@ void UI_NumberEdit::TakeText(bool atEnd)
     if (isWrong && mUseErrorState && atEnd)
         utility::Beep();
     ShowError(isWrong && mUseErrorState && !atEnd);
+    return !isWrong;
 }
 
-// Answers whether it is a number within the limits, or may become one.
 bool UI_NumberEdit::TakeTypedText(UTF16String const& text, bool atEnd)
 {
     bool isEmpty = false;
@@ -376,14 +377,19 @@ bool UI_NumberEdit::Acc_PutValue(UTF16String const& value)
 {
     if (IsReadOnly() || IsDisabled())
         return false;
+    bool isTaken = false;
     ChangeInOneStep([&] {
         State const old = GetState();
         ShowText(value);
+        isTaken = TakeText(/*atEnd=*/true);
+        ShowChoice();
+        if (IsStill(old))
+            return false;
+        isTaken = true; // as far as the limits allow
         GetTextEdit()->SendChangeNotification();
-        SelectAll();
-        return !IsStill(old);
+        return true;
     });
-    return true;
+    return isTaken;
 }
 
 } // namespace zylui::controls

@@ -113,8 +113,10 @@ bool UI_StarRating::Acc_PutValue(UTF16String const& value)
 {
     if (IsDisabled())
         return false;
-    SetValue(zylcore::utility::StringToNumber(value, Flags<unsigned short>()));
-    return true;
+    auto const keepAlive = HoldIfCounted(this);
+    double const rating = zylcore::utility::StringToNumber(value, Flags<unsigned short>());
+    SetValue(rating);
+    return IsValueKnown() && mValue == rating;
 }
 
 bool UI_StarRating::Acc_GetValue(UTF16String& value) const

@@ -99,6 +99,12 @@ TEST_F(UI_CheckboxTest, AssistiveProgramsCanReadAndPressIt)
         box->Acc_GetState(state);
         EXPECT_EQ(state.IsSet(accessibility::kAccStateChecked), checks);
     }
+    box->UI_Show(false);
+    EXPECT_FALSE(box->Acc_DoDefaultAction());
+    box->UI_Show(true);
+    box->SetDisabled(true);
+    EXPECT_FALSE(box->Acc_DoDefaultAction());
+    EXPECT_TRUE(box->IsChecked());
 }
 
 TEST_F(UI_CheckboxDrawTest, TheStateChoosesTheColours)

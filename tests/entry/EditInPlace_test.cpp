@@ -125,6 +125,29 @@ TEST_F(EditInPlaceTest, WhoLooksElsewhereGoesOnTypingThere)
     }
 }
 
+// People may speak to one control while they type into another.
+TEST_F(EditInPlaceTest, WhatAReaderSetsArrivesAndEndsNoTypingElsewhere)
+{
+    for (Row const& typed : rows) {
+        for (Row const& row : rows) {
+            SCOPED_TRACE(testing::Message() << row.name << " while people type in " << typed.name);
+            if (row.control == typed.control || std::strstr(row.name, "popup"))
+                continue;
+            row.set(L"90");
+            TypeOver(typed, L"4");
+            TakeHeard();
+            EXPECT_TRUE(row.control->Acc_PutValue(L"36"));
+            EXPECT_EQ(TakeHeard(), (Heard{"begin 90", "continue 36", "finish 36", "changed 36"}));
+            EXPECT_EQ(row.control->Acc_PutValue(L"many"), !std::strstr(row.name, "number"));
+            TakeHeard();
+            desk.Type(L"5");
+            desk.Press(VK_ESCAPE);
+            EXPECT_EQ(TakeHeard().front(), "continue 45");
+            EXPECT_EQ(typed.get(), "90");
+        }
+    }
+}
+
 TEST_F(EditInPlaceTest, NoEditorStaysOpenWhereTheFocusComesBackToSomethingElse)
 {
     ui::TestWindow other({500, 0, 100, 100});

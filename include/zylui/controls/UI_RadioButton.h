@@ -46,7 +46,6 @@ public:
     // AccessibleObject
     bool Acc_GetState(Flags<ULong32>& state) const override;
     bool Acc_GetDefaultActionDescription(UTF16String& description) const override;
-    bool Acc_DoDefaultAction() override;
     bool Acc_Select(Flags<ULong32> selection) override;
 
     // UI_TextControlBase

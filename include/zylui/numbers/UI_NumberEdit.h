@@ -173,7 +173,7 @@ private:
 
     bool ShowsValue(UTF16String const& text) const;
     double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
-    void TakeText(bool atEnd);
+    bool TakeText(bool atEnd);
     void ShowError(bool error);
     void ShowChoice(bool sendTextChange = false);
     void GoOnEditing();
