@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <utility>
 
 namespace zylui::controls {
@@ -24,38 +25,93 @@ constexpr Long32 kPopupTimer = 17;
 
 } // namespace
 
+// A press on a stop, or where it sets one, and the drag that follows
 class UI_TabStop::TabInputCapture : public ui::InputCapture {
 public:
     TabInputCapture(UI_TabStop* ruler, ui::MouseEvent const& press)
         : InputCapture(ruler, press)
-        , mRuler(ruler)
+        , mRuler(*ruler)
     {
     }
 
-    bool DoMouseEvent(ui::MouseEvent const& event) override
+    // PointerCapture
+    void Begin() override
     {
-        boost::intrusive_ptr<UI_TabStop> const keepAlive(mRuler); // the client may remove it
-        if (event.IsAction(PointerEvent::kActionUp)) {
-            mRuler->MouseButtonUp(event);
-            if (UI_NodeManager::Get()->GetInputCapture() == this)
-                UI_NodeManager::Get()->EndInputCapture(/*cancel=*/false);
-            return true;
-        }
-        if (!event.IsAction(PointerEvent::kActionMove)
-            && !event.IsAction(PointerEvent::kActionMouseOver))
-            return false;
-        mRuler->MouseMove(event);
-        return true;
+        auto const client = mRuler.mClient; // it may take itself away
+        float const x = GetInitialMouseEvent().GetPosition().x;
+        mRuler.HideJustificationPopup();
+        mRuler.mHoverIndex = mRuler.FindTabStopAt(x);
+        if (IsOnStop())
+            mStopAtPress = client->GetTabStop(mRuler.mHoverIndex);
+        else
+            mRuler.AddATabStop(x / mRuler.GetZoom(), mRuler.mJustificationTool);
+        mRuler.UI_InvalidateAll();
     }
     void End() override
     {
-        if (std::exchange(mRuler->mPressed, false) && HasBeenCancelled())
-            mRuler->GiveTabStopBack();
-        mRuler->mRemovedJustification.reset();
+        if (HasBeenCancelled())
+            GiveTabStopBack();
+    }
+
+    // InputCapture
+    bool DoMouseEvent(ui::MouseEvent const& event) override
+    {
+        bool const isUp = event.IsAction(PointerEvent::kActionUp);
+        if (!isUp && !event.IsAction(PointerEvent::kActionMove)
+            && !event.IsAction(PointerEvent::kActionMouseOver))
+            return false;
+        boost::intrusive_ptr<UI_TabStop> const ruler(&mRuler); // the client may remove it
+        PointT<float> const point = event.GetPosition();
+        bool const isInside = ruler->UI_GetLocalRectF(false).Contains(point);
+        mHasMoved = mHasMoved || !isInside || point.x != GetInitialMouseEvent().GetPosition().x;
+        if (mHasMoved && (!isUp || mRemovedJustification))
+            Drag(point.x / ruler->GetZoom(), isInside);
+        if (!isUp)
+            return true;
+        bool const isClick = !mHasMoved;
+        if (UI_NodeManager::Get()->GetInputCapture() == this)
+            UI_NodeManager::Get()->EndInputCapture(/*cancel=*/false);
+        if (isClick)
+            ruler->ShowJustificationPopup();
+        return true;
     }
 
 private:
-    UI_TabStop* mRuler; // which the base holds
+    bool IsOnStop() const { return mRuler.HasTabStop(mRuler.mHoverIndex); }
+
+    void Drag(float position, bool isInside)
+    {
+        auto const client = mRuler.mClient;
+        if (!isInside && IsOnStop()) {
+            mRemovedJustification = client->GetTabStop(mRuler.mHoverIndex).justification;
+            client->RemoveTabStop(std::exchange(mRuler.mHoverIndex, -1));
+        } else if (isInside && client && mRemovedJustification) {
+            mRuler.AddATabStop(position, *std::exchange(mRemovedJustification, std::nullopt));
+        } else if (isInside && IsOnStop()) {
+            mRuler.PutTabStop(mRuler.mHoverIndex,
+                {client->GetTabStop(mRuler.mHoverIndex).justification, position});
+        }
+        mRuler.UI_InvalidateAll();
+    }
+
+    // After a cancelled press all is as it was before.
+    void GiveTabStopBack()
+    {
+        auto const client = mRuler.mClient;
+        if (IsOnStop() && mStopAtPress)
+            mRuler.PutTabStop(mRuler.mHoverIndex, *mStopAtPress);
+        else if (IsOnStop())
+            client->RemoveTabStop(mRuler.mHoverIndex);
+        else if (client && mStopAtPress && mRemovedJustification)
+            mRuler.AddATabStop(mStopAtPress->position, mStopAtPress->justification);
+        mRuler.mHoverIndex = -1;
+        mRuler.UI_InvalidateAll();
+    }
+
+    UI_TabStop& mRuler; // which the base holds
+    std::optional<TabStopInfo> mStopAtPress; // none when the press set it
+    std::optional<TabStopInfo::JustificationType> mRemovedJustification; // of a stop dragged out
+    bool mHasMoved = false;
 };
 
 UI_TabStop::UI_TabStop(boost::intrusive_ptr<TabStopClientInterface> client)
@@ -163,63 +219,26 @@ void UI_TabStop::SetHoverIndex(int index)
 bool UI_TabStop::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 {
     SendHover(event);
-    bool const isButton =
-        event.IsAction(PointerEvent::kActionDown) || event.IsAction(PointerEvent::kActionUp);
-    if (isButton && !event.IsButton(ui::kLeftButton))
+    bool const isMove = event.IsAction(PointerEvent::kActionMove);
+    bool const isDown = event.IsAction(PointerEvent::kActionDown);
+    bool const isButton = isDown || event.IsAction(PointerEvent::kActionUp);
+    if (!isMove && (!isButton || !event.IsButton(ui::kLeftButton)))
         return false;
-    if (event.IsAction(PointerEvent::kActionDown)) {
+    if (isDown)
         UI_GainKeyboardFocus(ui::kFocusMouse);
-        if (IsDisabled())
-            return true; // by what followed from the loss of the focus elsewhere
+    // What lost the focus elsewhere may have disabled the ruler.
+    if (!mClient || IsDisabled() || !GetRulerTopBounds().Contains(event.GetPosition()))
+        return true;
+    if (isDown)
         UI_NodeManager::Get()->BeginInputCapture(new TabInputCapture(this, event));
-        MouseButtonDown(event);
-    } else if (event.IsAction(PointerEvent::kActionUp)) {
-        MouseButtonUp(event);
-    } else if (event.IsAction(PointerEvent::kActionMove)) {
-        MouseMove(event);
-    } else {
-        return false;
-    }
+    else if (isMove)
+        Hover(event.GetPosition().x);
     return true;
 }
 
-void UI_TabStop::MouseButtonDown(ui::MouseEvent const& event)
+void UI_TabStop::Hover(float x)
 {
-    auto const client = mClient; // it may take itself away
-    PointT<float> const point = event.GetPosition();
-    mRemovedJustification.reset();
-    if (!client || !GetRulerTopBounds().Contains(point))
-        return;
-    mPressed = true;
-    mPressPoint = point;
-    mMoved = false;
-    HideJustificationPopup();
-    int const stop = FindTabStopAt(point.x);
-    mStopAtPress = stop >= 0 ? std::optional(client->GetTabStop(stop)) : std::nullopt;
-    mHoverIndex = stop;
-    if (!mStopAtPress)
-        AddATabStop(point.x / GetZoom(), mJustificationTool);
-    UI_InvalidateAll();
-}
-
-void UI_TabStop::MouseMove(ui::MouseEvent const& event)
-{
-    auto const client = mClient;
-    if (!client)
-        return;
-    PointT<float> const point = event.GetPosition();
-    mMoved = mMoved || point.x != mPressPoint.x || !UI_GetLocalRectF(false).Contains(point);
-    if (!mPressed)
-        Hover(point);
-    else if (mMoved)
-        Drag(point);
-}
-
-void UI_TabStop::Hover(PointT<float> const& point)
-{
-    if (!GetRulerTopBounds().Contains(point))
-        return;
-    int const stop = FindTabStopAt(point.x);
+    int const stop = FindTabStopAt(x);
     bool const isOpen = JustificationPopupIsShown();
     if (stop != mHoverIndex) {
         HideJustificationPopup();
@@ -231,52 +250,11 @@ void UI_TabStop::Hover(PointT<float> const& point)
         UI_InstallTimer(UI_NodeManager::Get()->GetToolTipManager()->GetDisplayDelay(), kPopupTimer);
 }
 
-void UI_TabStop::Drag(PointT<float> const& point)
-{
-    float const position = point.x / GetZoom();
-    if (!UI_GetLocalRectF(false).Contains(point)) {
-        if (!HasTabStop(mHoverIndex))
-            return;
-        mRemovedJustification = mClient->GetTabStop(mHoverIndex).justification;
-        mClient->RemoveTabStop(std::exchange(mHoverIndex, -1));
-    } else if (auto const removed = std::exchange(mRemovedJustification, std::nullopt)) {
-        AddATabStop(position, *removed);
-    } else if (HasTabStop(mHoverIndex)) {
-        PutTabStop(mHoverIndex, {mClient->GetTabStop(mHoverIndex).justification, position});
-    }
-    UI_InvalidateAll();
-}
-
-// After a cancelled press all is as it was before.
-void UI_TabStop::GiveTabStopBack()
-{
-    auto const client = mClient;
-    if (mRemovedJustification && client && mStopAtPress)
-        AddATabStop(mStopAtPress->position, mStopAtPress->justification);
-    else if (!mRemovedJustification && HasTabStop(mHoverIndex) && mStopAtPress)
-        PutTabStop(mHoverIndex, *mStopAtPress);
-    else if (!mRemovedJustification && HasTabStop(mHoverIndex))
-        client->RemoveTabStop(mHoverIndex);
-    mHoverIndex = -1;
-    UI_InvalidateAll();
-}
-
-void UI_TabStop::MouseButtonUp(ui::MouseEvent const& event)
-{
-    auto const client = mClient;
-    if (!std::exchange(mPressed, false) || !client)
-        return;
-    PointT<float> const point = event.GetPosition();
-    if (mRemovedJustification && UI_GetLocalRectF(false).Contains(point))
-        Drag(point);
-    if (!mMoved && HasTabStop(mHoverIndex))
-        ShowJustificationPopup();
-}
-
 void UI_TabStop::UI_MouseOverChanged()
 {
     UI_ControlView::UI_MouseOverChanged();
-    if (UI_IsMouseOver(false) || mPressed || JustificationPopupIsShown())
+    if (UI_IsMouseOver(false) || UI_NodeManager::GetConst()->HasInputCapture()
+        || JustificationPopupIsShown())
         return;
     UI_RemoveTimer(kPopupTimer);
     SetHoverIndex(-1);
@@ -375,7 +353,8 @@ bool UI_TabStop::JustificationPopupIsShown() const
 
 bool UI_TabStop::ShowJustificationPopup()
 {
-    if (mPressed || !HasTabStop(mHoverIndex) || JustificationPopupIsShown())
+    if (UI_NodeManager::GetConst()->HasInputCapture() || !HasTabStop(mHoverIndex)
+        || JustificationPopupIsShown())
         return false;
     constexpr PointT<float> kSize = UI_JustifySelectionPopup::kSize;
 
@@ -397,15 +376,6 @@ void UI_TabStop::HideJustificationPopup()
     UI_InvalidateAll();
 }
 
-// The mouse may go into the popup, also slowly.
-bool UI_TabStop::IsPopupInUse() const
-{
-    RectT<Long32> reach = mPopup->UI_GetGlobalStructureRect();
-    PointT<float> const corner = UI_LocalToGlobalF(UI_GetLocalRectF(false).GetOrigin());
-    reach.SetBottom(std::max(reach.Bottom(), static_cast<Long32>(std::ceil(corner.y))));
-    return UI_IsMouseOver(false) || reach.Contains(ui::GetGlobalMousePosition());
-}
-
 bool UI_TabStop::UI_DoTimerNotify(Long32 id)
 {
     if (id == kPopupTimer) {
@@ -416,15 +386,15 @@ bool UI_TabStop::UI_DoTimerNotify(Long32 id)
     return UI_ControlView::UI_DoTimerNotify(id);
 }
 
+// The mouse may go into the popup, also slowly.
 bool UI_TabStop::KeepJustificationPopup()
 {
-    if (!JustificationPopupIsShown())
-        return false;
-    if (IsPopupInUse())
-        return true;
-    HideJustificationPopup();
-    SetHoverIndex(-1);
-    return false;
+    RectT<Long32> reach = mPopup->UI_GetGlobalStructureRect();
+    PointT<float> const corner = UI_LocalToGlobalF(UI_GetLocalRectF(false).GetOrigin());
+    reach.SetBottom(std::max(reach.Bottom(), static_cast<Long32>(std::ceil(corner.y))));
+    if (!UI_IsMouseOver(false) && !reach.Contains(ui::GetGlobalMousePosition()))
+        HideJustificationPopup();
+    return JustificationPopupIsShown();
 }
 
 void UI_TabStop::Justify(TabStopInfo::JustificationType justification)

@@ -3,8 +3,6 @@
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/specials/TabStopClientInterface.h"
 
-#include <optional>
-
 namespace zylui::ui {
 class UI_Window;
 }
@@ -67,29 +65,18 @@ private:
     void PutTabStop(int index, TabStopInfo const& stop); // as the marked one
     void SetHoverIndex(int index);
 
-    void MouseButtonDown(ui::MouseEvent const& event);
-    void MouseMove(ui::MouseEvent const& event);
-    void MouseButtonUp(ui::MouseEvent const& event);
-    void Hover(PointT<float> const& point);
-    void Drag(PointT<float> const& point);
-    void GiveTabStopBack();
+    void Hover(float x);
     bool ChangeByKey(ui::KeyboardEvent const& event);
 
     bool ShowJustificationPopup();
     void HideJustificationPopup();
     bool JustificationPopupIsShown() const;
-    bool IsPopupInUse() const;
     bool KeepJustificationPopup(); // as long as it is in use
     void Justify(TabStopInfo::JustificationType justification); // as chosen in the popup
 
     void DrawScale(drawbot::Drawbot* drawbot) const;
 
     boost::intrusive_ptr<TabStopClientInterface> mClient;
-    std::optional<TabStopInfo::JustificationType> mRemovedJustification; // of a stop dragged out
-    bool mPressed = false;
-    PointT<float> mPressPoint{0, 0};
-    bool mMoved = false; // since the press
-    std::optional<TabStopInfo> mStopAtPress; // none when the press set it
     int mHoverIndex = -1; // of the stop that the mouse is over, or that the press or keys are about
     TabStopInfo::JustificationType mJustificationTool = TabStopInfo::kJustifyLeft;
     boost::intrusive_ptr<UI_JustifySelectionPopup> mPopup; // from its first use on
