@@ -19,11 +19,10 @@ constexpr PointT<float> kOffsetBesideArrow{-kArrowPartWidth / 2, 0};
 
 } // namespace
 
-UI_PathAtomButton::UI_PathAtomButton(UI_PathBar::ActionFunction actionFunc, UI_PathBar* pathBar,
+UI_PathAtomButton::UI_PathAtomButton(UI_PathBar::ActionFunction actionFunc,
     unsigned long long atomIndex, UTF16String const& text, void* data, bool hasArrow,
     bool downstreamOnLeft)
-    : mPathBar(pathBar)
-    , mActionFunc(actionFunc)
+    : mActionFunc(actionFunc)
     , mHasArrow(hasArrow)
     , mDownstreamOnLeft(downstreamOnLeft)
     , mData(data)
@@ -36,8 +35,8 @@ UI_PathAtomButton::UI_PathAtomButton(UI_PathBar::ActionFunction actionFunc, UI_P
 }
 
 UI_PathAtomButton::UI_PathAtomButton(boost::intrusive_ptr<UI_PathAtomButton> source)
-    : UI_PathAtomButton(source->mActionFunc, nullptr, source->mAtomIndex, source->GetText(),
-        source->mData, source->mHasArrow, source->mDownstreamOnLeft)
+    : UI_PathAtomButton(source->mActionFunc, source->mAtomIndex, source->GetText(), source->mData,
+        source->mHasArrow, source->mDownstreamOnLeft)
 {
     mDimmed = source->mDimmed;
     mIsLast = source->mIsLast;

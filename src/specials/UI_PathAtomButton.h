@@ -3,7 +3,6 @@
 #include "zylui/controls/DrawTextButtonParameters.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/specials/UI_PathBar.h"
-#include "zylui/ui/WeakNode.h"
 
 namespace zylui::controls {
 
@@ -13,19 +12,23 @@ constexpr float kPathArrowWidth = 12;
 // Paints a button of a path bar, which is flat until it is pressed or the mouse is over it.
 void DrawPathFace(DrawTextButtonParameters& params, bool isRaised, drawbot::Drawbot* drawbot);
 
+// Null once it has another path
+inline UI_PathBar* FindPathBar(ui::UI_Node const& part)
+{
+    return const_cast<UI_PathBar*>(ui::FindParentNodeOfType<UI_PathBar const>(&part, true));
+}
+
 // One element of a path. Its own arrow, if it has one, is a part of its right end. The popup with
 // the whole path shows copies, which act for the atoms in the bar.
 class UI_PathAtomButton : public UI_TextButton {
 public:
-    UI_PathAtomButton(UI_PathBar::ActionFunction actionFunc, UI_PathBar* pathBar,
-        unsigned long long atomIndex, UTF16String const& text, void* data, bool hasArrow,
-        bool downstreamOnLeft);
+    UI_PathAtomButton(UI_PathBar::ActionFunction actionFunc, unsigned long long atomIndex,
+        UTF16String const& text, void* data, bool hasArrow, bool downstreamOnLeft);
     explicit UI_PathAtomButton(boost::intrusive_ptr<UI_PathAtomButton> source);
 
     bool HasArrow() const { return mHasArrow; }
     void SetDimmed(bool dimmed) { SetLook(dimmed, mDimmed); }
     void SetIsLast(bool isLast) { SetLook(isLast, mIsLast); }
-    void ForgetPathBar() { mPathBar = {}; }
     void ShortenText(float length); // leaves out that much of its end
 
     // UI_Node
@@ -38,15 +41,11 @@ public:
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
 private:
-    UI_PathBar* GetPathBar() const
-    {
-        return mSourceAtom ? mSourceAtom->GetPathBar() : mPathBar.Get();
-    }
+    UI_PathBar* GetPathBar() const { return FindPathBar(mSourceAtom ? *mSourceAtom : *this); }
     RectT<float> GetArrowRect() const;
     bool Press();
     bool SendAction(UI_PathBar& bar);
 
-    ui::WeakNode<UI_PathBar> mPathBar; // null also when it has another path
     UI_PathBar::ActionFunction mActionFunc;
     bool mDimmed = false;
     bool mHasArrow;

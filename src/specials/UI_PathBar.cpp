@@ -10,7 +10,6 @@
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/MouseEvent.h"
-#include "zylui/ui/WeakNode.h"
 
 #include <algorithm>
 #include <utility>
@@ -24,9 +23,11 @@ namespace {
 
 constexpr float kEllipsesWidth = 18;
 
-UI_PathAtomButton* AsAtom(boost::intrusive_ptr<UI_ControlView> const& control)
+// The atom at the end of the strip, or null
+UI_PathAtomButton* GetLastAtom(UI_PlacardView const& path)
 {
-    return dynamic_cast<UI_PathAtomButton*>(control.get());
+    std::size_t const size = path.ChildSize();
+    return size == 0 ? nullptr : path.ChildGetAs<UI_PathAtomButton>(size - 1, /*plain=*/true);
 }
 
 } // namespace
@@ -34,8 +35,7 @@ UI_PathAtomButton* AsAtom(boost::intrusive_ptr<UI_ControlView> const& control)
 // Shows that there are more atoms at one end of a path bar, and opens the whole path.
 class UI_PathEllipses : public UI_TextButton {
 public:
-    explicit UI_PathEllipses(UI_PathBar* pathBar)
-        : mPathBar(pathBar)
+    UI_PathEllipses()
     {
         SetText(L"...");
         SetDisplayBorderNever(true);
@@ -43,12 +43,13 @@ public:
 
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
     {
-        bool const mayOpen = mPathBar && mPathBar->MayReopenPopup();
+        boost::intrusive_ptr<UI_PathBar> const bar(FindPathBar(*this)); // the owner may remove it
+        bool const mayOpen = bar && bar->MayReopenPopup();
         bool const handled = UI_TextButton::UI_DoMouseEvent(target, event);
         if (!event.IsLeftButtonSingleDown())
             return handled;
-        if (mayOpen && mPathBar)
-            mPathBar->OpenWholePathPopup();
+        if (mayOpen)
+            bar->OpenWholePathPopup();
         return true;
     }
 
@@ -60,14 +61,11 @@ public:
         DrawPathFace(params, params.IsDown() || params.IsRollover(), drawbot);
         UI_Node::UI_Draw(drawbot);
     }
-
-private:
-    ui::WeakNode<UI_PathBar> mPathBar;
 };
 
 UI_PathBar::UI_PathBar()
-    : mLeftEllipses(new UI_PathEllipses(this))
-    , mRightEllipses(new UI_PathEllipses(this))
+    : mLeftEllipses(new UI_PathEllipses)
+    , mRightEllipses(new UI_PathEllipses)
     , mPlacard(new UI_PlacardView(
           UI_PlacardView::kPlacardHorizontal, /*gap=*/0, ui::kColorWindow, kPathThickness))
     , mScrollView(new UI_ScrollView(
@@ -107,19 +105,10 @@ UI_ScUpdatePathBar::~UI_ScUpdatePathBar()
     ErrorManager::Get().Run([this] { mPathBar->FinishAdding(); });
 }
 
-void UI_PathBar::ReleaseAtoms()
-{
-    for (auto const& control : std::exchange(mControls, {})) {
-        if (auto* const atom = AsAtom(control))
-            atom->ForgetPathBar();
-    }
-}
-
 void UI_PathBar::StartAdding()
 {
     ++mUpdateCount;
     ClosePopup(); // it acts for the atoms that go now
-    ReleaseAtoms();
     mDepressed = nullptr;
     mPoppedUpControl = nullptr;
     mPlacard->DeleteChildren();
@@ -131,13 +120,13 @@ boost::intrusive_ptr<UI_TextButton> UI_PathBar::AddPathAtom(
     drawbot::SupplierInterface const* supplier, UTF16String const& text, void* data,
     boost::intrusive_ptr<drawbot::ImageInterface>, bool hasArrow, bool depressed)
 {
-    std::size_t const index = mControls.size();
-    UI_PathAtomButton const* const last = mControls.empty() ? nullptr : AsAtom(mControls.back());
+    std::size_t const index = mPlacard->ChildSize();
+    UI_PathAtomButton const* const last = GetLastAtom(*mPlacard);
     if (last && !last->HasArrow())
         AddToStrip(new UI_PathAtomArrow(mDownstreamOnLeft), kPathArrowWidth);
 
     boost::intrusive_ptr<UI_PathAtomButton> const atom(
-        new UI_PathAtomButton(mActionFunc, this, index, text, data, hasArrow, mDownstreamOnLeft));
+        new UI_PathAtomButton(mActionFunc, index, text, data, hasArrow, mDownstreamOnLeft));
     drawbot::SurfaceP surface(supplier, 1, 1, /*flag=*/true);
     drawbot::Drawbot drawbot(supplier, surface.GetMutableImpl());
     float const width = atom->UI_GetRecommendedSize(&drawbot).x;
@@ -153,7 +142,6 @@ void UI_PathBar::AddToStrip(boost::intrusive_ptr<UI_ControlView> const& control,
     RectT<float> path = mScrollView->GetContentRectF();
     control->UI_SetLocalRectF({path.Right(), 0, width, kPathThickness});
     control->UI_Show(true);
-    mControls.push_back(control);
     mPlacard->ChildPushBack(control);
     mScrollView->SetContentRectF(path.SetWidth(path.Width() + width));
 }
@@ -161,7 +149,7 @@ void UI_PathBar::AddToStrip(boost::intrusive_ptr<UI_ControlView> const& control,
 void UI_PathBar::FinishAdding()
 {
     --mUpdateCount;
-    if (auto* const last = mControls.empty() ? nullptr : AsAtom(mControls.back()))
+    if (auto* const last = GetLastAtom(*mPlacard))
         last->SetIsLast(true);
     Layout(UI_GetLocalRectF(false));
     ResetDownstreamDimming();
@@ -199,13 +187,14 @@ void UI_PathBar::ResetDownstreamDimming()
     if (!mDownstreamDimmed)
         return;
     bool dimmed = mDownstreamOnLeft;
-    for (auto const& control : mControls) {
-        if (control == mDepressed)
+    for (std::size_t i = 0; i < mPlacard->ChildSize(); ++i) {
+        boost::intrusive_ptr<ui::UI_Node> const part = mPlacard->ChildGet(i);
+        if (part == mDepressed)
             dimmed = !dimmed;
-        if (auto* const atom = AsAtom(control))
+        if (auto* const atom = dynamic_cast<UI_PathAtomButton*>(part.get()))
             atom->SetDimmed(dimmed);
         else
-            control->SetDisabled(dimmed);
+            part->UI_SetDisabled(dimmed);
     }
 }
 
@@ -249,8 +238,7 @@ void UI_PathBar::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)
 
 PointT<float> UI_PathBar::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 {
-    UI_PathAtomButton const atom(
-        nullptr, nullptr, 0, L"M", nullptr, /*hasArrow=*/false, mDownstreamOnLeft);
+    UI_PathAtomButton const atom(nullptr, 0, L"M", nullptr, /*hasArrow=*/false, mDownstreamOnLeft);
     PointT<float> const size = atom.UI_GetRecommendedSize(drawbot);
     return {size.x, size.y + 4};
 }

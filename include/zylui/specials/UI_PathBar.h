@@ -4,8 +4,6 @@
 #include "zylui/drawbot/ImageInterface.h"
 #include "zylui/popups/UI_PopupWindow.h"
 
-#include <vector>
-
 namespace zylui::drawbot {
 class SupplierInterface;
 }
@@ -126,7 +124,6 @@ private:
     void StartAdding();
     void FinishAdding();
     void AddToStrip(boost::intrusive_ptr<UI_ControlView> const& control, float width);
-    void ReleaseAtoms();
 
     boost::intrusive_ptr<UI_PathEllipses> mLeftEllipses;
     boost::intrusive_ptr<UI_PathEllipses> mRightEllipses;
@@ -135,11 +132,10 @@ private:
     bool mHasBottomDivider = true;
     bool mDownstreamOnLeft = true;
     bool mDownstreamDimmed = true;
-    boost::intrusive_ptr<UI_PlacardView> mPlacard;
+    boost::intrusive_ptr<UI_PlacardView> mPlacard; // of atoms and arrows in their order
     boost::intrusive_ptr<UI_ScrollView> mScrollView;
     Connections mHeard;
     boost::intrusive_ptr<ui::UI_Node> mDepressed;
-    std::vector<boost::intrusive_ptr<UI_ControlView>> mControls; // atoms and arrows in their order
     boost::intrusive_ptr<ui::UI_Node> mPoppedUpControl;
     ActionFunction mActionFunc;
 };
