@@ -7,15 +7,14 @@ namespace zylui::utility {
 
 using zylcore::utility::CheckedDynamicCast;
 
-Long32 OS_Menu::AppendItem(
-    UTF16String const& text, ULong32 id, boost::intrusive_ptr<OS_Menu> subMenu)
+Long32 OS_Menu::AppendItem(UTF16String const& text, ULong32 id, SubMenu subMenu)
 {
     Long32 const index = AppendItem(text.c_str(), std::move(subMenu));
     SetItemID(index, id);
     return index;
 }
 
-Long32 OS_Menu::AppendItem(wchar_t const* text, boost::intrusive_ptr<OS_Menu> subMenu)
+Long32 OS_Menu::AppendItem(wchar_t const* text, SubMenu subMenu)
 {
     Long32 const index = Size();
     InsertItem(index, text, std::move(subMenu));

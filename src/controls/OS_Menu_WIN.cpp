@@ -290,13 +290,13 @@ void OS_Menu_WIN::Item::SetSubMenu(OS_Menu* subMenu) const
     GiveToParent(subMenu);
 }
 
-boost::intrusive_ptr<OS_Menu> OS_Menu_WIN::Item::GetSubMenu() const
+OS_Menu::SubMenu OS_Menu_WIN::Item::GetSubMenu() const
 {
     HMENU const subMenu = ::GetSubMenu(menu, static_cast<int>(index));
     return subMenu ? CreateOSMenuFromPlatformMenu(subMenu) : nullptr;
 }
 
-boost::intrusive_ptr<OS_Menu> OS_Menu_WIN::Item::DetachSubMenu() const
+OS_Menu::SubMenu OS_Menu_WIN::Item::DetachSubMenu() const
 {
     HMENU const subMenu = ::GetSubMenu(menu, static_cast<int>(index));
     if (!subMenu)

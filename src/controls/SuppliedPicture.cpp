@@ -42,8 +42,7 @@ void DrawFocusRing(
     DrawButtonParameters const& params, RectT<float> const& rect, drawbot::Drawbot* drawbot)
 {
     if (params.IsFocused())
-        utils::DrawOutline(
-            drawbot, rect, params.GetColor(ui::kColorFocusRing), 0, utils::kAllEdges, /*width=*/1);
+        utils::DrawOutline(drawbot, rect, params.GetColor(ui::kColorFocusRing));
 }
 
 void ChooseFrame(UI_Button const& button, DrawButtonParameters& params)

@@ -129,35 +129,6 @@ void UI_ControlView::NotifyWhenUnknownStateChanged(UnknownStateNotifier notifier
     mUnknownStateNotifier = notifier;
 }
 
-void UI_ControlView::SendControlMessage(
-    ui::MessageCallback const& callback, ui::MessageT<ui::UI_Node>* message)
-{
-    auto const keepAlive = HoldIfCounted(message->GetSubject());
-    MessageCallbacks::CallOne(callback, message);
-}
-
-void UI_ControlView::SendControlMessage(
-    ui::ConstMessageCallback const& callback, ui::MessageT<ui::UI_Node const>* message)
-{
-    auto const keepAlive = HoldIfCounted(message->GetSubject());
-    zylcore::utility::SharedFunctions<ui::ConstMessageCallback>::CallOne(callback, message);
-}
-
-void UI_ControlView::SendControlMessages(
-    MessageCallbacks const& callbacks, ui::MessageT<ui::UI_Node>* message)
-{
-    auto const keepAlive = HoldIfCounted(message->GetSubject());
-    callbacks.Call(message);
-}
-
-void UI_ControlView::SendControlMessages(
-    zylcore::utility::SharedFunctions<ui::ConstMessageCallback> const& callbacks,
-    ui::MessageT<ui::UI_Node const>* message)
-{
-    auto const keepAlive = HoldIfCounted(message->GetSubject());
-    callbacks.Call(message);
-}
-
 void UI_ControlView::SendValueChangedMessage()
 {
     UI_ControlChangedMessage message(*this);

@@ -29,16 +29,13 @@ void UI_Swatch::UI_Draw(drawbot::Drawbot* drawbot) const
     if (!drawsBorder)
         return;
 
-    auto const drawLine = [&](RectT<float> const& line, drawbot::ColorRGBA const& color) {
-        utils::DrawOutline(drawbot, line, color, /*radius=*/0, utils::kAllEdges, /*width=*/1);
-    };
-    drawLine(fitted,
+    utils::DrawOutline(drawbot, fitted,
         GetThemeColor(UI_GetColorFromChangeMap(isFocused || mBorderState == kBorderHighlighted
                 ? ui::kColorFocusRing
                 : ui::kColorStrongOutline,
             &GetColorChangeMap())));
     if (mDisplayInset)
-        drawLine(InsetRect(fitted, unit), drawbot::ColorRGBA(1, 1, 1, 1));
+        utils::DrawOutline(drawbot, InsetRect(fitted, unit), drawbot::ColorRGBA(1, 1, 1, 1));
 }
 
 void UI_Swatch::DrawValue(RectT<float> const& rect, drawbot::Drawbot* drawbot) const

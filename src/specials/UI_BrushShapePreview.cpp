@@ -35,8 +35,7 @@ void UI_BrushShapePreview::UI_Draw(Drawbot* drawbot) const
     auto const keepAlive = zylcore::utility::HoldIfCounted(this); // the owner hears of the scale
     RectT<float> const bounds = UI_GetLocalRectF(false);
     if (mShowBorder)
-        utils::DrawOutline(drawbot, bounds, GetThemeColor(ui::kColorBrushFrame), /*radius=*/0,
-            utils::kAllEdges, /*width=*/1);
+        utils::DrawOutline(drawbot, bounds, GetThemeColor(ui::kColorBrushFrame));
     auto const [frame, unit] = utils::FitToPixels(drawbot->GetSurface(), bounds);
     utils::DrawRect(drawbot, InsetRect(frame, unit), GetThemeColor(ui::kColorBrushBackground));
 

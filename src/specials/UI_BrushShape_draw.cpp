@@ -47,8 +47,7 @@ void UI_BrushShape::UI_Draw(Drawbot* drawbot) const
     utils::DrawRect(drawbot, utils::FitToPixels(surface, bounds).rect, ColorRGBA(1, 1));
     bool const isFocused = DrawParameters(this).IsFocused();
     if (mShowBorder || isFocused)
-        utils::DrawOutline(drawbot, bounds, isFocused ? GetThemeColor(ui::kColorFocusRing) : black,
-            /*radius=*/0, utils::kAllEdges, /*width=*/1);
+        utils::DrawOutline(drawbot, bounds, isFocused ? GetThemeColor(ui::kColorFocusRing) : black);
     auto const drawQuestionMark = [&](PointT<float> const& place, float fontSize) {
         utils::DrawString(drawbot, GetThemeFontName(0), black, L"?",
             {place.x, place.y, kQuestionMarkSize, kQuestionMarkSize}, fontSize, kTextLeft,

@@ -7,8 +7,7 @@ namespace zylui::controls {
 void UI_Pin::DrawPin(DrawPinParameters const& params, drawbot::Drawbot* drawbot) const
 {
     auto const [frame, unit] = utils::FitToPixels(drawbot->GetSurface(), mRect);
-    utils::DrawOutline(
-        drawbot, mRect, params.mFrameColor, /*radius=*/0, utils::kAllEdges, /*width=*/1);
+    utils::DrawOutline(drawbot, mRect, params.mFrameColor);
     utils::DrawRect(
         drawbot, InsetRect(frame, unit), mSelected ? params.mSelectedFillColor : params.mFillColor);
 }

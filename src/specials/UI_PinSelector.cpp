@@ -177,8 +177,7 @@ void UI_PinSelector::UI_Draw(drawbot::Drawbot* drawbot) const
     if (!mPins.empty()) {
         RectT<float> frame = mPins.front()->GetLocalRectF();
         frame.Union(mPins.back()->GetLocalRectF()).InsetUniform((kPinSize - 1) / 2);
-        utils::DrawOutline(
-            drawbot, frame, look.mFrameColor, /*radius=*/0, utils::kAllEdges, /*width=*/1);
+        utils::DrawOutline(drawbot, frame, look.mFrameColor);
     }
     for (auto const& pin : mPins)
         pin->DrawPin(look, drawbot);

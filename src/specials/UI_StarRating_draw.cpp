@@ -99,9 +99,8 @@ void UI_StarRating::Draw(StarRatingParams const& params, Drawbot* drawbot)
     }
     if (params.IsFocused()) {
         RectT<float> row = params.GetRectF();
-        utils::DrawOutline(drawbot, row.SetWidth(params.GetRatingWidth()),
-            params.GetColor(ui::kColorFocusRing),
-            /*radius=*/0, utils::kAllEdges, /*width=*/1);
+        utils::DrawOutline(
+            drawbot, row.SetWidth(params.GetRatingWidth()), params.GetColor(ui::kColorFocusRing));
     }
 }
 

@@ -24,8 +24,7 @@ void UI_TabStop::UI_Draw(Drawbot* drawbot) const
             DrawTabStopMarker(drawbot, stop, GetZoom(), /*top=*/0, /*white=*/i == mHoverIndex);
     }
     if (DrawParameters(this).IsFocused())
-        utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(ui::kColorFocusRing),
-            /*radius=*/0, utils::kAllEdges, /*width=*/1);
+        utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(ui::kColorFocusRing));
     UI_ControlView::UI_Draw(drawbot);
 }
 

@@ -44,8 +44,7 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override
     {
         OS_ViewContainer::UI_Draw(drawbot);
-        utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(ui::kColorFlyoutFrame),
-            /*radius=*/0, utils::kAllEdges, /*width=*/1);
+        utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(ui::kColorFlyoutFrame));
     }
 };
 

@@ -32,20 +32,19 @@ public:
         kItemMarkRadio = 2,
         kItemMarkDash = 3, // neither on nor off
     };
+    using SubMenu = boost::intrusive_ptr<OS_Menu>;
 
     virtual Long32 Size() const = 0;
 
     // Answer the position of the new item. The menu, if any, becomes its sub-menu.
-    virtual Long32 AppendItem(
-        UTF16String const& text, ULong32 id, boost::intrusive_ptr<OS_Menu> subMenu);
-    virtual Long32 AppendItem(wchar_t const* text, boost::intrusive_ptr<OS_Menu> subMenu);
+    virtual Long32 AppendItem(UTF16String const& text, ULong32 id, SubMenu subMenu);
+    virtual Long32 AppendItem(wchar_t const* text, SubMenu subMenu);
     virtual Long32 AppendSeparator(ULong32 id);
 
     // Before the item given
-    virtual void InsertItem(
-        Long32 index, wchar_t const* text, boost::intrusive_ptr<OS_Menu> subMenu) = 0;
-    virtual void InsertItemID(ULong32 before, UTF16String const& text, ULong32 id,
-        boost::intrusive_ptr<OS_Menu> subMenu) = 0;
+    virtual void InsertItem(Long32 index, wchar_t const* text, SubMenu subMenu) = 0;
+    virtual void InsertItemID(
+        ULong32 before, UTF16String const& text, ULong32 id, SubMenu subMenu) = 0;
     virtual void InsertSeparator(Long32 index, ULong32 id) = 0;
     virtual void InsertSeparatorID(ULong32 before, ULong32 id) = 0;
     virtual void RemoveItem(Long32 index) = 0;
@@ -76,12 +75,12 @@ public:
 
     // Null for an item without one. A sub-menu that is replaced is destroyed; detaching one removes
     // its item.
-    virtual void SetItemSubMenu(Long32 index, boost::intrusive_ptr<OS_Menu> subMenu) = 0;
-    virtual void SetItemIDSubMenu(ULong32 id, boost::intrusive_ptr<OS_Menu> subMenu) = 0;
-    virtual boost::intrusive_ptr<OS_Menu> GetItemSubMenu(Long32 index) const = 0;
-    virtual boost::intrusive_ptr<OS_Menu> GetItemIDSubMenu(ULong32 id) const = 0;
-    virtual boost::intrusive_ptr<OS_Menu> DetachItemSubMenu(Long32 index) = 0;
-    virtual boost::intrusive_ptr<OS_Menu> DetachItemIDSubMenu(ULong32 id) = 0;
+    virtual void SetItemSubMenu(Long32 index, SubMenu subMenu) = 0;
+    virtual void SetItemIDSubMenu(ULong32 id, SubMenu subMenu) = 0;
+    virtual SubMenu GetItemSubMenu(Long32 index) const = 0;
+    virtual SubMenu GetItemIDSubMenu(ULong32 id) const = 0;
+    virtual SubMenu DetachItemSubMenu(Long32 index) = 0;
+    virtual SubMenu DetachItemIDSubMenu(ULong32 id) = 0;
 
     virtual void SetItemID(Long32 index, ULong32 id) = 0;
     virtual ULong32 GetItemID(Long32 index) const = 0;

@@ -24,13 +24,11 @@ public:
 
     // OS_Menu
     Long32 Size() const override { return GetMenuItemCount(mHMenu); }
-    void InsertItem(
-        Long32 index, wchar_t const* text, boost::intrusive_ptr<OS_Menu> subMenu) override
+    void InsertItem(Long32 index, wchar_t const* text, SubMenu subMenu) override
     {
         At(index).Insert(Encode(text), 0, subMenu.get());
     }
-    void InsertItemID(ULong32 before, UTF16String const& text, ULong32 id,
-        boost::intrusive_ptr<OS_Menu> subMenu) override
+    void InsertItemID(ULong32 before, UTF16String const& text, ULong32 id, SubMenu subMenu) override
     {
         Find(before).Insert(Encode(text), id, subMenu.get());
     }
@@ -65,27 +63,21 @@ public:
     }
     UTF16String GetItemText(Long32 index) const override { return Decode(At(index).GetText()); }
     UTF16String GetItemIDText(ULong32 id) const override { return Decode(Find(id).GetText()); }
-    void SetItemSubMenu(Long32 index, boost::intrusive_ptr<OS_Menu> subMenu) override
+    void SetItemSubMenu(Long32 index, SubMenu subMenu) override
     {
         At(index).SetSubMenu(subMenu.get());
     }
-    void SetItemIDSubMenu(ULong32 id, boost::intrusive_ptr<OS_Menu> subMenu) override
+    void SetItemIDSubMenu(ULong32 id, SubMenu subMenu) override
     {
         Find(id).SetSubMenu(subMenu.get());
     }
-    boost::intrusive_ptr<OS_Menu> GetItemSubMenu(Long32 index) const override
-    {
-        return At(index).GetSubMenu();
-    }
-    boost::intrusive_ptr<OS_Menu> GetItemIDSubMenu(ULong32 id) const override
+    SubMenu GetItemSubMenu(Long32 index) const override { return At(index).GetSubMenu(); }
+    SubMenu GetItemIDSubMenu(ULong32 id) const override
     {
         return Find(id).MustExist().GetSubMenu();
     }
-    boost::intrusive_ptr<OS_Menu> DetachItemSubMenu(Long32 index) override
-    {
-        return At(index).DetachSubMenu();
-    }
-    boost::intrusive_ptr<OS_Menu> DetachItemIDSubMenu(ULong32 id) override
+    SubMenu DetachItemSubMenu(Long32 index) override { return At(index).DetachSubMenu(); }
+    SubMenu DetachItemIDSubMenu(ULong32 id) override
     {
         return Find(id).MustExist().DetachSubMenu();
     }
@@ -144,8 +136,8 @@ private:
         bool HasShortcut() const { return GetText().find(L'\t') != UTF16String::npos; }
 
         void SetSubMenu(OS_Menu* subMenu) const;
-        boost::intrusive_ptr<OS_Menu> GetSubMenu() const;
-        boost::intrusive_ptr<OS_Menu> DetachSubMenu() const;
+        SubMenu GetSubMenu() const;
+        SubMenu DetachSubMenu() const;
         HMENU ToSubMenu(OS_Menu const* menu) const; // which must not hold this one
     };
 

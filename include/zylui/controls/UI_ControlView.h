@@ -143,15 +143,19 @@ protected:
 
     // The subject of the message stays alive until all have heard it. Whoever uses `this` after a
     // message holds a reference of its own.
-    static void SendControlMessage(
-        ui::MessageCallback const& callback, ui::MessageT<ui::UI_Node>* message);
-    static void SendControlMessage(
-        ui::ConstMessageCallback const& callback, ui::MessageT<ui::UI_Node const>* message);
+    template <class Callback, class Node>
+    static void SendControlMessage(Callback const& callback, ui::MessageT<Node>* message)
+    {
+        auto const keepAlive = zylcore::utility::HoldIfCounted(message->GetSubject());
+        zylcore::utility::SharedFunctions<Callback>::CallOne(callback, message);
+    }
+    template <class Callback, class Node>
     static void SendControlMessages(
-        MessageCallbacks const& callbacks, ui::MessageT<ui::UI_Node>* message);
-    static void SendControlMessages(
-        zylcore::utility::SharedFunctions<ui::ConstMessageCallback> const& callbacks,
-        ui::MessageT<ui::UI_Node const>* message);
+        zylcore::utility::SharedFunctions<Callback> const& callbacks, ui::MessageT<Node>* message)
+    {
+        auto const keepAlive = zylcore::utility::HoldIfCounted(message->GetSubject());
+        callbacks.Call(message);
+    }
 
     // The picture that the owner gives for the present state, asked for with a
     // UI_PictureSupplyMessage. Null without one.

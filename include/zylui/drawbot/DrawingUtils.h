@@ -49,8 +49,8 @@ ZYLUI_API void DrawRect(
 ZYLUI_API void DrawRoundedFill(drawbot::Drawbot* drawbot, RectT<float> const& rect,
     drawbot::ColorRGBA const& color, float radius, FourEdgeTupleT<bool> const& corners);
 ZYLUI_API void DrawOutline(drawbot::Drawbot* drawbot, RectT<float> const& rect,
-    drawbot::ColorRGBA const& color, float radius, FourEdgeTupleT<bool> const& corners,
-    float width);
+    drawbot::ColorRGBA const& color, float radius = 0,
+    FourEdgeTupleT<bool> const& corners = kAllEdges, float width = 1);
 ZYLUI_API void DrawLineRect(
     drawbot::Drawbot* drawbot, RectT<float> const& rect, drawbot::ColorRGBA const& color);
 ZYLUI_API void ClipToRect(RectT<float> const& rect, drawbot::Drawbot* drawbot);
