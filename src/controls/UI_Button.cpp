@@ -124,25 +124,19 @@ bool UI_Button::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
     if (IsDisabled())
         return false;
 
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     if (event.IsActionKeyDown() && event.CompareShortcut(ui::kKeyCodeEsc, Flags<unsigned char>())) {
         // Escape goes on to the window, which may close.
         if (ui::GetCustomSetting(ui::LOSE_FOCUS_FROM_BUTTON_ON_ESC, true))
             UI_LoseKeyboardFocus();
         return false;
     }
-    return manager->CompareControlActivateShortcut(event)
+    bool const isEnter = IsPressedByEnter()
+        && (event.CompareShortcut(ui::kKeyCodeEnter, Flags<unsigned char>())
+            || event.CompareShortcut(ui::kKeyCodeNumEnter, Flags<unsigned char>()));
+    if (isEnter && event.IsRepeat())
+        return true;
+    return (isEnter || UI_NodeManager::GetConst()->CompareControlActivateShortcut(event))
         && HandleControlActivateViaKeyboard(event);
-}
-
-bool UI_Button::DoKeyboardEventWithEnter(ui::UI_Node* target, ui::KeyboardEvent const& event)
-{
-    Flags<unsigned char> const none;
-    bool const isEnter = event.CompareShortcut(ui::kKeyCodeEnter, none)
-        || event.CompareShortcut(ui::kKeyCodeNumEnter, none);
-    if (!isEnter || IsDisabled())
-        return UI_Button::UI_DoKeyboardEvent(target, event);
-    return event.IsRepeat() || HandleControlActivateViaKeyboard(event);
 }
 
 bool UI_Button::HandleControlActivateViaKeyboard(ui::KeyboardEvent const& event)

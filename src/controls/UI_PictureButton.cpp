@@ -10,6 +10,7 @@ UI_PictureButton::UI_PictureButton()
     : mCurrentMessage(NewMessage(Flags<unsigned char>()))
 {
     UI_SetNodeID("UI_PictureButton");
+    SetSupportLegacyWindowsKeyboardActivation(true);
 }
 
 // The picture
@@ -57,15 +58,11 @@ void UI_PictureButton::ModKeyChanged(Flags<unsigned char> modifiers)
     UI_Button::ModKeyChanged(modifiers);
 }
 
-// UI_Node
-
-bool UI_PictureButton::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
+bool UI_PictureButton::IsPressedByEnter() const
 {
-    bool const withEnter = mActivateOnEnter
+    return UI_Button::IsPressedByEnter()
         && ui::GetCustomSetting(
             ui::WINDOWS_LEGACY_ACTIVATION_FROM_PICTUREBUTTON_ON_RETURN_OR_ENTER, true);
-    return withEnter ? DoKeyboardEventWithEnter(target, event)
-                     : UI_Button::UI_DoKeyboardEvent(target, event);
 }
 
 } // namespace zylui::controls

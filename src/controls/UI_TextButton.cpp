@@ -31,6 +31,7 @@ UI_TextButton::UI_TextButton()
     : UI_TextControlBase(Flags<unsigned char>(35))
 {
     UI_SetNodeID("UI_TextButton");
+    SetSupportLegacyWindowsKeyboardActivation(true);
 }
 
 void UI_TextButton::SetText(UTF16String const& text)
@@ -50,12 +51,6 @@ void UI_TextButton::ModKeyChanged(Flags<unsigned char> modifiers)
     if (!mNames.IsEmpty())
         SetLook(mNames.Get(modifiers), mText);
     UI_Button::ModKeyChanged(modifiers);
-}
-
-bool UI_TextButton::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
-{
-    return mActivateOnEnter ? DoKeyboardEventWithEnter(target, event)
-                            : UI_Button::UI_DoKeyboardEvent(target, event);
 }
 
 // Size

@@ -60,6 +60,10 @@ public:
     bool GetChangeFocusOnClick() const { return mChangeFocusOnClick; }
     void SetChangeFocusOnClick(bool change) { mChangeFocusOnClick = change; }
 
+    // Enter presses the button too while it has the focus, as it does those with a text or picture.
+    bool GetSupportLegacyWindowsKeyboardActivation() const { return mActivateOnEnter; }
+    void SetSupportLegacyWindowsKeyboardActivation(bool support) { mActivateOnEnter = support; }
+
     // The look, for the painters
     bool GetDefaultAppearance() const { return mDefaultAppearance; }
     void SetDefaultAppearance(bool isDefault) { SetLook(isDefault, mDefaultAppearance); }
@@ -135,10 +139,9 @@ protected:
     virtual void SendButtonChangedMessage(Flags<unsigned char> modifiers);
     virtual void ModKeyChanged(Flags<unsigned char> modifiers); // once enabled
 
-    bool IsInWindow() const { return UI_GetTimerManager(false) != nullptr; }
+    virtual bool IsPressedByEnter() const { return mActivateOnEnter; }
 
-    // UI_DoKeyboardEvent() of buttons that Enter presses like the activating keys
-    bool DoKeyboardEventWithEnter(ui::UI_Node* target, ui::KeyboardEvent const& event);
+    bool IsInWindow() const { return UI_GetTimerManager(false) != nullptr; }
 
     bool GetModifierKeyCallbackEnabled() const { return mModifierKeyCallbackEnabled; }
     void SetModifierKeyCallbackEnabled(bool enabled);
@@ -184,6 +187,7 @@ private:
     bool mNotificationOnMouseUp = false;
     bool mDefaultAppearance = false;
     bool mChangeFocusOnClick = true;
+    bool mActivateOnEnter = false;
     float mCornerRadius = GetDefaultCornerRadius();
     std::pair<float, float> mStrokeSizes{1.f, 2.f};
     PointT<float> mDownOffset;

@@ -36,15 +36,10 @@ public:
     void SetImageBorder(PointT<float> const& border) { mImageBorder = border; }
     RectT<Long32> GetImageRect() const; // of the unscaled picture and its border
 
-    // Enter presses the button too while it has the focus.
-    bool GetSupportLegacyWindowsKeyboardActivation() const { return mActivateOnEnter; }
-    void SetSupportLegacyWindowsKeyboardActivation(bool support) { mActivateOnEnter = support; }
-
     static void Draw(DrawPictureButtonParameters const& params, drawbot::Drawbot* drawbot);
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     // Keeps the size it has
     void measure(orrivan::extents_t& extents) override { MeasureOwnSize(extents); }
 
@@ -56,6 +51,7 @@ protected:
     template <class Control> friend class LikeAButtonDrawer;
 
     // UI_Button
+    bool IsPressedByEnter() const override;
     void ModKeyChanged(Flags<unsigned char> modifiers) override;
 
     drawbot::ImageInterface const* GetImage() const; // null without one
@@ -70,7 +66,6 @@ private:
     UTF8String mImageBaseName;
     ModKeyChoiceT<MessagePointer> mMessages;
     MessagePointer mCurrentMessage;
-    bool mActivateOnEnter = true;
     PointT<float> mImageBorder;
     float mAlpha = 1;
 };

@@ -24,9 +24,6 @@ public:
     float GetTextIndent() const { return mTextIndent; }
     void SetTextIndent(float indent) { SetLook(indent, mTextIndent); }
 
-    bool GetSupportLegacyWindowsKeyboardActivation() const { return mActivateOnEnter; }
-    void SetSupportLegacyWindowsKeyboardActivation(bool support) { mActivateOnEnter = support; }
-
     static PointT<float> UI_GetRecommendedSize(
         drawbot::SupplierInterface const* supplier, UTF16String const& text, float fontSize);
 
@@ -34,7 +31,6 @@ public:
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
     void measure(orrivan::extents_t& extents) override;
 
@@ -59,7 +55,6 @@ private:
     drawbot::TextAlignment mTextAlignment = drawbot::kTextCenter;
     float mTextIndent = 2;
     ModKeyChoiceT<UTF16String> mNames;
-    bool mActivateOnEnter = true;
 };
 
 } // namespace zylui::controls
