@@ -15,7 +15,7 @@ public:
     explicit DrawButtonParameters(UI_Button const* button);
 
     // Of what the class itself adds, as in all its subclasses
-    virtual void SetDefaults() { mLook = Look(); }
+    virtual void SetDefaults() { mLook = {}; }
 
     bool GetDrawContainer() const { return mLook.drawContainer; } // false: no more than the ring
     void SetDrawContainer(bool draw) { mLook.drawContainer = draw; }
@@ -57,7 +57,7 @@ public:
     void SetIsCustomControl(bool isCustom) { mLook.isCustomControl = isCustom; }
 
 private:
-    struct Look {
+    struct {
         bool drawContainer = true;
         bool drawOutline = true;
         bool defaultAppearance = false;
@@ -73,9 +73,7 @@ private:
         bool drawInnerGradient = true;
         bool insetUndrawnSpace = true;
         bool isCustomControl = false;
-    };
-
-    Look mLook;
+    } mLook;
 };
 
 } // namespace zylui::controls

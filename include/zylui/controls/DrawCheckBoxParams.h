@@ -14,7 +14,7 @@ public:
     explicit DrawCheckBoxParams(UI_Checkbox const* checkbox);
 
     // DrawButtonParameters
-    void SetDefaults() override { mBox = Box(); }
+    void SetDefaults() override { mBox = {}; }
 
     CheckboxValue GetCheckboxValue() const { return mBox.value; }
     void SetCheckboxValue(CheckboxValue value) { mBox.value = value; }
@@ -26,14 +26,12 @@ public:
     void SetVerticalAlign(bool align) { mBox.verticalAlign = align; }
 
 private:
-    struct Box {
+    struct {
         CheckboxValue value = kCheckboxOff;
         UTF16String text;
         float size = 0;
         bool verticalAlign = false;
-    };
-
-    Box mBox;
+    } mBox;
 };
 
 } // namespace zylui::controls

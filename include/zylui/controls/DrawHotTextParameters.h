@@ -16,7 +16,7 @@ public:
     explicit DrawHotTextParameters(UI_HotText const* control);
 
     // DrawTextControlBaseParameters. Leaves what the bases hold, and the colours.
-    void SetDefaults() override { mHotText = HotText(); }
+    void SetDefaults() override { mHotText = {}; }
 
     UTF16String const& GetTextString() const { return mHotText.text; }
     void SetTextString(UTF16String const& text) { mHotText.text = text; }
@@ -36,18 +36,17 @@ public:
     drawbot::ColorRGBA GetLabelTextColor() const;
 
 private:
-    struct HotText {
+    struct {
         UTF16String text;
         UTF16String label;
         float labelSpacing = 0;
         ControlAlignment alignment = kAlignStart;
         bool drawDownStateColor = false;
-    };
+    } mHotText;
+
     struct Colors {
         drawbot::ColorRGBA text, underline, label;
     };
-
-    HotText mHotText;
     std::optional<Colors> mColors;
 };
 

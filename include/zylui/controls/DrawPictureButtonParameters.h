@@ -16,7 +16,7 @@ public:
     explicit DrawPictureButtonParameters(UI_PictureButton const* button);
 
     // DrawButtonParameters
-    void SetDefaults() override { mPicture = Picture(); }
+    void SetDefaults() override { mPicture = {}; }
 
     drawbot::ImageInterface const* GetImage() const { return mPicture.image; } // borrowed
     void SetImage(drawbot::ImageInterface const* image) { mPicture.image = image; }
@@ -26,13 +26,11 @@ public:
     void SetAlpha(float alpha) { mPicture.alpha = alpha; }
 
 private:
-    struct Picture {
+    struct {
         drawbot::ImageInterface const* image = nullptr;
         PointT<float> scale;
         float alpha = 1;
-    };
-
-    Picture mPicture;
+    } mPicture;
 };
 
 } // namespace zylui::controls

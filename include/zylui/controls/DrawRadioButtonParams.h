@@ -14,7 +14,7 @@ public:
     explicit DrawRadioButtonParams(UI_RadioButton const* button);
 
     // DrawButtonParameters
-    void SetDefaults() override { mRadio = Radio(); }
+    void SetDefaults() override { mRadio = {}; }
 
     RadioValue GetRadioValue() const { return mRadio.value; }
     void SetRadioValue(RadioValue value) { mRadio.value = value; }
@@ -26,14 +26,12 @@ public:
     void SetVerticalAlign(bool align) { mRadio.verticalAlign = align; }
 
 private:
-    struct Radio {
+    struct {
         RadioValue value = kRadioOff;
         UTF16String text;
         float size = 0;
         bool verticalAlign = false;
-    };
-
-    Radio mRadio;
+    } mRadio;
 };
 
 } // namespace zylui::controls

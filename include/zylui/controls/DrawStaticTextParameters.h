@@ -14,7 +14,7 @@ public:
     explicit DrawStaticTextParameters(UI_StaticText const* label);
 
     // DrawTextControlBaseParameters. Leaves what the bases hold.
-    void SetDefaults() override { mLabel = Label(); }
+    void SetDefaults() override { mLabel = {}; }
 
     UTF16String const& GetTextString() const { return mLabel.text; }
     void SetTextString(UTF16String const& text) { mLabel.text = text; }
@@ -30,16 +30,14 @@ public:
     void SetControlAlignment(ControlAlignment alignment) { mLabel.alignment = alignment; }
 
 private:
-    struct Label {
+    struct {
         UTF16String text;
         drawbot::ColorRGBA color{0, 1};
         bool hasShadow = false;
         drawbot::ColorRGBA shadowColor{0, 1};
         bool multiline = false;
         ControlAlignment alignment = kAlignStart;
-    };
-
-    Label mLabel;
+    } mLabel;
 };
 
 } // namespace zylui::controls

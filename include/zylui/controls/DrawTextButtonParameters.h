@@ -14,7 +14,7 @@ public:
     explicit DrawTextButtonParameters(UI_TextButton const* button);
 
     // DrawButtonParameters
-    void SetDefaults() override { mLabel = Label(); }
+    void SetDefaults() override { mLabel = {}; }
 
     UTF16String const& GetString() const { return mLabel.text; }
     void SetString(UTF16String const& text) { mLabel.text = text; }
@@ -22,12 +22,10 @@ public:
     void SetTextIndent(float indent) { mLabel.indent = indent; }
 
 private:
-    struct Label {
+    struct {
         UTF16String text;
         float indent = 2;
-    };
-
-    Label mLabel;
+    } mLabel;
 };
 
 } // namespace zylui::controls
