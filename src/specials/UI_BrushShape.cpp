@@ -25,8 +25,9 @@ public:
     BrushShapeCapture(
         UI_BrushShape* shape, ui::MouseEvent const& press, Value UI_BrushShape::*dragged)
         : ChangeCapture(shape, press)
-        , mDragged(dragged)
-        , mBefore(shape->*dragged)
+        , mShape(*shape)
+        , mDragged(shape->*dragged)
+        , mBefore(mDragged)
     {
         SetEndsInPlace();
     }
@@ -34,8 +35,8 @@ public:
     // PointerCapture
     void Begin() override
     {
-        if (BeginChange() && IsTurning() && GetBrushShape()->TurnTo(GetInitialMouseEvent()))
-            GetBrushShape()->ContinueInteractiveChange(GetInitialMouseEvent().GetModKey());
+        if (BeginChange() && IsTurning() && mShape.TurnTo(GetInitialMouseEvent()))
+            mShape.ContinueInteractiveChange(GetInitialMouseEvent().GetModKey());
     }
 
     // InputCapture
@@ -43,29 +44,20 @@ public:
     {
         if (!event.IsAction(PointerEvent::kActionMove))
             return false;
-        auto const shape = GetBrushShape();
         if (IsTurning())
-            shape->TurnTo(event);
+            mShape.TurnTo(event);
         else
-            shape->MoveHandleTo(event);
-        shape->ContinueInteractiveChange(event.GetModKey());
+            mShape.MoveHandleTo(event);
+        mShape.ContinueInteractiveChange(event.GetModKey());
         return true;
     }
 
 private:
-    void GiveValueBack() override
-    {
-        auto const shape = GetBrushShape();
-        shape->ChangeBrushShapeProperty(mBefore, (*shape).*mDragged);
-    }
+    void GiveValueBack() override { mShape.ChangeBrushShapeProperty(mBefore, mDragged); }
+    bool IsTurning() const { return &mDragged == &mShape.mAngle; }
 
-    boost::intrusive_ptr<UI_BrushShape> GetBrushShape() const
-    {
-        return zylcore::utility::CheckedDynamicCast<UI_BrushShape>(GetNode().get());
-    }
-    bool IsTurning() const { return mDragged == &UI_BrushShape::mAngle; }
-
-    Value UI_BrushShape::*const mDragged;
+    UI_BrushShape& mShape; // which the base holds
+    Value& mDragged;
     Value const mBefore;
 };
 

@@ -64,26 +64,4 @@ void UI_ColorSwatchPair::UI_SetLocalRectF(RectT<float> const& frame)
         mSmallMode ? RectT<float>(0, 0, 12, 12) : RectT<float>(0, 30, 12, 12));
 }
 
-// The owner
-
-void UI_ColorSwatchPair::NotifyFirstSwatchClick(ui::MessageCallback callback)
-{
-    mFirstSwatch->NotifyWhenChanged(callback);
-}
-
-void UI_ColorSwatchPair::NotifySecondSwatchClick(ui::MessageCallback callback)
-{
-    mSecondSwatch->NotifyWhenChanged(callback);
-}
-
-void UI_ColorSwatchPair::NotifySwapButtonClick(ui::MessageCallback callback)
-{
-    mSwapButton->NotifyWhenChanged(callback);
-}
-
-void UI_ColorSwatchPair::NotifyDefaultsButtonClick(ui::MessageCallback callback)
-{
-    mDefaultsButton->NotifyWhenChanged(callback);
-}
-
 } // namespace zylui::controls

@@ -100,24 +100,14 @@ bool UI_PinSelector::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     if (!event.IsAction(ui::PointerEvent::kActionDown) || !event.IsButton(ui::kLeftButton))
         return false;
     UI_GainKeyboardFocus(ui::kFocusMouse);
-    UI_Pin const* const pin = FindNearestPin(event.GetPosition());
-    if (pin && IsEnabled()) // else by what followed from the loss of the focus elsewhere
-        ChooseByUser(pin->GetIndex());
+    auto const getDistance = [&event](auto const& pin) {
+        return Distance(event.GetPosition(), pin->GetLocalRectF().GetCenter());
+    };
+    auto const nearest = std::min_element(mPins.begin(), mPins.end(),
+        [&](auto const& a, auto const& b) { return getDistance(a) < getDistance(b); });
+    if (nearest != mPins.end() && IsEnabled()) // else by what followed from the loss of the focus
+        ChooseByUser((*nearest)->GetIndex());
     return false;
-}
-
-UI_Pin const* UI_PinSelector::FindNearestPin(PointT<float> const& point) const
-{
-    UI_Pin const* nearest = nullptr;
-    float distance = kRecommendedSize * kRecommendedSize;
-    for (auto const& pin : mPins) {
-        float const own = Distance(point, pin->GetLocalRectF().GetCenter());
-        if (own < distance) {
-            nearest = pin.get();
-            distance = own;
-        }
-    }
-    return nearest;
 }
 
 // Without a pin to start from, the first one is next.

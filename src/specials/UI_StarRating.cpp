@@ -1,8 +1,8 @@
 #include "zylui/specials/UI_StarRating.h"
 
+#include "ui/ArrowKeys.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/specials/StarRatingParams.h"
-#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 
 #include <cmath>
@@ -80,31 +80,14 @@ bool UI_StarRating::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
 {
     if (IsDisabled())
         return false;
-    return (event.IsActionKeyDown() && SetValueByKey(event))
-        || UI_Node::UI_DoKeyboardEvent(target, event);
-}
-
-bool UI_StarRating::SetValueByKey(ui::KeyboardEvent const& event)
-{
-    auto const isKey = [&event](ui::KeyboardCode const& code) {
-        return event.CompareShortcut(code, Flags<unsigned char>());
-    };
-    double const shown = IsValueKnown() ? mValue : 0;
-    if (isKey(ui::kKeyCodeLeftArrow)) {
-        SetValue(shown - 1);
-        return true;
-    }
-    if (isKey(ui::kKeyCodeRightArrow)) {
-        SetValue(shown + 1);
-        return true;
-    }
-    for (wchar_t digit = L'0'; digit <= L'9'; ++digit) {
-        if (isKey(ui::KeyboardCode::CreateFromKeyboardChar(digit, /*keypad=*/false))) {
-            SetValue(digit - L'0');
-            return true;
-        }
-    }
-    return false;
+    ui::KeyboardCode const key = event.GetCode();
+    bool const isDigit = event.IsActionKeyDown() && key.IsPrintable() && !key.IsExtended()
+        && key.GetCharacter() >= L'0' && key.GetCharacter() <= L'9';
+    float const way = ui::GetArrowWay(event).x;
+    if ((!isDigit && way == 0) || !event.GetModKey().Clear(ui::kModKeyCapsLock).IsEmpty())
+        return UI_Node::UI_DoKeyboardEvent(target, event);
+    SetValue(isDigit ? key.GetCharacter() - L'0' : (IsValueKnown() ? mValue : 0) + way);
+    return true;
 }
 
 // Accessibility

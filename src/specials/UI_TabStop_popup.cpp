@@ -31,11 +31,6 @@ TabStopInfo::JustificationType GetChoiceAt(float x)
 
 // The choices
 
-void UI_TabStop::UI_InnerJustifySelectionView::SetCurrent(TabStopInfo::JustificationType current)
-{
-    SetAndInvalidateIfChanged(*this, current, mCurrent);
-}
-
 bool UI_TabStop::UI_InnerJustifySelectionView::UI_DoMouseEvent(
     UI_Node*, ui::MouseEvent const& event)
 {

@@ -15,7 +15,10 @@ public:
     {
     }
 
-    void SetCurrent(TabStopInfo::JustificationType current);
+    void SetCurrent(TabStopInfo::JustificationType current)
+    {
+        SetAndInvalidateIfChanged(*this, current, mCurrent);
+    }
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;

@@ -34,10 +34,22 @@ public:
     void SetDefaultsButtonTooltip(UTF16String const& text) { SetTip(*mDefaultsButton, text); }
 
     // Each gets a UI_ControlChangedMessage from the part that was clicked.
-    void NotifyFirstSwatchClick(ui::MessageCallback callback);
-    void NotifySecondSwatchClick(ui::MessageCallback callback);
-    void NotifySwapButtonClick(ui::MessageCallback callback);
-    void NotifyDefaultsButtonClick(ui::MessageCallback callback);
+    void NotifyFirstSwatchClick(ui::MessageCallback callback)
+    {
+        mFirstSwatch->NotifyWhenChanged(callback);
+    }
+    void NotifySecondSwatchClick(ui::MessageCallback callback)
+    {
+        mSecondSwatch->NotifyWhenChanged(callback);
+    }
+    void NotifySwapButtonClick(ui::MessageCallback callback)
+    {
+        mSwapButton->NotifyWhenChanged(callback);
+    }
+    void NotifyDefaultsButtonClick(ui::MessageCallback callback)
+    {
+        mDefaultsButton->NotifyWhenChanged(callback);
+    }
 
     // UI_Node
     void UI_SetLocalRectF(RectT<float> const& frame) override;

@@ -59,7 +59,6 @@ protected:
 private:
     PinSelectorValueType GetNoSelection() const;
     void MarkSelection(PinSelectorValueType selection);
-    UI_Pin const* FindNearestPin(PointT<float> const& point) const;
     void ChooseByUser(Long32 index);
 
     PinSelectorType mType;

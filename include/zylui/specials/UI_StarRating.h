@@ -48,7 +48,6 @@ public:
 private:
     static void CreateStarPath(PointT<float> const& center, float radius, float innerRadius,
         unsigned long long points, float angle, drawbot::PathP& path);
-    bool SetValueByKey(ui::KeyboardEvent const& event);
 
     double mValue = 0;
     unsigned long long mNumberStars = 5;
