@@ -71,12 +71,4 @@ PointT<float> UI_HotTextButton::UI_GetRecommendedSize(drawbot::SupplierInterface
     return {font->MeasureStringWidth(text.c_str(), -1) + kMargins, fontSize + 2.5f};
 }
 
-// Accessibility
-
-bool UI_HotTextButton::Acc_GetName(UTF16String& name) const
-{
-    name = mText;
-    return true;
-}
-
 } // namespace zylui::controls

@@ -2,7 +2,6 @@
 
 #include "SuppliedPicture.h"
 #include "zylui/controls/DrawImageCheckboxParams.h"
-#include "zylui/controls/LikeAButtonDrawer.h"
 
 namespace zylui::controls {
 
@@ -20,17 +19,11 @@ DrawImageCheckboxParams::DrawImageCheckboxParams(UI_ImageCheckbox const* checkbo
 
 void UI_ImageCheckbox::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    if (!GetDrawsLikeAButton()) {
-        DrawImageCheckboxParams params(this);
-        params.SetWellImage(GetWell(*this, UI_GetDrawSupplier()));
-        Draw(params, drawbot);
-        return;
-    }
-    LikeAButtonDrawer<UI_ImageCheckbox> const picture(this);
-    DrawButtonParameters params(this);
-    params.SetControlState(params.GetControlState().Set(
-        kControlStateDown, params.IsDown() || GetValue() == kCheckboxOn));
-    DrawWithFace(params, picture, drawbot);
+    if (GetDrawsLikeAButton())
+        return DrawLikeAButton(DrawButtonParameters(this), GetValue() == kCheckboxOn, drawbot);
+    DrawImageCheckboxParams params(this);
+    params.SetWellImage(GetWell(*this, UI_GetDrawSupplier()));
+    Draw(params, drawbot);
 }
 
 void UI_ImageCheckbox::Draw(DrawImageCheckboxParams const& params, drawbot::Drawbot* drawbot)

@@ -2,7 +2,6 @@
 
 #include "SuppliedPicture.h"
 #include "zylui/controls/DrawImageRadioParams.h"
-#include "zylui/controls/LikeAButtonDrawer.h"
 
 namespace zylui::controls {
 
@@ -27,18 +26,14 @@ DrawImageRadioParams::DrawImageRadioParams(UI_ImageRadioButton const* button)
 
 void UI_ImageRadioButton::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    if (!GetDrawsLikeAButton()) {
-        DrawImageRadioParams params(this);
-        params.SetWellImage(GetWell(*this, UI_GetDrawSupplier()));
-        Draw(params, drawbot);
-        return;
+    if (GetDrawsLikeAButton()) {
+        DrawButtonParameters params(this);
+        params.SetDrawOutline(!mBorderLess);
+        return DrawLikeAButton(params, GetValue() == kRadioOn, drawbot);
     }
-    LikeAButtonDrawer<UI_ImageRadioButton> const picture(this);
-    DrawButtonParameters params(this);
-    params.SetControlState(
-        params.GetControlState().Set(kControlStateDown, params.IsDown() || GetValue() == kRadioOn));
-    params.SetDrawOutline(!mBorderLess);
-    DrawWithFace(params, picture, drawbot);
+    DrawImageRadioParams params(this);
+    params.SetWellImage(GetWell(*this, UI_GetDrawSupplier()));
+    Draw(params, drawbot);
 }
 
 void UI_ImageRadioButton::Draw(DrawImageRadioParams const& params, drawbot::Drawbot* drawbot)

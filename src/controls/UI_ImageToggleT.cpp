@@ -2,7 +2,8 @@
 
 #include "MarkAndLabel.h"
 #include "SuppliedPicture.h"
-#include "zylui/drawbot/Drawbot.h"
+#include "zylui/controls/DrawButtonParameters.h"
+#include "zylui/controls/LikeAButtonDrawer.h"
 
 #include <algorithm>
 
@@ -40,6 +41,15 @@ PointT<float> UI_ImageToggleT<Control>::UI_GetRecommendedSize(drawbot::Drawbot* 
         size.y = std::max(size.y, static_cast<float>(well->GetHeight()));
     }
     return size;
+}
+
+template <class Control>
+void UI_ImageToggleT<Control>::DrawLikeAButton(
+    DrawButtonParameters params, bool isOn, drawbot::Drawbot* drawbot) const
+{
+    params.SetControlState(
+        params.GetControlState().Set(kControlStateDown, params.IsDown() || isOn));
+    this->DrawWithFace(params, LikeAButtonDrawer<UI_ImageToggleT>(this), drawbot);
 }
 
 template class UI_ImageToggleT<UI_Checkbox>;

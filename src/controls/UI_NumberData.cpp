@@ -46,13 +46,8 @@ UI_NumberData::UI_NumberData()
 
 bool UI_NumberData::SetValue(double value)
 {
-    double const wanted = value;
-    if (value > mMaximum)
-        value = mMaximum;
-    else if (value < mMinimum)
-        value = mMinimum;
-    mValue = value;
-    return value < wanted || value > wanted;
+    mValue = value > mMaximum ? mMaximum : value < mMinimum ? mMinimum : value;
+    return mValue < value || mValue > value;
 }
 
 void UI_NumberData::ClipValue()

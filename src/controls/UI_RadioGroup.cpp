@@ -1,9 +1,9 @@
 #include "zylui/controls/UI_RadioGroup.h"
 
+#include "ui/ArrowKeys.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 #include "zylui/themes/Theme.h"
-#include "zylui/ui/KeyboardEvent.h"
 
 #include <algorithm>
 #include <iterator>
@@ -146,24 +146,11 @@ bool UI_RadioGroup::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     auto* const focused = dynamic_cast<UI_RadioButton*>(target);
     if (!focused)
         return UI_ControlView::UI_DoKeyboardEvent(target, event);
-    if (!event.IsActionKeyDown())
+    PointT<float> const way = ui::GetArrowWay(event);
+    if (way == PointT<float>())
         return false;
-
-    bool forward = false;
-    switch (event.GetCode().GetValue(/*withKeypadBit=*/false)) {
-    case ui::kKeyCodeLeftArrow:
-    case ui::kKeyCodeUpArrow:
-        break;
-    case ui::kKeyCodeRightArrow:
-    case ui::kKeyCodeDownArrow:
-        forward = true;
-        break;
-    default:
-        return false;
-    }
-
     boost::intrusive_ptr<UI_RadioButton> const current = GetSelectedRadioButton();
-    UI_RadioButton* const next = GetNeighbour(current.get(), forward);
+    UI_RadioButton* const next = GetNeighbour(current.get(), /*forward=*/way.x + way.y > 0);
     Choose(next ? *next : *focused, event.GetModKey());
     return true;
 }

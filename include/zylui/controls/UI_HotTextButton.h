@@ -22,9 +22,6 @@ public:
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
-    // AccessibleObject
-    bool Acc_GetName(UTF16String& name) const override;
-
     // UI_TextControlBase
     UTF16String GetLabelText() const override { return mText; }
     RectT<float> GetLabelTextRect() const override { return UI_GetLocalRectF(false); }

@@ -17,7 +17,6 @@ public:
 
 protected:
     friend class DrawImageCheckboxParams;
-    template <class Control> friend class LikeAButtonDrawer;
 };
 
 } // namespace zylui::controls

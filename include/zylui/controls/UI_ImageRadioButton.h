@@ -22,7 +22,6 @@ public:
 
 protected:
     friend class DrawImageRadioParams;
-    template <class Control> friend class LikeAButtonDrawer;
 
 private:
     bool mBorderLess = false;

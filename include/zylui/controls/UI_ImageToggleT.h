@@ -34,6 +34,11 @@ protected:
     {
     }
 
+    template <class T> friend class LikeAButtonDrawer;
+
+    // On a button face with that outline, which is down while the control is on
+    void DrawLikeAButton(DrawButtonParameters params, bool isOn, drawbot::Drawbot* drawbot) const;
+
     // Null without one
     drawbot::ImageInterface const* GetImage() const { return this->GetSuppliedImage(mImageSupply); }
 
