@@ -1,8 +1,8 @@
 #include "zylui/controls/OS_Menu_WIN.h"
 
-#include "zylcore/localization/Localizer.h"
 #include "zylcore/text/Text.h"
 #include "zylui/drawbot/GdiOwners.h"
+#include "zylui/utility/StringUtils.h"
 
 #include <algorithm>
 
@@ -145,8 +145,7 @@ UTF16String OS_Menu_WIN::MakeShortcutText(
             return {};
         return L'\t'
             + zylcore::utility::ReplaceInString(
-                zylcore::config::Localizer::Get().Localize(
-                    "$$$/zylui/utility/OS_Menu/ModKey/OnlyFormatTemplate=tap @0"),
+                LocalizeString("$$$/zylui/utility/OS_Menu/ModKey/OnlyFormatTemplate=tap @0"),
                 {held});
     }
 

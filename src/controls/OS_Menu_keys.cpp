@@ -1,6 +1,6 @@
 #include "zylui/controls/OS_Menu.h"
 
-#include "zylcore/localization/Localizer.h"
+#include "zylui/utility/StringUtils.h"
 
 #include <algorithm>
 #include <string_view>
@@ -64,11 +64,6 @@ constexpr KeyName kNames[] = {
     {Keypad(L'='), "$$$/zylui/utility/OS_Menu/Key/NumpadEqual=Numpad ="},
 };
 
-UTF16String Localize(UTF8String const& key)
-{
-    return zylcore::config::Localizer::Get().Localize(key);
-}
-
 // The letters of Latin-1, but for a few that stay small, such as ø
 wchar_t ToUpperLatin1(wchar_t letter)
 {
@@ -91,15 +86,15 @@ UTF16String KeyCodeToString(KeyboardCode const& key)
     ULong32 const value = key.GetValue(true);
     if (value >= kKeyCodeF1 && value <= kKeyCodeF24) {
         UTF8String const name = "F" + std::to_string(value - kKeyCodeF1 + 1);
-        return Localize("$$$/zylui/utility/OS_Menu/Key/" + name + "=" + name);
+        return LocalizeString("$$$/zylui/utility/OS_Menu/Key/" + name + "=" + name);
     }
     if (key.IsPrintable() && key.GetCharacter() >= L'0' && key.GetCharacter() <= L'9') {
         UTF8String const digit(1, static_cast<char>(key.GetCharacter()));
-        return Localize("$$$/zylui/utility/OS_Menu/Key/Numpad" + digit + "=Numpad " + digit);
+        return LocalizeString("$$$/zylui/utility/OS_Menu/Key/Numpad" + digit + "=Numpad " + digit);
     }
     auto const found = std::find_if(
         std::begin(kNames), std::end(kNames), [&](KeyName const& each) { return each.key == key; });
-    return found == std::end(kNames) ? UTF16String() : Localize(found->name);
+    return found == std::end(kNames) ? UTF16String() : LocalizeString(found->name);
 }
 
 UTF16String ModKeyToString(Flags<unsigned char> const& modifiers)
@@ -115,7 +110,7 @@ UTF16String ModKeyToString(Flags<unsigned char> const& modifiers)
     UTF16String text;
     for (auto const& [modifier, name] : names) {
         if (modifiers.IsSet(modifier))
-            text += (text.empty() ? L"" : L"+") + Localize(name);
+            text += (text.empty() ? L"" : L"+") + LocalizeString(name);
     }
     return text;
 }

@@ -5,8 +5,8 @@
 #include "zylcore/values/Math.h"
 #include "zylui/ui/KeyboardCode.h"
 
+#include <algorithm>
 #include <cmath>
-#include <limits>
 
 namespace zylui::controls {
 
@@ -36,12 +36,6 @@ bool IsBlank(UTF16String const& text)
 
 } // namespace
 
-UI_NumberData::UI_NumberData()
-    : mMinimum(std::numeric_limits<double>::lowest())
-    , mMaximum(std::numeric_limits<double>::max())
-{
-}
-
 // Value and limits
 
 bool UI_NumberData::SetValue(double value)
@@ -52,10 +46,7 @@ bool UI_NumberData::SetValue(double value)
 
 void UI_NumberData::ClipValue()
 {
-    if (mValue > mMaximum)
-        mValue = mMaximum;
-    if (mValue < mMinimum)
-        mValue = mMinimum;
+    mValue = std::max(std::min(mValue, mMaximum), mMinimum);
 }
 
 void UI_NumberData::SetMinValue(double minimum)

@@ -75,13 +75,11 @@ boost::intrusive_ptr<UI_RadioButton> UI_RadioGroup::GetSelectedRadioButton() con
 
 long long UI_RadioGroup::GetIndex() const
 {
-    std::size_t index = 0;
-    for (; index < ChildSize(); ++index) {
-        auto const* const button = ChildGetAs<UI_RadioButton>(index, /*plain=*/true);
-        if (button && button->GetValue() == kRadioOn)
-            break;
-    }
-    return static_cast<long long>(index);
+    auto const isOn = [](auto const& child) {
+        auto const* const button = dynamic_cast<UI_RadioButton const*>(child.get());
+        return button && button->GetValue() == kRadioOn;
+    };
+    return std::find_if(ChildBegin(), ChildEnd(), isOn) - ChildBegin();
 }
 
 void UI_RadioGroup::SetIndex(long long index)

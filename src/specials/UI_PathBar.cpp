@@ -73,10 +73,8 @@ UI_PathBar::UI_PathBar()
 {
     UI_SetNodeID("UI_PathBar");
     UI_SetClipToSelfEnabled(true);
-    for (boost::intrusive_ptr<UI_SubView> const& child :
-        {boost::intrusive_ptr<UI_SubView>(mScrollView),
-            boost::intrusive_ptr<UI_SubView>(mLeftEllipses),
-            boost::intrusive_ptr<UI_SubView>(mRightEllipses)}) {
+    for (UI_SubView* const child : std::initializer_list<UI_SubView*>{
+             mScrollView.get(), mLeftEllipses.get(), mRightEllipses.get()}) {
         child->UI_Show(true);
         ChildPushBack(child);
     }
@@ -247,11 +245,8 @@ PointT<float> UI_PathBar::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 
 void UI_PathBar::SetPoppedUpControl(boost::intrusive_ptr<ui::UI_Node> atom)
 {
-    auto const previous = std::exchange(mPoppedUpControl, atom);
-    for (auto const& changed : {previous, atom}) {
-        if (changed && previous != atom)
-            changed->UI_InvalidateAll();
-    }
+    if (std::exchange(mPoppedUpControl, atom) != atom)
+        mPlacard->UI_InvalidateAll();
 }
 
 void UI_PathBar::OpenWholePathPopup()

@@ -14,30 +14,24 @@ UI_PickWhipBase* UI_PickWhipBase::sActivePickWhip = nullptr;
 
 namespace {
 
+void ReleaseScreen(HDC dc)
+{
+    ReleaseDC(GetDesktopWindow(), dc);
+}
+
 // The line's pen on the screen, over all windows. What it draws twice is gone.
 class ScreenPen {
 public:
     ScreenPen()
         : mPen(MakePen())
-        , mSelected(mScreen.dc, mPen.Get())
+        , mSelected(mScreen.Get(), mPen.Get())
     {
-        SetROP2(mScreen.dc, R2_NOTXORPEN);
+        SetROP2(mScreen.Get(), R2_NOTXORPEN);
     }
-    ScreenPen(ScreenPen const&) = delete;
-    ScreenPen& operator=(ScreenPen const&) = delete;
 
-    HDC GetDC() const { return mScreen.dc; }
+    HDC GetDC() const { return mScreen.Get(); }
 
 private:
-    struct Screen {
-        Screen() = default;
-        ~Screen() { ReleaseDC(GetDesktopWindow(), dc); }
-        Screen(Screen const&) = delete;
-        Screen& operator=(Screen const&) = delete;
-
-        HDC dc = GetWindowDC(GetDesktopWindow());
-    };
-
     static HPEN MakePen()
     {
         constexpr DWORD kWidth = 3;
@@ -45,7 +39,7 @@ private:
         return ExtCreatePen(PS_GEOMETRIC | PS_SOLID, kWidth, &brush, 0, nullptr);
     }
 
-    Screen mScreen;
+    drawbot::ScOwnedHandle<HDC, ReleaseScreen> mScreen{GetWindowDC(GetDesktopWindow())};
     drawbot::ScOwnedGdiObject<HPEN> mPen;
     utility::ScSelectObject mSelected;
 };

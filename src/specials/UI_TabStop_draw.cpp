@@ -87,17 +87,11 @@ void UI_TabStop::DrawTabStopMarker(
             path->LineTo(origin + *point);
         drawbot->GetSurface()->StrokePath(pen, path);
     };
-    switch (stop.justification) {
-    case TabStopInfo::kJustifyLeft:
-        stroke({{5, 1}, {3, 1}, {3, 9}, {1, 7}});
-        break;
-    case TabStopInfo::kJustifyRight:
-        stroke({{1, 1}, {3, 1}, {3, 9}, {1, 7}});
-        break;
-    case TabStopInfo::kJustifyCenter:
+    if (stop.justification == TabStopInfo::kJustifyCenter)
         stroke({{3, 2}, {3, 9}, {1, 7}});
-        break;
-    }
+    else
+        stroke({{stop.justification == TabStopInfo::kJustifyLeft ? 5.f : 1.f, 1}, {3, 1}, {3, 9},
+            {1, 7}});
     stroke({{3, 9}, {5, 7}});
 }
 

@@ -36,10 +36,7 @@ public:
 // Its edge sets it off from the bar, which has the same colour.
 class PathContainer : public ui::OS_ViewContainer {
 public:
-    PathContainer()
-        : OS_ViewContainer(/*doubleBuffered=*/true)
-    {
-    }
+    using OS_ViewContainer::OS_ViewContainer;
 
     void UI_Draw(drawbot::Drawbot* drawbot) const override
     {
@@ -97,7 +94,7 @@ UI_WholePathPopup::UI_WholePathPopup(
     boost::intrusive_ptr<UI_PlacardContainer> const rows(new UI_PlacardContainer);
     boost::intrusive_ptr<UI_ScrollView> const scrollView(
         new UI_ScrollView(Flags<ULong32>(kScrollViewNoHorizontalScrollBar), rows));
-    boost::intrusive_ptr<PathContainer> const content(new PathContainer);
+    boost::intrusive_ptr<PathContainer> const content(new PathContainer(/*doubleBuffered=*/true));
     content->ChildPushBack(scrollView);
     ChildPushBack(content);
 

@@ -4,14 +4,14 @@
 #include "zylui/Export.h"
 #include "zylui/Types.h"
 
+#include <limits>
+
 namespace zylui::controls {
 
 // The number in a control: its value and limits, the steps by which keys, wheel and mouse change
 // it, and its text. Typed text that only repeats what is shown keeps the digits that are not.
 class ZYLUI_API UI_NumberData : public zylcore::utility::RefCountedObject {
 public:
-    UI_NumberData();
-
     double GetValue() const { return mValue; }
     bool SetValue(double value); // whether it had to be moved to a limit
 
@@ -91,8 +91,8 @@ private:
     Modifier mOption{1};
     bool mDropPrecision = true;
     double mValue = 0;
-    double mMinimum;
-    double mMaximum;
+    double mMinimum = std::numeric_limits<double>::lowest();
+    double mMaximum = std::numeric_limits<double>::max();
     UTF16String mPositiveSign;
     UTF16String mNegativeSign;
     bool mNegativeInfinity = false;

@@ -34,8 +34,6 @@ public:
     {
     }
     virtual ~UI_PathBarAction() = default;
-    UI_PathBarAction(UI_PathBarAction const&) = default;
-    UI_PathBarAction& operator=(UI_PathBarAction const&) = default;
 
     PathBarAction GetAction() const { return mAction; }
     UI_PathBar const* GetContainer() const { return mContainer; }

@@ -12,10 +12,7 @@ namespace zylui::controls {
 // Whoever draws on the screen meanwhile suspends the feedback of the active whip and resumes it.
 class ZYLUI_API UI_PickWhipBase {
 public:
-    UI_PickWhipBase() = default;
     virtual ~UI_PickWhipBase();
-    UI_PickWhipBase(UI_PickWhipBase const&) = default;
-    UI_PickWhipBase& operator=(UI_PickWhipBase const&) = default;
 
     static UI_PickWhipBase* GetActive() { return sActivePickWhip; }
     static UI_PickWhipBase* SetActive(UI_PickWhipBase* whip); // answers the last one
