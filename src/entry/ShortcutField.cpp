@@ -30,15 +30,16 @@ void ShortcutField::SetKeyboardCode(KeyboardCode const& key, Flags<unsigned char
 {
     mKey = key;
     mModifiers = modifiers;
-    mAsks = false;
+    if (mState == kAsks)
+        mState = kHasOne;
     UI_InvalidateAll();
 }
 
-void ShortcutField::Listen(bool listens, bool asks)
+void ShortcutField::SetState(State state)
 {
-    mListens = listens;
-    TakeMnemonicsOfOthers(listens);
-    if (std::exchange(mAsks, asks) == asks)
+    TakeMnemonicsOfOthers(state != kWaits);
+    State const last = std::exchange(mState, state);
+    if ((last == kAsks) == (state == kAsks))
         return;
     UI_InvalidateAll();
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
@@ -51,9 +52,9 @@ void ShortcutField::UI_FocusChanged(ui::FocusChangeReason reason)
         mPresses.emplace(ui::UI_NodeManager::Get(), this);
     else
         mPresses.reset();
-    if (isFocused && (reason == ui::kFocusAdvance || reason == ui::kFocusMnemonic))
-        mBeginsWithSpace = true; // also when people come back from another window
-    Listen(isFocused && !mBeginsWithSpace);
+    bool const cameByKeys =
+        isFocused && (reason == ui::kFocusAdvance || reason == ui::kFocusMnemonic);
+    SetState(mState == kTakesAll && !cameByKeys ? kTakesAll : kWaits);
     UI_InteractiveControlView::UI_FocusChanged(reason);
 }
 
@@ -69,9 +70,8 @@ bool ShortcutField::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     if (IsDisabled() || !event.IsAction(ui::PointerEvent::kActionDown)
         || !event.IsButton(ui::kLeftButton))
         return false;
-    mBeginsWithSpace = false;
+    SetState(kTakesAll); // it may have the focus by Tab
     UI_GainKeyboardFocus(ui::kFocusRestored);
-    Listen(UI_HasKeyboardFocus(false)); // it may have come by Tab before
     return true;
 }
 
@@ -90,11 +90,11 @@ bool ShortcutField::UI_DoKeyboardEvent(ui::UI_Node* target, KeyboardEvent const&
 {
     bool const isSpace = event.IsActionKeyDown() && !event.IsRepeat()
         && event.CompareShortcut(ui::kKeyCodeSpace, Flags<unsigned char>());
-    if (mBeginsWithSpace && isSpace && !IsDisabled()) {
-        Listen(!mListens, !mListens);
+    if (mState != kTakesAll && isSpace && !IsDisabled()) {
+        SetState(mState == kWaits ? kAsks : kWaits);
         return true;
     }
-    if (!mListens)
+    if (mState == kWaits)
         return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
     if (!MayBeShortcut(event))
         return true;
@@ -105,15 +105,16 @@ bool ShortcutField::UI_DoKeyboardEvent(ui::UI_Node* target, KeyboardEvent const&
         SetKeyboardCode(event.GetCode(), event.GetModKey().Clear(ui::kModKeyCapsLock));
         SendChangedMessage();
     }
-    if (mBeginsWithSpace && !mAsks && event.IsActionKeyUp())
-        Listen(false); // not before, or others would get the key while it is held
+    if (mState == kHasOne && event.IsActionKeyUp())
+        SetState(kWaits); // not before, or others would get the key while it is held
     return true;
 }
 
 UTF16String ShortcutField::GetShownText() const
 {
-    return mAsks ? utility::LocalizeString("$$$/zylui/controls/ShortcutField/Ask=Press keys")
-                 : KeyboardEvent::GetShortcutString(mKey, mModifiers);
+    return mState == kAsks
+        ? utility::LocalizeString("$$$/zylui/controls/ShortcutField/Ask=Press keys")
+        : KeyboardEvent::GetShortcutString(mKey, mModifiers);
 }
 
 bool ShortcutField::Acc_GetValue(UTF16String& value) const

@@ -40,14 +40,16 @@ protected:
     void DrawText(drawbot::Drawbot* drawbot, RectT<float> const& rect, Flags<ULong32> state) const;
 
 private:
-    void Listen(bool listens, bool asks = false);
+    // It takes all keys, also when people come back to it from another window. If they came by Tab,
+    // it waits for Space, asks for a shortcut, and has one until the key is let go.
+    enum State { kTakesAll, kWaits, kAsks, kHasOne };
+
+    void SetState(State state);
     UTF16String GetShownText() const;
 
     ui::KeyboardCode mKey = 0;
     Flags<unsigned char> mModifiers;
-    bool mBeginsWithSpace = false; // as people came by keys
-    bool mListens = false;
-    bool mAsks = false; // for a key, in place of the shortcut
+    State mState = kTakesAll;
     std::optional<ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode> mPresses; // with the focus
 };
 
