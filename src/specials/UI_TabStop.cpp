@@ -253,7 +253,7 @@ void UI_TabStop::Hover(float x)
 void UI_TabStop::UI_MouseOverChanged()
 {
     UI_ControlView::UI_MouseOverChanged();
-    if (UI_IsMouseOver(false) || UI_NodeManager::GetConst()->HasInputCapture()
+    if (UI_IsMouseOver(false) || UI_NodeManager::GetConst()->GetActiveInputCapture(this)
         || JustificationPopupIsShown())
         return;
     UI_RemoveTimer(kPopupTimer);
@@ -353,7 +353,7 @@ bool UI_TabStop::JustificationPopupIsShown() const
 
 bool UI_TabStop::ShowJustificationPopup()
 {
-    if (UI_NodeManager::GetConst()->HasInputCapture() || !HasTabStop(mHoverIndex)
+    if (UI_NodeManager::GetConst()->GetActiveInputCapture(this) || !HasTabStop(mHoverIndex)
         || JustificationPopupIsShown())
         return false;
     constexpr PointT<float> kSize = UI_JustifySelectionPopup::kSize;
