@@ -95,39 +95,47 @@ void RampImage::Convert(drawbot::ImageDestinationProfile const& profile, void* p
         float const end = (part.Bottom() - whole.Top()) / whole.Height();
         for (int row = 0; row < height; ++row)
             blitter.Write(
-                GetColor(start + (end - start) * (static_cast<float>(row) / part.Height())), width);
+                mGetColor(start + (end - start) * (static_cast<float>(row) / part.Height())),
+                width);
         return;
     }
     float const start = (part.Left() - whole.Left()) / whole.Width();
     float const end = (part.Right() - whole.Left()) / whole.Width();
     for (int column = 0; column < width; ++column)
         blitter.Write(
-            GetColor(start + (end - start) * (static_cast<float>(column) / part.Width())), 1);
+            mGetColor(start + (end - start) * (static_cast<float>(column) / part.Width())), 1);
     for (int row = 1; row < height; ++row)
         blitter.RepeatLast(width);
 }
 
-ColorRGBA GrayscaleRampImage::GetColor(float position) const
+GrayscaleRampImage::GrayscaleRampImage(bool vertical, bool inverted)
+    : RampImage(
+        vertical, [=](float position) { return ColorRGBA(inverted ? 1 - position : position, 1); })
 {
-    return {mInverted ? 1 - position : position, 1};
 }
 
-ColorRGBA RGBARampImage::GetColor(float position) const
+RGBARampImage::RGBARampImage(bool vertical, float red, float green, float blue, float alpha)
+    : RampImage(vertical, [=](float position) {
+        return ColorRGBA(GetComponent(red, position), GetComponent(green, position),
+            GetComponent(blue, position), GetComponent(alpha, position));
+    })
 {
-    return {GetComponent(mRed, position), GetComponent(mGreen, position),
-        GetComponent(mBlue, position), GetComponent(mAlpha, position)};
 }
 
-ColorRGBA CMYKRampImage::GetColor(float position) const
+CMYKRampImage::CMYKRampImage(bool vertical, float cyan, float magenta, float yellow, float black)
+    : RampImage(vertical, [=](float position) {
+        return RampCMYKtoRGB(GetComponent(cyan, position), GetComponent(magenta, position),
+            GetComponent(yellow, position), GetComponent(black, position));
+    })
 {
-    return RampCMYKtoRGB(GetComponent(mCyan, position), GetComponent(mMagenta, position),
-        GetComponent(mYellow, position), GetComponent(mBlack, position));
 }
 
-ColorRGBA HSBRampImage::GetColor(float position) const
+HSBRampImage::HSBRampImage(bool vertical, float hue, float saturation, float brightness)
+    : RampImage(vertical, [=](float position) {
+        return RampHSBtoRGB(GetComponent(hue, position, 360),
+            GetComponent(saturation, position, 100), GetComponent(brightness, position, 100));
+    })
 {
-    return RampHSBtoRGB(GetComponent(mHue, position, 360), GetComponent(mSaturation, position, 100),
-        GetComponent(mBrightness, position, 100));
 }
 
 ColorRGBA RampCMYKtoRGB(float cyan, float magenta, float yellow, float black)
