@@ -113,9 +113,8 @@ struct DecibelRuler::Scale {
         for (double decibels = last.decibels; decibels <= most + kTolerance;
              decibels = GetNextNumber(decibels, step)) {
             int const precision = step < 1 ? 1 : 0;
-            UTF16String number;
-            ruler.GetRulerNumber(number, decibels, precision);
-            Label const label{decibels, GetPixel(decibels), GetLength(number)};
+            Label const label{
+                decibels, GetPixel(decibels), GetLength(ruler.FormatNumber(decibels, precision))};
             int const free = GetFree(last, label);
             bool const isInWay = end > kTolerance && decibels < 0 && GetFree(label, zero) <= gap;
             if (free <= gap || isInWay)
@@ -135,8 +134,7 @@ struct DecibelRuler::Scale {
 
     void QueueNumber(double value, double decibels, int precision)
     {
-        UTF16String number;
-        ruler.GetRulerNumber(number, decibels, precision);
+        UTF16String const number = ruler.FormatNumber(decibels, precision);
         QueueOnSides(value, [&](double side, int pixel) {
             ruler.QueueString(drawbot, rect, number, pixel, Flags<ULong32>());
             ruler.QueueMajorTick(side, pixel);

@@ -73,9 +73,8 @@ bool LinearRuler::GetSpacing(drawbot::Drawbot* drawbot, double largest, double& 
         if (!std::isfinite(start))
             return false; // the next step is beyond all numbers
 
-        UTF16String number;
-        GetRulerNumber(number, largest, IsVertical() ? 0 : precision);
-        PointT<Long32> const size = MeasureString(drawbot, number);
+        PointT<Long32> const size =
+            MeasureString(drawbot, FormatNumber(largest, IsVertical() ? 0 : precision));
         double const distance = std::trunc(step * (span - 3) / std::abs(range));
         if (distance > (IsVertical() ? size.y + 1 : size.x + 8)) {
             step *= sign;
@@ -121,9 +120,7 @@ void LinearRuler::QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& rec
     constexpr int kMostNumbers = 100000;
     for (int i = 0; hasNumbers && i < kMostNumbers && !isBehind(); ++i) {
         int const pixel = GetPixelFromValue(value);
-        UTF16String number;
-        GetRulerNumber(number, value, precision);
-        QueueString(drawbot, rect, number, pixel, Flags<ULong32>());
+        QueueString(drawbot, rect, FormatNumber(value, precision), pixel, Flags<ULong32>());
         QueueMajorTick(value, pixel);
 
         double const minorStep = AdjustMinorStep(step);

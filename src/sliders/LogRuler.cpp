@@ -94,9 +94,7 @@ int LogRuler::GetMinorTickCount(bool decreasing)
 
 PointT<Long32> LogRuler::MeasureNumber(drawbot::Drawbot* drawbot, double value)
 {
-    UTF16String number;
-    GetRulerNumber(number, value, AutoPrecision(value));
-    return MeasureString(drawbot, number);
+    return MeasureString(drawbot, FormatNumber(value, AutoPrecision(value)));
 }
 
 bool LogRuler::IsBehind(double value, double step) const
@@ -146,10 +144,8 @@ void LogRuler::QueueNumber(
     if (!IsInRange(value))
         return;
     int const pixel = GetPixelFromValue(value);
-    UTF16String number;
-    GetRulerNumber(number, value, AutoPrecision(value));
-    QueueString(
-        drawbot, rect, number, pixel, Flags<ULong32>(isMajor ? 0 : ULong32(kSecondaryLabel)));
+    QueueString(drawbot, rect, FormatNumber(value, AutoPrecision(value)), pixel,
+        Flags<ULong32>(isMajor ? 0 : ULong32(kSecondaryLabel)));
     isMajor ? QueueMajorTick(value, pixel) : QueueMinorTick(value, pixel);
 }
 

@@ -285,6 +285,13 @@ int RulerBase::FindPrecision(double value, double unit) const
     return precision;
 }
 
+UTF16String RulerBase::FormatNumber(double value, int precision) const
+{
+    UTF16String text;
+    GetRulerNumber(text, value, precision);
+    return text;
+}
+
 void RulerBase::GetRulerNumber(UTF16String& text, double value, int precision) const
 {
     constexpr double kTolerance = 1e-9;

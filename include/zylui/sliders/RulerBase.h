@@ -102,6 +102,7 @@ protected:
     // The decimals that a number needs when it is counted in the unit
     int FindPrecision(double value, double unit) const;
     virtual void GetRulerNumber(UTF16String& text, double value, int precision) const;
+    UTF16String FormatNumber(double value, int precision) const; // as that says
 
     // Whether there is any length to draw numbers along
     bool HasScale() const;
