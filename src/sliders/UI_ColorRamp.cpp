@@ -69,10 +69,9 @@ RectT<float> UI_ColorRamp::GetTrackRect() const
 {
     RectT<float> const all = GetSlideableRect();
     PointT<float> const thumb = GetThumbRect().GetSize();
-    return IsHorizontal() ? RectT<float>(
-               all.Left() + thumb.x / 2, all.Top(), all.Width() - thumb.x, all.Height() - thumb.y)
-                          : RectT<float>(all.Left() + thumb.x, all.Top() + thumb.y / 2,
-                              all.Width() - thumb.x, all.Height() - thumb.y);
+    PointT<float> const start =
+        IsHorizontal() ? PointT<float>(thumb.x / 2, 0) : PointT<float>(thumb.x, thumb.y / 2);
+    return {all.GetOrigin() + start, all.GetSize() - thumb};
 }
 
 float UI_ColorRamp::GetZeroPoint() const

@@ -1,6 +1,7 @@
 #include "zylui/sliders/UI_ScrollBar.h"
 
 #include "ui/CustomSetting.h"
+#include "utility/Axis.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/sliders/UI_ScrollButton.h"
@@ -8,7 +9,6 @@
 
 namespace zylui::controls {
 
-using zylcore::utility::CheckedDynamicCast;
 using zylcore::utility::HoldIfCounted;
 
 bool IsScrollBarArrowPositionTogether()
@@ -22,6 +22,7 @@ UI_ScrollBar::UI_ScrollBar(Flags<ULong32> flags)
     , mScrollButtonsTogether(IsScrollBarArrowPositionTogether())
 {
     UI_SetNodeID("UI_ScrollBar");
+    SetRole(accessibility::kRoleScrollBar);
     bool const isVertical = flags.IsSet(kScrollBarVertical);
     InstallSliderThumb(new UI_ScrollThumb(isVertical, mScrollButtonsTogether));
     if (HasArrows())
@@ -38,22 +39,13 @@ void UI_ScrollBar::InstallScrollButtons(UI_Button* first, UI_Button* second)
     mArrowFunctions.Clear();
     ui::MessageCallback const callback = mArrowFunctions.Add(
         [this](UI_InteractiveControlChangedMessage* message) { ScrollButtonChanged(message); });
-    for (UI_Button* const button : {first, second}) {
+    mArrows = {first, second};
+    for (auto const& button : mArrows) {
         ChildPushBack(button);
         button->NotifyWhenChangedInteractively(callback);
         button->UI_Show(true);
     }
     UpdateChildPositions();
-}
-
-UI_Button* UI_ScrollBar::GetScrollButton(bool first)
-{
-    return ChildGetAs<UI_Button>(first ? 1 : 2, /*plain=*/false);
-}
-
-UI_Button const* UI_ScrollBar::GetScrollButton(bool first) const
-{
-    return ChildGetAs<UI_Button>(first ? 1 : 2, /*plain=*/false);
 }
 
 void UI_ScrollBar::SetScrollButtonsTogether(bool together)
@@ -69,16 +61,15 @@ void UI_ScrollBar::UpdateChildPositions()
 
     if (!HasArrows())
         return;
+    utility::Axis const axis(IsVertical());
     RectT<float> const bar = UI_GetLocalRectF(false);
-    float const thickness = IsHorizontal() ? bar.Height() : bar.Width();
-    float const length = IsHorizontal() ? bar.Width() : bar.Height();
+    float const thickness = axis.GetOther().GetLength(bar);
+    float const length = axis.GetLength(bar);
     float arrow = zylcore::geom::RoundToInt((thickness - 2) * kArrowLengthToThickness);
     arrow = zylcore::geom::Clamp(0.f, arrow, length / 2);
 
     auto const place = [&](bool first, float start) {
-        GetScrollButton(first)->UI_SetLocalRectF(IsHorizontal()
-                ? RectT<float>(start, 0, arrow, thickness)
-                : RectT<float>(0, start, thickness, arrow));
+        GetScrollButton(first)->UI_SetLocalRectF(axis.Place(bar, start, arrow));
     };
     place(true, mScrollButtonsTogether ? length - 2 * arrow : 0);
     place(false, length - arrow);
@@ -99,33 +90,21 @@ void UI_ScrollBar::ScrollButtonChanged(UI_InteractiveControlChangedMessage* mess
 
 // The thumb
 
-UI_ScrollThumb* UI_ScrollBar::GetScrollThumb()
-{
-    return CheckedDynamicCast<UI_ScrollThumb>(GetSliderThumb());
-}
-
 UI_ScrollThumb const* UI_ScrollBar::GetScrollThumb() const
 {
-    return CheckedDynamicCast<UI_ScrollThumb>(GetSliderThumb());
+    return zylcore::utility::CheckedDynamicCast<UI_ScrollThumb>(GetSliderThumb());
 }
 
 RectT<float> UI_ScrollBar::GetSlideableRect() const
 {
-    RectT<float> track = UI_GetLocalRectF(false);
+    RectT<float> const all = UI_GetLocalRectF(false);
     if (!HasArrows())
-        return track;
-    RectT<float> const first = GetScrollButton(true)->UI_GetLocalRectF(true);
-    RectT<float> const second = GetScrollButton(false)->UI_GetLocalRectF(true);
-    if (IsHorizontal()) {
-        track.SetRight(mScrollButtonsTogether ? first.Left() : second.Left());
-        if (!mScrollButtonsTogether)
-            track.SetLeft(first.Right());
-    } else {
-        track.SetBottom(mScrollButtonsTogether ? first.Top() : second.Top());
-        if (!mScrollButtonsTogether)
-            track.SetTop(first.Bottom());
-    }
-    return track;
+        return all;
+    utility::Axis const axis(IsVertical());
+    auto const [first, firstEnd] = axis.GetSpan(GetScrollButton(true)->UI_GetLocalRectF(true));
+    float const second = axis.GetSpan(GetScrollButton(false)->UI_GetLocalRectF(true)).first;
+    return mScrollButtonsTogether ? axis.PlaceBetween(all, 0, first)
+                                  : axis.PlaceBetween(all, firstEnd, second);
 }
 
 void UI_ScrollBar::UpdateThumb()
@@ -154,12 +133,6 @@ void UI_ScrollBar::UI_SizeChanged(RectT<float> const& bounds)
 }
 
 // Accessibility
-
-bool UI_ScrollBar::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleScrollBar;
-    return true;
-}
 
 bool UI_ScrollBar::Acc_GetValue(UTF16String& value) const
 {

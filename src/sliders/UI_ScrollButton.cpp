@@ -6,10 +6,9 @@ namespace zylui::controls {
 
 using namespace drawbot;
 
-UI_ScrollButton::UI_ScrollButton(bool isUpOrLeft, bool isVertical, bool arrowsTogether)
+UI_ScrollButton::UI_ScrollButton(bool isUpOrLeft, bool isVertical, bool)
     : mIsUpOrLeft(isUpOrLeft)
     , mIsVertical(isVertical)
-    , mScrollButtonsTogether(arrowsTogether)
 {
     UI_SetNodeID("UI_ScrollButton");
 }
@@ -23,7 +22,7 @@ void UI_ScrollButton::UI_Draw(Drawbot* drawbot) const
     Draw(state, GetDefaultAppearance(), GetStrokeSizes().first, GetCornerRadius(),
         UI_GetLocalRectF(false), offset, mIsUpOrLeft, mIsVertical,
         DrawScrollButton(mIsUpOrLeft, mIsVertical), &GetColorChangeMap(), drawbot,
-        UI_GetCurrentTheme(), mScrollButtonsTogether);
+        UI_GetCurrentTheme(), /*arrowsTogether=*/false);
 }
 
 void UI_ScrollButton::UI_MouseOverChanged()

@@ -8,11 +8,11 @@ namespace zylui::controls {
 
 using namespace drawbot;
 
-UI_ScrollThumb::UI_ScrollThumb(bool isVertical, bool arrowsTogether)
+UI_ScrollThumb::UI_ScrollThumb(bool isVertical, bool)
     : mIsVertical(isVertical)
-    , mScrollButtonsTogether(arrowsTogether)
 {
     UI_SetNodeID("UI_ScrollThumb");
+    SetRole(accessibility::kRoleIndicator);
 }
 
 bool UI_ScrollThumb::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
@@ -20,12 +20,6 @@ bool UI_ScrollThumb::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     if (target == this)
         SendHover(event);
     return false;
-}
-
-bool UI_ScrollThumb::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleIndicator;
-    return true;
 }
 
 void UI_ScrollThumb::UI_Draw(Drawbot* drawbot) const
@@ -40,7 +34,7 @@ void UI_ScrollThumb::UI_Draw(Drawbot* drawbot) const
     utils::ClipToRect(utils::FitToPixels(drawbot->GetSurface(), track).rect, drawbot);
     Draw(state, GetDefaultAppearance(), GetStrokeSizes().first, GetCornerRadius(),
         UI_GetLocalRectF(false), GetContentOffset(), mIsVertical, DrawScrollThumbButton(),
-        &GetColorChangeMap(), drawbot, UI_GetCurrentTheme(), mScrollButtonsTogether);
+        &GetColorChangeMap(), drawbot, UI_GetCurrentTheme(), bar->GetScrollButtonsTogether());
 }
 
 void UI_ScrollThumb::Draw(Flags<ULong32> state, bool, float, float, RectT<float> const& rect,

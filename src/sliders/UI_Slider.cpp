@@ -16,6 +16,7 @@ UI_Slider::UI_Slider(SliderDirection direction, bool hasBorder)
     , mHasBorder(hasBorder)
 {
     UI_SetNodeID("UI_Slider");
+    SetRole(accessibility::kRoleSlider);
     UI_SetClipToSelfEnabled(true); // ticks may be longer than there is room
     InstallSliderThumb(new UI_SliderThumb(direction, hasBorder));
     SetLeftClickBackgroundClickBehavior(kSliderBackgroundClick_JumpToClick);
@@ -100,12 +101,6 @@ void UI_Slider::measure(orrivan::extents_t& extents)
 }
 
 // Accessibility
-
-bool UI_Slider::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleSlider;
-    return true;
-}
 
 bool UI_Slider::Acc_PutValue(UTF16String const& value)
 {

@@ -2,6 +2,7 @@
 
 #include "SliderCaptures.h"
 #include "ui/ArrowKeys.h"
+#include "utility/Axis.h"
 
 #include <cmath>
 #include <limits>
@@ -139,22 +140,12 @@ template <class T> void UI_SliderT<T>::DoScroll(bool backward, bool page, T coun
 
 template <class T> void UI_SliderT<T>::InstallSliderThumb(UI_ControlView* thumb)
 {
-    boost::intrusive_ptr<ui::UI_Node> const old = ChildSize() ? ChildGet(0) : nullptr;
-    ChildInsert(ChildBegin(), thumb);
+    auto const old = std::exchange(mThumb, thumb);
+    ChildInsert(ChildBegin(), mThumb);
     if (!old)
         return;
     thumb->UI_SetLocalRectF(old->UI_GetLocalRectF(true)); // whose size may be that of the owner
     ChildRemove(old);
-}
-
-template <class T> UI_ControlView* UI_SliderT<T>::GetSliderThumb()
-{
-    return ChildGetAs<UI_ControlView>(0, /*plain=*/false);
-}
-
-template <class T> UI_ControlView const* UI_SliderT<T>::GetSliderThumb() const
-{
-    return ChildGetAs<UI_ControlView>(0, /*plain=*/false);
 }
 
 template <class T> void UI_SliderT<T>::SetThumbSize(double width, double height)
@@ -220,8 +211,7 @@ template <class T> RectT<float> UI_SliderT<T>::GetCalculatedThumbRect(T percent)
     float const length = std::max<float>(RoundToInt(part * trackLength), GetMinThumbSize());
     float const start =
         RoundToInt(percent * (trackLength - length) + AlongTrack(track.GetOrigin()));
-    return mHorizontal ? RectT<float>(start, track.Top(), length, track.Height())
-                       : RectT<float>(track.Left(), start, track.Width(), length);
+    return utility::Axis(IsVertical()).Place(track, start, length);
 }
 
 template <class T> void UI_SliderT<T>::UpdateThumb()

@@ -13,6 +13,7 @@ UI_SliderThumb::UI_SliderThumb(SliderDirection direction, bool hasBorder)
 {
     ZYL_REQUIRE(direction >= kSliderPointsUp && direction <= kSliderPointsLeftAndRight);
     UI_SetNodeID("UI_SliderThumb");
+    SetRole(accessibility::kRoleIndicator);
 }
 
 bool UI_SliderThumb::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
@@ -39,12 +40,6 @@ void UI_SliderThumb::UI_Draw(drawbot::Drawbot* drawbot) const
         state.Set(kControlStateFocused);
     params.SetControlState(state);
     UI_Slider::DrawThumb(params, drawbot);
-}
-
-bool UI_SliderThumb::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleIndicator;
-    return true;
 }
 
 } // namespace zylui::controls

@@ -1,6 +1,10 @@
 #pragma once
 
+#include "zylui/Mutable.h"
+#include "zylui/controls/UI_Button.h"
 #include "zylui/sliders/UI_SliderT.h"
+
+#include <array>
 
 namespace zylui::drawbot {
 class Drawbot;
@@ -8,7 +12,6 @@ class Drawbot;
 
 namespace zylui::controls {
 
-class UI_Button;
 class UI_InteractiveControlChangedMessage;
 class UI_ScrollThumb;
 
@@ -50,13 +53,12 @@ public:
 
     // AccessibleObject
     bool Acc_GetValue(UTF16String& value) const override; // in percent
-    bool Acc_GetRole(accessibility::Role& role) const override;
 
 protected:
     void ScrollButtonChanged(UI_InteractiveControlChangedMessage* message);
-    UI_Button* GetScrollButton(bool first);
-    UI_Button const* GetScrollButton(bool first) const;
-    UI_ScrollThumb* GetScrollThumb();
+    UI_Button* GetScrollButton(bool first) { return mArrows[first ? 0 : 1].get(); }
+    UI_Button const* GetScrollButton(bool first) const { return mArrows[first ? 0 : 1].get(); }
+    UI_ScrollThumb* GetScrollThumb() { return Mutable(std::as_const(*this).GetScrollThumb()); }
     UI_ScrollThumb const* GetScrollThumb() const;
 
     // UI_Node
@@ -74,6 +76,7 @@ private:
 
     Flags<ULong32> mFlags;
     bool mScrollButtonsTogether;
+    std::array<boost::intrusive_ptr<UI_Button>, 2> mArrows;
     Connections mArrowFunctions;
 };
 

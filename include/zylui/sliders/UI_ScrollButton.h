@@ -27,7 +27,6 @@ protected:
 private:
     bool mIsUpOrLeft;
     bool mIsVertical;
-    bool mScrollButtonsTogether;
 };
 
 class ZYLUI_API DrawScrollButton : public DrawButtonFace {

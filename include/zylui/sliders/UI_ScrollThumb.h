@@ -19,12 +19,8 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
-    // AccessibleObject
-    bool Acc_GetRole(accessibility::Role& role) const override;
-
 private:
     bool mIsVertical;
-    bool mScrollButtonsTogether;
 };
 
 // Scroll thumbs have a plain face.

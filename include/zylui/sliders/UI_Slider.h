@@ -55,7 +55,6 @@ public:
     // AccessibleObject
     bool Acc_GetValue(UTF16String& value) const override;
     bool Acc_PutValue(UTF16String const& value) override;
-    bool Acc_GetRole(accessibility::Role& role) const override;
 
     virtual double GetValue() const { return GetValueRange().first; }
     virtual void SetValue(double value);

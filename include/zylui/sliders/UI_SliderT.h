@@ -155,8 +155,8 @@ protected:
 
     void SetHorizontal(bool horizontal) { mHorizontal = horizontal; }
     bool HasAutoThumbSize() const { return mAutoThumbSize; } // until the host sets one
-    UI_ControlView* GetSliderThumb();
-    UI_ControlView const* GetSliderThumb() const;
+    UI_ControlView* GetSliderThumb() { return mThumb.get(); }
+    UI_ControlView const* GetSliderThumb() const { return mThumb.get(); }
     T GetScrollSize(bool page) const;
     T GetDefaultScrollSize(bool page) const;
 
@@ -177,6 +177,7 @@ private:
     void TurnWheel(ui::MouseEvent const& event);
     template <class Change> void ChangeByUser(Change change);
 
+    boost::intrusive_ptr<UI_ControlView> mThumb; // the first child
     bool mHorizontal;
     bool mAutoThumbSize = true;
     Range mValueRange{0, 0};

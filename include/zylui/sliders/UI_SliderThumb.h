@@ -18,9 +18,6 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
-    // AccessibleObject
-    bool Acc_GetRole(accessibility::Role& role) const override;
-
 private:
     SliderDirection mDirection;
     bool mHasBorder;
