@@ -103,10 +103,4 @@ bool UI_OutlineBox::Acc_GetName(UTF16String& name) const
     return true;
 }
 
-bool UI_OutlineBox::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRoleGrouping;
-    return true;
-}
-
 } // namespace zylui::controls

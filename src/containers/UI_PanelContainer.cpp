@@ -1,5 +1,6 @@
 #include "zylui/containers/UI_PanelContainer.h"
 
+#include "ui/AddShown.h"
 #include "zylcore/errors/Contract.h"
 #include "zylui/drawbot/FontP.h"
 
@@ -12,15 +13,13 @@ using zylcore::utility::HoldIfCounted;
 UI_PanelContainer::UI_PanelContainer()
 {
     UI_SetNodeID("UI_PanelContainer");
-    boost::intrusive_ptr<UI_ListBox> const list(new UI_ListBox(/*horizontal=*/false,
-        /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false));
-    list->Init();
-    list->SetItemSelectedCallback(
+    mList = ui::AddShown(*this,
+        new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/false,
+            /*wrap=*/false));
+    mList->Init();
+    mList->SetItemSelectedCallback(
         mHeard.Add([this](Flags<unsigned char> modifiers) { HandleListSelection(modifiers); }));
-    list->UI_Show(true);
-    ChildPushBack(list);
-    ChildPushBack(new UI_TabViewContainer);
-    GetTabViewContainer()->UI_Show(true);
+    mPages = ui::AddShown(*this, new UI_TabViewContainer);
 }
 
 // Pages
@@ -31,8 +30,8 @@ void UI_PanelContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_
 
     ZYL_REQUIRE(page && index <= GetTabCount());
     auto const keepAlive = HoldIfCounted(this);
-    GetTabViewContainer()->ChildInsert(index, page);
-    GetList()->InsertItem(index, page->GetName());
+    mPages->ChildInsert(index, page);
+    mList->InsertItem(index, page->GetName());
     DisplayTab(index);
 
     drawbot::FontP const font(ui::UI_NodeManager::GetConst()->GetOSDrawSupplier(),
@@ -48,21 +47,20 @@ void UI_PanelContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_
 
 void UI_PanelContainer::DisplayTab(std::size_t index)
 {
-    GetList()->SelectItem(index, /*replace=*/true, /*select=*/true);
+    mList->SelectItem(index, /*replace=*/true, /*select=*/true);
 }
 
 std::size_t UI_PanelContainer::GetSelectedListItemIndex() const
 {
-    auto const& selected = GetList()->GetSelectedItems();
+    auto const& selected = mList->GetSelectedItems();
     return selected.empty() ? npos : *selected.begin();
 }
 
 void UI_PanelContainer::HandleListSelection(Flags<unsigned char>)
 {
     auto const keepAlive = HoldIfCounted(this);
-    UI_TabViewContainer& pages = *GetTabViewContainer();
-    if (UI_TabView* const chosen = pages.GetTabView(GetSelectedListItemIndex()))
-        pages.ShowPage(chosen);
+    if (UI_TabView* const chosen = mPages->GetTabView(GetSelectedListItemIndex()))
+        mPages->ShowPage(chosen);
 }
 
 // Layout
@@ -81,16 +79,16 @@ RectT<float> UI_PanelContainer::LocalRectToTabViewRect(RectT<float> const& rect)
 RectT<float> UI_PanelContainer::RecalculateSize()
 {
     RectT<float> size;
-    std::for_each(GetTabViewContainer()->ChildBegin(), GetTabViewContainer()->ChildEnd(),
+    std::for_each(mPages->ChildBegin(), mPages->ChildEnd(),
         [&](auto const& page) { size.Union(page->UI_GetLocalRectF(false)); });
     return size.SetWidth(size.Width() + mSelectionControlSize.x);
 }
 
 void UI_PanelContainer::UI_SizeChanged(RectT<float> const& bounds)
 {
-    GetList()->UI_SetLocalRectF(LocalRectToListRect(bounds));
-    GetTabViewContainer()->UI_SetLocalRectF(LocalRectToTabViewRect(bounds));
-    GetTabViewContainer()->FitPages();
+    mList->UI_SetLocalRectF(LocalRectToListRect(bounds));
+    mPages->UI_SetLocalRectF(LocalRectToTabViewRect(bounds));
+    mPages->FitPages();
     UI_SubView::UI_SizeChanged(bounds);
 }
 

@@ -2,6 +2,7 @@
 
 #include "MouseInput.h"
 #include "ScrollCaptures.h"
+#include "ui/AddShown.h"
 #include "ui/Cursor.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/sliders/UI_ScrollBar.h"
@@ -69,13 +70,11 @@ UI_ScrollView::UI_ScrollView(Flags<ULong32> options, boost::intrusive_ptr<ui::UI
     , mScrollBarSize(UI_ScrollBar::GetDefaultSize())
 {
     UI_SetNodeID("UI_ScrollView");
-    boost::intrusive_ptr<UI_ScrollTransformView> const transform(new UI_ScrollTransformView);
-    transform->UI_Show(true);
-    ChildPushBack(transform);
+    mTransformView = ui::AddShown(*this, new UI_ScrollTransformView);
     if (!content)
         content = new ui::UI_SubView;
     content->UI_Show(true);
-    transform->ChildPushBack(content);
+    mTransformView->ChildPushBack(content);
 
     ui::MessageCallback const callback = mHeard.Add(
         [this](UI_InteractiveControlChangedMessage* message) { ScrollBarChanged(message); });
@@ -84,9 +83,10 @@ UI_ScrollView::UI_ScrollView(Flags<ULong32> options, boost::intrusive_ptr<ui::UI
         bar->NotifyWhenChangedInteractively(callback);
         ChildPushBack(bar);
         bar->SetDisabled(options.IsSet(without));
+        return bar;
     };
-    addBar(kScrollBarHorizontal, kScrollViewNoHorizontalScrollBar);
-    addBar(kScrollBarVertical, kScrollViewNoVerticalScrollBar);
+    mScrollBarX = addBar(kScrollBarHorizontal, kScrollViewNoHorizontalScrollBar);
+    mScrollBarY = addBar(kScrollBarVertical, kScrollViewNoVerticalScrollBar);
 
     if (options.IsSet(kScrollViewWheelNeedsControl))
         UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren));
@@ -96,21 +96,6 @@ UI_ScrollView::UI_ScrollView(Flags<ULong32> options, boost::intrusive_ptr<ui::UI
 UI_ScrollView::~UI_ScrollView() = default;
 
 // The parts
-
-UI_ScrollTransformView const* UI_ScrollView::GetTransformView() const
-{
-    return ChildGetAs<UI_ScrollTransformView>(0, /*plain=*/false);
-}
-
-UI_ScrollBar const* UI_ScrollView::GetScrollBarX() const
-{
-    return ChildGetAs<UI_ScrollBar>(1, /*plain=*/false);
-}
-
-UI_ScrollBar const* UI_ScrollView::GetScrollBarY() const
-{
-    return ChildGetAs<UI_ScrollBar>(2, /*plain=*/false);
-}
 
 ui::UI_SubView const* UI_ScrollView::GetContentView() const
 {

@@ -2,6 +2,7 @@
 
 #include "ui/ArrowKeys.h"
 #include "ui/Cursor.h"
+#include "utility/Axis.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/DrawParameters.h"
@@ -23,6 +24,11 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
+utility::Axis GetAxis(UI_SplitterView const& splitter) // through both panes
+{
+    return utility::Axis(splitter.GetSplitDirection() == UI_SplitterView::kSplitHorizontal);
+}
+
 ui::Cursor GetDragCursor(UI_SplitterView::SplitDirection direction)
 {
     return direction == UI_SplitterView::kSplitHorizontal ? ui::kSplitRowsCursor
@@ -33,16 +39,14 @@ ui::Cursor GetDragCursor(UI_SplitterView::SplitDirection direction)
 bool MoveBar(UI_SplitterView& splitter, float split, PointT<float> const& way)
 {
     auto const keepAlive = HoldIfCounted(&splitter);
-    bool const horizontal = splitter.GetSplitDirection() == UI_SplitterView::kSplitHorizontal;
-    PointT<float> const size = splitter.UI_GetLocalRectF(false).GetSize();
-    PointT<float> const bar = splitter.GetSplitArea().GetSize();
-    float const extent = horizontal ? size.y : size.x;
+    utility::Axis const axis = GetAxis(splitter);
+    float const extent = axis.GetLength(splitter.UI_GetLocalRectF(false));
     if (!(extent > 0))
         return false;
     auto const limit = [&](float edge) {
-        return std::min(std::max(edge, horizontal ? bar.y : bar.x), extent);
+        return std::min(std::max(edge, axis.GetLength(splitter.GetSplitArea())), extent);
     };
-    float const edge = limit(extent * split) + (horizontal ? way.y : way.x);
+    float const edge = limit(extent * split) + axis.GetLength(way);
     float const before = splitter.GetSplitPercentage();
     splitter.SetSplitPercentage(limit(edge) / extent);
     splitter.UI_UpdateNow(Flags<ULong32>(ui::UI_Node::kUpdateWindowNow));
@@ -109,9 +113,7 @@ public:
     {
         auto* const splitter = mSplitter.Get();
         PointT<float> const way = ui::GetArrowWay(event);
-        bool const horizontal =
-            splitter && splitter->GetSplitDirection() == UI_SplitterView::kSplitHorizontal;
-        if (!UI_WantsKeyboardFocus() || (horizontal ? way.y : way.x) == 0)
+        if (!UI_WantsKeyboardFocus() || GetAxis(*splitter).GetLength(way) == 0)
             return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
         float const step = event.GetModKey().IsSet(ui::kModKeyShift) ? 50 : 5;
         ChangeInOneStep([&] {
@@ -262,24 +264,16 @@ void UI_SplitterView::LayoutChildren(RectT<float> const& bounds)
     RectT<float> secondArea = bounds;
     RectT<float> bar;
     if (first && second) {
-        bool const horizontal = mSplitDirection == kSplitHorizontal;
-        auto const cut = [horizontal](RectT<float> area, float start, float end) {
-            if (horizontal)
-                area.SetEdges(area.Left(), start, area.Right(), end);
-            else
-                area.SetEdges(start, area.Top(), end, area.Bottom());
-            return area;
-        };
-        float const start = horizontal ? bounds.Top() : bounds.Left();
-        float const end = horizontal ? bounds.Bottom() : bounds.Right();
+        utility::Axis const axis = GetAxis(*this);
+        auto const [start, end] = axis.GetSpan(bounds);
         float const split = (end - start) * std::clamp(mSplitPercentage, 0.f, 1.f);
         firstArea = RectT<float>(
-            RectToWholePixels(cut(bounds, start, start + std::max(0.f, split - mSplitterSize)),
+            RectToWholePixels(axis.Place(bounds, start, std::max(0.f, split - mSplitterSize)),
                 zylcore::geom::PixelRounding::kNearest));
-        float const barStart = horizontal ? firstArea.Bottom() : firstArea.Right();
+        float const barStart = axis.GetSpan(firstArea).second;
         float const barEnd = barStart + mSplitterSize;
-        bar = cut(bounds, barStart, barEnd);
-        secondArea = cut(firstArea, barEnd, std::max(barEnd, end));
+        bar = axis.PlaceBetween(bounds, barStart, barEnd);
+        secondArea = axis.PlaceBetween(firstArea, barEnd, std::max(barEnd, end));
     }
     if (std::exchange(mSplitArea, bar) != bar)
         UI_InvalidateAll();

@@ -1,5 +1,6 @@
 #include "zylui/containers/UI_TabContainer.h"
 
+#include "ui/AddShown.h"
 #include "zylcore/errors/Contract.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
@@ -43,21 +44,11 @@ UI_TabContainer::UI_TabContainer()
         mHeard.Add([this](TabItemAction action, int index, RectT<Long32> const* rect) {
             HandleTabItemAction(action, static_cast<std::size_t>(index), rect);
         });
-    ChildPushBack(new TabStrip(handleAction, /*showFlyout=*/false));
-    ChildPushBack(new UI_TabViewContainer);
-    GetTabWell()->UI_Show(true);
-    GetTabViewContainer()->UI_Show(true);
+    mTabWell = ui::AddShown(*this, new TabStrip(handleAction, /*showFlyout=*/false));
+    mPages = ui::AddShown(*this, new UI_TabViewContainer);
 }
 
-UI_TabWell const* UI_TabContainer::GetTabWell() const
-{
-    return ChildGetAs<UI_TabWell>(0, /*plain=*/false);
-}
-
-UI_TabViewContainer const* UI_TabContainer::GetTabViewContainer() const
-{
-    return ChildGetAs<UI_TabViewContainer>(1, /*plain=*/false);
-}
+UI_TabContainer::~UI_TabContainer() = default;
 
 // Pages
 

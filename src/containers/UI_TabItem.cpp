@@ -2,6 +2,7 @@
 
 #include "TabActions.h"
 #include "controls/SuppliedPicture.h"
+#include "ui/AddShown.h"
 #include "ui/MenuKey.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/text/Convert.h"
@@ -24,13 +25,6 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-enum Child : std::size_t {
-    kGripper = 0,
-    kClosebox = 1,
-    kLockButton = 2,
-    kLabel = 3,
-};
-
 constexpr float kLockWidth = 15; // with the gaps beside them
 constexpr float kSwatchWidth = 15;
 
@@ -43,6 +37,7 @@ UI_TabItem::UI_TabItem(TabItemActionFunction actionFunction, UI_TabWell const& w
     , mShowGripper(showGripper)
     , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
 {
+    SetRole(accessibility::kRolePageTab);
     if (text)
         UI_SetNodeID(zylcore::utility::UTF16to8(text));
 
@@ -50,10 +45,10 @@ UI_TabItem::UI_TabItem(TabItemActionFunction actionFunction, UI_TabWell const& w
         return mHeard.Add(
             [this, getImage](UI_PictureSupplyMessage* message) { (this->*getImage)(message); });
     };
-    boost::intrusive_ptr<UI_StaticImage> const gripper(new UI_StaticImage);
-    gripper->SetImageSupplyFunction(supply(&UI_TabItem::GetGripperImage));
-    ChildPushBack(gripper);
-    gripper->UI_Show(showGripper);
+    mGripper = new UI_StaticImage;
+    mGripper->SetImageSupplyFunction(supply(&UI_TabItem::GetGripperImage));
+    ChildPushBack(mGripper);
+    mGripper->UI_Show(showGripper);
 
     auto const addButton = [&](auto getImage, auto press, UTF16String const& toolTip) {
         boost::intrusive_ptr<UI_PictureButton> const button(new UI_PictureButton);
@@ -66,45 +61,23 @@ UI_TabItem::UI_TabItem(TabItemActionFunction actionFunction, UI_TabWell const& w
         ChildPushBack(button);
         return button;
     };
-    auto const closebox = addButton(&UI_TabItem::GetCloseboxImage, &UI_TabItem::DoCloseTab,
+    mClosebox = addButton(&UI_TabItem::GetCloseboxImage, &UI_TabItem::DoCloseTab,
         Localizer::Get().Localize("$$$/zylui/controls/UI_TabWell/CloseIcon/TooltipString=Close"));
-    closebox->SetChangeFocusOnClick(false);
-    closebox->UI_Show(canClose);
-    addButton(&UI_TabItem::GetLockedImage, &UI_TabItem::DoLock,
+    mClosebox->SetChangeFocusOnClick(false);
+    mClosebox->UI_Show(canClose);
+    mLockButton = addButton(&UI_TabItem::GetLockedImage, &UI_TabItem::DoLock,
         Localizer::Get().Localize(
             "$$$/zylui/controls/UI_TabWell/LockViewerIcon/TooltipString=Toggle Viewer Lock"));
 
-    boost::intrusive_ptr<UI_TabTextControl> const label(new UI_TabTextControl(false));
-    label->SetCornerRadius(2);
-    label->SetStrokeSizes({1, 1});
+    mLabel = ui::AddShown(*this, new UI_TabTextControl(false));
+    mLabel->SetCornerRadius(2);
+    mLabel->SetStrokeSizes({1, 1});
     if (text)
-        label->SetValueString(text, /*lookUp=*/false);
-    label->SetCustomFontSize(GetFontSize());
-    ChildPushBack(label);
-    label->UI_Show(true);
+        mLabel->SetValueString(text, /*lookUp=*/false);
+    mLabel->SetCustomFontSize(GetFontSize());
 }
 
-// The children
-
-UI_StaticImage const* UI_TabItem::GetGripper() const
-{
-    return ChildGetAs<UI_StaticImage>(kGripper, /*plain=*/false);
-}
-
-UI_PictureButton const* UI_TabItem::GetClosebox() const
-{
-    return ChildGetAs<UI_PictureButton>(kClosebox, /*plain=*/false);
-}
-
-UI_PictureButton const* UI_TabItem::GetLockButton() const
-{
-    return ChildGetAs<UI_PictureButton>(kLockButton, /*plain=*/false);
-}
-
-UI_TabTextControl const* UI_TabItem::GetTextControl() const
-{
-    return ChildGetAs<UI_TabTextControl>(kLabel, /*plain=*/false);
-}
+UI_TabItem::~UI_TabItem() = default;
 
 RectT<Long32> UI_TabItem::GetGlobalGripperRect() const
 {
@@ -333,12 +306,6 @@ bool UI_TabItem::UI_HitTest(PointT<float> const& point) const
 bool UI_TabItem::Acc_GetName(UTF16String& name) const
 {
     name = GetText();
-    return true;
-}
-
-bool UI_TabItem::Acc_GetRole(accessibility::Role& role) const
-{
-    role = accessibility::kRolePageTab;
     return true;
 }
 

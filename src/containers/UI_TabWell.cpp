@@ -1,6 +1,7 @@
 #include "zylui/containers/UI_TabWell.h"
 
 #include "TabActions.h"
+#include "ui/AddShown.h"
 #include "zylcore/errors/Contract.h"
 #include "zylui/containers/UI_SingleTab.h"
 #include "zylui/containers/UI_TabItem.h"
@@ -19,15 +20,6 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 
-namespace {
-
-// The children behind the tabs, in their order
-constexpr std::size_t kFlyout = 1;
-constexpr std::size_t kScrollBar = 2;
-constexpr std::size_t kSingleTab = 3;
-
-} // namespace
-
 UI_TabWell::UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout)
     : mActionFunction(actionFunction)
     , mShowFlyout(showFlyout)
@@ -35,48 +27,49 @@ UI_TabWell::UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout)
     UI_SetNodeID("UI_TabWell");
     UI_SetMatrixOnlyForChildren(true);
 
-    boost::intrusive_ptr<UI_TabsContainer> const tabs(new UI_TabsContainer);
-    tabs->UI_Show(true);
-    ChildPushBack(tabs);
+    mTabs = ui::AddShown(*this, new UI_TabsContainer);
 
-    boost::intrusive_ptr<UI_TabWellFlyout> const flyout(new UI_TabWellFlyout(mActionFunction));
-    flyout->UI_Show(mShowFlyout);
-    ChildPushBack(flyout);
-    flyout->GetTabWellFlyoutButton()->NotifyWhenChanged(
+    mFlyout = new UI_TabWellFlyout(mActionFunction);
+    mFlyout->UI_Show(mShowFlyout);
+    ChildPushBack(mFlyout);
+    mFlyout->GetTabWellFlyoutButton()->NotifyWhenChanged(
         mHeard.Add([this](UI_ControlChangedMessage* message) { DoFlyoutMenu(message); }));
 
-    boost::intrusive_ptr<UI_TabSlider> const scrollBar(new UI_TabSlider);
-    scrollBar->NotifyWhenChangedInteractively(mHeard.Add(
+    mScrollBar = new UI_TabSlider;
+    mScrollBar->NotifyWhenChangedInteractively(mHeard.Add(
         [this](UI_InteractiveControlChangedMessage* message) { ScrollBarChanged(message); }));
-    ChildPushBack(scrollBar);
+    ChildPushBack(mScrollBar);
 
-    ChildPushBack(new UI_SingleTab(mActionFunction, *this));
+    mSingleTab = new UI_SingleTab(mActionFunction, *this);
+    ChildPushBack(mSingleTab);
     UpdateTabContainerSize();
     ui::InstallThemeChangedFunction(mHeard.Add([this] { UpdateTabPositions(0, -1); }));
 }
 
+UI_TabWell::~UI_TabWell() = default;
+
 UI_TabsContainer const* UI_TabWell::GetTabsContainer() const
 {
     CatchUp();
-    return &GetTabs();
+    return mTabs.get();
 }
 
 UI_TabWellFlyout const* UI_TabWell::GetFlyout() const
 {
     CatchUp();
-    return ChildGetAs<UI_TabWellFlyout>(kFlyout, /*plain=*/false);
+    return mFlyout.get();
 }
 
 UI_TabSlider const* UI_TabWell::GetTabScrollbar() const
 {
     CatchUp();
-    return ChildGetAs<UI_TabSlider>(kScrollBar, /*plain=*/false);
+    return mScrollBar.get();
 }
 
 UI_SingleTab const* UI_TabWell::GetSingleTab() const
 {
     CatchUp();
-    return ChildGetAs<UI_SingleTab>(kSingleTab, /*plain=*/false);
+    return mSingleTab.get();
 }
 
 UI_TabItem const* UI_TabWell::GetTabItem(unsigned long long index) const
@@ -90,7 +83,7 @@ UI_TabItem const* UI_TabWell::GetTabItem(unsigned long long index) const
 boost::intrusive_ptr<UI_TabItem> UI_TabWell::FindFrontTab() const
 {
     UI_TabItem* const tab = mFrontTab.Get();
-    return tab && tab->UI_GetParentContainer() == &GetTabs() ? tab : nullptr;
+    return tab && tab->UI_GetParentContainer() == mTabs.get() ? tab : nullptr;
 }
 
 long long UI_TabWell::GetFrontmost() const
@@ -118,7 +111,7 @@ void UI_TabWell::SetFrontmostAndBroadcast(long long index, bool broadcast, long 
         SendTabItemAction(mActionFunction, kTabItemAction_BecameFrontmost, index + offset);
 
     // The owner may have closed the old tab meanwhile, moved it or brought it back.
-    if (broadcast && old && old != FindFrontTab() && old->UI_GetParentContainer() == &GetTabs())
+    if (broadcast && old && old != FindFrontTab() && old->UI_GetParentContainer() == mTabs.get())
         SendTabItemAction(
             mActionFunction, kTabItemAction_LostFrontmost, old->UI_GetIndex() + offset);
 }
@@ -144,7 +137,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::AddTab(
     unsigned long long index, wchar_t const* name, bool canClose, bool showGripper, bool tabless)
 {
     auto const keepAlive = HoldIfCounted(this);
-    ZYL_REQUIRE(index <= GetTabs().ChildSize());
+    ZYL_REQUIRE(index <= mTabs->ChildSize());
     boost::intrusive_ptr<UI_TabItem> const tab(
         new UI_TabItem(mActionFunction, *this, name, canClose, showGripper));
     tab->SetTabless(tabless);
@@ -153,7 +146,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::AddTab(
     if (takesPlace) // the owner has its page already
         SetFrontmostAndBroadcast(-1, /*broadcast=*/true, /*offset=*/1);
     bool const isChosen = FrontmostIsValid(); // by the owner
-    GetTabs().ChildInsert(index, tab);
+    mTabs->ChildInsert(index, tab);
     tab->UI_Show(true);
     ReturnFromSingleTab();
     UpdateTabPositions(static_cast<unsigned long long>(std::max(0, tab->UI_GetIndex())), -1);
@@ -174,7 +167,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::RemoveTab(unsigned long long index)
     if (wasFront)
         SetFrontmostAndBroadcast(-1, /*broadcast=*/false, /*offset=*/0);
     bool const isChosen = FrontmostIsValid();
-    GetTabs().ChildRemove(tab);
+    mTabs->ChildRemove(tab);
     ReturnFromSingleTab();
     UpdateTabPositions(index, -1);
     if (wasFront && !isChosen)
@@ -185,7 +178,7 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::RemoveTab(unsigned long long index)
 void UI_TabWell::MoveTab(unsigned long long from, unsigned long long to)
 {
     auto const keepAlive = HoldIfCounted(this);
-    GetTabs().ChildMove(from, to);
+    mTabs->ChildMove(from, to);
     UpdateTabPositions(std::min(from, to), static_cast<long long>(std::max(from, to)));
 }
 

@@ -2,6 +2,7 @@
 
 #include "TabActions.h"
 #include "controls/SuppliedPicture.h"
+#include "ui/AddShown.h"
 #include "zylui/containers/DrawTabItemParameters.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
@@ -14,8 +15,6 @@
 
 namespace zylui::controls {
 
-using zylcore::utility::CheckedDynamicCast;
-
 namespace {
 
 constexpr float kButtonWidth = 23;
@@ -26,15 +25,12 @@ UI_TabWellFlyout::UI_TabWellFlyout(TabItemActionFunction actionFunction)
     : mActionFunction(actionFunction)
 {
     UI_SetNodeID("UI_TabWellFlyout");
-    boost::intrusive_ptr<UI_TabWellFlyoutButton> const button(new UI_TabWellFlyoutButton);
-    ChildPushBack(button);
-    button->UI_Show(true);
-
-    boost::intrusive_ptr<UI_StaticImage> const gripper(new UI_StaticImage);
-    gripper->SetImageSupplyFunction(Callback(&UI_TabWellFlyout::GetGripperImage));
-    ChildPushBack(gripper);
-    gripper->UI_Show(true);
+    mButton = ui::AddShown(*this, new UI_TabWellFlyoutButton);
+    mGripper = ui::AddShown(*this, new UI_StaticImage);
+    mGripper->SetImageSupplyFunction(Callback(&UI_TabWellFlyout::GetGripperImage));
 }
+
+UI_TabWellFlyout::~UI_TabWellFlyout() = default;
 
 void UI_TabWellFlyout::GetGripperImage(UI_PictureSupplyMessage* message)
 {
@@ -43,23 +39,12 @@ void UI_TabWellFlyout::GetGripperImage(UI_PictureSupplyMessage* message)
 
 UI_TabWell const* UI_TabWellFlyout::GetTabWell() const
 {
-    return CheckedDynamicCast<UI_TabWell>(UI_GetParentNode());
-}
-
-UI_TabWellFlyoutButton const* UI_TabWellFlyout::GetTabWellFlyoutButton() const
-{
-    return ChildGetAs<UI_TabWellFlyoutButton>(0, /*plain=*/false);
-}
-
-UI_StaticImage const* UI_TabWellFlyout::GetTabWellGripper() const
-{
-    return ChildGetAs<UI_StaticImage>(1, /*plain=*/false);
+    return zylcore::utility::CheckedDynamicCast<UI_TabWell>(UI_GetParentNode());
 }
 
 RectT<Long32> UI_TabWellFlyout::GetGlobalGripperRect() const
 {
-    UI_StaticImage const& gripper = *GetTabWellGripper();
-    return gripper.UI_LocalToGlobal(gripper.GetImageRect());
+    return mGripper->UI_LocalToGlobal(mGripper->GetImageRect());
 }
 
 bool UI_TabWellFlyout::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
@@ -76,9 +61,9 @@ void UI_TabWellFlyout::UI_SizeChanged(RectT<float> const& bounds)
 {
     constexpr float kButtonHeight = 14;
 
-    GetTabWellGripper()->UI_SetLocalRectF({32, 5, 5, 6});
-    GetTabWellFlyoutButton()->UI_SetLocalRectF({2,
-        std::floor(bounds.Height() / 2 - kButtonHeight / 2 - 0.5f), kButtonWidth, kButtonHeight});
+    mGripper->UI_SetLocalRectF({32, 5, 5, 6});
+    mButton->UI_SetLocalRectF({2, std::floor(bounds.Height() / 2 - kButtonHeight / 2 - 0.5f),
+        kButtonWidth, kButtonHeight});
     UI_SubView::UI_SizeChanged(bounds);
 }
 

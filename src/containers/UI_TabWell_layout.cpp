@@ -102,7 +102,7 @@ void UI_TabWell::ShowSingleTab(bool show)
 {
     mShowsSingleTab = show;
     GetSingleTab()->UI_Show(show);
-    GetTabs().UI_Show(!show);
+    mTabs->UI_Show(!show);
     GetFlyout()->UI_Show(!show && mShowFlyout);
 }
 
@@ -171,13 +171,13 @@ void UI_TabWell::UpdateTabContainerSize()
     UI_TabSlider& scrollBar = *GetTabScrollbar();
     bool const scrolls = mAllowScrollie && GetTabScrollbarHeight(0) > 0;
     float const start =
-        scrolls && scrollBar.UI_IsShown() ? -GetTabs().UI_GetLocalRectF(true).Left() : 0;
+        scrolls && scrollBar.UI_IsShown() ? -mTabs->UI_GetLocalRectF(true).Left() : 0;
     scrollBar.UI_SetLocalRectF({bounds.Left(), bounds.Top(), bounds.Width(), kScrollBarHeight});
     scrollBar.UI_Show(scrolls);
 
     // The tabs stand on the lower edge. The last one can be scrolled clear of the flyout.
     float const top = mAllowScrollie ? GetStripHeight() - GetTabWellItemHeight() : 0;
-    GetTabs().UI_SetLocalRectF(
+    mTabs->UI_SetLocalRectF(
         {-start, top, GetTabCount() > 0 ? GetTabsWidth() : 0, GetLastTabRect().Bottom()});
     ScrollTo(start);
     UpdateTabFlyoutPosition();
@@ -188,7 +188,7 @@ void UI_TabWell::UpdateTabContainerSize()
 void UI_TabWell::UpdateTabFlyoutPosition()
 {
     RectT<float> const bounds = GetChildBounds();
-    float const top = GetTabs().UI_GetLocalRectF(true).Top();
+    float const top = mTabs->UI_GetLocalRectF(true).Top();
     GetFlyout()->UI_SetLocalRectF({bounds.Right() - GetFlyoutWidth(), top, GetFlyoutWidth(),
         std::max(0.f, bounds.Bottom() - top)});
 }
@@ -197,13 +197,13 @@ void UI_TabWell::UpdateTabFlyoutPosition()
 
 void UI_TabWell::ScrollTo(float start)
 {
-    RectT<float> frame = GetTabs().UI_GetLocalRectF(true);
+    RectT<float> frame = mTabs->UI_GetLocalRectF(true);
     float const length = GetChildBounds().Width();
     start = std::max(0.f, std::min(start, frame.Width() - length));
     GetTabScrollbar()->SetExtent({0.f, frame.Width()});
     GetTabScrollbar()->SetValueRange({start, start + length});
     frame.Offset(-start - frame.Left(), 0);
-    GetTabs().UI_SetLocalRectF(frame);
+    mTabs->UI_SetLocalRectF(frame);
 }
 
 void UI_TabWell::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)

@@ -2,6 +2,7 @@
 
 #include "TabActions.h"
 #include "controls/SuppliedPicture.h"
+#include "ui/AddShown.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_StaticImage.h"
 
@@ -13,10 +14,8 @@ UI_TablessDragger::UI_TablessDragger(TabItemActionFunction actionFunction)
     : mActionFunction(actionFunction)
 {
     UI_SetNodeID("UI_TablessDragger");
-    boost::intrusive_ptr<UI_StaticImage> const gripper(new UI_StaticImage);
-    gripper->SetImageSupplyFunction(Callback(&UI_TablessDragger::GetGripperImage));
-    ChildPushBack(gripper);
-    gripper->UI_Show(true);
+    ui::AddShown(*this, new UI_StaticImage)
+        ->SetImageSupplyFunction(Callback(&UI_TablessDragger::GetGripperImage));
 }
 
 void UI_TablessDragger::GetGripperImage(UI_PictureSupplyMessage* message)

@@ -10,7 +10,11 @@ class DrawOutlineBoxParameters;
 // on the frame, which leaves it out. It is a sibling of the box or a child.
 class ZYLUI_API UI_OutlineBox : public UI_ControlView {
 public:
-    UI_OutlineBox() { UI_SetNodeID("UI_OutlineBox"); }
+    UI_OutlineBox()
+    {
+        UI_SetNodeID("UI_OutlineBox");
+        SetRole(accessibility::kRoleGrouping);
+    }
 
     // Makes room for the header where it is now; call it again when the header or the box has
     // moved. False when the header is neither sibling nor child, or does not touch the box.
@@ -41,7 +45,6 @@ public:
     // AccessibleObject
     bool Acc_ProvidesNameForSelf() const override { return true; }
     bool Acc_GetName(UTF16String& name) const override;
-    bool Acc_GetRole(accessibility::Role& role) const override;
 
 private:
     friend class DrawOutlineBoxParameters;

@@ -38,18 +38,15 @@ protected:
 
 private:
     virtual RectT<float> RecalculateSize();
-    virtual std::size_t GetTabCount() const { return GetTabViewContainer()->ChildSize(); }
-    virtual RectT<float> GetListRect() { return GetList()->UI_GetLocalRectF(false); }
-    virtual RectT<float> GetTabViewRect() { return GetTabViewContainer()->UI_GetLocalRectF(false); }
+    virtual std::size_t GetTabCount() const { return mPages->ChildSize(); }
+    virtual RectT<float> GetListRect() { return mList->UI_GetLocalRectF(false); }
+    virtual RectT<float> GetTabViewRect() { return mPages->UI_GetLocalRectF(false); }
 
-    UI_ListBox* GetList() const { return ChildGetAs<UI_ListBox>(0, /*plain=*/false); }
-    UI_TabViewContainer* GetTabViewContainer() const
-    {
-        return ChildGetAs<UI_TabViewContainer>(1, /*plain=*/false);
-    }
     RectT<float> LocalRectToListRect(RectT<float> const& rect) const;
     RectT<float> LocalRectToTabViewRect(RectT<float> const& rect) const;
 
+    boost::intrusive_ptr<UI_ListBox> mList;
+    boost::intrusive_ptr<UI_TabViewContainer> mPages;
     PointT<float> mSelectionControlSize{150, 0};
     PointT<float> mRecommendedSize{0, 0};
     Connections mHeard;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "zylui/Mutable.h"
 #include "zylui/containers/TabItemAction.h"
 #include "zylui/containers/UI_TabView.h"
 #include "zylui/containers/UI_TabViewContainer.h"
@@ -26,12 +25,11 @@ public:
         boost::function<bool(boost::intrusive_ptr<UI_TabContainer>, std::size_t index)>>;
 
     UI_TabContainer();
+    ~UI_TabContainer() override;
 
     std::size_t GetFrontTabIndex() const;
-    UI_TabView* GetTabView(std::size_t index) const // null without such a page
-    {
-        return GetTabViewContainer()->GetTabView(index);
-    }
+    // Null without such a page
+    UI_TabView* GetTabView(std::size_t index) const { return mPages->GetTabView(index); }
     UI_TabView* GetFocusedTabView() const; // the page around the focus, of any container
     void SetFocusedTabView(UI_TabView* page);
 
@@ -41,13 +39,10 @@ public:
         mRequestTabClicked = function;
     }
 
-    UI_TabWell* GetTabWell() { return Mutable(std::as_const(*this).GetTabWell()); }
-    UI_TabWell const* GetTabWell() const;
-    UI_TabViewContainer* GetTabViewContainer()
-    {
-        return Mutable(std::as_const(*this).GetTabViewContainer());
-    }
-    UI_TabViewContainer const* GetTabViewContainer() const;
+    UI_TabWell* GetTabWell() { return mTabWell.get(); }
+    UI_TabWell const* GetTabWell() const { return mTabWell.get(); }
+    UI_TabViewContainer* GetTabViewContainer() { return mPages.get(); }
+    UI_TabViewContainer const* GetTabViewContainer() const { return mPages.get(); }
 
     RectT<float> LocalRectToTabWellRect(RectT<float> const& content) const;
     RectT<float> LocalRectToTabViewRect(RectT<float> const& content) const;
@@ -81,6 +76,8 @@ protected:
 private:
     void SelectTab(std::size_t index, bool withKeys);
 
+    boost::intrusive_ptr<UI_TabWell> mTabWell;
+    boost::intrusive_ptr<UI_TabViewContainer> mPages;
     RequestTabClickedFunction mRequestTabClicked;
     RectT<float> mContentRect; // without the borders
     bool mDrawBorders = true;

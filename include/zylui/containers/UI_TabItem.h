@@ -1,6 +1,5 @@
 #pragma once
 
-#include "zylui/Mutable.h"
 #include "zylui/containers/UI_TabItemBase.h"
 #include "zylui/drawbot/ColorRGBA.h"
 
@@ -24,6 +23,7 @@ class ZYLUI_API UI_TabItem : public UI_TabItemBase {
 public:
     UI_TabItem(TabItemActionFunction actionFunction, UI_TabWell const& well, wchar_t const* text,
         bool canClose, bool showGripper);
+    ~UI_TabItem() override;
 
     static float GetTabSpacing() { return 1; } // between two tabs
     static float GetPostTextWidth() { return 13; } // for the close box
@@ -80,7 +80,6 @@ public:
 
     // AccessibleObject
     bool Acc_GetName(UTF16String& name) const override; // the text as it is now
-    bool Acc_GetRole(accessibility::Role& role) const override;
     bool Acc_GetState(Flags<ULong32>& state) const override;
     bool Acc_IsSelected(bool& selected) const override;
     bool Acc_Select(Flags<ULong32> selection) override;
@@ -98,14 +97,14 @@ protected:
     void GetLockedImage(UI_PictureSupplyMessage* message) const;
     drawbot::ImageInterface const* GetImage(UTF8String const& name) const;
 
-    UI_StaticImage* GetGripper() { return Mutable(std::as_const(*this).GetGripper()); }
-    UI_StaticImage const* GetGripper() const;
-    UI_PictureButton* GetClosebox() { return Mutable(std::as_const(*this).GetClosebox()); }
-    UI_PictureButton const* GetClosebox() const;
-    UI_PictureButton* GetLockButton() { return Mutable(std::as_const(*this).GetLockButton()); }
-    UI_PictureButton const* GetLockButton() const;
-    UI_TabTextControl* GetTextControl() { return Mutable(std::as_const(*this).GetTextControl()); }
-    UI_TabTextControl const* GetTextControl() const;
+    UI_StaticImage* GetGripper() { return mGripper.get(); }
+    UI_StaticImage const* GetGripper() const { return mGripper.get(); }
+    UI_PictureButton* GetClosebox() { return mClosebox.get(); }
+    UI_PictureButton const* GetClosebox() const { return mClosebox.get(); }
+    UI_PictureButton* GetLockButton() { return mLockButton.get(); }
+    UI_PictureButton const* GetLockButton() const { return mLockButton.get(); }
+    UI_TabTextControl* GetTextControl() { return mLabel.get(); }
+    UI_TabTextControl const* GetTextControl() const { return mLabel.get(); }
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
@@ -117,6 +116,10 @@ private:
         float width;
     };
 
+    boost::intrusive_ptr<UI_StaticImage> mGripper;
+    boost::intrusive_ptr<UI_PictureButton> mClosebox;
+    boost::intrusive_ptr<UI_PictureButton> mLockButton;
+    boost::intrusive_ptr<UI_TabTextControl> mLabel;
     drawbot::ColorRGBA mTabColor{0, 0};
     bool mFrontmost = false;
     bool mLockable = false;

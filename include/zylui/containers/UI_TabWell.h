@@ -1,16 +1,11 @@
 #pragma once
 
+#include "zylui/Mutable.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabsContainer.h"
-#include "zylui/ui/MessageT.h"
 #include "zylui/ui/UI_SubView.h"
 
 #include <utility>
-
-namespace zylui::drawbot {
-class ColorRGBA;
-class ImageInterface;
-} // namespace zylui::drawbot
 
 namespace zylui::controls {
 
@@ -43,6 +38,7 @@ inline short GetTabWellMinHeight() // with the scroll bar
 class ZYLUI_API UI_TabWell : public ui::UI_SubView {
 public:
     UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout);
+    ~UI_TabWell() override;
 
     static float GetFlyoutWidth() { return 39; }
     static float GetDefaultMargin() { return 0; }
@@ -137,7 +133,7 @@ protected:
 
     // Scrolling
     void ScrollFrontmostToView();
-    void ScrollTabWell(float delta) { ScrollTo(-GetTabs().UI_GetLocalRectF(true).Left() - delta); }
+    void ScrollTabWell(float delta) { ScrollTo(-mTabs->UI_GetLocalRectF(true).Left() - delta); }
     void ScrollBarChanged(UI_InteractiveControlChangedMessage* message);
     UI_TabSlider* GetTabScrollbar() { return Mutable(std::as_const(*this).GetTabScrollbar()); }
     UI_TabSlider const* GetTabScrollbar() const;
@@ -153,12 +149,11 @@ private:
     void CatchUp() const;
 
     // These do not catch up.
-    UI_TabsContainer& GetTabs() const { return *ChildGetAs<UI_TabsContainer>(0, /*plain=*/false); }
     UI_TabItem* GetTab(unsigned long long index) const
     {
-        return GetTabs().ChildGetAs<UI_TabItem>(index, /*plain=*/false);
+        return mTabs->ChildGetAs<UI_TabItem>(index, /*plain=*/false);
     }
-    long long GetTabCount() const { return static_cast<long long>(GetTabs().ChildSize()); }
+    long long GetTabCount() const { return static_cast<long long>(mTabs->ChildSize()); }
     boost::intrusive_ptr<UI_TabItem> FindFrontTab() const; // null without one
     template <class Value>
     void ChangeTab(unsigned long long index, Value (UI_TabItem::*get)() const,
@@ -174,6 +169,10 @@ private:
     void ScrollTo(float start); // as far as there are tabs
 
     TabItemActionFunction mActionFunction;
+    boost::intrusive_ptr<UI_TabsContainer> mTabs;
+    boost::intrusive_ptr<UI_TabWellFlyout> mFlyout;
+    boost::intrusive_ptr<UI_TabSlider> mScrollBar;
+    boost::intrusive_ptr<UI_SingleTab> mSingleTab;
     float mMargin = GetDefaultMargin();
     ui::WeakNode<UI_TabItem> mFrontTab; // or one that has left
     bool mShowFlyout;

@@ -15,19 +15,14 @@ class UI_TabWellFlyoutButton;
 class ZYLUI_API UI_TabWellFlyout : public ui::UI_SubView {
 public:
     explicit UI_TabWellFlyout(TabItemActionFunction actionFunction);
+    ~UI_TabWellFlyout() override;
 
     UI_TabWell* GetTabWell() { return Mutable(std::as_const(*this).GetTabWell()); }
     UI_TabWell const* GetTabWell() const;
-    UI_TabWellFlyoutButton* GetTabWellFlyoutButton()
-    {
-        return Mutable(std::as_const(*this).GetTabWellFlyoutButton());
-    }
-    UI_TabWellFlyoutButton const* GetTabWellFlyoutButton() const;
-    UI_StaticImage* GetTabWellGripper()
-    {
-        return Mutable(std::as_const(*this).GetTabWellGripper());
-    }
-    UI_StaticImage const* GetTabWellGripper() const;
+    UI_TabWellFlyoutButton* GetTabWellFlyoutButton() { return mButton.get(); }
+    UI_TabWellFlyoutButton const* GetTabWellFlyoutButton() const { return mButton.get(); }
+    UI_StaticImage* GetTabWellGripper() { return mGripper.get(); }
+    UI_StaticImage const* GetTabWellGripper() const { return mGripper.get(); }
 
     RectT<Long32> GetGlobalGripperRect() const; // in pixels of the screen
 
@@ -47,6 +42,8 @@ protected:
 
 private:
     TabItemActionFunction mActionFunction;
+    boost::intrusive_ptr<UI_TabWellFlyoutButton> mButton;
+    boost::intrusive_ptr<UI_StaticImage> mGripper;
 };
 
 } // namespace zylui::controls
