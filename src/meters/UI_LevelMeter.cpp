@@ -74,16 +74,10 @@ void UI_LevelMeter::ResetCachesAndInvalidate()
     UI_InvalidateAll();
 }
 
-void UI_LevelMeter::SetCautionThreshold(float position)
+void UI_LevelMeter::SetThreshold(float position, float& member)
 {
     if (std::isfinite(position))
-        SetAndResetCaches(position, mCautionThreshold);
-}
-
-void UI_LevelMeter::SetWarningThreshold(float position)
-{
-    if (std::isfinite(position))
-        SetAndResetCaches(position, mWarningThreshold);
+        SetAndResetCaches(position, member);
 }
 
 void UI_LevelMeter::SetClipIndicatorSize(ULong32 size)

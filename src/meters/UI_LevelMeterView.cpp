@@ -345,9 +345,7 @@ void UI_LevelMeterView::Reset()
 {
     ResetLevels();
     ResetPeaksAndValleys();
-    UpdateLevelMeterColors();
-    UpdateLevelMeterSegmentLevels();
-    ArrangeMeters();
+    ThemeChanged(); // the colours and parts of the bars follow the scale, too
 }
 
 // Scale
@@ -439,14 +437,6 @@ void UI_LevelMeterView::UpdateColorGradientKeyframes()
     mGradient = {};
 }
 
-void UI_LevelMeterView::SetAndArrange(bool value, bool& member)
-{
-    if (std::exchange(member, value) == value)
-        return;
-    UpdateAllLevelMeterDrawingRects();
-    UI_InvalidateAll();
-}
-
 void UI_LevelMeterView::SetShowSonaraPeakIndicators(bool show)
 {
     mShowSonaraPeakIndicators = show;
@@ -469,8 +459,7 @@ void UI_LevelMeterView::ThemeChanged()
 {
     UpdateLevelMeterSegmentLevels();
     UpdateLevelMeterColors();
-    UpdateAllLevelMeterDrawingRects();
-    UI_InvalidateAll();
+    ArrangeMeters();
 }
 
 void UI_LevelMeterView::UI_ThemeUpdated(Flags<ULong32> flags)

@@ -31,16 +31,11 @@ RectT<float> Join(RectT<float> const& low, RectT<float> const& middle, RectT<flo
 void UI_LevelMeterView::ArrangeMeters()
 {
     RectT<float> const bounds = UI_GetLocalRectF(false);
+    SetVertical(
+        mOrientation == kAutomatic ? bounds.Height() > bounds.Width() : mOrientation == kVertical);
     UpdateLevelMeterRulerRect(bounds);
     UpdateLevelMeterRect(bounds);
     UI_InvalidateAll();
-}
-
-// Orientation
-
-bool UI_LevelMeterView::IsVerticalFor(PointT<float> const& size) const
-{
-    return mOrientation == kAutomatic ? size.y > size.x : mOrientation == kVertical;
 }
 
 void UI_LevelMeterView::SetVertical(bool vertical)
@@ -49,20 +44,10 @@ void UI_LevelMeterView::SetVertical(bool vertical)
     mRuler->SetVertical(vertical);
 }
 
-void UI_LevelMeterView::SetOrientation(LevelMeterOrientation orientation)
-{
-    if (std::exchange(mOrientation, orientation) == orientation)
-        return;
-    SetVertical(IsVerticalFor(UI_GetLocalRectF(false).GetSize()));
-    ArrangeMeters();
-}
-
 void UI_LevelMeterView::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_SubView::UI_SizeChanged(bounds);
-    SetVertical(IsVerticalFor(bounds.GetSize()));
-    UpdateLevelMeterRulerRect(bounds);
-    UpdateLevelMeterRect(bounds);
+    ArrangeMeters();
 }
 
 // Ruler
@@ -132,30 +117,30 @@ void UI_LevelMeterView::UpdateLevelMeterRect(RectT<float> const& bounds)
     BarAxis const axis(mVertical);
     float extent = axis.GetThickness(bounds) - 2 * kMargin;
     float const besideRuler = mShowRuler ? extent - axis.GetThickness(mRulerRect) : extent;
-    mCompact = least * count + mMeterGap * (count - 1) > besideRuler - kMargin;
-    extent = std::max(0.f, mCompact ? extent : besideRuler);
+    bool const isCompact = least * count + mMeterGap * (count - 1) > besideRuler - kMargin;
+    extent = std::max(0.f, isCompact ? extent : besideRuler);
 
     constexpr float kQuietEnd = 2;
     float const loudEnd = 1 + (mShowClipIndicators ? kClipSize : 0);
     RectT<float> const bars = GetBarArea(bounds);
-    mMetersRect = axis.CutAcross(
+    RectT<float> const metersRect = axis.CutAcross(
         axis.CutAlong(bars, -kQuietEnd, axis.GetLength(bars) + loudEnd), kMargin, kMargin + extent);
 
-    float const gap = mCompact ? 0 : mMeterGap;
+    float const gap = isCompact ? 0 : mMeterGap;
     float const size = std::max(0.f, std::floor((extent - gap * (count - 1)) / count));
     float start = 0;
     for (auto& [id, meter] : mMeters) {
         meter.mShown = meter.mChannelCount > 0
-            && (count == 1 || !mCompact || meter.mType == kShownWhenCompact);
+            && (count == 1 || !isCompact || meter.mType == kShownWhenCompact);
         meter.mMeterRect = {};
         if (meter.mShown) {
-            meter.mMeterRect = axis.CutAcross(mMetersRect, start, start + size);
+            meter.mMeterRect = axis.CutAcross(metersRect, start, start + size);
             start += size + gap;
         }
         PlaceChannels(meter);
     }
     UpdateAllLevelMeterDrawingRects();
-    mRulerView->UI_Show(mShowRuler && !mCompact);
+    mRulerView->UI_Show(mShowRuler && !isCompact);
 }
 
 // Channels are as thick as whole pixels allow. What is left over lies before the first one.

@@ -34,9 +34,9 @@ public:
 
     // The positions where the bar changes its colour
     float GetCautionThreshold() const { return mCautionThreshold; }
-    void SetCautionThreshold(float position);
+    void SetCautionThreshold(float position) { SetThreshold(position, mCautionThreshold); }
     float GetWarningThreshold() const { return mWarningThreshold; }
-    void SetWarningThreshold(float position);
+    void SetWarningThreshold(float position) { SetThreshold(position, mWarningThreshold); }
 
     // A light at the loud end, which the owner switches on. A click puts it out.
     bool IsPeakClipped() const { return mPeakClipped; }
@@ -73,6 +73,7 @@ private:
         if (std::exchange(member, value) != value)
             ResetCachesAndInvalidate();
     }
+    void SetThreshold(float position, float& member);
     float GetClipSize() const; // 0 while the indicator is hidden
     float GetFullLength() const; // of the lit bar at a level of 1
     float GetLitLength() const;

@@ -127,11 +127,11 @@ public:
     boost::intrusive_ptr<utility::LinearRuler> GetRuler() const;
 
     // Look
-    void SetOrientation(LevelMeterOrientation orientation);
+    void SetOrientation(LevelMeterOrientation orientation) { SetLayout(orientation, mOrientation); }
     bool GetShowValley() const { return mShowValley; }
-    void SetShowValley(bool show) { SetAndArrange(show, mShowValley); }
+    void SetShowValley(bool show) { SetLayout(show, mShowValley); }
     bool GetShowPeaks() const { return mShowPeaks; }
-    void SetShowPeaks(bool show) { SetAndArrange(show, mShowPeaks); }
+    void SetShowPeaks(bool show) { SetLayout(show, mShowPeaks); }
     bool GetShowDynamicPeaks() const { return mShowDynamicPeaks; }
     void SetShowDynamicPeaks(bool show) { mShowDynamicPeaks = show; } // begin anew every 2 seconds
     bool GetShowSonaraPeakIndicators() const { return mShowSonaraPeakIndicators; }
@@ -139,7 +139,7 @@ public:
     bool GetShowClipIndicators() const { return mShowClipIndicators; }
     void SetShowClipIndicators(bool show) { SetLayout(show, mShowClipIndicators); }
     void SetShowRuler(bool show) { SetLayout(show, mShowRuler); }
-    void SetShowLEDMeters(bool show) { SetAndArrange(show, mShowLEDMeters); }
+    void SetShowLEDMeters(bool show) { SetLayout(show, mShowLEDMeters); }
     void SetShowGradient(bool show);
     void SetMeterGap(float gap);
 
@@ -214,7 +214,6 @@ private:
         drawbot::LinearShaderP shader;
     };
 
-    void SetAndArrange(bool value, bool& member);
     template <class T> void SetLayout(T value, T& member)
     {
         if (std::exchange(member, value) != value)
@@ -222,7 +221,6 @@ private:
     }
     void SetScaleValue(float value, bool isValid, float& member);
     void SetVertical(bool vertical);
-    bool IsVerticalFor(PointT<float> const& size) const;
     bool UsesGradient() const;
     double GetScalePosition(double decibels) const;
     LevelMeterProperty* FindMeter(unsigned long id);
@@ -241,7 +239,6 @@ private:
     float mZeroRefDB = 0;
     float mClippedRefDB = 4;
     LevelMeterOrientation mOrientation = kAutomatic;
-    RectT<float> mMetersRect;
     RectT<float> mRulerRect;
     bool mShowValley = false;
     bool mShowGradient = true;
@@ -249,7 +246,6 @@ private:
     bool mShowPeaks = true;
     bool mShowClipIndicators = true;
     bool mShowRuler = true;
-    bool mCompact = false;
     bool mShowLEDMeters = true;
     bool mShowSonaraPeakIndicators = false;
     float mSegmentLevel1 = 0; // where the middle and the top part of a bar begin
