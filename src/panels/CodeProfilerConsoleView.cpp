@@ -59,6 +59,12 @@ ProfileDataLog* MakeOwnLog(char const* name)
         UTF8String("zylui.CodeProfilerConsoleView::") + name, kHighestVolume);
 }
 
+void ResetProfiling()
+{
+    for (auto const& entry : CodeProfilerManager::Get().GetAllProfileDataLogs())
+        entry.second->ClearAllData();
+}
+
 // Hours in milliseconds still fit into their column without a fraction.
 UTF16String InMilliseconds(double seconds)
 {
@@ -91,21 +97,18 @@ boost::intrusive_ptr<Control> CodeProfilerConsoleView::Add(
 
 void CodeProfilerConsoleView::CreateControls()
 {
-    auto const call = [this](void (CodeProfilerConsoleView::*handler)()) {
-        return mHeard.Add([this, handler](auto*) { (this->*handler)(); });
-    };
     for (std::size_t i = 0; i < kColumnCount; ++i) {
         mColumns[i] = Add<UI_StaticText>(kColumns[i].toolTip);
         mColumns[i]->SetIsMultiline(true);
     }
     mStartStopButton = Add<UI_TextButton>(kStartStopToolTip);
     mStartStopButton->SetWantsKeyboardFocus(true);
-    mStartStopButton->NotifyWhenChanged(call(&CodeProfilerConsoleView::ToggleProfiling));
+    mStartStopButton->NotifyWhenChanged(mHeard.Add([this] { ToggleProfiling(); }));
     UpdateStartStopButtonText();
     mResetButton = Add<UI_TextButton>(kResetToolTip);
     mResetButton->SetText(L"reset profiling");
     mResetButton->SetWantsKeyboardFocus(true);
-    mResetButton->NotifyWhenChanged(call(&CodeProfilerConsoleView::ResetProfiling));
+    mResetButton->NotifyWhenChanged(Callback(ResetProfiling));
 
     Long32 const volume = CodeProfilerManager::Get().GetProfilingVolume();
     mVolumeLabel = Add<UI_StaticText>(kVolumeToolTip);
@@ -119,7 +122,7 @@ void CodeProfilerConsoleView::CreateControls()
     mVolumeSlider->SetPageSize(3);
     mVolumeSlider->SetShowTicks(true);
     mVolumeSlider->SetWantsKeyboardFocus(true);
-    mVolumeSlider->NotifyWhenChangedInteractively(call(&CodeProfilerConsoleView::OnVolumeChanged));
+    mVolumeSlider->NotifyWhenChangedInteractively(mHeard.Add([this] { OnVolumeChanged(); }));
 }
 
 void CodeProfilerConsoleView::ToggleProfiling()
@@ -134,12 +137,6 @@ void CodeProfilerConsoleView::UpdateStartStopButtonText()
     mStartStopButton->SetText(CodeProfilerManager::Get().IsConditionalProfiling()
             ? L"stop profiling"
             : L"start profiling");
-}
-
-void CodeProfilerConsoleView::ResetProfiling()
-{
-    for (auto const& entry : CodeProfilerManager::Get().GetAllProfileDataLogs())
-        entry.second->ClearAllData();
 }
 
 void CodeProfilerConsoleView::OnVolumeChanged()

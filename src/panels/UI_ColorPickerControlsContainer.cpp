@@ -229,7 +229,6 @@ void UI_ColorPickerControlsContainer::Follow(
 void UI_ColorPickerControlsContainer::InitHexEntry(RectT<float> const& frame)
 {
     auto const entry = Add(*GetContentView(), new UI_TextEdit, "Hex", frame);
-    entry->SetValue(mModel.GetHexString());
     Follow(*entry, [this, entry = entry.get()] { TakeDigits(*entry); });
 }
 

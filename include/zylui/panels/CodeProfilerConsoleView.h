@@ -5,7 +5,6 @@
 #include <array>
 
 namespace zylui::controls {
-class UI_InteractiveControlChangedMessage;
 class UI_Slider;
 class UI_StaticText;
 class UI_TextButton;
@@ -44,7 +43,6 @@ private:
 
     void ToggleProfiling();
     void UpdateStartStopButtonText();
-    void ResetProfiling();
     void OnVolumeChanged();
     void SetVolumeText(Long32 volume);
 

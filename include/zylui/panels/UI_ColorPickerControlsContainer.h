@@ -8,7 +8,6 @@
 #include <map>
 
 namespace zylui::controls {
-class UI_RadioGroup;
 class UI_TextEdit;
 } // namespace zylui::controls
 
@@ -35,8 +34,6 @@ public:
     // more than that.
     UI_ColorPickerControlsContainer(drawbot::ColorRGBA const& initialColor,
         OrrivanColorPickerMode mode, double pixelScale, bool hdrSupported, bool customControl);
-
-    // The panel that the node is in. Without one it raises an error.
 
     void InstallColorChangedFunction(ColorChangedFunction function)
     {
