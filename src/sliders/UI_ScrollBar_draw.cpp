@@ -1,6 +1,6 @@
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/sliders/UI_ScrollBar.h"
-#include "zylui/sliders/UI_ScrollButton.h"
+#include "zylui/themes/Theme.h"
 
 namespace zylui::controls {
 
@@ -8,10 +8,8 @@ using namespace drawbot;
 
 void UI_ScrollBar::UI_Draw(Drawbot* drawbot) const
 {
-    auto const arrowRect = [&](bool first) {
-        return HasArrows() ? GetScrollButton(first)->UI_GetLocalRectF(true) : RectT<float>();
-    };
-    Draw(GetControlState(true), mFlags, IsValueUnknown(), arrowRect(true), arrowRect(false),
+    constexpr RectT<float> kDrawnByItself;
+    Draw(GetControlState(true), mFlags, IsValueUnknown(), kDrawnByItself, kDrawnByItself,
         UI_GetLocalRectF(false), drawbot, UI_GetCurrentTheme(), mScrollButtonsTogether);
     UI_Node::UI_Draw(drawbot);
 }

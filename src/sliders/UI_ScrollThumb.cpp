@@ -66,9 +66,4 @@ void UI_ScrollThumb::Draw(Flags<ULong32> state, bool, float, float, RectT<float>
     face.Draw(state, rect, contentOffset, drawbot, theme, nullptr);
 }
 
-void DrawScrollThumbButton::Draw(Flags<ULong32>, RectT<float> const&, PointT<float> const&,
-    Drawbot*, boost::intrusive_ptr<ui::Theme>, ColorChangeMap const*) const
-{
-}
-
 } // namespace zylui::controls

@@ -43,19 +43,11 @@ void UI_Slider::SetValue(double value)
 
 float UI_Slider::GetRecommendedSize(SliderDirection direction, bool hasBorder)
 {
-    switch (direction) {
-    case kSliderPointsUp:
-    case kSliderPointsDown:
-        return hasBorder ? 27 : 14;
-    case kSliderPointsUpAndDown:
-        return hasBorder ? 27 : 18;
-    case kSliderPointsLeft:
-    case kSliderPointsRight:
-        return hasBorder ? 29 : 14;
-    case kSliderPointsLeftAndRight:
-        return hasBorder ? 29 : 18;
-    }
-    return 0;
+    if (direction < kSliderPointsUp || direction > kSliderPointsLeftAndRight)
+        return 0;
+    if (hasBorder)
+        return IsHorizontalSliderDirection(direction) ? 27 : 29;
+    return IsDoubleSliderDirection(direction) ? 18 : 14;
 }
 
 float UI_Slider::GetMinThumbSize() const

@@ -67,6 +67,11 @@ RectT<float> GetContentRect(RectT<float> rect, SliderDirection direction, bool h
     return rect;
 }
 
+bool PointsBack(SliderDirection direction)
+{
+    return direction == kSliderPointsUp || direction == kSliderPointsLeft;
+}
+
 // The track lies in the middle, or beside it where a single point touches it.
 RectT<float> GetTrackRect(DrawSliderParameters const& params)
 {
@@ -77,21 +82,10 @@ RectT<float> GetTrackRect(DrawSliderParameters const& params)
     PointT<float> const middle =
         GetContentRect(params.GetRectF(), direction, params.GetDrawSliderBorder()).GetCenter();
     float const across = horizontal ? middle.y : middle.x;
-    float start = 0;
-    switch (direction) {
-    case kSliderPointsUp:
-    case kSliderPointsLeft:
-        start = std::floor(across);
-        break;
-    case kSliderPointsDown:
-    case kSliderPointsRight:
-        start = std::ceil(across) - kThickness;
-        break;
-    case kSliderPointsUpAndDown:
-    case kSliderPointsLeftAndRight:
-        start = zylcore::geom::RoundToInt(across) - kThickness / 2;
-        break;
-    }
+    float const start = IsDoubleSliderDirection(direction)
+        ? zylcore::geom::RoundToInt(across) - kThickness / 2
+        : PointsBack(direction) ? std::floor(across)
+                                : std::ceil(across) - kThickness;
     RectT<float> const& along = params.GetSlideableRectFR();
     return horizontal ? RectT<float>(along.Left(), start, along.Width(), kThickness)
                       : RectT<float>(start, along.Top(), kThickness, along.Height());
@@ -179,7 +173,7 @@ void DrawTicks(RectT<float> const& track, DrawSliderParameters const& params, Dr
 void AddPointer(PathP& path, RectT<float> const& rect, SliderDirection direction)
 {
     bool const vertical = IsHorizontalSliderDirection(direction); // across the track
-    bool const backward = direction == kSliderPointsUp || direction == kSliderPointsLeft;
+    bool const backward = PointsBack(direction);
     float const length = vertical ? rect.Height() : rect.Width();
     float const breadth = vertical ? rect.Width() : rect.Height();
     auto const at = [&](float forward, float aside) {
@@ -188,8 +182,7 @@ void AddPointer(PathP& path, RectT<float> const& rect, SliderDirection direction
             + (vertical ? PointT<float>(aside, along) : PointT<float>(along, aside));
     };
 
-    bool const isDouble =
-        direction == kSliderPointsUpAndDown || direction == kSliderPointsLeftAndRight;
+    bool const isDouble = IsDoubleSliderDirection(direction);
     float const shoulder = isDouble ? length * 2 / 3 : std::ceil(length / 2);
     path->MoveTo(at(length, breadth / 2 - 0.5f));
     path->LineTo(at(length, breadth / 2 + 0.5f));

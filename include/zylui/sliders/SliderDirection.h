@@ -17,4 +17,9 @@ constexpr bool IsHorizontalSliderDirection(SliderDirection direction)
     return direction < kSliderPointsLeft;
 }
 
+constexpr bool IsDoubleSliderDirection(SliderDirection direction) // a tip at both ends
+{
+    return direction == kSliderPointsUpAndDown || direction == kSliderPointsLeftAndRight;
+}
+
 } // namespace zylui::controls

@@ -26,9 +26,10 @@ private:
 // Scroll thumbs have a plain face.
 class ZYLUI_API DrawScrollThumbButton : public DrawButtonFace {
 public:
-    void Draw(Flags<ULong32> state, RectT<float> const& rect, PointT<float> const& offset,
-        drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
-        ColorChangeMap const* colorChangeMap) const override;
+    void Draw(Flags<ULong32>, RectT<float> const&, PointT<float> const&, drawbot::Drawbot*,
+        boost::intrusive_ptr<ui::Theme>, ColorChangeMap const*) const override
+    {
+    }
 };
 
 } // namespace zylui::controls
