@@ -76,10 +76,11 @@ bool UI_ScrollView::DoWheelMouseEvent(ui::MouseEvent const& event, bool& scrolle
     if (!bar)
         return false;
     scrolled = true;
+    WheelStep const step = GetWheelStep(*bar, event);
     if (mAnimationEnabled)
-        CoastByWheel(*bar, event);
+        Coast(*bar, step);
     else
-        ScrollByWheel(*bar, event);
+        bar->DoScroll(step.backward, step.byPage, step.count);
     return IsHandled();
 }
 
@@ -114,17 +115,9 @@ UI_ScrollView::WheelStep UI_ScrollView::GetWheelStep(
     return {(delta > 0) != withSlider, byPage, byPage ? count : count * lines};
 }
 
-void UI_ScrollView::ScrollByWheel(UI_ScrollBar& bar, ui::MouseEvent const& event)
+// Lends the content the speed that carries it as far as the step, beyond where it is already going.
+void UI_ScrollView::Coast(UI_ScrollBar const& bar, WheelStep const& step)
 {
-    WheelStep const step = GetWheelStep(bar, event);
-    bar.DoScroll(step.backward, step.byPage, step.count);
-}
-
-// Lends the content the speed that carries it as far as ScrollByWheel() would have, beyond where
-// it is already going.
-void UI_ScrollView::CoastByWheel(UI_ScrollBar const& bar, ui::MouseEvent const& event)
-{
-    WheelStep const step = GetWheelStep(bar, event);
     float const distance =
         step.count * (step.byPage ? bar.GetEffectivePageSize() : bar.GetEffectiveLineSize());
     float const direction = step.backward ? 1 : -1;

@@ -29,10 +29,9 @@ utility::Axis GetAxis(UI_SplitterView const& splitter) // through both panes
     return utility::Axis(splitter.GetSplitDirection() == UI_SplitterView::kSplitHorizontal);
 }
 
-ui::Cursor GetDragCursor(UI_SplitterView::SplitDirection direction)
+ui::Cursor GetDragCursor(UI_SplitterView const& splitter)
 {
-    return direction == UI_SplitterView::kSplitHorizontal ? ui::kSplitRowsCursor
-                                                          : ui::kSplitColumnsCursor;
+    return GetAxis(splitter).IsVertical() ? ui::kSplitRowsCursor : ui::kSplitColumnsCursor;
 }
 
 // Moves the bar as far as there is room, from where it is with this split. False when it stays.
@@ -59,7 +58,6 @@ public:
     SplitViewCapture(UI_SplitterView* splitter, ui::MouseEvent const& press)
         : InputCapture(splitter, press)
         , mSplitter(*splitter)
-        , mDirection(splitter->GetSplitDirection())
         , mStartPercentage(splitter->GetSplitPercentage())
     {
     }
@@ -72,7 +70,7 @@ public:
     }
     bool DoCursor(PointT<float> const&, Flags<unsigned char>) override
     {
-        return ui::DisplayCursor(HasBeenCancelled() ? ui::kArrowCursor : GetDragCursor(mDirection));
+        return ui::DisplayCursor(HasBeenCancelled() ? ui::kArrowCursor : GetDragCursor(mSplitter));
     }
 
     // InputCapture
@@ -86,7 +84,6 @@ public:
 
 private:
     UI_SplitterView& mSplitter; // the capture's node
-    UI_SplitterView::SplitDirection mDirection;
     float mStartPercentage;
 };
 
@@ -294,7 +291,7 @@ bool UI_SplitterView::CanDragAt(PointT<float> const& point) const
 
 bool UI_SplitterView::UI_DoCursor(UI_Node* target, PointT<float> const& point, Flags<unsigned char>)
 {
-    return target == this && CanDragAt(point) && ui::DisplayCursor(GetDragCursor(mSplitDirection));
+    return target == this && CanDragAt(point) && ui::DisplayCursor(GetDragCursor(*this));
 }
 
 bool UI_SplitterView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)

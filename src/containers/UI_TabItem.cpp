@@ -119,11 +119,6 @@ void UI_TabItem::UpdateLockVisibility()
     GetLockButton()->UI_Show(mLockable && mFrontmost);
 }
 
-void UI_TabItem::SetTabColor(drawbot::ColorRGBA color)
-{
-    SetLook(color, mTabColor);
-}
-
 // The label
 
 UTF16String UI_TabItem::GetText() const

@@ -1,4 +1,3 @@
-#include "DrawTabWellBaseline.h"
 #include "zylui/containers/DrawTabItemParameters.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
@@ -53,10 +52,10 @@ void UI_TabWell::DrawBackground(RectT<float> const& rect, Flags<ULong32> flags, 
         ShadeWell(well, high, low, drawbot);
     else
         surface->PaintRect(high, well);
-    DrawTabWellBaseline(rect, flags.IsSet(kTabWellDraw_Focused) && !inDialog, drawbot, theme);
+    DrawBaseline(rect, flags.IsSet(kTabWellDraw_Focused) && !inDialog, drawbot, theme);
 }
 
-void DrawTabWellBaseline(
+void UI_TabWell::DrawBaseline(
     RectT<float> const& rect, bool focused, Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme)
 {
     auto const [area, unit] = utils::FitToPixels(drawbot->GetSurface(), rect);

@@ -69,13 +69,6 @@ float UI_TabWell::GetScaleForHeight(float height) const
     return thickness > 0 && (mAllowScrollie || mShowsSingleTab) ? thickness / height : 1.f;
 }
 
-void UI_TabWell::UpdateScale()
-{
-    float const scale = GetScaleForHeight(mShowsSingleTab ? kTablessHeight : GetStripHeight());
-    if (UI_GetMatrix().GetScaleX() != scale)
-        UI_SetMatrix(ScaleMatrixT<float>({0, 0}, {scale, scale}));
-}
-
 RectT<float> UI_TabWell::GetChildBounds() const
 {
     RectT<float> bounds = UI_GetLocalRectF(false);
@@ -164,7 +157,9 @@ void UI_TabWell::UpdateTabContainerSize()
 {
     auto const keepAlive = HoldIfCounted(this);
     mIsLayoutDue = false;
-    UpdateScale();
+    float const scale = GetScaleForHeight(mShowsSingleTab ? kTablessHeight : GetStripHeight());
+    if (UI_GetMatrix().GetScaleX() != scale)
+        UI_SetMatrix(ScaleMatrixT<float>({0, 0}, {scale, scale}));
     RectT<float> const bounds = GetChildBounds();
     GetSingleTab()->UI_SetLocalRectF(bounds);
 

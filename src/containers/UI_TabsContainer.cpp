@@ -1,6 +1,5 @@
 #include "zylui/containers/UI_TabsContainer.h"
 
-#include "DrawTabWellBaseline.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -30,7 +29,7 @@ void UI_TabsContainer::UI_Draw(drawbot::Drawbot* drawbot) const
     {
         drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
         UI_ClipToSelf(drawbot);
-        DrawTabWellBaseline(UI_GetLocalRectF(false),
+        UI_TabWell::DrawBaseline(UI_GetLocalRectF(false),
             well.IsFrontmostFocused() && !well.IsChildOfDialog(), drawbot, UI_GetCurrentTheme());
     }
     if (front)

@@ -147,8 +147,7 @@ private:
     UI_ScrollBar* GetScrollBarForWheel(ui::MouseEvent const& event);
     void ZoomByWheel(ui::MouseEvent const& event, bool& scrolled);
     WheelStep GetWheelStep(UI_ScrollBar const& bar, ui::MouseEvent const& event) const;
-    void ScrollByWheel(UI_ScrollBar& bar, ui::MouseEvent const& event);
-    void CoastByWheel(UI_ScrollBar const& bar, ui::MouseEvent const& event);
+    void Coast(UI_ScrollBar const& bar, WheelStep const& step);
 
     float GetDeceleration() const; // units per second, each second
     bool IsDragged() const;

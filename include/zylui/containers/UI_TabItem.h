@@ -34,7 +34,7 @@ public:
     void SetText(wchar_t const* text);
     void SetToolTip(wchar_t const* text);
     drawbot::ColorRGBA GetTabColor() const { return mTabColor; } // clear without one
-    void SetTabColor(drawbot::ColorRGBA color);
+    void SetTabColor(drawbot::ColorRGBA color) { SetLook(color, mTabColor); }
     bool HasTabColor() const { return mTabColor.GetAlpha() != 0; }
 
     bool IsFrontmost() const { return mFrontmost; }

@@ -119,6 +119,7 @@ public:
 
 protected:
     friend class UI_TabItemBase;
+    friend class UI_TabsContainer;
 
     // The offset is added to the indices that the owner is told.
     void SetFrontmostAndBroadcast(long long index, bool broadcast, long long offset);
@@ -144,6 +145,10 @@ protected:
     virtual void TabsMoved() { } // for owners that follow GetTabWellHeight()
 
 private:
+    // The line on which the tabs stand, at the foot of the rect
+    static void DrawBaseline(RectT<float> const& rect, bool focused, drawbot::Drawbot* drawbot,
+        boost::intrusive_ptr<ui::Theme> theme);
+
     // All tabs hear of each move of their container. So while tabs come and go, it waits until
     // someone looks.
     void CatchUp() const;
@@ -163,7 +168,6 @@ private:
     float GetTabsWidth() const; // with what the flyout would cover
     float GetStripHeight() const; // in its children's units, also when a single tab stands for it
     float GetScaleForHeight(float height) const; // of the children that would fill the well
-    void UpdateScale();
     void ShowSingleTab(bool show);
     void ReturnFromSingleTab(); // as soon as it no longer stands for the only tab
     void ScrollTo(float start); // as far as there are tabs
