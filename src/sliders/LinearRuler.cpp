@@ -4,43 +4,21 @@
 #include <cmath>
 
 namespace zylui::utility {
-namespace {
-
-// Steps below 0.5 fall to the first of these that they reach.
-constexpr struct {
-    double step;
-    int precision;
-    int minorCount;
-} kFineSteps[] = {
-    {0.2, 1, 2},
-    {0.1, 1, 2},
-    {0.05, 2, 5},
-    {0.02, 2, 2},
-    {0.01, 2, 2},
-    {0.005, 3, 5},
-    {0.002, 3, 2},
-    {0.001, 3, 2},
-    {0.0005, 4, 5},
-    {0.0002, 4, 2},
-    {0.0001, 4, 2},
-    {5e-5, 5, 5},
-    {2e-5, 5, 2},
-    {1e-5, 5, 2},
-    {5e-6, 6, 5},
-    {2e-6, 6, 2},
-};
-
-} // namespace
 
 void LinearRuler::QuantizeStep(double& step, int& precision, int& minorCount) const
 {
-    if (step < 0.5) {
-        auto const fine = std::find_if(std::begin(kFineSteps), std::end(kFineSteps) - 1,
-            [step](auto const& candidate) { return step >= candidate.step; });
-        step = fine->step;
-        precision = fine->precision;
-        minorCount = fine->minorCount;
-        return;
+    constexpr double kFinest = 2e-6;
+
+    // Steps below 0.5 fall to the next one of 5, 2 and 1 parts of a power of ten.
+    precision = 1;
+    for (double power = 10; step < 0.5; power *= 10, ++precision) {
+        for (int const parts : {5, 2, 1}) {
+            if (parts / power <= std::max(step, kFinest)) {
+                step = parts / power;
+                minorCount = parts == 5 ? 5 : 2;
+                return;
+            }
+        }
     }
     // Others rise to the next one in the series.
     precision = 0;

@@ -70,8 +70,7 @@ RectT<float> UI_Slider::GetSlideableRect() const
 {
     RectT<float> bounds = UI_GetLocalRectF(false);
     if (mHasBorder)
-        bounds.InsetByEdges(IsHorizontal() ? 4 : 0, IsHorizontal() ? 0 : 2, IsHorizontal() ? 4 : 0,
-            IsHorizontal() ? 0 : 4);
+        IsHorizontal() ? bounds.Inset(4, 0) : bounds.InsetByEdges(0, 2, 0, 4);
     return bounds;
 }
 
