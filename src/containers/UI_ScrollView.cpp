@@ -376,7 +376,8 @@ bool UI_ScrollView::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
         manager->BeginInputCapture(new PanScrollCapture(this, event));
         return IsHandled();
     }
-    if (!event.IsAction(PointerEvent::kActionWheel) || !CanUseWheel(event))
+    if (!event.IsAction(PointerEvent::kActionWheel)
+        || !(ZoomsByWheel(event) || (TakesWheel(event) && GetScrollBarForWheel(event))))
         return false;
 
     // A gesture that is under way has had this turn already.

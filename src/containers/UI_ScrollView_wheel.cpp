@@ -41,11 +41,6 @@ bool UI_ScrollView::ZoomsByWheel(ui::MouseEvent const& event) const
         && GetHeldModifiers(event) == Flags<unsigned char>(ui::kModKeyControl);
 }
 
-bool UI_ScrollView::CanUseWheel(ui::MouseEvent const& event)
-{
-    return ZoomsByWheel(event) || (TakesWheel(event) && GetScrollBarForWheel(event));
-}
-
 UI_ScrollBar* UI_ScrollView::GetScrollBarForWheel(ui::MouseEvent const& event)
 {
     auto const canScroll = [](UI_ScrollBar const* bar) {

@@ -113,12 +113,6 @@ void UI_SectionView::SetLabel(UTF16String const& label)
     SetAndInvalidateIfChanged(*this, label, mLabel);
 }
 
-void UI_SectionView::SetShowCustomLabelView(bool show)
-{
-    mShowCustomLabelView = show;
-    mCustomLabelView->UI_Show(show);
-}
-
 void UI_SectionView::SetDrawGradientHeader(bool gradient)
 {
     SetAndInvalidateIfChanged(*this, gradient, mDrawGradientHeader);

@@ -66,7 +66,7 @@ float UI_TabWell::GetScaleForHeight(float height) const
 {
     PointT<float> const size = UI_GetLocalRectF(false).GetSize();
     float const thickness = mIsVertical ? size.x : size.y;
-    return thickness > 0 && (mAllowScrollie || mShowsSingleTab) ? thickness / height : 1.f;
+    return thickness > 0 && (mAllowScrollie || mSingleTab->UI_IsShown()) ? thickness / height : 1.f;
 }
 
 RectT<float> UI_TabWell::GetChildBounds() const
@@ -93,15 +93,14 @@ void UI_TabWell::UI_SizeChanged(RectT<float> const& bounds)
 
 void UI_TabWell::ShowSingleTab(bool show)
 {
-    mShowsSingleTab = show;
-    GetSingleTab()->UI_Show(show);
+    mSingleTab->UI_Show(show);
     mTabs->UI_Show(!show);
-    GetFlyout()->UI_Show(!show && mShowFlyout);
+    mFlyout->UI_Show(!show && mShowFlyout);
 }
 
 void UI_TabWell::ReturnFromSingleTab()
 {
-    if (mShowsSingleTab && !ShouldDisplayTabless())
+    if (mSingleTab->UI_IsShown() && !ShouldDisplayTabless())
         ShowSingleTab(false);
 }
 
@@ -157,7 +156,8 @@ void UI_TabWell::UpdateTabContainerSize()
 {
     auto const keepAlive = HoldIfCounted(this);
     mIsLayoutDue = false;
-    float const scale = GetScaleForHeight(mShowsSingleTab ? kTablessHeight : GetStripHeight());
+    float const scale =
+        GetScaleForHeight(mSingleTab->UI_IsShown() ? kTablessHeight : GetStripHeight());
     if (UI_GetMatrix().GetScaleX() != scale)
         UI_SetMatrix(ScaleMatrixT<float>({0, 0}, {scale, scale}));
     RectT<float> const bounds = GetChildBounds();

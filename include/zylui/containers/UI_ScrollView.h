@@ -143,7 +143,6 @@ private:
     bool IsHandled() const { return mOptions.IsClear(kScrollViewPassEventsThrough); }
     bool TakesWheel(ui::MouseEvent const& event) const;
     bool ZoomsByWheel(ui::MouseEvent const& event) const;
-    bool CanUseWheel(ui::MouseEvent const& event);
     UI_ScrollBar* GetScrollBarForWheel(ui::MouseEvent const& event);
     void ZoomByWheel(ui::MouseEvent const& event, bool& scrolled);
     WheelStep GetWheelStep(UI_ScrollBar const& bar, ui::MouseEvent const& event) const;

@@ -46,8 +46,8 @@ public:
     float GetLabelOffsetX() const { return mLabelOffsetX; }
     void SetLabelOffsetX(float offset) { mLabelOffsetX = offset; }
     boost::intrusive_ptr<ui::UI_SubView> GetCustomLabelView() const { return mCustomLabelView; }
-    bool IsCustomLabelViewShown() const { return mShowCustomLabelView; }
-    void SetShowCustomLabelView(bool show);
+    bool IsCustomLabelViewShown() const { return mCustomLabelView->UI_IsShown(); }
+    void SetShowCustomLabelView(bool show) { mCustomLabelView->UI_Show(show); }
     float GetHeaderHeight() const { return mHeaderHeight; }
     // The content follows at the next size.
     void SetHeaderHeight(float height) { SetAndInvalidateIfChanged(*this, height, mHeaderHeight); }
@@ -101,7 +101,6 @@ private:
     UTF16String mLabel;
     float mHeaderHeight = kDefaultHeaderHeight;
     float mLabelOffsetX = 0;
-    bool mShowCustomLabelView = false;
     drawbot::ColorRGBA mContentFillColor{0.5f, 0};
     Flags<unsigned char> mDrawPolicy;
     zylcore::utility::SharedFunctions<OpenedStateChangedFunction> mOpenedFunctions;

@@ -183,7 +183,6 @@ private:
     bool mShowTabsOnly = false;
     bool mAllowScrollie = true;
     bool mIsVertical = false;
-    bool mShowsSingleTab = false;
     bool mIsLayoutDue = false;
     Connections mHeard;
 };
