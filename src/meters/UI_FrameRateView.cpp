@@ -25,11 +25,9 @@ float UI_FrameRateView::UpdateFrameRate() const
     utility::OS_Time const now = utility::CurrentTime();
     double const elapsed = mLastFrameTime.IsValid() ? now - mLastFrameTime : 0;
     mLastFrameTime = now;
-    mSamples[mNextIndex] = elapsed > 0 ? static_cast<float>(1 / elapsed) : 0;
-    mNextIndex = (mNextIndex + 1) % mSamples.size();
-    mSampleCount = std::min(mSampleCount + 1, mSamples.size());
+    mSamples[mFrameCount++ % mSamples.size()] = elapsed > 0 ? static_cast<float>(1 / elapsed) : 0;
     return std::accumulate(mSamples.begin(), mSamples.end(), 0.f)
-        / static_cast<float>(mSampleCount);
+        / static_cast<float>(std::min(mFrameCount, mSamples.size()));
 }
 
 void UI_FrameRateView::UI_Draw(drawbot::Drawbot* drawbot) const

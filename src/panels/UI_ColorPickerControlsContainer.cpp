@@ -181,7 +181,10 @@ void UI_ColorPickerControlsContainer::CreateCustomUIControls()
     for (auto const& [channel, label] :
         {std::pair(kColorPickerRed, L"R"), {kColorPickerGreen, L"G"}, {kColorPickerBlue, L"B"}}) {
         RectT<float> const frame({kLeft, y}, kEntry);
-        InitEditTextControl(channel, frame);
+        auto const entry = Add(content, new UI_TextEdit, kColorChannels[channel].entry, frame);
+        Follow(*entry, [this, channel = channel, entry = entry.get()] {
+            TakeTypedChannel(channel, entry->GetValue());
+        });
         AddLabel(frame, label);
         y += 30;
     }
@@ -207,14 +210,6 @@ void UI_ColorPickerControlsContainer::InitHotTextNumber(int channel, float y)
     entry->SetWantsKeyboardFocus(true);
     Follow(
         *entry, [this, channel, entry = entry.get()] { TakeChannel(channel, entry->GetValue()); });
-}
-
-void UI_ColorPickerControlsContainer::InitEditTextControl(int channel, RectT<float> const& frame)
-{
-    auto const entry =
-        Add(*GetContentView(), new UI_TextEdit, kColorChannels[channel].entry, frame);
-    Follow(*entry,
-        [this, channel, entry = entry.get()] { TakeTypedChannel(channel, entry->GetValue()); });
 }
 
 void UI_ColorPickerControlsContainer::Follow(

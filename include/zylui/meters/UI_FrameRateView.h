@@ -29,8 +29,7 @@ private:
     mutable utility::OS_Time mLastFrameTime;
     mutable utility::OS_Time mLastTextTime;
     mutable std::array<float, 25> mSamples{}; // frames per second, the oldest replaced first
-    mutable std::size_t mNextIndex = 0;
-    mutable std::size_t mSampleCount = 0;
+    mutable std::size_t mFrameCount = 0;
 };
 
 } // namespace zylui::controls

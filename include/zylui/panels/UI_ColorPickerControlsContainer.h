@@ -75,7 +75,6 @@ private:
     void InitializeView();
     void CreateCustomUIControls();
     void InitHotTextNumber(int channel, float y);
-    void InitEditTextControl(int channel, RectT<float> const& frame);
     void InitHexEntry(RectT<float> const& frame);
     void AddLabel(RectT<float> const& frame, UTF16String const& text);
     void Follow(controls::UI_InteractiveControlView& entry, Take const& take);
