@@ -1,8 +1,10 @@
 #include "zylui/sliders/RampImages.h"
 
+#include "utility/Axis.h"
 #include "zylui/drawbot/HSBColor.h"
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 namespace zylui::controls {
@@ -90,50 +92,53 @@ void RampImage::Convert(drawbot::ImageDestinationProfile const& profile, void* p
     if (whole.IsEmpty() || width <= 0 || height <= 0)
         return;
 
+    utility::Axis const axis(mVertical);
+    float const first = axis.GetSpan(whole).first;
+    float const start = (axis.GetSpan(part).first - first) / axis.GetLength(whole);
+    float const end = (axis.GetSpan(part).second - first) / axis.GetLength(whole);
+    float const length = axis.GetLength(part);
+    auto const getColor = [&](int pixel) {
+        return mGetColor(mComponents, start + (end - start) * (static_cast<float>(pixel) / length));
+    };
     if (mVertical) {
-        float const start = (part.Top() - whole.Top()) / whole.Height();
-        float const end = (part.Bottom() - whole.Top()) / whole.Height();
         for (int row = 0; row < height; ++row)
-            blitter.Write(
-                mGetColor(start + (end - start) * (static_cast<float>(row) / part.Height())),
-                width);
+            blitter.Write(getColor(row), width);
         return;
     }
-    float const start = (part.Left() - whole.Left()) / whole.Width();
-    float const end = (part.Right() - whole.Left()) / whole.Width();
     for (int column = 0; column < width; ++column)
-        blitter.Write(
-            mGetColor(start + (end - start) * (static_cast<float>(column) / part.Width())), 1);
+        blitter.Write(getColor(column), 1);
     for (int row = 1; row < height; ++row)
         blitter.RepeatLast(width);
 }
 
 GrayscaleRampImage::GrayscaleRampImage(bool vertical, bool inverted)
-    : RampImage(
-        vertical, [=](float position) { return ColorRGBA(inverted ? 1 - position : position, 1); })
+    : RampImage(vertical, {inverted ? 1.f : 0.f}, [](Components const& start, float position) {
+        return ColorRGBA(std::abs(start[0] - position), 1);
+    })
 {
 }
 
 RGBARampImage::RGBARampImage(bool vertical, float red, float green, float blue, float alpha)
-    : RampImage(vertical, [=](float position) {
-        return ColorRGBA(GetComponent(red, position), GetComponent(green, position),
-            GetComponent(blue, position), GetComponent(alpha, position));
+    : RampImage(vertical, {red, green, blue, alpha}, [](Components const& rgba, float position) {
+        return ColorRGBA(GetComponent(rgba[0], position), GetComponent(rgba[1], position),
+            GetComponent(rgba[2], position), GetComponent(rgba[3], position));
     })
 {
 }
 
 CMYKRampImage::CMYKRampImage(bool vertical, float cyan, float magenta, float yellow, float black)
-    : RampImage(vertical, [=](float position) {
-        return RampCMYKtoRGB(GetComponent(cyan, position), GetComponent(magenta, position),
-            GetComponent(yellow, position), GetComponent(black, position));
-    })
+    : RampImage(
+        vertical, {cyan, magenta, yellow, black}, [](Components const& cmyk, float position) {
+            return RampCMYKtoRGB(GetComponent(cmyk[0], position), GetComponent(cmyk[1], position),
+                GetComponent(cmyk[2], position), GetComponent(cmyk[3], position));
+        })
 {
 }
 
 HSBRampImage::HSBRampImage(bool vertical, float hue, float saturation, float brightness)
-    : RampImage(vertical, [=](float position) {
-        return RampHSBtoRGB(GetComponent(hue, position, 360),
-            GetComponent(saturation, position, 100), GetComponent(brightness, position, 100));
+    : RampImage(vertical, {hue, saturation, brightness}, [](Components const& hsb, float position) {
+        return RampHSBtoRGB(GetComponent(hsb[0], position, 360),
+            GetComponent(hsb[1], position, 100), GetComponent(hsb[2], position, 100));
     })
 {
 }

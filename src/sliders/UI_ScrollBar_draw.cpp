@@ -8,8 +8,8 @@ using namespace drawbot;
 
 void UI_ScrollBar::UI_Draw(Drawbot* drawbot) const
 {
-    constexpr RectT<float> kDrawnByItself;
-    Draw(GetControlState(true), mFlags, IsValueUnknown(), kDrawnByItself, kDrawnByItself,
+    constexpr RectT<float> kNoArrow; // they draw themselves
+    Draw(GetControlState(true), mFlags, IsValueUnknown(), kNoArrow, kNoArrow,
         UI_GetLocalRectF(false), drawbot, UI_GetCurrentTheme(), mScrollButtonsTogether);
     UI_Node::UI_Draw(drawbot);
 }

@@ -2,7 +2,7 @@
 
 #include "zylui/drawbot/AbstractVisual.h"
 
-#include <functional>
+#include <array>
 
 namespace zylui::controls {
 
@@ -15,16 +15,19 @@ public:
     void Convert(drawbot::ImageDestinationProfile const& profile, void* pixels) const override;
 
 protected:
-    using GetColor = std::function<drawbot::ColorRGBA(float position)>; // from 0 up to 1
+    using Components = std::array<float, 4>;
+    using GetColor = drawbot::ColorRGBA (*)(Components const&, float position); // from 0 up to 1
 
-    RampImage(bool vertical, GetColor getColor)
+    RampImage(bool vertical, Components const& components, GetColor getColor)
         : mVertical(vertical)
-        , mGetColor(std::move(getColor))
+        , mComponents(components)
+        , mGetColor(getColor)
     {
     }
 
 private:
     bool mVertical;
+    Components mComponents;
     GetColor mGetColor;
 };
 
