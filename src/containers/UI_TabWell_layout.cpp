@@ -66,7 +66,8 @@ float UI_TabWell::GetScaleForHeight(float height) const
 {
     PointT<float> const size = UI_GetLocalRectF(false).GetSize();
     float const thickness = mIsVertical ? size.x : size.y;
-    return thickness > 0 && (mAllowScrollie || mSingleTab->UI_IsShown()) ? thickness / height : 1.f;
+    bool const fillsWell = mAllowScrollie || mSingleTab->UI_IsViewVisible();
+    return thickness > 0 && fillsWell ? thickness / height : 1.f;
 }
 
 RectT<float> UI_TabWell::GetChildBounds() const
@@ -100,7 +101,7 @@ void UI_TabWell::ShowSingleTab(bool show)
 
 void UI_TabWell::ReturnFromSingleTab()
 {
-    if (mSingleTab->UI_IsShown() && !ShouldDisplayTabless())
+    if (mSingleTab->UI_IsViewVisible() && !ShouldDisplayTabless())
         ShowSingleTab(false);
 }
 
@@ -157,7 +158,7 @@ void UI_TabWell::UpdateTabContainerSize()
     auto const keepAlive = HoldIfCounted(this);
     mIsLayoutDue = false;
     float const scale =
-        GetScaleForHeight(mSingleTab->UI_IsShown() ? kTablessHeight : GetStripHeight());
+        GetScaleForHeight(mSingleTab->UI_IsViewVisible() ? kTablessHeight : GetStripHeight());
     if (UI_GetMatrix().GetScaleX() != scale)
         UI_SetMatrix(ScaleMatrixT<float>({0, 0}, {scale, scale}));
     RectT<float> const bounds = GetChildBounds();

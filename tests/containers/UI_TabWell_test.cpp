@@ -319,6 +319,11 @@ TEST_F(UI_TabWellTest, ALoneTablessTabShowsAsAGripper)
     Click(*well->GetTabItem(1));
     EXPECT_THAT(TakeHeard(), ElementsAre("select 1"));
     EXPECT_FALSE(well->GetSingleTab()->UI_IsShown());
+
+    boost::intrusive_ptr<UI_TabWell> const fresh(new UI_TabWell(nullptr, /*showFlyout=*/false));
+    fresh->AddTab(0, L"A", false, false, /*tabless=*/true);
+    Show(fresh.get(), {0, 100, 300, 20}); // twice as high as the gripper
+    EXPECT_EQ(fresh->UI_GetMatrix().GetScaleX(), 2);
 }
 
 TEST_F(UI_TabWellTest, ListenersMayChangeOrRemoveWhatTheyHearOf)

@@ -46,7 +46,7 @@ public:
     float GetLabelOffsetX() const { return mLabelOffsetX; }
     void SetLabelOffsetX(float offset) { mLabelOffsetX = offset; }
     boost::intrusive_ptr<ui::UI_SubView> GetCustomLabelView() const { return mCustomLabelView; }
-    bool IsCustomLabelViewShown() const { return mCustomLabelView->UI_IsShown(); }
+    bool IsCustomLabelViewShown() const { return mCustomLabelView->UI_IsViewVisible(); }
     void SetShowCustomLabelView(bool show) { mCustomLabelView->UI_Show(show); }
     float GetHeaderHeight() const { return mHeaderHeight; }
     // The content follows at the next size.
