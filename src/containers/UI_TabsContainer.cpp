@@ -4,6 +4,7 @@
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/ScSaveSurfaceState.h"
+#include "zylui/themes/Theme.h"
 #include "zylui/ui/KeyboardEvent.h"
 
 #include <algorithm>
