@@ -16,6 +16,7 @@ HWND active = nullptr;
 HWND highlighted = nullptr; // by its frame: the active one, or the last before a menu
 HWND focus = nullptr;
 HWND resumed = nullptr; // will be active when the program comes back
+bool isLeftToOthers = false; // who closed a window and are about to give back the one below
 
 HWND IfAlive(HWND window)
 {
@@ -71,36 +72,44 @@ bool HasInside(Window const& window, HWND inner)
     return found && IsInside(*found, window);
 }
 
-// The window or, when a dialog has disabled it, that dialog.
+// The window or, when a dialog has disabled it, that dialog. Palettes that were made meanwhile lie
+// above it, but people have not been there.
 Window* FindActivatable(Window& window)
 {
     if (MayBeActivated(window))
         return &window;
     if (!window.Is(WS_DISABLED))
         return nullptr;
+    Window* last = nullptr;
     for (auto* const other : GetRoot().children) {
-        if (other->owner != &window || !other->Is(WS_VISIBLE))
-            continue;
-        if (auto* const dialog = FindActivatable(*other))
-            return dialog;
+        bool const isOver = other->owner == &window && other->Is(WS_VISIBLE);
+        auto* const dialog = isOver ? FindActivatable(*other) : nullptr;
+        if (dialog && dialog->lastActive > (last ? last->lastActive : 0))
+            last = dialog;
     }
-    return nullptr;
+    return last;
+}
+
+// Where people were last, rather than in a palette that lies above all
+Window* FindLastActive(Window const* except)
+{
+    Window* last = nullptr;
+    for (auto* const other : GetRoot().children) {
+        bool const isLater = !last || other->lastActive > last->lastActive;
+        if (other != except && isLater && MayBeActivated(*other))
+            last = other;
+    }
+    return last;
 }
 
 Window* FindNextActive(Window const& window)
 {
-    auto* const owner = window.owner;
+    auto* owner = window.owner;
+    while (owner && !owner->Is(WS_VISIBLE)) // as when they close together
+        owner = owner->owner;
     auto* const heir = owner ? FindActivatable(*owner) : nullptr;
-    if (heir || (owner && owner->Is(WS_VISIBLE | WS_DISABLED)))
-        return heir; // none: whoever disabled the owner is about to give it back
-    // Where people were last, rather than in a palette that lies above all
-    Window* next = nullptr;
-    for (auto* const other : GetRoot().children) {
-        bool const isLater = !next || other->lastActive > next->lastActive;
-        if (other != &window && isLater && MayBeActivated(*other))
-            next = other;
-    }
-    return next;
+    isLeftToOthers = !heir && owner && owner->Is(WS_DISABLED);
+    return heir || isLeftToOthers ? heir : FindLastActive(&window);
 }
 
 } // namespace
@@ -125,6 +134,8 @@ void Activate(Window& window, ActivatedBy by)
     auto* const next = window.handle;
     if (programPlace == Place::Behind && by == ActivatedBy::Click)
         programPlace = Place::Starting; // the desktop follows, but tells of it later
+    static unsigned activations = 0;
+    window.lastActive = ++activations;
     if (programPlace == Place::Behind) {
         resumed = next;
         return;
@@ -135,8 +146,6 @@ void Activate(Window& window, ActivatedBy by)
 
     // On record before any message, so that a handler which sets the focus starts no second
     // activation.
-    static unsigned activations = 0;
-    window.lastActive = ++activations;
     SetActive(next);
     BringToFront(window);
     FocusSurface(window);
@@ -169,6 +178,16 @@ void StepBack(Window& window)
     }
     if (HasInside(window, GetFocus()))
         MoveFocus(IsTopLevel(window) ? nullptr : GetHandle(window.parent));
+}
+
+bool LeadPeopleOn()
+{
+    bool const isForgotten = std::exchange(isLeftToOthers, false) && !GetActiveWindow();
+    auto* const next =
+        isForgotten && programPlace == Place::InFront ? FindLastActive(nullptr) : nullptr;
+    if (next)
+        Activate(*next);
+    return next;
 }
 
 bool ActivateShown(Window& window)

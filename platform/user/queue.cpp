@@ -163,7 +163,7 @@ bool TakeMessage(MessageFilter const& filter, bool remove, MSG& message)
     bool const found = TakePosted(filter, remove, message) || TakeInput(filter, remove, message)
         || TakePosted(filter, remove, message) || TakeQuit(remove, message)
         || TakePaintOrTimer(filter, remove, message);
-    if (!found && GetInput().empty() && NoticeNewTarget())
+    if (!found && GetInput().empty() && (LeadPeopleOn() || NoticeNewTarget()))
         return TakeMessage(filter, remove, message);
     PresentWhenDue(found);
     if (found && remove)

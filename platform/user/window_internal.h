@@ -158,6 +158,7 @@ bool TakeTimer(MessageFilter const& filter, bool remove, MSG& message);
 enum class ActivatedBy { Code, Click };
 void Activate(Window& window, ActivatedBy by = ActivatedBy::Code);
 bool MayBeActivated(Window const& window); // by being shown, placed or clicked
+bool LeadPeopleOn(); // when nobody did, after a window closed over a disabled one
 bool ActivateShown(Window& window); // or the dialog that disabled it; false when neither may be
 void StepBack(Window& window); // it hides: others take over activation, focus and capture
 void ComeToFront(Window* chosen); // the program, by this window if that may be activated

@@ -117,6 +117,7 @@ TEST_F(WindowLifeTest, ADisabledWindowComesBackWithItsDialog)
     EnableWindow(main, FALSE);
     EnableWindow(palette, FALSE);
     SetActiveWindow(dialog);
+    ShowWindow(Make("palette made meanwhile", kPlain, {0, 0, 10, 10}, main), SW_SHOWNA);
 
     ShowWindow(main, SW_SHOWMINIMIZED);
     desk.SwitchAway();
@@ -154,6 +155,24 @@ TEST_F(WindowLifeTest, HidingTheActiveWindowActivatesItsOwnerElseTheNext)
     TakeHeard();
     ShowWindow(other, SW_HIDE); // a flyout never takes over
     EXPECT_EQ(TakeHeard(), (Heard{"other inactive for none", "other focus to none"}));
+}
+
+TEST_F(WindowLifeTest, PeopleGoOnElsewhereWhenTheOwnerStaysDisabled)
+{
+    auto* const other = Make("other", kShown, {0, 0, 10, 10});
+    auto* const owner = Make("owner", kShown, {0, 0, 10, 10});
+    for (bool const isGivenBack : {true, false}) {
+        auto* const dialog = Make("dialog", kShown, {0, 0, 10, 10}, owner);
+        EnableWindow(owner, FALSE);
+        DestroyWindow(dialog);
+        EXPECT_EQ(GetActiveWindow(), nullptr); // mostly its caller gives it back now
+        if (isGivenBack) {
+            EnableWindow(owner, TRUE);
+            SetActiveWindow(owner);
+        }
+        desk.Run();
+        EXPECT_EQ(GetActiveWindow(), isGivenBack ? owner : other);
+    }
 }
 
 TEST_F(WindowLifeTest, ClosingAWindowLeadsBackToTheLastOneRatherThanToAPaletteAboveIt)
