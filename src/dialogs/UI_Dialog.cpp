@@ -159,7 +159,8 @@ void UI_Dialog::SavePosition() const
 
 bool UI_Dialog::UI_GainKeyboardFocus(FocusChangeReason reason)
 {
-    if (!std::exchange(mHadFocus, true) && !mInitialFocus)
+    bool const isFirst = !std::exchange(mHadFocus, true);
+    if (isFirst && !(mInitialFocus && mInitialFocus->UI_IsChildOf(*this)))
         mInitialFocus = mContainer->FindInitialFocus();
     auto const first = std::exchange(mInitialFocus, nullptr);
     if (!first || !first->UI_IsChildOf(*this))

@@ -173,8 +173,7 @@ bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
         || ui::FindParentNodeOfType<UI_TextEdit>(target, true) == this)
         return false;
     if (!UI_HasKeyboardFocus(false)) // people go on in another window
-        ui::UI_NodeManager::Get()->ReplaceWindowFocusNode(
-            this, UI_GetParentNode(), /*includeDescendants=*/true);
+        UI_EndUse();
     else if (mLoseFocusOnPreMouse)
         UI_LoseKeyboardFocus();
     return false;

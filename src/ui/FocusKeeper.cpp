@@ -1,5 +1,6 @@
 #include "FocusKeeper.h"
 
+#include "GetNativeWindow.h"
 #include "ModalOwners.h"
 #include "Routing.h"
 #include "zylui/ui/KeyboardFocus.h"
@@ -19,8 +20,8 @@ bool Concerns(UI_Node const* kept, UI_Node const* node, bool includeDescendants)
 void FocusKeeper::MoveTo(UI_Node* leaf)
 {
     UI_Node const* const window = leaf ? leaf->UI_GetRootNode() : nullptr;
-    if (leaf && mNow.leaf && mNow.leaf->UI_GetRootNode() != window)
-        Remember(mNow.leaf->UI_GetRootNode());
+    if (leaf)
+        Remember();
     mByWindow.erase(window);
     mNow = {leaf, mNow.leaf};
 }
@@ -31,10 +32,9 @@ void FocusKeeper::SetGap(UI_Node* parent, int index)
     mNow.gapIndex = index;
 }
 
+// The place from which Tab goes on comes back with the focus.
 void FocusKeeper::ReturnTo(Place const& place)
 {
-    if (!place.leaf)
-        return;
     Place const kept = place;
     auto const keepAlive = HoldIfCounted(kept.leaf);
     UI_RestoreFocus(*kept.leaf);
@@ -54,31 +54,32 @@ void FocusKeeper::ReturnTo(Place const& place)
 HWND FocusKeeper::GetWindow() const
 {
     HWND const active = GetActiveWindow();
-    return active || mUsed.empty() ? active : mUsed.back();
+    if (!active)
+        return mUsed.empty() ? nullptr : mUsed.back();
+    OS_Window const* window = OS_Window::UI_GetWindow(active);
+    if (!window && mNow.leaf) // in a panel that lies in a window of the host's own
+        window = dynamic_cast<OS_Window const*>(mNow.leaf->UI_GetRootNode());
+    while (window && window->GetOwner())
+        window = OS_Window::UI_GetWindow(window->GetOwner()->GetPlatformWindow(false));
+    return window ? window->GetPlatformWindow() : active;
 }
 
 HWND FocusKeeper::FindLastUsed(HWND except) const
 {
-    auto const getTurn = [this](HWND window) { // larger for later ones, 0 for those never used
-        return std::find(mUsed.rbegin(), mUsed.rend(), window).base() - mUsed.begin();
-    };
-    HWND found = nullptr;
-    OS_Window::UI_EnumerateAllWindows([&](OS_Window const* each) {
-        HWND const window = each->GetPlatformWindow();
-        bool const isPopup = GetWindowLongW(window, GWL_EXSTYLE) & WS_EX_NOACTIVATE;
-        bool const isLater = !found || getTurn(window) > getTurn(found);
-        if (window != except && !isPopup && isLater && FindUsableWindow(window) == window)
-            found = window;
-        return true;
-    });
-    return found;
+    auto const last = std::find_if(mUsed.rbegin(), mUsed.rend(),
+        [=](HWND window) { return window != except && FindUsableWindow(window) == window; });
+    return last == mUsed.rend() ? nullptr : *last;
 }
 
 void FocusKeeper::Activate(HWND window)
 {
-    SetActiveWindow(window);
+    HWND const outermost = GetOutermostWindow(window);
+    SetActiveWindow(outermost);
+    OS_Window* const node = OS_Window::UI_GetWindow(window);
     if (!GetActiveWindow())
         Enter(window);
+    else if (node && GetActiveWindow() == outermost)
+        Welcome(*node); // when it was active, or lies in a window of the host's own
 }
 
 // People come back from a popup to the window that it belongs to.
@@ -93,19 +94,21 @@ void FocusKeeper::Enter(HWND window)
     mUsed.push_back(window);
 }
 
-void FocusKeeper::Remember(UI_Node* window)
+void FocusKeeper::Welcome(UI_Node& window)
 {
-    // What lost the focus a moment ago may have been all that had it.
-    UI_Node const* const last = mNow.leaf ? mNow.leaf : mNow.previous.Get();
-    if (Concerns(last, window, /*includeDescendants=*/true)
-        && (mNow.leaf || mByWindow.count(window) == 0))
-        mByWindow[window] = mNow;
+    if (window.UI_HasKeyboardFocus(/*leafOnly=*/false))
+        return;
+    auto const left = mByWindow.find(&window);
+    if (left != mByWindow.end() && left->second.leaf)
+        ReturnTo(left->second);
+    if (!window.UI_HasKeyboardFocus(/*leafOnly=*/false))
+        window.UI_GainKeyboardFocus(kFocusRestored);
 }
 
-FocusKeeper::Place FocusKeeper::Find(UI_Node const* window) const
+void FocusKeeper::Remember()
 {
-    auto const entry = mByWindow.find(window);
-    return entry == mByWindow.end() ? Place() : entry->second;
+    if (mNow.leaf)
+        mByWindow[mNow.leaf->UI_GetRootNode()] = mNow;
 }
 
 // Typing
@@ -115,10 +118,8 @@ bool FocusKeeper::ReturnsTo(UI_Node const& node) const
     auto const isIn = [&](Place const& place) {
         return Concerns(place.leaf, &node, /*includeDescendants=*/true);
     };
-    return std::any_of(mByWindow.begin(), mByWindow.end(),
-               [&](auto const& entry) { return isIn(entry.second); })
-        || std::any_of(mModalWindows.begin(), mModalWindows.end(),
-            [&](ModalWindow const& modal) { return isIn(modal.before); });
+    return std::any_of(
+        mByWindow.begin(), mByWindow.end(), [&](auto const& entry) { return isIn(entry.second); });
 }
 
 bool FocusKeeper::IsTyping(UI_Node const& text) const
@@ -184,8 +185,6 @@ void FocusKeeper::ReplaceInMemory(
         if (Concerns(place.gapParent.Get(), node, includeDescendants))
             place.gapParent = nullptr;
     };
-    for (ModalWindow& modal : mModalWindows)
-        replace(modal.before);
     for (auto& [window, place] : mByWindow)
         replace(place);
 }

@@ -9,7 +9,7 @@
 
 namespace zylui::ui {
 
-// Where the keyboard focus is, and where people left it in each window and under each dialog.
+// Where the keyboard focus is, and where people left it in each window.
 // Whoever takes a node out says so with Replace().
 //
 // People who look at another window come back to what they were typing. So a text that loses the
@@ -25,7 +25,6 @@ public:
     struct ModalWindow {
         OS_Window* window; // null for a dialog of the system
         HWND windowBefore; // where people were when it came up
-        Place before;
     };
 
     Place const& Get() const { return mNow; }
@@ -33,17 +32,16 @@ public:
     void SetPrevious(UI_Node* node) { mNow.previous = node; }
     void SetGap(UI_Node* parent, int index);
 
-    // Gives the focus back, and with it the place from which Tab goes on.
-    void ReturnTo(Place const& place);
-
-    // The window that people are in, or come back to from another program
+    // The window that people are in, or come back to from a popup or another program
     HWND GetWindow() const;
     HWND FindLastUsed(HWND except) const; // that they can use, or null
     void Activate(HWND window);
     void Enter(HWND window); // which is active, or will be
 
-    void Remember(UI_Node* window); // before it loses the focus to another window
-    Place Find(UI_Node const* window) const; // empty when people have not been there
+    // People come to a window, and go on where they left it. It has its first focus when they have
+    // not been there.
+    void Welcome(UI_Node& window);
+    void Remember(); // before the window loses the focus
 
     bool GoOnTyping(UI_Node& text); // got the focus; false if its editing begins with that
     bool KeepTyping(UI_Node const& text); // lost it; false if for good
@@ -59,6 +57,7 @@ public:
     void Clear(); // all but the leaf
 
 private:
+    void ReturnTo(Place const& place);
     bool ReturnsTo(UI_Node const& node) const;
     bool IsTyping(UI_Node const& text) const;
 

@@ -20,6 +20,14 @@ inline HWND GetRootWindow(UI_Node& node)
     return root ? root->GetPlatformWindow() : nullptr;
 }
 
+// The native window that is around all others
+inline HWND GetOutermostWindow(HWND window)
+{
+    while (GetWindowLongW(window, GWL_STYLE) & static_cast<LONG>(WS_CHILD))
+        window = GetParent(window);
+    return window;
+}
+
 // What a message box opens over. That for a node in no window must not be lost, either.
 inline HWND FindMessageOwner(DialogParent const& parent)
 {

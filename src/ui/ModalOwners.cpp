@@ -106,7 +106,7 @@ void LetPeopleUse(HWND window)
 
 HWND FindUsableWindow(HWND window)
 {
-    while (window && !(IsWindowVisible(window) && IsWindowEnabled(window)))
+    while (window && (!IsWindowVisible(window) || !IsWindowEnabled(window) || IsIconic(window)))
         window = GetParent(window);
     return window;
 }

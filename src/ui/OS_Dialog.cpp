@@ -333,6 +333,7 @@ void OS_Dialog::UI_Show(bool show)
 void OS_Dialog::UI_PostClose()
 {
     OS_Dialog::PostClose();
+    OS_Dialog::EndModal(); // nobody could use its owners before the loops around it end
     OS_Window::UI_PostClose();
 }
 

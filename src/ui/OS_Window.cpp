@@ -464,8 +464,8 @@ void OS_Window::UI_OSKillFocus(HWND newFocus)
     }
     if (next)
         next->UI_GainKeyboardFocus(kFocusFromChild);
-    else
-        UI_UpdateKeyboardFocusStateDueToLoss();
+    else if (UI_HasKeyboardFocus(/*leafOnly=*/false))
+        manager->LeaveForNow();
 }
 
 bool OS_Window::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent const& event)

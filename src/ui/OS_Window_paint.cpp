@@ -1,3 +1,4 @@
+#include "GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -51,8 +52,7 @@ void MatchFrameToTheme(HWND window)
 {
     constexpr float kReadable = 0.25f;
 
-    while (GetWindowLongPtrW(window, GWL_STYLE) & WS_CHILD)
-        window = GetParent(window);
+    window = GetOutermostWindow(window);
     auto const* const framed = OS_Window::UI_GetWindow(window);
     auto const getColor = [=](UI_Color id) {
         return framed ? framed->GetThemeColor(id) : GetColor(id);

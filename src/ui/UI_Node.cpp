@@ -192,6 +192,10 @@ void UI_Node::UI_SetDisabledBy(StateFlag reason, bool disabled)
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     ErrorManager::Get().Run([&] { UI_ChangeDisabledBy(reason, disabled); });
     UI_DispatchParentDisabledChange(true, UI_IsDisabled());
+    // People who waited in this window go on where they were.
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (!disabled && manager && OS_Window::UI_GetWindow(GetActiveWindow()) == this)
+        manager->mFocus->Welcome(*this);
 }
 
 void UI_Node::UI_ChangeDisabledBy(StateFlag reason, bool disabled)

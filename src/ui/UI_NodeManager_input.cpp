@@ -131,10 +131,10 @@ void UI_NodeManager::ForgetDyingNode(UI_Node* node)
     mCaptures->ForgetView(node);
 }
 
-void UI_NodeManager::DropKeyboardFocus()
+void UI_NodeManager::LeaveForNow()
 {
     if (UI_Node* const leaf = mFocus->Get().leaf)
-        leaf->UI_GetRootNode()->UI_UpdateKeyboardFocusStateDueToLoss();
+        leaf->UI_GetRootNode()->UI_LeaveForNow();
 }
 
 void UI_NodeManager::FlushCachedNodes()
@@ -145,7 +145,7 @@ void UI_NodeManager::FlushCachedNodes()
     if (mToolTipManager)
         mToolTipManager->DisposeTip();
     mMouseOverRoot = nullptr;
-    DropKeyboardFocus();
+    LeaveForNow();
     mFocus->Clear();
 }
 
@@ -327,8 +327,7 @@ void UI_NodeManager::SetApplicationFrontmost(bool frontmost)
         return;
     if (!frontmost && !IsUpdatingFocus()) {
         EndActiveCaptures(false);
-        if (UI_Node* const leaf = mFocus->Get().leaf)
-            leaf->UI_GetRootNode()->UI_LeaveForNow();
+        LeaveForNow();
     }
     mActivationFunctions.Tell(frontmost);
     UI_ModKeyNotifier::Get().DispatchModKeyEvent(

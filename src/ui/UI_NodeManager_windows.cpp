@@ -12,14 +12,12 @@ using zylcore::config::ErrorManager;
 
 void UI_NodeManager::PushModalWindow(OS_Window* window)
 {
+    HWND const before = mFocus->GetWindow(); // which those who hear of the end of a menu may close
     EndMenu();
     popupNews.modalBegins.Tell();
     auto& windows = mFocus->GetModalWindows();
-    if (!windows.empty() && windows.back().window == window)
-        return;
-    HWND const active = mFocus->GetWindow();
-    windows.push_back({window, active,
-        GetActiveWindow() ? mFocus->Get() : mFocus->Find(OS_Window::UI_GetWindow(active))});
+    if (windows.empty() || windows.back().window != window)
+        windows.push_back({window, before});
 }
 
 void UI_NodeManager::PopModalWindow(OS_Window* window)
@@ -29,30 +27,25 @@ void UI_NodeManager::PopModalWindow(OS_Window* window)
         [&](auto const& modal) { return modal.window == window; });
     if (last == windows.rend())
         return;
-    FocusKeeper::ModalWindow const ended = *last;
-    auto const keepAlive = zylcore::utility::HoldIfCounted(ended.before.leaf);
+    HWND const before = last->windowBefore;
     auto const above = windows.erase(std::prev(last.base()));
     HWND const dialog = window ? window->GetPlatformWindow() : nullptr;
-    if (above != windows.end() && above->windowBefore == dialog) {
-        // A dialog that it opened goes on, and leads people back in its place.
-        above->windowBefore = ended.windowBefore;
-        above->before = ended.before;
-    }
+    if (above != windows.end() && above->windowBefore == dialog)
+        above->windowBefore = before; // a dialog that it opened leads people back in its place
 
     // People may have gone on in a window that the dialog did not disable.
-    if (dialog && window->UI_IsShown() && mFocus->GetWindow() != dialog)
+    HWND next = mFocus->GetWindow();
+    if (next == dialog || FindUsableWindow(next) != next) {
+        next = FindUsableWindow(before);
+        bool const isInSystemDialog = HasModalWindow() && !GetModalWindow(); // which leads them on
+        if (!next && !isInSystemDialog)
+            next = mFocus->FindLastUsed(/*except=*/dialog);
+    } else if (GetActiveWindow() && GetFocus()) {
         return;
-    HWND next = FindUsableWindow(ended.windowBefore);
-    bool const isInSystemDialog = HasModalWindow() && !GetModalWindow(); // which leads them on
-    if (!next && ended.windowBefore && !isInSystemDialog)
-        next = mFocus->FindLastUsed(/*except=*/dialog);
+    }
     mFocus->Activate(next);
-    if (next != ended.windowBefore || !GetActiveWindow())
-        return; // which has its own focus when people come there
-    if (ended.before.leaf)
-        mFocus->ReturnTo(ended.before);
-    else
-        DropKeyboardFocus();
+    if (!before)
+        LeaveForNow();
 }
 
 bool UI_NodeManager::HasModalWindow() const

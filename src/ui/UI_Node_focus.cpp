@@ -300,20 +300,17 @@ void UI_Node::UI_ActivationChanged(WindowActivation activation)
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (!manager || manager->IsUpdatingFocus())
         return;
-    if (activation == kWindowDeactivated) {
+    if (activation == kWindowDeactivated)
         UI_LeaveForNow();
-    } else if (!mOnFocusPath) {
-        manager->mFocus->ReturnTo(manager->mFocus->Find(this));
-        if (!mOnFocusPath)
-            UI_GainKeyboardFocus(kFocusRestored);
-    }
+    else
+        manager->mFocus->Welcome(*this);
 }
 
 // The focus comes back with the people.
 void UI_Node::UI_LeaveForNow()
 {
     if (UI_NodeManager* const manager = UI_NodeManager::Get())
-        manager->mFocus->Remember(this);
+        manager->mFocus->Remember();
     UI_UpdateKeyboardFocusStateDueToLoss();
 }
 

@@ -193,6 +193,7 @@ TEST_F(DialogTest, LeavesPeopleInAWindowThatTheyCanUse)
     boost::intrusive_ptr<TestDialog> const dialog(new TestDialog(&first));
     dialog->BeginModal();
     dialog->EndModal();
+    desk.Run();
     EXPECT_FALSE(IsEnabled(first));
     EXPECT_EQ(GetActiveWindow(), second.GetPlatformWindow());
 }

@@ -174,7 +174,7 @@ public:
 
     // Modal windows, the innermost on top. Null stands for a dialog of the system.
     void PushModalWindow(OS_Window* window);
-    void PopModalWindow(OS_Window* window); // only when it is on top
+    void PopModalWindow(OS_Window* window);
     bool HasModalWindow() const;
     OS_Window* GetModalWindow() const;
 
@@ -223,7 +223,7 @@ private:
     void InheritMouseOver(UI_Node* node);
 
     void ForgetDyingNode(UI_Node* node);
-    void DropKeyboardFocus();
+    void LeaveForNow(); // the window with the focus, which comes back with the people
     bool DispatchPreKeyboardEvent(UI_Node* target, KeyboardEvent const& event);
     bool DispatchCursorToMouseOverRootNode(Flags<unsigned char> const& modifiers);
 

@@ -1,0 +1,111 @@
+#include "support/DialogTest.h"
+#include "zylui/entry/UI_TextEdit.h"
+
+namespace zylui::ui {
+
+// People type, windows come and go, and what they type next lands where they are.
+class ComingBackTest : public OpenDialogTest {
+protected:
+    using Field = boost::intrusive_ptr<controls::UI_TextEdit>;
+    using Dialog = boost::intrusive_ptr<UI_Dialog>;
+
+    // Beside the window
+    Dialog Make(OS_Window* owner)
+    {
+        return new UI_Dialog(supplier, L"", {500, 0}, {200, 100}, false, owner, false);
+    }
+    static Field AddField(Dialog const& dialog, float top = 10)
+    {
+        return Add<controls::UI_TextEdit>(*dialog->GetViewContainer(), {10, top, 80, 20});
+    }
+
+    Field field = Show(new controls::UI_TextEdit, {10, 10, 80, 20});
+};
+
+TEST_F(ComingBackTest, PeopleTypeOnWhereTheyAre)
+{
+    Dialog dialog;
+    Dialog message;
+    boost::intrusive_ptr<TestWindow> other;
+    auto const openWhileAway = [&] {
+        desk.SwitchAway();
+        dialog->BeginModal();
+        message = Make(dialog.get());
+        message->BeginModal();
+    };
+    auto const comeBack = [&] {
+        desk.SwitchBack();
+        message->EndModal();
+    };
+    struct {
+        char const* name;
+        std::function<Field()> happens; // answers what gets the next key
+    } const cases[] = {
+        {"a dialog opened while they were away, and a message over it",
+            [&] {
+                Field const first = AddField(dialog);
+                openWhileAway();
+                comeBack();
+                return first;
+            }},
+        {"the field where they were to begin is gone by then",
+            [&] {
+                Field const first = AddField(dialog);
+                Field const second = AddField(dialog, 40);
+                dialog->SetInitialFocus(first);
+                openWhileAway();
+                dialog->GetViewContainer()->ChildRemove(first);
+                comeBack();
+                return second;
+            }},
+        {"they went on beside a dialog, and back to it",
+            [&] {
+                Field const next = Show(new controls::UI_TextEdit, {10, 50, 80, 20});
+                Field const inDialog = AddField(dialog = Make(nullptr));
+                dialog->BeginModal();
+                Click(*next);
+                Click(*inDialog);
+                dialog->EndModal();
+                return next;
+            }},
+        {"a dialog closed with another window",
+            [&] {
+                other = new TestWindow({0, 500, 100, 100});
+                other->UI_Show(true);
+                dialog = Make(other.get());
+                dialog->BeginModal();
+                Click(*field);
+                other.reset();
+                dialog->EndModal();
+                return field;
+            }},
+        {"the window was minimised when a dialog ended",
+            [&] {
+                dialog = Make(nullptr);
+                dialog->BeginModal();
+                window.UI_Minimize(true);
+                dialog->EndModal();
+                window.UI_Minimize(false);
+                return field;
+            }},
+        {"the host disabled the window for a while",
+            [&] {
+                window.UI_SetEnabled(false);
+                desk.Run();
+                window.UI_SetEnabled(true);
+                return field;
+            }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        dialog = Make(&window);
+        Click(*field);
+        Field const expected = c.happens();
+        desk.Type(L"x");
+        EXPECT_EQ(expected->GetValue(), L"x");
+        dialog->EndModal();
+        field->SetValue(L"");
+    }
+}
+
+} // namespace zylui::ui
