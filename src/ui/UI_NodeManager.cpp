@@ -87,16 +87,6 @@ void UI_NodeManager::TerminateDrawing()
     mImageCacheP0.Reset();
 }
 
-void UI_NodeManager::SetBlockDialogsFromStealingHotTextEditTextKeys(bool block)
-{
-    mBlockStealingHotTextKeys = block;
-}
-
-bool UI_NodeManager::IsBlockingDialogsFromStealingHotTextEditTextKeys() const
-{
-    return mBlockStealingHotTextKeys;
-}
-
 void UI_NodeManager::InstallEditTextCreationFunction(EditTextCreationFunction function)
 {
     mEditTextCreation = function;

@@ -26,12 +26,6 @@ using zylcore::utility::ScIncDec;
 
 namespace {
 
-// Filters may be members of nodes that outlive the manager.
-bool IsAlive(UI_NodeManager const* manager)
-{
-    return manager == UI_NodeManager::GetConst();
-}
-
 // The press may have opened a dialog, which then got the release. Made-up presses have no message.
 bool WasReleasedElsewhere(MouseEvent const& initial)
 {
@@ -238,9 +232,7 @@ boost::intrusive_ptr<TouchCapture> UI_NodeManager::GetTouchCaptureForID(int touc
 
 bool UI_NodeManager::HasTouchCapture() const
 {
-    bool hasAny = false;
-    mCaptures->ForEachTouch([&](PointerCapture*) { hasAny = true; });
-    return hasAny;
+    return !GetTouchCaptures().empty();
 }
 
 void UI_NodeManager::EndActiveCaptures(bool cancel)
@@ -383,32 +375,30 @@ UI_NodeManager::GroupingFocusChanges::~GroupingFocusChanges()
     });
 }
 
+UI_NodeManager::Scope::Scope(UI_NodeManager* manager, boost::function<void()> end)
+    : mManager(manager)
+    , mEnd(end)
+{
+}
+
+UI_NodeManager::Scope::~Scope()
+{
+    if (mManager == GetConst())
+        ErrorManager::Get().Run(mEnd);
+}
+
 UI_NodeManager::AddAndRemoveMouseEventFilterNode::AddAndRemoveMouseEventFilterNode(
     UI_NodeManager* manager, UI_Node* node)
-    : mManager(manager)
-    , mNode(node)
+    : Scope(manager, [=] { manager->RemoveMouseEventFilterNode(node); })
 {
     manager->AddMouseEventFilterNode(node);
 }
 
-UI_NodeManager::AddAndRemoveMouseEventFilterNode::~AddAndRemoveMouseEventFilterNode()
-{
-    if (IsAlive(mManager))
-        mManager->RemoveMouseEventFilterNode(mNode);
-}
-
 UI_NodeManager::AddAndRemoveKeyboardEventFilterNode::AddAndRemoveKeyboardEventFilterNode(
     UI_NodeManager* manager, UI_Node* node)
-    : mManager(manager)
-    , mNode(node)
+    : Scope(manager, [=] { manager->RemoveKeyboardEventFilterNode(node); })
 {
     manager->AddKeyboardEventFilterNode(node);
-}
-
-UI_NodeManager::AddAndRemoveKeyboardEventFilterNode::~AddAndRemoveKeyboardEventFilterNode()
-{
-    if (IsAlive(mManager))
-        mManager->RemoveKeyboardEventFilterNode(mNode);
 }
 
 } // namespace zylui::ui

@@ -58,17 +58,13 @@ OS_Window* UI_NodeManager::GetModalWindow() const
     return HasModalWindow() ? mFocus->GetModalWindows().back().window : nullptr;
 }
 
+// Closed or not, the window gives back the focus.
 UI_NodeManager::SetModalWindow::SetModalWindow(UI_NodeManager* manager, OS_Window* window)
-    : mManager(manager)
-    , mWindow(window)
-    , mKeepAlive(zylcore::utility::HoldIfCounted(window))
+    : Scope(manager, [=, keepAlive = zylcore::utility::HoldIfCounted(window)] {
+        manager->PopModalWindow(window);
+    })
 {
     manager->PushModalWindow(window);
-}
-
-UI_NodeManager::SetModalWindow::~SetModalWindow()
-{
-    ErrorManager::Get().Run([this] { mManager->PopModalWindow(mWindow); });
 }
 
 // Activation by the mouse
@@ -80,15 +76,9 @@ HWND UI_NodeManager::GetSuspendOSMouseActivatePlatformWindow() const
 
 UI_NodeManager::SuspendOSMouseActivates::SuspendOSMouseActivates(
     UI_NodeManager* manager, HWND window)
-    : mManager(manager)
+    : Scope(manager, [=] { manager->mSuspendedMouseActivates.pop_back(); })
 {
     manager->mSuspendedMouseActivates.push_back(window);
-}
-
-UI_NodeManager::SuspendOSMouseActivates::~SuspendOSMouseActivates()
-{
-    if (!mManager->mSuspendedMouseActivates.empty())
-        mManager->mSuspendedMouseActivates.pop_back();
 }
 
 // The scale of the interface
@@ -139,17 +129,13 @@ void UI_NodeManager::InstallUserResizeFunction(UserResizeFunction function)
     mUserResizeFunctions.Add(function);
 }
 
+// The node lives on for those who hear of the end.
 UI_NodeManager::NotifyUserResizing::NotifyUserResizing(UI_NodeManager* manager, UI_Node* node)
-    : mManager(manager)
-    , mNode(node)
-    , mKeepAlive(zylcore::utility::HoldIfCounted(node))
+    : Scope(manager, [=, keepAlive = zylcore::utility::HoldIfCounted(node)] {
+        manager->EndUserResizing(node, false);
+    })
 {
     ErrorManager::Get().Run([&] { manager->BeginUserResizing(node, false); });
-}
-
-UI_NodeManager::NotifyUserResizing::~NotifyUserResizing()
-{
-    ErrorManager::Get().Run([this] { mManager->EndUserResizing(mNode, false); });
 }
 
 } // namespace zylui::ui

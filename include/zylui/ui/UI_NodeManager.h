@@ -67,7 +67,7 @@ public:
         Flags<ULong32> editFlags, controls::EditTextAlignment alignment, UI_Node* parent,
         boost::intrusive_ptr<UI_Node>& node, controls::OS_EditText*& editText)>>;
 
-    // Scopes
+    class Scope;
     class SuspendOSFocusUpdates;
     class SuspendMouseOverUpdates;
     class GroupingFocusChanges;
@@ -107,8 +107,8 @@ public:
     void DisableMnemonics() { mMnemonicsEnabled = false; }
     bool IsMnemonicEnabled() const { return mMnemonicsEnabled; }
 
-    void SetBlockDialogsFromStealingHotTextEditTextKeys(bool block);
-    bool IsBlockingDialogsFromStealingHotTextEditTextKeys() const;
+    void SetBlockDialogsFromStealingHotTextEditTextKeys(bool block) { mKeepsHotTextKeys = block; }
+    bool IsBlockingDialogsFromStealingHotTextEditTextKeys() const { return mKeepsHotTextKeys; }
 
     Long32 GetUniqueTimerID() { return mNextTimerID--; } // from -2 down
 
@@ -261,7 +261,7 @@ private:
     Flags<unsigned char> mLastModifiers;
     boost::shared_ptr<zylcore::threads::AsyncEventLoopAdaptor> mMainThread;
     bool mMnemonicsEnabled = false;
-    bool mBlockStealingHotTextKeys = false;
+    bool mKeepsHotTextKeys = false;
     unsigned long long mDrawbotCacheSeed = 0;
     EditTextCreationFunction mEditTextCreation;
     zylcore::utility::ScopedPtr<drawbot::SupplierInterface> mOSDrawSupplier;
@@ -270,27 +270,21 @@ private:
 };
 
 // Nodes do not pass focus changes on to the system, which is the one who told them.
-class ZYLUI_API UI_NodeManager::SuspendOSFocusUpdates {
+class ZYLUI_API UI_NodeManager::SuspendOSFocusUpdates : private zylcore::utility::ScIncDec<int> {
 public:
     explicit SuspendOSFocusUpdates(UI_NodeManager* manager)
-        : mSuspended(&manager->mSuspendOSFocus)
+        : ScIncDec(&manager->mSuspendOSFocus)
     {
     }
-
-private:
-    zylcore::utility::ScIncDec<int> mSuspended;
 };
 
 // What is under the mouse stays as it is.
-class ZYLUI_API UI_NodeManager::SuspendMouseOverUpdates {
+class ZYLUI_API UI_NodeManager::SuspendMouseOverUpdates : private zylcore::utility::ScIncDec<int> {
 public:
     explicit SuspendMouseOverUpdates(UI_NodeManager* manager)
-        : mSuspended(&manager->mSuspendMouseOver)
+        : ScIncDec(&manager->mSuspendMouseOver)
     {
     }
-
-private:
-    zylcore::utility::ScIncDec<int> mSuspended;
 };
 
 // Makes one loss and one gain of all focus changes within it. The focus ends where it is then, or
@@ -306,56 +300,41 @@ private:
     boost::intrusive_ptr<UI_Node> mFocus;
 };
 
-class ZYLUI_API UI_NodeManager::AddAndRemoveMouseEventFilterNode : private boost::noncopyable {
+// Ends what its constructor began, unless the manager has gone before.
+class ZYLUI_API UI_NodeManager::Scope : private boost::noncopyable {
+protected:
+    Scope(UI_NodeManager* manager, boost::function<void()> end);
+    virtual ~Scope();
+
+private:
+    UI_NodeManager* mManager;
+    boost::function<void()> mEnd;
+};
+
+class ZYLUI_API UI_NodeManager::AddAndRemoveMouseEventFilterNode : private Scope {
 public:
     AddAndRemoveMouseEventFilterNode(UI_NodeManager* manager, UI_Node* node);
-    ~AddAndRemoveMouseEventFilterNode();
-
-private:
-    UI_NodeManager* mManager;
-    UI_Node* mNode;
 };
 
-class ZYLUI_API UI_NodeManager::AddAndRemoveKeyboardEventFilterNode : private boost::noncopyable {
+class ZYLUI_API UI_NodeManager::AddAndRemoveKeyboardEventFilterNode : private Scope {
 public:
     AddAndRemoveKeyboardEventFilterNode(UI_NodeManager* manager, UI_Node* node);
-    ~AddAndRemoveKeyboardEventFilterNode();
-
-private:
-    UI_NodeManager* mManager;
-    UI_Node* mNode;
 };
 
-class ZYLUI_API UI_NodeManager::SetModalWindow : private boost::noncopyable {
+class ZYLUI_API UI_NodeManager::SetModalWindow : private Scope {
 public:
     SetModalWindow(UI_NodeManager* manager, OS_Window* window);
-    ~SetModalWindow();
-
-private:
-    UI_NodeManager* mManager;
-    OS_Window* mWindow;
-    boost::intrusive_ptr<OS_Window> mKeepAlive; // closed or not, it gives back the focus
 };
 
 // Clicks do not activate windows; another program in front gives way to the given window.
-class ZYLUI_API UI_NodeManager::SuspendOSMouseActivates : private boost::noncopyable {
+class ZYLUI_API UI_NodeManager::SuspendOSMouseActivates : private Scope {
 public:
     SuspendOSMouseActivates(UI_NodeManager* manager, HWND window);
-    virtual ~SuspendOSMouseActivates();
-
-private:
-    UI_NodeManager* mManager;
 };
 
-class ZYLUI_API UI_NodeManager::NotifyUserResizing : private boost::noncopyable {
+class ZYLUI_API UI_NodeManager::NotifyUserResizing : private Scope {
 public:
     NotifyUserResizing(UI_NodeManager* manager, UI_Node* node);
-    ~NotifyUserResizing();
-
-private:
-    UI_NodeManager* mManager;
-    UI_Node* mNode;
-    boost::intrusive_ptr<UI_Node> mKeepAlive; // for those who hear of the end
 };
 
 } // namespace zylui::ui
