@@ -75,27 +75,15 @@ void CenterOver(RectT<Long32> const& place, RectT<Long32>& rect)
         rect.GetSize()};
 }
 
-// What an edge or corner becomes when the width or the height is fixed.
-struct SizingEdge {
-    LRESULT hit, withFixedWidth, withFixedHeight;
-};
+// What the edges and corners from HTLEFT to HTBOTTOMRIGHT become
+constexpr LRESULT kWithFixedWidth[] = {
+    HTBORDER, HTBORDER, HTTOP, HTTOP, HTTOP, HTBOTTOM, HTBOTTOM, HTBOTTOM};
+constexpr LRESULT kWithFixedHeight[] = {
+    HTLEFT, HTRIGHT, HTBORDER, HTLEFT, HTRIGHT, HTBORDER, HTLEFT, HTRIGHT};
 
-constexpr SizingEdge kSizingEdges[] = {
-    {HTLEFT, HTBORDER, HTLEFT},
-    {HTRIGHT, HTBORDER, HTRIGHT},
-    {HTTOP, HTTOP, HTBORDER},
-    {HTBOTTOM, HTBOTTOM, HTBORDER},
-    {HTTOPLEFT, HTTOP, HTLEFT},
-    {HTTOPRIGHT, HTTOP, HTRIGHT},
-    {HTBOTTOMLEFT, HTBOTTOM, HTLEFT},
-    {HTBOTTOMRIGHT, HTBOTTOM, HTRIGHT},
-};
-
-LRESULT RestrictSizing(LRESULT hit, LRESULT SizingEdge::*restricted)
+LRESULT RestrictSizing(LRESULT hit, LRESULT const* restricted)
 {
-    auto const edge = std::find_if(std::begin(kSizingEdges), std::end(kSizingEdges),
-        [&](SizingEdge const& candidate) { return candidate.hit == hit; });
-    return edge == std::end(kSizingEdges) ? hit : edge->*restricted;
+    return hit >= HTLEFT && hit <= HTBOTTOMRIGHT ? restricted[hit - HTLEFT] : hit;
 }
 
 // The window around a node, or the node if it is the outermost window itself. Anything else is an
@@ -193,9 +181,9 @@ void OS_Dialog::UI_HandleOSEvent(OS_Event* event)
         LRESULT hit = DefWindowProcW(
             event->GetHWnd(), event->GetMsg(), event->GetWParam(), event->GetLParam());
         if (mMinimumSize.x == mMaximumSize.x)
-            hit = RestrictSizing(hit, &SizingEdge::withFixedWidth);
+            hit = RestrictSizing(hit, kWithFixedWidth);
         if (mMinimumSize.y == mMaximumSize.y)
-            hit = RestrictSizing(hit, &SizingEdge::withFixedHeight);
+            hit = RestrictSizing(hit, kWithFixedHeight);
         event->SetResult(hit);
         return;
     }

@@ -8,7 +8,6 @@
 #include "zylui/utility/WinConversions.h"
 
 #include <cmath>
-#include <utility>
 
 namespace zylui::ui {
 
@@ -66,8 +65,7 @@ OS_ToolTip_WIN::OS_ToolTip_WIN(
 
 OS_ToolTip_WIN::~OS_ToolTip_WIN()
 {
-    if (HWND const window = std::exchange(mWindow, nullptr))
-        DestroyWindow(window);
+    DestroyWindow(mWindow);
 }
 
 void OS_ToolTip_WIN::Create()
@@ -130,15 +128,11 @@ PointT<Long32> OS_ToolTip_WIN::GetLocation() const
 void OS_ToolTip_WIN::SetLocation(PointT<float> const& location)
 {
     UI_ToolTip::SetLocation(location);
-    if (!mWindow)
-        ThrowGenericToolTipError();
     Track(mWindow, GetLocation());
 }
 
 void OS_ToolTip_WIN::UpdateTooltipText(UTF16String const& text)
 {
-    if (!mWindow)
-        ThrowGenericToolTipError();
     PointT<Long32> const location = GetLocation();
     if (text != mText) {
         mText = text;

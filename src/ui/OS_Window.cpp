@@ -12,6 +12,7 @@
 #include "zylui/utility/WinConversions.h"
 
 #include <cmath>
+#include <optional>
 #include <utility>
 
 namespace zylui::ui {
@@ -438,13 +439,10 @@ void OS_Window::UI_SetKeyboardFocusWithOS()
 
 void OS_Window::UI_OSSetFocus(bool fromSelf)
 {
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    if (fromSelf && manager) {
-        UI_NodeManager::SuspendOSFocusUpdates const suspended(manager);
-        UI_GainFocusUnlessContainsFocus(this);
-    } else {
-        UI_GainFocusUnlessContainsFocus(this);
-    }
+    std::optional<UI_NodeManager::SuspendOSFocusUpdates> suspended;
+    if (UI_NodeManager* const manager = fromSelf ? UI_NodeManager::Get() : nullptr)
+        suspended.emplace(manager);
+    UI_GainFocusUnlessContainsFocus(this);
 }
 
 void OS_Window::UI_OSKillFocus(HWND newFocus)
@@ -455,14 +453,10 @@ void OS_Window::UI_OSKillFocus(HWND newFocus)
     UI_NodeManager::SuspendOSFocusUpdates const suspended(manager);
 
     // A native control of ours gets the focus for the window around it.
-    OS_Window* next = UI_GetWindow(newFocus);
-    for (HWND window = newFocus; !next && window;) {
-        if ((GetWindowLongW(window, GWL_STYLE) & static_cast<LONG>(WS_CHILD)) == 0)
-            break;
-        window = GetParent(window);
-        next = UI_GetWindow(window);
-    }
-    if (next)
+    HWND around = newFocus;
+    while (!UI_GetWindow(around) && GetWindowLongW(around, GWL_STYLE) & static_cast<LONG>(WS_CHILD))
+        around = GetParent(around);
+    if (OS_Window* const next = UI_GetWindow(around))
         next->UI_GainKeyboardFocus(kFocusFromChild);
     else if (UI_HasKeyboardFocus(/*leafOnly=*/false))
         manager->LeaveForNow();

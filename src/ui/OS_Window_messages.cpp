@@ -314,41 +314,25 @@ void OS_Window::HandleSize(WPARAM kind, LPARAM lParam)
 void OS_Window::HandleActivate(OS_Event* event)
 {
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    if (manager && LOWORD(event->GetWParam()) != WA_INACTIVE)
+    bool const isActivated = LOWORD(event->GetWParam()) != WA_INACTIVE;
+    if (manager && isActivated)
         manager->mFocus->Enter(event->GetHWnd());
-    switch (LOWORD(event->GetWParam())) {
-    case WA_INACTIVE:
+    if (isActivated) {
+        UI_ActivationChanged(LOWORD(event->GetWParam()) == WA_CLICKACTIVE ? kWindowActivatedByClick
+                                                                          : kWindowActivated);
+    } else {
         UI_ActivationChanged(kWindowDeactivated);
         popupNews.windowLeft.Tell(*this, reinterpret_cast<HWND>(event->GetLParam()));
-        break;
-    case WA_ACTIVE:
-        UI_ActivationChanged(kWindowActivated);
-        break;
-    case WA_CLICKACTIVE:
-        UI_ActivationChanged(kWindowActivatedByClick);
-        break;
-    default:
-        break;
     }
 
     // Whoever hears of it may close this window, or go on in another one.
-    auto const isLeft = [&] {
-        return LOWORD(event->GetWParam()) != WA_INACTIVE && GetActiveWindow() != event->GetHWnd();
-    };
-    if (isLeft())
+    if (isActivated && GetActiveWindow() != event->GetHWnd())
         return;
 
     // The default handling gives this window the focus, which belongs to the node in it.
     if (UI_IsChild(HoldIfCounted(UI_GetWindow(GetFocus()))) && !UI_GetClientOSEventFunc())
         return;
-    auto leaf = HoldIfCounted(UI_GetKeyboardFocusLeafNode());
-    bool const wasInside = leaf && leaf->UI_IsChildOf(*this);
     UI_DefaultHandleOSEvent(event);
-    if (!wasInside || isLeft())
-        return;
-    UI_RestoreFocus(*leaf);
-    if (!UI_HasKeyboardFocus(false))
-        UI_GainKeyboardFocus(kFocusRestored);
 }
 
 // True when a node set the cursor.
