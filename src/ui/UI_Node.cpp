@@ -194,7 +194,7 @@ void UI_Node::UI_SetDisabledBy(StateFlag reason, bool disabled)
     UI_DispatchParentDisabledChange(true, UI_IsDisabled());
     // People who waited in this window go on where they were.
     UI_NodeManager* const manager = UI_NodeManager::Get();
-    if (!disabled && manager && OS_Window::UI_GetWindow(GetActiveWindow()) == this)
+    if (!UI_IsDisabled() && manager && OS_Window::UI_GetWindow(GetActiveWindow()) == this)
         manager->mFocus->Welcome(*this);
 }
 
