@@ -2,24 +2,13 @@
 
 // What the layer's own objects share.
 
-#include "zylui/platform/ole/ole.h"
-
-#include <boost/intrusive_ptr.hpp>
+#include "zylui/platform/ole/references.h"
 
 #include <atomic>
 #include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
-
-inline void intrusive_ptr_add_ref(IUnknown* object)
-{
-    object->AddRef();
-}
-inline void intrusive_ptr_release(IUnknown* object)
-{
-    object->Release();
-}
 
 namespace platform {
 

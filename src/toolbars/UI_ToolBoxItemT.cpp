@@ -225,12 +225,14 @@ utility::DrawbotImageResourceCache const& UI_ToolBoxItemT<Value>::GetImages(Info
                             : *ui::UI_NodeManager::GetConst()->GetDrawbotImageResourceCache();
 }
 
-// A picture that the host fails to load is left out, as is that of a tool that has gone.
+// A picture that the host fails to load is left out.
 template <class Value>
 void UI_ToolBoxItemT<Value>::DrawTool(
     UI_PictureSupplyMessage* message, std::size_t index, bool rollover) const
 try {
-    Info const& tool = mTools.at(index);
+    if (index >= mTools.size())
+        return; // the tool has gone
+    Info const& tool = mTools[index];
     bool const isDark = UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
     UTF16String const& name = isDark ? (rollover ? tool.mImageDarkRollover : tool.mImageDarkNormal)
                                      : (rollover ? tool.mImageRollover : tool.mImageNormal);

@@ -1,19 +1,9 @@
 #pragma once
 
+#include "zylui/platform/ole/references.h"
 #include "zylui/platform/platform.h"
 
-#include <boost/intrusive_ptr.hpp>
-
 #include <atomic>
-
-inline void intrusive_ptr_add_ref(IUnknown* object)
-{
-    object->AddRef();
-}
-inline void intrusive_ptr_release(IUnknown* object)
-{
-    object->Release();
-}
 
 namespace zylui::utility {
 
