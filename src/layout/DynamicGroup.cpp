@@ -4,8 +4,8 @@
 
 namespace zylui::arrange {
 
-// May outlive its host, for an enclosing arrangement holds it too. Then it is empty, and asked for
-// nothing but its children, its room and to show nothing.
+// May outlive its host, for an enclosing arrangement holds it too, and lose it whenever it asks it
+// for something. Then it is empty.
 class DynamicGroup::HostedGroup : public impl::LineGroup {
 public:
     HostedGroup(DynamicGroup* host, IArrangeable* parent, GroupArrangementType type)
@@ -32,20 +32,31 @@ public:
     {
         return !mHost || mHost->VisitChildren(visitor);
     }
-    float HorizontalSpacing() const override { return mHost->HorizontalSpacing(); }
-    float VerticalSpacing() const override { return mHost->VerticalSpacing(); }
+    float HorizontalSpacing() const override { return mHost ? mHost->HorizontalSpacing() : 0; }
+    float VerticalSpacing() const override { return mHost ? mHost->VerticalSpacing() : 0; }
     AlignmentHorizontal HorizontalAlignment() const override
     {
-        return mHost->HorizontalAlignment();
+        return mHost ? mHost->HorizontalAlignment() : kAlignmentLeft;
     }
-    AlignmentVertical VerticalAlignment() const override { return mHost->VerticalAlignment(); }
-    float LeftMargin() const override { return mHost->LeftMargin(); }
-    float RightMargin() const override { return mHost->RightMargin(); }
-    float TopMargin() const override { return mHost->TopMargin(); }
-    float BottomMargin() const override { return mHost->BottomMargin(); }
-    ISeparator* BuildSeparator() override { return mHost->BuildSeparator(); }
-    void ClearSeparators() override { mHost->ClearSeparators(); }
-    void Position(PointT<float> const& topLeft) override { mHost->Position(topLeft); }
+    AlignmentVertical VerticalAlignment() const override
+    {
+        return mHost ? mHost->VerticalAlignment() : kAlignmentTop;
+    }
+    float LeftMargin() const override { return mHost ? mHost->LeftMargin() : 0; }
+    float RightMargin() const override { return mHost ? mHost->RightMargin() : 0; }
+    float TopMargin() const override { return mHost ? mHost->TopMargin() : 0; }
+    float BottomMargin() const override { return mHost ? mHost->BottomMargin() : 0; }
+    ISeparator* BuildSeparator() override { return mHost ? mHost->BuildSeparator() : nullptr; }
+    void ClearSeparators() override
+    {
+        if (mHost)
+            mHost->ClearSeparators();
+    }
+    void Position(PointT<float> const& topLeft) override
+    {
+        if (mHost)
+            mHost->Position(topLeft);
+    }
     void SetDimensions(PointT<float> const& size) override
     {
         if (mHost)

@@ -143,5 +143,20 @@ TEST(DynamicGroup, ANewTypeTakesThePlaceOfTheOld)
     EXPECT_EQ(b.place.Left(), 10) << "an unknown type changes nothing";
 }
 
+TEST(DynamicGroup, MayBecomeAnotherOneWhileItMakesItsSeparators)
+{
+    Box a({10, 10});
+    Box b({10, 10});
+    Box c({10, 10});
+    TestGroup group({&a, &b, &c});
+    group.makeSeparator = [&] {
+        group.SetArrangementType(Type::Column, nullptr);
+        return nullptr;
+    };
+    group.Arrange({0, 0, 100, 100});
+    group.Arrange({0, 0, 90, 100});
+    EXPECT_EQ(c.place.Top(), 20);
+}
+
 } // namespace
 } // namespace zylui::arrange
