@@ -273,6 +273,25 @@ TEST_F(MessageBoxTest, TellsAlsoWithoutTheWindowItIsFor)
     EXPECT_EQ(shown, 2);
 }
 
+TEST_F(MessageBoxTest, StaysWhenItsOwnerLetsGoOfTheWindowUnderIt)
+{
+    boost::intrusive_ptr<ui::UI_Dialog> palette(
+        new ui::UI_Dialog(supplier, L"Reels", {0, 0}, {200, 100}, false, &window, true));
+    palette->UI_Show(true);
+    InDialog([&] { palette = nullptr; });
+    InDialog([this] { desk.Press(VK_RETURN); });
+    CloseInTheEnd();
+    auto const answer = messagebox::Messagebox(supplier, L"Reels", L"Delete the reel?",
+        Box::kYes | Box::kNo, Box::kYes, Box::kCautionIcon, palette);
+    EXPECT_EQ(answer, Box::kYes);
+}
+
+// Other toolkits have objects that turn into the handle of their window.
+struct ToolkitWindow {
+    operator HWND() const;
+};
+static_assert(std::is_convertible_v<ToolkitWindow, ui::DialogParent>);
+
 // A job may tell that it has failed just when people choose something.
 TEST_F(MessageBoxTest, EndsTheMenusThatWouldLieOverIt)
 {

@@ -10,7 +10,12 @@ class UI_DialogViewContainer;
 
 // What a dialog opens over: the window that a node lies in, that of another toolkit, or nothing
 struct DialogParent {
-    DialogParent(HWND itsWindow)
+    DialogParent(HWND itsWindow = nullptr)
+        : window(itsWindow)
+    {
+    }
+    template <class Window, class = std::enable_if_t<std::is_convertible_v<Window, HWND>>>
+    DialogParent(Window const& itsWindow) // an object of that toolkit
         : window(itsWindow)
     {
     }
@@ -22,11 +27,13 @@ struct DialogParent {
     template <class Node>
     DialogParent(boost::intrusive_ptr<Node> const& itsNode)
         : node(itsNode.get())
+        , keepAlive(itsNode)
     {
     }
 
     UI_Node* node = nullptr;
     HWND window = nullptr;
+    boost::intrusive_ptr<UI_Node> keepAlive; // a window that closes takes those over it along
 };
 
 class ZYLUI_API OS_DialogBase {
