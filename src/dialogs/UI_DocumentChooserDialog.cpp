@@ -97,7 +97,8 @@ bool UI_DocumentChooserDialog::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEve
 
 void UI_DocumentChooserDialog::MoveOn(bool forward)
 {
-    TreeRowP const current = mTree->GetLastSelectedRow();
+    TreeRowP const selected = mTree->GetLastSelectedRow();
+    TreeRowP const current = selected ? selected : mTree->GetOpenedRow(0);
     TreeRowP next =
         forward ? mTree->GetNextOpenedRow(current) : mTree->GetPreviousOpenedRow(current);
     if (!next)
