@@ -20,17 +20,21 @@ UI_MBIconStaticImage::UI_MBIconStaticImage(UI_MessageBox::Icon icon,
 
 void UI_MBIconStaticImage::SupplyPicture(ui::MessageT<ui::UI_Node const>* message) const
 {
-    constexpr char const* kNames[][2] = {
-        // from the stop icon on
-        {"SP_Error_Xl_N", "SP_Error_Sm_N"},
-        {"SP_Alert_Xl_N", "SP_Alert_Sm_N"},
-        {"SP_Skyvault_N", "SP_Skyvault_Sm_N"},
-        {"SP_Info_Xl_N", "SP_Info_Sm_N"},
+    constexpr struct {
+        UI_MessageBox::Icon icon;
+        char const* small;
+        char const* large;
+    } kNames[] = {
+        {UI_MessageBox::kStopIcon, "SP_Error_Sm_N", "SP_Error_Xl_N"},
+        {UI_MessageBox::kCautionIcon, "SP_Alert_Sm_N", "SP_Alert_Xl_N"},
+        {UI_MessageBox::kBrandIcon, "SP_Skyvault_Sm_N", "SP_Skyvault_N"},
+        {UI_MessageBox::kNoteIcon, "SP_Info_Sm_N", "SP_Info_Xl_N"},
     };
-    if (mIcon >= UI_MessageBox::kStopIcon && mIcon <= UI_MessageBox::kNoteIcon)
-        zylcore::utility::CheckedDynamicCast<controls::UI_PictureSupplyMessage>(message)->SetImage(
-            controls::GetIcon(
-                *this, mSupplier, kNames[mIcon - UI_MessageBox::kStopIcon][mIsSmall]));
+    for (auto const& name : kNames) {
+        if (name.icon == mIcon)
+            zylcore::utility::CheckedDynamicCast<controls::UI_PictureSupplyMessage>(message)
+                ->SetImage(controls::GetIcon(*this, mSupplier, mIsSmall ? name.small : name.large));
+    }
 }
 
 namespace messagebox {

@@ -30,10 +30,17 @@ constexpr auto SpaceHorizontally =
 
 intrusive_ptr<LayoutPlacementAlgorithm> GetPlacement(LayoutSide side)
 {
-    static intrusive_ptr<LayoutPlacementAlgorithm> const placements[] = {
-        LayoutPlacement_LeftOfDO::GetSharedPtr(), LayoutPlacement_RightOfDO::GetSharedPtr(),
-        LayoutPlacement_AboveDO::GetSharedPtr(), LayoutPlacement_BelowDO::GetSharedPtr()};
-    return placements[static_cast<std::size_t>(side)];
+    switch (side) {
+    case LayoutSide::kLeft:
+        return LayoutPlacement_LeftOfDO::GetSharedPtr();
+    case LayoutSide::kRight:
+        return LayoutPlacement_RightOfDO::GetSharedPtr();
+    case LayoutSide::kAbove:
+        return LayoutPlacement_AboveDO::GetSharedPtr();
+    case LayoutSide::kBelow:
+        break;
+    }
+    return LayoutPlacement_BelowDO::GetSharedPtr();
 }
 
 } // namespace

@@ -195,8 +195,10 @@ bool UI_ArrangementView::TakesPart() const
 
 bool UI_ArrangementView::VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const
 {
-    boost::function<bool(IArrangeable&)> const visit(visitor);
-    return const_cast<UI_ArrangementView*>(this)->VisitChildren(visit);
+    return !TakesPart() || std::all_of(ChildBegin(), ChildEnd(), [&](auto const& child) {
+        IArrangeable const* const item = GetArrangeable(*child);
+        return !item || visitor(*item);
+    });
 }
 
 bool UI_ArrangementView::VisitChildren(boost::function<bool(IArrangeable&)> visitor)
