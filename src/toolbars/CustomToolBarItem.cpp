@@ -53,6 +53,14 @@ void CustomToolBarItem::SetEditingMode(bool editing)
     PictureToolBarItem::SetEditingMode(editing);
 }
 
+void CustomToolBarItem::SetControlSize(RectT<float> const& size)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    PictureToolBarItem::SetControlSize(size);
+    if (mControl && !size.IsEmpty())
+        mControl->UI_SetLocalRectF(size);
+}
+
 void CustomToolBarItem::SetInactiveEdges(float top, float bottom, float left, float right)
 {
     InactiveEdges const edges{top, bottom, left, right};
@@ -60,6 +68,13 @@ void CustomToolBarItem::SetInactiveEdges(float top, float bottom, float left, fl
     PictureToolBarItem::SetInactiveEdges(top, bottom, left, right);
     if (mControl && isNew) // it places its parts anew
         mControl->SetInactiveEdges(top, bottom, left, right);
+}
+
+void CustomToolBarItem::UI_SizeChanged(RectT<float> const& bounds)
+{
+    if (mControl)
+        mControl->UI_SetLocalRectF(bounds);
+    PictureToolBarItem::UI_SizeChanged(bounds);
 }
 
 } // namespace zylui::controls

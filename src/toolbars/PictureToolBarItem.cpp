@@ -174,17 +174,15 @@ void PictureToolBarItem::SetInactiveEdges(float top, float bottom, float left, f
     mPictureButton->SetInactiveEdges(top, bottom, left, right);
 }
 
-// Of the button, and of a control in its place
 void PictureToolBarItem::SetControlSize(RectT<float> const& size)
 {
-    auto const keepAlive = HoldIfCounted(this);
-    for (std::size_t i = 0; i < ChildSize() && !size.IsEmpty(); ++i)
-        ChildGet(i)->UI_SetLocalRectF(size);
+    if (!size.IsEmpty())
+        mPictureButton->UI_SetLocalRectF(size);
 }
 
 void PictureToolBarItem::UI_SizeChanged(RectT<float> const& bounds)
 {
-    SetControlSize(bounds);
+    mPictureButton->UI_SetLocalRectF(bounds);
     ToolBarItem::UI_SizeChanged(bounds);
 }
 

@@ -115,6 +115,18 @@ TEST_F(ToolBarUseTest, ColumnZeroIsInTheMiddleOrAtTheLeft)
     }
 }
 
+TEST_F(ToolBarUseTest, AMarkThatHostsPutOnAToolStaysAsItIs)
+{
+    Fill("AB");
+    RectT<float> const place(30, 2, 10, 8);
+    boost::intrusive_ptr<UI_StaticText> const mark(new UI_StaticText);
+    mark->UI_SetLocalRectF(place);
+    GetView('B').ChildPushBack(mark);
+    bar->SetGridSize(30, 0);
+    EXPECT_EQ(GetFrame('B').Height(), 30);
+    EXPECT_EQ(mark->UI_GetLocalRectF(true), place);
+}
+
 TEST_F(ToolBarUseTest, AControlStretchesAndKeepsWhatIsInIt)
 {
     bar->SetLeftJustify(true);

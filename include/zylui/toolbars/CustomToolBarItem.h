@@ -26,9 +26,13 @@ public:
     void SetInactiveEdges(float top, float bottom, float left, float right) override;
     void SetEditingMode(bool editing) override;
 
+    // PictureToolBarItem
+    void SetControlSize(RectT<float> const& size) override;
+
 protected:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override { UI_Node::UI_Draw(drawbot); }
+    void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
     boost::intrusive_ptr<UI_CustomControlWrapper> mControl; // may be null
