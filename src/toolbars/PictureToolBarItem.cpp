@@ -72,16 +72,20 @@ void PictureToolBarItem::SetColorChangeMap(ColorChangeMap const& map, bool setDo
 {
     if (setDownColor && !map.empty())
         SetDownColor(GetThemeColor(map.begin()->second));
+    std::size_t const before = mPictureButton->GetColorChangeMap().size();
     for (auto const& [from, to] : map)
         mPictureButton->ReplaceColor(from, to);
-    UI_InvalidateAll();
+    if (mPictureButton->GetColorChangeMap().size() != before)
+        mPictureButton->UI_InvalidateAll();
 }
 
 void PictureToolBarItem::ResetColors()
 {
-    mDownColor.reset();
+    SetAndInvalidateIfChanged(*this, std::optional<drawbot::ColorRGBA>(), mDownColor);
+    if (mPictureButton->GetColorChangeMap().empty())
+        return;
     mPictureButton->ResetColors();
-    UI_InvalidateAll();
+    mPictureButton->UI_InvalidateAll();
 }
 
 void PictureToolBarItem::SetDrawPictureButtonsPlain()

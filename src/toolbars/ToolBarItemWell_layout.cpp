@@ -26,6 +26,12 @@ void ToolBarItemWell::SetMaxRows(ULong32 rows)
         UpdatedToolBarItems();
 }
 
+void ToolBarItemWell::ShowMaxRows(bool show)
+{
+    mShowsMaxRows = show;
+    UpdateRowProperties();
+}
+
 void ToolBarItemWell::SetGridSize(float height, float width)
 {
     mGridHeight = height;
@@ -107,6 +113,7 @@ void ToolBarItemWell::UpdateRowProperties()
 {
     constexpr Long32 kColumnLimit = 100; // what lies beyond is no column that anyone counts
 
+    auto const keepAlive = HoldIfCounted(this);
     unsigned const pass = mPass;
     ToolBarItemsInfo const tools = GetShownTools();
     ULong32 const usedRows = tools.empty() ? 1 : GetRow(*tools.back()) + 1;
@@ -295,8 +302,10 @@ void ToolBarItemWell::RepositionToolBarItems()
     auto const keepAlive = HoldIfCounted(this);
     unsigned const pass = ++mPass;
     UpdateRowProperties();
-    for (ULong32 row = 0; row < GetNumRows(); ++row)
-        ResizeVariableWidthItems(row);
+    for (ULong32 row = 0; row < GetNumRows(); ++row) {
+        if (mRows[row].hasVariableWidth)
+            ResizeVariableWidthItems(row);
+    }
     RectT<float> visible = UI_GetLocalRectF(false);
     if (mDrawPictureButtonsPlain)
         visible.InsetByEdges(0, 0, -0.1f, -0.1f);

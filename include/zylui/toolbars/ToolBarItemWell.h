@@ -49,7 +49,7 @@ public:
     }
     void SetLeftJustify(bool leftJustify) { mLeftJustify = leftJustify; }
     void AllowChevronButton(bool allow) { mAllowChevronButton = allow; }
-    void ShowMaxRows(bool show) { mShowsMaxRows = show; } // the empty ones too
+    void ShowMaxRows(bool show); // the empty ones too
 
     void SetDrawPictureButtonsPlain(bool plain); // takes away the space around the rows for good
     // The records keep the rows and sizes that they came with, for another time.
