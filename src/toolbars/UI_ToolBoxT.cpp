@@ -131,14 +131,17 @@ std::vector<typename UI_ToolBoxT<Value>::ItemP> UI_ToolBoxT<Value>::GetItems() c
 template <class Value>
 std::map<Value, typename UI_ToolBoxT<Value>::ItemP>& UI_ToolBoxT<Value>::EnumerateTools()
 {
-    for (auto entry = mTools.begin(); entry != mTools.end();) {
-        bool const isTrue = FindToolBoxItem(entry->first) == entry->second;
-        entry = isTrue ? std::next(entry) : mTools.erase(entry);
-    }
+    std::map<Value, ItemP> tools;
     for (ItemP const& item : GetItems()) {
         for (Info const& tool : item->GetToolInfoSet())
-            mTools.emplace(tool.mToolID, item);
+            tools.emplace(tool.mToolID, item);
     }
+    for (auto entry = mTools.begin(); entry != mTools.end();) {
+        auto const present = tools.find(entry->first);
+        bool const isTrue = present != tools.end() && present->second == entry->second;
+        entry = isTrue ? std::next(entry) : mTools.erase(entry);
+    }
+    mTools.merge(tools);
     return mTools;
 }
 
