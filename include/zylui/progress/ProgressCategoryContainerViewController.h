@@ -29,8 +29,7 @@ public:
 protected:
     using CategoryP = boost::intrusive_ptr<ProgressCategory>;
     using ItemP = boost::intrusive_ptr<ProgressItem>;
-    using Self = ProgressCategoryContainerViewController;
-    using WeakSelf = boost::weak_ptr<Self>;
+    using WeakSelf = boost::weak_ptr<ProgressCategoryContainerViewController>;
 
     void AttachProgressCategory(CategoryP const& category);
     void RecalcLayoutTree(); // shares the height among the categories
@@ -46,22 +45,30 @@ protected:
     void OnProgressCategoryRemoved(CategoryP const& category);
     void OnProgressItemAdded(CategoryP const& category, ItemP const& item);
     void OnProgressItemRemoved(CategoryP const& category, ItemP const& item);
-
-    // The same for the container's listeners, who may outlive the panel
-    template <auto Handler, class... News>
-    static void TellIfAlive(WeakSelf const& controller, News const&... news)
+    static void WeakRefToStrongRef_OnProgressCategoryAdded(
+        WeakSelf const& controller, CategoryP const& category)
     {
         if (auto const held = controller.lock())
-            (held.get()->*Handler)(news...);
+            held->OnProgressCategoryAdded(category);
     }
-    static constexpr auto& WeakRefToStrongRef_OnProgressCategoryAdded =
-        TellIfAlive<&Self::OnProgressCategoryAdded, CategoryP>;
-    static constexpr auto& WeakRefToStrongRef_OnProgressCategoryRemoved =
-        TellIfAlive<&Self::OnProgressCategoryRemoved, CategoryP>;
-    static constexpr auto& WeakRefToStrongRef_OnProgressItemAdded =
-        TellIfAlive<&Self::OnProgressItemAdded, CategoryP, ItemP>;
-    static constexpr auto& WeakRefToStrongRef_OnProgressItemRemoved =
-        TellIfAlive<&Self::OnProgressItemRemoved, CategoryP, ItemP>;
+    static void WeakRefToStrongRef_OnProgressCategoryRemoved(
+        WeakSelf const& controller, CategoryP const& category)
+    {
+        if (auto const held = controller.lock())
+            held->OnProgressCategoryRemoved(category);
+    }
+    static void WeakRefToStrongRef_OnProgressItemAdded(
+        WeakSelf const& controller, CategoryP const& category, ItemP const& item)
+    {
+        if (auto const held = controller.lock())
+            held->OnProgressItemAdded(category, item);
+    }
+    static void WeakRefToStrongRef_OnProgressItemRemoved(
+        WeakSelf const& controller, CategoryP const& category, ItemP const& item)
+    {
+        if (auto const held = controller.lock())
+            held->OnProgressItemRemoved(category, item);
+    }
 
 private:
     struct CategoryRowEntry {
