@@ -140,6 +140,7 @@ RowSequence::Found RowSequence::sLast;
 
 RowNode const* RowSequence::GetNode(std::size_t place) const
 {
+    place = std::min(place, size() - 1);
     bool const isNear =
         sLast.node && sLast.top == &mTop && sLast.kind == mKind && place + 1 - sLast.place <= 2;
     RowNode const* node = sLast.node;

@@ -62,6 +62,10 @@ TEST(OpenedRowsTest, RowsAreFoundHoweverTheyComeGoAndOpen)
         ASSERT_EQ(opened.size(), place);
         ASSERT_TRUE(next == opened.end());
         ASSERT_EQ(opened.GetTop(place, kStep), y);
+        if (place > 0) {
+            ASSERT_EQ(opened[place], opened.back()) << "past the end";
+            ASSERT_EQ(opened[place - 1], opened.back());
+        }
     };
 
     for (int round = 0; round < 1000 && !HasFatalFailure(); ++round) {
