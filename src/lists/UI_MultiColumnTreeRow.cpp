@@ -79,13 +79,20 @@ bool UI_MultiColumnTreeRow::RemoveChildRow(TreeRowP const& child)
     return child && child->GetParent() == this && SiblingRows::Erase(*child);
 }
 
+// Derived rows may do more, so each is asked while it still has its rows. One call goes through
+// all, however deep they lie.
 void UI_MultiColumnTreeRow::RemoveAllChildRows()
 {
-    TreeRows const rows = mChildRows.GetBranches();
+    TreeRows rows;
+    if (!mIsLeaving)
+        rows = mChildRows.GetBranches();
+    for (auto const& row : rows)
+        row->mIsLeaving = true;
     mChildRows.clear();
     for (auto const& row : rows) {
-        row->mChildRows.clear(); // before any goes, which would take the next ones along
-        row->RemoveAllChildRows(); // derived rows may do more
+        if (!row->mNode.siblings) // or it was put elsewhere
+            row->RemoveAllChildRows();
+        row->mIsLeaving = false;
     }
 }
 

@@ -440,6 +440,32 @@ TEST_F(TreeRowsTest, ARowThatWasScrolledIntoViewHasCells)
     EXPECT_TRUE(d->GetCellView(0));
 }
 
+TEST_F(TreeRowsTest, RowsOfHostsStillHaveTheirRowsWhenTheseAreToGo)
+{
+    struct HostRow : UI_MultiColumnTreeRow {
+        HostRow(UI_MultiColumnTree* tree, std::vector<ULong32>& counts)
+            : UI_MultiColumnTreeRow(/*isOpen=*/true, tree)
+            , heard(counts)
+        {
+        }
+        void RemoveAllChildRows() override
+        {
+            heard.push_back(CountChildRows());
+            UI_MultiColumnTreeRow::RemoveAllChildRows();
+        }
+        std::vector<ULong32>& heard;
+    };
+    std::vector<ULong32> counts;
+    TreeRowP parent = g;
+    for (int count : {1, 2, 3}) {
+        for (int i = 0; i < count; ++i)
+            tree->AppendRow(new HostRow(tree.get(), counts), parent, /*noLayout=*/true);
+        parent = parent->GetChildRow(0);
+    }
+    tree->RemoveChildRows(g, /*silent=*/true);
+    EXPECT_THAT(counts, ElementsAre(2, 3, 0, 0, 0, 0));
+}
+
 TEST_F(TreeRowsTest, RowsLieInRowsAsDeepAsHostsLike)
 {
     tree->SetRowSortingFunction(Callback([](auto* x, auto* y) { return x < y; }));

@@ -156,6 +156,7 @@ private:
     bool mCanHaveChildren = true;
     bool mUserSelectable = true;
     bool mSpinnerDisabled = false;
+    bool mIsLeaving = false; // with a row around it, whose RemoveAllChildRows() goes through all
     float mCustomChildHeight = 0;
     SiblingRows mChildRows{this};
     float mFontSize = GetDefaultCellTextSize();
