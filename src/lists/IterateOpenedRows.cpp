@@ -89,8 +89,7 @@ void IterateOpenedRows::Iterate()
         if (place < rows.size())
             ComputeHierIndentForNextRow(rows.GetIterator(place), rows.end());
     }
-    if (mMode == kIterateHitPoint)
-        UpdateDragOverAfterFinalRow();
+    UpdateDragOverAfterFinalRow();
     if (mMode != kIterateDraw)
         return;
     DrawFinalRowLineIfNeeded();
@@ -111,8 +110,7 @@ void IterateOpenedRows::VisitRow()
         BeginRow();
     for (mColumnIndex = 0; mColumnIndex < mTree->GetNumberOfColumns() && !mDone; ++mColumnIndex)
         VisitCell();
-    if (mMode == kIterateDraw)
-        DrawRowGridLine();
+    DrawRowGridLine();
     if (mRowDragOverBetween)
         DrawDragOverBetweenRowLine();
 }
@@ -125,7 +123,7 @@ void IterateOpenedRows::VisitCell()
         mCellArea.Right() > mViewedRect.Left() && mCellArea.Left() < mViewedRect.Right();
     if (mCellArea.Width() > 0 && (isInView || mMode == kIterateRegion))
         HandleCellInView();
-    else if (mCellArea.Width() <= 0 && mMode == kIterateDraw)
+    else if (mCellArea.Width() <= 0)
         DrawColumnGridLine(/*atLeft=*/true);
 }
 
@@ -178,7 +176,7 @@ void IterateOpenedRows::HitCell()
 // A drop into the empty space goes behind all rows, whatever is open in the last one.
 void IterateOpenedRows::UpdateDragOverAfterFinalRow()
 {
-    if (mTree->mDrop.isInside && mRegion.Top() >= mTree->GetRowsEnd()
+    if (mMode == kIterateHitPoint && mTree->mDrop.isInside && mRegion.Top() >= mTree->GetRowsEnd()
         && mViewedRect.ContainsHalfOpen(mRegion.GetOrigin()))
         mMouseHitGap = {static_cast<Long32>(mTree->mOpenedRows.size()) - 1, /*level=*/0};
 }
@@ -196,7 +194,8 @@ void IterateOpenedRows::KeepRowInUse(TreeRowList& rowsInView) const
 
 void IterateOpenedRows::UpdateRowVisibility(TreeRowList const& rows)
 {
-    if (rows == mTree->mVisibleRows)
+    bool const changesViews = mMode == kIterateDraw || mMode == kIterateVisibility;
+    if (!changesViews || rows == mTree->mVisibleRows)
         return;
     TreeRowList const visible = mTree->mVisibleRows;
     for (auto const& row : Without(visible, rows))

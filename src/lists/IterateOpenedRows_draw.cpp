@@ -106,11 +106,15 @@ void IterateOpenedRows::BeginRow()
 
 void IterateOpenedRows::DrawRowBackground(ColorRGBA const& color)
 {
+    if (mMode != kIterateDraw)
+        return;
     FillRowBand(BrushP(mDrawbot->GetSupplier(), color));
 }
 
 void IterateOpenedRows::DrawRowSelectionState()
 {
+    if (mMode != kIterateDraw)
+        return;
     if (auto const* const color = AskForColor(mTree->mHooks->getSelectionColor, *mInnerView))
         DrawRowBackground(*color);
     else
@@ -119,6 +123,8 @@ void IterateOpenedRows::DrawRowSelectionState()
 
 void IterateOpenedRows::DrawRowDragOverState()
 {
+    if (mMode != kIterateDraw)
+        return;
     float alpha = 1;
     auto const* const color = AskForColor(mTree->mHooks->getDropRowColor, *mInnerView, mRow, alpha);
     if (color)
@@ -129,12 +135,14 @@ void IterateOpenedRows::DrawRowDragOverState()
 
 void IterateOpenedRows::DrawRowGridLine()
 {
-    if (mTree->mDrawRowGridLines)
+    if (mMode == kIterateDraw && mTree->mDrawRowGridLines)
         StrokeRowLine(mRowGridPen, mY, -kHalf);
 }
 
 void IterateOpenedRows::DrawDragOverBetweenRowLine()
 {
+    if (mMode != kIterateDraw)
+        return;
     bool const isAbove = mTree->mDrop.gap.behind == UI_MultiColumnTree::kBeforeFirstRow;
     float const y = isAbove ? mY : mY + mTree->GetRowHeight();
     float const offset = isAbove ? 0 : -kHalf;
@@ -151,7 +159,7 @@ void IterateOpenedRows::DrawDragOverBetweenRowLine()
 
 void IterateOpenedRows::DrawFinalRowLineIfNeeded()
 {
-    if (!mTree->mDrawRowGridLines)
+    if (mMode != kIterateDraw || !mTree->mDrawRowGridLines)
         return;
     float const end = mTree->GetRowsEnd();
     if (mViewedRect.Height() > end || mTree->mShowExtraEmptyLastRow)
@@ -175,6 +183,8 @@ void IterateOpenedRows::DrawCell()
 
 void IterateOpenedRows::DrawCellSelectionState(RectT<float> rect)
 {
+    if (mMode != kIterateDraw)
+        return;
     ScDrawNear const near(mDrawbot->GetSurface(), rect);
     PathP path(mDrawbot->GetSupplier());
     path->AddRect(InsetRect(rect, kHalf));
@@ -183,7 +193,7 @@ void IterateOpenedRows::DrawCellSelectionState(RectT<float> rect)
 
 void IterateOpenedRows::DrawColumnGridLine(bool atLeft)
 {
-    if (!mTree->mDrawColumnGridLines)
+    if (mMode != kIterateDraw || !mTree->mDrawColumnGridLines)
         return;
     float const x = (atLeft ? mCellRect.Left() : mCellRect.Right()) + kHalf;
     StrokeLine(mColumnGridPen, {x, mCellRect.Top() - kHalf}, {x, mCellRect.Bottom() + kHalf});

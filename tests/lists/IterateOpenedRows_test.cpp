@@ -122,6 +122,29 @@ TEST_F(IterateOpenedRowsTest, APointHitsACell)
     EXPECT_EQ(HitAt({90, 5}), "none");
 }
 
+TEST_F(IterateOpenedRowsTest, OnlyAPaintPaintsAndTakesRowsOutOfView)
+{
+    struct HostWalk : IterateOpenedRows {
+        using IterateOpenedRows::IterateOpenedRows;
+        void Act()
+        {
+            DrawRowBackground({0, 0, 0, 1});
+            DrawRowSelectionState();
+            DrawRowDragOverState();
+            DrawCellSelectionState({0, 0, 10, 10});
+            DrawColumnGridLine(/*atLeft=*/true);
+            DrawRowGridLine();
+            DrawDragOverBetweenRowLine();
+            DrawFinalRowLineIfNeeded();
+            UpdateRowVisibility({});
+        }
+    };
+    tree->SetDrawGridLines(true, true);
+    std::string const visible = GetVisible();
+    HostWalk(GetInnerView(), PointT<float>(5, 5)).Act();
+    EXPECT_EQ(GetVisible(), visible);
+}
+
 TEST_F(IterateOpenedRowsTest, ARegionHoldsTheRowsThatItTouches)
 {
     EXPECT_EQ(FindIn({60, 30, 200, 10}), "1 2");

@@ -47,7 +47,7 @@ protected:
     virtual void Iterate();
     virtual void ComputeHierIndentForNextRow(RowIterator current, RowIterator end);
 
-    // Painting
+    // Painting. These do nothing in the other modes.
     virtual void DrawRowSelectionState();
     virtual void DrawRowDragOverState();
     virtual void DrawCellSelectionState(RectT<float> rect);
