@@ -69,15 +69,17 @@ bool UI_MultiColumnTree::SortAsFarAsPossible(std::function<void()> const& sort)
 
 void UI_MultiColumnTree::SortRows(TreeRowP const& outermost)
 {
-    auto const hook = mHooks->isRowLess;
-    if (!hook || !*hook)
-        return;
-    auto const isLess = [function = *hook](TreeRowP const& a, TreeRowP const& b) {
-        return function(a.get(), b.get());
-    };
     for (TreeRows parents{outermost}; !parents.empty();) {
         TreeRowP const parent = parents.back();
         parents.pop_back();
+        if (parent != outermost && !(parent->IsOpen() && parent->HasChild()))
+            continue;
+        auto const hook = mHooks->isRowLess;
+        if (!hook || !*hook) // the owner may end its calls
+            return;
+        auto const isLess = [function = *hook](TreeRowP const& a, TreeRowP const& b) {
+            return function(a.get(), b.get());
+        };
         SiblingRows& siblings = GetRowsIn(parent);
         TreeRows rows = siblings;
         TreeRowList const sorted = Sort(rows, isLess);
@@ -87,8 +89,7 @@ void UI_MultiColumnTree::SortRows(TreeRowP const& outermost)
             rows.assign(sorted.begin(), sorted.end());
             siblings.Reorder(rows);
         }
-        std::copy_if(rows.begin(), rows.end(), std::back_inserter(parents),
-            [](TreeRowP const& row) { return row->IsOpen() && !row->GetChildRows().empty(); });
+        parents.insert(parents.end(), rows.rbegin(), rows.rend()); // the first one comes next
     }
 }
 
