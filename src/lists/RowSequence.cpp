@@ -140,9 +140,9 @@ RowSequence::Found RowSequence::sLast;
 
 RowNode const* RowSequence::GetNode(std::size_t place) const
 {
-    place = std::min(place, size() - 1);
-    bool const isNear =
-        sLast.node && sLast.top == &mTop && sLast.kind == mKind && place + 1 - sLast.place <= 2;
+    place = std::min(place, size() - 1); // the last one past the end
+    bool const isNear = sLast.top == &mTop && sLast.kind == mKind && place <= sLast.place + 1
+        && sLast.place <= place + 1;
     RowNode const* node = sLast.node;
     if (!isNear)
         node = FindLast([&](RowSum const& before) { return GetPlace(before) > place; });
