@@ -209,7 +209,10 @@ void UI_Container::ChildSwapOrder(std::size_t first, std::size_t second)
     ZYL_REQUIRE(first < mChildren.size() && second < mChildren.size());
     auto const keepAlive = HoldIfCounted(GetAsANode());
     std::swap(mChildren[first], mChildren[second]);
-    UpdateIndicesToEnd(mChildren.begin());
+    mChildren[first]->UI_SetIndex(static_cast<int>(first));
+    mChildren[second]->UI_SetIndex(static_cast<int>(second));
+    mTabOrder.clear();
+    ++treeVersion;
     ChildOrderChanged();
 }
 

@@ -97,8 +97,13 @@ TEST_F(UI_ContainerTest, ChangesTheOrder)
     EXPECT_EQ(Children(*parent), "B0C1A2D3");
     parent->ChildMove(2, 0);
     EXPECT_EQ(Children(*parent), "A0B1C2D3");
+    auto const first = [&] {
+        return parent->UI_GetNextFocusIndex(UI_Container::kFocusForward, -1);
+    };
+    EXPECT_EQ(first().second, 0);
     parent->ChildSwapOrder(0, 2);
     EXPECT_EQ(Children(*parent), "C0B1A2D3");
+    EXPECT_EQ(first().second, 0);
     EXPECT_THAT(heard, ::testing::Each("parent has a new order"));
     EXPECT_EQ(heard.size(), 3u);
 }
