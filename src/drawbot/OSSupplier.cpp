@@ -31,95 +31,6 @@ bool BeginsPicture(std::vector<unsigned char> const& bytes)
         [&](std::string_view each) { return start.substr(0, each.size()) == each; });
 }
 
-class GdiplusSupplier final : public OSSupplier {
-public:
-    SurfaceInterface* NewWindowSurface(
-        void* deviceContext, void* updateRegion, bool flag) const override
-    {
-        return new OSSurfaceInterface(
-            this, static_cast<HDC>(deviceContext), static_cast<HRGN>(updateRegion), flag);
-    }
-    SurfaceInterface* NewReferenceSurface(
-        SurfaceInterface* source, bool onDevice, RectT<Long32> const* bounds) const override
-    {
-        return new OSSurfaceInterface(
-            this, CheckedDowncast<OSSurfaceInterface>(source), onDevice, bounds);
-    }
-    SurfaceInterface* NewOffscreenSurface(int width, int height, bool flag) const override
-    {
-        return new OSSurfaceInterface(this, width, height, flag);
-    }
-    SurfaceInterface* NewBufferSurface(int width, int height, int rowBytes, int pixelLayout,
-        void* data, boost::intrusive_ptr<DataDeleter> deleter) const override
-    {
-        return new OSSurfaceInterface(
-            this, width, height, rowBytes, pixelLayout, data, std::move(deleter));
-    }
-    PenInterface* NewPen(ColorRGBA const& color, float width) const override
-    {
-        return new OSPenInterface(color, width);
-    }
-    BrushInterface* NewSolidBrush(ColorRGBA const& color) const override
-    {
-        return new OSSolidBrushInterface(color);
-    }
-    bool SupportsLinearShader() const override { return GetShadersEnabled(); }
-    LinearShaderInterface* NewLinearShader(PointT<float> const& start, PointT<float> const& end,
-        ColorRGBA const* colors, float const* positions, int count) const override
-    {
-        return new OSLinearGradientBrushInterface(start, end, colors, positions, count);
-    }
-    bool SupportsRadialShader() const override { return GetShadersEnabled(); }
-    RadialShaderInterface* NewRadialShader(PointT<float> const& center,
-        PointT<float> const& edgePoint, ColorRGBA const& centerColor,
-        ColorRGBA const& edgeColor) const override
-    {
-        return new OSRadialGradientBrushInterface(center, edgePoint, centerColor, edgeColor);
-    }
-    bool SupportsFeature() const override { return true; }
-    FontInterface* NewFont(
-        wchar_t const* faceName, wchar_t const* styleName, float size) const override
-    {
-        return new OSFontInterface(this, faceName, styleName, size);
-    }
-    ImageInterface* NewImageFromFile(zylcore::filesupport::File const& file) const override
-    {
-        zylcore::filesupport::IPlatformByteStream stream(file);
-        auto const length = stream.Length();
-        std::vector<unsigned char> bytes(std::min<std::size_t>(length, 4));
-        stream.ReadBlock(bytes.data(), bytes.size());
-        bool const isTooLong = length > std::numeric_limits<ULong32>::max();
-        if (isTooLong || (!bytes.empty() && !BeginsPicture(bytes)))
-            ThrowDrawingError(kUnableToReadImageFile); // before a whole film is in memory
-        auto const read = bytes.size();
-        bytes.resize(length);
-        stream.ReadBlock(bytes.data() + read, length - read);
-        return NewImageFromData(kImageFilePNG, bytes.data(), bytes.size());
-    }
-    ImageInterface* NewImageFromResource(
-        utility::ResourceManager const* resources, UTF16String const& name) const override
-    {
-        std::vector<char> bytes;
-        resources->GetBinary(name, L"png", &bytes);
-        return NewImageFromData(
-            kImageFilePNG, reinterpret_cast<unsigned char const*>(bytes.data()), bytes.size());
-    }
-    ImageInterface* NewImageFromData(
-        ImageFileType type, unsigned char const* data, std::size_t size) const override
-    {
-        return new OSImageFileInterface(type, data, size);
-    }
-    ImageInterface* NewBufferImage(int width, int height, int rowBytes, int pixelLayout, void* data,
-        boost::intrusive_ptr<DataDeleter> deleter) const override
-    {
-        return new OSImageBufferInterface(
-            width, height, rowBytes, pixelLayout, data, std::move(deleter));
-    }
-    PathInterface* NewPath() const override { return new OSPathInterface; }
-    bool SupportsPixelLayoutBGRA() const override { return true; }
-    bool PrefersPixelLayoutBGRA() const override { return true; }
-};
-
 } // namespace
 
 OSSupplier::OSSupplier()
@@ -129,9 +40,105 @@ OSSupplier::OSSupplier()
 
 OSSupplier::~OSSupplier() = default;
 
+SurfaceInterface* OSSupplier::NewWindowSurface(
+    void* deviceContext, void* updateRegion, bool flag) const
+{
+    return new OSSurfaceInterface(
+        this, static_cast<HDC>(deviceContext), static_cast<HRGN>(updateRegion), flag);
+}
+
+SurfaceInterface* OSSupplier::NewReferenceSurface(
+    SurfaceInterface* source, bool onDevice, RectT<Long32> const* bounds) const
+{
+    return new OSSurfaceInterface(
+        this, CheckedDowncast<OSSurfaceInterface>(source), onDevice, bounds);
+}
+
+SurfaceInterface* OSSupplier::NewOffscreenSurface(int width, int height, bool flag) const
+{
+    return new OSSurfaceInterface(this, width, height, flag);
+}
+
+SurfaceInterface* OSSupplier::NewBufferSurface(int width, int height, int rowBytes, int pixelLayout,
+    void* data, boost::intrusive_ptr<DataDeleter> deleter) const
+{
+    return new OSSurfaceInterface(
+        this, width, height, rowBytes, pixelLayout, data, std::move(deleter));
+}
+
+PenInterface* OSSupplier::NewPen(ColorRGBA const& color, float width) const
+{
+    return new OSPenInterface(color, width);
+}
+
+BrushInterface* OSSupplier::NewSolidBrush(ColorRGBA const& color) const
+{
+    return new OSSolidBrushInterface(color);
+}
+
+LinearShaderInterface* OSSupplier::NewLinearShader(PointT<float> const& start,
+    PointT<float> const& end, ColorRGBA const* colors, float const* positions, int count) const
+{
+    return new OSLinearGradientBrushInterface(start, end, colors, positions, count);
+}
+
+RadialShaderInterface* OSSupplier::NewRadialShader(PointT<float> const& center,
+    PointT<float> const& edgePoint, ColorRGBA const& centerColor, ColorRGBA const& edgeColor) const
+{
+    return new OSRadialGradientBrushInterface(center, edgePoint, centerColor, edgeColor);
+}
+
+FontInterface* OSSupplier::NewFont(
+    wchar_t const* faceName, wchar_t const* styleName, float size) const
+{
+    return new OSFontInterface(this, faceName, styleName, size);
+}
+
+ImageInterface* OSSupplier::NewImageFromFile(zylcore::filesupport::File const& file) const
+{
+    zylcore::filesupport::IPlatformByteStream stream(file);
+    auto const length = stream.Length();
+    std::vector<unsigned char> bytes(std::min<std::size_t>(length, 4));
+    stream.ReadBlock(bytes.data(), bytes.size());
+    bool const isTooLong = length > std::numeric_limits<ULong32>::max();
+    if (isTooLong || (!bytes.empty() && !BeginsPicture(bytes)))
+        ThrowDrawingError(kUnableToReadImageFile); // before a whole film is in memory
+    auto const read = bytes.size();
+    bytes.resize(length);
+    stream.ReadBlock(bytes.data() + read, length - read);
+    return NewImageFromData(kImageFilePNG, bytes.data(), bytes.size());
+}
+
+ImageInterface* OSSupplier::NewImageFromResource(
+    utility::ResourceManager const* resources, UTF16String const& name) const
+{
+    std::vector<char> bytes;
+    resources->GetBinary(name, L"png", &bytes);
+    return NewImageFromData(
+        kImageFilePNG, reinterpret_cast<unsigned char const*>(bytes.data()), bytes.size());
+}
+
+ImageInterface* OSSupplier::NewImageFromData(
+    ImageFileType type, unsigned char const* data, std::size_t size) const
+{
+    return new OSImageFileInterface(type, data, size);
+}
+
+ImageInterface* OSSupplier::NewBufferImage(int width, int height, int rowBytes, int pixelLayout,
+    void* data, boost::intrusive_ptr<DataDeleter> deleter) const
+{
+    return new OSImageBufferInterface(
+        width, height, rowBytes, pixelLayout, data, std::move(deleter));
+}
+
+PathInterface* OSSupplier::NewPath() const
+{
+    return new OSPathInterface;
+}
+
 SupplierInterface* NewOSSupplier()
 {
-    return new GdiplusSupplier;
+    return new OSSupplier;
 }
 
 } // namespace zylui::drawbot
