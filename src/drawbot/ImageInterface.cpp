@@ -6,6 +6,15 @@
 
 namespace zylui::drawbot {
 
+ImageInterface::Ratio const ImageInterface::kNormalRes(1);
+ImageInterface::Ratio const ImageInterface::k5to4Res(5, 4);
+ImageInterface::Ratio const ImageInterface::k3to2Res(3, 2);
+ImageInterface::Ratio const ImageInterface::kDoubleRes(2);
+ImageInterface::Ratio const ImageInterface::k5to2Res(5, 2);
+ImageInterface::Ratio const ImageInterface::kTripleRes(3);
+ImageInterface::Ratio const ImageInterface::kQuadrupleRes(4);
+ImageInterface::Ratio const ImageInterface::kPentupleRes(5);
+
 void ImageInterface::SetScaleRatio(Ratio const& ratio)
 {
     if (ratio <= 0)

@@ -38,4 +38,9 @@ std::unique_ptr<GestureEvent> GestureEvent::CreateSwipeGestureEvent(Action actio
     return event;
 }
 
+boost::shared_ptr<PointerEvent> GestureEvent::Clone() const
+{
+    return boost::make_shared<GestureEvent>(*this);
+}
+
 } // namespace zylui::ui

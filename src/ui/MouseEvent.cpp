@@ -30,4 +30,9 @@ bool MouseEvent::IsHorizontalScroll() const
     return GetMouseWheelAxis() == kWheelHorizontal || GetModKey().IsSet(kModKeyShift);
 }
 
+boost::shared_ptr<PointerEvent> MouseEvent::Clone() const
+{
+    return boost::make_shared<MouseEvent>(*this);
+}
+
 } // namespace zylui::ui

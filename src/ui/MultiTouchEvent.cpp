@@ -15,4 +15,9 @@ TouchEvent const* MultiTouchEvent::GetTouchEventByID(Long32 touchID) const
     return found == mTouches.end() ? nullptr : &found->second;
 }
 
+boost::shared_ptr<PointerEvent> MultiTouchEvent::Clone() const
+{
+    return boost::make_shared<MultiTouchEvent>(*this);
+}
+
 } // namespace zylui::ui

@@ -38,4 +38,8 @@ PointerEvent::PointerEvent(Action action, PointT<float> const& position,
         manager->GetInteractionRegistry().RegisterInteraction(GetInteraction(subType));
 }
 
+// Each kind of event has a virtual function in the library. Else the library would share the tables
+// of the first plug-in that asks for the kind of one, which could not be closed any more.
+PointerEvent::~PointerEvent() = default;
+
 } // namespace zylui::ui

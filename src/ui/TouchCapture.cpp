@@ -17,6 +17,11 @@ TouchCapture::TouchCapture(
 {
 }
 
+TouchCapture::~TouchCapture()
+{
+    ShowCursor();
+}
+
 void TouchCapture::InvokeBegin()
 {
     if (Start()) {

@@ -22,6 +22,11 @@ UI_ToolTip::UI_ToolTip(
     mLocation = location;
 }
 
+void UI_ToolTip::SetLocation(PointT<float> const& location)
+{
+    mLocation = location;
+}
+
 void UI_ToolTip::AdjustTrackOffset()
 {
     if (!mOwner || !mOwner->UI_GetToolTipAvoidsBounds())

@@ -5,8 +5,10 @@
 #include "zylcore/text/Convert.h"
 #include "zylcore/text/Text.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/drawbot/ImageInterface.h"
 #include "zylui/platform/testing/testdesk.h"
 #include "zylui/resources/OS_ResourceManager.h"
+#include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/utility/StartupShutdownGdiPlus.h"
@@ -16,6 +18,12 @@ class Manager : public zylui::ui::OS_NodeManager { };
 class MainWindow : public zylui::ui::OS_Window {
 public:
     MainWindow() { UI_CreateWindow(L"", nullptr, {100, 100, 300, 100}, WS_POPUP, 0); }
+
+    // Asking for what the library knows must not keep a plug-in open, here and below.
+    bool UI_DoPointerEvent(UI_Node*, zylui::ui::PointerEvent const& event) override
+    {
+        return zylui::ui::MouseEvent::GetMouseEventForPointerEvent(&event);
+    }
 };
 
 // Whether the file that the module of this source carries can be read, and a window opens
@@ -42,6 +50,8 @@ extern "C" __attribute__((visibility("default"))) bool Greet()
 
     auto name = zylcore::utility::UTF8to16(GetTextOfHost());
     zylcore::utility::ToUpperCase(name); // by a part that the library loads for it
+    using zylui::drawbot::ImageInterface;
     return button->GetText() == L"Hello\n" && name == L"GRÜßE"
+        && zylui::utility::GetImageScaleRatioFromScreenScale(2) == ImageInterface::kDoubleRes
         && IsWindowVisible(window->GetPlatformWindow());
 }

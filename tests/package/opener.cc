@@ -17,6 +17,10 @@ int main(int count, char** names)
             greeted = greeted && greet && reinterpret_cast<bool (*)()>(greet)();
             if (plugin)
                 dlclose(plugin);
+            if (dlopen(name, RTLD_NOW | RTLD_NOLOAD)) {
+                std::printf("%s stays\n", name);
+                greeted = false;
+            }
         }).join();
     }
     return greeted ? 0 : 1;

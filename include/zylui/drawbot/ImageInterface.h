@@ -17,14 +17,14 @@ class ZYLUI_API ImageInterface : public zylcore::utility::RefCountedObject {
 public:
     using Ratio = boost::rational<Long32>;
 
-    static inline Ratio const kNormalRes{1};
-    static inline Ratio const k5to4Res{5, 4};
-    static inline Ratio const k3to2Res{3, 2};
-    static inline Ratio const kDoubleRes{2};
-    static inline Ratio const k5to2Res{5, 2};
-    static inline Ratio const kTripleRes{3};
-    static inline Ratio const kQuadrupleRes{4};
-    static inline Ratio const kPentupleRes{5};
+    static Ratio const kNormalRes;
+    static Ratio const k5to4Res;
+    static Ratio const k3to2Res;
+    static Ratio const kDoubleRes;
+    static Ratio const k5to2Res;
+    static Ratio const kTripleRes;
+    static Ratio const kQuadrupleRes;
+    static Ratio const kPentupleRes;
 
     // In logical units: pixels divided by the scale ratio.
     virtual int GetWidth() const = 0;

@@ -42,10 +42,7 @@ public:
     }
 
     // PointerEvent
-    boost::shared_ptr<PointerEvent> Clone() const override
-    {
-        return boost::make_shared<GestureEvent>(*this);
-    }
+    boost::shared_ptr<PointerEvent> Clone() const override;
 
     float GetRotationDegrees() const { return mRotationDegrees; }
     float GetMagnificationAmount() const { return mMagnificationAmount; } // 0.1 is a tenth larger

@@ -34,10 +34,7 @@ public:
     }
 
     // PointerEvent
-    boost::shared_ptr<PointerEvent> Clone() const override
-    {
-        return boost::make_shared<MouseEvent>(*this);
-    }
+    boost::shared_ptr<PointerEvent> Clone() const override;
 
     int GetButton() const { return mButton; }
     int GetPhysicalButton() const { return mPhysicalButton; }

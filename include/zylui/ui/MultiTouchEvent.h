@@ -25,10 +25,7 @@ public:
     }
 
     // PointerEvent
-    boost::shared_ptr<PointerEvent> Clone() const override
-    {
-        return boost::make_shared<MultiTouchEvent>(*this);
-    }
+    boost::shared_ptr<PointerEvent> Clone() const override;
 
     TouchMap const& GetAllTouchEvents() const { return mTouches; }
     TouchEvent const* GetTouchEventByID(Long32 touchID) const; // null when not among them

@@ -35,7 +35,7 @@ public:
     // A press is counted in the node manager's interaction registry; copies are not.
     PointerEvent(Action action, PointT<float> const& position, Flags<unsigned char> modifiers,
         OS_Event const& osEvent, SubType subType);
-    virtual ~PointerEvent() = default;
+    virtual ~PointerEvent();
 
     virtual boost::shared_ptr<PointerEvent> Clone() const = 0;
 

@@ -9,7 +9,7 @@ namespace zylui::ui {
 class ZYLUI_API TouchCapture : public PointerCapture {
 public:
     TouchCapture(boost::intrusive_ptr<UI_Node> node, MultiTouchEvent const& initial, int touchID);
-    ~TouchCapture() override { ShowCursor(); }
+    ~TouchCapture() override;
 
     int GetTouchID() const { return mTouchID; }
 

@@ -19,10 +19,7 @@ public:
     }
 
     // PointerEvent
-    boost::shared_ptr<PointerEvent> Clone() const override
-    {
-        return boost::make_shared<TouchEvent>(*this);
-    }
+    boost::shared_ptr<PointerEvent> Clone() const override;
 
     int GetTouchID() const { return mTouchID; }
     bool IsPrimaryTouch() const { return mPrimary; }

@@ -17,7 +17,7 @@ class UI_Node;
 class ZYLUI_API UI_ToolTip : public zylcore::utility::RefCountedObject {
 public:
     virtual void UpdateTooltipText(UTF16String const& text) = 0;
-    virtual void SetLocation(PointT<float> const& location) { mLocation = location; }
+    virtual void SetLocation(PointT<float> const& location);
     // From the pointer
     virtual void SetTrackingOffset(PointT<Long32> const& offset) { mTrackingOffset = offset; }
     virtual PointT<Long32> GetTrackingOffset() const { return mTrackingOffset; }
