@@ -19,6 +19,8 @@ UI_InteractiveControlView::UI_InteractiveControlView()
     UI_SetNodeID("UI_InteractiveControlView");
 }
 
+UI_InteractiveControlView::~UI_InteractiveControlView() = default; // here like PointerEvent's
+
 void UI_InteractiveControlView::NotifyWhenChangedInteractively(ui::MessageCallback callback)
 {
     mInteractiveCallbacks.Add(callback);

@@ -14,12 +14,13 @@
 #include "zylui/utility/StartupShutdownGdiPlus.h"
 
 class Manager : public zylui::ui::OS_NodeManager { };
+class Button : public zylui::controls::UI_TextButton { };
 
 class MainWindow : public zylui::ui::OS_Window {
 public:
     MainWindow() { UI_CreateWindow(L"", nullptr, {100, 100, 300, 100}, WS_POPUP, 0); }
 
-    // Asking for what the library knows must not keep a plug-in open, here and below.
+    // Asking for the kind of an event must not keep a plug-in open.
     bool UI_DoPointerEvent(UI_Node*, zylui::ui::PointerEvent const& event) override
     {
         return zylui::ui::MouseEvent::GetMouseEventForPointerEvent(&event);
@@ -41,8 +42,7 @@ extern "C" __attribute__((visibility("default"))) bool Greet()
     zylui::utility::OS_ResourceManager(module).GetBinary(L"Grüße.en@2x", L"txt", &greeting);
 
     boost::intrusive_ptr<MainWindow> const window(new MainWindow);
-    boost::intrusive_ptr<zylui::controls::UI_TextButton> const button(
-        new zylui::controls::UI_TextButton);
+    boost::intrusive_ptr<Button> const button(new Button);
     button->SetText(std::wstring(greeting.begin(), greeting.end()));
     window->ChildPushBack(button);
     window->UI_Show(TRUE);

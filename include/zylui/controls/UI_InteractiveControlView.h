@@ -23,6 +23,7 @@ public:
     class ScBeginAndEndInteractiveChange;
 
     UI_InteractiveControlView();
+    ~UI_InteractiveControlView() override;
 
     void NotifyWhenChangedInteractively(ui::MessageCallback callback);
 
