@@ -37,7 +37,7 @@ bool UI_PopupScrollerButton::UI_DoTimerNotify(Long32 id)
 {
     if (id != mTimerID)
         return UI_Button::UI_DoTimerNotify(id);
-    if (IsDisabled())
+    if (IsDisabled() || !IsChanging()) // an assistive program has pressed it meanwhile
         return DestroyTimerAndCleanup(id);
     ContinueInteractiveChange(Flags<unsigned char>());
     return true;

@@ -345,6 +345,14 @@ TEST_F(UI_IconFlyoutMenuTest, ScrollsWhileTheMouseRestsOnAnArrow)
     EXPECT_EQ(GetPlace(0).Top(), top - 45);
 
     desk.MoveTo(lowerArrow);
+    // An assistive program may press it meanwhile.
+    ui::UI_Node::UI_GetMouseOverLeafNode()->Acc_DoDefaultAction();
+    desk.MoveTo({place.Left() + 20, place.Top() + 100});
+    Long32 const pressed = GetPlace(0).Top();
+    desk.Advance(1000);
+    EXPECT_EQ(GetPlace(0).Top(), pressed);
+
+    desk.MoveTo(lowerArrow);
     desk.Advance(10000);
     EXPECT_TRUE(IsWhole(59));
     desk.MoveTo({place.Left() + 20, place.Top() + 5});
