@@ -44,10 +44,11 @@ UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
 
 // Who answers to what people type corrects it. All else is news to them, unless the owner only
 // shows again what he knows, such as a whole panel after each change or job. An empty text is
-// mostly meant to empty it.
+// mostly meant to empty it, but not when a timer or the wheel over another control brings it.
 bool UI_TextEdit::HasTypedOver(bool isKnown, UTF16String const& text) const
 {
-    bool const empties = isKnown && text.empty() && ui::heardMessage != WM_TIMER;
+    bool const refreshes = ui::heardMessage == WM_TIMER || ui::heardMessage == WM_MOUSEWHEEL;
+    bool const empties = isKnown && text.empty() && !refreshes;
     return !empties && mSession && mSession->hasTyped && !IsTellingStep()
         && mSession->wasUnknown != isKnown && (!isKnown || text == mTextEdit->GetSavedText());
 }

@@ -88,9 +88,9 @@ protected:
             {dynamic_cast<UI_HotText*>(control) ? 5.f : 60.f, 10}});
     }
 
-    void TypeOver(Row const& row, std::wstring const& text)
+    void TypeOver(Row const& row, std::wstring const& text, UTF16String const& known = L"90")
     {
-        row.set(L"90");
+        row.set(known);
         TakeHeard();
         Click(*row.control, row.place);
         desk.Press('A', {VK_CONTROL});
@@ -258,15 +258,19 @@ TEST_F(EditInPlaceTest, WhatIsHalfTypedStaysWhilePeopleTurnAnotherNumber)
 {
     auto const other = Show(new UI_NumberEdit, {200, 60, 60, 20});
     for (Row const& row : rows) {
-        SCOPED_TRACE(row.name);
-        Connections ears;
-        other->NotifyWhenChanged(ears.Add([&] { row.set(L"90"); }));
-        TypeOver(row, L"4");
-        MoveTo(*other, {5, 5});
-        desk.Wheel(1);
-        desk.Type(L"5");
-        desk.Press(VK_RETURN);
-        EXPECT_EQ(row.get(), "45");
+        for (UTF16String const known : {L"90", L""}) {
+            SCOPED_TRACE(testing::Message() << row.name << ", " << known.size());
+            if (known.empty() && std::strstr(row.name, "number"))
+                continue;
+            Connections ears;
+            other->NotifyWhenChanged(ears.Add([&] { row.set(known); }));
+            TypeOver(row, L"4", known);
+            MoveTo(*other, {5, 5});
+            desk.Wheel(1);
+            desk.Type(L"5");
+            desk.Press(VK_RETURN);
+            EXPECT_EQ(row.get(), "45");
+        }
     }
 }
 

@@ -32,7 +32,8 @@ enum TextEditSessionEnd : int {
 // owner may answer each message with a correction, such as to capitals: the caret stays where it
 // is. What he sets at any other time is his new value, but for the same once more, as when a job
 // ends and all is shown again: that changes nothing. An empty text always empties the field, unless
-// a timer sets it again and again. With GoOnFromHere() he knows the present text.
+// it comes again by a timer or while people turn the wheel over something else. With GoOnFromHere()
+// he knows the present text, so that a Revert command replaces what is half typed.
 //
 // While the value is unknown a text such as "?" shows, which is gone when the editing begins.
 class ZYLUI_API UI_TextEdit : public UI_InteractiveControlView, public UI_TextControlBase {
