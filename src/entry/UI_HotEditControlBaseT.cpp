@@ -27,7 +27,7 @@ template <class Editor> void UI_HotEditControlBaseT<Editor>::SetValueUnknown()
     if (!IsEditingInPlace() || mEditor->IsValueUnknown())
         return;
     mEditor->SetValueUnknown();
-    if (mEditor->IsValueKnown())
+    if (mEditor->IsValueKnown() && !mEditor->GetLabelText().empty())
         UpdateValueFromEdit(); // people have typed over it
 }
 

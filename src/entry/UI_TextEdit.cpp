@@ -45,17 +45,17 @@ UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
 // Who answers to what people type corrects it. All else is news to them, unless the owner only
 // shows again what he knows, such as a whole panel after each change or job. An empty text is
 // mostly meant to empty it, but not when a timer or the wheel over another control brings it.
-bool UI_TextEdit::HasTypedOver(bool isKnown, UTF16String const& text) const
+bool UI_TextEdit::OnlyShowsAgain(bool isKnown, UTF16String const& text) const
 {
     bool const refreshes = ui::heardMessage == WM_TIMER || ui::heardMessage == WM_MOUSEWHEEL;
     bool const empties = isKnown && text.empty() && !refreshes;
-    return !empties && mSession && mSession->hasTyped && !IsTellingStep()
-        && mSession->wasUnknown != isKnown && (!isKnown || text == mTextEdit->GetSavedText());
+    return !empties && mSession && !IsTellingStep() && mSession->wasUnknown != isKnown
+        && (!isKnown || text == mTextEdit->GetSavedText());
 }
 
 void UI_TextEdit::SetValue(UTF16String const& text)
 {
-    if (HasTypedOver(/*isKnown=*/true, WithLineEndings(text)))
+    if (OnlyShowsAgain(/*isKnown=*/true, WithLineEndings(text)))
         return;
     bool const isCorrection = mSession && mSession->hasTyped && IsTellingStep();
     if (ShowText(text) && mSession && !isCorrection)
@@ -64,7 +64,7 @@ void UI_TextEdit::SetValue(UTF16String const& text)
 
 void UI_TextEdit::SetValueUnknown()
 {
-    if (HasTypedOver(/*isKnown=*/false))
+    if (OnlyShowsAgain(/*isKnown=*/false))
         return;
     if (IsValueUnknown())
         SetValue(mUnknownStateText); // the owner has set a text since

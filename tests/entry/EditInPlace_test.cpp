@@ -312,6 +312,26 @@ TEST_F(EditInPlaceTest, WhatPeopleTypeOverAnUnknownValueIsKnown)
     }
 }
 
+// Panels for several files may do so at the click that begins the editing.
+TEST_F(EditInPlaceTest, TheMarkOfAnUnknownValueStaysOutOfWhatPeopleType)
+{
+    answer = [](Row const& row, std::string const& what) {
+        if (what == "begin")
+            row.control->SetValueUnknown();
+    };
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        row.control->SetValueUnknown();
+        Click(*row.control, row.place);
+        Click(*button);
+        EXPECT_EQ(row.get(), "?");
+        Click(*row.control, row.place);
+        desk.Type(L"5");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(row.get(), "5");
+    }
+}
+
 // Panels for several files show the first one's value, then that the others differ.
 TEST_F(EditInPlaceTest, AnUnknownValueShowsAsSuchAgain)
 {

@@ -256,7 +256,7 @@ private:
     UTF16String WithLineEndings(UTF16String text) const; // as the edit control keeps it
     bool ShowsUnknownStateText() const;
     bool IsNewText(UTF16String const& known) const; // to who knows that one
-    bool HasTypedOver(bool isKnown, UTF16String const& text = {}) const; // which the owner knows
+    bool OnlyShowsAgain(bool isKnown, UTF16String const& text = {}) const; // what the owner knows
     float GetNativeFontSize() const;
     void ThemeChanged();
     void LayOut(RectT<float> const& bounds);
