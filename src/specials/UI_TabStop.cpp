@@ -77,7 +77,11 @@ public:
     }
 
 private:
-    bool IsOnStop() const { return mRuler.HasTabStop(mRuler.mHoverIndex); }
+    // One that was dragged out is none, though another may be marked with the focus by then.
+    bool IsOnStop() const
+    {
+        return !mRemovedJustification && mRuler.HasTabStop(mRuler.mHoverIndex);
+    }
 
     void Drag(float position, bool isInside)
     {

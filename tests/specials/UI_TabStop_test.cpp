@@ -23,7 +23,11 @@ public:
             stops.at(std::size_t(index)) = stop;
         onChange();
     }
-    void RemoveTabStop(int index) override { stops.erase(stops.begin() + index); }
+    void RemoveTabStop(int index) override
+    {
+        stops.erase(stops.begin() + index);
+        onRemove();
+    }
     int GetTabStopCount() const override { return int(stops.size()); }
     float GetZoom() override { return zoom; }
 
@@ -38,6 +42,7 @@ public:
     std::vector<TabStopInfo> stops;
     float zoom = 1;
     std::function<void()> onChange = [] {};
+    std::function<void()> onRemove = [] {};
 };
 
 class TabStopTest : public ControlTest {
@@ -143,6 +148,26 @@ TEST_F(TabStopTest, EscapeTakesAPressBack)
     MoveTo(*ruler, {75, 5});
     desk.Release(VK_LBUTTON);
     EXPECT_EQ(client->AsText(), "");
+}
+
+TEST_F(TabStopTest, AStopThatIsDraggedOutTakesNoOtherWithIt)
+{
+    ruler->SetWantsKeyboardFocus(true);
+    client->onRemove = [this] { // which marks the first stop
+        ruler->UI_LoseKeyboardFocus();
+        ruler->UI_GainKeyboardFocus(ui::kFocusRestored);
+    };
+    for (bool const isCancelled : {false, true}) {
+        client->stops = {{TabStopInfo::kJustifyLeft, 50}, {TabStopInfo::kJustifyRight, 150}};
+        MoveTo(*ruler, {150, 5});
+        desk.Hold(VK_LBUTTON);
+        MoveTo(*ruler, {150, 60});
+        MoveTo(*ruler, {150, 80});
+        if (isCancelled)
+            desk.Press(VK_ESCAPE);
+        desk.Release(VK_LBUTTON);
+        EXPECT_EQ(client->AsText(), isCancelled ? "L50 R150 " : "L50 ");
+    }
 }
 
 TEST_F(TabStopTest, KeysDoAllThatTheMouseDoes)
