@@ -276,9 +276,12 @@ bool UI_TextEdit::Acc_PutValue(UTF16String const& value)
         return false;
     ChangeInOneStep([&] {
         SetValueKnown();
-        bool const isNew = ShowText(value);
-        mTextEdit->SendChangeNotification();
-        return isNew;
+        UTF16String const before = GetValue();
+        if (!mSession)
+            mTextEdit->SaveText(); // for HasNewValue()
+        SelectAll();
+        ReplaceSelection(value.c_str()); // as much as people could type
+        return GetValue() != before;
     });
     return true;
 }

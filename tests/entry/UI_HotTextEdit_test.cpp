@@ -233,4 +233,18 @@ TEST_F(HotTextEditTest, ListenersMayRemoveIt)
     }
 }
 
+TEST_F(HotTextEditTest, AReaderSetsWhatPeopleCouldType)
+{
+    hotText->SetMaximumCharacters(5);
+    struct {
+        wchar_t const* spoken;
+        char const* told;
+    } const cases[] = {
+        {L"Opening", "changed Openi"}, {L"One\nTwo", "changed One"}, {L"", "changed"}};
+    for (auto const& [spoken, told] : cases) {
+        EXPECT_TRUE(hotText->Acc_PutValue(spoken));
+        EXPECT_EQ(TakeHeard().back(), told);
+    }
+}
+
 } // namespace zylui::controls
