@@ -129,6 +129,20 @@ void UI_ControlView::NotifyWhenUnknownStateChanged(UnknownStateNotifier notifier
     mUnknownStateNotifier = notifier;
 }
 
+void UI_ControlView::SendControlMessage(
+    ui::MessageCallback const& callback, ui::MessageT<ui::UI_Node>* message)
+{
+    auto const keepAlive = HoldIfCounted(message->GetSubject());
+    MessageCallbacks::CallOne(callback, message);
+}
+
+void UI_ControlView::SendControlMessage(
+    ui::ConstMessageCallback const& callback, ui::MessageT<ui::UI_Node const>* message)
+{
+    auto const keepAlive = HoldIfCounted(message->GetSubject());
+    zylcore::utility::SharedFunctions<ui::ConstMessageCallback>::CallOne(callback, message);
+}
+
 void UI_ControlView::SendValueChangedMessage()
 {
     UI_ControlChangedMessage message(*this);

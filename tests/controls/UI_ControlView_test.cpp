@@ -18,6 +18,7 @@ class PlainControl : public UI_ControlView {
 public:
     using UI_ControlView::FilterKeyboardEvents;
     using UI_ControlView::ForwardControlMessageFromChild;
+    using UI_ControlView::SendControlMessage;
     using UI_ControlView::SendHover;
     using UI_ControlView::SetValueKnown;
 
@@ -114,6 +115,15 @@ TEST_F(UI_ControlViewTest, AParentPassesOnItsChildsMessageAsItsOwn)
     UI_TestingSupport::SendControlValueChangeMessage(control.get());
 
     EXPECT_THAT(subjects, ElementsAre(control.get(), other.get(), control.get()));
+}
+
+TEST_F(UI_ControlViewTest, SubclassesSendAMessageToOneHandler)
+{
+    UI_ControlChangedMessage message(*control);
+    PlainControl::SendControlMessage(nullptr, &message);
+    PlainControl::SendControlMessage(
+        Callback([this](UI_ControlChangedMessage*) { heard.push_back("changed"); }), &message);
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
 }
 
 TEST_F(UI_ControlViewTest, AMessageOfAnotherClassDoesNotReachTheHandler)

@@ -143,12 +143,10 @@ protected:
 
     // The subject of the message stays alive until all have heard it. Whoever uses `this` after a
     // message holds a reference of its own.
-    template <class Callback, class Node>
-    static void SendControlMessage(Callback const& callback, ui::MessageT<Node>* message)
-    {
-        auto const keepAlive = zylcore::utility::HoldIfCounted(message->GetSubject());
-        zylcore::utility::SharedFunctions<Callback>::CallOne(callback, message);
-    }
+    static void SendControlMessage(
+        ui::MessageCallback const& callback, ui::MessageT<ui::UI_Node>* message);
+    static void SendControlMessage(
+        ui::ConstMessageCallback const& callback, ui::MessageT<ui::UI_Node const>* message);
     template <class Callback, class Node>
     static void SendControlMessages(
         zylcore::utility::SharedFunctions<Callback> const& callbacks, ui::MessageT<Node>* message)
