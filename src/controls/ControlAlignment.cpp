@@ -8,10 +8,20 @@ namespace {
 // of rounding.
 template <class T> void Align(ControlAlignment alignment, T wanted, T& position, T& length)
 {
-    bool const isKnown = alignment >= kAlignStart && alignment <= kAlignEnd;
-    if (!isKnown || zylcore::geom::NearlyEqual<T>(length, wanted, T(1e-12)))
+    if (zylcore::geom::NearlyEqual<T>(length, wanted, T(1e-12)))
         return;
-    position += (length - wanted) / 2 * static_cast<T>(alignment); // none, half or all of the rest
+    switch (alignment) {
+    case kAlignStart:
+        break;
+    case kAlignCenter:
+        position += (length - wanted) / 2;
+        break;
+    case kAlignEnd:
+        position += length - wanted;
+        break;
+    default:
+        return;
+    }
     length = wanted;
 }
 
