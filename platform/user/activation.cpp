@@ -108,8 +108,9 @@ Window* FindNextActive(Window const& window)
     while (owner && !owner->Is(WS_VISIBLE)) // as when they close together
         owner = owner->owner;
     auto* const heir = owner ? FindActivatable(*owner) : nullptr;
-    isLeftToOthers = !heir && owner && owner->Is(WS_DISABLED);
-    return heir || isLeftToOthers ? heir : FindLastActive(&window);
+    bool const isForOthers = !heir && owner && owner->Is(WS_DISABLED);
+    isLeftToOthers |= isForOthers;
+    return heir || isForOthers ? heir : FindLastActive(&window);
 }
 
 } // namespace
@@ -182,9 +183,9 @@ void StepBack(Window& window)
 
 bool LeadPeopleOn()
 {
-    bool const isForgotten = std::exchange(isLeftToOthers, false) && !GetActiveWindow();
-    auto* const next =
-        isForgotten && programPlace == Place::InFront ? FindLastActive(nullptr) : nullptr;
+    if (programPlace != Place::InFront || !std::exchange(isLeftToOthers, false))
+        return false;
+    auto* const next = GetActiveWindow() ? nullptr : FindLastActive(nullptr);
     if (next)
         Activate(*next);
     return next;

@@ -173,6 +173,22 @@ TEST_F(WindowLifeTest, PeopleGoOnElsewhereWhenTheOwnerStaysDisabled)
         desk.Run();
         EXPECT_EQ(GetActiveWindow(), isGivenBack ? owner : other);
     }
+
+    auto* const dialog = Make("dialog", kShown, {0, 0, 10, 10}, owner);
+    desk.SwitchAway();
+    DestroyWindow(dialog);
+    desk.Run();
+    desk.SwitchBack();
+    EXPECT_EQ(GetActiveWindow(), other);
+
+    auto* const last = Make("last", kShown, {0, 0, 10, 10});
+    desk.SwitchAway();
+    desk.SwitchBack();
+    Make("its dialog", kShown, {0, 0, 10, 10}, last);
+    EnableWindow(last, FALSE);
+    ShowWindow(last, SW_SHOWMINIMIZED);
+    desk.Run();
+    EXPECT_EQ(GetActiveWindow(), other);
 }
 
 TEST_F(WindowLifeTest, ClosingAWindowLeadsBackToTheLastOneRatherThanToAPaletteAboveIt)
