@@ -98,10 +98,12 @@ void FocusKeeper::Welcome(UI_Node& window)
 {
     if (window.UI_HasKeyboardFocus(/*leafOnly=*/false))
         return;
+    UI_Node const* const before = mNow.leaf;
     auto const left = mByWindow.find(&window);
     if (left != mByWindow.end() && left->second.leaf)
         ReturnTo(left->second);
-    if (!window.UI_HasKeyboardFocus(/*leafOnly=*/false))
+    // Those who heard of it may have led people on, as to a dialog.
+    if (!mNow.leaf || mNow.leaf == before)
         window.UI_GainKeyboardFocus(kFocusRestored);
 }
 

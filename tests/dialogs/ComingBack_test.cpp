@@ -108,4 +108,30 @@ TEST_F(ComingBackTest, PeopleTypeOnWhereTheyAre)
     }
 }
 
+TEST_F(ComingBackTest, PeopleAnswerWhatTheyAreAskedThere)
+{
+    window.UI_SetWantsKeyboardFocus(true);
+    TestWindow other({0, 500, 100, 100});
+    other.UI_Show(true);
+    Dialog const dialog = Make(&window);
+    Field const answer = AddField(dialog);
+    Field const asking = Show(new controls::UI_TextEdit, {10, 50, 80, 20});
+    Click(*asking);
+    bool isAsked = false;
+    asking->InstallFocusChangedFunction(Callback([&] {
+        if (std::exchange(isAsked, false))
+            dialog->BeginModal();
+    }));
+    for (bool const byClick : {false, true}) {
+        other.UI_Activate();
+        isAsked = true;
+        byClick ? Click(*content, {300, 250}) : window.UI_Activate();
+        desk.Type(L"x");
+        EXPECT_EQ(answer->GetValue(), L"x") << byClick;
+        dialog->EndModal();
+        answer->SetValue(L"");
+    }
+    content->ChildRemove(asking);
+}
+
 } // namespace zylui::ui
