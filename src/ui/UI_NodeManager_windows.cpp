@@ -33,10 +33,13 @@ void UI_NodeManager::PopModalWindow(OS_Window* window)
     if (above != windows.end() && above->windowBefore == dialog)
         above->windowBefore = before; // a dialog that it opened leads people back in its place
 
-    // People may have gone on in a window that the dialog did not disable.
+    // People may have gone on in a window that the dialog did not disable. Those whose dialog was
+    // hidden first, by an owner who then works a while, were only led there.
     HWND next = mFocus->GetWindow();
-    if (next == dialog || FindUsableWindow(next) != next) {
-        next = FindUsableWindow(before);
+    HWND const back = FindUsableWindow(before);
+    bool const wasHidden = dialog && !window->UI_IsShown();
+    if (next == dialog || (wasHidden && back) || FindUsableWindow(next) != next) {
+        next = back;
         bool const isInSystemDialog = HasModalWindow() && !GetModalWindow(); // which leads them on
         if (!next && !isInSystemDialog)
             next = mFocus->FindLastUsed(/*except=*/dialog);

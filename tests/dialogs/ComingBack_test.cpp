@@ -79,6 +79,16 @@ TEST_F(ComingBackTest, PeopleTypeOnWhereTheyAre)
                 dialog->EndModal();
                 return field;
             }},
+        {"the owner of a dialog hid it and worked a while before it ended",
+            [&] {
+                other = new TestWindow({0, 500, 100, 100});
+                other->UI_Show(true);
+                dialog->BeginModal();
+                dialog->UI_Show(false);
+                desk.Run();
+                dialog->EndModal();
+                return field;
+            }},
         {"the window was minimised when a dialog ended",
             [&] {
                 dialog = Make(nullptr);
