@@ -3,6 +3,7 @@
 #include "CaptureKeeper.h"
 #include "FocusKeeper.h"
 #include "ForEachChild.h"
+#include "ModalOwners.h"
 #include "OpenerWatch.h"
 #include "themes/SupplyDefaultTheme.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -192,10 +193,15 @@ void UI_Node::UI_SetDisabledBy(StateFlag reason, bool disabled)
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     ErrorManager::Get().Run([&] { UI_ChangeDisabledBy(reason, disabled); });
     UI_DispatchParentDisabledChange(true, UI_IsDisabled());
-    // People who waited in this window go on where they were.
     UI_NodeManager* const manager = UI_NodeManager::Get();
-    if (!UI_IsDisabled() && manager && OS_Window::UI_GetWindow(GetActiveWindow()) == this)
-        manager->mFocus->Welcome(*this);
+    if (UI_IsDisabled() || !manager)
+        return;
+    // People who waited in this window go on where they were, also if they looked elsewhere.
+    HWND window = GetActiveWindow();
+    if (!window && manager->IsApplicationFrontmost())
+        window = FindUsableWindow(manager->mFocus->GetWindow());
+    if (OS_Window::UI_GetWindow(window) == this)
+        manager->mFocus->Activate(window);
 }
 
 void UI_Node::UI_ChangeDisabledBy(StateFlag reason, bool disabled)

@@ -105,6 +105,14 @@ TEST_F(ComingBackTest, PeopleTypeOnWhereTheyAre)
                 window.UI_SetEnabled(true);
                 return field;
             }},
+        {"and they looked elsewhere meanwhile",
+            [&] {
+                window.UI_SetEnabled(false);
+                desk.SwitchAway();
+                desk.SwitchBack();
+                window.UI_SetEnabled(true);
+                return field;
+            }},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
