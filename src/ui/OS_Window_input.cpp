@@ -21,10 +21,14 @@ namespace {
 // Mouse events that the system makes of touches and pens carry a mark; its low 7 bits are free.
 PointerEvent::SubType GetSubType()
 {
-    ULong32 const mark = static_cast<ULong32>(GetMessageExtraInfo()) & ~0x7Fu;
-    return mark == 0xFF515780 ? PointerEvent::kSubTypeTouch
-        : mark == 0xFF515700  ? PointerEvent::kSubTypePen
-                              : PointerEvent::kSubTypeMouse;
+    switch (static_cast<ULong32>(GetMessageExtraInfo()) & ~0x7Fu) {
+    case 0xFF515780:
+        return PointerEvent::kSubTypeTouch;
+    case 0xFF515700:
+        return PointerEvent::kSubTypePen;
+    default:
+        return PointerEvent::kSubTypeMouse;
+    }
 }
 
 int GetHeldButtons(WPARAM keys)
@@ -260,13 +264,24 @@ UINT GetScanCode(LPARAM lParam)
     return static_cast<UINT>((lParam >> 16 & 0xFF) | (lParam & kExtended ? 0xE000 : 0));
 }
 
-KeyboardEvent::Action GetKeyAction(OS_Event const* event)
+KeyboardEvent::Action GetKeyAction(UINT message)
 {
-    // The messages with Alt follow in the same order.
-    constexpr KeyboardEvent::Action kActions[] = {KeyboardEvent::kActionKeyDown,
-        KeyboardEvent::kActionKeyUp, KeyboardEvent::kActionChar, KeyboardEvent::kActionDeadChar};
-    return UI_IsKeyboardOSEvent(event) ? kActions[(event->GetMsg() - WM_KEYDOWN) % 4]
-                                       : KeyboardEvent::kActionNone;
+    switch (message) {
+    case WM_KEYDOWN:
+    case WM_SYSKEYDOWN:
+        return KeyboardEvent::kActionKeyDown;
+    case WM_KEYUP:
+    case WM_SYSKEYUP:
+        return KeyboardEvent::kActionKeyUp;
+    case WM_CHAR:
+    case WM_SYSCHAR:
+        return KeyboardEvent::kActionChar;
+    case WM_DEADCHAR:
+    case WM_SYSDEADCHAR:
+        return KeyboardEvent::kActionDeadChar;
+    default:
+        return KeyboardEvent::kActionNone;
+    }
 }
 
 } // namespace
@@ -275,7 +290,7 @@ KeyboardEvent UI_GetKeyboardEventFromOSEvent(OS_Event const* event)
 {
     constexpr LPARAM kRepeated = 1 << 30;
     LPARAM const lParam = event->GetLParam();
-    KeyboardEvent::Action const action = GetKeyAction(event);
+    KeyboardEvent::Action const action = GetKeyAction(event->GetMsg());
     bool const isKey =
         action == KeyboardEvent::kActionKeyDown || action == KeyboardEvent::kActionKeyUp;
     Flags<unsigned char> modifiers = utility::GetRecentEventModKeys();
@@ -429,14 +444,23 @@ bool OS_Window::HandleFlick(OS_Event const& event)
     OS_Window* const target = GetTarget(screenPoint, this);
     auto const keepAlive = HoldIfCounted(target);
 
-    // Counted from the right, with the diagonal ones, which go there, too
-    constexpr GestureEvent::SwipeDirection kDirections[] = {GestureEvent::kSwipeRight,
-        GestureEvent::kSwipeRight, GestureEvent::kSwipeUp, GestureEvent::kSwipeRight,
-        GestureEvent::kSwipeLeft, GestureEvent::kSwipeRight, GestureEvent::kSwipeDown,
-        GestureEvent::kSwipeRight};
+    GestureEvent::SwipeDirection direction = GestureEvent::kSwipeRight;
+    switch (event.GetWParam() >> 5 & 7) {
+    case 2:
+        direction = GestureEvent::kSwipeUp;
+        break;
+    case 4:
+        direction = GestureEvent::kSwipeLeft;
+        break;
+    case 6:
+        direction = GestureEvent::kSwipeDown;
+        break;
+    default: // to the right, and the diagonal ones
+        break;
+    }
     auto const gesture = GestureEvent::CreateSwipeGestureEvent(PointerEvent::kActionSwipe,
         target->UI_GlobalToLocalF(PointT<float>(screenPoint)), utility::GetRecentEventModKeys(),
-        event, PointerEvent::kSubTypeMouse, kDirections[event.GetWParam() >> 5 & 7]);
+        event, PointerEvent::kSubTypeMouse, direction);
     return target->UI_DispatchPointerEvent(*gesture, true);
 }
 
