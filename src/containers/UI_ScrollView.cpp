@@ -83,10 +83,9 @@ UI_ScrollView::UI_ScrollView(Flags<ULong32> options, boost::intrusive_ptr<ui::UI
         bar->NotifyWhenChangedInteractively(callback);
         ChildPushBack(bar);
         bar->SetDisabled(options.IsSet(without));
-        return bar;
     };
-    mScrollBarX = addBar(kScrollBarHorizontal, kScrollViewNoHorizontalScrollBar);
-    mScrollBarY = addBar(kScrollBarVertical, kScrollViewNoVerticalScrollBar);
+    addBar(kScrollBarHorizontal, kScrollViewNoHorizontalScrollBar);
+    addBar(kScrollBarVertical, kScrollViewNoVerticalScrollBar);
 
     if (options.IsSet(kScrollViewWheelNeedsControl))
         UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren));
@@ -96,6 +95,16 @@ UI_ScrollView::UI_ScrollView(Flags<ULong32> options, boost::intrusive_ptr<ui::UI
 UI_ScrollView::~UI_ScrollView() = default;
 
 // The parts
+
+UI_ScrollBar const* UI_ScrollView::GetScrollBarX() const
+{
+    return ChildGetAs<UI_ScrollBar>(1, /*plain=*/false);
+}
+
+UI_ScrollBar const* UI_ScrollView::GetScrollBarY() const
+{
+    return ChildGetAs<UI_ScrollBar>(2, /*plain=*/false);
+}
 
 ui::UI_SubView const* UI_ScrollView::GetContentView() const
 {

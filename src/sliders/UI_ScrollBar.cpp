@@ -39,8 +39,7 @@ void UI_ScrollBar::InstallScrollButtons(UI_Button* first, UI_Button* second)
     mArrowFunctions.Clear();
     ui::MessageCallback const callback = mArrowFunctions.Add(
         [this](UI_InteractiveControlChangedMessage* message) { ScrollButtonChanged(message); });
-    mArrows = {first, second};
-    for (auto const& button : mArrows) {
+    for (UI_Button* const button : {first, second}) {
         ChildPushBack(button);
         button->NotifyWhenChangedInteractively(callback);
         button->UI_Show(true);

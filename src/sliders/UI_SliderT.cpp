@@ -140,8 +140,8 @@ template <class T> void UI_SliderT<T>::DoScroll(bool backward, bool page, T coun
 
 template <class T> void UI_SliderT<T>::InstallSliderThumb(UI_ControlView* thumb)
 {
-    auto const old = std::exchange(mThumb, thumb);
-    ChildInsert(ChildBegin(), mThumb);
+    boost::intrusive_ptr<ui::UI_Node> const old = ChildSize() ? ChildGet(0) : nullptr;
+    ChildInsert(ChildBegin(), thumb);
     if (!old)
         return;
     thumb->UI_SetLocalRectF(old->UI_GetLocalRectF(true)); // whose size may be that of the owner

@@ -102,6 +102,17 @@ TEST_F(UI_ScrollViewTest, ScrollBarsShowWhereTheContentDoesNotFit)
     }
 }
 
+TEST_F(UI_ScrollViewTest, AHostMayPutItsOwnBarInPlaceOfAChild)
+{
+    auto const view = ShowView({180, 100}, 0);
+    view->ChildRemove(view->ChildGet(2));
+    boost::intrusive_ptr<UI_ScrollBar> const bar(
+        new UI_ScrollBar(Flags<ULong32>(kScrollBarVertical | kScrollBarNoArrows)));
+    view->ChildInsert(2, bar);
+    SetContentSize(*view, {180, 300});
+    EXPECT_EQ(bar->UI_GetLocalRectF(true), RectT<float>(187, 0, 13, 100));
+}
+
 TEST_F(UI_ScrollViewTest, TheBarsOfATinyViewStayInIt)
 {
     auto const view = ShowView({500, 500}, 0);

@@ -3,6 +3,7 @@
 #include "support/PaintAgain.h"
 #include "support/SliderTest.h"
 #include "zylui/sliders/UI_ScrollButton.h"
+#include "zylui/sliders/UI_ScrollThumb.h"
 
 namespace zylui::controls {
 
@@ -191,6 +192,15 @@ TEST_F(UI_ScrollBarTest, NewArrowsTakeThePlaceOfTheOldOnes)
     content->ChildPushBack(old);
     Click(*old);
     EXPECT_EQ(bar->GetValue(), Value(12, 32));
+}
+
+TEST_F(UI_ScrollBarTest, AHostMayPutItsOwnThumbInPlaceOfTheFirstChild)
+{
+    bar->ChildRemove(bar->ChildGet(0));
+    boost::intrusive_ptr<UI_ScrollThumb> const thumb(new UI_ScrollThumb(false, false));
+    bar->ChildInsert(bar->ChildBegin(), thumb);
+    bar->SetValue({80, 100});
+    EXPECT_EQ(thumb->UI_GetLocalRectF(true), RectT<float>(151, 0, 34, 13));
 }
 
 } // namespace zylui::controls

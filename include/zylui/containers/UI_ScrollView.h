@@ -58,10 +58,10 @@ public:
         std::pair<float, float> const* startY, bool updateNow);
     void ScrollIntoView(RectT<float> const& rect, bool updateNow); // a part of the content
 
-    UI_ScrollBar* GetScrollBarX() { return mScrollBarX.get(); }
-    UI_ScrollBar const* GetScrollBarX() const { return mScrollBarX.get(); }
-    UI_ScrollBar* GetScrollBarY() { return mScrollBarY.get(); }
-    UI_ScrollBar const* GetScrollBarY() const { return mScrollBarY.get(); }
+    UI_ScrollBar* GetScrollBarX() { return Mutable(std::as_const(*this).GetScrollBarX()); }
+    UI_ScrollBar const* GetScrollBarX() const;
+    UI_ScrollBar* GetScrollBarY() { return Mutable(std::as_const(*this).GetScrollBarY()); }
+    UI_ScrollBar const* GetScrollBarY() const;
     ui::UI_SubView* GetContentView() { return Mutable(std::as_const(*this).GetContentView()); }
     ui::UI_SubView const* GetContentView() const;
 
@@ -153,8 +153,6 @@ private:
     void SetVelocityFromScrollChange(bool trackVelocity);
 
     boost::intrusive_ptr<UI_ScrollTransformView> mTransformView;
-    boost::intrusive_ptr<UI_ScrollBar> mScrollBarX;
-    boost::intrusive_ptr<UI_ScrollBar> mScrollBarY;
     PointT<float> mScale{1, 1};
     RectT<float> mContentRect;
     Flags<ULong32> mOptions;

@@ -4,8 +4,6 @@
 #include "zylui/controls/UI_Button.h"
 #include "zylui/sliders/UI_SliderT.h"
 
-#include <array>
-
 namespace zylui::drawbot {
 class Drawbot;
 }
@@ -56,8 +54,14 @@ public:
 
 protected:
     void ScrollButtonChanged(UI_InteractiveControlChangedMessage* message);
-    UI_Button* GetScrollButton(bool first) { return mArrows[first ? 0 : 1].get(); }
-    UI_Button const* GetScrollButton(bool first) const { return mArrows[first ? 0 : 1].get(); }
+    UI_Button* GetScrollButton(bool first)
+    {
+        return Mutable(std::as_const(*this).GetScrollButton(first));
+    }
+    UI_Button const* GetScrollButton(bool first) const
+    {
+        return ChildGetAs<UI_Button>(first ? 1 : 2, /*plain=*/false);
+    }
     UI_ScrollThumb* GetScrollThumb() { return Mutable(std::as_const(*this).GetScrollThumb()); }
     UI_ScrollThumb const* GetScrollThumb() const;
 
@@ -76,7 +80,6 @@ private:
 
     Flags<ULong32> mFlags;
     bool mScrollButtonsTogether;
-    std::array<boost::intrusive_ptr<UI_Button>, 2> mArrows;
     Connections mArrowFunctions;
 };
 

@@ -155,8 +155,11 @@ protected:
 
     void SetHorizontal(bool horizontal) { mHorizontal = horizontal; }
     bool HasAutoThumbSize() const { return mAutoThumbSize; } // until the host sets one
-    UI_ControlView* GetSliderThumb() { return mThumb.get(); }
-    UI_ControlView const* GetSliderThumb() const { return mThumb.get(); }
+    UI_ControlView* GetSliderThumb() { return ChildGetAs<UI_ControlView>(0, /*plain=*/false); }
+    UI_ControlView const* GetSliderThumb() const
+    {
+        return ChildGetAs<UI_ControlView>(0, /*plain=*/false);
+    }
     T GetScrollSize(bool page) const;
     T GetDefaultScrollSize(bool page) const;
 
@@ -177,7 +180,6 @@ private:
     void TurnWheel(ui::MouseEvent const& event);
     template <class Change> void ChangeByUser(Change change);
 
-    boost::intrusive_ptr<UI_ControlView> mThumb; // the first child
     bool mHorizontal;
     bool mAutoThumbSize = true;
     Range mValueRange{0, 0};
