@@ -28,9 +28,8 @@ RectT<float> Join(RectT<float> const& low, RectT<float> const& middle, RectT<flo
 
 } // namespace
 
-void UI_LevelMeterView::ArrangeMeters()
+void UI_LevelMeterView::ArrangeWithin(RectT<float> const& bounds)
 {
-    RectT<float> const bounds = UI_GetLocalRectF(false);
     SetVertical(
         mOrientation == kAutomatic ? bounds.Height() > bounds.Width() : mOrientation == kVertical);
     UpdateLevelMeterRulerRect(bounds);
@@ -47,7 +46,7 @@ void UI_LevelMeterView::SetVertical(bool vertical)
 void UI_LevelMeterView::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_SubView::UI_SizeChanged(bounds);
-    ArrangeMeters();
+    ArrangeWithin(bounds);
 }
 
 // Ruler

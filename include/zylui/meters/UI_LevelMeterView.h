@@ -89,7 +89,7 @@ public:
     unsigned long AddMeter(Long32 channelCount, LevelMeterType type, UTF16String const& name);
     void RemoveMeter(unsigned long id) { mMeters.erase(id); }
     void RemoveAllMeters() { mMeters.clear(); }
-    void ArrangeMeters();
+    void ArrangeMeters() { ArrangeWithin(UI_GetLocalRectF(false)); }
     Long32 GetNumMeters() const { return static_cast<Long32>(mMeters.size()); }
     Long32 GetChannelCountByID(unsigned long id) const;
     Long32 GetChannelCountByIndex(Long32 index) const;
@@ -214,6 +214,7 @@ private:
         drawbot::LinearShaderP shader;
     };
 
+    void ArrangeWithin(RectT<float> const& bounds);
     template <class T> void SetLayout(T value, T& member)
     {
         if (std::exchange(member, value) != value)
