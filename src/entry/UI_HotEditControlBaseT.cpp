@@ -95,7 +95,10 @@ template <class Editor> bool UI_HotEditControlBaseT<Editor>::Acc_PutValue(UTF16S
     if (!IsEditingInPlace())
         BeginInPlaceEdit(/*beginChange=*/true, ui::kFocusLost, kNoInitialText);
     boost::intrusive_ptr<Editor> const editor(FindEditor());
-    return editor && editor->Acc_PutValue(value);
+    bool const isTaken = editor && editor->Acc_PutValue(value);
+    if (!IsEditingInPlace())
+        RemoveInPlaceEditControl(/*removeTimer=*/true); // before a reader finds it here
+    return isTaken;
 }
 
 // An editor beyond these bounds would leave its picture there.

@@ -136,7 +136,9 @@ TEST_F(EditInPlaceTest, WhatAReaderSetsArrivesAndEndsNoTypingElsewhere)
             row.set(L"90");
             TypeOver(typed, L"4");
             TakeHeard();
+            std::size_t const parts = row.control->ChildSize();
             EXPECT_TRUE(row.control->Acc_PutValue(L"36"));
+            EXPECT_EQ(row.control->ChildSize(), parts); // readers find no field that comes and goes
             EXPECT_EQ(TakeHeard(), (Heard{"begin 90", "continue 36", "finish 36", "changed 36"}));
             EXPECT_EQ(row.control->Acc_PutValue(L"many"), !std::strstr(row.name, "number"));
             TakeHeard();
