@@ -194,7 +194,7 @@ void UI_Node::UI_SetDisabledBy(StateFlag reason, bool disabled)
     ErrorManager::Get().Run([&] { UI_ChangeDisabledBy(reason, disabled); });
     UI_DispatchParentDisabledChange(true, UI_IsDisabled());
     UI_NodeManager* const manager = UI_NodeManager::Get();
-    if (UI_IsDisabled() || !manager)
+    if (!UI_ReceivesEventsFromOS() || UI_IsDisabled() || !manager)
         return;
     // People who waited in this window go on where they were, also if they looked elsewhere.
     HWND window = GetActiveWindow();

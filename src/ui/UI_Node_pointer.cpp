@@ -121,8 +121,10 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
                     || node.UI_OfferPointerEvent(target, event);
             });
     };
-    auto const isThere = [this](UI_Node const& node) {
-        return UI_AreAllParentsVisible() && (&node == this || node.UI_IsChildOf(*this));
+    bool const isPress = event.GetAction() == PointerEvent::kActionDown;
+    auto const isThere = [this, isPress](UI_Node const& node) {
+        bool const isSeen = !isPress || UI_AreAllParentsVisible(); // which takes long for each move
+        return isSeen && (&node == this || node.UI_IsChildOf(*this));
     };
     boost::intrusive_ptr<UI_Node> gone;
     HitResult const hit = walk([&](UI_Node& target) {
