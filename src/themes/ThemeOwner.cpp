@@ -7,7 +7,7 @@ namespace zylui::ui {
 
 ThemeOwner::ThemeOwner()
     : mThemeName(GetDefaultThemeName())
-    , mSharedSupplier(mGiven.Add([this] { return GetTheme(); }))
+    , mSharedSupplier(Callback([this] { return GetTheme(); }))
 {
 }
 

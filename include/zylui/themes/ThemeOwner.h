@@ -11,6 +11,9 @@ namespace zylui::ui {
 // with that theme instead of its parent's.
 class ZYLUI_API ThemeOwner {
 public:
+    ThemeOwner(ThemeOwner const&) = delete;
+    ThemeOwner& operator=(ThemeOwner const&) = delete;
+
     virtual void SetThemeName(zylcore::utility::ImmutableString const& name, bool updateChildren);
 
     // The theme of that name, or the default theme when none is registered under it.
@@ -24,12 +27,11 @@ public:
 
 protected:
     ThemeOwner();
-    ~ThemeOwner() = default;
+    ~ThemeOwner() { mSharedSupplier->clear(); } // every node has one, so without a list of them
 
 private:
     zylcore::utility::ImmutableString mThemeName;
     bool mActiveThemeOwner = false;
-    Connections mGiven;
     ThemeSupplier const mSharedSupplier;
 };
 
