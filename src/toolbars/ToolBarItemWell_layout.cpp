@@ -95,8 +95,9 @@ ToolBarItemsInfo ToolBarItemWell::GetShownTools() const
     ToolBarItemsInfo tools;
     std::copy_if(mItemsInfo->begin(), mItemsInfo->end(), std::back_inserter(tools),
         [this](Tool const& tool) { return tool->IsActiveControl() && mMaxRows > 0; });
-    std::stable_sort(tools.begin(), tools.end(),
-        [&](Tool const& a, Tool const& b) { return getPlace(a) < getPlace(b); });
+    auto const isBefore = [&](Tool const& a, Tool const& b) { return getPlace(a) < getPlace(b); };
+    if (!std::is_sorted(tools.begin(), tools.end(), isBefore))
+        std::stable_sort(tools.begin(), tools.end(), isBefore);
     return tools;
 }
 
@@ -317,17 +318,20 @@ void ToolBarItemWell::RepositionToolBarItems()
             && bounds.Bottom() < visible.Bottom();
     };
 
-    std::map<Tool, View> views;
-    for (View const& view : mViews)
-        views.emplace(view->GetToolInfo(), view);
+    std::vector<View> const views = mViews; // in the order of the places, unless records changed
+    auto next = views.begin();
     std::vector<View> withoutRoom;
     for (Place const& place : GetPlaces(mGap)) {
         if (pass != mPass)
             return; // a control that was placed changed something
-        auto const found = views.find(place.tool);
+        auto const shows = [&](View const& view) { return view->GetToolInfo() == place.tool; };
+        auto found = std::find_if(next, views.end(), shows);
+        if (found == views.end())
+            found = std::find_if(views.begin(), views.end(), shows);
         if (found == views.end())
             continue;
-        View const& view = found->second;
+        View const& view = *found;
+        next = found + 1;
         if (isInside(place)) {
             PlaceView(*view, place.bounds);
             continue;

@@ -144,8 +144,8 @@ void UI_Node::UI_DrawWithin(RectT<Long32> const& clip, UI_Node const* child, Dra
     };
     // Only what ends within a unit of the clip needs its whole bounds, which take longer to find.
     RectT<float> const bounds = child->UI_GetLocalRectF(false);
-    if (isOutside(bounds)
-        && (isOutside(InsetRect(bounds, -1.f)) || isOutside(RectT<float>(GetWholeBounds(*child)))))
+    if (isOutside(InsetRect(bounds, -1.f))
+        || (isOutside(bounds) && isOutside(RectT<float>(GetWholeBounds(*child)))))
         return;
 
     SurfaceInterface* const surface = drawbot->GetSurface();

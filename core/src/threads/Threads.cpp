@@ -13,7 +13,7 @@
 namespace zylcore::threads {
 namespace {
 
-using Call = boost::function<void()>;
+using Call = std::function<void()>;
 
 constexpr UINT kRunNextCall = WM_APP;
 constexpr UINT kEndMainThread = WM_APP + 1;
@@ -47,7 +47,7 @@ void RunNextCall()
         if (!mainThread.calls.empty())
             PostMessageW(mainThread.window, kRunNextCall, 0, 0);
     }
-    config::ErrorManager::Get().Run(call);
+    config::ErrorManager::Get().Run([&call] { call(); });
 }
 
 // Posted messages come before input, painting and timers, which calls that never end would hold up.
@@ -156,7 +156,7 @@ ULong32 GetCurrentThreadID()
     return identifier;
 }
 
-void AsyncEventLoopAdaptor::Post(Call call, Long32)
+void AsyncEventLoopAdaptor::Post(boost::function<void()> call, Long32)
 {
     AsyncCallFromMainThread(std::move(call));
 }

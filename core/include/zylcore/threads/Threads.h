@@ -4,8 +4,8 @@
 #include "zylcore/Types.h"
 
 #include <boost/function.hpp>
-#include <boost/make_shared.hpp>
 #include <boost/shared_ptr.hpp>
+#include <functional>
 #include <mutex>
 #include <utility>
 
@@ -30,17 +30,9 @@ ZYLCORE_API boost::shared_ptr<AsyncEventLoopAdaptor> RegisterCurrentThreadAsMain
 ZYLCORE_API bool CurrentThreadIsMainThread();
 
 // Runs a copy of the function later, on the main thread; also when called there. Before there is a
-// main thread, calls wait for it.
-ZYLCORE_API void AsyncCallFromMainThread(boost::function<void()> call);
-
-// What a thread hands over with its call dies on the main thread: a boost::function would leave a
-// copy behind.
-template <class Function> void AsyncCallFromMainThread(Function function)
-{
-    boost::function<void()> call;
-    call = [held = boost::make_shared<Function>(std::move(function))] { (*held)(); };
-    AsyncCallFromMainThread(std::move(call));
-}
+// main thread, calls wait for it. What a thread hands over with its call dies on the main thread: a
+// boost::function would leave a copy behind.
+ZYLCORE_API void AsyncCallFromMainThread(std::function<void()> call);
 
 // Destroys a value on the main thread, for threads that may be the last to hold a node by it.
 template <class T> void DestroyOnMainThread(T value)
