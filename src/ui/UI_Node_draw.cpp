@@ -219,12 +219,13 @@ void UI_Node::UI_GetOSControlClipRects(ClipRects* rects) const
     if (ChildSize() == 0)
         return;
     Rows rows = kAllRows;
-    UI_Node const* const parent = UI_GetParentNode();
-    ScaleMatrixT<float> fromParent = UI_GetSelfToParentMatrix();
-    if (mChildrenAreStacked && parent && fromParent.Invert(false)) {
+    if (UI_Node const* const parent = mChildrenAreStacked ? UI_GetParentNode() : nullptr) {
         RectT<float> visible = parent->UI_GetLocalRectF(false);
-        fromParent.Transform(visible);
-        rows = FindRows(*this, visible);
+        ScaleMatrixT<float> fromParent = UI_GetSelfToParentMatrix();
+        if (fromParent.Invert(false)) {
+            fromParent.Transform(visible);
+            rows = FindRows(*this, visible);
+        }
     }
     VisitChildren(
         *this, rows, [=](UI_Node const* child) { child->UI_GetOSControlClipRects(rects); });
