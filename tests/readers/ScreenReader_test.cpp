@@ -21,6 +21,7 @@
 #include <gio/gio.h>
 
 #include <atomic>
+#include <stdexcept>
 #include <thread>
 
 namespace zylui::controls {
@@ -33,9 +34,17 @@ struct DeleteVariant {
 };
 using Value = std::unique_ptr<GVariant, DeleteVariant>;
 
+// Null after an error, which ends the test alone
+GVariant* Check(Value const& answer)
+{
+    if (!answer)
+        throw std::runtime_error("A call was refused.");
+    return answer.get();
+}
+
 Value GetPart(Value const& answer, std::size_t index)
 {
-    Value part(g_variant_get_child_value(answer.get(), index));
+    Value part(g_variant_get_child_value(Check(answer), index));
     bool const isPacked = g_variant_is_of_type(part.get(), G_VARIANT_TYPE_VARIANT);
     return isPacked ? Value(g_variant_get_variant(part.get())) : std::move(part);
 }
@@ -51,7 +60,7 @@ std::string GetText(Value const& answer, std::size_t index = 0)
 std::string Print(Value const& value)
 {
     std::unique_ptr<char, void (*)(void*)> const text(
-        g_variant_print(value.get(), /*type_annotate=*/FALSE), g_free);
+        g_variant_print(Check(value), /*type_annotate=*/FALSE), g_free);
     return text.get();
 }
 
