@@ -40,7 +40,6 @@ public:
     }
 
 private:
-    double GetSpan() const { return GetPixel2() - GetPixel1(); }
     double Turn(double position) const { return IsVertical() ? 1 - position : position; }
 
     boost::intrusive_ptr<FaderTranslator> mTranslator;

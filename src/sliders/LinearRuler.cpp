@@ -39,7 +39,7 @@ bool LinearRuler::GetSpacing(drawbot::Drawbot* drawbot, double largest, double& 
     int& minorCount, int& precision)
 {
     double const range = GetValue2() - GetValue1();
-    double const span = GetPixel2() - GetPixel1();
+    double const span = GetSpan();
     double const divisor = GetStepFactor() < 1 ? span / 50 : GetStepFactor();
     double const sign = range < 0 ? -1 : 1;
     for (double factor = 0.4; factor <= 1e7; factor *= 1.2) {

@@ -108,7 +108,7 @@ bool LogRuler::IsBehind(double value, double step) const
 bool LogRuler::GetLogSpacing(drawbot::Drawbot* drawbot, double& step, int& minorCount)
 {
     bool const decreasing = GetValue2() < GetValue1();
-    double const span = GetPixel2() - GetPixel1();
+    double const span = GetSpan();
     double const ratio = std::log(GetLogMaximum() / GetLogMinimum());
     minorCount = GetMinorTickCount(decreasing);
 

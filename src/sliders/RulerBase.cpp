@@ -63,24 +63,23 @@ void RulerBase::ClearQueues()
 bool RulerBase::HasScale() const
 {
     double const range = GetValue2() - GetValue1();
-    return range != 0 && std::isfinite(range) && static_cast<double>(mPixel2) - mPixel1 >= 1;
+    return range != 0 && std::isfinite(range) && GetSpan() >= 1;
 }
 
 int RulerBase::GetPixelFromValue(double value) const
 {
-    constexpr double kFarAway = 1e8;
+    constexpr double kFarAway = 7e8; // from where a mirror image still has a number
     constexpr double kTolerance = 1e-6; // 0.58 of 400 pixels are slightly less than 232
     double const offset = zylcore::utility::GetPixelFromValue(
-        value, mPixel2 - mPixel1, GetValue1(), GetValue2() - GetValue1());
-    return mPixel1
-        + static_cast<int>(
-            std::clamp(offset + std::copysign(kTolerance, offset), -kFarAway, kFarAway));
+        value, GetSpan(), GetValue1(), GetValue2() - GetValue1());
+    double const pixel = mPixel1 + std::trunc(offset + std::copysign(kTolerance, offset));
+    return static_cast<int>(std::clamp(pixel, -kFarAway, kFarAway));
 }
 
 double RulerBase::GetValueFromPixel(int pixel) const
 {
     return zylcore::utility::GetValueFromPixel(
-        pixel - mPixel1, mPixel2 - mPixel1, GetValue1(), GetValue2() - GetValue1());
+        static_cast<double>(pixel) - mPixel1, GetSpan(), GetValue1(), GetValue2() - GetValue1());
 }
 
 // Queues

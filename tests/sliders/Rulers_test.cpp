@@ -91,6 +91,9 @@ TEST_F(RulersTest, OnlyWhatIsInViewCounts)
             end > 0 ? "500002 500004 500006 500008" : "-500002 -500004 -500006 -500008");
         EXPECT_LT(ruler.GetMajorPixels().size(), 10u);
     }
+    ruler.SetValueRange(0, 8 * 3600); // hours of sound, sample by sample
+    ruler.SetPixelRange(-691200000, 691200000);
+    EXPECT_EQ(Draw(ruler), "14400.002 14400.004 14400.006");
 }
 
 TEST_F(RulersTest, NumbersThatAreTooWideAreLeftOut)

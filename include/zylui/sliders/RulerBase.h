@@ -106,6 +106,7 @@ protected:
 
     // Whether there is any length to draw numbers along
     bool HasScale() const;
+    double GetSpan() const { return static_cast<double>(mPixel2) - mPixel1; }
 
 private:
     struct RulerLabel {
