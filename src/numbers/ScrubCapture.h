@@ -32,8 +32,10 @@ public:
         double const steps = isWheel
             ? event.GetMouseWheelDelta() * mSteps.notch
             : CountSteps(event.GetPosition() - GetPreviousMouseEvent().GetPosition());
-        if (mHasScrubbed && steps != 0)
+        if (mHasScrubbed && steps != 0) {
+            SetEndsInPlace(); // owners may make their panel anew for each step that they hear
             Scrub(steps, event);
+        }
         return true;
     }
 

@@ -27,6 +27,7 @@ public:
         , mInitialValue(picker->GetValue())
         , mWasUnknown(picker->IsValueUnknown())
     {
+        SetEndsInPlace();
     }
 
     // PointerCapture

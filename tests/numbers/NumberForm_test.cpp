@@ -55,6 +55,31 @@ TEST_F(NumberFormTest, TabChangesNoValue)
     EXPECT_THAT(TakeHeard(), ::testing::IsEmpty());
 }
 
+TEST_F(NumberFormTest, AStepStaysThoughItsOwnerMakesTheFormAnewForIt)
+{
+    int steps = 0;
+    for (Row const& row : rows) {
+        boost::intrusive_ptr<ui::UI_Node> const control = content->ChildGet(0);
+        POINT const place = OnScreen(*control, {6, 12});
+        row.set(20);
+        double told = 20;
+        dynamic_cast<UI_InteractiveControlView&>(*control).NotifyWhenChangedInteractively(
+            Callback([&](UI_InteractiveControlChangedMessage* message) {
+                bool const isStep = message->GetChangeMessage() == message->kContinueChange;
+                if (!isStep || !control->UI_GetParentNode())
+                    return;
+                ++steps;
+                told = row.get();
+                content->ChildRemove(control);
+            }));
+        desk.Drag(place, {place.x + 9, place.y});
+        EXPECT_EQ(row.get(), told);
+        if (control->UI_GetParentNode())
+            content->ChildRemove(control);
+    }
+    EXPECT_EQ(steps, 5) << "by steppers, drags and the dial";
+}
+
 TEST_F(NumberFormTest, PaintsNoMoreThanWhatChanges)
 {
     struct CountingView : ui::UI_SubView {

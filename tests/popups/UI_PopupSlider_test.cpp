@@ -196,7 +196,7 @@ TEST_F(UI_PopupSliderTest, ThePreCallbackSetsTheSliderUp)
     EXPECT_FALSE(IsOpen());
 }
 
-TEST_F(UI_PopupSliderTest, ClosesWhenTheButtonGoes)
+TEST_F(UI_PopupSliderTest, ClosesWithItsValueWhenTheButtonGoes)
 {
     struct {
         char const* name;
@@ -212,10 +212,12 @@ TEST_F(UI_PopupSliderTest, ClosesWhenTheButtonGoes)
         button->UI_Show(true);
         Open();
         Click(*slider, {20, 5});
+        double const told = slider->GetValue();
         c.step();
         EXPECT_FALSE(IsOpen());
-        EXPECT_EQ(slider->GetValue(), 50);
-        EXPECT_EQ(TakeHeard(), Heard{"button cancel"});
+        EXPECT_EQ(slider->GetValue(), told);
+        EXPECT_EQ(TakeHeard(), (Heard{"button changed", "button finish"}));
+        slider->SetValue(50);
     }
 
     content->ChildPushBack(button);
