@@ -87,10 +87,12 @@ template <class T> T UI_SliderT<T>::GetScrollSize(bool page) const
 // Keeps the range within the extent and on whole numbers.
 template <class T> auto UI_SliderT<T>::MoveRange(Range range, T delta) const -> Range
 {
-    auto const [lowest, highest] = mExtent;
+    T const lowest = mExtent.first;
+    T const highest = // a view may be larger than what it shows
+        std::max(mExtent.second, lowest + (range.second - range.first));
     delta =
         delta > 0 ? std::min(delta, highest - range.second) : std::max(delta, lowest - range.first);
-    auto const move = [&, least = lowest, most = highest](T end) {
+    auto const move = [&](T end) {
         double moved = end + delta;
         if (mSnapToIntegralValues) {
             bool const isLine = std::abs(delta) == mLineSize;
@@ -98,7 +100,7 @@ template <class T> auto UI_SliderT<T>::MoveRange(Range range, T delta) const -> 
                 : delta < 0 ? std::ceil(moved)
                             : std::floor(moved);
         }
-        return Clamp(least, static_cast<T>(moved), most);
+        return Clamp(lowest, static_cast<T>(moved), highest);
     };
     return {move(range.first), move(range.second)};
 }
@@ -390,7 +392,7 @@ bool UI_SliderT<T>::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     Range end = mValueRange;
     if (event.CompareCode(ui::kKeyCodeHome))
         end = {mExtent.first, mExtent.first + length};
-    else if (event.CompareCode(ui::kKeyCodeEnd))
+    else if (event.CompareCode(ui::kKeyCodeEnd) && !(GetFreeLength() < 0))
         end = {mExtent.second - length, mExtent.second};
     if (end == mValueRange)
         return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);

@@ -126,6 +126,14 @@ TEST_F(UI_ScrollBarTest, ItHasNoThumbWhenAllIsVisible)
     bar->SetExtent({0, 200});
     EXPECT_TRUE(bar->ChildGet(0)->UI_IsShown());
     EXPECT_FALSE(GetArrow(true).UI_IsDisabled());
+
+    bar->SetValue({0, 250});
+    MoveTo(*bar, {5, 5});
+    desk.Wheel(-1);
+    bar->SetWantsKeyboardFocus(true);
+    bar->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Press(VK_END);
+    EXPECT_EQ(bar->GetValue(), Value(0, 250)) << "of which all of the content is a part";
 }
 
 TEST_F(UI_ScrollBarTest, TheShadeBesideAnArrowGoesWithTheMouse)
