@@ -270,6 +270,7 @@ bool UI_NumberEdit::ShowsValue(UTF16String const& text) const
 }
 
 // The value of a number or sum, with the punctuation that the field shows. Not-a-number for others.
+// People also type the unit from the label beside it.
 double UI_NumberEdit::Read(UTF16String const& text, bool* isEmpty) const
 {
     using namespace zylcore::utility;
@@ -279,9 +280,9 @@ double UI_NumberEdit::Read(UTF16String const& text, bool* isEmpty) const
         *isEmpty = number.empty();
     mNumber.ReplaceCustomSignStrings(number);
     mNumber.ReplaceOtherCustomStrings(number);
-    Flags<unsigned short> punctuation;
-    punctuation.Set(kFormatNoLocalization, GetFormatFlags().IsSet(kFormatNoLocalization));
-    return Calculate(number, punctuation);
+    Flags<unsigned short> options(kCalculateSkipUnits);
+    options.Set(kFormatNoLocalization, GetFormatFlags().IsSet(kFormatNoLocalization));
+    return HasNumericChars(number) ? Calculate(number, options) : std::nan("");
 }
 
 // Answers whether the text stands for a value within the limits, or may become one.

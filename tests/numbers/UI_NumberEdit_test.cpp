@@ -78,6 +78,7 @@ TEST_F(NumberEditTest, TakesNumbersAndSums)
         {L"2 + 3 cm", 5, L"+5.00 cm"},
         {L"5cm", 5, L"+5.00 cm"},
         {L"CM 5", 5, L"+5.00 cm"},
+        {L"50 %", 50, L"+50.00 cm"},
         {L"(2+3", 4.25, L"+4.25 cm"},
         {L"abc", 4.25, L"+4.25 cm"},
         {L"4.25", 4.25, L"+4.25 cm"},
@@ -188,7 +189,7 @@ TEST_F(NumberEditTest, UnknownValueWaitsForANumber)
             {"continue 5", "continue ?", "finish ?"}},
         {"type and press Escape", [&] { desk.Type(L"5"), desk.Press(VK_ESCAPE); },
             {"continue 5", "continue ?", "cancel ?"}},
-        {"type nonsense", [&] { desk.Type(L"5x"), desk.Press(VK_RETURN); },
+        {"type nonsense", [&] { desk.Type(L"5("), desk.Press(VK_RETURN); },
             {"continue 5", "continue 5", "continue ?", "finish ?"}},
         {"type", [&] { desk.Type(L"3"), desk.Press(VK_RETURN); },
             {"continue 3", "finish 3", "changed 3"}},
@@ -429,7 +430,7 @@ TEST_F(NumberEditTest, OwnerMayFailWhenTheLastNumberComesBack)
             if (message->GetChangeMessage() == message->kContinueChange && field->GetValue() == 5)
                 throw std::runtime_error("expected");
         }));
-    Enter(L"4x");
+    Enter(L"4(");
     EXPECT_THAT(
         TakeHeard(), ElementsAre("begin 5", "continue 4", "continue 4", "continue 5", "finish 5"));
 }
