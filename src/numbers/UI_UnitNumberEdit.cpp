@@ -11,6 +11,7 @@
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
+using zylcore::utility::WithPlainDigits;
 
 UI_UnitNumberEdit::UI_UnitNumberEdit(Flags<ULong32> children)
     : UI_UnitNumberEdit(UI_NumberData(), children)
@@ -87,6 +88,8 @@ bool UI_UnitNumberEdit::TakeTypedText(UTF16String const& text, bool atEnd)
     RunInputTextFormatter(typed);
     long const special = SpecialValueStringToState(typed, true);
     bool const isEmpty = typed.empty() && GetAllowEmptyNumberField();
+    if (GetUnits() == NumberEditUnit_NoUnit) // people type the one from the label beside it
+        typed.resize(WithPlainDigits(typed).find_last_of(L"0123456789.,+-*/") + 1);
     if (special == -1 && !isEmpty && !IsExpression(typed)) {
         if (!atEnd)
             return true; // half a sum: the last number stays

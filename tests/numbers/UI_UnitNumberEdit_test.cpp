@@ -61,6 +61,7 @@ TEST_F(UnitNumberEditTest, TakesEachUnitInThePunctuationOfTheUser)
     } const cases[] = {
         {NumberEditUnit_NoUnit, L"3+4.5", 7.5, L"7.50", L"8.00"},
         {NumberEditUnit_NoUnit, L"1,234.5", 1234.5, L"1234.50", L"1235.00"},
+        {NumberEditUnit_NoUnit, L"50 %", 50, L"50.00", L"51.00"},
         {NumberEditUnit_Point, L"1.5", 1.5, L"1.50 pt", L"2.00 pt"},
         {NumberEditUnit_Point, L"1,000.5 points", 1000.5, L"1000.50 pt", L"1001.00 pt"},
         {NumberEditUnit_Inch, L"2.5\"", 180, L"2.50 in", L"2.62 in"},
