@@ -220,18 +220,18 @@ void RulerBase::DrawScale(
 }
 
 void RulerBase::DrawTicks(Drawbot* drawbot, RectT<Long32> const& rect,
-    std::vector<int> const& pixels, ColorRGBA const& color, TickExtent extent)
+    std::vector<int> const& pixels, ColorRGBA const& color, int start, int end)
 {
     if (pixels.empty())
         return;
     auto const base = static_cast<float>(mVertical ? rect.Left() : rect.Top());
-    float const start = base + static_cast<float>(extent.start);
-    float const end = base + static_cast<float>(extent.end);
+    float const from = base + static_cast<float>(start);
+    float const to = base + static_cast<float>(end);
     drawbot::PathP path(drawbot->GetSupplier());
     for (int const pixel : pixels) {
         float const along = static_cast<float>(pixel) + 0.5f;
-        path->MoveTo(mVertical ? PointT<float>(start, along) : PointT<float>(along, start));
-        path->LineTo(mVertical ? PointT<float>(end, along) : PointT<float>(along, end));
+        path->MoveTo(mVertical ? PointT<float>(from, along) : PointT<float>(along, from));
+        path->LineTo(mVertical ? PointT<float>(to, along) : PointT<float>(along, to));
     }
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNone);
@@ -240,12 +240,14 @@ void RulerBase::DrawTicks(Drawbot* drawbot, RectT<Long32> const& rect,
 
 void RulerBase::DrawMajorTicks(Drawbot* drawbot, RectT<Long32> const& rect)
 {
-    DrawTicks(drawbot, rect, mMajorTicks.pixels, GetMajorColor(), mMajorExtent);
+    DrawTicks(
+        drawbot, rect, mMajorTicks.pixels, GetMajorColor(), mMajorExtent.start, mMajorExtent.end);
 }
 
 void RulerBase::DrawMinorTicks(Drawbot* drawbot, RectT<Long32> const& rect)
 {
-    DrawTicks(drawbot, rect, mMinorTicks.pixels, GetMinorColor(), mMinorExtent);
+    DrawTicks(
+        drawbot, rect, mMinorTicks.pixels, GetMinorColor(), mMinorExtent.start, mMinorExtent.end);
 }
 
 void RulerBase::DrawStrings(Drawbot* drawbot)

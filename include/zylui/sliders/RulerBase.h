@@ -97,6 +97,8 @@ protected:
     void QueueMinorTick(double value, int pixel) { QueueTick(mMinorTicks, value, pixel); }
     void DrawMajorTicks(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
     void DrawMinorTicks(drawbot::Drawbot* drawbot, RectT<Long32> const& rect);
+    void DrawTicks(drawbot::Drawbot* drawbot, RectT<Long32> const& rect,
+        std::vector<int> const& pixels, drawbot::ColorRGBA const& color, int start, int end);
     void DrawStrings(drawbot::Drawbot* drawbot);
 
     // The decimals that a number needs when it is counted in the unit
@@ -138,8 +140,6 @@ private:
     RectT<Long32> PlaceLabel(RectT<Long32> const& rect, PointT<Long32> const& size, int pixel,
         Flags<ULong32> flags) const;
     bool IsFree(RectT<Long32> const& place, Labels const& labels) const;
-    void DrawTicks(drawbot::Drawbot* drawbot, RectT<Long32> const& rect,
-        std::vector<int> const& pixels, drawbot::ColorRGBA const& color, TickExtent extent);
 
     UTF16String mLabel1;
     UTF16String mLabel2;
