@@ -78,10 +78,10 @@ void ToolBarItemWell::UpdatedToolBarItems()
 // A tool keeps its view as long as it can, for what people typed or pressed there.
 void ToolBarItemWell::RefreshToolBarItems()
 {
-    unsigned const pass = ++mPass;
+    unsigned const refresh = ++mRefreshes;
     std::multimap<ULong32, View> old;
-    for (auto* const views : {&mViews, &mSpareViews}) {
-        for (View const& view : std::exchange(*views, {}))
+    for (auto const* const views : {&mViews, &mSpareViews}) {
+        for (View const& view : *views)
             old.emplace(view->GetToolID(), view);
     }
     auto const take = [&old](ToolBarItemInfo const& tool) -> View {
@@ -90,28 +90,33 @@ void ToolBarItemWell::RefreshToolBarItems()
     };
 
     ToolBarItemsInfo const all = *mItemsInfo;
+    std::vector<View> views;
     for (Tool const& tool : GetShownTools()) {
         View view = take(*tool);
         if (!view || !CanShow(*view, *tool))
             view = CreateToolBarItem(tool);
-        if (pass != mPass)
-            return; // whoever made the control began anew
+        if (refresh != mRefreshes)
+            return; // whoever made the control, or lost the focus in one, began anew
         view->SetToolInfo(tool);
         Equip(*view);
         view->UI_InvalidateAll();
-        mViews.push_back(view);
+        views.push_back(view);
     }
+    std::vector<View> spareViews;
     for (Tool const& tool : all) {
         if (View const view = take(*tool))
-            mSpareViews.push_back(view);
+            spareViews.push_back(view);
     }
+    if (refresh != mRefreshes)
+        return;
+    std::vector<View> const before[] = {
+        std::exchange(mViews, views), std::exchange(mSpareViews, spareViews)}; // until all is done
 
-    std::vector<View> const views = mViews;
-    for (std::size_t i = 0; i < views.size() && pass == mPass; ++i) {
+    for (std::size_t i = 0; i < views.size() && refresh == mRefreshes; ++i) {
         if (views[i]->UI_GetParentNode() != this || views[i]->UI_GetIndex() != int(i))
             ChildInsert(std::min(i, ChildSize()), views[i]);
     }
-    while (pass == mPass && ChildSize() > views.size())
+    while (refresh == mRefreshes && ChildSize() > views.size())
         ChildRemove(ChildEnd() - 1);
 }
 
@@ -155,11 +160,11 @@ void ToolBarItemWell::Equip(ToolBarItem& view) const
 
 void ToolBarItemWell::RemoveAllItems()
 {
+    ++mRefreshes;
     ++mPass;
     mGap.reset();
-    mViews.clear();
-    mSpareViews.clear();
-    mViewsWithoutRoom.clear();
+    std::vector<View> const before[] = {std::exchange(mViews, {}), std::exchange(mSpareViews, {}),
+        std::exchange(mViewsWithoutRoom, {})};
     DeleteChildren();
 }
 

@@ -344,8 +344,8 @@ void ToolBarItemWell::RepositionToolBarItems()
         return;
     if (mDrawPictureButtonsPlain)
         UI_InvalidateAll(); // the lines beside the tools
-    mViewsWithoutRoom = withoutRoom;
-    mChevronPopup->UI_Show(mAllowChevronButton && !withoutRoom.empty());
+    mViewsWithoutRoom.swap(withoutRoom); // a view that goes with these may call the host
+    mChevronPopup->UI_Show(mAllowChevronButton && !mViewsWithoutRoom.empty());
 }
 
 void ToolBarItemWell::PlaceView(ToolBarItem& view, RectT<float> const& bounds)

@@ -166,6 +166,48 @@ TEST_F(ToolBarUseTest, AControlStretchesAndKeepsWhatIsInIt)
     EXPECT_TRUE(bar->IsToolEnabled('F'));
 }
 
+// They place it anew as they make a control, or when people leave a field.
+TEST_F(ToolBarUseTest, HostsMayTurnToTheBarWhileItsToolsChange)
+{
+    bar->SetLeftJustify(true);
+    bar->SetCreateCustomControlFunction(Callback([this](ULong32 const&) {
+        bar->UI_SetLocalRectF({0, 240, 390, 56});
+        return field = new Field;
+    }));
+    auto const tool = MakeField(1);
+    bar->AddToolBarItems({Make('A', 0, 0), tool, Make('B', 0, 2)}, /*replace=*/true);
+    EXPECT_EQ(GetShown(), "AFB");
+
+    Click(*field->mEdit);
+    desk.Type(L"typed");
+    Connections ears;
+    manager.InstallTextEditFocusChangedFunction(
+        ears.Add([this](bool) { bar->UpdatedToolBarItems(); }));
+    tool->SetEnabled(false);
+    bar->UpdatedToolBarItems();
+    EXPECT_EQ(GetShown(), "AFB");
+    EXPECT_EQ(field->mEdit->GetValue(), L"typed");
+}
+
+TEST_F(ToolBarUseTest, ControlsMayTurnToTheBarAsTheyGo)
+{
+    struct Leaving : UI_CustomControlWrapper {
+        explicit Leaving(UI_ToolBar& toolBar)
+            : mBar(toolBar)
+        {
+        }
+        ~Leaving() override { mBar.UpdatedToolBarItems(); }
+        UI_ToolBar& mBar;
+    };
+    bar->SetCreateCustomControlFunction(Callback([this](ULong32 const&) {
+        return boost::intrusive_ptr<UI_CustomControlWrapper>(new Leaving(*bar));
+    }));
+    bar->UI_SetLocalRectF({0, 240, 120, 56}); // all are in the menu
+    bar->AddToolBarItems({MakeField(0, 'F'), MakeField(1, 'G'), MakeField(2, 'H')}, true);
+    bar->AddToolBarItems({}, /*replace=*/true);
+    EXPECT_EQ(GetWell(*bar).ChildSize(), 0u);
+}
+
 TEST_F(ToolBarUseTest, AStretchedRowFitsTheBar)
 {
     bar->SetCreateCustomControlFunction(MakeFields());

@@ -185,7 +185,8 @@ private:
     std::vector<View> mSpareViews; // of tools off the bar, for what people typed there
     std::map<ULong32, Look> mLooks;
     std::vector<View> mViewsWithoutRoom; // for the menu of the chevron
-    unsigned mPass = 0; // of the layout, which a callback may begin anew
+    unsigned mRefreshes = 0; // of the views, which a callback may begin anew
+    unsigned mPass = 0; // of the layout, the same
 
     ULong32 mMaxRows = 1;
     bool mShowsMaxRows = false;
