@@ -105,12 +105,12 @@ void UI_PickWhipBase::WhipOut(PointT<float> const& from, PointT<float> const& to
 
 void UI_PickWhipBase::DrawLine(PointT<float> const& start, PointT<float> const& end)
 {
-    WhipOut(end, start);
     mStart = start;
     mEnd = end;
+    FlipLine();
 }
 
-void UI_PickWhipBase::EraseLine() const
+void UI_PickWhipBase::FlipLine() const
 {
     if (mStart != mEnd)
         WhipOut(mEnd, mStart);
@@ -128,7 +128,7 @@ void UI_PickWhipBase::ContinueFeedback()
     if (!mFeedbackOn || cursor == mEnd)
         return;
     PointT<float> const start = GetCurrentStart();
-    EraseLine();
+    FlipLine();
     DrawLine(start, cursor);
 }
 
@@ -136,7 +136,7 @@ void UI_PickWhipBase::SuspendFeedback()
 {
     if (!std::exchange(mFeedbackOn, false))
         return;
-    EraseLine();
+    FlipLine();
     mFeedbackResumed = false;
     if (std::exchange(mCursorHidden, false))
         EnableCursor(true);

@@ -159,6 +159,13 @@ TEST_F(PickWhipTest, LeavesTheScreenAndTheCursorAsTheyWere)
     EXPECT_EQ(CountLinePixels(), 0u);
 }
 
+TEST_F(PickWhipTest, LeavesNoDotWhereItBegins)
+{
+    Drag({{28, 28}, {100, 28}}); // from its middle, where people wait a moment
+    MoveTo(*whip, {8, 8});
+    EXPECT_EQ(CountLinePixels(), 0u);
+}
+
 TEST_F(PickWhipTest, StartsNothingOtherwise)
 {
     desk.Click(OnScreen(*whip, {8, 8}), 1, VK_RBUTTON);

@@ -36,7 +36,7 @@ protected:
 
 private:
     void DrawLine(PointT<float> const& start, PointT<float> const& end);
-    void EraseLine() const;
+    void FlipLine() const; // draws it, or removes it again
 
     static UI_PickWhipBase* sActivePickWhip;
 
