@@ -286,12 +286,17 @@ void UI_ScrollView::SetTransform(PointT<float> const& translation)
 void UI_ScrollView::SetTransformMatrixFromScroll(bool trackVelocity)
 {
     auto const keepAlive = HoldIfCounted(this);
-    // The bars of a disabled scroll view keep their place.
-    auto const getScroll = [](UI_ScrollBar const& bar) {
-        return bar.UI_GetSelfDisabled() ? std::min(bar.GetExtent().first, 0.f)
-                                        : bar.GetValue().first;
+    // The bars of a disabled scroll view keep their place. Content that fits stays where it is, as
+    // long as all of it shows there.
+    auto const getScroll = [](UI_ScrollBar const& bar, float length) {
+        auto const [first, end] = bar.GetExtent();
+        if (!bar.UI_GetSelfDisabled())
+            return bar.GetValue().first;
+        return std::min(first, end - first <= length ? std::max(end - length, 0.f) : 0.f);
     };
-    PointT<float> const scroll(getScroll(*GetScrollBarX()), getScroll(*GetScrollBarY()));
+    PointT<float> const room = GetViewableRectF().GetSize();
+    PointT<float> const scroll(
+        getScroll(*GetScrollBarX(), room.x), getScroll(*GetScrollBarY(), room.y));
     SetTransform(-scroll);
     GetContentView()->UI_InvalidateAll();
     SetVelocityFromScrollChange(trackVelocity);

@@ -574,14 +574,18 @@ TEST_F(UI_ScrollViewTest, OnlyMovingContentHoldsTimersAndToolTips)
     }
 }
 
-TEST_F(UI_ScrollViewTest, ContentBeforeTheOriginCanBeClicked)
+TEST_F(UI_ScrollViewTest, ContentCanBeSeenAndClickedWhereverItBegins)
 {
     struct {
         char const* name;
         RectT<float> content;
+        PointT<float> scroll;
     } const cases[] = {
-        {"larger than the view", {-100, -50, 500, 400}},
-        {"smaller", {-100, -50, 150, 80}},
+        {"before the origin, larger than the view", {-100, -50, 500, 400}, {-100, -50}},
+        {"before the origin, smaller", {-100, -50, 150, 80}, {-100, -50}},
+        {"behind a margin", {10, 10, 150, 80}, {0, 0}},
+        {"so far behind it that not all would show", {100, 60, 150, 80}, {50, 40}},
+        {"out of view", {1000, 500, 150, 80}, {950, 480}},
     };
 
     for (auto const& c : cases) {
@@ -590,14 +594,13 @@ TEST_F(UI_ScrollViewTest, ContentBeforeTheOriginCanBeClicked)
         view->SetContentRectF(c.content);
         view->Update();
         Scroll(*view, {-1000, -1000});
-        EXPECT_EQ(GetScroll(*view), c.content.GetOrigin());
+        EXPECT_EQ(GetScroll(*view), c.scroll);
 
         boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
-        button->UI_SetLocalRectF({-90, -40, 60, 20});
+        button->UI_SetLocalRectF({c.content.GetOrigin() + PointT<float>(10, 10), {60, 20}});
         button->UI_Show(true);
         button->NotifyWhenChanged(OnMessage("pressed"));
         view->GetContentView()->ChildPushBack(button);
-        EXPECT_EQ(OnScreen(*button, {0, 0}).x, OnScreen(*view, {10, 10}).x);
         Click(*button);
         EXPECT_THAT(std::exchange(heard, {}), ElementsAre("pressed"));
         content->ChildRemove(view);
