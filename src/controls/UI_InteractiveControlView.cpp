@@ -134,17 +134,12 @@ void UI_InteractiveControlView::ForwardInteractiveControlMessageFromChild(Messag
 
 using ScChange = UI_InteractiveControlView::ScBeginAndEndInteractiveChange;
 
-ScChange::ScBeginAndEndInteractiveChange(UI_InteractiveControlView* control, HeldControl keepAlive)
-    : mControl(control)
-    , mKeepAlive(std::move(keepAlive))
-{
-}
-
-// The change also ends when someone who hears of its beginning throws.
+// One who fails when he hears of the beginning keeps nobody from the change, as in a drag.
 ScChange::ScBeginAndEndInteractiveChange(UI_InteractiveControlView* control)
-    : ScBeginAndEndInteractiveChange(control, HoldIfCounted(control))
+    : mControl(control)
+    , mKeepAlive(HoldIfCounted(control))
 {
-    control->BeginInteractiveChange();
+    zylcore::config::ErrorManager::Get().Run([control] { control->BeginInteractiveChange(); });
 }
 
 ScChange::~ScBeginAndEndInteractiveChange()

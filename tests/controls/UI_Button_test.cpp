@@ -255,6 +255,22 @@ TEST_F(UI_ButtonTest, AListenerThatFailsCancelsTheChange)
     EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "cancel")) << "space";
 }
 
+TEST_F(UI_ButtonTest, AListenerThatFailsAtTheBeginningStopsNoPress)
+{
+    TraceRecorder const trace;
+    Listen();
+    button->NotifyWhenChangedInteractively(
+        Callback([](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() == message->kBeginChange)
+                throw std::runtime_error("no");
+        }));
+    Click(*button);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish")) << "click";
+    desk.Press(VK_SPACE);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish")) << "space";
+    EXPECT_FALSE(button->GetDownState());
+}
+
 // The keyboard
 
 TEST_F(UI_ButtonTest, AKeyActsWhenTheButtonThatItPressedStillHasTheFocus)

@@ -84,13 +84,9 @@ public:
     void Finish();
 
 private:
-    using HeldControl = boost::intrusive_ptr<UI_InteractiveControlView>;
-
-    ScBeginAndEndInteractiveChange(UI_InteractiveControlView* control, HeldControl keepAlive);
-
     bool mFinished = false;
     UI_InteractiveControlView* mControl;
-    HeldControl mKeepAlive;
+    boost::intrusive_ptr<UI_InteractiveControlView> mKeepAlive;
 };
 
 } // namespace zylui::controls
