@@ -401,8 +401,8 @@ void Edit::TakeCharacter(wchar_t character)
 void Edit::TakePress(POINT point)
 {
     SetFocus(mWindow.handle);
-    if (!mWindow.handle)
-        return; // whoever heard of the focus has removed it
+    if (!mWindow.handle || GetFocus() != mWindow.handle)
+        return; // whoever heard of the focus has removed or hidden it
     mScrolling.reset();
     if (GetButtons() & MK_LBUTTON) // else it came up over a dialog that they opened
         SetCapture(mWindow.handle);

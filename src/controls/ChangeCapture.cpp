@@ -7,6 +7,7 @@ namespace zylui::controls {
 ChangeCapture::ChangeCapture(UI_InteractiveControlView* control, ui::MouseEvent const& press)
     : InputCapture(control, press)
 {
+    SetEndsInPlace(true); // owners may make their panel anew for each step that they hear
 }
 
 boost::intrusive_ptr<UI_InteractiveControlView> ChangeCapture::GetControl() const

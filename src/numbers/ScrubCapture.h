@@ -17,6 +17,7 @@ public:
         : ChangeCapture(control, press)
         , mSteps(steps)
     {
+        SetEndsInPlace(false); // it may still become a click
     }
 
     // InputCapture
@@ -33,7 +34,7 @@ public:
             ? event.GetMouseWheelDelta() * mSteps.notch
             : CountSteps(event.GetPosition() - GetPreviousMouseEvent().GetPosition());
         if (mHasScrubbed && steps != 0) {
-            SetEndsInPlace(); // owners may make their panel anew for each step that they hear
+            SetEndsInPlace(true);
             Scrub(steps, event);
         }
         return true;

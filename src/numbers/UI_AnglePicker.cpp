@@ -27,7 +27,6 @@ public:
         , mInitialValue(picker->GetValue())
         , mWasUnknown(picker->IsValueUnknown())
     {
-        SetEndsInPlace();
     }
 
     // PointerCapture

@@ -33,7 +33,6 @@ public:
         , mBefore(panel.GetConstModel())
         , mPoint(view->GetMarker())
     {
-        SetEndsInPlace(); // the owner may close the picker with the first colour that it hears
     }
 
     // PointerCapture

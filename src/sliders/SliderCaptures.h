@@ -13,7 +13,6 @@ protected:
         : ChangeCapture(slider, press)
         , mAtPress(slider->GetState())
     {
-        SetEndsInPlace();
     }
 
     boost::intrusive_ptr<UI_SliderT<T>> GetSlider() const

@@ -29,7 +29,6 @@ public:
         , mDragged(shape->*dragged)
         , mBefore(mDragged)
     {
-        SetEndsInPlace();
     }
 
     // PointerCapture

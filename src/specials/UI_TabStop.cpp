@@ -32,6 +32,7 @@ public:
         : InputCapture(ruler, press)
         , mRuler(*ruler)
     {
+        SetEndsInPlace(true); // the client may make its ruler anew for each step that it hears
     }
 
     // PointerCapture

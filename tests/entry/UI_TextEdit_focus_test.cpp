@@ -1,4 +1,5 @@
 #include "support/FieldTest.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_TextEdit.h"
 
@@ -85,6 +86,17 @@ TEST_F(TextEditFocusTest, AFieldThatGoesWithThePressOnItGetsNoKeys)
 }
 
 // The owner calls people away in the moment in which they come.
+TEST_F(TextEditFocusTest, AFieldThatIsHiddenAsItsEditBeginsLeavesTheMouseToOthers)
+{
+    auto const field = AddField(20);
+    field->NotifyWhenChangedInteractively(Callback([&] { field->UI_Show(false); }));
+    auto const button = Show(new UI_TextButton, {20, 100, 80, 22});
+    button->NotifyWhenChanged(OnMessage("pressed"));
+    ClickText(*field);
+    Click(*button);
+    EXPECT_THAT(TakeHeard(), ElementsAre("pressed"));
+}
+
 TEST_F(TextEditFocusTest, AnEditThatHadNotBegunBeginsWithTheNextLook)
 {
     ui::TestWindow other({500, 0, 100, 100});

@@ -358,6 +358,17 @@ TEST_F(TabStopTest, APartThatIsPaintedAgainLooksAsBefore)
     }
 }
 
+TEST_F(TabStopTest, AStopStaysWhereItWasDraggedWhenTheClientMakesItsRulerAnew)
+{
+    client->stops = {{TabStopInfo::kJustifyLeft, 50}};
+    MoveTo(*ruler, {50, 5});
+    desk.Hold(VK_LBUTTON);
+    client->onChange = [this] { content->ChildRemove(ruler); };
+    MoveTo(*ruler, {70, 5});
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(client->AsText(), "L70 ");
+}
+
 TEST_F(TabStopTest, MayBeRemovedByItsClient)
 {
     for (bool const inDrag : {false, true}) {

@@ -49,7 +49,8 @@ public:
     virtual bool DoTimerNotify(Long32 /*timerID*/) { return false; }
 
 protected:
-    void SetEndsInPlace() { mEndsInPlace = true; } // then, too, what was done so far stays
+    // Whether what was done so far stays when the capture ends because of its node
+    void SetEndsInPlace(bool endsInPlace) { mEndsInPlace = endsInPlace; }
 
 private:
     friend class InputCapture;
