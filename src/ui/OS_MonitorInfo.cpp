@@ -2,8 +2,8 @@
 
 #include "zylui/utility/WinConversions.h"
 
-#include <algorithm>
-#include <list>
+#include <set>
+#include <string>
 
 namespace zylui::utility {
 
@@ -53,14 +53,9 @@ void const* OS_MonitorInfo::GetMonitorIDFromRect(RectT<Long32> const& rect) cons
     info.cbSize = sizeof info;
     GetMonitorInfoA(MonitorFromRect(&searched, MONITOR_DEFAULTTONEAREST), &info);
 
-    // Their device names are the identities, which hosts remember.
-    static std::list<MONITORINFOEXA> monitors;
-    auto known = std::find_if(monitors.begin(), monitors.end(), [&](MONITORINFOEXA const& other) {
-        return WINtoZYL(other.rcWork) == WINtoZYL(info.rcWork);
-    });
-    if (known == monitors.end())
-        known = monitors.insert(known, info);
-    return known->szDevice;
+    // Their device names are the identities, which hosts remember. A place may get another monitor.
+    static std::set<std::string> names;
+    return names.insert(info.szDevice).first->c_str();
 }
 
 } // namespace zylui::utility

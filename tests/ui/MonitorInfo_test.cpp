@@ -42,6 +42,15 @@ TEST_F(MonitorInfoTest, FindsTheMonitorOfAPlace)
         monitors.GetMonitorIDFromRect({3000, 0, 9, 9}));
     EXPECT_NE(monitors.GetMonitorIDFromRect({2000, 0, 9, 9}),
         monitors.GetMonitorIDFromRect({0, 0, 9, 9}));
+
+    // Another monitor comes in the place of the primary one, as when a laptop is docked.
+    void const* const before = monitors.GetMonitorIDFromRect({0, 0, 9, 9});
+    auto other = kPrimary;
+    other.name = L"3";
+    desk.SetScreens({other});
+    EXPECT_NE(monitors.GetMonitorIDFromRect({0, 0, 9, 9}), before);
+    desk.SetScreens({kPrimary});
+    EXPECT_EQ(monitors.GetMonitorIDFromRect({0, 0, 9, 9}), before);
 }
 
 TEST_F(MonitorInfoTest, BringsLostRectsBack)
