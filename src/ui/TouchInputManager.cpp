@@ -46,23 +46,22 @@ bool TouchInputManager::IsInterfaceAvailable(Interfaces kind) const
     return simulated && std::strtol(simulated, nullptr, 10) > 0;
 }
 
+// The host registers each of its windows.
 TouchInputManager::Interfaces TouchInputManager::RegisterTouch(HWND window, Interfaces kind)
 {
-    if (mActiveInterface != kind) {
-        DeRegisterTouch(window);
-        mActiveInterface = kInterfaceDefault;
-    }
     bool const isWindows = kind == kInterfaceDefault || kind == kInterfaceWindows;
-    if (mActiveInterface == kInterfaceDefault && isWindows
-        && TouchInterface_WIN::GetInstance().RegisterTouchForInterface(window))
+    if (!isWindows)
+        DeRegisterTouch(window);
+    else if (TouchInterface_WIN::GetInstance().RegisterTouchForInterface(window))
         mActiveInterface = kInterfaceWindows;
+    else
+        mActiveInterface = kInterfaceDefault;
     return mActiveInterface;
 }
 
 bool TouchInputManager::DeRegisterTouch(HWND window)
 {
-    if (mActiveInterface == kInterfaceWindows
-        && TouchInterface_WIN::GetInstance().DeregisterTouchForInterface(window))
+    if (TouchInterface_WIN::GetInstance().DeregisterTouchForInterface(window))
         mActiveInterface = kInterfaceDefault;
     return mActiveInterface == kInterfaceDefault;
 }

@@ -26,6 +26,21 @@ TEST_F(TouchInputManagerTest, RegistersWindowsOnATouchScreenOnly)
     EXPECT_FALSE(IsTouchWindow(native, nullptr));
 }
 
+TEST_F(TouchInputManagerTest, EachWindowComesAndGoesByItself)
+{
+    desk.SetTouchScreen(true);
+    auto& touch = TouchInputManager::GetInstance();
+    TestWindow windows[2];
+    for (TestWindow const& window : windows) {
+        touch.RegisterTouch(window.GetPlatformWindow(), TouchInputManager::kInterfaceWindows);
+        EXPECT_TRUE(IsTouchWindow(window.GetPlatformWindow(), nullptr));
+    }
+    for (TestWindow const& window : windows) {
+        EXPECT_TRUE(touch.DeRegisterTouch(window.GetPlatformWindow()));
+        EXPECT_FALSE(IsTouchWindow(window.GetPlatformWindow(), nullptr));
+    }
+}
+
 TEST_F(TouchInputManagerTest, TouchesCanBeSimulated)
 {
     struct {
