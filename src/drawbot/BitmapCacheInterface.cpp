@@ -38,8 +38,10 @@ BitmapCacheInterface::BitmapCacheInterface(SurfaceInterface const& source, RectT
 {
     source.GetTransform(&mSurfaceTransform);
     mDestRect = GetDeviceRect(mSurfaceTransform, rect);
-    if (mDestRect.IsEmpty())
-        return;
+    constexpr long long kMostPixels = 1 << 26; // 256 MB. Views that are zoomed in may have any size
+    if (mDestRect.IsEmpty()
+        || static_cast<long long>(mDestRect.Width()) * mDestRect.Height() > kMostPixels)
+        return; // and what it was for gets painted each time
 
     mSurfaceTransform.Translate(
         static_cast<float>(-mDestRect.Left()), static_cast<float>(-mDestRect.Top()));
@@ -47,7 +49,7 @@ BitmapCacheInterface::BitmapCacheInterface(SurfaceInterface const& source, RectT
         mSurface =
             source.GetSupplier()->NewOffscreenSurface(mDestRect.Width(), mDestRect.Height(), false);
     } catch (zylcore::config::Error const&) {
-        return; // too large: what it was for gets painted each time
+        return; // too large as well
     }
     mSurface->SetAntiAliasPolicy(mAntiAliasPolicy);
     mSurface->SetInterpolationPolicy(mInterpolationPolicy);

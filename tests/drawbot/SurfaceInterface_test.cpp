@@ -173,6 +173,7 @@ TEST_F(SurfaceInterfaceTest, ACacheMovesByWholePixelsAndDiesOfOtherChanges)
     EXPECT_FALSE(cache->IsValid(surface, rect));
 
     EXPECT_FALSE(surface.PushCacheStack({}, kCacheDefault));
+    EXPECT_FALSE(surface.PushCacheStack({0, 0, 30000, 30000}, kCacheDefault)); // as when zoomed in
 }
 
 TEST_F(SurfaceInterfaceTest, AScopeThatCannotPutTheStateBackEndsQuietly)
