@@ -581,7 +581,8 @@ Status GdipGetVisibleClipBoundsI(GpGraphics* graphics, Rect* bounds)
             }
         }
         // World coordinates reach further than pixels. Half the range leaves room for the size.
-        auto const toWhole = [](double value) { return static_cast<INT>(Limit(value, 1 << 30)); };
+        constexpr INT farthest = (1 << 30) - 1;
+        auto const toWhole = [](double value) { return static_cast<INT>(Limit(value, farthest)); };
         // Outward, but not for the noise of the matrix.
         constexpr double noise = 0.001;
         bounds->X = toWhole(std::floor(left + noise));
