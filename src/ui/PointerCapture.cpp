@@ -1,5 +1,6 @@
 #include "zylui/ui/PointerCapture.h"
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/GestureCapture.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/OS_ViewContainer.h"
@@ -46,8 +47,8 @@ void PointerCapture::InvokeEnd(bool cancelled)
 {
     mSuspendedToolTips.Reset(nullptr);
     ReleaseNode();
-    if (cancelled)
-        Cancel();
+    if (cancelled) // what has begun ends in any case
+        zylcore::config::ErrorManager::Get().Run([this] { Cancel(); });
     if (std::exchange(mBegun, false))
         End();
 }

@@ -44,6 +44,12 @@ public:
     }
 
     void Begin() override { Write("begins"); }
+    void Cancel() override
+    {
+        Base::Cancel();
+        if (atCancel)
+            atCancel();
+    }
     void End() override
     {
         Write(this->HasBeenCancelled() ? "ends cancelled" : "ends");
@@ -57,6 +63,7 @@ public:
     }
     bool ShouldIgnoreKeyboardEvents() override { return ignoresKeys; }
 
+    std::function<void()> atCancel;
     std::function<void()> atEnd;
     bool ignoresKeys = false;
 
@@ -223,8 +230,10 @@ TEST_F(CaptureTest, ANewOneCancelsTheOld)
 
 TEST_F(CaptureTest, EndsWhateverItThrowsAndItsNodeIsHiddenAllTheSame)
 {
-    Capture("drag", view.get())->atEnd = [] { throw std::runtime_error("no end"); };
+    auto const drag = Capture("drag", view.get());
+    drag->atCancel = drag->atEnd = [] { throw std::runtime_error("no end"); };
     view->UI_Show(false);
+    EXPECT_THAT(TakeHeard(), ElementsAre("drag begins", "drag ends cancelled"));
     EXPECT_FALSE(manager.HasCapture());
     EXPECT_EQ(manager.GetCaptureView(), nullptr);
 }
