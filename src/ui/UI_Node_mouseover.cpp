@@ -1,5 +1,6 @@
 #include "PathChange.h"
 #include "Routing.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/UI_NodeManager.h"
@@ -7,6 +8,8 @@
 #include <optional>
 
 namespace zylui::ui {
+
+using zylcore::config::ErrorManager;
 
 UI_Node* UI_Node::UI_GetMouseOverLeafNode()
 {
@@ -94,11 +97,12 @@ void UI_Node::UI_SetMouseOverState(
         if (!over && event) {
             MouseEvent local(*event);
             local.SetPosition(ScreenToNode(event->GetPosition(), *node));
-            UI_DispatchPointerEventToLeaf(node, node, local);
+            // Whatever it throws, the mouse leaves the others, too.
+            ErrorManager::Get().Run([&] { UI_DispatchPointerEventToLeaf(node, node, local); });
         }
     }
     for (UI_Node* const node : changed)
-        node->UI_MouseOverChanged();
+        ErrorManager::Get().Run([&] { node->UI_MouseOverChanged(); });
 }
 
 void UI_Node::UI_MouseExited(MouseEvent const* event, UI_Node* window)

@@ -1,4 +1,5 @@
 #include "GetNativeWindow.h"
+#include "PathChange.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/UI_ToolTipManager.h"
@@ -7,7 +8,7 @@
 
 namespace zylui::ui {
 
-using zylcore::utility::HoldIfCounted; // whoever is asked for a tip may remove the node
+using zylcore::utility::HoldIfCounted; // whoever is asked for a tip may remove the nodes
 
 void UI_Node::UI_SetToolTip(UTF16String const& text, Long32 width)
 {
@@ -29,7 +30,7 @@ UI_Node* UI_Node::UI_GetToolTipForDisplay(UI_Node* node) const
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     if (!node || !manager || manager->GetActiveInputCapture(nullptr))
         return nullptr;
-    auto const keepAlive = HoldIfCounted(node);
+    HeldPath const keepAlive(node);
     if (!node->UI_GetToolTip().empty())
         return node;
     UI_Node* parent = node->UI_GetParentNode();
@@ -45,7 +46,7 @@ bool UI_Node::UI_DisplayToolTip(bool immediately)
     if (!leaf || !tips)
         return false;
     auto const keepAlive = HoldIfCounted(this);
-    auto const keepLeafAlive = HoldIfCounted(leaf);
+    HeldPath const keepLeafAlive(leaf); // and the owner of the tip
 
     UI_Node* const owner = UI_GetToolTipForDisplay(leaf);
     UI_Node* const source = owner && UI_GetToolTip().empty() ? owner : this;

@@ -32,7 +32,15 @@ public:
         return true;
     }
 
+    UTF16String UI_GetToolTip() override
+    {
+        if (atTip)
+            atTip();
+        return HeardView::UI_GetToolTip();
+    }
+
     bool throws = false;
+    std::function<void()> atTip;
 
 protected:
     void UI_MouseOverChanged() override
@@ -109,10 +117,21 @@ TEST_F(UI_NodeMouseOverTest, AHiddenOrRemovedNodeIsLeftAndComesBack)
 TEST_F(UI_NodeMouseOverTest, AHandlerThatThrowsKeepsNoOtherNodeFromTheMouse)
 {
     desk.MoveTo({15, 15});
-    a1->throws = true;
+    a->throws = a1->throws = true;
     desk.MoveTo({150, 50});
     desk.MoveTo({151, 50});
     EXPECT_TRUE(b->UI_IsMouseOver(true));
+    EXPECT_FALSE(a1->UI_IsMouseOver(false));
+}
+
+TEST_F(UI_NodeMouseOverTest, WhoeverIsAskedForATipMayGo)
+{
+    a->atTip = [&] {
+        window.ChildRemove(a);
+        a = nullptr;
+    };
+    desk.MoveTo({15, 15});
+    EXPECT_FALSE(a);
 }
 
 TEST_F(UI_NodeMouseOverTest, TipsShowAfterADelayAndGoByThemselves)
