@@ -1,7 +1,6 @@
 #include "CaptureKeeper.h"
 
 #include "Routing.h"
-#include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/InputCapture.h"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/PointerCapture.h"
 
 #include <boost/container/small_vector.hpp>
@@ -19,8 +20,9 @@ public:
         auto const end = [](PointerCapture& ended, bool cancel) {
             static_cast<Capture&>(ended).InvokeEnd(cancel);
         };
-        if (Take({kind, touchID, capture, end}))
-            capture->InvokeBegin();
+        if (Take({kind, touchID, capture, end})
+            && !zylcore::config::ErrorManager::Get().Run([&] { capture->InvokeBegin(); }))
+            End(capture.get(), /*cancel=*/true);
     }
 
     // A capture that has ended already stays as it is, and so does null.

@@ -147,8 +147,11 @@ void UI_NodeManager::FlushCachedNodes()
 
 void UI_NodeManager::BeginInputCapture(boost::intrusive_ptr<InputCapture> capture)
 {
-    if (!WasReleasedElsewhere(capture->mInitialEvent))
-        mCaptures->Begin(CaptureKeeper::kMouse, capture);
+    if (WasReleasedElsewhere(capture->mInitialEvent))
+        return;
+    mCaptures->Begin(CaptureKeeper::kMouse, capture);
+    if (WasReleasedElsewhere(capture->mInitialEvent)) // over a dialog that its Begin() showed
+        mCaptures->End(capture.get(), /*cancel=*/true);
 }
 
 void UI_NodeManager::EndInputCapture(bool cancel)

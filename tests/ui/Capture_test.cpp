@@ -250,18 +250,22 @@ TEST_F(CaptureTest, TakesTheMouseFromAnotherWindow)
     EXPECT_FALSE(manager.HasInputCapture());
 }
 
-TEST_F(CaptureTest, DoesNotBeginOnceADialogHasTakenTheRelease)
+TEST_F(CaptureTest, EndsOnceADialogHasTakenTheReleaseOrItsBeginFails)
 {
     struct Asking : UI_SubView {
+        struct Drag : InputCapture {
+            using InputCapture::InputCapture;
+            void Begin() override { static_cast<Asking&>(*GetNode()).atBegin(); }
+        };
         bool UI_DoMouseEvent(UI_Node*, MouseEvent const& event) override
         {
             if (event.IsAction(PointerEvent::kActionDown)) {
                 ask();
-                UI_NodeManager::Get()->BeginInputCapture(new InputCapture(this, event));
+                UI_NodeManager::Get()->BeginInputCapture(new Drag(this, event));
             }
             return true;
         }
-        std::function<void()> ask = [] {};
+        std::function<void()> ask = [] {}, atBegin = [] {};
     };
     window.UI_Show(true);
     auto const asking = Add<Asking>(window, {0, 0, 50, 50});
@@ -270,13 +274,25 @@ TEST_F(CaptureTest, DoesNotBeginOnceADialogHasTakenTheRelease)
     EXPECT_TRUE(manager.HasInputCapture());
     desk.Release(VK_LBUTTON);
 
-    asking->ask = [&] { // as the loop of a dialog
+    auto const showDialog = [&] { // whose own windows get all messages
         desk.Later([&] { desk.Release(VK_LBUTTON); });
-        for (MSG message; GetKeyState(VK_LBUTTON) < 0 && GetMessageW(&message, nullptr, 0, 0);)
-            DispatchMessageW(&message);
+        MSG message;
+        while (GetKeyState(VK_LBUTTON) < 0)
+            GetMessageW(&message, nullptr, 0, 0);
     };
+    asking->ask = showDialog;
     desk.Hold(VK_LBUTTON);
     EXPECT_FALSE(manager.HasInputCapture());
+
+    asking->ask = [] {};
+    asking->atBegin = showDialog;
+    desk.Hold(VK_LBUTTON);
+    EXPECT_FALSE(manager.HasInputCapture());
+
+    asking->atBegin = [] { throw std::runtime_error("nothing to drag"); };
+    desk.Hold(VK_LBUTTON);
+    EXPECT_FALSE(manager.HasInputCapture());
+    desk.Release(VK_LBUTTON);
 }
 
 TEST_F(CaptureTest, OneThatBeginsAtTheReleaseOfAnotherStays)
