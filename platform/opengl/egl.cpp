@@ -3,6 +3,7 @@
 #define EGL_NO_X11
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
+#define GL_GLEXT_PROTOTYPES
 #include <GL/gl.h>
 
 #include <algorithm>
@@ -68,12 +69,21 @@ public:
     Pixels Read() const override
     {
         Pixels upsideDown(cairo_image_surface_create(CAIRO_FORMAT_RGB24, mSize.cx, mSize.cy));
+
+        // The host may have left anything bound or set.
+        GLint bound = 0;
+        glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &bound);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
         glPushClientAttrib(GL_CLIENT_PIXEL_STORE_BIT);
+        glBindBuffer(GL_PIXEL_PACK_BUFFER, 0);
         glPixelStorei(GL_PACK_ALIGNMENT, 4);
-        glPixelStorei(GL_PACK_ROW_LENGTH, 0);
+        for (GLenum const setting :
+            {GL_PACK_ROW_LENGTH, GL_PACK_SKIP_ROWS, GL_PACK_SKIP_PIXELS, GL_PACK_SWAP_BYTES})
+            glPixelStorei(setting, 0);
         glReadPixels(0, 0, mSize.cx, mSize.cy, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV,
             cairo_image_surface_get_data(upsideDown.get()));
         glPopClientAttrib();
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(bound));
         cairo_surface_mark_dirty(upsideDown.get());
         return upsideDown;
     }

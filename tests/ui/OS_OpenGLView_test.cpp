@@ -1,6 +1,7 @@
 #include "support/NodeTest.h"
 #include "zylui/ui/OS_OpenGLView.h"
 
+#define GL_GLEXT_PROTOTYPES
 #include <GL/gl.h>
 
 #include <functional>
@@ -61,6 +62,22 @@ TEST_F(OpenGLViewTest, ShowsWhatTheHostRenders)
     EXPECT_EQ(GetPixel(145, 125), kOrange);
     EXPECT_EQ(GetPixel(145, 115), 0u);
     EXPECT_EQ(GetPixel(155, 195), 0u);
+}
+
+// As hosts do that render elsewhere or read frames back.
+TEST_F(OpenGLViewTest, ShowsItsOwnPictureWhateverBuffersTheHostLeavesBound)
+{
+    auto const view = Add<QuarterView>(window, {50, 40, 100, 80});
+    view->whileDrawing = [] {
+        GLuint buffer = 0;
+        glGenFramebuffers(1, &buffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, buffer);
+        glGenBuffers(1, &buffer);
+        glBindBuffer(GL_PIXEL_PACK_BUFFER, buffer);
+        glPixelStorei(GL_PACK_SKIP_ROWS, 30);
+    };
+    desk.Run();
+    EXPECT_EQ(GetPixel(60, 110), kOrange);
 }
 
 TEST_F(OpenGLViewTest, GivesTheContextBackWhenRenderingFails)
