@@ -9,6 +9,9 @@
 
 namespace zylui::accessibility {
 
+using zylcore::utility::HoldIfCounted;
+using zylcore::utility::RefCountedObject;
+
 namespace {
 
 // Lets no error out to the system.
@@ -60,6 +63,8 @@ HRESULT Ask(
             bool const isIndex = number > 0 && number <= std::numeric_limits<ULong32>::max();
             object = isIndex ? GetChild(*object, static_cast<ULong32>(number - 1)) : nullptr;
         }
+        // An action may remove what it is done to.
+        auto const keepAlive = HoldIfCounted(dynamic_cast<RefCountedObject*>(object));
         return object ? question(*object) : otherwise;
     });
 }
@@ -432,11 +437,10 @@ HRESULT NodeAccessibility::accDoDefaultAction(VARIANT id)
 HRESULT NodeAccessibility::put_accValue(VARIANT id, BSTR value)
 {
     return Ask(GetAccObject(), id, DISP_E_MEMBERNOTFOUND, [&](AccessibleObject& target) {
-        // Asked before, since whoever hears of the new value may remove the target.
-        Flags<ULong32> state;
-        target.Acc_GetState(state);
         if (target.Acc_PutValue(value ? value : L""))
             return S_OK;
+        Flags<ULong32> state;
+        target.Acc_GetState(state);
         return state.IsSet(kAccStateReadOnly) ? E_ACCESSDENIED : DISP_E_MEMBERNOTFOUND;
     });
 }

@@ -148,6 +148,30 @@ TEST_F(NodeAccessibilityTest, AnswersForTheWindowAndWhatIsInIt)
     EXPECT_EQ(root->accDoDefaultAction(ID(1)), E_FAIL) << "errors stay inside";
 }
 
+TEST_F(NodeAccessibilityTest, AnActionMayRemoveWhatItIsDoneTo)
+{
+    struct CloseButton : Field {
+        explicit CloseButton(bool& isGone)
+            : Field("close")
+            , mIsGone(isGone)
+        {
+        }
+        ~CloseButton() override { mIsGone = true; }
+        bool Acc_DoDefaultAction() override
+        {
+            bool const& isGone = mIsGone;
+            UI_GetParentContainer()->ChildRemove(this);
+            EXPECT_FALSE(isGone);
+            return true;
+        }
+        bool& mIsGone;
+    };
+    bool isGone = false;
+    Add<CloseButton>(*panel, {0, 90, 50, 20}, isGone);
+    EXPECT_EQ(root->accDoDefaultAction(ID(4)), S_OK);
+    EXPECT_TRUE(isGone);
+}
+
 TEST_F(NodeAccessibilityTest, PutsValuesWhereTheyAreTaken)
 {
     wchar_t text[] = L"new";
