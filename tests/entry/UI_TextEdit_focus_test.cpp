@@ -94,7 +94,7 @@ TEST_F(TextEditFocusTest, AFieldThatIsHiddenAsItsEditBeginsLeavesTheMouseToOther
     button->NotifyWhenChanged(OnMessage("pressed"));
     ClickText(*field);
     Click(*button);
-    EXPECT_THAT(TakeHeard(), ElementsAre("pressed"));
+    EXPECT_THAT(TakeHeard(), testing::ElementsAre("pressed"));
 }
 
 TEST_F(TextEditFocusTest, AnEditThatHadNotBegunBeginsWithTheNextLook)
