@@ -3,6 +3,7 @@
 #include "zylui/controls/UI_OwnerDrawButton.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/dialogs/UI_ArchivedPageBase.h"
 #include "zylui/dialogs/UI_PagedDialog.h"
 #include "zylui/dialogs/UI_ProgressDialog.h"
 #include "zylui/dialogs/UI_TabStopDialog.h"
@@ -227,6 +228,24 @@ TEST_F(ArchivedDialogTest, PagesTooLargeForTheScreenScrollAboveTheButtons)
     });
     CloseInTheEnd();
     dialog->RunModalAndProcessResponse(/*focusPageList=*/true);
+}
+
+class ArchivedPage : public UI_ArchivedPageBase {
+public:
+    explicit ArchivedPage(drawbot::SupplierInterface const* supplier)
+        : UI_ArchivedPageBase(supplier, ui::UI_NodeManager::GetConst()->GetResourceManager(),
+            L"UI_ProgressDialog", 1, L"Export", ui::NodeClassFactory())
+    {
+    }
+    void OnDialogOK() override { }
+    void OnDialogCancel() override { }
+    ui::UI_Node* GetBar() const { return GetNodes().at("ProgressBar"); }
+};
+
+TEST_F(ArchivedDialogTest, PagesFindTheirControls)
+{
+    boost::intrusive_ptr<ArchivedPage> const page(new ArchivedPage(supplier));
+    EXPECT_TRUE(page->GetBar()->UI_IsChildOf(*page->GetRoot()));
 }
 
 class TabStopDialogTest : public ArchivedDialogTest {

@@ -1,6 +1,8 @@
 #include "zylui/specials/UI_StarRating.h"
 
 #include "support/ControlTest.h"
+#include "support/PainterTest.h"
+#include "zylui/specials/StarRatingParams.h"
 
 namespace zylui::controls {
 
@@ -129,6 +131,21 @@ TEST_F(StarRatingTest, OwnersMayRemoveItFromAClickOrKey)
             Click(*stars, {60, 10});
         EXPECT_EQ(stars, nullptr);
     }
+}
+
+class StarRatingDrawTest : public PainterTest { };
+
+TEST_F(StarRatingDrawTest, StarsMayBePaintedWithoutAControl)
+{
+    StarRatingParams params;
+    params.SetTheme(theme);
+    params.SetNumberStars(1);
+    params.SetNumberPoints(2);
+    params.SetAngle(0);
+    params.SetRadius(9);
+    params.SetInnerRadius(4);
+    UI_StarRating::Draw(params, &drawbot);
+    EXPECT_THAT(surface.lines.back(), ::testing::HasSubstr("M18,10 L9,14 L0,10 L9,6 L18,10"));
 }
 
 } // namespace zylui::controls

@@ -22,6 +22,9 @@ public:
     // UI_PageBase
     boost::intrusive_ptr<ui::UI_Node> GetRoot() override { return mRoot; }
 
+protected:
+    ui::NamedNodeMap const& GetNodes() const { return mNodes; }
+
 private:
     ui::NamedNodeMap mNodes; // in the root
     boost::intrusive_ptr<ui::UI_Node> mRoot;

@@ -21,7 +21,9 @@ public:
     float GetHorizontalGap() const { return mHorizontalGap; }
     void SetHorizontalGap(float gap) { mHorizontalGap = gap; }
     float GetRadius() const { return mRadius; }
+    void SetRadius(float radius) { mRadius = radius; }
     float GetInnerRadius() const { return mInnerRadius; }
+    void SetInnerRadius(float radius) { mInnerRadius = radius; }
     float GetAngle() const { return mAngle; }
     void SetAngle(float degrees) { mAngle = degrees; }
     double GetValue() const { return mValue; }
