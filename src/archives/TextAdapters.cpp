@@ -98,7 +98,8 @@ UI_TextEditSingleAdapter const* GetUI_TextEditSingleAdapter()
 UI_TextEditPasswordAdapter::UI_TextEditPasswordAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : UI_TextEditAdapter(L"zylui::controls::UI_PasswordTextEdit", baseAdapter, canCreate,
-        canHaveChildren, IsSingleLine, {80, 19}, MakeField<kEditTextFlag_Password>)
+        canHaveChildren, HasAnyFlag<kEditTextFlag_Password>, {80, 19},
+        MakeField<kEditTextFlag_Password>)
 {
 }
 

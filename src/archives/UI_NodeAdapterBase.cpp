@@ -139,11 +139,15 @@ UI_NodeAdapterBase const* UI_NodeAdapterBase::GetAdapterForNodeType(NodePtr cons
     if (!node)
         return nullptr;
 
+    UI_NodeAdapterBase const* first = nullptr;
     for (auto const& [name, adapter] : GetAdapterMap()) {
-        if (adapter->mCanCreate && adapter->GetNodeType() == typeid(*node))
+        if (!adapter->mCanCreate || adapter->GetNodeType() != typeid(*node))
+            continue;
+        if (adapter->DoesWorkWithNode(node))
             return adapter;
+        first = first ? first : adapter; // those of hosts may not say
     }
-    return nullptr;
+    return first;
 }
 
 // Only a sample tells what an adapter makes. Some are costly, so each is made once.

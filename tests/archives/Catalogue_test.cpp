@@ -244,6 +244,21 @@ TEST_F(CatalogueTest, ControlsComeBackAsTheyWere)
     }
 }
 
+// Else people would lose their notes: what is in a password field is not written.
+TEST_F(CatalogueTest, ControlsThatAProgramMadeFindTheAdapterOfTheirVariant)
+{
+    using namespace controls;
+
+    std::pair<UI_Node*, char const*> const cases[] = {
+        {new UI_TextEdit, "UI_TextEdit_S"},
+        {new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Multiline)), "UI_TextEdit_M"},
+        {new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Password)), "UI_PasswordTextEdit"},
+        {new UI_ScrollBar(Flags<ULong32>(kScrollBarVertical)), "UI_ScrollBar_V"},
+    };
+    for (auto const& [node, name] : cases)
+        EXPECT_EQ(UI_NodeAdapterBase::GetAdapterForNodeType(node)->GetName(), ControlName(name));
+}
+
 TEST_F(CatalogueTest, PanesOfASplitterComeBackAsTheyWere)
 {
     using namespace controls;

@@ -77,7 +77,8 @@ public:
     static NameMap::const_iterator AdapterBegin() { return GetAdapterMap().begin(); }
     static NameMap::const_iterator AdapterEnd() { return GetAdapterMap().end(); }
 
-    // The first adapter by name that makes nodes of exactly this class, or null
+    // The first adapter by name that makes nodes of exactly this class, or null. Among those of
+    // several variants, such as fields of one line and of many, one that works with the node
     static UI_NodeAdapterBase const* GetAdapterForNodeType(NodePtr const& node);
 
     // Which adapter a node was made with, as long as a UI_NodeTag for it lives
