@@ -30,8 +30,11 @@ void UI_InteractiveControlView::BeginInteractiveChange()
 {
     if (std::exchange(mPhase, kChanging) == kChanging)
         return;
-    Message message(Message::kBeginChange, Flags<unsigned char>(), *this);
-    SendControlMessages(mInteractiveCallbacks, &message);
+    // One who fails here keeps nobody from the change.
+    zylcore::config::ErrorManager::Get().Run([this] {
+        Message message(Message::kBeginChange, Flags<unsigned char>(), *this);
+        SendControlMessages(mInteractiveCallbacks, &message);
+    });
 }
 
 void UI_InteractiveControlView::ContinueInteractiveChange(Flags<unsigned char> modifiers)
@@ -134,12 +137,11 @@ void UI_InteractiveControlView::ForwardInteractiveControlMessageFromChild(Messag
 
 using ScChange = UI_InteractiveControlView::ScBeginAndEndInteractiveChange;
 
-// One who fails when he hears of the beginning keeps nobody from the change, as in a drag.
 ScChange::ScBeginAndEndInteractiveChange(UI_InteractiveControlView* control)
     : mControl(control)
     , mKeepAlive(HoldIfCounted(control))
 {
-    zylcore::config::ErrorManager::Get().Run([control] { control->BeginInteractiveChange(); });
+    control->BeginInteractiveChange();
 }
 
 ScChange::~ScBeginAndEndInteractiveChange()
