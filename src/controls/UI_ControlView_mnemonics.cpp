@@ -54,8 +54,9 @@ bool UI_ControlView::UI_ProcessStringAndSetMnemonicInMultiFormat(
 
 bool UI_ControlView::SetMnemonicKeyCodeAndLocation(wchar_t& letter, std::size_t location)
 {
-    if (letter >= L'a' && letter <= L'z')
-        letter += L'A' - L'a';
+    UTF16String capital(1, letter);
+    zylcore::utility::ToUpperCase(capital); // as keys tell it, in every language
+    letter = capital.front();
     mMnemonicKeyCode = ui::KeyboardCode::CreateFromKeyboardChar(letter, false);
     if (letter == 0)
         return false;
