@@ -30,17 +30,32 @@ template <class Control> void UI_ImageToggleT<Control>::UI_SetLocalRectF(RectT<f
 }
 
 template <class Control>
+drawbot::ImageInterface const* UI_ImageToggleT<Control>::GetLabelledWell(
+    drawbot::SupplierInterface const* supplier) const
+{
+    bool const isAlone =
+        mDrawsLikeAButton || this->GetText().empty() || (mFitImageSize && GetImage());
+    return isAlone ? nullptr : GetWell(*this, supplier);
+}
+
+template <class Control>
 PointT<float> UI_ImageToggleT<Control>::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 {
-    PointT<float> size = Control::UI_GetRecommendedSize(drawbot);
-    drawbot::ImageInterface const* const well =
-        size.x > 0 && !mDrawsLikeAButton ? GetWell(*this, drawbot->GetSupplier()) : nullptr;
-    if (well) {
-        size.x = static_cast<float>(well->GetWidth()) + kMarkLabelGap
-            + MeasureLabel(*this, this->GetText(), drawbot);
-        size.y = std::max(size.y, static_cast<float>(well->GetHeight()));
-    }
-    return size;
+    drawbot::ImageInterface const* const well = GetLabelledWell(drawbot->GetSupplier());
+    if (!well)
+        return this->UI_GetLocalRectF(false).GetSize();
+    return {static_cast<float>(well->GetWidth()) + kMarkLabelGap
+            + MeasureLabel(*this, this->GetText(), drawbot),
+        std::max(Control::UI_GetRecommendedSize(drawbot).y, static_cast<float>(well->GetHeight()))};
+}
+
+template <class Control> void UI_ImageToggleT<Control>::measure(orrivan::extents_t& extents)
+{
+    this->MeasureOwnSize(extents);
+    drawbot::SupplierInterface const* const supplier = this->GetMeasuringSupplier();
+    if (drawbot::ImageInterface const* const well = GetLabelledWell(supplier))
+        RaiseToMarkAndLabel(extents, *this, static_cast<float>(well->GetWidth()),
+            /*verticalAlign=*/false, this->GetText(), supplier);
 }
 
 template <class Control>

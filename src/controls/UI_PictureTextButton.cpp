@@ -1,5 +1,6 @@
 #include "zylui/controls/UI_PictureTextButton.h"
 
+#include "BaselineGuide.h"
 #include "SuppliedPicture.h"
 #include "zylui/themes/DefaultTheme.h"
 
@@ -101,6 +102,16 @@ PointT<float> UI_PictureTextButton::UI_GetRecommendedSize(SupplierInterface cons
 {
     return AddPicture(
         UI_TextButton::UI_GetRecommendedSize(supplier, text, fontSize), image, fontSize, spacing);
+}
+
+void UI_PictureTextButton::measure(orrivan::extents_t& extents)
+{
+    SupplierInterface const* const supplier = GetMeasuringSupplier();
+    PointT<float> const size = UI_GetRecommendedSize(
+        supplier, UI_GetDrawSupplier() ? GetImage() : nullptr, GetText(), GetFontSize(), mSpacing);
+    extents.width() = static_cast<Long32>(size.x);
+    extents.height() = static_cast<Long32>(size.y);
+    SetBaselineGuide(extents, *this, supplier);
 }
 
 // UI_TextControlBase

@@ -3,6 +3,8 @@
 #include "support/ControlTest.h"
 #include "zylui/drawbot/SurfaceP.h"
 
+#include <cmath>
+
 namespace zylui::controls {
 
 namespace {
@@ -35,6 +37,14 @@ TEST_F(UI_ImageCheckboxTest, ItAsksForTheRoomOfItsWell)
     EXPECT_EQ(box->UI_GetRecommendedSize(&drawbot),
         PointT<float>(
             plain->UI_GetRecommendedSize(&drawbot).x - plain->GetCheckSize() + well, well));
+
+    box->UI_SetLocalRectF({5, 35, 20, 16});
+    orrivan::extents_t inForm, alone;
+    box->measure(inForm);
+    EXPECT_EQ(inForm.width(), std::ceil(box->UI_GetRecommendedSize(&drawbot).x));
+    box->SetDrawsLikeAButton(true); // without the label
+    box->measure(alone);
+    EXPECT_EQ(alone.width(), 20);
 }
 
 TEST_F(UI_ImageCheckboxTest, ShowsTheLetterThatPressesIt)

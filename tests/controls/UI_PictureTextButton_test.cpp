@@ -102,6 +102,9 @@ TEST_F(UI_PictureTextButtonTest, ItAsksForRoomForBoth)
     button->UI_SetLocalRectF({{0, 0}, size});
     EXPECT_EQ(
         button->UI_GetRecommendedSize(&drawbot), size); // a layout may ask any number of times
+    orrivan::extents_t inForm;
+    button->measure(inForm);
+    EXPECT_EQ(PointT<float>(float(inForm.width()), float(inForm.height())), size);
 
     button->SetText(L"");
     EXPECT_EQ(button->UI_GetRecommendedSize(&drawbot), PointT<float>(20, 18));

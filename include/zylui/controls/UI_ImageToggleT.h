@@ -27,6 +27,7 @@ public:
     bool UI_HitTest(PointT<float> const& point) const override;
     void UI_SetLocalRectF(RectT<float> const& frame) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+    void measure(orrivan::extents_t& extents) override;
 
 protected:
     explicit UI_ImageToggleT(float margin) // on both sides together
@@ -43,6 +44,10 @@ protected:
     drawbot::ImageInterface const* GetImage() const { return this->GetSuppliedImage(mImageSupply); }
 
 private:
+    // The well beside the label, or null for a picture alone
+    drawbot::ImageInterface const* GetLabelledWell(
+        drawbot::SupplierInterface const* supplier) const;
+
     float mMargin;
     ui::ConstMessageCallback mImageSupply;
     UTF8String mImageBaseName;

@@ -45,6 +45,7 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+    void measure(orrivan::extents_t& extents) override;
 
     // UI_TextControlBase
     RectT<float> GetLabelTextRect() const override;
