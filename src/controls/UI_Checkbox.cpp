@@ -64,7 +64,7 @@ PointT<float> UI_Checkbox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) cons
 
 void UI_Checkbox::measure(orrivan::extents_t& extents)
 {
-    MeasureOwnSize(extents);
+    UI_Button::measure(extents);
     RaiseToMarkAndLabel(extents, *this, mCheckSize, mVerticalAlign, mText, GetMeasuringSupplier());
 }
 

@@ -46,6 +46,16 @@ drawbot::SupplierInterface const* UI_ControlView::GetMeasuringSupplier() const
     return supplier ? supplier : ui::UI_NodeManager::GetConst()->GetOSDrawSupplier();
 }
 
+void UI_ControlView::measure(orrivan::extents_t& extents)
+{
+    using zylcore::geom::Rounding;
+    using zylcore::geom::RoundToInt;
+
+    PointT<float> const size = GetOwnSize();
+    extents.width() = RoundToInt(size.x, Rounding::kUp);
+    extents.height() = RoundToInt(size.y, Rounding::kUp);
+}
+
 void UI_ControlView::place(orrivan::place_data_t const& placement)
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -58,16 +68,6 @@ PointT<float> UI_ControlView::GetOwnSize() const
 {
     PointT<float> const size = UI_GetLocalRectF(false).GetSize();
     return size == mPlacedSize ? mOwnSize : size;
-}
-
-void UI_ControlView::MeasureOwnSize(orrivan::extents_t& extents) const
-{
-    using zylcore::geom::Rounding;
-    using zylcore::geom::RoundToInt;
-
-    PointT<float> const size = GetOwnSize();
-    extents.width() = RoundToInt(size.x, Rounding::kUp);
-    extents.height() = RoundToInt(size.y, Rounding::kUp);
 }
 
 // State

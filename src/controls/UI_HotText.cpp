@@ -1,5 +1,6 @@
 #include "zylui/controls/UI_HotText.h"
 
+#include "BaselineGuide.h"
 #include "ui/Cursor.h"
 #include "zylui/controls/ControlAlignment.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -37,6 +38,12 @@ void UI_HotText::SetText(wchar_t const* text, bool makeValueKnown)
 }
 
 // Layout
+
+void UI_HotText::measure(orrivan::extents_t& extents)
+{
+    UI_InteractiveControlView::measure(extents);
+    SetBaselineGuide(extents, *this, GetMeasuringSupplier());
+}
 
 RectT<float> UI_HotText::UI_TextRectStatic(RectT<float> const& bounds, ControlAlignment alignment,
     wchar_t const* text, wchar_t const* label, float fontSize,

@@ -1,5 +1,6 @@
 #include "zylui/controls/UI_HotTextButton.h"
 
+#include "BaselineGuide.h"
 #include "ui/Cursor.h"
 #include "zylui/controls/DrawHotTextParameters.h"
 #include "zylui/controls/UI_HotText.h"
@@ -46,6 +47,12 @@ bool UI_HotTextButton::UI_DoCursor(ui::UI_Node* target, PointT<float> const&, Fl
 }
 
 // Size
+
+void UI_HotTextButton::measure(orrivan::extents_t& extents)
+{
+    UI_Button::measure(extents);
+    SetBaselineGuide(extents, *this, GetMeasuringSupplier());
+}
 
 PointT<float> UI_HotTextButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 {

@@ -51,7 +51,7 @@ PointT<float> UI_ImageToggleT<Control>::UI_GetRecommendedSize(drawbot::Drawbot* 
 
 template <class Control> void UI_ImageToggleT<Control>::measure(orrivan::extents_t& extents)
 {
-    this->MeasureOwnSize(extents);
+    this->UI_Button::measure(extents);
     drawbot::SupplierInterface const* const supplier = this->GetMeasuringSupplier();
     if (drawbot::ImageInterface const* const well = GetLabelledWell(supplier))
         RaiseToMarkAndLabel(extents, *this, static_cast<float>(well->GetWidth()),

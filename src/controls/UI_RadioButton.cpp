@@ -79,7 +79,7 @@ PointT<float> UI_RadioButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) c
 
 void UI_RadioButton::measure(orrivan::extents_t& extents)
 {
-    MeasureOwnSize(extents);
+    UI_Button::measure(extents);
     RaiseToMarkAndLabel(extents, *this, mButtonSize, mVerticalAlign, mText, GetMeasuringSupplier());
 }
 

@@ -88,7 +88,7 @@ void UI_TextEdit::measure(orrivan::extents_t& extents)
     using zylcore::geom::Rounding;
     using zylcore::geom::RoundToInt;
 
-    MeasureOwnSize(extents);
+    UI_InteractiveControlView::measure(extents);
     extents.horizontal_slice().guide_set.clear();
     extents.vertical_slice().guide_set = {
         RoundToInt(GetTextBaseline(GetMeasuringSupplier()), Rounding::kUp)};

@@ -86,11 +86,6 @@ PointT<float> UI_Slider::UI_GetRecommendedSize(drawbot::Drawbot*) const
     return GetSlideableRect().GetSize();
 }
 
-void UI_Slider::measure(orrivan::extents_t& extents)
-{
-    MeasureOwnSize(extents);
-}
-
 // Accessibility
 
 bool UI_Slider::Acc_PutValue(UTF16String const& value)

@@ -5,6 +5,8 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/layout/UI_Composite.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/numbers/UI_Knob.h"
 
 namespace zylui::ui {
 namespace {
@@ -212,6 +214,22 @@ TEST_F(CompositeTest, FieldsShareTheRoomHoweverSlowlyItGrows)
     EXPECT_NEAR(GetFrame(*first).Width(), 145, 1);
     EXPECT_NEAR(GetFrame(*second).Width(), 145, 1);
     EXPECT_EQ(Measure().x, least);
+}
+
+TEST_F(CompositeTest, OtherControlsKeepTheSizeThatTheyWereGiven)
+{
+    auto const row = form->AddRow();
+    auto const label = AddLabel(row, L"Opacity");
+    auto* const number = new controls::UI_HotTextNumber;
+    number->UI_SetLocalRectF({0, 0, 50, 24});
+    AddTo(row, number);
+    auto* const knob = new controls::UI_Knob;
+    knob->UI_SetLocalRectF({0, 0, 30, 30});
+    AddTo(row, knob);
+    LayOut(300);
+    EXPECT_EQ(GetFrame(*number).GetSize(), PointT<float>(50, 24));
+    EXPECT_NEAR(GetFrame(*number).GetCenter().y, GetFrame(*label).GetCenter().y, 1);
+    EXPECT_EQ(GetFrame(*knob).GetSize(), PointT<float>(30, 30));
 }
 
 TEST_F(CompositeTest, CheckBoxesAndRadioButtonsHaveRoomForTheirLabels)

@@ -82,6 +82,8 @@ public:
     bool UI_WantsKeyboardFocus() const override { return mWantsKeyboardFocus && !IsDisabled(); }
     bool UI_WantsKeyboardFocusFromAdvance() const override { return true; }
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
+    // In forms a control asks for the size that it was given, unless its class knows better.
+    void measure(orrivan::extents_t& extents) override;
     void place(orrivan::place_data_t const& placement) override;
 
     // AccessibleObject
@@ -169,9 +171,7 @@ protected:
     // Hosts may measure controls before they show them in a window.
     drawbot::SupplierInterface const* GetMeasuringSupplier() const;
 
-    // The size that anyone but a layout gave it last. Controls that keep it measure it.
-    PointT<float> GetOwnSize() const;
-    void MeasureOwnSize(orrivan::extents_t& extents) const;
+    PointT<float> GetOwnSize() const; // that anyone but a layout gave it last
 
     // For constructors: what assistive programs take the control for
     void SetRole(accessibility::Role role) { mRole = role; }

@@ -44,6 +44,7 @@ public:
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
     bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+    void measure(orrivan::extents_t& extents) override;
 
     // AccessibleObject
     bool Acc_GetValue(UTF16String& value) const override;

@@ -21,6 +21,7 @@ public:
     bool UI_DoCursor(
         ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char> modifiers) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
+    void measure(orrivan::extents_t& extents) override;
 
     // UI_TextControlBase
     UTF16String GetLabelText() const override { return mText; }

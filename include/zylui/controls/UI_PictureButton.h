@@ -40,8 +40,6 @@ public:
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-    // Keeps the size it has
-    void measure(orrivan::extents_t& extents) override { MeasureOwnSize(extents); }
 
     UTF8String const& GetImageBaseName() const { return mImageBaseName; } // only kept
     virtual void SetImageBaseName(UTF8String const& name) { mImageBaseName = name; }

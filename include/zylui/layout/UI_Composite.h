@@ -24,8 +24,8 @@ namespace zylui::ui {
 //     form->place(data);
 //
 // Labels, text buttons, check boxes, radio buttons and popups know how large they want to be.
-// Fields, sliders and picture buttons ask for the size that they have, so give them one first.
-// Measuring any other node raises an error, unless a subclass of it overrides measure().
+// All other controls ask for the size that they have, so give them one first. Measuring a node that
+// is no control raises an error, unless its class overrides measure().
 //
 // Subclasses may also insert under the content position, where each child follows the one before at
 // a distance of 3.

@@ -35,7 +35,7 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot*) const override { return {0, 0}; } // none
-    void measure(orrivan::extents_t& extents) override { MeasureOwnSize(extents); }
+    void measure(orrivan::extents_t& extents) override { UI_Button::measure(extents); }
 
     // UI_Popup
     void SetDrawDivider(bool draw) override;

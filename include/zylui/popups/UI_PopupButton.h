@@ -24,7 +24,7 @@ public:
 
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-    void measure(orrivan::extents_t& extents) override { MeasureOwnSize(extents); }
+    void measure(orrivan::extents_t& extents) override { UI_Button::measure(extents); }
 
     // UI_Popup. Only the menu gives commands, not the keys or the wheel over the closed button.
     bool IsItemIncrementable(long long) const override { return false; }

@@ -47,7 +47,6 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
-    void measure(orrivan::extents_t& extents) override; // keeps the size it has
 
     // UI_SliderT
     RectT<float> GetSlideableRect() const override;
