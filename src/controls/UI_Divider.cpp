@@ -27,8 +27,8 @@ void UI_Divider::Draw(DrawParameters const& params, Drawbot* drawbot)
     MatrixT<float> transform(true);
     surface->GetTransform(&transform);
     // Arrangements give it whole pixels.
-    bool const thin =
-        std::round(std::min(rect.Width(), rect.Height())) == 2 && std::abs(transform[0][0]) < 2;
+    float const thickness = std::round(std::min(rect.Width(), rect.Height()));
+    bool const thin = thickness <= 2 && std::abs(transform[0][0]) < 2;
     if (thin) {
         auto const [fitted, unit] = utils::FitToPixels(surface, rect);
         rect = fitted;
@@ -48,7 +48,8 @@ void UI_Divider::Draw(DrawParameters const& params, Drawbot* drawbot)
     ColorRGBA const& light = theme.GetColor(ui::kColorDividerLight);
     if (thin || !drawbot->GetSupplier()->GetShadersEnabled()) {
         utils::DrawRect(drawbot, first, dark);
-        utils::DrawRect(drawbot, second, light);
+        if (thickness > 1)
+            utils::DrawRect(drawbot, second, light);
         return;
     }
     ColorRGBA const& window = theme.GetColor(ui::kColorWindow);

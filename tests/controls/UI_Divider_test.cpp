@@ -59,8 +59,9 @@ TEST_F(UI_DividerOnScreenTest, HasItsDarkLineWhereverItLies)
         manager.SetScaleMatrix({{0, 0}, {scale, scale}});
         for (int y = 10; y < 14; ++y) {
             SCOPED_TRACE(testing::Message() << y << " at scale " << scale);
-            float const height =
-                y % 2 == 0 ? 2 : std::floor(2 * scale) / scale; // also as arrangements place it
+            float const height = y == 13 ? 1 // half of it
+                : y % 2 == 0             ? 2
+                             : std::floor(2 * scale) / scale; // as arrangements place it
             auto const divider = Show(new UI_Divider, {0, float(y), 100, height});
             auto const shot = desk.GetScreenshot(window.GetPlatformWindow());
             int darkPixels = 0;
