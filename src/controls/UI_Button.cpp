@@ -204,7 +204,13 @@ void UI_Button::ModKeyChanged(Flags<unsigned char> modifiers)
         return;
     mModifiers = modifiers;
     if (!mToolTips.IsEmpty())
-        UI_SetToolTip(mToolTips.Get(modifiers));
+        UI_InteractiveControlView::UI_SetToolTip(mToolTips.Get(modifiers));
+}
+
+void UI_Button::UI_SetToolTip(UTF16String const& text, Long32 width)
+{
+    mToolTips.Replace(text);
+    UI_InteractiveControlView::UI_SetToolTip(text, width);
 }
 
 void UI_Button::SetModifierKeyCallbackEnabled(bool enabled)

@@ -87,6 +87,23 @@ TEST_F(UI_TextButtonTest, ANewTextOutlastsTheModifierKeys)
     EXPECT_EQ(button->GetText(), L"Store");
 }
 
+TEST_F(UI_TextButtonTest, ItsOwnTextAndTipComeBackAfterTheModifierKeys)
+{
+    button->SetText(L"Save");
+    button->UI_SetToolTip(L"Saves it");
+    button->InsertModifiedName(Flags<unsigned char>(ui::kModKeyShift), L"Save all");
+    button->InsertModifiedToolTip(Flags<unsigned char>(ui::kModKeyShift), L"Saves them");
+    desk.Hold(VK_SHIFT);
+    EXPECT_EQ(button->GetText(), L"Save all");
+    EXPECT_EQ(button->UI_GetToolTip(), L"Saves them");
+    desk.Release(VK_SHIFT);
+    EXPECT_EQ(button->GetText(), L"Save");
+    EXPECT_EQ(button->UI_GetToolTip(), L"Saves it");
+    button->UI_SetToolTip(L"Nothing to save");
+    desk.Press(VK_SHIFT);
+    EXPECT_EQ(button->UI_GetToolTip(), L"Nothing to save");
+}
+
 TEST_F(UI_TextButtonTest, ItTellsLayoutsTheRoomThatItsLabelNeeds)
 {
     button->SetText(L"Preferences");

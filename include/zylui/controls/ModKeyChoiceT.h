@@ -8,21 +8,21 @@
 namespace zylui::controls {
 
 // Values for sets of modifier keys. The held keys choose the first value inserted for exactly them,
-// where keys that no value was inserted for do not count. If there is none, the first value of all
-// serves, or the last one inserted for no keys.
+// where keys that no value was inserted for do not count. If there is none, the last one given for
+// no keys serves, or the first of all.
 template <class T> class ModKeyChoiceT {
 public:
     bool IsEmpty() const { return mChoices.empty(); }
 
     void Insert(Flags<unsigned char> modifiers, T const& value)
     {
-        if (modifiers.IsEmpty() || mChoices.empty())
+        if (modifiers.IsEmpty() || mOtherwise == T())
             mOtherwise = value;
         mMask.Set(modifiers.GetValue());
         mChoices.emplace_back(modifiers, value);
     }
 
-    // In place of what serves while no keys are held
+    // Serves while no keys are held, in place of what did so far.
     void Replace(T const& value)
     {
         mOtherwise = value;

@@ -109,6 +109,7 @@ public:
     bool UI_InvalidateOnMouseOverChange(bool) const override { return !IsDisabled(); }
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
+    void UI_SetToolTip(UTF16String const& text, Long32 width = 400) override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override = 0;
 
     // AccessibleObject
