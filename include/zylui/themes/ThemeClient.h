@@ -17,7 +17,8 @@ enum ThemeUpdate : ULong32 {
 };
 
 // Draws with a theme, in which it can replace single colours and font sizes for itself. Colours and
-// fonts are asked for by number.
+// fonts are asked for by number. Of the controls, texts, hot texts and fields are painted with such
+// colours; buttons and others have UI_ColorChangeSupport for that.
 class ZYLUI_API ThemeClient {
 public:
     ThemeClient(ThemeClient const&) = delete;
