@@ -135,6 +135,19 @@ TEST_F(MainThreadTest, CallsThatAreLeftDieOnItWhoeverLetsGoLast)
     EXPECT_FALSE(CurrentThreadIsMainThread());
 }
 
+// As the functions of a job, when a plug-in has taken it out and closes
+TEST_F(MainThreadTest, WhatItHandsToItselfDiesWithItAtTheLatest)
+{
+    auto const held = std::make_shared<int>();
+    auto const destroy = [&](void*) { DestroyOnMainThread(held); };
+    auto adaptor = RegisterCurrentThreadAsMainThread();
+    adaptor->Post([job = std::shared_ptr<void>(nullptr, destroy)] {}, 0);
+    adaptor.reset();
+    EXPECT_EQ(held.use_count(), 1);
+    destroy(nullptr);
+    EXPECT_EQ(held.use_count(), 1);
+}
+
 // As of a plug-in whose host opens its interface on a new thread each time
 TEST_F(MainThreadTest, EachMayBeAnotherThread)
 {

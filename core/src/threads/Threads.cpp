@@ -21,7 +21,8 @@ constexpr UINT_PTR kLetOthersThrough = 1; // a timer, which comes when nothing e
 
 // While calls wait and there is a window, exactly one message or timer is on its way to it.
 struct MainThread {
-    std::atomic<ULong32> identifier{0};
+    std::atomic<ULong32> identifier{0}; // also after its end
+    std::atomic<bool> isRunning{false};
     std::mutex mutex;
     std::deque<Call> calls;
     HWND window = nullptr;
@@ -75,7 +76,7 @@ void EndMainThread()
         std::lock_guard const lock(mainThread.mutex);
         left.swap(mainThread.calls);
         window = std::exchange(mainThread.window, nullptr);
-        mainThread.identifier = 0;
+        mainThread.isRunning = false;
     }
     DestroyWindow(window);
 }
@@ -131,6 +132,7 @@ public:
         std::lock_guard const lock(mainThread.mutex);
         mainThread.window = window;
         mainThread.identifier = GetCurrentThreadID();
+        mainThread.isRunning = true;
         if (!mainThread.calls.empty())
             PostMessageW(window, kRunNextCall, 0, 0);
     }
@@ -173,6 +175,11 @@ boost::shared_ptr<AsyncEventLoopAdaptor> RegisterCurrentThreadAsMainThread()
 }
 
 bool CurrentThreadIsMainThread()
+{
+    return GetMainThread().isRunning && CurrentThreadWasLastMainThread();
+}
+
+bool CurrentThreadWasLastMainThread()
 {
     return GetMainThread().identifier == GetCurrentThreadID();
 }

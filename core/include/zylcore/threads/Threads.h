@@ -28,16 +28,18 @@ public:
 // left then are destroyed on it without having run.
 ZYLCORE_API boost::shared_ptr<AsyncEventLoopAdaptor> RegisterCurrentThreadAsMainThread();
 ZYLCORE_API bool CurrentThreadIsMainThread();
+ZYLCORE_API bool CurrentThreadWasLastMainThread(); // or is it
 
 // Runs a copy of the function later, on the main thread; also when called there. Before there is a
 // main thread, calls wait for it. What a thread hands over with its call dies on the main thread: a
 // boost::function would leave a copy behind.
 ZYLCORE_API void AsyncCallFromMainThread(std::function<void()> call);
 
-// Destroys a value on the main thread, for threads that may be the last to hold a node by it.
+// Destroys a value on the main thread, for threads that may be the last to hold a node by it. That
+// one does so at once also after its end: a plug-in may be unloaded then.
 template <class T> void DestroyOnMainThread(T value)
 {
-    if (!CurrentThreadIsMainThread())
+    if (!CurrentThreadWasLastMainThread())
         AsyncCallFromMainThread([value = std::move(value)] {});
 }
 
