@@ -282,8 +282,9 @@ void OS_Window::UI_SynchronizeParent()
     if (!mWindow || GetParent(mWindow) == parentWindow)
         return;
     SetParent(mWindow, parentWindow);
-    if (UI_HasKeyboardFocus(false))
-        UI_SetKeyboardFocusLeafNode(UI_GetKeyboardFocusLeafNode());
+    UI_Node* const focused = UI_GetKeyboardFocusLeafNode(); // nobody any more after the manager
+    if (focused && UI_HasKeyboardFocus(false))
+        UI_SetKeyboardFocusLeafNode(focused);
 }
 
 void OS_Window::UI_SynchronizeParentForPopupBornWindow()

@@ -55,7 +55,14 @@ TEST(ProcessEndTest, FieldsMayOutliveTheProgramAroundThem)
         mainWindow = new ui::TestWindow;
         boost::intrusive_ptr<TestContent> const view(new TestContent);
         mainWindow->ChildPushBack(view);
-        view->ChildPushBack(new UI_TextEdit);
+        view->UI_Show(true);
+        boost::intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
+        view->ChildPushBack(field);
+        field->UI_Show(true);
+        mainWindow->UI_Show(true);
+        mainWindow->UI_Activate();
+        field->UI_GainKeyboardFocus(ui::kFocusRestored); // people are still in it
+        desk.Run();
     };
     EXPECT_EXIT((run(), std::exit(0)), testing::ExitedWithCode(0), "");
 }
