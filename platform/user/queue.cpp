@@ -101,7 +101,11 @@ bool TakeInput(MessageFilter const& filter, bool remove, MSG& message)
     for (std::size_t place = 0; place < input.size();) {
         auto const event = input[place];
         message = FindReceiver(event);
-        if (message.hwnd && (!filter.Accepts(message) || (!remove && IsOverFrame(message)))) {
+        // What goes to nobody yet may go to whoever takes the mouse by the input before it.
+        bool const isLeft = message.hwnd
+            ? !filter.Accepts(message) || (!remove && IsOverFrame(message))
+            : place > 0 && (IsOfPointer(event) || IsOfKeyboard(event));
+        if (isLeft) {
             ++place;
             continue;
         }

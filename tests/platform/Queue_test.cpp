@@ -66,6 +66,24 @@ TEST_F(QueueTest, AFilterLeavesTheRestInPlace)
     EXPECT_EQ(TakeAll(), (std::vector<UINT>{WM_APP, WM_APP + 1}));
 }
 
+// A busy program looks for a newer move when the hand has let go outside already.
+TEST_F(QueueTest, AFilterLeavesADragToWhoTakesItsPress)
+{
+    On("main", WM_LBUTTONDOWN, [&](HWND, WPARAM, LPARAM) { return SetCapture(main), 0; });
+    INPUT button = {};
+    SetCursorPos(10, 10);
+    button.mi.dwFlags = MOUSEEVENTF_LEFTDOWN;
+    SendInput(1, &button, sizeof button);
+    SetCursorPos(500, 400);
+    button.mi.dwFlags = MOUSEEVENTF_LEFTUP;
+    SendInput(1, &button, sizeof button);
+    MSG message;
+    EXPECT_FALSE(PeekMessageW(&message, main, WM_CHAR, WM_CHAR, PM_NOREMOVE));
+    desk.Run();
+    auto const heard = TakeHeard();
+    EXPECT_EQ(std::count(heard.begin(), heard.end(), "main release 500,400"), 1);
+}
+
 TEST_F(QueueTest, WaitingMovesMeltIntoTheLast)
 {
     SetCursorPos(10, 10);
