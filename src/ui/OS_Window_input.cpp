@@ -139,9 +139,10 @@ bool OS_Window::HandleMouseMove(OS_Event const& event)
         MakeMouseEvent(PointerEvent::kActionMouseOver, buttons, 0, position, event);
     UI_UpdateMouseOverState(over);
 
-    // A newer move makes this one worthless.
-    MSG newer;
-    if (PeekMessageW(&newer, event.GetHWnd(), WM_MOUSEMOVE, WM_MOUSEMOVE, PM_NOREMOVE))
+    // A newer move makes this one worthless, unless a button went down or came up before it.
+    MSG next;
+    if (PeekMessageW(&next, event.GetHWnd(), WM_MOUSEMOVE, WM_MOUSEHWHEEL, PM_NOREMOVE)
+        && next.message == WM_MOUSEMOVE)
         return false;
 
     int const clicks = UI_GetClickCount(0, PointerEvent::kActionMove, buttons, point);

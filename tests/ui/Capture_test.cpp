@@ -171,6 +171,24 @@ TEST_F(CaptureTest, GetsTheMouseUntilItsButtonIsReleased)
     EXPECT_EQ(GetCapture(), nullptr);
 }
 
+TEST_F(CaptureTest, HearsItsLastMoveAlsoWhenPeopleWentOnWhileTheProgramWasBusy)
+{
+    desk.MoveTo({160, 160});
+    desk.Hold(VK_LBUTTON);
+    Capture("drag", view.get());
+    desk.Later([&] {
+        desk.MoveTo({100, 100});
+        desk.Release(VK_LBUTTON);
+        desk.MoveTo({160, 160});
+    });
+    MSG message;
+    GetMessageW(&message, nullptr, 0, 0);
+    DispatchMessageW(&message);
+    desk.Run();
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("drag begins", "drag mouse -50,-50", "drag mouse -50,-50", "drag ends"));
+}
+
 TEST_F(CaptureTest, ADragOutOfTheWindowPassesToASecondOneAndEndsWithEsc)
 {
     desk.MoveTo({160, 160});
