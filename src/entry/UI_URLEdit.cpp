@@ -68,8 +68,10 @@ void UI_URLEdit::SetButtonWantsKeyboardFocus(bool wants)
 
 void UI_URLEdit::OnButtonClicked(UI_ButtonChangedMessage*)
 {
-    if (IsValueKnown() && !GetValue().empty())
-        zylcore::utility::OpenURLInDefaultBrowser(GetValue());
+    UTF16String address = GetValue();
+    utility::TrimSpacesAndTabs(address); // which come along with what people paste
+    if (IsValueKnown() && !address.empty())
+        zylcore::utility::OpenURLInDefaultBrowser(address);
 }
 
 // Focus and keys

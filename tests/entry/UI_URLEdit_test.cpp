@@ -41,6 +41,10 @@ TEST_F(URLEditTest, OpensTheAddress)
     desk.Press(VK_RETURN);
     EXPECT_THAT(TakeOpened(), IsEmpty());
     EXPECT_FALSE(edit->ChildGet(0)->UI_HasKeyboardFocus(false));
+
+    edit->SetValue(L" https://b.example "); // as it is pasted
+    ClickButton();
+    EXPECT_THAT(TakeOpened(), ElementsAre(L"https://b.example"));
 }
 
 TEST_F(URLEditTest, EscapeAndTabEndTheTyping)
