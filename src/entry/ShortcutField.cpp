@@ -1,5 +1,6 @@
 #include "zylui/entry/ShortcutField.h"
 
+#include "zylui/controls/OS_Menu.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/entry/DrawTextEditParameters.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -77,11 +78,23 @@ bool ShortcutField::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
 
 namespace {
 
+// Some keys, such as those of the keypad without Num Lock, have a name in menus only.
+UTF16String GetShortcutText(KeyboardCode const& key, Flags<unsigned char> modifiers)
+{
+    UTF16String const text = KeyboardEvent::GetShortcutString(key, modifiers);
+    UTF16String const name = utility::KeyCodeToString(key);
+    if (!text.empty() || name.empty())
+        return text;
+    UTF16String const held = utility::ModKeyToString(modifiers);
+    return held.empty() ? name : held + L'+' + name;
+}
+
 bool MayBeShortcut(KeyboardEvent const& event)
 {
     unsigned short const key = KeyboardEvent::GetControlCode(event.GetOSCode());
     bool const isModifier = key >= ui::kKeyCodeNumLock && key <= ui::kKeyCodeApps;
-    return event.GetCode() != KeyboardCode() && key != ui::kKeyCodeSpace && !isModifier;
+    return key != ui::kKeyCodeSpace && !isModifier
+        && !GetShortcutText(event.GetCode(), event.GetModKey()).empty();
 }
 
 } // namespace
@@ -114,7 +127,7 @@ UTF16String ShortcutField::GetShownText() const
 {
     return mState == kAsks
         ? utility::LocalizeString("$$$/zylui/controls/ShortcutField/Ask=Press keys")
-        : KeyboardEvent::GetShortcutString(mKey, mModifiers);
+        : GetShortcutText(mKey, mModifiers);
 }
 
 bool ShortcutField::Acc_GetValue(UTF16String& value) const

@@ -58,6 +58,24 @@ TEST_F(ShortcutFieldTest, TakesTheNextKey)
     EXPECT_TRUE(modifiers.IsEmpty()); // whatever Caps Lock says
 }
 
+TEST_F(ShortcutFieldTest, ShowsEachKeyThatItTakes)
+{
+    Click(*field);
+    struct {
+        int key;
+        wchar_t const* shown;
+    } const cases[] = {
+        {VK_NUMPAD7, L"Ctrl+Numpad 7"}, // without Num Lock
+        {VK_NUMPAD5, L"Ctrl+Numpad 7"}, // which has no name then
+    };
+    for (auto const& c : cases) {
+        desk.Press(c.key, {VK_CONTROL});
+        UTF16String shown;
+        field->Acc_GetValue(shown);
+        EXPECT_EQ(shown, c.shown);
+    }
+}
+
 TEST_F(ShortcutFieldTest, TakesTheLettersOfButtonsToo)
 {
     manager.EnableMnemonics();
