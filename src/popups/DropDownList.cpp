@@ -31,6 +31,21 @@ PointT<float> GetDropDownListSize(UI_ListBox const& list, int width, int height)
         std::min(static_cast<float>(height), list.GetMaxSize().Height())};
 }
 
+bool SelectInDropDownList(UI_ListBox& list, long long row)
+{
+    auto const place = static_cast<unsigned long long>(row);
+    std::set<unsigned long long> wanted;
+    if (list.GetItem(place))
+        wanted.insert(place);
+    if (wanted == list.GetSelectedItems())
+        return false;
+    if (wanted.empty())
+        list.DeselectAllItems();
+    else
+        list.SelectItem(place, /*replace=*/true, /*select=*/true);
+    return true;
+}
+
 bool ChoosesFromList(ui::MouseEvent const& event)
 {
     if (!event.IsAction(PointerEvent::kActionDown) && !event.IsAction(PointerEvent::kActionUp))

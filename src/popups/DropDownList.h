@@ -13,6 +13,9 @@ boost::intrusive_ptr<UI_ListBox> MakeDropDownList(UI_ListBox::ItemSelectedCallba
 // No higher than its items
 PointT<float> GetDropDownListSize(UI_ListBox const& list, int width, int height);
 
+// Follows the value of the popup. Answers whether that was another row.
+bool SelectInDropDownList(UI_ListBox& list, long long row);
+
 // Whether the press or release chose an item, rather than that it met a divider or a disabled one.
 bool ChoosesFromList(ui::MouseEvent const& event);
 

@@ -123,6 +123,13 @@ bool UI_PicturePopupListBox::UI_DoTimerNotify(Long32 id)
 
 // Choosing
 
+void UI_PicturePopupListBox::TakeOwnersChoice()
+{
+    UI_PicturePopup::TakeOwnersChoice();
+    if (!IsPopupUp() && IsValueKnown())
+        SelectInDropDownList(*mList, GetValue());
+}
+
 void UI_PicturePopupListBox::PopupSelChanged(Flags<unsigned char>)
 {
     auto const& selected = mList->GetSelectedItems();

@@ -81,6 +81,15 @@ void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
     OpenDropDown({GetDropDownListSize(*mList, mPopupWidth, mPopupHeight)}, *mList);
 }
 
+// Rows that only the list has
+void UI_PopupListBox::TakeOwnersChoice()
+{
+    UI_Popup::TakeOwnersChoice();
+    if (!PopupWindowIsUp() && IsValueKnown() && IsListOfOwner()
+        && SelectInDropDownList(*mList, GetValue()))
+        RefreshCollapsedItem(false);
+}
+
 void UI_PopupListBox::PopupSelChanged(Flags<unsigned char>)
 {
     auto const& selected = mList->GetSelectedItems();

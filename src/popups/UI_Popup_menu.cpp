@@ -1,11 +1,10 @@
-#include "DropDownWindow.h"
+#include "DropDownList.h"
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ColorMenuItem.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/IconMenuItem.h"
 #include "zylui/controls/OS_Menu.h"
-#include "zylui/lists/UI_ListBox.h"
 #include "zylui/platform/platform.h"
 #include "zylui/popups/ColorFlyoutMenuItem.h"
 #include "zylui/popups/IconFlyoutMenuChangedMessage.h"
@@ -257,11 +256,7 @@ void UI_Popup::CloseDropDownList(UI_ListBox& list, bool cancelled, bool takesFoc
     Choice const before = mKeptChoice;
     if (cancelled && GetChoice() != before) {
         auto const [index, text, isKnown] = before;
-        if (isKnown && index >= 0) // which is told as any other selection
-            list.SelectItem(
-                static_cast<unsigned long long>(index), /*replace=*/true, /*select=*/true);
-        else
-            list.DeselectAllItems();
+        SelectInDropDownList(list, isKnown ? index : -1); // which is told as any other selection
         SetChoice(before);
     }
     CloseDropDown(cancelled || (GetChoice() == before && !mAlwaysNotify), takesFocus);

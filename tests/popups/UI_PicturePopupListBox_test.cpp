@@ -107,6 +107,10 @@ TEST_F(UI_PicturePopupListBoxTest, TheWheelStepsOverWhatCannotBeChosen)
         desk.Wheel(step.wheel);
         EXPECT_EQ(TakeHeard(), step.heard) << &step - steps;
     }
+    popup->SetValue(3);
+    desk.Wheel(1);
+    EXPECT_EQ(popup->GetValue(), 1) << "from where the owner went";
+    TakeHeard();
     popup->SetDisabled(true);
     desk.Wheel(1);
     EXPECT_EQ(TakeHeard(), Heard());

@@ -192,6 +192,11 @@ TEST_F(UI_PopupListBoxTest, ShowsTheLabelOfRowsThatOnlyTheListHas)
     ClickRow(*popup, 1);
     EXPECT_EQ(popup->GetValue(), 1);
     EXPECT_EQ(getLabel(), L"South");
+    popup->SetValue(0);
+    EXPECT_EQ(getLabel(), L"North");
+    popup->SetValue(-1);
+    EXPECT_EQ(getLabel(), L"");
+    popup->SetValue(1);
 
     WaitUntilPopupsReopen();
     Click(*popup, {10, 11}); // on the label

@@ -44,6 +44,7 @@ public:
 protected:
     // UI_Popup
     void DoPopupMenu(Flags<unsigned char> modifiers) override;
+    void TakeOwnersChoice() override;
 
     // UI_ControlView
     void KnownValueStateChanged() override;
