@@ -216,6 +216,11 @@ void UI_MultiColumnTreeHeaderRow::SetSortDirection(bool ascending)
         SortTree();
 }
 
+void UI_MultiColumnTreeHeaderRow::ShowSortIndicator(bool show)
+{
+    SetAndInvalidateIfChanged(*this, show, mShowSortIndicator);
+}
+
 void UI_MultiColumnTreeHeaderRow::SortByTitle(ULong32 columnID)
 {
     if (columnID == mSortColumn)

@@ -74,7 +74,7 @@ void UI_NumberEdit::SetValue(double value)
         SetValueKnown();
         bool const isOutside = mNumber.SetValue(value);
         if (mUseErrorState && !mIsTyped)
-            ShowError(isOutside);
+            SetErrorState(isOutside);
         if (wasUnknown || !IsSameNumber(mNumber.GetValue(), old))
             ShowValue();
     });
@@ -244,18 +244,10 @@ void UI_NumberEdit::RewriteTexts()
     UpdateStringFromValue(false, /*force=*/true);
 }
 
-void UI_NumberEdit::ShowError(bool error)
-{
-    if (error == GetErrorState())
-        return;
-    SetErrorState(error);
-    UI_InvalidateAll();
-}
-
 // A step or a choice in place of typing: the next key replaces it.
 void UI_NumberEdit::ShowChoice(bool sendTextChange)
 {
-    ShowError(false);
+    SetErrorState(false);
     UpdateStringFromValue(sendTextChange, /*force=*/true);
     SelectAll();
 }
@@ -298,7 +290,7 @@ bool UI_NumberEdit::TakeText(bool atEnd)
     }
     if (isWrong && mUseErrorState && atEnd)
         utility::Beep();
-    ShowError(isWrong && mUseErrorState && !atEnd);
+    SetErrorState(isWrong && mUseErrorState && !atEnd);
     return !isWrong;
 }
 
@@ -345,7 +337,7 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
         break;
     case UI_InteractiveControlChangedMessage::kCancelChange:
         RestoreStart();
-        ShowError(false);
+        SetErrorState(false);
         UpdateStringFromValue(false, /*force=*/true);
         break;
     }

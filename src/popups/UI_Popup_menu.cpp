@@ -22,8 +22,8 @@ using zylcore::utility::HoldIfCounted;
 
 void UI_Popup::SetIconMenuParameter(PopupIconMenuParameter parameter, void const* value)
 {
-    auto const read = [value](auto& member) {
-        member = *static_cast<std::decay_t<decltype(member)> const*>(value);
+    auto const read = [&](auto& member) {
+        SetLook(*static_cast<std::decay_t<decltype(member)> const*>(value), member);
     };
     switch (parameter) {
     case kPopupIconMenuParameter_SelectionColumnWidth:

@@ -766,7 +766,6 @@ TEST_F(TextEditTest, ShowsTheColoursOfItsState)
     ClickText(*field);
     EXPECT_EQ(getPixel({100, 0}), ui::ToPixel(ui::GetColor(ui::kColorFieldFocusRing)));
     field->SetErrorState(true);
-    field->UI_InvalidateAll();
     EXPECT_EQ(getPixel({100, 0}), ui::ToPixel(ui::GetColor(ui::kColorFieldError)));
     field->SetDisabled(true);
     EXPECT_EQ(getPixel({100, 11}), ui::ToPixel(ui::GetColor(ui::kColorFieldDisabled)));

@@ -108,6 +108,8 @@ TEST_F(HeaderRowTest, HostsMayKeepAnOrderOfTheirOwn)
     tree->LayoutAfterInsertRow(nullptr, /*noSort=*/false);
     Click(*header, {90, 10});
     EXPECT_EQ(GetOpened(), "2cy 1bx");
+    header->ShowSortIndicator(false);
+    EXPECT_TRUE(IsUpToDate());
 }
 
 TEST_F(HeaderRowTest, TitlesAreDraggedToTheirPlace)

@@ -533,6 +533,21 @@ TEST_F(UI_PopupTest, ShowsTheNewNameOfItsItem)
     EXPECT_NE(GetPicture(), renamed);
 }
 
+TEST_F(UI_PopupTest, ShowsItsNewLookAtOnce)
+{
+    popup->AddItem(L"Red", drawbot::ColorRGBA(1, 0, 0, 1), 0);
+    void (*const changes[])(UI_Popup&) = {
+        [](auto& changed) { changed.SetIconColumnWidth(30); },
+        [](auto& changed) { changed.SetArrowWidth(30); },
+        [](auto& changed) { changed.SetArrowDirectionRight(true); },
+        [](auto& changed) { changed.SetPopupType(kPopupType_AllowCustom); },
+    };
+    for (auto const& change : changes) {
+        change(*popup);
+        EXPECT_TRUE(IsUpToDate()) << &change - changes;
+    }
+}
+
 TEST_F(UI_PopupTest, ADarkPanelHasLightIcons)
 {
     popup->AddItem(L"Play", UTF16String(L"SP_Play_Xs_N"));

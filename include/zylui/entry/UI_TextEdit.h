@@ -95,13 +95,13 @@ public:
     void NotifyWhenEditEnds(EditEndCallback callback) { mEditEndCallbacks.Add(callback); }
     void InstallCommitChangedNotifyFunction(CommitChangedFunction function); // Enter and Escape
 
-    // The frame. An error shows with the next repainting.
+    // The frame
     bool ShouldDisplayBorder() const { return mDisplayBorder; }
     void SetDisplayBorder(bool display) { SetLook(display, mDisplayBorder); }
     float GetCornerRadius() const { return mCornerRadius; }
     void SetCornerRadius(float radius) { SetLook(radius, mCornerRadius); }
     bool GetErrorState() const { return mErrorState; }
-    void SetErrorState(bool error) { mErrorState = error; }
+    void SetErrorState(bool error) { SetLook(error, mErrorState); }
 
     // Room between the text and the frame: pixels on its sides, and two choices of insets, which
     // count from the next layout on.

@@ -53,7 +53,7 @@ public:
     void SetSortColumn(ULong32 columnID);
     bool IsSortDirectionAscending() const { return mSortAscending; }
     void SetSortDirection(bool ascending);
-    void ShowSortIndicator(bool show) { mShowSortIndicator = show; }
+    void ShowSortIndicator(bool show);
 
     // What users may do
     bool GetAllowUserColumnMove() const { return mAllowUserColumnMove; }

@@ -174,7 +174,6 @@ private:
     bool ShowsValue(UTF16String const& text) const;
     double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
     bool TakeText(bool atEnd);
-    void ShowError(bool error);
     void ShowChoice(bool sendTextChange = false);
     void GoOnEditing();
     void FinishEdit();

@@ -28,7 +28,7 @@ public:
 
     // For popups that lie on something light in every theme
     bool GetAlwaysLightTheme() const { return mAlwaysLightTheme; }
-    void SetAlwaysLightTheme(bool always) { mAlwaysLightTheme = always; }
+    void SetAlwaysLightTheme(bool always) { SetLook(always, mAlwaysLightTheme); }
 
     static void Draw(DrawPicturePoppupParameters const& params, drawbot::Drawbot* drawbot);
 

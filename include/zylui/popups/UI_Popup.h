@@ -132,7 +132,7 @@ public:
     long long FindNextStringCaseInsensitive(UTF16String const& text, std::size_t& length) const;
 
     PopupType GetPopupType() const { return mType; }
-    void SetPopupType(PopupType type) { mType = type; }
+    void SetPopupType(PopupType type) { SetLook(type, mType); }
     bool IsEditable() const { return mType != kPopupType_Default; }
 
     // Tell the owner also when people choose the current item once more.
@@ -162,7 +162,7 @@ public:
     void SetWantsFocusOnFlyoutDismiss(bool wants) { mWantsFocusOnFlyoutDismiss = wants; }
     void SetIconMenuParameter(PopupIconMenuParameter parameter, void const* value);
     Long32 GetIconColumnWidth() const { return mIconMenu.iconColumnWidth; }
-    void SetIconColumnWidth(Long32 width) { mIconMenu.iconColumnWidth = width; }
+    void SetIconColumnWidth(Long32 width) { SetLook(width, mIconMenu.iconColumnWidth); }
     void SetCustomIconMenuItemImageFunction(CustomIconMenuItem::ImageFunction const& function)
     {
         mCustomIconFunction = function;
@@ -185,8 +185,8 @@ public:
     bool GetDrawDivider() const { return mDrawDivider; }
     bool GetTightMargins() const { return mTightMargins; }
     float GetArrowWidth() const { return mArrowWidth; }
-    void SetArrowWidth(float width) { mArrowWidth = width; }
-    void SetArrowDirectionRight(bool right) { mArrowDirectionRight = right; }
+    void SetArrowWidth(float width) { SetLook(width, mArrowWidth); }
+    void SetArrowDirectionRight(bool right) { SetLook(right, mArrowDirectionRight); }
     unsigned long long GetPopupMaximumWidth() const { return mMaximumWidth; }
     void SetPopupMaximumWidth(unsigned long long width) { mMaximumWidth = width; } // 0: no limit
 
