@@ -333,6 +333,25 @@ void UI_Popup::TakeOwnersChoice()
         KeepChoice();
 }
 
+// The value has another text. A field shows it, unless people have typed over the old one.
+void UI_Popup::ItemsChanged()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (IsEditingInPlace() && !mClientManagedEdit && !KeepTyping())
+        TakeOwnersChoice();
+    UI_InvalidateAll();
+}
+
+// Looks for what people have typed in a list that has changed, and takes nothing from them.
+bool UI_Popup::KeepTyping()
+{
+    bool const hasTyped = IsEditingInPlace() && !mClientManagedEdit && mUpdatingFromEdit == 0
+        && GetEditString() != mKeptText;
+    if (hasTyped)
+        UpdateValueFromEdit();
+    return hasTyped;
+}
+
 // By people, with keys, wheel or menu, and in place of what they have typed
 void UI_Popup::TakeChoice(long long index)
 {

@@ -40,7 +40,7 @@ void UI_Popup::SetItems(std::vector<PopupItemDescriptor> const& items)
     for (auto const& item : mItems)
         mHasIcons |= item.HasPicture();
     mWidestText.reset();
-    UI_InvalidateAll();
+    ItemsChanged();
 }
 
 long long UI_Popup::InsertItem(PopupItemDescriptor const& item, int index)
@@ -52,8 +52,8 @@ long long UI_Popup::InsertItem(PopupItemDescriptor const& item, int index)
     mItems.insert(mItems.begin() + place, item);
     mHasIcons |= item.HasPicture();
     mWidestText.reset();
-    if (place <= mValue)
-        UI_InvalidateAll(); // its value is another item now
+    if (place <= mValue || item.text == mValueString)
+        ItemsChanged(); // its value is another item now
     return count;
 }
 
@@ -84,7 +84,7 @@ bool UI_Popup::RemoveItem(long long index)
     for (auto* const marks : {&mDisabledItems, &mCheckedItems, &mSkippedItems})
         *marks = DeleteValueFromSet(*marks, index);
     mWidestText.reset();
-    if (mValue >= index)
+    if (mValue >= index && !KeepTyping())
         SetValue(-1);
     return true;
 }
@@ -97,6 +97,8 @@ void UI_Popup::DeleteAllItems()
         marks->clear();
     mHasIcons = false;
     mWidestText.reset();
+    if (mType == kPopupType_AllowCustom && KeepTyping())
+        return;
     SetValueUnknown();
     SetValue(-1);
 }
@@ -110,7 +112,7 @@ bool UI_Popup::SetItemString(long long index, UTF16String const& text)
     mItems[static_cast<std::size_t>(index)].text = text;
     mWidestText.reset();
     if (index == mValue)
-        UI_InvalidateAll();
+        ItemsChanged();
     return true;
 }
 

@@ -179,6 +179,51 @@ TEST_F(UI_PopupEditTest, WhatTheOwnerSetsMeanwhileShowsAndStays)
     }
 }
 
+TEST_F(UI_PopupEditTest, AListThatChangesTakesNothingFromWhatIsTyped)
+{
+    struct {
+        char const* name;
+        void (*change)(UI_Popup&);
+        long long typedItem;
+        wchar_t const* shown; // when nothing is typed
+    } const cases[] = {
+        {"other items",
+            [](auto& popup) {
+                popup.SetItems({L"Fig", L"Kiwi", L"Banana"});
+            },
+            2, L"Fig"},
+        {"an item in front", [](auto& popup) { popup.AddItem(L"Fig", 0); }, 2, L"Fig"},
+        {"one less", [](auto& popup) { popup.RemoveItem(0); }, 0, L""},
+        {"filled anew",
+            [](auto& popup) {
+                popup.DeleteAllItems();
+                for (auto const* const text : {L"Fig", L"Kiwi", L"Banana"})
+                    popup.AddItem(text);
+                popup.SetValue(0);
+            },
+            2, L"Fig"},
+    };
+    auto const next = Show(new UI_TextEdit, {10, 100, 80, 22});
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const popup = ShowPopup(kPopupType_AllowCustom);
+        popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        c.change(*popup);
+        EXPECT_EQ(popup->GetEditString(), c.shown);
+        Click(*next);
+
+        popup->SetItems({L"Apple", L"Banana", L"Cherry"});
+        popup->SetValue(0);
+        popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        desk.Type(L"Banana");
+        c.change(*popup);
+        Click(*next);
+        EXPECT_EQ(popup->GetValueString(), L"Banana");
+        EXPECT_EQ(popup->GetValue(), c.typedItem);
+        content->ChildRemove(popup);
+    }
+}
+
 TEST_F(UI_PopupEditTest, TheCaretMovesAndSpacesAreTypedAsInOtherFields)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom);

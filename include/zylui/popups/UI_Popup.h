@@ -409,6 +409,8 @@ private:
     Choice GetChoice() const { return {mValue, mValueString, IsValueKnown()}; }
     void SetChoice(Choice const& choice);
     void TakeChoice(long long index);
+    void ItemsChanged();
+    bool KeepTyping();
 
     MenuFunction mPreShowMenu;
     MenuFunction mPostShowMenu;
