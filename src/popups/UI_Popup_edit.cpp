@@ -178,7 +178,7 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
             FinishInteractiveChange();
         break;
     case Message::kCancelChange:
-        SetChoice(mKeptChoice);
+        GoBackToKeptChoice();
         CancelInteractiveChange();
         break;
     }
@@ -205,6 +205,15 @@ void UI_Popup::SetChoice(Choice const& choice)
         SetValueUnknown();
 }
 
+// The item may lie elsewhere by now, as the list has changed.
+void UI_Popup::GoBackToKeptChoice()
+{
+    SetChoice(mKeptChoice);
+    bool const isOther = !mKeptText.empty() && GetValueString() != mKeptText;
+    if (isOther && (mType == kPopupType_AllowCustom || FindStringExact(mKeptText) >= 0))
+        UpdateValueFromString(mKeptText);
+}
+
 // What Escape brings back: the owner knows the present choice.
 void UI_Popup::KeepChoice()
 {
@@ -225,7 +234,7 @@ void UI_Popup::UpdateValueFromEdit()
     UTF16String text = edit->GetValue();
     bool const searches = mType == kPopupType_ExclusiveAndSearchable;
     if (text == mKeptText && !(searches && text.empty())) {
-        SetChoice(mKeptChoice); // several items may have the same text
+        GoBackToKeptChoice(); // several items may have the same text
         return;
     }
     if (!searches) {
@@ -325,8 +334,10 @@ void UI_Popup::TakeOwnersChoice()
     bool const isEditing = IsEditingInPlace();
     bool const isSame =
         IsValueUnknown() ? !std::get<bool>(mKeptChoice) : GetChoice() == mKeptChoice;
-    if (isEditing && IsChanging() && isSame && !IsTellingStep() && GetEditString() != mKeptText)
+    if (isEditing && IsChanging() && isSame && !IsTellingStep() && GetEditString() != mKeptText) {
+        mKeptText = IsValueKnown() ? GetValueString() : UTF16String();
         return UpdateValueFromEdit(); // people have typed over it
+    }
     if (isEditing)
         UpdateEditFromValue();
     if (!IsTellingStep()) // else it corrects what they type

@@ -220,6 +220,14 @@ TEST_F(UI_PopupEditTest, AListThatChangesTakesNothingFromWhatIsTyped)
         Click(*next);
         EXPECT_EQ(popup->GetValueString(), L"Banana");
         EXPECT_EQ(popup->GetValue(), c.typedItem);
+
+        popup->SetItems({L"Apple", L"Banana", L"Cherry"});
+        popup->SetValue(0);
+        popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        desk.Type(L"Ba");
+        popup->SetItems({L"Bali", L"Apple"}); // that suit it
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(popup->GetValue(), 1);
         content->ChildRemove(popup);
     }
 }

@@ -411,6 +411,7 @@ private:
     void TakeChoice(long long index);
     void ItemsChanged();
     bool KeepTyping();
+    void GoBackToKeptChoice();
 
     MenuFunction mPreShowMenu;
     MenuFunction mPostShowMenu;
