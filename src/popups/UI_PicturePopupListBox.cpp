@@ -123,9 +123,8 @@ bool UI_PicturePopupListBox::UI_DoTimerNotify(Long32 id)
 
 // Choosing
 
-void UI_PicturePopupListBox::TakeOwnersChoice()
+void UI_PicturePopupListBox::ShowValueInList()
 {
-    UI_PicturePopup::TakeOwnersChoice();
     if (!IsPopupUp() && IsValueKnown())
         SelectInDropDownList(*mList, GetValue());
 }

@@ -54,6 +54,7 @@ void UI_Popup::SetValue(long long index)
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
     if (GetChoice() != before && !mClientManagedEdit)
         TakeOwnersChoice();
+    ShowValueInList();
 }
 
 void UI_Popup::SetValueUnknown()

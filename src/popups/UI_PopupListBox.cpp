@@ -82,9 +82,8 @@ void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
 }
 
 // Rows that only the list has
-void UI_PopupListBox::TakeOwnersChoice()
+void UI_PopupListBox::ShowValueInList()
 {
-    UI_Popup::TakeOwnersChoice();
     if (!PopupWindowIsUp() && IsValueKnown() && IsListOfOwner()
         && SelectInDropDownList(*mList, GetValue()))
         RefreshCollapsedItem(false);

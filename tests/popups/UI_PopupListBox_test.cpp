@@ -197,6 +197,11 @@ TEST_F(UI_PopupListBoxTest, ShowsTheLabelOfRowsThatOnlyTheListHas)
     popup->SetValue(-1);
     EXPECT_EQ(getLabel(), L"");
     popup->SetValue(1);
+    popup->GetPopupList()->ClearItems();
+    for (auto const* const text : {L"North", L"Southwest"})
+        popup->GetPopupList()->AppendItem(text);
+    popup->SetValue(1);
+    EXPECT_EQ(getLabel(), L"Southwest") << "with rows of another document";
 
     WaitUntilPopupsReopen();
     Click(*popup, {10, 11}); // on the label

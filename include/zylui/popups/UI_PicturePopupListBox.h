@@ -45,7 +45,7 @@ public:
 protected:
     // UI_Popup
     void DoPopupMenu(Flags<unsigned char> modifiers) override;
-    void TakeOwnersChoice() override;
+    void ShowValueInList() override;
 
     virtual void PopupWindowClosing(bool cancelled);
 

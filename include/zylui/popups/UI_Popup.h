@@ -292,8 +292,8 @@ protected:
     // Lets people choose. Subclasses show something else than the menu.
     virtual void DoPopupMenu(Flags<unsigned char> modifiers);
 
-    // The owner has set another value: the field shows it, and the list in place of the menu.
-    virtual void TakeOwnersChoice();
+    // For subclasses with a list in place of the menu: it follows each value that is set.
+    virtual void ShowValueInList() { }
 
     // The rows of a menu are the items as people see them, whatever the owner does with the list
     // meanwhile: a row is the item that it shows, -1 when that is gone.
@@ -408,6 +408,7 @@ private:
     void CloseEdit(UI_TextEdit& edit);
     Choice GetChoice() const { return {mValue, mValueString, IsValueKnown()}; }
     void SetChoice(Choice const& choice);
+    void TakeOwnersChoice();
     void TakeChoice(long long index);
     void ItemsChanged();
     bool KeepTyping();

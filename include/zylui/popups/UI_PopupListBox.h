@@ -44,7 +44,7 @@ public:
 protected:
     // UI_Popup
     void DoPopupMenu(Flags<unsigned char> modifiers) override;
-    void TakeOwnersChoice() override;
+    void ShowValueInList() override;
 
     // UI_ControlView
     void KnownValueStateChanged() override;
