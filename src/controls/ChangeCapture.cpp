@@ -26,14 +26,12 @@ void ChangeCapture::End()
     auto const control = GetControl();
     if (!control->IsChanging()) // the editing of its text has ended, and the owner knows the value
         return;
-    // A listener that fails must not leave the change open, nor keep its result from others.
-    auto& errors = zylcore::config::ErrorManager::Get();
     if (!HasBeenCancelled()) {
-        errors.Run([&] { control->FinishInteractiveChange(); });
+        control->FinishInteractiveChange();
         TellResult();
         return;
     }
-    errors.Run([&] {
+    zylcore::config::ErrorManager::Get().Run([&] { // a listener that fails leaves no change open
         GiveValueBack();
         control->ContinueInteractiveChange(Flags<unsigned char>());
     });

@@ -2,7 +2,6 @@
 
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
-#include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 
@@ -30,11 +29,9 @@ void UI_InteractiveControlView::BeginInteractiveChange()
 {
     if (std::exchange(mPhase, kChanging) == kChanging)
         return;
-    // One who fails here keeps nobody from the change.
-    zylcore::config::ErrorManager::Get().Run([this] {
-        Message message(Message::kBeginChange, Flags<unsigned char>(), *this);
-        SendControlMessages(mInteractiveCallbacks, &message);
-    });
+    auto const keepAlive = HoldIfCounted(this);
+    Message message(Message::kBeginChange, Flags<unsigned char>(), *this);
+    mInteractiveCallbacks.Tell(&message); // one who fails keeps nobody from the change
 }
 
 void UI_InteractiveControlView::ContinueInteractiveChange(Flags<unsigned char> modifiers)
@@ -50,11 +47,10 @@ void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
     SendAsOwnMessage(mInteractiveCallbacks, message);
 }
 
-// One who fails at the end keeps the result from nobody.
 void UI_InteractiveControlView::FinishWithNewValue()
 {
     auto const keepAlive = HoldIfCounted(this);
-    zylcore::config::ErrorManager::Get().Run([this] { FinishInteractiveChange(); });
+    FinishInteractiveChange();
     FinishedUserChange();
 }
 
@@ -64,13 +60,11 @@ void UI_InteractiveControlView::EndInteractiveChange(bool cancelled)
         return;
     auto const keepAlive = HoldIfCounted(this);
     mPhase = kEnding;
-    zylcore::utility::ScAtEnd const over([this] {
-        if (mPhase == kEnding) // else someone has begun the next one
-            mPhase = kNoChange;
-    });
     Message message(
         cancelled ? Message::kCancelChange : Message::kFinishChange, Flags<unsigned char>(), *this);
-    SendControlMessages(mInteractiveCallbacks, &message);
+    mInteractiveCallbacks.Tell(&message);
+    if (mPhase == kEnding) // else someone has begun the next one
+        mPhase = kNoChange;
 }
 
 void UI_InteractiveControlView::ChangeInOneStep(std::function<bool()> const& step)
@@ -147,7 +141,7 @@ ScChange::ScBeginAndEndInteractiveChange(UI_InteractiveControlView* control)
 ScChange::~ScBeginAndEndInteractiveChange()
 {
     if (!mFinished)
-        zylcore::config::ErrorManager::Get().Run([this] { mControl->CancelInteractiveChange(); });
+        mControl->CancelInteractiveChange();
 }
 
 void ScChange::Finish()

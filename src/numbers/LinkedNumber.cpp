@@ -1,6 +1,5 @@
 #include "LinkedNumber.h"
 
-#include "zylcore/errors/ErrorManager.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 
@@ -100,7 +99,7 @@ template <class Field> void LinkedNumberT<Field>::FieldChanged(Message& message)
     }
     if (change == Message::kContinueChange && !mTyping) {
         mTyping = kBeginning;
-        zylcore::config::ErrorManager::Get().Run([this] { mWhole.BeginInteractiveChange(); });
+        mWhole.BeginInteractiveChange();
     }
     if (!mTyping) // nobody has typed, or a listener to the beginning ended it
         return;

@@ -71,6 +71,25 @@ TEST_F(UI_InteractiveControlViewTest, AListenerThatFailsAtTheEndStopsNothing)
     EXPECT_FALSE(slider->IsChangePending());
 }
 
+// Else they would hear of steps without a beginning, or wait for the end for ever.
+TEST_F(UI_InteractiveControlViewTest, AListenerThatFailsKeepsBeginAndEndFromNobody)
+{
+    TraceRecorder const trace;
+    slider->NotifyWhenChangedInteractively(
+        Callback([](Message*) { throw std::runtime_error("no"); }));
+    std::vector<Message::ChangeMessage> heardByNext;
+    slider->NotifyWhenChangedInteractively(
+        Callback([&](Message* message) { heardByNext.push_back(message->GetChangeMessage()); }));
+    slider->BeginInteractiveChange();
+    slider->FinishInteractiveChange();
+    {
+        Slider::ScBeginAndEndInteractiveChange const cancelled(slider.get());
+    }
+    EXPECT_THAT(heardByNext,
+        ElementsAre(Message::kBeginChange, Message::kFinishChange, Message::kBeginChange,
+            Message::kCancelChange));
+}
+
 TEST_F(UI_InteractiveControlViewTest, TheNextChangeMayBeginWhileTheLastOneEnds)
 {
     bool isFirst = true;
