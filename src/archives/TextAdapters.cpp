@@ -36,6 +36,12 @@ bool IsSingleLine(UI_Node const* node)
     return field && !field->IsMultiline();
 }
 
+bool IsMultilineWithoutScrollBars(UI_Node const* node)
+{
+    return HasAnyFlag<kEditTextFlag_Multiline>(node)
+        && !HasAnyFlag<kEditTextFlag_HorizontalScrollBar | kEditTextFlag_VerticalScrollBar>(node);
+}
+
 void SetCrawlFontSize(UI_TextCrawl& crawl, float size)
 {
     crawl.SetFontSize(IsFontSize(size)
@@ -106,7 +112,7 @@ UI_TextEditPasswordAdapter::UI_TextEditPasswordAdapter(
 UI_TextEditMultiAdapter::UI_TextEditMultiAdapter(
     UI_NodeAdapterBase const* baseAdapter, bool canCreate, bool canHaveChildren)
     : UI_TextEditAdapter(L"zylui::controls::UI_TextEdit_M", baseAdapter, canCreate, canHaveChildren,
-        HasAnyFlag<kEditTextFlag_Multiline>, {160, 100}, MakeField<kEditTextFlag_Multiline>)
+        IsMultilineWithoutScrollBars, {160, 100}, MakeField<kEditTextFlag_Multiline>)
 {
 }
 

@@ -143,9 +143,9 @@ UI_NodeAdapterBase const* UI_NodeAdapterBase::GetAdapterForNodeType(NodePtr cons
     for (auto const& [name, adapter] : GetAdapterMap()) {
         if (!adapter->mCanCreate || adapter->GetNodeType() != typeid(*node))
             continue;
-        if (adapter->DoesWorkWithNode(node))
+        if (!adapter->mKnowsItsNodes || adapter->DoesWorkWithNode(node))
             return adapter;
-        first = first ? first : adapter; // those of hosts may not say
+        first = first ? first : adapter;
     }
     return first;
 }
@@ -156,6 +156,7 @@ std::type_info const& UI_NodeAdapterBase::GetNodeType() const
     if (!mNodeType) {
         NodePtr const sample = CreateNode();
         mNodeType = sample ? &typeid(*sample) : &typeid(void);
+        mKnowsItsNodes = sample && DoesWorkWithNode(sample);
     }
     return *mNodeType;
 }

@@ -252,6 +252,8 @@ TEST_F(CatalogueTest, ControlsThatAProgramMadeFindTheAdapterOfTheirVariant)
     std::pair<UI_Node*, char const*> const cases[] = {
         {new UI_TextEdit, "UI_TextEdit_S"},
         {new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Multiline)), "UI_TextEdit_M"},
+        {new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Multiline | kEditTextFlag_VerticalScrollBar)),
+            "UI_TextEdit_MS"},
         {new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Password)), "UI_PasswordTextEdit"},
         {new UI_ScrollBar(Flags<ULong32>(kScrollBarVertical)), "UI_ScrollBar_V"},
     };

@@ -193,6 +193,19 @@ TEST_F(NodeArchiveTest, AdaptersLeaveTheRegistryWhenTheyDie)
     EXPECT_EQ(find(), nullptr);
 }
 
+// It need not say which nodes it works with.
+TEST_F(NodeArchiveTest, AnAdapterOfAHostStaysThatOfTheNodesItMakes)
+{
+    struct Adapter : UI_NodeAdapterBase {
+        Adapter()
+            : UI_NodeAdapterBase(L"studio::Headline", GetUI_ControlViewAdapter(), true, false)
+        {
+        }
+        NodePtr CreateNode() const override { return new controls::UI_StaticText; }
+    } const adapter;
+    EXPECT_EQ(UI_NodeAdapterBase::GetAdapterForNodeType(new controls::UI_StaticText), &adapter);
+}
+
 // The next version of a plug-in may have its adapter where the old one's was.
 TEST_F(NodeArchiveTest, AnAdapterThatTakesThePlaceOfAnotherMakesNodesOfItsOwn)
 {

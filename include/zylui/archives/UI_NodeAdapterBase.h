@@ -115,6 +115,7 @@ private:
     UI_NodeAdapterBase const* mBaseAdapter;
     bool mCanCreate;
     bool mCanHaveChildren;
+    mutable bool mKnowsItsNodes = false; // those of hosts may not say; found out with the type
     mutable std::type_info const* mNodeType = nullptr; // once somebody has asked for it
 };
 
