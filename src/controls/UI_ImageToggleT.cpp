@@ -20,13 +20,18 @@ template <class Control> bool UI_ImageToggleT<Control>::UI_HitTest(PointT<float>
     return this->UI_Node::UI_HitTest(point);
 }
 
+template <class Control>
+PointT<float> UI_ImageToggleT<Control>::FitToImage(PointT<float> const& size) const
+{
+    drawbot::ImageInterface const* const image = mFitImageSize ? GetImage() : nullptr;
+    return image
+        ? PointT<float>(float(image->GetWidth()) + mMargin, float(image->GetHeight()) + mMargin)
+        : size;
+}
+
 template <class Control> void UI_ImageToggleT<Control>::UI_SetLocalRectF(RectT<float> const& frame)
 {
-    RectT<float> fitted = frame;
-    if (drawbot::ImageInterface const* const image = mFitImageSize ? GetImage() : nullptr)
-        fitted.SetWidth(static_cast<float>(image->GetWidth()) + mMargin)
-            .SetHeight(static_cast<float>(image->GetHeight()) + mMargin);
-    Control::UI_SetLocalRectF(fitted);
+    Control::UI_SetLocalRectF({frame.GetOrigin(), FitToImage(frame.GetSize())});
 }
 
 template <class Control>
@@ -52,6 +57,9 @@ PointT<float> UI_ImageToggleT<Control>::UI_GetRecommendedSize(drawbot::Drawbot* 
 template <class Control> void UI_ImageToggleT<Control>::measure(orrivan::extents_t& extents)
 {
     this->UI_Button::measure(extents);
+    PointT<float> const size = FitToImage({float(extents.width()), float(extents.height())});
+    extents.width() = static_cast<Long32>(size.x);
+    extents.height() = static_cast<Long32>(size.y);
     drawbot::SupplierInterface const* const supplier = this->GetMeasuringSupplier();
     if (drawbot::ImageInterface const* const well = GetLabelledWell(supplier))
         RaiseToMarkAndLabel(extents, *this, static_cast<float>(well->GetWidth()),

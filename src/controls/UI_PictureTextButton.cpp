@@ -107,8 +107,11 @@ PointT<float> UI_PictureTextButton::UI_GetRecommendedSize(SupplierInterface cons
 void UI_PictureTextButton::measure(orrivan::extents_t& extents)
 {
     SupplierInterface const* const supplier = GetMeasuringSupplier();
-    PointT<float> const size = UI_GetRecommendedSize(
-        supplier, UI_GetDrawSupplier() ? GetImage() : nullptr, GetText(), GetFontSize(), mSpacing);
+    PointT<float> const label = GetText().empty()
+        ? PointT<float>()
+        : UI_TextButton::UI_GetRecommendedSize(supplier, GetText(), GetFontSize());
+    PointT<float> const size =
+        AddPicture(label, UI_GetDrawSupplier() ? GetImage() : nullptr, GetFontSize(), mSpacing);
     extents.width() = static_cast<Long32>(size.x);
     extents.height() = static_cast<Long32>(size.y);
     SetBaselineGuide(extents, *this, supplier);

@@ -22,6 +22,12 @@ TEST_F(UI_ImageCheckboxTest, ItFitsItsPictureAndTogglesAllOver)
     EXPECT_EQ(box->UI_GetLocalRectF(true), RectT<float>(5, 5, 18, 18));
     Click(*box, {17, 17});
     EXPECT_TRUE(box->IsChecked());
+
+    auto const inForm = Show(new UI_ImageCheckbox, {5, 35, 0, 0});
+    inForm->SetImageSupplyFunction(Supply(GetIcon()));
+    orrivan::extents_t extents;
+    inForm->measure(extents);
+    EXPECT_EQ(extents.width(), 18);
 }
 
 TEST_F(UI_ImageCheckboxTest, ItAsksForTheRoomOfItsWell)

@@ -108,6 +108,8 @@ TEST_F(UI_PictureTextButtonTest, ItAsksForRoomForBoth)
 
     button->SetText(L"");
     EXPECT_EQ(button->UI_GetRecommendedSize(&drawbot), PointT<float>(20, 18));
+    button->measure(inForm);
+    EXPECT_EQ(PointT<float>(float(inForm.width()), float(inForm.height())), PointT<float>(20, 18));
 }
 
 } // namespace zylui::controls

@@ -44,6 +44,8 @@ protected:
     drawbot::ImageInterface const* GetImage() const { return this->GetSuppliedImage(mImageSupply); }
 
 private:
+    PointT<float> FitToImage(PointT<float> const& size) const; // with SetFitImageSize()
+
     // The well beside the label, or null for a picture alone
     drawbot::ImageInterface const* GetLabelledWell(
         drawbot::SupplierInterface const* supplier) const;
