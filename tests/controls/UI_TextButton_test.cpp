@@ -104,6 +104,15 @@ TEST_F(UI_TextButtonTest, ItsOwnTextAndTipComeBackAfterTheModifierKeys)
     EXPECT_EQ(button->UI_GetToolTip(), L"Nothing to save");
 }
 
+TEST_F(UI_TextButtonTest, ATextThatItsOwnerClearedStaysEmpty)
+{
+    button->InsertModifiedName(Flags<unsigned char>(ui::kModKeyShift), L"Save all");
+    button->SetText(L"");
+    button->InsertModifiedName(Flags<unsigned char>(ui::kModKeyControl), L"Save as");
+    desk.Press(VK_SHIFT);
+    EXPECT_EQ(button->GetText(), L"");
+}
+
 TEST_F(UI_TextButtonTest, ItTellsLayoutsTheRoomThatItsLabelNeeds)
 {
     button->SetText(L"Preferences");

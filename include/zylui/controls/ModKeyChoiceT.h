@@ -16,7 +16,7 @@ public:
 
     void Insert(Flags<unsigned char> modifiers, T const& value)
     {
-        if (modifiers.IsEmpty() || mOtherwise == T())
+        if (modifiers.IsEmpty() || (mChoices.empty() && mOtherwise == T()))
             mOtherwise = value;
         mMask.Set(modifiers.GetValue());
         mChoices.emplace_back(modifiers, value);
