@@ -1,6 +1,7 @@
 #include "zylui/toolbars/ToolBarItemWell.h"
 
 #include "lists/CallHook.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/toolbars/SpacerToolBarItem.h"
 
@@ -79,24 +80,34 @@ void ToolBarItemWell::UpdatedToolBarItems()
 void ToolBarItemWell::RefreshToolBarItems()
 {
     unsigned const refresh = ++mRefreshes;
+    if (mMaking > 0)
+        return; // it begins anew when the host has made its control
     std::multimap<ULong32, View> old;
     for (auto const* const views : {&mViews, &mSpareViews}) {
         for (View const& view : *views)
             old.emplace(view->GetToolID(), view);
     }
-    auto const take = [&old](ToolBarItemInfo const& tool) -> View {
-        auto const found = old.find(tool.GetToolID());
-        return found != old.end() ? old.extract(found).mapped() : nullptr;
+    auto const take = [&](ToolBarItemInfo const& tool) -> View {
+        auto const [first, last] = old.equal_range(tool.GetToolID());
+        auto const found = std::find_if(
+            first, last, [&](auto const& each) { return CanShow(*each.second, tool); });
+        return found != last ? old.extract(found).mapped() : nullptr;
     };
 
     ToolBarItemsInfo const all = *mItemsInfo;
     std::vector<View> views;
     for (Tool const& tool : GetShownTools()) {
-        View view = take(*tool);
-        if (!view || !CanShow(*view, *tool))
-            view = CreateToolBarItem(tool);
         if (refresh != mRefreshes)
-            return; // whoever made the control, or lost the focus in one, began anew
+            return; // whoever lost the focus in one began anew
+        View view = take(*tool);
+        if (!view) {
+            zylcore::utility::ScIncDec<int> const making(&mMaking);
+            view = CreateToolBarItem(tool);
+            view->SetToolInfo(tool);
+            mSpareViews.push_back(view); // where the next one finds it
+        }
+        if (refresh != mRefreshes)
+            return RefreshToolBarItems();
         view->SetToolInfo(tool);
         Equip(*view);
         view->UI_InvalidateAll();

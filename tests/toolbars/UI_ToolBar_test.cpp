@@ -189,6 +189,21 @@ TEST_F(ToolBarUseTest, HostsMayTurnToTheBarWhileItsToolsChange)
     EXPECT_EQ(field->mEdit->GetValue(), L"typed");
 }
 
+TEST_F(ToolBarUseTest, HostsMayChangeToolsAsTheyMakeTheirControls)
+{
+    int made = 0;
+    auto const tool = MakeField(1);
+    bar->SetCreateCustomControlFunction(Callback([&](ULong32 const&) {
+        ++made;
+        tool->SetMinimumVisibleWidth(20);
+        bar->UpdatedToolBarItems();
+        return field = new Field;
+    }));
+    bar->AddToolBarItems({Make('A', 0, 0), tool, Make('B', 0, 2)}, /*replace=*/true);
+    EXPECT_EQ(GetShown(), "AFB");
+    EXPECT_EQ(made, 1);
+}
+
 TEST_F(ToolBarUseTest, ControlsMayTurnToTheBarAsTheyGo)
 {
     struct Leaving : UI_CustomControlWrapper {
