@@ -55,7 +55,8 @@ bool UI_ControlView::UI_ProcessStringAndSetMnemonicInMultiFormat(
 bool UI_ControlView::SetMnemonicKeyCodeAndLocation(wchar_t& letter, std::size_t location)
 {
     UTF16String capital(1, letter);
-    zylcore::utility::ToUpperCase(capital); // as keys tell it, in every language
+    zylcore::utility::ToLowerCase(capital); // keys tell a Turkish capital i without its dot
+    zylcore::utility::ToUpperCase(capital);
     letter = capital.front();
     mMnemonicKeyCode = ui::KeyboardCode::CreateFromKeyboardChar(letter, false);
     if (letter == 0)

@@ -169,6 +169,7 @@ TEST_F(UI_ControlViewTest, ALabelNamesItsMnemonic)
         {L"Save &as", -2, L"Save as", L'A', 5},
         {L"Cut && &paste", -2, L"Cut & paste", L'P', 6},
         {L"L&\u00f6schen", -2, L"L\u00f6schen", L'\u00d6', 1},
+        {L"&\u0130leri", -2, L"\u0130leri", L'I', 0},
         {L"Open", -2, L"Open", 0, kNone},
         {L"Save && &quit", -1, L"Save & quit", L'Q', 7},
         {L"Save As (S)", -1, L"Save As ", L'S', 9},
