@@ -72,7 +72,7 @@ UINT GetCharacter(KeySym symbol)
 }
 
 // Letters and signs have the virtual key of the character that they give, digits that of their
-// place.
+// place. 0 for characters that have none.
 UINT FindVirtualKey(StandardKey const& standard, UINT character)
 {
     if (standard.plain >= L'0' && standard.plain <= L'9')
@@ -80,7 +80,7 @@ UINT FindVirtualKey(StandardKey const& standard, UINT character)
     for (auto const& key : kStandardKeys)
         if (IsInMainBlock(key) && static_cast<UINT>(key.plain) == character)
             return key.virtualKey;
-    return standard.virtualKey;
+    return 0;
 }
 
 } // namespace
@@ -122,16 +122,28 @@ void Keymap::UseLayout(XDisplay* display, int number)
     };
     mHasAltGr = getSymbol(kRightAltKeycode, 0) == XK_ISO_Level3_Shift;
     mKeys.clear();
+    auto const isFree = [this](UINT virtualKey) {
+        return std::none_of(mKeys.begin(), mKeys.end(),
+            [virtualKey](Key const& key) { return key.virtualKey == virtualKey; });
+    };
     for (auto const& standard : kStandardKeys) {
         if (!IsInMainBlock(standard))
             continue;
-        Key key = {standard.virtualKey, standard.scanCode, {}};
+        Key key = {0, standard.scanCode, {}};
         auto const keycode = static_cast<KeyCode>(standard.scanCode + kFirstKeycode);
         for (int level = 0; level < 4; ++level)
             key.characters[level] = platform::GetCharacter(getSymbol(keycode, level));
-        key.virtualKey = FindVirtualKey(standard, key.characters[0]);
+        UINT const virtualKey = FindVirtualKey(standard, key.characters[0]);
+        key.virtualKey = isFree(virtualKey) ? virtualKey : 0;
         mKeys.push_back(key);
     }
+    // The others have that of their place, or one whose own place has another.
+    for (bool const anywhere : {false, true})
+        for (auto const& standard : kStandardKeys)
+            for (Key& key : mKeys)
+                if (key.virtualKey == 0 && (anywhere || key.scanCode == standard.scanCode)
+                    && IsInMainBlock(standard) && isFree(standard.virtualKey))
+                    key.virtualKey = standard.virtualKey;
     // Without Num Lock it is another key.
     auto const decimal = platform::GetCharacter(getSymbol(kDecimalKeycode, 1));
     mKeys.push_back({0x6E, kDecimalKeycode - kFirstKeycode, {decimal, decimal, 0, 0}});

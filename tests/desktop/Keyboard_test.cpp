@@ -33,6 +33,7 @@ private:
 constexpr unsigned kCtrl = 37, kRightOfT = 29, kNumLock = 77, kKeypadPoint = 91, kSpace = 65;
 constexpr unsigned kAltGr = 108, kCapsLock = 66;
 constexpr unsigned kDeadAccent = 21, kLetterE = 26, kLetterQ = 24, kLetterUe = 34; // in German
+constexpr unsigned kMinus = 61, kSharpS = 20;
 
 class RealKeyboardTest : public RealDeskTest {
 protected:
@@ -85,6 +86,23 @@ TEST_F(RealKeyboardTest, ShortcutsFollowTheLayoutThatTheUserSwitchesTo)
     hand.Type(kSpace); // the same key in both
     EXPECT_TRUE(Await([&] { return !typed.empty(); }));
     EXPECT_EQ(typed, L" ");
+}
+
+// Ctrl and minus makes a picture smaller; the key that has its place in English does not.
+TEST_F(RealKeyboardTest, NoTwoKeysAreTheSame)
+{
+    Run("setxkbmap de");
+    MakeActive();
+    std::vector<UINT> codes;
+    for (unsigned const key : {kMinus, kSharpS}) {
+        pressed = 0;
+        hand.Type(key);
+        EXPECT_TRUE(Await([&] { return pressed != 0; }));
+        codes.push_back(pressed);
+    }
+    EXPECT_EQ(codes[0], 0xBDu);
+    EXPECT_NE(codes[1], 0xBDu);
+    EXPECT_EQ(typed, L"-\u00DF");
 }
 
 TEST_F(RealKeyboardTest, KeysTypeWhatIsPrintedOnThem)
