@@ -101,9 +101,10 @@ bool TakeInput(MessageFilter const& filter, bool remove, MSG& message)
     for (std::size_t place = 0; place < input.size();) {
         auto const event = input[place];
         message = FindReceiver(event);
-        // What goes to nobody yet may go to whoever takes the mouse by the input before it.
+        // What goes to nobody yet may go to whoever takes the mouse by the input before it. What
+        // the frame takes keeps nobody waiting who only looks whether there is a message.
         bool const isLeft = message.hwnd
-            ? !filter.Accepts(message) || (!remove && IsOverFrame(message))
+            ? !filter.Accepts(message) || (!remove && !filter.first && IsOverFrame(message))
             : place > 0 && (IsOfPointer(event) || IsOfKeyboard(event));
         if (isLeft) {
             ++place;

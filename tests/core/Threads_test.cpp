@@ -122,6 +122,28 @@ TEST_F(MainThreadTest, InputPaintingAndTimersGetTheirTurnBetweenCalls)
     EXPECT_THAT(taken, ElementsAre(WM_PAINT, WM_KEYDOWN, WM_TIMER));
 }
 
+// Such as to its close box
+TEST_F(MainThreadTest, PeopleGetToTheFrameOfAWindowBetweenCalls)
+{
+    PlainWindow const window;
+    SetWindowLongPtrW(window, GWL_STYLE, WS_OVERLAPPEDWINDOW | WS_VISIBLE);
+    SetWindowPos(window, nullptr, 0, 0, 300, 200, SWP_FRAMECHANGED);
+    RunMessages();
+    auto const adaptor = RegisterCurrentThreadAsMainThread();
+    int slices = 0;
+    std::function<void()> const slice = [&] {
+        if (++slices < 1000000 && GetKeyState(VK_RBUTTON) >= 0)
+            AsyncCallFromMainThread(slice);
+    };
+    slice();
+    SetCursorPos(100, 10);
+    INPUT press = {};
+    press.mi.dwFlags = MOUSEEVENTF_RIGHTDOWN;
+    SendInput(1, &press, sizeof press);
+    RunMessages();
+    EXPECT_LT(slices, 1000000);
+}
+
 TEST_F(MainThreadTest, CallsThatAreLeftDieOnItWhoeverLetsGoLast)
 {
     std::thread::id diedOn;
