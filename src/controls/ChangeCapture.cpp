@@ -31,7 +31,8 @@ void ChangeCapture::End()
         TellResult();
         return;
     }
-    zylcore::config::ErrorManager::Get().Run([&] { // a listener that fails leaves no change open
+    // A listener that fails must not leave the change open.
+    zylcore::config::ErrorManager::Get().Run([&] {
         GiveValueBack();
         control->ContinueInteractiveChange(Flags<unsigned char>());
     });

@@ -29,9 +29,10 @@ void UI_InteractiveControlView::BeginInteractiveChange()
 {
     if (std::exchange(mPhase, kChanging) == kChanging)
         return;
+    // One who fails as it begins or ends keeps it from nobody: all hear of both.
     auto const keepAlive = HoldIfCounted(this);
     Message message(Message::kBeginChange, Flags<unsigned char>(), *this);
-    mInteractiveCallbacks.Tell(&message); // one who fails keeps nobody from the change
+    mInteractiveCallbacks.Tell(&message);
 }
 
 void UI_InteractiveControlView::ContinueInteractiveChange(Flags<unsigned char> modifiers)

@@ -107,11 +107,11 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         zylcore::config::ErrorManager::Get().Run(message);
     };
     if (isCancelled || (staysUnknown && end == kTextEditSessionEnd_FocusLost)) {
-        tell([&] { CancelInteractiveChange(); });
+        CancelInteractiveChange();
     } else {
         mResult = {std::nullopt, wasUnknown};
         UTF16String const known = mTextEdit->GetSavedText();
-        tell([&] { FinishInteractiveChange(); });
+        FinishInteractiveChange();
         if (mResult.isNew.value_or(IsNewText(known))) {
             mTextEdit->SaveText();
             if (!mResult.isNew)

@@ -58,16 +58,16 @@ TEST_F(UI_InteractiveControlViewTest, AScopeSendsOneEnd)
     EXPECT_FALSE(unheld.IsChangePending());
 }
 
-TEST_F(UI_InteractiveControlViewTest, AListenerThatFailsAtTheEndStopsNothing)
+// Such as one who keeps the steps of people to undo them
+TEST_F(UI_InteractiveControlViewTest, WhoeverFailsAllHearOfTheBeginningAndTheEnd)
 {
     TraceRecorder const trace;
-    slider->NotifyWhenChangedInteractively(Callback([](Message* message) {
-        if (message->GetChangeMessage() == Message::kCancelChange)
-            throw std::runtime_error("no more");
-    }));
+    slider->NotifyWhenChangedInteractively(Callback([] { throw std::runtime_error("no more"); }));
+    slider->NotifyWhenChangedInteractively(OnMessage("also told"));
     {
         Slider::ScBeginAndEndInteractiveChange const change(slider.get());
     }
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "also told", "cancel", "also told"));
     EXPECT_FALSE(slider->IsChangePending());
 }
 
