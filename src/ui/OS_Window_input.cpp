@@ -173,14 +173,14 @@ void OS_Window::HandleMouseLeave(OS_Event const& event)
 {
     PointT<Long32> screenPoint = GetGlobalMousePosition();
     OS_Window* const entered = GetWindowFromMouse(screenPoint);
-    OS_Window* const target = entered ? entered : this;
+    UI_Node* const target = entered ? entered : UI_GetRootNode(); // a field's window is in another
     auto const keepAlive = HoldIfCounted(target);
     MouseEvent const over = MakeMouseEvent(PointerEvent::kActionMouseOver, 0, 0,
         target->UI_GlobalToLocalF(PointT<float>(screenPoint)), event);
     if (entered)
         entered->UI_UpdateMouseOverState(over);
     else
-        UI_MouseExited(&over, this);
+        UI_MouseExited(&over, target);
 }
 
 int OS_Window::UI_GetClickCount(

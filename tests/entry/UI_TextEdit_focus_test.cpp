@@ -85,6 +85,15 @@ TEST_F(TextEditFocusTest, AFieldThatGoesWithThePressOnItGetsNoKeys)
     EXPECT_FALSE(second->UI_HasKeyboardFocus(false));
 }
 
+TEST_F(TextEditFocusTest, TheMouseLeavesAFieldAndAllAroundItAtOnce)
+{
+    auto const field = AddField(20);
+    MoveTo(*field, GetTextOf(*field));
+    EXPECT_TRUE(field->UI_IsMouseOver(false));
+    desk.MoveTo({1900, 1000});
+    EXPECT_FALSE(field->UI_IsMouseOver(false));
+}
+
 // The owner calls people away in the moment in which they come.
 TEST_F(TextEditFocusTest, AFieldThatIsHiddenAsItsEditBeginsLeavesTheMouseToOthers)
 {
