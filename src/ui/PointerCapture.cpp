@@ -47,8 +47,9 @@ void PointerCapture::InvokeEnd(bool cancelled)
 {
     mSuspendedToolTips.Reset(nullptr);
     ReleaseNode();
-    if (cancelled) // what has begun ends in any case
-        zylcore::config::ErrorManager::Get().Run([this] { Cancel(); });
+    // What has begun ends in any case, and as cancelled.
+    if (cancelled && !zylcore::config::ErrorManager::Get().Run([this] { Cancel(); }))
+        mCancelled = true;
     if (std::exchange(mBegun, false))
         End();
 }

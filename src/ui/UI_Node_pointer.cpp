@@ -208,7 +208,7 @@ bool UI_Node::UI_DoPointerEvent(UI_Node* target, PointerEvent const& event)
 }
 
 // Captures. Each handler may end its capture and begin another, so only a capture that is still
-// held is ended for it.
+// held is ended for it. The release ends it also when its listeners fail.
 
 bool UI_Node::UI_DispatchCapturedMouseEvent(MouseEvent const& event)
 {
@@ -222,7 +222,6 @@ bool UI_Node::UI_DispatchCapturedMouseEvent(MouseEvent const& event)
     if (UI_Node const* const node = capture->GetNode().get())
         local.SetPosition(ConvertPoint(event.GetPosition(), *this, *node));
 
-    // The release ends the drag, also when its listeners fail.
     bool handled = false;
     ErrorManager::Get().Run([&] { handled = capture->DoMouseEvent(local); });
     if (!handled && local.IsEndDragEvent(capture->mInitialEvent)
@@ -243,7 +242,9 @@ bool UI_Node::UI_DispatchCapturedGestureEvent(GestureEvent const& event)
     GestureEvent local(event);
     if (UI_Node const* const node = capture->GetNode().get())
         local.SetPosition(ConvertPoint(event.GetPosition(), *this, *node));
-    if (!capture->DoGesture(local) && manager->GetGestureCapture() == capture)
+    bool goesOn = local.GetAction() != PointerEvent::kActionGestureEnd;
+    ErrorManager::Get().Run([&] { goesOn = capture->DoGesture(local); });
+    if (!goesOn && manager->GetGestureCapture() == capture)
         manager->EndGestureCapture(false);
     capture->mPreviousGesture = local;
     return true;
@@ -260,7 +261,8 @@ bool UI_Node::UI_DispatchCapturedTouchEvent(MultiTouchEvent const& event)
     if (capture->GetNode())
         touches = ToLocal(std::move(touches), *capture->GetNode());
     MultiTouchEvent const local(touches.begin()->second, touches);
-    bool const handled = capture->DoTouchEvent(local);
+    bool handled = true;
+    ErrorManager::Get().Run([&] { handled = capture->DoTouchEvent(local); });
     for (auto const& [id, touch] : touches) {
         if (touch.GetAction() != PointerEvent::kActionUp)
             continue;

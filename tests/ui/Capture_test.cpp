@@ -46,9 +46,9 @@ public:
     void Begin() override { Write("begins"); }
     void Cancel() override
     {
-        Base::Cancel();
         if (atCancel)
             atCancel();
+        Base::Cancel();
     }
     void End() override
     {
@@ -63,6 +63,7 @@ public:
     }
     bool ShouldIgnoreKeyboardEvents() override { return ignoresKeys; }
 
+    std::function<void()> atEvent;
     std::function<void()> atCancel;
     std::function<void()> atEnd;
     bool ignoresKeys = false;
@@ -82,12 +83,10 @@ public:
     {
         if (!event.IsAction(PointerEvent::kActionMouseOver))
             Write(Describe("mouse", event));
-        if (atMouse)
-            atMouse();
+        if (atEvent)
+            atEvent();
         return false;
     }
-
-    std::function<void()> atMouse;
 };
 
 class HeardTouchCapture : public HeardCapture<TouchCapture> {
@@ -96,6 +95,8 @@ public:
     bool DoTouchEvent(MultiTouchEvent const& event) override
     {
         Write(Describe("touch", *event.GetTouchEventByID(GetTouchID())));
+        if (atEvent)
+            atEvent();
         return true;
     }
 };
@@ -106,6 +107,8 @@ public:
     bool DoGesture(GestureEvent const& event) override
     {
         Write(Describe("gesture", event));
+        if (atEvent)
+            atEvent();
         return event.GetAction() != PointerEvent::kActionGestureEnd;
     }
 };
@@ -127,17 +130,23 @@ protected:
         return capture;
     }
 
-    void CaptureTouch(int finger)
+    boost::intrusive_ptr<HeardTouchCapture> CaptureTouch(int finger)
     {
-        manager.BeginTouchCapture(new HeardTouchCapture("finger " + std::to_string(finger), heard,
-            view.get(), MakeTouch(PointerEvent::kActionDown, finger, {0, 0}), finger));
+        boost::intrusive_ptr<HeardTouchCapture> const capture(
+            new HeardTouchCapture("finger " + std::to_string(finger), heard, view.get(),
+                MakeTouch(PointerEvent::kActionDown, finger, {0, 0}), finger));
+        manager.BeginTouchCapture(capture);
+        return capture;
     }
 
-    void CaptureGestures(std::string const& name)
+    boost::intrusive_ptr<HeardGestureCapture> CaptureGestures(std::string const& name)
     {
-        manager.BeginGestureCapture(new HeardGestureCapture(name, heard, view.get(),
-            GestureEvent(PointerEvent::kActionGestureBegin, {0, 0}, Flags<unsigned char>(), {},
-                PointerEvent::kSubTypeMouse)));
+        boost::intrusive_ptr<HeardGestureCapture> const capture(
+            new HeardGestureCapture(name, heard, view.get(),
+                GestureEvent(PointerEvent::kActionGestureBegin, {0, 0}, Flags<unsigned char>(), {},
+                    PointerEvent::kSubTypeMouse)));
+        manager.BeginGestureCapture(capture);
+        return capture;
     }
 
     // At a point 10 pixels into the view
@@ -317,7 +326,7 @@ TEST_F(CaptureTest, OneThatBeginsAtTheReleaseOfAnotherStays)
 {
     desk.MoveTo({160, 160});
     desk.Hold(VK_LBUTTON);
-    Capture("first", view.get())->atMouse = [&] { Capture("second", view.get()); };
+    Capture("first", view.get())->atEvent = [&] { Capture("second", view.get()); };
     desk.Release(VK_LBUTTON);
     EXPECT_THAT(TakeHeard(),
         ElementsAre("first begins", "first mouse 10,10", "first ends cancelled", "second begins"));
@@ -328,7 +337,7 @@ TEST_F(CaptureTest, EndsWithTheReleaseAlsoWhenListenersFail)
 {
     desk.MoveTo({160, 160});
     desk.Hold(VK_LBUTTON);
-    Capture("drag", view.get())->atMouse = [] { throw std::runtime_error("not now"); };
+    Capture("drag", view.get())->atEvent = [] { throw std::runtime_error("not now"); };
     desk.Release(VK_LBUTTON);
     EXPECT_THAT(TakeHeard(), ElementsAre("drag begins", "drag mouse 10,10", "drag ends"));
     EXPECT_FALSE(manager.HasInputCapture());
@@ -527,6 +536,22 @@ TEST_F(CaptureTest, EachFingerHasItsOwn)
     EXPECT_FALSE(utility::OS_ResourceManager::IsCursorVisible());
     manager.EndActiveCaptures(false);
     EXPECT_TRUE(utility::OS_ResourceManager::IsCursorVisible());
+}
+
+TEST_F(CaptureTest, FingersAndGesturesEndWhateverTheyThrow)
+{
+    auto const fail = [] { throw std::runtime_error("not now"); };
+    RegisterTouchWindow(window.GetPlatformWindow(), 0);
+    desk.Touch(platform::Desktop::Event::TouchPhase::Down, {150, 150});
+    CaptureTouch(1)->atEvent = fail;
+    desk.Touch(platform::Desktop::Event::TouchPhase::Up, {150, 150});
+    CaptureGestures("zoom")->atEvent = fail;
+    Gesture(GID_ROTATE);
+    EXPECT_TRUE(manager.HasGestureCapture());
+    Gesture(GID_END);
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("finger 1 begins", "finger 1 touch 0,0", "finger 1 ends", "zoom begins",
+            "zoom gesture 10,10", "zoom gesture 10,10", "zoom ends"));
 }
 
 TEST_F(CaptureTest, FingersOfOneNodeComeTogetherAndFreeOnesAlone)
