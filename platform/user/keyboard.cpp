@@ -337,6 +337,7 @@ UINT SendInput(UINT count, INPUT* inputs, int size)
 {
     if (size != sizeof(INPUT))
         return 0;
+    FetchInput(); // what people did before comes first
     std::u16string character; // that no key gives, in one half or two
     for (auto const* input = inputs; input != inputs + count; ++input) {
         if (input->type == INPUT_MOUSE && !input->mi.dwFlags)

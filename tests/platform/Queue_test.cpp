@@ -84,6 +84,15 @@ TEST_F(QueueTest, AFilterLeavesADragToWhoTakesItsPress)
     EXPECT_EQ(std::count(heard.begin(), heard.end(), "main release 500,400"), 1);
 }
 
+TEST_F(QueueTest, WhatAProgramSendsComesAfterWhatPeopleDid)
+{
+    SetCursorPos(10, 10);
+    INPUT press = {};
+    press.mi.dwFlags = MOUSEEVENTF_LEFTDOWN;
+    SendInput(1, &press, sizeof press);
+    EXPECT_EQ(TakeAll(), (std::vector<UINT>{WM_MOUSEMOVE, WM_LBUTTONDOWN}));
+}
+
 TEST_F(QueueTest, WaitingMovesMeltIntoTheLast)
 {
     SetCursorPos(10, 10);
