@@ -75,6 +75,12 @@ MouseEvent MakeMouseEvent(PointerEvent::Action action, int buttons, int clickCou
         wheelDelta, GetSubType()};
 }
 
+void AskForMouseLeave(HWND window)
+{
+    TRACKMOUSEEVENT request = {sizeof request, TME_LEAVE, window, HOVER_DEFAULT};
+    TrackMouseEvent(&request);
+}
+
 // The window under a point of the screen that takes input there, else the one that got the message.
 OS_Window* GetTarget(PointT<Long32> screenPoint, OS_Window* receiver)
 {
@@ -113,6 +119,7 @@ bool OS_Window::UI_DispatchMouseEventFromOS(OS_Event* event)
     if (known == std::end(kButtonMessages))
         return false;
     auto const keepAlive = HoldIfCounted(this);
+    AskForMouseLeave(mWindow); // there may have been no move
     PointT<Long32> const point = GetPoint(event->GetLParam());
     PointT<float> const position(point);
     if (known->action == PointerEvent::kActionDown) {
@@ -133,8 +140,7 @@ bool OS_Window::HandleMouseMove(OS_Event const& event)
     PointT<float> const position(point);
     int const buttons = GetHeldButtons(event.GetWParam());
 
-    TRACKMOUSEEVENT request = {sizeof request, TME_LEAVE, mWindow, HOVER_DEFAULT};
-    TrackMouseEvent(&request);
+    AskForMouseLeave(mWindow);
     MouseEvent const over =
         MakeMouseEvent(PointerEvent::kActionMouseOver, buttons, 0, position, event);
     UI_UpdateMouseOverState(over);
@@ -173,7 +179,11 @@ void OS_Window::HandleMouseLeave(OS_Event const& event)
 {
     PointT<Long32> screenPoint = GetGlobalMousePosition();
     OS_Window* const entered = GetWindowFromMouse(screenPoint);
-    UI_Node* const target = entered ? entered : UI_GetRootNode(); // a field's window is in another
+    UI_Node* const leaf = UI_GetMouseOverLeafNode();
+    if (!entered && !leaf)
+        return;
+    // What is around a field is left with it, and so is another window that a drag went over.
+    UI_Node* const target = entered ? entered : leaf->UI_GetRootNode();
     auto const keepAlive = HoldIfCounted(target);
     MouseEvent const over = MakeMouseEvent(PointerEvent::kActionMouseOver, 0, 0,
         target->UI_GlobalToLocalF(PointT<float>(screenPoint)), event);

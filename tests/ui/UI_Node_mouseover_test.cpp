@@ -124,6 +124,24 @@ TEST_F(UI_NodeMouseOverTest, AHandlerThatThrowsKeepsNoOtherNodeFromTheMouse)
     EXPECT_FALSE(a1->UI_IsMouseOver(false));
 }
 
+// A drag ended there, and people clicked before a busy program read it.
+TEST_F(UI_NodeMouseOverTest, TheMouseLeavesAWindowInWhichItOnlyClicked)
+{
+    TestWindow other({600, 100, 100, 100});
+    other.UI_Show(true);
+    SetCapture(window.GetPlatformWindow());
+    desk.MoveTo({650, 150});
+    ReleaseCapture();
+    INPUT click[2] = {};
+    click[0].mi.dwFlags = MOUSEEVENTF_LEFTDOWN;
+    click[1].mi.dwFlags = MOUSEEVENTF_LEFTUP;
+    SendInput(2, click, sizeof *click);
+    desk.Run();
+    EXPECT_TRUE(other.UI_IsMouseOver(false));
+    desk.MoveTo({900, 900});
+    EXPECT_FALSE(other.UI_IsMouseOver(false));
+}
+
 TEST_F(UI_NodeMouseOverTest, WhoeverIsAskedForATipMayGo)
 {
     a->atTip = [&] {
