@@ -60,6 +60,7 @@ public:
         , mSplitter(*splitter)
         , mStartPercentage(splitter->GetSplitPercentage())
     {
+        SetEndsInPlace(true); // the owner may make its panel anew for each step that it hears
     }
 
     // PointerCapture

@@ -89,6 +89,7 @@ public:
         , mHeader(header)
         , mColumnID(columnID)
     {
+        SetEndsInPlace(true); // the owner may make its tree anew for each step that it hears
         for (ULong32 const column : header->mColumnOrder)
             mStartWidths[column] = header->GetColumnWidth(column);
     }

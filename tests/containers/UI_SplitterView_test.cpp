@@ -187,6 +187,7 @@ TEST_F(UI_SplitterViewTest, AListenerMayDestroyItDuringADrag)
     splitter = nullptr;
     desk.Drag(from, to);
     EXPECT_EQ(content->ChildSize(), 0u);
+    EXPECT_THAT(changes, ElementsAre(0.56f)); // and no way back
 }
 
 TEST_F(UI_SplitterViewTest, WhatDoesNotFitInAPaneIsCut)

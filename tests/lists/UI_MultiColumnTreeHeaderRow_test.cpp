@@ -188,6 +188,21 @@ TEST_F(HeaderRowTest, ColumnsAreResizedByTheLineBehindThem)
     EXPECT_EQ(header->GetColumnWidth(1), 59);
 }
 
+TEST_F(HeaderRowTest, AWidthStaysForAnOwnerWhoMakesTheTreeAnewForIt)
+{
+    std::vector<float> widths;
+    tree->SetColumnResizedCallback(Callback([&](ULong32 column, float) {
+        widths.push_back(tree->GetColumnWidth(column));
+        content->ChildRemove(tree);
+    }));
+    POINT const line = OnScreen(*header, {59, 10});
+    desk.MoveTo(line);
+    desk.Hold(VK_LBUTTON);
+    desk.MoveTo({line.x + 7, line.y});
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(widths, ElementsAre(66));
+}
+
 TEST_F(HeaderRowTest, ItDoesNotMatterByWhichWayALineIsDragged)
 {
     auto const getWidths = [this] {
