@@ -88,8 +88,9 @@ template <class T> T UI_SliderT<T>::GetScrollSize(bool page) const
 template <class T> auto UI_SliderT<T>::MoveRange(Range range, T delta) const -> Range
 {
     T const lowest = mExtent.first;
+    T const length = range.second - range.first;
     T const highest = // a view may be larger than what it shows
-        std::max(mExtent.second, lowest + (range.second - range.first));
+        length > mExtent.second - lowest ? lowest + length : mExtent.second;
     delta =
         delta > 0 ? std::min(delta, highest - range.second) : std::max(delta, lowest - range.first);
     auto const move = [&](T end) {
