@@ -23,9 +23,6 @@ OS_ViewContainer::~OS_ViewContainer()
 
 void OS_ViewContainer::UI_Show(bool show)
 {
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    if (!show && manager && manager->HasCapture() && manager->GetCaptureView() == this)
-        manager->EndActiveCaptures(true);
     OS_ScaledView::UI_Show(show);
 }
 

@@ -1,5 +1,6 @@
 #include "zylui/ui/OS_Window.h"
 
+#include "CaptureKeeper.h"
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
 #include "PostedTouches.h"
@@ -233,6 +234,9 @@ void OS_Window::UI_Show(bool show)
     if (!window || UI_IsShown() == show)
         return;
     auto const keepAlive = HoldIfCounted(this);
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (manager && !show)
+        manager->mCaptures->EndIn(*this); // before the system takes the mouse from it
     ShowWindow(window, show ? SW_SHOWNA : SW_HIDE);
     if (!show)
         UI_EndUse();

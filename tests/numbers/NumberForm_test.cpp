@@ -2,6 +2,7 @@
 #include "zylui/numbers/UI_AnglePicker.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
+#include "zylui/ui/OS_ViewContainer.h"
 
 namespace zylui::controls {
 
@@ -78,6 +79,31 @@ TEST_F(NumberFormTest, AStepStaysThoughItsOwnerMakesTheFormAnewForIt)
             content->ChildRemove(control);
     }
     EXPECT_EQ(steps, 5) << "by steppers, drags and the dial";
+}
+
+TEST_F(NumberFormTest, AStepStaysThoughItsOwnerClosesAPanelWithAWindowOfItsOwn)
+{
+    void (*const closings[])(ui::UI_Node&) = {
+        [](auto& panel) { panel.UI_Show(false); },
+        [](auto& panel) { panel.UI_GetParentContainer()->ChildRemove(&panel); },
+    };
+    for (auto const& close : closings) {
+        auto const panel =
+            Show(new ui::OS_ViewContainer(/*doubleBuffered=*/true), {200, 0, 80, 40});
+        auto const number = NodeTest::Add<UI_HotTextNumber>(*panel, {0, 0, 80, 24});
+        double told = 0;
+        number->NotifyWhenChangedInteractively(
+            Callback([&](UI_InteractiveControlChangedMessage* message) {
+                if (message->GetChangeMessage() != message->kContinueChange)
+                    return;
+                told = number->GetValue();
+                close(*panel);
+            }));
+        POINT const place = OnScreen(*number, {6, 12});
+        desk.Drag(place, {place.x + 9, place.y});
+        EXPECT_GT(told, 0);
+        EXPECT_EQ(number->GetValue(), told);
+    }
 }
 
 TEST_F(NumberFormTest, PaintsNoMoreThanWhatChanges)
