@@ -37,10 +37,11 @@ bool SelectInDropDownList(UI_ListBox& list, long long row)
     std::set<unsigned long long> wanted;
     if (list.GetItem(place))
         wanted.insert(place);
-    if (wanted == list.GetSelectedItems())
+    auto const& selected = list.GetSelectedItems();
+    if (wanted == selected)
         return false;
-    if (wanted.empty())
-        list.DeselectAllItems();
+    if (wanted.empty()) // at once: the list would tell of each of its rows
+        list.DeselectItem(*selected.begin(), /*replace=*/true);
     else
         list.SelectItem(place, /*replace=*/true, /*select=*/true);
     return true;

@@ -63,7 +63,7 @@ void UI_PicturePopupListBox::DoPopupMenu(Flags<unsigned char>)
             new ui::OS_ViewContainer(/*doubleBuffered=*/true), mList,
             [this](bool cancelled) { PopupWindowClosing(cancelled); }));
     if (IsValueUnknown())
-        mList->DeselectAllItems();
+        SelectInDropDownList(*mList, -1);
     KeepChoice();
     UpdatePopupSize();
     SetDownState(true);

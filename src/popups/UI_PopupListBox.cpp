@@ -71,7 +71,7 @@ void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
     if (mList->CountItems() == 0)
         return;
     if (IsValueUnknown())
-        mList->DeselectAllItems();
+        SelectInDropDownList(*mList, -1);
 
     if (!GetDropDown())
         SetDropDown(new DropDownWindow(*this, "UI_ListBoxPopupWindow",
@@ -114,6 +114,9 @@ void UI_PopupListBox::ItemHandledMouseEventFunction(ui::MouseEvent const& event)
 
 void UI_PopupListBox::PopupWindowClosing(bool cancelled)
 {
+    auto const keepAlive = HoldIfCounted(this);
+    if (!cancelled && PopupWindowIsUp() && !IsListOfOwner())
+        RefreshCollapsedItem(/*skipFill=*/true); // the item may lie elsewhere by now
     CloseDropDownList(*mList, cancelled, /*takesFocus=*/true);
 }
 

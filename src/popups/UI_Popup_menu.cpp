@@ -228,6 +228,7 @@ void UI_Popup::CloseDropDown(bool cancelled, bool takesFocus)
     auto const keepAlive = HoldIfCounted(this);
     if (!mDropDown || !mDropDown->Close())
         return;
+    ShowValueInList(); // the owner may have set it meanwhile
     bool const hasChange = IsChangePending(); // else it closed while it opened
     EndMenu(takesFocus && hasChange, [=] {
         if (!hasChange)

@@ -110,10 +110,27 @@ TEST_F(UI_PicturePopupListBoxTest, TheWheelStepsOverWhatCannotBeChosen)
     popup->SetValue(3);
     desk.Wheel(1);
     EXPECT_EQ(popup->GetValue(), 1) << "from where the owner went";
+    Click(*popup);
+    popup->SetValue(3); // also under the open list
+    popup->HidePopup();
+    desk.Wheel(1);
+    EXPECT_EQ(popup->GetValue(), 1);
     TakeHeard();
     popup->SetDisabled(true);
     desk.Wheel(1);
     EXPECT_EQ(TakeHeard(), Heard());
+}
+
+TEST_F(UI_PicturePopupListBoxTest, HasNoValueWhenItsOwnerTakesItAway)
+{
+    popup->SetValue(3);
+    popup->SetValueUnknown();
+    Click(*popup);
+    popup->HidePopup();
+    EXPECT_TRUE(popup->IsValueUnknown()) << "after a mere look";
+    popup->SetValue(3);
+    popup->SetValue(-1);
+    EXPECT_EQ(popup->GetValue(), -1);
 }
 
 TEST_F(UI_PicturePopupListBoxTest, HidesByItselfUnlessPeopleAreAtWork)

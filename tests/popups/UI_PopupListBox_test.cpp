@@ -116,6 +116,13 @@ TEST_F(UI_PopupListBoxTest, TheChoiceIsTheItemThatPeopleSaw)
     popup->SetItems({L"Aardvark", L"Apple", L"Banana", L"Cherry"});
     ClickRow(*popup, 1);
     EXPECT_EQ(popup->GetValueString(), L"Banana");
+
+    WaitUntilPopupsReopen();
+    Click(*popup);
+    desk.Press(VK_DOWN);
+    popup->SetItems({L"Apple", L"Banana", L"Cherry"});
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(popup->GetValueString(), L"Cherry");
 }
 
 TEST_F(UI_PopupListBoxTest, LeavesTheFocusToWhoHadIt)
