@@ -209,15 +209,16 @@ void UI_Popup::SetChoice(Choice const& choice)
 void UI_Popup::GoBackToKeptChoice()
 {
     SetChoice(mKeptChoice);
-    bool const isOther = !mKeptText.empty() && GetValueString() != mKeptText;
-    if (isOther && (mType == kPopupType_AllowCustom || FindStringExact(mKeptText) >= 0))
-        UpdateValueFromString(mKeptText);
+    bool const isOther = !mKeptValueString.empty() && GetValueString() != mKeptValueString;
+    if (isOther && (mType == kPopupType_AllowCustom || FindStringExact(mKeptValueString) >= 0))
+        UpdateValueFromString(mKeptValueString);
 }
 
 // What Escape brings back: the owner knows the present choice.
 void UI_Popup::KeepChoice()
 {
     mKeptChoice = GetChoice();
+    mKeptValueString = GetKnownValueString();
     mKeptText = GetEditString();
 }
 
@@ -315,7 +316,7 @@ void UI_Popup::UpdateEditFromValue()
 {
     UI_TextEdit& edit = *GetTextControl(false);
     auto* const numberEdit = dynamic_cast<UI_NumberEdit*>(&edit);
-    UTF16String const text = IsValueKnown() ? GetValueString() : UTF16String();
+    UTF16String const text = GetKnownValueString();
     double const number = zylcore::utility::StringToNumber(text, GetPunctuation(mNumberData.get()));
     if (mNumberData)
         mNumberData->SetText(text); // which keeps the digits that it does not show
@@ -335,7 +336,7 @@ void UI_Popup::TakeOwnersChoice()
     bool const isSame =
         IsValueUnknown() ? !std::get<bool>(mKeptChoice) : GetChoice() == mKeptChoice;
     if (isEditing && IsChanging() && isSame && !IsTellingStep() && GetEditString() != mKeptText) {
-        mKeptText = IsValueKnown() ? GetValueString() : UTF16String();
+        mKeptText = mKeptValueString = GetKnownValueString();
         return UpdateValueFromEdit(); // people have typed over it
     }
     if (isEditing)
@@ -353,14 +354,17 @@ void UI_Popup::ItemsChanged()
     UI_InvalidateAll();
 }
 
-// Looks for what people have typed in a list that has changed, and takes nothing from them.
+// Looks for what people have typed in a list that has changed, and takes nothing from them, unless
+// it was an item that is gone.
 bool UI_Popup::KeepTyping()
 {
     bool const hasTyped = IsEditingInPlace() && !mClientManagedEdit && mUpdatingFromEdit == 0
         && GetEditString() != mKeptText;
-    if (hasTyped)
+    bool const stays =
+        hasTyped && (mType == kPopupType_AllowCustom || FindStringExact(GetEditString()) >= 0);
+    if (stays)
         UpdateValueFromEdit();
-    return hasTyped;
+    return stays;
 }
 
 // By people, with keys, wheel or menu, and in place of what they have typed

@@ -97,7 +97,7 @@ void UI_Popup::DeleteAllItems()
         marks->clear();
     mHasIcons = false;
     mWidestText.reset();
-    if (mType == kPopupType_AllowCustom && KeepTyping())
+    if (KeepTyping())
         return;
     SetValueUnknown();
     SetValue(-1);

@@ -232,6 +232,24 @@ TEST_F(UI_PopupEditTest, AListThatChangesTakesNothingFromWhatIsTyped)
     }
 }
 
+TEST_F(UI_PopupEditTest, ASearchedItemThatGoesGivesItsPlaceToNoOther)
+{
+    auto const popup = ShowPopup(kPopupType_ExclusiveAndSearchable);
+    popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    desk.Type(L"b");
+    popup->RemoveItem(1);
+    EXPECT_EQ(popup->GetValue(), -1);
+    desk.Press(VK_ESCAPE);
+
+    popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    desk.Type(L"c");
+    popup->SetItems({});
+    popup->SetItems({L"Apple", L"Banana", L"Cherry"});
+    popup->SetValue(1);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(popup->GetValueString(), L"Banana");
+}
+
 TEST_F(UI_PopupEditTest, TheCaretMovesAndSpacesAreTypedAsInOtherFields)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom);
@@ -332,6 +350,25 @@ TEST_F(UI_PopupEditTest, KeepsNumbersAndFindsThemInThePunctuationOfTheUser)
         }
         desk.Press(VK_RETURN);
         popup->UI_LoseKeyboardFocus();
+    }
+}
+
+TEST_F(UI_PopupEditTest, ALookKeepsTheDigitsThatTheFieldDoesNotShow)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom, /*isNumeric=*/true);
+    popup->SetDecimalPlaces(2);
+    UTF16String const item = Translate(L"20.125");
+    popup->SetItems({L"10", item});
+    for (UTF16String const& text : {item, Translate(L"0.333")}) {
+        for (int const end : {VK_RETURN, VK_ESCAPE}) {
+            popup->SetValueString(text, /*lookUp=*/true);
+            popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+            TakeHeard();
+            desk.Press(end);
+            EXPECT_EQ(popup->GetValueString(), text);
+            EXPECT_EQ(TakeHeard(), Heard{end == VK_ESCAPE ? "cancel" : "finish"});
+            popup->UI_LoseKeyboardFocus();
+        }
     }
 }
 

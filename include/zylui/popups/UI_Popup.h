@@ -407,6 +407,10 @@ private:
     long long FindItemOfText(UTF16String const& text) const;
     void CloseEdit(UI_TextEdit& edit);
     Choice GetChoice() const { return {mValue, mValueString, IsValueKnown()}; }
+    UTF16String GetKnownValueString() const
+    {
+        return IsValueKnown() ? GetValueString() : UTF16String();
+    }
     void SetChoice(Choice const& choice);
     void TakeOwnersChoice();
     void TakeChoice(long long index);
@@ -476,7 +480,8 @@ private:
     Connections mEditFunctions; // the field may live longer
     std::vector<UTF16String> mShownTexts; // of the menu that opened last
     Choice mKeptChoice; // that Escape brings back from typing and the open list, and its text
-    UTF16String mKeptText;
+    UTF16String mKeptValueString;
+    UTF16String mKeptText; // in the field, where numbers have fewer digits
 
     drawbot::TextTruncation mTextTruncation = drawbot::kTruncateNone;
     drawbot::TextAlignment mTextAlignment = drawbot::kTextLeft;
