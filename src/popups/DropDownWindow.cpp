@@ -17,7 +17,7 @@ DropDownWindow::DropDownWindow(UI_Node& control, char const* id,
     , mDismissal(*this, &control,
           [this, close](Dismissal::Reason reason) {
               if (reason != Dismissal::kLeft || !IsOpening())
-                  close(reason == Dismissal::kEscape || reason == Dismissal::kOpenerGone);
+                  close(reason == Dismissal::kEscape);
           })
     , mContent(content)
     , mFrame(frame)

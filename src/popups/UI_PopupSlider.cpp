@@ -121,8 +121,6 @@ void UI_PopupSlider::PopupWindowClosing(bool cancelled)
         return;
     auto const keepAlive = HoldIfCounted(this);
     mSlider->UI_Show(false); // which ends a drag
-    // It stays when the button goes: owners may make their panel anew for each value.
-    cancelled = cancelled && CanOpen();
     if (cancelled)
         mSlider->RestoreValue();
     bool const changesNothing = !mSlider->HasNewValue() && !GetAlwaysNotify();

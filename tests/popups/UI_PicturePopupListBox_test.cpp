@@ -133,6 +133,19 @@ TEST_F(UI_PicturePopupListBoxTest, HasNoValueWhenItsOwnerTakesItAway)
     EXPECT_EQ(popup->GetValue(), -1);
 }
 
+TEST_F(UI_PicturePopupListBoxTest, AChoiceStaysThoughItsOwnerMakesThePanelAnewForIt)
+{
+    popup->NotifyWhenChangedInteractively(
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() == message->kContinueChange)
+                content->ChildRemove(popup);
+        }));
+    Click(*popup);
+    ClickRow(1);
+    EXPECT_EQ(popup->GetValue(), 1);
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "continue", "changed 1", "finish"}));
+}
+
 TEST_F(UI_PicturePopupListBoxTest, HidesByItselfUnlessPeopleAreAtWork)
 {
     popup->ShowPopup(/*autoHide=*/true, /*forceUpdate=*/false);
