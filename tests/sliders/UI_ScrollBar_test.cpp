@@ -134,6 +134,11 @@ TEST_F(UI_ScrollBarTest, ItHasNoThumbWhenAllIsVisible)
     bar->UI_GainKeyboardFocus(ui::kFocusRestored);
     desk.Press(VK_END);
     EXPECT_EQ(bar->GetValue(), Value(0, 250)) << "of which all of the content is a part";
+    Value const rounded(0.7f, 1.9f); // whose length and start are more than its end
+    bar->SetExtent(rounded);
+    bar->SetValue(rounded);
+    desk.Wheel(-1);
+    EXPECT_EQ(bar->GetValue(), rounded);
 }
 
 TEST_F(UI_ScrollBarTest, TheShadeBesideAnArrowGoesWithTheMouse)
