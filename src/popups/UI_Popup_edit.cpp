@@ -339,6 +339,8 @@ void UI_Popup::TakeOwnersChoice()
         mKeptText = mKeptValueString = GetKnownValueString();
         return UpdateValueFromEdit(); // people have typed over it
     }
+    if (isEditing && !IsTellingStep())
+        GetTextControl(false)->GoOnFromHere(); // which gives way, also to the text from before it
     if (isEditing)
         UpdateEditFromValue();
     if (!IsTellingStep()) // else it corrects what they type

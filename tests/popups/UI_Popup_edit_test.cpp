@@ -235,14 +235,23 @@ TEST_F(UI_PopupEditTest, AListThatChangesTakesNothingFromWhatIsTyped)
 TEST_F(UI_PopupEditTest, ASearchedItemThatGoesGivesItsPlaceToNoOther)
 {
     auto const popup = ShowPopup(kPopupType_ExclusiveAndSearchable);
-    popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
-    desk.Type(L"b");
+    auto const search = [&](wchar_t const* text, wchar_t const* found) {
+        popup->UI_LoseKeyboardFocus();
+        popup->SetItems({L"Apple", L"Banana", L"Cherry"});
+        popup->SetValue(2);
+        popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        desk.Type(text);
+        EXPECT_EQ(popup->GetEditString(), found);
+    };
+    search(L"b", L"Banana");
     popup->RemoveItem(1);
     EXPECT_EQ(popup->GetValue(), -1);
-    desk.Press(VK_ESCAPE);
 
-    popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
-    desk.Type(L"c");
+    search(L"b", L"Banana");
+    popup->SetItems({L"Apple", L"Cherry"});
+    EXPECT_EQ(popup->GetEditString(), popup->GetValueString());
+
+    search(L"a", L"Apple");
     popup->SetItems({});
     popup->SetItems({L"Apple", L"Banana", L"Cherry"});
     popup->SetValue(1);
