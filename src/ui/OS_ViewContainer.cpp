@@ -46,14 +46,6 @@ void OS_ViewContainer::UI_SetLocalRectF(RectT<float> const& frame)
     OS_ScaledView::UI_SetLocalRect(RectToWholePixels(frame, PixelRounding::kOutward));
 }
 
-drawbot::SupplierInterface const* OS_ViewContainer::UI_GetDrawSupplier() const
-{
-    if (auto const* const supplier = OS_ScaledView::UI_GetDrawSupplier())
-        return supplier;
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    return manager ? manager->GetOSDrawSupplier() : nullptr;
-}
-
 void OS_ViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (!mDoubleBuffered) {

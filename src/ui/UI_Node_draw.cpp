@@ -80,8 +80,10 @@ template <class Visit> void VisitChildren(UI_Container const& parent, Rows rows,
 
 drawbot::SupplierInterface const* UI_Node::UI_GetDrawSupplier() const
 {
-    UI_Node const* const parent = UI_GetParentNode();
-    return parent ? parent->UI_GetDrawSupplier() : nullptr;
+    if (UI_Node const* const parent = UI_GetParentNode())
+        return parent->UI_GetDrawSupplier();
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
+    return manager && UI_ReceivesEventsFromOS() ? manager->GetOSDrawSupplier() : nullptr;
 }
 
 bool UI_Node::UI_PerformUserResizingDraw() const

@@ -562,10 +562,6 @@ TEST_F(DialogTest, PaintsTheBackgroundThatItsContentLeaves)
     public:
         using TestDialog::TestDialog;
         bool UI_SupportsDrawbot() const override { return true; }
-        drawbot::SupplierInterface const* UI_GetDrawSupplier() const override
-        {
-            return UI_NodeManager::Get()->GetOSDrawSupplier();
-        }
     };
     PaintingDialog dialog(nullptr, false, false, 0, /*frameless=*/true);
     dialog.GetViewContainer()->UI_Show(false);

@@ -106,10 +106,6 @@ TEST_F(OpenGLViewTest, ItsWindowPaintsAroundIt)
 {
     struct RedWindow : TestWindow {
         bool UI_SupportsDrawbot() const override { return true; }
-        drawbot::SupplierInterface const* UI_GetDrawSupplier() const override
-        {
-            return UI_NodeManager::Get()->GetOSDrawSupplier();
-        }
         void UI_Draw(drawbot::Drawbot* drawbot) const override
         {
             UI_DispatchDrawFromRoot({1, 0, 0, 1}, drawbot, false);

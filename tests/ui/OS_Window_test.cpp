@@ -90,10 +90,6 @@ class PaintedWindow : public TestWindow {
 public:
     using TestWindow::TestWindow;
     bool UI_SupportsDrawbot() const override { return true; }
-    drawbot::SupplierInterface const* UI_GetDrawSupplier() const override
-    {
-        return UI_NodeManager::Get()->GetOSDrawSupplier();
-    }
 };
 
 class OS_WindowTest : public NodeTest {

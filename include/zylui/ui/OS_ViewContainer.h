@@ -17,7 +17,6 @@ public:
     void UI_Show(bool show) override; // as other windows; hosts link to it
     bool UI_SupportsDrawbot() const override { return true; }
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
-    drawbot::SupplierInterface const* UI_GetDrawSupplier() const override;
 
     // OS_Window
     void UI_SynchronizeParent() override;
