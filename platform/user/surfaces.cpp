@@ -129,7 +129,10 @@ void DestroySurface(Window& window)
 
 void PlaceSurface(Window& window)
 {
-    if (!window.surface || window.Is(WS_MINIMIZE) || AreSame(window.placed, window.bounds))
+    if (!window.surface || window.Is(WS_MINIMIZE))
+        return;
+    UpdateLimits(window); // which are others at another scale
+    if (!window.surface || AreSame(window.placed, window.bounds))
         return;
     window.placed = window.bounds;
     Desktop::Get().Place(window.surface, window.bounds);

@@ -177,6 +177,10 @@ TEST_F(WindowManagerTest, TheUserSizesWindowsWithinTheirLimits)
     EXPECT_TRUE(AwaitSize(main, {300, 200}));
     Run("wmctrl -r main -e 0,-1,-1,1500,1500");
     EXPECT_TRUE(AwaitSize(main, {1200, 1000}));
+    largest = {1100, 900};
+    MoveWindow(main, 100, 100, 500, 400, FALSE);
+    Run("wmctrl -r main -e 0,-1,-1,1500,1500");
+    EXPECT_TRUE(AwaitSize(main, {1100, 900})) << "they change";
     Run("wmctrl -r palette -e 0,-1,-1,100,100");
     RunForAWhile();
     EXPECT_TRUE(AwaitSize(palette, {150, 200}));
