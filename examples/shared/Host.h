@@ -121,7 +121,8 @@ private:
 };
 
 // The program's main window, which ends it. Sizes are in units, and what is put into its content is
-// as large as it.
+// as large as it. When its controls call a subclass, the destructor of that begins with
+// DeleteChildren().
 class Window : public zylui::ui::OS_Window {
 public:
     Window(wchar_t const* title, zylui::PointT<float> size, zylui::PointT<float> leastSize = {})

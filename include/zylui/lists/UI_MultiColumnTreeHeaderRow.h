@@ -13,13 +13,16 @@ namespace zylui::controls {
 // The titles above the columns of a tree. People sort by a column with a click, move it by its
 // title and resize it by the line behind it; a double click there fits it to its contents.
 //
-// Columns have IDs that stay when they move. The widths are the tree's own.
+// Columns have IDs that stay when people move them. The hooks of the tree get places instead: a
+// host that paints a cell asks GetColumnAt() whose it is. The widths are the tree's own.
 class ZYLUI_API UI_MultiColumnTreeHeaderRow : public ui::UI_SubView, public UI_ColorChangeSupport {
 public:
     using ColumnBestFitWidthCallback = boost::shared_ptr<boost::function<float(ULong32 columnID)>>;
 
     static constexpr ULong32 kInvalidColumnID = 0; // no column
 
+    // The columns that the tree has already get the IDs from 1 on: SetColumnName() gives them their
+    // titles.
     explicit UI_MultiColumnTreeHeaderRow(UI_MultiColumnTree* tree); // becomes the tree's header
 
     UI_MultiColumnTree* GetParentTree() const; // null when that is gone
