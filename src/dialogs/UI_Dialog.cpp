@@ -171,6 +171,12 @@ bool UI_Dialog::UI_GainKeyboardFocus(FocusChangeReason reason)
     return UI_AdvanceFocus(true, first->UI_GetIndex(), first->UI_GetParentContainer());
 }
 
+void UI_Dialog::UI_NodeChanged(NodeChange change)
+{
+    OS_Dialog::UI_NodeChanged(change);
+    mHadFocus = mHadFocus && UI_IsShown(); // what opens again begins anew
+}
+
 // Drawing and reading aloud
 
 drawbot::SupplierInterface const* UI_Dialog::UI_GetDrawSupplier() const

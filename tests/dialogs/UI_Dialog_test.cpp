@@ -120,6 +120,22 @@ TEST_F(UI_DialogTest, EscapeTakesBackWhatPeopleWereTyping)
     }
 }
 
+TEST_F(UI_DialogTest, APaletteTakesTheKeysWheneverItOpens)
+{
+    auto const palette = Make();
+    auto const field = AddField(*palette);
+    palette->SetPostCloseCallback(Callback([&](Container::Response) {
+        palette->UI_Show(false);
+        return true;
+    }));
+    for (int const time : {1, 2, 3}) {
+        palette->UI_Show(true);
+        palette->UI_Activate();
+        EXPECT_TRUE(field->UI_HasKeyboardFocus(/*leafOnly=*/false)) << time;
+        desk.Press(VK_ESCAPE);
+    }
+}
+
 TEST_F(UI_DialogTest, EscapeTakesBackAlsoWhenItsOwnerLetsGo)
 {
     auto palette = Make();

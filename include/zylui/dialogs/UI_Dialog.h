@@ -94,6 +94,10 @@ public:
     virtual void DefaultCloseOk();
     virtual void DefaultCloseCancel();
 
+protected:
+    // UI_Node
+    void UI_NodeChanged(NodeChange change) override;
+
 private:
     void Close(Response response);
     bool HasPlaceOfItsOwn() const;
