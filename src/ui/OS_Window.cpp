@@ -234,8 +234,7 @@ void OS_Window::UI_Show(bool show)
     if (!window || UI_IsShown() == show)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    if (manager && !show)
+    if (UI_NodeManager* const manager = show ? nullptr : UI_NodeManager::Get())
         manager->mCaptures->EndIn(*this); // before the system takes the mouse from it
     ShowWindow(window, show ? SW_SHOWNA : SW_HIDE);
     if (!show) {
