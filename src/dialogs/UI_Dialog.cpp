@@ -174,7 +174,11 @@ bool UI_Dialog::UI_GainKeyboardFocus(FocusChangeReason reason)
 void UI_Dialog::UI_NodeChanged(NodeChange change)
 {
     OS_Dialog::UI_NodeChanged(change);
-    mHadFocus = mHadFocus && UI_IsShown(); // what opens again begins anew
+    if (!mHadFocus || UI_IsShown())
+        return;
+    mHadFocus = false; // what opens again begins anew
+    if (UI_NodeManager* const manager = UI_NodeManager::Get())
+        manager->ReplaceWindowFocusNode(this, nullptr, /*includeDescendants=*/true);
 }
 
 // Drawing and reading aloud

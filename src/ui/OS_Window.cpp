@@ -237,11 +237,8 @@ void OS_Window::UI_Show(bool show)
     if (UI_NodeManager* const manager = show ? nullptr : UI_NodeManager::Get())
         manager->mCaptures->EndIn(*this); // before the system takes the mouse from it
     ShowWindow(window, show ? SW_SHOWNA : SW_HIDE);
-    if (!show) {
+    if (!show)
         UI_EndUse();
-        if (UI_NodeManager* const manager = UI_NodeManager::Get())
-            manager->mFocus->ReplaceInMemory(this, nullptr, /*includeDescendants=*/true);
-    }
     UI_InvalidateDrawbotCache(true);
     UI_DispatchNodeChange(kNodeChangeVisibility);
 }

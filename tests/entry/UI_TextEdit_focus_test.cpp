@@ -175,6 +175,20 @@ TEST_F(TextEditFocusTest, TabGoesOnFromWhereEnterEndedTheEditing)
     }
 }
 
+TEST_F(TextEditFocusTest, PeopleWhoComeBackGoOnThoughTheirPanelWasHiddenMeanwhile)
+{
+    auto const field = AddField(20);
+    AddField(60);
+    ClickText(*field);
+    desk.Type(L"a");
+    desk.SwitchAway();
+    field->UI_Show(false);
+    field->UI_Show(true);
+    desk.SwitchBack();
+    desk.Type(L"b");
+    EXPECT_EQ(field->GetValue(), L"ab");
+}
+
 TEST_F(TextEditFocusTest, AMessageMayComeWhilePeopleSwitchToAnotherProgram)
 {
     auto const field = AddField(20);
