@@ -21,11 +21,6 @@ OS_ViewContainer::~OS_ViewContainer()
     zylcore::config::ErrorManager::Get().Run([this] { OS_ViewContainer::UI_Show(false); });
 }
 
-void OS_ViewContainer::UI_Show(bool show)
-{
-    OS_ScaledView::UI_Show(show);
-}
-
 void OS_ViewContainer::UI_SynchronizeParent()
 {
     UI_SynchronizeParentForPopupBornWindow();

@@ -14,7 +14,6 @@ public:
     // UI_Node
     void UI_SetLocalRect(RectT<Long32> const& frame) override;
     void UI_SetLocalRectF(RectT<float> const& frame) override;
-    void UI_Show(bool show) override; // as other windows; hosts link to it
     bool UI_SupportsDrawbot() const override { return true; }
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
 
