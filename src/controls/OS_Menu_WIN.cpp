@@ -1,5 +1,6 @@
 #include "zylui/controls/OS_Menu_WIN.h"
 
+#include "MenuKeys.h"
 #include "zylcore/text/Text.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/utility/StringUtils.h"
@@ -139,8 +140,8 @@ UTF16String OS_Menu_WIN::Decode(UTF16String const& text) const
 UTF16String OS_Menu_WIN::MakeShortcutText(
     ui::KeyboardCode const& key, Flags<unsigned char> const& modifiers)
 {
-    UTF16String const held = ModKeyToString(modifiers);
     if (key == ui::KeyboardCode()) {
+        UTF16String const held = ModKeyToString(modifiers);
         if (held.empty())
             return {};
         return L'\t'
@@ -149,12 +150,12 @@ UTF16String OS_Menu_WIN::MakeShortcutText(
                 {held});
     }
 
-    UTF16String name = KeyCodeToString(key);
-    if (name.empty())
+    UTF16String text = GetMenuShortcut(key, modifiers);
+    if (text.empty())
         return {};
-    if (name == L"&")
-        name = L"&&"; // or the menu would take it for the mark of a letter
-    return L'\t' + (held.empty() ? name : held + L'+' + name);
+    if (text.back() == L'&')
+        text += L'&'; // or the menu would take it for the mark of a letter
+    return L'\t' + text;
 }
 
 // Items

@@ -1,5 +1,5 @@
+#include "MenuKeys.h"
 #include "zylui/controls/OS_Menu.h"
-
 #include "zylui/utility/StringUtils.h"
 
 #include <algorithm>
@@ -113,6 +113,13 @@ UTF16String ModKeyToString(Flags<unsigned char> const& modifiers)
             text += (text.empty() ? L"" : L"+") + LocalizeString(name);
     }
     return text;
+}
+
+UTF16String GetMenuShortcut(KeyboardCode const& key, Flags<unsigned char> const& modifiers)
+{
+    UTF16String const name = KeyCodeToString(key);
+    UTF16String const held = ModKeyToString(modifiers);
+    return name.empty() || held.empty() ? name : held + L'+' + name;
 }
 
 } // namespace zylui::utility

@@ -1,6 +1,6 @@
 #include "zylui/entry/ShortcutField.h"
 
-#include "zylui/controls/OS_Menu.h"
+#include "controls/MenuKeys.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/entry/DrawTextEditParameters.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -82,11 +82,7 @@ namespace {
 UTF16String GetShortcutText(KeyboardCode const& key, Flags<unsigned char> modifiers)
 {
     UTF16String const text = KeyboardEvent::GetShortcutString(key, modifiers);
-    UTF16String const name = utility::KeyCodeToString(key);
-    if (!text.empty() || name.empty())
-        return text;
-    UTF16String const held = utility::ModKeyToString(modifiers);
-    return held.empty() ? name : held + L'+' + name;
+    return text.empty() ? utility::GetMenuShortcut(key, modifiers) : text;
 }
 
 bool MayBeShortcut(KeyboardEvent const& event)

@@ -186,8 +186,8 @@ private:
     std::map<ULong32, Look> mLooks;
     std::vector<View> mViewsWithoutRoom; // for the menu of the chevron
     unsigned mRefreshes = 0; // of the views, which a callback may begin anew
-    int mMaking = 0; // a control of the host, who may change the bar meanwhile
     unsigned mPass = 0; // of the layout, the same
+    int mMaking = 0; // a control of the host, who may change the bar meanwhile
 
     ULong32 mMaxRows = 1;
     bool mShowsMaxRows = false;
