@@ -16,7 +16,7 @@ public:
     UTF16String const& FullPath() const { return mPath; }
     Dir Parent() const;
 
-    bool Exists() const;
+    bool Exists() const; // also when the disk or the network does not answer, for it may be there
     bool IsReadOnly() const; // not when it is missing
 
 private:

@@ -12,7 +12,9 @@ ZYLCORE_API bool FileExists(UTF16String const& path);
 ZYLCORE_API bool IsPathTooLong(UTF16String const& path); // or a name in it, for any file
 ZYLCORE_API void RemoveFile(UTF16String const& path); // does nothing when it is missing
 
-// Writes a whole file. It changes in one step: after an error the old one stands as it was.
+// Writes a whole file, and returns when the disk has it, which takes a moment. It changes in one
+// step: whatever happens to the program or the machine, the old text or the new one is there. After
+// an error it is mostly the old one. Links, and who may read and write the file, stay as they are.
 ZYLCORE_API void ReplaceFile(UTF16String const& path, UTF8String const& content);
 
 } // namespace zylcore::filesupport
