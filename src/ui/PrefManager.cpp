@@ -1,7 +1,7 @@
 #include "zylui/ui/PrefManager.h"
 
 #include "zylcore/errors/ErrorManager.h"
-#include "zylcore/files/Dir.h"
+#include "zylcore/files/File.h"
 #include "zylcore/files/Paths.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylcore/text/Convert.h"
@@ -73,10 +73,12 @@ PrefManager::~PrefManager()
 UTF16String PrefManager::GetDialogPrefsDirectory(UTF16String const& folder, bool reset)
 {
     zylcore::filesupport::Dir const directory(BuildPathSpec(folder, L"ZYLDialogPrefs"));
-    if (reset && directory.Exists())
-        directory.Delete();
-    if (!directory.Exists())
-        directory.Create();
+    ErrorManager::Get().Run([&] { // it may be there again when the program ends
+        if (reset && directory.Exists())
+            directory.Delete();
+        if (!directory.Exists())
+            directory.Create();
+    });
     return directory.FullPath();
 }
 
@@ -112,8 +114,13 @@ void PrefManager::LoadDialogPrefFile()
 void PrefManager::SaveDialogPrefFile()
 {
     // Another program may have written the file meanwhile, and knows better what did not change
-    // here.
-    ErrorManager::Get().Run([this] { LoadDialogPrefFile(); });
+    // here. A damaged file counts as none.
+    try {
+        LoadDialogPrefFile();
+    } catch (zylcore::config::Error const& error) {
+        if (error.GetCode() == zylcore::filesupport::kCannotRead)
+            throw;
+    }
     for (auto const& [id, dialog] : mChangedDialogs)
         mDialogs[id] = dialog;
 

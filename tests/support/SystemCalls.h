@@ -53,13 +53,14 @@ public:
 
 private:
     // From now on the calls of this thread wait for an answer, except for those about memory,
-    // threads and signals, which have no disk.
+    // threads, signals and chance, which have no disk.
     static int Listen()
     {
         std::vector<sock_filter> filter = {
             BPF_STMT(BPF_LD | BPF_W | BPF_ABS, offsetof(seccomp_data, nr))};
-        for (unsigned const call : {SYS_futex, SYS_mmap, SYS_munmap, SYS_mprotect, SYS_madvise,
-                 SYS_brk, SYS_sched_yield, SYS_sigaltstack, SYS_rt_sigprocmask, SYS_exit_group}) {
+        for (unsigned const call :
+            {SYS_futex, SYS_mmap, SYS_munmap, SYS_mprotect, SYS_madvise, SYS_brk, SYS_sched_yield,
+                SYS_sigaltstack, SYS_rt_sigprocmask, SYS_getrandom, SYS_exit_group}) {
             filter.push_back(BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, call, 0, 1));
             filter.push_back(BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_ALLOW));
         }

@@ -1,3 +1,4 @@
+#include "support/OrdinaryUser.h"
 #include "support/TemporaryFolder.h"
 #include "zylui/platform/testing/testdesk.h"
 #include "zylui/ui/PrefManager.h"
@@ -179,6 +180,27 @@ TEST_F(PrefManagerTest, DamagedFileCountsAsNone)
         PrefManager::Finalize();
     }
     std::ofstream(file) << whole.str();
+    Start();
+    EXPECT_EQ(GetStored(), Rect(10, 20, 300, 200));
+}
+
+// As when the folder of the user lies on a network that does not answer for a moment
+TEST_F(PrefManagerTest, LeavesAFileThatItCannotReadAsItIs)
+{
+    using std::filesystem::perms;
+
+    Store({10, 20, 300, 200});
+    PrefManager::Finalize();
+    std::filesystem::permissions(file.parent_path(), perms::all);
+    std::filesystem::permissions(file, perms(0222));
+    {
+        ScOrdinaryUser const user;
+        Start();
+        EXPECT_EQ(GetStored(), std::nullopt);
+        Store({1, 2, 3, 4});
+        PrefManager::Finalize();
+    }
+    std::filesystem::permissions(file, perms(0666));
     Start();
     EXPECT_EQ(GetStored(), Rect(10, 20, 300, 200));
 }

@@ -161,23 +161,36 @@ try {
     return false;
 }
 
-void Overwrite(fs::path const& path, UTF8String text)
-{
-    OpenFile const file(path, O_WRONLY | O_NOFOLLOW);
-    FileStatus old;
-    RequireSuccess(fstat(file.Get(), &old) == 0);
+// Puts a text into an old file, whose rights and names stay.
+class Overwriting {
+public:
+    // A full disk is noticed here, before anything changes.
+    Overwriting(fs::path const& path, UTF8String const& text)
+        : mFile(path, O_WRONLY | O_NOFOLLOW)
+        , mText(text)
+        , mLength(static_cast<off_t>(text.size()))
+    {
+        FileStatus old;
+        RequireSuccess(fstat(mFile.Get(), &old) == 0);
+        // Blank lines hide what is left of a longer text until it is cut off.
+        mText.resize(static_cast<std::size_t>(std::max(mLength, old.st_size)), '\n');
+        auto const size = static_cast<off_t>(mText.size());
+        RequireSuccess(size == 0 || fallocate(mFile.Get(), FALLOC_FL_KEEP_SIZE, 0, size) == 0
+            || errno == EOPNOTSUPP);
+    }
 
-    // Blank lines hide what is left of a longer text until it is cut off. A full disk is noticed
-    // before anything changes.
-    auto const length = static_cast<off_t>(text.size());
-    text.resize(static_cast<std::size_t>(std::max(length, old.st_size)), '\n');
-    RequireSuccess(text.empty()
-        || fallocate(file.Get(), FALLOC_FL_KEEP_SIZE, 0, static_cast<off_t>(text.size())) == 0
-        || errno == EOPNOTSUPP);
-    file.Write(text);
-    RequireSuccess(ftruncate(file.Get(), length) == 0);
-    file.Sync();
-}
+    void Run() const
+    {
+        mFile.Write(mText);
+        RequireSuccess(ftruncate(mFile.Get(), mLength) == 0);
+        mFile.Sync();
+    }
+
+private:
+    OpenFile const mFile;
+    UTF8String mText;
+    off_t const mLength;
+};
 
 void ReplaceWhole(fs::path const& path, UTF8String const& content)
 {
@@ -197,10 +210,11 @@ void ReplaceWhole(fs::path const& path, UTF8String const& content)
     if (!takesPlace) {
         // Only the old file has all its rights and names. The new one stands in while it is
         // written.
+        Overwriting const overwriting(path, content);
         RequireSuccess(
             renameat2(AT_FDCWD, name.Get().c_str(), AT_FDCWD, path.c_str(), RENAME_EXCHANGE) == 0);
         SyncFolderOf(path);
-        Overwrite(name.Get(), content);
+        overwriting.Run();
     }
     fs::rename(name.Get(), path);
     SyncFolderOf(path);
@@ -220,10 +234,11 @@ try {
     IPlatformByteStream stream{File(FromNative(path))};
     UTF8String old(stream.Length(), ' ');
     stream.ReadBlock(old.data(), old.size());
+    Overwriting const overwriting(path, content);
     try {
-        Overwrite(path, content);
+        overwriting.Run();
     } catch (std::system_error const&) {
-        Overwrite(path, old);
+        Overwriting(path, old).Run();
         throw;
     }
 }
