@@ -146,7 +146,7 @@ try {
     RequireSuccess(fstat(file, &own) == 0);
     bool const hasOwner = own.st_uid == old.st_uid || fchown(file, old.st_uid, -1) == 0;
     RequireSuccess(own.st_gid == old.st_gid || fchown(file, -1, old.st_gid) == 0);
-    RequireSuccess(own.st_mode == old.st_mode || fchmod(file, old.st_mode & ALLPERMS) == 0);
+    RequireSuccess(own.st_mode == old.st_mode || fchmod(file, old.st_mode & 07777) == 0);
 
     Attributes const wanted = ReadAttributes(oldPath), present = ReadAttributes(path);
     for (auto const& [key, value] : present)
