@@ -3,6 +3,7 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/files/File.h"
 #include "zylcore/files/Paths.h"
+#include "zylcore/files/ScFolderLock.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/ui/OS_MonitorInfo.h"
@@ -113,6 +114,7 @@ void PrefManager::LoadDialogPrefFile()
 
 void PrefManager::SaveDialogPrefFile()
 {
+    zylcore::filesupport::ScFolderLock const lock(zylcore::filesupport::File(mFilePath).Parent());
     // Another program may have written the file meanwhile, and knows better what did not change
     // here. A damaged file counts as none.
     try {

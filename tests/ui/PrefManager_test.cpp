@@ -1,11 +1,14 @@
 #include "support/OrdinaryUser.h"
+#include "support/SystemCalls.h"
 #include "support/TemporaryFolder.h"
+#include "zylcore/files/ScFolderLock.h"
 #include "zylui/platform/testing/testdesk.h"
 #include "zylui/ui/PrefManager.h"
 
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <memory>
 #include <optional>
 #include <sstream>
 
@@ -91,6 +94,33 @@ TEST_F(PrefManagerTest, TwoProgramsAtATimeForgetNothingOfEachOther)
         EXPECT_TRUE(PrefManager::GetPrefManager()->GetWindowPositionAndSize(id, rect));
         EXPECT_EQ(rect.Left(), left);
     }
+}
+
+// At the end of a session
+TEST_F(PrefManagerTest, ProgramsThatEndTogetherForgetNothingOfEachOther)
+{
+    auto const ofTheOther = folder.path / "other.xml";
+    Store({1, 2, 3, 4});
+    PrefManager::Finalize();
+    std::filesystem::rename(file, ofTheOther);
+
+    Start();
+    PrefManager::GetPrefManager()->SetWindowPositionAndSize(L"own", {5, 6, 7, 8});
+    auto other = std::make_unique<zylcore::filesupport::ScFolderLock>(
+        zylcore::filesupport::Dir(folder / L"ZYLDialogPrefs"));
+    SystemCalls::Guard([] { PrefManager::Finalize(); },
+        [&](int call) {
+            if (call == SYS_flock && other) { // now it would wait until the other program is done
+                std::filesystem::rename(ofTheOther, file);
+                other = nullptr;
+            }
+            return 0;
+        });
+
+    Start();
+    Rect rect;
+    EXPECT_TRUE(PrefManager::GetPrefManager()->GetWindowPositionAndSize(L"own", rect));
+    EXPECT_EQ(GetStored(), Rect(1, 2, 3, 4));
 }
 
 TEST_F(PrefManagerTest, KeepsPlaceAndSizeApart)
