@@ -19,6 +19,7 @@
 
 #include <SDL.h>
 #include <SDL_syswm.h>
+#include <X11/extensions/XInput2.h>
 
 #include <poll.h>
 #include <sys/eventfd.h>
@@ -28,6 +29,9 @@
 #include <cstdlib>
 #include <map>
 #include <utility>
+
+// The header that declares it has other types by the names of ours.
+extern "C" void _XStoreEventCookie(Display*, XEvent*);
 
 namespace platform {
 namespace {
@@ -284,6 +288,7 @@ void SdlDesktop::Wait(int milliseconds)
         {mDragOut ? mDragOut->GetConnection() : kNone, POLLIN, 0},
         {mKeys.GetMethod().GetConnection(), POLLIN, 0}};
     mReaders.Wait(sources, std::size(sources), milliseconds);
+    mReports.NoteRest();
     if (sources[1].revents) {
         std::uint64_t count;
         [[maybe_unused]] auto const size = read(mWaker, &count, sizeof count);
@@ -317,9 +322,11 @@ void SdlDesktop::Listen()
     SDL_Event raw;
     while (SDL_PollEvent(&raw)) {
         mReports.Stir();
+        mReports.SetTime(raw.common.timestamp);
         Translate(raw);
     }
     mKeys.Report();
+    mReports.SetTime(CurrentTime);
     ReportDrops();
     for (auto const& [surface, window] : mWindows)
         window->ReportState();
@@ -461,10 +468,30 @@ void SdlDesktop::ReportDrops()
     }
 }
 
-// Of the raw events of X only those of keys, pointer, focus and the state of windows are of use.
-int IsWanted(void*, SDL_Event* event)
+// When the X server made an event. It doesn't tell of all.
+Time GetTime(XEvent event)
 {
-    if (event->type != SDL_SYSWMEVENT)
+    if (event.type <= LeaveNotify)
+        return event.xkey.time; // and all of buttons and the pointer have it in the same place
+    auto& touch = event.xcookie;
+    if (event.type != GenericEvent || !XGetEventData(touch.display, &touch))
+        return CurrentTime;
+    auto const time = static_cast<XIEvent const*>(touch.data)->time;
+    _XStoreEventCookie(touch.display, &event); // whoever reads it first takes it away
+    return time;
+}
+
+// SDL calls this for each event of X while it reads that, and then for what it makes of it, with
+// the time of the reading. Of the raw events only those of keys, pointer, focus and the state of
+// windows are of use.
+int TakeTimeAndSort(void*, SDL_Event* event)
+{
+    static Time made;
+    bool const isRaw = event->type == SDL_SYSWMEVENT;
+    if (isRaw)
+        made = GetTime(event->syswm.msg->msg.x11.event);
+    event->common.timestamp = static_cast<Uint32>(made);
+    if (!isRaw)
         return true;
     int const type = event->syswm.msg->msg.x11.event.type;
     return type <= FocusOut || type == MapNotify || type == UnmapNotify || type == ReparentNotify
@@ -525,7 +552,7 @@ Desktop* OpenSdlDesktop()
     for (auto const type : {SDL_KEYDOWN, SDL_KEYUP, SDL_TEXTINPUT, SDL_TEXTEDITING,
              SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
         SDL_EventState(type, SDL_IGNORE); // keys and buttons are taken from X
-    SDL_SetEventFilter(IsWanted, nullptr);
+    SDL_SetEventFilter(TakeTimeAndSort, nullptr);
     return new SdlDesktop(display, std::move(clipboard), std::move(drops));
 }
 
