@@ -525,6 +525,8 @@ Desktop* OpenSdlDesktop()
         {SDL_HINT_NO_SIGNAL_HANDLERS, "1"},
         {SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"},
         {SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"},
+        // SDL then knows the screen of DISPLAY alone, and makes all windows there.
+        {SDL_HINT_VIDEO_X11_XRANDR, "0"},
         {SDL_HINT_MOUSE_AUTO_CAPTURE, "0"},
         {SDL_HINT_TOUCH_MOUSE_EVENTS, "0"},
     };
