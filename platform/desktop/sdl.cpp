@@ -14,6 +14,7 @@
 #include "platform/desktop/reports.h"
 #include "platform/desktop/screens.h"
 #include "platform/desktop/sound.h"
+#include "platform/desktop/user_settings.h"
 #include "platform/desktop/window.h"
 #include "platform/desktop/x11.h"
 
@@ -28,6 +29,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <map>
+#include <optional>
 #include <utility>
 
 // The header that declares it has other types by the names of ours.
@@ -36,8 +38,26 @@ extern "C" void _XStoreEventCookie(Display*, XEvent*);
 namespace platform {
 namespace {
 
-constexpr std::chrono::seconds kScreensKept(1);
 constexpr float kWheelStep = 120;
+
+// What the X server must be asked for, while callers want it at every turn
+template <class T> class Kept {
+public:
+    template <class Read> T const& Get(Read const& read)
+    {
+        constexpr std::chrono::seconds kTime(1);
+        auto const now = Clock::now();
+        if (!mValue || now - mRead > kTime) {
+            mRead = now;
+            mValue = read();
+        }
+        return *mValue;
+    }
+
+private:
+    std::optional<T> mValue;
+    Clock::time_point mRead;
+};
 
 // Joins the parts of the desktop, each of which has its own task, and hands them what SDL and the X
 // server tell.
@@ -98,8 +118,15 @@ public:
     void DropDraft() override { mKeys.GetMethod().BeginAnew(); }
     void PlaceDraft(POINT end) override { mKeys.GetMethod().PlaceDraft(end); }
 
-    std::vector<Screen> GetScreens() const override;
+    std::vector<Screen> GetScreens() const override
+    {
+        return mKeptScreens.Get([this] { return mScreens.Read(); });
+    }
     int GetResolution() const override { return ReadResolution(mDisplay); }
+    UINT GetDoubleClickTime() const override
+    {
+        return mDoubleClickTime.Get([this] { return ReadDoubleClickTime(mDisplay); });
+    }
     bool HasTouchScreen() const override;
     Clipboard& GetClipboard() override { return *mClipboard; }
     DragOut* GetDragOut() override;
@@ -140,8 +167,9 @@ private:
     XKeys mKeys{mDisplay, mReports};
     ReaderWatch mReaders{[this] { Wake(); }};
     Sound mSound;
-    mutable std::vector<Screen> mScreens;
-    mutable Clock::time_point mScreensRead;
+    XScreens const mScreens{mDisplay};
+    mutable Kept<std::vector<Screen>> mKeptScreens;
+    mutable Kept<UINT> mDoubleClickTime;
 };
 
 Desktop::Surface SdlDesktop::Create(SurfaceOptions const& options)
@@ -214,15 +242,6 @@ bool SdlDesktop::IsOverSurface(POINT position) const
     return FindWindowAt(mDisplay, position.x, position.y, [this](::Window window) {
         return Find(window) != nullptr;
     }) != None;
-}
-
-// The answer takes some questions to the X server, and callers ask for it at every turn.
-std::vector<Desktop::Screen> SdlDesktop::GetScreens() const
-{
-    if (!mScreens.empty() && Clock::now() - mScreensRead < kScreensKept)
-        return mScreens;
-    mScreensRead = Clock::now();
-    return mScreens = ReadScreens(mDisplay);
 }
 
 bool SdlDesktop::HasTouchScreen() const

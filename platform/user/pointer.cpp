@@ -306,7 +306,7 @@ BOOL TrackMouseEvent(TRACKMOUSEEVENT* request)
 
 UINT GetDoubleClickTime()
 {
-    return 500;
+    return Desktop::Get().GetDoubleClickTime();
 }
 
 BOOL GetCursorPos(POINT* position)

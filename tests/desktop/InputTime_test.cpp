@@ -98,6 +98,19 @@ TEST_F(InputTimeTest, MessagesTellWhenPeopleDidIt)
     EXPECT_LE(sHeard[2].time, now);
 }
 
+TEST_F(InputTimeTest, ADoubleClickMayTakeAsLongAsInOtherPrograms)
+{
+    auto const ordinary = GetDoubleClickTime();
+    TemporaryFolder const folder;
+    std::string const file = folder.path / "settings";
+    std::ofstream(file) << "Gtk/FontName \"Cantarell 11\"\nNet/DoubleClickTime 1500\n";
+    {
+        Program const settings({"xsettingsd", "-c", file});
+        EXPECT_TRUE(Await([] { return GetDoubleClickTime() == 1500; }));
+    }
+    EXPECT_TRUE(Await([=] { return GetDoubleClickTime() == ordinary; }));
+}
+
 TEST(ServerClockTest, TellsTheTimeOfAnotherMachineByOurs)
 {
     struct {
