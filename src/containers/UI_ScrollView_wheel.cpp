@@ -185,7 +185,7 @@ void UI_ScrollView::SetAnimationVelocity(PointT<float> velocity)
 // What moves the content otherwise stops it, apart from the steps of the animation.
 void UI_ScrollView::SetVelocityFromScrollChange(bool trackVelocity)
 {
-    utility::OS_Time const now = utility::CurrentTime();
+    auto const now = utility::OS_Time::GetLastMessageTime();
     PointT<float> position;
     UI_GetSelfToSpecificParentMatrix(*GetContentView(), this).Transform(position);
     if (!trackVelocity) {
