@@ -7,6 +7,7 @@
 #include "platform/desktop/clipboard.h"
 #include "platform/desktop/drag_out.h"
 #include "platform/desktop/drops.h"
+#include "platform/desktop/event_times.h"
 #include "platform/desktop/focus.h"
 #include "platform/desktop/keys.h"
 #include "platform/desktop/pointer.h"
@@ -20,7 +21,6 @@
 
 #include <SDL.h>
 #include <SDL_syswm.h>
-#include <X11/extensions/XInput2.h>
 
 #include <poll.h>
 #include <sys/eventfd.h>
@@ -31,9 +31,6 @@
 #include <map>
 #include <optional>
 #include <utility>
-
-// The header that declares it has other types by the names of ours.
-extern "C" void _XStoreEventCookie(Display*, XEvent*);
 
 namespace platform {
 namespace {
@@ -487,30 +484,11 @@ void SdlDesktop::ReportDrops()
     }
 }
 
-// When the X server made an event. It doesn't tell of all.
-Time GetTime(XEvent event)
+// Of the raw events of X only those of keys, pointer, focus and the state of windows are of use.
+int IsWanted(void*, SDL_Event* event)
 {
-    if (event.type <= LeaveNotify)
-        return event.xkey.time; // and all of buttons and the pointer have it in the same place
-    auto& touch = event.xcookie;
-    if (event.type != GenericEvent || !XGetEventData(touch.display, &touch))
-        return CurrentTime;
-    auto const time = static_cast<XIEvent const*>(touch.data)->time;
-    _XStoreEventCookie(touch.display, &event); // whoever reads it first takes it away
-    return time;
-}
-
-// SDL calls this for each event of X while it reads that, and then for what it makes of it, with
-// the time of the reading. Of the raw events only those of keys, pointer, focus and the state of
-// windows are of use.
-int TakeTimeAndSort(void*, SDL_Event* event)
-{
-    static Time made;
-    bool const isRaw = event->type == SDL_SYSWMEVENT;
-    if (isRaw)
-        made = GetTime(event->syswm.msg->msg.x11.event);
-    event->common.timestamp = static_cast<Uint32>(made);
-    if (!isRaw)
+    SetEventTime(*event);
+    if (event->type != SDL_SYSWMEVENT)
         return true;
     int const type = event->syswm.msg->msg.x11.event.type;
     return type <= FocusOut || type == MapNotify || type == UnmapNotify || type == ReparentNotify
@@ -573,7 +551,8 @@ Desktop* OpenSdlDesktop()
     for (auto const type : {SDL_KEYDOWN, SDL_KEYUP, SDL_TEXTINPUT, SDL_TEXTEDITING,
              SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
         SDL_EventState(type, SDL_IGNORE); // keys and buttons are taken from X
-    SDL_SetEventFilter(TakeTimeAndSort, nullptr);
+    KeepEventTimes(display);
+    SDL_SetEventFilter(IsWanted, nullptr);
     return new SdlDesktop(display, std::move(clipboard), std::move(drops));
 }
 

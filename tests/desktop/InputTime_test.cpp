@@ -17,7 +17,8 @@ protected:
         type.lpfnWndProc = [](HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
             constexpr UINT kHeard[] = {
                 WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN, WM_MOUSEWHEEL, WM_KEYDOWN};
-            if (std::count(std::begin(kHeard), std::end(kHeard), message)) {
+            bool const isMove = message == WM_MOUSEMOVE && lParam == MAKELPARAM(99, 99);
+            if (isMove || std::count(std::begin(kHeard), std::end(kHeard), message)) {
                 sHeard.push_back({message, static_cast<DWORD>(GetMessageTime())});
                 std::this_thread::sleep_for(std::exchange(sWork, {}));
             }
@@ -90,12 +91,13 @@ TEST_F(InputTimeTest, MessagesTellWhenPeopleDidIt)
     XTestFakeKeyEvent(mHand, kLetterA, False, CurrentTime);
     Click(Button4, kPause);
     Click(Button3, kPause);
+    XTestFakeMotionEvent(mHand, /*screen=*/-1, 199, 199, kPause);
     StandStillUntilAllIsDone();
     auto const now = GetTickCount();
-    ASSERT_TRUE(AwaitMessages({WM_KEYDOWN, WM_MOUSEWHEEL, WM_RBUTTONDOWN}));
-    EXPECT_GE(sHeard[1].time - sHeard[0].time, kPause);
-    EXPECT_GE(sHeard[2].time - sHeard[1].time, kPause);
-    EXPECT_LE(sHeard[2].time, now);
+    ASSERT_TRUE(AwaitMessages({WM_KEYDOWN, WM_MOUSEWHEEL, WM_RBUTTONDOWN, WM_MOUSEMOVE}));
+    for (std::size_t i = 1; i < sHeard.size(); ++i)
+        EXPECT_GE(sHeard[i].time - sHeard[i - 1].time, kPause) << i;
+    EXPECT_LE(sHeard.back().time, now);
 }
 
 TEST_F(InputTimeTest, ADoubleClickMayTakeAsLongAsInOtherPrograms)
@@ -105,7 +107,7 @@ TEST_F(InputTimeTest, ADoubleClickMayTakeAsLongAsInOtherPrograms)
     std::string const file = folder.path / "settings";
     std::ofstream(file) << "Gtk/FontName \"Cantarell 11\"\nNet/DoubleClickTime 1500\n";
     {
-        Program const settings({"xsettingsd", "-c", file});
+        Program const settings(Shell("exec xsettingsd -c " + file + " &>/dev/null"));
         EXPECT_TRUE(Await([] { return GetDoubleClickTime() == 1500; }));
     }
     EXPECT_TRUE(Await([=] { return GetDoubleClickTime() == ordinary; }));
