@@ -194,7 +194,9 @@ void UI_ScrollView::SetVelocityFromScrollChange(bool trackVelocity)
     } else if (mAnimationEnabled && mLastScrollChangeTime.IsValid()) {
         PointT<float> const moved = position - mLastContentPosition;
         auto const seconds = static_cast<float>(now - mLastScrollChangeTime);
-        if (seconds > 0 && moved != PointT<float>())
+        if (!(seconds > 0))
+            return; // two within a millisecond count as one
+        if (moved != PointT<float>())
             SetAnimationVelocity({moved.x / seconds, moved.y / seconds});
     }
     mLastContentPosition = position;
