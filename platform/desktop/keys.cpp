@@ -55,6 +55,7 @@ void XKeys::Report()
 void XKeys::ReportKeys()
 {
     while (auto const key = mMethod.GiveBack()) {
+        mReports.SetTime(key->event.time);
         if (key->event.type != KeyRelease)
             ReportPress(*key);
         else if (mHeld[key->event.keycode])
