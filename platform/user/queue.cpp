@@ -224,8 +224,10 @@ void ForgetMessages(HWND window)
 void FetchInput()
 {
     Desktop::Event event;
-    while (Desktop::Get().Poll(event))
+    while (Desktop::Get().Poll(event)) {
+        AddInputOfProgram(event);
         PushInput(event);
+    }
 }
 
 void PushInput(Desktop::Event const& event)
