@@ -118,13 +118,14 @@ protected:
     // As windows make events of keys
     static std::string GetShortcut(OS_Event const& event)
     {
+        constexpr std::pair<char const*, unsigned char> kModifiers[] = {{"Ctrl+", kModKeyControl},
+            {"Alt+", kModKeyAlt}, {"Ctrl+Alt+", kModKeyControl | kModKeyAlt}};
         auto const key = UI_GetKeyboardEventFromOSEvent(&event);
-        for (wchar_t character = L'!'; character <= L'~'; ++character) {
+        for (char character = '!'; character <= '~'; ++character) {
             auto const code = KeyboardCode::CreateFromKeyboardChar(character, /*keypad=*/false);
-            for (auto const modifier : {kModKeyControl, kModKeyAlt})
-                if (key.CompareShortcut(code, zylui::Flags<unsigned char>(modifier)))
-                    return (modifier == kModKeyAlt ? "Alt+" : "Ctrl+")
-                        + std::string(1, static_cast<char>(character));
+            for (auto const& [name, modifiers] : kModifiers)
+                if (key.CompareShortcut(code, zylui::Flags(modifiers)))
+                    return std::string(name) + character;
         }
         return {};
     }

@@ -7,7 +7,8 @@ gi.require_version("Gtk", "3.0")
 from gi.repository import Gdk, Gtk
 
 PAUSE, SPACE = 127, 65
-MODIFIERS = {"Ctrl+": Gdk.ModifierType.CONTROL_MASK, "Alt+": Gdk.ModifierType.MOD1_MASK}
+CTRL, ALT = Gdk.ModifierType.CONTROL_MASK, Gdk.ModifierType.MOD1_MASK
+MODIFIERS = {"Ctrl+": CTRL, "Alt+": ALT, "Ctrl+Alt+": CTRL | ALT}
 
 # Where GTK has other characters than X: for brackets and a sign of mathematics older ones, and for
 # two Arabic letters on one key their common shape, which no search finds. It has no per mille sign.
@@ -20,8 +21,7 @@ line = []
 
 
 def press(window, event):
-    # With Shift, other programs have shortcuts of the same key, GTK those of its other character.
-    is_shortcut = not event.state & Gdk.ModifierType.SHIFT_MASK and window.activate_key(event)
+    is_shortcut = window.activate_key(event)
     if event.hardware_keycode == PAUSE:
         print("".join(line), flush=True)
         line.clear()
