@@ -99,7 +99,7 @@ public:
     void Toggle(UINT virtualKey) override;
     UINT GetVirtualKey(UINT scanCode) const override;
     void DropDraft() override { }
-    void PlaceDraft(POINT) override { }
+    void SetWritingPlace(std::optional<POINT>) override { }
 
     std::vector<Screen> GetScreens() const override { return scene.screens; }
     int GetResolution() const override { return scene.resolution; }

@@ -92,7 +92,10 @@ public:
         return mKeys.GetMap().GetVirtualKey(scanCode, /*extended=*/false);
     }
     void DropDraft() override { mKeys.GetMethod().BeginAnew(); }
-    void PlaceDraft(POINT end) override { mKeys.GetMethod().PlaceDraft(end); }
+    void SetWritingPlace(std::optional<POINT> place) override
+    {
+        mKeys.GetMethod().SetWritingPlace(place);
+    }
 
     std::vector<Screen> GetScreens() const override;
     int GetResolution() const override { return ReadResolution(mDisplay); }
@@ -333,7 +336,6 @@ void SdlDesktop::Settle()
     SDL_PumpEvents();
     for (auto const& [surface, window] : mWindows)
         window->Settle();
-    mKeys.GetMethod().Rest();
     mPointer.CatchUp();
     if (!mSound.Ends())
         mReports.Stir();

@@ -169,7 +169,9 @@ public:
     virtual void Toggle(UINT virtualKey) = 0; // for this program; other keys do nothing
     virtual UINT GetVirtualKey(UINT scanCode) const = 0; // of a character key in that layout
     virtual void DropDraft() = 0; // the input method begins anew
-    virtual void PlaceDraft(POINT end) = 0; // there it offers what to choose from
+    // Where people write a text just now, below the caret. There the input method offers what to
+    // choose from. Nowhere: keys are for the program.
+    virtual void SetWritingPlace(std::optional<POINT> place) = 0;
 
     virtual std::vector<Screen> GetScreens() const = 0;
     virtual int GetResolution() const = 0; // how many pixels of a text make an inch
