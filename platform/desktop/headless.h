@@ -96,7 +96,7 @@ public:
     void SetStockCursor(UINT) override { }
     void Describe(Event& key) override;
     void DropDraft() override { }
-    void PlaceDraft(POINT) override { }
+    void SetWritingPlace(std::optional<POINT>) override { }
 
     std::vector<Screen> GetScreens() const override { return scene.screens; }
     int GetResolution() const override { return scene.resolution; }

@@ -89,14 +89,13 @@ void InputMethod::BeginAnew()
     EndDraft();
 }
 
-void InputMethod::PlaceDraft(POINT end)
+void InputMethod::SetWritingPlace(std::optional<POINT> place)
 {
-    mPlace = end;
-}
-
-void InputMethod::Rest()
-{
-    mIsTyping = false;
+    if (!place)
+        ReturnWaiting();
+    else if (!mPlace || mPlace->x != place->x || mPlace->y != place->y)
+        mIsPlaceTold = false;
+    mPlace = place;
 }
 
 // Asks one question after another: the library may leave lying what comes before an answer.
@@ -121,14 +120,16 @@ void InputMethod::Proceed()
                 method.Lose();
         };
         mIsSpent = false;
+        mIsPlaceTold = false;
         mHasFocus = false;
         mWishedKeys = KeyPressMask | KeyReleaseMask; // until it says otherwise
         std::uint32_t const style = XCB_IM_PreeditCallbacks | XCB_IM_StatusNothing;
         auto const screen = static_cast<std::uint32_t>(DefaultRootWindow(mDisplay));
         mIsAsked = xcb_xim_create_ic(server, made, this, XCB_XIM_XNInputStyle, &style,
             XCB_XIM_XNClientWindow, &screen, XCB_XIM_XNFocusWindow, &screen, nullptr);
-    } else if (mPlace && !mIsTyping) {
-        auto const [x, y] = *std::exchange(mPlace, {});
+    } else if (mPlace && !mIsPlaceTold) {
+        auto const [x, y] = *mPlace;
+        mIsPlaceTold = true;
         xcb_point_t const place = {static_cast<std::int16_t>(x), static_cast<std::int16_t>(y)};
         auto const attributes =
             xcb_xim_create_nested_list(server, XCB_XIM_XNSpotLocation, &place, nullptr);
@@ -138,7 +139,7 @@ void InputMethod::Proceed()
         };
         mIsAsked = xcb_xim_set_ic_values(
             server, mContext, placed, this, XCB_XIM_XNPreeditAttributes, &attributes, nullptr);
-    } else if (mWindow) {
+    } else if (mWindow && mPlace) {
         if (!std::exchange(mHasFocus, true))
             xcb_xim_set_ic_focus(server, mContext);
         for (auto const& key : std::exchange(mWaiting, {}))
@@ -148,8 +149,7 @@ void InputMethod::Proceed()
 
 void InputMethod::Take(XKeyEvent const& key)
 {
-    mIsTyping = true;
-    if (!mIsOpen || !mWindow) {
+    if (!mIsOpen || !mWindow || !mPlace) {
         mKeys.push_back({key, {}});
         return;
     }

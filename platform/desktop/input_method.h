@@ -26,8 +26,7 @@ public:
     void Enter(::Window window); // it gets the keys from now on
     void Leave(::Window window); // not any more
     void BeginAnew();
-    void PlaceDraft(POINT end); // told when nobody types, whose keys would wait for the answer
-    void Rest(); // nobody types any more
+    void SetWritingPlace(std::optional<POINT> place); // as Desktop's
 
     struct Key {
         XKeyEvent event; // without a number when there is only a text
@@ -64,8 +63,8 @@ private:
     bool mIsSpent = false; // the context; it still knows what was typed elsewhere
     bool mHasFocus = false; // the context
     long mWishedKeys = 0; // presses and releases, as X names them
-    std::optional<POINT> mPlace; // not told yet
-    bool mIsTyping = false;
+    std::optional<POINT> mPlace; // where people write
+    bool mIsPlaceTold = false;
     std::deque<XKeyEvent> mWaiting; // until all questions are answered
     std::deque<Key> mKeys;
     std::wstring mDraft;

@@ -241,7 +241,11 @@ xkb_keysym_t Keymap::GetSymbol(UINT keycode, unsigned state)
     auto const layout = state >> kLayoutShift & 3;
     UseLayout(layout);
     xkb_state_update_mask(mState.get(), state & kAllModifiers, 0, 0, 0, 0, layout);
-    return xkb_state_key_get_one_sym(mState.get(), keycode);
+    auto const symbol = xkb_state_key_get_one_sym(mState.get(), keycode);
+    xkb_keysym_t const* plain = nullptr;
+    bool const hasNoCapital = !xkb_keysym_to_utf32(symbol) // such as the sign for a millionth
+        && xkb_state_key_get_syms(mState.get(), keycode, &plain) == 1;
+    return hasNoCapital ? *plain : symbol;
 }
 
 Event Keymap::Describe(UINT keycode, unsigned state)
@@ -278,7 +282,8 @@ Event Keymap::Describe(UINT keycode, unsigned state)
         key.letter = static_cast<UINT>(standard->plain);
     }
     bool const isSuper = state & Mod4Mask;
-    if (auto const typed = isControl ? key.letter : sign; typed && !isSuper)
+    if (auto const typed = isControl && named != std::end(kNamedKeys) ? key.letter : sign;
+        typed && !isSuper)
         key.text = static_cast<wchar_t>(typed);
     return key;
 }

@@ -3,7 +3,7 @@
 #include "platform/desktop/keyboard.h"
 
 #include <algorithm>
-#include <iterator>
+#include <utility>
 
 namespace platform {
 namespace {
@@ -85,14 +85,15 @@ void XKeys::ReportPress(XKeyEvent const& press)
     } else {
         return;
     }
-    if (!key.virtualKey)
-        other = key.text;
-    if (!key.virtualKey || !other.empty()) {
+    if (!key.virtualKey) {
+        key.virtualKey = kProcessedKey;
+        other = std::exchange(key.text, {});
+    }
+    bool const repeat = !mHeld.insert_or_assign(press.keycode, key).second;
+    if (!other.empty()) {
         key.virtualKey = kProcessedKey;
         key.text.clear();
     }
-    bool const repeat = mHeld.count(press.keycode) > 0;
-    mHeld[press.keycode] = key;
     PushKey(std::move(key), /*down=*/true, repeat);
     PushText(other);
 }

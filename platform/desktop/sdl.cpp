@@ -83,7 +83,10 @@ public:
     void SetStockCursor(UINT identifier) override { mPointer.SetStockPicture(identifier); }
     void Describe(Event& key) override { mKeys.GetMap().Describe(key); }
     void DropDraft() override { mKeys.BeginAnew(); }
-    void PlaceDraft(POINT end) override { mKeys.GetMethod().PlaceDraft(end); }
+    void SetWritingPlace(std::optional<POINT> place) override
+    {
+        mKeys.GetMethod().SetWritingPlace(place);
+    }
 
     std::vector<Screen> GetScreens() const override;
     int GetResolution() const override { return ReadResolution(mDisplay); }
@@ -324,7 +327,6 @@ void SdlDesktop::Settle()
     SDL_PumpEvents();
     for (auto const& [surface, window] : mWindows)
         window->Settle();
-    mKeys.GetMethod().Rest();
     mPointer.CatchUp();
     if (!mSound.Ends())
         mReports.Stir();

@@ -289,6 +289,7 @@ void TestDesk::SwitchAway()
     Event event;
     event.type = Event::Type::FocusLost;
     Push(event);
+    mDesktop.scene.modifiers &= Event::kCapsLock | Event::kNumLock; // the others come up there
 }
 
 void TestDesk::SwitchBack()

@@ -223,6 +223,7 @@ void ForgetMessages(HWND window)
 
 void FetchInput()
 {
+    Desktop::Get().SetWritingPlace(FindWritingPlace());
     Desktop::Event event;
     while (Desktop::Get().Poll(event)) {
         AddInputOfProgram(event);

@@ -179,7 +179,9 @@ public:
     // Completes a key that a program presses, by its scan code or, without one, its virtual key.
     virtual void Describe(Event& key) = 0;
     virtual void DropDraft() = 0; // the input method begins anew
-    virtual void PlaceDraft(POINT end) = 0; // there it offers what to choose from
+    // Where people write a text just now, below the caret. There the input method offers what to
+    // choose from. Nowhere: keys are for the program.
+    virtual void SetWritingPlace(std::optional<POINT> place) = 0;
 
     virtual std::vector<Screen> GetScreens() const = 0;
     virtual int GetResolution() const = 0; // how many pixels of a text make an inch
