@@ -146,68 +146,78 @@ void Keymap::Read(char const* display)
 }
 
 // Keys that are the same in all layouts may have only the first.
-xkb_keysym_t Keymap::GetPlainSymbol(UINT keycode, unsigned layout) const
+xkb_keysym_t Keymap::FindSymbol(UINT keycode, unsigned layout, unsigned level) const
 {
     auto const count = xkb_keymap_num_layouts_for_key(mKeymap.get(), keycode);
     xkb_keysym_t const* symbols = nullptr;
     int const found = xkb_keymap_key_get_syms_by_level(
-        mKeymap.get(), keycode, layout < count ? layout : 0, /*level=*/0, &symbols);
+        mKeymap.get(), keycode, layout < count ? layout : 0, level, &symbols);
     return found == 1 ? *symbols : xkb_keysym_t{XKB_KEY_NoSymbol};
 }
 
-UINT Keymap::GetSign(UINT keycode, unsigned layout) const
+UINT Keymap::FindSign(UINT keycode, unsigned layout, unsigned level) const
 {
-    auto const symbol = GetPlainSymbol(keycode, layout);
+    auto const symbol = FindSymbol(keycode, layout, level);
     if (!IsDead(symbol) || !mComposed)
         return xkb_keysym_to_utf32(symbol);
     auto const* const standard = FindStandardKey(keycode - 8, /*extended=*/false);
     return GetAccent(mComposed.get(), symbol, standard ? standard->plain : 0);
 }
 
-// Shortcuts go by the letters and signs that the layout has. Letters that it lacks are where the
-// next one with Latin letters has them, or Americans.
+// Shortcuts go by the letters and signs that the layout has. Those that it lacks are where the next
+// one with Latin letters has them, or Americans.
 void Keymap::UseLayout(unsigned number)
 {
     if (number == mLayout && !mKeys.empty())
         return;
     mLayout = number;
     mKeys.clear();
-    mHasAltGr = GetPlainSymbol(kRightAlt, number) == XKB_KEY_ISO_Level3_Shift;
+    mHasAltGr = FindSymbol(kRightAlt, number, /*level=*/0) == XKB_KEY_ISO_Level3_Shift;
 
     std::vector<StandardKey> places;
     std::copy_if(std::begin(kStandardKeys), std::end(kStandardKeys), std::back_inserter(places),
         IsInMainBlock);
-    using Signs = std::vector<UINT>; // on these places
-    auto const read = [&](auto const& getSign) {
+    using Signs = std::vector<UINT>; // on these places, and then the same with Shift
+    auto const read = [&](unsigned layout) {
         Signs signs;
-        std::transform(places.begin(), places.end(), std::back_inserter(signs), getSign);
+        for (unsigned const level : {0u, 1u})
+            for (auto const& place : places)
+                signs.push_back(FindSign(GetKeycode(place.scanCode), layout, level));
         return signs;
     };
-    auto const readLayout = [&](unsigned layout) {
-        return read([&](auto const& key) { return GetSign(GetKeycode(key.scanCode), layout); });
-    };
     auto const has = [](Signs const& signs, UINT sign) {
-        return std::count(signs.begin(), signs.end(), sign);
+        return std::find(signs.begin(), signs.end(), sign) != signs.end();
     };
-    auto const own = readLayout(number);
-    bool const isLatin = has(own, 'a');
+    Signs latin;
     auto const count = xkb_keymap_num_layouts(mKeymap.get());
-    auto latin = read([](auto const& key) { return static_cast<UINT>(key.plain); });
-    for (unsigned i = 1; i < count; ++i) {
-        auto const next = readLayout((number + i) % count);
-        if (!has(next, 'a'))
-            continue;
-        latin = next;
-        break;
+    for (unsigned i = 1; i < count && !has(latin, 'a'); ++i)
+        latin = read((number + i) % count);
+    if (!has(latin, 'a')) {
+        latin.clear();
+        for (auto const member : {&StandardKey::plain, &StandardKey::shifted})
+            for (auto const& place : places)
+                latin.push_back(static_cast<UINT>(place.*member));
     }
 
-    for (std::size_t i = 0; i < places.size(); ++i) {
-        UINT sign = own[i];
-        bool const isLacking = IsLetter(latin[i]) ? !IsLetter(sign) : !isLatin && sign >= 0x80;
-        if (isLacking && !has(own, latin[i]))
-            sign = latin[i];
-        mKeys.push_back({GetKeycode(places[i].scanCode), places[i].scanCode, 0, sign});
+    auto const own = read(number);
+    bool const isLatin = has(own, 'a');
+    auto signs = own;
+    for (bool hasChanged = true; hasChanged;) {
+        hasChanged = false;
+        for (std::size_t i = 0; i < signs.size(); ++i) {
+            // A sign whose key has become that of a letter goes to its Latin place, too.
+            bool const isWanted = IsLetter(latin[i])
+                ? !IsLetter(own[i])
+                : !isLatin && (own[i] >= 0x80 || has(own, latin[i]));
+            if (!isWanted || has(signs, latin[i]))
+                continue;
+            signs[i] = latin[i];
+            hasChanged = true;
+        }
     }
+    for (std::size_t i = 0; i < places.size(); ++i)
+        mKeys.push_back({GetKeycode(places[i].scanCode), places[i].scanCode, 0, signs[i],
+            signs[i + places.size()]});
 
     // They have the virtual key that Americans have for the sign. The others have that of their
     // place, or one whose own place has another.
@@ -266,7 +276,7 @@ Event Keymap::Describe(UINT keycode, unsigned state)
         if (isOnKeypad && (key.modifiers & Event::kNumLock))
             key.modifiers &= ~unsigned{Event::kShift}; // which made it of a digit
     }
-    auto const sign = xkb_keysym_to_utf32(symbol);
+    auto sign = xkb_keysym_to_utf32(symbol);
     bool const isControl = sign < ' ' || sign == 0x7F;
     auto const typing = std::find_if(
         mKeys.begin(), mKeys.end(), [=](auto const& each) { return each.keycode == keycode; });
@@ -275,6 +285,9 @@ Event Keymap::Describe(UINT keycode, unsigned state)
         key.virtualKey = typing->virtualKey;
         key.scanCode = typing->scanCode;
         key.letter = typing->letter;
+        bool const isCommand = key.modifiers & (Event::kControl | Event::kAlt);
+        if (isCommand && sign >= 0x80 && (key.modifiers & Event::kShift))
+            sign = typing->shifted;
     } else if (auto const* const standard = FindStandardKey(keycode - 8, /*extended=*/false);
                !key.virtualKey && standard && !isControl) {
         key.virtualKey = standard->virtualKey; // a sign on the keypad
@@ -313,21 +326,12 @@ void Keymap::Describe(Event& key)
 std::optional<std::wstring> Keymap::Compose(UINT keycode, unsigned state)
 {
     auto const symbol = GetSymbol(keycode, state);
-    if (!mComposed || xkb_compose_state_feed(mComposed.get(), symbol) != XKB_COMPOSE_FEED_ACCEPTED)
-        return std::wstring();
-    switch (xkb_compose_state_get_status(mComposed.get())) {
-    case XKB_COMPOSE_COMPOSING:
-    case XKB_COMPOSE_CANCELLED: // the two make nothing together
+    if (!mComposed || xkb_compose_state_feed(mComposed.get(), symbol) != XKB_COMPOSE_FEED_ACCEPTED
+        || xkb_compose_state_get_status(mComposed.get()) == XKB_COMPOSE_NOTHING)
         return std::nullopt;
-    case XKB_COMPOSE_COMPOSED: {
-        char text[64];
-        xkb_compose_state_get_utf8(mComposed.get(), text, sizeof text);
-        return FromUtf8(text);
-    }
-    case XKB_COMPOSE_NOTHING:
-        break;
-    }
-    return std::wstring();
+    char text[64]; // empty also when the two make nothing together
+    xkb_compose_state_get_utf8(mComposed.get(), text, sizeof text);
+    return FromUtf8(text);
 }
 
 void Keymap::ForgetBegun()

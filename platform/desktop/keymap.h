@@ -25,20 +25,21 @@ public:
     void Describe(Event& key); // as Desktop::Describe
 
     // Keys that make one character together, such as an accent and its letter, as the user's
-    // language has them. The answer is nothing at all while more must come, and empty for a key
-    // that types by itself.
+    // language has them. The answer is nothing for a key that types by itself, and empty while more
+    // must come.
     std::optional<std::wstring> Compose(UINT keycode, unsigned state);
     void ForgetBegun();
 
 private:
     struct Key {
-        UINT keycode, scanCode, virtualKey, letter;
+        UINT keycode, scanCode, virtualKey;
+        UINT letter, shifted; // by which shortcuts go
     };
 
     void UseLayout(unsigned number);
     xkb_keysym_t GetSymbol(UINT keycode, unsigned state);
-    xkb_keysym_t GetPlainSymbol(UINT keycode, unsigned layout) const;
-    UINT GetSign(UINT keycode, unsigned layout) const;
+    xkb_keysym_t FindSymbol(UINT keycode, unsigned layout, unsigned level) const;
+    UINT FindSign(UINT keycode, unsigned layout, unsigned level) const;
 
     std::unique_ptr<xkb_keymap, Releaser<xkb_keymap_unref>> mKeymap;
     std::unique_ptr<xkb_state, Releaser<xkb_state_unref>> mState;

@@ -77,25 +77,22 @@ void XKeys::ReportKeys()
 void XKeys::ReportPress(XKeyEvent const& press)
 {
     auto key = mKeymap.Describe(press.keycode, press.state);
-    std::wstring other; // than what the key types by itself
-    if (key.modifiers & (Event::kControl | Event::kAlt)) {
+    std::optional<std::wstring> other; // than what the key types by itself
+    if (key.modifiers & (Event::kControl | Event::kAlt))
         mKeymap.ForgetBegun();
-    } else if (auto const composed = mKeymap.Compose(press.keycode, press.state)) {
-        other = *composed;
-    } else {
-        return;
-    }
+    else
+        other = mKeymap.Compose(press.keycode, press.state);
     if (!key.virtualKey) {
         key.virtualKey = kProcessedKey;
-        other = std::exchange(key.text, {});
+        other = key.text;
     }
     bool const repeat = !mHeld.insert_or_assign(press.keycode, key).second;
-    if (!other.empty()) {
+    if (other) {
         key.virtualKey = kProcessedKey;
         key.text.clear();
     }
     PushKey(std::move(key), /*down=*/true, repeat);
-    PushText(other);
+    PushText(other.value_or(L""));
 }
 
 // It comes up as what it went down as, though other modifiers may be held by now.

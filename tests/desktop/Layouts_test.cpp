@@ -50,6 +50,14 @@ struct {
 } constexpr kTypingKeys[] = {
     {10, 21}, {24, 35}, {38, 49}, {51, 61}, {94, 94}, {97, 97}, {132, 132}};
 
+// Where GTK does otherwise. It has no shortcuts with letters whose key types a sign, such as that
+// for Q in Greek; here the letter counts, and the sign is where Americans have it. It writes the
+// rare accents alone, and overlooks signs that a layout has by their Unicode or beside the left
+// Shift.
+constexpr std::pair<std::string_view, std::string_view> kOtherInGtk[] = {{"de", "<"},
+    {"de nodeadkeys", "<"}, {"at", "<"}, {"gr", "q;'"}, {"bg", "q,[<"}, {"il", "qw/'"},
+    {"pk", "[]."}, {"th", ",."}};
+
 class LayoutsTest : public RealDeskTest, public testing::WithParamInterface<LayoutGroup> {
 protected:
     // What came of each key, alone and with others: the shortcut and the text, up to the space bar
@@ -159,12 +167,18 @@ protected:
         }
     }
 
-    static std::string GetDifferences(Results here, Results gtk)
+    static std::string GetDifferences(std::string const& layout, Results here, Results gtk)
     {
+        std::string_view others;
+        for (auto const& [name, keys] : kOtherInGtk)
+            if (layout.substr(layout.find(',') + 1) == name)
+                others = keys;
         std::string result;
         for (std::size_t held = 0; held < std::size(kHeldKeys); ++held) {
             std::string different;
             for (std::size_t key = 0; key < kKeyNames.size(); ++key) {
+                if (others.find(kKeyNames[key]) != std::string_view::npos)
+                    continue;
                 here[key].resize(std::size(kHeldKeys));
                 gtk[key].resize(std::size(kHeldKeys));
                 // GTK has no shortcuts with dead keys, nor with letters that the layout lacks.
@@ -211,7 +225,7 @@ TEST_P(LayoutsTest, TypeAndRunShortcutsAsGtkDoes)
     Make(L"main", WS_POPUP, {100, 100, 500, 400});
     Activate("main");
     for (auto const& [layout, results] : layouts) {
-        auto const differences = GetDifferences(TypeHere(layout), results);
+        auto const differences = GetDifferences(layout, TypeHere(layout), results);
         if (!differences.empty())
             ADD_FAILURE() << layout << differences;
     }
