@@ -34,13 +34,25 @@ LayoutGroup const kLayoutGroups[] = {
 
 constexpr unsigned kShiftKey = 50, kAltGrKey = 108, kCapsLockKey = 66, kCtrlKey = 37, kAltKey = 64;
 constexpr unsigned kSpaceKey = 65, kPauseKey = 127;
+constexpr LPARAM kSpaceScanCode = 0x39;
 
+enum {
+    kAlone,
+    kWithShift,
+    kWithAltGr,
+    kWithBoth,
+    kWithCapsLock,
+    kWithCtrl,
+    kWithAlt,
+    kWithCtrlAndShift
+};
 struct {
     char const* name;
     std::vector<unsigned> keys;
 } const kHeldKeys[] = {{"alone", {}}, {"with Shift", {kShiftKey}}, {"with AltGr", {kAltGrKey}},
     {"with AltGr and Shift", {kAltGrKey, kShiftKey}}, {"with Caps Lock", {kCapsLockKey}},
-    {"with Ctrl", {kCtrlKey}}, {"with Alt", {kAltKey}}};
+    {"with Ctrl", {kCtrlKey}}, {"with Alt", {kAltKey}},
+    {"with Ctrl and Shift", {kCtrlKey, kShiftKey}}};
 
 // The keys that type, by what is printed on them in the USA. The last ones are beside the left
 // Shift in Europe, and beside the right one and Backspace in Japan.
@@ -115,6 +127,15 @@ protected:
         return mResults;
     }
 
+    // Of "Ctrl+A "; else 0
+    static char GetSign(std::string const& result)
+    {
+        for (std::string const prefix : {"Ctrl+", "Alt+"})
+            if (result.rfind(prefix, 0) == 0)
+                return result[prefix.size()];
+        return 0;
+    }
+
     // As windows make events of keys
     static std::string GetShortcut(OS_Event const& event)
     {
@@ -146,7 +167,7 @@ protected:
                     zylcore::utility::UTF16to8(std::wstring(1, static_cast<wchar_t>(wParam)));
             return 0;
         case WM_KEYUP:
-            if (wParam == VK_SPACE)
+            if ((lParam >> 16 & 0xFF) == kSpaceScanCode) // it is no blank behind an accent
                 mResults.back().emplace_back();
             return 0;
         case WM_SYSKEYUP:
@@ -157,6 +178,25 @@ protected:
         }
     }
 
+    // GTK has no shortcut where a key has an accent, or where its American sign is elsewhere in the
+    // layout, and it takes a sign on a key for the letter that the layout lacks. People expect
+    // these. Nor do they look for what another layout has there with Shift.
+    static bool IsMeant(std::string const& here, Texts const& gtk, std::size_t held, char american)
+    {
+        char const sign = GetSign(here);
+        char const gtkSign = GetSign(gtk[held]);
+        if (held == kWithCtrlAndShift || held == kWithBoth) {
+            char const typed = gtk[kWithShift].front();
+            return sign ? sign == typed : here == " " && gtkSign && gtkSign != typed;
+        }
+        bool const isAlt = held == kWithAltGr && gtk[kWithAltGr] == gtk[kWithAlt];
+        if (!sign || (held != kWithCtrl && held != kWithAlt && !isAlt))
+            return false;
+        bool const isLacking = std::isalpha(american) && !std::isalpha(GetSign(gtk[kWithCtrl]));
+        return sign == gtk[kAlone].front()
+            || (sign == std::toupper(american) && (gtk[held] == " " || isLacking));
+    }
+
     static std::string GetDifferences(Results here, Results gtk)
     {
         std::string result;
@@ -164,8 +204,8 @@ protected:
             std::string different;
             for (std::size_t key = 0; key < kKeyNames.size(); ++key) {
                 here[key].resize(std::size(kHeldKeys));
-                gtk[key].resize(std::size(kHeldKeys));
-                if (here[key][held] != gtk[key][held])
+                if (here[key][held] != gtk[key][held]
+                    && !IsMeant(here[key][held], gtk[key], held, kKeyNames[key]))
                     different += std::string("  ") + kKeyNames[key] + " ‹" + here[key][held]
                         + "› not ‹" + gtk[key][held] + "›";
             }
