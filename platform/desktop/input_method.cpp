@@ -38,7 +38,7 @@ InputMethod::InputMethod(Display* display)
         event.display = method.mDisplay;
         event.keycode = key->detail;
         event.state = key->state;
-        method.Type(event);
+        method.mKeys.push_back({event, {}});
     };
     calls.commit_string = [](auto*, auto context, auto, char* text, auto size, auto*, auto,
                               void* self) {
@@ -85,15 +85,14 @@ void InputMethod::Leave(::Window window)
 void InputMethod::BeginAnew()
 {
     mIsSpent = mHasFocus; // an unused one serves the next window as well
-    TypeWaiting();
-    mDeadKeys.Forget();
+    ReturnWaiting();
     EndDraft();
 }
 
 void InputMethod::SetWritingPlace(std::optional<POINT> place)
 {
     if (!place)
-        TypeWaiting();
+        ReturnWaiting();
     else if (!mPlace || mPlace->x != place->x || mPlace->y != place->y)
         mIsPlaceTold = false;
     mPlace = place;
@@ -151,7 +150,7 @@ void InputMethod::Proceed()
 void InputMethod::Take(XKeyEvent const& key)
 {
     if (!mIsOpen || !mWindow || !mPlace) {
-        Type(key);
+        mKeys.push_back({key, {}});
         return;
     }
     mWaiting.push_back(key);
@@ -161,7 +160,7 @@ void InputMethod::Take(XKeyEvent const& key)
 void InputMethod::Forward(XKeyEvent const& key)
 {
     if (!(mWishedKeys & (key.type == KeyPress ? KeyPressMask : KeyReleaseMask))) {
-        Type(key);
+        mKeys.push_back({key, {}});
         return;
     }
     xcb_key_press_event_t event = {};
@@ -174,18 +173,10 @@ void InputMethod::Forward(XKeyEvent const& key)
     xcb_xim_forward_event(mServer.get(), mContext, &event);
 }
 
-void InputMethod::Type(XKeyEvent const& key)
-{
-    if (key.type == KeyRelease)
-        mKeys.push_back({key, L""});
-    else if (auto const text = mDeadKeys.Type(key))
-        mKeys.push_back({key, *text});
-}
-
-void InputMethod::TypeWaiting()
+void InputMethod::ReturnWaiting()
 {
     for (auto const& key : std::exchange(mWaiting, {}))
-        Type(key);
+        mKeys.push_back({key, {}});
 }
 
 std::optional<InputMethod::Key> InputMethod::GiveBack()
@@ -256,7 +247,7 @@ void InputMethod::Lose()
     mIsAsked = false;
     mContext = 0;
     EndDraft();
-    TypeWaiting();
+    ReturnWaiting();
 }
 
 } // namespace platform

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/desktop/dead_keys.h"
 #include "zylui/platform/base/types.h"
 
 #include <X11/Xlib.h>
@@ -31,7 +30,7 @@ public:
 
     struct Key {
         XKeyEvent event; // without a number when there is only a text
-        std::wstring text; // without control characters
+        std::wstring text; // of the method
     };
     void Take(XKeyEvent const& key);
     std::optional<Key> GiveBack(); // the next one that it doesn't keep for itself
@@ -48,8 +47,7 @@ private:
 
     void Proceed();
     void Forward(XKeyEvent const& key);
-    void Type(XKeyEvent const& key);
-    void TypeWaiting();
+    void ReturnWaiting();
     std::wstring Read(char const* text, std::size_t size) const;
     void ChangeDraft(_xcb_im_preedit_draw_fr_t const& change);
     void EndDraft();
@@ -58,7 +56,6 @@ private:
     Display* const mDisplay;
     std::unique_ptr<xcb_connection_t, void (*)(xcb_connection_t*)> mConnection;
     std::unique_ptr<_xcb_xim_t, void (*)(_xcb_xim_t*)> mServer;
-    DeadKeys mDeadKeys;
     ::Window mWindow = 0;
     bool mIsOpen = false;
     bool mIsAsked = false; // and has not answered yet

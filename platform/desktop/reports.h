@@ -38,6 +38,7 @@ public:
         event.surface = surface;
         event.time = GetTicks();
         event.position = pointer;
+        event.modifiers = modifiers;
         return event;
     }
     bool IsEmpty() const { return mEvents.empty(); }
@@ -60,6 +61,7 @@ public:
     }
 
     POINT pointer = {}; // on the screen, as of the last event
+    unsigned modifiers = 0; // as of that, too
 
 private:
     std::deque<Event> mEvents;

@@ -225,8 +225,10 @@ void FetchInput()
 {
     Desktop::Get().SetWritingPlace(FindWritingPlace());
     Desktop::Event event;
-    while (Desktop::Get().Poll(event))
+    while (Desktop::Get().Poll(event)) {
+        AddInputOfProgram(event);
         PushInput(event);
+    }
 }
 
 void PushInput(Desktop::Event const& event)
