@@ -34,13 +34,25 @@ LayoutGroup const kLayoutGroups[] = {
 
 constexpr unsigned kShiftKey = 50, kAltGrKey = 108, kCapsLockKey = 66, kCtrlKey = 37, kAltKey = 64;
 constexpr unsigned kSpaceKey = 65, kPauseKey = 127;
+constexpr LPARAM kSpaceScanCode = 0x39;
 
+enum {
+    kAlone,
+    kWithShift,
+    kWithAltGr,
+    kWithBoth,
+    kWithCapsLock,
+    kWithCtrl,
+    kWithAlt,
+    kWithCtrlAndShift
+};
 struct {
     char const* name;
     std::vector<unsigned> keys;
 } const kHeldKeys[] = {{"alone", {}}, {"with Shift", {kShiftKey}}, {"with AltGr", {kAltGrKey}},
     {"with AltGr and Shift", {kAltGrKey, kShiftKey}}, {"with Caps Lock", {kCapsLockKey}},
-    {"with Ctrl", {kCtrlKey}}, {"with Alt", {kAltKey}}};
+    {"with Ctrl", {kCtrlKey}}, {"with Alt", {kAltKey}},
+    {"with Ctrl and Shift", {kCtrlKey, kShiftKey}}};
 
 // The keys that type, by what is printed on them in the USA. The last ones are beside the left
 // Shift in Europe, and beside the right one and Backspace in Japan.
@@ -49,14 +61,6 @@ struct {
     unsigned first, last; // as X numbers them
 } constexpr kTypingKeys[] = {
     {10, 21}, {24, 35}, {38, 49}, {51, 61}, {94, 94}, {97, 97}, {132, 132}};
-
-// Where GTK does otherwise. It has no shortcuts with letters whose key types a sign, such as that
-// for Q in Greek; here the letter counts, and the sign is where Americans have it. It writes the
-// rare accents alone, and overlooks signs that a layout has by their Unicode or beside the left
-// Shift.
-constexpr std::pair<std::string_view, std::string_view> kOtherInGtk[] = {{"de", "<"},
-    {"de nodeadkeys", "<"}, {"at", "<"}, {"gr", "q;'"}, {"bg", "q,[<"}, {"il", "qw/'"},
-    {"pk", "[]."}, {"th", ",."}};
 
 class LayoutsTest : public RealDeskTest, public testing::WithParamInterface<LayoutGroup> {
 protected:
@@ -125,6 +129,15 @@ protected:
         return mResults;
     }
 
+    // Of "Ctrl+A "; else 0
+    static char GetSign(std::string const& result)
+    {
+        for (std::string const prefix : {"Ctrl+", "Alt+"})
+            if (result.rfind(prefix, 0) == 0)
+                return result[prefix.size()];
+        return 0;
+    }
+
     // As windows make events of keys
     static std::string GetShortcut(OS_Event const& event)
     {
@@ -156,7 +169,7 @@ protected:
                     zylcore::utility::UTF16to8(std::wstring(1, static_cast<wchar_t>(wParam)));
             return 0;
         case WM_KEYUP:
-            if (wParam == VK_SPACE)
+            if ((lParam >> 16 & 0xFF) == kSpaceScanCode) // it is no blank behind an accent
                 mResults.back().emplace_back();
             return 0;
         case WM_SYSKEYUP:
@@ -167,23 +180,34 @@ protected:
         }
     }
 
-    static std::string GetDifferences(std::string const& layout, Results here, Results gtk)
+    // GTK has no shortcut where a key has an accent, or where its American sign is elsewhere in the
+    // layout, and it takes a sign on a key for the letter that the layout lacks. People expect
+    // these. Nor do they look for what another layout has there with Shift.
+    static bool IsMeant(std::string const& here, Texts const& gtk, std::size_t held, char american)
     {
-        std::string_view others;
-        for (auto const& [name, keys] : kOtherInGtk)
-            if (layout.substr(layout.find(',') + 1) == name)
-                others = keys;
+        char const sign = GetSign(here);
+        char const gtkSign = GetSign(gtk[held]);
+        if (held == kWithCtrlAndShift || held == kWithBoth) {
+            char const typed = gtk[kWithShift].front();
+            return sign ? sign == typed : here == " " && gtkSign && gtkSign != typed;
+        }
+        bool const isAlt = held == kWithAltGr && gtk[kWithAltGr] == gtk[kWithAlt];
+        if (!sign || (held != kWithCtrl && held != kWithAlt && !isAlt))
+            return false;
+        bool const isLacking = std::isalpha(american) && !std::isalpha(GetSign(gtk[kWithCtrl]));
+        return sign == gtk[kAlone].front()
+            || (sign == std::toupper(american) && (gtk[held] == " " || isLacking));
+    }
+
+    static std::string GetDifferences(Results here, Results gtk)
+    {
         std::string result;
         for (std::size_t held = 0; held < std::size(kHeldKeys); ++held) {
             std::string different;
             for (std::size_t key = 0; key < kKeyNames.size(); ++key) {
-                if (others.find(kKeyNames[key]) != std::string_view::npos)
-                    continue;
                 here[key].resize(std::size(kHeldKeys));
-                gtk[key].resize(std::size(kHeldKeys));
-                // GTK has no shortcuts with dead keys, nor with letters that the layout lacks.
-                bool const isCommand = held + 2 >= std::size(kHeldKeys);
-                if (here[key][held] != gtk[key][held] && !(isCommand && gtk[key][held] == " "))
+                if (here[key][held] != gtk[key][held]
+                    && !IsMeant(here[key][held], gtk[key], held, kKeyNames[key]))
                     different += std::string("  ") + kKeyNames[key] + " ‹" + here[key][held]
                         + "› not ‹" + gtk[key][held] + "›";
             }
@@ -225,7 +249,7 @@ TEST_P(LayoutsTest, TypeAndRunShortcutsAsGtkDoes)
     Make(L"main", WS_POPUP, {100, 100, 500, 400});
     Activate("main");
     for (auto const& [layout, results] : layouts) {
-        auto const differences = GetDifferences(layout, TypeHere(layout), results);
+        auto const differences = GetDifferences(TypeHere(layout), results);
         if (!differences.empty())
             ADD_FAILURE() << layout << differences;
     }
