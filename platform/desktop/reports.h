@@ -63,6 +63,7 @@ public:
         event.surface = surface;
         event.time = mTime.value_or(GetTicks());
         event.position = pointer;
+        event.modifiers = modifiers;
         return event;
     }
     bool IsEmpty() const { return mEvents.empty(); }
@@ -93,6 +94,7 @@ public:
     }
 
     POINT pointer = {}; // on the screen, as of the last event
+    unsigned modifiers = 0; // as of that, too
 
 private:
     std::deque<Event> mEvents;

@@ -102,18 +102,12 @@ public:
         mPointer.SetPicture(picture, hotSpot);
     }
     void SetStockCursor(UINT identifier) override { mPointer.SetStockPicture(identifier); }
-    UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const override
+    void Describe(Event& key) override { mKeys.GetMap().Describe(key); }
+    void DropDraft() override { mKeys.BeginAnew(); }
+    void SetWritingPlace(std::optional<POINT> place) override
     {
-        return mKeys.GetMap().GetCharacter(virtualKey, shift, altGr);
+        mKeys.GetMethod().SetWritingPlace(place);
     }
-    bool IsToggled(UINT virtualKey) const override { return XKeys::IsToggled(virtualKey); }
-    void Toggle(UINT virtualKey) override { XKeys::Toggle(virtualKey); }
-    UINT GetVirtualKey(UINT scanCode) const override
-    {
-        return mKeys.GetMap().GetVirtualKey(scanCode, /*extended=*/false);
-    }
-    void DropDraft() override { mKeys.GetMethod().BeginAnew(); }
-    void PlaceDraft(POINT end) override { mKeys.GetMethod().PlaceDraft(end); }
 
     std::vector<Screen> GetScreens() const override
     {
@@ -356,7 +350,6 @@ void SdlDesktop::Settle()
     SDL_PumpEvents();
     for (auto const& [surface, window] : mWindows)
         window->Settle();
-    mKeys.GetMethod().Rest();
     mPointer.CatchUp();
     if (!mSound.Ends())
         mReports.Stir();
@@ -392,9 +385,6 @@ void SdlDesktop::Translate(SDL_Event const& event)
     case SDL_FINGERUP:
         TranslateTouch(event.tfinger, Event::TouchPhase::Up);
         break;
-    case SDL_KEYMAPCHANGED:
-        mKeys.ReadMap();
-        break;
     case SDL_WINDOWEVENT:
         TranslateWindowEvent(event.window);
         break;
@@ -424,13 +414,13 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
 {
     switch (event.type) {
     case ButtonPress:
-        if (!mFocus.Get())
-            mKeys.CatchUp();
-        mPointer.Take(event);
-        break;
     case ButtonRelease:
     case MotionNotify:
+        mReports.modifiers = Keymap::GetModifiers(event.xkey.state); // at the same place in all
         mPointer.Take(event);
+        break;
+    case MappingNotify:
+        mKeys.ReadMap();
         break;
     case KeyPress:
     case KeyRelease:
@@ -439,8 +429,7 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
         break;
     case FocusIn:
         if (Find(event.xfocus.window)) // or it has gone meanwhile
-            mKeys.GetMethod().Enter(event.xfocus.window);
-        mKeys.CatchUp();
+            mKeys.Enter(event.xfocus.window);
         break;
     case FocusOut:
         if (event.xfocus.mode != NotifyGrab) // the window manager has the keys for a moment
@@ -492,7 +481,7 @@ int IsWanted(void*, SDL_Event* event)
         return true;
     int const type = event->syswm.msg->msg.x11.event.type;
     return type <= FocusOut || type == MapNotify || type == UnmapNotify || type == ReparentNotify
-        || type == ConfigureNotify || type == PropertyNotify;
+        || type == ConfigureNotify || type == PropertyNotify || type == MappingNotify;
 }
 
 // SDL would open an input method of its own, and two of them take the keys from each other.

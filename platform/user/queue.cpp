@@ -224,9 +224,12 @@ void ForgetMessages(HWND window)
 
 void FetchInput()
 {
+    Desktop::Get().SetWritingPlace(FindWritingPlace());
     Desktop::Event event;
-    while (Desktop::Get().Poll(event))
+    while (Desktop::Get().Poll(event)) {
+        AddInputOfProgram(event);
         PushInput(event);
+    }
 }
 
 void PushInput(Desktop::Event const& event)

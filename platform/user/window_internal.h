@@ -186,6 +186,8 @@ bool WasAltPressedAlone(); // with nothing else since
 UINT ToUpper(UINT character);
 std::wstring const& GetDraft(); // that an input method has under construction for the focus
 void KeepDraft(); // as it stands, before the caret or the focus moves
+std::optional<POINT> FindWritingPlace(); // as Desktop::SetWritingPlace
+void AddInputOfProgram(Desktop::Event& event); // that SendInput holds beside it
 void NoteInput(Desktop::Event const& event); // as of now
 void NoteTakenInput(Desktop::Event const& event); // as of the message taken last
 
