@@ -1,5 +1,6 @@
 #include "Recording.h"
 
+#include "CloseWindowAction.h"
 #include "HoldNode.h"
 #include "zylui/automation/ActionRecorder.h"
 #include "zylui/controls/UI_Button.h"
@@ -288,7 +289,7 @@ void Recording::TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wP
     else if (message == WM_SYSCOMMAND && (wParam & kCommand) == SC_KEYMENU)
         ForgetMenuKeys();
     else if (message == WM_CLOSE && !(isOwnWork && &window == mLastInputWindow))
-        AppendMenuAction(new MenuItemAction, HoldNode(window), {}); // no item closes it
+        AppendMenuAction(new CloseWindowAction, HoldNode(window), {});
 }
 
 // The keys that led into the menus of a window: a choice from there plays by keys of its own.
