@@ -425,6 +425,60 @@ TEST_F(AutomationTest, WhatAScriptLacksIsTraced)
     EXPECT_EQ(trace.TakeText(), "");
 }
 
+// On a German one the keys of ; and ' have these letters.
+TEST_F(AutomationTest, ATextFromAnotherKeyboardIsTheSame)
+{
+    auto const field = Add(new UI_TextEdit, "Field", {10, 10, 200, 20});
+    Record([&] {
+        Click(*field);
+        desk.Type(L"a;");
+        desk.Press('A', {VK_CONTROL});
+    });
+    ActionSerializer::Actions actions;
+    ActionSerializer().Deserialize(script, actions);
+    std::wstring typed;
+    for (auto const& action : actions) {
+        auto* const key = dynamic_cast<KeyboardAction*>(action.get());
+        if (!key || !key->GetKeyboardChar())
+            continue;
+        typed += key->GetKeyboardChar();
+        if (key->GetKeyboardCode() == VK_OEM_1)
+            key->SetKeyboardChar(L'\u00f6');
+    }
+    EXPECT_EQ(typed, L"a;");
+    ActionSerializer().Serialize(actions, script);
+    field->SetValue(L"");
+    Play();
+    EXPECT_EQ(field->GetValue(), L"a\u00f6");
+
+    // Who takes no text knows a key by its place.
+    std::vector<int> keys;
+    class Keys : public ui::UI_SubView {
+    public:
+        explicit Keys(std::vector<int>& heard)
+            : mHeard(heard)
+        {
+        }
+        bool UI_DoKeyboardEvent(UI_Node*, ui::KeyboardEvent const& event) override
+        {
+            if (event.IsActionKeyDown())
+                mHeard.push_back(event.GetOSCode());
+            return true;
+        }
+
+    private:
+        std::vector<int>& mHeard;
+    };
+    auto const view = Add(new Keys(keys), "Keys", {10, 50, 100, 20});
+    view->UI_SetWantsKeyboardFocus(true);
+    view->UI_GainKeyboardFocus(ui::kFocusMouse);
+    KeyboardAction key(KeyboardAction::kKeyStroke, VK_OEM_1);
+    key.SetKeyboardChar(L'\u00f6');
+    key.Play();
+    desk.Run();
+    EXPECT_THAT(keys, ElementsAre(VK_OEM_1));
+}
+
 TEST_F(AutomationTest, EachAltStaysItself)
 {
     Record([&] {
