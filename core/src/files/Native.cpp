@@ -5,6 +5,7 @@
 #include "zylui/platform/platform.h"
 
 #ifdef _WIN32
+#include <cstring>
 #include <io.h>
 #else
 #include <fcntl.h>
@@ -22,6 +23,11 @@ UTF16String FromNative(fs::path const& path)
 {
     return path.native();
 }
+NativeFileP OpenNativeFile(UTF16String const& path, char const* mode)
+{
+    std::wstring const withFlags = std::wstring(mode, mode + std::strlen(mode)) + L'N';
+    return NativeFileP(_wfopen(path.c_str(), withFlags.c_str()));
+}
 bool MayWrite(fs::path const& path)
 {
     constexpr int kWrite = 2;
@@ -35,6 +41,10 @@ fs::path ToNative(UTF16String const& path)
 UTF16String FromNative(fs::path const& path)
 {
     return platform::FromFileName(path.native());
+}
+NativeFileP OpenNativeFile(UTF16String const& path, char const* mode)
+{
+    return NativeFileP(std::fopen(ToNative(path).c_str(), (std::string(mode) + 'e').c_str()));
 }
 bool MayWrite(fs::path const& path)
 {
