@@ -4,10 +4,21 @@
 
 #include <SDL.h>
 
+#include <cstdio>
 #include <utility>
 #include <vector>
 
 namespace platform {
+namespace {
+
+// Null without a file. Programs that are started meanwhile don't inherit it.
+SDL_RWops* OpenToRead(std::wstring const& path)
+{
+    auto* const file = std::fopen(ToFileName(path).c_str(), "rbe");
+    return file ? SDL_RWFromFP(file, SDL_TRUE) : nullptr;
+}
+
+} // namespace
 
 bool Sound::Play(std::wstring const& path)
 {
@@ -15,7 +26,7 @@ bool Sound::Play(std::wstring const& path)
     Uint8* samples;
     Uint32 size;
     if (!Ends() || SDL_InitSubSystem(SDL_INIT_AUDIO)
-        || !SDL_LoadWAV(ToFileName(path).c_str(), &format, &samples, &size))
+        || !SDL_LoadWAV_RW(OpenToRead(path), /*freesrc=*/1, &format, &samples, &size))
         return false;
     if (mClosing.valid())
         mClosing.wait(); // some systems have one device only
