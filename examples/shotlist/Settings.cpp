@@ -69,11 +69,11 @@ private:
 Settings LoadSettings(std::wstring const& path)
 {
     zylcore::proplist::PropList list;
-    // Without a file that can be read, all is as at first.
-    zylcore::config::ErrorManager::Get().Run(
-        [&] { zylcore::proplist::utils::LoadPropList(path, list); });
     Settings settings;
-    settings.path = path;
+    // What cannot be read today may be the settings of years.
+    if (zylcore::config::ErrorManager::Get().Run(
+            [&] { zylcore::proplist::utils::LoadPropList(path, list); }))
+        settings.path = path;
     list.GetValue(kToolBar, settings.toolBar);
     for (Choice const& choice : kChoices) {
         int value = settings.*choice.value;
@@ -85,6 +85,8 @@ Settings LoadSettings(std::wstring const& path)
 
 void SaveSettings(Settings const& settings)
 {
+    if (settings.path.empty())
+        return;
     zylcore::proplist::PropList list;
     list.SetValue(kToolBar, settings.toolBar);
     for (Choice const& choice : kChoices)

@@ -328,6 +328,15 @@ TEST_F(TourTest, SettingsGetTheirFolderOnceThereAreAny)
     EXPECT_EQ(LoadSettings(settings.path).size, 2);
 }
 
+TEST_F(TourTest, SettingsThatCannotBeReadAreLeftAlone)
+{
+    zylcore::filesupport::ReplaceFile(settings.path, "of years");
+    Settings unread = LoadSettings(settings.path);
+    unread.isDark = 1;
+    SaveSettings(unread);
+    EXPECT_EQ(std::filesystem::file_size(folder.path / "settings.xml"), 8u);
+}
+
 TEST_F(TourTest, PeopleHearThatTheirToolBarCannotBeKept)
 {
     settings.path = L"/proc/shotlist/settings.xml";
@@ -344,7 +353,6 @@ TEST_F(TourTest, PeopleHearThatTheirToolBarCannotBeKept)
 
     bar->ShowButtonEditor();
     desk.Run();
-    Answer(VK_RETURN);
     EXPECT_TRUE(Close());
 }
 
