@@ -12,7 +12,7 @@ constexpr int kSizeOfOthers = 5;
 
 // What people have chosen for all lists. Each number is a place in the popup of the preferences.
 struct Settings {
-    std::wstring path; // of their file, which is left alone when it is empty
+    std::wstring path; // of their file, or empty: it could not be read and is left alone
     int isDark = 0;
     int size = kSizeOfOthers;
     int exportsOpenOnly = 0; // the shots that are still to be made
