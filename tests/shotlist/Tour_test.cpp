@@ -4,6 +4,7 @@
 #include "support/FindView.h"
 #include "support/NodeTest.h"
 #include "support/TemporaryFolder.h"
+#include "support/TraceRecorder.h"
 #include "support/WindowTitle.h"
 #include "zylcore/files/Paths.h"
 #include "zylui/dialogs/UI_Dialog.h"
@@ -330,6 +331,7 @@ TEST_F(TourTest, SettingsGetTheirFolderOnceThereAreAny)
 
 TEST_F(TourTest, SettingsThatCannotBeReadAreLeftAlone)
 {
+    TraceRecorder const trace;
     zylcore::filesupport::ReplaceFile(settings.path, "of years");
     Settings unread = LoadSettings(settings.path);
     unread.isDark = 1;
