@@ -5,6 +5,7 @@
 #include <SDL.h>
 
 #include <cstdio>
+#include <thread>
 #include <utility>
 #include <vector>
 
@@ -41,11 +42,15 @@ bool Sound::Play(std::wstring const& path)
     return mDevice;
 }
 
-// To close a device takes as long as what it has read ahead.
+// To close a device takes as long as what it has read ahead. Nobody waits for the last one.
 void Sound::Stop()
 {
-    if (mDevice)
-        mClosing = std::async(std::launch::async, SDL_CloseAudioDevice, std::exchange(mDevice, 0));
+    if (!mDevice)
+        return;
+    std::packaged_task<void()> close(
+        [device = std::exchange(mDevice, 0)] { SDL_CloseAudioDevice(device); });
+    mClosing = close.get_future();
+    std::thread(std::move(close)).detach();
 }
 
 // An open device keeps a thread busy.
