@@ -9,6 +9,7 @@
 #include <io.h>
 #else
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 #endif
 
@@ -28,6 +29,10 @@ NativeFileP OpenNativeFile(UTF16String const& path, char const* mode)
     std::wstring const withFlags = std::wstring(mode, mode + std::strlen(mode)) + L'N';
     return NativeFileP(_wfopen(path.c_str(), withFlags.c_str()));
 }
+long long GetLength(std::FILE& file)
+{
+    return _filelengthi64(_fileno(&file));
+}
 bool MayWrite(fs::path const& path)
 {
     constexpr int kWrite = 2;
@@ -45,6 +50,11 @@ UTF16String FromNative(fs::path const& path)
 NativeFileP OpenNativeFile(UTF16String const& path, char const* mode)
 {
     return NativeFileP(std::fopen(ToNative(path).c_str(), (std::string(mode) + 'e').c_str()));
+}
+long long GetLength(std::FILE& file)
+{
+    struct stat status = {};
+    return fstat(fileno(&file), &status) == 0 && S_ISREG(status.st_mode) ? status.st_size : -1;
 }
 bool MayWrite(fs::path const& path)
 {

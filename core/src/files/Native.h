@@ -6,6 +6,8 @@ namespace zylcore::filesupport {
 
 namespace fs = std::filesystem;
 
+// Of what is open, whatever has its name since. -1: it is no file, or does not answer.
+long long GetLength(std::FILE& file);
 bool MayWrite(fs::path const& path); // this user
 
 [[noreturn]] void ThrowCannotRead(UTF16String const& path);
