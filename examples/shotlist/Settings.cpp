@@ -1,6 +1,7 @@
 #include "Settings.h"
 
 #include "../shared/Host.h"
+#include "zylcore/errors/Error.h"
 #include "zylcore/files/File.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylui/controls/UI_StaticText.h"
@@ -70,10 +71,13 @@ Settings LoadSettings(std::wstring const& path)
 {
     zylcore::proplist::PropList list;
     Settings settings;
-    // What cannot be read today may be the settings of years.
-    if (zylcore::config::ErrorManager::Get().Run(
-            [&] { zylcore::proplist::utils::LoadPropList(path, list); }))
-        settings.path = path;
+    settings.path = path;
+    try {
+        zylcore::proplist::utils::LoadPropList(path, list);
+    } catch (zylcore::config::Error const& error) {
+        if (error.GetCode() == zylcore::filesupport::kCannotRead)
+            settings.path.clear(); // they may be whole
+    }
     list.GetValue(kToolBar, settings.toolBar);
     for (Choice const& choice : kChoices) {
         int value = settings.*choice.value;

@@ -3,8 +3,8 @@
 #include "support/DropArea.h"
 #include "support/FindView.h"
 #include "support/NodeTest.h"
+#include "support/OrdinaryUser.h"
 #include "support/TemporaryFolder.h"
-#include "support/TraceRecorder.h"
 #include "support/WindowTitle.h"
 #include "zylcore/files/Paths.h"
 #include "zylui/dialogs/UI_Dialog.h"
@@ -13,6 +13,7 @@
 #include "zylui/utility/WinConversions.h"
 
 #include <fcntl.h>
+#include <fstream>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -329,14 +330,25 @@ TEST_F(TourTest, SettingsGetTheirFolderOnceThereAreAny)
     EXPECT_EQ(LoadSettings(settings.path).size, 2);
 }
 
-TEST_F(TourTest, SettingsThatCannotBeReadAreLeftAlone)
+TEST_F(TourTest, OnlySettingsThatAreDamagedAreReplaced)
 {
-    TraceRecorder const trace;
-    zylcore::filesupport::ReplaceFile(settings.path, "of years");
-    Settings unread = LoadSettings(settings.path);
-    unread.isDark = 1;
-    SaveSettings(unread);
-    EXPECT_EQ(std::filesystem::file_size(folder.path / "settings.xml"), 8u);
+    auto const file = folder.path / "settings.xml";
+    settings.isDark = 1;
+    SaveSettings(settings);
+    std::filesystem::permissions(file, std::filesystem::perms::none);
+    {
+        ScOrdinaryUser const user;
+        settings = LoadSettings(settings.path);
+    }
+    std::filesystem::permissions(file, std::filesystem::perms::owner_all);
+    SaveSettings(settings);
+    EXPECT_EQ(LoadSettings(folder / L"settings.xml").isDark, 1);
+
+    std::ofstream(file) << "damaged";
+    settings = LoadSettings(folder / L"settings.xml");
+    settings.size = 2;
+    SaveSettings(settings);
+    EXPECT_EQ(LoadSettings(settings.path).size, 2);
 }
 
 TEST_F(TourTest, PeopleHearThatTheirToolBarCannotBeKept)
