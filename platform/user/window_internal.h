@@ -240,6 +240,8 @@ void TakeForeignDrag(Desktop::Event const& event); // files or text from another
 
 // touch.cpp
 
+// Callers recognise a finger's mouse messages by it (GetMessageExtraInfo).
+constexpr ULONG_PTR kFromTouch = 0xFF515780;
 void TakeTouch(Desktop::Event const& event);
 void PostGesture(HWND window, GESTUREINFO info);
 
