@@ -62,6 +62,13 @@ struct {
 } constexpr kTypingKeys[] = {
     {10, 21}, {24, 35}, {38, 49}, {51, 61}, {94, 94}, {97, 97}, {132, 132}};
 
+// Where GTK does otherwise. It writes rare accents alone, and overlooks signs that a layout has by
+// their Unicode or beside the left Shift. Signs whose Hebrew key has a letter are on their Latin
+// ones here. Both a Turkish i and its brother without a dot are shown as I.
+constexpr std::pair<std::string_view, std::string_view> kOtherInGtk[] = {{"de", "<"},
+    {"de nodeadkeys", "<"}, {"at", "<"}, {"tr f", "r"}, {"bg", "<"}, {"gr", ";'"}, {"pk", "."},
+    {"il", "/'"}};
+
 class LayoutsTest : public RealDeskTest, public testing::WithParamInterface<LayoutGroup> {
 protected:
     // What came of each key, alone and with others: the shortcut and the text, up to the space bar
@@ -199,14 +206,19 @@ protected:
             || (sign == std::toupper(american) && (gtk[held] == " " || isLacking));
     }
 
-    static std::string GetDifferences(Results here, Results gtk)
+    static std::string GetDifferences(std::string const& layout, Results here, Results gtk)
     {
+        std::string_view others;
+        for (auto const& [name, keys] : kOtherInGtk)
+            if (layout.substr(layout.find(',') + 1) == name)
+                others = keys;
         std::string result;
         for (std::size_t held = 0; held < std::size(kHeldKeys); ++held) {
             std::string different;
             for (std::size_t key = 0; key < kKeyNames.size(); ++key) {
                 here[key].resize(std::size(kHeldKeys));
-                if (here[key][held] != gtk[key][held]
+                if (others.find(kKeyNames[key]) == std::string_view::npos
+                    && here[key][held] != gtk[key][held]
                     && !IsMeant(here[key][held], gtk[key], held, kKeyNames[key]))
                     different += std::string("  ") + kKeyNames[key] + " ‹" + here[key][held]
                         + "› not ‹" + gtk[key][held] + "›";
@@ -249,7 +261,7 @@ TEST_P(LayoutsTest, TypeAndRunShortcutsAsGtkDoes)
     Make(L"main", WS_POPUP, {100, 100, 500, 400});
     Activate("main");
     for (auto const& [layout, results] : layouts) {
-        auto const differences = GetDifferences(TypeHere(layout), results);
+        auto const differences = GetDifferences(layout, TypeHere(layout), results);
         if (!differences.empty())
             ADD_FAILURE() << layout << differences;
     }
