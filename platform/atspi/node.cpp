@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <map>
+#include <tuple>
 
 namespace platform {
 namespace {
@@ -15,6 +16,13 @@ using Key = std::pair<IAccessible*, LONG>;
 std::map<Key, Node*>& GetNodes()
 {
     static auto& nodes = *new std::map<Key, Node*>;
+    return nodes;
+}
+
+// Held, since the bridge may be walking through them
+std::vector<Ref<Node>>& GetDifferent()
+{
+    static auto& nodes = *new std::vector<Ref<Node>>;
     return nodes;
 }
 
@@ -94,7 +102,14 @@ Node::Node(Ref<IAccessible> object, LONG child)
 
 Node::~Node()
 {
-    GetNodes().erase({mObject.get(), mChild});
+    Forget();
+}
+
+void Node::Forget()
+{
+    auto const known = GetNodes().find({mObject.get(), mChild});
+    if (known != GetNodes().end() && known->second == this)
+        GetNodes().erase(known);
 }
 
 Ref<Node> Node::Find(Ref<IAccessible> const& object, LONG child)
@@ -105,10 +120,7 @@ Ref<Node> Node::Find(Ref<IAccessible> const& object, LONG child)
     Ref<Node> const node(known = new Node(object, child), /*add_ref=*/false);
     if (!node->IsRow())
         node->mSelf = node;
-    node->mName = node->ReadName();
-    node->mDescription = node->Ask(&IAccessible::get_accDescription);
-    node->mText = node->ReadText();
-    node->mStates = node->ReadStates();
+    node->mFacts = node->ReadFacts();
     return node;
 }
 
@@ -159,6 +171,8 @@ std::string Node::Ask(HRESULT (IAccessible::*question)(VARIANT, BSTR*)) const
 bool Node::IsAlive() const
 {
     VARIANT answer = {};
+    if (mFacts.states[ATK_STATE_DEFUNCT])
+        return false;
     return !mObject || mObject->get_accRole(MakeID(mChild), &answer) == S_OK
         || mObject->get_accState(MakeID(mChild), &answer) == S_OK;
 }
@@ -285,7 +299,7 @@ bool Node::HasCheckBox() const
     return false;
 }
 
-Node::States Node::ReadStates() const
+Node::States Node::ReadStates(std::wstring const& text) const
 {
     States states;
     auto const state = AskNumber(&IAccessible::get_accState);
@@ -298,7 +312,7 @@ Node::States Node::ReadStates() const
     bool const isLong = has({ROLE_SYSTEM_SLIDER, ROLE_SYSTEM_SCROLLBAR, ROLE_SYSTEM_PROGRESSBAR});
     auto const size = isLong ? GetSize(GetPlace()) : SIZE{0, 0};
     auto const edit = FindWindow(GetEdit());
-    bool const hasLines = (edit && edit->Is(ES_MULTILINE)) || mText.find(L'\n') < mText.size();
+    bool const hasLines = (edit && edit->Is(ES_MULTILINE)) || text.find(L'\n') < text.size();
 
     states[ATK_STATE_ENABLED] = states[ATK_STATE_SENSITIVE] = !is(STATE_SYSTEM_UNAVAILABLE);
     states[ATK_STATE_VISIBLE] = !is(STATE_SYSTEM_INVISIBLE);
@@ -348,8 +362,19 @@ Ref<Node> Node::GetParent()
     if (!mChild && mObject->get_accParent(&found) != S_OK)
         return nullptr;
     auto const parent = mChild ? Find(mObject) : Find(TakeFromFrame(AsAccessible(Adopt(found))));
-    atk_object_set_parent(mAtk, parent->GetAtk());
+    SetParent(*parent);
     return parent;
+}
+
+// ATK would tell readers, which takes longer than all else that is done for a new row. They hear of
+// it from the parent.
+void Node::SetParent(Node& parent)
+{
+    auto*& known = mAtk->accessible_parent;
+    if (known == parent.mAtk)
+        return;
+    if (auto* const before = std::exchange(known, ATK_OBJECT(g_object_ref(parent.mAtk))))
+        g_object_unref(before);
 }
 
 int Node::GetIndex()
@@ -380,9 +405,9 @@ int Node::GetIndex()
 int Node::CountChildren()
 {
     if (!IsManagingChildren()) {
-        if (!std::exchange(mHasTold, true))
-            mChildren = ReadChildren();
-        return static_cast<int>(mChildren.size());
+        if (!mFacts.children)
+            mFacts.children = ReadChildren();
+        return static_cast<int>(mFacts.children->size());
     }
     LONG count = 0;
     mObject->get_accChildCount(&count);
@@ -393,7 +418,8 @@ Ref<Node> Node::GetChild(int index)
 {
     if (index < 0 || index >= CountChildren())
         return nullptr;
-    return IsManagingChildren() ? ReadChild(index) : mChildren[static_cast<std::size_t>(index)];
+    return IsManagingChildren() ? ReadChild(index)
+                                : (*mFacts.children)[static_cast<std::size_t>(index)];
 }
 
 Ref<Node> Node::ReadChild(int index)
@@ -404,8 +430,7 @@ Ref<Node> Node::ReadChild(int index)
     auto const object = isObject ? TakeFromFrame(AsAccessible(Adopt(found))) : mObject;
     auto const child = Find(object, isObject ? CHILDID_SELF : number);
     child->mIndex = index;
-    if (child->mAtk->accessible_parent != mAtk)
-        atk_object_set_parent(child->mAtk, mAtk);
+    child->SetParent(*this);
     return child;
 }
 
@@ -421,7 +446,7 @@ std::vector<Ref<Node>> Node::ReadChildren()
         return children;
     }
     // They stay in their order, whichever is in front.
-    children = mChildren;
+    children = mFacts.children.value_or(children);
     auto const isShown = [&](HWND handle) {
         auto const window = FindWindow(handle);
         return window && window->Is(WS_VISIBLE) && !IsEmpty(window->bounds);
@@ -434,9 +459,9 @@ std::vector<Ref<Node>> Node::ReadChildren()
         if (!child || std::find(children.begin(), children.end(), child) != children.end())
             continue;
         child->mWindow = window->handle;
-        child->mName = child->ReadName();
-        child->mStates = child->ReadStates();
-        atk_object_set_parent(child->mAtk, mAtk);
+        child->mFacts.name = child->ReadName();
+        child->mFacts.states = child->ReadStates(child->mFacts.text);
+        child->SetParent(*this);
         children.push_back(child);
     }
     for (std::size_t i = 0; i < children.size(); ++i)
@@ -555,7 +580,7 @@ void Node::ReplaceText(std::size_t start, std::size_t end, std::wstring const& t
     });
 }
 
-RECT Node::GetCharacterPlace(std::size_t place) const
+RECT Node::GetTextPlace(std::size_t start, std::size_t end) const
 {
     auto* const edit = GetEdit();
     if (!edit)
@@ -566,14 +591,18 @@ RECT Node::GetCharacterPlace(std::size_t place) const
     };
     RECT area = {};
     SendMessageW(edit, EM_GETRECT, 0, reinterpret_cast<LPARAM>(&area));
-    auto const end = static_cast<std::size_t>(SendMessageW(edit, WM_GETTEXTLENGTH, 0, 0));
-    auto const lines = static_cast<int>(SendMessageW(edit, EM_LINEFROMCHAR, end, 0));
-    int const height = lines > 0 ? (find(end).y - find(0).y) / lines : GetHeight(area);
-    auto start = find(place);
-    auto const next = find(place + 1);
-    SIZE const size = {next.y == start.y && next.x > start.x ? next.x - start.x : 1, height};
-    ClientToScreen(edit, &start);
-    return MakeRect(start, size);
+    auto const length = static_cast<std::size_t>(SendMessageW(edit, WM_GETTEXTLENGTH, 0, 0));
+    auto const lines = static_cast<int>(SendMessageW(edit, EM_LINEFROMCHAR, length, 0));
+    int const height = lines > 0 ? (find(length).y - find(0).y) / lines : GetHeight(area);
+    auto const first = find(start), last = find(end - 1), next = find(end);
+    RECT place = {first.x, first.y, next.y == last.y ? next.x : last.x, last.y + height};
+    if (last.y != first.y) { // over all of the lines
+        place.left = area.left;
+        place.right = area.right;
+    }
+    place.right = std::max(place.right, place.left + 1);
+    MapWindowPoints(edit, nullptr, reinterpret_cast<POINT*>(&place), 2);
+    return place;
 }
 
 // Telling
@@ -592,12 +621,6 @@ void Node::BeginRound()
     ++sRound;
 }
 
-void Node::CompareOnce()
-{
-    if (mRound != sRound)
-        Compare();
-}
-
 bool Node::CompareSome()
 {
     constexpr int kAtOnce = 500;
@@ -609,43 +632,115 @@ bool Node::CompareSome()
             next = nodes.begin(); // the program, which is always there
         --toCompare;
         lastCompared = next->first;
-        Ref<Node> const node(next->second);
-        node->CompareOnce();
-        if (node->mStates[ATK_STATE_DEFUNCT])
-            node->mSelf.reset();
+        Ref<Node>(next->second)->ReadOnce();
+        TellDifferences();
     }
     return toCompare > 0;
 }
 
-void Node::Compare()
+void Node::TellDifferences()
 {
-    mRound = sRound; // first, since those who are told ask at once
-    mSelected.reset();
-    if (!IsAlive()) {
-        mChildren.clear();
-        if (!mStates[ATK_STATE_DEFUNCT])
-            atk_object_notify_state_change(mAtk, ATK_STATE_DEFUNCT, TRUE);
-        mStates = States().set(ATK_STATE_DEFUNCT);
-        return;
-    }
-    auto const compare = [&](std::string& told, std::string const& now, char const* property) {
-        if (told == now)
-            return;
-        told = now;
-        g_object_notify(G_OBJECT(mAtk), property);
-    };
-    compare(mName, ReadName(), "accessible-name");
-    compare(mDescription, Ask(&IAccessible::get_accDescription), "accessible-description");
-    CompareStates();
-    CompareText();
-    CompareChildren();
+    while (!GetDifferent().empty())
+        for (auto const& node : std::exchange(GetDifferent(), {}))
+            node->Tell();
 }
 
-void Node::CompareText()
+void Node::Compare()
 {
-    auto const before = std::exchange(mText, ReadText());
-    Change const change(before, mText);
-    if (ATK_IS_VALUE(mAtk) && before != mText)
+    Read();
+    TellDifferences();
+}
+
+void Node::ReadOnce()
+{
+    if (mRound != sRound)
+        Read();
+}
+
+bool Node::Facts::operator==(Facts const& other) const
+{
+    auto const all = [](Facts const& facts) {
+        return std::tie(facts.name, facts.description, facts.text, facts.start, facts.end,
+            facts.states, facts.children);
+    };
+    return all(*this) == all(other);
+}
+
+Node::Facts Node::ReadFacts()
+{
+    Facts facts;
+    if (!IsAlive()) {
+        // What is transient, too, the bridge never adds to its list again.
+        facts.states.set(ATK_STATE_DEFUNCT).set(ATK_STATE_TRANSIENT);
+        facts.children.emplace();
+        return facts;
+    }
+    facts.name = ReadName();
+    facts.description = Ask(&IAccessible::get_accDescription);
+    facts.text = ReadText();
+    facts.states = ReadStates(facts.text);
+    ReadSelection(facts);
+    if (mFacts.children)
+        facts.children = ReadChildren();
+    return facts;
+}
+
+void Node::ReadSelection(Facts& facts) const
+{
+    facts.start = mFacts.start; // it has them still when people come back
+    facts.end = mFacts.end;
+    facts.caret = mFacts.caret;
+    auto* const edit = ATK_IS_TEXT(mAtk) ? GetEdit() : nullptr;
+    if (!edit)
+        return;
+    DWORD start = 0, end = 0;
+    SendMessageW(edit, EM_GETSEL, reinterpret_cast<WPARAM>(&start), reinterpret_cast<LPARAM>(&end));
+    if (start != facts.start || end != facts.end)
+        facts.caret = end == facts.end ? start : end; // the end that moved
+    facts.start = start;
+    facts.end = end;
+}
+
+void Node::Read()
+{
+    mRound = sRound;
+    mSelected.reset();
+    if (mFacts.states[ATK_STATE_DEFUNCT])
+        return;
+    auto facts = ReadFacts();
+    if (facts == mFacts)
+        return;
+    std::swap(facts, mFacts);
+    if (mTold)
+        return;
+    mTold = std::make_unique<Facts>(std::move(facts));
+    GetDifferent().emplace_back(this);
+}
+
+// Those who are told ask at once.
+void Node::Tell()
+{
+    auto const before = std::move(mTold);
+    if (mFacts.states[ATK_STATE_DEFUNCT]) {
+        atk_object_notify_state_change(mAtk, ATK_STATE_DEFUNCT, TRUE);
+        Forget();
+        mSelf.reset();
+        return;
+    }
+    if (before->name != mFacts.name)
+        g_object_notify(G_OBJECT(mAtk), "accessible-name");
+    if (before->description != mFacts.description)
+        g_object_notify(G_OBJECT(mAtk), "accessible-description");
+    TellStates(*before);
+    TellText(*before);
+    TellChildren(*before);
+}
+
+void Node::TellText(Facts const& before)
+{
+    auto const& now = mFacts.text;
+    Change const change(before.text, now);
+    if (ATK_IS_VALUE(mAtk) && before.text != now)
         g_object_notify(G_OBJECT(mAtk), "accessible-value");
     if (!ATK_IS_TEXT(mAtk))
         return;
@@ -654,45 +749,37 @@ void Node::CompareText()
             g_signal_emit_by_name(mAtk, signal, static_cast<int>(change.start),
                 static_cast<int>(length), ToUtf8(text.substr(change.start, length)).c_str());
     };
-    tell("text-remove", before, change.removed);
-    tell("text-insert", mText, change.added);
-
-    DWORD start = 0, end = 0;
-    auto* const edit = GetEdit();
-    SendMessageW(edit, EM_GETSEL, reinterpret_cast<WPARAM>(&start), reinterpret_cast<LPARAM>(&end));
-    if (!edit || (start == mStart && end == mEnd))
-        return; // it has them still when people come back
-    bool const hadSelection = mStart != mEnd;
-    mCaret = end == mEnd ? start : end; // the end that moved
-    mStart = start;
-    mEnd = end;
-    g_signal_emit_by_name(mAtk, "text-caret-moved", static_cast<int>(mCaret));
-    if (hadSelection || start != end)
+    tell("text-remove", before.text, change.removed);
+    tell("text-insert", now, change.added);
+    if (before.start == mFacts.start && before.end == mFacts.end)
+        return;
+    g_signal_emit_by_name(mAtk, "text-caret-moved", static_cast<int>(mFacts.caret));
+    if (before.start != before.end || mFacts.start != mFacts.end)
         g_signal_emit_by_name(mAtk, "text-selection-changed");
 }
 
-void Node::CompareStates()
+void Node::TellStates(Facts const& before)
 {
-    auto const before = std::exchange(mStates, ReadStates());
-    auto const changed = before ^ mStates;
+    auto const now = mFacts.states;
+    auto const changed = before.states ^ now;
     for (std::size_t state = 0; changed.any() && state < changed.size(); ++state)
         if (changed[state])
-            atk_object_notify_state_change(mAtk, state, mStates[state]);
+            atk_object_notify_state_change(mAtk, state, now[state]);
 }
 
-void Node::CompareChildren()
+void Node::TellChildren(Facts const& before)
 {
-    if (!mHasTold)
+    if (!before.children)
         return;
-    auto const before = std::exchange(mChildren, ReadChildren());
-    Change const change(before, mChildren);
+    auto const& now = *mFacts.children;
+    Change const change(*before.children, now);
     auto const tell = [&](char const* signal, Ref<Node> const& child, std::size_t index) {
         g_signal_emit_by_name(mAtk, signal, static_cast<guint>(index), child->mAtk, nullptr);
     };
     for (auto i = change.start + change.removed; i-- > change.start;)
-        tell("children-changed::remove", before[i], i);
+        tell("children-changed::remove", (*before.children)[i], i);
     for (auto i = change.start; i < change.start + change.added; ++i)
-        tell("children-changed::add", mChildren[i], i);
+        tell("children-changed::add", now[i], i);
 }
 
 } // namespace platform

@@ -5,6 +5,8 @@
 #include "platform/user/window_internal.h"
 
 #include <atk-bridge.h>
+#include <atspi/atspi.h>
+#include <dbus/dbus.h>
 #include <xkbcommon/xkbcommon.h>
 
 #include <algorithm>
@@ -51,10 +53,44 @@ struct KeyListener {
     bool isNew = false; // and has not heard yet where the keys are
 } keyListener;
 
+// The bridge ends the program over a piece of text of a kind that it does not know, and leaves a
+// search in an unknown order without an answer.
+DBusHandlerResult RefuseUnknownKinds(DBusConnection* bus, DBusMessage* question, void*)
+{
+    constexpr struct {
+        char const *interface, *name;
+        int place; // of the kind among the arguments
+        unsigned last;
+    } kQuestions[] = {
+        {"org.a11y.atspi.Text", "GetStringAtOffset", 1, ATSPI_TEXT_GRANULARITY_PARAGRAPH},
+        {"org.a11y.atspi.Collection", "GetMatchesFrom", 3, ATSPI_Collection_TREE_INORDER},
+        {"org.a11y.atspi.Collection", "GetMatchesTo", 3, ATSPI_Collection_TREE_INORDER},
+    };
+    for (auto const& [interface, name, place, last] : kQuestions) {
+        DBusMessageIter argument;
+        if (!dbus_message_is_method_call(question, interface, name)
+            || !dbus_message_iter_init(question, &argument))
+            continue;
+        for (int i = 0; i < place; ++i)
+            dbus_message_iter_next(&argument);
+        dbus_uint32_t kind = 0;
+        if (dbus_message_iter_get_arg_type(&argument) == DBUS_TYPE_UINT32)
+            dbus_message_iter_get_basic(&argument, &kind);
+        if (kind <= last)
+            continue;
+        auto* const answer = dbus_message_new_error(question, DBUS_ERROR_INVALID_ARGS, name);
+        dbus_connection_send(bus, answer, nullptr);
+        dbus_message_unref(answer);
+        return DBUS_HANDLER_RESULT_HANDLED;
+    }
+    return DBUS_HANDLER_RESULT_NOT_YET_HANDLED;
+}
+
 class Readers : public ScreenReaders {
 public:
     Readers()
     {
+        dbus_connection_add_filter(atspi_get_a11y_bus(), RefuseUnknownKinds, nullptr, nullptr);
         SetWinEventListener([this](DWORD event, HWND window, LONG object, LONG child) {
             if (event == EVENT_OBJECT_FOCUS && IsWindow(window))
                 mFocused.push_back({window, object, child});
@@ -74,6 +110,7 @@ public:
         if (!IsListening())
             Compare();
         g_main_context_iteration(nullptr, /*may_block=*/false);
+        Node::TellDifferences();
     }
 
     bool TakeKey(Key const& key) override
