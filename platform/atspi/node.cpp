@@ -19,6 +19,18 @@ std::map<Key, Node*>& GetNodes()
     return nodes;
 }
 
+// In the order in which they were found, which is mostly that in the tree: who asks each for its
+// name finds its neighbours soonest so.
+std::map<unsigned long long, Node*>& GetOrder()
+{
+    static auto& nodes = *new std::map<unsigned long long, Node*>;
+    return nodes;
+}
+
+// They take turns, so that none waits for ever in a program that never rests.
+unsigned long long lastCompared = 0;
+std::size_t toCompare = 0;
+
 // Held, since the bridge may be walking through them
 std::vector<Ref<Node>>& GetDifferent()
 {
@@ -98,6 +110,10 @@ Node::Node(Ref<IAccessible> object, LONG child)
     , mChild(child)
     , mAtk(MakeAtkObject(*this, mObject ? AskNumber(&IAccessible::get_accRole) : 0))
 {
+    static unsigned long long last = 0;
+    mNumber = ++last;
+    GetOrder().emplace_hint(GetOrder().end(), mNumber, this);
+    ++toCompare;
 }
 
 Node::~Node()
@@ -107,6 +123,7 @@ Node::~Node()
 
 void Node::Forget()
 {
+    GetOrder().erase(mNumber);
     auto const known = GetNodes().find({mObject.get(), mChild});
     if (known != GetNodes().end() && known->second == this)
         GetNodes().erase(known);
@@ -607,17 +624,9 @@ RECT Node::GetTextPlace(std::size_t start, std::size_t end) const
 
 // Telling
 
-namespace {
-
-// They take turns, so that none waits for ever in a program that never rests.
-Key lastCompared = {nullptr, -1};
-std::size_t toCompare = 0;
-
-} // namespace
-
 void Node::BeginRound()
 {
-    toCompare = GetNodes().size();
+    toCompare = GetOrder().size();
     ++sRound;
 }
 
@@ -625,7 +634,7 @@ bool Node::CompareSome()
 {
     constexpr int kAtOnce = 500;
 
-    auto& nodes = GetNodes();
+    auto& nodes = GetOrder();
     for (int i = 0; toCompare > 0 && i < kAtOnce; ++i) {
         auto next = nodes.upper_bound(lastCompared);
         if (next == nodes.end())

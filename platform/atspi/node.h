@@ -113,6 +113,7 @@ private:
 
     Ref<IAccessible> const mObject; // null: the program
     LONG const mChild;
+    unsigned long long mNumber;
     AtkObject* const mAtk; // which owns the node
     Ref<Node> mSelf; // what is no row holds itself until its object is gone
     HWND mWindow = nullptr; // that it fills, of those of the program

@@ -185,6 +185,7 @@ private:
             if (auto const selected = std::exchange(mSelected, std::nullopt))
                 TellSelection(*selected);
             Node::BeginRound();
+            mHasMore = true;
         }
         // A reader that goes through a long list wakes the program for each row.
         if (mHasMore && Clock::now() < mCompared + kPause)
