@@ -548,51 +548,52 @@ HWND Node::GetEdit() const
     return window && IsEdit(*window) ? target : nullptr;
 }
 
+// Behind a modal dialog readers change as little as people do.
+void Node::Do(std::function<void()> deed)
+{
+    Post([self = Ref<Node>(this), deed = std::move(deed)] {
+        auto node = self;
+        while (node && !node->mWindow)
+            node = node->GetParent();
+        if (self->mObject && (!node || IsWindowEnabled(node->mWindow)))
+            deed();
+    });
+}
+
 void Node::Act()
 {
-    Post([self = Ref<Node>(this)] {
-        if (self->mObject)
-            self->mObject->accDoDefaultAction(MakeID(self->mChild));
-    });
+    Do([this] { mObject->accDoDefaultAction(MakeID(mChild)); });
 }
 
 void Node::Select(LONG flags)
 {
-    Post([self = Ref<Node>(this), flags] {
-        if (self->mObject)
-            self->mObject->accSelect(flags, MakeID(self->mChild));
-    });
+    Do([this, flags] { mObject->accSelect(flags, MakeID(mChild)); });
 }
 
 void Node::SetText(std::wstring const& text)
 {
-    Post([self = Ref<Node>(this), text] {
-        if (self->mObject)
-            self->mObject->put_accValue(MakeID(self->mChild), std::wstring(text).data());
-    });
+    Do([this, text] { mObject->put_accValue(MakeID(mChild), std::wstring(text).data()); });
 }
 
 void Node::SelectText(std::size_t start, std::size_t end)
 {
-    Post([self = Ref<Node>(this), start, end] {
-        SendMessageW(self->GetEdit(), EM_SETSEL, start, static_cast<LPARAM>(end));
-    });
+    Do([this, start, end] { SendMessageW(GetEdit(), EM_SETSEL, start, static_cast<LPARAM>(end)); });
 }
 
 // Of a password nobody knows the rest, so it can only be changed where people would type.
 void Node::ReplaceText(std::size_t start, std::size_t end, std::wstring const& text)
 {
-    Post([self = Ref<Node>(this), start, end, text] {
-        auto const state = self->AskNumber(&IAccessible::get_accState);
+    Do([this, start, end, text] {
+        auto const state = AskNumber(&IAccessible::get_accState);
         if (state & (STATE_SYSTEM_READONLY | STATE_SYSTEM_UNAVAILABLE))
             return;
-        if (auto* const edit = self->GetEdit()) {
+        if (auto* const edit = GetEdit()) {
             SendMessageW(edit, EM_SETSEL, start, static_cast<LPARAM>(end));
             SendMessageW(edit, EM_REPLACESEL, TRUE, reinterpret_cast<LPARAM>(text.c_str()));
-        } else if (!(state & STATE_SYSTEM_PROTECTED) && self->mObject) {
-            auto whole = self->ReadText();
+        } else if (!(state & STATE_SYSTEM_PROTECTED)) {
+            auto whole = ReadText();
             whole.replace(std::min(start, whole.size()), end - start, text);
-            self->mObject->put_accValue(MakeID(self->mChild), whole.data());
+            mObject->put_accValue(MakeID(mChild), whole.data());
         }
     });
 }

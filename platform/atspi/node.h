@@ -98,6 +98,7 @@ private:
     IEnumVARIANT* ReadSelected();
     Ref<Node> FindChosenItem();
     void SetParent(Node& parent);
+    void Do(std::function<void()> deed); // this lives until then
     Ref<Node> ReadChild(int index);
     std::vector<Ref<Node>> ReadChildren();
     std::string ReadName() const;

@@ -575,6 +575,23 @@ TEST_F(ScreenReaderTest, PressesAndHearsWhatHappens)
     EXPECT_EQ(Read(loop), "check box 'Loop' checked focused");
 }
 
+TEST_F(ScreenReaderTest, ChangesNothingBehindAModalDialog)
+{
+    int presses = 0;
+    auto const button = Show(new UI_TextButton, {10, 10, 100, 20});
+    button->SetLabelText(L"Count");
+    button->NotifyWhenChanged(Callback([&] { ++presses; }));
+    Begin();
+    auto const count = Find("push button 'Count'");
+    auto* const owner = window.GetPlatformWindow();
+    for (auto const& [isOpen, expected] : {std::pair(false, 1), {true, 1}, {false, 2}}) {
+        EnableWindow(owner, !isOpen);
+        Act(count);
+        Ask(count, kAccessible, "GetRole"); // and the press is over
+        EXPECT_EQ(presses, expected);
+    }
+}
+
 TEST_F(ScreenReaderTest, HearsWhatPeopleTypeExceptPasswords)
 {
     struct {
