@@ -161,6 +161,14 @@ Ref<Node> Node::FindFocused()
     return object ? Find(object, inner.vt == VT_I4 ? inner.lVal : CHILDID_SELF) : nullptr;
 }
 
+bool Node::HasLongList()
+{
+    return std::any_of(GetOrder().begin(), GetOrder().end(), [](auto const& each) {
+        constexpr int kLong = 10'000;
+        return each.second->IsManagingChildren() && each.second->CountChildren() > kLong;
+    });
+}
+
 // Asking
 
 bool Node::IsRow() const

@@ -28,6 +28,7 @@ public:
     static Ref<Node> Find(HWND window, LONG id, LONG child = CHILDID_SELF); // or null
     static Ref<Node> GetProgram(); // above all windows
     static Ref<Node> FindFocused(); // as the window with the keys says; or null
+    static bool HasLongList(); // in any window
     ~Node();
 
     // Comparing a node with its object tells readers what is different. All have their turn in each

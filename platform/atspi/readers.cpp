@@ -53,44 +53,47 @@ struct KeyListener {
     bool isNew = false; // and has not heard yet where the keys are
 } keyListener;
 
-// The bridge ends the program over a piece of text of a kind that it does not know, and leaves a
-// search in an unknown order without an answer.
-DBusHandlerResult RefuseUnknownKinds(DBusConnection* bus, DBusMessage* question, void*)
+// The bridge ends the program over a piece of text of a kind that it does not know, and never
+// answers who searches in an unknown order. In long lists its search takes minutes, or all of the
+// stack.
+bool IsBeyondTheBridge(DBusMessage* question)
 {
-    constexpr struct {
-        char const *interface, *name;
-        int place; // of the kind among the arguments
-        unsigned last;
-    } kQuestions[] = {
-        {"org.a11y.atspi.Text", "GetStringAtOffset", 1, ATSPI_TEXT_GRANULARITY_PARAGRAPH},
-        {"org.a11y.atspi.Collection", "GetMatchesFrom", 3, ATSPI_Collection_TREE_INORDER},
-        {"org.a11y.atspi.Collection", "GetMatchesTo", 3, ATSPI_Collection_TREE_INORDER},
+    auto const asks = [&](char const* interface, char const* name) {
+        return dbus_message_is_method_call(question, interface, name);
     };
-    for (auto const& [interface, name, place, last] : kQuestions) {
+    auto const getKind = [&](int place) { // among the arguments
         DBusMessageIter argument;
-        if (!dbus_message_is_method_call(question, interface, name)
-            || !dbus_message_iter_init(question, &argument))
-            continue;
+        dbus_message_iter_init(question, &argument);
         for (int i = 0; i < place; ++i)
             dbus_message_iter_next(&argument);
         dbus_uint32_t kind = 0;
         if (dbus_message_iter_get_arg_type(&argument) == DBUS_TYPE_UINT32)
             dbus_message_iter_get_basic(&argument, &kind);
-        if (kind <= last)
-            continue;
-        auto* const answer = dbus_message_new_error(question, DBUS_ERROR_INVALID_ARGS, name);
-        dbus_connection_send(bus, answer, nullptr);
-        dbus_message_unref(answer);
-        return DBUS_HANDLER_RESULT_HANDLED;
-    }
-    return DBUS_HANDLER_RESULT_NOT_YET_HANDLED;
+        return kind;
+    };
+    constexpr char const* kCollection = "org.a11y.atspi.Collection";
+    if (asks("org.a11y.atspi.Text", "GetStringAtOffset"))
+        return getKind(1) > ATSPI_TEXT_GRANULARITY_PARAGRAPH;
+    if (asks(kCollection, "GetMatchesFrom") || asks(kCollection, "GetMatchesTo"))
+        return getKind(3) > ATSPI_Collection_TREE_INORDER || Node::HasLongList();
+    return asks(kCollection, "GetMatches") && Node::HasLongList();
+}
+
+DBusHandlerResult Refuse(DBusConnection* bus, DBusMessage* question, void*)
+{
+    if (!IsBeyondTheBridge(question))
+        return DBUS_HANDLER_RESULT_NOT_YET_HANDLED;
+    auto* const answer = dbus_message_new_error(question, DBUS_ERROR_NOT_SUPPORTED, nullptr);
+    dbus_connection_send(bus, answer, nullptr);
+    dbus_message_unref(answer);
+    return DBUS_HANDLER_RESULT_HANDLED;
 }
 
 class Readers : public ScreenReaders {
 public:
     Readers()
     {
-        dbus_connection_add_filter(atspi_get_a11y_bus(), RefuseUnknownKinds, nullptr, nullptr);
+        dbus_connection_add_filter(atspi_get_a11y_bus(), Refuse, nullptr, nullptr);
         SetWinEventListener([this](DWORD event, HWND window, LONG object, LONG child) {
             if (event == EVENT_OBJECT_FOCUS && IsWindow(window))
                 mFocused.push_back({window, object, child});
