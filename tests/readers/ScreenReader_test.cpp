@@ -290,6 +290,7 @@ protected:
     }
 
     static constexpr char const* kAccessible = "org.a11y.atspi.Accessible";
+    static constexpr char const* kCollection = "org.a11y.atspi.Collection";
     static constexpr char const* kSelection = "org.a11y.atspi.Selection";
     static constexpr char const* kValue = "org.a11y.atspi.Value";
 
@@ -683,7 +684,7 @@ TEST_F(ScreenReaderTest, AnswersOddQuestions)
     for (int const place : {-1, 1})
         Ask(entry, "org.a11y.atspi.Text", "GetStringAtOffset",
             g_variant_new("(iu)", place, kNoKind));
-    Ask(entry, "org.a11y.atspi.Collection", "GetMatchesFrom",
+    Ask(entry, kCollection, "GetMatchesFrom",
         g_variant_new_parsed("(%o, (@ai [], 0, @a{ss} {}, 0, @ai [], 0, @as [], 0, false), "
                              "@u 1, %u, 0, true)",
             entry.path.c_str(), kNoKind));
@@ -695,6 +696,26 @@ TEST_F(ScreenReaderTest, AnswersOddQuestions)
         text += " it";
         EXPECT_TRUE(Await([&] { return Read(entry) == text; }));
     }
+}
+
+TEST_F(ScreenReaderTest, OutlivesASearchThroughAHundredThousandRows)
+{
+    constexpr int kRows = 100'000;
+    auto const tree = Show(new UI_MultiColumnTree(1), {10, 10, 200, 100});
+    tree->Init(Flags<ULong32>());
+    for (int i = 0; i < kRows; ++i)
+        tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/false);
+    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    Begin();
+    auto const seen = Find("panel");
+    auto const rows = GetChildren(seen).at(0);
+    auto const last =
+        GetPart(Ask(rows, kAccessible, "GetChildAtIndex", g_variant_new("(i)", kRows - 1)), 0);
+    Ask(rows, kCollection, "GetMatchesTo",
+        g_variant_new_parsed("(%o, (@ai [], 0, @a{ss} {}, 0, @ai [], 0, @as [], 0, false), "
+                             "@u 1, @u 2, false, 0, true)",
+            GetText(last, 1).c_str()));
+    EXPECT_EQ(Print(Ask(seen, kAccessible, "GetRoleName")), "('panel',)");
 }
 
 TEST_F(ScreenReaderTest, AnswersAnyNumberAtOnce)
