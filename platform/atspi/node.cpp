@@ -135,9 +135,9 @@ Ref<Node> Node::Find(Ref<IAccessible> const& object, LONG child)
     if (known)
         return known;
     Ref<Node> const node(known = new Node(object, child), /*add_ref=*/false);
-    if (!node->IsRow())
-        node->mSelf = node;
     node->mFacts = node->ReadFacts();
+    if (!node->mFacts.states[ATK_STATE_TRANSIENT]) // nor gone already
+        node->mSelf = node;
     return node;
 }
 
