@@ -705,9 +705,10 @@ Node::Facts Node::ReadFacts()
 
 void Node::ReadSelection(Facts& facts) const
 {
-    facts.start = mFacts.start; // it has them still when people come back
-    facts.end = mFacts.end;
-    facts.caret = mFacts.caret;
+    // It has them still when people come back, as far as its owner leaves the text.
+    facts.start = std::min(mFacts.start, facts.text.size());
+    facts.end = std::min(mFacts.end, facts.text.size());
+    facts.caret = std::min(mFacts.caret, facts.text.size());
     auto* const edit = ATK_IS_TEXT(mAtk) ? GetEdit() : nullptr;
     if (!edit)
         return;

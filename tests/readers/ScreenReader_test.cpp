@@ -859,6 +859,11 @@ TEST_F(ScreenReaderTest, HearsThatAFieldGaveUpTheKeys)
     Run("xdotool key Return");
     EXPECT_TRUE(Hears(entry, "StateChanged focused 0 "));
     EXPECT_EQ(Read(entry), "entry '' = a");
+    field->SetValue(L""); // and the caret stood behind the letter
+    EXPECT_TRUE(Await([&] { return Read(entry) == "entry '' = "; }));
+    auto const selected =
+        Ask(entry, "org.a11y.atspi.Text", "GetSelection", g_variant_new("(i)", 0));
+    EXPECT_EQ(Print(selected), "(0, 0)");
 }
 
 TEST_F(ScreenReaderTest, HearsTheItemsOfADrawnMenu)
