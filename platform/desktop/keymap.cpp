@@ -209,7 +209,9 @@ void Keymap::UseLayout(unsigned number)
             bool const isWanted = IsLetter(latin[i])
                 ? !IsLetter(own[i])
                 : !isLatin && (own[i] >= 0x80 || has(own, latin[i]));
-            if (!isWanted || has(signs, latin[i]))
+            auto const level = signs.begin() + (i < places.size() ? 0 : places.size());
+            if (!isWanted
+                || std::find(level, level + places.size(), latin[i]) != level + places.size())
                 continue;
             signs[i] = latin[i];
             hasChanged = true;
