@@ -100,6 +100,7 @@ public:
 
     std::vector<Screen> GetScreens() const override { return scene.screens; }
     int GetResolution() const override { return scene.resolution; }
+    UINT GetDoubleClickTime() const override { return kOrdinaryDoubleClickTime; }
     bool HasTouchScreen() const override { return scene.touchScreen; }
     Clipboard& GetClipboard() override { return scene.clipboard; }
     DragOut* GetDragOut() override { return nullptr; }

@@ -36,6 +36,7 @@ InputMethod::InputMethod(Display* display)
         XKeyEvent event = {};
         event.type = key->response_type & 0x7F;
         event.display = method.mDisplay;
+        event.time = key->time;
         event.keycode = key->detail;
         event.state = key->state;
         method.mKeys.push_back({event, {}});

@@ -63,6 +63,7 @@ void XKeys::Report()
 void XKeys::ReportKeys()
 {
     while (auto const key = mMethod.GiveBack()) {
+        mReports.SetTime(key->event.time);
         if (!key->event.keycode)
             PushText(key->text);
         else if (key->event.type == KeyPress)

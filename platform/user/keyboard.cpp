@@ -183,6 +183,16 @@ UINT ToUpper(UINT character)
     return towupper_l(character, locale);
 }
 
+UINT GetKeyLetter(LPARAM key)
+{
+    Event event;
+    event.scanCode = static_cast<UINT>(key >> 16 & 0xFF);
+    event.extended = key & kExtended;
+    event.modifiers = Event::kNumLock;
+    Desktop::Get().Describe(event);
+    return event.letter;
+}
+
 void NoteInput(Event const& event)
 {
     if (event.type == Event::Type::FocusLost || event.type == Event::Type::FocusGained) {

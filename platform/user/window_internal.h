@@ -184,6 +184,7 @@ bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& takes)
 bool IsInput(MSG const& message); // of the pointer or a key
 bool WasAltPressedAlone(); // with nothing else since
 UINT ToUpper(UINT character);
+UINT GetKeyLetter(LPARAM key); // by which shortcuts go; the key as messages have it
 std::wstring const& GetDraft(); // that an input method has under construction for the focus
 void KeepDraft(); // as it stands, before the caret or the focus moves
 std::optional<POINT> FindWritingPlace(); // as Desktop::SetWritingPlace
@@ -228,8 +229,9 @@ int GetBarHeight(Window const& window); // 0 without one, as below no title
 void DrawBar(Window const& window, cairo_t* cairo); // in window coordinates
 // Both return when the user has chosen or given up.
 void PressBar(Window& window, POINT screen);
-// At the menu with the letter, at the window's own one for a space, closed yet for no letter.
-void OpenBarByKey(Window& window, UINT letter);
+// At the menu with the letter, at the window's own one for a space, closed yet for no letter. The
+// high word has the letter of the key, which people mean who type in another script.
+void OpenBarByKey(Window& window, UINT letters);
 LRESULT AnswerForMenu(HWND window, LONG id); // to WM_GETOBJECT; 0: no such menu is open
 
 // dragdrop.cpp in the room ole
@@ -238,6 +240,8 @@ void TakeForeignDrag(Desktop::Event const& event); // files or text from another
 
 // touch.cpp
 
+// Callers recognise a finger's mouse messages by it (GetMessageExtraInfo).
+constexpr ULONG_PTR kFromTouch = 0xFF515780;
 void TakeTouch(Desktop::Event const& event);
 void PostGesture(HWND window, GESTUREINFO info);
 

@@ -186,7 +186,7 @@ bool FileList::GoOnTyping(wchar_t character)
     constexpr DWORD kPause = 1000;
     if (character <= L' ' && (character < L' ' || mTyped.empty()))
         return false;
-    DWORD const now = GetTickCount();
+    auto const now = static_cast<DWORD>(GetMessageTime());
     if (now - std::exchange(mLastTyped, now) > kPause)
         mTyped.clear();
     mTyped += zylcore::utility::FoldCase({character});

@@ -200,7 +200,7 @@ int OS_Window::UI_GetClickCount(
     auto const isButton = [](PointerEvent::Action a) {
         return a == PointerEvent::kActionDown || a == PointerEvent::kActionUp;
     };
-    utility::OS_Time const now = utility::CurrentTime();
+    auto const now = utility::OS_Time::GetLastMessageTime();
     bool const inTime =
         mLastEventTime.IsValid() && now - mLastEventTime < GetDoubleClickTime() * 0.001;
 

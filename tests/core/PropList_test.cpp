@@ -1,5 +1,7 @@
+#include "support/OrdinaryUser.h"
 #include "support/RaisedCode.h"
 #include "support/TemporaryFolder.h"
+#include "zylcore/files/File.h"
 #include "zylcore/proplist/Utils.h"
 
 #include <gtest/gtest.h>
@@ -252,6 +254,19 @@ TEST(PropListTest, FilesKeepRects)
     EXPECT_EQ(loadedRect, rect);
     EXPECT_EQ(loadedRectF, rectF);
     EXPECT_EQ(loadedPoint, geom::PointT<float>(0.7f, 2));
+}
+
+// As when it lies on a network that does not answer for a moment
+TEST(PropListTest, AFileThatCannotBeReachedIsNotMissing)
+{
+    ScOrdinaryUser const user;
+    TemporaryFolder const folder;
+    PropList list;
+    utils::SavePropList(folder / L"list.xml", list);
+    std::filesystem::permissions(folder.path, std::filesystem::perms::none);
+    EXPECT_EQ(RaisedCode([&] { utils::LoadPropList(folder / L"list.xml", list); }),
+        filesupport::kCannotRead);
+    std::filesystem::permissions(folder.path, std::filesystem::perms::owner_all);
 }
 
 } // namespace

@@ -64,6 +64,11 @@ struct {
 } constexpr kTypingKeys[] = {
     {10, 21}, {24, 35}, {38, 49}, {51, 61}, {94, 94}, {97, 97}, {132, 132}};
 
+// GTK overlooks that the Urdu layout has the point elsewhere, too. Here both a Turkish i and its
+// brother without a dot are shown as I.
+constexpr std::pair<std::string_view, char> kOtherInGtk[] = {
+    {"pk", '.'}, {"us,pk", '.'}, {"tr f", 'r'}};
+
 class LayoutsTest : public RealDeskTest, public testing::WithParamInterface<LayoutGroup> {
 protected:
     // What came of each key, alone and with others: the shortcut and the text, up to the space bar
@@ -216,13 +221,19 @@ protected:
                     alone[key][held] = behindSwitch[key][held];
     }
 
-    static std::string GetDifferences(Results const& here, Results const& gtk)
+    static std::string GetDifferences(
+        std::string const& layout, Results const& here, Results const& gtk)
     {
+        auto const isOther = [&](char key) {
+            return std::count(std::begin(kOtherInGtk), std::end(kOtherInGtk),
+                std::pair(std::string_view(layout), key));
+        };
         std::string result;
         for (std::size_t held = 0; held < std::size(kHeldKeys); ++held) {
             std::string different;
             for (std::size_t key = 0; key < kKeyNames.size(); ++key) {
-                if (here[key][held] != gtk[key][held] && !IsMeant(here[key][held], gtk, key, held))
+                if (here[key][held] != gtk[key][held] && !isOther(kKeyNames[key])
+                    && !IsMeant(here[key][held], gtk, key, held))
                     different += std::string("  ") + kKeyNames[key] + " ‹" + here[key][held]
                         + "› not ‹" + gtk[key][held] + "›";
             }
@@ -263,7 +274,7 @@ TEST_P(LayoutsTest, TypeAndRunShortcutsAsGtkDoes)
             behindSwitch = gtk;
         else if (!behindSwitch.empty())
             AddShortcuts(gtk, behindSwitch);
-        auto const differences = GetDifferences(results, gtk);
+        auto const differences = GetDifferences(layout, results, gtk);
         if (!differences.empty())
             ADD_FAILURE() << layout << differences;
     }

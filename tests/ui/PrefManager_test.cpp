@@ -1,10 +1,14 @@
+#include "support/OrdinaryUser.h"
+#include "support/SystemCalls.h"
 #include "support/TemporaryFolder.h"
+#include "zylcore/files/ScFolderLock.h"
 #include "zylui/platform/testing/testdesk.h"
 #include "zylui/ui/PrefManager.h"
 
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <memory>
 #include <optional>
 #include <sstream>
 
@@ -92,6 +96,33 @@ TEST_F(PrefManagerTest, TwoProgramsAtATimeForgetNothingOfEachOther)
     }
 }
 
+// At the end of a session
+TEST_F(PrefManagerTest, ProgramsThatEndTogetherForgetNothingOfEachOther)
+{
+    auto const ofTheOther = folder.path / "other.xml";
+    Store({1, 2, 3, 4});
+    PrefManager::Finalize();
+    std::filesystem::rename(file, ofTheOther);
+
+    Start();
+    PrefManager::GetPrefManager()->SetWindowPositionAndSize(L"own", {5, 6, 7, 8});
+    auto other = std::make_unique<zylcore::filesupport::ScFolderLock>(
+        zylcore::filesupport::Dir(folder / L"ZYLDialogPrefs"));
+    SystemCalls::Guard([] { PrefManager::Finalize(); },
+        [&](int call) {
+            if (call == SYS_flock && other) { // now it would wait until the other program is done
+                std::filesystem::rename(ofTheOther, file);
+                other = nullptr;
+            }
+            return 0;
+        });
+
+    Start();
+    Rect rect;
+    EXPECT_TRUE(PrefManager::GetPrefManager()->GetWindowPositionAndSize(L"own", rect));
+    EXPECT_EQ(GetStored(), Rect(1, 2, 3, 4));
+}
+
 TEST_F(PrefManagerTest, KeepsPlaceAndSizeApart)
 {
     PrefManager& prefs = *PrefManager::GetPrefManager();
@@ -119,6 +150,18 @@ TEST_F(PrefManagerTest, FollowsTheScreens)
             {300, 150, 600, 450}, {400, 200, 800, 600}},
         {"right edge on the screen's edge keeps the size", {MakeScreen(0, 1920, 1080)},
             {MakeScreen(0, 2560, 1440)}, {1620, 0, 300, 150}, {2160, 0, 300, 150}},
+        {"right edge on that of a smaller screen", {MakeScreen(0, 2560, 1440)},
+            {MakeScreen(0, 1280, 720)}, {2160, 0, 400, 300}, {1080, 0, 400, 300}},
+        {"a larger second screen", {MakeScreen(0, 1920, 1080), MakeScreen(1920, 1280, 720)},
+            {MakeScreen(0, 1920, 1080), MakeScreen(1920, 2560, 1440)}, {2360, 200, 400, 300},
+            {2800, 400, 800, 600}},
+        {"a smaller one", {MakeScreen(0, 1920, 1080), MakeScreen(1920, 2560, 1440)},
+            {MakeScreen(0, 1920, 1080), MakeScreen(1920, 1280, 720)}, {3000, 200, 400, 300},
+            {2460, 100, 200, 150}},
+        {"beside a first screen that got smaller",
+            {MakeScreen(0, 1920, 1080), MakeScreen(1920, 1280, 720)},
+            {MakeScreen(0, 1280, 720), MakeScreen(1280, 1280, 720)}, {1900, 10, 400, 300},
+            {1260, 10, 400, 300}},
         {"screen taken away", {MakeScreen(0, 1920, 1080), MakeScreen(1920, 1920, 1080)},
             {MakeScreen(0, 1920, 1080)}, {2000, 10, 300, 200}, {2000, 10, 300, 200}},
     };
@@ -135,8 +178,8 @@ TEST_F(PrefManagerTest, FollowsTheScreens)
 
 TEST_F(PrefManagerTest, ForgetsPlacesThatAdjustingSendsOutOfThisWorld)
 {
-    desk.SetScreens({MakeScreen(14'000'000, 1, 1080)});
-    Store({14'000'000, 20, 300, 200});
+    desk.SetScreens({MakeScreen(0, 1, 1080)});
+    Store({-14'000'000, 20, 14'000'300, 200});
     PrefManager::Finalize();
     desk.SetScreens({MakeScreen(0, 1920, 1080)});
     Start();
@@ -179,6 +222,27 @@ TEST_F(PrefManagerTest, DamagedFileCountsAsNone)
         PrefManager::Finalize();
     }
     std::ofstream(file) << whole.str();
+    Start();
+    EXPECT_EQ(GetStored(), Rect(10, 20, 300, 200));
+}
+
+// As when the folder of the user lies on a network that does not answer for a moment
+TEST_F(PrefManagerTest, LeavesAFileThatItCannotReadAsItIs)
+{
+    using std::filesystem::perms;
+
+    Store({10, 20, 300, 200});
+    PrefManager::Finalize();
+    std::filesystem::permissions(file.parent_path(), perms::all);
+    std::filesystem::permissions(file, perms(0222));
+    {
+        ScOrdinaryUser const user;
+        Start();
+        EXPECT_EQ(GetStored(), std::nullopt);
+        Store({1, 2, 3, 4});
+        PrefManager::Finalize();
+    }
+    std::filesystem::permissions(file, perms(0666));
     Start();
     EXPECT_EQ(GetStored(), Rect(10, 20, 300, 200));
 }

@@ -13,7 +13,7 @@ bool File::Exists() const
 {
     std::error_code error;
     auto const status = fs::status(ToNative(mPath), error);
-    return fs::exists(status) && !fs::is_directory(status);
+    return status.type() != fs::file_type::not_found && !fs::is_directory(status);
 }
 
 bool File::IsReadOnly() const

@@ -1,6 +1,7 @@
 #include "Native.h"
 
 #include "zylcore/errors/Error.h"
+#include "zylcore/files/File.h"
 #include "zylui/platform/platform.h"
 
 #ifdef _WIN32
@@ -44,13 +45,14 @@ bool MayWrite(fs::path const& path)
 void ThrowCannotRead(UTF16String const& path)
 {
     config::ThrowError(config::ErrorLevel::kError,
-        "$$$/zylcore/files/Error/CannotRead=\"^0\" cannot be read.", 105, 43, true, path);
+        "$$$/zylcore/files/Error/CannotRead=\"^0\" cannot be read.", 105, kCannotRead, true, path);
 }
 
 void ThrowCannotWrite(UTF16String const& path)
 {
     config::ThrowError(config::ErrorLevel::kError,
-        "$$$/zylcore/files/Error/CannotWrite=\"^0\" cannot be written.", 105, 44, true, path);
+        "$$$/zylcore/files/Error/CannotWrite=\"^0\" cannot be written.", 105, kCannotWrite, true,
+        path);
 }
 
 } // namespace zylcore::filesupport

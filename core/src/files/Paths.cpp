@@ -4,8 +4,6 @@
 #include "zylcore/files/File.h"
 
 #include <algorithm>
-#include <fstream>
-#include <random>
 
 namespace zylcore::filesupport {
 
@@ -36,30 +34,6 @@ void RemoveFile(UTF16String const& path)
     std::error_code error;
     if (Dir(path).Exists() || (!fs::remove(ToNative(path), error) && error))
         ThrowCannotWrite(path);
-}
-
-void ReplaceFile(UTF16String const& path, UTF8String const& content)
-{
-    File file(path);
-    ResolveIfAliasFileOnly(file);
-    if (file.IsReadOnly())
-        ThrowCannotWrite(path);
-
-    auto const target = ToNative(file.FullPath());
-    auto const temporary = target.parent_path() / (std::to_string(std::random_device()()) + ".tmp");
-    std::ofstream stream(temporary, std::ios::binary);
-    stream << content;
-    stream.close();
-
-    std::error_code error;
-    if (file.Exists())
-        fs::permissions(temporary, fs::status(target, error).permissions(), error);
-    if (stream)
-        fs::rename(temporary, target, error);
-    if (!stream || error) {
-        fs::remove(temporary, error);
-        ThrowCannotWrite(path);
-    }
 }
 
 } // namespace zylcore::filesupport

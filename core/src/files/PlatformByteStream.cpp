@@ -9,8 +9,12 @@ IPlatformByteStream::IPlatformByteStream(File const& file)
     , mStream(ToNative(file.FullPath()), std::ios::binary)
 {
     std::error_code error;
-    mLength = fs::file_size(ToNative(file.FullPath()), error);
-    if (!mStream || error)
+    bool const isFile = fs::is_regular_file(ToNative(file.FullPath()), error);
+    mStream.seekg(0, std::ios::end); // another program may have put a new one there since it opened
+    auto const end = mStream.tellg();
+    mLength = static_cast<unsigned long long>(end);
+    mStream.seekg(0);
+    if (!isFile || !mStream || end < 0)
         ThrowCannotRead(file.FullPath());
 }
 

@@ -4,6 +4,10 @@
 
 namespace zylcore::filesupport {
 
+// The codes of errors with files. What cannot be read now may be whole: never write over it.
+constexpr Long32 kCannotRead = 43;
+constexpr Long32 kCannotWrite = 44;
+
 // The path of a file, which need not exist. A folder is no file.
 class ZYLCORE_API File {
 public:
@@ -16,7 +20,7 @@ public:
     UTF16String const& FullPath() const { return mPath; }
     Dir Parent() const;
 
-    bool Exists() const;
+    bool Exists() const; // also when the disk or the network does not answer, for it may be there
     bool IsReadOnly() const; // not when it is missing
 
 private:

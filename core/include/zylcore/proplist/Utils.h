@@ -9,8 +9,9 @@ namespace zylcore::proplist::utils {
 ZYLCORE_API void ReadPropList(UTF8String const& xml, PropList& list);
 ZYLCORE_API void WritePropList(UTF8String& xml, PropList const& list);
 
-// For the settings of a program. A missing file gives an empty list, and one that is damaged raises
-// an error. After an error in saving, the old file stands as it was.
+// For the settings of a program. A missing file gives an empty list. One that is damaged or cannot
+// be read raises an error; after filesupport::kCannotRead don't save, for the old settings may be
+// whole. Saving is filesupport::ReplaceFile().
 ZYLCORE_API void LoadPropList(UTF16String const& path, PropList& list);
 ZYLCORE_API void SavePropList(UTF16String const& path, PropList const& list);
 

@@ -60,6 +60,7 @@ public:
 class Desktop {
 public:
     static constexpr int kOrdinaryResolution = 96;
+    static constexpr UINT kOrdinaryDoubleClickTime = 500;
 
     using Surface = unsigned; // 0 is no surface
 
@@ -185,6 +186,7 @@ public:
 
     virtual std::vector<Screen> GetScreens() const = 0;
     virtual int GetResolution() const = 0; // how many pixels of a text make an inch
+    virtual UINT GetDoubleClickTime() const = 0; // in milliseconds
     virtual bool HasTouchScreen() const = 0;
     virtual Clipboard& GetClipboard() = 0;
     virtual DragOut* GetDragOut() = 0; // null where there are no other programs

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "zylcore/files/Dir.h"
+
+namespace zylcore::filesupport {
+
+// For programs that read a file, change something and write it again: one at a time, so that those
+// which end together forget nothing of each other. Nobody waits for long, and other programs are
+// not kept from anything.
+class ZYLCORE_API ScFolderLock {
+public:
+    explicit ScFolderLock(Dir const& folder);
+    ~ScFolderLock();
+    ScFolderLock(ScFolderLock const&) = delete;
+    ScFolderLock& operator=(ScFolderLock const&) = delete;
+
+private:
+    int mFile = -1;
+};
+
+} // namespace zylcore::filesupport

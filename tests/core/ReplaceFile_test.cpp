@@ -1,0 +1,206 @@
+#include "support/OrdinaryUser.h"
+#include "support/SystemCalls.h"
+#include "support/TemporaryFolder.h"
+#include "zylcore/errors/Error.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <fstream>
+#include <grp.h>
+#include <set>
+#include <sstream>
+#include <sys/stat.h>
+#include <sys/syscall.h>
+#include <sys/xattr.h>
+
+namespace zylcore::filesupport {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr uid_t kNobody = 65534; // as ScOrdinaryUser
+constexpr char kRights[] = "system.posix_acl_access";
+std::string const kNone = "none", kOld(300, 'o'), kNew(200, 'n');
+
+// What the folder and the other files there ask for, in which "list" is replaced
+struct Place {
+    char const* name;
+    std::string before;
+    std::function<void(fs::path const& folder)> prepare;
+};
+Place const kPlaces[] = {
+    {"a new file", kNone, [](fs::path const& folder) { fs::remove(folder / "list"); }},
+    {"an old file", kOld, [](fs::path const&) {}},
+    {"a link", kOld,
+        [](fs::path const& folder) {
+            fs::rename(folder / "list", folder / "file");
+            fs::create_symlink("file", folder / "list");
+        }},
+    {"a file with two names", kOld,
+        [](fs::path const& folder) { fs::create_hard_link(folder / "list", folder / "other"); }},
+    {"a folder that only others may write", kOld,
+        [](fs::path const& folder) { fs::permissions(folder, fs::perms(0555)); }},
+};
+
+std::string ReadText(fs::path const& path)
+{
+    std::ifstream const file(path);
+    std::ostringstream text;
+    text << file.rdbuf();
+    return file ? text.str().substr(0, text.str().find('\n')) : kNone;
+}
+
+struct Outcome {
+    std::string text;
+    bool isTold; // that it failed
+};
+
+// The guard is called before each step, and answers the error that this one fails with.
+Outcome ReplaceList(
+    Place const& place, std::function<int(std::string const& text, int call)> const& guard)
+{
+    ScOrdinaryUser const user;
+    TemporaryFolder const folder;
+    auto const path = folder.path / "list";
+    std::ofstream(path) << kOld;
+    place.prepare(folder.path);
+    Outcome outcome = {};
+    SystemCalls::Guard(
+        [&] {
+            try {
+                ReplaceFile(folder / L"list", kNew);
+            } catch (config::Error const&) {
+                outcome.isTold = true;
+            }
+        },
+        [&](int call) { return guard(ReadText(path), call); });
+    outcome.text = ReadText(path);
+    fs::permissions(folder.path, fs::perms::owner_all);
+    return outcome;
+}
+
+TEST(ReplaceFileTest, AProgramThatIsKilledLeavesTheOldOrTheNewFile)
+{
+    for (Place const& place : kPlaces) {
+        SCOPED_TRACE(place.name);
+        std::set<std::string> found;
+        auto const outcome = ReplaceList(place, [&](std::string const& text, int) {
+            found.insert(text);
+            return 0;
+        });
+        EXPECT_EQ(outcome.text, kNew);
+        found.insert(kNew);
+        EXPECT_EQ(found, (std::set{place.before, kNew}));
+        EXPECT_FALSE(outcome.isTold);
+    }
+}
+
+// What a name leads to is on the disk, in case that the power fails, and then the name is, too.
+TEST(ReplaceFileTest, TheDiskHasTheTextBeforeItsName)
+{
+    for (Place const& place : {kPlaces[0], kPlaces[1], kPlaces[2]}) {
+        SCOPED_TRACE(place.name);
+        bool isOnDisk = false, isNameOnDisk = false;
+        ReplaceList(place, [&](std::string const& text, int call) {
+            if (call == SYS_write)
+                isOnDisk = false;
+            EXPECT_TRUE(isOnDisk || text == place.before);
+            if (call == SYS_fsync)
+                (text == kNew ? isNameOnDisk : isOnDisk) = true;
+            return 0;
+        });
+        EXPECT_TRUE(isNameOnDisk);
+    }
+}
+
+TEST(ReplaceFileTest, ADiskThatFailsLeavesTheOldOrTheNewFileAndTheHostHears)
+{
+    struct {
+        char const* name;
+        int error;
+        bool lasts;
+    } const faults[] = {{"full for a moment", ENOSPC, false}, {"lost", EIO, true}};
+    for (Place const& place : kPlaces) {
+        for (auto const& fault : faults) {
+            bool isReached = true;
+            for (int first = 1; isReached; ++first) {
+                SCOPED_TRACE(std::string(place.name) + ", " + fault.name + " at step "
+                    + std::to_string(first));
+                int step = 0;
+                auto const outcome = ReplaceList(place, [&](std::string const&, int) {
+                    ++step;
+                    return step == first || (step > first && fault.lasts) ? fault.error : 0;
+                });
+                isReached = step >= first;
+                EXPECT_TRUE(
+                    outcome.text == kNew || (outcome.isTold && outcome.text == place.before))
+                    << outcome.text;
+            }
+        }
+    }
+}
+
+// What the system knows of a file: its owner, its group, and who may do what
+std::string DescribeRights(fs::path const& path)
+{
+    struct stat status = {};
+    stat(path.c_str(), &status);
+    std::string list(1000, 0);
+    auto const size = getxattr(path.c_str(), kRights, list.data(), list.size());
+    std::ostringstream text;
+    text << status.st_uid << ' ' << status.st_gid << ' ' << std::oct << status.st_mode << ' '
+         << testing::PrintToString(list.substr(0, std::max<std::size_t>(size, 0)));
+    return text.str();
+}
+
+// In a folder that a team shares. Only root can play that; others try it with files of their own.
+TEST(ReplaceFileTest, WhoMayDoWhatStaysAsItWas)
+{
+    constexpr uid_t kColleague = 1234;
+    constexpr gid_t kTeam = 5678, kOtherTeam = 5679;
+    // Read and write for the owner, this user (65534), the group and the most for both; others
+    // read.
+    constexpr unsigned char kList[] = {2, 0, 0, 0, /**/ 1, 0, 6, 0, 255, 255, 255, 255, /**/ 2, 0,
+        6, 0, 254, 255, 0, 0, /**/ 4, 0, 6, 0, 255, 255, 255, 255, /**/ 16, 0, 6, 0, 255, 255, 255,
+        255,
+        /**/ 32, 0, 4, 0, 255, 255, 255, 255};
+    struct {
+        char const* name;
+        uid_t owner;
+        gid_t group;
+        bool hasList;
+    } const cases[] = {
+        {"their own file", kNobody, kTeam, false},
+        {"their own file with a list", kNobody, kTeam, true},
+        {"of a team that they left", kNobody, kOtherTeam, false},
+        {"of a colleague", kColleague, kTeam, true},
+    };
+    bool const isRoot = geteuid() == 0;
+    EXPECT_EQ(isRoot ? setgroups(1, &kTeam) : 0, 0);
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        TemporaryFolder const folder;
+        auto const file = folder.path / "list";
+        std::ofstream(file) << kOld;
+        fs::permissions(folder.path, fs::perms::all);
+        fs::permissions(file, fs::perms(0664));
+        EXPECT_EQ(isRoot ? chown(file.c_str(), c.owner, c.group) : 0, 0);
+        if (c.hasList)
+            setxattr(file.c_str(), kRights, kList, sizeof(kList), 0); // if the disk has such lists
+        auto const before = DescribeRights(file);
+
+        {
+            ScOrdinaryUser const user;
+            ReplaceFile(folder / L"list", kNew);
+        }
+
+        EXPECT_EQ(DescribeRights(file), before);
+        EXPECT_EQ(ReadText(file), kNew);
+    }
+    EXPECT_EQ(isRoot ? setgroups(0, nullptr) : 0, 0);
+}
+
+} // namespace
+} // namespace zylcore::filesupport
