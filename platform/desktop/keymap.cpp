@@ -132,17 +132,24 @@ void Keymap::Read(char const* display)
         XKB_X11_MIN_MINOR_XKB_VERSION, XKB_X11_SETUP_XKB_EXTENSION_NO_FLAGS, nullptr, nullptr,
         nullptr, nullptr);
     Context const context(xkb_context_new(XKB_CONTEXT_NO_DEFAULT_INCLUDES));
-    auto* const keymap = xkb_x11_keymap_new_from_device(context.get(), connection.get(),
-        xkb_x11_get_core_keyboard_device_id(connection.get()), XKB_KEYMAP_COMPILE_NO_FLAGS);
-    if (!keymap)
+    auto const device = xkb_x11_get_core_keyboard_device_id(connection.get());
+    auto* keymap = xkb_x11_keymap_new_from_device(
+        context.get(), connection.get(), device, XKB_KEYMAP_COMPILE_NO_FLAGS);
+    if (!keymap && mKeymap)
         return; // it stays as it was
+    if (!keymap) { // some servers have none: then the usual one of the machine
+        Context const files(xkb_context_new(XKB_CONTEXT_NO_FLAGS));
+        keymap =
+            xkb_keymap_new_from_names(files.get(), /*names=*/nullptr, XKB_KEYMAP_COMPILE_NO_FLAGS);
+    }
     mKeymap.reset(keymap);
-    mState.reset(xkb_x11_state_new_from_device(
-        keymap, connection.get(), xkb_x11_get_core_keyboard_device_id(connection.get())));
+    mState.reset(xkb_state_new(keymap));
     if (!mComposed)
         mComposed.reset(OpenComposed());
     mKeys.clear();
-    UseLayout(xkb_state_serialize_layout(mState.get(), XKB_STATE_LAYOUT_EFFECTIVE));
+    std::unique_ptr<xkb_state, Releaser<xkb_state_unref>> const now(
+        xkb_x11_state_new_from_device(keymap, connection.get(), device));
+    UseLayout(now ? xkb_state_serialize_layout(now.get(), XKB_STATE_LAYOUT_EFFECTIVE) : 0);
 }
 
 // Keys that are the same in all layouts may have only the first.

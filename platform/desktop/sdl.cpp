@@ -420,7 +420,7 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
         mPointer.Take(event);
         break;
     case MappingNotify:
-        mKeys.ReadMap();
+        mKeys.NoteNewMap();
         break;
     case KeyPress:
     case KeyRelease:
