@@ -80,13 +80,6 @@ protected:
         XCloseDisplay(mDisplay);
     }
 
-    static void Activate(std::string const& title)
-    {
-        // The search fails when another window goes meanwhile, and nobody may have heard the wish.
-        Run("until timeout 2 xdotool search --onlyvisible --name ^" + title
-            + "$ windowactivate --sync; do sleep 0.1; done 2>/dev/null");
-    }
-
     void Press(unsigned key, bool down) { XTestFakeKeyEvent(mDisplay, key, down, CurrentTime); }
     void Type(unsigned key)
     {
