@@ -86,6 +86,13 @@ protected:
         EXPECT_TRUE(Await([&] { return program.HasEnded(); }) && program.Succeeds()) << command;
     }
 
+    static void Activate(std::string const& title)
+    {
+        // The search fails when another window goes meanwhile, and nobody may have heard the wish.
+        Run("until timeout 2 xdotool search --onlyvisible --name ^" + title
+            + "$ windowactivate --sync; do sleep 0.1; done 2>/dev/null");
+    }
+
     inline static std::optional<Program> sManager;
 
 private:
