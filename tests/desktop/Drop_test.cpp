@@ -152,6 +152,9 @@ private:
         answer.xselection = {SelectionNotify, 0, False, nullptr, request.requestor,
             request.selection, request.target, request.property, request.time};
         XSendEvent(mDisplay, request.requestor, False, NoEventMask, &answer);
+        // As KDE's window manager notes for each window when it was made
+        XChangeProperty(mDisplay, request.requestor, GetAtom("NOTE"), XA_STRING, 8, PropModeReplace,
+            nullptr, 0);
         XFlush(mDisplay);
     }
 
