@@ -106,6 +106,9 @@ XWindow::XWindow(Display* display, WindowStates const& states, Reports& reports,
     XWindowAttributes attributes;
     XGetWindowAttributes(display, id, &attributes);
     mColours = attributes.colormap;
+    if (options.owner && IsManaged()) // or it would be tiled like a program of its own
+        SetProperty(display, id, GetAtom("_NET_WM_WINDOW_TYPE"), XA_ATOM,
+            std::vector{GetAtom("_NET_WM_WINDOW_TYPE_DIALOG")});
     if (mKind == Desktop::Kind::Tip) {
         auto const nowhere = XFixesCreateRegion(display, nullptr, 0);
         XFixesSetWindowShapeRegion(display, id, ShapeInput, 0, 0, nowhere);

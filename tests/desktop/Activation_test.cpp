@@ -160,6 +160,15 @@ TEST_F(ActivationTest, AWindowThatIsShownCanBeKeptAboveOtherPrograms)
     }
 }
 
+// Or those that tile would give it half the screen.
+TEST_F(ActivationTest, WindowManagersKnowADialog)
+{
+    auto* const main = Make(L"main", WS_OVERLAPPEDWINDOW, {100, 100, 500, 400});
+    Make(L"dialog", WS_POPUP | WS_CAPTION | WS_THICKFRAME, {150, 150, 450, 350}, main);
+    Run("xprop -name dialog _NET_WM_WINDOW_TYPE | grep -q DIALOG");
+    Run("xprop -name main _NET_WM_WINDOW_TYPE | grep -q NORMAL");
+}
+
 // The desktop itself leaves the focus to the window below.
 TEST_F(ActivationTest, AMenuInAWindowOfItsOwnStaysActive)
 {
