@@ -159,6 +159,7 @@ void PresentWhenDue(bool isBusy)
             return;
         last = now;
     }
+    TellLimits();
     Present();
 }
 

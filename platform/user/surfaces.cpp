@@ -51,8 +51,9 @@ void CreateSurface(Window& window, bool activate)
     UpdateOpacity(window);
 }
 
-void UpdateLimits(Window& window)
+void TellLimits(Window& window)
 {
+    window.limitsMayDiffer = false;
     if (GetKind(window) != Desktop::Kind::Normal)
         return;
     SIZE smallest = {0, 0}, largest = {0, 0};
@@ -97,7 +98,7 @@ void ShowSurface(Window& window, bool activate)
     if (!window.surface)
         CreateSurface(window, activate);
     InvalidateFrame(window);
-    UpdateLimits(window);
+    TellLimits(window);
     if (!window.surface)
         return;
     if (window.Is(WS_MAXIMIZE)) {
@@ -131,11 +132,22 @@ void PlaceSurface(Window& window)
 {
     if (!window.surface || window.Is(WS_MINIMIZE))
         return;
-    UpdateLimits(window); // which are others at another scale
-    if (!window.surface || AreSame(window.placed, window.bounds))
+    window.limitsMayDiffer = true; // as at another scale
+    if (AreSame(window.placed, window.bounds))
         return;
     window.placed = window.bounds;
     Desktop::Get().Place(window.surface, window.bounds);
+}
+
+void TellLimits()
+{
+    auto const& all = GetRoot().children;
+    if (std::none_of(all.begin(), all.end(), [](auto* window) { return window->limitsMayDiffer; }))
+        return;
+    for (auto const& window : Hold(all)) {
+        if (window->handle && window->limitsMayDiffer)
+            TellLimits(*window);
+    }
 }
 
 // The window manager keeps owned windows above their owner, but for the popups, which it leaves
@@ -206,7 +218,6 @@ void TakeDesktopEvent(Event const& event)
         break;
     case Event::Type::Moved:
         TakeBounds(*window, event.bounds, event.maximised);
-        UpdateLimits(*window); // they may have changed since
         break;
     case Event::Type::Minimised:
         MinimiseFamily(*window);

@@ -189,6 +189,18 @@ TEST_F(WindowManagerTest, TheUserSizesWindowsWithinTheirLimits)
     EXPECT_TRUE(AwaitSize(palette, {100, 250})) << "the program may size it";
 }
 
+// While a program places a window it may allow that size alone.
+TEST_F(WindowManagerTest, AWindowThatItsProgramHasPlacedMayStillGrow)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    auto const usual = std::exchange(largest, {500, 350});
+    MoveWindow(main, 300, 200, 500, 350, FALSE);
+    largest = usual;
+    RunForAWhile();
+    Run("wmctrl -r main -e 0,-1,-1,800,700");
+    EXPECT_TRUE(AwaitSize(main, {800, 700}));
+}
+
 // A window of another program, at 700, 100
 class Panel {
 public:
