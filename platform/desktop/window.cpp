@@ -3,6 +3,7 @@
 #include "platform/base/rects.h"
 #include "platform/base/text.h"
 #include "platform/desktop/x11.h"
+#include "zylui/platform/user/constants.h"
 
 #include <SDL.h>
 #include <SDL_syswm.h>
@@ -25,14 +26,6 @@ bool HasCompositor(Display* display)
 {
     auto const name = "_NET_WM_CM_S" + std::to_string(DefaultScreen(display));
     return XGetSelectionOwner(display, XInternAtom(display, name.c_str(), False)) != None;
-}
-
-// Without one nobody minimises or maximises anything.
-bool HasWindowManager(Display* display)
-{
-    XWindowAttributes root;
-    XGetWindowAttributes(display, DefaultRootWindow(display), &root);
-    return root.all_event_masks & SubstructureRedirectMask;
 }
 
 // Cuts a window to what of its picture can be seen. The rest would be black without a compositor.
@@ -179,7 +172,7 @@ void XWindow::Place(RECT const& bounds)
         TellLimits();
     // The window manager places a maximised window itself, and some take one that asks for the
     // whole screen for a film.
-    if (mIsShown && mMaximised && HasWindowManager(mDisplay))
+    if (mIsShown && mMaximised && mStates.HasManager())
         return;
     XMoveResizeWindow(mDisplay, mId, bounds.left, bounds.top,
         static_cast<unsigned>(std::max(GetWidth(bounds), 1)),
@@ -248,7 +241,7 @@ void XWindow::Maximise(bool maximise)
     auto const name = GetAtom("_NET_WM_STATE");
     auto const across = GetAtom("_NET_WM_STATE_MAXIMIZED_HORZ");
     auto const upright = GetAtom("_NET_WM_STATE_MAXIMIZED_VERT");
-    if (mIsShown && HasWindowManager(mDisplay)) {
+    if (mIsShown && mStates.HasManager()) {
         constexpr long kByProgram = 1;
         Tell(mDisplay, mId, name,
             {maximise, static_cast<long>(across), static_cast<long>(upright), kByProgram},
@@ -263,6 +256,26 @@ void XWindow::Maximise(bool maximise)
     if (maximise)
         states.insert(states.end(), {across, upright});
     SetProperty(mDisplay, mId, name, XA_ATOM, states);
+}
+
+void XWindow::LetDrag(int hitCode, POINT pressed)
+{
+    constexpr long kByProgram = 1, kLeftButton = 1, kMove = 8;
+    constexpr long kEdges[] = {7, 3, 1, 0, 2, 5, 6, 4}; // from HTLEFT on
+    // Some window managers take the pointer as of the last event that they saw, which fails when it
+    // was held here after that. So they see that something has changed, though nothing has.
+    XChangeProperty(mDisplay, mId, GetAtom("_NET_WM_USER_TIME"), XA_CARDINAL, 32, PropModeAppend,
+        nullptr, 0);
+    Tell(mDisplay, mId, GetAtom("_NET_WM_MOVERESIZE"),
+        {pressed.x, pressed.y, hitCode == HTCAPTION ? kMove : kEdges[hitCode - HTLEFT], kLeftButton,
+            kByProgram},
+        DefaultRootWindow(mDisplay));
+}
+
+void XWindow::EndDrag()
+{
+    constexpr long kEnd = 11;
+    Tell(mDisplay, mId, GetAtom("_NET_WM_MOVERESIZE"), {0, 0, kEnd}, DefaultRootWindow(mDisplay));
 }
 
 void XWindow::ReportState()

@@ -33,6 +33,8 @@ public:
     void Show();
     void Hide();
     void Place(RECT const& bounds);
+    void LetDrag(int hitCode, POINT pressed); // by the window manager
+    void EndDrag();
     void SetLimits(SIZE smallest, SIZE largest);
     void Minimise();
     void Restore();

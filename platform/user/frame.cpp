@@ -131,17 +131,23 @@ void PaintAll()
 }
 
 // `place` gives the bounds for each distance of the pointer from where it started. Escape puts the
-// window back.
-template <class Place> void Drag(Window& window, POINT start, Place const& place)
+// window back. After the first step the desktop goes on where it can, since not every one lets
+// windows say where they stand, unless the program has a say in each.
+template <class Place>
+void Drag(Window& window, int hitCode, POINT start, Place const& place, bool const& programHasSay)
 {
     WINDOWPLACEMENT before = {sizeof(WINDOWPLACEMENT), 0, 0, {}, {}, {}};
     GetWindowPlacement(window.handle, &before);
-    bool moving = false;
+    bool moving = false, isLeftToDesktop = false;
     FollowPointer(window, [&](MSG const& message) {
         if (message.message == WM_MOUSEMOVE && (moving || !AreSame(message.pt, start))) {
-            if (!std::exchange(moving, true))
+            bool const isFirst = !std::exchange(moving, true);
+            if (isFirst)
                 Send(window, WM_ENTERSIZEMOVE, 0, 0);
-            SetBounds(window, place(message.pt - start));
+            if (!isLeftToDesktop)
+                SetBounds(window, place(message.pt - start));
+            if (isFirst && !programHasSay && window.surface && GetCapture() == window.handle)
+                isLeftToDesktop = Desktop::Get().LetDrag(window.surface, hitCode, message.pt);
             PaintAll();
         } else if (message.message == WM_KEYDOWN && message.wParam == VK_ESCAPE) {
             SetWindowPlacement(window.handle, &before);
@@ -168,11 +174,12 @@ RECT ComeLoose(Window& window, POINT pointer)
 void DragTitle(Window& window, POINT start)
 {
     auto bounds = window.bounds;
-    Drag(window, start, [&](POINT distance) {
+    auto const place = [&](POINT distance) {
         if (window.Is(WS_MAXIMIZE))
             bounds = ComeLoose(window, start);
         return bounds + distance;
-    });
+    };
+    Drag(window, HTCAPTION, start, place, /*programHasSay=*/false);
 }
 
 void DragBorder(Window& window, POINT start, int hitCode)
@@ -189,7 +196,8 @@ void DragBorder(Window& window, POINT start, int hitCode)
     auto const limit = [](int size, int smallest, int largest) {
         return std::max(std::min(size, largest), smallest);
     };
-    Drag(window, start, [&](POINT distance) {
+    bool programHasSay = false;
+    auto const place = [&](POINT distance) {
         auto bounds = before;
         int const width = limit(GetWidth(before) + (left ? -distance.x : distance.x),
             limits.ptMinTrackSize.x, limits.ptMaxTrackSize.x);
@@ -203,9 +211,12 @@ void DragBorder(Window& window, POINT start, int hitCode)
             bounds.top = bounds.bottom - height;
         if (bottom)
             bounds.bottom = bounds.top + height;
+        auto const wanted = bounds;
         Send(window, WM_SIZING, static_cast<WPARAM>(edge), reinterpret_cast<LPARAM>(&bounds));
+        programHasSay |= !AreSame(bounds, wanted);
         return bounds;
-    });
+    };
+    Drag(window, hitCode, start, place, programHasSay);
 }
 
 int GetCommand(Window const& window, int hitCode)

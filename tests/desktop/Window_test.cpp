@@ -201,6 +201,39 @@ TEST_F(WindowManagerTest, AWindowThatItsProgramHasPlacedMayStillGrow)
     EXPECT_TRUE(AwaitSize(main, {800, 700}));
 }
 
+TEST_F(WindowManagerTest, PeopleMoveAndSizeWindowsByTheirFrames)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    Run("xdotool search --sync --onlyvisible --name ^main$ >/dev/null");
+    RunForAWhile();
+    struct {
+        char const* name;
+        POINT inside;
+        SIZE moved, grown;
+    } const cases[] = {
+        {"title", {200, 15}, {100, 60}, {0, 0}},
+        {"lower right corner", {398, 298}, {0, 0}, {100, 60}},
+        {"left edge", {2, 150}, {100, 0}, {-100, 0}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        RECT before, after;
+        GetWindowRect(main, &before);
+        auto const x = std::to_string(before.left + c.inside.x);
+        auto const y = std::to_string(before.top + c.inside.y);
+        Run("xdotool mousemove " + x + " " + y
+            + " sleep 0.1 mousedown 1; for i in {1..10}; do"
+              " xdotool mousemove_relative 10 6 sleep 0.05; done; xdotool mouseup 1");
+        EXPECT_TRUE(Await([&] { return GetAsyncKeyState(VK_LBUTTON) >= 0; }));
+        RunForAWhile();
+        GetWindowRect(main, &after);
+        EXPECT_NEAR(after.left - before.left, c.moved.cx, 10);
+        EXPECT_NEAR(after.top - before.top, c.moved.cy, 6);
+        EXPECT_NEAR(after.right - before.right, c.moved.cx + c.grown.cx, 10);
+        EXPECT_NEAR(after.bottom - before.bottom, c.moved.cy + c.grown.cy, 6);
+    }
+}
+
 // A window of another program, at 700, 100
 class Panel {
 public:
