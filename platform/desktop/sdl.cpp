@@ -53,6 +53,7 @@ public:
     void Destroy(Surface surface) override;
     void Show(Surface surface, bool show) override;
     void Place(Surface surface, RECT const& bounds) override { Get(surface).Place(bounds); }
+    void Fill(Surface surface, RECT const& screen) override { Get(surface).Fill(screen); }
     bool LetDrag(Surface surface, int hitCode, POINT pressed) override;
     void SetLimits(Surface surface, SIZE smallest, SIZE largest) override
     {

@@ -143,7 +143,7 @@ void XWindow::Show()
     if (mMaximised)
         Maximise(true); // the window manager may have been late to forget it before
     else
-        Place(mBounds);
+        Move(mBounds);
 }
 
 void XWindow::Hide()
@@ -160,8 +160,23 @@ void XWindow::Wish()
     mReports.Stir();
 }
 
-// SDL's own calls wait for the window manager's answer, too long for each step of a drag.
 void XWindow::Place(RECT const& bounds)
+{
+    if (std::exchange(mFills, false))
+        ChangeState(false, {GetAtom("_NET_WM_STATE_FULLSCREEN")});
+    Move(bounds);
+}
+
+// Most window managers lay a panel over a window that is merely as large as the screen.
+void XWindow::Fill(RECT const& screen)
+{
+    Move(screen);
+    if (!std::exchange(mFills, true))
+        ChangeState(true, {GetAtom("_NET_WM_STATE_FULLSCREEN")});
+}
+
+// SDL's own calls wait for the window manager's answer, too long for each step of a drag.
+void XWindow::Move(RECT const& bounds)
 {
     bool const isSized = !AreSame(GetSize(mBounds), GetSize(bounds));
     mBounds = bounds;
@@ -237,25 +252,28 @@ void XWindow::Maximise(bool maximise)
     mBounds = {};
     mMaximised = maximise;
     Wish();
+    ChangeState(maximise,
+        {GetAtom("_NET_WM_STATE_MAXIMIZED_HORZ"), GetAtom("_NET_WM_STATE_MAXIMIZED_VERT")});
+}
 
+// Up to two that go together
+void XWindow::ChangeState(bool on, std::vector<Atom> const& states)
+{
     auto const name = GetAtom("_NET_WM_STATE");
-    auto const across = GetAtom("_NET_WM_STATE_MAXIMIZED_HORZ");
-    auto const upright = GetAtom("_NET_WM_STATE_MAXIMIZED_VERT");
     if (mIsShown && mStates.HasManager()) {
         constexpr long kByProgram = 1;
-        Tell(mDisplay, mId, name,
-            {maximise, static_cast<long>(across), static_cast<long>(upright), kByProgram},
-            DefaultRootWindow(mDisplay));
-        return;
+        Message message = {on, 0, 0, kByProgram};
+        std::copy(states.begin(), states.end(), message.begin() + 1);
+        return Tell(mDisplay, mId, name, message, DefaultRootWindow(mDisplay));
     }
     // The window manager, if any, reads it when the window comes.
-    auto states = ReadNumbers(ReadProperty(mDisplay, mId, name).bytes);
-    states.erase(std::remove_if(states.begin(), states.end(),
-                     [&](Atom state) { return state == across || state == upright; }),
-        states.end());
-    if (maximise)
-        states.insert(states.end(), {across, upright});
-    SetProperty(mDisplay, mId, name, XA_ATOM, states);
+    auto all = ReadNumbers(ReadProperty(mDisplay, mId, name).bytes);
+    all.erase(std::remove_if(all.begin(), all.end(),
+                  [&](Atom state) { return std::count(states.begin(), states.end(), state) > 0; }),
+        all.end());
+    if (on)
+        all.insert(all.end(), states.begin(), states.end());
+    SetProperty(mDisplay, mId, name, XA_ATOM, all);
 }
 
 void XWindow::LetDrag(int hitCode, POINT pressed)

@@ -72,6 +72,24 @@ void TellLimits(Window& window)
         Desktop::Get().SetLimits(window.surface, smallest, largest);
 }
 
+// As a film does it, which no panel shall cover
+bool FillsScreen(Window const& window)
+{
+    if (window.Is(WS_CAPTION) || GetKind(window) != Desktop::Kind::Normal)
+        return false;
+    auto const screens = Desktop::Get().GetScreens();
+    return std::any_of(screens.begin(), screens.end(),
+        [&](Desktop::Screen const& screen) { return AreSame(screen.bounds, window.bounds); });
+}
+
+void PlaceNow(Window& window)
+{
+    if (FillsScreen(window))
+        Desktop::Get().Fill(window.surface, window.bounds);
+    else
+        Desktop::Get().Place(window.surface, window.bounds);
+}
+
 // The desktop minimised a window. It may do so with all that belong together, one by one and in any
 // order, and chooses itself who comes to the front.
 void MinimiseFamily(Window& window)
@@ -104,10 +122,12 @@ void ShowSurface(Window& window, bool activate)
     if (window.Is(WS_MAXIMIZE)) {
         Desktop::Get().Place(window.surface, window.restored); // where it goes back to
         Desktop::Get().Maximise(window.surface, true);
+    } else {
+        PlaceNow(window);
     }
     Desktop::Get().Show(window.surface, true);
     if (window.Is(WS_MAXIMIZE))
-        Desktop::Get().Place(window.surface, window.bounds);
+        PlaceNow(window);
     if (window.Is(WS_MINIMIZE))
         Desktop::Get().Minimise(window.surface);
     if (window.handle == GetActiveWindow()) // since it had the focus while it was hidden
@@ -136,7 +156,7 @@ void PlaceSurface(Window& window)
     if (AreSame(window.placed, window.bounds))
         return;
     window.placed = window.bounds;
-    Desktop::Get().Place(window.surface, window.bounds);
+    PlaceNow(window);
 }
 
 void TellLimits()
