@@ -133,7 +133,7 @@ private:
     Reports mReports;
     WindowStates const mStates{mDisplay};
     std::map<Surface, std::unique_ptr<XWindow>> mWindows; // by SDL's numbers
-    XFocus mFocus{mDisplay, mReports};
+    XFocus mFocus{mDisplay, mStates, mReports};
     XPointer mPointer{mDisplay, mReports};
     Surface mDragged = 0; // by the window manager
     XKeys mKeys{mDisplay, mReports};

@@ -282,8 +282,8 @@ void XWindow::LetDrag(int hitCode, POINT pressed)
     constexpr long kEdges[] = {7, 3, 1, 0, 2, 5, 6, 4}; // from HTLEFT on
     // Some window managers take the pointer as of the last event that they saw, which fails when it
     // was held here after that. So they see that something has changed, though nothing has.
-    XChangeProperty(mDisplay, mId, GetAtom("_NET_WM_USER_TIME"), XA_CARDINAL, 32, PropModeAppend,
-        nullptr, 0);
+    XChangeProperty(
+        mDisplay, mId, GetAtom("_NET_WM_USER_TIME"), XA_CARDINAL, 32, PropModeAppend, nullptr, 0);
     Tell(mDisplay, mId, GetAtom("_NET_WM_MOVERESIZE"),
         {pressed.x, pressed.y, hitCode == HTCAPTION ? kMove : kEdges[hitCode - HTLEFT], kLeftButton,
             kByProgram},

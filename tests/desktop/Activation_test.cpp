@@ -135,6 +135,20 @@ TEST_F(ActivationTest, AWindowMayBeRaisedWithoutTheKeys)
     EXPECT_EQ(keysGoTo, main);
 }
 
+// People were busy in the other one just now.
+TEST_F(ActivationTest, AProgramLeadsPeopleFromOneWindowToAnother)
+{
+    auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    Make(L"other", WS_POPUP, {550, 100, 700, 300});
+    for (int i = 0; i < 3; ++i) {
+        Run("xdotool mousemove 600 200 click 1; sleep 0.5");
+        SetFocus(main);
+        Run("sleep 0.5; xdotool key space");
+        EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
+        EXPECT_EQ(std::exchange(keysGoTo, nullptr), main);
+    }
+}
+
 // The focus may follow the mouse, while the windows stay in their order.
 TEST_F(ActivationTest, AWindowThatGetsTheFocusDoesNotRaiseItself)
 {
