@@ -131,8 +131,8 @@ void PaintAll()
 }
 
 // `place` gives the bounds for each distance of the pointer from where it started. Escape puts the
-// window back. After the first step the desktop goes on where it can, since not every one lets
-// windows say where they stand, unless the program has a say in each.
+// window back. The desktop does it where it can, since not every one lets windows say where they
+// stand, unless the program has a say in each step.
 template <class Place>
 void Drag(Window& window, int hitCode, POINT start, Place const& place, bool const& programHasSay)
 {
@@ -140,20 +140,30 @@ void Drag(Window& window, int hitCode, POINT start, Place const& place, bool con
     GetWindowPlacement(window.handle, &before);
     bool moving = false, isLeftToDesktop = false;
     FollowPointer(window, [&](MSG const& message) {
-        if (message.message == WM_MOUSEMOVE && (moving || !AreSame(message.pt, start))) {
+        bool const isMove = message.message == WM_MOUSEMOVE && !isLeftToDesktop;
+        if (isMove && (moving || !AreSame(message.pt, start))) {
             bool const isFirst = !std::exchange(moving, true);
             if (isFirst)
                 Send(window, WM_ENTERSIZEMOVE, 0, 0);
+            bool const comesLoose = window.Is(WS_MAXIMIZE);
+            auto const bounds = place(message.pt - start);
+            if (comesLoose)
+                SetBounds(window, bounds);
+            isLeftToDesktop = isFirst && !programHasSay && GetCapture() == window.handle
+                && window.surface
+                && Desktop::Get().LetDrag(window.surface, hitCode, comesLoose ? message.pt : start);
             if (!isLeftToDesktop)
-                SetBounds(window, place(message.pt - start));
-            if (isFirst && !programHasSay && window.surface && GetCapture() == window.handle)
-                isLeftToDesktop = Desktop::Get().LetDrag(window.surface, hitCode, message.pt);
+                SetBounds(window, bounds);
             PaintAll();
         } else if (message.message == WM_KEYDOWN && message.wParam == VK_ESCAPE) {
             SetWindowPlacement(window.handle, &before);
             ReleaseCapture();
         } else if (message.message == WM_LBUTTONUP) {
             ReleaseCapture();
+        } else if (message.message == WM_KEYDOWN && isLeftToDesktop) {
+            // The button came up over other programs, where some desktops tell nobody here.
+            ReleaseCapture();
+            return false;
         }
         return IsInput(message);
     });

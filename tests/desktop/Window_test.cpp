@@ -46,9 +46,9 @@ protected:
 
 TEST_F(WindowManagerTest, MayHangWhileAWindowOpens)
 {
-    sManager->Signal(SIGSTOP);
+    SignalManager(SIGSTOP);
     main = Make(L"late", kMain, {100, 100, 500, 400});
-    sManager->Signal(SIGCONT);
+    SignalManager(SIGCONT);
     Run("xdotool search --sync --onlyvisible --name ^late$ windowactivate --sync key a");
     EXPECT_TRUE(Await([&] { return keysGoTo == main; }));
 }
@@ -221,11 +221,16 @@ TEST_F(WindowManagerTest, PeopleMoveAndSizeWindowsByTheirFrames)
         SCOPED_TRACE(c.name);
         RECT before, after;
         GetWindowRect(main, &before);
-        auto const x = std::to_string(before.left + c.inside.x);
-        auto const y = std::to_string(before.top + c.inside.y);
-        Run("xdotool mousemove " + x + " " + y
+        auto const getPlace = [&](POINT inside) {
+            return std::to_string(before.left + inside.x) + " "
+                + std::to_string(before.top + inside.y);
+        };
+        // Some desktops tell only who is under the pointer that the button came up.
+        Run("xdotool mousemove " + getPlace(c.inside)
             + " sleep 0.1 mousedown 1; for i in {1..10}; do"
-              " xdotool mousemove_relative 10 6 sleep 0.05; done; xdotool mouseup 1");
+              " xdotool mousemove_relative 10 6 sleep 0.05; done; xdotool mouseup 1 sleep 0.1"
+              " mousemove "
+            + getPlace({250, 180}));
         EXPECT_TRUE(Await([&] { return GetAsyncKeyState(VK_LBUTTON) >= 0; }));
         RunForAWhile();
         GetWindowRect(main, &after);
