@@ -63,6 +63,7 @@ struct Window : HandleObject, std::enable_shared_from_this<Window> {
     // included, into which all its children draw.
     Desktop::Surface surface = 0;
     RECT placed = {}; // where the desktop has it
+    bool limitsMayDiffer = false; // for its size, from those that the desktop was told
     BYTE opacity = 255;
     std::optional<DWORD> clearColour; // 0xRRGGBB; where it is, one looks through the window
     bool hasPicture = false; // with alpha, from outside, in place of all painting
@@ -119,6 +120,9 @@ void ShowSurface(Window& window, bool activate);
 void HideSurface(Window& window);
 void DestroySurface(Window& window);
 void PlaceSurface(Window& window);
+// To the desktop, between two messages: in the middle of one a window may allow itself a size that
+// people can't give it.
+void TellLimits();
 void RestackSurface(Window& window);
 void MinimiseSurface(Window& window, bool minimise);
 void MaximiseSurface(Window& window, bool maximise);

@@ -85,7 +85,7 @@ bool IsLetter(wchar_t character)
 
 bool IsTypedWith(short key, wchar_t character)
 {
-    SHORT const found = VkKeyScanExW(character, GetKeyboardLayout(0));
+    SHORT const found = VkKeyScanW(character);
     return found != -1 && (found & 0xFF) == key;
 }
 
