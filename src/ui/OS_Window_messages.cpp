@@ -86,18 +86,10 @@ bool MayClose(OS_Window& node, FocusKeeper& focus)
 LRESULT CALLBACK OS_Window::StaticOSWindowWndProc(
     HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
-    struct {
-        HWND window;
-        UINT message;
-        WPARAM wParam;
-        LPARAM lParam;
-        LRESULT result;
-    } call = {window, message, wParam, lParam, 0};
-    bool const finished = zylcore::config::ErrorManager::Get().Run([&call] {
-        StaticOSWindowWndProcImpl(
-            call.window, call.message, call.wParam, call.lParam, &call.result);
-    });
-    return finished ? call.result : 0;
+    LRESULT result = 0;
+    bool const finished = zylcore::config::ErrorManager::Get().Run(
+        [&] { StaticOSWindowWndProcImpl(window, message, wParam, lParam, &result); });
+    return finished ? result : 0;
 }
 
 void OS_Window::StaticOSWindowWndProcImpl(
