@@ -24,6 +24,7 @@ public:
     void MoveTo(POINT position);
     POINT GetPosition() const;
 
+    bool HoldsButton() const { return mHeldButtons != 0; }
     bool IsGrabbed() const { return mGrab != None; }
     void Grab(::Window window); // None releases
     void Forget(::Window window); // it has gone

@@ -377,9 +377,10 @@ void SdlDesktop::Translate(SDL_Event const& event)
 {
     switch (event.type) {
     case SDL_MOUSEMOTION: {
-        // While a button is down X tells of them.
+        // While a button is down X tells of them. SDL takes it for down until the next press when a
+        // window manager that moved the window had its release.
         auto const window = mWindows.find(event.motion.windowID);
-        if (event.motion.state || mPointer.IsGrabbed() || window == mWindows.end())
+        if (mPointer.HoldsButton() || mPointer.IsGrabbed() || window == mWindows.end())
             break;
         mReports.pointer = window->second->GetPosition() + POINT{event.motion.x, event.motion.y};
         mReports.Push(Event::Type::PointerMove);

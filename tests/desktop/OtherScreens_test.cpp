@@ -93,7 +93,7 @@ TEST_F(ScreenOfAnotherKindTest, HasTheSameColors)
         Open(c.options, c.screen);
         MovePointer(c.screen, 500, 300);
         EXPECT_TRUE(AwaitSun(490, 290));
-        EXPECT_TRUE(HasColor(220, 525, 0x33305A)) << "the hill in front";
+        EXPECT_TRUE(WaitFor([&] { return HasColor(220, 525, 0x33305A); })) << "the hill in front";
     }
 }
 

@@ -238,6 +238,16 @@ TEST_F(WindowManagerTest, PeopleMoveAndSizeWindowsByTheirFrames)
         EXPECT_NEAR(after.top - before.top, c.moved.cy, 6);
         EXPECT_NEAR(after.right - before.right, c.moved.cx + c.grown.cx, 10);
         EXPECT_NEAR(after.bottom - before.bottom, c.moved.cy + c.grown.cy, 6);
+
+        // The pointer goes on as before.
+        auto const isAt = [](POINT place) {
+            POINT pointer;
+            GetCursorPos(&pointer);
+            return pointer.x == place.x && pointer.y == place.y;
+        };
+        POINT const centre = {(after.left + after.right) / 2, (after.top + after.bottom) / 2};
+        Run("xdotool mousemove " + std::to_string(centre.x) + " " + std::to_string(centre.y));
+        EXPECT_TRUE(Await([&] { return isAt(centre); }));
     }
 }
 
