@@ -1,6 +1,7 @@
 #include "WindowTest.h"
 
 #include "support/Canvas.h"
+#include "support/EditState.h"
 #include "support/TemporaryFolder.h"
 #include "zylui/platform/ole/ole.h"
 
@@ -31,18 +32,7 @@ protected:
         notified.clear();
     }
 
-    // With "[" and "]" around the selection, or "|" for the caret alone.
-    std::wstring GetState() const
-    {
-        std::wstring text(static_cast<std::size_t>(Send(WM_GETTEXTLENGTH)), L'\0');
-        Send(WM_GETTEXT, text.size() + 1, reinterpret_cast<LPARAM>(text.data()));
-        DWORD start, end;
-        Send(EM_GETSEL, reinterpret_cast<WPARAM>(&start), reinterpret_cast<LPARAM>(&end));
-        text.insert(end, start == end ? L"|" : L"]");
-        if (start != end)
-            text.insert(start, L"[");
-        return text;
-    }
+    std::wstring GetState() const { return GetEditState(edit); }
 
     void SetText(wchar_t const* text) { SetWindowTextW(edit, text); }
     void SetHundredLines()
