@@ -2,7 +2,6 @@
 
 #include "platform/base/rects.h"
 #include "platform/desktop/keyboard.h"
-#include "zylui/platform/user/constants.h"
 
 #include <algorithm>
 #include <chrono>
@@ -78,32 +77,13 @@ void HeadlessDesktop::MovePointer(POINT position)
     event.type = Event::Type::PointerMove;
     event.time = Ticks();
     event.position = scene.pointer = position;
+    event.modifiers = scene.modifiers;
     scene.input.push_back(event);
 }
 
-UINT HeadlessDesktop::GetCharacter(UINT virtualKey, bool shift, bool altGr) const
+void HeadlessDesktop::Describe(Event& key)
 {
-    return altGr ? 0 : GetStandardCharacter(virtualKey, shift);
-}
-
-bool HeadlessDesktop::IsToggled(UINT virtualKey) const
-{
-    auto const found = scene.toggled.find(virtualKey);
-    return found != scene.toggled.end() && found->second;
-}
-
-void HeadlessDesktop::Toggle(UINT virtualKey)
-{
-    if (virtualKey == VK_CAPITAL || virtualKey == VK_NUMLOCK)
-        scene.toggled[virtualKey] ^= true;
-}
-
-UINT HeadlessDesktop::GetVirtualKey(UINT scanCode) const
-{
-    for (auto const& key : kStandardKeys)
-        if (key.scanCode == scanCode)
-            return key.virtualKey;
-    return 0;
+    DescribeStandardKey(key);
 }
 
 bool HeadlessDesktop::PlaySoundFile(std::wstring const& path)

@@ -58,7 +58,7 @@ public:
         bool touchScreen = false;
         std::deque<Event> input;
         POINT pointer = {};
-        std::map<UINT, bool> toggled;
+        unsigned modifiers = 0;
         HeadlessClipboard clipboard;
         int beeps = 0;
         std::vector<std::wstring> sounds;
@@ -94,15 +94,13 @@ public:
     bool IsOverSurface(POINT) const override { return true; }
     void SetCursor(Pixels const&, POINT) override { }
     void SetStockCursor(UINT) override { }
-    UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const override;
-    bool IsToggled(UINT virtualKey) const override;
-    void Toggle(UINT virtualKey) override;
-    UINT GetVirtualKey(UINT scanCode) const override;
+    void Describe(Event& key) override;
     void DropDraft() override { }
-    void PlaceDraft(POINT) override { }
+    void SetWritingPlace(std::optional<POINT>) override { }
 
     std::vector<Screen> GetScreens() const override { return scene.screens; }
     int GetResolution() const override { return scene.resolution; }
+    UINT GetDoubleClickTime() const override { return kOrdinaryDoubleClickTime; }
     bool HasTouchScreen() const override { return scene.touchScreen; }
     Clipboard& GetClipboard() override { return scene.clipboard; }
     DragOut* GetDragOut() override { return nullptr; }

@@ -36,9 +36,10 @@ InputMethod::InputMethod(Display* display)
         XKeyEvent event = {};
         event.type = key->response_type & 0x7F;
         event.display = method.mDisplay;
+        event.time = key->time;
         event.keycode = key->detail;
         event.state = key->state;
-        method.Type(event);
+        method.mKeys.push_back({event, {}});
     };
     calls.commit_string = [](auto*, auto context, auto, char* text, auto size, auto*, auto,
                               void* self) {
@@ -85,19 +86,17 @@ void InputMethod::Leave(::Window window)
 void InputMethod::BeginAnew()
 {
     mIsSpent = mHasFocus; // an unused one serves the next window as well
-    TypeWaiting();
-    mDeadKeys.Forget();
+    ReturnWaiting();
     EndDraft();
 }
 
-void InputMethod::PlaceDraft(POINT end)
+void InputMethod::SetWritingPlace(std::optional<POINT> place)
 {
-    mPlace = end;
-}
-
-void InputMethod::Rest()
-{
-    mIsTyping = false;
+    if (!place)
+        ReturnWaiting();
+    else if (!mPlace || mPlace->x != place->x || mPlace->y != place->y)
+        mIsPlaceTold = false;
+    mPlace = place;
 }
 
 // Asks one question after another: the library may leave lying what comes before an answer.
@@ -122,14 +121,16 @@ void InputMethod::Proceed()
                 method.Lose();
         };
         mIsSpent = false;
+        mIsPlaceTold = false;
         mHasFocus = false;
         mWishedKeys = KeyPressMask | KeyReleaseMask; // until it says otherwise
         std::uint32_t const style = XCB_IM_PreeditCallbacks | XCB_IM_StatusNothing;
         auto const screen = static_cast<std::uint32_t>(DefaultRootWindow(mDisplay));
         mIsAsked = xcb_xim_create_ic(server, made, this, XCB_XIM_XNInputStyle, &style,
             XCB_XIM_XNClientWindow, &screen, XCB_XIM_XNFocusWindow, &screen, nullptr);
-    } else if (mPlace && !mIsTyping) {
-        auto const [x, y] = *std::exchange(mPlace, {});
+    } else if (mPlace && !mIsPlaceTold) {
+        auto const [x, y] = *mPlace;
+        mIsPlaceTold = true;
         xcb_point_t const place = {static_cast<std::int16_t>(x), static_cast<std::int16_t>(y)};
         auto const attributes =
             xcb_xim_create_nested_list(server, XCB_XIM_XNSpotLocation, &place, nullptr);
@@ -139,7 +140,7 @@ void InputMethod::Proceed()
         };
         mIsAsked = xcb_xim_set_ic_values(
             server, mContext, placed, this, XCB_XIM_XNPreeditAttributes, &attributes, nullptr);
-    } else if (mWindow) {
+    } else if (mWindow && mPlace) {
         if (!std::exchange(mHasFocus, true))
             xcb_xim_set_ic_focus(server, mContext);
         for (auto const& key : std::exchange(mWaiting, {}))
@@ -149,9 +150,8 @@ void InputMethod::Proceed()
 
 void InputMethod::Take(XKeyEvent const& key)
 {
-    mIsTyping = true;
-    if (!mIsOpen || !mWindow) {
-        Type(key);
+    if (!mIsOpen || !mWindow || !mPlace) {
+        mKeys.push_back({key, {}});
         return;
     }
     mWaiting.push_back(key);
@@ -161,7 +161,7 @@ void InputMethod::Take(XKeyEvent const& key)
 void InputMethod::Forward(XKeyEvent const& key)
 {
     if (!(mWishedKeys & (key.type == KeyPress ? KeyPressMask : KeyReleaseMask))) {
-        Type(key);
+        mKeys.push_back({key, {}});
         return;
     }
     xcb_key_press_event_t event = {};
@@ -174,18 +174,10 @@ void InputMethod::Forward(XKeyEvent const& key)
     xcb_xim_forward_event(mServer.get(), mContext, &event);
 }
 
-void InputMethod::Type(XKeyEvent const& key)
-{
-    if (key.type == KeyRelease)
-        mKeys.push_back({key, L""});
-    else if (auto const text = mDeadKeys.Type(key))
-        mKeys.push_back({key, *text});
-}
-
-void InputMethod::TypeWaiting()
+void InputMethod::ReturnWaiting()
 {
     for (auto const& key : std::exchange(mWaiting, {}))
-        Type(key);
+        mKeys.push_back({key, {}});
 }
 
 std::optional<InputMethod::Key> InputMethod::GiveBack()
@@ -256,7 +248,7 @@ void InputMethod::Lose()
     mIsAsked = false;
     mContext = 0;
     EndDraft();
-    TypeWaiting();
+    ReturnWaiting();
 }
 
 } // namespace platform

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/desktop/dead_keys.h"
 #include "zylui/platform/base/types.h"
 
 #include <X11/Xlib.h>
@@ -27,12 +26,11 @@ public:
     void Enter(::Window window); // it gets the keys from now on
     void Leave(::Window window); // not any more
     void BeginAnew();
-    void PlaceDraft(POINT end); // told when nobody types, whose keys would wait for the answer
-    void Rest(); // nobody types any more
+    void SetWritingPlace(std::optional<POINT> place); // as Desktop's
 
     struct Key {
         XKeyEvent event; // without a number when there is only a text
-        std::wstring text; // without control characters
+        std::wstring text; // of the method
     };
     void Take(XKeyEvent const& key);
     std::optional<Key> GiveBack(); // the next one that it doesn't keep for itself
@@ -49,8 +47,7 @@ private:
 
     void Proceed();
     void Forward(XKeyEvent const& key);
-    void Type(XKeyEvent const& key);
-    void TypeWaiting();
+    void ReturnWaiting();
     std::wstring Read(char const* text, std::size_t size) const;
     void ChangeDraft(_xcb_im_preedit_draw_fr_t const& change);
     void EndDraft();
@@ -59,7 +56,6 @@ private:
     Display* const mDisplay;
     std::unique_ptr<xcb_connection_t, void (*)(xcb_connection_t*)> mConnection;
     std::unique_ptr<_xcb_xim_t, void (*)(_xcb_xim_t*)> mServer;
-    DeadKeys mDeadKeys;
     ::Window mWindow = 0;
     bool mIsOpen = false;
     bool mIsAsked = false; // and has not answered yet
@@ -67,8 +63,8 @@ private:
     bool mIsSpent = false; // the context; it still knows what was typed elsewhere
     bool mHasFocus = false; // the context
     long mWishedKeys = 0; // presses and releases, as X names them
-    std::optional<POINT> mPlace; // not told yet
-    bool mIsTyping = false;
+    std::optional<POINT> mPlace; // where people write
+    bool mIsPlaceTold = false;
     std::deque<XKeyEvent> mWaiting; // until all questions are answered
     std::deque<Key> mKeys;
     std::wstring mDraft;

@@ -1,6 +1,10 @@
 #pragma once
 
-#include "zylui/platform/base/types.h"
+#include "zylui/platform/desktop/desktop.h"
+#include "zylui/platform/user/constants.h"
+
+#include <algorithm>
+#include <iterator>
 
 namespace platform {
 
@@ -48,6 +52,8 @@ inline constexpr StandardKey kStandardKeys[] = {
     {0x6B, 0x4E, false, '+', '+'}, {0x61, 0x4F, false, '1', '1'}, {0x62, 0x50, false, '2', '2'},
     {0x63, 0x51, false, '3', '3'}, {0x60, 0x52, false, '0', '0'}, {0x6E, 0x53, false, '.', '.'},
     {0xE2, 0x56, false, '\\', '|'}, // beside the left Shift
+    {0xC1, 0x73}, // beside the right one, in Brazil and Japan
+    {0xC2, 0x7D}, // before Backspace, in Japan
     {0x7A, 0x57}, // F11
     {0x7B, 0x58}, // F12
     {0x0D, 0x1C, true, '\r', '\r'}, // keypad
@@ -56,6 +62,7 @@ inline constexpr StandardKey kStandardKeys[] = {
     {0x2C, 0x37, true}, // Print
     {0x12, 0x38, true}, // right Alt
     {0x13, 0x45}, // Pause
+    {0x0C, 0x4C, true}, // the keypad's 5 without Num Lock
     {0x24, 0x47, true}, // Home
     {0x26, 0x48, true}, // Up
     {0x21, 0x49, true}, // Page Up
@@ -70,13 +77,67 @@ inline constexpr StandardKey kStandardKeys[] = {
     {0x5C, 0x5C, true}, {0x5D, 0x5D, true}, // Menu
 };
 
-// 0 for a key that gives none.
-constexpr UINT GetStandardCharacter(UINT virtualKey, bool shift)
+inline StandardKey const* FindStandardKey(UINT scanCode, bool extended)
 {
-    for (auto const& key : kStandardKeys)
-        if (key.virtualKey == virtualKey)
-            return static_cast<UINT>(shift ? key.shifted : key.plain);
-    return 0;
+    auto const* const found = std::find_if(std::begin(kStandardKeys), std::end(kStandardKeys),
+        [=](auto const& each) { return each.scanCode == scanCode && each.extended == extended; });
+    return found == std::end(kStandardKeys) ? nullptr : found;
+}
+
+// As Desktop::Describe. A digit of the keypad is the key printed below it without Num Lock, and
+// with Shift.
+inline void DescribeStandardKey(Desktop::Event& key)
+{
+    using Event = Desktop::Event;
+    key.letter = 0;
+    key.text.clear();
+    auto const* standard = FindStandardKey(key.scanCode, key.extended);
+    for (auto const& each : kStandardKeys) // the first is the usual one
+        if (!key.scanCode && !standard && each.virtualKey == key.virtualKey
+            && each.extended >= key.extended)
+            standard = &each;
+    if (!standard)
+        return;
+    bool const isNamed = !key.scanCode;
+    key.scanCode = standard->scanCode;
+    key.extended = standard->extended;
+    bool const isOfKeypad = !isNamed && !key.extended && key.scanCode >= 0x47;
+    auto const* const below =
+        isOfKeypad ? FindStandardKey(key.scanCode, /*extended=*/true) : nullptr;
+    bool const numLock = key.modifiers & Event::kNumLock;
+    bool const shift = key.modifiers & Event::kShift;
+    if (below && (!numLock || shift)) {
+        key.virtualKey = below->virtualKey;
+        key.modifiers &= numLock ? ~unsigned{Event::kShift} : ~0u;
+        return;
+    }
+    key.virtualKey = standard->virtualKey;
+    bool const isLetter = standard->plain >= L'a' && standard->plain <= L'z';
+    key.letter = static_cast<UINT>(isLetter ? standard->shifted : standard->plain);
+    bool const capsLock = isLetter && (key.modifiers & Event::kCapsLock);
+    if (standard->plain)
+        key.text = shift != capsLock ? standard->shifted : standard->plain;
+}
+
+// What modifiers are in force when this key has gone down or come up
+inline unsigned ChangeModifiers(unsigned modifiers, Desktop::Event const& key)
+{
+    using Event = Desktop::Event;
+    struct {
+        int virtualKey;
+        unsigned modifier;
+        bool isLock;
+    } const kKeys[] = {{VK_SHIFT, Event::kShift, false}, {VK_CONTROL, Event::kControl, false},
+        {VK_MENU, Event::kAlt, false}, {VK_RMENU, Event::kAltGr, false},
+        {VK_CAPITAL, Event::kCapsLock, true}, {VK_NUMLOCK, Event::kNumLock, true}};
+    for (auto const& each : kKeys) {
+        if (static_cast<UINT>(each.virtualKey) != key.virtualKey)
+            continue;
+        if (each.isLock)
+            return key.down && !key.repeat ? modifiers ^ each.modifier : modifiers;
+        return key.down ? modifiers | each.modifier : modifiers & ~each.modifier;
+    }
+    return modifiers;
 }
 
 } // namespace platform

@@ -1,43 +1,52 @@
 #pragma once
 
-#include "zylui/platform/base/types.h"
+#include "platform/base/releaser.h"
+#include "zylui/platform/desktop/desktop.h"
 
-#include <array>
+#include <xkbcommon/xkbcommon-compose.h>
+#include <xkbcommon/xkbcommon.h>
+
+#include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
-using XDisplay = struct _XDisplay;
-
 namespace platform {
 
-// The keys of the user's keyboard, and what the printing ones give in the layout in use.
+// What the keys of the user's keyboard mean. Keys and states are told as the events of X have them.
 class Keymap {
 public:
-    void Read(XDisplay* display); // when they were set anew
-    void UseLayout(XDisplay* display, int number); // of those between which the user switches
+    using Event = Desktop::Event;
 
-    struct Place {
-        UINT scanCode = 0; // PC set 1; 0: no PC has such a key
-        bool extended = false;
-    };
-    Place GetPlace(UINT keycode) const { return mPlaces.at(keycode); }
-    UINT GetVirtualKey(UINT scanCode, bool extended) const;
-    bool HasAltGr() const { return mHasAltGr; } // in place of the right Alt
-    bool Gives(
-        UINT virtualKey, bool altGr, std::wstring const& text) const; // with or without Shift
-    // As Desktop::GetCharacter.
-    UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const;
+    void Read(char const* display); // when it was set anew
+
+    static unsigned GetModifiers(unsigned state); // as events have them here
+    Event Describe(UINT keycode, unsigned state); // without a virtual key for what no program uses
+    void Describe(Event& key); // as Desktop::Describe
+
+    // Keys that make one character together, such as an accent and its letter, as the user's
+    // language has them. The answer is nothing for a key that types by itself, and empty while more
+    // must come.
+    std::optional<std::wstring> Compose(UINT keycode, unsigned state);
+    void ForgetBegun();
 
 private:
     struct Key {
-        UINT virtualKey;
-        UINT scanCode;
-        UINT characters[4]; // plain, with Shift, with AltGr, with both
+        UINT keycode, scanCode, virtualKey;
+        UINT letter, shifted; // by which shortcuts go
     };
-    std::array<Place, 256> mPlaces;
-    std::vector<Key> mKeys;
-    int mLayout = 0;
-    bool mHasAltGr = false;
+
+    void UseLayout(unsigned number);
+    xkb_keysym_t GetSymbol(UINT keycode, unsigned state);
+    xkb_keysym_t FindSymbol(UINT keycode, unsigned layout, unsigned level) const;
+    UINT FindSign(UINT keycode, unsigned layout, unsigned level) const;
+
+    std::unique_ptr<xkb_keymap, Releaser<xkb_keymap_unref>> mKeymap;
+    std::unique_ptr<xkb_state, Releaser<xkb_state_unref>> mState;
+    std::unique_ptr<xkb_compose_state, Releaser<xkb_compose_state_unref>> mComposed;
+    unsigned mLayout = 0; // of those between which the user switches
+    std::vector<Key> mKeys; // that type something there
+    bool mHasAltGr = false; // in place of the right Alt
 };
 
 } // namespace platform

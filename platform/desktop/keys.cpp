@@ -1,21 +1,15 @@
 #include "platform/desktop/keys.h"
 
-#include "zylui/platform/user/constants.h"
+#include "platform/desktop/keyboard.h"
 
-#include <SDL.h>
-
-#include <X11/XKBlib.h>
+#include <algorithm>
+#include <utility>
 
 namespace platform {
 namespace {
 
-constexpr UINT kProcessedKey = 0xE5; // an input method took the key for itself
-constexpr Keymap::Place kLeftCtrl = {0x1D, false};
-
-int GetLock(UINT virtualKey)
-{
-    return virtualKey == VK_CAPITAL ? KMOD_CAPS : virtualKey == VK_NUMLOCK ? KMOD_NUM : KMOD_NONE;
-}
+constexpr UINT kProcessedKey = 0xE5; // an input method or the desktop took the key for itself
+constexpr unsigned kLocks = Desktop::Event::kCapsLock | Desktop::Event::kNumLock;
 
 } // namespace
 
@@ -36,6 +30,7 @@ void XKeys::Take(XKeyEvent const& event)
 void XKeys::Enter(::Window window)
 {
     mMethod.Enter(window);
+    CatchUp();
 }
 
 void XKeys::Leave(::Window window)
@@ -43,6 +38,19 @@ void XKeys::Leave(::Window window)
     ReportDraft();
     mReports.Push(Event::Type::DraftEnd);
     mMethod.Leave(window);
+    mKeymap.ForgetBegun();
+}
+
+void XKeys::Forget()
+{
+    mHeld.clear();
+    mReports.modifiers &= kLocks;
+}
+
+void XKeys::BeginAnew()
+{
+    mMethod.BeginAnew();
+    mKeymap.ForgetBegun();
 }
 
 void XKeys::Report()
@@ -55,31 +63,50 @@ void XKeys::Report()
 void XKeys::ReportKeys()
 {
     while (auto const key = mMethod.GiveBack()) {
-        if (key->event.type != KeyRelease)
-            ReportPress(*key);
-        else if (mHeld[key->event.keycode])
-            PushKey(key->event.keycode, /*down=*/false);
+        mReports.SetTime(key->event.time);
+        if (!key->event.keycode)
+            PushText(key->text);
+        else if (key->event.type == KeyPress)
+            ReportPress(key->event);
+        else
+            ReportRelease(key->event.keycode, key->event.state);
     }
 }
 
-// The layer itself makes a key's characters. Any other text comes from an input method or a dead
-// key before, which then had the key for itself.
-void XKeys::ReportPress(InputMethod::Key const& key)
+// Programs have no use for some keys, such as one that switches the layout. They are told all the
+// same, since what is held with them is no longer pressed alone.
+void XKeys::ReportPress(XKeyEvent const& press)
 {
-    auto const& [event, text] = key;
-    if (!event.keycode) {
-        PushText(text);
-        return;
+    auto key = mKeymap.Describe(press.keycode, press.state);
+    std::optional<std::wstring> other; // than what the key types by itself
+    if (key.modifiers & (Event::kControl | Event::kAlt))
+        mKeymap.ForgetBegun();
+    else
+        other = mKeymap.Compose(press.keycode, press.state);
+    if (!key.virtualKey) {
+        key.virtualKey = kProcessedKey;
+        other = key.text;
     }
-    mKeymap.UseLayout(mDisplay, XkbGroupForCoreState(event.state));
-    auto const place = mKeymap.GetPlace(event.keycode);
-    bool const isCommand = event.state & (ControlMask | Mod1Mask | Mod4Mask);
-    bool const altGr = mKeymap.HasAltGr() && (event.state & Mod5Mask);
-    bool const isOther = !text.empty() && !isCommand
-        && !mKeymap.Gives(mKeymap.GetVirtualKey(place.scanCode, place.extended), altGr, text);
-    PushKey(event.keycode, /*down=*/true, isOther ? kProcessedKey : 0);
-    if (isOther)
-        PushText(text);
+    bool const repeat = !mHeld.insert_or_assign(press.keycode, key).second;
+    if (other) {
+        key.virtualKey = kProcessedKey;
+        key.text.clear();
+    }
+    PushKey(std::move(key), /*down=*/true, repeat);
+    PushText(other.value_or(L""));
+}
+
+// It comes up as what it went down as, though other modifiers may be held by now.
+void XKeys::ReportRelease(UINT keycode, unsigned state)
+{
+    auto const found = mHeld.find(keycode);
+    if (found == mHeld.end())
+        return;
+    auto key = std::move(found->second);
+    mHeld.erase(found);
+    auto const locks = mReports.modifiers & kLocks; // X takes them off only now
+    key.modifiers = (Keymap::GetModifiers(state) & ~kLocks) | locks;
+    PushKey(std::move(key), /*down=*/false, /*repeat=*/false);
 }
 
 void XKeys::ReportDraft()
@@ -94,48 +121,32 @@ void XKeys::PushText(std::wstring const& text)
         mReports.Push(Event::Type::Text).text = character;
 }
 
-void XKeys::PushKey(UINT keycode, bool down, UINT virtualKey)
+void XKeys::PushKey(Event key, bool down, bool repeat)
 {
-    bool const repeat = down && mHeld[keycode];
-    mHeld[keycode] = down;
-    auto const push = [&](UINT key, Keymap::Place place) {
-        auto& made = mReports.Push(Event::Type::Key);
-        made.virtualKey = key;
-        made.scanCode = place.scanCode;
-        made.extended = place.extended;
-        made.down = down;
-        made.repeat = repeat;
-    };
-    auto const place = mKeymap.GetPlace(keycode);
-    auto const key = mKeymap.GetVirtualKey(place.scanCode, place.extended);
-    if (key == VK_MENU && place.extended && mKeymap.HasAltGr())
-        push(VK_CONTROL, kLeftCtrl); // AltGr is Ctrl and the right Alt together
-    push(virtualKey ? virtualKey : key, place);
+    key.down = down;
+    key.repeat = repeat;
+    bool const isHeldOnOtherSide = !down
+        && std::any_of(mHeld.begin(), mHeld.end(),
+            [&](auto const& held) { return held.second.virtualKey == key.virtualKey; });
+    if (!isHeldOnOtherSide)
+        key.modifiers = ChangeModifiers(key.modifiers, key);
+    mReports.modifiers = key.modifiers;
+    auto& made = mReports.Push(Event::Type::Key);
+    key.time = made.time;
+    key.position = made.position;
+    made = std::move(key);
 }
 
-// Keys may have been pressed or let go while another program had the keyboard. Of those only the
-// ones count that change the meaning of a click.
+// Keys may have been let go while another program had the keyboard.
 void XKeys::CatchUp()
 {
     char bits[32];
     XQueryKeymap(mDisplay, bits);
-    for (UINT keycode = 0; keycode < mHeld.size(); ++keycode) {
-        bool const isDown = bits[keycode / 8] >> keycode % 8 & 1;
-        auto const [scanCode, extended] = mKeymap.GetPlace(keycode);
-        auto const key = mKeymap.GetVirtualKey(scanCode, extended);
-        if (isDown != mHeld[keycode] && (!isDown || key == VK_SHIFT || key == VK_CONTROL))
-            PushKey(keycode, isDown);
+    for (auto held = mHeld.begin(); held != mHeld.end();) {
+        auto const keycode = (held++)->first;
+        if (!(bits[keycode / 8] >> keycode % 8 & 1))
+            ReportRelease(keycode, 0);
     }
-}
-
-bool XKeys::IsToggled(UINT virtualKey)
-{
-    return SDL_GetModState() & GetLock(virtualKey);
-}
-
-void XKeys::Toggle(UINT virtualKey)
-{
-    SDL_SetModState(static_cast<SDL_Keymod>(SDL_GetModState() ^ GetLock(virtualKey)));
 }
 
 } // namespace platform

@@ -7,7 +7,7 @@
 
 #include <X11/Xlib.h>
 
-#include <bitset>
+#include <map>
 
 namespace platform {
 
@@ -19,30 +19,30 @@ public:
     void Take(XKeyEvent const& event);
     void Enter(::Window window); // it gets them from now on
     void Leave(::Window window);
-    void Forget() { mHeld.reset(); } // others hear when they are let go
-    void CatchUp();
+    void Forget(); // others hear when they are let go
     void Report();
-    void ReadMap() { mKeymap.Read(mDisplay); }
+    void ReadMap() { mKeymap.Read(DisplayString(mDisplay)); }
 
-    Keymap const& GetMap() const { return mKeymap; }
+    Keymap& GetMap() { return mKeymap; }
     InputMethod& GetMethod() { return mMethod; }
-    static bool IsToggled(UINT virtualKey);
-    static void Toggle(UINT virtualKey);
+    void BeginAnew(); // no text
 
 private:
     using Event = Desktop::Event;
 
     void ReportKeys();
-    void ReportPress(InputMethod::Key const& key);
+    void ReportPress(XKeyEvent const& press);
+    void ReportRelease(UINT keycode, unsigned state);
     void ReportDraft();
-    void PushKey(UINT keycode, bool down, UINT virtualKey = 0);
+    void CatchUp();
+    void PushKey(Event key, bool down, bool repeat);
     void PushText(std::wstring const& text);
 
     Display* const mDisplay;
     Reports& mReports;
     Keymap mKeymap;
     InputMethod mMethod;
-    std::bitset<256> mHeld; // by the numbers of X, as told
+    std::map<UINT, Event> mHeld; // by the numbers of X, as told
 };
 
 } // namespace platform

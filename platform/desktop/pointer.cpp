@@ -41,23 +41,30 @@ void XPointer::Take(XEvent const& event)
     case MotionNotify:
         // While a button is down the window itself may follow the pointer. SDL then leaves out
         // moves that change nothing in the window.
-        ReportMove({event.xmotion.x_root, event.xmotion.y_root}, event.xmotion.state);
+        Follow({event.xmotion.x_root, event.xmotion.y_root}, event.xmotion.same_screen);
+        ReportMove(event.xmotion.state);
         break;
     case ButtonPress:
-        mReports.pointer = {event.xbutton.x_root, event.xbutton.y_root};
+        Follow({event.xbutton.x_root, event.xbutton.y_root}, event.xbutton.same_screen);
         ReportButtons(mHeldButtons & event.xbutton.state);
         ReportButtons(mHeldButtons | GetButtonMask(event.xbutton.button));
         break;
     case ButtonRelease:
-        mReports.pointer = {event.xbutton.x_root, event.xbutton.y_root};
+        Follow({event.xbutton.x_root, event.xbutton.y_root}, event.xbutton.same_screen);
         ReportButtons(mHeldButtons & ~GetButtonMask(event.xbutton.button));
         break;
     }
 }
 
-void XPointer::ReportMove(POINT position, unsigned state)
+// A drag may lead to another screen, whose places are counted anew. It then stays at the edge.
+void XPointer::Follow(POINT position, bool isOnScreen)
 {
-    mReports.pointer = position;
+    if (isOnScreen)
+        mReports.pointer = position;
+}
+
+void XPointer::ReportMove(unsigned state)
+{
     ReportButtons(mHeldButtons & state);
     mReports.Push(Reports::Event::Type::PointerMove);
 }
@@ -68,10 +75,13 @@ void XPointer::CatchUp()
 {
     if (!mHeldButtons)
         return;
+    POINT position = {};
     unsigned state = 0;
-    auto const position = Ask(state);
-    if (mHeldButtons & ~state)
-        ReportMove(position, state);
+    bool const isOnScreen = Ask(position, state);
+    if (mHeldButtons & ~state) {
+        Follow(position, isOnScreen);
+        ReportMove(state);
+    }
     if (mHeldButtons)
         mReports.Stir();
 }
@@ -99,18 +109,20 @@ void XPointer::MoveTo(POINT position)
 
 POINT XPointer::GetPosition() const
 {
+    constexpr POINT kNowhere = {-1, -1};
+    if (SDL_GetMouseFocus())
+        return mReports.pointer;
+    POINT position = {};
     unsigned unused;
-    return SDL_GetMouseFocus() ? mReports.pointer : Ask(unused);
+    return Ask(position, unused) ? position : kNowhere;
 }
 
-POINT XPointer::Ask(unsigned& state) const
+bool XPointer::Ask(POINT& position, unsigned& state) const
 {
-    POINT position = {};
     ::Window unused;
     int x, y;
-    XQueryPointer(mDisplay, DefaultRootWindow(mDisplay), &unused, &unused, &position.x, &position.y,
-        &x, &y, &state);
-    return position;
+    return XQueryPointer(mDisplay, DefaultRootWindow(mDisplay), &unused, &unused, &position.x,
+        &position.y, &x, &y, &state);
 }
 
 void XPointer::Grab(::Window window)

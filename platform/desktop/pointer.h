@@ -34,9 +34,12 @@ public:
     void SetStockPicture(UINT identifier);
 
 private:
-    void ReportMove(POINT position, unsigned state);
+    void Follow(POINT position, bool isOnScreen);
+    void ReportMove(unsigned state);
     void ReportButtons(unsigned held);
-    POINT Ask(unsigned& state) const; // of keys and buttons, as X has it in events
+    // False when it is on another screen. The state is that of keys and buttons, as X has it in
+    // events.
+    bool Ask(POINT& position, unsigned& state) const;
     void ListenForEntering(::Window window, bool listens) const;
     void Use(SDL_Cursor* cursor);
 

@@ -26,6 +26,31 @@ inline DWORD GetTicks()
     return static_cast<DWORD>(std::chrono::duration_cast<Milliseconds>(time).count());
 }
 
+// Tells by our clock when the X server made an event. On one machine both go by the same clock.
+// That of another machine runs apart, and may stand still while this one goes on.
+class ServerClock {
+public:
+    // No event has come until now that wasn't read.
+    void NoteRest(DWORD now) { mRested = now; }
+
+    DWORD ToOurs(DWORD made, DWORD now)
+    {
+        constexpr DWORD kOnTheWay = 1000; // at most
+
+        auto const age = now - made - mAhead;
+        auto const sinceRest = now - mRested;
+        if (static_cast<int>(age) < 0)
+            mAhead += age; // nothing is read before it was made
+        else if (age > sinceRest + kOnTheWay)
+            mAhead += age - sinceRest;
+        return made + mAhead;
+    }
+
+private:
+    DWORD mAhead = 0; // by how much ours is
+    DWORD mRested = GetTicks();
+};
+
 // What the parts of the desktop tell the layer, in its order.
 class Reports {
 public:
@@ -36,8 +61,9 @@ public:
         auto& event = mEvents.emplace_back();
         event.type = type;
         event.surface = surface;
-        event.time = GetTicks();
+        event.time = mTime.value_or(GetTicks());
         event.position = pointer;
+        event.modifiers = modifiers;
         return event;
     }
     bool IsEmpty() const { return mEvents.empty(); }
@@ -47,6 +73,14 @@ public:
         mEvents.pop_front();
         return event;
     }
+
+    // When people did what is pushed from now on, by the clock of the X server. 0: just now
+    void SetTime(unsigned long made)
+    {
+        mTime = made ? std::optional(mServerClock.ToOurs(static_cast<DWORD>(made), GetTicks()))
+                     : std::nullopt;
+    }
+    void NoteRest() { mServerClock.NoteRest(GetTicks()); }
 
     // More may come of what has just happened than an event tells.
     void Stir() { mStirred = Clock::now(); }
@@ -60,9 +94,12 @@ public:
     }
 
     POINT pointer = {}; // on the screen, as of the last event
+    unsigned modifiers = 0; // as of that, too
 
 private:
     std::deque<Event> mEvents;
+    ServerClock mServerClock;
+    std::optional<DWORD> mTime;
     std::optional<Clock::time_point> mStirred;
 };
 

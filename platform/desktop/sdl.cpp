@@ -7,6 +7,7 @@
 #include "platform/desktop/clipboard.h"
 #include "platform/desktop/drag_out.h"
 #include "platform/desktop/drops.h"
+#include "platform/desktop/event_times.h"
 #include "platform/desktop/focus.h"
 #include "platform/desktop/keys.h"
 #include "platform/desktop/pointer.h"
@@ -14,6 +15,7 @@
 #include "platform/desktop/reports.h"
 #include "platform/desktop/screens.h"
 #include "platform/desktop/sound.h"
+#include "platform/desktop/user_settings.h"
 #include "platform/desktop/window.h"
 #include "platform/desktop/x11.h"
 
@@ -27,13 +29,32 @@
 #include <algorithm>
 #include <cstdlib>
 #include <map>
+#include <optional>
 #include <utility>
 
 namespace platform {
 namespace {
 
-constexpr std::chrono::seconds kScreensKept(1);
 constexpr float kWheelStep = 120;
+
+// What the X server must be asked for, while callers want it at every turn
+template <class T> class Kept {
+public:
+    template <class Read> T const& Get(Read const& read)
+    {
+        constexpr std::chrono::seconds kTime(1);
+        auto const now = Clock::now();
+        if (!mValue || now - mRead > kTime) {
+            mRead = now;
+            mValue = read();
+        }
+        return *mValue;
+    }
+
+private:
+    std::optional<T> mValue;
+    Clock::time_point mRead;
+};
 
 // Joins the parts of the desktop, each of which has its own task, and hands them what SDL and the X
 // server tell.
@@ -81,21 +102,22 @@ public:
         mPointer.SetPicture(picture, hotSpot);
     }
     void SetStockCursor(UINT identifier) override { mPointer.SetStockPicture(identifier); }
-    UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const override
+    void Describe(Event& key) override { mKeys.GetMap().Describe(key); }
+    void DropDraft() override { mKeys.BeginAnew(); }
+    void SetWritingPlace(std::optional<POINT> place) override
     {
-        return mKeys.GetMap().GetCharacter(virtualKey, shift, altGr);
+        mKeys.GetMethod().SetWritingPlace(place);
     }
-    bool IsToggled(UINT virtualKey) const override { return XKeys::IsToggled(virtualKey); }
-    void Toggle(UINT virtualKey) override { XKeys::Toggle(virtualKey); }
-    UINT GetVirtualKey(UINT scanCode) const override
-    {
-        return mKeys.GetMap().GetVirtualKey(scanCode, /*extended=*/false);
-    }
-    void DropDraft() override { mKeys.GetMethod().BeginAnew(); }
-    void PlaceDraft(POINT end) override { mKeys.GetMethod().PlaceDraft(end); }
 
-    std::vector<Screen> GetScreens() const override;
+    std::vector<Screen> GetScreens() const override
+    {
+        return mKeptScreens.Get([this] { return mScreens.Read(); });
+    }
     int GetResolution() const override { return ReadResolution(mDisplay); }
+    UINT GetDoubleClickTime() const override
+    {
+        return mDoubleClickTime.Get([this] { return ReadDoubleClickTime(mDisplay); });
+    }
     bool HasTouchScreen() const override;
     Clipboard& GetClipboard() override { return *mClipboard; }
     DragOut* GetDragOut() override;
@@ -136,8 +158,9 @@ private:
     XKeys mKeys{mDisplay, mReports};
     ReaderWatch mReaders{[this] { Wake(); }};
     Sound mSound;
-    mutable std::vector<Screen> mScreens;
-    mutable Clock::time_point mScreensRead;
+    XScreens const mScreens{mDisplay};
+    mutable Kept<std::vector<Screen>> mKeptScreens;
+    mutable Kept<UINT> mDoubleClickTime;
 };
 
 Desktop::Surface SdlDesktop::Create(SurfaceOptions const& options)
@@ -212,15 +235,6 @@ bool SdlDesktop::IsOverSurface(POINT position) const
     }) != None;
 }
 
-// The answer takes some questions to the X server, and callers ask for it at every turn.
-std::vector<Desktop::Screen> SdlDesktop::GetScreens() const
-{
-    if (!mScreens.empty() && Clock::now() - mScreensRead < kScreensKept)
-        return mScreens;
-    mScreensRead = Clock::now();
-    return mScreens = ReadScreens(mDisplay);
-}
-
 bool SdlDesktop::HasTouchScreen() const
 {
     for (int i = 0; i < SDL_GetNumTouchDevices(); ++i)
@@ -284,6 +298,7 @@ void SdlDesktop::Wait(int milliseconds)
         {mDragOut ? mDragOut->GetConnection() : kNone, POLLIN, 0},
         {mKeys.GetMethod().GetConnection(), POLLIN, 0}};
     mReaders.Wait(sources, std::size(sources), milliseconds);
+    mReports.NoteRest();
     if (sources[1].revents) {
         std::uint64_t count;
         [[maybe_unused]] auto const size = read(mWaker, &count, sizeof count);
@@ -317,9 +332,11 @@ void SdlDesktop::Listen()
     SDL_Event raw;
     while (SDL_PollEvent(&raw)) {
         mReports.Stir();
+        mReports.SetTime(raw.common.timestamp);
         Translate(raw);
     }
     mKeys.Report();
+    mReports.SetTime(CurrentTime);
     ReportDrops();
     for (auto const& [surface, window] : mWindows)
         window->ReportState();
@@ -333,7 +350,6 @@ void SdlDesktop::Settle()
     SDL_PumpEvents();
     for (auto const& [surface, window] : mWindows)
         window->Settle();
-    mKeys.GetMethod().Rest();
     mPointer.CatchUp();
     if (!mSound.Ends())
         mReports.Stir();
@@ -369,9 +385,6 @@ void SdlDesktop::Translate(SDL_Event const& event)
     case SDL_FINGERUP:
         TranslateTouch(event.tfinger, Event::TouchPhase::Up);
         break;
-    case SDL_KEYMAPCHANGED:
-        mKeys.ReadMap();
-        break;
     case SDL_WINDOWEVENT:
         TranslateWindowEvent(event.window);
         break;
@@ -401,13 +414,13 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
 {
     switch (event.type) {
     case ButtonPress:
-        if (!mFocus.Get())
-            mKeys.CatchUp();
-        mPointer.Take(event);
-        break;
     case ButtonRelease:
     case MotionNotify:
+        mReports.modifiers = Keymap::GetModifiers(event.xkey.state); // at the same place in all
         mPointer.Take(event);
+        break;
+    case MappingNotify:
+        mKeys.ReadMap();
         break;
     case KeyPress:
     case KeyRelease:
@@ -416,8 +429,7 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
         break;
     case FocusIn:
         if (Find(event.xfocus.window)) // or it has gone meanwhile
-            mKeys.GetMethod().Enter(event.xfocus.window);
-        mKeys.CatchUp();
+            mKeys.Enter(event.xfocus.window);
         break;
     case FocusOut:
         if (event.xfocus.mode != NotifyGrab) // the window manager has the keys for a moment
@@ -464,11 +476,12 @@ void SdlDesktop::ReportDrops()
 // Of the raw events of X only those of keys, pointer, focus and the state of windows are of use.
 int IsWanted(void*, SDL_Event* event)
 {
+    SetEventTime(*event);
     if (event->type != SDL_SYSWMEVENT)
         return true;
     int const type = event->syswm.msg->msg.x11.event.type;
     return type <= FocusOut || type == MapNotify || type == UnmapNotify || type == ReparentNotify
-        || type == ConfigureNotify || type == PropertyNotify;
+        || type == ConfigureNotify || type == PropertyNotify || type == MappingNotify;
 }
 
 // SDL would open an input method of its own, and two of them take the keys from each other.
@@ -498,6 +511,8 @@ Desktop* OpenSdlDesktop()
         {SDL_HINT_NO_SIGNAL_HANDLERS, "1"},
         {SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"},
         {SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"},
+        // SDL then knows the screen of DISPLAY alone, and makes all windows there.
+        {SDL_HINT_VIDEO_X11_XRANDR, "0"},
         {SDL_HINT_MOUSE_AUTO_CAPTURE, "0"},
         {SDL_HINT_TOUCH_MOUSE_EVENTS, "0"},
     };
@@ -525,6 +540,7 @@ Desktop* OpenSdlDesktop()
     for (auto const type : {SDL_KEYDOWN, SDL_KEYUP, SDL_TEXTINPUT, SDL_TEXTEDITING,
              SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
         SDL_EventState(type, SDL_IGNORE); // keys and buttons are taken from X
+    KeepEventTimes(display);
     SDL_SetEventFilter(IsWanted, nullptr);
     return new SdlDesktop(display, std::move(clipboard), std::move(drops));
 }

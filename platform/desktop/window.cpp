@@ -21,40 +21,12 @@
 namespace platform {
 namespace {
 
-bool HasCompositor(Display* display)
-{
-    auto const name = "_NET_WM_CM_S" + std::to_string(DefaultScreen(display));
-    return XGetSelectionOwner(display, XInternAtom(display, name.c_str(), False)) != None;
-}
-
 // Without one nobody minimises or maximises anything.
 bool HasWindowManager(Display* display)
 {
     XWindowAttributes root;
     XGetWindowAttributes(display, DefaultRootWindow(display), &root);
     return root.all_event_masks & SubstructureRedirectMask;
-}
-
-// Cuts a window to what of its picture can be seen. The rest would be black without a compositor.
-void CutOut(Display* display, ::Window window, Desktop::Pixels const& pixels)
-{
-    constexpr std::uint32_t kHalf = 0x80000000; // of the alpha
-
-    std::vector<XRectangle> runs;
-    for (int y = 0; y < pixels.height; ++y) {
-        auto const* const row = reinterpret_cast<std::uint32_t const*>(
-            static_cast<char const*>(pixels.bytes) + y * pixels.stride);
-        for (int x = 0; x < pixels.width; ++x) {
-            if (row[x] < kHalf)
-                continue;
-            if (x == 0 || row[x - 1] < kHalf)
-                runs.push_back({static_cast<short>(x), static_cast<short>(y), 0, 1});
-            ++runs.back().width;
-        }
-    }
-    auto const shape = XFixesCreateRegion(display, runs.data(), static_cast<int>(runs.size()));
-    XFixesSetWindowShapeRegion(display, window, ShapeBounding, 0, 0, shape);
-    XFixesDestroyRegion(display, shape);
 }
 
 } // namespace
@@ -71,10 +43,8 @@ std::unique_ptr<XWindow> XWindow::Make(Display* display, WindowStates const& sta
     if (options.owner)
         flags |= SDL_WINDOW_SKIP_TASKBAR;
 
-    XVisualInfo visual;
-    int const depth = options.perPixelAlpha ? 32 : 24;
-    if (XMatchVisualInfo(display, DefaultScreen(display), depth, TrueColor, &visual))
-        SDL_SetHint(SDL_HINT_VIDEO_X11_WINDOW_VISUALID, std::to_string(visual.visualid).c_str());
+    auto const visual = XCanvas::FindVisual(display, options.perPixelAlpha);
+    SDL_SetHint(SDL_HINT_VIDEO_X11_WINDOW_VISUALID, std::to_string(visual).c_str());
     auto const& bounds = options.bounds;
     auto* const window = SDL_CreateWindow(ToUtf8(options.title).c_str(), bounds.left, bounds.top,
         std::max(GetWidth(bounds), 1), std::max(GetHeight(bounds), 1), flags);
@@ -85,27 +55,23 @@ std::unique_ptr<XWindow> XWindow::Make(Display* display, WindowStates const& sta
         return nullptr;
     }
     return std::unique_ptr<XWindow>(
-        new XWindow(display, states, reports, options, window, info.info.x11.window, depth));
+        new XWindow(display, states, reports, options, window, info.info.x11.window));
 }
 
 XWindow::XWindow(Display* display, WindowStates const& states, Reports& reports,
-    Desktop::SurfaceOptions const& options, SDL_Window* window, ::Window id, int depth)
+    Desktop::SurfaceOptions const& options, SDL_Window* window, ::Window id)
     : mDisplay(display)
     , mStates(states)
     , mReports(reports)
     , mWindow(window)
     , mSurface(SDL_GetWindowID(window))
     , mId(id)
-    , mContext(XCreateGC(display, id, 0, nullptr))
-    , mDepth(depth)
+    , mCanvas(display, id, options.perPixelAlpha)
     , mKind(options.kind)
     , mActivate(options.activate)
     , mBounds(options.bounds)
     , mRestored(options.bounds)
 {
-    XWindowAttributes attributes;
-    XGetWindowAttributes(display, id, &attributes);
-    mColours = attributes.colormap;
     if (mKind == Desktop::Kind::Tip) {
         auto const nowhere = XFixesCreateRegion(display, nullptr, 0);
         XFixesSetWindowShapeRegion(display, id, ShapeInput, 0, 0, nowhere);
@@ -115,9 +81,7 @@ XWindow::XWindow(Display* display, WindowStates const& states, Reports& reports,
 
 XWindow::~XWindow()
 {
-    XFreeGC(mDisplay, mContext);
     SDL_DestroyWindow(mWindow);
-    XFreeColormap(mDisplay, mColours); // SDL makes one for each window and leaves it to the server
 }
 
 // SDL would wait for ever for a window manager that shows nothing.
@@ -296,32 +260,6 @@ void XWindow::ReportBounds(RECT const& bounds, bool maximised)
     auto& made = mReports.Push(Reports::Event::Type::Moved, mSurface);
     made.bounds = mBounds;
     made.maximised = mMaximised;
-}
-
-void XWindow::Present(Desktop::Pixels const& pixels, RECT const* changed, std::size_t count)
-{
-    if (mDepth == 32 && !HasCompositor(mDisplay))
-        CutOut(mDisplay, mId, pixels);
-    XImage image = {};
-    image.width = pixels.width;
-    image.height = pixels.height;
-    image.format = ZPixmap;
-    image.data = static_cast<char*>(const_cast<void*>(pixels.bytes));
-    image.byte_order = SDL_BYTEORDER == SDL_LIL_ENDIAN ? LSBFirst : MSBFirst;
-    image.bitmap_bit_order = image.byte_order;
-    image.bitmap_unit = image.bitmap_pad = image.bits_per_pixel = 32;
-    image.depth = mDepth;
-    image.bytes_per_line = pixels.stride;
-    XInitImage(&image);
-
-    RECT const whole = {0, 0, pixels.width, pixels.height};
-    for (auto const* rect = changed; rect != changed + count; ++rect) {
-        auto const part = Intersect(*rect, whole);
-        if (!IsEmpty(part))
-            XPutImage(mDisplay, mId, mContext, &image, part.left, part.top, part.left, part.top,
-                static_cast<unsigned>(GetWidth(part)), static_cast<unsigned>(GetHeight(part)));
-    }
-    XFlush(mDisplay);
 }
 
 } // namespace platform

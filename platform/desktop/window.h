@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/desktop/canvas.h"
 #include "platform/desktop/reports.h"
 #include "platform/desktop/window_state.h"
 
@@ -37,7 +38,10 @@ public:
     void Minimise();
     void Restore();
     void Maximise(bool maximise);
-    void Present(Desktop::Pixels const& pixels, RECT const* changed, std::size_t count);
+    void Present(Desktop::Pixels const& pixels, RECT const* changed, std::size_t count)
+    {
+        mCanvas.Present(pixels, changed, count);
+    }
 
     void NoteChange() { mMayDiffer = mIsChanging = true; } // by the desktop
     void Settle() { mMayDiffer |= std::exchange(mIsChanging, false); } // nothing more has come
@@ -45,7 +49,7 @@ public:
 
 private:
     XWindow(Display* display, WindowStates const& states, Reports& reports,
-        Desktop::SurfaceOptions const& options, SDL_Window* window, ::Window id, int depth);
+        Desktop::SurfaceOptions const& options, SDL_Window* window, ::Window id);
 
     Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
     void Wish();
@@ -59,9 +63,7 @@ private:
     SDL_Window* const mWindow;
     Desktop::Surface const mSurface; // SDL's number
     ::Window const mId;
-    GC const mContext;
-    Colormap mColours;
-    int const mDepth;
+    XCanvas mCanvas;
     Desktop::Kind const mKind;
     bool const mActivate;
 

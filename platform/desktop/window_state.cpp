@@ -1,31 +1,15 @@
 #include "platform/desktop/window_state.h"
 
 #include "platform/base/rects.h"
-#include "platform/base/releaser.h"
+#include "platform/desktop/answers.h"
 #include "platform/desktop/x11.h"
 
 #include <X11/Xutil.h>
-#include <xcb/xcb.h>
 
 #include <algorithm>
-#include <cstdlib>
 #include <vector>
 
 namespace platform {
-namespace {
-
-template <class T> using Answer = std::unique_ptr<T, Releaser<std::free>>;
-
-std::vector<std::uint32_t> GetNumbers(Answer<xcb_get_property_reply_t> const& answer)
-{
-    if (!answer || answer->format != 32)
-        return {};
-    auto const* const first =
-        static_cast<std::uint32_t const*>(xcb_get_property_value(answer.get()));
-    return {first, first + answer->value_len};
-}
-
-} // namespace
 
 WindowStates::WindowStates(Display* display)
     : mConnection(xcb_connect(DisplayString(display), nullptr), xcb_disconnect)

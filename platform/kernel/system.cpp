@@ -72,16 +72,6 @@ BOOL VerifyVersionInfoW(OSVERSIONINFOEXW* wanted, DWORD, ULONGLONG)
         >= std::tie(wanted->dwMajorVersion, wanted->dwMinorVersion);
 }
 
-int GetLocaleInfoA(DWORD, DWORD type, LPSTR text, int capacity)
-{
-    constexpr char kWesternEurope[] = "1252";
-    if (type != LOCALE_IDEFAULTANSICODEPAGE || (capacity && capacity < int{sizeof kWesternEurope}))
-        return 0;
-    if (capacity)
-        std::memcpy(text, kWesternEurope, sizeof kWesternEurope);
-    return sizeof kWesternEurope;
-}
-
 DWORD GetFileAttributesW(LPCWSTR path)
 {
     std::error_code error;

@@ -45,15 +45,9 @@ Event MakeKeyEvent(int key, bool down)
         return event;
     }
     event.type = Event::Type::Key;
-    bool const right = key == VK_RMENU;
-    event.virtualKey = UINT(right ? VK_MENU : key);
-    for (auto const& standard : kStandardKeys) {
-        if (standard.virtualKey == event.virtualKey && standard.extended >= right) {
-            event.scanCode = standard.scanCode;
-            event.extended = standard.extended;
-            break;
-        }
-    }
+    event.extended = key == VK_RMENU;
+    event.virtualKey = UINT(event.extended ? VK_MENU : key);
+    Desktop::Get().Describe(event); // its scan code
     return event;
 }
 
@@ -86,7 +80,7 @@ TestDesk::TestDesk()
 TestDesk::~TestDesk()
 {
     while (!mHeldKeys.empty())
-        Release(*mHeldKeys.begin());
+        Release(mHeldKeys.begin()->first);
     settings = {};
     mDesktop.scene.beforeWaiting = nullptr;
 }
@@ -166,6 +160,12 @@ void TestDesk::Perform(std::vector<std::function<void()>> steps)
 
 void TestDesk::Push(Event event)
 {
+    event.modifiers = mDesktop.scene.modifiers;
+    Report(std::move(event));
+}
+
+void TestDesk::Report(Event event)
+{
     event.time = mDesktop.Ticks();
     if (event.type != Event::Type::Touch)
         event.position = mDesktop.scene.pointer;
@@ -230,16 +230,31 @@ void TestDesk::Gesture(HWND window, GESTUREINFO const& gesture)
 
 void TestDesk::Hold(int key)
 {
-    mDesktop.Toggle(UINT(key));
     Event event = MakeKeyEvent(key, true);
-    event.repeat = !mHeldKeys.insert(key).second;
-    Push(event);
+    event.modifiers = mDesktop.scene.modifiers;
+    if (event.type == Event::Type::Key)
+        mDesktop.Describe(event);
+    event.repeat = !mHeldKeys.insert_or_assign(key, event).second;
+    ReportKey(event);
 }
 
 void TestDesk::Release(int key)
 {
+    auto const held = mHeldKeys.find(key);
+    Event event = held == mHeldKeys.end() ? MakeKeyEvent(key, false) : held->second;
+    event.modifiers = mDesktop.scene.modifiers;
+    event.down = false;
     mHeldKeys.erase(key);
-    Push(MakeKeyEvent(key, false));
+    ReportKey(event);
+}
+
+void TestDesk::ReportKey(Event event)
+{
+    auto& modifiers = mDesktop.scene.modifiers;
+    auto const changed = ChangeModifiers(modifiers, event);
+    event.modifiers ^= modifiers ^ changed;
+    modifiers = changed;
+    Report(std::move(event));
 }
 
 void TestDesk::Press(int key, std::initializer_list<int> heldKeys)
@@ -274,6 +289,7 @@ void TestDesk::SwitchAway()
     Event event;
     event.type = Event::Type::FocusLost;
     Push(event);
+    mDesktop.scene.modifiers &= Event::kCapsLock | Event::kNumLock; // the others come up there
 }
 
 void TestDesk::SwitchBack()

@@ -36,6 +36,7 @@ public:
 
     LRESULT Take(UINT message, WPARAM wParam, LPARAM lParam);
     void HideCaret(int times);
+    std::optional<POINT> GetWritingPlace() const;
 
 private:
     bool IsMultiLine() const { return mWindow.Is(ES_MULTILINE); }
@@ -80,7 +81,7 @@ private:
     void OpenMenu(POINT screenPoint, bool byKey);
     LRESULT TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam);
 
-    void Paint() const;
+    void Paint();
     int PaintDraft(cairo_t* cairo, Colour const& ground, Colour const& colour) const;
     void PaintRun(
         cairo_t* cairo, EditLines::Run const& run, POINT origin, Colour const& colour) const;
@@ -96,6 +97,7 @@ private:
     std::optional<int> mColumn; // that the caret keeps to on its way up and down
     bool mIsBlank = false; // the caret, as it blinks
     int mCaretHidden = 0;
+    POINT mCaretPlace = {0, 0}; // as last painted
 
     struct Scrolling {
         ScrollBar bar;
@@ -493,7 +495,7 @@ void Edit::OpenMenu(POINT screenPoint, bool byKey)
         SendMessageW(mWindow.handle, static_cast<UINT>(command), 0, kToEnd);
 }
 
-void Edit::Paint() const
+void Edit::Paint()
 {
     PAINTSTRUCT paint;
     auto* const dc = BeginPaint(mWindow.handle, &paint);
@@ -527,7 +529,8 @@ void Edit::Paint() const
     }
     if (HasFocus()) {
         int const drafted = isStatic ? 0 : PaintDraft(cairo.get(), ground, colour);
-        auto const caret = GetPosition(mText.GetCaret()) + POINT{drafted, 0};
+        mCaretPlace = GetPosition(mText.GetCaret());
+        auto const caret = mCaretPlace + POINT{drafted, 0};
         if (!mIsBlank && !mCaretHidden)
             FillRect(cairo.get(), MakeRect(caret, {1, lineHeight}), colour);
     }
@@ -717,13 +720,9 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_KEYDOWN:
         TakeKey(wParam);
         return 0;
-    case WM_IME_COMPOSITION: {
-        auto const caret = GetPosition(mText.GetCaret());
-        Desktop::Get().PlaceDraft(
-            GetClientOrigin(mWindow) + caret + POINT{0, mLines.GetLineHeight()});
+    case WM_IME_COMPOSITION:
         Redraw();
         return 0;
-    }
     case WM_CHAR:
         TakeCharacter(static_cast<wchar_t>(wParam));
         return 0;
@@ -766,17 +765,38 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
     }
 }
 
+// No other program is to see a password.
+std::optional<POINT> Edit::GetWritingPlace() const
+{
+    if (mWindow.style & ES_READONLY || mIsPassword)
+        return std::nullopt;
+    return GetClientOrigin(mWindow) + mCaretPlace + POINT{0, mLines.GetLineHeight()};
+}
+
+std::shared_ptr<Edit> FindEdit(HWND handle)
+{
+    auto const window = FindWindow(handle);
+    bool const isEdit = window && window->type && window->type->procedure == EditProcedure;
+    return isEdit ? std::static_pointer_cast<Edit>(window->control) : nullptr;
+}
+
 // Counted: it shows again after as many calls as hid it.
 BOOL CountCaret(HWND handle, int hidden)
 {
-    auto const window = FindWindow(handle);
-    if (!window || !window->type || window->type->procedure != EditProcedure)
-        return FALSE;
-    std::static_pointer_cast<Edit>(window->control)->HideCaret(hidden);
-    return TRUE;
+    auto const edit = FindEdit(handle);
+    if (edit)
+        edit->HideCaret(hidden);
+    return edit != nullptr;
 }
 
 } // namespace
+
+std::optional<POINT> FindWritingPlace()
+{
+    auto* const holder = GetCapture(); // such as a menu, which takes the keys
+    auto const edit = holder && holder != GetFocus() ? nullptr : FindEdit(GetFocus());
+    return edit ? edit->GetWritingPlace() : std::nullopt;
+}
 
 LRESULT EditProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
 {

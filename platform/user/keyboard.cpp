@@ -7,149 +7,149 @@
 
 #include <array>
 #include <cwctype>
-#include <iterator>
 #include <locale.h>
+#include <map>
+#include <utility>
 
 namespace platform {
 namespace {
 
 using Event = Desktop::Event;
 
-// The US English layout, by the number that callers know. Any other layout is the desktop's own.
-constexpr UINT_PTR kStandardLayout = 0x409;
-constexpr UINT_PTR kDesktopLayout = 0x400;
-
-constexpr UINT kDeadKey = 0x80000000;
 constexpr UINT kExtendedScanCode = 0xE0; // comes before those of extended keys
-
-// Shift, Ctrl and Alt exist on both sides: VK_SHIFT stands for the keys 0xA0 and 0xA1, and so on.
-constexpr int GetLeftSide(int key)
-{
-    return key >= VK_SHIFT && key <= VK_MENU ? 0xA0 + 2 * (key - VK_SHIFT) : 0;
-}
-
-StandardKey const* FindKey(UINT scanCode, bool extended)
-{
-    for (auto const& key : kStandardKeys) {
-        if (key.scanCode == scanCode && key.extended == extended)
-            return &key;
-    }
-    return nullptr;
-}
-
-UINT GetNavigationKey(UINT scanCode)
-{
-    auto const* const key = FindKey(scanCode, true);
-    return key ? key->virtualKey : VK_CLEAR;
-}
+constexpr unsigned kLocks = Event::kCapsLock | Event::kNumLock;
 
 class KeyStates {
 public:
-    // Without Num Lock, and with Shift, a digit of the keypad is the navigation key printed below
-    // it. It comes up as the key that went down.
-    bool IsNavigation(Event const& event) const
-    {
-        auto const digit = event.virtualKey;
-        if (digit != VK_DECIMAL && (digit < VK_NUMPAD0 || digit > VK_NUMPAD9))
-            return false;
-        bool const isBelowDown = mDown[GetNavigationKey(event.scanCode)];
-        if (!event.down && mDown[digit] != isBelowDown)
-            return isBelowDown;
-        return !Desktop::Get().IsToggled(VK_NUMLOCK) || IsDown(VK_SHIFT);
-    }
-
     void Note(Event const& event)
     {
-        if (event.type == Event::Type::FocusLost)
-            mDown.fill(false); // the releases go to another program
-        else if (event.type == Event::Type::Button)
+        switch (event.type) {
+        case Event::Type::FocusLost: // the releases go to another program
+            mDown.fill(false);
+            mModifiers &= kLocks;
+            return;
+        case Event::Type::Button:
             mDown[kButtons.at(static_cast<std::size_t>(event.button))] = event.down;
-        else if (event.type == Event::Type::Key)
-            mDown[IsNavigation(event) ? GetNavigationKey(event.scanCode) : GetPlace(event)] =
-                event.down;
+            break;
+        case Event::Type::Key:
+            mDown[GetPlace(event)] = event.down;
+            break;
+        case Event::Type::PointerMove:
+        case Event::Type::Wheel:
+        case Event::Type::Touch:
+            break;
+        default:
+            return;
+        }
+        mModifiers = event.modifiers;
     }
 
     bool IsDown(int key) const
     {
-        if (auto const left = static_cast<std::size_t>(GetLeftSide(key)))
-            return mDown[left] || mDown[left + 1];
-        return mDown[static_cast<BYTE>(key)];
+        auto const modifier = ChangeModifiers(0, MakePress(key));
+        return key == VK_RMENU || !(modifier & ~kLocks) ? mDown[static_cast<BYTE>(key)]
+                                                        : mModifiers & modifier;
     }
+
+    bool IsToggled(int key) const
+    {
+        return ChangeModifiers(0, MakePress(key)) & kLocks & mModifiers;
+    }
+
+    unsigned GetModifiers() const { return mModifiers; }
 
 private:
     static constexpr std::array<std::size_t, 3> kButtons = {VK_LBUTTON, VK_RBUTTON, VK_MBUTTON};
-    static constexpr UINT kRightShift = 0x36; // by scan code, the others by being extended keys
+
+    static Event MakePress(int key)
+    {
+        Event press;
+        press.virtualKey = static_cast<UINT>(key);
+        press.down = true;
+        return press;
+    }
 
     static std::size_t GetPlace(Event const& event)
     {
-        auto const left = GetLeftSide(static_cast<int>(event.virtualKey));
-        if (!left)
-            return static_cast<BYTE>(event.virtualKey);
-        bool const isRight = event.extended || event.scanCode == kRightShift;
-        return static_cast<std::size_t>(left) + isRight;
+        bool const isRightAlt = event.virtualKey == VK_MENU && event.extended;
+        return isRightAlt ? VK_RMENU : static_cast<BYTE>(event.virtualKey);
     }
 
     std::array<bool, 256> mDown = {};
+    unsigned mModifiers = 0;
 };
 
 KeyStates keysNow;
 KeyStates keysTaken; // as of the last event taken from the queue
-bool shiftIsHidden = false;
+Event keyTaken; // the last one
 bool altStandsAlone = false;
 std::wstring draft;
+
+// What programs press counts with what people hold.
+std::map<std::pair<UINT, bool>, Event> heldByProgram; // by scan code, extended or not
+unsigned toggledByProgram = 0;
+
+unsigned AddModifiersOfProgram(unsigned modifiers)
+{
+    for (auto const& [place, key] : heldByProgram)
+        modifiers |= ChangeModifiers(0, key) & ~kLocks;
+    return modifiers ^ toggledByProgram;
+}
 
 constexpr LPARAM kExtended = 1 << 24;
 constexpr LPARAM kAltHeld = 1 << 29;
 constexpr LPARAM kWasDown = 1 << 30;
 constexpr LPARAM kReleased = LPARAM{1} << 31;
 
-UINT GetVirtualKey(UINT scanCode, bool extended, UINT_PTR layout)
+// As it was pressed, if it is that of the message taken last
+Event DescribeKey(UINT virtualKey)
 {
-    auto const* const standard = FindKey(scanCode, extended);
-    bool const isMovable = !extended && layout != kStandardLayout;
-    auto const key = isMovable ? Desktop::Get().GetVirtualKey(scanCode) : 0;
-    return key || !standard ? key : standard->virtualKey;
+    if (virtualKey == keyTaken.virtualKey)
+        return keyTaken;
+    Event key;
+    key.virtualKey = virtualKey;
+    key.modifiers = keysTaken.GetModifiers();
+    Desktop::Get().Describe(key);
+    return key;
 }
 
-UINT GetCharacter(UINT key, bool shift, bool altGr, UINT_PTR layout)
+// What a key makes as a message, rather than on a sheet of paper
+UINT GetCharacter(Event const& key)
 {
-    if (layout != kStandardLayout)
-        return Desktop::Get().GetCharacter(key, shift, altGr);
-    for (auto const& standard : kStandardKeys) {
-        if (standard.virtualKey == key && !altGr)
-            return static_cast<UINT>(shift ? standard.shifted : standard.plain);
-    }
-    return 0;
+    if (!(key.modifiers & Event::kControl))
+        return key.text.empty() ? 0 : static_cast<UINT>(key.text.front());
+    if (key.modifiers & Event::kAlt)
+        return 0;
+    if (key.letter >= 'A' && key.letter <= 'Z')
+        return key.letter - 'A' + 1;
+    return key.virtualKey == VK_RETURN ? '\n' : key.virtualKey == VK_BACK ? 0x7F : 0;
 }
 
-// What a key types with the modifiers of the message taken last.
-UINT GetTyped(UINT key)
-{
-    bool const ctrl = GetKeyState(VK_CONTROL) < 0;
-    bool const altGr = ctrl && GetKeyState(VK_RMENU) < 0;
-    if (ctrl && !altGr) {
-        if (key >= 'A' && key <= 'Z')
-            return key - 'A' + 1;
-        return key == VK_RETURN ? '\n' : key == VK_BACK ? 0x7F : 0;
-    }
-    bool const shift = GetKeyState(VK_SHIFT) < 0;
-    auto const plain = GetCharacter(key, false, altGr, kDesktopLayout);
-    auto const shifted = GetCharacter(key, true, altGr, kDesktopLayout);
-    bool const isLetter = plain != shifted && ToUpper(plain) == shifted;
-    bool const capsLock = isLetter && Desktop::Get().IsToggled(VK_CAPITAL);
-    return shift != capsLock ? shifted : plain;
-}
-
+// It comes up as what it went down as.
 Event MakeEvent(KEYBDINPUT const& input)
 {
     Event event;
     event.type = Event::Type::Key;
     event.down = !(input.dwFlags & KEYEVENTF_KEYUP);
     event.extended = input.dwFlags & KEYEVENTF_EXTENDEDKEY;
-    event.scanCode = input.wScan;
-    event.virtualKey = input.dwFlags & KEYEVENTF_SCANCODE
-        ? GetVirtualKey(input.wScan, event.extended, kDesktopLayout)
-        : input.wVk;
+    event.scanCode = input.dwFlags & KEYEVENTF_SCANCODE ? input.wScan : 0;
+    event.virtualKey = input.wVk;
+    event.modifiers = keysNow.GetModifiers();
+    if (input.dwFlags & KEYEVENTF_UNICODE)
+        return event;
+    Desktop::Get().Describe(event);
+    auto const place = std::pair(event.scanCode, event.extended);
+    auto const held = heldByProgram.find(place);
+    event.repeat = event.down && held != heldByProgram.end();
+    if (!event.down && held != heldByProgram.end()) {
+        event.virtualKey = held->second.virtualKey;
+        heldByProgram.erase(held);
+    }
+    auto const changed = ChangeModifiers(event.modifiers, event);
+    toggledByProgram ^= (changed ^ event.modifiers) & kLocks;
+    event.modifiers = changed;
+    if (event.down)
+        heldByProgram[place] = event;
     event.extraInfo = input.dwExtraInfo;
     return event;
 }
@@ -170,6 +170,7 @@ Event MakeEvent(MOUSEINPUT const& input)
         (input.dwFlags & MOUSEEVENTF_WHEEL ? event.wheelY : event.wheelX) =
             static_cast<int>(input.mouseData);
     }
+    event.modifiers = keysNow.GetModifiers();
     event.extraInfo = input.dwExtraInfo;
     return event;
 }
@@ -184,13 +185,23 @@ UINT ToUpper(UINT character)
 
 void NoteInput(Event const& event)
 {
+    if (event.type == Event::Type::FocusLost || event.type == Event::Type::FocusGained) {
+        heldByProgram.clear();
+        toggledByProgram = 0;
+    }
     keysNow.Note(event);
+}
+
+void AddInputOfProgram(Event& event)
+{
+    event.modifiers = AddModifiersOfProgram(event.modifiers);
 }
 
 void NoteTakenInput(Event const& event)
 {
-    shiftIsHidden = keysTaken.IsNavigation(event) && Desktop::Get().IsToggled(VK_NUMLOCK);
     keysTaken.Note(event);
+    if (event.type == Event::Type::Key)
+        keyTaken = event;
     if (event.type == Event::Type::Draft)
         draft = event.text;
     else if (event.type == Event::Type::DraftEnd
@@ -235,15 +246,14 @@ MSG AddressKey(Event const& event)
         return message;
     }
 
-    bool const alt = event.virtualKey == VK_MENU || keysTaken.IsDown(VK_MENU);
+    bool const alt = event.virtualKey == VK_MENU || (event.modifiers & Event::kAlt);
     bool const isSystem =
-        !GetFocus() || event.virtualKey == VK_F10 || (alt && !keysTaken.IsDown(VK_CONTROL));
+        !GetFocus() || event.virtualKey == VK_F10 || (alt && !(event.modifiers & Event::kControl));
     message.message = (isSystem ? WM_SYSKEYDOWN : WM_KEYDOWN) + !event.down;
-    message.wParam =
-        keysTaken.IsNavigation(event) ? GetNavigationKey(event.scanCode) : event.virtualKey;
+    message.wParam = event.virtualKey == VK_RMENU ? VK_MENU : event.virtualKey;
     message.lParam = 1 | static_cast<LPARAM>(event.scanCode) << 16;
     message.lParam |= event.extended ? kExtended : 0;
-    message.lParam |= alt ? kAltHeld : 0;
+    message.lParam |= alt || (event.modifiers & Event::kAltGr) ? kAltHeld : 0;
     message.lParam |= event.repeat || !event.down ? kWasDown : 0;
     message.lParam |= event.down ? 0 : kReleased;
     return message;
@@ -258,19 +268,22 @@ BOOL TranslateMessage(MSG const* message)
     if (message->message != WM_KEYDOWN && message->message != WM_SYSKEYDOWN)
         return FALSE;
 
-    auto const typed = GetTyped(static_cast<UINT>(message->wParam));
-    if (!typed)
-        return TRUE;
-    auto const offset = (typed & kDeadKey ? WM_DEADCHAR : WM_CHAR) - WM_KEYDOWN;
-    PostMessageW(message->hwnd, message->message + offset, typed & ~kDeadKey, message->lParam);
+    if (auto const character = GetCharacter(DescribeKey(static_cast<UINT>(message->wParam))))
+        PostMessageW(
+            message->hwnd, message->message + (WM_CHAR - WM_KEYDOWN), character, message->lParam);
     return TRUE;
+}
+
+int ToUnicode(UINT key, UINT, BYTE const*, LPWSTR text, int capacity, UINT)
+{
+    auto const typed = DescribeKey(key).text;
+    return static_cast<int>(typed.copy(text, static_cast<std::size_t>(capacity)));
 }
 
 SHORT GetKeyState(int key)
 {
-    bool const isDown = keysTaken.IsDown(key) && !(key == VK_SHIFT && shiftIsHidden);
     return static_cast<SHORT>(
-        (isDown ? 0x8000 : 0) | Desktop::Get().IsToggled(static_cast<UINT>(key)));
+        (keysTaken.IsDown(key) ? 0x8000 : 0) | (keysTaken.IsToggled(key) ? 1 : 0));
 }
 
 SHORT GetAsyncKeyState(int key)
@@ -279,43 +292,33 @@ SHORT GetAsyncKeyState(int key)
     return static_cast<SHORT>(keysNow.IsDown(key) ? 0x8000 : 0);
 }
 
-HKL GetKeyboardLayout(DWORD)
-{
-    return reinterpret_cast<HKL>(kDesktopLayout);
-}
-
 UINT MapVirtualKeyW(UINT code, UINT mapping)
 {
-    return MapVirtualKeyExW(code, mapping, GetKeyboardLayout(0));
+    if (mapping != MAPVK_VSC_TO_VK) {
+        auto const key = DescribeKey(code);
+        return mapping == MAPVK_VK_TO_VSC ? key.scanCode : key.letter;
+    }
+    Event key;
+    key.scanCode = LOBYTE(code);
+    key.extended = HIBYTE(code) == kExtendedScanCode;
+    key.modifiers = Event::kNumLock;
+    Desktop::Get().Describe(key);
+    return key.virtualKey;
 }
 
-UINT MapVirtualKeyExW(UINT code, UINT mapping, HKL layoutHandle)
-{
-    auto const layout = reinterpret_cast<UINT_PTR>(layoutHandle);
-    if (mapping == MAPVK_VK_TO_CHAR) {
-        auto const character = GetCharacter(code, false, false, layout);
-        return ToUpper(character & ~kDeadKey) | (character & kDeadKey);
-    }
-    if (mapping == MAPVK_VSC_TO_VK)
-        return GetVirtualKey(LOBYTE(code), HIBYTE(code) == kExtendedScanCode, layout);
-    for (auto const& key : kStandardKeys) {
-        if (mapping == MAPVK_VK_TO_VSC && GetVirtualKey(key.scanCode, key.extended, layout) == code)
-            return key.scanCode;
-    }
-    return 0;
-}
-
-SHORT VkKeyScanExW(WCHAR character, HKL layout)
+SHORT VkKeyScanW(WCHAR character)
 {
     struct {
-        bool shift, altGr;
+        unsigned modifiers;
         int result;
-    } const kModifiers[] = {{false, false, 0}, {true, false, 0x100}, {false, true, 0x600}};
-    for (auto const& key : kStandardKeys) {
+    } const kModifiers[] = {{0, 0}, {Event::kShift, 0x100}, {Event::kAltGr, 0x600}};
+    for (auto const& standard : kStandardKeys) {
         for (auto const& held : kModifiers) {
-            auto const typed = GetCharacter(
-                key.virtualKey, held.shift, held.altGr, reinterpret_cast<UINT_PTR>(layout));
-            if (typed == static_cast<UINT>(character))
+            Event key;
+            key.virtualKey = standard.virtualKey;
+            key.modifiers = held.modifiers;
+            Desktop::Get().Describe(key);
+            if (key.text == std::wstring_view(&character, 1))
                 return static_cast<SHORT>(held.result | static_cast<int>(key.virtualKey));
         }
     }
@@ -352,8 +355,6 @@ UINT SendInput(UINT count, INPUT* inputs, int size)
             event.type = Event::Type::Text;
             event.text = FromUtf16(std::exchange(character, {}));
         }
-        if (event.type == Event::Type::Key && event.down)
-            Desktop::Get().Toggle(event.virtualKey);
         event.time = Desktop::Get().Ticks();
         event.position = Desktop::Get().GetPointer();
         PushInput(event);

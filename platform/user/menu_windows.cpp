@@ -281,6 +281,8 @@ private:
     {
         bool const isBar = mOpen.back()->isBar;
         bool const isInSubMenu = mOpen.size() > (mOpen[0]->isBar ? 2 : 1);
+        if (message.wParam == VK_MENU && message.message == WM_KEYDOWN)
+            return; // AltGr, for the next letter
         switch (message.wParam) {
         case VK_DOWN:
             return isBar ? Choose() : Step(1);

@@ -1,7 +1,9 @@
 // The way of pointer input to its window.
 
+#include "platform/gdi/drawing.h"
 #include "platform/user/window_internal.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdlib>
 #include <optional>
@@ -74,17 +76,19 @@ HWND FindTopLevel(HWND handle)
     return window ? GetTopLevel(*window).handle : nullptr;
 }
 
-bool IsAtLastPress(POINT position)
+bool IsAtLastPress(Event const& event)
 {
-    auto const distance = position - lastPress.position;
-    return std::abs(distance.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
-        && std::abs(distance.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
+    constexpr int kMissOfFinger = 5; // which is never quite still
+    int const miss = event.extraInfo == kFromTouch ? ToPixels(kMissOfFinger)
+                                                   : GetSystemMetrics(SM_CXDOUBLECLK) / 2;
+    auto const distance = event.position - lastPress.position;
+    return std::max(std::abs(distance.x), std::abs(distance.y)) <= miss;
 }
 
 bool FollowsLastPress(Event const& press)
 {
     return lastPress.window && press.button == lastPress.button
-        && press.time - lastPress.time <= GetDoubleClickTime() && IsAtLastPress(press.position);
+        && press.time - lastPress.time <= GetDoubleClickTime() && IsAtLastPress(press);
 }
 
 // The second press of a double click belongs to the window that got the first, not to the one that
@@ -188,7 +192,7 @@ bool TakePointer(Event const& event, MSG& message)
 
     bool const isPress = event.type == Event::Type::Button && event.down;
     bool const isFree = !GetCapture();
-    if (!isPress && !IsAtLastPress(event.position))
+    if (!isPress && !IsAtLastPress(event))
         ForgetPress(); // that was a drag, or people went away and came back
     bool const isOverFrame = IsOverFrame(message);
     if (tracked && isFree && (message.hwnd != tracked || isOverFrame))
@@ -306,7 +310,7 @@ BOOL TrackMouseEvent(TRACKMOUSEEVENT* request)
 
 UINT GetDoubleClickTime()
 {
-    return 500;
+    return Desktop::Get().GetDoubleClickTime();
 }
 
 BOOL GetCursorPos(POINT* position)

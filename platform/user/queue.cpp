@@ -86,6 +86,7 @@ MSG FindReceiver(Desktop::Event const& event)
 // With all that an event entails. False when nothing is left for a window procedure to read.
 bool Deliver(Desktop::Event const& event, MSG& message)
 {
+    lastTime = event.time; // also for what windows hear before the message itself
     NoteTakenInput(event);
     if (IsOfPointer(event))
         return TakePointer(event, message);
@@ -223,9 +224,12 @@ void ForgetMessages(HWND window)
 
 void FetchInput()
 {
+    Desktop::Get().SetWritingPlace(FindWritingPlace());
     Desktop::Event event;
-    while (Desktop::Get().Poll(event))
+    while (Desktop::Get().Poll(event)) {
+        AddInputOfProgram(event);
         PushInput(event);
+    }
 }
 
 void PushInput(Desktop::Event const& event)

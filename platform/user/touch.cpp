@@ -10,9 +10,6 @@ namespace {
 
 using Event = Desktop::Event;
 
-// Callers recognise a finger's mouse messages by it (GetMessageExtraInfo).
-constexpr ULONG_PTR kFromTouch = 0xFF515780;
-
 constexpr auto kRegistered = L"zylui.touch";
 
 struct TouchInput : HandleObject {

@@ -186,6 +186,8 @@ bool WasAltPressedAlone(); // with nothing else since
 UINT ToUpper(UINT character);
 std::wstring const& GetDraft(); // that an input method has under construction for the focus
 void KeepDraft(); // as it stands, before the caret or the focus moves
+std::optional<POINT> FindWritingPlace(); // as Desktop::SetWritingPlace
+void AddInputOfProgram(Desktop::Event& event); // that SendInput holds beside it
 void NoteInput(Desktop::Event const& event); // as of now
 void NoteTakenInput(Desktop::Event const& event); // as of the message taken last
 
@@ -236,6 +238,8 @@ void TakeForeignDrag(Desktop::Event const& event); // files or text from another
 
 // touch.cpp
 
+// Callers recognise a finger's mouse messages by it (GetMessageExtraInfo).
+constexpr ULONG_PTR kFromTouch = 0xFF515780;
 void TakeTouch(Desktop::Event const& event);
 void PostGesture(HWND window, GESTUREINFO info);
 

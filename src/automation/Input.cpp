@@ -41,8 +41,7 @@ bool SendKey(short code, bool isDown)
     INPUT input = {};
     input.type = INPUT_KEYBOARD;
     input.ki.wVk = key;
-    input.ki.wScan =
-        static_cast<WORD>(MapVirtualKeyExW(key, MAPVK_VK_TO_VSC, GetKeyboardLayout(0)));
+    input.ki.wScan = static_cast<WORD>(MapVirtualKeyW(key, MAPVK_VK_TO_VSC));
     input.ki.dwFlags = (isDown ? 0 : KEYEVENTF_KEYUP) | (code < 0 ? KEYEVENTF_EXTENDEDKEY : 0)
         | (input.ki.wScan ? KEYEVENTF_SCANCODE : 0);
     if (!Send(input))
@@ -126,7 +125,7 @@ bool KeyboardAction::TypeChar(wchar_t const& character)
     constexpr wchar_t kDelete = 0x7F; // a key, but no character
     if (character < L' ' || character == kDelete)
         return false;
-    SHORT const keys = VkKeyScanExW(character, GetKeyboardLayout(0));
+    SHORT const keys = VkKeyScanW(character);
     if (keys == -1)
         return SendCharacter(character);
     bool const isCapsLock = (GetKeyState(VK_CAPITAL) & 1) != 0 && IsLetter(character);

@@ -98,6 +98,12 @@ template <class Kind> intrusive_ptr<Kind> Recording::GetLast(std::size_t fromEnd
         : nullptr;
 }
 
+double Recording::GetElapsedTime() const
+{
+    auto const late = GetTickCount() - static_cast<DWORD>(GetMessageTime()); // in a busy program
+    return std::max(utility::CurrentTime() - mStartTime - late * 0.001, 0.0);
+}
+
 void Recording::Append(Action* action)
 {
     action->SetTimestamp(GetElapsedTime());
@@ -106,7 +112,7 @@ void Recording::Append(Action* action)
 
 void Recording::NoteInput(ui::UI_Node* node)
 {
-    mLastInputTime = GetTickCount();
+    mLastInputTime = static_cast<ULong32>(GetMessageTime());
     if (node) // else it is a popup menu's, for the window where people opened that
         mLastInputWindow = node->UI_GetRootNode();
 }

@@ -30,7 +30,7 @@ private:
     using KeyP = boost::intrusive_ptr<KeyboardAction>;
     using ClickP = boost::intrusive_ptr<MouseAction>;
 
-    double GetElapsedTime() const { return utility::CurrentTime() - mStartTime; }
+    double GetElapsedTime() const; // when people did what is being handled
     template <class Kind> boost::intrusive_ptr<Kind> GetLast(std::size_t fromEnd = 0) const;
 
     void NoteInput(ui::UI_Node* node);

@@ -185,7 +185,7 @@ void UI_ScrollView::SetAnimationVelocity(PointT<float> velocity)
 // What moves the content otherwise stops it, apart from the steps of the animation.
 void UI_ScrollView::SetVelocityFromScrollChange(bool trackVelocity)
 {
-    utility::OS_Time const now = utility::CurrentTime();
+    auto const now = utility::OS_Time::GetLastMessageTime();
     PointT<float> position;
     UI_GetSelfToSpecificParentMatrix(*GetContentView(), this).Transform(position);
     if (!trackVelocity) {
@@ -194,7 +194,9 @@ void UI_ScrollView::SetVelocityFromScrollChange(bool trackVelocity)
     } else if (mAnimationEnabled && mLastScrollChangeTime.IsValid()) {
         PointT<float> const moved = position - mLastContentPosition;
         auto const seconds = static_cast<float>(now - mLastScrollChangeTime);
-        if (seconds > 0 && moved != PointT<float>())
+        if (!(seconds > 0))
+            return; // two within a millisecond count as one
+        if (moved != PointT<float>())
             SetAnimationVelocity({moved.x / seconds, moved.y / seconds});
     }
     mLastContentPosition = position;

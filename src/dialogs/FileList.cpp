@@ -1,5 +1,6 @@
 #include "dialogs/FileList.h"
 
+#include "ui/TypedCharacter.h"
 #include "zylcore/text/Text.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -105,9 +106,7 @@ void FileList::NotifyOfRowDoubleClicked(
 
 bool FileList::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
 {
-    bool const isTyped = event.IsActionKeyChar()
-        && event.GetModKey().Clear(ui::kModKeyCapsLock | ui::kModKeyShift).IsEmpty();
-    if (isTyped && GoOnTyping(event.GetCharacter(0)))
+    if (GoOnTyping(ui::GetTypedCharacter(event)))
         return true;
     if (event.IsActionKeyDown() && event.CompareShortcut(ui::kKeyCodeBackspace, {}) && goBack) {
         goBack();
@@ -187,7 +186,7 @@ bool FileList::GoOnTyping(wchar_t character)
     constexpr DWORD kPause = 1000;
     if (character <= L' ' && (character < L' ' || mTyped.empty()))
         return false;
-    DWORD const now = GetTickCount();
+    auto const now = static_cast<DWORD>(GetMessageTime());
     if (now - std::exchange(mLastTyped, now) > kPause)
         mTyped.clear();
     mTyped += zylcore::utility::FoldCase({character});

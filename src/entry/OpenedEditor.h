@@ -12,11 +12,12 @@ inline void OpenEditor(UI_TextEdit& editor, ui::FocusChangeReason reason)
 {
     using Function = ui::UI_Node::EventFunction<ui::MouseEvent>::element_type;
     if (reason == ui::kFocusMouse)
-        editor.UI_AddCustomMouseEventFunction(
-            boost::make_shared<Function>([&editor, opened = utility::CurrentTime()](ui::UI_Node*,
-                                             ui::MouseEvent const& event, bool& stop) {
+        editor.UI_AddCustomMouseEventFunction(boost::make_shared<Function>(
+            [&editor, opened = utility::OS_Time::GetLastMessageTime()](
+                ui::UI_Node*, ui::MouseEvent const& event, bool& stop) {
                 stop = event.IsAction(ui::PointerEvent::kActionDown)
-                    && utility::CurrentTime() - opened < GetDoubleClickTime() * 0.001;
+                    && utility::OS_Time::GetLastMessageTime() - opened
+                        < GetDoubleClickTime() * 0.001;
                 if (stop)
                     editor.SelectAll();
                 return stop;

@@ -1,6 +1,7 @@
 #include "CallHook.h"
 #include "FoldFirst.h"
 #include "IsInTextEdit.h"
+#include "ui/TypedCharacter.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/ui/MouseEvent.h"
@@ -224,8 +225,10 @@ bool UI_ListBox::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 
 bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    if (IsDisabled() || !event.IsActionKeyDown() || mItems.empty() || IsInTextEdit(target))
+    if (IsDisabled() || mItems.empty() || IsInTextEdit(target))
         return false;
+    if (!event.IsActionKeyDown())
+        return SelectByLetter(event);
 
     auto const isKey = [&event](ui::KeyboardCodeValue key) {
         return event.CompareShortcut(ui::KeyboardCode(key), Flags<unsigned char>());
@@ -250,7 +253,7 @@ bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
 
     bool const back = isKey(ui::kKeyCodeUpArrow) || isKey(ui::kKeyCodeLeftArrow);
     if (!back && !isKey(ui::kKeyCodeDownArrow) && !isKey(ui::kKeyCodeRightArrow))
-        return mSelectWithKeyboard && SelectByLetter(event);
+        return SelectByLetter(event);
     int const step = back ? -1 : 1;
     Place const end = back ? 0 : last;
     Place next = mAnchor <= last ? mAnchor : last - end;
@@ -286,11 +289,8 @@ bool UI_ListBox::SelectByKey(Place place)
 // Each press goes on to the next item that begins with the letter.
 bool UI_ListBox::SelectByLetter(ui::KeyboardEvent const& event)
 {
-    constexpr unsigned char kShortcutKeys =
-        ui::kModKeyCommand | ui::kModKeyControl | ui::kModKeyAlt;
-
-    wchar_t const letter = GetTypedLetter(event);
-    if (!letter || event.GetModKey().IsSet(kShortcutKeys))
+    wchar_t const letter = FoldFirst({ui::GetCharacterOfPress(event)});
+    if (!letter || !mSelectWithKeyboard)
         return false;
     Place const count = mItems.size();
     Place const start = HasAnchor() ? mAnchor + 1 : 0;

@@ -1,6 +1,7 @@
 #include "FoldFirst.h"
 #include "IsInTextEdit.h"
 #include "ui/MenuKey.h"
+#include "ui/TypedCharacter.h"
 #include "zylui/lists/CellView.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -113,10 +114,8 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
         return true;
     if (!mSupportUserSelectableRows)
         return false;
-    if (event.IsActionKeyChar()) {
-        bool const isPlain = event.GetModKey().Clear(ui::kModKeyCapsLock).IsEmpty();
-        return mSupportNonArrowKeysToSelectRow && isPlain && HandleNonArrowKeysToSelectRow(event);
-    }
+    if (event.IsActionKeyChar())
+        return mSupportNonArrowKeysToSelectRow && HandleNonArrowKeysToSelectRow(event);
     return event.IsActionKeyDown()
         && (HandleArrowKeysToSelectRow(event) || HandleKeysToSelectCell(event)
             || HandleKeysToSelectAllRows(event) || HandleKeysToClearSelection(event));
@@ -311,7 +310,7 @@ bool UI_MultiColumnTree::HandleKeysToClearSelection(ui::KeyboardEvent const& eve
 // Each press goes on to the next row that begins with the letter.
 bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& event)
 {
-    wchar_t const letter = GetTypedLetter(event);
+    wchar_t const letter = FoldFirst({ui::GetTypedCharacter(event)});
     if (!letter)
         return false;
     TreeRowP const selected = IsAnyRowSelected() ? mSelection.GetRows().front() : nullptr;

@@ -1,19 +1,11 @@
 #pragma once
 
+#include "ui/TypedCharacter.h"
 #include "zylcore/numbers/Numbers.h"
-#include "zylui/ui/KeyboardEvent.h"
 
 namespace zylui::controls {
 
-// The character that an event types into a text, 0 for keys and shortcuts. A key names no
-// character: on some keyboards digits need Shift.
-inline wchar_t GetTypedCharacter(ui::KeyboardEvent const& event)
-{
-    bool const types = event.IsActionKeyChar() && event.GetOSEvent().GetMsg() == WM_CHAR
-        && event.GetModKey().IsClear(ui::kModKeyControl);
-    wchar_t const character = types ? event.GetCharacter(0) : L'\0';
-    return character < L' ' ? L'\0' : character;
-}
+using ui::GetTypedCharacter;
 
 inline bool IsPunctuationOfNumbers(wchar_t character)
 {

@@ -1,5 +1,6 @@
 #include "DropDownWindow.h"
 #include "ui/Cursor.h"
+#include "ui/TypedCharacter.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
@@ -88,8 +89,10 @@ void UI_Popup::UI_NodeChanged(NodeChange change)
 
 bool UI_Popup::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
 {
-    if (IsDisabled() || !event.IsActionKeyDown())
+    if (IsDisabled())
         return false;
+    if (!event.IsActionKeyDown())
+        return SearchByKey(event);
 
     // In a field these keys move the caret and type.
     bool const isForText = event.CompareCode(ui::kKeyCodeHome) || event.CompareCode(ui::kKeyCodeEnd)
@@ -109,18 +112,16 @@ bool UI_Popup::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
             DoPopupMenu(event.GetModKey());
         return true;
     }
-    return mType == kPopupType_Default && mKeyboardSearchable && SearchByKey(event);
+    return SearchByKey(event);
 }
 
 bool UI_Popup::SearchByKey(ui::KeyboardEvent const& event)
 {
-    bool const isCommand =
-        event.GetModKey().IsSet(ui::kModKeyControl) || event.GetModKey().IsSet(ui::kModKeyAlt);
-    if (isCommand || event.GetNumCharacters() == 0 || event.GetCharacter(0) == 0)
+    wchar_t const letter = ui::GetCharacterOfPress(event);
+    if (!letter || mType != kPopupType_Default || !mKeyboardSearchable)
         return false;
     std::size_t length = 0;
-    long long const found =
-        FindNextStringCaseInsensitive(UTF16String(1, event.GetCharacter(0)), length);
+    long long const found = FindNextStringCaseInsensitive(UTF16String(1, letter), length);
     if (length == 0)
         return false;
     ChooseItem(found);

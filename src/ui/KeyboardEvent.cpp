@@ -7,7 +7,6 @@
 #include <algorithm>
 #include <cstdlib>
 #include <map>
-#include <string_view>
 
 namespace zylui::ui {
 
@@ -84,21 +83,6 @@ std::vector<wchar_t> WithoutControlCharacters(std::vector<wchar_t> characters)
     return characters;
 }
 
-// The layout whose letters shortcuts are told by: the user's, if it types Latin letters or has an
-// input method that does, else US English.
-HKL GetShortcutLayout()
-{
-    HKL const current = GetKeyboardLayout(0);
-    char codePage[8] = {};
-    GetLocaleInfoA(LOWORD(reinterpret_cast<ULONG_PTR>(current)), LOCALE_IDEFAULTANSICODEPAGE,
-        codePage, sizeof codePage);
-
-    constexpr int kSuitable[] = {932, 936, 950, 949, 1254, 1252, 1257, 1250, 1200};
-    bool const suits =
-        std::count(std::begin(kSuitable), std::end(kSuitable), std::atoi(codePage)) > 0;
-    return suits ? current : reinterpret_cast<HKL>(ULONG_PTR{0x409});
-}
-
 wchar_t ToUpper(UINT character)
 {
     // The pointer stands for the character itself.
@@ -117,6 +101,14 @@ KeyboardEvent::KeyboardEvent(Action action, wchar_t character, short osCode,
     , mRepeat(repeat)
     , mOSEvent(osEvent)
 {
+}
+
+KeyboardEvent::KeyboardEvent(Action action, wchar_t letter, wchar_t typed, short osCode,
+    Flags<unsigned char> modifiers, bool repeat, OS_Event const& osEvent)
+    : KeyboardEvent(action, letter, osCode, modifiers, repeat, osEvent)
+{
+    if (typed >= L' ')
+        mCharacters.push_back(typed);
 }
 
 KeyboardEvent::KeyboardEvent(std::vector<wchar_t> const& characters, Flags<unsigned char> modifiers,
@@ -192,21 +184,12 @@ wchar_t KeyboardEvent::GetShortcutCharacter() const
     if (mShortcutCharacter != 0)
         return mShortcutCharacter;
 
-    // These keys count as what they type, the others as what they type in the shortcut layout.
-    constexpr std::wstring_view kKeysAsTyped = L"ACEKNRSTUVWXY[\\";
-    constexpr wchar_t kDelete = 127;
+    // Events that are built from characters alone have no key.
+    bool const hasKey = mOSCode != 0 && mOSCode != -1;
     wchar_t const character = mCharacters.empty() ? L'\0' : mCharacters.front();
-    if (character == 0 || character == kDelete
-        || kKeysAsTyped.find(static_cast<wchar_t>(mOSCode)) != std::wstring_view::npos)
-        return mShortcutCharacter = character;
-
-    HKL const layout = GetShortcutLayout();
-    UINT key = static_cast<UINT>(mOSCode);
-    if (mOSCode == 0 || mOSCode == -1) // built from characters alone
-        key = LOBYTE(static_cast<WORD>(VkKeyScanExW(character, layout)));
-    // The top bit tells of a dead key.
-    UINT const typed = LOWORD(MapVirtualKeyExW(key, MAPVK_VK_TO_CHAR, layout));
-    return mShortcutCharacter = typed != 0 ? ToUpper(typed) : character;
+    UINT const letter =
+        hasKey ? LOWORD(MapVirtualKeyW(static_cast<UINT>(std::abs(mOSCode)), MAPVK_VK_TO_CHAR)) : 0;
+    return mShortcutCharacter = letter ? static_cast<wchar_t>(letter) : ToUpper(character);
 }
 
 bool KeyboardEvent::CompareCode(KeyboardCode const& code) const
@@ -216,7 +199,15 @@ bool KeyboardEvent::CompareCode(KeyboardCode const& code) const
 
 bool KeyboardEvent::CompareShortcut(KeyboardCode const& code, Flags<unsigned char> modifiers) const
 {
-    return Flags(mModifiers).Clear(kModKeyCapsLock) == modifiers && CompareCode(code);
+    auto held = Flags(mModifiers).Clear(kModKeyCapsLock);
+    if (held == modifiers && CompareCode(code))
+        return true;
+    // Many keyboards have signs only with Shift or AltGr, such as / in German.
+    constexpr LPARAM kAltGr = 1 << 29; // or Alt
+    bool const hasChosenSign = mCharacters.size() > 1 && mCharacters.back() != mCharacters.front()
+        && (held.IsSet(kModKeyShift) || (mOSEvent.GetLParam() & kAltGr));
+    return hasChosenSign && held.Clear(kModKeyShift) == modifiers
+        && code == KeyboardCode::CreateFromKeyboardChar(mCharacters.back(), /*keypad=*/false);
 }
 
 void FlushPostActionKeyEvents(KeyboardEvent const& event)

@@ -8,6 +8,7 @@
 #include "zylui/utility/WinConversions.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <utility>
 
@@ -199,7 +200,7 @@ int OS_Window::UI_GetClickCount(
     auto const isButton = [](PointerEvent::Action a) {
         return a == PointerEvent::kActionDown || a == PointerEvent::kActionUp;
     };
-    utility::OS_Time const now = utility::CurrentTime();
+    auto const now = utility::OS_Time::GetLastMessageTime();
     bool const inTime =
         mLastEventTime.IsValid() && now - mLastEventTime < GetDoubleClickTime() * 0.001;
 
@@ -295,6 +296,24 @@ KeyboardEvent::Action GetKeyAction(UINT message)
     }
 }
 
+// What a key types, whatever Ctrl and Alt make of it
+wchar_t GetTyped(UINT key, UINT scanCode)
+{
+    constexpr UINT kKeepAccent = 4; // for the next letter
+    std::array<BYTE, 256> held = {};
+    auto const hold = [&held](int modifier) { held[static_cast<std::size_t>(modifier)] = 0x80; };
+    if (utility::IsKeyDown(VK_SHIFT, false))
+        hold(VK_SHIFT);
+    if (utility::IsKeyDown(VK_RMENU, false)) { // AltGr
+        hold(VK_CONTROL);
+        hold(VK_MENU);
+    }
+    held[VK_CAPITAL] = utility::IsKeyToggled(VK_CAPITAL);
+    std::array<wchar_t, 4> text = {};
+    ToUnicode(key, scanCode, held.data(), text.data(), static_cast<int>(text.size()), kKeepAccent);
+    return text.front();
+}
+
 } // namespace
 
 KeyboardEvent UI_GetKeyboardEventFromOSEvent(OS_Event const* event)
@@ -308,9 +327,11 @@ KeyboardEvent UI_GetKeyboardEventFromOSEvent(OS_Event const* event)
 
     int key = -1;
     wchar_t character = 0;
+    wchar_t typed = 0;
     if (isKey) {
         key = static_cast<int>(event->GetWParam());
         character = static_cast<wchar_t>(MapVirtualKeyW(static_cast<UINT>(key), MAPVK_VK_TO_CHAR));
+        typed = GetTyped(static_cast<UINT>(key), GetScanCode(lParam));
     } else if (action != KeyboardEvent::kActionNone) {
         character = static_cast<wchar_t>(event->GetWParam());
         key = static_cast<int>(MapVirtualKeyW(GetScanCode(lParam), MAPVK_VSC_TO_VK));
@@ -328,13 +349,13 @@ KeyboardEvent UI_GetKeyboardEventFromOSEvent(OS_Event const* event)
             if (digit.navigationKey != key)
                 continue;
             key = digit.digitKey;
-            character = digit.character;
+            character = typed = digit.character;
             modifiers.Set(kModKeyShift);
             break;
         }
     }
     bool const repeat = action != KeyboardEvent::kActionKeyUp && (lParam & kRepeated) != 0;
-    return {action, character, static_cast<short>(key), modifiers, repeat, *event};
+    return {action, character, typed, static_cast<short>(key), modifiers, repeat, *event};
 }
 
 KeyboardEvent UI_GetKeyboardEventsFromOSEvent(OS_Event const* event, KeyboardEvent*)

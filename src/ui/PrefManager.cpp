@@ -193,25 +193,30 @@ void PrefManager::AdjustForMonitorInfoChange(RectT<Long32>& rect) const
     if (present.GetMonitorCount() != mStoredMonitors.size())
         return;
 
-    auto const adjusted = [&](PointT<Long32> const& corner) {
-        auto const stored = std::find_if(mStoredMonitors.begin(), mStoredMonitors.end(),
-            [&](RectT<Long32> const& monitor) { return monitor.ContainsHalfOpen(corner); });
-        if (stored == mStoredMonitors.end())
-            return corner;
-        RectT<Long32> monitor;
-        present.GetMonitorRect(static_cast<ULong32>(stored - mStoredMonitors.begin()), monitor);
-        auto const scaled = [](long long coordinate, Long32 size, Long32 storedSize) {
-            auto const result = coordinate * size / storedSize;
-            return static_cast<Long32>(std::clamp<long long>(result, -kLimit, kLimit));
-        };
-        return PointT<Long32>(scaled(corner.x, monitor.Width(), stored->Width()),
-            scaled(corner.y, monitor.Height(), stored->Height()));
+    // Its own screen is the one that held most of it.
+    auto const getShare = [&](RectT<Long32> const& monitor) {
+        auto const common = monitor.Intersection(rect);
+        return static_cast<long long>(common.Width()) * common.Height();
     };
-    PointT<Long32> const origin = adjusted(rect.GetOrigin());
-    PointT<Long32> const topRight = adjusted(rect.GetTopRight());
-    PointT<Long32> const bottomRight = adjusted(rect.GetBottomRight());
-    RectT<Long32> const result(origin, {topRight.x - origin.x, bottomRight.y - origin.y});
-    rect = {origin, result.IsEmpty() ? rect.GetSize() : result.GetSize()};
+    auto const stored = std::max_element(mStoredMonitors.begin(), mStoredMonitors.end(),
+        [&](auto const& a, auto const& b) { return getShare(a) < getShare(b); });
+    if (stored == mStoredMonitors.end() || getShare(*stored) <= 0)
+        return;
+    RectT<Long32> monitor;
+    present.GetMonitorRect(static_cast<ULong32>(stored - mStoredMonitors.begin()), monitor);
+
+    auto const scaled = [&](PointT<Long32> const& distance) {
+        auto const scale = [](long long length, Long32 size, Long32 storedSize) {
+            return static_cast<Long32>(
+                std::clamp<long long>(length * size / storedSize, -kLimit, kLimit));
+        };
+        return PointT<Long32>(scale(distance.x, monitor.Width(), stored->Width()),
+            scale(distance.y, monitor.Height(), stored->Height()));
+    };
+    bool const isInside = stored->ContainsHalfOpen(rect.GetOrigin())
+        && stored->ContainsHalfOpen(rect.GetBottomRight());
+    rect = {monitor.GetOrigin() + scaled(rect.GetOrigin() - stored->GetOrigin()),
+        isInside ? scaled(rect.GetSize()) : rect.GetSize()};
 }
 
 } // namespace zylui::ui

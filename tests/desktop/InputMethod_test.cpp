@@ -20,7 +20,7 @@ protected:
     InputMethodTest()
     {
         EXPECT_TRUE(Await(IsInputMethodThere));
-        auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+        main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
         for (int i = 0; i < 2; ++i)
             fields[i] = CreateWindowExW(0, L"EDIT", L"", WS_CHILD | WS_VISIBLE, 10, 10 + 40 * i,
                 200, 30, main, nullptr, nullptr, nullptr);
@@ -43,6 +43,19 @@ protected:
             + " ]; do sleep 0.1; done 2>/dev/null; sleep 0.5");
     }
 
+    // Goes on with the words behind it as the user who has the input method.
+    static std::vector<std::string> AsUser(std::string const& command)
+    {
+        return Shell(kUser + command);
+    }
+
+    LRESULT Answer(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_KEYDOWN)
+            pressed.push_back(static_cast<int>(wParam));
+        return RealDeskTest::Answer(window, message, wParam, lParam);
+    }
+
     static std::wstring GetText(HWND field)
     {
         wchar_t text[100];
@@ -50,7 +63,9 @@ protected:
         return text;
     }
 
+    HWND main;
     HWND fields[2];
+    std::vector<int> pressed; // where nobody writes
 
 private:
     inline static TemporaryFolder const sFolder;
@@ -103,6 +118,70 @@ TEST_F(InputMethodTest, SyllablesAreWrittenInLetters)
     Run("xdotool key Return");
     EXPECT_TRUE(Await([&] { return !GetText(fields[1]).empty(); }));
     EXPECT_EQ(GetText(fields[1]), L"\u306B\u307B\u3093\u3054");
+}
+
+// They choose menu items, find rows and run commands. Nor does a password leave the program.
+TEST_F(InputMethodTest, LettersAreKeysWhereNobodyWrites)
+{
+    Choose("hangul");
+    SetFocus(main);
+    Run("xdotool key s Delete");
+    EXPECT_TRUE(Await([&] { return pressed.size() == 2; }));
+    EXPECT_EQ(pressed, (std::vector<int>{'S', VK_DELETE}));
+
+    SetFocus(fields[0]);
+    SendMessageW(fields[0], EM_SETPASSWORDCHAR, L'*', 0);
+    Run("xdotool key r k");
+    EXPECT_TRUE(Await([&] { return GetText(fields[0]) == L"rk"; }));
+
+    SetFocus(fields[1]);
+    HMENU const menu = CreatePopupMenu();
+    std::wstring name = L"Render";
+    MENUITEMINFOW item = {};
+    item.cbSize = sizeof item;
+    item.fMask = MIIM_STRING | MIIM_ID;
+    item.wID = 7;
+    item.dwTypeData = name.data();
+    InsertMenuItemW(menu, 0, TRUE, &item);
+    Program const user(Shell("sleep 0.5; xdotool key r; sleep 2; xdotool key Escape"));
+    EXPECT_EQ(TrackPopupMenuEx(menu, TPM_RETURNCMD, 200, 200, main, nullptr), 7);
+    DestroyMenu(menu);
+}
+
+// There they stand under the word from its first letter on.
+TEST_F(InputMethodTest, OffersItsWordsAtTheCaret)
+{
+    constexpr char kPanel[] = R"(
+import gi
+gi.require_version("IBus", "1.0")
+from gi.repository import GLib, IBus
+bus = IBus.Bus()
+bus.request_name(IBus.SERVICE_PANEL, 0)
+panel = IBus.PanelService.new(bus.get_connection())
+panel.connect("set-cursor-location", lambda _, x, y, w, h: print(x, y, flush=True))
+print(0, 0, flush=True)
+GLib.MainLoop().run())";
+    TemporaryFolder const folder;
+    std::ofstream(folder.path / "panel.py") << kPanel;
+    std::string const places = folder.path / "places";
+    Program const panel(
+        AsUser("exec /usr/bin/python3 " + (folder.path / "panel.py").string() + " >" + places));
+    POINT last = {-1, -1};
+    auto const isUnderField = [&] {
+        std::ifstream file(places);
+        for (POINT place; file >> place.x >> place.y;)
+            last = place;
+        return last.y > 150 && last.y < 180;
+    };
+    EXPECT_TRUE(WaitFor([&] { return fs::exists(places) && fs::file_size(places) > 0; }));
+
+    Choose("anthy");
+    SetFocus(fields[1]);
+    Run("xdotool key n");
+    EXPECT_TRUE(Await(isUnderField)) << last.y;
+    auto const first = last.x;
+    Run("xdotool key i h o n Return n");
+    EXPECT_TRUE(Await([&] { return isUnderField() && last.x > first; })) << "the second word";
 }
 
 // Questions that it had before it ended stay without an answer.

@@ -1,135 +1,228 @@
+#include "Hand.h"
 #include "RealDeskTest.h"
+#include "zylcore/text/Convert.h"
 
-#include <X11/XKBlib.h>
-#include <X11/extensions/XTest.h>
+#include <algorithm>
 
 namespace {
 
-// Presses keys by their number, as a keyboard does. Other tools set the layout back for each key.
-class Hand {
-public:
-    ~Hand() { XCloseDisplay(mDisplay); }
-
-    void Press(unsigned key, bool down)
-    {
-        XTestFakeKeyEvent(mDisplay, key, down, CurrentTime);
-        XSync(mDisplay, False);
-    }
-    void Type(unsigned key)
-    {
-        Press(key, true);
-        Press(key, false);
-    }
-    void SwitchLayout(unsigned number)
-    {
-        XkbLockGroup(mDisplay, XkbUseCoreKbd, number);
-        XSync(mDisplay, False);
-    }
-
-private:
-    Display* mDisplay = XOpenDisplay(nullptr);
-};
-
-constexpr unsigned kCtrl = 37, kRightOfT = 29, kNumLock = 77, kKeypadPoint = 91, kSpace = 65;
-constexpr unsigned kAltGr = 108, kCapsLock = 66;
-constexpr unsigned kDeadAccent = 21, kLetterE = 26, kLetterQ = 24, kLetterUe = 34; // in German
-constexpr unsigned kMinus = 61, kSharpS = 20;
+// By X's numbers, and named as on American keyboards
+constexpr unsigned kCtrl = 37, kShift = 50, kAlt = 64, kAltGr = 108, kSuper = 133, kMenu = 135;
+constexpr unsigned kCapsLock = 66, kNumLock = 77, kKeypadPoint = 91, kKeypad1 = 87;
+constexpr unsigned kA = 38, kB = 56, kC = 54, kE = 26, kQ = 24, kS = 39, kX = 53;
+constexpr unsigned kY = 29, kMinus = 20, kEqual = 21, kBracket = 34, kSemicolon = 47;
+constexpr unsigned kQuote = 48, kSlash = 61, kSpace = 65, kPause = 127;
+constexpr unsigned kBesideLeftShift = 94, kBesideRightShift = 97; // which Americans lack
 
 class RealKeyboardTest : public RealDeskTest {
 protected:
+    RealKeyboardTest()
+    {
+        main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+        Run("xdotool search --sync --onlyvisible --name ^main$ windowactivate --sync");
+        EXPECT_TRUE(Await([&] { return GetActiveWindow() == main; }));
+    }
     ~RealKeyboardTest() override
     {
-        hand.SwitchLayout(0);
-        Run("setxkbmap us");
+        hand.Reset();
+        Use("us");
+    }
+
+    static void Use(std::string const& keyboard)
+    {
+        Run("setxkbmap -option ''; setxkbmap " + keyboard + " 2>/dev/null");
+    }
+
+    // Keys of a group are held together, from the first to the last. All has happened when the call
+    // returns.
+    void Type(std::vector<std::vector<unsigned>> const& groups)
+    {
+        for (auto const& group : groups) {
+            for (unsigned const key : group)
+                hand.Press(key, true);
+            for (auto key = group.rbegin(); key != group.rend(); ++key)
+                hand.Press(*key, false);
+        }
+        hand.Type(kPause);
+        EXPECT_TRUE(Await([&] { return !keys.empty() && keys.back() == VK_PAUSE; }));
+        keys.pop_back();
     }
 
     LRESULT Answer(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override
     {
-        if (message == WM_KEYDOWN && wParam != VK_CONTROL)
-            pressed = static_cast<UINT>(wParam);
-        if (message == WM_CHAR)
+        constexpr WPARAM kForOthers = 0xE5; // such as another switch between the levels of keys
+        constexpr WPARAM kModifiers[] = {
+            VK_SHIFT, VK_CONTROL, VK_MENU, VK_CAPITAL, VK_NUMLOCK, kForOthers};
+        switch (message) {
+        case WM_KEYDOWN:
+            if (std::count(std::begin(kModifiers), std::end(kModifiers), wParam) == 0)
+                keys.push_back(static_cast<int>(wParam));
+            break;
+        case WM_CHAR:
             typed += static_cast<wchar_t>(wParam);
-        if (message == WM_LBUTTONDOWN)
+            break;
+        case WM_LBUTTONDOWN:
             ctrlAtClick = GetKeyState(VK_CONTROL) < 0;
+            break;
+        case WM_CONTEXTMENU:
+        case WM_SYSCOMMAND:
+            hasOpenedMenu = true;
+            return 0;
+        }
         return RealDeskTest::Answer(window, message, wParam, lParam);
     }
 
-    void MakeActive()
-    {
-        auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
-        Run("xdotool search --sync --onlyvisible --name ^main$ windowactivate --sync");
-        ASSERT_TRUE(Await([&] { return GetActiveWindow() == main; }));
-    }
-
+    HWND main;
     Hand hand;
-    UINT pressed = 0;
+    std::vector<int> keys; // but for modifiers
     std::wstring typed;
+    bool hasOpenedMenu = false;
     std::optional<bool> ctrlAtClick;
 };
 
-// With Ctrl the key beside T undoes in German and repeats in English.
-TEST_F(RealKeyboardTest, ShortcutsFollowTheLayoutThatTheUserSwitchesTo)
+// Also while the program was busy between two of them
+TEST_F(RealKeyboardTest, KeysTypeWhatTheUserHasMadeOfThem)
 {
-    Run("setxkbmap us,de");
-    MakeActive();
-    for (bool const german : {false, true}) {
-        SCOPED_TRACE(german);
-        hand.SwitchLayout(german);
-        pressed = 0;
-        hand.Press(kCtrl, true);
-        hand.Type(kRightOfT);
-        hand.Press(kCtrl, false);
-        EXPECT_TRUE(Await([&] { return pressed != 0; }));
-        EXPECT_EQ(pressed, german ? 'Z' : 'Y');
+    struct {
+        char const* keyboard;
+        std::vector<std::vector<unsigned>> keys;
+        wchar_t const* typed;
+    } const cases[] = {
+        {"de", {{kNumLock}, {kKeypadPoint}, {kNumLock}}, L","},
+        {"de", {{kEqual}, {kE}, {kAltGr, kQ}, {kBracket}}, L"\u00E9@\u00FC"}, // a dead key first
+        {"de", {{kCapsLock}, {kBracket}, {kCapsLock}, {kBracket}}, L"\u00DC\u00FC"},
+        {"tr", {{kCapsLock}, {kQuote}, {kCapsLock}}, L"\u0130"},
+        {"il", {{kCapsLock}, {kA}, {kCapsLock}, {kA}}, L"A\u05E9"},
+        {"us -option ctrl:nocaps", {{kCapsLock, kA}, {kA}}, L"\1a"},
+        {"us -option caps:backspace", {{kCapsLock}}, L"\b"},
+        {"us intl", {{kCtrl, kQuote}, {kE}}, L"e"}, // a shortcut waits for no letter
+        {"us", {{kCtrl, kAlt, kX}, {kCtrl, kX}}, L"\x18"},
+        // Keys that switch to another layout do nothing else.
+        {"us,ru -option grp:alt_shift_toggle", {{kAlt, kShift}, {kS}}, L"\u044B"},
+        {"us,ru -option grp:alt_shift_toggle", {{kShift, kAlt}, {kS}}, L"\u044B"},
+        {"us,ru -option grp:lalt_toggle", {{kAlt}, {kS}}, L"\u044B"},
+        {"us,ru -option grp:menu_toggle", {{kMenu}, {kS}}, L"\u044B"},
+        {"us,ru -option grp:win_space_toggle", {{kSuper, kSpace}, {kS}}, L"\u044B"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.keyboard);
+        Use(c.keyboard);
+        typed.clear();
+        Type(c.keys);
+        EXPECT_EQ(typed, c.typed) << zylcore::utility::UTF16to8(typed);
+        EXPECT_FALSE(hasOpenedMenu);
+        hand.Reset();
     }
-    typed.clear();
-    hand.Type(kSpace); // the same key in both
-    EXPECT_TRUE(Await([&] { return !typed.empty(); }));
-    EXPECT_EQ(typed, L" ");
+}
+
+// By the letter where the layout has it, else by that of the next one that the user has set
+TEST_F(RealKeyboardTest, ShortcutsGoByLatinLettersInEveryLayout)
+{
+    struct {
+        char const* keyboard;
+        unsigned key;
+        int letter;
+    } const cases[] = {
+        {"us", kY, 'Y'},
+        {"de", kY, 'Z'},
+        {"fr", kQ, 'A'},
+        {"fr", kSemicolon, 'M'},
+        {"us dvorak", kSemicolon, 'S'},
+        {"ru", kC, 'C'},
+        {"gr", kQ, 'Q'},
+        {"il", kQ, 'Q'},
+        {"ru,de", kY, 'Z'},
+        {"ru,fr", kQ, 'A'},
+        {"de", kSlash, '-'},
+        {"br", kQuote, '~'},
+        {"br", kBesideRightShift, '/'},
+        {"ru", kBracket, '['},
+        {"de", kBracket, L'\u00DC'},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.keyboard);
+        Use(c.keyboard);
+        keys.clear();
+        Type({{kCtrl, c.key}});
+        ASSERT_EQ(keys.size(), 1u);
+        EXPECT_EQ(MapVirtualKeyW(static_cast<UINT>(keys[0]), MAPVK_VK_TO_CHAR), UINT(c.letter));
+    }
+
+    // Without a new keyboard, as people switch
+    Use("us,de");
+    keys.clear();
+    Type({{kCtrl, kY}});
+    hand.SwitchLayout(1);
+    Type({{kCtrl, kY}});
+    EXPECT_EQ(keys, (std::vector<int>{'Y', 'Z'}));
+}
+
+TEST_F(RealKeyboardTest, ArrowsAreWhereTheUserHasThem)
+{
+    Use("de neo");
+    Type({{kBesideLeftShift, kS}});
+    EXPECT_EQ(keys, std::vector<int>{VK_LEFT});
+    EXPECT_EQ(typed, L"");
 }
 
 // Ctrl and minus makes a picture smaller; the key that has its place in English does not.
 TEST_F(RealKeyboardTest, NoTwoKeysAreTheSame)
 {
-    Run("setxkbmap de");
-    MakeActive();
-    std::vector<UINT> codes;
-    for (unsigned const key : {kMinus, kSharpS}) {
-        pressed = 0;
-        hand.Type(key);
-        EXPECT_TRUE(Await([&] { return pressed != 0; }));
-        codes.push_back(pressed);
-    }
-    EXPECT_EQ(codes[0], 0xBDu);
-    EXPECT_NE(codes[1], 0xBDu);
+    Use("de");
+    Type({{kSlash}, {kMinus}});
+    ASSERT_EQ(keys.size(), 2u);
+    EXPECT_EQ(keys[0], VK_OEM_MINUS);
+    EXPECT_NE(keys[1], VK_OEM_MINUS);
     EXPECT_EQ(typed, L"-\u00DF");
 }
 
-TEST_F(RealKeyboardTest, KeysTypeWhatIsPrintedOnThem)
+// People who type with one finger tap them before the key.
+TEST_F(RealKeyboardTest, ModifiersCountWithoutBeingHeld)
 {
-    Run("setxkbmap de");
-    MakeActive();
-    hand.Type(kNumLock);
-    hand.Type(kKeypadPoint);
-    hand.Type(kDeadAccent);
-    hand.Type(kLetterE);
-    hand.Press(kAltGr, true);
-    hand.Type(kLetterQ);
-    hand.Press(kAltGr, false);
-    hand.Type(kLetterUe);
-    Run("sleep 0.2");
-    hand.Type(kNumLock);
-    hand.Type(kCapsLock);
-    hand.Type(kLetterUe);
-    Run("sleep 0.2");
-    hand.Type(kCapsLock);
-    EXPECT_EQ(typed, L",\u00E9@\u00FC\u00DC");
+    hand.SetSticky(true);
+    Type({{kShift}, {kA}, {kB}, {kCtrl}, {kC}, {kCtrl}});
+    EXPECT_EQ(typed, L"Ab\3");
+    Run("xdotool mousemove 300 300");
+    hand.Type(kCtrl);
+    hand.Click();
+    EXPECT_TRUE(Await([&] { return ctrlAtClick.has_value(); }));
+    EXPECT_EQ(ctrlAtClick, true);
+    hand.Reset();
+
+    // Another program sets them.
+    typed.clear();
+    hand.Lock(ShiftMask, true);
+    hand.Type(kA);
+    hand.Lock(ShiftMask, false);
+    hand.Lock(LockMask | Mod2Mask, true);
+    hand.Type(kB);
+    hand.Type(kKeypad1);
+    hand.Lock(LockMask | Mod2Mask, false);
+    Type({{kC}});
+    EXPECT_EQ(typed, L"AB1c");
+}
+
+TEST_F(RealKeyboardTest, AltGrTypesInAnOpenMenu)
+{
+    Use("pl");
+    HMENU const menu = CreatePopupMenu();
+    for (std::wstring name : {L"Lublin", L"\u0141\u00F3d\u017A"}) {
+        MENUITEMINFOW item = {};
+        item.cbSize = sizeof item;
+        item.fMask = MIIM_STRING | MIIM_ID;
+        item.wID = static_cast<UINT>(name.front());
+        item.dwTypeData = name.data();
+        InsertMenuItemW(menu, 0, TRUE, &item);
+    }
+    Program const person(
+        Shell("sleep 0.5; xdotool keydown 108 key 46 keyup 108; sleep 2; xdotool key Escape"));
+    EXPECT_EQ(TrackPopupMenuEx(menu, TPM_RETURNCMD, 200, 200, main, nullptr), 0x141);
+    DestroyMenu(menu);
 }
 
 // In a list it adds to what is selected, while a plain one would lose that.
 TEST_F(RealKeyboardTest, TheClickThatActivatesKnowsTheKeysHeld)
 {
-    MakeActive();
     Program const other({GetHost("plain")});
     Run("xdotool search --sync --onlyvisible --name 'platform layer' windowactivate --sync");
     ASSERT_TRUE(Await([] { return !GetActiveWindow(); }));

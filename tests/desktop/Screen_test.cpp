@@ -1,5 +1,8 @@
 #include "RealDeskTest.h"
 
+#include <X11/Xatom.h>
+#include <X11/Xlib.h>
+
 namespace {
 
 using ScreenTest = RealDeskTest;
@@ -32,6 +35,65 @@ TEST_F(ScreenTest, AMaximisedWindowFillsTheScreenHoweverThatChanges)
     EXPECT_TRUE(awaitWidth(640));
     Run("xrandr --delmonitor half");
     EXPECT_TRUE(awaitWidth(1280));
+}
+
+// A strip of a monitor that belongs to another program
+class Dock {
+public:
+    Dock(RECT const& bounds, std::array<long, 12> const& strut)
+    {
+        auto const atom = [this](char const* name) { return XInternAtom(mDisplay, name, False); };
+        auto const window = XCreateSimpleWindow(mDisplay, DefaultRootWindow(mDisplay), bounds.left,
+            bounds.top, static_cast<unsigned>(bounds.right - bounds.left),
+            static_cast<unsigned>(bounds.bottom - bounds.top), 0, 0, 0);
+        auto const set = [&](char const* name, Atom type, long const* values, int count) {
+            XChangeProperty(mDisplay, window, atom(name), type, 32, PropModeReplace,
+                reinterpret_cast<unsigned char const*>(values), count);
+        };
+        auto const type = static_cast<long>(atom("_NET_WM_WINDOW_TYPE_DOCK"));
+        set("_NET_WM_WINDOW_TYPE", XA_ATOM, &type, 1);
+        set("_NET_WM_STRUT_PARTIAL", XA_CARDINAL, strut.data(), static_cast<int>(strut.size()));
+        XMapWindow(mDisplay, window);
+        XFlush(mDisplay);
+    }
+    ~Dock() { XCloseDisplay(mDisplay); }
+
+private:
+    Display* mDisplay = XOpenDisplay(nullptr);
+};
+
+TEST_F(ScreenTest, APanelTakesRoomOnItsOwnMonitorOnly)
+{
+    using Heights = std::vector<int>;
+    auto const awaitFreeHeights = [](Heights const& wanted) {
+        return Await([&] {
+            Heights free;
+            for (POINT const place : {POINT{100, 100}, POINT{700, 100}, POINT{700, 900}}) {
+                RECT const there = {place.x, place.y, place.x + 1, place.y + 1};
+                MONITORINFO info = {sizeof(MONITORINFO), {}, {}, 0};
+                GetMonitorInfoW(MonitorFromRect(&there, MONITOR_DEFAULTTONEAREST), &info);
+                free.push_back(info.rcWork.bottom - info.rcWork.top);
+            }
+            return free == wanted;
+        });
+    };
+    Run("xrandr --setmonitor tall 640/200x1024/300+0+0 screen --setmonitor upper"
+        " 640/200x600/200+640+0 none --setmonitor lower 640/200x424/200+640+600 none");
+    EXPECT_TRUE(awaitFreeHeights({1024, 600, 424}));
+    {
+        Dock const above({640, 560, 1280, 600}, {0, 0, 0, 464, 0, 0, 0, 0, 0, 0, 640, 1279});
+        EXPECT_TRUE(awaitFreeHeights({1024, 560, 424}));
+        Dock const left({0, 0, 640, 30}, {0, 0, 30, 0, 0, 0, 0, 0, 0, 639, 0, 0});
+        EXPECT_TRUE(awaitFreeHeights({994, 560, 424}));
+
+        // Some desktops tell it for each monitor.
+        Run("xprop -root -f _GTK_WORKAREAS_D0 32c -set _GTK_WORKAREAS_D0"
+            " 0,0,640,1000,640,20,640,580,640,600,640,424");
+        EXPECT_TRUE(awaitFreeHeights({1000, 580, 424}));
+        Run("xprop -root -remove _GTK_WORKAREAS_D0");
+    }
+    Run("for each in tall upper lower; do xrandr --delmonitor $each; done");
+    EXPECT_TRUE(awaitFreeHeights({1024, 1024, 1024}));
 }
 
 } // namespace

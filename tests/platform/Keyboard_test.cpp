@@ -26,6 +26,8 @@ TEST_F(KeyboardTest, KeysAndTheirCharacters)
         {"with Ctrl", 'A', {VK_CONTROL}, {"main key 17", "main key 65", "main character 1"}},
         {"with Alt", 'A', {VK_MENU},
             {"main system key 18", "main system key 65", "main system character 97"}},
+        {"with Ctrl and Alt, another shortcut", 'X', {VK_CONTROL, VK_MENU},
+            {"main key 17", "main key 18", "main key 88"}},
         {"without a character", VK_LEFT, {}, {"main key 37"}},
         {"Return", VK_RETURN, {}, {"main key 13", "main character 13"}},
     };
@@ -114,13 +116,12 @@ TEST_F(KeyboardTest, StatesAreThoseOfTheMessageOrOfNow)
 
 TEST_F(KeyboardTest, KeysScanCodesAndCharactersMatch)
 {
-    auto* const english = reinterpret_cast<HKL>(0x409);
     EXPECT_EQ(MapVirtualKeyW('Q', MAPVK_VK_TO_VSC), 0x10u);
     EXPECT_EQ(MapVirtualKeyW(0x10, MAPVK_VSC_TO_VK), UINT('Q'));
     EXPECT_EQ(MapVirtualKeyW(0xE035, MAPVK_VSC_TO_VK), UINT(VK_DIVIDE)); // 0x35 is another slash
-    EXPECT_EQ(MapVirtualKeyExW('Q', MAPVK_VK_TO_CHAR, english), UINT('Q'));
-    EXPECT_EQ(VkKeyScanExW(L'?', english), 0x1BF); // Shift and the key beside it
-    EXPECT_EQ(VkKeyScanExW(L'\u00E9', english), -1);
+    EXPECT_EQ(MapVirtualKeyW('Q', MAPVK_VK_TO_CHAR), UINT('Q'));
+    EXPECT_EQ(VkKeyScanW(L'?'), 0x1BF); // Shift and the key beside it
+    EXPECT_EQ(VkKeyScanW(L'\u00E9'), -1);
     wchar_t text[] = L"stra\u00E9";
     EXPECT_STREQ(CharUpperW(text), L"STRA\u00C9");
 }

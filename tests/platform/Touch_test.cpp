@@ -25,6 +25,36 @@ TEST_F(TouchTest, AFingerIsTheLeftButtonWhereNobodyAskedForMore)
     EXPECT_EQ(presses, 1);
 }
 
+TEST_F(TouchTest, AFingerTapsTwiceThoughItIsNeverQuiteStill)
+{
+    struct {
+        char const* name;
+        POINT second, tremble;
+        int doubles;
+    } const cases[] = {
+        {"at the same place", {50, 50}, {0, 0}, 1},
+        {"a millimetre apart", {54, 50}, {0, 0}, 1},
+        {"trembling", {50, 50}, {3, 1}, 1},
+        {"elsewhere", {50, 60}, {0, 0}, 0},
+        {"after a stroke", {50, 50}, {0, 30}, 0},
+    };
+    int doubles = 0;
+    On("main", WM_LBUTTONDBLCLK, [&](HWND, WPARAM, LPARAM) { return ++doubles; });
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        doubles = 0;
+        desk.Advance(1000);
+        for (POINT const at : {POINT{50, 50}, c.second}) {
+            POINT const moved = {at.x + c.tremble.x, at.y + c.tremble.y};
+            desk.Touch(Phase::Down, at);
+            desk.Touch(Phase::Move, moved);
+            desk.Touch(Phase::Up, moved);
+            desk.Advance(100);
+        }
+        EXPECT_EQ(doubles, c.doubles);
+    }
+}
+
 TEST_F(TouchTest, ARegisteredWindowFollowsEveryFinger)
 {
     std::vector<std::string> touches;

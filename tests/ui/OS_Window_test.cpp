@@ -1,3 +1,4 @@
+#include "platform/desktop/headless.h"
 #include "support/NodeTest.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/themes/Theme.h"
@@ -142,6 +143,26 @@ TEST_F(OS_WindowTest, CountsClicksInARow)
         c.click();
         EXPECT_EQ(TakeHeard(), c.heard);
     }
+}
+
+TEST_F(OS_WindowTest, CountsClicksByWhenPeopleMadeThem)
+{
+    auto& desktop = static_cast<platform::HeadlessDesktop&>(platform::Desktop::Get());
+    view->onInput = [&] { desktop.Sleep(1000); }; // work that each of them makes
+    desk.MoveTo({120, 130});
+    for (int i = 0; i < 6; ++i) {
+        platform::Desktop::Event event;
+        event.type = platform::Desktop::Event::Type::Button;
+        event.down = i % 2 == 0;
+        event.time = desktop.Ticks();
+        event.position = {120, 130};
+        desktop.scene.input.push_back(event);
+        desktop.Sleep(50);
+    }
+    desk.Run();
+    EXPECT_THAT(TakeHeard(),
+        ElementsAre("down 1 x1 at 10,20", "up 1 x1 at 10,20", "down 1 x2 at 10,20",
+            "up 1 x2 at 10,20", "down 1 x3 at 10,20", "up 1 x3 at 10,20"));
 }
 
 TEST_F(OS_WindowTest, TurnsTheWheelInWholeSteps)

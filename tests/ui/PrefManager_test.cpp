@@ -150,6 +150,18 @@ TEST_F(PrefManagerTest, FollowsTheScreens)
             {300, 150, 600, 450}, {400, 200, 800, 600}},
         {"right edge on the screen's edge keeps the size", {MakeScreen(0, 1920, 1080)},
             {MakeScreen(0, 2560, 1440)}, {1620, 0, 300, 150}, {2160, 0, 300, 150}},
+        {"right edge on that of a smaller screen", {MakeScreen(0, 2560, 1440)},
+            {MakeScreen(0, 1280, 720)}, {2160, 0, 400, 300}, {1080, 0, 400, 300}},
+        {"a larger second screen", {MakeScreen(0, 1920, 1080), MakeScreen(1920, 1280, 720)},
+            {MakeScreen(0, 1920, 1080), MakeScreen(1920, 2560, 1440)}, {2360, 200, 400, 300},
+            {2800, 400, 800, 600}},
+        {"a smaller one", {MakeScreen(0, 1920, 1080), MakeScreen(1920, 2560, 1440)},
+            {MakeScreen(0, 1920, 1080), MakeScreen(1920, 1280, 720)}, {3000, 200, 400, 300},
+            {2460, 100, 200, 150}},
+        {"beside a first screen that got smaller",
+            {MakeScreen(0, 1920, 1080), MakeScreen(1920, 1280, 720)},
+            {MakeScreen(0, 1280, 720), MakeScreen(1280, 1280, 720)}, {1900, 10, 400, 300},
+            {1260, 10, 400, 300}},
         {"screen taken away", {MakeScreen(0, 1920, 1080), MakeScreen(1920, 1920, 1080)},
             {MakeScreen(0, 1920, 1080)}, {2000, 10, 300, 200}, {2000, 10, 300, 200}},
     };
@@ -166,8 +178,8 @@ TEST_F(PrefManagerTest, FollowsTheScreens)
 
 TEST_F(PrefManagerTest, ForgetsPlacesThatAdjustingSendsOutOfThisWorld)
 {
-    desk.SetScreens({MakeScreen(14'000'000, 1, 1080)});
-    Store({14'000'000, 20, 300, 200});
+    desk.SetScreens({MakeScreen(0, 1, 1080)});
+    Store({-14'000'000, 20, 14'000'300, 200});
     PrefManager::Finalize();
     desk.SetScreens({MakeScreen(0, 1920, 1080)});
     Start();

@@ -23,6 +23,10 @@ public:
     // one with a keypad key, and -1 for none.
     KeyboardEvent(Action action, wchar_t character, short osCode, Flags<unsigned char> modifiers,
         bool repeat, OS_Event const& osEvent);
+    // A key has the letter or sign by which shortcuts go, and what it types with Shift and AltGr as
+    // they are held.
+    KeyboardEvent(Action action, wchar_t letter, wchar_t typed, short osCode,
+        Flags<unsigned char> modifiers, bool repeat, OS_Event const& osEvent);
     KeyboardEvent(std::vector<wchar_t> const& characters, Flags<unsigned char> modifiers,
         bool repeat, OS_Event const& osEvent);
     explicit KeyboardEvent(OS_Event const& osEvent);
@@ -55,7 +59,7 @@ public:
     wchar_t GetShortcutCharacter() const;
 
     bool CompareCode(KeyboardCode const& code) const;
-    // Exactly these modifiers; Caps Lock does not matter.
+    // Exactly these modifiers; Caps Lock does not matter, nor does Shift for a sign that needs it.
     bool CompareShortcut(KeyboardCode const& code, Flags<unsigned char> modifiers) const;
 
 private:

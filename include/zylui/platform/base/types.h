@@ -92,7 +92,6 @@ using HICON = struct HICON__*;
 using HENHMETAFILE = struct HENHMETAFILE__*;
 using HGLRC = struct HGLRC__*;
 using HMONITOR = struct HMONITOR__*;
-using HKL = struct HKL__*;
 using HKEY = struct HKEY__*;
 using HINSTANCE = struct HINSTANCE__*;
 using HTOUCHINPUT = struct HTOUCHINPUT__*;

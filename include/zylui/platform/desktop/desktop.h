@@ -60,6 +60,7 @@ public:
 class Desktop {
 public:
     static constexpr int kOrdinaryResolution = 96;
+    static constexpr UINT kOrdinaryDoubleClickTime = 500;
 
     using Surface = unsigned; // 0 is no surface
 
@@ -93,7 +94,8 @@ public:
             Button, // button: 0 left, 1 right, 2 middle; down
             Wheel, // wheelX, wheelY in steps of 120, up and right positive
             Touch, // touchId, down or moved or lifted
-            Key, // virtualKey, scanCode (PC set 1), extended, down, repeat
+            Key, // virtualKey (VK_RMENU for AltGr), scanCode (PC set 1), extended, down, repeat,
+                 // letter, text
             Text, // a character that no single key made: input methods, composed ones
             Draft, // text that an input method has under construction, in place of the last
             DraftEnd, // it leaves the text as it stands
@@ -113,22 +115,35 @@ public:
         };
         enum class TouchPhase { Down, Move, Up };
 
+        // Those in force for the event, be they held, tapped before it or locked. A key that is one
+        // counts itself.
+        enum Modifier : unsigned {
+            kShift = 1,
+            kControl = 2,
+            kAlt = 4,
+            kAltGr = 8,
+            kCapsLock = 16,
+            kNumLock = 32
+        };
+
         Type type = Type::Nothing;
         Surface surface = 0;
         DWORD time = 0; // of Ticks()
         POINT position = {}; // on the screen
+        unsigned modifiers = 0;
         int button = 0;
         bool down = false;
         bool repeat = false;
         bool extended = false;
         UINT virtualKey = 0;
         UINT scanCode = 0;
+        UINT letter = 0; // or sign by which shortcuts go, a capital
         int wheelX = 0, wheelY = 0;
         DWORD touchId = 0;
         TouchPhase phase = TouchPhase::Down;
         RECT bounds = {};
         bool maximised = false;
-        std::wstring text;
+        std::wstring text; // of a key: what it types, Ctrl and Alt left aside
         ULONG_PTR extraInfo = 0; // tells a finger's or a program's input from the user's own
     };
 
@@ -162,17 +177,16 @@ public:
     virtual void SetCursor(Pixels const& picture, POINT hotSpot) = 0;
     // The stock cursors IDC_ARROW and its neighbours, by number.
     virtual void SetStockCursor(UINT identifier) = 0;
-    // The character of a virtual key in the current layout, 0 for none. Dead keys answer their
-    // accent with the high bit set.
-    virtual UINT GetCharacter(UINT virtualKey, bool shift, bool altGr) const = 0;
-    virtual bool IsToggled(UINT virtualKey) const = 0; // Caps Lock, Num Lock
-    virtual void Toggle(UINT virtualKey) = 0; // for this program; other keys do nothing
-    virtual UINT GetVirtualKey(UINT scanCode) const = 0; // of a character key in that layout
+    // Completes a key that a program presses, by its scan code or, without one, its virtual key.
+    virtual void Describe(Event& key) = 0;
     virtual void DropDraft() = 0; // the input method begins anew
-    virtual void PlaceDraft(POINT end) = 0; // there it offers what to choose from
+    // Where people write a text just now, below the caret. There the input method offers what to
+    // choose from. Nowhere: keys are for the program.
+    virtual void SetWritingPlace(std::optional<POINT> place) = 0;
 
     virtual std::vector<Screen> GetScreens() const = 0;
     virtual int GetResolution() const = 0; // how many pixels of a text make an inch
+    virtual UINT GetDoubleClickTime() const = 0; // in milliseconds
     virtual bool HasTouchScreen() const = 0;
     virtual Clipboard& GetClipboard() = 0;
     virtual DragOut* GetDragOut() = 0; // null where there are no other programs

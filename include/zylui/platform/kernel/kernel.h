@@ -72,9 +72,7 @@ ULONGLONG VerSetConditionMask(ULONGLONG mask, DWORD type, BYTE condition);
 // Knows the major and the minor number and the condition "greater or equal".
 BOOL VerifyVersionInfoW(OSVERSIONINFOEXW* wanted, DWORD types, ULONGLONG mask);
 
-constexpr DWORD LOCALE_IDEFAULTANSICODEPAGE = 0x1004;
 
-int GetLocaleInfoA(DWORD locale, DWORD type, LPSTR text, int capacity);
 
 constexpr DWORD FILE_ATTRIBUTE_DIRECTORY = 0x10;
 constexpr DWORD FILE_ATTRIBUTE_NORMAL = 0x80;

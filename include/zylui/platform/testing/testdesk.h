@@ -9,8 +9,8 @@
 #include <deque>
 #include <functional>
 #include <initializer_list>
+#include <map>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -85,6 +85,8 @@ public:
     std::vector<std::wstring> const& GetSounds() const; // paths of the files played
 
 private:
+    void Report(Desktop::Event event);
+    void ReportKey(Desktop::Event event);
     bool TakeStep();
     void Perform(std::vector<std::function<void()>> steps);
 
@@ -92,7 +94,7 @@ private:
     std::deque<std::function<void()>> mSteps;
     std::chrono::steady_clock::time_point mLastRun;
     bool mInStep = false;
-    std::set<int> mHeldKeys;
+    std::map<int, Desktop::Event> mHeldKeys; // as they were pressed
     DWORD mLastClick = 0;
 };
 

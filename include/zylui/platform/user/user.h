@@ -217,10 +217,10 @@ BOOL GetCursorPos(POINT* position);
 BOOL SetCursorPos(int x, int y);
 SHORT GetKeyState(int key);
 SHORT GetAsyncKeyState(int key);
-HKL GetKeyboardLayout(DWORD thread);
 UINT MapVirtualKeyW(UINT code, UINT mapping);
-UINT MapVirtualKeyExW(UINT code, UINT mapping, HKL layout);
-SHORT VkKeyScanExW(WCHAR character, HKL layout);
+SHORT VkKeyScanW(WCHAR character);
+// With the modifiers of the message taken last, Ctrl and Alt left aside. Callers ask for no others.
+int ToUnicode(UINT key, UINT scanCode, BYTE const* states, LPWSTR text, int capacity, UINT options);
 // Changes a text in place, or one character passed in place of the pointer.
 LPWSTR CharUpperW(LPWSTR text);
 // Where the next character or the one before begins, with all its accents.
