@@ -118,12 +118,35 @@ TEST_F(EditTest, ADoubleClickSelectsAWordOrANumber)
         wchar_t const* text;
         wchar_t const* state;
     } const cases[] = {{L"25.40 mm", L"[25.40] mm"}, {L"1,000.5", L"[1,000.5]"},
-        {L"1. Day", L"[1]. Day"}, {L"No.5", L"[No].5"}};
+        {L"1. Day", L"[1]. Day"}, {L"No.5", L"[No].5"}, {L"Don't stop", L"[Don't] stop"},
+        {L"night\u2014day", L"[night]\u2014day"}, {L"take\u2026two", L"[take]\u2026two"},
+        {L"\u4F60\u597D\u3002\u518D\u89C1", L"[\u4F60\u597D]\u3002\u518D\u89C1"},
+        {L"\u0E40\u0E1E\u0E37\u0E48\u0E2D\u0E19\u0E14\u0E35",
+            L"[\u0E40\u0E1E\u0E37\u0E48\u0E2D\u0E19]\u0E14\u0E35"}};
     for (auto const& each : cases) {
         SetText(each.text);
         desk.Click({3, 5}, 2);
         EXPECT_EQ(GetState(), each.state);
     }
+}
+
+TEST_F(EditTest, ADragThatBeginsWithADoubleClickSelectsWords)
+{
+    Open(ES_AUTOHSCROLL);
+    SetText(L"one two three four");
+    auto const getPlace = [&](WPARAM letter) {
+        return POINT{LOWORD(Send(EM_POSFROMCHAR, letter)) + 2, 5};
+    };
+    desk.Click(getPlace(5));
+    desk.Hold(VK_LBUTTON);
+    EXPECT_EQ(GetState(), L"one [two] three four");
+    desk.MoveTo(getPlace(9));
+    EXPECT_EQ(GetState(), L"one [two three] four");
+    desk.MoveTo(getPlace(1));
+    EXPECT_EQ(GetState(), L"[one two] three four");
+    desk.MoveTo(getPlace(6));
+    EXPECT_EQ(GetState(), L"one [two] three four");
+    desk.Release(VK_LBUTTON);
 }
 
 TEST_F(EditTest, ADraftShowsAtTheCaretAndStaysWhenThatMoves)
