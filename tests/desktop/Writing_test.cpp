@@ -213,7 +213,9 @@ private:
             hand << todo << Key("F12");
         }
         hand.close();
-        Run("xdotool search --sync --onlyvisible --name '^" + title + "$' windowfocus --sync");
+        // The search fails when another window goes meanwhile.
+        Run("until timeout 2 xdotool search --onlyvisible --name '^" + title
+            + "$' windowfocus --sync; do sleep 0.1; done 2>/dev/null");
         Run("xdotool " + (folder.path / "hand").string());
     }
 
