@@ -120,9 +120,9 @@ private:
     NodeManager mManager;
 };
 
-// The program's main window, which ends it. Sizes are in units, and what is put into its content is
-// as large as it. When its controls call a subclass, the destructor of that begins with
-// DeleteChildren().
+// A window of the program, which ends with the last of them. Hold it as long as it may be open.
+// Sizes are in units, and what is put into its content is as large as it. When its controls call a
+// subclass, the destructor of that begins with DeleteChildren().
 class Window : public zylui::ui::OS_Window {
 public:
     Window(wchar_t const* title, zylui::PointT<float> size, zylui::PointT<float> leastSize = {})
@@ -178,7 +178,13 @@ protected:
     {
         OS_Window::UI_DuringClose();
         mDropTarget.RevokeFromWindow();
-        PostQuitMessage(0);
+        bool isLast = true;
+        UI_EnumerateAllWindows([&](OS_Window* other) {
+            isLast &= other == this || !dynamic_cast<Window*>(other) || !other->UI_IsShown();
+            return true;
+        });
+        if (isLast)
+            PostQuitMessage(0);
     }
 
 private:

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 #include <optional>
 
 namespace platform {
@@ -15,6 +16,8 @@ constexpr auto kNone = OpenMenu::kNone;
 constexpr int kWheelStep = 22; // pixels
 constexpr UINT_PTR kScrollTimer = 1;
 constexpr UINT kScrollInterval = 50; // milliseconds for each step
+constexpr UINT_PTR kRestTimer = 2;
+constexpr UINT kRest = 150; // milliseconds, after which a hand has stopped
 
 std::weak_ptr<OpenMenu> usedBar; // whose menus the user looks through
 std::vector<class MenuLoop*> runningLoops;
@@ -63,6 +66,22 @@ RECT FindPlace(SIZE size, POINT anchor, RECT const& inSight, bool vertical)
             return place;
     }
     return MakeRect(corners[0], size);
+}
+
+// Whether a hand that goes on as it began comes to what lies beside it, such as a sub-menu. Hands
+// are not exact.
+bool LeadsTo(RECT const& target, POINT from, POINT to)
+{
+    constexpr int kTolerance = 22; // units above and below
+
+    LONG const edge = to.x > from.x ? target.left : target.right; // that it comes to first
+    LONG const way = to.x - from.x;
+    LONG const missing = edge - from.x;
+    if (way == 0 || (way > 0) != (missing > 0))
+        return false;
+    auto const y = from.y + static_cast<double>(to.y - from.y) * missing / way;
+    int const tolerance = ToPixels(kTolerance);
+    return y >= target.top - tolerance && y <= target.bottom + tolerance;
 }
 
 class MenuLoop {
@@ -187,24 +206,53 @@ private:
         }
     }
 
+    // Of the menu under the pointer, or that of none
+    std::size_t FindLevelAt(POINT screen) const
+    {
+        auto level = mOpen.size();
+        while (level > 0 && !Contains(mOpen[level - 1]->GetBounds(), screen))
+            --level;
+        return level - 1;
+    }
+
+    // The straight way to a sub-menu leads over other items. It ends where the hand turns or rests.
+    bool IsOnWayToSubMenu(MSG const& move)
+    {
+        constexpr int kStep = 5; // units, which show where a hand goes
+
+        auto const way = move.pt - mWayFrom;
+        bool const isStep = std::max(std::abs(way.x), std::abs(way.y)) >= ToPixels(kStep);
+        auto const from = isStep ? std::exchange(mWayFrom, move.pt) : mWayFrom;
+        auto const subMenu = FindLevelAt(move.pt) + 1;
+        if (subMenu == 0 || subMenu >= mOpen.size() || mOpen[subMenu - 1]->isBar)
+            return false;
+        auto const& menu = *mOpen[subMenu - 1];
+        bool const isOnItem = menu.FindAt(move.pt) == menu.highlighted;
+        if (isStep || isOnItem)
+            mSteppedAt = move.time;
+        auto const* const target = mOpen[subMenu].get();
+        auto const rest = move.time - mSteppedAt;
+        if (isOnItem || rest >= kRest || (isStep && !LeadsTo(target->GetBounds(), from, move.pt)))
+            return false;
+        SetTimer(target->window, kRestTimer, kRest - rest, nullptr);
+        return true;
+    }
+
     // False when the pointer is over none of the menus.
     bool Point(POINT screen)
     {
-        for (auto level = mOpen.size(); level-- > 0;) {
-            auto& menu = *mOpen[level];
-            if (!Contains(menu.GetBounds(), screen))
-                continue;
-            auto const index = menu.FindAt(screen);
-            bool const isOnTheWay = index == kNone && !menu.GetArrowAt(screen)
-                && level + 1 < mOpen.size(); // to a sub-menu
-            if (index != menu.highlighted && !isOnTheWay) {
-                CloseBehind(level + 1);
-                menu.Highlight(index);
-                OpenSubMenu();
-            }
-            return true;
+        auto const level = FindLevelAt(screen);
+        if (level == kNone)
+            return false;
+        auto& menu = *mOpen[level];
+        auto const index = menu.FindAt(screen);
+        bool const isBesideItems = index == kNone && !menu.GetArrowAt(screen);
+        if (index != menu.highlighted && !(isBesideItems && level + 1 < mOpen.size())) {
+            CloseBehind(level + 1);
+            menu.Highlight(index);
+            OpenSubMenu();
         }
-        return false;
+        return true;
     }
 
     // As if nothing had been highlighted
@@ -214,22 +262,28 @@ private:
         Step(-direction);
     }
 
+    bool EnterSubMenu()
+    {
+        bool const isOpen = OpenSubMenu();
+        if (isOpen)
+            Step(1);
+        return isOpen;
+    }
+
     void Choose()
     {
         auto const& menu = *mOpen.back();
         if (menu.highlighted == kNone)
             return;
         auto const& item = menu.items[menu.highlighted].item;
-        if (OpenSubMenu()) {
-            Step(1);
-        } else if (!item.subMenu && !IsDisabled(item)) {
+        if (!EnterSubMenu() && !item.subMenu && !IsDisabled(item)) {
             mCommand = item.command;
             ReleaseCapture();
         }
     }
 
     // A letter that several items share goes from one to the next.
-    void ChooseByLetter(UINT letter)
+    bool ChooseByLetter(UINT letter)
     {
         auto& menu = *mOpen.back();
         auto const count = menu.items.size();
@@ -245,6 +299,7 @@ private:
             menu.Highlight(found);
         if (matches == 1)
             Choose();
+        return matches > 0;
     }
 
     // Once one menu of the bar was open, each next one opens, also behind a title without a menu.
@@ -254,8 +309,8 @@ private:
             return;
         CloseBehind(1);
         Step(direction);
-        if (mLooksThroughBar && OpenSubMenu())
-            Step(1);
+        if (mLooksThroughBar)
+            EnterSubMenu();
     }
 
     // A second press on the title of an open menu
@@ -285,13 +340,16 @@ private:
             return; // AltGr, for the next letter
         switch (message.wParam) {
         case VK_DOWN:
-            return isBar ? Choose() : Step(1);
         case VK_UP:
-            return isBar ? Choose() : Step(-1);
+            if (isBar)
+                EnterSubMenu(); // a title may be a command itself, which is not meant
+            else
+                Step(message.wParam == VK_DOWN ? 1 : -1);
+            return;
         case VK_RIGHT:
-            if (!isBar && OpenSubMenu())
-                return Step(1);
-            return StepAlongBar(1);
+            if (isBar || !EnterSubMenu())
+                StepAlongBar(1);
+            return;
         case VK_LEFT:
             return isInSubMenu ? CloseBehind(mOpen.size() - 1) : StepAlongBar(-1);
         case VK_HOME:
@@ -332,7 +390,15 @@ private:
             mPointer.reset();
         switch (message.message) {
         case WM_MOUSEMOVE:
-            Point(message.pt);
+            if (!IsOnWayToSubMenu(message))
+                Point(message.pt);
+            break;
+        case WM_TIMER:
+            if (message.wParam == kRestTimer && FindOpenMenu(message.hwnd, OBJID_CLIENT)) {
+                KillTimer(message.hwnd, kRestTimer);
+                if (mPointer)
+                    Point(*mPointer);
+            }
             break;
         case WM_LBUTTONDOWN:
         case WM_RBUTTONDOWN:
@@ -352,7 +418,8 @@ private:
             break;
         case WM_CHAR:
         case WM_SYSCHAR:
-            ChooseByLetter(static_cast<UINT>(message.wParam));
+            if (!ChooseByLetter(static_cast<UINT>(message.wParam)))
+                ChooseByLetter(GetKeyLetter(message.lParam)); // for who types in another script
             break;
         }
         return IsInput(message);
@@ -364,6 +431,8 @@ private:
     std::vector<std::shared_ptr<OpenMenu>> mOpen; // each from an item of the one before
     bool mLooksThroughBar = false;
     std::optional<POINT> mPointer; // none while people press keys, or after a click
+    POINT mWayFrom = {0, 0}; // a step behind it
+    DWORD mSteppedAt = 0;
     DWORD mScrolledAt = 0;
     UINT mCommand = 0;
     HWND mFollowed = nullptr; // has the capture
@@ -401,14 +470,20 @@ template <class Find> void UseBar(Window& window, Find const& find, OpenedBy ope
 
 } // namespace
 
-void OpenBarByKey(Window& window, UINT letter)
+void OpenBarByKey(Window& window, UINT letters)
 {
+    UINT const letter = LOWORD(letters);
     auto const find = [=](OpenMenu const& bar) {
         if (letter == 0 || letter == L' ')
             return std::size_t{letter ? 0u : 1u};
-        auto const found = std::find_if(bar.items.begin(), bar.items.end(),
-            [=](OpenItem const& each) { return each.text.GetLetter() == ToUpper(letter); });
-        return static_cast<std::size_t>(found - bar.items.begin());
+        auto const end = bar.items.end();
+        auto const findLetter = [&](UINT wanted) {
+            return std::find_if(bar.items.begin(), end,
+                [=](OpenItem const& each) { return each.text.GetLetter() == ToUpper(wanted); });
+        };
+        auto const found = findLetter(letter);
+        return static_cast<std::size_t>(
+            (found == end ? findLetter(HIWORD(letters)) : found) - bar.items.begin());
     };
     UseBar(window, find, letter ? OpenedBy::Key : OpenedBy::Nothing);
 }

@@ -160,6 +160,7 @@ void PresentWhenDue(bool isBusy)
             return;
         last = now;
     }
+    TellLimits();
     Present();
 }
 
@@ -262,6 +263,7 @@ bool RunLoop(std::function<bool()> const& goesOn, std::function<bool(MSG const&)
             DispatchMessageW(&message);
         }
     }
+    PostMessageW(nullptr, WM_NULL, 0, 0); // what a loop around waits for may have come meanwhile
     return true;
 }
 

@@ -1,5 +1,8 @@
 #include "zylui/automation/Action.h"
 
+#include "CloseWindowAction.h"
+#include "ReadAction.h"
+
 #include "zylui/automation/KeyboardAction.h"
 #include "zylui/automation/MenuAction.h"
 #include "zylui/automation/MouseAction.h"
@@ -8,20 +11,26 @@
 
 namespace zylui::automateui {
 
-bool Action::DeserializeUnknownAction(PropList const& event, boost::intrusive_ptr<Action>& action)
+ReadResult ReadAction(Action::PropList const& event, boost::intrusive_ptr<Action>& action)
 {
     if (event.GetSubList(KeyboardAction::kKey))
         action = new KeyboardAction;
     else if (event.GetSubList(MouseAction::kKey))
         action = new MouseAction;
+    else if (CloseWindowAction::IsIn(event))
+        action = new CloseWindowAction;
     else if (event.GetSubList(MenuItemAction::kKey))
         action = new MenuItemAction;
     else if (event.GetSubList(ContextMenuItemAction::kKey))
         action = new ContextMenuItemAction;
     else
-        return false;
-    action->Deserialize(event);
-    return true;
+        return ReadResult::kNone;
+    return action->Deserialize(event) ? ReadResult::kWhole : ReadResult::kPart;
+}
+
+bool Action::DeserializeUnknownAction(PropList const& event, boost::intrusive_ptr<Action>& action)
+{
+    return ReadAction(event, action) != ReadResult::kNone;
 }
 
 Action::PropList& Action::WriteEvent(PropList& event, char const* kind) const

@@ -1,18 +1,25 @@
 #include "zylui/automation/ActionPlayer.h"
 
+#include "NumberedKeys.h"
 #include "PlayNext.h"
 #include "ui/InputHooks.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/tracing/Trace.h"
 #include "zylui/automation/ActionSerializer.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
+#include <iterator>
+#include <utility>
+#include <vector>
 
 namespace zylui::automateui {
 
 using zylcore::utility::HoldIfCounted;
+using zylcore::utility::ScAtEnd;
 
 namespace {
 
@@ -36,27 +43,25 @@ double GetTime(boost::intrusive_ptr<Action> const& action)
     return std::isfinite(time) && time > 0 ? time : 0;
 }
 
-void Delay(ActionPlayer::Actions const& actions, double seconds)
+void Delay(boost::intrusive_ptr<Action> const& action, double seconds)
 {
-    for (auto const& action : actions) {
-        if (action)
-            action->SetTimestamp(GetTime(action) + seconds);
-    }
+    if (action)
+        action->SetTimestamp(GetTime(action) + seconds);
 }
 
-// In the order that they play in, which is that of the list
-double GetLastTime(ActionPlayer::Actions const& actions)
+// As scripts write it
+UTF8String ToText(double number)
 {
-    return actions.empty() ? 0 : GetTime(actions.back());
+    char text[32];
+    return {text, std::to_chars(text, std::end(text), number).ptr};
 }
 
-void ReportMissed(Action const& action)
+UTF8String GetWay(Action const& action)
 {
     UTF8String way;
     for (ChildIdentifier const& step : action.GetNodeIdentifier().GetIdentifiers())
         way += "/" + step.GetID();
-    zylcore::debug::DebugTrace(
-        "An action of the script had no effect" + (way.empty() ? way : " on " + way) + ".\n");
+    return way;
 }
 
 } // namespace
@@ -82,7 +87,7 @@ void ActionPlayer::ShutDown()
     if (GetPlayerState().instance.get() != this)
         return; // the next run has a player of its own
     auto const keepAlive = HoldIfCounted<OS_Window>(this);
-    mActions.clear();
+    mSteps.clear();
     if (IsPlaying())
         StopPlaying();
     if (!IsPlaying() && GetPlayerState().instance.get() == this) // nobody has begun the next run
@@ -115,23 +120,36 @@ void ActionPlayer::LoadActionsFromFile(UTF16String const& path)
 {
     if (IsPlaying())
         StopPlaying();
-    ActionSerializer().Deserialize(path, mActions);
+    mSteps.clear();
+    Actions actions;
+    ActionSerializer().Deserialize(path, actions);
+    for (auto const& action : actions)
+        mSteps.push_back({action, {static_cast<int>(mSteps.size()) + 1, GetTime(action)}});
 }
 
 void ActionPlayer::InsertActions(Actions const& actions)
 {
-    double const length = GetLastTime(actions);
-    Delay(actions, GetCurrentPlayTime());
-    Delay(mActions, length);
-    mActions.insert(mActions.begin(), actions.begin(), actions.end());
-    if (IsPlaying() && !mActions.empty())
+    // They play in the order of the list, whatever their times are.
+    double const length = actions.empty() ? 0 : GetTime(actions.back());
+    for (Step const& step : mSteps)
+        Delay(step.action, length);
+    std::vector<Step> steps;
+    for (auto const& action : actions) {
+        Delay(action, GetCurrentPlayTime());
+        steps.push_back({action, mPlayed});
+    }
+    mSteps.insert(mSteps.begin(), steps.begin(), steps.end());
+    if (IsPlaying() && !mSteps.empty())
         ScheduleNextAction();
 }
 
 void ActionPlayer::AppendActions(Actions const& actions)
 {
-    Delay(actions, mActions.empty() ? GetCurrentPlayTime() : GetLastTime(mActions));
-    mActions.insert(mActions.end(), actions.begin(), actions.end());
+    double const begin = mSteps.empty() ? GetCurrentPlayTime() : GetTime(mSteps.back().action);
+    for (auto const& action : actions) {
+        Delay(action, begin);
+        mSteps.push_back({action, mPlayed});
+    }
 }
 
 void PlayNext(ActionPlayer::Actions const& actions)
@@ -176,7 +194,7 @@ double ActionPlayer::GetCurrentPlayTime() const
 
 double ActionPlayer::GetNextActionWaitTime() const
 {
-    return mActions.empty() ? 0 : std::max(GetTime(mActions.front()) - GetCurrentPlayTime(), 0.);
+    return mSteps.empty() ? 0 : std::max(GetTime(mSteps.front().action) - GetCurrentPlayTime(), 0.);
 }
 
 void ActionPlayer::ScheduleNextAction()
@@ -190,7 +208,7 @@ void ActionPlayer::GoOn()
 {
     if (!IsPlaying())
         return;
-    if (mActions.empty())
+    if (mSteps.empty())
         ShutDown();
     else
         ScheduleNextAction();
@@ -215,21 +233,31 @@ bool ActionPlayer::UI_DoTimerNotify(Long32 id)
 void ActionPlayer::PlayNextAction()
 {
     auto const keepAlive = HoldIfCounted<OS_Window>(this);
-    if (!mActions.empty()) {
-        auto const action = mActions.front();
-        mActions.pop_front();
+    if (!mSteps.empty()) {
+        Step const step = mSteps.front();
+        mSteps.pop_front();
 
         // The next one is due even while this one waits for an answer. What this one puts in front
         // of it plays first.
-        if (!mActions.empty())
+        if (!mSteps.empty())
             ScheduleNextAction();
-        if (action)
-            zylcore::config::ErrorManager::Get().Run([&] {
-                if (!action->Play())
-                    ReportMissed(*action);
-            });
+        if (step.action)
+            zylcore::config::ErrorManager::Get().Run([&] { Play(step); });
     }
     GoOn();
+}
+
+void ActionPlayer::Play(Step const& step)
+{
+    ScAtEnd const played([this, outer = std::exchange(mPlayed, step.origin)] { mPlayed = outer; });
+    if (step.action->Play())
+        return;
+    auto const [number, time] = step.origin;
+    UTF8String const name =
+        number ? GetNumberedKey("Event-", number, 3) + " at " + ToText(time) + " s" : "An action";
+    UTF8String const way = GetWay(*step.action);
+    zylcore::debug::DebugTrace(
+        name + " had no effect" + (way.empty() ? way : " on " + way) + ".\n");
 }
 
 } // namespace zylui::automateui

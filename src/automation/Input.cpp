@@ -72,7 +72,23 @@ bool SendButton(MouseAction::Button button, bool isDown)
     return false;
 }
 
-// For what no key gives, such as the texts of input methods
+bool IsLetter(wchar_t character)
+{
+    UTF16String lower(1, character);
+    UTF16String upper = lower;
+    zylcore::utility::ToLowerCase(lower);
+    zylcore::utility::ToUpperCase(upper);
+    return lower != upper;
+}
+
+} // namespace
+
+bool IsTypedWith(short key, wchar_t character)
+{
+    SHORT const found = VkKeyScanW(character);
+    return found != -1 && (found & 0xFF) == key;
+}
+
 bool SendCharacter(wchar_t character)
 {
     if (!GetActiveWindow())
@@ -87,17 +103,6 @@ bool SendCharacter(wchar_t character)
     auto const count = static_cast<UINT>(inputs.size());
     return SendInput(count, inputs.data(), sizeof(INPUT)) == count;
 }
-
-bool IsLetter(wchar_t character)
-{
-    UTF16String lower(1, character);
-    UTF16String upper = lower;
-    zylcore::utility::ToLowerCase(lower);
-    zylcore::utility::ToUpperCase(upper);
-    return lower != upper;
-}
-
-} // namespace
 
 void ReleaseHeldInput()
 {

@@ -1,7 +1,11 @@
 #include "zylui/automation/KeyboardAction.h"
 
+#include "PlayNext.h"
+#include "zylcore/text/Text.h"
+
 #include <algorithm>
 #include <array>
+#include <iterator>
 
 namespace zylui::automateui {
 
@@ -47,6 +51,15 @@ constexpr std::array<short, 128> kKeyCodes = [] {
     return codes;
 }();
 
+bool IsTextFocused()
+{
+    wchar_t name[16] = {};
+    RealGetWindowClassW(GetFocus(), name, static_cast<UINT>(std::size(name)));
+    UTF16String kind(name);
+    zylcore::utility::ToLowerCase(kind);
+    return kind == L"edit";
+}
+
 } // namespace
 
 bool KeyboardAction::RecordInto(
@@ -81,6 +94,11 @@ void KeyboardAction::TranslateKeyboardEventForUnicodeText(KeyboardEvent& event)
 
 bool KeyboardAction::Play()
 {
+    // On another keyboard the key types something else. Whoever takes no text knows it by its
+    // place.
+    bool const isPress = mActionType == kKeyDown || mActionType == kKeyStroke;
+    if (isPress && mKeyboardChar && !IsTypedWith(mKeyboardCode, mKeyboardChar) && IsTextFocused())
+        return SendCharacter(mKeyboardChar);
     switch (mActionType) {
     case kKeyDown:
         return PerformKeyDown(mKeyboardCode);

@@ -1,5 +1,6 @@
 #include "zylui/automation/MenuAction.h"
 
+#include "CloseWindowAction.h"
 #include "NumberedKeys.h"
 #include "PlayNext.h"
 #include "zylui/automation/MouseAction.h"
@@ -96,6 +97,14 @@ bool AppendMenuItemPathForCommand(
         items.pop_back();
     }
     return false;
+}
+
+// Null when people could do nothing with it
+ui::OS_Window* FindUsableWindow(ui::UI_Node* node)
+{
+    auto* const window = dynamic_cast<ui::OS_Window*>(node);
+    HWND const handle = window ? window->GetPlatformWindow() : nullptr;
+    return IsWindowVisible(handle) && IsWindowEnabled(handle) ? window : nullptr;
 }
 
 } // namespace
@@ -244,18 +253,21 @@ bool MenuAction::AppendKeyStrokesToPickMenuItem(
 
 bool MenuItemAction::PlayAgainstNode(intrusive_ptr<ui::UI_Node> node)
 {
-    auto* const window = dynamic_cast<ui::OS_Window*>(node.get());
-    HWND const handle = window ? window->GetPlatformWindow() : nullptr;
-    if (!IsWindowVisible(handle) || !IsWindowEnabled(handle))
+    auto* const window = FindUsableWindow(node.get());
+    if (!window || GetMenuIdentifier().GetMenuItemIdList().empty())
         return false;
-    if (GetMenuIdentifier().GetMenuItemIdList().empty())
-        return PostMessageW(handle, WM_SYSCOMMAND, SC_CLOSE, 0) != FALSE;
     window->UI_Activate();
-    if (GetActiveWindow() != handle)
+    if (GetActiveWindow() != window->GetPlatformWindow())
         return false; // the keys would choose from the menus of another one
     MouseAction::PerformMouseButtonUp(MouseAction::kLeftButton);
     KeyboardAction::PerformKeyUp(VK_MENU);
     return PickMenu(node, GetMenuIdentifier());
+}
+
+bool CloseWindowAction::PlayAgainstNode(intrusive_ptr<ui::UI_Node> node)
+{
+    auto* const window = FindUsableWindow(node.get());
+    return window && PostMessageW(window->GetPlatformWindow(), WM_SYSCOMMAND, SC_CLOSE, 0);
 }
 
 bool ContextMenuItemAction::Play()
@@ -290,8 +302,24 @@ bool MenuAction::DeserializeMenu(PropList const& event, char const* kind)
     while (location->GetValue(
         GetNumberedKey("MenuItemID", static_cast<int>(items.size()) + 1, 1), text))
         items.push_back(new MenuItemStringId(text));
+    if (items.size() < location->GetValues().size())
+        return false; // the way with a gap would lead to another item
     mMenuIdentifier.Initialize(items);
     return true;
+}
+
+bool CloseWindowAction::IsIn(PropList const& event)
+{
+    PropList const* const list = event.GetSubList(kKey);
+    bool closes = false;
+    return list && list->GetValue("ClosesWindow", closes) && closes;
+}
+
+bool CloseWindowAction::Serialize(PropList& event) const
+{
+    bool const isWhole = MenuItemAction::Serialize(event);
+    event.GetSubList(kKey)->SetValue("ClosesWindow", true);
+    return isWhole;
 }
 
 } // namespace zylui::automateui

@@ -7,6 +7,12 @@ namespace zylui::automateui {
 // Before all that waits, a tenth of a second apart: by then the program has seen the one before.
 void PlayNext(ActionPlayer::Actions const& actions);
 
+// Whether people type the character with this key, on the keyboard that they have now
+bool IsTypedWith(short key, wchar_t character);
+
+// For what no key gives, such as the texts of input methods
+bool SendCharacter(wchar_t character);
+
 // Lets go of the keys and buttons that were pressed by playing and never released.
 void ReleaseHeldInput();
 

@@ -1,6 +1,8 @@
 #include "Recording.h"
 
+#include "CloseWindowAction.h"
 #include "HoldNode.h"
+#include "PlayNext.h"
 #include "zylui/automation/ActionRecorder.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/ui/KeyState.h"
@@ -153,10 +155,24 @@ void Recording::TakeKey(ui::UI_Node* focus, ui::KeyboardEvent const& event)
         mPostedCharacters = isPosted ? mPostedCharacters + (event.GetCharacter(0) != 0) : 0;
     } else if (event.IsActionKeyChar() && isPosted && mPostedCharacters > 0) {
         --mPostedCharacters;
+    } else if (event.IsActionKeyChar() && hasNumber) {
+        NoteCharacter(*action, event);
     } else if (event.IsActionKeyChar() && !hasNumber && action->GetKeyboardChar() >= L' '
         && action->GetKeyboardChar() != kDelete) {
         mActions.push_back(action); // no key that scripts know has typed it
     }
+}
+
+// What the press before it types. Accents that wait for their letter have keys of their own.
+void Recording::NoteCharacter(KeyboardAction const& typed, ui::KeyboardEvent const& event)
+{
+    auto const press = std::find_if(
+        mHeldKeys.begin(), mHeldKeys.end(), [&](KeyP const& held) { return IsSame(*held, typed); });
+    wchar_t const character = typed.GetKeyboardChar();
+    bool const isText = event.GetOSEvent().GetMsg() == WM_CHAR
+        && event.GetModKey().IsClear(ui::kModKeyControl) && character > L' ';
+    if (press != mHeldKeys.end() && isText && IsTypedWith(typed.GetKeyboardCode(), character))
+        (*press)->SetKeyboardChar(character);
 }
 
 void Recording::TakeMouse(ui::UI_Node& node, ui::MouseEvent const& event)
@@ -294,7 +310,7 @@ void Recording::TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wP
     else if (message == WM_SYSCOMMAND && (wParam & kCommand) == SC_KEYMENU)
         ForgetMenuKeys();
     else if (message == WM_CLOSE && !(isOwnWork && &window == mLastInputWindow))
-        AppendMenuAction(new MenuItemAction, HoldNode(window), {}); // no item closes it
+        AppendMenuAction(new CloseWindowAction, HoldNode(window), {});
 }
 
 // The keys that led into the menus of a window: a choice from there plays by keys of its own.

@@ -72,13 +72,13 @@ OSSurfaceInterface::OSSurfaceInterface(
 
     // Clipping to all that is visible anyway would only cost time.
     RECT updateBox;
-    bool const isRedundant = !updateRegion
-        || (GetRgnBox(updateRegion, &updateBox) == SIMPLEREGION
-            && utility::WINtoZYL(updateBox) == GetClipBounds());
-    if (!isRedundant) {
-        mUpdateRegion = updateRegion;
+    int const kind = updateRegion ? GetRgnBox(updateRegion, &updateBox) : ERROR;
+    bool const isRedundant =
+        !updateRegion || (kind == SIMPLEREGION && utility::WINtoZYL(updateBox) == GetClipBounds());
+    if (!isRedundant)
         CheckDrawingStatus(mGraphics->SetClip(updateRegion, Gdiplus::CombineModeIntersect));
-    }
+    if (kind == COMPLEXREGION)
+        mPaintedParts = updateRegion;
     mBounds = GetClipBounds();
 }
 
@@ -86,7 +86,7 @@ OSSurfaceInterface::OSSurfaceInterface(SupplierInterface const* supplier,
     OSSurfaceInterface* source, bool onDevice, RectT<Long32> const* bounds)
     : SurfaceInterface(supplier)
     , mSourceState(std::in_place, source)
-    , mUpdateRegion(source->mUpdateRegion)
+    , mPaintedParts(source->mPaintedParts)
     , mStates{source->mStates.back()}
 {
     MatrixT<float> transform(false);
@@ -299,12 +299,12 @@ bool OSSurfaceInterface::IsWithinClipBounds(RectT<Long32> const& rect) const
 {
     if (!SurfaceInterface::IsWithinClipBounds(rect))
         return false;
-    if (!mUpdateRegion)
+    if (!mPaintedParts)
         return true;
     MatrixT<float> transform(false);
     GetTransform(&transform);
     RECT const deviceRect = utility::ZYLtoWIN(GetDeviceRect(transform, RectT<float>(rect)));
-    return RectInRegion(mUpdateRegion, &deviceRect);
+    return RectInRegion(mPaintedParts, &deviceRect);
 }
 
 // A transform that GDI+ refuses, such as a scale of 0, changes nothing.

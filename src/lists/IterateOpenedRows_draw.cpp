@@ -37,7 +37,7 @@ void IterateOpenedRows::PrepareDrawing()
 {
     SupplierInterface const* const supplier = mDrawbot->GetSupplier();
     UI_MultiColumnTree const& tree = *mTree;
-    mPaintedRect = RectT<float>(mDrawbot->GetSurface()->GetClipBounds());
+    mPainted.emplace(*mDrawbot->GetSurface());
     mColumnGridPen.Init(supplier,
         tree.mColumnGridLineColor.value_or(tree.GetMappedColor(ui::kColorTreeColumnLine)),
         kTreeLine);
@@ -172,7 +172,7 @@ void IterateOpenedRows::DrawCell()
 {
     RectT<float> const withLines(
         mCellRect.GetOrigin(), mCellRect.GetSize() + PointT<float>(kTreeLine, kTreeLine));
-    if (!withLines.Intersection(mPaintedRect).IsEmpty()) { // or little has changed
+    if (mPainted->Meets(withLines)) { // or little has changed
         if (mCellRect.Width() > 0)
             mTree->DoRequestDrawCellOfRow(mDrawbot, mRow.get(), mColumnIndex, mCellRect);
         DrawColumnGridLine(/*atLeft=*/false);

@@ -6,6 +6,7 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/PaintedArea.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/WeakNode.h"
 
@@ -31,7 +32,7 @@ public:
         drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
         UI_ClipToSelf(drawbot);
         if (auto const grid = HoldIfCounted(mGrid.Get()))
-            grid->DrawCells(drawbot, RectT<float>(drawbot->GetSurface()->GetClipBounds()));
+            grid->DrawCells(drawbot);
     }
 
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
@@ -305,8 +306,10 @@ RectT<float> UI_GridControl::GetCellRect(int position) const
 
 // Painting
 
-void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot, RectT<float> const& bounds) const
+void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot) const
 {
+    drawbot::PaintedArea const area(*drawbot->GetSurface());
+    RectT<float> const& bounds = area.GetBounds();
     if (bounds.IsEmpty())
         return;
     float const first = std::floor(bounds.Top() / static_cast<float>(mCellHeight));
@@ -315,7 +318,7 @@ void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot, RectT<float> const& bo
         RectT<float> const cell = GetCellRect(position);
         if (cell.Top() >= bounds.Bottom())
             return;
-        if (cell.Left() < bounds.Right() && cell.Right() > bounds.Left())
+        if (area.Meets(cell))
             DrawCell(drawbot, cell, position);
     }
 }

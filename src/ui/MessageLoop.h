@@ -22,6 +22,7 @@ template <class Condition> void RunMessagesUntil(Condition const& isOver)
         TranslateMessage(&message);
         DispatchMessageW(&message);
     }
+    PostMessageW(nullptr, WM_NULL, 0, 0); // loops around it look whether theirs is over, too
 }
 
 } // namespace zylui::ui

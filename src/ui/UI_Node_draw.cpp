@@ -1,6 +1,7 @@
 #include "drawbot/PaintCache.h"
 #include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/drawbot/PaintedArea.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/ui/UI_Node.h"
@@ -15,6 +16,7 @@ namespace zylui::ui {
 using drawbot::CacheInterface;
 using drawbot::ColorRGBA;
 using drawbot::Drawbot;
+using drawbot::PaintedArea;
 using drawbot::PathP;
 using drawbot::ScSaveSurfaceState;
 using drawbot::SurfaceInterface;
@@ -119,20 +121,20 @@ void UI_Node::UI_DispatchDrawToChildren(Drawbot* drawbot) const
 {
     if (ChildSize() == 0)
         return;
-    RectT<Long32> const clip = drawbot->GetSurface()->GetClipBounds();
-    VisitChildren(*this, mChildrenAreStacked ? FindRows(*this, RectT<float>(clip)) : kAllRows,
+    PaintedArea const area(*drawbot->GetSurface());
+    VisitChildren(*this, mChildrenAreStacked ? FindRows(*this, area.GetBounds()) : kAllRows,
         [&](UI_Node const* child) {
             boost::intrusive_ptr<UI_Node const> const keepAlive(child);
-            UI_DrawWithin(clip, child, drawbot);
+            UI_DrawWithin(area, child, drawbot);
         });
 }
 
 void UI_Node::UI_DispatchDrawToChild(UI_Node const* child, Drawbot* drawbot)
 {
-    UI_DrawWithin(drawbot->GetSurface()->GetClipBounds(), child, drawbot);
+    UI_DrawWithin(PaintedArea(*drawbot->GetSurface()), child, drawbot);
 }
 
-void UI_Node::UI_DrawWithin(RectT<Long32> const& clip, UI_Node const* child, Drawbot* drawbot)
+void UI_Node::UI_DrawWithin(PaintedArea const& area, UI_Node const* child, Drawbot* drawbot)
 {
     if (child->UI_ReceivesEventsFromOS() || !child->UI_IsShown())
         return;
@@ -142,9 +144,9 @@ void UI_Node::UI_DrawWithin(RectT<Long32> const& clip, UI_Node const* child, Dra
 
     auto const isOutside = [&](RectT<float> rect) {
         matrix.Transform(rect);
-        return RectT<float>(clip).Intersection(rect).IsEmpty();
+        return !area.Meets(rect);
     };
-    // Only what ends within a unit of the clip needs its whole bounds, which take longer to find.
+    // Only what ends within a unit of the area needs its whole bounds, which take longer to find.
     RectT<float> const bounds = child->UI_GetLocalRectF(false);
     if (isOutside(InsetRect(bounds, -1.f))
         || (isOutside(bounds) && isOutside(RectT<float>(GetWholeBounds(*child)))))

@@ -1,8 +1,9 @@
 #include "support/ControlTest.h"
 #include "support/DropArea.h"
 #include "support/TemporaryFolder.h"
+#include "support/TraceRecorder.h"
+#include "zylcore/files/Paths.h"
 #include "zylcore/proplist/Utils.h"
-#include "zylcore/tracing/Trace.h"
 #include "zylui/automation/ActionListener.h"
 #include "zylui/automation/ActionPlayer.h"
 #include "zylui/automation/ActionRecorder.h"
@@ -88,10 +89,11 @@ protected:
         ActionRecorder::GetInstance().EndRecording(/*discard=*/false);
     }
 
-    void Play()
+    void Play() { Play(script); }
+    void Play(UTF16String const& path)
     {
         ActionPlayer& player = ActionPlayer::GetInstance();
-        player.LoadActionsFromFile(script);
+        player.LoadActionsFromFile(path);
         player.AppendActions({new HeardAction(1, [this] { CloseWhatIsOpen(); })});
         player.StartPlaying();
         desk.Advance(20'000);
@@ -128,6 +130,21 @@ protected:
             text += steps.empty() ? "\n" : " on " + steps.back().GetID() + "\n";
         }
         return text;
+    }
+
+    // A copy of the script in which somebody wrote something else
+    UTF16String Change(std::string const& text, std::string const& changed)
+    {
+        zylcore::proplist::PropList list;
+        zylcore::proplist::utils::LoadPropList(script, list);
+        UTF8String xml;
+        zylcore::proplist::utils::WritePropList(xml, list);
+        auto const place = xml.find(text);
+        EXPECT_NE(place, UTF8String::npos) << text;
+        xml.replace(place, text.size(), changed);
+        UTF16String const path = folder / L"changed script.xml";
+        zylcore::filesupport::ReplaceFile(path, xml);
+        return path;
     }
 
     TemporaryFolder folder;
@@ -369,19 +386,97 @@ TEST_F(AutomationTest, AClickReachesItsControlInASmallerWindow)
 
 TEST_F(AutomationTest, AClickThatFindsNoControlIsTraced)
 {
-    class Handler : public zylcore::debug::TraceHandler {
-    public:
-        void Trace(UTF8String const& text) override { heard += text; }
-        UTF8String heard;
-    };
-    static Handler handler;
     auto const button = Add(new UI_TextButton, "Render", {10, 10, 100, 20});
-    Record([&] { Click(*button); });
+    Record([&] {
+        desk.Press('A');
+        desk.Advance(1500);
+        Click(*button);
+    });
     content->ChildRemove(button);
-    zylcore::debug::InstallMasterTraceHandler(&handler);
+    TraceRecorder trace;
     Play();
-    zylcore::debug::RemoveMasterTraceHandler();
-    EXPECT_THAT(handler.heard, ::testing::HasSubstr("/Render"));
+    EXPECT_THAT(trace.TakeText(), ::testing::MatchesRegex("Event-002 at 1\\.5.* s .*/Render\\.\n"));
+}
+
+TEST_F(AutomationTest, WhatAScriptLacksIsTraced)
+{
+    Record([&] {
+        for (int const key : {'A', 'B', 'C'})
+            desk.Press(key);
+    });
+    struct {
+        char const* name;
+        std::string text, changed, traced;
+    } const cases[] = {
+        {"a step that somebody took out", "Event-002", "Was-002", "Event-002"},
+        {"a step without its key", "OsKeyboardCode", "OsKeybordCode", "Event-001"},
+        {"a step of no kind", "KeyboardAction<", "KeybordAction<", "Event-001"},
+        {"all steps", "EventList", "Events", "script.xml"},
+    };
+    TraceRecorder trace;
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        ActionPlayer::GetInstance().LoadActionsFromFile(Change(c.text, c.changed));
+        EXPECT_THAT(trace.TakeText(), ::testing::HasSubstr(c.traced));
+    }
+    ActionPlayer::GetInstance().LoadActionsFromFile(folder / L"scirpt.xml");
+    EXPECT_THAT(trace.TakeText(), ::testing::HasSubstr("scirpt.xml"));
+    ActionPlayer::GetInstance().LoadActionsFromFile(script);
+    EXPECT_EQ(trace.TakeText(), "");
+}
+
+// On a German one the keys of ; and ' have these letters.
+TEST_F(AutomationTest, ATextFromAnotherKeyboardIsTheSame)
+{
+    auto const field = Add(new UI_TextEdit, "Field", {10, 10, 200, 20});
+    Record([&] {
+        Click(*field);
+        desk.Type(L"a;");
+        desk.Press('A', {VK_CONTROL});
+    });
+    ActionSerializer::Actions actions;
+    ActionSerializer().Deserialize(script, actions);
+    std::wstring typed;
+    for (auto const& action : actions) {
+        auto* const key = dynamic_cast<KeyboardAction*>(action.get());
+        if (!key || !key->GetKeyboardChar())
+            continue;
+        typed += key->GetKeyboardChar();
+        if (key->GetKeyboardCode() == VK_OEM_1)
+            key->SetKeyboardChar(L'\u00f6');
+    }
+    EXPECT_EQ(typed, L"a;");
+    ActionSerializer().Serialize(actions, script);
+    field->SetValue(L"");
+    Play();
+    EXPECT_EQ(field->GetValue(), L"a\u00f6");
+
+    // Who takes no text knows a key by its place.
+    std::vector<int> keys;
+    class Keys : public ui::UI_SubView {
+    public:
+        explicit Keys(std::vector<int>& heard)
+            : mHeard(heard)
+        {
+        }
+        bool UI_DoKeyboardEvent(UI_Node*, ui::KeyboardEvent const& event) override
+        {
+            if (event.IsActionKeyDown())
+                mHeard.push_back(event.GetOSCode());
+            return true;
+        }
+
+    private:
+        std::vector<int>& mHeard;
+    };
+    auto const view = Add(new Keys(keys), "Keys", {10, 50, 100, 20});
+    view->UI_SetWantsKeyboardFocus(true);
+    view->UI_GainKeyboardFocus(ui::kFocusMouse);
+    KeyboardAction key(KeyboardAction::kKeyStroke, VK_OEM_1);
+    key.SetKeyboardChar(L'\u00f6');
+    key.Play();
+    desk.Run();
+    EXPECT_THAT(keys, ElementsAre(VK_OEM_1));
 }
 
 TEST_F(AutomationTest, EachAltStaysItself)
@@ -447,6 +542,47 @@ TEST_F(AutomationTest, ChoicesFromMenusAreMadeAgain)
         window.UI_Activate(); // the keys must not go there
         Play();
         EXPECT_THAT(host.commands, ElementsAre(12));
+    }
+}
+
+// Nor is a part of it taken for the whole.
+TEST_F(AutomationTest, AChoiceWhosePathIsBrokenDoesNothing)
+{
+    auto const menu = utility::CreateOSMenu();
+    menu->AppendItem(L"Render", 1, nullptr);
+    menu->AppendItem(L"Save", 2, nullptr);
+    auto const bar = utility::CreateOSMenu();
+    bar->AppendItem(L"File", menu);
+    MenuHost host(bar);
+    host.UI_SetNodeID("Host");
+    Record([&] {
+        PostMessageW(host.GetPlatformWindow(), WM_COMMAND, 2, 0);
+        desk.Run();
+    });
+    host.commands.clear();
+    struct {
+        std::string text, changed;
+    } const cases[] = {{"MenuLocation", "MenuLocations"}, {"MenuItemID1", "MenuItemId1"},
+        {"MenuItemID1", "MenuItemID3"}, {"MenuItemID2", "MenuItemID3"}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.text + " became " + c.changed);
+        Play(Change(c.text, c.changed));
+        EXPECT_THAT(host.commands, ElementsAre());
+        ASSERT_TRUE(IsWindow(host.GetPlatformWindow(false)));
+    }
+}
+
+TEST_F(AutomationTest, AWindowThatPeopleCloseIsClosedAgain)
+{
+    for (bool const plays : {false, true}) {
+        MenuHost host(utility::CreateOSMenu());
+        host.UI_SetNodeID("Host");
+        auto const frame = host.UI_GetGlobalStructureRect();
+        if (plays)
+            Play();
+        else
+            Record([&] { desk.Click({frame.Right() - 25, frame.Top() + 15}); });
+        EXPECT_FALSE(IsWindow(host.GetPlatformWindow(false))) << Read();
     }
 }
 

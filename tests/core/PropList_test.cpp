@@ -4,7 +4,7 @@
 #include "zylcore/files/File.h"
 #include "zylcore/proplist/Utils.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace zylcore::proplist {
 namespace {
@@ -201,6 +201,19 @@ TEST(PropListTest, WhatIsNoListRaisesAnErrorAndChangesNothing)
         SCOPED_TRACE(c.xml);
         EXPECT_EQ(RaisedCode([&] { utils::ReadPropList(c.xml, list); }), c.code);
         EXPECT_EQ(Write(list), whole);
+    }
+}
+
+// One slip among thousands of lines
+TEST(PropListTest, AnErrorNamesItsLine)
+{
+    auto const xml = WithValue("\n\n<float>11,5</float>\n");
+    auto const line = std::count(xml.begin(), xml.begin() + xml.find("11,5"), '\n') + 1;
+    try {
+        Read(xml);
+        FAIL() << "It was taken.";
+    } catch (config::Error const& error) {
+        EXPECT_THAT(error.what(), testing::HasSubstr("line " + std::to_string(line)));
     }
 }
 

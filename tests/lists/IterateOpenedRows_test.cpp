@@ -105,6 +105,20 @@ TEST_F(IterateOpenedRowsTest, CellsArePaintedOnceEach)
     EXPECT_THAT(TakeHeard(), ElementsAre("1/1"));
 }
 
+TEST_F(IterateOpenedRowsTest, CellsBetweenOthersThatChangeAreNotPainted)
+{
+    Paint();
+    tree->SetDrawCellOfRowCallback(Callback([this](auto*, TreeRowP row, ULong32 column, auto) {
+        heard.push_back(names[row.get()] + "/" + std::to_string(column));
+    }));
+    Paint();
+    heard.clear();
+    for (std::size_t const row : {1, 8})
+        rows[row]->GetCellView(1)->UI_InvalidateAll();
+    Paint();
+    EXPECT_THAT(TakeHeard(), ElementsAre("1/1", "8/1"));
+}
+
 TEST_F(IterateOpenedRowsTest, APointHitsACell)
 {
     EXPECT_EQ(HitAt({30, 5}), "0/0");

@@ -30,6 +30,13 @@ protected:
         return text;
     }
 
+    static RECT GetTopBounds() // of the menu that opened last
+    {
+        RECT bounds = {};
+        GetWindowRect(GetTopWindow(nullptr), &bounds);
+        return bounds;
+    }
+
     HWND main = Make("main", WS_POPUP | WS_VISIBLE, {0, 0, 400, 300});
     HMENU menu = CreatePopupMenu();
     HMENU more = CreatePopupMenu();
@@ -100,6 +107,64 @@ TEST_F(MenuTest, AChoiceIsMadeWithKeysOrThePointer)
     EXPECT_EQ(GetCapture(), nullptr);
 }
 
+// The way leads over the items below. Whoever turns or rests there means those.
+TEST_F(MenuTest, ASubMenuStaysOpenOnTheStraightWayToIt)
+{
+    constexpr int kRow = 22, kSteps = 10;
+    HMENU const outer = CreatePopupMenu(), inner = CreatePopupMenu();
+    Add(outer, 0, L"Arrange", inner);
+    for (UINT i = 1; i < 8; ++i) {
+        Add(outer, i, L"Command");
+        Add(inner, 10 + i, L"Bring to the front");
+    }
+    struct Part {
+        double across; // 1 is in the sub-menu
+        int row, milliseconds;
+    };
+    struct {
+        char const* name;
+        std::vector<Part> way;
+        int chosen;
+    } const cases[] = {
+        {"straight", {{1, 4, 200}}, 15},
+        {"by a slow hand", {{1, 4, 1000}}, 15},
+        {"along its item first", {{0.5, 0, 100}, {1, 6, 100}}, 17},
+        {"turning down", {{0.4, 2, 50}, {0.4, 5, 50}}, 5},
+        {"turning back", {{0.4, 3, 50}, {0.2, 4, 50}}, 4},
+        {"resting", {{0.4, 2, 50}, {0.4, 2, 2000}}, 2},
+    };
+    for (int const left : {50, 1800}) { // there the sub-menu opens on the other side
+        for (auto const& c : cases) {
+            SCOPED_TRACE(testing::Message() << c.name << " from " << left);
+            POINT from = {}, to = {};
+            desk.Later([&] {
+                auto const bounds = GetTopBounds();
+                from = {(bounds.left + bounds.right) / 2, bounds.top + kRow / 2};
+                desk.MoveTo(from);
+            });
+            desk.Later([&] {
+                auto const bounds = GetTopBounds();
+                to = {bounds.left > from.x ? bounds.left + 20 : bounds.right - 20, from.y};
+            });
+            Part before = {0, 0, 0};
+            for (auto const& part : c.way) {
+                for (int i = 1; i <= kSteps; ++i)
+                    desk.Later([&, i, before] {
+                        double const done = double(i) / kSteps;
+                        double const x = before.across + (part.across - before.across) * done;
+                        double const y = before.row + (part.row - before.row) * done;
+                        desk.MoveTo({from.x + LONG(x * (to.x - from.x)), from.y + LONG(y * kRow)});
+                        desk.Advance(part.milliseconds / kSteps);
+                    });
+                before = part;
+            }
+            desk.Later([&] { desk.Press(VK_RETURN); });
+            EXPECT_EQ(TrackPopupMenu(outer, kTrack, left, 50, 0, main, nullptr), c.chosen);
+        }
+    }
+    DestroyMenu(outer);
+}
+
 TEST_F(MenuTest, TheProgramGoesOnMeanwhile)
 {
     SetTimer(main, 1, 10, nullptr);
@@ -158,7 +223,7 @@ TEST_F(MenuTest, ALongTextEndsAtTheEdgeOfTheScreen)
     Add(menu, 7, std::wstring(10'000, L'w').c_str());
     desk.Later([&] {
         RECT bounds;
-        GetWindowRect(GetTopWindow(nullptr), &bounds);
+        bounds = GetTopBounds();
         EXPECT_EQ(bounds.left, 0);
         EXPECT_EQ(bounds.right, 1920);
         desk.Press(VK_ESCAPE);
@@ -175,7 +240,7 @@ TEST_F(MenuTest, ThePointerReachesAllOfAMenuThatIsLongerThanTheScreen)
     RECT bounds;
     auto const rest = [&](int fromBottom) {
         desk.Later([&, fromBottom] {
-            GetWindowRect(GetTopWindow(nullptr), &bounds);
+            bounds = GetTopBounds();
             int const y = fromBottom < 0 ? bounds.top - fromBottom : bounds.bottom - fromBottom;
             desk.MoveTo({bounds.left + 20, y});
         });
@@ -267,7 +332,7 @@ TEST_F(MenuTest, AMenuNeverCoversWhatItBelongsTo)
     for (auto const& c : cases) {
         RECT place = {};
         desk.Later([&] {
-            GetWindowRect(GetTopWindow(nullptr), &place);
+            place = GetTopBounds();
             desk.Press(VK_ESCAPE);
         });
         TPMPARAMS parameters = {sizeof parameters, c.button};
@@ -331,6 +396,7 @@ TEST_F(MenuBarTest, IsUsedWithKeys)
         {"Alt and the letter", {'V', VK_RETURN}, {VK_MENU}, 7},
         {"to the next open menu", {'F', VK_RIGHT, VK_DOWN, VK_RETURN}, {VK_MENU}, 8},
         {"a command on the bar itself", {'H', VK_RETURN}, {VK_MENU}, 9},
+        {"no menu below it", {'H', VK_DOWN, VK_UP, VK_ESCAPE}, {VK_MENU}, 0},
         {"into a sub-menu, out on its right", {'F', VK_UP, VK_RIGHT, VK_RIGHT, VK_RETURN},
             {VK_MENU}, 7},
         {"the window's own menu", {VK_SPACE, 'C'}, {VK_MENU}, SC_CLOSE},
@@ -401,7 +467,7 @@ TEST_F(MenuBarTest, GrowsWithTheInterfaceAndIsAsDarkAsItsFrame)
         GetWindowRect(window, &whole);
         unsigned corner = 0;
         desk.Later([&] {
-            GetWindowRect(GetTopWindow(nullptr), &menuPlace);
+            menuPlace = GetTopBounds();
             corner = desk.GetScreenshot(GetTopWindow(nullptr)).At(2, 2) & 0xFF;
             desk.Press(VK_ESCAPE);
         });

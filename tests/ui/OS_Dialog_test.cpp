@@ -381,6 +381,45 @@ TEST_F(DialogTest, IsOverWhenItsHostHidesIt)
     EXPECT_TRUE(IsEnabled(first));
 }
 
+// It is closed while people are busy in a loop that began within its own.
+TEST_F(DialogTest, IsOverAsSoonAsTheLoopWithinItIs)
+{
+    using Part = std::function<void(TestDialog & outer, TestDialog & inner)>;
+    struct {
+        char const* name;
+        Part begin, end;
+    } const cases[] = {
+        {"another dialog", [](auto&, auto& inner) { inner.RunModal(); },
+            [](auto&, auto& inner) { inner.PostClose(); }},
+        {"a drag of its frame",
+            [&](auto& outer, auto&) {
+                auto const frame = outer.UI_GetGlobalStructureRect();
+                desk.MoveTo({frame.GetCenter().x, frame.Top() + 15});
+                desk.Hold(VK_LBUTTON);
+            },
+            [&](auto&, auto&) { desk.Release(VK_LBUTTON); }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        TestDialog outer(first.GetPlatformWindow());
+        TestDialog inner(&outer);
+        bool isLater = false;
+        desk.Later([&] {
+            desk.Later([&] { outer.PostClose(); });
+            desk.Later([&] { c.end(outer, inner); });
+            desk.Later([&] {
+                isLater = true;
+                PostMessageW(nullptr, WM_NULL, 0, 0);
+            });
+            c.begin(outer, inner);
+        });
+        outer.RunModal();
+        EXPECT_FALSE(isLater);
+        for (MSG message; !isLater && GetMessageW(&message, nullptr, 0, 0);)
+            DispatchMessageW(&message);
+    }
+}
+
 TEST_F(DialogTest, QuittingEndsEveryLoop)
 {
     TestDialog outer(first.GetPlatformWindow());

@@ -591,6 +591,38 @@ TEST_F(OS_WindowTest, FlashesWhatItPaintsForWhoeverLooksForNeedlessPainting)
     EXPECT_NE(shot.At(5, 5), 0xFF00FF00u);
 }
 
+// Such as a film, and its time code in the other corner
+TEST_F(OS_WindowTest, PaintsNothingBetweenChangesFarApart)
+{
+    class Counter : public UI_SubView {
+    public:
+        void UI_Draw(drawbot::Drawbot* drawbot) const override
+        {
+            ++painted;
+            UI_SubView::UI_Draw(drawbot);
+        }
+        mutable int painted = 0;
+    };
+    PaintedWindow painted({600, 100, 300, 300});
+    auto const panel = Add<Counter>(painted, {0, 0, 300, 300});
+    auto const film = Add<Counter>(*panel, {0, 0, 100, 100});
+    auto const list = Add<Counter>(*panel, {100, 0, 100, 200});
+    auto const row = Add<Counter>(*list, {0, 0, 100, 20});
+    auto const time = Add<Counter>(*panel, {200, 200, 60, 20});
+    painted.UI_Show(true);
+    desk.Run();
+    auto const views = {panel, film, list, row, time};
+    std::vector<int> counts;
+    for (auto const& each : views)
+        each->painted = 0;
+    film->UI_InvalidateAll();
+    time->UI_InvalidateAll();
+    desk.Run();
+    for (auto const& each : views)
+        counts.push_back(each->painted);
+    EXPECT_THAT(counts, ElementsAre(1, 1, 0, 0, 1));
+}
+
 TEST_F(OS_WindowTest, PaintsOnlyTheSegmentsThatNeedIt)
 {
     struct SegmentedWindow : PaintedWindow {

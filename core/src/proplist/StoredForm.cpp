@@ -9,6 +9,7 @@
 #include <charconv>
 #include <iterator>
 #include <limits>
+#include <string>
 #include <string_view>
 #include <unicode/utf.h>
 
@@ -32,16 +33,10 @@ template <> constexpr auto kTag<double> = "double"sv;
 template <> constexpr auto kTag<UTF8String> = "string"sv;
 template <> constexpr auto kTag<UTF16String> = "ustring"sv;
 
-[[noreturn]] void ThrowNoPropList()
-{
-    config::ThrowError(config::ErrorLevel::kError,
-        "$$$/zylcore/proplist/Error/NoPropList=Not a valid property list.", 105, 40, true);
-}
-
 void Require(bool condition)
 {
     if (!condition)
-        ThrowNoPropList();
+        throw xml::Misplaced();
 }
 
 // An element as it opens. The texts are the parser's.
@@ -138,7 +133,7 @@ public:
         case kArrayType:
             return Open(kEmpty, position == 0 && FindItems<UTF16String, Long32, float>(element));
         default:
-            ThrowNoPropList();
+            throw xml::Misplaced();
         }
     }
 
@@ -224,7 +219,7 @@ private:
             try {
                 mText = boost::algorithm::unhex(mText);
             } catch (boost::algorithm::hex_decode_error const&) {
-                ThrowNoPropList();
+                throw xml::Misplaced();
             }
         }
         return mText;
@@ -318,7 +313,10 @@ void WriteValue(UTF8String& xml, std::vector<PropList> const& list, std::size_t 
 
 void WriteList(UTF8String& xml, PropList const& list, std::size_t level)
 {
-    Require(level <= kMostNestedLists); // it could not be read again
+    if (level > kMostNestedLists) // it could not be read again
+        config::ThrowError(config::ErrorLevel::kError,
+            "$$$/zylcore/proplist/Error/TooDeep=The property list is nested too deeply.", 105, 40,
+            true);
     xml += "<prop.list>\r\n";
     for (auto const& [key, value] : list.GetValues()) {
         xml += "<prop.pair>\r\n";
@@ -340,7 +338,13 @@ void ReadPropList(UTF8String const& xml, PropList& list)
 {
     PropList result;
     ListReader reader(result);
-    xml::ParseElements(xml, reader);
+    try {
+        xml::ParseElements(xml, reader);
+    } catch (xml::Misplaced const& misplaced) {
+        config::ThrowError(config::ErrorLevel::kError,
+            "$$$/zylcore/proplist/Error/NoPropList=Not a valid property list (line ^0).", 105, 40,
+            true, std::to_string(misplaced.line));
+    }
     list = std::move(result);
 }
 

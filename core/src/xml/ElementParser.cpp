@@ -7,6 +7,7 @@
 #include <expat.h>
 #include <memory>
 #include <string>
+#include <utility>
 
 namespace zylcore::xml {
 namespace {
@@ -60,10 +61,17 @@ private:
             return; // an empty element still ends after the parser was told to stop
         try {
             (mHandler.*event)(arguments...);
+        } catch (Misplaced const&) {
+            Stop(std::make_exception_ptr(Misplaced{XML_GetCurrentLineNumber(mParser.get())}));
         } catch (...) {
-            mError = std::current_exception();
-            XML_StopParser(mParser.get(), XML_FALSE);
+            Stop(std::current_exception());
         }
+    }
+
+    void Stop(std::exception_ptr error)
+    {
+        mError = std::move(error);
+        XML_StopParser(mParser.get(), XML_FALSE);
     }
 
     [[noreturn]] void ThrowNotWellFormed() const

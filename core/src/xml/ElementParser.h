@@ -17,6 +17,11 @@ public:
     virtual void Text(char const* text, std::size_t length) = 0;
 };
 
+// A handler throws this for what makes no sense where it stands.
+struct Misplaced {
+    unsigned long line = 0; // known to whoever called ParseElements
+};
+
 // Raises an error where the text is not well-formed, and the handler's own.
 void ParseElements(UTF8String const& text, ElementHandler& handler);
 

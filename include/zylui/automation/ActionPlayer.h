@@ -4,6 +4,8 @@
 #include "zylui/ui/OS_Window.h"
 #include "zylui/utility/OS_Time.h"
 
+#include <deque>
+
 namespace zylui::automateui {
 
 // Plays actions in the rhythm of their times, also while a dialog or a menu is open:
@@ -48,12 +50,23 @@ public:
     static HMENU GetCurrentContextMenu();
 
 private:
+    // Where an action comes from, for those who look for it in their script
+    struct Origin {
+        int number = 0; // of its event; 0 for none
+        double time = 0;
+    };
+    struct Step {
+        boost::intrusive_ptr<Action> action;
+        Origin origin;
+    };
+
     ActionPlayer();
 
     // UI_Node
     bool UI_DoTimerNotify(Long32 id) override;
 
     void PlayNextAction();
+    void Play(Step const& step);
     void ScheduleNextAction();
     void GoOn(); // or end with the last action
     double GetNextActionWaitTime() const;
@@ -61,7 +74,8 @@ private:
 
     utility::OS_Time mStartTime;
     Long32 const mTimerID;
-    Actions mActions;
+    std::deque<Step> mSteps;
+    Origin mPlayed; // of the action that is played just now
 };
 
 } // namespace zylui::automateui

@@ -37,6 +37,8 @@ class Recording;
 //
 // A script plays to the same end where it finds the program as it was: its windows as large and
 // laid out alike, the same items in lists and menus, the same files, and no other program in front.
+// Texts are also the same with another keyboard; commands are given by the keys, wherever these are
+// on it.
 // It knows nothing of what people do with the frames of windows, except closing them, and of
 // dialogs of the system no more than the files chosen there. What repeats while a button is held,
 // or scrolls during a drag, may come once more or less.

@@ -32,7 +32,9 @@ public:
     void SetActionType(ActionType type) { mActionType = type; }
     short GetKeyboardCode() const { return mKeyboardCode; } // as KeyboardEvent::GetOSCode()
     void SetKeyboardCode(short code) { mKeyboardCode = code; }
-    wchar_t GetKeyboardChar() const { return mKeyboardChar; } // to type
+
+    // What it types, so that texts are the same on another keyboard; 0 for none
+    wchar_t GetKeyboardChar() const { return mKeyboardChar; }
     void SetKeyboardChar(wchar_t character) { mKeyboardChar = character; }
 
     // Action

@@ -53,8 +53,7 @@ private:
     MultiMenuItemId mMenuIdentifier;
 };
 
-// From the menu bar of the action's window. Without an item it closes the window, as its frame
-// does.
+// From the menu bar of the action's window
 class ZYLUI_API MenuItemAction : public MenuAction {
 public:
     static constexpr char const* kKey = "MenuItemAction"; // in scripts

@@ -41,6 +41,9 @@ public:
     PointT<Long32> GetReferenceOffset() const { return mBounds.GetOrigin(); }
     PointT<Long32> GetPixelOrigin() const; // of the pixels drawn on, in device coordinates
 
+    // Between the parts of a window that are painted
+    bool HasGaps() const { return mPaintedParts != nullptr; }
+
     // Leads from the source's pixels to those of a layer, and back.
     void ApplyReferenceTransform(bool apply) const;
 
@@ -117,7 +120,7 @@ private:
     Gdiplus::Graphics* mGraphics = nullptr;
 
     RectT<Long32> mBounds; // in device pixels of the window or picture that all layers lie over
-    HRGN mUpdateRegion = nullptr;
+    HRGN mPaintedParts = nullptr; // null for a single one, to which the graphics is clipped
     std::vector<State> mStates{State()};
     bool mDirty = false;
 

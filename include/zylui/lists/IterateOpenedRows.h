@@ -1,9 +1,12 @@
 #pragma once
 
 #include "zylui/drawbot/BrushP.h"
+#include "zylui/drawbot/PaintedArea.h"
 #include "zylui/drawbot/PathP.h"
 #include "zylui/drawbot/PenP.h"
 #include "zylui/lists/UI_MultiColumnTreeRow.h"
+
+#include <optional>
 
 namespace zylui::controls {
 
@@ -92,7 +95,7 @@ private:
     bool mDone = false;
 
     RectT<float> mViewedRect;
-    RectT<float> mPaintedRect;
+    std::optional<drawbot::PaintedArea> mPainted; // in the mode that paints
     drawbot::PenP mColumnGridPen;
     drawbot::PenP mRowGridPen;
     drawbot::BrushP mSelectionBrush;

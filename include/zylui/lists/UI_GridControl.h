@@ -76,7 +76,7 @@ private:
     RectT<float> GetCellRect(int position) const; // of an item
     PointT<float> GetScrolled() const; // where in the content the visible part begins
 
-    void DrawCells(drawbot::Drawbot* drawbot, RectT<float> const& bounds) const;
+    void DrawCells(drawbot::Drawbot* drawbot) const;
     void Press(ui::MouseEvent const& event);
 
     boost::intrusive_ptr<Content> mContent;

@@ -5,8 +5,9 @@
 
 namespace zylui::controls {
 
-// The level of one audio channel on a scale of 48 decibels. It rises at once and falls slowly.
-// Positions on the scale go from 0 to 1, where 1 is full amplitude.
+// The level of one audio channel on a scale of 48 decibels. It rises at once and falls slowly, with
+// each further call of SetLevel(). Positions on the scale go from 0 to 1, where 1 is full
+// amplitude.
 class ZYLUI_API UI_LevelMeter : public UI_ControlView {
 public:
     using ClipIndicatorResetCallback =

@@ -12,8 +12,9 @@
 namespace zylui::controls {
 
 // Audio meters side by side, each with a bar for every channel, and a ruler in decibels. Bars rise
-// at once and fall slowly. They keep markers of the highest and lowest levels, and a light that a
-// clipped channel switches on; a click resets these.
+// at once and fall slowly, with each further level: a host whose film has stopped goes on to set 0
+// for half a second, or they would stand still. They keep markers of the highest and lowest levels,
+// and a light that a clipped channel switches on; a click resets these.
 //
 //     boost::intrusive_ptr<UI_LevelMeterView> const view(
 //         new UI_LevelMeterView(2, UI_LevelMeterView::kAutomatic, {}, L"Master"));

@@ -7,8 +7,9 @@
 namespace zylui::controls {
 
 // A field for one number. People type it or a sum such as "2*3+1", step it with the arrow keys and
-// the wheel, or drag it with the Control key held. Owners hear of it as of any UI_TextEdit. Steps
-// come as a UI_InteractiveNumberEditControlChangedMessage, which tells their kind.
+// the wheel, or drag it with the Control key held, after SetModifiedScrubbing(true). Owners hear of
+// it as of any UI_TextEdit. Steps come as a UI_InteractiveNumberEditControlChangedMessage, which
+// tells their kind.
 //
 // While people type, the text is theirs and the value is what it says. Owners may set the value and
 // all else at any time, such as to what they have just heard: it shows as soon as people are done,
@@ -58,7 +59,8 @@ public:
     bool GetWantsInPlaceLiveUpdate() const { return mWantsInPlaceLiveUpdate; }
     void SetWantsInPlaceLiveUpdate(bool wants) { mWantsInPlaceLiveUpdate = wants; }
 
-    // Dragging with Control: steps for each unit of the way to the right and up
+    // Dragging with Control, which is off in a new field. The factors are steps for each unit of
+    // the way to the right and up.
     void SetModifiedScrubbing(bool scrubbing);
     void SetHorizontalScrubbyFactor(double factor) { mHorizontalScrubbyFactor = factor; }
     void SetVerticalScrubbyFactor(double factor) { mVerticalScrubbyFactor = factor; }

@@ -22,6 +22,7 @@ class OS_DropTarget;
 namespace zylui::drawbot {
 class CacheInterface;
 class Drawbot;
+class PaintedArea;
 class SupplierInterface;
 class SurfaceInterface;
 } // namespace zylui::drawbot
@@ -430,7 +431,7 @@ private:
     // Drawing. Caches change while their node is drawn.
     void UI_DispatchDrawToChildren(drawbot::Drawbot* drawbot) const;
     static void UI_DrawWithin(
-        RectT<Long32> const& clip, UI_Node const* child, drawbot::Drawbot* drawbot);
+        drawbot::PaintedArea const& area, UI_Node const* child, drawbot::Drawbot* drawbot);
     void UI_DrawAndCache(
         drawbot::Drawbot* drawbot, bool asRoot, drawbot::ColorRGBA const* background) const;
     void UI_DrawSelf(

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "zylui/automation/MenuAction.h"
+
+namespace zylui::automateui {
+
+// People closed a window by its frame. In scripts it is a choice from the menus of the window that
+// names no item and says what it does instead: a path that got lost must close nothing.
+class CloseWindowAction final : public MenuItemAction {
+public:
+    static bool IsIn(PropList const& event);
+
+    // Action
+    bool Serialize(PropList& event) const override;
+
+    // MenuItemAction
+    bool PlayAgainstNode(boost::intrusive_ptr<ui::UI_Node> node) override;
+};
+
+} // namespace zylui::automateui
