@@ -130,7 +130,12 @@ struct Places {
 class WritingTest : public RealDeskTest {
 protected:
     // Clicks go by way of the window manager, and would come later than keys.
-    WritingTest() { sManager.reset(); }
+    void SetUp() override
+    {
+        if (!sManager)
+            GTEST_SKIP() << "needs a screen without one";
+        sManager.reset();
+    }
 
     Answers AskOtherProgram()
     {
