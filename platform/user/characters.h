@@ -11,4 +11,11 @@ enum class CharacterBreak { First, Last };
 extern "C" std::size_t FindCharacterBreak(
     wchar_t const* text, std::size_t length, CharacterBreak which);
 
+struct WordEnds {
+    std::size_t start, end;
+};
+
+// There too: the word that has the character at a place, also in scripts without blanks.
+extern "C" WordEnds FindWord(wchar_t const* text, std::size_t length, std::size_t place);
+
 } // namespace platform

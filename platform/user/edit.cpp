@@ -75,7 +75,9 @@ private:
     void MoveByLines(int count, bool extend);
     void TakeKey(WPARAM key);
     void TakeCharacter(wchar_t character);
-    void TakePress(POINT point);
+    WordEnds FindWord(POINT point) const;
+    void SelectWords(WordEnds const& last);
+    void TakePress(POINT point, bool isDouble);
     void TakeMove(POINT point);
     void DragOn();
     void OpenMenu(POINT screenPoint, bool byKey);
@@ -104,6 +106,7 @@ private:
         POINT start;
     };
     std::optional<Scrolling> mScrolling; // while a thumb is dragged
+    std::optional<WordEnds> mFirstWord; // while the second press of two is held
 };
 
 RECT Edit::GetTextArea() const
@@ -401,12 +404,29 @@ void Edit::TakeCharacter(wchar_t character)
     }
 }
 
-void Edit::TakePress(POINT point)
+WordEnds Edit::FindWord(POINT point) const
+{
+    using Side = EditText::Side;
+    auto const place = FindPlace(point);
+    return mText.GetWord(place, point.x < GetPosition(place).x ? Side::Before : Side::Behind);
+}
+
+// From the first one on, whichever way
+void Edit::SelectWords(WordEnds const& last)
+{
+    bool const goesBack = last.start < mFirstWord->start;
+    auto const anchor = goesBack ? mFirstWord->end : mFirstWord->start;
+    mText.Select(anchor, anchor);
+    MoveCaret(goesBack ? last.start : std::max(last.end, mFirstWord->end), true);
+}
+
+void Edit::TakePress(POINT point, bool isDouble)
 {
     SetFocus(mWindow.handle);
     if (!mWindow.handle || GetFocus() != mWindow.handle)
         return; // whoever heard of the focus has removed or hidden it
     mScrolling.reset();
+    mFirstWord.reset();
     if (GetButtons() & MK_LBUTTON) // else it came up over a dialog that they opened
         SetCapture(mWindow.handle);
     for (bool const isVertical : {true, false}) {
@@ -420,7 +440,12 @@ void Edit::TakePress(POINT point)
             Scroll(bar, point.x < thumb.left || point.y < thumb.top ? -bar.shown : bar.shown);
         return;
     }
-    MoveCaret(FindPlace(point), GetKeyState(VK_SHIFT) < 0);
+    if (isDouble) {
+        mFirstWord = FindWord(point);
+        SelectWords(*mFirstWord);
+    } else {
+        MoveCaret(FindPlace(point), GetKeyState(VK_SHIFT) < 0);
+    }
     if (GetCapture() == mWindow.handle)
         SetTimer(mWindow.handle, kDragOn, kDragOnTime, nullptr);
 }
@@ -429,6 +454,8 @@ void Edit::TakeMove(POINT point)
 {
     if (GetCapture() != mWindow.handle)
         return;
+    if (mFirstWord)
+        return SelectWords(FindWord(point));
     if (!mScrolling)
         return MoveCaret(FindPlace(point), true);
     auto const& [bar, start] = *mScrolling;
@@ -729,11 +756,8 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
 
     case WM_LBUTTONDOWN:
-        TakePress(point);
-        return 0;
     case WM_LBUTTONDBLCLK:
-        mText.SelectWord(FindPlace(point));
-        Redraw();
+        TakePress(point, message == WM_LBUTTONDBLCLK);
         return 0;
     case WM_MOUSEMOVE:
         TakeMove(point);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/user/characters.h"
+
 #include <algorithm>
 #include <string>
 #include <string_view>
@@ -21,13 +23,15 @@ public:
     void HideWords(bool hide) { mHidesWords = hide; } // makes one of the whole text
     std::wstring GetSelected() const { return mText.substr(GetStart(), GetEnd() - GetStart()); }
     void Select(std::size_t anchor, std::size_t caret);
-    void SelectWord(std::size_t place);
     void MoveCaret(std::size_t place, bool extend) { Select(extend ? mAnchor : place, place); }
 
     std::size_t GetNext(std::size_t place) const;
     std::size_t GetPrevious(std::size_t place) const;
     std::size_t GetNextWord(std::size_t place) const; // where it starts
     std::size_t GetPreviousWord(std::size_t place) const;
+    // The one on that side of a place if there are two, and nothing where there is none
+    enum class Side { Before, Behind };
+    WordEnds GetWord(std::size_t place, Side side) const;
 
     struct Replaced {
         std::size_t place, removed, added;
@@ -40,6 +44,7 @@ public:
 
 private:
     bool IsInWord(std::size_t place) const;
+    WordEnds FindWord(std::size_t place) const;
     void Remember(std::size_t start, std::wstring const& removed, std::size_t added);
 
     std::wstring mText;
