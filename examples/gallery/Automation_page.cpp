@@ -1,4 +1,5 @@
 #include "Gallery.h"
+#include "zylcore/files/NativeFile.h"
 #include "zylcore/files/Paths.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/automation/ActionPlayer.h"
@@ -32,11 +33,18 @@ namespace {
 
 constexpr std::size_t kNoStep = std::size_t(-1);
 
+// Of this program alone, since several may run
+UTF16String GetPath()
+{
+    std::error_code error; // without a folder for such files, it goes to the one of the start
+    auto const folder = std::filesystem::temp_directory_path(error);
+    return zylcore::filesupport::FromNative(folder / "zylui-gallery-")
+        + std::to_wstring(GetCurrentProcessId()) + L".xml";
+}
+
 // The last recording. It outlives the page, since people record and play on all pages.
 struct Script {
-    UTF16String const path = // of this program alone, since several may run
-        UTF8to16((std::filesystem::temp_directory_path() / "zylui-gallery-").u8string())
-        + std::to_wstring(GetCurrentProcessId()) + L".xml";
+    UTF16String const path = GetPath();
     ActionSerializer::Actions steps;
     std::size_t playedStep = kNoStep;
 } script;

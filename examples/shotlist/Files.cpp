@@ -1,5 +1,6 @@
 #include "Files.h"
 
+#include "zylcore/files/NativeFile.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylcore/text/Convert.h"
 
@@ -7,9 +8,10 @@
 
 namespace shotlist {
 
+using zylcore::filesupport::FromNative;
+using zylcore::filesupport::ToNative;
 using zylcore::proplist::PropList;
 using zylcore::utility::UTF16to8;
-using zylcore::utility::UTF8to16;
 
 namespace {
 
@@ -91,12 +93,19 @@ void WriteFile(std::wstring const& path, Scenes const& scenes)
 std::filesystem::file_time_type GetTime(std::wstring const& path)
 {
     std::error_code error; // without a file it is the least time
-    return std::filesystem::last_write_time(std::filesystem::u8path(UTF16to8(path)), error);
+    return std::filesystem::last_write_time(ToNative(path), error);
+}
+
+std::wstring GetFullPath(std::filesystem::path const& path)
+{
+    std::error_code error; // that folder may be gone
+    auto const full = std::filesystem::absolute(path, error);
+    return FromNative(error ? path : full);
 }
 
 std::wstring GetFileName(std::wstring const& path)
 {
-    return UTF8to16(std::filesystem::u8path(UTF16to8(path)).filename().u8string());
+    return FromNative(ToNative(path).filename());
 }
 
 } // namespace shotlist

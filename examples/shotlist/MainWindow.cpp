@@ -1,6 +1,7 @@
 #include "MainWindow.h"
 
 #include "Export.h"
+#include "zylcore/files/Paths.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/containers/UI_SplitterView.h"
 #include "zylui/dialogs/OS_FileOpenDialog.h"
@@ -136,7 +137,7 @@ void MainWindow::Save()
 {
     if (mPath.empty())
         SaveAs();
-    else if (GetTime(mPath) == mTime
+    else if (GetTime(mPath) == mTime || !zylcore::filesupport::FileExists(mPath)
         || dialogs::SimpleConfirmationBox(UI_GetDrawSupplier(), kTitle,
             L"\"" + GetListName() + L"\" has been changed by another program. Replace it?", this,
             L"Replace"))

@@ -102,7 +102,7 @@ void MainWindow::BuildToolBar()
     mToolBar->SetButtonClickNotifier(Callback([this](ULong32 tool) { Run(tool); }));
     mToolBar->SetButtonEditorClosedNotifier(Callback([this] {
         mToolBar->SerializeOutToString(mSettings.toolBar);
-        SaveSettings(mSettings);
+        Try([this] { SaveSettings(mSettings); });
     }));
     mToolBar->AddDefaultToolBarItems(tools);
     mToolBar->AddToolBarItems(tools, /*replace=*/true);

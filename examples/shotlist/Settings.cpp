@@ -1,6 +1,7 @@
 #include "Settings.h"
 
 #include "../shared/Host.h"
+#include "zylcore/errors/Error.h"
 #include "zylcore/files/File.h"
 #include "zylcore/proplist/Utils.h"
 #include "zylui/controls/UI_StaticText.h"
@@ -69,11 +70,14 @@ private:
 Settings LoadSettings(std::wstring const& path)
 {
     zylcore::proplist::PropList list;
-    // Without a file that can be read, all is as at first.
-    zylcore::config::ErrorManager::Get().Run(
-        [&] { zylcore::proplist::utils::LoadPropList(path, list); });
     Settings settings;
     settings.path = path;
+    try {
+        zylcore::proplist::utils::LoadPropList(path, list);
+    } catch (zylcore::config::Error const& error) {
+        if (error.GetCode() == zylcore::filesupport::kCannotRead)
+            settings.path.clear(); // they may be whole
+    }
     list.GetValue(kToolBar, settings.toolBar);
     for (Choice const& choice : kChoices) {
         int value = settings.*choice.value;
@@ -85,6 +89,8 @@ Settings LoadSettings(std::wstring const& path)
 
 void SaveSettings(Settings const& settings)
 {
+    if (settings.path.empty())
+        return;
     zylcore::proplist::PropList list;
     list.SetValue(kToolBar, settings.toolBar);
     for (Choice const& choice : kChoices)

@@ -29,19 +29,22 @@ void Erase(std::vector<Item>& items, int id)
         Erase(item.shots, id);
 }
 
-void Insert(Scenes& scenes, Item const& item, int after)
+// All are scenes, or all are shots.
+void Insert(Scenes& scenes, std::vector<Item> const& items, int after)
 {
     auto const isIt = [after](Item const& other) { return other.id == after; };
     auto scene = std::find_if(scenes.begin(), scenes.end(),
         [&](Item const& other) { return isIt(other) || FindItem(other.shots, after); });
-    if (item.isScene) {
-        scenes.insert(scene == scenes.end() ? scenes.begin() : scene + 1, item);
+    if (items.front().isScene) {
+        scenes.insert(
+            scene == scenes.end() ? scenes.begin() : scene + 1, items.begin(), items.end());
         return;
     }
     if (scene == scenes.end())
         scene = scenes.begin();
     auto const shot = std::find_if(scene->shots.begin(), scene->shots.end(), isIt);
-    scene->shots.insert(shot == scene->shots.end() ? scene->shots.begin() : shot + 1, item);
+    scene->shots.insert(
+        shot == scene->shots.end() ? scene->shots.begin() : shot + 1, items.begin(), items.end());
 }
 
 } // namespace
@@ -121,12 +124,7 @@ void ShotList::Add(std::vector<Item> items, int after)
 {
     for (Item& item : items)
         GiveIDs(item);
-    ChangeList(items.back().id, [&](Scenes& scenes) {
-        for (Item const& item : items) {
-            Insert(scenes, item, after);
-            after = item.id;
-        }
-    });
+    ChangeList(items.back().id, [&](Scenes& scenes) { Insert(scenes, items, after); });
 }
 
 void ShotList::Move(int id, int after)
@@ -136,7 +134,7 @@ void ShotList::Move(int id, int after)
         return; // it stays where it is
     ChangeList(id, [&](Scenes& scenes) {
         Erase(scenes, id);
-        Insert(scenes, item, after);
+        Insert(scenes, {item}, after);
     });
 }
 

@@ -1,12 +1,11 @@
 #include "Sound.h"
 
-#include "zylcore/text/Convert.h"
+#include "zylcore/files/NativeFile.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <cstring>
-#include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <string_view>
@@ -42,7 +41,7 @@ std::deque<float> ReadLevels(std::wstring const& path)
 {
     constexpr int kFloat = 3, kExtended = 0xFFFE;
 
-    std::ifstream file(std::filesystem::u8path(zylcore::utility::UTF16to8(path)), std::ios::binary);
+    std::ifstream file(zylcore::filesupport::ToNative(path), std::ios::binary);
     std::string const bytes(std::istreambuf_iterator<char>(file), {});
     Bytes const format = GetChunk(bytes, "fmt "), sound = GetChunk(bytes, "data");
     int const kind = Get<std::uint16_t>(format, 0);

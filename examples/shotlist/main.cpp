@@ -4,24 +4,28 @@
 //     shotlist FILE    opens one
 
 #include "MainWindow.h"
-#include "zylcore/text/Convert.h"
+#include "zylcore/files/NativeFile.h"
+#include "zylui/dialogs/SimpleBoxes.h"
 
 #include <cstdlib>
-#include <filesystem>
 
 int main(int count, char** arguments)
 {
-    using zylcore::utility::UTF8to16;
+    using zylcore::filesupport::FromNative;
 
     host::Program const program;
     char const* const home = std::getenv("HOME");
-    shotlist::Settings settings =
-        shotlist::LoadSettings(UTF8to16(home ? home : ".") + L"/.config/shotlist.xml");
+    std::wstring const path = FromNative(home ? home : ".") + L"/.config/shotlist.xml";
+    shotlist::Settings settings = shotlist::LoadSettings(path);
     ShowLook(settings);
     boost::intrusive_ptr<shotlist::MainWindow> const window(new shotlist::MainWindow(settings));
     window->UI_Show(true);
     window->UI_Activate();
+    if (settings.path.empty())
+        zylui::dialogs::SimpleErrorMessageBox(window->UI_GetDrawSupplier(), L"Shot list",
+            L"Your preferences in \"" + path + L"\" cannot be read. Changes to them are not kept.",
+            window.get());
     if (count > 1)
-        window->Open(UTF8to16(std::filesystem::absolute(arguments[1]).u8string()));
+        window->Open(shotlist::GetFullPath(arguments[1]));
     return host::RunMessageLoop();
 }

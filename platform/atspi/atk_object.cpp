@@ -10,8 +10,10 @@
 #include "zylui/platform/user/user.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cwctype>
 #include <map>
+#include <tuple>
 
 namespace platform {
 namespace {
@@ -29,7 +31,7 @@ Node* GetNode(void* object)
 Node& Get(void* object) // as it is now
 {
     auto* const node = GetNode(object);
-    node->CompareOnce();
+    node->ReadOnce();
     return *node;
 }
 
@@ -126,6 +128,12 @@ RECT GetPlace(AtkObject* object, AtkCoordType type)
     return place + POINT{-origin.x, -origin.y};
 }
 
+// What is to be added to a place on the screen
+POINT GetOffset(void* self, AtkCoordType from)
+{
+    return GetOrigin(GetPlace(ATK_OBJECT(self), from)) - GetOrigin(Get(self).GetPlace());
+}
+
 void FillComponent(void* type, void*)
 {
     auto& component = *static_cast<AtkComponentIface*>(type);
@@ -138,9 +146,10 @@ void FillComponent(void* type, void*)
         *height = GetHeight(place);
     };
     component.ref_accessible_at_point = [](AtkComponent* self, int x, int y, AtkCoordType from) {
-        auto const onScreen = GetOrigin(Get(self).GetPlace());
-        auto const place = GetOrigin(GetPlace(ATK_OBJECT(self), from));
-        return Give(Get(self).FindAt({x + onScreen.x - place.x, y + onScreen.y - place.y}));
+        constexpr int kFarthest = 1'000'000; // that anything is, though readers may ask for more
+        POINT const point = {
+            std::clamp(x, -kFarthest, kFarthest), std::clamp(y, -kFarthest, kFarthest)};
+        return Give(Get(self).FindAt(point - GetOffset(self, from)));
     };
     component.grab_focus = [](AtkComponent* self) -> gboolean {
         Get(self).Select(SELFLAG_TAKEFOCUS | SELFLAG_TAKESELECTION);
@@ -150,9 +159,10 @@ void FillComponent(void* type, void*)
 
 // What a press does
 
-char const* GetActionName(AtkAction* self, int)
+char const* GetActionName(AtkAction* self, int index) // there is one at most
 {
-    return Keep(self, "action", Get(self).Ask(&IAccessible::get_accDefaultAction));
+    return index == 0 ? Keep(self, "action", Get(self).Ask(&IAccessible::get_accDefaultAction))
+                      : nullptr;
 }
 
 void FillAction(void* type, void*)
@@ -164,7 +174,7 @@ void FillAction(void* type, void*)
         return Keep(self, "shortcut", Get(self).Ask(&IAccessible::get_accKeyboardShortcut));
     };
     action.do_action = [](AtkAction* self, int index) -> gboolean {
-        bool const acts = index == 0 && GetActionName(self, 0);
+        bool const acts = GetActionName(self, index);
         if (acts)
             Get(self).Act();
         return acts;
@@ -181,13 +191,15 @@ void FillValue(void* type, void*)
         if (text)
             *text = g_strdup(ToUtf8(Get(self).GetText()).c_str());
     };
-    value.get_range = [](AtkValue* self) -> AtkRange* { // of others nobody tells
+    value.get_range = [](AtkValue* self) { // of others nobody tells
         auto const role = Get(self).GetRole();
         bool const isPercent = role == ATK_ROLE_PROGRESS_BAR || role == ATK_ROLE_SCROLL_BAR
             || role == ATK_ROLE_SEPARATOR;
-        return isPercent ? atk_range_new(0, 100, nullptr) : nullptr;
+        return atk_range_new(0, isPercent ? 100 : 0, nullptr);
     };
     value.set_value = [](AtkValue* self, double number) {
+        if (!std::isfinite(number))
+            return;
         char text[G_ASCII_DTOSTR_BUF_SIZE];
         auto written = FromUtf8(g_ascii_formatd(text, sizeof text, "%.15g", number));
         std::replace(written.begin(), written.end(), L'.', GetSystemSettings().decimalPoint);
@@ -196,12 +208,6 @@ void FillValue(void* type, void*)
 }
 
 // Choices
-
-void SelectChild(AtkSelection* self, int index, LONG flags)
-{
-    if (auto const child = Get(self).GetChild(index))
-        child->Select(flags);
-}
 
 void FillSelection(void* type, void*)
 {
@@ -212,12 +218,14 @@ void FillSelection(void* type, void*)
     };
     selection.is_child_selected = [](AtkSelection* self, int index) -> gboolean {
         auto const child = Get(self).GetChild(index);
-        return child && child->GetStates()[ATK_STATE_SELECTED];
+        return child && Get(child->GetAtk()).GetStates()[ATK_STATE_SELECTED];
     };
     selection.add_selection = [](AtkSelection* self, int index) -> gboolean {
         bool const several = Get(self).GetStates()[ATK_STATE_MULTISELECTABLE];
-        SelectChild(self, index, several ? SELFLAG_ADDSELECTION : SELFLAG_TAKESELECTION);
-        return TRUE;
+        auto const child = Get(self).GetChild(index);
+        if (child)
+            child->Select(several ? SELFLAG_ADDSELECTION : SELFLAG_TAKESELECTION);
+        return child != nullptr;
     };
     selection.remove_selection = [](AtkSelection* self, int index) -> gboolean {
         auto const selected = Get(self).GetSelected(index);
@@ -280,6 +288,39 @@ char* Give(AtkText* self, Piece piece, int* start, int* end)
     return Copy(self, piece);
 }
 
+AtkTextRectangle GetTextPlace(AtkText* self, Piece piece, POINT offset)
+{
+    auto const place = Get(self).GetTextPlace(piece.start, piece.end) + offset;
+    return {place.left, place.top, GetWidth(place), GetHeight(place)};
+}
+
+// The lines that an area reaches. Without this and the place of a range, ATK asks for that of each
+// character, up to the end that a reader names, however far that is.
+AtkTextRange** GetRanges(AtkText* self, AtkTextRectangle const& area, POINT offset)
+{
+    auto const findFirst = [&](auto const& isBelow) {
+        std::size_t start = 0, end = GetText(self).size();
+        while (start < end) {
+            auto const middle = (start + end) / 2;
+            if (isBelow(GetTextPlace(self, {middle, middle + 1}, offset)))
+                end = middle;
+            else
+                start = middle + 1;
+        }
+        return start;
+    };
+    auto const top = static_cast<long long>(area.y), bottom = top + area.height;
+    Piece const piece = {findFirst([&](auto const& place) { return place.y + place.height > top; }),
+        findFirst([&](auto const& place) { return place.y >= bottom; })};
+    auto** const ranges = g_new0(AtkTextRange*, 2); // with an end
+    if (piece.start < piece.end) {
+        ranges[0] = g_new(AtkTextRange, 1);
+        *ranges[0] = {GetTextPlace(self, piece, offset), static_cast<int>(piece.start),
+            static_cast<int>(piece.end), Copy(self, piece)};
+    }
+    return ranges;
+}
+
 void FillText(void* type, void*)
 {
     auto& text = *static_cast<AtkTextIface*>(type);
@@ -322,13 +363,19 @@ void FillText(void* type, void*)
     };
     text.get_character_extents = [](AtkText* self, int offset, int* x, int* y, int* width,
                                      int* height, AtkCoordType from) {
-        auto const place = Get(self).GetCharacterPlace(ToPlace(self, offset));
-        auto const onScreen = GetOrigin(Get(self).GetPlace());
-        auto const origin = GetOrigin(GetPlace(ATK_OBJECT(self), from));
-        *x = place.left - onScreen.x + origin.x;
-        *y = place.top - onScreen.y + origin.y;
-        *width = GetWidth(place);
-        *height = GetHeight(place);
+        auto const place = ToPlace(self, offset);
+        auto const found = GetTextPlace(self, {place, place + 1}, GetOffset(self, from));
+        std::tie(*x, *y, *width, *height) = std::tuple(found.x, found.y, found.width, found.height);
+    };
+    text.get_bounded_ranges = [](AtkText* self, AtkTextRectangle* area, AtkCoordType from,
+                                  AtkTextClipType, AtkTextClipType) {
+        return GetRanges(self, *area, GetOffset(self, from));
+    };
+    text.get_range_extents = [](AtkText* self, int start, int end, AtkCoordType from,
+                                 AtkTextRectangle* found) {
+        auto const first = ToPlace(self, start);
+        *found = GetTextPlace(
+            self, {first, std::max(ToPlace(self, end), first + 1)}, GetOffset(self, from));
     };
     text.get_caret_offset = [](AtkText* self) { return static_cast<int>(Get(self).GetCaret()); };
     text.get_n_selections = [](AtkText* self) {

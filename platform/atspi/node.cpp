@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <map>
+#include <tuple>
 
 namespace platform {
 namespace {
@@ -15,6 +16,25 @@ using Key = std::pair<IAccessible*, LONG>;
 std::map<Key, Node*>& GetNodes()
 {
     static auto& nodes = *new std::map<Key, Node*>;
+    return nodes;
+}
+
+// In the order in which they were found, which is mostly that in the tree: who asks each for its
+// name finds its neighbours soonest so.
+std::map<unsigned long long, Node*>& GetOrder()
+{
+    static auto& nodes = *new std::map<unsigned long long, Node*>;
+    return nodes;
+}
+
+// They take turns, so that none waits for ever in a program that never rests.
+unsigned long long lastCompared = 0;
+std::size_t toCompare = 0;
+
+// Held, since the bridge may be walking through them
+std::vector<Ref<Node>>& GetDifferent()
+{
+    static auto& nodes = *new std::vector<Ref<Node>>;
     return nodes;
 }
 
@@ -90,11 +110,23 @@ Node::Node(Ref<IAccessible> object, LONG child)
     , mChild(child)
     , mAtk(MakeAtkObject(*this, mObject ? AskNumber(&IAccessible::get_accRole) : 0))
 {
+    static unsigned long long last = 0;
+    mNumber = ++last;
+    GetOrder().emplace_hint(GetOrder().end(), mNumber, this);
+    ++toCompare;
 }
 
 Node::~Node()
 {
-    GetNodes().erase({mObject.get(), mChild});
+    Forget();
+}
+
+void Node::Forget()
+{
+    GetOrder().erase(mNumber);
+    auto const known = GetNodes().find({mObject.get(), mChild});
+    if (known != GetNodes().end() && known->second == this)
+        GetNodes().erase(known);
 }
 
 Ref<Node> Node::Find(Ref<IAccessible> const& object, LONG child)
@@ -103,12 +135,9 @@ Ref<Node> Node::Find(Ref<IAccessible> const& object, LONG child)
     if (known)
         return known;
     Ref<Node> const node(known = new Node(object, child), /*add_ref=*/false);
-    if (!node->IsRow())
+    node->mFacts = node->ReadFacts();
+    if (!node->mFacts.states[ATK_STATE_TRANSIENT]) // nor gone already
         node->mSelf = node;
-    node->mName = node->ReadName();
-    node->mDescription = node->Ask(&IAccessible::get_accDescription);
-    node->mText = node->ReadText();
-    node->mStates = node->ReadStates();
     return node;
 }
 
@@ -130,6 +159,14 @@ Ref<Node> Node::FindFocused()
     while (object && object->get_accFocus(&inner) == S_OK && inner.vt == VT_DISPATCH)
         object = TakeFromFrame(AsAccessible(Adopt(inner.punkVal)));
     return object ? Find(object, inner.vt == VT_I4 ? inner.lVal : CHILDID_SELF) : nullptr;
+}
+
+bool Node::HasLongList()
+{
+    return std::any_of(GetOrder().begin(), GetOrder().end(), [](auto const& each) {
+        constexpr int kLong = 10'000;
+        return each.second->IsManagingChildren() && each.second->CountChildren() > kLong;
+    });
 }
 
 // Asking
@@ -159,6 +196,8 @@ std::string Node::Ask(HRESULT (IAccessible::*question)(VARIANT, BSTR*)) const
 bool Node::IsAlive() const
 {
     VARIANT answer = {};
+    if (mFacts.states[ATK_STATE_DEFUNCT])
+        return false;
     return !mObject || mObject->get_accRole(MakeID(mChild), &answer) == S_OK
         || mObject->get_accState(MakeID(mChild), &answer) == S_OK;
 }
@@ -285,7 +324,7 @@ bool Node::HasCheckBox() const
     return false;
 }
 
-Node::States Node::ReadStates() const
+Node::States Node::ReadStates(std::wstring const& text) const
 {
     States states;
     auto const state = AskNumber(&IAccessible::get_accState);
@@ -298,7 +337,7 @@ Node::States Node::ReadStates() const
     bool const isLong = has({ROLE_SYSTEM_SLIDER, ROLE_SYSTEM_SCROLLBAR, ROLE_SYSTEM_PROGRESSBAR});
     auto const size = isLong ? GetSize(GetPlace()) : SIZE{0, 0};
     auto const edit = FindWindow(GetEdit());
-    bool const hasLines = (edit && edit->Is(ES_MULTILINE)) || mText.find(L'\n') < mText.size();
+    bool const hasLines = (edit && edit->Is(ES_MULTILINE)) || text.find(L'\n') < text.size();
 
     states[ATK_STATE_ENABLED] = states[ATK_STATE_SENSITIVE] = !is(STATE_SYSTEM_UNAVAILABLE);
     states[ATK_STATE_VISIBLE] = !is(STATE_SYSTEM_INVISIBLE);
@@ -348,8 +387,19 @@ Ref<Node> Node::GetParent()
     if (!mChild && mObject->get_accParent(&found) != S_OK)
         return nullptr;
     auto const parent = mChild ? Find(mObject) : Find(TakeFromFrame(AsAccessible(Adopt(found))));
-    atk_object_set_parent(mAtk, parent->GetAtk());
+    SetParent(*parent);
     return parent;
+}
+
+// ATK would tell readers, which takes longer than all else that is done for a new row. They hear of
+// it from the parent.
+void Node::SetParent(Node& parent)
+{
+    auto*& known = mAtk->accessible_parent;
+    if (known == parent.mAtk)
+        return;
+    if (auto* const before = std::exchange(known, ATK_OBJECT(g_object_ref(parent.mAtk))))
+        g_object_unref(before);
 }
 
 int Node::GetIndex()
@@ -380,9 +430,9 @@ int Node::GetIndex()
 int Node::CountChildren()
 {
     if (!IsManagingChildren()) {
-        if (!std::exchange(mHasTold, true))
-            mChildren = ReadChildren();
-        return static_cast<int>(mChildren.size());
+        if (!mFacts.children)
+            mFacts.children = ReadChildren();
+        return static_cast<int>(mFacts.children->size());
     }
     LONG count = 0;
     mObject->get_accChildCount(&count);
@@ -393,7 +443,8 @@ Ref<Node> Node::GetChild(int index)
 {
     if (index < 0 || index >= CountChildren())
         return nullptr;
-    return IsManagingChildren() ? ReadChild(index) : mChildren[static_cast<std::size_t>(index)];
+    return IsManagingChildren() ? ReadChild(index)
+                                : (*mFacts.children)[static_cast<std::size_t>(index)];
 }
 
 Ref<Node> Node::ReadChild(int index)
@@ -404,8 +455,7 @@ Ref<Node> Node::ReadChild(int index)
     auto const object = isObject ? TakeFromFrame(AsAccessible(Adopt(found))) : mObject;
     auto const child = Find(object, isObject ? CHILDID_SELF : number);
     child->mIndex = index;
-    if (child->mAtk->accessible_parent != mAtk)
-        atk_object_set_parent(child->mAtk, mAtk);
+    child->SetParent(*this);
     return child;
 }
 
@@ -421,7 +471,7 @@ std::vector<Ref<Node>> Node::ReadChildren()
         return children;
     }
     // They stay in their order, whichever is in front.
-    children = mChildren;
+    children = mFacts.children.value_or(children);
     auto const isShown = [&](HWND handle) {
         auto const window = FindWindow(handle);
         return window && window->Is(WS_VISIBLE) && !IsEmpty(window->bounds);
@@ -434,9 +484,9 @@ std::vector<Ref<Node>> Node::ReadChildren()
         if (!child || std::find(children.begin(), children.end(), child) != children.end())
             continue;
         child->mWindow = window->handle;
-        child->mName = child->ReadName();
-        child->mStates = child->ReadStates();
-        atk_object_set_parent(child->mAtk, mAtk);
+        child->mFacts.name = child->ReadName();
+        child->mFacts.states = child->ReadStates(child->mFacts.text);
+        child->SetParent(*this);
         children.push_back(child);
     }
     for (std::size_t i = 0; i < children.size(); ++i)
@@ -506,56 +556,57 @@ HWND Node::GetEdit() const
     return window && IsEdit(*window) ? target : nullptr;
 }
 
+// Behind a modal dialog readers change as little as people do.
+void Node::Do(std::function<void()> deed)
+{
+    Post([self = Ref<Node>(this), deed = std::move(deed)] {
+        auto node = self;
+        while (node && !node->mWindow)
+            node = node->GetParent();
+        if (self->mObject && (!node || IsWindowEnabled(node->mWindow)))
+            deed();
+    });
+}
+
 void Node::Act()
 {
-    Post([self = Ref<Node>(this)] {
-        if (self->mObject)
-            self->mObject->accDoDefaultAction(MakeID(self->mChild));
-    });
+    Do([this] { mObject->accDoDefaultAction(MakeID(mChild)); });
 }
 
 void Node::Select(LONG flags)
 {
-    Post([self = Ref<Node>(this), flags] {
-        if (self->mObject)
-            self->mObject->accSelect(flags, MakeID(self->mChild));
-    });
+    Do([this, flags] { mObject->accSelect(flags, MakeID(mChild)); });
 }
 
 void Node::SetText(std::wstring const& text)
 {
-    Post([self = Ref<Node>(this), text] {
-        if (self->mObject)
-            self->mObject->put_accValue(MakeID(self->mChild), std::wstring(text).data());
-    });
+    Do([this, text] { mObject->put_accValue(MakeID(mChild), std::wstring(text).data()); });
 }
 
 void Node::SelectText(std::size_t start, std::size_t end)
 {
-    Post([self = Ref<Node>(this), start, end] {
-        SendMessageW(self->GetEdit(), EM_SETSEL, start, static_cast<LPARAM>(end));
-    });
+    Do([this, start, end] { SendMessageW(GetEdit(), EM_SETSEL, start, static_cast<LPARAM>(end)); });
 }
 
 // Of a password nobody knows the rest, so it can only be changed where people would type.
 void Node::ReplaceText(std::size_t start, std::size_t end, std::wstring const& text)
 {
-    Post([self = Ref<Node>(this), start, end, text] {
-        auto const state = self->AskNumber(&IAccessible::get_accState);
+    Do([this, start, end, text] {
+        auto const state = AskNumber(&IAccessible::get_accState);
         if (state & (STATE_SYSTEM_READONLY | STATE_SYSTEM_UNAVAILABLE))
             return;
-        if (auto* const edit = self->GetEdit()) {
+        if (auto* const edit = GetEdit()) {
             SendMessageW(edit, EM_SETSEL, start, static_cast<LPARAM>(end));
             SendMessageW(edit, EM_REPLACESEL, TRUE, reinterpret_cast<LPARAM>(text.c_str()));
-        } else if (!(state & STATE_SYSTEM_PROTECTED) && self->mObject) {
-            auto whole = self->ReadText();
+        } else if (!(state & STATE_SYSTEM_PROTECTED)) {
+            auto whole = ReadText();
             whole.replace(std::min(start, whole.size()), end - start, text);
-            self->mObject->put_accValue(MakeID(self->mChild), whole.data());
+            mObject->put_accValue(MakeID(mChild), whole.data());
         }
     });
 }
 
-RECT Node::GetCharacterPlace(std::size_t place) const
+RECT Node::GetTextPlace(std::size_t start, std::size_t end) const
 {
     auto* const edit = GetEdit();
     if (!edit)
@@ -566,86 +617,149 @@ RECT Node::GetCharacterPlace(std::size_t place) const
     };
     RECT area = {};
     SendMessageW(edit, EM_GETRECT, 0, reinterpret_cast<LPARAM>(&area));
-    auto const end = static_cast<std::size_t>(SendMessageW(edit, WM_GETTEXTLENGTH, 0, 0));
-    auto const lines = static_cast<int>(SendMessageW(edit, EM_LINEFROMCHAR, end, 0));
-    int const height = lines > 0 ? (find(end).y - find(0).y) / lines : GetHeight(area);
-    auto start = find(place);
-    auto const next = find(place + 1);
-    SIZE const size = {next.y == start.y && next.x > start.x ? next.x - start.x : 1, height};
-    ClientToScreen(edit, &start);
-    return MakeRect(start, size);
+    auto const length = static_cast<std::size_t>(SendMessageW(edit, WM_GETTEXTLENGTH, 0, 0));
+    auto const lines = static_cast<int>(SendMessageW(edit, EM_LINEFROMCHAR, length, 0));
+    int const height = lines > 0 ? (find(length).y - find(0).y) / lines : GetHeight(area);
+    auto const first = find(start), last = find(end - 1), next = find(end);
+    RECT place = {first.x, first.y, next.y == last.y ? next.x : last.x, last.y + height};
+    if (last.y != first.y) { // over all of the lines
+        place.left = area.left;
+        place.right = area.right;
+    }
+    place.right = std::max(place.right, place.left + 1);
+    MapWindowPoints(edit, nullptr, reinterpret_cast<POINT*>(&place), 2);
+    return place;
 }
 
 // Telling
 
-namespace {
-
-// They take turns, so that none waits for ever in a program that never rests.
-Key lastCompared = {nullptr, -1};
-std::size_t toCompare = 0;
-
-} // namespace
-
 void Node::BeginRound()
 {
-    toCompare = GetNodes().size();
+    toCompare = GetOrder().size();
     ++sRound;
-}
-
-void Node::CompareOnce()
-{
-    if (mRound != sRound)
-        Compare();
 }
 
 bool Node::CompareSome()
 {
     constexpr int kAtOnce = 500;
 
-    auto& nodes = GetNodes();
+    auto& nodes = GetOrder();
     for (int i = 0; toCompare > 0 && i < kAtOnce; ++i) {
         auto next = nodes.upper_bound(lastCompared);
         if (next == nodes.end())
             next = nodes.begin(); // the program, which is always there
         --toCompare;
         lastCompared = next->first;
-        Ref<Node> const node(next->second);
-        node->CompareOnce();
-        if (node->mStates[ATK_STATE_DEFUNCT])
-            node->mSelf.reset();
+        Ref<Node>(next->second)->ReadOnce();
+        TellDifferences();
     }
     return toCompare > 0;
 }
 
-void Node::Compare()
+void Node::TellDifferences()
 {
-    mRound = sRound; // first, since those who are told ask at once
-    mSelected.reset();
-    if (!IsAlive()) {
-        mChildren.clear();
-        if (!mStates[ATK_STATE_DEFUNCT])
-            atk_object_notify_state_change(mAtk, ATK_STATE_DEFUNCT, TRUE);
-        mStates = States().set(ATK_STATE_DEFUNCT);
-        return;
-    }
-    auto const compare = [&](std::string& told, std::string const& now, char const* property) {
-        if (told == now)
-            return;
-        told = now;
-        g_object_notify(G_OBJECT(mAtk), property);
-    };
-    compare(mName, ReadName(), "accessible-name");
-    compare(mDescription, Ask(&IAccessible::get_accDescription), "accessible-description");
-    CompareStates();
-    CompareText();
-    CompareChildren();
+    while (!GetDifferent().empty())
+        for (auto const& node : std::exchange(GetDifferent(), {}))
+            node->Tell();
 }
 
-void Node::CompareText()
+void Node::Compare()
 {
-    auto const before = std::exchange(mText, ReadText());
-    Change const change(before, mText);
-    if (ATK_IS_VALUE(mAtk) && before != mText)
+    Read();
+    TellDifferences();
+}
+
+void Node::ReadOnce()
+{
+    if (mRound != sRound)
+        Read();
+}
+
+bool Node::Facts::operator==(Facts const& other) const
+{
+    auto const all = [](Facts const& facts) {
+        return std::tie(facts.name, facts.description, facts.text, facts.start, facts.end,
+            facts.states, facts.children);
+    };
+    return all(*this) == all(other);
+}
+
+Node::Facts Node::ReadFacts()
+{
+    Facts facts;
+    if (!IsAlive()) {
+        // What is transient, too, the bridge never adds to its list again.
+        facts.states.set(ATK_STATE_DEFUNCT).set(ATK_STATE_TRANSIENT);
+        facts.children.emplace();
+        return facts;
+    }
+    facts.name = ReadName();
+    facts.description = Ask(&IAccessible::get_accDescription);
+    facts.text = ReadText();
+    facts.states = ReadStates(facts.text);
+    ReadSelection(facts);
+    if (mFacts.children)
+        facts.children = ReadChildren();
+    return facts;
+}
+
+void Node::ReadSelection(Facts& facts) const
+{
+    // It has them still when people come back, as far as its owner leaves the text.
+    facts.start = std::min(mFacts.start, facts.text.size());
+    facts.end = std::min(mFacts.end, facts.text.size());
+    facts.caret = std::min(mFacts.caret, facts.text.size());
+    auto* const edit = ATK_IS_TEXT(mAtk) ? GetEdit() : nullptr;
+    if (!edit)
+        return;
+    DWORD start = 0, end = 0;
+    SendMessageW(edit, EM_GETSEL, reinterpret_cast<WPARAM>(&start), reinterpret_cast<LPARAM>(&end));
+    if (start != facts.start || end != facts.end)
+        facts.caret = end == facts.end ? start : end; // the end that moved
+    facts.start = start;
+    facts.end = end;
+}
+
+void Node::Read()
+{
+    mRound = sRound;
+    mSelected.reset();
+    if (mFacts.states[ATK_STATE_DEFUNCT])
+        return;
+    auto facts = ReadFacts();
+    if (facts == mFacts)
+        return;
+    std::swap(facts, mFacts);
+    if (mTold)
+        return;
+    mTold = std::make_unique<Facts>(std::move(facts));
+    GetDifferent().emplace_back(this);
+}
+
+// Those who are told ask at once.
+void Node::Tell()
+{
+    auto const before = std::move(mTold);
+    if (mFacts.states[ATK_STATE_DEFUNCT]) {
+        atk_object_notify_state_change(mAtk, ATK_STATE_DEFUNCT, TRUE);
+        Forget();
+        mSelf.reset();
+        return;
+    }
+    if (before->name != mFacts.name)
+        g_object_notify(G_OBJECT(mAtk), "accessible-name");
+    if (before->description != mFacts.description)
+        g_object_notify(G_OBJECT(mAtk), "accessible-description");
+    TellStates(*before);
+    TellText(*before);
+    TellChildren(*before);
+}
+
+void Node::TellText(Facts const& before)
+{
+    auto const& now = mFacts.text;
+    Change const change(before.text, now);
+    if (ATK_IS_VALUE(mAtk) && before.text != now)
         g_object_notify(G_OBJECT(mAtk), "accessible-value");
     if (!ATK_IS_TEXT(mAtk))
         return;
@@ -654,45 +768,37 @@ void Node::CompareText()
             g_signal_emit_by_name(mAtk, signal, static_cast<int>(change.start),
                 static_cast<int>(length), ToUtf8(text.substr(change.start, length)).c_str());
     };
-    tell("text-remove", before, change.removed);
-    tell("text-insert", mText, change.added);
-
-    DWORD start = 0, end = 0;
-    auto* const edit = GetEdit();
-    SendMessageW(edit, EM_GETSEL, reinterpret_cast<WPARAM>(&start), reinterpret_cast<LPARAM>(&end));
-    if (!edit || (start == mStart && end == mEnd))
-        return; // it has them still when people come back
-    bool const hadSelection = mStart != mEnd;
-    mCaret = end == mEnd ? start : end; // the end that moved
-    mStart = start;
-    mEnd = end;
-    g_signal_emit_by_name(mAtk, "text-caret-moved", static_cast<int>(mCaret));
-    if (hadSelection || start != end)
+    tell("text-remove", before.text, change.removed);
+    tell("text-insert", now, change.added);
+    if (before.start == mFacts.start && before.end == mFacts.end)
+        return;
+    g_signal_emit_by_name(mAtk, "text-caret-moved", static_cast<int>(mFacts.caret));
+    if (before.start != before.end || mFacts.start != mFacts.end)
         g_signal_emit_by_name(mAtk, "text-selection-changed");
 }
 
-void Node::CompareStates()
+void Node::TellStates(Facts const& before)
 {
-    auto const before = std::exchange(mStates, ReadStates());
-    auto const changed = before ^ mStates;
+    auto const now = mFacts.states;
+    auto const changed = before.states ^ now;
     for (std::size_t state = 0; changed.any() && state < changed.size(); ++state)
         if (changed[state])
-            atk_object_notify_state_change(mAtk, state, mStates[state]);
+            atk_object_notify_state_change(mAtk, state, now[state]);
 }
 
-void Node::CompareChildren()
+void Node::TellChildren(Facts const& before)
 {
-    if (!mHasTold)
+    if (!before.children)
         return;
-    auto const before = std::exchange(mChildren, ReadChildren());
-    Change const change(before, mChildren);
+    auto const& now = *mFacts.children;
+    Change const change(*before.children, now);
     auto const tell = [&](char const* signal, Ref<Node> const& child, std::size_t index) {
         g_signal_emit_by_name(mAtk, signal, static_cast<guint>(index), child->mAtk, nullptr);
     };
     for (auto i = change.start + change.removed; i-- > change.start;)
-        tell("children-changed::remove", before[i], i);
+        tell("children-changed::remove", (*before.children)[i], i);
     for (auto i = change.start; i < change.start + change.added; ++i)
-        tell("children-changed::add", mChildren[i], i);
+        tell("children-changed::add", now[i], i);
 }
 
 } // namespace platform

@@ -7,14 +7,17 @@
 
 #include <bitset>
 #include <functional>
+#include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 namespace platform {
 
 // An accessible object of the program, or a part of one that has no object of its own, as screen
-// readers know it. They are answered with what they were told last, and told first of what is
-// different by then. Nobody needs to report changes: once the program waits, they are told of all.
+// readers know it. Nobody needs to report changes: once the program waits, readers are told of all.
+// Answers say what is true now and tell nothing: what is told changes the list of objects that is
+// walked for them. So that follows right behind the answer.
 class Node {
 public:
     using States = std::bitset<64>; // by AtkStateType
@@ -25,23 +28,25 @@ public:
     static Ref<Node> Find(HWND window, LONG id, LONG child = CHILDID_SELF); // or null
     static Ref<Node> GetProgram(); // above all windows
     static Ref<Node> FindFocused(); // as the window with the keys says; or null
+    static bool HasLongList(); // in any window
     ~Node();
 
     // Comparing a node with its object tells readers what is different. All have their turn in each
     // round, those that are asked at once.
     static void BeginRound();
     static bool CompareSome(); // false: the round is over
-    void CompareOnce(); // in each round
+    static void TellDifferences(); // that answers came upon
+    void ReadOnce(); // in each round
     void Compare();
-    bool IsAlive() const;
+    bool IsAlive() const; // never again once it was found gone
     bool HasKeys(); // or the list has them in which it is a row
 
     static Ref<Node> From(AtkObject* object);
     AtkObject* GetAtk() const { return mAtk; }
     AtkRole GetRole() const;
-    std::string const& GetName() const { return mName; }
-    std::string const& GetDescription() const { return mDescription; }
-    States const& GetStates() const { return mStates; }
+    std::string const& GetName() const { return mFacts.name; }
+    std::string const& GetDescription() const { return mFacts.description; }
+    States const& GetStates() const { return mFacts.states; }
     std::string Ask(HRESULT (IAccessible::*question)(VARIANT, BSTR*)) const;
     RECT GetPlace() const;
     Ref<Node> FindAt(POINT point); // the innermost
@@ -55,12 +60,13 @@ public:
     void TellSelection(); // that it is another, also for the list of this row
 
     // What is in a field, or the value of another control
-    std::wstring const& GetText() const { return mText; }
-    std::size_t GetStart() const { return mStart; } // of what is selected
-    std::size_t GetEnd() const { return mEnd; }
-    std::size_t GetCaret() const { return mCaret; }
+    std::wstring const& GetText() const { return mFacts.text; }
+    std::size_t GetStart() const { return mFacts.start; } // of what is selected
+    std::size_t GetEnd() const { return mFacts.end; }
+    std::size_t GetCaret() const { return mFacts.caret; }
     HWND GetEdit() const; // in which people type now, or null
-    RECT GetCharacterPlace(std::size_t place) const; // on the screen; all of it without an edit
+    // On the screen. Without an edit it is that of the control.
+    RECT GetTextPlace(std::size_t start, std::size_t end) const;
 
     // Changes wait for the program's next message: a dialog may come of them, while the reader
     // waits for its answer.
@@ -73,39 +79,53 @@ public:
     inline static Ref<Node> focused;
 
 private:
+    struct Facts { // that readers are told when they change
+        std::string name, description;
+        std::wstring text;
+        std::size_t start = 0, end = 0, caret = 0;
+        States states;
+        std::optional<std::vector<Ref<Node>>> children; // once somebody asked for them
+
+        bool operator==(Facts const& other) const;
+    };
+
     Node(Ref<IAccessible> object, LONG child);
 
+    void Forget(); // what comes back is another
     LONG AskNumber(HRESULT (IAccessible::*question)(VARIANT, VARIANT*)) const;
     bool IsRow() const;
     bool HasCheckBox() const;
     bool IsManagingChildren() const;
     IEnumVARIANT* ReadSelected();
     Ref<Node> FindChosenItem();
+    void SetParent(Node& parent);
+    void Do(std::function<void()> deed); // this lives until then
     Ref<Node> ReadChild(int index);
     std::vector<Ref<Node>> ReadChildren();
     std::string ReadName() const;
     std::wstring ReadText() const;
-    States ReadStates() const;
-    void CompareText();
-    void CompareStates();
-    void CompareChildren();
+    States ReadStates(std::wstring const& text) const;
+    void ReadSelection(Facts& facts) const;
+    Facts ReadFacts();
+    void Read();
+    void Tell();
+    void TellText(Facts const& before);
+    void TellStates(Facts const& before);
+    void TellChildren(Facts const& before);
 
     Ref<IAccessible> const mObject; // null: the program
     LONG const mChild;
+    unsigned long long mNumber;
     AtkObject* const mAtk; // which owns the node
     Ref<Node> mSelf; // what is no row holds itself until its object is gone
     HWND mWindow = nullptr; // that it fills, of those of the program
     int mIndex = -1; // among its parent's children
 
     Ref<IEnumVARIANT> mSelected; // that a reader asked for since the last comparison
-    std::string mName, mDescription;
-    std::wstring mText;
-    std::size_t mStart = 0, mEnd = 0, mCaret = 0;
-    States mStates;
+    Facts mFacts;
+    std::unique_ptr<Facts> mTold; // what readers were told last, where that is different
     inline static unsigned sRound = 0;
-    unsigned mRound = sRound; // in which it was compared last
-    bool mHasTold = false; // which children it has
-    std::vector<Ref<Node>> mChildren;
+    unsigned mRound = sRound; // in which it was read last
 };
 
 inline void intrusive_ptr_add_ref(Node* node)

@@ -29,8 +29,10 @@ inline bool BeginsPiece(std::wstring_view text, std::size_t place, PieceKind kin
     case PieceKind::Word:
         return !isSpace(place) && (isSpace(before) || isLetter(before) != isLetter(place));
     case PieceKind::Sentence: {
+        if (isSpace(place)) // first, or many of them would take for ever
+            return false;
         auto const end = text.find_last_not_of(L" \t", before);
-        return !isSpace(place) && end < before
+        return end < before
             && std::wstring_view(L".!?\u2026").find(text[end]) != std::wstring_view::npos;
     }
     default:

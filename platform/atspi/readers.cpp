@@ -5,6 +5,8 @@
 #include "platform/user/window_internal.h"
 
 #include <atk-bridge.h>
+#include <atspi/atspi.h>
+#include <dbus/dbus.h>
 #include <xkbcommon/xkbcommon.h>
 
 #include <algorithm>
@@ -51,10 +53,47 @@ struct KeyListener {
     bool isNew = false; // and has not heard yet where the keys are
 } keyListener;
 
+// The bridge ends the program over a piece of text of a kind that it does not know, and never
+// answers who searches in an unknown order. In long lists its search takes minutes, or all of the
+// stack.
+bool IsBeyondTheBridge(DBusMessage* question)
+{
+    auto const asks = [&](char const* interface, char const* name) {
+        return dbus_message_is_method_call(question, interface, name);
+    };
+    auto const getKind = [&](int place) { // among the arguments
+        DBusMessageIter argument;
+        dbus_message_iter_init(question, &argument);
+        for (int i = 0; i < place; ++i)
+            dbus_message_iter_next(&argument);
+        dbus_uint32_t kind = 0;
+        if (dbus_message_iter_get_arg_type(&argument) == DBUS_TYPE_UINT32)
+            dbus_message_iter_get_basic(&argument, &kind);
+        return kind;
+    };
+    constexpr char const* kCollection = "org.a11y.atspi.Collection";
+    if (asks("org.a11y.atspi.Text", "GetStringAtOffset"))
+        return getKind(1) > ATSPI_TEXT_GRANULARITY_PARAGRAPH;
+    if (asks(kCollection, "GetMatchesFrom") || asks(kCollection, "GetMatchesTo"))
+        return getKind(3) > ATSPI_Collection_TREE_INORDER || Node::HasLongList();
+    return asks(kCollection, "GetMatches") && Node::HasLongList();
+}
+
+DBusHandlerResult Refuse(DBusConnection* bus, DBusMessage* question, void*)
+{
+    if (!IsBeyondTheBridge(question))
+        return DBUS_HANDLER_RESULT_NOT_YET_HANDLED;
+    auto* const answer = dbus_message_new_error(question, DBUS_ERROR_NOT_SUPPORTED, nullptr);
+    dbus_connection_send(bus, answer, nullptr);
+    dbus_message_unref(answer);
+    return DBUS_HANDLER_RESULT_HANDLED;
+}
+
 class Readers : public ScreenReaders {
 public:
     Readers()
     {
+        dbus_connection_add_filter(atspi_get_a11y_bus(), Refuse, nullptr, nullptr);
         SetWinEventListener([this](DWORD event, HWND window, LONG object, LONG child) {
             if (event == EVENT_OBJECT_FOCUS && IsWindow(window))
                 mFocused.push_back({window, object, child});
@@ -74,6 +113,7 @@ public:
         if (!IsListening())
             Compare();
         g_main_context_iteration(nullptr, /*may_block=*/false);
+        Node::TellDifferences();
     }
 
     bool TakeKey(Key const& key) override
@@ -148,6 +188,7 @@ private:
             if (auto const selected = std::exchange(mSelected, std::nullopt))
                 TellSelection(*selected);
             Node::BeginRound();
+            mHasMore = true;
         }
         // A reader that goes through a long list wakes the program for each row.
         if (mHasMore && Clock::now() < mCompared + kPause)

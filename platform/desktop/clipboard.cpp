@@ -125,7 +125,9 @@ Time ServedClipboard::GetTime()
     XChangeProperty(
         mDisplay.get(), mWindow, mAtoms[kTimestamp], XA_INTEGER, 32, PropModeAppend, nullptr, 0);
     XEvent event;
-    XWindowEvent(mDisplay.get(), mWindow, PropertyChangeMask, &event);
+    do // others change properties of it, too
+        XWindowEvent(mDisplay.get(), mWindow, PropertyChangeMask, &event);
+    while (event.xproperty.atom != mAtoms[kTimestamp]);
     return event.xproperty.time;
 }
 

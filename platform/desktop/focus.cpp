@@ -1,9 +1,14 @@
 #include "platform/desktop/focus.h"
 
 #include "platform/desktop/window.h"
+#include "platform/desktop/x11.h"
 
 #include <SDL.h>
 #include <SDL_syswm.h>
+
+#include <X11/Xatom.h>
+
+#include <algorithm>
 
 namespace platform {
 namespace {
@@ -13,6 +18,19 @@ namespace {
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
     return window && SDL_GetWindowWMInfo(window, &info) ? info.info.x11.window : None;
+}
+
+// The X server's, which tells the time of each change
+Time ReadClock(Display* display, ::Window window)
+{
+    static auto const name = XInternAtom(display, "ZYLUI_TIME", /*only_if_exists=*/False);
+    XChangeProperty(display, window, name, XA_INTEGER, 32, PropModeReplace, nullptr, 0);
+    auto const isChange = [](Display*, XEvent* event, XPointer) -> Bool {
+        return event->type == PropertyNotify && event->xproperty.atom == name;
+    };
+    XEvent event;
+    XIfEvent(display, &event, isChange, nullptr);
+    return event.xproperty.time;
 }
 
 } // namespace
@@ -31,6 +49,7 @@ void XFocus::Set(XWindow const& window)
     auto* const holder = SDL_GetKeyboardFocus();
     mHolder = !window.IsManaged() && holder ? SDL_GetWindowID(holder) : 0;
     bool const isOtherWished = mSurface != window.GetSurface() && IsSettling(mWished);
+    auto const before = mSurface ? mWindow : None;
     mSurface = window.GetSurface();
     mWindow = window.GetId();
     mWished = Clock::now();
@@ -38,7 +57,31 @@ void XFocus::Set(XWindow const& window)
     // Some window managers give the focus without raising the window, and some give it to whoever
     // raises itself.
     if (isOtherWished || Ask() != mWindow)
-        SDL_RaiseWindow(window.GetSdlWindow());
+        Activate(window, before);
+}
+
+// Window managers let no window take the keys from people who are busy elsewhere. SDL tells them
+// when people last did something in this one. That is too long ago when they have just done it in
+// another one of the program, and never in a new window, which some take for now, though people may
+// have gone on since.
+void XFocus::Activate(XWindow const& window, ::Window before) const
+{
+    auto const userTime = XInternAtom(mDisplay, "_NET_WM_USER_TIME", /*only_if_exists=*/False);
+    Time lastUse = 0;
+    for (auto const id : {before, window.GetId()}) {
+        if (id)
+            for (auto const time : ReadNumbers(ReadProperty(mDisplay, id, userTime).bytes))
+                lastUse = std::max(lastUse, time);
+    }
+    if (!lastUse && before)
+        lastUse = ReadClock(mDisplay, window.GetId());
+    if (!window.IsManaged() || !lastUse || !mStates.HasManager())
+        return SDL_RaiseWindow(window.GetSdlWindow());
+    constexpr long kByProgram = 1;
+    XRaiseWindow(mDisplay, window.GetId());
+    Tell(mDisplay, window.GetId(), XInternAtom(mDisplay, "_NET_ACTIVE_WINDOW", False),
+        {kByProgram, static_cast<long>(lastUse), static_cast<long>(before)},
+        DefaultRootWindow(mDisplay));
 }
 
 void XFocus::Forget(XWindow const& window)
@@ -75,6 +118,10 @@ bool XFocus::Report()
     auto const surface = window ? SDL_GetWindowID(window) : 0;
     if (surface == mSurface || (surface && surface == mHolder) || IsSettling(mWished))
         return false;
+    if (mSurface && Ask() == mWindow) { // SDL has yet to notice
+        mReports.Stir();
+        return false;
+    }
     mSurface = surface;
     mWindow = GetId(window);
     mHolder = 0;

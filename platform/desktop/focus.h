@@ -6,13 +6,15 @@
 
 namespace platform {
 
+class WindowStates;
 class XWindow;
 
 // Which window of the program gets the keys.
 class XFocus {
 public:
-    XFocus(Display* display, Reports& reports)
+    XFocus(Display* display, WindowStates const& states, Reports& reports)
         : mDisplay(display)
+        , mStates(states)
         , mReports(reports)
     {
     }
@@ -28,8 +30,10 @@ public:
 
 private:
     ::Window Ask() const;
+    void Activate(XWindow const& window, ::Window before) const;
 
     Display* const mDisplay;
+    WindowStates const& mStates;
     Reports& mReports;
     Desktop::Surface mSurface = 0;
     ::Window mWindow = None;

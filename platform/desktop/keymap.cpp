@@ -132,17 +132,24 @@ void Keymap::Read(char const* display)
         XKB_X11_MIN_MINOR_XKB_VERSION, XKB_X11_SETUP_XKB_EXTENSION_NO_FLAGS, nullptr, nullptr,
         nullptr, nullptr);
     Context const context(xkb_context_new(XKB_CONTEXT_NO_DEFAULT_INCLUDES));
-    auto* const keymap = xkb_x11_keymap_new_from_device(context.get(), connection.get(),
-        xkb_x11_get_core_keyboard_device_id(connection.get()), XKB_KEYMAP_COMPILE_NO_FLAGS);
-    if (!keymap)
+    auto const device = xkb_x11_get_core_keyboard_device_id(connection.get());
+    auto* keymap = xkb_x11_keymap_new_from_device(
+        context.get(), connection.get(), device, XKB_KEYMAP_COMPILE_NO_FLAGS);
+    if (!keymap && mKeymap)
         return; // it stays as it was
+    if (!keymap) { // some servers have none: then the usual one of the machine
+        Context const files(xkb_context_new(XKB_CONTEXT_NO_FLAGS));
+        keymap =
+            xkb_keymap_new_from_names(files.get(), /*names=*/nullptr, XKB_KEYMAP_COMPILE_NO_FLAGS);
+    }
     mKeymap.reset(keymap);
-    mState.reset(xkb_x11_state_new_from_device(
-        keymap, connection.get(), xkb_x11_get_core_keyboard_device_id(connection.get())));
+    mState.reset(xkb_state_new(keymap));
     if (!mComposed)
         mComposed.reset(OpenComposed());
     mKeys.clear();
-    UseLayout(xkb_state_serialize_layout(mState.get(), XKB_STATE_LAYOUT_EFFECTIVE));
+    std::unique_ptr<xkb_state, Releaser<xkb_state_unref>> const now(
+        xkb_x11_state_new_from_device(keymap, connection.get(), device));
+    UseLayout(now ? xkb_state_serialize_layout(now.get(), XKB_STATE_LAYOUT_EFFECTIVE) : 0);
 }
 
 // Keys that are the same in all layouts may have only the first.
@@ -177,29 +184,27 @@ void Keymap::UseLayout(unsigned number)
     std::vector<StandardKey> places;
     std::copy_if(std::begin(kStandardKeys), std::end(kStandardKeys), std::back_inserter(places),
         IsInMainBlock);
-    using Signs = std::vector<UINT>; // on these places, and then the same with Shift
-    auto const read = [&](unsigned layout) {
+    using Signs = std::vector<UINT>;
+    auto const read = [&](unsigned layout, unsigned level) { // on these places
         Signs signs;
-        for (unsigned const level : {0u, 1u})
-            for (auto const& place : places)
-                signs.push_back(FindSign(GetKeycode(place.scanCode), layout, level));
+        for (auto const& place : places)
+            signs.push_back(FindSign(GetKeycode(place.scanCode), layout, level));
         return signs;
     };
     auto const has = [](Signs const& signs, UINT sign) {
         return std::find(signs.begin(), signs.end(), sign) != signs.end();
     };
-    Signs latin;
+    auto const own = read(number, 0), shifted = read(number, 1);
     auto const count = xkb_keymap_num_layouts(mKeymap.get());
+    Signs latin;
     for (unsigned i = 1; i < count && !has(latin, 'a'); ++i)
-        latin = read((number + i) % count);
+        latin = read((number + i) % count, 0);
     if (!has(latin, 'a')) {
         latin.clear();
-        for (auto const member : {&StandardKey::plain, &StandardKey::shifted})
-            for (auto const& place : places)
-                latin.push_back(static_cast<UINT>(place.*member));
+        for (auto const& place : places)
+            latin.push_back(static_cast<UINT>(place.plain));
     }
 
-    auto const own = read(number);
     bool const isLatin = has(own, 'a');
     auto signs = own;
     for (bool hasChanged = true; hasChanged;) {
@@ -209,15 +214,14 @@ void Keymap::UseLayout(unsigned number)
             bool const isWanted = IsLetter(latin[i])
                 ? !IsLetter(own[i])
                 : !isLatin && (own[i] >= 0x80 || has(own, latin[i]));
-            if (!isWanted || has(signs, latin[i]))
+            if (!isWanted || has(signs, latin[i]) || has(shifted, latin[i]))
                 continue;
             signs[i] = latin[i];
             hasChanged = true;
         }
     }
     for (std::size_t i = 0; i < places.size(); ++i)
-        mKeys.push_back({GetKeycode(places[i].scanCode), places[i].scanCode, 0, signs[i],
-            signs[i + places.size()]});
+        mKeys.push_back({GetKeycode(places[i].scanCode), places[i].scanCode, 0, signs[i]});
 
     // They have the virtual key that Americans have for the sign. The others have that of their
     // place, or one whose own place has another.
@@ -276,7 +280,7 @@ Event Keymap::Describe(UINT keycode, unsigned state)
         if (isOnKeypad && (key.modifiers & Event::kNumLock))
             key.modifiers &= ~unsigned{Event::kShift}; // which made it of a digit
     }
-    auto sign = xkb_keysym_to_utf32(symbol);
+    auto const sign = xkb_keysym_to_utf32(symbol);
     bool const isControl = sign < ' ' || sign == 0x7F;
     auto const typing = std::find_if(
         mKeys.begin(), mKeys.end(), [=](auto const& each) { return each.keycode == keycode; });
@@ -285,9 +289,6 @@ Event Keymap::Describe(UINT keycode, unsigned state)
         key.virtualKey = typing->virtualKey;
         key.scanCode = typing->scanCode;
         key.letter = typing->letter;
-        bool const isCommand = key.modifiers & (Event::kControl | Event::kAlt);
-        if (isCommand && sign >= 0x80 && (key.modifiers & Event::kShift))
-            sign = typing->shifted;
     } else if (auto const* const standard = FindStandardKey(keycode - 8, /*extended=*/false);
                !key.virtualKey && standard && !isControl) {
         key.virtualKey = standard->virtualKey; // a sign on the keypad

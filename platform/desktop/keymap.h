@@ -32,8 +32,7 @@ public:
 
 private:
     struct Key {
-        UINT keycode, scanCode, virtualKey;
-        UINT letter, shifted; // by which shortcuts go
+        UINT keycode, scanCode, virtualKey, letter;
     };
 
     void UseLayout(unsigned number);

@@ -18,7 +18,13 @@ XKeys::XKeys(Display* display, Reports& reports)
     , mReports(reports)
     , mMethod(display)
 {
-    ReadMap();
+}
+
+Keymap& XKeys::GetMap()
+{
+    if (std::exchange(mIsMapOld, false))
+        mKeymap.Read(DisplayString(mDisplay));
+    return mKeymap;
 }
 
 void XKeys::Take(XKeyEvent const& event)
@@ -77,7 +83,7 @@ void XKeys::ReportKeys()
 // same, since what is held with them is no longer pressed alone.
 void XKeys::ReportPress(XKeyEvent const& press)
 {
-    auto key = mKeymap.Describe(press.keycode, press.state);
+    auto key = GetMap().Describe(press.keycode, press.state);
     std::optional<std::wstring> other; // than what the key types by itself
     if (key.modifiers & (Event::kControl | Event::kAlt))
         mKeymap.ForgetBegun();
@@ -90,6 +96,7 @@ void XKeys::ReportPress(XKeyEvent const& press)
     bool const repeat = !mHeld.insert_or_assign(press.keycode, key).second;
     if (other) {
         key.virtualKey = kProcessedKey;
+        key.letter = 0;
         key.text.clear();
     }
     PushKey(std::move(key), /*down=*/true, repeat);

@@ -21,9 +21,9 @@ public:
     void Leave(::Window window);
     void Forget(); // others hear when they are let go
     void Report();
-    void ReadMap() { mKeymap.Read(DisplayString(mDisplay)); }
+    void NoteNewMap() { mIsMapOld = true; }
 
-    Keymap& GetMap() { return mKeymap; }
+    Keymap& GetMap();
     InputMethod& GetMethod() { return mMethod; }
     void BeginAnew(); // no text
 
@@ -41,6 +41,7 @@ private:
     Display* const mDisplay;
     Reports& mReports;
     Keymap mKeymap;
+    bool mIsMapOld = true; // it is read for the next key
     InputMethod mMethod;
     std::map<UINT, Event> mHeld; // by the numbers of X, as told
 };

@@ -74,6 +74,8 @@ public:
     void Destroy(Surface surface) override;
     void Show(Surface surface, bool show) override;
     void Place(Surface surface, RECT const& bounds) override { Get(surface).Place(bounds); }
+    void Fill(Surface surface, RECT const& screen) override { Get(surface).Fill(screen); }
+    bool LetDrag(Surface surface, int hitCode, POINT pressed) override;
     void SetLimits(Surface surface, SIZE smallest, SIZE largest) override
     {
         Get(surface).SetLimits(smallest, largest);
@@ -153,8 +155,9 @@ private:
     Reports mReports;
     WindowStates const mStates{mDisplay};
     std::map<Surface, std::unique_ptr<XWindow>> mWindows; // by SDL's numbers
-    XFocus mFocus{mDisplay, mReports};
+    XFocus mFocus{mDisplay, mStates, mReports};
     XPointer mPointer{mDisplay, mReports};
+    Surface mDragged = 0; // by the window manager
     XKeys mKeys{mDisplay, mReports};
     ReaderWatch mReaders{[this] { Wake(); }};
     Sound mSound;
@@ -216,8 +219,23 @@ void SdlDesktop::SetOpacity(Surface surface, float opacity)
     SDL_SetWindowOpacity(Get(surface).GetSdlWindow(), opacity);
 }
 
+// The window manager takes the pointer for that long, which it can't from a program that holds it.
+bool SdlDesktop::LetDrag(Surface surface, int hitCode, POINT pressed)
+{
+    auto& window = Get(surface);
+    if (!window.IsManaged() || !mStates.IsSupported("_NET_WM_MOVERESIZE"))
+        return false;
+    mPointer.Grab(None);
+    window.LetDrag(hitCode, pressed);
+    mDragged = surface;
+    return true;
+}
+
 void SdlDesktop::GrabPointer(Surface surface)
 {
+    // The button may have come up before the window manager heard of the drag.
+    if (auto const dragged = mWindows.find(std::exchange(mDragged, 0)); dragged != mWindows.end())
+        dragged->second->EndDrag();
     mPointer.Grab(surface ? Get(surface).GetId() : None);
 }
 
@@ -420,7 +438,7 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
         mPointer.Take(event);
         break;
     case MappingNotify:
-        mKeys.ReadMap();
+        mKeys.NoteNewMap();
         break;
     case KeyPress:
     case KeyRelease:

@@ -51,7 +51,8 @@ void SelectionReader::Take(XEvent const& event)
 {
     if (event.type == SelectionNotify)
         TakeAnswer(event.xselection);
-    else if (event.type == PropertyNotify && event.xproperty.state == PropertyNewValue)
+    else if (event.type == PropertyNotify && event.xproperty.state == PropertyNewValue
+        && event.xproperty.atom == mAnswer) // window managers write notes on any window
         TakePiece(event.xproperty.window);
 }
 

@@ -4,10 +4,22 @@
 
 #include <SDL.h>
 
+#include <cstdio>
+#include <thread>
 #include <utility>
 #include <vector>
 
 namespace platform {
+namespace {
+
+// Null without a file. Programs that are started meanwhile don't inherit it.
+SDL_RWops* OpenToRead(std::wstring const& path)
+{
+    auto* const file = std::fopen(ToFileName(path).c_str(), "rbe");
+    return file ? SDL_RWFromFP(file, SDL_TRUE) : nullptr;
+}
+
+} // namespace
 
 bool Sound::Play(std::wstring const& path)
 {
@@ -15,7 +27,7 @@ bool Sound::Play(std::wstring const& path)
     Uint8* samples;
     Uint32 size;
     if (!Ends() || SDL_InitSubSystem(SDL_INIT_AUDIO)
-        || !SDL_LoadWAV(ToFileName(path).c_str(), &format, &samples, &size))
+        || !SDL_LoadWAV_RW(OpenToRead(path), /*freesrc=*/1, &format, &samples, &size))
         return false;
     if (mClosing.valid())
         mClosing.wait(); // some systems have one device only
@@ -30,11 +42,15 @@ bool Sound::Play(std::wstring const& path)
     return mDevice;
 }
 
-// To close a device takes as long as what it has read ahead.
+// To close a device takes as long as what it has read ahead. Nobody waits for the last one.
 void Sound::Stop()
 {
-    if (mDevice)
-        mClosing = std::async(std::launch::async, SDL_CloseAudioDevice, std::exchange(mDevice, 0));
+    if (!mDevice)
+        return;
+    std::packaged_task<void()> close(
+        [device = std::exchange(mDevice, 0)] { SDL_CloseAudioDevice(device); });
+    mClosing = close.get_future();
+    std::thread(std::move(close)).detach();
 }
 
 // An open device keeps a thread busy.

@@ -3,6 +3,7 @@
 #include "platform/base/rects.h"
 #include "platform/base/text.h"
 #include "platform/desktop/x11.h"
+#include "zylui/platform/user/constants.h"
 
 #include <SDL.h>
 #include <SDL_syswm.h>
@@ -19,17 +20,6 @@
 #include <vector>
 
 namespace platform {
-namespace {
-
-// Without one nobody minimises or maximises anything.
-bool HasWindowManager(Display* display)
-{
-    XWindowAttributes root;
-    XGetWindowAttributes(display, DefaultRootWindow(display), &root);
-    return root.all_event_masks & SubstructureRedirectMask;
-}
-
-} // namespace
 
 std::unique_ptr<XWindow> XWindow::Make(Display* display, WindowStates const& states,
     Reports& reports, Desktop::SurfaceOptions const& options)
@@ -72,6 +62,9 @@ XWindow::XWindow(Display* display, WindowStates const& states, Reports& reports,
     , mBounds(options.bounds)
     , mRestored(options.bounds)
 {
+    if (options.owner && IsManaged()) // or it would be tiled like a program of its own
+        SetProperty(display, id, GetAtom("_NET_WM_WINDOW_TYPE"), XA_ATOM,
+            std::vector{GetAtom("_NET_WM_WINDOW_TYPE_DIALOG")});
     if (mKind == Desktop::Kind::Tip) {
         auto const nowhere = XFixesCreateRegion(display, nullptr, 0);
         XFixesSetWindowShapeRegion(display, id, ShapeInput, 0, 0, nowhere);
@@ -111,7 +104,7 @@ void XWindow::Show()
     if (mMaximised)
         Maximise(true); // the window manager may have been late to forget it before
     else
-        Place(mBounds);
+        Move(mBounds);
 }
 
 void XWindow::Hide()
@@ -128,8 +121,23 @@ void XWindow::Wish()
     mReports.Stir();
 }
 
-// SDL's own calls wait for the window manager's answer, too long for each step of a drag.
 void XWindow::Place(RECT const& bounds)
+{
+    if (std::exchange(mFills, false))
+        ChangeState(false, {GetAtom("_NET_WM_STATE_FULLSCREEN")});
+    Move(bounds);
+}
+
+// Most window managers lay a panel over a window that is merely as large as the screen.
+void XWindow::Fill(RECT const& screen)
+{
+    Move(screen);
+    if (!std::exchange(mFills, true))
+        ChangeState(true, {GetAtom("_NET_WM_STATE_FULLSCREEN")});
+}
+
+// SDL's own calls wait for the window manager's answer, too long for each step of a drag.
+void XWindow::Move(RECT const& bounds)
 {
     bool const isSized = !AreSame(GetSize(mBounds), GetSize(bounds));
     mBounds = bounds;
@@ -140,7 +148,7 @@ void XWindow::Place(RECT const& bounds)
         TellLimits();
     // The window manager places a maximised window itself, and some take one that asks for the
     // whole screen for a film.
-    if (mIsShown && mMaximised && HasWindowManager(mDisplay))
+    if (mIsShown && mMaximised && mStates.HasManager())
         return;
     XMoveResizeWindow(mDisplay, mId, bounds.left, bounds.top,
         static_cast<unsigned>(std::max(GetWidth(bounds), 1)),
@@ -205,25 +213,48 @@ void XWindow::Maximise(bool maximise)
     mBounds = {};
     mMaximised = maximise;
     Wish();
+    ChangeState(maximise,
+        {GetAtom("_NET_WM_STATE_MAXIMIZED_HORZ"), GetAtom("_NET_WM_STATE_MAXIMIZED_VERT")});
+}
 
+// Up to two that go together
+void XWindow::ChangeState(bool on, std::vector<Atom> const& states)
+{
     auto const name = GetAtom("_NET_WM_STATE");
-    auto const across = GetAtom("_NET_WM_STATE_MAXIMIZED_HORZ");
-    auto const upright = GetAtom("_NET_WM_STATE_MAXIMIZED_VERT");
-    if (mIsShown && HasWindowManager(mDisplay)) {
+    if (mIsShown && mStates.HasManager()) {
         constexpr long kByProgram = 1;
-        Tell(mDisplay, mId, name,
-            {maximise, static_cast<long>(across), static_cast<long>(upright), kByProgram},
-            DefaultRootWindow(mDisplay));
-        return;
+        Message message = {on, 0, 0, kByProgram};
+        std::copy(states.begin(), states.end(), message.begin() + 1);
+        return Tell(mDisplay, mId, name, message, DefaultRootWindow(mDisplay));
     }
     // The window manager, if any, reads it when the window comes.
-    auto states = ReadNumbers(ReadProperty(mDisplay, mId, name).bytes);
-    states.erase(std::remove_if(states.begin(), states.end(),
-                     [&](Atom state) { return state == across || state == upright; }),
-        states.end());
-    if (maximise)
-        states.insert(states.end(), {across, upright});
-    SetProperty(mDisplay, mId, name, XA_ATOM, states);
+    auto all = ReadNumbers(ReadProperty(mDisplay, mId, name).bytes);
+    all.erase(std::remove_if(all.begin(), all.end(),
+                  [&](Atom state) { return std::count(states.begin(), states.end(), state) > 0; }),
+        all.end());
+    if (on)
+        all.insert(all.end(), states.begin(), states.end());
+    SetProperty(mDisplay, mId, name, XA_ATOM, all);
+}
+
+void XWindow::LetDrag(int hitCode, POINT pressed)
+{
+    constexpr long kByProgram = 1, kLeftButton = 1, kMove = 8;
+    constexpr long kEdges[] = {7, 3, 1, 0, 2, 5, 6, 4}; // from HTLEFT on
+    // Some window managers take the pointer as of the last event that they saw, which fails when it
+    // was held here after that. So they see that something has changed, though nothing has.
+    XChangeProperty(
+        mDisplay, mId, GetAtom("_NET_WM_USER_TIME"), XA_CARDINAL, 32, PropModeAppend, nullptr, 0);
+    Tell(mDisplay, mId, GetAtom("_NET_WM_MOVERESIZE"),
+        {pressed.x, pressed.y, hitCode == HTCAPTION ? kMove : kEdges[hitCode - HTLEFT], kLeftButton,
+            kByProgram},
+        DefaultRootWindow(mDisplay));
+}
+
+void XWindow::EndDrag()
+{
+    constexpr long kEnd = 11;
+    Tell(mDisplay, mId, GetAtom("_NET_WM_MOVERESIZE"), {0, 0, kEnd}, DefaultRootWindow(mDisplay));
 }
 
 void XWindow::ReportState()

@@ -8,6 +8,7 @@
 
 #include <memory>
 #include <utility>
+#include <vector>
 
 struct SDL_Window;
 
@@ -34,6 +35,9 @@ public:
     void Show();
     void Hide();
     void Place(RECT const& bounds);
+    void Fill(RECT const& screen); // over panels, too
+    void LetDrag(int hitCode, POINT pressed); // by the window manager
+    void EndDrag();
     void SetLimits(SIZE smallest, SIZE largest);
     void Minimise();
     void Restore();
@@ -53,6 +57,8 @@ private:
 
     Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
     void Wish();
+    void Move(RECT const& bounds);
+    void ChangeState(bool on, std::vector<Atom> const& states);
     bool Map();
     void TellLimits();
     void ReportBounds(RECT const& bounds, bool maximised);
@@ -72,7 +78,8 @@ private:
     RECT mBounds; // empty when that is up to the window manager
     RECT mRestored; // where it last stood, neither maximised nor on the way to that
     bool mMinimised = false, mMaximised = false;
-    bool mFullScreen = false; // by the desktop
+    bool mFills = false; // a screen, as the layer wants it
+    bool mFullScreen = false; // as the desktop has it
 
     bool mMayDiffer = false; // from how the desktop has it
     bool mIsChanging = false; // and may be on the way, such as into a frame that is yet to move

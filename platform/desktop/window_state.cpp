@@ -13,6 +13,7 @@ namespace platform {
 
 WindowStates::WindowStates(Display* display)
     : mConnection(xcb_connect(DisplayString(display), nullptr), xcb_disconnect)
+    , mDisplay(display)
     , mRoot(DefaultRootWindow(display))
     , mAtoms(GetAtoms<kNames>(display,
           {"_NET_WM_STATE", "_NET_WM_STATE_HIDDEN", "_NET_WM_STATE_MAXIMIZED_HORZ",
@@ -69,6 +70,20 @@ std::optional<WindowState> WindowStates::Read(::Window window) const
     return WindowState{MakeRect({origin->dst_x, origin->dst_y}, {size->width, size->height}),
         has(supported, kHidden) ? has(states, kHidden) : isIconic,
         has(states, kAcross) && has(states, kUpright), has(states, kFullScreen)};
+}
+
+bool WindowStates::HasManager() const
+{
+    XWindowAttributes root;
+    XGetWindowAttributes(mDisplay, mRoot, &root);
+    return root.all_event_masks & SubstructureRedirectMask;
+}
+
+bool WindowStates::IsSupported(char const* word) const
+{
+    auto const supported = ReadNumbers(ReadProperty(mDisplay, mRoot, mAtoms[kSupported]).bytes);
+    auto const name = XInternAtom(mDisplay, word, /*only_if_exists=*/False);
+    return HasManager() && std::count(supported.begin(), supported.end(), name) > 0;
 }
 
 } // namespace platform

@@ -27,11 +27,15 @@ public:
 
     bool MayChangeBy(XEvent const& event) const;
     std::optional<WindowState> Read(::Window window) const; // none: it has gone
+    // Without a window manager nobody minimises or maximises anything.
+    bool HasManager() const;
+    bool IsSupported(char const* word) const; // by the window manager
 
 private:
     enum Name { kStates, kHidden, kAcross, kUpright, kFullScreen, kOldState, kSupported, kNames };
 
     std::unique_ptr<xcb_connection_t, void (*)(xcb_connection_t*)> const mConnection;
+    Display* const mDisplay;
     ::Window const mRoot;
     std::array<Atom, kNames> const mAtoms;
 };

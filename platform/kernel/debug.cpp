@@ -1,19 +1,19 @@
+#include "platform/base/releaser.h"
 #include "platform/base/text.h"
 #include "zylui/platform/kernel/kernel.h"
 
 #include <csignal>
 #include <cstdio>
-#include <fstream>
-#include <string>
+#include <memory>
 
 BOOL IsDebuggerPresent()
 {
-    std::ifstream status("/proc/self/status");
-    std::string word;
-    while (status >> word && word != "TracerPid:")
-        continue;
+    std::unique_ptr<std::FILE, platform::Releaser<std::fclose>> const status(
+        std::fopen("/proc/self/status", "re"));
+    char line[256];
     int tracer = 0;
-    status >> tracer;
+    while (status && std::fgets(line, sizeof line, status.get()) && !tracer)
+        std::sscanf(line, "TracerPid: %d", &tracer);
     return tracer != 0;
 }
 

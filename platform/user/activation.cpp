@@ -113,6 +113,18 @@ Window* FindNextActive(Window const& window)
     return heir || isForOthers ? heir : FindLastActive(&window);
 }
 
+// Without a window people can't come back to the program. The next one comes as its first did, such
+// as after a picture that shows while it loads.
+void StartAnewIfGone()
+{
+    auto const& all = GetRoot().children;
+    bool const isGone = std::none_of(all.begin(), all.end(), [](Window const* window) {
+        return window->Is(WS_VISIBLE) && !window->IsEx(WS_EX_NOACTIVATE);
+    });
+    if (isGone && programPlace == Place::Behind)
+        programPlace = Place::Starting;
+}
+
 } // namespace
 
 bool MayHaveFocus(Window const& window)
@@ -179,6 +191,7 @@ void StepBack(Window& window)
     }
     if (HasInside(window, GetFocus()))
         MoveFocus(IsTopLevel(window) ? nullptr : GetHandle(window.parent));
+    StartAnewIfGone();
 }
 
 bool LeadPeopleOn()
@@ -230,6 +243,7 @@ void FallBehind()
         TellAll(false);
     if (programPlace == Place::Behind)
         MoveFocus(nullptr);
+    StartAnewIfGone();
 }
 
 bool IsHighlighted(Window const& window)

@@ -159,7 +159,7 @@ LRESULT DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     case WM_SYSCHAR:
         if (GetKeyState(VK_MENU) < 0)
-            PostCommand(*window, SC_KEYMENU, static_cast<LPARAM>(wParam));
+            PostCommand(*window, SC_KEYMENU, MAKELPARAM(wParam, GetKeyLetter(lParam)));
         return 0;
     case WM_GETOBJECT:
         return AnswerForMenu(handle, static_cast<LONG>(lParam));

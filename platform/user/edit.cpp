@@ -281,7 +281,8 @@ void Edit::ShowChange(EditText::Replaced const& change)
     mIsBlank = false;
     mLines.NoteChange(change.place, change.removed, change.added);
     ScrollToCaret();
-    Notify(EN_CHANGE); // which may be the end of this window
+    if (change.removed || change.added)
+        Notify(EN_CHANGE); // which may be the end of this window
 }
 
 LRESULT Edit::Notify(UINT code) const

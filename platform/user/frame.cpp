@@ -131,23 +131,39 @@ void PaintAll()
 }
 
 // `place` gives the bounds for each distance of the pointer from where it started. Escape puts the
-// window back.
-template <class Place> void Drag(Window& window, POINT start, Place const& place)
+// window back. The desktop does it where it can, since not every one lets windows say where they
+// stand, unless the program has a say in each step.
+template <class Place>
+void Drag(Window& window, int hitCode, POINT start, Place const& place, bool const& programHasSay)
 {
     WINDOWPLACEMENT before = {sizeof(WINDOWPLACEMENT), 0, 0, {}, {}, {}};
     GetWindowPlacement(window.handle, &before);
-    bool moving = false;
+    bool moving = false, isLeftToDesktop = false;
     FollowPointer(window, [&](MSG const& message) {
-        if (message.message == WM_MOUSEMOVE && (moving || !AreSame(message.pt, start))) {
-            if (!std::exchange(moving, true))
+        bool const isMove = message.message == WM_MOUSEMOVE && !isLeftToDesktop;
+        if (isMove && (moving || !AreSame(message.pt, start))) {
+            bool const isFirst = !std::exchange(moving, true);
+            if (isFirst)
                 Send(window, WM_ENTERSIZEMOVE, 0, 0);
-            SetBounds(window, place(message.pt - start));
+            bool const comesLoose = window.Is(WS_MAXIMIZE);
+            auto const bounds = place(message.pt - start);
+            if (comesLoose)
+                SetBounds(window, bounds);
+            isLeftToDesktop = isFirst && !programHasSay && GetCapture() == window.handle
+                && window.surface
+                && Desktop::Get().LetDrag(window.surface, hitCode, comesLoose ? message.pt : start);
+            if (!isLeftToDesktop)
+                SetBounds(window, bounds);
             PaintAll();
         } else if (message.message == WM_KEYDOWN && message.wParam == VK_ESCAPE) {
             SetWindowPlacement(window.handle, &before);
             ReleaseCapture();
         } else if (message.message == WM_LBUTTONUP) {
             ReleaseCapture();
+        } else if (message.message == WM_KEYDOWN && isLeftToDesktop) {
+            // The button came up over other programs, where some desktops tell nobody here.
+            ReleaseCapture();
+            return false;
         }
         return IsInput(message);
     });
@@ -168,11 +184,12 @@ RECT ComeLoose(Window& window, POINT pointer)
 void DragTitle(Window& window, POINT start)
 {
     auto bounds = window.bounds;
-    Drag(window, start, [&](POINT distance) {
+    auto const place = [&](POINT distance) {
         if (window.Is(WS_MAXIMIZE))
             bounds = ComeLoose(window, start);
         return bounds + distance;
-    });
+    };
+    Drag(window, HTCAPTION, start, place, /*programHasSay=*/false);
 }
 
 void DragBorder(Window& window, POINT start, int hitCode)
@@ -189,7 +206,8 @@ void DragBorder(Window& window, POINT start, int hitCode)
     auto const limit = [](int size, int smallest, int largest) {
         return std::max(std::min(size, largest), smallest);
     };
-    Drag(window, start, [&](POINT distance) {
+    bool programHasSay = false;
+    auto const place = [&](POINT distance) {
         auto bounds = before;
         int const width = limit(GetWidth(before) + (left ? -distance.x : distance.x),
             limits.ptMinTrackSize.x, limits.ptMaxTrackSize.x);
@@ -203,9 +221,12 @@ void DragBorder(Window& window, POINT start, int hitCode)
             bounds.top = bounds.bottom - height;
         if (bottom)
             bounds.bottom = bounds.top + height;
+        auto const wanted = bounds;
         Send(window, WM_SIZING, static_cast<WPARAM>(edge), reinterpret_cast<LPARAM>(&bounds));
+        programHasSay |= !AreSame(bounds, wanted);
         return bounds;
-    });
+    };
+    Drag(window, hitCode, start, place, programHasSay);
 }
 
 int GetCommand(Window const& window, int hitCode)

@@ -46,27 +46,24 @@ public:
 
     bool IsDown(int key) const
     {
-        auto const modifier = ChangeModifiers(0, MakePress(key));
-        return key == VK_RMENU || !(modifier & ~kLocks) ? mDown[static_cast<BYTE>(key)]
-                                                        : mModifiers & modifier;
+        if (key == VK_SHIFT || key == VK_CONTROL || key == VK_MENU)
+            return mModifiers & GetModifier(key);
+        return mDown[static_cast<BYTE>(key)];
     }
 
-    bool IsToggled(int key) const
-    {
-        return ChangeModifiers(0, MakePress(key)) & kLocks & mModifiers;
-    }
+    bool IsToggled(int key) const { return mModifiers & GetModifier(key) & kLocks; }
 
     unsigned GetModifiers() const { return mModifiers; }
 
 private:
     static constexpr std::array<std::size_t, 3> kButtons = {VK_LBUTTON, VK_RBUTTON, VK_MBUTTON};
 
-    static Event MakePress(int key)
+    static unsigned GetModifier(int key)
     {
         Event press;
         press.virtualKey = static_cast<UINT>(key);
         press.down = true;
-        return press;
+        return ChangeModifiers(0, press);
     }
 
     static std::size_t GetPlace(Event const& event)
@@ -88,13 +85,6 @@ std::wstring draft;
 // What programs press counts with what people hold.
 std::map<std::pair<UINT, bool>, Event> heldByProgram; // by scan code, extended or not
 unsigned toggledByProgram = 0;
-
-unsigned AddModifiersOfProgram(unsigned modifiers)
-{
-    for (auto const& [place, key] : heldByProgram)
-        modifiers |= ChangeModifiers(0, key) & ~kLocks;
-    return modifiers ^ toggledByProgram;
-}
 
 constexpr LPARAM kExtended = 1 << 24;
 constexpr LPARAM kAltHeld = 1 << 29;
@@ -183,6 +173,16 @@ UINT ToUpper(UINT character)
     return towupper_l(character, locale);
 }
 
+UINT GetKeyLetter(LPARAM key)
+{
+    Event event;
+    event.scanCode = static_cast<UINT>(key >> 16 & 0xFF);
+    event.extended = key & kExtended;
+    event.modifiers = Event::kNumLock;
+    Desktop::Get().Describe(event);
+    return event.letter;
+}
+
 void NoteInput(Event const& event)
 {
     if (event.type == Event::Type::FocusLost || event.type == Event::Type::FocusGained) {
@@ -194,7 +194,9 @@ void NoteInput(Event const& event)
 
 void AddInputOfProgram(Event& event)
 {
-    event.modifiers = AddModifiersOfProgram(event.modifiers);
+    for (auto const& [place, key] : heldByProgram)
+        event.modifiers |= ChangeModifiers(0, key) & ~kLocks;
+    event.modifiers ^= toggledByProgram;
 }
 
 void NoteTakenInput(Event const& event)

@@ -293,7 +293,7 @@ private:
     }
 
     // A letter that several items share goes from one to the next.
-    void ChooseByLetter(UINT letter)
+    bool ChooseByLetter(UINT letter)
     {
         auto& menu = *mOpen.back();
         auto const count = menu.items.size();
@@ -309,6 +309,7 @@ private:
             menu.Highlight(found);
         if (matches == 1)
             Choose();
+        return matches > 0;
     }
 
     // Once one menu of the bar was open, each next one opens, also behind a title without a menu.
@@ -427,7 +428,8 @@ private:
             break;
         case WM_CHAR:
         case WM_SYSCHAR:
-            ChooseByLetter(static_cast<UINT>(message.wParam));
+            if (!ChooseByLetter(static_cast<UINT>(message.wParam)))
+                ChooseByLetter(GetKeyLetter(message.lParam)); // for who types in another script
             break;
         }
         return IsInput(message);
@@ -479,14 +481,20 @@ template <class Find> void UseBar(Window& window, Find const& find, OpenedBy ope
 
 } // namespace
 
-void OpenBarByKey(Window& window, UINT letter)
+void OpenBarByKey(Window& window, UINT letters)
 {
+    UINT const letter = LOWORD(letters);
     auto const find = [=](OpenMenu const& bar) {
         if (letter == 0 || letter == L' ')
             return std::size_t{letter ? 0u : 1u};
-        auto const found = std::find_if(bar.items.begin(), bar.items.end(),
-            [=](OpenItem const& each) { return each.text.GetLetter() == ToUpper(letter); });
-        return static_cast<std::size_t>(found - bar.items.begin());
+        auto const end = bar.items.end();
+        auto const findLetter = [&](UINT wanted) {
+            return std::find_if(bar.items.begin(), end,
+                [=](OpenItem const& each) { return each.text.GetLetter() == ToUpper(wanted); });
+        };
+        auto const found = findLetter(letter);
+        return static_cast<std::size_t>(
+            (found == end ? findLetter(HIWORD(letters)) : found) - bar.items.begin());
     };
     UseBar(window, find, letter ? OpenedBy::Key : OpenedBy::Nothing);
 }

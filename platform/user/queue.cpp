@@ -160,6 +160,7 @@ void PresentWhenDue(bool isBusy)
             return;
         last = now;
     }
+    TellLimits();
     Present();
 }
 

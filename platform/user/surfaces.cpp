@@ -51,8 +51,9 @@ void CreateSurface(Window& window, bool activate)
     UpdateOpacity(window);
 }
 
-void UpdateLimits(Window& window)
+void TellLimits(Window& window)
 {
+    window.limitsMayDiffer = false;
     if (GetKind(window) != Desktop::Kind::Normal)
         return;
     SIZE smallest = {0, 0}, largest = {0, 0};
@@ -69,6 +70,24 @@ void UpdateLimits(Window& window)
     }
     if (window.surface)
         Desktop::Get().SetLimits(window.surface, smallest, largest);
+}
+
+// As a film does it, which no panel shall cover
+bool FillsScreen(Window const& window)
+{
+    if (window.Is(WS_CAPTION) || GetKind(window) != Desktop::Kind::Normal)
+        return false;
+    auto const screens = Desktop::Get().GetScreens();
+    return std::any_of(screens.begin(), screens.end(),
+        [&](Desktop::Screen const& screen) { return AreSame(screen.bounds, window.bounds); });
+}
+
+void PlaceNow(Window& window)
+{
+    if (FillsScreen(window))
+        Desktop::Get().Fill(window.surface, window.bounds);
+    else
+        Desktop::Get().Place(window.surface, window.bounds);
 }
 
 // The desktop minimised a window. It may do so with all that belong together, one by one and in any
@@ -97,16 +116,18 @@ void ShowSurface(Window& window, bool activate)
     if (!window.surface)
         CreateSurface(window, activate);
     InvalidateFrame(window);
-    UpdateLimits(window);
+    TellLimits(window);
     if (!window.surface)
         return;
     if (window.Is(WS_MAXIMIZE)) {
         Desktop::Get().Place(window.surface, window.restored); // where it goes back to
         Desktop::Get().Maximise(window.surface, true);
+    } else {
+        PlaceNow(window);
     }
     Desktop::Get().Show(window.surface, true);
     if (window.Is(WS_MAXIMIZE))
-        Desktop::Get().Place(window.surface, window.bounds);
+        PlaceNow(window);
     if (window.Is(WS_MINIMIZE))
         Desktop::Get().Minimise(window.surface);
     if (window.handle == GetActiveWindow()) // since it had the focus while it was hidden
@@ -131,11 +152,22 @@ void PlaceSurface(Window& window)
 {
     if (!window.surface || window.Is(WS_MINIMIZE))
         return;
-    UpdateLimits(window); // which are others at another scale
-    if (!window.surface || AreSame(window.placed, window.bounds))
+    window.limitsMayDiffer = true; // as at another scale
+    if (AreSame(window.placed, window.bounds))
         return;
     window.placed = window.bounds;
-    Desktop::Get().Place(window.surface, window.bounds);
+    PlaceNow(window);
+}
+
+void TellLimits()
+{
+    auto const& all = GetRoot().children;
+    if (std::none_of(all.begin(), all.end(), [](auto* window) { return window->limitsMayDiffer; }))
+        return;
+    for (auto const& window : Hold(all)) {
+        if (window->handle && window->limitsMayDiffer)
+            TellLimits(*window);
+    }
 }
 
 // The window manager keeps owned windows above their owner, but for the popups, which it leaves
@@ -206,7 +238,6 @@ void TakeDesktopEvent(Event const& event)
         break;
     case Event::Type::Moved:
         TakeBounds(*window, event.bounds, event.maximised);
-        UpdateLimits(*window); // they may have changed since
         break;
     case Event::Type::Minimised:
         MinimiseFamily(*window);

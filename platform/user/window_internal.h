@@ -63,6 +63,7 @@ struct Window : HandleObject, std::enable_shared_from_this<Window> {
     // included, into which all its children draw.
     Desktop::Surface surface = 0;
     RECT placed = {}; // where the desktop has it
+    bool limitsMayDiffer = false; // for its size, from those that the desktop was told
     BYTE opacity = 255;
     std::optional<DWORD> clearColour; // 0xRRGGBB; where it is, one looks through the window
     bool hasPicture = false; // with alpha, from outside, in place of all painting
@@ -119,6 +120,9 @@ void ShowSurface(Window& window, bool activate);
 void HideSurface(Window& window);
 void DestroySurface(Window& window);
 void PlaceSurface(Window& window);
+// To the desktop, between two messages: in the middle of one a window may allow itself a size that
+// people can't give it.
+void TellLimits();
 void RestackSurface(Window& window);
 void MinimiseSurface(Window& window, bool minimise);
 void MaximiseSurface(Window& window, bool maximise);
@@ -184,6 +188,7 @@ bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& takes)
 bool IsInput(MSG const& message); // of the pointer or a key
 bool WasAltPressedAlone(); // with nothing else since
 UINT ToUpper(UINT character);
+UINT GetKeyLetter(LPARAM key); // by which shortcuts go; the key as messages have it
 std::wstring const& GetDraft(); // that an input method has under construction for the focus
 void KeepDraft(); // as it stands, before the caret or the focus moves
 std::optional<POINT> FindWritingPlace(); // as Desktop::SetWritingPlace
@@ -228,8 +233,9 @@ int GetBarHeight(Window const& window); // 0 without one, as below no title
 void DrawBar(Window const& window, cairo_t* cairo); // in window coordinates
 // Both return when the user has chosen or given up.
 void PressBar(Window& window, POINT screen);
-// At the menu with the letter, at the window's own one for a space, closed yet for no letter.
-void OpenBarByKey(Window& window, UINT letter);
+// At the menu with the letter, at the window's own one for a space, closed yet for no letter. The
+// high word has the letter of the key, which people mean who type in another script.
+void OpenBarByKey(Window& window, UINT letters);
 LRESULT AnswerForMenu(HWND window, LONG id); // to WM_GETOBJECT; 0: no such menu is open
 
 // dragdrop.cpp in the room ole

@@ -95,14 +95,14 @@ void OS_EditText::SendTextEditAction(TextEditAction action)
 {
     auto const keepAlive = HoldIfCounted(GetNode());
     UI_Node& text = *GetNode();
-    ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
-    bool const isLook = manager
-        && ((action == kTextEditAction_FocusLost && manager->mFocus->KeepTyping(text))
-            || (action == kTextEditAction_Begin && manager->mFocus->GoOnTyping(text)));
+    auto& focus = ui::FocusKeeper::Get();
+    bool const isLook = (action == kTextEditAction_FocusLost && focus.KeepTyping(text))
+        || (action == kTextEditAction_Begin && focus.GoOnTyping(text));
     if (!isLook)
         Report(action);
-    if (manager && (action == kTextEditAction_Enter || action == kTextEditAction_Escape))
-        manager->mFocus->StopTyping(text);
+    if (action == kTextEditAction_Enter || action == kTextEditAction_Escape)
+        focus.StopTyping(text);
+    ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
     if (manager && action != kTextEditAction_Changed)
         manager->NotifyTextEditFocusChanged(action == kTextEditAction_Begin);
 }

@@ -4,7 +4,15 @@
 
 #include <boost/smart_ptr/make_shared.hpp>
 
+#include <mutex>
+
 namespace zylui::drawbot {
+
+namespace {
+
+std::mutex variantsMutex; // of all images: a thread may add a version while another one paints
+
+} // namespace
 
 ImageInterface::Ratio const ImageInterface::kNormalRes(1);
 ImageInterface::Ratio const ImageInterface::k5to4Res(5, 4);
@@ -31,6 +39,7 @@ void ImageInterface::AppendVariant(
     Ratio const& ratio, boost::intrusive_ptr<ImageInterface> const& image)
 {
     image->SetScaleRatio(ratio);
+    std::lock_guard const lock(variantsMutex);
     if (!mVariants)
         mVariants = boost::make_shared<std::map<Ratio, boost::intrusive_ptr<ImageInterface>>>();
     mVariants->emplace(ratio, image);
@@ -46,6 +55,7 @@ ImageInterface const* ImageInterface::FindVariant(Ratio const& ratio, bool neare
 {
     if (ratio == mScaleRatio)
         return this;
+    std::lock_guard const lock(variantsMutex);
     if (!mVariants)
         return nearest ? this : nullptr;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylcore/text/Text.h"
+#include "zylui/Types.h"
 
 namespace zylui::controls {
 

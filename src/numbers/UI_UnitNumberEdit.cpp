@@ -5,6 +5,7 @@
 #include "zylui/popups/UI_PopupSlider.h"
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/ui/KeyboardCode.h"
+#include "zylui/ui/WeakNode.h"
 
 #include <limits>
 
@@ -12,6 +13,30 @@ namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
 using zylcore::utility::WithPlainDigits;
+
+namespace {
+
+// Screen readers hear from the button what the slider will say once it is open.
+class FieldSlider : public UI_PopupSlider {
+public:
+    FieldSlider(UI_UnitNumberEdit& field, int popupWidth, int popupHeight)
+        : UI_PopupSlider(popupWidth, popupHeight)
+        , mField(&field)
+    {
+    }
+
+    bool Acc_GetValue(UTF16String& value) const override
+    {
+        if (mField && !GetSlider()->UI_IsShown())
+            mField->BeforePoppingSlider();
+        return UI_PopupSlider::Acc_GetValue(value);
+    }
+
+private:
+    ui::WeakNode<UI_UnitNumberEdit> const mField;
+};
+
+} // namespace
 
 UI_UnitNumberEdit::UI_UnitNumberEdit(Flags<ULong32> children)
     : UI_UnitNumberEdit(UI_NumberData(), children)
@@ -122,7 +147,7 @@ void UI_UnitNumberEdit::MakeSlider()
     constexpr int kPopupWidth = 100;
     constexpr int kPopupHeight = 14;
 
-    mSlider = new UI_PopupSlider(kPopupWidth, kPopupHeight);
+    mSlider = new FieldSlider(*this, kPopupWidth, kPopupHeight);
     mSlider->UI_Show(true);
     mSlider->SetChangeFocusOnClick(false);
     mSlider->SetDrawOuterBevelOutline(false);

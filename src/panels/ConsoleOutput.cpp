@@ -23,14 +23,6 @@ protected:
     }
 };
 
-struct Front {
-    Front() { stream.imbue(std::locale::classic()); }
-    ~Front() { stream.flush(); }
-
-    FrontBuffer buffer;
-    UTF16OutputStream stream{&buffer};
-};
-
 } // namespace
 
 thread_local int ConsoleOutput::displaying = 0;
@@ -130,9 +122,7 @@ void ConsoleOutput::Drop()
 
 UTF16OutputStream& ConsoleOutput::GetStream()
 {
-    thread_local Front front;
-    front.stream.clear(); // one failed piece must not silence the thread
-    return front.stream;
+    return zylcore::debug::GetStreamOfThread<FrontBuffer>();
 }
 
 // What is written to the debug stream is traced, too, and shows once all the same.

@@ -4,14 +4,12 @@
 #include "zylcore/console/ConsoleLogFile.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/files/File.h"
+#include "zylcore/files/NativeFile.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylcore/text/Text.h"
 #include "zylui/panels/ConsoleView.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/utility/StringUtils.h"
-
-#include <filesystem>
-#include <fstream>
 
 namespace zylui::sharedui {
 
@@ -31,6 +29,15 @@ void ListAll(ConsoleView& console, UTF16String const&)
 
     console.Out() << L"Docs at " << kDocumentation << EndLine << EndLine;
     zylcore::console::ListCommands(console.Out());
+}
+
+bool ReadLine(std::FILE& file, UTF8String& line)
+{
+    line.clear();
+    int byte;
+    while ((byte = std::getc(&file)) != EOF && byte != '\n')
+        line += static_cast<char>(byte);
+    return byte != EOF || !line.empty();
 }
 
 struct LocalCommand {
@@ -221,14 +228,14 @@ void ConsoleView::ExecuteBatchFile(UTF16String const& path)
               << L" files run each other!" << EndLine;
         return;
     }
-    std::ifstream file(std::filesystem::u8path(UTF16to8(path)), std::ios::binary);
+    auto const file = zylcore::filesupport::OpenNativeFile(path, "rb");
     if (!file || !zylcore::filesupport::File(path).Exists()) {
         Out() << L"File " << path << L" not found!" << EndLine;
         return;
     }
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const running(&depth);
-    for (UTF8String line; GetInstance() == this && std::getline(file, line);) {
+    for (UTF8String line; GetInstance() == this && ReadLine(*file, line);) {
         if (line.compare(0, kByteOrderMark.size(), kByteOrderMark) == 0)
             line.erase(0, kByteOrderMark.size());
         ProcessCommand(UTF8to16(line));

@@ -1,5 +1,6 @@
 #include "zylui/sliders/DecibelRuler.h"
 
+#include "utility/Axis.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/numbers/Numbers.h"
 
@@ -165,8 +166,7 @@ struct DecibelRuler::Scale {
 
     int GetLength(UTF16String const& text) const
     {
-        PointT<Long32> const size = ruler.MeasureString(drawbot, text);
-        return ruler.IsVertical() ? size.y : size.x;
+        return Axis(ruler.IsVertical()).GetLength(ruler.MeasureString(drawbot, text));
     }
 
     int GetFree(Label const& lower, Label const& upper) const

@@ -1,5 +1,6 @@
 #include "zylui/sliders/LinearRuler.h"
 
+#include "utility/Axis.h"
 #include <algorithm>
 #include <cmath>
 
@@ -86,8 +87,9 @@ void LinearRuler::QueueScale(drawbot::Drawbot* drawbot, RectT<Long32> const& rec
 
     // From one step before what is in view to one behind it, for numbers that show in part. Rulers
     // can be much longer.
-    double const viewStart = GetValueFromPixel(IsVertical() ? rect.Top() : rect.Left());
-    double const viewEnd = GetValueFromPixel(IsVertical() ? rect.Bottom() : rect.Right());
+    auto const [first, last] = Axis(IsVertical()).GetSpan(rect);
+    double const viewStart = GetValueFromPixel(first);
+    double const viewEnd = GetValueFromPixel(last);
     double const skipped = std::floor((viewStart - value) / step) - 1;
     if (skipped > 0 && std::isfinite(skipped))
         value += skipped * step;

@@ -1,5 +1,6 @@
 #include "zylui/sliders/RulerBase.h"
 
+#include "utility/Axis.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/scales/PixelScale.h"
 #include "zylui/drawbot/BrushP.h"
@@ -129,9 +130,10 @@ RectT<Long32> RulerBase::PlaceLabel(
     RectT<Long32> const& rect, PointT<Long32> const& size, int pixel, Flags<ULong32> flags) const
 {
     // Along the ruler
-    Long32 const length = mVertical ? size.y : size.x;
-    Long32 const first = mVertical ? rect.Top() : rect.Left();
-    Long32 const last = (mVertical ? rect.Bottom() : rect.Right()) - length;
+    Axis const axis(mVertical);
+    Long32 const length = axis.GetLength(size);
+    auto const [first, end] = axis.GetSpan(rect);
+    Long32 const last = end - length;
     Long32 const distance = mVertical ? 2 : 8; // of the labels at the ends from theirs
     Long32 along = pixel - length / 2 + (mVertical ? 0 : 1);
     if (flags.IsSet(kStartLabel)) {
@@ -146,20 +148,19 @@ RectT<Long32> RulerBase::PlaceLabel(
 
     // Across it
     Long32 const offset = mVertical ? 1 : 0;
-    Long32 const depth = mVertical ? size.x : size.y;
-    Long32 const across = (mVertical ? rect.Left() : rect.Top()) + offset
+    Long32 const depth = axis.GetOther().GetLength(size);
+    Long32 const across = axis.GetOther().GetSpan(rect).first + offset
         + (mTextNearTickStart ? mMajorExtent.start - kTextGap - depth
                               : mMajorExtent.end + kTextGap);
-    return mVertical ? RectT<Long32>({across, along}, size) : RectT<Long32>({along, across}, size);
+    return {axis.GetPoint(along, across), size};
 }
 
 // Rulers can be much longer than their view, so only labels that may reach this place are compared.
 bool RulerBase::IsFree(RectT<Long32> const& place, Labels const& labels) const
 {
-    long long const start = mVertical ? place.Top() : place.Left();
-    long long const end = mVertical ? place.Bottom() : place.Right();
-    return std::none_of(labels.places.lower_bound(start - labels.longest),
-        labels.places.lower_bound(end),
+    std::pair<long long, long long> const span = Axis(mVertical).GetSpan(place);
+    return std::none_of(labels.places.lower_bound(span.first - labels.longest),
+        labels.places.lower_bound(span.second),
         [&place](auto const& other) { return !other.second.Intersection(place).IsEmpty(); });
 }
 
@@ -172,17 +173,18 @@ bool RulerBase::QueueString(Drawbot* drawbot, RectT<Long32> const& rect, UTF16St
 
     auto& labels = flags.IsSet(kSecondaryLabel) ? mSecondaryLabels : mPrimaryLabels;
     RectT<Long32> const place = PlaceLabel(rect, MeasureString(drawbot, text), pixel, flags);
-    bool const isTruncated = mVertical ? place.Top() < rect.Top() || place.Bottom() > rect.Bottom()
-                                       : place.Left() < rect.Left() || place.Right() > rect.Right();
+    Axis const axis(mVertical);
+    auto const [first, last] = axis.GetSpan(place);
+    auto const [start, end] = axis.GetSpan(rect);
+    bool const isTruncated = first < start || last > end;
     // Without its last digits a number would say something else.
     bool const isCut =
         mVertical && !isAtEnd && (place.Left() < rect.Left() || place.Right() > rect.Right() + 1);
     if ((mHideTruncated && isTruncated) || isCut || !IsFree(place, labels))
         return false;
     labels.queue.push_back({text, place});
-    labels.places.emplace(mVertical ? place.Top() : place.Left(), place);
-    labels.longest =
-        std::max<long long>(labels.longest, mVertical ? place.Height() : place.Width());
+    labels.places.emplace(first, place);
+    labels.longest = std::max<long long>(labels.longest, last - first);
     return true;
 }
 
@@ -224,14 +226,15 @@ void RulerBase::DrawTicks(Drawbot* drawbot, RectT<Long32> const& rect,
 {
     if (pixels.empty())
         return;
-    auto const base = static_cast<float>(mVertical ? rect.Left() : rect.Top());
+    Axis const axis(mVertical);
+    auto const base = static_cast<float>(axis.GetOther().GetSpan(rect).first);
     float const from = base + static_cast<float>(start);
     float const to = base + static_cast<float>(end);
     drawbot::PathP path(drawbot->GetSupplier());
     for (int const pixel : pixels) {
         float const along = static_cast<float>(pixel) + 0.5f;
-        path->MoveTo(mVertical ? PointT<float>(from, along) : PointT<float>(along, from));
-        path->LineTo(mVertical ? PointT<float>(to, along) : PointT<float>(along, to));
+        path->MoveTo(axis.GetPoint(along, from));
+        path->LineTo(axis.GetPoint(along, to));
     }
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(drawbot::kAntiAliasNone);

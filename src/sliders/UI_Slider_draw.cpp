@@ -1,5 +1,6 @@
 #include "skins/ShadeFace.h"
 #include "ui/CustomSetting.h"
+#include "utility/Axis.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/sliders/DrawSliderParameters.h"
 #include "zylui/sliders/DrawSliderThumbParameters.h"
@@ -67,6 +68,11 @@ RectT<float> GetContentRect(RectT<float> rect, SliderDirection direction, bool h
     return rect;
 }
 
+utility::Axis GetTrackAxis(SliderDirection direction)
+{
+    return utility::Axis(!IsHorizontalSliderDirection(direction));
+}
+
 bool PointsBack(SliderDirection direction)
 {
     return direction == kSliderPointsUp || direction == kSliderPointsLeft;
@@ -78,17 +84,14 @@ RectT<float> GetTrackRect(DrawSliderParameters const& params)
     constexpr float kThickness = 4;
 
     SliderDirection const direction = params.GetSliderDirection();
-    bool const horizontal = IsHorizontalSliderDirection(direction);
-    PointT<float> const middle =
-        GetContentRect(params.GetRectF(), direction, params.GetDrawSliderBorder()).GetCenter();
-    float const across = horizontal ? middle.y : middle.x;
+    utility::Axis const thickness = GetTrackAxis(direction).GetOther();
+    float const across = thickness.GetLength(
+        GetContentRect(params.GetRectF(), direction, params.GetDrawSliderBorder()).GetCenter());
     float const start = IsDoubleSliderDirection(direction)
         ? zylcore::geom::RoundToInt(across) - kThickness / 2
         : PointsBack(direction) ? std::floor(across)
                                 : std::ceil(across) - kThickness;
-    RectT<float> const& along = params.GetSlideableRectFR();
-    return horizontal ? RectT<float>(along.Left(), start, along.Width(), kThickness)
-                      : RectT<float>(start, along.Top(), kThickness, along.Height());
+    return thickness.Place(params.GetSlideableRectFR(), start, kThickness);
 }
 
 bool IsDimmed(DrawSliderParameters const& params)
@@ -153,16 +156,12 @@ void DrawTicks(RectT<float> const& track, DrawSliderParameters const& params, Dr
 
     PathP path(drawbot->GetSupplier());
     float const half = params.GetThumbSize() / 2;
-    bool const horizontal = IsHorizontalSliderDirection(params.GetSliderDirection());
-    float const end = (horizontal ? track.Top() : track.Left()) - gap;
+    utility::Axis const axis = GetTrackAxis(params.GetSliderDirection());
+    float const end = axis.GetOther().GetSpan(track).first - gap;
     for (RectT<float> const& thumb : params.GetThumbRectFR()) {
-        if (horizontal) {
-            path->MoveTo(PointT<float>(thumb.Left() + half, end - length));
-            path->LineTo(PointT<float>(thumb.Left() + half, end));
-        } else {
-            path->MoveTo(PointT<float>(end - length, thumb.Top() + half));
-            path->LineTo(PointT<float>(end, thumb.Top() + half));
-        }
+        float const along = axis.GetSpan(thumb).first + half;
+        path->MoveTo(axis.GetPoint(along, end - length));
+        path->LineTo(axis.GetPoint(along, end));
     }
     ScSaveSurfaceState const saved(drawbot->GetSurface());
     drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNone);
@@ -172,14 +171,12 @@ void DrawTicks(RectT<float> const& track, DrawSliderParameters const& params, Dr
 // A block whose far half narrows to a point, or that is pointed at both ends
 void AddPointer(PathP& path, RectT<float> const& rect, SliderDirection direction)
 {
-    bool const vertical = IsHorizontalSliderDirection(direction); // across the track
+    utility::Axis const axis = GetTrackAxis(direction).GetOther();
     bool const backward = PointsBack(direction);
-    float const length = vertical ? rect.Height() : rect.Width();
-    float const breadth = vertical ? rect.Width() : rect.Height();
+    float const length = axis.GetLength(rect);
+    float const breadth = axis.GetOther().GetLength(rect);
     auto const at = [&](float forward, float aside) {
-        float const along = backward ? length - forward : forward;
-        return rect.GetOrigin()
-            + (vertical ? PointT<float>(aside, along) : PointT<float>(along, aside));
+        return rect.GetOrigin() + axis.GetPoint(backward ? length - forward : forward, aside);
     };
 
     bool const isDouble = IsDoubleSliderDirection(direction);

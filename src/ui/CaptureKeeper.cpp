@@ -18,6 +18,12 @@ bool HasLostItsPlace(PointerCapture const& capture)
 
 } // namespace
 
+CaptureKeeper& CaptureKeeper::Get()
+{
+    static auto& keeper = *new CaptureKeeper;
+    return keeper;
+}
+
 bool CaptureKeeper::Take(Held held)
 {
     UI_Node* const view = held.capture->GetView();

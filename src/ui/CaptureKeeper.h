@@ -14,6 +14,8 @@ class CaptureKeeper {
 public:
     enum Kind { kMouse, kTouch, kGesture };
 
+    static CaptureKeeper& Get(); // as long as the process lasts; the node manager empties it
+
     template <class Capture>
     void Begin(Kind kind, boost::intrusive_ptr<Capture> const& capture, int touchID = 0)
     {

@@ -17,6 +17,12 @@ bool Concerns(UI_Node const* kept, UI_Node const* node, bool includeDescendants)
     return kept && (kept == node || (includeDescendants && kept->UI_IsChildOf(*node)));
 }
 
+FocusKeeper& FocusKeeper::Get()
+{
+    static auto& keeper = *new FocusKeeper;
+    return keeper;
+}
+
 void FocusKeeper::MoveTo(UI_Node* leaf)
 {
     UI_Node const* const window = leaf ? leaf->UI_GetRootNode() : nullptr;

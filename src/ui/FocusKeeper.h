@@ -27,7 +27,9 @@ public:
         HWND windowBefore; // where people were when it came up
     };
 
-    Place const& Get() const { return mNow; }
+    static FocusKeeper& Get(); // as long as the process lasts; the node manager empties it
+
+    Place const& GetPlace() const { return mNow; }
     void MoveTo(UI_Node* leaf); // null: nothing has the focus
     void SetPrevious(UI_Node* node) { mNow.previous = node; }
     void SetGap(UI_Node* parent, int index);
@@ -49,6 +51,10 @@ public:
     void EndTyping(UI_Node const* node = nullptr); // in this one, and where it can't go on
 
     std::vector<ModalWindow>& GetModalWindows() { return mModalWindows; } // the innermost last
+    OS_Window* GetModalWindow() const
+    {
+        return mModalWindows.empty() ? nullptr : mModalWindows.back().window;
+    }
 
     // All but the leaf, which whoever takes it out has to move
     void Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants);

@@ -194,7 +194,12 @@ wchar_t KeyboardEvent::GetShortcutCharacter() const
 
 bool KeyboardEvent::CompareCode(KeyboardCode const& code) const
 {
-    return code != KeyboardCode() && code == GetCode();
+    // A Russian key is that of its own letter, too, for mnemonics.
+    wchar_t const typed = mCharacters.size() > 1 ? mCharacters.back() : L'\0';
+    return code != KeyboardCode()
+        && (code == GetCode()
+            || (typed >= 0x80
+                && code == KeyboardCode::CreateFromKeyboardChar(ToUpper(typed), /*keypad=*/false)));
 }
 
 bool KeyboardEvent::CompareShortcut(KeyboardCode const& code, Flags<unsigned char> modifiers) const
@@ -203,9 +208,10 @@ bool KeyboardEvent::CompareShortcut(KeyboardCode const& code, Flags<unsigned cha
     if (held == modifiers && CompareCode(code))
         return true;
     // Many keyboards have signs only with Shift or AltGr, such as / in German.
-    constexpr LPARAM kAltGr = 1 << 29; // or Alt
+    constexpr LPARAM kAlt = 1 << 29; // or AltGr, which is no modifier here
+    bool const altGr = (mOSEvent.GetLParam() & kAlt) && held.IsClear(kModKeyAlt);
     bool const hasChosenSign = mCharacters.size() > 1 && mCharacters.back() != mCharacters.front()
-        && (held.IsSet(kModKeyShift) || (mOSEvent.GetLParam() & kAltGr));
+        && (held.IsSet(kModKeyShift) || altGr);
     return hasChosenSign && held.Clear(kModKeyShift) == modifiers
         && code == KeyboardCode::CreateFromKeyboardChar(mCharacters.back(), /*keypad=*/false);
 }

@@ -4,6 +4,7 @@
 #include "zylui/ui/AccessibleEnumerator.h"
 #include "zylui/ui/UI_Node.h"
 
+#include <algorithm>
 #include <iterator>
 #include <limits>
 
@@ -391,10 +392,10 @@ HRESULT NodeAccessibility::accNavigate(LONG direction, VARIANT start, VARIANT* e
         ULong32 const count = CountChildren(*object);
         switch (direction) {
         case NAVDIR_NEXT:
-            ++id;
+            id = std::min<LONGLONG>(id, count) + 1;
             break;
         case NAVDIR_PREVIOUS:
-            --id;
+            id = std::max<LONGLONG>(id, CHILDID_SELF) - 1;
             break;
         case NAVDIR_FIRSTCHILD:
             id = 1;

@@ -51,9 +51,8 @@ OS_Window::OS_Window()
 
 OS_Window::~OS_Window()
 {
+    FocusKeeper::Get().Forget(this);
     if (UI_NodeManager* const manager = UI_NodeManager::Get()) {
-        manager->mFocus->Forget(this);
-
         // What the nodes in it lose now must not fall back to this window.
         zylcore::config::ErrorManager::Get().Run(
             [&] { manager->ReplaceInAllCachedNodes(this, nullptr, true); });
@@ -234,8 +233,8 @@ void OS_Window::UI_Show(bool show)
     if (!window || UI_IsShown() == show)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    if (UI_NodeManager* const manager = show ? nullptr : UI_NodeManager::Get())
-        manager->mCaptures->EndIn(*this); // before the system takes the mouse from it
+    if (!show)
+        CaptureKeeper::Get().EndIn(*this); // before the system takes the mouse from it
     ShowWindow(window, show ? SW_SHOWNA : SW_HIDE);
     if (!show)
         UI_EndUse();
@@ -408,13 +407,12 @@ void OS_Window::UI_Minimize(bool minimize)
 
 void OS_Window::UI_Activate()
 {
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    if (!UI_IsShown() || !manager)
+    if (!UI_IsShown())
         return;
     // While a dialog is open over it, the keys would reach nobody.
-    OS_Window const* const dialog = manager->GetModalWindow();
+    OS_Window const* const dialog = FocusKeeper::Get().GetModalWindow();
     bool const rests = dialog && dialog->UI_IsShown() && !IsWindowEnabled(mWindow);
-    manager->mFocus->Activate(rests ? dialog->mWindow : mWindow);
+    FocusKeeper::Get().Activate(rests ? dialog->mWindow : mWindow);
 }
 
 // Capture and focus

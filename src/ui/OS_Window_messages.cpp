@@ -52,7 +52,7 @@ PointT<Long32> GetClientSize(HWND window)
 
 // What people typed in a window, or in a palette that closes with it, belongs to what the program
 // may save now. If the window stays, they go on.
-bool MayClose(OS_Window& node, FocusKeeper& focus)
+bool MayClose(OS_Window& node)
 {
     HWND const window = node.GetPlatformWindow();
     HWND const active = GetActiveWindow();
@@ -63,7 +63,7 @@ bool MayClose(OS_Window& node, FocusKeeper& focus)
         while (around && around != window)
             around = GetParent(around);
         if (around)
-            focus.EndTyping(each);
+            FocusKeeper::Get().EndTyping(each);
         return true;
     });
 
@@ -86,18 +86,10 @@ bool MayClose(OS_Window& node, FocusKeeper& focus)
 LRESULT CALLBACK OS_Window::StaticOSWindowWndProc(
     HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
-    struct {
-        HWND window;
-        UINT message;
-        WPARAM wParam;
-        LPARAM lParam;
-        LRESULT result;
-    } call = {window, message, wParam, lParam, 0};
-    bool const finished = zylcore::config::ErrorManager::Get().Run([&call] {
-        StaticOSWindowWndProcImpl(
-            call.window, call.message, call.wParam, call.lParam, &call.result);
-    });
-    return finished ? call.result : 0;
+    LRESULT result = 0;
+    bool const finished = zylcore::config::ErrorManager::Get().Run(
+        [&] { StaticOSWindowWndProcImpl(window, message, wParam, lParam, &result); });
+    return finished ? result : 0;
 }
 
 void OS_Window::StaticOSWindowWndProcImpl(
@@ -130,10 +122,9 @@ void OS_Window::StaticOSWindowWndProcImpl(
         return; // its owner counts on it
     if (inputHooks.watcher)
         inputHooks.watcher->TakeWindowMessage(*node, message, wParam, lParam);
-    auto const* const manager = UI_NodeManager::GetConst();
-    if (manager && message == WM_DESTROY)
-        manager->mFocus->EndTyping(node);
-    if (manager && message == WM_CLOSE && !MayClose(*node, *manager->mFocus))
+    if (message == WM_DESTROY)
+        FocusKeeper::Get().EndTyping(node);
+    if (message == WM_CLOSE && !MayClose(*node))
         return;
 
     OS_Event event(window, message, wParam, lParam);
@@ -246,8 +237,7 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
     case WM_MOUSELEAVE:
         return !UI_DispatchMouseEventFromOS(event);
     case WM_CAPTURECHANGED:
-        if (manager)
-            manager->mCaptures->LoseSystemCapture(event->GetHWnd());
+        CaptureKeeper::Get().LoseSystemCapture(event->GetHWnd());
         return true;
 
     case WM_COMMAND:
@@ -313,11 +303,9 @@ void OS_Window::HandleSize(WPARAM kind, LPARAM lParam)
 
 void OS_Window::HandleActivate(OS_Event* event)
 {
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     bool const isActivated = LOWORD(event->GetWParam()) != WA_INACTIVE;
-    if (manager && isActivated)
-        manager->mFocus->Enter(event->GetHWnd());
     if (isActivated) {
+        FocusKeeper::Get().Enter(event->GetHWnd());
         UI_ActivationChanged(LOWORD(event->GetWParam()) == WA_CLICKACTIVE ? kWindowActivatedByClick
                                                                           : kWindowActivated);
     } else {

@@ -48,9 +48,8 @@ UI_Container::UI_Container() = default;
 UI_Container::~UI_Container()
 {
     // A drag in here ends while its listeners still find the nodes around it.
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    if (manager && manager->HasCapture())
-        ForEachChild(*this, [&](UI_Node& child) { manager->mCaptures->EndIn(child); });
+    if (CaptureKeeper::Get().HasAny())
+        ForEachChild(*this, [&](UI_Node& child) { CaptureKeeper::Get().EndIn(child); });
     DeleteChildren();
 }
 

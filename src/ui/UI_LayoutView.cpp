@@ -3,6 +3,7 @@
 #include "AsSubView.h"
 #include "ForEachChild.h"
 #include "KeepChildrenInPlace.h"
+#include "utility/Axis.h"
 #include "zylcore/errors/Contract.h"
 
 #include <algorithm>
@@ -70,20 +71,20 @@ void AutoLayoutSubView(boost::intrusive_ptr<UI_SubView> view, drawbot::Drawbot* 
     ZYL_REQUIRE(drawbot);
 
     Flags<unsigned char> const flags = view->UI_GetSubViewLayoutFlags();
-    bool const horizontal = flags.IsSet(UI_LayoutView::kAutoLayoutHorizontal);
+    utility::Axis const flow(flags.IsClear(UI_LayoutView::kAutoLayoutHorizontal));
     auto const keepChildren = KeepChildrenInPlace(view.get());
 
     UI_Container::ChildList children(view->ChildBegin(), view->ChildEnd());
-    std::stable_sort(children.begin(), children.end(), [horizontal](auto const& a, auto const& b) {
-        PointT<float> const first = a->UI_GetLocalRectF(true).GetOrigin();
-        PointT<float> const second = b->UI_GetLocalRectF(true).GetOrigin();
-        return horizontal ? first.x < second.x : first.y < second.y;
+    std::stable_sort(children.begin(), children.end(), [flow](auto const& a, auto const& b) {
+        return flow.GetSpan(a->UI_GetLocalRectF(true)).first
+            < flow.GetSpan(b->UI_GetLocalRectF(true)).first;
     });
     auto const hasLeft = [&](boost::intrusive_ptr<UI_Node> const& child) {
         return child->UI_GetParentContainer() != view.get();
     };
 
-    PointT<float> push; // by which those that follow move on, and the most growth across the flow
+    float push = 0; // by which those that follow move on
+    float growthAcross = 0; // the most
     PointT<float> largest;
     PointT<float> extent;
     for (auto const& child : children) {
@@ -94,13 +95,11 @@ void AutoLayoutSubView(boost::intrusive_ptr<UI_SubView> view, drawbot::Drawbot* 
         largest = {std::max(largest.x, fit.Width()), std::max(largest.y, fit.Height())};
 
         PointT<float> const growth = fit.GetSize() - oldSize;
-        RectT<float> const frame(std::floor(fit.Left() + (horizontal ? push.x : 0)),
-            std::floor(fit.Top() + (horizontal ? 0 : push.y)), std::ceil(fit.Width()),
+        PointT<float> const origin = fit.GetOrigin() + flow.GetPoint(push, 0.f);
+        RectT<float> const frame(std::floor(origin.x), std::floor(origin.y), std::ceil(fit.Width()),
             std::ceil(fit.Height()));
-        if (horizontal)
-            push = {push.x + growth.x, std::max(push.y, growth.y)};
-        else
-            push = {std::max(push.x, growth.x), push.y + growth.y};
+        push += flow.GetLength(growth);
+        growthAcross = std::max(growthAcross, flow.GetOther().GetLength(growth));
 
         if (UI_SubView* const childView = AsSubView<UI_SubView>(child.get())) {
             auto const keepItsChildren = KeepChildrenInPlace(childView);
@@ -115,16 +114,17 @@ void AutoLayoutSubView(boost::intrusive_ptr<UI_SubView> view, drawbot::Drawbot* 
         for (auto const& child : children) {
             if (hasLeft(child))
                 continue;
-            RectT<float> frame = child->UI_GetLocalRectF(true);
+            RectT<float> const frame = child->UI_GetLocalRectF(true);
+            utility::Axis const across = flow.GetOther();
             child->UI_SetLocalRectF(
-                horizontal ? frame.SetHeight(largest.y) : frame.SetWidth(largest.x));
+                across.Place(frame, across.GetSpan(frame).first, across.GetLength(largest)));
         }
     }
 
-    if (push != PointT<float>()) {
+    if (PointT<float> const growth = flow.GetPoint(push, growthAcross); growth != PointT<float>()) {
         RectT<float> const frame = view->UI_GetLocalRectF(true);
         PointT<float> const size = flags.IsSet(UI_LayoutView::kAutoLayoutMaintainMargins)
-            ? frame.GetSize() + push
+            ? frame.GetSize() + growth
             : extent;
         view->UI_SetLocalRectF({frame.Left(), frame.Top(), std::ceil(size.x), std::ceil(size.y)});
     }

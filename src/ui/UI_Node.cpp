@@ -199,9 +199,9 @@ void UI_Node::UI_SetDisabledBy(StateFlag reason, bool disabled)
     // People who waited in this window go on where they were, also if they looked elsewhere.
     HWND window = GetActiveWindow();
     if (!window && manager->IsApplicationFrontmost())
-        window = FindUsableWindow(manager->mFocus->GetWindow());
+        window = FindUsableWindow(FocusKeeper::Get().GetWindow());
     if (OS_Window::UI_GetWindow(window) == this)
-        manager->mFocus->Activate(window);
+        FocusKeeper::Get().Activate(window);
 }
 
 void UI_Node::UI_ChangeDisabledBy(StateFlag reason, bool disabled)
@@ -220,12 +220,11 @@ void UI_Node::UI_EndUse(bool forNow)
         UI_AdvanceFocus(true, mIndex, mParentContainer);
     if (UI_HasKeyboardFocus(false))
         mParentContainer ? UI_LoseKeyboardFocus() : UI_LeaveForNow();
-    if (UI_NodeManager* const manager = UI_NodeManager::Get()) {
-        manager->mCaptures->EndIn(*this);
+    CaptureKeeper::Get().EndIn(*this);
+    if (UI_NodeManager const* const manager = UI_NodeManager::GetConst())
         manager->GetToolTipManager()->DisposeTipIn(*this);
-        if (!forNow)
-            manager->mFocus->EndTyping(this);
-    }
+    if (!forNow)
+        FocusKeeper::Get().EndTyping(this);
 }
 
 void UI_Node::UI_DispatchParentDisabledChange(bool fromSelf, bool disabled)

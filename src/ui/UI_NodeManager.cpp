@@ -35,8 +35,6 @@ HINSTANCE GetOwnModule()
 UI_NodeManager* UI_NodeManager::S_NodeManagerP = nullptr;
 
 UI_NodeManager::UI_NodeManager()
-    : mFocus(std::make_unique<FocusKeeper>())
-    , mCaptures(std::make_unique<CaptureKeeper>())
 {
     mResourceManager.Reset(new utility::OS_ResourceManager(GetOwnModule()));
     mCustomSettings.Reset(new CustomSettingsManager);
@@ -52,6 +50,8 @@ UI_NodeManager::~UI_NodeManager()
 {
     zylcore::config::ErrorManager::Get().Run([this] { EndInputCapture(true); });
     Set(nullptr);
+    CaptureKeeper::Get() = {};
+    FocusKeeper::Get() = {};
 }
 
 utility::ResourceManager const* UI_NodeManager::GetResourceManager() const

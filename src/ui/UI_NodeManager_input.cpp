@@ -47,22 +47,22 @@ template <class Filters> void RemoveNewest(Filters& filters, UI_Node* node)
 
 UI_Node* UI_NodeManager::GetKeyboardFocusLeafNode() const
 {
-    return mFocus->Get().leaf;
+    return FocusKeeper::Get().GetPlace().leaf;
 }
 
 void UI_NodeManager::SetKeyboardFocusLeafNode(UI_Node* node)
 {
-    mFocus->MoveTo(node);
+    FocusKeeper::Get().MoveTo(node);
 }
 
 UI_Node* UI_NodeManager::GetPreviousKeyboardFocusLeafNode() const
 {
-    return mFocus->Get().previous.Get();
+    return FocusKeeper::Get().GetPlace().previous.Get();
 }
 
 void UI_NodeManager::SetPreviousKeyboardFocusLeafNode(UI_Node* node)
 {
-    mFocus->SetPrevious(node);
+    FocusKeeper::Get().SetPrevious(node);
 }
 
 void UI_NodeManager::ReplaceInAllCachedNodes(
@@ -78,32 +78,32 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
         InheritMouseOver(replacement);
     if (matches(mMouseOverRoot))
         mMouseOverRoot = replacement;
-    if (matches(mFocus->Get().gapParent.Get()))
-        mFocus->SetGap(nullptr, 0);
-    if (UI_Node* const oldLeaf = mFocus->Get().leaf; matches(oldLeaf)) {
+    if (matches(FocusKeeper::Get().GetPlace().gapParent.Get()))
+        FocusKeeper::Get().SetGap(nullptr, 0);
+    if (UI_Node* const oldLeaf = FocusKeeper::Get().GetPlace().leaf; matches(oldLeaf)) {
         ScIncDec<int> const updating(&mUpdatingFocus);
         if (replacement)
             replacement->UI_GainKeyboardFocus(kFocusFromChild);
 
         // No one above it wants the focus.
-        if (mFocus->Get().leaf == oldLeaf && includeDescendants)
+        if (FocusKeeper::Get().GetPlace().leaf == oldLeaf && includeDescendants)
             const_cast<UI_Node*>(oldNode)->UI_UpdateKeyboardFocusStateDueToLoss();
-        else if (mFocus->Get().leaf == oldLeaf)
-            mFocus->MoveTo(nullptr);
-        UI_Node const* const leaf = mFocus->Get().leaf;
+        else if (FocusKeeper::Get().GetPlace().leaf == oldLeaf)
+            FocusKeeper::Get().MoveTo(nullptr);
+        UI_Node const* const leaf = FocusKeeper::Get().GetPlace().leaf;
         if (leaf && Concerns(replacement, leaf, /*includeDescendants=*/true))
-            mFocus->SetGap(
+            FocusKeeper::Get().SetGap(
                 replacement, std::max(0, oldNode->UI_GetIndex())); // -1 if all go at once
     }
-    mFocus->Replace(oldNode, replacement, includeDescendants);
-    mFocus->EndTyping();
+    FocusKeeper::Get().Replace(oldNode, replacement, includeDescendants);
+    FocusKeeper::Get().EndTyping();
 }
 
 void UI_NodeManager::ReplaceWindowFocusNode(
     UI_Node const* oldNode, UI_Node* replacement, bool includeDescendants)
 {
-    mFocus->ReplaceInMemory(oldNode, replacement, includeDescendants);
-    mFocus->EndTyping();
+    FocusKeeper::Get().ReplaceInMemory(oldNode, replacement, includeDescendants);
+    FocusKeeper::Get().EndTyping();
 }
 
 void UI_NodeManager::InheritMouseOver(UI_Node* node)
@@ -121,13 +121,13 @@ void UI_NodeManager::ForgetDyingNode(UI_Node* node)
     ReplaceInAllCachedNodes(node, nullptr, false);
     mMouseFilters.erase(node);
     mKeyboardFilters.erase(node);
-    mFocus->Forget(node);
-    mCaptures->ForgetView(node);
+    FocusKeeper::Get().Forget(node);
+    CaptureKeeper::Get().ForgetView(node);
 }
 
 void UI_NodeManager::LeaveForNow()
 {
-    if (UI_Node* const leaf = mFocus->Get().leaf)
+    if (UI_Node* const leaf = FocusKeeper::Get().GetPlace().leaf)
         leaf->UI_GetRootNode()->UI_LeaveForNow();
 }
 
@@ -140,7 +140,7 @@ void UI_NodeManager::FlushCachedNodes()
         mToolTipManager->DisposeTip();
     mMouseOverRoot = nullptr;
     LeaveForNow();
-    mFocus->Clear();
+    FocusKeeper::Get().Clear();
 }
 
 // Captures
@@ -149,19 +149,19 @@ void UI_NodeManager::BeginInputCapture(boost::intrusive_ptr<InputCapture> captur
 {
     if (WasReleasedElsewhere(capture->mInitialEvent))
         return;
-    mCaptures->Begin(CaptureKeeper::kMouse, capture);
+    CaptureKeeper::Get().Begin(CaptureKeeper::kMouse, capture);
     if (WasReleasedElsewhere(capture->mInitialEvent)) // over a dialog that its Begin() showed
-        mCaptures->End(capture.get(), /*cancel=*/true);
+        CaptureKeeper::Get().End(capture.get(), /*cancel=*/true);
 }
 
 void UI_NodeManager::EndInputCapture(bool cancel)
 {
-    mCaptures->End(GetInputCapture().get(), cancel);
+    CaptureKeeper::Get().End(GetInputCapture().get(), cancel);
 }
 
 boost::intrusive_ptr<InputCapture> UI_NodeManager::GetInputCapture() const
 {
-    return mCaptures->Find<InputCapture>(CaptureKeeper::kMouse);
+    return CaptureKeeper::Get().Find<InputCapture>(CaptureKeeper::kMouse);
 }
 
 bool UI_NodeManager::HasInputCapture() const
@@ -179,17 +179,17 @@ boost::intrusive_ptr<InputCapture> UI_NodeManager::GetActiveInputCapture(UI_Node
 
 void UI_NodeManager::BeginGestureCapture(boost::intrusive_ptr<GestureCapture> capture)
 {
-    mCaptures->Begin(CaptureKeeper::kGesture, capture);
+    CaptureKeeper::Get().Begin(CaptureKeeper::kGesture, capture);
 }
 
 void UI_NodeManager::EndGestureCapture(bool cancel)
 {
-    mCaptures->End(GetGestureCapture().get(), cancel);
+    CaptureKeeper::Get().End(GetGestureCapture().get(), cancel);
 }
 
 boost::intrusive_ptr<GestureCapture> UI_NodeManager::GetGestureCapture() const
 {
-    return mCaptures->Find<GestureCapture>(CaptureKeeper::kGesture);
+    return CaptureKeeper::Get().Find<GestureCapture>(CaptureKeeper::kGesture);
 }
 
 bool UI_NodeManager::HasGestureCapture() const
@@ -199,18 +199,18 @@ bool UI_NodeManager::HasGestureCapture() const
 
 void UI_NodeManager::BeginTouchCapture(boost::intrusive_ptr<TouchCapture> capture)
 {
-    mCaptures->Begin(CaptureKeeper::kTouch, capture, capture->GetTouchID());
+    CaptureKeeper::Get().Begin(CaptureKeeper::kTouch, capture, capture->GetTouchID());
 }
 
 void UI_NodeManager::EndTouchCapture(boost::intrusive_ptr<TouchCapture> capture, bool cancel)
 {
-    mCaptures->End(capture.get(), cancel);
+    CaptureKeeper::Get().End(capture.get(), cancel);
 }
 
 std::vector<boost::intrusive_ptr<TouchCapture>> UI_NodeManager::GetTouchCaptures() const
 {
     std::vector<boost::intrusive_ptr<TouchCapture>> captures;
-    mCaptures->ForEachTouch([&](PointerCapture* capture) {
+    CaptureKeeper::Get().ForEachTouch([&](PointerCapture* capture) {
         captures.emplace_back(static_cast<TouchCapture*>(capture));
     });
     return captures;
@@ -229,7 +229,7 @@ std::vector<boost::intrusive_ptr<TouchCapture>> UI_NodeManager::GetActiveTouchCa
 
 boost::intrusive_ptr<TouchCapture> UI_NodeManager::GetTouchCaptureForID(int touchID) const
 {
-    auto* const capture = mCaptures->Find<TouchCapture>(CaptureKeeper::kTouch, touchID);
+    auto* const capture = CaptureKeeper::Get().Find<TouchCapture>(CaptureKeeper::kTouch, touchID);
     return capture && !capture->HasBeenCancelled() ? capture : nullptr;
 }
 
@@ -240,17 +240,17 @@ bool UI_NodeManager::HasTouchCapture() const
 
 void UI_NodeManager::EndActiveCaptures(bool cancel)
 {
-    mCaptures->EndAll(cancel);
+    CaptureKeeper::Get().EndAll(cancel);
 }
 
 bool UI_NodeManager::HasCapture() const
 {
-    return mCaptures->HasAny();
+    return CaptureKeeper::Get().HasAny();
 }
 
 UI_Node* UI_NodeManager::GetCaptureView() const
 {
-    return mCaptures->GetView();
+    return CaptureKeeper::Get().GetView();
 }
 
 // Event filters

@@ -12,17 +12,18 @@ using zylcore::config::ErrorManager;
 
 void UI_NodeManager::PushModalWindow(OS_Window* window)
 {
-    HWND const before = mFocus->GetWindow(); // which those who hear of the end of a menu may close
+    HWND const before =
+        FocusKeeper::Get().GetWindow(); // which those who hear of the end of a menu may close
     EndMenu();
     popupNews.modalBegins.Tell();
-    auto& windows = mFocus->GetModalWindows();
+    auto& windows = FocusKeeper::Get().GetModalWindows();
     if (windows.empty() || windows.back().window != window)
         windows.push_back({window, before});
 }
 
 void UI_NodeManager::PopModalWindow(OS_Window* window)
 {
-    auto& windows = mFocus->GetModalWindows();
+    auto& windows = FocusKeeper::Get().GetModalWindows();
     auto const last = std::find_if(windows.rbegin(), windows.rend(),
         [&](auto const& modal) { return modal.window == window; });
     if (last == windows.rend())
@@ -35,30 +36,30 @@ void UI_NodeManager::PopModalWindow(OS_Window* window)
 
     // People may have gone on in a window that the dialog did not disable. Those whose dialog was
     // hidden first, by an owner who then works a while, were only led there.
-    HWND next = mFocus->GetWindow();
+    HWND next = FocusKeeper::Get().GetWindow();
     HWND const back = FindUsableWindow(before);
     bool const wasHidden = dialog && !window->UI_IsShown();
     if (next == dialog || (wasHidden && back) || FindUsableWindow(next) != next) {
         next = back;
         bool const isInSystemDialog = HasModalWindow() && !GetModalWindow(); // which leads them on
         if (!next && !isInSystemDialog)
-            next = mFocus->FindLastUsed(/*except=*/dialog);
+            next = FocusKeeper::Get().FindLastUsed(/*except=*/dialog);
     } else if (GetActiveWindow() && GetFocus()) {
         return;
     }
-    mFocus->Activate(next);
+    FocusKeeper::Get().Activate(next);
     if (!before)
         LeaveForNow();
 }
 
 bool UI_NodeManager::HasModalWindow() const
 {
-    return !mFocus->GetModalWindows().empty();
+    return !FocusKeeper::Get().GetModalWindows().empty();
 }
 
 OS_Window* UI_NodeManager::GetModalWindow() const
 {
-    return HasModalWindow() ? mFocus->GetModalWindows().back().window : nullptr;
+    return FocusKeeper::Get().GetModalWindow();
 }
 
 // Closed or not, the window gives back the focus.

@@ -14,20 +14,17 @@ using zylcore::utility::ScIncDec;
 
 UI_Node* UI_Node::UI_GetKeyboardFocusLeafNode()
 {
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    return manager ? manager->GetKeyboardFocusLeafNode() : nullptr;
+    return FocusKeeper::Get().GetPlace().leaf;
 }
 
 UI_Node* UI_Node::UI_GetPreviousKeyboardFocusNode()
 {
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    return manager ? manager->GetPreviousKeyboardFocusLeafNode() : nullptr;
+    return FocusKeeper::Get().GetPlace().previous.Get();
 }
 
 void UI_Node::UI_ClearPreviousKeyboardFocus()
 {
-    if (UI_NodeManager* const manager = UI_NodeManager::Get())
-        manager->SetPreviousKeyboardFocusLeafNode(nullptr);
+    FocusKeeper::Get().SetPrevious(nullptr);
 }
 
 bool UI_Node::UI_HasKeyboardFocus(bool leafOnly) const
@@ -209,7 +206,7 @@ void UI_Node::UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason 
         });
     for (UI_Node* const node : changed)
         zylcore::config::ErrorManager::Get().Run([&] { node->UI_FocusChanged(reason); });
-    manager->mFocus->EndTyping();
+    FocusKeeper::Get().EndTyping();
 }
 
 void UI_Node::NotifyFocusChanged(UI_Node* node, FocusChangeReason reason) const
@@ -267,10 +264,10 @@ bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& ev
         return false;
 
     // On from where the node with the focus was taken out, such as a row that people deleted.
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    if (UI_Node* const parent = manager ? manager->mFocus->Get().gapParent.Get() : nullptr) {
+    FocusKeeper::Place const& place = FocusKeeper::Get().GetPlace();
+    if (UI_Node* const parent = place.gapParent.Get()) {
         int const last = static_cast<int>(parent->ChildSize()) - 1;
-        int const next = manager->mFocus->Get().gapIndex;
+        int const next = place.gapIndex;
         if (forward)
             UI_AdvanceFocus(forward, std::min(next - 1, last), parent);
         else
@@ -303,14 +300,13 @@ void UI_Node::UI_ActivationChanged(WindowActivation activation)
     if (activation == kWindowDeactivated)
         UI_LeaveForNow();
     else
-        manager->mFocus->Welcome(*this);
+        FocusKeeper::Get().Welcome(*this);
 }
 
 // The focus comes back with the people.
 void UI_Node::UI_LeaveForNow()
 {
-    if (UI_NodeManager* const manager = UI_NodeManager::Get())
-        manager->mFocus->Remember();
+    FocusKeeper::Get().Remember();
     UI_UpdateKeyboardFocusStateDueToLoss();
 }
 

@@ -71,7 +71,7 @@ bool UI_Node::UI_DispatchKeyboardEventToNode(
 bool UI_Node::UI_DispatchCapturedKeyboardEvent(KeyboardEvent const& event)
 {
     UI_NodeManager* const manager = UI_NodeManager::Get();
-    manager->mCaptures->EndStale();
+    CaptureKeeper::Get().EndStale();
     auto const input = manager->GetActiveInputCapture(nullptr);
     if (input && !input->ShouldIgnoreKeyboardEvents()) {
         if (UI_Node* const node = input->GetNode().get())

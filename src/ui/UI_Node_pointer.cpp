@@ -76,9 +76,8 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
     if (gesture && inputHooks.gesture)
         inputHooks.gesture(*node, *gesture);
 
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    if (manager)
-        manager->mCaptures->EndStale();
+    auto& captures = CaptureKeeper::Get();
+    captures.EndStale();
     if (mouse || gesture) {
         return (mouse ? node->UI_DispatchCapturedMouseEvent(*mouse)
                       : node->UI_DispatchCapturedGestureEvent(*gesture))
@@ -90,8 +89,8 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
         return false;
     if (node->UI_DispatchCapturedTouchEvent(*touch))
         return true;
-    if (manager && manager->HasCapture() && manager->GetCaptureView() != node)
-        manager->EndActiveCaptures(false);
+    if (captures.HasAny() && captures.GetView() != node)
+        captures.EndAll(/*cancel=*/false);
     TouchMap const touches = ToLocal(touch->GetAllTouchEvents(), *node);
     MultiTouchEvent local(touches.begin()->second, touches);
     return node->UI_DispatchUncapturedPointerEvent(local, skipNativeChildren);

@@ -17,17 +17,26 @@ public:
     constexpr bool IsVertical() const { return mIsVertical; }
     constexpr Axis GetOther() const { return Axis(!mIsVertical); }
 
-    constexpr float GetLength(PointT<float> const& size) const
+    template <class T> constexpr T GetLength(PointT<T> const& size) const
     {
         return mIsVertical ? size.y : size.x;
     }
-    constexpr float GetLength(RectT<float> const& rect) const { return GetLength(rect.GetSize()); }
+    template <class T> constexpr T GetLength(RectT<T> const& rect) const
+    {
+        return GetLength(rect.GetSize());
+    }
 
     // Where a rect begins and ends, from the left or the top
-    constexpr std::pair<float, float> GetSpan(RectT<float> const& rect) const
+    template <class T> constexpr std::pair<T, T> GetSpan(RectT<T> const& rect) const
     {
         return mIsVertical ? std::pair(rect.Top(), rect.Bottom())
                            : std::pair(rect.Left(), rect.Right());
+    }
+
+    // By its distances along the axis and across it
+    template <class T> constexpr PointT<T> GetPoint(T along, T across) const
+    {
+        return mIsVertical ? PointT<T>(across, along) : PointT<T>(along, across);
     }
 
     // The rect at another place

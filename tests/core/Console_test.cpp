@@ -5,8 +5,11 @@
 
 #include <gmock/gmock.h>
 
+#include <csignal>
+#include <cstdlib>
 #include <fstream>
 #include <sstream>
+#include <sys/resource.h>
 
 namespace zylcore::console {
 namespace {
@@ -67,6 +70,39 @@ TEST(ConsoleTest, LogsGoOnWhereTheyEnded)
     std::stringstream content;
     content << std::ifstream(path, std::ios::binary).rdbuf();
     EXPECT_EQ(content.str(), "one\r\ntwo\r\n");
+}
+
+// Such as a player of the host: the log's disk could not be removed as long as that runs.
+TEST(ConsoleTest, ProgramsThatAreStartedDoNotHoldTheLog)
+{
+    TemporaryFolder const folder;
+    auto& log = ConsoleLogFile::GetInstance();
+    ASSERT_TRUE(log.OpenLogFile(utility::UTF16to8(folder / L"Console.log")));
+    EXPECT_NE(std::system("ls -l /proc/self/fd | grep -q Console.log"), 0);
+    log.CloseLogFile();
+}
+
+// A disk that is full has no room for what is written either.
+TEST(ConsoleTest, TheLogGoesOnWhenItsDiskHasRoomAgain)
+{
+    TemporaryFolder const folder;
+    auto& log = ConsoleLogFile::GetInstance();
+    ASSERT_TRUE(log.OpenLogFile(utility::UTF16to8(folder / L"Console.log")));
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    auto const handler = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit const full{8, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    log.Write("one\n");
+    log.Write("too long\n");
+    log.Write("lost\n");
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, handler);
+    log.Write("\nlater\n");
+    log.CloseLogFile();
+    std::stringstream content;
+    content << std::ifstream(folder.path / "Console.log").rdbuf();
+    EXPECT_EQ(content.str(), "one\ntoo \nlater\n");
 }
 
 } // namespace

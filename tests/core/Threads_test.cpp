@@ -7,6 +7,7 @@
 
 #include <gmock/gmock.h>
 
+#include <atomic>
 #include <set>
 #include <thread>
 
@@ -203,6 +204,38 @@ TEST_F(MainThreadTest, LastOwnerOfTheAdaptorEndsTheMainThread)
     second = RegisterCurrentThreadAsMainThread();
     RunMessages();
     EXPECT_THAT(ran, ElementsAre());
+}
+
+// As when a plug-in opens its interface again, while a thread still holds the last one's adaptor
+TEST_F(MainThreadTest, TheNextOneWorksWhileTheLastIsLetGo)
+{
+    constexpr int kRounds = 40000;
+    std::atomic<int> round{0}, done{0};
+    boost::shared_ptr<AsyncEventLoopAdaptor> lent;
+    auto const pause = [](int length) { // so that the two meet at each moment once
+        for (volatile int left = length; left > 0; left = left - 1) { }
+    };
+    std::thread worker([&] {
+        for (int i = 1; i <= kRounds; ++i) {
+            while (round < i)
+                std::this_thread::yield();
+            pause(i % 64);
+            lent.reset();
+            done = i;
+        }
+    });
+    for (int i = 1; i <= kRounds; ++i) {
+        lent = RegisterCurrentThreadAsMainThread();
+        round = i;
+        pause(i / 64 % 64);
+        auto const next = RegisterCurrentThreadAsMainThread();
+        while (done < i)
+            std::this_thread::yield();
+        Post(i);
+        RunMessages();
+    }
+    worker.join();
+    EXPECT_EQ(ran.size(), std::size_t(kRounds));
 }
 
 } // namespace

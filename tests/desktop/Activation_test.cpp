@@ -17,7 +17,17 @@ bool Hears(UINT message)
     return heard.count(message) > 0;
 }
 
-using ActivationTest = RealDeskTest;
+class ActivationTest : public RealDeskTest {
+protected:
+    LRESULT Answer(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        if (message == WM_KEYDOWN)
+            keysGoTo = window;
+        return RealDeskTest::Answer(window, message, wParam, lParam);
+    }
+
+    HWND keysGoTo = nullptr;
+};
 
 TEST_F(ActivationTest, TheMouseWorksWhileAnotherProgramIsActive)
 {
@@ -73,6 +83,72 @@ TEST_F(ActivationTest, AWindowWithTheFocusGetsTheKeysOnceItIsShown)
     DestroyWindow(window);
 }
 
+// As one that lives in the panel, or after a picture that shows while the program loads
+TEST_F(ActivationTest, AWindowThatComesAfterAllHaveGoneGetsTheKeys)
+{
+    for (bool const isSame : {true, false}) {
+        SCOPED_TRACE(isSame);
+        auto* window = Make(L"first", WS_OVERLAPPEDWINDOW, {100, 100, 500, 400});
+        SetActiveWindow(window);
+        Run("sleep 0.5");
+        if (isSame)
+            ShowWindow(window, SW_HIDE);
+        else
+            DestroyWindow(window);
+        Run("sleep 0.5");
+        if (isSame)
+            ShowWindow(window, SW_SHOWNA);
+        else
+            window = Make(L"second", WS_OVERLAPPEDWINDOW, {100, 100, 500, 400});
+        SetActiveWindow(window);
+        Run("sleep 0.5; xdotool key a");
+        EXPECT_TRUE(Await([&] { return keysGoTo == window; }));
+        EXPECT_EQ(GetActiveWindow(), window);
+        DestroyWindow(window);
+    }
+}
+
+// Some window managers, as Xfce's, give the focus to whoever raises itself.
+TEST_F(ActivationTest, AClickBesideAPaletteTakesTheKeysFromIt)
+{
+    auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    auto* const palette = Make(L"palette", WS_POPUP, {550, 100, 700, 300}, main);
+    for (auto* const window : {main, palette, main}) {
+        Run(window == main ? "xdotool mousemove 200 200 click 1"
+                           : "xdotool mousemove 600 200 click 1");
+        Run("sleep 0.6; xdotool key space");
+        EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
+        EXPECT_EQ(keysGoTo, window);
+        keysGoTo = nullptr;
+    }
+}
+
+TEST_F(ActivationTest, AWindowMayBeRaisedWithoutTheKeys)
+{
+    auto* const other = Make(L"other", WS_POPUP, {550, 100, 700, 300});
+    auto* const main = Make(L"main", WS_POPUP, {100, 100, 600, 400});
+    Run("xdotool mousemove 200 200 click 1; sleep 0.5");
+    SetWindowPos(other, nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    Run("sleep 0.6; id=$(xprop -root _NET_CLIENT_LIST_STACKING | sed 's/.* //'); xprop -id $id"
+        " WM_NAME | grep -q other; xdotool key space");
+    EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
+    EXPECT_EQ(keysGoTo, main);
+}
+
+// People were busy in the other one just now.
+TEST_F(ActivationTest, AProgramLeadsPeopleFromOneWindowToAnother)
+{
+    auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    Make(L"other", WS_POPUP, {550, 100, 700, 300});
+    for (int i = 0; i < 3; ++i) {
+        Run("xdotool mousemove 600 200 click 1; sleep 0.5");
+        SetFocus(main);
+        Run("sleep 0.5; xdotool key space");
+        EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
+        EXPECT_EQ(std::exchange(keysGoTo, nullptr), main);
+    }
+}
+
 // The focus may follow the mouse, while the windows stay in their order.
 TEST_F(ActivationTest, AWindowThatGetsTheFocusDoesNotRaiseItself)
 {
@@ -96,6 +172,15 @@ TEST_F(ActivationTest, AWindowThatIsShownCanBeKeptAboveOtherPrograms)
         Run(std::string("sleep 0.4; ") + (above ? "" : "! ")
             + "xprop -name kept _NET_WM_STATE | grep -q ABOVE");
     }
+}
+
+// Or those that tile would give it half the screen.
+TEST_F(ActivationTest, WindowManagersKnowADialog)
+{
+    auto* const main = Make(L"main", WS_OVERLAPPEDWINDOW, {100, 100, 500, 400});
+    Make(L"dialog", WS_POPUP | WS_CAPTION | WS_THICKFRAME, {150, 150, 450, 350}, main);
+    Run("xprop -name dialog _NET_WM_WINDOW_TYPE | grep -q DIALOG");
+    Run("xprop -name main _NET_WM_WINDOW_TYPE | grep -q NORMAL");
 }
 
 // The desktop itself leaves the focus to the window below.

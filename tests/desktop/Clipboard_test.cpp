@@ -10,6 +10,7 @@
 
 #include <future>
 #include <map>
+#include <set>
 
 using platform::Clipboard;
 using platform::Desktop;
@@ -22,9 +23,11 @@ public:
     explicit Reader(std::vector<std::string> const& names)
     {
         XSelectInput(mDisplay, mWindow, PropertyChangeMask);
-        for (auto const& name : names)
+        for (auto const& name : names) {
+            mNames.insert(GetAtom(name));
             XConvertSelection(
                 mDisplay, GetAtom("CLIPBOARD"), GetAtom(name), GetAtom(name), mWindow, CurrentTime);
+        }
         XFlush(mDisplay);
     }
     ~Reader() { XCloseDisplay(mDisplay); }
@@ -36,7 +39,8 @@ public:
             XEvent event;
             XNextEvent(mDisplay, &event);
             auto const& change = event.xproperty;
-            if (event.type != PropertyNotify || change.state != PropertyNewValue)
+            if (event.type != PropertyNotify || change.state != PropertyNewValue
+                || !mNames.count(change.atom)) // others write notes on any window
                 continue;
             Atom type;
             int bits;
@@ -66,6 +70,7 @@ private:
     Display* mDisplay = XOpenDisplay(nullptr);
     ::Window mWindow =
         XCreateSimpleWindow(mDisplay, DefaultRootWindow(mDisplay), 0, 0, 1, 1, 0, 0, 0);
+    std::set<Atom> mNames; // of the texts
 };
 
 // A clipboard manager that waits to be asked before it keeps a text

@@ -123,35 +123,42 @@ public:
 private:
     static constexpr std::size_t kLongestPiece = 200'000;
 
-    void Give(::Window window, Atom type, std::string const& bytes)
+    void Give(::Window window, Atom property, Atom type, std::string const& bytes)
     {
-        XChangeProperty(mDisplay, window, mProperty, type, 8, PropModeReplace,
+        XChangeProperty(mDisplay, window, property, type, 8, PropModeReplace,
             reinterpret_cast<unsigned char const*>(bytes.data()), static_cast<int>(bytes.size()));
     }
 
     void GivePiece(::Window window)
     {
-        Give(window, mType, mRest.substr(0, kLongestPiece));
+        Give(window, mProperty, mType, mRest.substr(0, kLongestPiece));
         mRest.erase(0, kLongestPiece);
     }
 
+    // Window managers ask, too, what there is.
     void Answer(XSelectionRequestEvent const& request)
     {
-        mProperty = request.property;
-        mType = request.target;
-        mRest = mData[GetName(request.target)];
-        if (mRest.size() <= kLongestPiece) {
-            Give(request.requestor, mType, mRest);
-        } else {
+        auto const data = mData[GetName(request.target)];
+        bool const isLong = data.size() > kLongestPiece;
+        if (isLong) {
+            mProperty = request.property;
+            mType = request.target;
+            mRest = data;
             XSelectInput(mDisplay, request.requestor, PropertyChangeMask);
-            auto const size = static_cast<long>(mRest.size());
+            auto const size = static_cast<long>(data.size());
             XChangeProperty(mDisplay, request.requestor, mProperty, GetAtom("INCR"), 32,
                 PropModeReplace, reinterpret_cast<unsigned char const*>(&size), 1);
+        } else {
+            Give(request.requestor, request.property, request.target, data);
         }
         XEvent answer = {};
         answer.xselection = {SelectionNotify, 0, False, nullptr, request.requestor,
             request.selection, request.target, request.property, request.time};
         XSendEvent(mDisplay, request.requestor, False, NoEventMask, &answer);
+        // As KDE's window manager notes for each window when it was made
+        if (isLong)
+            XChangeProperty(mDisplay, request.requestor, GetAtom("NOTE"), XA_STRING, 8,
+                PropModeReplace, nullptr, 0);
         XFlush(mDisplay);
     }
 

@@ -24,7 +24,7 @@ protected:
         for (int i = 0; i < 2; ++i)
             fields[i] = CreateWindowExW(0, L"EDIT", L"", WS_CHILD | WS_VISIBLE, 10, 10 + 40 * i,
                 200, 30, main, nullptr, nullptr, nullptr);
-        Run("xdotool search --sync --onlyvisible --name ^main$ windowactivate --sync");
+        Activate("main");
         SetFocus(fields[0]);
     }
 

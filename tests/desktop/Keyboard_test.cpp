@@ -202,11 +202,11 @@ TEST_F(RealKeyboardTest, ModifiersCountWithoutBeingHeld)
     EXPECT_EQ(typed, L"AB1c");
 }
 
-TEST_F(RealKeyboardTest, AltGrTypesInAnOpenMenu)
+// Or the letter of its key, for who types in another script than the menu has
+TEST_F(RealKeyboardTest, MenusTakeTheLetterThatIsTyped)
 {
-    Use("pl");
     HMENU const menu = CreatePopupMenu();
-    for (std::wstring name : {L"Lublin", L"\u0141\u00F3d\u017A"}) {
+    for (std::wstring name : {L"Lublin", L"\u0141\u00F3d\u017A", L"Save", L"\u0412\u0438\u0434"}) {
         MENUITEMINFOW item = {};
         item.cbSize = sizeof item;
         item.fMask = MIIM_STRING | MIIM_ID;
@@ -214,9 +214,19 @@ TEST_F(RealKeyboardTest, AltGrTypesInAnOpenMenu)
         item.dwTypeData = name.data();
         InsertMenuItemW(menu, 0, TRUE, &item);
     }
-    Program const person(
-        Shell("sleep 0.5; xdotool keydown 108 key 46 keyup 108; sleep 2; xdotool key Escape"));
-    EXPECT_EQ(TrackPopupMenuEx(menu, TPM_RETURNCMD, 200, 200, main, nullptr), 0x141);
+    struct {
+        char const* keyboard;
+        char const* keys;
+        int chosen;
+    } const cases[] = {{"pl", "keydown 108 key 46 keyup 108", 0x141}, {"pl", "key 46", 'L'},
+        {"ru", "key 39", 'S'}, {"ru", "key 40", 0x412}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.keys);
+        Use(c.keyboard);
+        Program const person(
+            Shell("sleep 0.5; xdotool " + std::string(c.keys) + "; sleep 2; xdotool key Escape"));
+        EXPECT_EQ(TrackPopupMenuEx(menu, TPM_RETURNCMD, 200, 200, main, nullptr), c.chosen);
+    }
     DestroyMenu(menu);
 }
 

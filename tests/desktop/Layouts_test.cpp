@@ -57,10 +57,17 @@ struct {
 // The keys that type, by what is printed on them in the USA. The last ones are beside the left
 // Shift in Europe, and beside the right one and Backspace in Japan.
 constexpr std::string_view kKeyNames = "1234567890-=qwertyuiop[]asdfghjkl;'`\\zxcvbnm,./<_|";
+constexpr std::string_view kKeyNamesWithShift =
+    "!@#$%^&*()_+QWERTYUIOP{}ASDFGHJKL:\"~|ZXCVBNM<>?>_|";
 struct {
     unsigned first, last; // as X numbers them
 } constexpr kTypingKeys[] = {
     {10, 21}, {24, 35}, {38, 49}, {51, 61}, {94, 94}, {97, 97}, {132, 132}};
+
+// GTK overlooks that the Urdu layout has the point elsewhere, too. Here both a Turkish i and its
+// brother without a dot are shown as I.
+constexpr std::pair<std::string_view, char> kOtherInGtk[] = {
+    {"pk", '.'}, {"us,pk", '.'}, {"tr f", 'r'}};
 
 class LayoutsTest : public RealDeskTest, public testing::WithParamInterface<LayoutGroup> {
 protected:
@@ -71,13 +78,6 @@ protected:
     {
         Run("setxkbmap us");
         XCloseDisplay(mDisplay);
-    }
-
-    static void Activate(std::string const& title)
-    {
-        // The search fails when another window goes meanwhile.
-        Run("until xdotool search --onlyvisible --name ^" + title
-            + "$ windowactivate --sync; do sleep 0.1; done 2>/dev/null");
     }
 
     void Press(unsigned key, bool down) { XTestFakeKeyEvent(mDisplay, key, down, CurrentTime); }
@@ -117,6 +117,7 @@ protected:
             std::getline(lines, line);
             for (std::istringstream fields(line); std::getline(fields, field, '\t');)
                 key.push_back(field);
+            key.resize(std::size(kHeldKeys));
         }
         return results;
     }
@@ -126,6 +127,9 @@ protected:
         mResults = {{""}};
         TypeAll(layout);
         EXPECT_TRUE(Await([&] { return mResults.size() > kKeyNames.size(); }));
+        mResults.resize(kKeyNames.size());
+        for (auto& key : mResults)
+            key.resize(std::size(kHeldKeys));
         return mResults;
     }
 
@@ -181,33 +185,48 @@ protected:
     }
 
     // GTK has no shortcut where a key has an accent, or where its American sign is elsewhere in the
-    // layout, and it takes a sign on a key for the letter that the layout lacks. People expect
-    // these. Nor do they look for what another layout has there with Shift.
-    static bool IsMeant(std::string const& here, Texts const& gtk, std::size_t held, char american)
+    // layout. In other scripts it mixes their signs with the American letters. Here shortcuts go by
+    // the accent, and in other scripts by all that Americans have.
+    static bool IsMeant(
+        std::string const& here, Results const& gtk, std::size_t key, std::size_t held)
     {
-        char const sign = GetSign(here);
-        char const gtkSign = GetSign(gtk[held]);
-        if (held == kWithCtrlAndShift || held == kWithBoth) {
-            char const typed = gtk[kWithShift].front();
-            return sign ? sign == typed : here == " " && gtkSign && gtkSign != typed;
-        }
-        bool const isAlt = held == kWithAltGr && gtk[kWithAltGr] == gtk[kWithAlt];
-        if (!sign || (held != kWithCtrl && held != kWithAlt && !isAlt))
+        auto const& results = gtk[key];
+        bool const isWithShift = held == kWithCtrlAndShift || held == kWithBoth;
+        bool const isAlt = held == kWithAltGr && results[kWithAltGr] == results[kWithAlt];
+        if (!isWithShift && !isAlt && held != kWithCtrl && held != kWithAlt)
             return false;
-        bool const isLacking = std::isalpha(american) && !std::isalpha(GetSign(gtk[kWithCtrl]));
-        return sign == gtk[kAlone].front()
-            || (sign == std::toupper(american) && (gtk[held] == " " || isLacking));
+        bool const isLatin = gtk[kKeyNames.find('a')][kAlone][0] > 0; // as ASCII is
+        char const sign = GetSign(here);
+        if (!sign)
+            return here == " " && isWithShift && !isLatin;
+        char const american = (isWithShift ? kKeyNamesWithShift : kKeyNames)[key];
+        return sign == results[isWithShift ? kWithShift : kAlone][0]
+            || (sign == std::toupper(american) && (results[held] == " " || !isLatin));
     }
 
-    static std::string GetDifferences(Results here, Results gtk)
+    // GTK has none with a layout of another script alone. Here they are the same as behind a
+    // switch.
+    static void AddShortcuts(Results& alone, Results const& behindSwitch)
     {
+        for (std::size_t key = 0; key < kKeyNames.find('<'); ++key) // Americans have no more
+            for (std::size_t held = 0; held < std::size(kHeldKeys); ++held)
+                if (alone[key][held] == " ")
+                    alone[key][held] = behindSwitch[key][held];
+    }
+
+    static std::string GetDifferences(
+        std::string const& layout, Results const& here, Results const& gtk)
+    {
+        auto const isOther = [&](char key) {
+            return std::count(std::begin(kOtherInGtk), std::end(kOtherInGtk),
+                std::pair(std::string_view(layout), key));
+        };
         std::string result;
         for (std::size_t held = 0; held < std::size(kHeldKeys); ++held) {
             std::string different;
             for (std::size_t key = 0; key < kKeyNames.size(); ++key) {
-                here[key].resize(std::size(kHeldKeys));
-                if (here[key][held] != gtk[key][held]
-                    && !IsMeant(here[key][held], gtk[key], held, kKeyNames[key]))
+                if (here[key][held] != gtk[key][held] && !isOther(kKeyNames[key])
+                    && !IsMeant(here[key][held], gtk, key, held))
                     different += std::string("  ") + kKeyNames[key] + " ‹" + here[key][held]
                         + "› not ‹" + gtk[key][held] + "›";
             }
@@ -224,32 +243,31 @@ private:
 
 TEST_P(LayoutsTest, TypeAndRunShortcutsAsGtkDoes)
 {
+    std::vector<std::pair<std::string, Results>> here;
+    Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    Activate("main");
+    for (auto const& layout : GetParam().layouts) {
+        here.emplace_back(layout, TypeHere(layout));
+        auto const comma = layout.find(',');
+        if (comma != std::string::npos)
+            here.emplace_back(layout.substr(comma + 1), TypeHere(layout.substr(comma + 1)));
+    }
+
+    // GTK comes last, since each key there keeps the window manager busy.
     TemporaryFolder const folder;
     std::string const path = folder.path / "lines";
     ASSERT_EQ(mkfifo(path.c_str(), 0600), 0);
     Program const program(Shell("exec /usr/bin/python3 desktop/type_in_gtk.py >" + path));
     std::ifstream lines(path);
     Activate("gtk");
-    std::vector<std::pair<std::string, Results>> layouts;
-    for (auto const& layout : GetParam().layouts) {
-        auto const results = TypeInGtk(layout, lines);
-        layouts.emplace_back(layout, results);
-        auto const comma = layout.find(',');
-        if (comma == std::string::npos)
-            continue;
-        // GTK has no shortcuts with such a layout alone. Here they are the same as behind a switch.
-        auto const alone = layout.substr(comma + 1);
-        layouts.emplace_back(alone, TypeInGtk(alone, lines));
-        for (std::size_t key = 0; key < results.size(); ++key)
-            for (std::size_t held = 0; held < results[key].size(); ++held)
-                if (auto& result = layouts.back().second[key].at(held); result == " ")
-                    result = results[key][held];
-    }
-
-    Make(L"main", WS_POPUP, {100, 100, 500, 400});
-    Activate("main");
-    for (auto const& [layout, results] : layouts) {
-        auto const differences = GetDifferences(TypeHere(layout), results);
+    Results behindSwitch;
+    for (auto const& [layout, results] : here) {
+        auto gtk = TypeInGtk(layout, lines);
+        if (layout.find(',') != std::string::npos)
+            behindSwitch = gtk;
+        else if (!behindSwitch.empty())
+            AddShortcuts(gtk, behindSwitch);
+        auto const differences = GetDifferences(layout, results, gtk);
         if (!differences.empty())
             ADD_FAILURE() << layout << differences;
     }

@@ -8,14 +8,16 @@
 #include <optional>
 
 // Gives a test the program's own windows on a real X server, with a window manager and with other
-// programs beside it.
+// programs beside it. `under` beside this file has other desktops than the usual one.
 class RealDeskTest : public testing::Test {
 protected:
     RealDeskTest()
     {
-        static XServer const server;
-        if (!sManager)
-            StartOpenbox(sManager);
+        if (!GetOtherManager()) {
+            static XServer const server;
+            if (!sManager)
+                StartOpenbox(sManager);
+        }
         setenv("XMODIFIERS", "@im=ibus", /*overwrite=*/true); // where it runs
         setenv("SDL_VIDEODRIVER", "wayland", /*overwrite=*/true); // as people set it for games
 
@@ -61,6 +63,14 @@ protected:
         EXPECT_TRUE(WaitFor([&] { return fs::exists(started); }));
     }
 
+    static void SignalManager(int signal)
+    {
+        if (auto const* const id = GetOtherManager())
+            kill(std::stoi(id), signal);
+        else
+            sManager->Signal(signal);
+    }
+
     static std::vector<std::string> Shell(std::string const& command)
     {
         return {"bash", "-c", command};
@@ -86,9 +96,18 @@ protected:
         EXPECT_TRUE(Await([&] { return program.HasEnded(); }) && program.Succeeds()) << command;
     }
 
+    static void Activate(std::string const& title)
+    {
+        // The search fails when another window goes meanwhile, and nobody may have heard the wish.
+        Run("until timeout 2 xdotool search --onlyvisible --name ^" + title
+            + "$ windowactivate --sync; do sleep 0.1; done 2>/dev/null");
+    }
+
     inline static std::optional<Program> sManager;
 
 private:
+    static char const* GetOtherManager() { return std::getenv("ZYLUI_DESKTOP_MANAGER"); }
+
     inline static RealDeskTest* sCurrent = nullptr;
     std::vector<HWND> mWindows;
 };

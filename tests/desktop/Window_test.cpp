@@ -1,5 +1,7 @@
 #include "RealDeskTest.h"
+#include "platform/desktop/x11.h"
 
+#include <X11/Xatom.h>
 #include <X11/Xlib.h>
 #include <X11/Xutil.h>
 
@@ -44,9 +46,9 @@ protected:
 
 TEST_F(WindowManagerTest, MayHangWhileAWindowOpens)
 {
-    sManager->Signal(SIGSTOP);
+    SignalManager(SIGSTOP);
     main = Make(L"late", kMain, {100, 100, 500, 400});
-    sManager->Signal(SIGCONT);
+    SignalManager(SIGCONT);
     Run("xdotool search --sync --onlyvisible --name ^late$ windowactivate --sync key a");
     EXPECT_TRUE(Await([&] { return keysGoTo == main; }));
 }
@@ -187,6 +189,104 @@ TEST_F(WindowManagerTest, TheUserSizesWindowsWithinTheirLimits)
     MoveWindow(palette, 550, 100, 100, 250, FALSE);
     RunForAWhile();
     EXPECT_TRUE(AwaitSize(palette, {100, 250})) << "the program may size it";
+}
+
+// While a program places a window it may allow that size alone.
+TEST_F(WindowManagerTest, AWindowThatItsProgramHasPlacedMayStillGrow)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    auto const usual = std::exchange(largest, {500, 350});
+    MoveWindow(main, 300, 200, 500, 350, FALSE);
+    largest = usual;
+    RunForAWhile();
+    Run("wmctrl -r main -e 0,-1,-1,800,700");
+    EXPECT_TRUE(AwaitSize(main, {800, 700}));
+}
+
+TEST_F(WindowManagerTest, PeopleMoveAndSizeWindowsByTheirFrames)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    Run("xdotool search --sync --onlyvisible --name ^main$ >/dev/null");
+    RunForAWhile();
+    struct {
+        char const* name;
+        POINT inside;
+        SIZE moved, grown;
+    } const cases[] = {
+        {"title", {200, 15}, {100, 60}, {0, 0}},
+        {"lower right corner", {398, 298}, {0, 0}, {100, 60}},
+        {"left edge", {2, 150}, {100, 0}, {-100, 0}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        RECT before, after;
+        GetWindowRect(main, &before);
+        auto const getPlace = [&](POINT inside) {
+            return std::to_string(before.left + inside.x) + " "
+                + std::to_string(before.top + inside.y);
+        };
+        // Some desktops tell only who is under the pointer that the button came up.
+        Run("xdotool mousemove " + getPlace(c.inside)
+            + " sleep 0.1 mousedown 1; for i in {1..10}; do"
+              " xdotool mousemove_relative 10 6 sleep 0.05; done; xdotool mouseup 1 sleep 0.1"
+              " mousemove "
+            + getPlace({250, 180}));
+        EXPECT_TRUE(Await([&] { return GetAsyncKeyState(VK_LBUTTON) >= 0; }));
+        RunForAWhile();
+        GetWindowRect(main, &after);
+        EXPECT_NEAR(after.left - before.left, c.moved.cx, 10);
+        EXPECT_NEAR(after.top - before.top, c.moved.cy, 6);
+        EXPECT_NEAR(after.right - before.right, c.moved.cx + c.grown.cx, 10);
+        EXPECT_NEAR(after.bottom - before.bottom, c.moved.cy + c.grown.cy, 6);
+    }
+}
+
+// A panel at the lower edge of the screen
+class Dock {
+public:
+    Dock()
+    {
+        auto const set = [&](char const* name, Atom type, std::vector<long> const& values) {
+            XChangeProperty(mDisplay, mWindow, GetAtom(name), type, 32, PropModeReplace,
+                reinterpret_cast<unsigned char const*>(values.data()),
+                static_cast<int>(values.size()));
+        };
+        set("_NET_WM_WINDOW_TYPE", XA_ATOM,
+            {static_cast<long>(GetAtom("_NET_WM_WINDOW_TYPE_DOCK"))});
+        set("_NET_WM_STRUT_PARTIAL", XA_CARDINAL, {0, 0, 0, 24, 0, 0, 0, 0, 0, 0, 0, 1279});
+        XSizeHints hints = {};
+        hints.flags = USPosition;
+        XSetWMNormalHints(mDisplay, mWindow, &hints);
+        XMapWindow(mDisplay, mWindow);
+        XFlush(mDisplay);
+    }
+    ~Dock() { XCloseDisplay(mDisplay); }
+
+    bool IsCovered() const
+    {
+        return !platform::FindWindowAt(
+            mDisplay, 640, 1010, [this](::Window window) { return window == mWindow; });
+    }
+
+private:
+    Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
+
+    Display* mDisplay = XOpenDisplay(nullptr);
+    ::Window mWindow =
+        XCreateSimpleWindow(mDisplay, DefaultRootWindow(mDisplay), 0, 1000, 1280, 24, 0, 0, 0);
+};
+
+TEST_F(WindowManagerTest, AFilmCoversThePanelForAsLongAsItFillsTheScreen)
+{
+    Dock const panel;
+    EXPECT_TRUE(Await([&] { return !panel.IsCovered(); }));
+    main = Make(L"film", WS_POPUP, {0, 0, 1280, 1024});
+    SetForegroundWindow(main);
+    EXPECT_TRUE(Await([&] { return panel.IsCovered(); }));
+    MoveWindow(main, 100, 100, 400, 300, FALSE);
+    EXPECT_TRUE(Await([&] { return !panel.IsCovered(); }));
+    RunForAWhile();
+    EXPECT_TRUE(AwaitSize(main, {400, 300}));
 }
 
 // A window of another program, at 700, 100

@@ -16,6 +16,7 @@ CHARACTERS = str.maketrans(
     {"\u2329": "⟨", "\u232A": "⟩", "≅": "∼", "ﻻ": "لا", "ﻷ": "لأ", "ﻹ": "لإ", "ﻵ": "لآ"}
 )
 PER_MILLE = 0xAD5
+ACCENTS = ["ʼ", " ʽ", "ˍ"]  # X writes them only with a letter
 
 line = []
 
@@ -30,6 +31,8 @@ def press(window, event):
     elif not is_shortcut:
         method.filter_keypress(event)
     if event.hardware_keycode == SPACE:
+        if line[-1] in ACCENTS:
+            line.pop()
         line.append("\t")
     return True
 

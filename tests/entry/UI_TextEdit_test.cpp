@@ -413,6 +413,17 @@ TEST_F(TextEditTest, TextAndAddonsShareTheWidth)
     }
 }
 
+TEST_F(TextEditTest, WhatHasNoRoomIsNoChange)
+{
+    Create().SetMaximumCharacters(3);
+    field->SetValue(L"abc");
+    ClickText(*field);
+    desk.Press(VK_END);
+    TakeHeard();
+    desk.Type(L"d");
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
 TEST_F(TextEditTest, ManyLinesKeepReturnAndTheirEndings)
 {
     field = Show(new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Multiline)), {20, 20, 200, 100});

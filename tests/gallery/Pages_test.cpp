@@ -1,5 +1,6 @@
 #include "support/PictureFile.h"
 #include "support/Program.h"
+#include "support/TemporaryFolder.h"
 #include "zylui/platform/testing/testdesk.h"
 
 #include <algorithm>
@@ -94,5 +95,13 @@ TEST_P(GalleryTest, PagesLookAsTheyDid)
         }));
 }
 INSTANTIATE_TEST_SUITE_P(, GalleryTest, testing::Values("light", "dark"));
+
+TEST(GalleryStartTest, NeedsNoFolderForTemporaryFiles)
+{
+    TemporaryFolder const folder;
+    Program gallery({"env", "TMPDIR=/missing", GetHost("gallery"), "--picture",
+        folder.path / "page.png", "Buttons"});
+    EXPECT_TRUE(gallery.Succeeds());
+}
 
 } // namespace

@@ -1,7 +1,9 @@
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 
 #include "support/FieldTest.h"
+#include "support/FindView.h"
 #include "zylcore/numbers/Numbers.h"
+#include "zylui/popups/UI_PopupSlider.h"
 #include "zylui/sliders/UI_Slider.h"
 
 #include <cmath>
@@ -380,6 +382,9 @@ TEST_F(UnitNumberEditTest, ASliderDropsDownBetweenTwoLimits)
         return slider->UI_IsShown();
     };
     EXPECT_FALSE(open());
+    UTF16String spoken;
+    EXPECT_TRUE(FindView<UI_PopupSlider>(*field)->Acc_GetValue(spoken));
+    EXPECT_EQ(spoken, L"20") << "as it will open";
     field->SetMaxValue(50);
     ASSERT_TRUE(open());
     EXPECT_EQ(slider->GetExtent(), (std::pair<double, double>(0, 50)));

@@ -21,6 +21,7 @@
 #include <gio/gio.h>
 
 #include <atomic>
+#include <cmath>
 #include <stdexcept>
 #include <thread>
 
@@ -221,11 +222,17 @@ protected:
             g_variant_new("(ss)", interface, name));
     }
 
+    // Waits for no answer.
+    void Call(Object const& object, char const* interface, char const* question,
+        GVariant* arguments = nullptr)
+    {
+        g_dbus_connection_call(mBus, object.program.c_str(), object.path.c_str(), interface,
+            question, arguments, nullptr, G_DBUS_CALL_FLAGS_NONE, G_MAXINT, nullptr, nullptr,
+            nullptr);
+    }
     void Act(Object const& object)
     {
-        g_dbus_connection_call(mBus, object.program.c_str(), object.path.c_str(),
-            "org.a11y.atspi.Action", "DoAction", g_variant_new("(i)", 0), nullptr,
-            G_DBUS_CALL_FLAGS_NONE, G_MAXINT, nullptr, nullptr, nullptr);
+        Call(object, "org.a11y.atspi.Action", "DoAction", g_variant_new("(i)", 0));
     }
 
     LRESULT Answer(HWND handle, UINT message, WPARAM wParam, LPARAM lParam) override
@@ -283,6 +290,7 @@ protected:
     }
 
     static constexpr char const* kAccessible = "org.a11y.atspi.Accessible";
+    static constexpr char const* kCollection = "org.a11y.atspi.Collection";
     static constexpr char const* kSelection = "org.a11y.atspi.Selection";
     static constexpr char const* kValue = "org.a11y.atspi.Value";
 
@@ -568,6 +576,23 @@ TEST_F(ScreenReaderTest, PressesAndHearsWhatHappens)
     EXPECT_EQ(Read(loop), "check box 'Loop' checked focused");
 }
 
+TEST_F(ScreenReaderTest, ChangesNothingBehindAModalDialog)
+{
+    int presses = 0;
+    auto const button = Show(new UI_TextButton, {10, 10, 100, 20});
+    button->SetLabelText(L"Count");
+    button->NotifyWhenChanged(Callback([&] { ++presses; }));
+    Begin();
+    auto const count = Find("push button 'Count'");
+    auto* const owner = window.GetPlatformWindow();
+    for (auto const& [isOpen, expected] : {std::pair(false, 1), {true, 1}, {false, 2}}) {
+        EnableWindow(owner, !isOpen);
+        Act(count);
+        Ask(count, kAccessible, "GetRole"); // and the press is over
+        EXPECT_EQ(presses, expected);
+    }
+}
+
 TEST_F(ScreenReaderTest, HearsWhatPeopleTypeExceptPasswords)
 {
     struct {
@@ -652,12 +677,17 @@ TEST_F(ScreenReaderTest, ReadsATextInPieces)
 
 TEST_F(ScreenReaderTest, AnswersOddQuestions)
 {
-    constexpr guint32 kNoGranularity = 0x7FFFFFFF;
+    constexpr guint32 kNoKind = 0x7FFFFFFF;
     Show(new UI_TextEdit, {10, 10, 200, 20})->SetValue(L"Cut");
     Begin();
     auto const entry = Find("entry");
-    Ask(entry, "org.a11y.atspi.Text", "GetStringAtOffset",
-        g_variant_new("(iu)", 1, kNoGranularity));
+    for (int const place : {-1, 1})
+        Ask(entry, "org.a11y.atspi.Text", "GetStringAtOffset",
+            g_variant_new("(iu)", place, kNoKind));
+    Ask(entry, kCollection, "GetMatchesFrom",
+        g_variant_new_parsed("(%o, (@ai [], 0, @a{ss} {}, 0, @ai [], 0, @as [], 0, false), "
+                             "@u 1, %u, 0, true)",
+            entry.path.c_str(), kNoKind));
     std::string text = "entry '' = Cut";
     for (int const length : {-1, 1'000'000'000}) { // of what is inserted
         SCOPED_TRACE(length);
@@ -665,6 +695,131 @@ TEST_F(ScreenReaderTest, AnswersOddQuestions)
             g_variant_new("(isi)", -1, " it", length));
         text += " it";
         EXPECT_TRUE(Await([&] { return Read(entry) == text; }));
+    }
+}
+
+TEST_F(ScreenReaderTest, OutlivesASearchThroughAHundredThousandRows)
+{
+    constexpr int kRows = 100'000;
+    auto const tree = Show(new UI_MultiColumnTree(1), {10, 10, 200, 100});
+    tree->Init(Flags<ULong32>());
+    for (int i = 0; i < kRows; ++i)
+        tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/false);
+    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    Begin();
+    auto const seen = Find("panel");
+    auto const rows = GetChildren(seen).at(0);
+    auto const last =
+        GetPart(Ask(rows, kAccessible, "GetChildAtIndex", g_variant_new("(i)", kRows - 1)), 0);
+    Ask(rows, kCollection, "GetMatchesTo",
+        g_variant_new_parsed("(%o, (@ai [], 0, @a{ss} {}, 0, @ai [], 0, @as [], 0, false), "
+                             "@u 1, @u 2, false, 0, true)",
+            GetText(last, 1).c_str()));
+    EXPECT_EQ(Print(Ask(seen, kAccessible, "GetRoleName")), "('panel',)");
+}
+
+TEST_F(ScreenReaderTest, AnswersAnyNumberAtOnce)
+{
+    constexpr char const* kAction = "org.a11y.atspi.Action";
+    constexpr char const* kComponent = "org.a11y.atspi.Component";
+    constexpr char const* kEditableText = "org.a11y.atspi.EditableText";
+    constexpr char const* kText = "org.a11y.atspi.Text";
+    struct {
+        char const *interface, *question, *arguments;
+    } const questions[] = {
+        {kAccessible, "GetChildAtIndex", "i"},
+        {kAction, "GetName", "i"},
+        {kAction, "GetKeyBinding", "i"},
+        {kComponent, "Contains", "iiu"},
+        {kComponent, "GetAccessibleAtPoint", "iiu"},
+        {kSelection, "GetSelectedChild", "i"},
+        {kSelection, "IsChildSelected", "i"},
+        {kSelection, "SelectChild", "i"},
+        {kSelection, "DeselectSelectedChild", "i"},
+        {kSelection, "DeselectChild", "i"},
+        {kText, "GetText", "ii"},
+        {kText, "GetCharacterAtOffset", "i"},
+        {kText, "GetTextBeforeOffset", "iu"},
+        {kText, "GetTextAtOffset", "iu"},
+        {kText, "GetTextAfterOffset", "iu"},
+        {kText, "GetStringAtOffset", "iu"},
+        {kText, "GetAttributeRun", "ib"},
+        {kText, "GetCharacterExtents", "iu"},
+        {kText, "GetRangeExtents", "0iu"},
+        {kText, "GetBoundedRanges", "00iiuuu"},
+        {kText, "GetOffsetAtPoint", "iiu"},
+        {kText, "GetSelection", "i"},
+        {kText, "SetSelection", "iii"},
+        {kText, "AddSelection", "ii"},
+        {kText, "SetCaretOffset", "i"},
+        {kEditableText, "InsertText", "isi"},
+        {kEditableText, "DeleteText", "ii"},
+    };
+    auto const fill = [](char kind, gint32 number) {
+        return kind == 'i' ? g_variant_new_int32(number)
+            : kind == '0'  ? g_variant_new_int32(0)
+            : kind == 'u'  ? g_variant_new_uint32(0)
+            : kind == 'b'  ? g_variant_new_boolean(TRUE)
+                           : g_variant_new_string(" ");
+    };
+    auto const field = Show(new UI_TextEdit, {10, 10, 200, 20});
+    field->SetValue(UTF16String(100'000, L' ')); // no piece of it ends soon
+    Show(new UI_Slider(kSliderPointsDown), {10, 40, 100, 20})->SetExtent({0, 100});
+    auto const popup = Show(new UI_Popup, {120, 40, 100, 20});
+    popup->SetItems({L"Play", L"Stop"});
+    auto const list = Show(new UI_ListBox(false, false, false, false), {10, 70, 100, 80});
+    list->Init();
+    list->AppendItem(L"Take");
+    Begin();
+    field->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    for (auto const* const role : {"window", "entry", "slider", "combo box", "list box"}) {
+        auto const object = Find(role);
+        auto const interfaces = Print(Ask(object, kAccessible, "GetInterfaces"));
+        auto const has = [&](char const* interface) {
+            return interfaces.find(interface) != std::string::npos;
+        };
+        for (auto const& [interface, question, arguments] : questions)
+            for (gint32 const number : {G_MININT32, -1, 5, G_MAXINT32}) {
+                if (!has(interface))
+                    continue;
+                std::vector<GVariant*> values;
+                for (char const kind : std::string(arguments))
+                    values.push_back(fill(kind, number));
+                Ask(object, interface, question, g_variant_new_tuple(values.data(), values.size()));
+                if (HasFailure())
+                    FAIL() << role << ' ' << number;
+            }
+        for (double const number : {-1e308, 1e308, std::nan(""), HUGE_VAL})
+            if (has(kValue))
+                Ask(object, "org.freedesktop.DBus.Properties", "Set",
+                    g_variant_new("(ssv)", kValue, "CurrentValue", g_variant_new_double(number)));
+    }
+    EXPECT_EQ(Read(Find("slider")), "slider '' = 100");
+}
+
+// It asks for the list of all objects first of all, and goes on asking, so that what opened is gone
+// before it gets into that list.
+TEST_F(ScreenReaderTest, HearsOfAllObjectsAlsoWhenSomeHaveClosed)
+{
+    constexpr int kTexts = 700; // more than are compared at once
+    for (int i = 0; i < kTexts; ++i)
+        Show(new UI_StaticText, {10.f * (i % 30), 10.f * (i / 30), 10, 10})->SetValue(L"x");
+    Begin();
+    auto const panel = Find("panel");
+    auto const count = [&] {
+        auto const all =
+            Ask({program.program, "/org/a11y/atspi/cache"}, "org.a11y.atspi.Cache", "GetItems");
+        return static_cast<int>(g_variant_n_children(GetPart(all, 0).get()));
+    };
+    for (int round = 0; round < 10; ++round) {
+        auto field = Show(new UI_TextEdit, {100, 10, 200, 20});
+        Ask(panel, kAccessible, "GetChildren");
+        for (int i = 0; i < 10; ++i)
+            Call(panel, kAccessible, "GetState");
+        Ask(panel, kAccessible, "GetState");
+        content->ChildRemove(field);
+        field.reset();
+        EXPECT_GE(count(), kTexts);
     }
 }
 
@@ -704,6 +859,11 @@ TEST_F(ScreenReaderTest, HearsThatAFieldGaveUpTheKeys)
     Run("xdotool key Return");
     EXPECT_TRUE(Hears(entry, "StateChanged focused 0 "));
     EXPECT_EQ(Read(entry), "entry '' = a");
+    field->SetValue(L""); // and the caret stood behind the letter
+    EXPECT_TRUE(Await([&] { return Read(entry) == "entry '' = "; }));
+    auto const selected =
+        Ask(entry, "org.a11y.atspi.Text", "GetSelection", g_variant_new("(i)", 0));
+    EXPECT_EQ(Print(selected), "(0, 0)");
 }
 
 TEST_F(ScreenReaderTest, HearsTheItemsOfADrawnMenu)

@@ -8,6 +8,9 @@
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
 
+#include <atomic>
+#include <thread>
+
 namespace zylui::utility {
 namespace {
 
@@ -146,6 +149,38 @@ TEST_F(ImageCacheTest, SurfacesGetTheVersionThatSuitsThem)
         EXPECT_EQ(resources.read, c.read);
         EXPECT_EQ(Get(resources, c.scale), image);
     }
+}
+
+// As on a dense screen, while a thread asks for the version for it
+TEST_F(ImageCacheTest, APictureIsPaintedWhileItGetsOtherVersions)
+{
+    constexpr int kPictures = 1000;
+    auto* const supplier = manager.GetOSDrawSupplier();
+    auto const get = [&](int number, Ratio const& ratio) {
+        return cache.GetImage(
+            png.data(), png.size(), supplier, std::to_string(number), kImageFilePNG, ratio);
+    };
+    std::atomic<int> extended{-1};
+    auto const extend = [&] {
+        for (int i = 0; i < kPictures; ++i) {
+            while (extended != i)
+                std::this_thread::yield(); // until it is being painted
+            EXPECT_EQ(get(i, 2)->GetScaleRatio(), 2);
+            extended = -1;
+        }
+    };
+    std::thread other(extend);
+    drawbot::SurfaceP surface(supplier, 32, 32, false);
+    MatrixT<float> dense(true);
+    dense.Scale(2, 2, 0, 0);
+    surface->Transform(dense);
+    for (int i = 0; i < kPictures; ++i) {
+        auto const image = get(i, 1);
+        for (extended = i; extended == i;)
+            surface->DrawImage(*image, {0, 0}, 1);
+        EXPECT_TRUE(image->HasVariant(2));
+    }
+    other.join();
 }
 
 TEST_F(ImageCacheTest, KeepsThePaintedPicturesThatAreAskedFor)

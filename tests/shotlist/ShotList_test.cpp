@@ -179,6 +179,30 @@ TEST(SoundTest, LevelsAreThoseOfTheSamples)
     }
 }
 
+// From an older system, for example
+TEST_F(ShotListTest, FilesMayHaveNamesThatAreNoText)
+{
+    TemporaryFolder const folder;
+    auto const file = folder.path / "caf\xe9.shots";
+    std::wstring const path = GetFullPath(file);
+    WriteFile(path, list.GetScenes());
+    EXPECT_EQ(ReadFile(path), list.GetScenes());
+    EXPECT_EQ(GetTime(path), std::filesystem::last_write_time(file));
+    EXPECT_EQ(GetFileName(path).substr(0, 3), L"caf");
+}
+
+TEST_F(ShotListTest, TheFolderOfTheStartMayBeGone)
+{
+    auto const before = std::filesystem::current_path();
+    {
+        TemporaryFolder const folder;
+        std::filesystem::current_path(folder.path);
+    }
+    std::wstring const path = GetFullPath("list.shots");
+    std::filesystem::current_path(before);
+    EXPECT_EQ(path, L"list.shots");
+}
+
 TEST_F(ShotListTest, DamagedFilesAreRefused)
 {
     TemporaryFolder const folder;

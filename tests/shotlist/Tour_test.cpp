@@ -3,6 +3,7 @@
 #include "support/DropArea.h"
 #include "support/FindView.h"
 #include "support/NodeTest.h"
+#include "support/OrdinaryUser.h"
 #include "support/TemporaryFolder.h"
 #include "support/WindowTitle.h"
 #include "zylcore/files/Paths.h"
@@ -12,6 +13,7 @@
 #include "zylui/utility/WinConversions.h"
 
 #include <fcntl.h>
+#include <fstream>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -232,6 +234,25 @@ TEST_F(TourTest, WhatAnotherProgramWroteIsReplacedOnlyWhenPeopleSaySo)
     EXPECT_EQ(ReadFile(path).at(0).name, L"Pier") << "without a question";
 }
 
+TEST_F(TourTest, AListWhoseFolderIsGoneIsNotLost)
+{
+    auto const film = folder.path / "film";
+    std::filesystem::create_directory(film);
+    std::wstring const inFilm = folder / L"film/Harbour.shots";
+    desk.settings.dialogAnswers = {{true, {inFilm}, 1}};
+    desk.Press('S', {VK_CONTROL});
+    std::filesystem::remove_all(film);
+    TypeInto("Name", L"Pier\t");
+    desk.Later([this] { desk.Release(VK_CONTROL); });
+    Answer(VK_RETURN);
+    desk.Press('S', {VK_CONTROL});
+    EXPECT_EQ(GetWindowTitle(), L"Harbour.shots* - Shot list");
+
+    std::filesystem::create_directory(film);
+    desk.Press('S', {VK_CONTROL});
+    EXPECT_EQ(ReadFile(inFilm).at(0).name, L"Pier");
+}
+
 TEST_F(TourTest, FilesAndLinesFromOtherProgramsBecomeShots)
 {
     using Type = platform::Desktop::Event::Type;
@@ -307,6 +328,46 @@ TEST_F(TourTest, SettingsGetTheirFolderOnceThereAreAny)
     settings.size = 2;
     SaveSettings(settings);
     EXPECT_EQ(LoadSettings(settings.path).size, 2);
+}
+
+TEST_F(TourTest, OnlySettingsThatAreDamagedAreReplaced)
+{
+    auto const file = folder.path / "settings.xml";
+    settings.isDark = 1;
+    SaveSettings(settings);
+    std::filesystem::permissions(file, std::filesystem::perms::none);
+    {
+        ScOrdinaryUser const user;
+        settings = LoadSettings(settings.path);
+    }
+    std::filesystem::permissions(file, std::filesystem::perms::owner_all);
+    SaveSettings(settings);
+    EXPECT_EQ(LoadSettings(folder / L"settings.xml").isDark, 1);
+
+    std::ofstream(file) << "damaged";
+    settings = LoadSettings(folder / L"settings.xml");
+    settings.size = 2;
+    SaveSettings(settings);
+    EXPECT_EQ(LoadSettings(settings.path).size, 2);
+}
+
+TEST_F(TourTest, PeopleHearThatTheirToolBarCannotBeKept)
+{
+    settings.path = L"/proc/shotlist/settings.xml";
+    auto* const bar = FindView<UI_ToolBar>(*window);
+    bar->ShowButtonEditor();
+    desk.Run();
+    bool isTold = false;
+    desk.Later([&] {
+        isTold = manager.HasModalWindow();
+        desk.Press(VK_RETURN);
+    });
+    bar->ShowButtonEditor(); // closes it
+    EXPECT_TRUE(isTold);
+
+    bar->ShowButtonEditor();
+    desk.Run();
+    EXPECT_TRUE(Close());
 }
 
 TEST_F(TourTest, TheWholeWindowShowsAtALargerScale)

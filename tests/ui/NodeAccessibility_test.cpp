@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include <limits>
+
 namespace zylui::ui {
 
 using namespace accessibility;
@@ -210,6 +212,14 @@ TEST_F(NodeAccessibilityTest, LeadsToNeighboursAndChildren)
     };
     for (auto const& c : cases)
         EXPECT_EQ(Navigate(c.object, c.direction, c.start), c.end) << c.name;
+    for (LONGLONG const farthest :
+        {std::numeric_limits<LONGLONG>::min(), std::numeric_limits<LONGLONG>::max()})
+        for (LONG const direction : {NAVDIR_PREVIOUS, NAVDIR_NEXT}) {
+            VARIANT start = {}, end = {};
+            start.vt = VT_I8;
+            start.llVal = farthest;
+            EXPECT_EQ(root->accNavigate(direction, start, &end), S_FALSE);
+        }
 
     window.UI_SetTitle(L"Title");
     VARIANT parent = {};

@@ -1,24 +1,25 @@
 #include "zylcore/console/ConsoleLogFile.h"
 
-#include "files/Native.h"
 #include "zylcore/text/Convert.h"
 
 namespace zylcore::console {
 
 ConsoleLogFile& ConsoleLogFile::GetInstance()
 {
-    static ConsoleLogFile file;
+    static auto& file = *new ConsoleLogFile; // threads may write while the process ends
     return file;
 }
 
 bool ConsoleLogFile::OpenLogFile(UTF8String const& path)
 {
     UTF16String const wanted = utility::UTF8to16(path);
-    std::ofstream stream(filesupport::ToNative(wanted), std::ios::binary | std::ios::app);
-    if (!stream)
+    auto file = filesupport::OpenNativeFile(wanted, "ab");
+    if (!file)
         return false;
+    // Each text goes to the disk at once, and none has to wait for what a full disk did not take.
+    std::setvbuf(file.get(), nullptr, _IONBF, 0);
     std::lock_guard const lock(mMutex);
-    mStream = std::move(stream);
+    mFile = std::move(file);
     mPath = wanted;
     return true;
 }
@@ -26,22 +27,22 @@ bool ConsoleLogFile::OpenLogFile(UTF8String const& path)
 void ConsoleLogFile::CloseLogFile()
 {
     std::lock_guard const lock(mMutex);
-    mStream.close();
+    mFile.reset();
 }
 
 void ConsoleLogFile::Write(UTF8String const& text)
 {
     std::lock_guard const lock(mMutex);
-    if (mStream.is_open())
-        mStream << text << std::flush;
+    if (mFile)
+        std::fwrite(text.data(), 1, text.size(), mFile.get());
 }
 
 bool ConsoleLogFile::GetLogFilePath(UTF16String& path, bool onlyOpen) const
 {
     std::lock_guard const lock(mMutex);
-    if (!mStream.is_open() && onlyOpen)
+    if (!mFile && onlyOpen)
         return false;
-    path = mStream.is_open() ? mPath : UTF16String(L"Console.log"); // in the working folder
+    path = mFile ? mPath : UTF16String(L"Console.log"); // in the working folder
     return true;
 }
 

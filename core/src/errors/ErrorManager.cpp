@@ -30,22 +30,6 @@ UTF8String Describe(Error const& error)
         + std::to_string(error.GetCategory()) + ", code " + std::to_string(error.GetCode()) + ")\n";
 }
 
-// A report that fails itself is lost: nothing may leave the guard.
-void ReportCurrentException() noexcept
-try {
-    try {
-        throw;
-    } catch (Error const& error) {
-        if (error.ShouldReport())
-            Report(Describe(error));
-    } catch (std::exception const& exception) {
-        Report(UTF8String("Unexpected exception: ") + exception.what() + "\n");
-    } catch (...) {
-        Report("Unexpected exception of an unknown type\n");
-    }
-} catch (...) {
-}
-
 void Release() noexcept
 {
     if (--tHeld.holders > 0)
@@ -66,15 +50,20 @@ ErrorManager& ErrorManager::Get()
     return manager;
 }
 
-bool ErrorManager::Run(boost::function<void()> const& function) noexcept
-{
+// A report that fails itself is lost: nothing may leave the guard.
+void ErrorManager::ReportException() noexcept
+try {
     try {
-        function();
-        return true;
+        throw;
+    } catch (Error const& error) {
+        if (error.ShouldReport())
+            Report(Describe(error));
+    } catch (std::exception const& exception) {
+        Report(UTF8String("Unexpected exception: ") + exception.what() + "\n");
     } catch (...) {
-        ReportCurrentException();
-        return false;
+        Report("Unexpected exception of an unknown type\n");
     }
+} catch (...) {
 }
 
 void ErrorManager::EnterPaint()

@@ -5,9 +5,11 @@
 #include "zylui/platform/platform.h"
 
 #ifdef _WIN32
+#include <cstring>
 #include <io.h>
 #else
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 #endif
 
@@ -22,6 +24,15 @@ UTF16String FromNative(fs::path const& path)
 {
     return path.native();
 }
+NativeFileP OpenNativeFile(UTF16String const& path, char const* mode)
+{
+    std::wstring const withFlags = std::wstring(mode, mode + std::strlen(mode)) + L'N';
+    return NativeFileP(_wfopen(path.c_str(), withFlags.c_str()));
+}
+long long GetLength(std::FILE& file)
+{
+    return _filelengthi64(_fileno(&file));
+}
 bool MayWrite(fs::path const& path)
 {
     constexpr int kWrite = 2;
@@ -35,6 +46,15 @@ fs::path ToNative(UTF16String const& path)
 UTF16String FromNative(fs::path const& path)
 {
     return platform::FromFileName(path.native());
+}
+NativeFileP OpenNativeFile(UTF16String const& path, char const* mode)
+{
+    return NativeFileP(std::fopen(ToNative(path).c_str(), (std::string(mode) + 'e').c_str()));
+}
+long long GetLength(std::FILE& file)
+{
+    struct stat status = {};
+    return fstat(fileno(&file), &status) == 0 && S_ISREG(status.st_mode) ? status.st_size : -1;
 }
 bool MayWrite(fs::path const& path)
 {

@@ -1,15 +1,13 @@
 #pragma once
 
-#include "zylcore/Types.h"
-
-#include <filesystem>
+#include "zylcore/files/NativeFile.h"
 
 namespace zylcore::filesupport {
 
 namespace fs = std::filesystem;
 
-fs::path ToNative(UTF16String const& path);
-UTF16String FromNative(fs::path const& path);
+// Of what is open, whatever has its name since. -1: it is no file, or does not answer.
+long long GetLength(std::FILE& file);
 bool MayWrite(fs::path const& path); // this user
 
 [[noreturn]] void ThrowCannotRead(UTF16String const& path);

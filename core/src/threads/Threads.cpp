@@ -34,6 +34,12 @@ MainThread& GetMainThread()
     return mainThread;
 }
 
+HWND GetMainThreadWindow()
+{
+    std::lock_guard const lock(GetMainThread().mutex);
+    return GetMainThread().window;
+}
+
 void RunNextCall()
 {
     auto& mainThread = GetMainThread();
@@ -66,17 +72,19 @@ bool IsTurnOfOthers()
     return PeekMessageW(&waiting, nullptr, 1, kRunNextCall - 1, PM_NOREMOVE);
 }
 
-// What is bound to the calls that are left, such as nodes, dies on the main thread.
-void EndMainThread()
+// Ends the one that has the window, and not another that came since. What is bound to the calls
+// that are left, such as nodes, dies on the main thread.
+void EndMainThread(HWND window)
 {
     auto& mainThread = GetMainThread();
     std::deque<Call> left; // destroyed outside the lock, since that may post again
-    HWND window;
     {
         std::lock_guard const lock(mainThread.mutex);
-        left.swap(mainThread.calls);
-        window = std::exchange(mainThread.window, nullptr);
-        mainThread.isRunning = false;
+        if (window == mainThread.window) {
+            left.swap(mainThread.calls);
+            mainThread.window = nullptr;
+            mainThread.isRunning = false;
+        }
     }
     DestroyWindow(window);
 }
@@ -95,7 +103,7 @@ LRESULT CALLBACK HandleMessage(HWND window, UINT message, WPARAM wParam, LPARAM 
         RunNextCall();
         return 0;
     case kEndMainThread:
-        EndMainThread();
+        EndMainThread(window);
         return 0;
     default:
         return DefWindowProcW(window, message, wParam, lParam);
@@ -125,28 +133,31 @@ class MainThreadRegistration {
 public:
     MainThreadRegistration()
     {
+        if (auto* const former = GetMainThreadWindow()) // another thread lets go of it just now
+            EndMainThread(former);
+        mWindow = CreateMessageWindow();
         auto& mainThread = GetMainThread();
-        if (mainThread.window)
-            EndMainThread(); // which another thread let go of just now
-        auto* const window = CreateMessageWindow();
         std::lock_guard const lock(mainThread.mutex);
-        mainThread.window = window;
+        mainThread.window = mWindow;
         mainThread.identifier = GetCurrentThreadID();
         mainThread.isRunning = true;
         if (!mainThread.calls.empty())
-            PostMessageW(window, kRunNextCall, 0, 0);
+            PostMessageW(mWindow, kRunNextCall, 0, 0);
     }
     ~MainThreadRegistration()
     {
         if (CurrentThreadIsMainThread())
-            EndMainThread();
+            EndMainThread(mWindow);
         else
-            PostMessageW(GetMainThread().window, kEndMainThread, 0, 0);
+            PostMessageW(mWindow, kEndMainThread, 0, 0);
     }
     MainThreadRegistration(MainThreadRegistration const&) = delete;
     MainThreadRegistration& operator=(MainThreadRegistration const&) = delete;
 
     AsyncEventLoopAdaptor adaptor;
+
+private:
+    HWND mWindow = nullptr;
 };
 
 } // namespace

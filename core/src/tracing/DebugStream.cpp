@@ -32,21 +32,11 @@ protected:
     }
 };
 
-struct Front {
-    Front() { stream.imbue(std::locale::classic()); }
-    ~Front() { stream.flush(); }
-
-    FrontBuffer buffer;
-    UTF16OutputStream stream{&buffer};
-};
-
 } // namespace
 
 UTF16OutputStream& streams::Debug()
 {
-    thread_local Front front;
-    front.stream.clear(); // one failed piece must not silence the thread
-    return front.stream;
+    return debug::GetStreamOfThread<FrontBuffer>();
 }
 
 std::wstreambuf* SetStreamBuffer(std::wstreambuf* buffer)

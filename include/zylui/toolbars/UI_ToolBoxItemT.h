@@ -14,7 +14,7 @@ class IconFlyoutMenuChangedMessage;
 class UI_IconFlyoutMenuWithTearOff;
 class UI_ImageRadioButton;
 class UI_TearOffDialog;
-template <class Value> class UI_ToolBoxT;
+template <class Value> class ZYLUI_API UI_ToolBoxT; // clang goes by the first declaration
 
 // A button of a tool box, with one tool or with several behind each other. It shows the selected
 // one, which each press chooses again. The others are in a menu that opens when people hold the

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "zylui/controls/UI_ControlView.h"
-#include "zylui/toolbars/ToolBoxItemInfoT.h"
+#include "zylui/toolbars/UI_ToolBoxItemT.h"
 #include "zylui/ui/WeakNode.h"
 
 #include <optional>
@@ -11,7 +11,6 @@ namespace zylui::controls {
 
 class UI_ButtonChangedMessage;
 class UI_Divider;
-template <class Value> class UI_ToolBoxItemT;
 
 // A box of tools, of which one is in use: that is its value. The tools stand in groups with a line
 // below each, in rows of equal cells; several tools can share a cell. The box is as large as its

@@ -14,7 +14,6 @@
 #include <boost/shared_ptr.hpp>
 
 #include <map>
-#include <memory>
 #include <set>
 #include <utility>
 #include <vector>
@@ -40,9 +39,7 @@ class ResourceManager;
 
 namespace zylui::ui {
 
-class CaptureKeeper;
 class CustomSettingsManager;
-class FocusKeeper;
 class GestureCapture;
 class InputCapture;
 class KeyboardEvent;
@@ -208,9 +205,7 @@ protected:
     Long32 GetTooltipTimerID() const { return -1; }
 
 private:
-    friend class controls::OS_EditText;
     friend class OS_Window;
-    friend class UI_Container;
     friend class UI_Node;
     friend ULong32 UI_DoPopupMenu(
         utility::OS_Menu&, UI_Node const&, RectT<float> const&, bool beside);
@@ -236,8 +231,6 @@ private:
     UI_Node* mMouseOverLeaf = nullptr;
     UI_Node* mMouseOverRoot = nullptr;
     std::vector<HWND> mSuspendedMouseActivates;
-    std::unique_ptr<FocusKeeper> const mFocus;
-    std::unique_ptr<CaptureKeeper> const mCaptures;
 
     int mUpdatingFocus = 0; // these counters belong to the scopes
     int mSuspendOSFocus = 0;

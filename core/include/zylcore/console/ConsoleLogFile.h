@@ -2,8 +2,8 @@
 
 #include "zylcore/Export.h"
 #include "zylcore/Types.h"
+#include "zylcore/files/NativeFile.h"
 
-#include <fstream>
 #include <mutex>
 
 namespace zylcore::console {
@@ -23,7 +23,7 @@ public:
 
 private:
     mutable std::mutex mMutex;
-    std::ofstream mStream;
+    filesupport::NativeFileP mFile;
     UTF16String mPath;
 };
 

@@ -13,7 +13,16 @@ public:
 
     // Runs the function and lets no exception out: errors that ask for it and all foreign
     // exceptions are reported. False after an exception.
-    bool Run(boost::function<void()> const& function) noexcept;
+    template <class Function> bool Run(Function const& function) noexcept
+    {
+        try {
+            function();
+            return true;
+        } catch (...) {
+            ReportException();
+            return false;
+        }
+    }
 
     // Between the two, reports of this thread wait, since showing them could paint again.
     void EnterPaint();
@@ -24,6 +33,8 @@ public:
     void SetMemorySource(boost::function<bool(unsigned long long)> source);
 
 private:
+    static void ReportException() noexcept; // that is being handled
+
     boost::function<bool(unsigned long long)> mMemorySource;
 };
 

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "zylcore/files/File.h"
-
-#include <fstream>
+#include "zylcore/files/NativeFile.h"
 
 namespace zylcore::filesupport {
 
@@ -17,7 +16,7 @@ public:
 
 private:
     File mFile;
-    std::ifstream mStream;
+    NativeFileP mStream;
     unsigned long long mLength;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylcore/Export.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/text/Convert.h"
 #include "zylcore/text/Streams.h"
 #include "zylcore/tracing/Trace.h"
@@ -45,14 +46,37 @@ protected:
     void Write(Char const* piece) override { DebugTrace(utility::UTF16to8(piece)); }
 };
 
+// This thread's own stream into an output that all threads share. The buffer hands over what each
+// flush has in one piece, so they never mix inside it.
+template <class Buffer> UTF16OutputStream& GetStreamOfThread()
+{
+    struct Front {
+        Front() { stream.imbue(std::locale::classic()); }
+        ~Front() { stream.flush(); }
+
+        Buffer buffer;
+        UTF16OutputStream stream{&buffer};
+    };
+    // A plain pointer, since global objects may write when what belongs to the main thread has gone
+    thread_local Front* front = nullptr;
+    if (!front) {
+        thread_local utility::ScAtEnd const endOfThread([] {
+            delete front;
+            front = nullptr;
+        });
+        front = new Front;
+    }
+    front->stream.clear(); // one failed piece must not silence the thread
+    return front->stream;
+}
+
 } // namespace zylcore::debug
 
 namespace zylcore::utility {
 
 namespace streams {
 
-// This thread's own front on the one debug stream. Each flush hands its text over in one piece, so
-// threads never mix inside it.
+// This thread's own front on the one debug stream, which has its text with each flush
 ZYLCORE_API UTF16OutputStream& Debug();
 
 } // namespace streams
