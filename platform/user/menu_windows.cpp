@@ -68,20 +68,23 @@ RECT FindPlace(SIZE size, POINT anchor, RECT const& inSight, bool vertical)
     return MakeRect(corners[0], size);
 }
 
-// Whether a hand that goes on as it began comes to what lies beside it, such as a sub-menu. Hands
-// are not exact.
-bool LeadsTo(RECT const& target, POINT from, POINT to)
+// From a place to what lies beside it, such as a sub-menu
+LONG GetGap(POINT place, RECT const& target)
 {
-    constexpr int kTolerance = 22; // units above and below
+    return std::max(target.left - place.x, place.x - target.right);
+}
 
-    LONG const edge = to.x > from.x ? target.left : target.right; // that it comes to first
-    LONG const way = to.x - from.x;
-    LONG const missing = edge - from.x;
-    if (way == 0 || (way > 0) != (missing > 0))
-        return false;
-    auto const y = from.y + static_cast<double>(to.y - from.y) * missing / way;
+// Whether a hand that comes from there may be going to any part of the target. Hands are not exact.
+bool IsOnWay(POINT from, POINT place, RECT const& target)
+{
+    constexpr int kTolerance = 11; // units above and below
+
+    double const whole = std::max(GetGap(from, target), LONG{1});
+    auto const done = std::clamp(1 - GetGap(place, target) / whole, 0.0, 1.0);
+    auto const getEdge = [&](LONG edge) { return from.y + (edge - from.y) * done; };
     int const tolerance = ToPixels(kTolerance);
-    return y >= target.top - tolerance && y <= target.bottom + tolerance;
+    return place.y >= getEdge(target.top) - tolerance
+        && place.y <= getEdge(target.bottom) + tolerance;
 }
 
 class MenuLoop {
@@ -219,22 +222,29 @@ private:
     bool IsOnWayToSubMenu(MSG const& move)
     {
         constexpr int kStep = 5; // units, which show where a hand goes
+        constexpr int kTremble = 2;
 
-        auto const way = move.pt - mWayFrom;
+        auto const way = move.pt - mSteppedTo;
         bool const isStep = std::max(std::abs(way.x), std::abs(way.y)) >= ToPixels(kStep);
-        auto const from = isStep ? std::exchange(mWayFrom, move.pt) : mWayFrom;
+        auto const before = isStep ? std::exchange(mSteppedTo, move.pt) : mSteppedTo;
         auto const subMenu = FindLevelAt(move.pt) + 1;
         if (subMenu == 0 || subMenu >= mOpen.size() || mOpen[subMenu - 1]->isBar)
             return false;
         auto const& menu = *mOpen[subMenu - 1];
         bool const isOnItem = menu.FindAt(move.pt) == menu.highlighted;
+        if (isOnItem)
+            mLeftItemAt = move.pt;
         if (isStep || isOnItem)
             mSteppedAt = move.time;
-        auto const* const target = mOpen[subMenu].get();
+        auto const& target = *mOpen[subMenu];
+        auto const bounds = target.GetBounds();
+        bool const turns = isStep
+            && (GetGap(move.pt, bounds) > GetGap(before, bounds) + ToPixels(kTremble)
+                || !IsOnWay(mLeftItemAt, move.pt, bounds));
         auto const rest = move.time - mSteppedAt;
-        if (isOnItem || rest >= kRest || (isStep && !LeadsTo(target->GetBounds(), from, move.pt)))
+        if (isOnItem || rest >= kRest || turns)
             return false;
-        SetTimer(target->window, kRestTimer, kRest - rest, nullptr);
+        SetTimer(target.window, kRestTimer, kRest - rest, nullptr);
         return true;
     }
 
@@ -431,7 +441,8 @@ private:
     std::vector<std::shared_ptr<OpenMenu>> mOpen; // each from an item of the one before
     bool mLooksThroughBar = false;
     std::optional<POINT> mPointer; // none while people press keys, or after a click
-    POINT mWayFrom = {0, 0}; // a step behind it
+    POINT mLeftItemAt = {0, 0}; // that has the sub-menu
+    POINT mSteppedTo = {0, 0};
     DWORD mSteppedAt = 0;
     DWORD mScrolledAt = 0;
     UINT mCommand = 0;

@@ -5,7 +5,7 @@
 namespace zylui::automateui {
 
 // People closed a window by its frame. In scripts it is a choice from the menus of the window that
-// names no item and says what it does instead: a path that got lost must close nothing.
+// names no item. Each choice says whether it is one, since a path that got lost must close nothing.
 class CloseWindowAction final : public MenuItemAction {
 public:
     static bool IsIn(PropList const& event);

@@ -16,6 +16,8 @@ using utility::OS_Menu;
 
 namespace {
 
+constexpr char const* kClosesWindow = "ClosesWindow"; // in scripts
+
 struct FoundItem {
     intrusive_ptr<OS_Menu> menu;
     Long32 index;
@@ -308,17 +310,28 @@ bool MenuAction::DeserializeMenu(PropList const& event, char const* kind)
     return true;
 }
 
+bool MenuItemAction::Serialize(PropList& event) const
+{
+    bool const isWhole = SerializeMenu(event, kKey);
+    event.GetSubList(kKey)->SetValue(kClosesWindow, false);
+    return isWhole;
+}
+
+// Older recordings say so by nothing but a path without items, as they have for no choice.
 bool CloseWindowAction::IsIn(PropList const& event)
 {
     PropList const* const list = event.GetSubList(kKey);
     bool closes = false;
-    return list && list->GetValue("ClosesWindow", closes) && closes;
+    if (!list || list->GetValue(kClosesWindow, closes))
+        return closes;
+    PropList const* const location = list->GetSubList("MenuLocation");
+    return location && location->GetValues().empty();
 }
 
 bool CloseWindowAction::Serialize(PropList& event) const
 {
     bool const isWhole = MenuItemAction::Serialize(event);
-    event.GetSubList(kKey)->SetValue("ClosesWindow", true);
+    event.GetSubList(kKey)->SetValue(kClosesWindow, true);
     return isWhole;
 }
 

@@ -65,7 +65,9 @@ bool IsAlt(KeyboardAction const& action)
 
 bool IsStillHeld(KeyboardAction const& press)
 {
-    return utility::IsKeyDown(std::abs(press.GetKeyboardCode()), /*asynchronous=*/false);
+    short const key = press.GetKeyboardCode();
+    bool const isRightAlt = key == -VK_MENU; // on most keyboards it is no Alt, but AltGr
+    return utility::IsKeyDown(isRightAlt ? VK_RMENU : std::abs(key), /*asynchronous=*/false);
 }
 bool IsStillHeld(MouseAction const& press)
 {

@@ -574,16 +574,31 @@ TEST_F(AutomationTest, AChoiceWhosePathIsBrokenDoesNothing)
 
 TEST_F(AutomationTest, AWindowThatPeopleCloseIsClosedAgain)
 {
-    for (bool const plays : {false, true}) {
+    enum { kRecords, kPlays, kPlaysOlderScript }; // which says no more than that no item was chosen
+    for (auto const way : {kRecords, kPlays, kPlaysOlderScript}) {
+        SCOPED_TRACE(way);
         MenuHost host(utility::CreateOSMenu());
         host.UI_SetNodeID("Host");
         auto const frame = host.UI_GetGlobalStructureRect();
-        if (plays)
-            Play();
-        else
+        if (way == kRecords)
             Record([&] { desk.Click({frame.Right() - 25, frame.Top() + 15}); });
+        else
+            Play(way == kPlays ? script : Change("ClosesWindow", "Unknown"));
         EXPECT_FALSE(IsWindow(host.GetPlatformWindow(false))) << Read();
     }
+}
+
+// Scripts hold no more than the texts of a path, and this one has none.
+TEST_F(AutomationTest, AChoiceWithoutTextsClosesNoWindow)
+{
+    MenuHost host(utility::CreateOSMenu());
+    host.SetNeverDelete();
+    host.UI_SetNodeID("Host");
+    intrusive_ptr<MenuItemAction> const choice(new MenuItemAction);
+    choice->RecordInto(0, &host, MultiMenuItemId({new MenuItemIndexId(0)}));
+    ActionSerializer().Serialize({choice}, script);
+    Play();
+    EXPECT_TRUE(IsWindow(host.GetPlatformWindow(false)));
 }
 
 TEST_F(AutomationTest, PopupMenusAnswerAgain)

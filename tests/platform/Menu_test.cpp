@@ -110,7 +110,7 @@ TEST_F(MenuTest, AChoiceIsMadeWithKeysOrThePointer)
 // The way leads over the items below. Whoever turns or rests there means those.
 TEST_F(MenuTest, ASubMenuStaysOpenOnTheStraightWayToIt)
 {
-    constexpr int kRow = 22, kSteps = 10;
+    constexpr int kRow = 22, kSteps = 50;
     HMENU const outer = CreatePopupMenu(), inner = CreatePopupMenu();
     Add(outer, 0, L"Arrange", inner);
     for (UINT i = 1; i < 8; ++i) {
@@ -128,6 +128,7 @@ TEST_F(MenuTest, ASubMenuStaysOpenOnTheStraightWayToIt)
     } const cases[] = {
         {"straight", {{1, 4, 200}}, 15},
         {"by a slow hand", {{1, 4, 1000}}, 15},
+        {"to its end", {{1, 6, 200}}, 17},
         {"along its item first", {{0.5, 0, 100}, {1, 6, 100}}, 17},
         {"turning down", {{0.4, 2, 50}, {0.4, 5, 50}}, 5},
         {"turning back", {{0.4, 3, 50}, {0.2, 4, 50}}, 4},
@@ -153,7 +154,9 @@ TEST_F(MenuTest, ASubMenuStaysOpenOnTheStraightWayToIt)
                         double const done = double(i) / kSteps;
                         double const x = before.across + (part.across - before.across) * done;
                         double const y = before.row + (part.row - before.row) * done;
-                        desk.MoveTo({from.x + LONG(x * (to.x - from.x)), from.y + LONG(y * kRow)});
+                        int const tremble = i * 7 % 3 - 1;
+                        desk.MoveTo({from.x + LONG(x * (to.x - from.x)) + tremble,
+                            from.y + LONG(y * kRow)});
                         desk.Advance(part.milliseconds / kSteps);
                     });
                 before = part;

@@ -60,7 +60,7 @@ public:
 
     // Action
     bool Play() override { return PlayAgainstNode(GetNodeIdentifier().GetNode()); }
-    bool Serialize(PropList& event) const override { return SerializeMenu(event, kKey); }
+    bool Serialize(PropList& event) const override;
     bool Deserialize(PropList const& event) override { return DeserializeMenu(event, kKey); }
 
     virtual bool PlayAgainstNode(boost::intrusive_ptr<ui::UI_Node> node);
