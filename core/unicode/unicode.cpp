@@ -1,6 +1,7 @@
 #include "text/Unicode.h"
 
-#include <cstdlib>
+#include "platform/base/locale.h"
+
 #include <memory>
 #include <unicode/dcfmtsym.h>
 #include <unicode/numsys.h>
@@ -28,12 +29,8 @@ UChar32 Fold(UChar32 unit)
 // People may choose other formats than those of their language.
 icu::Locale GetNumberLocale()
 {
-    for (char const* const setting : {"LC_ALL", "LC_NUMERIC", "LANG"}) {
-        char const* const name = std::getenv(setting);
-        if (name && *name)
-            return icu::Locale::createCanonical(name);
-    }
-    return icu::Locale::getDefault();
+    auto const* const name = platform::GetLocaleName("LC_NUMERIC");
+    return name ? icu::Locale::createCanonical(name) : icu::Locale::getDefault();
 }
 
 // The one beside Latin digits, which are the only ones that are written.

@@ -1,6 +1,8 @@
 #include "platform/dialogs/folder.h"
 
+#include "platform/base/parts.h"
 #include "platform/base/releaser.h"
+#include "platform/dialogs/sort_keys.h"
 #include "zylui/platform/base/file_names.h"
 #include "zylui/platform/base/translation.h"
 
@@ -9,8 +11,6 @@
 #include <filesystem>
 #include <glib.h>
 #include <memory>
-#include <numeric>
-#include <string_view>
 #include <sys/stat.h>
 #include <tuple>
 #include <utility>
@@ -23,21 +23,6 @@ constexpr unsigned char ToLower(char letter)
     return static_cast<unsigned char>(letter >= 'A' && letter <= 'Z' ? letter + 32 : letter);
 }
 
-constexpr bool IsDigit(char letter)
-{
-    return letter >= '0' && letter <= '9';
-}
-
-// The number at the start without its leading zeros, which leaves the text
-std::string_view TakeNumber(std::string_view& text)
-{
-    text.remove_prefix(std::min(text.find_first_not_of('0'), text.size()));
-    auto const end = std::find_if_not(text.begin(), text.end(), IsDigit);
-    auto const number = text.substr(0, static_cast<std::size_t>(end - text.begin()));
-    text.remove_prefix(number.size());
-    return number;
-}
-
 bool HasEnding(std::string const& file, std::string const& ending)
 {
     return file.size() >= ending.size()
@@ -45,59 +30,33 @@ bool HasEnding(std::string const& file, std::string const& ending)
             [](char a, char b) { return ToLower(a) == ToLower(b); });
 }
 
-using GText = std::unique_ptr<char, Releaser<g_free>>;
-
-// Without the accents, and in small letters where a name has others than those from A to Z
-std::string GetSortKey(std::string const& name)
-{
-    bool const isPlain = std::none_of(
-        name.begin(), name.end(), [](char each) { return static_cast<signed char>(each) < 0; });
-    GText const parts(
-        isPlain ? nullptr : g_utf8_normalize(name.c_str(), -1, G_NORMALIZE_ALL)); // null: odd bytes
-    if (!parts)
-        return name;
-    std::string letters;
-    for (char const* next = parts.get(); *next;) {
-        auto const* const start = std::exchange(next, g_utf8_next_char(next));
-        if (g_unichar_combining_class(g_utf8_get_char(start)) == 0)
-            letters.append(start, next);
-    }
-    return GText(g_utf8_casefold(letters.c_str(), -1)).get();
-}
-
 struct Sorted {
-    std::string name;
-    bool isFolder;
-    std::size_t place;
+    bool isFile;
+    std::string key;
+    FolderEntry entry;
 };
 
-// "Take 2" comes before "take 10".
-bool ComesBefore(Sorted const& a, Sorted const& b)
+// Folders first. Without the part that knows languages, names stand in the order of their bytes.
+std::vector<FolderEntry> Sort(std::vector<FolderEntry> entries)
 {
-    if (a.isFolder != b.isFolder)
-        return a.isFolder;
-    auto const differs =
-        std::mismatch(a.name.begin(), a.name.end(), b.name.begin(), b.name.end()).first;
-    auto common = static_cast<std::size_t>(differs - a.name.begin());
-    while (common > 0 && IsDigit(a.name[common - 1]))
-        --common;
-    auto first = std::string_view(a.name).substr(common);
-    auto second = std::string_view(b.name).substr(common);
-    while (!first.empty() && !second.empty()) {
-        if (IsDigit(first[0]) && IsDigit(second[0])) {
-            auto const left = TakeNumber(first), right = TakeNumber(second);
-            if (left != right)
-                return std::tuple(left.size(), left) < std::tuple(right.size(), right);
-            continue;
-        }
-        auto const left = ToLower(first[0]), right = ToLower(second[0]);
-        if (left != right)
-            return left < right;
-        first.remove_prefix(1);
-        second.remove_prefix(1);
-    }
-    return first.empty() && second.empty() ? std::tie(a.name, a.place) < std::tie(b.name, b.place)
-                                           : first.empty();
+    if (entries.size() < 2)
+        return entries;
+    static auto* const makeKeys =
+        LoadFunction<decltype(MakeSortKeys)>("libplatform_characters.so", "MakeSortKeys");
+    std::vector<std::string> keys;
+    for (auto const& entry : entries)
+        keys.push_back(entry.name);
+    if (makeKeys)
+        makeKeys(keys);
+    std::vector<Sorted> sorted;
+    for (std::size_t i = 0; i < entries.size(); ++i)
+        sorted.push_back({!entries[i].isFolder, std::move(keys[i]), std::move(entries[i])});
+    std::sort(sorted.begin(), sorted.end(), [](Sorted const& a, Sorted const& b) {
+        return std::tie(a.isFile, a.key, a.entry.name) < std::tie(b.isFile, b.key, b.entry.name);
+    });
+    std::transform(sorted.begin(), sorted.end(), entries.begin(),
+        [](Sorted& each) { return std::move(each.entry); });
+    return entries;
 }
 
 // Only links and some file systems do not say at once.
@@ -121,16 +80,7 @@ std::optional<std::vector<FolderEntry>> ReadFolder(std::string const& path)
         if (entry->d_name[0] != '.')
             entries.push_back({entry->d_name, IsFolder(*entry, dirfd(folder.get()))});
     }
-
-    std::vector<Sorted> order;
-    for (std::size_t i = 0; i < entries.size(); ++i)
-        order.push_back({GetSortKey(entries[i].name), entries[i].isFolder, i});
-    std::sort(order.begin(), order.end(), ComesBefore);
-    std::vector<FolderEntry> sorted;
-    sorted.reserve(entries.size());
-    for (auto const& each : order)
-        sorted.push_back(std::move(entries[each.place]));
-    return sorted;
+    return Sort(std::move(entries));
 }
 
 bool IsFolder(std::string const& path)

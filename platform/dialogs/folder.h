@@ -12,8 +12,8 @@ struct FolderEntry {
     bool isFolder;
 };
 
-// Folders first, each by name without regard to case and accents, without the hidden ones. Nothing
-// more is asked of a file than its name. None: the folder cannot be read.
+// Folders first, each by name as readers of the user's language look for it, without the hidden
+// ones. Nothing more is asked of a file than its name. None: the folder cannot be read.
 std::optional<std::vector<FolderEntry>> ReadFolder(std::string const& path);
 
 bool IsFolder(std::string const& path);

@@ -87,6 +87,8 @@ void SetAttribute(LayoutPtr const& layout, PangoAttribute* attribute)
     pango_layout_set_attributes(layout.get(), list.get());
 }
 
+// The lines of a font are as high, and have their baseline, as if it had all letters itself: a text
+// stays where it is when letters of other fonts join it.
 class PangoLabel : public Label {
 public:
     PangoLabel(std::wstring_view text, LOGFONTW const& font)
@@ -122,6 +124,7 @@ public:
         std::lock_guard const lock(fontsInUse);
         SIZE size;
         pango_layout_get_pixel_size(mLayout.get(), &size.cx, &size.cy);
+        size.cy = pango_layout_get_line_count(mLayout.get()) * GetLineBounds().height;
         return size;
     }
 
@@ -178,11 +181,28 @@ public:
     {
         std::lock_guard const lock(fontsInUse);
         SetColour(cairo, colour);
-        cairo_move_to(cairo, position.x, position.y);
-        pango_cairo_show_layout(cairo, mLayout.get());
+        auto const bounds = GetLineBounds();
+        int baseline = position.y - bounds.y;
+        for (auto* each = pango_layout_get_lines_readonly(mLayout.get()); each; each = each->next) {
+            cairo_move_to(cairo, position.x, baseline);
+            pango_cairo_show_layout_line(cairo, static_cast<PangoLayoutLine*>(each->data));
+            baseline += bounds.height;
+        }
     }
 
 private:
+    // In pixels, seen from the baseline
+    PangoRectangle GetLineBounds() const
+    {
+        std::unique_ptr<PangoFont, Releaser<g_object_unref>> const font(
+            pango_context_load_font(pango_layout_get_context(mLayout.get()),
+                pango_layout_get_font_description(mLayout.get())));
+        PangoRectangle bounds;
+        pango_font_get_glyph_extents(font.get(), PANGO_GLYPH_EMPTY, nullptr, &bounds);
+        pango_extents_to_pixels(nullptr, &bounds);
+        return bounds;
+    }
+
     int GetByte(std::size_t place) const
     {
         auto const* const text = pango_layout_get_text(mLayout.get());

@@ -9,9 +9,12 @@ using ui::GetTypedCharacter;
 
 inline bool IsPunctuationOfNumbers(wchar_t character)
 {
-    auto const& user = zylcore::utility::GetUserPunctuation();
-    return character == L'.' || character == L',' || character == user.decimal
-        || character == user.group;
+    using namespace zylcore::utility;
+    for (auto const& each : {NumberPunctuation(), GetUserPunctuation(), kArabicPunctuation}) {
+        if (character == each.decimal || character == each.group)
+            return true;
+    }
+    return false;
 }
 
 } // namespace zylui::controls

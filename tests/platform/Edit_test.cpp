@@ -1,6 +1,7 @@
 #include "WindowTest.h"
 
 #include "support/Canvas.h"
+#include "support/EditState.h"
 #include "support/TemporaryFolder.h"
 #include "zylui/platform/ole/ole.h"
 
@@ -31,18 +32,7 @@ protected:
         notified.clear();
     }
 
-    // With "[" and "]" around the selection, or "|" for the caret alone.
-    std::wstring GetState() const
-    {
-        std::wstring text(static_cast<std::size_t>(Send(WM_GETTEXTLENGTH)), L'\0');
-        Send(WM_GETTEXT, text.size() + 1, reinterpret_cast<LPARAM>(text.data()));
-        DWORD start, end;
-        Send(EM_GETSEL, reinterpret_cast<WPARAM>(&start), reinterpret_cast<LPARAM>(&end));
-        text.insert(end, start == end ? L"|" : L"]");
-        if (start != end)
-            text.insert(start, L"[");
-        return text;
-    }
+    std::wstring GetState() const { return GetEditState(edit); }
 
     void SetText(wchar_t const* text) { SetWindowTextW(edit, text); }
     void SetHundredLines()
@@ -284,25 +274,29 @@ TEST(EditDeathTest, LettersStayTheSameWhenAnotherScriptJoinsThem)
         SetWindowTextW(edit, text);
         desk.Run();
         Canvas canvas(60, 20);
-        Gdiplus::Font const font(L"", 12, Gdiplus::FontStyleRegular, Gdiplus::UnitPixel);
+        Gdiplus::Font const font(L"Tahoma", 12, Gdiplus::FontStyleRegular, Gdiplus::UnitPixel);
         Gdiplus::SolidBrush const black(0xFF000000);
         canvas->DrawString(
             text, -1, &font, {0, 0, 0, 0}, Gdiplus::StringFormat::GenericTypographic(), &black);
         return std::pair(desk.GetScreenshot(edit).pixels, canvas.GetPixels());
     };
     for (std::string const setting : {
-             "name='hinting'><bool>false</bool></edit><edit name='antialias'><bool>false</bool>",
-             "name='hintstyle'><const>hintfull</const>",
-             "name='rgba'><const>rgb</const>",
-             "name='fontfeatures'><string>smcp</string>",
+             "<edit name='hinting'><bool>false</bool></edit>"
+             "<edit name='antialias'><bool>false</bool></edit>",
+             "<edit name='hintstyle'><const>hintfull</const></edit>",
+             "<edit name='rgba'><const>rgb</const></edit>",
+             "<edit name='fontfeatures'><string>smcp</string></edit>",
+             // The font that has the other script is a tall one.
+             "<test name='family' compare='not_eq'><string>Roboto</string></test><edit "
+             "name='pixelsize'><times><name>pixelsize</name><double>1.5</double></times></edit>",
          }) {
         TemporaryFolder const folder;
         std::filesystem::create_directory(folder.path / "fontconfig");
         std::ofstream(folder.path / "fontconfig/fonts.conf")
-            << "<fontconfig><match target='font'><edit " + setting + "</edit></match></fontconfig>";
+            << "<fontconfig><match target='font'>" + setting + "</match></fontconfig>";
         auto const staySame = [&] {
             setenv("XDG_CONFIG_HOME", folder.path.c_str(), 1);
-            return getPicture(L"Joined letters") == getPicture(L"Joined letters \u0416");
+            return getPicture(L"Joined letters") == getPicture(L"Joined letters \u0416\u05D0");
         };
         EXPECT_EXIT(std::_Exit(staySame() ? 0 : 1), testing::ExitedWithCode(0), "") << setting;
     }

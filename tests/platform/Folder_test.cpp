@@ -2,6 +2,7 @@
 
 #include "support/TemporaryFolder.h"
 
+#include <cstdlib>
 #include <fstream>
 
 namespace platform {
@@ -24,23 +25,38 @@ TEST(FolderTest, ListsFoldersFirstAndCountsAsPeopleDo)
     for (auto const& entry : *entries)
         names.push_back(entry.name + (entry.isFolder ? "/" : ""));
     EXPECT_THAT(names,
-        ElementsAre("link/", "Zoo/", "a", "B", "lost", "take 1", "take 1a", "Take 2", "take 02",
+        ElementsAre("link/", "Zoo/", "a", "B", "lost", "take 1", "take 1a", "take 02", "Take 2",
             "take 10", "\xFF"));
     EXPECT_FALSE(ReadFolder((folder.path / "nowhere").string()));
 }
 
-TEST(FolderTest, SortsNamesOfEachLanguage)
+TEST(FolderTest, SortsNamesAsReadersOfEachLanguageLookForThem)
 {
-    TemporaryFolder const folder;
-    std::vector<std::string> const sorted = {u8"e 9", u8"\u00c9 10", u8"Emil", u8"\u00c9mile",
-        "Zoe", u8"\u0430\u0440\u0431\u0443\u0437", u8"\u042f\u0431\u043b\u043e\u043a\u043e"};
-    for (auto const& name : sorted)
-        std::ofstream(folder.path / name);
-    std::vector<std::string> names;
-    auto const entries = ReadFolder(folder.path.string());
-    for (auto const& entry : *entries)
-        names.push_back(entry.name);
-    EXPECT_EQ(names, sorted);
+    struct {
+        char const* language;
+        std::vector<std::string> sorted;
+    } const cases[] = {
+        {"C.UTF-8",
+            {u8"e 9", u8"\u00c9 10", u8"Emil", u8"\u00c9mile", u8"\u0141\u00f3d\u017a", "Lublin",
+                "Malbork", "Zoe", u8"\u0430\u0440\u0431\u0443\u0437",
+                u8"\u042f\u0431\u043b\u043e\u043a\u043e"}},
+        {"pl_PL.UTF-8", {"lody", "luk", u8"\u0142\u00f3d\u017a", "mak"}},
+        {"sv_SE.UTF-8", {"orm", "zebra", u8"\u00e5l", u8"\u00f6rn"}},
+        {"cs_CZ.UTF-8", {"cesta", "hora", "chata", "jezero"}},
+    };
+    std::string const before = std::getenv("LC_ALL") ? std::getenv("LC_ALL") : "";
+    for (auto const& [language, sorted] : cases) {
+        TemporaryFolder const folder;
+        for (auto const& name : sorted)
+            std::ofstream(folder.path / name);
+        setenv("LC_ALL", language, 1);
+        std::vector<std::string> names;
+        auto const entries = ReadFolder(folder.path.string());
+        for (auto const& entry : *entries)
+            names.push_back(entry.name);
+        EXPECT_EQ(names, sorted) << language;
+    }
+    setenv("LC_ALL", before.c_str(), 1);
 }
 
 TEST(FolderTest, ATypeIncludesFilesByTheirEnding)

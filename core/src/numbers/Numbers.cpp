@@ -60,7 +60,13 @@ bool IsGroupMark(wchar_t unit, NumberPunctuation const& punctuation)
     auto const areBoth = [&](std::wstring_view marks) {
         return IsOneOf(unit, marks) && IsOneOf(punctuation.group, marks);
     };
-    return unit == punctuation.group || areBoth(L" \u00A0\u2009\u202F") || areBoth(L"'\u2019");
+    return unit == punctuation.group || unit == kArabicPunctuation.group
+        || areBoth(L" \u00A0\u2009\u202F") || areBoth(L"'\u2019");
+}
+
+bool IsDecimalSign(wchar_t unit, NumberPunctuation const& punctuation)
+{
+    return unit == punctuation.decimal || unit == kArabicPunctuation.decimal;
 }
 
 } // namespace
@@ -90,7 +96,7 @@ double ReadNumber(UTF16String const& text, std::size_t& index, NumberPunctuation
         ++place;
         readDigits();
     }
-    if (text[place] == punctuation.decimal && (!plain.empty() || IsDigit(text[place + 1]))) {
+    if (IsDecimalSign(text[place], punctuation) && (!plain.empty() || IsDigit(text[place + 1]))) {
         plain += '.';
         ++place;
         readDigits();

@@ -29,6 +29,9 @@ struct NumberPunctuation {
 };
 ZYLCORE_API NumberPunctuation const& GetUserPunctuation();
 
+// That of Arabic and Persian keyboards, which is read beside any other
+constexpr NumberPunctuation kArabicPunctuation{L'\u066B', L'\u066C'};
+
 // How numbers without an end are shown, such as silence in decibels
 constexpr struct {
     wchar_t sign;

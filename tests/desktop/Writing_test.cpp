@@ -1,0 +1,294 @@
+#include "RealDeskTest.h"
+
+#include "support/EditState.h"
+#include "zylcore/text/Convert.h"
+
+#include <gmock/gmock.h>
+
+#include <cwchar>
+#include <set>
+#include <sstream>
+
+namespace {
+
+using zylcore::utility::UTF16to8;
+using zylcore::utility::UTF8to16;
+
+struct Script {
+    char const* name;
+    std::wstring text; // with "|" at the caret
+    bool runsLeft = false;
+};
+
+std::vector<Script> const scripts = {
+    {"Latin", L"So do|n't leave"},
+    {"accents", L"cafe\u0301 re\u0301|sume\u0301 ole\u0301"},
+    {"Greek",
+        L"\u03BA\u03B1\u03BB\u03AE \u03B5\u03B2|\u03B4\u03BF\u03BC\u03AC\u03B4\u03B1 \u03C3\u03B5"},
+    {"Russian", L"\u043D\u0430 \u0434\u043E|\u0431\u0440\u043E\u0435 \u0443\u0442\u0440\u043E"},
+    {"Hebrew", L"\u05E9\u05DC\u05D5\u05DD \u05E2\u05D5|\u05DC\u05DD \u05D8\u05D5\u05D1", true},
+    {"Arabic", L"\u0635\u0628\u0627\u062D \u0627\u0644|\u062E\u064A\u0631 \u0644\u0643", true},
+    {"Hindi",
+        L"\u0928\u092E\u0938\u094D\u0924\u0947 \u0915\u094D\u0937\u093F|\u0924\u093F\u091C "
+        L"\u0939\u0948"},
+    {"Bengali", L"\u0986\u09AE\u09BE\u09B0 \u09B8\u09CB|\u09A8\u09BE\u09B0 \u09AC\u09BE"},
+    {"Tamil", L"\u0BA8\u0BBE\u0BA9\u0BCD \u0BA4\u0BAE\u0BBF|\u0BB4\u0BCD \u0BA8\u0BBE"},
+    {"Thai", L"\u0E17\u0E35\u0E48\u0E19\u0E31\u0E48|\u0E07\u0E14\u0E35\u0E21\u0E32\u0E01"},
+    {"Chinese", L"\u4F60\u597D\u3002\u518D|\u89C1\u3002\u670B\u53CB"},
+    {"Japanese", L"\u4ECA\u65E5\u3001\u5927|\u962A\u3002\u660E\u65E5"},
+    {"Korean", L"\uD55C\uAD6D\uC5B4\uB97C \uC4F0|\uB294 \uC0AC\uB78C"},
+};
+
+// What a hand does, as xdotool calls it. ON is the arrow towards the end of the text, BACK the
+// other one, HERE the letter behind the caret and FIRST that of the text. No press is where the
+// last one was, or it would be a double click.
+struct Act {
+    char const* name;
+    std::string here;
+    std::string there = here; // what comes to the same in the other program
+};
+
+std::string Key(std::string const& keys)
+{
+    return "key --delay 0 " + keys + "\n";
+}
+
+// No hand is quicker.
+std::string Press(std::string const& place, std::string const& button)
+{
+    return "mousemove " + place + " sleep 0.02 " + button + " sleep 0.02\n";
+}
+
+// Words end here where the next one begins, as on Windows, and there with their last letter.
+std::string const nextWord = Key("ctrl+ON ctrl+ON ctrl+BACK");
+std::string const nextWordSelected = Key("ctrl+shift+ON ctrl+shift+ON ctrl+shift+BACK");
+
+std::vector<Act> const acts = {
+    {"back", Key("BACK")},
+    {"on", Key("ON")},
+    {"Home", Key("Home")},
+    {"End", Key("End")},
+    {"click", Press("HERE", "click 1")},
+    {"Shift, back", Key("shift+BACK shift+BACK")},
+    {"Shift, on", Key("shift+ON shift+ON")},
+    {"Shift, Home", Key("shift+Home")},
+    {"Shift, End", Key("shift+End")},
+    {"drag", Press("FIRST", "mousedown 1") + Press("HERE", "mouseup 1")},
+    {"back from a selection", Key("shift+ON shift+ON BACK")},
+    {"on from a selection", Key("shift+BACK shift+BACK ON")},
+    {"Ctrl, back", Key("ctrl+BACK")},
+    {"Ctrl, on", Key("ctrl+ON"), nextWord},
+    {"Ctrl, Shift, back", Key("ctrl+shift+BACK")},
+    {"Ctrl, Shift, on", Key("ctrl+shift+ON"), nextWordSelected},
+    {"double click", Press("HERE", "click --repeat 2 --delay 20 1")},
+    {"Backspace", Key("BackSpace")},
+    {"Delete", Key("Delete")},
+    {"Ctrl, Backspace", Key("ctrl+BackSpace")},
+    {"Ctrl, Delete", Key("ctrl+Delete"), nextWordSelected + Key("Delete")},
+    {"Shift, click", "keydown shift\n" + Press("FIRST", "click 1") + "keyup shift\n"},
+};
+
+// What our fields still do otherwise. What is mended leaves the list.
+std::set<std::string> const knownDifferences = {
+    "Hebrew, back",
+    "Hebrew, on",
+    "Hebrew, Shift, back",
+    "Hebrew, Shift, on",
+    "Hebrew, Ctrl, back",
+    "Hebrew, Ctrl, on",
+    "Hebrew, Ctrl, Shift, back",
+    "Hebrew, Ctrl, Shift, on",
+    "Arabic, back",
+    "Arabic, on",
+    "Arabic, Shift, back",
+    "Arabic, Shift, on",
+    "Arabic, Ctrl, back",
+    "Arabic, Ctrl, on",
+    "Arabic, Ctrl, Shift, back",
+    "Arabic, Ctrl, Shift, on",
+    "Hindi, back",
+    "Hindi, Shift, back",
+    "Hindi, Backspace",
+    "Tamil, Backspace",
+    "Thai, Ctrl, on",
+    "Thai, Ctrl, Shift, on",
+    "Thai, double click",
+    "Thai, Backspace",
+    "Thai, Ctrl, Delete",
+    "Chinese, Ctrl, back",
+    "Chinese, Ctrl, on",
+    "Chinese, Ctrl, Shift, back",
+    "Chinese, Ctrl, Shift, on",
+    "Chinese, double click",
+    "Chinese, Ctrl, Backspace",
+    "Chinese, Ctrl, Delete",
+    "Japanese, Ctrl, back",
+    "Japanese, Ctrl, on",
+    "Japanese, Ctrl, Shift, back",
+    "Japanese, Ctrl, Shift, on",
+    "Japanese, double click",
+    "Japanese, Ctrl, Backspace",
+    "Japanese, Ctrl, Delete",
+};
+
+void Replace(std::string const& word, std::string const& by, std::string& text)
+{
+    for (auto at = text.find(word); at != text.npos; at = text.find(word))
+        text.replace(at, word.size(), by);
+}
+
+// Each text as it becomes by each act
+using Answers = std::vector<std::wstring>;
+
+// Where letters are on the screen
+struct Places {
+    std::string here, first;
+};
+
+class WritingTest : public RealDeskTest {
+protected:
+    Answers AskOtherProgram()
+    {
+        std::ofstream texts(folder.path / "texts");
+        for (auto const& script : scripts)
+            for (std::size_t i = 0; i < acts.size(); ++i)
+                texts << UTF16to8(script.text) << '\n';
+        texts.close();
+        Program program(Shell("GTK_IM_MODULE=gtk-im-context-simple GSETTINGS_BACKEND=memory"
+                              " NO_AT_BRIDGE=1 PATH=/usr/bin:$PATH exec python3"
+                              " desktop/text_view.py <"
+            + (folder.path / "texts").string() + " >" + (folder.path / "answers").string()));
+        auto const read = [&] {
+            std::ifstream file(folder.path / "answers");
+            std::vector<std::string> lines;
+            for (std::string line; std::getline(file, line);)
+                lines.push_back(line);
+            return lines;
+        };
+
+        auto const count = scripts.size() * acts.size();
+        if (!Await([&] { return read().size() == count || program.HasEnded(); }))
+            return {};
+        std::vector<Places> places;
+        for (auto const& line : read()) {
+            std::istringstream numbers(line);
+            std::string x, y, firstX, firstY;
+            numbers >> x >> y >> firstX >> firstY;
+            places.push_back({x + ' ' + y, firstX + ' ' + firstY});
+        }
+        Work("theirs", places, &Act::there);
+        EXPECT_TRUE(Await([&] { return program.HasEnded(); }));
+        Answers theirs;
+        for (auto const& line : read())
+            theirs.push_back(UTF8to16(line));
+        theirs.erase(theirs.begin(), theirs.begin() + static_cast<std::ptrdiff_t>(places.size()));
+        return theirs;
+    }
+
+    Answers AskField()
+    {
+        auto* const window = Make(L"ours", WS_POPUP, {100, 100, 1100, 200});
+        field = CreateWindowExW(0, L"EDIT", L"", WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL, 0, 0, 1000,
+            100, window, nullptr, nullptr, nullptr);
+        LOGFONTW look = {};
+        look.lfHeight = -40; // large letters, so that a pixel more or less is none of the next
+        std::wcscpy(look.lfFaceName, L"Tahoma");
+        auto* const font = CreateFontIndirectW(&look);
+        SendMessageW(field, WM_SETFONT, reinterpret_cast<WPARAM>(font), FALSE);
+        SetFocus(field);
+
+        std::vector<Places> places;
+        for (auto const& script : scripts) {
+            auto const caret = Load(script);
+            places.insert(places.end(), acts.size(), {Find(caret), Find(0)});
+        }
+        Load(scripts.front());
+        sCurrent = this;
+        sProcedure = reinterpret_cast<WNDPROC>(SetWindowLongPtrW(
+            field, GWLP_WNDPROC, reinterpret_cast<LONG_PTR>(&WritingTest::TakeMessage)));
+        Work("ours", places, &Act::here);
+        EXPECT_TRUE(Await([&] { return ours.size() == places.size(); }));
+        DestroyWindow(window);
+        DeleteObject(font);
+        return ours;
+    }
+
+private:
+    // Both programs answer F12 with what they have then, and go on to the next text.
+    void Work(std::string const& title, std::vector<Places> const& places, std::string Act::*act)
+    {
+        std::ofstream hand(folder.path / "hand");
+        for (std::size_t i = 0; i < places.size(); ++i) {
+            bool const runsLeft = scripts[i / acts.size()].runsLeft;
+            auto todo = acts[i % acts.size()].*act;
+            Replace("ON", runsLeft ? "Left" : "Right", todo);
+            Replace("BACK", runsLeft ? "Right" : "Left", todo);
+            Replace("HERE", places[i].here, todo);
+            Replace("FIRST", places[i].first, todo);
+            hand << todo << Key("F12");
+        }
+        hand.close();
+        Run("xdotool search --sync --onlyvisible --name '^" + title + "$' windowactivate --sync");
+        Run("xdotool " + (folder.path / "hand").string());
+    }
+
+    std::size_t Load(Script const& script) const
+    {
+        auto text = script.text;
+        auto const caret = text.find(L'|');
+        SetWindowTextW(field, text.erase(caret, 1).c_str());
+        SendMessageW(field, EM_SETSEL, caret, static_cast<LPARAM>(caret));
+        return caret;
+    }
+
+    // A little way into a letter
+    std::string Find(std::size_t place) const
+    {
+        auto const getX = [&](std::size_t each) {
+            return GET_X_LPARAM(SendMessageW(field, EM_POSFROMCHAR, each, 0));
+        };
+        POINT point = {getX(place) + (getX(place + 1) < getX(place) ? -3 : 3), 20};
+        ClientToScreen(field, &point);
+        return std::to_string(point.x) + ' ' + std::to_string(point.y);
+    }
+
+    static LRESULT CALLBACK TakeMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+    {
+        if (message != WM_KEYDOWN || wParam != VK_F12)
+            return CallWindowProcW(sProcedure, window, message, wParam, lParam);
+        auto& ours = sCurrent->ours;
+        ours.push_back(GetEditState(window));
+        if (auto const next = ours.size() / acts.size(); next < scripts.size())
+            sCurrent->Load(scripts[next]);
+        return 0;
+    }
+
+    inline static WritingTest* sCurrent = nullptr;
+    inline static WNDPROC sProcedure = nullptr;
+
+    TemporaryFolder const folder;
+    HWND field = nullptr;
+    Answers ours;
+};
+
+TEST_F(WritingTest, TextsAreEditedAsInOtherPrograms)
+{
+    auto const there = AskOtherProgram();
+    ASSERT_EQ(there.size(), scripts.size() * acts.size());
+    auto const here = AskField();
+    ASSERT_EQ(here.size(), there.size());
+    auto stillDiffer = knownDifferences;
+    for (std::size_t i = 0; i < here.size(); ++i) {
+        auto const name =
+            scripts[i / acts.size()].name + std::string(", ") + acts[i % acts.size()].name;
+        bool const isKnown = stillDiffer.erase(name);
+        if (here[i] != there[i] && !isKnown)
+            ADD_FAILURE() << name << " leads to " << UTF16to8(here[i]) << ", elsewhere to "
+                          << UTF16to8(there[i]);
+        if (here[i] == there[i] && isKnown)
+            ADD_FAILURE() << name << " is mended and can leave the list";
+    }
+    EXPECT_THAT(stillDiffer, testing::IsEmpty());
+}
+
+} // namespace
