@@ -5,6 +5,7 @@
 #include "platform/user/window_internal.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <map>
 
 namespace platform {
@@ -571,7 +572,11 @@ RECT Node::GetCharacterPlace(std::size_t place) const
     int const height = lines > 0 ? (find(end).y - find(0).y) / lines : GetHeight(area);
     auto start = find(place);
     auto const next = find(place + 1);
-    SIZE const size = {next.y == start.y && next.x > start.x ? next.x - start.x : 1, height};
+    SIZE size = {1, height};
+    if (next.y == start.y && next.x != start.x) {
+        size.cx = std::abs(next.x - start.x);
+        start.x = std::min(start.x, next.x); // Hebrew goes on to the left
+    }
     ClientToScreen(edit, &start);
     return MakeRect(start, size);
 }

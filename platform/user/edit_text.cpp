@@ -2,21 +2,9 @@
 
 #include "zylui/platform/user/user.h"
 
-#include <cwctype>
 #include <utility>
 
 namespace platform {
-
-// A number is one with its fraction.
-bool EditText::IsInWord(std::size_t place) const
-{
-    wchar_t const character = mText[place];
-    auto const isDigit = [&](std::size_t i) { return mText[i] >= L'0' && mText[i] <= L'9'; };
-    bool const isInNumber = (character == L'.' || character == L',') && place > 0
-        && isDigit(place - 1) && isDigit(place + 1);
-    return mHidesWords || character == L'_' || character > 0x7F || isInNumber
-        || std::iswalnum(static_cast<wint_t>(character));
-}
 
 void EditText::Set(std::wstring text)
 {
@@ -31,14 +19,9 @@ void EditText::Select(std::size_t anchor, std::size_t caret)
     mCaret = std::min(caret, mText.size());
 }
 
-void EditText::SelectWord(std::size_t place)
+bool EditText::IsBehindLineEnd(std::size_t place) const
 {
-    auto start = place, end = place;
-    while (start > 0 && IsInWord(start - 1))
-        --start;
-    while (end < mText.size() && IsInWord(end))
-        ++end;
-    Select(start, end);
+    return place > 1 && mText.compare(place - 2, 2, L"\r\n") == 0;
 }
 
 std::size_t EditText::GetNext(std::size_t place) const
@@ -50,27 +33,35 @@ std::size_t EditText::GetNext(std::size_t place) const
 
 std::size_t EditText::GetPrevious(std::size_t place) const
 {
-    bool const isLineEnd = place > 1 && mText.compare(place - 2, 2, L"\r\n") == 0;
     auto const* const text = mText.c_str();
-    return isLineEnd ? place - 2 : static_cast<std::size_t>(CharPrevW(text, text + place) - text);
+    return IsBehindLineEnd(place) ? place - 2
+                                  : static_cast<std::size_t>(CharPrevW(text, text + place) - text);
+}
+
+std::size_t EditText::GetLastSign(std::size_t place) const
+{
+    return IsBehindLineEnd(place) ? place - 2 : FindLastSign({mText.data(), place});
 }
 
 std::size_t EditText::GetNextWord(std::size_t place) const
 {
-    while (place < mText.size() && IsInWord(place))
-        ++place;
-    while (place < mText.size() && !IsInWord(place))
-        ++place;
-    return place;
+    return mHidesWords ? mText.size() : GetCharacters().FindNextWord(mText, place);
 }
 
 std::size_t EditText::GetPreviousWord(std::size_t place) const
 {
-    while (place > 0 && !IsInWord(place - 1))
-        --place;
-    while (place > 0 && IsInWord(place - 1))
-        --place;
-    return place;
+    return mHidesWords ? 0 : GetCharacters().FindPreviousWord(mText, place);
+}
+
+Piece EditText::FindWord(std::size_t place) const
+{
+    if (mHidesWords)
+        return {0, mText.size()};
+    auto const here = GetCharacters().FindWord(mText, place);
+    if (here.isWord)
+        return here;
+    auto const before = GetCharacters().FindWord(mText, place ? place - 1 : 0);
+    return {before.isWord ? before.start : place, place};
 }
 
 EditText::Replaced EditText::Replace(std::wstring_view text, std::size_t limit, bool mayUndo)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/user/characters.h"
+
 #include <algorithm>
 #include <string>
 #include <string_view>
@@ -21,13 +23,14 @@ public:
     void HideWords(bool hide) { mHidesWords = hide; } // makes one of the whole text
     std::wstring GetSelected() const { return mText.substr(GetStart(), GetEnd() - GetStart()); }
     void Select(std::size_t anchor, std::size_t caret);
-    void SelectWord(std::size_t place);
     void MoveCaret(std::size_t place, bool extend) { Select(extend ? mAnchor : place, place); }
 
     std::size_t GetNext(std::size_t place) const;
     std::size_t GetPrevious(std::size_t place) const;
+    std::size_t GetLastSign(std::size_t place) const; // of the character before
     std::size_t GetNextWord(std::size_t place) const; // where it starts
     std::size_t GetPreviousWord(std::size_t place) const;
+    Piece FindWord(std::size_t place) const; // with the character there, or up to it
 
     struct Replaced {
         std::size_t place, removed, added;
@@ -39,7 +42,7 @@ public:
     void ForgetUndo() { mChange = {}; }
 
 private:
-    bool IsInWord(std::size_t place) const;
+    bool IsBehindLineEnd(std::size_t place) const;
     void Remember(std::size_t start, std::wstring const& removed, std::size_t added);
 
     std::wstring mText;
