@@ -147,6 +147,9 @@ int Edit::GetLeft(int line) const
 {
     auto const area = GetTextArea();
     int const room = GetWidth(area) - mLines.GetWidth(line) - 1; // the caret needs some
+    bool const beginsLeft = mLines.FindRunOfLine(line)->direction.LineRunsRight();
+    if (IsWrapped() && !beginsLeft && !mWindow.Is(ES_CENTER))
+        return area.left + room; // blanks at its end go beyond the field
     int const indent = mWindow.Is(ES_CENTER) ? room / 2 : mWindow.Is(ES_RIGHT) ? room : 0;
     return area.left + std::max(indent, 0) - GetScrolledX();
 }
@@ -161,8 +164,8 @@ POINT Edit::GetPosition(Gap const& gap) const
 {
     int const line = mLines.Find(gap);
     int const x = GetLeft(line) + mLines.GetX(gap);
-    int const last = GetTextArea().right - 1; // where a full line ends, and blanks go beyond
-    return {IsWrapped() ? std::min(x, last) : x,
+    auto const area = GetTextArea(); // beyond which blanks go
+    return {IsWrapped() ? std::clamp(x, area.left, std::max(area.left, area.right - 1)) : x,
         (line - GetFirstLine()) * mLines.GetLineHeight()};
 }
 
@@ -254,11 +257,14 @@ void Edit::Scroll(ScrollBar const& bar, int by)
 
 void Edit::ScrollToCaret()
 {
-    int const line = mLines.Find(GetCaret());
-    auto const area = GetTextArea();
-    int const x = GetPosition(GetCaret()).x;
-    ScrollTo(std::max(std::min(GetFirstLine(), line), line - GetPageSize() + 1),
-        GetScrolledX() + std::min(x - area.left, 0) + std::max(x + 1 - area.right, 0));
+    auto const caret = GetCaret();
+    int const line = mLines.Find(caret);
+    int const width = GetWidth(GetTextArea());
+    int const start = GetLeft(line) + GetScrolledX() - GetTextArea().left;
+    int left = GetScrolledX();
+    for (int const x : {mLines.GetXOfWritten(caret), mLines.GetX(caret)})
+        left = std::min(std::max(left, start + x + 1 - width), start + x);
+    ScrollTo(std::max(std::min(GetFirstLine(), line), line - GetPageSize() + 1), left);
     if (mLines.Find(GetCaret()) != line)
         ScrollToCaret(); // lines above it were broken only now
 }

@@ -167,6 +167,14 @@ int EditLines::GetX(Gap const& gap) const
     return run.x + MakeLabel(run)->GetX(std::min(gap.place, run.end) - run.start);
 }
 
+// A Hebrew word in an English line goes on before those of its letters that are there.
+int EditLines::GetXOfWritten(Gap const& gap) const
+{
+    auto const& run = *FindRun(gap);
+    bool const isOther = !run.direction.IsOfLine() && !StandsOutside(gap, run);
+    return GetX(isOther ? Gap{run.start, Gap::BeforeNext} : gap);
+}
+
 Gap EditLines::FindGap(int line, int x) const
 {
     auto const* run = FindRunOfLine(line);
@@ -194,8 +202,8 @@ Gap EditLines::GetGap(std::size_t place) const
     bool isBehind = place > next->start && (place < next->end || next->direction.IsOfLine());
     if (place == next->start && next != mRuns.begin() && std::prev(next)->end == place) {
         auto const last = std::prev(next);
-        isBehind = last->line == next->line && last->direction.IsOfLine()
-            && !next->direction.IsOfLine();
+        isBehind =
+            last->line == next->line && last->direction.IsOfLine() && !next->direction.IsOfLine();
     } else if (place == next->start) {
         isBehind = !next->direction.IsOfLine();
     }

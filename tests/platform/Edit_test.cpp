@@ -184,6 +184,23 @@ TEST_F(EditTest, TheCaretStandsWhereTheNextLetterComes)
     }
 }
 
+TEST_F(EditTest, EachLetterTypedIsSeen)
+{
+    std::wstring const hebrew = L"\u05E9\u05DC\u05D5\u05DD ", english = L"word ";
+    for (auto const& [before, word] : {std::pair(english, english), std::pair(hebrew, hebrew),
+             std::pair(english, hebrew), std::pair(hebrew, english)}) {
+        Open(ES_AUTOHSCROLL, 100);
+        for (int i = 0; i < 10; ++i)
+            desk.Type(before);
+        for (std::size_t i = 0; i < 4; ++i) {
+            desk.Type(word.substr(i, 1));
+            auto const x = GET_X_LPARAM(Send(EM_POSFROMCHAR, 10 * before.size() + i));
+            EXPECT_GE(x, 0) << i;
+            EXPECT_LE(x, 100) << i;
+        }
+    }
+}
+
 TEST_F(EditTest, ALongTextBeginsInViewWhateverItsScript)
 {
     Open(ES_AUTOHSCROLL, 100);
@@ -214,7 +231,7 @@ TEST_F(EditTest, TheCaretIsInViewAfterEachStep)
         VK_LEFT, VK_RIGHT, VK_HOME, VK_END, VK_BACK, VK_DELETE, VK_UP, VK_DOWN};
     for (DWORD const style : {ES_AUTOHSCROLL, ES_MULTILINE, ES_MULTILINE | ES_AUTOHSCROLL}) {
         for (auto const& script : scripts) {
-            Open(style, 80);
+            Open(style, 90);
             std::mt19937 random(1);
             auto const pick = [&](std::size_t below) { return random() % below; };
             for (int i = 0; i < 100; ++i) {
@@ -227,7 +244,7 @@ TEST_F(EditTest, TheCaretIsInViewAfterEachStep)
                 else
                     desk.Press(key, {pick(2) ? VK_SHIFT : VK_CONTROL});
                 auto const caret = FindCaret();
-                ASSERT_TRUE(caret && caret->x < 80)
+                ASSERT_TRUE(caret && caret->x < 90)
                     << script.name << ", style " << style << ", step " << i;
             }
         }
