@@ -1,5 +1,6 @@
 #include "platform/desktop/keymap.h"
 
+#include "platform/base/locale.h"
 #include "platform/base/text.h"
 #include "platform/desktop/keyboard.h"
 
@@ -93,13 +94,8 @@ xkb_compose_state* OpenComposed()
             xkb_compose_table_new_from_locale(context.get(), locale, XKB_COMPOSE_COMPILE_NO_FLAGS));
     };
     Table table;
-    for (auto const* const name : {"LC_ALL", "LC_CTYPE", "LANG"}) {
-        auto const* const locale = std::getenv(name);
-        if (!locale || !*locale)
-            continue;
+    if (auto const* const locale = GetLocaleName("LC_CTYPE"))
         table = read(locale);
-        break;
-    }
     if (!table)
         table = read("en_US.UTF-8");
     return table ? xkb_compose_state_new(table.get(), XKB_COMPOSE_STATE_NO_FLAGS) : nullptr;

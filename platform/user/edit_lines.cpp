@@ -263,7 +263,7 @@ std::size_t EditLines::GetBeside(Gap const& gap, bool right) const
     } else if (place == run->GetEdge(right)) {
         run = FindNeighbour(*run, right);
         if (!run)
-            return leave(place);
+            return leave(isForward ? end : start);
         place = run->GetEdge(!right);
     }
 

@@ -21,7 +21,7 @@ struct Script {
 };
 
 std::vector<Script> const scripts = {
-    {"Latin", L"So do|n't leave"},
+    {"Latin", L"Please le|ave now"},
     {"accents", L"cafe\u0301 re\u0301|sume\u0301 ole\u0301"},
     {"Greek",
         L"\u03BA\u03B1\u03BB\u03AE \u03B5\u03B2|\u03B4\u03BF\u03BC\u03AC\u03B4\u03B1 \u03C3\u03B5"},
@@ -39,9 +39,9 @@ std::vector<Script> const scripts = {
     {"Hindi",
         L"\u0928\u092E\u0938\u094D\u0924\u0947 \u0915\u094D\u0937\u093F|\u0924\u093F\u091C "
         L"\u0939\u0948"},
-    {"Bengali", L"\u0986\u09AE\u09BE\u09B0 \u09B8\u09CB|\u09A8\u09BE\u09B0 \u09AC\u09BE"},
+    {"Bengali", L"\u0986\u09AE\u09BE\u09B0 \u09A6\u09BF|\u09A8\u09C7\u09B0 \u09AC\u09BE"},
     {"Tamil", L"\u0BA8\u0BBE\u0BA9\u0BCD \u0BA4\u0BAE\u0BBF|\u0BB4\u0BCD \u0BA8\u0BBE"},
-    {"Thai", L"\u0E17\u0E35\u0E48\u0E19\u0E31\u0E48|\u0E07\u0E14\u0E35\u0E21\u0E32\u0E01"},
+    {"Thai", L"\u0E40\u0E1E\u0E37\u0E48|\u0E2D\u0E19\u0E14\u0E35\u0E21\u0E32\u0E01"},
     {"Chinese", L"\u4F60\u597D\u3002\u518D|\u89C1\u3002\u670B\u53CB"},
     {"Japanese", L"\u4ECA\u65E5\u3001\u5927|\u962A\u3002\u660E\u65E5"},
     {"Korean", L"\uD55C\uAD6D\uC5B4\uB97C \uC4F0|\uB294 \uC0AC\uB78C"},
@@ -61,10 +61,9 @@ std::string Key(std::string const& keys)
     return "key --delay 0 " + keys + "\n";
 }
 
-// No hand is quicker.
 std::string Press(std::string const& place, std::string const& button)
 {
-    return "mousemove " + place + " sleep 0.02 " + button + " sleep 0.02\n";
+    return "mousemove " + place + ' ' + button + '\n';
 }
 
 // Words end here where the next one begins, as on Windows, and there with their last letter.
@@ -88,7 +87,7 @@ std::vector<Act> const acts = {
     {"Ctrl, on", Key("ctrl+ON"), nextWord},
     {"Ctrl, Shift, back", Key("ctrl+shift+BACK")},
     {"Ctrl, Shift, on", Key("ctrl+shift+ON"), nextWordSelected},
-    {"double click", Press("HERE", "click --repeat 2 --delay 20 1")},
+    {"double click", Press("HERE", "click --repeat 2 --delay 0 1")},
     {"Backspace", Key("BackSpace")},
     {"Delete", Key("Delete")},
     {"Ctrl, Backspace", Key("ctrl+BackSpace")},
@@ -96,22 +95,12 @@ std::vector<Act> const acts = {
     {"Shift, click", "keydown shift\n" + Press("FIRST", "click 1") + "keyup shift\n"},
 };
 
-// What our fields do otherwise. Unicode has an apostrophe within a word and no caret within joined
-// consonants, the dictionaries of Thai differ, a vowel typed with one key goes with one, and an
-// arrow leads to that end of the selection which people see on its side.
+// What our fields do otherwise. Unicode has no caret within joined consonants, and an arrow leads
+// to that end of the selection which people see on its side.
 std::set<std::string> const knownDifferences = {
-    "Latin, Ctrl, on",
-    "Latin, Ctrl, Shift, on",
-    "Latin, double click",
-    "Latin, Ctrl, Delete",
     "Hebrew with English, on from a selection",
     "Hindi, back",
     "Hindi, Shift, back",
-    "Bengali, Backspace",
-    "Thai, Ctrl, back",
-    "Thai, Ctrl, Shift, back",
-    "Thai, double click",
-    "Thai, Ctrl, Backspace",
 };
 
 void Replace(std::string const& word, std::string const& by, std::string& text)
@@ -130,6 +119,9 @@ struct Places {
 
 class WritingTest : public RealDeskTest {
 protected:
+    // Clicks go by way of the window manager, and would come later than keys.
+    WritingTest() { sManager.reset(); }
+
     Answers AskOtherProgram()
     {
         std::ofstream texts(folder.path / "texts");
@@ -211,7 +203,7 @@ private:
             hand << todo << Key("F12");
         }
         hand.close();
-        Run("xdotool search --sync --onlyvisible --name '^" + title + "$' windowactivate --sync");
+        Run("xdotool search --sync --onlyvisible --name '^" + title + "$' windowfocus --sync");
         Run("xdotool " + (folder.path / "hand").string());
     }
 

@@ -318,8 +318,11 @@ TEST_F(EditTest, ADoubleClickSelectsAWordOrANumber)
         {L"l\u2019amour", 3, L"[l\u2019amour]"},
         {L"\u201CHello\u201D she said", 5, L"\u201C[Hello]\u201D she said"},
         {L"night\u2014day", 6, L"night\u2014[day]"},
+        {L"take\u2026two", 1, L"[take]\u2026two"},
         {L"10\u00A0000 frames", 7, L"10\u00A0000 [frames]"},
         {L"\u4F60\u597D\u3002\u518D\u89C1", 1, L"[\u4F60\u597D]\u3002\u518D\u89C1"},
+        {L"\u0E40\u0E1E\u0E37\u0E48\u0E2D\u0E19\u0E14\u0E35", 0,
+            L"[\u0E40\u0E1E\u0E37\u0E48\u0E2D\u0E19]\u0E14\u0E35"},
         {L"\u05E9\u05DC\u05D5\u05DD file", 1, L"[\u05E9\u05DC\u05D5\u05DD] file"},
     };
     for (auto const& each : cases) {
