@@ -222,7 +222,7 @@ TEST_F(EditTest, TheCaretIsInViewAfterEachStep)
         std::vector<std::wstring> parts;
     } const scripts[] = {
         {"Hebrew", {L"\u05E9", L"\u05DC\u05D5\u05DD ", L" ", L"25", L"a.mov", L"("}},
-        {"Arabic", {L"\u0633", L"\u0644\u0627\u0645 ", L" ", L"\u0662\u0665", L"a.mov", L"."}},
+        {"Arabic", {L"\u0633", L"\u0644\u0627\u0645 ", L" ", L"\u0662\u0665", L"a.mov", L"\u202E"}},
         {"Thai", {L"\u0E17\u0E35\u0E48", L"\u0E19\u0E31\u0E48\u0E07", L" ", L"a"}},
         {"Hindi", {L"\u0915\u094D\u0937\u093F", L"\u0924\u093F\u091C", L" ", L"a"}},
         {"emoji", {L"\U0001F44D\U0001F3FD", L"\U0001F468\u200D\U0001F469", L"\u05E9", L"a "}},
