@@ -97,6 +97,9 @@ void Type(benchmark::State& state, ULong32 flags, wchar_t const* words)
     }
 }
 BENCHMARK_CAPTURE(Type, InOneLine, 0u, L"some words ")->Arg(1'000)->Arg(100'000);
+BENCHMARK_CAPTURE(Type, FromTheRight, 0u, L"\u05E9\u05DC\u05D5\u05DD 25 ")
+    ->Arg(1'000)
+    ->Arg(100'000);
 BENCHMARK_CAPTURE(Type, InBrokenLines, ULong32(kEditTextFlag_Multiline), L"some words ")
     ->Arg(1'000)
     ->Arg(100'000);

@@ -621,7 +621,8 @@ RECT Node::GetTextPlace(std::size_t start, std::size_t end) const
     auto const lines = static_cast<int>(SendMessageW(edit, EM_LINEFROMCHAR, length, 0));
     int const height = lines > 0 ? (find(length).y - find(0).y) / lines : GetHeight(area);
     auto const first = find(start), last = find(end - 1), next = find(end);
-    RECT place = {first.x, first.y, next.y == last.y ? next.x : last.x, last.y + height};
+    auto const [left, right] = std::minmax({first.x, next.y == last.y ? next.x : last.x}); // Hebrew
+    RECT place = {left, first.y, right, last.y + height};
     if (last.y != first.y) { // over all of the lines
         place.left = area.left;
         place.right = area.right;

@@ -1,23 +1,18 @@
 #pragma once
 
+#include "platform/user/characters.h"
+
 #include <algorithm>
-#include <cstddef>
 #include <cwctype>
-#include <string_view>
 
 namespace platform {
 
-// A part of a text that is read aloud at once, such as a word with the spaces behind it
-struct Piece {
-    std::size_t start, end;
-};
-
+// What is read aloud at once. A word is so with the spaces behind it.
 enum class PieceKind { Character, Word, Sentence, Line };
 
 inline bool BeginsPiece(std::wstring_view text, std::size_t place, PieceKind kind)
 {
     auto const isSpace = [&](std::size_t at) { return std::iswspace(std::wint_t(text[at])) != 0; };
-    auto const isLetter = [&](std::size_t at) { return std::iswalnum(std::wint_t(text[at])) != 0; };
     auto const before = place - 1;
     if (place == 0 || text[before] == L'\n')
         return true;
@@ -27,7 +22,7 @@ inline bool BeginsPiece(std::wstring_view text, std::size_t place, PieceKind kin
     case PieceKind::Character:
         return true;
     case PieceKind::Word:
-        return !isSpace(place) && (isSpace(before) || isLetter(before) != isLetter(place));
+        return !isSpace(place) && GetCharacters().FindWord(text, place).start == place;
     case PieceKind::Sentence: {
         if (isSpace(place)) // first, or many of them would take for ever
             return false;

@@ -1,78 +1,161 @@
 #include "platform/user/characters.h"
 
+#include <algorithm>
+#include <array>
 #include <memory>
 #include <unicode/brkiter.h>
+#include <unicode/ubidi.h>
+#include <unicode/uscript.h>
 
 namespace platform {
 namespace {
 
-using Breaks = std::unique_ptr<icu::BreakIterator>;
+constexpr wchar_t kLast = 0x10FFFF, kNone = 0xFFFD;
 
-UChar32 GetCharacter(wchar_t unit)
+UChar32 Get(wchar_t character)
 {
-    constexpr UChar32 kLast = 0x10FFFF, kNone = 0xFFFD;
-    auto const character = static_cast<UChar32>(unit);
     return character >= 0 && character <= kLast ? character : kNone;
 }
 
-// A text as ICU has it, with one or two units for a character
-class Units {
+// ICU counts units of 16 bits, of which a character may have two.
+icu::UnicodeString ToUnits(std::wstring_view text)
+{
+    icu::UnicodeString units(static_cast<std::int32_t>(text.size()), 0, 0);
+    for (wchar_t const character : text)
+        units.append(Get(character));
+    return units;
+}
+
+std::int32_t ToUnit(std::wstring_view text, std::size_t place)
+{
+    auto const isLong = [](wchar_t c) { return U16_LENGTH(Get(c)) > 1; };
+    auto const* const start = text.data();
+    return static_cast<std::int32_t>(place + std::count_if(start, start + place, isLong));
+}
+
+std::size_t ToPlace(std::wstring_view text, std::int32_t unit)
+{
+    std::size_t place = 0;
+    for (std::int32_t passed = 0; passed < unit; ++place)
+        passed += U16_LENGTH(Get(text[place]));
+    return place;
+}
+
+// Each mark of these stands for itself when it is typed, and is taken back so.
+bool HasSigns(UChar32 base)
+{
+    constexpr std::array kOthers = {USCRIPT_COMMON, USCRIPT_INHERITED, USCRIPT_LATIN, USCRIPT_GREEK,
+        USCRIPT_CYRILLIC, USCRIPT_HIRAGANA, USCRIPT_KATAKANA, USCRIPT_HANGUL};
+    UErrorCode status = U_ZERO_ERROR;
+    return std::find(kOthers.begin(), kOthers.end(), uscript_getScript(base, &status))
+        == kOthers.end();
+}
+
+using MakeBreaks = icu::BreakIterator*(icu::Locale const&, UErrorCode&);
+
+// Null if the library's data are missing
+template <MakeBreaks* kMake> icu::BreakIterator* FindBreaks(icu::UnicodeString const& units)
+{
+    UErrorCode status = U_ZERO_ERROR;
+    thread_local std::unique_ptr<icu::BreakIterator> const breaks(
+        kMake(icu::Locale::getRoot(), status));
+    if (breaks)
+        breaks->setText(units);
+    return breaks.get();
+}
+
+constexpr auto FindLetters = FindBreaks<icu::BreakIterator::createCharacterInstance>;
+constexpr auto FindWords = FindBreaks<icu::BreakIterator::createWordInstance>;
+
+bool IsBehindWord(icu::BreakIterator const& breaks)
+{
+    return breaks.getRuleStatus() >= UBRK_WORD_NONE_LIMIT;
+}
+
+class AllCharacters : public Characters {
 public:
-    Units(wchar_t const* text, std::size_t length)
-        : mText(text)
+    std::size_t FindBreak(std::wstring_view text, CharacterBreak which) const override
     {
-        for (std::size_t i = 0; i < length; ++i)
-            units.append(GetCharacter(text[i])); // which joins the two halves of a character
+        auto const units = ToUnits(text);
+        auto* const breaks = FindLetters(units);
+        if (!breaks)
+            return Characters::FindBreak(text, which);
+        if (which == CharacterBreak::First)
+            return ToPlace(text, breaks->following(0));
+        auto const place = ToPlace(text, breaks->preceding(units.length()));
+        bool const takesSign = which == CharacterBreak::LastSign && HasSigns(Get(text[place]));
+        return takesSign ? text.size() - 1 : place;
     }
 
-    int FromPlace(std::size_t place) const
+    Word FindWord(std::wstring_view text, std::size_t place) const override
     {
-        int passed = 0;
-        for (std::size_t i = 0; i < place; ++i)
-            passed += U16_LENGTH(GetCharacter(mText[i]));
-        return passed;
-    }
-    std::size_t ToPlace(int unit) const
-    {
-        std::size_t place = 0;
-        for (int passed = 0; passed < unit; ++place)
-            passed += U16_LENGTH(GetCharacter(mText[place]));
-        return place;
+        auto const units = ToUnits(text);
+        auto* const breaks = FindWords(units);
+        if (!breaks || place >= text.size())
+            return Characters::FindWord(text, place);
+        auto const end = breaks->following(ToUnit(text, place));
+        bool const isWord = IsBehindWord(*breaks);
+        return {{ToPlace(text, breaks->previous()), ToPlace(text, end)}, isWord};
     }
 
-    icu::UnicodeString units;
+    std::size_t FindNextWord(std::wstring_view text, std::size_t place) const override
+    {
+        auto const units = ToUnits(text);
+        auto* const breaks = FindWords(units);
+        if (!breaks || place >= text.size())
+            return Characters::FindNextWord(text, place);
+        auto start = breaks->following(ToUnit(text, place));
+        while (breaks->next() != icu::BreakIterator::DONE && !IsBehindWord(*breaks))
+            start = breaks->current();
+        return ToPlace(text, start);
+    }
 
-private:
-    wchar_t const* mText;
+    std::size_t FindPreviousWord(std::wstring_view text, std::size_t place) const override
+    {
+        auto const units = ToUnits(text);
+        auto* const breaks = FindWords(units);
+        if (!breaks)
+            return Characters::FindPreviousWord(text, place);
+        breaks->isBoundary(ToUnit(text, place)); // goes there, or on to the next one
+        while (breaks->current() > 0 && !IsBehindWord(*breaks))
+            breaks->previous();
+        return breaks->current() > 0 ? ToPlace(text, breaks->previous()) : 0;
+    }
+
+    unsigned char FindLevels(std::wstring_view line, unsigned char* levels) const override
+    {
+        UErrorCode status = U_ZERO_ERROR;
+        std::unique_ptr<UBiDi, decltype(&ubidi_close)> const order(ubidi_open(), ubidi_close);
+        auto units = ToUnits(line);
+        // A field of one line shows line ends as blanks.
+        units.findAndReplace(u"\r", u" ").findAndReplace(u"\n", u" ");
+        // Runs are drawn on their own, where no sign before them turns their letters round.
+        units.findAndReplace(u"\u202D", u"\u202A").findAndReplace(u"\u202E", u"\u202B");
+        ubidi_setPara(
+            order.get(), units.getBuffer(), units.length(), UBIDI_DEFAULT_LTR, nullptr, &status);
+        auto const* const found = ubidi_getLevels(order.get(), &status);
+        if (U_FAILURE(status))
+            return Characters::FindLevels(line, levels);
+        std::int32_t unit = 0;
+        for (wchar_t const character : line) {
+            *levels++ = found[unit];
+            unit += U16_LENGTH(Get(character));
+        }
+        return ubidi_getParaLevel(order.get());
+    }
+
+    void Order(unsigned char const* levels, std::size_t count, int* fromLeft) const override
+    {
+        ubidi_reorderVisual(levels, static_cast<std::int32_t>(count), fromLeft);
+    }
 };
 
 } // namespace
 
-std::size_t FindCharacterBreak(wchar_t const* text, std::size_t length, CharacterBreak which)
+extern "C" Characters const* GetAllCharacters()
 {
-    UErrorCode status = U_ZERO_ERROR;
-    thread_local Breaks const breaks(
-        icu::BreakIterator::createCharacterInstance(icu::Locale::getRoot(), status));
-    if (!breaks)
-        return which == CharacterBreak::First ? 1 : length - 1;
-    Units const converted(text, length);
-    breaks->setText(converted.units);
-    return converted.ToPlace(which == CharacterBreak::First
-            ? breaks->following(0)
-            : breaks->preceding(converted.units.length()));
-}
-
-WordEnds FindWord(wchar_t const* text, std::size_t length, std::size_t place)
-{
-    UErrorCode status = U_ZERO_ERROR;
-    thread_local Breaks const breaks(
-        icu::BreakIterator::createWordInstance(icu::Locale::getRoot(), status));
-    if (!breaks)
-        return {0, length};
-    Units const converted(text, length);
-    breaks->setText(converted.units);
-    int const end = breaks->following(converted.FromPlace(place));
-    return {converted.ToPlace(breaks->previous()), converted.ToPlace(end)};
+    static AllCharacters const all;
+    return &all;
 }
 
 } // namespace platform

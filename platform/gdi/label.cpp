@@ -29,10 +29,11 @@ std::optional<Gdiplus::LetterRow> SetInRow(std::wstring_view text, LOGFONTW cons
 // stays as it is, or out.
 class RowLabel : public Label {
 public:
-    RowLabel(std::wstring_view text, LOGFONTW const& font)
+    RowLabel(std::wstring_view text, LOGFONTW const& font, Writing writing)
         : mText(text)
         , mFont(font)
-        , mRow(SetInRow(text, font))
+        , mWriting(writing)
+        , mRow(writing == Writing::FromLeft ? SetInRow(text, font) : std::nullopt)
     {
         if (!mRow) {
             CallPango();
@@ -145,12 +146,13 @@ private:
         static auto* const make =
             LoadFunction<decltype(MakePangoLabel)>("libplatform_texts.so", "MakePangoLabel");
         if (!mPango && make)
-            mPango.reset(make(mText, mFont));
+            mPango.reset(make(mText, mFont, mWriting));
         return mPango != nullptr;
     }
 
     std::wstring mText;
     LOGFONTW mFont;
+    Writing mWriting;
     std::optional<Gdiplus::LetterRow> mRow;
     int mAscent = 0;
     int mHeight = kFontSize;
@@ -159,7 +161,7 @@ private:
 
 } // namespace
 
-std::unique_ptr<Label> MakeLabel(std::wstring_view text, HFONT handle)
+std::unique_ptr<Label> MakeLabel(std::wstring_view text, HFONT handle, Writing writing)
 {
     auto const object = Find<FontObject>(handle);
     auto font = object ? object->description : GetSystemFont();
@@ -168,7 +170,7 @@ std::unique_ptr<Label> MakeLabel(std::wstring_view text, HFONT handle)
     // Of larger letters a screen shows no more than a part.
     constexpr LONG kLargestFont = 2000;
     font.lfHeight = std::clamp(font.lfHeight, -kLargestFont, kLargestFont);
-    return std::make_unique<RowLabel>(text, font);
+    return std::make_unique<RowLabel>(text, font, writing);
 }
 
 } // namespace platform

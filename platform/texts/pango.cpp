@@ -34,7 +34,8 @@ void EndWithoutFonts(PangoContext* context)
 }
 
 // As simple texts are drawn without Pango, so that letters stay the same when a text changes.
-ContextPtr MakeContext(bool smooth = true, bool proportional = false)
+ContextPtr MakeContext(
+    bool smooth = true, bool proportional = false, Writing writing = Writing::FromLeft)
 {
     std::unique_ptr<cairo_font_options_t, Releaser<cairo_font_options_destroy>> const options(
         cairo_font_options_create());
@@ -47,12 +48,13 @@ ContextPtr MakeContext(bool smooth = true, bool proportional = false)
     ContextPtr context(pango_font_map_create_context(pango_cairo_font_map_get_default()));
     pango_cairo_context_set_font_options(context.get(), options.get());
     pango_context_set_round_glyph_positions(context.get(), !proportional);
-    pango_context_set_base_dir(context.get(), PANGO_DIRECTION_LTR);
+    pango_context_set_base_dir(context.get(),
+        writing == Writing::FromLeft ? PANGO_DIRECTION_LTR : PANGO_DIRECTION_RTL);
     [[maybe_unused]] static bool const hasFont = (EndWithoutFonts(context.get()), true);
     return context;
 }
 
-// Whatever the script: a Hebrew text, too, begins at the left and ends with its full stop.
+// Whatever the script, unless told otherwise: a Hebrew text, too, begins at the left and ends with its full stop.
 LayoutPtr MakeLayout(ContextPtr const& context)
 {
     LayoutPtr layout(pango_layout_new(context.get()));
@@ -91,9 +93,9 @@ void SetAttribute(LayoutPtr const& layout, PangoAttribute* attribute)
 // stays where it is when letters of other fonts join it.
 class PangoLabel : public Label {
 public:
-    PangoLabel(std::wstring_view text, LOGFONTW const& font)
+    PangoLabel(std::wstring_view text, LOGFONTW const& font, Writing writing)
     {
-        mLayout = MakeLayout(MakeContext());
+        mLayout = MakeLayout(MakeContext(/*smooth=*/true, /*proportional=*/false, writing));
         SetFont(mLayout, GetFontFamily(font.lfFaceName), font.lfWeight >= FW_BOLD, font.lfItalic,
             std::abs(font.lfHeight) * PANGO_SCALE);
         SetText(mLayout, text);
@@ -150,7 +152,7 @@ public:
     {
         std::lock_guard const lock(fontsInUse);
         PangoRectangle position;
-        pango_layout_index_to_pos(mLayout.get(), GetByte(place), &position);
+        pango_layout_get_cursor_pos(mLayout.get(), GetByte(place), &position, nullptr);
         return PANGO_PIXELS(position.x);
     }
 
@@ -308,9 +310,9 @@ private:
 
 } // namespace
 
-Label* MakePangoLabel(std::wstring_view text, LOGFONTW const& font)
+Label* MakePangoLabel(std::wstring_view text, LOGFONTW const& font, Writing writing)
 {
-    return new PangoLabel(text, font);
+    return new PangoLabel(text, font, writing);
 }
 
 } // namespace platform

@@ -3,24 +3,87 @@
 #include "platform/base/parts.h"
 #include "zylui/platform/user/user.h"
 
+#include <algorithm>
+#include <numeric>
+
+namespace platform {
 namespace {
 
 constexpr wchar_t kFirstMark = 0x300; // what comes before stands for itself
-constexpr int kLongest = 64;
+constexpr std::ptrdiff_t kLongest = 64;
 
-std::size_t FindBreak(wchar_t const* text, std::ptrdiff_t length, platform::CharacterBreak which)
+wchar_t const* FindLast(wchar_t const* start, wchar_t const* end, CharacterBreak which)
 {
-    using namespace platform;
-
-    static auto* const find = LoadFunction<decltype(FindCharacterBreak)>(
-        "libplatform_characters.so", "FindCharacterBreak");
-    auto const units = static_cast<std::size_t>(length);
-    if (units > 1 && find)
-        return find(text, units, which);
-    return which == CharacterBreak::First ? 1 : units - 1;
+    if (end == start)
+        return start;
+    auto const* base = end - 1;
+    while (base > start && *base >= kFirstMark && end - base < kLongest)
+        --base;
+    std::wstring_view const text(base, static_cast<std::size_t>(end - base));
+    return base + (text.size() > 1 ? GetCharacters().FindBreak(text, which) : 0);
 }
 
 } // namespace
+
+std::size_t Characters::FindBreak(std::wstring_view text, CharacterBreak which) const
+{
+    return which == CharacterBreak::First ? 1 : text.size() - 1;
+}
+
+Characters::Word Characters::FindWord(std::wstring_view text, std::size_t place) const
+{
+    bool const isWord = place < text.size() && text[place] > L' ';
+    auto const isOther = [=](wchar_t c) { return (c > L' ') != isWord; };
+    auto const here = text.begin() + static_cast<std::ptrdiff_t>(place);
+    auto const start = std::find_if(std::make_reverse_iterator(here), text.rend(), isOther).base();
+    auto const end = std::find_if(here, text.end(), isOther);
+    return {{static_cast<std::size_t>(start - text.begin()),
+                static_cast<std::size_t>(end - text.begin())},
+        isWord};
+}
+
+std::size_t Characters::FindNextWord(std::wstring_view text, std::size_t place) const
+{
+    auto const here = FindWord(text, place);
+    return here.isWord ? FindWord(text, here.end).end : here.end;
+}
+
+std::size_t Characters::FindPreviousWord(std::wstring_view text, std::size_t place) const
+{
+    auto const before = FindWord(text, place ? place - 1 : 0);
+    return before.isWord || !before.start ? before.start : FindWord(text, before.start - 1).start;
+}
+
+unsigned char Characters::FindLevels(std::wstring_view line, unsigned char* levels) const
+{
+    std::fill_n(levels, line.size(), static_cast<unsigned char>(0));
+    return 0;
+}
+
+void Characters::Order(unsigned char const*, std::size_t count, int* fromLeft) const
+{
+    std::iota(fromLeft, fromLeft + count, 0);
+}
+
+Characters const& GetCharacters()
+{
+    static Characters const simple;
+    static auto* const find =
+        LoadFunction<decltype(GetAllCharacters)>("libplatform_characters.so", "GetAllCharacters");
+    static auto const* const all = find ? find() : nullptr;
+    return all ? *all : simple;
+}
+
+std::size_t FindLastSign(std::wstring_view text)
+{
+    auto const* const start = text.data();
+    return static_cast<std::size_t>(
+        FindLast(start, start + text.size(), CharacterBreak::LastSign) - start);
+}
+
+} // namespace platform
+
+using namespace platform;
 
 LPWSTR CharNextW(LPCWSTR current)
 {
@@ -29,18 +92,12 @@ LPWSTR CharNextW(LPCWSTR current)
         ++end;
     while (*end >= kFirstMark && end - current < kLongest)
         ++end;
-    bool const isEnd = end == current;
-    return const_cast<LPWSTR>(
-        current + (isEnd ? 0 : FindBreak(current, end - current, platform::CharacterBreak::First)));
+    std::wstring_view const text(current, static_cast<std::size_t>(end - current));
+    return const_cast<LPWSTR>(current
+        + (text.size() > 1 ? GetCharacters().FindBreak(text, CharacterBreak::First) : text.size()));
 }
 
 LPWSTR CharPrevW(LPCWSTR start, LPCWSTR current)
 {
-    if (current == start)
-        return const_cast<LPWSTR>(start);
-    auto const* base = current - 1;
-    while (base > start && *base >= kFirstMark && current - base < kLongest)
-        --base;
-    return const_cast<LPWSTR>(
-        base + FindBreak(base, current - base, platform::CharacterBreak::Last));
+    return const_cast<LPWSTR>(FindLast(start, current, CharacterBreak::Last));
 }

@@ -49,11 +49,13 @@ private:
     RECT GetTextArea() const;
     int GetPageSize() const; // in lines
     int GetLeft(int line) const;
-    POINT GetPosition(std::size_t place) const;
-    std::size_t GetLastPlace(int line) const;
-    std::size_t FindPlace(POINT point) const;
+    Gap GetCaret() const;
+    POINT GetPosition(Gap const& gap) const;
+    Gap FindGap(POINT point) const;
     ScrollBar GetScrollBar(bool isVertical) const;
     int GetFirstLine() const;
+    bool BeginsAtRight() const;
+    int GetLongestScroll() const;
     int GetScrolledX() const;
     void ScrollTo(int line, int x);
     void Scroll(ScrollBar const& bar, int by); // from where the bar stands
@@ -71,13 +73,16 @@ private:
     void ShowChange(EditText::Replaced const& change);
     LRESULT Notify(UINT code) const;
 
-    void MoveCaret(std::size_t place, bool extend);
+    void MoveCaret(Gap const& gap, bool extend);
+    void MoveCaret(std::size_t place, bool extend) { MoveCaret(mLines.GetGap(place), extend); }
     void MoveByLines(int count, bool extend);
+    void MoveSideways(bool right, bool byWords, bool extend);
+    std::size_t GetEndOfSelection(bool right) const;
     void TakeKey(WPARAM key);
     void TakeCharacter(wchar_t character);
-    WordEnds FindWord(POINT point) const;
-    void SelectWords(WordEnds const& last);
-    void TakePress(POINT point, bool isDouble);
+    Piece FindUnit(Gap const& gap) const;
+    void SelectUnits(Gap const& gap);
+    void TakePress(POINT point, int count);
     void TakeMove(POINT point);
     void DragOn();
     void OpenMenu(POINT screenPoint, bool byKey);
@@ -90,13 +95,14 @@ private:
 
     Window& mWindow;
     EditText mText;
-    EditLines mLines{mText.Get()};
+    EditLines mLines{mText};
     int mLeftMargin = 0, mRightMargin = 0;
     std::size_t mLimit = kMostText;
     bool mIsPassword = false;
     int mFirstLine = 0; // as last scrolled to: the text may have become shorter
-    int mScrolledX = 0;
+    int mScrolledX = 0; // from where the text begins
     std::optional<int> mColumn; // that the caret keeps to on its way up and down
+    std::optional<Gap::Side> mCaretSide; // where it matters and is known
     bool mIsBlank = false; // the caret, as it blinks
     int mCaretHidden = 0;
     POINT mCaretPlace = {0, 0}; // as last painted
@@ -106,7 +112,11 @@ private:
         POINT start;
     };
     std::optional<Scrolling> mScrolling; // while a thumb is dragged
-    std::optional<WordEnds> mFirstWord; // while the second press of two is held
+
+    int mPresses = 0; // in a row: a drag then selects characters, words or lines
+    LONG mLastPressTime = 0;
+    POINT mLastPress = {0, 0};
+    Piece mFirstUnit = {0, 0}; // which stays selected
 };
 
 RECT Edit::GetTextArea() const
@@ -137,35 +147,40 @@ int Edit::GetLeft(int line) const
 {
     auto const area = GetTextArea();
     int const room = GetWidth(area) - mLines.GetWidth(line) - 1; // the caret needs some
+    bool const beginsLeft = mLines.FindRunOfLine(line)->direction.LineRunsRight();
+    if (IsWrapped() && !beginsLeft && !mWindow.Is(ES_CENTER))
+        return area.left + room; // blanks at its end go beyond the field
     int const indent = mWindow.Is(ES_CENTER) ? room / 2 : mWindow.Is(ES_RIGHT) ? room : 0;
     return area.left + std::max(indent, 0) - GetScrolledX();
 }
 
-POINT Edit::GetPosition(std::size_t place) const
+Gap Edit::GetCaret() const
 {
-    int const line = mLines.Find(place);
-    return {GetLeft(line) + mLines.GetX(place), (line - GetFirstLine()) * mLines.GetLineHeight()};
+    auto const place = mText.GetCaret();
+    return mCaretSide ? Gap{place, *mCaretSide} : mLines.GetGap(place);
 }
 
-// Behind the last character of a broken line lies the start of the next one.
-std::size_t Edit::GetLastPlace(int line) const
+POINT Edit::GetPosition(Gap const& gap) const
 {
-    auto const end = mLines.GetRange(line).second;
-    return mLines.Find(end) == line ? end : mText.GetPrevious(end);
+    int const line = mLines.Find(gap);
+    int const x = GetLeft(line) + mLines.GetX(gap);
+    auto const area = GetTextArea(); // beyond which blanks go
+    return {IsWrapped() ? std::clamp(x, area.left, std::max(area.left, area.right - 1)) : x,
+        (line - GetFirstLine()) * mLines.GetLineHeight()};
 }
 
-std::size_t Edit::FindPlace(POINT point) const
+Gap Edit::FindGap(POINT point) const
 {
     int const row = static_cast<int>(std::floor(double(point.y) / mLines.GetLineHeight()));
     int const line = std::max(std::min(GetFirstLine() + row, mLines.GetCount() - 1), 0);
-    return std::min(mLines.FindPlace(line, point.x - GetLeft(line)), GetLastPlace(line));
+    return mLines.FindGap(line, point.x - GetLeft(line));
 }
 
 void Edit::RedrawCaret() const
 {
     if (!GetDraft().empty())
         return Redraw(); // it stands behind that
-    auto const place = MakeRect(GetPosition(mText.GetCaret()), {1, mLines.GetLineHeight()});
+    auto const place = MakeRect(GetPosition(GetCaret()), {1, mLines.GetLineHeight()});
     InvalidateRect(mWindow.handle, &place, FALSE);
 }
 
@@ -194,20 +209,32 @@ int Edit::GetFirstLine() const
     return std::max(std::min(mFirstLine, mLines.GetCount() - GetPageSize()), 0);
 }
 
+// Else a long text would show its end first.
+bool Edit::BeginsAtRight() const
+{
+    return !IsMultiLine() && !mLines.RunsRight(0);
+}
+
+int Edit::GetLongestScroll() const
+{
+    int const width = mLines.GetWidth() + 1; // the caret stands behind the text
+    return std::max(width - GetWidth(GetTextArea()), 0);
+}
+
 int Edit::GetScrolledX() const
 {
-    if (IsWrapped() || !mScrolledX)
-        return 0;
-    int const width = mLines.GetWidth() + 1; // the caret stands behind the text
-    return std::max(std::min(mScrolledX, width - GetWidth(GetTextArea())), 0);
+    if (BeginsAtRight())
+        return std::max(GetLongestScroll() - mScrolledX, 0);
+    return IsWrapped() || !mScrolledX ? 0 : std::clamp(mScrolledX, 0, GetLongestScroll());
 }
 
 void Edit::ScrollTo(int line, int x)
 {
     mFirstLine = line;
-    mScrolledX = x;
+    mScrolledX = BeginsAtRight() ? std::max(GetLongestScroll() - x, 0) : x;
     mFirstLine = GetFirstLine();
-    mScrolledX = GetScrolledX();
+    if (!BeginsAtRight())
+        mScrolledX = GetScrolledX();
     mLines.Settle(mFirstLine, mFirstLine + GetPageSize());
     Redraw();
 }
@@ -223,25 +250,29 @@ void Edit::SettleLines()
 void Edit::Scroll(ScrollBar const& bar, int by)
 {
     if (bar.isVertical)
-        ScrollTo(bar.position + by, mScrolledX);
+        ScrollTo(bar.position + by, GetScrolledX());
     else
         ScrollTo(mFirstLine, bar.position + by);
 }
 
 void Edit::ScrollToCaret()
 {
-    int const line = mLines.Find(mText.GetCaret());
-    auto const area = GetTextArea();
-    int const x = GetPosition(mText.GetCaret()).x;
-    ScrollTo(std::max(std::min(GetFirstLine(), line), line - GetPageSize() + 1),
-        GetScrolledX() + std::min(x - area.left, 0) + std::max(x + 1 - area.right, 0));
-    if (mLines.Find(mText.GetCaret()) != line)
+    auto const caret = GetCaret();
+    int const line = mLines.Find(caret);
+    int const width = GetWidth(GetTextArea());
+    int const start = GetLeft(line) + GetScrolledX() - GetTextArea().left;
+    int left = GetScrolledX();
+    for (int const x : {mLines.GetXOfWritten(caret), mLines.GetX(caret)})
+        left = std::min(std::max(left, start + x + 1 - width), start + x);
+    ScrollTo(std::max(std::min(GetFirstLine(), line), line - GetPageSize() + 1), left);
+    if (mLines.Find(GetCaret()) != line)
         ScrollToCaret(); // lines above it were broken only now
 }
 
 void Edit::SetText(wchar_t const* text)
 {
     mText.Set(text ? text : L"");
+    mCaretSide.reset();
     mLines.LayOutAnew();
     mFirstLine = mScrolledX = 0;
     Redraw();
@@ -282,7 +313,8 @@ void Edit::ShowChange(EditText::Replaced const& change)
 {
     mColumn.reset();
     mIsBlank = false;
-    mLines.NoteChange(change.place, change.removed, change.added);
+    mLines.NoteChange(change);
+    mCaretSide = mLines.GetTypedGap(mText.GetCaret()).side;
     ScrollToCaret();
     if (change.removed || change.added)
         Notify(EN_CHANGE); // which may be the end of this window
@@ -316,21 +348,45 @@ void Edit::Paste()
         Type(text);
 }
 
-void Edit::MoveCaret(std::size_t place, bool extend)
+void Edit::MoveCaret(Gap const& gap, bool extend)
 {
     mColumn.reset();
     mIsBlank = false;
-    mText.MoveCaret(place, extend);
+    mText.MoveCaret(gap.place, extend);
+    mCaretSide = gap.side;
     ScrollToCaret();
 }
 
 void Edit::MoveByLines(int count, bool extend)
 {
-    auto const position = GetPosition(mText.GetCaret());
+    auto const position = GetPosition(GetCaret());
     int const column = mColumn.value_or(position.x + GetScrolledX());
     MoveCaret(
-        FindPlace({column - GetScrolledX(), position.y + count * mLines.GetLineHeight()}), extend);
+        FindGap({column - GetScrolledX(), position.y + count * mLines.GetLineHeight()}), extend);
     mColumn = column;
+}
+
+void Edit::MoveSideways(bool right, bool byWords, bool extend)
+{
+    auto const caret = mText.GetCaret();
+    if (byWords)
+        MoveCaret(right == mLines.RunsRight(caret) ? mText.GetNextWord(caret)
+                                                   : mText.GetPreviousWord(caret),
+            extend);
+    else if (mText.HasSelection() && !extend)
+        MoveCaret(GetEndOfSelection(right), false);
+    else
+        MoveCaret(mLines.GetBeside(GetCaret(), right), extend);
+}
+
+// The one that people see on that side
+std::size_t Edit::GetEndOfSelection(bool right) const
+{
+    auto const start = mLines.GetGap(mText.GetStart()), end = mLines.GetGap(mText.GetEnd());
+    bool const runsRight = mLines.Find(start) == mLines.Find(end)
+        ? mLines.GetX(start) <= mLines.GetX(end)
+        : mLines.RunsRight(start.place);
+    return right == runsRight ? end.place : start.place;
 }
 
 void Edit::TakeKey(WPARAM key)
@@ -338,19 +394,11 @@ void Edit::TakeKey(WPARAM key)
     bool const shift = GetKeyState(VK_SHIFT) < 0;
     bool const ctrl = GetKeyState(VK_CONTROL) < 0;
     auto const caret = mText.GetCaret();
-    auto const line = mLines.Find(caret);
-    bool const collapses = mText.HasSelection() && !shift && !ctrl;
+    auto const line = mLines.Find(GetCaret());
     switch (key) {
     case VK_LEFT:
-        return MoveCaret(collapses ? mText.GetStart()
-                : ctrl             ? mText.GetPreviousWord(caret)
-                                   : mText.GetPrevious(caret),
-            shift);
     case VK_RIGHT:
-        return MoveCaret(collapses ? mText.GetEnd()
-                : ctrl             ? mText.GetNextWord(caret)
-                                   : mText.GetNext(caret),
-            shift);
+        return MoveSideways(key == VK_RIGHT, ctrl, shift);
     case VK_UP:
         return MoveByLines(-1, shift);
     case VK_DOWN:
@@ -362,7 +410,7 @@ void Edit::TakeKey(WPARAM key)
     case VK_HOME:
         return MoveCaret(ctrl ? 0 : mLines.GetRange(line).first, shift);
     case VK_END:
-        return MoveCaret(ctrl ? mText.Get().size() : GetLastPlace(line), shift);
+        return MoveCaret(ctrl ? mLines.GetGap(mText.Get().size()) : mLines.GetEnd(line), shift);
     case VK_INSERT:
         if (ctrl)
             Copy();
@@ -383,6 +431,7 @@ void Edit::TakeCharacter(wchar_t character)
     switch (character) {
     case kSelectAll:
         mText.Select(0, mText.Get().size());
+        mCaretSide.reset();
         return Redraw();
     case kCopy:
         return Copy();
@@ -393,7 +442,7 @@ void Edit::TakeCharacter(wchar_t character)
     case kUndo:
         return Undo();
     case kDelete:
-        return Delete(mText.GetPrevious(caret), caret);
+        return Delete(mText.GetLastSign(caret), caret);
     case kDeleteWord:
         return Delete(mText.GetPreviousWord(caret), caret);
     case L'\r':
@@ -404,29 +453,44 @@ void Edit::TakeCharacter(wchar_t character)
     }
 }
 
-WordEnds Edit::FindWord(POINT point) const
+// What the presses before it select there. A double click means the character under the pointer.
+Piece Edit::FindUnit(Gap const& gap) const
 {
-    using Side = EditText::Side;
-    auto const place = FindPlace(point);
-    return mText.GetWord(place, point.x < GetPosition(place).x ? Side::Before : Side::Behind);
+    if (mPresses < 2)
+        return {gap.place, gap.place};
+    if (mPresses == 2)
+        return mText.FindWord(gap.place - (gap.side == Gap::BehindLast && gap.place > 0));
+    auto const [start, end] = mLines.GetRange(mLines.Find(gap));
+    return {start, end};
 }
 
-// From the first one on, whichever way
-void Edit::SelectWords(WordEnds const& last)
+void Edit::SelectUnits(Gap const& gap)
 {
-    bool const goesBack = last.start < mFirstWord->start;
-    auto const anchor = goesBack ? mFirstWord->end : mFirstWord->start;
-    mText.Select(anchor, anchor);
-    MoveCaret(goesBack ? last.start : std::max(last.end, mFirstWord->end), true);
+    if (mPresses < 2)
+        return MoveCaret(gap, true);
+    auto const unit = FindUnit(gap);
+    bool const isBefore = unit.start < mFirstUnit.start;
+    mText.MoveCaret(isBefore ? mFirstUnit.end : mFirstUnit.start, false);
+    MoveCaret(isBefore ? mLines.GetGap(unit.start)
+                       : mLines.GetTypedGap(std::max(unit.end, mFirstUnit.end)),
+        true);
 }
 
-void Edit::TakePress(POINT point, bool isDouble)
+void Edit::TakePress(POINT point, int count)
 {
+    constexpr int kMostPresses = 3;
+    auto const time = GetMessageTime();
+    auto const miss = point - mLastPress;
+    bool const isThird = mPresses == 2 && time - mLastPressTime <= LONG(GetDoubleClickTime())
+        && std::max(std::abs(miss.x), std::abs(miss.y)) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2;
+    mPresses = isThird ? kMostPresses : count;
+    mLastPressTime = time;
+    mLastPress = point;
+
     SetFocus(mWindow.handle);
     if (!mWindow.handle || GetFocus() != mWindow.handle)
         return; // whoever heard of the focus has removed or hidden it
     mScrolling.reset();
-    mFirstWord.reset();
     if (GetButtons() & MK_LBUTTON) // else it came up over a dialog that they opened
         SetCapture(mWindow.handle);
     for (bool const isVertical : {true, false}) {
@@ -440,12 +504,12 @@ void Edit::TakePress(POINT point, bool isDouble)
             Scroll(bar, point.x < thumb.left || point.y < thumb.top ? -bar.shown : bar.shown);
         return;
     }
-    if (isDouble) {
-        mFirstWord = FindWord(point);
-        SelectWords(*mFirstWord);
-    } else {
-        MoveCaret(FindPlace(point), GetKeyState(VK_SHIFT) < 0);
-    }
+    auto const gap = FindGap(point);
+    mFirstUnit = FindUnit(gap);
+    if (mPresses > 1)
+        SelectUnits(gap);
+    else
+        MoveCaret(gap, GetKeyState(VK_SHIFT) < 0);
     if (GetCapture() == mWindow.handle)
         SetTimer(mWindow.handle, kDragOn, kDragOnTime, nullptr);
 }
@@ -454,10 +518,8 @@ void Edit::TakeMove(POINT point)
 {
     if (GetCapture() != mWindow.handle)
         return;
-    if (mFirstWord)
-        return SelectWords(FindWord(point));
     if (!mScrolling)
-        return MoveCaret(FindPlace(point), true);
+        return SelectUnits(FindGap(point));
     auto const& [bar, start] = *mScrolling;
     Scroll(bar, bar.GetDragged(bar.isVertical ? point.y - start.y : point.x - start.x));
 }
@@ -477,8 +539,8 @@ void Edit::DragOn()
 void Edit::OpenMenu(POINT screenPoint, bool byKey)
 {
     if (byKey)
-        screenPoint = GetClientOrigin(mWindow) + GetPosition(mText.GetCaret())
-            + POINT{0, mLines.GetLineHeight()};
+        screenPoint =
+            GetClientOrigin(mWindow) + GetPosition(GetCaret()) + POINT{0, mLines.GetLineHeight()};
     SetFocus(mWindow.handle);
     bool const isEditable = !mWindow.Is(ES_READONLY);
     bool const isSelected = mText.HasSelection();
@@ -557,7 +619,7 @@ void Edit::Paint()
     }
     if (HasFocus()) {
         int const drafted = isStatic ? 0 : PaintDraft(cairo.get(), ground, colour);
-        mCaretPlace = GetPosition(mText.GetCaret());
+        mCaretPlace = GetPosition(GetCaret());
         auto const caret = mCaretPlace + POINT{drafted, 0};
         if (!mIsBlank && !mCaretHidden)
             FillRect(cairo.get(), MakeRect(caret, {1, lineHeight}), colour);
@@ -572,7 +634,7 @@ int Edit::PaintDraft(cairo_t* cairo, Colour const& ground, Colour const& colour)
     if (GetDraft().empty())
         return 0;
     auto const label = mLines.MakeLabel(GetDraft());
-    auto const caret = GetPosition(mText.GetCaret());
+    auto const caret = GetPosition(GetCaret());
     auto const area = GetTextArea();
     int const width = label->GetSize().cx;
     int const left = std::max(std::min(caret.x, area.right - width - 1), area.left);
@@ -626,13 +688,14 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         else
             mText.Select(
                 wParam, static_cast<int>(lParam) == -1 ? last : static_cast<std::size_t>(lParam));
+        mCaretSide.reset();
         Redraw();
         return 0;
     case EM_GETRECT:
         *reinterpret_cast<RECT*>(lParam) = GetTextArea();
         return 0;
     case EM_LINESCROLL:
-        ScrollTo(GetFirstLine() + static_cast<int>(lParam), mScrolledX);
+        ScrollTo(GetFirstLine() + static_cast<int>(lParam), GetScrolledX());
         return IsMultiLine();
     case EM_GETLINECOUNT:
         SettleLines();
@@ -677,12 +740,13 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         BreakLines();
         return 0;
     case EM_POSFROMCHAR: {
-        auto const point = GetPosition(std::min<std::size_t>(wParam, mText.Get().size()));
+        auto const point =
+            GetPosition({std::min<std::size_t>(wParam, mText.Get().size()), Gap::BeforeNext});
         return MAKELONG(point.x, point.y);
     }
     case EM_CHARFROMPOS: {
-        auto const place = FindPlace({GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)});
-        return MAKELONG(place, mLines.Find(place));
+        auto const gap = FindGap({GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)});
+        return MAKELONG(gap.place, mLines.Find(gap));
     }
     default:
         return 0;
@@ -756,8 +820,10 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
 
     case WM_LBUTTONDOWN:
+        TakePress(point, 1);
+        return 0;
     case WM_LBUTTONDBLCLK:
-        TakePress(point, message == WM_LBUTTONDBLCLK);
+        TakePress(point, 2);
         return 0;
     case WM_MOUSEMOVE:
         TakeMove(point);
@@ -775,7 +841,8 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_MOUSEWHEEL:
         if (!IsMultiLine())
             return DefWindowProcW(mWindow.handle, message, wParam, lParam);
-        ScrollTo(GetFirstLine() - GET_WHEEL_DELTA_WPARAM(wParam) * kWheelLines / 120, mScrolledX);
+        ScrollTo(
+            GetFirstLine() - GET_WHEEL_DELTA_WPARAM(wParam) * kWheelLines / 120, GetScrolledX());
         return 0;
 
     case WM_ERASEBKGND:

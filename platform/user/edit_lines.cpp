@@ -1,6 +1,7 @@
 #include "platform/user/edit_lines.h"
 
 #include <algorithm>
+#include <cwctype>
 #include <glib.h>
 #include <iterator>
 
@@ -24,7 +25,7 @@ template <class Iterator> int FindWidest(Iterator begin, Iterator end)
 }
 
 // Behind a blank if there is one near, and never between a letter and its accents.
-std::size_t FindGap(std::wstring const& text, std::size_t start, std::size_t end)
+std::size_t FindCut(std::wstring const& text, std::size_t start, std::size_t end)
 {
     auto const blank = text.rfind(L' ', end - 1);
     if (blank != text.npos && blank > start + (end - start) / 2)
@@ -65,18 +66,33 @@ void EditLines::LayOutAnew()
     mWidest.reset();
 }
 
-void EditLines::NoteChange(std::size_t place, std::size_t removed, std::size_t added)
+void EditLines::NoteChange(EditText::Replaced change)
 {
     if (mRuns.empty())
         return;
+    auto const added = mText.begin() + static_cast<std::ptrdiff_t>(change.place);
+    if (!mDirections.empty())
+        change = NoteDirections(change);
+    else if (!mMask
+        && std::any_of(added, added + static_cast<std::ptrdiff_t>(change.added), MayRunLeft))
+        return LayOutAnew();
+    LayOutChange(change.place, change.removed, change.added);
+}
+
+void EditLines::LayOutChange(std::size_t place, std::size_t removed, std::size_t added)
+{
     auto first = static_cast<std::size_t>(FindRun(place) - mRuns.begin());
-    auto const next = static_cast<std::size_t>(FindRun(place + removed) - mRuns.begin()) + 1;
+    auto next = static_cast<std::size_t>(FindRun(place + removed) - mRuns.begin()) + 1;
     // A word may move up, and both halves of a line's end may meet.
     if (first > 0) {
         auto const end = mRuns[first - 1].end;
         if (end == mRuns[first].start || GetNextStart(end) != mRuns[first].start)
             --first;
     }
+    while (mRuns[first].goesOn)
+        --first;
+    while (next < mRuns.size() && mRuns[next].goesOn)
+        ++next;
     for (auto i = next; i < mRuns.size(); ++i) {
         mRuns[i].start += added - removed;
         mRuns[i].end += added - removed;
@@ -120,10 +136,10 @@ int EditLines::GetWidth() const
 
 int EditLines::GetWidth(int line) const
 {
-    auto const* run = FindRunOfLine(line);
-    while (auto const* const next = FindNext(run))
-        run = next;
-    return GetReach(*run);
+    int width = 0;
+    for (auto const* run = FindRunOfLine(line); run; run = FindNext(run))
+        width = std::max(width, GetReach(*run));
+    return width;
 }
 
 std::pair<std::size_t, std::size_t> EditLines::GetRange(int line) const
@@ -135,18 +151,131 @@ std::pair<std::size_t, std::size_t> EditLines::GetRange(int line) const
     return {start, run->end};
 }
 
-int EditLines::GetX(std::size_t place) const
+// The edge of a line is beside whatever runs like the line, even if nothing there does.
+bool EditLines::StandsOutside(Gap const& gap, Run const& run) const
 {
-    auto const& run = *FindRun(place);
-    return run.x + MakeLabel(run)->GetX(std::min(place, run.end) - run.start);
+    return !run.direction.IsOfLine()
+        && gap.place == (gap.side == Gap::BehindLast ? run.start : run.end);
 }
 
-std::size_t EditLines::FindPlace(int line, int x) const
+int EditLines::GetX(Gap const& gap) const
+{
+    auto const& run = *FindRun(gap);
+    if (StandsOutside(gap, run))
+        return (gap.side == Gap::BeforeNext) == run.direction.LineRunsRight() ? GetWidth(run.line)
+                                                                              : 0;
+    return run.x + MakeLabel(run)->GetX(std::min(gap.place, run.end) - run.start);
+}
+
+// A Hebrew word in an English line goes on before those of its letters that are there.
+int EditLines::GetXOfWritten(Gap const& gap) const
+{
+    auto const& run = *FindRun(gap);
+    bool const isOther = !run.direction.IsOfLine() && !StandsOutside(gap, run);
+    return GetX(isOther ? Gap{run.start, Gap::BeforeNext} : gap);
+}
+
+Gap EditLines::FindGap(int line, int x) const
 {
     auto const* run = FindRunOfLine(line);
-    for (auto const* next = run; next && next->x <= x; next = FindNext(next))
-        run = next;
-    return run->start + MakeLabel(*run)->FindPlace(x - run->x);
+    auto const end = GetEnd(line);
+    if (x < 0 || x >= GetWidth(line))
+        return (x >= 0) == run->direction.LineRunsRight() ? end : GetGap(run->start);
+    for (auto const* next = run; next; next = FindNext(next)) {
+        if (run->x > x ? next->x < run->x : next->x <= x && next->x >= run->x)
+            run = next;
+    }
+
+    auto const label = MakeLabel(*run);
+    auto const inRun = label->FindPlace(x - run->x);
+    auto const place = run->start + inRun;
+    if (place > end.place)
+        return end;
+    bool const isLeft = x - run->x < label->GetX(inRun);
+    bool const isBehind = place == run->end || isLeft == run->direction.RunsRight();
+    return {place, inRun && isBehind ? Gap::BehindLast : Gap::BeforeNext};
+}
+
+Gap EditLines::GetGap(std::size_t place) const
+{
+    auto const next = FindRun(place);
+    bool isBehind = place > next->start && (place < next->end || next->direction.IsOfLine());
+    if (place == next->start && next != mRuns.begin() && std::prev(next)->end == place) {
+        auto const last = std::prev(next);
+        isBehind =
+            last->line == next->line && last->direction.IsOfLine() && !next->direction.IsOfLine();
+    } else if (place == next->start) {
+        isBehind = !next->direction.IsOfLine();
+    }
+    return {place, isBehind ? Gap::BehindLast : Gap::BeforeNext};
+}
+
+Gap EditLines::GetTypedGap(std::size_t place) const
+{
+    Gap const gap = {place, Gap::BehindLast};
+    auto const last = FindRun(gap);
+    bool const isFirst = last->start == place;
+    bool const isBroken = last->line != Find(place) && std::iswspace(std::wint_t(mText[place - 1]));
+    return isFirst || isBroken ? GetGap(place) : gap;
+}
+
+// Behind the last character of a broken line, but before the blank at which it breaks: that may lie
+// beyond the field.
+Gap EditLines::GetEnd(int line) const
+{
+    auto const end = GetRange(line).second;
+    if (Find(end) == line)
+        return GetGap(end);
+    return std::iswspace(std::wint_t(mText[end - 1])) ? GetGap(mEditText.GetPrevious(end))
+                                                      : Gap{end, Gap::BehindLast};
+}
+
+EditLines::Run const* EditLines::FindNeighbour(Run const& run, bool right) const
+{
+    int const wanted = run.order + (right ? 1 : -1);
+    for (auto const* each = FindRunOfLine(run.line); each; each = FindNext(each)) {
+        if (each->order == wanted)
+            return each;
+    }
+    return nullptr;
+}
+
+// Goes on by what people see. Where runs of both directions meet are two gaps, and the one is taken
+// that belongs to the run which runs like the line.
+std::size_t EditLines::GetBeside(Gap const& gap, bool right) const
+{
+    bool const isForward = right == RunsRight(gap.place);
+    auto const leave = [&](std::size_t place) {
+        return isForward ? mEditText.GetNext(place) : mEditText.GetPrevious(place);
+    };
+    if (mDirections.empty())
+        return leave(gap.place);
+
+    auto const* run = &*FindRun(gap);
+    auto const [start, end] = GetRange(run->line);
+    auto place = gap.place;
+    if (StandsOutside(gap, *run)) {
+        if (isForward == (gap.side == Gap::BeforeNext))
+            return leave(place);
+        while (auto const* const outer = FindNeighbour(*run, !right))
+            run = outer;
+        place = run->GetEdge(!right);
+    } else if (place == run->GetEdge(right)) {
+        run = FindNeighbour(*run, right);
+        if (!run)
+            return leave(isForward ? end : start);
+        place = run->GetEdge(!right);
+    }
+
+    bool const goesUp = right == run->direction.RunsRight();
+    auto const edge = run->GetEdge(right);
+    place = goesUp ? mEditText.GetNext(place) : mEditText.GetPrevious(place);
+    if (goesUp ? place < edge : place > edge)
+        return place;
+    auto const* const next = FindNeighbour(*run, right);
+    if (run->direction.IsOfLine() || (next && !next->direction.IsOfLine()))
+        return edge;
+    return next ? next->GetEdge(!right) : isForward ? end : start;
 }
 
 EditLines::Run const* EditLines::FindRunOfLine(int line) const
@@ -163,8 +292,11 @@ EditLines::Run const* EditLines::FindNext(Run const* run) const
 
 EditLines::Runs const& EditLines::GetRuns() const
 {
-    if (mRuns.empty())
+    if (mRuns.empty()) {
+        bool const runsLeft = !mMask && std::any_of(mText.begin(), mText.end(), MayRunLeft);
+        mDirections = runsLeft ? FindDirections(0, mText.size()) : std::vector<Direction>();
         LayOut(0, 0);
+    }
     return mRuns;
 }
 
@@ -175,14 +307,29 @@ EditLines::Runs::const_iterator EditLines::FindRun(std::size_t place) const
     return std::prev(std::upper_bound(runs.begin(), runs.end(), place, isBefore));
 }
 
-std::unique_ptr<Label> EditLines::MakeLabel(std::wstring text) const
+// The run in which its character is
+EditLines::Runs::const_iterator EditLines::FindRun(Gap const& gap) const
+{
+    auto const run = FindRun(gap.place);
+    bool const isBefore = gap.side == Gap::BehindLast && gap.place == run->start
+        && run != mRuns.begin() && std::prev(run)->end == gap.place;
+    return isBefore ? std::prev(run) : run;
+}
+
+std::unique_ptr<Label> EditLines::MakeLabel(Run const& run) const
+{
+    return MakeLabel(mText.substr(run.start, run.end - run.start),
+        run.direction.RunsRight() ? Writing::FromLeft : Writing::FromRight);
+}
+
+std::unique_ptr<Label> EditLines::MakeLabel(std::wstring text, Writing writing) const
 {
     if (mMask)
         return platform::MakeLabel(std::wstring(text.size(), mMask), mFont);
     // A field of one line shows them as blanks.
     std::replace_if(
         text.begin(), text.end(), [](wchar_t c) { return c == L'\r' || c == L'\n'; }, L' ');
-    return platform::MakeLabel(text, mFont);
+    return platform::MakeLabel(text, mFont, writing);
 }
 
 bool EditLines::IsLineEnd(std::size_t place) const
@@ -205,15 +352,24 @@ std::size_t EditLines::GetNextStart(std::size_t end) const
     return end + (mText.compare(end, 2, L"\r\n") == 0 ? 2 : 1);
 }
 
+EditLines::Run EditLines::MeasureRun(std::size_t start, std::size_t end) const
+{
+    Run run = {start, end, 0, 0, 0};
+    if (start < end && !mDirections.empty())
+        run.direction = mDirections[start];
+    run.width = MakeLabel(run)->GetSize().cx;
+    return run;
+}
+
 // The next run, or several. It ends where wanted if it may be that long.
 EditLines::Runs EditLines::Measure(std::size_t start, std::size_t wantedEnd) const
 {
     if (mBreaks == Breaks::AtWords)
         return BreakAtWords(start);
-    auto end = FindLineEnd(start, std::min(wantedEnd, start + kLongestRun + 1));
+    auto end = FindTurn(start, FindLineEnd(start, std::min(wantedEnd, start + kLongestRun + 1)));
     if (end - start > kLongestRun)
-        end = FindGap(mText, start, start + kLongestRun / 2);
-    return {{start, end, 0, 0, static_cast<int>(MakeLabel(start, end)->GetSize().cx)}};
+        end = FindCut(mText, start, start + kLongestRun / 2);
+    return {MeasureRun(start, end)};
 }
 
 // To be broken when somebody gets there
@@ -226,17 +382,40 @@ EditLines::Runs EditLines::BreakAtWords(std::size_t start) const
 {
     for (auto length = kLongestRun;; length *= 2) {
         auto const end = FindLineEnd(start, std::min(start + length, mText.size()));
-        auto const label = MakeLabel(start, end);
+        auto const label = MakeLabel(mText.substr(start, end - start));
         label->SetWidth(mBreakWidth);
+        auto lines = label->GetLines();
+        bool const isWhole = end == mText.size() || IsLineEnd(end);
+        if (!isWhole)
+            lines.pop_back(); // more may fit in there
         Runs runs;
-        for (auto const& line : label->GetLines())
-            runs.push_back({start + line.start, start + line.end, 0, 0, line.width});
-        if (end == mText.size() || IsLineEnd(end))
-            return runs;
-        runs.pop_back(); // more may fit in there
+        for (auto const& line : lines) {
+            if (mDirections.empty())
+                runs.push_back({start + line.start, start + line.end, 0, 0, line.width});
+            else
+                AddBrokenLine(start + line.start, start + line.end, runs);
+        }
         if (!runs.empty())
             return runs;
     }
+}
+
+// Blanks at its end stand at the end for the eye, too.
+void EditLines::AddBrokenLine(std::size_t start, std::size_t end, Runs& runs) const
+{
+    auto lastLetter = end;
+    while (lastLetter > start && std::iswspace(std::wint_t(mText[lastLetter - 1])))
+        --lastLetter;
+    auto place = start;
+    do {
+        bool const isBlank = place == lastLetter;
+        auto run = MeasureRun(place, isBlank ? end : FindTurn(place, lastLetter));
+        if (isBlank)
+            run.direction.level = run.direction.ofLine;
+        run.goesOn = place > start;
+        runs.push_back(run);
+        place = run.end;
+    } while (place < end);
 }
 
 // Replaces the runs from the first to before the next, and further ones until the old and the new
@@ -251,14 +430,17 @@ void EditLines::LayOut(std::size_t first, std::size_t next) const
         auto const wantedEnd = next < mRuns.size() ? mRuns[next].start : mText.size();
         bool const isFarOff =
             mRuns.empty() && mBreaks == Breaks::AtWords && fresh.size() > kRunsAtFirst;
-        for (auto run : isFarOff ? GetRoughLine(start) : Measure(start, wantedEnd)) {
-            if (!fresh.empty() || first > 0)
-                Place(run, fresh.empty() ? mRuns[first - 1] : fresh.back());
-            fresh.push_back(run);
-            start = GetNextStart(run.end);
-            while (next < mRuns.size() && mRuns[next].start < start)
+        auto const measured = isFarOff ? GetRoughLine(start) : Measure(start, wantedEnd);
+        for (auto run = measured.begin(); run != measured.end(); ++run) {
+            fresh.push_back(*run);
+            if (fresh.size() > 1 || first > 0)
+                Place(fresh.back(), fresh.size() > 1 ? *(fresh.end() - 2) : mRuns[first - 1]);
+            if (std::next(run) != measured.end() && std::next(run)->goesOn)
+                continue;
+            start = GetNextStart(run->end);
+            while (next < mRuns.size() && (mRuns[next].start < start || mRuns[next].goesOn))
                 ++next;
-            isDone = next < mRuns.size() ? mRuns[next].start == start : run.end == mText.size();
+            isDone = next < mRuns.size() ? mRuns[next].start == start : run->end == mText.size();
             if (isDone)
                 break;
         }
@@ -293,14 +475,95 @@ void EditLines::LayOut(std::size_t first, std::size_t next) const
     auto const place = std::copy_n(fresh.begin(), kept, replaced);
     mRuns.erase(place, rest);
     mRuns.insert(place, fresh.begin() + static_cast<std::ptrdiff_t>(kept), fresh.end());
+    if (!mDirections.empty())
+        Order(first, first + fresh.size());
 }
 
 // Behind another run, in the same line unless that has ended.
 void EditLines::Place(Run& run, Run const& before) const
 {
-    bool const goesOn = run.start == before.end && mBreaks != Breaks::AtWords;
+    bool const goesOn = run.goesOn || (run.start == before.end && mBreaks != Breaks::AtWords);
     run.line = goesOn ? before.line : before.line + 1;
     run.x = goesOn ? GetReach(before) : 0;
+}
+
+// Puts the runs of the lines from one run to another where people see them.
+void EditLines::Order(std::size_t first, std::size_t last) const
+{
+    mWidest.reset();
+    while (first > 0 && mRuns[first - 1].line == mRuns[first].line)
+        --first;
+    std::vector<unsigned char> levels;
+    std::vector<int> fromLeft;
+    for (auto end = first; first <= last && first < mRuns.size(); first = end) {
+        levels.clear();
+        for (; end < mRuns.size() && mRuns[end].line == mRuns[first].line; ++end)
+            levels.push_back(mRuns[end].direction.level);
+        fromLeft.resize(levels.size());
+        GetCharacters().Order(levels.data(), levels.size(), fromLeft.data());
+        int x = 0, order = 0;
+        for (int const each : fromLeft) {
+            auto& run = mRuns[first + static_cast<std::size_t>(each)];
+            run.order = order++;
+            run.x = x;
+            x += run.width;
+        }
+    }
+}
+
+// Of the characters from one to before another
+std::vector<EditLines::Direction> EditLines::FindDirections(
+    std::size_t start, std::size_t end) const
+{
+    std::vector<Direction> directions;
+    directions.reserve(end - start);
+    std::vector<unsigned char> levels;
+    while (start < end) {
+        auto const lineEnd = FindLineEnd(start, end);
+        levels.resize(lineEnd - start);
+        auto const ofLine = GetCharacters().FindLevels(
+            std::wstring_view(mText).substr(start, levels.size()), levels.data());
+        for (auto const level : levels)
+            directions.push_back({level, ofLine});
+        if (lineEnd < end)
+            directions.emplace_back();
+        start = lineEnd + 1;
+    }
+    return directions;
+}
+
+// Where the direction next changes
+std::size_t EditLines::FindTurn(std::size_t start, std::size_t end) const
+{
+    while (!mDirections.empty() && start + 1 < end && mDirections[start + 1] == mDirections[start])
+        ++start;
+    return mDirections.empty() || start == end ? end : start + 1;
+}
+
+// A letter may turn what is written beside it. The answer has all that is changed by it.
+EditText::Replaced EditLines::NoteDirections(EditText::Replaced const& change) const
+{
+    auto start = change.place;
+    while (start > 0 && !IsLineEnd(start - 1))
+        --start;
+    auto const end = FindLineEnd(change.place + change.added, mText.size());
+    auto const fresh = FindDirections(start, end);
+    auto const oldEnd = end + change.removed - change.added;
+    auto const old = mDirections.begin() + static_cast<std::ptrdiff_t>(start);
+    auto const oldLast = mDirections.begin() + static_cast<std::ptrdiff_t>(oldEnd);
+
+    auto const before = static_cast<std::ptrdiff_t>(change.place - start);
+    auto const behind = static_cast<std::ptrdiff_t>(end - change.place - change.added);
+    auto const first = std::mismatch(fresh.begin(), fresh.begin() + before, old).first;
+    auto const last =
+        std::mismatch(fresh.rbegin(), fresh.rbegin() + behind, std::make_reverse_iterator(oldLast))
+            .first.base();
+    EditText::Replaced turned;
+    turned.place = start + static_cast<std::size_t>(first - fresh.begin());
+    turned.added = static_cast<std::size_t>(last - first);
+    turned.removed = turned.added + change.removed - change.added;
+    mDirections.insert(mDirections.erase(old, oldLast), fresh.begin(), fresh.end());
+    return turned;
 }
 
 } // namespace platform

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/gdi/drawing.h"
+#include "platform/user/edit_text.h"
 
 #include <optional>
 #include <string>
@@ -9,14 +10,36 @@
 
 namespace platform {
 
-// The lines of an edit control's text. There is always one. Lines are laid out when somebody first
-// asks for them, in runs of some hundred characters at most, and after a change only the runs
-// around it anew. So a key costs the same in a long line and in a long text. Where it moves all
-// breaks behind it, as without blanks, these stay rough until they are settled, and so does what
-// lies far behind the first lines.
+// Where a caret stands: between two characters and beside one of them. These are apart where a line
+// is broken, or where Hebrew meets English.
+struct Gap {
+    enum Side { BehindLast, BeforeNext };
+
+    std::size_t place;
+    Side side;
+};
+
+// The lines of an edit control's text, which know where each character stands. There is always one.
+// Lines are laid out when somebody first asks for them, in runs of some hundred characters at most,
+// and after a change only the runs around it anew. So a key costs the same in a long line and in a
+// long text. Where it moves all breaks behind it, as without blanks, these stay rough until they
+// are settled, and so does what lies far behind the first lines. A run has one direction of
+// writing. Each paragraph begins at the side where its first letter does.
 class EditLines {
 public:
     enum class Breaks { None, AtEnds, AtWords };
+
+    struct Direction {
+        unsigned char level = 0, ofLine = 0; // odd ones run from right to left
+
+        bool RunsRight() const { return level % 2 == 0; }
+        bool LineRunsRight() const { return ofLine % 2 == 0; }
+        bool IsOfLine() const { return RunsRight() == LineRunsRight(); }
+        bool operator==(Direction const& other) const
+        {
+            return level == other.level && ofLine == other.ofLine;
+        }
+    };
 
     // A part of a line that is measured and drawn on its own.
     struct Run {
@@ -24,10 +47,19 @@ public:
         int line;
         int x, width; // in the line
         bool isRough = false; // it may not end where it should
+        bool goesOn = false; // in the line of the one before, if that is broken at its end
+        Direction direction = {};
+        int order = 0; // in its line, as seen from the left
+
+        std::size_t GetEdge(bool right) const
+        {
+            return right == direction.RunsRight() ? end : start;
+        }
     };
 
-    explicit EditLines(std::wstring const& text) // borrowed
-        : mText(text)
+    explicit EditLines(EditText const& text) // borrowed
+        : mEditText(text)
+        , mText(text.Get())
     {
     }
 
@@ -35,7 +67,7 @@ public:
     void SetMask(wchar_t mask); // stands for each character, 0 for none
     void SetBreaks(Breaks breaks, int width);
     void LayOutAnew();
-    void NoteChange(std::size_t place, std::size_t removed, std::size_t added);
+    void NoteChange(EditText::Replaced change);
 
     void Settle(int firstLine, int lastLine) const;
     void Settle() const;
@@ -47,33 +79,49 @@ public:
     int Find(std::size_t place) const { return FindRun(place)->line; }
     std::pair<std::size_t, std::size_t> GetRange(int line) const; // without the line's end
 
-    int GetX(std::size_t place) const; // in its line
-    std::size_t FindPlace(int line, int x) const; // the gap nearest to it
+    int Find(Gap const& gap) const { return FindRun(gap)->line; }
+    int GetX(Gap const& gap) const; // in its line
+    int GetXOfWritten(Gap const& gap) const; // from which letters come between it and the caret
+    Gap FindGap(int line, int x) const; // the nearest to it, beside the character there
+    Gap GetGap(std::size_t place) const; // beside what runs like the line
+    Gap GetTypedGap(std::size_t place) const; // where the next letter is likely to come
+    Gap GetEnd(int line) const;
+    std::size_t GetBeside(Gap const& gap, bool right) const; // what the caret comes to
+    bool RunsRight(std::size_t place) const { return FindRun(place)->direction.LineRunsRight(); }
 
     Run const* FindRunOfLine(int line) const; // the first
     Run const* FindNext(Run const* run) const; // in the same line, or null
-    std::unique_ptr<Label> MakeLabel(Run const& run) const { return MakeLabel(run.start, run.end); }
-    std::unique_ptr<Label> MakeLabel(std::wstring text) const; // of a text that is not among them
+    std::unique_ptr<Label> MakeLabel(Run const& run) const;
+    // Of a text that is not among them
+    std::unique_ptr<Label> MakeLabel(std::wstring text, Writing writing = Writing::FromLeft) const;
 
 private:
     using Runs = std::vector<Run>;
 
     Runs const& GetRuns() const;
     Runs::const_iterator FindRun(std::size_t place) const;
-    std::unique_ptr<Label> MakeLabel(std::size_t start, std::size_t end) const
-    {
-        return MakeLabel(mText.substr(start, end - start));
-    }
+    Runs::const_iterator FindRun(Gap const& gap) const;
+    Run const* FindNeighbour(Run const& run, bool right) const; // in its line, or null
+    bool StandsOutside(Gap const& gap, Run const& run) const;
 
     bool IsLineEnd(std::size_t place) const;
     std::size_t FindLineEnd(std::size_t start, std::size_t limit) const;
     std::size_t GetNextStart(std::size_t end) const;
+    Run MeasureRun(std::size_t start, std::size_t end) const;
     Runs Measure(std::size_t start, std::size_t wantedEnd) const;
     Runs BreakAtWords(std::size_t start) const;
+    void AddBrokenLine(std::size_t start, std::size_t end, Runs& runs) const;
     Runs GetRoughLine(std::size_t start) const;
+    void LayOutChange(std::size_t place, std::size_t removed, std::size_t added);
     void LayOut(std::size_t first, std::size_t next) const;
     void Place(Run& run, Run const& before) const;
 
+    std::vector<Direction> FindDirections(std::size_t start, std::size_t end) const;
+    std::size_t FindTurn(std::size_t start, std::size_t end) const;
+    void Order(std::size_t first, std::size_t last) const;
+    EditText::Replaced NoteDirections(EditText::Replaced const& change) const;
+
+    EditText const& mEditText;
     std::wstring const& mText;
     HFONT mFont = nullptr;
     wchar_t mMask = 0;
@@ -82,6 +130,7 @@ private:
 
     // Filled on demand.
     mutable Runs mRuns;
+    mutable std::vector<Direction> mDirections; // of each character, unless all run to the right
     mutable std::optional<int> mWidest;
     mutable int mLineHeight = 0;
 };

@@ -27,11 +27,10 @@ public:
 
     std::size_t GetNext(std::size_t place) const;
     std::size_t GetPrevious(std::size_t place) const;
+    std::size_t GetLastSign(std::size_t place) const; // of the character before
     std::size_t GetNextWord(std::size_t place) const; // where it starts
     std::size_t GetPreviousWord(std::size_t place) const;
-    // The one on that side of a place if there are two, and nothing where there is none
-    enum class Side { Before, Behind };
-    WordEnds GetWord(std::size_t place, Side side) const;
+    Piece FindWord(std::size_t place) const; // with the character there, or up to it
 
     struct Replaced {
         std::size_t place, removed, added;
@@ -43,8 +42,7 @@ public:
     void ForgetUndo() { mChange = {}; }
 
 private:
-    bool IsInWord(std::size_t place) const;
-    WordEnds FindWord(std::size_t place) const;
+    bool IsBehindLineEnd(std::size_t place) const;
     void Remember(std::size_t start, std::wstring const& removed, std::size_t added);
 
     std::wstring mText;

@@ -214,29 +214,4 @@ void OS_EditText::EndEdit(UI_Node::CommitChangeReason reason)
         CommitChangeTransaction(reason);
 }
 
-// The selection or, without one, the character beside the caret. A line ending counts as one.
-void OS_EditText::DeleteBeside(bool forward)
-{
-    if (IsReadOnly())
-        return;
-    auto [start, end] = GetSelection();
-    if (start == end) {
-        UTF16String const text = GetText();
-        UTF16String const lineEnding = zylcore::utility::GetLineEnding(0);
-        std::size_t const length = lineEnding.size();
-        wchar_t const* const place = text.c_str() + start;
-        if (forward)
-            end += text.compare(end, length, lineEnding) == 0
-                ? length
-                : static_cast<std::size_t>(CharNextW(place) - place);
-        else
-            start -= start >= length && text.compare(start - length, length, lineEnding) == 0
-                ? length
-                : static_cast<std::size_t>(place - CharPrevW(text.c_str(), place));
-        SetSelection({start, end});
-    }
-    if (start != end)
-        Delete();
-}
-
 } // namespace zylui::controls

@@ -189,6 +189,12 @@ void OS_EditTextItem_WIN::ReplaceSelection(wchar_t const* text)
     Send(EM_REPLACESEL, TRUE, reinterpret_cast<LPARAM>(text ? text : L""));
 }
 
+void OS_EditTextItem_WIN::DeleteBeside(bool forward)
+{
+    CallWindowProcW(mNativeProcedure, GetPlatformWindow(), forward ? WM_KEYDOWN : WM_CHAR,
+        forward ? VK_DELETE : VK_BACK, 0);
+}
+
 void OS_EditTextItem_WIN::SetSelection(std::pair<std::size_t, std::size_t> selection)
 {
     Send(EM_SETSEL, selection.first, static_cast<LPARAM>(selection.second));

@@ -126,6 +126,19 @@ TEST_F(EditTextTest, EnterCommits)
     EXPECT_EQ(edit->GetText(), L"a");
 }
 
+TEST_F(EditTextTest, BackspaceTakesASignAndDeleteTheWholeSyllable)
+{
+    Create().SetText(L"\u0E17\u0E35\u0E48\u0E17\u0E35\u0E48");
+    Focus();
+    edit->SetSelection({3, 3});
+    heard.clear();
+    desk.Press(VK_DELETE);
+    EXPECT_EQ(edit->GetText(), L"\u0E17\u0E35\u0E48");
+    desk.Press(VK_BACK);
+    EXPECT_EQ(edit->GetText(), L"\u0E17\u0E35");
+    EXPECT_THAT(TakeHeard(), ElementsAre("changed", "changed"));
+}
+
 TEST_F(EditTextTest, KeysEdit)
 {
     struct {

@@ -28,6 +28,14 @@ std::vector<Script> const scripts = {
     {"Russian", L"\u043D\u0430 \u0434\u043E|\u0431\u0440\u043E\u0435 \u0443\u0442\u0440\u043E"},
     {"Hebrew", L"\u05E9\u05DC\u05D5\u05DD \u05E2\u05D5|\u05DC\u05DD \u05D8\u05D5\u05D1", true},
     {"Arabic", L"\u0635\u0628\u0627\u062D \u0627\u0644|\u062E\u064A\u0631 \u0644\u0643", true},
+    {"Hebrew with English",
+        L"\u05E9\u05DC\u05D5\u05DD ta|ke 25 \u05D8\u05D5\u05D1 \u05DE\u05D0\u05D5\u05D3.", true},
+    {"Hebrew before English",
+        L"\u05E9\u05DC\u05D5\u05DD |take 25 \u05D8\u05D5\u05D1 \u05DE\u05D0\u05D5\u05D3.", true},
+    {"Hebrew before a number",
+        L"\u05E9\u05DC\u05D5\u05DD |25 \u05D8\u05D5\u05D1 \u05DE\u05D0\u05D5\u05D3.", true},
+    {"English with Hebrew", L"the word \u05E9\u05DC|\u05D5\u05DD is here"},
+    {"English before Hebrew", L"the word |\u05E9\u05DC\u05D5\u05DD is here"},
     {"Hindi",
         L"\u0928\u092E\u0938\u094D\u0924\u0947 \u0915\u094D\u0937\u093F|\u0924\u093F\u091C "
         L"\u0939\u0948"},
@@ -87,30 +95,12 @@ std::vector<Act> const acts = {
     {"Shift, click", "keydown shift\n" + Press("FIRST", "click 1") + "keyup shift\n"},
 };
 
-// What our fields still do otherwise. What is mended leaves the list.
+// What our fields do otherwise. Unicode has no caret within joined consonants, and an arrow leads
+// to that end of the selection which people see on its side.
 std::set<std::string> const knownDifferences = {
-    "Hebrew, back",
-    "Hebrew, on",
-    "Hebrew, Shift, back",
-    "Hebrew, Shift, on",
-    "Hebrew, Ctrl, back",
-    "Hebrew, Ctrl, on",
-    "Hebrew, Ctrl, Shift, back",
-    "Hebrew, Ctrl, Shift, on",
-    "Arabic, back",
-    "Arabic, on",
-    "Arabic, Shift, back",
-    "Arabic, Shift, on",
-    "Arabic, Ctrl, back",
-    "Arabic, Ctrl, on",
-    "Arabic, Ctrl, Shift, back",
-    "Arabic, Ctrl, Shift, on",
+    "Hebrew with English, on from a selection",
     "Hindi, back",
     "Hindi, Shift, back",
-    "Hindi, Backspace",
-    "Bengali, Backspace",
-    "Tamil, Backspace",
-    "Thai, Backspace",
 };
 
 void Replace(std::string const& word, std::string const& by, std::string& text)

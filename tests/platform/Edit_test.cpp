@@ -5,8 +5,10 @@
 #include "support/TemporaryFolder.h"
 #include "zylui/platform/ole/ole.h"
 
+#include <climits>
 #include <fstream>
 #include <iterator>
+#include <optional>
 #include <random>
 #include <set>
 
@@ -47,6 +49,22 @@ protected:
         return SendMessageW(edit, message, wParam, lParam);
     }
     void Replace(wchar_t const* text) { Send(EM_REPLACESEL, TRUE, reinterpret_cast<LPARAM>(text)); }
+
+    // As people see it, or nothing
+    std::optional<POINT> FindCaret()
+    {
+        auto const shown = desk.GetScreenshot(main);
+        HideCaret(edit);
+        auto const hidden = desk.GetScreenshot(main);
+        ShowCaret(edit);
+        for (LONG y = 0; y < 100; ++y) {
+            for (LONG x = 0; x < 300; ++x) {
+                if (shown.At(x, y) != hidden.At(x, y))
+                    return POINT{x, y};
+            }
+        }
+        return std::nullopt;
+    }
 };
 
 TEST_F(EditTest, KeysMoveSelectAndDelete)
@@ -106,8 +124,181 @@ TEST_F(EditTest, TheCaretStopsBesideWhatReadersSeeAsOneCharacter)
         desk.Press(VK_LEFT);
         EXPECT_EQ(GetState(), one + one + L"|" + one);
         desk.Press(VK_DELETE);
+        EXPECT_EQ(GetState(), one + one + L"|");
+    }
+}
+
+TEST_F(EditTest, BackspaceTakesTheLastSignOfASyllable)
+{
+    struct {
+        char const* name;
+        wchar_t const* typed;
+        wchar_t const* left;
+    } const cases[] = {
+        {"Thai, a wrong tone", L"\u0E17\u0E35\u0E48", L"\u0E17\u0E35|"},
+        {"Hindi, a wrong vowel", L"\u0915\u094D\u0937\u093F", L"\u0915\u094D\u0937|"},
+        {"Hebrew with a vowel", L"\u05D1\u05B8", L"\u05D1|"},
+        {"a letter with an accent of its own", L"e\u0301", L"|"},
+        {"a thumb with a skin tone", L"\U0001F44D\U0001F3FD", L"|"},
+        {"a family", L"\U0001F468\u200D\U0001F469\u200D\U0001F466", L"|"},
+        {"a flag", L"\U0001F1E9\U0001F1EA", L"|"},
+        {"a key", L"1\uFE0F\u20E3", L"|"},
+    };
+    Open(ES_AUTOHSCROLL);
+    for (auto const& each : cases) {
+        SetText(each.typed);
+        desk.Press(VK_END);
         desk.Press(VK_BACK);
-        EXPECT_EQ(GetState(), one + L"|");
+        EXPECT_EQ(GetState(), each.left) << each.name;
+    }
+}
+
+TEST_F(EditTest, TheCaretStandsWhereTheNextLetterComes)
+{
+    struct {
+        char const* name;
+        std::wstring text;
+        bool runsRight;
+    } const cases[] = {
+        {"English", L"abc", true},
+        {"Hebrew", L"\u05E9\u05DC\u05D5", false},
+        {"Hebrew after English", L"abc \u05E9\u05DC\u05D5", false},
+        {"English after Hebrew", L"\u05E9\u05DC\u05D5 abc", true},
+        {"a blank after Hebrew", L"\u05E9\u05DC\u05D5 ", false},
+        {"a full stop after Hebrew", L"\u05E9\u05DC\u05D5.", false},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        Open(ES_AUTOHSCROLL);
+        desk.Type(each.text);
+        auto const last = each.text.size() - 1;
+        auto const getX = [&](std::size_t place) {
+            return GET_X_LPARAM(Send(EM_POSFROMCHAR, place));
+        };
+        int const width = std::abs(getX(last) - getX(last - 1));
+        auto const caret = FindCaret();
+        ASSERT_TRUE(caret);
+        int const distance = (caret->x - getX(last)) * (each.runsRight ? 1 : -1);
+        EXPECT_GT(distance, 0);
+        EXPECT_LT(distance, 2 * width);
+    }
+}
+
+TEST_F(EditTest, EachLetterTypedIsSeen)
+{
+    std::wstring const hebrew = L"\u05E9\u05DC\u05D5\u05DD ", english = L"word ";
+    for (auto const& [before, word] : {std::pair(english, english), std::pair(hebrew, hebrew),
+             std::pair(english, hebrew), std::pair(hebrew, english)}) {
+        Open(ES_AUTOHSCROLL, 100);
+        for (int i = 0; i < 10; ++i)
+            desk.Type(before);
+        for (std::size_t i = 0; i < 4; ++i) {
+            desk.Type(word.substr(i, 1));
+            auto const x = GET_X_LPARAM(Send(EM_POSFROMCHAR, 10 * before.size() + i));
+            EXPECT_GE(x, 0) << i;
+            EXPECT_LE(x, 100) << i;
+        }
+    }
+}
+
+TEST_F(EditTest, ALongTextBeginsInViewWhateverItsScript)
+{
+    Open(ES_AUTOHSCROLL, 100);
+    for (std::wstring const word : {L"word ", L"\u05E9\u05DC\u05D5\u05DD "}) {
+        std::wstring text;
+        for (int i = 0; i < 100; ++i)
+            text += word;
+        SetText(text.c_str());
+        auto const first = GET_X_LPARAM(Send(EM_POSFROMCHAR, 0));
+        EXPECT_GE(first, 0);
+        EXPECT_LE(first, 100);
+    }
+}
+
+TEST_F(EditTest, TheCaretIsInViewAfterEachStep)
+{
+    struct {
+        char const* name;
+        std::vector<std::wstring> parts;
+    } const scripts[] = {
+        {"Hebrew", {L"\u05E9", L"\u05DC\u05D5\u05DD ", L" ", L"25", L"a.mov", L"("}},
+        {"Arabic", {L"\u0633", L"\u0644\u0627\u0645 ", L" ", L"\u0662\u0665", L"a.mov", L"\u202E"}},
+        {"Thai", {L"\u0E17\u0E35\u0E48", L"\u0E19\u0E31\u0E48\u0E07", L" ", L"a"}},
+        {"Hindi", {L"\u0915\u094D\u0937\u093F", L"\u0924\u093F\u091C", L" ", L"a"}},
+        {"emoji", {L"\U0001F44D\U0001F3FD", L"\U0001F468\u200D\U0001F469", L"\u05E9", L"a "}},
+    };
+    constexpr int kKeys[] = {
+        VK_LEFT, VK_RIGHT, VK_HOME, VK_END, VK_BACK, VK_DELETE, VK_UP, VK_DOWN};
+    for (DWORD const style : {ES_AUTOHSCROLL, ES_MULTILINE, ES_MULTILINE | ES_AUTOHSCROLL}) {
+        for (auto const& script : scripts) {
+            Open(style, 90);
+            std::mt19937 random(1);
+            auto const pick = [&](std::size_t below) { return random() % below; };
+            for (int i = 0; i < 100; ++i) {
+                if (pick(2))
+                    desk.Type(script.parts[pick(script.parts.size())]);
+                else if (pick(10) == 0)
+                    desk.Press(VK_RETURN);
+                else if (auto const key = kKeys[pick(std::size(kKeys))]; pick(4))
+                    desk.Press(key);
+                else
+                    desk.Press(key, {pick(2) ? VK_SHIFT : VK_CONTROL});
+                auto const caret = FindCaret();
+                ASSERT_TRUE(caret && caret->x < 90)
+                    << script.name << ", style " << style << ", step " << i;
+            }
+        }
+    }
+}
+
+// Whoever holds an arrow key gets through a line of both directions and sees each step.
+TEST_F(EditTest, ArrowsGoThroughMixedLinesAsPeopleSeeThem)
+{
+    for (std::wstring const text : {
+             L"abc \u05E9\u05DC\u05D5\u05DD 25 \u05D8\u05D5\u05D1 def",
+             L"\u05E9\u05DC\u05D5\u05DD file.mov 25 \u05D8\u05D5\u05D1.",
+             L"25 \u05E9\u05DC file",
+             L"\u05E9\u05DC\u05D5\u05DD",
+         }) {
+        Open(ES_AUTOHSCROLL);
+        SetText(text.c_str());
+        bool const runsRight = text[0] == L'a';
+        desk.Press(runsRight ? VK_HOME : VK_END);
+        int x = FindCaret()->x;
+        std::set<std::wstring> states = {GetState()};
+        for (std::size_t i = 0; i < text.size(); ++i) {
+            desk.Press(VK_RIGHT);
+            int const next = FindCaret()->x;
+            EXPECT_GT(next, x) << i;
+            x = next;
+            states.insert(GetState());
+        }
+        EXPECT_EQ(states.size(), text.size() + 1);
+        desk.Press(VK_RIGHT);
+        EXPECT_EQ(FindCaret()->x, x);
+    }
+}
+
+TEST_F(EditTest, ALineBrokenInsideAWordHasItsEndBehindTheLastCharacter)
+{
+    Open(ES_MULTILINE, 100);
+    for (std::wstring const& text : {std::wstring(L"/volumes/projects/takes/2024"),
+             std::wstring(60, L'\u4E2D'), std::wstring(60, L'\u05E9')}) {
+        SetText(text.c_str());
+        std::size_t second = 0;
+        while (Send(EM_LINEFROMCHAR, second) == 0)
+            ++second;
+        ASSERT_LT(second, text.size());
+        auto const expected = std::wstring(text).insert(second, L"|");
+        desk.Press(VK_END);
+        EXPECT_EQ(GetState(), expected);
+        EXPECT_LT(FindCaret()->y, 5);
+        desk.Press(VK_END);
+        desk.Press(VK_HOME);
+        EXPECT_EQ(GetState(), L"|" + text);
+        desk.Click({text[0] == L'\u05E9' ? 0 : 99, 5});
+        EXPECT_EQ(GetState(), expected);
+        desk.Advance(1000);
     }
 }
 
@@ -116,37 +307,63 @@ TEST_F(EditTest, ADoubleClickSelectsAWordOrANumber)
     Open(ES_AUTOHSCROLL);
     struct {
         wchar_t const* text;
+        std::size_t place;
         wchar_t const* state;
-    } const cases[] = {{L"25.40 mm", L"[25.40] mm"}, {L"1,000.5", L"[1,000.5]"},
-        {L"1. Day", L"[1]. Day"}, {L"No.5", L"[No].5"}, {L"Don't stop", L"[Don't] stop"},
-        {L"night\u2014day", L"[night]\u2014day"}, {L"take\u2026two", L"[take]\u2026two"},
-        {L"\u4F60\u597D\u3002\u518D\u89C1", L"[\u4F60\u597D]\u3002\u518D\u89C1"},
-        {L"\u0E40\u0E1E\u0E37\u0E48\u0E2D\u0E19\u0E14\u0E35",
-            L"[\u0E40\u0E1E\u0E37\u0E48\u0E2D\u0E19]\u0E14\u0E35"}};
+    } const cases[] = {
+        {L"25.40 mm", 0, L"[25.40] mm"},
+        {L"1,000.5", 0, L"[1,000.5]"},
+        {L"1. Day", 0, L"[1]. Day"},
+        {L"No.5", 0, L"[No].5"},
+        {L"Don't stop", 4, L"[Don't] stop"},
+        {L"l\u2019amour", 3, L"[l\u2019amour]"},
+        {L"\u201CHello\u201D she said", 5, L"\u201C[Hello]\u201D she said"},
+        {L"night\u2014day", 6, L"night\u2014[day]"},
+        {L"take\u2026two", 1, L"[take]\u2026two"},
+        {L"10\u00A0000 frames", 7, L"10\u00A0000 [frames]"},
+        {L"\u4F60\u597D\u3002\u518D\u89C1", 1, L"[\u4F60\u597D]\u3002\u518D\u89C1"},
+        {L"\u0E40\u0E1E\u0E37\u0E48\u0E2D\u0E19\u0E14\u0E35", 0,
+            L"[\u0E40\u0E1E\u0E37\u0E48\u0E2D\u0E19]\u0E14\u0E35"},
+        {L"\u05E9\u05DC\u05D5\u05DD file", 1, L"[\u05E9\u05DC\u05D5\u05DD] file"},
+    };
     for (auto const& each : cases) {
         SetText(each.text);
-        desk.Click({3, 5}, 2);
+        auto const getX = [&](std::size_t place) {
+            return GET_X_LPARAM(Send(EM_POSFROMCHAR, place));
+        };
+        int const x = getX(each.place);
+        desk.Click({x + (getX(each.place + 1) < x ? -2 : 2), 5}, 2);
         EXPECT_EQ(GetState(), each.state);
+        desk.Advance(1000);
     }
 }
 
-TEST_F(EditTest, ADragThatBeginsWithADoubleClickSelectsWords)
+TEST_F(EditTest, ADragGoesOnByWhatItsPressesSelected)
 {
-    Open(ES_AUTOHSCROLL);
-    SetText(L"one two three four");
-    auto const getPlace = [&](WPARAM letter) {
-        return POINT{LOWORD(Send(EM_POSFROMCHAR, letter)) + 2, 5};
+    Open(ES_MULTILINE);
+    SetText(L"one two three\r\nfour five\r\nsix");
+    auto const getPoint = [&](std::size_t place) {
+        auto const found = Send(EM_POSFROMCHAR, place);
+        return POINT{GET_X_LPARAM(found) + 2, GET_Y_LPARAM(found) + 5};
     };
-    desk.Click(getPlace(5));
-    desk.Hold(VK_LBUTTON);
-    EXPECT_EQ(GetState(), L"one [two] three four");
-    desk.MoveTo(getPlace(9));
-    EXPECT_EQ(GetState(), L"one [two three] four");
-    desk.MoveTo(getPlace(1));
-    EXPECT_EQ(GetState(), L"[one two] three four");
-    desk.MoveTo(getPlace(6));
-    EXPECT_EQ(GetState(), L"one [two] three four");
-    desk.Release(VK_LBUTTON);
+    struct {
+        int presses;
+        std::size_t to;
+        wchar_t const* state;
+    } const cases[] = {
+        {2, 5, L"one [two] three\r\nfour five\r\nsix"},
+        {2, 10, L"one [two three]\r\nfour five\r\nsix"},
+        {2, 1, L"[one two] three\r\nfour five\r\nsix"},
+        {3, 5, L"[one two three]\r\nfour five\r\nsix"},
+        {3, 17, L"[one two three\r\nfour five]\r\nsix"},
+    };
+    for (auto const& each : cases) {
+        desk.Click(getPoint(5), each.presses - 1);
+        desk.Hold(VK_LBUTTON);
+        desk.MoveTo(getPoint(each.to));
+        desk.Release(VK_LBUTTON);
+        EXPECT_EQ(GetState(), each.state);
+        desk.Advance(1000);
+    }
 }
 
 TEST_F(EditTest, ADraftShowsAtTheCaretAndStaysWhenThatMoves)
@@ -358,8 +575,9 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
         auto const pick = [&](std::size_t below) { return random() % below; };
         std::wstring text;
         for (int i = 0; i < 200; ++i) {
-            static constexpr wchar_t const* kParts[] = {
-                L"", L"a", L" ", L"\r\n", L"\n", L"several words ", L"longwordwithoutanyblanks"};
+            static constexpr wchar_t const* kParts[] = {L"", L"a", L" ", L"\r\n", L"\n",
+                L"several words ", L"longwordwithoutanyblanks", L"\u05E9\u05DC\u05D5\u05DD ",
+                L"25 "};
             std::wstring part = kParts[pick(std::size(kParts))];
             if (pick(30) == 0) {
                 auto const* const words = pick(2) ? L"a long line " : L"manywords";
@@ -375,8 +593,17 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
             SetWindowTextW(fresh, text.c_str());
             auto const getLines = [&](HWND window) {
                 std::vector<LRESULT> lines{SendMessageW(window, EM_GETLINECOUNT, 0, 0)};
+                auto const getPoint = [=](std::size_t place) {
+                    auto const point = SendMessageW(window, EM_POSFROMCHAR, place, 0);
+                    return POINT{GET_X_LPARAM(point), GET_Y_LPARAM(point)};
+                };
+                auto const first = getPoint(0); // which may be out of view
                 for (std::size_t place = 0; place <= text.size(); place += 3)
                     lines.push_back(SendMessageW(window, EM_LINEFROMCHAR, place, 0));
+                for (std::size_t place = 0; place <= text.size(); place += 1 + text.size() / 10) {
+                    lines.push_back(getPoint(place).x - first.x);
+                    lines.push_back(getPoint(place).y - first.y);
+                }
                 return lines;
             };
             ASSERT_EQ(getLines(edit), getLines(fresh)) << "after step " << i;

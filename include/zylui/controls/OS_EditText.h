@@ -115,6 +115,7 @@ protected:
         ui::UI_Node* node, ui::UI_Node* target, ui::KeyboardEvent const& event);
     virtual void SendTextEditAction(TextEditAction action);
     virtual void CommitChangeTransaction(ui::UI_Node::CommitChangeReason reason);
+    virtual void DeleteBeside(bool forward) = 0; // the caret, or the selection
 
 private:
     friend class UI_TextEdit;
@@ -136,7 +137,6 @@ private:
     void DoReturn();
     void DoTab();
     void EndEdit(ui::UI_Node::CommitChangeReason reason);
-    void DeleteBeside(bool forward);
 
     Flags<ULong32> const mEditFlags;
     drawbot::ColorRGBA mTextColor{0, 0, 0, 1};

@@ -30,6 +30,7 @@ public:
     void Copy() { Send(WM_COPY); }
     void Cut() { Send(WM_CUT); }
     void Delete() { Send(WM_CLEAR); }
+    void DeleteBeside(bool forward); // as by its key: the control knows what a character is
 
     void SelectAll() { Send(EM_SETSEL, 0, -1); }
     void ReplaceSelection(wchar_t const* text);

@@ -73,6 +73,7 @@ public:
 protected:
     // OS_EditText
     void CorrectText(UTF16String const& text) override;
+    void DeleteBeside(bool forward) override { GetItem()->DeleteBeside(forward); }
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
