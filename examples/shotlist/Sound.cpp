@@ -38,10 +38,7 @@ Bytes GetChunk(Bytes file, Bytes name)
 // Nothing when the file cannot be read.
 std::string ReadBytes(std::wstring const& path)
 try {
-    zylcore::filesupport::IPlatformByteStream stream{zylcore::filesupport::File(path)};
-    std::string bytes(stream.Length(), ' ');
-    stream.ReadBlock(bytes.data(), bytes.size());
-    return bytes;
+    return ReadWholeFile(zylcore::filesupport::File(path));
 } catch (zylcore::config::Error const&) {
     return "";
 }

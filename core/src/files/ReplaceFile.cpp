@@ -161,21 +161,13 @@ try {
     return false;
 }
 
-UTF8String ReadText(fs::path const& path)
-{
-    IPlatformByteStream stream{File(FromNative(path))};
-    UTF8String text(stream.Length(), ' ');
-    stream.ReadBlock(text.data(), text.size());
-    return text;
-}
-
 // Puts a text into an old file, whose rights and names stay.
 class Overwriting {
 public:
     // A full disk is noticed here, before anything changes.
     Overwriting(fs::path const& path, UTF8String const& text)
         : mFile(path, O_WRONLY | O_NOFOLLOW)
-        , mOld(ReadText(path))
+        , mOld(ReadWholeFile(File(FromNative(path))))
         , mNew(text)
         , mLongest(std::max(mOld.size(), mNew.size()))
     {
