@@ -78,7 +78,7 @@ Scenes ReadFile(std::wstring const& path)
         return Read(list, /*areScenes=*/true);
     } catch (std::exception const&) {
         throw std::runtime_error("\"" + UTF16to8(GetFileName(path))
-            + "\" cannot be opened. It is damaged, or no shot list of this program.");
+            + "\" cannot be opened. It is missing, out of reach or damaged, or no shot list.");
     }
 }
 

@@ -1,13 +1,13 @@
 #include "Sound.h"
 
-#include "zylcore/files/NativeFile.h"
+#include "zylcore/errors/Error.h"
+#include "zylcore/files/PlatformByteStream.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <cstring>
-#include <fstream>
-#include <iterator>
+#include <string>
 #include <string_view>
 
 namespace shotlist {
@@ -35,14 +35,21 @@ Bytes GetChunk(Bytes file, Bytes name)
     return {};
 }
 
+// Nothing when the file cannot be read.
+std::string ReadBytes(std::wstring const& path)
+try {
+    return ReadWholeFile(zylcore::filesupport::File(path));
+} catch (zylcore::config::Error const&) {
+    return "";
+}
+
 } // namespace
 
 std::deque<float> ReadLevels(std::wstring const& path)
 {
     constexpr int kFloat = 3, kExtended = 0xFFFE;
 
-    std::ifstream file(zylcore::filesupport::ToNative(path), std::ios::binary);
-    std::string const bytes(std::istreambuf_iterator<char>(file), {});
+    std::string const bytes = ReadBytes(path);
     Bytes const format = GetChunk(bytes, "fmt "), sound = GetChunk(bytes, "data");
     int const kind = Get<std::uint16_t>(format, 0);
     bool const isFloat = kFloat == (kind == kExtended ? Get<std::uint16_t>(format, 24) : kind);

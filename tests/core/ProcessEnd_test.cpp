@@ -39,8 +39,8 @@ TEST(ProcessEndTest, TextsTracesAndSettingsWorkToTheLast)
             [] { config::Localizer::Get().Localize("$$$/host/Late=Late"); }},
         {"volumes", [] { debug::SetTraceVolume("import", 5); },
             [] { debug::GetTraceVolume("import"); }},
-        {"output", [] { utility::streams::Debug() << L"first, " << std::flush; },
-            [] { utility::streams::Debug() << L"last" << std::flush; }, "first, last"},
+        {"output", [] { utility::streams::Debug() << L"first, "; },
+            [] { utility::streams::Debug() << L"last"; }, "first, last"},
         {"entries", [] { debug::DebugDatabase::Instance().SetEntry("key", "value"); },
             [] { debug::DebugDatabase::Instance().GetEntry("key"); }},
     };

@@ -2,6 +2,7 @@
 #include "support/RaisedCode.h"
 #include "support/TemporaryFolder.h"
 #include "zylcore/files/File.h"
+#include "zylcore/files/NativeFile.h"
 #include "zylcore/proplist/Utils.h"
 
 #include <gmock/gmock.h>
@@ -88,6 +89,7 @@ TEST(PropListTest, EveryKindComesBackExactly)
     list.SetValue("wide text", L"\u00e4\U0001F600");
     list.SetValue("control", L"\x01\uFFFF");
     list.SetValue("broken", "\xff\xfe");
+    list.SetValue("name of a file", filesupport::FromNative("caf\xe9 \ufffd.wav"));
     list.SetValue(UTF8String("\0key", 4), "");
     list.SetValue("texts", std::vector<UTF16String>{L"a", L"\b", L""});
     list.SetValue("ints", std::vector<Long32>{-1, 2});

@@ -55,6 +55,7 @@ std::string ReadText(fs::path const& path)
 struct Outcome {
     std::string text;
     bool isTold; // that it failed
+    bool hasAllNames;
 };
 
 // The guard is called before each step, and answers the error that this one fails with.
@@ -77,6 +78,8 @@ Outcome ReplaceList(
         },
         [&](int call) { return guard(ReadText(path), call); });
     outcome.text = ReadText(path);
+    auto const other = folder.path / "other";
+    outcome.hasAllNames = !fs::exists(other) || fs::equivalent(path, other);
     fs::permissions(folder.path, fs::perms::owner_all);
     return outcome;
 }
@@ -137,6 +140,7 @@ TEST(ReplaceFileTest, ADiskThatFailsLeavesTheOldOrTheNewFileAndTheHostHears)
                 EXPECT_TRUE(
                     outcome.text == kNew || (outcome.isTold && outcome.text == place.before))
                     << outcome.text;
+                EXPECT_TRUE(outcome.hasAllNames || fault.lasts);
             }
         }
     }

@@ -177,6 +177,7 @@ TEST(SoundTest, LevelsAreThoseOfTheSamples)
         EXPECT_THAT(ReadLevels(folder / L"a.wav"), testing::ElementsAre(0, 0.5f, 0.25f, 0))
             << c.name;
     }
+    EXPECT_TRUE(ReadLevels(folder.GetPath()).empty()) << "what is no file";
 }
 
 // From an older system, for example

@@ -2,6 +2,7 @@
 
 #include "zylcore/errors/Error.h"
 #include "zylcore/files/File.h"
+#include "zylcore/text/Convert.h"
 #include "zylui/platform/platform.h"
 
 #ifdef _WIN32
@@ -24,6 +25,14 @@ UTF16String FromNative(fs::path const& path)
 {
     return path.native();
 }
+UTF8String ToBytes(UTF16String const& text)
+{
+    return utility::UTF16to8(text);
+}
+UTF16String FromBytes(UTF8String const& bytes)
+{
+    return utility::UTF8to16(bytes);
+}
 NativeFileP OpenNativeFile(UTF16String const& path, char const* mode)
 {
     std::wstring const withFlags = std::wstring(mode, mode + std::strlen(mode)) + L'N';
@@ -41,11 +50,19 @@ bool MayWrite(fs::path const& path)
 #else
 fs::path ToNative(UTF16String const& path)
 {
-    return platform::ToFileName(path);
+    return ToBytes(path);
 }
 UTF16String FromNative(fs::path const& path)
 {
-    return platform::FromFileName(path.native());
+    return FromBytes(path.native());
+}
+UTF8String ToBytes(UTF16String const& text)
+{
+    return platform::ToFileName(text);
+}
+UTF16String FromBytes(UTF8String const& bytes)
+{
+    return platform::FromFileName(bytes);
 }
 NativeFileP OpenNativeFile(UTF16String const& path, char const* mode)
 {

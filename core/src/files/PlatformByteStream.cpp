@@ -20,4 +20,12 @@ void IPlatformByteStream::ReadBlock(void* block, std::size_t size)
         ThrowCannotRead(mFile.FullPath());
 }
 
+UTF8String ReadWholeFile(File const& file)
+{
+    IPlatformByteStream stream(file);
+    UTF8String bytes(stream.Length(), ' ');
+    stream.ReadBlock(bytes.data(), bytes.size());
+    return bytes;
+}
+
 } // namespace zylcore::filesupport

@@ -167,29 +167,33 @@ public:
     // A full disk is noticed here, before anything changes.
     Overwriting(fs::path const& path, UTF8String const& text)
         : mFile(path, O_WRONLY | O_NOFOLLOW)
-        , mText(text)
-        , mLength(static_cast<off_t>(text.size()))
+        , mOld(ReadWholeFile(File(FromNative(path))))
+        , mNew(text)
+        , mLongest(std::max(mOld.size(), mNew.size()))
     {
-        FileStatus old;
-        RequireSuccess(fstat(mFile.Get(), &old) == 0);
-        // Blank lines hide what is left of a longer text until it is cut off.
-        mText.resize(static_cast<std::size_t>(std::max(mLength, old.st_size)), '\n');
-        auto const size = static_cast<off_t>(mText.size());
+        auto const size = static_cast<off_t>(mLongest);
         RequireSuccess(size == 0 || fallocate(mFile.Get(), FALLOC_FL_KEEP_SIZE, 0, size) == 0
             || errno == EOPNOTSUPP);
     }
 
-    void Run() const
+    void Run() const { Write(mNew); }
+    void Undo() const { Write(mOld); }
+
+private:
+    void Write(UTF8String text) const
     {
-        mFile.Write(mText);
-        RequireSuccess(ftruncate(mFile.Get(), mLength) == 0);
+        auto const length = static_cast<off_t>(text.size());
+        // Blank lines hide what is left of a longer text until it is cut off.
+        text.resize(mLongest, '\n');
+        RequireSuccess(lseek(mFile.Get(), 0, SEEK_SET) == 0);
+        mFile.Write(text);
+        RequireSuccess(ftruncate(mFile.Get(), length) == 0);
         mFile.Sync();
     }
 
-private:
     OpenFile const mFile;
-    UTF8String mText;
-    off_t const mLength;
+    UTF8String const mOld, mNew;
+    std::size_t const mLongest;
 };
 
 void ReplaceWhole(fs::path const& path, UTF8String const& content)
@@ -207,16 +211,24 @@ void ReplaceWhole(fs::path const& path, UTF8String const& content)
             takesPlace = TakeAfter(path, old, name.Get(), file.Get()) && old.st_nlink == 1;
         file.Sync();
     }
-    if (!takesPlace) {
+    if (takesPlace) {
+        fs::rename(name.Get(), path);
+    } else {
         // Only the old file has all its rights and names. The new one stands in while it is
         // written.
         Overwriting const overwriting(path, content);
         RequireSuccess(
             renameat2(AT_FDCWD, name.Get().c_str(), AT_FDCWD, path.c_str(), RENAME_EXCHANGE) == 0);
-        SyncFolderOf(path);
-        overwriting.Run();
+        try {
+            SyncFolderOf(path);
+            overwriting.Run();
+            fs::rename(name.Get(), path);
+        } catch (std::system_error const&) {
+            overwriting.Undo(); // or, when the disk takes nothing any more, the new one stays
+            fs::rename(name.Get(), path);
+            throw;
+        }
     }
-    fs::rename(name.Get(), path);
     SyncFolderOf(path);
 }
 
@@ -231,14 +243,11 @@ try {
     if (std::find(std::begin(refusals), std::end(refusals), error.code()) == std::end(refusals)
         || !fs::is_regular_file(path))
         throw;
-    IPlatformByteStream stream{File(FromNative(path))};
-    UTF8String old(stream.Length(), ' ');
-    stream.ReadBlock(old.data(), old.size());
     Overwriting const overwriting(path, content);
     try {
         overwriting.Run();
     } catch (std::system_error const&) {
-        Overwriting(path, old).Run();
+        overwriting.Undo();
         throw;
     }
 }

@@ -1,5 +1,6 @@
 // Reading and writing the XML form of property lists.
 
+#include "files/Native.h"
 #include "xml/ElementParser.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/proplist/Utils.h"
@@ -76,7 +77,10 @@ template <class T> T ReadScalar(UTF8String const& text)
     if constexpr (std::is_same_v<T, UTF8String>) {
         return text;
     } else if constexpr (std::is_same_v<T, UTF16String>) {
-        return utility::UTF8to16(text);
+        UTF16String wide = utility::UTF8to16(text);
+        if (wide.find(L'\uFFFD') != UTF16String::npos)
+            wide = filesupport::FromBytes(text);
+        return wide;
     } else {
         std::conditional_t<std::is_same_v<T, char16_t>, unsigned short, T> number;
         auto const* const end = text.data() + text.size();
@@ -290,7 +294,10 @@ template <class T> void WriteValue(UTF8String& xml, T const& value, std::size_t)
     if constexpr (std::is_same_v<T, UTF8String>) {
         WriteText(xml, kTag<T>, value);
     } else if constexpr (std::is_same_v<T, UTF16String>) {
-        WriteText(xml, kTag<T>, utility::UTF16to8(value));
+        UTF8String text = utility::UTF16to8(value);
+        if (text.find(u8"\uFFFD") != UTF8String::npos) // as the names of some files
+            text = filesupport::ToBytes(value);
+        WriteText(xml, kTag<T>, text);
     } else {
         using Number = std::conditional_t<std::is_same_v<T, char16_t>, unsigned short, T>;
         char text[32];

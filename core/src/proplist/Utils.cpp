@@ -45,10 +45,7 @@ void LoadPropList(UTF16String const& path, PropList& list)
         list.Clear();
         return;
     }
-    filesupport::IPlatformByteStream stream(file);
-    UTF8String xml(stream.Length(), ' ');
-    stream.ReadBlock(xml.data(), xml.size());
-    ReadPropList(xml, list);
+    ReadPropList(filesupport::ReadWholeFile(file), list);
 }
 
 void SavePropList(UTF16String const& path, PropList const& list)

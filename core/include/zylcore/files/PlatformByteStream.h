@@ -20,4 +20,6 @@ private:
     unsigned long long mLength;
 };
 
+ZYLCORE_API UTF8String ReadWholeFile(File const& file);
+
 } // namespace zylcore::filesupport

@@ -59,12 +59,16 @@ template <class Buffer> UTF16OutputStream& GetStreamOfThread()
     };
     // A plain pointer, since global objects may write when what belongs to the main thread has gone
     thread_local Front* front = nullptr;
+    thread_local bool hasEnded = false;
     if (!front) {
         thread_local utility::ScAtEnd const endOfThread([] {
             delete front;
             front = nullptr;
+            hasEnded = true;
         });
         front = new Front;
+        if (hasEnded) // nobody comes to flush it
+            front->stream.setf(std::ios::unitbuf);
     }
     front->stream.clear(); // one failed piece must not silence the thread
     return front->stream;
