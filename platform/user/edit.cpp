@@ -259,11 +259,16 @@ void Edit::ScrollToCaret()
 {
     auto const caret = GetCaret();
     int const line = mLines.Find(caret);
-    int const width = GetWidth(GetTextArea());
-    int const start = GetLeft(line) + GetScrolledX() - GetTextArea().left;
     int left = GetScrolledX();
-    for (int const x : {mLines.GetXOfWritten(caret), mLines.GetX(caret)})
-        left = std::min(std::max(left, start + x + 1 - width), start + x);
+    if (!IsWrapped()) {
+        int const width = GetWidth(GetTextArea());
+        int const start = GetLeft(line) + left - GetTextArea().left;
+        int const last = start + mLines.GetX(caret);
+        auto const written = mLines.GetWrittenFrom(caret);
+        int const first = written.place == caret.place ? last : start + mLines.GetX(written);
+        for (int const x : {first, last})
+            left = std::min(std::max(left, x + 1 - width), x);
+    }
     ScrollTo(std::max(std::min(GetFirstLine(), line), line - GetPageSize() + 1), left);
     if (mLines.Find(GetCaret()) != line)
         ScrollToCaret(); // lines above it were broken only now

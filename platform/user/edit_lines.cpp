@@ -168,11 +168,11 @@ int EditLines::GetX(Gap const& gap) const
 }
 
 // A Hebrew word in an English line goes on before those of its letters that are there.
-int EditLines::GetXOfWritten(Gap const& gap) const
+Gap EditLines::GetWrittenFrom(Gap const& gap) const
 {
     auto const& run = *FindRun(gap);
     bool const isOther = !run.direction.IsOfLine() && !StandsOutside(gap, run);
-    return GetX(isOther ? Gap{run.start, Gap::BeforeNext} : gap);
+    return isOther ? Gap{run.start, Gap::BeforeNext} : gap;
 }
 
 Gap EditLines::FindGap(int line, int x) const

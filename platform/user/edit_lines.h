@@ -81,7 +81,8 @@ public:
 
     int Find(Gap const& gap) const { return FindRun(gap)->line; }
     int GetX(Gap const& gap) const; // in its line
-    int GetXOfWritten(Gap const& gap) const; // from which letters come between it and the caret
+    Gap GetWrittenFrom(
+        Gap const& gap) const; // where the letters beside a caret begin, if elsewhere
     Gap FindGap(int line, int x) const; // the nearest to it, beside the character there
     Gap GetGap(std::size_t place) const; // beside what runs like the line
     Gap GetTypedGap(std::size_t place) const; // where the next letter is likely to come
