@@ -1,30 +1,15 @@
-#include "RealDeskTest.h"
+#include "RealControlTest.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/entry/UI_TextEdit.h"
-#include "zylui/ui/OS_TopLevelViewContainer.h"
 
 namespace zylui::controls {
 
-using DeadKeysTest = RealDeskTest;
+using DeadKeysTest = RealControlTest;
 
 // Dead keys wait for a letter. With the space bar they type their accent alone.
 TEST_F(DeadKeysTest, TypeIntoAField)
 {
-    utility::StartupShutdownGdiPlus const gdiplus;
-    ui::TestNodeManager manager;
-    ui::TestWindow window({100, 100, 300, 60});
-    boost::intrusive_ptr<ui::OS_TopLevelViewContainer> const content(
-        new ui::OS_TopLevelViewContainer(/*doubleBuffered=*/false));
-    boost::intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
-    window.ChildPushBack(content);
-    content->UI_SetLocalRectF({0, 0, 300, 60});
-    content->UI_Show(true);
-    content->ChildPushBack(field);
-    field->UI_SetLocalRectF({20, 20, 200, 22});
-    field->UI_Show(true);
-    window.UI_Show(true);
-    window.UI_Activate();
-
+    auto const field = Show(new UI_TextEdit, {20, 20, 200, 22});
     struct {
         char const* layout;
         char const* keys; // by X's numbers

@@ -1,42 +1,26 @@
-#include "RealDeskTest.h"
+#include "RealControlTest.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/popups/UI_Popup.h"
-#include "zylui/ui/OS_TopLevelViewContainer.h"
 
 #include <map>
 
 namespace zylui::controls {
 
-using FindByLetterTest = RealDeskTest;
+using FindByLetterTest = RealControlTest;
 
 // The French type digits with Shift, and many people type some of their letters so or with AltGr.
 TEST_F(FindByLetterTest, GoesByWhatTheKeyTypes)
 {
-    utility::StartupShutdownGdiPlus const gdiplus;
-    ui::TestNodeManager manager;
-    ui::TestWindow window({100, 100, 500, 300});
-    boost::intrusive_ptr<ui::OS_TopLevelViewContainer> const content(
-        new ui::OS_TopLevelViewContainer(/*doubleBuffered=*/false));
-    window.ChildPushBack(content);
-    content->UI_SetLocalRectF({0, 0, 500, 300});
-    content->UI_Show(true);
-    auto const show = [&](auto* view, RectT<float> const& frame) {
-        boost::intrusive_ptr const shown(view);
-        view->UI_SetLocalRectF(frame);
-        view->UI_Show(true);
-        content->ChildPushBack(shown);
-        return shown;
-    };
     std::vector<UTF16String> const texts = {L"Plan", L"24 images", L"Łódź", L"შენახვა", L"Última"};
 
-    auto const list = show(new UI_ListBox(false, false, false, false), {10, 10, 150, 200});
+    auto const list = Show(new UI_ListBox(false, false, false, false), {10, 10, 150, 200});
     list->Init();
-    auto const popup = show(new UI_Popup, {170, 10, 120, 22});
+    auto const popup = Show(new UI_Popup, {170, 10, 120, 22});
     popup->SetWantsKeyboardFocus(true);
     popup->SetKeyboardSearchableWhenNotEditable(true);
     popup->SetItems({texts.begin(), texts.end()});
-    auto const tree = show(new UI_MultiColumnTree, {300, 10, 150, 200});
+    auto const tree = Show(new UI_MultiColumnTree, {300, 10, 150, 200});
     tree->SetWantsKeyboardFocus(true);
     tree->Init(Flags<ULong32>());
     std::map<TreeRowP, UTF16String> rows;
@@ -46,8 +30,6 @@ TEST_F(FindByLetterTest, GoesByWhatTheKeyTypes)
         rows[tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, false)] = text;
     }
     tree->LayoutAfterAppendRow(nullptr);
-    window.UI_Show(true);
-    window.UI_Activate();
 
     struct {
         char const* layout;

@@ -1,16 +1,15 @@
 #include "Hand.h"
-#include "RealDeskTest.h"
+#include "RealControlTest.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/automation/ActionPlayer.h"
 #include "zylui/automation/ActionRecorder.h"
 #include "zylui/automation/ActionSerializer.h"
 #include "zylui/automation/KeyboardAction.h"
 #include "zylui/entry/UI_TextEdit.h"
-#include "zylui/ui/OS_TopLevelViewContainer.h"
 
 namespace zylui::automateui {
 
-using ScriptTest = RealDeskTest;
+using ScriptTest = RealControlTest;
 
 // A colleague in another country plays what was recorded here. Older scripts hold the keys alone,
 // which are right where they were recorded.
@@ -18,20 +17,7 @@ TEST_F(ScriptTest, TextIsTheSameOnEachKeyboard)
 {
     constexpr unsigned kShift = 50, kAltGr = 108; // by X's numbers
 
-    utility::StartupShutdownGdiPlus const gdiplus;
-    ui::TestNodeManager manager;
-    ui::TestWindow window({100, 100, 500, 300});
-    boost::intrusive_ptr<ui::OS_TopLevelViewContainer> const content(
-        new ui::OS_TopLevelViewContainer(/*doubleBuffered=*/false));
-    window.ChildPushBack(content);
-    content->UI_SetLocalRectF({0, 0, 500, 300});
-    content->UI_Show(true);
-    boost::intrusive_ptr<controls::UI_TextEdit> const field(new controls::UI_TextEdit);
-    field->UI_SetLocalRectF({10, 10, 200, 24});
-    field->UI_Show(true);
-    content->ChildPushBack(field);
-    window.UI_Show(true);
-    window.UI_Activate();
+    auto const field = Show(new controls::UI_TextEdit, {10, 10, 200, 24});
     field->UI_GainKeyboardFocus(ui::kFocusMouse);
     ASSERT_TRUE(Await([&] { return GetActiveWindow() == window.GetPlatformWindow(); }));
 

@@ -119,13 +119,8 @@ struct Places {
 
 class WritingTest : public RealDeskTest {
 protected:
-    // Clicks go by way of the window manager, and would come later than keys.
-    void SetUp() override
-    {
-        if (!sManager)
-            GTEST_SKIP() << "needs a screen without one";
-        sManager.reset();
-    }
+    // Clicks would go by way of the window manager, and come later than keys.
+    WritingTest() { sManager.reset(); }
 
     Answers AskOtherProgram()
     {
