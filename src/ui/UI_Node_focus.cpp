@@ -38,8 +38,7 @@ bool UI_Node::UI_GainKeyboardFocus(FocusChangeReason reason)
 {
     if (reason == kFocusAdvance && !UI_WantsKeyboardFocusFromAdvance())
         return false;
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    if (!UI_WantsKeyboardFocus() || !manager) {
+    if (!UI_WantsKeyboardFocus() || !UI_NodeManager::Get()) {
         if (UI_Node* const parent = UI_GetParentNode())
             parent->UI_GainKeyboardFocus(reason);
         return false;
@@ -50,22 +49,20 @@ bool UI_Node::UI_GainKeyboardFocus(FocusChangeReason reason)
 
 void UI_Node::UI_TakeKeyboardFocus(FocusChangeReason reason)
 {
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    UI_Node* const oldLeaf = manager->GetKeyboardFocusLeafNode();
+    UI_Node* const oldLeaf = UI_GetKeyboardFocusLeafNode();
     if (oldLeaf == this)
         return;
 
     auto const keepAlive = HoldIfCounted(this);
-    PathChange const change(oldLeaf, this);
+    PathChange const losing(oldLeaf, this);
+    PathChange const gaining(this, oldLeaf);
     NodePath changed;
     {
-        ScIncDec<int> const updating(&manager->mUpdatingFocus);
-        manager->SetKeyboardFocusLeafNode(this);
-        UI_SetKeyboardFocusState(
-            false, change.firstLosing, change.oldPath.Get().end(), oldLeaf, changed, reason);
-        UI_SetKeyboardFocusState(
-            true, change.firstGaining, change.newPath.Get().end(), this, changed, reason);
-        if (manager->GetKeyboardFocusLeafNode() == this)
+        ScIncDec<int> const updating(&UI_NodeManager::Get()->mUpdatingFocus);
+        FocusKeeper::Get().MoveTo(this);
+        UI_SetKeyboardFocusState(false, losing, changed, reason);
+        UI_SetKeyboardFocusState(true, gaining, changed, reason);
+        if (UI_GetKeyboardFocusLeafNode() == this)
             Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
     }
     UI_DispatchFocusChange(changed, reason);
@@ -93,45 +90,39 @@ void UI_Node::UI_LoseKeyboardFocus()
 
 void UI_Node::UI_UpdateKeyboardFocusStateDueToLoss()
 {
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    UI_Node* const leaf = manager ? manager->GetKeyboardFocusLeafNode() : nullptr;
-    if (!leaf || (leaf != this && !leaf->UI_IsChildOf(*this)))
+    UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
+    if (!Concerns(leaf, this, /*includeDescendants=*/true))
         return;
 
-    HeldPath const path(leaf);
-    auto const first = std::find(path.Get().begin(), path.Get().end(), this);
+    PathChange const losing(leaf, UI_GetParentNode());
     NodePath changed;
     {
-        ScIncDec<int> const updating(&manager->mUpdatingFocus);
-        manager->SetKeyboardFocusLeafNode(UI_GetParentNode());
-        UI_SetKeyboardFocusState(false, first, path.Get().end(), leaf, changed, kFocusLost);
+        ScIncDec<int> const updating(&UI_NodeManager::Get()->mUpdatingFocus);
+        FocusKeeper::Get().MoveTo(UI_GetParentNode());
+        UI_SetKeyboardFocusState(false, losing, changed, kFocusLost);
     }
     UI_DispatchFocusChange(changed, kFocusLost);
 }
 
-void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIterator last,
-    UI_Node* leaf, NodePath& changed, FocusChangeReason reason)
+void UI_Node::UI_SetKeyboardFocusState(
+    bool focused, PathChange const& path, NodePath& changed, FocusChangeReason reason)
 {
-    UI_NodeManager* const manager = UI_NodeManager::Get();
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     if (manager->IsGroupingFocusChanges())
         return;
 
-    auto const isOnPath = [&](UI_Node const& node) {
-        UI_Node const* const current = manager->GetKeyboardFocusLeafNode();
-        return current && (current == &node || current->UI_IsChildOf(node));
+    auto const isOnPath = [](UI_Node const& node) {
+        return Concerns(UI_GetKeyboardFocusLeafNode(), &node, /*includeDescendants=*/true);
     };
-
-    // A leaf that the new leaf lies in stays on the path, and so does a new leaf that held the old.
-    bool const leafOnly = first == last;
 
     // Anyone who is told below may move the focus on; then the nodes follow that change.
     auto const isOutdated = [&](UI_Node const& node) {
-        bool const isLeaf = manager->GetKeyboardFocusLeafNode() == &node;
-        return (leafOnly ? isLeaf : isOnPath(node)) != focused;
+        bool const isLeaf = UI_GetKeyboardFocusLeafNode() == &node;
+        return (path.leafOnly ? isLeaf : isOnPath(node)) != focused;
     };
 
-    auto const tell = [&](UI_Node& node, bool isLeaf) {
-        if (node.UI_InvalidateOnKeyboardFocusChange(isLeaf))
+    auto const tell = [&](UI_Node& node) {
+        if (node.UI_InvalidateOnKeyboardFocusChange(/*isLeaf=*/&node == path.leaf))
             node.UI_InvalidateAll();
         if (manager->IsSuspendingOSFocusChanges())
             return;
@@ -142,18 +133,14 @@ void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIte
             return node.UI_ClearKeyboardFocusWithOS();
         node.UI_SetKeyboardFocusWithOS();
         // This may have closed a menu, which has given the focus to another node.
-        UI_Node* const current = manager->GetKeyboardFocusLeafNode();
-        if (current && current != leaf)
+        UI_Node* const current = UI_GetKeyboardFocusLeafNode();
+        if (current && current != path.leaf)
             current->UI_SetKeyboardFocusWithOS();
     };
 
-    NodePath nodes(first, last);
-    if (leafOnly && leaf)
-        nodes.push_back(leaf);
-    auto const isTold = [&](UI_Node* node) {
-        return node == leaf || node->mOnFocusPath != focused;
-    };
-    nodes.erase(std::stable_partition(nodes.begin(), nodes.end(), isTold), nodes.end());
+    NodePath nodes;
+    std::copy_if(path.nodes.begin(), path.nodes.end(), std::back_inserter(nodes),
+        [&](UI_Node* node) { return node == path.leaf || node->mOnFocusPath != focused; });
 
     // All flags are right before the first handler runs, and again after the last.
     auto const updateFlags = [&] {
@@ -165,7 +152,7 @@ void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIte
         if (isOutdated(*node))
             continue;
         // Whatever it throws, the others follow the change.
-        zylcore::config::ErrorManager::Get().Run([&] { tell(*node, node == leaf); });
+        zylcore::config::ErrorManager::Get().Run([&] { tell(*node); });
         if (!isOutdated(*node))
             changed.push_back(node);
     }
@@ -179,16 +166,15 @@ void UI_Node::UI_TellOfFocusWithin(UI_Container* container, bool focused)
     UI_Node* const node = container ? container->GetAsANode() : nullptr;
     if (!manager || !node || node->mOnFocusPath == focused)
         return;
-    UI_Node const* const leaf = manager->GetKeyboardFocusLeafNode();
-    if (focused != (leaf && (leaf == node || leaf->UI_IsChildOf(*node))))
+    if (focused != Concerns(UI_GetKeyboardFocusLeafNode(), node, /*includeDescendants=*/true))
         return;
 
     UI_NodeManager::SuspendOSFocusUpdates const suspended(manager);
     FocusChangeReason const reason = focused ? kFocusRestored : kFocusLost;
-    HeldPath const path(node);
+    PathChange around(node, nullptr);
+    around.leaf = nullptr; // stays the same
     NodePath changed;
-    UI_SetKeyboardFocusState(
-        focused, path.Get().begin(), path.Get().end(), nullptr, changed, reason);
+    UI_SetKeyboardFocusState(focused, around, changed, reason);
     UI_DispatchFocusChange(changed, reason);
 }
 
