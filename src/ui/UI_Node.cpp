@@ -271,10 +271,8 @@ void UI_Node::UI_NodeChanged(NodeChange change)
     mStateFlags.Clear(kStateMouseOver);
 
     // Until the mouse moves it counts as over the parent, or this node could not find it again.
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    UI_Node* const leaf = manager ? manager->GetMouseOverLeafNode() : nullptr;
-    if (leaf && (leaf == this || leaf->UI_IsChildOf(*this)))
-        manager->InheritMouseOver(UI_GetParentNode());
+    if (Concerns(UI_GetMouseOverLeafNode(), this, /*includeDescendants=*/true))
+        UI_NodeManager::Get()->InheritMouseOver(UI_GetParentNode());
 }
 
 void UI_Node::UI_SizeChanged(RectT<float> const&)
