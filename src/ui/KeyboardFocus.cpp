@@ -133,17 +133,18 @@ void UI_RestoreFocus(UI_Node& node)
     auto const keepAlive = HoldIfCounted(&node);
     if (!IsInATree(node))
         return;
-    // Before a window opens, all that is in it may have the focus.
+    // While the window is hidden, nothing in it is visible, and all may have the focus.
     bool const isOpen = !node.UI_GetRootNode()->UI_IsHidden();
     auto const isUsable = [&](UI_Node const& candidate) {
         return candidate.UI_IsEnabled() && (!isOpen || candidate.UI_AreAllParentsVisible());
     };
     if (isUsable(node)) {
-        // Itself: what wants it may be a part of the node, such as a field, or a node around.
+        // UI_GainKeyboardFocus() might give it to a field in the node or to a node around.
         node.UI_TakeKeyboardFocus(kFocusRestored);
         return;
     }
-    // A field that a control shows while people type has gone with its text: that control goes on.
+    // When the node is a field that a control shows only while people type, the control gets the
+    // focus.
     for (UI_Node* around = node.UI_GetParentNode(); around; around = around->UI_GetParentNode()) {
         if (!around->UI_WantsKeyboardFocusFromAdvance() || !around->UI_WantsKeyboardFocus())
             continue;

@@ -67,7 +67,7 @@ void UI_Node::UI_TakeKeyboardFocus(FocusChangeReason reason)
     }
     UI_DispatchFocusChange(changed, reason);
 
-    // Those who heard of it may have closed the window, and people are in another one.
+    // When a handler has closed this window, the focus goes to the one that people are in now.
     auto const* const window = dynamic_cast<OS_Window*>(UI_GetRootNode());
     OS_Window* const active = OS_Window::UI_GetWindow(GetActiveWindow());
     if (window && !window->GetPlatformWindow() && active && UI_HasKeyboardFocus(/*leafOnly=*/true))
@@ -159,7 +159,8 @@ void UI_Node::UI_SetKeyboardFocusState(
     updateFlags();
 }
 
-// For a container that got or lost a child. Only the flags of its path are missing or too many.
+// When a container gets or loses a child with the focus in it, the leaf stays, and the container
+// and the nodes around it gain or lose the focus.
 void UI_Node::UI_TellOfFocusWithin(UI_Container* container, bool focused)
 {
     UI_NodeManager* const manager = UI_NodeManager::Get();
@@ -183,7 +184,7 @@ void UI_Node::UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason 
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (manager->IsGroupingFocusChanges())
         return;
-    // The changes that listeners make, such as in a dialog, are no part of this one.
+    // When a listener opens a dialog, the focus changes in there are no part of this one.
     zylcore::utility::ScAtEnd const goOn(
         [manager, suspended = std::exchange(manager->mSuspendOSFocus, 0),
             updating = std::exchange(manager->mUpdatingFocus, 0)] {
@@ -249,7 +250,7 @@ bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& ev
     if (!event.IsActionKeyDown() || (!forward && !backward))
         return false;
 
-    // On from where the node with the focus was taken out, such as a row that people deleted.
+    // When the node with the focus was taken out, such as a deleted row, Tab goes on from its gap.
     FocusKeeper::Place const& place = FocusKeeper::Get().GetPlace();
     if (UI_Node* const parent = place.gapParent.Get()) {
         int const last = static_cast<int>(parent->ChildSize()) - 1;
@@ -261,12 +262,13 @@ bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& ev
         return true;
     }
 
-    // The focus went up from there, as at the end of an edit.
+    // When the focus went up to a node around, as at the end of an edit, Tab goes on from below.
     UI_Node* const last = UI_GetPreviousKeyboardFocusNode();
     if (last && last != target && last->UI_IsChildOf(*target))
         target = last;
 
-    // What Tab itself passes over, such as the page of a tab, has the focus for what is in it.
+    // When the focus is on what Tab passes over, such as the page of a tab, Tab goes on to its
+    // content.
     if (forward && target->UI_WantsKeyboardFocus() && !target->UI_WantsKeyboardFocusFromAdvance())
         UI_AdvanceFocus(forward, -1, target);
     else if (UI_Container* const container = target->UI_GetParentContainer())
@@ -289,7 +291,7 @@ void UI_Node::UI_ActivationChanged(WindowActivation activation)
         FocusKeeper::Get().Welcome(*this);
 }
 
-// The focus comes back with the people.
+// When people come back to the window, FocusKeeper::Welcome() gives it the focus again.
 void UI_Node::UI_LeaveForNow()
 {
     FocusKeeper::Get().Remember();

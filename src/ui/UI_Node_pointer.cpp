@@ -135,8 +135,9 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
         return gone != nullptr;
     });
 
-    // A press ends the editing of a field, whose owner may make the panel anew. Then the press is
-    // for the same control of the new panel, but for no other one; and for none in a closed window.
+    // When a press ends the editing of a field, the owner may make the panel anew, and what was
+    // pressed is gone. Then the same control of the new panel gets the press (AreAlike), but no
+    // other one, and none when the window is closed.
     if (!gone || !isThere(*this))
         return hit;
     return walk([&](UI_Node& target) { return !AreAlike(target, *gone); });
