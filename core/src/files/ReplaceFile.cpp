@@ -1,6 +1,7 @@
 #include "zylcore/files/Paths.h"
 
 #include "Native.h"
+#include "zylcore/files/File.h"
 #include "zylcore/files/ScFolderLock.h"
 
 #include <fstream>
