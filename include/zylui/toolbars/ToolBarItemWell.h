@@ -195,7 +195,7 @@ private:
 
     ULong32 mMaxRows = 1;
     bool mShowsMaxRows = false;
-    std::vector<Row> mRows{Row{25}};
+    std::vector<Row> mRows{Row{ToolBarItemInfo::kUsualSize.y}};
     std::optional<Place> mGap; // where a dragged tool would go
 
     PictureToolBarItem::Source mSource;
