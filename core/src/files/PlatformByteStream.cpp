@@ -1,6 +1,7 @@
 #include "zylcore/files/PlatformByteStream.h"
 
 #include "Native.h"
+#include "zylcore/files/ScFolderLock.h"
 
 namespace zylcore::filesupport {
 
@@ -28,6 +29,10 @@ void IPlatformByteStream::ReadBlock(void* block, std::size_t size)
 UTF8String ReadWholeFile(File const& file)
 {
     auto opened = OpenNativeFile(file.FullPath(), "rb");
+    if (!opened) {
+        ScFolderLock const lock(file.Parent()); // a save may keep it away for a moment
+        opened = OpenNativeFile(file.FullPath(), "rb");
+    }
     if (opened)
         WaitForWriters(*opened);
     IPlatformByteStream stream(file, std::move(opened));
