@@ -26,6 +26,7 @@ private:
     static constexpr UINT_PTR kBlink = 1, kDragOn = 2; // timers
 
     bool HasFocus() const { return GetFocus() == mWindow.handle; }
+    bool IsStatic() const { return mWindow.style & (ES_READONLY | WS_DISABLED); }
     LRESULT TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam);
     LRESULT Notify(UINT code) const;
 
@@ -56,10 +57,11 @@ private:
     void OpenMenu(POINT screenPoint, bool byKey);
 
     void Paint();
-    int PaintDraft(cairo_t* cairo, Colour const& ground, Colour const& colour) const;
-    void PaintRun(
-        cairo_t* cairo, EditLines::Run const& run, POINT origin, Colour const& colour) const;
+    void ShowDraft();
+    void PaintRun(cairo_t* cairo, EditLines::Run const& run, POINT origin, Colour const& colour,
+        Piece const& draft) const;
     void RedrawCaret() const;
+    class ScDraft;
 
     Window& mWindow;
     EditText mText;
@@ -71,7 +73,7 @@ private:
     std::optional<Gap::Side> mCaretSide; // where it matters and is known
     bool mIsBlank = false; // the caret, as it blinks
     int mCaretHidden = 0;
-    POINT mCaretPlace = {0, 0}; // as last painted
+    POINT mWritingPlace = {0, 0}; // as last painted
 
     struct Scrolling {
         ScrollBar bar;

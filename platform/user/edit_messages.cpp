@@ -70,7 +70,7 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
         TakeKey(wParam);
         return 0;
     case WM_IME_COMPOSITION:
-        mView.Redraw();
+        ShowDraft();
         return 0;
     case WM_CHAR:
         TakeCharacter(static_cast<wchar_t>(wParam));
@@ -208,7 +208,7 @@ std::optional<POINT> Edit::GetWritingPlace() const
 {
     if (mWindow.style & ES_READONLY || mIsPassword)
         return std::nullopt;
-    return GetClientOrigin(mWindow) + mCaretPlace + POINT{0, mLines.GetLineHeight()};
+    return GetClientOrigin(mWindow) + mWritingPlace + POINT{0, mLines.GetLineHeight()};
 }
 
 namespace {

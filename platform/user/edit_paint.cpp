@@ -11,19 +11,54 @@ constexpr Colour kSelectedText = 0xFFFFFF;
 
 } // namespace
 
+// What an input method has under construction belongs to the text while that is laid out and
+// painted.
+class Edit::ScDraft {
+public:
+    explicit ScDraft(Edit& edit)
+        : mEdit(edit)
+        , mLength(edit.HasFocus() && !edit.IsStatic() ? GetDraft().size() : 0)
+        , mCaretSide(edit.mCaretSide)
+    {
+        if (!mLength)
+            return;
+        edit.mLines.NoteChange(edit.mText.PutDraft(GetDraft()));
+        edit.mCaretSide = edit.mLines.GetTypedGap(edit.mText.GetCaret()).side;
+    }
+    ~ScDraft()
+    {
+        if (!mLength)
+            return;
+        mEdit.mLines.NoteChange(mEdit.mText.TakeDraft());
+        mEdit.mCaretSide = mCaretSide;
+    }
+    ScDraft(ScDraft const&) = delete;
+
+    Piece GetPlace() const
+    {
+        auto const end = mEdit.mText.GetCaret();
+        return {end - mLength, end};
+    }
+
+private:
+    Edit& mEdit;
+    std::size_t mLength;
+    std::optional<Gap::Side> mCaretSide;
+};
+
 void Edit::Paint()
 {
     PAINTSTRUCT paint;
     auto* const dc = BeginPaint(mWindow.handle, &paint);
-    bool const isStatic = mWindow.style & (ES_READONLY | WS_DISABLED);
-    auto const answer = Send(*mWindow.parent, isStatic ? WM_CTLCOLORSTATIC : WM_CTLCOLOREDIT,
+    auto const answer = Send(*mWindow.parent, IsStatic() ? WM_CTLCOLORSTATIC : WM_CTLCOLOREDIT,
         reinterpret_cast<WPARAM>(dc), reinterpret_cast<LPARAM>(mWindow.handle));
     auto const brush = Find<BrushObject>(reinterpret_cast<void*>(answer));
     auto const colour = ToRgb(Find<DeviceContext>(dc)->state.textColor);
 
     auto const cairo = OpenCairo(dc);
-    Colour const ground = brush && brush->color ? ToRgb(*brush->color) : Colour(0xFFFFFF);
-    FillRect(cairo.get(), GetClientArea(mWindow), ground);
+    ScDraft const draft(*this);
+    FillRect(cairo.get(), GetClientArea(mWindow),
+        brush && brush->color ? ToRgb(*brush->color) : Colour(0xFFFFFF));
     for (bool const isVertical : {true, false})
         mView.GetScrollBar(isVertical).Draw(cairo.get(), colour);
 
@@ -40,32 +75,39 @@ void Edit::Paint()
         for (auto const* run = mLines.FindRunOfLine(line); run; run = mLines.FindNext(run)) {
             int const x = left + run->x;
             if (x < area.right && x + run->width > area.left)
-                PaintRun(cairo.get(), *run, {x, top}, colour);
+                PaintRun(cairo.get(), *run, {x, top}, colour, draft.GetPlace());
         }
         top += lineHeight;
     }
     if (HasFocus()) {
-        int const drafted = isStatic ? 0 : PaintDraft(cairo.get(), ground, colour);
-        mCaretPlace = mView.GetPosition(GetCaret());
-        auto const caret = mCaretPlace + POINT{drafted, 0};
+        auto const caret = mView.GetPosition(GetCaret());
         if (!mIsBlank && !mCaretHidden)
             FillRect(cairo.get(), MakeRect(caret, {1, lineHeight}), colour);
+        auto const [start, end] = draft.GetPlace();
+        mWritingPlace = start < end ? mView.GetPosition(mLines.GetGap(start)) : caret;
     }
     EndPaint(mWindow.handle, &paint);
 }
 
-void Edit::PaintRun(
-    cairo_t* cairo, EditLines::Run const& run, POINT origin, Colour const& colour) const
+void Edit::PaintRun(cairo_t* cairo, EditLines::Run const& run, POINT origin, Colour const& colour,
+    Piece const& draft) const
 {
     auto const label = mLines.MakeLabel(run);
     label->Draw(cairo, origin, colour);
+    using Reach = std::vector<std::pair<int, int>>;
+    auto const find = [&](std::size_t from, std::size_t to) {
+        auto const start = std::max(from, run.start), end = std::min(to, run.end);
+        return start < end ? label->GetReach(start - run.start, end - run.start) : Reach();
+    };
+    int const bottom = origin.y + mLines.GetLineHeight();
+    for (auto const& [left, right] : find(draft.start, draft.end))
+        FillRect(cairo, {origin.x + left, bottom - 1, origin.x + right, bottom}, colour);
 
-    auto const start = std::max(mText.GetStart(), run.start);
-    auto const end = std::min(mText.GetEnd(), run.end);
-    if (start >= end || (!HasFocus() && !mWindow.Is(ES_NOHIDESEL)))
+    auto const selected = find(mText.GetStart(), mText.GetEnd());
+    if (selected.empty() || (!HasFocus() && !mWindow.Is(ES_NOHIDESEL)))
         return;
     cairo_save(cairo);
-    for (auto const& [left, right] : label->GetReach(start - run.start, end - run.start))
+    for (auto const& [left, right] : selected)
         cairo_rectangle(cairo, origin.x + left, origin.y, right - left, mLines.GetLineHeight());
     cairo_clip(cairo);
     SetColour(cairo, HasFocus() ? kSelection : kSelectionBehind);
@@ -74,22 +116,11 @@ void Edit::PaintRun(
     cairo_restore(cairo);
 }
 
-// What an input method has under construction stands at the caret, over the text behind it. The
-// answer is how far the caret is from its place then.
-int Edit::PaintDraft(cairo_t* cairo, Colour const& ground, Colour const& colour) const
+// The view follows it as if it were typed already.
+void Edit::ShowDraft()
 {
-    if (GetDraft().empty())
-        return 0;
-    auto const label = mLines.MakeLabel(GetDraft());
-    auto const caret = mView.GetPosition(GetCaret());
-    auto const area = mView.GetTextArea();
-    int const width = label->GetSize().cx;
-    int const left = std::max(std::min(caret.x, area.right - width - 1), area.left);
-    auto const place = MakeRect({left, caret.y}, {width, mLines.GetLineHeight()});
-    FillRect(cairo, place, ground);
-    label->Draw(cairo, {left, caret.y}, colour);
-    FillRect(cairo, {place.left, place.bottom - 1, place.right, place.bottom}, colour);
-    return place.right - caret.x;
+    ScDraft const draft(*this);
+    mView.ScrollTo(GetCaret());
 }
 
 void Edit::RedrawCaret() const

@@ -115,4 +115,23 @@ EditText::Replaced EditText::Undo()
     return {mChange.start, now.size(), mChange.length};
 }
 
+EditText::Replaced EditText::PutDraft(std::wstring const& draft)
+{
+    mCovered = {GetSelected(), mAnchor, mCaret};
+    auto const start = GetStart();
+    mText.replace(start, mCovered.text.size(), draft);
+    mAnchor = mCaret = start + draft.size();
+    return {start, mCovered.text.size(), draft.size()};
+}
+
+EditText::Replaced EditText::TakeDraft()
+{
+    auto const end = mCaret;
+    mAnchor = mCovered.anchor;
+    mCaret = mCovered.caret;
+    auto const start = GetStart();
+    mText.replace(start, end - start, mCovered.text);
+    return {start, end - start, mCovered.text.size()};
+}
+
 } // namespace platform

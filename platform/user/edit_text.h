@@ -41,6 +41,10 @@ public:
     Replaced Undo(); // done twice, it brings the change back
     void ForgetUndo() { mChange = {}; }
 
+    // A draft stands in place of the selection for a moment. Both come back unchanged.
+    Replaced PutDraft(std::wstring const& draft);
+    Replaced TakeDraft();
+
 private:
     bool IsBehindLineEnd(std::size_t place) const;
     void Remember(std::size_t start, std::wstring const& removed, std::size_t added);
@@ -55,6 +59,12 @@ private:
         bool isOpen = false; // to what is typed next
     };
     Change mChange;
+
+    struct Covered {
+        std::wstring text;
+        std::size_t anchor, caret;
+    };
+    Covered mCovered = {{}, 0, 0}; // by a draft
 };
 
 } // namespace platform

@@ -387,6 +387,50 @@ TEST_F(EditTest, ADraftShowsAtTheCaretAndStaysWhenThatMoves)
     EXPECT_EQ(GetState(), L"okane two|");
 }
 
+TEST_F(EditTest, ADraftStandsWhereItsTextWillBe)
+{
+    std::wstring const hebrew = L"\u05E9\u05DC\u05D5\u05DD";
+    struct {
+        char const* name;
+        DWORD style;
+        std::wstring text;
+        std::size_t start, end; // of the selection
+        std::wstring draft;
+    } const cases[] = {
+        {"within a word", 0, L"one two", 1, 1, L"ka"},
+        {"instead of a word", 0, L"one two", 0, 3, L"ka"},
+        {"Hebrew", 0, hebrew + L' ' + hebrew, 5, 5, hebrew},
+        {"Hebrew in English", 0, L"one two", 4, 4, hebrew},
+        {"beyond the field", ES_AUTOHSCROLL, std::wstring(20, L'a'), 20, 20, L"ka"},
+        {"on the next line", ES_MULTILINE, L"one two three ", 14, 14, L"four"},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        Open(each.style, 80);
+        HideCaret(edit);
+        SetText(each.text.c_str());
+        Send(EM_SETSEL, each.start, static_cast<LPARAM>(each.end));
+        platform::Desktop::Event event;
+        event.type = platform::Desktop::Event::Type::Draft;
+        event.text = each.draft;
+        desk.Push(event);
+        auto const drafted = desk.GetScreenshot(main);
+        event.type = platform::Desktop::Event::Type::DraftEnd;
+        desk.Push(event);
+        auto const typed = desk.GetScreenshot(main);
+        EXPECT_EQ(static_cast<int>(Send(WM_GETTEXTLENGTH)),
+            static_cast<int>(each.text.size() + each.draft.size() + each.start - each.end));
+        std::set<LONG> rows; // in which they differ
+        for (LONG y = 0; y < 100; ++y) {
+            for (LONG x = 0; x < 80; ++x) {
+                if (drafted.At(x, y) != typed.At(x, y))
+                    rows.insert(y);
+            }
+        }
+        EXPECT_EQ(rows.size(), 1) << "but for the line under it";
+    }
+}
+
 TEST_F(EditTest, ThePointerSelects)
 {
     Open(0);
