@@ -129,8 +129,6 @@ public:
         auto units = ToUnits(line);
         // A field of one line shows line ends as blanks.
         units.findAndReplace(u"\r", u" ").findAndReplace(u"\n", u" ");
-        // Runs are drawn on their own, where no sign before them turns their letters round.
-        units.findAndReplace(u"\u202D", u"\u202A").findAndReplace(u"\u202E", u"\u202B");
         ubidi_setPara(
             order.get(), units.getBuffer(), units.length(), UBIDI_DEFAULT_LTR, nullptr, &status);
         auto const* const found = ubidi_getLevels(order.get(), &status);

@@ -318,8 +318,10 @@ EditLines::Runs::const_iterator EditLines::FindRun(Gap const& gap) const
 
 std::unique_ptr<Label> EditLines::MakeLabel(Run const& run) const
 {
-    return MakeLabel(mText.substr(run.start, run.end - run.start),
-        run.direction.RunsRight() ? Writing::FromLeft : Writing::FromRight);
+    auto const writing = mDirections.empty() ? Writing::ByFirstLetter
+        : run.direction.RunsRight()          ? Writing::FromLeft
+                                             : Writing::FromRight;
+    return MakeLabel(mText.substr(run.start, run.end - run.start), writing);
 }
 
 std::unique_ptr<Label> EditLines::MakeLabel(std::wstring text, Writing writing) const

@@ -24,15 +24,20 @@ int EditView::GetFirstLine() const
     return std::max(std::min(mFirstLine, mLines.GetCount() - GetPageSize()), 0);
 }
 
+// Each line begins at the side where its first letter does.
 int EditView::GetLeft(int line) const
 {
     auto const area = GetTextArea();
-    int const room = GetWidth(area) - mLines.GetWidth(line) - 1; // the caret needs some
-    bool const beginsLeft = mLines.FindRunOfLine(line)->direction.LineRunsRight();
-    if (IsWrapped() && !beginsLeft && !mWindow.Is(ES_CENTER))
-        return area.left + room; // blanks at its end go beyond the field
-    int const indent = mWindow.Is(ES_CENTER) ? room / 2 : mWindow.Is(ES_RIGHT) ? room : 0;
-    return area.left + std::max(indent, 0) - GetScrolledX();
+    bool const isCentred = mWindow.Is(ES_CENTER);
+    bool const beginsAtRight = !mLines.FindRunOfLine(line)->direction.LineRunsRight();
+    if (!beginsAtRight && !isCentred && !mWindow.Is(ES_RIGHT))
+        return area.left - GetScrolledX();
+    int const width = GetWidth(area) + (IsWrapped() ? 0 : GetLongestScroll());
+    int const room = width - mLines.GetWidth(line) - 1; // the caret needs some
+    if (isCentred)
+        return area.left + std::max(room / 2, 0) - GetScrolledX();
+    // Blanks at the end of a broken line go beyond the field.
+    return area.left + (beginsAtRight ? room : std::max(room, 0)) - GetScrolledX();
 }
 
 POINT EditView::GetPosition(Gap const& gap) const
@@ -92,7 +97,7 @@ void EditView::SettleLines()
 // Else a long text would show its end first.
 bool EditView::BeginsAtRight() const
 {
-    return !IsMultiLine() && !mLines.RunsRight(0);
+    return !IsWrapped() && !mLines.RunsRight(0);
 }
 
 int EditView::GetLongestScroll() const

@@ -215,6 +215,31 @@ TEST_F(EditTest, ALongTextBeginsInViewWhateverItsScript)
     }
 }
 
+TEST_F(EditTest, EachLineBeginsAtTheSideOfItsFirstLetter)
+{
+    for (DWORD const style : {ES_AUTOHSCROLL, ES_MULTILINE, ES_MULTILINE | ES_AUTOHSCROLL}) {
+        Open(style);
+        auto const getX = [&](std::size_t place) {
+            return GET_X_LPARAM(Send(EM_POSFROMCHAR, place));
+        };
+        SetText(L"\u05E9\u05DC a");
+        EXPECT_GT(getX(0), 290) << style;
+        SetText(L"a \u05E9\u05DC");
+        EXPECT_EQ(getX(0), 0) << style;
+    }
+}
+
+TEST_F(EditTest, ASignTurnsTheLettersBehindIt)
+{
+    Open(ES_AUTOHSCROLL);
+    auto const draw = [&](wchar_t const* text) {
+        SetText(text);
+        return desk.GetScreenshot(main).pixels;
+    };
+    EXPECT_EQ(draw(L"ab \u202Ec(d\u202C e"), draw(L"ab d)c e"));
+    EXPECT_EQ(draw(L"ab \u202D\u05E9\u05DC"), draw(L"ab \u05DC\u05E9"));
+}
+
 TEST_F(EditTest, TheCaretIsInViewAfterEachStep)
 {
     struct {
