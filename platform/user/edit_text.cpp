@@ -38,6 +38,12 @@ std::size_t EditText::GetPrevious(std::size_t place) const
                                   : static_cast<std::size_t>(CharPrevW(text, text + place) - text);
 }
 
+Piece EditText::GetCharacter(std::size_t place) const
+{
+    auto const end = GetNext(place);
+    return {end > place ? GetPrevious(end) : place, end};
+}
+
 std::size_t EditText::GetLastSign(std::size_t place) const
 {
     return IsBehindLineEnd(place) ? place - 2 : FindLastSign({mText.data(), place});

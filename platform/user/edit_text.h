@@ -27,6 +27,7 @@ public:
 
     std::size_t GetNext(std::size_t place) const;
     std::size_t GetPrevious(std::size_t place) const;
+    Piece GetCharacter(std::size_t place) const; // which has that place, or begins there
     std::size_t GetLastSign(std::size_t place) const; // of the character before
     std::size_t GetNextWord(std::size_t place) const; // where it starts
     std::size_t GetPreviousWord(std::size_t place) const;

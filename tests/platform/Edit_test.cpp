@@ -682,6 +682,45 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
 }
 
 // Lines far behind the first ones are broken when somebody gets there.
+TEST_F(EditTest, AWordMovesUpOnceItFits)
+{
+    struct {
+        char const* name;
+        std::wstring text;
+        std::size_t start, end; // of what a blank replaces
+    } const cases[] = {
+        {"broken there", L" aaaaaaaaaaaa", 9, 9},
+        {"shortened behind Hebrew", L"a aa\u05E9aaaaaaaa", 7, 13},
+    };
+    Open(ES_MULTILINE, 60);
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        SetText(each.text.c_str());
+        EXPECT_EQ(Send(EM_LINEFROMCHAR, 2), 1);
+        Send(EM_SETSEL, each.start, static_cast<LPARAM>(each.end));
+        Replace(L" ");
+        EXPECT_EQ(Send(EM_LINEFROMCHAR, 2), 0);
+    }
+}
+
+TEST_F(EditTest, ThePointerStopsWhereKeysDo)
+{
+    Open(0);
+    SetText(L"\u0915\u094D\u0937\u093F\u0915\u094D\u0937\u093F"); // two syllables of Hindi
+    std::set<std::wstring> clicked, stepped;
+    for (int x = 0; x < 300; x += 2) {
+        desk.Click({x, 5});
+        clicked.insert(GetState());
+        desk.Advance(1000);
+    }
+    desk.Press(VK_HOME);
+    for (int i = 0; i < 9; ++i) {
+        stepped.insert(GetState());
+        desk.Press(VK_RIGHT);
+    }
+    EXPECT_EQ(clicked, stepped);
+}
+
 TEST_F(EditTest, PeopleGetToTheEndOfAHugeText)
 {
     constexpr int kParagraphs = 15000;
