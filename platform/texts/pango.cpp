@@ -207,8 +207,7 @@ private:
         return bounds;
     }
 
-    // A sign before them turns all letters, numbers and brackets. Others of its kind would end
-    // that.
+    // A sign before them turns all letters, numbers and brackets, unless another one follows it.
     void SetTurnedText(std::wstring_view text, Writing writing)
     {
         constexpr wchar_t kFromLeft = 0x202D, kFromRight = 0x202E, kMark = 0x200E;
@@ -317,8 +316,7 @@ public:
         PangoRectangle ink;
         pango_layout_line_get_extents(mLines[line], &ink, nullptr);
         pango_extents_to_pixels(&ink, nullptr);
-        return MakeRect(
-            {ink.x - GetLettersStart(mLines[line]), ink.y}, {ink.width, ink.height});
+        return MakeRect({ink.x - GetLettersStart(mLines[line]), ink.y}, {ink.width, ink.height});
     }
 
     void Show(std::size_t line, cairo_t* context) const override
