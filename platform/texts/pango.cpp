@@ -93,6 +93,11 @@ constexpr bool IsTurn(wchar_t c)
     return (c >= 0x202A && c <= 0x202E) || (c >= 0x2066 && c <= 0x2069);
 }
 
+bool BeginsAtRight(PangoLayoutLine const* line)
+{
+    return line->resolved_dir == PANGO_DIRECTION_RTL;
+}
+
 // The lines of a font are as high, and have their baseline, as if it had all letters itself: a text
 // stays where it is when letters of other fonts join it.
 class PangoLabel : public Label {
@@ -187,9 +192,14 @@ public:
         SetColour(cairo, colour);
         auto const bounds = GetLineBounds();
         int baseline = position.y - bounds.y;
+        PangoRectangle all, one;
+        pango_layout_get_pixel_extents(mLayout.get(), nullptr, &all);
         for (auto* each = pango_layout_get_lines_readonly(mLayout.get()); each; each = each->next) {
-            cairo_move_to(cairo, position.x, baseline);
-            pango_cairo_show_layout_line(cairo, static_cast<PangoLayoutLine*>(each->data));
+            auto* const line = static_cast<PangoLayoutLine*>(each->data);
+            pango_layout_line_get_pixel_extents(line, nullptr, &one);
+            int const left = BeginsAtRight(line) ? all.width - one.width : 0;
+            cairo_move_to(cairo, position.x + left, baseline);
+            pango_cairo_show_layout_line(cairo, line);
             baseline += bounds.height;
         }
     }
@@ -257,6 +267,7 @@ Gdiplus::SetLine MeasureLine(PangoLayoutLine* line)
     pango_layout_line_get_extents(line, nullptr, &extents);
     auto const whole = PANGO_PIXELS(extents.width);
     auto const hasColors = HasColors(line);
+    bool const beginsAtRight = BeginsAtRight(line);
 
     auto const* const text = pango_layout_get_text(line->layout);
     auto const length =
@@ -266,7 +277,7 @@ Gdiplus::SetLine MeasureLine(PangoLayoutLine* line)
     while (inkEnd > line->start_index && (text[inkEnd - 1] == ' ' || text[inkEnd - 1] == '\t'))
         --inkEnd;
     if (inkEnd == end)
-        return {whole, 0, length, hasColors};
+        return {whole, 0, length, hasColors, beginsAtRight};
 
     int* ranges = nullptr;
     int count = 0;
@@ -275,13 +286,13 @@ Gdiplus::SetLine MeasureLine(PangoLayoutLine* line)
     for (int i = 0; i < count; ++i)
         width += ranges[2 * i + 1] - ranges[2 * i];
     g_free(ranges);
-    return {PANGO_PIXELS(width), whole - PANGO_PIXELS(width), length, hasColors};
+    return {PANGO_PIXELS(width), whole - PANGO_PIXELS(width), length, hasColors, beginsAtRight};
 }
 
 // A line is placed by its letters. Blanks at its end go beyond them, to the left as well.
 int GetLettersStart(PangoLayoutLine* line)
 {
-    return line->resolved_dir == PANGO_DIRECTION_RTL ? MeasureLine(line).blanks : 0;
+    return BeginsAtRight(line) ? MeasureLine(line).blanks : 0;
 }
 
 class PangoTextLayout : public Gdiplus::TextLayout {

@@ -149,9 +149,9 @@ TEST_F(TextDrawingTest, AlignsAroundAPointAndInABox)
 
 TEST_F(TextDrawingTest, LinesRunAsTheirFirstLetterDoes)
 {
-    auto const draw = [&](wchar_t const* text) {
+    auto const draw = [&](wchar_t const* text, REAL width, StringFormat const* format) {
         Canvas fresh(120, 60);
-        fresh->DrawString(text, -1, &font, {10, 10, 100, 0}, tight, &black);
+        fresh->DrawString(text, -1, &font, {10, 10, width, 0}, format, &black);
         return fresh.GetPixels();
     };
     struct {
@@ -163,7 +163,13 @@ TEST_F(TextDrawingTest, LinesRunAsTheirFirstLetterDoes)
         {L"\u05E9\u05DC  ", L"\u202D\u05DC\u05E9"},
     };
     for (auto const& c : cases)
-        EXPECT_EQ(draw(c.text), draw(c.seen)) << testing::PrintToString(c.text);
+        EXPECT_EQ(draw(c.text, 0, tight), draw(c.seen, 0, tight)) << testing::PrintToString(c.text);
+
+    // In a box they begin at the side where it does.
+    StringFormat right(tight);
+    right.SetAlignment(StringAlignmentFar);
+    EXPECT_EQ(draw(L"\u05E9\u05DC a", 100, tight), draw(L"\u05E9\u05DC a", 100, &right));
+    EXPECT_NE(draw(L"a \u05E9\u05DC", 100, tight), draw(L"a \u05E9\u05DC", 100, &right));
 }
 
 TEST_F(TextDrawingTest, TurnsWithTheTarget)
