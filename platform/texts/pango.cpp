@@ -98,6 +98,13 @@ bool BeginsAtRight(PangoLayoutLine const* line)
     return line->resolved_dir == PANGO_DIRECTION_RTL;
 }
 
+// Pango would lift the letters behind Chinese ones, but not those before them.
+void PutOnOneBaseline(PangoLayoutLine const* line)
+{
+    for (auto* run = line->runs; run; run = run->next)
+        static_cast<PangoLayoutRun*>(run->data)->y_offset = 0;
+}
+
 // The lines of a font are as high, and have their baseline, as if it had all letters itself: a text
 // stays where it is when letters of other fonts join it.
 class PangoLabel : public Label {
@@ -198,6 +205,7 @@ public:
             auto* const line = static_cast<PangoLayoutLine*>(each->data);
             pango_layout_line_get_pixel_extents(line, nullptr, &one);
             int const left = BeginsAtRight(line) ? all.width - one.width : 0;
+            PutOnOneBaseline(line);
             cairo_move_to(cairo, position.x + left, baseline);
             pango_cairo_show_layout_line(cairo, line);
             baseline += bounds.height;
@@ -308,8 +316,10 @@ public:
             layout.get(), look.wrapWidth > 0 ? look.wrapWidth * PANGO_SCALE : -1);
         SetText(layout, look.text);
         mLines.clear();
-        for (auto* line = pango_layout_get_lines_readonly(layout.get()); line; line = line->next)
+        for (auto* line = pango_layout_get_lines_readonly(layout.get()); line; line = line->next) {
             mLines.push_back(static_cast<PangoLayoutLine*>(line->data));
+            PutOnOneBaseline(mLines.back());
+        }
     }
 
     std::vector<Gdiplus::SetLine> Measure() const override

@@ -240,6 +240,22 @@ TEST_F(EditTest, ASignTurnsTheLettersBehindIt)
     EXPECT_EQ(draw(L"ab \u202D\u05E9\u05DC"), draw(L"ab \u05DC\u05E9"));
 }
 
+TEST_F(EditTest, LettersStandOnOneLineWhateverTheTextBeginsWith)
+{
+    Open(ES_AUTOHSCROLL);
+    LOGFONTW description = {};
+    description.lfHeight = -200;
+    auto* const font = CreateFontIndirectW(&description);
+    Send(WM_SETFONT, reinterpret_cast<WPARAM>(font));
+    auto const drawEnd = [&](std::wstring const& first) {
+        SetText((first + L"        \u0561").c_str()); // an Armenian letter, of another font
+        desk.Press(VK_END);
+        return desk.GetScreenshot(main).pixels;
+    };
+    EXPECT_EQ(drawEnd(L"\u02EA"), drawEnd(L"a")); // a sign that Chinese is spelled with
+    DeleteObject(font);
+}
+
 TEST_F(EditTest, TheCaretIsInViewAfterEachStep)
 {
     struct {

@@ -172,6 +172,20 @@ TEST_F(TextDrawingTest, LinesRunAsTheirFirstLetterDoes)
     EXPECT_NE(draw(L"a \u05E9\u05DC", 100, tight), draw(L"a \u05E9\u05DC", 100, &right));
 }
 
+TEST_F(TextDrawingTest, LettersStandOnOneLineWhateverTheTextBeginsWith)
+{
+    Font const large(L"a family that nobody has", 120, FontStyleRegular, UnitPixel);
+    StringFormat right(tight);
+    right.SetAlignment(StringAlignmentFar);
+    auto const drawEnd = [&](std::wstring const& first) {
+        Canvas fresh(60, 150);
+        auto const text = first + L"     \u0561"; // an Armenian letter, of another font
+        fresh->DrawString(text.c_str(), -1, &large, {60, 0, 0, 0}, &right, &black);
+        return fresh.GetPixels();
+    };
+    EXPECT_EQ(drawEnd(L"\u02EA"), drawEnd(L"a")); // a sign that Chinese is spelled with
+}
+
 TEST_F(TextDrawingTest, TurnsWithTheTarget)
 {
     auto const pixels = DrawOn({2, -10, 0, 0}, nullptr, [](Canvas& fresh) {
