@@ -680,7 +680,7 @@ bool Node::Facts::operator==(Facts const& other) const
 {
     auto const all = [](Facts const& facts) {
         return std::tie(facts.name, facts.description, facts.text, facts.start, facts.end,
-            facts.states, facts.children);
+            facts.caret, facts.states, facts.children);
     };
     return all(*this) == all(other);
 }
@@ -715,10 +715,9 @@ void Node::ReadSelection(Facts& facts) const
         return;
     DWORD start = 0, end = 0;
     SendMessageW(edit, EM_GETSEL, reinterpret_cast<WPARAM>(&start), reinterpret_cast<LPARAM>(&end));
-    if (start != facts.start || end != facts.end)
-        facts.caret = end == facts.end ? start : end; // the end that moved
     facts.start = start;
     facts.end = end;
+    facts.caret = GetCaretPlace(edit);
 }
 
 void Node::Read()
@@ -771,10 +770,10 @@ void Node::TellText(Facts const& before)
     };
     tell("text-remove", before.text, change.removed);
     tell("text-insert", now, change.added);
-    if (before.start == mFacts.start && before.end == mFacts.end)
-        return;
-    g_signal_emit_by_name(mAtk, "text-caret-moved", static_cast<int>(mFacts.caret));
-    if (before.start != before.end || mFacts.start != mFacts.end)
+    bool const isSelected = before.start != before.end || mFacts.start != mFacts.end;
+    if (before.caret != mFacts.caret)
+        g_signal_emit_by_name(mAtk, "text-caret-moved", static_cast<int>(mFacts.caret));
+    if (isSelected && (before.start != mFacts.start || before.end != mFacts.end))
         g_signal_emit_by_name(mAtk, "text-selection-changed");
 }
 

@@ -55,7 +55,8 @@ struct KeyListener {
 
 // The bridge ends the program over a piece of text of a kind that it does not know, and never
 // answers who searches in an unknown order. In long lists its search takes minutes, or all of the
-// stack.
+// stack. Readers of ordinary users would come past this by a socket of the program's own, so they
+// don't learn its address and ask by the bus.
 bool IsBeyondTheBridge(DBusMessage* question)
 {
     auto const asks = [&](char const* interface, char const* name) {
@@ -71,6 +72,8 @@ bool IsBeyondTheBridge(DBusMessage* question)
             dbus_message_iter_get_basic(&argument, &kind);
         return kind;
     };
+    if (asks("org.a11y.atspi.Application", "GetApplicationBusAddress"))
+        return true;
     constexpr char const* kCollection = "org.a11y.atspi.Collection";
     if (asks("org.a11y.atspi.Text", "GetStringAtOffset"))
         return getKind(1) > ATSPI_TEXT_GRANULARITY_PARAGRAPH;

@@ -36,6 +36,7 @@ public:
 
     LRESULT Take(UINT message, WPARAM wParam, LPARAM lParam);
     void HideCaret(int times);
+    std::size_t GetCaretPlace() const { return mText.GetCaret(); }
     std::optional<POINT> GetWritingPlace() const;
 
 private:
@@ -893,6 +894,12 @@ std::optional<POINT> FindWritingPlace()
     auto* const holder = GetCapture(); // such as a menu, which takes the keys
     auto const edit = holder && holder != GetFocus() ? nullptr : FindEdit(GetFocus());
     return edit ? edit->GetWritingPlace() : std::nullopt;
+}
+
+std::size_t GetCaretPlace(HWND handle)
+{
+    auto const edit = FindEdit(handle);
+    return edit ? edit->GetCaretPlace() : 0;
 }
 
 LRESULT EditProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)

@@ -675,11 +675,41 @@ TEST_F(ScreenReaderTest, ReadsATextInPieces)
     }
 }
 
+TEST_F(ScreenReaderTest, ReadsSignsAsPeopleSeeThem)
+{
+    Show(new UI_TextEdit, {10, 10, 200, 20})->SetValue(L"\U0001F3AC e\u0301");
+    Begin();
+    auto const entry = Find("entry");
+    for (auto const& [place, sign] :
+        {std::pair(0, "('\U0001F3AC', 0, 1)"), {2, "('e\u0301', 2, 4)"}})
+        EXPECT_EQ(Print(Ask(entry, "org.a11y.atspi.Text", "GetStringAtOffset",
+                      g_variant_new("(iu)", place, ATSPI_TEXT_GRANULARITY_CHAR))),
+            sign);
+}
+
+TEST_F(ScreenReaderTest, HearsWhichEndOfASelectionMoves)
+{
+    auto const field = Show(new UI_TextEdit, {10, 10, 200, 20});
+    field->SetValue(L"Opening");
+    Begin();
+    auto const entry = Find("entry");
+    field->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    Run("xdotool key Home Right Right");
+    EXPECT_TRUE(Hears(entry, "TextCaretMoved  2 "));
+    Run("xdotool key shift+End");
+    EXPECT_TRUE(Hears(entry, "TextCaretMoved  7 "));
+    heard.clear();
+    Run("xdotool key shift+Home"); // over the place where the selection began
+    EXPECT_TRUE(Hears(entry, "TextCaretMoved  0 "));
+}
+
 TEST_F(ScreenReaderTest, AnswersOddQuestions)
 {
     constexpr guint32 kNoKind = 0x7FFFFFFF;
     Show(new UI_TextEdit, {10, 10, 200, 20})->SetValue(L"Cut");
     Begin();
+    // Or they would come by a way on which nothing is refused.
+    EXPECT_FALSE(Ask(program, "org.a11y.atspi.Application", "GetApplicationBusAddress"));
     auto const entry = Find("entry");
     for (int const place : {-1, 1})
         Ask(entry, "org.a11y.atspi.Text", "GetStringAtOffset",
@@ -763,7 +793,7 @@ TEST_F(ScreenReaderTest, AnswersAnyNumberAtOnce)
                            : g_variant_new_string(" ");
     };
     auto const field = Show(new UI_TextEdit, {10, 10, 200, 20});
-    field->SetValue(UTF16String(100'000, L' ')); // no piece of it ends soon
+    field->SetValue(UTF16String(50'000, L' ') + UTF16String(50'000, L'a')); // no piece ends soon
     Show(new UI_Slider(kSliderPointsDown), {10, 40, 100, 20})->SetExtent({0, 100});
     auto const popup = Show(new UI_Popup, {120, 40, 100, 20});
     popup->SetItems({L"Play", L"Stop"});
