@@ -714,6 +714,9 @@ TEST_F(ScreenReaderTest, AnswersOddQuestions)
     for (int const place : {-1, 1})
         Ask(entry, "org.a11y.atspi.Text", "GetStringAtOffset",
             g_variant_new("(iu)", place, kNoKind));
+    Ask(entry, "org.a11y.atspi.Socket", "Embedded", g_variant_new("(s)", "nowhere"));
+    Ask(entry, "org.a11y.atspi.Component", "GetExtents",
+        g_variant_new("(u)", ATSPI_COORD_TYPE_SCREEN));
     Ask(entry, kCollection, "GetMatchesFrom",
         g_variant_new_parsed("(%o, (@ai [], 0, @a{ss} {}, 0, @ai [], 0, @as [], 0, false), "
                              "@u 1, %u, 0, true)",
