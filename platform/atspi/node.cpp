@@ -304,7 +304,8 @@ std::string Node::ReadName() const
 std::wstring Node::ReadText() const
 {
     auto* const edit = GetEdit();
-    bool const isHidden = AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_PROTECTED;
+    bool const isHidden =
+        ATK_IS_TEXT(mAtk) && (AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_PROTECTED);
     if (!edit)
         return isHidden ? std::wstring() : FromUtf8(Ask(&IAccessible::get_accValue));
     auto const text = ReadEdit(edit);
@@ -349,7 +350,7 @@ Node::States Node::ReadStates(std::wstring const& text) const
     states[ATK_STATE_CHECKED] = is(STATE_SYSTEM_CHECKED);
     states[ATK_STATE_INDETERMINATE] = is(STATE_SYSTEM_MIXED);
     states[ATK_STATE_CHECKABLE] = has({ROLE_SYSTEM_CHECKBUTTON, ROLE_SYSTEM_RADIOBUTTON})
-        || GetRole() == ATK_ROLE_CHECK_MENU_ITEM || HasCheckBox();
+        || (role == ROLE_SYSTEM_MENUITEM && is(STATE_SYSTEM_CHECKED)) || HasCheckBox();
     states[ATK_STATE_SELECTABLE] = is(STATE_SYSTEM_SELECTABLE);
     states[ATK_STATE_SELECTED] = is(STATE_SYSTEM_SELECTED);
     states[ATK_STATE_MULTISELECTABLE] = is(STATE_SYSTEM_MULTISELECTABLE);
@@ -770,10 +771,10 @@ void Node::TellText(Facts const& before)
     };
     tell("text-remove", before.text, change.removed);
     tell("text-insert", now, change.added);
-    bool const isSelected = before.start != before.end || mFacts.start != mFacts.end;
-    if (before.caret != mFacts.caret)
-        g_signal_emit_by_name(mAtk, "text-caret-moved", static_cast<int>(mFacts.caret));
-    if (isSelected && (before.start != mFacts.start || before.end != mFacts.end))
+    if (before.start == mFacts.start && before.end == mFacts.end && before.caret == mFacts.caret)
+        return;
+    g_signal_emit_by_name(mAtk, "text-caret-moved", static_cast<int>(mFacts.caret));
+    if (before.start != before.end || mFacts.start != mFacts.end)
         g_signal_emit_by_name(mAtk, "text-selection-changed");
 }
 
