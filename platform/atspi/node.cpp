@@ -325,7 +325,7 @@ bool Node::HasCheckBox() const
     return false;
 }
 
-Node::States Node::ReadStates(std::wstring const& text) const
+Node::States Node::ReadStates(std::wstring const& text)
 {
     States states;
     auto const state = AskNumber(&IAccessible::get_accState);
@@ -366,6 +366,11 @@ Node::States Node::ReadStates(std::wstring const& text) const
     states[ATK_STATE_VERTICAL] = size.cx < size.cy;
     states[ATK_STATE_MANAGES_DESCENDANTS] = IsManagingChildren();
     states[ATK_STATE_TRANSIENT] = IsRow(); // then the bridge holds it for readers for a while
+    // Else readers would hear of all that a dialog closes off, and again when that ends.
+    if (is(STATE_SYSTEM_UNAVAILABLE) && IsBehindDialog())
+        for (auto const usable :
+            {ATK_STATE_ENABLED, ATK_STATE_SENSITIVE, ATK_STATE_FOCUSABLE, ATK_STATE_EDITABLE})
+            states[usable] = mFacts.states[usable];
     return states;
 }
 
@@ -557,14 +562,19 @@ HWND Node::GetEdit() const
     return window && IsEdit(*window) ? target : nullptr;
 }
 
+bool Node::IsBehindDialog()
+{
+    Ref<Node> node = this;
+    while (node && !node->mWindow)
+        node = node->GetParent();
+    return node && !IsWindowEnabled(node->mWindow);
+}
+
 // Behind a modal dialog readers change as little as people do.
 void Node::Do(std::function<void()> deed)
 {
     Post([self = Ref<Node>(this), deed = std::move(deed)] {
-        auto node = self;
-        while (node && !node->mWindow)
-            node = node->GetParent();
-        if (self->mObject && (!node || IsWindowEnabled(node->mWindow)))
+        if (self->mObject && !self->IsBehindDialog())
             deed();
     });
 }

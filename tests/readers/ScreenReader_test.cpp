@@ -584,13 +584,17 @@ TEST_F(ScreenReaderTest, ChangesNothingBehindAModalDialog)
     button->NotifyWhenChanged(Callback([&] { ++presses; }));
     Begin();
     auto const count = Find("push button 'Count'");
-    auto* const owner = window.GetPlatformWindow();
+    heard.clear();
     for (auto const& [isOpen, expected] : {std::pair(false, 1), {true, 1}, {false, 2}}) {
-        EnableWindow(owner, !isOpen);
+        window.UI_SetSuspended(isOpen);
         Act(count);
         Ask(count, kAccessible, "GetRole"); // and the press is over
         EXPECT_EQ(presses, expected);
     }
+    button->SetLabelText(L"Again");
+    EXPECT_TRUE(Hears(count, "PropertyChange accessible-name 0 Again"));
+    // Nor are readers told that all in there is disabled.
+    EXPECT_THAT(heard, Not(Contains(testing::HasSubstr("sensitive"))));
 }
 
 TEST_F(ScreenReaderTest, HearsWhatPeopleTypeExceptPasswords)
@@ -937,16 +941,21 @@ TEST_F(ScreenReaderTest, ReadsAMenuWhileItIsOpen)
         InsertMenuItemW(menu, UINT(-1), TRUE, &item);
     }
     CheckMenuItem(menu, kSave, MF_CHECKED);
-    std::string read;
-    whileOpen = [&] {
-        read = ReadAll(Find("menu"));
-        Act(Find("check menu item 'Save'"));
-    };
     auto* const owner = Make(L"owner", WS_POPUP, {600, 100, 700, 200});
-    PostMessageW(owner, WM_KEYDOWN, VK_DOWN, 0);
+    std::vector<std::string> read;
+    whileOpen = [&] {
+        read.push_back(ReadAll(Find("menu")));
+        if (read.size() == 2)
+            return Act(Find("check menu item 'Save'"));
+        PostMessageW(owner, WM_KEYDOWN, VK_DOWN, 0);
+        PostMessageW(owner, WM_APP, 0, 0);
+    };
     PostMessageW(owner, WM_APP, 0, 0);
     EXPECT_EQ(TrackPopupMenu(menu, TPM_RETURNCMD, 600, 300, 0, owner, nullptr), BOOL{kSave});
-    EXPECT_EQ(read, "menu ''\n  menu item 'Open' focused\n  check menu item 'Save' checked\n");
+    EXPECT_THAT(read,
+        testing::ElementsAre(
+            "menu '' focused\n  menu item 'Open'\n  check menu item 'Save' checked\n",
+            "menu ''\n  menu item 'Open' focused\n  check menu item 'Save' checked\n"));
     DestroyMenu(menu);
 }
 
