@@ -56,7 +56,8 @@ bool AccessibleObject::Acc_GetIndexOfChild(AccessibleObject* child, ULong32& ind
     static ULong32 last = 0;
     ULong32 const start = last < count ? last : 0;
     for (ULong32 step = 0; step < count; ++step)
-        for (ULong32 const place : {start + step, start - step}) { // below 0 it is beyond the count
+        // Below 0 the place is beyond the count.
+        for (ULong32 const place : {start + step + 1, start - step}) {
             AccessibleObject* candidate = nullptr;
             if (place >= count || !Acc_GetChildFromIndex(place, &candidate) || candidate != child)
                 continue;
