@@ -338,7 +338,10 @@ Node::States Node::ReadStates(std::wstring const& text)
     bool const isLong = has({ROLE_SYSTEM_SLIDER, ROLE_SYSTEM_SCROLLBAR, ROLE_SYSTEM_PROGRESSBAR});
     auto const size = isLong ? GetSize(GetPlace()) : SIZE{0, 0};
     auto const edit = FindWindow(GetEdit());
-    bool const hasLines = (edit && edit->Is(ES_MULTILINE)) || text.find(L'\n') < text.size();
+    // Without an edit nobody knows, but it was so when people typed last.
+    bool const hasLines = edit
+        ? edit->Is(ES_MULTILINE)
+        : mFacts.states[ATK_STATE_MULTI_LINE] || text.find(L'\n') < text.size();
 
     states[ATK_STATE_ENABLED] = states[ATK_STATE_SENSITIVE] = !is(STATE_SYSTEM_UNAVAILABLE);
     states[ATK_STATE_VISIBLE] = !is(STATE_SYSTEM_INVISIBLE);
