@@ -20,6 +20,11 @@
 #include <vector>
 
 namespace platform {
+namespace {
+
+constexpr Patience kPatience{std::chrono::seconds(1), std::chrono::seconds(1)}; // with managers
+
+} // namespace
 
 std::unique_ptr<XWindow> XWindow::Make(Display* display, WindowStates const& states,
     Reports& reports, Desktop::SurfaceOptions const& options)
@@ -80,14 +85,13 @@ XWindow::~XWindow()
 // SDL would wait for ever for a window manager that shows nothing.
 bool XWindow::Map()
 {
-    constexpr std::chrono::seconds kPatience(1);
     auto const tells = [](Display*, XEvent* event, XPointer wanted) -> Bool {
         return event->type == MapNotify
             && event->xmap.window == *reinterpret_cast<::Window*>(wanted);
     };
     XMapRaised(mDisplay, mId);
     auto window = mId;
-    return WaitUntil(mDisplay, {kPatience, kPatience}, [&] {
+    return WaitUntil(mDisplay, kPatience, [&] {
         XEvent event;
         return XCheckIfEvent(mDisplay, &event, tells, reinterpret_cast<XPointer>(&window));
     });
@@ -114,6 +118,18 @@ void XWindow::Hide()
     mIsShown = mMinimised = false;
     SDL_HideWindow(mWindow);
     XWithdrawWindow(mDisplay, mId, DefaultScreen(mDisplay)); // SDL leaves out a minimised one
+    mIsLeaving = IsManaged();
+}
+
+// The window manager puts a hidden window back where that stood and takes its states away. What
+// comes before that is lost.
+void XWindow::AwaitLeave()
+{
+    if (std::exchange(mIsLeaving, false) && mStates.HasManager())
+        WaitUntil(mDisplay, kPatience, [&] {
+            auto const state = ReadNumbers(ReadProperty(mDisplay, mId, GetAtom("WM_STATE")).bytes);
+            return state.empty() || state[0] == WithdrawnState;
+        });
 }
 
 void XWindow::Wish()
@@ -125,6 +141,7 @@ void XWindow::Wish()
 
 void XWindow::Place(RECT const& bounds)
 {
+    AwaitLeave();
     if (std::exchange(mFills, false))
         ChangeState(false, {GetAtom("_NET_WM_STATE_FULLSCREEN")});
     Move(bounds);
@@ -141,6 +158,7 @@ void XWindow::Fill(RECT const& place, std::array<long, 4> const& monitors)
             return;
     }
     mMonitors = monitors;
+    AwaitLeave();
     bool const isNew = !std::exchange(mFills, true);
     Move(place);
     if (isNew)

@@ -62,6 +62,7 @@ private:
     void Move(RECT const& bounds);
     void ChangeState(bool on, std::vector<Atom> const& states);
     bool Map();
+    void AwaitLeave();
     void TellLimits();
     void TellMonitors();
     void ReportBounds(RECT const& bounds, bool maximised);
@@ -78,6 +79,7 @@ private:
 
     // As the layer knows it
     bool mIsShown = false;
+    bool mIsLeaving = false; // the window manager, since it was hidden
     RECT mBounds; // empty when that is up to the window manager
     RECT mRestored; // where it last stood, neither maximised nor on the way to that
     bool mMinimised = false, mMaximised = false;
