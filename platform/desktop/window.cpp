@@ -103,7 +103,8 @@ void XWindow::Show()
         constexpr unsigned long kNever = 0;
         SetProperty(mDisplay, mId, GetAtom("_NET_WM_USER_TIME"), XA_CARDINAL, std::vector{kNever});
     }
-    TellLimits();
+    if (mFills)
+        TellLimits(); // those of a hidden one
     if (!std::exchange(mIsShown, true) && Map())
         SDL_ShowWindow(mWindow);
     if (mMaximised)
