@@ -24,7 +24,8 @@ std::optional<std::size_t> FindTyped(
     UTF16String const start = FoldTyped(typed);
     for (std::size_t i = 0; i < count; ++i) {
         std::size_t const row = (first + i) % count;
-        if (FoldTyped(getText(row).substr(0, start.size())) == start)
+        auto const text = zylcore::utility::JoinAccents(getText(row));
+        if (FoldTyped(text.substr(0, start.size())) == start)
             return row;
     }
     return {};

@@ -56,6 +56,18 @@ bool EqualIgnoringCase(UTF16String const& a, UTF16String const& b)
         [](wchar_t left, wchar_t right) { return left == right || Fold(left) == Fold(right); });
 }
 
+UTF16String JoinAccents(UTF16String const& text)
+{
+    UTF16String result;
+    for (auto const unit : text) {
+        if (wchar_t const both = result.empty() ? L'\0' : Join(result.back(), unit))
+            result.back() = both;
+        else
+            result += unit;
+    }
+    return result;
+}
+
 UTF16String GetLineEnding(int type)
 {
     return type == 0 ? L"\r\n" : L"\r";
