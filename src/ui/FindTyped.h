@@ -3,6 +3,7 @@
 #include "zylcore/text/Text.h"
 #include "zylui/Types.h"
 
+#include <algorithm>
 #include <optional>
 #include <utility>
 
@@ -24,8 +25,9 @@ std::optional<std::size_t> FindTyped(
     UTF16String const start = FoldTyped(typed);
     for (std::size_t i = 0; i < count; ++i) {
         std::size_t const row = (first + i) % count;
-        auto const text = zylcore::utility::JoinAccents(getText(row));
-        if (FoldTyped(text.substr(0, start.size())) == start)
+        UTF16String text = zylcore::utility::JoinAccents(getText(row));
+        text.resize(std::min(text.size(), start.size()));
+        if (FoldTyped(std::move(text)) == start)
             return row;
     }
     return {};

@@ -56,16 +56,17 @@ bool EqualIgnoringCase(UTF16String const& a, UTF16String const& b)
         [](wchar_t left, wchar_t right) { return left == right || Fold(left) == Fold(right); });
 }
 
-UTF16String JoinAccents(UTF16String const& text)
+UTF16String JoinAccents(UTF16String text)
 {
-    UTF16String result;
+    std::size_t size = 0;
     for (auto const unit : text) {
-        if (wchar_t const both = result.empty() ? L'\0' : Join(result.back(), unit))
-            result.back() = both;
+        if (wchar_t const both = size > 0 ? Join(text[size - 1], unit) : L'\0')
+            text[size - 1] = both;
         else
-            result += unit;
+            text[size++] = unit;
     }
-    return result;
+    text.resize(size);
+    return text;
 }
 
 UTF16String GetLineEnding(int type)
