@@ -177,8 +177,10 @@ TEST(NumbersDeathTest, PunctuationIsThatOfTheChosenFormats)
         char const* formats;
         UTF16String oneAndAHalf;
     } const cases[] = {
-        {"en_US.UTF-8", "de_DE.UTF-8", L"1,5"}, {"de_DE.UTF-8", "en_US.UTF-8", L"1.5"},
-        {"de_DE.UTF-8", "", L"1,5"}, {"ar_EG.UTF-8", "ar_EG.UTF-8", L"1.5"}, // beside Latin digits
+        {"en_US.UTF-8", "de_DE.UTF-8", L"1,5"},
+        {"de_DE.UTF-8", "en_US.UTF-8", L"1.5"},
+        {"de_DE.UTF-8", "", L"1,5"},
+        {"ar_EG.UTF-8", "ar_EG.UTF-8", L"1.5"}, // beside Latin digits
     };
     auto const writesAndReads = [](auto const& desktop) {
         unsetenv("LC_ALL");
