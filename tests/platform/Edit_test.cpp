@@ -662,7 +662,7 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
         for (int i = 0; i < 200; ++i) {
             static constexpr wchar_t const* kParts[] = {L"", L"a", L" ", L"\r\n", L"\n",
                 L"several words ", L"longwordwithoutanyblanks", L"\u05E9\u05DC\u05D5\u05DD ",
-                L"25 "};
+                L"\u05E9", L"25 "};
             std::wstring part = kParts[pick(std::size(kParts))];
             if (pick(30) == 0) {
                 auto const* const words = pick(2) ? L"a long line " : L"manywords";
