@@ -194,8 +194,8 @@ Gap EditLines::FindGap(int line, int x) const
     auto place = run->start + label->FindPlace(x - run->x);
     if (place > end.place)
         return end;
-    // Fonts may have a place for the caret between two signs of a character, but keys have none.
-    if (auto const character = mEditText.GetCharacter(place); character.start < place) {
+    // Keys have a place at both ends of a character, however many signs it has. Labels know others.
+    if (auto const character = mEditText.GetCharacter(place); character.end - character.start > 1) {
         auto const start = std::max(character.start, run->start);
         auto const next = std::min(character.end, run->end);
         auto const getDistance = [&](std::size_t each) {
