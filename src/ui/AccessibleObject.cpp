@@ -128,7 +128,7 @@ bool FindNameInLabels(AccessibleObject& object, UTF16String& name)
         || !parent->Acc_GetIndexOfChild(&object, index))
         return false;
 
-    // Below 0 the index is beyond the count.
+    // For the first children, index - 1 and index - 2 wrap around to more than the count.
     for (ULong32 const neighbour : {index - 1, index + 1, index - 2}) {
         AccessibleObject* candidate = nullptr;
         if (neighbour < count && parent->Acc_GetChildFromIndex(neighbour, &candidate) && candidate
