@@ -45,7 +45,8 @@ template <class Field> void LinkedNumberT<Field>::Set(double number)
     if (mTyping == kBeginning)
         return;
     // Who answers to a step of the track, while people type, corrects that. All else is news.
-    bool const isAnswer = mTyping == kTyping && mWhole.IsTellingStep() && !mField->IsTellingStep();
+    bool const isAnswer = mTyping == kTyping && mWhole.GetSetter() == SetBy::kAnswer
+        && mField->GetSetter() == SetBy::kOwner;
     ChangeByOwner([&] {
         if (isAnswer)
             mField->SetValueAndText(number);

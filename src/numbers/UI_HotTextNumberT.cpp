@@ -76,7 +76,10 @@ template <class Editor> void UI_HotTextNumberT<Editor>::TakeValue(double value)
 
 template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
 {
-    ChangeNumber([&] { mNumber.SetValue(value); });
+    ChangeNumber([&] {
+        mNumber.SetValue(value);
+        SendSpecialStateChange(-1);
+    });
     if (this->IsEditingInPlace()) {
         this->UpdateEditFromValue();
         UpdateValueFromEdit(); // people may have typed over it

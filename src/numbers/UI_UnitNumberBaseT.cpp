@@ -103,20 +103,15 @@ template <class Base> double UI_UnitNumberBaseT<Base>::Keep(double points, Lengt
 template <class Base> void UI_UnitNumberBaseT<Base>::SetValueInDisplayUnits(double value)
 {
     auto const keepAlive = HoldIfCounted(this);
-    this->ChangeByOwner([&] {
-        Base::SetValue(value);
-        if (IsSpecialValueSelected()) {
-            SendSpecialStateChange(-1);
-            this->ShowValue();
-        }
-    });
+    Base::SetValue(value);
     SelectPopupItem();
 }
 
-template <class Base> void UI_UnitNumberBaseT<Base>::SetValueUnknown()
+template <class Base> void UI_UnitNumberBaseT<Base>::KnownValueStateChanged()
 {
-    Base::SetValueUnknown();
-    SetPopupValueUnknown();
+    Base::KnownValueStateChanged();
+    if (this->IsValueUnknown())
+        SetPopupValueUnknown();
 }
 
 // Units

@@ -335,15 +335,16 @@ void UI_Popup::TakeOwnersChoice()
     bool const isEditing = IsEditingInPlace();
     bool const isSame =
         IsValueUnknown() ? !std::get<bool>(mKeptChoice) : GetChoice() == mKeptChoice;
-    if (isEditing && IsChanging() && isSame && !IsTellingStep() && GetEditString() != mKeptText) {
+    if (isEditing && IsChanging() && isSame && GetSetter() == SetBy::kOwner
+        && GetEditString() != mKeptText) {
         mKeptText = mKeptValueString = GetKnownValueString();
         return UpdateValueFromEdit(); // people have typed over it
     }
-    if (isEditing && !IsTellingStep())
+    if (isEditing && GetSetter() == SetBy::kOwner)
         GetTextControl(false)->GoOnFromHere(); // which gives way, also to the text from before it
     if (isEditing)
         UpdateEditFromValue();
-    if (!IsTellingStep()) // else it corrects what they type
+    if (GetSetter() == SetBy::kOwner) // else it corrects what they type
         KeepChoice();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylui/controls/Draft.h"
 #include "zylui/controls/UI_ControlView.h"
 
 #include <boost/noncopyable.hpp>
@@ -35,7 +36,9 @@ protected:
     std::size_t InteractiveCallbackSize() const { return mInteractiveCallbacks.size(); }
     bool IsChangePending() const { return mPhase != kNoChange; } // until all have heard the end
     bool IsChanging() const { return mPhase == kChanging; } // until the first hears the end
-    bool IsTellingStep() const { return mTellingStep > 0; } // whoever sets something answers it
+
+    // Who calls a setter for owners just now. Inside, that is handed on as an argument.
+    SetBy GetSetter() const { return mTellingStep > 0 ? SetBy::kAnswer : SetBy::kOwner; }
 
     // Each change begins and ends once, also when a child that fails or goes tells of it again.
     void BeginInteractiveChange();
