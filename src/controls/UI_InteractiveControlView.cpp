@@ -29,6 +29,7 @@ void UI_InteractiveControlView::BeginInteractiveChange()
 {
     if (std::exchange(mPhase, kChanging) == kChanging)
         return;
+    mHasStepped = false;
     // One who fails as it begins or ends keeps it from nobody: all hear of both.
     auto const keepAlive = HoldIfCounted(this);
     Message message(Message::kBeginChange, Flags<unsigned char>(), *this);
@@ -45,6 +46,7 @@ void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
 {
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const telling(&mTellingStep);
+    mHasStepped = true;
     SendAsOwnMessage(mInteractiveCallbacks, message);
 }
 

@@ -48,12 +48,19 @@ FieldValue UI_TextEdit::GetFieldValue() const
 
 void UI_TextEdit::SetValue(UTF16String const& text)
 {
+    if (IsEditing() && !TakesAnyText()) {
+        ShowText(text);
+        GetDraft().Type(); // a number is read from it
+        return;
+    }
     FieldValue const value{WithLineEndings(text)};
     bool const isThere = IsValueKnown() && value.text == GetValue();
-    bool const shows =
-        !IsEditing() || GetDraft().Set(value, isThere ? SetBy::kAnswer : GetSetter());
-    if (shows || text.empty())
-        ShowText(text);
+    SetBy const by = isThere ? SetBy::kAnswer : GetSetter();
+    if (IsEditing() && !GetDraft().Set(value, by) && !text.empty())
+        return;
+    ShowText(text);
+    if (IsEditing() && by == SetBy::kOwner)
+        UI_TextEdit::GoOnFromHere();
 }
 
 void UI_TextEdit::SetValueUnknown()
@@ -70,8 +77,8 @@ void UI_TextEdit::ShowUnknown()
 {
     if (IsValueUnknown())
         ShowText(mUnknownStateText); // the owner has set a text since
-    UI_InteractiveControlView::SetValueUnknown();
     GetDraft().Choose();
+    UI_InteractiveControlView::SetValueUnknown();
 }
 
 // Also at the end of the editing the caret stays: after a Save command people go on there.
@@ -111,7 +118,7 @@ void UI_TextEdit::ReplaceSelection(wchar_t const* text)
 
 void UI_TextEdit::KnownValueStateChanged()
 {
-    if (IsValueUnknown()) {
+    if (IsValueUnknown() && !GetDraft().IsTyped()) {
         ShowText(mUnknownStateText);
         if (IsEditing())
             SelectAll(); // gives way to what people type

@@ -86,7 +86,7 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     FieldValue const known = GetDraft().GetKnown();
     bool const isCancelled = end == kTextEditSessionEnd_Cancelled;
     bool const staysUnknown = known.isUnknown
-        && (isCancelled || (!GetDraft().IsTyped() && UI_TextEdit::GetValue().empty()));
+        && (isCancelled || (GetDraft().IsUntouched() && UI_TextEdit::GetValue().empty()));
     mPhase = kEnding;
     mPresses.reset();
     if (staysUnknown)

@@ -284,12 +284,9 @@ template <class Editor> float UI_HotTextNumberT<Editor>::GetEditedTextWidth() co
 
 // Where the number stands, and further left if there is too little room before the label. A label
 // that leaves too little for the number itself gives way.
-template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetEditControlRectF()
+template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetRoomForEditor() const
 {
     constexpr float kRoomForCaret = 8;
-
-    if (this->IsEditingInPlace())
-        return this->GetInlineEditControl(false)->UI_GetLocalRectF(true);
 
     RectT<float> number, label;
     this->UI_TextRect(&number, &label);
@@ -301,6 +298,17 @@ template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetEditControlRe
     float const width = std::min(room, GetEditedTextWidth() + kRoomForCaret);
     float const left = std::min(number.Left(), all.Left() + room - width);
     return {std::max(all.Left(), left), number.Top(), width, number.Height()};
+}
+
+template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetEditControlRectF()
+{
+    return this->IsEditingInPlace() ? this->FindEditor()->UI_GetLocalRectF(true)
+                                    : GetRoomForEditor();
+}
+
+template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetFrameForNewEditor()
+{
+    return this->GetOverwritePostLabel() ? this->GetTextDrawableRect() : GetRoomForEditor();
 }
 
 template <class Editor>

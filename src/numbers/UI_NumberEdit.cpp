@@ -108,6 +108,13 @@ void UI_NumberEdit::SetMinMaxValue(double minimum, double maximum, double value)
     ChangeLimits([&] { mNumber.SetMinMaxValue(minimum, maximum, value); });
 }
 
+void UI_NumberEdit::KnownValueStateChanged()
+{
+    UI_TextEdit::KnownValueStateChanged();
+    if (IsValueUnknown())
+        SetErrorState(false);
+}
+
 // The text
 
 UTF16String UI_NumberEdit::GetShownText() const
@@ -193,12 +200,10 @@ void UI_NumberEdit::Restore(FieldValue const& value)
     if (value.number)
         mNumber.SetValue(KeepOwnersValue(*value.number));
     SendSpecialStateChange(value.special);
-    if (!value.isUnknown)
-        return SetValueKnown();
-    if (IsValueUnknown())
-        return;
-    ShowUnknown();
-    ShowText(value.text);
+    if (value.isUnknown)
+        UI_InteractiveControlView::SetValueUnknown(); // and leaves typed text alone
+    else
+        SetValueKnown();
 }
 
 void UI_NumberEdit::RestoreStart()
@@ -226,7 +231,7 @@ void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
     bool const hadBegun = HasBegun();
     auto const selection = GetSelection();
     change();
-    SetBy const by = IsNearly(before) ? SetBy::kAnswer : GetSetter();
+    SetBy const by = !hadBegun ? SetBy::kOwner : IsNearly(before) ? SetBy::kAnswer : GetSetter();
     if (!GetDraft().Set(GetFieldValue(), by)) {
         Restore(before);
         ShowValue(); // of a step
@@ -282,10 +287,13 @@ bool UI_NumberEdit::TakeText(bool atEnd)
     if (GetDraft().IsTyped() && !(IsValueUnknown() && text.empty())) {
         // The mark of an unknown value may look like a number, too, which people may type.
         FieldValue const& known = GetDraft().GetKnown();
-        if (IsChangePending() && text == (known.isUnknown ? UTF16String() : known.text))
+        if (IsChangePending() && text == (known.isUnknown ? UTF16String() : known.text)) {
             RestoreStart();
-        else
+            if (IsValueUnknown())
+                GetDraft().Choose();
+        } else {
             isWrong = !TakeTypedText(text, atEnd);
+        }
     }
     if (isWrong && mUseErrorState && atEnd)
         utility::Beep();

@@ -1,15 +1,14 @@
-#include "entry/OpenedEditor.h"
+#include "entry/InPlaceEditor.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
-#include "zylcore/objects/CheckedDynamicCast.h"
 #include "zylcore/objects/ScAtEnd.h"
-#include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/popups/UI_Popup.h"
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 #include <utility>
 
 namespace zylui::controls {
@@ -34,9 +33,10 @@ Flags<unsigned short> GetPunctuation(UI_NumberData const* data)
 
 UI_TextEdit* UI_Popup::GetTextControl(bool allowNull)
 {
-    UI_Node* const edit = UI_ChildGetFromID(kEditID).get();
-    return allowNull ? dynamic_cast<UI_TextEdit*>(edit)
-                     : zylcore::utility::CheckedDynamicCast<UI_TextEdit>(edit);
+    UI_TextEdit* const edit = mEditor->Find();
+    if (!edit && !allowNull)
+        throw std::runtime_error("The popup has no field.");
+    return edit;
 }
 
 UI_TextEdit const* UI_Popup::GetTextControl(bool allowNull) const
@@ -46,8 +46,7 @@ UI_TextEdit const* UI_Popup::GetTextControl(bool allowNull) const
 
 bool UI_Popup::IsEditingInPlace() const
 {
-    UI_TextEdit const* const edit = ChildSize() > 0 ? GetTextControl(true) : nullptr;
-    return edit && edit->UI_IsShown();
+    return mEditor->IsOpen();
 }
 
 void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
@@ -71,12 +70,12 @@ void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
     edit->SetMargins(1, 0);
     edit->SetFont(GetThemeFontName(0).c_str(), GetFontSize());
     edit->UI_SetLocalRectF(GetEditRect());
-    UpdateEditFromValue();
-    edit->NotifyWhenChangedInteractively(mEditFunctions.Add(
-        [this](UI_InteractiveControlChangedMessage* message) { TextEditChanged(message); }));
+    ShowValueIn(*edit);
     edit->SetDisplayBorder(false);
     edit->SetMaximumCharacters(mMaximumCharacters);
-    OpenEditor(*edit, reason);
+    mEditor->Open(
+        edit, [this](UI_InteractiveControlChangedMessage* message) { TextEditChanged(message); },
+        reason);
     UI_InvalidateAll();
 }
 
@@ -105,18 +104,16 @@ RectT<float> UI_Popup::GetEditRect() const
 
 void UI_Popup::RemovePreviousInPlaceEdit(bool removeTimer)
 {
-    auto const keepAlive = HoldIfCounted(this);
-    boost::intrusive_ptr<UI_TextEdit> const edit(GetTextControl(true));
-    if (edit || removeTimer)
-        UI_RemoveTimer(mEditRemovalTimerID, true);
-    if (!edit)
+    if (!removeTimer && !GetTextControl(true))
         return;
-    bool const wasOpen = edit->UI_IsShown();
-    if (mRemoveEdit && *mRemoveEdit)
-        (*mRemoveEdit)(this, edit.get());
-    else
-        ChildRemove(edit);
-    mEditFunctions.Clear();
+    auto const keepAlive = HoldIfCounted(this);
+    bool const wasOpen = IsEditingInPlace();
+    mEditor->Remove([this](boost::intrusive_ptr<UI_TextEdit> const& edit) {
+        if (mRemoveEdit && *mRemoveEdit)
+            (*mRemoveEdit)(this, edit.get());
+        else
+            ChildRemove(edit);
+    });
     if (wasOpen && IsChangePending()) // the field is at its end, which it would tell next
         FinishWithNewValue();
 }
@@ -155,8 +152,7 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
     });
     switch (change) {
     case Message::kBeginChange:
-        if (UI_RemoveTimer(mEditRemovalTimerID, true))
-            edit->UI_Show(true);
+        mEditor->StayOpen();
         KeepChoice();
         BeginInteractiveChange();
         break;
@@ -172,13 +168,13 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
     case Message::kFinishChange:
         if (mIsNumeric)
             UpdateValueFromEdit(); // a sum has become its result
-        if (GetChoice() != mKeptChoice || edit->GetValue() != mKeptText || mAlwaysNotify)
+        if (!(GetChoice() == mDraft.GetKnown()) || HasTyped() || mAlwaysNotify)
             FinishWithNewValue();
         else
             FinishInteractiveChange();
         break;
     case Message::kCancelChange:
-        GoBackToKeptChoice();
+        GoBackTo(mDraft.GetKnown());
         CancelInteractiveChange();
         break;
     }
@@ -192,34 +188,34 @@ void UI_Popup::CloseEdit(UI_TextEdit& edit)
         else
             edit.UI_LoseKeyboardFocus(); // a field that hides hands it on to the next control
     }
-    HideEditor(edit, *this, mEditRemovalTimerID);
+    mEditor->Close(edit);
 }
 
-void UI_Popup::SetChoice(Choice const& choice)
+bool UI_Popup::Choice::operator==(Choice const& other) const
 {
-    auto const [index, text, isKnown] = choice;
-    zylcore::utility::ScIncDec<int> const updating(&mUpdatingFromEdit);
-    SetValue(index);
-    mValueString = text;
-    if (!isKnown)
-        SetValueUnknown();
+    return index == other.index && text == other.text && isKnown == other.isKnown;
 }
 
 // The item may lie elsewhere by now, as the list has changed.
-void UI_Popup::GoBackToKeptChoice()
+void UI_Popup::GoBackTo(Choice const& choice)
 {
-    SetChoice(mKeptChoice);
-    bool const isOther = !mKeptValueString.empty() && GetValueString() != mKeptValueString;
-    if (isOther && (mType == kPopupType_AllowCustom || FindStringExact(mKeptValueString) >= 0))
-        UpdateValueFromString(mKeptValueString);
+    auto const [index, text, isKnown, shown, textInField] = choice;
+    ShowItem(index);
+    mValueString = text;
+    if (!isKnown)
+        UI_Button::SetValueUnknown();
+    bool const isOther = !shown.empty() && GetValueString() != shown;
+    if (isOther && (mType == kPopupType_AllowCustom || FindStringExact(shown) >= 0))
+        UpdateValueFromString(shown);
 }
 
 // What Escape brings back: the owner knows the present choice.
-void UI_Popup::KeepChoice()
+void UI_Popup::KeepChoice(UTF16String const& textInField)
 {
-    mKeptChoice = GetChoice();
-    mKeptValueString = GetKnownValueString();
-    mKeptText = GetEditString();
+    Choice known = GetChoice();
+    known.shown = GetKnownValueString();
+    known.textInField = textInField;
+    mDraft.Begin(std::move(known));
 }
 
 // From the field to the value
@@ -234,8 +230,8 @@ void UI_Popup::UpdateValueFromEdit()
         mNumberData->SetValue(numberEdit->GetValue());
     UTF16String text = edit->GetValue();
     bool const searches = mType == kPopupType_ExclusiveAndSearchable;
-    if (text == mKeptText && !(searches && text.empty())) {
-        GoBackToKeptChoice(); // several items may have the same text
+    if (!HasTyped() && !(searches && text.empty())) {
+        GoBackTo(mDraft.GetKnown()); // several items may have the same text
         return;
     }
     if (!searches) {
@@ -253,7 +249,6 @@ void UI_Popup::SearchFromEdit(UTF16String const& text)
 {
     if (mClientManagedEdit)
         return;
-    zylcore::utility::ScIncDec<int> const updating(&mUpdatingFromEdit);
     std::size_t length = 0;
     long long found = FindStringCaseInsensitive(text, length);
     if (text.empty()) {
@@ -262,7 +257,7 @@ void UI_Popup::SearchFromEdit(UTF16String const& text)
             ++found;
     }
     if (FindItem(found))
-        SetValue(found);
+        ShowItem(found);
     UpdateEditFromValue();
     GetTextControl(false)->SetSelection({length, length});
 }
@@ -285,17 +280,16 @@ long long UI_Popup::FindItemOfText(UTF16String const& text) const
 void UI_Popup::UpdateValueFromString(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
-    zylcore::utility::ScIncDec<int> const updating(&mUpdatingFromEdit);
     long long const found = mClientManagedEdit ? -1 : FindItemOfText(text);
     if (found >= 0 && !IsItemDisabled(found)) {
-        SetValue(found);
+        ShowItem(found);
         return;
     }
     if (!mClientManagedEdit)
-        SetValue(-1);
+        ShowItem(-1);
     mValueString = text;
     if (text.empty() && !mEmptyStringsAllowed && !mClientManagedEdit)
-        SetValueUnknown();
+        UI_Button::SetValueUnknown();
     else
         SetValueKnown();
 }
@@ -314,7 +308,11 @@ void UI_Popup::SetEmptyStringsAllowed(bool allowed)
 
 void UI_Popup::UpdateEditFromValue()
 {
-    UI_TextEdit& edit = *GetTextControl(false);
+    ShowValueIn(*GetTextControl(false));
+}
+
+void UI_Popup::ShowValueIn(UI_TextEdit& edit)
+{
     auto* const numberEdit = dynamic_cast<UI_NumberEdit*>(&edit);
     UTF16String const text = GetKnownValueString();
     double const number = zylcore::utility::StringToNumber(text, GetPunctuation(mNumberData.get()));
@@ -328,23 +326,22 @@ void UI_Popup::UpdateEditFromValue()
         numberEdit->SetValue(mNumberData ? mNumberData->GetValue() : number);
 }
 
-void UI_Popup::TakeOwnersChoice()
+// A choice that was not typed. An open field shows it, unless people have typed over it.
+void UI_Popup::TakeNewChoice(SetBy by)
 {
-    if (mUpdatingFromEdit > 0)
-        return;
-    bool const isEditing = IsEditingInPlace();
-    bool const isSame =
-        IsValueUnknown() ? !std::get<bool>(mKeptChoice) : GetChoice() == mKeptChoice;
-    if (isEditing && IsChanging() && isSame && GetSetter() == SetBy::kOwner
-        && GetEditString() != mKeptText) {
-        mKeptText = mKeptValueString = GetKnownValueString();
-        return UpdateValueFromEdit(); // people have typed over it
+    if (IsEditingInPlace()) {
+        UI_TextEdit& edit = *GetTextControl(false);
+        bool const staysUnknown = IsValueUnknown() && !mDraft.GetKnown().isKnown;
+        Choice const choice = staysUnknown ? mDraft.GetKnown() : GetChoice();
+        if (IsChanging() && HasTyped() && !mDraft.Set(choice, by)) {
+            KeepChoice(GetKnownValueString()); // which may have changed
+            return UpdateValueFromEdit();
+        }
+        if (by != SetBy::kAnswer)
+            edit.GoOnFromHere(); // which gives way, also to the text from before it
+        ShowValueIn(edit);
     }
-    if (isEditing && GetSetter() == SetBy::kOwner)
-        GetTextControl(false)->GoOnFromHere(); // which gives way, also to the text from before it
-    if (isEditing)
-        UpdateEditFromValue();
-    if (GetSetter() == SetBy::kOwner) // else it corrects what they type
+    if (by != SetBy::kAnswer)
         KeepChoice();
 }
 
@@ -353,7 +350,7 @@ void UI_Popup::ItemsChanged()
 {
     auto const keepAlive = HoldIfCounted(this);
     if (IsEditingInPlace() && !mClientManagedEdit && !KeepTyping())
-        TakeOwnersChoice();
+        TakeNewChoice(GetSetter());
     UI_InvalidateAll();
 }
 
@@ -361,8 +358,7 @@ void UI_Popup::ItemsChanged()
 // it was an item that is gone.
 bool UI_Popup::KeepTyping()
 {
-    bool const hasTyped = IsEditingInPlace() && !mClientManagedEdit && mUpdatingFromEdit == 0
-        && GetEditString() != mKeptText;
+    bool const hasTyped = IsEditingInPlace() && !mClientManagedEdit && HasTyped();
     bool const stays =
         hasTyped && (mType == kPopupType_AllowCustom || FindStringExact(GetEditString()) >= 0);
     if (stays)
@@ -373,11 +369,10 @@ bool UI_Popup::KeepTyping()
 // By people, with keys, wheel or menu, and in place of what they have typed
 void UI_Popup::TakeChoice(long long index)
 {
-    if (IsEditingInPlace()) {
-        GetTextControl(false)->GoOnFromHere();
-        KeepChoice();
-    }
-    SetValue(index);
+    auto const keepAlive = HoldIfCounted(this);
+    ShowItem(index);
+    if (!mClientManagedEdit)
+        TakeNewChoice(SetBy::kPeople);
 }
 
 void UI_Popup::SelectText()

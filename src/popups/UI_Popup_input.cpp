@@ -1,4 +1,5 @@
 #include "DropDownWindow.h"
+#include "entry/InPlaceEditor.h"
 #include "ui/Cursor.h"
 #include "ui/TypedCharacter.h"
 #include "zylui/popups/UI_Popup.h"
@@ -69,7 +70,7 @@ bool UI_Popup::UI_DoTimerNotify(Long32 id)
 {
     if (id == mMenuReleaseTimerID)
         ReleaseFlyoutMenu();
-    else if (id == mEditRemovalTimerID)
+    else if (mEditor->IsRemovalTimer(id))
         RemovePreviousInPlaceEdit(true);
     else
         return UI_Button::UI_DoTimerNotify(id);

@@ -22,16 +22,21 @@ enum class SetBy { kPeople, kOwner, kAnswer };
 template <class Value> class Draft {
 public:
     Value const& GetKnown() const { return mKnown; }
-    bool IsTyped() const { return mIsTyped; } // and neither known, set nor chosen
+    bool IsTyped() const { return mState == kTyped; } // and neither known, set nor chosen
+    bool IsUntouched() const { return mState == kUntouched; }
 
     // People begin, or the owner knows what is there now.
     void Begin(Value known)
     {
         Learn(std::move(known));
-        mIsTyped = false;
+        mState = kUntouched;
     }
-    void Type() { mIsTyped = true; }
-    void Choose() { mIsTyped = false; }
+    void Type() { mState = kTyped; }
+    void Choose() // something else takes the place of what was typed
+    {
+        if (IsTyped())
+            mState = kReplaced;
+    }
 
     // Answers whether the value shows.
     bool Set(Value const& value, SetBy by)
@@ -68,7 +73,7 @@ public:
 private:
     Value mKnown{};
     std::optional<Value> mAccepted;
-    bool mIsTyped = false;
+    enum : unsigned char { kUntouched, kReplaced, kTyped } mState = kUntouched;
 };
 
 } // namespace zylui::controls

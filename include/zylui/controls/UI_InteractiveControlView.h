@@ -37,6 +37,9 @@ protected:
     bool IsChangePending() const { return mPhase != kNoChange; } // until all have heard the end
     bool IsChanging() const { return mPhase == kChanging; } // until the first hears the end
 
+    // Whether the present change, or else the last, has gone on since its beginning
+    bool HasStepped() const { return mHasStepped; }
+
     // Who calls a setter for owners just now. Inside, that is handed on as an argument.
     SetBy GetSetter() const { return mTellingStep > 0 ? SetBy::kAnswer : SetBy::kOwner; }
 
@@ -74,6 +77,7 @@ private:
 
     MessageCallbacks mInteractiveCallbacks;
     Phase mPhase = kNoChange;
+    bool mHasStepped = false;
     int mTellingStep = 0;
 };
 

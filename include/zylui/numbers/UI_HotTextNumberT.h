@@ -102,6 +102,7 @@ protected:
     void UI_NodeChanged(ui::UI_Node::NodeChange change) override;
 
     // UI_HotEditControlBaseT
+    RectT<float> GetFrameForNewEditor() override;
     void UpdateStringFromValue() override;
 
     // UI_NumberSupport
@@ -143,6 +144,7 @@ protected:
 private:
     friend class HotTextNumberCapture<Editor>;
 
+    RectT<float> GetRoomForEditor() const;
     template <class Change> void ChangeNumber(Change change);
     void StepByWheel(ui::MouseEvent const& event);
     template <class Work> bool WorkInEditor(Work work);

@@ -114,6 +114,9 @@ protected:
     virtual UTF16String GetShownText() const;
     virtual bool TakeTypedText(UTF16String const& text, bool atEnd);
 
+    // UI_ControlView
+    void KnownValueStateChanged() override;
+
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
 
