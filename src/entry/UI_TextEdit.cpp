@@ -49,8 +49,8 @@ FieldValue UI_TextEdit::GetFieldValue() const
 void UI_TextEdit::SetValue(UTF16String const& text)
 {
     if (IsEditing() && !TakesAnyText()) {
-        ShowText(text);
-        GetDraft().Type(); // a number is read from it
+        if (ShowText(text))
+            GetDraft().Type(); // a number is read from it
         return;
     }
     FieldValue const value{WithLineEndings(text)};

@@ -261,6 +261,8 @@ void UI_NumberEdit::ShowChoice(bool sendTextChange)
     SetErrorState(false);
     UpdateStringFromValue(sendTextChange, /*force=*/true);
     SelectAll();
+    if (IsStill(GetDraft().GetKnown()))
+        GetDraft().TakeBack();
 }
 
 // The value of a number or sum, with the punctuation that the field shows. Not-a-number for others.
@@ -290,7 +292,7 @@ bool UI_NumberEdit::TakeText(bool atEnd)
         if (IsChangePending() && text == (known.isUnknown ? UTF16String() : known.text)) {
             RestoreStart();
             if (IsValueUnknown())
-                GetDraft().Choose();
+                GetDraft().TakeBack();
         } else {
             isWrong = !TakeTypedText(text, atEnd);
         }

@@ -210,11 +210,11 @@ void UI_Popup::GoBackTo(Choice const& choice)
 }
 
 // What Escape brings back: the owner knows the present choice.
-void UI_Popup::KeepChoice(UTF16String const& textInField)
+void UI_Popup::KeepChoice()
 {
     Choice known = GetChoice();
     known.shown = GetKnownValueString();
-    known.textInField = textInField;
+    known.textInField = GetEditString();
     mDraft.Begin(std::move(known));
 }
 
@@ -334,7 +334,9 @@ void UI_Popup::TakeNewChoice(SetBy by)
         bool const staysUnknown = IsValueUnknown() && !mDraft.GetKnown().isKnown;
         Choice const choice = staysUnknown ? mDraft.GetKnown() : GetChoice();
         if (IsChanging() && HasTyped() && !mDraft.Set(choice, by)) {
-            KeepChoice(GetKnownValueString()); // which may have changed
+            mDraft.Amend([this](Choice& known) { // whose text may be another one
+                known.shown = known.textInField = GetKnownValueString();
+            });
             return UpdateValueFromEdit();
         }
         if (by != SetBy::kAnswer)

@@ -32,6 +32,7 @@ public:
         mState = kUntouched;
     }
     void Type() { mState = kTyped; }
+    void TakeBack() { mState = kUntouched; } // people are where they began
     void Choose() // something else takes the place of what was typed
     {
         if (IsTyped())

@@ -325,7 +325,7 @@ protected:
 
     // For lists in such a window, whose selection is the value at once. Escape brings back the one
     // from before, and who only looked changes nothing.
-    void KeepChoice() { KeepChoice(GetEditString()); }
+    void KeepChoice();
     void TakeChoiceFromList(long long index);
     void CloseDropDownList(UI_ListBox& list, bool cancelled, bool takesFocus);
     void CallPreShowMenuCallback() { CallFunction(mPreShowMenu, *this); }
@@ -421,7 +421,6 @@ private:
         return IsValueKnown() ? GetValueString() : UTF16String();
     }
     void ShowItem(long long index); // and nothing else
-    void KeepChoice(UTF16String const& textInField);
     void GoBackTo(Choice const& choice);
     void TakeNewChoice(SetBy by);
     void TakeChoice(long long index);
