@@ -47,7 +47,8 @@ void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const telling(&mTellingStep);
     mHasStepped = true;
-    SendAsOwnMessage(mInteractiveCallbacks, message);
+    ScMessageOf const own(*this, *message);
+    mInteractiveCallbacks.Call(message);
 }
 
 void UI_InteractiveControlView::FinishWithNewValue()
@@ -111,23 +112,38 @@ void UI_InteractiveControlView::FinishedUserChange()
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
 }
 
+void UI_InteractiveControlView::PassOn(Message& message)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    switch (message.GetChangeMessage()) {
+    case Message::kBeginChange:
+        return BeginInteractiveChange();
+    case Message::kContinueChange:
+        return ContinueInteractiveChange(&message);
+    case Message::kFinishChange:
+        return FinishInteractiveChange();
+    case Message::kCancelChange:
+        return CancelInteractiveChange();
+    }
+}
+
 void UI_InteractiveControlView::ForwardInteractiveControlMessageFromChild(Message* message)
 {
     auto const keepAlive = HoldIfCounted(this);
-    switch (message->GetChangeMessage()) {
-    case Message::kBeginChange:
-        BeginInteractiveChange();
-        break;
-    case Message::kContinueChange:
-        ContinueInteractiveChange(message);
-        break;
-    case Message::kFinishChange:
-        FinishWithNewValue();
-        break;
-    case Message::kCancelChange:
-        CancelInteractiveChange();
-        break;
-    }
+    PassOn(*message);
+    if (message->GetChangeMessage() == Message::kFinishChange)
+        FinishedUserChange();
+}
+
+void UI_InteractiveControlView::FollowPart(
+    UI_InteractiveControlView& part, Connections& heard, TakeChange const& take)
+{
+    part.NotifyWhenChangedInteractively(heard.Add([this, take](Message* message) {
+        auto const keepAlive = HoldIfCounted(this);
+        if (take(*message))
+            PassOn(*message);
+    }));
+    part.NotifyWhenChanged(heard.Add([this] { FinishedUserChange(); }));
 }
 
 // The scope of a change

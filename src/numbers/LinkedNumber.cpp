@@ -17,9 +17,7 @@ template <class Field> void LinkedNumberT<Field>::Connect(boost::intrusive_ptr<F
 {
     mHeard.Clear();
     mField = std::move(field);
-    mField->NotifyWhenChangedInteractively(
-        mHeard.Add([this](Message* message) { FieldChanged(*message); }));
-    mField->NotifyWhenChanged(mHeard.Add([this] { mWhole.FinishedUserChange(); }));
+    mWhole.FollowPart(*mField, mHeard, [this](Message& message) { return TakeFromField(message); });
     mField->UI_Show(true);
     mWhole.ChildPushBack(mField);
 }
@@ -91,27 +89,23 @@ template <class Field> void LinkedNumberT<Field>::FollowField()
     mShow(mField->IsValueUnknown() ? std::nan("") : mField->GetValue());
 }
 
-template <class Field> void LinkedNumberT<Field>::FieldChanged(Message& message)
+template <class Field> bool LinkedNumberT<Field>::TakeFromField(Message const& message)
 {
-    auto const keepAlive = HoldIfCounted(&mWhole);
     auto const change = message.GetChangeMessage();
-    if (change == Message::kBeginChange)
-        return mDraft.Begin(mField->GetValue());
+    if (change == Message::kBeginChange) {
+        mDraft.Begin(mField->GetValue());
+        return false;
+    }
     if (change == Message::kContinueChange && !mDraft.IsTyped()) {
         mDraft.Type();
         mWhole.BeginInteractiveChange();
     }
     if (!mDraft.IsTyped()) // nobody has typed, or a listener to the beginning ended it
-        return;
+        return false;
     if (change != Message::kContinueChange)
         mDraft.Begin(mField->GetValue());
     FollowField();
-    if (change == Message::kContinueChange)
-        mWhole.ContinueInteractiveChange(&message);
-    else if (change == Message::kFinishChange)
-        mWhole.FinishInteractiveChange();
-    else
-        mWhole.CancelInteractiveChange();
+    return true;
 }
 
 // By people, with the track. A step while they type is a part of that change.

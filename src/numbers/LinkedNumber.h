@@ -36,7 +36,7 @@ public:
     bool LeaveToField(ui::MouseEvent const& event);
 
     void TrackChanged(UI_InteractiveControlChangedMessage& message);
-    void FieldChanged(UI_InteractiveControlChangedMessage& message);
+    bool TakeFromField(UI_InteractiveControlChangedMessage const& message); // or is it only a look
 
 private:
     bool IsBeginning() const { return mDraft.IsTyped() && !mWhole.HasStepped(); }

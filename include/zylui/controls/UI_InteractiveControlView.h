@@ -67,7 +67,13 @@ protected:
     // After a change by the user: tells the owners and assistive programs of the new value.
     void FinishedUserChange();
 
-    // Makes the change of a child this control's own.
+    // Makes the changes of a part those of this control. First the function takes the value over,
+    // and answers whether there is something to tell.
+    using TakeChange = std::function<bool(UI_InteractiveControlChangedMessage& message)>;
+    void FollowPart(UI_InteractiveControlView& part, Connections& heard, TakeChange const& take);
+    void PassOn(UI_InteractiveControlChangedMessage& message);
+
+    // Likewise for a child that tells nothing of its results: each change that it finishes is one.
     void ForwardInteractiveControlMessageFromChild(UI_InteractiveControlChangedMessage* message);
 
 private:
