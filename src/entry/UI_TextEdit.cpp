@@ -48,19 +48,15 @@ FieldValue UI_TextEdit::GetFieldValue() const
 
 void UI_TextEdit::SetValue(UTF16String const& text)
 {
-    if (IsEditing() && !TakesAnyText()) {
-        if (ShowText(text))
-            GetDraft().Type(); // a number is read from it
-        return;
+    if (IsEditing() && TakesAnyText()) {
+        UTF16String const kept = WithLineEndings(text);
+        bool const isMark = IsValueUnknown() && kept == WithLineEndings(mUnknownStateText);
+        bool const isThere = IsValueKnown() && kept == GetValue();
+        if (isThere || (!GetDraft().Set({kept, isMark}, GetSetter()) && !text.empty()))
+            return;
     }
-    FieldValue const value{WithLineEndings(text)};
-    bool const isThere = IsValueKnown() && value.text == GetValue();
-    SetBy const by = isThere ? SetBy::kAnswer : GetSetter();
-    if (IsEditing() && !GetDraft().Set(value, by) && !text.empty())
-        return;
-    ShowText(text);
-    if (IsEditing() && by == SetBy::kOwner)
-        UI_TextEdit::GoOnFromHere();
+    if (ShowText(text) && IsEditing() && !TakesAnyText())
+        GetDraft().Type(); // a number is read from it
 }
 
 void UI_TextEdit::SetValueUnknown()

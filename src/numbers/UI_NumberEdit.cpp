@@ -60,7 +60,7 @@ UI_NumberEdit::UI_NumberEdit(
 
 void UI_NumberEdit::SetValue(double value)
 {
-    FieldValue const old = GetFieldValue();
+    FieldValue const old = GetNumber();
     if (!old.isUnknown && value == mNumber.GetValue() && old.special == -1)
         return;
 
@@ -87,7 +87,7 @@ void UI_NumberEdit::SetValueAndText(double value)
 // An unknown value keeps its number within the limits, too.
 template <class Change> void UI_NumberEdit::ChangeLimits(Change change)
 {
-    FieldValue const old = GetFieldValue();
+    FieldValue const old = GetNumber();
     change();
     if (!IsStill(old))
         UpdateStringFromValue(true, false);
@@ -176,7 +176,9 @@ void UI_NumberEdit::SetAllowEmptyNumberField(bool allow)
 
 FieldValue UI_NumberEdit::GetFieldValue() const
 {
-    return {UI_TextEdit::GetValue(), IsValueUnknown(), GetValue(), GetValueAsSpecial()};
+    FieldValue value = GetNumber();
+    value.text = UI_TextEdit::GetValue();
+    return value;
 }
 
 double UI_NumberEdit::GetValueAtStart() const
@@ -232,7 +234,7 @@ void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
     auto const selection = GetSelection();
     change();
     SetBy const by = !hadBegun ? SetBy::kOwner : IsNearly(before) ? SetBy::kAnswer : GetSetter();
-    if (!GetDraft().Set(GetFieldValue(), by)) {
+    if (!GetDraft().Set(GetNumber(), by)) {
         Restore(before);
         ShowValue(); // of a step
         SetSelection(selection);
@@ -246,7 +248,7 @@ void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
 void UI_NumberEdit::RewriteTexts()
 {
     if (IsChangePending() && !GetDraft().GetKnown().isUnknown) {
-        FieldValue const present = GetFieldValue();
+        FieldValue const present = GetNumber();
         RestoreStart();
         UpdateStringFromValue(false, /*force=*/true);
         UI_TextEdit::GoOnFromHere();
@@ -353,7 +355,7 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
 
 void UI_NumberEdit::FinishEdit()
 {
-    FieldValue const told = GetFieldValue();
+    FieldValue const told = GetNumber();
     TakeText(/*atEnd=*/true);
     if (mWantsInPlaceLiveUpdate && IsNearly(told)) // the owner keeps what he heard as a float
         Restore(told);
@@ -380,7 +382,7 @@ bool UI_NumberEdit::Acc_PutValue(UTF16String const& value)
         return false;
     bool isTaken = false;
     ChangeInOneStep([&] {
-        FieldValue const old = GetFieldValue();
+        FieldValue const old = GetNumber();
         ShowText(value);
         GetDraft().Type();
         isTaken = TakeText(/*atEnd=*/true);

@@ -278,18 +278,13 @@ template <class Base>
 bool UI_UnitNumberBaseT<Base>::UpdateFromString(UTF16String const& text, UTF16String& shown)
 {
     UI_NumberData& number = this->mNumber;
-    double start = 0; // which percents are of
-    if constexpr (kIsField<Base>)
-        start = this->GetValueAtStart();
-    else
-        start = GetValue();
     double value = std::numeric_limits<double>::quiet_NaN();
     bool isCorrected = false;
     if (text.empty() && this->GetAllowEmptyNumberField())
         shown = this->GetUnknownStateText();
     else
         EvaluateUnitExpression(text, mUnits, this->GetFormatFlags(), this->GetDecimalPlaces(),
-            start, number.GetMaxValue(), number.GetMinValue(), mShowUnits,
+            this->GetValueAtStart(), number.GetMaxValue(), number.GetMinValue(), mShowUnits,
             /*convertFallback=*/true, shown, value, isCorrected);
     bool const isOutside = number.SetValue(value);
     SetErrorFlag(isOutside || isCorrected);
@@ -340,11 +335,15 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetSpecialValue(long specia
     auto const keepAlive = HoldIfCounted(this);
     if (special != -1)
         GetSpecialValueString(static_cast<std::size_t>(special), false); // or raises an error
-    this->ChangeByOwner([&] {
+    auto const change = [&] {
         this->SetValueKnown();
         SendSpecialStateChange(special);
         this->ShowValue();
-    });
+    };
+    if constexpr (kIsField<Base>)
+        this->ChangeByOwner(change);
+    else
+        change();
 }
 
 // The popup

@@ -31,17 +31,12 @@ Flags<unsigned short> GetPunctuation(UI_NumberData const* data)
 
 // The field
 
-UI_TextEdit* UI_Popup::GetTextControl(bool allowNull)
+UI_TextEdit* UI_Popup::GetTextControl(bool allowNull) const
 {
     UI_TextEdit* const edit = mEditor->Find();
     if (!edit && !allowNull)
         throw std::runtime_error("The popup has no field.");
     return edit;
-}
-
-UI_TextEdit const* UI_Popup::GetTextControl(bool allowNull) const
-{
-    return const_cast<UI_Popup*>(this)->GetTextControl(allowNull);
 }
 
 bool UI_Popup::IsEditingInPlace() const

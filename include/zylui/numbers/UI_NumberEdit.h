@@ -138,7 +138,11 @@ private:
     friend class NumberEditCapture;
 
     bool IsReadOnly() const { return GetFlags().IsSet(kEditTextFlag_ReadOnly); }
-    bool IsStill(FieldValue const& value) const { return GetFieldValue() == value; }
+    FieldValue GetNumber() const // without its text, which is slow to get
+    {
+        return {{}, IsValueUnknown(), GetValue(), GetValueAsSpecial()};
+    }
+    bool IsStill(FieldValue const& value) const { return GetNumber() == value; }
     bool IsNearly(FieldValue const& value) const; // but for digits that a float does not keep
     bool HasBegun() const; // people do not only look
     void Restore(FieldValue const& value);

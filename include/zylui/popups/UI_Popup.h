@@ -337,8 +337,7 @@ protected:
     std::set<long long> DeleteValueFromSet(std::set<long long> const& set, long long index) const;
 
     // The field. Without one the answer is null if that is allowed, else an error.
-    UI_TextEdit* GetTextControl(bool allowNull);
-    UI_TextEdit const* GetTextControl(bool allowNull) const;
+    UI_TextEdit* GetTextControl(bool allowNull) const;
     void RemovePreviousInPlaceEdit(bool removeTimer);
     void TextEditChanged(UI_InteractiveControlChangedMessage* message);
     void UpdateValueFromEdit();
