@@ -5,7 +5,6 @@
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 #include "zylui/ui/KeyboardFocus.h"
 
-#include <stdexcept>
 #include <utility>
 
 namespace zylui::controls {
@@ -51,16 +50,12 @@ template <class Editor> void UI_HotEditControlBaseT<Editor>::KnownValueStateChan
 template <class Editor>
 boost::intrusive_ptr<Editor> UI_HotEditControlBaseT<Editor>::GetInlineEditControl(bool allowNull)
 {
-    Editor* const editor = FindEditor();
-    if (!editor && !allowNull)
-        throw std::runtime_error("Failed to get inline text edit number!");
-    return editor;
+    return static_cast<Editor*>(mEditor->Get(allowNull));
 }
 
-// Owners may have put children of their own here, or taken the editor out.
 template <class Editor> Editor* UI_HotEditControlBaseT<Editor>::FindEditor() const
 {
-    return static_cast<Editor*>(mEditor->Find());
+    return static_cast<Editor*>(mEditor->Get(/*allowNull=*/true));
 }
 
 template <class Editor> bool UI_HotEditControlBaseT<Editor>::IsEditingInPlace() const
@@ -147,37 +142,23 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
 
     auto const keepAlive = HoldIfCounted(this);
     boost::intrusive_ptr<Editor> const editor(message->GetControlAs<Editor>());
-    switch (message->GetChangeMessage()) {
-    case Message::kBeginChange:
+    auto const change = message->GetChangeMessage();
+    bool const isFinish = change == Message::kFinishChange;
+    bool const isCancel = change == Message::kCancelChange;
+    bool const hasChanged =
+        change == Message::kContinueChange || ((isFinish || isCancel) && HasStepped());
+    bool const hasNewValue = isFinish && hasChanged && editor->HasNewValue();
+    if (change == Message::kBeginChange)
         mWasUnknownBeforeEdit = IsValueUnknown();
-        BeginInteractiveChange(); // unless a press has
-        break;
-    case Message::kContinueChange:
-        if (mWantsInPlaceLiveUpdate)
-            UpdateValueFromEdit();
-        ContinueInteractiveChange(message);
-        break;
-    // The editor closes first, as owners may throw, or open a dialog that gives the focus back.
-    case Message::kFinishChange: {
-        bool const hasNewValue = HasStepped() && editor->HasNewValue();
-        if (HasStepped() && !mWantsInPlaceLiveUpdate)
-            UpdateValueFromEdit();
+    if (hasChanged && mWantsInPlaceLiveUpdate != isFinish)
+        UpdateValueFromEdit(); // on Escape, the one from before is back
+    if (hasChanged && isCancel && editor->IsValueUnknown())
+        SetValueUnknown();
+    if (isFinish || isCancel) // now, as owners may throw, or open a dialog that gives focus back
         CloseEditor(*editor);
-        if (hasNewValue)
-            FinishWithNewValue();
-        else
-            FinishInteractiveChange();
-        break;
-    }
-    case Message::kCancelChange:
-        if (HasStepped() && mWantsInPlaceLiveUpdate)
-            UpdateValueFromEdit(); // the one from before is back
-        if (HasStepped() && editor->IsValueUnknown())
-            SetValueUnknown();
-        CloseEditor(*editor);
-        CancelInteractiveChange();
-        break;
-    }
+    PassOn(*message);
+    if (hasNewValue)
+        FinishedUserChange();
 }
 
 // Focus and mouse

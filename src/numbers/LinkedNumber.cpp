@@ -59,13 +59,15 @@ template <class Field> void LinkedNumberT<Field>::SetLimits(double least, double
     ChangeByOwner([&] { LimitField(least, most); });
 }
 
-// The field tells of a number that its limits move, so that is moved before.
+// A field tells of a number that its limits move, so that is moved before.
 template <class Field> void LinkedNumberT<Field>::LimitField(double least, double most)
 {
-    double const number = mField->GetValue();
-    double const allowed = zylcore::geom::Clamp(least, number, most);
-    if (allowed != number && !mDraft.IsTyped() && mField->IsValueKnown())
-        mField->SetValue(allowed);
+    if constexpr (std::is_base_of_v<UI_TextEdit, Field>) {
+        double const number = mField->GetValue();
+        double const allowed = zylcore::geom::Clamp(least, number, most);
+        if (allowed != number && mField->IsValueKnown() && !mField->HasTyped())
+            mField->SetValueAndText(allowed);
+    }
     mField->SetMinValue(std::numeric_limits<double>::lowest()); // or the new end may clip it
     mField->SetMaxValue(most);
     mField->SetMinValue(least);

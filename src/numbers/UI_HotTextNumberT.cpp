@@ -237,14 +237,14 @@ void UI_HotTextNumberT<Editor>::EditIn(boost::intrusive_ptr<Editor> const& edito
 
 template <class Editor> void UI_HotTextNumberT<Editor>::UpdateEditFromValue()
 {
-    if (UI_NumberEdit* const editor = FindOpenEditor())
+    if (auto* const editor = dynamic_cast<UI_NumberEdit*>(this->GetInlineEditControl(false).get()))
         editor->SetValue(GetValue());
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::UpdateValueFromEdit()
 {
     boost::intrusive_ptr<UI_NumberEdit> const editor(
-        dynamic_cast<UI_NumberEdit*>(this->FindEditor()));
+        dynamic_cast<UI_NumberEdit*>(this->GetInlineEditControl(false).get()));
     if (!editor)
         return;
     SendSpecialStateChange(editor->GetValueAsSpecial());

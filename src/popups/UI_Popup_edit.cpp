@@ -1,14 +1,12 @@
 #include "entry/InPlaceEditor.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
-#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/popups/UI_Popup.h"
 
 #include <algorithm>
 #include <cmath>
-#include <stdexcept>
 #include <utility>
 
 namespace zylui::controls {
@@ -33,10 +31,7 @@ Flags<unsigned short> GetPunctuation(UI_NumberData const* data)
 
 UI_TextEdit* UI_Popup::GetTextControl(bool allowNull) const
 {
-    UI_TextEdit* const edit = mEditor->Find();
-    if (!edit && !allowNull)
-        throw std::runtime_error("The popup has no field.");
-    return edit;
+    return mEditor->Get(allowNull);
 }
 
 bool UI_Popup::IsEditingInPlace() const
@@ -141,38 +136,29 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
     auto const keepAlive = HoldIfCounted(this);
     boost::intrusive_ptr<UI_TextEdit> const edit(message->GetControlAs<UI_TextEdit>());
     auto const change = message->GetChangeMessage();
-    zylcore::utility::ScAtEnd const told([&] { // whatever the owner throws
-        if (change == Message::kFinishChange || change == Message::kCancelChange)
-            zylcore::config::ErrorManager::Get().Run([&] { CloseEdit(*edit); });
-    });
-    switch (change) {
-    case Message::kBeginChange:
-        mEditor->StayOpen();
-        KeepChoice();
-        BeginInteractiveChange();
-        break;
-    case Message::kContinueChange: {
+    // The field may be at its end, which it tells whatever the owner throws.
+    zylcore::config::ErrorManager::Get().Run([&] {
         UTF16String const before = GetValueString();
-        UpdateValueFromEdit();
-        // The field may be at its end, which it tells whatever the owner throws.
-        if (before != GetEditString())
-            zylcore::config::ErrorManager::Get().Run(
-                [this] { ContinueInteractiveChange(Flags<unsigned char>()); });
-        break;
-    }
-    case Message::kFinishChange:
-        if (mIsNumeric)
-            UpdateValueFromEdit(); // a sum has become its result
-        if (!(GetChoice() == mDraft.GetKnown()) || HasTyped() || mAlwaysNotify)
-            FinishWithNewValue();
-        else
-            FinishInteractiveChange();
-        break;
-    case Message::kCancelChange:
-        GoBackTo(mDraft.GetKnown());
-        CancelInteractiveChange();
-        break;
-    }
+        if (change == Message::kBeginChange) {
+            mEditor->StayOpen();
+            KeepChoice();
+        } else if (change == Message::kCancelChange) {
+            GoBackTo(mDraft.GetKnown());
+        } else if (change == Message::kContinueChange || mIsNumeric) { // a sum becomes its result
+            UpdateValueFromEdit();
+        }
+        bool const isFinish = change == Message::kFinishChange;
+        bool const hasNewValue =
+            isFinish && (!(GetChoice() == mDraft.GetKnown()) || HasTyped() || mAlwaysNotify);
+        if (change != Message::kContinueChange)
+            PassOn(*message);
+        else if (before != GetEditString())
+            ContinueInteractiveChange(message->GetModKeys());
+        if (hasNewValue)
+            FinishedUserChange();
+    });
+    if (change == Message::kFinishChange || change == Message::kCancelChange)
+        CloseEdit(*edit);
 }
 
 void UI_Popup::CloseEdit(UI_TextEdit& edit)

@@ -88,6 +88,9 @@ public:
     // Whether a press anywhere else ends the editing, also where no control takes the focus
     void SetLoseFocusOnPreMouse(bool loses) { mLoseFocusOnPreMouse = loses; }
 
+    // Whether people have typed what is there, and neither they nor the owner have set it since
+    bool HasTyped() const { return GetDraft().IsTyped(); }
+
     // Whether the editing gave a new value, which the owner hears of after its end
     bool HasNewValue() const;
 
