@@ -63,10 +63,8 @@ template <class Field> void LinkedNumberT<Field>::SetLimits(double least, double
 template <class Field> void LinkedNumberT<Field>::LimitField(double least, double most)
 {
     if constexpr (std::is_base_of_v<UI_TextEdit, Field>) {
-        double const number = mField->GetValue();
-        double const allowed = zylcore::geom::Clamp(least, number, most);
-        if (allowed != number && mField->IsValueKnown() && !mField->HasTyped())
-            mField->SetValueAndText(allowed);
+        if (mField->IsValueKnown() && !mField->HasTyped())
+            mField->SetValue(zylcore::geom::Clamp(least, mField->GetValue(), most));
     }
     mField->SetMinValue(std::numeric_limits<double>::lowest()); // or the new end may clip it
     mField->SetMaxValue(most);
