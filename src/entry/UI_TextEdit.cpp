@@ -73,6 +73,8 @@ void UI_TextEdit::ShowUnknown()
 {
     if (IsValueUnknown())
         ShowText(mUnknownStateText); // the owner has set a text since
+    if (!TakesAnyText())
+        SetErrorState(false); // no number is wrong
     GetDraft().Choose();
     UI_InteractiveControlView::SetValueUnknown();
 }

@@ -108,13 +108,6 @@ void UI_NumberEdit::SetMinMaxValue(double minimum, double maximum, double value)
     ChangeLimits([&] { mNumber.SetMinMaxValue(minimum, maximum, value); });
 }
 
-void UI_NumberEdit::KnownValueStateChanged()
-{
-    UI_TextEdit::KnownValueStateChanged();
-    if (IsValueUnknown())
-        SetErrorState(false);
-}
-
 // The text
 
 UTF16String UI_NumberEdit::GetShownText() const
@@ -179,11 +172,6 @@ FieldValue UI_NumberEdit::GetFieldValue() const
     FieldValue value = GetNumber();
     value.text = UI_TextEdit::GetValue();
     return value;
-}
-
-double UI_NumberEdit::GetValueAtStart() const
-{
-    return IsChangePending() ? GetDraft().GetKnown().number.value_or(GetValue()) : GetValue();
 }
 
 bool UI_NumberEdit::IsNearly(FieldValue const& value) const

@@ -114,14 +114,14 @@ protected:
     virtual UTF16String GetShownText() const;
     virtual bool TakeTypedText(UTF16String const& text, bool atEnd);
 
-    // UI_ControlView
-    void KnownValueStateChanged() override;
-
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
 
     // The one that the owner knows while people edit, else the present value
-    double GetValueAtStart() const;
+    double GetValueAtStart() const
+    {
+        return IsChangePending() ? GetDraft().GetKnown().number.value_or(0) : GetValue();
+    }
     void RestoreStart();
 
     // For changes after which the texts, also the one that Escape brings back, would say something
