@@ -71,12 +71,13 @@ void UI_TextEdit::SetValueUnknown()
 
 void UI_TextEdit::ShowUnknown()
 {
-    if (IsValueUnknown())
-        ShowText(mUnknownStateText); // the owner has set a text since
-    if (!TakesAnyText())
-        SetErrorState(false); // no number is wrong
     GetDraft().Choose();
     UI_InteractiveControlView::SetValueUnknown();
+    ShowText(mUnknownStateText);
+    if (IsEditing())
+        SelectAll(); // gives way to what people type
+    if (!TakesAnyText())
+        SetErrorState(false); // no number is wrong
 }
 
 // Also at the end of the editing the caret stays: after a Save command people go on there.
@@ -112,16 +113,6 @@ void UI_TextEdit::AppendText(UTF16String const& text)
 void UI_TextEdit::ReplaceSelection(wchar_t const* text)
 {
     mTextEdit->ReplaceSelection(text ? WithLineEndings(text).c_str() : nullptr);
-}
-
-void UI_TextEdit::KnownValueStateChanged()
-{
-    if (IsValueUnknown() && !GetDraft().IsTyped()) {
-        ShowText(mUnknownStateText);
-        if (IsEditing())
-            SelectAll(); // gives way to what people type
-    }
-    UI_InteractiveControlView::KnownValueStateChanged();
 }
 
 bool UI_TextEdit::ShowsUnknownStateText() const

@@ -78,11 +78,12 @@ bool UI_TextEdit::IsNewValue(FieldValue const& known) const
 
 void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 {
-    if (mPhase == kEndingToBeginAgain)
+    if (mPhase == kNotEditing) // a listener to the last focus went on before it began
+        return GiveUpFocus(end);
+    if (mPhase != kEditing) { // it is being told
         mPhase = kEnding;
-    if (mPhase
-        != kEditing) // it has been told, or a listener to the last focus went on before it began
-        return mPhase == kEnding ? void() : GiveUpFocus(end);
+        return;
+    }
     FieldValue const known = GetDraft().GetKnown();
     bool const isCancelled = end == kTextEditSessionEnd_Cancelled;
     bool const staysUnknown = known.isUnknown

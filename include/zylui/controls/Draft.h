@@ -11,14 +11,16 @@ enum class SetBy { kPeople, kOwner, kAnswer };
 // What people type in place of a value that the owner of the control knows. One rule holds for
 // texts, numbers and choices, wherever people type them:
 //
-// - What people type is theirs. When they give up, the value comes back that the owner knows.
-// - What the owner answers to a step, or gives back as he heard it, corrects them. It shows, and
-//   the value that comes back stays what it was.
-// - A value that he sets at any other time is news. It takes the place of what is typed, and from
-//   then on it is the one that comes back. But the one that he knows already is no news: whoever
-//   shows it again takes nothing from people.
+// - What people type is theirs. When they give up with Escape, the value comes back that the owner
+//   knows.
+// - He hears of each step, such as a letter. What he sets while he hears of it is an answer, which
+//   corrects them: it shows, and the value that comes back stays what it was. So does what he gives
+//   back later as he heard it.
+// - What he sets at any other time is news. It takes the place of what is typed, and from then on
+//   it is the value that comes back.
+// - But the value that he knows already is no news. Who shows it again takes nothing from people.
 // - What people choose in place of typing, such as with an arrow key, shows at once and gives way
-//   to the next key.
+//   to the next letter.
 template <class Value> class Draft {
 public:
     Value const& GetKnown() const { return mKnown; }

@@ -237,9 +237,6 @@ protected:
     void UI_DisabledStateChanged() override;
     void UI_NodeChanged(NodeChange change) override;
 
-    // UI_ControlView
-    void KnownValueStateChanged() override;
-
 private:
     enum Phase : unsigned char {
         kNotEditing,
