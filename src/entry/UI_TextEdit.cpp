@@ -61,7 +61,7 @@ void UI_TextEdit::SetValue(UTF16String const& text)
 
 void UI_TextEdit::SetValueUnknown()
 {
-    SetBy const by = GetSetter();
+    SetBy const by = GetDraft().IsUntouched() ? SetBy::kOwner : GetSetter();
     if (IsEditing() && !GetDraft().Set({WithLineEndings(mUnknownStateText), true}, by))
         return;
     ShowUnknown();

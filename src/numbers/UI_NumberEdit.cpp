@@ -128,7 +128,8 @@ void UI_NumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
 {
     if (GetDraft().IsTyped() && !force)
         return;
-    GetDraft().Choose();
+    if (GetDraft().IsTyped())
+        GetDraft().Choose();
     if (IsValueUnknown()) {
         ShowText(GetUnknownStateText());
         return;
@@ -253,6 +254,8 @@ void UI_NumberEdit::ShowChoice(bool sendTextChange)
     SelectAll();
     if (IsStill(GetDraft().GetKnown()))
         GetDraft().TakeBack();
+    else
+        GetDraft().Choose();
 }
 
 // The value of a number or sum, with the punctuation that the field shows. Not-a-number for others.

@@ -353,6 +353,10 @@ bool UI_Popup::KeepTyping()
 void UI_Popup::TakeChoice(long long index)
 {
     auto const keepAlive = HoldIfCounted(this);
+    if (IsEditingInPlace()) {
+        GetTextControl(false)->GoOnFromHere();
+        KeepChoice();
+    }
     ShowItem(index);
     if (!mClientManagedEdit)
         TakeNewChoice(SetBy::kPeople);

@@ -31,16 +31,9 @@ bool UI_Popup::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
     return true;
 }
 
-// A menu opens with the press. What runs before may have made that impossible. The owner hears
-// first what people have typed in another popup, as he does of a field, also when the focus stays
-// there.
+// A menu opens with the press. What runs before may have made that impossible.
 bool UI_Popup::Press(ui::MouseEvent const& event)
 {
-    UI_Node* const focused = UI_GetKeyboardFocusLeafNode();
-    auto* const typed =
-        focused ? ui::FindParentNodeOfType<UI_Popup>(focused, /*allowNull=*/true) : nullptr;
-    if (typed && typed != this && typed->IsEditingInPlace())
-        typed->GetTextControl(false)->UI_LoseKeyboardFocus();
     zylcore::utility::SharedFunctions<ClickFunction>::CallOne(mOnClick);
     if (GetChangeFocusOnClick())
         UI_Button::UI_GainKeyboardFocus(ui::kFocusMouse);
@@ -48,6 +41,11 @@ bool UI_Popup::Press(ui::MouseEvent const& event)
         return true;
 
     if (!IsInTextArea(event.GetPosition())) {
+        // A popup that takes no keys leaves them to another one, whose typed text is told before.
+        UI_Node* const focused = UI_GetKeyboardFocusLeafNode();
+        auto* const other = focused ? ui::FindParentNodeOfType<UI_Popup>(focused, true) : nullptr;
+        if (other && other != this && other->IsEditingInPlace() && other->HasTyped())
+            other->GetTextControl(false)->UI_LoseKeyboardFocus();
         DoPopupMenu(event.GetModKey());
         return true;
     }

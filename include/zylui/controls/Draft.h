@@ -35,11 +35,7 @@ public:
     }
     void Type() { mState = kTyped; }
     void TakeBack() { mState = kUntouched; } // people are where they began
-    void Choose() // something else takes the place of what was typed
-    {
-        if (IsTyped())
-            mState = kReplaced;
-    }
+    void Choose() { mState = kReplaced; } // something else takes the place of what was typed
 
     // Answers whether the value shows.
     bool Set(Value const& value, SetBy by)
