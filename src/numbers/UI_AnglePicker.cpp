@@ -95,10 +95,8 @@ UI_AnglePicker::~UI_AnglePicker() = default;
 
 void UI_AnglePicker::SetValue(double value)
 {
-    if (std::isnan(value)) {
-        SetValueUnknown();
-        return;
-    }
+    if (std::isnan(value))
+        return SetValueUnknown();
     auto const keepAlive = HoldIfCounted(this);
     double const allowed = Limit(value);
     SetKnownValue(allowed, mValue);

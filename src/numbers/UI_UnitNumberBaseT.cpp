@@ -1,7 +1,6 @@
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 
 #include "zylcore/localization/Localizer.h"
-#include "zylcore/numbers/Numbers.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/ui/KeyState.h"
 
@@ -229,11 +228,8 @@ template <class Base> void UI_UnitNumberBaseT<Base>::RunOutputTextFormatter(UTF1
 template <class Base>
 bool UI_UnitNumberBaseT<Base>::UpdateFromValue(double value, UTF16String& shown) const
 {
-    auto const handler = UnitHandlerRegistry::Get().GetUnitHandler(mUnits);
-    Long32 const places = this->GetDecimalPlaces();
-    shown = handler ? handler->GetFormattedString(value, places, this->GetFormatFlags(), mShowUnits)
-                    : zylcore::utility::NumberToString(
-                        value, 0, static_cast<unsigned long long>(places), this->GetFormatFlags());
+    shown = UnitHandlerRegistry::Get().GetText(
+        value, mUnits, this->GetDecimalPlaces(), this->GetFormatFlags(), mShowUnits);
     return true;
 }
 
