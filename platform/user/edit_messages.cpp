@@ -238,6 +238,12 @@ std::optional<POINT> FindWritingPlace()
     return edit ? edit->GetWritingPlace() : std::nullopt;
 }
 
+std::size_t GetCaretPlace(HWND handle)
+{
+    auto const edit = FindEdit(handle);
+    return edit ? edit->GetCaretPlace() : 0;
+}
+
 LRESULT EditProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
 {
     auto const window = FindWindow(handle);
