@@ -111,6 +111,15 @@ bool UnitHandlerRegistry::IsLength(NumberEditUnit unit) const
     return handler && handler->CanConvertFromBase();
 }
 
+UTF16String UnitHandlerRegistry::GetText(double value, NumberEditUnit unit, int decimalPlaces,
+    Flags<unsigned short> format, bool showUnit) const
+{
+    auto const handler = GetUnitHandler(unit);
+    return handler ? handler->GetFormattedString(value, decimalPlaces, format, showUnit)
+                   : zylcore::utility::NumberToString(
+                       value, 0, static_cast<unsigned long long>(decimalPlaces), format);
+}
+
 bool UnitHandlerRegistry::IsPlainField(NumberEditUnit unit) const
 {
     return unit != NumberEditUnit_Percent && !IsLength(unit);
@@ -339,9 +348,7 @@ void EvaluateUnitExpression(UTF16String const& text, NumberEditUnit unit,
         if (unit != NumberEditUnit_Pica && unit != NumberEditUnit_Percent)
             outValue = RoundTowardInside(outValue, /*down=*/isAtMost, decimalPlaces);
     }
-    outText = handler ? handler->GetFormattedString(outValue, decimalPlaces, formatFlags, showUnit)
-                      : zylcore::utility::NumberToString(
-                          outValue, 0, static_cast<unsigned long long>(decimalPlaces), formatFlags);
+    outText = registry.GetText(outValue, unit, decimalPlaces, formatFlags, showUnit);
 }
 
 } // namespace zylui::controls
