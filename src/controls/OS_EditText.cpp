@@ -181,9 +181,10 @@ void OS_EditText::ChangeBy(void (OS_EditText::*command)())
 {
     UTF16String const before = GetText();
     (this->*command)();
-    // Whoever heard of it from the system's control may have ended the edit.
+    // The system's control has told of it before. Whoever heard that may have ended the edit, or
+    // set a text that nobody typed.
     if (GetText() != before && GetNode()->UI_HasKeyboardFocus(false))
-        SendChangeNotification();
+        mChangeCallbacks.Call(kTextEditAction_Changed, this);
 }
 
 void OS_EditText::DoReturn()

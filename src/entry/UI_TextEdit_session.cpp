@@ -18,7 +18,7 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
         BeginEditing();
         break;
     case kTextEditAction_Changed:
-        if (IsEditing() && TakesAnyText())
+        if (IsEditing() && TakesAnyText() && HasTyped())
             SetValueKnown();
         ContinueInteractiveChange(Flags<unsigned char>());
         break;

@@ -21,6 +21,15 @@ protected:
         desk.Press(VK_RETURN);
     }
 
+    void AnswerSteps(UI_TextEdit& field, std::function<void()> const& answer)
+    {
+        field.NotifyWhenChangedInteractively(
+            Callback([answer](UI_InteractiveControlChangedMessage* message) {
+                if (message->GetChangeMessage() == message->kContinueChange)
+                    answer();
+            }));
+    }
+
     UI_UnitNumberEdit& CreateLength(NumberEditUnit unit, int places = 0)
     {
         if (length)
@@ -76,6 +85,51 @@ TEST_F(TypingTest, OwnersMayAnswerAsTheyLikeInThePunctuationOfTheUser)
         }
     }
     EXPECT_EQ(desk.GetBeeps(), 0);
+}
+
+// A paste is told twice.
+TEST_F(TypingTest, AnAnswerToWhatIsPastedIsNotTyped)
+{
+    auto const text = Show(new UI_TextEdit, {20, 100, 160, 22});
+    auto& field = CreateLength(NumberEditUnit_NoUnit);
+    field.SetValue(12.345);
+    AnswerSteps(field, [&] { field.SetUnits(NumberEditUnit_Inch); });
+    AnswerSteps(*text, [&] { text->SetValueUnknown(); });
+
+    desk.SetClipboardText(L"1");
+    for (UI_TextEdit* const each : {text.get(), static_cast<UI_TextEdit*>(&field)}) {
+        ClickText(*each);
+        each->SelectAll();
+        desk.Press('V', {VK_CONTROL});
+    }
+    EXPECT_EQ(field.GetLabelText(), L"0 in"); // as both numbers show
+    EXPECT_EQ(field.GetValue(), 1);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(field.GetValue(), 1);
+    EXPECT_TRUE(text->IsValueUnknown());
+}
+
+// Several things are selected, and a step moves each of them.
+TEST_F(TypingTest, OnlyEscapeTakesBackWhatTheOwnerAnswersWithUnknown)
+{
+    CreateLength(NumberEditUnit_NoUnit); // for Tab
+    AnswerSteps(*number, [&] { number->SetValueUnknown(); });
+    int told = 0;
+    number->NotifyWhenChanged(Callback([&] { ++told; }));
+    for (bool const isTyped : {false, true}) {
+        for (int const key : {VK_TAB, VK_RETURN, VK_ESCAPE}) {
+            SCOPED_TRACE(testing::Message() << (isTyped ? "typed, " : "step, ") << key);
+            number->SetValue(5);
+            told = 0;
+            TypeOver(*number, isTyped ? L"6" : L"");
+            if (!isTyped)
+                desk.Press(VK_UP);
+            desk.Press(key);
+            EXPECT_EQ(told, key == VK_ESCAPE ? 0 : 1);
+            EXPECT_EQ(number->IsValueUnknown(), key != VK_ESCAPE);
+            EXPECT_EQ(number->GetValue(), key == VK_ESCAPE ? 5 : 6);
+        }
+    }
 }
 
 TEST_F(TypingTest, TheLastNumberTypedCounts)
