@@ -381,6 +381,24 @@ TEST_F(UI_PopupEditTest, ALookKeepsTheDigitsThatTheFieldDoesNotShow)
     }
 }
 
+TEST_F(UI_PopupEditTest, AnItemThatIsNoNumberStaysWhereTheOwnerAnswersAStepWithIt)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom, /*isNumeric=*/true);
+    popup->SetItems({L"10", L"20", L"none"});
+    popup->NotifyWhenChangedInteractively(
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() == message->kContinueChange)
+                popup->SetValue(2);
+        }));
+    for (int const key : {VK_RETURN, VK_ESCAPE}) {
+        popup->SetValue(0);
+        Click(*popup);
+        desk.Press(VK_UP);
+        desk.Press(key);
+        EXPECT_EQ(popup->GetValueString(), key == VK_RETURN ? L"none" : L"10");
+    }
+}
+
 TEST_F(UI_PopupEditTest, OnlyNumbersReachTheNumberOfThePopup)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom, /*isNumeric=*/true);
