@@ -132,6 +132,19 @@ TEST_F(TypingTest, OnlyEscapeTakesBackWhatTheOwnerAnswersWithUnknown)
     }
 }
 
+TEST_F(TypingTest, TheNumberFromBeforeIsNoNewOneToWhoKeepsPeopleInTheField)
+{
+    CreateLength(NumberEditUnit_NoUnit); // for Tab
+    AnswerSteps(*number, [&] { number->UI_GainKeyboardFocus(ui::kFocusAdvance); });
+    number->NotifyWhenChanged(OnMessage("changed"));
+    ClickText(*number);
+    desk.Press(VK_UP);
+    desk.Type(L"b"); // is no number
+    desk.Press(VK_TAB);
+    EXPECT_EQ(number->GetValue(), 0);
+    EXPECT_TRUE(heard.empty());
+}
+
 TEST_F(TypingTest, TheLastNumberTypedCounts)
 {
     TypeOver(*number, L"3.4");
