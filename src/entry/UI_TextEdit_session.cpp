@@ -56,6 +56,22 @@ void UI_TextEdit::GoOnFromHere()
     GetDraft().Begin(GetFieldValue());
 }
 
+void UI_TextEdit::ChangeInOneStep(std::function<bool()> const& step)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_InteractiveControlView::ChangeInOneStep(step);
+    GoOnEditing();
+}
+
+// After a step or a drag people may be in the field, where the next change begins.
+void UI_TextEdit::GoOnEditing()
+{
+    if (!IsEditing() || IsChanging())
+        return;
+    GoOnFromHere();
+    BeginInteractiveChange();
+}
+
 void UI_TextEdit::SetValueByUser(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);

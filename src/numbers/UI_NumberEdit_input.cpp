@@ -123,22 +123,6 @@ void UI_NumberEdit::SendStep(Flags<unsigned char> modifiers, NumberMessage::Chan
     ContinueInteractiveChange(&message);
 }
 
-void UI_NumberEdit::ChangeInOneStep(std::function<bool()> const& step)
-{
-    auto const keepAlive = HoldIfCounted(this);
-    UI_TextEdit::ChangeInOneStep(step);
-    GoOnEditing();
-}
-
-// After a step or a drag people may be in the field, where the next change begins.
-void UI_NumberEdit::GoOnEditing()
-{
-    if (!IsEditing() || IsChanging())
-        return;
-    GoOnFromHere();
-    BeginInteractiveChange();
-}
-
 void UI_NumberEdit::StepBy(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
 {
     ChangeInOneStep([&] {

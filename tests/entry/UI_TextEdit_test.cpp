@@ -379,6 +379,22 @@ TEST_F(TextEditTest, ScreenReadersSeeTheFieldInPlaceOfItsWindows)
     EXPECT_THAT(TakeHeard(), IsEmpty());
 }
 
+TEST_F(TextEditTest, TypingIsAChangeOfItsOwnAfterAReadersTextThatBringsPeopleHere)
+{
+    Create();
+    field->NotifyWhenChangedInteractively(
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() == message->kContinueChange)
+                field->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        }));
+    field->Acc_PutValue(L"a");
+    EXPECT_THAT(
+        TakeHeard(), ElementsAre("begin", "continue a", "finish a", "changed a", "begin a"));
+    desk.Type(L"b");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(field->GetValue(), L"a");
+}
+
 TEST_F(TextEditTest, TextAndAddonsShareTheWidth)
 {
     using Frame = RectT<float>;

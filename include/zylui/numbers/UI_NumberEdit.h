@@ -131,7 +131,6 @@ protected:
     // For all that sets the value: while people edit, the owner's changes follow the rule of Draft.
     void ChangeByOwner(std::function<void()> const& change);
 
-    void ChangeInOneStep(std::function<bool()> const& step);
     void StepBy(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
 private:
@@ -150,7 +149,6 @@ private:
     double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
     bool TakeText(bool atEnd);
     void ShowChoice(bool sendTextChange = false);
-    void GoOnEditing();
     void FinishEdit();
 
     template <class Change> void ChangeLimits(Change change);
