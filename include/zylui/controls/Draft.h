@@ -11,16 +11,16 @@ enum class SetBy { kPeople, kOwner, kAnswer };
 // What people type in place of a value that the owner of the control knows. One rule holds for
 // texts, numbers and choices, wherever people type them:
 //
-// - What people type is theirs. When they give up with Escape, the value comes back that the owner
-//   knows.
-// - He hears of each step, such as a letter. What he sets while he hears of it is an answer, which
-//   corrects them: it shows, and the value that comes back stays what it was. So does what he gives
-//   back later as he heard it.
+// - What people type is theirs, and the owner hears of each step, such as a letter. When they give
+//   up with Escape, the value comes back that he knows.
+// - What he sets while he hears of a step is an answer, which corrects them: it shows, and the
+//   value that comes back stays what it was.
 // - What he sets at any other time is news. It takes the place of what is typed, and from then on
 //   it is the value that comes back.
-// - But the value that he knows already is no news. Who shows it again takes nothing from people.
+// - But a value that he knows already is no news, nor is one that he gives back late as he heard
+//   it. With these he takes nothing from people.
 // - What people choose in place of typing, such as with an arrow key, shows at once and gives way
-//   to the next letter.
+//   to the next letter. Escape takes it back, too, unless the owner has heard of it as a result.
 template <class Value> class Draft {
 public:
     Value const& GetKnown() const { return mKnown; }
@@ -37,7 +37,8 @@ public:
     void TakeBack() { mState = kUntouched; } // people are where they began
     void Choose() { mState = kReplaced; } // something else takes the place of what was typed
 
-    // Answers whether the value shows.
+    // Answers whether the value shows. The control says by whom: it knows what it is telling the
+    // owner, and what he heard last.
     bool Set(Value const& value, SetBy by)
     {
         if (by == SetBy::kPeople)
@@ -65,7 +66,7 @@ public:
             change(*mAccepted);
     }
 
-    // People accept a value and go on from there, also when they give up later.
+    // Enter where the editing goes on after it: Escape goes back no further than to this value.
     void Accept(Value value) { mAccepted = std::move(value); }
     Value const& GiveUp() const { return mAccepted ? *mAccepted : mKnown; }
 
