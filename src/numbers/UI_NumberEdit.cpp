@@ -347,7 +347,7 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
 void UI_NumberEdit::FinishEdit()
 {
     FieldValue const told = GetNumber();
-    FieldValue const known = GetDraft().GetKnown(); // a listener may begin anew
+    FieldValue const known = GetDraft().GetKnown();
     TakeText(/*atEnd=*/true);
     if (mWantsInPlaceLiveUpdate && IsNearly(told)) // the owner keeps what he heard as a float
         Restore(told);
@@ -356,7 +356,8 @@ void UI_NumberEdit::FinishEdit()
     if (mWantsInPlaceLiveUpdate && !IsStill(told))
         zylcore::config::ErrorManager::Get().Run(
             [this] { ContinueInteractiveChange(Flags<unsigned char>()); });
-    SetHasNewValue(!IsStill(known));
+    bool const beginsAgain = !GetDraft().GetKnown().number; // a listener has given it the focus
+    SetHasNewValue(!IsStill(beginsAgain ? known : GetDraft().GetKnown()));
 }
 
 void UI_NumberEdit::BeginInteractiveChangeWithText(UTF16String const& text)

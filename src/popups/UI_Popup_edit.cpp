@@ -207,14 +207,14 @@ void UI_Popup::UpdateValueFromEdit()
     if (!edit || mClientManagedEdit) // a field that is removed tells its end, too
         return;
     auto const* const numberEdit = dynamic_cast<UI_NumberEdit const*>(edit);
-    if (numberEdit && numberEdit->IsValueUnknown() && !edit->HasTyped())
-        return; // the owner has chosen an item that is no number
     if (mNumberData && numberEdit && numberEdit->IsValueKnown())
         mNumberData->SetValue(numberEdit->GetValue());
     UTF16String text = edit->GetValue();
     bool const searches = mType == kPopupType_ExclusiveAndSearchable;
     if (!HasTyped() && !(searches && text.empty()))
         return GoBackTo(mDraft.GetKnown()); // several items may have the same text
+    if (numberEdit && numberEdit->IsValueUnknown() && !edit->HasTyped())
+        return; // the owner has chosen an item that is no number
     if (!searches)
         return UpdateValueFromString(text);
     // What lies behind the caret is the rest of the item that was found last.

@@ -334,6 +334,10 @@ TEST_F(UI_PopupEditTest, CalculatesInPopupsForNumbers)
     EXPECT_EQ(popup->GetEditString(), L"");
     desk.Press(VK_RETURN);
     EXPECT_EQ(popup->GetValue(), 2);
+    Click(*popup);
+    desk.Type(L"b"); // is no number
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(popup->GetValue(), 2);
 }
 
 TEST_F(UI_PopupEditTest, KeepsNumbersAndFindsThemInThePunctuationOfTheUser)
