@@ -96,7 +96,7 @@ public:
     bool IsOverSurface(POINT) const override { return true; }
     void SetCursor(Pixels const&, POINT) override { }
     void SetStockCursor(UINT) override { }
-    void Describe(Event& key) override;
+    std::vector<Key> const& GetKeys() override;
     void DropDraft() override { }
     void SetWritingPlace(std::optional<POINT>) override { }
 

@@ -3,21 +3,14 @@
 #include "zylui/platform/desktop/desktop.h"
 #include "zylui/platform/user/constants.h"
 
-#include <algorithm>
 #include <iterator>
+#include <vector>
 
 namespace platform {
 
-struct StandardKey {
-    UINT virtualKey;
-    UINT scanCode; // PC set 1
-    bool extended = false;
-    WCHAR plain = 0, shifted = 0;
-};
-
 // The keys of a PC keyboard with the characters of the US English layout. Where two keys share a
 // virtual key, the first is the usual one.
-inline constexpr StandardKey kStandardKeys[] = {
+inline constexpr Desktop::Key kStandardKeys[] = {
     {0x1B, 0x01, false, 0x1B, 0x1B}, // Escape
     {'1', 0x02, false, '1', '!'}, {'2', 0x03, false, '2', '@'}, {'3', 0x04, false, '3', '#'},
     {'4', 0x05, false, '4', '$'}, {'5', 0x06, false, '5', '%'}, {'6', 0x07, false, '6', '^'},
@@ -77,67 +70,45 @@ inline constexpr StandardKey kStandardKeys[] = {
     {0x5C, 0x5C, true}, {0x5D, 0x5D, true}, // Menu
 };
 
-inline StandardKey const* FindStandardKey(UINT scanCode, bool extended)
+inline std::vector<Desktop::Key> GetStandardKeys()
 {
-    auto const* const found = std::find_if(std::begin(kStandardKeys), std::end(kStandardKeys),
-        [=](auto const& each) { return each.scanCode == scanCode && each.extended == extended; });
-    return found == std::end(kStandardKeys) ? nullptr : found;
+    std::vector<Desktop::Key> keys(std::begin(kStandardKeys), std::end(kStandardKeys));
+    for (auto& key : keys) {
+        bool const isLetter = key.texts[0] >= L'a' && key.texts[0] <= L'z';
+        key.letter = key.texts[isLetter];
+    }
+    return keys;
 }
 
-// As Desktop::Describe. A digit of the keypad is the key printed below it without Num Lock, and
-// with Shift.
-inline void DescribeStandardKey(Desktop::Event& key)
+constexpr unsigned kLocks = Desktop::Event::kCapsLock | Desktop::Event::kNumLock;
+
+constexpr unsigned GetModifier(UINT virtualKey)
 {
-    using Event = Desktop::Event;
-    key.letter = 0;
-    key.text.clear();
-    auto const* standard = FindStandardKey(key.scanCode, key.extended);
-    for (auto const& each : kStandardKeys) // the first is the usual one
-        if (!key.scanCode && !standard && each.virtualKey == key.virtualKey
-            && each.extended >= key.extended)
-            standard = &each;
-    if (!standard)
-        return;
-    bool const isNamed = !key.scanCode;
-    key.scanCode = standard->scanCode;
-    key.extended = standard->extended;
-    bool const isOfKeypad = !isNamed && !key.extended && key.scanCode >= 0x47;
-    auto const* const below =
-        isOfKeypad ? FindStandardKey(key.scanCode, /*extended=*/true) : nullptr;
-    bool const numLock = key.modifiers & Event::kNumLock;
-    bool const shift = key.modifiers & Event::kShift;
-    if (below && (!numLock || shift)) {
-        key.virtualKey = below->virtualKey;
-        key.modifiers &= numLock ? ~unsigned{Event::kShift} : ~0u;
-        return;
+    switch (virtualKey) {
+    case VK_SHIFT:
+        return Desktop::Event::kShift;
+    case VK_CONTROL:
+        return Desktop::Event::kControl;
+    case VK_MENU:
+        return Desktop::Event::kAlt;
+    case VK_RMENU:
+        return Desktop::Event::kAltGr;
+    case VK_CAPITAL:
+        return Desktop::Event::kCapsLock;
+    case VK_NUMLOCK:
+        return Desktop::Event::kNumLock;
+    default:
+        return 0;
     }
-    key.virtualKey = standard->virtualKey;
-    bool const isLetter = standard->plain >= L'a' && standard->plain <= L'z';
-    key.letter = static_cast<UINT>(isLetter ? standard->shifted : standard->plain);
-    bool const capsLock = isLetter && (key.modifiers & Event::kCapsLock);
-    if (standard->plain)
-        key.text = shift != capsLock ? standard->shifted : standard->plain;
 }
 
 // What modifiers are in force when this key has gone down or come up
 inline unsigned ChangeModifiers(unsigned modifiers, Desktop::Event const& key)
 {
-    using Event = Desktop::Event;
-    struct {
-        int virtualKey;
-        unsigned modifier;
-        bool isLock;
-    } const kKeys[] = {{VK_SHIFT, Event::kShift, false}, {VK_CONTROL, Event::kControl, false},
-        {VK_MENU, Event::kAlt, false}, {VK_RMENU, Event::kAltGr, false},
-        {VK_CAPITAL, Event::kCapsLock, true}, {VK_NUMLOCK, Event::kNumLock, true}};
-    for (auto const& each : kKeys) {
-        if (static_cast<UINT>(each.virtualKey) != key.virtualKey)
-            continue;
-        if (each.isLock)
-            return key.down && !key.repeat ? modifiers ^ each.modifier : modifiers;
-        return key.down ? modifiers | each.modifier : modifiers & ~each.modifier;
-    }
-    return modifiers;
+    auto const modifier = GetModifier(key.virtualKey);
+    if (modifier & kLocks)
+        return key.down && !key.repeat ? modifiers ^ modifier : modifiers;
+    return key.down ? modifiers | modifier : modifiers & ~modifier;
 }
 
 } // namespace platform

@@ -9,7 +9,6 @@ namespace platform {
 namespace {
 
 constexpr UINT kProcessedKey = 0xE5; // an input method or the desktop took the key for itself
-constexpr unsigned kLocks = Desktop::Event::kCapsLock | Desktop::Event::kNumLock;
 
 } // namespace
 
@@ -112,7 +111,7 @@ void XKeys::ReportRelease(UINT keycode, unsigned state)
     auto key = std::move(found->second);
     mHeld.erase(found);
     auto const locks = mReports.modifiers & kLocks; // X takes them off only now
-    key.modifiers = (Keymap::GetModifiers(state) & ~kLocks) | locks;
+    key.modifiers = (GetMap().GetModifiers(state) & ~kLocks) | locks;
     PushKey(std::move(key), /*down=*/false, /*repeat=*/false);
 }
 

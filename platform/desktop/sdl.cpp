@@ -104,7 +104,7 @@ public:
         mPointer.SetPicture(picture, hotSpot);
     }
     void SetStockCursor(UINT identifier) override { mPointer.SetStockPicture(identifier); }
-    void Describe(Event& key) override { mKeys.GetMap().Describe(key); }
+    std::vector<Key> const& GetKeys() override { return mKeys.GetMap().GetKeys(); }
     void DropDraft() override { mKeys.BeginAnew(); }
     void SetWritingPlace(std::optional<POINT> place) override
     {
@@ -435,7 +435,8 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
     case ButtonPress:
     case ButtonRelease:
     case MotionNotify:
-        mReports.modifiers = Keymap::GetModifiers(event.xkey.state); // at the same place in all
+        mReports.modifiers =
+            mKeys.GetMap().GetModifiers(event.xkey.state); // at the same place in all
         mPointer.Take(event);
         break;
     case MappingNotify:

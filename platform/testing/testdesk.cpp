@@ -47,7 +47,7 @@ Event MakeKeyEvent(int key, bool down)
     event.type = Event::Type::Key;
     event.extended = key == VK_RMENU;
     event.virtualKey = UINT(event.extended ? VK_MENU : key);
-    Desktop::Get().Describe(event); // its scan code
+    DescribeKey(event); // its scan code
     return event;
 }
 
@@ -233,7 +233,7 @@ void TestDesk::Hold(int key)
     Event event = MakeKeyEvent(key, true);
     event.modifiers = mDesktop.scene.modifiers;
     if (event.type == Event::Type::Key)
-        mDesktop.Describe(event);
+        DescribeKey(event);
     event.repeat = !mHeldKeys.insert_or_assign(key, event).second;
     ReportKey(event);
 }
@@ -269,14 +269,16 @@ void TestDesk::Press(int key, std::initializer_list<int> heldKeys)
 void TestDesk::Type(std::wstring const& text)
 {
     for (auto const character : text) {
-        auto const* const key = std::find_if(std::begin(kStandardKeys), std::end(kStandardKeys),
-            [=](auto const& each) { return each.plain == character || each.shifted == character; });
+        auto const* const key =
+            std::find_if(std::begin(kStandardKeys), std::end(kStandardKeys), [=](auto const& each) {
+                return each.texts[0] == character || each.texts[1] == character;
+            });
         if (key == std::end(kStandardKeys)) {
             Event event;
             event.type = Event::Type::Text;
             event.text = character;
             Push(event);
-        } else if (key->plain == character) {
+        } else if (key->texts[0] == character) {
             Press(int(key->virtualKey));
         } else {
             Press(int(key->virtualKey), {VK_SHIFT});

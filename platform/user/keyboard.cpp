@@ -5,8 +5,10 @@
 #include "platform/base/text.h"
 #include "platform/user/window_internal.h"
 
+#include <algorithm>
 #include <array>
 #include <cwctype>
+#include <iterator>
 #include <locale.h>
 #include <map>
 #include <utility>
@@ -17,7 +19,6 @@ namespace {
 using Event = Desktop::Event;
 
 constexpr UINT kExtendedScanCode = 0xE0; // comes before those of extended keys
-constexpr unsigned kLocks = Event::kCapsLock | Event::kNumLock;
 
 class KeyStates {
 public:
@@ -47,24 +48,19 @@ public:
     bool IsDown(int key) const
     {
         if (key == VK_SHIFT || key == VK_CONTROL || key == VK_MENU)
-            return mModifiers & GetModifier(key);
+            return mModifiers & GetModifier(static_cast<UINT>(key));
         return mDown[static_cast<BYTE>(key)];
     }
 
-    bool IsToggled(int key) const { return mModifiers & GetModifier(key) & kLocks; }
+    bool IsToggled(int key) const
+    {
+        return mModifiers & GetModifier(static_cast<UINT>(key)) & kLocks;
+    }
 
     unsigned GetModifiers() const { return mModifiers; }
 
 private:
     static constexpr std::array<std::size_t, 3> kButtons = {VK_LBUTTON, VK_RBUTTON, VK_MBUTTON};
-
-    static unsigned GetModifier(int key)
-    {
-        Event press;
-        press.virtualKey = static_cast<UINT>(key);
-        press.down = true;
-        return ChangeModifiers(0, press);
-    }
 
     static std::size_t GetPlace(Event const& event)
     {
@@ -92,14 +88,14 @@ constexpr LPARAM kWasDown = 1 << 30;
 constexpr LPARAM kReleased = LPARAM{1} << 31;
 
 // As it was pressed, if it is that of the message taken last
-Event DescribeKey(UINT virtualKey)
+Event GetKey(UINT virtualKey)
 {
     if (virtualKey == keyTaken.virtualKey)
         return keyTaken;
     Event key;
     key.virtualKey = virtualKey;
     key.modifiers = keysTaken.GetModifiers();
-    Desktop::Get().Describe(key);
+    DescribeKey(key);
     return key;
 }
 
@@ -127,7 +123,7 @@ Event MakeEvent(KEYBDINPUT const& input)
     event.modifiers = keysNow.GetModifiers();
     if (input.dwFlags & KEYEVENTF_UNICODE)
         return event;
-    Desktop::Get().Describe(event);
+    DescribeKey(event);
     auto const place = std::pair(event.scanCode, event.extended);
     auto const held = heldByProgram.find(place);
     event.repeat = event.down && held != heldByProgram.end();
@@ -175,12 +171,48 @@ UINT ToUpper(UINT character)
 
 UINT GetKeyLetter(LPARAM key)
 {
-    Event event;
-    event.scanCode = static_cast<UINT>(key >> 16 & 0xFF);
-    event.extended = key & kExtended;
-    event.modifiers = Event::kNumLock;
-    Desktop::Get().Describe(event);
-    return event.letter;
+    return keyTaken.scanCode == static_cast<UINT>(key >> 16 & 0xFF) ? keyTaken.letter : 0;
+}
+
+void DescribeKey(Event& event)
+{
+    auto const& keys = Desktop::Get().GetKeys();
+    auto const find = [&](auto const& suits) {
+        return std::find_if(keys.begin(), keys.end(), suits);
+    };
+    auto const isAt = [scanCode = event.scanCode](bool extended) {
+        return
+            [=](auto const& key) { return key.scanCode == scanCode && key.extended == extended; };
+    };
+    auto const isNamed = [&](auto const& key) { // the first is the usual one
+        return key.virtualKey == event.virtualKey && key.extended >= event.extended;
+    };
+    auto const key = event.scanCode ? find(isAt(event.extended)) : find(isNamed);
+    event.letter = 0;
+    event.text.clear();
+    if (key == keys.end())
+        return;
+
+    // A digit of the keypad is the key printed below it without Num Lock, and with Shift.
+    bool const shift = event.modifiers & Event::kShift;
+    bool const numLock = event.modifiers & Event::kNumLock;
+    bool const mayBeBelow = event.scanCode && !event.extended && (!numLock || shift);
+    auto const below = mayBeBelow ? find(isAt(/*extended=*/true)) : keys.end();
+    event.scanCode = key->scanCode;
+    event.extended = key->extended;
+    if (below != keys.end() && key->scanCode >= 0x47) {
+        event.virtualKey = below->virtualKey;
+        event.modifiers &= numLock ? ~unsigned{Event::kShift} : ~0u;
+        return;
+    }
+    event.virtualKey = key->virtualKey;
+    event.letter = static_cast<UINT>(key->letter);
+    auto const* const texts = key->texts + (event.modifiers & Event::kAltGr ? 2 : 0);
+    bool const isLetter =
+        texts[0] != texts[1] && ToUpper(static_cast<UINT>(texts[0])) == static_cast<UINT>(texts[1]);
+    bool const capsLock = isLetter && (event.modifiers & Event::kCapsLock);
+    if (auto const text = texts[shift != capsLock])
+        event.text = text;
 }
 
 void NoteInput(Event const& event)
@@ -270,7 +302,7 @@ BOOL TranslateMessage(MSG const* message)
     if (message->message != WM_KEYDOWN && message->message != WM_SYSKEYDOWN)
         return FALSE;
 
-    if (auto const character = GetCharacter(DescribeKey(static_cast<UINT>(message->wParam))))
+    if (auto const character = GetCharacter(GetKey(static_cast<UINT>(message->wParam))))
         PostMessageW(
             message->hwnd, message->message + (WM_CHAR - WM_KEYDOWN), character, message->lParam);
     return TRUE;
@@ -278,7 +310,7 @@ BOOL TranslateMessage(MSG const* message)
 
 int ToUnicode(UINT key, UINT, BYTE const*, LPWSTR text, int capacity, UINT)
 {
-    auto const typed = DescribeKey(key).text;
+    auto const typed = GetKey(key).text;
     return static_cast<int>(typed.copy(text, static_cast<std::size_t>(capacity)));
 }
 
@@ -296,34 +328,23 @@ SHORT GetAsyncKeyState(int key)
 
 UINT MapVirtualKeyW(UINT code, UINT mapping)
 {
-    if (mapping != MAPVK_VSC_TO_VK) {
-        auto const key = DescribeKey(code);
-        return mapping == MAPVK_VK_TO_VSC ? key.scanCode : key.letter;
-    }
-    Event key;
-    key.scanCode = LOBYTE(code);
-    key.extended = HIBYTE(code) == kExtendedScanCode;
-    key.modifiers = Event::kNumLock;
-    Desktop::Get().Describe(key);
-    return key.virtualKey;
+    if (mapping == MAPVK_VK_TO_VSC)
+        return GetKey(code).scanCode;
+    if (mapping == MAPVK_VK_TO_CHAR)
+        return GetKey(code).letter;
+    for (auto const& key : Desktop::Get().GetKeys())
+        if (key.scanCode == LOBYTE(code) && key.extended == (HIBYTE(code) == kExtendedScanCode))
+            return key.virtualKey;
+    return 0;
 }
 
 SHORT VkKeyScanW(WCHAR character)
 {
-    struct {
-        unsigned modifiers;
-        int result;
-    } const kModifiers[] = {{0, 0}, {Event::kShift, 0x100}, {Event::kAltGr, 0x600}};
-    for (auto const& standard : kStandardKeys) {
-        for (auto const& held : kModifiers) {
-            Event key;
-            key.virtualKey = standard.virtualKey;
-            key.modifiers = held.modifiers;
-            Desktop::Get().Describe(key);
-            if (key.text == std::wstring_view(&character, 1))
-                return static_cast<SHORT>(held.result | static_cast<int>(key.virtualKey));
-        }
-    }
+    constexpr UINT kModifiers[] = {0, 0x100, 0x600, 0x700}; // Shift, Ctrl and Alt
+    for (auto const& key : Desktop::Get().GetKeys())
+        for (std::size_t held = 0; held < std::size(kModifiers); ++held)
+            if (character && key.texts[held] == character)
+                return static_cast<SHORT>(kModifiers[held] | key.virtualKey);
     return -1;
 }
 

@@ -9,7 +9,7 @@ namespace {
 // By X's numbers, and named as on American keyboards
 constexpr unsigned kCtrl = 37, kShift = 50, kAlt = 64, kAltGr = 108, kSuper = 133, kMenu = 135;
 constexpr unsigned kCapsLock = 66, kNumLock = 77, kKeypadPoint = 91, kKeypad1 = 87;
-constexpr unsigned kA = 38, kB = 56, kC = 54, kE = 26, kQ = 24, kS = 39, kX = 53;
+constexpr unsigned kA = 38, kB = 56, kC = 54, kE = 26, kL = 46, kQ = 24, kS = 39, kX = 53;
 constexpr unsigned kY = 29, kMinus = 20, kEqual = 21, kBracket = 34, kSemicolon = 47;
 constexpr unsigned kQuote = 48, kSlash = 61, kSpace = 65, kPause = 127;
 constexpr unsigned kBesideLeftShift = 94, kBesideRightShift = 97; // which Americans lack
@@ -174,6 +174,17 @@ TEST_F(RealKeyboardTest, NoTwoKeysAreTheSame)
     EXPECT_EQ(keys[0], VK_OEM_MINUS);
     EXPECT_NE(keys[1], VK_OEM_MINUS);
     EXPECT_EQ(typed, L"-\u00DF");
+}
+
+// Keymaps may give any bit to any of them.
+TEST_F(RealKeyboardTest, ModifiersAreWhereTheKeymapHasThem)
+{
+    Use("pl");
+    EXPECT_EQ(VkKeyScanW(L'\u0141'), 0x700 | 'L'); // with Shift, Ctrl and Alt
+    Run("xkbcomp -w0 $DISPLAY - | sed 's/Mod1/Other/; s/Mod5/Mod1/; s/Mod2/Mod5/; s/Other/Mod2/'"
+        " | xkbcomp -w0 - $DISPLAY");
+    Type({{kAltGr, kL}, {kNumLock}, {kKeypad1}, {kNumLock}, {kAlt, kX}, {kA}});
+    EXPECT_EQ(typed, L"\u01421a") << zylcore::utility::UTF16to8(typed);
 }
 
 // People who type with one finger tap them before the key.

@@ -123,7 +123,8 @@ public:
             kAlt = 4,
             kAltGr = 8,
             kCapsLock = 16,
-            kNumLock = 32
+            kNumLock = 32,
+            kSuper = 64 // the desktop's own shortcuts
         };
 
         Type type = Type::Nothing;
@@ -145,6 +146,14 @@ public:
         bool maximised = false;
         std::wstring text; // of a key: what it types, Ctrl and Alt left aside
         ULONG_PTR extraInfo = 0; // tells a finger's or a program's input from the user's own
+    };
+
+    struct Key {
+        UINT virtualKey;
+        UINT scanCode; // PC set 1
+        bool extended = false;
+        wchar_t texts[4] = {}; // alone, with Shift, with AltGr and with both
+        wchar_t letter = 0; // as that of events
     };
 
     virtual ~Desktop() = default;
@@ -181,8 +190,7 @@ public:
     virtual void SetCursor(Pixels const& picture, POINT hotSpot) = 0;
     // The stock cursors IDC_ARROW and its neighbours, by number.
     virtual void SetStockCursor(UINT identifier) = 0;
-    // Completes a key that a program presses, by its scan code or, without one, its virtual key.
-    virtual void Describe(Event& key) = 0;
+    virtual std::vector<Key> const& GetKeys() = 0; // as the user has set them up
     virtual void DropDraft() = 0; // the input method begins anew
     // Where people write a text just now, below the caret. There the input method offers what to
     // choose from. Nowhere: keys are for the program.
