@@ -112,22 +112,21 @@ void XFocus::TakeBackFrom(XWindow const& window) const
 }
 
 // What the desktop makes of a wish shows once it has settled.
-bool XFocus::Report()
+void XFocus::Report()
 {
     auto* const window = SDL_GetKeyboardFocus();
     auto const surface = window ? SDL_GetWindowID(window) : 0;
     if (surface == mSurface || (surface && surface == mHolder) || IsSettling(mWished))
-        return false;
+        return;
     if (mSurface && Ask() == mWindow) { // SDL has yet to notice
         mReports.Stir();
-        return false;
+        return;
     }
     mSurface = surface;
     mWindow = GetId(window);
     mHolder = 0;
     mReports.Push(
         surface ? Reports::Event::Type::FocusGained : Reports::Event::Type::FocusLost, surface);
-    return !surface;
 }
 
 } // namespace platform

@@ -26,7 +26,7 @@ public:
     void Raise(XWindow const& window) const;
     // Without a window manager SDL gives the focus to every window that it shows.
     void TakeBackFrom(XWindow const& window) const;
-    bool Report(); // what the desktop has made of it; true: another program got the keys
+    void Report(); // what the desktop has made of it
 
 private:
     ::Window Ask() const;

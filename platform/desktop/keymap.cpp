@@ -71,11 +71,7 @@ constexpr struct {
     {XKB_KEY_KP_Begin, 0x4C, true}, {XKB_KEY_KP_Right, 0x4D, true}, {XKB_KEY_KP_End, 0x4F, true},
     {XKB_KEY_KP_Down, 0x50, true}, {XKB_KEY_KP_Next, 0x51, true}, {XKB_KEY_KP_Insert, 0x52, true},
     {XKB_KEY_KP_Delete, 0x53, true}, {XKB_KEY_KP_Enter, 0x1C, true},
-    {XKB_KEY_KP_Divide, 0x35, true}, {XKB_KEY_KP_Multiply, 0x37}, {XKB_KEY_KP_Subtract, 0x4A},
-    {XKB_KEY_KP_Add, 0x4E}, {XKB_KEY_KP_7, 0x47}, {XKB_KEY_KP_8, 0x48}, {XKB_KEY_KP_9, 0x49},
-    {XKB_KEY_KP_4, 0x4B}, {XKB_KEY_KP_5, 0x4C}, {XKB_KEY_KP_6, 0x4D}, {XKB_KEY_KP_1, 0x4F},
-    {XKB_KEY_KP_2, 0x50}, {XKB_KEY_KP_3, 0x51}, {XKB_KEY_KP_0, 0x52}, {XKB_KEY_KP_Decimal, 0x53},
-    {XKB_KEY_KP_Separator, 0x53}};
+    {XKB_KEY_KP_Divide, 0x35, true}};
 
 bool IsOfKeypad(xkb_keysym_t navigation)
 {
@@ -108,19 +104,17 @@ xkb_compose_state* OpenComposed()
     return table ? xkb_compose_state_new(table.get(), XKB_COMPOSE_STATE_NO_FLAGS) : nullptr;
 }
 
-// What is printed on a dead key: the sign that it types with a blank where Americans have that, or
-// its accent alone.
-wchar_t GetAccent(xkb_compose_state* composed, xkb_keysym_t dead, wchar_t american)
+wchar_t ToUpper(wchar_t sign)
 {
-    wchar_t accent = 0;
-    for (auto const next : {xkb_keysym_t{XKB_KEY_space}, dead}) {
-        xkb_compose_state_reset(composed);
-        xkb_compose_state_feed(composed, dead);
-        xkb_compose_state_feed(composed, next);
-        accent = GetSign(xkb_compose_state_get_one_sym(composed));
-        if (accent == american)
-            break;
-    }
+    return GetSign(xkb_keysym_to_upper(xkb_utf32_to_keysym(static_cast<std::uint32_t>(sign))));
+}
+
+wchar_t GetAccent(xkb_compose_state* composed, xkb_keysym_t dead, xkb_keysym_t next)
+{
+    xkb_compose_state_reset(composed);
+    xkb_compose_state_feed(composed, dead);
+    xkb_compose_state_feed(composed, next);
+    auto const accent = GetSign(xkb_compose_state_get_one_sym(composed));
     xkb_compose_state_reset(composed);
     return accent;
 }
@@ -174,12 +168,15 @@ xkb_keysym_t Keymap::FindSymbol(UINT keycode, unsigned layout, unsigned level) c
     return found == 1 ? *symbols : xkb_keysym_t{XKB_KEY_NoSymbol};
 }
 
-// By which shortcuts go if the layout has it
+// What is printed on the key. A dead one is named by the sign that it types with a blank where
+// Americans have that, or by its accent alone.
 wchar_t Keymap::FindLetter(Key const& key, unsigned layout) const
 {
     auto const symbol = FindSymbol(GetKeycode(key.scanCode), layout, /*level=*/0);
-    return IsDead(symbol) && mComposed ? GetAccent(mComposed.get(), symbol, key.letter)
-                                       : GetSign(xkb_keysym_to_upper(symbol));
+    if (!IsDead(symbol) || !mComposed)
+        return GetSign(xkb_keysym_to_upper(symbol));
+    auto const sign = GetAccent(mComposed.get(), symbol, XKB_KEY_space);
+    return sign == key.letter ? sign : GetAccent(mComposed.get(), symbol, symbol);
 }
 
 // Shortcuts go by the letters and signs of the layout. Where it has no Latin letters, they go by
@@ -276,31 +273,45 @@ Event Keymap::Describe(UINT keycode, unsigned state)
     });
 
     Event event;
-    event.type = Event::Type::Key;
     event.modifiers = GetModifiers(state);
     if (found != mKeys.end()) {
+        if ((event.modifiers & Event::kSuper) && !GetModifier(found->virtualKey))
+            return event; // it is for the desktop
         event.virtualKey = symbol == XKB_KEY_ISO_Level3_Shift ? VK_RMENU : found->virtualKey;
         event.scanCode = found->scanCode;
         event.extended = found->extended && !IsOfKeypad(symbol);
-        event.letter = static_cast<UINT>(found->letter);
+        bool const hasOther = (event.modifiers & Event::kAltGr) && found->texts[2];
+        event.letter = static_cast<UINT>(hasOther ? ToUpper(found->texts[2]) : found->letter);
     }
     if (IsOfKeypad(symbol) && (event.modifiers & Event::kNumLock))
         event.modifiers &= ~unsigned{Event::kShift}; // which made it of a digit
-    auto const typed = isNamed && isControl ? found->texts[0] : sign;
-    if (typed && !(event.modifiers & Event::kSuper))
+    if (auto const typed = isNamed && isControl ? found->texts[0] : sign)
         event.text = typed;
     return event;
 }
 
-std::optional<std::wstring> Keymap::Compose(UINT keycode, unsigned state)
+Keymap::Composed Keymap::Compose(UINT keycode, unsigned state)
 {
+    Composed made;
     auto const symbol = GetSymbol(keycode, state);
-    if (!mComposed || xkb_compose_state_feed(mComposed.get(), symbol) != XKB_COMPOSE_FEED_ACCEPTED
-        || xkb_compose_state_get_status(mComposed.get()) == XKB_COMPOSE_NOTHING)
-        return std::nullopt;
-    char text[64]; // empty also when the two make nothing together
-    xkb_compose_state_get_utf8(mComposed.get(), text, sizeof text);
-    return FromUtf8(text);
+    auto* const composed = mComposed.get();
+    if (!composed || xkb_compose_state_feed(composed, symbol) != XKB_COMPOSE_FEED_ACCEPTED)
+        return made;
+    if (xkb_compose_state_get_status(composed) == XKB_COMPOSE_CANCELLED) {
+        auto const accent = IsDead(mBegun) ? GetAccent(composed, mBegun, XKB_KEY_space) : L'\0';
+        if (symbol == XKB_KEY_BackSpace || symbol == XKB_KEY_space)
+            made.text = L""; // they only end what was begun
+        else if (accent)
+            made.before = accent;
+        xkb_compose_state_feed(composed, symbol);
+    }
+    mBegun = symbol;
+    if (xkb_compose_state_get_status(composed) != XKB_COMPOSE_NOTHING) {
+        char text[64];
+        xkb_compose_state_get_utf8(composed, text, sizeof text);
+        made.text = FromUtf8(text);
+    }
+    return made;
 }
 
 void Keymap::ForgetBegun()

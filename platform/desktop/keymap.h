@@ -26,9 +26,12 @@ public:
     std::vector<Desktop::Key> const& GetKeys() const { return mKeys; } // of the layout used last
 
     // Keys that make one character together, such as an accent and its letter, as the user's
-    // language has them. The answer is nothing for a key that types by itself, and empty while more
-    // must come.
-    std::optional<std::wstring> Compose(UINT keycode, unsigned state);
+    // language has them.
+    struct Composed {
+        std::wstring before; // the accent that was begun, when it doesn't go with the key
+        std::optional<std::wstring> text; // in place of the key's own, empty while more must come
+    };
+    Composed Compose(UINT keycode, unsigned state);
     void ForgetBegun();
 
 private:
@@ -40,6 +43,7 @@ private:
     std::unique_ptr<xkb_keymap, Releaser<xkb_keymap_unref>> mKeymap;
     std::unique_ptr<xkb_state, Releaser<xkb_state_unref>> mState;
     std::unique_ptr<xkb_compose_state, Releaser<xkb_compose_state_unref>> mComposed;
+    xkb_keysym_t mBegun = 0; // what it took last
     unsigned mLayout = 0; // of those between which the user switches
     std::vector<Desktop::Key> mKeys; // as they are there
     std::vector<std::pair<unsigned, unsigned>> mModifiers; // bits of X, and what events call them

@@ -358,8 +358,7 @@ void SdlDesktop::Listen()
     ReportDrops();
     for (auto const& [surface, window] : mWindows)
         window->ReportState();
-    if (mFocus.Report())
-        mKeys.Forget();
+    mFocus.Report();
     mPointer.KeepGrab();
 }
 
@@ -368,7 +367,7 @@ void SdlDesktop::Settle()
     SDL_PumpEvents();
     for (auto const& [surface, window] : mWindows)
         window->Settle();
-    mPointer.CatchUp();
+    mPointer.CatchUp(mKeys.GetMap());
     if (!mSound.Ends())
         mReports.Stir();
 }

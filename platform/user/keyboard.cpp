@@ -37,7 +37,6 @@ public:
             break;
         case Event::Type::PointerMove:
         case Event::Type::Wheel:
-        case Event::Type::Touch:
             break;
         default:
             return;
@@ -78,9 +77,11 @@ Event keyTaken; // the last one
 bool altStandsAlone = false;
 std::wstring draft;
 
+std::map<UINT, Event> heldKeys; // by keyId, as they went down
+
 // What programs press counts with what people hold.
-std::map<std::pair<UINT, bool>, Event> heldByProgram; // by scan code, extended or not
-unsigned toggledByProgram = 0;
+constexpr UINT kOfProgram = 0x100; // by keyId
+unsigned modifiersOfProgram = 0; // and the locks that it has changed
 
 constexpr LPARAM kExtended = 1 << 24;
 constexpr LPARAM kAltHeld = 1 << 29;
@@ -111,7 +112,6 @@ UINT GetCharacter(Event const& key)
     return key.virtualKey == VK_RETURN ? '\n' : key.virtualKey == VK_BACK ? 0x7F : 0;
 }
 
-// It comes up as what it went down as.
 Event MakeEvent(KEYBDINPUT const& input)
 {
     Event event;
@@ -120,23 +120,11 @@ Event MakeEvent(KEYBDINPUT const& input)
     event.extended = input.dwFlags & KEYEVENTF_EXTENDEDKEY;
     event.scanCode = input.dwFlags & KEYEVENTF_SCANCODE ? input.wScan : 0;
     event.virtualKey = input.wVk;
+    event.keyId = (kOfProgram << event.extended) + (input.wVk ? input.wVk : input.wScan);
     event.modifiers = keysNow.GetModifiers();
-    if (input.dwFlags & KEYEVENTF_UNICODE)
-        return event;
-    DescribeKey(event);
-    auto const place = std::pair(event.scanCode, event.extended);
-    auto const held = heldByProgram.find(place);
-    event.repeat = event.down && held != heldByProgram.end();
-    if (!event.down && held != heldByProgram.end()) {
-        event.virtualKey = held->second.virtualKey;
-        heldByProgram.erase(held);
-    }
-    auto const changed = ChangeModifiers(event.modifiers, event);
-    toggledByProgram ^= (changed ^ event.modifiers) & kLocks;
-    event.modifiers = changed;
-    if (event.down)
-        heldByProgram[place] = event;
     event.extraInfo = input.dwExtraInfo;
+    if (!(input.dwFlags & KEYEVENTF_UNICODE))
+        DescribeKey(event);
     return event;
 }
 
@@ -215,20 +203,51 @@ void DescribeKey(Event& event)
         event.text = text;
 }
 
-void NoteInput(Event const& event)
+// It comes up as what it went down as, though other modifiers may be held by then.
+bool FollowKey(Event& key)
+{
+    auto const pressed = heldKeys.find(key.keyId);
+    bool const isHeld = pressed != heldKeys.end();
+    if (key.down) {
+        key.repeat = isHeld;
+        heldKeys[key.keyId] = key;
+    } else if (isHeld) {
+        auto const release = std::exchange(key, std::move(pressed->second));
+        heldKeys.erase(pressed);
+        key.down = key.repeat = false;
+        key.time = release.time;
+        key.position = release.position;
+        // X takes off the locks only now.
+        key.modifiers = (release.modifiers & ~kLocks) | (keysNow.GetModifiers() & kLocks);
+    } else if (!key.virtualKey) {
+        return false; // it went down elsewhere
+    }
+    bool const isHeldOnOtherSide = !key.down
+        && std::any_of(heldKeys.begin(), heldKeys.end(),
+            [&](auto const& held) { return held.second.virtualKey == key.virtualKey; });
+    if (!isHeldOnOtherSide)
+        key.modifiers = ChangeModifiers(key.modifiers, key);
+    if (key.keyId >= kOfProgram)
+        modifiersOfProgram = ChangeModifiers(modifiersOfProgram, key);
+    return true;
+}
+
+bool NoteInput(Event& event)
 {
     if (event.type == Event::Type::FocusLost || event.type == Event::Type::FocusGained) {
-        heldByProgram.clear();
-        toggledByProgram = 0;
+        heldKeys.clear();
+        modifiersOfProgram = 0;
     }
+    if (event.type == Event::Type::Key && !FollowKey(event))
+        return false;
     keysNow.Note(event);
+    return true;
 }
 
 void AddInputOfProgram(Event& event)
 {
-    for (auto const& [place, key] : heldByProgram)
-        event.modifiers |= ChangeModifiers(0, key) & ~kLocks;
-    event.modifiers ^= toggledByProgram;
+    event.modifiers |= modifiersOfProgram & ~kLocks;
+    event.modifiers ^= modifiersOfProgram & kLocks;
 }
 
 void NoteTakenInput(Event const& event)

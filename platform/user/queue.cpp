@@ -233,11 +233,12 @@ void FetchInput()
     }
 }
 
-void PushInput(Desktop::Event const& event)
+void PushInput(Desktop::Event event)
 {
     using Type = Desktop::Event::Type;
     auto& input = GetInput();
-    NoteInput(event);
+    if (!NoteInput(event))
+        return;
     if (event.type == Type::PointerMove && !input.empty() && input.back().type == Type::PointerMove)
         input.back() = event;
     else

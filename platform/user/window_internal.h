@@ -144,7 +144,7 @@ void LeaveInterfaceThread(); // with the last window; any thread may make the ne
 LRESULT Send(Window& window, UINT message, WPARAM wParam, LPARAM lParam);
 void ForgetMessages(HWND window);
 void FetchInput(); // from the desktop, without acting on it
-void PushInput(Desktop::Event const& event); // behind all that waits, as if the user had made it
+void PushInput(Desktop::Event event); // behind all that waits, as if the user had made it
 void TakeInputAgain(); // the last, which finds its window anew
 // The inner loop of menus, drags and choosers. Every message is first offered to `takes`; what that
 // leaves is dispatched as ever. `goesOn` is asked before each message. A WM_QUIT ends the loop too
@@ -195,7 +195,7 @@ std::wstring const& GetDraft(); // that an input method has under construction f
 void KeepDraft(); // as it stands, before the caret or the focus moves
 std::optional<POINT> FindWritingPlace(); // as Desktop::SetWritingPlace
 void AddInputOfProgram(Desktop::Event& event); // that SendInput holds beside it
-void NoteInput(Desktop::Event const& event); // as of now
+bool NoteInput(Desktop::Event& event); // as of now; false: it is nothing for this program
 void NoteTakenInput(Desktop::Event const& event); // as of the message taken last
 
 // paint.cpp

@@ -57,6 +57,8 @@ protected:
         case WM_KEYDOWN:
             if (std::count(std::begin(kModifiers), std::end(kModifiers), wParam) == 0)
                 keys.push_back(static_cast<int>(wParam));
+            if (wParam != VK_PAUSE)
+                letter = MapVirtualKeyW(static_cast<UINT>(wParam), MAPVK_VK_TO_CHAR);
             break;
         case WM_CHAR:
             typed += static_cast<wchar_t>(wParam);
@@ -75,6 +77,7 @@ protected:
     HWND main;
     Hand hand;
     std::vector<int> keys; // but for modifiers
+    UINT letter = 0; // by which shortcuts go, of the last one
     std::wstring typed;
     bool hasOpenedMenu = false;
     std::optional<bool> ctrlAtClick;
@@ -155,6 +158,23 @@ TEST_F(RealKeyboardTest, ShortcutsGoByLatinLettersInEveryLayout)
     hand.SwitchLayout(1);
     Type({{kCtrl, kY}});
     EXPECT_EQ(keys, (std::vector<int>{'Y', 'Z'}));
+}
+
+// Else who types @ would run the command of Q, and who calls the desktop that of A.
+TEST_F(RealKeyboardTest, AltGrAndSuperMakeAnotherKey)
+{
+    struct {
+        char const* keyboard;
+        unsigned held, key;
+        UINT letter;
+    } const cases[] = {{"de", kAltGr, kQ, L'@'}, {"pl", kAltGr, kL, L'\u0141'},
+        {"us", kSuper, kA, L'\0'}, {"us", kCtrl, kA, L'A'}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.keyboard);
+        Use(c.keyboard);
+        Type({{c.held, c.key}});
+        EXPECT_EQ(letter, c.letter);
+    }
 }
 
 TEST_F(RealKeyboardTest, ArrowsAreWhereTheUserHasThem)

@@ -94,8 +94,8 @@ public:
             Button, // button: 0 left, 1 right, 2 middle; down
             Wheel, // wheelX, wheelY in steps of 120, up and right positive
             Touch, // touchId, down or moved or lifted
-            Key, // virtualKey (VK_RMENU for AltGr), scanCode (PC set 1), extended, down, repeat,
-                 // letter, text
+            Key, // virtualKey (VK_RMENU for AltGr), scanCode (PC set 1), extended, letter, text,
+                 // down, keyId; a release may name no more, and is that of what went down
             Text, // a character that no single key made: input methods, composed ones
             Draft, // text that an input method has under construction, in place of the last
             DraftEnd, // it leaves the text as it stands
@@ -115,8 +115,8 @@ public:
         };
         enum class TouchPhase { Down, Move, Up };
 
-        // Those in force for the event, be they held, tapped before it or locked. A key that is one
-        // counts itself.
+        // Those in force for the event, be they held, tapped before it or locked. What a key itself
+        // changes is yet to come.
         enum Modifier : unsigned {
             kShift = 1,
             kControl = 2,
@@ -134,8 +134,9 @@ public:
         unsigned modifiers = 0;
         int button = 0;
         bool down = false;
-        bool repeat = false;
+        bool repeat = false; // of a key, as the layer finds out
         bool extended = false;
+        UINT keyId = 0;
         UINT virtualKey = 0;
         UINT scanCode = 0;
         UINT letter = 0; // or sign by which shortcuts go, a capital
