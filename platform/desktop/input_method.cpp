@@ -39,7 +39,9 @@ InputMethod::InputMethod(Display* display)
         event.time = key->time;
         event.keycode = key->detail;
         event.state = key->state;
-        method.mKeys.push_back({event, {}});
+        if (event.time == method.mAsked)
+            method.mAsked = 0;
+        method.Return(event);
     };
     calls.commit_string = [](auto*, auto context, auto, char* text, auto size, auto*, auto,
                               void* self) {
@@ -121,6 +123,7 @@ void InputMethod::Proceed()
                 method.Lose();
         };
         mIsSpent = false;
+        mAsked = 0;
         mIsPlaceTold = false;
         mHasFocus = false;
         mWishedKeys = KeyPressMask | KeyReleaseMask; // until it says otherwise
@@ -151,7 +154,7 @@ void InputMethod::Proceed()
 void InputMethod::Take(XKeyEvent const& key)
 {
     if (!mIsOpen || !mWindow || !mPlace) {
-        mKeys.push_back({key, {}});
+        Return(key);
         return;
     }
     mWaiting.push_back(key);
@@ -161,9 +164,10 @@ void InputMethod::Take(XKeyEvent const& key)
 void InputMethod::Forward(XKeyEvent const& key)
 {
     if (!(mWishedKeys & (key.type == KeyPress ? KeyPressMask : KeyReleaseMask))) {
-        mKeys.push_back({key, {}});
+        Return(key);
         return;
     }
+    mAsked = key.time;
     xcb_key_press_event_t event = {};
     event.response_type = static_cast<std::uint8_t>(key.type);
     event.detail = static_cast<xcb_keycode_t>(key.keycode);
@@ -177,7 +181,7 @@ void InputMethod::Forward(XKeyEvent const& key)
 void InputMethod::ReturnWaiting()
 {
     for (auto const& key : std::exchange(mWaiting, {}))
-        mKeys.push_back({key, {}});
+        Return(key);
 }
 
 std::optional<InputMethod::Key> InputMethod::GiveBack()

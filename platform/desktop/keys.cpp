@@ -1,5 +1,7 @@
 #include "platform/desktop/keys.h"
 
+#include "zylui/platform/user/constants.h"
+
 #include <utility>
 
 namespace platform {
@@ -25,7 +27,11 @@ Keymap& XKeys::GetMap()
 
 void XKeys::Take(XKeyEvent const& event)
 {
-    mMethod.Take(event);
+    // Whoever writes nothing goes on with Tab. What follows is for another place.
+    if (mMethod.IsIdle() && GetMap().Describe(event.keycode, event.state).virtualKey == VK_TAB)
+        mMethod.Return(event);
+    else
+        mMethod.Take(event);
     ReportKeys();
 }
 

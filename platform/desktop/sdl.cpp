@@ -109,6 +109,7 @@ public:
     void SetWritingPlace(std::optional<POINT> place) override
     {
         mKeys.GetMethod().SetWritingPlace(place);
+        mIsAhead = false;
     }
 
     std::vector<Screen> GetScreens() const override
@@ -159,6 +160,7 @@ private:
     XPointer mPointer{mDisplay, mReports};
     Surface mDragged = 0; // by the window manager
     XKeys mKeys{mDisplay, mReports};
+    bool mIsAhead = false; // of the program, which has yet to take a press
     ReaderWatch mReaders{[this] { Wake(); }};
     Sound mSound;
     XScreens const mScreens{mDisplay};
@@ -303,7 +305,8 @@ long long SdlDesktop::Counter() const
 
 void SdlDesktop::Wait(int milliseconds)
 {
-    if (!mReports.IsEmpty() || XPending(mDisplay) > 0 || mKeys.GetMethod().Listen())
+    if (!mReports.IsEmpty() || XPending(mDisplay) > 0 || mKeys.GetMethod().Listen()
+        || SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT))
         return;
     auto const settling = mReports.IsStirred() ? static_cast<int>(kSettlingTime.count()) : -1;
     for (int const limit : {settling, mDrops->GetWait()}) {
@@ -331,11 +334,12 @@ void SdlDesktop::Wake()
 
 bool SdlDesktop::Poll(Event& event)
 {
-    if (mReports.IsEmpty())
+    if (mReports.IsEmpty() && !mIsAhead)
         Listen();
     if (mReports.IsEmpty())
         return false;
     event = mReports.Take();
+    mIsAhead = event.down && mKeys.GetMethod().IsOpen();
     return true;
 }
 
@@ -348,7 +352,7 @@ void SdlDesktop::Listen()
     if (mReports.Settles())
         Settle();
     SDL_Event raw;
-    while (SDL_PollEvent(&raw)) {
+    while (!(mReports.HasPress() && mKeys.GetMethod().IsOpen()) && SDL_PollEvent(&raw)) {
         mReports.Stir();
         mReports.SetTime(raw.common.timestamp);
         Translate(raw);

@@ -143,7 +143,8 @@ bool MayMakeWindows(); // this thread; the first that does is the interface's
 void LeaveInterfaceThread(); // with the last window; any thread may make the next one
 LRESULT Send(Window& window, UINT message, WPARAM wParam, LPARAM lParam);
 void ForgetMessages(HWND window);
-void FetchInput(); // from the desktop, without acting on it
+// From the desktop; in step with the program, where an input method has to know who gets each key.
+void FetchInput(bool inStep = false);
 void PushInput(Desktop::Event event); // behind all that waits, as if the user had made it
 void TakeInputAgain(); // the last, which finds its window anew
 // The inner loop of menus, drags and choosers. Every message is first offered to `takes`; what that

@@ -148,6 +148,44 @@ TEST_F(InputMethodTest, LettersAreKeysWhereNobodyWrites)
     DestroyMenu(menu);
 }
 
+// A program may be busy while people type on behind the Tab that leads them there.
+TEST_F(InputMethodTest, LettersAreForWhereTabHasLed)
+{
+    Choose("hangul");
+    struct {
+        char const* name;
+        HWND from, to;
+        std::wstring text;
+        std::vector<int> pressed;
+    } const cases[] = {
+        {"from a list to a field", main, fields[1], L"\uAC00 ", {VK_TAB}},
+        {"from a field to a list", fields[1], main, L"", {'R', 'K', VK_SPACE}},
+        {"from a field to another", fields[0], fields[1], L"\uAC00 ", {}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        for (auto* const field : fields)
+            SendMessageW(field, WM_SETTEXT, 0, 0);
+        SetFocus(c.from);
+        Run("sleep 0.3");
+        pressed.clear();
+        Program user(Shell("xdotool key --delay 20 Tab r k space"));
+        EXPECT_TRUE(WaitFor([&] { return user.HasEnded(); })); // reading nothing meanwhile
+        EXPECT_TRUE(WaitFor([&] {
+            MSG message;
+            while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
+                TranslateMessage(&message);
+                DispatchMessageW(&message);
+                if (message.message == WM_KEYDOWN && message.wParam == VK_TAB)
+                    SetFocus(c.to);
+            }
+            return GetText(fields[1]) == c.text && pressed == c.pressed;
+        }));
+        EXPECT_EQ(GetText(fields[1]), c.text);
+        EXPECT_EQ(pressed, c.pressed);
+    }
+}
+
 // There they stand under the word from its first letter on.
 TEST_F(InputMethodTest, OffersItsWordsAtTheCaret)
 {

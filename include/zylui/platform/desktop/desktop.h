@@ -194,7 +194,8 @@ public:
     virtual std::vector<Key> const& GetKeys() = 0; // as the user has set them up
     virtual void DropDraft() = 0; // the input method begins anew
     // Where people write a text just now, below the caret. There the input method offers what to
-    // choose from. Nowhere: keys are for the program.
+    // choose from. Nowhere: keys are for the program. With an input method nothing is told that
+    // came behind a press until this is called again.
     virtual void SetWritingPlace(std::optional<POINT> place) = 0;
 
     virtual std::vector<Screen> GetScreens() const = 0;
