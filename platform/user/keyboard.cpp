@@ -234,10 +234,10 @@ bool FollowKey(Event& key)
 
 bool NoteInput(Event& event)
 {
-    if (event.type == Event::Type::FocusLost || event.type == Event::Type::FocusGained) {
+    if (event.type == Event::Type::FocusLost)
         heldKeys.clear();
+    if (event.type == Event::Type::FocusLost || event.type == Event::Type::FocusGained)
         modifiersOfProgram = 0;
-    }
     if (event.type == Event::Type::Key && !FollowKey(event))
         return false;
     keysNow.Note(event);
