@@ -97,6 +97,7 @@ public:
     void SetCursor(Pixels const&, POINT) override { }
     void SetStockCursor(UINT) override { }
     std::vector<Key> const& GetKeys() override;
+    bool HasInputMethod() const override { return false; }
     void DropDraft() override { }
     void SetWritingPlace(std::optional<POINT>) override { }
 

@@ -24,6 +24,7 @@ public:
 
     Keymap& GetMap();
     InputMethod& GetMethod() { return mMethod; }
+    InputMethod const& GetMethod() const { return mMethod; }
     void BeginAnew(); // no text
 
 private:

@@ -105,6 +105,7 @@ public:
     }
     void SetStockCursor(UINT identifier) override { mPointer.SetStockPicture(identifier); }
     std::vector<Key> const& GetKeys() override { return mKeys.GetMap().GetKeys(); }
+    bool HasInputMethod() const override { return mKeys.GetMethod().IsOpen(); }
     void DropDraft() override { mKeys.BeginAnew(); }
     void SetWritingPlace(std::optional<POINT> place) override
     {
@@ -339,7 +340,7 @@ bool SdlDesktop::Poll(Event& event)
     if (mReports.IsEmpty())
         return false;
     event = mReports.Take();
-    mIsAhead = event.down && mKeys.GetMethod().IsOpen();
+    mIsAhead = event.down && HasInputMethod();
     return true;
 }
 
@@ -352,7 +353,7 @@ void SdlDesktop::Listen()
     if (mReports.Settles())
         Settle();
     SDL_Event raw;
-    while (!(mReports.HasPress() && mKeys.GetMethod().IsOpen()) && SDL_PollEvent(&raw)) {
+    while (!(HasInputMethod() && mReports.HasPress()) && SDL_PollEvent(&raw)) {
         mReports.Stir();
         mReports.SetTime(raw.common.timestamp);
         Translate(raw);

@@ -3,6 +3,7 @@
 #include "CloseWindowAction.h"
 #include "HoldNode.h"
 #include "PlayNext.h"
+#include "ui/TypedCharacter.h"
 #include "zylui/automation/ActionRecorder.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/ui/KeyState.h"
@@ -173,7 +174,8 @@ void Recording::NoteCharacter(KeyboardAction const& typed, ui::KeyboardEvent con
     wchar_t const character = typed.GetKeyboardChar();
     bool const isText = event.GetOSEvent().GetMsg() == WM_CHAR
         && event.GetModKey().IsClear(ui::kModKeyControl) && character > L' ';
-    if (press != mHeldKeys.end() && isText && IsTypedWith(typed.GetKeyboardCode(), character))
+    if (press != mHeldKeys.end() && isText
+        && ui::GetTextOfKey(static_cast<UINT>(std::abs(typed.GetKeyboardCode()))) == character)
         (*press)->SetKeyboardChar(character);
 }
 

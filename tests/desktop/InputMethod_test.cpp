@@ -53,6 +53,12 @@ protected:
     {
         if (message == WM_KEYDOWN)
             pressed.push_back(static_cast<int>(wParam));
+        if (message == WM_CHAR)
+            written += static_cast<wchar_t>(wParam);
+        if (message == WM_IME_REQUEST && wParam == IMR_QUERYCHARPOSITION && isWriting) {
+            reinterpret_cast<IMECHARPOSITION*>(lParam)->pt = {110, 110};
+            return TRUE;
+        }
         return RealDeskTest::Answer(window, message, wParam, lParam);
     }
 
@@ -65,6 +71,8 @@ protected:
 
     HWND main;
     HWND fields[2];
+    bool isWriting = false; // in a window that is no field
+    std::wstring written; // there
     std::vector<int> pressed; // where nobody writes
 
 private:
@@ -146,6 +154,15 @@ TEST_F(InputMethodTest, LettersAreKeysWhereNobodyWrites)
     Program const user(Shell("sleep 0.5; xdotool key r; sleep 2; xdotool key Escape"));
     EXPECT_EQ(TrackPopupMenuEx(menu, TPM_RETURNCMD, 200, 200, main, nullptr), 7);
     DestroyMenu(menu);
+}
+
+TEST_F(InputMethodTest, WritesAlsoInTextsThatAProgramEditsItself)
+{
+    Choose("hangul");
+    SetFocus(main);
+    isWriting = true;
+    Run("xdotool key r k space");
+    EXPECT_TRUE(Await([&] { return written == L"\uAC00 "; }));
 }
 
 // A program may be busy while people type on behind the Tab that leads them there.

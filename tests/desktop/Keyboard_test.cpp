@@ -233,6 +233,19 @@ TEST_F(RealKeyboardTest, ModifiersCountWithoutBeingHeld)
     EXPECT_EQ(typed, L"AB1c");
 }
 
+TEST_F(RealKeyboardTest, AKeyThatIsHeldComesUpInTheNextWindow)
+{
+    Make(L"other", WS_POPUP, {600, 100, 900, 400});
+    for (char const* const window : {"main", "other"}) {
+        Activate(window);
+        hand.Press(kA, true);
+        EXPECT_TRUE(Await([] { return GetKeyState('A') < 0; }));
+        Activate(window == std::string("main") ? "other" : "main");
+        hand.Press(kA, false);
+        EXPECT_TRUE(Await([] { return GetKeyState('A') >= 0; }));
+    }
+}
+
 // Or the letter of its key, for who types in another script than the menu has
 TEST_F(RealKeyboardTest, MenusTakeTheLetterThatIsTyped)
 {

@@ -192,6 +192,7 @@ public:
     // The stock cursors IDC_ARROW and its neighbours, by number.
     virtual void SetStockCursor(UINT identifier) = 0;
     virtual std::vector<Key> const& GetKeys() = 0; // as the user has set them up
+    virtual bool HasInputMethod() const = 0;
     virtual void DropDraft() = 0; // the input method begins anew
     // Where people write a text just now, below the caret. There the input method offers what to
     // choose from. Nowhere: keys are for the program. With an input method nothing is told that
