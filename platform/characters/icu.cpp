@@ -20,9 +20,12 @@ UChar32 Get(wchar_t character)
 // ICU counts units of 16 bits, of which a character may have two.
 icu::UnicodeString ToUnits(std::wstring_view text)
 {
-    icu::UnicodeString units(static_cast<std::int32_t>(text.size()), 0, 0);
+    icu::UnicodeString units;
+    auto* const buffer = units.getBuffer(static_cast<std::int32_t>(2 * text.size()));
+    std::int32_t length = 0;
     for (wchar_t const character : text)
-        units.append(Get(character));
+        U16_APPEND_UNSAFE(buffer, length, Get(character)); // halves of a pair meet again
+    units.releaseBuffer(length);
     return units;
 }
 
@@ -129,8 +132,6 @@ public:
         auto units = ToUnits(line);
         // A field of one line shows line ends as blanks.
         units.findAndReplace(u"\r", u" ").findAndReplace(u"\n", u" ");
-        // Runs are drawn on their own, where no sign before them turns their letters round.
-        units.findAndReplace(u"\u202D", u"\u202A").findAndReplace(u"\u202E", u"\u202B");
         ubidi_setPara(
             order.get(), units.getBuffer(), units.length(), UBIDI_DEFAULT_LTR, nullptr, &status);
         auto const* const found = ubidi_getLevels(order.get(), &status);

@@ -76,9 +76,10 @@ public:
     virtual std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const = 0;
     virtual void Draw(cairo_t* cairo, POINT position, Colour const& colour) const = 0;
 };
-enum class Writing { FromLeft, FromRight }; // even if it has no letter that tells
+// A line begins at the side where its first letter does, unless all its letters are to run one way.
+enum class Writing { ByFirstLetter, FromLeft, FromRight };
 std::unique_ptr<Label> MakeLabel(
-    std::wstring_view text, HFONT font = nullptr, Writing writing = Writing::FromLeft);
+    std::wstring_view text, HFONT font = nullptr, Writing writing = Writing::ByFirstLetter);
 
 // This one lies in a library of its own.
 extern "C" Label* MakePangoLabel(std::wstring_view text, LOGFONTW const& font, Writing writing);

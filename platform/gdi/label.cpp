@@ -33,7 +33,7 @@ public:
         : mText(text)
         , mFont(font)
         , mWriting(writing)
-        , mRow(writing == Writing::FromLeft ? SetInRow(text, font) : std::nullopt)
+        , mRow(writing == Writing::FromRight ? std::nullopt : SetInRow(text, font))
     {
         if (!mRow) {
             CallPango();

@@ -213,7 +213,8 @@ std::pair<double, double> PlacedText::GetStart(std::size_t number, SetLine const
     auto x = mBox.layout.X + mMargin;
     if (mBox.format.alignment == StringAlignmentCenter)
         x = mBox.layout.X + (mBox.layout.Width - width) / 2;
-    else if (mBox.format.alignment == StringAlignmentFar)
+    else if (mBox.format.alignment == StringAlignmentFar
+        || (line.beginsAtRight && mBox.layout.Width > 0))
         x = mBox.layout.X + (mBox.layout.Width - mMargin - width);
     auto const y = mBox.layout.Y + mAscent;
     auto const below = static_cast<double>(number) * mLineHeight;

@@ -32,6 +32,7 @@ struct SetLine {
     int blanks; // how wide those are
     std::size_t length; // how many characters it has
     bool hasColors = false; // of its own, such as emoji; masks do not show them
+    bool beginsAtRight = false;
     Coverage coverage{}; // once the text was drawn
 };
 

@@ -6,6 +6,7 @@
 #include <hb-ot.h>
 #include <pango/pangocairo.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <mutex>
@@ -34,8 +35,7 @@ void EndWithoutFonts(PangoContext* context)
 }
 
 // As simple texts are drawn without Pango, so that letters stay the same when a text changes.
-ContextPtr MakeContext(
-    bool smooth = true, bool proportional = false, Writing writing = Writing::FromLeft)
+ContextPtr MakeContext(bool smooth, bool proportional)
 {
     std::unique_ptr<cairo_font_options_t, Releaser<cairo_font_options_destroy>> const options(
         cairo_font_options_create());
@@ -48,17 +48,15 @@ ContextPtr MakeContext(
     ContextPtr context(pango_font_map_create_context(pango_cairo_font_map_get_default()));
     pango_cairo_context_set_font_options(context.get(), options.get());
     pango_context_set_round_glyph_positions(context.get(), !proportional);
-    pango_context_set_base_dir(context.get(),
-        writing == Writing::FromLeft ? PANGO_DIRECTION_LTR : PANGO_DIRECTION_RTL);
+    // Of paragraphs without any letter that tells.
+    pango_context_set_base_dir(context.get(), PANGO_DIRECTION_LTR);
     [[maybe_unused]] static bool const hasFont = (EndWithoutFonts(context.get()), true);
     return context;
 }
 
-// Whatever the script, unless told otherwise: a Hebrew text, too, begins at the left and ends with its full stop.
 LayoutPtr MakeLayout(ContextPtr const& context)
 {
     LayoutPtr layout(pango_layout_new(context.get()));
-    pango_layout_set_auto_dir(layout.get(), FALSE);
     pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
     return layout;
 }
@@ -89,16 +87,37 @@ void SetAttribute(LayoutPtr const& layout, PangoAttribute* attribute)
     pango_layout_set_attributes(layout.get(), list.get());
 }
 
+// Whether a character has no shape, but says how others run
+constexpr bool IsTurn(wchar_t c)
+{
+    return (c >= 0x202A && c <= 0x202E) || (c >= 0x2066 && c <= 0x2069);
+}
+
+bool BeginsAtRight(PangoLayoutLine const* line)
+{
+    return line->resolved_dir == PANGO_DIRECTION_RTL;
+}
+
+// Pango would lift the letters behind Chinese ones, but not those before them.
+void PutOnOneBaseline(PangoLayoutLine const* line)
+{
+    for (auto* run = line->runs; run; run = run->next)
+        static_cast<PangoLayoutRun*>(run->data)->y_offset = 0;
+}
+
 // The lines of a font are as high, and have their baseline, as if it had all letters itself: a text
 // stays where it is when letters of other fonts join it.
 class PangoLabel : public Label {
 public:
     PangoLabel(std::wstring_view text, LOGFONTW const& font, Writing writing)
+        : mLayout(MakeLayout(MakeContext(/*smooth=*/true, /*proportional=*/false)))
     {
-        mLayout = MakeLayout(MakeContext(/*smooth=*/true, /*proportional=*/false, writing));
         SetFont(mLayout, GetFontFamily(font.lfFaceName), font.lfWeight >= FW_BOLD, font.lfItalic,
             std::abs(font.lfHeight) * PANGO_SCALE);
-        SetText(mLayout, text);
+        if (writing == Writing::ByFirstLetter)
+            SetText(mLayout, text);
+        else
+            SetTurnedText(text, writing);
     }
 
     void SetWidth(int width) override
@@ -116,7 +135,7 @@ public:
     void Underline(std::wstring_view before) override
     {
         auto* const line = pango_attr_underline_new(PANGO_UNDERLINE_SINGLE);
-        line->start_index = static_cast<guint>(ToUtf8(before).size());
+        line->start_index = static_cast<guint>(mTextStart + ToUtf8(before).size());
         line->end_index = line->start_index + 1; // all bytes of a character count as one
         SetAttribute(mLayout, line);
     }
@@ -134,16 +153,12 @@ public:
     {
         std::lock_guard const lock(fontsInUse);
         std::vector<Line> lines;
-        auto const* const text = pango_layout_get_text(mLayout.get());
-        auto const toPlace = [=](int byte) {
-            return static_cast<std::size_t>(g_utf8_pointer_to_offset(text, text + byte));
-        };
         for (auto* each = pango_layout_get_lines_readonly(mLayout.get()); each; each = each->next) {
             auto* const line = static_cast<PangoLayoutLine*>(each->data);
             PangoRectangle extents;
             pango_layout_line_get_pixel_extents(line, nullptr, &extents);
             auto const end = line->start_index + line->length;
-            lines.push_back({toPlace(line->start_index), toPlace(end), extents.width});
+            lines.push_back({GetPlace(line->start_index), GetPlace(end), extents.width});
         }
         return lines;
     }
@@ -161,8 +176,7 @@ public:
         std::lock_guard const lock(fontsInUse);
         int byte = 0, isBehind = 0;
         pango_layout_xy_to_index(mLayout.get(), x * PANGO_SCALE, 0, &byte, &isBehind);
-        auto const* const text = pango_layout_get_text(mLayout.get());
-        return static_cast<std::size_t>(g_utf8_pointer_to_offset(text, text + byte) + isBehind);
+        return byte < mTextStart ? 0 : GetPlace(byte) + static_cast<std::size_t>(isBehind);
     }
 
     std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const override
@@ -185,9 +199,15 @@ public:
         SetColour(cairo, colour);
         auto const bounds = GetLineBounds();
         int baseline = position.y - bounds.y;
+        PangoRectangle all, one;
+        pango_layout_get_pixel_extents(mLayout.get(), nullptr, &all);
         for (auto* each = pango_layout_get_lines_readonly(mLayout.get()); each; each = each->next) {
-            cairo_move_to(cairo, position.x, baseline);
-            pango_cairo_show_layout_line(cairo, static_cast<PangoLayoutLine*>(each->data));
+            auto* const line = static_cast<PangoLayoutLine*>(each->data);
+            pango_layout_line_get_pixel_extents(line, nullptr, &one);
+            int const left = BeginsAtRight(line) ? all.width - one.width : 0;
+            PutOnOneBaseline(line);
+            cairo_move_to(cairo, position.x + left, baseline);
+            pango_cairo_show_layout_line(cairo, line);
             baseline += bounds.height;
         }
     }
@@ -205,13 +225,37 @@ private:
         return bounds;
     }
 
+    // A sign before them turns all letters, numbers and brackets, unless another one follows it.
+    void SetTurnedText(std::wstring_view text, Writing writing)
+    {
+        constexpr wchar_t kFromLeft = 0x202D, kFromRight = 0x202E, kMark = 0x200E;
+        bool const isFromLeft = writing == Writing::FromLeft;
+        pango_layout_set_auto_dir(mLayout.get(), FALSE);
+        pango_context_set_base_dir(pango_layout_get_context(mLayout.get()),
+            isFromLeft ? PANGO_DIRECTION_LTR : PANGO_DIRECTION_RTL);
+        std::wstring turned(1, isFromLeft ? kFromLeft : kFromRight);
+        mTextStart = static_cast<int>(ToUtf8(turned).size());
+        turned.append(text);
+        std::replace_if(turned.begin() + 1, turned.end(), IsTurn, kMark);
+        SetText(mLayout, turned);
+    }
+
+    char const* GetText() const { return pango_layout_get_text(mLayout.get()) + mTextStart; }
     int GetByte(std::size_t place) const
     {
-        auto const* const text = pango_layout_get_text(mLayout.get());
-        return static_cast<int>(g_utf8_offset_to_pointer(text, static_cast<glong>(place)) - text);
+        auto const* const text = GetText();
+        return mTextStart
+            + static_cast<int>(g_utf8_offset_to_pointer(text, static_cast<glong>(place)) - text);
+    }
+    std::size_t GetPlace(int byte) const
+    {
+        auto const* const text = GetText();
+        return static_cast<std::size_t>(
+            g_utf8_pointer_to_offset(text, text + std::max(byte - mTextStart, 0)));
     }
 
     LayoutPtr mLayout;
+    int mTextStart = 0; // in bytes
 };
 
 bool HasColors(PangoLayoutLine const* line)
@@ -231,6 +275,7 @@ Gdiplus::SetLine MeasureLine(PangoLayoutLine* line)
     pango_layout_line_get_extents(line, nullptr, &extents);
     auto const whole = PANGO_PIXELS(extents.width);
     auto const hasColors = HasColors(line);
+    bool const beginsAtRight = BeginsAtRight(line);
 
     auto const* const text = pango_layout_get_text(line->layout);
     auto const length =
@@ -240,7 +285,7 @@ Gdiplus::SetLine MeasureLine(PangoLayoutLine* line)
     while (inkEnd > line->start_index && (text[inkEnd - 1] == ' ' || text[inkEnd - 1] == '\t'))
         --inkEnd;
     if (inkEnd == end)
-        return {whole, 0, length, hasColors};
+        return {whole, 0, length, hasColors, beginsAtRight};
 
     int* ranges = nullptr;
     int count = 0;
@@ -249,7 +294,13 @@ Gdiplus::SetLine MeasureLine(PangoLayoutLine* line)
     for (int i = 0; i < count; ++i)
         width += ranges[2 * i + 1] - ranges[2 * i];
     g_free(ranges);
-    return {PANGO_PIXELS(width), whole - PANGO_PIXELS(width), length, hasColors};
+    return {PANGO_PIXELS(width), whole - PANGO_PIXELS(width), length, hasColors, beginsAtRight};
+}
+
+// A line is placed by its letters. Blanks at its end go beyond them, to the left as well.
+int GetLettersStart(PangoLayoutLine* line)
+{
+    return BeginsAtRight(line) ? MeasureLine(line).blanks : 0;
 }
 
 class PangoTextLayout : public Gdiplus::TextLayout {
@@ -265,8 +316,10 @@ public:
             layout.get(), look.wrapWidth > 0 ? look.wrapWidth * PANGO_SCALE : -1);
         SetText(layout, look.text);
         mLines.clear();
-        for (auto* line = pango_layout_get_lines_readonly(layout.get()); line; line = line->next)
+        for (auto* line = pango_layout_get_lines_readonly(layout.get()); line; line = line->next) {
             mLines.push_back(static_cast<PangoLayoutLine*>(line->data));
+            PutOnOneBaseline(mLines.back());
+        }
     }
 
     std::vector<Gdiplus::SetLine> Measure() const override
@@ -284,12 +337,13 @@ public:
         PangoRectangle ink;
         pango_layout_line_get_extents(mLines[line], &ink, nullptr);
         pango_extents_to_pixels(&ink, nullptr);
-        return MakeRect({ink.x, ink.y}, {ink.width, ink.height});
+        return MakeRect({ink.x - GetLettersStart(mLines[line]), ink.y}, {ink.width, ink.height});
     }
 
     void Show(std::size_t line, cairo_t* context) const override
     {
         std::lock_guard const lock(fontsInUse);
+        cairo_rel_move_to(context, -GetLettersStart(mLines[line]), 0);
         pango_cairo_show_layout_line(context, mLines[line]);
     }
 

@@ -1,8 +1,8 @@
 #include "platform/user/edit_lines.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <cwctype>
-#include <glib.h>
 #include <iterator>
 
 namespace platform {
@@ -24,15 +24,14 @@ template <class Iterator> int FindWidest(Iterator begin, Iterator end)
     return widest;
 }
 
-// Behind a blank if there is one near, and never between a letter and its accents.
-std::size_t FindCut(std::wstring const& text, std::size_t start, std::size_t end)
+// Behind a blank if there is one near, and never within a character.
+std::size_t FindCut(EditText const& text, std::size_t start, std::size_t end)
 {
-    auto const blank = text.rfind(L' ', end - 1);
-    if (blank != text.npos && blank > start + (end - start) / 2)
+    auto const blank = text.Get().rfind(L' ', end - 1);
+    if (blank != std::wstring::npos && blank > start + (end - start) / 2)
         return blank + 1;
-    while (end > start + 1 && g_unichar_iszerowidth(static_cast<gunichar>(text[end])))
-        --end;
-    return end;
+    auto const cut = text.GetCharacter(end).start;
+    return cut > start ? cut : end;
 }
 
 } // namespace
@@ -81,16 +80,21 @@ void EditLines::NoteChange(EditText::Replaced change)
 
 void EditLines::LayOutChange(std::size_t place, std::size_t removed, std::size_t added)
 {
-    auto first = static_cast<std::size_t>(FindRun(place) - mRuns.begin());
+    // What stands before it may have ended a line only because the word went on.
+    auto first = static_cast<std::size_t>(FindRun(place ? place - 1 : 0) - mRuns.begin());
     auto next = static_cast<std::size_t>(FindRun(place + removed) - mRuns.begin()) + 1;
+    auto const goToLine = [&] {
+        while (mRuns[first].goesOn)
+            --first;
+    };
+    goToLine();
     // A word may move up, and both halves of a line's end may meet.
     if (first > 0) {
         auto const end = mRuns[first - 1].end;
         if (end == mRuns[first].start || GetNextStart(end) != mRuns[first].start)
             --first;
     }
-    while (mRuns[first].goesOn)
-        --first;
+    goToLine();
     while (next < mRuns.size() && mRuns[next].goesOn)
         ++next;
     for (auto i = next; i < mRuns.size(); ++i) {
@@ -187,10 +191,19 @@ Gap EditLines::FindGap(int line, int x) const
     }
 
     auto const label = MakeLabel(*run);
-    auto const inRun = label->FindPlace(x - run->x);
-    auto const place = run->start + inRun;
+    auto place = run->start + label->FindPlace(x - run->x);
     if (place > end.place)
         return end;
+    // Fonts may have a place for the caret between two signs of a character, but keys have none.
+    if (auto const character = mEditText.GetCharacter(place); character.start < place) {
+        auto const start = std::max(character.start, run->start);
+        auto const next = std::min(character.end, run->end);
+        auto const getDistance = [&](std::size_t each) {
+            return std::abs(x - run->x - label->GetX(each - run->start));
+        };
+        place = getDistance(start) < getDistance(next) ? start : next;
+    }
+    auto const inRun = place - run->start;
     bool const isLeft = x - run->x < label->GetX(inRun);
     bool const isBehind = place == run->end || isLeft == run->direction.RunsRight();
     return {place, inRun && isBehind ? Gap::BehindLast : Gap::BeforeNext};
@@ -318,8 +331,10 @@ EditLines::Runs::const_iterator EditLines::FindRun(Gap const& gap) const
 
 std::unique_ptr<Label> EditLines::MakeLabel(Run const& run) const
 {
-    return MakeLabel(mText.substr(run.start, run.end - run.start),
-        run.direction.RunsRight() ? Writing::FromLeft : Writing::FromRight);
+    auto const writing = mDirections.empty() ? Writing::ByFirstLetter
+        : run.direction.RunsRight()          ? Writing::FromLeft
+                                             : Writing::FromRight;
+    return MakeLabel(mText.substr(run.start, run.end - run.start), writing);
 }
 
 std::unique_ptr<Label> EditLines::MakeLabel(std::wstring text, Writing writing) const
@@ -368,7 +383,7 @@ EditLines::Runs EditLines::Measure(std::size_t start, std::size_t wantedEnd) con
         return BreakAtWords(start);
     auto end = FindTurn(start, FindLineEnd(start, std::min(wantedEnd, start + kLongestRun + 1)));
     if (end - start > kLongestRun)
-        end = FindCut(mText, start, start + kLongestRun / 2);
+        end = FindCut(mEditText, start, start + kLongestRun / 2);
     return {MeasureRun(start, end)};
 }
 

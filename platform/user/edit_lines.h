@@ -93,12 +93,12 @@ public:
     Run const* FindRunOfLine(int line) const; // the first
     Run const* FindNext(Run const* run) const; // in the same line, or null
     std::unique_ptr<Label> MakeLabel(Run const& run) const;
-    // Of a text that is not among them
-    std::unique_ptr<Label> MakeLabel(std::wstring text, Writing writing = Writing::FromLeft) const;
 
 private:
     using Runs = std::vector<Run>;
 
+    std::unique_ptr<Label> MakeLabel(
+        std::wstring text, Writing writing = Writing::ByFirstLetter) const;
     Runs const& GetRuns() const;
     Runs::const_iterator FindRun(std::size_t place) const;
     Runs::const_iterator FindRun(Gap const& gap) const;

@@ -38,6 +38,12 @@ std::size_t EditText::GetPrevious(std::size_t place) const
                                   : static_cast<std::size_t>(CharPrevW(text, text + place) - text);
 }
 
+Piece EditText::GetCharacter(std::size_t place) const
+{
+    auto const end = GetNext(place);
+    return {end > place ? GetPrevious(end) : place, end};
+}
+
 std::size_t EditText::GetLastSign(std::size_t place) const
 {
     return IsBehindLineEnd(place) ? place - 2 : FindLastSign({mText.data(), place});
@@ -113,6 +119,25 @@ EditText::Replaced EditText::Undo()
     Select(mChange.start, mChange.start + mChange.before.size());
     mChange = {mChange.start, mChange.before.size(), now, false};
     return {mChange.start, now.size(), mChange.length};
+}
+
+EditText::Replaced EditText::PutDraft(std::wstring const& draft)
+{
+    mCovered = {GetSelected(), mAnchor, mCaret};
+    auto const start = GetStart();
+    mText.replace(start, mCovered.text.size(), draft);
+    mAnchor = mCaret = start + draft.size();
+    return {start, mCovered.text.size(), draft.size()};
+}
+
+EditText::Replaced EditText::TakeDraft()
+{
+    auto const end = mCaret;
+    mAnchor = mCovered.anchor;
+    mCaret = mCovered.caret;
+    auto const start = GetStart();
+    mText.replace(start, end - start, mCovered.text);
+    return {start, end - start, mCovered.text.size()};
 }
 
 } // namespace platform

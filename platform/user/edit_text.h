@@ -27,6 +27,7 @@ public:
 
     std::size_t GetNext(std::size_t place) const;
     std::size_t GetPrevious(std::size_t place) const;
+    Piece GetCharacter(std::size_t place) const; // which has that place, or begins there
     std::size_t GetLastSign(std::size_t place) const; // of the character before
     std::size_t GetNextWord(std::size_t place) const; // where it starts
     std::size_t GetPreviousWord(std::size_t place) const;
@@ -40,6 +41,10 @@ public:
     bool CanUndo() const { return mChange.length || !mChange.before.empty(); }
     Replaced Undo(); // done twice, it brings the change back
     void ForgetUndo() { mChange = {}; }
+
+    // A draft stands in place of the selection for a moment. Both come back unchanged.
+    Replaced PutDraft(std::wstring const& draft);
+    Replaced TakeDraft();
 
 private:
     bool IsBehindLineEnd(std::size_t place) const;
@@ -55,6 +60,12 @@ private:
         bool isOpen = false; // to what is typed next
     };
     Change mChange;
+
+    struct Covered {
+        std::wstring text;
+        std::size_t anchor, caret;
+    };
+    Covered mCovered = {{}, 0, 0}; // by a draft
 };
 
 } // namespace platform

@@ -35,18 +35,19 @@ void Underline(SurfaceInterface& surface, FontInterface const& font, PenInterfac
         left -= fullWidth / 2;
     else if (alignment == kTextRight)
         left -= fullWidth;
-    // Not up to there, since letters may overlap
-    auto const measureBefore = [&](std::size_t place) {
-        return place > 0 ? fullWidth - measure(text + place) : 0;
-    };
-    auto const place = static_cast<std::size_t>(first);
-    if (IsWrittenFromTheRight(text[first])) {
-        auto const [start, end] = FindPartFromTheRight(text, place);
-        UTF16String const rest(text + first, end - place); // at the left of what is underlined
-        left += measureBefore(start) + measure(rest.c_str()) - measure(run.c_str());
-    } else {
-        left += measureBefore(place);
+    // Each is measured by what remains without it, since letters may overlap.
+    UTF16String part = text;
+    auto place = static_cast<std::size_t>(first);
+    bool const beginsAtRight = BeginsAtRight(part),
+               runsFromRight = IsWrittenFromTheRight(*run.c_str());
+    if (beginsAtRight != runsFromRight) {
+        auto const [start, end] = FindPartLike(part, place);
+        left += fullWidth - measure(beginsAtRight ? part.substr(0, end).c_str() : text + start);
+        part = part.substr(start, end - start);
+        place -= start;
     }
+    float const rest = measure(part.c_str() + place);
+    left += runsFromRight ? rest - measure(run.c_str()) : measure(part.c_str()) - rest;
 
     PointT<Long32> const start(RoundToInt(left), RoundToInt(point.y + 2));
     PathP path(surface.GetSupplier());

@@ -65,7 +65,7 @@ UTF16String TruncateEnd(FontInterface const& font, UTF16String const& text, floa
     return text.substr(0, FindCharacterStart(text, count));
 }
 
-// The dots stand where people would read on. By itself, punctuation stands to the right of a text.
+// The dots stand where people would read on. By itself, punctuation stands where the line ends.
 UTF16String WithEllipsis(UTF16String const& text)
 {
     constexpr wchar_t kRightToLeftMark = 0x200F;

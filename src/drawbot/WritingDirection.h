@@ -24,19 +24,33 @@ constexpr bool HasDirection(wchar_t letter)
     return !IsDigit(letter) && kSigns.find(letter) == kSigns.npos;
 }
 
-// Where the part of a text that is written from the right around one of its letters begins and ends
-constexpr std::pair<std::size_t, std::size_t> FindPartFromTheRight(
-    std::wstring_view text, std::size_t letter)
+// Whether a line begins at its right, where its first letter does
+constexpr bool BeginsAtRight(std::wstring_view line)
 {
+    for (wchar_t const letter : line) {
+        if (HasDirection(letter))
+            return IsWrittenFromTheRight(letter);
+    }
+    return false;
+}
+
+// Where the part of a line that is written like one of its letters, and around it, begins and ends
+constexpr std::pair<std::size_t, std::size_t> FindPartLike(
+    std::wstring_view line, std::size_t letter)
+{
+    bool const fromRight = IsWrittenFromTheRight(line[letter]);
+    auto const isLike = [&](std::size_t i) {
+        return HasDirection(line[i]) && IsWrittenFromTheRight(line[i]) == fromRight;
+    };
     auto const belongs = [&](std::size_t i) {
-        return i < text.size() && (IsWrittenFromTheRight(text[i]) || !HasDirection(text[i]));
+        return i < line.size() && (isLike(i) || !HasDirection(line[i]));
     };
     std::size_t start = letter;
     for (std::size_t i = letter; belongs(i); --i) // ends below 0 as well
-        start = IsWrittenFromTheRight(text[i]) ? i : start;
-    std::size_t end = letter;
-    for (std::size_t i = letter; belongs(i); ++i)
-        end = IsWrittenFromTheRight(text[i]) || IsDigit(text[i]) ? i + 1 : end;
+        start = isLike(i) ? i : start;
+    std::size_t end = letter + 1;
+    for (std::size_t i = end; belongs(i); ++i)
+        end = isLike(i) || IsDigit(line[i]) ? i + 1 : end;
     return {start, end};
 }
 

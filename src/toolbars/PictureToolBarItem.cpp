@@ -39,7 +39,7 @@ PictureToolBarItem::PictureToolBarItem(UTF16String const& toolBarID,
     mPictureButton->SetDisplayBorderAlways(true);
     mPictureButton->SetWantsKeyboardFocus(true);
     mPictureButton->SetChangeFocusOnClick(false); // people go on where they were
-    mPictureButton->UI_SetLocalRectF({0, 0, 44, 25});
+    mPictureButton->UI_SetLocalRectF({{0, 0}, ToolBarItemInfo::kUsualSize});
     mPictureButton->UI_Show(true);
     ChildPushBack(mPictureButton);
 }

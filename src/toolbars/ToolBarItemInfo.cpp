@@ -120,7 +120,7 @@ void ToolBarItemInfo::TakeState(ToolBarItemInfo const& other)
 
 PointT<float> ToolBarItemInfo::GetStartSize() const
 {
-    return mTool.controlSize.IsEmpty() ? PointT<float>(44, 25) : mTool.controlSize.GetSize();
+    return mTool.controlSize.IsEmpty() ? kUsualSize : mTool.controlSize.GetSize();
 }
 
 RectT<float> ToolBarItemInfo::GetControlSize(bool useCalculated) const

@@ -76,53 +76,68 @@ void ToolBarItemWell::UpdatedToolBarItems()
     RepositionToolBarItems();
 }
 
-// A tool keeps its view as long as it can, for what people typed or pressed there.
+// A tool keeps its view as long as it can, for what people typed or pressed there. The host may
+// change the bar whenever a view is made, loses the focus, comes or goes. Then this begins anew,
+// and the run before ends.
 void ToolBarItemWell::RefreshToolBarItems()
 {
     unsigned const refresh = ++mRefreshes;
     if (mMaking > 0)
         return; // it begins anew when the host has made its control
-    std::multimap<ULong32, View> old;
+    ViewsByTool old;
     for (auto const* const views : {&mViews, &mSpareViews}) {
         for (View const& view : *views)
             old.emplace(view->GetToolID(), view);
     }
-    auto const take = [&](ToolBarItemInfo const& tool) -> View {
-        auto const [first, last] = old.equal_range(tool.GetToolID());
-        auto const found = std::find_if(
-            first, last, [&](auto const& each) { return CanShow(*each.second, tool); });
-        return found != last ? old.extract(found).mapped() : nullptr;
-    };
 
     ToolBarItemsInfo const all = *mItemsInfo;
     std::vector<View> views;
     for (Tool const& tool : GetShownTools()) {
-        if (refresh != mRefreshes)
-            return; // whoever lost the focus in one began anew
-        View view = take(*tool);
+        View view = TakeView(old, *tool);
         if (!view) {
-            zylcore::utility::ScIncDec<int> const making(&mMaking);
-            view = CreateToolBarItem(tool);
-            view->SetToolInfo(tool);
-            mSpareViews.push_back(view); // where the next one finds it
+            view = MakeView(tool);
+            if (refresh != mRefreshes)
+                return RefreshToolBarItems();
         }
+        Equip(*view, tool);
         if (refresh != mRefreshes)
-            return RefreshToolBarItems();
-        view->SetToolInfo(tool);
-        Equip(*view);
-        view->UI_InvalidateAll();
+            return;
         views.push_back(view);
     }
     std::vector<View> spareViews;
     for (Tool const& tool : all) {
-        if (View const view = take(*tool))
+        if (View const view = TakeView(old, *tool))
             spareViews.push_back(view);
     }
-    if (refresh != mRefreshes)
-        return;
+
     std::vector<View> const before[] = {
         std::exchange(mViews, views), std::exchange(mSpareViews, spareViews)}; // until all is done
+    MakeViewsTheChildren();
+}
 
+// Null when none of them can show the tool
+ToolBarItemWell::View ToolBarItemWell::TakeView(
+    ViewsByTool& views, ToolBarItemInfo const& tool) const
+{
+    auto const [first, last] = views.equal_range(tool.GetToolID());
+    auto const found =
+        std::find_if(first, last, [&](auto const& each) { return CanShow(*each.second, tool); });
+    return found != last ? views.extract(found).mapped() : nullptr;
+}
+
+ToolBarItemWell::View ToolBarItemWell::MakeView(Tool const& tool)
+{
+    zylcore::utility::ScIncDec<int> const making(&mMaking);
+    View const view = CreateToolBarItem(tool);
+    view->SetToolInfo(tool);
+    mSpareViews.push_back(view); // where the next refresh finds it
+    return view;
+}
+
+void ToolBarItemWell::MakeViewsTheChildren()
+{
+    unsigned const refresh = mRefreshes;
+    std::vector<View> const views = mViews;
     for (std::size_t i = 0; i < views.size() && refresh == mRefreshes; ++i) {
         if (views[i]->UI_GetParentNode() != this || views[i]->UI_GetIndex() != int(i))
             ChildInsert(std::min(i, ChildSize()), views[i]);
@@ -152,8 +167,9 @@ ToolBarItemWell::View ToolBarItemWell::CreateToolBarItem(Tool const& tool) const
     return view;
 }
 
-void ToolBarItemWell::Equip(ToolBarItem& view) const
+void ToolBarItemWell::Equip(ToolBarItem& view, Tool const& tool) const
 {
+    view.SetToolInfo(tool);
     if (auto* const picture = dynamic_cast<PictureToolBarItem*>(&view))
         picture->SetSource(mSource);
     if (mDrawPictureButtonsPlain && !view.GetDrawPictureButtonsPlain())
@@ -167,6 +183,7 @@ void ToolBarItemWell::Equip(ToolBarItem& view) const
     view.SetColorChangeMap(look.colors, /*setDownColor=*/false);
     if (look.downColor)
         view.SetDownColor(*look.downColor);
+    view.UI_InvalidateAll();
 }
 
 void ToolBarItemWell::RemoveAllItems()

@@ -12,7 +12,6 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-constexpr PointT<float> kToolSize{44, 25}; // of tools that have none
 constexpr float kSpaceWidth = 8;
 constexpr float kNoWidth = 1; // of a tool for which nothing is left; records take no 0
 
@@ -167,7 +166,8 @@ float ToolBarItemWell::GetNextHorizontalGridPosition(float x, bool roundUp) cons
 
 PointT<float> ToolBarItemWell::GetDefaultToolSize() const
 {
-    return {mGridWidth > 0 ? mGridWidth : kToolSize.x, mGridHeight > 0 ? mGridHeight : kToolSize.y};
+    PointT<float> const usual = ToolBarItemInfo::kUsualSize;
+    return {mGridWidth > 0 ? mGridWidth : usual.x, mGridHeight > 0 ? mGridHeight : usual.y};
 }
 
 PointT<float> ToolBarItemWell::GetToolSize(ToolBarItemInfo const& tool, bool useCalculated) const

@@ -1,11 +1,17 @@
 #include "support/OrdinaryUser.h"
 #include "support/RaisedCode.h"
+#include "support/SystemCalls.h"
 #include "support/TemporaryFolder.h"
 #include "zylcore/files/File.h"
 #include "zylcore/files/NativeFile.h"
+#include "zylcore/files/PlatformByteStream.h"
+#include "zylcore/files/ScFolderLock.h"
 #include "zylcore/proplist/Utils.h"
 
 #include <gmock/gmock.h>
+
+#include <functional>
+#include <memory>
 
 namespace zylcore::proplist {
 namespace {
@@ -282,6 +288,37 @@ TEST(PropListTest, AFileThatCannotBeReachedIsNotMissing)
     EXPECT_EQ(RaisedCode([&] { utils::LoadPropList(folder / L"list.xml", list); }),
         filesupport::kCannotRead);
     std::filesystem::permissions(folder.path, std::filesystem::perms::owner_all);
+}
+
+// On disks of a network it has no name for a moment.
+TEST(PropListTest, AFileThatIsBeingReplacedIsNotMissing)
+{
+    PropList list;
+    list.SetValue("take", 7);
+    std::function<void(UTF16String const& path)> const readings[] = {
+        [&](UTF16String const& path) { utils::LoadPropList(path, list); },
+        [&](UTF16String const& path) {
+            utils::ReadPropList(filesupport::ReadWholeFile(filesupport::File(path)), list);
+        },
+    };
+    for (auto const& read : readings) {
+        TemporaryFolder const folder;
+        utils::SavePropList(folder / L"new.xml", list);
+        list.Clear();
+        auto saver =
+            std::make_unique<filesupport::ScFolderLock>(filesupport::Dir(folder.GetPath()));
+        SystemCalls::Guard([&] { read(folder / L"list.xml"); },
+            [&](int call) {
+                if (call == SYS_flock
+                    && saver) { // now it would wait until the other program is done
+                    std::filesystem::rename(folder.path / "new.xml", folder.path / "list.xml");
+                    saver = nullptr;
+                }
+                return 0;
+            });
+        int take = 0;
+        EXPECT_TRUE(list.GetValue("take", take));
+    }
 }
 
 } // namespace

@@ -2,12 +2,16 @@
 #include "support/SystemCalls.h"
 #include "support/TemporaryFolder.h"
 #include "zylcore/errors/Error.h"
+#include "zylcore/files/PlatformByteStream.h"
+#include "zylcore/files/ScFolderLock.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cerrno>
+#include <chrono>
 #include <fstream>
+#include <future>
 #include <grp.h>
 #include <set>
 #include <sstream>
@@ -52,6 +56,28 @@ std::string ReadText(fs::path const& path)
     return file ? text.str().substr(0, text.str().find('\n')) : kNone;
 }
 
+// An ordinary user's "list" in such a place
+class PlacedList {
+public:
+    explicit PlacedList(Place const& place)
+    {
+        std::ofstream(path) << kOld;
+        place.prepare(folder.path);
+    }
+    ~PlacedList() { fs::permissions(folder.path, fs::perms::owner_all); }
+
+    void Replace(std::string const& text) const { ReplaceFile(folder / L"list", text); }
+    bool HasAllNames() const
+    {
+        auto const other = folder.path / "other";
+        return !fs::exists(other) || fs::equivalent(path, other);
+    }
+
+    ScOrdinaryUser const user;
+    TemporaryFolder const folder;
+    fs::path const path = folder.path / "list";
+};
+
 struct Outcome {
     std::string text;
     bool isTold; // that it failed
@@ -62,25 +88,19 @@ struct Outcome {
 Outcome ReplaceList(
     Place const& place, std::function<int(std::string const& text, int call)> const& guard)
 {
-    ScOrdinaryUser const user;
-    TemporaryFolder const folder;
-    auto const path = folder.path / "list";
-    std::ofstream(path) << kOld;
-    place.prepare(folder.path);
+    PlacedList const list(place);
     Outcome outcome = {};
     SystemCalls::Guard(
         [&] {
             try {
-                ReplaceFile(folder / L"list", kNew);
+                list.Replace(kNew);
             } catch (config::Error const&) {
                 outcome.isTold = true;
             }
         },
-        [&](int call) { return guard(ReadText(path), call); });
-    outcome.text = ReadText(path);
-    auto const other = folder.path / "other";
-    outcome.hasAllNames = !fs::exists(other) || fs::equivalent(path, other);
-    fs::permissions(folder.path, fs::perms::owner_all);
+        [&](int call) { return guard(ReadText(list.path), call); });
+    outcome.text = ReadText(list.path);
+    outcome.hasAllNames = list.HasAllNames();
     return outcome;
 }
 
@@ -144,6 +164,48 @@ TEST(ReplaceFileTest, ADiskThatFailsLeavesTheOldOrTheNewFileAndTheHostHears)
             }
         }
     }
+}
+
+TEST(ReplaceFileTest, ThoseWhoSaveTogetherLeaveOneWholeFileWithAllItsNames)
+{
+    for (Place const& place : kPlaces) {
+        SCOPED_TRACE(place.name);
+        PlacedList const list(place);
+        list.Replace("d");
+        std::vector<std::future<void>> savers;
+        for (char const letter : {'a', 'b', 'c'})
+            savers.push_back(std::async(std::launch::async, [&, letter] {
+                for (std::size_t i = 1; i <= 20; ++i)
+                    list.Replace(std::string(i * 1000 * (letter - '`'), letter));
+            }));
+
+        for (auto& saver : savers) {
+            while (saver.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+                auto const text = ReadWholeFile(File(list.folder / L"list"));
+                ASSERT_EQ(text.find_first_not_of(text.at(0)), text.npos);
+            }
+            EXPECT_NO_THROW(saver.get());
+        }
+        EXPECT_TRUE(list.HasAllNames());
+    }
+}
+
+TEST(ReplaceFileTest, NobodyWaitsForThemselvesNorForAProgramThatHangs)
+{
+    TemporaryFolder const folder;
+    auto const save = [&] { ReplaceFile(folder / L"list", kNew); };
+    SystemCalls::Guard(
+        [&] {
+            ScFolderLock const lock(Dir(folder.GetPath()));
+            save();
+        },
+        [](int call) {
+            EXPECT_NE(call, SYS_clock_nanosleep);
+            return 0;
+        });
+
+    ScFolderLock const hangs(Dir(folder.GetPath()));
+    std::async(std::launch::async, save).get();
 }
 
 // What the system knows of a file: its owner, its group, and who may do what

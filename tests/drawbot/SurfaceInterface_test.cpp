@@ -48,6 +48,10 @@ TEST_F(SurfaceInterfaceTest, UnderlinesTheLettersWhereverTheTextIsAligned)
             "stroke #000000FF w1 sharp M115,22 L120,22 Z", L"\u05E9\u05DE\u05D5\u05E8"},
         {"Hebrew with a number, between English", kTextLeft, 2, 2,
             "stroke #000000FF w1 sharp M125,22 L130,22 Z", L"a \u05E9\u05DE 1 b"},
+        {"Hebrew before English", kTextLeft, 0, 0, "stroke #000000FF w1 sharp M125,22 L130,22 Z",
+            L"\u05E9\u05DE ab."},
+        {"English behind Hebrew", kTextLeft, 4, 4, "stroke #000000FF w1 sharp M110,22 L115,22 Z",
+            L"\u05E9\u05DE ab."},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);

@@ -215,6 +215,47 @@ TEST_F(EditTest, ALongTextBeginsInViewWhateverItsScript)
     }
 }
 
+TEST_F(EditTest, EachLineBeginsAtTheSideOfItsFirstLetter)
+{
+    for (DWORD const style : {ES_AUTOHSCROLL, ES_MULTILINE, ES_MULTILINE | ES_AUTOHSCROLL}) {
+        Open(style);
+        auto const getX = [&](std::size_t place) {
+            return GET_X_LPARAM(Send(EM_POSFROMCHAR, place));
+        };
+        SetText(L"\u05E9\u05DC a");
+        EXPECT_GT(getX(0), 290) << style;
+        SetText(L"a \u05E9\u05DC");
+        EXPECT_EQ(getX(0), 0) << style;
+    }
+}
+
+TEST_F(EditTest, ASignTurnsTheLettersBehindIt)
+{
+    Open(ES_AUTOHSCROLL);
+    auto const draw = [&](wchar_t const* text) {
+        SetText(text);
+        return desk.GetScreenshot(main).pixels;
+    };
+    EXPECT_EQ(draw(L"ab \u202Ec(d\u202C e"), draw(L"ab d)c e"));
+    EXPECT_EQ(draw(L"ab \u202D\u05E9\u05DC"), draw(L"ab \u05DC\u05E9"));
+}
+
+TEST_F(EditTest, LettersStandOnOneLineWhateverTheTextBeginsWith)
+{
+    Open(ES_AUTOHSCROLL);
+    LOGFONTW description = {};
+    description.lfHeight = -200;
+    auto* const font = CreateFontIndirectW(&description);
+    Send(WM_SETFONT, reinterpret_cast<WPARAM>(font));
+    auto const drawEnd = [&](std::wstring const& first) {
+        SetText((first + L"        \u0561").c_str()); // an Armenian letter, of another font
+        desk.Press(VK_END);
+        return desk.GetScreenshot(main).pixels;
+    };
+    EXPECT_EQ(drawEnd(L"\u02EA"), drawEnd(L"a")); // a sign that Chinese is spelled with
+    DeleteObject(font);
+}
+
 TEST_F(EditTest, TheCaretIsInViewAfterEachStep)
 {
     struct {
@@ -385,6 +426,50 @@ TEST_F(EditTest, ADraftShowsAtTheCaretAndStaysWhenThatMoves)
 
     desk.Click({299, 5});
     EXPECT_EQ(GetState(), L"okane two|");
+}
+
+TEST_F(EditTest, ADraftStandsWhereItsTextWillBe)
+{
+    std::wstring const hebrew = L"\u05E9\u05DC\u05D5\u05DD";
+    struct {
+        char const* name;
+        DWORD style;
+        std::wstring text;
+        std::size_t start, end; // of the selection
+        std::wstring draft;
+    } const cases[] = {
+        {"within a word", 0, L"one two", 1, 1, L"ka"},
+        {"instead of a word", 0, L"one two", 0, 3, L"ka"},
+        {"Hebrew", 0, hebrew + L' ' + hebrew, 5, 5, hebrew},
+        {"Hebrew in English", 0, L"one two", 4, 4, hebrew},
+        {"beyond the field", ES_AUTOHSCROLL, std::wstring(20, L'a'), 20, 20, L"ka"},
+        {"on the next line", ES_MULTILINE, L"one two three ", 14, 14, L"four"},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        Open(each.style, 80);
+        HideCaret(edit);
+        SetText(each.text.c_str());
+        Send(EM_SETSEL, each.start, static_cast<LPARAM>(each.end));
+        platform::Desktop::Event event;
+        event.type = platform::Desktop::Event::Type::Draft;
+        event.text = each.draft;
+        desk.Push(event);
+        auto const drafted = desk.GetScreenshot(main);
+        event.type = platform::Desktop::Event::Type::DraftEnd;
+        desk.Push(event);
+        auto const typed = desk.GetScreenshot(main);
+        EXPECT_EQ(static_cast<int>(Send(WM_GETTEXTLENGTH)),
+            static_cast<int>(each.text.size() + each.draft.size() + each.start - each.end));
+        std::set<LONG> rows; // in which they differ
+        for (LONG y = 0; y < 100; ++y) {
+            for (LONG x = 0; x < 80; ++x) {
+                if (drafted.At(x, y) != typed.At(x, y))
+                    rows.insert(y);
+            }
+        }
+        EXPECT_EQ(rows.size(), 1) << "but for the line under it";
+    }
 }
 
 TEST_F(EditTest, ThePointerSelects)
@@ -613,6 +698,45 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
 }
 
 // Lines far behind the first ones are broken when somebody gets there.
+TEST_F(EditTest, AWordMovesUpOnceItFits)
+{
+    struct {
+        char const* name;
+        std::wstring text;
+        std::size_t start, end; // of what a blank replaces
+    } const cases[] = {
+        {"broken there", L" aaaaaaaaaaaa", 9, 9},
+        {"shortened behind Hebrew", L"a aa\u05E9aaaaaaaa", 7, 13},
+    };
+    Open(ES_MULTILINE, 60);
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        SetText(each.text.c_str());
+        EXPECT_EQ(Send(EM_LINEFROMCHAR, 2), 1);
+        Send(EM_SETSEL, each.start, static_cast<LPARAM>(each.end));
+        Replace(L" ");
+        EXPECT_EQ(Send(EM_LINEFROMCHAR, 2), 0);
+    }
+}
+
+TEST_F(EditTest, ThePointerStopsWhereKeysDo)
+{
+    Open(0);
+    SetText(L"\u0915\u094D\u0937\u093F\u0915\u094D\u0937\u093F"); // two syllables of Hindi
+    std::set<std::wstring> clicked, stepped;
+    for (int x = 0; x < 300; x += 2) {
+        desk.Click({x, 5});
+        clicked.insert(GetState());
+        desk.Advance(1000);
+    }
+    desk.Press(VK_HOME);
+    for (int i = 0; i < 9; ++i) {
+        stepped.insert(GetState());
+        desk.Press(VK_RIGHT);
+    }
+    EXPECT_EQ(clicked, stepped);
+}
+
 TEST_F(EditTest, PeopleGetToTheEndOfAHugeText)
 {
     constexpr int kParagraphs = 15000;

@@ -147,23 +147,43 @@ TEST_F(TextDrawingTest, AlignsAroundAPointAndInABox)
     EXPECT_EQ(Draw({width / 2 - 40, 10, 100, 0}, &centered), Draw({10, 10, 0, 0}));
 }
 
-TEST_F(TextDrawingTest, LinesRunFromTheLeftInEveryScript)
+TEST_F(TextDrawingTest, LinesRunAsTheirFirstLetterDoes)
 {
-    wchar_t const hebrew[] = L"\u05E9\u05DC\u05D5\u05DD.";
-    auto const draw = [&](INT length) {
+    auto const draw = [&](wchar_t const* text, REAL width, StringFormat const* format) {
         Canvas fresh(120, 60);
-        fresh->DrawString(hebrew, length, &font, {10, 10, 100, 0}, tight, &black);
+        fresh->DrawString(text, -1, &font, {10, 10, width, 0}, format, &black);
         return fresh.GetPixels();
     };
-    auto const word = draw(4);
-    auto const sentence = draw(5);
-    auto const stop = 10 + static_cast<std::size_t>(Measure(hebrew, 0, 4).Width);
-    for (std::size_t i = 0; i < word.size(); ++i) {
-        auto const x = i % 120;
-        EXPECT_TRUE(word[i] == 0xFFFFFFFF || (x >= 10 && x < stop)) << x;
-        EXPECT_TRUE(word[i] == sentence[i] || x >= stop) << x;
-    }
-    EXPECT_NE(word, sentence);
+    struct {
+        wchar_t const* text;
+        wchar_t const* seen; // from the left, as the first sign keeps all letters
+    } const cases[] = {
+        {L"\u05E9\u05DC a 25.", L"\u202D.a 25 \u05DC\u05E9"},
+        {L"a \u05E9\u05DC 25.", L"\u202Da 25 \u05DC\u05E9."},
+        {L"\u05E9\u05DC  ", L"\u202D\u05DC\u05E9"},
+    };
+    for (auto const& c : cases)
+        EXPECT_EQ(draw(c.text, 0, tight), draw(c.seen, 0, tight)) << testing::PrintToString(c.text);
+
+    // In a box they begin at the side where it does.
+    StringFormat right(tight);
+    right.SetAlignment(StringAlignmentFar);
+    EXPECT_EQ(draw(L"\u05E9\u05DC a", 100, tight), draw(L"\u05E9\u05DC a", 100, &right));
+    EXPECT_NE(draw(L"a \u05E9\u05DC", 100, tight), draw(L"a \u05E9\u05DC", 100, &right));
+}
+
+TEST_F(TextDrawingTest, LettersStandOnOneLineWhateverTheTextBeginsWith)
+{
+    Font const large(L"a family that nobody has", 120, FontStyleRegular, UnitPixel);
+    StringFormat right(tight);
+    right.SetAlignment(StringAlignmentFar);
+    auto const drawEnd = [&](std::wstring const& first) {
+        Canvas fresh(60, 150);
+        auto const text = first + L"     \u0561"; // an Armenian letter, of another font
+        fresh->DrawString(text.c_str(), -1, &large, {60, 0, 0, 0}, &right, &black);
+        return fresh.GetPixels();
+    };
+    EXPECT_EQ(drawEnd(L"\u02EA"), drawEnd(L"a")); // a sign that Chinese is spelled with
 }
 
 TEST_F(TextDrawingTest, TurnsWithTheTarget)

@@ -9,8 +9,12 @@
 #include <cstring>
 #include <io.h>
 #else
+#include <cerrno>
+#include <chrono>
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
+#include <thread>
 #include <unistd.h>
 #endif
 
@@ -47,6 +51,7 @@ bool MayWrite(fs::path const& path)
     constexpr int kWrite = 2;
     return _waccess(path.c_str(), kWrite) == 0;
 }
+void WaitForWriters(std::FILE&) { } // there are none
 #else
 fs::path ToNative(UTF16String const& path)
 {
@@ -76,6 +81,19 @@ long long GetLength(std::FILE& file)
 bool MayWrite(fs::path const& path)
 {
     return faccessat(AT_FDCWD, path.c_str(), W_OK, AT_EACCESS) == 0;
+}
+void WaitForWriters(std::FILE& file)
+{
+    WaitForLock(fileno(&file), LOCK_SH);
+}
+void WaitForLock(int file, int kind)
+{
+    using namespace std::chrono;
+
+    auto const end = steady_clock::now() + seconds(2);
+    while (flock(file, kind | LOCK_NB) != 0 && (errno == EWOULDBLOCK || errno == EINTR)
+        && steady_clock::now() < end)
+        std::this_thread::sleep_for(milliseconds(1));
 }
 #endif
 

@@ -14,6 +14,17 @@ UTF16String FromBytes(UTF8String const& bytes);
 long long GetLength(std::FILE& file);
 bool MayWrite(fs::path const& path); // this user
 
+// Until nobody writes into the file, which is open for reading. Then it stays as it is until it is
+// closed.
+void WaitForWriters(std::FILE& file);
+
+#ifndef _WIN32
+// Takes a lock as flock() does, LOCK_EX or LOCK_SH, and gives it back when the file is closed. It
+// waits for two seconds at most, since the other program may hang, and not at all where the disk
+// has no locks: afterwards the work goes on in any case.
+void WaitForLock(int file, int kind);
+#endif
+
 [[noreturn]] void ThrowCannotRead(UTF16String const& path);
 [[noreturn]] void ThrowCannotWrite(UTF16String const& path);
 

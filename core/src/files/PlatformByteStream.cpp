@@ -1,12 +1,18 @@
 #include "zylcore/files/PlatformByteStream.h"
 
 #include "Native.h"
+#include "zylcore/files/ScFolderLock.h"
 
 namespace zylcore::filesupport {
 
 IPlatformByteStream::IPlatformByteStream(File const& file)
+    : IPlatformByteStream(file, OpenNativeFile(file.FullPath(), "rb"))
+{
+}
+
+IPlatformByteStream::IPlatformByteStream(File const& file, NativeFileP stream)
     : mFile(file)
-    , mStream(OpenNativeFile(file.FullPath(), "rb"))
+    , mStream(std::move(stream))
 {
     auto const length = mStream ? GetLength(*mStream) : -1;
     if (length < 0)
@@ -22,7 +28,14 @@ void IPlatformByteStream::ReadBlock(void* block, std::size_t size)
 
 UTF8String ReadWholeFile(File const& file)
 {
-    IPlatformByteStream stream(file);
+    auto opened = OpenNativeFile(file.FullPath(), "rb");
+    if (!opened) {
+        ScFolderLock const lock(file.Parent()); // a save may keep it away for a moment
+        opened = OpenNativeFile(file.FullPath(), "rb");
+    }
+    if (opened)
+        WaitForWriters(*opened);
+    IPlatformByteStream stream(file, std::move(opened));
     UTF8String bytes(stream.Length(), ' ');
     stream.ReadBlock(bytes.data(), bytes.size());
     return bytes;

@@ -1,7 +1,8 @@
 #include "zylcore/files/Paths.h"
 
 #include "Native.h"
-#include "zylcore/files/PlatformByteStream.h"
+#include "zylcore/files/File.h"
+#include "zylcore/files/ScFolderLock.h"
 
 #include <fstream>
 #include <random>
@@ -18,6 +19,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <sys/xattr.h>
 #include <unistd.h>
@@ -92,6 +94,18 @@ public:
 
     int Get() const { return mNumber; }
 
+    UTF8String Read() const
+    {
+        UTF8String text;
+        char block[1 << 16];
+        for (ssize_t length = 1; length != 0;) {
+            length = read(mNumber, block, sizeof(block));
+            RequireSuccess(length >= 0 || errno == EINTR);
+            text.append(block, static_cast<std::size_t>(std::max<ssize_t>(length, 0)));
+        }
+        return text;
+    }
+
     void Write(std::string_view text) const
     {
         while (!text.empty()) {
@@ -114,7 +128,7 @@ private:
 // A folder knows which file has which name.
 void SyncFolderOf(fs::path const& path)
 {
-    fs::path const folder = path.has_parent_path() ? path.parent_path() : ".";
+    fs::path const folder = path.parent_path();
     if (access(folder.c_str(), R_OK) == 0) // some can only be written
         OpenFile(folder, O_RDONLY | O_DIRECTORY).Sync();
 }
@@ -145,7 +159,12 @@ try {
     FileStatus own;
     RequireSuccess(fstat(file, &own) == 0);
     bool const hasOwner = own.st_uid == old.st_uid || fchown(file, old.st_uid, -1) == 0;
-    RequireSuccess(own.st_gid == old.st_gid || fchown(file, -1, old.st_gid) == 0);
+    if (own.st_gid != old.st_gid && fchown(file, -1, old.st_gid) != 0) {
+        // Another group may do what all others may.
+        mode_t const others = old.st_mode & 07;
+        fchmod(file, (old.st_mode & 0700) | others << 3 | others);
+        return false;
+    }
     RequireSuccess(own.st_mode == old.st_mode || fchmod(file, old.st_mode & 07777) == 0);
 
     Attributes const wanted = ReadAttributes(oldPath), present = ReadAttributes(path);
@@ -166,8 +185,8 @@ class Overwriting {
 public:
     // A full disk is noticed here, before anything changes.
     Overwriting(fs::path const& path, UTF8String const& text)
-        : mFile(path, O_WRONLY | O_NOFOLLOW)
-        , mOld(ReadWholeFile(File(FromNative(path))))
+        : mFile(path, O_RDWR | O_NOFOLLOW)
+        , mOld(ReadAlone(mFile))
         , mNew(text)
         , mLongest(std::max(mOld.size(), mNew.size()))
     {
@@ -180,6 +199,14 @@ public:
     void Undo() const { Write(mOld); }
 
 private:
+    // Waits for those who read the file, and for others who write into it, if need be on other
+    // machines. From now on they wait.
+    static UTF8String ReadAlone(OpenFile const& file)
+    {
+        WaitForLock(file.Get(), LOCK_EX);
+        return file.Read();
+    }
+
     void Write(UTF8String text) const
     {
         auto const length = static_cast<off_t>(text.size());
@@ -258,7 +285,9 @@ try {
 
 void ReplaceFile(UTF16String const& path, UTF8String const& content)
 try {
-    auto const target = FollowLinks(ToNative(path));
+    auto const target = FollowLinks(fs::absolute(ToNative(path)));
+    // What another program saves has another owner and other rights for a moment.
+    ScFolderLock const lock(Dir(FromNative(target.parent_path())));
     if (File(path).IsReadOnly() || (fs::exists(target) && !fs::is_regular_file(target)))
         ThrowCannotWrite(path);
     Replace(target, content);

@@ -3,11 +3,9 @@
 #include "Native.h"
 
 #ifndef _WIN32
-#include <cerrno>
-#include <chrono>
 #include <fcntl.h>
 #include <sys/file.h>
-#include <thread>
+#include <sys/stat.h>
 #include <unistd.h>
 #endif
 
@@ -17,18 +15,34 @@ namespace zylcore::filesupport {
 ScFolderLock::ScFolderLock(Dir const&) { }
 ScFolderLock::~ScFolderLock() = default;
 #else
+namespace {
+
+// Of this thread. It has no destructor, since global objects save at the end of the program, too.
+thread_local ScFolderLock* innermost = nullptr;
+
+bool IsSameFolder(int a, int b)
+{
+    struct stat first = {}, second = {};
+    return fstat(a, &first) == 0 && fstat(b, &second) == 0 && first.st_dev == second.st_dev
+        && first.st_ino == second.st_ino;
+}
+
+} // namespace
+
 ScFolderLock::ScFolderLock(Dir const& folder)
     : mFile(open(ToNative(folder.FullPath()).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC))
+    , mOuter(innermost)
 {
-    using namespace std::chrono;
-
-    auto const end = steady_clock::now() + seconds(2); // the other program may hang
-    while (
-        flock(mFile, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK && steady_clock::now() < end)
-        std::this_thread::sleep_for(milliseconds(10));
+    innermost = this;
+    for (auto const* outer = mOuter; outer; outer = outer->mOuter)
+        if (IsSameFolder(outer->mFile, mFile))
+            return; // or the thread would wait for itself
+    WaitForLock(mFile, LOCK_EX);
 }
+
 ScFolderLock::~ScFolderLock()
 {
+    innermost = mOuter;
     close(mFile);
 }
 #endif

@@ -2,6 +2,7 @@
 
 #include "zylcore/files/Paths.h"
 #include "zylcore/files/PlatformByteStream.h"
+#include "zylcore/files/ScFolderLock.h"
 
 namespace zylcore::proplist::utils {
 namespace {
@@ -42,8 +43,12 @@ void LoadPropList(UTF16String const& path, PropList& list)
 {
     filesupport::File const file(path);
     if (!file.Exists()) {
-        list.Clear();
-        return;
+        // On some disks a file has no name for a moment while it is replaced.
+        filesupport::ScFolderLock const lock(file.Parent());
+        if (!file.Exists()) {
+            list.Clear();
+            return;
+        }
     }
     ReadPropList(filesupport::ReadWholeFile(file), list);
 }

@@ -24,6 +24,8 @@ public:
     };
     using Pointer = boost::intrusive_ptr<ToolBarItemInfo>;
 
+    static constexpr PointT<float> kUsualSize{44, 25}; // of tools that have none
+
     // Tools stand in rows, from 0 at the top, and in columns: column 0 is the middle of a centred
     // row and the beginning of any other. An inactive tool is offered in the palette only. Without
     // a control size it is as large as the bar likes.

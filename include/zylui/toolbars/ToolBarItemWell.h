@@ -111,6 +111,7 @@ private:
 
     using Tool = ToolBarItemInfo::Pointer;
     using View = boost::intrusive_ptr<ToolBarItem>;
+    using ViewsByTool = std::multimap<ULong32, View>;
 
     // What hosts say of a tool by its identifier, whichever record it has
     struct Look {
@@ -143,9 +144,12 @@ private:
 
     // Views
     void RefreshToolBarItems();
+    View TakeView(ViewsByTool& views, ToolBarItemInfo const& tool) const;
+    View MakeView(Tool const& tool);
+    void MakeViewsTheChildren();
     View CreateToolBarItem(Tool const& tool) const;
     bool CanShow(ToolBarItem const& view, ToolBarItemInfo const& tool) const;
-    void Equip(ToolBarItem& view) const;
+    void Equip(ToolBarItem& view, Tool const& tool) const;
     void RemoveAllItems();
     template <class Change> void ChangeTool(ULong32 toolID, Change const& change) const;
 
@@ -191,7 +195,7 @@ private:
 
     ULong32 mMaxRows = 1;
     bool mShowsMaxRows = false;
-    std::vector<Row> mRows{Row{25}};
+    std::vector<Row> mRows{Row{ToolBarItemInfo::kUsualSize.y}};
     std::optional<Place> mGap; // where a dragged tool would go
 
     PictureToolBarItem::Source mSource;

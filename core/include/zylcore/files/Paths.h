@@ -14,7 +14,8 @@ ZYLCORE_API void RemoveFile(UTF16String const& path); // does nothing when it is
 
 // Writes a whole file. It changes in one step: whatever happens to the program or the machine, the
 // old text or the new one is there; after an error it is nearly always the old one. Links stay, and
-// so does who may read and write the file. It returns when the disk has the text, which takes some
+// so does who may read and write the file. Programs that save in the same folder at a time wait for
+// each other, for some seconds at most. It returns when the disk has the text, which takes some
 // milliseconds, and a slow disk a quarter of a second: too long for what changes all the time.
 ZYLCORE_API void ReplaceFile(UTF16String const& path, UTF8String const& content);
 

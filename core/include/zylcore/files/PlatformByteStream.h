@@ -9,6 +9,7 @@ namespace zylcore::filesupport {
 class ZYLCORE_API IPlatformByteStream {
 public:
     explicit IPlatformByteStream(File const& file);
+    IPlatformByteStream(File const& file, NativeFileP stream); // that was opened already
 
     unsigned long long Length() const { return mLength; }
 
@@ -20,6 +21,7 @@ private:
     unsigned long long mLength;
 };
 
+// As it was before or after a save that goes on meanwhile
 ZYLCORE_API UTF8String ReadWholeFile(File const& file);
 
 } // namespace zylcore::filesupport

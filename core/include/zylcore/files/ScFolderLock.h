@@ -5,8 +5,9 @@
 namespace zylcore::filesupport {
 
 // For programs that read a file, change something and write it again: one at a time, so that those
-// which end together forget nothing of each other. Nobody waits for long, and other programs are
-// not kept from anything.
+// which end together forget nothing of each other. Whoever saves a file in the folder (ReplaceFile)
+// waits likewise, except for the thread with the lock. Nobody waits for long, and other programs
+// are not kept from anything.
 class ZYLCORE_API ScFolderLock {
 public:
     explicit ScFolderLock(Dir const& folder);
@@ -16,6 +17,7 @@ public:
 
 private:
     int mFile = -1;
+    ScFolderLock* mOuter = nullptr; // that the same thread had before
 };
 
 } // namespace zylcore::filesupport

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "platform/user/edit_view.h"
+
+#include <optional>
+#include <string_view>
+
+namespace platform {
+
+// The text entry control: what keys, pointer and messages do to its text and its caret
+// (edit.cpp), the messages themselves (edit_messages.cpp) and its painting (edit_paint.cpp). The
+// text lies in EditText, its lines in EditLines, and what is seen of them in EditView.
+class Edit {
+public:
+    explicit Edit(Window& window)
+        : mWindow(window)
+    {
+    }
+
+    LRESULT Take(UINT message, WPARAM wParam, LPARAM lParam);
+    void HideCaret(int times);
+    std::optional<POINT> GetWritingPlace() const;
+
+private:
+    static constexpr std::size_t kMostText = 0x7FFFFFFE;
+    static constexpr UINT_PTR kBlink = 1, kDragOn = 2; // timers
+
+    bool HasFocus() const { return GetFocus() == mWindow.handle; }
+    bool IsStatic() const { return mWindow.style & (ES_READONLY | WS_DISABLED); }
+    LRESULT TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam);
+    LRESULT Notify(UINT code) const;
+
+    void SetText(wchar_t const* text);
+    void Replace(std::wstring_view text, bool mayUndo = true);
+    void Type(std::wstring_view text);
+    void Delete(std::size_t from, std::size_t to);
+    void Undo();
+    void Copy() const;
+    void Cut();
+    void Paste();
+    void ShowChange(EditText::Replaced const& change);
+
+    Gap GetCaret() const;
+    void MoveCaret(Gap const& gap, bool extend);
+    void MoveCaret(std::size_t place, bool extend) { MoveCaret(mLines.GetGap(place), extend); }
+    void MoveByLines(int count, bool extend);
+    void MoveSideways(bool right, bool byWords, bool extend);
+    std::size_t GetEndOfSelection(bool right) const;
+    void TakeKey(WPARAM key);
+    void TakeCharacter(wchar_t character);
+
+    Piece FindUnit(Gap const& gap) const;
+    void SelectUnits(Gap const& gap);
+    void TakePress(POINT point, int count);
+    void TakeMove(POINT point);
+    void DragOn();
+    void OpenMenu(POINT screenPoint, bool byKey);
+
+    void Paint();
+    void ShowDraft();
+    void PaintRun(cairo_t* cairo, EditLines::Run const& run, POINT origin, Colour const& colour,
+        Piece const& draft) const;
+    void RedrawCaret() const;
+    class ScDraft;
+
+    Window& mWindow;
+    EditText mText;
+    EditLines mLines{mText};
+    EditView mView{mWindow, mLines};
+    std::size_t mLimit = kMostText;
+    bool mIsPassword = false;
+    std::optional<int> mColumn; // that the caret keeps to on its way up and down
+    std::optional<Gap::Side> mCaretSide; // where it matters and is known
+    bool mIsBlank = false; // the caret, as it blinks
+    int mCaretHidden = 0;
+    POINT mWritingPlace = {0, 0}; // as last painted
+
+    struct Scrolling {
+        ScrollBar bar;
+        POINT start;
+    };
+    std::optional<Scrolling> mScrolling; // while a thumb is dragged
+
+    int mPresses = 0; // in a row: a drag then selects characters, words or lines
+    LONG mLastPressTime = 0;
+    POINT mLastPress = {0, 0};
+    Piece mFirstUnit = {0, 0}; // which stays selected
+};
+
+} // namespace platform
