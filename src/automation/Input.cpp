@@ -7,6 +7,7 @@
 #include "zylui/automation/MouseAction.h"
 
 #include <algorithm>
+#include <optional>
 #include <set>
 #include <vector>
 
@@ -81,7 +82,30 @@ bool IsLetter(wchar_t character)
     return lower != upper;
 }
 
+// How people type a character, on the keyboard that they have now
+struct Typing {
+    short key;
+    bool hasShift, hasControl, hasAltGr;
+};
+
+std::optional<Typing> FindTyping(wchar_t character)
+{
+    SHORT const found = VkKeyScanW(character);
+    if (found == -1)
+        return {};
+    bool const isCapsLock = (GetKeyState(VK_CAPITAL) & 1) != 0 && IsLetter(character);
+    return Typing{static_cast<short>(found & 0xFF), ((found & 0x100) != 0) != isCapsLock,
+        (found & 0x200) != 0, (found & 0x400) != 0};
+}
+
 } // namespace
+
+bool IsTypedWith(short key, wchar_t character)
+{
+    auto const typing = FindTyping(character);
+    return typing && typing->key == key && typing->hasShift == (GetKeyState(VK_SHIFT) < 0)
+        && typing->hasAltGr == (GetKeyState(VK_RMENU) < 0);
+}
 
 bool SendCharacter(wchar_t character)
 {
@@ -124,22 +148,21 @@ bool KeyboardAction::TypeChar(wchar_t const& character)
     constexpr wchar_t kDelete = 0x7F; // a key, but no character
     if (character < L' ' || character == kDelete)
         return false;
-    SHORT const keys = VkKeyScanW(character);
-    if (keys == -1)
+    auto const typing = FindTyping(character);
+    if (!typing)
         return SendCharacter(character);
-    bool const isCapsLock = (GetKeyState(VK_CAPITAL) & 1) != 0 && IsLetter(character);
     struct {
         short key;
         bool isHeld;
     } const modifiers[] = {
-        {VK_SHIFT, ((keys & 0x100) != 0) != isCapsLock}, {VK_CONTROL, (keys & 0x200) != 0},
-        {-VK_MENU, (keys & 0x400) != 0}, // the right one
+        {VK_SHIFT, typing->hasShift}, {VK_CONTROL, typing->hasControl},
+        {-VK_MENU, typing->hasAltGr}, // the right one
     };
     for (auto const& modifier : modifiers) {
         if (modifier.isHeld)
             PerformKeyDown(modifier.key);
     }
-    bool const isTyped = PerformKeyStroke(static_cast<short>(keys & 0xFF));
+    bool const isTyped = PerformKeyStroke(typing->key);
     for (auto const& modifier : modifiers) {
         if (modifier.isHeld)
             PerformKeyUp(modifier.key);

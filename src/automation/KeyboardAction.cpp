@@ -2,12 +2,10 @@
 
 #include "PlayNext.h"
 #include "ui/InputHooks.h"
-#include "ui/TypedCharacter.h"
 #include "zylcore/text/Text.h"
 
 #include <algorithm>
 #include <array>
-#include <cstdlib>
 #include <iterator>
 
 namespace zylui::automateui {
@@ -100,8 +98,7 @@ bool KeyboardAction::Play()
     // On another keyboard the key types something else, which matters to texts and to rows that are
     // found by their letters. Commands know it by its place.
     bool const isPress = mActionType == kKeyDown || mActionType == kKeyStroke;
-    auto const key = static_cast<UINT>(std::abs(mKeyboardCode));
-    if (isPress && mKeyboardChar && ui::GetTextOfKey(key) != mKeyboardChar) {
+    if (isPress && mKeyboardChar && !IsTypedWith(mKeyboardCode, mKeyboardChar)) {
         if (IsTextFocused())
             return SendCharacter(mKeyboardChar);
         ui::inputHooks.played = {mKeyboardCode, mKeyboardChar};

@@ -3,7 +3,6 @@
 #include "CloseWindowAction.h"
 #include "HoldNode.h"
 #include "PlayNext.h"
-#include "ui/TypedCharacter.h"
 #include "zylui/automation/ActionRecorder.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/ui/KeyState.h"
@@ -174,8 +173,7 @@ void Recording::NoteCharacter(KeyboardAction const& typed, ui::KeyboardEvent con
     wchar_t const character = typed.GetKeyboardChar();
     bool const isText = event.GetOSEvent().GetMsg() == WM_CHAR
         && event.GetModKey().IsClear(ui::kModKeyControl) && character > L' ';
-    if (press != mHeldKeys.end() && isText
-        && ui::GetTextOfKey(static_cast<UINT>(std::abs(typed.GetKeyboardCode()))) == character)
+    if (press != mHeldKeys.end() && isText && IsTypedWith(typed.GetKeyboardCode(), character))
         (*press)->SetKeyboardChar(character);
 }
 

@@ -45,8 +45,7 @@ struct InputHooks {
     void (*touch)(
         UI_Node* node, MultiTouchEvent const& event) = nullptr; // null: none in particular
 
-    // A key that a script presses types what it did when that was recorded, until it comes up or
-    // another one is pressed.
+    // A key that a script presses types what it did when that was recorded, until it comes up.
     struct {
         int key = 0;
         wchar_t text = 0;

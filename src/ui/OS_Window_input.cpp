@@ -1,6 +1,5 @@
 #include "InputHooks.h"
 #include "PostedTouches.h"
-#include "TypedCharacter.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/GestureEvent.h"
 #include "zylui/ui/KeyState.h"
@@ -298,9 +297,8 @@ KeyboardEvent::Action GetKeyAction(UINT message)
     }
 }
 
-} // namespace
-
-wchar_t GetTextOfKey(UINT key, UINT scanCode)
+// What a key types, whatever Ctrl and Alt make of it
+wchar_t GetTyped(UINT key, UINT scanCode)
 {
     constexpr UINT kKeepAccent = 4; // for the next letter
     std::array<BYTE, 256> held = {};
@@ -317,6 +315,8 @@ wchar_t GetTextOfKey(UINT key, UINT scanCode)
     return text.front();
 }
 
+} // namespace
+
 KeyboardEvent UI_GetKeyboardEventFromOSEvent(OS_Event const* event)
 {
     constexpr LPARAM kRepeated = 1 << 30;
@@ -332,7 +332,7 @@ KeyboardEvent UI_GetKeyboardEventFromOSEvent(OS_Event const* event)
     if (isKey) {
         key = static_cast<int>(event->GetWParam());
         character = static_cast<wchar_t>(MapVirtualKeyW(static_cast<UINT>(key), MAPVK_VK_TO_CHAR));
-        typed = GetTextOfKey(static_cast<UINT>(key), GetScanCode(lParam));
+        typed = GetTyped(static_cast<UINT>(key), GetScanCode(lParam));
     } else if (action != KeyboardEvent::kActionNone) {
         character = static_cast<wchar_t>(event->GetWParam());
         key = static_cast<int>(MapVirtualKeyW(GetScanCode(lParam), MAPVK_VSC_TO_VK));
@@ -355,11 +355,11 @@ KeyboardEvent UI_GetKeyboardEventFromOSEvent(OS_Event const* event)
             break;
         }
     }
-    auto& played = inputHooks.played;
-    if (played.text && played.key == key)
-        (isKey ? typed : character) = played.text;
-    if (played.key == key ? action == KeyboardEvent::kActionKeyUp : isKey)
-        played = {};
+    if (inputHooks.played.key == key && inputHooks.played.text) {
+        (isKey ? typed : character) = inputHooks.played.text;
+        if (action == KeyboardEvent::kActionKeyUp)
+            inputHooks.played = {};
+    }
     bool const repeat = action != KeyboardEvent::kActionKeyUp && (lParam & kRepeated) != 0;
     return {action, character, typed, static_cast<short>(key), modifiers, repeat, *event};
 }

@@ -4,9 +4,6 @@
 
 namespace zylui::ui {
 
-// What a key types with the modifiers of the last message, whatever Ctrl and Alt make of it
-wchar_t GetTextOfKey(UINT key, UINT scanCode = 0);
-
 // The character that an event types into a text, 0 for keys and shortcuts. A key names no
 // character: on some keyboards digits need Shift.
 inline wchar_t GetTypedCharacter(KeyboardEvent const& event)
