@@ -131,24 +131,29 @@ void InputMethod::Proceed()
         auto const screen = static_cast<std::uint32_t>(DefaultRootWindow(mDisplay));
         mIsAsked = xcb_xim_create_ic(server, made, this, XCB_XIM_XNInputStyle, &style,
             XCB_XIM_XNClientWindow, &screen, XCB_XIM_XNFocusWindow, &screen, nullptr);
-    } else if (mPlace && !mIsPlaceTold) {
-        auto const [x, y] = *mPlace;
-        mIsPlaceTold = true;
-        xcb_point_t const place = {static_cast<std::int16_t>(x), static_cast<std::int16_t>(y)};
-        auto const attributes =
-            xcb_xim_create_nested_list(server, XCB_XIM_XNSpotLocation, &place, nullptr);
-        Freed<std::uint8_t> const data(attributes.data);
-        auto const placed = [](auto*, auto, void* self) {
-            static_cast<InputMethod*>(self)->mIsAsked = false;
-        };
-        mIsAsked = xcb_xim_set_ic_values(
-            server, mContext, placed, this, XCB_XIM_XNPreeditAttributes, &attributes, nullptr);
-    } else if (mWindow && mPlace) {
+    } else if (mWindow && mPlace && (mHasFocus || !mWaiting.empty())) {
+        // Candidates are shown where a context tells that has the focus by then.
         if (!std::exchange(mHasFocus, true))
             xcb_xim_set_ic_focus(server, mContext);
+        if (!std::exchange(mIsPlaceTold, true))
+            return TellPlace(*mPlace);
         for (auto const& key : std::exchange(mWaiting, {}))
             Forward(key);
     }
+}
+
+void InputMethod::TellPlace(POINT place)
+{
+    xcb_point_t const spot = {
+        static_cast<std::int16_t>(place.x), static_cast<std::int16_t>(place.y)};
+    auto const attributes =
+        xcb_xim_create_nested_list(mServer.get(), XCB_XIM_XNSpotLocation, &spot, nullptr);
+    Freed<std::uint8_t> const data(attributes.data);
+    auto const placed = [](auto*, auto, void* self) {
+        static_cast<InputMethod*>(self)->mIsAsked = false;
+    };
+    mIsAsked = xcb_xim_set_ic_values(
+        mServer.get(), mContext, placed, this, XCB_XIM_XNPreeditAttributes, &attributes, nullptr);
 }
 
 void InputMethod::Take(XKeyEvent const& key)

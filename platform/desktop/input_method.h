@@ -49,6 +49,7 @@ private:
     static InputMethod* Find(void* self, Context context);
 
     void Proceed();
+    void TellPlace(POINT place);
     void Forward(XKeyEvent const& key);
     void ReturnWaiting();
     std::wstring Read(char const* text, std::size_t size) const;

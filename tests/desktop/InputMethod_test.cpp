@@ -216,6 +216,8 @@ panel = IBus.PanelService.new(bus.get_connection())
 panel.connect("set-cursor-location", lambda _, x, y, w, h: print(x, y, flush=True))
 print(0, 0, flush=True)
 GLib.MainLoop().run())";
+    Choose("anthy");
+    // Whoever shows the words comes after the program has told where people would write.
     TemporaryFolder const folder;
     std::ofstream(folder.path / "panel.py") << kPanel;
     std::string const places = folder.path / "places";
@@ -226,12 +228,10 @@ GLib.MainLoop().run())";
         std::ifstream file(places);
         for (POINT place; file >> place.x >> place.y;)
             last = place;
-        return last.y > 150 && last.y < 180;
+        return last.y > 110 && last.y < 140;
     };
     EXPECT_TRUE(WaitFor([&] { return fs::exists(places) && fs::file_size(places) > 0; }));
 
-    Choose("anthy");
-    SetFocus(fields[1]);
     Run("xdotool key n");
     EXPECT_TRUE(Await(isUnderField)) << last.y;
     auto const first = last.x;
