@@ -44,6 +44,11 @@ Time ReadClock(Display* display, ::Window window)
     return focused;
 }
 
+bool XFocus::IsAt(XWindow const& window) const
+{
+    return Ask() == window.GetId();
+}
+
 void XFocus::Set(XWindow const& window)
 {
     auto* const holder = SDL_GetKeyboardFocus();

@@ -21,6 +21,7 @@ public:
 
     Desktop::Surface Get() const { return mSurface; } // 0: another program
     void Set(XWindow const& window);
+    bool IsAt(XWindow const& window) const;
     void Forget(XWindow const& window);
     // Above the others, without the focus
     void Raise(XWindow const& window) const;

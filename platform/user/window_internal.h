@@ -127,6 +127,7 @@ void RestackSurface(Window& window);
 void MinimiseSurface(Window& window, bool minimise);
 void MaximiseSurface(Window& window, bool maximise);
 void FocusSurface(Window& window);
+bool HasDesktopFocus(Window const& window); // just now, whatever was told until now
 void UpdateOpacity(Window& window);
 void TakeDesktopEvent(Desktop::Event const& event); // what is no input for a window
 
@@ -160,7 +161,7 @@ bool TakeTimer(MessageFilter const& filter, bool remove, MSG& message);
 
 // activation.cpp
 
-enum class ActivatedBy { Code, Click };
+enum class ActivatedBy { Code, Click, Desktop };
 void Activate(Window& window, ActivatedBy by = ActivatedBy::Code);
 bool MayBeActivated(Window const& window); // by being shown, placed or clicked
 bool LeadPeopleOn(); // when nobody did, after a window closed over a disabled one

@@ -23,10 +23,24 @@ protected:
     {
         if (message == WM_KEYDOWN)
             keysGoTo = window;
+        if (message == WM_ACTIVATE && wParam != WA_INACTIVE)
+            activated.push_back(window);
         return RealDeskTest::Answer(window, message, wParam, lParam);
     }
 
+    // The program hears of what happens, but is too busy to take it.
+    static void RunWhileBusy(std::string const& command)
+    {
+        Program program(Shell(command));
+        EXPECT_TRUE(WaitFor([&] {
+            GetAsyncKeyState(VK_SHIFT);
+            return program.HasEnded();
+        }));
+        EXPECT_TRUE(program.Succeeds()) << command;
+    }
+
     HWND keysGoTo = nullptr;
+    std::vector<HWND> activated;
 };
 
 TEST_F(ActivationTest, TheMouseWorksWhileAnotherProgramIsActive)
@@ -147,6 +161,33 @@ TEST_F(ActivationTest, AProgramLeadsPeopleFromOneWindowToAnother)
         EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
         EXPECT_EQ(std::exchange(keysGoTo, nullptr), main);
     }
+}
+
+TEST_F(ActivationTest, ABusyProgramDoesNotTakePeopleBackFromWhereTheyWentMeanwhile)
+{
+    Make(L"busy", WS_POPUP, {100, 100, 500, 400});
+    Program const other({GetHost("plain")});
+    std::string const leave = "xdotool search --sync --onlyvisible --name 'platform layer'"
+                              " windowactivate --sync; sleep 0.6";
+    Run(leave);
+    ASSERT_TRUE(Await([] { return !GetActiveWindow(); }));
+    RunWhileBusy("xdotool search --name ^busy$ windowactivate --sync; sleep 0.6; " + leave);
+    Run("sleep 0.6; xdotool getwindowfocus getwindowname | grep -q 'platform layer'");
+    EXPECT_EQ(GetActiveWindow(), nullptr);
+}
+
+TEST_F(ActivationTest, WhereTheProgramLeadsPeopleCountsMoreThanWhereTheyWereBefore)
+{
+    Make(L"first", WS_POPUP, {100, 100, 300, 300});
+    Make(L"second", WS_POPUP, {400, 100, 600, 300});
+    auto* const third = Make(L"third", WS_POPUP, {700, 100, 900, 300});
+    Activate("first");
+    Run("sleep 0.6");
+    RunWhileBusy("xdotool search --name ^second$ windowactivate --sync; sleep 0.6");
+    activated.clear();
+    SetForegroundWindow(third);
+    Run("sleep 1; xdotool getwindowfocus getwindowname | grep -q third");
+    EXPECT_EQ(activated, std::vector{third});
 }
 
 // The focus may follow the mouse, while the windows stay in their order.
