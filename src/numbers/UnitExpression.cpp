@@ -70,7 +70,7 @@ private:
         bool const isNegative = mText[mAt] == L'-';
         if (isNegative || mText[mAt] == L'+')
             ++mAt;
-        double const number = zylcore::utility::ReadNumber(mText, mAt);
+        double const number = zylcore::utility::ReadTypedNumber(mText, mAt);
         if (std::isnan(number))
             return false;
         operand.value = isNegative ? -number : number;
@@ -85,7 +85,7 @@ private:
         if (operand.unit == NumberEditUnit_Pica) {
             // The sign of the picas is that of the points too.
             SkipBlanks();
-            double const points = zylcore::utility::ReadNumber(mText, mAt);
+            double const points = zylcore::utility::ReadTypedNumber(mText, mAt);
             if (!std::isnan(points))
                 operand.value += std::copysign(points / PicaUnitHandler::kPoints, operand.value);
         }
