@@ -116,6 +116,14 @@ void XFocus::TakeBackFrom(XWindow const& window) const
         XSetInputFocus(mDisplay, mWindow, RevertToParent, CurrentTime);
 }
 
+// Keys that were read with it are for that window already.
+void XFocus::Enter(XWindow const& window)
+{
+    auto const surface = window.GetSurface();
+    if (surface != mSurface && surface != mHolder && !IsSettling(mWished))
+        Follow(surface, window.GetId());
+}
+
 // What the desktop makes of a wish shows once it has settled.
 void XFocus::Report()
 {
@@ -127,8 +135,13 @@ void XFocus::Report()
         mReports.Stir();
         return;
     }
+    Follow(surface, GetId(window));
+}
+
+void XFocus::Follow(Desktop::Surface surface, ::Window window)
+{
     mSurface = surface;
-    mWindow = GetId(window);
+    mWindow = window;
     mHolder = 0;
     mReports.Push(
         surface ? Reports::Event::Type::FocusGained : Reports::Event::Type::FocusLost, surface);

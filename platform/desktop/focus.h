@@ -27,10 +27,12 @@ public:
     void Raise(XWindow const& window) const;
     // Without a window manager SDL gives the focus to every window that it shows.
     void TakeBackFrom(XWindow const& window) const;
+    void Enter(XWindow const& window); // as X tells
     void Report(); // what the desktop has made of it
 
 private:
     ::Window Ask() const;
+    void Follow(Desktop::Surface surface, ::Window window);
     void Activate(XWindow const& window, ::Window before) const;
 
     Display* const mDisplay;

@@ -467,8 +467,11 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
             mKeys.Take(event.xkey);
         break;
     case FocusIn:
-        if (Find(event.xfocus.window)) // or it has gone meanwhile
+        if (auto const* const window = Find(event.xfocus.window)) { // or it has gone meanwhile
+            if (event.xfocus.detail != NotifyInferior && event.xfocus.detail != NotifyPointer)
+                mFocus.Enter(*window);
             mKeys.Enter(event.xfocus.window);
+        }
         break;
     case FocusOut:
         if (event.xfocus.mode != NotifyGrab) // the window manager has the keys for a moment

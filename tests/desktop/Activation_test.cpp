@@ -172,15 +172,38 @@ TEST_F(ActivationTest, AProgramLeadsPeopleFromOneWindowToAnother)
 
 TEST_F(ActivationTest, ABusyProgramDoesNotTakePeopleBackFromWhereTheyWentMeanwhile)
 {
-    Make(L"busy", WS_POPUP, {100, 100, 500, 400});
+    Make(L"busy", WS_POPUP, {900, 700, 1100, 900});
     Program const other({GetHost("plain")});
     std::string const leave = "xdotool search --sync --onlyvisible --name 'platform layer'"
                               " windowactivate --sync; sleep 0.6";
     Run(leave);
     ASSERT_TRUE(Await([] { return !GetActiveWindow(); }));
-    RunWhileBusy("xdotool search --name ^busy$ windowactivate --sync; sleep 0.6; " + leave);
-    Run("sleep 0.6; xdotool getwindowfocus getwindowname | grep -q 'platform layer'");
-    EXPECT_EQ(GetActiveWindow(), nullptr);
+    for (std::string const come :
+        {"search --name ^busy$ windowactivate --sync", "mousemove 1000 800 click 1"}) {
+        SCOPED_TRACE(come);
+        RunWhileBusy("xdotool " + come + "; sleep 0.6; " + leave);
+        Run("sleep 0.6; xdotool getwindowfocus getwindowname | grep -q 'platform layer'");
+        EXPECT_EQ(GetActiveWindow(), nullptr);
+    }
+}
+
+TEST_F(ActivationTest, KeysThatWaitForABusyProgramAreForTheWindowThatPeopleCameTo)
+{
+    auto* const first = Make(L"first", WS_POPUP, {100, 100, 300, 300});
+    auto* const second = Make(L"second", WS_POPUP, {400, 100, 600, 300});
+    Program const other({GetHost("plain")});
+    for (auto const& [title, window] : {std::pair("first", first), {"second", second}}) {
+        SCOPED_TRACE(title);
+        if (window == first) {
+            Run("xdotool search --sync --onlyvisible --name 'platform layer' windowactivate");
+            ASSERT_TRUE(Await([] { return !GetActiveWindow(); }));
+        }
+        Program user(Shell(std::string("xdotool search --name ^") + title
+            + "$ windowactivate --sync key a; sleep 0.3"));
+        EXPECT_TRUE(WaitFor([&] { return user.HasEnded(); }));
+        EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
+        EXPECT_EQ(std::exchange(keysGoTo, nullptr), window);
+    }
 }
 
 TEST_F(ActivationTest, WhereTheProgramLeadsPeopleCountsMoreThanWhereTheyWereBefore)

@@ -19,7 +19,7 @@ protected:
     RealKeyboardTest()
     {
         main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
-        Run("xdotool search --sync --onlyvisible --name ^main$ windowactivate --sync");
+        Activate("main");
         EXPECT_TRUE(Await([&] { return GetActiveWindow() == main; }));
     }
     ~RealKeyboardTest() override
