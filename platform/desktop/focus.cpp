@@ -116,11 +116,13 @@ void XFocus::TakeBackFrom(XWindow const& window) const
         XSetInputFocus(mDisplay, mWindow, RevertToParent, CurrentTime);
 }
 
-// Keys that were read with it are for that window already.
+// Keys that were read with it are for that window already. Without a window manager SDL gives the
+// focus for a moment also to a window that is to be shown without.
 void XFocus::Enter(XWindow const& window)
 {
     auto const surface = window.GetSurface();
-    if (surface != mSurface && surface != mHolder && !IsSettling(mWished))
+    bool const isNews = surface != mSurface && surface != mHolder && !IsSettling(mWished);
+    if (isNews && (window.MayTakeFocus() || mStates.HasManager()))
         Follow(surface, window.GetId());
 }
 
