@@ -81,9 +81,10 @@ void HeadlessDesktop::MovePointer(POINT position)
     scene.input.push_back(event);
 }
 
-void HeadlessDesktop::Describe(Event& key)
+std::vector<Desktop::Key> const& HeadlessDesktop::GetKeys()
 {
-    DescribeStandardKey(key);
+    static auto const keys = GetStandardKeys();
+    return keys;
 }
 
 bool HeadlessDesktop::PlaySoundFile(std::wstring const& path)

@@ -3,141 +3,95 @@
 #include "zylui/platform/desktop/desktop.h"
 #include "zylui/platform/user/constants.h"
 
-#include <algorithm>
 #include <iterator>
+#include <vector>
 
 namespace platform {
 
-struct StandardKey {
-    UINT virtualKey;
-    UINT scanCode; // PC set 1
-    bool extended = false;
-    WCHAR plain = 0, shifted = 0;
-};
-
 // The keys of a PC keyboard with the characters of the US English layout. Where two keys share a
 // virtual key, the first is the usual one.
-inline constexpr StandardKey kStandardKeys[] = {
-    {0x1B, 0x01, false, 0x1B, 0x1B}, // Escape
+inline constexpr Desktop::Key kStandardKeys[] = {{VK_ESCAPE, 0x01, false, 0x1B, 0x1B},
     {'1', 0x02, false, '1', '!'}, {'2', 0x03, false, '2', '@'}, {'3', 0x04, false, '3', '#'},
     {'4', 0x05, false, '4', '$'}, {'5', 0x06, false, '5', '%'}, {'6', 0x07, false, '6', '^'},
     {'7', 0x08, false, '7', '&'}, {'8', 0x09, false, '8', '*'}, {'9', 0x0A, false, '9', '('},
-    {'0', 0x0B, false, '0', ')'}, {0xBD, 0x0C, false, '-', '_'}, {0xBB, 0x0D, false, '=', '+'},
-    {0x08, 0x0E, false, '\b', '\b'}, {0x09, 0x0F, false, '\t', '\t'}, {'Q', 0x10, false, 'q', 'Q'},
-    {'W', 0x11, false, 'w', 'W'}, {'E', 0x12, false, 'e', 'E'}, {'R', 0x13, false, 'r', 'R'},
-    {'T', 0x14, false, 't', 'T'}, {'Y', 0x15, false, 'y', 'Y'}, {'U', 0x16, false, 'u', 'U'},
-    {'I', 0x17, false, 'i', 'I'}, {'O', 0x18, false, 'o', 'O'}, {'P', 0x19, false, 'p', 'P'},
-    {0xDB, 0x1A, false, '[', '{'}, {0xDD, 0x1B, false, ']', '}'},
-    {0x0D, 0x1C, false, '\r', '\r'}, // Return
-    {0x11, 0x1D}, // Ctrl
+    {'0', 0x0B, false, '0', ')'}, {VK_OEM_MINUS, 0x0C, false, '-', '_'},
+    {VK_OEM_PLUS, 0x0D, false, '=', '+'}, {VK_BACK, 0x0E, false, '\b', '\b'},
+    {VK_TAB, 0x0F, false, '\t', '\t'}, {'Q', 0x10, false, 'q', 'Q'}, {'W', 0x11, false, 'w', 'W'},
+    {'E', 0x12, false, 'e', 'E'}, {'R', 0x13, false, 'r', 'R'}, {'T', 0x14, false, 't', 'T'},
+    {'Y', 0x15, false, 'y', 'Y'}, {'U', 0x16, false, 'u', 'U'}, {'I', 0x17, false, 'i', 'I'},
+    {'O', 0x18, false, 'o', 'O'}, {'P', 0x19, false, 'p', 'P'}, {VK_OEM_4, 0x1A, false, '[', '{'},
+    {VK_OEM_6, 0x1B, false, ']', '}'}, {VK_RETURN, 0x1C, false, '\r', '\r'}, {VK_CONTROL, 0x1D},
     {'A', 0x1E, false, 'a', 'A'}, {'S', 0x1F, false, 's', 'S'}, {'D', 0x20, false, 'd', 'D'},
     {'F', 0x21, false, 'f', 'F'}, {'G', 0x22, false, 'g', 'G'}, {'H', 0x23, false, 'h', 'H'},
     {'J', 0x24, false, 'j', 'J'}, {'K', 0x25, false, 'k', 'K'}, {'L', 0x26, false, 'l', 'L'},
-    {0xBA, 0x27, false, ';', ':'}, {0xDE, 0x28, false, '\'', '"'}, {0xC0, 0x29, false, '`', '~'},
-    {0x10, 0x2A}, // Shift
-    {0xDC, 0x2B, false, '\\', '|'}, {'Z', 0x2C, false, 'z', 'Z'}, {'X', 0x2D, false, 'x', 'X'},
-    {'C', 0x2E, false, 'c', 'C'}, {'V', 0x2F, false, 'v', 'V'}, {'B', 0x30, false, 'b', 'B'},
-    {'N', 0x31, false, 'n', 'N'}, {'M', 0x32, false, 'm', 'M'}, {0xBC, 0x33, false, ',', '<'},
-    {0xBE, 0x34, false, '.', '>'}, {0xBF, 0x35, false, '/', '?'}, {0x10, 0x36}, // right Shift
-    {0x6A, 0x37, false, '*', '*'}, // keypad
-    {0x12, 0x38}, // Alt
-    {0x20, 0x39, false, ' ', ' '}, {0x14, 0x3A}, // Caps Lock
-    {0x70, 0x3B}, // F1 to F10
-    {0x71, 0x3C}, {0x72, 0x3D}, {0x73, 0x3E}, {0x74, 0x3F}, {0x75, 0x40}, {0x76, 0x41},
-    {0x77, 0x42}, {0x78, 0x43}, {0x79, 0x44}, {0x90, 0x45, true}, // Num Lock
-    {0x91, 0x46}, // Scroll Lock
-    {0x67, 0x47, false, '7', '7'}, // keypad
-    {0x68, 0x48, false, '8', '8'}, {0x69, 0x49, false, '9', '9'}, {0x6D, 0x4A, false, '-', '-'},
-    {0x64, 0x4B, false, '4', '4'}, {0x65, 0x4C, false, '5', '5'}, {0x66, 0x4D, false, '6', '6'},
-    {0x6B, 0x4E, false, '+', '+'}, {0x61, 0x4F, false, '1', '1'}, {0x62, 0x50, false, '2', '2'},
-    {0x63, 0x51, false, '3', '3'}, {0x60, 0x52, false, '0', '0'}, {0x6E, 0x53, false, '.', '.'},
-    {0xE2, 0x56, false, '\\', '|'}, // beside the left Shift
-    {0xC1, 0x73}, // beside the right one, in Brazil and Japan
-    {0xC2, 0x7D}, // before Backspace, in Japan
-    {0x7A, 0x57}, // F11
-    {0x7B, 0x58}, // F12
-    {0x0D, 0x1C, true, '\r', '\r'}, // keypad
-    {0x11, 0x1D, true}, // right Ctrl
-    {0x6F, 0x35, true, '/', '/'}, // keypad
-    {0x2C, 0x37, true}, // Print
-    {0x12, 0x38, true}, // right Alt
-    {0x13, 0x45}, // Pause
-    {0x0C, 0x4C, true}, // the keypad's 5 without Num Lock
-    {0x24, 0x47, true}, // Home
-    {0x26, 0x48, true}, // Up
-    {0x21, 0x49, true}, // Page Up
-    {0x25, 0x4B, true}, // Left
-    {0x27, 0x4D, true}, // Right
-    {0x23, 0x4F, true}, // End
-    {0x28, 0x50, true}, // Down
-    {0x22, 0x51, true}, // Page Down
-    {0x2D, 0x52, true}, // Insert
-    {0x2E, 0x53, true}, // Delete
-    {0x5B, 0x5B, true}, // Windows keys
-    {0x5C, 0x5C, true}, {0x5D, 0x5D, true}, // Menu
-};
+    {VK_OEM_1, 0x27, false, ';', ':'}, {VK_OEM_7, 0x28, false, '\'', '"'},
+    {VK_OEM_3, 0x29, false, '`', '~'}, {VK_SHIFT, 0x2A}, {VK_OEM_5, 0x2B, false, '\\', '|'},
+    {'Z', 0x2C, false, 'z', 'Z'}, {'X', 0x2D, false, 'x', 'X'}, {'C', 0x2E, false, 'c', 'C'},
+    {'V', 0x2F, false, 'v', 'V'}, {'B', 0x30, false, 'b', 'B'}, {'N', 0x31, false, 'n', 'N'},
+    {'M', 0x32, false, 'm', 'M'}, {VK_OEM_COMMA, 0x33, false, ',', '<'},
+    {VK_OEM_PERIOD, 0x34, false, '.', '>'}, {VK_OEM_2, 0x35, false, '/', '?'}, {VK_SHIFT, 0x36},
+    {VK_MENU, 0x38}, {VK_SPACE, 0x39, false, ' ', ' '}, {VK_CAPITAL, 0x3A}, {VK_F1, 0x3B},
+    {VK_F2, 0x3C}, {VK_F3, 0x3D}, {VK_F4, 0x3E}, {VK_F5, 0x3F}, {VK_F6, 0x40}, {VK_F7, 0x41},
+    {VK_F8, 0x42}, {VK_F9, 0x43}, {VK_F10, 0x44}, {VK_F11, 0x57}, {VK_F12, 0x58},
+    {VK_NUMLOCK, 0x45, true}, {VK_SCROLL, 0x46}, {VK_PAUSE, 0x45},
+    // The keypad
+    {VK_MULTIPLY, 0x37, false, '*', '*'}, {VK_NUMPAD7, 0x47, false, '7', '7'},
+    {VK_NUMPAD8, 0x48, false, '8', '8'}, {VK_NUMPAD9, 0x49, false, '9', '9'},
+    {VK_SUBTRACT, 0x4A, false, '-', '-'}, {VK_NUMPAD4, 0x4B, false, '4', '4'},
+    {VK_NUMPAD5, 0x4C, false, '5', '5'}, {VK_NUMPAD6, 0x4D, false, '6', '6'},
+    {VK_ADD, 0x4E, false, '+', '+'}, {VK_NUMPAD1, 0x4F, false, '1', '1'},
+    {VK_NUMPAD2, 0x50, false, '2', '2'}, {VK_NUMPAD3, 0x51, false, '3', '3'},
+    {VK_NUMPAD0, 0x52, false, '0', '0'}, {VK_DECIMAL, 0x53, false, '.', '.'},
+    {VK_RETURN, 0x1C, true, '\r', '\r'}, {VK_DIVIDE, 0x35, true, '/', '/'},
+    {VK_CLEAR, 0x4C, true}, // 5 without Num Lock
+    // Those that Americans lack: beside the left Shift, beside the right one and before Backspace
+    {0xE2, 0x56, false, '\\', '|'}, {0xC1, 0x73}, {0xC2, 0x7D},
+    // The others
+    {VK_CONTROL, 0x1D, true}, {VK_SNAPSHOT, 0x37, true}, {VK_MENU, 0x38, true},
+    {VK_HOME, 0x47, true}, {VK_UP, 0x48, true}, {VK_PRIOR, 0x49, true}, {VK_LEFT, 0x4B, true},
+    {VK_RIGHT, 0x4D, true}, {VK_END, 0x4F, true}, {VK_DOWN, 0x50, true}, {VK_NEXT, 0x51, true},
+    {VK_INSERT, 0x52, true}, {VK_DELETE, 0x53, true}, {VK_LWIN, 0x5B, true}, {VK_RWIN, 0x5C, true},
+    {VK_APPS, 0x5D, true}};
 
-inline StandardKey const* FindStandardKey(UINT scanCode, bool extended)
+inline std::vector<Desktop::Key> GetStandardKeys()
 {
-    auto const* const found = std::find_if(std::begin(kStandardKeys), std::end(kStandardKeys),
-        [=](auto const& each) { return each.scanCode == scanCode && each.extended == extended; });
-    return found == std::end(kStandardKeys) ? nullptr : found;
+    std::vector<Desktop::Key> keys(std::begin(kStandardKeys), std::end(kStandardKeys));
+    for (auto& key : keys) {
+        bool const isLetter = key.texts[0] >= L'a' && key.texts[0] <= L'z';
+        key.letter = key.texts[isLetter];
+    }
+    return keys;
 }
 
-// As Desktop::Describe. A digit of the keypad is the key printed below it without Num Lock, and
-// with Shift.
-inline void DescribeStandardKey(Desktop::Event& key)
+constexpr unsigned kLocks = Desktop::Event::kCapsLock | Desktop::Event::kNumLock;
+
+constexpr unsigned GetModifier(UINT virtualKey)
 {
-    using Event = Desktop::Event;
-    key.letter = 0;
-    key.text.clear();
-    auto const* standard = FindStandardKey(key.scanCode, key.extended);
-    for (auto const& each : kStandardKeys) // the first is the usual one
-        if (!key.scanCode && !standard && each.virtualKey == key.virtualKey
-            && each.extended >= key.extended)
-            standard = &each;
-    if (!standard)
-        return;
-    bool const isNamed = !key.scanCode;
-    key.scanCode = standard->scanCode;
-    key.extended = standard->extended;
-    bool const isOfKeypad = !isNamed && !key.extended && key.scanCode >= 0x47;
-    auto const* const below =
-        isOfKeypad ? FindStandardKey(key.scanCode, /*extended=*/true) : nullptr;
-    bool const numLock = key.modifiers & Event::kNumLock;
-    bool const shift = key.modifiers & Event::kShift;
-    if (below && (!numLock || shift)) {
-        key.virtualKey = below->virtualKey;
-        key.modifiers &= numLock ? ~unsigned{Event::kShift} : ~0u;
-        return;
+    switch (virtualKey) {
+    case VK_SHIFT:
+        return Desktop::Event::kShift;
+    case VK_CONTROL:
+        return Desktop::Event::kControl;
+    case VK_MENU:
+        return Desktop::Event::kAlt;
+    case VK_RMENU:
+        return Desktop::Event::kAltGr;
+    case VK_CAPITAL:
+        return Desktop::Event::kCapsLock;
+    case VK_NUMLOCK:
+        return Desktop::Event::kNumLock;
+    default:
+        return 0;
     }
-    key.virtualKey = standard->virtualKey;
-    bool const isLetter = standard->plain >= L'a' && standard->plain <= L'z';
-    key.letter = static_cast<UINT>(isLetter ? standard->shifted : standard->plain);
-    bool const capsLock = isLetter && (key.modifiers & Event::kCapsLock);
-    if (standard->plain)
-        key.text = shift != capsLock ? standard->shifted : standard->plain;
 }
 
 // What modifiers are in force when this key has gone down or come up
 inline unsigned ChangeModifiers(unsigned modifiers, Desktop::Event const& key)
 {
-    using Event = Desktop::Event;
-    struct {
-        int virtualKey;
-        unsigned modifier;
-        bool isLock;
-    } const kKeys[] = {{VK_SHIFT, Event::kShift, false}, {VK_CONTROL, Event::kControl, false},
-        {VK_MENU, Event::kAlt, false}, {VK_RMENU, Event::kAltGr, false},
-        {VK_CAPITAL, Event::kCapsLock, true}, {VK_NUMLOCK, Event::kNumLock, true}};
-    for (auto const& each : kKeys) {
-        if (static_cast<UINT>(each.virtualKey) != key.virtualKey)
-            continue;
-        if (each.isLock)
-            return key.down && !key.repeat ? modifiers ^ each.modifier : modifiers;
-        return key.down ? modifiers | each.modifier : modifiers & ~each.modifier;
-    }
-    return modifiers;
+    auto const modifier = GetModifier(key.virtualKey);
+    if (modifier & kLocks)
+        return key.down && !key.repeat ? modifiers ^ modifier : modifiers;
+    return key.down ? modifiers | modifier : modifiers & ~modifier;
 }
 
 } // namespace platform

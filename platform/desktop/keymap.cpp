@@ -4,7 +4,6 @@
 #include "platform/base/text.h"
 #include "platform/desktop/keyboard.h"
 
-#include <X11/X.h>
 #include <xkbcommon/xkbcommon-x11.h>
 
 #include <algorithm>
@@ -15,13 +14,16 @@ namespace platform {
 namespace {
 
 using Event = Desktop::Event;
+using Key = Desktop::Key;
 using Context = std::unique_ptr<xkb_context, Releaser<xkb_context_unref>>;
 
+// By the names that keymaps give them. Which bit each of them has is up to the keymap.
 constexpr struct {
-    unsigned state, modifier;
-} kModifiers[] = {{ShiftMask, Event::kShift}, {ControlMask, Event::kControl},
-    {Mod1Mask, Event::kAlt}, {Mod5Mask, Event::kAltGr}, {LockMask, Event::kCapsLock},
-    {Mod2Mask, Event::kNumLock}};
+    char const* name;
+    unsigned modifier;
+} kModifiers[] = {{"Shift", Event::kShift}, {"Control", Event::kControl}, {"Alt", Event::kAlt},
+    {"LevelThree", Event::kAltGr}, {"Lock", Event::kCapsLock}, {"NumLock", Event::kNumLock},
+    {"Super", Event::kSuper}};
 
 constexpr unsigned kAllModifiers = 0xFF;
 constexpr unsigned kLayoutShift = 13; // in the states of X
@@ -34,15 +36,15 @@ UINT GetKeycode(UINT scanCode)
     return scanCode == 0x73 ? 97 : scanCode == 0x7D ? 132 : scanCode + 8;
 }
 
-bool IsInMainBlock(StandardKey const& key)
+bool HasSign(Key const& key) // rather than a task of its own, and not on the keypad
 {
-    bool const isOfKeypad = key.scanCode == 0x37 || (key.scanCode >= 0x47 && key.scanCode <= 0x53);
-    return !key.extended && !isOfKeypad && (key.plain >= L' ' || key.scanCode >= 0x73);
+    auto const code = key.virtualKey;
+    return code == VK_SPACE || (code >= '0' && code <= 'Z') || code >= VK_OEM_1;
 }
 
-bool IsLetter(UINT sign)
+bool IsLetter(wchar_t sign)
 {
-    return sign >= 'a' && sign <= 'z';
+    return sign >= L'A' && sign <= L'Z';
 }
 
 // Keys are what they are mapped to, wherever they lie. The navigation keys of the keypad have the
@@ -69,11 +71,7 @@ constexpr struct {
     {XKB_KEY_KP_Begin, 0x4C, true}, {XKB_KEY_KP_Right, 0x4D, true}, {XKB_KEY_KP_End, 0x4F, true},
     {XKB_KEY_KP_Down, 0x50, true}, {XKB_KEY_KP_Next, 0x51, true}, {XKB_KEY_KP_Insert, 0x52, true},
     {XKB_KEY_KP_Delete, 0x53, true}, {XKB_KEY_KP_Enter, 0x1C, true},
-    {XKB_KEY_KP_Divide, 0x35, true}, {XKB_KEY_KP_Multiply, 0x37}, {XKB_KEY_KP_Subtract, 0x4A},
-    {XKB_KEY_KP_Add, 0x4E}, {XKB_KEY_KP_7, 0x47}, {XKB_KEY_KP_8, 0x48}, {XKB_KEY_KP_9, 0x49},
-    {XKB_KEY_KP_4, 0x4B}, {XKB_KEY_KP_5, 0x4C}, {XKB_KEY_KP_6, 0x4D}, {XKB_KEY_KP_1, 0x4F},
-    {XKB_KEY_KP_2, 0x50}, {XKB_KEY_KP_3, 0x51}, {XKB_KEY_KP_0, 0x52}, {XKB_KEY_KP_Decimal, 0x53},
-    {XKB_KEY_KP_Separator, 0x53}};
+    {XKB_KEY_KP_Divide, 0x35, true}};
 
 bool IsOfKeypad(xkb_keysym_t navigation)
 {
@@ -83,6 +81,11 @@ bool IsOfKeypad(xkb_keysym_t navigation)
 bool IsDead(xkb_keysym_t symbol)
 {
     return symbol >= XKB_KEY_dead_grave && symbol <= XKB_KEY_dead_greek;
+}
+
+wchar_t GetSign(xkb_keysym_t symbol)
+{
+    return static_cast<wchar_t>(xkb_keysym_to_utf32(symbol));
 }
 
 xkb_compose_state* OpenComposed()
@@ -101,19 +104,17 @@ xkb_compose_state* OpenComposed()
     return table ? xkb_compose_state_new(table.get(), XKB_COMPOSE_STATE_NO_FLAGS) : nullptr;
 }
 
-// What is printed on a dead key: the sign that it types with a blank where Americans have that, or
-// its accent alone.
-UINT GetAccent(xkb_compose_state* composed, xkb_keysym_t dead, UINT american)
+wchar_t ToUpper(wchar_t sign)
 {
-    UINT accent = 0;
-    for (auto const next : {xkb_keysym_t{XKB_KEY_space}, dead}) {
-        xkb_compose_state_reset(composed);
-        xkb_compose_state_feed(composed, dead);
-        xkb_compose_state_feed(composed, next);
-        accent = xkb_keysym_to_utf32(xkb_compose_state_get_one_sym(composed));
-        if (accent == american)
-            break;
-    }
+    return GetSign(xkb_keysym_to_upper(xkb_utf32_to_keysym(static_cast<std::uint32_t>(sign))));
+}
+
+wchar_t GetAccent(xkb_compose_state* composed, xkb_keysym_t dead, xkb_keysym_t next)
+{
+    xkb_compose_state_reset(composed);
+    xkb_compose_state_feed(composed, dead);
+    xkb_compose_state_feed(composed, next);
+    auto const accent = GetSign(xkb_compose_state_get_one_sym(composed));
     xkb_compose_state_reset(composed);
     return accent;
 }
@@ -142,6 +143,15 @@ void Keymap::Read(char const* display)
     mState.reset(xkb_state_new(keymap));
     if (!mComposed)
         mComposed.reset(OpenComposed());
+    mModifiers.clear();
+    for (auto const& [name, modifier] : kModifiers) {
+        auto const number = xkb_keymap_mod_get_index(keymap, name);
+        if (number == XKB_MOD_INVALID)
+            continue;
+        xkb_state_update_mask(mState.get(), 1u << number, 0, 0, 0, 0, 0);
+        auto const bits = xkb_state_serialize_mods(mState.get(), XKB_STATE_MODS_DEPRESSED);
+        mModifiers.emplace_back(bits & kAllModifiers, modifier);
+    }
     mKeys.clear();
     std::unique_ptr<xkb_state, Releaser<xkb_state_unref>> const now(
         xkb_x11_state_new_from_device(keymap, connection.get(), device));
@@ -158,91 +168,81 @@ xkb_keysym_t Keymap::FindSymbol(UINT keycode, unsigned layout, unsigned level) c
     return found == 1 ? *symbols : xkb_keysym_t{XKB_KEY_NoSymbol};
 }
 
-UINT Keymap::FindSign(UINT keycode, unsigned layout, unsigned level) const
+// What is printed on the key. A dead one is named by the sign that it types with a blank where
+// Americans have that, or by its accent alone.
+wchar_t Keymap::FindLetter(Key const& key, unsigned layout) const
 {
-    auto const symbol = FindSymbol(keycode, layout, level);
+    auto const symbol = FindSymbol(GetKeycode(key.scanCode), layout, /*level=*/0);
     if (!IsDead(symbol) || !mComposed)
-        return xkb_keysym_to_utf32(symbol);
-    auto const* const standard = FindStandardKey(keycode - 8, /*extended=*/false);
-    return GetAccent(mComposed.get(), symbol, standard ? standard->plain : 0);
+        return GetSign(xkb_keysym_to_upper(symbol));
+    auto const sign = GetAccent(mComposed.get(), symbol, XKB_KEY_space);
+    return sign == key.letter ? sign : GetAccent(mComposed.get(), symbol, symbol);
 }
 
-// Shortcuts go by the letters and signs that the layout has. Those that it lacks are where the next
-// one with Latin letters has them, or Americans.
+// Shortcuts go by the letters and signs of the layout. Where it has no Latin letters, they go by
+// those of the next one that does, or of Americans.
 void Keymap::UseLayout(unsigned number)
 {
     if (number == mLayout && !mKeys.empty())
         return;
     mLayout = number;
-    mKeys.clear();
-    mHasAltGr = FindSymbol(kRightAlt, number, /*level=*/0) == XKB_KEY_ISO_Level3_Shift;
+    auto const american = GetStandardKeys();
+    mKeys = american;
+    std::vector<Key*> signs;
+    for (auto& key : mKeys) {
+        if (HasSign(key))
+            signs.push_back(&key);
+        else if (key.virtualKey == VK_MENU && key.extended
+            && FindSymbol(kRightAlt, number, /*level=*/0) == XKB_KEY_ISO_Level3_Shift)
+            key.virtualKey = VK_RMENU;
+    }
 
-    std::vector<StandardKey> places;
-    std::copy_if(std::begin(kStandardKeys), std::end(kStandardKeys), std::back_inserter(places),
-        IsInMainBlock);
-    using Signs = std::vector<UINT>;
-    auto const read = [&](unsigned layout, unsigned level) { // on these places
-        Signs signs;
-        for (auto const& place : places)
-            signs.push_back(FindSign(GetKeycode(place.scanCode), layout, level));
-        return signs;
+    using Letters = std::vector<wchar_t>;
+    auto const read = [&](unsigned layout) {
+        Letters letters;
+        for (auto const* key : signs)
+            letters.push_back(FindLetter(*key, layout));
+        return letters;
     };
-    auto const has = [](Signs const& signs, UINT sign) {
-        return std::find(signs.begin(), signs.end(), sign) != signs.end();
+    auto const has = [](Letters const& letters, wchar_t letter) {
+        return std::find(letters.begin(), letters.end(), letter) != letters.end();
     };
-    auto const own = read(number, 0), shifted = read(number, 1);
+    auto const own = read(number);
     auto const count = xkb_keymap_num_layouts(mKeymap.get());
-    Signs latin;
-    for (unsigned i = 1; i < count && !has(latin, 'a'); ++i)
-        latin = read((number + i) % count, 0);
-    if (!has(latin, 'a')) {
+    Letters latin;
+    for (unsigned i = 1; i < count && !has(latin, L'A'); ++i)
+        latin = read((number + i) % count);
+    if (!has(latin, L'A')) {
         latin.clear();
-        for (auto const& place : places)
-            latin.push_back(static_cast<UINT>(place.plain));
+        for (auto const* key : signs) // the key beside the left Shift is a second one for its sign
+            latin.push_back(has(latin, key->letter) ? L'\0' : key->letter);
+    }
+    for (std::size_t i = 0; i < signs.size(); ++i) {
+        auto& key = *signs[i];
+        auto const other = latin[i];
+        bool const isMissing = IsLetter(other) && !IsLetter(own[i]) && !has(own, other);
+        key.letter = isMissing || (other && !has(own, L'A')) ? other : own[i];
+        for (unsigned level = 0; level < std::size(key.texts); ++level)
+            key.texts[level] = GetSign(FindSymbol(GetKeycode(key.scanCode), number, level));
     }
 
-    bool const isLatin = has(own, 'a');
-    auto signs = own;
-    for (bool hasChanged = true; hasChanged;) {
-        hasChanged = false;
-        for (std::size_t i = 0; i < signs.size(); ++i) {
-            // A sign whose key has become that of a letter goes to its Latin place, too.
-            bool const isWanted = IsLetter(latin[i])
-                ? !IsLetter(own[i])
-                : !isLatin && (own[i] >= 0x80 || has(own, latin[i]));
-            if (!isWanted || has(signs, latin[i]) || has(shifted, latin[i]))
-                continue;
-            signs[i] = latin[i];
-            hasChanged = true;
-        }
+    // Each has the virtual key that Americans have for its letter. The others share what is left.
+    for (auto* key : signs) {
+        auto const usual = std::find_if(american.begin(), american.end(),
+            [&](auto const& each) { return each.letter == key->letter; });
+        auto const holder = std::find_if(signs.begin(), signs.end(), [&](auto const* each) {
+            return usual != american.end() && each->virtualKey == usual->virtualKey;
+        });
+        if (holder != signs.end() && (*holder)->letter != key->letter)
+            std::swap((*holder)->virtualKey, key->virtualKey);
     }
-    for (std::size_t i = 0; i < places.size(); ++i)
-        mKeys.push_back({GetKeycode(places[i].scanCode), places[i].scanCode, 0, signs[i]});
-
-    // They have the virtual key that Americans have for the sign. The others have that of their
-    // place, or one whose own place has another.
-    auto const give = [&](auto const& suits) {
-        for (auto& key : mKeys)
-            for (auto const& place : places)
-                if (!key.virtualKey && suits(key, place)
-                    && std::none_of(mKeys.begin(), mKeys.end(),
-                        [&](auto const& each) { return each.virtualKey == place.virtualKey; }))
-                    key.virtualKey = place.virtualKey;
-    };
-    give([](auto const& key, auto const& place) {
-        return key.letter && key.letter == static_cast<UINT>(place.plain);
-    });
-    give([](auto const& key, auto const& place) { return key.scanCode == place.scanCode; });
-    give([](auto const&, auto const&) { return true; });
-    for (auto& key : mKeys)
-        key.letter = xkb_keysym_to_utf32(xkb_keysym_to_upper(xkb_utf32_to_keysym(key.letter)));
 }
 
-unsigned Keymap::GetModifiers(unsigned state)
+unsigned Keymap::GetModifiers(unsigned state) const
 {
     unsigned modifiers = 0;
-    for (auto const& each : kModifiers)
-        modifiers |= state & each.state ? each.modifier : 0;
+    for (auto const& [bits, modifier] : mModifiers)
+        modifiers |= state & bits ? modifier : 0;
     return modifiers;
 }
 
@@ -260,75 +260,58 @@ xkb_keysym_t Keymap::GetSymbol(UINT keycode, unsigned state)
 
 Event Keymap::Describe(UINT keycode, unsigned state)
 {
-    Event key;
-    key.type = Event::Type::Key;
-    key.modifiers = GetModifiers(state);
     auto const symbol = GetSymbol(keycode, state);
-    bool const isOnKeypad = IsOfKeypad(symbol);
+    auto const sign = GetSign(symbol);
+    bool const isControl = sign < L' ' || sign == 0x7F;
     auto const named = std::find_if(std::begin(kNamedKeys), std::end(kNamedKeys),
         [=](auto const& each) { return each.symbol == symbol; });
-    if (named != std::end(kNamedKeys)) {
-        auto const& standard = *FindStandardKey(named->scanCode, named->extended);
-        key.virtualKey = symbol == XKB_KEY_ISO_Level3_Shift ? VK_RMENU : standard.virtualKey;
-        key.scanCode = standard.scanCode;
-        key.extended = standard.extended && !isOnKeypad;
-        key.letter = static_cast<UINT>(standard.plain);
-        if (isOnKeypad && (key.modifiers & Event::kNumLock))
-            key.modifiers &= ~unsigned{Event::kShift}; // which made it of a digit
-    }
-    auto const sign = xkb_keysym_to_utf32(symbol);
-    bool const isControl = sign < ' ' || sign == 0x7F;
-    auto const typing = std::find_if(
-        mKeys.begin(), mKeys.end(), [=](auto const& each) { return each.keycode == keycode; });
-    if (!key.virtualKey && typing != mKeys.end()
-        && (sign || IsDead(symbol) || symbol == XKB_KEY_NoSymbol)) {
-        key.virtualKey = typing->virtualKey;
-        key.scanCode = typing->scanCode;
-        key.letter = typing->letter;
-    } else if (auto const* const standard = FindStandardKey(keycode - 8, /*extended=*/false);
-               !key.virtualKey && standard && !isControl) {
-        key.virtualKey = standard->virtualKey; // a sign on the keypad
-        key.scanCode = standard->scanCode;
-        key.letter = static_cast<UINT>(standard->plain);
-    }
-    bool const isSuper = state & Mod4Mask;
-    if (auto const typed = isControl && named != std::end(kNamedKeys) ? key.letter : sign;
-        typed && !isSuper)
-        key.text = static_cast<wchar_t>(typed);
-    return key;
-}
-
-void Keymap::Describe(Event& key)
-{
-    auto const found = std::find_if(mKeys.begin(), mKeys.end(), [&](auto const& each) {
-        return key.scanCode ? !key.extended && each.scanCode == key.scanCode
-                            : each.virtualKey == key.virtualKey;
+    bool const isNamed = named != std::end(kNamedKeys);
+    bool const isOther = isControl && !IsDead(symbol) && symbol != XKB_KEY_NoSymbol;
+    auto const found = std::find_if(mKeys.begin(), mKeys.end(), [&](auto const& key) {
+        return isNamed ? key.scanCode == named->scanCode && key.extended == named->extended
+                       : !isOther && !key.extended && GetKeycode(key.scanCode) == keycode;
     });
-    if (found == mKeys.end()) {
-        DescribeStandardKey(key);
-        if (key.virtualKey == VK_MENU && key.extended && mHasAltGr)
-            key.virtualKey = VK_RMENU;
-        return;
+
+    Event event;
+    event.modifiers = GetModifiers(state);
+    if (found != mKeys.end()) {
+        if ((event.modifiers & Event::kSuper) && !GetModifier(found->virtualKey))
+            return event; // it is for the desktop
+        event.virtualKey = symbol == XKB_KEY_ISO_Level3_Shift ? VK_RMENU : found->virtualKey;
+        event.scanCode = found->scanCode;
+        event.extended = found->extended && !IsOfKeypad(symbol);
+        bool const hasOther = (event.modifiers & Event::kAltGr) && found->texts[2];
+        event.letter = static_cast<UINT>(hasOther ? ToUpper(found->texts[2]) : found->letter);
     }
-    unsigned state = mLayout << kLayoutShift;
-    for (auto const& each : kModifiers)
-        state |= key.modifiers & each.modifier ? each.state : 0;
-    auto const made = Describe(found->keycode, state);
-    key.virtualKey = found->virtualKey;
-    key.scanCode = found->scanCode;
-    key.letter = found->letter;
-    key.text = made.text;
+    if (IsOfKeypad(symbol) && (event.modifiers & Event::kNumLock))
+        event.modifiers &= ~unsigned{Event::kShift}; // which made it of a digit
+    if (auto const typed = isNamed && isControl ? found->texts[0] : sign)
+        event.text = typed;
+    return event;
 }
 
-std::optional<std::wstring> Keymap::Compose(UINT keycode, unsigned state)
+Keymap::Composed Keymap::Compose(UINT keycode, unsigned state)
 {
+    Composed made;
     auto const symbol = GetSymbol(keycode, state);
-    if (!mComposed || xkb_compose_state_feed(mComposed.get(), symbol) != XKB_COMPOSE_FEED_ACCEPTED
-        || xkb_compose_state_get_status(mComposed.get()) == XKB_COMPOSE_NOTHING)
-        return std::nullopt;
-    char text[64]; // empty also when the two make nothing together
-    xkb_compose_state_get_utf8(mComposed.get(), text, sizeof text);
-    return FromUtf8(text);
+    auto* const composed = mComposed.get();
+    if (!composed || xkb_compose_state_feed(composed, symbol) != XKB_COMPOSE_FEED_ACCEPTED)
+        return made;
+    if (xkb_compose_state_get_status(composed) == XKB_COMPOSE_CANCELLED) {
+        auto const accent = IsDead(mBegun) ? GetAccent(composed, mBegun, XKB_KEY_space) : L'\0';
+        if (symbol == XKB_KEY_BackSpace || symbol == XKB_KEY_space)
+            made.text = L""; // they only end what was begun
+        else if (accent)
+            made.before = accent;
+        xkb_compose_state_feed(composed, symbol);
+    }
+    mBegun = symbol;
+    if (xkb_compose_state_get_status(composed) != XKB_COMPOSE_NOTHING) {
+        char text[64];
+        xkb_compose_state_get_utf8(composed, text, sizeof text);
+        made.text = FromUtf8(text);
+    }
+    return made;
 }
 
 void Keymap::ForgetBegun()

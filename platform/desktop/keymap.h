@@ -9,6 +9,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace platform {
@@ -20,32 +21,32 @@ public:
 
     void Read(char const* display); // when it was set anew
 
-    static unsigned GetModifiers(unsigned state); // as events have them here
+    unsigned GetModifiers(unsigned state) const; // as events have them here
     Event Describe(UINT keycode, unsigned state); // without a virtual key for what no program uses
-    void Describe(Event& key); // as Desktop::Describe
+    std::vector<Desktop::Key> const& GetKeys() const { return mKeys; } // of the layout used last
 
     // Keys that make one character together, such as an accent and its letter, as the user's
-    // language has them. The answer is nothing for a key that types by itself, and empty while more
-    // must come.
-    std::optional<std::wstring> Compose(UINT keycode, unsigned state);
+    // language has them.
+    struct Composed {
+        std::wstring before; // the accent that was begun, when it doesn't go with the key
+        std::optional<std::wstring> text; // in place of the key's own, empty while more must come
+    };
+    Composed Compose(UINT keycode, unsigned state);
     void ForgetBegun();
 
 private:
-    struct Key {
-        UINT keycode, scanCode, virtualKey, letter;
-    };
-
     void UseLayout(unsigned number);
     xkb_keysym_t GetSymbol(UINT keycode, unsigned state);
     xkb_keysym_t FindSymbol(UINT keycode, unsigned layout, unsigned level) const;
-    UINT FindSign(UINT keycode, unsigned layout, unsigned level) const;
+    wchar_t FindLetter(Desktop::Key const& key, unsigned layout) const;
 
     std::unique_ptr<xkb_keymap, Releaser<xkb_keymap_unref>> mKeymap;
     std::unique_ptr<xkb_state, Releaser<xkb_state_unref>> mState;
     std::unique_ptr<xkb_compose_state, Releaser<xkb_compose_state_unref>> mComposed;
+    xkb_keysym_t mBegun = 0; // what it took last
     unsigned mLayout = 0; // of those between which the user switches
-    std::vector<Key> mKeys; // that type something there
-    bool mHasAltGr = false; // in place of the right Alt
+    std::vector<Desktop::Key> mKeys; // as they are there
+    std::vector<std::pair<unsigned, unsigned>> mModifiers; // bits of X, and what events call them
 };
 
 } // namespace platform

@@ -5,8 +5,10 @@
 #include "platform/base/text.h"
 #include "platform/user/window_internal.h"
 
+#include <algorithm>
 #include <array>
 #include <cwctype>
+#include <iterator>
 #include <locale.h>
 #include <map>
 #include <utility>
@@ -17,7 +19,6 @@ namespace {
 using Event = Desktop::Event;
 
 constexpr UINT kExtendedScanCode = 0xE0; // comes before those of extended keys
-constexpr unsigned kLocks = Event::kCapsLock | Event::kNumLock;
 
 class KeyStates {
 public:
@@ -36,7 +37,6 @@ public:
             break;
         case Event::Type::PointerMove:
         case Event::Type::Wheel:
-        case Event::Type::Touch:
             break;
         default:
             return;
@@ -47,24 +47,19 @@ public:
     bool IsDown(int key) const
     {
         if (key == VK_SHIFT || key == VK_CONTROL || key == VK_MENU)
-            return mModifiers & GetModifier(key);
+            return mModifiers & GetModifier(static_cast<UINT>(key));
         return mDown[static_cast<BYTE>(key)];
     }
 
-    bool IsToggled(int key) const { return mModifiers & GetModifier(key) & kLocks; }
+    bool IsToggled(int key) const
+    {
+        return mModifiers & GetModifier(static_cast<UINT>(key)) & kLocks;
+    }
 
     unsigned GetModifiers() const { return mModifiers; }
 
 private:
     static constexpr std::array<std::size_t, 3> kButtons = {VK_LBUTTON, VK_RBUTTON, VK_MBUTTON};
-
-    static unsigned GetModifier(int key)
-    {
-        Event press;
-        press.virtualKey = static_cast<UINT>(key);
-        press.down = true;
-        return ChangeModifiers(0, press);
-    }
 
     static std::size_t GetPlace(Event const& event)
     {
@@ -82,9 +77,11 @@ Event keyTaken; // the last one
 bool altStandsAlone = false;
 std::wstring draft;
 
+std::map<UINT, Event> heldKeys; // by keyId, as they went down
+
 // What programs press counts with what people hold.
-std::map<std::pair<UINT, bool>, Event> heldByProgram; // by scan code, extended or not
-unsigned toggledByProgram = 0;
+constexpr UINT kOfProgram = 0x100; // by keyId
+unsigned modifiersOfProgram = 0; // and the locks that it has changed
 
 constexpr LPARAM kExtended = 1 << 24;
 constexpr LPARAM kAltHeld = 1 << 29;
@@ -92,14 +89,14 @@ constexpr LPARAM kWasDown = 1 << 30;
 constexpr LPARAM kReleased = LPARAM{1} << 31;
 
 // As it was pressed, if it is that of the message taken last
-Event DescribeKey(UINT virtualKey)
+Event GetKey(UINT virtualKey)
 {
     if (virtualKey == keyTaken.virtualKey)
         return keyTaken;
     Event key;
     key.virtualKey = virtualKey;
     key.modifiers = keysTaken.GetModifiers();
-    Desktop::Get().Describe(key);
+    DescribeKey(key);
     return key;
 }
 
@@ -115,7 +112,6 @@ UINT GetCharacter(Event const& key)
     return key.virtualKey == VK_RETURN ? '\n' : key.virtualKey == VK_BACK ? 0x7F : 0;
 }
 
-// It comes up as what it went down as.
 Event MakeEvent(KEYBDINPUT const& input)
 {
     Event event;
@@ -124,23 +120,11 @@ Event MakeEvent(KEYBDINPUT const& input)
     event.extended = input.dwFlags & KEYEVENTF_EXTENDEDKEY;
     event.scanCode = input.dwFlags & KEYEVENTF_SCANCODE ? input.wScan : 0;
     event.virtualKey = input.wVk;
+    event.keyId = (kOfProgram << event.extended) + (input.wVk ? input.wVk : input.wScan);
     event.modifiers = keysNow.GetModifiers();
-    if (input.dwFlags & KEYEVENTF_UNICODE)
-        return event;
-    Desktop::Get().Describe(event);
-    auto const place = std::pair(event.scanCode, event.extended);
-    auto const held = heldByProgram.find(place);
-    event.repeat = event.down && held != heldByProgram.end();
-    if (!event.down && held != heldByProgram.end()) {
-        event.virtualKey = held->second.virtualKey;
-        heldByProgram.erase(held);
-    }
-    auto const changed = ChangeModifiers(event.modifiers, event);
-    toggledByProgram ^= (changed ^ event.modifiers) & kLocks;
-    event.modifiers = changed;
-    if (event.down)
-        heldByProgram[place] = event;
     event.extraInfo = input.dwExtraInfo;
+    if (!(input.dwFlags & KEYEVENTF_UNICODE))
+        DescribeKey(event);
     return event;
 }
 
@@ -175,28 +159,95 @@ UINT ToUpper(UINT character)
 
 UINT GetKeyLetter(LPARAM key)
 {
-    Event event;
-    event.scanCode = static_cast<UINT>(key >> 16 & 0xFF);
-    event.extended = key & kExtended;
-    event.modifiers = Event::kNumLock;
-    Desktop::Get().Describe(event);
-    return event.letter;
+    return keyTaken.scanCode == static_cast<UINT>(key >> 16 & 0xFF) ? keyTaken.letter : 0;
 }
 
-void NoteInput(Event const& event)
+void DescribeKey(Event& event)
 {
-    if (event.type == Event::Type::FocusLost || event.type == Event::Type::FocusGained) {
-        heldByProgram.clear();
-        toggledByProgram = 0;
+    auto const& keys = Desktop::Get().GetKeys();
+    auto const find = [&](auto const& suits) {
+        return std::find_if(keys.begin(), keys.end(), suits);
+    };
+    auto const isAt = [scanCode = event.scanCode](bool extended) {
+        return
+            [=](auto const& key) { return key.scanCode == scanCode && key.extended == extended; };
+    };
+    auto const isNamed = [&](auto const& key) { // the first is the usual one
+        return key.virtualKey == event.virtualKey && key.extended >= event.extended;
+    };
+    auto const key = event.scanCode ? find(isAt(event.extended)) : find(isNamed);
+    event.letter = 0;
+    event.text.clear();
+    if (key == keys.end())
+        return;
+
+    // A digit of the keypad is the key printed below it without Num Lock, and with Shift.
+    bool const shift = event.modifiers & Event::kShift;
+    bool const numLock = event.modifiers & Event::kNumLock;
+    bool const mayBeBelow = event.scanCode && !event.extended && (!numLock || shift);
+    auto const below = mayBeBelow ? find(isAt(/*extended=*/true)) : keys.end();
+    event.scanCode = key->scanCode;
+    event.extended = key->extended;
+    if (below != keys.end() && key->scanCode >= 0x47) {
+        event.virtualKey = below->virtualKey;
+        event.modifiers &= numLock ? ~unsigned{Event::kShift} : ~0u;
+        return;
     }
+    event.virtualKey = key->virtualKey;
+    event.letter = static_cast<UINT>(key->letter);
+    auto const* const texts = key->texts + (event.modifiers & Event::kAltGr ? 2 : 0);
+    bool const isLetter =
+        texts[0] != texts[1] && ToUpper(static_cast<UINT>(texts[0])) == static_cast<UINT>(texts[1]);
+    bool const capsLock = isLetter && (event.modifiers & Event::kCapsLock);
+    if (auto const text = texts[shift != capsLock])
+        event.text = text;
+}
+
+// It comes up as what it went down as, though other modifiers may be held by then.
+bool FollowKey(Event& key)
+{
+    auto const pressed = heldKeys.find(key.keyId);
+    bool const isHeld = pressed != heldKeys.end();
+    if (key.down) {
+        key.repeat = isHeld;
+        heldKeys[key.keyId] = key;
+    } else if (isHeld) {
+        auto const release = std::exchange(key, std::move(pressed->second));
+        heldKeys.erase(pressed);
+        key.down = key.repeat = false;
+        key.time = release.time;
+        key.position = release.position;
+        // X takes off the locks only now.
+        key.modifiers = (release.modifiers & ~kLocks) | (keysNow.GetModifiers() & kLocks);
+    } else if (!key.virtualKey) {
+        return false; // it went down elsewhere
+    }
+    bool const isHeldOnOtherSide = !key.down
+        && std::any_of(heldKeys.begin(), heldKeys.end(),
+            [&](auto const& held) { return held.second.virtualKey == key.virtualKey; });
+    if (!isHeldOnOtherSide)
+        key.modifiers = ChangeModifiers(key.modifiers, key);
+    if (key.keyId >= kOfProgram)
+        modifiersOfProgram = ChangeModifiers(modifiersOfProgram, key);
+    return true;
+}
+
+bool NoteInput(Event& event)
+{
+    if (event.type == Event::Type::FocusLost)
+        heldKeys.clear();
+    if (event.type == Event::Type::FocusLost || event.type == Event::Type::FocusGained)
+        modifiersOfProgram = 0;
+    if (event.type == Event::Type::Key && !FollowKey(event))
+        return false;
     keysNow.Note(event);
+    return true;
 }
 
 void AddInputOfProgram(Event& event)
 {
-    for (auto const& [place, key] : heldByProgram)
-        event.modifiers |= ChangeModifiers(0, key) & ~kLocks;
-    event.modifiers ^= toggledByProgram;
+    event.modifiers |= modifiersOfProgram & ~kLocks;
+    event.modifiers ^= modifiersOfProgram & kLocks;
 }
 
 void NoteTakenInput(Event const& event)
@@ -270,7 +321,7 @@ BOOL TranslateMessage(MSG const* message)
     if (message->message != WM_KEYDOWN && message->message != WM_SYSKEYDOWN)
         return FALSE;
 
-    if (auto const character = GetCharacter(DescribeKey(static_cast<UINT>(message->wParam))))
+    if (auto const character = GetCharacter(GetKey(static_cast<UINT>(message->wParam))))
         PostMessageW(
             message->hwnd, message->message + (WM_CHAR - WM_KEYDOWN), character, message->lParam);
     return TRUE;
@@ -278,7 +329,7 @@ BOOL TranslateMessage(MSG const* message)
 
 int ToUnicode(UINT key, UINT, BYTE const*, LPWSTR text, int capacity, UINT)
 {
-    auto const typed = DescribeKey(key).text;
+    auto const typed = GetKey(key).text;
     return static_cast<int>(typed.copy(text, static_cast<std::size_t>(capacity)));
 }
 
@@ -296,34 +347,23 @@ SHORT GetAsyncKeyState(int key)
 
 UINT MapVirtualKeyW(UINT code, UINT mapping)
 {
-    if (mapping != MAPVK_VSC_TO_VK) {
-        auto const key = DescribeKey(code);
-        return mapping == MAPVK_VK_TO_VSC ? key.scanCode : key.letter;
-    }
-    Event key;
-    key.scanCode = LOBYTE(code);
-    key.extended = HIBYTE(code) == kExtendedScanCode;
-    key.modifiers = Event::kNumLock;
-    Desktop::Get().Describe(key);
-    return key.virtualKey;
+    if (mapping == MAPVK_VK_TO_VSC)
+        return GetKey(code).scanCode;
+    if (mapping == MAPVK_VK_TO_CHAR)
+        return GetKey(code).letter;
+    for (auto const& key : Desktop::Get().GetKeys())
+        if (key.scanCode == LOBYTE(code) && key.extended == (HIBYTE(code) == kExtendedScanCode))
+            return key.virtualKey;
+    return 0;
 }
 
 SHORT VkKeyScanW(WCHAR character)
 {
-    struct {
-        unsigned modifiers;
-        int result;
-    } const kModifiers[] = {{0, 0}, {Event::kShift, 0x100}, {Event::kAltGr, 0x600}};
-    for (auto const& standard : kStandardKeys) {
-        for (auto const& held : kModifiers) {
-            Event key;
-            key.virtualKey = standard.virtualKey;
-            key.modifiers = held.modifiers;
-            Desktop::Get().Describe(key);
-            if (key.text == std::wstring_view(&character, 1))
-                return static_cast<SHORT>(held.result | static_cast<int>(key.virtualKey));
-        }
-    }
+    constexpr UINT kModifiers[] = {0, 0x100, 0x600, 0x700}; // Shift, Ctrl and Alt
+    for (auto const& key : Desktop::Get().GetKeys())
+        for (std::size_t held = 0; held < std::size(kModifiers); ++held)
+            if (character && key.texts[held] == character)
+                return static_cast<SHORT>(kModifiers[held] | key.virtualKey);
     return -1;
 }
 
