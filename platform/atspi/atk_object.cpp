@@ -254,15 +254,31 @@ std::size_t ToPlace(AtkText* self, int offset)
     return offset < 0 ? length : std::min(static_cast<std::size_t>(offset), length);
 }
 
+// Of places in a row, all behind the first for which it is true are like that. It is the end where
+// none is.
+template <class Is> std::size_t FindFirst(Piece places, Is const& is)
+{
+    while (places.start < places.end) {
+        auto const middle = (places.start + places.end) / 2;
+        if (is(middle))
+            places.end = middle;
+        else
+            places.start = middle + 1;
+    }
+    return places.start;
+}
+
 Piece FindPiece(AtkText* self, std::size_t place, PieceKind kind)
 {
-    auto const& text = GetText(self);
+    auto const piece = platform::FindPiece(GetText(self), place, kind);
     auto* const edit = Get(self).GetEdit();
+    if (kind != PieceKind::Line || !edit)
+        return piece;
+    // Where people type, long lines are broken.
     auto const getLine = [&](std::size_t at) { return SendMessageW(edit, EM_LINEFROMCHAR, at, 0); };
-    return platform::FindPiece(text.size(), place, [&](std::size_t at) {
-        return BeginsPiece(text, at, kind)
-            || (kind == PieceKind::Line && edit && getLine(at) != getLine(at - 1));
-    });
+    auto const line = getLine(place);
+    return {FindFirst({piece.start, place}, [&](std::size_t at) { return getLine(at) >= line; }),
+        FindFirst({place, piece.end}, [&](std::size_t at) { return getLine(at) > line; })};
 }
 
 PieceKind ToKind(AtkTextBoundary boundary)
@@ -299,15 +315,9 @@ AtkTextRectangle GetTextPlace(AtkText* self, Piece piece, POINT offset)
 AtkTextRange** GetRanges(AtkText* self, AtkTextRectangle const& area, POINT offset)
 {
     auto const findFirst = [&](auto const& isBelow) {
-        std::size_t start = 0, end = GetText(self).size();
-        while (start < end) {
-            auto const middle = (start + end) / 2;
-            if (isBelow(GetTextPlace(self, {middle, middle + 1}, offset)))
-                end = middle;
-            else
-                start = middle + 1;
-        }
-        return start;
+        return FindFirst({0, GetText(self).size()}, [&](std::size_t at) {
+            return isBelow(GetTextPlace(self, {at, at + 1}, offset));
+        });
     };
     auto const top = static_cast<long long>(area.y), bottom = top + area.height;
     Piece const piece = {findFirst([&](auto const& place) { return place.y + place.height > top; }),

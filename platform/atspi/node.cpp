@@ -304,7 +304,8 @@ std::string Node::ReadName() const
 std::wstring Node::ReadText() const
 {
     auto* const edit = GetEdit();
-    bool const isHidden = AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_PROTECTED;
+    bool const isHidden =
+        ATK_IS_TEXT(mAtk) && (AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_PROTECTED);
     if (!edit)
         return isHidden ? std::wstring() : FromUtf8(Ask(&IAccessible::get_accValue));
     auto const text = ReadEdit(edit);
@@ -324,7 +325,7 @@ bool Node::HasCheckBox() const
     return false;
 }
 
-Node::States Node::ReadStates(std::wstring const& text) const
+Node::States Node::ReadStates(std::wstring const& text)
 {
     States states;
     auto const state = AskNumber(&IAccessible::get_accState);
@@ -337,7 +338,10 @@ Node::States Node::ReadStates(std::wstring const& text) const
     bool const isLong = has({ROLE_SYSTEM_SLIDER, ROLE_SYSTEM_SCROLLBAR, ROLE_SYSTEM_PROGRESSBAR});
     auto const size = isLong ? GetSize(GetPlace()) : SIZE{0, 0};
     auto const edit = FindWindow(GetEdit());
-    bool const hasLines = (edit && edit->Is(ES_MULTILINE)) || text.find(L'\n') < text.size();
+    // Without an edit nobody knows, but it was so when people typed last.
+    bool const hasLines = edit
+        ? edit->Is(ES_MULTILINE)
+        : mFacts.states[ATK_STATE_MULTI_LINE] || text.find(L'\n') < text.size();
 
     states[ATK_STATE_ENABLED] = states[ATK_STATE_SENSITIVE] = !is(STATE_SYSTEM_UNAVAILABLE);
     states[ATK_STATE_VISIBLE] = !is(STATE_SYSTEM_INVISIBLE);
@@ -349,7 +353,7 @@ Node::States Node::ReadStates(std::wstring const& text) const
     states[ATK_STATE_CHECKED] = is(STATE_SYSTEM_CHECKED);
     states[ATK_STATE_INDETERMINATE] = is(STATE_SYSTEM_MIXED);
     states[ATK_STATE_CHECKABLE] = has({ROLE_SYSTEM_CHECKBUTTON, ROLE_SYSTEM_RADIOBUTTON})
-        || GetRole() == ATK_ROLE_CHECK_MENU_ITEM || HasCheckBox();
+        || (role == ROLE_SYSTEM_MENUITEM && is(STATE_SYSTEM_CHECKED)) || HasCheckBox();
     states[ATK_STATE_SELECTABLE] = is(STATE_SYSTEM_SELECTABLE);
     states[ATK_STATE_SELECTED] = is(STATE_SYSTEM_SELECTED);
     states[ATK_STATE_MULTISELECTABLE] = is(STATE_SYSTEM_MULTISELECTABLE);
@@ -365,6 +369,11 @@ Node::States Node::ReadStates(std::wstring const& text) const
     states[ATK_STATE_VERTICAL] = size.cx < size.cy;
     states[ATK_STATE_MANAGES_DESCENDANTS] = IsManagingChildren();
     states[ATK_STATE_TRANSIENT] = IsRow(); // then the bridge holds it for readers for a while
+    // Else readers would hear of all that a dialog closes off, and again when that ends.
+    if (is(STATE_SYSTEM_UNAVAILABLE) && IsBehindDialog())
+        for (auto const usable :
+            {ATK_STATE_ENABLED, ATK_STATE_SENSITIVE, ATK_STATE_FOCUSABLE, ATK_STATE_EDITABLE})
+            states[usable] = mFacts.states[usable];
     return states;
 }
 
@@ -556,14 +565,19 @@ HWND Node::GetEdit() const
     return window && IsEdit(*window) ? target : nullptr;
 }
 
+bool Node::IsBehindDialog()
+{
+    Ref<Node> node = this;
+    while (node && !node->mWindow)
+        node = node->GetParent();
+    return node && !IsWindowEnabled(node->mWindow);
+}
+
 // Behind a modal dialog readers change as little as people do.
 void Node::Do(std::function<void()> deed)
 {
     Post([self = Ref<Node>(this), deed = std::move(deed)] {
-        auto node = self;
-        while (node && !node->mWindow)
-            node = node->GetParent();
-        if (self->mObject && (!node || IsWindowEnabled(node->mWindow)))
+        if (self->mObject && !self->IsBehindDialog())
             deed();
     });
 }
@@ -680,7 +694,7 @@ bool Node::Facts::operator==(Facts const& other) const
 {
     auto const all = [](Facts const& facts) {
         return std::tie(facts.name, facts.description, facts.text, facts.start, facts.end,
-            facts.states, facts.children);
+            facts.caret, facts.states, facts.children);
     };
     return all(*this) == all(other);
 }
@@ -715,10 +729,9 @@ void Node::ReadSelection(Facts& facts) const
         return;
     DWORD start = 0, end = 0;
     SendMessageW(edit, EM_GETSEL, reinterpret_cast<WPARAM>(&start), reinterpret_cast<LPARAM>(&end));
-    if (start != facts.start || end != facts.end)
-        facts.caret = end == facts.end ? start : end; // the end that moved
     facts.start = start;
     facts.end = end;
+    facts.caret = GetCaretPlace(edit);
 }
 
 void Node::Read()
@@ -771,7 +784,7 @@ void Node::TellText(Facts const& before)
     };
     tell("text-remove", before.text, change.removed);
     tell("text-insert", now, change.added);
-    if (before.start == mFacts.start && before.end == mFacts.end)
+    if (before.start == mFacts.start && before.end == mFacts.end && before.caret == mFacts.caret)
         return;
     g_signal_emit_by_name(mAtk, "text-caret-moved", static_cast<int>(mFacts.caret));
     if (before.start != before.end || mFacts.start != mFacts.end)

@@ -99,12 +99,13 @@ private:
     IEnumVARIANT* ReadSelected();
     Ref<Node> FindChosenItem();
     void SetParent(Node& parent);
+    bool IsBehindDialog();
     void Do(std::function<void()> deed); // this lives until then
     Ref<Node> ReadChild(int index);
     std::vector<Ref<Node>> ReadChildren();
     std::string ReadName() const;
     std::wstring ReadText() const;
-    States ReadStates(std::wstring const& text) const;
+    States ReadStates(std::wstring const& text);
     void ReadSelection(Facts& facts) const;
     Facts ReadFacts();
     void Read();

@@ -53,9 +53,11 @@ struct KeyListener {
     bool isNew = false; // and has not heard yet where the keys are
 } keyListener;
 
-// The bridge ends the program over a piece of text of a kind that it does not know, and never
-// answers who searches in an unknown order. In long lists its search takes minutes, or all of the
-// stack.
+// The bridge ends the program over a piece of text of a kind that it does not know, and over the
+// place of an object that somebody claims to have in a window of theirs. It never answers who
+// searches in an unknown order. In long lists its search takes minutes, or all of the stack.
+// Readers of ordinary users would come past this by a socket of the program's own, so they don't
+// learn its address and ask by the bus.
 bool IsBeyondTheBridge(DBusMessage* question)
 {
     auto const asks = [&](char const* interface, char const* name) {
@@ -71,6 +73,9 @@ bool IsBeyondTheBridge(DBusMessage* question)
             dbus_message_iter_get_basic(&argument, &kind);
         return kind;
     };
+    if (asks("org.a11y.atspi.Application", "GetApplicationBusAddress")
+        || dbus_message_has_interface(question, "org.a11y.atspi.Socket"))
+        return true;
     constexpr char const* kCollection = "org.a11y.atspi.Collection";
     if (asks("org.a11y.atspi.Text", "GetStringAtOffset"))
         return getKind(1) > ATSPI_TEXT_GRANULARITY_PARAGRAPH;

@@ -73,6 +73,12 @@ constexpr RECT Intersect(RECT const& a, RECT const& b)
         std::min(a.bottom, b.bottom)};
 }
 
+constexpr RECT Unite(RECT const& a, RECT const& b)
+{
+    return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right),
+        std::max(a.bottom, b.bottom)};
+}
+
 // The right and bottom edges lie outside.
 constexpr bool Contains(RECT const& rect, POINT point)
 {

@@ -76,7 +76,7 @@ public:
     void Destroy(Surface surface) override;
     void Show(Surface, bool) override { }
     void Place(Surface surface, RECT const& bounds) override { sheets.at(surface).bounds = bounds; }
-    void Fill(Surface surface, RECT const& screen) override { Place(surface, screen); }
+    void Fill(Surface surface, RECT const& screens) override { Place(surface, screens); }
     bool LetDrag(Surface, int, POINT) override { return false; }
     void SetLimits(Surface, SIZE, SIZE) override { }
     void Raise(Surface) override { }

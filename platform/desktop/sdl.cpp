@@ -74,7 +74,7 @@ public:
     void Destroy(Surface surface) override;
     void Show(Surface surface, bool show) override;
     void Place(Surface surface, RECT const& bounds) override { Get(surface).Place(bounds); }
-    void Fill(Surface surface, RECT const& screen) override { Get(surface).Fill(screen); }
+    void Fill(Surface surface, RECT const& screens) override;
     bool LetDrag(Surface surface, int hitCode, POINT pressed) override;
     void SetLimits(Surface surface, SIZE smallest, SIZE largest) override
     {
@@ -199,6 +199,20 @@ void SdlDesktop::Show(Surface surface, bool show)
     window.Show();
     if (!window.MayTakeFocus())
         mFocus.TakeBackFrom(window);
+}
+
+void SdlDesktop::Fill(Surface surface, RECT const& screens)
+{
+    auto const all = GetScreens();
+    auto const find = [&](auto edge) { // the number of one that has it in common
+        auto const found = std::find_if(all.begin(), all.end(), [&](Screen const& screen) {
+            return screen.bounds.*edge == screens.*edge
+                && !IsEmpty(Intersect(screen.bounds, screens));
+        });
+        return static_cast<long>(found - all.begin());
+    };
+    Get(surface).Fill(
+        screens, {find(&RECT::top), find(&RECT::bottom), find(&RECT::left), find(&RECT::right)});
 }
 
 void SdlDesktop::SetOwner(Surface surface, Surface owner)

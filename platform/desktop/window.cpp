@@ -20,6 +20,11 @@
 #include <vector>
 
 namespace platform {
+namespace {
+
+constexpr Patience kPatience{std::chrono::seconds(1), std::chrono::seconds(1)}; // with managers
+
+} // namespace
 
 std::unique_ptr<XWindow> XWindow::Make(Display* display, WindowStates const& states,
     Reports& reports, Desktop::SurfaceOptions const& options)
@@ -80,14 +85,13 @@ XWindow::~XWindow()
 // SDL would wait for ever for a window manager that shows nothing.
 bool XWindow::Map()
 {
-    constexpr std::chrono::seconds kPatience(1);
     auto const tells = [](Display*, XEvent* event, XPointer wanted) -> Bool {
         return event->type == MapNotify
             && event->xmap.window == *reinterpret_cast<::Window*>(wanted);
     };
     XMapRaised(mDisplay, mId);
     auto window = mId;
-    return WaitUntil(mDisplay, {kPatience, kPatience}, [&] {
+    return WaitUntil(mDisplay, kPatience, [&] {
         XEvent event;
         return XCheckIfEvent(mDisplay, &event, tells, reinterpret_cast<XPointer>(&window));
     });
@@ -99,12 +103,15 @@ void XWindow::Show()
         constexpr unsigned long kNever = 0;
         SetProperty(mDisplay, mId, GetAtom("_NET_WM_USER_TIME"), XA_CARDINAL, std::vector{kNever});
     }
+    if (mFills)
+        TellLimits(); // those of a hidden one
     if (!std::exchange(mIsShown, true) && Map())
         SDL_ShowWindow(mWindow);
     if (mMaximised)
         Maximise(true); // the window manager may have been late to forget it before
     else
         Move(mBounds);
+    TellMonitors();
 }
 
 void XWindow::Hide()
@@ -112,6 +119,18 @@ void XWindow::Hide()
     mIsShown = mMinimised = false;
     SDL_HideWindow(mWindow);
     XWithdrawWindow(mDisplay, mId, DefaultScreen(mDisplay)); // SDL leaves out a minimised one
+    mIsLeaving = IsManaged();
+}
+
+// The window manager puts a hidden window back where that stood and takes its states away. What
+// comes before that is lost.
+void XWindow::AwaitLeave()
+{
+    if (std::exchange(mIsLeaving, false) && mStates.HasManager())
+        WaitUntil(mDisplay, kPatience, [&] {
+            auto const state = ReadNumbers(ReadProperty(mDisplay, mId, GetAtom("WM_STATE")).bytes);
+            return state.empty() || state[0] == WithdrawnState;
+        });
 }
 
 void XWindow::Wish()
@@ -123,29 +142,49 @@ void XWindow::Wish()
 
 void XWindow::Place(RECT const& bounds)
 {
+    AwaitLeave();
     if (std::exchange(mFills, false))
         ChangeState(false, {GetAtom("_NET_WM_STATE_FULLSCREEN")});
     Move(bounds);
 }
 
 // Most window managers lay a panel over a window that is merely as large as the screen.
-void XWindow::Fill(RECT const& screen)
+void XWindow::Fill(RECT const& place, std::array<long, 4> const& monitors)
 {
-    Move(screen);
-    if (!std::exchange(mFills, true))
+    bool const isOne =
+        std::count(monitors.begin(), monitors.end(), monitors[0]) == int(monitors.size());
+    if (!mStates.IsSupported("_NET_WM_FULLSCREEN_MONITORS")) {
+        Place(place); // or it might stay on the monitor that it fills
+        if (!isOne)
+            return;
+    }
+    mMonitors = monitors;
+    AwaitLeave();
+    bool const isNew = !std::exchange(mFills, true);
+    Move(place);
+    if (isNew)
         ChangeState(true, {GetAtom("_NET_WM_STATE_FULLSCREEN")});
+    TellMonitors();
+}
+
+// Where they are known, a window that fills one goes to another by them alone.
+void XWindow::TellMonitors()
+{
+    constexpr long kByProgram = 1;
+    if (mFills && mIsShown)
+        Tell(mDisplay, mId, GetAtom("_NET_WM_FULLSCREEN_MONITORS"),
+            {mMonitors[0], mMonitors[1], mMonitors[2], mMonitors[3], kByProgram},
+            DefaultRootWindow(mDisplay));
 }
 
 // SDL's own calls wait for the window manager's answer, too long for each step of a drag.
 void XWindow::Move(RECT const& bounds)
 {
-    bool const isSized = !AreSame(GetSize(mBounds), GetSize(bounds));
     mBounds = bounds;
     if (!mMaximised)
         mRestored = bounds;
     Wish();
-    if (isSized)
-        TellLimits();
+    TellLimits();
     // The window manager places a maximised window itself, and some take one that asks for the
     // whole screen for a film.
     if (mIsShown && mMaximised && mStates.HasManager())
@@ -163,14 +202,20 @@ void XWindow::SetLimits(SIZE smallest, SIZE largest)
     TellLimits();
 }
 
-// They are for the user: what the program itself wants is always among them.
+// They are for the user: what the program itself wants is always among them. Some window managers
+// let no window fill a monitor that has one size for good, and some maximise one that comes as
+// large as a monitor and may have any.
 void XWindow::TellLimits()
 {
+    constexpr SIZE kNone = {1, 1}, kAny = {0x7FFF, 0x7FFF};
+    bool const isFree = mFills && mIsShown;
     auto const size = GetSize(mBounds);
     bool const isSizable = mLargest.cx > 0 && mLargest.cy > 0;
-    SIZE const smallest = {isSizable ? std::min(mSmallest.cx, size.cx) : size.cx,
-        isSizable ? std::min(mSmallest.cy, size.cy) : size.cy};
-    SIZE const largest = {std::max(mLargest.cx, size.cx), std::max(mLargest.cy, size.cy)};
+    SIZE const least = isSizable ? mSmallest : size;
+    SIZE const smallest =
+        isFree ? kNone : SIZE{std::min(least.cx, size.cx), std::min(least.cy, size.cy)};
+    SIZE const largest =
+        isFree ? kAny : SIZE{std::max(mLargest.cx, size.cx), std::max(mLargest.cy, size.cy)};
     if (AreSame(smallest, mToldSmallest) && AreSame(largest, mToldLargest))
         return;
     mToldSmallest = smallest;

@@ -6,6 +6,7 @@
 
 #include <X11/Xlib.h>
 
+#include <array>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -35,7 +36,8 @@ public:
     void Show();
     void Hide();
     void Place(RECT const& bounds);
-    void Fill(RECT const& screen); // over panels, too
+    // Over panels, too. The monitors are those at the top, bottom, left and right edge.
+    void Fill(RECT const& place, std::array<long, 4> const& monitors);
     void LetDrag(int hitCode, POINT pressed); // by the window manager
     void EndDrag();
     void SetLimits(SIZE smallest, SIZE largest);
@@ -60,7 +62,9 @@ private:
     void Move(RECT const& bounds);
     void ChangeState(bool on, std::vector<Atom> const& states);
     bool Map();
+    void AwaitLeave();
     void TellLimits();
+    void TellMonitors();
     void ReportBounds(RECT const& bounds, bool maximised);
 
     Display* const mDisplay;
@@ -75,10 +79,12 @@ private:
 
     // As the layer knows it
     bool mIsShown = false;
+    bool mIsLeaving = false; // the window manager, since it was hidden
     RECT mBounds; // empty when that is up to the window manager
     RECT mRestored; // where it last stood, neither maximised nor on the way to that
     bool mMinimised = false, mMaximised = false;
-    bool mFills = false; // a screen, as the layer wants it
+    bool mFills = false; // whole monitors, as the layer wants it
+    std::array<long, 4> mMonitors = {}; // those
     bool mFullScreen = false; // as the desktop has it
 
     bool mMayDiffer = false; // from how the desktop has it

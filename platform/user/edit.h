@@ -19,6 +19,7 @@ public:
 
     LRESULT Take(UINT message, WPARAM wParam, LPARAM lParam);
     void HideCaret(int times);
+    std::size_t GetCaretPlace() const { return mText.GetCaret(); }
     std::optional<POINT> GetWritingPlace() const;
 
 private:

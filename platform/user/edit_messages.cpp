@@ -247,6 +247,12 @@ std::optional<POINT> FindWritingPlace()
     return place.pt + POINT{0, static_cast<LONG>(place.cLineHeight)};
 }
 
+std::size_t GetCaretPlace(HWND handle)
+{
+    auto const edit = FindEdit(handle);
+    return edit ? edit->GetCaretPlace() : 0;
+}
+
 LRESULT EditProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
 {
     auto const window = FindWindow(handle);

@@ -128,6 +128,8 @@ public:
             SetTimer(open->window, kScrollTimer, kScrollInterval, nullptr);
             open->BeginWithCurrent();
         }
+        if (mOpen.empty()) // else the item has the keys from which it opened
+            NotifyWinEvent(EVENT_OBJECT_FOCUS, open->window, OBJID_CLIENT, CHILDID_SELF);
         mOpen.push_back(open);
         return open->window;
     }

@@ -44,13 +44,17 @@ public:
     }
     HRESULT get_accState(VARIANT id, VARIANT* state) override
     {
+        auto const* const menu = FindOpenMenu(mWindow, mID);
+        // The menu itself has the keys while it highlights none.
+        bool const isHighlighted =
+            menu && menu->highlighted == static_cast<std::size_t>(id.lVal - 1);
+        LONG const focus = STATE_SYSTEM_FOCUSABLE | (isHighlighted ? STATE_SYSTEM_FOCUSED : 0);
         auto const* const item = Find(id);
+        if (!item && id.lVal)
+            return E_FAIL;
         if (!item)
-            return id.lVal ? E_FAIL : WindowObject::get_accState(id, state);
-        auto const highlighted = FindOpenMenu(mWindow, mID)->highlighted;
-        bool const isHighlighted = highlighted == static_cast<std::size_t>(id.lVal - 1);
-        return Tell(STATE_SYSTEM_FOCUSABLE | (isHighlighted ? STATE_SYSTEM_FOCUSED : 0)
-                | (IsDisabled(item->item) ? STATE_SYSTEM_UNAVAILABLE : 0)
+            return isHighlighted ? Tell(focus, state) : WindowObject::get_accState(id, state);
+        return Tell(focus | (IsDisabled(item->item) ? STATE_SYSTEM_UNAVAILABLE : 0)
                 | (item->item.state & MF_CHECKED ? STATE_SYSTEM_CHECKED : 0)
                 | (item->item.subMenu ? STATE_SYSTEM_HASPOPUP : 0),
             state);

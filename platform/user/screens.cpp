@@ -33,10 +33,8 @@ long long GetSquaredDistance(RECT const& a, RECT const& b)
 SIZE GetSizeOfAllScreens()
 {
     RECT all = {};
-    for (auto const& screen : Desktop::Get().GetScreens()) {
-        all = {std::min(all.left, screen.bounds.left), std::min(all.top, screen.bounds.top),
-            std::max(all.right, screen.bounds.right), std::max(all.bottom, screen.bounds.bottom)};
-    }
+    for (auto const& screen : Desktop::Get().GetScreens())
+        all = Unite(all, screen.bounds);
     return GetSize(all);
 }
 

@@ -4,6 +4,7 @@
 #include "platform/user/window_internal.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace platform {
 namespace {
@@ -72,19 +73,27 @@ void TellLimits(Window& window)
         Desktop::Get().SetLimits(window.surface, smallest, largest);
 }
 
-// As a film does it, which no panel shall cover
-bool FillsScreen(Window const& window)
+// One or several, as a film does it, which no panel shall cover
+bool FillsScreens(Window const& window)
 {
     if (window.Is(WS_CAPTION) || GetKind(window) != Desktop::Kind::Normal)
         return false;
-    auto const screens = Desktop::Get().GetScreens();
-    return std::any_of(screens.begin(), screens.end(),
-        [&](Desktop::Screen const& screen) { return AreSame(screen.bounds, window.bounds); });
+    std::optional<RECT> filled;
+    for (auto const& screen : Desktop::Get().GetScreens()) {
+        auto const& bounds = screen.bounds;
+        auto const common = Intersect(bounds, window.bounds);
+        if (IsEmpty(common))
+            continue;
+        if (!AreSame(common, bounds))
+            return false;
+        filled = filled ? Unite(*filled, bounds) : bounds;
+    }
+    return filled && AreSame(*filled, window.bounds);
 }
 
 void PlaceNow(Window& window)
 {
-    if (FillsScreen(window))
+    if (FillsScreens(window))
         Desktop::Get().Fill(window.surface, window.bounds);
     else
         Desktop::Get().Place(window.surface, window.bounds);

@@ -212,6 +212,7 @@ constexpr LPCWSTR kDialogClass = L"#32770";
 constexpr LPCWSTR kMenuClass = L"#32768";
 LRESULT DialogProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT EditProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
+std::size_t GetCaretPlace(HWND edit); // in its text; messages tell only the ends of a selection
 LRESULT MenuProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT ToolTipProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam);
 

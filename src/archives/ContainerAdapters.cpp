@@ -1,6 +1,7 @@
 #include "zylui/archives/ContainerAdapters.h"
 
 #include "ui/KeepChildrenInPlace.h"
+#include "utility/Axis.h"
 #include "zylui/archives/ViewAdapters.h"
 #include "zylui/drawbot/Drawbot.h"
 
@@ -82,10 +83,10 @@ void SetSplitHorizontal(UI_SplitterView& view, bool horizontal)
 // had no room for one. A split that fits the frame is exact.
 void MoveBarBefore(RectT<float> const& pane, UI_SplitterView& view)
 {
-    bool const horizontal = IsSplitHorizontal(view);
-    float const bar = horizontal ? view.GetSplitArea().Height() : view.GetSplitArea().Width();
-    float const start = horizontal ? pane.Top() : pane.Left();
-    float const end = horizontal ? pane.Bottom() : pane.Right();
+    // A horizontal bar has its panes above and below.
+    utility::Axis const axis(/*isVertical=*/IsSplitHorizontal(view));
+    float const bar = axis.GetLength(view.GetSplitArea());
+    auto const [start, end] = axis.GetSpan(pane);
     bool const fits = std::abs(std::max(bar, end * view.GetSplitPercentage()) - start) < 1;
     if (start >= bar && end > bar && !fits)
         view.SetSplitPercentage(start / end);

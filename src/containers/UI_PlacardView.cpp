@@ -1,5 +1,6 @@
 #include "zylui/containers/UI_PlacardView.h"
 
+#include "utility/Axis.h"
 #include "zylui/drawbot/Drawbot.h"
 
 namespace zylui::controls {
@@ -12,8 +13,8 @@ UI_PlacardView::UI_PlacardView(
     , mOrientation(orientation)
 {
     UI_SetNodeID("UI_PlacardView");
-    bool const horizontal = orientation == kPlacardHorizontal;
-    UI_SetLocalRectF({0, 0, horizontal ? 0 : thickness, horizontal ? thickness : 0});
+    utility::Axis const axis(orientation == kPlacardVertical);
+    UI_SetLocalRectF({{0, 0}, axis.GetPoint(0.f, thickness)});
     if (gap > 0)
         AddGapToPlacard(gap);
 }
@@ -21,10 +22,9 @@ UI_PlacardView::UI_PlacardView(
 void UI_PlacardView::AddChildToPlacard(boost::intrusive_ptr<ui::UI_Node> child, float length)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    PointT<float> const end = UI_GetLocalRectF(true).GetSize();
-    child->UI_SetLocalRectF(mOrientation == kPlacardHorizontal
-            ? RectT<float>(end.x, 0, length, mThickness)
-            : RectT<float>(0, end.y, mThickness, length));
+    utility::Axis const axis(mOrientation == kPlacardVertical);
+    float const end = axis.GetLength(UI_GetLocalRectF(true));
+    child->UI_SetLocalRectF({axis.GetPoint(end, 0.f), axis.GetPoint(length, mThickness)});
     ChildPushBack(child);
     child->UI_Show(true);
     AddGapToPlacard(mGap > 0 ? length + mGap : length);
@@ -32,12 +32,9 @@ void UI_PlacardView::AddChildToPlacard(boost::intrusive_ptr<ui::UI_Node> child, 
 
 void UI_PlacardView::AddGapToPlacard(float gap)
 {
-    RectT<float> frame = UI_GetLocalRectF(true);
-    if (mOrientation == kPlacardHorizontal)
-        frame.SetWidth(frame.Width() + gap);
-    else
-        frame.SetHeight(frame.Height() + gap);
-    UI_SetLocalRectF(frame);
+    RectT<float> const frame = UI_GetLocalRectF(true);
+    utility::Axis const axis(mOrientation == kPlacardVertical);
+    UI_SetLocalRectF({frame.GetOrigin(), frame.GetSize() + axis.GetPoint(gap, 0.f)});
 }
 
 void UI_PlacardView::UI_Draw(drawbot::Drawbot* drawbot) const

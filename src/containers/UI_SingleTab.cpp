@@ -1,6 +1,7 @@
 #include "zylui/containers/UI_SingleTab.h"
 
 #include "controls/SuppliedPicture.h"
+#include "utility/Axis.h"
 #include "zylui/containers/DrawTabItemParameters.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
@@ -25,12 +26,10 @@ void UI_SingleTab::UI_Draw(drawbot::Drawbot* drawbot) const
     Draw(params, drawbot);
 
     if (drawbot::ImageInterface const* const gripper = GetGripperImage(vertical)) {
-        PointT<float> const free =
-            UI_GetLocalRectF(false).GetSize() - PointT<float>(GetImageBounds(gripper).GetSize());
-        drawbot->GetSurface()->DrawImage(*gripper,
-            vertical ? PointT<float>(5, std::floor(free.y / 2))
-                     : PointT<float>(std::floor(free.x / 2), 5),
-            1);
+        utility::Axis const axis(vertical);
+        float const free = axis.GetLength(UI_GetLocalRectF(false))
+            - static_cast<float>(axis.GetLength(GetImageBounds(gripper)));
+        drawbot->GetSurface()->DrawImage(*gripper, axis.GetPoint(std::floor(free / 2), 5.f), 1);
     }
     UI_Node::UI_Draw(drawbot);
 }

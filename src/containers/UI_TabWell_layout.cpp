@@ -1,3 +1,4 @@
+#include "utility/Axis.h"
 #include "zylcore/errors/Contract.h"
 #include "zylui/containers/UI_SingleTab.h"
 #include "zylui/containers/UI_TabItem.h"
@@ -64,8 +65,7 @@ float UI_TabWell::GetStripHeight() const
 
 float UI_TabWell::GetScaleForHeight(float height) const
 {
-    PointT<float> const size = UI_GetLocalRectF(false).GetSize();
-    float const thickness = mIsVertical ? size.x : size.y;
+    float const thickness = utility::Axis(!mIsVertical).GetLength(UI_GetLocalRectF(false));
     bool const fillsWell = mAllowScrollie || mSingleTab->UI_IsViewVisible();
     return thickness > 0 && fillsWell ? thickness / height : 1.f;
 }

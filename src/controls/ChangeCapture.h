@@ -16,10 +16,10 @@ public:
     void End() override;
 
 protected:
-    // False when a listener has ended the capture. Also for a step after one who took the focus has
-    // ended the editing of the control's text, and the change with it.
+    // Answers false when a listener has ended this capture. Steps of the drag call it, too: when a
+    // listener took the focus, the editing of the control's text ended, and the change with it.
     bool BeginChange();
-    // No listener has ended it.
+    // Whether no listener has ended this capture
     bool IsHeld() const { return ui::UI_NodeManager::GetConst()->GetInputCapture() == this; }
 
     virtual void TellResult() { GetControl()->FinishedUserChange(); }

@@ -1,5 +1,6 @@
 #include "zylui/controls/UI_Divider.h"
 
+#include "utility/Axis.h"
 #include "zylui/controls/DrawParameters.h"
 #include "zylui/drawbot/DrawingUtils.h"
 
@@ -23,7 +24,7 @@ void UI_Divider::Draw(DrawParameters const& params, Drawbot* drawbot)
     RectT<float> rect = params.GetRectF();
     surface->SetAntiAliasPolicy(kAntiAliasNone);
 
-    bool const horizontal = rect.Width() > rect.Height();
+    utility::Axis const across(/*isVertical=*/rect.Width() > rect.Height());
     MatrixT<float> transform(true);
     surface->GetTransform(&transform);
     // Arrangements give it whole pixels.
@@ -32,14 +33,11 @@ void UI_Divider::Draw(DrawParameters const& params, Drawbot* drawbot)
     if (thin) {
         auto const [fitted, unit] = utils::FitToPixels(surface, rect);
         rect = fitted;
-        horizontal ? rect.SetHeight(2 * unit) : rect.SetWidth(2 * unit);
+        rect = across.Place(rect, across.GetSpan(rect).first, 2 * unit);
     }
-    PointT<float> const half =
-        horizontal ? PointT<float>(0, rect.Height() / 2) : PointT<float>(rect.Width() / 2, 0);
-    RectT<float> first = rect;
-    first.SetEdges(rect.Left(), rect.Top(), rect.Right() - half.x, rect.Bottom() - half.y);
-    RectT<float> second = first;
-    second.Offset(half);
+    PointT<float> const half = across.GetPoint(across.GetLength(rect) / 2, 0.f);
+    RectT<float> const first(rect.GetOrigin(), rect.GetSize() - half);
+    RectT<float> const second(rect.GetOrigin() + half, first.GetSize());
 
     // The colours are the divider's own on every control. Where the line is more than two pixels
     // thick, it fades into the window on both sides.

@@ -122,15 +122,14 @@ void UI_LevelMeterView::DrawMeterBar(Drawbot* drawbot, RectT<float> const& low,
         return;
     }
 
-    auto [start, end] = BarAxis(mVertical).GetSpan(GetBarArea(channel));
+    BarAxis const axis(mVertical);
+    auto [start, end] = axis.GetSpan(GetBarArea(channel));
     if (mVertical)
         std::swap(start, end);
     if (!mGradient.shader.GetImpl() || mGradient.start != start || mGradient.end != end) {
-        auto const getPoint = [this](float along) {
-            return mVertical ? PointT<float>(0, along) : PointT<float>(along, 0);
-        };
         mGradient = {start, end,
-            {drawbot->GetSupplier(), getPoint(start), getPoint(end), mGradientKeyframes}};
+            {drawbot->GetSupplier(), axis.GetPoint(start, 0.f), axis.GetPoint(end, 0.f),
+                mGradientKeyframes}};
     }
     drawbot::PathP path(drawbot->GetSupplier());
     path->AddRect(utils::FitToPixels(surface, lit).rect);

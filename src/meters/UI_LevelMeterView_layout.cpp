@@ -81,15 +81,12 @@ RectT<float> UI_LevelMeterView::GetRulerViewRect(bool forDrawing) const
 {
     constexpr float kInset = 2;
 
-    RectT<float> rect(RectToWholePixels(mRulerRect, zylcore::geom::PixelRounding::kOutward));
-    PointT<float> const size = UI_GetLocalRectF(false).GetSize();
-    if (mVertical)
-        rect.Set(rect.Left(), 0, rect.Width(), std::trunc(size.y));
-    else
-        rect.Set(0, rect.Top(), std::trunc(size.x), rect.Height());
+    BarAxis const axis(mVertical);
+    RectT<float> const rect(RectToWholePixels(mRulerRect, zylcore::geom::PixelRounding::kOutward));
+    float const length = std::trunc(axis.GetLength(UI_GetLocalRectF(false)));
     if (forDrawing)
-        return mVertical ? rect.Inset(0, kInset) : rect.Inset(kInset, 0);
-    return rect.InsetByEdges(0, 0, mVertical ? -1 : 0, mVertical ? 0 : -1);
+        return axis.PlaceBetween(rect, kInset, length - kInset);
+    return axis.CutAcross(axis.Place(rect, 0, length), 0, axis.GetThickness(rect) + 1);
 }
 
 // Meters

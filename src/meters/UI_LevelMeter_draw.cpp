@@ -44,7 +44,7 @@ MeterZones GetZones(MeterLook const& look, RectT<float> const& bar, float pixel)
 // A pair of lines with a notch that points to the bar
 void DrawClipSeparator(MeterLook const& look, RectT<float> const& bar, float unit, Drawbot* drawbot)
 {
-    float const length = look.vertical ? bar.Width() : bar.Height();
+    float const length = BarAxis(look.vertical).GetThickness(bar);
     float const middle = length / 2;
     PointT<float> const corners[] = {
         {0, 0}, {middle - unit, 0}, {middle, unit}, {middle + unit, 0}, {length, 0}};

@@ -1,6 +1,7 @@
 #include "zylui/sliders/UI_Slider.h"
 
 #include "ui/CustomSetting.h"
+#include "utility/Axis.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/sliders/DrawSliderParameters.h"
 #include "zylui/sliders/UI_SliderThumb.h"
@@ -54,12 +55,10 @@ float UI_Slider::GetMinThumbSize() const
 {
     constexpr float kThumbLength = 12; // when the slider is as thick as recommended
 
-    if (!HasAutoThumbSize()) {
-        RectT<float> const thumb = GetThumbRect();
-        return IsHorizontal() ? thumb.Width() : thumb.Height();
-    }
-    RectT<float> const track = GetSlideableRect();
-    float const thickness = IsHorizontal() ? track.Height() : track.Width();
+    utility::Axis const axis(IsVertical());
+    if (!HasAutoThumbSize())
+        return axis.GetLength(GetThumbRect());
+    float const thickness = axis.GetOther().GetLength(GetSlideableRect());
     float const recommended = GetRecommendedSize(mDirection, mHasBorder);
     if (thickness == 0 || recommended == 0)
         return kThumbLength;

@@ -173,8 +173,7 @@ template <class T> RectT<float> UI_SliderT<T>::GetSlideableRect() const
 
 template <class T> float UI_SliderT<T>::GetMinThumbSize() const
 {
-    RectT<float> const track = GetSlideableRect();
-    return mHorizontal ? track.Height() : track.Width();
+    return utility::Axis(IsVertical()).GetOther().GetLength(GetSlideableRect());
 }
 
 template <class T> bool UI_SliderT<T>::IsSlideable() const

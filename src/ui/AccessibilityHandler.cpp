@@ -12,7 +12,7 @@ using ui::UI_Node;
 
 namespace {
 
-// What is no node is heard of through the node that it belongs to.
+// When the object is no node, such as a row, its parent tells the window.
 OS_Window* FindWindowAbove(AccessibleObject& object, UI_Node* node)
 {
     AccessibleObject* parent = nullptr;

@@ -50,17 +50,22 @@ bool AccessibleObject::Acc_GetIndexOfChild(AccessibleObject* child, ULong32& ind
     if (!child || !Acc_GetChildCount(count))
         return false;
 
-    // Assistive programs mostly go from one to the next, so the search begins there.
+    // Assistive programs mostly go from one to the next or back, so the search begins there. In
+    // between they ask for the few parts that each has.
+    constexpr ULong32 kFew = 16;
     static ULong32 last = 0;
     ULong32 const start = last < count ? last : 0;
-    for (ULong32 i = 0; i < count; ++i) {
-        ULong32 const place = (start + i) % count;
-        AccessibleObject* candidate = nullptr;
-        if (Acc_GetChildFromIndex(place, &candidate) && candidate == child) {
-            index = last = place;
+    for (ULong32 step = 0; step < count; ++step)
+        // Below 0 the place is beyond the count.
+        for (ULong32 const place : {start + step + 1, start - step}) {
+            AccessibleObject* candidate = nullptr;
+            if (place >= count || !Acc_GetChildFromIndex(place, &candidate) || candidate != child)
+                continue;
+            index = place;
+            if (count > kFew)
+                last = place;
             return true;
         }
-    }
     return false;
 }
 
@@ -123,7 +128,7 @@ bool FindNameInLabels(AccessibleObject& object, UTF16String& name)
         || !parent->Acc_GetIndexOfChild(&object, index))
         return false;
 
-    // Below 0 the index is beyond the count.
+    // For the first children, index - 1 and index - 2 wrap around to more than the count.
     for (ULong32 const neighbour : {index - 1, index + 1, index - 2}) {
         AccessibleObject* candidate = nullptr;
         if (neighbour < count && parent->Acc_GetChildFromIndex(neighbour, &candidate) && candidate

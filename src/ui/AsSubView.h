@@ -4,7 +4,7 @@
 
 namespace zylui::ui {
 
-// Only sub-views say that they are one, so the slower check by type is not needed.
+// The node as a UI_SubView, or null. UI_IsSubView() makes this quicker than a dynamic_cast.
 template <class View, class Node> View* AsSubView(Node* node)
 {
     return node && node->UI_IsSubView() ? static_cast<View*>(node) : nullptr;

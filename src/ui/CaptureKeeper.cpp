@@ -49,7 +49,7 @@ void CaptureKeeper::End(PointerCapture const* capture, bool cancel)
         return;
     Held const ended = *found;
     mHeld.erase(found);
-    // It may end in the middle of a change of its node, which must not stop there.
+    // When this ends because its node is hidden or removed, that goes on whatever End() throws.
     zylcore::config::ErrorManager::Get().Run([&] { ended.end(*ended.capture, cancel); });
     if (!HasAny())
         mView = nullptr;
@@ -73,7 +73,8 @@ template <class Condition> void CaptureKeeper::EndIf(Condition const& condition)
     }
 }
 
-// A node that was taken out may have a new place by the next event.
+// Called before each event, and not at once: a node that was taken out may have a new place by
+// then.
 void CaptureKeeper::EndStale()
 {
     EndIf([](PointerCapture const& capture) {

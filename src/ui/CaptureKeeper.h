@@ -39,6 +39,11 @@ public:
     {
         return static_cast<Capture*>(Find(kind, touchID));
     }
+    template <class Capture> Capture* FindActive(Kind kind, int touchID = 0) const
+    {
+        auto* const capture = Find<Capture>(kind, touchID);
+        return capture && !capture->HasBeenCancelled() ? capture : nullptr;
+    }
     template <class Visitor> void ForEachTouch(Visitor const& visitor) const
     {
         for (Held const& held : mHeld) {

@@ -38,18 +38,18 @@ void FocusKeeper::SetGap(UI_Node* parent, int index)
     mNow.gapIndex = index;
 }
 
-// The place from which Tab goes on comes back with the focus.
+// Gives the focus back to the leaf, and restores the place from which Tab goes on.
 void FocusKeeper::ReturnTo(Place const& place)
 {
     Place const kept = place;
     auto const keepAlive = HoldIfCounted(kept.leaf);
     UI_RestoreFocus(*kept.leaf);
 
-    // Those who heard of it may have taken out the others.
+    // Focus handlers may have taken out the other nodes of the place.
     auto const isThere = [](WeakNode<UI_Node> const& node) {
         return !node || IsInATree(*node.Get());
     };
-    // A node that does not want it has left it to one around, if any.
+    // When the leaf did not want the focus, a node around it has it, or none.
     bool const isBack = !mNow.leaf || Concerns(kept.leaf, mNow.leaf, /*includeDescendants=*/true);
     if (isBack && isThere(kept.previous) && isThere(kept.gapParent))
         mNow = {mNow.leaf, kept.previous, kept.gapParent, kept.gapIndex};
@@ -108,7 +108,7 @@ void FocusKeeper::Welcome(UI_Node& window)
     auto const left = mByWindow.find(&window);
     if (left != mByWindow.end() && left->second.leaf)
         ReturnTo(left->second);
-    // Those who heard of it may have led people on, as to a dialog.
+    // When a focus handler led people on, such as to a dialog, they stay there.
     if (!mNow.leaf || mNow.leaf == before)
         window.UI_GainKeyboardFocus(kFocusRestored);
 }
@@ -163,7 +163,7 @@ void FocusKeeper::EndTyping(UI_Node const* node)
         return !text || (node && Concerns(text.Get(), node, /*includeDescendants=*/true))
             || !(text->UI_HasKeyboardFocus(false) || ReturnsTo(*text.Get()));
     };
-    // Owners hear of each end, and may bring the next.
+    // EndEditing() tells the owner, who may change the list, so each search begins anew.
     for (;;) {
         auto const ended = std::find_if(mTyping.begin(), mTyping.end(), isOver);
         if (ended == mTyping.end())

@@ -56,7 +56,7 @@ public:
         return mModalWindows.empty() ? nullptr : mModalWindows.back().window;
     }
 
-    // All but the leaf, which whoever takes it out has to move
+    // In all places but the leaf of the present one: who takes that out moves the focus himself.
     void Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants);
     void ReplaceInMemory(UI_Node const* node, UI_Node* replacement, bool includeDescendants);
     void Forget(UI_Node const* window); // which dies

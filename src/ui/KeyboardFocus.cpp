@@ -1,5 +1,6 @@
 #include "zylui/ui/KeyboardFocus.h"
 
+#include "FocusKeeper.h"
 #include "PendingCharacter.h"
 #include "Routing.h"
 #include "TabOrder.h"
@@ -8,6 +9,7 @@
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace zylui::ui {
 
@@ -24,63 +26,69 @@ bool TakesFocus(UI_Node& node)
     return node.UI_AreAllParentsVisible() && node.UI_GainKeyboardFocus(kFocusAdvance);
 }
 
+UI_Container* GetContainerAround(UI_Container& container)
+{
+    UI_Node* const node = container.GetAsANode();
+    return node ? node->UI_GetParentContainer() : nullptr;
+}
+
+// What Tab does not leave
+UI_Container& FindTop(UI_Container& start)
+{
+    UI_Container* top = &start;
+    for (auto* parent = GetContainerAround(start);
+         parent && parent->AllowFocusToAdvanceFromChildren(); parent = GetContainerAround(*parent))
+        top = parent;
+    return *top;
+}
+
+boost::intrusive_ptr<UI_Node> GetNextChild(
+    UI_Container& container, UI_Container::FocusDirection direction, int index)
+{
+    if (container.ChildSize() == 0)
+        return nullptr;
+    auto const [wrapped, next] = container.UI_GetNextFocusIndex(direction, index);
+    return wrapped ? nullptr : container.ChildGet(static_cast<std::size_t>(next));
+}
+
 } // namespace
 
 boost::intrusive_ptr<UI_Node> FindInTabOrder(UI_Container::FocusDirection direction,
     int const startIndex, UI_Container& start, std::function<bool(UI_Node&)> const& accepts)
 {
-    // Where the search cannot leave, it goes around.
-    UI_Container* top = &start;
-    while (UI_Node* const node = top->GetAsANode()) {
-        UI_Container* const parent = node->UI_GetParentContainer();
-        if (!parent || !parent->AllowFocusToAdvanceFromChildren())
-            break;
-        top = parent;
-    }
-    auto const keepTopAlive = HoldIfCounted(top->GetAsANode());
+    UI_Container& top = FindTop(start);
+    auto const keepTopAlive = HoldIfCounted(top.GetAsANode());
     auto const keepStartAlive = HoldIfCounted(start.GetAsANode());
-    UI_Node const* const startNode = start.GetAsANode();
-    auto const holdsStart = [&](UI_Node const& node) {
-        return startNode && (startNode == &node || startNode->UI_IsChildOf(node));
-    };
 
     UI_Container* container = &start;
-    auto keepAlive = HoldIfCounted(container->GetAsANode());
-    int index = startIndex;
+    auto keepAlive = keepStartAlive;
+    int index = startIndex; // of the child that the search comes from, or -1
+    auto const goTo = [&](UI_Container& next, int from) {
+        container = &next;
+        keepAlive = HoldIfCounted(next.GetAsANode());
+        index = from;
+    };
     bool wentAround = false;
-    for (;;) {
-        if (wentAround && container == &start && index == startIndex)
-            return nullptr;
-        bool const isEmpty = container->ChildSize() == 0;
-        auto const [wrapped, next] =
-            isEmpty ? std::pair(true, -1) : container->UI_GetNextFocusIndex(direction, index);
-        if (wrapped && container == top) {
-            if (wentAround || isEmpty)
+    while (!wentAround || container != &start || index != startIndex) {
+        if (auto const child = GetNextChild(*container, direction, index)) {
+            bool const holdsStart =
+                Concerns(start.GetAsANode(), child.get(), /*includeDescendants=*/true);
+            if (!holdsStart && accepts(*child))
+                return child;
+            if (child->UI_GetParentContainer() != container)
                 return nullptr;
-            wentAround = true;
+            goTo(*child, -1);
+        } else if (container == &top) {
+            if (std::exchange(wentAround, true))
+                return nullptr;
             index = -1;
-            continue;
+        } else if (UI_Container* const parent = GetContainerAround(*container)) {
+            goTo(*parent, container->GetAsANode()->UI_GetIndex());
+        } else {
+            return nullptr; // taken out of the tree meanwhile
         }
-        if (wrapped) {
-            UI_Node* const node = container->GetAsANode();
-            if (!node || !node->UI_GetParentContainer())
-                return nullptr; // taken out of the tree meanwhile
-            index = node->UI_GetIndex();
-            container = node->UI_GetParentContainer();
-            keepAlive = HoldIfCounted(container->GetAsANode());
-            continue;
-        }
-
-        boost::intrusive_ptr<UI_Node> const child =
-            container->ChildGet(static_cast<std::size_t>(next));
-        if (!holdsStart(*child) && accepts(*child))
-            return child;
-        if (child->UI_GetParentContainer() != container)
-            return nullptr;
-        index = -1;
-        container = child.get();
-        keepAlive = child;
     }
+    return nullptr;
 }
 
 bool UI_AdvanceFocus(bool forward, int index, UI_Container* parent_containerP)
@@ -125,17 +133,18 @@ void UI_RestoreFocus(UI_Node& node)
     auto const keepAlive = HoldIfCounted(&node);
     if (!IsInATree(node))
         return;
-    // Before a window opens, all that is in it may have the focus.
+    // While the window is hidden, nothing in it is visible, and all may have the focus.
     bool const isOpen = !node.UI_GetRootNode()->UI_IsHidden();
     auto const isUsable = [&](UI_Node const& candidate) {
         return candidate.UI_IsEnabled() && (!isOpen || candidate.UI_AreAllParentsVisible());
     };
     if (isUsable(node)) {
-        // Itself: what wants it may be a part of the node, such as a field, or a node around.
+        // UI_GainKeyboardFocus() might give it to a field in the node or to a node around.
         node.UI_TakeKeyboardFocus(kFocusRestored);
         return;
     }
-    // A field that a control shows while people type has gone with its text: that control goes on.
+    // When the node is a field that a control shows only while people type, the control gets the
+    // focus.
     for (UI_Node* around = node.UI_GetParentNode(); around; around = around->UI_GetParentNode()) {
         if (!around->UI_WantsKeyboardFocusFromAdvance() || !around->UI_WantsKeyboardFocus())
             continue;
@@ -153,8 +162,7 @@ void UI_GainFocusUnlessContainsFocus(UI_Node* node)
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     if (!manager || manager->IsUpdatingFocus())
         return;
-    UI_Node const* const leaf = UI_Node::UI_GetKeyboardFocusLeafNode();
-    if (!leaf || (leaf != node && !leaf->UI_IsChildOf(*node)))
+    if (!Concerns(UI_Node::UI_GetKeyboardFocusLeafNode(), node, /*includeDescendants=*/true))
         node->UI_GainKeyboardFocus(kFocusRestored);
 }
 

@@ -15,7 +15,7 @@ struct RestingWindow {
     bool wasEnabled; // when that came
 };
 
-// Dialogs that end with the process may still look into it.
+// Never destroyed: dialogs that end with the process still look into it.
 std::vector<RestingWindow>& GetRestingWindows()
 {
     static auto& windows = *new std::vector<RestingWindow>;

@@ -6,9 +6,10 @@
 
 namespace zylui::ui {
 
-// Keeps people from what can't be used while something modal is open over the owner: that window,
-// the others that it owns and the windows around it, but not the dialog itself. The opener is the
-// address of what shows the dialog, which may be one of the system.
+// When a modal dialog opens, DisableModalOwners() disables its owner, the other windows of that
+// owner and the windows around it. When it ends, RestoreModalOwners() enables them again. The
+// opener, by which they find each other, is the address of what shows the dialog, which may be one
+// of the system.
 //
 // Dialogs may end in any order. A window comes back to life when the last of them has let it go,
 // unless it is disabled for other reasons.

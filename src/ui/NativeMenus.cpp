@@ -50,7 +50,8 @@ Long32 EstimateWidth(OS_Menu const& menu)
     return width + 2 * GetSystemMetrics(SM_CXEDGE) + 18;
 }
 
-// Runs the menu, and tells of the choice or that there was none, as for a node that goes meanwhile.
+// Answers the command that people choose, and tells recorders of it. It is 0 when there was none,
+// also when the node is hidden, disabled or removed meanwhile.
 template <class Run> ULong32 Choose(OS_Menu const& menu, UI_Node const& node, Run const& run)
 {
     OpenerWatch const watch(&const_cast<UI_Node&>(node), [] { EndMenu(); });

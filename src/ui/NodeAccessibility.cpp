@@ -192,7 +192,7 @@ AccessibleObject* GetSibling(AccessibleObject& object, LONG direction)
     ULong32 index = 0;
     if (!parent || !parent->Acc_GetIndexOfChild(&object, index))
         return nullptr;
-    // Before the first the index is beyond the count.
+    // For the first child, index - 1 wraps around to more than the count.
     index = direction == NAVDIR_NEXT ? index + 1 : index - 1;
     return index < CountChildren(*parent) ? GetChild(*parent, index) : nullptr;
 }

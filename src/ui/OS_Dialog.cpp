@@ -97,7 +97,7 @@ HWND FindOwnerWindow(DialogParent const& parent)
         ->GetPlatformWindow();
 }
 
-// It looks whether the dialog is over.
+// ModalLoop() looks after each message whether the dialog is over.
 void WakeLoop(HWND dialog)
 {
     PostMessageW(dialog, WM_NULL, 0, 0); // also without a window
@@ -229,7 +229,7 @@ bool OS_Dialog::UI_PaintBackground(OS_Event* event)
 void OS_Dialog::RunModal()
 {
     auto const keepAlive = HoldIfCounted(this);
-    // Whatever happens in between, the owners come back to life.
+    // When anything below throws, EndModal() still enables the owners again.
     zylcore::utility::ScAtEnd const ending(
         [this] { ErrorManager::Get().Run([this] { EndModal(); }); });
     BeginModal();
@@ -266,8 +266,9 @@ void OS_Dialog::EndModal()
     ErrorManager::Get().Run([this] { UI_Show(false); });
 }
 
-// By its host, as a palette is. Then people are left with a window that they can't use. While its
-// owner is minimised or another program is in front, it is hidden for a while.
+// When the host hides the dialog, as it does with a palette, ModalLoop() ends: people could use no
+// window any more. When the owner is minimised or another program is in front, the dialog is only
+// hidden for a while.
 bool OS_Dialog::WasHidden() const
 {
     HWND owner = GetParent(GetPlatformWindow());

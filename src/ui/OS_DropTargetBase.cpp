@@ -31,7 +31,8 @@ ui::UI_DragDropHandler* OS_DropTargetBase::FindDragDropHandler(
     return mFallbackHandler.get();
 }
 
-// Nobody else shares in the answer.
+// A pointer that holds the handler. It counts its own holders only: once mHandler is reset, weak
+// pointers to it are null.
 OS_DropTargetBase::Handler OS_DropTargetBase::Hold(ui::UI_DragDropHandler* found) const
 {
     if (found == mFallbackHandler.get())
@@ -73,7 +74,7 @@ void OS_DropTargetBase::BaseDragLeave(OS_ReceiveData& data)
 bool OS_DropTargetBase::BaseDrop(
     OS_ReceiveData& data, PointT<float>& point, ui::UI_Node* root, Long32& effect)
 {
-    // Whoever has gone from under the pointer since the last move gets no drop.
+    // When another node lies under the pointer than at the last move, none gets the drop.
     if (!mHandler || FindDragDropHandler(point, root) != mHandler.get()) {
         BaseDragLeave(data);
         return false;

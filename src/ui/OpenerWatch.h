@@ -17,7 +17,7 @@ struct PopupNews {
     using Functions =
         zylcore::utility::SharedFunctions<boost::shared_ptr<boost::function<void(News...)>>>;
 
-    // As UI_NodeChanged() tells the node. Layouts come here for each of their nodes.
+    // Follows each call of UI_NodeChanged(). Layouts make many, so only openers are told of.
     void TellOfChange(UI_Node const& node) const
     {
         if (std::find(openers.begin(), openers.end(), &node) != openers.end())
@@ -31,8 +31,8 @@ struct PopupNews {
 };
 inline PopupNews popupNews;
 
-// Tells once that the node for which something is open was hidden, disabled or removed. A node that
-// was of no use before stays unwatched.
+// Calls `gone` once, when the node that opened a popup or menu is hidden, disabled or removed. When
+// it was so before, nothing is watched.
 class OpenerWatch {
 public:
     OpenerWatch(UI_Node* opener, boost::function<void()> gone);

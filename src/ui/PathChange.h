@@ -1,6 +1,6 @@
 #pragma once
 
-#include "zylui/ui/UI_Node.h"
+#include "FocusKeeper.h"
 
 #include <algorithm>
 
@@ -24,23 +24,25 @@ private:
     std::vector<boost::intrusive_ptr<UI_Node>> mHolds;
 };
 
-// What changes when a state moves from one leaf with its ancestors to another: the parts of both
-// paths below the nodes that they share.
+// What gets or loses a state, such as the focus, that moves between a leaf and another one: the
+// nodes around the leaf, from the root down, that are not around the other one, too.
 struct PathChange {
-    PathChange(UI_Node* oldLeaf, UI_Node* newLeaf)
-        : oldPath(oldLeaf)
-        , newPath(newLeaf)
+    PathChange(UI_Node* leafOfPath, UI_Node const* other)
+        : path(leafOfPath)
+        , leaf(leafOfPath)
     {
-        auto const& from = oldPath.Get();
-        auto const& to = newPath.Get();
-        std::tie(firstLosing, firstGaining) =
-            std::mismatch(from.begin(), from.end(), to.begin(), to.end());
+        auto const first = std::partition_point(path.Get().begin(), path.Get().end(),
+            [=](UI_Node* node) { return Concerns(other, node, /*includeDescendants=*/true); });
+        nodes.assign(first, path.Get().end());
+        leafOnly = nodes.empty();
+        if (leafOnly && leaf)
+            nodes.push_back(leaf);
     }
 
-    HeldPath oldPath;
-    HeldPath newPath;
-    UI_Node::NodePath::const_iterator firstLosing;
-    UI_Node::NodePath::const_iterator firstGaining;
+    HeldPath const path;
+    UI_Node::NodePath nodes;
+    UI_Node* leaf;
+    bool leafOnly; // the other one lies in it or around it, so it keeps the state
 };
 
 } // namespace zylui::ui

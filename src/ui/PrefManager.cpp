@@ -28,7 +28,7 @@ PrefManager* gPrefManager = nullptr;
 
 constexpr Long32 kLimit = 1 << 24;
 
-// Nothing overflows when such a rect is reckoned with.
+// Whether no sum of its numbers can overflow
 bool IsPlausible(RectT<Long32> const& rect)
 {
     Long32 const numbers[] = {rect.Left(), rect.Top(), rect.Width(), rect.Height()};
@@ -188,12 +188,12 @@ void PrefManager::SetWindowSize(UTF16String const& id, RectT<Long32> const& rect
 
 void PrefManager::AdjustForMonitorInfoChange(RectT<Long32>& rect) const
 {
-    // Screens that came or went say nothing about a place on the others.
+    // When screens came or went, the place stays as it was stored.
     OS_MonitorInfo const present(false);
     if (present.GetMonitorCount() != mStoredMonitors.size())
         return;
 
-    // Its own screen is the one that held most of it.
+    // The screen that held most of the rect
     auto const getShare = [&](RectT<Long32> const& monitor) {
         auto const common = monitor.Intersection(rect);
         return static_cast<long long>(common.Width()) * common.Height();

@@ -18,14 +18,14 @@ namespace {
 
 template <class List> auto Find(List& children, boost::intrusive_ptr<UI_Node> const& node)
 {
-    // Children know their places, except while these change.
+    // UI_GetIndex() is right, except while the list changes.
     std::ptrdiff_t const index = node ? node->UI_GetIndex() : -1;
     if (0 <= index && index < children.end() - children.begin() && children.begin()[index] == node)
         return children.begin() + index;
     return std::find(children.begin(), children.end(), node);
 }
 
-// A node has one parent. Whoever hears that it leaves may give it another, which it leaves too.
+// When a handler gives the node another parent while it leaves the first, it leaves that one, too.
 void LeaveParents(boost::intrusive_ptr<UI_Node> const& node)
 {
     for (int i = 0; i < 2; ++i) {
@@ -135,7 +135,7 @@ bool UI_Container::CanAdopt(UI_Node const* node) const
     return node && node != self && !(self && self->UI_IsChildOf(*node));
 }
 
-// False when the node was here before, or someone who heard of it moved it on.
+// Answers false when the node was a child already, or when a handler moved it on.
 bool UI_Container::AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> const& node)
 {
     ZYL_REQUIRE(CanAdopt(node.get()));
@@ -172,7 +172,7 @@ bool UI_Container::RemoveChild(boost::intrusive_ptr<UI_Node> const& node)
     return true;
 }
 
-// Destructors end here too, so the child leaves and all hear of it, whatever they throw.
+// Destructors call this, too: when a handler throws, the child leaves all the same.
 void UI_Container::LetGo(boost::intrusive_ptr<UI_Node> const& child)
 {
     auto& guard = zylcore::config::ErrorManager::Get();

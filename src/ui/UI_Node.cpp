@@ -123,15 +123,16 @@ boost::intrusive_ptr<UI_Node> UI_Node::UI_ChildGetFromID(UTF8String const& id) c
 
 void UI_Node::UI_SetParent(UI_Container* parent)
 {
-    // Known before anyone hears of it, who may move the node on.
+    // Set before any handler runs: UI_Container::AddChild() sees by it whether one moved the node
+    // on.
     ++mParentChanges;
     UI_Container* const oldParent = std::exchange(mParentContainer, parent);
-    // What a dying tree leaves behind has the default theme since its root went.
+    // When the old tree is dying, the node has had the default theme since the root went.
     ThemeSupplier const theme = UI_GetThemeSupplier();
     if (oldParent && !(theme && *theme == &SupplyDefaultTheme))
         UI_ResetThemeSupplier();
 
-    // A focus in it leaves the nodes around it and comes into the new ones.
+    // When the focus is in this node, the old parents lose it and the new ones gain it.
     UI_TellOfFocusWithin(oldParent, false);
     UI_TellOfFocusWithin(parent, true);
 
@@ -270,11 +271,10 @@ void UI_Node::UI_NodeChanged(NodeChange change)
         return;
     mStateFlags.Clear(kStateMouseOver);
 
-    // Until the mouse moves it counts as over the parent, or this node could not find it again.
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    UI_Node* const leaf = manager ? manager->GetMouseOverLeafNode() : nullptr;
-    if (leaf && (leaf == this || leaf->UI_IsChildOf(*this)))
-        manager->InheritMouseOver(UI_GetParentNode());
+    // Until the mouse moves, it counts as over the parent. Else this node would not hear of the
+    // mouse when it is shown again under it.
+    if (Concerns(UI_GetMouseOverLeafNode(), this, /*includeDescendants=*/true))
+        UI_NodeManager::Get()->InheritMouseOver(UI_GetParentNode());
 }
 
 void UI_Node::UI_SizeChanged(RectT<float> const&)

@@ -34,8 +34,9 @@ void UI_NodeManager::PopModalWindow(OS_Window* window)
     if (above != windows.end() && above->windowBefore == dialog)
         above->windowBefore = before; // a dialog that it opened leads people back in its place
 
-    // People may have gone on in a window that the dialog did not disable. Those whose dialog was
-    // hidden first, by an owner who then works a while, were only led there.
+    // When people have gone on in a window that the dialog did not disable, they stay there. When
+    // the dialog was hidden before it ended, it was the system that led them there, and they go
+    // back.
     HWND next = FocusKeeper::Get().GetWindow();
     HWND const back = FindUsableWindow(before);
     bool const wasHidden = dialog && !window->UI_IsShown();
@@ -62,7 +63,7 @@ OS_Window* UI_NodeManager::GetModalWindow() const
     return FocusKeeper::Get().GetModalWindow();
 }
 
-// Closed or not, the window gives back the focus.
+// Holds the window, so that PopModalWindow() can give back the focus when it was closed.
 UI_NodeManager::SetModalWindow::SetModalWindow(UI_NodeManager* manager, OS_Window* window)
     : Scope(manager, [=, keepAlive = zylcore::utility::HoldIfCounted(window)] {
         manager->PopModalWindow(window);

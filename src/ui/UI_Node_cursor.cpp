@@ -1,3 +1,4 @@
+#include "CaptureKeeper.h"
 #include "Cursor.h"
 #include "Routing.h"
 #include "zylui/resources/ResourceManager.h"
@@ -25,7 +26,8 @@ bool UI_Node::UI_DispatchCursor(
 bool UI_Node::UI_DispatchCapturedCursor(PointT<float> const& point, Flags<unsigned char> modifiers)
 {
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    auto const capture = manager ? manager->GetActiveInputCapture(nullptr) : nullptr;
+    boost::intrusive_ptr const capture =
+        CaptureKeeper::Get().FindActive<InputCapture>(CaptureKeeper::kMouse);
     if (!capture || capture->IsMouseWheelCapture())
         return manager && manager->IsSuspendingMouseOverUpdates();
 

@@ -38,8 +38,7 @@ bool UI_Node::UI_GainKeyboardFocus(FocusChangeReason reason)
 {
     if (reason == kFocusAdvance && !UI_WantsKeyboardFocusFromAdvance())
         return false;
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    if (!UI_WantsKeyboardFocus() || !manager) {
+    if (!UI_WantsKeyboardFocus() || !UI_NodeManager::Get()) {
         if (UI_Node* const parent = UI_GetParentNode())
             parent->UI_GainKeyboardFocus(reason);
         return false;
@@ -50,27 +49,25 @@ bool UI_Node::UI_GainKeyboardFocus(FocusChangeReason reason)
 
 void UI_Node::UI_TakeKeyboardFocus(FocusChangeReason reason)
 {
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    UI_Node* const oldLeaf = manager->GetKeyboardFocusLeafNode();
+    UI_Node* const oldLeaf = UI_GetKeyboardFocusLeafNode();
     if (oldLeaf == this)
         return;
 
     auto const keepAlive = HoldIfCounted(this);
-    PathChange const change(oldLeaf, this);
+    PathChange const losing(oldLeaf, this);
+    PathChange const gaining(this, oldLeaf);
     NodePath changed;
     {
-        ScIncDec<int> const updating(&manager->mUpdatingFocus);
-        manager->SetKeyboardFocusLeafNode(this);
-        UI_SetKeyboardFocusState(
-            false, change.firstLosing, change.oldPath.Get().end(), oldLeaf, changed, reason);
-        UI_SetKeyboardFocusState(
-            true, change.firstGaining, change.newPath.Get().end(), this, changed, reason);
-        if (manager->GetKeyboardFocusLeafNode() == this)
+        ScIncDec<int> const updating(&UI_NodeManager::Get()->mUpdatingFocus);
+        FocusKeeper::Get().MoveTo(this);
+        UI_SetKeyboardFocusState(false, losing, changed, reason);
+        UI_SetKeyboardFocusState(true, gaining, changed, reason);
+        if (UI_GetKeyboardFocusLeafNode() == this)
             Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
     }
     UI_DispatchFocusChange(changed, reason);
 
-    // Those who heard of it may have closed the window, and people are in another one.
+    // When a handler has closed this window, the focus goes to the one that people are in now.
     auto const* const window = dynamic_cast<OS_Window*>(UI_GetRootNode());
     OS_Window* const active = OS_Window::UI_GetWindow(GetActiveWindow());
     if (window && !window->GetPlatformWindow() && active && UI_HasKeyboardFocus(/*leafOnly=*/true))
@@ -93,45 +90,39 @@ void UI_Node::UI_LoseKeyboardFocus()
 
 void UI_Node::UI_UpdateKeyboardFocusStateDueToLoss()
 {
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    UI_Node* const leaf = manager ? manager->GetKeyboardFocusLeafNode() : nullptr;
-    if (!leaf || (leaf != this && !leaf->UI_IsChildOf(*this)))
+    UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
+    if (!Concerns(leaf, this, /*includeDescendants=*/true))
         return;
 
-    HeldPath const path(leaf);
-    auto const first = std::find(path.Get().begin(), path.Get().end(), this);
+    PathChange const losing(leaf, UI_GetParentNode());
     NodePath changed;
     {
-        ScIncDec<int> const updating(&manager->mUpdatingFocus);
-        manager->SetKeyboardFocusLeafNode(UI_GetParentNode());
-        UI_SetKeyboardFocusState(false, first, path.Get().end(), leaf, changed, kFocusLost);
+        ScIncDec<int> const updating(&UI_NodeManager::Get()->mUpdatingFocus);
+        FocusKeeper::Get().MoveTo(UI_GetParentNode());
+        UI_SetKeyboardFocusState(false, losing, changed, kFocusLost);
     }
     UI_DispatchFocusChange(changed, kFocusLost);
 }
 
-void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIterator last,
-    UI_Node* leaf, NodePath& changed, FocusChangeReason reason)
+void UI_Node::UI_SetKeyboardFocusState(
+    bool focused, PathChange const& path, NodePath& changed, FocusChangeReason reason)
 {
-    UI_NodeManager* const manager = UI_NodeManager::Get();
+    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     if (manager->IsGroupingFocusChanges())
         return;
 
-    auto const isOnPath = [&](UI_Node const& node) {
-        UI_Node const* const current = manager->GetKeyboardFocusLeafNode();
-        return current && (current == &node || current->UI_IsChildOf(node));
+    auto const isOnPath = [](UI_Node const& node) {
+        return Concerns(UI_GetKeyboardFocusLeafNode(), &node, /*includeDescendants=*/true);
     };
-
-    // A leaf that the new leaf lies in stays on the path, and so does a new leaf that held the old.
-    bool const leafOnly = first == last;
 
     // Anyone who is told below may move the focus on; then the nodes follow that change.
     auto const isOutdated = [&](UI_Node const& node) {
-        bool const isLeaf = manager->GetKeyboardFocusLeafNode() == &node;
-        return (leafOnly ? isLeaf : isOnPath(node)) != focused;
+        bool const isLeaf = UI_GetKeyboardFocusLeafNode() == &node;
+        return (path.leafOnly ? isLeaf : isOnPath(node)) != focused;
     };
 
-    auto const tell = [&](UI_Node& node, bool isLeaf) {
-        if (node.UI_InvalidateOnKeyboardFocusChange(isLeaf))
+    auto const tell = [&](UI_Node& node) {
+        if (node.UI_InvalidateOnKeyboardFocusChange(/*isLeaf=*/&node == path.leaf))
             node.UI_InvalidateAll();
         if (manager->IsSuspendingOSFocusChanges())
             return;
@@ -142,18 +133,14 @@ void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIte
             return node.UI_ClearKeyboardFocusWithOS();
         node.UI_SetKeyboardFocusWithOS();
         // This may have closed a menu, which has given the focus to another node.
-        UI_Node* const current = manager->GetKeyboardFocusLeafNode();
-        if (current && current != leaf)
+        UI_Node* const current = UI_GetKeyboardFocusLeafNode();
+        if (current && current != path.leaf)
             current->UI_SetKeyboardFocusWithOS();
     };
 
-    NodePath nodes(first, last);
-    if (leafOnly && leaf)
-        nodes.push_back(leaf);
-    auto const isTold = [&](UI_Node* node) {
-        return node == leaf || node->mOnFocusPath != focused;
-    };
-    nodes.erase(std::stable_partition(nodes.begin(), nodes.end(), isTold), nodes.end());
+    NodePath nodes;
+    std::copy_if(path.nodes.begin(), path.nodes.end(), std::back_inserter(nodes),
+        [&](UI_Node* node) { return node == path.leaf || node->mOnFocusPath != focused; });
 
     // All flags are right before the first handler runs, and again after the last.
     auto const updateFlags = [&] {
@@ -165,30 +152,30 @@ void UI_Node::UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIte
         if (isOutdated(*node))
             continue;
         // Whatever it throws, the others follow the change.
-        zylcore::config::ErrorManager::Get().Run([&] { tell(*node, node == leaf); });
+        zylcore::config::ErrorManager::Get().Run([&] { tell(*node); });
         if (!isOutdated(*node))
             changed.push_back(node);
     }
     updateFlags();
 }
 
-// For a container that got or lost a child. Only the flags of its path are missing or too many.
+// When a container gets or loses a child with the focus in it, the leaf stays, and the container
+// and the nodes around it gain or lose the focus.
 void UI_Node::UI_TellOfFocusWithin(UI_Container* container, bool focused)
 {
     UI_NodeManager* const manager = UI_NodeManager::Get();
     UI_Node* const node = container ? container->GetAsANode() : nullptr;
     if (!manager || !node || node->mOnFocusPath == focused)
         return;
-    UI_Node const* const leaf = manager->GetKeyboardFocusLeafNode();
-    if (focused != (leaf && (leaf == node || leaf->UI_IsChildOf(*node))))
+    if (focused != Concerns(UI_GetKeyboardFocusLeafNode(), node, /*includeDescendants=*/true))
         return;
 
     UI_NodeManager::SuspendOSFocusUpdates const suspended(manager);
     FocusChangeReason const reason = focused ? kFocusRestored : kFocusLost;
-    HeldPath const path(node);
+    PathChange around(node, nullptr);
+    around.leaf = nullptr; // stays the same
     NodePath changed;
-    UI_SetKeyboardFocusState(
-        focused, path.Get().begin(), path.Get().end(), nullptr, changed, reason);
+    UI_SetKeyboardFocusState(focused, around, changed, reason);
     UI_DispatchFocusChange(changed, reason);
 }
 
@@ -197,7 +184,7 @@ void UI_Node::UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason 
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (manager->IsGroupingFocusChanges())
         return;
-    // The changes that listeners make, such as in a dialog, are no part of this one.
+    // When a listener opens a dialog, the focus changes in there are no part of this one.
     zylcore::utility::ScAtEnd const goOn(
         [manager, suspended = std::exchange(manager->mSuspendOSFocus, 0),
             updating = std::exchange(manager->mUpdatingFocus, 0)] {
@@ -263,7 +250,7 @@ bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& ev
     if (!event.IsActionKeyDown() || (!forward && !backward))
         return false;
 
-    // On from where the node with the focus was taken out, such as a row that people deleted.
+    // When the node with the focus was taken out, such as a deleted row, Tab goes on from its gap.
     FocusKeeper::Place const& place = FocusKeeper::Get().GetPlace();
     if (UI_Node* const parent = place.gapParent.Get()) {
         int const last = static_cast<int>(parent->ChildSize()) - 1;
@@ -275,12 +262,13 @@ bool UI_Node::UI_DoAdvanceKeyboardFocus(UI_Node* target, KeyboardEvent const& ev
         return true;
     }
 
-    // The focus went up from there, as at the end of an edit.
+    // When the focus went up to a node around, as at the end of an edit, Tab goes on from below.
     UI_Node* const last = UI_GetPreviousKeyboardFocusNode();
     if (last && last != target && last->UI_IsChildOf(*target))
         target = last;
 
-    // What Tab itself passes over, such as the page of a tab, has the focus for what is in it.
+    // When the focus is on what Tab passes over, such as the page of a tab, Tab goes on to its
+    // content.
     if (forward && target->UI_WantsKeyboardFocus() && !target->UI_WantsKeyboardFocusFromAdvance())
         UI_AdvanceFocus(forward, -1, target);
     else if (UI_Container* const container = target->UI_GetParentContainer())
@@ -303,7 +291,7 @@ void UI_Node::UI_ActivationChanged(WindowActivation activation)
         FocusKeeper::Get().Welcome(*this);
 }
 
-// The focus comes back with the people.
+// When people come back to the window, FocusKeeper::Welcome() gives it the focus again.
 void UI_Node::UI_LeaveForNow()
 {
     FocusKeeper::Get().Remember();

@@ -54,9 +54,8 @@ void UI_Node::UI_SetMouseOverLeafNode(MouseEvent const& event)
     manager->mMouseOverIsInherited = false;
 
     {
-        PathChange const change(oldLeaf, this);
-        auto const& from = change.oldPath.Get();
-        auto const& to = change.newPath.Get();
+        PathChange const losing(oldLeaf, this);
+        PathChange const gaining(this, oldLeaf);
         // Handlers may remove nodes or throw: the leaf is then the deepest node that was reached.
         zylcore::utility::ScAtEnd const update([=] {
             UI_Node* leaf = manager->GetMouseOverLeafNode();
@@ -65,33 +64,26 @@ void UI_Node::UI_SetMouseOverLeafNode(MouseEvent const& event)
             manager->SetMouseOverLeafNode(leaf);
         });
         manager->SetMouseOverLeafNode(this);
-        manager->SetMouseOverRootNode(to.front());
-        UI_SetMouseOverState(false, &event, change.firstLosing, from.end(), oldLeaf);
+        manager->SetMouseOverRootNode(UI_GetRootNode());
+        UI_SetMouseOverState(false, &event, losing);
         if (manager->GetMouseOverLeafNode() == this)
-            UI_SetMouseOverState(true, &event, change.firstGaining, to.end(), this);
+            UI_SetMouseOverState(true, &event, gaining);
     }
     UI_UpdateToolTipsAfterMouseOverChange();
 }
 
 // The event's position is on the screen.
-void UI_Node::UI_SetMouseOverState(
-    bool over, MouseEvent const* event, PathIterator first, PathIterator last, UI_Node* leaf)
+void UI_Node::UI_SetMouseOverState(bool over, MouseEvent const* event, PathChange const& path)
 {
-    // An old leaf with a new one in it, or a new one with the old one in it, keeps its state.
-    bool const leafOnly = first == last;
-    NodePath nodes(first, last);
-    if (leafOnly && leaf)
-        nodes.push_back(leaf);
-
     NodePath changed;
-    for (UI_Node* const node : nodes) {
-        bool const isLeaf = node == leaf;
+    for (UI_Node* const node : path.nodes) {
+        bool const isLeaf = node == path.leaf;
         if (!isLeaf && node->mStateFlags.IsSet(kStateMouseOver) == over)
             continue;
         changed.push_back(node);
         if (node->UI_InvalidateOnMouseOverChange(isLeaf))
             node->UI_InvalidateAll();
-        if (leafOnly)
+        if (path.leafOnly)
             continue;
         node->mStateFlags.Set(kStateMouseOver, over);
         if (!over && event) {
@@ -116,19 +108,17 @@ void UI_Node::UI_MouseExited(MouseEvent const* event, UI_Node* window)
 void UI_Node::UI_DispatchMouseExitedToTarget(UI_Node* node, MouseEvent const* event)
 {
     UI_NodeManager* const manager = UI_NodeManager::Get();
-    UI_Node* const leaf = manager ? manager->GetMouseOverLeafNode() : nullptr;
-    if (!leaf || manager->IsSuspendingMouseOverUpdates())
+    UI_Node* const leaf = UI_GetMouseOverLeafNode();
+    if (!Concerns(leaf, node, /*includeDescendants=*/true)
+        || manager->IsSuspendingMouseOverUpdates())
         return;
 
-    HeldPath const path(leaf);
-    auto const first = std::find(path.Get().begin(), path.Get().end(), node);
-    if (first == path.Get().end())
-        return;
+    PathChange const losing(leaf, node->UI_GetParentNode());
     manager->InheritMouseOver(node->UI_GetParentNode());
     auto global = event ? std::optional(*event) : std::nullopt;
     if (global)
         global->SetPosition(node->UI_LocalToGlobalF(event->GetPosition()));
-    UI_SetMouseOverState(false, global ? &*global : nullptr, first, path.Get().end(), leaf);
+    UI_SetMouseOverState(false, global ? &*global : nullptr, losing);
     UI_UpdateToolTipsAfterMouseOverChange();
 }
 

@@ -42,8 +42,8 @@ TouchMap ToLocal(TouchMap touches, UI_Node const& node)
 
 boost::intrusive_ptr<UI_Node> GetCapturingNode(int touchID)
 {
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    auto const capture = manager ? manager->GetTouchCaptureForID(touchID) : nullptr;
+    auto const* const capture =
+        CaptureKeeper::Get().FindActive<TouchCapture>(CaptureKeeper::kTouch, touchID);
     return capture ? capture->GetNode() : nullptr;
 }
 
@@ -135,8 +135,9 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
         return gone != nullptr;
     });
 
-    // A press ends the editing of a field, whose owner may make the panel anew. Then the press is
-    // for the same control of the new panel, but for no other one; and for none in a closed window.
+    // When a press ends the editing of a field, the owner may make the panel anew, and what was
+    // pressed is gone. Then the same control of the new panel gets the press (AreAlike), but no
+    // other one, and none when the window is closed.
     if (!gone || !isThere(*this))
         return hit;
     return walk([&](UI_Node& target) { return !AreAlike(target, *gone); });
@@ -211,8 +212,8 @@ bool UI_Node::UI_DoPointerEvent(UI_Node* target, PointerEvent const& event)
 
 bool UI_Node::UI_DispatchCapturedMouseEvent(MouseEvent const& event)
 {
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    auto const capture = manager ? manager->GetActiveInputCapture(nullptr) : nullptr;
+    auto& captures = CaptureKeeper::Get();
+    boost::intrusive_ptr const capture = captures.FindActive<InputCapture>(CaptureKeeper::kMouse);
     if (!capture)
         return false;
 
@@ -223,9 +224,8 @@ bool UI_Node::UI_DispatchCapturedMouseEvent(MouseEvent const& event)
 
     bool handled = false;
     ErrorManager::Get().Run([&] { handled = capture->DoMouseEvent(local); });
-    if (!handled && local.IsEndDragEvent(capture->mInitialEvent)
-        && manager->GetInputCapture() == capture)
-        manager->EndInputCapture(false);
+    if (!handled && local.IsEndDragEvent(capture->mInitialEvent))
+        captures.End(capture.get(), /*cancel=*/false);
     if (!local.IsAction(PointerEvent::kActionMouseOver))
         capture->mPreviousEvent = local;
     return handled || !capture->IsMouseWheelCapture();
@@ -233,8 +233,8 @@ bool UI_Node::UI_DispatchCapturedMouseEvent(MouseEvent const& event)
 
 bool UI_Node::UI_DispatchCapturedGestureEvent(GestureEvent const& event)
 {
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    auto const capture = manager ? manager->GetGestureCapture() : nullptr;
+    auto& captures = CaptureKeeper::Get();
+    boost::intrusive_ptr const capture = captures.Find<GestureCapture>(CaptureKeeper::kGesture);
     if (!capture)
         return false;
 
@@ -243,16 +243,17 @@ bool UI_Node::UI_DispatchCapturedGestureEvent(GestureEvent const& event)
         local.SetPosition(ConvertPoint(event.GetPosition(), *this, *node));
     bool goesOn = local.GetAction() != PointerEvent::kActionGestureEnd;
     ErrorManager::Get().Run([&] { goesOn = capture->DoGesture(local); });
-    if (!goesOn && manager->GetGestureCapture() == capture)
-        manager->EndGestureCapture(false);
+    if (!goesOn)
+        captures.End(capture.get(), /*cancel=*/false);
     capture->mPreviousGesture = local;
     return true;
 }
 
 bool UI_Node::UI_DispatchCapturedTouchEvent(MultiTouchEvent const& event)
 {
-    UI_NodeManager* const manager = UI_NodeManager::Get();
-    auto const capture = manager ? manager->GetTouchCaptureForID(event.GetTouchID()) : nullptr;
+    auto& captures = CaptureKeeper::Get();
+    boost::intrusive_ptr const capture =
+        captures.FindActive<TouchCapture>(CaptureKeeper::kTouch, event.GetTouchID());
     if (!capture)
         return false;
 
@@ -263,10 +264,8 @@ bool UI_Node::UI_DispatchCapturedTouchEvent(MultiTouchEvent const& event)
     bool handled = true;
     ErrorManager::Get().Run([&] { handled = capture->DoTouchEvent(local); });
     for (auto const& [id, touch] : touches) {
-        if (touch.GetAction() != PointerEvent::kActionUp)
-            continue;
-        if (auto const finished = manager->GetTouchCaptureForID(id))
-            manager->EndTouchCapture(finished, false);
+        if (touch.GetAction() == PointerEvent::kActionUp)
+            captures.End(captures.FindActive<TouchCapture>(CaptureKeeper::kTouch, id), false);
     }
     capture->mPreviousEvent = local;
     return handled;

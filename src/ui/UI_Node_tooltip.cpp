@@ -1,3 +1,4 @@
+#include "CaptureKeeper.h"
 #include "GetNativeWindow.h"
 #include "PathChange.h"
 #include "zylui/ui/InputCapture.h"
@@ -27,8 +28,7 @@ void UI_Node::UI_SetToolTip(UTF16String const& text, Long32 width)
 
 UI_Node* UI_Node::UI_GetToolTipForDisplay(UI_Node* node) const
 {
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    if (!node || !manager || manager->GetActiveInputCapture(nullptr))
+    if (!node || CaptureKeeper::Get().FindActive<InputCapture>(CaptureKeeper::kMouse))
         return nullptr;
     HeldPath const keepAlive(node);
     if (!node->UI_GetToolTip().empty())

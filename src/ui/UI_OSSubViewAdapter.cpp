@@ -23,7 +23,7 @@ RectT<Long32> GetVisibleArea(UI_Node const* node, CutBy cutBy)
     return RectToWholePixels(area, PixelRounding::kOutward);
 }
 
-// Has a control placed as soon as it comes.
+// When a control is added, the adapter places it at once.
 class ControlContainer : public OS_ViewContainer {
 public:
     ControlContainer()

@@ -25,7 +25,8 @@ Span Center(float size, float parentSize)
     return {std::trunc((parentSize - size) / 2), size};
 }
 
-// Bound at both ends it keeps its size exactly.
+// Each end that is bound moves with the far edge of the parent. When both are, the size stays
+// exactly as it is.
 Span Follow(Span span, float growth, bool start, bool end)
 {
     return {span.position + growth * start, span.size + growth * (end - start)};
@@ -59,7 +60,7 @@ void UI_SubView::UI_SetLocalRect(RectT<Long32> const& frame)
 
 void UI_SubView::UI_SetLocalRectF(RectT<float> const& frame)
 {
-    // The views in it could not follow, and would not find back.
+    // When a frame is no number, the views in it get no numbers either, and keep them.
     ZYL_REQUIRE(std::isfinite(frame.Left() + frame.Top() + frame.Width() + frame.Height()));
     if (frame == mFrame)
         return;

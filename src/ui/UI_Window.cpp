@@ -1,7 +1,6 @@
 #include "zylui/ui/UI_Window.h"
 
-#include "zylui/ui/OS_Window.h"
-#include "zylui/ui/UI_NodeManager.h"
+#include "FocusKeeper.h"
 
 #include <algorithm>
 
@@ -34,8 +33,7 @@ void UI_Window::SetOwner(UI_Window* owner)
 
 bool UI_Window::OwnedByModalWindow() const
 {
-    UI_NodeManager const* const manager = UI_NodeManager::GetConst();
-    UI_Window const* const modal = manager ? manager->GetModalWindow() : nullptr;
+    UI_Window const* const modal = FocusKeeper::Get().GetModalWindow();
     UI_Window const* window = this;
     while (window && window != modal)
         window = window->mOwner;

@@ -26,6 +26,13 @@ protected:
         return RealDeskTest::Answer(window, message, wParam, lParam);
     }
 
+    // The desktop has given it to the window.
+    static void AwaitFocus(std::string const& title)
+    {
+        Run("for i in {1..50}; do xdotool getwindowfocus getwindowname | grep -q ^" + title
+            + "$ && exit; sleep 0.1; done; exit 1");
+    }
+
     HWND keysGoTo = nullptr;
 };
 
@@ -78,8 +85,7 @@ TEST_F(ActivationTest, AWindowWithTheFocusGetsTheKeysOnceItIsShown)
     SetFocus(window);
     ShowWindow(window, SW_SHOWNA);
     SetActiveWindow(window);
-    Run("for i in {1..50}; do xdotool getwindowfocus getwindowname | grep -q prepared && exit;"
-        " sleep 0.1; done; exit 1");
+    AwaitFocus("prepared");
     DestroyWindow(window);
 }
 
@@ -101,7 +107,8 @@ TEST_F(ActivationTest, AWindowThatComesAfterAllHaveGoneGetsTheKeys)
         else
             window = Make(L"second", WS_OVERLAPPEDWINDOW, {100, 100, 500, 400});
         SetActiveWindow(window);
-        Run("sleep 0.5; xdotool key a");
+        AwaitFocus(isSame ? "first" : "second");
+        Run("xdotool key a");
         EXPECT_TRUE(Await([&] { return keysGoTo == window; }));
         EXPECT_EQ(GetActiveWindow(), window);
         DestroyWindow(window);

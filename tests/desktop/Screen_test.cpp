@@ -1,7 +1,9 @@
 #include "RealDeskTest.h"
+#include "platform/desktop/x11.h"
 
 #include <X11/Xatom.h>
 #include <X11/Xlib.h>
+#include <X11/Xutil.h>
 
 namespace {
 
@@ -43,23 +45,37 @@ public:
     Dock(RECT const& bounds, std::array<long, 12> const& strut)
     {
         auto const atom = [this](char const* name) { return XInternAtom(mDisplay, name, False); };
-        auto const window = XCreateSimpleWindow(mDisplay, DefaultRootWindow(mDisplay), bounds.left,
+        mWindow = XCreateSimpleWindow(mDisplay, DefaultRootWindow(mDisplay), bounds.left,
             bounds.top, static_cast<unsigned>(bounds.right - bounds.left),
             static_cast<unsigned>(bounds.bottom - bounds.top), 0, 0, 0);
         auto const set = [&](char const* name, Atom type, long const* values, int count) {
-            XChangeProperty(mDisplay, window, atom(name), type, 32, PropModeReplace,
+            XChangeProperty(mDisplay, mWindow, atom(name), type, 32, PropModeReplace,
                 reinterpret_cast<unsigned char const*>(values), count);
         };
         auto const type = static_cast<long>(atom("_NET_WM_WINDOW_TYPE_DOCK"));
         set("_NET_WM_WINDOW_TYPE", XA_ATOM, &type, 1);
         set("_NET_WM_STRUT_PARTIAL", XA_CARDINAL, strut.data(), static_cast<int>(strut.size()));
-        XMapWindow(mDisplay, window);
+        XSizeHints hints = {};
+        hints.flags = USPosition;
+        XSetWMNormalHints(mDisplay, mWindow, &hints);
+        XMapWindow(mDisplay, mWindow);
         XFlush(mDisplay);
     }
     ~Dock() { XCloseDisplay(mDisplay); }
 
+    bool IsCovered() const
+    {
+        ::Window unused;
+        int x, y;
+        XTranslateCoordinates(
+            mDisplay, mWindow, DefaultRootWindow(mDisplay), 20, 10, &x, &y, &unused);
+        return !platform::FindWindowAt(
+            mDisplay, x, y, [this](::Window window) { return window == mWindow; });
+    }
+
 private:
     Display* mDisplay = XOpenDisplay(nullptr);
+    ::Window mWindow;
 };
 
 TEST_F(ScreenTest, APanelTakesRoomOnItsOwnMonitorOnly)
@@ -94,6 +110,37 @@ TEST_F(ScreenTest, APanelTakesRoomOnItsOwnMonitorOnly)
     }
     Run("for each in tall upper lower; do xrandr --delmonitor $each; done");
     EXPECT_TRUE(awaitFreeHeights({1024, 1024, 1024}));
+}
+
+TEST_F(ScreenTest, AFilmCoversThePanelsOfAllMonitorsThatItFills)
+{
+    Run("xrandr --setmonitor left 640/200x1024/300+0+0 screen --setmonitor right"
+        " 640/200x1024/300+640+0 none");
+    EXPECT_TRUE(Await([] { return GetSystemMetrics(SM_CXSCREEN) == 640; }));
+    Dock const left({0, 994, 640, 1024}, {0, 0, 0, 30, 0, 0, 0, 0, 0, 0, 0, 639});
+    Dock const right({640, 994, 1280, 1024}, {0, 0, 0, 30, 0, 0, 0, 0, 0, 0, 640, 1279});
+    auto* const film = Make(L"film", WS_POPUP, {100, 100, 500, 400});
+    SetForegroundWindow(film);
+    struct {
+        char const* name;
+        RECT place;
+        bool left, right;
+    } const cases[] = {
+        {"on the left", {0, 0, 640, 1024}, true, false},
+        {"on the other one", {640, 0, 1280, 1024}, false, true},
+        {"on both", {0, 0, 1280, 1024}, true, true},
+        {"in a window", {100, 100, 500, 400}, false, false},
+        {"on the right", {640, 0, 1280, 1024}, false, true},
+    };
+    for (auto const& [name, place, isLeft, isRight] : cases) {
+        SCOPED_TRACE(name);
+        MoveWindow(
+            film, place.left, place.top, place.right - place.left, place.bottom - place.top, FALSE);
+        EXPECT_TRUE(Await([&, isLeft = isLeft, isRight = isRight] {
+            return left.IsCovered() == isLeft && right.IsCovered() == isRight;
+        }));
+    }
+    Run("xrandr --delmonitor left; xrandr --delmonitor right");
 }
 
 } // namespace

@@ -584,13 +584,17 @@ TEST_F(ScreenReaderTest, ChangesNothingBehindAModalDialog)
     button->NotifyWhenChanged(Callback([&] { ++presses; }));
     Begin();
     auto const count = Find("push button 'Count'");
-    auto* const owner = window.GetPlatformWindow();
+    heard.clear();
     for (auto const& [isOpen, expected] : {std::pair(false, 1), {true, 1}, {false, 2}}) {
-        EnableWindow(owner, !isOpen);
+        window.UI_SetSuspended(isOpen);
         Act(count);
         Ask(count, kAccessible, "GetRole"); // and the press is over
         EXPECT_EQ(presses, expected);
     }
+    button->SetLabelText(L"Again");
+    EXPECT_TRUE(Hears(count, "PropertyChange accessible-name 0 Again"));
+    // Nor are readers told that all in there is disabled.
+    EXPECT_THAT(heard, Not(Contains(testing::HasSubstr("sensitive"))));
 }
 
 TEST_F(ScreenReaderTest, HearsWhatPeopleTypeExceptPasswords)
@@ -675,15 +679,48 @@ TEST_F(ScreenReaderTest, ReadsATextInPieces)
     }
 }
 
+TEST_F(ScreenReaderTest, ReadsSignsAsPeopleSeeThem)
+{
+    Show(new UI_TextEdit, {10, 10, 200, 20})->SetValue(L"\U0001F3AC e\u0301");
+    Begin();
+    auto const entry = Find("entry");
+    for (auto const& [place, sign] :
+        {std::pair(0, "('\U0001F3AC', 0, 1)"), {2, "('e\u0301', 2, 4)"}})
+        EXPECT_EQ(Print(Ask(entry, "org.a11y.atspi.Text", "GetStringAtOffset",
+                      g_variant_new("(iu)", place, ATSPI_TEXT_GRANULARITY_CHAR))),
+            sign);
+}
+
+TEST_F(ScreenReaderTest, HearsWhichEndOfASelectionMoves)
+{
+    auto const field = Show(new UI_TextEdit, {10, 10, 200, 20});
+    field->SetValue(L"Opening");
+    Begin();
+    auto const entry = Find("entry");
+    field->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    Run("xdotool key Home Right Right");
+    EXPECT_TRUE(Hears(entry, "TextCaretMoved  2 "));
+    Run("xdotool key shift+End");
+    EXPECT_TRUE(Hears(entry, "TextCaretMoved  7 "));
+    heard.clear();
+    Run("xdotool key shift+Home"); // over the place where the selection began
+    EXPECT_TRUE(Hears(entry, "TextCaretMoved  0 "));
+}
+
 TEST_F(ScreenReaderTest, AnswersOddQuestions)
 {
     constexpr guint32 kNoKind = 0x7FFFFFFF;
     Show(new UI_TextEdit, {10, 10, 200, 20})->SetValue(L"Cut");
     Begin();
+    // Or they would come by a way on which nothing is refused.
+    EXPECT_FALSE(Ask(program, "org.a11y.atspi.Application", "GetApplicationBusAddress"));
     auto const entry = Find("entry");
     for (int const place : {-1, 1})
         Ask(entry, "org.a11y.atspi.Text", "GetStringAtOffset",
             g_variant_new("(iu)", place, kNoKind));
+    Ask(entry, "org.a11y.atspi.Socket", "Embedded", g_variant_new("(s)", "nowhere"));
+    Ask(entry, "org.a11y.atspi.Component", "GetExtents",
+        g_variant_new("(u)", ATSPI_COORD_TYPE_SCREEN));
     Ask(entry, kCollection, "GetMatchesFrom",
         g_variant_new_parsed("(%o, (@ai [], 0, @a{ss} {}, 0, @ai [], 0, @as [], 0, false), "
                              "@u 1, %u, 0, true)",
@@ -763,7 +800,7 @@ TEST_F(ScreenReaderTest, AnswersAnyNumberAtOnce)
                            : g_variant_new_string(" ");
     };
     auto const field = Show(new UI_TextEdit, {10, 10, 200, 20});
-    field->SetValue(UTF16String(100'000, L' ')); // no piece of it ends soon
+    field->SetValue(UTF16String(50'000, L' ') + UTF16String(50'000, L'a')); // no piece ends soon
     Show(new UI_Slider(kSliderPointsDown), {10, 40, 100, 20})->SetExtent({0, 100});
     auto const popup = Show(new UI_Popup, {120, 40, 100, 20});
     popup->SetItems({L"Play", L"Stop"});
@@ -904,16 +941,21 @@ TEST_F(ScreenReaderTest, ReadsAMenuWhileItIsOpen)
         InsertMenuItemW(menu, UINT(-1), TRUE, &item);
     }
     CheckMenuItem(menu, kSave, MF_CHECKED);
-    std::string read;
-    whileOpen = [&] {
-        read = ReadAll(Find("menu"));
-        Act(Find("check menu item 'Save'"));
-    };
     auto* const owner = Make(L"owner", WS_POPUP, {600, 100, 700, 200});
-    PostMessageW(owner, WM_KEYDOWN, VK_DOWN, 0);
+    std::vector<std::string> read;
+    whileOpen = [&] {
+        read.push_back(ReadAll(Find("menu")));
+        if (read.size() == 2)
+            return Act(Find("check menu item 'Save'"));
+        PostMessageW(owner, WM_KEYDOWN, VK_DOWN, 0);
+        PostMessageW(owner, WM_APP, 0, 0);
+    };
     PostMessageW(owner, WM_APP, 0, 0);
     EXPECT_EQ(TrackPopupMenu(menu, TPM_RETURNCMD, 600, 300, 0, owner, nullptr), BOOL{kSave});
-    EXPECT_EQ(read, "menu ''\n  menu item 'Open' focused\n  check menu item 'Save' checked\n");
+    EXPECT_THAT(read,
+        testing::ElementsAre(
+            "menu '' focused\n  menu item 'Open'\n  check menu item 'Save' checked\n",
+            "menu ''\n  menu item 'Open' focused\n  check menu item 'Save' checked\n"));
     DestroyMenu(menu);
 }
 

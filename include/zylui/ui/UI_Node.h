@@ -37,6 +37,7 @@ class OS_Event;
 class PointerEvent;
 class UI_NodeTimerData;
 class UI_NodeTimerManager;
+struct PathChange;
 
 // One element of the interface: a window, a view, a control. A node has coordinates of its own,
 // draws itself and then its children, and is offered the input that its children leave.
@@ -414,7 +415,6 @@ private:
     friend void UI_RestoreFocus(UI_Node& node);
     friend class CaptureKeeper;
 
-    using PathIterator = NodePath::const_iterator;
     struct HitResult {
         bool consumed;
         UI_Node* target; // the deepest node hit
@@ -460,8 +460,7 @@ private:
     // Mouse-over and tool tips
     static void UI_DispatchMouseOverStateToTarget(UI_Node* node, MouseEvent const& event);
     void UI_SetMouseOverLeafNode(MouseEvent const& event);
-    static void UI_SetMouseOverState(
-        bool over, MouseEvent const* event, PathIterator first, PathIterator last, UI_Node* leaf);
+    static void UI_SetMouseOverState(bool over, MouseEvent const* event, PathChange const& path);
     static void UI_DispatchMouseExitedToTarget(UI_Node* node, MouseEvent const* event);
     static void UI_InvalidateMouseOverNodes();
     static void UI_UpdateToolTipsAfterMouseOverChange();
@@ -474,8 +473,8 @@ private:
 
     // Focus
     void UI_TakeKeyboardFocus(FocusChangeReason reason); // whether or not it wants that
-    static void UI_SetKeyboardFocusState(bool focused, PathIterator first, PathIterator last,
-        UI_Node* leaf, NodePath& changed, FocusChangeReason reason);
+    static void UI_SetKeyboardFocusState(
+        bool focused, PathChange const& path, NodePath& changed, FocusChangeReason reason);
     static void UI_TellOfFocusWithin(UI_Container* container, bool focused);
     static void UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason reason);
 

@@ -157,7 +157,7 @@ public:
     virtual void Destroy(Surface surface) = 0;
     virtual void Show(Surface surface, bool show) = 0;
     virtual void Place(Surface surface, RECT const& bounds) = 0;
-    virtual void Fill(Surface surface, RECT const& screen) = 0; // over panels, too
+    virtual void Fill(Surface surface, RECT const& screens) = 0; // over panels, too
     // The desktop itself moves or sizes it, as the hit code of its frame says, with the pointer
     // that was pressed there, until the button comes up. False where that is left to the program.
     virtual bool LetDrag(Surface surface, int hitCode, POINT pressed) = 0;
