@@ -4,7 +4,6 @@
 #include "platform/desktop/keymap.h"
 #include "platform/user/window_internal.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 

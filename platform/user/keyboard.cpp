@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <cwctype>
-#include <iterator>
 #include <locale.h>
 #include <map>
 #include <utility>
