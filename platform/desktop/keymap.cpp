@@ -114,7 +114,8 @@ wchar_t GetSign(xkb_keysym_t symbol)
 // Without the letters where the machine has no files of layouts
 xkb_keymap* OpenAmerican()
 {
-    Context const context(xkb_context_new(XKB_CONTEXT_NO_FLAGS));
+    Context const context(xkb_context_new(XKB_CONTEXT_NO_DEFAULT_INCLUDES));
+    xkb_context_include_path_append_default(context.get()); // there may be none
     xkb_rule_names names = {};
     names.layout = "us";
     names.options = "numpad:microsoft"; // without Num Lock, Shift makes no digits
