@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <unicode/dcfmtsym.h>
+#include <unicode/normalizer2.h>
 #include <unicode/numsys.h>
 #include <unicode/uchar.h>
 
@@ -24,6 +25,16 @@ template <UBool (*ask)(UChar32)> bool Ask(wchar_t unit)
 UChar32 Fold(UChar32 unit)
 {
     return u_foldCase(u_tolower(unit), U_FOLD_CASE_DEFAULT);
+}
+
+wchar_t Join(wchar_t letter, wchar_t accent)
+{
+    UErrorCode status = U_ZERO_ERROR;
+    auto const* const forms = icu::Normalizer2::getNFCInstance(status);
+    auto const both = U_FAILURE(status)
+        ? U_SENTINEL
+        : forms->composePair(static_cast<UChar32>(letter), static_cast<UChar32>(accent));
+    return both < 0 ? L'\0' : static_cast<wchar_t>(both);
 }
 
 // People may choose other formats than those of their language.
@@ -50,7 +61,7 @@ NumberPunctuation ReadUserPunctuation()
 }
 
 constexpr Unicode kUnicode{Convert<u_tolower>, Convert<u_toupper>, Convert<u_totitle>,
-    Convert<Fold>, Ask<u_isalpha>, Ask<u_isUWhiteSpace>, ReadUserPunctuation};
+    Convert<Fold>, Join, Ask<u_isalpha>, Ask<u_isUWhiteSpace>, ReadUserPunctuation};
 
 } // namespace
 

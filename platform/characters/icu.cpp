@@ -5,6 +5,7 @@
 #include <memory>
 #include <unicode/brkiter.h>
 #include <unicode/ubidi.h>
+#include <unicode/uchar.h>
 #include <unicode/uscript.h>
 
 namespace platform {
@@ -148,6 +149,14 @@ public:
     void Order(unsigned char const* levels, std::size_t count, int* fromLeft) const override
     {
         ubidi_reorderVisual(levels, static_cast<std::int32_t>(count), fromLeft);
+    }
+
+    bool RunAlike(wchar_t letter, wchar_t other) const override
+    {
+        auto const direction = u_charDirection(Get(letter));
+        return direction == u_charDirection(Get(other))
+            && (direction == U_LEFT_TO_RIGHT || direction == U_RIGHT_TO_LEFT
+                || direction == U_RIGHT_TO_LEFT_ARABIC);
     }
 };
 

@@ -65,6 +65,11 @@ void Characters::Order(unsigned char const*, std::size_t count, int* fromLeft) c
     std::iota(fromLeft, fromLeft + count, 0);
 }
 
+bool Characters::RunAlike(wchar_t, wchar_t) const
+{
+    return false;
+}
+
 Characters const& GetCharacters()
 {
     static Characters const simple;

@@ -36,6 +36,9 @@ public:
     // within the others. The answer is the level of the whole line.
     virtual unsigned char FindLevels(std::wstring_view line, unsigned char* levels) const;
     virtual void Order(unsigned char const* levels, std::size_t count, int* fromLeft) const;
+    // Whether both are letters of one direction. Then the one may follow the other without turning
+    // anything beside them.
+    virtual bool RunAlike(wchar_t letter, wchar_t other) const;
 };
 
 Characters const& GetCharacters();

@@ -62,9 +62,19 @@ void Edit::ShowChange(EditText::Replaced const& change)
     mIsBlank = false;
     mLines.NoteChange(change);
     mCaretSide = mLines.GetTypedGap(mText.GetCaret()).side;
-    mView.ScrollTo(GetCaret());
+    ShowWriting();
     if (change.removed || change.added)
         Notify(EN_CHANGE); // which may be the end of this window
+}
+
+// With what was written last, if that stands elsewhere. A press leaves the view alone, or the
+// second one of a double click would meet another word.
+void Edit::ShowWriting()
+{
+    auto const caret = GetCaret(), written = mLines.GetWrittenFrom(caret);
+    if (written.place != caret.place)
+        mView.ScrollTo(written);
+    mView.ScrollTo(caret);
 }
 
 void Edit::Copy() const

@@ -40,6 +40,7 @@ private:
     void Cut();
     void Paste();
     void ShowChange(EditText::Replaced const& change);
+    void ShowWriting();
 
     Gap GetCaret() const;
     void MoveCaret(Gap const& gap, bool extend);

@@ -194,8 +194,8 @@ Gap EditLines::FindGap(int line, int x) const
     auto place = run->start + label->FindPlace(x - run->x);
     if (place > end.place)
         return end;
-    // Fonts may have a place for the caret between two signs of a character, but keys have none.
-    if (auto const character = mEditText.GetCharacter(place); character.start < place) {
+    // Keys have a place at both ends of a character, however many signs it has. Labels know others.
+    if (auto const character = mEditText.GetCharacter(place); character.end - character.start > 1) {
         auto const start = std::max(character.start, run->start);
         auto const next = std::min(character.end, run->end);
         auto const getDistance = [&](std::size_t each) {
@@ -555,9 +555,20 @@ std::size_t EditLines::FindTurn(std::size_t start, std::size_t end) const
     return mDirections.empty() || start == end ? end : start + 1;
 }
 
-// A letter may turn what is written beside it. The answer has all that is changed by it.
+// A letter may turn what is written beside it, unless it follows one that runs like it. The answer
+// has all that is changed by it.
 EditText::Replaced EditLines::NoteDirections(EditText::Replaced const& change) const
 {
+    auto const added = mText.begin() + static_cast<std::ptrdiff_t>(change.place);
+    auto const runsOn = [&](wchar_t c) { return GetCharacters().RunAlike(added[-1], c); };
+    if (change.place > 0 && !change.removed
+        && std::all_of(added, added + static_cast<std::ptrdiff_t>(change.added), runsOn)) {
+        auto const direction = mDirections[change.place - 1];
+        mDirections.insert(mDirections.begin() + static_cast<std::ptrdiff_t>(change.place),
+            change.added, direction);
+        return change;
+    }
+
     auto start = change.place;
     while (start > 0 && !IsLineEnd(start - 1))
         --start;

@@ -120,7 +120,7 @@ void Edit::PaintRun(cairo_t* cairo, EditLines::Run const& run, POINT origin, Col
 void Edit::ShowDraft()
 {
     ScDraft const draft(*this);
-    mView.ScrollTo(GetCaret());
+    ShowWriting();
 }
 
 void Edit::RedrawCaret() const

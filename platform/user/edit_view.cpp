@@ -137,13 +137,8 @@ void EditView::ScrollTo(Gap const& caret)
     int const line = mLines.Find(caret);
     int left = GetScrolledX();
     if (!IsWrapped()) {
-        int const width = GetWidth(GetTextArea());
-        int const start = GetLeft(line) + left - GetTextArea().left;
-        int const last = start + mLines.GetX(caret);
-        auto const written = mLines.GetWrittenFrom(caret);
-        int const first = written.place == caret.place ? last : start + mLines.GetX(written);
-        for (int const x : {first, last})
-            left = std::min(std::max(left, x + 1 - width), x);
+        int const x = GetLeft(line) + left - GetTextArea().left + mLines.GetX(caret);
+        left = std::min(std::max(left, x + 1 - GetWidth(GetTextArea())), x);
     }
     ScrollTo(std::max(std::min(GetFirstLine(), line), line - GetPageSize() + 1), left);
     if (mLines.Find(caret) != line)

@@ -9,12 +9,23 @@
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace zylui::controls {
 
 using ui::KeyboardCode;
 using ui::UI_Node;
 using zylcore::utility::HoldIfCounted;
+
+bool FieldValue::operator==(FieldValue const& other) const
+{
+    if (isUnknown || other.isUnknown)
+        return isUnknown == other.isUnknown;
+    if (!number || !other.number)
+        return text == other.text;
+    return special == other.special
+        && (*number == *other.number || (std::isnan(*number) && std::isnan(*other.number)));
+}
 
 OS_EditText::OS_EditText(Flags<ULong32> editFlags)
     : mEditFlags(editFlags)
@@ -74,21 +85,6 @@ wchar_t const* OS_EditText::GetDefaultFontName()
     return ui::GetFontName(0).c_str();
 }
 
-// What Escape brings back
-
-void OS_EditText::SaveText(UTF16String const& text)
-{
-    mSavedText = text;
-    mEnteredText.reset();
-}
-
-void OS_EditText::AppendToSavedText(UTF16String const& text)
-{
-    mSavedText += text;
-    if (mEnteredText)
-        *mEnteredText += text;
-}
-
 // Reports
 
 void OS_EditText::SendTextEditAction(TextEditAction action)
@@ -110,7 +106,9 @@ void OS_EditText::SendTextEditAction(TextEditAction action)
 void OS_EditText::Report(TextEditAction action)
 {
     if (action == kTextEditAction_Begin)
-        SaveText();
+        mDraft.Begin({GetText()});
+    else if (action == kTextEditAction_Changed)
+        mDraft.Type();
     mChangeCallbacks.Call(action, this);
 }
 
@@ -120,9 +118,9 @@ void OS_EditText::CommitChangeTransaction(UI_Node::CommitChangeReason reason)
         if (mFinishesOnEnter)
             SendTextEditAction(kTextEditAction_Enter);
         else
-            mEnteredText = GetText();
+            mDraft.Accept({GetText()});
     } else if (reason == UI_Node::kCommitChangeReason_Cancel) {
-        UTF16String const before = mEnteredText.value_or(mSavedText);
+        UTF16String const before = mDraft.GiveUp().text;
         if (GetText() != before) {
             SetText(before);
             SelectAll();

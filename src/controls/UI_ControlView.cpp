@@ -1,6 +1,5 @@
 #include "zylui/controls/UI_ControlView.h"
 
-#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_InteractiveControlView.h"
 #include "zylui/themes/DefaultTheme.h"
@@ -183,16 +182,8 @@ drawbot::ImageInterface const* UI_ControlView::GetSuppliedImage(
 
 void UI_ControlView::ForwardControlMessageFromChild(UI_ControlChangedMessage* message)
 {
-    SendAsOwnMessage(mChangedCallbacks, message);
-}
-
-void UI_ControlView::SendAsOwnMessage(MessageCallbacks const& callbacks, UI_ControlMessage* message)
-{
-    // The child's other listeners hear the message next.
-    zylcore::utility::ScAtEnd const giveBack(
-        [message, subject = message->GetSubject()] { message->SetSubject(subject); });
-    message->SetControl(this);
-    SendControlMessages(callbacks, message);
+    ScMessageOf const own(*this, *message);
+    SendControlMessages(mChangedCallbacks, message);
 }
 
 } // namespace zylui::controls

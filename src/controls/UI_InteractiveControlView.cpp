@@ -29,6 +29,7 @@ void UI_InteractiveControlView::BeginInteractiveChange()
 {
     if (std::exchange(mPhase, kChanging) == kChanging)
         return;
+    mHasStepped = false;
     // One who fails as it begins or ends keeps it from nobody: all hear of both.
     auto const keepAlive = HoldIfCounted(this);
     Message message(Message::kBeginChange, Flags<unsigned char>(), *this);
@@ -45,7 +46,9 @@ void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
 {
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const telling(&mTellingStep);
-    SendAsOwnMessage(mInteractiveCallbacks, message);
+    mHasStepped = true;
+    ScMessageOf const own(*this, *message);
+    mInteractiveCallbacks.Call(message);
 }
 
 void UI_InteractiveControlView::FinishWithNewValue()
@@ -109,23 +112,38 @@ void UI_InteractiveControlView::FinishedUserChange()
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
 }
 
+void UI_InteractiveControlView::PassOn(Message& message)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    switch (message.GetChangeMessage()) {
+    case Message::kBeginChange:
+        return BeginInteractiveChange();
+    case Message::kContinueChange:
+        return ContinueInteractiveChange(&message);
+    case Message::kFinishChange:
+        return FinishInteractiveChange();
+    case Message::kCancelChange:
+        return CancelInteractiveChange();
+    }
+}
+
 void UI_InteractiveControlView::ForwardInteractiveControlMessageFromChild(Message* message)
 {
     auto const keepAlive = HoldIfCounted(this);
-    switch (message->GetChangeMessage()) {
-    case Message::kBeginChange:
-        BeginInteractiveChange();
-        break;
-    case Message::kContinueChange:
-        ContinueInteractiveChange(message);
-        break;
-    case Message::kFinishChange:
-        FinishWithNewValue();
-        break;
-    case Message::kCancelChange:
-        CancelInteractiveChange();
-        break;
-    }
+    PassOn(*message);
+    if (message->GetChangeMessage() == Message::kFinishChange)
+        FinishedUserChange();
+}
+
+void UI_InteractiveControlView::FollowPart(
+    UI_InteractiveControlView& part, Connections& heard, TakeChange const& take)
+{
+    part.NotifyWhenChangedInteractively(heard.Add([this, take](Message* message) {
+        auto const keepAlive = HoldIfCounted(this);
+        if (take(*message))
+            PassOn(*message);
+    }));
+    part.NotifyWhenChanged(heard.Add([this] { FinishedUserChange(); }));
 }
 
 // The scope of a change

@@ -1,7 +1,7 @@
 #include "dialogs/FileList.h"
 
+#include "ui/FindTyped.h"
 #include "ui/TypedCharacter.h"
-#include "zylcore/text/Text.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/themes/DefaultTheme.h"
@@ -169,16 +169,6 @@ bool FileList::GoByKey(ui::KeyboardEvent const& event)
     return true;
 }
 
-std::optional<std::size_t> FileList::FindTyped(UTF16String const& start, std::size_t from) const
-{
-    for (std::size_t i = 0; i < GetCount(); ++i) {
-        auto const row = (from + i) % GetCount();
-        if (zylcore::utility::FoldCase(mGetRow(row).name.substr(0, start.size())) == start)
-            return row;
-    }
-    return {};
-}
-
 // Goes to the row that begins with what was typed without a pause. One letter again and again goes
 // through all that begin with it.
 bool FileList::GoOnTyping(wchar_t character)
@@ -189,11 +179,15 @@ bool FileList::GoOnTyping(wchar_t character)
     auto const now = static_cast<DWORD>(GetMessageTime());
     if (now - std::exchange(mLastTyped, now) > kPause)
         mTyped.clear();
-    mTyped += zylcore::utility::FoldCase({character});
+    mTyped += ui::FoldTyped({character});
     auto const next = IsAnyRowSelected() ? GetPlace(GetLastSelectedRow()) + 1 : 0;
-    auto row = FindTyped(mTyped, next - (mTyped.size() > 1 && next > 0));
+    auto const find = [&](UTF16String const& typed, std::size_t first) {
+        return ui::FindTyped(
+            typed, first, GetCount(), [this](std::size_t row) { return mGetRow(row).name; });
+    };
+    auto row = find(mTyped, next - (mTyped.size() > 1 && next > 0));
     if (!row && mTyped.find_first_not_of(mTyped[0]) == UTF16String::npos)
-        row = FindTyped(mTyped.substr(0, 1), next);
+        row = find(mTyped.substr(0, 1), next);
     if (row)
         Choose(*row);
     return true;

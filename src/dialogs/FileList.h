@@ -52,7 +52,6 @@ private:
     bool GoOnByKey(ui::KeyboardEvent const& event);
     bool GoByKey(ui::KeyboardEvent const& event);
     bool GoOnTyping(wchar_t character);
-    std::optional<std::size_t> FindTyped(UTF16String const& start, std::size_t from) const;
 
     std::function<Row(std::size_t)> mGetRow;
     std::optional<std::size_t> mCurrent; // that keys have reached without selecting it

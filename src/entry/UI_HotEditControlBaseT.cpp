@@ -1,16 +1,23 @@
 #include "zylui/entry/UI_HotEditControlBaseT.h"
 
-#include "OpenedEditor.h"
+#include "InPlaceEditor.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 #include "zylui/ui/KeyboardFocus.h"
 
-#include <stdexcept>
 #include <utility>
 
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
+
+template <class Editor>
+UI_HotEditControlBaseT<Editor>::UI_HotEditControlBaseT()
+    : mEditor(new InPlaceEditor(*this))
+{
+}
+
+template <class Editor> UI_HotEditControlBaseT<Editor>::~UI_HotEditControlBaseT() = default;
 
 template <class Editor>
 void UI_HotEditControlBaseT<Editor>::SetUnknownStateText(UTF16String const& text)
@@ -24,10 +31,11 @@ template <class Editor> void UI_HotEditControlBaseT<Editor>::SetValueUnknown()
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_HotText::SetValueUnknown();
-    if (!IsEditingInPlace() || mEditor->IsValueUnknown())
+    Editor* const editor = FindEditor();
+    if (!IsEditingInPlace() || editor->IsValueUnknown())
         return;
-    mEditor->SetValueUnknown();
-    if (mEditor->IsValueKnown() && !mEditor->GetLabelText().empty())
+    editor->SetValueUnknown();
+    if (editor->IsValueKnown() && !editor->GetLabelText().empty())
         UpdateValueFromEdit(); // people have typed over it
 }
 
@@ -42,22 +50,17 @@ template <class Editor> void UI_HotEditControlBaseT<Editor>::KnownValueStateChan
 template <class Editor>
 boost::intrusive_ptr<Editor> UI_HotEditControlBaseT<Editor>::GetInlineEditControl(bool allowNull)
 {
-    Editor* const editor = FindEditor();
-    if (!editor && !allowNull)
-        throw std::runtime_error("Failed to get inline text edit number!");
-    return editor;
+    return static_cast<Editor*>(mEditor->Get(allowNull));
 }
 
-// Owners may have put children of their own here, or taken the editor out.
 template <class Editor> Editor* UI_HotEditControlBaseT<Editor>::FindEditor() const
 {
-    return mEditor && mEditor->UI_GetParentNode() == this ? mEditor.get() : nullptr;
+    return static_cast<Editor*>(mEditor->Get(/*allowNull=*/true));
 }
 
 template <class Editor> bool UI_HotEditControlBaseT<Editor>::IsEditingInPlace() const
 {
-    Editor const* const editor = FindEditor();
-    return editor && editor->UI_IsShown();
+    return mEditor->IsOpen();
 }
 
 template <class Editor> RectT<float> UI_HotEditControlBaseT<Editor>::GetFrameForNewEditor()
@@ -71,16 +74,15 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(
 {
     auto const keepAlive = HoldIfCounted(this);
     RectT<float> const frame = GetFrameForNewEditor();
-    mEditorCallbacks.Clear();
     editor->SetCornerRadius(GetCornerRadius());
-    mEditor = editor;
     ChildInsert(std::min<std::size_t>(GetInlineEditControlIndex(), ChildSize()), editor);
     editor->UI_SetLocalRectF(frame);
-    editor->NotifyWhenChangedInteractively(
-        mEditorCallbacks.Add([this, beginChange](UI_InteractiveControlChangedMessage* message) {
+    mEditor->Open(
+        editor,
+        [this, beginChange](UI_InteractiveControlChangedMessage* message) {
             EditControlChanged(message, beginChange);
-        }));
-    controls::OpenEditor(*editor, reason);
+        },
+        reason);
     if (editor->UI_IsShown() && !editor->UI_HasKeyboardFocus(false))
         CloseEditor(*editor); // who heard of the last focus has moved it on
 }
@@ -106,37 +108,27 @@ template <class Editor>
 void UI_HotEditControlBaseT<Editor>::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_HotText::UI_SizeChanged(bounds);
-    if (!IsEditingInPlace())
-        return;
-    auto const editor = std::exchange(mEditor, nullptr); // which would answer its present frame
-    RectT<float> const frame = GetFrameForNewEditor();
-    mEditor = editor;
-    editor->UI_SetLocalRectF(frame);
+    if (IsEditingInPlace())
+        FindEditor()->UI_SetLocalRectF(GetFrameForNewEditor());
 }
 
 template <class Editor>
 void UI_HotEditControlBaseT<Editor>::RemoveInPlaceEditControl(bool removeTimer)
 {
-    auto const keepAlive = HoldIfCounted(this);
-    boost::intrusive_ptr<Editor> const editor = mEditor;
-    if (editor)
-        ChildRemove(editor); // with which the typing ends, and its value is read
-    if (mEditor == editor)
-        mEditor = nullptr;
-    if (editor || removeTimer)
-        UI_RemoveTimer(mRemovalTimerID, true);
+    if (removeTimer || FindEditor())
+        mEditor->Remove([this](auto const& editor) { ChildRemove(editor); });
 }
 
 template <class Editor> void UI_HotEditControlBaseT<Editor>::CloseEditor(Editor& editor)
 {
     // The focus is here, also for the next Tab.
     ui::UI_NodeManager::Get()->ReplaceInAllCachedNodes(&editor, this, /*includeDescendants=*/true);
-    HideEditor(editor, *this, mRemovalTimerID);
+    mEditor->Close(editor);
 }
 
 template <class Editor> bool UI_HotEditControlBaseT<Editor>::UI_DoTimerNotify(Long32 id)
 {
-    if (id != mRemovalTimerID)
+    if (!mEditor->IsRemovalTimer(id))
         return UI_HotText::UI_DoTimerNotify(id);
     RemoveInPlaceEditControl(true);
     return true;
@@ -150,39 +142,23 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
 
     auto const keepAlive = HoldIfCounted(this);
     boost::intrusive_ptr<Editor> const editor(message->GetControlAs<Editor>());
-    switch (message->GetChangeMessage()) {
-    case Message::kBeginChange:
+    auto const change = message->GetChangeMessage();
+    bool const isFinish = change == Message::kFinishChange;
+    bool const isCancel = change == Message::kCancelChange;
+    bool const hasChanged =
+        change == Message::kContinueChange || ((isFinish || isCancel) && HasStepped());
+    bool const hasNewValue = isFinish && hasChanged && editor->HasNewValue();
+    if (change == Message::kBeginChange)
         mWasUnknownBeforeEdit = IsValueUnknown();
-        mHasChanged = false;
-        BeginInteractiveChange(); // unless a press has
-        break;
-    case Message::kContinueChange:
-        mHasChanged = true;
-        if (mWantsInPlaceLiveUpdate)
-            UpdateValueFromEdit();
-        ContinueInteractiveChange(message);
-        break;
-    // The editor closes first, as owners may throw, or open a dialog that gives the focus back.
-    case Message::kFinishChange: {
-        bool const hasNewValue = mHasChanged && editor->HasNewValue();
-        if (mHasChanged && !mWantsInPlaceLiveUpdate)
-            UpdateValueFromEdit();
+    if (hasChanged && mWantsInPlaceLiveUpdate != isFinish)
+        UpdateValueFromEdit(); // on Escape, the one from before is back
+    if (hasChanged && isCancel && editor->IsValueUnknown())
+        SetValueUnknown();
+    if (isFinish || isCancel) // now, as owners may throw, or open a dialog that gives focus back
         CloseEditor(*editor);
-        if (hasNewValue)
-            FinishWithNewValue();
-        else
-            FinishInteractiveChange();
-        break;
-    }
-    case Message::kCancelChange:
-        if (mHasChanged && mWantsInPlaceLiveUpdate)
-            UpdateValueFromEdit(); // the one from before is back
-        if (mHasChanged && editor->IsValueUnknown())
-            SetValueUnknown();
-        CloseEditor(*editor);
-        CancelInteractiveChange();
-        break;
-    }
+    PassOn(*message);
+    if (hasNewValue)
+        FinishedUserChange();
 }
 
 // Focus and mouse

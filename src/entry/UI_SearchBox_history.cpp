@@ -174,48 +174,52 @@ void UI_SearchBox::CB_SearchPopupClicked(Flags<unsigned char> modifiers)
 {
     // The press only shows what the release will pick.
     bool const isPressed = (utility::GetRecentEventMouseButtonState() & ui::kLeftButton) != 0;
-    if (mPickBy == PickBy::kNone || isPressed || !mIsDropDown || !mHasHistory)
+    UI_ListBox& list = *mPopup->GetPopupList();
+    if (mPickBy == PickBy::kNone || isPressed || !mIsDropDown || !mHasHistory
+        || list.GetSelectedItems().empty())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    UI_ListBox& list = *mPopup->GetPopupList();
-    if (list.GetSelectedItems().empty())
-        return;
     unsigned long long const row = *list.GetSelectedItems().begin();
-    UTF16String const term = GetRowText(row);
-    if (term.empty())
+    if (GetRowText(row).empty())
         return;
 
+    bool const byMouse = std::exchange(mPickBy, PickBy::kNone) == PickBy::kMouse;
     bool const isRecent = ItemInMRU(row);
+    bool const isTerm = IsTerm(row); // else a hint
     bool const hasSaved = mSaved && !mSaved->empty();
-    bool hides = std::exchange(mPickBy, PickBy::kNone) == PickBy::kMouse; // also if owners fail
-    bool isPicked = false;
-    if (!IsTerm(row)) { // a hint
-        hides &= isRecent || !hasSaved;
-    } else if (isRecent && mSaved && modifiers.IsSet(ui::kModKeyShift)) {
-        if (mSaved->size() < ToCount(mSavedMaxSize)) {
-            mSaved->insert(term);
-            hides = false;
-            mRepopulatePending = true;
-        }
-    } else if (hasSaved && mAllowDelete && modifiers.IsSet(ui::kModKeyAlt)) {
-        mSaved->erase(term);
-        hides = false;
-        mRepopulatePending = true;
-    } else {
-        isPicked = true;
-        if (isRecent)
-            MoveToFront(*mHistory, term);
-    }
+    bool const saves = isTerm && isRecent && mSaved && modifiers.IsSet(ui::kModKeyShift);
+    bool const forgets = isTerm && hasSaved && mAllowDelete && modifiers.IsSet(ui::kModKeyAlt);
+    if (isTerm && !saves && !forgets)
+        return PickTerm(GetRowText(row), isRecent, byMouse);
 
-    if (!isPicked)
-        list.DeselectAllItems();
+    bool const stays =
+        isTerm ? SaveOrForget(GetRowText(row), saves) : !isRecent && hasSaved; // people go on there
+    list.DeselectAllItems();
+    if (byMouse && !stays)
+        mPopup->HidePopup();
+}
+
+void UI_SearchBox::PickTerm(UTF16String const& term, bool isRecent, bool hides)
+{
+    if (isRecent)
+        MoveToFront(*mHistory, term);
     if (hides)
         mPopup->HidePopup();
-    if (isPicked) {
-        SetValueByUser(term);
-        std::size_t const end = GetValue().size(); // the owner may have changed it
-        SetSelection({end, end}); // people may go on typing
-    }
+    SetValueByUser(term);
+    std::size_t const end = GetValue().size(); // the owner may have changed it
+    SetSelection({end, end}); // people may go on typing
+}
+
+// False when there is no room for another one.
+bool UI_SearchBox::SaveOrForget(UTF16String const& term, bool saves)
+{
+    if (saves && mSaved->size() >= ToCount(mSavedMaxSize))
+        return false;
+    if (saves)
+        mSaved->insert(term);
+    else
+        mSaved->erase(term);
+    return mRepopulatePending = true;
 }
 
 void UI_SearchBox::CB_SearchPopupMouseEvent(ui::MouseEvent const& event)

@@ -1,7 +1,6 @@
 #include "zylui/entry/UI_TextEdit.h"
 
 #include "ui/CustomSetting.h"
-#include "ui/InputHooks.h"
 #include "zylcore/text/Text.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/themes/DefaultTheme.h"
@@ -42,33 +41,43 @@ UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
     return text;
 }
 
-// Who answers to what people type corrects it. All else is news to them, unless the owner only
-// shows again what he knows, such as a whole panel after each change or job. An empty text is
-// mostly meant to empty it, but not when a timer or the wheel over another control brings it.
-bool UI_TextEdit::OnlyShowsAgain(bool isKnown, UTF16String const& text) const
+FieldValue UI_TextEdit::GetFieldValue() const
 {
-    bool const refreshes = ui::heardMessage == WM_TIMER || ui::heardMessage == WM_MOUSEWHEEL;
-    bool const empties = isKnown && text.empty() && !refreshes;
-    return !empties && mSession && !IsTellingStep() && mSession->wasUnknown != isKnown
-        && (!isKnown || text == mTextEdit->GetSavedText());
+    return {GetValue(), ShowsUnknownStateText()};
 }
 
 void UI_TextEdit::SetValue(UTF16String const& text)
 {
-    if (OnlyShowsAgain(/*isKnown=*/true, WithLineEndings(text)))
-        return;
-    bool const isCorrection = mSession && mSession->hasTyped && IsTellingStep();
-    if (ShowText(text) && mSession && !isCorrection)
-        UI_TextEdit::GoOnFromHere();
+    if (IsEditing() && TakesAnyText()) {
+        UTF16String const kept = WithLineEndings(text);
+        bool const isMark = IsValueUnknown() && kept == WithLineEndings(mUnknownStateText);
+        bool const isThere = IsValueKnown() && kept == GetValue();
+        if (isThere || (!GetDraft().Set({kept, isMark}, GetSetter()) && !text.empty()))
+            return;
+    }
+    if (ShowText(text) && IsEditing() && !TakesAnyText())
+        GetDraft().Type(); // a number is read from it
 }
 
 void UI_TextEdit::SetValueUnknown()
 {
-    if (OnlyShowsAgain(/*isKnown=*/false))
+    SetBy const by = GetDraft().IsUntouched() ? SetBy::kOwner : GetSetter();
+    if (IsEditing() && !GetDraft().Set({WithLineEndings(mUnknownStateText), true}, by))
         return;
-    if (IsValueUnknown())
-        SetValue(mUnknownStateText); // the owner has set a text since
+    ShowUnknown();
+    if (IsEditing() && by == SetBy::kOwner)
+        UI_TextEdit::GoOnFromHere();
+}
+
+void UI_TextEdit::ShowUnknown()
+{
+    GetDraft().Choose();
     UI_InteractiveControlView::SetValueUnknown();
+    ShowText(mUnknownStateText);
+    if (IsEditing())
+        SelectAll(); // gives way to what people type
+    if (!TakesAnyText())
+        SetErrorState(false); // no number is wrong
 }
 
 // Also at the end of the editing the caret stays: after a Save command people go on there.
@@ -77,7 +86,7 @@ bool UI_TextEdit::ShowText(UTF16String const& text)
     UTF16String const kept = WithLineEndings(text);
     if (IsValueKnown() && kept == GetValue())
         return false;
-    if (mSession || mIsEnding)
+    if (mPhase != kNotEditing)
         mTextEdit->CorrectText(kept);
     else
         mTextEdit->SetText(kept);
@@ -90,10 +99,12 @@ void UI_TextEdit::AppendText(UTF16String const& text)
     UTF16String const added = WithLineEndings(text);
     auto const selection = GetSelection();
     mTextEdit->AppendText(added);
-    if (!mSession)
+    if (!IsEditing())
         return;
-    mTextEdit->AppendToSavedText(added);
-    mSession->wasUnknown &= IsValueUnknown();
+    GetDraft().Amend([&](FieldValue& known) {
+        known.text += added;
+        known.isUnknown = known.isUnknown && IsValueUnknown();
+    });
     bool const wasAtEnd = selection.first + added.size() == GetSelection().first;
     if (!wasAtEnd)
         SetSelection(selection);
@@ -102,16 +113,6 @@ void UI_TextEdit::AppendText(UTF16String const& text)
 void UI_TextEdit::ReplaceSelection(wchar_t const* text)
 {
     mTextEdit->ReplaceSelection(text ? WithLineEndings(text).c_str() : nullptr);
-}
-
-void UI_TextEdit::KnownValueStateChanged()
-{
-    if (IsValueUnknown()) {
-        SetValue(mUnknownStateText);
-        if (mSession)
-            SelectAll(); // gives way to what people type
-    }
-    UI_InteractiveControlView::KnownValueStateChanged();
 }
 
 bool UI_TextEdit::ShowsUnknownStateText() const
@@ -123,8 +124,11 @@ void UI_TextEdit::SetUnknownStateText(UTF16String const& text)
 {
     bool const isShown = ShowsUnknownStateText();
     mUnknownStateText = text;
-    if (isShown)
-        SetValue(text);
+    if (!isShown)
+        return;
+    ShowText(text);
+    if (IsEditing())
+        UI_TextEdit::GoOnFromHere();
 }
 
 // Look
@@ -277,8 +281,8 @@ bool UI_TextEdit::Acc_PutValue(UTF16String const& value)
     ChangeInOneStep([&] {
         SetValueKnown();
         UTF16String const before = GetValue();
-        if (!mSession)
-            mTextEdit->SaveText(); // for HasNewValue()
+        if (!IsEditing())
+            UI_TextEdit::GoOnFromHere(); // for HasNewValue()
         SelectAll();
         ReplaceSelection(value.c_str()); // as much as people could type
         return GetValue() != before;

@@ -18,9 +18,7 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
         BeginEditing();
         break;
     case kTextEditAction_Changed:
-        if (mSession)
-            mSession->hasTyped = true;
-        if (mSession && TakesAnyText())
+        if (IsEditing() && TakesAnyText())
             SetValueKnown();
         ContinueInteractiveChange(Flags<unsigned char>());
         break;
@@ -38,35 +36,24 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
 
 void UI_TextEdit::BeginEditing()
 {
-    if (mSession)
+    if (mPhase == kEnding)
+        mPhase = kEndingToBeginAgain;
+    if (mPhase != kNotEditing)
         return; // a listener to the last focus has come here before
-    if (mIsEnding) {
-        mBeginsAgain = true;
-        return;
-    }
-    mSession.emplace(this);
-    bool const wasUnknown = ShowsUnknownStateText();
+    mPhase = kEditing;
+    mPresses.emplace(ui::UI_NodeManager::Get(), this);
+    FieldValue known = GetFieldValue();
     if (TakesAnyText())
         SetValueKnown();
-    if (wasUnknown)
-        ShowText(UTF16String());
-    UI_TextEdit::GoOnFromHere(); // subclasses hear of the beginning
-    mSession->wasUnknown = wasUnknown;
+    if (known.isUnknown)
+        ShowText(known.text = UTF16String());
+    GetDraft().Begin(std::move(known));
     BeginInteractiveChange();
 }
 
 void UI_TextEdit::GoOnFromHere()
 {
-    SetOwnersText(GetValue());
-    if (mSession)
-        mSession->hasTyped = false;
-}
-
-void UI_TextEdit::SetOwnersText(UTF16String const& text)
-{
-    mTextEdit->SaveText(text);
-    if (mSession)
-        mSession->wasUnknown = ShowsUnknownStateText();
+    GetDraft().Begin(GetFieldValue());
 }
 
 void UI_TextEdit::SetValueByUser(UTF16String const& text)
@@ -80,25 +67,29 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
 
 bool UI_TextEdit::HasNewValue() const
 {
-    return mResult.isNew.value_or(IsNewText(mTextEdit->GetSavedText()));
+    return mHasNewValue.value_or(IsNewValue(GetDraft().GetKnown()));
 }
 
-bool UI_TextEdit::IsNewText(UTF16String const& known) const
+bool UI_TextEdit::IsNewValue(FieldValue const& known) const
 {
-    return (mResult.isFirst || GetValue() != known) && !ShowsUnknownStateText();
+    FieldValue const value = GetFieldValue();
+    return !value.isUnknown && !(value == known);
 }
 
 void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 {
-    mBeginsAgain = false;
-    if (!mSession) // it has been told, or a listener to the last focus went on before it began
-        return mIsEnding ? void() : GiveUpFocus(end);
-    bool const wasUnknown = mSession->wasUnknown;
+    if (mPhase == kNotEditing) // a listener to the last focus went on before it began
+        return GiveUpFocus(end);
+    if (mPhase != kEditing) { // it is being told
+        mPhase = kEnding;
+        return;
+    }
+    FieldValue const known = GetDraft().GetKnown();
     bool const isCancelled = end == kTextEditSessionEnd_Cancelled;
-    bool const staysUnknown =
-        wasUnknown && (isCancelled || (!mSession->hasTyped && GetValue().empty()));
-    mSession.reset();
-    mIsEnding = true;
+    bool const staysUnknown = known.isUnknown
+        && (isCancelled || (GetDraft().IsUntouched() && UI_TextEdit::GetValue().empty()));
+    mPhase = kEnding;
+    mPresses.reset();
     if (staysUnknown)
         SetValueUnknown();
 
@@ -109,20 +100,19 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     if (isCancelled || (staysUnknown && end == kTextEditSessionEnd_FocusLost)) {
         CancelInteractiveChange();
     } else {
-        mResult = {std::nullopt, wasUnknown};
-        UTF16String const known = mTextEdit->GetSavedText();
+        mHasNewValue.reset();
         FinishInteractiveChange();
-        if (mResult.isNew.value_or(IsNewText(known))) {
-            mTextEdit->SaveText();
-            if (!mResult.isNew)
+        if (mHasNewValue.value_or(IsNewValue(known))) {
+            if (!mHasNewValue)
                 SetValueKnown(); // the owner may have made it unknown meanwhile
+            UI_TextEdit::GoOnFromHere();
             tell([&] { FinishedUserChange(); });
         }
-        mResult.isFirst = false;
     }
     tell([&] { SendTextEditSessionEnd(end); });
-    mIsEnding = false;
-    if (mBeginsAgain)
+    bool const beginsAgain = mPhase == kEndingToBeginAgain;
+    mPhase = kNotEditing;
+    if (beginsAgain)
         BeginEditing();
     else
         GiveUpFocus(end);
@@ -152,7 +142,7 @@ void UI_TextEdit::InstallCommitChangedNotifyFunction(CommitChangedFunction funct
 
 void UI_TextEdit::CommitChangeTransaction(CommitChangeReason reason)
 {
-    if (mSession) // else Escape would bring back the text from before the last one
+    if (IsEditing()) // else Escape would bring back the text from before the last one
         mTextEdit->GetNode()->CommitChangeTransaction(reason);
 }
 

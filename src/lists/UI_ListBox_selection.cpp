@@ -1,6 +1,6 @@
 #include "CallHook.h"
-#include "FoldFirst.h"
 #include "IsInTextEdit.h"
+#include "ui/FindTyped.h"
 #include "ui/TypedCharacter.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_ListBox.h"
@@ -289,19 +289,16 @@ bool UI_ListBox::SelectByKey(Place place)
 // Each press goes on to the next item that begins with the letter.
 bool UI_ListBox::SelectByLetter(ui::KeyboardEvent const& event)
 {
-    wchar_t const letter = FoldFirst({ui::GetCharacterOfPress(event)});
-    if (!letter || !mSelectWithKeyboard)
+    wchar_t const letter = ui::GetCharacterOfPress(event);
+    if (letter <= L' ' || !mSelectWithKeyboard)
         return false;
-    Place const count = mItems.size();
-    Place const start = HasAnchor() ? mAnchor + 1 : 0;
-    for (Place i = 0; i < count; ++i) {
-        Place const place = (start + i) % count;
+    auto const getText = [this](Place place) {
         auto const label = mItems[place]->GetItemLabel();
-        if (place != mAnchor && label && IsSelectable(place)
-            && FoldFirst(label->GetValue()) == letter)
-            return SelectByKey(place);
-    }
-    return false;
+        bool const isOther = place != mAnchor && IsSelectable(place);
+        return label && isOther ? label->GetValue() : UTF16String();
+    };
+    Place const first = HasAnchor() ? mAnchor + 1 : 0;
+    return SelectByKey(ui::FindTyped({letter}, first, mItems.size(), getText).value_or(kNoPlace));
 }
 
 } // namespace zylui::controls

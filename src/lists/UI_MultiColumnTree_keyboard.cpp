@@ -1,5 +1,5 @@
-#include "FoldFirst.h"
 #include "IsInTextEdit.h"
+#include "ui/FindTyped.h"
 #include "ui/MenuKey.h"
 #include "ui/TypedCharacter.h"
 #include "zylui/lists/CellView.h"
@@ -310,19 +310,20 @@ bool UI_MultiColumnTree::HandleKeysToClearSelection(ui::KeyboardEvent const& eve
 // Each press goes on to the next row that begins with the letter.
 bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& event)
 {
-    wchar_t const letter = FoldFirst({ui::GetTypedCharacter(event)});
-    if (!letter)
+    wchar_t const letter = ui::GetTypedCharacter(event);
+    if (letter <= L' ')
         return false;
     TreeRowP const selected = IsAnyRowSelected() ? mSelection.GetRows().front() : nullptr;
-    std::size_t const start = mOpenedRows.Find(selected.get()) + 1; // 0 without one
-    for (std::size_t i = 0; i < mOpenedRows.size(); ++i) {
-        TreeRowP const row = mOpenedRows[(start + i) % mOpenedRows.size()];
-        if (row->IsUserSelectable() && FoldFirst(GetCellSortData(row, 0)) == letter) {
-            SelectByKey(row);
-            return true;
-        }
-    }
-    return false;
+    std::size_t const first = mOpenedRows.Find(selected.get()) + 1; // 0 without one
+    TreeRowP row;
+    auto const getText = [&](std::size_t place) { // whose owner may remove rows meanwhile
+        row = place < mOpenedRows.size() ? mOpenedRows[place] : nullptr;
+        return row && row->IsUserSelectable() ? GetCellSortData(row, 0) : UTF16String();
+    };
+    if (!ui::FindTyped({letter}, first, mOpenedRows.size(), getText))
+        return false;
+    SelectByKey(row);
+    return true;
 }
 
 // Cells, from row to row and around

@@ -1,5 +1,6 @@
 #include "LinkedNumber.h"
 
+#include "zylcore/numbers/Numbers.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 
@@ -16,9 +17,7 @@ template <class Field> void LinkedNumberT<Field>::Connect(boost::intrusive_ptr<F
 {
     mHeard.Clear();
     mField = std::move(field);
-    mField->NotifyWhenChangedInteractively(
-        mHeard.Add([this](Message* message) { FieldChanged(*message); }));
-    mField->NotifyWhenChanged(mHeard.Add([this] { mWhole.FinishedUserChange(); }));
+    mWhole.FollowPart(*mField, mHeard, [this](Message& message) { return TakeFromField(message); });
     mField->UI_Show(true);
     mWhole.ChildPushBack(mField);
 }
@@ -27,27 +26,23 @@ template <class Field> void LinkedNumberT<Field>::Connect(boost::intrusive_ptr<F
 
 template <class Field>
 template <class Change>
-void LinkedNumberT<Field>::ChangeByOwner(Change change)
+void LinkedNumberT<Field>::ChangeByOwner(Change const& change)
 {
-    if (!mField || mQuiet > 0)
+    if (!mField || IsBeginning())
         return;
     auto const keepAlive = HoldIfCounted(&mWhole);
-    Turn(change);
-    if (mTyping == kBeginning)
-        return;
+    change();
     FollowField();
     if (!mWhole.IsChanging())
-        mBefore = mField->GetValue();
+        mDraft.Learn(mField->GetValue());
 }
 
 template <class Field> void LinkedNumberT<Field>::Set(double number)
 {
-    if (mTyping == kBeginning)
-        return;
-    // Who answers to a step of the track, while people type, corrects that. All else is news.
-    bool const isAnswer = mTyping == kTyping && mWhole.IsTellingStep() && !mField->IsTellingStep();
     ChangeByOwner([&] {
-        if (isAnswer)
+        bool const answersTrack = mDraft.IsTyped() && mWhole.GetSetter() == SetBy::kAnswer
+            && mField->GetSetter() == SetBy::kOwner;
+        if (answersTrack)
             mField->SetValueAndText(number);
         else
             mField->SetValue(number);
@@ -56,17 +51,24 @@ template <class Field> void LinkedNumberT<Field>::Set(double number)
 
 template <class Field> void LinkedNumberT<Field>::SetUnknown()
 {
-    if (mTyping != kBeginning)
-        ChangeByOwner([&] { mField->SetValueUnknown(); });
+    ChangeByOwner([&] { mField->SetValueUnknown(); });
 }
 
 template <class Field> void LinkedNumberT<Field>::SetLimits(double least, double most)
 {
-    ChangeByOwner([&] {
-        mField->SetMinValue(std::numeric_limits<double>::lowest()); // or the new end may clip it
-        mField->SetMaxValue(most);
-        mField->SetMinValue(least);
-    });
+    ChangeByOwner([&] { LimitField(least, most); });
+}
+
+// A field tells of a number that its limits move, so that is moved before.
+template <class Field> void LinkedNumberT<Field>::LimitField(double least, double most)
+{
+    if constexpr (std::is_base_of_v<UI_TextEdit, Field>) {
+        if (mField->IsValueKnown() && !mField->HasTyped())
+            mField->SetValue(zylcore::geom::Clamp(least, mField->GetValue(), most));
+    }
+    mField->SetMinValue(std::numeric_limits<double>::lowest()); // or the new end may clip it
+    mField->SetMaxValue(most);
+    mField->SetMinValue(least);
 }
 
 // By people, in the field
@@ -77,75 +79,69 @@ template <class Field> bool LinkedNumberT<Field>::LeaveToField(ui::MouseEvent co
         return false;
     if (mField->UI_GetLocalRectF(true).ContainsHalfOpen(event.GetPosition()))
         return true;
-    if (mTyping && event.IsAction(ui::PointerEvent::kActionDown))
+    if (mDraft.IsTyped() && event.IsAction(ui::PointerEvent::kActionDown))
         mField->UI_LoseKeyboardFocus();
     return false;
 }
 
 template <class Field> void LinkedNumberT<Field>::FollowField()
 {
-    Turn([&] { mShow(mField->IsValueUnknown() ? std::nan("") : mField->GetValue()); });
+    mShow(mField->IsValueUnknown() ? std::nan("") : mField->GetValue());
 }
 
-template <class Field> void LinkedNumberT<Field>::FieldChanged(Message& message)
+template <class Field> bool LinkedNumberT<Field>::TakeFromField(Message const& message)
 {
-    if (mQuiet > 0)
-        return;
-    auto const keepAlive = HoldIfCounted(&mWhole);
     auto const change = message.GetChangeMessage();
     if (change == Message::kBeginChange) {
-        mBefore = mField->GetValue();
-        return;
+        mDraft.Begin(mField->GetValue());
+        return false;
     }
-    if (change == Message::kContinueChange && !mTyping) {
-        mTyping = kBeginning;
+    if (change == Message::kContinueChange && !mDraft.IsTyped()) {
+        mDraft.Type();
         mWhole.BeginInteractiveChange();
     }
-    if (!mTyping) // nobody has typed, or a listener to the beginning ended it
-        return;
-    mTyping = change == Message::kContinueChange ? kTyping : kNotTyping;
+    if (!mDraft.IsTyped()) // nobody has typed, or a listener to the beginning ended it
+        return false;
+    if (change != Message::kContinueChange)
+        mDraft.Begin(mField->GetValue());
     FollowField();
-    if (change == Message::kContinueChange)
-        mWhole.ContinueInteractiveChange(&message);
-    else if (change == Message::kFinishChange)
-        mWhole.FinishInteractiveChange();
-    else
-        mWhole.CancelInteractiveChange();
+    return true;
 }
 
 // By people, with the track. A step while they type is a part of that change.
 
 template <class Field> void LinkedNumberT<Field>::FollowTrack(UI_ControlView const& track)
 {
-    double const number =
-        track.IsValueUnknown() ? std::nan("") : mRead(mTyping ? mField->GetValue() : mBefore);
-    bool const isUnknown = std::isnan(number);
-    if (isUnknown && mTyping) // an emptied field
-        return;
-    Turn([&] {
-        if (isUnknown)
-            mField->SetValueUnknown();
-        else if (mField->IsValueUnknown() || mField->GetValue() != number)
+    bool const isTyped = mDraft.IsTyped();
+    double const number = track.IsValueUnknown()
+        ? std::nan("")
+        : mRead(isTyped ? mField->GetValue() : mDraft.GetKnown());
+    if (!std::isnan(number)) {
+        if (mField->IsValueUnknown() || mField->GetValue() != number)
             mField->SetValueAndText(number);
-        if (!mTyping) // the owner hears of it at once
-            mField->GoOnFromHere();
-    });
+    } else if (isTyped) { // an emptied field
+        return;
+    } else {
+        mField->SetValueUnknown();
+    }
+    if (!isTyped) // the owner hears of it at once
+        mField->GoOnFromHere();
     FollowField(); // as the number may be rounded or have other limits
 }
 
 template <class Field> void LinkedNumberT<Field>::TrackChanged(Message& message)
 {
-    if (!mField || mTyping == kBeginning)
+    if (!mField || IsBeginning())
         return;
     auto const keepAlive = HoldIfCounted(&mWhole);
     bool const isStep = message.GetChangeMessage() == Message::kContinueChange;
     if (isStep)
         FollowTrack(*message.GetControl());
     else
-        mBefore = mField->GetValue();
+        mDraft.Learn(mField->GetValue());
     if (message.GetControl() == &mWhole)
         return;
-    if (!mTyping)
+    if (!mDraft.IsTyped())
         mWhole.ForwardInteractiveControlMessageFromChild(&message);
     else if (isStep)
         mWhole.ContinueInteractiveChange(&message);

@@ -67,10 +67,8 @@ private:
     void Scrub(ui::MouseEvent const& event, ui::MouseEvent const& previous)
     {
         auto const picker = GetPicker();
-        picker->mNumber->Turn([&] {
-            picker->DoScrub(event.GetPosition(), previous.GetPosition(),
-                GetInitialMouseEvent().GetPosition(), mInitialValue, event.GetModKey());
-        });
+        picker->DoScrub(event.GetPosition(), previous.GetPosition(),
+            GetInitialMouseEvent().GetPosition(), mInitialValue, event.GetModKey());
         picker->ContinueInteractiveChange(event.GetModKey());
     }
 
@@ -80,11 +78,7 @@ private:
 
 UI_AnglePicker::UI_AnglePicker()
     : mNumber(new LinkedNumberT<UI_UnitNumberEdit>(
-        *this,
-        [this](double number) {
-            if (IsValueUnknown() || mValue != number)
-                SetValue(number);
-        },
+        *this, [this](double number) { FollowField(number); },
         [this](double before) { return mValue == before ? before : std::floor(mValue + 0.5); }))
 {
     // Before the owner's: with a field the dial gives whole degrees
@@ -101,14 +95,13 @@ UI_AnglePicker::~UI_AnglePicker() = default;
 
 void UI_AnglePicker::SetValue(double value)
 {
-    if (std::isnan(value)) {
-        SetValueUnknown();
-        return;
-    }
+    if (std::isnan(value))
+        return SetValueUnknown();
     auto const keepAlive = HoldIfCounted(this);
     double const allowed = Limit(value);
     SetKnownValue(allowed, mValue);
     LimitEditBox();
+    mNumber->Set(allowed);
     if (allowed == value || mTelling > 0 || IsChangePending())
         return;
     zylcore::utility::ScIncDec<int> const telling(&mTelling); // owners may set it again meanwhile
@@ -135,18 +128,27 @@ void UI_AnglePicker::SetValueRange(double minimum, double maximum)
         LimitEditBox();
 }
 
+void UI_AnglePicker::TurnTo(double value)
+{
+    auto const [least, most] = GetLimits();
+    SetKnownValue(Limit(std::max(least, std::min(value, most))), mValue);
+}
+
+void UI_AnglePicker::FollowField(double number)
+{
+    if (std::isnan(number))
+        return UI_Button::SetValueUnknown();
+    TurnTo(number);
+    LimitEditBox();
+}
+
 // A value from before the limits may lie outside, and stays until there is a new one.
 void UI_AnglePicker::LimitEditBox()
 {
     if (!mEditBox)
         return;
-    mNumber->Turn([this] {
-        auto const [least, most] = GetLimits();
-        mEditBox->SetMinMaxValue(
-            std::min(least, mValue), std::max(most, mValue), mEditBox->GetValue());
-    });
-    if (IsValueKnown())
-        mNumber->Set(mValue);
+    auto const [least, most] = GetLimits();
+    mNumber->LimitField(std::min(least, mValue), std::max(most, mValue));
 }
 
 void UI_AnglePicker::SetOrigin(double degrees)
@@ -179,7 +181,7 @@ void UI_AnglePicker::DoScrub(PointT<float> const& current, PointT<float> const&,
     auto const isNearer = [this](double a, double b) {
         return std::abs(a - Limit(a)) < std::abs(b - Limit(b));
     };
-    SetValue(*std::min_element(std::begin(values), std::end(values), isNearer));
+    TurnTo(*std::min_element(std::begin(values), std::end(values), isNearer));
 }
 
 // The mouse
@@ -229,7 +231,7 @@ void UI_AnglePicker::StepBy(double degrees, Flags<unsigned char> modifiers)
     ChangeInOneStep([&] {
         double const old = mValue;
         bool const wasUnknown = IsValueUnknown();
-        mNumber->Turn([&] { SetValue(old + degrees); });
+        TurnTo(old + degrees);
         if (mValue == old && !wasUnknown)
             return false;
         ContinueInteractiveChange(modifiers);
@@ -381,7 +383,7 @@ bool UI_AnglePicker::Acc_PutValue(UTF16String const& value)
 {
     return PutNumber(value, [this](double degrees) {
         std::pair const before(mValue, IsValueUnknown());
-        mNumber->Turn([&] { SetValue(degrees); });
+        TurnTo(degrees);
         return before != std::pair(mValue, IsValueUnknown());
     });
 }

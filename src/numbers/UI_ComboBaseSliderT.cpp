@@ -137,7 +137,8 @@ template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::EditChangeNotifier(
     UI_InteractiveControlChangedMessage* message)
 {
-    mNumber->FieldChanged(*message);
+    if (mNumber->TakeFromField(*message))
+        this->PassOn(*message);
 }
 
 // Settings of the field

@@ -17,9 +17,6 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 using zylcore::utility::kFormatNoTrailingZeros;
 
-// Hosts may have other editors, which they open themselves.
-template <class Editor> constexpr bool kIsForNumbers = std::is_base_of_v<UI_NumberEdit, Editor>;
-
 template <class Editor>
 UI_HotTextNumberT<Editor>::UI_HotTextNumberT(UI_NumberData const& data)
     : UI_NumberSupport(data)
@@ -76,25 +73,19 @@ template <class Editor> void UI_HotTextNumberT<Editor>::TakeValue(double value)
 
 template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
 {
-    ChangeNumber([&] { mNumber.SetValue(value); });
+    ChangeNumber([&] {
+        mNumber.SetValue(value);
+        SendSpecialStateChange(-1);
+    });
     if (this->IsEditingInPlace()) {
         this->UpdateEditFromValue();
         UpdateValueFromEdit(); // people may have typed over it
     }
 }
 
-// Answers whether people edit, in an editor for numbers.
-template <class Editor>
-template <class Work>
-bool UI_HotTextNumberT<Editor>::WorkInEditor(Work work)
+template <class Editor> UI_NumberEdit* UI_HotTextNumberT<Editor>::FindOpenEditor() const
 {
-    if constexpr (kIsForNumbers<Editor>) {
-        if (this->IsEditingInPlace()) {
-            work(*this->GetInlineEditControl(false));
-            return true;
-        }
-    }
-    return false;
+    return this->IsEditingInPlace() ? dynamic_cast<UI_NumberEdit*>(this->FindEditor()) : nullptr;
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::SetValueAndText(double value)
@@ -102,12 +93,14 @@ template <class Editor> void UI_HotTextNumberT<Editor>::SetValueAndText(double v
     auto const keepAlive = HoldIfCounted(this);
     SendSpecialStateChange(-1);
     TakeValue(value);
-    WorkInEditor([=](auto& editor) { editor.SetValueAndText(value); });
+    if (UI_NumberEdit* const editor = FindOpenEditor())
+        editor->SetValueAndText(value);
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::GoOnFromHere()
 {
-    WorkInEditor([](auto& editor) { editor.GoOnFromHere(); });
+    if (UI_NumberEdit* const editor = FindOpenEditor())
+        editor->GoOnFromHere();
 }
 
 // Steps
@@ -154,9 +147,9 @@ template <class Editor> void UI_HotTextNumberT<Editor>::StepByWheel(ui::MouseEve
 {
     ui::DisplayCursor(ui::kUpDownCursor);
     double const count = event.GetMouseWheelDelta() * mVerticalIncrementScalar;
-    bool const isEditing =
-        WorkInEditor([&](auto& editor) { editor.IncrementValue(count, event.GetModKey(), false); });
-    if (!isEditing)
+    if (UI_NumberEdit* const editor = FindOpenEditor())
+        editor->IncrementValue(count, event.GetModKey(), false);
+    else
         StepBy(count, event.GetModKey(), /*raiseDecimalPlaces=*/false);
 }
 
@@ -217,7 +210,8 @@ template <class Editor>
 void UI_HotTextNumberT<Editor>::EditIn(boost::intrusive_ptr<Editor> const& editor, bool beginChange,
     ui::FocusChangeReason reason, UTF16String const& initialText)
 {
-    if constexpr (kIsForNumbers<Editor>) {
+    // Hosts may have other editors, which they open themselves.
+    if constexpr (std::is_base_of_v<UI_NumberEdit, Editor>) {
         editor->SetFormatFlags(editor->GetFormatFlags().Set(kFormatNoTrailingZeros));
         editor->SetAllowEmptyNumberField(this->GetAllowEmptyNumberField());
         UTF16String const lastValue = editor->GetLabelText();
@@ -243,19 +237,20 @@ void UI_HotTextNumberT<Editor>::EditIn(boost::intrusive_ptr<Editor> const& edito
 
 template <class Editor> void UI_HotTextNumberT<Editor>::UpdateEditFromValue()
 {
-    if constexpr (kIsForNumbers<Editor>)
-        this->GetInlineEditControl(false)->SetValue(GetValue());
+    if (auto* const editor = dynamic_cast<UI_NumberEdit*>(this->GetInlineEditControl(false).get()))
+        editor->SetValue(GetValue());
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::UpdateValueFromEdit()
 {
-    if constexpr (kIsForNumbers<Editor>) {
-        auto const editor = this->GetInlineEditControl(false);
-        SendSpecialStateChange(editor->GetValueAsSpecial());
-        TakeValue(editor->GetValue()); // an unknown one keeps its number
-        if (editor->IsValueUnknown())
-            this->SetValueUnknown();
-    }
+    boost::intrusive_ptr<UI_NumberEdit> const editor(
+        dynamic_cast<UI_NumberEdit*>(this->GetInlineEditControl(false).get()));
+    if (!editor)
+        return;
+    SendSpecialStateChange(editor->GetValueAsSpecial());
+    TakeValue(editor->GetValue()); // an unknown one keeps its number
+    if (editor->IsValueUnknown())
+        this->SetValueUnknown();
 }
 
 // Its place beside the label
@@ -281,12 +276,9 @@ template <class Editor> float UI_HotTextNumberT<Editor>::GetEditedTextWidth() co
 
 // Where the number stands, and further left if there is too little room before the label. A label
 // that leaves too little for the number itself gives way.
-template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetEditControlRectF()
+template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetRoomForEditor() const
 {
     constexpr float kRoomForCaret = 8;
-
-    if (this->IsEditingInPlace())
-        return this->GetInlineEditControl(false)->UI_GetLocalRectF(true);
 
     RectT<float> number, label;
     this->UI_TextRect(&number, &label);
@@ -298,6 +290,17 @@ template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetEditControlRe
     float const width = std::min(room, GetEditedTextWidth() + kRoomForCaret);
     float const left = std::min(number.Left(), all.Left() + room - width);
     return {std::max(all.Left(), left), number.Top(), width, number.Height()};
+}
+
+template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetEditControlRectF()
+{
+    return this->IsEditingInPlace() ? this->FindEditor()->UI_GetLocalRectF(true)
+                                    : GetRoomForEditor();
+}
+
+template <class Editor> RectT<float> UI_HotTextNumberT<Editor>::GetFrameForNewEditor()
+{
+    return this->GetOverwritePostLabel() ? this->GetTextDrawableRect() : GetRoomForEditor();
 }
 
 template <class Editor>

@@ -109,15 +109,7 @@ void UI_HotTextUnitNumber::TakeChosenText(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
-    ChangeInOneStep([&] {
-        State const old = GetState();
-        UTF16String shown;
-        SetText(text.c_str(), /*makeValueKnown=*/true);
-        GetStringFromText(shown);
-        UpdateStringFromValue();
-        ContinueInteractiveChange(Flags<unsigned char>());
-        return GetState() != old;
-    });
+    Acc_PutValue(text);
 }
 
 } // namespace zylui::controls

@@ -34,7 +34,7 @@ void UI_Knob::DoScrub(PointT<float> const& current, PointT<float> const&,
     PointT<float> const& initial, double initialValue, Flags<unsigned char> modifiers)
 {
     PointT<float> const way = current - initial;
-    SetValue(initialValue + double(way.x - way.y) * GetStep(modifiers));
+    TurnTo(initialValue + double(way.x - way.y) * GetStep(modifiers));
 }
 
 bool UI_Knob::UI_DoCursor(ui::UI_Node* target, PointT<float> const& point, Flags<unsigned char>)

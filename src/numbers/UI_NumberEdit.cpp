@@ -14,11 +14,6 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-bool IsSameNumber(double a, double b)
-{
-    return a == b || (std::isnan(a) && std::isnan(b));
-}
-
 UTF16String Trim(UTF16String const& text)
 {
     using zylcore::utility::kNumberBlanks;
@@ -65,17 +60,17 @@ UI_NumberEdit::UI_NumberEdit(
 
 void UI_NumberEdit::SetValue(double value)
 {
-    bool const wasUnknown = IsValueUnknown();
-    double const old = mNumber.GetValue();
-    if (!wasUnknown && value == old)
+    FieldValue const old = GetNumber();
+    if (!old.isUnknown && value == mNumber.GetValue() && old.special == -1)
         return;
 
     ChangeByOwner([&] {
         SetValueKnown();
         bool const isOutside = mNumber.SetValue(value);
-        if (mUseErrorState && !mIsTyped)
+        SendSpecialStateChange(-1);
+        if (mUseErrorState && !GetDraft().IsTyped())
             SetErrorState(isOutside);
-        if (wasUnknown || !IsSameNumber(mNumber.GetValue(), old))
+        if (!IsStill(old))
             ShowValue();
     });
 }
@@ -89,20 +84,12 @@ void UI_NumberEdit::SetValueAndText(double value)
     ShowChoice();
 }
 
-void UI_NumberEdit::SetValueUnknown()
-{
-    ChangeByOwner([this] {
-        UI_TextEdit::SetValueUnknown();
-        mIsTyped = mIsTyped && UI_TextEdit::GetValue() != GetUnknownStateText();
-    });
-}
-
 // An unknown value keeps its number within the limits, too.
 template <class Change> void UI_NumberEdit::ChangeLimits(Change change)
 {
-    double const old = mNumber.GetValue();
+    FieldValue const old = GetNumber();
     change();
-    if (IsValueKnown() && !IsSameNumber(mNumber.GetValue(), old))
+    if (!IsStill(old))
         UpdateStringFromValue(true, false);
 }
 
@@ -139,17 +126,16 @@ UTF16String UI_NumberEdit::GetShownText() const
 
 void UI_NumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
 {
-    if (mIsTyped && !force)
+    if (GetDraft().IsTyped() && !force)
         return;
-    mIsTyped = false;
+    if (GetDraft().IsTyped())
+        GetDraft().Choose();
     if (IsValueUnknown()) {
         ShowText(GetUnknownStateText());
         return;
     }
-    bool const isNew = ShowText(GetShownText());
-    mOwnText = UI_TextEdit::GetValue();
-    if (isNew && sendTextChange)
-        GetTextEdit()->SendChangeNotification();
+    if (ShowText(GetShownText()) && sendTextChange)
+        ContinueInteractiveChange(Flags<unsigned char>());
 }
 
 // The text was made before there was a subclass to say what shows.
@@ -182,64 +168,80 @@ void UI_NumberEdit::SetAllowEmptyNumberField(bool allow)
 
 // Editing
 
-UI_NumberEdit::State UI_NumberEdit::GetState() const
+FieldValue UI_NumberEdit::GetFieldValue() const
 {
-    return {GetValue(), IsValueUnknown(), GetValueAsSpecial(), UI_TextEdit::GetValue()};
+    FieldValue value = GetNumber();
+    value.text = UI_TextEdit::GetValue();
+    return value;
 }
 
-bool UI_NumberEdit::IsStill(State const& state) const
+bool UI_NumberEdit::IsNearly(FieldValue const& value) const
 {
-    return IsValueUnknown() == state.isUnknown && GetValueAsSpecial() == state.special
-        && (state.isUnknown || IsSameNumber(GetValue(), state.value));
+    return IsValueKnown() && !value.isUnknown && GetValueAsSpecial() == value.special
+        && static_cast<float>(GetValue()) == static_cast<float>(value.number.value_or(0));
 }
 
-bool UI_NumberEdit::IsNearly(State const& state) const
+bool UI_NumberEdit::HasBegun() const
 {
-    return IsValueKnown() && !state.isUnknown && GetValueAsSpecial() == state.special
-        && static_cast<float>(GetValue()) == static_cast<float>(state.value);
+    return GetDraft().IsTyped() || !IsStill(GetDraft().GetKnown());
 }
 
-void UI_NumberEdit::Restore(State const& state)
+void UI_NumberEdit::Restore(FieldValue const& value)
 {
-    mNumber.SetValue(KeepOwnersValue(state.value));
-    SendSpecialStateChange(state.special);
-    if (!state.isUnknown)
-        return SetValueKnown();
-    if (IsValueUnknown())
-        return;
-    mIsTyped = false;
-    State const start = std::exchange(mStart, GetState()); // it is not the owner who sets this
-    SetValueUnknown();
-    mStart = start;
-    ShowText(state.text);
+    if (value.number)
+        mNumber.SetValue(KeepOwnersValue(*value.number));
+    SendSpecialStateChange(value.special);
+    if (value.isUnknown)
+        UI_InteractiveControlView::SetValueUnknown(); // and leaves typed text alone
+    else
+        SetValueKnown();
 }
 
 void UI_NumberEdit::RestoreStart()
 {
     if (IsChangePending())
-        Restore(State(mStart));
+        Restore(FieldValue(GetDraft().GetKnown()));
 }
 
 void UI_NumberEdit::GoOnFromHere()
 {
-    mStart = GetState();
-    if (!mIsTyped)
+    if (!GetDraft().IsTyped())
         return UI_TextEdit::GoOnFromHere();
-    mStart.text = GetShownText();
-    SetOwnersText(mStart.text);
+    FieldValue known = GetFieldValue();
+    known.text = GetShownText();
+    GetDraft().Learn(std::move(known));
+}
+
+// What owners set counts with the limits of the field, so that is tried first. Those who keep
+// floats give back what they heard.
+void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
+{
+    if (!IsEditing() || !IsChanging())
+        return change();
+    FieldValue const before = GetFieldValue();
+    bool const hadBegun = HasBegun();
+    auto const selection = GetSelection();
+    change();
+    SetBy const by = !hadBegun ? SetBy::kOwner : IsNearly(before) ? SetBy::kAnswer : GetSetter();
+    if (!GetDraft().Set(GetNumber(), by)) {
+        Restore(before);
+        ShowValue(); // of a step
+        SetSelection(selection);
+    } else if (by == SetBy::kOwner) {
+        if (hadBegun || before.text.empty()) // the caret stood where the number is now
+            ShowChoice();
+        GoOnFromHere();
+    }
 }
 
 void UI_NumberEdit::RewriteTexts()
 {
-    if (IsChangePending() && !mStart.isUnknown) {
-        State const present = GetState();
-        State start = mStart;
-        Restore(start);
+    if (IsChangePending() && !GetDraft().GetKnown().isUnknown) {
+        FieldValue const present = GetNumber();
+        RestoreStart();
         UpdateStringFromValue(false, /*force=*/true);
         UI_TextEdit::GoOnFromHere();
-        start.text = UI_TextEdit::GetValue();
         Restore(present);
-        mStart = start;
     }
     UpdateStringFromValue(false, /*force=*/true);
 }
@@ -250,15 +252,10 @@ void UI_NumberEdit::ShowChoice(bool sendTextChange)
     SetErrorState(false);
     UpdateStringFromValue(sendTextChange, /*force=*/true);
     SelectAll();
-}
-
-// The field's own text stands for the value with all its digits. The one for unknown values may
-// look like a number, too, which people may type.
-bool UI_NumberEdit::ShowsValue(UTF16String const& text) const
-{
-    if (IsValueUnknown() && text.empty())
-        return true;
-    return !mIsTyped && text == (IsValueUnknown() ? GetUnknownStateText() : mOwnText);
+    if (IsStill(GetDraft().GetKnown()))
+        GetDraft().TakeBack();
+    else
+        GetDraft().Choose();
 }
 
 // The value of a number or sum, with the punctuation that the field shows. Not-a-number for others.
@@ -282,11 +279,16 @@ bool UI_NumberEdit::TakeText(bool atEnd)
 {
     UTF16String const text = UI_TextEdit::GetValue();
     bool isWrong = false;
-    if (!ShowsValue(text)) {
-        if (IsChangePending() && text == mStart.text)
+    if (GetDraft().IsTyped() && !(IsValueUnknown() && text.empty())) {
+        // The mark of an unknown value may look like a number, too, which people may type.
+        FieldValue const& known = GetDraft().GetKnown();
+        if (IsChangePending() && text == (known.isUnknown ? UTF16String() : known.text)) {
             RestoreStart();
-        else
+            if (IsValueUnknown())
+                GetDraft().TakeBack();
+        } else {
             isWrong = !TakeTypedText(text, atEnd);
+        }
     }
     if (isWrong && mUseErrorState && atEnd)
         utility::Beep();
@@ -323,14 +325,13 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
 {
     switch (message->GetChangeMessage()) {
     case UI_InteractiveControlChangedMessage::kBeginChange:
-        mIsTyped = false;
-        GoOnFromHere();
+        UI_TextEdit::GoOnFromHere();
         break;
     case UI_InteractiveControlChangedMessage::kContinueChange:
-        if (IsChanging()) // else it is the last number that came back at the end
-            mIsTyped = mIsTyped || IsValueUnknown() || UI_TextEdit::GetValue() != mOwnText;
         if (mWantsInPlaceLiveUpdate)
             TakeText(/*atEnd=*/false);
+        if (!IsChangePending()) // the program has typed for people who are elsewhere
+            GetDraft().Choose();
         break;
     case UI_InteractiveControlChangedMessage::kFinishChange:
         FinishEdit();
@@ -345,7 +346,7 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
 
 void UI_NumberEdit::FinishEdit()
 {
-    State const told = GetState();
+    FieldValue const told = GetNumber();
     TakeText(/*atEnd=*/true);
     if (mWantsInPlaceLiveUpdate && IsNearly(told)) // the owner keeps what he heard as a float
         Restore(told);
@@ -354,7 +355,7 @@ void UI_NumberEdit::FinishEdit()
     if (mWantsInPlaceLiveUpdate && !IsStill(told))
         zylcore::config::ErrorManager::Get().Run(
             [this] { ContinueInteractiveChange(Flags<unsigned char>()); });
-    SetHasNewValue(!IsStill(mStart));
+    SetHasNewValue(!IsStill(GetDraft().GetKnown()));
 }
 
 void UI_NumberEdit::BeginInteractiveChangeWithText(UTF16String const& text)
@@ -372,14 +373,15 @@ bool UI_NumberEdit::Acc_PutValue(UTF16String const& value)
         return false;
     bool isTaken = false;
     ChangeInOneStep([&] {
-        State const old = GetState();
+        FieldValue const old = GetNumber();
         ShowText(value);
+        GetDraft().Type();
         isTaken = TakeText(/*atEnd=*/true);
         ShowChoice();
         if (IsStill(old))
             return false;
         isTaken = true; // as far as the limits allow
-        GetTextEdit()->SendChangeNotification();
+        ContinueInteractiveChange(Flags<unsigned char>());
         return true;
     });
     return isTaken;

@@ -18,7 +18,7 @@ public:
     NumberEditCapture(UI_NumberEdit* edit, ui::MouseEvent const& press)
         : ScrubCapture(
             edit, press, {edit->mHorizontalScrubbyFactor, edit->mVerticalScrubbyFactor, 1})
-        , mReached(edit->GetState())
+        , mReached(edit->GetNumber())
     {
     }
 
@@ -62,7 +62,7 @@ private:
         if (!edit->IsStill(mReached)) // the owner has rounded it
             edit->Restore(mReached);
         if (edit->Step(now, keys, /*raiseDecimalPlaces=*/false, /*sendTextChange=*/false)) {
-            mReached = edit->GetState();
+            mReached = edit->GetNumber();
             edit->SendStep(keys, UI_NumberEdit::NumberMessage::kChangeStepped);
         }
     }
@@ -80,7 +80,7 @@ private:
             ScrubCapture::TellResult();
     }
 
-    UI_NumberEdit::State mReached; // by the drag, whatever the owner made of it
+    FieldValue mReached; // by the drag, whatever the owner made of it
 };
 
 // Steps
@@ -106,7 +106,7 @@ bool UI_NumberEdit::Step(
 {
     if (IsReadOnly())
         return false;
-    State const old = GetState();
+    FieldValue const old = GetNumber();
     TakeText(/*atEnd=*/false); // also of fields that take it at the end only
     if (std::isnan(mNumber.GetValue()))
         mNumber.SetValue(0);
@@ -142,7 +142,7 @@ void UI_NumberEdit::GoOnEditing()
 void UI_NumberEdit::StepBy(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
 {
     ChangeInOneStep([&] {
-        State const old = GetState();
+        FieldValue const old = GetNumber();
         IncrementValue(steps, modifiers, raiseDecimalPlaces);
         return !IsStill(old);
     });

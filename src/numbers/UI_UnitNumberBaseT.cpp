@@ -1,7 +1,6 @@
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 
 #include "zylcore/localization/Localizer.h"
-#include "zylcore/numbers/Numbers.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/ui/KeyState.h"
 
@@ -103,20 +102,15 @@ template <class Base> double UI_UnitNumberBaseT<Base>::Keep(double points, Lengt
 template <class Base> void UI_UnitNumberBaseT<Base>::SetValueInDisplayUnits(double value)
 {
     auto const keepAlive = HoldIfCounted(this);
-    this->ChangeByOwner([&] {
-        Base::SetValue(value);
-        if (IsSpecialValueSelected()) {
-            SendSpecialStateChange(-1);
-            this->ShowValue();
-        }
-    });
+    Base::SetValue(value);
     SelectPopupItem();
 }
 
-template <class Base> void UI_UnitNumberBaseT<Base>::SetValueUnknown()
+template <class Base> void UI_UnitNumberBaseT<Base>::KnownValueStateChanged()
 {
-    Base::SetValueUnknown();
-    SetPopupValueUnknown();
+    Base::KnownValueStateChanged();
+    if (this->IsValueUnknown())
+        SetPopupValueUnknown();
 }
 
 // Units
@@ -234,11 +228,8 @@ template <class Base> void UI_UnitNumberBaseT<Base>::RunOutputTextFormatter(UTF1
 template <class Base>
 bool UI_UnitNumberBaseT<Base>::UpdateFromValue(double value, UTF16String& shown) const
 {
-    auto const handler = UnitHandlerRegistry::Get().GetUnitHandler(mUnits);
-    Long32 const places = this->GetDecimalPlaces();
-    shown = handler ? handler->GetFormattedString(value, places, this->GetFormatFlags(), mShowUnits)
-                    : zylcore::utility::NumberToString(
-                        value, 0, static_cast<unsigned long long>(places), this->GetFormatFlags());
+    shown = UnitHandlerRegistry::Get().GetText(
+        value, mUnits, this->GetDecimalPlaces(), this->GetFormatFlags(), mShowUnits);
     return true;
 }
 
@@ -283,18 +274,13 @@ template <class Base>
 bool UI_UnitNumberBaseT<Base>::UpdateFromString(UTF16String const& text, UTF16String& shown)
 {
     UI_NumberData& number = this->mNumber;
-    double start = 0; // which percents are of
-    if constexpr (kIsField<Base>)
-        start = this->GetValueAtStart();
-    else
-        start = GetValue();
     double value = std::numeric_limits<double>::quiet_NaN();
     bool isCorrected = false;
     if (text.empty() && this->GetAllowEmptyNumberField())
         shown = this->GetUnknownStateText();
     else
         EvaluateUnitExpression(text, mUnits, this->GetFormatFlags(), this->GetDecimalPlaces(),
-            start, number.GetMaxValue(), number.GetMinValue(), mShowUnits,
+            this->GetValueAtStart(), number.GetMaxValue(), number.GetMinValue(), mShowUnits,
             /*convertFallback=*/true, shown, value, isCorrected);
     bool const isOutside = number.SetValue(value);
     SetErrorFlag(isOutside || isCorrected);
@@ -345,11 +331,15 @@ template <class Base> void UI_UnitNumberBaseT<Base>::SetSpecialValue(long specia
     auto const keepAlive = HoldIfCounted(this);
     if (special != -1)
         GetSpecialValueString(static_cast<std::size_t>(special), false); // or raises an error
-    this->ChangeByOwner([&] {
+    auto const change = [&] {
         this->SetValueKnown();
         SendSpecialStateChange(special);
         this->ShowValue();
-    });
+    };
+    if constexpr (kIsField<Base>)
+        this->ChangeByOwner(change);
+    else
+        change();
 }
 
 // The popup

@@ -70,7 +70,7 @@ private:
         bool const isNegative = mText[mAt] == L'-';
         if (isNegative || mText[mAt] == L'+')
             ++mAt;
-        double const number = zylcore::utility::ReadNumber(mText, mAt);
+        double const number = zylcore::utility::ReadTypedNumber(mText, mAt);
         if (std::isnan(number))
             return false;
         operand.value = isNegative ? -number : number;
@@ -85,7 +85,7 @@ private:
         if (operand.unit == NumberEditUnit_Pica) {
             // The sign of the picas is that of the points too.
             SkipBlanks();
-            double const points = zylcore::utility::ReadNumber(mText, mAt);
+            double const points = zylcore::utility::ReadTypedNumber(mText, mAt);
             if (!std::isnan(points))
                 operand.value += std::copysign(points / PicaUnitHandler::kPoints, operand.value);
         }
@@ -109,6 +109,15 @@ bool UnitHandlerRegistry::IsLength(NumberEditUnit unit) const
 {
     auto const handler = GetUnitHandler(unit);
     return handler && handler->CanConvertFromBase();
+}
+
+UTF16String UnitHandlerRegistry::GetText(double value, NumberEditUnit unit, int decimalPlaces,
+    Flags<unsigned short> format, bool showUnit) const
+{
+    auto const handler = GetUnitHandler(unit);
+    return handler ? handler->GetFormattedString(value, decimalPlaces, format, showUnit)
+                   : zylcore::utility::NumberToString(
+                       value, 0, static_cast<unsigned long long>(decimalPlaces), format);
 }
 
 bool UnitHandlerRegistry::IsPlainField(NumberEditUnit unit) const
@@ -339,9 +348,7 @@ void EvaluateUnitExpression(UTF16String const& text, NumberEditUnit unit,
         if (unit != NumberEditUnit_Pica && unit != NumberEditUnit_Percent)
             outValue = RoundTowardInside(outValue, /*down=*/isAtMost, decimalPlaces);
     }
-    outText = handler ? handler->GetFormattedString(outValue, decimalPlaces, formatFlags, showUnit)
-                      : zylcore::utility::NumberToString(
-                          outValue, 0, static_cast<unsigned long long>(decimalPlaces), formatFlags);
+    outText = registry.GetText(outValue, unit, decimalPlaces, formatFlags, showUnit);
 }
 
 } // namespace zylui::controls

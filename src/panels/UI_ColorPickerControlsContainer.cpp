@@ -18,6 +18,7 @@
 
 namespace zylui::sharedui {
 
+using controls::Draft;
 using controls::UI_HotTextNumber;
 using controls::UI_InteractiveControlChangedMessage;
 using controls::UI_RadioGroup;
@@ -458,7 +459,7 @@ void UI_ColorPickerControlsContainer::UpdateEntries()
 {
     for (int channel = kColorPickerHue; channel <= kColorPickerBlue; ++channel) {
         auto* const entry = GetEntry<ui::UI_Node>(kColorChannels[channel].entry);
-        if (!entry || mBeforeEdits.count(entry) > 0)
+        if (!entry || mDrafts.count(entry) > 0)
             continue;
         if (auto* const text = dynamic_cast<UI_TextEdit*>(entry); text && mIsCustomControl)
             text->SetValue(std::to_wstring(static_cast<Long32>(GetShownValue(channel))));
@@ -468,7 +469,7 @@ void UI_ColorPickerControlsContainer::UpdateEntries()
     }
 
     auto* const digits = GetEntry<UI_TextEdit>("Hex");
-    if (!digits || mBeforeEdits.count(digits) > 0)
+    if (!digits || mDrafts.count(digits) > 0)
         return;
     auto const text = controls::GetColorDigits(
         mModel.GetRedValue(), mModel.GetGreenValue(), mModel.GetBlueValue());
@@ -489,14 +490,17 @@ void UI_ColorPickerControlsContainer::EntryChanged(
     case Message::kBeginChange:
         break;
     case Message::kContinueChange:
-        mBeforeEdits.try_emplace(entry, mModel);
+        if (Draft<ColorPickerModel>& draft = mDrafts[entry]; !draft.IsTyped()) {
+            draft.Begin(mModel);
+            draft.Type();
+        }
         take();
         break;
     case Message::kFinishChange: // the colour is there since the last step
     case Message::kCancelChange:
-        auto const edit = mBeforeEdits.extract(entry);
-        if (edit && message->GetChangeMessage() == Message::kCancelChange)
-            RestoreColor(edit.mapped());
+        auto const draft = mDrafts.extract(entry);
+        if (draft && message->GetChangeMessage() == Message::kCancelChange)
+            RestoreColor(draft.mapped().GiveUp());
         UpdateEntries();
         break;
     }

@@ -2,10 +2,10 @@
 
 #include "DropDownWindow.h"
 #include "controls/BaselineGuide.h"
+#include "entry/InPlaceEditor.h"
 #include "ui/CustomSetting.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/Drawbot.h"
-#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/popups/UI_IconFlyoutMenu.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
@@ -32,6 +32,7 @@ UI_Popup::UI_Popup(PopupType type, bool isNumeric, bool isCustomControl)
           ui::GetCustomSetting(ui::ALLOW_KEYBOARD_TYPEAHEAD_FOR_NONEDITABLE_POPUPS, false))
     , mResourceManager(UI_NodeManager::Get()->GetResourceManager())
     , mImageCache(UI_NodeManager::Get()->GetDrawbotImageResourceCache())
+    , mEditor(new InPlaceEditor(*this))
 {
     UI_SetNodeID("UI_Popup");
     SetRole(accessibility::kRoleComboBox);
@@ -49,11 +50,16 @@ void UI_Popup::SetValue(long long index)
 {
     auto const keepAlive = HoldIfCounted(this);
     Choice const before = GetChoice();
+    ShowItem(index);
+    if (!(GetChoice() == before) && !mClientManagedEdit)
+        TakeNewChoice(GetSetter());
+}
+
+void UI_Popup::ShowItem(long long index)
+{
     mValueString.clear();
     SetKnownValue(index, mValue);
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
-    if (GetChoice() != before && !mClientManagedEdit)
-        TakeOwnersChoice();
     ShowValueInList();
 }
 
@@ -63,7 +69,7 @@ void UI_Popup::SetValueUnknown()
     bool const wasKnown = IsValueKnown();
     UI_Button::SetValueUnknown();
     if (wasKnown && !mClientManagedEdit)
-        TakeOwnersChoice();
+        TakeNewChoice(GetSetter());
 }
 
 UTF16String UI_Popup::GetValueString() const
@@ -81,7 +87,7 @@ void UI_Popup::SetValueString(UTF16String const& text, bool lookUp)
         mValueString = text;
     if (GetChoice() == before && GetEditString() == text)
         return;
-    TakeOwnersChoice();
+    TakeNewChoice(GetSetter());
     UI_InvalidateAll();
 }
 

@@ -192,16 +192,11 @@ void UI_PopupListBox::KnownValueStateChanged()
     UI_Popup::KnownValueStateChanged();
 }
 
-UI_StaticText* UI_PopupListBox::GetStaticTextControl(bool allowNull)
+UI_StaticText* UI_PopupListBox::GetStaticTextControl(bool allowNull) const
 {
     UI_Node* const label = UI_ChildGetFromID(kLabelID).get();
     return allowNull ? dynamic_cast<UI_StaticText*>(label)
                      : zylcore::utility::CheckedDynamicCast<UI_StaticText>(label);
-}
-
-UI_StaticText const* UI_PopupListBox::GetStaticTextControl(bool allowNull) const
-{
-    return const_cast<UI_PopupListBox*>(this)->GetStaticTextControl(allowNull);
 }
 
 } // namespace zylui::controls

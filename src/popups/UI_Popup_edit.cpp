@@ -1,9 +1,6 @@
-#include "entry/OpenedEditor.h"
+#include "entry/InPlaceEditor.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
-#include "zylcore/objects/CheckedDynamicCast.h"
-#include "zylcore/objects/ScAtEnd.h"
-#include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/popups/UI_Popup.h"
@@ -32,22 +29,14 @@ Flags<unsigned short> GetPunctuation(UI_NumberData const* data)
 
 // The field
 
-UI_TextEdit* UI_Popup::GetTextControl(bool allowNull)
+UI_TextEdit* UI_Popup::GetTextControl(bool allowNull) const
 {
-    UI_Node* const edit = UI_ChildGetFromID(kEditID).get();
-    return allowNull ? dynamic_cast<UI_TextEdit*>(edit)
-                     : zylcore::utility::CheckedDynamicCast<UI_TextEdit>(edit);
-}
-
-UI_TextEdit const* UI_Popup::GetTextControl(bool allowNull) const
-{
-    return const_cast<UI_Popup*>(this)->GetTextControl(allowNull);
+    return mEditor->Get(allowNull);
 }
 
 bool UI_Popup::IsEditingInPlace() const
 {
-    UI_TextEdit const* const edit = ChildSize() > 0 ? GetTextControl(true) : nullptr;
-    return edit && edit->UI_IsShown();
+    return mEditor->IsOpen();
 }
 
 void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
@@ -71,12 +60,12 @@ void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
     edit->SetMargins(1, 0);
     edit->SetFont(GetThemeFontName(0).c_str(), GetFontSize());
     edit->UI_SetLocalRectF(GetEditRect());
-    UpdateEditFromValue();
-    edit->NotifyWhenChangedInteractively(mEditFunctions.Add(
-        [this](UI_InteractiveControlChangedMessage* message) { TextEditChanged(message); }));
+    ShowValueIn(*edit);
     edit->SetDisplayBorder(false);
     edit->SetMaximumCharacters(mMaximumCharacters);
-    OpenEditor(*edit, reason);
+    mEditor->Open(
+        edit, [this](UI_InteractiveControlChangedMessage* message) { TextEditChanged(message); },
+        reason);
     UI_InvalidateAll();
 }
 
@@ -105,18 +94,16 @@ RectT<float> UI_Popup::GetEditRect() const
 
 void UI_Popup::RemovePreviousInPlaceEdit(bool removeTimer)
 {
-    auto const keepAlive = HoldIfCounted(this);
-    boost::intrusive_ptr<UI_TextEdit> const edit(GetTextControl(true));
-    if (edit || removeTimer)
-        UI_RemoveTimer(mEditRemovalTimerID, true);
-    if (!edit)
+    if (!removeTimer && !GetTextControl(true))
         return;
-    bool const wasOpen = edit->UI_IsShown();
-    if (mRemoveEdit && *mRemoveEdit)
-        (*mRemoveEdit)(this, edit.get());
-    else
-        ChildRemove(edit);
-    mEditFunctions.Clear();
+    auto const keepAlive = HoldIfCounted(this);
+    bool const wasOpen = IsEditingInPlace();
+    mEditor->Remove([this](boost::intrusive_ptr<UI_TextEdit> const& edit) {
+        if (mRemoveEdit && *mRemoveEdit)
+            (*mRemoveEdit)(this, edit.get());
+        else
+            ChildRemove(edit);
+    });
     if (wasOpen && IsChangePending()) // the field is at its end, which it would tell next
         FinishWithNewValue();
 }
@@ -149,39 +136,29 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
     auto const keepAlive = HoldIfCounted(this);
     boost::intrusive_ptr<UI_TextEdit> const edit(message->GetControlAs<UI_TextEdit>());
     auto const change = message->GetChangeMessage();
-    zylcore::utility::ScAtEnd const told([&] { // whatever the owner throws
-        if (change == Message::kFinishChange || change == Message::kCancelChange)
-            zylcore::config::ErrorManager::Get().Run([&] { CloseEdit(*edit); });
-    });
-    switch (change) {
-    case Message::kBeginChange:
-        if (UI_RemoveTimer(mEditRemovalTimerID, true))
-            edit->UI_Show(true);
-        KeepChoice();
-        BeginInteractiveChange();
-        break;
-    case Message::kContinueChange: {
+    // The field may be at its end, which it tells whatever the owner throws.
+    zylcore::config::ErrorManager::Get().Run([&] {
         UTF16String const before = GetValueString();
-        UpdateValueFromEdit();
-        // The field may be at its end, which it tells whatever the owner throws.
-        if (before != GetEditString())
-            zylcore::config::ErrorManager::Get().Run(
-                [this] { ContinueInteractiveChange(Flags<unsigned char>()); });
-        break;
-    }
-    case Message::kFinishChange:
-        if (mIsNumeric)
-            UpdateValueFromEdit(); // a sum has become its result
-        if (GetChoice() != mKeptChoice || edit->GetValue() != mKeptText || mAlwaysNotify)
-            FinishWithNewValue();
-        else
-            FinishInteractiveChange();
-        break;
-    case Message::kCancelChange:
-        GoBackToKeptChoice();
-        CancelInteractiveChange();
-        break;
-    }
+        if (change == Message::kBeginChange) {
+            mEditor->StayOpen();
+            KeepChoice();
+        } else if (change == Message::kCancelChange) {
+            GoBackTo(mDraft.GetKnown());
+        } else if (change == Message::kContinueChange || mIsNumeric) { // a sum becomes its result
+            UpdateValueFromEdit();
+        }
+        bool const isFinish = change == Message::kFinishChange;
+        bool const hasNewValue =
+            isFinish && (!(GetChoice() == mDraft.GetKnown()) || HasTyped() || mAlwaysNotify);
+        if (change != Message::kContinueChange)
+            PassOn(*message);
+        else if (before != GetEditString())
+            ContinueInteractiveChange(message->GetModKeys());
+        if (hasNewValue)
+            FinishedUserChange();
+    });
+    if (change == Message::kFinishChange || change == Message::kCancelChange)
+        CloseEdit(*edit);
 }
 
 void UI_Popup::CloseEdit(UI_TextEdit& edit)
@@ -192,34 +169,34 @@ void UI_Popup::CloseEdit(UI_TextEdit& edit)
         else
             edit.UI_LoseKeyboardFocus(); // a field that hides hands it on to the next control
     }
-    HideEditor(edit, *this, mEditRemovalTimerID);
+    mEditor->Close(edit);
 }
 
-void UI_Popup::SetChoice(Choice const& choice)
+bool UI_Popup::Choice::operator==(Choice const& other) const
 {
-    auto const [index, text, isKnown] = choice;
-    zylcore::utility::ScIncDec<int> const updating(&mUpdatingFromEdit);
-    SetValue(index);
-    mValueString = text;
-    if (!isKnown)
-        SetValueUnknown();
+    return index == other.index && text == other.text && isKnown == other.isKnown;
 }
 
 // The item may lie elsewhere by now, as the list has changed.
-void UI_Popup::GoBackToKeptChoice()
+void UI_Popup::GoBackTo(Choice const& choice)
 {
-    SetChoice(mKeptChoice);
-    bool const isOther = !mKeptValueString.empty() && GetValueString() != mKeptValueString;
-    if (isOther && (mType == kPopupType_AllowCustom || FindStringExact(mKeptValueString) >= 0))
-        UpdateValueFromString(mKeptValueString);
+    auto const [index, text, isKnown, shown, textInField] = choice;
+    ShowItem(index);
+    mValueString = text;
+    if (!isKnown)
+        UI_Button::SetValueUnknown();
+    bool const isOther = !shown.empty() && GetValueString() != shown;
+    if (isOther && (mType == kPopupType_AllowCustom || FindStringExact(shown) >= 0))
+        UpdateValueFromString(shown);
 }
 
 // What Escape brings back: the owner knows the present choice.
 void UI_Popup::KeepChoice()
 {
-    mKeptChoice = GetChoice();
-    mKeptValueString = GetKnownValueString();
-    mKeptText = GetEditString();
+    Choice known = GetChoice();
+    known.shown = GetKnownValueString();
+    known.textInField = GetEditString();
+    mDraft.Begin(std::move(known));
 }
 
 // From the field to the value
@@ -234,8 +211,8 @@ void UI_Popup::UpdateValueFromEdit()
         mNumberData->SetValue(numberEdit->GetValue());
     UTF16String text = edit->GetValue();
     bool const searches = mType == kPopupType_ExclusiveAndSearchable;
-    if (text == mKeptText && !(searches && text.empty())) {
-        GoBackToKeptChoice(); // several items may have the same text
+    if (!HasTyped() && !(searches && text.empty())) {
+        GoBackTo(mDraft.GetKnown()); // several items may have the same text
         return;
     }
     if (!searches) {
@@ -253,7 +230,6 @@ void UI_Popup::SearchFromEdit(UTF16String const& text)
 {
     if (mClientManagedEdit)
         return;
-    zylcore::utility::ScIncDec<int> const updating(&mUpdatingFromEdit);
     std::size_t length = 0;
     long long found = FindStringCaseInsensitive(text, length);
     if (text.empty()) {
@@ -262,7 +238,7 @@ void UI_Popup::SearchFromEdit(UTF16String const& text)
             ++found;
     }
     if (FindItem(found))
-        SetValue(found);
+        ShowItem(found);
     UpdateEditFromValue();
     GetTextControl(false)->SetSelection({length, length});
 }
@@ -285,17 +261,16 @@ long long UI_Popup::FindItemOfText(UTF16String const& text) const
 void UI_Popup::UpdateValueFromString(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
-    zylcore::utility::ScIncDec<int> const updating(&mUpdatingFromEdit);
     long long const found = mClientManagedEdit ? -1 : FindItemOfText(text);
     if (found >= 0 && !IsItemDisabled(found)) {
-        SetValue(found);
+        ShowItem(found);
         return;
     }
     if (!mClientManagedEdit)
-        SetValue(-1);
+        ShowItem(-1);
     mValueString = text;
     if (text.empty() && !mEmptyStringsAllowed && !mClientManagedEdit)
-        SetValueUnknown();
+        UI_Button::SetValueUnknown();
     else
         SetValueKnown();
 }
@@ -314,7 +289,11 @@ void UI_Popup::SetEmptyStringsAllowed(bool allowed)
 
 void UI_Popup::UpdateEditFromValue()
 {
-    UI_TextEdit& edit = *GetTextControl(false);
+    ShowValueIn(*GetTextControl(false));
+}
+
+void UI_Popup::ShowValueIn(UI_TextEdit& edit)
+{
     auto* const numberEdit = dynamic_cast<UI_NumberEdit*>(&edit);
     UTF16String const text = GetKnownValueString();
     double const number = zylcore::utility::StringToNumber(text, GetPunctuation(mNumberData.get()));
@@ -328,22 +307,24 @@ void UI_Popup::UpdateEditFromValue()
         numberEdit->SetValue(mNumberData ? mNumberData->GetValue() : number);
 }
 
-void UI_Popup::TakeOwnersChoice()
+// A choice that was not typed. An open field shows it, unless people have typed over it.
+void UI_Popup::TakeNewChoice(SetBy by)
 {
-    if (mUpdatingFromEdit > 0)
-        return;
-    bool const isEditing = IsEditingInPlace();
-    bool const isSame =
-        IsValueUnknown() ? !std::get<bool>(mKeptChoice) : GetChoice() == mKeptChoice;
-    if (isEditing && IsChanging() && isSame && !IsTellingStep() && GetEditString() != mKeptText) {
-        mKeptText = mKeptValueString = GetKnownValueString();
-        return UpdateValueFromEdit(); // people have typed over it
+    if (IsEditingInPlace()) {
+        UI_TextEdit& edit = *GetTextControl(false);
+        bool const staysUnknown = IsValueUnknown() && !mDraft.GetKnown().isKnown;
+        Choice const choice = staysUnknown ? mDraft.GetKnown() : GetChoice();
+        if (IsChanging() && HasTyped() && !mDraft.Set(choice, by)) {
+            mDraft.Amend([this](Choice& known) { // whose text may be another one
+                known.shown = known.textInField = GetKnownValueString();
+            });
+            return UpdateValueFromEdit();
+        }
+        if (by != SetBy::kAnswer)
+            edit.GoOnFromHere(); // which gives way, also to the text from before it
+        ShowValueIn(edit);
     }
-    if (isEditing && !IsTellingStep())
-        GetTextControl(false)->GoOnFromHere(); // which gives way, also to the text from before it
-    if (isEditing)
-        UpdateEditFromValue();
-    if (!IsTellingStep()) // else it corrects what they type
+    if (by != SetBy::kAnswer)
         KeepChoice();
 }
 
@@ -352,7 +333,7 @@ void UI_Popup::ItemsChanged()
 {
     auto const keepAlive = HoldIfCounted(this);
     if (IsEditingInPlace() && !mClientManagedEdit && !KeepTyping())
-        TakeOwnersChoice();
+        TakeNewChoice(GetSetter());
     UI_InvalidateAll();
 }
 
@@ -360,8 +341,7 @@ void UI_Popup::ItemsChanged()
 // it was an item that is gone.
 bool UI_Popup::KeepTyping()
 {
-    bool const hasTyped = IsEditingInPlace() && !mClientManagedEdit && mUpdatingFromEdit == 0
-        && GetEditString() != mKeptText;
+    bool const hasTyped = IsEditingInPlace() && !mClientManagedEdit && HasTyped();
     bool const stays =
         hasTyped && (mType == kPopupType_AllowCustom || FindStringExact(GetEditString()) >= 0);
     if (stays)
@@ -372,11 +352,14 @@ bool UI_Popup::KeepTyping()
 // By people, with keys, wheel or menu, and in place of what they have typed
 void UI_Popup::TakeChoice(long long index)
 {
+    auto const keepAlive = HoldIfCounted(this);
     if (IsEditingInPlace()) {
         GetTextControl(false)->GoOnFromHere();
         KeepChoice();
     }
-    SetValue(index);
+    ShowItem(index);
+    if (!mClientManagedEdit)
+        TakeNewChoice(SetBy::kPeople);
 }
 
 void UI_Popup::SelectText()

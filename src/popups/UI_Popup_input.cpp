@@ -1,4 +1,5 @@
 #include "DropDownWindow.h"
+#include "entry/InPlaceEditor.h"
 #include "ui/Cursor.h"
 #include "ui/TypedCharacter.h"
 #include "zylui/popups/UI_Popup.h"
@@ -40,6 +41,11 @@ bool UI_Popup::Press(ui::MouseEvent const& event)
         return true;
 
     if (!IsInTextArea(event.GetPosition())) {
+        // A popup that takes no keys leaves them to another one, whose typed text is told before.
+        UI_Node* const focused = UI_GetKeyboardFocusLeafNode();
+        auto* const other = focused ? ui::FindParentNodeOfType<UI_Popup>(focused, true) : nullptr;
+        if (other && other != this && other->IsEditingInPlace() && other->HasTyped())
+            other->GetTextControl(false)->UI_LoseKeyboardFocus();
         DoPopupMenu(event.GetModKey());
         return true;
     }
@@ -69,7 +75,7 @@ bool UI_Popup::UI_DoTimerNotify(Long32 id)
 {
     if (id == mMenuReleaseTimerID)
         ReleaseFlyoutMenu();
-    else if (id == mEditRemovalTimerID)
+    else if (mEditor->IsRemovalTimer(id))
         RemovePreviousInPlaceEdit(true);
     else
         return UI_Button::UI_DoTimerNotify(id);

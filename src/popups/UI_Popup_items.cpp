@@ -1,6 +1,6 @@
 #include "zylui/popups/UI_Popup.h"
 
-#include "zylcore/text/Text.h"
+#include "ui/FindTyped.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -165,7 +165,7 @@ namespace {
 
 std::size_t GetCommonLength(UTF16String const& folded, UTF16String const& text)
 {
-    UTF16String const start = zylcore::utility::FoldCase(text.substr(0, folded.size()));
+    UTF16String const start = ui::FoldTyped(text.substr(0, folded.size()));
     auto const [end, other] =
         std::mismatch(folded.begin(), folded.end(), start.begin(), start.end());
     return static_cast<std::size_t>(end - folded.begin());
@@ -196,7 +196,7 @@ long long UI_Popup::FindShownItem(long long row) const
 long long UI_Popup::FindBeginning(
     UTF16String const& text, std::size_t first, std::size_t count, std::size_t& length) const
 {
-    UTF16String const folded = zylcore::utility::FoldCase(text);
+    UTF16String const folded = ui::FoldTyped(text);
     long long best = -1;
     length = 0;
     for (std::size_t i = 0; i < count && length < text.size(); ++i) {

@@ -243,10 +243,9 @@ void UI_Popup::CloseDropDown(bool cancelled, bool takesFocus)
 void UI_Popup::TakeChoiceFromList(long long index)
 {
     auto const keepAlive = HoldIfCounted(this);
-    Choice const before = mKeptChoice;
-    SetValue(index);
-    if (IsDropDownOpen())
-        mKeptChoice = before;
+    ShowItem(index);
+    if (!IsDropDownOpen())
+        KeepChoice();
 }
 
 void UI_Popup::CloseDropDownList(UI_ListBox& list, bool cancelled, bool takesFocus)
@@ -254,11 +253,11 @@ void UI_Popup::CloseDropDownList(UI_ListBox& list, bool cancelled, bool takesFoc
     if (!IsDropDownOpen())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    Choice const before = mKeptChoice;
-    if (cancelled && GetChoice() != before) {
-        auto const [index, text, isKnown] = before;
-        SelectInDropDownList(list, isKnown ? index : -1); // which is told as any other selection
-        SetChoice(before);
+    Choice const before = mDraft.GetKnown();
+    if (cancelled && !(GetChoice() == before)) {
+        // Which is told as any other selection
+        SelectInDropDownList(list, before.isKnown ? before.index : -1);
+        GoBackTo(before);
     }
     CloseDropDown(cancelled || (GetChoice() == before && !mAlwaysNotify), takesFocus);
 }

@@ -57,9 +57,6 @@ struct InputHooks {
 
 extern InputHooks inputHooks;
 
-// What a window of ours hears just now; 0 between messages
-inline UINT heardMessage = 0;
-
 // The one of these that it is, or was opened from; or null. What people do there is nobody else's
 // business: event filters outside don't hear of it, and recorders get the answer.
 OS_Window const* FindSystemWindow(HWND window);

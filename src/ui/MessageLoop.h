@@ -1,17 +1,12 @@
 #pragma once
 
-#include "InputHooks.h"
-#include "zylcore/objects/ScAtEnd.h"
-
-#include <utility>
+#include "zylui/platform/platform.h"
 
 namespace zylui::ui {
 
 // Lets people go on until it is over. When the program ends meanwhile, so do the loops around.
 template <class Condition> void RunMessagesUntil(Condition const& isOver)
 {
-    zylcore::utility::ScAtEnd const goOn(
-        [outer = std::exchange(heardMessage, 0)] { heardMessage = outer; });
     while (!isOver()) {
         MSG message = {};
         BOOL const result = GetMessageW(&message, nullptr, 0, 0);

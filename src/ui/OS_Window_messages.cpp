@@ -5,7 +5,6 @@
 #include "OpenerWatch.h"
 #include "PostedTouches.h"
 #include "zylcore/errors/ErrorManager.h"
-#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/KeyState.h"
 #include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/NodeAccessibility.h"
@@ -14,8 +13,6 @@
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/utility/WinConversions.h"
-
-#include <utility>
 
 namespace zylui::ui {
 
@@ -115,8 +112,6 @@ void OS_Window::StaticOSWindowWndProcImpl(
     }
 
     auto const keepAlive = HoldIfCounted(node);
-    zylcore::utility::ScAtEnd const answered(
-        [outer = std::exchange(heardMessage, message)] { heardMessage = outer; });
     bool const isInner = (GetWindowLongW(window, GWL_STYLE) & static_cast<LONG>(WS_CHILD)) != 0;
     if (message == WM_CLOSE && isInner)
         return; // its owner counts on it

@@ -139,6 +139,23 @@ TEST(NumbersTest, TypedArithmeticIsCalculated)
     EXPECT_EQ(Calculate(L"1.5*2", Format(kFormatNoLocalization), kComma), 3);
 }
 
+// The keypad of a German keyboard has a comma, also for who works in English.
+TEST(NumbersTest, TheDecimalSignOfAnotherLanguageIsUnderstood)
+{
+    NumberPunctuation const french{L',', L'\u202F'};
+    struct {
+        UTF16String text;
+        NumberPunctuation user;
+        double value;
+    } const cases[] = {{L"1,5*2", kPoint, 3}, {L",5", kPoint, .5}, {L"1,234", kPoint, 1234},
+        {L"1,2345", kPoint, 1.2345}, {L"1.234,5", kPoint, 1234.5}, {L"1.5", kComma, 1.5},
+        {L"1.234", kComma, 1234}, {L"1.234", french, 1.234},
+        {L"1,5,5", kPoint, Limits::quiet_NaN()}, {L"1.5.5", kPoint, Limits::quiet_NaN()}};
+    for (auto const& c : cases)
+        EXPECT_EQ(AsText(Calculate(c.text, Format(), c.user)), AsText(c.value))
+            << testing::PrintToString(c.text);
+}
+
 TEST(NumbersTest, PunctuationChangesBesideDigitsAndBack)
 {
     UTF16String text = L"1.234,5 mm. ,5, x,y";

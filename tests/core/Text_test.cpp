@@ -23,6 +23,13 @@ TEST(TextTest, CaseChangesLetterByLetter)
     EXPECT_EQ(FoldCase(L"\u00c4\u03a3\u03c2"), FoldCase(L"\u00e4\u03c2\u03c3"));
 }
 
+TEST(TextTest, AccentsJoinTheirLetters)
+{
+    EXPECT_EQ(JoinAccents(L"e\u0301te\u0301 e\u0302\u0301"), L"\u00E9t\u00E9 \u1EBF");
+    EXPECT_EQ(JoinAccents(L"\u1112\u1161\u11AB"), L"\uD55C"); // a Korean syllable
+    EXPECT_EQ(JoinAccents(L"x\u0301 \u0301"), L"x\u0301 \u0301") << "no character is both";
+}
+
 TEST(TextTest, LineEndingsConvertFromAnyMix)
 {
     UTF16String text = L"\na\r\n\rb\n\nc\r";

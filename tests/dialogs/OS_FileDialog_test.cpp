@@ -134,6 +134,18 @@ TEST_P(FileDialogs, OpenWhatPeopleChooseByMouseOrByKeys)
     }
 }
 
+// Some systems write letters and accents apart.
+TEST_P(FileDialogs, FindNamesWithAccentsWhereverTheyComeFrom)
+{
+    std::ofstream(folder.path / u8"e\u0301te\u0301.png") << "shot";
+    std::ofstream(folder.path / u8"\u00E9cole.png") << "shot";
+    auto const find = [&](wchar_t const* typed) {
+        return Open({Press(VK_TAB, {VK_SHIFT}), Type(typed), Press(VK_RETURN)});
+    };
+    EXPECT_EQ(find(L"\u00E9t"), L"e\u0301te\u0301.png");
+    EXPECT_EQ(find(L"\u00E9c"), L"\u00E9cole.png");
+}
+
 TEST_P(FileDialogs, BeginWhereTheLastFileIs)
 {
     Open({Type(L"Scenes/harbour.png"), Press(VK_RETURN)});

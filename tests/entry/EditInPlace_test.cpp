@@ -260,19 +260,29 @@ TEST_F(EditInPlaceTest, WhatIsHalfTypedStaysWhilePeopleTurnAnotherNumber)
 {
     auto const other = Show(new UI_NumberEdit, {200, 60, 60, 20});
     for (Row const& row : rows) {
-        for (UTF16String const known : {L"90", L""}) {
-            SCOPED_TRACE(testing::Message() << row.name << ", " << known.size());
-            if (known.empty() && std::strstr(row.name, "number"))
-                continue;
-            Connections ears;
-            other->NotifyWhenChanged(ears.Add([&] { row.set(known); }));
-            TypeOver(row, L"4", known);
-            MoveTo(*other, {5, 5});
-            desk.Wheel(1);
-            desk.Type(L"5");
-            desk.Press(VK_RETURN);
-            EXPECT_EQ(row.get(), "45");
-        }
+        SCOPED_TRACE(row.name);
+        Connections ears;
+        other->NotifyWhenChanged(ears.Add([&] { row.set(L"90"); }));
+        TypeOver(row, L"4");
+        MoveTo(*other, {5, 5});
+        desk.Wheel(1);
+        desk.Type(L"5");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(row.get(), "45");
+    }
+}
+
+TEST_F(EditInPlaceTest, AnEmptyTextOfTheOwnerEmptiesTheFieldWheneverHeSetsIt)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        if (std::strstr(row.name, "number") || std::strstr(row.name, "popup"))
+            continue;
+        TypeOver(row, L"4", L"");
+        row.set(L"");
+        desk.Type(L"5");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(row.get(), "5");
     }
 }
 

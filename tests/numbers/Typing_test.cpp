@@ -103,7 +103,7 @@ TEST_F(TypingTest, PlainAndUnitFieldsTakeTheSamePunctuationOfTheUser)
         wchar_t const* text;
         double value;
     } const cases[] = {
-        {L"1,234.5", 1234.5}, {L"3,5", 7}, // a group has three digits
+        {L"1,234.5", 1234.5}, {L"3,5", 3.5}, // a group has three digits
         {L"1.2.3", 7}, {L"\u00A012\u202F", 12}, // as copied from documents
         {L"\u06F1\u06F2", 12}, {L"\u0661\u0662", 12}, {L"\u09E7\u09E8", 12}, // of other keyboards
         {L"\u06F1\u066C\u06F0\u06F0\u06F0\u066B\u06F5+\u066B5", 1001},

@@ -63,6 +63,7 @@ TEST_F(UnitsTest, ReadsExpressions)
         {L"3 + 4", NumberEditUnit_NoUnit, 7},
         {L"90\u00B0", NumberEditUnit_Degree, 90},
         {L"45 + 45", NumberEditUnit_Degree, 90},
+        {L"3,5", NumberEditUnit_MM, 3.5 * kMillimetre}, // from the keypad of another language
     };
     for (auto const& each : cases) {
         SCOPED_TRACE(each.text);
@@ -87,7 +88,7 @@ TEST_F(UnitsTest, ReadsExpressions)
         {L"10mm", NumberEditUnit_Percent},
         {L"3mm", NumberEditUnit_NoUnit},
         {L"1.2.3", NumberEditUnit_MM},
-        {L"3,5", NumberEditUnit_MM},
+        {L"3,5,5", NumberEditUnit_MM},
     };
     for (auto const& each : refused) {
         SCOPED_TRACE(each.text);

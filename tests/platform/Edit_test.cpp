@@ -662,7 +662,7 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
         for (int i = 0; i < 200; ++i) {
             static constexpr wchar_t const* kParts[] = {L"", L"a", L" ", L"\r\n", L"\n",
                 L"several words ", L"longwordwithoutanyblanks", L"\u05E9\u05DC\u05D5\u05DD ",
-                L"25 "};
+                L"\u05E9", L"25 "};
             std::wstring part = kParts[pick(std::size(kParts))];
             if (pick(30) == 0) {
                 auto const* const words = pick(2) ? L"a long line " : L"manywords";
@@ -735,6 +735,39 @@ TEST_F(EditTest, ThePointerStopsWhereKeysDo)
         desk.Press(VK_RIGHT);
     }
     EXPECT_EQ(clicked, stepped);
+}
+
+TEST_F(EditTest, APressGoesToTheNearestEndOfALetter)
+{
+    Open(ES_AUTOHSCROLL);
+    for (std::wstring const letter : {L"m", L"m\u0303", L"\u05E9\u05B8", L"\u05E9"}) {
+        SetText(letter.c_str());
+        int const before = GET_X_LPARAM(Send(EM_POSFROMCHAR, 0));
+        int const behind = GET_X_LPARAM(Send(EM_POSFROMCHAR, letter.size()));
+        int const step = behind > before ? 1 : -1;
+        desk.Click({before + step, 5});
+        EXPECT_EQ(GetState(), L"|" + letter);
+        desk.Advance(1000);
+        desk.Click({behind - 2 * step, 5});
+        EXPECT_EQ(GetState(), letter + L"|");
+        desk.Advance(1000);
+    }
+}
+
+TEST_F(EditTest, APressLeavesTheViewAlone)
+{
+    Open(ES_AUTOHSCROLL, 90);
+    std::wstring const hebrew = L"\u05E9\u05DC\u05D5\u05DD \u05D8\u05D5\u05D1 ";
+    SetText((L"some words " + hebrew + hebrew + L"file").c_str());
+    for (int const key : {VK_HOME, VK_END}) {
+        desk.Press(key);
+        for (int x = 10; x < 80; x += 10) {
+            auto const first = Send(EM_POSFROMCHAR, 0);
+            desk.Click({x, 5});
+            EXPECT_EQ(Send(EM_POSFROMCHAR, 0), first) << x;
+            desk.Advance(1000);
+        }
+    }
 }
 
 TEST_F(EditTest, PeopleGetToTheEndOfAHugeText)

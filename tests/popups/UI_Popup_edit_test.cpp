@@ -395,6 +395,25 @@ TEST_F(UI_PopupEditTest, OnlyNumbersReachTheNumberOfThePopup)
 
 // Callbacks
 
+TEST_F(UI_PopupEditTest, WhatIsTypedIsToldBeforeAPressOpensTheMenuOfAnotherPopup)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    for (bool const takesKeys : {true, false}) {
+        auto const other = Show(new UI_Popup, {100, 100, 120, 22});
+        other->SetItems({L"Left", L"Right"});
+        other->SetWantsKeyboardFocus(takesKeys);
+        other->SetPreShowMenuCallback([this](UI_Popup&) { heard.push_back("opens"); });
+        popup->SetValue(0);
+        ClickText(*popup);
+        desk.Type(L"x");
+        TakeHeard();
+        desk.Later([this] { desk.Press(VK_ESCAPE); });
+        Click(*other);
+        EXPECT_EQ(TakeHeard(), (Heard{"finish", "changed -1", "opens"})) << takesKeys;
+        content->ChildRemove(other);
+    }
+}
+
 TEST_F(UI_PopupEditTest, OwnersMayRemoveThePopupAtEachStep)
 {
     auto const check = [&](std::string const& step, bool isNumeric) {

@@ -118,6 +118,19 @@ double ReadNumber(UTF16String const& text, std::size_t& index, NumberPunctuation
     return number;
 }
 
+double ReadTypedNumber(
+    UTF16String const& text, std::size_t& index, NumberPunctuation const& punctuation)
+{
+    auto place = index;
+    double const number = ReadNumber(text, place, punctuation);
+    wchar_t const sign = text[place];
+    bool const isOther = sign != punctuation.decimal && IsOneOf(sign, L".,");
+    if (isOther && IsDigit(text[place + 1]))
+        return ReadNumber(text, index, {sign, punctuation.decimal});
+    index = place;
+    return number;
+}
+
 namespace {
 
 class Calculator {
@@ -191,7 +204,7 @@ private:
             double const value = Sum();
             return Take(L')') ? value : Fail();
         }
-        double const value = ReadNumber(mText, mIndex, mPunctuation);
+        double const value = ReadTypedNumber(mText, mIndex, mPunctuation);
         return std::isnan(value) ? Fail() : value;
     }
 

@@ -56,6 +56,19 @@ bool EqualIgnoringCase(UTF16String const& a, UTF16String const& b)
         [](wchar_t left, wchar_t right) { return left == right || Fold(left) == Fold(right); });
 }
 
+UTF16String JoinAccents(UTF16String text)
+{
+    std::size_t size = 0;
+    for (auto const unit : text) {
+        if (wchar_t const both = size > 0 ? Join(text[size - 1], unit) : L'\0')
+            text[size - 1] = both;
+        else
+            text[size++] = unit;
+    }
+    text.resize(size);
+    return text;
+}
+
 UTF16String GetLineEnding(int type)
 {
     return type == 0 ? L"\r\n" : L"\r";

@@ -32,8 +32,8 @@ Unicode const& GetTables()
         "libzylcore_unicode.so", "GetUnicodeTables");
     static constexpr auto keep = [](wchar_t unit) { return unit; };
     static constexpr auto deny = [](wchar_t) { return false; };
-    static Unicode const none{
-        keep, keep, keep, keep, deny, deny, [] { return NumberPunctuation(); }};
+    static Unicode const none{keep, keep, keep, keep, [](wchar_t, wchar_t) { return L'\0'; }, deny,
+        deny, [] { return NumberPunctuation(); }};
     static Unicode const& tables = load ? *load() : none;
     return tables;
 }
@@ -58,6 +58,12 @@ wchar_t ToTitle(wchar_t unit)
 wchar_t Fold(wchar_t unit)
 {
     return IsAscii(unit) ? ToLowerAscii(unit) : GetTables().fold(unit);
+}
+
+wchar_t Join(wchar_t letter, wchar_t accent)
+{
+    constexpr wchar_t kFirstAccent = 0x300;
+    return accent < kFirstAccent ? L'\0' : GetTables().join(letter, accent);
 }
 
 bool IsLetter(wchar_t unit)

@@ -31,6 +31,24 @@ public:
     void SetControl(UI_ControlView* control);
 };
 
+// Passes a child's message on as that of a control. The child's other listeners hear it next.
+class ScMessageOf {
+public:
+    ScMessageOf(UI_ControlView& control, UI_ControlMessage& message)
+        : mMessage(message)
+        , mChild(message.GetSubject())
+    {
+        message.SetControl(&control);
+    }
+    ~ScMessageOf() { mMessage.SetSubject(mChild); }
+    ScMessageOf(ScMessageOf const&) = delete;
+    ScMessageOf& operator=(ScMessageOf const&) = delete;
+
+private:
+    UI_ControlMessage& mMessage;
+    ui::UI_Node* const mChild;
+};
+
 class ZYLUI_API UI_ConstControlMessage : public ui::MessageT<ui::UI_Node const> {
 public:
     explicit UI_ConstControlMessage(UI_ControlView const& control);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylcore/objects/SharedFunctions.h"
+#include "zylui/controls/Draft.h"
 #include "zylui/drawbot/ColorRGBA.h"
 #include "zylui/ui/UI_Node.h"
 
@@ -41,6 +42,16 @@ enum TextEditAction : int {
     kTextEditAction_FocusLost = 2,
     kTextEditAction_Enter = 3,
     kTextEditAction_Escape = 4, // the text from before the edit is back
+};
+
+// What a field says. Numbers may look the same and differ, and an unknown value has no other.
+struct FieldValue {
+    UTF16String text;
+    bool isUnknown = false;
+    std::optional<double> number{}; // of fields for numbers, with the digits that do not show
+    Long32 special = -1; // a named value in place of the number
+
+    bool operator==(FieldValue const& other) const;
 };
 
 // The system's edit control, as the text fields see it. UI_NodeManager::CreateEditText makes one.
@@ -121,13 +132,6 @@ private:
     friend class UI_TextEdit;
     friend class ui::FocusKeeper;
 
-    // The text that the owner knows, which Escape brings back. It is saved when the edit begins,
-    // and nobody else keeps a copy.
-    UTF16String const& GetSavedText() const { return mSavedText; }
-    void SaveText() { SaveText(GetText()); }
-    void SaveText(UTF16String const& text);
-    void AppendToSavedText(UTF16String const& text); // what the owner appended
-
     // For an edit whose window people have left, and to which they can't come back
     void EndEditing() { Report(kTextEditAction_FocusLost); }
 
@@ -142,8 +146,7 @@ private:
     drawbot::ColorRGBA mTextColor{0, 0, 0, 1};
     drawbot::ColorRGBA mBackgroundColor{1, 1, 1, 1};
     zylcore::utility::SharedFunctions<ChangeCallback> mChangeCallbacks;
-    UTF16String mSavedText;
-    std::optional<UTF16String> mEnteredText; // where Enter does not end the edit: of the last one
+    Draft<FieldValue> mDraft; // which Escape ends
     bool mUsesModifiedScrubbing = false;
     bool mFinishesOnEnter = true;
     bool mStopDispatchOnMouseEvent = false;

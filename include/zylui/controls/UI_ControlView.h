@@ -161,9 +161,8 @@ protected:
     // UI_PictureSupplyMessage. Null without one.
     drawbot::ImageInterface const* GetSuppliedImage(ui::ConstMessageCallback const& supply) const;
 
-    // These pass on a child's message as this control's own.
+    // Passes on a child's message as this control's own.
     void ForwardControlMessageFromChild(UI_ControlChangedMessage* message);
-    void SendAsOwnMessage(MessageCallbacks const& callbacks, UI_ControlMessage* message);
 
     // The letter comes back as a capital. 0 clears the mnemonic and answers false.
     bool SetMnemonicKeyCodeAndLocation(wchar_t& letter, std::size_t location);

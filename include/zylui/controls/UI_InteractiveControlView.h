@@ -1,5 +1,6 @@
 #pragma once
 
+#include "zylui/controls/Draft.h"
 #include "zylui/controls/UI_ControlView.h"
 
 #include <boost/noncopyable.hpp>
@@ -35,7 +36,12 @@ protected:
     std::size_t InteractiveCallbackSize() const { return mInteractiveCallbacks.size(); }
     bool IsChangePending() const { return mPhase != kNoChange; } // until all have heard the end
     bool IsChanging() const { return mPhase == kChanging; } // until the first hears the end
-    bool IsTellingStep() const { return mTellingStep > 0; } // whoever sets something answers it
+
+    // Whether the present change, or else the last, has gone on since its beginning
+    bool HasStepped() const { return mHasStepped; }
+
+    // Who calls a setter for owners just now. Inside, that is handed on as an argument.
+    SetBy GetSetter() const { return mTellingStep > 0 ? SetBy::kAnswer : SetBy::kOwner; }
 
     // Each change begins and ends once, also when a child that fails or goes tells of it again.
     void BeginInteractiveChange();
@@ -61,7 +67,13 @@ protected:
     // After a change by the user: tells the owners and assistive programs of the new value.
     void FinishedUserChange();
 
-    // Makes the change of a child this control's own.
+    // Makes the changes of a part those of this control. First the function takes the value over,
+    // and answers whether there is something to tell.
+    using TakeChange = std::function<bool(UI_InteractiveControlChangedMessage& message)>;
+    void FollowPart(UI_InteractiveControlView& part, Connections& heard, TakeChange const& take);
+    void PassOn(UI_InteractiveControlChangedMessage& message);
+
+    // Likewise for a child that tells nothing of its results: each change that it finishes is one.
     void ForwardInteractiveControlMessageFromChild(UI_InteractiveControlChangedMessage* message);
 
 private:
@@ -71,6 +83,7 @@ private:
 
     MessageCallbacks mInteractiveCallbacks;
     Phase mPhase = kNoChange;
+    bool mHasStepped = false;
     int mTellingStep = 0;
 };
 

@@ -3,7 +3,11 @@
 #include "zylui/controls/UI_HotText.h"
 #include "zylui/entry/UI_TextEdit.h"
 
+#include <memory>
+
 namespace zylui::controls {
+
+class InPlaceEditor;
 
 // In place of a first text: the editor opens on the present value.
 constexpr wchar_t const* kNoInitialText = L"???";
@@ -16,6 +20,9 @@ constexpr wchar_t const* kNoInitialText = L"???";
 // here of its looks and ways counts for the next editor.
 template <class Editor> class ZYLUI_API UI_HotEditControlBaseT : public UI_HotText {
 public:
+    UI_HotEditControlBaseT();
+    ~UI_HotEditControlBaseT() override;
+
     void SetEditTextFlags(Flags<ULong32> flags) { mEditTextFlags = flags; } // EditTextFlag
 
     // Whether the editor covers the label too
@@ -81,17 +88,14 @@ protected:
 private:
     void CloseEditor(Editor& editor);
 
-    Connections mEditorCallbacks; // the editor may live longer
     Flags<ULong32> mEditTextFlags;
     bool mOverwritePostLabel = true;
     bool mWantsInPlaceLiveUpdate = true;
     float mCornerRadius = 0;
     UTF16String mUnknownStateText;
-    Long32 const mRemovalTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
     bool mWasUnknownBeforeEdit = false;
-    bool mHasChanged = false; // since the editing began
     bool mAllowEmptyNumberField = false;
-    boost::intrusive_ptr<Editor> mEditor; // also while it is hidden and waits for its removal
+    std::unique_ptr<InPlaceEditor> const mEditor;
 };
 
 // Instances for other editors stand in the headers that use them, and at the end of the source.

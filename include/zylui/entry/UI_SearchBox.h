@@ -102,6 +102,8 @@ private:
     bool HasNothingToList() const;
     UTF16String GetRowText(unsigned long long row) const; // empty for a divider
     bool IsTerm(unsigned long long row) const; // rather than a hint
+    void PickTerm(UTF16String const& term, bool isRecent, bool hides);
+    bool SaveOrForget(UTF16String const& term, bool saves);
     void ForgetHighlightedTerm();
 
     boost::intrusive_ptr<UI_PicturePopupListBox> const mPopup{new UI_PicturePopupListBox};

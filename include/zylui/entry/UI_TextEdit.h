@@ -28,12 +28,11 @@ enum TextEditSessionEnd : int {
 //     if (ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode())
 //         focused->UI_LoseKeyboardFocus();
 //
-// While people type, the text is theirs, also while they look at another window or program. The
-// owner may answer each message with a correction, such as to capitals: the caret stays where it
-// is. What he sets at any other time is his new value, but for the same once more, as when a job
-// ends and all is shown again: that changes nothing. An empty text always empties the field, unless
-// it comes again by a timer or while people turn the wheel over something else. With GoOnFromHere()
-// he knows the present text, so that a Revert command replaces what is half typed.
+// While people type, the text is theirs, also while they look at another window or program; Draft.h
+// says what the owner may do meanwhile. When he corrects them, such as to capitals, the caret stays
+// where it is. An empty text always empties the field, also if he knows it already. So a host that
+// shows all again by a timer, or after each change, sets only what differs from the last time. With
+// GoOnFromHere() he knows the present text, so that a Revert command replaces what is half typed.
 //
 // While the value is unknown a text such as "?" shows, which is gone when the editing begins.
 class ZYLUI_API UI_TextEdit : public UI_InteractiveControlView, public UI_TextControlBase {
@@ -88,6 +87,9 @@ public:
 
     // Whether a press anywhere else ends the editing, also where no control takes the focus
     void SetLoseFocusOnPreMouse(bool loses) { mLoseFocusOnPreMouse = loses; }
+
+    // Whether people have typed what is there, and neither they nor the owner have set it since
+    bool HasTyped() const { return GetDraft().IsTyped(); }
 
     // Whether the editing gave a new value, which the owner hears of after its end
     bool HasNewValue() const;
@@ -202,16 +204,19 @@ protected:
 
     // The editing. It begins before the "begin" message and is over before the one that tells its
     // end, whatever listeners do in between: open a dialog, move the focus, or begin anew. Each has
-    // one beginning and one end. Typed text is that of people until the editing ends or goes on
-    // from a text that the owner knows (GoOnFromHere).
-    bool IsEditing() const { return mSession.has_value(); }
+    // one beginning and one end.
+    bool IsEditing() const { return mPhase == kEditing; }
+    Draft<FieldValue>& GetDraft() { return mTextEdit->mDraft; }
+    Draft<FieldValue> const& GetDraft() const { return mTextEdit->mDraft; }
 
     // Changes the text and nothing else, such as for a value that follows the typing. While people
     // edit, the caret and the view stay where they are. Answers whether it was another text.
     bool ShowText(UTF16String const& text);
 
-    // What Escape brings back, while people keep what they have typed.
-    void SetOwnersText(UTF16String const& text);
+    void ShowUnknown(); // likewise
+
+    // What the text stands for. Subclasses may know more of it.
+    virtual FieldValue GetFieldValue() const;
 
     // For texts that people choose in place of typing them, such as with a button. The owner is
     // told at once, and editing that is under way goes on from there.
@@ -219,7 +224,7 @@ protected:
 
     // For values that their text does not tell apart. Counts for the end that listeners are hearing
     // of.
-    void SetHasNewValue(bool hasNewValue) { mResult.isNew = hasNewValue; }
+    void SetHasNewValue(bool hasNewValue) { mHasNewValue = hasNewValue; }
 
     // Whether an unknown value becomes known with any text that people type
     virtual bool TakesAnyText() const { return true; }
@@ -232,31 +237,17 @@ protected:
     void UI_DisabledStateChanged() override;
     void UI_NodeChanged(NodeChange change) override;
 
-    // UI_ControlView
-    void KnownValueStateChanged() override;
-
 private:
-    // There while people edit. The edit control keeps the text from before.
-    struct Session {
-        explicit Session(UI_TextEdit* edit)
-            : presses(ui::UI_NodeManager::Get(), edit)
-        {
-        }
-
-        ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode const presses; // elsewhere end it
-        bool wasUnknown = false;
-        bool hasTyped = false;
-    };
-
-    struct Result {
-        std::optional<bool> isNew; // else the text tells
-        bool isFirst = false; // it was unknown before
+    enum Phase : unsigned char {
+        kNotEditing,
+        kEditing,
+        kEnding, // listeners hear of the end
+        kEndingToBeginAgain, // and the text has got the focus back meanwhile
     };
 
     UTF16String WithLineEndings(UTF16String text) const; // as the edit control keeps it
     bool ShowsUnknownStateText() const;
-    bool IsNewText(UTF16String const& known) const; // to who knows that one
-    bool OnlyShowsAgain(bool isKnown, UTF16String const& text = {}) const; // what the owner knows
+    bool IsNewValue(FieldValue const& known) const; // to who knows that one
     float GetNativeFontSize() const;
     void ThemeChanged();
     void LayOut(RectT<float> const& bounds);
@@ -269,7 +260,8 @@ private:
     bool mErrorState = false;
     UTF16String mFontName{OS_EditText::GetDefaultFontName()};
     UTF16String mFontStyleName;
-    std::optional<Session> mSession;
+    std::optional<ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode>
+        mPresses; // elsewhere end the editing
     boost::intrusive_ptr<ui::UI_SubView> mAddon{new ui::UI_SubView};
     float mAddonWidth = 0;
     boost::intrusive_ptr<ui::UI_SubView> mSecondary{new ui::UI_SubView};
@@ -280,9 +272,8 @@ private:
     bool mUseLeanViewInset = false;
     bool mUseAddonViewInset = true;
 
-    bool mIsEnding = false; // listeners hear of the end of an editing
-    bool mBeginsAgain = false; // when they have, as the text has got the focus back
-    Result mResult; // of that, or of the last one
+    Phase mPhase = kNotEditing;
+    std::optional<bool> mHasNewValue; // else the text tells
 
     UTF16String mUnknownStateText{L"?"};
     zylcore::utility::SharedFunctions<EditEndCallback> mEditEndCallbacks;

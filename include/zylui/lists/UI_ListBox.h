@@ -115,6 +115,9 @@ public:
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
     PointT<float> UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const override;
 
+    // UI_ControlView
+    bool UI_AllowsSingleKeyMnemonic() const override { return !mSelectWithKeyboard; }
+
     // AccessibleObject
     bool Acc_GetChildCount(ULong32& count) const override;
     bool Acc_GetChildFromIndex(ULong32 index, accessibility::AccessibleObject** child) override;

@@ -99,6 +99,8 @@ protected:
     virtual void DoScrub(PointT<float> const& current, PointT<float> const& previous,
         PointT<float> const& initial, double initialValue, Flags<unsigned char> modifiers);
 
+    void TurnTo(double value); // by people, as far as the limits allow
+
     // The field keeps to the same limits as the dial.
     virtual std::pair<double, double> GetLimits() const { return {mMinValue, mMaxValue}; }
     void LimitEditBox();
@@ -120,6 +122,7 @@ private:
 
     double Limit(double value) const { return std::max(mMinValue, std::min(value, mMaxValue)); }
     void StepBy(double degrees, Flags<unsigned char> modifiers);
+    void FollowField(double number);
 
     double mValue = 0;
     bool mScrubOnPress = true;

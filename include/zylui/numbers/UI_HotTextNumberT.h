@@ -102,6 +102,7 @@ protected:
     void UI_NodeChanged(ui::UI_Node::NodeChange change) override;
 
     // UI_HotEditControlBaseT
+    RectT<float> GetFrameForNewEditor() override;
     void UpdateStringFromValue() override;
 
     // UI_NumberSupport
@@ -134,8 +135,7 @@ protected:
     using State = std::tuple<double, Long32, bool>;
     State GetState() const { return {GetValue(), GetValueAsSpecial(), this->IsValueKnown()}; }
 
-    // As in a UI_NumberEdit. Here it is the editor that knows what people have typed.
-    template <class Change> void ChangeByOwner(Change change) { change(); }
+    double GetValueAtStart() const { return GetValue(); }
 
     // By people: a change of its own, or a part of the one that is under way
     void StepBy(double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
@@ -143,9 +143,10 @@ protected:
 private:
     friend class HotTextNumberCapture<Editor>;
 
+    RectT<float> GetRoomForEditor() const;
     template <class Change> void ChangeNumber(Change change);
     void StepByWheel(ui::MouseEvent const& event);
-    template <class Work> bool WorkInEditor(Work work);
+    UI_NumberEdit* FindOpenEditor() const; // null for none, and for one that is not for numbers
     void DrawLabelBesideEditor(drawbot::Drawbot* drawbot) const;
 
     bool mAllowIncAdjustments = true;

@@ -11,12 +11,10 @@ namespace zylui::controls {
 // it as of any UI_TextEdit. Steps come as a UI_InteractiveNumberEditControlChangedMessage, which
 // tells their kind.
 //
-// While people type, the text is theirs and the value is what it says. Owners may set the value and
-// all else at any time, such as to what they have just heard: it shows as soon as people are done,
-// when the text says once more what they want.
-//
-// Text that nobody changed leaves the value as it is, with the digits that do not show, and Escape
-// brings back the one from before. An unknown value stays so until people give a number.
+// While people type, the value is what the text says. An owner who corrects it leaves the text to
+// them: at the end they hear once more what it says, and the corrected value shows. Text that
+// nobody changed leaves the value as it is, with the digits that do not show. An unknown value
+// stays so until people give a number.
 class ZYLUI_API UI_NumberEdit : public UI_TextEdit, public UI_NumberSupport {
 public:
     using NumberMessage = UI_InteractiveNumberEditControlChangedMessage;
@@ -81,9 +79,6 @@ public:
     // UI_TextEdit. What people have typed stays theirs.
     void GoOnFromHere() override;
 
-    // UI_ControlView
-    void SetValueUnknown() override;
-
     // AccessibleObject
     bool Acc_PutValue(UTF16String const& value) override;
 
@@ -106,6 +101,7 @@ protected:
 
     // UI_TextEdit
     bool TakesAnyText() const override { return false; }
+    FieldValue GetFieldValue() const override;
 
     // Hears each message of an interactive change before the owners do.
     virtual void TextEditChanged(UI_InteractiveControlChangedMessage* message);
@@ -121,37 +117,19 @@ protected:
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
 
-    // What an edit that is under way began with, else the present value
-    double GetValueAtStart() const { return IsChangePending() ? mStart.value : GetValue(); }
+    // The one that the owner knows while people edit, else the present value
+    double GetValueAtStart() const
+    {
+        return IsChangePending() ? GetDraft().GetKnown().number.value_or(0) : GetValue();
+    }
     void RestoreStart();
-    bool HasBegun() const { return mIsTyped || !IsStill(mStart); } // people do not only look
 
     // For changes after which the texts, also the one that Escape brings back, would say something
     // else.
     void RewriteTexts();
 
-    // What owners set while people edit takes the place of what these have typed, and Escape goes
-    // back to it from then on, unless they answer to that or show again what they know.
-    template <class Change> void ChangeByOwner(Change change)
-    {
-        if (!IsEditing() || !IsChanging())
-            return change();
-        bool const hasBegun = HasBegun();
-        State const start = mStart;
-        State const before = GetState();
-        auto const selection = GetSelection();
-        change();
-        if (hasBegun && (IsTellingStep() || IsNearly(before)))
-            return;
-        if (hasBegun && IsStill(start)) {
-            Restore(before);
-            ShowValue(); // of a step
-            return SetSelection(selection);
-        }
-        if (hasBegun || before.text.empty()) // the caret stood where the number is now
-            ShowChoice();
-        GoOnFromHere();
-    }
+    // For all that sets the value: while people edit, the owner's changes follow the rule of Draft.
+    void ChangeByOwner(std::function<void()> const& change);
 
     void ChangeInOneStep(std::function<bool()> const& step);
     void StepBy(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
@@ -159,21 +137,16 @@ protected:
 private:
     friend class NumberEditCapture;
 
-    // What an edit began with, and goes back to
-    struct State {
-        double value = 0; // the owner's
-        bool isUnknown = false;
-        Long32 special = -1;
-        UTF16String text;
-    };
-
     bool IsReadOnly() const { return GetFlags().IsSet(kEditTextFlag_ReadOnly); }
-    State GetState() const;
-    bool IsStill(State const& state) const;
-    bool IsNearly(State const& state) const; // but for digits that a float does not keep
-    void Restore(State const& state);
+    FieldValue GetNumber() const // without its text, which is slow to get
+    {
+        return {{}, IsValueUnknown(), GetValue(), GetValueAsSpecial()};
+    }
+    bool IsStill(FieldValue const& value) const { return GetNumber() == value; }
+    bool IsNearly(FieldValue const& value) const; // but for digits that a float does not keep
+    bool HasBegun() const; // people do not only look
+    void Restore(FieldValue const& value);
 
-    bool ShowsValue(UTF16String const& text) const;
     double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
     bool TakeText(bool atEnd);
     void ShowChoice(bool sendTextChange = false);
@@ -194,9 +167,6 @@ private:
     bool mInlineUnitFirst = false;
     UTF16String mInlineUnit;
     bool mIsNew = true; // had no parent yet
-    State mStart;
-    UTF16String mOwnText; // what the field wrote last
-    bool mIsTyped = false; // people have typed since then
     double mHorizontalScrubbyFactor = 1;
     double mVerticalScrubbyFactor = 0;
     bool mModifiedScrubbing = false;

@@ -118,9 +118,6 @@ public:
     // UI_Node
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
 
-    // UI_ControlView
-    void SetValueUnknown() override;
-
     // Base, in points
     void SetValue(double value) override { SetValueInDisplayUnits(KeepOwnersValue(value)); }
     double GetValue() const override { return ToPoints(Base::GetValue()); }
@@ -168,6 +165,9 @@ protected:
 
     // What people choose from the popup counts as typed.
     virtual void TakeChosenText(UTF16String const& text) = 0;
+
+    // UI_ControlView
+    void KnownValueStateChanged() override;
 
     // Base
     double KeepOwnersValue(double points) override { return Keep(points, mValue); }

@@ -41,6 +41,10 @@ public:
 
     bool IsLength(NumberEditUnit unit) const;
 
+    // A number as all controls show it, with its unit behind it or before it
+    UTF16String GetText(double value, NumberEditUnit unit, int decimalPlaces,
+        Flags<unsigned short> format, bool showUnit) const;
+
     // For numbers typed without one. Unless it is set, they have the unit of their field.
     void SetUnitForNumbersWithoutUnits(NumberEditUnit unit) { mUnitForNumbers = unit; }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/containers/UI_ControlsContainer.h"
+#include "zylui/controls/Draft.h"
 #include "zylui/panels/ColorPickerChipView.h"
 #include "zylui/panels/ColorPickerSliderView.h"
 #include "zylui/panels/ColorPickerSquareView.h"
@@ -117,8 +118,8 @@ private:
     zylcore::utility::SharedFunctions<ColorChangedFunction> mColorChangedFunctions;
     bool mIsCustomControl;
     Connections mHeard;
-    std::map<ui::UI_Node const*, ColorPickerModel>
-        mBeforeEdits; // by the entries in which people type
+    std::map<ui::UI_Node const*, controls::Draft<ColorPickerModel>>
+        mDrafts; // of the entries in which people type
 };
 
 } // namespace zylui::sharedui

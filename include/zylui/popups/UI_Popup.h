@@ -8,9 +8,9 @@
 #include "zylui/popups/PopupItemDescriptor.h"
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <set>
-#include <tuple>
 
 namespace zylui::utility {
 class DrawbotImageResourceCache;
@@ -25,6 +25,7 @@ class DrawPopupParameters;
 class DropDownWindow;
 struct DropDownPlace;
 class IconFlyoutMenuChangedMessage;
+class InPlaceEditor;
 class UI_IconFlyoutMenu;
 class UI_InteractiveControlChangedMessage;
 class UI_ListBox;
@@ -336,8 +337,7 @@ protected:
     std::set<long long> DeleteValueFromSet(std::set<long long> const& set, long long index) const;
 
     // The field. Without one the answer is null if that is allowed, else an error.
-    UI_TextEdit* GetTextControl(bool allowNull);
-    UI_TextEdit const* GetTextControl(bool allowNull) const;
+    UI_TextEdit* GetTextControl(bool allowNull) const;
     void RemovePreviousInPlaceEdit(bool removeTimer);
     void TextEditChanged(UI_InteractiveControlChangedMessage* message);
     void UpdateValueFromEdit();
@@ -399,24 +399,33 @@ private:
     template <class Tell> void EndMenu(bool takesFocus, Tell const& tell);
     void TakeFocusFromMenu();
 
-    // The value, the text in its place, and whether they are known
-    using Choice = std::tuple<long long, UTF16String, bool>;
+    struct Choice {
+        long long index = -1;
+        UTF16String text; // in place of an item
+        bool isKnown = false;
+        UTF16String shown; // by which it is found again in a list that has changed
+        UTF16String textInField; // where numbers have fewer digits
+
+        bool operator==(Choice const& other) const;
+    };
 
     boost::intrusive_ptr<UI_TextEdit> MakeEdit() const;
     RectT<float> GetEditRect() const;
+    void ShowValueIn(UI_TextEdit& edit);
     long long FindItemOfText(UTF16String const& text) const;
     void CloseEdit(UI_TextEdit& edit);
-    Choice GetChoice() const { return {mValue, mValueString, IsValueKnown()}; }
+    Choice GetChoice() const { return {mValue, mValueString, IsValueKnown(), {}, {}}; }
     UTF16String GetKnownValueString() const
     {
         return IsValueKnown() ? GetValueString() : UTF16String();
     }
-    void SetChoice(Choice const& choice);
-    void TakeOwnersChoice();
+    void ShowItem(long long index); // and nothing else
+    void GoBackTo(Choice const& choice);
+    void TakeNewChoice(SetBy by);
     void TakeChoice(long long index);
     void ItemsChanged();
     bool KeepTyping();
-    void GoBackToKeptChoice();
+    bool HasTyped() const { return GetEditString() != mDraft.GetKnown().textInField; }
 
     MenuFunction mPreShowMenu;
     MenuFunction mPostShowMenu;
@@ -443,8 +452,6 @@ private:
     std::set<long long> mCheckedItems;
     std::set<long long> mSkippedItems; // not incrementable
     bool mItemCheckStyleIsRadio = sDefaultItemCheckStyleIsRadio;
-    int mUpdatingFromEdit = 0; // above 0 the field has the text of the value already
-    Long32 const mEditRemovalTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
     Long32 const mMenuReleaseTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
     bool mClientManagedEdit = false;
     bool mKeyboardSearchable;
@@ -477,11 +484,9 @@ private:
 
     boost::intrusive_ptr<DropDownWindow> mDropDown;
     Connections mFlyoutFunctions; // the menu may live longer
-    Connections mEditFunctions; // the field may live longer
     std::vector<UTF16String> mShownTexts; // of the menu that opened last
-    Choice mKeptChoice; // that Escape brings back from typing and the open list, and its text
-    UTF16String mKeptValueString;
-    UTF16String mKeptText; // in the field, where numbers have fewer digits
+    Draft<Choice> mDraft; // in the field, or in the open list
+    std::unique_ptr<InPlaceEditor> const mEditor;
 
     drawbot::TextTruncation mTextTruncation = drawbot::kTruncateNone;
     drawbot::TextAlignment mTextAlignment = drawbot::kTextLeft;

@@ -58,8 +58,7 @@ protected:
     void ItemHandledMouseEventFunction(ui::MouseEvent const& event);
 
     // The label. Without one the answer is null if that is allowed, else an error.
-    UI_StaticText* GetStaticTextControl(bool allowNull);
-    UI_StaticText const* GetStaticTextControl(bool allowNull) const;
+    UI_StaticText* GetStaticTextControl(bool allowNull) const;
 
 private:
     bool IsListOfOwner() const { return mList->CountItems() > 0 && mList->GetItem(0) != mFirstRow; }

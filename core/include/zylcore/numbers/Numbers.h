@@ -59,6 +59,11 @@ ZYLCORE_API UTF16String WithPlainDigits(UTF16String text);
 ZYLCORE_API double ReadNumber(UTF16String const& text, std::size_t& index,
     NumberPunctuation const& punctuation = GetUserPunctuation());
 
+// The same where people type: their keypad may have the decimal sign of another language. A group
+// has three digits.
+ZYLCORE_API double ReadTypedNumber(UTF16String const& text, std::size_t& index,
+    NumberPunctuation const& punctuation = GetUserPunctuation());
+
 // The number at the start of the text, which may go on with anything; NaN if there is none.
 ZYLCORE_API double StringToNumber(UTF16String const& text, Flags<unsigned short> format,
     NumberPunctuation const& user = GetUserPunctuation());

@@ -18,6 +18,10 @@ ZYLCORE_API UTF16String LowerCase(UTF16String text);
 ZYLCORE_API UTF16String FoldCase(UTF16String text);
 ZYLCORE_API bool EqualIgnoringCase(UTF16String const& a, UTF16String const& b);
 
+// Letters and their accents in one character where there is one, as people type them. Names of
+// files may have them apart.
+ZYLCORE_API UTF16String JoinAccents(UTF16String text);
+
 // Type 0 is CR LF, the separator of multi-line texts on every platform; type 1 is CR.
 ZYLCORE_API UTF16String GetLineEnding(int type);
 ZYLCORE_API void ConvertLineEndings(

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/utility/OS_Time.h"
+
+#include <stdexcept>
+
+namespace zylui::controls {
+
+// The editor that a control opens over its text, as a child. When it has closed, which happens
+// within a message of its own, it is hidden first and removed soon after.
+class InPlaceEditor {
+public:
+    using Hear = std::function<void(UI_InteractiveControlChangedMessage* message)>;
+    using TakeOut = std::function<void(boost::intrusive_ptr<UI_TextEdit> const& editor)>;
+
+    explicit InPlaceEditor(ui::UI_Node& control)
+        : mControl(control)
+    {
+    }
+
+    // Owners may have taken it out. Without one the answer is null if that is allowed, else an
+    // error.
+    UI_TextEdit* Get(bool allowNull) const
+    {
+        bool const isThere = mEditor && mEditor->UI_GetParentNode() == &mControl;
+        if (!isThere && !allowNull)
+            throw std::runtime_error("Failed to get inline text edit number!");
+        return isThere ? mEditor.get() : nullptr;
+    }
+    bool IsOpen() const { return Get(true) && mEditor->UI_IsShown(); }
+
+    // The second press of a double click meets it as the first one, and selects all that is there.
+    void Open(boost::intrusive_ptr<UI_TextEdit> const& editor, Hear const& hear,
+        ui::FocusChangeReason reason)
+    {
+        mEditor = editor;
+        mHeard.Clear();
+        editor->NotifyWhenChangedInteractively(mHeard.Add(hear));
+        if (reason == ui::kFocusMouse)
+            editor->UI_AddCustomMouseEventFunction(
+                Callback([&edit = *editor, opened = utility::OS_Time::GetLastMessageTime()](
+                             ui::UI_Node*, ui::MouseEvent const& event, bool& stop) {
+                    stop = event.IsAction(ui::PointerEvent::kActionDown)
+                        && utility::OS_Time::GetLastMessageTime() - opened
+                            < GetDoubleClickTime() * 0.001;
+                    if (stop)
+                        edit.SelectAll();
+                    return stop;
+                }));
+        editor->UI_Show(true);
+        editor->UI_GainKeyboardFocus(reason);
+    }
+    void StayOpen() // when a listener to its end has given it the focus again
+    {
+        if (mControl.UI_RemoveTimer(mRemovalTimerID, true))
+            mEditor->UI_Show(true);
+    }
+    void Close(UI_TextEdit& editor)
+    {
+        constexpr float kSecondsToRemoval = 1;
+
+        editor.UI_Show(false);
+        if (editor.UI_GetParentNode() == &mControl) // else a listener has opened another one
+            mControl.UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
+        mControl.UI_InvalidateAll();
+    }
+    void Remove(TakeOut const& takeOut) // with which the typing ends
+    {
+        boost::intrusive_ptr<UI_TextEdit> const editor = mEditor;
+        if (editor)
+            takeOut(editor);
+        if (mEditor == editor) { // else a listener has opened the next one
+            mHeard.Clear();
+            mEditor = nullptr;
+        }
+        mControl.UI_RemoveTimer(mRemovalTimerID, true);
+    }
+    bool IsRemovalTimer(Long32 id) const { return id == mRemovalTimerID; }
+
+private:
+    ui::UI_Node& mControl;
+    boost::intrusive_ptr<UI_TextEdit> mEditor;
+    Connections mHeard; // the editor may live longer
+    Long32 const mRemovalTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
+};
+
+} // namespace zylui::controls
