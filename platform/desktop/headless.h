@@ -97,7 +97,7 @@ public:
     bool IsOverSurface(POINT) const override { return true; }
     void SetCursor(Pixels const&, POINT) override { }
     void SetStockCursor(UINT) override { }
-    std::vector<Key> const& GetKeys() override;
+    Keymap& GetKeymap() override;
     bool HasInputMethod() const override { return false; }
     void DropDraft() override { }
     void SetWritingPlace(std::optional<POINT>) override { }

@@ -2,38 +2,92 @@
 
 #include "platform/base/locale.h"
 #include "platform/base/text.h"
-#include "platform/desktop/keyboard.h"
+#include "zylui/platform/user/constants.h"
 
 #include <xkbcommon/xkbcommon-x11.h>
 
 #include <algorithm>
-#include <cstdlib>
+#include <cstdio>
 #include <iterator>
 
 namespace platform {
 namespace {
 
 using Event = Desktop::Event;
-using Key = Desktop::Key;
+using Key = Keymap::Key;
 using Context = std::unique_ptr<xkb_context, Releaser<xkb_context_unref>>;
 
 // By the names that keymaps give them. Which bit each of them has is up to the keymap.
 constexpr struct {
     char const* name;
+    UINT virtualKey;
     unsigned modifier;
-} kModifiers[] = {{"Shift", Event::kShift}, {"Control", Event::kControl}, {"Alt", Event::kAlt},
-    {"LevelThree", Event::kAltGr}, {"Lock", Event::kCapsLock}, {"NumLock", Event::kNumLock},
-    {"Super", Event::kSuper}};
+} kModifiers[] = {{"Shift", VK_SHIFT, Event::kShift}, {"Control", VK_CONTROL, Event::kControl},
+    {"Alt", VK_MENU, Event::kAlt}, {"LevelThree", VK_RMENU, Event::kAltGr},
+    {"Lock", VK_CAPITAL, Event::kCapsLock}, {"NumLock", VK_NUMLOCK, Event::kNumLock},
+    {"Super", VK_LWIN, Event::kSuper}};
 
 constexpr unsigned kAllModifiers = 0xFF;
 constexpr unsigned kLayoutShift = 13; // in the states of X
 
-constexpr UINT kRightAlt = 108;
+constexpr UINT kExtended = 0xE000; // in front of a scan code
+constexpr UINT kRightAlt = kExtended + 0x38;
+constexpr unsigned kAmerican = ~0u; // a layout that is always there
+
+// The keys of a PC keyboard, with the letters and signs of Americans. Where two share a virtual
+// key, the first is the usual one.
+constexpr Key kKeys[] = {{VK_ESCAPE, 0x01, XKB_KEY_Escape}, {'1', 0x02, '1'}, {'2', 0x03, '2'},
+    {'3', 0x04, '3'}, {'4', 0x05, '4'}, {'5', 0x06, '5'}, {'6', 0x07, '6'}, {'7', 0x08, '7'},
+    {'8', 0x09, '8'}, {'9', 0x0A, '9'}, {'0', 0x0B, '0'}, {VK_OEM_MINUS, 0x0C, '-'},
+    {VK_OEM_PLUS, 0x0D, '='}, {VK_BACK, 0x0E, XKB_KEY_BackSpace}, {VK_TAB, 0x0F, XKB_KEY_Tab},
+    {'Q', 0x10, 'Q'}, {'W', 0x11, 'W'}, {'E', 0x12, 'E'}, {'R', 0x13, 'R'}, {'T', 0x14, 'T'},
+    {'Y', 0x15, 'Y'}, {'U', 0x16, 'U'}, {'I', 0x17, 'I'}, {'O', 0x18, 'O'}, {'P', 0x19, 'P'},
+    {VK_OEM_4, 0x1A, '['}, {VK_OEM_6, 0x1B, ']'}, {VK_RETURN, 0x1C, XKB_KEY_Return},
+    {VK_CONTROL, 0x1D, XKB_KEY_Control_L}, {'A', 0x1E, 'A'}, {'S', 0x1F, 'S'}, {'D', 0x20, 'D'},
+    {'F', 0x21, 'F'}, {'G', 0x22, 'G'}, {'H', 0x23, 'H'}, {'J', 0x24, 'J'}, {'K', 0x25, 'K'},
+    {'L', 0x26, 'L'}, {VK_OEM_1, 0x27, ';'}, {VK_OEM_7, 0x28, '\''}, {VK_OEM_3, 0x29, '`'},
+    {VK_SHIFT, 0x2A, XKB_KEY_Shift_L}, {VK_OEM_5, 0x2B, '\\'}, {'Z', 0x2C, 'Z'}, {'X', 0x2D, 'X'},
+    {'C', 0x2E, 'C'}, {'V', 0x2F, 'V'}, {'B', 0x30, 'B'}, {'N', 0x31, 'N'}, {'M', 0x32, 'M'},
+    {VK_OEM_COMMA, 0x33, ','}, {VK_OEM_PERIOD, 0x34, '.'}, {VK_OEM_2, 0x35, '/'},
+    {VK_SHIFT, 0x36, XKB_KEY_Shift_R}, {VK_MENU, 0x38, XKB_KEY_Alt_L},
+    {VK_MENU, 0x38, XKB_KEY_Meta_L}, {VK_SPACE, 0x39, ' '}, {VK_CAPITAL, 0x3A, XKB_KEY_Caps_Lock},
+    {VK_F1, 0x3B, XKB_KEY_F1}, {VK_F2, 0x3C, XKB_KEY_F2}, {VK_F3, 0x3D, XKB_KEY_F3},
+    {VK_F4, 0x3E, XKB_KEY_F4}, {VK_F5, 0x3F, XKB_KEY_F5}, {VK_F6, 0x40, XKB_KEY_F6},
+    {VK_F7, 0x41, XKB_KEY_F7}, {VK_F8, 0x42, XKB_KEY_F8}, {VK_F9, 0x43, XKB_KEY_F9},
+    {VK_F10, 0x44, XKB_KEY_F10}, {VK_F11, 0x57, XKB_KEY_F11}, {VK_F12, 0x58, XKB_KEY_F12},
+    {VK_NUMLOCK, 0xE045, XKB_KEY_Num_Lock}, {VK_SCROLL, 0x46, XKB_KEY_Scroll_Lock},
+    {VK_PAUSE, 0x45, XKB_KEY_Pause}, {VK_PAUSE, 0x45, XKB_KEY_Break},
+    // Those that Americans lack: beside the left Shift, beside the right one and before Backspace
+    {0xE2, 0x56}, {0xC1, 0x73}, {0xC2, 0x7D},
+    // The others
+    {VK_CONTROL, 0xE01D, XKB_KEY_Control_R}, {VK_SNAPSHOT, 0xE037, XKB_KEY_Print},
+    {VK_SNAPSHOT, 0xE037, XKB_KEY_Sys_Req}, {VK_MENU, kRightAlt, XKB_KEY_Alt_R},
+    {VK_MENU, kRightAlt, XKB_KEY_Meta_R}, {VK_RMENU, kRightAlt, XKB_KEY_ISO_Level3_Shift},
+    {VK_HOME, 0xE047, XKB_KEY_Home}, {VK_UP, 0xE048, XKB_KEY_Up}, {VK_PRIOR, 0xE049, XKB_KEY_Prior},
+    {VK_LEFT, 0xE04B, XKB_KEY_Left}, {VK_RIGHT, 0xE04D, XKB_KEY_Right},
+    {VK_END, 0xE04F, XKB_KEY_End}, {VK_DOWN, 0xE050, XKB_KEY_Down}, {VK_NEXT, 0xE051, XKB_KEY_Next},
+    {VK_INSERT, 0xE052, XKB_KEY_Insert}, {VK_DELETE, 0xE053, XKB_KEY_Delete},
+    {VK_LWIN, 0xE05B, XKB_KEY_Super_L}, {VK_RWIN, 0xE05C, XKB_KEY_Super_R},
+    {VK_APPS, 0xE05D, XKB_KEY_Menu},
+    // The keypad
+    {VK_MULTIPLY, 0x37, XKB_KEY_KP_Multiply}, {VK_NUMPAD7, 0x47, XKB_KEY_KP_7},
+    {VK_NUMPAD8, 0x48, XKB_KEY_KP_8}, {VK_NUMPAD9, 0x49, XKB_KEY_KP_9},
+    {VK_SUBTRACT, 0x4A, XKB_KEY_KP_Subtract}, {VK_NUMPAD4, 0x4B, XKB_KEY_KP_4},
+    {VK_NUMPAD5, 0x4C, XKB_KEY_KP_5}, {VK_NUMPAD6, 0x4D, XKB_KEY_KP_6},
+    {VK_ADD, 0x4E, XKB_KEY_KP_Add}, {VK_NUMPAD1, 0x4F, XKB_KEY_KP_1},
+    {VK_NUMPAD2, 0x50, XKB_KEY_KP_2}, {VK_NUMPAD3, 0x51, XKB_KEY_KP_3},
+    {VK_NUMPAD0, 0x52, XKB_KEY_KP_0}, {VK_DECIMAL, 0x53, XKB_KEY_KP_Decimal},
+    {VK_RETURN, 0xE01C, XKB_KEY_KP_Enter}, {VK_DIVIDE, 0xE035, XKB_KEY_KP_Divide},
+    {VK_CLEAR, 0xE04C, XKB_KEY_KP_Begin}}; // 5 without Num Lock
 
 // X numbers the keys of the main block as a PC does, eight higher.
-UINT GetKeycode(UINT scanCode)
+UINT GetKeycode(Key const& key)
 {
-    return scanCode == 0x73 ? 97 : scanCode == 0x7D ? 132 : scanCode + 8;
+    constexpr std::pair<UINT, UINT> kOthers[] = {{0x73, 97}, {0x7D, 132}, {kRightAlt, 108}};
+    for (auto const& [scanCode, keycode] : kOthers)
+        if (key.scanCode == scanCode)
+            return keycode;
+    return key.scanCode + 8;
 }
 
 bool HasSign(Key const& key) // rather than a task of its own, and not on the keypad
@@ -42,40 +96,9 @@ bool HasSign(Key const& key) // rather than a task of its own, and not on the ke
     return code == VK_SPACE || (code >= '0' && code <= 'Z') || code >= VK_OEM_1;
 }
 
-bool IsLetter(wchar_t sign)
+bool IsLetter(xkb_keysym_t symbol)
 {
-    return sign >= L'A' && sign <= L'Z';
-}
-
-// Keys are what they are mapped to, wherever they lie. The navigation keys of the keypad have the
-// codes of the others, but are not extended.
-constexpr struct {
-    xkb_keysym_t symbol;
-    UINT scanCode;
-    bool extended = false;
-} kNamedKeys[] = {{XKB_KEY_Escape, 0x01}, {XKB_KEY_BackSpace, 0x0E}, {XKB_KEY_Tab, 0x0F},
-    {XKB_KEY_ISO_Left_Tab, 0x0F}, {XKB_KEY_Return, 0x1C}, {XKB_KEY_Control_L, 0x1D},
-    {XKB_KEY_Shift_L, 0x2A}, {XKB_KEY_Shift_R, 0x36}, {XKB_KEY_Alt_L, 0x38}, {XKB_KEY_Meta_L, 0x38},
-    {XKB_KEY_Caps_Lock, 0x3A}, {XKB_KEY_F1, 0x3B}, {XKB_KEY_F2, 0x3C}, {XKB_KEY_F3, 0x3D},
-    {XKB_KEY_F4, 0x3E}, {XKB_KEY_F5, 0x3F}, {XKB_KEY_F6, 0x40}, {XKB_KEY_F7, 0x41},
-    {XKB_KEY_F8, 0x42}, {XKB_KEY_F9, 0x43}, {XKB_KEY_F10, 0x44}, {XKB_KEY_F11, 0x57},
-    {XKB_KEY_F12, 0x58}, {XKB_KEY_Scroll_Lock, 0x46}, {XKB_KEY_Pause, 0x45}, {XKB_KEY_Break, 0x45},
-    {XKB_KEY_Num_Lock, 0x45, true}, {XKB_KEY_Control_R, 0x1D, true}, {XKB_KEY_Print, 0x37, true},
-    {XKB_KEY_Sys_Req, 0x37, true}, {XKB_KEY_Alt_R, 0x38, true}, {XKB_KEY_Meta_R, 0x38, true},
-    {XKB_KEY_ISO_Level3_Shift, 0x38, true}, {XKB_KEY_Home, 0x47, true}, {XKB_KEY_Up, 0x48, true},
-    {XKB_KEY_Prior, 0x49, true}, {XKB_KEY_Left, 0x4B, true}, {XKB_KEY_Right, 0x4D, true},
-    {XKB_KEY_End, 0x4F, true}, {XKB_KEY_Down, 0x50, true}, {XKB_KEY_Next, 0x51, true},
-    {XKB_KEY_Insert, 0x52, true}, {XKB_KEY_Delete, 0x53, true}, {XKB_KEY_Super_L, 0x5B, true},
-    {XKB_KEY_Super_R, 0x5C, true}, {XKB_KEY_Menu, 0x5D, true}, {XKB_KEY_KP_Home, 0x47, true},
-    {XKB_KEY_KP_Up, 0x48, true}, {XKB_KEY_KP_Prior, 0x49, true}, {XKB_KEY_KP_Left, 0x4B, true},
-    {XKB_KEY_KP_Begin, 0x4C, true}, {XKB_KEY_KP_Right, 0x4D, true}, {XKB_KEY_KP_End, 0x4F, true},
-    {XKB_KEY_KP_Down, 0x50, true}, {XKB_KEY_KP_Next, 0x51, true}, {XKB_KEY_KP_Insert, 0x52, true},
-    {XKB_KEY_KP_Delete, 0x53, true}, {XKB_KEY_KP_Enter, 0x1C, true},
-    {XKB_KEY_KP_Divide, 0x35, true}};
-
-bool IsOfKeypad(xkb_keysym_t navigation)
-{
-    return navigation >= XKB_KEY_KP_Home && navigation <= XKB_KEY_KP_Delete;
+    return symbol >= XKB_KEY_A && symbol <= XKB_KEY_Z;
 }
 
 bool IsDead(xkb_keysym_t symbol)
@@ -85,7 +108,24 @@ bool IsDead(xkb_keysym_t symbol)
 
 wchar_t GetSign(xkb_keysym_t symbol)
 {
-    return static_cast<wchar_t>(xkb_keysym_to_utf32(symbol));
+    return symbol == XKB_KEY_Delete ? L'\0' : static_cast<wchar_t>(xkb_keysym_to_utf32(symbol));
+}
+
+// Without the letters where the machine has no files of layouts
+xkb_keymap* OpenAmerican()
+{
+    Context const context(xkb_context_new(XKB_CONTEXT_NO_DEFAULT_INCLUDES));
+    xkb_context_include_path_append_default(context.get()); // there may be none
+    xkb_rule_names names = {};
+    names.layout = "us";
+    names.options = "numpad:microsoft"; // without Num Lock, Shift makes no digits
+    if (auto* const keymap =
+            xkb_keymap_new_from_names(context.get(), &names, XKB_KEYMAP_COMPILE_NO_FLAGS))
+        return keymap;
+    std::fputs("Keys type nothing, since xkb-data is not installed.\n", stderr);
+    return xkb_keymap_new_from_string(context.get(),
+        "xkb_keymap { xkb_keycodes {}; xkb_types {}; xkb_compat {}; xkb_symbols {}; };",
+        XKB_KEYMAP_FORMAT_TEXT_V1, XKB_KEYMAP_COMPILE_NO_FLAGS);
 }
 
 xkb_compose_state* OpenComposed()
@@ -104,22 +144,32 @@ xkb_compose_state* OpenComposed()
     return table ? xkb_compose_state_new(table.get(), XKB_COMPOSE_STATE_NO_FLAGS) : nullptr;
 }
 
-wchar_t ToUpper(wchar_t sign)
-{
-    return GetSign(xkb_keysym_to_upper(xkb_utf32_to_keysym(static_cast<std::uint32_t>(sign))));
-}
-
-wchar_t GetAccent(xkb_compose_state* composed, xkb_keysym_t dead, xkb_keysym_t next)
+xkb_keysym_t GetAccent(xkb_compose_state* composed, xkb_keysym_t dead, xkb_keysym_t next)
 {
     xkb_compose_state_reset(composed);
     xkb_compose_state_feed(composed, dead);
     xkb_compose_state_feed(composed, next);
-    auto const accent = GetSign(xkb_compose_state_get_one_sym(composed));
+    auto const accent = xkb_compose_state_get_one_sym(composed);
     xkb_compose_state_reset(composed);
     return accent;
 }
 
 } // namespace
+
+unsigned GetModifier(UINT virtualKey)
+{
+    auto const found = std::find_if(std::begin(kModifiers), std::end(kModifiers),
+        [=](auto const& each) { return each.virtualKey == virtualKey; });
+    return found == std::end(kModifiers) ? 0 : found->modifier;
+}
+
+unsigned ChangeModifiers(unsigned modifiers, Event const& key)
+{
+    auto const modifier = GetModifier(key.virtualKey);
+    if (modifier & kLocks)
+        return key.down && !key.repeat ? modifiers ^ modifier : modifiers;
+    return key.down ? modifiers | modifier : modifiers & ~modifier;
+}
 
 void Keymap::Read(char const* display)
 {
@@ -130,37 +180,42 @@ void Keymap::Read(char const* display)
         nullptr, nullptr);
     Context const context(xkb_context_new(XKB_CONTEXT_NO_DEFAULT_INCLUDES));
     auto const device = xkb_x11_get_core_keyboard_device_id(connection.get());
-    auto* keymap = xkb_x11_keymap_new_from_device(
+    auto* const keymap = xkb_x11_keymap_new_from_device(
         context.get(), connection.get(), device, XKB_KEYMAP_COMPILE_NO_FLAGS);
     if (!keymap && mKeymap)
         return; // it stays as it was
-    if (!keymap) { // some servers have none: then the usual one of the machine
-        Context const files(xkb_context_new(XKB_CONTEXT_NO_FLAGS));
-        keymap =
-            xkb_keymap_new_from_names(files.get(), /*names=*/nullptr, XKB_KEYMAP_COMPILE_NO_FLAGS);
-    }
-    mKeymap.reset(keymap);
-    mState.reset(xkb_state_new(keymap));
     if (!mComposed)
         mComposed.reset(OpenComposed());
+    std::unique_ptr<xkb_state, Releaser<xkb_state_unref>> const now(
+        keymap ? xkb_x11_state_new_from_device(keymap, connection.get(), device) : nullptr);
+    Use(keymap, now ? xkb_state_serialize_layout(now.get(), XKB_STATE_LAYOUT_EFFECTIVE) : 0);
+}
+
+void Keymap::Use(xkb_keymap* keymap, unsigned layout)
+{
+    if (!keymap)
+        keymap = OpenAmerican();
+    mKeymap.reset(keymap);
+    mState.reset(xkb_state_new(keymap));
     mModifiers.clear();
-    for (auto const& [name, modifier] : kModifiers) {
-        auto const number = xkb_keymap_mod_get_index(keymap, name);
+    for (auto const& each : kModifiers) {
+        auto const number = xkb_keymap_mod_get_index(keymap, each.name);
         if (number == XKB_MOD_INVALID)
             continue;
         xkb_state_update_mask(mState.get(), 1u << number, 0, 0, 0, 0, 0);
         auto const bits = xkb_state_serialize_mods(mState.get(), XKB_STATE_MODS_DEPRESSED);
-        mModifiers.emplace_back(bits & kAllModifiers, modifier);
+        mModifiers.emplace_back(bits & kAllModifiers, each.modifier);
     }
     mKeys.clear();
-    std::unique_ptr<xkb_state, Releaser<xkb_state_unref>> const now(
-        xkb_x11_state_new_from_device(keymap, connection.get(), device));
-    UseLayout(now ? xkb_state_serialize_layout(now.get(), XKB_STATE_LAYOUT_EFFECTIVE) : 0);
+    UseLayout(layout);
 }
 
 // Keys that are the same in all layouts may have only the first.
-xkb_keysym_t Keymap::FindSymbol(UINT keycode, unsigned layout, unsigned level) const
+xkb_keysym_t Keymap::FindSymbol(Key const& key, unsigned layout, unsigned level) const
 {
+    if (!HasSign(key) || layout == kAmerican)
+        return key.symbol;
+    auto const keycode = GetKeycode(key);
     auto const count = xkb_keymap_num_layouts_for_key(mKeymap.get(), keycode);
     xkb_keysym_t const* symbols = nullptr;
     int const found = xkb_keymap_key_get_syms_by_level(
@@ -170,13 +225,13 @@ xkb_keysym_t Keymap::FindSymbol(UINT keycode, unsigned layout, unsigned level) c
 
 // What is printed on the key. A dead one is named by the sign that it types with a blank where
 // Americans have that, or by its accent alone.
-wchar_t Keymap::FindLetter(Key const& key, unsigned layout) const
+xkb_keysym_t Keymap::FindLetter(Key const& key, unsigned layout) const
 {
-    auto const symbol = FindSymbol(GetKeycode(key.scanCode), layout, /*level=*/0);
+    auto const symbol = FindSymbol(key, layout, /*level=*/0);
     if (!IsDead(symbol) || !mComposed)
-        return GetSign(xkb_keysym_to_upper(symbol));
+        return xkb_keysym_to_upper(symbol);
     auto const sign = GetAccent(mComposed.get(), symbol, XKB_KEY_space);
-    return sign == key.letter ? sign : GetAccent(mComposed.get(), symbol, symbol);
+    return sign == key.symbol ? sign : GetAccent(mComposed.get(), symbol, symbol);
 }
 
 // Shortcuts go by the letters and signs of the layout. Where it has no Latin letters, they go by
@@ -186,55 +241,43 @@ void Keymap::UseLayout(unsigned number)
     if (number == mLayout && !mKeys.empty())
         return;
     mLayout = number;
-    auto const american = GetStandardKeys();
-    mKeys = american;
+    mKeys.assign(std::begin(kKeys), std::end(kKeys));
     std::vector<Key*> signs;
-    for (auto& key : mKeys) {
+    for (auto& key : mKeys)
         if (HasSign(key))
             signs.push_back(&key);
-        else if (key.virtualKey == VK_MENU && key.extended
-            && FindSymbol(kRightAlt, number, /*level=*/0) == XKB_KEY_ISO_Level3_Shift)
-            key.virtualKey = VK_RMENU;
-    }
 
-    using Letters = std::vector<wchar_t>;
+    using Letters = std::vector<xkb_keysym_t>;
     auto const read = [&](unsigned layout) {
         Letters letters;
         for (auto const* key : signs)
             letters.push_back(FindLetter(*key, layout));
         return letters;
     };
-    auto const has = [](Letters const& letters, wchar_t letter) {
+    auto const has = [](Letters const& letters, xkb_keysym_t letter) {
         return std::find(letters.begin(), letters.end(), letter) != letters.end();
     };
     auto const own = read(number);
     auto const count = xkb_keymap_num_layouts(mKeymap.get());
     Letters latin;
-    for (unsigned i = 1; i < count && !has(latin, L'A'); ++i)
-        latin = read((number + i) % count);
-    if (!has(latin, L'A')) {
-        latin.clear();
-        for (auto const* key : signs) // the key beside the left Shift is a second one for its sign
-            latin.push_back(has(latin, key->letter) ? L'\0' : key->letter);
-    }
+    for (unsigned i = 1; !has(latin, XKB_KEY_A); ++i)
+        latin = read(i < count ? (number + i) % count : kAmerican);
     for (std::size_t i = 0; i < signs.size(); ++i) {
-        auto& key = *signs[i];
         auto const other = latin[i];
         bool const isMissing = IsLetter(other) && !IsLetter(own[i]) && !has(own, other);
-        key.letter = isMissing || (other && !has(own, L'A')) ? other : own[i];
-        for (unsigned level = 0; level < std::size(key.texts); ++level)
-            key.texts[level] = GetSign(FindSymbol(GetKeycode(key.scanCode), number, level));
+        signs[i]->symbol = isMissing || (other && !has(own, XKB_KEY_A)) ? other : own[i];
     }
 
     // Each has the virtual key that Americans have for its letter. The others share what is left.
-    for (auto* key : signs) {
-        auto const usual = std::find_if(american.begin(), american.end(),
-            [&](auto const& each) { return each.letter == key->letter; });
-        auto const holder = std::find_if(signs.begin(), signs.end(), [&](auto const* each) {
-            return usual != american.end() && each->virtualKey == usual->virtualKey;
-        });
-        if (holder != signs.end() && (*holder)->letter != key->letter)
-            std::swap((*holder)->virtualKey, key->virtualKey);
+    auto const find = [&](auto Key::*member, UINT value) {
+        return std::find_if(
+            signs.begin(), signs.end(), [=](auto const* key) { return key->*member == value; });
+    };
+    for (auto const& usual : kKeys) {
+        auto const owner = find(&Key::symbol, usual.symbol);
+        auto const holder = find(&Key::virtualKey, usual.virtualKey);
+        if (usual.symbol && owner != signs.end() && holder != signs.end())
+            std::swap((*owner)->virtualKey, (*holder)->virtualKey);
     }
 }
 
@@ -255,39 +298,62 @@ xkb_keysym_t Keymap::GetSymbol(UINT keycode, unsigned state)
     xkb_keysym_t const* plain = nullptr;
     bool const hasNoCapital = !xkb_keysym_to_utf32(symbol) // such as the sign for a millionth
         && xkb_state_key_get_syms(mState.get(), keycode, &plain) == 1;
-    return hasNoCapital ? *plain : symbol;
+    auto const found = hasNoCapital ? *plain : symbol;
+    return found == XKB_KEY_ISO_Left_Tab ? xkb_keysym_t{XKB_KEY_Tab} : found;
 }
 
 Event Keymap::Describe(UINT keycode, unsigned state)
 {
-    auto const symbol = GetSymbol(keycode, state);
-    auto const sign = GetSign(symbol);
-    bool const isControl = sign < L' ' || sign == 0x7F;
-    auto const named = std::find_if(std::begin(kNamedKeys), std::end(kNamedKeys),
-        [=](auto const& each) { return each.symbol == symbol; });
-    bool const isNamed = named != std::end(kNamedKeys);
-    bool const isOther = isControl && !IsDead(symbol) && symbol != XKB_KEY_NoSymbol;
-    auto const found = std::find_if(mKeys.begin(), mKeys.end(), [&](auto const& key) {
-        return isNamed ? key.scanCode == named->scanCode && key.extended == named->extended
-                       : !isOther && !key.extended && GetKeycode(key.scanCode) == keycode;
-    });
+    Event event, ofDesktop;
+    event.modifiers = ofDesktop.modifiers = GetModifiers(state);
+    Describe(event, GetSymbol(keycode, state), keycode);
+    bool const isOfDesktop = (event.modifiers & Event::kSuper) && !GetModifier(event.virtualKey);
+    return isOfDesktop ? ofDesktop : event;
+}
 
-    Event event;
-    event.modifiers = GetModifiers(state);
-    if (found != mKeys.end()) {
-        if ((event.modifiers & Event::kSuper) && !GetModifier(found->virtualKey))
-            return event; // it is for the desktop
-        event.virtualKey = symbol == XKB_KEY_ISO_Level3_Shift ? VK_RMENU : found->virtualKey;
-        event.scanCode = found->scanCode;
-        event.extended = found->extended && !IsOfKeypad(symbol);
-        bool const hasOther = (event.modifiers & Event::kAltGr) && found->texts[2];
-        event.letter = static_cast<UINT>(hasOther ? ToUpper(found->texts[2]) : found->letter);
+void Keymap::Complete(Event& event)
+{
+    auto const key = std::find_if(mKeys.begin(), mKeys.end(), [&](auto const& each) {
+        bool const isExtended = HIBYTE(each.scanCode);
+        return event.scanCode
+            ? LOBYTE(each.scanCode) == event.scanCode && isExtended == event.extended
+            : each.virtualKey == event.virtualKey && isExtended >= event.extended;
+    });
+    if (key == mKeys.end())
+        return;
+    unsigned state = mLayout << kLayoutShift;
+    for (auto const& [bits, modifier] : mModifiers)
+        state |= event.modifiers & modifier ? bits : 0;
+    bool const isOnKeypad = key->scanCode >= 0x47 && key->scanCode <= 0x53;
+    bool const isUpToLayout =
+        HasSign(*key) || (event.scanCode && (isOnKeypad || key->scanCode == kRightAlt));
+    auto const keycode = GetKeycode(*key);
+    Describe(event, isUpToLayout ? GetSymbol(keycode, state) : key->symbol, keycode);
+}
+
+// Keys are what they are mapped to, wherever they lie. Those of the keypad without Num Lock have
+// the codes of the others, but are not extended.
+void Keymap::Describe(Event& event, xkb_keysym_t symbol, UINT keycode) const
+{
+    auto const sign = GetSign(symbol);
+    bool const isOfKeypad = symbol >= XKB_KEY_KP_Home && symbol <= XKB_KEY_KP_Delete;
+    bool const hasTask = sign < L' ' && !IsDead(symbol) && symbol != XKB_KEY_NoSymbol;
+    auto const key = std::find_if(mKeys.begin(), mKeys.end(), [&](auto const& each) {
+        return (!HasSign(each) && each.symbol == symbol)
+            || (isOfKeypad ? each.scanCode == kExtended + keycode - 8
+                           : !hasTask && GetKeycode(each) == keycode);
+    });
+    if (key != mKeys.end()) {
+        event.virtualKey = key->virtualKey;
+        event.scanCode = LOBYTE(key->scanCode);
+        event.extended = HIBYTE(key->scanCode) && !isOfKeypad;
+        auto const other = event.modifiers & Event::kAltGr ? FindSymbol(*key, mLayout, 2) : 0;
+        event.letter =
+            static_cast<UINT>(GetSign(GetSign(other) ? xkb_keysym_to_upper(other) : key->symbol));
     }
-    if (IsOfKeypad(symbol) && (event.modifiers & Event::kNumLock))
+    if (isOfKeypad && (event.modifiers & Event::kNumLock))
         event.modifiers &= ~unsigned{Event::kShift}; // which made it of a digit
-    if (auto const typed = isNamed && isControl ? found->texts[0] : sign)
-        event.text = typed;
-    return event;
+    event.text.assign(sign ? 1 : 0, sign);
 }
 
 Keymap::Composed Keymap::Compose(UINT keycode, unsigned state)
@@ -298,11 +364,11 @@ Keymap::Composed Keymap::Compose(UINT keycode, unsigned state)
     if (!composed || xkb_compose_state_feed(composed, symbol) != XKB_COMPOSE_FEED_ACCEPTED)
         return made;
     if (xkb_compose_state_get_status(composed) == XKB_COMPOSE_CANCELLED) {
-        auto const accent = IsDead(mBegun) ? GetAccent(composed, mBegun, XKB_KEY_space) : L'\0';
+        auto const accent = IsDead(mBegun) ? GetAccent(composed, mBegun, XKB_KEY_space) : 0;
         if (symbol == XKB_KEY_BackSpace || symbol == XKB_KEY_space)
             made.text = L""; // they only end what was begun
         else if (accent)
-            made.before = accent;
+            made.before = GetSign(accent);
         xkb_compose_state_feed(composed, symbol);
     }
     mBegun = symbol;

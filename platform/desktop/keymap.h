@@ -14,16 +14,32 @@
 
 namespace platform {
 
+constexpr unsigned kLocks = Desktop::Event::kCapsLock | Desktop::Event::kNumLock;
+unsigned GetModifier(UINT virtualKey);
+// What modifiers are in force when this key has gone down or come up
+unsigned ChangeModifiers(unsigned modifiers, Desktop::Event const& key);
+
 // What the keys of the user's keyboard mean. Keys and states are told as the events of X have them.
 class Keymap {
 public:
     using Event = Desktop::Event;
 
+    struct Key {
+        UINT virtualKey;
+        UINT scanCode; // PC set 1, behind 0xE0 for an extended key
+        xkb_keysym_t symbol = 0; // by which shortcuts go, or its task
+    };
+
     void Read(char const* display); // when it was set anew
+    void Use(xkb_keymap* keymap, unsigned layout); // and keep it; null: that of Americans
 
     unsigned GetModifiers(unsigned state) const; // as events have them here
     Event Describe(UINT keycode, unsigned state); // without a virtual key for what no program uses
-    std::vector<Desktop::Key> const& GetKeys() const { return mKeys; } // of the layout used last
+    // A key that a program presses, by its scan code or, without one, its virtual key, with the
+    // modifiers that are in force
+    void Complete(Event& key);
+
+    std::vector<Key> const& GetKeys() const { return mKeys; } // of the layout used last
 
     // Keys that make one character together, such as an accent and its letter, as the user's
     // language has them.
@@ -36,16 +52,17 @@ public:
 
 private:
     void UseLayout(unsigned number);
+    void Describe(Event& event, xkb_keysym_t symbol, UINT keycode) const;
     xkb_keysym_t GetSymbol(UINT keycode, unsigned state);
-    xkb_keysym_t FindSymbol(UINT keycode, unsigned layout, unsigned level) const;
-    wchar_t FindLetter(Desktop::Key const& key, unsigned layout) const;
+    xkb_keysym_t FindSymbol(Key const& key, unsigned layout, unsigned level) const;
+    xkb_keysym_t FindLetter(Key const& key, unsigned layout) const;
 
     std::unique_ptr<xkb_keymap, Releaser<xkb_keymap_unref>> mKeymap;
     std::unique_ptr<xkb_state, Releaser<xkb_state_unref>> mState;
     std::unique_ptr<xkb_compose_state, Releaser<xkb_compose_state_unref>> mComposed;
     xkb_keysym_t mBegun = 0; // what it took last
     unsigned mLayout = 0; // of those between which the user switches
-    std::vector<Desktop::Key> mKeys; // as they are there
+    std::vector<Key> mKeys; // as they are there
     std::vector<std::pair<unsigned, unsigned>> mModifiers; // bits of X, and what events call them
 };
 

@@ -105,7 +105,7 @@ public:
         mPointer.SetPicture(picture, hotSpot);
     }
     void SetStockCursor(UINT identifier) override { mPointer.SetStockPicture(identifier); }
-    std::vector<Key> const& GetKeys() override { return mKeys.GetMap().GetKeys(); }
+    Keymap& GetKeymap() override { return mKeys.GetMap(); }
     bool HasInputMethod() const override { return mKeys.GetMethod().IsOpen(); }
     void DropDraft() override { mKeys.BeginAnew(); }
     void SetWritingPlace(std::optional<POINT> place) override

@@ -1,10 +1,9 @@
 #include "zylui/platform/testing/testdesk.h"
 
 #include "platform/desktop/headless.h"
-#include "platform/desktop/keyboard.h"
+#include "platform/desktop/keymap.h"
 #include "platform/user/window_internal.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 
@@ -239,8 +238,8 @@ void TestDesk::Turn(int key, bool down)
         event.keyId = UINT(key);
         event.extended = key == VK_RMENU;
         event.virtualKey = UINT(event.extended ? VK_MENU : key);
-        DescribeKey(event); // its scan code
-        DescribeKey(event); // on which Num Lock depends what it is
+        mDesktop.GetKeymap().Complete(event); // its scan code
+        mDesktop.GetKeymap().Complete(event); // on which Num Lock depends what it is
         modifiers = ChangeModifiers(modifiers, event);
     }
     Report(std::move(event));
@@ -258,19 +257,16 @@ void TestDesk::Press(int key, std::initializer_list<int> heldKeys)
 void TestDesk::Type(std::wstring const& text)
 {
     for (auto const character : text) {
-        auto const* const key =
-            std::find_if(std::begin(kStandardKeys), std::end(kStandardKeys), [=](auto const& each) {
-                return each.texts[0] == character || each.texts[1] == character;
-            });
-        if (key == std::end(kStandardKeys)) {
+        SHORT const key = VkKeyScanW(character);
+        if (key == -1) {
             Event event;
             event.type = Event::Type::Text;
             event.text = character;
             Push(event);
-        } else if (key->texts[0] == character) {
-            Press(int(key->virtualKey));
+        } else if (HIBYTE(key)) {
+            Press(LOBYTE(key), {VK_SHIFT});
         } else {
-            Press(int(key->virtualKey), {VK_SHIFT});
+            Press(LOBYTE(key));
         }
     }
 }

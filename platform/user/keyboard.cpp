@@ -1,14 +1,12 @@
 // Keys: their states, their messages and their names.
 
-#include "platform/desktop/keyboard.h"
+#include "platform/desktop/keymap.h"
 
 #include "platform/base/text.h"
 #include "platform/user/window_internal.h"
 
 #include <algorithm>
-#include <array>
 #include <cwctype>
-#include <iterator>
 #include <locale.h>
 #include <map>
 #include <utility>
@@ -18,57 +16,39 @@ namespace {
 
 using Event = Desktop::Event;
 
-constexpr UINT kExtendedScanCode = 0xE0; // comes before those of extended keys
+constexpr UINT kButtons[] = {VK_LBUTTON, VK_RBUTTON, VK_MBUTTON};
 
-class KeyStates {
-public:
+struct KeyStates {
+    std::map<UINT, Event> held; // with the buttons, by keyId, as they went down
+    unsigned modifiers = 0;
+
     void Note(Event const& event)
     {
-        switch (event.type) {
-        case Event::Type::FocusLost: // the releases go to another program
-            mDown.fill(false);
-            mModifiers &= kLocks;
-            return;
-        case Event::Type::Button:
-            mDown[kButtons.at(static_cast<std::size_t>(event.button))] = event.down;
-            break;
-        case Event::Type::Key:
-            mDown[GetPlace(event)] = event.down;
-            break;
-        case Event::Type::PointerMove:
-        case Event::Type::Wheel:
-            break;
-        default:
-            return;
+        using Type = Event::Type;
+        if (event.type == Type::FocusLost) { // the releases go to another program
+            held.clear();
+            modifiers &= kLocks;
+        } else if (event.type == Type::Key || event.type == Type::Button) {
+            if (event.down)
+                held[event.keyId] = event;
+            else
+                held.erase(event.keyId);
+            modifiers = event.modifiers;
+        } else if (event.type == Type::PointerMove || event.type == Type::Wheel) {
+            modifiers = event.modifiers;
         }
-        mModifiers = event.modifiers;
     }
 
     bool IsDown(int key) const
     {
         if (key == VK_SHIFT || key == VK_CONTROL || key == VK_MENU)
-            return mModifiers & GetModifier(static_cast<UINT>(key));
-        return mDown[static_cast<BYTE>(key)];
+            return modifiers & GetModifier(static_cast<UINT>(key));
+        return std::any_of(held.begin(), held.end(), [=](auto const& each) {
+            auto const& event = each.second;
+            bool const isRightAlt = event.virtualKey == VK_MENU && event.extended;
+            return static_cast<UINT>(key) == (isRightAlt ? VK_RMENU : event.virtualKey);
+        });
     }
-
-    bool IsToggled(int key) const
-    {
-        return mModifiers & GetModifier(static_cast<UINT>(key)) & kLocks;
-    }
-
-    unsigned GetModifiers() const { return mModifiers; }
-
-private:
-    static constexpr std::array<std::size_t, 3> kButtons = {VK_LBUTTON, VK_RBUTTON, VK_MBUTTON};
-
-    static std::size_t GetPlace(Event const& event)
-    {
-        bool const isRightAlt = event.virtualKey == VK_MENU && event.extended;
-        return isRightAlt ? VK_RMENU : static_cast<BYTE>(event.virtualKey);
-    }
-
-    std::array<bool, 256> mDown = {};
-    unsigned mModifiers = 0;
 };
 
 KeyStates keysNow;
@@ -76,8 +56,6 @@ KeyStates keysTaken; // as of the last event taken from the queue
 Event keyTaken; // the last one
 bool altStandsAlone = false;
 std::wstring draft;
-
-std::map<UINT, Event> heldKeys; // by keyId, as they went down
 
 // What programs press counts with what people hold.
 constexpr UINT kOfProgram = 0x100; // by keyId
@@ -95,8 +73,8 @@ Event GetKey(UINT virtualKey)
         return keyTaken;
     Event key;
     key.virtualKey = virtualKey;
-    key.modifiers = keysTaken.GetModifiers();
-    DescribeKey(key);
+    key.modifiers = keysTaken.modifiers;
+    Desktop::Get().GetKeymap().Complete(key);
     return key;
 }
 
@@ -121,10 +99,10 @@ Event MakeEvent(KEYBDINPUT const& input)
     event.scanCode = input.dwFlags & KEYEVENTF_SCANCODE ? input.wScan : 0;
     event.virtualKey = input.wVk;
     event.keyId = (kOfProgram << event.extended) + (input.wVk ? input.wVk : input.wScan);
-    event.modifiers = keysNow.GetModifiers();
+    event.modifiers = keysNow.modifiers;
     event.extraInfo = input.dwExtraInfo;
     if (!(input.dwFlags & KEYEVENTF_UNICODE))
-        DescribeKey(event);
+        Desktop::Get().GetKeymap().Complete(event);
     return event;
 }
 
@@ -144,7 +122,7 @@ Event MakeEvent(MOUSEINPUT const& input)
         (input.dwFlags & MOUSEEVENTF_WHEEL ? event.wheelY : event.wheelX) =
             static_cast<int>(input.mouseData);
     }
-    event.modifiers = keysNow.GetModifiers();
+    event.modifiers = keysNow.modifiers;
     event.extraInfo = input.dwExtraInfo;
     return event;
 }
@@ -162,69 +140,28 @@ UINT GetKeyLetter(LPARAM key)
     return keyTaken.scanCode == static_cast<UINT>(key >> 16 & 0xFF) ? keyTaken.letter : 0;
 }
 
-void DescribeKey(Event& event)
-{
-    auto const& keys = Desktop::Get().GetKeys();
-    auto const find = [&](auto const& suits) {
-        return std::find_if(keys.begin(), keys.end(), suits);
-    };
-    auto const isAt = [scanCode = event.scanCode](bool extended) {
-        return
-            [=](auto const& key) { return key.scanCode == scanCode && key.extended == extended; };
-    };
-    auto const isNamed = [&](auto const& key) { // the first is the usual one
-        return key.virtualKey == event.virtualKey && key.extended >= event.extended;
-    };
-    auto const key = event.scanCode ? find(isAt(event.extended)) : find(isNamed);
-    event.letter = 0;
-    event.text.clear();
-    if (key == keys.end())
-        return;
-
-    // A digit of the keypad is the key printed below it without Num Lock, and with Shift.
-    bool const shift = event.modifiers & Event::kShift;
-    bool const numLock = event.modifiers & Event::kNumLock;
-    bool const mayBeBelow = event.scanCode && !event.extended && (!numLock || shift);
-    auto const below = mayBeBelow ? find(isAt(/*extended=*/true)) : keys.end();
-    event.scanCode = key->scanCode;
-    event.extended = key->extended;
-    if (below != keys.end() && key->scanCode >= 0x47) {
-        event.virtualKey = below->virtualKey;
-        event.modifiers &= numLock ? ~unsigned{Event::kShift} : ~0u;
-        return;
-    }
-    event.virtualKey = key->virtualKey;
-    event.letter = static_cast<UINT>(key->letter);
-    auto const* const texts = key->texts + (event.modifiers & Event::kAltGr ? 2 : 0);
-    bool const isLetter =
-        texts[0] != texts[1] && ToUpper(static_cast<UINT>(texts[0])) == static_cast<UINT>(texts[1]);
-    bool const capsLock = isLetter && (event.modifiers & Event::kCapsLock);
-    if (auto const text = texts[shift != capsLock])
-        event.text = text;
-}
-
 // It comes up as what it went down as, though other modifiers may be held by then.
 bool FollowKey(Event& key)
 {
-    auto const pressed = heldKeys.find(key.keyId);
-    bool const isHeld = pressed != heldKeys.end();
+    auto const& held = keysNow.held;
+    auto const pressed = held.find(key.keyId);
+    bool const isHeld = pressed != held.end();
     if (key.down) {
         key.repeat = isHeld;
-        heldKeys[key.keyId] = key;
     } else if (isHeld) {
-        auto const release = std::exchange(key, std::move(pressed->second));
-        heldKeys.erase(pressed);
+        auto const release = std::exchange(key, pressed->second);
         key.down = key.repeat = false;
         key.time = release.time;
         key.position = release.position;
         // X takes off the locks only now.
-        key.modifiers = (release.modifiers & ~kLocks) | (keysNow.GetModifiers() & kLocks);
+        key.modifiers = (release.modifiers & ~kLocks) | (keysNow.modifiers & kLocks);
     } else if (!key.virtualKey) {
         return false; // it went down elsewhere
     }
-    bool const isHeldOnOtherSide = !key.down
-        && std::any_of(heldKeys.begin(), heldKeys.end(),
-            [&](auto const& held) { return held.second.virtualKey == key.virtualKey; });
+    bool const isHeldOnOtherSide =
+        !key.down && std::any_of(held.begin(), held.end(), [&](auto const& each) {
+            return each.first != key.keyId && each.second.virtualKey == key.virtualKey;
+        });
     if (!isHeldOnOtherSide)
         key.modifiers = ChangeModifiers(key.modifiers, key);
     if (key.keyId >= kOfProgram)
@@ -234,10 +171,10 @@ bool FollowKey(Event& key)
 
 bool NoteInput(Event& event)
 {
-    if (event.type == Event::Type::FocusLost)
-        heldKeys.clear();
     if (event.type == Event::Type::FocusLost || event.type == Event::Type::FocusGained)
         modifiersOfProgram = 0;
+    if (event.type == Event::Type::Button)
+        event.keyId = event.virtualKey = kButtons[event.button];
     if (event.type == Event::Type::Key && !FollowKey(event))
         return false;
     keysNow.Note(event);
@@ -335,8 +272,8 @@ int ToUnicode(UINT key, UINT, BYTE const*, LPWSTR text, int capacity, UINT)
 
 SHORT GetKeyState(int key)
 {
-    return static_cast<SHORT>(
-        (keysTaken.IsDown(key) ? 0x8000 : 0) | (keysTaken.IsToggled(key) ? 1 : 0));
+    bool const isLocked = keysTaken.modifiers & GetModifier(static_cast<UINT>(key)) & kLocks;
+    return static_cast<SHORT>((keysTaken.IsDown(key) ? 0x8000 : 0) | (isLocked ? 1 : 0));
 }
 
 SHORT GetAsyncKeyState(int key)
@@ -351,19 +288,26 @@ UINT MapVirtualKeyW(UINT code, UINT mapping)
         return GetKey(code).scanCode;
     if (mapping == MAPVK_VK_TO_CHAR)
         return GetKey(code).letter;
-    for (auto const& key : Desktop::Get().GetKeys())
-        if (key.scanCode == LOBYTE(code) && key.extended == (HIBYTE(code) == kExtendedScanCode))
+    for (auto const& key : Desktop::Get().GetKeymap().GetKeys())
+        if (key.scanCode == code)
             return key.virtualKey;
     return 0;
 }
 
 SHORT VkKeyScanW(WCHAR character)
 {
-    constexpr UINT kModifiers[] = {0, 0x100, 0x600, 0x700}; // Shift, Ctrl and Alt
-    for (auto const& key : Desktop::Get().GetKeys())
-        for (std::size_t held = 0; held < std::size(kModifiers); ++held)
-            if (character && key.texts[held] == character)
-                return static_cast<SHORT>(kModifiers[held] | key.virtualKey);
+    constexpr std::pair<UINT, unsigned> kHeld[] = {{0, 0}, {0x100, Event::kShift},
+        {0x600, Event::kAltGr}, {0x700, Event::kShift | Event::kAltGr}}; // that is Ctrl and Alt
+    auto& keymap = Desktop::Get().GetKeymap();
+    for (auto const& key : keymap.GetKeys())
+        for (auto const& [result, modifiers] : kHeld) {
+            Event event;
+            event.virtualKey = key.virtualKey;
+            event.modifiers = modifiers;
+            keymap.Complete(event);
+            if (character && event.text[0] == character)
+                return static_cast<SHORT>(result | key.virtualKey);
+        }
     return -1;
 }
 

@@ -191,8 +191,6 @@ bool IsInput(MSG const& message); // of the pointer or a key
 bool WasAltPressedAlone(); // with nothing else since
 UINT ToUpper(UINT character);
 UINT GetKeyLetter(LPARAM key); // by which shortcuts go; that of the message taken last
-// Completes a key that a program presses, by its scan code or, without one, its virtual key.
-void DescribeKey(Desktop::Event& key);
 std::wstring const& GetDraft(); // that an input method has under construction for the focus
 void KeepDraft(); // as it stands, before the caret or the focus moves
 std::optional<POINT> FindWritingPlace(); // as Desktop::SetWritingPlace

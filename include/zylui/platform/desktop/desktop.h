@@ -9,6 +9,8 @@
 
 namespace platform {
 
+class Keymap;
+
 // The clipboard belongs to the program in which something was copied last. That program keeps the
 // data, and the others ask it for them, so nothing moves before it is pasted. An owner that hangs
 // is given up after a moment and keeps what it has. Of all that can be copied only texts and
@@ -149,14 +151,6 @@ public:
         ULONG_PTR extraInfo = 0; // tells a finger's or a program's input from the user's own
     };
 
-    struct Key {
-        UINT virtualKey;
-        UINT scanCode; // PC set 1
-        bool extended = false;
-        wchar_t texts[4] = {}; // alone, with Shift, with AltGr and with both
-        wchar_t letter = 0; // as that of events
-    };
-
     virtual ~Desktop() = default;
 
     virtual Surface Create(SurfaceOptions const& options) = 0; // hidden; 0: it cannot be made
@@ -192,7 +186,7 @@ public:
     virtual void SetCursor(Pixels const& picture, POINT hotSpot) = 0;
     // The stock cursors IDC_ARROW and its neighbours, by number.
     virtual void SetStockCursor(UINT identifier) = 0;
-    virtual std::vector<Key> const& GetKeys() = 0; // as the user has set them up
+    virtual Keymap& GetKeymap() = 0; // as the user has set it up
     virtual bool HasInputMethod() const = 0;
     virtual void DropDraft() = 0; // the input method begins anew
     // Where people write a text just now, below the caret. There the input method offers what to
