@@ -44,6 +44,11 @@ Time ReadClock(Display* display, ::Window window)
     return focused;
 }
 
+bool XFocus::IsAt(XWindow const& window) const
+{
+    return Ask() == window.GetId();
+}
+
 void XFocus::Set(XWindow const& window)
 {
     auto* const holder = SDL_GetKeyboardFocus();
@@ -111,23 +116,37 @@ void XFocus::TakeBackFrom(XWindow const& window) const
         XSetInputFocus(mDisplay, mWindow, RevertToParent, CurrentTime);
 }
 
+// Keys that were read with it are for that window already. Without a window manager SDL gives the
+// focus for a moment also to a window that is to be shown without.
+void XFocus::Enter(XWindow const& window)
+{
+    auto const surface = window.GetSurface();
+    bool const isNews = surface != mSurface && surface != mHolder && !IsSettling(mWished);
+    if (isNews && (window.MayTakeFocus() || mStates.HasManager()))
+        Follow(surface, window.GetId());
+}
+
 // What the desktop makes of a wish shows once it has settled.
-bool XFocus::Report()
+void XFocus::Report()
 {
     auto* const window = SDL_GetKeyboardFocus();
     auto const surface = window ? SDL_GetWindowID(window) : 0;
     if (surface == mSurface || (surface && surface == mHolder) || IsSettling(mWished))
-        return false;
+        return;
     if (mSurface && Ask() == mWindow) { // SDL has yet to notice
         mReports.Stir();
-        return false;
+        return;
     }
+    Follow(surface, GetId(window));
+}
+
+void XFocus::Follow(Desktop::Surface surface, ::Window window)
+{
     mSurface = surface;
-    mWindow = GetId(window);
+    mWindow = window;
     mHolder = 0;
     mReports.Push(
         surface ? Reports::Event::Type::FocusGained : Reports::Event::Type::FocusLost, surface);
-    return !surface;
 }
 
 } // namespace platform

@@ -21,15 +21,18 @@ public:
 
     Desktop::Surface Get() const { return mSurface; } // 0: another program
     void Set(XWindow const& window);
+    bool IsAt(XWindow const& window) const;
     void Forget(XWindow const& window);
     // Above the others, without the focus
     void Raise(XWindow const& window) const;
     // Without a window manager SDL gives the focus to every window that it shows.
     void TakeBackFrom(XWindow const& window) const;
-    bool Report(); // what the desktop has made of it; true: another program got the keys
+    void Enter(XWindow const& window); // as X tells
+    void Report(); // what the desktop has made of it
 
 private:
     ::Window Ask() const;
+    void Follow(Desktop::Surface surface, ::Window window);
     void Activate(XWindow const& window, ::Window before) const;
 
     Display* const mDisplay;

@@ -1,7 +1,7 @@
 #include "platform/desktop/headless.h"
 
 #include "platform/base/rects.h"
-#include "platform/desktop/keyboard.h"
+#include "platform/desktop/keymap.h"
 
 #include <algorithm>
 #include <chrono>
@@ -81,9 +81,12 @@ void HeadlessDesktop::MovePointer(POINT position)
     scene.input.push_back(event);
 }
 
-void HeadlessDesktop::Describe(Event& key)
+Keymap& HeadlessDesktop::GetKeymap()
 {
-    DescribeStandardKey(key);
+    static Keymap keymap;
+    if (keymap.GetKeys().empty()) // that takes its time, and many programs see no key
+        keymap.Use(/*keymap=*/nullptr, /*layout=*/0);
+    return keymap;
 }
 
 bool HeadlessDesktop::PlaySoundFile(std::wstring const& path)

@@ -88,6 +88,7 @@ public:
     void Restore(Surface) override { }
     void Maximise(Surface, bool) override { }
     void Focus(Surface) override { }
+    bool HasFocus(Surface) const override { return true; }
     void Present(Surface, Pixels const&, RECT const* changed, std::size_t count) override;
 
     void GrabPointer(Surface) override { }
@@ -96,7 +97,8 @@ public:
     bool IsOverSurface(POINT) const override { return true; }
     void SetCursor(Pixels const&, POINT) override { }
     void SetStockCursor(UINT) override { }
-    void Describe(Event& key) override;
+    Keymap& GetKeymap() override;
+    bool HasInputMethod() const override { return false; }
     void DropDraft() override { }
     void SetWritingPlace(std::optional<POINT>) override { }
 

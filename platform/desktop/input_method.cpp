@@ -39,7 +39,9 @@ InputMethod::InputMethod(Display* display)
         event.time = key->time;
         event.keycode = key->detail;
         event.state = key->state;
-        method.mKeys.push_back({event, {}});
+        if (event.time == method.mAsked)
+            method.mAsked = 0;
+        method.Return(event);
     };
     calls.commit_string = [](auto*, auto context, auto, char* text, auto size, auto*, auto,
                               void* self) {
@@ -121,6 +123,7 @@ void InputMethod::Proceed()
                 method.Lose();
         };
         mIsSpent = false;
+        mAsked = 0;
         mIsPlaceTold = false;
         mHasFocus = false;
         mWishedKeys = KeyPressMask | KeyReleaseMask; // until it says otherwise
@@ -128,30 +131,35 @@ void InputMethod::Proceed()
         auto const screen = static_cast<std::uint32_t>(DefaultRootWindow(mDisplay));
         mIsAsked = xcb_xim_create_ic(server, made, this, XCB_XIM_XNInputStyle, &style,
             XCB_XIM_XNClientWindow, &screen, XCB_XIM_XNFocusWindow, &screen, nullptr);
-    } else if (mPlace && !mIsPlaceTold) {
-        auto const [x, y] = *mPlace;
-        mIsPlaceTold = true;
-        xcb_point_t const place = {static_cast<std::int16_t>(x), static_cast<std::int16_t>(y)};
-        auto const attributes =
-            xcb_xim_create_nested_list(server, XCB_XIM_XNSpotLocation, &place, nullptr);
-        Freed<std::uint8_t> const data(attributes.data);
-        auto const placed = [](auto*, auto, void* self) {
-            static_cast<InputMethod*>(self)->mIsAsked = false;
-        };
-        mIsAsked = xcb_xim_set_ic_values(
-            server, mContext, placed, this, XCB_XIM_XNPreeditAttributes, &attributes, nullptr);
-    } else if (mWindow && mPlace) {
+    } else if (mWindow && mPlace && (mHasFocus || !mWaiting.empty())) {
+        // Candidates are shown where a context tells that has the focus by then.
         if (!std::exchange(mHasFocus, true))
             xcb_xim_set_ic_focus(server, mContext);
+        if (!std::exchange(mIsPlaceTold, true))
+            return TellPlace(*mPlace);
         for (auto const& key : std::exchange(mWaiting, {}))
             Forward(key);
     }
 }
 
+void InputMethod::TellPlace(POINT place)
+{
+    xcb_point_t const spot = {
+        static_cast<std::int16_t>(place.x), static_cast<std::int16_t>(place.y)};
+    auto const attributes =
+        xcb_xim_create_nested_list(mServer.get(), XCB_XIM_XNSpotLocation, &spot, nullptr);
+    Freed<std::uint8_t> const data(attributes.data);
+    auto const placed = [](auto*, auto, void* self) {
+        static_cast<InputMethod*>(self)->mIsAsked = false;
+    };
+    mIsAsked = xcb_xim_set_ic_values(
+        mServer.get(), mContext, placed, this, XCB_XIM_XNPreeditAttributes, &attributes, nullptr);
+}
+
 void InputMethod::Take(XKeyEvent const& key)
 {
     if (!mIsOpen || !mWindow || !mPlace) {
-        mKeys.push_back({key, {}});
+        Return(key);
         return;
     }
     mWaiting.push_back(key);
@@ -161,9 +169,10 @@ void InputMethod::Take(XKeyEvent const& key)
 void InputMethod::Forward(XKeyEvent const& key)
 {
     if (!(mWishedKeys & (key.type == KeyPress ? KeyPressMask : KeyReleaseMask))) {
-        mKeys.push_back({key, {}});
+        Return(key);
         return;
     }
+    mAsked = key.time;
     xcb_key_press_event_t event = {};
     event.response_type = static_cast<std::uint8_t>(key.type);
     event.detail = static_cast<xcb_keycode_t>(key.keycode);
@@ -177,7 +186,7 @@ void InputMethod::Forward(XKeyEvent const& key)
 void InputMethod::ReturnWaiting()
 {
     for (auto const& key : std::exchange(mWaiting, {}))
-        mKeys.push_back({key, {}});
+        Return(key);
 }
 
 std::optional<InputMethod::Key> InputMethod::GiveBack()

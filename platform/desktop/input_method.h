@@ -26,6 +26,8 @@ public:
     void Enter(::Window window); // it gets the keys from now on
     void Leave(::Window window); // not any more
     void BeginAnew();
+    bool IsOpen() const { return mIsOpen; }
+    bool IsIdle() const { return mDraft.empty() && mWaiting.empty() && !mAsked; }
     void SetWritingPlace(std::optional<POINT> place); // as Desktop's
 
     struct Key {
@@ -33,6 +35,7 @@ public:
         std::wstring text; // of the method
     };
     void Take(XKeyEvent const& key);
+    void Return(XKeyEvent const& key) { mKeys.push_back({key, {}}); } // it is not for the method
     std::optional<Key> GiveBack(); // the next one that it doesn't keep for itself
     std::optional<std::wstring> TakeDraft(); // the text under construction, when it has changed
 
@@ -46,6 +49,7 @@ private:
     static InputMethod* Find(void* self, Context context);
 
     void Proceed();
+    void TellPlace(POINT place);
     void Forward(XKeyEvent const& key);
     void ReturnWaiting();
     std::wstring Read(char const* text, std::size_t size) const;
@@ -62,6 +66,7 @@ private:
     Context mContext = 0;
     bool mIsSpent = false; // the context; it still knows what was typed elsewhere
     bool mHasFocus = false; // the context
+    Time mAsked = 0; // of the last key that it has not given back
     long mWishedKeys = 0; // presses and releases, as X names them
     std::optional<POINT> mPlace; // where people write
     bool mIsPlaceTold = false;

@@ -2,87 +2,130 @@
 
 #include "platform/base/locale.h"
 #include "platform/base/text.h"
-#include "platform/desktop/keyboard.h"
+#include "zylui/platform/user/constants.h"
 
-#include <X11/X.h>
 #include <xkbcommon/xkbcommon-x11.h>
 
 #include <algorithm>
-#include <cstdlib>
+#include <cstdio>
 #include <iterator>
 
 namespace platform {
 namespace {
 
 using Event = Desktop::Event;
+using Key = Keymap::Key;
 using Context = std::unique_ptr<xkb_context, Releaser<xkb_context_unref>>;
 
+// By the names that keymaps give them. Which bit each of them has is up to the keymap.
 constexpr struct {
-    unsigned state, modifier;
-} kModifiers[] = {{ShiftMask, Event::kShift}, {ControlMask, Event::kControl},
-    {Mod1Mask, Event::kAlt}, {Mod5Mask, Event::kAltGr}, {LockMask, Event::kCapsLock},
-    {Mod2Mask, Event::kNumLock}};
+    char const* name;
+    UINT virtualKey;
+    unsigned modifier;
+} kModifiers[] = {{"Shift", VK_SHIFT, Event::kShift}, {"Control", VK_CONTROL, Event::kControl},
+    {"Alt", VK_MENU, Event::kAlt}, {"LevelThree", VK_RMENU, Event::kAltGr},
+    {"Lock", VK_CAPITAL, Event::kCapsLock}, {"NumLock", VK_NUMLOCK, Event::kNumLock},
+    {"Super", VK_LWIN, Event::kSuper}};
 
 constexpr unsigned kAllModifiers = 0xFF;
 constexpr unsigned kLayoutShift = 13; // in the states of X
 
-constexpr UINT kRightAlt = 108;
+constexpr UINT kExtended = 0xE000; // in front of a scan code
+constexpr UINT kRightAlt = kExtended + 0x38;
+constexpr unsigned kAmerican = ~0u; // a layout that is always there
+
+// The keys of a PC keyboard, with the letters and signs of Americans. Where two share a virtual
+// key, the first is the usual one.
+constexpr Key kKeys[] = {{VK_ESCAPE, 0x01, XKB_KEY_Escape}, {'1', 0x02, '1'}, {'2', 0x03, '2'},
+    {'3', 0x04, '3'}, {'4', 0x05, '4'}, {'5', 0x06, '5'}, {'6', 0x07, '6'}, {'7', 0x08, '7'},
+    {'8', 0x09, '8'}, {'9', 0x0A, '9'}, {'0', 0x0B, '0'}, {VK_OEM_MINUS, 0x0C, '-'},
+    {VK_OEM_PLUS, 0x0D, '='}, {VK_BACK, 0x0E, XKB_KEY_BackSpace}, {VK_TAB, 0x0F, XKB_KEY_Tab},
+    {'Q', 0x10, 'Q'}, {'W', 0x11, 'W'}, {'E', 0x12, 'E'}, {'R', 0x13, 'R'}, {'T', 0x14, 'T'},
+    {'Y', 0x15, 'Y'}, {'U', 0x16, 'U'}, {'I', 0x17, 'I'}, {'O', 0x18, 'O'}, {'P', 0x19, 'P'},
+    {VK_OEM_4, 0x1A, '['}, {VK_OEM_6, 0x1B, ']'}, {VK_RETURN, 0x1C, XKB_KEY_Return},
+    {VK_CONTROL, 0x1D, XKB_KEY_Control_L}, {'A', 0x1E, 'A'}, {'S', 0x1F, 'S'}, {'D', 0x20, 'D'},
+    {'F', 0x21, 'F'}, {'G', 0x22, 'G'}, {'H', 0x23, 'H'}, {'J', 0x24, 'J'}, {'K', 0x25, 'K'},
+    {'L', 0x26, 'L'}, {VK_OEM_1, 0x27, ';'}, {VK_OEM_7, 0x28, '\''}, {VK_OEM_3, 0x29, '`'},
+    {VK_SHIFT, 0x2A, XKB_KEY_Shift_L}, {VK_OEM_5, 0x2B, '\\'}, {'Z', 0x2C, 'Z'}, {'X', 0x2D, 'X'},
+    {'C', 0x2E, 'C'}, {'V', 0x2F, 'V'}, {'B', 0x30, 'B'}, {'N', 0x31, 'N'}, {'M', 0x32, 'M'},
+    {VK_OEM_COMMA, 0x33, ','}, {VK_OEM_PERIOD, 0x34, '.'}, {VK_OEM_2, 0x35, '/'},
+    {VK_SHIFT, 0x36, XKB_KEY_Shift_R}, {VK_MENU, 0x38, XKB_KEY_Alt_L},
+    {VK_MENU, 0x38, XKB_KEY_Meta_L}, {VK_SPACE, 0x39, ' '}, {VK_CAPITAL, 0x3A, XKB_KEY_Caps_Lock},
+    {VK_F1, 0x3B, XKB_KEY_F1}, {VK_F2, 0x3C, XKB_KEY_F2}, {VK_F3, 0x3D, XKB_KEY_F3},
+    {VK_F4, 0x3E, XKB_KEY_F4}, {VK_F5, 0x3F, XKB_KEY_F5}, {VK_F6, 0x40, XKB_KEY_F6},
+    {VK_F7, 0x41, XKB_KEY_F7}, {VK_F8, 0x42, XKB_KEY_F8}, {VK_F9, 0x43, XKB_KEY_F9},
+    {VK_F10, 0x44, XKB_KEY_F10}, {VK_F11, 0x57, XKB_KEY_F11}, {VK_F12, 0x58, XKB_KEY_F12},
+    {VK_NUMLOCK, 0xE045, XKB_KEY_Num_Lock}, {VK_SCROLL, 0x46, XKB_KEY_Scroll_Lock},
+    {VK_PAUSE, 0x45, XKB_KEY_Pause}, {VK_PAUSE, 0x45, XKB_KEY_Break},
+    // Those that Americans lack: beside the left Shift, beside the right one and before Backspace
+    {0xE2, 0x56}, {0xC1, 0x73}, {0xC2, 0x7D},
+    // The others
+    {VK_CONTROL, 0xE01D, XKB_KEY_Control_R}, {VK_SNAPSHOT, 0xE037, XKB_KEY_Print},
+    {VK_SNAPSHOT, 0xE037, XKB_KEY_Sys_Req}, {VK_MENU, kRightAlt, XKB_KEY_Alt_R},
+    {VK_MENU, kRightAlt, XKB_KEY_Meta_R}, {VK_RMENU, kRightAlt, XKB_KEY_ISO_Level3_Shift},
+    {VK_HOME, 0xE047, XKB_KEY_Home}, {VK_UP, 0xE048, XKB_KEY_Up}, {VK_PRIOR, 0xE049, XKB_KEY_Prior},
+    {VK_LEFT, 0xE04B, XKB_KEY_Left}, {VK_RIGHT, 0xE04D, XKB_KEY_Right},
+    {VK_END, 0xE04F, XKB_KEY_End}, {VK_DOWN, 0xE050, XKB_KEY_Down}, {VK_NEXT, 0xE051, XKB_KEY_Next},
+    {VK_INSERT, 0xE052, XKB_KEY_Insert}, {VK_DELETE, 0xE053, XKB_KEY_Delete},
+    {VK_LWIN, 0xE05B, XKB_KEY_Super_L}, {VK_RWIN, 0xE05C, XKB_KEY_Super_R},
+    {VK_APPS, 0xE05D, XKB_KEY_Menu},
+    // The keypad
+    {VK_MULTIPLY, 0x37, XKB_KEY_KP_Multiply}, {VK_NUMPAD7, 0x47, XKB_KEY_KP_7},
+    {VK_NUMPAD8, 0x48, XKB_KEY_KP_8}, {VK_NUMPAD9, 0x49, XKB_KEY_KP_9},
+    {VK_SUBTRACT, 0x4A, XKB_KEY_KP_Subtract}, {VK_NUMPAD4, 0x4B, XKB_KEY_KP_4},
+    {VK_NUMPAD5, 0x4C, XKB_KEY_KP_5}, {VK_NUMPAD6, 0x4D, XKB_KEY_KP_6},
+    {VK_ADD, 0x4E, XKB_KEY_KP_Add}, {VK_NUMPAD1, 0x4F, XKB_KEY_KP_1},
+    {VK_NUMPAD2, 0x50, XKB_KEY_KP_2}, {VK_NUMPAD3, 0x51, XKB_KEY_KP_3},
+    {VK_NUMPAD0, 0x52, XKB_KEY_KP_0}, {VK_DECIMAL, 0x53, XKB_KEY_KP_Decimal},
+    {VK_RETURN, 0xE01C, XKB_KEY_KP_Enter}, {VK_DIVIDE, 0xE035, XKB_KEY_KP_Divide},
+    {VK_CLEAR, 0xE04C, XKB_KEY_KP_Begin}}; // 5 without Num Lock
 
 // X numbers the keys of the main block as a PC does, eight higher.
-UINT GetKeycode(UINT scanCode)
+UINT GetKeycode(Key const& key)
 {
-    return scanCode == 0x73 ? 97 : scanCode == 0x7D ? 132 : scanCode + 8;
+    constexpr std::pair<UINT, UINT> kOthers[] = {{0x73, 97}, {0x7D, 132}, {kRightAlt, 108}};
+    for (auto const& [scanCode, keycode] : kOthers)
+        if (key.scanCode == scanCode)
+            return keycode;
+    return key.scanCode + 8;
 }
 
-bool IsInMainBlock(StandardKey const& key)
+bool HasSign(Key const& key) // rather than a task of its own, and not on the keypad
 {
-    bool const isOfKeypad = key.scanCode == 0x37 || (key.scanCode >= 0x47 && key.scanCode <= 0x53);
-    return !key.extended && !isOfKeypad && (key.plain >= L' ' || key.scanCode >= 0x73);
+    auto const code = key.virtualKey;
+    return code == VK_SPACE || (code >= '0' && code <= 'Z') || code >= VK_OEM_1;
 }
 
-bool IsLetter(UINT sign)
+bool IsLetter(xkb_keysym_t symbol)
 {
-    return sign >= 'a' && sign <= 'z';
-}
-
-// Keys are what they are mapped to, wherever they lie. The navigation keys of the keypad have the
-// codes of the others, but are not extended.
-constexpr struct {
-    xkb_keysym_t symbol;
-    UINT scanCode;
-    bool extended = false;
-} kNamedKeys[] = {{XKB_KEY_Escape, 0x01}, {XKB_KEY_BackSpace, 0x0E}, {XKB_KEY_Tab, 0x0F},
-    {XKB_KEY_ISO_Left_Tab, 0x0F}, {XKB_KEY_Return, 0x1C}, {XKB_KEY_Control_L, 0x1D},
-    {XKB_KEY_Shift_L, 0x2A}, {XKB_KEY_Shift_R, 0x36}, {XKB_KEY_Alt_L, 0x38}, {XKB_KEY_Meta_L, 0x38},
-    {XKB_KEY_Caps_Lock, 0x3A}, {XKB_KEY_F1, 0x3B}, {XKB_KEY_F2, 0x3C}, {XKB_KEY_F3, 0x3D},
-    {XKB_KEY_F4, 0x3E}, {XKB_KEY_F5, 0x3F}, {XKB_KEY_F6, 0x40}, {XKB_KEY_F7, 0x41},
-    {XKB_KEY_F8, 0x42}, {XKB_KEY_F9, 0x43}, {XKB_KEY_F10, 0x44}, {XKB_KEY_F11, 0x57},
-    {XKB_KEY_F12, 0x58}, {XKB_KEY_Scroll_Lock, 0x46}, {XKB_KEY_Pause, 0x45}, {XKB_KEY_Break, 0x45},
-    {XKB_KEY_Num_Lock, 0x45, true}, {XKB_KEY_Control_R, 0x1D, true}, {XKB_KEY_Print, 0x37, true},
-    {XKB_KEY_Sys_Req, 0x37, true}, {XKB_KEY_Alt_R, 0x38, true}, {XKB_KEY_Meta_R, 0x38, true},
-    {XKB_KEY_ISO_Level3_Shift, 0x38, true}, {XKB_KEY_Home, 0x47, true}, {XKB_KEY_Up, 0x48, true},
-    {XKB_KEY_Prior, 0x49, true}, {XKB_KEY_Left, 0x4B, true}, {XKB_KEY_Right, 0x4D, true},
-    {XKB_KEY_End, 0x4F, true}, {XKB_KEY_Down, 0x50, true}, {XKB_KEY_Next, 0x51, true},
-    {XKB_KEY_Insert, 0x52, true}, {XKB_KEY_Delete, 0x53, true}, {XKB_KEY_Super_L, 0x5B, true},
-    {XKB_KEY_Super_R, 0x5C, true}, {XKB_KEY_Menu, 0x5D, true}, {XKB_KEY_KP_Home, 0x47, true},
-    {XKB_KEY_KP_Up, 0x48, true}, {XKB_KEY_KP_Prior, 0x49, true}, {XKB_KEY_KP_Left, 0x4B, true},
-    {XKB_KEY_KP_Begin, 0x4C, true}, {XKB_KEY_KP_Right, 0x4D, true}, {XKB_KEY_KP_End, 0x4F, true},
-    {XKB_KEY_KP_Down, 0x50, true}, {XKB_KEY_KP_Next, 0x51, true}, {XKB_KEY_KP_Insert, 0x52, true},
-    {XKB_KEY_KP_Delete, 0x53, true}, {XKB_KEY_KP_Enter, 0x1C, true},
-    {XKB_KEY_KP_Divide, 0x35, true}, {XKB_KEY_KP_Multiply, 0x37}, {XKB_KEY_KP_Subtract, 0x4A},
-    {XKB_KEY_KP_Add, 0x4E}, {XKB_KEY_KP_7, 0x47}, {XKB_KEY_KP_8, 0x48}, {XKB_KEY_KP_9, 0x49},
-    {XKB_KEY_KP_4, 0x4B}, {XKB_KEY_KP_5, 0x4C}, {XKB_KEY_KP_6, 0x4D}, {XKB_KEY_KP_1, 0x4F},
-    {XKB_KEY_KP_2, 0x50}, {XKB_KEY_KP_3, 0x51}, {XKB_KEY_KP_0, 0x52}, {XKB_KEY_KP_Decimal, 0x53},
-    {XKB_KEY_KP_Separator, 0x53}};
-
-bool IsOfKeypad(xkb_keysym_t navigation)
-{
-    return navigation >= XKB_KEY_KP_Home && navigation <= XKB_KEY_KP_Delete;
+    return symbol >= XKB_KEY_A && symbol <= XKB_KEY_Z;
 }
 
 bool IsDead(xkb_keysym_t symbol)
 {
     return symbol >= XKB_KEY_dead_grave && symbol <= XKB_KEY_dead_greek;
+}
+
+wchar_t GetSign(xkb_keysym_t symbol)
+{
+    return symbol == XKB_KEY_Delete ? L'\0' : static_cast<wchar_t>(xkb_keysym_to_utf32(symbol));
+}
+
+// Without the letters where the machine has no files of layouts
+xkb_keymap* OpenAmerican()
+{
+    Context const context(xkb_context_new(XKB_CONTEXT_NO_DEFAULT_INCLUDES));
+    xkb_context_include_path_append_default(context.get()); // there may be none
+    xkb_rule_names names = {};
+    names.layout = "us";
+    names.options = "numpad:microsoft"; // without Num Lock, Shift makes no digits
+    if (auto* const keymap =
+            xkb_keymap_new_from_names(context.get(), &names, XKB_KEYMAP_COMPILE_NO_FLAGS))
+        return keymap;
+    std::fputs("Keys type nothing, since xkb-data is not installed.\n", stderr);
+    return xkb_keymap_new_from_string(context.get(),
+        "xkb_keymap { xkb_keycodes {}; xkb_types {}; xkb_compat {}; xkb_symbols {}; };",
+        XKB_KEYMAP_FORMAT_TEXT_V1, XKB_KEYMAP_COMPILE_NO_FLAGS);
 }
 
 xkb_compose_state* OpenComposed()
@@ -101,24 +144,32 @@ xkb_compose_state* OpenComposed()
     return table ? xkb_compose_state_new(table.get(), XKB_COMPOSE_STATE_NO_FLAGS) : nullptr;
 }
 
-// What is printed on a dead key: the sign that it types with a blank where Americans have that, or
-// its accent alone.
-UINT GetAccent(xkb_compose_state* composed, xkb_keysym_t dead, UINT american)
+xkb_keysym_t GetAccent(xkb_compose_state* composed, xkb_keysym_t dead, xkb_keysym_t next)
 {
-    UINT accent = 0;
-    for (auto const next : {xkb_keysym_t{XKB_KEY_space}, dead}) {
-        xkb_compose_state_reset(composed);
-        xkb_compose_state_feed(composed, dead);
-        xkb_compose_state_feed(composed, next);
-        accent = xkb_keysym_to_utf32(xkb_compose_state_get_one_sym(composed));
-        if (accent == american)
-            break;
-    }
+    xkb_compose_state_reset(composed);
+    xkb_compose_state_feed(composed, dead);
+    xkb_compose_state_feed(composed, next);
+    auto const accent = xkb_compose_state_get_one_sym(composed);
     xkb_compose_state_reset(composed);
     return accent;
 }
 
 } // namespace
+
+unsigned GetModifier(UINT virtualKey)
+{
+    auto const found = std::find_if(std::begin(kModifiers), std::end(kModifiers),
+        [=](auto const& each) { return each.virtualKey == virtualKey; });
+    return found == std::end(kModifiers) ? 0 : found->modifier;
+}
+
+unsigned ChangeModifiers(unsigned modifiers, Event const& key)
+{
+    auto const modifier = GetModifier(key.virtualKey);
+    if (modifier & kLocks)
+        return key.down && !key.repeat ? modifiers ^ modifier : modifiers;
+    return key.down ? modifiers | modifier : modifiers & ~modifier;
+}
 
 void Keymap::Read(char const* display)
 {
@@ -129,28 +180,42 @@ void Keymap::Read(char const* display)
         nullptr, nullptr);
     Context const context(xkb_context_new(XKB_CONTEXT_NO_DEFAULT_INCLUDES));
     auto const device = xkb_x11_get_core_keyboard_device_id(connection.get());
-    auto* keymap = xkb_x11_keymap_new_from_device(
+    auto* const keymap = xkb_x11_keymap_new_from_device(
         context.get(), connection.get(), device, XKB_KEYMAP_COMPILE_NO_FLAGS);
     if (!keymap && mKeymap)
         return; // it stays as it was
-    if (!keymap) { // some servers have none: then the usual one of the machine
-        Context const files(xkb_context_new(XKB_CONTEXT_NO_FLAGS));
-        keymap =
-            xkb_keymap_new_from_names(files.get(), /*names=*/nullptr, XKB_KEYMAP_COMPILE_NO_FLAGS);
-    }
-    mKeymap.reset(keymap);
-    mState.reset(xkb_state_new(keymap));
     if (!mComposed)
         mComposed.reset(OpenComposed());
-    mKeys.clear();
     std::unique_ptr<xkb_state, Releaser<xkb_state_unref>> const now(
-        xkb_x11_state_new_from_device(keymap, connection.get(), device));
-    UseLayout(now ? xkb_state_serialize_layout(now.get(), XKB_STATE_LAYOUT_EFFECTIVE) : 0);
+        keymap ? xkb_x11_state_new_from_device(keymap, connection.get(), device) : nullptr);
+    Use(keymap, now ? xkb_state_serialize_layout(now.get(), XKB_STATE_LAYOUT_EFFECTIVE) : 0);
+}
+
+void Keymap::Use(xkb_keymap* keymap, unsigned layout)
+{
+    if (!keymap)
+        keymap = OpenAmerican();
+    mKeymap.reset(keymap);
+    mState.reset(xkb_state_new(keymap));
+    mModifiers.clear();
+    for (auto const& each : kModifiers) {
+        auto const number = xkb_keymap_mod_get_index(keymap, each.name);
+        if (number == XKB_MOD_INVALID)
+            continue;
+        xkb_state_update_mask(mState.get(), 1u << number, 0, 0, 0, 0, 0);
+        auto const bits = xkb_state_serialize_mods(mState.get(), XKB_STATE_MODS_DEPRESSED);
+        mModifiers.emplace_back(bits & kAllModifiers, each.modifier);
+    }
+    mKeys.clear();
+    UseLayout(layout);
 }
 
 // Keys that are the same in all layouts may have only the first.
-xkb_keysym_t Keymap::FindSymbol(UINT keycode, unsigned layout, unsigned level) const
+xkb_keysym_t Keymap::FindSymbol(Key const& key, unsigned layout, unsigned level) const
 {
+    if (!HasSign(key) || layout == kAmerican)
+        return key.symbol;
+    auto const keycode = GetKeycode(key);
     auto const count = xkb_keymap_num_layouts_for_key(mKeymap.get(), keycode);
     xkb_keysym_t const* symbols = nullptr;
     int const found = xkb_keymap_key_get_syms_by_level(
@@ -158,91 +223,69 @@ xkb_keysym_t Keymap::FindSymbol(UINT keycode, unsigned layout, unsigned level) c
     return found == 1 ? *symbols : xkb_keysym_t{XKB_KEY_NoSymbol};
 }
 
-UINT Keymap::FindSign(UINT keycode, unsigned layout, unsigned level) const
+// What is printed on the key. A dead one is named by the sign that it types with a blank where
+// Americans have that, or by its accent alone.
+xkb_keysym_t Keymap::FindLetter(Key const& key, unsigned layout) const
 {
-    auto const symbol = FindSymbol(keycode, layout, level);
+    auto const symbol = FindSymbol(key, layout, /*level=*/0);
     if (!IsDead(symbol) || !mComposed)
-        return xkb_keysym_to_utf32(symbol);
-    auto const* const standard = FindStandardKey(keycode - 8, /*extended=*/false);
-    return GetAccent(mComposed.get(), symbol, standard ? standard->plain : 0);
+        return xkb_keysym_to_upper(symbol);
+    auto const sign = GetAccent(mComposed.get(), symbol, XKB_KEY_space);
+    return sign == key.symbol ? sign : GetAccent(mComposed.get(), symbol, symbol);
 }
 
-// Shortcuts go by the letters and signs that the layout has. Those that it lacks are where the next
-// one with Latin letters has them, or Americans.
+// Shortcuts go by the letters and signs of the layout. Where it has no Latin letters, they go by
+// those of the next one that does, or of Americans.
 void Keymap::UseLayout(unsigned number)
 {
     if (number == mLayout && !mKeys.empty())
         return;
     mLayout = number;
-    mKeys.clear();
-    mHasAltGr = FindSymbol(kRightAlt, number, /*level=*/0) == XKB_KEY_ISO_Level3_Shift;
-
-    std::vector<StandardKey> places;
-    std::copy_if(std::begin(kStandardKeys), std::end(kStandardKeys), std::back_inserter(places),
-        IsInMainBlock);
-    using Signs = std::vector<UINT>;
-    auto const read = [&](unsigned layout, unsigned level) { // on these places
-        Signs signs;
-        for (auto const& place : places)
-            signs.push_back(FindSign(GetKeycode(place.scanCode), layout, level));
-        return signs;
-    };
-    auto const has = [](Signs const& signs, UINT sign) {
-        return std::find(signs.begin(), signs.end(), sign) != signs.end();
-    };
-    auto const own = read(number, 0), shifted = read(number, 1);
-    auto const count = xkb_keymap_num_layouts(mKeymap.get());
-    Signs latin;
-    for (unsigned i = 1; i < count && !has(latin, 'a'); ++i)
-        latin = read((number + i) % count, 0);
-    if (!has(latin, 'a')) {
-        latin.clear();
-        for (auto const& place : places)
-            latin.push_back(static_cast<UINT>(place.plain));
-    }
-
-    bool const isLatin = has(own, 'a');
-    auto signs = own;
-    for (bool hasChanged = true; hasChanged;) {
-        hasChanged = false;
-        for (std::size_t i = 0; i < signs.size(); ++i) {
-            // A sign whose key has become that of a letter goes to its Latin place, too.
-            bool const isWanted = IsLetter(latin[i])
-                ? !IsLetter(own[i])
-                : !isLatin && (own[i] >= 0x80 || has(own, latin[i]));
-            if (!isWanted || has(signs, latin[i]) || has(shifted, latin[i]))
-                continue;
-            signs[i] = latin[i];
-            hasChanged = true;
-        }
-    }
-    for (std::size_t i = 0; i < places.size(); ++i)
-        mKeys.push_back({GetKeycode(places[i].scanCode), places[i].scanCode, 0, signs[i]});
-
-    // They have the virtual key that Americans have for the sign. The others have that of their
-    // place, or one whose own place has another.
-    auto const give = [&](auto const& suits) {
-        for (auto& key : mKeys)
-            for (auto const& place : places)
-                if (!key.virtualKey && suits(key, place)
-                    && std::none_of(mKeys.begin(), mKeys.end(),
-                        [&](auto const& each) { return each.virtualKey == place.virtualKey; }))
-                    key.virtualKey = place.virtualKey;
-    };
-    give([](auto const& key, auto const& place) {
-        return key.letter && key.letter == static_cast<UINT>(place.plain);
-    });
-    give([](auto const& key, auto const& place) { return key.scanCode == place.scanCode; });
-    give([](auto const&, auto const&) { return true; });
+    mKeys.assign(std::begin(kKeys), std::end(kKeys));
+    std::vector<Key*> signs;
     for (auto& key : mKeys)
-        key.letter = xkb_keysym_to_utf32(xkb_keysym_to_upper(xkb_utf32_to_keysym(key.letter)));
+        if (HasSign(key))
+            signs.push_back(&key);
+
+    using Letters = std::vector<xkb_keysym_t>;
+    auto const read = [&](unsigned layout) {
+        Letters letters;
+        for (auto const* key : signs)
+            letters.push_back(FindLetter(*key, layout));
+        return letters;
+    };
+    auto const has = [](Letters const& letters, xkb_keysym_t letter) {
+        return std::find(letters.begin(), letters.end(), letter) != letters.end();
+    };
+    auto const own = read(number);
+    auto const count = xkb_keymap_num_layouts(mKeymap.get());
+    Letters latin;
+    for (unsigned i = 1; !has(latin, XKB_KEY_A); ++i)
+        latin = read(i < count ? (number + i) % count : kAmerican);
+    for (std::size_t i = 0; i < signs.size(); ++i) {
+        auto const other = latin[i];
+        bool const isMissing = IsLetter(other) && !IsLetter(own[i]) && !has(own, other);
+        signs[i]->symbol = isMissing || (other && !has(own, XKB_KEY_A)) ? other : own[i];
+    }
+
+    // Each has the virtual key that Americans have for its letter. The others share what is left.
+    auto const find = [&](auto Key::*member, UINT value) {
+        return std::find_if(
+            signs.begin(), signs.end(), [=](auto const* key) { return key->*member == value; });
+    };
+    for (auto const& usual : kKeys) {
+        auto const owner = find(&Key::symbol, usual.symbol);
+        auto const holder = find(&Key::virtualKey, usual.virtualKey);
+        if (usual.symbol && owner != signs.end() && holder != signs.end())
+            std::swap((*owner)->virtualKey, (*holder)->virtualKey);
+    }
 }
 
-unsigned Keymap::GetModifiers(unsigned state)
+unsigned Keymap::GetModifiers(unsigned state) const
 {
     unsigned modifiers = 0;
-    for (auto const& each : kModifiers)
-        modifiers |= state & each.state ? each.modifier : 0;
+    for (auto const& [bits, modifier] : mModifiers)
+        modifiers |= state & bits ? modifier : 0;
     return modifiers;
 }
 
@@ -255,80 +298,86 @@ xkb_keysym_t Keymap::GetSymbol(UINT keycode, unsigned state)
     xkb_keysym_t const* plain = nullptr;
     bool const hasNoCapital = !xkb_keysym_to_utf32(symbol) // such as the sign for a millionth
         && xkb_state_key_get_syms(mState.get(), keycode, &plain) == 1;
-    return hasNoCapital ? *plain : symbol;
+    auto const found = hasNoCapital ? *plain : symbol;
+    return found == XKB_KEY_ISO_Left_Tab ? xkb_keysym_t{XKB_KEY_Tab} : found;
 }
 
 Event Keymap::Describe(UINT keycode, unsigned state)
 {
-    Event key;
-    key.type = Event::Type::Key;
-    key.modifiers = GetModifiers(state);
-    auto const symbol = GetSymbol(keycode, state);
-    bool const isOnKeypad = IsOfKeypad(symbol);
-    auto const named = std::find_if(std::begin(kNamedKeys), std::end(kNamedKeys),
-        [=](auto const& each) { return each.symbol == symbol; });
-    if (named != std::end(kNamedKeys)) {
-        auto const& standard = *FindStandardKey(named->scanCode, named->extended);
-        key.virtualKey = symbol == XKB_KEY_ISO_Level3_Shift ? VK_RMENU : standard.virtualKey;
-        key.scanCode = standard.scanCode;
-        key.extended = standard.extended && !isOnKeypad;
-        key.letter = static_cast<UINT>(standard.plain);
-        if (isOnKeypad && (key.modifiers & Event::kNumLock))
-            key.modifiers &= ~unsigned{Event::kShift}; // which made it of a digit
-    }
-    auto const sign = xkb_keysym_to_utf32(symbol);
-    bool const isControl = sign < ' ' || sign == 0x7F;
-    auto const typing = std::find_if(
-        mKeys.begin(), mKeys.end(), [=](auto const& each) { return each.keycode == keycode; });
-    if (!key.virtualKey && typing != mKeys.end()
-        && (sign || IsDead(symbol) || symbol == XKB_KEY_NoSymbol)) {
-        key.virtualKey = typing->virtualKey;
-        key.scanCode = typing->scanCode;
-        key.letter = typing->letter;
-    } else if (auto const* const standard = FindStandardKey(keycode - 8, /*extended=*/false);
-               !key.virtualKey && standard && !isControl) {
-        key.virtualKey = standard->virtualKey; // a sign on the keypad
-        key.scanCode = standard->scanCode;
-        key.letter = static_cast<UINT>(standard->plain);
-    }
-    bool const isSuper = state & Mod4Mask;
-    if (auto const typed = isControl && named != std::end(kNamedKeys) ? key.letter : sign;
-        typed && !isSuper)
-        key.text = static_cast<wchar_t>(typed);
-    return key;
+    Event event, ofDesktop;
+    event.modifiers = ofDesktop.modifiers = GetModifiers(state);
+    Describe(event, GetSymbol(keycode, state), keycode);
+    bool const isOfDesktop = (event.modifiers & Event::kSuper) && !GetModifier(event.virtualKey);
+    return isOfDesktop ? ofDesktop : event;
 }
 
-void Keymap::Describe(Event& key)
+void Keymap::Complete(Event& event)
 {
-    auto const found = std::find_if(mKeys.begin(), mKeys.end(), [&](auto const& each) {
-        return key.scanCode ? !key.extended && each.scanCode == key.scanCode
-                            : each.virtualKey == key.virtualKey;
+    auto const key = std::find_if(mKeys.begin(), mKeys.end(), [&](auto const& each) {
+        bool const isExtended = HIBYTE(each.scanCode);
+        return event.scanCode
+            ? LOBYTE(each.scanCode) == event.scanCode && isExtended == event.extended
+            : each.virtualKey == event.virtualKey && isExtended >= event.extended;
     });
-    if (found == mKeys.end()) {
-        DescribeStandardKey(key);
-        if (key.virtualKey == VK_MENU && key.extended && mHasAltGr)
-            key.virtualKey = VK_RMENU;
+    if (key == mKeys.end())
         return;
-    }
     unsigned state = mLayout << kLayoutShift;
-    for (auto const& each : kModifiers)
-        state |= key.modifiers & each.modifier ? each.state : 0;
-    auto const made = Describe(found->keycode, state);
-    key.virtualKey = found->virtualKey;
-    key.scanCode = found->scanCode;
-    key.letter = found->letter;
-    key.text = made.text;
+    for (auto const& [bits, modifier] : mModifiers)
+        state |= event.modifiers & modifier ? bits : 0;
+    bool const isOnKeypad = key->scanCode >= 0x47 && key->scanCode <= 0x53;
+    bool const isUpToLayout =
+        HasSign(*key) || (event.scanCode && (isOnKeypad || key->scanCode == kRightAlt));
+    auto const keycode = GetKeycode(*key);
+    Describe(event, isUpToLayout ? GetSymbol(keycode, state) : key->symbol, keycode);
 }
 
-std::optional<std::wstring> Keymap::Compose(UINT keycode, unsigned state)
+// Keys are what they are mapped to, wherever they lie. Those of the keypad without Num Lock have
+// the codes of the others, but are not extended.
+void Keymap::Describe(Event& event, xkb_keysym_t symbol, UINT keycode) const
 {
+    auto const sign = GetSign(symbol);
+    bool const isOfKeypad = symbol >= XKB_KEY_KP_Home && symbol <= XKB_KEY_KP_Delete;
+    bool const hasTask = sign < L' ' && !IsDead(symbol) && symbol != XKB_KEY_NoSymbol;
+    auto const key = std::find_if(mKeys.begin(), mKeys.end(), [&](auto const& each) {
+        return (!HasSign(each) && each.symbol == symbol)
+            || (isOfKeypad ? each.scanCode == kExtended + keycode - 8
+                           : !hasTask && GetKeycode(each) == keycode);
+    });
+    if (key != mKeys.end()) {
+        event.virtualKey = key->virtualKey;
+        event.scanCode = LOBYTE(key->scanCode);
+        event.extended = HIBYTE(key->scanCode) && !isOfKeypad;
+        auto const other = event.modifiers & Event::kAltGr ? FindSymbol(*key, mLayout, 2) : 0;
+        event.letter =
+            static_cast<UINT>(GetSign(GetSign(other) ? xkb_keysym_to_upper(other) : key->symbol));
+    }
+    if (isOfKeypad && (event.modifiers & Event::kNumLock))
+        event.modifiers &= ~unsigned{Event::kShift}; // which made it of a digit
+    event.text.assign(sign ? 1 : 0, sign);
+}
+
+Keymap::Composed Keymap::Compose(UINT keycode, unsigned state)
+{
+    Composed made;
     auto const symbol = GetSymbol(keycode, state);
-    if (!mComposed || xkb_compose_state_feed(mComposed.get(), symbol) != XKB_COMPOSE_FEED_ACCEPTED
-        || xkb_compose_state_get_status(mComposed.get()) == XKB_COMPOSE_NOTHING)
-        return std::nullopt;
-    char text[64]; // empty also when the two make nothing together
-    xkb_compose_state_get_utf8(mComposed.get(), text, sizeof text);
-    return FromUtf8(text);
+    auto* const composed = mComposed.get();
+    if (!composed || xkb_compose_state_feed(composed, symbol) != XKB_COMPOSE_FEED_ACCEPTED)
+        return made;
+    if (xkb_compose_state_get_status(composed) == XKB_COMPOSE_CANCELLED) {
+        auto const accent = IsDead(mBegun) ? GetAccent(composed, mBegun, XKB_KEY_space) : 0;
+        if (symbol == XKB_KEY_BackSpace || symbol == XKB_KEY_space)
+            made.text = L""; // they only end what was begun
+        else if (accent)
+            made.before = GetSign(accent);
+        xkb_compose_state_feed(composed, symbol);
+    }
+    mBegun = symbol;
+    if (xkb_compose_state_get_status(composed) != XKB_COMPOSE_NOTHING) {
+        char text[64];
+        xkb_compose_state_get_utf8(composed, text, sizeof text);
+        made.text = FromUtf8(text);
+    }
+    return made;
 }
 
 void Keymap::ForgetBegun()

@@ -9,43 +9,61 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace platform {
+
+constexpr unsigned kLocks = Desktop::Event::kCapsLock | Desktop::Event::kNumLock;
+unsigned GetModifier(UINT virtualKey);
+// What modifiers are in force when this key has gone down or come up
+unsigned ChangeModifiers(unsigned modifiers, Desktop::Event const& key);
 
 // What the keys of the user's keyboard mean. Keys and states are told as the events of X have them.
 class Keymap {
 public:
     using Event = Desktop::Event;
 
-    void Read(char const* display); // when it was set anew
+    struct Key {
+        UINT virtualKey;
+        UINT scanCode; // PC set 1, behind 0xE0 for an extended key
+        xkb_keysym_t symbol = 0; // by which shortcuts go, or its task
+    };
 
-    static unsigned GetModifiers(unsigned state); // as events have them here
+    void Read(char const* display); // when it was set anew
+    void Use(xkb_keymap* keymap, unsigned layout); // and keep it; null: that of Americans
+
+    unsigned GetModifiers(unsigned state) const; // as events have them here
     Event Describe(UINT keycode, unsigned state); // without a virtual key for what no program uses
-    void Describe(Event& key); // as Desktop::Describe
+    // A key that a program presses, by its scan code or, without one, its virtual key, with the
+    // modifiers that are in force
+    void Complete(Event& key);
+
+    std::vector<Key> const& GetKeys() const { return mKeys; } // of the layout used last
 
     // Keys that make one character together, such as an accent and its letter, as the user's
-    // language has them. The answer is nothing for a key that types by itself, and empty while more
-    // must come.
-    std::optional<std::wstring> Compose(UINT keycode, unsigned state);
+    // language has them.
+    struct Composed {
+        std::wstring before; // the accent that was begun, when it doesn't go with the key
+        std::optional<std::wstring> text; // in place of the key's own, empty while more must come
+    };
+    Composed Compose(UINT keycode, unsigned state);
     void ForgetBegun();
 
 private:
-    struct Key {
-        UINT keycode, scanCode, virtualKey, letter;
-    };
-
     void UseLayout(unsigned number);
+    void Describe(Event& event, xkb_keysym_t symbol, UINT keycode) const;
     xkb_keysym_t GetSymbol(UINT keycode, unsigned state);
-    xkb_keysym_t FindSymbol(UINT keycode, unsigned layout, unsigned level) const;
-    UINT FindSign(UINT keycode, unsigned layout, unsigned level) const;
+    xkb_keysym_t FindSymbol(Key const& key, unsigned layout, unsigned level) const;
+    xkb_keysym_t FindLetter(Key const& key, unsigned layout) const;
 
     std::unique_ptr<xkb_keymap, Releaser<xkb_keymap_unref>> mKeymap;
     std::unique_ptr<xkb_state, Releaser<xkb_state_unref>> mState;
     std::unique_ptr<xkb_compose_state, Releaser<xkb_compose_state_unref>> mComposed;
+    xkb_keysym_t mBegun = 0; // what it took last
     unsigned mLayout = 0; // of those between which the user switches
-    std::vector<Key> mKeys; // that type something there
-    bool mHasAltGr = false; // in place of the right Alt
+    std::vector<Key> mKeys; // as they are there
+    std::vector<std::pair<unsigned, unsigned>> mModifiers; // bits of X, and what events call them
 };
 
 } // namespace platform

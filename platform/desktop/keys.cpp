@@ -1,15 +1,13 @@
 #include "platform/desktop/keys.h"
 
-#include "platform/desktop/keyboard.h"
+#include "zylui/platform/user/constants.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace platform {
 namespace {
 
 constexpr UINT kProcessedKey = 0xE5; // an input method or the desktop took the key for itself
-constexpr unsigned kLocks = Desktop::Event::kCapsLock | Desktop::Event::kNumLock;
 
 } // namespace
 
@@ -29,7 +27,11 @@ Keymap& XKeys::GetMap()
 
 void XKeys::Take(XKeyEvent const& event)
 {
-    mMethod.Take(event);
+    // Whoever writes nothing goes on with Tab. What follows is for another place.
+    if (mMethod.IsIdle() && GetMap().Describe(event.keycode, event.state).virtualKey == VK_TAB)
+        mMethod.Return(event);
+    else
+        mMethod.Take(event);
     ReportKeys();
 }
 
@@ -45,12 +47,6 @@ void XKeys::Leave(::Window window)
     mReports.Push(Event::Type::DraftEnd);
     mMethod.Leave(window);
     mKeymap.ForgetBegun();
-}
-
-void XKeys::Forget()
-{
-    mHeld.clear();
-    mReports.modifiers &= kLocks;
 }
 
 void XKeys::BeginAnew()
@@ -84,36 +80,29 @@ void XKeys::ReportKeys()
 void XKeys::ReportPress(XKeyEvent const& press)
 {
     auto key = GetMap().Describe(press.keycode, press.state);
-    std::optional<std::wstring> other; // than what the key types by itself
+    Keymap::Composed made;
     if (key.modifiers & (Event::kControl | Event::kAlt))
         mKeymap.ForgetBegun();
     else
-        other = mKeymap.Compose(press.keycode, press.state);
-    if (!key.virtualKey) {
-        key.virtualKey = kProcessedKey;
-        other = key.text;
-    }
-    bool const repeat = !mHeld.insert_or_assign(press.keycode, key).second;
-    if (other) {
+        made = mKeymap.Compose(press.keycode, press.state);
+    PushText(made.before);
+    if (!key.virtualKey && !made.text)
+        made.text = key.text;
+    if (made.text) {
         key.virtualKey = kProcessedKey;
         key.letter = 0;
         key.text.clear();
     }
-    PushKey(std::move(key), /*down=*/true, repeat);
-    PushText(other.value_or(L""));
+    key.down = true;
+    PushKey(std::move(key), press.keycode);
+    PushText(made.text.value_or(L""));
 }
 
-// It comes up as what it went down as, though other modifiers may be held by now.
 void XKeys::ReportRelease(UINT keycode, unsigned state)
 {
-    auto const found = mHeld.find(keycode);
-    if (found == mHeld.end())
-        return;
-    auto key = std::move(found->second);
-    mHeld.erase(found);
-    auto const locks = mReports.modifiers & kLocks; // X takes them off only now
-    key.modifiers = (Keymap::GetModifiers(state) & ~kLocks) | locks;
-    PushKey(std::move(key), /*down=*/false, /*repeat=*/false);
+    Event key;
+    key.modifiers = GetMap().GetModifiers(state);
+    PushKey(std::move(key), keycode);
 }
 
 void XKeys::ReportDraft()
@@ -128,19 +117,14 @@ void XKeys::PushText(std::wstring const& text)
         mReports.Push(Event::Type::Text).text = character;
 }
 
-void XKeys::PushKey(Event key, bool down, bool repeat)
+void XKeys::PushKey(Event key, UINT keycode)
 {
-    key.down = down;
-    key.repeat = repeat;
-    bool const isHeldOnOtherSide = !down
-        && std::any_of(mHeld.begin(), mHeld.end(),
-            [&](auto const& held) { return held.second.virtualKey == key.virtualKey; });
-    if (!isHeldOnOtherSide)
-        key.modifiers = ChangeModifiers(key.modifiers, key);
-    mReports.modifiers = key.modifiers;
+    mHeld[keycode] = key.down;
     auto& made = mReports.Push(Event::Type::Key);
+    key.type = made.type;
     key.time = made.time;
     key.position = made.position;
+    key.keyId = keycode;
     made = std::move(key);
 }
 
@@ -149,11 +133,9 @@ void XKeys::CatchUp()
 {
     char bits[32];
     XQueryKeymap(mDisplay, bits);
-    for (auto held = mHeld.begin(); held != mHeld.end();) {
-        auto const keycode = (held++)->first;
-        if (!(bits[keycode / 8] >> keycode % 8 & 1))
+    for (UINT keycode = 0; keycode < mHeld.size(); ++keycode)
+        if (mHeld[keycode] && !(bits[keycode / 8] >> keycode % 8 & 1))
             ReportRelease(keycode, 0);
-    }
 }
 
 } // namespace platform

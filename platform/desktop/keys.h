@@ -7,7 +7,7 @@
 
 #include <X11/Xlib.h>
 
-#include <map>
+#include <bitset>
 
 namespace platform {
 
@@ -19,12 +19,12 @@ public:
     void Take(XKeyEvent const& event);
     void Enter(::Window window); // it gets them from now on
     void Leave(::Window window);
-    void Forget(); // others hear when they are let go
     void Report();
     void NoteNewMap() { mIsMapOld = true; }
 
     Keymap& GetMap();
     InputMethod& GetMethod() { return mMethod; }
+    InputMethod const& GetMethod() const { return mMethod; }
     void BeginAnew(); // no text
 
 private:
@@ -35,7 +35,7 @@ private:
     void ReportRelease(UINT keycode, unsigned state);
     void ReportDraft();
     void CatchUp();
-    void PushKey(Event key, bool down, bool repeat);
+    void PushKey(Event key, UINT keycode);
     void PushText(std::wstring const& text);
 
     Display* const mDisplay;
@@ -43,7 +43,7 @@ private:
     Keymap mKeymap;
     bool mIsMapOld = true; // it is read for the next key
     InputMethod mMethod;
-    std::map<UINT, Event> mHeld; // by the numbers of X, as told
+    std::bitset<256> mHeld; // as told
 };
 
 } // namespace platform

@@ -1,5 +1,6 @@
 #include "platform/desktop/pointer.h"
 
+#include "platform/desktop/keymap.h"
 #include "zylui/platform/user/constants.h"
 
 #include <SDL.h>
@@ -71,7 +72,7 @@ void XPointer::ReportMove(unsigned state)
 
 // A button may come up over another window before this one has the pointer for itself. That takes
 // its time where the display is far away.
-void XPointer::CatchUp()
+void XPointer::CatchUp(Keymap const& keymap)
 {
     if (!mHeldButtons)
         return;
@@ -79,6 +80,7 @@ void XPointer::CatchUp()
     unsigned state = 0;
     bool const isOnScreen = Ask(position, state);
     if (mHeldButtons & ~state) {
+        mReports.modifiers = keymap.GetModifiers(state);
         Follow(position, isOnScreen);
         ReportMove(state);
     }

@@ -10,6 +10,8 @@ struct SDL_Cursor;
 
 namespace platform {
 
+class Keymap;
+
 // The mouse: where it is, its buttons, its picture, and the window that has it for itself.
 class XPointer {
 public:
@@ -20,7 +22,7 @@ public:
     }
 
     void Take(XEvent const& event); // a move or a button
-    void CatchUp(); // with what other windows were told
+    void CatchUp(Keymap const& keymap); // with what other windows were told
     void MoveTo(POINT position);
     POINT GetPosition() const;
 

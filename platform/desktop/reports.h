@@ -2,6 +2,7 @@
 
 #include "zylui/platform/desktop/desktop.h"
 
+#include <algorithm>
 #include <chrono>
 #include <deque>
 #include <optional>
@@ -67,6 +68,11 @@ public:
         return event;
     }
     bool IsEmpty() const { return mEvents.empty(); }
+    bool HasPress() const
+    {
+        return std::any_of(
+            mEvents.begin(), mEvents.end(), [](Event const& event) { return event.down; });
+    }
     Event Take()
     {
         auto event = std::move(mEvents.front());

@@ -89,6 +89,7 @@ public:
     void Restore(Surface surface) override { Get(surface).Restore(); }
     void Maximise(Surface surface, bool maximise) override { Get(surface).Maximise(maximise); }
     void Focus(Surface surface) override { mFocus.Set(Get(surface)); }
+    bool HasFocus(Surface surface) const override { return mFocus.IsAt(*mWindows.at(surface)); }
     void Present(
         Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count) override
     {
@@ -104,11 +105,13 @@ public:
         mPointer.SetPicture(picture, hotSpot);
     }
     void SetStockCursor(UINT identifier) override { mPointer.SetStockPicture(identifier); }
-    void Describe(Event& key) override { mKeys.GetMap().Describe(key); }
+    Keymap& GetKeymap() override { return mKeys.GetMap(); }
+    bool HasInputMethod() const override { return mKeys.GetMethod().IsOpen(); }
     void DropDraft() override { mKeys.BeginAnew(); }
     void SetWritingPlace(std::optional<POINT> place) override
     {
         mKeys.GetMethod().SetWritingPlace(place);
+        mIsAhead = false;
     }
 
     std::vector<Screen> GetScreens() const override
@@ -159,6 +162,7 @@ private:
     XPointer mPointer{mDisplay, mReports};
     Surface mDragged = 0; // by the window manager
     XKeys mKeys{mDisplay, mReports};
+    bool mIsAhead = false; // of the program, which has yet to take a press
     ReaderWatch mReaders{[this] { Wake(); }};
     Sound mSound;
     XScreens const mScreens{mDisplay};
@@ -317,7 +321,8 @@ long long SdlDesktop::Counter() const
 
 void SdlDesktop::Wait(int milliseconds)
 {
-    if (!mReports.IsEmpty() || XPending(mDisplay) > 0 || mKeys.GetMethod().Listen())
+    if (!mReports.IsEmpty() || XPending(mDisplay) > 0 || mKeys.GetMethod().Listen()
+        || SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT))
         return;
     auto const settling = mReports.IsStirred() ? static_cast<int>(kSettlingTime.count()) : -1;
     for (int const limit : {settling, mDrops->GetWait()}) {
@@ -345,11 +350,12 @@ void SdlDesktop::Wake()
 
 bool SdlDesktop::Poll(Event& event)
 {
-    if (mReports.IsEmpty())
+    if (mReports.IsEmpty() && !mIsAhead)
         Listen();
     if (mReports.IsEmpty())
         return false;
     event = mReports.Take();
+    mIsAhead = event.down && HasInputMethod();
     return true;
 }
 
@@ -362,7 +368,7 @@ void SdlDesktop::Listen()
     if (mReports.Settles())
         Settle();
     SDL_Event raw;
-    while (SDL_PollEvent(&raw)) {
+    while (!(HasInputMethod() && mReports.HasPress()) && SDL_PollEvent(&raw)) {
         mReports.Stir();
         mReports.SetTime(raw.common.timestamp);
         Translate(raw);
@@ -372,8 +378,7 @@ void SdlDesktop::Listen()
     ReportDrops();
     for (auto const& [surface, window] : mWindows)
         window->ReportState();
-    if (mFocus.Report())
-        mKeys.Forget();
+    mFocus.Report();
     mPointer.KeepGrab();
 }
 
@@ -382,7 +387,7 @@ void SdlDesktop::Settle()
     SDL_PumpEvents();
     for (auto const& [surface, window] : mWindows)
         window->Settle();
-    mPointer.CatchUp();
+    mPointer.CatchUp(mKeys.GetMap());
     if (!mSound.Ends())
         mReports.Stir();
 }
@@ -449,7 +454,8 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
     case ButtonPress:
     case ButtonRelease:
     case MotionNotify:
-        mReports.modifiers = Keymap::GetModifiers(event.xkey.state); // at the same place in all
+        mReports.modifiers =
+            mKeys.GetMap().GetModifiers(event.xkey.state); // at the same place in all
         mPointer.Take(event);
         break;
     case MappingNotify:
@@ -461,8 +467,11 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
             mKeys.Take(event.xkey);
         break;
     case FocusIn:
-        if (Find(event.xfocus.window)) // or it has gone meanwhile
+        if (auto const* const window = Find(event.xfocus.window)) { // or it has gone meanwhile
+            if (event.xfocus.detail != NotifyInferior && event.xfocus.detail != NotifyPointer)
+                mFocus.Enter(*window);
             mKeys.Enter(event.xfocus.window);
+        }
         break;
     case FocusOut:
         if (event.xfocus.mode != NotifyGrab) // the window manager has the keys for a moment

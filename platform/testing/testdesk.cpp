@@ -1,10 +1,9 @@
 #include "zylui/platform/testing/testdesk.h"
 
 #include "platform/desktop/headless.h"
-#include "platform/desktop/keyboard.h"
+#include "platform/desktop/keymap.h"
 #include "platform/user/window_internal.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 
@@ -33,22 +32,6 @@ int GetButton(int key)
         return 2;
     }
     return -1;
-}
-
-Event MakeKeyEvent(int key, bool down)
-{
-    Event event;
-    event.down = down;
-    if (int const button = GetButton(key); button >= 0) {
-        event.type = Event::Type::Button;
-        event.button = button;
-        return event;
-    }
-    event.type = Event::Type::Key;
-    event.extended = key == VK_RMENU;
-    event.virtualKey = UINT(event.extended ? VK_MENU : key);
-    Desktop::Get().Describe(event); // its scan code
-    return event;
 }
 
 } // namespace
@@ -80,7 +63,7 @@ TestDesk::TestDesk()
 TestDesk::~TestDesk()
 {
     while (!mHeldKeys.empty())
-        Release(mHeldKeys.begin()->first);
+        Release(*mHeldKeys.begin());
     settings = {};
     mDesktop.scene.beforeWaiting = nullptr;
 }
@@ -230,30 +213,35 @@ void TestDesk::Gesture(HWND window, GESTUREINFO const& gesture)
 
 void TestDesk::Hold(int key)
 {
-    Event event = MakeKeyEvent(key, true);
-    event.modifiers = mDesktop.scene.modifiers;
-    if (event.type == Event::Type::Key)
-        mDesktop.Describe(event);
-    event.repeat = !mHeldKeys.insert_or_assign(key, event).second;
-    ReportKey(event);
+    Turn(key, /*down=*/true);
 }
 
 void TestDesk::Release(int key)
 {
-    auto const held = mHeldKeys.find(key);
-    Event event = held == mHeldKeys.end() ? MakeKeyEvent(key, false) : held->second;
-    event.modifiers = mDesktop.scene.modifiers;
-    event.down = false;
-    mHeldKeys.erase(key);
-    ReportKey(event);
+    Turn(key, /*down=*/false);
 }
 
-void TestDesk::ReportKey(Event event)
+void TestDesk::Turn(int key, bool down)
 {
     auto& modifiers = mDesktop.scene.modifiers;
-    auto const changed = ChangeModifiers(modifiers, event);
-    event.modifiers ^= modifiers ^ changed;
-    modifiers = changed;
+    Event event;
+    event.down = down;
+    event.repeat = mHeldKeys.erase(key) > 0 && down;
+    if (down)
+        mHeldKeys.insert(key);
+    event.modifiers = modifiers;
+    if (int const button = GetButton(key); button >= 0) {
+        event.type = Event::Type::Button;
+        event.button = button;
+    } else {
+        event.type = Event::Type::Key;
+        event.keyId = UINT(key);
+        event.extended = key == VK_RMENU;
+        event.virtualKey = UINT(event.extended ? VK_MENU : key);
+        mDesktop.GetKeymap().Complete(event); // its scan code
+        mDesktop.GetKeymap().Complete(event); // on which Num Lock depends what it is
+        modifiers = ChangeModifiers(modifiers, event);
+    }
     Report(std::move(event));
 }
 
@@ -269,17 +257,16 @@ void TestDesk::Press(int key, std::initializer_list<int> heldKeys)
 void TestDesk::Type(std::wstring const& text)
 {
     for (auto const character : text) {
-        auto const* const key = std::find_if(std::begin(kStandardKeys), std::end(kStandardKeys),
-            [=](auto const& each) { return each.plain == character || each.shifted == character; });
-        if (key == std::end(kStandardKeys)) {
+        SHORT const key = VkKeyScanW(character);
+        if (key == -1) {
             Event event;
             event.type = Event::Type::Text;
             event.text = character;
             Push(event);
-        } else if (key->plain == character) {
-            Press(int(key->virtualKey));
+        } else if (HIBYTE(key)) {
+            Press(LOBYTE(key), {VK_SHIFT});
         } else {
-            Press(int(key->virtualKey), {VK_SHIFT});
+            Press(LOBYTE(key));
         }
     }
 }

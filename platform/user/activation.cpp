@@ -161,7 +161,8 @@ void Activate(Window& window, ActivatedBy by)
     // activation.
     SetActive(next);
     BringToFront(window);
-    FocusSurface(window);
+    if (by != ActivatedBy::Desktop)
+        FocusSurface(window);
     if (std::exchange(programPlace, Place::InFront) == Place::Starting)
         TellAll(true);
     SendMessageW(previous, WM_ACTIVATE, WA_INACTIVE, reinterpret_cast<LPARAM>(next));
@@ -217,13 +218,15 @@ void ComeToFront(Window* chosen)
     bool const returns = programPlace == Place::Behind;
     if (returns)
         programPlace = Place::Starting;
-    if (chosen && ActivateShown(*chosen))
-        return;
-    auto const last = FindWindow(returns ? resumed : nullptr);
-    if (last && last->Is(WS_VISIBLE) && MayHaveFocus(*last))
-        return Activate(*last); // even a popup, which has opened meanwhile
-    if (last && ActivateShown(*last))
-        return;
+    auto* next = chosen ? FindActivatable(*chosen) : nullptr;
+    auto const last = FindWindow(returns && !next ? resumed : nullptr);
+    if (last) // even a popup, which has opened meanwhile
+        next = last->Is(WS_VISIBLE) && MayHaveFocus(*last) ? last.get() : FindActivatable(*last);
+    if (next) {
+        // People may have left the chosen one since the desktop told of it.
+        bool const leadsOn = next != chosen && (!chosen || HasDesktopFocus(*chosen));
+        return Activate(*next, leadsOn ? ActivatedBy::Code : ActivatedBy::Desktop);
+    }
     // Also with windows that are all disabled: whoever waits for people gives them back.
     if (returns && std::exchange(programPlace, Place::InFront) == Place::Starting)
         TellAll(true);

@@ -233,9 +233,18 @@ BOOL CountCaret(HWND handle, int hidden)
 
 std::optional<POINT> FindWritingPlace()
 {
+    auto* const focus = GetFocus();
     auto* const holder = GetCapture(); // such as a menu, which takes the keys
-    auto const edit = holder && holder != GetFocus() ? nullptr : FindEdit(GetFocus());
-    return edit ? edit->GetWritingPlace() : std::nullopt;
+    if (!Desktop::Get().HasInputMethod() || (holder && holder != focus))
+        return std::nullopt;
+    if (auto const edit = FindEdit(focus))
+        return edit->GetWritingPlace();
+    IMECHARPOSITION place = {};
+    place.dwSize = sizeof place;
+    if (!SendMessageW(
+            focus, WM_IME_REQUEST, IMR_QUERYCHARPOSITION, reinterpret_cast<LPARAM>(&place)))
+        return std::nullopt;
+    return place.pt + POINT{0, static_cast<LONG>(place.cLineHeight)};
 }
 
 std::size_t GetCaretPlace(HWND handle)

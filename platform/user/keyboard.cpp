@@ -1,11 +1,11 @@
 // Keys: their states, their messages and their names.
 
-#include "platform/desktop/keyboard.h"
+#include "platform/desktop/keymap.h"
 
 #include "platform/base/text.h"
 #include "platform/user/window_internal.h"
 
-#include <array>
+#include <algorithm>
 #include <cwctype>
 #include <locale.h>
 #include <map>
@@ -16,64 +16,39 @@ namespace {
 
 using Event = Desktop::Event;
 
-constexpr UINT kExtendedScanCode = 0xE0; // comes before those of extended keys
-constexpr unsigned kLocks = Event::kCapsLock | Event::kNumLock;
+constexpr UINT kButtons[] = {VK_LBUTTON, VK_RBUTTON, VK_MBUTTON};
 
-class KeyStates {
-public:
+struct KeyStates {
+    std::map<UINT, Event> held; // with the buttons, by keyId, as they went down
+    unsigned modifiers = 0;
+
     void Note(Event const& event)
     {
-        switch (event.type) {
-        case Event::Type::FocusLost: // the releases go to another program
-            mDown.fill(false);
-            mModifiers &= kLocks;
-            return;
-        case Event::Type::Button:
-            mDown[kButtons.at(static_cast<std::size_t>(event.button))] = event.down;
-            break;
-        case Event::Type::Key:
-            mDown[GetPlace(event)] = event.down;
-            break;
-        case Event::Type::PointerMove:
-        case Event::Type::Wheel:
-        case Event::Type::Touch:
-            break;
-        default:
-            return;
+        using Type = Event::Type;
+        if (event.type == Type::FocusLost) { // the releases go to another program
+            held.clear();
+            modifiers &= kLocks;
+        } else if (event.type == Type::Key || event.type == Type::Button) {
+            if (event.down)
+                held[event.keyId] = event;
+            else
+                held.erase(event.keyId);
+            modifiers = event.modifiers;
+        } else if (event.type == Type::PointerMove || event.type == Type::Wheel) {
+            modifiers = event.modifiers;
         }
-        mModifiers = event.modifiers;
     }
 
     bool IsDown(int key) const
     {
         if (key == VK_SHIFT || key == VK_CONTROL || key == VK_MENU)
-            return mModifiers & GetModifier(key);
-        return mDown[static_cast<BYTE>(key)];
+            return modifiers & GetModifier(static_cast<UINT>(key));
+        return std::any_of(held.begin(), held.end(), [=](auto const& each) {
+            auto const& event = each.second;
+            bool const isRightAlt = event.virtualKey == VK_MENU && event.extended;
+            return static_cast<UINT>(key) == (isRightAlt ? VK_RMENU : event.virtualKey);
+        });
     }
-
-    bool IsToggled(int key) const { return mModifiers & GetModifier(key) & kLocks; }
-
-    unsigned GetModifiers() const { return mModifiers; }
-
-private:
-    static constexpr std::array<std::size_t, 3> kButtons = {VK_LBUTTON, VK_RBUTTON, VK_MBUTTON};
-
-    static unsigned GetModifier(int key)
-    {
-        Event press;
-        press.virtualKey = static_cast<UINT>(key);
-        press.down = true;
-        return ChangeModifiers(0, press);
-    }
-
-    static std::size_t GetPlace(Event const& event)
-    {
-        bool const isRightAlt = event.virtualKey == VK_MENU && event.extended;
-        return isRightAlt ? VK_RMENU : static_cast<BYTE>(event.virtualKey);
-    }
-
-    std::array<bool, 256> mDown = {};
-    unsigned mModifiers = 0;
 };
 
 KeyStates keysNow;
@@ -83,8 +58,8 @@ bool altStandsAlone = false;
 std::wstring draft;
 
 // What programs press counts with what people hold.
-std::map<std::pair<UINT, bool>, Event> heldByProgram; // by scan code, extended or not
-unsigned toggledByProgram = 0;
+constexpr UINT kOfProgram = 0x100; // by keyId
+unsigned modifiersOfProgram = 0; // and the locks that it has changed
 
 constexpr LPARAM kExtended = 1 << 24;
 constexpr LPARAM kAltHeld = 1 << 29;
@@ -92,14 +67,14 @@ constexpr LPARAM kWasDown = 1 << 30;
 constexpr LPARAM kReleased = LPARAM{1} << 31;
 
 // As it was pressed, if it is that of the message taken last
-Event DescribeKey(UINT virtualKey)
+Event GetKey(UINT virtualKey)
 {
     if (virtualKey == keyTaken.virtualKey)
         return keyTaken;
     Event key;
     key.virtualKey = virtualKey;
-    key.modifiers = keysTaken.GetModifiers();
-    Desktop::Get().Describe(key);
+    key.modifiers = keysTaken.modifiers;
+    Desktop::Get().GetKeymap().Complete(key);
     return key;
 }
 
@@ -115,7 +90,6 @@ UINT GetCharacter(Event const& key)
     return key.virtualKey == VK_RETURN ? '\n' : key.virtualKey == VK_BACK ? 0x7F : 0;
 }
 
-// It comes up as what it went down as.
 Event MakeEvent(KEYBDINPUT const& input)
 {
     Event event;
@@ -124,23 +98,11 @@ Event MakeEvent(KEYBDINPUT const& input)
     event.extended = input.dwFlags & KEYEVENTF_EXTENDEDKEY;
     event.scanCode = input.dwFlags & KEYEVENTF_SCANCODE ? input.wScan : 0;
     event.virtualKey = input.wVk;
-    event.modifiers = keysNow.GetModifiers();
-    if (input.dwFlags & KEYEVENTF_UNICODE)
-        return event;
-    Desktop::Get().Describe(event);
-    auto const place = std::pair(event.scanCode, event.extended);
-    auto const held = heldByProgram.find(place);
-    event.repeat = event.down && held != heldByProgram.end();
-    if (!event.down && held != heldByProgram.end()) {
-        event.virtualKey = held->second.virtualKey;
-        heldByProgram.erase(held);
-    }
-    auto const changed = ChangeModifiers(event.modifiers, event);
-    toggledByProgram ^= (changed ^ event.modifiers) & kLocks;
-    event.modifiers = changed;
-    if (event.down)
-        heldByProgram[place] = event;
+    event.keyId = (kOfProgram << event.extended) + (input.wVk ? input.wVk : input.wScan);
+    event.modifiers = keysNow.modifiers;
     event.extraInfo = input.dwExtraInfo;
+    if (!(input.dwFlags & KEYEVENTF_UNICODE))
+        Desktop::Get().GetKeymap().Complete(event);
     return event;
 }
 
@@ -160,7 +122,7 @@ Event MakeEvent(MOUSEINPUT const& input)
         (input.dwFlags & MOUSEEVENTF_WHEEL ? event.wheelY : event.wheelX) =
             static_cast<int>(input.mouseData);
     }
-    event.modifiers = keysNow.GetModifiers();
+    event.modifiers = keysNow.modifiers;
     event.extraInfo = input.dwExtraInfo;
     return event;
 }
@@ -175,28 +137,54 @@ UINT ToUpper(UINT character)
 
 UINT GetKeyLetter(LPARAM key)
 {
-    Event event;
-    event.scanCode = static_cast<UINT>(key >> 16 & 0xFF);
-    event.extended = key & kExtended;
-    event.modifiers = Event::kNumLock;
-    Desktop::Get().Describe(event);
-    return event.letter;
+    return keyTaken.scanCode == static_cast<UINT>(key >> 16 & 0xFF) ? keyTaken.letter : 0;
 }
 
-void NoteInput(Event const& event)
+// It comes up as what it went down as, though other modifiers may be held by then.
+bool FollowKey(Event& key)
 {
-    if (event.type == Event::Type::FocusLost || event.type == Event::Type::FocusGained) {
-        heldByProgram.clear();
-        toggledByProgram = 0;
+    auto const& held = keysNow.held;
+    auto const pressed = held.find(key.keyId);
+    bool const isHeld = pressed != held.end();
+    if (key.down) {
+        key.repeat = isHeld;
+    } else if (isHeld) {
+        auto const release = std::exchange(key, pressed->second);
+        key.down = key.repeat = false;
+        key.time = release.time;
+        key.position = release.position;
+        // X takes off the locks only now.
+        key.modifiers = (release.modifiers & ~kLocks) | (keysNow.modifiers & kLocks);
+    } else if (!key.virtualKey) {
+        return false; // it went down elsewhere
     }
+    bool const isHeldOnOtherSide =
+        !key.down && std::any_of(held.begin(), held.end(), [&](auto const& each) {
+            return each.first != key.keyId && each.second.virtualKey == key.virtualKey;
+        });
+    if (!isHeldOnOtherSide)
+        key.modifiers = ChangeModifiers(key.modifiers, key);
+    if (key.keyId >= kOfProgram)
+        modifiersOfProgram = ChangeModifiers(modifiersOfProgram, key);
+    return true;
+}
+
+bool NoteInput(Event& event)
+{
+    if (event.type == Event::Type::FocusLost || event.type == Event::Type::FocusGained)
+        modifiersOfProgram = 0;
+    if (event.type == Event::Type::Button)
+        event.keyId = event.virtualKey = kButtons[event.button];
+    if (event.type == Event::Type::Key && !FollowKey(event))
+        return false;
     keysNow.Note(event);
+    return true;
 }
 
 void AddInputOfProgram(Event& event)
 {
-    for (auto const& [place, key] : heldByProgram)
-        event.modifiers |= ChangeModifiers(0, key) & ~kLocks;
-    event.modifiers ^= toggledByProgram;
+    event.modifiers |= modifiersOfProgram & ~kLocks;
+    event.modifiers ^= modifiersOfProgram & kLocks;
 }
 
 void NoteTakenInput(Event const& event)
@@ -270,7 +258,7 @@ BOOL TranslateMessage(MSG const* message)
     if (message->message != WM_KEYDOWN && message->message != WM_SYSKEYDOWN)
         return FALSE;
 
-    if (auto const character = GetCharacter(DescribeKey(static_cast<UINT>(message->wParam))))
+    if (auto const character = GetCharacter(GetKey(static_cast<UINT>(message->wParam))))
         PostMessageW(
             message->hwnd, message->message + (WM_CHAR - WM_KEYDOWN), character, message->lParam);
     return TRUE;
@@ -278,14 +266,14 @@ BOOL TranslateMessage(MSG const* message)
 
 int ToUnicode(UINT key, UINT, BYTE const*, LPWSTR text, int capacity, UINT)
 {
-    auto const typed = DescribeKey(key).text;
+    auto const typed = GetKey(key).text;
     return static_cast<int>(typed.copy(text, static_cast<std::size_t>(capacity)));
 }
 
 SHORT GetKeyState(int key)
 {
-    return static_cast<SHORT>(
-        (keysTaken.IsDown(key) ? 0x8000 : 0) | (keysTaken.IsToggled(key) ? 1 : 0));
+    bool const isLocked = keysTaken.modifiers & GetModifier(static_cast<UINT>(key)) & kLocks;
+    return static_cast<SHORT>((keysTaken.IsDown(key) ? 0x8000 : 0) | (isLocked ? 1 : 0));
 }
 
 SHORT GetAsyncKeyState(int key)
@@ -296,34 +284,30 @@ SHORT GetAsyncKeyState(int key)
 
 UINT MapVirtualKeyW(UINT code, UINT mapping)
 {
-    if (mapping != MAPVK_VSC_TO_VK) {
-        auto const key = DescribeKey(code);
-        return mapping == MAPVK_VK_TO_VSC ? key.scanCode : key.letter;
-    }
-    Event key;
-    key.scanCode = LOBYTE(code);
-    key.extended = HIBYTE(code) == kExtendedScanCode;
-    key.modifiers = Event::kNumLock;
-    Desktop::Get().Describe(key);
-    return key.virtualKey;
+    if (mapping == MAPVK_VK_TO_VSC)
+        return GetKey(code).scanCode;
+    if (mapping == MAPVK_VK_TO_CHAR)
+        return GetKey(code).letter;
+    for (auto const& key : Desktop::Get().GetKeymap().GetKeys())
+        if (key.scanCode == code)
+            return key.virtualKey;
+    return 0;
 }
 
 SHORT VkKeyScanW(WCHAR character)
 {
-    struct {
-        unsigned modifiers;
-        int result;
-    } const kModifiers[] = {{0, 0}, {Event::kShift, 0x100}, {Event::kAltGr, 0x600}};
-    for (auto const& standard : kStandardKeys) {
-        for (auto const& held : kModifiers) {
-            Event key;
-            key.virtualKey = standard.virtualKey;
-            key.modifiers = held.modifiers;
-            Desktop::Get().Describe(key);
-            if (key.text == std::wstring_view(&character, 1))
-                return static_cast<SHORT>(held.result | static_cast<int>(key.virtualKey));
+    constexpr std::pair<UINT, unsigned> kHeld[] = {{0, 0}, {0x100, Event::kShift},
+        {0x600, Event::kAltGr}, {0x700, Event::kShift | Event::kAltGr}}; // that is Ctrl and Alt
+    auto& keymap = Desktop::Get().GetKeymap();
+    for (auto const& key : keymap.GetKeys())
+        for (auto const& [result, modifiers] : kHeld) {
+            Event event;
+            event.virtualKey = key.virtualKey;
+            event.modifiers = modifiers;
+            keymap.Complete(event);
+            if (character && event.text[0] == character)
+                return static_cast<SHORT>(result | key.virtualKey);
         }
-    }
     return -1;
 }
 

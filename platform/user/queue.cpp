@@ -97,7 +97,8 @@ bool Deliver(Desktop::Event const& event, MSG& message)
 
 bool TakeInput(MessageFilter const& filter, bool remove, MSG& message)
 {
-    FetchInput();
+    bool const takesAll = !filter.window && !filter.first && !filter.last;
+    FetchInput(takesAll);
     auto& input = GetInput();
     for (std::size_t place = 0; place < input.size();) {
         auto const event = input[place];
@@ -223,21 +224,29 @@ void ForgetMessages(HWND window)
         messages.end());
 }
 
-void FetchInput()
+void FetchInput(bool inStep)
 {
-    Desktop::Get().SetWritingPlace(FindWritingPlace());
-    Desktop::Event event;
-    while (Desktop::Get().Poll(event)) {
+    auto const& input = GetInput();
+    for (;;) {
+        // A press that was not taken yet may lead people elsewhere.
+        if (!inStep || std::none_of(input.begin(), input.end(), [](auto const& event) {
+                return event.down;
+            }))
+            Desktop::Get().SetWritingPlace(FindWritingPlace());
+        Desktop::Event event;
+        if (!Desktop::Get().Poll(event))
+            break;
         AddInputOfProgram(event);
         PushInput(event);
     }
 }
 
-void PushInput(Desktop::Event const& event)
+void PushInput(Desktop::Event event)
 {
     using Type = Desktop::Event::Type;
     auto& input = GetInput();
-    NoteInput(event);
+    if (!NoteInput(event))
+        return;
     if (event.type == Type::PointerMove && !input.empty() && input.back().type == Type::PointerMove)
         input.back() = event;
     else

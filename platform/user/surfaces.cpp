@@ -116,6 +116,21 @@ void MinimiseFamily(Window& window)
     ShowWindow(window.handle, SW_SHOWMINIMIZED);
 }
 
+DWORD lastWish = 0; // for the focus
+
+// What the desktop told before the program's last wish doesn't undo that. What has become of the
+// wish it tells later. Ages are compared, since the clock begins anew after some weeks.
+void TakeFocusChange(Event const& event, Window* window)
+{
+    auto const now = Desktop::Get().Ticks();
+    if (now - event.time > now - lastWish)
+        return;
+    if (event.type == Event::Type::FocusGained)
+        ComeToFront(window);
+    else
+        FallBehind();
+}
+
 } // namespace
 
 void ShowSurface(Window& window, bool activate)
@@ -215,8 +230,15 @@ void MaximiseSurface(Window& window, bool maximise)
 
 void FocusSurface(Window& window)
 {
-    if (window.surface)
-        Desktop::Get().Focus(window.surface);
+    if (!window.surface)
+        return;
+    lastWish = Desktop::Get().Ticks();
+    Desktop::Get().Focus(window.surface);
+}
+
+bool HasDesktopFocus(Window const& window)
+{
+    return window.surface && Desktop::Get().HasFocus(window.surface);
 }
 
 void UpdateOpacity(Window& window)
@@ -230,10 +252,8 @@ void TakeDesktopEvent(Event const& event)
 {
     auto* const found = FindBySurface(event.surface);
     auto const window = found ? found->shared_from_this() : nullptr;
-    if (event.type == Event::Type::FocusGained)
-        ComeToFront(window.get());
-    else if (event.type == Event::Type::FocusLost)
-        FallBehind();
+    if (event.type == Event::Type::FocusGained || event.type == Event::Type::FocusLost)
+        TakeFocusChange(event, window.get());
     else if (event.type == Event::Type::Touch)
         TakeTouch(event);
     else if (event.type >= Event::Type::FilesDragged)

@@ -127,6 +127,7 @@ void RestackSurface(Window& window);
 void MinimiseSurface(Window& window, bool minimise);
 void MaximiseSurface(Window& window, bool maximise);
 void FocusSurface(Window& window);
+bool HasDesktopFocus(Window const& window); // just now, whatever was told until now
 void UpdateOpacity(Window& window);
 void TakeDesktopEvent(Desktop::Event const& event); // what is no input for a window
 
@@ -143,8 +144,9 @@ bool MayMakeWindows(); // this thread; the first that does is the interface's
 void LeaveInterfaceThread(); // with the last window; any thread may make the next one
 LRESULT Send(Window& window, UINT message, WPARAM wParam, LPARAM lParam);
 void ForgetMessages(HWND window);
-void FetchInput(); // from the desktop, without acting on it
-void PushInput(Desktop::Event const& event); // behind all that waits, as if the user had made it
+// From the desktop; in step with the program, where an input method has to know who gets each key.
+void FetchInput(bool inStep = false);
+void PushInput(Desktop::Event event); // behind all that waits, as if the user had made it
 void TakeInputAgain(); // the last, which finds its window anew
 // The inner loop of menus, drags and choosers. Every message is first offered to `takes`; what that
 // leaves is dispatched as ever. `goesOn` is asked before each message. A WM_QUIT ends the loop too
@@ -159,7 +161,7 @@ bool TakeTimer(MessageFilter const& filter, bool remove, MSG& message);
 
 // activation.cpp
 
-enum class ActivatedBy { Code, Click };
+enum class ActivatedBy { Code, Click, Desktop };
 void Activate(Window& window, ActivatedBy by = ActivatedBy::Code);
 bool MayBeActivated(Window const& window); // by being shown, placed or clicked
 bool LeadPeopleOn(); // when nobody did, after a window closed over a disabled one
@@ -188,12 +190,12 @@ bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& takes)
 bool IsInput(MSG const& message); // of the pointer or a key
 bool WasAltPressedAlone(); // with nothing else since
 UINT ToUpper(UINT character);
-UINT GetKeyLetter(LPARAM key); // by which shortcuts go; the key as messages have it
+UINT GetKeyLetter(LPARAM key); // by which shortcuts go; that of the message taken last
 std::wstring const& GetDraft(); // that an input method has under construction for the focus
 void KeepDraft(); // as it stands, before the caret or the focus moves
 std::optional<POINT> FindWritingPlace(); // as Desktop::SetWritingPlace
 void AddInputOfProgram(Desktop::Event& event); // that SendInput holds beside it
-void NoteInput(Desktop::Event const& event); // as of now
+bool NoteInput(Desktop::Event& event); // as of now; false: it is nothing for this program
 void NoteTakenInput(Desktop::Event const& event); // as of the message taken last
 
 // paint.cpp

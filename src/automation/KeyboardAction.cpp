@@ -1,6 +1,7 @@
 #include "zylui/automation/KeyboardAction.h"
 
 #include "PlayNext.h"
+#include "ui/InputHooks.h"
 #include "zylcore/text/Text.h"
 
 #include <algorithm>
@@ -94,11 +95,14 @@ void KeyboardAction::TranslateKeyboardEventForUnicodeText(KeyboardEvent& event)
 
 bool KeyboardAction::Play()
 {
-    // On another keyboard the key types something else. Whoever takes no text knows it by its
-    // place.
+    // On another keyboard the key types something else, which matters to texts and to rows that are
+    // found by their letters. Commands know it by its place.
     bool const isPress = mActionType == kKeyDown || mActionType == kKeyStroke;
-    if (isPress && mKeyboardChar && !IsTypedWith(mKeyboardCode, mKeyboardChar) && IsTextFocused())
-        return SendCharacter(mKeyboardChar);
+    if (isPress && mKeyboardChar && !IsTypedWith(mKeyboardCode, mKeyboardChar)) {
+        if (IsTextFocused())
+            return SendCharacter(mKeyboardChar);
+        ui::inputHooks.played = {mKeyboardCode, mKeyboardChar};
+    }
     switch (mActionType) {
     case kKeyDown:
         return PerformKeyDown(mKeyboardCode);

@@ -45,6 +45,12 @@ struct InputHooks {
     void (*touch)(
         UI_Node* node, MultiTouchEvent const& event) = nullptr; // null: none in particular
 
+    // A key that a script presses types what it did when that was recorded, until it comes up.
+    struct {
+        int key = 0;
+        wchar_t text = 0;
+    } played;
+
     HMENU openPopupMenu = nullptr; // in which people choose just now
     std::vector<OS_Window const*> systemWindows; // of our own in place of the system's
 };

@@ -207,11 +207,9 @@ bool KeyboardEvent::CompareShortcut(KeyboardCode const& code, Flags<unsigned cha
     auto held = Flags(mModifiers).Clear(kModKeyCapsLock);
     if (held == modifiers && CompareCode(code))
         return true;
-    // Many keyboards have signs only with Shift or AltGr, such as / in German.
-    constexpr LPARAM kAlt = 1 << 29; // or AltGr, which is no modifier here
-    bool const altGr = (mOSEvent.GetLParam() & kAlt) && held.IsClear(kModKeyAlt);
-    bool const hasChosenSign = mCharacters.size() > 1 && mCharacters.back() != mCharacters.front()
-        && (held.IsSet(kModKeyShift) || altGr);
+    // Many keyboards have signs only with Shift, such as / in German.
+    bool const hasChosenSign = held.IsSet(kModKeyShift) && mCharacters.size() > 1
+        && mCharacters.back() != mCharacters.front();
     return hasChosenSign && held.Clear(kModKeyShift) == modifiers
         && code == KeyboardCode::CreateFromKeyboardChar(mCharacters.back(), /*keypad=*/false);
 }

@@ -1,3 +1,4 @@
+#include "InputHooks.h"
 #include "PostedTouches.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/GestureEvent.h"
@@ -353,6 +354,11 @@ KeyboardEvent UI_GetKeyboardEventFromOSEvent(OS_Event const* event)
             modifiers.Set(kModKeyShift);
             break;
         }
+    }
+    if (inputHooks.played.key == key && inputHooks.played.text) {
+        (isKey ? typed : character) = inputHooks.played.text;
+        if (action == KeyboardEvent::kActionKeyUp)
+            inputHooks.played = {};
     }
     bool const repeat = action != KeyboardEvent::kActionKeyUp && (lParam & kRepeated) != 0;
     return {action, character, typed, static_cast<short>(key), modifiers, repeat, *event};

@@ -1205,7 +1205,7 @@ TEST_F(AutomationTest, CharactersComeWhateverTheKeysAre)
         desk.Press('B');
     });
     auto const typed = field->GetValue();
-    EXPECT_EQ(typed, L"Caf\u00e9 \U0001F3AC\\Ab");
+    EXPECT_EQ(typed, L"Caf\u00e9 \U0001F3AC<Ab");
     field->SetValue(L"");
     Play();
     EXPECT_EQ(field->GetValue(), typed);

@@ -23,7 +23,20 @@ protected:
     {
         if (message == WM_KEYDOWN)
             keysGoTo = window;
+        if (message == WM_ACTIVATE && wParam != WA_INACTIVE)
+            activated.push_back(window);
         return RealDeskTest::Answer(window, message, wParam, lParam);
+    }
+
+    // The program hears of what happens, but is too busy to take it.
+    static void RunWhileBusy(std::string const& command)
+    {
+        Program program(Shell(command));
+        EXPECT_TRUE(WaitFor([&] {
+            GetAsyncKeyState(VK_SHIFT);
+            return program.HasEnded();
+        }));
+        EXPECT_TRUE(program.Succeeds()) << command;
     }
 
     // The desktop has given it to the window.
@@ -34,6 +47,7 @@ protected:
     }
 
     HWND keysGoTo = nullptr;
+    std::vector<HWND> activated;
 };
 
 TEST_F(ActivationTest, TheMouseWorksWhileAnotherProgramIsActive)
@@ -154,6 +168,56 @@ TEST_F(ActivationTest, AProgramLeadsPeopleFromOneWindowToAnother)
         EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
         EXPECT_EQ(std::exchange(keysGoTo, nullptr), main);
     }
+}
+
+TEST_F(ActivationTest, ABusyProgramDoesNotTakePeopleBackFromWhereTheyWentMeanwhile)
+{
+    Make(L"busy", WS_POPUP, {900, 700, 1100, 900});
+    Program const other({GetHost("plain")});
+    std::string const leave = "xdotool search --sync --onlyvisible --name 'platform layer'"
+                              " windowactivate --sync; sleep 0.6";
+    Run(leave);
+    ASSERT_TRUE(Await([] { return !GetActiveWindow(); }));
+    for (std::string const come :
+        {"search --name ^busy$ windowactivate --sync", "mousemove 1000 800 click 1"}) {
+        SCOPED_TRACE(come);
+        RunWhileBusy("xdotool " + come + "; sleep 0.6; " + leave);
+        Run("sleep 0.6; xdotool getwindowfocus getwindowname | grep -q 'platform layer'");
+        EXPECT_EQ(GetActiveWindow(), nullptr);
+    }
+}
+
+TEST_F(ActivationTest, KeysThatWaitForABusyProgramAreForTheWindowThatPeopleCameTo)
+{
+    auto* const first = Make(L"first", WS_POPUP, {100, 100, 300, 300});
+    auto* const second = Make(L"second", WS_POPUP, {400, 100, 600, 300});
+    Program const other({GetHost("plain")});
+    for (auto const& [title, window] : {std::pair("first", first), {"second", second}}) {
+        SCOPED_TRACE(title);
+        if (window == first) {
+            Run("xdotool search --sync --onlyvisible --name 'platform layer' windowactivate");
+            ASSERT_TRUE(Await([] { return !GetActiveWindow(); }));
+        }
+        Program user(Shell(std::string("xdotool search --name ^") + title
+            + "$ windowactivate --sync key a; sleep 0.3"));
+        EXPECT_TRUE(WaitFor([&] { return user.HasEnded(); }));
+        EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
+        EXPECT_EQ(std::exchange(keysGoTo, nullptr), window);
+    }
+}
+
+TEST_F(ActivationTest, WhereTheProgramLeadsPeopleCountsMoreThanWhereTheyWereBefore)
+{
+    Make(L"first", WS_POPUP, {100, 100, 300, 300});
+    Make(L"second", WS_POPUP, {400, 100, 600, 300});
+    auto* const third = Make(L"third", WS_POPUP, {700, 100, 900, 300});
+    Activate("first");
+    Run("sleep 0.6");
+    RunWhileBusy("xdotool search --name ^second$ windowactivate --sync; sleep 0.6");
+    activated.clear();
+    SetForegroundWindow(third);
+    Run("sleep 1; xdotool getwindowfocus getwindowname | grep -q third");
+    EXPECT_EQ(activated, std::vector{third});
 }
 
 // The focus may follow the mouse, while the windows stay in their order.

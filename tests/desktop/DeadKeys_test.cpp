@@ -6,7 +6,8 @@ namespace zylui::controls {
 
 using DeadKeysTest = RealControlTest;
 
-// Dead keys wait for a letter. With the space bar they type their accent alone.
+// Dead keys wait for a letter. Where none follows that goes with them, they type their accent
+// alone.
 TEST_F(DeadKeysTest, TypeIntoAField)
 {
     auto const field = Show(new UI_TextEdit, {20, 20, 200, 22});
@@ -16,7 +17,9 @@ TEST_F(DeadKeysTest, TypeIntoAField)
         wchar_t const* typed;
     } const cases[] = {
         {"us intl", "48 65", L"'"}, {"us intl", "49 65", L"`"}, {"us intl", "48 26", L"é"},
-        {"br", "48 65", L"~"}, {"de", "49 65", L"^"},
+        {"br", "48 65", L"~"}, {"de", "49 65", L"^"}, {"us intl", "40 32 57 48 28", L"don't"},
+        {"us intl", "48 113 38", L"a'"}, // an arrow
+        {"us intl", "38 48 22 38", L"aa"}, // Backspace takes it back
         {"us", "48", L"'"}, // and as it was for who comes next
     };
     for (auto const& c : cases) {

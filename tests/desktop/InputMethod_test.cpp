@@ -53,6 +53,12 @@ protected:
     {
         if (message == WM_KEYDOWN)
             pressed.push_back(static_cast<int>(wParam));
+        if (message == WM_CHAR)
+            written += static_cast<wchar_t>(wParam);
+        if (message == WM_IME_REQUEST && wParam == IMR_QUERYCHARPOSITION && isWriting) {
+            reinterpret_cast<IMECHARPOSITION*>(lParam)->pt = {110, 110};
+            return TRUE;
+        }
         return RealDeskTest::Answer(window, message, wParam, lParam);
     }
 
@@ -65,6 +71,8 @@ protected:
 
     HWND main;
     HWND fields[2];
+    bool isWriting = false; // in a window that is no field
+    std::wstring written; // there
     std::vector<int> pressed; // where nobody writes
 
 private:
@@ -148,6 +156,53 @@ TEST_F(InputMethodTest, LettersAreKeysWhereNobodyWrites)
     DestroyMenu(menu);
 }
 
+TEST_F(InputMethodTest, WritesAlsoInTextsThatAProgramEditsItself)
+{
+    Choose("hangul");
+    SetFocus(main);
+    isWriting = true;
+    Run("xdotool key r k space");
+    EXPECT_TRUE(Await([&] { return written == L"\uAC00 "; }));
+}
+
+// A program may be busy while people type on behind the Tab that leads them there.
+TEST_F(InputMethodTest, LettersAreForWhereTabHasLed)
+{
+    Choose("hangul");
+    struct {
+        char const* name;
+        HWND from, to;
+        std::wstring text;
+        std::vector<int> pressed;
+    } const cases[] = {
+        {"from a list to a field", main, fields[1], L"\uAC00 ", {VK_TAB}},
+        {"from a field to a list", fields[1], main, L"", {'R', 'K', VK_SPACE}},
+        {"from a field to another", fields[0], fields[1], L"\uAC00 ", {}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        for (auto* const field : fields)
+            SendMessageW(field, WM_SETTEXT, 0, 0);
+        SetFocus(c.from);
+        Run("sleep 0.3");
+        pressed.clear();
+        Program user(Shell("xdotool key --delay 20 Tab r k space"));
+        EXPECT_TRUE(WaitFor([&] { return user.HasEnded(); })); // reading nothing meanwhile
+        EXPECT_TRUE(WaitFor([&] {
+            MSG message;
+            while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE)) {
+                TranslateMessage(&message);
+                DispatchMessageW(&message);
+                if (message.message == WM_KEYDOWN && message.wParam == VK_TAB)
+                    SetFocus(c.to);
+            }
+            return GetText(fields[1]) == c.text && pressed == c.pressed;
+        }));
+        EXPECT_EQ(GetText(fields[1]), c.text);
+        EXPECT_EQ(pressed, c.pressed);
+    }
+}
+
 // There they stand under the word from its first letter on.
 TEST_F(InputMethodTest, OffersItsWordsAtTheCaret)
 {
@@ -161,6 +216,8 @@ panel = IBus.PanelService.new(bus.get_connection())
 panel.connect("set-cursor-location", lambda _, x, y, w, h: print(x, y, flush=True))
 print(0, 0, flush=True)
 GLib.MainLoop().run())";
+    Choose("anthy");
+    // Whoever shows the words comes after the program has told where people would write.
     TemporaryFolder const folder;
     std::ofstream(folder.path / "panel.py") << kPanel;
     std::string const places = folder.path / "places";
@@ -171,12 +228,10 @@ GLib.MainLoop().run())";
         std::ifstream file(places);
         for (POINT place; file >> place.x >> place.y;)
             last = place;
-        return last.y > 150 && last.y < 180;
+        return last.y > 110 && last.y < 140;
     };
     EXPECT_TRUE(WaitFor([&] { return fs::exists(places) && fs::file_size(places) > 0; }));
 
-    Choose("anthy");
-    SetFocus(fields[1]);
     Run("xdotool key n");
     EXPECT_TRUE(Await(isUnderField)) << last.y;
     auto const first = last.x;

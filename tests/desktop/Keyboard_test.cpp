@@ -9,7 +9,7 @@ namespace {
 // By X's numbers, and named as on American keyboards
 constexpr unsigned kCtrl = 37, kShift = 50, kAlt = 64, kAltGr = 108, kSuper = 133, kMenu = 135;
 constexpr unsigned kCapsLock = 66, kNumLock = 77, kKeypadPoint = 91, kKeypad1 = 87;
-constexpr unsigned kA = 38, kB = 56, kC = 54, kE = 26, kQ = 24, kS = 39, kX = 53;
+constexpr unsigned kA = 38, kB = 56, kC = 54, kE = 26, kL = 46, kQ = 24, kS = 39, kX = 53;
 constexpr unsigned kY = 29, kMinus = 20, kEqual = 21, kBracket = 34, kSemicolon = 47;
 constexpr unsigned kQuote = 48, kSlash = 61, kSpace = 65, kPause = 127;
 constexpr unsigned kBesideLeftShift = 94, kBesideRightShift = 97; // which Americans lack
@@ -19,7 +19,7 @@ protected:
     RealKeyboardTest()
     {
         main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
-        Run("xdotool search --sync --onlyvisible --name ^main$ windowactivate --sync");
+        Activate("main");
         EXPECT_TRUE(Await([&] { return GetActiveWindow() == main; }));
     }
     ~RealKeyboardTest() override
@@ -57,6 +57,8 @@ protected:
         case WM_KEYDOWN:
             if (std::count(std::begin(kModifiers), std::end(kModifiers), wParam) == 0)
                 keys.push_back(static_cast<int>(wParam));
+            if (wParam != VK_PAUSE)
+                letter = MapVirtualKeyW(static_cast<UINT>(wParam), MAPVK_VK_TO_CHAR);
             break;
         case WM_CHAR:
             typed += static_cast<wchar_t>(wParam);
@@ -75,6 +77,7 @@ protected:
     HWND main;
     Hand hand;
     std::vector<int> keys; // but for modifiers
+    UINT letter = 0; // by which shortcuts go, of the last one
     std::wstring typed;
     bool hasOpenedMenu = false;
     std::optional<bool> ctrlAtClick;
@@ -157,6 +160,23 @@ TEST_F(RealKeyboardTest, ShortcutsGoByLatinLettersInEveryLayout)
     EXPECT_EQ(keys, (std::vector<int>{'Y', 'Z'}));
 }
 
+// Else who types @ would run the command of Q, and who calls the desktop that of A.
+TEST_F(RealKeyboardTest, AltGrAndSuperMakeAnotherKey)
+{
+    struct {
+        char const* keyboard;
+        unsigned held, key;
+        UINT letter;
+    } const cases[] = {{"de", kAltGr, kQ, L'@'}, {"pl", kAltGr, kL, L'\u0141'},
+        {"us", kSuper, kA, L'\0'}, {"us", kCtrl, kA, L'A'}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.keyboard);
+        Use(c.keyboard);
+        Type({{c.held, c.key}});
+        EXPECT_EQ(letter, c.letter);
+    }
+}
+
 TEST_F(RealKeyboardTest, ArrowsAreWhereTheUserHasThem)
 {
     Use("de neo");
@@ -174,6 +194,17 @@ TEST_F(RealKeyboardTest, NoTwoKeysAreTheSame)
     EXPECT_EQ(keys[0], VK_OEM_MINUS);
     EXPECT_NE(keys[1], VK_OEM_MINUS);
     EXPECT_EQ(typed, L"-\u00DF");
+}
+
+// Keymaps may give any bit to any of them.
+TEST_F(RealKeyboardTest, ModifiersAreWhereTheKeymapHasThem)
+{
+    Use("pl");
+    EXPECT_EQ(VkKeyScanW(L'\u0141'), 0x700 | 'L'); // with Shift, Ctrl and Alt
+    Run("xkbcomp -w0 $DISPLAY - | sed 's/Mod1/Other/; s/Mod5/Mod1/; s/Mod2/Mod5/; s/Other/Mod2/'"
+        " | xkbcomp -w0 - $DISPLAY");
+    Type({{kAltGr, kL}, {kNumLock}, {kKeypad1}, {kNumLock}, {kAlt, kX}, {kA}});
+    EXPECT_EQ(typed, L"\u01421a") << zylcore::utility::UTF16to8(typed);
 }
 
 // People who type with one finger tap them before the key.
@@ -200,6 +231,19 @@ TEST_F(RealKeyboardTest, ModifiersCountWithoutBeingHeld)
     hand.Lock(LockMask | Mod2Mask, false);
     Type({{kC}});
     EXPECT_EQ(typed, L"AB1c");
+}
+
+TEST_F(RealKeyboardTest, AKeyThatIsHeldComesUpInTheNextWindow)
+{
+    Make(L"other", WS_POPUP, {600, 100, 900, 400});
+    for (char const* const window : {"main", "other"}) {
+        Activate(window);
+        hand.Press(kA, true);
+        EXPECT_TRUE(Await([] { return GetKeyState('A') < 0; }));
+        Activate(window == std::string("main") ? "other" : "main");
+        hand.Press(kA, false);
+        EXPECT_TRUE(Await([] { return GetKeyState('A') >= 0; }));
+    }
 }
 
 // Or the letter of its key, for who types in another script than the menu has

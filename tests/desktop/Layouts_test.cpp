@@ -238,7 +238,7 @@ protected:
 
 private:
     Display* const mDisplay = XOpenDisplay(nullptr);
-    Results mResults;
+    Results mResults = {{""}}; // keys of the test before may come late
 };
 
 TEST_P(LayoutsTest, TypeAndRunShortcutsAsGtkDoes)

@@ -59,6 +59,8 @@ def begin(*_):
     load(lines[0])
 
 
+# A busy machine takes its time between the two clicks of a double click.
+Gtk.Settings.get_default().set_property("gtk-double-click-time", 10_000)
 style = Gtk.CssProvider()
 style.load_from_data(b"textview { font: 40px Roboto; }")
 window = Gtk.Window(title="theirs")

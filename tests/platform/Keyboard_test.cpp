@@ -1,5 +1,7 @@
 #include "WindowTest.h"
 
+#include <cstdlib>
+
 namespace {
 
 class KeyboardTest : public WindowTest {
@@ -124,6 +126,18 @@ TEST_F(KeyboardTest, KeysScanCodesAndCharactersMatch)
     EXPECT_EQ(VkKeyScanW(L'\u00E9'), -1);
     wchar_t text[] = L"stra\u00E9";
     EXPECT_STREQ(CharUpperW(text), L"STRA\u00C9");
+}
+
+TEST_F(KeyboardTest, CommandsNeedNoFilesOfLayouts)
+{
+    auto const copy = [&] {
+        setenv("XKB_CONFIG_ROOT", "/nowhere", /*overwrite=*/true);
+        desk.Press('C', {VK_CONTROL});
+        bool const isRight = TakeHeard() == Heard{"main key 17", "main key 67", "main character 3"};
+        std::_Exit(isRight ? 0 : 1);
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // in a program that has seen no key yet
+    EXPECT_EXIT(copy(), testing::ExitedWithCode(0), "xkb-data is not installed");
 }
 
 } // namespace

@@ -9,6 +9,8 @@
 
 namespace platform {
 
+class Keymap;
+
 // The clipboard belongs to the program in which something was copied last. That program keeps the
 // data, and the others ask it for them, so nothing moves before it is pasted. An owner that hangs
 // is given up after a moment and keeps what it has. Of all that can be copied only texts and
@@ -94,8 +96,8 @@ public:
             Button, // button: 0 left, 1 right, 2 middle; down
             Wheel, // wheelX, wheelY in steps of 120, up and right positive
             Touch, // touchId, down or moved or lifted
-            Key, // virtualKey (VK_RMENU for AltGr), scanCode (PC set 1), extended, down, repeat,
-                 // letter, text
+            Key, // virtualKey (VK_RMENU for AltGr), scanCode (PC set 1), extended, letter, text,
+                 // down, keyId; a release may name no more, and is that of what went down
             Text, // a character that no single key made: input methods, composed ones
             Draft, // text that an input method has under construction, in place of the last
             DraftEnd, // it leaves the text as it stands
@@ -115,15 +117,16 @@ public:
         };
         enum class TouchPhase { Down, Move, Up };
 
-        // Those in force for the event, be they held, tapped before it or locked. A key that is one
-        // counts itself.
+        // Those in force for the event, be they held, tapped before it or locked. What a key itself
+        // changes is yet to come.
         enum Modifier : unsigned {
             kShift = 1,
             kControl = 2,
             kAlt = 4,
             kAltGr = 8,
             kCapsLock = 16,
-            kNumLock = 32
+            kNumLock = 32,
+            kSuper = 64 // the desktop's own shortcuts
         };
 
         Type type = Type::Nothing;
@@ -133,8 +136,9 @@ public:
         unsigned modifiers = 0;
         int button = 0;
         bool down = false;
-        bool repeat = false;
+        bool repeat = false; // of a key, as the layer finds out
         bool extended = false;
+        UINT keyId = 0;
         UINT virtualKey = 0;
         UINT scanCode = 0;
         UINT letter = 0; // or sign by which shortcuts go, a capital
@@ -169,6 +173,7 @@ public:
     virtual void Restore(Surface surface) = 0; // from minimised
     virtual void Maximise(Surface surface, bool maximise) = 0; // it is placed as well
     virtual void Focus(Surface surface) = 0;
+    virtual bool HasFocus(Surface surface) const = 0; // the events tell of it later
     virtual void Present(
         Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count) = 0;
 
@@ -181,11 +186,12 @@ public:
     virtual void SetCursor(Pixels const& picture, POINT hotSpot) = 0;
     // The stock cursors IDC_ARROW and its neighbours, by number.
     virtual void SetStockCursor(UINT identifier) = 0;
-    // Completes a key that a program presses, by its scan code or, without one, its virtual key.
-    virtual void Describe(Event& key) = 0;
+    virtual Keymap& GetKeymap() = 0; // as the user has set it up
+    virtual bool HasInputMethod() const = 0;
     virtual void DropDraft() = 0; // the input method begins anew
     // Where people write a text just now, below the caret. There the input method offers what to
-    // choose from. Nowhere: keys are for the program.
+    // choose from. Nowhere: keys are for the program. With an input method nothing is told that
+    // came behind a press until this is called again.
     virtual void SetWritingPlace(std::optional<POINT> place) = 0;
 
     virtual std::vector<Screen> GetScreens() const = 0;

@@ -9,8 +9,8 @@
 #include <deque>
 #include <functional>
 #include <initializer_list>
-#include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -86,7 +86,7 @@ public:
 
 private:
     void Report(Desktop::Event event);
-    void ReportKey(Desktop::Event event);
+    void Turn(int key, bool down);
     bool TakeStep();
     void Perform(std::vector<std::function<void()>> steps);
 
@@ -94,7 +94,7 @@ private:
     std::deque<std::function<void()>> mSteps;
     std::chrono::steady_clock::time_point mLastRun;
     bool mInStep = false;
-    std::map<int, Desktop::Event> mHeldKeys; // as they were pressed
+    std::set<int> mHeldKeys;
     DWORD mLastClick = 0;
 };
 

@@ -208,6 +208,16 @@ struct INPUT {
 };
 static_assert(sizeof(INPUT) == 40);
 
+// Where a window writes, for WM_IME_REQUEST; it answers TRUE while people write there. Input
+// methods offer their words below.
+struct IMECHARPOSITION {
+    DWORD dwSize;
+    DWORD dwCharPos;
+    POINT pt; // the upper left corner of the caret on the screen
+    UINT cLineHeight;
+    RECT rcDocument;
+};
+
 HWND SetCapture(HWND window);
 HWND GetCapture();
 BOOL ReleaseCapture();
