@@ -1,7 +1,6 @@
-#include "RealDeskTest.h"
+#include "Dock.h"
 #include "platform/desktop/x11.h"
 
-#include <X11/Xatom.h>
 #include <X11/Xlib.h>
 #include <X11/Xutil.h>
 
@@ -251,44 +250,9 @@ TEST_F(WindowManagerTest, PeopleMoveAndSizeWindowsByTheirFrames)
     }
 }
 
-// A panel at the lower edge of the screen
-class Dock {
-public:
-    Dock()
-    {
-        auto const set = [&](char const* name, Atom type, std::vector<long> const& values) {
-            XChangeProperty(mDisplay, mWindow, GetAtom(name), type, 32, PropModeReplace,
-                reinterpret_cast<unsigned char const*>(values.data()),
-                static_cast<int>(values.size()));
-        };
-        set("_NET_WM_WINDOW_TYPE", XA_ATOM,
-            {static_cast<long>(GetAtom("_NET_WM_WINDOW_TYPE_DOCK"))});
-        set("_NET_WM_STRUT_PARTIAL", XA_CARDINAL, {0, 0, 0, 24, 0, 0, 0, 0, 0, 0, 0, 1279});
-        XSizeHints hints = {};
-        hints.flags = USPosition;
-        XSetWMNormalHints(mDisplay, mWindow, &hints);
-        XMapWindow(mDisplay, mWindow);
-        XFlush(mDisplay);
-    }
-    ~Dock() { XCloseDisplay(mDisplay); }
-
-    bool IsCovered() const
-    {
-        return !platform::FindWindowAt(
-            mDisplay, 640, 1010, [this](::Window window) { return window == mWindow; });
-    }
-
-private:
-    Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
-
-    Display* mDisplay = XOpenDisplay(nullptr);
-    ::Window mWindow =
-        XCreateSimpleWindow(mDisplay, DefaultRootWindow(mDisplay), 0, 1000, 1280, 24, 0, 0, 0);
-};
-
 TEST_F(WindowManagerTest, AFilmCoversThePanelForAsLongAsItFillsTheScreen)
 {
-    Dock const panel;
+    Dock const panel({0, 1000, 1280, 1024}, {0, 0, 0, 24, 0, 0, 0, 0, 0, 0, 0, 1279});
     EXPECT_TRUE(Await([&] { return !panel.IsCovered(); }));
     main = Make(L"film", WS_POPUP, {0, 0, 1280, 1024});
     SetForegroundWindow(main);
