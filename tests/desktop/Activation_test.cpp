@@ -39,13 +39,6 @@ protected:
         EXPECT_TRUE(program.Succeeds()) << command;
     }
 
-    // The desktop has given it to the window.
-    static void AwaitFocus(std::string const& title)
-    {
-        Run("for i in {1..50}; do xdotool getwindowfocus getwindowname | grep -q ^" + title
-            + "$ && exit; sleep 0.1; done; exit 1");
-    }
-
     HWND keysGoTo = nullptr;
     std::vector<HWND> activated;
 };

@@ -8,11 +8,13 @@ class RealControlTest : public RealDeskTest {
 protected:
     RealControlTest()
     {
+        SetWindowTextW(window.GetPlatformWindow(), L"controls");
         window.ChildPushBack(content);
         content->UI_SetLocalRectF({0, 0, 500, 300});
         content->UI_Show(true);
         window.UI_Show(true);
         window.UI_Activate();
+        AwaitFocus("controls");
     }
 
     template <class Control>

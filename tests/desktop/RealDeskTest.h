@@ -103,6 +103,13 @@ protected:
             + "$ windowactivate --sync; do sleep 0.1; done 2>/dev/null");
     }
 
+    // Until the desktop has given it to the window, keys go elsewhere.
+    static void AwaitFocus(std::string const& title)
+    {
+        Run("for i in {1..200}; do xdotool getwindowfocus getwindowname | grep -q ^" + title
+            + "$ && exit; sleep 0.1; done; exit 1");
+    }
+
     inline static std::optional<Program> sManager;
 
 private:
