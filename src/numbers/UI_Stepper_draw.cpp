@@ -1,4 +1,4 @@
-#include "popups/PopupArrow.h"
+#include "skins/PopupArrow.h"
 #include "zylui/numbers/UI_Stepper.h"
 
 namespace zylui::controls {

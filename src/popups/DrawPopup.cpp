@@ -1,7 +1,7 @@
 #include "zylui/popups/DrawPopup.h"
 
-#include "PopupArrow.h"
 #include "skins/PaintedMark.h"
+#include "skins/PopupArrow.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/popups/AlignSizeInRect.h"
 #include "zylui/popups/DrawPopupParameters.h"

@@ -1,8 +1,8 @@
 #include "zylui/popups/UI_PicturePopup.h"
 
-#include "PopupArrow.h"
 #include "controls/DrawButtonPicture.h"
 #include "controls/SuppliedPicture.h"
+#include "skins/PopupArrow.h"
 #include "zylui/popups/DrawPicturePoppupParameters.h"
 
 namespace zylui::controls {

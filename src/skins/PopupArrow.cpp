@@ -1,4 +1,4 @@
-#include "PopupArrow.h"
+#include "skins/PopupArrow.h"
 
 #include "zylui/controls/ControlTypes.h"
 #include "zylui/drawbot/DrawingUtils.h"
