@@ -1,9 +1,10 @@
 #include "zylui/numbers/UI_HotTextNumberT.h"
 
 #include "HotTextNumberCapture.h"
-#include "TypedCharacter.h"
 #include "ui/Cursor.h"
 #include "ui/CustomSetting.h"
+#include "ui/TypedCharacter.h"
+#include "zylcore/numbers/Numbers.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
@@ -181,9 +182,10 @@ bool UI_HotTextNumberT<Editor>::UI_DoKeyboardEvent(
     if (target != this || this->IsDisabled() || wasLeft)
         return false;
 
-    wchar_t const typed = GetTypedCharacter(event);
+    wchar_t const typed = ui::GetTypedCharacter(event);
     bool const beginsNumber = zylcore::utility::HasNumericChars(UTF16String(1, typed))
-        || typed == L'+' || typed == L'-' || (typed != L' ' && IsPunctuationOfNumbers(typed));
+        || typed == L'+' || typed == L'-'
+        || (typed != L' ' && zylcore::utility::IsPunctuationOfNumbers(typed));
     if (beginsNumber) {
         this->BeginInPlaceEdit(true, ui::kFocusRestored, UTF16String(1, typed));
         return true;

@@ -1,7 +1,8 @@
 #include "ScrubCapture.h"
-#include "TypedCharacter.h"
 #include "ui/Cursor.h"
+#include "ui/TypedCharacter.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/numbers/Numbers.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/utility/Sounds.h"
 
@@ -184,9 +185,9 @@ bool UI_NumberEdit::UI_DoCursor(
 
 bool UI_NumberEdit::IsRefused(ui::KeyboardEvent const& event) const
 {
-    wchar_t const character = GetTypedCharacter(event);
+    wchar_t const character = ui::GetTypedCharacter(event);
     UTF16String const typed = zylcore::utility::WithPlainDigits(UTF16String(1, character));
-    return mNumericInput && character && !IsPunctuationOfNumbers(typed[0])
+    return mNumericInput && character && !zylcore::utility::IsPunctuationOfNumbers(typed[0])
         && typed.find_first_of(L"0123456789()+-*/^=") == UTF16String::npos;
 }
 

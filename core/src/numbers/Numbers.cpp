@@ -336,6 +336,14 @@ bool HasNumericChars(UTF16String const& text)
         text.begin(), text.end(), [](wchar_t unit) { return IsDigit(ToPlain(unit)); });
 }
 
+bool IsPunctuationOfNumbers(wchar_t typed)
+{
+    auto const isOf = [typed](NumberPunctuation const& punctuation) {
+        return IsDecimalSign(typed, punctuation) || IsGroupMark(typed, punctuation);
+    };
+    return isOf(kPlain) || isOf(GetUserPunctuation());
+}
+
 void DeInternationalizeNum(UTF16String& text, NumberPunctuation const& user)
 {
     ChangePunctuation(text, user, kPlain);

@@ -74,6 +74,7 @@ ZYLCORE_API double Calculate(UTF16String const& text, Flags<unsigned short> opti
     NumberPunctuation const& user = GetUserPunctuation());
 
 ZYLCORE_API bool HasNumericChars(UTF16String const& text);
+ZYLCORE_API bool IsPunctuationOfNumbers(wchar_t typed); // of the user's or plain ones
 
 // Change the user's punctuation beside digits into the plain one, and back.
 ZYLCORE_API void DeInternationalizeNum(
