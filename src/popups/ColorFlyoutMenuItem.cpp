@@ -23,12 +23,6 @@ ColorFlyoutMenuItem::ColorFlyoutMenuItem(boost::intrusive_ptr<ColorMenuItem> rec
     UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren)); // or the swatch takes clicks
 }
 
-ColorFlyoutMenuItem::ColorFlyoutMenuItem(
-    utility::ResourceManager const& resources, utility::DrawbotImageResourceCache const& images)
-    : IconColumnMenuItem(resources, images)
-{
-}
-
 ColorFlyoutMenuItem::~ColorFlyoutMenuItem() = default;
 
 void ColorFlyoutMenuItem::UI_SizeChanged(RectT<float> const& bounds)

@@ -25,12 +25,6 @@ IconFlyoutMenuItem::IconFlyoutMenuItem(boost::intrusive_ptr<CustomIconMenuItem> 
     Init(*record);
 }
 
-IconFlyoutMenuItem::IconFlyoutMenuItem(
-    utility::ResourceManager const& resources, utility::DrawbotImageResourceCache const& images)
-    : IconColumnMenuItem(resources, images)
-{
-}
-
 IconFlyoutMenuItem::~IconFlyoutMenuItem() = default;
 
 void IconFlyoutMenuItem::Init(BasicMenuItem const& record)

@@ -12,10 +12,4 @@ TextFlyoutMenuItem::TextFlyoutMenuItem(boost::intrusive_ptr<BasicMenuItem> recor
     ShowTexts(*record);
 }
 
-TextFlyoutMenuItem::TextFlyoutMenuItem(
-    utility::ResourceManager const& resources, utility::DrawbotImageResourceCache const& images)
-    : BasicFlyoutMenuItem(resources, images)
-{
-}
-
 } // namespace zylui::controls

@@ -26,6 +26,8 @@ class UI_StaticText;
 // made without a record is a separator. The widths and heights are node units.
 class ZYLUI_API BasicFlyoutMenuItem : public ui::UI_SubView {
 public:
+    BasicFlyoutMenuItem(utility::ResourceManager const& resources,
+        utility::DrawbotImageResourceCache const& images); // a separator
     ~BasicFlyoutMenuItem() override;
 
     static Long32 GetMenuItemAdditionalSpacing() { return 22; } // in the width of each row
@@ -83,8 +85,6 @@ protected:
 
     BasicFlyoutMenuItem(bool selected, utility::ResourceManager const& resources,
         utility::DrawbotImageResourceCache const& images);
-    BasicFlyoutMenuItem(utility::ResourceManager const& resources,
-        utility::DrawbotImageResourceCache const& images); // a separator
 
     void InitializeDefaultLayoutParameters();
     UI_IconFlyoutMenu* GetIconFlyoutMenu(); // an error outside a menu

@@ -10,11 +10,10 @@ class UI_Swatch;
 // A row with a swatch of its colour.
 class ZYLUI_API ColorFlyoutMenuItem : public IconColumnMenuItem {
 public:
+    using IconColumnMenuItem::IconColumnMenuItem; // for separators
     ColorFlyoutMenuItem(boost::intrusive_ptr<ColorMenuItem> record, bool selected,
         utility::ResourceManager const& resources,
         utility::DrawbotImageResourceCache const& images);
-    ColorFlyoutMenuItem(utility::ResourceManager const& resources,
-        utility::DrawbotImageResourceCache const& images); // a separator
     ~ColorFlyoutMenuItem() override;
 
 protected:

@@ -6,11 +6,10 @@ namespace zylui::controls {
 
 class ZYLUI_API TextFlyoutMenuItem : public BasicFlyoutMenuItem {
 public:
+    using BasicFlyoutMenuItem::BasicFlyoutMenuItem; // for separators
     TextFlyoutMenuItem(boost::intrusive_ptr<BasicMenuItem> record, bool selected,
         utility::ResourceManager const& resources,
         utility::DrawbotImageResourceCache const& images);
-    TextFlyoutMenuItem(utility::ResourceManager const& resources,
-        utility::DrawbotImageResourceCache const& images); // a separator
 };
 
 } // namespace zylui::controls
