@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 #include <utility>
 
 namespace zylui::controls {
@@ -185,23 +186,20 @@ bool UnitHandlerRegistry::CalculateToBaseUnit(
 bool UnitHandlerRegistry::AddNumbers(double a, double b, NumberEditUnit unitA, NumberEditUnit unitB,
     NumberEditUnit fieldUnit, double& result, NumberEditUnit& resultUnit) const
 {
+    auto answer = std::tie(result, resultUnit);
     bool const arePercent = unitA == NumberEditUnit_Percent && unitB == NumberEditUnit_Percent;
     if (IsPlainField(fieldUnit)) {
-        result = a + b;
-        resultUnit = fieldUnit;
+        answer = std::pair(a + b, fieldUnit);
     } else if (fieldUnit == NumberEditUnit_Percent || arePercent) {
-        result = a + b;
-        resultUnit = NumberEditUnit_Percent;
+        answer = std::pair(a + b, NumberEditUnit_Percent);
     } else if (unitA == NumberEditUnit_Percent) {
-        result = b * (1 + a / 100);
-        resultUnit = unitB;
+        answer = std::pair(b * (1 + a / 100), unitB);
     } else if (unitB == NumberEditUnit_Percent) {
-        result = a * (1 + b / 100);
-        resultUnit = unitA;
+        answer = std::pair(a * (1 + b / 100), unitA);
     } else {
         NumberEditUnit const common = unitA ? unitA : unitB ? unitB : fieldUnit;
-        result = ToBase(a, unitA ? unitA : common) + ToBase(b, unitB ? unitB : common);
-        resultUnit = NumberEditUnit_Point;
+        answer = std::pair(ToBase(a, unitA ? unitA : common) + ToBase(b, unitB ? unitB : common),
+            NumberEditUnit_Point);
     }
     return true;
 }
@@ -212,22 +210,20 @@ bool UnitHandlerRegistry::SubtractNumbers(double a, double b, NumberEditUnit uni
 {
     bool const takesPercentOfB = unitA == NumberEditUnit_Percent && unitB != NumberEditUnit_Percent
         && fieldUnit != NumberEditUnit_Percent && !IsPlainField(fieldUnit);
-    if (takesPercentOfB) {
-        result = b * (-1 + a / 100);
-        resultUnit = unitB;
-        return true;
-    }
-    return AddNumbers(a, -b, unitA, unitB, fieldUnit, result, resultUnit);
+    if (!takesPercentOfB)
+        return AddNumbers(a, -b, unitA, unitB, fieldUnit, result, resultUnit);
+    std::tie(result, resultUnit) = std::pair(b * (-1 + a / 100), unitB);
+    return true;
 }
 
 bool UnitHandlerRegistry::MultiplyNumbers(double a, double b, NumberEditUnit unitA,
     NumberEditUnit unitB, NumberEditUnit fieldUnit, double& result,
     NumberEditUnit& resultUnit) const
 {
+    auto answer = std::tie(result, resultUnit);
     bool const arePercent = unitA == NumberEditUnit_Percent && unitB == NumberEditUnit_Percent;
     if (IsPlainField(fieldUnit) || (fieldUnit == NumberEditUnit_Percent && !arePercent)) {
-        result = a * b;
-        resultUnit = fieldUnit;
+        answer = std::pair(a * b, fieldUnit);
         return true;
     }
     if (!unitA && !IsMeasure(unitB))
@@ -237,13 +233,10 @@ bool UnitHandlerRegistry::MultiplyNumbers(double a, double b, NumberEditUnit uni
     if (arePercent || (IsMeasure(unitA) && IsMeasure(unitB)))
         return false; // an area
 
-    if (unitA == NumberEditUnit_Percent || unitB == NumberEditUnit_Percent) {
-        result = a * b / 100;
-        resultUnit = unitA == NumberEditUnit_Percent ? unitB : unitA;
-    } else {
-        result = ToBase(a, unitA) * ToBase(b, unitB);
-        resultUnit = NumberEditUnit_Point;
-    }
+    if (unitA == NumberEditUnit_Percent || unitB == NumberEditUnit_Percent)
+        answer = std::pair(a * b / 100, unitA == NumberEditUnit_Percent ? unitB : unitA);
+    else
+        answer = std::pair(ToBase(a, unitA) * ToBase(b, unitB), NumberEditUnit_Point);
     return true;
 }
 
@@ -253,10 +246,10 @@ bool UnitHandlerRegistry::DivideNumbers(double a, double b, NumberEditUnit unitA
 {
     if (b == 0)
         return false;
+    auto answer = std::tie(result, resultUnit);
     bool const arePercent = unitA == NumberEditUnit_Percent && unitB == NumberEditUnit_Percent;
     if (IsPlainField(fieldUnit) || (fieldUnit == NumberEditUnit_Percent && !arePercent)) {
-        result = a / b;
-        resultUnit = fieldUnit;
+        answer = std::pair(a / b, fieldUnit);
         return true;
     }
     if (unitA == NumberEditUnit_Percent || (unitA && IsMeasure(unitB)))
@@ -265,13 +258,10 @@ bool UnitHandlerRegistry::DivideNumbers(double a, double b, NumberEditUnit unitA
         // 10 / 5mm is taken as 10mm / 5.
         unitA = IsMeasure(unitB) ? std::exchange(unitB, NumberEditUnit_NoUnit) : fieldUnit;
     }
-    if (unitB == NumberEditUnit_Percent) {
-        result = a / (b / 100);
-        resultUnit = unitA;
-    } else {
-        result = ToBase(a, unitA) / ToBase(b, unitB);
-        resultUnit = NumberEditUnit_Point;
-    }
+    if (unitB == NumberEditUnit_Percent)
+        answer = std::pair(a / (b / 100), unitA);
+    else
+        answer = std::pair(ToBase(a, unitA) / ToBase(b, unitB), NumberEditUnit_Point);
     return true;
 }
 
