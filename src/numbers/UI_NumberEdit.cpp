@@ -356,8 +356,7 @@ void UI_NumberEdit::FinishEdit()
     if (mWantsInPlaceLiveUpdate && !IsStill(told))
         zylcore::config::ErrorManager::Get().Run(
             [this] { ContinueInteractiveChange(Flags<unsigned char>()); });
-    bool const beginsAgain = !GetDraft().GetKnown().number; // a listener has given it the focus
-    SetHasNewValue(!IsStill(beginsAgain ? known : GetDraft().GetKnown()));
+    SetHasNewValue(!IsStill(BeginsAgain() ? known : GetDraft().GetKnown()));
 }
 
 void UI_NumberEdit::BeginInteractiveChangeWithText(UTF16String const& text)

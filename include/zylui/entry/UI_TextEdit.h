@@ -206,6 +206,7 @@ protected:
     // end, whatever listeners do in between: open a dialog, move the focus, or begin anew. Each has
     // one beginning and one end.
     bool IsEditing() const { return mPhase == kEditing; }
+    bool BeginsAgain() const { return mPhase == kEndingToBeginAgain; } // as a listener wants
     void ChangeInOneStep(std::function<bool()> const& step);
     void GoOnEditing();
     Draft<FieldValue>& GetDraft() { return mTextEdit->mDraft; }
