@@ -269,8 +269,7 @@ bool UI_ListBox::IsSelectable(Place place) const
     return mItems[place]->IsSelectable() && (mItems[place]->UI_IsEnabled() || UI_IsDisabled());
 }
 
-// From the first place on, in steps of 1 or -1
-UI_ListBox::Place UI_ListBox::FindSelectable(Place first, int step) const
+std::size_t UI_ListBox::FindSelectable(std::size_t first, int step) const
 {
     while (first < mItems.size() && !IsSelectable(first))
         first += static_cast<Place>(step);

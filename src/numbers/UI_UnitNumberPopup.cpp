@@ -50,7 +50,7 @@ void UI_UnitNumberPopup::DoPopupMenu(Flags<unsigned char>)
         if (!anchor)
             return;
         auto const keepAnchor = HoldIfCounted(anchor);
-        chosen = ui::UI_DoPopupMenu(*MakeMenu(mListItems), *anchor, rect, /*beside=*/false);
+        chosen = ui::UI_DoPopupMenu(*PopupMenu::Make(mListItems), *anchor, rect, /*beside=*/false);
     }
     if (IsInWindow())
         CallFunction(mPopupFunction, chosen);

@@ -1,5 +1,6 @@
 #include "DropDownList.h"
 
+#include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/MouseEvent.h"
 
 #include <algorithm>
@@ -8,7 +9,8 @@ namespace zylui::controls {
 
 using ui::PointerEvent;
 
-boost::intrusive_ptr<UI_ListBox> MakeDropDownList(UI_ListBox::ItemSelectedCallback const& selected,
+boost::intrusive_ptr<UI_ListBox> DropDownList::Make(
+    UI_ListBox::ItemSelectedCallback const& selected,
     UI_ListBox::ItemHandledMouseEventCallback const& handled)
 {
     boost::intrusive_ptr<UI_ListBox> const list(new UI_ListBox(
@@ -25,34 +27,63 @@ boost::intrusive_ptr<UI_ListBox> MakeDropDownList(UI_ListBox::ItemSelectedCallba
     return list;
 }
 
-PointT<float> GetDropDownListSize(UI_ListBox const& list, int width, int height)
+RectT<Long32> DropDownList::FindPlace(int width, int height, bool isAbove) const
 {
-    return {static_cast<float>(width),
-        std::min(static_cast<float>(height), list.GetMaxSize().Height())};
+    float const shown = std::min(static_cast<float>(height), mList.GetMaxSize().Height());
+    return FindDropDownPlace(mPopup, {{static_cast<float>(width), shown}, isAbove});
 }
 
-bool SelectInDropDownList(UI_ListBox& list, long long row)
+void DropDownList::Open(RectT<Long32> const& place, bool takesFocus)
+{
+    if (!IsOpen() && mPopup.IsValueUnknown())
+        Select(-1);
+    DropDown::Open(place, takesFocus);
+}
+
+bool DropDownList::Select(long long row)
 {
     auto const place = static_cast<unsigned long long>(row);
     std::set<unsigned long long> wanted;
-    if (list.GetItem(place))
+    if (mList.GetItem(place))
         wanted.insert(place);
-    auto const& selected = list.GetSelectedItems();
+    auto const& selected = mList.GetSelectedItems();
     if (wanted == selected)
         return false;
     if (wanted.empty()) // at once: the list would tell of each of its rows
-        list.DeselectItem(*selected.begin(), /*replace=*/true);
+        mList.DeselectItem(*selected.begin(), /*replace=*/true);
     else
-        list.SelectItem(place, /*replace=*/true, /*select=*/true);
+        mList.SelectItem(place, /*replace=*/true, /*select=*/true);
     return true;
 }
 
-bool ChoosesFromList(ui::MouseEvent const& event)
+void DropDownList::TakeChoice(long long index)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(&mPopup);
+    mPopup.ShowItem(index);
+    if (!IsOpen())
+        mPopup.KeepChoice();
+}
+
+void DropDownList::Close(bool cancelled, bool takesFocus)
+{
+    if (!IsOpen())
+        return;
+    auto const keepAlive = zylcore::utility::HoldIfCounted(&mPopup);
+    auto const before = mPopup.mDraft.GetKnown();
+    if (cancelled && !(mPopup.GetChoice() == before)) {
+        Select(before.isKnown ? before.index : -1); // which is told as any other selection
+        mPopup.GoBackTo(before);
+    }
+    bool const isNew = !(mPopup.GetChoice() == before) || mPopup.GetAlwaysNotify();
+    DropDown::Close(cancelled || !isNew, takesFocus);
+}
+
+bool DropDownList::IsChoice(ui::MouseEvent const& event)
 {
     if (!event.IsAction(PointerEvent::kActionDown) && !event.IsAction(PointerEvent::kActionUp))
         return false;
     ui::UI_Node* const leaf = ui::UI_Node::UI_GetMouseOverLeafNode();
-    auto const* item = dynamic_cast<UI_ListBoxItem*>(leaf);
+    auto* item = dynamic_cast<UI_ListBoxItem*>(leaf);
     if (!item && leaf)
         item = ui::FindParentNodeOfType<UI_ListBoxItem>(leaf, /*allowNull=*/true);
     return !item || item->IsSelectable();

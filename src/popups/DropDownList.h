@@ -1,22 +1,38 @@
 #pragma once
 
-#include "DropDownWindow.h"
+#include "DropDown.h"
 #include "zylui/lists/UI_ListBox.h"
 
 namespace zylui::controls {
 
-// What the popups with a list in place of the menu have in common. The owner empties the functions
-// when it dies, since hosts may keep the list.
-boost::intrusive_ptr<UI_ListBox> MakeDropDownList(UI_ListBox::ItemSelectedCallback const& selected,
-    UI_ListBox::ItemHandledMouseEventCallback const& handled);
+// A list that a popup drops down. What is selected there is the value at once. Escape brings back
+// the one from before, and who only looked changes nothing.
+class DropDownList : public DropDown {
+public:
+    // The owner empties the functions when it dies, since hosts may keep the list.
+    static boost::intrusive_ptr<UI_ListBox> Make(UI_ListBox::ItemSelectedCallback const& selected,
+        UI_ListBox::ItemHandledMouseEventCallback const& handled);
 
-// No higher than its items
-PointT<float> GetDropDownListSize(UI_ListBox const& list, int width, int height);
+    DropDownList(UI_Popup& popup, char const* windowID, UI_ListBox& list,
+        DropDownWindow::CloseFunction const& close)
+        : DropDown(popup, windowID, list, close)
+        , mList(list)
+    {
+    }
 
-// Follows the value of the popup. Answers whether that was another row.
-bool SelectInDropDownList(UI_ListBox& list, long long row);
+    // No higher than its items, beside the popup
+    RectT<Long32> FindPlace(int width, int height, bool isAbove = false) const;
+    void Open(RectT<Long32> const& place, bool takesFocus);
+    void Close(bool cancelled, bool takesFocus);
 
-// Whether the press or release chose an item, rather than that it met a divider or a disabled one.
-bool ChoosesFromList(ui::MouseEvent const& event);
+    bool Select(long long row); // follows the popup's value; answers whether that was another row
+    void TakeChoice(long long index); // of the popup's items
+
+    // Whether the press or release chose an item, not that it met a divider or a disabled one
+    static bool IsChoice(ui::MouseEvent const& event);
+
+private:
+    UI_ListBox& mList;
+};
 
 } // namespace zylui::controls

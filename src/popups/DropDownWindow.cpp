@@ -1,8 +1,10 @@
 #include "DropDownWindow.h"
 
+#include "zylui/drawbot/Drawbot.h"
+#include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/OS_MonitorInfo.h"
-#include "zylui/ui/OS_ViewContainer.h"
+#include "zylui/ui/OS_PopupViewContainer.h"
 
 namespace zylui::controls {
 
@@ -10,20 +12,35 @@ using ui::PointerEvent;
 using ui::UI_Node;
 using zylcore::geom::Clamp;
 
-DropDownWindow::DropDownWindow(UI_Node& control, char const* id,
-    boost::intrusive_ptr<ui::OS_ViewContainer> content, boost::intrusive_ptr<UI_Node> const& shown,
-    CloseFunction close, float frame)
+namespace {
+
+class FramedContent : public ui::OS_PopupViewContainer {
+public:
+    void UI_Draw(drawbot::Drawbot* drawbot) const override
+    {
+        OS_PopupViewContainer::UI_Draw(drawbot);
+        drawbot::PathP frame(drawbot->GetSupplier());
+        frame->AddRect(InsetRect(UI_GetLocalRectF(false), 0.5f));
+        drawbot->GetSurface()->StrokePath(
+            drawbot::PenP(drawbot->GetSupplier(), ui::GetColor(ui::kColorFlyoutFrame), 1), frame);
+    }
+};
+
+} // namespace
+
+DropDownWindow::DropDownWindow(
+    UI_Node& control, char const* id, UI_Node& shown, CloseFunction const& close, bool hasFrame)
     : OS_PopupWindow(control.UI_GetDrawSupplier())
     , mDismissal(*this, &control,
           [this, close](Dismissal::Reason reason) {
               if (reason != Dismissal::kLeft || !IsOpening())
                   close(reason == Dismissal::kEscape);
           })
-    , mContent(content)
-    , mFrame(frame)
+    , mFrame(hasFrame ? 1 : 0)
+    , mContent(hasFrame ? new FramedContent : new ui::OS_ViewContainer(/*doubleBuffered=*/true))
 {
     UI_SetNodeID(id);
-    mContent->ChildPushBack(shown);
+    mContent->ChildPushBack(&shown);
     mContent->UI_Show(true);
     ChildPushBack(mContent);
 }

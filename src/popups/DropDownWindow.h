@@ -25,10 +25,8 @@ class DropDownWindow : public ui::OS_PopupWindow {
 public:
     using CloseFunction = boost::function<void(bool cancelled)>;
 
-    // The content view has all the room, and what it shows has that within its frame, in pixels.
-    DropDownWindow(ui::UI_Node& control, char const* id,
-        boost::intrusive_ptr<ui::OS_ViewContainer> content,
-        boost::intrusive_ptr<ui::UI_Node> const& shown, CloseFunction close, float frame = 0);
+    DropDownWindow(ui::UI_Node& control, char const* id, ui::UI_Node& shown,
+        CloseFunction const& close, bool hasFrame);
 
     bool IsOpen() const { return mDismissal.IsOpen(); }
     void Open(RectT<Long32> const& place); // again: moves it
@@ -54,8 +52,8 @@ public:
 
 private:
     Dismissal mDismissal;
-    boost::intrusive_ptr<ui::OS_ViewContainer> mContent;
-    float const mFrame;
+    float const mFrame; // in pixels
+    boost::intrusive_ptr<ui::OS_ViewContainer> const mContent;
     int mOpening = 0;
 };
 

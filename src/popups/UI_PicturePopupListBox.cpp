@@ -6,7 +6,6 @@
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/ui/MouseEvent.h"
-#include "zylui/ui/OS_ViewContainer.h"
 
 #include <algorithm>
 
@@ -17,15 +16,24 @@ using zylcore::geom::Clamp;
 using zylcore::utility::HoldIfCounted;
 
 UI_PicturePopupListBox::UI_PicturePopupListBox()
-    : mList(MakeDropDownList(
+    : mList(DropDownList::Make(
         mHeard.Add([this](Flags<unsigned char> modifiers) { PopupSelChanged(modifiers); }),
         mHeard.Add([this](ui::MouseEvent const& event) { ItemHandledMouseEventFunction(event); })))
+    , mDropDown(new DropDownList(*this, "UI_ListBoxPicturePopupWindow", *mList,
+          [this](bool cancelled) { PopupWindowClosing(cancelled); }))
 {
     UI_SetNodeID("UI_PicturePopupListBox");
     mList->SetWantsKeyboardFocus(false);
 }
 
+UI_PicturePopupListBox::~UI_PicturePopupListBox() = default;
+
 // Opening and closing
+
+bool UI_PicturePopupListBox::IsPopupUp() const
+{
+    return mDropDown->IsOpen();
+}
 
 void UI_PicturePopupListBox::ShowPopup(bool autoHide, bool forceUpdate)
 {
@@ -50,25 +58,11 @@ void UI_PicturePopupListBox::DoPopupMenu(Flags<unsigned char>)
         HidePopup();
         return;
     }
-    if (IsPopupUp()) {
-        UpdatePopupSize();
-        RefreshTimer();
-        return;
-    }
     bool const isRequested = mRequest != Request::kNone;
-    if (!CanOpen() || (!isRequested && IsClickThatClosed()))
+    if (!IsPopupUp() && (!CanOpen() || (!isRequested && IsClickThatClosed())))
         return;
-    if (!GetDropDown())
-        SetDropDown(new DropDownWindow(*this, "UI_ListBoxPicturePopupWindow",
-            new ui::OS_ViewContainer(/*doubleBuffered=*/true), mList,
-            [this](bool cancelled) { PopupWindowClosing(cancelled); }));
-    if (IsValueUnknown())
-        SelectInDropDownList(*mList, -1);
-    KeepChoice();
-    UpdatePopupSize();
-    SetDownState(true);
     RefreshTimer();
-    BeginInteractiveChange();
+    UpdatePopupSize();
 }
 
 void UI_PicturePopupListBox::PopupWindowClosing(bool cancelled)
@@ -76,12 +70,12 @@ void UI_PicturePopupListBox::PopupWindowClosing(bool cancelled)
     auto const keepAlive = HoldIfCounted(this);
     if (std::exchange(mTimerInstalled, false))
         UI_RemoveTimer(mTimerID);
-    CloseDropDownList(*mList, cancelled, /*takesFocus=*/false);
+    mDropDown->Close(cancelled, /*takesFocus=*/false);
 }
 
 void UI_PicturePopupListBox::UpdatePopupSize()
 {
-    GetDropDown()->Open(CalculatePopupRect());
+    mDropDown->Open(CalculatePopupRect(), /*takesFocus=*/false);
 }
 
 RectT<Long32> UI_PicturePopupListBox::CalculatePopupRect() const
@@ -100,7 +94,7 @@ RectT<Long32> UI_PicturePopupListBox::CalculatePopupRect() const
             std::max(width, RoundToInt(mList->UI_GetRecommendedSize(&drawbot).x, Rounding::kUp));
     }
     int const height = mPopupHeight == -1 ? kDefaultHeight : mPopupHeight;
-    return FindDropDownPlace(*this, {GetDropDownListSize(*mList, width, height), mShowAbove});
+    return mDropDown->FindPlace(width, height, mShowAbove);
 }
 
 // The list hides by itself
@@ -126,7 +120,7 @@ bool UI_PicturePopupListBox::UI_DoTimerNotify(Long32 id)
 void UI_PicturePopupListBox::ShowValueInList()
 {
     if (!IsPopupUp() && IsValueKnown())
-        SelectInDropDownList(*mList, GetValue());
+        mDropDown->Select(GetValue());
 }
 
 void UI_PicturePopupListBox::PopupSelChanged(Flags<unsigned char>)
@@ -135,7 +129,7 @@ void UI_PicturePopupListBox::PopupSelChanged(Flags<unsigned char>)
     if (selected.empty())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    TakeChoiceFromList(static_cast<long long>(*selected.begin()));
+    mDropDown->TakeChoice(static_cast<long long>(*selected.begin()));
     if (!IsPopupUp())
         return;
     RefreshTimer();
@@ -146,7 +140,7 @@ void UI_PicturePopupListBox::ItemHandledMouseEventFunction(ui::MouseEvent const&
 {
     if (!IsPopupUp())
         return;
-    if (ChoosesFromList(event))
+    if (DropDownList::IsChoice(event))
         HidePopup();
     else
         RefreshTimer(); // people are at work there
@@ -160,17 +154,6 @@ bool UI_PicturePopupListBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent
     return IsEnabled() && GetAllowMouseScroll() && DoWheel(event.GetMouseWheelDelta());
 }
 
-long long UI_PicturePopupListBox::FindChoice(long long first, long long step) const
-{
-    for (long long i = first;; i += step) {
-        auto const row = mList->GetItem(static_cast<unsigned long long>(i));
-        if (!row)
-            return -1;
-        if (row->IsSelectable())
-            return i;
-    }
-}
-
 // So many rows up from the selected one, or as far as there is something to choose
 bool UI_PicturePopupListBox::DoWheel(Long32 delta)
 {
@@ -178,18 +161,18 @@ bool UI_PicturePopupListBox::DoWheel(Long32 delta)
         return false;
     auto const keepAlive = HoldIfCounted(this);
     auto const& selected = mList->GetSelectedItems();
-    long long const current = selected.empty() ? -1 : static_cast<long long>(*selected.begin());
-    long long const last = static_cast<long long>(mList->CountItems()) - 1;
-    long long const step = delta > 0 ? -1 : 1;
-    long long const target = current >= 0 ? Clamp<long long>(0, current - delta, last)
-        : delta > 0                       ? last
-                                          : 0;
-    long long found = FindChoice(target, step);
-    if (found < 0)
-        found = FindChoice(target - step, -step);
-    if (found < 0 || found == current)
+    auto const last = static_cast<long long>(mList->CountItems()) - 1;
+    int const step = delta > 0 ? -1 : 1;
+    long long const target = !selected.empty()
+        ? Clamp<long long>(0, static_cast<long long>(*selected.begin()) - delta, last)
+        : delta > 0 ? last
+                    : 0;
+    std::size_t found = mList->FindSelectable(static_cast<std::size_t>(target), step);
+    if (!mList->GetItem(found))
+        found = mList->FindSelectable(static_cast<std::size_t>(target - step), -step);
+    if (!mList->GetItem(found) || selected.count(found) > 0)
         return true;
-    mList->SelectItem(static_cast<unsigned long long>(found), /*replace=*/true, /*select=*/true);
+    mList->SelectItem(found, /*replace=*/true, /*select=*/true);
     TellOfStep();
     return true;
 }
@@ -199,7 +182,7 @@ bool UI_PicturePopupListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::Keyboar
     if (!IsPopupUp())
         return UI_PicturePopup::UI_DoKeyboardEvent(target, event);
     return mList->UI_DoKeyboardEvent(target, event)
-        || GetDropDown()->UI_DoKeyboardEvent(target, event);
+        || mDropDown->GetWindow().UI_DoKeyboardEvent(target, event);
 }
 
 } // namespace zylui::controls

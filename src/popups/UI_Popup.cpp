@@ -1,48 +1,40 @@
 #include "zylui/popups/UI_Popup.h"
 
-#include "DropDownWindow.h"
 #include "controls/BaselineGuide.h"
-#include "entry/InPlaceEditor.h"
 #include "ui/CustomSetting.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/Drawbot.h"
-#include "zylui/popups/UI_IconFlyoutMenu.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/popups/BasicFlyoutMenuItem.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <utility>
 
 namespace zylui::controls {
 
-using ui::UI_NodeManager;
 using zylcore::utility::HoldIfCounted;
 
 bool UI_Popup::sDefaultItemCheckStyleIsRadio = false;
 
 UI_Popup::UI_Popup(PopupType type, bool isNumeric, bool isCustomControl)
     : UI_TextControlBase(Flags<unsigned char>(0x32))
-    , mIsNumeric(isNumeric)
+    , mEdit(*this, isNumeric)
     , mType(type)
-    , mDrawDivider(!isCustomControl)
-    , mNumberData(isNumeric ? new UI_NumberData : nullptr)
-    , mIsCustomControl(isCustomControl)
     , mKeyboardSearchable(
           ui::GetCustomSetting(ui::ALLOW_KEYBOARD_TYPEAHEAD_FOR_NONEDITABLE_POPUPS, false))
-    , mResourceManager(UI_NodeManager::Get()->GetResourceManager())
-    , mImageCache(UI_NodeManager::Get()->GetDrawbotImageResourceCache())
-    , mEditor(new InPlaceEditor(*this))
+    , mIsCustomControl(isCustomControl)
+    , mDrawDivider(!isCustomControl)
 {
+    mMenu.marksWithRadio = sDefaultItemCheckStyleIsRadio;
     UI_SetNodeID("UI_Popup");
     SetRole(accessibility::kRoleComboBox);
 }
 
-UI_Popup::~UI_Popup()
-{
-    if (mDropDown)
-        mDropDown->ForgetPopup();
-}
+UI_Popup::~UI_Popup() = default;
 
 // The value
 
@@ -51,16 +43,8 @@ void UI_Popup::SetValue(long long index)
     auto const keepAlive = HoldIfCounted(this);
     Choice const before = GetChoice();
     ShowItem(index);
-    if (!(GetChoice() == before) && !mClientManagedEdit)
+    if (!(GetChoice() == before) && !GetClientManagedEdit())
         TakeNewChoice(GetSetter());
-}
-
-void UI_Popup::ShowItem(long long index)
-{
-    mValueString.clear();
-    SetKnownValue(index, mValue);
-    Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
-    ShowValueInList();
 }
 
 void UI_Popup::SetValueUnknown()
@@ -68,7 +52,7 @@ void UI_Popup::SetValueUnknown()
     auto const keepAlive = HoldIfCounted(this);
     bool const wasKnown = IsValueKnown();
     UI_Button::SetValueUnknown();
-    if (wasKnown && !mClientManagedEdit)
+    if (wasKnown && !GetClientManagedEdit())
         TakeNewChoice(GetSetter());
 }
 
@@ -118,20 +102,94 @@ void UI_Popup::BindResourceManager(utility::ResourceManager const* resourceManag
 {
     if (!resourceManager || !imageCache)
         throw std::invalid_argument("Invalid Arguments");
-    mResourceManager = resourceManager;
-    mImageCache = imageCache;
+    mMenu.resources = resourceManager;
+    mMenu.images = imageCache;
+}
+
+void UI_Popup::SetIconMenuParameter(PopupIconMenuParameter parameter, void const* value)
+{
+    auto const read = [&](auto& member) {
+        SetLook(*static_cast<std::decay_t<decltype(member)> const*>(value), member);
+    };
+    switch (parameter) {
+    case kPopupIconMenuParameter_SelectionColumnWidth:
+        return read(mMenu.selectionColumnWidth);
+    case kPopupIconMenuParameter_IconColumnWidth:
+        return read(mMenu.iconColumnWidth);
+    case kPopupIconMenuParameter_ItemHeight:
+        return read(mMenu.itemHeight);
+    case kPopupIconMenuParameter_StoredValue:
+        return;
+    case kPopupIconMenuParameter_CheckMarkIconName:
+        return read(mMenu.checkMarkIconName);
+    case kPopupIconMenuParameter_CheckMarkIconNameDark:
+        return read(mMenu.checkMarkIconNameDark);
+    case kPopupIconMenuParameter_VerticalSeparator:
+        return read(mMenu.hasVerticalSeparator);
+    }
 }
 
 void UI_Popup::SetDecimalPlaces(std::size_t count)
 {
-    mDecimalPlaces = count;
-    if (mNumberData)
-        mNumberData->SetDecimalPlaces(static_cast<Long32>(count));
+    mEdit.decimalPlaces = count;
+    if (IsNumeric())
+        mEdit.number->SetDecimalPlaces(static_cast<Long32>(count));
+}
+
+void UI_Popup::SetEmptyStringsAllowed(bool allowed)
+{
+    if (allowed == std::exchange(mEdit.allowsEmpty, allowed) || !GetValueString().empty())
+        return;
+    if (allowed)
+        SetValueKnown();
+    else
+        SetValueUnknown();
 }
 
 bool UI_Popup::UI_AllowsSingleKeyMnemonic() const
 {
     return !IsEditable() && !mKeyboardSearchable;
+}
+
+// Editing
+
+void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
+{
+    if (IsEditable())
+        mEdit.Open(reason);
+}
+
+UTF16String UI_Popup::GetEditString() const
+{
+    return IsEditingInPlace() ? GetTextControl(false)->GetValue() : GetValueString();
+}
+
+void UI_Popup::EditSelectAll()
+{
+    if (IsEditingInPlace())
+        GetTextControl(false)->SelectAll();
+}
+
+std::pair<std::size_t, std::size_t> UI_Popup::GetTextSelection()
+{
+    return IsEditingInPlace() ? GetTextControl(false)->GetSelection()
+                              : std::pair<std::size_t, std::size_t>();
+}
+
+void UI_Popup::SetTextSelection(std::pair<std::size_t, std::size_t> selection)
+{
+    if (IsEditingInPlace())
+        GetTextControl(false)->SetSelection(selection);
+}
+
+void UI_Popup::ReplaceTextSelection(wchar_t const* text)
+{
+    if (!IsEditingInPlace())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    GetTextControl(false)->ReplaceSelection(text);
+    if (IsEditingInPlace())
+        UpdateValueFromString(GetEditString());
 }
 
 // Size
@@ -149,11 +207,11 @@ std::pair<RectT<float>, RectT<float>> UI_Popup::GetPopupRectPair(
 
 void UI_Popup::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const columnWidth = static_cast<float>(mIconMenu.iconColumnWidth);
+    auto const columnWidth = static_cast<float>(mMenu.iconColumnWidth);
     float const side = std::max(0.f, std::min(columnWidth - 4, bounds.Height() - 8));
     mSwatchSize = {side, side};
     if (IsEditingInPlace())
-        GetTextControl(false)->UI_SetLocalRectF(GetEditRect());
+        GetTextControl(false)->UI_SetLocalRectF(mEdit.GetRect());
     UI_Button::UI_SizeChanged(bounds);
 }
 

@@ -4,7 +4,6 @@
 #include "ui/AddShown.h"
 #include "zylcore/objects/CheckedDynamicCast.h"
 #include "zylui/ui/MouseEvent.h"
-#include "zylui/ui/OS_ViewContainer.h"
 
 namespace zylui::controls {
 
@@ -19,19 +18,28 @@ UTF8String const kLabelID = "UI_PopupListBoxStaticText";
 UI_PopupListBox::UI_PopupListBox(int popupWidth, int popupHeight)
     : mPopupWidth(popupWidth)
     , mPopupHeight(popupHeight)
-    , mList(MakeDropDownList(
+    , mList(DropDownList::Make(
           mHeard.Add([this](Flags<unsigned char> modifiers) { PopupSelChanged(modifiers); }),
           mHeard.Add(
               [this](ui::MouseEvent const& event) { ItemHandledMouseEventFunction(event); })))
+    , mDropDown(new DropDownList(*this, "UI_ListBoxPopupWindow", *mList,
+          [this](bool cancelled) { PopupWindowClosing(cancelled); }))
 {
     UI_SetNodeID("UI_PopupListBox");
 }
 
+UI_PopupListBox::~UI_PopupListBox() = default;
+
 // The open list
+
+bool UI_PopupListBox::PopupWindowIsUp() const
+{
+    return mDropDown->IsOpen();
+}
 
 bool UI_PopupListBox::IsDebounce() const
 {
-    return GetDropDown() && GetDropDown()->IsOpening();
+    return mDropDown->IsOpening();
 }
 
 void UI_PopupListBox::SyncListBoxFromPopup()
@@ -68,24 +76,14 @@ void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
     auto const keepAlive = HoldIfCounted(this);
     if (GetPopupType() == kPopupType_ExclusiveAndSearchable || !IsListOfOwner())
         SyncListBoxFromPopup();
-    if (mList->CountItems() == 0)
-        return;
-    if (IsValueUnknown())
-        SelectInDropDownList(*mList, -1);
-
-    if (!GetDropDown())
-        SetDropDown(new DropDownWindow(*this, "UI_ListBoxPopupWindow",
-            new ui::OS_ViewContainer(/*doubleBuffered=*/true), mList,
-            [this](bool cancelled) { PopupWindowClosing(cancelled); }));
-    KeepChoice();
-    OpenDropDown({GetDropDownListSize(*mList, mPopupWidth, mPopupHeight)}, *mList);
+    if (mList->CountItems() > 0)
+        mDropDown->Open(mDropDown->FindPlace(mPopupWidth, mPopupHeight), /*takesFocus=*/true);
 }
 
 // Rows that only the list has
 void UI_PopupListBox::ShowValueInList()
 {
-    if (!PopupWindowIsUp() && IsValueKnown() && IsListOfOwner()
-        && SelectInDropDownList(*mList, GetValue()))
+    if (!PopupWindowIsUp() && IsValueKnown() && IsListOfOwner() && mDropDown->Select(GetValue()))
         RefreshCollapsedItem(false);
 }
 
@@ -102,13 +100,13 @@ void UI_PopupListBox::PopupSelChanged(Flags<unsigned char>)
     if (choice < 0)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    TakeChoiceFromList(choice);
+    mDropDown->TakeChoice(choice);
     ContinueInteractiveChange(Flags<unsigned char>());
 }
 
 void UI_PopupListBox::ItemHandledMouseEventFunction(ui::MouseEvent const& event)
 {
-    if (PopupWindowIsUp() && ChoosesFromList(event))
+    if (PopupWindowIsUp() && DropDownList::IsChoice(event))
         PopupWindowClosing(false);
 }
 
@@ -117,7 +115,7 @@ void UI_PopupListBox::PopupWindowClosing(bool cancelled)
     auto const keepAlive = HoldIfCounted(this);
     if (!cancelled && PopupWindowIsUp() && !IsListOfOwner())
         RefreshCollapsedItem(/*skipFill=*/true); // the item may lie elsewhere by now
-    CloseDropDownList(*mList, cancelled, /*takesFocus=*/true);
+    mDropDown->Close(cancelled, /*takesFocus=*/true);
 }
 
 // A press on what shows in the closed popup is one on the popup.
@@ -140,7 +138,7 @@ void UI_PopupListBox::RefreshCollapsedItem(bool skipFill)
     if (!skipFill)
         FillCollapsedItemSpace(GetCollapsedItemSpace(), mList->GetItem(row));
     if (long long const choice = GetChoice(row); choice >= 0)
-        TakeChoiceFromList(choice);
+        mDropDown->TakeChoice(choice);
 }
 
 RectT<float> UI_PopupListBox::GetCollapsedItemSpace() const

@@ -1,11 +1,8 @@
 #include "zylui/popups/UI_PopupSlider.h"
 
-#include "DropDownWindow.h"
-#include "zylui/drawbot/Drawbot.h"
+#include "DropDown.h"
 #include "zylui/sliders/UI_Slider.h"
-#include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/MouseEvent.h"
-#include "zylui/ui/OS_PopupViewContainer.h"
 
 #include <cmath>
 #include <limits>
@@ -14,23 +11,6 @@ namespace zylui::controls {
 
 using ui::PointerEvent;
 using zylcore::utility::HoldIfCounted;
-
-namespace {
-
-// A frame around the slider
-class PopupSliderViewContainer : public ui::OS_PopupViewContainer {
-public:
-    void UI_Draw(drawbot::Drawbot* drawbot) const override
-    {
-        OS_PopupViewContainer::UI_Draw(drawbot);
-        drawbot::PathP frame(drawbot->GetSupplier());
-        frame->AddRect(InsetRect(UI_GetLocalRectF(false), 0.5f));
-        drawbot->GetSurface()->StrokePath(
-            drawbot::PenP(drawbot->GetSupplier(), ui::GetColor(ui::kColorFlyoutFrame), 1), frame);
-    }
-};
-
-} // namespace
 
 // Those who follow the slider hear of the value that comes back like of any other change.
 class UI_PopupSlider::InnerSlider : public UI_Slider {
@@ -72,6 +52,9 @@ UI_PopupSlider::UI_PopupSlider(int popupWidth, int popupHeight)
     : mSlider(new InnerSlider)
     , mPopupWidth(popupWidth)
     , mPopupHeight(popupHeight)
+    , mDropDown(new DropDown(
+          *this, "UI_SliderPopupWindow", *mSlider,
+          [this](bool cancelled) { PopupWindowClosing(cancelled); }, /*hasFrame=*/true))
 {
     UI_SetNodeID("UI_PopupSlider");
 }
@@ -97,34 +80,31 @@ bool UI_PopupSlider::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
 
 void UI_PopupSlider::DoPopupMenu(Flags<unsigned char>)
 {
-    if (IsDropDownOpen() || IsClickThatClosed())
+    if (mDropDown->IsOpen() || IsClickThatClosed())
         return;
     auto const keepAlive = HoldIfCounted(this);
     CallFunction(mPreCallback);
-    if (!CanOpen() || IsDropDownOpen() || !mSlider->HasLimits())
+    if (!CanOpen() || mDropDown->IsOpen() || !mSlider->HasLimits())
         return;
 
-    if (!GetDropDown())
-        SetDropDown(new DropDownWindow(
-            *this, "UI_SliderPopupWindow", new PopupSliderViewContainer, mSlider,
-            [this](bool cancelled) { PopupWindowClosing(cancelled); }, /*frame=*/1));
     mSlider->KeepValue();
     mSlider->SetWantsKeyboardFocus(true);
     mSlider->UI_Show(true);
-    OpenDropDown({{float(mPopupWidth), float(mPopupHeight)}, /*isAbove=*/false, /*isAtRight=*/true},
-        *mSlider);
+    PointT<float> const size{float(mPopupWidth), float(mPopupHeight)};
+    mDropDown->Open(FindDropDownPlace(*this, {size, /*isAbove=*/false, /*isAtRight=*/true}),
+        /*takesFocus=*/true);
 }
 
 void UI_PopupSlider::PopupWindowClosing(bool cancelled)
 {
-    if (!IsDropDownOpen())
+    if (!mDropDown->IsOpen())
         return;
     auto const keepAlive = HoldIfCounted(this);
     mSlider->UI_Show(false); // which ends a drag
     if (cancelled)
         mSlider->RestoreValue();
     bool const changesNothing = !mSlider->HasNewValue() && !GetAlwaysNotify();
-    CloseDropDown(cancelled || changesNothing, /*takesFocus=*/true);
+    mDropDown->Close(cancelled || changesNothing, /*takesFocus=*/true);
 }
 
 bool UI_PopupSlider::Acc_GetValue(UTF16String& value) const

@@ -67,12 +67,12 @@ try {
         UI_PictureSupplyMessage message(
             GetControlState(true), *this, Flags<unsigned char>(), /*supplier=*/nullptr);
         zylcore::utility::SharedFunctions<CustomIconMenuItem::ImageFunction>::CallOne(
-            mCustomIconFunction, &message, static_cast<Long32>(mValue));
+            mMenu.customIconFunction, &message, static_cast<Long32>(mValue));
         return message.GetImage();
     }
     if (name.empty())
         return nullptr;
-    return mImageCache->GetImage(mResourceManager, UI_GetDrawSupplier(), name, kImageFilePNG).get();
+    return mMenu.images->GetImage(mMenu.resources, UI_GetDrawSupplier(), name, kImageFilePNG).get();
 } catch (...) {
     return nullptr;
 }

@@ -1,7 +1,8 @@
-#include "DropDownWindow.h"
-#include "entry/InPlaceEditor.h"
 #include "ui/Cursor.h"
+#include "ui/GetNativeWindow.h"
 #include "ui/TypedCharacter.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
@@ -44,12 +45,12 @@ bool UI_Popup::Press(ui::MouseEvent const& event)
         // A popup that takes no keys leaves them to another one, whose typed text is told before.
         UI_Node* const focused = UI_GetKeyboardFocusLeafNode();
         auto* const other = focused ? ui::FindParentNodeOfType<UI_Popup>(focused, true) : nullptr;
-        if (other && other != this && other->IsEditingInPlace() && other->HasTyped())
+        if (other && other != this && other->IsEditingInPlace() && other->mEdit.HasTyped())
             other->GetTextControl(false)->UI_LoseKeyboardFocus();
         DoPopupMenu(event.GetModKey());
         return true;
     }
-    if (mIsNumeric && event.GetModKey().IsSet(ui::kModKeyControl))
+    if (IsNumeric() && event.GetModKey().IsSet(ui::kModKeyControl))
         return false; // a drag over the number
     BeginInPlaceEdit(ui::kFocusMouse);
     return true;
@@ -65,17 +66,50 @@ bool UI_Popup::UI_DoCursor(ui::UI_Node*, PointT<float> const& point, Flags<unsig
 {
     if (IsDisabled() || !IsInTextArea(point))
         return false;
-    bool const scrubs = mIsNumeric && modifiers.IsSet(ui::kModKeyControl);
+    bool const scrubs = IsNumeric() && modifiers.IsSet(ui::kModKeyControl);
     return ui::DisplayCursor(scrubs ? ui::kScrubCursor : ui::kTextCursor);
+}
+
+// Menus, and what subclasses open in their place
+
+void UI_Popup::DoPopupMenu(Flags<unsigned char> modifiers)
+{
+    mMenu.Open(modifiers);
+}
+
+// Whatever the owner does when it hears of it, the popup comes up and its change is over. It has
+// the focus, unless people went to another window or the owner gave that to someone else.
+void UI_Popup::ComeUp(bool takesFocus, std::function<void()> const& tell)
+{
+    SetDownState(false);
+    takesFocus = takesFocus && CanOpen() && GetActiveWindow() == ui::GetRootWindow(*this)
+        && UI_WantsKeyboardFocus();
+    if (takesFocus && !IsEditable())
+        TakeFocusFromMenu();
+    UI_Node const* const focus = UI_GetKeyboardFocusLeafNode();
+    zylcore::config::ErrorManager::Get().Run(tell);
+    StayClosed(); // from now on, as the owner may have taken its time or opened the next menu
+    // An edit begins with the focus, so the change of the menu comes to its end before.
+    if (takesFocus && IsEditable() && CanOpen() && focus == UI_GetKeyboardFocusLeafNode())
+        TakeFocusFromMenu();
+}
+
+void UI_Popup::TakeFocusFromMenu()
+{
+    if (IsEditable() && GetWantsFocusOnFlyoutDismiss())
+        BeginInPlaceEdit(ui::kFocusRestored);
+    else
+        UI_GainKeyboardFocus(
+            GetWantsFocusOnFlyoutDismiss() ? ui::kFocusRestored : ui::kFocusFromChild);
 }
 
 // Timers and the tree
 
 bool UI_Popup::UI_DoTimerNotify(Long32 id)
 {
-    if (id == mMenuReleaseTimerID)
-        ReleaseFlyoutMenu();
-    else if (mEditor->IsRemovalTimer(id))
+    if (mMenu.IsReleaseTimer(id))
+        mMenu.Release();
+    else if (mEdit.IsRemovalTimer(id))
         RemovePreviousInPlaceEdit(true);
     else
         return UI_Button::UI_DoTimerNotify(id);
@@ -87,11 +121,28 @@ void UI_Popup::UI_NodeChanged(NodeChange change)
     UI_Button::UI_NodeChanged(change);
     if (change == kNodeChangeParent)
         RemovePreviousInPlaceEdit(false);
-    if (mDropDown && !mDropDown->GetPlatformWindow())
-        mDropDown.reset(); // the system has destroyed it with the window around this control
 }
 
 // The keyboard
+
+bool UI_Popup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (reason == ui::kFocusFromChild || reason == ui::kFocusLost) {
+        if (UI_Node* const parent = UI_GetParentNode())
+            parent->UI_GainKeyboardFocus(reason);
+        return false;
+    }
+    // An edit begins when the change of a menu is over.
+    bool const isInMenu = IsChangePending() && !IsEditingInPlace();
+    if (!IsEditable() || !UI_WantsKeyboardFocus() || isInMenu)
+        return UI_Button::UI_GainKeyboardFocus(reason);
+    if (!UI_HasKeyboardFocus(false))
+        BeginInPlaceEdit(reason);
+    if (reason == ui::kFocusAdvance || reason == ui::kFocusMnemonic)
+        EditSelectAll();
+    return true;
+}
 
 bool UI_Popup::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
 {

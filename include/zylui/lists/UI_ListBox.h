@@ -68,6 +68,9 @@ public:
     void DeselectAllItems(); // tells the owner once for each item
     void HighlightItem(unsigned long long index);
 
+    // The first one that people can select, from there on in steps of 1 or -1. Else no item.
+    std::size_t FindSelectable(std::size_t first, int step) const;
+
     // What users may do
     bool GetSupportMultipleSelections() const { return mSupportMultipleSelections; }
     void SetSupportMultipleSelections(bool support) { mSupportMultipleSelections = support; }
@@ -182,7 +185,6 @@ private:
     }
 
     bool IsSelectable(Place place) const; // by users
-    Place FindSelectable(Place first, int step) const;
     bool SelectByKey(Place place);
     bool SelectByLetter(ui::KeyboardEvent const& event);
 

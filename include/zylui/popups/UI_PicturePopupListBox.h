@@ -5,6 +5,8 @@
 
 namespace zylui::controls {
 
+class DropDownList;
+
 // A picture that opens a list. The focus stays where it is, so that the list can follow what people
 // type elsewhere: the owner shows it with ShowPopup(), and then it may hide by itself.
 //
@@ -12,6 +14,7 @@ namespace zylui::controls {
 class ZYLUI_API UI_PicturePopupListBox : public UI_PicturePopup {
 public:
     UI_PicturePopupListBox();
+    ~UI_PicturePopupListBox() override;
 
     boost::intrusive_ptr<UI_ListBox> GetPopupList() const { return mList; }
 
@@ -19,7 +22,7 @@ public:
     // update the owner fills it first, in the callback before menus.
     void ShowPopup(bool autoHide, bool forceUpdate);
     void HidePopup() { PopupWindowClosing(false); }
-    bool IsPopupUp() const { return IsDropDownOpen(); }
+    bool IsPopupUp() const;
 
     // The list hides after so many seconds in which nobody used it.
     void SetPopupDuration(float seconds) { mPopupDuration = seconds; }
@@ -56,7 +59,6 @@ protected:
     void ItemHandledMouseEventFunction(ui::MouseEvent const& event);
 
 private:
-    long long FindChoice(long long first, long long step) const; // -1 for none
     bool DoWheel(Long32 delta);
 
     Connections mHeard;
@@ -72,6 +74,8 @@ private:
 
     enum class Request { kNone, kShow, kShowAndHide };
     Request mRequest = Request::kNone; // by the owner, in ShowPopup()
+
+    std::unique_ptr<DropDownList> const mDropDown;
 };
 
 } // namespace zylui::controls

@@ -1,51 +1,23 @@
 #pragma once
 
-#include "zylui/controls/CustomIconMenuItem.h"
 #include "zylui/controls/PopupToggler.h"
 #include "zylui/controls/UI_Button.h"
-#include "zylui/controls/UI_NumberData.h"
 #include "zylui/controls/UI_TextControlBase.h"
-#include "zylui/popups/PopupItemDescriptor.h"
+#include "zylui/popups/PopupEdit.h"
+#include "zylui/popups/PopupMenu.h"
 
 #include <map>
-#include <memory>
 #include <optional>
 #include <set>
 
-namespace zylui::utility {
-class DrawbotImageResourceCache;
-class OS_Menu;
-class ResourceManager;
-} // namespace zylui::utility
-
 namespace zylui::controls {
 
-class BasicFlyoutMenuItem;
 class DrawPopupParameters;
-class DropDownWindow;
-struct DropDownPlace;
-class IconFlyoutMenuChangedMessage;
-class InPlaceEditor;
-class UI_IconFlyoutMenu;
-class UI_InteractiveControlChangedMessage;
-class UI_ListBox;
-class UI_TextEdit;
 
 enum PopupType : int {
     kPopupType_Default = 0, // a menu
     kPopupType_AllowCustom = 1, // people may also type a text that is no item
     kPopupType_ExclusiveAndSearchable = 2, // typing looks for an item
-};
-
-// How custom-drawn menus look: a column for the check mark, one for the icon, then the text.
-enum PopupIconMenuParameter : int {
-    kPopupIconMenuParameter_SelectionColumnWidth = 0, // Long32
-    kPopupIconMenuParameter_IconColumnWidth = 1, // Long32, also of the popup itself
-    kPopupIconMenuParameter_ItemHeight = 2, // Long32
-    kPopupIconMenuParameter_StoredValue = 3, // Long32, of no effect
-    kPopupIconMenuParameter_CheckMarkIconName = 4, // UTF16String
-    kPopupIconMenuParameter_CheckMarkIconNameDark = 5, // UTF16String
-    kPopupIconMenuParameter_VerticalSeparator = 6, // bool
 };
 
 // A list of which one item shows. People choose another from a menu, with the arrow keys or with
@@ -60,11 +32,10 @@ enum PopupIconMenuParameter : int {
 // cancels it. The owner's own changes notify nobody.
 class ZYLUI_API UI_Popup : public UI_Button, public UI_TextControlBase {
 public:
-    using MenuFunction = boost::function<void(UI_Popup& popup)>;
+    using MenuFunction = PopupMenu::Function;
     using ClickFunction = boost::shared_ptr<boost::function<void()>>;
-    using CreateEditFunction = boost::shared_ptr<boost::function<UI_TextEdit*(UI_Popup* popup)>>;
-    using RemoveEditFunction =
-        boost::shared_ptr<boost::function<void(UI_Popup* popup, UI_TextEdit* edit)>>;
+    using CreateEditFunction = PopupEdit::CreateFunction;
+    using RemoveEditFunction = PopupEdit::RemoveFunction;
 
     explicit UI_Popup(
         PopupType type = kPopupType_Default, bool isNumeric = false, bool isCustomControl = false);
@@ -142,31 +113,31 @@ public:
 
     // The menu is one of the system, unless an item has an icon or a colour or the owner wants the
     // custom-drawn one.
-    bool GetShouldUseCustomDrawnMenu() const { return mUseCustomDrawnMenu; }
-    void SetShouldUseCustomDrawnMenu(bool use) { mUseCustomDrawnMenu = use; }
-    bool GetItemCheckStyle() const { return mItemCheckStyleIsRadio; }
-    void SetItemCheckStyle(bool isRadio) { mItemCheckStyleIsRadio = isRadio; }
+    bool GetShouldUseCustomDrawnMenu() const { return mMenu.isCustomDrawn; }
+    void SetShouldUseCustomDrawnMenu(bool use) { mMenu.isCustomDrawn = use; }
+    bool GetItemCheckStyle() const { return mMenu.marksWithRadio; }
+    void SetItemCheckStyle(bool isRadio) { mMenu.marksWithRadio = isRadio; }
     static bool GetDefaultItemCheckStyle() { return sDefaultItemCheckStyleIsRadio; }
     static void SetDefaultItemCheckStyle(bool isRadio) { sDefaultItemCheckStyleIsRadio = isRadio; }
 
     // Before a menu opens, and after one of the system closed
-    void SetPreShowMenuCallback(MenuFunction const& function) { mPreShowMenu = function; }
-    void SetPostShowMenuCallback(MenuFunction const& function) { mPostShowMenu = function; }
+    void SetPreShowMenuCallback(MenuFunction const& function) { mMenu.beforeOpening = function; }
+    void SetPostShowMenuCallback(MenuFunction const& function) { mMenu.afterClosing = function; }
     void SetOnClickCallback(ClickFunction const& function) { mOnClick = function; } // at each press
 
     // Custom-drawn menus
-    void ShouldPositionSelectedItemOnPopup(bool position) { mSelectedItemOnPopup = position; }
-    void SetUseScrollBarsInCustomFlyout(bool use) { mUseScrollBars = use; }
-    short GetMaxFlyoutMenuHeight() const { return mMaxFlyoutMenuHeight; }
-    void SetMaxFlyoutMenuHeight(short height) { mMaxFlyoutMenuHeight = height; } // 0: no limit
-    bool GetWantsFocusOnFlyoutDismiss() const { return mWantsFocusOnFlyoutDismiss; }
-    void SetWantsFocusOnFlyoutDismiss(bool wants) { mWantsFocusOnFlyoutDismiss = wants; }
+    void ShouldPositionSelectedItemOnPopup(bool position) { mMenu.liesOnPopup = position; }
+    void SetUseScrollBarsInCustomFlyout(bool use) { mMenu.hasScrollBars = use; }
+    short GetMaxFlyoutMenuHeight() const { return mMenu.maxHeight; }
+    void SetMaxFlyoutMenuHeight(short height) { mMenu.maxHeight = height; } // 0: no limit
+    bool GetWantsFocusOnFlyoutDismiss() const { return mMenu.givesFocusBack; }
+    void SetWantsFocusOnFlyoutDismiss(bool wants) { mMenu.givesFocusBack = wants; }
     void SetIconMenuParameter(PopupIconMenuParameter parameter, void const* value);
-    Long32 GetIconColumnWidth() const { return mIconMenu.iconColumnWidth; }
-    void SetIconColumnWidth(Long32 width) { SetLook(width, mIconMenu.iconColumnWidth); }
+    Long32 GetIconColumnWidth() const { return mMenu.iconColumnWidth; }
+    void SetIconColumnWidth(Long32 width) { SetLook(width, mMenu.iconColumnWidth); }
     void SetCustomIconMenuItemImageFunction(CustomIconMenuItem::ImageFunction const& function)
     {
-        mCustomIconFunction = function;
+        mMenu.customIconFunction = function;
     }
     void BindResourceManager(utility::ResourceManager const* resourceManager,
         utility::DrawbotImageResourceCache const* imageCache); // where the icons come from
@@ -193,7 +164,7 @@ public:
 
     // Editing. The field lies over the text while people type, as the child "UI_PopupTextEdit".
     void BeginInPlaceEdit(ui::FocusChangeReason reason);
-    bool IsEditingInPlace() const;
+    bool IsEditingInPlace() const { return mEdit.IsOpen(); }
     UTF16String GetEditString() const; // as typed so far
     void EditSelectAll();
     std::pair<std::size_t, std::size_t> GetTextSelection(); // start, end
@@ -201,28 +172,28 @@ public:
     void ReplaceTextSelection(wchar_t const* text);
 
     // The typed text is the value as it is; the owner finds out what it means.
-    bool GetClientManagedEdit() const { return mClientManagedEdit; }
-    void SetClientManagedEdit(bool managed) { mClientManagedEdit = managed; }
-    bool GetEmptyStringsAllowed() const { return mEmptyStringsAllowed; } // else it is unknown
+    bool GetClientManagedEdit() const { return mEdit.isManagedByClient; }
+    void SetClientManagedEdit(bool managed) { mEdit.isManagedByClient = managed; }
+    bool GetEmptyStringsAllowed() const { return mEdit.allowsEmpty; } // else it is unknown
     void SetEmptyStringsAllowed(bool allowed);
-    ULong32 GetMaximumCharacters() const { return mMaximumCharacters; }
-    void SetMaximumCharacters(ULong32 count) { SetLook(count, mMaximumCharacters); }
-    Flags<ULong32> GetEditTextFlags() const { return mEditTextFlags; } // EditTextFlag
-    void SetEditTextFlags(Flags<ULong32> flags) { mEditTextFlags = flags; }
-    bool GetLoseFocusOnPreMouseForEditControl() const { return mLoseFocusOnPreMouse; }
-    void SetLoseFocusOnPreMouseForEditControl(bool loses) { mLoseFocusOnPreMouse = loses; }
+    ULong32 GetMaximumCharacters() const { return mEdit.maximumCharacters; }
+    void SetMaximumCharacters(ULong32 count) { SetLook(count, mEdit.maximumCharacters); }
+    Flags<ULong32> GetEditTextFlags() const { return mEdit.flags; } // EditTextFlag
+    void SetEditTextFlags(Flags<ULong32> flags) { mEdit.flags = flags; }
+    bool GetLoseFocusOnPreMouseForEditControl() const { return mEdit.losesFocusOnPreMouse; }
+    void SetLoseFocusOnPreMouseForEditControl(bool loses) { mEdit.losesFocusOnPreMouse = loses; }
 
     // For a field of the owner's own, which becomes a child of the popup
-    void InstallCreateInPlaceEditFunction(CreateEditFunction function) { mCreateEdit = function; }
-    void InstallRemoveInPlaceEditFunction(RemoveEditFunction function) { mRemoveEdit = function; }
+    void InstallCreateInPlaceEditFunction(CreateEditFunction function) { mEdit.create = function; }
+    void InstallRemoveInPlaceEditFunction(RemoveEditFunction function) { mEdit.remove = function; }
 
     // Popups for numbers edit with a number field.
-    bool IsNumeric() const { return mIsNumeric; }
-    boost::intrusive_ptr<UI_NumberData> GetNumberData() const { return mNumberData; } // else null
-    std::size_t GetDecimalPlaces() const { return mDecimalPlaces; }
+    bool IsNumeric() const { return mEdit.number != nullptr; }
+    boost::intrusive_ptr<UI_NumberData> GetNumberData() const { return mEdit.number; } // else null
+    std::size_t GetDecimalPlaces() const { return mEdit.decimalPlaces; }
     void SetDecimalPlaces(std::size_t count);
-    bool GetModifiedScrubbing() const { return mModifiedScrubbing; }
-    void SetModifiedScrubbing(bool on) { mModifiedScrubbing = on && mIsNumeric; }
+    bool GetModifiedScrubbing() const { return mEdit.scrubs; }
+    void SetModifiedScrubbing(bool on) { mEdit.scrubs = on && IsNumeric(); }
 
     // The text's part and the arrow's
     static std::pair<RectT<float>, RectT<float>> GetPopupRectPair(
@@ -301,9 +272,6 @@ protected:
     void KeepShownItems() { mShownTexts = GetTextItems(); }
     long long FindShownItem(long long row) const;
 
-    // Of the system. Its IDs begin with 1, and an empty text is a separator.
-    static boost::intrusive_ptr<utility::OS_Menu> MakeMenu(std::vector<UTF16String> const& texts);
-
     // A function may replace itself while it runs.
     template <class Function, class... Arguments>
     static void CallFunction(Function const& function, Arguments&... arguments)
@@ -312,23 +280,11 @@ protected:
             held(arguments...);
     }
 
-    // For subclasses that open a window of their own in place of the menu, made at the first
-    // opening
+    // For subclasses that open something else
     bool CanOpen() const { return IsEnabled() && IsInWindow() && UI_AreAllParentsVisible(); }
     bool IsClickThatClosed() const { return !mToggler.DoPopup(); } // and does not open again
     void StayClosed() { mToggler.EndPopup(); } // for the click
-    DropDownWindow* GetDropDown() const { return mDropDown.get(); }
-    bool IsDropDownOpen() const;
-    void SetDropDown(boost::intrusive_ptr<DropDownWindow> dropDown);
-    void OpenDropDown(DropDownPlace const& place, ui::UI_Node& focus); // which lies in it
-    void CloseDropDown(bool cancelled, bool takesFocus);
-
-    // For lists in such a window, whose selection is the value at once. Escape brings back the one
-    // from before, and who only looked changes nothing.
-    void KeepChoice();
-    void TakeChoiceFromList(long long index);
-    void CloseDropDownList(UI_ListBox& list, bool cancelled, bool takesFocus);
-    void CallPreShowMenuCallback() { CallFunction(mPreShowMenu, *this); }
+    void CallPreShowMenuCallback() { CallFunction(mMenu.beforeOpening, *this); }
     void TellOfStep(); // a change that was made at once
 
     // Goes so many items on or back, past those that cannot be chosen, and tells the owner.
@@ -337,14 +293,14 @@ protected:
     std::set<long long> DeleteValueFromSet(std::set<long long> const& set, long long index) const;
 
     // The field. Without one the answer is null if that is allowed, else an error.
-    UI_TextEdit* GetTextControl(bool allowNull) const;
-    void RemovePreviousInPlaceEdit(bool removeTimer);
-    void TextEditChanged(UI_InteractiveControlChangedMessage* message);
-    void UpdateValueFromEdit();
-    void SearchFromEdit(UTF16String const& text);
+    UI_TextEdit* GetTextControl(bool allowNull) const { return mEdit.Get(allowNull); }
+    void RemovePreviousInPlaceEdit(bool removeTimer) { mEdit.Remove(removeTimer); }
+    void TextEditChanged(UI_InteractiveControlChangedMessage* message) { mEdit.Follow(message); }
+    void UpdateValueFromEdit() { mEdit.TakeText(); }
+    void SearchFromEdit(UTF16String const& text) { mEdit.Search(text); }
     void UpdateValueFromString(UTF16String const& text);
-    void UpdateEditFromValue();
-    void SelectText(); // ready for the next typing
+    void UpdateEditFromValue() { mEdit.ShowValue(); }
+    void SelectText() { mEdit.SelectText(); }
 
     drawbot::ImageInterface const* GetItemSelectedImage() const; // null without one
 
@@ -356,16 +312,11 @@ protected:
     void SendButtonChangedMessage(Flags<unsigned char>) override { }
 
 private:
+    friend class DropDown;
+    friend class DropDownList;
+    friend class PopupEdit;
+    friend class PopupMenu;
     class PopupItemAccHelper;
-
-    struct IconMenuParameters {
-        Long32 selectionColumnWidth = 18;
-        Long32 iconColumnWidth = 18;
-        Long32 itemHeight = 22;
-        UTF16String checkMarkIconName{L"SP_SelectedToolFlyout_Xs_N"};
-        UTF16String checkMarkIconNameDark{L"SP_SelectedToolFlyout_Xs_N_D"};
-        bool verticalSeparator = true;
-    };
 
     PopupItemDescriptor const* FindItem(long long index) const; // null outside the list
     PopupItemDescriptor const& GetItem(long long index) const; // a separator outside the list
@@ -375,8 +326,8 @@ private:
     long long FindBeginning(
         UTF16String const& text, std::size_t first, std::size_t count, std::size_t& length) const;
     float GetNeededWidth(drawbot::SupplierInterface const* supplier) const;
-    Long32 GetShownIconColumnWidth() const { return mHasIcons ? mIconMenu.iconColumnWidth : 0; }
-    bool UsesCustomDrawnMenu() const { return mHasIcons || mUseCustomDrawnMenu; }
+    Long32 GetShownIconColumnWidth() const { return mHasIcons ? mMenu.iconColumnWidth : 0; }
+    bool UsesCustomDrawnMenu() const { return mHasIcons || mMenu.isCustomDrawn; }
 
     bool Press(ui::MouseEvent const& event);
     bool IsInTextArea(PointT<float> const& point) const;
@@ -385,18 +336,8 @@ private:
     long long GetStep(ui::KeyboardCode key) const; // 0 for other keys
     bool ChooseItem(long long index);
 
-    bool IsCurrent(long long index) const
-    {
-        return index == mValue && IsValueKnown() && mValueString.empty();
-    }
-    void DoNativeMenu(Flags<unsigned char> modifiers);
-    void DoCustomDrawnFlyoutMenu();
-    boost::intrusive_ptr<BasicFlyoutMenuItem> MakeRow(Long32 index) const;
-    void FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message);
-    void EndFlyoutMenu(long long chosen);
-    void TakeChoiceFromMenu(long long row, Flags<unsigned char> modifiers);
-    void ReleaseFlyoutMenu();
-    template <class Tell> void EndMenu(bool takesFocus, Tell const& tell);
+    // The menu, or what was open in its place, is at its end, and the function tells the owner.
+    void ComeUp(bool takesFocus, std::function<void()> const& tell);
     void TakeFocusFromMenu();
 
     struct Choice {
@@ -408,88 +349,59 @@ private:
 
         bool operator==(Choice const& other) const;
     };
-
-    boost::intrusive_ptr<UI_TextEdit> MakeEdit() const;
-    RectT<float> GetEditRect() const;
-    void ShowValueIn(UI_TextEdit& edit);
-    long long FindItemOfText(UTF16String const& text) const;
-    void CloseEdit(UI_TextEdit& edit);
     Choice GetChoice() const { return {mValue, mValueString, IsValueKnown(), {}, {}}; }
-    UTF16String GetKnownValueString() const
+    bool HasNewChoice() const { return !(GetChoice() == mDraft.GetKnown()); }
+    bool IsCurrent(long long index) const
     {
-        return IsValueKnown() ? GetValueString() : UTF16String();
+        return index == mValue && IsValueKnown() && mValueString.empty();
     }
+    bool IsMarked(long long index) const { return IsItemChecked(index) || IsCurrent(index); }
+    UTF16String GetKnownValueString() const;
     void ShowItem(long long index); // and nothing else
     void GoBackTo(Choice const& choice);
+    void KeepChoice();
     void TakeNewChoice(SetBy by);
     void TakeChoice(long long index);
     void ItemsChanged();
     bool KeepTyping();
-    bool HasTyped() const { return GetEditString() != mDraft.GetKnown().textInField; }
 
-    MenuFunction mPreShowMenu;
-    MenuFunction mPostShowMenu;
+    PopupMenu mMenu{*this};
+    PopupEdit mEdit;
     PopupToggler mToggler;
-    bool mUseScrollBars = true;
-    bool const mIsNumeric;
-    std::size_t mDecimalPlaces = 0;
     ClickFunction mOnClick;
-    UTF16String mValueString;
-    ULong32 mMaximumCharacters = 0;
-    long long mValue = -1;
-    std::vector<PopupItemDescriptor> mItems;
     PopupType mType;
-    bool mDrawDivider;
-    bool mAlwaysNotify = false;
-    unsigned long long mMaximumWidth = 0;
-    bool mTightMargins = false;
-    bool mModifiedScrubbing = false;
-    boost::intrusive_ptr<UI_NumberData> mNumberData;
-    Flags<ULong32> mEditTextFlags;
-    bool mAllowMouseScroll = true;
-    bool const mIsCustomControl;
+    long long mValue = -1;
+    UTF16String mValueString;
+    Draft<Choice> mDraft; // in the field, or in a list that is open
+
+    std::vector<PopupItemDescriptor> mItems;
     std::set<long long> mDisabledItems;
     std::set<long long> mCheckedItems;
     std::set<long long> mSkippedItems; // not incrementable
-    bool mItemCheckStyleIsRadio = sDefaultItemCheckStyleIsRadio;
-    Long32 const mMenuReleaseTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
-    bool mClientManagedEdit = false;
-    bool mKeyboardSearchable;
-    std::map<long long, boost::shared_ptr<PopupItemAccHelper>> mItemAccHelpers;
     bool mHasIcons = false;
-    bool mUseCustomDrawnMenu = false;
-    bool mSelectedItemOnPopup = false;
-    utility::ResourceManager const* mResourceManager;
-    utility::DrawbotImageResourceCache const* mImageCache;
-    boost::intrusive_ptr<UI_IconFlyoutMenu> mFlyoutMenu; // the open or the last one
-    IconMenuParameters mIconMenu;
+    std::vector<UTF16String> mShownTexts; // of the menu that opened last
+    std::map<long long, boost::shared_ptr<PopupItemAccHelper>> mItemAccHelpers;
+
+    bool mAlwaysNotify = false;
+    bool mAllowMouseScroll = true;
+    bool mKeyboardSearchable;
+    bool mScrollFromStartAfterUnknown = true;
+
+    bool const mIsCustomControl;
+    bool mDrawDivider;
+    bool mTightMargins = false;
     bool mArrowDirectionRight = false;
     float mArrowWidth = 20;
     PointT<float> mSwatchSize{12, 12};
-    CustomIconMenuItem::ImageFunction mCustomIconFunction;
-    bool mWantsFocusOnFlyoutDismiss = true;
-    bool mLoseFocusOnPreMouse = false;
-    CreateEditFunction mCreateEdit;
-    RemoveEditFunction mRemoveEdit;
-    short mMaxFlyoutMenuHeight = 0;
-    bool mScrollFromStartAfterUnknown = true;
-    bool mEmptyStringsAllowed = false;
-
+    drawbot::TextTruncation mTextTruncation = drawbot::kTruncateNone;
+    drawbot::TextAlignment mTextAlignment = drawbot::kTextLeft;
+    unsigned long long mMaximumWidth = 0;
     struct MeasuredText {
         UTF16String fontName;
         float fontSize;
         float width;
     };
     mutable std::optional<MeasuredText> mWidestText; // until the items change
-
-    boost::intrusive_ptr<DropDownWindow> mDropDown;
-    Connections mFlyoutFunctions; // the menu may live longer
-    std::vector<UTF16String> mShownTexts; // of the menu that opened last
-    Draft<Choice> mDraft; // in the field, or in the open list
-    std::unique_ptr<InPlaceEditor> const mEditor;
-
-    drawbot::TextTruncation mTextTruncation = drawbot::kTruncateNone;
-    drawbot::TextAlignment mTextAlignment = drawbot::kTextLeft;
 
     static bool sDefaultItemCheckStyleIsRadio;
 };

@@ -5,6 +5,8 @@
 
 namespace zylui::controls {
 
+class DropDownList;
+
 // A popup that opens a list in place of the menu. What is selected there is its value at once, and
 // its owner hears of a new choice when the list closes. Escape brings back the one from before.
 //
@@ -16,6 +18,7 @@ public:
         boost::function<void(RectT<float> const& area, boost::intrusive_ptr<UI_ListBoxItem>)>>;
 
     UI_PopupListBox(int popupWidth, int popupHeight);
+    ~UI_PopupListBox() override;
 
     boost::intrusive_ptr<UI_ListBox> GetPopupList() const { return mList; }
 
@@ -25,7 +28,7 @@ public:
     int GetPopupHeight() const { return mPopupHeight; }
     void SetPopupHeight(int height) { mPopupHeight = height; }
 
-    bool PopupWindowIsUp() const { return IsDropDownOpen(); }
+    bool PopupWindowIsUp() const;
     bool IsDebounce() const; // it is about to open
 
     // Shows the selected row on the closed popup, with the function or else its label.
@@ -72,6 +75,7 @@ private:
     Connections mHeard;
     boost::intrusive_ptr<UI_ListBox> const mList;
     boost::intrusive_ptr<UI_ListBoxItem> mFirstRow; // of the popup's items
+    std::unique_ptr<DropDownList> const mDropDown;
 };
 
 } // namespace zylui::controls

@@ -4,6 +4,7 @@
 
 namespace zylui::controls {
 
+class DropDown;
 class UI_Slider;
 
 // A button that drops down a slider. The owner sets the slider up and follows it like any other.
@@ -50,6 +51,7 @@ private:
     int mPopupWidth;
     int mPopupHeight;
     boost::function<void()> mPreCallback;
+    std::unique_ptr<DropDown> const mDropDown;
 };
 
 } // namespace zylui::controls

@@ -1,0 +1,66 @@
+#include "DropDown.h"
+
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/popups/UI_Popup.h"
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+DropDown::DropDown(UI_Popup& popup, char const* windowID, ui::UI_Node& shown,
+    DropDownWindow::CloseFunction const& close, bool hasFrame)
+    : mPopup(popup)
+    , mShown(shown)
+    , mMakeWindow([=, &popup, &shown] {
+        return new DropDownWindow(popup, windowID, shown, close, hasFrame);
+    })
+{
+}
+
+DropDown::~DropDown()
+{
+    if (mWindow)
+        mWindow->ForgetPopup();
+}
+
+void DropDown::Open(RectT<Long32> const& place, bool takesFocus)
+{
+    if (IsOpen())
+        return mWindow->Open(place);
+    if (mWindow && !mWindow->GetPlatformWindow())
+        mWindow.reset(); // the system has destroyed it with the window around the popup
+    if (!mWindow)
+        mWindow = mMakeWindow();
+    auto const window = mWindow;
+    mPopup.KeepChoice();
+    mPopup.SetDownState(true);
+    {
+        auto const opening = window->StayOpen();
+        window->Open(place);
+        if (takesFocus) {
+            window->UI_Activate();
+            mShown.UI_GainKeyboardFocus(ui::kFocusRestored);
+        }
+    }
+    if (IsOpen()) // who lost the focus may have closed it
+        mPopup.BeginInteractiveChange();
+}
+
+void DropDown::Close(bool cancelled, bool takesFocus)
+{
+    auto const keepAlive = HoldIfCounted(&mPopup);
+    if (!mWindow || !mWindow->Close())
+        return;
+    mPopup.ShowValueInList(); // the owner may have set it meanwhile
+    bool const hasChange = mPopup.IsChangePending(); // else it closed while it opened
+    mPopup.ComeUp(takesFocus && hasChange, [=] {
+        if (!hasChange)
+            return;
+        if (cancelled)
+            return mPopup.CancelInteractiveChange();
+        zylcore::config::ErrorManager::Get().Run([this] { mPopup.FinishedUserChange(); });
+        mPopup.FinishInteractiveChange();
+    });
+}
+
+} // namespace zylui::controls
