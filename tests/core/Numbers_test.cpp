@@ -33,7 +33,11 @@ TEST(NumbersTest, NumbersAreWrittenByTheirFormat)
         {7, 2, 0, kNormal, L"07"},
         {0.5, 0, 2, kNormal, L"0.50"},
         {-0.004, 0, 2, kNormal, L"0.00"},
-        {2.675, 0, 2, kNormal, L"2.67"}, // the double lies below
+        {2.25, 0, 1, kNormal, L"2.3"},
+        {2.675, 0, 2, kNormal, L"2.68"}, // though the double lies below
+        {-2.5, 0, 0, kNormal, L"-3"},
+        {0.449, 0, 1, kNormal, L"0.4"},
+        {25, 0, 1, kNormal, L"25.0"},
         {2, 0, -1, kNormal, L"2"},
         {-7, 3, 0, kFormatLeadingSpaces, L"  -7"},
         {2.5, 0, 3, kFormatNoTrailingZeros, L"2.5"},

@@ -272,12 +272,20 @@ UTF16String NumberToString(double value, unsigned long long integerDigits,
     auto const limit = [](auto count) { return static_cast<int>(count > kMostDigits ? 0 : count); };
     auto const& punctuation = Choose(format, user);
     char buffer[std::numeric_limits<double>::max_exponent10 + 2 + kMostDigits];
-    auto const write = [&](auto... shape) {
-        auto const end = std::to_chars(buffer, std::end(buffer), std::fabs(value), shape...).ptr;
+    auto const write = [&](double number, auto... shape) {
+        auto const end = std::to_chars(buffer, std::end(buffer), number, shape...).ptr;
         return AsciiToUTF16(buffer, static_cast<std::size_t>(end - buffer));
     };
 
-    auto const digits = write(std::chars_format::fixed, limit(fractionDigits));
+    // A half goes up as people read it, also where the binary number lies a little below.
+    double const size = std::fabs(value);
+    auto const exact = write(size, std::chars_format::fixed);
+    std::size_t const beforeHalf =
+        exact.size() - static_cast<std::size_t>(limit(fractionDigits)) - 2;
+    bool const isHalf =
+        exact.back() == L'5' && beforeHalf < exact.size() && exact[beforeHalf] == L'.';
+    auto const digits = write(isHalf ? std::nextafter(size, 2 * size) : size,
+        std::chars_format::fixed, limit(fractionDigits));
     auto const point = digits.find(L'.');
     auto whole = digits.substr(0, point);
     auto fraction = point == UTF16String::npos ? UTF16String() : digits.substr(point + 1);
@@ -302,7 +310,7 @@ UTF16String NumberToString(double value, unsigned long long integerDigits,
     if (text.size() <= static_cast<std::size_t>(longest))
         return text;
 
-    auto exponentForm = write(std::chars_format::scientific);
+    auto exponentForm = write(size, std::chars_format::scientific);
     std::replace(exponentForm.begin(), exponentForm.end(), L'.', punctuation.decimal);
     return GetSign(value < 0, value == 0, format) + exponentForm;
 }
