@@ -15,6 +15,8 @@ using zylcore::utility::HoldIfCounted;
 
 template <class Field> void LinkedNumberT<Field>::Connect(boost::intrusive_ptr<Field> field)
 {
+    if (std::exchange(mDraft, {}).IsTyped()) // the last one is no longer heard when it ends that
+        mWhole.FinishWithNewValue();
     mHeard.Clear();
     mField = std::move(field);
     mWhole.FollowPart(*mField, mHeard, [this](Message& message) { return TakeFromField(message); });

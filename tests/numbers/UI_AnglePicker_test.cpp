@@ -214,6 +214,21 @@ TEST_F(AnglePickerTest, TheWheelGoesOnFromWhatIsTypedIntoItsField)
     }
 }
 
+TEST_F(AnglePickerTest, AFieldThatIsReplacedDuringAStepLeavesNoChangeOpen)
+{
+    picker->UI_SetLocalRectF({20, 20, 160, 40});
+    picker->SetValue(0);
+    picker->ShowEditBox(/*withDegreeLabel=*/false);
+    picker->NotifyWhenChangedInteractively(
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() == message->kContinueChange)
+                picker->ShowEditBox(/*withDegreeLabel=*/true);
+        }));
+    MoveTo(*picker, {120, 20});
+    desk.Wheel(1);
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 0", "continue 1", "finish 1", "changed 1"));
+}
+
 TEST_F(AnglePickerTest, TheDialReplacesWhatIsTypedIntoItsField)
 {
     picker->UI_SetLocalRectF({20, 20, 140, 30});
