@@ -220,6 +220,7 @@ void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
         return change();
     FieldValue const before = GetFieldValue();
     bool const hadBegun = HasBegun();
+    bool const wasWrong = GetErrorState();
     auto const selection = GetSelection();
     change();
     SetBy const by = !hadBegun ? SetBy::kOwner : IsNearly(before) ? SetBy::kAnswer : GetSetter();
@@ -227,6 +228,7 @@ void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
         Restore(before);
         ShowValue(); // of a step
         SetSelection(selection);
+        SetErrorState(wasWrong);
     } else if (by == SetBy::kOwner) {
         if (hadBegun || before.text.empty()) // the caret stood where the number is now
             ShowChoice();

@@ -374,6 +374,14 @@ TEST_F(NumberEditTest, ShowsNumbersOutsideTheLimits)
     EXPECT_EQ(GetText(), L"100");
     EXPECT_FALSE(field->GetErrorState());
     EXPECT_EQ(desk.GetBeeps(), 1);
+
+    // What the owner sets past a limit is the value that he knows, and leaves the field to people.
+    field->SetMinMaxValue(0, 10, 0);
+    ClickText(*field);
+    desk.Press(VK_UP);
+    field->SetValue(-3);
+    EXPECT_EQ(GetText(), L"1");
+    EXPECT_FALSE(field->GetErrorState());
 }
 
 TEST_F(NumberEditTest, SubclassesSayWhatShowsFromTheStart)
