@@ -138,15 +138,17 @@ void PopupEdit::Follow(UI_InteractiveControlChangedMessage* message)
             mPopup.KeepChoice();
         } else if (change == Message::kCancelChange) {
             mPopup.GoBackTo(mPopup.mDraft.GetKnown());
-        } else if (change == Message::kContinueChange || number) { // a sum becomes its result
-            TakeText();
+        } else if (change == Message::kContinueChange || (number && before != edit->GetValue())) {
+            TakeText(); // at the end a sum becomes its result
         }
         bool const hasNewValue = change == Message::kFinishChange
             && (mPopup.HasNewChoice() || HasTyped() || mPopup.GetAlwaysNotify());
+        bool const isCorrected =
+            change == Message::kFinishChange && before != mPopup.GetValueString();
+        if (isCorrected || (change == Message::kContinueChange && before != mPopup.GetEditString()))
+            mPopup.ContinueInteractiveChange(message->GetModKeys());
         if (change != Message::kContinueChange)
             mPopup.PassOn(*message);
-        else if (before != mPopup.GetEditString())
-            mPopup.ContinueInteractiveChange(message->GetModKeys());
         if (hasNewValue)
             mPopup.FinishedUserChange();
     });

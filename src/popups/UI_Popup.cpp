@@ -44,16 +44,16 @@ void UI_Popup::SetValue(long long index)
     Choice const before = GetChoice();
     ShowItem(index);
     if (!(GetChoice() == before) && !GetClientManagedEdit())
-        TakeNewChoice(GetSetter());
+        TakeOwnersChoice(before);
 }
 
 void UI_Popup::SetValueUnknown()
 {
     auto const keepAlive = HoldIfCounted(this);
-    bool const wasKnown = IsValueKnown();
+    Choice const before = GetChoice();
     UI_Button::SetValueUnknown();
-    if (wasKnown && !GetClientManagedEdit())
-        TakeNewChoice(GetSetter());
+    if (before.isKnown && !GetClientManagedEdit())
+        TakeOwnersChoice(before);
 }
 
 UTF16String UI_Popup::GetValueString() const
@@ -71,7 +71,7 @@ void UI_Popup::SetValueString(UTF16String const& text, bool lookUp)
         mValueString = text;
     if (GetChoice() == before && GetEditString() == text)
         return;
-    TakeNewChoice(GetSetter());
+    TakeOwnersChoice(before);
     UI_InvalidateAll();
 }
 

@@ -11,7 +11,7 @@ using zylcore::utility::HoldIfCounted;
 
 bool UI_Popup::Choice::operator==(Choice const& other) const
 {
-    return index == other.index && text == other.text && isKnown == other.isKnown;
+    return isKnown == other.isKnown && (!isKnown || (index == other.index && text == other.text));
 }
 
 UTF16String UI_Popup::GetKnownValueString() const
@@ -49,25 +49,28 @@ void UI_Popup::KeepChoice()
     mDraft.Begin(std::move(known));
 }
 
-// A choice that was not typed. An open field shows it, unless people have typed over it.
+// A choice that was not typed, in an open field, too
 void UI_Popup::TakeNewChoice(SetBy by)
 {
     if (IsEditingInPlace()) {
-        UI_TextEdit& edit = *GetTextControl(false);
-        bool const staysUnknown = IsValueUnknown() && !mDraft.GetKnown().isKnown;
-        Choice const choice = staysUnknown ? mDraft.GetKnown() : GetChoice();
-        if (IsChanging() && mEdit.HasTyped() && !mDraft.Set(choice, by)) {
-            mDraft.Amend([this](Choice& known) { // whose text may be another one
-                known.shown = known.textInField = GetKnownValueString();
-            });
-            return UpdateValueFromEdit();
-        }
         if (by != SetBy::kAnswer)
-            edit.GoOnFromHere(); // which gives way, also to the text from before it
-        mEdit.ShowValueIn(edit);
+            GetTextControl(false)->GoOnFromHere(); // which gives way, also to the text before it
+        UpdateEditFromValue();
     }
     if (by != SetBy::kAnswer)
         KeepChoice();
+}
+
+void UI_Popup::TakeOwnersChoice(Choice const& before)
+{
+    bool const isTyped = IsEditingInPlace() && IsChanging() && mEdit.HasTyped();
+    if (!isTyped || mDraft.Set(GetChoice(), GetSetter()))
+        return TakeNewChoice(GetSetter());
+    mDraft.Amend([this](Choice& known) { // whose text may be another one
+        if (known.shown != GetKnownValueString())
+            known.shown = known.textInField = GetKnownValueString();
+    });
+    GoBackTo(before);
 }
 
 // By people, with keys, wheel or menu, and in place of what they have typed

@@ -335,9 +335,11 @@ TEST_F(UI_PopupEditTest, CalculatesInPopupsForNumbers)
     desk.Press(VK_RETURN);
     EXPECT_EQ(popup->GetValue(), 2);
     Click(*popup);
+    TakeHeard();
     desk.Type(L"b"); // is no number
     desk.Press(VK_RETURN);
     EXPECT_EQ(popup->GetValue(), 2);
+    EXPECT_EQ(TakeHeard(), (Heard{"continue", "continue", "finish"})); // for who follows the steps
 }
 
 TEST_F(UI_PopupEditTest, KeepsNumbersAndFindsThemInThePunctuationOfTheUser)
@@ -401,6 +403,43 @@ TEST_F(UI_PopupEditTest, AnItemThatIsNoNumberStaysWhereTheOwnerAnswersAStepWithI
         desk.Press(key);
         EXPECT_EQ(popup->GetValueString(), key == VK_RETURN ? L"none" : L"10");
     }
+}
+
+// Words take the place of the numbers each time.
+TEST_F(UI_PopupEditTest, AnItemThatGoesWithTheStepToItLeavesNone)
+{
+    for (bool const isNumeric : {false, true}) {
+        auto const popup = ShowPopup(kPopupType_AllowCustom, isNumeric);
+        popup->SetItems({L"10", L"20"});
+        popup->SetValue(0);
+        popup->NotifyWhenChangedInteractively(
+            Callback([&](UI_InteractiveControlChangedMessage* message) {
+                if (message->GetChangeMessage() != message->kContinueChange)
+                    return;
+                popup->DeleteAllItems();
+                popup->AddItem(L"low");
+                popup->AddItem(L"high");
+            }));
+        Click(*popup);
+        MoveTo(*popup, GetArrowOf(*popup));
+        desk.Wheel(-1);
+        desk.Wheel(-1);
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(popup->GetValueString(), L"") << isNumeric;
+        content->ChildRemove(popup);
+    }
+}
+
+// Who begins with a word sees an empty field, also when the owner shows all once more.
+TEST_F(UI_PopupEditTest, ADeletedNumberGivesTheWordBackThatTheFieldCannotShow)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom, /*isNumeric=*/true);
+    Click(*popup);
+    desk.Type(L"1");
+    popup->SetValue(0);
+    EXPECT_EQ(popup->GetValueString(), L"1");
+    desk.Press(VK_BACK);
+    EXPECT_EQ(popup->GetValueString(), L"Apple");
 }
 
 TEST_F(UI_PopupEditTest, OnlyNumbersReachTheNumberOfThePopup)

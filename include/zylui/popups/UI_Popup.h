@@ -361,6 +361,7 @@ private:
     void GoBackTo(Choice const& choice);
     void KeepChoice();
     void TakeNewChoice(SetBy by);
+    void TakeOwnersChoice(Choice const& before); // unless people have typed over it
     void TakeChoice(long long index);
     void ItemsChanged();
     bool KeepTyping();
