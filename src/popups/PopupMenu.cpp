@@ -20,10 +20,7 @@ using utility::OS_Menu;
 using zylcore::utility::HoldIfCounted;
 
 PopupMenu::PopupMenu(UI_Popup& popup)
-    : resources(ui::UI_NodeManager::Get()->GetResourceManager())
-    , images(ui::UI_NodeManager::Get()->GetDrawbotImageResourceCache())
-    , mPopup(popup)
-    , mReleaseTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+    : mPopup(popup)
 {
 }
 

@@ -77,10 +77,6 @@ void UI_Popup::TakeOwnersChoice(Choice const& before)
 void UI_Popup::TakeChoice(long long index)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (IsEditingInPlace()) {
-        GetTextControl(false)->GoOnFromHere();
-        KeepChoice();
-    }
     ShowItem(index);
     if (!GetClientManagedEdit())
         TakeNewChoice(SetBy::kPeople);
@@ -89,18 +85,17 @@ void UI_Popup::TakeChoice(long long index)
 void UI_Popup::UpdateValueFromString(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
-    long long const found = GetClientManagedEdit() ? -1 : mEdit.FindItem(text);
-    if (found >= 0 && !IsItemDisabled(found)) {
-        ShowItem(found);
-        return;
+    if (GetClientManagedEdit()) {
+        mValueString = text;
+        return SetValueKnown();
     }
-    if (!GetClientManagedEdit())
-        ShowItem(-1);
+    long long const found = mEdit.FindItem(text);
+    if (found >= 0 && !IsItemDisabled(found))
+        return ShowItem(found);
+    ShowItem(-1);
     mValueString = text;
-    if (text.empty() && !GetEmptyStringsAllowed() && !GetClientManagedEdit())
+    if (text.empty() && !GetEmptyStringsAllowed())
         UI_Button::SetValueUnknown();
-    else
-        SetValueKnown();
 }
 
 // When the list changes

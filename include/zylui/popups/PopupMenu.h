@@ -2,6 +2,7 @@
 
 #include "zylui/controls/CustomIconMenuItem.h"
 #include "zylui/popups/PopupItemDescriptor.h"
+#include "zylui/ui/UI_NodeManager.h"
 
 #include <boost/noncopyable.hpp>
 
@@ -62,8 +63,9 @@ public:
     UTF16String checkMarkIconNameDark{L"SP_SelectedToolFlyout_Xs_N_D"};
     bool hasVerticalSeparator = true;
     CustomIconMenuItem::ImageFunction customIconFunction;
-    utility::ResourceManager const* resources;
-    utility::DrawbotImageResourceCache const* images;
+    utility::ResourceManager const* resources = ui::UI_NodeManager::Get()->GetResourceManager();
+    utility::DrawbotImageResourceCache const* images =
+        ui::UI_NodeManager::Get()->GetDrawbotImageResourceCache();
 
 private:
     void OpenSystemMenu(Flags<unsigned char> modifiers);
@@ -76,7 +78,7 @@ private:
     UI_Popup& mPopup;
     boost::intrusive_ptr<UI_IconFlyoutMenu> mDrawnMenu; // the open or the last one
     Connections mHeard; // which may live longer
-    Long32 const mReleaseTimerID;
+    Long32 const mReleaseTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
 };
 
 } // namespace zylui::controls
