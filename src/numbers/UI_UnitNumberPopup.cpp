@@ -2,7 +2,6 @@
 
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/OS_Menu.h"
-#include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/NativeMenus.h"
 
 namespace zylui::controls {
@@ -17,14 +16,7 @@ UI_UnitNumberPopup::UI_UnitNumberPopup(int popupWidth, int popupHeight)
     UI_SetNodeID("UI_UnitNumberPopup");
     SetIconMenuParameter(kPopupIconMenuParameter_VerticalSeparator, &hasSeparator);
     SetShouldUseCustomDrawnMenu(true);
-}
-
-bool UI_UnitNumberPopup::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
-{
-    if (target != this || IsDisabled()
-        || (event.IsAction(ui::PointerEvent::kActionWheel) && event.GetMouseWheelDelta() != 0))
-        return false;
-    return UI_Popup::UI_DoMouseEvent(target, event);
+    SetAllowMouseScroll(false); // the wheel is for what is around the button
 }
 
 // Any of the functions, and whoever acts while the menu is open, may remove the button.

@@ -57,6 +57,7 @@ UI_PopupSlider::UI_PopupSlider(int popupWidth, int popupHeight)
           [this](bool cancelled) { PopupWindowClosing(cancelled); }, /*hasFrame=*/true))
 {
     UI_SetNodeID("UI_PopupSlider");
+    SetAllowMouseScroll(false); // the wheel is for what is around the button
 }
 
 UI_PopupSlider::~UI_PopupSlider() = default;
@@ -69,13 +70,6 @@ boost::intrusive_ptr<UI_Slider> UI_PopupSlider::GetSlider() const
 double UI_PopupSlider::GetValue() const
 {
     return mSlider->GetValue();
-}
-
-bool UI_PopupSlider::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
-{
-    bool const turnsWheel =
-        event.IsAction(PointerEvent::kActionWheel) && event.GetMouseWheelDelta() != 0;
-    return target == this && !turnsWheel && UI_Popup::UI_DoMouseEvent(target, event);
 }
 
 void UI_PopupSlider::DoPopupMenu(Flags<unsigned char>)

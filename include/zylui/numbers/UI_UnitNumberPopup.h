@@ -36,9 +36,6 @@ public:
     void SetPopupHeight(int height) { mPopupHeight = height; }
 
 protected:
-    // UI_Node. The wheel is for what is around the button.
-    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
-
     // UI_Popup
     void DoPopupMenu(Flags<unsigned char> modifiers) override;
 

@@ -31,9 +31,6 @@ public:
     // Runs before each opening. A slider that it leaves without limits does not open.
     void SetPreCallback(boost::function<void()> const& function) { mPreCallback = function; }
 
-    // UI_Node
-    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
-
     // AccessibleObject
     bool Acc_GetValue(UTF16String& value) const override; // of the slider
 
