@@ -272,6 +272,28 @@ TEST_F(EditInPlaceTest, WhatIsHalfTypedStaysWhilePeopleTurnAnotherNumber)
     }
 }
 
+// The owner sets all of them whenever one tells a step, also that one.
+TEST_F(EditInPlaceTest, ControlsThatShowOneValueStayAlike)
+{
+    auto const setAll = [&](std::string const& text) {
+        for (Row const& row : rows)
+            row.set(zylcore::utility::UTF8to16(text));
+    };
+    answer = [&](Row const& row, std::string const& what) {
+        if (what == "continue")
+            setAll(row.get());
+    };
+    for (Row const& typed : rows) {
+        for (int const key : {VK_RETURN, VK_ESCAPE}) {
+            setAll("90");
+            TypeOver(typed, L"45");
+            desk.Press(key);
+            for (Row const& row : rows)
+                EXPECT_EQ(row.get(), key == VK_RETURN ? "45" : "90") << typed.name << row.name;
+        }
+    }
+}
+
 TEST_F(EditInPlaceTest, AnEmptyTextOfTheOwnerEmptiesTheFieldWheneverHeSetsIt)
 {
     for (Row const& row : rows) {
