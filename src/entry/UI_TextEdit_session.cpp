@@ -168,6 +168,8 @@ bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
     if (reason == ui::kFocusFromChild) // of the text, or of a view beside it
         return UI_GetParentNode() && UI_GetParentNode()->UI_GainKeyboardFocus(reason);
+    if (mPhase == kEnding && UI_HasKeyboardFocus(false)) // who hears of it sends people back
+        mPhase = kEndingToBeginAgain;
     auto const edit = HoldIfCounted(mTextEdit->GetNode()); // a listener may end it
     return reason != ui::kFocusLost && IsEnabled() && edit->UI_WantsKeyboardFocus()
         && edit->UI_GainKeyboardFocus(reason);

@@ -130,30 +130,28 @@ void PopupEdit::Follow(UI_InteractiveControlChangedMessage* message)
     auto const keepAlive = HoldIfCounted(&mPopup);
     boost::intrusive_ptr<UI_TextEdit> const edit(message->GetControlAs<UI_TextEdit>());
     auto const change = message->GetChangeMessage();
-    // The field may be at its end, which it tells whatever the owner throws.
-    zylcore::config::ErrorManager::Get().Run([&] {
-        UTF16String const before = mPopup.GetValueString();
-        if (change == Message::kBeginChange) {
-            mEditor->StayOpen();
-            mPopup.KeepChoice();
-        } else if (change == Message::kCancelChange) {
-            mPopup.GoBackTo(mPopup.mDraft.GetKnown());
-        } else if (change == Message::kContinueChange || (number && before != edit->GetValue())) {
-            TakeText(); // at the end a sum becomes its result
-        }
-        bool const hasNewValue = change == Message::kFinishChange
-            && (mPopup.HasNewChoice() || HasTyped() || mPopup.GetAlwaysNotify());
-        bool const isCorrected =
-            change == Message::kFinishChange && before != mPopup.GetValueString();
-        if (isCorrected || (change == Message::kContinueChange && before != mPopup.GetEditString()))
-            mPopup.ContinueInteractiveChange(message->GetModKeys());
-        if (change != Message::kContinueChange)
-            mPopup.PassOn(*message);
-        if (hasNewValue)
-            mPopup.FinishedUserChange();
-    });
-    if (change == Message::kFinishChange || change == Message::kCancelChange)
+    bool const isFinish = change == Message::kFinishChange;
+    UTF16String const before = mPopup.GetValueString();
+    if (change == Message::kBeginChange) {
+        mEditor->StayOpen();
+        mPopup.KeepChoice();
+    } else if (change == Message::kCancelChange) {
+        mPopup.GoBackTo(mPopup.mDraft.GetKnown());
+    } else if (!isFinish || (number && before != edit->GetValue())) {
+        TakeText(); // at the end a sum becomes its result
+    }
+    bool const isStep = before != (isFinish ? mPopup.GetValueString() : mPopup.GetEditString());
+    bool const hasNewValue =
+        isFinish && (mPopup.HasNewChoice() || HasTyped() || mPopup.GetAlwaysNotify());
+    if (isFinish || change == Message::kCancelChange) // now, as owners may send people back
         Close(*edit);
+    if (isStep && (isFinish || change == Message::kContinueChange)) // one that fails ends nothing
+        zylcore::config::ErrorManager::Get().Run(
+            [&] { mPopup.ContinueInteractiveChange(message->GetModKeys()); });
+    if (change != Message::kContinueChange)
+        mPopup.PassOn(*message);
+    if (hasNewValue)
+        mPopup.FinishedUserChange();
 }
 
 void PopupEdit::TakeText()
