@@ -228,7 +228,8 @@ void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
         Restore(before);
         ShowValue(); // of a step
         SetSelection(selection);
-        SetErrorState(wasWrong);
+        if (hadBegun)
+            SetErrorState(wasWrong);
     } else if (by == SetBy::kOwner) {
         if (hadBegun || before.text.empty()) // the caret stood where the number is now
             ShowChoice();

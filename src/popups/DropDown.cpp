@@ -10,7 +10,6 @@ using zylcore::utility::HoldIfCounted;
 DropDown::DropDown(UI_Popup& popup, char const* windowID, ui::UI_Node& shown,
     DropDownWindow::CloseFunction const& close, bool hasFrame)
     : mPopup(popup)
-    , mShown(shown)
     , mMakeWindow([=, &popup, &shown] {
         return new DropDownWindow(popup, windowID, shown, close, hasFrame);
     })
@@ -26,22 +25,14 @@ DropDown::~DropDown()
 void DropDown::Open(RectT<Long32> const& place, bool takesFocus)
 {
     if (IsOpen())
-        return mWindow->Open(place);
+        return mWindow->Open(place, takesFocus);
     if (mWindow && !mWindow->GetPlatformWindow())
         mWindow.reset(); // the system has destroyed it with the window around the popup
     if (!mWindow)
         mWindow = mMakeWindow();
-    auto const window = mWindow;
     mPopup.KeepChoice();
     mPopup.SetDownState(true);
-    {
-        auto const opening = window->StayOpen();
-        window->Open(place);
-        if (takesFocus) {
-            window->UI_Activate();
-            mShown.UI_GainKeyboardFocus(ui::kFocusRestored);
-        }
-    }
+    mWindow->Open(place, takesFocus);
     if (IsOpen()) // who lost the focus may have closed it
         mPopup.BeginInteractiveChange();
 }

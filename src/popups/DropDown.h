@@ -27,7 +27,6 @@ protected:
     UI_Popup& mPopup;
 
 private:
-    ui::UI_Node& mShown;
     std::function<DropDownWindow*()> const mMakeWindow;
     boost::intrusive_ptr<DropDownWindow> mWindow;
 };

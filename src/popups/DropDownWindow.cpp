@@ -89,9 +89,10 @@ RectT<Long32> FindDropDownPlace(UI_Node const& control, DropDownPlace const& pla
         monitors.GetMonitorRectFromRect(anchor));
 }
 
-void DropDownWindow::Open(RectT<Long32> const& place)
+void DropDownWindow::Open(RectT<Long32> const& place, bool takesFocus)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    zylcore::utility::ScIncDec<int> const opening(&mOpening);
     if (place != UI_GetGlobalStructureRect()) {
         UI_SetGlobalStructureRect(place);
         mContent->UI_SetLocalRect({{0, 0}, place.GetSize()});
@@ -100,6 +101,10 @@ void DropDownWindow::Open(RectT<Long32> const& place)
         mContent->ChildGet(0)->UI_SetLocalRectF(inner);
     }
     mDismissal.Open();
+    if (takesFocus) {
+        UI_Activate();
+        mContent->ChildGet(0)->UI_GainKeyboardFocus(ui::kFocusRestored);
+    }
 }
 
 // Beside what shows, which may leave a release that is not meant for the window, such as that of a

@@ -29,16 +29,11 @@ public:
         CloseFunction const& close, bool hasFrame);
 
     bool IsOpen() const { return mDismissal.IsOpen(); }
-    void Open(RectT<Long32> const& place); // again: moves it
+    void Open(RectT<Long32> const& place, bool takesFocus); // again: moves it
     bool Close() { return mDismissal.Close(); } // tells nobody; false when it was not open
     void ForgetPopup() { mDismissal.Forget(); } // which dies
 
-    // While the popup is opening it, it stays although another window becomes active.
-    zylcore::utility::ScIncDec<int> StayOpen()
-    {
-        return zylcore::utility::ScIncDec<int>(&mOpening);
-    }
-    bool IsOpening() const { return mOpening > 0; }
+    bool IsOpening() const { return mOpening > 0; } // and stays, whichever window is active
 
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
