@@ -36,6 +36,7 @@ TEST(NumbersTest, NumbersAreWrittenByTheirFormat)
         {2.25, 0, 1, kNormal, L"2.3"},
         {2.675, 0, 2, kNormal, L"2.68"}, // though the double lies below
         {-2.5, 0, 0, kNormal, L"-3"},
+        {9.995, 0, 2, kNormal, L"10.00"},
         {0.449, 0, 1, kNormal, L"0.4"},
         {25, 0, 1, kNormal, L"25.0"},
         {2, 0, -1, kNormal, L"2"},

@@ -279,16 +279,18 @@ UTF16String NumberToString(double value, unsigned long long integerDigits,
 
     // A half goes up as people read it, also where the binary number lies a little below.
     double const size = std::fabs(value);
-    auto const exact = write(size, std::chars_format::fixed);
-    std::size_t const beforeHalf =
-        exact.size() - static_cast<std::size_t>(limit(fractionDigits)) - 2;
-    bool const isHalf =
-        exact.back() == L'5' && beforeHalf < exact.size() && exact[beforeHalf] == L'.';
-    auto const digits = write(isHalf ? std::nextafter(size, 2 * size) : size,
-        std::chars_format::fixed, limit(fractionDigits));
+    auto const decimals = static_cast<std::size_t>(limit(fractionDigits));
+    auto digits = write(size, std::chars_format::fixed);
+    std::size_t const end = std::min(digits.find(L'.'), digits.size()) + 1 + decimals;
+    if (digits.size() > end) {
+        bool const isHalf = digits.size() == end + 1 && digits.back() == L'5';
+        digits = write(isHalf ? std::nextafter(size, 2 * size) : size, std::chars_format::fixed,
+            limit(fractionDigits));
+    }
     auto const point = digits.find(L'.');
     auto whole = digits.substr(0, point);
     auto fraction = point == UTF16String::npos ? UTF16String() : digits.substr(point + 1);
+    fraction.resize(decimals, L'0');
     if (format.IsSet(kFormatNoTrailingZeros))
         fraction.erase(fraction.find_last_not_of(L'0') + 1);
 
