@@ -26,7 +26,7 @@ template <class Iterator> int FindWidest(Iterator begin, Iterator end)
 // How many letters may fit in a line if they are as wide as those
 std::size_t GuessLength(std::vector<EditLines::Run> const& measured, int lineWidth)
 {
-    constexpr double kLeast = 50;
+    constexpr double kLeast = 20;
     double letters = 0, width = 1;
     for (auto const& run : measured) {
         letters += double(run.end - run.start);
