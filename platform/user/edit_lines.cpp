@@ -137,8 +137,11 @@ void EditLines::Settle(int firstLine, int lastLine) const
     auto const& runs = GetRuns();
     auto i = static_cast<std::size_t>(FindRunOfLine(firstLine) - runs.data());
     for (; i < runs.size() && runs[i].line <= lastLine; ++i) {
-        if (runs[i].isRough)
-            LayOut(i, i + 1);
+        auto next = i;
+        while (next < runs.size() && runs[next].isRough && runs[next].line <= lastLine)
+            ++next;
+        if (next > i)
+            LayOut(i, next);
     }
 }
 
