@@ -66,7 +66,7 @@ void EditLines::SetBreaks(Breaks breaks, int width)
     width = breaks == Breaks::AtWords ? std::max(width, 1) : 0;
     if (breaks == mBreaks && width == mBreakWidth)
         return;
-    bool const staysBroken = breaks == mBreaks && mRuns.size() > kRunsAtOnce;
+    bool const staysBroken = breaks == mBreaks && !mRuns.empty() && mText.size() > kLettersAtOnce;
     mBreaks = breaks;
     mBreakWidth = width;
     if (staysBroken)
@@ -151,7 +151,7 @@ void EditLines::Settle() const
     auto const isRough = [](Run const& run) { return run.isRough; };
     auto const first = std::find_if(runs.begin(), runs.end(), isRough);
     if (first != runs.end())
-        LayOut(static_cast<std::size_t>(first - runs.begin()), runs.size(), mText.size());
+        LayOut(static_cast<std::size_t>(first - runs.begin()), runs.size(), std::wstring::npos);
 }
 
 int EditLines::GetLineHeight() const
@@ -468,20 +468,22 @@ void EditLines::AddBrokenLine(std::size_t start, std::size_t end, Runs& runs) co
 
 // Replaces the runs from the first to before the next, and further ones until the old and the new
 // begin at the same place again, or to no avail. What is left between them then is rough.
-void EditLines::LayOut(std::size_t first, std::size_t next, std::size_t atOnce) const
+void EditLines::LayOut(std::size_t first, std::size_t next, std::size_t lettersAtOnce) const
 {
     Runs fresh;
-    std::size_t usualLength = 0;
+    std::size_t lettersMeasured = 0, usualLength = 0;
     auto start = mRuns.empty() ? 0 : mRuns[first].start;
     bool isDone = false;
     auto const firstKnown = next;
     while (!isDone) {
         auto const wantedEnd = next < mRuns.size() ? mRuns[next].start : mText.size();
-        bool const isFarOff = mBreaks == Breaks::AtWords && fresh.size() > atOnce;
+        bool const isFarOff = mBreaks == Breaks::AtWords && lettersMeasured > lettersAtOnce;
         if (isFarOff && !usualLength)
             usualLength = GuessLength(fresh, mBreakWidth);
         auto const measured =
             isFarOff ? Runs{GetRoughLine(start, usualLength)} : Measure(start, wantedEnd);
+        auto const end = measured.back().end;
+        lettersMeasured += IsLineEnd(end) ? end - start : kLongestRun;
         for (auto run = measured.begin(); run != measured.end(); ++run) {
             fresh.push_back(*run);
             if (fresh.size() > 1 || first > 0)

@@ -98,7 +98,7 @@ public:
 private:
     using Runs = std::vector<Run>;
 
-    static constexpr std::size_t kRunsAtOnce = 1000; // which take no longer than a frame
+    static constexpr std::size_t kLettersAtOnce = 30000; // in about the time of a frame
 
     std::unique_ptr<Label> MakeLabel(
         std::wstring text, Writing writing = Writing::ByFirstLetter) const;
@@ -118,7 +118,8 @@ private:
     Run GetRoughLine(std::size_t start, std::size_t length) const;
     void BreakAnew();
     void LayOutChange(std::size_t place, std::size_t removed, std::size_t added);
-    void LayOut(std::size_t first, std::size_t next, std::size_t atOnce = kRunsAtOnce) const;
+    void LayOut(
+        std::size_t first, std::size_t next, std::size_t lettersAtOnce = kLettersAtOnce) const;
     void Place(Run& run, Run const& before) const;
 
     std::vector<Direction> FindDirections(std::size_t start, std::size_t end) const;

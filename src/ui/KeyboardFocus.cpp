@@ -58,6 +58,7 @@ boost::intrusive_ptr<UI_Node> FindInTabOrder(UI_Container::FocusDirection direct
 {
     UI_Container& top = FindTop(start);
     auto const keepTopAlive = HoldIfCounted(top.GetAsANode());
+    UI_Node const* const startNode = start.GetAsANode();
     auto const keepStartAlive = HoldIfCounted(start.GetAsANode());
 
     UI_Container* container = &start;
@@ -71,9 +72,7 @@ boost::intrusive_ptr<UI_Node> FindInTabOrder(UI_Container::FocusDirection direct
     bool wentAround = false;
     while (!wentAround || container != &start || index != startIndex) {
         if (auto const child = GetNextChild(*container, direction, index)) {
-            bool const holdsStart =
-                Concerns(start.GetAsANode(), child.get(), /*includeDescendants=*/true);
-            if (!holdsStart && accepts(*child))
+            if (!Concerns(startNode, child.get(), /*includeDescendants=*/true) && accepts(*child))
                 return child;
             if (child->UI_GetParentContainer() != container)
                 return nullptr;
