@@ -64,11 +64,6 @@ boost::intrusive_ptr<UI_Node> FindInTabOrder(UI_Container::FocusDirection direct
     UI_Container* container = &start;
     auto keepAlive = keepStartAlive;
     int index = startIndex; // of the child that the search comes from, or -1
-    auto const goTo = [&](UI_Container& next, int from) {
-        container = &next;
-        keepAlive = HoldIfCounted(next.GetAsANode());
-        index = from;
-    };
     bool wentAround = false;
     while (!wentAround || container != &start || index != startIndex) {
         if (auto const child = GetNextChild(*container, direction, index)) {
@@ -76,13 +71,17 @@ boost::intrusive_ptr<UI_Node> FindInTabOrder(UI_Container::FocusDirection direct
                 return child;
             if (child->UI_GetParentContainer() != container)
                 return nullptr;
-            goTo(*child, -1);
+            container = child.get();
+            keepAlive = child;
+            index = -1;
         } else if (container == &top) {
             if (std::exchange(wentAround, true))
                 return nullptr;
             index = -1;
         } else if (UI_Container* const parent = GetContainerAround(*container)) {
-            goTo(*parent, container->GetAsANode()->UI_GetIndex());
+            index = container->GetAsANode()->UI_GetIndex();
+            container = parent;
+            keepAlive = HoldIfCounted(parent->GetAsANode());
         } else {
             return nullptr; // taken out of the tree meanwhile
         }
