@@ -735,6 +735,49 @@ TEST_F(ScreenReaderTest, AnswersOddQuestions)
     }
 }
 
+// Some ask for all rows of a long list to read a few.
+TEST_F(ScreenReaderTest, ReadsNoRowBeforeSomebodyAsksWhatItSays)
+{
+    auto const tree = Show(new UI_MultiColumnTree(1), {10, 10, 200, 100});
+    tree->Init(Flags<ULong32>());
+    tree->SetWantsKeyboardFocus(true);
+    int reads = 0;
+    tree->SetAccessibleCellDataFunction(Callback([&](TreeRowP const&, ULong32) {
+        ++reads;
+        return UTF16String(L"Take");
+    }));
+    for (int i = 0; i < 3; ++i)
+        tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
+    Begin();
+    auto const seen = Find("tree");
+    auto const rows = GetChildren(seen);
+    Ask(seen, kAccessible, "GetChildren");
+    EXPECT_EQ(reads, 0);
+    EXPECT_EQ(Read(rows.at(0)), "tree item 'Take'");
+    tree->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    Run("xdotool key Down Down");
+    EXPECT_TRUE(Hears(rows.at(1), "StateChanged focused 1 "));
+}
+
+TEST_F(ScreenReaderTest, GivesAHundredThousandItemsOfAPopupAtOnce)
+{
+    constexpr int kItems = 100'000;
+    std::vector<PopupItemDescriptor> items = {L"First", L""};
+    for (int i = 1; i < kItems; ++i)
+        items.emplace_back(L"Take " + std::to_wstring(i));
+    auto const popup = Show(new UI_Popup, {10, 10, 100, 20});
+    popup->SetItems(items);
+    popup->SetValue(kItems);
+    Begin();
+    auto const seen = Find("combo box");
+    auto const children = GetPart(Ask(seen, kAccessible, "GetChildren"), 0);
+    EXPECT_EQ(g_variant_n_children(children.get()), std::size_t{kItems});
+    EXPECT_EQ(Print(GetProperty(seen, kSelection, "NSelectedChildren")), "(<1>,)");
+    auto const item =
+        GetPart(Ask(seen, kSelection, "GetSelectedChild", g_variant_new("(i)", 0)), 0);
+    EXPECT_EQ(Read({GetText(item, 0), GetText(item, 1)}), "list item 'Take 99999' selected");
+}
+
 TEST_F(ScreenReaderTest, OutlivesASearchThroughAHundredThousandRows)
 {
     constexpr int kRows = 100'000;
