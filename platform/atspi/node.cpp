@@ -384,11 +384,21 @@ bool Node::IsManagingChildren() const
         || mRole == ROLE_SYSTEM_COMBOBOX;
 }
 
+bool Node::Has(Node const& child)
+{
+    ReadOnce();
+    if (IsGone() || IsManagingChildren())
+        return !IsGone();
+    auto const place = static_cast<std::size_t>(child.mIndex);
+    auto const& children = mFacts->children;
+    return children && place < children->size() && (*children)[place] == &child;
+}
+
 Ref<Node> Node::GetParent()
 {
     if (!mObject)
         return nullptr;
-    if (auto* const known = mAtk->accessible_parent)
+    if (auto* const known = mAtk->accessible_parent; known && From(known)->Has(*this))
         return From(known);
     IDispatch* found = nullptr;
     if (!mChild && mObject->get_accParent(&found) != S_OK)
@@ -655,7 +665,12 @@ void Node::BeginRound()
     ++sRound;
 }
 
-bool Node::CompareSome()
+bool Node::IsRoundOver()
+{
+    return toCompare == 0;
+}
+
+void Node::CompareSome()
 {
     constexpr int kAtOnce = 500;
 
@@ -669,7 +684,6 @@ bool Node::CompareSome()
         Ref<Node>(next->second)->ReadOnce();
         TellDifferences();
     }
-    return toCompare > 0;
 }
 
 void Node::TellDifferences()
@@ -746,7 +760,7 @@ void Node::Read()
     if (!mFacts) {
         mNumber = GetOrder().empty() ? 1 : GetOrder().rbegin()->first + 1;
         GetOrder().emplace_hint(GetOrder().end(), mNumber, this);
-        ++toCompare;
+        toCompare += toCompare > 0; // it is behind the others
         mFacts = std::make_unique<Facts>(*facts); // nobody knew any, nor that it has the keys
         mFacts->states.reset(ATK_STATE_FOCUSED);
     }

@@ -34,7 +34,8 @@ public:
     // Comparing a node with its object tells readers what is different. All have their turn in each
     // round, those that are asked at once.
     static void BeginRound();
-    static bool CompareSome(); // false: the round is over
+    static bool IsRoundOver();
+    static void CompareSome();
     static void TellDifferences(); // that answers came upon
     void ReadOnce(); // in each round
     void Compare();
@@ -100,6 +101,7 @@ private:
     IEnumVARIANT* ReadSelected();
     Ref<Node> FindChosenItem();
     void SetParent(Node& parent);
+    bool Has(Node const& child); // of a list's rows that is not looked up
     bool IsBehindDialog();
     void Do(std::function<void()> deed); // this lives until then
     Ref<Node> ReadChild(int index);

@@ -735,6 +735,26 @@ TEST_F(ScreenReaderTest, AnswersOddQuestions)
     }
 }
 
+TEST_F(ScreenReaderTest, KnowsInWhatAControlIsNow)
+{
+    auto const here = Show(new UI_ControlView, {0, 0, 200, 100});
+    auto const there = Show(new UI_ControlView, {200, 0, 200, 100});
+    auto const getParent = [&](Object const& object) {
+        return GetText(GetPart(GetProperty(object, kAccessible, "Parent"), 0), 1);
+    };
+    boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
+    button->UI_SetLocalRectF({10, 10, 100, 20});
+    button->UI_Show(true);
+    here->ChildPushBack(button);
+    Begin();
+    auto const views = GetChildren(Find("panel"));
+    auto const seen = GetChildren(views.at(0)).at(0);
+    EXPECT_EQ(getParent(seen), views[0].path);
+    here->ChildRemove(button);
+    there->ChildPushBack(button);
+    EXPECT_EQ(getParent(seen), views[1].path);
+}
+
 // Some ask for all rows of a long list to read a few.
 TEST_F(ScreenReaderTest, ReadsNoRowBeforeSomebodyAsksWhatItSays)
 {
