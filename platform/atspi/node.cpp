@@ -422,10 +422,12 @@ void Node::SetParent(Node& parent)
 int Node::GetIndex()
 {
     auto const parent = GetParent();
-    if (!parent || !parent->IsManagingChildren())
-        return mIndex;
-    if (mChild)
+    if (!parent || mChild)
         return mChild - 1;
+    if (!parent->IsManagingChildren()) {
+        parent->CountChildren(); // and each learns its place
+        return parent->Has(*this) ? mIndex : -1;
+    }
 
     // The search begins where it was last, and for one that only got the keys where the last search
     // ended, since readers go from one to the next.
@@ -760,7 +762,8 @@ void Node::Read()
     if (!mFacts) {
         mNumber = GetOrder().empty() ? 1 : GetOrder().rbegin()->first + 1;
         GetOrder().emplace_hint(GetOrder().end(), mNumber, this);
-        toCompare += toCompare > 0; // it is behind the others
+        if (!IsRoundOver())
+            ++toCompare; // behind the others
         mFacts = std::make_unique<Facts>(*facts); // nobody knew any, nor that it has the keys
         mFacts->states.reset(ATK_STATE_FOCUSED);
     }

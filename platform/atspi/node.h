@@ -101,7 +101,7 @@ private:
     IEnumVARIANT* ReadSelected();
     Ref<Node> FindChosenItem();
     void SetParent(Node& parent);
-    bool Has(Node const& child); // of a list's rows that is not looked up
+    bool Has(Node const& child); // nobody looks through all the rows of a list
     bool IsBehindDialog();
     void Do(std::function<void()> deed); // this lives until then
     Ref<Node> ReadChild(int index);

@@ -751,8 +751,10 @@ TEST_F(ScreenReaderTest, KnowsInWhatAControlIsNow)
     auto const seen = GetChildren(views.at(0)).at(0);
     EXPECT_EQ(getParent(seen), views[0].path);
     here->ChildRemove(button);
+    there->ChildPushBack(new UI_Checkbox);
     there->ChildPushBack(button);
     EXPECT_EQ(getParent(seen), views[1].path);
+    EXPECT_EQ(Print(Ask(seen, kAccessible, "GetIndexInParent")), "(1,)");
 }
 
 // Some ask for all rows of a long list to read a few.
