@@ -450,6 +450,7 @@ int Node::GetIndex()
 int Node::CountChildren()
 {
     if (!IsManagingChildren()) {
+        ReadOnce();
         if (!mFacts->children)
             mFacts->children = ReadChildren({});
         return static_cast<int>(mFacts->children->size());

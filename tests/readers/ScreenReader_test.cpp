@@ -757,6 +757,22 @@ TEST_F(ScreenReaderTest, KnowsInWhatAControlIsNow)
     EXPECT_EQ(Print(Ask(seen, kAccessible, "GetIndexInParent")), "(1,)");
 }
 
+// It need not have asked for the row around it.
+TEST_F(ScreenReaderTest, KnowsThePlaceOfWhatIsUnderThePointer)
+{
+    auto const list = Show(new UI_ListBox(false, false, false, false), {10, 10, 100, 80});
+    list->Init();
+    list->AppendItem(L"Take");
+    Begin();
+    auto const found =
+        GetPart(Ask(Find("window 'Shots'"), "org.a11y.atspi.Component", "GetAccessibleAtPoint",
+                    g_variant_new("(iiu)", 120, 118, ATSPI_COORD_TYPE_SCREEN)),
+            0);
+    Object const label = {GetText(found, 0), GetText(found, 1)};
+    EXPECT_EQ(Print(Ask(label, kAccessible, "GetIndexInParent")), "(0,)");
+    EXPECT_EQ(Read(label), "label 'Take'");
+}
+
 // Some ask for all rows of a long list to read a few.
 TEST_F(ScreenReaderTest, ReadsNoRowBeforeSomebodyAsksWhatItSays)
 {
