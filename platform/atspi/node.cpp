@@ -7,15 +7,23 @@
 #include <algorithm>
 #include <map>
 #include <tuple>
+#include <unordered_map>
 
 namespace platform {
 namespace {
 
 using Key = std::pair<IAccessible*, LONG>;
 
-std::map<Key, Node*>& GetNodes()
+struct HashKey {
+    std::size_t operator()(Key const& key) const
+    {
+        return std::hash<IAccessible*>()(key.first) * 31 + static_cast<std::size_t>(key.second);
+    }
+};
+
+std::unordered_map<Key, Node*, HashKey>& GetNodes()
 {
-    static auto& nodes = *new std::map<Key, Node*>;
+    static auto& nodes = *new std::unordered_map<Key, Node*, HashKey>;
     return nodes;
 }
 
@@ -108,12 +116,9 @@ struct Change {
 Node::Node(Ref<IAccessible> object, LONG child)
     : mObject(std::move(object))
     , mChild(child)
-    , mAtk(MakeAtkObject(*this, mObject ? AskNumber(&IAccessible::get_accRole) : 0))
+    , mRole(AskNumber(&IAccessible::get_accRole))
+    , mAtk(MakeAtkObject(*this, mRole))
 {
-    static unsigned long long last = 0;
-    mNumber = ++last;
-    GetOrder().emplace_hint(GetOrder().end(), mNumber, this);
-    ++toCompare;
 }
 
 Node::~Node()
@@ -135,9 +140,11 @@ Ref<Node> Node::Find(Ref<IAccessible> const& object, LONG child)
     if (known)
         return known;
     Ref<Node> const node(known = new Node(object, child), /*add_ref=*/false);
-    node->mFacts = node->ReadFacts();
-    if (!node->mFacts.states[ATK_STATE_TRANSIENT]) // nor gone already
-        node->mSelf = node;
+    if (!node->IsRow()) {
+        node->Read();
+        if (!node->IsGone())
+            node->mSelf = node;
+    }
     return node;
 }
 
@@ -171,12 +178,6 @@ bool Node::HasLongList()
 
 // Asking
 
-bool Node::IsRow() const
-{
-    auto const role = AskNumber(&IAccessible::get_accRole);
-    return role == ROLE_SYSTEM_LISTITEM || role == ROLE_SYSTEM_OUTLINEITEM;
-}
-
 LONG Node::AskNumber(HRESULT (IAccessible::*question)(VARIANT, VARIANT*)) const
 {
     VARIANT answer = {};
@@ -196,7 +197,7 @@ std::string Node::Ask(HRESULT (IAccessible::*question)(VARIANT, BSTR*)) const
 bool Node::IsAlive() const
 {
     VARIANT answer = {};
-    if (mFacts.states[ATK_STATE_DEFUNCT])
+    if (IsGone())
         return false;
     return !mObject || mObject->get_accRole(MakeID(mChild), &answer) == S_OK
         || mObject->get_accState(MakeID(mChild), &answer) == S_OK;
@@ -209,7 +210,7 @@ bool Node::HasKeys()
     auto const parent = GetParent();
     bool const isPart = parent
         && (parent->IsManagingChildren() || parent->IsRow()
-            || parent->AskNumber(&IAccessible::get_accRole) == ROLE_SYSTEM_GROUPING);
+            || parent->mRole == ROLE_SYSTEM_GROUPING);
     return isPart && !IsEmpty(GetPlace()) && parent->HasKeys(); // without a place it was taken out
 }
 
@@ -249,9 +250,8 @@ AtkRole Node::GetRole() const
     };
     if (!mObject)
         return ATK_ROLE_APPLICATION;
-    auto const role = AskNumber(&IAccessible::get_accRole);
     auto const window = FindWindow(mWindow);
-    if (window && role == ROLE_SYSTEM_CLIENT) {
+    if (window && mRole == ROLE_SYSTEM_CLIENT) {
         if (window->IsEx(WS_EX_NOACTIVATE | WS_EX_TRANSPARENT))
             return ATK_ROLE_TOOL_TIP;
         return !window->Is(WS_CAPTION) ? ATK_ROLE_WINDOW
@@ -259,13 +259,13 @@ AtkRole Node::GetRole() const
                                        : ATK_ROLE_FRAME;
     }
     auto const state = AskNumber(&IAccessible::get_accState);
-    if (role == ROLE_SYSTEM_TEXT && state & STATE_SYSTEM_PROTECTED)
+    if (mRole == ROLE_SYSTEM_TEXT && state & STATE_SYSTEM_PROTECTED)
         return ATK_ROLE_PASSWORD_TEXT;
-    if (role == ROLE_SYSTEM_MENUITEM && state & STATE_SYSTEM_CHECKED)
+    if (mRole == ROLE_SYSTEM_MENUITEM && state & STATE_SYSTEM_CHECKED)
         return ATK_ROLE_CHECK_MENU_ITEM;
-    if (role == ROLE_SYSTEM_PUSHBUTTON && state & STATE_SYSTEM_SELECTABLE) // it stays down
+    if (mRole == ROLE_SYSTEM_PUSHBUTTON && state & STATE_SYSTEM_SELECTABLE) // it stays down
         return ATK_ROLE_TOGGLE_BUTTON;
-    auto const found = roles.find(role);
+    auto const found = roles.find(mRole);
     return found == roles.end() ? ATK_ROLE_UNKNOWN : found->second;
 }
 
@@ -325,23 +325,21 @@ bool Node::HasCheckBox() const
     return false;
 }
 
-Node::States Node::ReadStates(std::wstring const& text)
+Node::States Node::ReadStates(std::wstring const& text, States const& before)
 {
     States states;
     auto const state = AskNumber(&IAccessible::get_accState);
-    auto const role = AskNumber(&IAccessible::get_accRole);
     auto const is = [&](LONG wanted) { return (state & wanted) != 0; };
     auto const has = [&](std::initializer_list<LONG> wanted) {
-        return std::find(wanted.begin(), wanted.end(), role) != wanted.end();
+        return std::find(wanted.begin(), wanted.end(), mRole) != wanted.end();
     };
     bool const isText = has({ROLE_SYSTEM_TEXT, ROLE_SYSTEM_SPINBUTTON});
     bool const isLong = has({ROLE_SYSTEM_SLIDER, ROLE_SYSTEM_SCROLLBAR, ROLE_SYSTEM_PROGRESSBAR});
     auto const size = isLong ? GetSize(GetPlace()) : SIZE{0, 0};
     auto const edit = FindWindow(GetEdit());
     // Without an edit nobody knows, but it was so when people typed last.
-    bool const hasLines = edit
-        ? edit->Is(ES_MULTILINE)
-        : mFacts.states[ATK_STATE_MULTI_LINE] || text.find(L'\n') < text.size();
+    bool const hasLines = edit ? edit->Is(ES_MULTILINE)
+                               : before[ATK_STATE_MULTI_LINE] || text.find(L'\n') < text.size();
 
     states[ATK_STATE_ENABLED] = states[ATK_STATE_SENSITIVE] = !is(STATE_SYSTEM_UNAVAILABLE);
     states[ATK_STATE_VISIBLE] = !is(STATE_SYSTEM_INVISIBLE);
@@ -353,7 +351,7 @@ Node::States Node::ReadStates(std::wstring const& text)
     states[ATK_STATE_CHECKED] = is(STATE_SYSTEM_CHECKED);
     states[ATK_STATE_INDETERMINATE] = is(STATE_SYSTEM_MIXED);
     states[ATK_STATE_CHECKABLE] = has({ROLE_SYSTEM_CHECKBUTTON, ROLE_SYSTEM_RADIOBUTTON})
-        || (role == ROLE_SYSTEM_MENUITEM && is(STATE_SYSTEM_CHECKED)) || HasCheckBox();
+        || (mRole == ROLE_SYSTEM_MENUITEM && is(STATE_SYSTEM_CHECKED)) || HasCheckBox();
     states[ATK_STATE_SELECTABLE] = is(STATE_SYSTEM_SELECTABLE);
     states[ATK_STATE_SELECTED] = is(STATE_SYSTEM_SELECTED);
     states[ATK_STATE_MULTISELECTABLE] = is(STATE_SYSTEM_MULTISELECTABLE);
@@ -373,7 +371,7 @@ Node::States Node::ReadStates(std::wstring const& text)
     if (is(STATE_SYSTEM_UNAVAILABLE) && IsBehindDialog())
         for (auto const usable :
             {ATK_STATE_ENABLED, ATK_STATE_SENSITIVE, ATK_STATE_FOCUSABLE, ATK_STATE_EDITABLE})
-            states[usable] = mFacts.states[usable];
+            states[usable] = before[usable];
     return states;
 }
 
@@ -382,15 +380,25 @@ Node::States Node::ReadStates(std::wstring const& text)
 // Where there may be thousands, nobody is told of each.
 bool Node::IsManagingChildren() const
 {
-    auto const role = AskNumber(&IAccessible::get_accRole);
-    return role == ROLE_SYSTEM_LIST || role == ROLE_SYSTEM_OUTLINE || role == ROLE_SYSTEM_COMBOBOX;
+    return mRole == ROLE_SYSTEM_LIST || mRole == ROLE_SYSTEM_OUTLINE
+        || mRole == ROLE_SYSTEM_COMBOBOX;
+}
+
+bool Node::Has(Node const& child)
+{
+    ReadOnce();
+    if (IsGone() || IsManagingChildren())
+        return !IsGone();
+    auto const place = static_cast<std::size_t>(child.mIndex);
+    auto const& children = mFacts->children;
+    return children && place < children->size() && (*children)[place] == &child;
 }
 
 Ref<Node> Node::GetParent()
 {
     if (!mObject)
         return nullptr;
-    if (auto* const known = mAtk->accessible_parent)
+    if (auto* const known = mAtk->accessible_parent; known && From(known)->Has(*this))
         return From(known);
     IDispatch* found = nullptr;
     if (!mChild && mObject->get_accParent(&found) != S_OK)
@@ -414,15 +422,18 @@ void Node::SetParent(Node& parent)
 int Node::GetIndex()
 {
     auto const parent = GetParent();
-    if (!parent || !parent->IsManagingChildren())
-        return mIndex;
-    if (mChild)
+    if (!parent || mChild)
         return mChild - 1;
+    if (!parent->IsManagingChildren()) {
+        parent->CountChildren(); // and each learns its place
+        return parent->Has(*this) ? mIndex : -1;
+    }
 
-    // Readers go from one to the next, so the search begins where the last one ended.
+    // The search begins where it was last, and for one that only got the keys where the last search
+    // ended, since readers go from one to the next.
     static int last = 0;
     int const count = parent->CountChildren();
-    int const start = std::min(last, count - 1);
+    int const start = std::min(mIndex < 0 ? last : mIndex, count - 1);
     auto const isHere = [&](int index) {
         IDispatch* found = nullptr;
         return index >= 0 && index < count
@@ -432,16 +443,17 @@ int Node::GetIndex()
     for (int step = 0; step < count; ++step)
         for (int const index : {start + step, start - step})
             if (isHere(index))
-                return last = index;
+                return last = mIndex = index;
     return -1;
 }
 
 int Node::CountChildren()
 {
     if (!IsManagingChildren()) {
-        if (!mFacts.children)
-            mFacts.children = ReadChildren();
-        return static_cast<int>(mFacts.children->size());
+        ReadOnce();
+        if (!mFacts->children)
+            mFacts->children = ReadChildren({});
+        return static_cast<int>(mFacts->children->size());
     }
     LONG count = 0;
     mObject->get_accChildCount(&count);
@@ -453,7 +465,7 @@ Ref<Node> Node::GetChild(int index)
     if (index < 0 || index >= CountChildren())
         return nullptr;
     return IsManagingChildren() ? ReadChild(index)
-                                : (*mFacts.children)[static_cast<std::size_t>(index)];
+                                : (*mFacts->children)[static_cast<std::size_t>(index)];
 }
 
 Ref<Node> Node::ReadChild(int index)
@@ -468,7 +480,7 @@ Ref<Node> Node::ReadChild(int index)
     return child;
 }
 
-std::vector<Ref<Node>> Node::ReadChildren()
+std::vector<Ref<Node>> Node::ReadChildren(std::vector<Ref<Node>> const& before)
 {
     std::vector<Ref<Node>> children;
     if (mObject) {
@@ -480,7 +492,7 @@ std::vector<Ref<Node>> Node::ReadChildren()
         return children;
     }
     // They stay in their order, whichever is in front.
-    children = mFacts.children.value_or(children);
+    children = before;
     auto const isShown = [&](HWND handle) {
         auto const window = FindWindow(handle);
         return window && window->Is(WS_VISIBLE) && !IsEmpty(window->bounds);
@@ -493,8 +505,8 @@ std::vector<Ref<Node>> Node::ReadChildren()
         if (!child || std::find(children.begin(), children.end(), child) != children.end())
             continue;
         child->mWindow = window->handle;
-        child->mFacts.name = child->ReadName();
-        child->mFacts.states = child->ReadStates(child->mFacts.text);
+        child->mFacts->name = child->ReadName();
+        child->mFacts->states = child->ReadStates(child->mFacts->text, child->mFacts->states);
         child->SetParent(*this);
         children.push_back(child);
     }
@@ -509,8 +521,8 @@ IEnumVARIANT* Node::ReadSelected()
     VARIANT answer = {};
     if (mSelected)
         mSelected->Reset();
-    else if (mObject && !mChild && mObject->get_accSelection(&answer) == S_OK
-        && answer.vt == VT_UNKNOWN)
+    else if (mObject && !mChild && mRole != ROLE_SYSTEM_COMBOBOX
+        && mObject->get_accSelection(&answer) == S_OK && answer.vt == VT_UNKNOWN)
         mSelected = Adopt(static_cast<IEnumVARIANT*>(answer.punkVal));
     return mSelected.get();
 }
@@ -518,11 +530,13 @@ IEnumVARIANT* Node::ReadSelected()
 // Of a popup, whose items are no objects
 Ref<Node> Node::FindChosenItem()
 {
-    bool const isPopup = AskNumber(&IAccessible::get_accRole) == ROLE_SYSTEM_COMBOBOX;
-    for (int i = 0; isPopup && i < CountChildren(); ++i)
-        if (auto const child = ReadChild(i);
-            child->AskNumber(&IAccessible::get_accState) & STATE_SYSTEM_SELECTED)
-            return child;
+    int const count = mRole == ROLE_SYSTEM_COMBOBOX ? CountChildren() : 0;
+    for (int i = 0; i < count; ++i) {
+        VARIANT state = {};
+        mObject->get_accState(MakeID(i + 1), &state);
+        if (state.lVal & STATE_SYSTEM_SELECTED)
+            return ReadChild(i);
+    }
     return nullptr;
 }
 
@@ -654,7 +668,12 @@ void Node::BeginRound()
     ++sRound;
 }
 
-bool Node::CompareSome()
+bool Node::IsRoundOver()
+{
+    return toCompare == 0;
+}
+
+void Node::CompareSome()
 {
     constexpr int kAtOnce = 500;
 
@@ -668,7 +687,6 @@ bool Node::CompareSome()
         Ref<Node>(next->second)->ReadOnce();
         TellDifferences();
     }
-    return toCompare > 0;
 }
 
 void Node::TellDifferences()
@@ -686,7 +704,7 @@ void Node::Compare()
 
 void Node::ReadOnce()
 {
-    if (mRound != sRound)
+    if (!mFacts || mRound != sRound)
         Read();
 }
 
@@ -699,7 +717,7 @@ bool Node::Facts::operator==(Facts const& other) const
     return all(*this) == all(other);
 }
 
-Node::Facts Node::ReadFacts()
+Node::Facts Node::ReadFacts(Facts const& before)
 {
     Facts facts;
     if (!IsAlive()) {
@@ -711,19 +729,19 @@ Node::Facts Node::ReadFacts()
     facts.name = ReadName();
     facts.description = Ask(&IAccessible::get_accDescription);
     facts.text = ReadText();
-    facts.states = ReadStates(facts.text);
-    ReadSelection(facts);
-    if (mFacts.children)
-        facts.children = ReadChildren();
+    facts.states = ReadStates(facts.text, before.states);
+    ReadSelection(facts, before);
+    if (before.children)
+        facts.children = ReadChildren(*before.children);
     return facts;
 }
 
-void Node::ReadSelection(Facts& facts) const
+void Node::ReadSelection(Facts& facts, Facts const& before) const
 {
     // It has them still when people come back, as far as its owner leaves the text.
-    facts.start = std::min(mFacts.start, facts.text.size());
-    facts.end = std::min(mFacts.end, facts.text.size());
-    facts.caret = std::min(mFacts.caret, facts.text.size());
+    facts.start = std::min(before.start, facts.text.size());
+    facts.end = std::min(before.end, facts.text.size());
+    facts.caret = std::min(before.caret, facts.text.size());
     auto* const edit = ATK_IS_TEXT(mAtk) ? GetEdit() : nullptr;
     if (!edit)
         return;
@@ -738,15 +756,24 @@ void Node::Read()
 {
     mRound = sRound;
     mSelected.reset();
-    if (mFacts.states[ATK_STATE_DEFUNCT])
+    if (IsGone())
         return;
-    auto facts = ReadFacts();
-    if (facts == mFacts)
+    static Facts const none;
+    auto facts = std::make_unique<Facts>(ReadFacts(mFacts ? *mFacts : none));
+    if (!mFacts) {
+        mNumber = GetOrder().empty() ? 1 : GetOrder().rbegin()->first + 1;
+        GetOrder().emplace_hint(GetOrder().end(), mNumber, this);
+        if (!IsRoundOver())
+            ++toCompare; // behind the others
+        mFacts = std::make_unique<Facts>(*facts); // nobody knew any, nor that it has the keys
+        mFacts->states.reset(ATK_STATE_FOCUSED);
+    }
+    if (*facts == *mFacts)
         return;
     std::swap(facts, mFacts);
     if (mTold)
         return;
-    mTold = std::make_unique<Facts>(std::move(facts));
+    mTold = std::move(facts);
     GetDifferent().emplace_back(this);
 }
 
@@ -754,15 +781,15 @@ void Node::Read()
 void Node::Tell()
 {
     auto const before = std::move(mTold);
-    if (mFacts.states[ATK_STATE_DEFUNCT]) {
+    if (mFacts->states[ATK_STATE_DEFUNCT]) {
         atk_object_notify_state_change(mAtk, ATK_STATE_DEFUNCT, TRUE);
         Forget();
         mSelf.reset();
         return;
     }
-    if (before->name != mFacts.name)
+    if (before->name != mFacts->name)
         g_object_notify(G_OBJECT(mAtk), "accessible-name");
-    if (before->description != mFacts.description)
+    if (before->description != mFacts->description)
         g_object_notify(G_OBJECT(mAtk), "accessible-description");
     TellStates(*before);
     TellText(*before);
@@ -771,7 +798,7 @@ void Node::Tell()
 
 void Node::TellText(Facts const& before)
 {
-    auto const& now = mFacts.text;
+    auto const& now = mFacts->text;
     Change const change(before.text, now);
     if (ATK_IS_VALUE(mAtk) && before.text != now)
         g_object_notify(G_OBJECT(mAtk), "accessible-value");
@@ -784,16 +811,16 @@ void Node::TellText(Facts const& before)
     };
     tell("text-remove", before.text, change.removed);
     tell("text-insert", now, change.added);
-    if (before.start == mFacts.start && before.end == mFacts.end && before.caret == mFacts.caret)
+    if (before.start == mFacts->start && before.end == mFacts->end && before.caret == mFacts->caret)
         return;
-    g_signal_emit_by_name(mAtk, "text-caret-moved", static_cast<int>(mFacts.caret));
-    if (before.start != before.end || mFacts.start != mFacts.end)
+    g_signal_emit_by_name(mAtk, "text-caret-moved", static_cast<int>(mFacts->caret));
+    if (before.start != before.end || mFacts->start != mFacts->end)
         g_signal_emit_by_name(mAtk, "text-selection-changed");
 }
 
 void Node::TellStates(Facts const& before)
 {
-    auto const now = mFacts.states;
+    auto const now = mFacts->states;
     auto const changed = before.states ^ now;
     for (std::size_t state = 0; changed.any() && state < changed.size(); ++state)
         if (changed[state])
@@ -804,7 +831,7 @@ void Node::TellChildren(Facts const& before)
 {
     if (!before.children)
         return;
-    auto const& now = *mFacts.children;
+    auto const& now = *mFacts->children;
     Change const change(*before.children, now);
     auto const tell = [&](char const* signal, Ref<Node> const& child, std::size_t index) {
         g_signal_emit_by_name(mAtk, signal, static_cast<guint>(index), child->mAtk, nullptr);

@@ -23,7 +23,7 @@ public:
     using States = std::bitset<64>; // by AtkStateType
 
     // Known until their objects are gone. Of rows, of which there may be thousands, only those that
-    // a reader has asked for lately.
+    // a reader has asked for lately. What they say is read once somebody asks one of them.
     static Ref<Node> Find(Ref<IAccessible> const& object, LONG child = CHILDID_SELF);
     static Ref<Node> Find(HWND window, LONG id, LONG child = CHILDID_SELF); // or null
     static Ref<Node> GetProgram(); // above all windows
@@ -34,7 +34,8 @@ public:
     // Comparing a node with its object tells readers what is different. All have their turn in each
     // round, those that are asked at once.
     static void BeginRound();
-    static bool CompareSome(); // false: the round is over
+    static bool IsRoundOver();
+    static void CompareSome();
     static void TellDifferences(); // that answers came upon
     void ReadOnce(); // in each round
     void Compare();
@@ -44,9 +45,9 @@ public:
     static Ref<Node> From(AtkObject* object);
     AtkObject* GetAtk() const { return mAtk; }
     AtkRole GetRole() const;
-    std::string const& GetName() const { return mFacts.name; }
-    std::string const& GetDescription() const { return mFacts.description; }
-    States const& GetStates() const { return mFacts.states; }
+    std::string const& GetName() const { return mFacts->name; }
+    std::string const& GetDescription() const { return mFacts->description; }
+    States const& GetStates() const { return mFacts->states; }
     std::string Ask(HRESULT (IAccessible::*question)(VARIANT, BSTR*)) const;
     RECT GetPlace() const;
     Ref<Node> FindAt(POINT point); // the innermost
@@ -60,10 +61,10 @@ public:
     void TellSelection(); // that it is another, also for the list of this row
 
     // What is in a field, or the value of another control
-    std::wstring const& GetText() const { return mFacts.text; }
-    std::size_t GetStart() const { return mFacts.start; } // of what is selected
-    std::size_t GetEnd() const { return mFacts.end; }
-    std::size_t GetCaret() const { return mFacts.caret; }
+    std::wstring const& GetText() const { return mFacts->text; }
+    std::size_t GetStart() const { return mFacts->start; } // of what is selected
+    std::size_t GetEnd() const { return mFacts->end; }
+    std::size_t GetCaret() const { return mFacts->caret; }
     HWND GetEdit() const; // in which people type now, or null
     // On the screen. Without an edit it is that of the control.
     RECT GetTextPlace(std::size_t start, std::size_t end) const;
@@ -91,23 +92,25 @@ private:
 
     Node(Ref<IAccessible> object, LONG child);
 
+    bool IsGone() const { return mFacts && mFacts->states[ATK_STATE_DEFUNCT]; }
     void Forget(); // what comes back is another
     LONG AskNumber(HRESULT (IAccessible::*question)(VARIANT, VARIANT*)) const;
-    bool IsRow() const;
+    bool IsRow() const { return mRole == ROLE_SYSTEM_LISTITEM || mRole == ROLE_SYSTEM_OUTLINEITEM; }
     bool HasCheckBox() const;
     bool IsManagingChildren() const;
     IEnumVARIANT* ReadSelected();
     Ref<Node> FindChosenItem();
     void SetParent(Node& parent);
+    bool Has(Node const& child); // nobody looks through all the rows of a list
     bool IsBehindDialog();
     void Do(std::function<void()> deed); // this lives until then
     Ref<Node> ReadChild(int index);
-    std::vector<Ref<Node>> ReadChildren();
+    std::vector<Ref<Node>> ReadChildren(std::vector<Ref<Node>> const& before);
     std::string ReadName() const;
     std::wstring ReadText() const;
-    States ReadStates(std::wstring const& text);
-    void ReadSelection(Facts& facts) const;
-    Facts ReadFacts();
+    States ReadStates(std::wstring const& text, States const& before);
+    void ReadSelection(Facts& facts, Facts const& before) const;
+    Facts ReadFacts(Facts const& before);
     void Read();
     void Tell();
     void TellText(Facts const& before);
@@ -116,17 +119,18 @@ private:
 
     Ref<IAccessible> const mObject; // null: the program
     LONG const mChild;
-    unsigned long long mNumber;
+    LONG const mRole; // of the system's; what readers can do with it depends on that for good
     AtkObject* const mAtk; // which owns the node
     Ref<Node> mSelf; // what is no row holds itself until its object is gone
     HWND mWindow = nullptr; // that it fills, of those of the program
     int mIndex = -1; // among its parent's children
 
     Ref<IEnumVARIANT> mSelected; // that a reader asked for since the last comparison
-    Facts mFacts;
+    std::unique_ptr<Facts> mFacts; // null until somebody asks, as for most of a long list's rows
     std::unique_ptr<Facts> mTold; // what readers were told last, where that is different
     inline static unsigned sRound = 0;
-    unsigned mRound = sRound; // in which it was read last
+    unsigned mRound = 0; // in which it was read last
+    unsigned long long mNumber = 0; // by which it is compared, once it was read
 };
 
 inline void intrusive_ptr_add_ref(Node* node)

@@ -111,12 +111,9 @@ public:
 
     void Serve() override
     {
-        // Who looks for messages without a pause took one before, and anything may be different.
-        mMayDiffer |= !std::exchange(mHasWaited, false);
         if (!g_main_context_pending(nullptr))
             return;
-        if (!IsListening())
-            Compare();
+        Compare(/*isNew=*/false);
         g_main_context_iteration(nullptr, /*may_block=*/false);
         Node::TellDifferences();
     }
@@ -137,13 +134,11 @@ public:
     void TellChanges() override
     {
         if (IsListening())
-            Compare();
+            Compare(std::exchange(keyListener.isNew, false));
     }
 
     int Wait(pollfd* sources, std::size_t count, int milliseconds) override
     {
-        mHasWaited = true;
-
         auto* const context = g_main_context_default();
         if (!g_main_context_acquire(context))
             return poll(sources, count, milliseconds); // another thread answers
@@ -155,7 +150,7 @@ public:
         all.resize(count + static_cast<std::size_t>(needed));
         g_main_context_query(
             context, priority, &patience, reinterpret_cast<GPollFD*>(&all[count]), needed);
-        bool const isComparing = mHasMore && IsListening();
+        bool const isComparing = !Node::IsRoundOver() && IsListening();
         for (int const limit : {patience, isComparing ? static_cast<int>(kPause.count()) : -1})
             if (limit >= 0 && (milliseconds < 0 || milliseconds > limit))
                 milliseconds = limit;
@@ -181,24 +176,23 @@ private:
     // They listen for keys, too. Others only ask now and then, or have gone.
     static bool IsListening() { return keyListener.function; }
 
-    void Compare()
+    void Compare(bool isNew) // who listens
     {
-        bool const isNew = std::exchange(keyListener.isNew, false);
         if (isNew)
             mActive = nullptr;
-        if (std::exchange(mMayDiffer, false) || isNew) {
+        // While the program only waits, nothing changes but what readers ask for.
+        if (std::exchange(mTurn, CountTurns()) != CountTurns() || isNew) {
             Node::GetProgram()->Compare(); // its windows
             FollowActivation();
             FollowFocus(isNew);
             if (auto const selected = std::exchange(mSelected, std::nullopt))
                 TellSelection(*selected);
             Node::BeginRound();
-            mHasMore = true;
         }
         // A reader that goes through a long list wakes the program for each row.
-        if (mHasMore && Clock::now() < mCompared + kPause)
+        if (Node::IsRoundOver() || Clock::now() < mCompared + kPause)
             return;
-        mHasMore = Node::CompareSome();
+        Node::CompareSome();
         mCompared = Clock::now();
     }
 
@@ -265,9 +259,7 @@ private:
     std::vector<Focus> mFocused; // as events told, the last one last
     std::optional<Focus> mSelected; // the last row, or list, that told of another selection
     HWND mActive = nullptr;
-    bool mMayDiffer = true; // something, from what readers know
-    bool mHasWaited = false; // since it was last served
-    bool mHasMore = false; // to compare than was done at once
+    unsigned mTurn = CountTurns() - 1; // of the program, behind which all was compared last
     Clock::time_point mCompared; // the last time
 };
 

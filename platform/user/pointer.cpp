@@ -237,8 +237,10 @@ void ForgetPress()
 
 bool NoticeNewTarget()
 {
+    if (!pointed || GetCapture()) // else the desktop need not be asked
+        return false;
     auto const position = Desktop::Get().GetPointer();
-    if (!pointed || GetCapture() || GetHandle(FindTarget(position).get()) == *pointed)
+    if (GetHandle(FindTarget(position).get()) == *pointed)
         return false;
     Event event;
     event.type = Event::Type::PointerMove;

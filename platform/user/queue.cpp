@@ -40,6 +40,7 @@ struct Quit {
 };
 std::optional<Quit> quit; // a waiting WM_QUIT, which ends no loop of another thread
 DWORD lastTime = 0;
+unsigned turns = 0;
 ULONG_PTR lastExtraInfo = 0;
 
 MSG MakeMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
@@ -192,6 +193,11 @@ bool MessageFilter::Accepts(MSG const& message) const
     return target && IsInside(*target, *window);
 }
 
+unsigned CountTurns()
+{
+    return turns;
+}
+
 DWORD GetInterfaceThread()
 {
     return interfaceThread;
@@ -284,6 +290,7 @@ BOOL GetMessageW(MSG* message, HWND window, UINT first, UINT last)
 {
     if (window && !IsWindow(window))
         return -1;
+    ++turns;
     MessageFilter const filter = {FindWindow(window), first, last};
     while (!TakeMessage(filter, true, *message))
         Desktop::Get().Wait(GetTimerWait(filter));
@@ -294,6 +301,7 @@ BOOL PeekMessageW(MSG* message, HWND window, UINT first, UINT last, UINT remove)
 {
     if (window && !IsWindow(window))
         return FALSE;
+    ++turns;
     return TakeMessage({FindWindow(window), first, last}, remove & PM_REMOVE, *message);
 }
 

@@ -139,6 +139,7 @@ struct MessageFilter {
     bool Accepts(MSG const& message) const;
 };
 
+unsigned CountTurns(); // that the program had, each before it came for a message
 DWORD GetInterfaceThread();
 bool MayMakeWindows(); // this thread; the first that does is the interface's
 void LeaveInterfaceThread(); // with the last window; any thread may make the next one

@@ -42,8 +42,10 @@ public:
     bool Acc_IsSelected(bool& selected) const override
     {
         UTF16String const& text = mPopup.mValueString;
-        selected = mIndex == (text.empty() ? mPopup.GetValue() : mPopup.FindStringExact(text))
-            && mPopup.IsValueKnown();
+        bool const isValue = text.empty()
+            ? mIndex == mPopup.GetValue()
+            : mPopup.GetItem(mIndex).text == text && mIndex == mPopup.FindStringExact(text);
+        selected = isValue && mPopup.IsValueKnown();
         return true;
     }
     bool Acc_Select(Flags<ULong32> selection) override
@@ -77,27 +79,35 @@ bool UI_Popup::Acc_GetValue(UTF16String& value) const
     return true;
 }
 
+// Assistive programs ask for one after the other, of which there may be thousands.
+std::vector<long long> const& UI_Popup::GetAccessibleItems() const
+{
+    if (!mAccessibleItems) {
+        mAccessibleItems.emplace();
+        for (std::size_t i = 0; i < mItems.size(); ++i)
+            if (!mItems[i].IsSeparator())
+                mAccessibleItems->push_back(static_cast<long long>(i));
+    }
+    return *mAccessibleItems;
+}
+
 bool UI_Popup::Acc_GetChildCount(ULong32& count) const
 {
-    count = 0;
-    for (auto const& item : mItems)
-        count += item.IsSeparator() ? 0 : 1;
+    count = static_cast<ULong32>(GetAccessibleItems().size());
     return true;
 }
 
 bool UI_Popup::Acc_GetChildFromIndex(ULong32 index, AccessibleObject** child)
 {
+    auto const& items = GetAccessibleItems();
     *child = nullptr;
-    for (long long i = 0; PopupItemDescriptor const* const item = FindItem(i); ++i) {
-        if (item->IsSeparator() || index-- > 0)
-            continue;
-        auto& helper = mItemAccHelpers[i];
-        if (!helper)
-            helper = boost::make_shared<PopupItemAccHelper>(*this, i);
-        *child = helper.get();
-        return true;
-    }
-    return false;
+    if (index >= items.size())
+        return false;
+    auto& helper = mItemAccHelpers[items[index]];
+    if (!helper)
+        helper = boost::make_shared<PopupItemAccHelper>(*this, items[index]);
+    *child = helper.get();
+    return true;
 }
 
 } // namespace zylui::controls

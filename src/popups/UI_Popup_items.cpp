@@ -32,6 +32,12 @@ std::vector<UTF16String> UI_Popup::GetTextItems() const
     return texts;
 }
 
+void UI_Popup::ForgetTexts()
+{
+    mWidestText.reset();
+    mAccessibleItems.reset();
+}
+
 void UI_Popup::SetItems(std::vector<PopupItemDescriptor> const& items)
 {
     if (items == mItems)
@@ -39,7 +45,7 @@ void UI_Popup::SetItems(std::vector<PopupItemDescriptor> const& items)
     mItems = items;
     for (auto const& item : mItems)
         mHasIcons |= item.HasPicture();
-    mWidestText.reset();
+    ForgetTexts();
     ItemsChanged();
 }
 
@@ -51,7 +57,7 @@ long long UI_Popup::InsertItem(PopupItemDescriptor const& item, int index)
     int const place = index == -1 ? count : index;
     mItems.insert(mItems.begin() + place, item);
     mHasIcons |= item.HasPicture();
-    mWidestText.reset();
+    ForgetTexts();
     if (place <= mValue || item.text == mValueString)
         ItemsChanged(); // its value is another item now
     return count;
@@ -83,7 +89,7 @@ bool UI_Popup::RemoveItem(long long index)
     mItems.erase(mItems.begin() + index);
     for (auto* const marks : {&mDisabledItems, &mCheckedItems, &mSkippedItems})
         *marks = DeleteValueFromSet(*marks, index);
-    mWidestText.reset();
+    ForgetTexts();
     if (mValue >= index && !KeepTyping())
         SetValue(-1);
     return true;
@@ -96,7 +102,7 @@ void UI_Popup::DeleteAllItems()
     for (auto* const marks : {&mDisabledItems, &mCheckedItems, &mSkippedItems})
         marks->clear();
     mHasIcons = false;
-    mWidestText.reset();
+    ForgetTexts();
     if (KeepTyping())
         return;
     SetValueUnknown();
@@ -110,7 +116,7 @@ bool UI_Popup::SetItemString(long long index, UTF16String const& text)
     if (!FindItem(index))
         return false;
     mItems[static_cast<std::size_t>(index)].text = text;
-    mWidestText.reset();
+    ForgetTexts();
     if (index == mValue)
         ItemsChanged();
     return true;

@@ -735,6 +735,87 @@ TEST_F(ScreenReaderTest, AnswersOddQuestions)
     }
 }
 
+TEST_F(ScreenReaderTest, KnowsInWhatAControlIsNow)
+{
+    auto const here = Show(new UI_ControlView, {0, 0, 200, 100});
+    auto const there = Show(new UI_ControlView, {200, 0, 200, 100});
+    auto const getParent = [&](Object const& object) {
+        return GetText(GetPart(GetProperty(object, kAccessible, "Parent"), 0), 1);
+    };
+    boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);
+    button->UI_SetLocalRectF({10, 10, 100, 20});
+    button->UI_Show(true);
+    here->ChildPushBack(button);
+    Begin();
+    auto const views = GetChildren(Find("panel"));
+    auto const seen = GetChildren(views.at(0)).at(0);
+    EXPECT_EQ(getParent(seen), views[0].path);
+    here->ChildRemove(button);
+    there->ChildPushBack(new UI_Checkbox);
+    there->ChildPushBack(button);
+    EXPECT_EQ(getParent(seen), views[1].path);
+    EXPECT_EQ(Print(Ask(seen, kAccessible, "GetIndexInParent")), "(1,)");
+}
+
+// It need not have asked for the row around it.
+TEST_F(ScreenReaderTest, KnowsThePlaceOfWhatIsUnderThePointer)
+{
+    auto const list = Show(new UI_ListBox(false, false, false, false), {10, 10, 100, 80});
+    list->Init();
+    list->AppendItem(L"Take");
+    Begin();
+    auto const found =
+        GetPart(Ask(Find("window 'Shots'"), "org.a11y.atspi.Component", "GetAccessibleAtPoint",
+                    g_variant_new("(iiu)", 120, 118, ATSPI_COORD_TYPE_SCREEN)),
+            0);
+    Object const label = {GetText(found, 0), GetText(found, 1)};
+    EXPECT_EQ(Print(Ask(label, kAccessible, "GetIndexInParent")), "(0,)");
+    EXPECT_EQ(Read(label), "label 'Take'");
+}
+
+// Some ask for all rows of a long list to read a few.
+TEST_F(ScreenReaderTest, ReadsNoRowBeforeSomebodyAsksWhatItSays)
+{
+    auto const tree = Show(new UI_MultiColumnTree(1), {10, 10, 200, 100});
+    tree->Init(Flags<ULong32>());
+    tree->SetWantsKeyboardFocus(true);
+    int reads = 0;
+    tree->SetAccessibleCellDataFunction(Callback([&](TreeRowP const&, ULong32) {
+        ++reads;
+        return UTF16String(L"Take");
+    }));
+    for (int i = 0; i < 3; ++i)
+        tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
+    Begin();
+    auto const seen = Find("tree");
+    auto const rows = GetChildren(seen);
+    Ask(seen, kAccessible, "GetChildren");
+    EXPECT_EQ(reads, 0);
+    EXPECT_EQ(Read(rows.at(0)), "tree item 'Take'");
+    tree->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    Run("xdotool key Down Down");
+    EXPECT_TRUE(Hears(rows.at(1), "StateChanged focused 1 "));
+}
+
+TEST_F(ScreenReaderTest, GivesAHundredThousandItemsOfAPopupAtOnce)
+{
+    constexpr int kItems = 100'000;
+    std::vector<PopupItemDescriptor> items = {L"First", L""};
+    for (int i = 1; i < kItems; ++i)
+        items.emplace_back(L"Take " + std::to_wstring(i));
+    auto const popup = Show(new UI_Popup, {10, 10, 100, 20});
+    popup->SetItems(items);
+    popup->SetValue(kItems);
+    Begin();
+    auto const seen = Find("combo box");
+    auto const children = GetPart(Ask(seen, kAccessible, "GetChildren"), 0);
+    EXPECT_EQ(g_variant_n_children(children.get()), std::size_t{kItems});
+    EXPECT_EQ(Print(GetProperty(seen, kSelection, "NSelectedChildren")), "(<1>,)");
+    auto const item =
+        GetPart(Ask(seen, kSelection, "GetSelectedChild", g_variant_new("(i)", 0)), 0);
+    EXPECT_EQ(Read({GetText(item, 0), GetText(item, 1)}), "list item 'Take 99999' selected");
+}
+
 TEST_F(ScreenReaderTest, OutlivesASearchThroughAHundredThousandRows)
 {
     constexpr int kRows = 100'000;

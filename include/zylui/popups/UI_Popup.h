@@ -321,6 +321,8 @@ private:
     PopupItemDescriptor const* FindItem(long long index) const; // null outside the list
     PopupItemDescriptor const& GetItem(long long index) const; // a separator outside the list
     long long InsertItem(PopupItemDescriptor const& item, int index); // how many there were
+    void ForgetTexts(); // what was found out about the items
+    std::vector<long long> const& GetAccessibleItems() const; // all but separators
     static void Mark(std::set<long long>& marks, long long index, bool on);
     bool CanChoose(long long index) const; // by keys, wheel and typing
     long long FindBeginning(
@@ -403,6 +405,7 @@ private:
         float width;
     };
     mutable std::optional<MeasuredText> mWidestText; // until the items change
+    mutable std::optional<std::vector<long long>> mAccessibleItems; // likewise
 
     static bool sDefaultItemCheckStyleIsRadio;
 };
