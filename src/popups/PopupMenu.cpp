@@ -32,15 +32,11 @@ void PopupMenu::Open(Flags<unsigned char> modifiers)
     UI_Popup::CallFunction(beforeOpening, mPopup);
     if (mDrawnMenu && mDrawnMenu->UI_IsShown())
         return;
-    if (mPopup.Empty() || !mPopup.CanOpen() || mPopup.IsClickThatClosed()) {
-        UI_Popup::CallFunction(afterClosing, mPopup);
-        return;
-    }
-    if (mPopup.UsesCustomDrawnMenu()) {
-        OpenDrawnMenu();
-        return;
-    }
-    OpenSystemMenu(modifiers);
+    bool const opens = !mPopup.Empty() && mPopup.CanOpen() && !mPopup.IsClickThatClosed();
+    if (opens && mPopup.UsesCustomDrawnMenu())
+        return OpenDrawnMenu();
+    if (opens)
+        OpenSystemMenu(modifiers);
     UI_Popup::CallFunction(afterClosing, mPopup);
 }
 

@@ -54,10 +54,8 @@ void UI_PicturePopupListBox::DoPopupMenu(Flags<unsigned char>)
     auto const keepAlive = HoldIfCounted(this);
     if (mForceUpdate && mList->CountItems() > 0)
         CallPreShowMenuCallback();
-    if (mList->CountItems() == 0) {
-        HidePopup();
-        return;
-    }
+    if (mList->CountItems() == 0)
+        return HidePopup();
     bool const isRequested = mRequest != Request::kNone;
     if (!IsPopupUp() && (!CanOpen() || (!isRequested && IsClickThatClosed())))
         return;

@@ -140,10 +140,7 @@ void UI_Popup::SetEmptyStringsAllowed(bool allowed)
 {
     if (allowed == std::exchange(mEdit.allowsEmpty, allowed) || !GetValueString().empty())
         return;
-    if (allowed)
-        SetValueKnown();
-    else
-        SetValueUnknown();
+    return allowed ? SetValueKnown() : SetValueUnknown();
 }
 
 bool UI_Popup::UI_AllowsSingleKeyMnemonic() const

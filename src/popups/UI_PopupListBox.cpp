@@ -92,10 +92,8 @@ void UI_PopupListBox::PopupSelChanged(Flags<unsigned char>)
     auto const& selected = mList->GetSelectedItems();
     if (!PopupWindowIsUp() || selected.empty())
         return;
-    if (GetPopupType() != kPopupType_ExclusiveAndSearchable) {
-        RefreshCollapsedItem(false);
-        return;
-    }
+    if (GetPopupType() != kPopupType_ExclusiveAndSearchable)
+        return RefreshCollapsedItem(false);
     long long const choice = GetChoice(*selected.begin());
     if (choice < 0)
         return;
