@@ -163,14 +163,6 @@ unsigned GetModifier(UINT virtualKey)
     return found == std::end(kModifiers) ? 0 : found->modifier;
 }
 
-unsigned ChangeModifiers(unsigned modifiers, Event const& key)
-{
-    auto const modifier = GetModifier(key.virtualKey);
-    if (modifier & kLocks)
-        return key.down && !key.repeat ? modifiers ^ modifier : modifiers;
-    return key.down ? modifiers | modifier : modifiers & ~modifier;
-}
-
 void Keymap::Read(char const* display)
 {
     std::unique_ptr<xcb_connection_t, Releaser<xcb_disconnect>> const connection(
@@ -210,16 +202,13 @@ void Keymap::Use(xkb_keymap* keymap, unsigned layout)
     UseLayout(layout);
 }
 
-// Keys that are the same in all layouts may have only the first.
 xkb_keysym_t Keymap::FindSymbol(Key const& key, unsigned layout, unsigned level) const
 {
     if (!HasSign(key) || layout == kAmerican)
         return key.symbol;
-    auto const keycode = GetKeycode(key);
-    auto const count = xkb_keymap_num_layouts_for_key(mKeymap.get(), keycode);
     xkb_keysym_t const* symbols = nullptr;
-    int const found = xkb_keymap_key_get_syms_by_level(
-        mKeymap.get(), keycode, layout < count ? layout : 0, level, &symbols);
+    int const found =
+        xkb_keymap_key_get_syms_by_level(mKeymap.get(), GetKeycode(key), layout, level, &symbols);
     return found == 1 ? *symbols : xkb_keysym_t{XKB_KEY_NoSymbol};
 }
 
@@ -304,8 +293,12 @@ xkb_keysym_t Keymap::GetSymbol(UINT keycode, unsigned state)
 
 Event Keymap::Describe(UINT keycode, unsigned state)
 {
-    Event event, ofDesktop;
-    event.modifiers = ofDesktop.modifiers = GetModifiers(state);
+    Event event;
+    event.type = Event::Type::Key;
+    event.down = true;
+    event.keyId = keycode;
+    event.modifiers = GetModifiers(state);
+    auto const ofDesktop = event;
     Describe(event, GetSymbol(keycode, state), keycode);
     bool const isOfDesktop = (event.modifiers & Event::kSuper) && !GetModifier(event.virtualKey);
     return isOfDesktop ? ofDesktop : event;
@@ -359,6 +352,10 @@ void Keymap::Describe(Event& event, xkb_keysym_t symbol, UINT keycode) const
 Keymap::Composed Keymap::Compose(UINT keycode, unsigned state)
 {
     Composed made;
+    if (GetModifiers(state) & (Event::kControl | Event::kAlt)) { // a shortcut waits for no letter
+        ForgetBegun();
+        return made;
+    }
     auto const symbol = GetSymbol(keycode, state);
     auto* const composed = mComposed.get();
     if (!composed || xkb_compose_state_feed(composed, symbol) != XKB_COMPOSE_FEED_ACCEPTED)

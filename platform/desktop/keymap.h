@@ -14,10 +14,7 @@
 
 namespace platform {
 
-constexpr unsigned kLocks = Desktop::Event::kCapsLock | Desktop::Event::kNumLock;
-unsigned GetModifier(UINT virtualKey);
-// What modifiers are in force when this key has gone down or come up
-unsigned ChangeModifiers(unsigned modifiers, Desktop::Event const& key);
+unsigned GetModifier(UINT virtualKey); // that the key holds or locks; 0 for others
 
 // What the keys of the user's keyboard mean. Keys and states are told as the events of X have them.
 class Keymap {
@@ -34,7 +31,8 @@ public:
     void Use(xkb_keymap* keymap, unsigned layout); // and keep it; null: that of Americans
 
     unsigned GetModifiers(unsigned state) const; // as events have them here
-    Event Describe(UINT keycode, unsigned state); // without a virtual key for what no program uses
+    // The press of a key; without a virtual key when no program has a use for it
+    Event Describe(UINT keycode, unsigned state);
     // A key that a program presses, by its scan code or, without one, its virtual key, with the
     // modifiers that are in force
     void Complete(Event& key);

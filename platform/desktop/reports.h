@@ -6,6 +6,8 @@
 #include <chrono>
 #include <deque>
 #include <optional>
+#include <string>
+#include <utility>
 
 namespace platform {
 
@@ -57,15 +59,24 @@ class Reports {
 public:
     using Event = Desktop::Event;
 
-    Event& Push(Event::Type type, Desktop::Surface surface = 0)
+    Event& Push(Event event) // it knows neither when nor where
     {
-        auto& event = mEvents.emplace_back();
-        event.type = type;
-        event.surface = surface;
         event.time = mTime.value_or(GetTicks());
         event.position = pointer;
+        return mEvents.emplace_back(std::move(event));
+    }
+    Event& Push(Event::Type type, Desktop::Surface surface = 0)
+    {
+        Event event;
+        event.type = type;
+        event.surface = surface;
         event.modifiers = modifiers;
-        return event;
+        return Push(std::move(event));
+    }
+    void PushText(std::wstring const& text)
+    {
+        for (auto const character : text)
+            Push(Event::Type::Text).text = character;
     }
     bool IsEmpty() const { return mEvents.empty(); }
     bool HasPress() const

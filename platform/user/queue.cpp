@@ -236,7 +236,6 @@ void FetchInput(bool inStep)
         Desktop::Event event;
         if (!Desktop::Get().Poll(event))
             break;
-        AddInputOfProgram(event);
         PushInput(event);
     }
 }
