@@ -295,6 +295,8 @@ UINT MapVirtualKeyW(UINT code, UINT mapping)
         return GetKey(code).scanCode;
     if (mapping == MAPVK_VK_TO_CHAR)
         return GetKey(code).letter;
+    if (keyTaken.letter && code == keyTaken.scanCode + (keyTaken.extended ? 0xE000 : 0))
+        return keyTaken.virtualKey; // people may have switched the layout since
     for (auto const& key : Desktop::Get().GetKeymap().GetKeys())
         if (key.scanCode == code)
             return key.virtualKey;
@@ -305,6 +307,7 @@ SHORT VkKeyScanW(WCHAR character)
 {
     constexpr std::pair<UINT, unsigned> kHeld[] = {{0, 0}, {0x100, Event::kShift},
         {0x600, Event::kAltGr}, {0x700, Event::kShift | Event::kAltGr}}; // that is Ctrl and Alt
+    FetchInput(); // people may have another keyboard by now
     auto& keymap = Desktop::Get().GetKeymap();
     for (auto const& key : keymap.GetKeys())
         for (auto const& [result, modifiers] : kHeld) {
