@@ -296,17 +296,12 @@ xkb_keysym_t Keymap::GetSymbol(UINT keycode, unsigned state)
     return found == XKB_KEY_ISO_Left_Tab ? xkb_keysym_t{XKB_KEY_Tab} : found;
 }
 
-Event Keymap::Describe(UINT keycode, unsigned state)
+void Keymap::Describe(Event& event, unsigned state)
 {
-    Event event;
-    event.type = Event::Type::Key;
-    event.down = true;
-    event.keyId = keycode;
-    event.modifiers = GetModifiers(state);
-    auto const ofDesktop = event;
-    Describe(event, GetSymbol(keycode, state), keycode);
-    bool const isOfDesktop = (event.modifiers & Event::kSuper) && !GetModifier(event.virtualKey);
-    return isOfDesktop ? ofDesktop : event;
+    auto const unnamed = event;
+    Name(event, GetSymbol(event.keyId, state), event.keyId);
+    if ((event.modifiers & Event::kSuper) && !GetModifier(event.virtualKey))
+        event = unnamed; // it is for the desktop
 }
 
 void Keymap::Complete(Event& event)
@@ -326,11 +321,11 @@ void Keymap::Complete(Event& event)
     bool const isUpToLayout =
         HasSign(*key) || (event.scanCode && (isOnKeypad || key->scanCode == kRightAlt));
     auto const keycode = GetKeycode(*key);
-    Describe(event, isUpToLayout ? GetSymbol(keycode, state) : key->symbol, keycode);
+    Name(event, isUpToLayout ? GetSymbol(keycode, state) : key->symbol, keycode);
 }
 
 // Keys are what they are mapped to, wherever they lie.
-void Keymap::Describe(Event& event, xkb_keysym_t symbol, UINT keycode) const
+void Keymap::Name(Event& event, xkb_keysym_t symbol, UINT keycode) const
 {
     auto const sign = GetSign(symbol);
     bool const hasTask = sign < L' ' && !IsDead(symbol) && symbol != XKB_KEY_NoSymbol;

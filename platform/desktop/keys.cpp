@@ -1,7 +1,5 @@
 #include "platform/desktop/keys.h"
 
-#include "zylui/platform/user/constants.h"
-
 #include <utility>
 
 namespace platform {
@@ -28,7 +26,7 @@ Keymap& XKeys::GetMap()
 void XKeys::Take(XKeyEvent const& event)
 {
     // Whoever writes nothing goes on with Tab. What follows is for another place.
-    if (mMethod.IsIdle() && GetMap().Describe(event.keycode, event.state).virtualKey == VK_TAB)
+    if (mMethod.IsIdle() && GetMap().GetSymbol(event.keycode, event.state) == XKB_KEY_Tab)
         Report(event);
     else
         mMethod.Take(event);
@@ -62,35 +60,30 @@ void XKeys::BeginAnew()
 
 void XKeys::Report(XKeyEvent const& event)
 {
+    auto& keymap = GetMap();
     bool const isPress = event.type == KeyPress;
     mHeld[event.keycode] = isPress;
     mReports.SetTime(event.time);
-    if (isPress) {
-        ReportPress(event);
-    } else {
-        auto& release = mReports.Push(Event::Type::Key);
-        release.keyId = event.keycode;
-        release.modifiers = GetMap().GetModifiers(event.state);
-    }
-    mReports.SetTime(CurrentTime);
-}
+    auto made = isPress ? keymap.Compose(event.keycode, event.state) : Keymap::Composed();
+    mReports.PushText(made.before);
+    auto& key = mReports.Push(Event::Type::Key);
+    key.keyId = event.keycode;
+    key.down = isPress;
+    key.modifiers = keymap.GetModifiers(event.state);
+    if (isPress)
+        keymap.Describe(key, event.state);
 
-// Programs have no use for some keys, such as one that switches the layout. They are told all the
-// same, since what is held with them is no longer pressed alone.
-void XKeys::ReportPress(XKeyEvent const& press)
-{
-    auto key = GetMap().Describe(press.keycode, press.state);
-    auto made = mKeymap.Compose(press.keycode, press.state);
-    if (!key.virtualKey && !made.text)
+    // Programs have no use for some keys, such as one that switches the layout. They are told all
+    // the same, since what is held with them is no longer pressed alone.
+    if (isPress && !key.virtualKey && !made.text)
         made.text = key.text;
     if (made.text) {
         key.virtualKey = kProcessedKey;
         key.letter = 0;
         key.text.clear();
     }
-    mReports.PushText(made.before);
-    mReports.Push(std::move(key));
     mReports.PushText(made.text.value_or(L""));
+    mReports.SetTime(CurrentTime);
 }
 
 } // namespace platform

@@ -28,7 +28,6 @@ private:
     using Event = Desktop::Event;
 
     void Report(XKeyEvent const& event);
-    void ReportPress(XKeyEvent const& press);
 
     Display* const mDisplay;
     Reports& mReports;

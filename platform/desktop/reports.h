@@ -7,7 +7,6 @@
 #include <deque>
 #include <optional>
 #include <string>
-#include <utility>
 
 namespace platform {
 
@@ -59,19 +58,15 @@ class Reports {
 public:
     using Event = Desktop::Event;
 
-    Event& Push(Event event) // it knows neither when nor where
-    {
-        event.time = mTime.value_or(GetTicks());
-        event.position = pointer;
-        return mEvents.emplace_back(std::move(event));
-    }
     Event& Push(Event::Type type, Desktop::Surface surface = 0)
     {
-        Event event;
+        auto& event = mEvents.emplace_back();
         event.type = type;
         event.surface = surface;
+        event.time = mTime.value_or(GetTicks());
+        event.position = pointer;
         event.modifiers = modifiers;
-        return Push(std::move(event));
+        return event;
     }
     void PushText(std::wstring const& text)
     {

@@ -321,10 +321,15 @@ SHORT VkKeyScanW(WCHAR character)
     return -1;
 }
 
-LPWSTR CharUpperW(LPWSTR character)
+LPWSTR CharUpperW(LPWSTR text)
 {
-    auto const value = static_cast<UINT>(reinterpret_cast<UINT_PTR>(character));
-    return reinterpret_cast<LPWSTR>(UINT_PTR{ToUpper(value)});
+    constexpr UINT_PTR kLastCharacter = 0x10FFFF;
+    auto const value = reinterpret_cast<UINT_PTR>(text);
+    if (value <= kLastCharacter)
+        return reinterpret_cast<LPWSTR>(UINT_PTR{ToUpper(static_cast<UINT>(value))});
+    for (auto* character = text; *character; ++character)
+        *character = static_cast<WCHAR>(ToUpper(static_cast<UINT>(*character)));
+    return text;
 }
 
 UINT SendInput(UINT count, INPUT* inputs, int size)

@@ -136,7 +136,8 @@ TEST_F(KeyboardTest, KeysScanCodesAndCharactersMatch)
     EXPECT_EQ(MapVirtualKeyW('Q', MAPVK_VK_TO_CHAR), UINT('Q'));
     EXPECT_EQ(VkKeyScanW(L'?'), 0x1BF); // Shift and the key beside it
     EXPECT_EQ(VkKeyScanW(L'\u00E9'), -1);
-    EXPECT_EQ(CharUpperW(reinterpret_cast<LPWSTR>(0xE9)), reinterpret_cast<LPWSTR>(0xC9));
+    wchar_t text[] = L"stra\u00E9";
+    EXPECT_STREQ(CharUpperW(text), L"STRA\u00C9");
 }
 
 TEST_F(KeyboardTest, CommandsNeedNoFilesOfLayouts)

@@ -231,7 +231,8 @@ UINT MapVirtualKeyW(UINT code, UINT mapping);
 SHORT VkKeyScanW(WCHAR character);
 // With the modifiers of the message taken last, Ctrl and Alt left aside. Callers ask for no others.
 int ToUnicode(UINT key, UINT scanCode, BYTE const* states, LPWSTR text, int capacity, UINT options);
-LPWSTR CharUpperW(LPWSTR character); // passed in place of a pointer to a text
+// Changes a text in place, or one character passed in place of the pointer.
+LPWSTR CharUpperW(LPWSTR text);
 // Where the next character or the one before begins, with all its accents.
 LPWSTR CharNextW(LPCWSTR current);
 LPWSTR CharPrevW(LPCWSTR start, LPCWSTR current);
