@@ -107,17 +107,51 @@ BENCHMARK_CAPTURE(Type, WithoutBlanks, ULong32(kEditTextFlag_Multiline), L"somew
     ->Arg(1'000)
     ->Arg(100'000);
 
+UTF16String MakeLines(long long count)
+{
+    UTF16String text;
+    for (long long i = 0; i < count; ++i)
+        text += L"Rendered frame " + std::to_wstring(i) + L"\r\n";
+    return text;
+}
+
 void AppendLine(benchmark::State& state)
 {
     Desk desk;
     auto const edit = desk.MakeEdit(kEditTextFlag_Multiline | kEditTextFlag_VerticalScrollBar);
-    UTF16String text;
-    for (int i = 0; i < state.range(0); ++i)
-        text += L"Rendered frame " + std::to_wstring(i) + L"\r\n";
-    edit->SetText(text);
+    edit->SetText(MakeLines(state.range(0)));
     for ([[maybe_unused]] auto _ : state)
         edit->AppendText(L"Rendered another frame\r\n");
 }
 BENCHMARK(AppendLine)->Arg(500)->Arg(8'000);
+
+void PasteLines(benchmark::State& state)
+{
+    Desk desk;
+    auto const edit = desk.MakeEdit(kEditTextFlag_Multiline | kEditTextFlag_VerticalScrollBar);
+    auto const text = MakeLines(state.range(0));
+    HWND const native = static_cast<ui::OS_Window&>(*edit->ChildGet(0)).GetPlatformWindow();
+    for ([[maybe_unused]] auto _ : state) {
+        edit->SelectAll();
+        edit->ReplaceSelection(text.c_str());
+        ::UpdateWindow(native);
+    }
+}
+BENCHMARK(PasteLines)->Arg(500)->Arg(200'000)->Unit(benchmark::kMillisecond);
+
+void ResizeText(benchmark::State& state)
+{
+    Desk desk;
+    auto const edit = desk.MakeEdit(kEditTextFlag_Multiline | kEditTextFlag_VerticalScrollBar);
+    edit->SetText(MakeLines(state.range(0)));
+    HWND const native = static_cast<ui::OS_Window&>(*edit->ChildGet(0)).GetPlatformWindow();
+    Long32 width = 200;
+    for ([[maybe_unused]] auto _ : state) {
+        width = width == 200 ? 100 : 200;
+        edit->UI_SetLocalRect({0, 0, width, 300});
+        ::UpdateWindow(native);
+    }
+}
+BENCHMARK(ResizeText)->Arg(500)->Arg(50'000)->Unit(benchmark::kMillisecond);
 
 } // namespace

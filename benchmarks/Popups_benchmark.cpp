@@ -6,6 +6,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <functional>
+
 namespace {
 
 using namespace zylui;
@@ -130,10 +132,26 @@ void MoveOverMenu(benchmark::State& state, MenuKind kind)
         y = y == 100 ? 122 : 100;
     }
 }
+// The system's menu runs a loop of its own.
+void GoThroughSystemMenu(benchmark::State& state)
+{
+    Desk desk;
+    AddPopup(desk, kSystemMenu, state.range(0));
+    int key = VK_UP;
+    std::function<void()> const move = [&] {
+        if (!state.KeepRunning())
+            return desk.desk.Press(VK_ESCAPE);
+        desk.desk.Press(key = key == VK_UP ? VK_DOWN : VK_UP);
+        desk.desk.Later(move);
+    };
+    desk.desk.Later(move);
+    desk.desk.Click({5, 5});
+}
 void WithRowsOutOfView(benchmark::internal::Benchmark* benchmark)
 {
     benchmark->Arg(40)->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
 }
+BENCHMARK(GoThroughSystemMenu)->Apply(WithRowsOutOfView);
 BENCHMARK_CAPTURE(MoveOverMenu, Drawn, kDrawnMenu)->Apply(WithRowsOutOfView);
 BENCHMARK_CAPTURE(MoveOverMenu, List, kList)->Apply(WithRowsOutOfView);
 

@@ -9,7 +9,6 @@ namespace platform {
 namespace {
 
 constexpr std::size_t kLongestRun = 256;
-constexpr std::size_t kRunsAtFirst = 10000; // which take no time that people notice
 
 int GetReach(EditLines::Run const& run)
 {
@@ -24,12 +23,25 @@ template <class Iterator> int FindWidest(Iterator begin, Iterator end)
     return widest;
 }
 
+// How many letters may fit in a line if they are as wide as those
+std::size_t GuessLength(std::vector<EditLines::Run> const& measured, int lineWidth)
+{
+    constexpr double kLeast = 20;
+    double letters = 0, width = 1;
+    for (auto const& run : measured) {
+        letters += double(run.end - run.start);
+        width += run.width;
+    }
+    return static_cast<std::size_t>(std::max(letters / width * lineWidth, kLeast));
+}
+
 // Behind a blank if there is one near, and never within a character.
 std::size_t FindCut(EditText const& text, std::size_t start, std::size_t end)
 {
-    auto const blank = text.Get().rfind(L' ', end - 1);
-    if (blank != std::wstring::npos && blank > start + (end - start) / 2)
-        return blank + 1;
+    auto const half = start + (end - start) / 2;
+    auto const blank = std::wstring_view(text.Get()).substr(half, end - half).rfind(L' ');
+    if (blank != std::wstring_view::npos && blank > 0)
+        return half + blank + 1;
     auto const cut = text.GetCharacter(end).start;
     return cut > start ? cut : end;
 }
@@ -54,9 +66,24 @@ void EditLines::SetBreaks(Breaks breaks, int width)
     width = breaks == Breaks::AtWords ? std::max(width, 1) : 0;
     if (breaks == mBreaks && width == mBreakWidth)
         return;
+    bool const staysBroken = breaks == mBreaks && !mRuns.empty() && mText.size() > kLettersAtOnce;
     mBreaks = breaks;
     mBreakWidth = width;
-    LayOutAnew();
+    if (staysBroken)
+        BreakAnew();
+    else
+        LayOutAnew();
+}
+
+// Lines that still hold what they should stay, the others until somebody gets there.
+void EditLines::BreakAnew()
+{
+    mWidest.reset();
+    for (auto run = mRuns.begin(); run != mRuns.end(); ++run) {
+        bool const begins = run == mRuns.begin() || std::prev(run)->end != run->start;
+        bool const ends = std::next(run) == mRuns.end() || std::next(run)->start != run->end;
+        run->isRough |= !begins || !ends || run->width > mBreakWidth;
+    }
 }
 
 void EditLines::LayOutAnew()
@@ -81,7 +108,8 @@ void EditLines::NoteChange(EditText::Replaced change)
 void EditLines::LayOutChange(std::size_t place, std::size_t removed, std::size_t added)
 {
     // What stands before it may have ended a line only because the word went on.
-    auto first = static_cast<std::size_t>(FindRun(place ? place - 1 : 0) - mRuns.begin());
+    auto const before = place && !IsLineEnd(place - 1) ? place - 1 : place;
+    auto first = static_cast<std::size_t>(FindRun(before) - mRuns.begin());
     auto next = static_cast<std::size_t>(FindRun(place + removed) - mRuns.begin()) + 1;
     auto const goToLine = [&] {
         while (mRuns[first].goesOn)
@@ -109,8 +137,11 @@ void EditLines::Settle(int firstLine, int lastLine) const
     auto const& runs = GetRuns();
     auto i = static_cast<std::size_t>(FindRunOfLine(firstLine) - runs.data());
     for (; i < runs.size() && runs[i].line <= lastLine; ++i) {
-        if (runs[i].isRough)
-            LayOut(i, i + 1);
+        auto next = i;
+        while (next < runs.size() && runs[next].isRough && runs[next].line <= lastLine)
+            ++next;
+        if (next > i)
+            LayOut(i, next);
     }
 }
 
@@ -120,7 +151,7 @@ void EditLines::Settle() const
     auto const isRough = [](Run const& run) { return run.isRough; };
     auto const first = std::find_if(runs.begin(), runs.end(), isRough);
     if (first != runs.end())
-        LayOut(static_cast<std::size_t>(first - runs.begin()), runs.size());
+        LayOut(static_cast<std::size_t>(first - runs.begin()), runs.size(), std::wstring::npos);
 }
 
 int EditLines::GetLineHeight() const
@@ -388,9 +419,11 @@ EditLines::Runs EditLines::Measure(std::size_t start, std::size_t wantedEnd) con
 }
 
 // To be broken when somebody gets there
-EditLines::Runs EditLines::GetRoughLine(std::size_t start) const
+EditLines::Run EditLines::GetRoughLine(std::size_t start, std::size_t length) const
 {
-    return {{start, FindLineEnd(start, mText.size()), 0, 0, 0, true}};
+    auto const end = FindLineEnd(start, std::min(start + length + 1, mText.size()));
+    return {start, end - start > length ? FindCut(mEditText, start, start + length) : end, 0, 0, 0,
+        true};
 }
 
 EditLines::Runs EditLines::BreakAtWords(std::size_t start) const
@@ -435,17 +468,22 @@ void EditLines::AddBrokenLine(std::size_t start, std::size_t end, Runs& runs) co
 
 // Replaces the runs from the first to before the next, and further ones until the old and the new
 // begin at the same place again, or to no avail. What is left between them then is rough.
-void EditLines::LayOut(std::size_t first, std::size_t next) const
+void EditLines::LayOut(std::size_t first, std::size_t next, std::size_t lettersAtOnce) const
 {
     Runs fresh;
+    std::size_t lettersMeasured = 0, usualLength = 0;
     auto start = mRuns.empty() ? 0 : mRuns[first].start;
     bool isDone = false;
     auto const firstKnown = next;
     while (!isDone) {
         auto const wantedEnd = next < mRuns.size() ? mRuns[next].start : mText.size();
-        bool const isFarOff =
-            mRuns.empty() && mBreaks == Breaks::AtWords && fresh.size() > kRunsAtFirst;
-        auto const measured = isFarOff ? GetRoughLine(start) : Measure(start, wantedEnd);
+        bool const isFarOff = mBreaks == Breaks::AtWords && lettersMeasured > lettersAtOnce;
+        if (isFarOff && !usualLength)
+            usualLength = GuessLength(fresh, mBreakWidth);
+        auto const measured =
+            isFarOff ? Runs{GetRoughLine(start, usualLength)} : Measure(start, wantedEnd);
+        auto const end = measured.back().end;
+        lettersMeasured += IsLineEnd(end) ? end - start : kLongestRun;
         for (auto run = measured.begin(); run != measured.end(); ++run) {
             fresh.push_back(*run);
             if (fresh.size() > 1 || first > 0)

@@ -23,8 +23,9 @@ struct Gap {
 // Lines are laid out when somebody first asks for them, in runs of some hundred characters at most,
 // and after a change only the runs around it anew. So a key costs the same in a long line and in a
 // long text. Where it moves all breaks behind it, as without blanks, these stay rough until they
-// are settled, and so does what lies far behind the first lines. A run has one direction of
-// writing. Each paragraph begins at the side where its first letter does.
+// are settled, and so does what lies far behind the first lines that are new or have another width.
+// A run has one direction of writing. Each paragraph begins at the side where its first letter
+// does.
 class EditLines {
 public:
     enum class Breaks { None, AtEnds, AtWords };
@@ -97,6 +98,8 @@ public:
 private:
     using Runs = std::vector<Run>;
 
+    static constexpr std::size_t kLettersAtOnce = 30000; // in about the time of a frame
+
     std::unique_ptr<Label> MakeLabel(
         std::wstring text, Writing writing = Writing::ByFirstLetter) const;
     Runs const& GetRuns() const;
@@ -112,9 +115,11 @@ private:
     Runs Measure(std::size_t start, std::size_t wantedEnd) const;
     Runs BreakAtWords(std::size_t start) const;
     void AddBrokenLine(std::size_t start, std::size_t end, Runs& runs) const;
-    Runs GetRoughLine(std::size_t start) const;
+    Run GetRoughLine(std::size_t start, std::size_t length) const;
+    void BreakAnew();
     void LayOutChange(std::size_t place, std::size_t removed, std::size_t added);
-    void LayOut(std::size_t first, std::size_t next) const;
+    void LayOut(
+        std::size_t first, std::size_t next, std::size_t lettersAtOnce = kLettersAtOnce) const;
     void Place(Run& run, Run const& before) const;
 
     std::vector<Direction> FindDirections(std::size_t start, std::size_t end) const;

@@ -233,9 +233,11 @@ BOOL CountCaret(HWND handle, int hidden)
 
 std::optional<POINT> FindWritingPlace()
 {
+    if (!Desktop::Get().HasInputMethod())
+        return std::nullopt;
     auto* const focus = GetFocus();
     auto* const holder = GetCapture(); // such as a menu, which takes the keys
-    if (!Desktop::Get().HasInputMethod() || (holder && holder != focus))
+    if (holder && holder != focus)
         return std::nullopt;
     if (auto const edit = FindEdit(focus))
         return edit->GetWritingPlace();

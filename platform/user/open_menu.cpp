@@ -309,8 +309,8 @@ void OpenMenu::Scroll(int by)
 
 void OpenMenu::Draw(cairo_t* cairo) const
 {
+    auto const area = MakeRect({0, 0}, GetSize(GetBounds()));
     if (!isBar) {
-        auto const area = MakeRect({0, 0}, GetSize(GetBounds()));
         FillPaper(cairo, area, look);
         for (int const direction : {-1, 1}) {
             if (HasArrows())
@@ -321,8 +321,11 @@ void OpenMenu::Draw(cairo_t* cairo) const
         cairo_clip(cairo);
         cairo_translate(cairo, 0, -scrolled);
     }
-    for (std::size_t i = isBar ? 1 : 0; i < items.size(); ++i)
-        DrawItem(cairo, *this, i);
+    for (std::size_t i = isBar ? 1 : 0; i < items.size(); ++i) {
+        auto const& place = items[i].place;
+        if (isBar || (place.bottom > scrolled && place.top < scrolled + area.bottom))
+            DrawItem(cairo, *this, i);
+    }
 }
 
 void OpenMenu::Close()

@@ -8,6 +8,7 @@
 #include <deque>
 #include <mutex>
 #include <optional>
+#include <utility>
 
 namespace platform {
 namespace {
@@ -227,16 +228,15 @@ void ForgetMessages(HWND window)
 void FetchInput(bool inStep)
 {
     auto const& input = GetInput();
+    Desktop::Event event;
     for (;;) {
         // A press that was not taken yet may lead people elsewhere.
-        if (!inStep || std::none_of(input.begin(), input.end(), [](auto const& event) {
-                return event.down;
-            }))
+        if (!inStep
+            || std::none_of(input.begin(), input.end(), [](auto const& each) { return each.down; }))
             Desktop::Get().SetWritingPlace(FindWritingPlace());
-        Desktop::Event event;
         if (!Desktop::Get().Poll(event))
             break;
-        PushInput(event);
+        PushInput(std::move(event));
     }
 }
 
@@ -247,9 +247,9 @@ void PushInput(Desktop::Event event)
     if (!NoteInput(event))
         return;
     if (event.type == Type::PointerMove && !input.empty() && input.back().type == Type::PointerMove)
-        input.back() = event;
+        input.back() = std::move(event);
     else
-        input.push_back(event);
+        input.push_back(std::move(event));
 }
 
 void TakeInputAgain()

@@ -58,32 +58,30 @@ boost::intrusive_ptr<UI_Node> FindInTabOrder(UI_Container::FocusDirection direct
 {
     UI_Container& top = FindTop(start);
     auto const keepTopAlive = HoldIfCounted(top.GetAsANode());
+    UI_Node const* const startNode = start.GetAsANode();
     auto const keepStartAlive = HoldIfCounted(start.GetAsANode());
 
     UI_Container* container = &start;
     auto keepAlive = keepStartAlive;
     int index = startIndex; // of the child that the search comes from, or -1
-    auto const goTo = [&](UI_Container& next, int from) {
-        container = &next;
-        keepAlive = HoldIfCounted(next.GetAsANode());
-        index = from;
-    };
     bool wentAround = false;
     while (!wentAround || container != &start || index != startIndex) {
         if (auto const child = GetNextChild(*container, direction, index)) {
-            bool const holdsStart =
-                Concerns(start.GetAsANode(), child.get(), /*includeDescendants=*/true);
-            if (!holdsStart && accepts(*child))
+            if (!Concerns(startNode, child.get(), /*includeDescendants=*/true) && accepts(*child))
                 return child;
             if (child->UI_GetParentContainer() != container)
                 return nullptr;
-            goTo(*child, -1);
+            container = child.get();
+            keepAlive = child;
+            index = -1;
         } else if (container == &top) {
             if (std::exchange(wentAround, true))
                 return nullptr;
             index = -1;
         } else if (UI_Container* const parent = GetContainerAround(*container)) {
-            goTo(*parent, container->GetAsANode()->UI_GetIndex());
+            index = container->GetAsANode()->UI_GetIndex();
+            container = parent;
+            keepAlive = HoldIfCounted(parent->GetAsANode());
         } else {
             return nullptr; // taken out of the tree meanwhile
         }

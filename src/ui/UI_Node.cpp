@@ -261,6 +261,8 @@ void UI_Node::UI_DispatchNodeChange(NodeChange change)
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     ErrorManager::Get().Run([&] { UI_NodeChanged(change); });
     popupNews.TellOfChange(*this);
+    if (change == kNodeChangeGeometry && mChildrenAreStacked)
+        return; // the rows in sight know by now
     ForEachChild(*this, [&](UI_Node& child) { child.UI_DispatchNodeChange(change); });
 }
 

@@ -1,3 +1,4 @@
+#include "StackedRows.h"
 #include "drawbot/PaintCache.h"
 #include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -52,20 +53,6 @@ boost::intrusive_ptr<Theme> GetThemeIfAny(UI_Node const& node)
 RectT<Long32> GetWholeBounds(UI_Node const& node)
 {
     return RectToWholePixels(node.UI_GetLocalRectF(false), PixelRounding::kOutward);
-}
-
-using Rows = std::pair<std::size_t, std::size_t>; // the first one and the one behind the last
-constexpr Rows kAllRows(0, std::size_t(-1));
-
-// Those of a long list that lie within the rect, in the list's coordinates
-Rows FindRows(UI_Container const& list, RectT<float> const& rect)
-{
-    auto const last = list.ChildEnd() - 1; // may lie over the others
-    auto const first = std::partition_point(list.ChildBegin(), last,
-        [&](auto const& row) { return row->UI_GetLocalRectF(true).Bottom() <= rect.Top(); });
-    auto const end = std::partition_point(first, last,
-        [&](auto const& row) { return row->UI_GetLocalRectF(true).Top() < rect.Bottom(); });
-    return {first - list.ChildBegin(), end - list.ChildBegin()};
 }
 
 // The rows and the last child. Visits may change the children.
@@ -222,17 +209,9 @@ void UI_Node::UI_GetOSControlClipRects(ClipRects* rects) const
 {
     if (ChildSize() == 0)
         return;
-    Rows rows = kAllRows;
-    if (UI_Node const* const parent = mChildrenAreStacked ? UI_GetParentNode() : nullptr) {
-        RectT<float> visible = parent->UI_GetLocalRectF(false);
-        ScaleMatrixT<float> fromParent = UI_GetSelfToParentMatrix();
-        if (fromParent.Invert(false)) {
-            fromParent.Transform(visible);
-            rows = FindRows(*this, visible);
-        }
-    }
-    VisitChildren(
-        *this, rows, [=](UI_Node const* child) { child->UI_GetOSControlClipRects(rects); });
+    auto const inSight = mChildrenAreStacked ? FindAreaInSight(*this) : std::nullopt;
+    VisitChildren(*this, inSight ? FindRows(*this, *inSight) : kAllRows,
+        [=](UI_Node const* child) { child->UI_GetOSControlClipRects(rects); });
 }
 
 void UI_Node::UI_ClipOSControls(Drawbot* drawbot) const

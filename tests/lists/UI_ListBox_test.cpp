@@ -95,6 +95,45 @@ TEST_F(UI_ListBoxTest, ClicksSelectOneItemOrMore)
     EXPECT_THAT(TakeHeard(), ElementsAre("2 3 5"));
 }
 
+// Only the rows in sight hear that they moved.
+TEST_F(UI_ListBoxTest, FieldsStayInTheirRows)
+{
+    auto const list = ShowList({});
+    auto const items = MakeItems(50, {100, 20});
+    std::vector<boost::intrusive_ptr<UI_TextEdit>> fields;
+    for (auto const& item : items) {
+        fields.emplace_back(new UI_TextEdit);
+        fields.back()->UI_SetLocalRectF({0, 0, 60, 20});
+        fields.back()->UI_Show(true);
+        item->ChildPushBack(fields.back());
+    }
+    list->AppendItemSet(items);
+    auto const view = list->GetScrollView();
+    RectT<float> const shown = view->UI_LocalToGlobalF(view->GetViewableRectF());
+    for (std::size_t const place : {0, 30, 31, 49, 3, 0}) {
+        SCOPED_TRACE(place);
+        view->ScrollIntoView(items[place]->UI_GetLocalRectF(true), /*updateNow=*/false);
+        desk.Run();
+        for (auto const& field : fields) {
+            HWND native = nullptr;
+            field->Acc_GetPlatformWindow(native);
+            RECT bounds = {};
+            GetWindowRect(native, &bounds);
+            LONG const top = bounds.top;
+            for (RECT around; (native = GetParent(native)) && GetWindowRect(native, &around);) {
+                bounds.top = std::max(bounds.top, around.top); // which cut it
+                bounds.bottom = std::min(bounds.bottom, around.bottom);
+            }
+            auto const wanted = field->UI_LocalToGlobalF(field->UI_GetLocalRectF(false));
+            bool const isInSight = wanted.Bottom() > shown.Top() && wanted.Top() < shown.Bottom();
+            EXPECT_EQ(bounds.top < bounds.bottom, isInSight) << wanted.Top();
+            if (isInSight) {
+                EXPECT_NEAR(float(top), wanted.Top(), 5);
+            }
+        }
+    }
+}
+
 TEST_F(UI_ListBoxTest, TwoListsMayKeepTheirSelectionAlike)
 {
     auto const list = ShowList({L"A", L"B"});

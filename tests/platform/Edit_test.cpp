@@ -697,7 +697,6 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
     }
 }
 
-// Lines far behind the first ones are broken when somebody gets there.
 TEST_F(EditTest, AWordMovesUpOnceItFits)
 {
     struct {
@@ -768,6 +767,30 @@ TEST_F(EditTest, APressLeavesTheViewAlone)
             desk.Advance(1000);
         }
     }
+}
+
+// Lines far behind the first ones are broken when somebody gets there.
+TEST_F(EditTest, AHugeTextFollowsTheWidth)
+{
+    std::wstring text;
+    for (int i = 0; i < 3000; ++i)
+        text += L"take " + std::to_wstring(i) + (i % 3 ? L"\r\n" : L" has several words\r\n");
+    auto const getLines = [&](int width, int widthAtFirst) {
+        Open(ES_MULTILINE, widthAtFirst);
+        SetText(text.c_str());
+        desk.Run();
+        SetWindowPos(edit, nullptr, 0, 0, width, 100, SWP_NOZORDER);
+        desk.Run();
+        std::vector<LRESULT> lines;
+        for (int y = 0; y < 100; y += 5) // as they show
+            lines.push_back(Send(EM_CHARFROMPOS, 0, MAKELPARAM(0, y)));
+        lines.push_back(Send(EM_GETLINECOUNT));
+        for (std::size_t place = 0; place <= text.size(); place += 1001)
+            lines.push_back(Send(EM_LINEFROMCHAR, place));
+        return lines;
+    };
+    for (int const width : {60, 90, 300})
+        EXPECT_EQ(getLines(width, 120), getLines(width, width)) << width;
 }
 
 TEST_F(EditTest, PeopleGetToTheEndOfAHugeText)
