@@ -58,7 +58,6 @@ public:
         bool touchScreen = false;
         std::deque<Event> input;
         POINT pointer = {};
-        unsigned modifiers = 0;
         HeadlessClipboard clipboard;
         int beeps = 0;
         std::vector<std::wstring> sounds;

@@ -59,9 +59,13 @@ protected:
                 keys.push_back(static_cast<int>(wParam));
             if (wParam != VK_PAUSE)
                 letter = MapVirtualKeyW(static_cast<UINT>(wParam), MAPVK_VK_TO_CHAR);
+            pressed = static_cast<UINT>(wParam);
             break;
         case WM_CHAR:
             typed += static_cast<wchar_t>(wParam);
+            if (auto const scanCode = LOBYTE(HIWORD(lParam))) { // else no single key made it
+                EXPECT_EQ(MapVirtualKeyW(scanCode, MAPVK_VSC_TO_VK), pressed);
+            }
             break;
         case WM_LBUTTONDOWN:
             ctrlAtClick = GetKeyState(VK_CONTROL) < 0;
@@ -77,6 +81,7 @@ protected:
     HWND main;
     Hand hand;
     std::vector<int> keys; // but for modifiers
+    UINT pressed = 0; // of all, the last one
     UINT letter = 0; // by which shortcuts go, of the last one
     std::wstring typed;
     bool hasOpenedMenu = false;
@@ -104,6 +109,7 @@ TEST_F(RealKeyboardTest, KeysTypeWhatTheUserHasMadeOfThem)
         {"us,ru -option grp:alt_shift_toggle", {{kAlt, kShift}, {kS}}, L"\u044B"},
         {"us,ru -option grp:alt_shift_toggle", {{kShift, kAlt}, {kS}}, L"\u044B"},
         {"us,ru -option grp:lalt_toggle", {{kAlt}, {kS}}, L"\u044B"},
+        {"us,de -option grp:lalt_toggle", {{kSlash}, {kAlt}}, L"/"},
         {"us,ru -option grp:menu_toggle", {{kMenu}, {kS}}, L"\u044B"},
         {"us,ru -option grp:win_space_toggle", {{kSuper, kSpace}, {kS}}, L"\u044B"},
     };
