@@ -298,6 +298,7 @@ SHORT VkKeyScanW(WCHAR character)
 {
     constexpr std::pair<UINT, unsigned> kHeld[] = {{0, 0}, {0x100, Event::kShift},
         {0x600, Event::kAltGr}, {0x700, Event::kShift | Event::kAltGr}}; // that is Ctrl and Alt
+    FetchInput(); // people may have another keyboard by now
     auto& keymap = Desktop::Get().GetKeymap();
     for (auto const& key : keymap.GetKeys())
         for (auto const& [result, modifiers] : kHeld) {
