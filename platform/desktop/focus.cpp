@@ -6,8 +6,6 @@
 #include <SDL.h>
 #include <SDL_syswm.h>
 
-#include <X11/Xatom.h>
-
 #include <algorithm>
 
 namespace platform {
@@ -18,19 +16,6 @@ namespace {
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
     return window && SDL_GetWindowWMInfo(window, &info) ? info.info.x11.window : None;
-}
-
-// The X server's, which tells the time of each change
-Time ReadClock(Display* display, ::Window window)
-{
-    static auto const name = XInternAtom(display, "ZYLUI_TIME", /*only_if_exists=*/False);
-    XChangeProperty(display, window, name, XA_INTEGER, 32, PropModeReplace, nullptr, 0);
-    auto const isChange = [](Display*, XEvent* event, XPointer) -> Bool {
-        return event->type == PropertyNotify && event->xproperty.atom == name;
-    };
-    XEvent event;
-    XIfEvent(display, &event, isChange, nullptr);
-    return event.xproperty.time;
 }
 
 } // namespace
