@@ -7,6 +7,7 @@
 #include <SDL_syswm.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace platform {
 namespace {
@@ -40,6 +41,7 @@ void XFocus::Set(XWindow const& window)
     mHolder = !window.IsManaged() && holder ? SDL_GetWindowID(holder) : 0;
     bool const isOtherWished = mSurface != window.GetSurface() && IsSettling(mWished);
     auto const before = mSurface ? mWindow : None;
+    mOvertaken = isOtherWished ? before : None;
     mSurface = window.GetSurface();
     mWindow = window.GetId();
     mWished = Clock::now();
@@ -67,9 +69,14 @@ void XFocus::Activate(XWindow const& window, ::Window before) const
         lastUse = ReadClock(mDisplay, window.GetId());
     if (!window.IsManaged() || !lastUse || !mStates.HasManager())
         return SDL_RaiseWindow(window.GetSdlWindow());
+    TellManager(window.GetId(), lastUse, before);
+}
+
+void XFocus::TellManager(::Window window, Time lastUse, ::Window before) const
+{
     constexpr long kByProgram = 1;
-    XRaiseWindow(mDisplay, window.GetId());
-    Tell(mDisplay, window.GetId(), XInternAtom(mDisplay, "_NET_ACTIVE_WINDOW", False),
+    XRaiseWindow(mDisplay, window);
+    Tell(mDisplay, window, XInternAtom(mDisplay, "_NET_ACTIVE_WINDOW", False),
         {kByProgram, static_cast<long>(lastUse), static_cast<long>(before)},
         DefaultRootWindow(mDisplay));
 }
@@ -107,16 +114,27 @@ void XFocus::Enter(XWindow const& window)
 {
     auto const surface = window.GetSurface();
     bool const isNews = surface != mSurface && surface != mHolder && !IsSettling(mWished);
-    if (isNews && (window.MayTakeFocus() || mStates.HasManager()))
+    if (isNews && window.GetId() != mOvertaken && (window.MayTakeFocus() || mStates.HasManager()))
         Follow(surface, window.GetId());
 }
 
 // What the desktop makes of a wish shows once it has settled.
 void XFocus::Report()
 {
+    if (IsSettling(mWished))
+        return;
+    // Some desktops give it to a new window only once that has painted, though the program has led
+    // people on since.
+    auto const overtaken = std::exchange(mOvertaken, None);
+    if (overtaken && mSurface && mStates.HasManager() && Ask() == overtaken) {
+        TellManager(mWindow, ReadClock(mDisplay, mWindow), overtaken);
+        mWished = Clock::now();
+        mReports.Stir();
+        return;
+    }
     auto* const window = SDL_GetKeyboardFocus();
     auto const surface = window ? SDL_GetWindowID(window) : 0;
-    if (surface == mSurface || (surface && surface == mHolder) || IsSettling(mWished))
+    if (surface == mSurface || (surface && surface == mHolder))
         return;
     if (mSurface && Ask() == mWindow) { // SDL has yet to notice
         mReports.Stir();

@@ -34,6 +34,7 @@ private:
     ::Window Ask() const;
     void Follow(Desktop::Surface surface, ::Window window);
     void Activate(XWindow const& window, ::Window before) const;
+    void TellManager(::Window window, Time lastUse, ::Window before) const;
 
     Display* const mDisplay;
     WindowStates const& mStates;
@@ -43,6 +44,7 @@ private:
     // Whose keys are those of a popup, which the desktop gives no focus
     Desktop::Surface mHolder = 0;
     Clock::time_point mWished;
+    ::Window mOvertaken = None; // wished just before that
 };
 
 } // namespace platform

@@ -283,8 +283,8 @@ TEST_F(RealKeyboardTest, TheClickThatActivatesKnowsTheKeysHeld)
     for (bool const ctrl : {true, false}) {
         SCOPED_TRACE(ctrl);
         ctrlAtClick.reset();
-        hand.Press(kCtrl, ctrl);
-        Run("xdotool mousemove 110 110 click 1");
+        Run(std::string("xdotool ") + (ctrl ? "keydown" : "keyup")
+            + " Control_L mousemove 110 110 click 1");
         EXPECT_TRUE(Await([&] { return ctrlAtClick.has_value(); }));
         EXPECT_EQ(ctrlAtClick, ctrl);
     }

@@ -9,6 +9,7 @@ protected:
     RealControlTest()
     {
         SetWindowTextW(window.GetPlatformWindow(), L"controls");
+        LetStandAt({100, 100}, "controls");
         window.ChildPushBack(content);
         content->UI_SetLocalRectF({0, 0, 500, 300});
         content->UI_Show(true);

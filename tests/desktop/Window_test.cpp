@@ -45,6 +45,7 @@ protected:
 
 TEST_F(WindowManagerTest, MayHangWhileAWindowOpens)
 {
+    LetStandAt({100, 100}, "late");
     SignalManager(SIGSTOP);
     main = Make(L"late", kMain, {100, 100, 500, 400});
     SignalManager(SIGCONT);
