@@ -35,17 +35,30 @@ bool XFocus::IsAt(XWindow const& window) const
     return Ask() == window.GetId();
 }
 
-void XFocus::Set(XWindow const& window)
+void XFocus::Note(XWindow const& window)
 {
     auto* const holder = SDL_GetKeyboardFocus();
     mHolder = !window.IsManaged() && holder ? SDL_GetWindowID(holder) : 0;
-    bool const isOtherWished = mSurface != window.GetSurface() && IsSettling(mWished);
-    auto const before = mSurface ? mWindow : None;
-    mOvertaken = isOtherWished ? before : None;
     mSurface = window.GetSurface();
     mWindow = window.GetId();
     mWished = Clock::now();
     mReports.Stir();
+}
+
+void XFocus::Expect(XWindow const& window)
+{
+    if (window.IsManaged() && mStates.HasManager())
+        Note(window);
+    else
+        Set(window);
+}
+
+void XFocus::Set(XWindow const& window)
+{
+    bool const isOtherWished = mSurface != window.GetSurface() && IsSettling(mWished);
+    auto const before = mSurface ? mWindow : None;
+    mOvertaken = isOtherWished ? before : None;
+    Note(window);
     // Some window managers give the focus without raising the window, and some give it to whoever
     // raises itself.
     if (isOtherWished || Ask() != mWindow)

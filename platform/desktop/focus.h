@@ -21,6 +21,7 @@ public:
 
     Desktop::Surface Get() const { return mSurface; } // 0: another program
     void Set(XWindow const& window);
+    void Expect(XWindow const& window); // from the window manager, if there is one
     bool IsAt(XWindow const& window) const;
     void Forget(XWindow const& window);
     // Above the others, without the focus
@@ -32,6 +33,7 @@ public:
 
 private:
     ::Window Ask() const;
+    void Note(XWindow const& window);
     void Follow(Desktop::Surface surface, ::Window window);
     void Activate(XWindow const& window, ::Window before) const;
     void TellManager(::Window window, Time lastUse, ::Window before) const;

@@ -125,6 +125,14 @@ void StartAnewIfGone()
         programPlace = Place::Starting;
 }
 
+// Where a busy program takes a press late, the desktop has followed that long ago, and people may
+// have gone on since.
+bool IsPressOld()
+{
+    constexpr DWORD kFollows = 250;
+    return Desktop::Get().Ticks() - static_cast<DWORD>(GetMessageTime()) > kFollows;
+}
+
 } // namespace
 
 bool MayHaveFocus(Window const& window)
@@ -162,7 +170,7 @@ void Activate(Window& window, ActivatedBy by)
     SetActive(next);
     BringToFront(window);
     if (by != ActivatedBy::Desktop)
-        FocusSurface(window);
+        FocusSurface(window, by == ActivatedBy::Click && IsPressOld());
     if (std::exchange(programPlace, Place::InFront) == Place::Starting)
         TellAll(true);
     SendMessageW(previous, WM_ACTIVATE, WA_INACTIVE, reinterpret_cast<LPARAM>(next));

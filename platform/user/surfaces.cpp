@@ -228,12 +228,15 @@ void MaximiseSurface(Window& window, bool maximise)
     window.placed = {}; // that is up to the desktop
 }
 
-void FocusSurface(Window& window)
+void FocusSurface(Window& window, bool isExpected)
 {
     if (!window.surface)
         return;
     lastWish = Desktop::Get().Ticks();
-    Desktop::Get().Focus(window.surface);
+    if (isExpected)
+        Desktop::Get().ExpectFocus(window.surface);
+    else
+        Desktop::Get().Focus(window.surface);
 }
 
 bool HasDesktopFocus(Window const& window)

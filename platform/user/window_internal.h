@@ -126,7 +126,7 @@ void TellLimits();
 void RestackSurface(Window& window);
 void MinimiseSurface(Window& window, bool minimise);
 void MaximiseSurface(Window& window, bool maximise);
-void FocusSurface(Window& window);
+void FocusSurface(Window& window, bool isExpected = false); // the desktop gives it by itself
 bool HasDesktopFocus(Window const& window); // just now, whatever was told until now
 void UpdateOpacity(Window& window);
 void TakeDesktopEvent(Desktop::Event const& event); // what is no input for a window

@@ -182,6 +182,18 @@ TEST_F(ActivationTest, ABusyProgramDoesNotTakePeopleBackFromWhereTheyWentMeanwhi
     }
 }
 
+TEST_F(ActivationTest, AClickCountsThoughABusyProgramTakesItLate)
+{
+    auto* const busy = Make(L"busy", WS_POPUP, {900, 700, 1100, 900});
+    Program const other({GetHost("plain")});
+    Activate("zylui on the platform layer");
+    ASSERT_TRUE(Await([] { return !GetActiveWindow(); }));
+    RunWhileBusy("xdotool mousemove 1000 800 click 1; sleep 0.6");
+    Run("sleep 0.6; xdotool key a");
+    EXPECT_TRUE(Await([&] { return keysGoTo == busy; }));
+    EXPECT_EQ(GetActiveWindow(), busy);
+}
+
 TEST_F(ActivationTest, KeysThatWaitForABusyProgramAreForTheWindowThatPeopleCameTo)
 {
     auto* const first = Make(L"first", WS_POPUP, {100, 100, 300, 300});
