@@ -169,8 +169,10 @@ void Activate(Window& window, ActivatedBy by)
     // activation.
     SetActive(next);
     BringToFront(window);
-    if (by != ActivatedBy::Desktop)
-        FocusSurface(window, by == ActivatedBy::Click && IsPressOld());
+    if (by == ActivatedBy::Click && IsPressOld())
+        ExpectSurfaceFocus(window);
+    else if (by != ActivatedBy::Desktop)
+        FocusSurface(window);
     if (std::exchange(programPlace, Place::InFront) == Place::Starting)
         TellAll(true);
     SendMessageW(previous, WM_ACTIVATE, WA_INACTIVE, reinterpret_cast<LPARAM>(next));

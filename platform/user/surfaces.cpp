@@ -228,15 +228,20 @@ void MaximiseSurface(Window& window, bool maximise)
     window.placed = {}; // that is up to the desktop
 }
 
-void FocusSurface(Window& window, bool isExpected)
+void FocusSurface(Window& window)
 {
     if (!window.surface)
         return;
     lastWish = Desktop::Get().Ticks();
-    if (isExpected)
-        Desktop::Get().ExpectFocus(window.surface);
-    else
-        Desktop::Get().Focus(window.surface);
+    Desktop::Get().Focus(window.surface);
+}
+
+void ExpectSurfaceFocus(Window& window)
+{
+    if (!window.surface)
+        return;
+    lastWish = Desktop::Get().Ticks();
+    Desktop::Get().ExpectFocus(window.surface);
 }
 
 bool HasDesktopFocus(Window const& window)

@@ -104,6 +104,19 @@ TEST_F(ActivationTest, AWindowThatComesAfterAllHaveGoneGetsTheKeys)
     }
 }
 
+TEST_F(ActivationTest, AWindowGetsTheKeysHoweverLateTheDesktopShowsIt)
+{
+    LetStandAt({100, 100}, "late");
+    SignalManager(SIGSTOP);
+    auto* const window = Make(L"late", WS_POPUP, {100, 100, 500, 400});
+    Run("sleep 1");
+    SignalManager(SIGCONT);
+    AwaitFocus("late");
+    Run("xdotool key a");
+    EXPECT_TRUE(Await([&] { return keysGoTo == window; }));
+    EXPECT_EQ(GetActiveWindow(), window);
+}
+
 // Some window managers, as Xfce's, give the focus to whoever raises itself.
 TEST_F(ActivationTest, AClickBesideAPaletteTakesTheKeysFromIt)
 {
