@@ -96,7 +96,8 @@ void OS_EditText::SendTextEditAction(TextEditAction action)
         || (action == kTextEditAction_Begin && focus.GoOnTyping(text));
     if (!isLook)
         Report(action);
-    if (action == kTextEditAction_Enter || action == kTextEditAction_Escape)
+    bool const isEnd = action == kTextEditAction_Enter || action == kTextEditAction_Escape;
+    if (isEnd && !text.UI_HasKeyboardFocus(false)) // else the next editing has begun
         focus.StopTyping(text);
     ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
     if (manager && action != kTextEditAction_Changed)

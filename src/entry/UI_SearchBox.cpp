@@ -148,7 +148,9 @@ bool UI_SearchBox::DoTab(ui::KeyboardEvent const& event)
         return false;
     if (event.IsActionKeyDown()) {
         UI_LoseKeyboardFocus();
-        if (ui::UI_Container* const container = UI_GetParentContainer())
+        UI_Node const* const leaf = UI_GetKeyboardFocusLeafNode();
+        bool const isFree = !leaf || UI_IsChildOf(*leaf); // and no listener has moved it on
+        if (ui::UI_Container* const container = UI_GetParentContainer(); container && isFree)
             ui::UI_AdvanceFocus(/*forward=*/true, UI_GetIndex(), container);
     }
     return event.IsActionKeyDown() || event.IsActionKeyUp();

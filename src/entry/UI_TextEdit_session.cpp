@@ -168,9 +168,12 @@ bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
     if (reason == ui::kFocusFromChild) // of the text, or of a view beside it
         return UI_GetParentNode() && UI_GetParentNode()->UI_GainKeyboardFocus(reason);
+    if (reason == ui::kFocusLost || IsDisabled())
+        return false;
+    if (mPhase == kEnding && UI_HasKeyboardFocus(false)) // who hears of it sends people back
+        mPhase = kEndingToBeginAgain;
     auto const edit = HoldIfCounted(mTextEdit->GetNode()); // a listener may end it
-    return reason != ui::kFocusLost && IsEnabled() && edit->UI_WantsKeyboardFocus()
-        && edit->UI_GainKeyboardFocus(reason);
+    return edit->UI_WantsKeyboardFocus() && edit->UI_GainKeyboardFocus(reason);
 }
 
 bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)

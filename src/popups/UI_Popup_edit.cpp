@@ -120,7 +120,7 @@ bool UI_Popup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     bool const isInMenu = IsChangePending() && !IsEditingInPlace();
     if (!IsEditable() || !UI_WantsKeyboardFocus() || isInMenu)
         return UI_Button::UI_GainKeyboardFocus(reason);
-    if (!UI_HasKeyboardFocus(false))
+    if (!UI_HasKeyboardFocus(false) || !IsEditingInPlace()) // Enter and Escape leave it here
         BeginInPlaceEdit(reason);
     if (reason == ui::kFocusAdvance || reason == ui::kFocusMnemonic)
         EditSelectAll();
@@ -136,9 +136,12 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
     auto const keepAlive = HoldIfCounted(this);
     boost::intrusive_ptr<UI_TextEdit> const edit(message->GetControlAs<UI_TextEdit>());
     auto const change = message->GetChangeMessage();
+    bool const isFinish = change == Message::kFinishChange;
+    bool hasNewValue = false;
+    UTF16String const before = GetValueString();
     // The field may be at its end, which it tells whatever the owner throws.
-    zylcore::config::ErrorManager::Get().Run([&] {
-        UTF16String const before = GetValueString();
+    auto const run = [](auto const& step) { zylcore::config::ErrorManager::Get().Run(step); };
+    run([&] {
         if (change == Message::kBeginChange) {
             mEditor->StayOpen();
             KeepChoice();
@@ -147,9 +150,12 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
         } else if (change == Message::kContinueChange || mIsNumeric) { // a sum becomes its result
             UpdateValueFromEdit();
         }
-        bool const isFinish = change == Message::kFinishChange;
-        bool const hasNewValue =
+        hasNewValue =
             isFinish && (!(GetChoice() == mDraft.GetKnown()) || HasTyped() || mAlwaysNotify);
+    });
+    if (isFinish || change == Message::kCancelChange) // now, as owners may send people back
+        CloseEdit(*edit);
+    run([&] {
         if (change != Message::kContinueChange)
             PassOn(*message);
         else if (before != GetEditString())
@@ -157,8 +163,6 @@ void UI_Popup::TextEditChanged(UI_InteractiveControlChangedMessage* message)
         if (hasNewValue)
             FinishedUserChange();
     });
-    if (change == Message::kFinishChange || change == Message::kCancelChange)
-        CloseEdit(*edit);
 }
 
 void UI_Popup::CloseEdit(UI_TextEdit& edit)

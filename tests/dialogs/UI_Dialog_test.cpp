@@ -216,8 +216,8 @@ TEST_F(UI_DialogTest, AKeyHeldTooLongClosesOneDialog)
     InDialog([&] {
         EXPECT_EQ(manager.GetModalWindow(), dialog.get());
         desk.Release(VK_ESCAPE);
-        dialog->PostClose();
     });
+    InDialog([&] { dialog->PostClose(); });
     dialog->RunModal();
 }
 

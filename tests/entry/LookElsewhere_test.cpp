@@ -279,6 +279,35 @@ TEST_F(LookElsewhereTest, ChangesNothing)
     }
 }
 
+TEST_F(LookElsewhereTest, OwnersWhoRefuseAValueSendPeopleBack)
+{
+    for (Kind const& kind : kinds) {
+        for (int const end : {VK_RETURN, VK_TAB}) {
+            SCOPED_TRACE(testing::Message() << kind.name << ", key " << end);
+            Field const field = ShowIn(*content, kind);
+            Field const next = ShowIn(*content, kinds[0]);
+            int refused = 0;
+            Connections ears;
+            field.control->NotifyWhenChanged(ears.Add([&] {
+                ++refused;
+                field.text->UI_GainKeyboardFocus(ui::kFocusAdvance);
+            }));
+            if (field.text->UI_GainKeyboardFocus(ui::kFocusAdvance)) {
+                desk.Type(L"4");
+                desk.Press(end);
+                desk.SwitchAway();
+                desk.SwitchBack();
+                EXPECT_EQ(refused, 1);
+                EXPECT_TRUE(ui::UI_Node::UI_TextEditControlHasFocus());
+                EXPECT_TRUE(field.shown->UI_HasKeyboardFocus(false));
+            }
+            ears.Clear();
+            content->ChildRemove(field.shown);
+            content->ChildRemove(next.shown);
+        }
+    }
+}
+
 TEST_F(LookElsewhereTest, AClickIntoAnotherPanelOfTheProgramEndsTheEdit)
 {
     ui::TestWindow panel({500, 0, 400, 300});

@@ -323,7 +323,10 @@ TEST_F(NumberEditTest, OwnerMayTakeTheFocusDuringADrag)
 TEST_F(NumberEditTest, AnOwnerWhoHearsOfAStepMayLetPeopleTypeThere)
 {
     Create(5).NotifyWhenChangedInteractively(
-        Callback([&] { field->UI_GainKeyboardFocus(ui::kFocusRestored); }));
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() == message->kContinueChange)
+                field->UI_GainKeyboardFocus(ui::kFocusRestored);
+        }));
     MoveTo(*field, GetTextOf(*field));
     desk.Wheel(1);
     desk.Type(L"7");

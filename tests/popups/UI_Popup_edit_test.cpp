@@ -109,6 +109,19 @@ TEST_F(UI_PopupEditTest, TabPassesThroughAndEnterKeepsTheFocus)
     EXPECT_TRUE(after->UI_HasKeyboardFocus(false));
 }
 
+// Such as after a message that there is no such item
+TEST_F(UI_PopupEditTest, OwnersSendPeopleBackIntoTheField)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    for (int const end : {VK_RETURN, VK_ESCAPE}) {
+        popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        desk.Press(end);
+        EXPECT_TRUE(popup->UI_GainKeyboardFocus(ui::kFocusAdvance));
+        desk.Type(L"x");
+        EXPECT_EQ(popup->GetValueString(), L"x");
+    }
+}
+
 TEST_F(UI_PopupEditTest, AStepWhileTypingIsWhatEscapeGoesBackTo)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom);

@@ -11,14 +11,14 @@ enum class SetBy { kPeople, kOwner, kAnswer };
 // What people type in place of a value that the owner of the control knows. One rule holds for
 // texts, numbers and choices, wherever people type them:
 //
-// - What people type is theirs, and the owner hears of each step, such as a letter. When they give
-//   up with Escape, the value comes back that he knows.
+// - What people type is theirs, and the owner hears of each step, such as a letter. The value that
+//   he knows stays the one from before the first step, and Escape brings it back.
 // - What he sets while he hears of a step is an answer, which corrects them: it shows, and the
 //   value that comes back stays what it was.
 // - What he sets at any other time is news. It takes the place of what is typed, and from then on
-//   it is the value that comes back.
-// - But a value that he knows already is no news, nor is one that he gives back late as he heard
-//   it. With these he takes nothing from people.
+//   it is the value that he knows.
+// - But the value that he knows already is no news, nor is the one that shows, which he may give
+//   back late. With these he takes nothing from people. An older step that he gives back is news.
 // - What people choose in place of typing, such as with an arrow key, shows at once and gives way
 //   to the next letter. Escape takes it back, too, unless the owner has heard of it as a result.
 template <class Value> class Draft {

@@ -34,6 +34,9 @@ enum TextEditSessionEnd : int {
 // shows all again by a timer, or after each change, sets only what differs from the last time. With
 // GoOnFromHere() he knows the present text, so that a Revert command replaces what is half typed.
 //
+// An owner who refuses the result gives the focus back while he hears of it, and people type on.
+// When they left by a click, that goes on afterwards: then he uses AsyncCallFromMainThread().
+//
 // While the value is unknown a text such as "?" shows, which is gone when the editing begins.
 class ZYLUI_API UI_TextEdit : public UI_InteractiveControlView, public UI_TextControlBase {
 public:

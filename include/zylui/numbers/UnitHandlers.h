@@ -24,7 +24,7 @@ enum NumberEditUnit : int {
     NumberEditUnit_Base16 = 9,
     NumberEditUnit_Pixel = 10,
     NumberEditUnit_Ha = 11,
-    NumberEditUnit_Time = 12,
+    NumberEditUnit_Time = 12, // like Base16, a plain number until the host registers a handler
 };
 
 // The steps of a field, as in UI_NumberData

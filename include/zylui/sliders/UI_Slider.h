@@ -13,8 +13,8 @@ namespace zylui::controls {
 class DrawSliderParameters;
 class DrawSliderThumbParameters;
 
-// Chooses one number from an extent, which is empty at first: set it, or no thumb shows. A press
-// anywhere on the track brings the thumb there. Owners follow a drag with
+// Chooses one number from an extent. A new one has neither extent nor value: set both, or no thumb
+// shows. A press anywhere on the track brings the thumb there. Owners follow a drag with
 // NotifyWhenChangedInteractively(), or get its result with NotifyWhenChanged().
 class ZYLUI_API UI_Slider : public UI_SliderT<double>, public UI_ColorChangeSupport {
 public:
