@@ -57,7 +57,8 @@ void XFocus::Set(XWindow const& window)
 {
     bool const isOtherWished = mSurface != window.GetSurface() && IsSettling(mWished);
     auto const before = mSurface ? mWindow : None;
-    mOvertaken = isOtherWished ? before : None;
+    bool const isOlder = window.GetSurface() < mSurface; // than the one before; SDL counts them
+    mOvertaken = isOtherWished && isOlder ? before : None;
     Note(window);
     // Some window managers give the focus without raising the window, and some give it to whoever
     // raises itself.

@@ -46,7 +46,7 @@ private:
     // Whose keys are those of a popup, which the desktop gives no focus
     Desktop::Surface mHolder = 0;
     Clock::time_point mWished;
-    ::Window mOvertaken = None; // wished just before that
+    ::Window mOvertaken = None; // a newer one, wished just before that
 };
 
 } // namespace platform
