@@ -87,6 +87,7 @@ public:
     void Restore(Surface) override { }
     void Maximise(Surface, bool) override { }
     void Focus(Surface) override { }
+    void ExpectFocus(Surface) override { }
     bool HasFocus(Surface) const override { return true; }
     void Present(Surface, Pixels const&, RECT const* changed, std::size_t count) override;
 

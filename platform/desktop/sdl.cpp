@@ -89,6 +89,7 @@ public:
     void Restore(Surface surface) override { Get(surface).Restore(); }
     void Maximise(Surface surface, bool maximise) override { Get(surface).Maximise(maximise); }
     void Focus(Surface surface) override { mFocus.Set(Get(surface)); }
+    void ExpectFocus(Surface surface) override { mFocus.Expect(Get(surface)); }
     bool HasFocus(Surface surface) const override { return mFocus.IsAt(*mWindows.at(surface)); }
     void Present(
         Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count) override

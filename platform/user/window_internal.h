@@ -127,6 +127,7 @@ void RestackSurface(Window& window);
 void MinimiseSurface(Window& window, bool minimise);
 void MaximiseSurface(Window& window, bool maximise);
 void FocusSurface(Window& window);
+void ExpectSurfaceFocus(Window& window); // the desktop gives it by itself, if at all
 bool HasDesktopFocus(Window const& window); // just now, whatever was told until now
 void UpdateOpacity(Window& window);
 void TakeDesktopEvent(Desktop::Event const& event); // what is no input for a window

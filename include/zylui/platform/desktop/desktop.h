@@ -173,6 +173,7 @@ public:
     virtual void Restore(Surface surface) = 0; // from minimised
     virtual void Maximise(Surface surface, bool maximise) = 0; // it is placed as well
     virtual void Focus(Surface surface) = 0;
+    virtual void ExpectFocus(Surface surface) = 0; // the desktop gives it by itself, if at all
     virtual bool HasFocus(Surface surface) const = 0; // the events tell of it later
     virtual void Present(
         Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count) = 0;
