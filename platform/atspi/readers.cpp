@@ -131,9 +131,11 @@ public:
         return keyListener.function(&event, keyListener.data);
     }
 
+    // Who begins to listen names one kind of event after the other.
     void TellChanges() override
     {
-        if (IsListening())
+        bool const isBeginning = keyListener.isNew && g_main_context_pending(nullptr);
+        if (IsListening() && !isBeginning)
             Compare(std::exchange(keyListener.isNew, false));
     }
 

@@ -7,7 +7,6 @@
 #include "platform/desktop/selection.h"
 #include "platform/desktop/x11.h"
 
-#include <X11/Xatom.h>
 #include <X11/extensions/Xfixes.h>
 
 #include <algorithm>
@@ -28,7 +27,6 @@ constexpr Patience kPatienceAtTheEnd{milliseconds(500), seconds(30)};
 
 enum Name {
     kTargets,
-    kTimestamp,
     kClipboard,
     kManager,
     kSaveAll,
@@ -39,9 +37,8 @@ enum Name {
     kBitmapFile,
     kNames
 };
-constexpr std::array<char const*, kNames> kNameTexts = {"TARGETS", "TIMESTAMP", "CLIPBOARD",
-    "CLIPBOARD_MANAGER", "SAVE_TARGETS", "UTF8_STRING", "text/plain;charset=utf-8", "STRING",
-    "image/png", "image/bmp"};
+constexpr std::array<char const*, kNames> kNameTexts = {"TARGETS", "CLIPBOARD", "CLIPBOARD_MANAGER",
+    "SAVE_TARGETS", "UTF8_STRING", "text/plain;charset=utf-8", "STRING", "image/png", "image/bmp"};
 
 // By what names others know a form, the best first
 constexpr std::pair<Name, Clipboard::Form> kShared[] = {
@@ -81,7 +78,6 @@ public:
     void HandOver() override;
 
 private:
-    Time GetTime();
     void CatchUp();
     void SetOwner(::Window owner);
 
@@ -119,18 +115,6 @@ ServedClipboard::ServedClipboard(Display* display)
     mOwner = XGetSelectionOwner(display, mAtoms[kClipboard]);
 }
 
-// The server settles by its own clock who copied last.
-Time ServedClipboard::GetTime()
-{
-    XChangeProperty(
-        mDisplay.get(), mWindow, mAtoms[kTimestamp], XA_INTEGER, 32, PropModeAppend, nullptr, 0);
-    XEvent event;
-    do // others change properties of it, too
-        XWindowEvent(mDisplay.get(), mWindow, PropertyChangeMask, &event);
-    while (event.xproperty.atom != mAtoms[kTimestamp]);
-    return event.xproperty.time;
-}
-
 void ServedClipboard::Offer(std::vector<Form> const& forms, Source source)
 {
     // Registered this late, it is called before what the data are made of ends.
@@ -144,7 +128,7 @@ void ServedClipboard::Offer(std::vector<Form> const& forms, Source source)
         if (std::count(forms.begin(), forms.end(), form))
             mOffered.push_back(mAtoms[name]);
     }
-    auto const now = GetTime();
+    auto const now = ReadClock(mDisplay.get(), mWindow);
     mGiver.Offer(
         mOffered, [this](Atom name) { return Give(name); }, now);
     XSetSelectionOwner(mDisplay.get(), mAtoms[kClipboard], mWindow, now);
@@ -165,7 +149,8 @@ void ServedClipboard::HandOver()
 {
     if (!IsOurs() || mOffered.empty() || !XGetSelectionOwner(mDisplay.get(), mAtoms[kManager]))
         return;
-    auto const window = mReader.Ask(mAtoms[kManager], mAtoms[kSaveAll], GetTime());
+    auto const window =
+        mReader.Ask(mAtoms[kManager], mAtoms[kSaveAll], ReadClock(mDisplay.get(), mWindow));
     // Some take the clipboard over while pieces are still on their way.
     WaitUntil(mDisplay.get(), kPatienceAtTheEnd, [&] {
         Serve();
@@ -226,7 +211,7 @@ void ServedClipboard::SetOwner(::Window owner)
 
 ::Window ServedClipboard::Ask(Atom target)
 {
-    return mReader.Ask(mAtoms[kClipboard], target, GetTime());
+    return mReader.Ask(mAtoms[kClipboard], target, ReadClock(mDisplay.get(), mWindow));
 }
 
 // Null when there is none.

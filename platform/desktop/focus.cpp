@@ -6,9 +6,8 @@
 #include <SDL.h>
 #include <SDL_syswm.h>
 
-#include <X11/Xatom.h>
-
 #include <algorithm>
+#include <utility>
 
 namespace platform {
 namespace {
@@ -18,19 +17,6 @@ namespace {
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
     return window && SDL_GetWindowWMInfo(window, &info) ? info.info.x11.window : None;
-}
-
-// The X server's, which tells the time of each change
-Time ReadClock(Display* display, ::Window window)
-{
-    static auto const name = XInternAtom(display, "ZYLUI_TIME", /*only_if_exists=*/False);
-    XChangeProperty(display, window, name, XA_INTEGER, 32, PropModeReplace, nullptr, 0);
-    auto const isChange = [](Display*, XEvent* event, XPointer) -> Bool {
-        return event->type == PropertyNotify && event->xproperty.atom == name;
-    };
-    XEvent event;
-    XIfEvent(display, &event, isChange, nullptr);
-    return event.xproperty.time;
 }
 
 } // namespace
@@ -49,16 +35,31 @@ bool XFocus::IsAt(XWindow const& window) const
     return Ask() == window.GetId();
 }
 
-void XFocus::Set(XWindow const& window)
+void XFocus::Note(XWindow const& window)
 {
     auto* const holder = SDL_GetKeyboardFocus();
     mHolder = !window.IsManaged() && holder ? SDL_GetWindowID(holder) : 0;
-    bool const isOtherWished = mSurface != window.GetSurface() && IsSettling(mWished);
-    auto const before = mSurface ? mWindow : None;
     mSurface = window.GetSurface();
     mWindow = window.GetId();
     mWished = Clock::now();
     mReports.Stir();
+}
+
+void XFocus::Expect(XWindow const& window)
+{
+    if (window.IsManaged() && mStates.HasManager())
+        Note(window);
+    else
+        Set(window);
+}
+
+void XFocus::Set(XWindow const& window)
+{
+    bool const isOtherWished = mSurface != window.GetSurface() && IsSettling(mWished);
+    auto const before = mSurface ? mWindow : None;
+    bool const isOlder = window.GetSurface() < mSurface; // than the one before; SDL counts them
+    mOvertaken = isOtherWished && isOlder ? before : None;
+    Note(window);
     // Some window managers give the focus without raising the window, and some give it to whoever
     // raises itself.
     if (isOtherWished || Ask() != mWindow)
@@ -82,9 +83,14 @@ void XFocus::Activate(XWindow const& window, ::Window before) const
         lastUse = ReadClock(mDisplay, window.GetId());
     if (!window.IsManaged() || !lastUse || !mStates.HasManager())
         return SDL_RaiseWindow(window.GetSdlWindow());
+    TellManager(window.GetId(), lastUse, before);
+}
+
+void XFocus::TellManager(::Window window, Time lastUse, ::Window before) const
+{
     constexpr long kByProgram = 1;
-    XRaiseWindow(mDisplay, window.GetId());
-    Tell(mDisplay, window.GetId(), XInternAtom(mDisplay, "_NET_ACTIVE_WINDOW", False),
+    XRaiseWindow(mDisplay, window);
+    Tell(mDisplay, window, XInternAtom(mDisplay, "_NET_ACTIVE_WINDOW", False),
         {kByProgram, static_cast<long>(lastUse), static_cast<long>(before)},
         DefaultRootWindow(mDisplay));
 }
@@ -122,16 +128,27 @@ void XFocus::Enter(XWindow const& window)
 {
     auto const surface = window.GetSurface();
     bool const isNews = surface != mSurface && surface != mHolder && !IsSettling(mWished);
-    if (isNews && (window.MayTakeFocus() || mStates.HasManager()))
+    if (isNews && window.GetId() != mOvertaken && (window.MayTakeFocus() || mStates.HasManager()))
         Follow(surface, window.GetId());
 }
 
 // What the desktop makes of a wish shows once it has settled.
 void XFocus::Report()
 {
+    if (IsSettling(mWished))
+        return;
+    // Some desktops give it to a new window only once that has painted, though the program has led
+    // people on since.
+    auto const overtaken = std::exchange(mOvertaken, None);
+    if (overtaken && mSurface && mStates.HasManager() && Ask() == overtaken) {
+        TellManager(mWindow, ReadClock(mDisplay, mWindow), overtaken);
+        mWished = Clock::now();
+        mReports.Stir();
+        return;
+    }
     auto* const window = SDL_GetKeyboardFocus();
     auto const surface = window ? SDL_GetWindowID(window) : 0;
-    if (surface == mSurface || (surface && surface == mHolder) || IsSettling(mWished))
+    if (surface == mSurface || (surface && surface == mHolder))
         return;
     if (mSurface && Ask() == mWindow) { // SDL has yet to notice
         mReports.Stir();

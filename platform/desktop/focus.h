@@ -21,6 +21,7 @@ public:
 
     Desktop::Surface Get() const { return mSurface; } // 0: another program
     void Set(XWindow const& window);
+    void Expect(XWindow const& window); // from the window manager, if there is one
     bool IsAt(XWindow const& window) const;
     void Forget(XWindow const& window);
     // Above the others, without the focus
@@ -32,8 +33,10 @@ public:
 
 private:
     ::Window Ask() const;
+    void Note(XWindow const& window);
     void Follow(Desktop::Surface surface, ::Window window);
     void Activate(XWindow const& window, ::Window before) const;
+    void TellManager(::Window window, Time lastUse, ::Window before) const;
 
     Display* const mDisplay;
     WindowStates const& mStates;
@@ -43,6 +46,7 @@ private:
     // Whose keys are those of a popup, which the desktop gives no focus
     Desktop::Surface mHolder = 0;
     Clock::time_point mWished;
+    ::Window mOvertaken = None; // a newer one, wished just before that
 };
 
 } // namespace platform

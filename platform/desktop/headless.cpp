@@ -77,7 +77,6 @@ void HeadlessDesktop::MovePointer(POINT position)
     event.type = Event::Type::PointerMove;
     event.time = Ticks();
     event.position = scene.pointer = position;
-    event.modifiers = scene.modifiers;
     scene.input.push_back(event);
 }
 

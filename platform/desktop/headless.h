@@ -58,7 +58,6 @@ public:
         bool touchScreen = false;
         std::deque<Event> input;
         POINT pointer = {};
-        unsigned modifiers = 0;
         HeadlessClipboard clipboard;
         int beeps = 0;
         std::vector<std::wstring> sounds;
@@ -88,6 +87,7 @@ public:
     void Restore(Surface) override { }
     void Maximise(Surface, bool) override { }
     void Focus(Surface) override { }
+    void ExpectFocus(Surface) override { }
     bool HasFocus(Surface) const override { return true; }
     void Present(Surface, Pixels const&, RECT const* changed, std::size_t count) override;
 

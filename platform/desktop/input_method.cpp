@@ -17,8 +17,11 @@ template <typename T> using Freed = std::unique_ptr<T, Releaser<std::free>>;
 
 } // namespace
 
-InputMethod::InputMethod(Display* display)
+InputMethod::InputMethod(
+    Display* display, Reports& reports, std::function<void(XKeyEvent const&)> giveBack)
     : mDisplay(display)
+    , mReports(reports)
+    , mGiveBack(std::move(giveBack))
     , mConnection(xcb_connect(DisplayString(display), /*screen=*/nullptr), xcb_disconnect)
     , mServer(xcb_xim_create(mConnection.get(), DefaultScreen(display), /*name=*/nullptr),
           xcb_xim_destroy)
@@ -41,12 +44,12 @@ InputMethod::InputMethod(Display* display)
         event.state = key->state;
         if (event.time == method.mAsked)
             method.mAsked = 0;
-        method.Return(event);
+        method.mGiveBack(event);
     };
     calls.commit_string = [](auto*, auto context, auto, char* text, auto size, auto*, auto,
                               void* self) {
         if (auto* const method = Find(self, context))
-            method->mKeys.push_back({{}, method->Read(text, size)});
+            method->mReports.PushText(method->Read(text, size));
     };
     calls.preedit_draw = [](auto*, auto context, auto* change, void* self) {
         if (auto* const method = Find(self, context))
@@ -67,22 +70,6 @@ InputMethod* InputMethod::Find(void* self, Context context)
 {
     auto* const method = static_cast<InputMethod*>(self);
     return context == method->mContext && !method->mIsSpent ? method : nullptr;
-}
-
-void InputMethod::Enter(::Window window)
-{
-    if (!window || window == mWindow)
-        return;
-    Leave(mWindow);
-    mWindow = window;
-}
-
-void InputMethod::Leave(::Window window)
-{
-    if (window != mWindow)
-        return;
-    BeginAnew();
-    mWindow = 0;
 }
 
 void InputMethod::BeginAnew()
@@ -131,7 +118,7 @@ void InputMethod::Proceed()
         auto const screen = static_cast<std::uint32_t>(DefaultRootWindow(mDisplay));
         mIsAsked = xcb_xim_create_ic(server, made, this, XCB_XIM_XNInputStyle, &style,
             XCB_XIM_XNClientWindow, &screen, XCB_XIM_XNFocusWindow, &screen, nullptr);
-    } else if (mWindow && mPlace && (mHasFocus || !mWaiting.empty())) {
+    } else if (mPlace && (mHasFocus || !mWaiting.empty())) {
         // Candidates are shown where a context tells that has the focus by then.
         if (!std::exchange(mHasFocus, true))
             xcb_xim_set_ic_focus(server, mContext);
@@ -158,8 +145,8 @@ void InputMethod::TellPlace(POINT place)
 
 void InputMethod::Take(XKeyEvent const& key)
 {
-    if (!mIsOpen || !mWindow || !mPlace) {
-        Return(key);
+    if (!mIsOpen || !mPlace) {
+        mGiveBack(key);
         return;
     }
     mWaiting.push_back(key);
@@ -169,7 +156,7 @@ void InputMethod::Take(XKeyEvent const& key)
 void InputMethod::Forward(XKeyEvent const& key)
 {
     if (!(mWishedKeys & (key.type == KeyPress ? KeyPressMask : KeyReleaseMask))) {
-        Return(key);
+        mGiveBack(key);
         return;
     }
     mAsked = key.time;
@@ -186,21 +173,7 @@ void InputMethod::Forward(XKeyEvent const& key)
 void InputMethod::ReturnWaiting()
 {
     for (auto const& key : std::exchange(mWaiting, {}))
-        Return(key);
-}
-
-std::optional<InputMethod::Key> InputMethod::GiveBack()
-{
-    if (mKeys.empty())
-        return std::nullopt;
-    auto key = std::move(mKeys.front());
-    mKeys.pop_front();
-    return key;
-}
-
-std::optional<std::wstring> InputMethod::TakeDraft()
-{
-    return std::exchange(mHasChanged, false) ? std::optional(mDraft) : std::nullopt;
+        mGiveBack(key);
 }
 
 int InputMethod::GetConnection() const
@@ -208,17 +181,16 @@ int InputMethod::GetConnection() const
     return xcb_get_file_descriptor(mConnection.get());
 }
 
-bool InputMethod::Listen()
+void InputMethod::Listen()
 {
     for (;;) {
         Proceed();
         xcb_flush(mConnection.get()); // which may read events, too
         Freed<xcb_generic_event_t> const event(xcb_poll_for_event(mConnection.get()));
         if (!event)
-            break;
+            return;
         xcb_xim_filter_event(mServer.get(), event.get());
     }
-    return !mKeys.empty() || mHasChanged;
 }
 
 std::wstring InputMethod::Read(char const* text, std::size_t size) const
@@ -241,13 +213,13 @@ void InputMethod::ChangeDraft(xcb_im_preedit_draw_fr_t const& change)
     auto const* const text = reinterpret_cast<char const*>(change.preedit_string);
     mDraft.replace(first, change.chg_length,
         hasText ? Read(text, change.length_of_preedit_string) : std::wstring());
-    mHasChanged = true;
+    mReports.Push(Reports::Event::Type::Draft).text = mDraft;
 }
 
 void InputMethod::EndDraft()
 {
-    mHasChanged = mHasChanged || !mDraft.empty();
-    mDraft.clear();
+    if (!std::exchange(mDraft, {}).empty())
+        mReports.Push(Reports::Event::Type::Draft);
 }
 
 // The next server will be heard of.

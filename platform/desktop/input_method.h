@@ -1,10 +1,11 @@
 #pragma once
 
-#include "zylui/platform/base/types.h"
+#include "platform/desktop/reports.h" // ahead of the headers of X, which have a None of their own
 
 #include <X11/Xlib.h>
 
 #include <deque>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -19,28 +20,19 @@ namespace platform {
 // another program, which may end at any moment, so nobody waits for its answers.
 class InputMethod {
 public:
-    explicit InputMethod(Display* display);
+    // Reports the texts. Keys that are not for it go to the function.
+    InputMethod(Display* display, Reports& reports, std::function<void(XKeyEvent const&)> giveBack);
     InputMethod(InputMethod const&) = delete;
     InputMethod& operator=(InputMethod const&) = delete;
 
-    void Enter(::Window window); // it gets the keys from now on
-    void Leave(::Window window); // not any more
     void BeginAnew();
     bool IsOpen() const { return mIsOpen; }
     bool IsIdle() const { return mDraft.empty() && mWaiting.empty() && !mAsked; }
     void SetWritingPlace(std::optional<POINT> place); // as Desktop's
 
-    struct Key {
-        XKeyEvent event; // without a number when there is only a text
-        std::wstring text; // of the method
-    };
     void Take(XKeyEvent const& key);
-    void Return(XKeyEvent const& key) { mKeys.push_back({key, {}}); } // it is not for the method
-    std::optional<Key> GiveBack(); // the next one that it doesn't keep for itself
-    std::optional<std::wstring> TakeDraft(); // the text under construction, when it has changed
-
     int GetConnection() const; // there is something to read when it must be polled
-    bool Listen(); // whether it has something to tell
+    void Listen();
 
 private:
     using Context = unsigned short;
@@ -58,9 +50,10 @@ private:
     void Lose();
 
     Display* const mDisplay;
+    Reports& mReports;
+    std::function<void(XKeyEvent const&)> const mGiveBack;
     std::unique_ptr<xcb_connection_t, void (*)(xcb_connection_t*)> mConnection;
     std::unique_ptr<_xcb_xim_t, void (*)(_xcb_xim_t*)> mServer;
-    ::Window mWindow = 0;
     bool mIsOpen = false;
     bool mIsAsked = false; // and has not answered yet
     Context mContext = 0;
@@ -71,9 +64,7 @@ private:
     std::optional<POINT> mPlace; // where people write
     bool mIsPlaceTold = false;
     std::deque<XKeyEvent> mWaiting; // until all questions are answered
-    std::deque<Key> mKeys;
     std::wstring mDraft;
-    bool mHasChanged = false;
 };
 
 } // namespace platform

@@ -30,8 +30,7 @@ constexpr struct {
 constexpr unsigned kAllModifiers = 0xFF;
 constexpr unsigned kLayoutShift = 13; // in the states of X
 
-constexpr UINT kExtended = 0xE000; // in front of a scan code
-constexpr UINT kRightAlt = kExtended + 0x38;
+constexpr UINT kRightAlt = 0xE038;
 constexpr unsigned kAmerican = ~0u; // a layout that is always there
 
 // The keys of a PC keyboard, with the letters and signs of Americans. Where two share a virtual
@@ -78,7 +77,13 @@ constexpr Key kKeys[] = {{VK_ESCAPE, 0x01, XKB_KEY_Escape}, {'1', 0x02, '1'}, {'
     {VK_NUMPAD2, 0x50, XKB_KEY_KP_2}, {VK_NUMPAD3, 0x51, XKB_KEY_KP_3},
     {VK_NUMPAD0, 0x52, XKB_KEY_KP_0}, {VK_DECIMAL, 0x53, XKB_KEY_KP_Decimal},
     {VK_RETURN, 0xE01C, XKB_KEY_KP_Enter}, {VK_DIVIDE, 0xE035, XKB_KEY_KP_Divide},
-    {VK_CLEAR, 0xE04C, XKB_KEY_KP_Begin}}; // 5 without Num Lock
+    // What its digits are without Num Lock
+    {VK_HOME, 0x47, XKB_KEY_KP_Home}, {VK_UP, 0x48, XKB_KEY_KP_Up},
+    {VK_PRIOR, 0x49, XKB_KEY_KP_Prior}, {VK_LEFT, 0x4B, XKB_KEY_KP_Left},
+    {VK_CLEAR, 0x4C, XKB_KEY_KP_Begin}, {VK_RIGHT, 0x4D, XKB_KEY_KP_Right},
+    {VK_END, 0x4F, XKB_KEY_KP_End}, {VK_DOWN, 0x50, XKB_KEY_KP_Down},
+    {VK_NEXT, 0x51, XKB_KEY_KP_Next}, {VK_INSERT, 0x52, XKB_KEY_KP_Insert},
+    {VK_DELETE, 0x53, XKB_KEY_KP_Delete}};
 
 // X numbers the keys of the main block as a PC does, eight higher.
 UINT GetKeycode(Key const& key)
@@ -163,14 +168,6 @@ unsigned GetModifier(UINT virtualKey)
     return found == std::end(kModifiers) ? 0 : found->modifier;
 }
 
-unsigned ChangeModifiers(unsigned modifiers, Event const& key)
-{
-    auto const modifier = GetModifier(key.virtualKey);
-    if (modifier & kLocks)
-        return key.down && !key.repeat ? modifiers ^ modifier : modifiers;
-    return key.down ? modifiers | modifier : modifiers & ~modifier;
-}
-
 void Keymap::Read(char const* display)
 {
     std::unique_ptr<xcb_connection_t, Releaser<xcb_disconnect>> const connection(
@@ -210,16 +207,13 @@ void Keymap::Use(xkb_keymap* keymap, unsigned layout)
     UseLayout(layout);
 }
 
-// Keys that are the same in all layouts may have only the first.
 xkb_keysym_t Keymap::FindSymbol(Key const& key, unsigned layout, unsigned level) const
 {
     if (!HasSign(key) || layout == kAmerican)
         return key.symbol;
-    auto const keycode = GetKeycode(key);
-    auto const count = xkb_keymap_num_layouts_for_key(mKeymap.get(), keycode);
     xkb_keysym_t const* symbols = nullptr;
-    int const found = xkb_keymap_key_get_syms_by_level(
-        mKeymap.get(), keycode, layout < count ? layout : 0, level, &symbols);
+    int const found =
+        xkb_keymap_key_get_syms_by_level(mKeymap.get(), GetKeycode(key), layout, level, &symbols);
     return found == 1 ? *symbols : xkb_keysym_t{XKB_KEY_NoSymbol};
 }
 
@@ -302,13 +296,12 @@ xkb_keysym_t Keymap::GetSymbol(UINT keycode, unsigned state)
     return found == XKB_KEY_ISO_Left_Tab ? xkb_keysym_t{XKB_KEY_Tab} : found;
 }
 
-Event Keymap::Describe(UINT keycode, unsigned state)
+void Keymap::Describe(Event& event, unsigned state)
 {
-    Event event, ofDesktop;
-    event.modifiers = ofDesktop.modifiers = GetModifiers(state);
-    Describe(event, GetSymbol(keycode, state), keycode);
-    bool const isOfDesktop = (event.modifiers & Event::kSuper) && !GetModifier(event.virtualKey);
-    return isOfDesktop ? ofDesktop : event;
+    auto const unnamed = event;
+    Name(event, GetSymbol(event.keyId, state), event.keyId);
+    if ((event.modifiers & Event::kSuper) && !GetModifier(event.virtualKey))
+        event = unnamed; // it is for the desktop
 }
 
 void Keymap::Complete(Event& event)
@@ -328,37 +321,39 @@ void Keymap::Complete(Event& event)
     bool const isUpToLayout =
         HasSign(*key) || (event.scanCode && (isOnKeypad || key->scanCode == kRightAlt));
     auto const keycode = GetKeycode(*key);
-    Describe(event, isUpToLayout ? GetSymbol(keycode, state) : key->symbol, keycode);
+    Name(event, isUpToLayout ? GetSymbol(keycode, state) : key->symbol, keycode);
 }
 
-// Keys are what they are mapped to, wherever they lie. Those of the keypad without Num Lock have
-// the codes of the others, but are not extended.
-void Keymap::Describe(Event& event, xkb_keysym_t symbol, UINT keycode) const
+// Keys are what they are mapped to, wherever they lie.
+void Keymap::Name(Event& event, xkb_keysym_t symbol, UINT keycode) const
 {
     auto const sign = GetSign(symbol);
-    bool const isOfKeypad = symbol >= XKB_KEY_KP_Home && symbol <= XKB_KEY_KP_Delete;
     bool const hasTask = sign < L' ' && !IsDead(symbol) && symbol != XKB_KEY_NoSymbol;
     auto const key = std::find_if(mKeys.begin(), mKeys.end(), [&](auto const& each) {
         return (!HasSign(each) && each.symbol == symbol)
-            || (isOfKeypad ? each.scanCode == kExtended + keycode - 8
-                           : !hasTask && GetKeycode(each) == keycode);
+            || (!hasTask && GetKeycode(each) == keycode);
     });
     if (key != mKeys.end()) {
         event.virtualKey = key->virtualKey;
         event.scanCode = LOBYTE(key->scanCode);
-        event.extended = HIBYTE(key->scanCode) && !isOfKeypad;
+        event.extended = HIBYTE(key->scanCode);
         auto const other = event.modifiers & Event::kAltGr ? FindSymbol(*key, mLayout, 2) : 0;
         event.letter =
             static_cast<UINT>(GetSign(GetSign(other) ? xkb_keysym_to_upper(other) : key->symbol));
     }
-    if (isOfKeypad && (event.modifiers & Event::kNumLock))
-        event.modifiers &= ~unsigned{Event::kShift}; // which made it of a digit
+    bool const isBelowDigit = symbol >= XKB_KEY_KP_Home && symbol <= XKB_KEY_KP_Delete;
+    if (isBelowDigit && (event.modifiers & Event::kNumLock))
+        event.modifiers &= ~unsigned{Event::kShift}; // which chose it
     event.text.assign(sign ? 1 : 0, sign);
 }
 
 Keymap::Composed Keymap::Compose(UINT keycode, unsigned state)
 {
     Composed made;
+    if (GetModifiers(state) & (Event::kControl | Event::kAlt)) { // a shortcut waits for no letter
+        ForgetBegun();
+        return made;
+    }
     auto const symbol = GetSymbol(keycode, state);
     auto* const composed = mComposed.get();
     if (!composed || xkb_compose_state_feed(composed, symbol) != XKB_COMPOSE_FEED_ACCEPTED)

@@ -14,10 +14,7 @@
 
 namespace platform {
 
-constexpr unsigned kLocks = Desktop::Event::kCapsLock | Desktop::Event::kNumLock;
-unsigned GetModifier(UINT virtualKey);
-// What modifiers are in force when this key has gone down or come up
-unsigned ChangeModifiers(unsigned modifiers, Desktop::Event const& key);
+unsigned GetModifier(UINT virtualKey); // that the key holds or locks; 0 for others
 
 // What the keys of the user's keyboard mean. Keys and states are told as the events of X have them.
 class Keymap {
@@ -34,7 +31,9 @@ public:
     void Use(xkb_keymap* keymap, unsigned layout); // and keep it; null: that of Americans
 
     unsigned GetModifiers(unsigned state) const; // as events have them here
-    Event Describe(UINT keycode, unsigned state); // without a virtual key for what no program uses
+    xkb_keysym_t GetSymbol(UINT keycode, unsigned state);
+    // Completes the press of a key. It has no virtual key when no program has a use for it.
+    void Describe(Event& key, unsigned state);
     // A key that a program presses, by its scan code or, without one, its virtual key, with the
     // modifiers that are in force
     void Complete(Event& key);
@@ -52,8 +51,7 @@ public:
 
 private:
     void UseLayout(unsigned number);
-    void Describe(Event& event, xkb_keysym_t symbol, UINT keycode) const;
-    xkb_keysym_t GetSymbol(UINT keycode, unsigned state);
+    void Name(Event& key, xkb_keysym_t symbol, UINT keycode) const;
     xkb_keysym_t FindSymbol(Key const& key, unsigned layout, unsigned level) const;
     xkb_keysym_t FindLetter(Key const& key, unsigned layout) const;
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "platform/desktop/reports.h" // ahead of the headers of X, which have a None of their own
-
 #include "platform/desktop/input_method.h"
 #include "platform/desktop/keymap.h"
 
@@ -17,9 +15,8 @@ public:
     XKeys(Display* display, Reports& reports);
 
     void Take(XKeyEvent const& event);
-    void Enter(::Window window); // it gets them from now on
-    void Leave(::Window window);
-    void Report();
+    void CatchUp(); // when they come from another window
+    void Leave();
     void NoteNewMap() { mIsMapOld = true; }
 
     Keymap& GetMap();
@@ -30,13 +27,7 @@ public:
 private:
     using Event = Desktop::Event;
 
-    void ReportKeys();
-    void ReportPress(XKeyEvent const& press);
-    void ReportRelease(UINT keycode, unsigned state);
-    void ReportDraft();
-    void CatchUp();
-    void PushKey(Event key, UINT keycode);
-    void PushText(std::wstring const& text);
+    void Report(XKeyEvent const& event);
 
     Display* const mDisplay;
     Reports& mReports;

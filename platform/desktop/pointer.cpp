@@ -92,14 +92,15 @@ void XPointer::CatchUp(Keymap const& keymap)
 // let go outside after that show only in what X tells next.
 void XPointer::ReportButtons(unsigned held)
 {
-    constexpr unsigned kMasks[] = {Button1Mask, Button3Mask, Button2Mask}; // as events count them
+    constexpr std::pair<unsigned, UINT> kButtons[] = {
+        {Button1Mask, VK_LBUTTON}, {Button3Mask, VK_RBUTTON}, {Button2Mask, VK_MBUTTON}};
     unsigned const changed = std::exchange(mHeldButtons, held) ^ held;
-    for (int button = 0; button < 3; ++button) {
-        if (!(changed & kMasks[button]))
+    for (auto const& [mask, button] : kButtons) {
+        if (!(changed & mask))
             continue;
         auto& event = mReports.Push(Reports::Event::Type::Button);
-        event.button = button;
-        event.down = (held & kMasks[button]) != 0;
+        event.virtualKey = button;
+        event.down = (held & mask) != 0;
     }
 }
 

@@ -6,6 +6,7 @@
 #include <chrono>
 #include <deque>
 #include <optional>
+#include <string>
 
 namespace platform {
 
@@ -66,6 +67,11 @@ public:
         event.position = pointer;
         event.modifiers = modifiers;
         return event;
+    }
+    void PushText(std::wstring const& text)
+    {
+        for (auto const character : text)
+            Push(Event::Type::Text).text = character;
     }
     bool IsEmpty() const { return mEvents.empty(); }
     bool HasPress() const

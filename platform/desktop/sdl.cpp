@@ -89,6 +89,7 @@ public:
     void Restore(Surface surface) override { Get(surface).Restore(); }
     void Maximise(Surface surface, bool maximise) override { Get(surface).Maximise(maximise); }
     void Focus(Surface surface) override { mFocus.Set(Get(surface)); }
+    void ExpectFocus(Surface surface) override { mFocus.Expect(Get(surface)); }
     bool HasFocus(Surface surface) const override { return mFocus.IsAt(*mWindows.at(surface)); }
     void Present(
         Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count) override
@@ -186,7 +187,6 @@ Desktop::Surface SdlDesktop::Create(SurfaceOptions const& options)
 void SdlDesktop::Destroy(Surface surface)
 {
     auto const& window = Get(surface);
-    mKeys.GetMethod().Leave(window.GetId());
     mPointer.Forget(window.GetId());
     mFocus.Forget(window);
     mWindows.erase(surface);
@@ -321,7 +321,8 @@ long long SdlDesktop::Counter() const
 
 void SdlDesktop::Wait(int milliseconds)
 {
-    if (!mReports.IsEmpty() || XPending(mDisplay) > 0 || mKeys.GetMethod().Listen()
+    mKeys.GetMethod().Listen();
+    if (!mReports.IsEmpty() || XPending(mDisplay) > 0
         || SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT))
         return;
     auto const settling = mReports.IsStirred() ? static_cast<int>(kSettlingTime.count()) : -1;
@@ -373,8 +374,8 @@ void SdlDesktop::Listen()
         mReports.SetTime(raw.common.timestamp);
         Translate(raw);
     }
-    mKeys.Report();
     mReports.SetTime(CurrentTime);
+    mKeys.GetMethod().Listen();
     ReportDrops();
     for (auto const& [surface, window] : mWindows)
         window->ReportState();
@@ -470,12 +471,12 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
         if (auto const* const window = Find(event.xfocus.window)) { // or it has gone meanwhile
             if (event.xfocus.detail != NotifyInferior && event.xfocus.detail != NotifyPointer)
                 mFocus.Enter(*window);
-            mKeys.Enter(event.xfocus.window);
+            mKeys.CatchUp();
         }
         break;
     case FocusOut:
         if (event.xfocus.mode != NotifyGrab) // the window manager has the keys for a moment
-            mKeys.Leave(event.xfocus.window);
+            mKeys.Leave();
         break;
     default: // its place, size or state
         if (auto* const window = Find(event.xany.window); window && mStates.MayChangeBy(event))

@@ -320,7 +320,7 @@ void XWindow::ReportState()
     bool const maximised = state->fullScreen ? mMaximised : state->maximised;
     if (mMinimised)
         return;
-    if (!mIsChanging && !maximised && !state->fullScreen)
+    if (!mIsChanging && !maximised && !state->fullScreen && !state->isStretched)
         mRestored = state->bounds;
     if (maximised && !mMaximised)
         ReportBounds(mRestored, false); // the layer keeps these bounds to go back to

@@ -69,7 +69,8 @@ std::optional<WindowState> WindowStates::Read(::Window window) const
     bool const isIconic = !oldState.empty() && oldState[0] == IconicState;
     return WindowState{MakeRect({origin->dst_x, origin->dst_y}, {size->width, size->height}),
         has(supported, kHidden) ? has(states, kHidden) : isIconic,
-        has(states, kAcross) && has(states, kUpright), has(states, kFullScreen)};
+        has(states, kAcross) && has(states, kUpright), has(states, kFullScreen),
+        has(states, kAcross) || has(states, kUpright)};
 }
 
 bool WindowStates::HasManager() const

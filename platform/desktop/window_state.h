@@ -17,6 +17,7 @@ namespace platform {
 struct WindowState {
     RECT bounds; // on the screen
     bool minimised, maximised, fullScreen;
+    bool isStretched; // at least in one direction, which is no place of its own
 };
 
 // The only place that knows. It asks the X server whenever somebody wants to know, over a

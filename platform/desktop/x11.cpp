@@ -1,5 +1,6 @@
 #include "platform/desktop/x11.h"
 
+#include <X11/Xatom.h>
 #include <poll.h>
 
 #include <algorithm>
@@ -60,6 +61,19 @@ std::vector<unsigned long> ReadNumbers(std::string const& bytes)
 {
     auto const* const first = reinterpret_cast<unsigned long const*>(bytes.data());
     return {first, first + bytes.size() / sizeof *first};
+}
+
+// It tells the time of each change.
+Time ReadClock(Display* display, ::Window window)
+{
+    static auto const name = XInternAtom(display, "ZYLUI_TIME", /*only_if_exists=*/False);
+    XChangeProperty(display, window, name, XA_INTEGER, 32, PropModeReplace, nullptr, 0);
+    auto const isChange = [](Display*, XEvent* event, XPointer) -> Bool {
+        return event->type == PropertyNotify && event->xproperty.atom == name;
+    };
+    XEvent event;
+    XIfEvent(display, &event, isChange, nullptr);
+    return event.xproperty.time;
 }
 
 void SetProperty(Display* display, ::Window window, Atom name, Atom type, std::string_view bytes)

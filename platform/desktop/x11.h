@@ -42,6 +42,9 @@ XProperty ReadProperty(Display* display, ::Window window, Atom name, bool remove
 
 std::vector<unsigned long> ReadNumbers(std::string const& bytes);
 
+// The X server's, which settles by it who did something last. The window is one of ours.
+Time ReadClock(Display* display, ::Window window);
+
 void SetProperty(Display* display, ::Window window, Atom name, Atom type, std::string_view bytes);
 void SetProperty(Display* display, ::Window window, Atom name, Atom type,
     std::vector<unsigned long> const& numbers);

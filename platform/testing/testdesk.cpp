@@ -21,19 +21,6 @@ HeadlessDesktop& GetHeadlessDesktop()
     return dynamic_cast<HeadlessDesktop&>(Desktop::Get());
 }
 
-int GetButton(int key)
-{
-    switch (key) {
-    case VK_LBUTTON:
-        return 0;
-    case VK_RBUTTON:
-        return 1;
-    case VK_MBUTTON:
-        return 2;
-    }
-    return -1;
-}
-
 } // namespace
 
 bool Screenshot::SavePng(std::string const& path) const
@@ -52,12 +39,16 @@ TestDesk::TestDesk()
     mDesktop.HoldClock();
     mDesktop.scene = {};
     mDesktop.scene.beforeWaiting = [this] { return TakeStep(); };
-    // An earlier desk may have had something under its pointer, and another program in front.
-    Event left;
-    left.type = Event::Type::PointerLeft;
-    Push(left);
-    ForgetPress();
+    // An earlier desk may have had another program in front, keys locked and something under its
+    // pointer.
     SwitchBack();
+    Event rest;
+    rest.type = Event::Type::PointerMove;
+    rest.modifiers = 0;
+    Push(rest);
+    rest.type = Event::Type::PointerLeft;
+    Push(rest);
+    ForgetPress();
 }
 
 TestDesk::~TestDesk()
@@ -143,12 +134,6 @@ void TestDesk::Perform(std::vector<std::function<void()>> steps)
 
 void TestDesk::Push(Event event)
 {
-    event.modifiers = mDesktop.scene.modifiers;
-    Report(std::move(event));
-}
-
-void TestDesk::Report(Event event)
-{
     event.time = mDesktop.Ticks();
     if (event.type != Event::Type::Touch)
         event.position = mDesktop.scene.pointer;
@@ -213,36 +198,26 @@ void TestDesk::Gesture(HWND window, GESTUREINFO const& gesture)
 
 void TestDesk::Hold(int key)
 {
+    mHeldKeys.insert(key);
     Turn(key, /*down=*/true);
 }
 
 void TestDesk::Release(int key)
 {
+    mHeldKeys.erase(key);
     Turn(key, /*down=*/false);
 }
 
 void TestDesk::Turn(int key, bool down)
 {
-    auto& modifiers = mDesktop.scene.modifiers;
     Event event;
+    event.type = key <= VK_MBUTTON ? Event::Type::Button : Event::Type::Key;
     event.down = down;
-    event.repeat = mHeldKeys.erase(key) > 0 && down;
-    if (down)
-        mHeldKeys.insert(key);
-    event.modifiers = modifiers;
-    if (int const button = GetButton(key); button >= 0) {
-        event.type = Event::Type::Button;
-        event.button = button;
-    } else {
-        event.type = Event::Type::Key;
-        event.keyId = UINT(key);
-        event.extended = key == VK_RMENU;
-        event.virtualKey = UINT(event.extended ? VK_MENU : key);
-        mDesktop.GetKeymap().Complete(event); // its scan code
-        mDesktop.GetKeymap().Complete(event); // on which Num Lock depends what it is
-        modifiers = ChangeModifiers(modifiers, event);
-    }
-    Report(std::move(event));
+    event.keyId = UINT(key);
+    event.extended = key == VK_RMENU;
+    event.virtualKey = UINT(event.extended ? VK_MENU : key);
+    mDesktop.GetKeymap().Complete(event); // where it lies, on which Num Lock may act
+    Push(std::move(event));
 }
 
 void TestDesk::Press(int key, std::initializer_list<int> heldKeys)
@@ -276,7 +251,6 @@ void TestDesk::SwitchAway()
     Event event;
     event.type = Event::Type::FocusLost;
     Push(event);
-    mDesktop.scene.modifiers &= Event::kCapsLock | Event::kNumLock; // the others come up there
 }
 
 void TestDesk::SwitchBack()

@@ -125,6 +125,14 @@ void StartAnewIfGone()
         programPlace = Place::Starting;
 }
 
+// Where a busy program takes a press late, the desktop has followed that long ago, and people may
+// have gone on since.
+bool IsPressOld()
+{
+    constexpr DWORD kFollows = 250;
+    return Desktop::Get().Ticks() - static_cast<DWORD>(GetMessageTime()) > kFollows;
+}
+
 } // namespace
 
 bool MayHaveFocus(Window const& window)
@@ -161,7 +169,9 @@ void Activate(Window& window, ActivatedBy by)
     // activation.
     SetActive(next);
     BringToFront(window);
-    if (by != ActivatedBy::Desktop)
+    if (by == ActivatedBy::Click && IsPressOld())
+        ExpectSurfaceFocus(window);
+    else if (by != ActivatedBy::Desktop)
         FocusSurface(window);
     if (std::exchange(programPlace, Place::InFront) == Place::Starting)
         TellAll(true);

@@ -16,7 +16,16 @@ namespace {
 
 using Event = Desktop::Event;
 
-constexpr UINT kButtons[] = {VK_LBUTTON, VK_RBUTTON, VK_MBUTTON};
+constexpr unsigned kLocks = Event::kCapsLock | Event::kNumLock;
+
+// What modifiers are in force when this key has gone down or come up
+unsigned ChangeModifiers(unsigned modifiers, Event const& key)
+{
+    auto const modifier = GetModifier(key.virtualKey);
+    if (modifier & kLocks)
+        return key.down && !key.repeat ? modifiers ^ modifier : modifiers;
+    return key.down ? modifiers | modifier : modifiers & ~modifier;
+}
 
 struct KeyStates {
     std::map<UINT, Event> held; // with the buttons, by keyId, as they went down
@@ -99,10 +108,7 @@ Event MakeEvent(KEYBDINPUT const& input)
     event.scanCode = input.dwFlags & KEYEVENTF_SCANCODE ? input.wScan : 0;
     event.virtualKey = input.wVk;
     event.keyId = (kOfProgram << event.extended) + (input.wVk ? input.wVk : input.wScan);
-    event.modifiers = keysNow.modifiers;
     event.extraInfo = input.dwExtraInfo;
-    if (!(input.dwFlags & KEYEVENTF_UNICODE))
-        Desktop::Get().GetKeymap().Complete(event);
     return event;
 }
 
@@ -113,16 +119,14 @@ Event MakeEvent(MOUSEINPUT const& input)
     Event event;
     event.type = Event::Type::Button;
     event.down = input.dwFlags & kPresses;
-    if (input.dwFlags & (MOUSEEVENTF_RIGHTDOWN | MOUSEEVENTF_RIGHTUP))
-        event.button = 1;
-    else if (input.dwFlags & (MOUSEEVENTF_MIDDLEDOWN | MOUSEEVENTF_MIDDLEUP))
-        event.button = 2;
+    event.virtualKey = input.dwFlags & (MOUSEEVENTF_RIGHTDOWN | MOUSEEVENTF_RIGHTUP) ? VK_RBUTTON
+        : input.dwFlags & (MOUSEEVENTF_MIDDLEDOWN | MOUSEEVENTF_MIDDLEUP)            ? VK_MBUTTON
+                                                                                     : VK_LBUTTON;
     if (input.dwFlags & (MOUSEEVENTF_WHEEL | MOUSEEVENTF_HWHEEL)) {
         event.type = Event::Type::Wheel;
         (input.dwFlags & MOUSEEVENTF_WHEEL ? event.wheelY : event.wheelX) =
             static_cast<int>(input.mouseData);
     }
-    event.modifiers = keysNow.modifiers;
     event.extraInfo = input.dwExtraInfo;
     return event;
 }
@@ -171,36 +175,39 @@ bool FollowKey(Event& key)
 
 bool NoteInput(Event& event)
 {
-    if (event.type == Event::Type::FocusLost || event.type == Event::Type::FocusGained)
+    using Type = Event::Type;
+    if (event.type == Type::FocusLost || event.type == Type::FocusGained)
         modifiersOfProgram = 0;
-    if (event.type == Event::Type::Button)
-        event.keyId = event.virtualKey = kButtons[event.button];
-    if (event.type == Event::Type::Key && !FollowKey(event))
+    if (event.modifiers == Event::kAsBefore) { // so a program or a test, which only names its key
+        event.modifiers = keysNow.modifiers;
+        if (event.type == Type::Key)
+            Desktop::Get().GetKeymap().Complete(event);
+    } else {
+        event.modifiers |= modifiersOfProgram & ~kLocks;
+        event.modifiers ^= modifiersOfProgram & kLocks;
+    }
+    if (event.type == Type::Button)
+        event.keyId = event.virtualKey;
+    if (event.type == Type::Key && !FollowKey(event))
         return false;
     keysNow.Note(event);
     return true;
 }
 
-void AddInputOfProgram(Event& event)
-{
-    event.modifiers |= modifiersOfProgram & ~kLocks;
-    event.modifiers ^= modifiersOfProgram & kLocks;
-}
-
 void NoteTakenInput(Event const& event)
 {
+    using Type = Event::Type;
     keysTaken.Note(event);
-    if (event.type == Event::Type::Key)
+    if (event.type == Type::Key)
         keyTaken = event;
-    if (event.type == Event::Type::Draft)
+    if (event.type == Type::Draft)
         draft = event.text;
-    else if (event.type == Event::Type::DraftEnd
-        || (event.type == Event::Type::Button && event.down))
+    else if (event.type == Type::DraftEnd || (event.type == Type::Button && event.down))
         KeepDraft();
-    if (event.type == Event::Type::Key && event.down)
+    if (event.type == Type::Key && event.down)
         altStandsAlone = event.virtualKey == VK_MENU && !event.extended;
-    else if (event.type == Event::Type::Button || event.type == Event::Type::Wheel
-        || event.type == Event::Type::CloseWished || event.type == Event::Type::FocusLost)
+    else if (event.type == Type::Button || event.type == Type::Wheel
+        || event.type == Type::CloseWished || event.type == Type::FocusLost)
         altStandsAlone = false; // the desktop keeps F4 and Tab to itself
 }
 
@@ -288,6 +295,8 @@ UINT MapVirtualKeyW(UINT code, UINT mapping)
         return GetKey(code).scanCode;
     if (mapping == MAPVK_VK_TO_CHAR)
         return GetKey(code).letter;
+    if (keyTaken.letter && code == keyTaken.scanCode + (keyTaken.extended ? 0xE000 : 0))
+        return keyTaken.virtualKey; // people may have switched the layout since
     for (auto const& key : Desktop::Get().GetKeymap().GetKeys())
         if (key.scanCode == code)
             return key.virtualKey;
@@ -298,6 +307,7 @@ SHORT VkKeyScanW(WCHAR character)
 {
     constexpr std::pair<UINT, unsigned> kHeld[] = {{0, 0}, {0x100, Event::kShift},
         {0x600, Event::kAltGr}, {0x700, Event::kShift | Event::kAltGr}}; // that is Ctrl and Alt
+    FetchInput(); // people may have another keyboard by now
     auto& keymap = Desktop::Get().GetKeymap();
     for (auto const& key : keymap.GetKeys())
         for (auto const& [result, modifiers] : kHeld) {

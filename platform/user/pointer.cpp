@@ -4,7 +4,6 @@
 #include "platform/user/window_internal.h"
 
 #include <algorithm>
-#include <array>
 #include <cstdlib>
 #include <optional>
 
@@ -25,7 +24,7 @@ struct Press {
     HWND window = nullptr;
     HWND topLevel = nullptr; // around that one
     UINT message = 0;
-    int button = 0;
+    UINT button = 0; // by virtual key
     DWORD time = 0;
     POINT position = {};
 };
@@ -59,8 +58,10 @@ UINT GetMessageNumber(Event const& event)
         return WM_MOUSEMOVE;
     if (event.type == Event::Type::Wheel)
         return event.wheelX ? WM_MOUSEHWHEEL : WM_MOUSEWHEEL;
-    constexpr std::array<UINT, 3> kPresses = {WM_LBUTTONDOWN, WM_RBUTTONDOWN, WM_MBUTTONDOWN};
-    return kPresses[static_cast<std::size_t>(event.button)] + (event.down ? 0 : 1);
+    auto const press = event.virtualKey == VK_LBUTTON ? WM_LBUTTONDOWN
+        : event.virtualKey == VK_RBUTTON              ? WM_RBUTTONDOWN
+                                                      : WM_MBUTTONDOWN;
+    return press + !event.down;
 }
 
 // The window that input there is for. None over the desktop and over a disabled window.
@@ -87,7 +88,7 @@ bool IsAtLastPress(Event const& event)
 
 bool FollowsLastPress(Event const& press)
 {
-    return lastPress.window && press.button == lastPress.button
+    return lastPress.window && press.virtualKey == lastPress.button
         && press.time - lastPress.time <= GetDoubleClickTime() && IsAtLastPress(press);
 }
 
@@ -102,7 +103,7 @@ bool CompletesDoubleClick(Event const& press, MSG const& message)
 {
     bool const isSecond = FollowsLastPress(press) && message.hwnd == lastPress.window
         && message.message == lastPress.message;
-    lastPress = {message.hwnd, FindTopLevel(message.hwnd), message.message, press.button,
+    lastPress = {message.hwnd, FindTopLevel(message.hwnd), message.message, press.virtualKey,
         press.time, press.position};
     if (isSecond)
         lastPress = {}; // a third press is an ordinary one
@@ -219,7 +220,7 @@ bool TakePointer(Event const& event, MSG& message)
             return false;
         Send(*window, WM_SETCURSOR, reinterpret_cast<WPARAM>(window->handle), hitAndMessage);
         if (isOverFrame) {
-            if (isPress && event.button == 0 && window->handle)
+            if (isPress && event.virtualKey == VK_LBUTTON && window->handle)
                 PressFrame(*window, static_cast<int>(hit), event.position, isDouble);
             return false;
         }

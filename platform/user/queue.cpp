@@ -242,7 +242,6 @@ void FetchInput(bool inStep)
             Desktop::Get().SetWritingPlace(FindWritingPlace());
         if (!Desktop::Get().Poll(event))
             break;
-        AddInputOfProgram(event);
         PushInput(std::move(event));
     }
 }

@@ -236,6 +236,14 @@ void FocusSurface(Window& window)
     Desktop::Get().Focus(window.surface);
 }
 
+void ExpectSurfaceFocus(Window& window)
+{
+    if (!window.surface)
+        return;
+    lastWish = Desktop::Get().Ticks();
+    Desktop::Get().ExpectFocus(window.surface);
+}
+
 bool HasDesktopFocus(Window const& window)
 {
     return window.surface && Desktop::Get().HasFocus(window.surface);

@@ -39,7 +39,9 @@ std::map<DWORD, Finger> fingers;
 void PushPointer(Event event, Event::Type type)
 {
     event.type = type;
+    event.virtualKey = VK_LBUTTON;
     event.down = event.phase != Event::TouchPhase::Up;
+    event.modifiers = Event::kAsBefore;
     event.extraInfo = kFromTouch;
     PushInput(event);
 }

@@ -127,6 +127,7 @@ void RestackSurface(Window& window);
 void MinimiseSurface(Window& window, bool minimise);
 void MaximiseSurface(Window& window, bool maximise);
 void FocusSurface(Window& window);
+void ExpectSurfaceFocus(Window& window); // the desktop gives it by itself, if at all
 bool HasDesktopFocus(Window const& window); // just now, whatever was told until now
 void UpdateOpacity(Window& window);
 void TakeDesktopEvent(Desktop::Event const& event); // what is no input for a window
@@ -195,7 +196,6 @@ UINT GetKeyLetter(LPARAM key); // by which shortcuts go; that of the message tak
 std::wstring const& GetDraft(); // that an input method has under construction for the focus
 void KeepDraft(); // as it stands, before the caret or the focus moves
 std::optional<POINT> FindWritingPlace(); // as Desktop::SetWritingPlace
-void AddInputOfProgram(Desktop::Event& event); // that SendInput holds beside it
 bool NoteInput(Desktop::Event& event); // as of now; false: it is nothing for this program
 void NoteTakenInput(Desktop::Event const& event); // as of the message taken last
 

@@ -85,7 +85,7 @@ bool IsLetter(wchar_t character)
 // How people type a character, on the keyboard that they have now
 struct Typing {
     short key;
-    bool hasShift, hasControl, hasAltGr;
+    bool hasShift, hasAltGr;
 };
 
 std::optional<Typing> FindTyping(wchar_t character)
@@ -95,7 +95,7 @@ std::optional<Typing> FindTyping(wchar_t character)
         return {};
     bool const isCapsLock = (GetKeyState(VK_CAPITAL) & 1) != 0 && IsLetter(character);
     return Typing{static_cast<short>(found & 0xFF), ((found & 0x100) != 0) != isCapsLock,
-        (found & 0x200) != 0, (found & 0x400) != 0};
+        (found & 0x600) != 0}; // told as Ctrl and Alt
 }
 
 } // namespace
@@ -154,10 +154,7 @@ bool KeyboardAction::TypeChar(wchar_t const& character)
     struct {
         short key;
         bool isHeld;
-    } const modifiers[] = {
-        {VK_SHIFT, typing->hasShift}, {VK_CONTROL, typing->hasControl},
-        {-VK_MENU, typing->hasAltGr}, // the right one
-    };
+    } const modifiers[] = {{VK_SHIFT, typing->hasShift}, {-VK_MENU, typing->hasAltGr}};
     for (auto const& modifier : modifiers) {
         if (modifier.isHeld)
             PerformKeyDown(modifier.key);

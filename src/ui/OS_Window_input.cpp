@@ -248,26 +248,17 @@ bool UI_IsKeyboardOSEvent(OS_Event const* event)
 
 namespace {
 
-// With Num Lock on, Shift turns keypad digits into navigation keys; they are meant as digits.
-struct KeypadDigit {
-    int navigationKey;
-    int digitKey;
-    wchar_t character;
-};
-
-constexpr KeypadDigit kKeypadDigits[] = {
-    {VK_CLEAR, VK_NUMPAD5, L'5'},
-    {VK_PRIOR, VK_NUMPAD9, L'9'},
-    {VK_NEXT, VK_NUMPAD3, L'3'},
-    {VK_END, VK_NUMPAD1, L'1'},
-    {VK_HOME, VK_NUMPAD7, L'7'},
-    {VK_LEFT, VK_NUMPAD4, L'4'},
-    {VK_UP, VK_NUMPAD8, L'8'},
-    {VK_RIGHT, VK_NUMPAD6, L'6'},
-    {VK_DOWN, VK_NUMPAD2, L'2'},
-    {VK_INSERT, VK_NUMPAD0, L'0'},
-    {VK_DELETE, VK_DECIMAL, L'.'},
-};
+// With Num Lock on, Shift turns the keypad's digits into the navigation keys below them; they are
+// meant as digits. 0 for other keys.
+int FindDigitKey(int navigationKey)
+{
+    constexpr int kBelow[] = {
+        VK_INSERT, VK_END, VK_DOWN, VK_NEXT, VK_LEFT, VK_CLEAR, VK_RIGHT, VK_HOME, VK_UP, VK_PRIOR};
+    auto const* const found = std::find(std::begin(kBelow), std::end(kBelow), navigationKey);
+    if (found != std::end(kBelow))
+        return VK_NUMPAD0 + static_cast<int>(found - kBelow);
+    return navigationKey == VK_DELETE ? VK_DECIMAL : 0;
+}
 
 constexpr LPARAM kExtended = 1 << 24;
 
@@ -301,17 +292,14 @@ KeyboardEvent::Action GetKeyAction(UINT message)
 wchar_t GetTyped(UINT key, UINT scanCode)
 {
     constexpr UINT kKeepAccent = 4; // for the next letter
-    std::array<BYTE, 256> held = {};
-    auto const hold = [&held](int modifier) { held[static_cast<std::size_t>(modifier)] = 0x80; };
-    if (utility::IsKeyDown(VK_SHIFT, false))
-        hold(VK_SHIFT);
-    if (utility::IsKeyDown(VK_RMENU, false)) { // AltGr
-        hold(VK_CONTROL);
-        hold(VK_MENU);
-    }
-    held[VK_CAPITAL] = utility::IsKeyToggled(VK_CAPITAL);
+    constexpr BYTE kHeld = 0x80;
+    std::array<BYTE, 256> states = {};
+    states[VK_SHIFT] = utility::IsKeyDown(VK_SHIFT, false) ? kHeld : 0;
+    states[VK_CONTROL] = states[VK_MENU] = utility::IsKeyDown(VK_RMENU, false) ? kHeld : 0; // AltGr
+    states[VK_CAPITAL] = utility::IsKeyToggled(VK_CAPITAL);
     std::array<wchar_t, 4> text = {};
-    ToUnicode(key, scanCode, held.data(), text.data(), static_cast<int>(text.size()), kKeepAccent);
+    ToUnicode(
+        key, scanCode, states.data(), text.data(), static_cast<int>(text.size()), kKeepAccent);
     return text.front();
 }
 
@@ -345,15 +333,11 @@ KeyboardEvent UI_GetKeyboardEventFromOSEvent(OS_Event const* event)
 
     if ((lParam & kExtended) && key != VK_SHIFT && key != VK_CONTROL && key != VK_MENU)
         key = -key;
-    if (isKey && utility::IsKeyToggled(VK_NUMLOCK)) {
-        for (KeypadDigit const& digit : kKeypadDigits) {
-            if (digit.navigationKey != key)
-                continue;
-            key = digit.digitKey;
-            character = typed = digit.character;
-            modifiers.Set(kModKeyShift);
-            break;
-        }
+    if (int const digit = isKey && utility::IsKeyToggled(VK_NUMLOCK) ? FindDigitKey(key) : 0) {
+        key = digit;
+        character = typed =
+            static_cast<wchar_t>(MapVirtualKeyW(static_cast<UINT>(key), MAPVK_VK_TO_CHAR));
+        modifiers.Set(kModKeyShift);
     }
     if (inputHooks.played.key == key && inputHooks.played.text) {
         (isKey ? typed : character) = inputHooks.played.text;

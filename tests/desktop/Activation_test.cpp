@@ -4,23 +4,11 @@
 
 namespace {
 
-std::set<UINT> heard;
-
-LRESULT CALLBACK Hear(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
-{
-    heard.insert(message);
-    return DefWindowProcW(window, message, wParam, lParam);
-}
-
-bool Hears(UINT message)
-{
-    return heard.count(message) > 0;
-}
-
 class ActivationTest : public RealDeskTest {
 protected:
     LRESULT Answer(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override
     {
+        heard.insert(message);
         if (message == WM_KEYDOWN)
             keysGoTo = window;
         if (message == WM_ACTIVATE && wParam != WA_INACTIVE)
@@ -39,48 +27,42 @@ protected:
         EXPECT_TRUE(program.Succeeds()) << command;
     }
 
+    bool AwaitMessage(UINT message)
+    {
+        return Await([=] { return heard.count(message) > 0; });
+    }
+
+    std::set<UINT> heard;
     HWND keysGoTo = nullptr;
     std::vector<HWND> activated;
 };
 
 TEST_F(ActivationTest, TheMouseWorksWhileAnotherProgramIsActive)
 {
-    WNDCLASSW type = {};
-    type.lpfnWndProc = Hear;
-    type.lpszClassName = L"ActivationTest";
-    RegisterClassW(&type);
-    auto* const window = CreateWindowExW(0, type.lpszClassName, L"", WS_POPUP | WS_VISIBLE, 900,
-        100, 200, 200, nullptr, nullptr, nullptr, nullptr);
+    auto* const window = Make(L"clicked", WS_POPUP, {900, 100, 1100, 300});
     Program const other({GetHost("plain")});
     Run("xdotool search --sync --onlyvisible --name 'platform layer' windowactivate --sync");
     ASSERT_TRUE(Await([] { return !GetActiveWindow(); }));
 
     Run("xdotool mousemove 1000 200 click 5");
-    EXPECT_TRUE(Await([] { return Hears(WM_MOUSEWHEEL); }));
+    EXPECT_TRUE(AwaitMessage(WM_MOUSEWHEEL));
     EXPECT_EQ(GetActiveWindow(), nullptr);
     Run("xdotool click 1");
-    EXPECT_TRUE(Await([] { return Hears(WM_LBUTTONDOWN); }));
+    EXPECT_TRUE(AwaitMessage(WM_LBUTTONDOWN));
     EXPECT_EQ(GetActiveWindow(), window);
-    DestroyWindow(window);
 }
 
 // Nobody captures the mouse here. Coming back into the window on the way ends what X does by
 // itself.
 TEST_F(ActivationTest, AClickCountsAfterAPressThatEndedOutside)
 {
-    WNDCLASSW type = {};
-    type.lpfnWndProc = Hear;
-    type.lpszClassName = L"ActivationTest";
-    RegisterClassW(&type);
-    auto* const window = CreateWindowExW(0, type.lpszClassName, L"pressed", WS_POPUP | WS_VISIBLE,
-        900, 100, 200, 200, nullptr, nullptr, nullptr, nullptr);
+    Make(L"pressed", WS_POPUP, {900, 100, 1100, 300});
     Run("xdotool search --sync --onlyvisible --name ^pressed$ windowactivate --sync");
     Run("xdotool mousemove 1000 200 mousedown 1; for y in 400 200 400; do sleep 0.1;"
         " xdotool mousemove 1000 $y; done; sleep 0.1; xdotool mouseup 1");
     heard.clear();
     Run("xdotool mousemove 1010 210 click 1");
-    EXPECT_TRUE(Await([] { return Hears(WM_LBUTTONDOWN); }));
-    DestroyWindow(window);
+    EXPECT_TRUE(AwaitMessage(WM_LBUTTONDOWN));
 }
 
 TEST_F(ActivationTest, AWindowWithTheFocusGetsTheKeysOnceItIsShown)
@@ -120,6 +102,19 @@ TEST_F(ActivationTest, AWindowThatComesAfterAllHaveGoneGetsTheKeys)
         EXPECT_EQ(GetActiveWindow(), window);
         DestroyWindow(window);
     }
+}
+
+TEST_F(ActivationTest, AWindowGetsTheKeysHoweverLateTheDesktopShowsIt)
+{
+    LetStandAt({100, 100}, "late");
+    SignalManager(SIGSTOP);
+    auto* const window = Make(L"late", WS_POPUP, {100, 100, 500, 400});
+    Run("sleep 1");
+    SignalManager(SIGCONT);
+    AwaitFocus("late");
+    Run("xdotool key a");
+    EXPECT_TRUE(Await([&] { return keysGoTo == window; }));
+    EXPECT_EQ(GetActiveWindow(), window);
 }
 
 // Some window managers, as Xfce's, give the focus to whoever raises itself.
@@ -163,6 +158,26 @@ TEST_F(ActivationTest, AProgramLeadsPeopleFromOneWindowToAnother)
     }
 }
 
+// The desktop has yet to show the new window.
+TEST_F(ActivationTest, AProgramLeadsPeopleBackFromAWindowThatItHasJustOpened)
+{
+    auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    AwaitFocus("main");
+    for (bool const isSlow : {false, true}) {
+        SCOPED_TRACE(isSlow);
+        if (isSlow)
+            SignalManager(SIGSTOP);
+        auto* const other = Make(L"other", WS_POPUP, {550, 100, 700, 300});
+        SetFocus(main);
+        if (isSlow)
+            SignalManager(SIGCONT);
+        Run("sleep 1");
+        AwaitFocus("main");
+        EXPECT_EQ(GetActiveWindow(), main);
+        DestroyWindow(other);
+    }
+}
+
 TEST_F(ActivationTest, ABusyProgramDoesNotTakePeopleBackFromWhereTheyWentMeanwhile)
 {
     Make(L"busy", WS_POPUP, {900, 700, 1100, 900});
@@ -178,6 +193,18 @@ TEST_F(ActivationTest, ABusyProgramDoesNotTakePeopleBackFromWhereTheyWentMeanwhi
         Run("sleep 0.6; xdotool getwindowfocus getwindowname | grep -q 'platform layer'");
         EXPECT_EQ(GetActiveWindow(), nullptr);
     }
+}
+
+TEST_F(ActivationTest, AClickCountsThoughABusyProgramTakesItLate)
+{
+    auto* const busy = Make(L"busy", WS_POPUP, {900, 700, 1100, 900});
+    Program const other({GetHost("plain")});
+    Activate("zylui on the platform layer");
+    ASSERT_TRUE(Await([] { return !GetActiveWindow(); }));
+    RunWhileBusy("xdotool mousemove 1000 800 click 1; sleep 0.6");
+    Run("sleep 0.6; xdotool key a");
+    EXPECT_TRUE(Await([&] { return keysGoTo == busy; }));
+    EXPECT_EQ(GetActiveWindow(), busy);
 }
 
 TEST_F(ActivationTest, KeysThatWaitForABusyProgramAreForTheWindowThatPeopleCameTo)

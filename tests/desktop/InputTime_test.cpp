@@ -25,6 +25,7 @@ protected:
             return DefWindowProcW(window, message, wParam, lParam);
         };
         RegisterClassW(&type);
+        LetStandAt({100, 100}, "clicked");
         mWindow = CreateWindowExW(0, L"Clicked", L"clicked", WS_POPUP | WS_VISIBLE, 100, 100, 200,
             200, nullptr, nullptr, nullptr, nullptr);
         Run("xdotool search --sync --onlyvisible --name ^clicked$ windowactivate --sync"

@@ -30,7 +30,7 @@ protected:
 
     static void Use(std::string const& keyboard)
     {
-        Run("setxkbmap -option ''; setxkbmap " + keyboard + " 2>/dev/null");
+        Run("setxkbmap -option '' " + keyboard + " 2>/dev/null");
     }
 
     // Keys of a group are held together, from the first to the last. All has happened when the call
@@ -48,6 +48,24 @@ protected:
         keys.pop_back();
     }
 
+    struct Typing {
+        char const* keyboard;
+        std::vector<std::vector<unsigned>> keys;
+        wchar_t const* typed;
+    };
+    void ExpectToType(std::vector<Typing> const& cases)
+    {
+        for (auto const& c : cases) {
+            SCOPED_TRACE(c.keyboard);
+            Use(c.keyboard);
+            typed.clear();
+            Type(c.keys);
+            EXPECT_EQ(typed, c.typed) << zylcore::utility::UTF16to8(typed);
+            EXPECT_FALSE(hasOpenedMenu);
+            hand.Reset();
+        }
+    }
+
     LRESULT Answer(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override
     {
         constexpr WPARAM kForOthers = 0xE5; // such as another switch between the levels of keys
@@ -59,9 +77,13 @@ protected:
                 keys.push_back(static_cast<int>(wParam));
             if (wParam != VK_PAUSE)
                 letter = MapVirtualKeyW(static_cast<UINT>(wParam), MAPVK_VK_TO_CHAR);
+            pressed = static_cast<UINT>(wParam);
             break;
         case WM_CHAR:
             typed += static_cast<wchar_t>(wParam);
+            if (auto const scanCode = LOBYTE(HIWORD(lParam))) { // else no single key made it
+                EXPECT_EQ(MapVirtualKeyW(scanCode, MAPVK_VSC_TO_VK), pressed);
+            }
             break;
         case WM_LBUTTONDOWN:
             ctrlAtClick = GetKeyState(VK_CONTROL) < 0;
@@ -77,6 +99,7 @@ protected:
     HWND main;
     Hand hand;
     std::vector<int> keys; // but for modifiers
+    UINT pressed = 0; // of all, the last one
     UINT letter = 0; // by which shortcuts go, of the last one
     std::wstring typed;
     bool hasOpenedMenu = false;
@@ -86,11 +109,7 @@ protected:
 // Also while the program was busy between two of them
 TEST_F(RealKeyboardTest, KeysTypeWhatTheUserHasMadeOfThem)
 {
-    struct {
-        char const* keyboard;
-        std::vector<std::vector<unsigned>> keys;
-        wchar_t const* typed;
-    } const cases[] = {
+    ExpectToType({
         {"de", {{kNumLock}, {kKeypadPoint}, {kNumLock}}, L","},
         {"de", {{kEqual}, {kE}, {kAltGr, kQ}, {kBracket}}, L"\u00E9@\u00FC"}, // a dead key first
         {"de", {{kCapsLock}, {kBracket}, {kCapsLock}, {kBracket}}, L"\u00DC\u00FC"},
@@ -100,22 +119,19 @@ TEST_F(RealKeyboardTest, KeysTypeWhatTheUserHasMadeOfThem)
         {"us -option caps:backspace", {{kCapsLock}}, L"\b"},
         {"us intl", {{kCtrl, kQuote}, {kE}}, L"e"}, // a shortcut waits for no letter
         {"us", {{kCtrl, kAlt, kX}, {kCtrl, kX}}, L"\x18"},
-        // Keys that switch to another layout do nothing else.
+    });
+}
+
+TEST_F(RealKeyboardTest, KeysThatSwitchTheLayoutDoNothingElse)
+{
+    ExpectToType({
         {"us,ru -option grp:alt_shift_toggle", {{kAlt, kShift}, {kS}}, L"\u044B"},
         {"us,ru -option grp:alt_shift_toggle", {{kShift, kAlt}, {kS}}, L"\u044B"},
         {"us,ru -option grp:lalt_toggle", {{kAlt}, {kS}}, L"\u044B"},
+        {"us,de -option grp:lalt_toggle", {{kSlash}, {kAlt}}, L"/"},
         {"us,ru -option grp:menu_toggle", {{kMenu}, {kS}}, L"\u044B"},
         {"us,ru -option grp:win_space_toggle", {{kSuper, kSpace}, {kS}}, L"\u044B"},
-    };
-    for (auto const& c : cases) {
-        SCOPED_TRACE(c.keyboard);
-        Use(c.keyboard);
-        typed.clear();
-        Type(c.keys);
-        EXPECT_EQ(typed, c.typed) << zylcore::utility::UTF16to8(typed);
-        EXPECT_FALSE(hasOpenedMenu);
-        hand.Reset();
-    }
+    });
 }
 
 // By the letter where the layout has it, else by that of the next one that the user has set
@@ -150,8 +166,10 @@ TEST_F(RealKeyboardTest, ShortcutsGoByLatinLettersInEveryLayout)
         ASSERT_EQ(keys.size(), 1u);
         EXPECT_EQ(MapVirtualKeyW(static_cast<UINT>(keys[0]), MAPVK_VK_TO_CHAR), UINT(c.letter));
     }
+}
 
-    // Without a new keyboard, as people switch
+TEST_F(RealKeyboardTest, ShortcutsFollowASwitchOfTheLayout)
+{
     Use("us,de");
     keys.clear();
     Type({{kCtrl, kY}});
@@ -283,8 +301,8 @@ TEST_F(RealKeyboardTest, TheClickThatActivatesKnowsTheKeysHeld)
     for (bool const ctrl : {true, false}) {
         SCOPED_TRACE(ctrl);
         ctrlAtClick.reset();
-        hand.Press(kCtrl, ctrl);
-        Run("xdotool mousemove 110 110 click 1");
+        Run(std::string("xdotool ") + (ctrl ? "keydown" : "keyup")
+            + " Control_L mousemove 110 110 click 1");
         EXPECT_TRUE(Await([&] { return ctrlAtClick.has_value(); }));
         EXPECT_EQ(ctrlAtClick, ctrl);
     }

@@ -9,11 +9,13 @@ protected:
     RealControlTest()
     {
         SetWindowTextW(window.GetPlatformWindow(), L"controls");
+        LetStandAt({100, 100}, "controls");
         window.ChildPushBack(content);
         content->UI_SetLocalRectF({0, 0, 500, 300});
         content->UI_Show(true);
         window.UI_Show(true);
         window.UI_Activate();
+        Activate("controls"); // some desktops leave a new window without it while they are busy
         AwaitFocus("controls");
     }
 

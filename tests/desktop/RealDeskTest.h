@@ -1,10 +1,12 @@
 #pragma once
 
+#include "platform/base/text.h"
 #include "support/TemporaryFolder.h"
 #include "support/XServer.h"
 #include "zylui/platform/desktop/desktop.h"
 #include "zylui/platform/platform.h"
 
+#include <map>
 #include <optional>
 
 // Gives a test the program's own windows on a real X server, with a window manager and with other
@@ -18,6 +20,8 @@ protected:
             if (!sManager)
                 StartOpenbox(sManager);
         }
+        static auto const path = fs::absolute("desktop/hands").string() + ':' + std::getenv("PATH");
+        setenv("PATH", path.c_str(), /*overwrite=*/true);
         setenv("XMODIFIERS", "@im=ibus", /*overwrite=*/true); // where it runs
         setenv("SDL_VIDEODRIVER", "wayland", /*overwrite=*/true); // as people set it for games
 
@@ -38,9 +42,20 @@ protected:
             DestroyWindow(window);
     }
 
+    // Sway places windows itself. There people have put it where it is wanted.
+    static void LetStandAt(POINT place, std::string const& title)
+    {
+        static std::map<std::string, std::string> known;
+        auto const position = std::to_string(place.x) + " " + std::to_string(place.y);
+        if (std::getenv("SWAYSOCK") && std::exchange(known[title], position) != position)
+            Run("swaymsg -q 'for_window [title=\"^" + title + "$\"] move absolute position "
+                + position + "'");
+    }
+
     // Other programs find it by its title.
     HWND Make(wchar_t const* title, DWORD style, RECT const& bounds, HWND owner = nullptr)
     {
+        LetStandAt({bounds.left, bounds.top}, platform::ToUtf8(title));
         mWindows.push_back(CreateWindowExW(0, L"RealDeskTest", title, style | WS_VISIBLE,
             bounds.left, bounds.top, bounds.right - bounds.left, bounds.bottom - bounds.top, owner,
             nullptr, nullptr, nullptr));
@@ -55,11 +70,11 @@ protected:
     static void StartOpenbox(std::optional<Program>& manager, std::string const& option = "")
     {
         // A window that it meets while it starts would stay hidden. With an input method it would
-        // hang when that ends.
+        // hang when that ends, and it reads all accents anew for each change of the keyboard.
         TemporaryFolder const folder;
         std::string const started = folder.path / "started";
-        manager.emplace(Shell("exec env -u XMODIFIERS openbox --sm-disable " + option
-            + " --startup 'touch " + started + "' &>/dev/null"));
+        manager.emplace(Shell("exec env -u XMODIFIERS XCOMPOSEFILE=/dev/null openbox --sm-disable "
+            + option + " --startup 'touch " + started + "' &>/dev/null"));
         EXPECT_TRUE(WaitFor([&] { return fs::exists(started); }));
     }
 
@@ -98,9 +113,7 @@ protected:
 
     static void Activate(std::string const& title)
     {
-        // The search fails when another window goes meanwhile, and nobody may have heard the wish.
-        Run("until timeout 2 xdotool search --onlyvisible --name ^" + title
-            + "$ windowactivate --sync; do sleep 0.1; done 2>/dev/null");
+        Run("xdotool search --onlyvisible --name '^" + title + "$' windowactivate --sync");
     }
 
     // Until the desktop has given it to the window, keys go elsewhere.

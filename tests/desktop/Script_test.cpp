@@ -60,6 +60,9 @@ TEST_F(ScriptTest, TextIsTheSameOnEachKeyboard)
     for (auto const& c : cases) {
         SCOPED_TRACE("recorded with " + c.layout);
         use(c.layout);
+        KeyboardAction::TypeText(c.text);
+        expectText(c.text);
+        field->SetValue(L"");
         ActionRecorder::GetInstance().StartRecording(script);
         for (auto const& group : c.keys) {
             for (unsigned const key : group)

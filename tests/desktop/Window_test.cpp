@@ -45,6 +45,7 @@ protected:
 
 TEST_F(WindowManagerTest, MayHangWhileAWindowOpens)
 {
+    LetStandAt({100, 100}, "late");
     SignalManager(SIGSTOP);
     main = Make(L"late", kMain, {100, 100, 500, 400});
     SignalManager(SIGCONT);
@@ -89,11 +90,15 @@ TEST_F(WindowManagerTest, TheFrameKnowsThatTheWindowIsMaximised)
     main = Make(L"main", kMain, {100, 100, 500, 400});
     for (bool const byFrame : {true, false}) {
         SCOPED_TRACE(byFrame);
-        // In two steps, as fluxbox does it each time
-        Run("wmctrl -r main -b add,maximized_vert; sleep 0.05");
+        // In two steps, as fluxbox does it each time, and slowly on busy machines
+        Run("wmctrl -r main -b add,maximized_vert; sleep " + std::string(byFrame ? "0.05" : "0.6"));
         Run("wmctrl -r main -b add,maximized_horz");
         EXPECT_TRUE(AwaitSize(main, {1280, 1024}));
         EXPECT_TRUE(IsZoomed(main));
+        WINDOWPLACEMENT placement = {sizeof placement, 0, 0, {}, {}, {}};
+        GetWindowPlacement(main, &placement);
+        EXPECT_EQ(placement.rcNormalPosition.bottom, 400)
+            << "that a program keeps for the next time";
         if (byFrame)
             SendMessageW(main, WM_SYSCOMMAND, SC_RESTORE, 0);
         else

@@ -151,7 +151,8 @@ protected:
             numbers >> x >> y >> firstX >> firstY;
             places.push_back({x + ' ' + y, firstX + ' ' + firstY});
         }
-        Work("theirs", places, &Act::there);
+        GiveFocus("theirs");
+        Work(places, &Act::there);
         EXPECT_TRUE(Await([&] { return program.HasEnded(); }));
         Answers theirs;
         for (auto const& line : read())
@@ -170,6 +171,8 @@ protected:
         std::wcscpy(look.lfFaceName, L"Tahoma");
         auto* const font = CreateFontIndirectW(&look);
         SendMessageW(field, WM_SETFONT, reinterpret_cast<WPARAM>(font), FALSE);
+        GiveFocus("ours");
+        EXPECT_TRUE(Await([&] { return GetActiveWindow() == window; }));
         SetFocus(field);
 
         std::vector<Places> places;
@@ -181,7 +184,7 @@ protected:
         sCurrent = this;
         sProcedure = reinterpret_cast<WNDPROC>(SetWindowLongPtrW(
             field, GWLP_WNDPROC, reinterpret_cast<LONG_PTR>(&WritingTest::TakeMessage)));
-        Work("ours", places, &Act::here);
+        Work(places, &Act::here);
         // A busy machine takes its time for all of them.
         for (auto count = ours.size(); count < places.size(); count = ours.size()) {
             if (!Await([&] { return ours.size() > count; }))
@@ -193,8 +196,13 @@ protected:
     }
 
 private:
+    static void GiveFocus(std::string const& title) // as a window manager does
+    {
+        Run("xdotool search --onlyvisible --name '^" + title + "$' windowfocus --sync");
+    }
+
     // Both programs answer F12 with what they have then, and go on to the next text.
-    void Work(std::string const& title, std::vector<Places> const& places, std::string Act::*act)
+    void Work(std::vector<Places> const& places, std::string Act::*act)
     {
         std::ofstream hand(folder.path / "hand");
         for (std::size_t i = 0; i < places.size(); ++i) {
@@ -207,9 +215,6 @@ private:
             hand << todo << Key("F12");
         }
         hand.close();
-        // The search fails when another window goes meanwhile.
-        Run("until timeout 2 xdotool search --onlyvisible --name '^" + title
-            + "$' windowfocus --sync; do sleep 0.1; done 2>/dev/null");
         Run("xdotool " + (folder.path / "hand").string());
     }
 

@@ -116,6 +116,18 @@ TEST_F(KeyboardTest, StatesAreThoseOfTheMessageOrOfNow)
     EXPECT_GE(GetKeyState(VK_CONTROL), 0);
 }
 
+// The pointer then moves into it, though nobody moves the mouse.
+TEST_F(KeyboardTest, ModifiersStayWhenAWindowComesUnderThePointer)
+{
+    desk.MoveTo({50, 50});
+    desk.Press(VK_CAPITAL);
+    desk.Hold(VK_CONTROL);
+    Make("other", WS_POPUP | WS_VISIBLE, {0, 0, 100, 100});
+    desk.Run();
+    EXPECT_LT(GetKeyState(VK_CONTROL), 0);
+    EXPECT_EQ(GetKeyState(VK_CAPITAL) & 1, 1);
+}
+
 TEST_F(KeyboardTest, KeysScanCodesAndCharactersMatch)
 {
     EXPECT_EQ(MapVirtualKeyW('Q', MAPVK_VK_TO_VSC), 0x10u);

@@ -153,6 +153,7 @@ TEST_F(OS_WindowTest, CountsClicksByWhenPeopleMadeThem)
     for (int i = 0; i < 6; ++i) {
         platform::Desktop::Event event;
         event.type = platform::Desktop::Event::Type::Button;
+        event.virtualKey = VK_LBUTTON;
         event.down = i % 2 == 0;
         event.time = desktop.Ticks();
         event.position = {120, 130};

@@ -93,7 +93,7 @@ public:
             Nothing,
             PointerMove,
             PointerLeft, // it is over no surface any more
-            Button, // button: 0 left, 1 right, 2 middle; down
+            Button, // virtualKey, down
             Wheel, // wheelX, wheelY in steps of 120, up and right positive
             Touch, // touchId, down or moved or lifted
             Key, // virtualKey (VK_RMENU for AltGr), scanCode (PC set 1), extended, letter, text,
@@ -126,15 +126,15 @@ public:
             kAltGr = 8,
             kCapsLock = 16,
             kNumLock = 32,
-            kSuper = 64 // the desktop's own shortcuts
+            kSuper = 64, // the desktop's own shortcuts
+            kAsBefore = 128 // for who doesn't know them, such as programs and tests
         };
 
         Type type = Type::Nothing;
         Surface surface = 0;
         DWORD time = 0; // of Ticks()
         POINT position = {}; // on the screen
-        unsigned modifiers = 0;
-        int button = 0;
+        unsigned modifiers = kAsBefore;
         bool down = false;
         bool repeat = false; // of a key, as the layer finds out
         bool extended = false;
@@ -173,6 +173,7 @@ public:
     virtual void Restore(Surface surface) = 0; // from minimised
     virtual void Maximise(Surface surface, bool maximise) = 0; // it is placed as well
     virtual void Focus(Surface surface) = 0;
+    virtual void ExpectFocus(Surface surface) = 0; // the desktop gives it by itself, if at all
     virtual bool HasFocus(Surface surface) const = 0; // the events tell of it later
     virtual void Present(
         Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count) = 0;

@@ -85,7 +85,6 @@ public:
     std::vector<std::wstring> const& GetSounds() const; // paths of the files played
 
 private:
-    void Report(Desktop::Event event);
     void Turn(int key, bool down);
     bool TakeStep();
     void Perform(std::vector<std::function<void()>> steps);
