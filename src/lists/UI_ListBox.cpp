@@ -148,6 +148,12 @@ UI_ListBox::Place UI_ListBox::AddItems(
         if (auto* const list = ui::FindParentNodeOfType<UI_ListBox>(item.get(), /*allowNull=*/true))
             list->RemoveItem(list->Find(item));
     }
+    if (index < mItems.size()) { // The content has its rows in their order also before a layout.
+        ScIncDec<int> const updating(&mUpdatingSize);
+        auto const origin = mItems[index]->UI_GetLocalRectF(true).GetOrigin();
+        for (auto const& item : items)
+            item->UI_SetLocalRectF({origin, item->UI_GetLocalRectF(true).GetSize()});
+    }
     Place const place = std::min(index, mItems.size());
     Renumber(place, items.size());
     mItems.insert(mItems.begin() + static_cast<std::ptrdiff_t>(place), items.begin(), items.end());

@@ -60,6 +60,29 @@ protected:
         }
         return items;
     }
+
+    // A field of the system in the item
+    static boost::intrusive_ptr<UI_TextEdit> AddField(UI_ListBoxItem& item)
+    {
+        boost::intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
+        field->UI_SetLocalRectF({0, 0, 60, 20});
+        field->UI_Show(true);
+        item.ChildPushBack(field);
+        return field;
+    }
+    // What the windows around it leave of it. Out of sight it ends above where it begins.
+    static RECT GetShownBounds(UI_TextEdit const& field)
+    {
+        HWND native = nullptr;
+        field.Acc_GetPlatformWindow(native);
+        RECT bounds = {};
+        GetWindowRect(native, &bounds);
+        for (RECT around; (native = GetParent(native)) && GetWindowRect(native, &around);) {
+            bounds.top = std::max(bounds.top, around.top);
+            bounds.bottom = std::min(bounds.bottom, around.bottom);
+        }
+        return bounds;
+    }
 };
 
 } // namespace
@@ -101,12 +124,8 @@ TEST_F(UI_ListBoxTest, FieldsStayInTheirRows)
     auto const list = ShowList({});
     auto const items = MakeItems(50, {100, 20});
     std::vector<boost::intrusive_ptr<UI_TextEdit>> fields;
-    for (auto const& item : items) {
-        fields.emplace_back(new UI_TextEdit);
-        fields.back()->UI_SetLocalRectF({0, 0, 60, 20});
-        fields.back()->UI_Show(true);
-        item->ChildPushBack(fields.back());
-    }
+    for (auto const& item : items)
+        fields.push_back(AddField(*item));
     list->AppendItemSet(items);
     auto const view = list->GetScrollView();
     RectT<float> const shown = view->UI_LocalToGlobalF(view->GetViewableRectF());
@@ -115,23 +134,33 @@ TEST_F(UI_ListBoxTest, FieldsStayInTheirRows)
         view->ScrollIntoView(items[place]->UI_GetLocalRectF(true), /*updateNow=*/false);
         desk.Run();
         for (auto const& field : fields) {
-            HWND native = nullptr;
-            field->Acc_GetPlatformWindow(native);
-            RECT bounds = {};
-            GetWindowRect(native, &bounds);
-            LONG const top = bounds.top;
-            for (RECT around; (native = GetParent(native)) && GetWindowRect(native, &around);) {
-                bounds.top = std::max(bounds.top, around.top); // which cut it
-                bounds.bottom = std::min(bounds.bottom, around.bottom);
-            }
+            auto const bounds = GetShownBounds(*field);
             auto const wanted = field->UI_LocalToGlobalF(field->UI_GetLocalRectF(false));
             bool const isInSight = wanted.Bottom() > shown.Top() && wanted.Top() < shown.Bottom();
             EXPECT_EQ(bounds.top < bounds.bottom, isInSight) << wanted.Top();
             if (isInSight) {
-                EXPECT_NEAR(float(top), wanted.Top(), 5);
+                EXPECT_NEAR(float(bounds.top), std::max(wanted.Top(), shown.Top()), 5);
             }
         }
     }
+}
+
+// It has no place among the others before somebody looks at the list.
+TEST_F(UI_ListBoxTest, TheFieldOfANewRowLeavesWithTheList)
+{
+    auto const panel = Show(new ui::UI_SubView, {0, 0, 300, 300});
+    auto const list = ShowList({});
+    content->ChildRemove(list);
+    panel->ChildPushBack(list);
+    list->AppendItemSet(MakeItems(20, {100, 20}));
+    desk.Run();
+    auto const item = MakeItems(1, {100, 20}).front();
+    auto const field = AddField(*item);
+    list->InsertItem(15, item);
+    panel->UI_SetLocalOrigin({0, 400});
+    desk.Run();
+    auto const bounds = GetShownBounds(*field);
+    EXPECT_GE(bounds.top, bounds.bottom);
 }
 
 TEST_F(UI_ListBoxTest, TwoListsMayKeepTheirSelectionAlike)
