@@ -115,6 +115,7 @@ void Edit::MoveCaret(Gap const& gap, bool extend)
 
 void Edit::MoveByLines(int count, bool extend)
 {
+    mView.SettleShown(/*pagesBeyond=*/1);
     auto const position = mView.GetPosition(GetCaret());
     int const column = mColumn.value_or(position.x + mView.GetScrolledX());
     MoveCaret(

@@ -9,6 +9,7 @@ namespace platform {
 namespace {
 
 constexpr std::size_t kLongestRun = 256;
+constexpr std::size_t kLongParagraph = 3000; // which takes a moment to break
 
 int GetReach(EditLines::Run const& run)
 {
@@ -132,17 +133,26 @@ void EditLines::LayOutChange(std::size_t place, std::size_t removed, std::size_t
     LayOut(first, next);
 }
 
-void EditLines::Settle(int firstLine, int lastLine) const
+// A line begins where the one before it ends, so this begins with the paragraph, unless it is long.
+bool EditLines::Settle(int firstLine, int lastLine) const
 {
     auto const& runs = GetRuns();
     auto i = static_cast<std::size_t>(FindRunOfLine(firstLine) - runs.data());
+    auto const start = runs[i].start;
+    auto const isNear = [&](Run const& run) { return start - run.start < kLongParagraph; };
+    while (i > 0 && (runs[i].goesOn || (runs[i - 1].end == runs[i].start && isNear(runs[i - 1]))))
+        --i;
+    bool wasRough = false;
     for (; i < runs.size() && runs[i].line <= lastLine; ++i) {
         auto next = i;
         while (next < runs.size() && runs[next].isRough && runs[next].line <= lastLine)
             ++next;
-        if (next > i)
-            LayOut(i, next);
+        if (next == i)
+            continue;
+        LayOut(i, next);
+        wasRough = true;
     }
+    return wasRough;
 }
 
 void EditLines::Settle() const

@@ -70,7 +70,7 @@ public:
     void LayOutAnew();
     void NoteChange(EditText::Replaced change);
 
-    void Settle(int firstLine, int lastLine) const;
+    bool Settle(int firstLine, int lastLine) const; // whether any was rough
     void Settle() const;
 
     int GetLineHeight() const;

@@ -57,6 +57,7 @@ void Edit::Paint()
 
     auto const cairo = OpenCairo(dc);
     ScDraft const draft(*this);
+    mView.SettleShown();
     FillRect(cairo.get(), GetClientArea(mWindow),
         brush && brush->color ? ToRgb(*brush->color) : Colour(0xFFFFFF));
     for (bool const isVertical : {true, false})
@@ -66,7 +67,6 @@ void Edit::Paint()
     cairo_rectangle(cairo.get(), area.left, area.top, GetWidth(area), GetHeight(area));
     cairo_clip(cairo.get());
     int const lineHeight = mLines.GetLineHeight();
-    mLines.Settle(mView.GetFirstLine(), mView.GetFirstLine() + mView.GetPageSize());
     int const last =
         std::min(mLines.GetCount(), mView.GetFirstLine() + GetHeight(area) / lineHeight + 1);
     int top = area.top;

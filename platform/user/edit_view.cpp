@@ -94,6 +94,20 @@ void EditView::SettleLines()
     mFirstLine = mLines.Find(first);
 }
 
+// That may move what lies below. The first line stays, or the end if that showed.
+void EditView::SettleShown(int pagesBeyond)
+{
+    int const page = GetPageSize(), beyond = page * pagesBeyond;
+    bool const showsEnd = mFirstLine > 0 && mFirstLine >= mLines.GetCount() - page;
+    int line = GetFirstLine();
+    auto first = mLines.GetRange(line).first;
+    while (mLines.Settle(std::max(line - beyond, 0), line + page + beyond)) {
+        mFirstLine = showsEnd ? mLines.GetCount() : mLines.Find(first);
+        mFirstLine = line = GetFirstLine();
+        first = mLines.GetRange(line).first;
+    }
+}
+
 // Else a long text would show its end first.
 bool EditView::BeginsAtRight() const
 {
@@ -120,16 +134,17 @@ void EditView::ScrollTo(int line, int x)
     mFirstLine = GetFirstLine();
     if (!BeginsAtRight())
         mScrolledX = GetScrolledX();
-    mLines.Settle(mFirstLine, mFirstLine + GetPageSize());
+    SettleShown();
     Redraw();
 }
 
 void EditView::Scroll(ScrollBar const& bar, int by)
 {
-    if (bar.isVertical)
-        ScrollTo(bar.position + by, GetScrolledX());
+    int const to = bar.position + by;
+    if (bar.isVertical) // there may be more lines by now than when the bar was taken hold of
+        ScrollTo(to < bar.total - bar.shown ? to : mLines.GetCount(), GetScrolledX());
     else
-        ScrollTo(mFirstLine, bar.position + by);
+        ScrollTo(mFirstLine, to);
 }
 
 void EditView::ScrollTo(Gap const& caret)
@@ -141,7 +156,8 @@ void EditView::ScrollTo(Gap const& caret)
         left = std::min(std::max(left, x + 1 - GetWidth(GetTextArea())), x);
     }
     ScrollTo(std::max(std::min(GetFirstLine(), line), line - GetPageSize() + 1), left);
-    if (mLines.Find(caret) != line)
+    int const row = mLines.Find(caret) - GetFirstLine();
+    if (row < 0 || row >= GetPageSize())
         ScrollTo(caret); // lines above it were broken only now
 }
 

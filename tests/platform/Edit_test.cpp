@@ -793,6 +793,34 @@ TEST_F(EditTest, AHugeTextFollowsTheWidth)
         EXPECT_EQ(getLines(width, 120), getLines(width, width)) << width;
 }
 
+// It shows the lines that it has once all are broken.
+TEST_F(EditTest, AHugeTextStaysWhenTheRestIsBroken)
+{
+    Open(ES_MULTILINE | WS_VSCROLL, 120);
+    std::wstring text;
+    for (int i = 0; i < 3000; ++i)
+        text += L"take " + std::to_wstring(i) + L" has more words than a line has room for\r\n";
+    SetText(text.c_str());
+    desk.Run();
+    desk.Drag({115, 3}, {115, 300});
+    EXPECT_LT(GET_Y_LPARAM(Send(EM_POSFROMCHAR, text.size())), 100);
+
+    auto const getShown = [&] {
+        std::vector<int> places;
+        for (int y = 0; y < 90; y += 10)
+            places.push_back(LOWORD(Send(EM_CHARFROMPOS, 0, MAKELPARAM(0, y))));
+        return places;
+    };
+    for (int const width : {300, 80, 200}) {
+        SetWindowPos(edit, nullptr, 0, 0, width, 100, SWP_NOZORDER);
+        Send(EM_LINESCROLL, 0, -500);
+        desk.Run();
+        auto const shown = getShown();
+        Send(EM_GETLINECOUNT);
+        EXPECT_EQ(getShown(), shown) << width;
+    }
+}
+
 TEST_F(EditTest, PeopleGetToTheEndOfAHugeText)
 {
     constexpr int kParagraphs = 15000;
