@@ -21,6 +21,8 @@ class UI_ScrollBar;
 //
 // Owners hear of choices in the function of SetItemSelectedCallback(). NotifyWhenChanged() gets no
 // message.
+//
+// Views in items out of sight hear that they moved (kNodeChangeGeometry) once they come into it.
 class ZYLUI_API UI_ListBox : public UI_ControlView {
 public:
     using ItemSelectedCallback =
