@@ -130,6 +130,7 @@ void PopupEdit::Follow(UI_InteractiveControlChangedMessage* message)
     using Message = UI_InteractiveControlChangedMessage;
 
     auto const keepAlive = HoldIfCounted(&mPopup);
+    zylcore::utility::ScIncDec<int> const telling(&mTelling);
     boost::intrusive_ptr<UI_TextEdit> const edit(message->GetControlAs<UI_TextEdit>());
     auto const change = message->GetChangeMessage();
     bool const isFinish = change == Message::kFinishChange;

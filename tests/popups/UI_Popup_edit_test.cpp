@@ -558,12 +558,15 @@ TEST_F(UI_PopupEditTest, AnOwnerCanHaveAFieldOfItsOwn)
         owner->ChildRemove(edit);
     }));
     popup->SetClientManagedEdit(true);
+    UTF16String typed; // which only the field knows
+    popup->NotifyWhenChanged(Callback([&] { typed = popup->GetEditString(); }));
     Click(*popup);
     EXPECT_TRUE(field->UI_HasKeyboardFocus(false));
     TakeHeard();
     desk.Type(L"Banana");
     EXPECT_EQ(popup->GetEditString(), L"Banana");
     desk.Press(VK_RETURN);
+    EXPECT_EQ(typed, L"Banana");
     EXPECT_EQ(popup->GetValue(), 0) << "is the owner's to find out";
     EXPECT_EQ(TakeHeard().back(), "changed 0");
     desk.Advance(1100);
