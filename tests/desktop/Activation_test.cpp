@@ -106,15 +106,21 @@ TEST_F(ActivationTest, AWindowThatComesAfterAllHaveGoneGetsTheKeys)
 
 TEST_F(ActivationTest, AWindowGetsTheKeysHoweverLateTheDesktopShowsIt)
 {
-    LetStandAt({100, 100}, "late");
-    SignalManager(SIGSTOP);
-    auto* const window = Make(L"late", WS_POPUP, {100, 100, 500, 400});
-    Run("sleep 1");
-    SignalManager(SIGCONT);
-    AwaitFocus("late");
-    Run("xdotool key a");
-    EXPECT_TRUE(Await([&] { return keysGoTo == window; }));
-    EXPECT_EQ(GetActiveWindow(), window);
+    for (int const command : {SW_SHOWNORMAL, SW_SHOWNA}) { // it may be activated after that only
+        SCOPED_TRACE(command);
+        auto* const window = CreateWindowExW(0, L"RealDeskTest", L"late", WS_POPUP, 100, 100, 400,
+            300, nullptr, nullptr, nullptr, nullptr);
+        SignalManager(SIGSTOP);
+        ShowWindow(window, command);
+        SetActiveWindow(window);
+        Run("sleep 1");
+        SignalManager(SIGCONT);
+        AwaitFocus("late");
+        Run("xdotool key a");
+        EXPECT_TRUE(Await([&] { return keysGoTo == window; }));
+        EXPECT_EQ(GetActiveWindow(), window);
+        DestroyWindow(window);
+    }
 }
 
 // Some window managers, as Xfce's, give the focus to whoever raises itself.
@@ -135,7 +141,9 @@ TEST_F(ActivationTest, AClickBesideAPaletteTakesTheKeysFromIt)
 TEST_F(ActivationTest, AWindowMayBeRaisedWithoutTheKeys)
 {
     auto* const other = Make(L"other", WS_POPUP, {550, 100, 700, 300});
+    AwaitFocus("other"); // or Sway may show it last, and gives it the focus
     auto* const main = Make(L"main", WS_POPUP, {100, 100, 600, 400});
+    AwaitFocus("main");
     Run("xdotool mousemove 200 200 click 1; sleep 0.5");
     SetWindowPos(other, nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     Run("sleep 0.6; id=$(xprop -root _NET_CLIENT_LIST_STACKING | sed 's/.* //'); xprop -id $id"
