@@ -123,6 +123,19 @@ TEST_F(ActivationTest, AWindowGetsTheKeysHoweverLateTheDesktopShowsIt)
     }
 }
 
+TEST_F(ActivationTest, AWindowThatIsHiddenForAMomentGetsTheKeysWithTheFocus)
+{
+    auto* const window = Make(L"hidden", WS_POPUP, {100, 100, 500, 400});
+    AwaitFocus("hidden");
+    Run("sleep 0.5");
+    ShowWindow(window, SW_HIDE);
+    ShowWindow(window, SW_SHOWNA);
+    AwaitFocus("hidden");
+    Run("sleep 0.5; xdotool key a");
+    EXPECT_TRUE(Await([&] { return keysGoTo == window; }));
+    EXPECT_EQ(GetActiveWindow(), window);
+}
+
 // Some window managers, as Xfce's, give the focus to whoever raises itself.
 TEST_F(ActivationTest, AClickBesideAPaletteTakesTheKeysFromIt)
 {
