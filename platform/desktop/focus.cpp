@@ -73,8 +73,13 @@ void XFocus::Set(XWindow const& window)
 // the window.
 void XFocus::Activate(XWindow const& window, ::Window before) const
 {
-    if (!window.IsManaged() || !mStates.HasManager())
-        return SDL_RaiseWindow(window.GetSdlWindow());
+    bool const hasManager = mStates.HasManager();
+    if (!window.IsManaged() || !hasManager) {
+        SDL_RaiseWindow(window.GetSdlWindow());
+        if (!hasManager && window.IsManaged() && window.IsShown()) // SDL leaves that out
+            XSetInputFocus(mDisplay, window.GetId(), RevertToParent, CurrentTime);
+        return;
+    }
     auto const userTime = XInternAtom(mDisplay, "_NET_WM_USER_TIME", /*only_if_exists=*/False);
     Time lastUse = 0;
     for (auto const id : {before, window.GetId()}) {

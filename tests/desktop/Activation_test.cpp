@@ -312,4 +312,28 @@ TEST_F(ActivationTest, AMenuInAWindowOfItsOwnStaysActive)
     EXPECT_EQ(GetActiveWindow(), main);
 }
 
+// As on a screen that shows one program only
+class LonelyTest : public ActivationTest {
+protected:
+    LonelyTest() { sManager.reset(); }
+};
+
+TEST_F(LonelyTest, KeysGoWhereTheProgramAndClicksLead)
+{
+    auto const expectKeys = [&](HWND window) {
+        Run("sleep 0.5; xdotool key a");
+        EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
+        EXPECT_EQ(std::exchange(keysGoTo, nullptr), window);
+    };
+    auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    auto* const dialog = Make(L"dialog", WS_POPUP, {550, 100, 700, 300}, main);
+    expectKeys(dialog);
+    Run("xdotool mousemove 200 200 click 1");
+    expectKeys(main);
+    SetFocus(dialog);
+    expectKeys(dialog);
+    DestroyWindow(dialog);
+    expectKeys(main);
+}
+
 } // namespace
