@@ -32,7 +32,7 @@ public:
     bool IsManaged() const { return mKind == Desktop::Kind::Normal; } // by the window manager
     POINT GetPosition() const { return {mBounds.left, mBounds.top}; } // as the layer knows it
     bool IsShown() const { return mIsShown; }
-    bool MayTakeFocus() const { return mActivate; } // when it is shown
+    bool MayTakeFocus() const { return mActivate && IsManaged(); } // when it is shown
 
     void Show();
     void Hide();

@@ -334,6 +334,11 @@ TEST_F(LonelyTest, KeysGoWhereTheProgramAndClicksLead)
     expectKeys(dialog);
     DestroyWindow(dialog);
     expectKeys(main);
+    auto* const menu = CreateWindowExW(WS_EX_NOACTIVATE, L"RealDeskTest", L"menu",
+        WS_POPUP | WS_VISIBLE, 200, 200, 100, 100, main, nullptr, nullptr, nullptr);
+    expectKeys(main);
+    DestroyWindow(menu);
+    expectKeys(main);
 }
 
 } // namespace
