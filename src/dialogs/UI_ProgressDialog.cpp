@@ -1,10 +1,9 @@
 #include "zylui/dialogs/UI_ProgressDialog.h"
 
+#include "ui/GetRecommendedSize.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
-#include "zylui/drawbot/Drawbot.h"
-#include "zylui/drawbot/SurfaceP.h"
 #include "zylui/meters/UI_ProgressBar.h"
 
 namespace zylui::dialogs {
@@ -139,9 +138,7 @@ void UI_ProgressDialog::SetExtraText(UTF16String const& text)
 void UI_ProgressDialog::SetCancelText(UTF16String const& text)
 {
     mCancelButton->SetText(text);
-    drawbot::SurfaceP surface(UI_GetDrawSupplier(), 1, 1, false);
-    drawbot::Drawbot drawbot(UI_GetDrawSupplier(), surface.GetMutableImpl());
-    PointT<float> const size = mCancelButton->UI_GetRecommendedSize(&drawbot);
+    PointT<float> const size = ui::GetRecommendedSize(*mCancelButton, UI_GetDrawSupplier());
     RectT<float> const frame = mCancelButton->UI_GetLocalRectF(true);
     if (size.x > frame.Width())
         mCancelButton->UI_SetLocalRectF(

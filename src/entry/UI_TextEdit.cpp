@@ -55,7 +55,7 @@ void UI_TextEdit::SetValue(UTF16String const& text)
         if (isThere || (!GetDraft().Set({kept, isMark}, GetSetter()) && !text.empty()))
             return;
     }
-    if (ShowText(text) && IsEditing() && !TakesAnyText())
+    if (ShowText(text) && (IsEditing() || IsChanging()) && !TakesAnyText())
         GetDraft().Type(); // a number is read from it
 }
 

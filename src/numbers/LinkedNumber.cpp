@@ -1,6 +1,5 @@
 #include "LinkedNumber.h"
 
-#include "zylcore/numbers/Numbers.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 

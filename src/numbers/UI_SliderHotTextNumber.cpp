@@ -3,7 +3,6 @@
 #include "LinkedNumber.h"
 #include "ui/AddShown.h"
 #include "zylcore/errors/Contract.h"
-#include "zylcore/numbers/Numbers.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/sliders/UI_Slider.h"

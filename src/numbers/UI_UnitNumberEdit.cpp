@@ -4,7 +4,6 @@
 #include "zylui/entry/DrawTextEditParameters.h"
 #include "zylui/popups/UI_PopupSlider.h"
 #include "zylui/sliders/UI_Slider.h"
-#include "zylui/ui/KeyboardCode.h"
 #include "zylui/ui/WeakNode.h"
 
 #include <limits>

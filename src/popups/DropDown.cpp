@@ -30,6 +30,10 @@ void DropDown::Open(RectT<Long32> const& place, bool takesFocus)
         mWindow.reset(); // the system has destroyed it with the window around the popup
     if (!mWindow)
         mWindow = mMakeWindow();
+    if (mPopup.IsEditingInPlace())
+        mPopup.UI_LoseKeyboardFocus(); // the typing is a change of its own
+    if ((mPopup.IsEditingInPlace() && mPopup.IsChanging()) || !mPopup.CanOpen())
+        return; // as its owner wants
     mPopup.KeepChoice();
     mPopup.SetDownState(true);
     mWindow->Open(place, takesFocus);

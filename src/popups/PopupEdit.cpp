@@ -12,6 +12,7 @@
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
+using zylcore::utility::SharedFunctions;
 
 PopupEdit::PopupEdit(UI_Popup& popup, bool isNumeric)
     : number(isNumeric ? new UI_NumberData : nullptr)
@@ -47,7 +48,8 @@ void PopupEdit::Open(ui::FocusChangeReason reason)
         return;
     }
     Remove(false);
-    boost::intrusive_ptr<UI_TextEdit> edit(create && *create ? (*create)(&mPopup) : nullptr);
+    boost::intrusive_ptr<UI_TextEdit> edit(
+        SharedFunctions<CreateFunction>::CallOne(create, &mPopup));
     if (!edit) {
         edit = Make();
         edit->SetLoseFocusOnPreMouse(losesFocusOnPreMouse);
@@ -97,7 +99,7 @@ void PopupEdit::Remove(bool removeTimer)
     bool const wasOpen = IsOpen();
     mEditor->Remove([this](boost::intrusive_ptr<UI_TextEdit> const& edit) {
         if (remove && *remove)
-            (*remove)(&mPopup, edit.get());
+            SharedFunctions<RemoveFunction>::CallOne(remove, &mPopup, edit.get());
         else
             mPopup.ChildRemove(edit);
     });
@@ -128,9 +130,12 @@ void PopupEdit::Follow(UI_InteractiveControlChangedMessage* message)
     using Message = UI_InteractiveControlChangedMessage;
 
     auto const keepAlive = HoldIfCounted(&mPopup);
+    zylcore::utility::ScIncDec<int> const telling(&mTelling);
     boost::intrusive_ptr<UI_TextEdit> const edit(message->GetControlAs<UI_TextEdit>());
     auto const change = message->GetChangeMessage();
     bool const isFinish = change == Message::kFinishChange;
+    if (change == Message::kContinueChange)
+        mPopup.BeginInteractiveChange(); // where the field has opened within another one
     UTF16String const before = mPopup.GetValueString();
     if (change == Message::kBeginChange) {
         mEditor->StayOpen();

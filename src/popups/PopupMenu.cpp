@@ -184,7 +184,7 @@ void PopupMenu::TakeChoice(long long row, Flags<unsigned char> modifiers)
         long long const chosen = mPopup.FindShownItem(row);
         bool const isNew =
             mPopup.CanOpen() && !mPopup.IsItemDisabled(chosen) && mPopup.ChooseItem(chosen);
-        if (isNew)
+        if (isNew && mPopup.IsChanging()) // which the owner may have ended
             mPopup.ContinueInteractiveChange(modifiers);
         return isNew;
     };

@@ -1,10 +1,8 @@
 #include "zylui/popups/UI_PicturePopupListBox.h"
 
 #include "DropDownList.h"
-#include "zylcore/objects/CheckedDynamicCast.h"
+#include "ui/GetRecommendedSize.h"
 #include "zylcore/objects/ScAtEnd.h"
-#include "zylui/drawbot/Drawbot.h"
-#include "zylui/drawbot/SurfaceP.h"
 #include "zylui/ui/MouseEvent.h"
 
 #include <algorithm>
@@ -85,11 +83,8 @@ RectT<Long32> UI_PicturePopupListBox::CalculatePopupRect() const
 
     int width = mPopupWidth == -1 ? kDefaultWidth : mPopupWidth;
     if (mUseRecommendedSize && mPopupWidth != -1) {
-        drawbot::SupplierInterface const* const supplier = UI_GetDrawSupplier();
-        drawbot::SurfaceP surface(supplier, 1, 1, false);
-        drawbot::Drawbot drawbot(supplier, surface.GetMutableImpl());
-        width =
-            std::max(width, RoundToInt(mList->UI_GetRecommendedSize(&drawbot).x, Rounding::kUp));
+        float const needed = ui::GetRecommendedSize(*mList, UI_GetDrawSupplier()).x;
+        width = std::max(width, RoundToInt(needed, Rounding::kUp));
     }
     int const height = mPopupHeight == -1 ? kDefaultHeight : mPopupHeight;
     return mDropDown->FindPlace(width, height, mShowAbove);

@@ -2,12 +2,12 @@
 
 #include "UI_PathAtomButton.h"
 #include "UI_WholePathPopup.h"
+#include "ui/GetRecommendedSize.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_PlacardView.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/DrawingUtils.h"
-#include "zylui/drawbot/SurfaceP.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/MouseEvent.h"
 
@@ -125,9 +125,7 @@ boost::intrusive_ptr<UI_TextButton> UI_PathBar::AddPathAtom(
 
     boost::intrusive_ptr<UI_PathAtomButton> const atom(
         new UI_PathAtomButton(mActionFunc, index, text, data, hasArrow, mDownstreamOnLeft));
-    drawbot::SurfaceP surface(supplier, 1, 1, /*flag=*/true);
-    drawbot::Drawbot drawbot(supplier, surface.GetMutableImpl());
-    float const width = atom->UI_GetRecommendedSize(&drawbot).x;
+    float const width = ui::GetRecommendedSize(*atom, supplier).x;
     AddToStrip(atom, hasArrow ? width + kPathArrowWidth : width);
     if (depressed)
         SetDepressed(atom);

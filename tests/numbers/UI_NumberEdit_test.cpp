@@ -336,6 +336,19 @@ TEST_F(NumberEditTest, AnOwnerWhoHearsOfAStepMayLetPeopleTypeThere)
             "continue 6", "cancel 6"));
 }
 
+TEST_F(NumberEditTest, AnOwnerMayAnswerAStepWithATextWhereverPeopleAre)
+{
+    Create(5).NotifyWhenChangedInteractively(
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() == message->kContinueChange)
+                field->UI_TextEdit::SetValue(L"7");
+        }));
+    MoveTo(*field, GetTextOf(*field));
+    desk.Wheel(1);
+    EXPECT_EQ(GetText(), L"7");
+    EXPECT_EQ(field->GetValue(), 7);
+}
+
 TEST_F(NumberEditTest, ReadOnlyFieldTakesNoSteps)
 {
     Create(5, 0, kEditTextFlag_ReadOnly).SetModifiedScrubbing(true);

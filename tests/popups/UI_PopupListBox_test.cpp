@@ -375,4 +375,18 @@ TEST_F(UI_PopupListBoxTest, FindsRoomOnTheScreen)
     }
 }
 
+// Its field has the keys, which a press leaves there.
+TEST_F(UI_PopupListBoxTest, TypingEndsBeforeTheListOfAPopupThatTakesNoKeys)
+{
+    auto const popup = ShowListPopup(kPopupType_ExclusiveAndSearchable);
+    popup->SetWantsKeyboardFocus(false);
+    ClickText(*popup);
+    desk.Type(L"b");
+    TakeHeard();
+    Click(*popup, GetArrowOf(*popup));
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(TakeHeard(), (Heard{"finish", "changed 1", "begin", "cancel"}));
+    EXPECT_FALSE(popup->IsEditingInPlace());
+}
+
 } // namespace zylui::controls

@@ -513,26 +513,60 @@ TEST_F(UI_PopupEditTest, OwnersMayRemoveThePopupAtEachStep)
     }
 }
 
+TEST_F(UI_PopupEditTest, NoStepIsToldOnceTheOwnerHasEndedTheTypingAtAChoice)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    popup->SetWantsKeyboardFocus(false); // else the typing ends with the press
+    popup->NotifyWhenChanged(Callback([&] { popup->UI_LoseKeyboardFocus(); }));
+    ClickText(*popup);
+    TakeHeard();
+    desk.Later([&] { desk.Press(VK_END); });
+    desk.Later([&] { desk.Press(VK_RETURN); });
+    Click(*popup, GetArrowOf(*popup));
+    EXPECT_EQ(popup->GetValue(), 2);
+    EXPECT_EQ(TakeHeard(), (Heard{"changed 2", "finish"}));
+}
+
+TEST_F(UI_PopupEditTest, TypingIsAChangeOfItsOwnWhereTheFieldHasOpenedWithinAStep)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    Connections ears;
+    popup->NotifyWhenChangedInteractively(
+        ears.Add([&] { popup->BeginInPlaceEdit(ui::kFocusAdvance); }));
+    MoveTo(*popup, {5, 5});
+    desk.Wheel(-1);
+    ears.Clear();
+    TakeHeard();
+    desk.Type(L"x");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "continue", "finish", "changed -1"}));
+}
+
 TEST_F(UI_PopupEditTest, AnOwnerCanHaveAFieldOfItsOwn)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom);
     boost::intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
     int removed = 0;
     popup->InstallCreateInPlaceEditFunction(Callback([&](UI_Popup* owner) {
+        owner->InstallCreateInPlaceEditFunction(nullptr); // it is wanted once
         owner->ChildPushBack(field);
         return field.get();
     }));
     popup->InstallRemoveInPlaceEditFunction(Callback([&](UI_Popup* owner, UI_TextEdit* edit) {
+        owner->InstallRemoveInPlaceEditFunction(nullptr);
         ++removed;
         owner->ChildRemove(edit);
     }));
     popup->SetClientManagedEdit(true);
+    UTF16String typed; // which only the field knows
+    popup->NotifyWhenChanged(Callback([&] { typed = popup->GetEditString(); }));
     Click(*popup);
     EXPECT_TRUE(field->UI_HasKeyboardFocus(false));
     TakeHeard();
     desk.Type(L"Banana");
     EXPECT_EQ(popup->GetEditString(), L"Banana");
     desk.Press(VK_RETURN);
+    EXPECT_EQ(typed, L"Banana");
     EXPECT_EQ(popup->GetValue(), 0) << "is the owner's to find out";
     EXPECT_EQ(TakeHeard().back(), "changed 0");
     desk.Advance(1100);

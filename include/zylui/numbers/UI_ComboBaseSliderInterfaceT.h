@@ -1,6 +1,5 @@
 #pragma once
 
-#include "zylui/Export.h"
 #include "zylui/Types.h"
 
 #include <boost/function.hpp>
