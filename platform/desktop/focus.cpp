@@ -69,9 +69,17 @@ void XFocus::Set(XWindow const& window)
 // Window managers let no window take the keys from people who are busy elsewhere. SDL tells them
 // when people last did something in this one. That is too long ago when they have just done it in
 // another one of the program, and never in a new window, which some take for now, though people may
-// have gone on since.
+// have gone on since. And SDL keeps the wish to itself while a busy window manager has yet to show
+// the window.
 void XFocus::Activate(XWindow const& window, ::Window before) const
 {
+    bool const hasManager = mStates.HasManager();
+    if (!window.IsManaged() || !hasManager) {
+        SDL_RaiseWindow(window.GetSdlWindow());
+        if (!hasManager && window.IsManaged() && window.IsShown()) // SDL leaves that out
+            XSetInputFocus(mDisplay, window.GetId(), RevertToParent, CurrentTime);
+        return;
+    }
     auto const userTime = XInternAtom(mDisplay, "_NET_WM_USER_TIME", /*only_if_exists=*/False);
     Time lastUse = 0;
     for (auto const id : {before, window.GetId()}) {
@@ -79,11 +87,7 @@ void XFocus::Activate(XWindow const& window, ::Window before) const
             for (auto const time : ReadNumbers(ReadProperty(mDisplay, id, userTime).bytes))
                 lastUse = std::max(lastUse, time);
     }
-    if (!lastUse && before)
-        lastUse = ReadClock(mDisplay, window.GetId());
-    if (!window.IsManaged() || !lastUse || !mStates.HasManager())
-        return SDL_RaiseWindow(window.GetSdlWindow());
-    TellManager(window.GetId(), lastUse, before);
+    TellManager(window.GetId(), lastUse ? lastUse : ReadClock(mDisplay, window.GetId()), before);
 }
 
 void XFocus::TellManager(::Window window, Time lastUse, ::Window before) const

@@ -197,6 +197,7 @@ void SdlDesktop::Show(Surface surface, bool show)
     auto& window = Get(surface);
     if (!show)
         return window.Hide();
+    mFocus.Forget(window); // what it had before it was hidden
     window.Show();
     if (!window.MayTakeFocus())
         mFocus.TakeBackFrom(window);

@@ -31,7 +31,8 @@ public:
     SDL_Window* GetSdlWindow() const { return mWindow; }
     bool IsManaged() const { return mKind == Desktop::Kind::Normal; } // by the window manager
     POINT GetPosition() const { return {mBounds.left, mBounds.top}; } // as the layer knows it
-    bool MayTakeFocus() const { return mActivate; } // when it is shown
+    bool IsShown() const { return mIsShown; }
+    bool MayTakeFocus() const { return mActivate && IsManaged(); } // when it is shown
 
     void Show();
     void Hide();

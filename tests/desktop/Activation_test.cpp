@@ -106,13 +106,32 @@ TEST_F(ActivationTest, AWindowThatComesAfterAllHaveGoneGetsTheKeys)
 
 TEST_F(ActivationTest, AWindowGetsTheKeysHoweverLateTheDesktopShowsIt)
 {
-    LetStandAt({100, 100}, "late");
-    SignalManager(SIGSTOP);
-    auto* const window = Make(L"late", WS_POPUP, {100, 100, 500, 400});
-    Run("sleep 1");
-    SignalManager(SIGCONT);
-    AwaitFocus("late");
-    Run("xdotool key a");
+    for (int const command : {SW_SHOWNORMAL, SW_SHOWNA}) { // it may be activated after that only
+        SCOPED_TRACE(command);
+        auto* const window = CreateWindowExW(0, L"RealDeskTest", L"late", WS_POPUP, 100, 100, 400,
+            300, nullptr, nullptr, nullptr, nullptr);
+        SignalManager(SIGSTOP);
+        ShowWindow(window, command);
+        SetActiveWindow(window);
+        Run("sleep 1");
+        SignalManager(SIGCONT);
+        AwaitFocus("late");
+        Run("xdotool key a");
+        EXPECT_TRUE(Await([&] { return keysGoTo == window; }));
+        EXPECT_EQ(GetActiveWindow(), window);
+        DestroyWindow(window);
+    }
+}
+
+TEST_F(ActivationTest, AWindowThatIsHiddenForAMomentGetsTheKeysWithTheFocus)
+{
+    auto* const window = Make(L"hidden", WS_POPUP, {100, 100, 500, 400});
+    AwaitFocus("hidden");
+    Run("sleep 0.5");
+    ShowWindow(window, SW_HIDE);
+    ShowWindow(window, SW_SHOWNA);
+    AwaitFocus("hidden");
+    Run("sleep 0.5; xdotool key a");
     EXPECT_TRUE(Await([&] { return keysGoTo == window; }));
     EXPECT_EQ(GetActiveWindow(), window);
 }
@@ -135,7 +154,9 @@ TEST_F(ActivationTest, AClickBesideAPaletteTakesTheKeysFromIt)
 TEST_F(ActivationTest, AWindowMayBeRaisedWithoutTheKeys)
 {
     auto* const other = Make(L"other", WS_POPUP, {550, 100, 700, 300});
+    AwaitFocus("other"); // or Sway may show it last, and gives it the focus
     auto* const main = Make(L"main", WS_POPUP, {100, 100, 600, 400});
+    AwaitFocus("main");
     Run("xdotool mousemove 200 200 click 1; sleep 0.5");
     SetWindowPos(other, nullptr, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     Run("sleep 0.6; id=$(xprop -root _NET_CLIENT_LIST_STACKING | sed 's/.* //'); xprop -id $id"
@@ -289,6 +310,35 @@ TEST_F(ActivationTest, AMenuInAWindowOfItsOwnStaysActive)
     EXPECT_EQ(GetActiveWindow(), menu);
     DestroyWindow(menu);
     EXPECT_EQ(GetActiveWindow(), main);
+}
+
+// As on a screen that shows one program only
+class LonelyTest : public ActivationTest {
+protected:
+    LonelyTest() { sManager.reset(); }
+};
+
+TEST_F(LonelyTest, KeysGoWhereTheProgramAndClicksLead)
+{
+    auto const expectKeys = [&](HWND window) {
+        Run("sleep 0.5; xdotool key a");
+        EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
+        EXPECT_EQ(std::exchange(keysGoTo, nullptr), window);
+    };
+    auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    auto* const dialog = Make(L"dialog", WS_POPUP, {550, 100, 700, 300}, main);
+    expectKeys(dialog);
+    Run("xdotool mousemove 200 200 click 1");
+    expectKeys(main);
+    SetFocus(dialog);
+    expectKeys(dialog);
+    DestroyWindow(dialog);
+    expectKeys(main);
+    auto* const menu = CreateWindowExW(WS_EX_NOACTIVATE, L"RealDeskTest", L"menu",
+        WS_POPUP | WS_VISIBLE, 200, 200, 100, 100, main, nullptr, nullptr, nullptr);
+    expectKeys(main);
+    DestroyWindow(menu);
+    expectKeys(main);
 }
 
 } // namespace

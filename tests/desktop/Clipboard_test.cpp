@@ -17,7 +17,7 @@ using platform::Desktop;
 
 namespace {
 
-// A window of another program that asks for the text under several names at once.
+// A window of another program that asks for the text, under several names at once.
 class Reader {
 public:
     explicit Reader(std::vector<std::string> const& names)
@@ -32,7 +32,7 @@ public:
     }
     ~Reader() { XCloseDisplay(mDisplay); }
 
-    // Each text comes in pieces, the last one empty.
+    // A long text comes in pieces, the last one empty.
     void Read()
     {
         while (XPending(mDisplay)) {
@@ -48,17 +48,19 @@ public:
             unsigned char* bytes = nullptr;
             XGetWindowProperty(mDisplay, mWindow, change.atom, 0, 1 << 20, /*delete=*/True,
                 AnyPropertyType, &type, &bits, &count, &left, &bytes);
-            if (type != GetAtom("INCR")) {
+            if (type == GetAtom("INCR")) {
+                mInPieces.insert(change.atom);
+            } else {
                 std::unique_ptr<char, int (*)(void*)> const name(
                     XGetAtomName(mDisplay, change.atom), XFree);
-                sizes[name.get()] += count;
-                ended += count == 0;
+                texts[name.get()].append(reinterpret_cast<char*>(bytes), count);
+                ended += count == 0 || !mInPieces.count(change.atom);
             }
             XFree(bytes);
         }
     }
 
-    std::map<std::string, std::size_t> sizes; // of the texts so far
+    std::map<std::string, std::string> texts; // so far
     int ended = 0;
 
 private:
@@ -71,6 +73,7 @@ private:
     ::Window mWindow =
         XCreateSimpleWindow(mDisplay, DefaultRootWindow(mDisplay), 0, 0, 1, 1, 0, 0, 0);
     std::set<Atom> mNames; // of the texts
+    std::set<Atom> mInPieces;
 };
 
 // A clipboard manager that waits to be asked before it keeps a text
@@ -159,7 +162,17 @@ protected:
         ASSERT_TRUE(WaitFor([&] { return !clipboard.IsOurs(); }));
     }
 
-    std::string Paste(std::string const& form = "UTF8_STRING") // there
+    // There. xclip takes the notes that KDE writes on its window for the end of a long text.
+    std::string Paste()
+    {
+        Reader reader({"UTF8_STRING"});
+        EXPECT_TRUE(Await([&] {
+            reader.Read();
+            return reader.ended > 0;
+        }));
+        return reader.texts["UTF8_STRING"];
+    }
+    std::string Paste(std::string const& form)
     {
         Run("xclip -out -selection clipboard -t " + form + " >" + file);
         return ReadFile(file);
@@ -215,8 +228,8 @@ TEST_F(RealClipboardTest, OneProgramMayAskForTwoLongTextsAtOnce)
         reader.Read();
         return reader.ended == 2;
     }));
-    EXPECT_EQ(reader.sizes,
-        (std::map<std::string, std::size_t>{{"STRING", 500'000}, {"UTF8_STRING", 1'000'000}}));
+    EXPECT_EQ(reader.texts["STRING"].size(), 500'000);
+    EXPECT_EQ(reader.texts["UTF8_STRING"].size(), 1'000'000);
 }
 
 TEST_F(RealClipboardTest, PicturesGoBothWays)

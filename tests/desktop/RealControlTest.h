@@ -15,7 +15,6 @@ protected:
         content->UI_Show(true);
         window.UI_Show(true);
         window.UI_Activate();
-        Activate("controls"); // some desktops leave a new window without it while they are busy
         AwaitFocus("controls");
     }
 
