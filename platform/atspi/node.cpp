@@ -168,14 +168,6 @@ Ref<Node> Node::FindFocused()
     return object ? Find(object, inner.vt == VT_I4 ? inner.lVal : CHILDID_SELF) : nullptr;
 }
 
-bool Node::HasLongList()
-{
-    return std::any_of(GetOrder().begin(), GetOrder().end(), [](auto const& each) {
-        constexpr int kLong = 10'000;
-        return each.second->IsManagingChildren() && each.second->CountChildren() > kLong;
-    });
-}
-
 // Asking
 
 LONG Node::AskNumber(HRESULT (IAccessible::*question)(VARIANT, VARIANT*)) const
@@ -458,6 +450,18 @@ int Node::CountChildren()
     LONG count = 0;
     mObject->get_accChildCount(&count);
     return count;
+}
+
+bool Node::HasLongList()
+{
+    constexpr int kLong = 10'000;
+    int const count = CountChildren();
+    if (IsManagingChildren())
+        return count > kLong;
+    for (int i = 0; i < count; ++i)
+        if (GetChild(i)->HasLongList())
+            return true;
+    return false;
 }
 
 Ref<Node> Node::GetChild(int index)

@@ -28,7 +28,6 @@ public:
     static Ref<Node> Find(HWND window, LONG id, LONG child = CHILDID_SELF); // or null
     static Ref<Node> GetProgram(); // above all windows
     static Ref<Node> FindFocused(); // as the window with the keys says; or null
-    static bool HasLongList(); // in any window
     ~Node();
 
     // Comparing a node with its object tells readers what is different. All have their turn in each
@@ -56,6 +55,7 @@ public:
     int GetIndex(); // among the parent's children; negative: it is not there
     int CountChildren();
     Ref<Node> GetChild(int index);
+    bool HasLongList(); // here or below, also where nobody has asked yet
     int CountSelected();
     Ref<Node> GetSelected(int index);
     void TellSelection(); // that it is another, also for the list of this row

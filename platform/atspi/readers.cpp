@@ -80,8 +80,8 @@ bool IsBeyondTheBridge(DBusMessage* question)
     if (asks("org.a11y.atspi.Text", "GetStringAtOffset"))
         return getKind(1) > ATSPI_TEXT_GRANULARITY_PARAGRAPH;
     if (asks(kCollection, "GetMatchesFrom") || asks(kCollection, "GetMatchesTo"))
-        return getKind(3) > ATSPI_Collection_TREE_INORDER || Node::HasLongList();
-    return asks(kCollection, "GetMatches") && Node::HasLongList();
+        return getKind(3) > ATSPI_Collection_TREE_INORDER || Node::GetProgram()->HasLongList();
+    return asks(kCollection, "GetMatches") && Node::GetProgram()->HasLongList();
 }
 
 DBusHandlerResult Refuse(DBusConnection* bus, DBusMessage* question, void*)

@@ -10,12 +10,13 @@
 namespace zylui::controls {
 
 // Rows that came into sight or left it have to know, such as for a field of the system in them.
-void StackedRowsView::UI_NodeChanged(NodeChange change)
+void StackedRowsView::UI_TellChildren(NodeChange change)
 {
-    UI_SubView::UI_NodeChanged(change);
     auto const before = std::exchange(mInSight, std::nullopt);
-    if (change != kNodeChangeGeometry || ChildSize() == 0)
+    if (change != kNodeChangeGeometry || ChildSize() == 0) {
+        UI_SubView::UI_TellChildren(change);
         return;
+    }
     mInSight = ui::FindAreaInSight(*this);
 
     std::vector<boost::intrusive_ptr<UI_Node>> concerned;

@@ -13,7 +13,7 @@ public:
     StackedRowsView() { SetChildrenAreStacked(); }
 
 private:
-    void UI_NodeChanged(NodeChange change) override;
+    void UI_TellChildren(NodeChange change) override;
 
     std::optional<RectT<float>> mInSight; // when the rows were last told where they are
 };

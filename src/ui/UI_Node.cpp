@@ -261,8 +261,11 @@ void UI_Node::UI_DispatchNodeChange(NodeChange change)
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     ErrorManager::Get().Run([&] { UI_NodeChanged(change); });
     popupNews.TellOfChange(*this);
-    if (change == kNodeChangeGeometry && mChildrenAreStacked)
-        return; // the rows in sight know by now
+    UI_TellChildren(change);
+}
+
+void UI_Node::UI_TellChildren(NodeChange change)
+{
     ForEachChild(*this, [&](UI_Node& child) { child.UI_DispatchNodeChange(change); });
 }
 

@@ -824,7 +824,10 @@ TEST_F(ScreenReaderTest, OutlivesASearchThroughAHundredThousandRows)
     for (int i = 0; i < kRows; ++i)
         tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/false);
     tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
-    Begin();
+    Begin(/*listens=*/false);
+    EXPECT_FALSE(Ask(program, kCollection, "GetMatches", // also when nobody has asked for the tree
+        g_variant_new_parsed("((@ai [], 0, @a{ss} {}, 0, @ai [], 0, @as [], 0, false), "
+                             "@u 1, 0, true)")));
     auto const seen = Find("panel");
     auto const rows = GetChildren(seen).at(0);
     auto const last =

@@ -196,6 +196,26 @@ TEST_F(UI_ContainerTest, ANodeMayMoveOnWhenItHearsOfItsParent)
     EXPECT_THAT(heard, ::testing::Not(::testing::Contains("parent gets UI_SubView")));
 }
 
+TEST_F(UI_ContainerTest, StackedChildrenHearThatTheyMoved)
+{
+    struct List : UI_SubView {
+        List() { SetChildrenAreStacked(); }
+    };
+    struct Row : UI_SubView {
+        void UI_NodeChanged(NodeChange change) override
+        {
+            UI_SubView::UI_NodeChanged(change);
+            moves += change == kNodeChangeGeometry;
+        }
+        int moves = 0;
+    };
+    boost::intrusive_ptr<List> const list(new List);
+    boost::intrusive_ptr<Row> const row(new Row);
+    list->ChildPushBack(row);
+    list->UI_SetLocalRectF({0, 0, 100, 100});
+    EXPECT_EQ(row->moves, 1);
+}
+
 TEST_F(UI_ContainerTest, ANodeThatComesInAgainMeanwhileIsListedOnce)
 {
     auto const item = Make("item");

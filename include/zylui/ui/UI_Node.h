@@ -356,6 +356,7 @@ protected:
     virtual void UI_SizeChanged(RectT<float> const& bounds); // or texts take other room now
     virtual void UI_DisabledStateChanged();
     virtual void UI_NodeChanged(NodeChange change);
+    virtual void UI_TellChildren(NodeChange change); // which is one for them, too
 
     virtual void UI_HandleOSEvent(OS_Event* event) = 0;
     virtual bool UI_DispatchCursor(
