@@ -48,14 +48,14 @@ constexpr Key kKeys[] = {{VK_ESCAPE, 0x01, XKB_KEY_Escape}, {'1', 0x02, '1'}, {'
     {VK_SHIFT, 0x2A, XKB_KEY_Shift_L}, {VK_OEM_5, 0x2B, '\\'}, {'Z', 0x2C, 'Z'}, {'X', 0x2D, 'X'},
     {'C', 0x2E, 'C'}, {'V', 0x2F, 'V'}, {'B', 0x30, 'B'}, {'N', 0x31, 'N'}, {'M', 0x32, 'M'},
     {VK_OEM_COMMA, 0x33, ','}, {VK_OEM_PERIOD, 0x34, '.'}, {VK_OEM_2, 0x35, '/'},
-    {VK_SHIFT, 0x36, XKB_KEY_Shift_R}, {VK_MENU, 0x38, XKB_KEY_Alt_L},
-    {VK_MENU, 0x38, XKB_KEY_Meta_L}, {VK_SPACE, 0x39, ' '}, {VK_CAPITAL, 0x3A, XKB_KEY_Caps_Lock},
-    {VK_F1, 0x3B, XKB_KEY_F1}, {VK_F2, 0x3C, XKB_KEY_F2}, {VK_F3, 0x3D, XKB_KEY_F3},
-    {VK_F4, 0x3E, XKB_KEY_F4}, {VK_F5, 0x3F, XKB_KEY_F5}, {VK_F6, 0x40, XKB_KEY_F6},
-    {VK_F7, 0x41, XKB_KEY_F7}, {VK_F8, 0x42, XKB_KEY_F8}, {VK_F9, 0x43, XKB_KEY_F9},
-    {VK_F10, 0x44, XKB_KEY_F10}, {VK_F11, 0x57, XKB_KEY_F11}, {VK_F12, 0x58, XKB_KEY_F12},
-    {VK_NUMLOCK, 0xE045, XKB_KEY_Num_Lock}, {VK_SCROLL, 0x46, XKB_KEY_Scroll_Lock},
-    {VK_PAUSE, 0x45, XKB_KEY_Pause}, {VK_PAUSE, 0x45, XKB_KEY_Break},
+    {VK_SHIFT, 0x36, XKB_KEY_Shift_R}, {VK_MENU, 0x38, XKB_KEY_Alt_L}, {VK_SPACE, 0x39, ' '},
+    {VK_CAPITAL, 0x3A, XKB_KEY_Caps_Lock}, {VK_F1, 0x3B, XKB_KEY_F1}, {VK_F2, 0x3C, XKB_KEY_F2},
+    {VK_F3, 0x3D, XKB_KEY_F3}, {VK_F4, 0x3E, XKB_KEY_F4}, {VK_F5, 0x3F, XKB_KEY_F5},
+    {VK_F6, 0x40, XKB_KEY_F6}, {VK_F7, 0x41, XKB_KEY_F7}, {VK_F8, 0x42, XKB_KEY_F8},
+    {VK_F9, 0x43, XKB_KEY_F9}, {VK_F10, 0x44, XKB_KEY_F10}, {VK_F11, 0x57, XKB_KEY_F11},
+    {VK_F12, 0x58, XKB_KEY_F12}, {VK_NUMLOCK, 0xE045, XKB_KEY_Num_Lock},
+    {VK_SCROLL, 0x46, XKB_KEY_Scroll_Lock}, {VK_PAUSE, 0x45, XKB_KEY_Pause},
+    {VK_PAUSE, 0x45, XKB_KEY_Break},
     // Those that Americans lack: beside the left Shift, beside the right one and before Backspace
     {0xE2, 0x56}, {0xC1, 0x73}, {0xC2, 0x7D},
     // The others
@@ -287,7 +287,7 @@ xkb_keysym_t Keymap::GetSymbol(UINT keycode, unsigned state)
 {
     auto const layout = state >> kLayoutShift & 3;
     UseLayout(layout);
-    xkb_state_update_mask(mState.get(), state & kAllModifiers, 0, 0, 0, 0, layout);
+    xkb_state_update_mask(mState.get(), 0, 0, state & kAllModifiers, 0, 0, layout);
     auto const symbol = xkb_state_key_get_one_sym(mState.get(), keycode);
     xkb_keysym_t const* plain = nullptr;
     bool const hasNoCapital = !xkb_keysym_to_utf32(symbol) // such as the sign for a millionth
@@ -298,10 +298,19 @@ xkb_keysym_t Keymap::GetSymbol(UINT keycode, unsigned state)
 
 void Keymap::Describe(Event& event, unsigned state)
 {
-    auto const unnamed = event;
-    Name(event, GetSymbol(event.keyId, state), event.keyId);
-    if ((event.modifiers & Event::kSuper) && !GetModifier(event.virtualKey))
-        event = unnamed; // it is for the desktop
+    auto const symbol = GetSymbol(event.keyId, state);
+    xkb_state_update_key(mState.get(), event.keyId, XKB_KEY_DOWN);
+    auto const changed =
+        GetModifiers(xkb_state_serialize_mods(mState.get(), XKB_STATE_MODS_DEPRESSED));
+    xkb_state_update_key(mState.get(), event.keyId, XKB_KEY_UP);
+    if ((event.modifiers & Event::kSuper) && !changed)
+        return; // it is for the desktop
+    Name(event, symbol, event.keyId);
+    if (event.virtualKey && !GetModifier(event.virtualKey))
+        return;
+    for (auto const& key : kKeys) // a modifier is what it changes, whatever it is called
+        if (!(changed & GetModifier(event.virtualKey)) && changed & GetModifier(key.virtualKey))
+            Name(event, key.symbol, event.keyId);
 }
 
 void Keymap::Complete(Event& event)
@@ -359,10 +368,10 @@ Keymap::Composed Keymap::Compose(UINT keycode, unsigned state)
     if (!composed || xkb_compose_state_feed(composed, symbol) != XKB_COMPOSE_FEED_ACCEPTED)
         return made;
     if (xkb_compose_state_get_status(composed) == XKB_COMPOSE_CANCELLED) {
-        auto const accent = IsDead(mBegun) ? GetAccent(composed, mBegun, XKB_KEY_space) : 0;
-        if (symbol == XKB_KEY_BackSpace || symbol == XKB_KEY_space)
-            made.text = L""; // they only end what was begun
-        else if (accent)
+        if (symbol == XKB_KEY_BackSpace || symbol == XKB_KEY_Escape || symbol == XKB_KEY_space
+            || !IsDead(mBegun))
+            made.text = L""; // it only ends what was begun
+        else if (auto const accent = GetAccent(composed, mBegun, XKB_KEY_space))
             made.before = GetSign(accent);
         xkb_compose_state_feed(composed, symbol);
     }

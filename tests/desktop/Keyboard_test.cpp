@@ -11,7 +11,7 @@ constexpr unsigned kCtrl = 37, kShift = 50, kAlt = 64, kAltGr = 108, kSuper = 13
 constexpr unsigned kCapsLock = 66, kNumLock = 77, kKeypadPoint = 91, kKeypad1 = 87;
 constexpr unsigned kA = 38, kB = 56, kC = 54, kE = 26, kL = 46, kQ = 24, kS = 39, kX = 53;
 constexpr unsigned kY = 29, kMinus = 20, kEqual = 21, kBracket = 34, kSemicolon = 47;
-constexpr unsigned kQuote = 48, kSlash = 61, kSpace = 65, kPause = 127;
+constexpr unsigned kQuote = 48, kSlash = 61, kSpace = 65, kPause = 127, kEscape = 9;
 constexpr unsigned kBesideLeftShift = 94, kBesideRightShift = 97; // which Americans lack
 
 class RealKeyboardTest : public RealDeskTest {
@@ -117,7 +117,10 @@ TEST_F(RealKeyboardTest, KeysTypeWhatTheUserHasMadeOfThem)
         {"il", {{kCapsLock}, {kA}, {kCapsLock}, {kA}}, L"A\u05E9"},
         {"us -option ctrl:nocaps", {{kCapsLock, kA}, {kA}}, L"\1a"},
         {"us -option caps:backspace", {{kCapsLock}}, L"\b"},
+        {"us; xmodmap -e 'keycode 66 = BackSpace'", {{kCapsLock}}, L"\b"}, // and still locks
         {"us intl", {{kCtrl, kQuote}, {kE}}, L"e"}, // a shortcut waits for no letter
+        {"us intl", {{kQuote}, {kEscape}, {kE}}, L"e"}, // the dialog stays
+        {"us -option compose:menu", {{kMenu}, {kA}, {kEscape}, {kMenu}, {kA}, {kX}, {kE}}, L"e"},
         {"us", {{kCtrl, kAlt, kX}, {kCtrl, kX}}, L"\x18"},
     });
 }
@@ -132,6 +135,25 @@ TEST_F(RealKeyboardTest, KeysThatSwitchTheLayoutDoNothingElse)
         {"us,ru -option grp:menu_toggle", {{kMenu}, {kS}}, L"\u044B"},
         {"us,ru -option grp:win_space_toggle", {{kSuper, kSpace}, {kS}}, L"\u044B"},
     });
+}
+
+TEST_F(RealKeyboardTest, ModifiersAreWhatTheyChange)
+{
+    struct {
+        char const* keyboard;
+        unsigned key;
+        int modifier;
+    } const cases[] = {{"us -option caps:ctrl_modifier", kCapsLock, VK_CONTROL},
+        {"us -option altwin:meta_win", kSuper, VK_LWIN}, {"us", kAlt, VK_MENU}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.keyboard);
+        Use(c.keyboard);
+        hand.Press(c.key, true);
+        EXPECT_TRUE(Await([&] { return GetKeyState(c.modifier) < 0; }));
+        hand.Press(c.key, false);
+        EXPECT_TRUE(Await([&] { return GetKeyState(c.modifier) >= 0; }));
+        EXPECT_EQ(GetKeyState(VK_CAPITAL) & 1, 0);
+    }
 }
 
 // By the letter where the layout has it, else by that of the next one that the user has set
