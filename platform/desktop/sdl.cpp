@@ -475,8 +475,14 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
             mKeys.CatchUp();
         }
         break;
+    case LeaveNotify:
+        if (event.xcrossing.mode == NotifyGrab)
+            mReports.Push(Event::Type::Grabbed);
+        break;
     case FocusOut:
-        if (event.xfocus.mode != NotifyGrab) // the window manager has the keys for a moment
+        if (event.xfocus.mode == NotifyGrab)
+            mReports.Push(Event::Type::Grabbed);
+        else
             mKeys.Leave();
         break;
     default: // its place, size or state

@@ -204,11 +204,9 @@ void NoteTakenInput(Event const& event)
         draft = event.text;
     else if (event.type == Type::DraftEnd || (event.type == Type::Button && event.down))
         KeepDraft();
-    if (event.type == Type::Key && event.down)
+    if (event.down || event.type == Type::Button || event.type == Type::Wheel
+        || event.type == Type::Grabbed || event.type == Type::FocusLost)
         altStandsAlone = event.virtualKey == VK_MENU && !event.extended;
-    else if (event.type == Type::Button || event.type == Type::Wheel
-        || event.type == Type::CloseWished || event.type == Type::FocusLost)
-        altStandsAlone = false; // the desktop keeps F4 and Tab to itself
 }
 
 std::wstring const& GetDraft()

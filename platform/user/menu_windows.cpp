@@ -348,8 +348,6 @@ private:
     {
         bool const isBar = mOpen.back()->isBar;
         bool const isInSubMenu = mOpen.size() > (mOpen[0]->isBar ? 2 : 1);
-        if (message.wParam == VK_MENU && message.message == WM_KEYDOWN)
-            return; // AltGr, for the next letter
         switch (message.wParam) {
         case VK_DOWN:
         case VK_UP:
@@ -375,7 +373,6 @@ private:
             if (mOpen.size() > 1)
                 return CloseBehind(mOpen.size() - 1);
             [[fallthrough]];
-        case VK_MENU:
         case VK_F10:
             ReleaseCapture();
             return;
@@ -428,10 +425,19 @@ private:
         case WM_SYSKEYDOWN:
             TakeKey(message);
             break;
+        case WM_SYSKEYUP:
+            if (message.wParam == VK_MENU && WasAltPressedAlone())
+                ReleaseCapture();
+            break;
         case WM_CHAR:
         case WM_SYSCHAR:
-            if (!ChooseByLetter(static_cast<UINT>(message.wParam)))
-                ChooseByLetter(GetKeyLetter(message.lParam)); // for who types in another script
+            // People may type in another script, and tap Alt before the key that they mean it for.
+            if (!ChooseByLetter(static_cast<UINT>(message.wParam))
+                && !ChooseByLetter(GetKeyLetter(message.lParam)) && mOpen.back()->isBar
+                && message.message == WM_SYSCHAR) {
+                TakeInputAgain();
+                ReleaseCapture();
+            }
             break;
         }
         return IsInput(message);

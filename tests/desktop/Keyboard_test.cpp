@@ -137,6 +137,29 @@ TEST_F(RealKeyboardTest, KeysThatSwitchTheLayoutDoNothingElse)
     });
 }
 
+TEST_F(RealKeyboardTest, AltIsNotForTheMenuWhenTheDesktopDidSomethingMeanwhile)
+{
+    Run("xdotool mousemove 300 300");
+    auto* const desktop = XOpenDisplay(nullptr);
+    auto const root = DefaultRootWindow(desktop);
+    for (bool const moves : {true, false}) { // the window, or it runs a shortcut of its own
+        SCOPED_TRACE(moves);
+        hand.Press(kAlt, true);
+        EXPECT_EQ(moves
+                ? XGrabPointer(
+                    desktop, root, False, 0, GrabModeAsync, GrabModeAsync, None, None, CurrentTime)
+                : XGrabKeyboard(desktop, root, False, GrabModeAsync, GrabModeAsync, CurrentTime),
+            GrabSuccess);
+        XUngrabPointer(desktop, CurrentTime);
+        XUngrabKeyboard(desktop, CurrentTime);
+        XSync(desktop, False);
+        hand.Press(kAlt, false);
+        Type({});
+        EXPECT_FALSE(hasOpenedMenu);
+    }
+    XCloseDisplay(desktop);
+}
+
 TEST_F(RealKeyboardTest, ModifiersAreWhatTheyChange)
 {
     struct {

@@ -405,6 +405,7 @@ TEST_F(MenuBarTest, IsUsedWithKeys)
         {"the window's own menu", {VK_SPACE, 'C'}, {VK_MENU}, SC_CLOSE},
         {"from there to the bar", {VK_SPACE, VK_RIGHT, VK_RIGHT, VK_DOWN, VK_RETURN}, {VK_MENU}, 8},
         {"closed again", {VK_F10, VK_DOWN, VK_ESCAPE, VK_ESCAPE, VK_RETURN}, {}, 0},
+        {"left with Alt", {VK_MENU, VK_MENU, VK_DOWN, VK_RETURN}, {}, 0},
         {"no such letter", {'X', VK_RETURN}, {VK_MENU}, 0},
     };
     for (auto const& c : cases) {
@@ -520,10 +521,10 @@ TEST_F(MenuBarTest, AltWithAClickIsNotForTheMenus)
 TEST_F(MenuBarTest, AltWithWhichTheDesktopDidSomethingIsNotForTheMenus)
 {
     using Type = platform::Desktop::Event::Type;
-    for (auto const type : {Type::CloseWished, Type::FocusLost}) {
+    for (auto const type : {Type::Grabbed, Type::FocusLost}) {
         desk.Hold(VK_MENU);
         platform::Desktop::Event event;
-        event.type = type; // Alt with F4 or Tab, which the desktop keeps to itself
+        event.type = type; // such as for F4 or Tab, which the desktop keeps to itself
         desk.Push(event);
         desk.SwitchBack();
         desk.Later([&] { desk.Press(VK_DOWN); });
@@ -531,6 +532,16 @@ TEST_F(MenuBarTest, AltWithWhichTheDesktopDidSomethingIsNotForTheMenus)
         desk.Release(VK_MENU);
         EXPECT_EQ(chosen, 0u);
     }
+}
+
+// Who presses one key at a time taps Alt before the other one.
+TEST_F(MenuBarTest, LeavesAShortcutWithAltToTheWindow)
+{
+    On("host", WM_SYSKEYDOWN, [&](HWND, WPARAM key, LPARAM) { return chosen = key; });
+    desk.Later([&] { desk.Press('X', {VK_MENU}); });
+    desk.Press(VK_MENU);
+    EXPECT_EQ(chosen, WPARAM{'X'});
+    EXPECT_EQ(GetCapture(), nullptr);
 }
 
 TEST_F(MenuBarTest, GoesWithItsWindow)
