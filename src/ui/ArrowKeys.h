@@ -17,7 +17,7 @@ inline PointT<float> GetArrowWay(KeyboardEvent const& event)
         {kKeyCodeDownArrow, {0, 1}},
     };
     for (auto const& [key, way] : kWays)
-        if (event.IsActionKeyDown() && event.GetCode().GetValue(/*withKeypadBit=*/false) == key)
+        if (event.IsActionKeyDown() && event.CompareCode(key))
             return way;
     return {0, 0};
 }

@@ -194,10 +194,11 @@ wchar_t KeyboardEvent::GetShortcutCharacter() const
 
 bool KeyboardEvent::CompareCode(KeyboardCode const& code) const
 {
-    // A Russian key is that of its own letter, too, for mnemonics.
+    // A Russian key is also that of its own letter, and an arrow of the keypad is an arrow.
     wchar_t const typed = mCharacters.size() > 1 ? mCharacters.back() : L'\0';
     return code != KeyboardCode()
         && (code == GetCode()
+            || (!GetCode().IsPrintable() && code == GetCode().GetValue(/*withKeypadBit=*/false))
             || (typed >= 0x80
                 && code == KeyboardCode::CreateFromKeyboardChar(ToUpper(typed), /*keypad=*/false)));
 }

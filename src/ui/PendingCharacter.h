@@ -13,21 +13,13 @@ inline void DropNextMessage(UINT first, UINT last)
 }
 
 // The character of a key that has done its work would act once more, on whatever has the focus now.
-inline void DropPendingCharacter(wchar_t character)
+inline void DropPendingCharacter(wchar_t character = 0) // 0: whatever the key types
 {
     MSG message;
     if (PeekMessageW(&message, nullptr, WM_KEYFIRST, WM_KEYLAST, PM_NOREMOVE)
-        && message.message == WM_CHAR && message.wParam == static_cast<WPARAM>(character))
+        && message.message == WM_CHAR
+        && (!character || message.wParam == static_cast<WPARAM>(character)))
         PeekMessageW(&message, nullptr, WM_CHAR, WM_CHAR, PM_REMOVE);
-}
-
-// Whatever the key types
-inline void DropPendingCharacter()
-{
-    MSG message;
-    if (PeekMessageW(&message, nullptr, WM_KEYFIRST, WM_KEYLAST, PM_NOREMOVE)
-        && message.message == WM_CHAR)
-        DropPendingCharacter(static_cast<wchar_t>(message.wParam));
 }
 
 } // namespace zylui::ui

@@ -264,6 +264,7 @@ TEST_F(UI_ListBoxTest, KeysMoveTheSelection)
         {"up without a selection begins at the end", VK_UP, {}, -1, "4"},
         {"home", VK_HOME, {}, 4, "1"},
         {"end", VK_END, {}, 1, "4"},
+        {"the end on the keypad", VK_NUMPAD1, {}, 1, "4"},
         {"a letter", 'B', {}, 1, "3"},
         {"the same letter again", 'B', {}, 3, "4"},
         {"and around", 'B', {}, 4, "3"},
