@@ -308,8 +308,8 @@ bool UI_NodeManager::CompareControlActivateShortcut(KeyboardEvent const& event) 
         return event.CompareShortcut(kKeyCodeSpace, none)
             || event.CompareShortcut(kKeyCodeNumEnter, control)
             || event.CompareShortcut(kKeyCodeEnter, control);
-    return event.IsActionKeyUp()
-        && (event.CompareShortcut(kKeyCodeSpace, none) || event.CompareCode(kKeyCodeNumEnter)
+    return event.IsActionKeyUp() // whatever went down meanwhile
+        && (event.CompareCode(kKeyCodeSpace) || event.CompareCode(kKeyCodeNumEnter)
             || event.CompareCode(kKeyCodeEnter));
 }
 

@@ -48,7 +48,10 @@ TYPED_TEST(KeyboardTest, TabReachesItAndSpacePressesIt)
 {
     this->desk.Press(VK_TAB);
     EXPECT_TRUE(this->button->UI_HasKeyboardFocus(true));
-    this->desk.Press(VK_SPACE);
+    this->desk.Hold(VK_SPACE);
+    this->desk.Hold(VK_SHIFT); // fast hands are at the next key already
+    this->desk.Release(VK_SPACE);
+    this->desk.Release(VK_SHIFT);
     this->desk.Advance(kTurn);
     EXPECT_THAT(this->TakeHeard(), ElementsAre("pressed"));
 }

@@ -220,7 +220,7 @@ TEST_F(NodeManagerInputTest, SpaceAndEnterWithControlPressControls)
         {"enter", KeyboardEvent::kActionKeyDown, VK_RETURN, 0, false, false},
         {"control and enter", KeyboardEvent::kActionKeyDown, VK_RETURN, kModKeyControl, false,
             true},
-        {"space released", KeyboardEvent::kActionKeyUp, VK_SPACE, 0, false, true},
+        {"space released", KeyboardEvent::kActionKeyUp, VK_SPACE, kModKeyShift, false, true},
         {"enter released", KeyboardEvent::kActionKeyUp, VK_RETURN, kModKeyShift, false, true},
         {"other key", KeyboardEvent::kActionKeyDown, VK_F4, 0, false, false},
     };
