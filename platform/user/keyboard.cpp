@@ -72,7 +72,6 @@ unsigned modifiersOfProgram = 0; // and the locks that it has changed
 
 constexpr LPARAM kExtended = 1 << 24;
 constexpr LPARAM kAltHeld = 1 << 29;
-constexpr LPARAM kWasDown = 1 << 30;
 constexpr LPARAM kReleased = LPARAM{1} << 31;
 
 // As it was pressed, if it is that of the message taken last

@@ -348,6 +348,9 @@ private:
     {
         bool const isBar = mOpen.back()->isBar;
         bool const isInSubMenu = mOpen.size() > (mOpen[0]->isBar ? 2 : 1);
+        bool const isChoice = message.wParam == VK_RETURN || message.wParam == VK_F10;
+        if (isChoice && message.lParam & kWasDown)
+            return; // of the press that opened the menu
         switch (message.wParam) {
         case VK_DOWN:
         case VK_UP:

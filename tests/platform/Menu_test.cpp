@@ -544,6 +544,25 @@ TEST_F(MenuBarTest, LeavesAShortcutWithAltToTheWindow)
     EXPECT_EQ(GetCapture(), nullptr);
 }
 
+// Else F10 would close it at once, and Return would choose the first command.
+TEST_F(MenuBarTest, StaysOpenWhileTheKeyThatOpenedItIsHeld)
+{
+    bool isOpen = false;
+    for (int const key : {VK_F10, VK_RETURN, VK_RETURN})
+        desk.Later([=] { desk.Hold(key); });
+    desk.Later([&] {
+        isOpen = GetCapture();
+        desk.Press(VK_ESCAPE);
+    });
+    desk.Later([&] { desk.Press(VK_ESCAPE); });
+    desk.Hold(VK_F10);
+    EXPECT_TRUE(isOpen);
+    EXPECT_EQ(chosen, 0u);
+    EXPECT_EQ(GetCapture(), nullptr);
+    for (int const key : {VK_F10, VK_RETURN})
+        desk.Release(key);
+}
+
 TEST_F(MenuBarTest, GoesWithItsWindow)
 {
     DestroyWindow(window);
