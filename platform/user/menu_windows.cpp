@@ -437,7 +437,7 @@ private:
             // People may type in another script, and tap Alt before the key that they mean it for.
             if (!ChooseByLetter(static_cast<UINT>(message.wParam))
                 && !ChooseByLetter(GetKeyLetter(message.lParam)) && mOpen.back()->isBar
-                && message.message == WM_SYSCHAR) {
+                && GetKeyState(VK_MENU) < 0) {
                 TakeInputAgain();
                 ReleaseCapture();
             }
