@@ -14,6 +14,7 @@
 #include <fstream>
 #include <future>
 #include <grp.h>
+#include <map>
 #include <memory>
 #include <set>
 #include <sstream>
@@ -21,7 +22,6 @@
 #include <sys/syscall.h>
 #include <sys/wait.h>
 #include <sys/xattr.h>
-#include <utility>
 
 namespace zylcore::filesupport {
 namespace {
@@ -175,12 +175,12 @@ TEST(ReplaceFileTest, SignalsKeepNobodyFromSaving)
 {
     std::set<int> const interruptible = {
         SYS_openat, SYS_read, SYS_write, SYS_flock, SYS_fallocate, SYS_ftruncate, SYS_fsync};
+    std::map<int, bool> isInterrupted; // every other time
     for (Place const& place : kPlaces) {
         SCOPED_TRACE(place.name);
-        int last = 0;
         auto const outcome = ReplaceList(place, [&](std::string const&, int call) {
-            bool const isSecond = std::exchange(last, call) == call;
-            return !isSecond && interruptible.count(call) ? EINTR : 0;
+            isInterrupted[call] = !isInterrupted[call];
+            return isInterrupted[call] && interruptible.count(call) ? EINTR : 0;
         });
         EXPECT_EQ(outcome.text, kNew);
         EXPECT_FALSE(outcome.isTold);
