@@ -106,8 +106,12 @@ void MainWindow::BuildToolBar()
     }));
     mToolBar->AddDefaultToolBarItems(tools);
     mToolBar->AddToolBarItems(tools, /*replace=*/true);
-    if (!mSettings.toolBar.empty())
-        Try([&] { mToolBar->SerializeInFromString(mSettings.toolBar, /*replace=*/true); });
+    try {
+        if (!mSettings.toolBar.empty())
+            mToolBar->SerializeInFromString(mSettings.toolBar, /*replace=*/true);
+    } catch (std::exception const&) {
+        // It is damaged, and counts as none.
+    }
 }
 
 void MainWindow::Run(ULong32 id)

@@ -131,7 +131,7 @@ ConsoleView::ConsoleView(drawbot::SupplierInterface const* supplier)
         UTF16String path;
         auto& log = ConsoleLogFile::GetInstance();
         if (log.GetLogFilePath(path, /*onlyOpen=*/false))
-            log.OpenLogFile(UTF16to8(path));
+            log.OpenLogFile(zylcore::filesupport::ToNative(path).u8string());
     }));
     ChildPushBack(mLogButton);
 

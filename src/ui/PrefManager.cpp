@@ -114,7 +114,7 @@ void PrefManager::LoadDialogPrefFile()
 
 void PrefManager::SaveDialogPrefFile()
 {
-    zylcore::filesupport::ScFolderLock const lock(zylcore::filesupport::File(mFilePath).Parent());
+    zylcore::filesupport::ScFolderLock const lock{zylcore::filesupport::File(mFilePath)};
     // Another program may have written the file meanwhile, and knows better what did not change
     // here. A damaged file counts as none.
     try {

@@ -72,6 +72,15 @@ TEST(ConsoleTest, LogsGoOnWhereTheyEnded)
     EXPECT_EQ(content.str(), "one\r\ntwo\r\n");
 }
 
+TEST(ConsoleTest, LogsMayHaveNamesThatAreNoUTF8)
+{
+    TemporaryFolder const folder;
+    auto const path = folder.path / "caf\xE9.log";
+    ASSERT_TRUE(ConsoleLogFile::GetInstance().OpenLogFile(path.native()));
+    ConsoleLogFile::GetInstance().CloseLogFile();
+    EXPECT_TRUE(std::filesystem::exists(path));
+}
+
 // Such as a player of the host: the log's disk could not be removed as long as that runs.
 TEST(ConsoleTest, ProgramsThatAreStartedDoNotHoldTheLog)
 {

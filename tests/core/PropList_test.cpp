@@ -290,7 +290,7 @@ TEST(PropListTest, AFileThatCannotBeReachedIsNotMissing)
     std::filesystem::permissions(folder.path, std::filesystem::perms::owner_all);
 }
 
-// On disks of a network it has no name for a moment.
+// On disks of a network it has no name for a moment, and a link to it leads nowhere.
 TEST(PropListTest, AFileThatIsBeingReplacedIsNotMissing)
 {
     PropList list;
@@ -302,16 +302,18 @@ TEST(PropListTest, AFileThatIsBeingReplacedIsNotMissing)
         },
     };
     for (auto const& read : readings) {
-        TemporaryFolder const folder;
+        TemporaryFolder const folder, linked;
+        auto const file = folder.path / "list.xml", link = linked.path / "list.xml";
+        std::filesystem::create_symlink(file, link);
         utils::SavePropList(folder / L"new.xml", list);
         list.Clear();
         auto saver =
-            std::make_unique<filesupport::ScFolderLock>(filesupport::Dir(folder.GetPath()));
-        SystemCalls::Guard([&] { read(folder / L"list.xml"); },
+            std::make_unique<filesupport::ScFolderLock>(filesupport::File(folder / L"list.xml"));
+        SystemCalls::Guard([&] { read(linked / L"list.xml"); },
             [&](int call) {
                 if (call == SYS_flock
                     && saver) { // now it would wait until the other program is done
-                    std::filesystem::rename(folder.path / "new.xml", folder.path / "list.xml");
+                    std::filesystem::rename(folder.path / "new.xml", file);
                     saver = nullptr;
                 }
                 return 0;

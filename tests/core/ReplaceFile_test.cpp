@@ -10,13 +10,17 @@
 #include <algorithm>
 #include <cerrno>
 #include <chrono>
+#include <csignal>
 #include <fstream>
 #include <future>
 #include <grp.h>
+#include <map>
+#include <memory>
 #include <set>
 #include <sstream>
 #include <sys/stat.h>
 #include <sys/syscall.h>
+#include <sys/wait.h>
 #include <sys/xattr.h>
 
 namespace zylcore::filesupport {
@@ -166,6 +170,23 @@ TEST(ReplaceFileTest, ADiskThatFailsLeavesTheOldOrTheNewFileAndTheHostHears)
     }
 }
 
+// Hosts have timers, profilers and programs that end.
+TEST(ReplaceFileTest, SignalsKeepNobodyFromSaving)
+{
+    std::set<int> const interruptible = {
+        SYS_openat, SYS_read, SYS_write, SYS_flock, SYS_fallocate, SYS_ftruncate, SYS_fsync};
+    std::map<int, bool> isInterrupted; // every other time
+    for (Place const& place : kPlaces) {
+        SCOPED_TRACE(place.name);
+        auto const outcome = ReplaceList(place, [&](std::string const&, int call) {
+            isInterrupted[call] = !isInterrupted[call];
+            return isInterrupted[call] && interruptible.count(call) ? EINTR : 0;
+        });
+        EXPECT_EQ(outcome.text, kNew);
+        EXPECT_FALSE(outcome.isTold);
+    }
+}
+
 TEST(ReplaceFileTest, ThoseWhoSaveTogetherLeaveOneWholeFileWithAllItsNames)
 {
     for (Place const& place : kPlaces) {
@@ -196,7 +217,7 @@ TEST(ReplaceFileTest, NobodyWaitsForThemselvesNorForAProgramThatHangs)
     auto const save = [&] { ReplaceFile(folder / L"list", kNew); };
     SystemCalls::Guard(
         [&] {
-            ScFolderLock const lock(Dir(folder.GetPath()));
+            ScFolderLock const lock(File(folder / L"list"));
             save();
         },
         [](int call) {
@@ -204,8 +225,28 @@ TEST(ReplaceFileTest, NobodyWaitsForThemselvesNorForAProgramThatHangs)
             return 0;
         });
 
-    ScFolderLock const hangs(Dir(folder.GetPath()));
+    ScFolderLock const hangs(File(folder / L"list"));
     std::async(std::launch::async, save).get();
+}
+
+// A host may start a program of its own by fork() alone, just when another thread saves.
+TEST(ReplaceFileTest, ProgramsThatWereForkedMeanwhileKeepNobodyWaiting)
+{
+    TemporaryFolder const folder;
+    auto lock = std::make_unique<ScFolderLock>(File(folder / L"list"));
+    pid_t const program = fork();
+    if (program == 0) {
+        pause();
+        _exit(0);
+    }
+    lock = nullptr;
+    SystemCalls::Guard([&] { ReplaceFile(folder / L"list", kNew); },
+        [](int call) {
+            EXPECT_NE(call, SYS_clock_nanosleep);
+            return 0;
+        });
+    kill(program, SIGKILL);
+    waitpid(program, nullptr, 0);
 }
 
 // What the system knows of a file: its owner, its group, and who may do what

@@ -351,6 +351,20 @@ TEST_F(TourTest, OnlySettingsThatAreDamagedAreReplaced)
     EXPECT_EQ(LoadSettings(settings.path).size, 2);
 }
 
+TEST_F(TourTest, AToolBarThatIsDamagedIsTheUsualOne)
+{
+    settings.toolBar = "{}";
+    bool isTold = false;
+    desk.Later([&] {
+        isTold = manager.HasModalWindow();
+        desk.Press(VK_RETURN);
+    });
+    boost::intrusive_ptr<MainWindow> const next(new MainWindow(settings));
+    desk.Run();
+    EXPECT_FALSE(isTold);
+    EXPECT_TRUE(FindView<UI_ToolBar>(*next)->GetToolBarItem(/*toolID=*/2));
+}
+
 TEST_F(TourTest, PeopleHearThatTheirToolBarCannotBeKept)
 {
     settings.path = L"/proc/shotlist/settings.xml";

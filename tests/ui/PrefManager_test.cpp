@@ -107,7 +107,7 @@ TEST_F(PrefManagerTest, ProgramsThatEndTogetherForgetNothingOfEachOther)
     Start();
     PrefManager::GetPrefManager()->SetWindowPositionAndSize(L"own", {5, 6, 7, 8});
     auto other = std::make_unique<zylcore::filesupport::ScFolderLock>(
-        zylcore::filesupport::Dir(folder / L"ZYLDialogPrefs"));
+        zylcore::filesupport::File(folder / L"ZYLDialogPrefs/ZYLDialogPrefs.xml"));
     SystemCalls::Guard([] { PrefManager::Finalize(); },
         [&](int call) {
             if (call == SYS_flock && other) { // now it would wait until the other program is done

@@ -1,6 +1,6 @@
 #include "zylcore/console/ConsoleLogFile.h"
 
-#include "zylcore/text/Convert.h"
+#include "files/Native.h"
 
 namespace zylcore::console {
 
@@ -12,7 +12,7 @@ ConsoleLogFile& ConsoleLogFile::GetInstance()
 
 bool ConsoleLogFile::OpenLogFile(UTF8String const& path)
 {
-    UTF16String const wanted = utility::UTF8to16(path);
+    UTF16String const wanted = filesupport::FromBytes(path);
     auto file = filesupport::OpenNativeFile(wanted, "ab");
     if (!file)
         return false;

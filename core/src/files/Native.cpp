@@ -97,6 +97,15 @@ void WaitForLock(int file, int kind)
 }
 #endif
 
+fs::path FollowLinks(UTF16String const& path)
+{
+    fs::path target = fs::absolute(ToNative(path));
+    static_cast<void>(fs::status(target)); // raises an error when they lead in a circle
+    while (fs::is_symlink(fs::symlink_status(target)))
+        target = target.parent_path() / fs::read_symlink(target);
+    return target;
+}
+
 void ThrowCannotRead(UTF16String const& path)
 {
     config::ThrowError(config::ErrorLevel::kError,

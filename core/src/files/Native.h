@@ -14,6 +14,9 @@ UTF16String FromBytes(UTF8String const& bytes);
 long long GetLength(std::FILE& file);
 bool MayWrite(fs::path const& path); // this user
 
+// From the root to where links lead, also when nothing is there yet. Raises std::system_error.
+fs::path FollowLinks(UTF16String const& path);
+
 // Until nobody writes into the file, which is open for reading. Then it stays as it is until it is
 // closed.
 void WaitForWriters(std::FILE& file);

@@ -30,7 +30,7 @@ UTF8String ReadWholeFile(File const& file)
 {
     auto opened = OpenNativeFile(file.FullPath(), "rb");
     if (!opened) {
-        ScFolderLock const lock(file.Parent()); // a save may keep it away for a moment
+        ScFolderLock const lock(file); // a save may keep it away for a moment
         opened = OpenNativeFile(file.FullPath(), "rb");
     }
     if (opened)

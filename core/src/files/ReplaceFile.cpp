@@ -28,15 +28,6 @@
 namespace zylcore::filesupport {
 namespace {
 
-// Where links lead, also when nothing is there yet
-fs::path FollowLinks(fs::path path)
-{
-    static_cast<void>(fs::status(path)); // raises an error when they lead in a circle
-    while (fs::is_symlink(fs::symlink_status(path)))
-        path = path.parent_path() / fs::read_symlink(path);
-    return path;
-}
-
 // The name of a new file in the same folder. Whatever has it at the end is removed.
 class TemporaryName {
 public:
@@ -84,7 +75,7 @@ void RequireSuccess(bool succeeded)
 class OpenFile {
 public:
     OpenFile(fs::path const& path, int flags, mode_t mode = 0)
-        : mNumber(open(path.c_str(), flags | O_CLOEXEC, mode))
+        : mNumber(TEMP_FAILURE_RETRY(open(path.c_str(), flags | O_CLOEXEC, mode)))
     {
         RequireSuccess(mNumber >= 0);
     }
@@ -99,9 +90,9 @@ public:
         UTF8String text;
         char block[1 << 16];
         for (ssize_t length = 1; length != 0;) {
-            length = read(mNumber, block, sizeof(block));
-            RequireSuccess(length >= 0 || errno == EINTR);
-            text.append(block, static_cast<std::size_t>(std::max<ssize_t>(length, 0)));
+            length = TEMP_FAILURE_RETRY(read(mNumber, block, sizeof(block)));
+            RequireSuccess(length >= 0);
+            text.append(block, static_cast<std::size_t>(length));
         }
         return text;
     }
@@ -109,16 +100,17 @@ public:
     void Write(std::string_view text) const
     {
         while (!text.empty()) {
-            auto const written = write(mNumber, text.data(), text.size());
-            RequireSuccess(written >= 0 || errno == EINTR);
-            text.remove_prefix(static_cast<std::size_t>(std::max<ssize_t>(written, 0)));
+            auto const written = TEMP_FAILURE_RETRY(write(mNumber, text.data(), text.size()));
+            RequireSuccess(written >= 0);
+            text.remove_prefix(static_cast<std::size_t>(written));
         }
     }
 
     // Returns when the disk has it. Some systems have no such thing for folders.
     void Sync() const
     {
-        RequireSuccess(fsync(mNumber) == 0 || errno == EINVAL || errno == EOPNOTSUPP);
+        RequireSuccess(
+            TEMP_FAILURE_RETRY(fsync(mNumber)) == 0 || errno == EINVAL || errno == EOPNOTSUPP);
     }
 
 private:
@@ -191,7 +183,8 @@ public:
         , mLongest(std::max(mOld.size(), mNew.size()))
     {
         auto const size = static_cast<off_t>(mLongest);
-        RequireSuccess(size == 0 || fallocate(mFile.Get(), FALLOC_FL_KEEP_SIZE, 0, size) == 0
+        RequireSuccess(size == 0
+            || TEMP_FAILURE_RETRY(fallocate(mFile.Get(), FALLOC_FL_KEEP_SIZE, 0, size)) == 0
             || errno == EOPNOTSUPP);
     }
 
@@ -214,7 +207,7 @@ private:
         text.resize(mLongest, '\n');
         RequireSuccess(lseek(mFile.Get(), 0, SEEK_SET) == 0);
         mFile.Write(text);
-        RequireSuccess(ftruncate(mFile.Get(), length) == 0);
+        RequireSuccess(TEMP_FAILURE_RETRY(ftruncate(mFile.Get(), length)) == 0);
         mFile.Sync();
     }
 
@@ -285,9 +278,9 @@ try {
 
 void ReplaceFile(UTF16String const& path, UTF8String const& content)
 try {
-    auto const target = FollowLinks(fs::absolute(ToNative(path)));
     // What another program saves has another owner and other rights for a moment.
-    ScFolderLock const lock(Dir(FromNative(target.parent_path())));
+    ScFolderLock const lock{File(path)};
+    auto const target = FollowLinks(path);
     if (File(path).IsReadOnly() || (fs::exists(target) && !fs::is_regular_file(target)))
         ThrowCannotWrite(path);
     Replace(target, content);

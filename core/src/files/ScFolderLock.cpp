@@ -6,13 +6,14 @@
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
+#include <system_error>
 #include <unistd.h>
 #endif
 
 namespace zylcore::filesupport {
 
 #ifdef _WIN32
-ScFolderLock::ScFolderLock(Dir const&) { }
+ScFolderLock::ScFolderLock(File const&) { }
 ScFolderLock::~ScFolderLock() = default;
 #else
 namespace {
@@ -27,10 +28,19 @@ bool IsSameFolder(int a, int b)
         && first.st_ino == second.st_ino;
 }
 
+// -1: it cannot be reached, or this user may not read it.
+int OpenFolderOf(File const& file)
+try {
+    auto const folder = FollowLinks(file.FullPath()).parent_path();
+    return TEMP_FAILURE_RETRY(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
+} catch (std::system_error const&) {
+    return -1;
+}
+
 } // namespace
 
-ScFolderLock::ScFolderLock(Dir const& folder)
-    : mFile(open(ToNative(folder.FullPath()).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC))
+ScFolderLock::ScFolderLock(File const& file)
+    : mFile(OpenFolderOf(file))
     , mOuter(innermost)
 {
     innermost = this;
@@ -43,6 +53,7 @@ ScFolderLock::ScFolderLock(Dir const& folder)
 ScFolderLock::~ScFolderLock()
 {
     innermost = mOuter;
+    flock(mFile, LOCK_UN); // or programs that were forked meanwhile would still have it
     close(mFile);
 }
 #endif

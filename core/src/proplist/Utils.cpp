@@ -44,7 +44,7 @@ void LoadPropList(UTF16String const& path, PropList& list)
     filesupport::File const file(path);
     if (!file.Exists()) {
         // On some disks a file has no name for a moment while it is replaced.
-        filesupport::ScFolderLock const lock(file.Parent());
+        filesupport::ScFolderLock const lock(file);
         if (!file.Exists()) {
             list.Clear();
             return;
