@@ -79,6 +79,14 @@ void SetText(LayoutPtr const& layout, std::wstring_view text)
     pango_layout_set_text(layout.get(), bytes.data(), static_cast<int>(bytes.size()));
 }
 
+// At which side lines begin, unless their first letter decides
+void SetStart(LayoutPtr const& layout, std::optional<bool> atRight)
+{
+    pango_layout_set_auto_dir(layout.get(), !atRight);
+    pango_context_set_base_dir(pango_layout_get_context(layout.get()),
+        atRight.value_or(false) ? PANGO_DIRECTION_RTL : PANGO_DIRECTION_LTR);
+}
+
 void SetAttribute(LayoutPtr const& layout, PangoAttribute* attribute)
 {
     std::unique_ptr<PangoAttrList, Releaser<pango_attr_list_unref>> const list(
@@ -230,9 +238,7 @@ private:
     {
         constexpr wchar_t kFromLeft = 0x202D, kFromRight = 0x202E, kMark = 0x200E;
         bool const isFromLeft = writing == Writing::FromLeft;
-        pango_layout_set_auto_dir(mLayout.get(), FALSE);
-        pango_context_set_base_dir(pango_layout_get_context(mLayout.get()),
-            isFromLeft ? PANGO_DIRECTION_LTR : PANGO_DIRECTION_RTL);
+        SetStart(mLayout, !isFromLeft);
         std::wstring turned(1, isFromLeft ? kFromLeft : kFromRight);
         mTextStart = static_cast<int>(ToUtf8(turned).size());
         turned.append(text);
@@ -314,6 +320,7 @@ public:
             look.style & Gdiplus::FontStyleItalic, look.size);
         pango_layout_set_width(
             layout.get(), look.wrapWidth > 0 ? look.wrapWidth * PANGO_SCALE : -1);
+        SetStart(layout, look.beginsAtRight);
         SetText(layout, look.text);
         mLines.clear();
         for (auto* line = pango_layout_get_lines_readonly(layout.get()); line; line = line->next) {
