@@ -131,8 +131,11 @@ public:
         UErrorCode status = U_ZERO_ERROR;
         std::unique_ptr<UBiDi, decltype(&ubidi_close)> const order(ubidi_open(), ubidi_close);
         auto units = ToUnits(line);
-        // A field of one line shows line ends as blanks.
-        units.findAndReplace(u"\r", u" ").findAndReplace(u"\n", u" ");
+        // In a field of one line, what ends others is a blank.
+        for (std::int32_t i = 0; i < units.length(); ++i) {
+            if (u_charDirection(units[i]) == U_BLOCK_SEPARATOR)
+                units.setCharAt(i, u' ');
+        }
         ubidi_setPara(
             order.get(), units.getBuffer(), units.length(), UBIDI_DEFAULT_LTR, nullptr, &status);
         auto const* const found = ubidi_getLevels(order.get(), &status);

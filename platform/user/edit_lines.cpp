@@ -383,15 +383,13 @@ std::unique_ptr<Label> EditLines::MakeLabel(std::wstring text, Writing writing) 
     if (mMask)
         return platform::MakeLabel(std::wstring(text.size(), mMask), mFont);
     // A field of one line shows them as blanks.
-    std::replace_if(
-        text.begin(), text.end(), [](wchar_t c) { return c == L'\r' || c == L'\n'; }, L' ');
+    std::replace_if(text.begin(), text.end(), EndsLine, L' ');
     return platform::MakeLabel(text, mFont, writing);
 }
 
 bool EditLines::IsLineEnd(std::size_t place) const
 {
-    return mBreaks != Breaks::None && place < mText.size()
-        && (mText[place] == L'\r' || mText[place] == L'\n');
+    return mBreaks != Breaks::None && place < mText.size() && EndsLine(mText[place]);
 }
 
 std::size_t EditLines::FindLineEnd(std::size_t start, std::size_t limit) const

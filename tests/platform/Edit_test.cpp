@@ -847,6 +847,29 @@ TEST_F(EditTest, TheHalvesOfALineEndMeet)
     EXPECT_EQ(Send(EM_GETLINECOUNT), 2);
 }
 
+// As some programs copy them
+TEST_F(EditTest, LinesEndAtEachSignForIt)
+{
+    for (std::wstring const end : {L"\r\n", L"\n", L"\r", L"\u2028", L"\u2029"}) {
+        SCOPED_TRACE(testing::PrintToString(end));
+        for (DWORD const style : {0u, ES_AUTOHSCROLL}) {
+            Open(ES_MULTILINE | style);
+            SetText((L"a" + end + L"b").c_str());
+            EXPECT_EQ(Send(EM_GETLINECOUNT), 2);
+            desk.Press(VK_END);
+            EXPECT_EQ(GetState(), L"a|" + end + L"b");
+        }
+        Open(ES_AUTOHSCROLL);
+        SetText(std::wstring(end.size(), L' ').insert(0, L"a").append(L"b").c_str());
+        auto const withBlanks = desk.GetScreenshot(main).pixels;
+        SetText((L"a" + end + L"b").c_str());
+        EXPECT_EQ(desk.GetScreenshot(main).pixels, withBlanks);
+        Send(EM_SETSEL, 0, -1);
+        Replace((L"c" + end + L"d").c_str());
+        EXPECT_EQ(GetState(), L"c|");
+    }
+}
+
 TEST_F(EditTest, TheScrollBarTurnsPagesAndIsDragged)
 {
     Open(ES_MULTILINE | WS_VSCROLL);
