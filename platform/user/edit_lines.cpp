@@ -36,13 +36,16 @@ std::size_t GuessLength(std::vector<EditLines::Run> const& measured, int lineWid
     return static_cast<std::size_t>(std::max(letters / width * lineWidth, kLeast));
 }
 
-// Behind a blank if there is one near, and never within a character.
+// Behind a tab if there is one near, so that the next ones count from there, or behind a blank, and
+// never within a character.
 std::size_t FindCut(EditText const& text, std::size_t start, std::size_t end)
 {
     auto const half = start + (end - start) / 2;
-    auto const blank = std::wstring_view(text.Get()).substr(half, end - half).rfind(L' ');
-    if (blank != std::wstring_view::npos && blank > 0)
-        return half + blank + 1;
+    auto const part = std::wstring_view(text.Get()).substr(half, end - half);
+    for (wchar_t const sign : {L'\t', L' '}) {
+        if (auto const found = part.rfind(sign); found != part.npos && found > 0)
+            return half + found + 1;
+    }
     auto const cut = text.GetCharacter(end).start;
     return cut > start ? cut : end;
 }

@@ -604,6 +604,19 @@ TEST_F(EditTest, TheEndOfALineLooksTheSameHoweverLongItIs)
     EXPECT_EQ(pictures.size(), 2u);
 }
 
+TEST_F(EditTest, TabsLeadToTheSameColumnsHoweverLongTheLineIs)
+{
+    Open(ES_MULTILINE | ES_AUTOHSCROLL);
+    auto const getLastColumn = [&](wchar_t const* cell) {
+        std::wstring line;
+        for (int i = 0; i < 150; ++i)
+            line += cell;
+        SetText((line + L"end").c_str());
+        return GET_X_LPARAM(Send(EM_POSFROMCHAR, line.size()));
+    };
+    EXPECT_EQ(getLastColumn(L"a\t"), getLastColumn(L"bc\t"));
+}
+
 // Before any other test, since a program reads the user's settings for fonts once.
 TEST(EditDeathTest, LettersStayTheSameWhenAnotherScriptJoinsThem)
 {
