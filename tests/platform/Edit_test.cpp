@@ -673,6 +673,8 @@ TEST_F(EditTest, LinesBreakAtWordsAndScroll)
     Send(EM_LINESCROLL, 0, 2);
     EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), 2);
     EXPECT_EQ(HIWORD(Send(EM_CHARFROMPOS, 0, MAKELPARAM(0, 0))), 2);
+    Send(EM_LINESCROLL, 0, INT_MAX);
+    EXPECT_GT(Send(EM_GETFIRSTVISIBLELINE), 2);
     desk.Press(VK_HOME, {VK_CONTROL});
     EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), 0);
 }
@@ -723,6 +725,14 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
         }
         DestroyWindow(fresh);
     }
+}
+
+// Not between the two, where the layout would end the program
+TEST_F(EditTest, LinesBreakAroundABlankWithAnAccent)
+{
+    Open(ES_MULTILINE, 1); // as when a window is dragged down to nothing
+    SetText(L"d\u05DC \u0301\u0E17");
+    EXPECT_GT(Send(EM_GETLINECOUNT), 1);
 }
 
 TEST_F(EditTest, AWordMovesUpOnceItFits)
