@@ -71,9 +71,13 @@ template <MakeBreaks* kMake> icu::BreakIterator* FindBreaks(icu::UnicodeString c
 constexpr auto FindLetters = FindBreaks<icu::BreakIterator::createCharacterInstance>;
 constexpr auto FindWords = FindBreaks<icu::BreakIterator::createWordInstance>;
 
-bool IsBehindWord(icu::BreakIterator const& breaks)
+// An emoji is one by itself.
+bool IsBehindWord(icu::BreakIterator const& breaks, icu::UnicodeString const& units)
 {
-    return breaks.getRuleStatus() >= UBRK_WORD_NONE_LIMIT;
+    constexpr UChar32 kAsEmoji = 0xFE0F;
+    auto const last = units.char32At(breaks.current() - 1);
+    return breaks.getRuleStatus() >= UBRK_WORD_NONE_LIMIT || last == kAsEmoji
+        || u_hasBinaryProperty(last, UCHAR_EMOJI_PRESENTATION);
 }
 
 class AllCharacters : public Characters {
@@ -98,7 +102,7 @@ public:
         if (!breaks || place >= text.size())
             return Characters::FindWord(text, place);
         auto const end = breaks->following(ToUnit(text, place));
-        bool const isWord = IsBehindWord(*breaks);
+        bool const isWord = IsBehindWord(*breaks, units);
         return {{ToPlace(text, breaks->previous()), ToPlace(text, end)}, isWord};
     }
 
@@ -109,7 +113,7 @@ public:
         if (!breaks || place >= text.size())
             return Characters::FindNextWord(text, place);
         auto start = breaks->following(ToUnit(text, place));
-        while (breaks->next() != icu::BreakIterator::DONE && !IsBehindWord(*breaks))
+        while (breaks->next() != icu::BreakIterator::DONE && !IsBehindWord(*breaks, units))
             start = breaks->current();
         return ToPlace(text, start);
     }
@@ -121,7 +125,7 @@ public:
         if (!breaks)
             return Characters::FindPreviousWord(text, place);
         breaks->isBoundary(ToUnit(text, place)); // goes there, or on to the next one
-        while (breaks->current() > 0 && !IsBehindWord(*breaks))
+        while (breaks->current() > 0 && !IsBehindWord(*breaks, units))
             breaks->previous();
         return breaks->current() > 0 ? ToPlace(text, breaks->previous()) : 0;
     }
@@ -131,8 +135,11 @@ public:
         UErrorCode status = U_ZERO_ERROR;
         std::unique_ptr<UBiDi, decltype(&ubidi_close)> const order(ubidi_open(), ubidi_close);
         auto units = ToUnits(line);
-        // A field of one line shows line ends as blanks.
-        units.findAndReplace(u"\r", u" ").findAndReplace(u"\n", u" ");
+        // In a field of one line, what ends others is a blank.
+        for (std::int32_t i = 0; i < units.length(); ++i) {
+            if (u_charDirection(units[i]) == U_BLOCK_SEPARATOR)
+                units.setCharAt(i, u' ');
+        }
         ubidi_setPara(
             order.get(), units.getBuffer(), units.length(), UBIDI_DEFAULT_LTR, nullptr, &status);
         auto const* const found = ubidi_getLevels(order.get(), &status);

@@ -47,13 +47,8 @@ public:
     template <class Visitor> void ForEachParagraph(Visitor const& visit) const
     {
         for (auto const& paragraph : mParagraphs) {
-            if (!IsInSight(paragraph))
-                continue;
-            auto look = mLook;
-            look.text = paragraph.text;
-            look.size = paragraph.size;
-            look.wrapWidth = paragraph.wrapWidth;
-            visit(look, paragraph.firstLine);
+            if (IsInSight(paragraph))
+                visit(paragraph.look, paragraph.firstLine);
         }
     }
 
@@ -67,9 +62,7 @@ public:
 
 private:
     struct Paragraph {
-        std::wstring_view text;
-        int size;
-        int wrapWidth;
+        TextLook look;
         std::size_t firstLine;
         std::size_t lineCount;
     };
@@ -148,14 +141,15 @@ void PlacedText::AddParagraph(std::wstring_view text)
     auto const& lines = Wrap(measured, scale);
     if (measured.size == look.size && look.smooth && !look.proportional)
         return AddLines(measured, lines);
-    std::vector<std::pair<std::size_t, double>> parts;
-    for (auto const& line : lines)
-        parts.emplace_back(line.length, std::max(GetRoom(), GetWidth(line) / scale) * mScale);
-    for (auto const& [length, room] : parts) {
-        look.text = text.substr(0, length);
-        text.remove_prefix(length);
-        AddLine(look, room);
+    std::vector<std::pair<TextLook, double>> parts;
+    for (auto const& line : lines) {
+        look.text = text.substr(0, line.length);
+        look.beginsAtRight = line.beginsAtRight;
+        parts.emplace_back(look, std::max(GetRoom(), GetWidth(line) / scale) * mScale);
+        text.remove_prefix(line.length);
     }
+    for (auto const& [part, room] : parts)
+        AddLine(part, room);
 }
 
 // Letters of another scale may be a little wider altogether. They are made smaller then.
@@ -183,7 +177,7 @@ std::vector<SetLine> const& PlacedText::Wrap(TextLook& look, double scale) const
 
 void PlacedText::AddLines(TextLook const& look, std::vector<SetLine> const& lines)
 {
-    mParagraphs.push_back({look.text, look.size, look.wrapWidth, mLineCount, lines.size()});
+    mParagraphs.push_back({look, mLineCount, lines.size()});
     mLineCount += lines.size();
     mWidest = std::max(mWidest, GetWidth(lines));
     mHasColors = mHasColors

@@ -14,7 +14,7 @@ bool operator==(TextLook const& a, TextLook const& b)
 {
     return a.family == b.family && a.style == b.style && a.size == b.size
         && a.wrapWidth == b.wrapWidth && a.smooth == b.smooth && a.proportional == b.proportional
-        && a.text == b.text;
+        && a.beginsAtRight == b.beginsAtRight && a.text == b.text;
 }
 
 std::size_t GetHash(TextLook const& look)
@@ -22,7 +22,8 @@ std::size_t GetHash(TextLook const& look)
     auto hash = std::hash<std::wstring_view>()(look.text);
     auto const family = reinterpret_cast<std::size_t>(look.family);
     for (auto const value : {family, std::size_t(look.size), std::size_t(look.wrapWidth),
-             std::size_t(look.style * 4 + look.smooth * 2 + look.proportional)})
+             std::size_t(look.style * 4 + look.smooth * 2 + look.proportional),
+             std::hash<std::optional<bool>>()(look.beginsAtRight)})
         hash = (hash ^ value) * 0x9E3779B97F4A7C15;
     return hash;
 }
@@ -97,7 +98,8 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
         kept.look.text = kept.text;
         mLaidOut = nullptr; // an older text may have had this place
         if (!kept.text.empty()) {
-            if (look.wrapWidth == 0 && (kept.row = SetInRow(look)))
+            bool const isRow = look.wrapWidth == 0 && !look.beginsAtRight.value_or(false);
+            if (isRow && (kept.row = SetInRow(look)))
                 kept.lines.push_back({kept.row->width, kept.row->blanks, look.text.size()});
             else if (auto const* const layout = LayOut(kept))
                 kept.lines = layout->Measure();

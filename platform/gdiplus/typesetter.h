@@ -3,6 +3,7 @@
 #include "platform/gdiplus/pixels.h"
 #include "platform/gdiplus/row_font.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -25,6 +26,8 @@ struct TextLook {
     // Whether letters keep the distances of their font instead of taking whole pixels each. Then a
     // text has the same share of the picture at every size.
     bool proportional;
+    // Known for the lines of a longer text. Else the first letter decides.
+    std::optional<bool> beginsAtRight{};
 };
 
 struct SetLine {

@@ -10,6 +10,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <mutex>
+#include <utility>
 
 namespace platform {
 namespace {
@@ -73,10 +74,25 @@ void SetFont(LayoutPtr const& layout, std::string const& family, bool bold, bool
     pango_layout_set_font_description(layout.get(), font.get());
 }
 
-void SetText(LayoutPtr const& layout, std::wstring_view text)
+// Pango ends the program where it breaks a line between a blank and its accent.
+void SetText(LayoutPtr const& layout, std::wstring text)
 {
+    constexpr wchar_t kBlankThatDoesNotBreak = 0xA0, kJoiner = 0x200D;
+    for (std::size_t i = 1; i < text.size(); ++i) {
+        auto const next = static_cast<gunichar>(text[i]);
+        if (text[i - 1] == L' ' && (g_unichar_ismark(next) || next == kJoiner))
+            text[i - 1] = kBlankThatDoesNotBreak;
+    }
     auto const bytes = ToUtf8(text);
     pango_layout_set_text(layout.get(), bytes.data(), static_cast<int>(bytes.size()));
+}
+
+// At which side lines begin, unless their first letter decides
+void SetStart(LayoutPtr const& layout, std::optional<bool> atRight)
+{
+    pango_layout_set_auto_dir(layout.get(), !atRight);
+    pango_context_set_base_dir(pango_layout_get_context(layout.get()),
+        atRight.value_or(false) ? PANGO_DIRECTION_RTL : PANGO_DIRECTION_LTR);
 }
 
 void SetAttribute(LayoutPtr const& layout, PangoAttribute* attribute)
@@ -115,7 +131,7 @@ public:
         SetFont(mLayout, GetFontFamily(font.lfFaceName), font.lfWeight >= FW_BOLD, font.lfItalic,
             std::abs(font.lfHeight) * PANGO_SCALE);
         if (writing == Writing::ByFirstLetter)
-            SetText(mLayout, text);
+            SetText(mLayout, std::wstring(text));
         else
             SetTurnedText(text, writing);
     }
@@ -230,14 +246,12 @@ private:
     {
         constexpr wchar_t kFromLeft = 0x202D, kFromRight = 0x202E, kMark = 0x200E;
         bool const isFromLeft = writing == Writing::FromLeft;
-        pango_layout_set_auto_dir(mLayout.get(), FALSE);
-        pango_context_set_base_dir(pango_layout_get_context(mLayout.get()),
-            isFromLeft ? PANGO_DIRECTION_LTR : PANGO_DIRECTION_RTL);
+        SetStart(mLayout, !isFromLeft);
         std::wstring turned(1, isFromLeft ? kFromLeft : kFromRight);
         mTextStart = static_cast<int>(ToUtf8(turned).size());
         turned.append(text);
         std::replace_if(turned.begin() + 1, turned.end(), IsTurn, kMark);
-        SetText(mLayout, turned);
+        SetText(mLayout, std::move(turned));
     }
 
     char const* GetText() const { return pango_layout_get_text(mLayout.get()) + mTextStart; }
@@ -314,7 +328,8 @@ public:
             look.style & Gdiplus::FontStyleItalic, look.size);
         pango_layout_set_width(
             layout.get(), look.wrapWidth > 0 ? look.wrapWidth * PANGO_SCALE : -1);
-        SetText(layout, look.text);
+        SetStart(layout, look.beginsAtRight);
+        SetText(layout, std::wstring(look.text));
         mLines.clear();
         for (auto* line = pango_layout_get_lines_readonly(layout.get()); line; line = line->next) {
             mLines.push_back(static_cast<PangoLayoutLine*>(line->data));

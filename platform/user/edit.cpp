@@ -29,8 +29,10 @@ void Edit::SetText(wchar_t const* text)
 
 void Edit::Replace(std::wstring_view text, bool mayUndo)
 {
-    if (!mView.IsMultiLine())
-        text = text.substr(0, text.find_first_of(L"\r\n"));
+    if (!mView.IsMultiLine()) {
+        auto const* const end = std::find_if(text.begin(), text.end(), EndsLine);
+        text = text.substr(0, static_cast<std::size_t>(end - text.begin()));
+    }
     ShowChange(mText.Replace(text, mLimit, mayUndo));
 }
 

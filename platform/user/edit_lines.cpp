@@ -36,13 +36,16 @@ std::size_t GuessLength(std::vector<EditLines::Run> const& measured, int lineWid
     return static_cast<std::size_t>(std::max(letters / width * lineWidth, kLeast));
 }
 
-// Behind a blank if there is one near, and never within a character.
+// Behind a tab if there is one near, so that the next ones count from there, or behind a blank, and
+// never within a character.
 std::size_t FindCut(EditText const& text, std::size_t start, std::size_t end)
 {
     auto const half = start + (end - start) / 2;
-    auto const blank = std::wstring_view(text.Get()).substr(half, end - half).rfind(L' ');
-    if (blank != std::wstring_view::npos && blank > 0)
-        return half + blank + 1;
+    auto const part = std::wstring_view(text.Get()).substr(half, end - half);
+    for (wchar_t const sign : {L'\t', L' '}) {
+        if (auto const found = part.rfind(sign); found != part.npos && found > 0)
+            return half + found + 1;
+    }
     auto const cut = text.GetCharacter(end).start;
     return cut > start ? cut : end;
 }
@@ -383,15 +386,13 @@ std::unique_ptr<Label> EditLines::MakeLabel(std::wstring text, Writing writing) 
     if (mMask)
         return platform::MakeLabel(std::wstring(text.size(), mMask), mFont);
     // A field of one line shows them as blanks.
-    std::replace_if(
-        text.begin(), text.end(), [](wchar_t c) { return c == L'\r' || c == L'\n'; }, L' ');
+    std::replace_if(text.begin(), text.end(), EndsLine, L' ');
     return platform::MakeLabel(text, mFont, writing);
 }
 
 bool EditLines::IsLineEnd(std::size_t place) const
 {
-    return mBreaks != Breaks::None && place < mText.size()
-        && (mText[place] == L'\r' || mText[place] == L'\n');
+    return mBreaks != Breaks::None && place < mText.size() && EndsLine(mText[place]);
 }
 
 std::size_t EditLines::FindLineEnd(std::size_t start, std::size_t limit) const

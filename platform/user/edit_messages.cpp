@@ -137,9 +137,11 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case EM_GETRECT:
         *reinterpret_cast<RECT*>(lParam) = mView.GetTextArea();
         return 0;
-    case EM_LINESCROLL:
-        mView.ScrollTo(mView.GetFirstLine() + static_cast<int>(lParam), mView.GetScrolledX());
+    case EM_LINESCROLL: {
+        int const most = mLines.GetCount(), by = std::clamp(static_cast<int>(lParam), -most, most);
+        mView.ScrollTo(mView.GetFirstLine() + by, mView.GetScrolledX());
         return mView.IsMultiLine();
+    }
     case EM_GETLINECOUNT:
         mView.SettleLines();
         return mLines.GetCount();

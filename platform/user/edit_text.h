@@ -8,6 +8,12 @@
 
 namespace platform {
 
+// Some programs copy texts with signs of their own for that.
+constexpr bool EndsLine(wchar_t c)
+{
+    return c == L'\r' || c == L'\n' || c == 0x2028 || c == 0x2029;
+}
+
 // The text of an edit control, its selection and one step of undo. Places count units of the text,
 // of which a character may have several, such as its accents. Lines end in CR LF.
 class EditText {

@@ -68,12 +68,13 @@ UTF16String TruncateEnd(FontInterface const& font, UTF16String const& text, floa
 // The dots stand where people would read on. By itself, punctuation stands where the line ends.
 UTF16String WithEllipsis(UTF16String const& text)
 {
-    constexpr wchar_t kRightToLeftMark = 0x200F;
+    constexpr wchar_t kLeftToRightMark = 0x200E, kRightToLeftMark = 0x200F;
 
     auto const letter = std::find_if(text.rbegin(), text.rend(), HasDirection);
+    bool const readsLeft = letter != text.rend() && IsWrittenFromTheRight(*letter);
     UTF16String shortened = text + kEllipsis;
-    if (letter != text.rend() && IsWrittenFromTheRight(*letter))
-        shortened += kRightToLeftMark;
+    if (readsLeft != BeginsAtRight(text))
+        shortened += readsLeft ? kRightToLeftMark : kLeftToRightMark;
     return shortened;
 }
 

@@ -22,7 +22,7 @@ template <class GetText>
 std::optional<std::size_t> FindTyped(
     UTF16String const& typed, std::size_t first, std::size_t count, GetText const& getText)
 {
-    UTF16String const start = FoldTyped(typed);
+    UTF16String const start = FoldTyped(zylcore::utility::JoinAccents(typed));
     for (std::size_t i = 0; i < count; ++i) {
         std::size_t const row = (first + i) % count;
         UTF16String text = zylcore::utility::JoinAccents(getText(row));

@@ -134,7 +134,7 @@ TEST_P(FileDialogs, OpenWhatPeopleChooseByMouseOrByKeys)
     }
 }
 
-// Some systems write letters and accents apart.
+// Some systems and keyboards write letters and accents apart.
 TEST_P(FileDialogs, FindNamesWithAccentsWhereverTheyComeFrom)
 {
     std::ofstream(folder.path / u8"e\u0301te\u0301.png") << "shot";
@@ -144,6 +144,7 @@ TEST_P(FileDialogs, FindNamesWithAccentsWhereverTheyComeFrom)
     };
     EXPECT_EQ(find(L"\u00E9t"), L"e\u0301te\u0301.png");
     EXPECT_EQ(find(L"\u00E9c"), L"\u00E9cole.png");
+    EXPECT_EQ(find(L"e\u0301c"), L"\u00E9cole.png");
 }
 
 TEST_P(FileDialogs, BeginWhereTheLastFileIs)

@@ -175,6 +175,7 @@ TEST_F(TypingTest, PlainAndUnitFieldsTakeTheSamePunctuationOfTheUser)
         {L"\u06F1\u06F2", 12}, {L"\u0661\u0662", 12}, {L"\u09E7\u09E8", 12}, // of other keyboards
         {L"\u06F1\u066C\u06F0\u06F0\u06F0\u066B\u06F5+\u066B5", 1001},
         {L"\uFF11\uFF10\uFF0B\uFF12", 12}, // of an input method
+        {L"\u200E\u2212\u06F5", -5}, // as Persian programs write it
     };
     CreateLength(NumberEditUnit_MM);
     for (UI_NumberEdit* const field : {number.get(), static_cast<UI_NumberEdit*>(length.get())}) {

@@ -172,6 +172,23 @@ TEST_F(TextDrawingTest, LinesRunAsTheirFirstLetterDoes)
     EXPECT_NE(draw(L"a \u05E9\u05DC", 100, tight), draw(L"a \u05E9\u05DC", 100, &right));
 }
 
+// In a zoomed view, which sets each line by itself, as elsewhere
+TEST_F(TextDrawingTest, BrokenLinesRunLikeTheirParagraph)
+{
+    for (auto const hint : {TextRenderingHintAntiAliasGridFit, TextRenderingHintAntiAlias}) {
+        auto const draw = [&](wchar_t const* text) {
+            Canvas fresh(120, 60);
+            fresh->SetTextRenderingHint(hint);
+            fresh->DrawString(text, -1, &font, {0, 0, 60, 0}, tight, &black);
+            return fresh.GetPixels();
+        };
+        EXPECT_EQ(draw(L"\u05E9\u05DC\u05D5\u05DD\u05E9\u05DC\u05D5 file 2."),
+            draw(L"\u05E9\u05DC\u05D5\u05DD\u05E9\u05DC\u05D5 \n\u200Ffile 2."));
+        EXPECT_EQ(draw(L"some words \u05E9\u05DC\u05D5\u05DD\u05E9."),
+            draw(L"some words \n\u200E\u05E9\u05DC\u05D5\u05DD\u05E9."));
+    }
+}
+
 TEST_F(TextDrawingTest, LettersStandOnOneLineWhateverTheTextBeginsWith)
 {
     Font const large(L"a family that nobody has", 120, FontStyleRegular, UnitPixel);

@@ -39,8 +39,9 @@ constexpr struct {
     wchar_t const* positive;
 } kInfinityStrings{L'\u221E', L"-\u221E", L"\u221E"};
 
-// What may stand around numbers. Copied texts have blanks that do not break.
-constexpr std::wstring_view kNumberBlanks = L" \t\r\n\u00A0\u2009\u202F";
+// What may stand around numbers. Copied texts have blanks that do not break, and in Hebrew, Arabic
+// and Persian a mark before the minus that keeps it on its side.
+constexpr std::wstring_view kNumberBlanks = L" \t\r\n\u00A0\u2009\u202F\u200E\u200F\u061C";
 
 // Rounded to the fraction digits and filled up to the integer digits; more than 100 of either count
 // as none. A text longer than the longest becomes the shortest exponent form that reads back
