@@ -39,8 +39,9 @@ std::map<unsigned long long, Node*>& GetOrder()
 unsigned long long lastCompared = 0;
 std::size_t toCompare = 0;
 
-// Held, since the bridge may be walking through them
-std::vector<Ref<Node>>& GetDifferent()
+// What answers came upon. The bridge may be walking through it, or name it in its answer, though it
+// let go of it.
+std::vector<Ref<Node>>& GetMet()
 {
     static auto& nodes = *new std::vector<Ref<Node>>;
     return nodes;
@@ -140,6 +141,7 @@ Ref<Node> Node::Find(Ref<IAccessible> const& object, LONG child)
     if (known)
         return known;
     Ref<Node> const node(known = new Node(object, child), /*add_ref=*/false);
+    GetMet().push_back(node);
     if (!node->IsRow()) {
         node->Read();
         if (!node->IsGone())
@@ -695,8 +697,8 @@ void Node::CompareSome()
 
 void Node::TellDifferences()
 {
-    while (!GetDifferent().empty())
-        for (auto const& node : std::exchange(GetDifferent(), {}))
+    while (!GetMet().empty())
+        for (auto const& node : std::exchange(GetMet(), {}))
             node->Tell();
 }
 
@@ -778,13 +780,15 @@ void Node::Read()
     if (mTold)
         return;
     mTold = std::move(facts);
-    GetDifferent().emplace_back(this);
+    GetMet().emplace_back(this);
 }
 
 // Those who are told ask at once.
 void Node::Tell()
 {
     auto const before = std::move(mTold);
+    if (!before)
+        return;
     if (mFacts->states[ATK_STATE_DEFUNCT]) {
         atk_object_notify_state_change(mAtk, ATK_STATE_DEFUNCT, TRUE);
         Forget();

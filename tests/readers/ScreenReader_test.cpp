@@ -816,6 +816,25 @@ TEST_F(ScreenReaderTest, GivesAHundredThousandItemsOfAPopupAtOnce)
     EXPECT_EQ(Read({GetText(item, 0), GetText(item, 1)}), "list item 'Take 99999' selected");
 }
 
+// Nobody but the search has these items.
+TEST_F(ScreenReaderTest, FindsItemsInASearch)
+{
+    auto const popup = Show(new UI_Popup, {10, 10, 100, 20});
+    popup->SetItems({L"Play", L"Pause", L"Stop"});
+    Begin(/*listens=*/false);
+    auto const found = GetPart(Ask(Find("combo box"), kCollection, "GetMatches",
+                                   g_variant_new_parsed("((@ai [], 1, @a{ss} {}, 1, @ai [], 1, "
+                                                        "@as [], 1, false), @u 1, 0, true)")),
+        0);
+    std::vector<std::string> items;
+    for (std::size_t i = 0; i < g_variant_n_children(found.get()); ++i) {
+        auto const each = GetPart(found, i);
+        items.push_back(Read({GetText(each, 0), GetText(each, 1)}));
+    }
+    EXPECT_THAT(
+        items, testing::ElementsAre("list item 'Play'", "list item 'Pause'", "list item 'Stop'"));
+}
+
 TEST_F(ScreenReaderTest, OutlivesASearchThroughAHundredThousandRows)
 {
     constexpr int kRows = 100'000;
