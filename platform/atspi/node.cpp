@@ -83,6 +83,26 @@ Ref<IAccessible> TakeFromFrame(Ref<IAccessible> const& object)
     return inner ? inner : object;
 }
 
+// Null where the child has no object of its own
+Ref<IAccessible> AskChild(IAccessible& object, int index)
+{
+    IDispatch* found = nullptr;
+    bool const isObject = object.get_accChild(MakeID(index + 1), &found) == S_OK && found;
+    return isObject ? TakeFromFrame(AsAccessible(Adopt(found))) : nullptr;
+}
+
+// All that is in it. Nobody counts on when it is enough.
+std::size_t CountAll(IAccessible& object, std::size_t enough)
+{
+    LONG count = 0;
+    object.get_accChildCount(&count);
+    auto all = static_cast<std::size_t>(count);
+    for (int i = 0; i < count && all < enough; ++i)
+        if (auto const child = AskChild(object, i))
+            all += CountAll(*child, enough - all);
+    return all;
+}
+
 bool IsEdit(Window const& window)
 {
     return window.type && window.type->procedure == EditProcedure;
@@ -429,10 +449,7 @@ int Node::GetIndex()
     int const count = parent->CountChildren();
     int const start = std::min(mIndex < 0 ? last : mIndex, count - 1);
     auto const isHere = [&](int index) {
-        IDispatch* found = nullptr;
-        return index >= 0 && index < count
-            && parent->mObject->get_accChild(MakeID(index + 1), &found) == S_OK
-            && TakeFromFrame(AsAccessible(Adopt(found))) == mObject;
+        return index >= 0 && index < count && AskChild(*parent->mObject, index) == mObject;
     };
     for (int step = 0; step < count; ++step)
         for (int const index : {start + step, start - step})
@@ -454,16 +471,13 @@ int Node::CountChildren()
     return count;
 }
 
-bool Node::HasLongList()
+bool Node::HasMoreThan(std::size_t most)
 {
-    constexpr int kLong = 10'000;
-    int const count = CountChildren();
-    if (IsManagingChildren())
-        return count > kLong;
-    for (int i = 0; i < count; ++i)
-        if (GetChild(i)->HasLongList())
-            return true;
-    return false;
+    auto const program = GetProgram();
+    std::size_t all = 0;
+    for (int i = 0; i < program->CountChildren(); ++i)
+        all += CountAll(*program->GetChild(i)->mObject, most + 1);
+    return all > most;
 }
 
 Ref<Node> Node::GetChild(int index)
@@ -476,11 +490,8 @@ Ref<Node> Node::GetChild(int index)
 
 Ref<Node> Node::ReadChild(int index)
 {
-    IDispatch* found = nullptr;
-    auto const number = index + 1;
-    bool const isObject = mObject->get_accChild(MakeID(number), &found) == S_OK && found;
-    auto const object = isObject ? TakeFromFrame(AsAccessible(Adopt(found))) : mObject;
-    auto const child = Find(object, isObject ? CHILDID_SELF : number);
+    auto const object = AskChild(*mObject, index);
+    auto const child = object ? Find(object) : Find(mObject, index + 1);
     child->mIndex = index;
     child->SetParent(*this);
     return child;
