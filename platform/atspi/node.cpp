@@ -39,8 +39,9 @@ std::map<unsigned long long, Node*>& GetOrder()
 unsigned long long lastCompared = 0;
 std::size_t toCompare = 0;
 
-// Held, since the bridge may be walking through them
-std::vector<Ref<Node>>& GetDifferent()
+// What answers came upon. The bridge may be walking through it, or name it in its answer, though it
+// let go of it.
+std::vector<Ref<Node>>& GetMet()
 {
     static auto& nodes = *new std::vector<Ref<Node>>;
     return nodes;
@@ -80,6 +81,26 @@ Ref<IAccessible> TakeFromFrame(Ref<IAccessible> const& object)
         return object;
     auto const inner = AsAccessible(Adopt(content));
     return inner ? inner : object;
+}
+
+// Null where the child has no object of its own
+Ref<IAccessible> AskChild(IAccessible& object, int index)
+{
+    IDispatch* found = nullptr;
+    bool const isObject = object.get_accChild(MakeID(index + 1), &found) == S_OK && found;
+    return isObject ? TakeFromFrame(AsAccessible(Adopt(found))) : nullptr;
+}
+
+// All that is in it. Nobody counts on when it is enough.
+std::size_t CountAll(IAccessible& object, std::size_t enough)
+{
+    LONG count = 0;
+    object.get_accChildCount(&count);
+    auto all = static_cast<std::size_t>(count);
+    for (int i = 0; i < count && all < enough; ++i)
+        if (auto const child = AskChild(object, i))
+            all += CountAll(*child, enough - all);
+    return all;
 }
 
 bool IsEdit(Window const& window)
@@ -140,6 +161,7 @@ Ref<Node> Node::Find(Ref<IAccessible> const& object, LONG child)
     if (known)
         return known;
     Ref<Node> const node(known = new Node(object, child), /*add_ref=*/false);
+    GetMet().push_back(node);
     if (!node->IsRow()) {
         node->Read();
         if (!node->IsGone())
@@ -427,10 +449,7 @@ int Node::GetIndex()
     int const count = parent->CountChildren();
     int const start = std::min(mIndex < 0 ? last : mIndex, count - 1);
     auto const isHere = [&](int index) {
-        IDispatch* found = nullptr;
-        return index >= 0 && index < count
-            && parent->mObject->get_accChild(MakeID(index + 1), &found) == S_OK
-            && TakeFromFrame(AsAccessible(Adopt(found))) == mObject;
+        return index >= 0 && index < count && AskChild(*parent->mObject, index) == mObject;
     };
     for (int step = 0; step < count; ++step)
         for (int const index : {start + step, start - step})
@@ -452,16 +471,13 @@ int Node::CountChildren()
     return count;
 }
 
-bool Node::HasLongList()
+bool Node::HasMoreThan(std::size_t most)
 {
-    constexpr int kLong = 10'000;
-    int const count = CountChildren();
-    if (IsManagingChildren())
-        return count > kLong;
-    for (int i = 0; i < count; ++i)
-        if (GetChild(i)->HasLongList())
-            return true;
-    return false;
+    auto const program = GetProgram();
+    std::size_t all = 0;
+    for (int i = 0; i < program->CountChildren(); ++i)
+        all += CountAll(*program->GetChild(i)->mObject, most + 1);
+    return all > most;
 }
 
 Ref<Node> Node::GetChild(int index)
@@ -474,11 +490,8 @@ Ref<Node> Node::GetChild(int index)
 
 Ref<Node> Node::ReadChild(int index)
 {
-    IDispatch* found = nullptr;
-    auto const number = index + 1;
-    bool const isObject = mObject->get_accChild(MakeID(number), &found) == S_OK && found;
-    auto const object = isObject ? TakeFromFrame(AsAccessible(Adopt(found))) : mObject;
-    auto const child = Find(object, isObject ? CHILDID_SELF : number);
+    auto const object = AskChild(*mObject, index);
+    auto const child = object ? Find(object) : Find(mObject, index + 1);
     child->mIndex = index;
     child->SetParent(*this);
     return child;
@@ -695,8 +708,8 @@ void Node::CompareSome()
 
 void Node::TellDifferences()
 {
-    while (!GetDifferent().empty())
-        for (auto const& node : std::exchange(GetDifferent(), {}))
+    while (!GetMet().empty())
+        for (auto const& node : std::exchange(GetMet(), {}))
             node->Tell();
 }
 
@@ -778,13 +791,15 @@ void Node::Read()
     if (mTold)
         return;
     mTold = std::move(facts);
-    GetDifferent().emplace_back(this);
+    GetMet().emplace_back(this);
 }
 
 // Those who are told ask at once.
 void Node::Tell()
 {
     auto const before = std::move(mTold);
+    if (!before)
+        return;
     if (mFacts->states[ATK_STATE_DEFUNCT]) {
         atk_object_notify_state_change(mAtk, ATK_STATE_DEFUNCT, TRUE);
         Forget();

@@ -55,7 +55,7 @@ public:
     int GetIndex(); // among the parent's children; negative: it is not there
     int CountChildren();
     Ref<Node> GetChild(int index);
-    bool HasLongList(); // here or below, also where nobody has asked yet
+    static bool HasMoreThan(std::size_t most); // objects, also where nobody has asked yet
     int CountSelected();
     Ref<Node> GetSelected(int index);
     void TellSelection(); // that it is another, also for the list of this row

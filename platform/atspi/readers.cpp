@@ -53,9 +53,28 @@ struct KeyListener {
     bool isNew = false; // and has not heard yet where the keys are
 } keyListener;
 
-// The bridge ends the program over a piece of text of a kind that it does not know, and over the
-// place of an object that somebody claims to have in a window of theirs. It never answers who
-// searches in an unknown order. In long lists its search takes minutes, or all of the stack.
+constexpr char const* kApplication = "org.a11y.atspi.Application";
+
+// Those that can be set are numbers.
+bool SetsPropertyToOtherType(DBusMessage* question)
+{
+    if (!dbus_message_has_signature(question, "ssv"))
+        return true;
+    char const* interface;
+    DBusMessageIter argument, value;
+    dbus_message_iter_init(question, &argument);
+    dbus_message_iter_get_basic(&argument, &interface);
+    dbus_message_iter_next(&argument);
+    dbus_message_iter_next(&argument);
+    dbus_message_iter_recurse(&argument, &value);
+    bool const isWhole = std::strcmp(interface, kApplication) == 0;
+    return dbus_message_iter_get_arg_type(&value) != (isWhole ? DBUS_TYPE_INT32 : DBUS_TYPE_DOUBLE);
+}
+
+// The bridge ends the program over a piece of text of a kind that it does not know, over a property
+// set to another type than its own, and over the place of an object that somebody claims to have in
+// a window of theirs. It never answers who searches in an unknown order, nor who calls the
+// application itself. Among many objects its search takes minutes, or all of the stack.
 // Readers of ordinary users would come past this by a socket of the program's own, so they don't
 // learn its address and ask by the bus.
 bool IsBeyondTheBridge(DBusMessage* question)
@@ -73,15 +92,18 @@ bool IsBeyondTheBridge(DBusMessage* question)
             dbus_message_iter_get_basic(&argument, &kind);
         return kind;
     };
-    if (asks("org.a11y.atspi.Application", "GetApplicationBusAddress")
+    if (dbus_message_has_interface(question, kApplication)
         || dbus_message_has_interface(question, "org.a11y.atspi.Socket"))
         return true;
-    constexpr char const* kCollection = "org.a11y.atspi.Collection";
+    if (asks(DBUS_INTERFACE_PROPERTIES, "Set"))
+        return SetsPropertyToOtherType(question);
     if (asks("org.a11y.atspi.Text", "GetStringAtOffset"))
         return getKind(1) > ATSPI_TEXT_GRANULARITY_PARAGRAPH;
+    constexpr std::size_t kMany = 30'000;
+    constexpr char const* kCollection = "org.a11y.atspi.Collection";
     if (asks(kCollection, "GetMatchesFrom") || asks(kCollection, "GetMatchesTo"))
-        return getKind(3) > ATSPI_Collection_TREE_INORDER || Node::GetProgram()->HasLongList();
-    return asks(kCollection, "GetMatches") && Node::GetProgram()->HasLongList();
+        return getKind(3) > ATSPI_Collection_TREE_INORDER || Node::HasMoreThan(kMany);
+    return asks(kCollection, "GetMatches") && Node::HasMoreThan(kMany);
 }
 
 DBusHandlerResult Refuse(DBusConnection* bus, DBusMessage* question, void*)

@@ -714,6 +714,13 @@ TEST_F(ScreenReaderTest, AnswersOddQuestions)
     Begin();
     // Or they would come by a way on which nothing is refused.
     EXPECT_FALSE(Ask(program, "org.a11y.atspi.Application", "GetApplicationBusAddress"));
+    Ask(program, "org.a11y.atspi.Application", "GetLocale", g_variant_new("(u)", 0));
+    for (auto const* const number : {"<'one'>", "<(1, 2)>", "1"}) {
+        auto const property = "('org.a11y.atspi.Application', 'Id', " + std::string(number) + ")";
+        EXPECT_FALSE(Ask(program, "org.freedesktop.DBus.Properties", "Set",
+            g_variant_new_parsed(property.c_str())))
+            << number;
+    }
     auto const entry = Find("entry");
     for (int const place : {-1, 1})
         Ask(entry, "org.a11y.atspi.Text", "GetStringAtOffset",
@@ -816,23 +823,44 @@ TEST_F(ScreenReaderTest, GivesAHundredThousandItemsOfAPopupAtOnce)
     EXPECT_EQ(Read({GetText(item, 0), GetText(item, 1)}), "list item 'Take 99999' selected");
 }
 
+// Nobody but the search has these items.
+TEST_F(ScreenReaderTest, FindsItemsInASearch)
+{
+    auto const popup = Show(new UI_Popup, {10, 10, 100, 20});
+    popup->SetItems({L"Play", L"Pause", L"Stop"});
+    Begin(/*listens=*/false);
+    auto const found = GetPart(Ask(Find("combo box"), kCollection, "GetMatches",
+                                   g_variant_new_parsed("((@ai [], 1, @a{ss} {}, 1, @ai [], 1, "
+                                                        "@as [], 1, false), @u 1, 0, true)")),
+        0);
+    std::vector<std::string> items;
+    for (std::size_t i = 0; i < g_variant_n_children(found.get()); ++i) {
+        auto const each = GetPart(found, i);
+        items.push_back(Read({GetText(each, 0), GetText(each, 1)}));
+    }
+    EXPECT_THAT(
+        items, testing::ElementsAre("list item 'Play'", "list item 'Pause'", "list item 'Stop'"));
+}
+
 TEST_F(ScreenReaderTest, OutlivesASearchThroughAHundredThousandRows)
 {
-    constexpr int kRows = 100'000;
-    auto const tree = Show(new UI_MultiColumnTree(1), {10, 10, 200, 100});
-    tree->Init(Flags<ULong32>());
-    for (int i = 0; i < kRows; ++i)
-        tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/false);
-    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    constexpr int kRows = 5'000; // in each tree
+    for (int i = 0; i < 20; ++i) {
+        auto const tree = Show(new UI_MultiColumnTree(1), {10, 10, 200, 100});
+        tree->Init(Flags<ULong32>());
+        for (int row = 0; row < kRows; ++row)
+            tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/false);
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    }
     Begin(/*listens=*/false);
     EXPECT_FALSE(Ask(program, kCollection, "GetMatches", // also when nobody has asked for the tree
         g_variant_new_parsed("((@ai [], 0, @a{ss} {}, 0, @ai [], 0, @as [], 0, false), "
                              "@u 1, 0, true)")));
     auto const seen = Find("panel");
-    auto const rows = GetChildren(seen).at(0);
+    auto const rows = GetChildren(seen).back();
     auto const last =
         GetPart(Ask(rows, kAccessible, "GetChildAtIndex", g_variant_new("(i)", kRows - 1)), 0);
-    Ask(rows, kCollection, "GetMatchesTo",
+    Ask(program, kCollection, "GetMatchesTo",
         g_variant_new_parsed("(%o, (@ai [], 0, @a{ss} {}, 0, @ai [], 0, @as [], 0, false), "
                              "@u 1, @u 2, false, 0, true)",
             GetText(last, 1).c_str()));
