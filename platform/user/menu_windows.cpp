@@ -13,7 +13,7 @@ namespace platform {
 namespace {
 
 constexpr auto kNone = OpenMenu::kNone;
-constexpr int kWheelStep = 22; // pixels
+constexpr int kWheelStep = 22; // units, as high as an item
 constexpr UINT_PTR kScrollTimer = 1;
 constexpr UINT kScrollInterval = 50; // milliseconds for each step
 constexpr UINT_PTR kRestTimer = 2;
@@ -48,9 +48,10 @@ HMENU MakeOwnMenu(Window const& window)
 }
 
 // Beside the rectangle that must stay in sight: below or above it first, or to its right or left.
+// What has no room there lies over it, on the same screen.
 RECT FindPlace(SIZE size, POINT anchor, RECT const& inSight, bool vertical)
 {
-    auto const work = GetWorkArea(MakeRect(anchor, {1, 1}));
+    auto const work = GetWorkArea(inSight);
     size.cy = std::min(size.cy, GetHeight(work));
 
     int const x = std::max(std::min(anchor.x, work.right - size.cx), work.left);
@@ -65,7 +66,7 @@ RECT FindPlace(SIZE size, POINT anchor, RECT const& inSight, bool vertical)
         if (AreSame(Intersect(place, work), place))
             return place;
     }
-    return MakeRect(corners[0], size);
+    return MakeRect({x, y}, size);
 }
 
 // From a place to what lies beside it, such as a sub-menu
@@ -113,7 +114,7 @@ public:
         auto const open = std::make_shared<OpenMenu>(*menu, mLook);
         if (!mOpen.empty())
             open->showsLetters = mOpen.back()->showsLetters;
-        open->FitInto(GetSize(GetWorkArea(MakeRect(anchor, {1, 1}))));
+        open->FitInto(GetSize(GetWorkArea(inSight)));
         if (flags & TPM_RIGHTALIGN)
             anchor.x -= open->size.cx;
         auto const place = FindPlace(open->size, anchor, inSight, flags & TPM_VERTICAL);
@@ -163,12 +164,24 @@ public:
         }
     }
 
+    void Choose()
+    {
+        auto const& menu = *mOpen.back();
+        if (menu.highlighted == kNone)
+            return;
+        auto const& item = menu.items[menu.highlighted].item;
+        if (!EnterSubMenu() && !item.subMenu && !IsDisabled(item)) {
+            mCommand = item.command;
+            ReleaseCapture();
+        }
+    }
+
     // The command chosen, 0 for none. The window gets the capture.
     UINT Run(HWND handle)
     {
         mFollowed = handle;
         runningLoops.push_back(this);
-        if (auto const window = FindWindow(handle))
+        if (auto const window = FindWindow(handle); window && !mCommand)
             FollowPointer(*window, [this](MSG const& message) { return Take(message); });
         runningLoops.pop_back();
         return mCommand;
@@ -267,6 +280,14 @@ private:
         return true;
     }
 
+    void TurnWheel(MSG const& message)
+    {
+        auto const level = FindLevelAt(message.pt);
+        auto& menu = level == kNone ? *mOpen.back() : *mOpen[level];
+        menu.Scroll(-GET_WHEEL_DELTA_WPARAM(message.wParam) * ToPixels(kWheelStep) / 120);
+        Point(message.pt);
+    }
+
     // As if nothing had been highlighted
     void GoToEnd(int direction)
     {
@@ -278,20 +299,8 @@ private:
     {
         bool const isOpen = OpenSubMenu();
         if (isOpen)
-            Step(1);
+            GoToEnd(-1); // also where a long one shows its current item
         return isOpen;
-    }
-
-    void Choose()
-    {
-        auto const& menu = *mOpen.back();
-        if (menu.highlighted == kNone)
-            return;
-        auto const& item = menu.items[menu.highlighted].item;
-        if (!EnterSubMenu() && !item.subMenu && !IsDisabled(item)) {
-            mCommand = item.command;
-            ReleaseCapture();
-        }
     }
 
     // A letter that several items share goes from one to the next.
@@ -396,7 +405,9 @@ private:
         }
         if (message.message == WM_TIMER || IsInput(message))
             ScrollByArrow(message.time);
-        if (message.message == WM_MOUSEMOVE || message.message == WM_LBUTTONDOWN)
+        bool const isPointing = mPointer.has_value(); // else the press that opened the menu ends
+        if (message.message == WM_MOUSEMOVE || message.message == WM_LBUTTONDOWN
+            || message.message == WM_RBUTTONDOWN)
             mPointer = message.pt;
         else if (IsInput(message))
             mPointer.reset();
@@ -418,11 +429,11 @@ private:
             break;
         case WM_LBUTTONUP:
         case WM_RBUTTONUP:
-            if (Point(message.pt))
+            if (isPointing && Point(message.pt))
                 Choose();
             break;
         case WM_MOUSEWHEEL:
-            mOpen.back()->Scroll(-GET_WHEEL_DELTA_WPARAM(message.wParam) * kWheelStep / 120);
+            TurnWheel(message);
             break;
         case WM_KEYDOWN:
         case WM_SYSKEYDOWN:
@@ -473,8 +484,10 @@ template <class Find> void UseBar(Window& window, Find const& find, OpenedBy ope
         auto* const handle = window.handle;
         MenuLoop loop(handle);
         loop.BeginWith(bar, first);
-        if (opened != OpenedBy::Nothing && loop.OpenSubMenu() && opened == OpenedBy::Key)
-            loop.Step(1);
+        if (opened == OpenedBy::Pointer)
+            loop.OpenSubMenu();
+        else if (opened == OpenedBy::Key)
+            loop.Choose();
         if (auto const command = LOWORD(loop.Run(handle)))
             PostMessageW(handle, bar->highlighted == 0 ? WM_SYSCOMMAND : WM_COMMAND, command, 0);
     }
