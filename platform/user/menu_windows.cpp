@@ -280,10 +280,12 @@ private:
         return true;
     }
 
+    // Over a menu that shows all of its items it is meant for the one that opened last.
     void TurnWheel(MSG const& message)
     {
         auto const level = FindLevelAt(message.pt);
-        auto& menu = level == kNone ? *mOpen.back() : *mOpen[level];
+        bool const isLong = level != kNone && mOpen[level]->HasArrows();
+        auto& menu = isLong ? *mOpen[level] : *mOpen.back();
         menu.Scroll(-GET_WHEEL_DELTA_WPARAM(message.wParam) * ToPixels(kWheelStep) / 120);
         Point(message.pt);
     }
