@@ -49,7 +49,7 @@ HMENU MakeOwnMenu(Window const& window)
 
 // Beside the rectangle that must stay in sight: below or above it first, or to its right or left.
 // What has no room there lies over it, on the same screen.
-RECT FindPlace(SIZE size, POINT anchor, RECT const& inSight, bool vertical)
+RECT FindPlace(SIZE size, POINT anchor, RECT const& inSight, UINT flags)
 {
     auto const work = GetWorkArea(inSight);
     size.cy = std::min(size.cy, GetHeight(work));
@@ -59,8 +59,11 @@ RECT FindPlace(SIZE size, POINT anchor, RECT const& inSight, bool vertical)
     std::array<POINT, 4> corners = {
         {{x, std::max(anchor.y, inSight.bottom)}, {x, inSight.top - size.cy},
             {std::max(anchor.x, inSight.right), y}, {inSight.left - size.cx, y}}};
-    if (!vertical)
+    if (!(flags & TPM_VERTICAL)) {
         std::rotate(corners.begin(), corners.begin() + 2, corners.end());
+        if (flags & TPM_RIGHTALIGN)
+            std::swap(corners[0], corners[1]);
+    }
     for (auto const& corner : corners) {
         auto const place = MakeRect(corner, size);
         if (AreSame(Intersect(place, work), place))
@@ -117,7 +120,7 @@ public:
         open->FitInto(GetSize(GetWorkArea(inSight)));
         if (flags & TPM_RIGHTALIGN)
             anchor.x -= open->size.cx;
-        auto const place = FindPlace(open->size, anchor, inSight, flags & TPM_VERTICAL);
+        auto const place = FindPlace(open->size, anchor, inSight, flags);
         open->window = CreateWindowExW(WS_EX_NOACTIVATE | WS_EX_TOPMOST, kMenuClass, nullptr,
             WS_POPUP, place.left, place.top, GetWidth(place), GetHeight(place), mOwner, nullptr,
             nullptr, nullptr);
@@ -146,7 +149,8 @@ public:
         auto const row = menu.GetPlace(menu.highlighted);
         mLooksThroughBar |= menu.isBar;
         return menu.isBar ? Open(item.subMenu, {row.left, row.bottom}, row, TPM_VERTICAL)
-                          : Open(item.subMenu, {row.right, row.top - menu.edge}, row, 0);
+                          : Open(item.subMenu, {row.right, row.top - menu.edge}, row,
+                              GoesLeft() ? TPM_RIGHTALIGN : 0);
     }
 
     // To the next item up or down, past separators and around the ends.
@@ -202,6 +206,14 @@ private:
     {
         auto const window = FindWindow(mOwner);
         return window && IsWindowVisible(mOwner) && MayHaveFocus(*window);
+    }
+
+    // Whether the last menu had room only there. Elsewhere the next one would cover the others.
+    bool GoesLeft() const
+    {
+        auto const count = mOpen.size();
+        return count > 1 && !mOpen[count - 2]->isBar
+            && mOpen[count - 1]->GetBounds().left < mOpen[count - 2]->GetBounds().left;
     }
 
     void CloseBehind(std::size_t count)

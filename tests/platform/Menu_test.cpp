@@ -381,6 +381,35 @@ TEST_F(MenuTest, AMenuNeverCoversWhatItBelongsTo)
     }
 }
 
+TEST_F(MenuTest, LeavesTheMenusInSightThatLedToIt)
+{
+    HMENU deepest = more;
+    for (int i = 0; i < 3; ++i) {
+        HMENU const next = CreatePopupMenu();
+        Add(next, 7, L"Send");
+        Add(deepest, 0, L"Deeper", next);
+        deepest = next;
+    }
+    for (int const x : {50, 1900}) {
+        SCOPED_TRACE(x);
+        std::vector<RECT> places;
+        for (int i = 0; i < 4; ++i)
+            desk.Later([&] {
+                places.push_back(GetTopBounds());
+                desk.Press(VK_END);
+                desk.Press(VK_RIGHT);
+            });
+        desk.Later([&] { desk.Press(VK_RETURN); });
+        EXPECT_EQ(TrackPopupMenu(menu, kTrack, x, 50, 0, main, nullptr), 7);
+        for (std::size_t i = 1; i < places.size(); ++i) {
+            if (x == 50)
+                EXPECT_GE(places[i].left, places[i - 1].right);
+            else
+                EXPECT_LE(places[i].right, places[i - 1].left);
+        }
+    }
+}
+
 TEST_F(MenuTest, StaysOnItsScreenWhereThereIsRoomOnlyOverItsItem)
 {
     desk.SetScreens({{{0, 0, 800, 600}, {0, 0, 800, 600}, true, L"LEFT"},
