@@ -130,10 +130,14 @@ public:
         , mContent(new Content)
     {
         constexpr zylui::PointT<zylui::Long32> kPlace(160, 90);
+        constexpr float kStep = 32; // leaves the title of the last window in sight
+        static int opened = 0;
 
+        float const steps = kStep * float(opened++ % 8);
         UI_CreateWindow(title, nullptr,
-            zylui::utility::MoveInto({kPlace, ToPixels(size)}, GetScreen()), WS_OVERLAPPEDWINDOW,
-            0);
+            zylui::utility::MoveInto(
+                {kPlace + ToPixels({steps, steps}), ToPixels(size)}, GetScreen()),
+            WS_OVERLAPPEDWINDOW, 0);
         ChildPushBack(mContent);
         mContent->UI_SetLocalRectF(UI_GetLocalRectF(false));
         mContent->UI_Show(true);

@@ -13,7 +13,7 @@ namespace platform {
 namespace {
 
 constexpr auto kNone = OpenMenu::kNone;
-constexpr int kWheelStep = 22; // pixels
+constexpr int kWheelStep = 22; // units, as high as an item
 constexpr UINT_PTR kScrollTimer = 1;
 constexpr UINT kScrollInterval = 50; // milliseconds for each step
 constexpr UINT_PTR kRestTimer = 2;
@@ -48,9 +48,10 @@ HMENU MakeOwnMenu(Window const& window)
 }
 
 // Beside the rectangle that must stay in sight: below or above it first, or to its right or left.
-RECT FindPlace(SIZE size, POINT anchor, RECT const& inSight, bool vertical)
+// What has no room there lies over it, on the same screen.
+RECT FindPlace(SIZE size, POINT anchor, RECT const& inSight, UINT flags)
 {
-    auto const work = GetWorkArea(MakeRect(anchor, {1, 1}));
+    auto const work = GetWorkArea(inSight);
     size.cy = std::min(size.cy, GetHeight(work));
 
     int const x = std::max(std::min(anchor.x, work.right - size.cx), work.left);
@@ -58,14 +59,17 @@ RECT FindPlace(SIZE size, POINT anchor, RECT const& inSight, bool vertical)
     std::array<POINT, 4> corners = {
         {{x, std::max(anchor.y, inSight.bottom)}, {x, inSight.top - size.cy},
             {std::max(anchor.x, inSight.right), y}, {inSight.left - size.cx, y}}};
-    if (!vertical)
+    if (!(flags & TPM_VERTICAL)) {
         std::rotate(corners.begin(), corners.begin() + 2, corners.end());
+        if (flags & TPM_RIGHTALIGN)
+            std::swap(corners[0], corners[1]);
+    }
     for (auto const& corner : corners) {
         auto const place = MakeRect(corner, size);
         if (AreSame(Intersect(place, work), place))
             return place;
     }
-    return MakeRect(corners[0], size);
+    return MakeRect({x, y}, size);
 }
 
 // From a place to what lies beside it, such as a sub-menu
@@ -113,10 +117,10 @@ public:
         auto const open = std::make_shared<OpenMenu>(*menu, mLook);
         if (!mOpen.empty())
             open->showsLetters = mOpen.back()->showsLetters;
-        open->FitInto(GetSize(GetWorkArea(MakeRect(anchor, {1, 1}))));
+        open->FitInto(GetSize(GetWorkArea(inSight)));
         if (flags & TPM_RIGHTALIGN)
             anchor.x -= open->size.cx;
-        auto const place = FindPlace(open->size, anchor, inSight, flags & TPM_VERTICAL);
+        auto const place = FindPlace(open->size, anchor, inSight, flags);
         open->window = CreateWindowExW(WS_EX_NOACTIVATE | WS_EX_TOPMOST, kMenuClass, nullptr,
             WS_POPUP, place.left, place.top, GetWidth(place), GetHeight(place), mOwner, nullptr,
             nullptr, nullptr);
@@ -145,7 +149,8 @@ public:
         auto const row = menu.GetPlace(menu.highlighted);
         mLooksThroughBar |= menu.isBar;
         return menu.isBar ? Open(item.subMenu, {row.left, row.bottom}, row, TPM_VERTICAL)
-                          : Open(item.subMenu, {row.right, row.top - menu.edge}, row, 0);
+                          : Open(item.subMenu, {row.right, row.top - menu.edge}, row,
+                              GoesLeft() ? TPM_RIGHTALIGN : 0);
     }
 
     // To the next item up or down, past separators and around the ends.
@@ -163,12 +168,24 @@ public:
         }
     }
 
+    void Choose()
+    {
+        auto const& menu = *mOpen.back();
+        if (menu.highlighted == kNone)
+            return;
+        auto const& item = menu.items[menu.highlighted].item;
+        if (!EnterSubMenu() && !item.subMenu && !IsDisabled(item)) {
+            mCommand = item.command;
+            ReleaseCapture();
+        }
+    }
+
     // The command chosen, 0 for none. The window gets the capture.
     UINT Run(HWND handle)
     {
         mFollowed = handle;
         runningLoops.push_back(this);
-        if (auto const window = FindWindow(handle))
+        if (auto const window = FindWindow(handle); window && !mCommand)
             FollowPointer(*window, [this](MSG const& message) { return Take(message); });
         runningLoops.pop_back();
         return mCommand;
@@ -189,6 +206,14 @@ private:
     {
         auto const window = FindWindow(mOwner);
         return window && IsWindowVisible(mOwner) && MayHaveFocus(*window);
+    }
+
+    // Whether the last menu had room only there. Elsewhere the next one would cover the others.
+    bool GoesLeft() const
+    {
+        auto const count = mOpen.size();
+        return count > 1 && !mOpen[count - 2]->isBar
+            && mOpen[count - 1]->GetBounds().left < mOpen[count - 2]->GetBounds().left;
     }
 
     void CloseBehind(std::size_t count)
@@ -267,6 +292,16 @@ private:
         return true;
     }
 
+    // Over a menu that shows all of its items it is meant for the one that opened last.
+    void TurnWheel(MSG const& message)
+    {
+        auto const level = FindLevelAt(message.pt);
+        bool const isLong = level != kNone && mOpen[level]->HasArrows();
+        auto& menu = isLong ? *mOpen[level] : *mOpen.back();
+        menu.Scroll(-GET_WHEEL_DELTA_WPARAM(message.wParam) * ToPixels(kWheelStep) / 120);
+        Point(message.pt);
+    }
+
     // As if nothing had been highlighted
     void GoToEnd(int direction)
     {
@@ -278,20 +313,8 @@ private:
     {
         bool const isOpen = OpenSubMenu();
         if (isOpen)
-            Step(1);
+            GoToEnd(-1); // also where a long one shows its current item
         return isOpen;
-    }
-
-    void Choose()
-    {
-        auto const& menu = *mOpen.back();
-        if (menu.highlighted == kNone)
-            return;
-        auto const& item = menu.items[menu.highlighted].item;
-        if (!EnterSubMenu() && !item.subMenu && !IsDisabled(item)) {
-            mCommand = item.command;
-            ReleaseCapture();
-        }
     }
 
     // A letter that several items share goes from one to the next.
@@ -396,7 +419,9 @@ private:
         }
         if (message.message == WM_TIMER || IsInput(message))
             ScrollByArrow(message.time);
-        if (message.message == WM_MOUSEMOVE || message.message == WM_LBUTTONDOWN)
+        bool const isPointing = mPointer.has_value(); // else the press that opened the menu ends
+        if (message.message == WM_MOUSEMOVE || message.message == WM_LBUTTONDOWN
+            || message.message == WM_RBUTTONDOWN)
             mPointer = message.pt;
         else if (IsInput(message))
             mPointer.reset();
@@ -418,11 +443,11 @@ private:
             break;
         case WM_LBUTTONUP:
         case WM_RBUTTONUP:
-            if (Point(message.pt))
+            if (isPointing && Point(message.pt))
                 Choose();
             break;
         case WM_MOUSEWHEEL:
-            mOpen.back()->Scroll(-GET_WHEEL_DELTA_WPARAM(message.wParam) * kWheelStep / 120);
+            TurnWheel(message);
             break;
         case WM_KEYDOWN:
         case WM_SYSKEYDOWN:
@@ -482,8 +507,10 @@ template <class Find> void UseBar(Window& window, Find const& find, OpenedBy ope
         auto* const handle = window.handle;
         MenuLoop loop(handle);
         loop.BeginWith(bar, first);
-        if (opened != OpenedBy::Nothing && loop.OpenSubMenu() && opened == OpenedBy::Key)
-            loop.Step(1);
+        if (opened == OpenedBy::Pointer)
+            loop.OpenSubMenu();
+        else if (opened == OpenedBy::Key)
+            loop.Choose();
         if (auto const command = LOWORD(loop.Run(handle)))
             PostMessageW(handle, bar->highlighted == 0 ? WM_SYSCOMMAND : WM_COMMAND, command, 0);
     }

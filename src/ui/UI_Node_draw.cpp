@@ -152,22 +152,27 @@ void UI_Node::UI_DrawWithin(PaintedArea const& area, UI_Node const* child, Drawb
 void UI_Node::UI_DrawAndCache(Drawbot* drawbot, bool asRoot, ColorRGBA const* background) const
 {
     SurfaceInterface* const surface = drawbot->GetSurface();
+    auto cache = mDrawbotCache;
     if (!UI_UseDrawbotCache(drawbot)) {
-        UI_InvalidateDrawbotCache(false);
-    } else if (!mDrawbotCache || !UI_IsDrawbotCacheValid(*surface)) {
-        if (mDrawbotCache)
+        if (std::exchange(cache, nullptr))
+            UI_InvalidateDrawbotCache(false);
+    } else if (!UI_IsDrawbotCacheValid(*surface)) {
+        if (cache)
             UI_InvalidateDrawbotCache(false);
 
+        // A part that changes while it is painted makes the new picture an old one.
+        UI_SetDrawbotCache(nullptr);
+        auto const invalidated = mInvalidatedSeed;
         auto const preference = static_cast<drawbot::CachePreference>(
             mDrawCachePolicy == kDrawCacheAutomaticAlternate ? 1 : 0);
-        auto const cache = drawbot::PaintCache(surface, UI_GetLocalRectF(false), preference,
+        cache = drawbot::PaintCache(surface, UI_GetLocalRectF(false), preference,
             [&](Drawbot* own) { UI_DrawSelf(own, asRoot, background); });
-        if (cache)
+        if (cache && mInvalidatedSeed == invalidated)
             UI_SetDrawbotCache(cache);
     }
 
-    if (mDrawbotCache)
-        surface->DrawCache(*mDrawbotCache);
+    if (cache)
+        surface->DrawCache(*cache);
     else
         UI_DrawSelf(drawbot, asRoot, background);
 }

@@ -497,13 +497,14 @@ TEST_F(AutomationTest, ChoicesFromMenusAreMadeAgain)
 {
     struct {
         char const* name;
-        bool hasDisabledMenu, hasCommand, hasNestedFirst;
+        bool hasDisabledMenu, hasCommand, hasNestedFirst, isLong;
     } const cases[] = {
-        {"plain", false, false, false},
-        {"behind a disabled menu", true, false, false},
-        {"behind a command on the bar", false, true, false},
-        {"behind a menu whose first item opens another", false, false, true},
-        {"behind all of them", true, true, true},
+        {"plain", false, false, false, false},
+        {"behind a disabled menu", true, false, false, false},
+        {"behind a command on the bar", false, true, false, false},
+        {"behind a menu whose first item opens another", false, false, true, false},
+        {"behind all of them", true, true, true, false},
+        {"in a menu that opens with its current item in the middle", false, false, false, true},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
@@ -530,6 +531,9 @@ TEST_F(AutomationTest, ChoicesFromMenusAreMadeAgain)
         edit->AppendItem(L"Off", 11, nullptr);
         edit->SetItemEnabled(2, false);
         edit->AppendItem(L"Rename", 12, nullptr);
+        for (int i = 0; c.isLong && i < 100; ++i)
+            edit->AppendItem((L"Font " + std::to_wstring(i)).c_str(), 100 + i, nullptr);
+        edit->SetItemChecked(50, c.isLong);
 
         MenuHost host(bar);
         host.UI_SetNodeID("Host");

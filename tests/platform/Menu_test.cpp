@@ -264,12 +264,42 @@ TEST_F(MenuTest, ThePointerReachesAllOfAMenuThatIsLongerThanTheScreen)
         desk.Later([=] { desk.Press(key); });
     EXPECT_EQ(TrackPopupMenu(fonts, kTrack, 100, 0, 0, main, nullptr), 101);
 
+    // From the menu before it, keys lead to the first item, as in short ones.
+    HMENU const text = CreatePopupMenu();
+    Add(text, 0, L"Fonts", fonts);
+    for (int const key : {VK_DOWN, VK_RIGHT, VK_RETURN})
+        desk.Later([=] { desk.Press(key); });
+    EXPECT_EQ(TrackPopupMenu(text, kTrack, 100, 0, 0, main, nullptr), 1);
+    RemoveMenu(text, 0, MF_BYPOSITION);
+    DestroyMenu(text);
+
     // Keys work although the pointer rests on an arrow.
     rest(5);
     for (int const key : {VK_HOME, VK_DOWN, VK_RETURN})
         desk.Later([=] { desk.Press(key); });
     EXPECT_EQ(TrackPopupMenu(fonts, kTrack, 100, 0, 0, main, nullptr), 2);
     DestroyMenu(fonts);
+}
+
+// Also while a sub-menu is open beside it
+TEST_F(MenuTest, TheWheelScrollsTheMenuUnderThePointerByItems)
+{
+    for (double const scale : {1.0, 2.0}) {
+        SCOPED_TRACE(scale);
+        desk.settings.interfaceScale = scale;
+        HMENU const fonts = CreatePopupMenu(), styles = CreatePopupMenu();
+        Add(styles, 1000, L"Bold");
+        for (UINT i = 1; i <= 200; ++i)
+            Add(fonts, i, L"Font", i == 10 ? styles : nullptr);
+        desk.Later([&] {
+            auto const bounds = GetTopBounds();
+            desk.MoveTo({bounds.left + 20, LONG(bounds.top + (13 + 9.5 * 22) * scale)});
+        });
+        desk.Later([&] { desk.Wheel(-3); });
+        desk.Later([&] { desk.Press(VK_LBUTTON); });
+        EXPECT_EQ(TrackPopupMenu(fonts, kTrack, 100, 0, 0, main, nullptr), 13);
+        DestroyMenu(fonts);
+    }
 }
 
 TEST_F(MenuTest, TakesKeysOverADisabledWindow)
@@ -351,6 +381,70 @@ TEST_F(MenuTest, AMenuNeverCoversWhatItBelongsTo)
     }
 }
 
+TEST_F(MenuTest, LeavesTheMenusInSightThatLedToIt)
+{
+    HMENU deepest = more;
+    for (int i = 0; i < 3; ++i) {
+        HMENU const next = CreatePopupMenu();
+        Add(next, 7, L"Send");
+        Add(deepest, 0, L"Deeper", next);
+        deepest = next;
+    }
+    for (int const x : {50, 1900}) {
+        SCOPED_TRACE(x);
+        std::vector<RECT> places;
+        for (int i = 0; i < 4; ++i)
+            desk.Later([&] {
+                places.push_back(GetTopBounds());
+                desk.Press(VK_END);
+                desk.Press(VK_RIGHT);
+            });
+        desk.Later([&] { desk.Press(VK_RETURN); });
+        EXPECT_EQ(TrackPopupMenu(menu, kTrack, x, 50, 0, main, nullptr), 7);
+        for (std::size_t i = 1; i < places.size(); ++i) {
+            if (x == 50)
+                EXPECT_GE(places[i].left, places[i - 1].right);
+            else
+                EXPECT_LE(places[i].right, places[i - 1].left);
+        }
+    }
+}
+
+TEST_F(MenuTest, StaysOnItsScreenWhereThereIsRoomOnlyOverItsItem)
+{
+    desk.SetScreens({{{0, 0, 800, 600}, {0, 0, 800, 600}, true, L"LEFT"},
+        {{800, 0, 1600, 600}, {800, 0, 1600, 600}, false, L"RIGHT"}});
+    HMENU const recent = CreatePopupMenu();
+    for (UINT i = 100; i < 200; ++i)
+        Add(recent, i, std::wstring(i % 2 ? 80 : 1, L'w').c_str());
+    Add(menu, 0, L"Recent", recent);
+    for (int const left : {50, 400, 799}) {
+        SCOPED_TRACE(left);
+        for (int const key : {VK_UP, VK_RIGHT})
+            desk.Later([=] { desk.Press(key); });
+        desk.Later([&] {
+            auto const bounds = GetTopBounds();
+            EXPECT_GE(bounds.left, 0);
+            EXPECT_LE(bounds.right, 800);
+            EXPECT_EQ(bounds.bottom, 600);
+            desk.Press(VK_ESCAPE);
+            desk.Press(VK_ESCAPE);
+        });
+        EXPECT_EQ(TrackPopupMenu(menu, kTrack, left, 300, 0, main, nullptr), 0);
+    }
+
+    // The end of the press that has opened it chooses nothing.
+    int chosen = -1;
+    On("main", WM_LBUTTONDOWN, [&](HWND, WPARAM, LPARAM) {
+        return chosen = TrackPopupMenu(recent, kTrack, 300, 200, 0, main, nullptr);
+    });
+    desk.MoveTo({300, 200});
+    desk.Later([&] { desk.Release(VK_LBUTTON); });
+    desk.Later([&] { desk.Press(VK_ESCAPE); });
+    desk.Hold(VK_LBUTTON);
+    EXPECT_EQ(chosen, 0);
+}
+
 class MenuBarTest : public MenuTest {
 protected:
     void SetUp() override
@@ -398,8 +492,9 @@ TEST_F(MenuBarTest, IsUsedWithKeys)
         {"Alt alone", {VK_MENU, VK_RIGHT, VK_DOWN, VK_RETURN}, {}, 7},
         {"Alt and the letter", {'V', VK_RETURN}, {VK_MENU}, 7},
         {"to the next open menu", {'F', VK_RIGHT, VK_DOWN, VK_RETURN}, {VK_MENU}, 8},
-        {"a command on the bar itself", {'H', VK_RETURN}, {VK_MENU}, 9},
-        {"no menu below it", {'H', VK_DOWN, VK_UP, VK_ESCAPE}, {VK_MENU}, 0},
+        {"a command on the bar itself", {VK_F10, VK_RIGHT, VK_RIGHT, VK_RETURN}, {}, 9},
+        {"by its letter", {'H'}, {VK_MENU}, 9},
+        {"no menu below it", {VK_F10, VK_RIGHT, VK_RIGHT, VK_DOWN, VK_UP, VK_ESCAPE}, {}, 0},
         {"into a sub-menu, out on its right", {'F', VK_UP, VK_RIGHT, VK_RIGHT, VK_RETURN},
             {VK_MENU}, 7},
         {"the window's own menu", {VK_SPACE, 'C'}, {VK_MENU}, SC_CLOSE},

@@ -136,6 +136,21 @@ TEST_F(UI_NodeDrawTest, ACacheIsDrawnUntilSomethingInItChanges)
     EXPECT_THAT(Draw(), ElementsAre("A", "A1", "B"));
 }
 
+TEST_F(UI_NodeDrawTest, ACacheOfWhatChangesWhileItIsPaintedIsNotDrawnAgain)
+{
+    a->UI_SetDrawCachePolicy(UI_Node::kDrawCacheAlways);
+    a1->UI_InvalidateAll();
+    int changes = 2;
+    a1->UI_SetCustomDrawFunction(Callback([&](UI_Node const*, Drawbot*) {
+        if (changes-- > 0)
+            a1->UI_InvalidateAll();
+        return false;
+    }));
+    for (int i = 0; i < 3; ++i)
+        EXPECT_THAT(Draw(), ElementsAre("A", "A1", "B"));
+    EXPECT_THAT(Draw(), ElementsAre("B"));
+}
+
 struct NativeControl : UI_SubView {
     void UI_GetOSControlClipRects(ClipRects* rects) const override
     {

@@ -8,7 +8,8 @@ class ImageInterface;
 
 namespace zylui::controls {
 
-// A picture that it asks its owner for at each paint. NotifyWhenChanged() gets a
+// A picture that it asks its owner for at each paint, in its own size: of a larger one, call
+// UI_SetClipToSelfEnabled(true) to show only what fits. NotifyWhenChanged() gets a
 // UI_ControlChangedMessage for each press on it.
 class ZYLUI_API UI_StaticImage : public UI_ControlView {
 public:
