@@ -81,17 +81,6 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
     FinishedUserChange();
 }
 
-bool UI_TextEdit::HasNewValue() const
-{
-    return mHasNewValue.value_or(IsNewValue(GetDraft().GetKnown()));
-}
-
-bool UI_TextEdit::IsNewValue(FieldValue const& known) const
-{
-    FieldValue const value = GetFieldValue();
-    return !value.isUnknown && !(value == known);
-}
-
 void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 {
     if (mPhase == kNotEditing) // a listener to the last focus went on before it began
@@ -116,10 +105,11 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     if (isCancelled || (staysUnknown && end == kTextEditSessionEnd_FocusLost)) {
         CancelInteractiveChange();
     } else {
-        mHasNewValue.reset();
+        bool const isLook = GetDraft().IsUntouched(); // whatever the owner sets when he hears of it
         FinishInteractiveChange();
-        if (mHasNewValue.value_or(IsNewValue(known))) {
-            if (!mHasNewValue)
+        FieldValue const value = GetFieldValue();
+        if (!isLook && !(value == known)) {
+            if (!value.isUnknown)
                 SetValueKnown(); // the owner may have made it unknown meanwhile
             UI_TextEdit::GoOnFromHere();
             tell([&] { FinishedUserChange(); });

@@ -137,8 +137,7 @@ bool UI_Popup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     bool const isInMenu = IsChangePending() && !IsEditingInPlace();
     if (!IsEditable() || !UI_WantsKeyboardFocus() || isInMenu)
         return UI_Button::UI_GainKeyboardFocus(reason);
-    if (!UI_HasKeyboardFocus(false) || !IsEditingInPlace()) // Enter and Escape leave it here
-        BeginInPlaceEdit(reason);
+    BeginInPlaceEdit(reason);
     if (reason == ui::kFocusAdvance || reason == ui::kFocusMnemonic)
         EditSelectAll();
     return true;
