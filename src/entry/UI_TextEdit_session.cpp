@@ -160,6 +160,9 @@ bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
         return UI_GetParentNode() && UI_GetParentNode()->UI_GainKeyboardFocus(reason);
     if (reason == ui::kFocusLost || IsDisabled())
         return false;
+    bool const isThere = IsEditing() && mTextEditContainer->UI_HasKeyboardFocus(false);
+    if (isThere && (reason == ui::kFocusRestored || reason == ui::kFocusMouse))
+        return true; // people go on typing where they are
     if (mPhase == kEnding && UI_HasKeyboardFocus(false)) // who hears of it sends people back
         mPhase = kEndingToBeginAgain;
     auto const edit = HoldIfCounted(mTextEdit->GetNode()); // a listener may end it

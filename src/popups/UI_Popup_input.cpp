@@ -137,9 +137,7 @@ bool UI_Popup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     bool const isInMenu = IsChangePending() && !IsEditingInPlace();
     if (!IsEditable() || !UI_WantsKeyboardFocus() || isInMenu)
         return UI_Button::UI_GainKeyboardFocus(reason);
-    BeginInPlaceEdit(reason);
-    if (reason == ui::kFocusAdvance || reason == ui::kFocusMnemonic)
-        EditSelectAll();
+    BeginInPlaceEdit(reason); // which also selects the text
     return true;
 }
 

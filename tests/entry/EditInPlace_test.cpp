@@ -369,6 +369,22 @@ TEST_F(EditInPlaceTest, ALookIsNoResultThoughTheOwnerSetsSomethingAtItsEnd)
     }
 }
 
+TEST_F(EditInPlaceTest, WhoTypesGoesOnThereThoughTheOwnerGivesTheFocusAtEachStep)
+{
+    answer = [](Row const& row, std::string const& what) {
+        if (what == "continue")
+            row.control->UI_GainKeyboardFocus(ui::kFocusRestored);
+    };
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        if (std::strstr(row.name, "hot")) // with the focus itself it ends the editing
+            continue;
+        TypeOver(row, L"456");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(row.get(), "456");
+    }
+}
+
 // Such as after a message that there is no such thing
 TEST_F(EditInPlaceTest, OwnersMaySendPeopleBackAtEachMessageOfTheEnd)
 {
