@@ -5,7 +5,7 @@
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 #include "zylui/ui/KeyboardFocus.h"
 
-#include <utility>
+#include <algorithm>
 
 namespace zylui::controls {
 

@@ -161,7 +161,7 @@ bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     if (reason == ui::kFocusLost || IsDisabled())
         return false;
     bool const isThere = IsEditing() && mTextEditContainer->UI_HasKeyboardFocus(false);
-    if (isThere && (reason == ui::kFocusRestored || reason == ui::kFocusMouse))
+    if (isThere && reason == ui::kFocusRestored)
         return true; // people go on typing where they are
     if (mPhase == kEnding && UI_HasKeyboardFocus(false)) // who hears of it sends people back
         mPhase = kEndingToBeginAgain;

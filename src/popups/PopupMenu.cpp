@@ -1,6 +1,5 @@
 #include "zylui/popups/PopupMenu.h"
 
-#include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ColorMenuItem.h"
 #include "zylui/controls/IconMenuItem.h"

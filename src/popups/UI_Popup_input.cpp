@@ -137,7 +137,8 @@ bool UI_Popup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     bool const isInMenu = IsChangePending() && !IsEditingInPlace();
     if (!IsEditable() || !UI_WantsKeyboardFocus() || isInMenu)
         return UI_Button::UI_GainKeyboardFocus(reason);
-    BeginInPlaceEdit(reason); // which also selects the text
+    bool const isThere = reason == ui::kFocusMouse && IsEditingInPlace(); // and goes on there
+    BeginInPlaceEdit(isThere ? ui::kFocusRestored : reason);
     return true;
 }
 

@@ -371,17 +371,22 @@ TEST_F(EditInPlaceTest, ALookIsNoResultThoughTheOwnerSetsSomethingAtItsEnd)
 
 TEST_F(EditInPlaceTest, WhoTypesGoesOnThereThoughTheOwnerGivesTheFocusAtEachStep)
 {
-    answer = [](Row const& row, std::string const& what) {
-        if (what == "continue")
-            row.control->UI_GainKeyboardFocus(ui::kFocusRestored);
-    };
     for (Row const& row : rows) {
         SCOPED_TRACE(row.name);
         if (std::strstr(row.name, "hot")) // with the focus itself it ends the editing
             continue;
-        TypeOver(row, L"456");
-        desk.Press(VK_RETURN);
-        EXPECT_EQ(row.get(), "456");
+        for (auto const reason : {ui::kFocusRestored, ui::kFocusMouse}) {
+            if (reason == ui::kFocusMouse && !std::strstr(row.name, "popup"))
+                continue; // a click beside the text selects it
+            answer = [&](Row const&, std::string const& what) {
+                if (what == "continue")
+                    row.control->UI_GainKeyboardFocus(reason);
+            };
+            TypeOver(row, L"456");
+            desk.Press(VK_RETURN);
+            answer = nullptr;
+            EXPECT_EQ(row.get(), "456");
+        }
     }
 }
 
