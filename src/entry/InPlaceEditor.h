@@ -52,6 +52,8 @@ public:
                 }));
         editor->UI_Show(true);
         editor->UI_GainKeyboardFocus(reason);
+        if (editor->UI_IsShown() && !editor->UI_HasKeyboardFocus(false))
+            Close(*editor); // it cannot have the focus, or who heard of the last has moved it on
     }
     void StayOpen() // when a listener to its end has given it the focus again
     {

@@ -5,7 +5,7 @@
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 #include "zylui/ui/KeyboardFocus.h"
 
-#include <utility>
+#include <algorithm>
 
 namespace zylui::controls {
 
@@ -83,8 +83,6 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(
             EditControlChanged(message, beginChange);
         },
         reason);
-    if (editor->UI_IsShown() && !editor->UI_HasKeyboardFocus(false))
-        CloseEditor(*editor); // who heard of the last focus has moved it on
 }
 
 // An editor that never has the focus reads the value, so people go on with what they type

@@ -81,17 +81,6 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
     FinishedUserChange();
 }
 
-bool UI_TextEdit::HasNewValue() const
-{
-    return mHasNewValue.value_or(IsNewValue(GetDraft().GetKnown()));
-}
-
-bool UI_TextEdit::IsNewValue(FieldValue const& known) const
-{
-    FieldValue const value = GetFieldValue();
-    return !value.isUnknown && !(value == known);
-}
-
 void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 {
     if (mPhase == kNotEditing) // a listener to the last focus went on before it began
@@ -116,10 +105,11 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     if (isCancelled || (staysUnknown && end == kTextEditSessionEnd_FocusLost)) {
         CancelInteractiveChange();
     } else {
-        mHasNewValue.reset();
+        bool const isLook = GetDraft().IsUntouched(); // whatever the owner sets when he hears of it
         FinishInteractiveChange();
-        if (mHasNewValue.value_or(IsNewValue(known))) {
-            if (!mHasNewValue)
+        FieldValue const value = GetFieldValue();
+        if (!isLook && !(value == known)) {
+            if (!value.isUnknown)
                 SetValueKnown(); // the owner may have made it unknown meanwhile
             UI_TextEdit::GoOnFromHere();
             tell([&] { FinishedUserChange(); });
@@ -170,6 +160,9 @@ bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
         return UI_GetParentNode() && UI_GetParentNode()->UI_GainKeyboardFocus(reason);
     if (reason == ui::kFocusLost || IsDisabled())
         return false;
+    bool const isThere = IsEditing() && mTextEditContainer->UI_HasKeyboardFocus(false);
+    if (isThere && reason == ui::kFocusRestored)
+        return true; // people go on typing where they are
     if (mPhase == kEnding && UI_HasKeyboardFocus(false)) // who hears of it sends people back
         mPhase = kEndingToBeginAgain;
     auto const edit = HoldIfCounted(mTextEdit->GetNode()); // a listener may end it

@@ -243,7 +243,7 @@ void UI_NumberEdit::RewriteTexts()
         FieldValue const present = GetNumber();
         RestoreStart();
         UpdateStringFromValue(false, /*force=*/true);
-        UI_TextEdit::GoOnFromHere();
+        GetDraft().Learn(GetFieldValue());
         Restore(present);
     }
     UpdateStringFromValue(false, /*force=*/true);
@@ -350,7 +350,6 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
 void UI_NumberEdit::FinishEdit()
 {
     FieldValue const told = GetNumber();
-    FieldValue const known = GetDraft().GetKnown();
     TakeText(/*atEnd=*/true);
     if (mWantsInPlaceLiveUpdate && IsNearly(told)) // the owner keeps what he heard as a float
         Restore(told);
@@ -359,7 +358,6 @@ void UI_NumberEdit::FinishEdit()
     if (mWantsInPlaceLiveUpdate && !IsStill(told))
         zylcore::config::ErrorManager::Get().Run(
             [this] { ContinueInteractiveChange(Flags<unsigned char>()); });
-    SetHasNewValue(!IsStill(BeginsAgain() ? known : GetDraft().GetKnown()));
 }
 
 void UI_NumberEdit::BeginInteractiveChangeWithText(UTF16String const& text)

@@ -9,7 +9,6 @@
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyState.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace zylui::controls {

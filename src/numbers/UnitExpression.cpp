@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <tuple>
 #include <utility>
 
 namespace zylui::controls {
@@ -186,20 +185,23 @@ bool UnitHandlerRegistry::CalculateToBaseUnit(
 bool UnitHandlerRegistry::AddNumbers(double a, double b, NumberEditUnit unitA, NumberEditUnit unitB,
     NumberEditUnit fieldUnit, double& result, NumberEditUnit& resultUnit) const
 {
-    auto answer = std::tie(result, resultUnit);
     bool const arePercent = unitA == NumberEditUnit_Percent && unitB == NumberEditUnit_Percent;
     if (IsPlainField(fieldUnit)) {
-        answer = std::pair(a + b, fieldUnit);
+        result = a + b;
+        resultUnit = fieldUnit;
     } else if (fieldUnit == NumberEditUnit_Percent || arePercent) {
-        answer = std::pair(a + b, NumberEditUnit_Percent);
+        result = a + b;
+        resultUnit = NumberEditUnit_Percent;
     } else if (unitA == NumberEditUnit_Percent) {
-        answer = std::pair(b * (1 + a / 100), unitB);
+        result = b * (1 + a / 100);
+        resultUnit = unitB;
     } else if (unitB == NumberEditUnit_Percent) {
-        answer = std::pair(a * (1 + b / 100), unitA);
+        result = a * (1 + b / 100);
+        resultUnit = unitA;
     } else {
         NumberEditUnit const common = unitA ? unitA : unitB ? unitB : fieldUnit;
-        answer = std::pair(ToBase(a, unitA ? unitA : common) + ToBase(b, unitB ? unitB : common),
-            NumberEditUnit_Point);
+        result = ToBase(a, unitA ? unitA : common) + ToBase(b, unitB ? unitB : common);
+        resultUnit = NumberEditUnit_Point;
     }
     return true;
 }
@@ -212,7 +214,8 @@ bool UnitHandlerRegistry::SubtractNumbers(double a, double b, NumberEditUnit uni
         && fieldUnit != NumberEditUnit_Percent && !IsPlainField(fieldUnit);
     if (!takesPercentOfB)
         return AddNumbers(a, -b, unitA, unitB, fieldUnit, result, resultUnit);
-    std::tie(result, resultUnit) = std::pair(b * (-1 + a / 100), unitB);
+    result = b * (-1 + a / 100);
+    resultUnit = unitB;
     return true;
 }
 
@@ -220,10 +223,10 @@ bool UnitHandlerRegistry::MultiplyNumbers(double a, double b, NumberEditUnit uni
     NumberEditUnit unitB, NumberEditUnit fieldUnit, double& result,
     NumberEditUnit& resultUnit) const
 {
-    auto answer = std::tie(result, resultUnit);
     bool const arePercent = unitA == NumberEditUnit_Percent && unitB == NumberEditUnit_Percent;
     if (IsPlainField(fieldUnit) || (fieldUnit == NumberEditUnit_Percent && !arePercent)) {
-        answer = std::pair(a * b, fieldUnit);
+        result = a * b;
+        resultUnit = fieldUnit;
         return true;
     }
     if (!unitA && !IsMeasure(unitB))
@@ -233,10 +236,13 @@ bool UnitHandlerRegistry::MultiplyNumbers(double a, double b, NumberEditUnit uni
     if (arePercent || (IsMeasure(unitA) && IsMeasure(unitB)))
         return false; // an area
 
-    if (unitA == NumberEditUnit_Percent || unitB == NumberEditUnit_Percent)
-        answer = std::pair(a * b / 100, unitA == NumberEditUnit_Percent ? unitB : unitA);
-    else
-        answer = std::pair(ToBase(a, unitA) * ToBase(b, unitB), NumberEditUnit_Point);
+    if (unitA == NumberEditUnit_Percent || unitB == NumberEditUnit_Percent) {
+        result = a * b / 100;
+        resultUnit = unitA == NumberEditUnit_Percent ? unitB : unitA;
+    } else {
+        result = ToBase(a, unitA) * ToBase(b, unitB);
+        resultUnit = NumberEditUnit_Point;
+    }
     return true;
 }
 
@@ -246,10 +252,10 @@ bool UnitHandlerRegistry::DivideNumbers(double a, double b, NumberEditUnit unitA
 {
     if (b == 0)
         return false;
-    auto answer = std::tie(result, resultUnit);
     bool const arePercent = unitA == NumberEditUnit_Percent && unitB == NumberEditUnit_Percent;
     if (IsPlainField(fieldUnit) || (fieldUnit == NumberEditUnit_Percent && !arePercent)) {
-        answer = std::pair(a / b, fieldUnit);
+        result = a / b;
+        resultUnit = fieldUnit;
         return true;
     }
     if (unitA == NumberEditUnit_Percent || (unitA && IsMeasure(unitB)))
@@ -258,10 +264,13 @@ bool UnitHandlerRegistry::DivideNumbers(double a, double b, NumberEditUnit unitA
         // 10 / 5mm is taken as 10mm / 5.
         unitA = IsMeasure(unitB) ? std::exchange(unitB, NumberEditUnit_NoUnit) : fieldUnit;
     }
-    if (unitB == NumberEditUnit_Percent)
-        answer = std::pair(a / (b / 100), unitA);
-    else
-        answer = std::pair(ToBase(a, unitA) / ToBase(b, unitB), NumberEditUnit_Point);
+    if (unitB == NumberEditUnit_Percent) {
+        result = a / (b / 100);
+        resultUnit = unitA;
+    } else {
+        result = ToBase(a, unitA) / ToBase(b, unitB);
+        resultUnit = NumberEditUnit_Point;
+    }
     return true;
 }
 

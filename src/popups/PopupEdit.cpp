@@ -103,7 +103,7 @@ void PopupEdit::Remove(bool removeTimer)
         else
             mPopup.ChildRemove(edit);
     });
-    if (wasOpen && mPopup.IsChangePending()) // the field is at its end, which it would tell next
+    if (wasOpen && mPopup.IsChanging()) // the field is at its end, which it would tell next
         mPopup.FinishWithNewValue();
 }
 
@@ -130,33 +130,40 @@ void PopupEdit::Follow(UI_InteractiveControlChangedMessage* message)
     using Message = UI_InteractiveControlChangedMessage;
 
     auto const keepAlive = HoldIfCounted(&mPopup);
-    zylcore::utility::ScIncDec<int> const telling(&mTelling);
+    auto const run = [](auto const& tell) { zylcore::config::ErrorManager::Get().Run(tell); };
+    auto const tellStep = [&] { mPopup.ContinueInteractiveChange(message->GetModKeys()); };
     boost::intrusive_ptr<UI_TextEdit> const edit(message->GetControlAs<UI_TextEdit>());
     auto const change = message->GetChangeMessage();
-    bool const isFinish = change == Message::kFinishChange;
-    if (change == Message::kContinueChange)
-        mPopup.BeginInteractiveChange(); // where the field has opened within another one
-    UTF16String const before = mPopup.GetValueString();
     if (change == Message::kBeginChange) {
         mEditor->StayOpen();
         mPopup.KeepChoice();
-    } else if (change == Message::kCancelChange) {
-        mPopup.GoBackTo(mPopup.mDraft.GetKnown());
-    } else if (!isFinish || (number && before != edit->GetValue())) {
-        TakeText(); // at the end a sum becomes its result
+        return mPopup.BeginInteractiveChange();
     }
-    bool const isStep = before != (isFinish ? mPopup.GetValueString() : mPopup.GetEditString());
-    bool const hasNewValue =
-        isFinish && (mPopup.HasNewChoice() || HasTyped() || mPopup.GetAlwaysNotify());
-    if (isFinish || change == Message::kCancelChange) // now, as owners may send people back
+    if (change == Message::kContinueChange) {
+        mPopup.BeginInteractiveChange(); // where the field has opened within another one
+        UTF16String const before = mPopup.GetValueString();
+        TakeText();
+        if (before != mPopup.GetEditString())
+            run(tellStep);
+        return;
+    }
+    if (change == Message::kFinishChange) {
+        UTF16String const before = mPopup.GetValueString();
+        if (number && before != edit->GetValue())
+            TakeText(); // a sum becomes its result
+        if (before != mPopup.GetValueString())
+            run(tellStep);
+        bool const hasNewValue = mPopup.IsChanging() // else the field was taken out
+            && (mPopup.HasNewChoice() || HasTyped() || mPopup.GetAlwaysNotify());
+        mPopup.FinishInteractiveChange();
+        if (hasNewValue)
+            run([&] { mPopup.FinishedUserChange(); });
+    } else {
+        mPopup.GoBackTo(mPopup.mDraft.GetKnown());
+        mPopup.CancelInteractiveChange();
+    }
+    if (!edit->BeginsAgain()) // else an owner has sent people back
         Close(*edit);
-    if (isStep && (isFinish || change == Message::kContinueChange)) // one that fails ends nothing
-        zylcore::config::ErrorManager::Get().Run(
-            [&] { mPopup.ContinueInteractiveChange(message->GetModKeys()); });
-    if (change != Message::kContinueChange)
-        mPopup.PassOn(*message);
-    if (hasNewValue)
-        mPopup.FinishedUserChange();
 }
 
 void PopupEdit::TakeText()

@@ -1,6 +1,5 @@
 #include "zylui/popups/PopupMenu.h"
 
-#include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ColorMenuItem.h"
 #include "zylui/controls/IconMenuItem.h"
@@ -32,7 +31,9 @@ void PopupMenu::Open(Flags<unsigned char> modifiers)
     UI_Popup::CallFunction(beforeOpening, mPopup);
     if (mDrawnMenu && mDrawnMenu->UI_IsShown())
         return;
-    bool const opens = !mPopup.Empty() && mPopup.CanOpen() && !mPopup.IsClickThatClosed();
+    bool const opens = !mPopup.Empty() && mPopup.CanOpen();
+    if (opens && mPopup.IsClickThatClosed())
+        return;
     if (opens && mPopup.UsesCustomDrawnMenu())
         return OpenDrawnMenu();
     if (opens)
@@ -188,7 +189,7 @@ void PopupMenu::TakeChoice(long long row, Flags<unsigned char> modifiers)
             mPopup.ContinueInteractiveChange(modifiers);
         return isNew;
     };
-    if (mPopup.IsChangePending() && mPopup.IsEditingInPlace()) {
+    if (mPopup.IsChanging() && mPopup.IsEditingInPlace()) {
         if (choose() && mPopup.IsEditingInPlace())
             mPopup.SelectText();
     } else if (row >= 0 || mPopup.IsChangePending()) { // else the editing has ended under the menu

@@ -158,7 +158,7 @@ void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
 
 UTF16String UI_Popup::GetEditString() const
 {
-    return mEdit.HasText() ? GetTextControl(false)->GetValue() : GetValueString();
+    return IsEditingInPlace() ? GetTextControl(false)->GetValue() : GetValueString();
 }
 
 void UI_Popup::EditSelectAll()

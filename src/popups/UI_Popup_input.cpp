@@ -137,10 +137,8 @@ bool UI_Popup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     bool const isInMenu = IsChangePending() && !IsEditingInPlace();
     if (!IsEditable() || !UI_WantsKeyboardFocus() || isInMenu)
         return UI_Button::UI_GainKeyboardFocus(reason);
-    if (!UI_HasKeyboardFocus(false) || !IsEditingInPlace()) // Enter and Escape leave it here
-        BeginInPlaceEdit(reason);
-    if (reason == ui::kFocusAdvance || reason == ui::kFocusMnemonic)
-        EditSelectAll();
+    bool const isThere = reason == ui::kFocusMouse && IsEditingInPlace(); // and goes on there
+    BeginInPlaceEdit(isThere ? ui::kFocusRestored : reason);
     return true;
 }
 

@@ -372,8 +372,10 @@ void ToolBarItemWell::FillChevronMenu()
         map.emplace(static_cast<Long32>(items.size()), view->GetToolID());
         items.emplace_back(view->GetToolTip());
     }
-    for (auto const& [index, toolID] : map)
+    for (auto const& [index, toolID] : map) {
         mChevronPopup->DisableItem(index, mEditingMode || !IsToolEnabled(toolID));
+        mChevronPopup->SetItemIncrementable(index, false); // people choose where they see the tools
+    }
     *mChevronMenuMap = map;
     mChevronPopup->SetItems(items);
 }

@@ -97,6 +97,34 @@ protected:
         desk.Type(text);
     }
 
+    // Takes the control out at so many messages from the first one on.
+    void TakeOutAt(std::size_t last, Row const& row, std::wstring const& typed)
+    {
+        row.set(L"90");
+        TakeHeard();
+        answer = [&](Row const&, auto&) {
+            if (heard.size() == last)
+                content->ChildRemove(row.control);
+        };
+        Click(*row.control, row.place);
+        desk.Press('A', {VK_CONTROL});
+        desk.Press(VK_DELETE);
+        desk.Type(typed);
+        Click(*button);
+        answer = nullptr;
+        int open = 0;
+        int results = 0;
+        for (std::string const& each : TakeHeard()) {
+            open += each.find("begin") == 0;
+            open -= each.find("finish") == 0 || each.find("cancel") == 0;
+            results += each.find("changed") == 0;
+        }
+        EXPECT_EQ(open, 0);
+        EXPECT_LE(results, 1);
+        if (!row.control->UI_GetParentNode())
+            content->ChildPushBack(row.control);
+    }
+
     boost::intrusive_ptr<UI_TextButton> button = Show(new UI_TextButton, {200, 10, 60, 20});
     std::vector<Row> rows;
     std::function<void(Row const&, std::string const& what)> answer;
@@ -324,6 +352,81 @@ TEST_F(EditInPlaceTest, OwnersMayRefuseTheResult)
     }
 }
 
+TEST_F(EditInPlaceTest, ALookIsNoResultThoughTheOwnerSetsSomethingAtItsEnd)
+{
+    answer = [](Row const& row, std::string const& what) {
+        if (what == "finish")
+            row.set(L"36");
+    };
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        row.set(L"90");
+        TakeHeard();
+        Click(*row.control, row.place);
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(TakeHeard(), (Heard{"begin 90", "finish 90"}));
+        EXPECT_EQ(row.get(), "36");
+    }
+}
+
+TEST_F(EditInPlaceTest, WhoTypesGoesOnThereThoughTheOwnerGivesTheFocusAtEachStep)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        if (std::strstr(row.name, "hot")) // with the focus itself it ends the editing
+            continue;
+        for (auto const reason : {ui::kFocusRestored, ui::kFocusMouse}) {
+            if (reason == ui::kFocusMouse && !std::strstr(row.name, "popup"))
+                continue; // a click beside the text selects it
+            answer = [&](Row const&, std::string const& what) {
+                if (what == "continue")
+                    row.control->UI_GainKeyboardFocus(reason);
+            };
+            TypeOver(row, L"456");
+            desk.Press(VK_RETURN);
+            answer = nullptr;
+            EXPECT_EQ(row.get(), "456");
+        }
+    }
+}
+
+// Such as after a message that there is no such thing
+TEST_F(EditInPlaceTest, OwnersMaySendPeopleBackAtEachMessageOfTheEnd)
+{
+    struct {
+        char const* message;
+        wchar_t const* typed;
+        int key;
+    } const cases[] = {
+        {"continue", L"2+3", VK_RETURN}, // a sum that becomes its result
+        {"continue", L"", VK_RETURN}, // nothing that becomes 0
+        {"finish", L"4", VK_RETURN},
+        {"changed", L"4", VK_RETURN},
+        {"cancel", L"4", VK_ESCAPE},
+    };
+    for (auto const& c : cases) {
+        for (Row const& row : rows) {
+            SCOPED_TRACE(
+                testing::Message() << row.name << " at " << c.message << " of " << c.typed);
+            TypeOver(row, c.typed);
+            desk.Press(VK_DELETE);
+            bool isSentBack = false;
+            answer = [&](Row const&, std::string const& what) {
+                if (what == c.message && !std::exchange(isSentBack, true))
+                    row.control->UI_GainKeyboardFocus(ui::kFocusAdvance);
+            };
+            desk.Press(c.key);
+            answer = nullptr;
+            if (!isSentBack)
+                continue;
+            desk.Press('A', {VK_CONTROL});
+            desk.Type(L"7");
+            EXPECT_EQ(row.get(), "7");
+            desk.Press(VK_RETURN);
+        }
+    }
+}
+
 // Panels for several files say after each letter that the others differ.
 TEST_F(EditInPlaceTest, WhatPeopleTypeOverAnUnknownValueIsKnown)
 {
@@ -449,25 +552,13 @@ TEST_F(EditInPlaceTest, OwnersHearTheResultOnceThoughTheyShowTwoMessagesAtTheEnd
 
 TEST_F(EditInPlaceTest, EachChangeEndsAtWhateverMessageItsControlIsTakenOut)
 {
-    for (std::size_t last = 1; last < 6; ++last) {
-        for (Row const& row : rows) {
-            SCOPED_TRACE(testing::Message() << row.name << " after " << last << " messages");
-            TypeOver(row, L"");
-            answer = [&](Row const&, auto&) {
-                if (heard.size() == last)
-                    content->ChildRemove(row.control);
-            };
-            desk.Press(VK_DELETE); // which numbers replace by 0 at the end
-            Click(*button);
-            answer = nullptr;
-            int open = 0;
-            for (std::string const& each : TakeHeard()) {
-                open += each.find("begin") == 0;
-                open -= each.find("finish") == 0 || each.find("cancel") == 0;
+    // At the end numbers replace nothing by 0, and a sum by its result.
+    for (wchar_t const* const typed : {L"", L"2+3"}) {
+        for (std::size_t last = 1; last < 9; ++last) {
+            for (Row const& row : rows) {
+                SCOPED_TRACE(testing::Message() << row.name << " after " << last << " messages");
+                TakeOutAt(last, row, typed);
             }
-            EXPECT_EQ(open, 0);
-            if (!row.control->UI_GetParentNode())
-                content->ChildPushBack(row.control);
         }
     }
 }

@@ -132,6 +132,18 @@ TEST_F(TypingTest, OnlyEscapeTakesBackWhatTheOwnerAnswersWithUnknown)
     }
 }
 
+TEST_F(TypingTest, WhatWasTypedIsAResultThoughTheUnitChangesMeanwhile)
+{
+    CreateLength(NumberEditUnit_Point);
+    length->SetValue(5);
+    int told = 0;
+    length->NotifyWhenChanged(Callback([&] { ++told; }));
+    TypeOver(*length, L"6");
+    length->SetUnits(NumberEditUnit_Inch);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(told, 1);
+}
+
 TEST_F(TypingTest, TheNumberFromBeforeIsNoNewOneToWhoKeepsPeopleInTheField)
 {
     CreateLength(NumberEditUnit_NoUnit); // for Tab

@@ -1,5 +1,6 @@
 #include "support/PopupTest.h"
 #include "zylui/controls/UI_StaticText.h"
+#include "zylui/popups/UI_PopupListBox.h"
 
 namespace zylui::controls {
 
@@ -540,6 +541,26 @@ TEST_F(UI_PopupEditTest, TypingIsAChangeOfItsOwnWhereTheFieldHasOpenedWithinASte
     desk.Type(L"x");
     desk.Press(VK_RETURN);
     EXPECT_EQ(TakeHeard(), (Heard{"begin", "continue", "finish", "changed -1"}));
+}
+
+TEST_F(UI_PopupEditTest, AFieldThatCannotHaveTheFocusDoesNotOpen)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    popup->SetDisabled(true);
+    popup->BeginInPlaceEdit(ui::kFocusMouse);
+    EXPECT_FALSE(popup->IsEditingInPlace());
+
+    popup->SetDisabled(false);
+    auto const list = Show(new UI_PopupListBox(100, 100), {10, 100, 120, 22});
+    list->SetItems({L"Left", L"Right"});
+    list->SetWantsKeyboardFocus(true);
+    list->NotifyWhenChangedInteractively(
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() == message->kBeginChange)
+                popup->BeginInPlaceEdit(ui::kFocusMouse);
+        }));
+    Click(*list); // which gets the focus back, as its list has closed
+    EXPECT_FALSE(popup->IsEditingInPlace());
 }
 
 TEST_F(UI_PopupEditTest, AnOwnerCanHaveAFieldOfItsOwn)

@@ -252,6 +252,19 @@ TEST_P(UI_PopupMenuTest, OwnersMayOpenTheNextMenuWhenTheyHearTheChoice)
     EXPECT_FALSE(opened->GetDownState());
 }
 
+TEST_F(UI_PopupTest, OwnersHearOfTheEndOfEachMenuButNotOfAClickThatOnlyClosedIt)
+{
+    popup->SetPostShowMenuCallback([this](UI_Popup&) { heard.push_back("closed"); });
+    desk.Later([this] { desk.Press(VK_ESCAPE); });
+    Click(*popup);
+    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel", "closed"}));
+    desk.Press(VK_LBUTTON); // so soon that it belongs to the end of the menu
+    EXPECT_EQ(TakeHeard(), Heard());
+    popup->DeleteAllItems();
+    Click(*popup);
+    EXPECT_EQ(TakeHeard(), Heard{"closed"}) << "as there is nothing to show";
+}
+
 TEST_F(UI_PopupTest, OpensNothingThatThePressTookAway)
 {
     struct {

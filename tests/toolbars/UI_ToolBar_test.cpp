@@ -427,6 +427,14 @@ TEST_F(ToolBarUseTest, TheMenuOfTheChevronIsMadeWhenItOpens)
     ChooseFromChevron(1);
     EXPECT_THAT(TakeHeard(), ElementsAre("tip of G", "tip of H", "H"));
 
+    desk.Advance(1000);
+    desk.Later([this] { desk.Press(VK_ESCAPE); });
+    Click(GetChevron());
+    desk.Press(VK_LBUTTON); // so soon that it belongs to the end of the menu
+    TakeHeard();
+    desk.Wheel(-1);
+    EXPECT_THAT(TakeHeard(), ElementsAre()) << "Nobody sees the tools any more.";
+
     // The host notices that a tool is of no use when it is asked for its tip.
     bar->SetGetTooltipFunction(Callback([this](ULong32 tool, UTF16String& text) {
         bar->EnableTool(tool, false);

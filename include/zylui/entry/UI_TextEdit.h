@@ -95,7 +95,10 @@ public:
     bool HasTyped() const { return GetDraft().IsTyped(); }
 
     // Whether the editing gave a new value, which the owner hears of after its end
-    bool HasNewValue() const;
+    bool HasNewValue() const { return !(GetFieldValue() == GetDraft().GetKnown()); }
+
+    // Whether someone who hears of the end has sent people back, who then go on typing
+    bool BeginsAgain() const { return mPhase == kEndingToBeginAgain; }
 
     void NotifyWhenEditEnds(EditEndCallback callback) { mEditEndCallbacks.Add(callback); }
     void InstallCommitChangedNotifyFunction(CommitChangedFunction function); // Enter and Escape
@@ -209,7 +212,6 @@ protected:
     // end, whatever listeners do in between: open a dialog, move the focus, or begin anew. Each has
     // one beginning and one end.
     bool IsEditing() const { return mPhase == kEditing; }
-    bool BeginsAgain() const { return mPhase == kEndingToBeginAgain; } // as a listener wants
     void ChangeInOneStep(std::function<bool()> const& step);
     void GoOnEditing();
     Draft<FieldValue>& GetDraft() { return mTextEdit->mDraft; }
@@ -227,10 +229,6 @@ protected:
     // For texts that people choose in place of typing them, such as with a button. The owner is
     // told at once, and editing that is under way goes on from there.
     void SetValueByUser(UTF16String const& text);
-
-    // For values that their text does not tell apart. Counts for the end that listeners are hearing
-    // of.
-    void SetHasNewValue(bool hasNewValue) { mHasNewValue = hasNewValue; }
 
     // Whether an unknown value becomes known with any text that people type
     virtual bool TakesAnyText() const { return true; }
@@ -253,7 +251,6 @@ private:
 
     UTF16String WithLineEndings(UTF16String text) const; // as the edit control keeps it
     bool ShowsUnknownStateText() const;
-    bool IsNewValue(FieldValue const& known) const; // to who knows that one
     float GetNativeFontSize() const;
     void ThemeChanged();
     void LayOut(RectT<float> const& bounds);
@@ -279,7 +276,6 @@ private:
     bool mUseAddonViewInset = true;
 
     Phase mPhase = kNotEditing;
-    std::optional<bool> mHasNewValue; // else the text tells
 
     UTF16String mUnknownStateText{L"?"};
     zylcore::utility::SharedFunctions<EditEndCallback> mEditEndCallbacks;

@@ -28,7 +28,6 @@ public:
 
     UI_TextEdit* Get(bool allowNull) const; // without one null if that is allowed, else an error
     bool IsOpen() const;
-    bool HasText() const { return IsOpen() || (mTelling > 0 && Get(/*allowNull=*/true)); }
     void Open(ui::FocusChangeReason reason);
     void Remove(bool removeTimer);
     bool IsRemovalTimer(Long32 id) const;
@@ -64,7 +63,6 @@ private:
 
     UI_Popup& mPopup;
     std::unique_ptr<InPlaceEditor> const mEditor;
-    int mTelling = 0; // of a change, also of its end, when the field has closed
 };
 
 } // namespace zylui::controls

@@ -164,7 +164,7 @@ public:
 
     // Editing. The field lies over the text while people type, as the child "UI_PopupTextEdit".
     void BeginInPlaceEdit(ui::FocusChangeReason reason);
-    bool IsEditingInPlace() const { return mEdit.IsOpen(); }
+    bool IsEditingInPlace() const { return mEdit.IsOpen(); } // until the owner has heard the end
     UTF16String GetEditString() const; // as typed so far
     void EditSelectAll();
     std::pair<std::size_t, std::size_t> GetTextSelection(); // start, end
