@@ -348,10 +348,9 @@ TEST_F(RestlessWindowTest, IsSeenThroughAPictureThatIsClearThere)
     Desktop::SurfaceOptions options;
     options.kind = Desktop::Kind::Tip;
     options.perPixelAlpha = true;
-    options.activate = false;
     options.bounds = {140, 140, 142, 141};
     auto const picture = Desktop::Get().Create(options);
-    Desktop::Get().Show(picture, true);
+    Desktop::Get().Show(picture, /*activate=*/false);
     std::uint32_t const pixels[] = {0xFFFF0000, 0};
     RECT const whole = {0, 0, 2, 1};
     Desktop::Get().Present(picture, {pixels, 2, 1, 8}, &whole, 1);
