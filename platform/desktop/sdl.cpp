@@ -546,7 +546,9 @@ bool InitWithoutInputMethod()
     auto const* const value = std::getenv(kVariable);
     std::string const before = value ? value : "";
     setenv(kVariable, "@im=nobody", /*overwrite=*/true);
+    auto* const hostsHandler = XSetErrorHandler(nullptr);
     bool const succeeded = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    XSetErrorHandler(hostsHandler); // SDL's would end the program
     if (value)
         setenv(kVariable, before.c_str(), /*overwrite=*/true);
     else

@@ -386,6 +386,16 @@ TEST_F(WindowManagerTest, NothingOfAWindowIsLeftAtItsEnd)
     XCloseDisplay(display);
 }
 
+TEST_F(WindowManagerTest, WhatAHostAsksOfAWindowThatHasGoneEndsNothing)
+{
+    constexpr ::Window kGone = 1;
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    auto* const display = XOpenDisplay(nullptr);
+    XMapWindow(display, kGone);
+    XSync(display, False);
+    XCloseDisplay(display);
+}
+
 class RealMenuTest : public WindowManagerTest {
 protected:
     LRESULT Answer(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override
