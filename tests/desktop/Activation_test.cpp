@@ -357,6 +357,18 @@ protected:
     LonelyTest() { sManager.reset(); }
 };
 
+TEST_F(LonelyTest, AMinimisedWindowComesBackWhenItsWindowManagerEnds)
+{
+    StartOpenbox(sManager);
+    auto* const window = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    AwaitFocus("main");
+    ShowWindow(window, SW_SHOWMINIMIZED);
+    Run("until xprop -name main _NET_WM_STATE | grep -q HIDDEN; do sleep 0.1; done; sleep 0.5");
+    ASSERT_TRUE(IsIconic(window));
+    sManager.reset();
+    EXPECT_TRUE(Await([&] { return !IsIconic(window); }));
+}
+
 TEST_F(LonelyTest, KeysGoWhereTheProgramAndClicksLead)
 {
     auto const expectKeys = [&](HWND window) {
