@@ -110,7 +110,7 @@ TEST_F(ActivationTest, AWindowGetsTheKeysHoweverLateTheDesktopShowsIt)
         SCOPED_TRACE(command);
         auto* const window = CreateWindowExW(0, L"RealDeskTest", L"late", WS_POPUP, 100, 100, 400,
             300, nullptr, nullptr, nullptr, nullptr);
-        SignalManager(SIGSTOP);
+        StopManager();
         ShowWindow(window, command);
         SetActiveWindow(window);
         Run("sleep 1");
@@ -214,7 +214,7 @@ TEST_F(ActivationTest, AProgramLeadsPeopleBackFromAWindowThatItHasJustOpened)
     for (bool const isSlow : {false, true}) {
         SCOPED_TRACE(isSlow);
         if (isSlow)
-            SignalManager(SIGSTOP);
+            StopManager();
         auto* const other = Make(L"other", WS_POPUP, {550, 100, 700, 300});
         SetFocus(main);
         if (isSlow)

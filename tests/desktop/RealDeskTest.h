@@ -86,6 +86,13 @@ protected:
             sManager->Signal(signal);
     }
 
+    // All would stand still with it where it has the whole server to itself.
+    static void StopManager()
+    {
+        while (SignalManager(SIGSTOP), std::system("timeout 1 xprop -root >/dev/null") != 0)
+            SignalManager(SIGCONT);
+    }
+
     static std::vector<std::string> Shell(std::string const& command)
     {
         return {"bash", "-c", command};

@@ -46,7 +46,7 @@ protected:
 TEST_F(WindowManagerTest, MayHangWhileAWindowOpens)
 {
     LetStandAt({100, 100}, "late");
-    SignalManager(SIGSTOP);
+    StopManager();
     main = Make(L"late", kMain, {100, 100, 500, 400});
     SignalManager(SIGCONT);
     Run("xdotool search --sync --onlyvisible --name ^late$ windowactivate --sync key a");
