@@ -27,8 +27,8 @@ bool HasCompositor(Display* display)
     return XGetSelectionOwner(display, XInternAtom(display, name.c_str(), False)) != None;
 }
 
-// Cuts a window to what of its picture can be seen. The rest would be black without a compositor.
-void CutOut(Display* display, ::Window window, Desktop::Pixels const& pixels)
+// What of a picture can be seen. The rest would be black without a compositor.
+XserverRegion FindShape(Display* display, Desktop::Pixels const& pixels)
 {
     constexpr std::uint32_t kHalf = 0x80000000; // of the alpha
 
@@ -44,9 +44,16 @@ void CutOut(Display* display, ::Window window, Desktop::Pixels const& pixels)
             ++runs.back().width;
         }
     }
-    auto const shape = XFixesCreateRegion(display, runs.data(), static_cast<int>(runs.size()));
+    return XFixesCreateRegion(display, runs.data(), static_cast<int>(runs.size()));
+}
+
+// A compositor may come and go.
+void CutOut(Display* display, ::Window window, Desktop::Pixels const& pixels, bool isBlended)
+{
+    auto const shape = isBlended ? None : FindShape(display, pixels);
     XFixesSetWindowShapeRegion(display, window, ShapeBounding, 0, 0, shape);
-    XFixesDestroyRegion(display, shape);
+    if (shape)
+        XFixesDestroyRegion(display, shape);
 }
 
 } // namespace
@@ -96,8 +103,8 @@ XCanvas::Shades XCanvas::GetShades(unsigned long mask)
 
 void XCanvas::Present(Desktop::Pixels const& pixels, RECT const* changed, std::size_t count)
 {
-    if (mHasAlpha && (mAttributes.depth != 32 || !HasCompositor(mDisplay)))
-        CutOut(mDisplay, mWindow, pixels);
+    if (mHasAlpha)
+        CutOut(mDisplay, mWindow, pixels, mAttributes.depth == 32 && HasCompositor(mDisplay));
     RECT const whole = {0, 0, pixels.width, pixels.height};
     for (auto const* rect = changed; rect != changed + count; ++rect) {
         auto const part = Intersect(*rect, whole);

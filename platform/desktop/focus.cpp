@@ -3,44 +3,24 @@
 #include "platform/desktop/window.h"
 #include "platform/desktop/x11.h"
 
-#include <SDL.h>
-#include <SDL_syswm.h>
-
 #include <algorithm>
 #include <utility>
 
 namespace platform {
-namespace {
-
-::Window GetId(SDL_Window* window)
-{
-    SDL_SysWMinfo info;
-    SDL_VERSION(&info.version);
-    return window && SDL_GetWindowWMInfo(window, &info) ? info.info.x11.window : None;
-}
-
-} // namespace
 
 // SDL holds changes back for a while.
-::Window XFocus::Ask() const
+bool XFocus::IsAt(XWindow const& window) const
 {
     ::Window focused;
     int revert;
     XGetInputFocus(mDisplay, &focused, &revert);
-    return focused;
-}
-
-bool XFocus::IsAt(XWindow const& window) const
-{
-    return Ask() == window.GetId();
+    return focused == window.GetId();
 }
 
 void XFocus::Note(XWindow const& window)
 {
-    auto* const holder = SDL_GetKeyboardFocus();
-    mHolder = !window.IsManaged() && holder ? SDL_GetWindowID(holder) : 0;
-    mSurface = window.GetSurface();
-    mWindow = window.GetId();
+    if (window.IsManaged() || !mWindow)
+        mWindow = &window;
     mWished = Clock::now();
     mReports.Stir();
 }
@@ -55,14 +35,15 @@ void XFocus::Expect(XWindow const& window)
 
 void XFocus::Set(XWindow const& window)
 {
-    bool const isOtherWished = mSurface != window.GetSurface() && IsSettling(mWished);
-    auto const before = mSurface ? mWindow : None;
-    bool const isOlder = window.GetSurface() < mSurface; // than the one before; SDL counts them
-    mOvertaken = isOtherWished && isOlder ? before : None;
+    auto const* const before = mWindow;
+    bool const isOtherWished = before && before != &window && IsSettling(mWished);
     Note(window);
+    if (!window.IsManaged())
+        return Raise(window);
+    mOvertaken = isOtherWished ? before : nullptr;
     // Some window managers give the focus without raising the window, and some give it to whoever
     // raises itself.
-    if (isOtherWished || Ask() != mWindow)
+    if (isOtherWished || !IsAt(window))
         Activate(window, before);
 }
 
@@ -71,46 +52,49 @@ void XFocus::Set(XWindow const& window)
 // another one of the program, and never in a new window, which some take for now, though people may
 // have gone on since. And SDL keeps the wish to itself while a busy window manager has yet to show
 // the window.
-void XFocus::Activate(XWindow const& window, ::Window before) const
+void XFocus::Activate(XWindow const& window, XWindow const* before) const
 {
-    bool const hasManager = mStates.HasManager();
-    if (!window.IsManaged() || !hasManager) {
-        SDL_RaiseWindow(window.GetSdlWindow());
-        if (!hasManager && window.IsManaged() && window.IsShown()) // SDL leaves that out
+    if (!mStates.HasManager()) {
+        Raise(window);
+        if (window.IsShown())
             XSetInputFocus(mDisplay, window.GetId(), RevertToParent, CurrentTime);
         return;
     }
     auto const userTime = XInternAtom(mDisplay, "_NET_WM_USER_TIME", /*only_if_exists=*/False);
     Time lastUse = 0;
-    for (auto const id : {before, window.GetId()}) {
-        if (id)
-            for (auto const time : ReadNumbers(ReadProperty(mDisplay, id, userTime).bytes))
+    for (auto const* const used : {before, &window}) {
+        if (used)
+            for (auto const time :
+                ReadNumbers(ReadProperty(mDisplay, used->GetId(), userTime).bytes))
                 lastUse = std::max(lastUse, time);
     }
-    TellManager(window.GetId(), lastUse ? lastUse : ReadClock(mDisplay, window.GetId()), before);
+    TellManager(window, lastUse ? lastUse : ReadClock(mDisplay, window.GetId()), before);
 }
 
-void XFocus::TellManager(::Window window, Time lastUse, ::Window before) const
+void XFocus::TellManager(XWindow const& window, Time lastUse, XWindow const* before) const
 {
     constexpr long kByProgram = 1;
-    XRaiseWindow(mDisplay, window);
-    Tell(mDisplay, window, XInternAtom(mDisplay, "_NET_ACTIVE_WINDOW", False),
-        {kByProgram, static_cast<long>(lastUse), static_cast<long>(before)},
+    XRaiseWindow(mDisplay, window.GetId());
+    Tell(mDisplay, window.GetId(), XInternAtom(mDisplay, "_NET_ACTIVE_WINDOW", False),
+        {kByProgram, static_cast<long>(lastUse),
+            before ? static_cast<long>(before->GetId()) : long{None}},
         DefaultRootWindow(mDisplay));
 }
 
 void XFocus::Forget(XWindow const& window)
 {
-    if (mSurface == window.GetSurface())
-        mSurface = 0;
+    for (auto** const known : {&mWindow, &mOvertaken}) {
+        if (*known == &window)
+            *known = nullptr;
+    }
 }
 
 void XFocus::Raise(XWindow const& window) const
 {
-    if (window.IsManaged() && mSurface && mSurface != window.GetSurface()) {
+    if (window.IsManaged() && mWindow && mWindow != &window) {
         // Some window managers give the focus to whoever wants to the very top.
         XWindowChanges changes = {};
-        changes.sibling = mWindow;
+        changes.sibling = mWindow->GetId();
         changes.stack_mode = Above;
         XReconfigureWMWindow(
             mDisplay, window.GetId(), DefaultScreen(mDisplay), CWSibling | CWStackMode, &changes);
@@ -122,52 +106,46 @@ void XFocus::Raise(XWindow const& window) const
 
 void XFocus::TakeBackFrom(XWindow const& window) const
 {
-    if (mSurface && Ask() == window.GetId())
-        XSetInputFocus(mDisplay, mWindow, RevertToParent, CurrentTime);
+    if (mWindow && IsAt(window))
+        XSetInputFocus(mDisplay, mWindow->GetId(), RevertToParent, CurrentTime);
 }
 
 // Keys that were read with it are for that window already. Without a window manager SDL gives the
 // focus for a moment also to a window that is to be shown without.
 void XFocus::Enter(XWindow const& window)
 {
-    auto const surface = window.GetSurface();
-    bool const isNews = surface != mSurface && surface != mHolder && !IsSettling(mWished);
-    if (isNews && window.GetId() != mOvertaken && (window.MayTakeFocus() || mStates.HasManager()))
-        Follow(surface, window.GetId());
+    bool const isNews = &window != mWindow && &window != mOvertaken && !IsSettling(mWished);
+    if (isNews && (mStates.HasManager() || IsAt(window)))
+        Follow(&window);
 }
 
 // What the desktop makes of a wish shows once it has settled.
-void XFocus::Report()
+void XFocus::Report(XWindow const* focused)
 {
     if (IsSettling(mWished))
         return;
     // Some desktops give it to a new window only once that has painted, though the program has led
     // people on since.
-    auto const overtaken = std::exchange(mOvertaken, None);
-    if (overtaken && mSurface && mStates.HasManager() && Ask() == overtaken) {
-        TellManager(mWindow, ReadClock(mDisplay, mWindow), overtaken);
+    auto const* const overtaken = std::exchange(mOvertaken, nullptr);
+    if (overtaken && mWindow && mStates.HasManager() && IsAt(*overtaken)) {
+        TellManager(*mWindow, ReadClock(mDisplay, mWindow->GetId()), overtaken);
         mWished = Clock::now();
         mReports.Stir();
         return;
     }
-    auto* const window = SDL_GetKeyboardFocus();
-    auto const surface = window ? SDL_GetWindowID(window) : 0;
-    if (surface == mSurface || (surface && surface == mHolder))
+    if (focused == mWindow)
         return;
-    if (mSurface && Ask() == mWindow) { // SDL has yet to notice
+    if (mWindow && IsAt(*mWindow)) // SDL has yet to notice
         mReports.Stir();
-        return;
-    }
-    Follow(surface, GetId(window));
+    else
+        Follow(focused);
 }
 
-void XFocus::Follow(Desktop::Surface surface, ::Window window)
+void XFocus::Follow(XWindow const* window)
 {
-    mSurface = surface;
     mWindow = window;
-    mHolder = 0;
-    mReports.Push(
-        surface ? Reports::Event::Type::FocusGained : Reports::Event::Type::FocusLost, surface);
+    mReports.Push(window ? Reports::Event::Type::FocusGained : Reports::Event::Type::FocusLost,
+        window ? window->GetSurface() : 0);
 }
 
 } // namespace platform

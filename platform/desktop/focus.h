@@ -9,7 +9,8 @@ namespace platform {
 class WindowStates;
 class XWindow;
 
-// Which window of the program gets the keys.
+// Which window of the program gets the keys. The desktop gives none to a popup, which leaves them
+// to the window that has them.
 class XFocus {
 public:
     XFocus(Display* display, WindowStates const& states, Reports& reports)
@@ -19,7 +20,6 @@ public:
     {
     }
 
-    Desktop::Surface Get() const { return mSurface; } // 0: another program
     void Set(XWindow const& window);
     void Expect(XWindow const& window); // from the window manager, if there is one
     bool IsAt(XWindow const& window) const;
@@ -29,24 +29,20 @@ public:
     // Without a window manager SDL gives the focus to every window that it shows.
     void TakeBackFrom(XWindow const& window) const;
     void Enter(XWindow const& window); // as X tells
-    void Report(); // what the desktop has made of it
+    void Report(XWindow const* focused); // what the desktop has made of it, as SDL has it
 
 private:
-    ::Window Ask() const;
     void Note(XWindow const& window);
-    void Follow(Desktop::Surface surface, ::Window window);
-    void Activate(XWindow const& window, ::Window before) const;
-    void TellManager(::Window window, Time lastUse, ::Window before) const;
+    void Follow(XWindow const* window);
+    void Activate(XWindow const& window, XWindow const* before) const;
+    void TellManager(XWindow const& window, Time lastUse, XWindow const* before) const;
 
     Display* const mDisplay;
     WindowStates const& mStates;
     Reports& mReports;
-    Desktop::Surface mSurface = 0;
-    ::Window mWindow = None;
-    // Whose keys are those of a popup, which the desktop gives no focus
-    Desktop::Surface mHolder = 0;
+    XWindow const* mWindow = nullptr; // null: another program
     Clock::time_point mWished;
-    ::Window mOvertaken = None; // a newer one, wished just before that
+    XWindow const* mOvertaken = nullptr; // wished just before that
 };
 
 } // namespace platform

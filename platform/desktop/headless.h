@@ -74,6 +74,7 @@ public:
     Surface Create(SurfaceOptions const& options) override;
     void Destroy(Surface surface) override;
     void Show(Surface, bool) override { }
+    void Hide(Surface) override { }
     void Place(Surface surface, RECT const& bounds) override { sheets.at(surface).bounds = bounds; }
     void Fill(Surface surface, RECT const& screens) override { Place(surface, screens); }
     bool LetDrag(Surface, int, POINT) override { return false; }

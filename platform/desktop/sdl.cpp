@@ -21,6 +21,8 @@
 
 #include <SDL.h>
 #include <SDL_syswm.h>
+#include <X11/Xatom.h>
+#include <X11/Xutil.h>
 
 #include <poll.h>
 #include <sys/eventfd.h>
@@ -72,7 +74,8 @@ public:
 
     Surface Create(SurfaceOptions const& options) override;
     void Destroy(Surface surface) override;
-    void Show(Surface surface, bool show) override;
+    void Show(Surface surface, bool activate) override;
+    void Hide(Surface surface) override { Get(surface).Hide(); }
     void Place(Surface surface, RECT const& bounds) override { Get(surface).Place(bounds); }
     void Fill(Surface surface, RECT const& screens) override;
     bool LetDrag(Surface surface, int hitCode, POINT pressed) override;
@@ -142,6 +145,7 @@ public:
 private:
     XWindow& Get(Surface surface) { return *mWindows.at(surface); }
     XWindow* Find(::Window id) const; // null for that of another program
+    XWindow* Find(SDL_Window* window) const;
 
     void Listen();
     void Settle();
@@ -192,14 +196,12 @@ void SdlDesktop::Destroy(Surface surface)
     mWindows.erase(surface);
 }
 
-void SdlDesktop::Show(Surface surface, bool show)
+void SdlDesktop::Show(Surface surface, bool activate)
 {
     auto& window = Get(surface);
-    if (!show)
-        return window.Hide();
     mFocus.Forget(window); // what it had before it was hidden
-    window.Show();
-    if (!window.MayTakeFocus())
+    window.Show(activate);
+    if (!activate || !window.IsManaged())
         mFocus.TakeBackFrom(window);
 }
 
@@ -219,8 +221,11 @@ void SdlDesktop::Fill(Surface surface, RECT const& screens)
 
 void SdlDesktop::SetOwner(Surface surface, Surface owner)
 {
+    auto const window = Get(surface).GetId();
     if (owner)
-        SDL_SetWindowModalFor(Get(surface).GetSdlWindow(), Get(owner).GetSdlWindow());
+        XSetTransientForHint(mDisplay, window, Get(owner).GetId());
+    else
+        XDeleteProperty(mDisplay, window, XA_WM_TRANSIENT_FOR);
 }
 
 void SdlDesktop::SetTopmost(Surface surface, bool topmost)
@@ -262,6 +267,12 @@ XWindow* SdlDesktop::Find(::Window id) const
 {
     auto const found = std::find_if(mWindows.begin(), mWindows.end(),
         [=](auto const& each) { return each.second->GetId() == id; });
+    return found == mWindows.end() ? nullptr : found->second.get();
+}
+
+XWindow* SdlDesktop::Find(SDL_Window* window) const
+{
+    auto const found = mWindows.find(window ? SDL_GetWindowID(window) : 0);
     return found == mWindows.end() ? nullptr : found->second.get();
 }
 
@@ -380,7 +391,7 @@ void SdlDesktop::Listen()
     ReportDrops();
     for (auto const& [surface, window] : mWindows)
         window->ReportState();
-    mFocus.Report();
+    mFocus.Report(Find(SDL_GetKeyboardFocus()));
     mPointer.KeepGrab();
 }
 
@@ -541,7 +552,9 @@ bool InitWithoutInputMethod()
     auto const* const value = std::getenv(kVariable);
     std::string const before = value ? value : "";
     setenv(kVariable, "@im=nobody", /*overwrite=*/true);
+    auto* const hostsHandler = XSetErrorHandler(nullptr);
     bool const succeeded = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    XSetErrorHandler(hostsHandler); // SDL's would end the program
     if (value)
         setenv(kVariable, before.c_str(), /*overwrite=*/true);
     else

@@ -63,7 +63,6 @@ XWindow::XWindow(Display* display, WindowStates const& states, Reports& reports,
     , mId(id)
     , mCanvas(display, id, options.perPixelAlpha)
     , mKind(options.kind)
-    , mActivate(options.activate)
     , mBounds(options.bounds)
     , mRestored(options.bounds)
 {
@@ -97,13 +96,15 @@ bool XWindow::Map()
     });
 }
 
-void XWindow::Show()
+void XWindow::Show(bool activate)
 {
-    if (!mActivate) {
-        constexpr unsigned long kNever = 0;
-        SetProperty(mDisplay, mId, GetAtom("_NET_WM_USER_TIME"), XA_CARDINAL, std::vector{kNever});
-    }
-    if (mFills)
+    // When people used it last. Never: the window manager gives it no focus.
+    auto const lastUse = GetAtom("_NET_WM_USER_TIME");
+    if (activate)
+        XDeleteProperty(mDisplay, mId, lastUse);
+    else
+        SetProperty(mDisplay, mId, lastUse, XA_CARDINAL, std::vector{0ul});
+    if (mMonitors)
         TellLimits(); // those of a hidden one
     if (!std::exchange(mIsShown, true) && Map())
         SDL_ShowWindow(mWindow);
@@ -143,7 +144,7 @@ void XWindow::Wish()
 void XWindow::Place(RECT const& bounds)
 {
     AwaitLeave();
-    if (std::exchange(mFills, false))
+    if (std::exchange(mMonitors, {}))
         ChangeState(false, {GetAtom("_NET_WM_STATE_FULLSCREEN")});
     Move(bounds);
 }
@@ -158,12 +159,10 @@ void XWindow::Fill(RECT const& place, std::array<long, 4> const& monitors)
         if (!isOne)
             return;
     }
-    mMonitors = monitors;
     AwaitLeave();
-    bool const isNew = !std::exchange(mFills, true);
+    mMonitors = monitors;
     Move(place);
-    if (isNew)
-        ChangeState(true, {GetAtom("_NET_WM_STATE_FULLSCREEN")});
+    ChangeState(true, {GetAtom("_NET_WM_STATE_FULLSCREEN")});
     TellMonitors();
 }
 
@@ -171,10 +170,11 @@ void XWindow::Fill(RECT const& place, std::array<long, 4> const& monitors)
 void XWindow::TellMonitors()
 {
     constexpr long kByProgram = 1;
-    if (mFills && mIsShown)
-        Tell(mDisplay, mId, GetAtom("_NET_WM_FULLSCREEN_MONITORS"),
-            {mMonitors[0], mMonitors[1], mMonitors[2], mMonitors[3], kByProgram},
-            DefaultRootWindow(mDisplay));
+    if (!mMonitors || !mIsShown)
+        return;
+    auto const& [top, bottom, left, right] = *mMonitors;
+    Tell(mDisplay, mId, GetAtom("_NET_WM_FULLSCREEN_MONITORS"),
+        {top, bottom, left, right, kByProgram}, DefaultRootWindow(mDisplay));
 }
 
 // SDL's own calls wait for the window manager's answer, too long for each step of a drag.
@@ -208,7 +208,7 @@ void XWindow::SetLimits(SIZE smallest, SIZE largest)
 void XWindow::TellLimits()
 {
     constexpr SIZE kNone = {1, 1}, kAny = {0x7FFF, 0x7FFF};
-    bool const isFree = mFills && mIsShown;
+    bool const isFree = mMonitors && mIsShown;
     auto const size = GetSize(mBounds);
     bool const isSizable = mLargest.cx > 0 && mLargest.cy > 0;
     SIZE const least = isSizable ? mSmallest : size;

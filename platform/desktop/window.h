@@ -8,6 +8,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -32,9 +33,8 @@ public:
     bool IsManaged() const { return mKind == Desktop::Kind::Normal; } // by the window manager
     POINT GetPosition() const { return {mBounds.left, mBounds.top}; } // as the layer knows it
     bool IsShown() const { return mIsShown; }
-    bool MayTakeFocus() const { return mActivate && IsManaged(); } // when it is shown
 
-    void Show();
+    void Show(bool activate);
     void Hide();
     void Place(RECT const& bounds);
     // Over panels, too. The monitors are those at the top, bottom, left and right edge.
@@ -76,7 +76,6 @@ private:
     ::Window const mId;
     XCanvas mCanvas;
     Desktop::Kind const mKind;
-    bool const mActivate;
 
     // As the layer knows it
     bool mIsShown = false;
@@ -84,8 +83,7 @@ private:
     RECT mBounds; // empty when that is up to the window manager
     RECT mRestored; // where it last stood, neither maximised nor on the way to that
     bool mMinimised = false, mMaximised = false;
-    bool mFills = false; // whole monitors, as the layer wants it
-    std::array<long, 4> mMonitors = {}; // those
+    std::optional<std::array<long, 4>> mMonitors; // that it fills, as the layer wants it
     bool mFullScreen = false; // as the desktop has it
 
     bool mMayDiffer = false; // from how the desktop has it

@@ -67,8 +67,9 @@ std::optional<WindowState> WindowStates::Read(::Window window) const
     // What is on another virtual desktop is iconic, too, though nobody minimised it. Only old
     // window managers have no other word for it.
     bool const isIconic = !oldState.empty() && oldState[0] == IconicState;
+    bool const isMinimised = has(supported, kHidden) ? has(states, kHidden) : isIconic;
     return WindowState{MakeRect({origin->dst_x, origin->dst_y}, {size->width, size->height}),
-        has(supported, kHidden) ? has(states, kHidden) : isIconic,
+        isMinimised && HasManager(), // one that ends shows what it had minimised
         has(states, kAcross) && has(states, kUpright), has(states, kFullScreen),
         has(states, kAcross) || has(states, kUpright)};
 }

@@ -46,12 +46,11 @@ public:
         Desktop::SurfaceOptions options;
         options.kind = Desktop::Kind::Tip;
         options.perPixelAlpha = true;
-        options.activate = false;
         options.bounds = GetBounds(pointer);
         mSurface = Desktop::Get().Create(options);
         if (!mSurface)
             return;
-        Desktop::Get().Show(mSurface, true);
+        Desktop::Get().Show(mSurface, /*activate=*/false);
         auto const whole = MakeRect({0, 0}, mSize);
         Desktop::Get().Present(mSurface,
             {cairo_image_surface_get_data(pixels), mSize.cx, mSize.cy,

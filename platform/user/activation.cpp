@@ -125,14 +125,6 @@ void StartAnewIfGone()
         programPlace = Place::Starting;
 }
 
-// Where a busy program takes a press late, the desktop has followed that long ago, and people may
-// have gone on since.
-bool IsPressOld()
-{
-    constexpr DWORD kFollows = 250;
-    return Desktop::Get().Ticks() - static_cast<DWORD>(GetMessageTime()) > kFollows;
-}
-
 } // namespace
 
 bool MayHaveFocus(Window const& window)
@@ -169,10 +161,7 @@ void Activate(Window& window, ActivatedBy by)
     // activation.
     SetActive(next);
     BringToFront(window);
-    if (by == ActivatedBy::Click && IsPressOld())
-        ExpectSurfaceFocus(window);
-    else if (by != ActivatedBy::Desktop)
-        FocusSurface(window);
+    FocusSurface(window, by);
     if (std::exchange(programPlace, Place::InFront) == Place::Starting)
         TellAll(true);
     SendMessageW(previous, WM_ACTIVATE, WA_INACTIVE, reinterpret_cast<LPARAM>(next));
@@ -257,6 +246,11 @@ void FallBehind()
     if (programPlace == Place::Behind)
         MoveFocus(nullptr);
     StartAnewIfGone();
+}
+
+bool IsBehind()
+{
+    return programPlace == Place::Behind;
 }
 
 bool IsHighlighted(Window const& window)

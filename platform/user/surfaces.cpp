@@ -36,11 +36,10 @@ void RemakeSurface(Window& window)
     }
 }
 
-void CreateSurface(Window& window, bool activate)
+void CreateSurface(Window& window)
 {
     Desktop::SurfaceOptions options;
     options.kind = GetKind(window);
-    options.activate = activate;
     options.perPixelAlpha = window.hasPicture || window.clearColour;
     options.bounds = window.placed = window.bounds;
     options.owner = window.owner ? window.owner->surface : 0;
@@ -138,7 +137,7 @@ void ShowSurface(Window& window, bool activate)
     if (IsEmpty(window.bounds))
         return; // until it has a size
     if (!window.surface)
-        CreateSurface(window, activate);
+        CreateSurface(window);
     InvalidateFrame(window);
     TellLimits(window);
     if (!window.surface)
@@ -149,19 +148,26 @@ void ShowSurface(Window& window, bool activate)
     } else {
         PlaceNow(window);
     }
-    Desktop::Get().Show(window.surface, true);
+    // Nobody is led away from another program.
+    Desktop::Get().Show(window.surface, activate && !IsBehind());
     if (window.Is(WS_MAXIMIZE))
         PlaceNow(window);
     if (window.Is(WS_MINIMIZE))
         Desktop::Get().Minimise(window.surface);
     if (window.handle == GetActiveWindow()) // since it had the focus while it was hidden
-        FocusSurface(window);
+        FocusSurface(window, ActivatedBy::Code);
+}
+
+void TellOwner(Window& window)
+{
+    if (window.surface)
+        Desktop::Get().SetOwner(window.surface, window.owner ? window.owner->surface : 0);
 }
 
 void HideSurface(Window& window)
 {
     if (window.surface)
-        Desktop::Get().Show(window.surface, false);
+        Desktop::Get().Hide(window.surface);
 }
 
 void DestroySurface(Window& window)
@@ -228,20 +234,15 @@ void MaximiseSurface(Window& window, bool maximise)
     window.placed = {}; // that is up to the desktop
 }
 
-void FocusSurface(Window& window)
+void FocusSurface(Window& window, ActivatedBy by)
 {
-    if (!window.surface)
+    if (!window.surface || by == ActivatedBy::Desktop)
         return;
     lastWish = Desktop::Get().Ticks();
-    Desktop::Get().Focus(window.surface);
-}
-
-void ExpectSurfaceFocus(Window& window)
-{
-    if (!window.surface)
-        return;
-    lastWish = Desktop::Get().Ticks();
-    Desktop::Get().ExpectFocus(window.surface);
+    if (by == ActivatedBy::Click)
+        Desktop::Get().ExpectFocus(window.surface);
+    else
+        Desktop::Get().Focus(window.surface);
 }
 
 bool HasDesktopFocus(Window const& window)

@@ -116,8 +116,11 @@ void TakeBounds(Window& window, RECT const& bounds, bool maximised); // as the d
 
 // surfaces.cpp: the desktop's side of top-level windows
 
+enum class ActivatedBy { Code, Click, Desktop };
+
 void ShowSurface(Window& window, bool activate);
 void HideSurface(Window& window);
+void TellOwner(Window& window); // another one
 void DestroySurface(Window& window);
 void PlaceSurface(Window& window);
 // To the desktop, between two messages: in the middle of one a window may allow itself a size that
@@ -126,8 +129,7 @@ void TellLimits();
 void RestackSurface(Window& window);
 void MinimiseSurface(Window& window, bool minimise);
 void MaximiseSurface(Window& window, bool maximise);
-void FocusSurface(Window& window);
-void ExpectSurfaceFocus(Window& window); // the desktop gives it by itself, if at all
+void FocusSurface(Window& window, ActivatedBy by);
 bool HasDesktopFocus(Window const& window); // just now, whatever was told until now
 void UpdateOpacity(Window& window);
 void TakeDesktopEvent(Desktop::Event const& event); // what is no input for a window
@@ -163,7 +165,6 @@ bool TakeTimer(MessageFilter const& filter, bool remove, MSG& message);
 
 // activation.cpp
 
-enum class ActivatedBy { Code, Click, Desktop };
 void Activate(Window& window, ActivatedBy by = ActivatedBy::Code);
 bool MayBeActivated(Window const& window); // by being shown, placed or clicked
 bool LeadPeopleOn(); // when nobody did, after a window closed over a disabled one
@@ -171,6 +172,7 @@ bool ActivateShown(Window& window); // or the dialog that disabled it; false whe
 void StepBack(Window& window); // it hides: others take over activation, focus and capture
 void ComeToFront(Window* chosen); // the program, by this window if that may be activated
 void FallBehind();
+bool IsBehind(); // another program
 bool IsHighlighted(Window const& window); // its frame shows that the keys go there
 bool MayHaveFocus(Window const& window); // neither disabled nor minimised, nor anything around it
 HWND GetKeyTarget();

@@ -376,6 +376,7 @@ LONG_PTR SetWindowLongPtrW(HWND handle, int index, LONG_PTR value)
         auto* const before = std::exchange(window->owner, owner ? &GetTopLevel(*owner) : nullptr);
         if (owner)
             KeepOwnedAbove(*window->owner);
+        TellOwner(*window);
         return reinterpret_cast<LONG_PTR>(GetHandle(before));
     }
     return SetWindowLongW(handle, index, static_cast<LONG>(value));

@@ -202,6 +202,8 @@ void PrefManager::AdjustForMonitorInfoChange(RectT<Long32>& rect) const
         [&](auto const& a, auto const& b) { return getShare(a) < getShare(b); });
     if (stored == mStoredMonitors.end() || getShare(*stored) <= 0)
         return;
+    if (present.GetMonitorRectFromRect(*stored) == *stored)
+        return; // it is still there, though the desktop may tell of another one first
     RectT<Long32> monitor;
     present.GetMonitorRect(static_cast<ULong32>(stored - mStoredMonitors.begin()), monitor);
 

@@ -129,11 +129,38 @@ TEST_F(ActivationTest, AWindowThatIsHiddenForAMomentGetsTheKeysWithTheFocus)
     AwaitFocus("hidden");
     Run("sleep 0.5");
     ShowWindow(window, SW_HIDE);
-    ShowWindow(window, SW_SHOWNA);
+    ShowWindow(window, SW_SHOWNORMAL);
     AwaitFocus("hidden");
     Run("sleep 0.5; xdotool key a");
     EXPECT_TRUE(Await([&] { return keysGoTo == window; }));
     EXPECT_EQ(GetActiveWindow(), window);
+}
+
+TEST_F(ActivationTest, AWindowThatComesBackHasTheKeysRatherThanItsPalette)
+{
+    auto* const other = Make(L"other", WS_POPUP, {100, 500, 500, 800});
+    auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    Make(L"palette", WS_POPUP, {550, 100, 700, 300}, main);
+    SetActiveWindow(main);
+    AwaitFocus("main");
+    ShowWindow(main, SW_SHOWMINIMIZED);
+    AwaitFocus("other");
+    EXPECT_EQ(GetActiveWindow(), other);
+    ShowWindow(main, SW_RESTORE);
+    Run("sleep 0.6; xdotool key space");
+    EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
+    EXPECT_EQ(keysGoTo, main);
+}
+
+TEST_F(ActivationTest, AWindowThatOpensWhilePeopleAreElsewhereTakesNoKeysFromThem)
+{
+    Make(L"first", WS_POPUP, {900, 100, 1100, 300});
+    AwaitFocus("first");
+    Program const other({GetHost("plain")});
+    Activate("zylui on the platform layer");
+    ASSERT_TRUE(Await([] { return !GetActiveWindow(); }));
+    Make(L"second", WS_POPUP, {900, 400, 1100, 600});
+    Run("sleep 0.6; xdotool getwindowfocus getwindowname | grep -q 'platform layer'");
 }
 
 // Some window managers, as Xfce's, give the focus to whoever raises itself.
@@ -295,6 +322,18 @@ TEST_F(ActivationTest, WindowManagersKnowADialog)
     Run("xprop -name main _NET_WM_WINDOW_TYPE | grep -q NORMAL");
 }
 
+TEST_F(ActivationTest, WindowManagersHearThatAPaletteGoesToAnotherWindow)
+{
+    auto* const first = Make(L"first", WS_POPUP, {100, 100, 500, 400});
+    auto* const second = Make(L"second", WS_POPUP, {100, 500, 500, 800});
+    auto* const palette = Make(L"palette", WS_POPUP, {550, 100, 700, 300}, first);
+    SetWindowLongPtrW(palette, GWLP_HWNDPARENT, reinterpret_cast<LONG_PTR>(second));
+    Run("id=$(xwininfo -name second | sed -n 's/.*id: \\(0x[0-9a-f]*\\).*/\\1/p');"
+        " xprop -name palette WM_TRANSIENT_FOR | grep -q \"$id$\"");
+    SetWindowLongPtrW(palette, GWLP_HWNDPARENT, 0);
+    Run("xprop -name palette WM_TRANSIENT_FOR | grep -q 'not found'");
+}
+
 // The desktop itself leaves the focus to the window below.
 TEST_F(ActivationTest, AMenuInAWindowOfItsOwnStaysActive)
 {
@@ -317,6 +356,18 @@ class LonelyTest : public ActivationTest {
 protected:
     LonelyTest() { sManager.reset(); }
 };
+
+TEST_F(LonelyTest, AMinimisedWindowComesBackWhenItsWindowManagerEnds)
+{
+    StartOpenbox(sManager);
+    auto* const window = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    AwaitFocus("main");
+    ShowWindow(window, SW_SHOWMINIMIZED);
+    Run("until xprop -name main _NET_WM_STATE | grep -q HIDDEN; do sleep 0.1; done; sleep 0.5");
+    ASSERT_TRUE(IsIconic(window));
+    sManager.reset();
+    EXPECT_TRUE(Await([&] { return !IsIconic(window); }));
+}
 
 TEST_F(LonelyTest, KeysGoWhereTheProgramAndClicksLead)
 {

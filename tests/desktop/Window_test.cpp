@@ -326,6 +326,17 @@ protected:
         return isSeen();
     }
 
+    void PretendCompositor()
+    {
+        auto const name = XInternAtom(mDisplay.get(), "_NET_WM_CM_S0", False);
+        if (XGetSelectionOwner(mDisplay.get(), name))
+            return; // there is one
+        auto const root = DefaultRootWindow(mDisplay.get());
+        XSetSelectionOwner(mDisplay.get(), name,
+            XCreateSimpleWindow(mDisplay.get(), root, 0, 0, 1, 1, 0, 0, 0), CurrentTime);
+        XSync(mDisplay.get(), False);
+    }
+
 private:
     std::unique_ptr<Display, int (*)(Display*)> const mDisplay{
         XOpenDisplay(nullptr), XCloseDisplay};
@@ -338,7 +349,7 @@ TEST_F(RestlessWindowTest, IsSeenThoughItPaintsItselfAllTheTime)
     ShowWindow(window, SW_HIDE);
 }
 
-// The desktop has no compositor.
+// The desktop has no compositor until then.
 TEST_F(RestlessWindowTest, IsSeenThroughAPictureThatIsClearThere)
 {
     using platform::Desktop;
@@ -348,15 +359,19 @@ TEST_F(RestlessWindowTest, IsSeenThroughAPictureThatIsClearThere)
     Desktop::SurfaceOptions options;
     options.kind = Desktop::Kind::Tip;
     options.perPixelAlpha = true;
-    options.activate = false;
     options.bounds = {140, 140, 142, 141};
     auto const picture = Desktop::Get().Create(options);
-    Desktop::Get().Show(picture, true);
-    std::uint32_t const pixels[] = {0xFFFF0000, 0};
+    Desktop::Get().Show(picture, /*activate=*/false);
+    std::uint32_t pixels[] = {0xFFFF0000, 0};
     RECT const whole = {0, 0, 2, 1};
     Desktop::Get().Present(picture, {pixels, 2, 1, 8}, &whole, 1);
     EXPECT_TRUE(AwaitColor({140, 140}, 0xFF0000));
     EXPECT_TRUE(AwaitColor({141, 140}, 0xFFFFFF));
+
+    PretendCompositor(); // nobody cuts out any more what is clear
+    pixels[1] = pixels[0];
+    Desktop::Get().Present(picture, {pixels, 2, 1, 8}, &whole, 1);
+    EXPECT_TRUE(AwaitColor({141, 140}, 0xFF0000));
     Desktop::Get().Destroy(picture);
     ShowWindow(window, SW_HIDE);
 }
@@ -384,6 +399,16 @@ TEST_F(WindowManagerTest, NothingOfAWindowIsLeftAtItsEnd)
     DestroyWindow(main);
     EXPECT_TRUE(Await([&] { return !exists(); }));
     XSetErrorHandler(handler);
+    XCloseDisplay(display);
+}
+
+TEST_F(WindowManagerTest, WhatAHostAsksOfAWindowThatHasGoneEndsNothing)
+{
+    constexpr ::Window kGone = 1;
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    auto* const display = XOpenDisplay(nullptr);
+    XMapWindow(display, kGone);
+    XSync(display, False);
     XCloseDisplay(display);
 }
 

@@ -162,6 +162,9 @@ TEST_F(PrefManagerTest, FollowsTheScreens)
             {MakeScreen(0, 1920, 1080), MakeScreen(1920, 1280, 720)},
             {MakeScreen(0, 1280, 720), MakeScreen(1280, 1280, 720)}, {1900, 10, 400, 300},
             {1260, 10, 400, 300}},
+        {"the same ones in another order", {MakeScreen(0, 1920, 1080), MakeScreen(1920, 1280, 720)},
+            {MakeScreen(1920, 1280, 720), MakeScreen(0, 1920, 1080)}, {2360, 200, 400, 300},
+            {2360, 200, 400, 300}},
         {"screen taken away", {MakeScreen(0, 1920, 1080), MakeScreen(1920, 1920, 1080)},
             {MakeScreen(0, 1920, 1080)}, {2000, 10, 300, 200}, {2000, 10, 300, 200}},
     };

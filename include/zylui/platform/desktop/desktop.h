@@ -70,7 +70,6 @@ public:
     struct SurfaceOptions {
         Kind kind = Kind::Normal;
         bool perPixelAlpha = false;
-        bool activate = true; // false: must not take the desktop's focus when shown
         RECT bounds = {};
         Surface owner = 0; // stays above it
         std::wstring title;
@@ -156,7 +155,9 @@ public:
 
     virtual Surface Create(SurfaceOptions const& options) = 0; // hidden; 0: it cannot be made
     virtual void Destroy(Surface surface) = 0;
-    virtual void Show(Surface surface, bool show) = 0;
+    // Without it the desktop gives the focus to none that is merely shown.
+    virtual void Show(Surface surface, bool activate) = 0;
+    virtual void Hide(Surface surface) = 0;
     virtual void Place(Surface surface, RECT const& bounds) = 0;
     virtual void Fill(Surface surface, RECT const& screens) = 0; // over panels, too
     // The desktop itself moves or sizes it, as the hit code of its frame says, with the pointer
