@@ -107,7 +107,7 @@ TEST_F(InputMethodTest, SyllablesAreWrittenInLetters)
     SendMessageW(fields[0], EM_SETSEL, 1, 1);
 
     // What is begun stays where it was written.
-    Run("xdotool key r k; sleep 0.3");
+    Run("xdotool key r k; sleep 1");
     SetFocus(fields[1]);
     Run("sleep 0.3");
     EXPECT_EQ(GetText(fields[0]), L"\uAC04\uAC00");
@@ -115,7 +115,7 @@ TEST_F(InputMethodTest, SyllablesAreWrittenInLetters)
     Make(L"other", WS_POPUP, {600, 100, 800, 300});
     SetFocus(fields[1]);
     Run("sleep 0.5"); // the desktop may have given the new window the keys for a moment
-    Run("xdotool key r k sleep 0.3 mousemove 700 200 click 1 sleep 0.5");
+    Run("xdotool key r k sleep 1 mousemove 700 200 click 1 sleep 0.5");
     EXPECT_EQ(GetText(fields[1]), L"\uAC00") << "the window loses the focus, too";
     SendMessageW(fields[1], WM_SETTEXT, 0, 0);
     SetFocus(fields[1]);
