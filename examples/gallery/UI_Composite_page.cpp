@@ -85,7 +85,7 @@ boost::intrusive_ptr<zylui::layout::SmartLayout> BuildShared(UI_SubView& view)
     SmartLayoutBuilder row;
     for (auto const& [name, spacing] :
         {std::pair(L"Start", SmartLayoutBuilder::kLayoutSpacingStart),
-            std::pair(L"Center", SmartLayoutBuilder::kLayoutSpacingCenter),
+            std::pair(L"Centre", SmartLayoutBuilder::kLayoutSpacingCenter),
             std::pair(L"End", SmartLayoutBuilder::kLayoutSpacingEnd),
             std::pair(L"Fill", SmartLayoutBuilder::kLayoutSpacingFill)}) {
         auto& button = Place<UI_TextButton>(view, {});

@@ -183,7 +183,8 @@ void ShotTree::DoRequestDrawCellOfRow(
         cell.SetLeft(cell.Left() + kLabelSize + 6);
     }
     DrawCellString(drawbot, UI_GetCurrentTheme(), cell, kColumns[column].getText(item),
-        zylui::ui::kColorListText, item.isScene ? L"Bold" : L"");
+        UI_IsDisabled() ? zylui::ui::kColorTextDisabled : zylui::ui::kColorListText,
+        item.isScene ? L"Bold" : L"");
 }
 
 void ShotTree::Rename()

@@ -287,7 +287,8 @@ private:
         if (index != menu.highlighted && !(isBesideItems && level + 1 < mOpen.size())) {
             CloseBehind(level + 1);
             menu.Highlight(index);
-            OpenSubMenu();
+            if (!menu.isBar || mLooksThroughBar)
+                OpenSubMenu();
         }
         return true;
     }

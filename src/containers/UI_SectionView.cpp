@@ -159,9 +159,9 @@ void UI_SectionView::UpdateSize(RectT<float> const& bounds)
     float const border = GetBorder();
     float const top = mHeaderHeight + kSeparation;
     float const start = GetLabelStart();
+    float const height = std::min(kTriangleSize, mHeaderHeight);
     mTriangle->UI_SetLocalRectF(
-        {bounds.Left(), bounds.Top() + std::max(0.f, (mHeaderHeight - kTriangleSize) / 2),
-            kTriangleSize, kTriangleSize});
+        {bounds.Left(), bounds.Top() + (mHeaderHeight - height) / 2, kTriangleSize, height});
     mContentView->UI_SetLocalRectF({bounds.Left() + border, bounds.Top() + top,
         std::max(0.f, bounds.Width() - 2 * border), std::max(0.f, bounds.Height() - top - border)});
     mCustomLabelView->UI_SetLocalRectF({bounds.Left() + start, bounds.Top() + 1,

@@ -213,7 +213,8 @@ void FileList::DoRequestDrawCellOfRow(
                 kIconSize},
             nullptr, /*opacity=*/1);
     DrawCellString(drawbot, UI_GetCurrentTheme(),
-        cell.InsetByEdges(kMargin + kIconSize, 0, kMargin, 0), name, ui::kColorText, L"");
+        cell.InsetByEdges(kMargin + kIconSize, 0, kMargin, 0), name,
+        UI_IsDisabled() ? ui::kColorTextDisabled : ui::kColorText, L"");
 }
 
 } // namespace zylui::dialogs

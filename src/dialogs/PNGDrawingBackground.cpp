@@ -1,6 +1,6 @@
 #include "PNGDrawingBackground.h"
 
-#include "zylui/drawbot/Drawbot.h"
+#include "zylui/controls/UI_StaticImage.h"
 
 namespace zylui::sharedui {
 
@@ -20,7 +20,7 @@ PointT<Long32> PNGDrawingBackground::GetImageSize() const
 void PNGDrawingBackground::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     if (auto const image = mPictures->Get(UI_GetDrawSupplier(), mImageName))
-        drawbot->GetSurface()->DrawImage(*image, {0, 0}, /*opacity=*/1);
+        controls::UI_StaticImage::Draw(*image, /*alpha=*/1, drawbot, {0, 0});
     UI_SubView::UI_Draw(drawbot);
 }
 

@@ -1,5 +1,6 @@
 #include "zylui/dialogs/UI_DocumentChooserDialog.h"
 
+#include "zylui/controls/UI_StaticImage.h"
 #include "zylui/drawbot/BrushP.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -163,7 +164,8 @@ void UI_DocumentChooserDialog::DrawCellOfRow(
     bool const isSelected = mTree->IsRowSelected(row);
     PointT<float> origin(cell.Left(), cell.Bottom() - kBelowBaseline);
     if (auto const icon = isSelected ? item->GetIconSelected() : item->GetIcon()) {
-        surface->DrawImage(*icon, cell.GetOrigin() + item->GetIconOffset(), /*opacity=*/1);
+        controls::UI_StaticImage::Draw(
+            *icon, /*alpha=*/1, drawbot, cell.GetOrigin() + item->GetIconOffset());
         origin.x += static_cast<float>(icon->GetWidth()) + 2 * item->GetIconOffset().x;
     }
     drawbot::FontP const font(

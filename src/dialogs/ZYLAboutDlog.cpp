@@ -105,6 +105,7 @@ void ZYLAboutDlog::ShowPicture()
 
     drawbot::SurfaceP surface(supplier, frame.Width(), frame.Height(), true);
     surface->Transform(MatrixT<float>(true).Scale(scale.GetScaleX(), scale.GetScaleY(), 0, 0));
+    surface->SetInterpolationPolicy(drawbot::kInterpolationLow);
     surface->DrawImage(*image, {0, 0}, /*opacity=*/1);
     auto const picture = surface->GetSurfaceImage();
     HBITMAP handle = nullptr;

@@ -11,21 +11,27 @@ using drawbot::Drawbot;
 bool DrawListBoxBackground(
     Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme, RectT<float> const& rect)
 {
-    utils::DrawRect(drawbot, rect, theme->GetColor(ui::kColorList));
+    utils::DrawRect(drawbot, utils::FitToPixels(drawbot->GetSurface(), rect).rect,
+        theme->GetColor(ui::kColorList));
     return true;
 }
 
 bool DrawListBoxFrame(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme,
     RectT<float> const& rect, bool focused, bool framed)
 {
-    auto const drawLine = [&](float inset, ui::UI_Color color) {
-        utils::DrawOutline(drawbot, InsetRect(rect, inset), theme->GetColor(color), /*radius=*/0,
-            utils::kAllEdges, /*width=*/1);
-    };
-    if (focused)
-        drawLine(0, ui::kColorFieldFocusRing);
+    RectT<float> const frame = InsetRect(rect, 1.f);
+    if (focused) { // up to the frame, also where that is more than a pixel
+        auto* const surface = drawbot->GetSurface();
+        drawbot::PathP ring(drawbot->GetSupplier());
+        ring->AddRect(utils::FitToPixels(surface, rect).rect);
+        ring->AddRect(utils::FitToPixels(surface, frame).rect);
+        drawbot::BrushP const brush(
+            drawbot->GetSupplier(), theme->GetColor(ui::kColorFieldFocusRing));
+        surface->FillPath(brush, ring, drawbot::kFillEvenOdd);
+    }
     if (framed)
-        drawLine(1, ui::kColorFrame);
+        utils::DrawOutline(drawbot, frame, theme->GetColor(ui::kColorFrame), /*radius=*/0,
+            utils::kAllEdges, /*width=*/1);
     return true;
 }
 

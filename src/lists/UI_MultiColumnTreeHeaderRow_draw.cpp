@@ -1,4 +1,5 @@
 #include "controls/SuppliedPicture.h"
+#include "zylui/controls/UI_StaticImage.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/FontP.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
@@ -109,8 +110,8 @@ float UI_MultiColumnTreeHeaderRow::DrawSortArrow(
         static_cast<float>(image->GetWidth()), static_cast<float>(image->GetHeight()));
     float const x =
         atLeft ? rect.Left() + kTreeLine + kArrowInset : rect.Right() - size.x - kArrowInset;
-    drawbot->GetSurface()->DrawImage(
-        *image, {x, std::max(0.f, (rect.Height() - size.y) / 2)}, /*alpha=*/1);
+    UI_StaticImage::Draw(
+        *image, /*alpha=*/1, drawbot, {x, std::max(0.f, (rect.Height() - size.y) / 2)});
     return size.x;
 }
 

@@ -1,9 +1,13 @@
 #include "CmdButton.h"
 
+#include "zylui/controls/UI_StaticImage.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/ShapeHelpers.h"
 
 namespace zylui::sharedui {
+
+using controls::UI_StaticImage;
+
 namespace {
 
 // They stand on white, whatever the theme.
@@ -37,7 +41,7 @@ void CmdButton::DrawTile(bool isDown, drawbot::Drawbot* drawbot) const
     constexpr PointT<float> kDownOffset{2, 2};
 
     if (auto const image = GetImage())
-        drawbot->GetSurface()->DrawImage(*image, isDown ? kDownOffset : PointT<float>(0, 0), 1);
+        UI_StaticImage::Draw(*image, 1, drawbot, isDown ? kDownOffset : PointT<float>(0, 0));
     RectT<float> const bounds = UI_GetLocalRectF(false);
     drawbot::FontP const font(drawbot->GetSupplier(), GetThemeFontName(0).c_str(), L"",
         GetThemeFontSize(DefaultTextSizeId()));
@@ -58,7 +62,7 @@ void CmdButton::DrawRow(bool isDown, drawbot::Drawbot* drawbot) const
     if (auto const image = GetImage()) {
         PointT<float> const place(
             x, (bounds.Height() - static_cast<float>(image->GetHeight())) / 2);
-        drawbot->GetSurface()->DrawImage(*image, isDown ? place + kDownOffset : place, 1);
+        UI_StaticImage::Draw(*image, 1, drawbot, isDown ? place + kDownOffset : place);
         x += static_cast<float>(image->GetWidth());
     }
     x += kRowGap;

@@ -43,6 +43,7 @@ public:
     {
         SetSupportUserSelectableRows(false);
         SetIndicateFocus(false);
+        SetSpinnerAlignment(kSpinnerAlignCenter);
         SetDrawGridLines(/*rows=*/true, /*columns=*/true);
         UI_MultiColumnTree::Init(Flags<ULong32>());
         SetAutoResizableColumns({kStatusColumn}); // takes the rest

@@ -54,6 +54,18 @@ TEST_F(UI_SectionViewTest, TheTriangleAndTheOwnerOpenAndCloseIt)
     EXPECT_THAT(TakeHeard(), IsEmpty());
 }
 
+TEST_F(UI_SectionViewTest, AHeaderByItselfShowsTheWholeFocusRingOfTheTriangle)
+{
+    section->SetOpened(false);
+    section->UI_SetLocalRectF({10, 10, 200, section->GetHeaderHeight()});
+    section->SetDisclosureTriangleWantsFocus(true);
+    section->GiveKeyboardFocusToDisclosureTriangle(ui::kFocusAdvance);
+    auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
+    auto const top = picture.At(20, 10);
+    EXPECT_NE(top, picture.At(100, 10));
+    EXPECT_EQ(top, picture.At(20, 9 + int(section->GetHeaderHeight())));
+}
+
 TEST_F(UI_SectionViewTest, TheSpaceKeyOpensAndClosesIt)
 {
     section->SetDisclosureTriangleWantsFocus(true);

@@ -105,6 +105,12 @@ TEST_P(LookTest, DisabledTextsCanBeToldAndRead)
     }
 }
 
+TEST_P(LookTest, ArrowsOfDisabledScrollBarsAreFainter)
+{
+    EXPECT_LT(GetContrast(kColorArrowGlyphDimmed, kColorScrollTrackDimmed),
+        GetContrast(kColorArrowGlyph, kColorScrollTrack) * 0.7);
+}
+
 // They have the colour of the lines around buttons.
 TEST_P(LookTest, HandsOfDialsAndMarksOfColourPickersAreInSight)
 {

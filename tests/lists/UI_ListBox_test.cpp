@@ -762,6 +762,21 @@ TEST_F(UI_ListBoxTest, AssistivePrograms_SelectItems)
     EXPECT_EQ(GetSelection(*list), "1");
 }
 
+TEST_F(UI_ListBoxTest, ItsFocusRingTouchesTheFrameAtEachScale)
+{
+    auto const list = ShowList({L"A"});
+    ASSERT_TRUE(list->UI_GainKeyboardFocus(ui::kFocusRestored));
+    for (float const scale : {1.f, 1.25f, 1.5f, 1.75f, 2.f}) {
+        manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+        auto const picture = desk.GetScreenshot(window.GetPlatformWindow());
+        std::vector<std::uint32_t> colors;
+        for (int x = 0; x < 20 * scale; ++x)
+            colors.push_back(picture.At(x, int(80 * scale)));
+        colors.erase(std::unique(colors.begin(), colors.end()), colors.end());
+        EXPECT_EQ(colors.size(), 4u) << scale; // the window, the ring, the frame and the list
+    }
+}
+
 TEST_F(UI_ListBoxTest, AssistivePrograms_SeeItems)
 {
     using namespace accessibility;

@@ -22,24 +22,30 @@ public:
     void GetBinary(
         UTF16String const& name, UTF16String const&, std::vector<char>* bytes) const override
     {
-        *bytes = name == L"Low" ? mLow : name == L"High" ? mHigh : mLarge;
+        *bytes = name == L"Low" ? mLow
+            : name == L"High"   ? mHigh
+            : name == L"Halves" ? mHalves
+                                : mLarge;
     }
     bool HasBinary(UTF16String const&, UTF16String const&) const override { return true; }
 
 private:
-    static std::vector<char> Make(int width, int height, std::uint32_t color)
+    static std::vector<char> Make(int width, int height, std::uint32_t upper, std::uint32_t lower)
     {
         TemporaryFolder const folder;
         std::string const path = folder.path / "picture.png";
         auto const size = static_cast<std::size_t>(width * height);
-        platform::Screenshot{width, height, std::vector<std::uint32_t>(size, color)}.SavePng(path);
+        std::vector<std::uint32_t> pixels(size, lower);
+        std::fill_n(pixels.begin(), size / 2, upper);
+        platform::Screenshot{width, height, pixels}.SavePng(path);
         std::string const bytes = ReadFile(path);
         return {bytes.begin(), bytes.end()};
     }
 
-    std::vector<char> const mLarge = Make(600, 200, 0xFFFFFFFF);
-    std::vector<char> const mLow = Make(18, 18, 0xFF3060C0);
-    std::vector<char> const mHigh = Make(18, 60, 0xFF3060C0);
+    std::vector<char> const mLarge = Make(600, 200, 0xFFFFFFFF, 0xFFFFFFFF);
+    std::vector<char> const mLow = Make(18, 18, 0xFF3060C0, 0xFF3060C0);
+    std::vector<char> const mHigh = Make(18, 60, 0xFF3060C0, 0xFF3060C0);
+    std::vector<char> const mHalves = Make(18, 18, 0xFFFF0000, 0xFF00FF00);
 };
 
 class WelcomeTest : public ui::OpenDialogTest {
@@ -109,6 +115,24 @@ TEST_F(WelcomeTest, KeepsHighIconsInTheirRow)
         return row;
     };
     EXPECT_TRUE(getFirstRow(L"High") == getFirstRow(L"Low"));
+}
+
+// Its edges would be steps otherwise.
+TEST_F(WelcomeTest, SmoothsPicturesThatItEnlarges)
+{
+    manager.SetScaleMatrix({{0, 0}, {1.5f, 1.5f}});
+    for (auto const version : {kWelcomeTiles, kWelcomeRows}) {
+        ZYLWelcomeDlog welcome(
+            &pictures, &window, L"Welcome", L"Top", L"Top", L"Exit", L"Recent", version);
+        welcome.AddActionBtn(L"New", L"Halves", kNew, L"", kWelcomeLeft);
+        Run(welcome, {[&] {
+            auto const pixels = desk.GetScreenshot(GetActiveWindow()).pixels;
+            EXPECT_TRUE(std::any_of(pixels.begin(), pixels.end(), [](std::uint32_t pixel) {
+                return (pixel >> 16 & 0xFF) > 50 && (pixel >> 8 & 0xFF) > 50 && !(pixel & 0xFF);
+            }));
+            GetOpen<ui::OS_Dialog>().OnCloseButton();
+        }});
+    }
 }
 
 TEST_F(WelcomeTest, EndsWithWhatPeopleChoose)

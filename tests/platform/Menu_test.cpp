@@ -532,6 +532,17 @@ TEST_F(MenuBarTest, IsUsedWithThePointer)
     EXPECT_EQ(chosen, 0u);
 }
 
+// It would close a menu that had opened as soon as the pointer came.
+TEST_F(MenuBarTest, AClickOpensTheNextMenuAfterEscape)
+{
+    desk.Later([&] { desk.Press(VK_ESCAPE); });
+    desk.Later([&] { desk.MoveTo(At(60)); });
+    desk.Later([&] { desk.Click(At(60)); });
+    desk.Later([&] { desk.Click(At(70, 28)); });
+    desk.Click(At(20));
+    EXPECT_EQ(chosen, 7u);
+}
+
 TEST_F(MenuBarTest, LeavesThePressBesideItToOthersOnceItsMenusAreClosed)
 {
     On("main", WM_LBUTTONDOWN, [&](HWND, WPARAM, LPARAM) { return chosen = 100; });

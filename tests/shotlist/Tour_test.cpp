@@ -391,6 +391,34 @@ TEST_F(TourTest, TheWholeWindowShowsAtALargerScale)
     EXPECT_EQ(window->UI_GetGlobalStructureRect(), RectT<Long32>(400, 80, 1520, 960));
 }
 
+TEST_F(TourTest, RowsLookDisabledWhileAQuestionIsOpen)
+{
+    desk.Press('T', {VK_CONTROL});
+    desk.Type(L"Boats\r");
+    auto const getContrastOfName = [this] {
+        auto const picture = desk.GetScreenshot(window->GetPlatformWindow());
+        auto const start =
+            PointToWholePixels(Find<ShotTree>("UI_MultiColumnTree").UI_LocalToGlobalF({60, 44}))
+            - window->UI_GetGlobalStructureRect().GetOrigin();
+        int least = 255, most = 0;
+        for (int y = start.y; y < start.y + 16; ++y) {
+            for (int x = start.x; x < start.x + 40; ++x) {
+                int const green = picture.At(x, y) >> 8 & 0xFF;
+                least = std::min(least, green);
+                most = std::max(most, green);
+            }
+        }
+        return most - least;
+    };
+    int const contrast = getContrastOfName();
+    desk.Later([&] {
+        EXPECT_LT(getContrastOfName(), contrast * 0.8);
+        EXPECT_GT(getContrastOfName(), 0);
+        desk.Press('D');
+    });
+    EXPECT_TRUE(Close());
+}
+
 TEST_F(TourTest, TheProgramMayEndWhileANameIsTyped)
 {
     desk.Press('T', {VK_CONTROL});
