@@ -1,6 +1,7 @@
 #include "desktop/RealDeskTest.h"
 #include "support/ControlTest.h"
 #include "zylcore/text/Convert.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/containers/UI_SplitterView.h"
 #include "zylui/containers/UI_TabContainer.h"
 #include "zylui/containers/UI_TabView.h"
@@ -29,6 +30,8 @@ namespace zylui::controls {
 namespace {
 
 using testing::Contains;
+using zylcore::threads::AsyncCallFromMainThread;
+using zylcore::threads::CurrentThreadIsMainThread;
 
 struct DeleteVariant {
     void operator()(GVariant* value) const { g_variant_unref(value); }
@@ -88,6 +91,25 @@ private:
     std::optional<Program> mBus;
 };
 
+// Hosts may run it on a thread of its own. What comes there is handed on to the main thread.
+class LoopOfGLib {
+public:
+    ~LoopOfGLib()
+    {
+        auto const quit = [](void* loop) -> gboolean {
+            g_main_loop_quit(static_cast<GMainLoop*>(loop));
+            return G_SOURCE_REMOVE;
+        };
+        g_idle_add(quit, mLoop); // so it has begun
+        mThread.join();
+        g_main_loop_unref(mLoop);
+    }
+
+private:
+    GMainLoop* const mLoop = g_main_loop_new(nullptr, /*is_running=*/FALSE);
+    std::thread mThread{g_main_loop_run, mLoop};
+};
+
 // Plays a screen reader, which asks the program over the bus while that goes on as ever.
 class ScreenReaderTest : public RealDeskTest {
 protected:
@@ -105,6 +127,7 @@ protected:
     }
     ~ScreenReaderTest() override
     {
+        mLoop.reset();
         if (mHearing != 0)
             g_dbus_connection_signal_unsubscribe(mBus, mHearing);
         g_clear_object(&mBus);
@@ -172,11 +195,12 @@ protected:
             bool hasEnded = false;
         } call;
         auto const end = [](GObject* bus, GAsyncResult* result, gpointer data) {
-            auto& ended = *static_cast<Call*>(data);
-            ended.answer.reset(
-                g_dbus_connection_call_finish(G_DBUS_CONNECTION(bus), result, nullptr));
-            ended.hasEnded = true;
-            WakeUp();
+            auto* const answer =
+                g_dbus_connection_call_finish(G_DBUS_CONNECTION(bus), result, nullptr);
+            AsyncCallFromMainThread([answer, &ended = *static_cast<Call*>(data)] {
+                ended.answer.reset(answer);
+                ended.hasEnded = true;
+            });
         };
         g_dbus_connection_call(mBus, object.program.c_str(), object.path.c_str(), interface,
             question, arguments, nullptr, G_DBUS_CALL_FLAGS_NONE, G_MAXINT, nullptr, end, &call);
@@ -305,9 +329,6 @@ protected:
 private:
     static constexpr char const* kRegistry = "org.a11y.atspi.Registry";
 
-    // The answer came while the program waited for a message.
-    static void WakeUp() { PostMessageW(nullptr, WM_NULL, 0, 0); }
-
     static std::vector<Object> ToObjects(Value const& answer)
     {
         std::vector<Object> objects;
@@ -325,10 +346,11 @@ private:
         if (!g_variant_is_of_type(details, G_VARIANT_TYPE("(siiva{sv})")))
             return;
         Value const all(g_variant_ref(details));
-        static_cast<ScreenReaderTest*>(test)->heard.push_back(std::string(path) + ' ' + event + ' '
-            + GetText(all, 0) + ' ' + std::to_string(g_variant_get_int32(GetPart(all, 1).get()))
-            + ' ' + GetText(all, 3));
-        WakeUp();
+        AsyncCallFromMainThread(
+            [test = static_cast<ScreenReaderTest*>(test),
+                text = std::string(path) + ' ' + event + ' ' + GetText(all, 0) + ' '
+                    + std::to_string(g_variant_get_int32(GetPart(all, 1).get())) + ' '
+                    + GetText(all, 3)] { test->heard.push_back(text); });
     }
 
     void Connect(std::string const& address)
@@ -341,6 +363,7 @@ private:
         EXPECT_TRUE(mBus) << address;
     }
 
+    std::optional<LoopOfGLib> mLoop{std::in_place};
     GDBusConnection* mBus = nullptr;
     guint mHearing = 0;
 };
@@ -549,6 +572,21 @@ TEST_F(ScreenReaderTest, AnswersWithWhatIsTrueNowAlsoWhereNobodyListens)
     box->SetLabelText(L"Snap");
     box->SetValue(kCheckboxOn);
     EXPECT_EQ(Read(loop), "check box 'Snap' checked");
+}
+
+// Another thread runs GLib's default context.
+TEST_F(ScreenReaderTest, AsksNodesOnTheMainThread)
+{
+    struct Button : UI_TextButton {
+        bool Acc_GetName(UTF16String& name) const override
+        {
+            name = CurrentThreadIsMainThread() ? L"Here" : L"Elsewhere";
+            return true;
+        }
+    };
+    Show(new Button, {10, 10, 100, 20});
+    Begin();
+    EXPECT_EQ(Read(Find("push button")), "push button 'Here'");
 }
 
 TEST_F(ScreenReaderTest, PressesAndHearsWhatHappens)
