@@ -83,6 +83,19 @@ Ref<IAccessible> TakeFromFrame(Ref<IAccessible> const& object)
     return inner ? inner : object;
 }
 
+// The field of a popup is none of its children, which are the items. So the popup stands for it.
+Ref<IAccessible> TakeFromPopup(Ref<IAccessible> const& object)
+{
+    VARIANT role = {};
+    IDispatch* around = nullptr;
+    if (!object || object->get_accParent(&around) != S_OK)
+        return object;
+    auto const popup = AsAccessible(Adopt(around));
+    bool const isField = popup && popup->get_accRole(MakeID(CHILDID_SELF), &role) == S_OK
+        && role.lVal == ROLE_SYSTEM_COMBOBOX;
+    return isField ? popup : object;
+}
+
 // Null where the child has no object of its own
 Ref<IAccessible> AskChild(IAccessible& object, int index)
 {
@@ -172,7 +185,7 @@ Ref<Node> Node::Find(Ref<IAccessible> const& object, LONG child)
 
 Ref<Node> Node::Find(HWND window, LONG id, LONG child)
 {
-    auto const object = TakeFromFrame(AskWindow(window, id));
+    auto const object = TakeFromPopup(TakeFromFrame(AskWindow(window, id)));
     return object ? Find(object, child) : nullptr;
 }
 
@@ -187,6 +200,7 @@ Ref<Node> Node::FindFocused()
     VARIANT inner = {};
     while (object && object->get_accFocus(&inner) == S_OK && inner.vt == VT_DISPATCH)
         object = TakeFromFrame(AsAccessible(Adopt(inner.punkVal)));
+    object = TakeFromPopup(object);
     return object ? Find(object, inner.vt == VT_I4 ? inner.lVal : CHILDID_SELF) : nullptr;
 }
 
@@ -302,7 +316,7 @@ Ref<Node> Node::FindAt(POINT point)
         return this;
     if (hit.vt == VT_I4)
         return hit.lVal ? Find(mObject, hit.lVal) : this;
-    auto const inner = TakeFromFrame(AsAccessible(Adopt(hit.punkVal)));
+    auto const inner = TakeFromPopup(TakeFromFrame(AsAccessible(Adopt(hit.punkVal))));
     return !inner || inner == mObject ? this : Find(inner)->FindAt(point);
 }
 
@@ -347,10 +361,10 @@ Node::States Node::ReadStates(std::wstring const& text, States const& before)
     auto const has = [&](std::initializer_list<LONG> wanted) {
         return std::find(wanted.begin(), wanted.end(), mRole) != wanted.end();
     };
-    bool const isText = has({ROLE_SYSTEM_TEXT, ROLE_SYSTEM_SPINBUTTON});
     bool const isLong = has({ROLE_SYSTEM_SLIDER, ROLE_SYSTEM_SCROLLBAR, ROLE_SYSTEM_PROGRESSBAR});
     auto const size = isLong ? GetSize(GetPlace()) : SIZE{0, 0};
     auto const edit = FindWindow(GetEdit());
+    bool const isText = edit || has({ROLE_SYSTEM_TEXT, ROLE_SYSTEM_SPINBUTTON});
     // Without an edit nobody knows, but it was so when people typed last.
     bool const hasLines = edit ? edit->Is(ES_MULTILINE)
                                : before[ATK_STATE_MULTI_LINE] || text.find(L'\n') < text.size();

@@ -669,6 +669,23 @@ TEST_F(ScreenReaderTest, HearsWhatPeopleTypeExceptPasswords)
     }
 }
 
+// Its children are the items.
+TEST_F(ScreenReaderTest, HearsWhatPeopleTypeIntoAPopup)
+{
+    auto const popup = Show(new UI_Popup(kPopupType_AllowCustom), {10, 10, 100, 20});
+    popup->SetItems({L"Small", L"Large"});
+    popup->SetValue(0);
+    popup->SetWantsKeyboardFocus(true);
+    Begin();
+    auto const size = Find("combo box");
+    popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    EXPECT_TRUE(Hears(size, "StateChanged focused 1 "));
+    Run("xdotool key x");
+    EXPECT_TRUE(Hears(size, "TextChanged insert 0 x"));
+    EXPECT_EQ(
+        ReadAll(size), "combo box '' = x focused\n  list item 'Small'\n  list item 'Large'\n");
+}
+
 TEST_F(ScreenReaderTest, ChangesAndFindsLettersWherePeopleType)
 {
     auto const field =
