@@ -293,6 +293,8 @@ AtkRole Node::GetRole() const
         return ATK_ROLE_CHECK_MENU_ITEM;
     if (mRole == ROLE_SYSTEM_PUSHBUTTON && state & STATE_SYSTEM_SELECTABLE) // it stays down
         return ATK_ROLE_TOGGLE_BUTTON;
+    if (mRole == ROLE_SYSTEM_LISTITEM && HasCheckBox()) // else nobody says that people check it
+        return ATK_ROLE_CHECK_BOX;
     auto const found = roles.find(mRole);
     return found == roles.end() ? ATK_ROLE_UNKNOWN : found->second;
 }

@@ -423,7 +423,7 @@ TEST_F(ScreenReaderTest, SaysHowControlsStand)
     section->SetValue(kButtonOn);
     EXPECT_EQ(Read(Find("toggle button")), "toggle button 'Loop' pressed");
     EXPECT_EQ(Read(Find("push button")), "push button 'Motion' open");
-    EXPECT_TRUE(HasState(Find("list item"), ATSPI_STATE_CHECKABLE));
+    EXPECT_EQ(Read(GetChildren(Find("list box")).at(0)), "check box 'Markers'");
     EXPECT_EQ(Print(GetProperty(Find("progress bar"), kValue, "MaximumValue")), "(<100.0>,)");
 }
 
