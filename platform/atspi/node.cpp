@@ -763,6 +763,10 @@ Node::Facts Node::ReadFacts(Facts const& before)
     facts.description = Ask(&IAccessible::get_accDescription);
     facts.text = ReadText();
     facts.states = ReadStates(facts.text, before.states);
+    // Readers speak of no other value than texts and numbers, such as a colour.
+    bool const isSilent = !ATK_IS_TEXT(mAtk) && !ATK_IS_VALUE(mAtk) && !IsRow();
+    if (isSilent && facts.states[ATK_STATE_FOCUSABLE] && facts.description.empty())
+        facts.description = ToUtf8(facts.text);
     ReadSelection(facts, before);
     if (before.children)
         facts.children = ReadChildren(*before.children);

@@ -8,6 +8,7 @@
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_DisclosureTriangleButton.h"
 #include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_Swatch.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
@@ -507,6 +508,16 @@ TEST_F(ScreenReaderTest, HearsHowManyRowsAreChosen)
     auto const row = GetPart(Ask(seen, kSelection, "GetSelectedChild", g_variant_new("(i)", 1)), 0);
     EXPECT_EQ(Print(Ask({GetText(row, 0), GetText(row, 1)}, kAccessible, "GetAttributes")),
         "({'level': '2'},)");
+}
+
+TEST_F(ScreenReaderTest, HearsTheColourOfASwatch)
+{
+    auto const swatch = Show(new UI_Swatch, {10, 10, 40, 20});
+    swatch->SetWantsKeyboardFocus(true);
+    Begin();
+    auto const seen = Find("push button");
+    swatch->SetValue(new drawbot::UnManagedRGBA({1, 0, 0, 1}));
+    EXPECT_TRUE(Hears(seen, "PropertyChange accessible-description 0 FF0000"));
 }
 
 // It begins to listen after the program has noticed it.
