@@ -146,6 +146,8 @@ public:
         SetWinEventListener([this](DWORD event, HWND window, LONG object, LONG child) {
             if (event == EVENT_OBJECT_FOCUS && IsWindow(window))
                 mFocused.push_back({window, object, child});
+            if (mFocused.size() > kMostFocused)
+                mFocused.pop_front();
             bool const isSelection =
                 event == EVENT_OBJECT_SELECTION || event == EVENT_OBJECT_SELECTIONWITHIN;
             if (isSelection && IsWindow(window) && IsListening())
@@ -210,6 +212,9 @@ private:
 
     // Between comparisons of many objects, for the program itself
     static constexpr std::chrono::milliseconds kPause{20};
+
+    // A list may play for a day in the background before somebody asks.
+    static constexpr std::size_t kMostFocused = 100;
 
     struct Focus {
         HWND window;
@@ -301,7 +306,7 @@ private:
         return Node::FindFocused();
     }
 
-    std::vector<Focus> mFocused; // as events told, the last one last
+    std::deque<Focus> mFocused; // as events told, the last one last
     std::optional<Focus> mSelected; // the last row, or list, that told of another selection
     HWND mActive = nullptr;
     unsigned mTurn = CountTurns() - 1; // of the program, behind which all was compared last

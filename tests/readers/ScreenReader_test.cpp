@@ -870,6 +870,35 @@ TEST_F(ScreenReaderTest, ReadsNoRowBeforeSomebodyAsksWhatItSays)
     EXPECT_TRUE(Hears(rows.at(1), "StateChanged focused 1 "));
 }
 
+// A playlist goes from one to the next, and somebody asks in the evening.
+TEST_F(ScreenReaderTest, AsksForFewOfTheRowsThatHadTheKeysSinceTheLastQuestion)
+{
+    struct List : UI_ListBox {
+        List()
+            : UI_ListBox(false, false, false, false)
+        {
+        }
+        bool Acc_GetChildCount(ULong32& count) const override
+        {
+            ++questions;
+            return UI_ListBox::Acc_GetChildCount(count);
+        }
+        mutable int questions = 0;
+    };
+    auto const list = Show(new List, {10, 10, 100, 80});
+    list->Init();
+    list->SetWantsKeyboardFocus(true);
+    for (int i = 0; i < 100; ++i)
+        list->AppendItem(L"Take");
+    Begin(/*listens=*/false);
+    list->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    for (int i = 0; i < 10'000; ++i)
+        list->SelectItem(i % 100, /*replace=*/true, /*select=*/true);
+    list->questions = 0;
+    Ask(program, kAccessible, "GetRoleName");
+    EXPECT_LT(list->questions, 1000);
+}
+
 TEST_F(ScreenReaderTest, GivesAHundredThousandItemsOfAPopupAtOnce)
 {
     constexpr int kItems = 100'000;
