@@ -717,9 +717,27 @@ void Node::CompareSome()
             next = nodes.begin(); // the program, which is always there
         --toCompare;
         lastCompared = next->first;
-        Ref<Node>(next->second)->ReadOnce();
+        Ref<Node> const node = next->second;
+        node->ReadOnce();
         TellDifferences();
+        if (node->IsRow() && !node->mFacts->states[ATK_STATE_SHOWING] && node->IsLeft())
+            node->LetGo();
     }
+}
+
+// Its parts hold it, and the caller does.
+bool Node::IsLeft() const
+{
+    auto const& parts = mFacts->children;
+    return parts && G_OBJECT(mAtk)->ref_count == parts->size() + 1;
+}
+
+// After a search through a long list nobody needs what is in its rows, which holds itself.
+void Node::LetGo()
+{
+    mSelf.reset();
+    for (auto const& part : std::exchange(mFacts->children, {}).value_or(std::vector<Ref<Node>>()))
+        part->LetGo();
 }
 
 void Node::TellDifferences()
