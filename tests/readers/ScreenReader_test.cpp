@@ -417,6 +417,7 @@ TEST_F(ScreenReaderTest, SaysHowControlsStand)
     list->Init();
     list->AppendItem(L"Markers");
     Show(new UI_ProgressBar, {10, 200, 100, 20})->SetProgress(2, 5);
+    Show(new UI_Slider(kSliderPointsDown), {10, 230, 100, 20})->SetValue(40);
     Begin();
     EXPECT_EQ(Read(Find("check box")), "check box 'Layers' mixed");
     EXPECT_EQ(Read(Find("toggle button")), "toggle button 'Loop'");
@@ -426,6 +427,7 @@ TEST_F(ScreenReaderTest, SaysHowControlsStand)
     EXPECT_EQ(Read(Find("push button")), "push button 'Motion' open");
     EXPECT_EQ(Read(GetChildren(Find("list box")).at(0)), "check box 'Markers'");
     EXPECT_EQ(Print(GetProperty(Find("progress bar"), kValue, "MaximumValue")), "(<100.0>,)");
+    EXPECT_FALSE(GetProperty(Find("level bar"), kValue, "CurrentValue")) << "the slider has it";
 }
 
 TEST_F(ScreenReaderTest, SetsFractionsInThePunctuationOfTheUser)
