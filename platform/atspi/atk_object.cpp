@@ -444,7 +444,7 @@ std::vector<Interface> const& GetInterfaces()
         {ATK_TYPE_ACTION, {FillAction, nullptr, nullptr}, {}},
         {ATK_TYPE_VALUE, {FillValue, nullptr, nullptr},
             {ROLE_SYSTEM_SLIDER, ROLE_SYSTEM_SCROLLBAR, ROLE_SYSTEM_DIAL, ROLE_SYSTEM_SPINBUTTON,
-                ROLE_SYSTEM_PROGRESSBAR, ROLE_SYSTEM_INDICATOR, ROLE_SYSTEM_SEPARATOR}},
+                ROLE_SYSTEM_PROGRESSBAR, ROLE_SYSTEM_SEPARATOR}},
         {ATK_TYPE_SELECTION, {FillSelection, nullptr, nullptr},
             {ROLE_SYSTEM_LIST, ROLE_SYSTEM_OUTLINE, ROLE_SYSTEM_COMBOBOX, ROLE_SYSTEM_PAGETABLIST}},
         {ATK_TYPE_TEXT, {FillText, nullptr, nullptr},

@@ -83,6 +83,19 @@ Ref<IAccessible> TakeFromFrame(Ref<IAccessible> const& object)
     return inner ? inner : object;
 }
 
+// The field of a popup is none of its children, which are the items. So the popup stands for it.
+Ref<IAccessible> TakeFromPopup(Ref<IAccessible> const& object)
+{
+    VARIANT role = {};
+    IDispatch* around = nullptr;
+    if (!object || object->get_accParent(&around) != S_OK)
+        return object;
+    auto const popup = AsAccessible(Adopt(around));
+    bool const isField = popup && popup->get_accRole(MakeID(CHILDID_SELF), &role) == S_OK
+        && role.lVal == ROLE_SYSTEM_COMBOBOX;
+    return isField ? popup : object;
+}
+
 // Null where the child has no object of its own
 Ref<IAccessible> AskChild(IAccessible& object, int index)
 {
@@ -172,7 +185,7 @@ Ref<Node> Node::Find(Ref<IAccessible> const& object, LONG child)
 
 Ref<Node> Node::Find(HWND window, LONG id, LONG child)
 {
-    auto const object = TakeFromFrame(AskWindow(window, id));
+    auto const object = TakeFromPopup(TakeFromFrame(AskWindow(window, id)));
     return object ? Find(object, child) : nullptr;
 }
 
@@ -187,6 +200,7 @@ Ref<Node> Node::FindFocused()
     VARIANT inner = {};
     while (object && object->get_accFocus(&inner) == S_OK && inner.vt == VT_DISPATCH)
         object = TakeFromFrame(AsAccessible(Adopt(inner.punkVal)));
+    object = TakeFromPopup(object);
     return object ? Find(object, inner.vt == VT_I4 ? inner.lVal : CHILDID_SELF) : nullptr;
 }
 
@@ -279,6 +293,8 @@ AtkRole Node::GetRole() const
         return ATK_ROLE_CHECK_MENU_ITEM;
     if (mRole == ROLE_SYSTEM_PUSHBUTTON && state & STATE_SYSTEM_SELECTABLE) // it stays down
         return ATK_ROLE_TOGGLE_BUTTON;
+    if (mRole == ROLE_SYSTEM_LISTITEM && HasCheckBox()) // else nobody says that people check it
+        return ATK_ROLE_CHECK_BOX;
     auto const found = roles.find(mRole);
     return found == roles.end() ? ATK_ROLE_UNKNOWN : found->second;
 }
@@ -302,7 +318,7 @@ Ref<Node> Node::FindAt(POINT point)
         return this;
     if (hit.vt == VT_I4)
         return hit.lVal ? Find(mObject, hit.lVal) : this;
-    auto const inner = TakeFromFrame(AsAccessible(Adopt(hit.punkVal)));
+    auto const inner = TakeFromPopup(TakeFromFrame(AsAccessible(Adopt(hit.punkVal))));
     return !inner || inner == mObject ? this : Find(inner)->FindAt(point);
 }
 
@@ -347,10 +363,10 @@ Node::States Node::ReadStates(std::wstring const& text, States const& before)
     auto const has = [&](std::initializer_list<LONG> wanted) {
         return std::find(wanted.begin(), wanted.end(), mRole) != wanted.end();
     };
-    bool const isText = has({ROLE_SYSTEM_TEXT, ROLE_SYSTEM_SPINBUTTON});
     bool const isLong = has({ROLE_SYSTEM_SLIDER, ROLE_SYSTEM_SCROLLBAR, ROLE_SYSTEM_PROGRESSBAR});
     auto const size = isLong ? GetSize(GetPlace()) : SIZE{0, 0};
     auto const edit = FindWindow(GetEdit());
+    bool const isText = edit || has({ROLE_SYSTEM_TEXT, ROLE_SYSTEM_SPINBUTTON});
     // Without an edit nobody knows, but it was so when people typed last.
     bool const hasLines = edit ? edit->Is(ES_MULTILINE)
                                : before[ATK_STATE_MULTI_LINE] || text.find(L'\n') < text.size();
@@ -701,9 +717,27 @@ void Node::CompareSome()
             next = nodes.begin(); // the program, which is always there
         --toCompare;
         lastCompared = next->first;
-        Ref<Node>(next->second)->ReadOnce();
+        Ref<Node> const node = next->second;
+        node->ReadOnce();
         TellDifferences();
+        if (node->IsRow() && !node->mFacts->states[ATK_STATE_SHOWING] && node->IsLeft())
+            node->LetGo();
     }
+}
+
+// Its parts hold it, and the caller does.
+bool Node::IsLeft() const
+{
+    auto const& parts = mFacts->children;
+    return parts && G_OBJECT(mAtk)->ref_count == parts->size() + 1;
+}
+
+// After a search through a long list nobody needs what is in its rows, which holds itself.
+void Node::LetGo()
+{
+    mSelf.reset();
+    for (auto const& part : std::exchange(mFacts->children, {}).value_or(std::vector<Ref<Node>>()))
+        part->LetGo();
 }
 
 void Node::TellDifferences()
@@ -747,6 +781,10 @@ Node::Facts Node::ReadFacts(Facts const& before)
     facts.description = Ask(&IAccessible::get_accDescription);
     facts.text = ReadText();
     facts.states = ReadStates(facts.text, before.states);
+    // Readers speak of no other value than texts and numbers, such as a colour.
+    bool const isSilent = !ATK_IS_TEXT(mAtk) && !ATK_IS_VALUE(mAtk) && !IsRow();
+    if (isSilent && facts.states[ATK_STATE_FOCUSABLE] && facts.description.empty())
+        facts.description = ToUtf8(facts.text);
     ReadSelection(facts, before);
     if (before.children)
         facts.children = ReadChildren(*before.children);

@@ -94,6 +94,8 @@ private:
 
     bool IsGone() const { return mFacts && mFacts->states[ATK_STATE_DEFUNCT]; }
     void Forget(); // what comes back is another
+    bool IsLeft() const; // by all readers
+    void LetGo();
     LONG AskNumber(HRESULT (IAccessible::*question)(VARIANT, VARIANT*)) const;
     bool IsRow() const { return mRole == ROLE_SYSTEM_LISTITEM || mRole == ROLE_SYSTEM_OUTLINEITEM; }
     bool HasCheckBox() const;

@@ -10,6 +10,7 @@
 #include <xkbcommon/xkbcommon.h>
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <cstring>
 #include <deque>
@@ -52,6 +53,27 @@ struct KeyListener {
     gpointer data = nullptr;
     bool isNew = false; // and has not heard yet where the keys are
 } keyListener;
+
+// Where questions come in, to be answered on the main thread. A host may run GLib's default one on
+// another.
+GMainContext* GetContext()
+{
+    static auto* const context = g_main_context_new();
+    return context;
+}
+
+std::atomic<bool> isOpen{false};
+
+// The bridge begins in the default context, so it is opened by whoever runs that.
+gboolean OpenBridge(void*)
+{
+    if (atk_bridge_adaptor_init(nullptr, nullptr) == 0) {
+        atk_bridge_set_event_context(GetContext());
+        isOpen = true;
+        g_main_context_wakeup(GetContext());
+    }
+    return G_SOURCE_REMOVE;
+}
 
 constexpr char const* kApplication = "org.a11y.atspi.Application";
 
@@ -124,6 +146,8 @@ public:
         SetWinEventListener([this](DWORD event, HWND window, LONG object, LONG child) {
             if (event == EVENT_OBJECT_FOCUS && IsWindow(window))
                 mFocused.push_back({window, object, child});
+            if (mFocused.size() > kMostFocused)
+                mFocused.pop_front();
             bool const isSelection =
                 event == EVENT_OBJECT_SELECTION || event == EVENT_OBJECT_SELECTIONWITHIN;
             if (isSelection && IsWindow(window) && IsListening())
@@ -133,10 +157,10 @@ public:
 
     void Serve() override
     {
-        if (!g_main_context_pending(nullptr))
+        if (!isOpen || !g_main_context_pending(GetContext()))
             return;
         Compare(/*isNew=*/false);
-        g_main_context_iteration(nullptr, /*may_block=*/false);
+        g_main_context_iteration(GetContext(), /*may_block=*/false);
         Node::TellDifferences();
     }
 
@@ -156,16 +180,15 @@ public:
     // Who begins to listen names one kind of event after the other.
     void TellChanges() override
     {
-        bool const isBeginning = keyListener.isNew && g_main_context_pending(nullptr);
+        bool const isBeginning = keyListener.isNew && g_main_context_pending(GetContext());
         if (IsListening() && !isBeginning)
             Compare(std::exchange(keyListener.isNew, false));
     }
 
     int Wait(pollfd* sources, std::size_t count, int milliseconds) override
     {
-        auto* const context = g_main_context_default();
-        if (!g_main_context_acquire(context))
-            return poll(sources, count, milliseconds); // another thread answers
+        auto* const context = GetContext();
+        g_main_context_acquire(context);
         int priority;
         int patience;
         g_main_context_prepare(context, &priority);
@@ -189,6 +212,9 @@ private:
 
     // Between comparisons of many objects, for the program itself
     static constexpr std::chrono::milliseconds kPause{20};
+
+    // A list may play for a day in the background before somebody asks.
+    static constexpr std::size_t kMostFocused = 100;
 
     struct Focus {
         HWND window;
@@ -280,7 +306,7 @@ private:
         return Node::FindFocused();
     }
 
-    std::vector<Focus> mFocused; // as events told, the last one last
+    std::deque<Focus> mFocused; // as events told, the last one last
     std::optional<Focus> mSelected; // the last row, or list, that told of another selection
     HWND mActive = nullptr;
     unsigned mTurn = CountTurns() - 1; // of the program, behind which all was compared last
@@ -299,7 +325,8 @@ void Post(std::function<void()> deed)
 ScreenReaders* OpenScreenReaders()
 {
     auto* const util = ATK_UTIL_CLASS(g_type_class_ref(ATK_TYPE_UTIL));
-    util->get_root = [] { return Node::GetProgram()->GetAtk(); };
+    static auto* const program = Node::GetProgram()->GetAtk();
+    util->get_root = [] { return program; };
     util->add_key_event_listener = [](AtkKeySnoopFunc function, gpointer data) {
         keyListener = {function, data, /*isNew=*/true};
         return 1u;
@@ -307,7 +334,11 @@ ScreenReaders* OpenScreenReaders()
     util->remove_key_event_listener = [](guint) { keyListener = {}; };
     util->get_toolkit_name = [] { return "zylui"; };
     util->get_toolkit_version = [] { return "1"; };
-    return atk_bridge_adaptor_init(nullptr, nullptr) == 0 ? new Readers : nullptr;
+    if (!atspi_get_a11y_bus())
+        return nullptr;
+    auto* const readers = new Readers;
+    g_main_context_invoke(nullptr, OpenBridge, nullptr);
+    return readers;
 }
 
 } // namespace platform

@@ -1,12 +1,14 @@
 #include "desktop/RealDeskTest.h"
 #include "support/ControlTest.h"
 #include "zylcore/text/Convert.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/containers/UI_SplitterView.h"
 #include "zylui/containers/UI_TabContainer.h"
 #include "zylui/containers/UI_TabView.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_DisclosureTriangleButton.h"
 #include "zylui/controls/UI_StaticText.h"
+#include "zylui/controls/UI_Swatch.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
@@ -29,6 +31,8 @@ namespace zylui::controls {
 namespace {
 
 using testing::Contains;
+using zylcore::threads::AsyncCallFromMainThread;
+using zylcore::threads::CurrentThreadIsMainThread;
 
 struct DeleteVariant {
     void operator()(GVariant* value) const { g_variant_unref(value); }
@@ -88,6 +92,25 @@ private:
     std::optional<Program> mBus;
 };
 
+// Hosts may run it on a thread of its own. What comes there is handed on to the main thread.
+class LoopOfGLib {
+public:
+    ~LoopOfGLib()
+    {
+        auto const quit = [](void* loop) -> gboolean {
+            g_main_loop_quit(static_cast<GMainLoop*>(loop));
+            return G_SOURCE_REMOVE;
+        };
+        g_idle_add(quit, mLoop); // so it has begun
+        mThread.join();
+        g_main_loop_unref(mLoop);
+    }
+
+private:
+    GMainLoop* const mLoop = g_main_loop_new(nullptr, /*is_running=*/FALSE);
+    std::thread mThread{g_main_loop_run, mLoop};
+};
+
 // Plays a screen reader, which asks the program over the bus while that goes on as ever.
 class ScreenReaderTest : public RealDeskTest {
 protected:
@@ -105,6 +128,7 @@ protected:
     }
     ~ScreenReaderTest() override
     {
+        mLoop.reset();
         if (mHearing != 0)
             g_dbus_connection_signal_unsubscribe(mBus, mHearing);
         g_clear_object(&mBus);
@@ -172,11 +196,12 @@ protected:
             bool hasEnded = false;
         } call;
         auto const end = [](GObject* bus, GAsyncResult* result, gpointer data) {
-            auto& ended = *static_cast<Call*>(data);
-            ended.answer.reset(
-                g_dbus_connection_call_finish(G_DBUS_CONNECTION(bus), result, nullptr));
-            ended.hasEnded = true;
-            WakeUp();
+            auto* const answer =
+                g_dbus_connection_call_finish(G_DBUS_CONNECTION(bus), result, nullptr);
+            AsyncCallFromMainThread([answer, &ended = *static_cast<Call*>(data)] {
+                ended.answer.reset(answer);
+                ended.hasEnded = true;
+            });
         };
         g_dbus_connection_call(mBus, object.program.c_str(), object.path.c_str(), interface,
             question, arguments, nullptr, G_DBUS_CALL_FLAGS_NONE, G_MAXINT, nullptr, end, &call);
@@ -305,9 +330,6 @@ protected:
 private:
     static constexpr char const* kRegistry = "org.a11y.atspi.Registry";
 
-    // The answer came while the program waited for a message.
-    static void WakeUp() { PostMessageW(nullptr, WM_NULL, 0, 0); }
-
     static std::vector<Object> ToObjects(Value const& answer)
     {
         std::vector<Object> objects;
@@ -325,10 +347,11 @@ private:
         if (!g_variant_is_of_type(details, G_VARIANT_TYPE("(siiva{sv})")))
             return;
         Value const all(g_variant_ref(details));
-        static_cast<ScreenReaderTest*>(test)->heard.push_back(std::string(path) + ' ' + event + ' '
-            + GetText(all, 0) + ' ' + std::to_string(g_variant_get_int32(GetPart(all, 1).get()))
-            + ' ' + GetText(all, 3));
-        WakeUp();
+        AsyncCallFromMainThread(
+            [test = static_cast<ScreenReaderTest*>(test),
+                text = std::string(path) + ' ' + event + ' ' + GetText(all, 0) + ' '
+                    + std::to_string(g_variant_get_int32(GetPart(all, 1).get())) + ' '
+                    + GetText(all, 3)] { test->heard.push_back(text); });
     }
 
     void Connect(std::string const& address)
@@ -341,6 +364,7 @@ private:
         EXPECT_TRUE(mBus) << address;
     }
 
+    std::optional<LoopOfGLib> mLoop{std::in_place};
     GDBusConnection* mBus = nullptr;
     guint mHearing = 0;
 };
@@ -393,6 +417,7 @@ TEST_F(ScreenReaderTest, SaysHowControlsStand)
     list->Init();
     list->AppendItem(L"Markers");
     Show(new UI_ProgressBar, {10, 200, 100, 20})->SetProgress(2, 5);
+    Show(new UI_Slider(kSliderPointsDown), {10, 230, 100, 20})->SetValue(40);
     Begin();
     EXPECT_EQ(Read(Find("check box")), "check box 'Layers' mixed");
     EXPECT_EQ(Read(Find("toggle button")), "toggle button 'Loop'");
@@ -400,8 +425,9 @@ TEST_F(ScreenReaderTest, SaysHowControlsStand)
     section->SetValue(kButtonOn);
     EXPECT_EQ(Read(Find("toggle button")), "toggle button 'Loop' pressed");
     EXPECT_EQ(Read(Find("push button")), "push button 'Motion' open");
-    EXPECT_TRUE(HasState(Find("list item"), ATSPI_STATE_CHECKABLE));
+    EXPECT_EQ(Read(GetChildren(Find("list box")).at(0)), "check box 'Markers'");
     EXPECT_EQ(Print(GetProperty(Find("progress bar"), kValue, "MaximumValue")), "(<100.0>,)");
+    EXPECT_FALSE(GetProperty(Find("level bar"), kValue, "CurrentValue")) << "the slider has it";
 }
 
 TEST_F(ScreenReaderTest, SetsFractionsInThePunctuationOfTheUser)
@@ -486,6 +512,16 @@ TEST_F(ScreenReaderTest, HearsHowManyRowsAreChosen)
         "({'level': '2'},)");
 }
 
+TEST_F(ScreenReaderTest, HearsTheColourOfASwatch)
+{
+    auto const swatch = Show(new UI_Swatch, {10, 10, 40, 20});
+    swatch->SetWantsKeyboardFocus(true);
+    Begin();
+    auto const seen = Find("push button");
+    swatch->SetValue(new drawbot::UnManagedRGBA({1, 0, 0, 1}));
+    EXPECT_TRUE(Hears(seen, "PropertyChange accessible-description 0 FF0000"));
+}
+
 // It begins to listen after the program has noticed it.
 TEST_F(ScreenReaderTest, HearsWhereTheKeysAreBeforePeopleDoAnything)
 {
@@ -549,6 +585,21 @@ TEST_F(ScreenReaderTest, AnswersWithWhatIsTrueNowAlsoWhereNobodyListens)
     box->SetLabelText(L"Snap");
     box->SetValue(kCheckboxOn);
     EXPECT_EQ(Read(loop), "check box 'Snap' checked");
+}
+
+// Another thread runs GLib's default context.
+TEST_F(ScreenReaderTest, AsksNodesOnTheMainThread)
+{
+    struct Button : UI_TextButton {
+        bool Acc_GetName(UTF16String& name) const override
+        {
+            name = CurrentThreadIsMainThread() ? L"Here" : L"Elsewhere";
+            return true;
+        }
+    };
+    Show(new Button, {10, 10, 100, 20});
+    Begin();
+    EXPECT_EQ(Read(Find("push button")), "push button 'Here'");
 }
 
 TEST_F(ScreenReaderTest, PressesAndHearsWhatHappens)
@@ -629,6 +680,23 @@ TEST_F(ScreenReaderTest, HearsWhatPeopleTypeExceptPasswords)
         EXPECT_EQ(Print(selected), "(1, 2)");
         content->ChildRemove(field);
     }
+}
+
+// Its children are the items.
+TEST_F(ScreenReaderTest, HearsWhatPeopleTypeIntoAPopup)
+{
+    auto const popup = Show(new UI_Popup(kPopupType_AllowCustom), {10, 10, 100, 20});
+    popup->SetItems({L"Small", L"Large"});
+    popup->SetValue(0);
+    popup->SetWantsKeyboardFocus(true);
+    Begin();
+    auto const size = Find("combo box");
+    popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    EXPECT_TRUE(Hears(size, "StateChanged focused 1 "));
+    Run("xdotool key x");
+    EXPECT_TRUE(Hears(size, "TextChanged insert 0 x"));
+    EXPECT_EQ(
+        ReadAll(size), "combo box '' = x focused\n  list item 'Small'\n  list item 'Large'\n");
 }
 
 TEST_F(ScreenReaderTest, ChangesAndFindsLettersWherePeopleType)
@@ -802,6 +870,35 @@ TEST_F(ScreenReaderTest, ReadsNoRowBeforeSomebodyAsksWhatItSays)
     tree->UI_GainKeyboardFocus(ui::kFocusAdvance);
     Run("xdotool key Down Down");
     EXPECT_TRUE(Hears(rows.at(1), "StateChanged focused 1 "));
+}
+
+// A playlist goes from one to the next, and somebody asks in the evening.
+TEST_F(ScreenReaderTest, AsksForFewOfTheRowsThatHadTheKeysSinceTheLastQuestion)
+{
+    struct List : UI_ListBox {
+        List()
+            : UI_ListBox(false, false, false, false)
+        {
+        }
+        bool Acc_GetChildCount(ULong32& count) const override
+        {
+            ++questions;
+            return UI_ListBox::Acc_GetChildCount(count);
+        }
+        mutable int questions = 0;
+    };
+    auto const list = Show(new List, {10, 10, 100, 80});
+    list->Init();
+    list->SetWantsKeyboardFocus(true);
+    for (int i = 0; i < 100; ++i)
+        list->AppendItem(L"Take");
+    Begin(/*listens=*/false);
+    list->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    for (int i = 0; i < 10'000; ++i)
+        list->SelectItem(i % 100, /*replace=*/true, /*select=*/true);
+    list->questions = 0;
+    Ask(program, kAccessible, "GetRoleName");
+    EXPECT_LT(list->questions, 1000);
 }
 
 TEST_F(ScreenReaderTest, GivesAHundredThousandItemsOfAPopupAtOnce)
