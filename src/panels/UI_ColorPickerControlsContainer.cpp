@@ -15,6 +15,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cwchar>
+#include <utility>
 
 namespace zylui::sharedui {
 

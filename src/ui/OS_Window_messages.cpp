@@ -365,8 +365,8 @@ bool OS_Window::HandleMouseActivate(OS_Event* event)
     return false;
 }
 
-// Native edit fields tell the window around them of their focus. Whoever heard of it before may have
-// moved it on, or back.
+// Native edit fields tell the window around them of their focus. Whoever heard of it before may
+// have moved it on, or back.
 void OS_Window::HandleCommand(WPARAM wParam, LPARAM lParam)
 {
     WORD const notification = HIWORD(wParam);
