@@ -90,7 +90,8 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         return;
     }
     FieldValue const known = GetDraft().GetKnown();
-    bool const isCancelled = end == kTextEditSessionEnd_Cancelled;
+    // What people have accepted with Enter before is a result, also after Escape.
+    bool const isCancelled = end == kTextEditSessionEnd_Cancelled && GetDraft().GiveUp() == known;
     bool const staysUnknown = known.isUnknown
         && (isCancelled || (GetDraft().IsUntouched() && UI_TextEdit::GetValue().empty()));
     mPhase = kEnding;

@@ -136,10 +136,10 @@ void UI_AnglePicker::TurnTo(double value)
 
 void UI_AnglePicker::FollowField(double number)
 {
-    if (std::isnan(number))
-        return UI_Button::SetValueUnknown();
-    TurnTo(number);
+    TurnTo(mEditBox->GetValue()); // which stands behind an unknown one, too
     LimitEditBox();
+    if (std::isnan(number))
+        UI_Button::SetValueUnknown();
 }
 
 // A value from before the limits may lie outside, and stays until there is a new one.

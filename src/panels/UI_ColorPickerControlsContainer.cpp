@@ -15,10 +15,12 @@
 #include <algorithm>
 #include <cmath>
 #include <cwchar>
+#include <utility>
 
 namespace zylui::sharedui {
 
 using controls::Draft;
+using controls::SetBy;
 using controls::UI_HotTextNumber;
 using controls::UI_InteractiveControlChangedMessage;
 using controls::UI_RadioGroup;
@@ -253,7 +255,7 @@ void UI_ColorPickerControlsContainer::InstallSquareAndSliderColorManageFunction(
 
 void UI_ColorPickerControlsContainer::SetColor(ColorRGBA const& color)
 {
-    if (!IsUsable(color))
+    if (!IsUsable(color) || !TakesFromHost(color))
         return;
     ColorRGBA const before = mModel.GetColorRGB();
     mModel.SetColorRGB(color);
@@ -458,7 +460,8 @@ bool UI_ColorPickerControlsContainer::HoldsChannel(int channel, double entered) 
 void UI_ColorPickerControlsContainer::UpdateEntries()
 {
     for (int channel = kColorPickerHue; channel <= kColorPickerBlue; ++channel) {
-        auto* const entry = GetEntry<ui::UI_Node>(kColorChannels[channel].entry);
+        auto* const entry =
+            GetEntry<controls::UI_InteractiveControlView>(kColorChannels[channel].entry);
         if (!entry || mDrafts.count(entry) > 0)
             continue;
         if (auto* const text = dynamic_cast<UI_TextEdit*>(entry); text && mIsCustomControl)
@@ -484,7 +487,7 @@ void UI_ColorPickerControlsContainer::EntryChanged(
 {
     using Message = UI_InteractiveControlChangedMessage;
 
-    ui::UI_Node const* const entry = message->GetControl();
+    auto* const entry = message->GetControlAs<controls::UI_InteractiveControlView>();
     auto const keepAlive = HoldIfCounted(this);
     switch (message->GetChangeMessage()) {
     case Message::kBeginChange:
@@ -504,6 +507,26 @@ void UI_ColorPickerControlsContainer::EntryChanged(
         UpdateEntries();
         break;
     }
+}
+
+// What people type in one entry is a colour, so news in any channel takes its place.
+bool UI_ColorPickerControlsContainer::TakesFromHost(ColorRGBA const& color)
+{
+    if (IsGivenBack(color, mModel.GetColorRGB()))
+        return true;
+    for (auto const& [entry, draft] : mDrafts) {
+        if (entry->GetSetter() == SetBy::kAnswer)
+            return true;
+        if (IsGivenBack(color, draft.GetKnown().GetColorRGB()))
+            return false;
+    }
+    for (auto const& each : std::exchange(mDrafts, {})) {
+        if (auto* const text = dynamic_cast<UI_TextEdit*>(each.first))
+            text->GoOnFromHere();
+        else if (auto* const number = dynamic_cast<UI_HotTextNumber*>(each.first))
+            number->GoOnFromHere();
+    }
+    return true;
 }
 
 void UI_ColorPickerControlsContainer::TakeChannel(int channel, double shown)

@@ -365,7 +365,8 @@ bool OS_Window::HandleMouseActivate(OS_Event* event)
     return false;
 }
 
-// Native edit fields tell the window around them of their focus.
+// Native edit fields tell the window around them of their focus. Whoever heard of it before may
+// have moved it on, or back.
 void OS_Window::HandleCommand(WPARAM wParam, LPARAM lParam)
 {
     WORD const notification = HIWORD(wParam);
@@ -375,13 +376,16 @@ void OS_Window::HandleCommand(WPARAM wParam, LPARAM lParam)
     OS_Window* const node = UI_IsOSWindowType(control) ? UI_GetWindow(control) : nullptr;
     OS_Window* const target = node ? node : this;
     bool const readOnly = (GetWindowLongW(control, GWL_STYLE) & ES_READONLY) != 0;
+    bool const hasFocus = GetFocus() == control;
 
     if (notification == EN_KILLFOCUS) {
-        target->UI_OSKillFocus(nullptr);
+        if (!hasFocus)
+            target->UI_OSKillFocus(nullptr);
         if (readOnly)
             ShowCaret(control);
     } else {
-        target->UI_OSSetFocus(target == this);
+        if (hasFocus)
+            target->UI_OSSetFocus(target == this);
         if (readOnly)
             HideCaret(control);
     }

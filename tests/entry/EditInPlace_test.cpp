@@ -427,6 +427,28 @@ TEST_F(EditInPlaceTest, OwnersMaySendPeopleBackAtEachMessageOfTheEnd)
     }
 }
 
+// The press moves the keys while the owner still hears of the end.
+TEST_F(EditInPlaceTest, WhoIsSentBackByAClickIntoAnotherFieldTypesOnInOneOfThem)
+{
+    auto const other = Show(new UI_TextEdit, {200, 40, 60, 20});
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        TypeOver(row, L"4");
+        bool isSentBack = false;
+        answer = [&](Row const&, std::string const& what) {
+            if (what == "finish" && !std::exchange(isSentBack, true))
+                row.control->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        };
+        Click(*other);
+        answer = nullptr;
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(L"7");
+        EXPECT_TRUE(row.get() == "7" || other->GetValue() == L"7");
+        Click(*button);
+        other->SetValue({});
+    }
+}
+
 // Panels for several files say after each letter that the others differ.
 TEST_F(EditInPlaceTest, WhatPeopleTypeOverAnUnknownValueIsKnown)
 {

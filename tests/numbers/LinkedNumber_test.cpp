@@ -200,6 +200,19 @@ TEST_F(LinkedNumberTest, WhatIsTypedOverAnUnknownValueShowsOnTheTrackToo)
     }
 }
 
+TEST_F(LinkedNumberTest, EscapeLeavesNothingBehindAnUnknownValue)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        row.set(90);
+        row.whole->SetValueUnknown();
+        Type(row.field, L"45");
+        desk.Press(VK_ESCAPE);
+        EXPECT_TRUE(row.whole->IsValueUnknown());
+        EXPECT_EQ(row.get(), 90);
+    }
+}
+
 TEST_F(LinkedNumberTest, ScreenReadersCallTheFieldByTheLabelOfTheWhole)
 {
     for (Row const& row : rows) {

@@ -144,6 +144,20 @@ TEST_F(TypingTest, WhatWasTypedIsAResultThoughTheUnitChangesMeanwhile)
     EXPECT_EQ(told, 1);
 }
 
+TEST_F(TypingTest, WhatEnterAcceptsIsAResultThoughEscapeTakesBackTheRest)
+{
+    number->SetValue(5);
+    number->SetFinishesOnEnter(false);
+    number->NotifyWhenChanged(OnMessage("changed"));
+    Enter(*number, L"7");
+    EXPECT_TRUE(TakeHeard().empty());
+    number->SelectAll();
+    desk.Type(L"9");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(number->GetValue(), 7);
+    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"changed"});
+}
+
 TEST_F(TypingTest, TheNumberFromBeforeIsNoNewOneToWhoKeepsPeopleInTheField)
 {
     CreateLength(NumberEditUnit_NoUnit); // for Tab

@@ -374,6 +374,55 @@ TEST_F(ColorPickerTest, TheHostMaySetColoursMeanwhile)
     }
 }
 
+// As for all that people type into
+TEST_F(ColorPickerTest, OnlyNewsOfTheHostTakesThePlaceOfATypedColour)
+{
+    constexpr ColorRGBA kGreen(0, 1, 0, 1);
+    constexpr ColorRGBA kBlue(0, 0, 1, 1); // has as much red as before
+    struct {
+        char const* name;
+        ColorRGBA set;
+        bool isAnswer;
+        int key;
+        char const* shown;
+    } const cases[] = {
+        {"the colour from before", kGreen, false, VK_RETURN, "FF0000"},
+        {"the colour from before, Escape", kGreen, false, VK_ESCAPE, "00FF00"},
+        {"another", kBlue, false, VK_RETURN, "0000FF"},
+        {"another, Escape", kBlue, false, VK_ESCAPE, "0000FF"},
+        {"another in answer", kBlue, true, VK_RETURN, "0000FF"},
+        {"another in answer, Escape", kBlue, true, VK_ESCAPE, "00FF00"},
+    };
+    for (auto const& c : cases) {
+        for (bool const isCompact : {false, true}) {
+            SCOPED_TRACE(std::string(c.name) + (isCompact ? " in a compact panel" : ""));
+            auto const picker = ShowPicker(kGreen, kColorPickerHue, /*isHDR=*/false, isCompact);
+            bool answers = false;
+            picker->InstallColorChangedFunction(Callback([&] {
+                if (std::exchange(answers, false))
+                    picker->SetColor(c.set);
+            }));
+            Click(Get(picker, "Hex"), {3, 8});
+            desk.Press('A', {VK_CONTROL});
+            desk.Type(L"FF000");
+            answers = c.isAnswer;
+            desk.Type(L"0");
+            if (!c.isAnswer)
+                picker->SetColor(c.set);
+            desk.Press(c.key);
+            EXPECT_EQ(GetText(Get<UI_TextEdit>(picker, "Hex")), c.shown);
+            content->ChildRemove(picker);
+        }
+    }
+
+    auto const picker = ShowPicker(kGreen);
+    Click(Get(picker, "HotText_Red"), {3, 8});
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"51");
+    picker->SetColor(kBlue);
+    EXPECT_EQ(GetEntries(picker), "240 100 100 0 0 255 0000FF");
+}
+
 // Many keep colours in bytes.
 TEST_F(ColorPickerTest, AGreyKeepsItsHueWhenTheHostRoundsTheColour)
 {

@@ -18,7 +18,8 @@ enum class SetBy { kPeople, kOwner, kAnswer };
 // - What he sets at any other time is news. It takes the place of what is typed, and from then on
 //   it is the value that he knows.
 // - But the value that he knows already is no news, nor is the one that shows, which he may give
-//   back late. With these he takes nothing from people. An older step that he gives back is news.
+//   back late. With these he takes nothing from people. An older step that he gives back is news,
+//   and so is an empty text in a text field.
 // - What people choose in place of typing, such as with an arrow key, shows at once and gives way
 //   to the next letter. Escape takes it back, too, unless the owner has heard of it as a result.
 template <class Value> class Draft {
@@ -66,7 +67,8 @@ public:
             change(*mAccepted);
     }
 
-    // Enter where the editing goes on after it: Escape goes back no further than to this value.
+    // Enter where the editing goes on after it: Escape goes back no further than to this value,
+    // which is a result then.
     void Accept(Value value) { mAccepted = std::move(value); }
     Value const& GiveUp() const { return mAccepted ? *mAccepted : mKnown; }
 

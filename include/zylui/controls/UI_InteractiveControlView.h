@@ -28,6 +28,9 @@ public:
 
     void NotifyWhenChangedInteractively(ui::MessageCallback callback);
 
+    // Who calls a setter for owners just now. Inside, that is handed on as an argument.
+    SetBy GetSetter() const { return mTellingStep > 0 ? SetBy::kAnswer : SetBy::kOwner; }
+
 protected:
     friend class ChangeCapture;
     template <class Field> friend class LinkedNumberT;
@@ -39,9 +42,6 @@ protected:
 
     // Whether the present change, or else the last, has gone on since its beginning
     bool HasStepped() const { return mHasStepped; }
-
-    // Who calls a setter for owners just now. Inside, that is handed on as an argument.
-    SetBy GetSetter() const { return mTellingStep > 0 ? SetBy::kAnswer : SetBy::kOwner; }
 
     // Each change begins and ends once, also when a child that fails or goes tells of it again.
     void BeginInteractiveChange();

@@ -52,7 +52,7 @@ protected:
 
     PointT<float> GetMarker() const { return OffsetPoint(mMarker, mBorder, mBorder); }
 
-    double GetChannel(int channel) const { return mChannels[channel]; }
+    double GetChannel(int channel) const { return mChannels[static_cast<std::size_t>(channel)]; }
     drawbot::ColorRGBA GetLineColor() const;
 
     // Paints the gradient and a frame around it, and answers its place.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "zylui/containers/UI_ControlsContainer.h"
-#include "zylui/controls/Draft.h"
+#include "zylui/controls/UI_InteractiveControlView.h"
 #include "zylui/panels/ColorPickerChipView.h"
 #include "zylui/panels/ColorPickerSliderView.h"
 #include "zylui/panels/ColorPickerSquareView.h"
@@ -85,6 +85,7 @@ private:
     void TakeChannel(int channel, double shown);
     void TakeTypedChannel(int channel, UTF16String const& text);
     void TakeDigits(controls::UI_TextEdit& entry);
+    bool TakesFromHost(drawbot::ColorRGBA const& color); // by the rule of Draft
 
     // What people pick in the views. Another click at the same place picks again.
     using TakePoint = void (UI_ColorPickerControlsContainer::*)(PointT<float> const& point);
@@ -118,7 +119,7 @@ private:
     zylcore::utility::SharedFunctions<ColorChangedFunction> mColorChangedFunctions;
     bool mIsCustomControl;
     Connections mHeard;
-    std::map<ui::UI_Node const*, controls::Draft<ColorPickerModel>>
+    std::map<controls::UI_InteractiveControlView*, controls::Draft<ColorPickerModel>>
         mDrafts; // of the entries in which people type
 };
 
