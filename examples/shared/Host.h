@@ -121,8 +121,8 @@ private:
 };
 
 // A window of the program, which ends with the last of them. Hold it as long as it may be open.
-// Sizes are in units, and what is put into its content is as large as it. When its controls call a
-// subclass, the destructor of that begins with DeleteChildren().
+// Sizes are those of the whole window, in units. What is put into its content fills it. When its
+// controls call a subclass, the destructor of that begins with DeleteChildren().
 class Window : public zylui::ui::OS_Window {
 public:
     Window(wchar_t const* title, zylui::PointT<float> size, zylui::PointT<float> leastSize = {})
@@ -182,13 +182,13 @@ protected:
     {
         OS_Window::UI_DuringClose();
         mDropTarget.RevokeFromWindow();
-        bool isLast = true;
-        UI_EnumerateAllWindows([&](OS_Window* other) {
-            isLast &= other == this || !dynamic_cast<Window*>(other) || !other->UI_IsShown();
-            return true;
-        });
-        if (isLast)
-            PostQuitMessage(0);
+        QuitWithoutWindows();
+    }
+
+    void UI_PostClose() override
+    {
+        OS_Window::UI_PostClose();
+        QuitWithoutWindows(); // also when a subclass failed above, such as to save
     }
 
 private:
@@ -226,6 +226,17 @@ private:
                 /*throughIntermediateSurface=*/true);
         }
     };
+
+    void QuitWithoutWindows() const // but for this one
+    {
+        bool isLast = true;
+        UI_EnumerateAllWindows([&](OS_Window* other) {
+            isLast &= other == this || !dynamic_cast<Window*>(other) || !other->UI_IsShown();
+            return true;
+        });
+        if (isLast)
+            PostQuitMessage(0);
+    }
 
     static zylui::RectT<zylui::Long32> GetScreen()
     {

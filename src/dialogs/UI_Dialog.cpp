@@ -79,8 +79,15 @@ void UI_Dialog::Close(Response response)
         return;
     auto const keepAlive = HoldIfCounted(this);
     SavePosition();
-    if (mContainer->Ask(response))
-        PostClose();
+    try {
+        if (mContainer->Ask(response))
+            PostClose();
+    } catch (...) {
+        bool const isModal = UI_NodeManager::GetConst()->GetModalWindow() == this;
+        if (isModal && response == UI_DialogViewContainer::kResponseCancel)
+            PostClose(); // or people could never go back to the program
+        throw;
+    }
 }
 
 void UI_Dialog::DefaultCloseOk()

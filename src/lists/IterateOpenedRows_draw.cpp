@@ -1,6 +1,7 @@
 #include "CallHook.h"
 #include "drawbot/ScDrawNear.h"
 #include "zylui/drawbot/Drawbot.h"
+#include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -173,8 +174,12 @@ void IterateOpenedRows::DrawCell()
     RectT<float> const withLines(
         mCellRect.GetOrigin(), mCellRect.GetSize() + PointT<float>(kTreeLine, kTreeLine));
     if (mPainted->Meets(withLines)) { // or little has changed
-        if (mCellRect.Width() > 0)
-            mTree->DoRequestDrawCellOfRow(mDrawbot, mRow.get(), mColumnIndex, mCellRect);
+        try {
+            if (mCellRect.Width() > 0)
+                mTree->DoRequestDrawCellOfRow(mDrawbot, mRow.get(), mColumnIndex, mCellRect);
+        } catch (...) {
+            ReportCaughtError(); // the others still paint
+        }
         DrawColumnGridLine(/*atLeft=*/false);
     }
     if (mRowSelected && static_cast<Long32>(mColumnIndex) == mTree->GetSelectedCellOfSelectedRow())

@@ -74,6 +74,26 @@ TEST_F(UI_DialogTest, AnOwnerMayKeepItOpen)
     EXPECT_EQ(dialog->GetResponse(), Container::kResponseCancel);
 }
 
+// He reads a number where there is none, though people want nothing but to leave.
+TEST_F(UI_DialogTest, PeopleMayCancelThoughTheOwnerFails)
+{
+    auto const dialog = Make();
+    int asked = 0;
+    dialog->SetPostCloseCallback(Callback([&](Container::Response) -> bool {
+        ++asked;
+        throw std::invalid_argument("no number");
+    }));
+    InDialog([this] { desk.Press(VK_RETURN); });
+    InDialog([&] {
+        EXPECT_FALSE(dialog->IsClosed());
+        desk.Press(VK_ESCAPE);
+    });
+    CloseInTheEnd();
+    dialog->RunModal();
+    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(dialog->GetResponse(), Container::kResponseCancel);
+}
+
 // "The name is taken", or "Discard your changes?" and people say no.
 TEST_F(UI_DialogTest, PeopleGoOnTypingWhenTheOwnerRefuses)
 {

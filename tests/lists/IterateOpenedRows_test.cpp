@@ -105,6 +105,24 @@ TEST_F(IterateOpenedRowsTest, CellsArePaintedOnceEach)
     EXPECT_THAT(TakeHeard(), ElementsAre("1/1"));
 }
 
+TEST_F(IterateOpenedRowsTest, OneThatItsOwnerFailsToPaintTakesNoOtherAlong)
+{
+    auto const getPainted = [this](bool fails) {
+        tree->SetDrawCellOfRowCallback(
+            Callback([=](auto*, TreeRowP row, ULong32 column, RectT<float>) {
+                heard.push_back(names[row.get()] + "/" + std::to_string(column));
+                if (fails && column == 0)
+                    throw std::runtime_error("no such clip");
+            }));
+        tree->UI_InvalidateAll();
+        Paint();
+        return TakeHeard();
+    };
+    auto const all = getPainted(/*fails=*/false);
+    EXPECT_GT(all.size(), 10u);
+    EXPECT_EQ(getPainted(/*fails=*/true), all);
+}
+
 TEST_F(IterateOpenedRowsTest, CellsBetweenOthersThatChangeAreNotPainted)
 {
     Paint();

@@ -12,8 +12,8 @@
 namespace zylui::utility {
 
 // A menu of the system. Items are addressed by position or by ID; an ID is looked for in the menu
-// itself before its sub-menus. UI_DoPopupMenu and UI_DoContextMenu show it and answer the ID
-// chosen.
+// itself before its sub-menus. UI_DoPopupMenu and UI_DoContextMenu of ui/NativeMenus.h show it and
+// answer the ID chosen.
 //
 // As a menu bar it goes to SetMenu() with the native window and GetPlatformMenu(). The window then
 // gets a WM_COMMAND with the ID chosen, in UI_HandleOSEvent(), and the host keeps the menu as long

@@ -6,8 +6,9 @@
 
 namespace zylui::controls {
 
-// Shows one colour, as each monitor has it. NotifyWhenChanged() gets a UI_ControlChangedMessage for
-// a click or Space, which leave the colour as it is. Without a colour only the border shows.
+// Shows one colour, as each monitor has it. A plain one is a new drawbot::UnManagedRGBA(color).
+// NotifyWhenChanged() gets a UI_ControlChangedMessage for a click or Space, which leave the colour
+// as it is. Without a colour only the border shows.
 class ZYLUI_API UI_Swatch : public UI_InteractiveControlView, public UI_ColorChangeSupport {
 public:
     using Color = boost::intrusive_ptr<drawbot::AbstractColor>;

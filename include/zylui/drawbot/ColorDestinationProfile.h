@@ -23,7 +23,8 @@ public:
 
     int GetBytesPerPixel() const
     {
-        return mDepth / 8 * mPixelLayout == 0 || mPixelLayout == kPixelBGR ? 3 : 4;
+        bool const hasThree = mDepth / 8 * ULong32(mPixelLayout) == 0 || mPixelLayout == kPixelBGR;
+        return hasThree ? 3 : 4;
     }
 
 private:

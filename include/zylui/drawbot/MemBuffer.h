@@ -30,7 +30,7 @@ public:
     void DebugMarkBuffer() { } // for hosts that still call it
 
 private:
-    std::size_t GetDataSize() const { return static_cast<std::size_t>(mHeight) * mRowBytes; }
+    std::size_t GetDataSize() const { return std::size_t(mHeight) * std::size_t(mRowBytes); }
 
     short mWidth;
     short mHeight;

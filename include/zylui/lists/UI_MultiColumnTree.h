@@ -24,12 +24,20 @@ class UI_MultiColumnTreeInnerView;
 
 // Rows in rows, in columns, with a header if there is one. A tree knows its rows but nothing of
 // what they stand for: it asks its host to paint each cell, and for the texts to sort and to search
-// by. Init() comes first. What people do, it tells with the hooks below, such as
-// SetRowsSelectionChangedCallback().
+// by. What people do, it tells with the hooks below, such as SetRowsSelectionChangedCallback().
+//
+//     boost::intrusive_ptr<UI_MultiColumnTree> const tree(new UI_MultiColumnTree(2));
+//     tree->Init({}); // makes the parts; nothing shows before
+//     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> const header(
+//         new UI_MultiColumnTreeHeaderRow(tree.get())); // if it is to have one
+//     tree->SetDrawCellOfRowCallback(...); // such as by DrawCellString()
+//     tree->SetCellSortDataFunction(...);
+//     TreeRowP const row = tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
 //
 // With a header, change columns through the header: the tree knows no titles. Columns are counted
-// from the left, as they are shown. The triangles stay at the left when people drag the first
-// column away; SetAllowColumnMovingByUser(true, false) of the header keeps it there, too.
+// from the left, as they are shown; GetColumnAt() there tells which one that is. The triangles stay
+// at the left when people drag the first column away; SetAllowColumnMovingByUser(true, false) of
+// the header keeps it there, too.
 //
 // A header always sorts the rows by one of its columns. A host that keeps an order of its own calls
 // SetRowSortingFunction(nullptr) after it has made the header, and ShowSortIndicator(false) there.

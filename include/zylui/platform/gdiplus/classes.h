@@ -4,6 +4,7 @@
 
 #include "zylui/platform/gdiplus/gdiplus.h"
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -188,9 +189,9 @@ public:
     {
         if (!colors || count <= 0)
             return SetStatus(InvalidParameter);
-        std::vector<ARGB> values(count);
-        for (INT i = 0; i < count; ++i)
-            values[i] = colors[i].GetValue();
+        std::vector<ARGB> values(static_cast<std::size_t>(count));
+        std::transform(colors, colors + count, values.begin(),
+            [](Color const& color) { return color.GetValue(); });
         return SetStatus(
             DllExports::GdipSetLinePresetBlend(mNative, values.data(), positions, count));
     }

@@ -12,11 +12,11 @@ using MONITORENUMPROC = BOOL (*)(HMONITOR, HDC, RECT*, LPARAM);
 
 constexpr int GET_X_LPARAM(LPARAM value)
 {
-    return static_cast<SHORT>(LOWORD(value));
+    return static_cast<SHORT>(LOWORD(static_cast<ULONG_PTR>(value)));
 }
 constexpr int GET_Y_LPARAM(LPARAM value)
 {
-    return static_cast<SHORT>(HIWORD(value));
+    return static_cast<SHORT>(HIWORD(static_cast<ULONG_PTR>(value)));
 }
 constexpr SHORT GET_WHEEL_DELTA_WPARAM(WPARAM value)
 {
