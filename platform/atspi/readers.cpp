@@ -157,6 +157,7 @@ public:
 
     void Serve() override
     {
+        g_main_context_iteration(nullptr, /*may_block=*/false); // unless the host runs it
         if (!isOpen || !g_main_context_pending(GetContext()))
             return;
         Compare(/*isNew=*/false);
@@ -187,22 +188,30 @@ public:
 
     int Wait(pollfd* sources, std::size_t count, int milliseconds) override
     {
-        auto* const context = GetContext();
-        g_main_context_acquire(context);
-        int priority;
-        int patience;
-        g_main_context_prepare(context, &priority);
-        auto const needed = g_main_context_query(context, priority, &patience, nullptr, 0);
         std::vector<pollfd> all(sources, sources + count);
-        all.resize(count + static_cast<std::size_t>(needed));
-        g_main_context_query(
-            context, priority, &patience, reinterpret_cast<GPollFD*>(&all[count]), needed);
-        bool const isComparing = !Node::IsRoundOver() && IsListening();
-        for (int const limit : {patience, isComparing ? static_cast<int>(kPause.count()) : -1})
-            if (limit >= 0 && (milliseconds < 0 || milliseconds > limit))
-                milliseconds = limit;
+        auto const limit = [&](int longest) {
+            if (longest >= 0 && (milliseconds < 0 || milliseconds > longest))
+                milliseconds = longest;
+        };
+        std::vector<GMainContext*> held; // until then other threads wake them
+        for (auto* const context : {GetContext(), g_main_context_default()}) {
+            if (!g_main_context_acquire(context))
+                continue;
+            held.push_back(context);
+            int priority;
+            int patience;
+            g_main_context_prepare(context, &priority);
+            auto const start = all.size();
+            auto const needed = g_main_context_query(context, priority, &patience, nullptr, 0);
+            all.resize(start + static_cast<std::size_t>(needed));
+            g_main_context_query(context, priority, &patience,
+                reinterpret_cast<GPollFD*>(all.data() + start), needed);
+            limit(patience);
+        }
+        if (!Node::IsRoundOver() && IsListening())
+            limit(static_cast<int>(kPause.count()));
         int const ready = poll(all.data(), all.size(), milliseconds);
-        g_main_context_release(context); // until then other threads wake it
+        std::for_each(held.begin(), held.end(), g_main_context_release);
         std::copy_n(all.begin(), count, sources);
         return ready;
     }
