@@ -12,28 +12,22 @@ namespace zylui::controls {
 // Rows that came into sight or left it have to know, such as for a field of the system in them.
 void StackedRowsView::UI_TellChildren(NodeChange change)
 {
-    auto const before = std::exchange(mInSight, std::nullopt);
-    if (change != kNodeChangeGeometry || ChildSize() == 0) {
+    bool const isMove = change == kNodeChangeGeometry && ChildSize() > 0;
+    auto const before = std::exchange(mInSight, isMove ? ui::FindAreaInSight(*this) : std::nullopt);
+    if (!before || !mInSight) {
         UI_SubView::UI_TellChildren(change);
         return;
     }
-    mInSight = ui::FindAreaInSight(*this);
-
     std::vector<boost::intrusive_ptr<UI_Node>> concerned;
-    auto const add = [&](ui::Rows rows) {
-        auto const end = std::min(rows.second, ChildSize());
-        for (std::size_t i = rows.first; i < end; ++i)
-            concerned.push_back(ChildGet(i));
+    auto const add = [&](std::size_t first, std::size_t end) {
+        for (; first < end; ++first)
+            concerned.push_back(ChildGet(first));
     };
-    if (before && mInSight) {
-        auto const old = ui::FindRows(*this, *before), now = ui::FindRows(*this, *mInSight);
-        add(old);
-        add({now.first, std::min(now.second, std::max(now.first, old.first))});
-        add({std::max(now.first, old.second), now.second});
-        add({ChildSize() - 1, ChildSize()});
-    } else {
-        add(ui::kAllRows);
-    }
+    auto const old = ui::FindRows(*this, *before), now = ui::FindRows(*this, *mInSight);
+    add(old.first, old.second);
+    add(now.first, std::min(now.second, old.first));
+    add(std::max(now.first, old.second), now.second);
+    add(ChildSize() - 1, ChildSize());
     for (auto const& row : concerned) {
         if (row->UI_GetParentContainer() == this)
             zylcore::config::ErrorManager::Get().Run([&] { row->UI_DispatchNodeChange(change); });
