@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdint>
 #include <memory>
 #include <unicode/brkiter.h>
 #include <unicode/ubidi.h>

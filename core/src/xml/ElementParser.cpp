@@ -62,7 +62,7 @@ private:
         try {
             (mHandler.*event)(arguments...);
         } catch (Misplaced const&) {
-            Stop(std::make_exception_ptr(Misplaced{XML_GetCurrentLineNumber(mParser.get())}));
+            Stop(std::make_exception_ptr(Misplaced{GetLine()}));
         } catch (...) {
             Stop(std::current_exception());
         }
@@ -74,11 +74,20 @@ private:
         XML_StopParser(mParser.get(), XML_FALSE);
     }
 
+    unsigned long GetLine() const
+    {
+#ifdef HAS_LINE_NUMBER_64 // in newer versions, where the other one is deprecated
+        return XML_GetCurrentLineNumber64(mParser.get());
+#else
+        return XML_GetCurrentLineNumber(mParser.get());
+#endif
+    }
+
     [[noreturn]] void ThrowNotWellFormed() const
     {
         config::ThrowError(config::ErrorLevel::kError,
             "$$$/zylcore/xml/Error/NotWellFormed=The text is not well-formed XML (line ^0).", 105,
-            41, true, std::to_string(XML_GetCurrentLineNumber(mParser.get())));
+            41, true, std::to_string(GetLine()));
     }
 
     ElementHandler& mHandler;
