@@ -1,7 +1,8 @@
 # Hosts build and run with the library of BUILD: installed and moved, as a program and as plug-ins, and
 # with the sources as a part of their own project.
-set(folder ${BUILD}/package)
-file(REMOVE_RECURSE ${folder})
+
+# CMake finds nothing that is installed in a folder with brackets in its name, as the build's may have.
+execute_process(COMMAND mktemp -d OUTPUT_VARIABLE folder OUTPUT_STRIP_TRAILING_WHITESPACE)
 function(run)
     execute_process(COMMAND ${ARGN} COMMAND_ERROR_IS_FATAL ANY)
 endfunction()
@@ -25,3 +26,4 @@ run(${CMAKE_COMMAND} -E chdir ${folder}/again
 
 # Building it would take as long as the library does.
 configure(part -D ZYLUI_SOURCE=${CMAKE_CURRENT_LIST_DIR}/../..)
+file(REMOVE_RECURSE ${folder})

@@ -1,8 +1,7 @@
-# Writes SOURCE: the rendered icons of the folder FILES, named by stock number, picture and size.
-file(GLOB files ${FILES}/*.png)
+# Writes SOURCE: the rendered icons FILES, named by stock number, picture and size.
 set(arrays)
 set(rows)
-foreach(file IN LISTS files)
+foreach(file IN LISTS FILES)
     string(REGEX MATCH "([0-9]+)-([a-z]+)-([0-9]+)\\.png$" name ${file})
     set(array ${CMAKE_MATCH_2}${CMAKE_MATCH_3})
     string(APPEND rows "    {${CMAKE_MATCH_1}, ${CMAKE_MATCH_3}, ${array}, sizeof ${array}},\n")
