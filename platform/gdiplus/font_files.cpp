@@ -34,7 +34,9 @@ bool Has(FontFile const& file, char const* property, bool byDefault)
 int GetStripes(FontFile const& file)
 {
     int stripes = FC_RGBA_NONE;
-    FcPatternGetInteger(file.get(), FC_RGBA, 0, &stripes);
+    // Newer versions draw all letters grey that are asked for so, whatever the user's settings say.
+    if (cairo_version() < CAIRO_VERSION_ENCODE(1, 18, 0))
+        FcPatternGetInteger(file.get(), FC_RGBA, 0, &stripes);
     return stripes;
 }
 
