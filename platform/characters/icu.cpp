@@ -12,11 +12,12 @@
 namespace platform {
 namespace {
 
-constexpr wchar_t kLast = 0x10FFFF, kNone = 0xFFFD;
+constexpr std::uint32_t kLast = 0x10FFFF, kNone = 0xFFFD;
 
 UChar32 Get(wchar_t character)
 {
-    return character >= 0 && character <= kLast ? character : kNone;
+    auto const code = static_cast<std::uint32_t>(character); // on some machines it has a sign
+    return static_cast<UChar32>(code <= kLast ? code : kNone);
 }
 
 // ICU counts units of 16 bits, of which a character may have two.

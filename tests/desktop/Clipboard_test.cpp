@@ -158,7 +158,7 @@ protected:
     {
         std::ofstream(file) << text;
         clipboard.Offer({}, {});
-        owner.emplace(Shell("exec " + program + " <" + file + " 2>/dev/null"));
+        owner.emplace(Shell("exec " + program + " <" + Quote(file) + " 2>/dev/null"));
         ASSERT_TRUE(WaitFor([&] { return !clipboard.IsOurs(); }));
     }
 
@@ -174,7 +174,7 @@ protected:
     }
     std::string Paste(std::string const& form)
     {
-        Run("xclip -out -selection clipboard -t " + form + " >" + file);
+        Run("xclip -out -selection clipboard -t " + form + " >" + Quote(file));
         return ReadFile(file);
     }
 

@@ -78,8 +78,8 @@ protected:
 private:
     inline static TemporaryFolder const sFolder;
     // The method for Japanese needs the system's own Python.
-    inline static std::string const kUser = "export HOME=" + sFolder.path.string()
-        + " XDG_RUNTIME_DIR=" + sFolder.path.string()
+    inline static std::string const kUser = "export HOME=" + Quote(sFolder.path)
+        + " XDG_RUNTIME_DIR=" + Quote(sFolder.path)
         + " GSETTINGS_BACKEND=keyfile DBUS_SESSION_BUS_ADDRESS=disabled: NO_AT_BRIDGE=1"
           " PATH=/usr/bin:$PATH; ";
     std::optional<Program> mDaemon{Shell(kUser
@@ -222,7 +222,7 @@ GLib.MainLoop().run())";
     std::ofstream(folder.path / "panel.py") << kPanel;
     std::string const places = folder.path / "places";
     Program const panel(
-        AsUser("exec /usr/bin/python3 " + (folder.path / "panel.py").string() + " >" + places));
+        AsUser("exec /usr/bin/python3 " + Quote(folder.path / "panel.py") + " >" + Quote(places)));
     POINT last = {-1, -1};
     auto const isUnderField = [&] {
         std::ifstream file(places);

@@ -108,7 +108,7 @@ TEST_F(InputTimeTest, ADoubleClickMayTakeAsLongAsInOtherPrograms)
     std::string const file = folder.path / "settings";
     std::ofstream(file) << "Gtk/FontName \"Cantarell 11\"\nNet/DoubleClickTime 1500\n";
     {
-        Program const settings(Shell("exec xsettingsd -c " + file + " &>/dev/null"));
+        Program const settings(Shell("exec xsettingsd -c " + Quote(file) + " &>/dev/null"));
         EXPECT_TRUE(Await([] { return GetDoubleClickTime() == 1500; }));
     }
     EXPECT_TRUE(Await([=] { return GetDoubleClickTime() == ordinary; }));

@@ -195,7 +195,7 @@ protected:
         bool const isAlt = held == kWithAltGr && results[kWithAltGr] == results[kWithAlt];
         if (!isWithShift && !isAlt && held != kWithCtrl && held != kWithAlt)
             return false;
-        bool const isLatin = gtk[kKeyNames.find('a')][kAlone][0] > 0; // as ASCII is
+        bool const isLatin = !(gtk[kKeyNames.find('a')][kAlone][0] & 0x80); // as ASCII is
         char const sign = GetSign(here);
         if (!sign)
             return here == " " && isWithShift && !isLatin;
@@ -257,7 +257,7 @@ TEST_P(LayoutsTest, TypeAndRunShortcutsAsGtkDoes)
     TemporaryFolder const folder;
     std::string const path = folder.path / "lines";
     ASSERT_EQ(mkfifo(path.c_str(), 0600), 0);
-    Program const program(Shell("exec /usr/bin/python3 desktop/type_in_gtk.py >" + path));
+    Program const program(Shell("exec /usr/bin/python3 desktop/type_in_gtk.py >" + Quote(path)));
     std::ifstream lines(path);
     Activate("gtk");
     Results behindSwitch;

@@ -74,7 +74,7 @@ protected:
         TemporaryFolder const folder;
         std::string const started = folder.path / "started";
         manager.emplace(Shell("exec env -u XMODIFIERS XCOMPOSEFILE=/dev/null openbox --sm-disable "
-            + option + " --startup 'touch " + started + "' &>/dev/null"));
+            + option + " --startup " + Quote("touch " + Quote(started)) + " &>/dev/null"));
         EXPECT_TRUE(WaitFor([&] { return fs::exists(started); }));
     }
 

@@ -11,7 +11,7 @@ protected:
     {
         std::string const settings = mFolder.path / "settings";
         std::ofstream(settings) << "font pango:monospace 10\n";
-        mManager.emplace(Shell("exec i3 --replace -c " + settings + " &>/dev/null"));
+        mManager.emplace(Shell("exec i3 --replace -c " + Quote(settings) + " &>/dev/null"));
         Run("until i3-msg -t get_version &>/dev/null; do sleep 0.1; done");
     }
     ~TilingTest() override { StartOpenbox(sManager, "--replace"); }

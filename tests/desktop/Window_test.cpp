@@ -384,7 +384,7 @@ TEST_F(WindowManagerTest, NothingOfAWindowIsLeftAtItsEnd)
     std::string const file = folder.path / "map";
     auto* const display = XOpenDisplay(nullptr);
     main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
-    Run("xwininfo -name main | sed -n 's/.*Colormap: \\([0-9a-fx]*\\).*/\\1/p' >" + file);
+    Run("xwininfo -name main | sed -n 's/.*Colormap: \\([0-9a-fx]*\\).*/\\1/p' >" + Quote(file));
     unsigned long map = 0;
     std::ifstream(file) >> std::hex >> map;
     auto* const handler =

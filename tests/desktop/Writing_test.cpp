@@ -132,7 +132,7 @@ protected:
         Program program(Shell("GTK_IM_MODULE=gtk-im-context-simple GSETTINGS_BACKEND=memory"
                               " NO_AT_BRIDGE=1 PATH=/usr/bin:$PATH exec python3"
                               " desktop/text_view.py <"
-            + (folder.path / "texts").string() + " >" + (folder.path / "answers").string()));
+            + Quote(folder.path / "texts") + " >" + Quote(folder.path / "answers")));
         auto const read = [&] {
             std::ifstream file(folder.path / "answers");
             std::vector<std::string> lines;
@@ -215,7 +215,7 @@ private:
             hand << todo << Key("F12");
         }
         hand.close();
-        Run("xdotool " + (folder.path / "hand").string());
+        Run("xdotool " + Quote(folder.path / "hand"));
     }
 
     std::size_t Load(Script const& script) const

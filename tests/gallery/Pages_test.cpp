@@ -45,7 +45,7 @@ platform::Screenshot MarkDifferences(Canvas const& one, Canvas const& other)
 std::vector<std::string> GetPages()
 {
     std::unique_ptr<FILE, int (*)(FILE*)> const list(
-        popen((GetHost("gallery") + " --pages").c_str(), "r"), pclose);
+        popen((Quote(GetHost("gallery")) + " --pages").c_str(), "r"), pclose);
     std::vector<std::string> pages;
     char line[100];
     while (std::fgets(line, sizeof line, list.get()))

@@ -169,7 +169,8 @@ TEST_F(ScreenTest, WithoutAnyFontAProgramEnds)
     auto const settings = folder / "fonts.conf";
     std::ofstream(settings) << "<fontconfig/>";
     setenv("FONTCONFIG_FILE", settings.c_str(), /*overwrite=*/true);
-    Program host({"sh", "-c", "$0 $1; test $? = 1", GetHost("plain"), folder / "plain.png"});
+    Program host(
+        {"sh", "-c", "\"$0\" \"$1\"; test $? = 1", GetHost("plain"), folder / "plain.png"});
     unsetenv("FONTCONFIG_FILE");
     EXPECT_TRUE(host.Succeeds());
 }

@@ -78,6 +78,15 @@ private:
     bool mEnded = false;
 };
 
+// One word of a shell's command, whatever is in it
+inline std::string Quote(std::string const& text)
+{
+    std::string word = "'";
+    for (char const character : text)
+        word += character == '\'' ? "'\\''" : std::string(1, character);
+    return word + "'";
+}
+
 // A program that was built with the tests
 inline std::string GetHost(char const* name)
 {
