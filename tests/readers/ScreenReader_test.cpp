@@ -19,7 +19,7 @@
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/toolbars/UI_ButtonBar.h"
 
-#include <atspi/atspi-constants.h>
+#include <atspi/atspi.h>
 #include <gio/gio.h>
 
 #include <atomic>
@@ -68,6 +68,11 @@ std::string Print(Value const& value)
         g_variant_print(Check(value), /*type_annotate=*/FALSE), g_free);
     return text.get();
 }
+
+// Newer versions of AT-SPI call it otherwise.
+std::string const kButton =
+    std::unique_ptr<char, void (*)(void*)>(atspi_role_get_name(ATSPI_ROLE_PUSH_BUTTON), g_free)
+        .get();
 
 // A message bus of its own, whose address is known before the program first waits
 class Session {
@@ -424,7 +429,7 @@ TEST_F(ScreenReaderTest, SaysHowControlsStand)
     loop->SetValue(kButtonOn);
     section->SetValue(kButtonOn);
     EXPECT_EQ(Read(Find("toggle button")), "toggle button 'Loop' pressed");
-    EXPECT_EQ(Read(Find("push button")), "push button 'Motion' open");
+    EXPECT_EQ(Read(Find(kButton)), kButton + " 'Motion' open");
     EXPECT_EQ(Read(GetChildren(Find("list box")).at(0)), "check box 'Markers'");
     EXPECT_EQ(Print(GetProperty(Find("progress bar"), kValue, "MaximumValue")), "(<100.0>,)");
     EXPECT_FALSE(GetProperty(Find("level bar"), kValue, "CurrentValue")) << "the slider has it";
@@ -517,7 +522,7 @@ TEST_F(ScreenReaderTest, HearsTheColourOfASwatch)
     auto const swatch = Show(new UI_Swatch, {10, 10, 40, 20});
     swatch->SetWantsKeyboardFocus(true);
     Begin();
-    auto const seen = Find("push button");
+    auto const seen = Find(kButton);
     swatch->SetValue(new drawbot::UnManagedRGBA({1, 0, 0, 1}));
     EXPECT_TRUE(Hears(seen, "PropertyChange accessible-description 0 FF0000"));
 }
@@ -599,7 +604,7 @@ TEST_F(ScreenReaderTest, AsksNodesOnTheMainThread)
     };
     Show(new Button, {10, 10, 100, 20});
     Begin();
-    EXPECT_EQ(Read(Find("push button")), "push button 'Here'");
+    EXPECT_EQ(Read(Find(kButton)), kButton + " 'Here'");
 }
 
 TEST_F(ScreenReaderTest, PressesAndHearsWhatHappens)
@@ -613,7 +618,7 @@ TEST_F(ScreenReaderTest, PressesAndHearsWhatHappens)
     box->SetWantsKeyboardFocus(true);
     Begin();
 
-    auto const count = Find("push button 'Count'");
+    auto const count = Find(kButton + " 'Count'");
     Act(count);
     EXPECT_TRUE(Await([&] { return presses == 1; }));
     button->SetLabelText(L"Again");
@@ -634,7 +639,7 @@ TEST_F(ScreenReaderTest, ChangesNothingBehindAModalDialog)
     button->SetLabelText(L"Count");
     button->NotifyWhenChanged(Callback([&] { ++presses; }));
     Begin();
-    auto const count = Find("push button 'Count'");
+    auto const count = Find(kButton + " 'Count'");
     heard.clear();
     for (auto const& [isOpen, expected] : {std::pair(false, 1), {true, 1}, {false, 2}}) {
         window.UI_SetSuspended(isOpen);
@@ -901,9 +906,9 @@ TEST_F(ScreenReaderTest, AsksForFewOfTheRowsThatHadTheKeysSinceTheLastQuestion)
     EXPECT_LT(list->questions, 1000);
 }
 
-TEST_F(ScreenReaderTest, GivesAHundredThousandItemsOfAPopupAtOnce)
+TEST_F(ScreenReaderTest, GivesAllItemsOfALongPopupAtOnce)
 {
-    constexpr int kItems = 100'000;
+    constexpr int kItems = 60'000; // AT-SPI may give no more than 65,536
     std::vector<PopupItemDescriptor> items = {L"First", L""};
     for (int i = 1; i < kItems; ++i)
         items.emplace_back(L"Take " + std::to_wstring(i));
@@ -917,7 +922,7 @@ TEST_F(ScreenReaderTest, GivesAHundredThousandItemsOfAPopupAtOnce)
     EXPECT_EQ(Print(GetProperty(seen, kSelection, "NSelectedChildren")), "(<1>,)");
     auto const item =
         GetPart(Ask(seen, kSelection, "GetSelectedChild", g_variant_new("(i)", 0)), 0);
-    EXPECT_EQ(Read({GetText(item, 0), GetText(item, 1)}), "list item 'Take 99999' selected");
+    EXPECT_EQ(Read({GetText(item, 0), GetText(item, 1)}), "list item 'Take 59999' selected");
 }
 
 // Nobody but the search has these items.
