@@ -37,7 +37,7 @@ std::vector<Script> const scripts = {
     {"English with Hebrew", L"the word \u05E9\u05DC|\u05D5\u05DD is here"},
     {"English before Hebrew", L"the word |\u05E9\u05DC\u05D5\u05DD is here"},
     {"Hindi",
-        L"\u0928\u092E\u0938\u094D\u0924\u0947 \u0915\u094D\u0937\u093F|\u0924\u093F\u091C "
+        L"\u0928\u092E\u0938\u094D\u0924\u0947 \u0915\u093F\u0924\u093E|\u092C\u0947\u0902 "
         L"\u0939\u0948"},
     {"Bengali", L"\u0986\u09AE\u09BE\u09B0 \u09A6\u09BF|\u09A8\u09C7\u09B0 \u09AC\u09BE"},
     {"Tamil", L"\u0BA8\u0BBE\u0BA9\u0BCD \u0BA4\u0BAE\u0BBF|\u0BB4\u0BCD \u0BA8\u0BBE"},
@@ -95,13 +95,9 @@ std::vector<Act> const acts = {
     {"Shift, click", "keydown shift\n" + Press("FIRST", "click 1") + "keyup shift\n"},
 };
 
-// What our fields do otherwise. Unicode has no caret within joined consonants, and an arrow leads
-// to that end of the selection which people see on its side.
-std::set<std::string> const knownDifferences = {
-    "Hebrew with English, on from a selection",
-    "Hindi, back",
-    "Hindi, Shift, back",
-};
+// What our fields do otherwise: an arrow leads to that end of the selection which people see on its
+// side.
+std::set<std::string> const knownDifferences = {"Hebrew with English, on from a selection"};
 
 void Replace(std::string const& word, std::string const& by, std::string& text)
 {
