@@ -62,6 +62,8 @@ public:
         int beeps = 0;
         std::vector<std::wstring> sounds;
         std::vector<std::wstring> openedAddresses;
+        bool hasInputMethod = false;
+        std::optional<POINT> writingPlace; // as an input method hears of it
         // Asked whenever the program would wait; true when there is something to do by now.
         std::function<bool()> beforeWaiting;
     } scene;
@@ -99,9 +101,9 @@ public:
     void SetCursor(Pixels const&, POINT) override { }
     void SetStockCursor(UINT) override { }
     Keymap& GetKeymap() override;
-    bool HasInputMethod() const override { return false; }
+    bool HasInputMethod() const override { return scene.hasInputMethod; }
     void DropDraft() override { }
-    void SetWritingPlace(std::optional<POINT>) override { }
+    void SetWritingPlace(std::optional<POINT> place) override { scene.writingPlace = place; }
 
     std::vector<Screen> GetScreens() const override { return scene.screens; }
     int GetResolution() const override { return scene.resolution; }

@@ -1,5 +1,6 @@
 #include "WindowTest.h"
 
+#include "platform/desktop/headless.h"
 #include "support/Canvas.h"
 #include "support/EditState.h"
 #include "support/TemporaryFolder.h"
@@ -111,6 +112,7 @@ TEST_F(EditTest, TheCaretStopsBesideWhatReadersSeeAsOneCharacter)
         {"a family", L"\U0001F468\u200D\U0001F469\u200D\U0001F466"},
         {"a flag", L"\U0001F1E9\U0001F1EA"},
         {"a Thai syllable", L"\u0E01\u0E34"},
+        {"joined Hindi consonants", L"\u0915\u094D\u0937\u093F"},
         {"a Chinese character", L"\u4E2D"},
     };
     Open(ES_AUTOHSCROLL);
@@ -270,10 +272,13 @@ TEST_F(EditTest, TheCaretIsInViewAfterEachStep)
     };
     constexpr int kKeys[] = {
         VK_LEFT, VK_RIGHT, VK_HOME, VK_END, VK_BACK, VK_DELETE, VK_UP, VK_DOWN};
+    // In a picture it may hide in the frame of a character that no font has.
+    auto& scene = dynamic_cast<platform::HeadlessDesktop&>(platform::Desktop::Get()).scene;
+    scene.hasInputMethod = true;
     for (DWORD const style : {ES_AUTOHSCROLL, ES_MULTILINE, ES_MULTILINE | ES_AUTOHSCROLL}) {
         for (auto const& script : scripts) {
             Open(style, 90);
-            std::mt19937 random(2); // by 1 it hides in the frame of an emoji without a font
+            std::mt19937 random(1);
             auto const pick = [&](std::size_t below) { return random() % below; };
             for (int i = 0; i < 100; ++i) {
                 if (pick(2))
@@ -284,8 +289,9 @@ TEST_F(EditTest, TheCaretIsInViewAfterEachStep)
                     desk.Press(key);
                 else
                     desk.Press(key, {pick(2) ? VK_SHIFT : VK_CONTROL});
-                auto const caret = FindCaret();
-                ASSERT_TRUE(caret && caret->x < 90)
+                auto const& place = scene.writingPlace; // below the caret
+                ASSERT_TRUE(
+                    place && place->x >= 0 && place->x < 90 && place->y > 0 && place->y <= 100)
                     << script.name << ", style " << style << ", step " << i;
             }
         }
