@@ -26,9 +26,10 @@ endif()
 
 add_library(zylui_options INTERFACE)
 target_include_directories(zylui_options INTERFACE ${PROJECT_SOURCE_DIR})
+# Clang also sees shadows where a lambda has to name a structured binding once more.
 target_compile_options(zylui_options INTERFACE
-    -Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override
-    -Wfloat-conversion $<$<CXX_COMPILER_ID:Clang>:-Wno-potentially-evaluated-expression>
+    -Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override -Wfloat-conversion
+    "$<$<CXX_COMPILER_ID:Clang>:-Wno-potentially-evaluated-expression;-Wno-shadow>"
     $<$<BOOL:${ZYLUI_STRICT}>:-Werror>)
 if(ZYLUI_SANITIZE)
     # Tests look for faults in the libraries, not in themselves: they compile in half the time without

@@ -114,7 +114,7 @@ template <class Editor>
 void UI_HotEditControlBaseT<Editor>::RemoveInPlaceEditControl(bool removeTimer)
 {
     if (removeTimer || FindEditor())
-        mEditor->Remove([this](auto const& editor) { ChildRemove(editor); });
+        mEditor->Remove([this](auto const& editor) { this->ChildRemove(editor); });
 }
 
 template <class Editor> void UI_HotEditControlBaseT<Editor>::CloseEditor(Editor& editor)
