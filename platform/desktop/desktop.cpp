@@ -15,8 +15,7 @@ bool headlessWished = false;
 // Null when there is none.
 Desktop* OpenUsersDesktop()
 {
-    auto* const open =
-        LoadFunction<decltype(OpenSdlDesktop)>("libplatform_desktop.so", "OpenSdlDesktop");
+    static PartFunction<decltype(OpenSdlDesktop)> open{"libplatform_desktop.so", "OpenSdlDesktop"};
     return open ? open() : nullptr;
 }
 

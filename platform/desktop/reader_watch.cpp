@@ -114,8 +114,8 @@ void ReaderWatch::Serve()
     if (Clock::now() - mRested > kLongestWork)
         Rest();
     if (mHasCome.exchange(false)) {
-        auto* const open =
-            LoadFunction<decltype(OpenScreenReaders)>("libplatform_atspi.so", "OpenScreenReaders");
+        static PartFunction<decltype(OpenScreenReaders)> open{
+            "libplatform_atspi.so", "OpenScreenReaders"};
         mReaders = open ? open() : nullptr;
     }
     if (mReaders)
