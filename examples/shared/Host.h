@@ -78,6 +78,16 @@ inline void SetDarkLook(bool dark)
     });
 }
 
+// In which each program keeps its own, as a file or a folder
+inline std::wstring GetSettingsFolder()
+{
+    wchar_t* path = nullptr;
+    SHGetKnownFolderPath(FOLDERID_RoamingAppData, 0, nullptr, &path);
+    std::wstring const folder = path ? path : L"";
+    CoTaskMemFree(path);
+    return folder;
+}
+
 // How many pixels a unit takes where texts are as large as in other programs: in steps of a
 // quarter, at which lines and pictures are sharp.
 inline float GetScreenScale()
