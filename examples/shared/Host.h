@@ -20,6 +20,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
+#include <cstdlib>
 #include <string>
 #include <type_traits>
 #include <utility>
@@ -104,7 +106,8 @@ inline void SetScale(float scale)
     zylui::ui::UI_NodeManager::Get()->SetScaleMatrix({{0, 0}, {scale, scale}});
 }
 
-// The beginning and the end of every program
+// The beginning and the end of every program. Without a display it says so and ends there. Who
+// wants windows in memory, as for a test or a picture, makes a platform::TestDesk before.
 class Program {
 public:
     Program()
@@ -119,12 +122,22 @@ public:
     zylui::ui::UI_NodeManager& GetManager() { return mManager; }
 
 private:
+    struct ScDisplay {
+        ScDisplay()
+        {
+            if (platform::HasDisplay())
+                return;
+            std::fputs("There is no display for the program's windows.\n", stderr);
+            std::exit(EXIT_FAILURE);
+        }
+    };
     struct ScOle { // for copies and drags
         ScOle() { OleInitialize(nullptr); }
         ~ScOle() { OleUninitialize(); }
     };
     class NodeManager : public zylui::ui::OS_NodeManager { };
 
+    ScDisplay mDisplay;
     ScOle mOle;
     zylui::utility::StartupShutdownGdiPlus mGdiplus;
     NodeManager mManager;
