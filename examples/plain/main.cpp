@@ -120,6 +120,10 @@ int SavePicture(char const* path)
 
 int Run()
 {
+    if (!platform::HasDisplay()) {
+        std::fputs("There is no display.\n", stderr);
+        return 1;
+    }
     OpenWindow();
     MSG message;
     while (GetMessageW(&message, nullptr, 0, 0)) {

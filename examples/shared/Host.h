@@ -20,6 +20,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
+#include <cstdlib>
 #include <string>
 #include <type_traits>
 #include <utility>
@@ -78,6 +80,16 @@ inline void SetDarkLook(bool dark)
     });
 }
 
+// In which each program keeps its own, as a file or a folder
+inline std::wstring GetSettingsFolder()
+{
+    wchar_t* path = nullptr;
+    SHGetKnownFolderPath(FOLDERID_RoamingAppData, 0, nullptr, &path);
+    std::wstring const folder = path ? path : L"";
+    CoTaskMemFree(path);
+    return folder;
+}
+
 // How many pixels a unit takes where texts are as large as in other programs: in steps of a
 // quarter, at which lines and pictures are sharp.
 inline float GetScreenScale()
@@ -94,7 +106,8 @@ inline void SetScale(float scale)
     zylui::ui::UI_NodeManager::Get()->SetScaleMatrix({{0, 0}, {scale, scale}});
 }
 
-// The beginning and the end of every program
+// The beginning and the end of every program. Without a display it says so and ends there. Who
+// wants windows in memory, as for a test or a picture, makes a platform::TestDesk before.
 class Program {
 public:
     Program()
@@ -109,12 +122,22 @@ public:
     zylui::ui::UI_NodeManager& GetManager() { return mManager; }
 
 private:
+    struct ScDisplay {
+        ScDisplay()
+        {
+            if (platform::HasDisplay())
+                return;
+            std::fputs("There is no display for the program's windows.\n", stderr);
+            std::exit(EXIT_FAILURE);
+        }
+    };
     struct ScOle { // for copies and drags
         ScOle() { OleInitialize(nullptr); }
         ~ScOle() { OleUninitialize(); }
     };
     class NodeManager : public zylui::ui::OS_NodeManager { };
 
+    ScDisplay mDisplay;
     ScOle mOle;
     zylui::utility::StartupShutdownGdiPlus mGdiplus;
     NodeManager mManager;

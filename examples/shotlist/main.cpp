@@ -4,18 +4,12 @@
 //     shotlist FILE    opens one
 
 #include "MainWindow.h"
-#include "zylcore/files/NativeFile.h"
 #include "zylui/dialogs/SimpleBoxes.h"
-
-#include <cstdlib>
 
 int main(int count, char** arguments)
 {
-    using zylcore::filesupport::FromNative;
-
     host::Program const program;
-    char const* const home = std::getenv("HOME");
-    std::wstring const path = FromNative(home ? home : ".") + L"/.config/shotlist.xml";
+    std::wstring const path = host::GetSettingsFolder() + L"/shotlist.xml";
     shotlist::Settings settings = shotlist::LoadSettings(path);
     ShowLook(settings);
     boost::intrusive_ptr<shotlist::MainWindow> const window(new shotlist::MainWindow(settings));

@@ -331,6 +331,11 @@ void Post(std::function<void()> deed)
     PostMessageW(receiver, WM_APP, 0, 0);
 }
 
+bool ConnectToScreenReaders()
+{
+    return atspi_get_a11y_bus(); // which keeps the connection
+}
+
 ScreenReaders* OpenScreenReaders()
 {
     auto* const util = ATK_UTIL_CLASS(g_type_class_ref(ATK_TYPE_UTIL));
@@ -343,8 +348,6 @@ ScreenReaders* OpenScreenReaders()
     util->remove_key_event_listener = [](guint) { keyListener = {}; };
     util->get_toolkit_name = [] { return "zylui"; };
     util->get_toolkit_version = [] { return "1"; };
-    if (!atspi_get_a11y_bus())
-        return nullptr;
     auto* const readers = new Readers;
     g_main_context_invoke(nullptr, OpenBridge, nullptr);
     return readers;

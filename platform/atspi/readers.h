@@ -22,7 +22,9 @@ public:
         pollfd* sources, std::size_t count, int milliseconds) = 0; // as poll, or for them
 };
 
-// Null where no bus takes it. The caller finds it by its name, in a library of its own.
-extern "C" ScreenReaders* OpenScreenReaders();
+// The caller finds them by their names, in a library of its own. To connect may take for ever, and
+// so is done on another thread than the main one. False where no bus takes it.
+extern "C" bool ConnectToScreenReaders();
+extern "C" ScreenReaders* OpenScreenReaders(); // when that has succeeded
 
 } // namespace platform

@@ -2,6 +2,7 @@
 #include "platform/base/text.h"
 #include "platform/desktop/headless.h"
 #include "platform/desktop/sdl.h"
+#include "zylui/platform/user/user.h"
 
 #include <chrono>
 #include <thread>
@@ -15,8 +16,7 @@ bool headlessWished = false;
 // Null when there is none.
 Desktop* OpenUsersDesktop()
 {
-    auto* const open =
-        LoadFunction<decltype(OpenSdlDesktop)>("libplatform_desktop.so", "OpenSdlDesktop");
+    static PartFunction<decltype(OpenSdlDesktop)> open{"libplatform_desktop.so", "OpenSdlDesktop"};
     return open ? open() : nullptr;
 }
 
@@ -31,6 +31,11 @@ Desktop& OpenDesktop()
 void UseHeadlessDesktop()
 {
     headlessWished = true;
+}
+
+bool HasDisplay()
+{
+    return headlessWished || !dynamic_cast<HeadlessDesktop*>(&Desktop::Get());
 }
 
 void Clipboard::Offer(TextSource text)

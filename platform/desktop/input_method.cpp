@@ -23,6 +23,7 @@ InputMethod::InputMethod(
     , mReports(reports)
     , mGiveBack(std::move(giveBack))
     , mConnection(xcb_connect(DisplayString(display), /*screen=*/nullptr), xcb_disconnect)
+    , mRelay(display, mConnection.get())
     , mServer(xcb_xim_create(mConnection.get(), DefaultScreen(display), /*name=*/nullptr),
           xcb_xim_destroy)
 {
@@ -189,7 +190,8 @@ void InputMethod::Listen()
         Freed<xcb_generic_event_t> const event(xcb_poll_for_event(mConnection.get()));
         if (!event)
             return;
-        xcb_xim_filter_event(mServer.get(), event.get());
+        if (!mRelay.Take(*event))
+            xcb_xim_filter_event(mServer.get(), event.get());
     }
 }
 

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "platform/desktop/reports.h" // ahead of the headers of X, which have a None of their own
-
-#include <X11/Xlib.h>
+#include "platform/desktop/input_relay.h"
 
 #include <deque>
 #include <functional>
@@ -12,7 +10,6 @@
 
 struct _xcb_xim_t;
 struct _xcb_im_preedit_draw_fr_t;
-struct xcb_connection_t;
 
 namespace platform {
 
@@ -53,6 +50,7 @@ private:
     Reports& mReports;
     std::function<void(XKeyEvent const&)> const mGiveBack;
     std::unique_ptr<xcb_connection_t, void (*)(xcb_connection_t*)> mConnection;
+    InputRelay mRelay;
     std::unique_ptr<_xcb_xim_t, void (*)(_xcb_xim_t*)> mServer;
     bool mIsOpen = false;
     bool mIsAsked = false; // and has not answered yet

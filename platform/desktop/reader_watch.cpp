@@ -1,48 +1,25 @@
 #include "platform/desktop/reader_watch.h"
 
 #include "platform/atspi/readers.h"
+#include "platform/base/aside.h"
 #include "platform/base/parts.h"
-#include "platform/base/releaser.h"
+#include "platform/desktop/session_bus.h"
 
 #include <X11/Xutil.h>
-#include <dbus/dbus.h>
-#include <unistd.h>
-
-#include <cstdlib>
-#include <memory>
-#include <string>
-#include <thread>
-#include <utility>
 
 namespace platform {
 namespace {
 
-using Message = std::unique_ptr<DBusMessage, Releaser<dbus_message_unref>>;
-
-// Where the session has a message bus. None is started for this.
-std::string GetBusAddress()
-{
-    if (auto const* const address = std::getenv("DBUS_SESSION_BUS_ADDRESS"))
-        return address;
-    auto const* const folder = std::getenv("XDG_RUNTIME_DIR");
-    auto const path = std::string(folder ? folder : "") + "/bus";
-    if (!folder || access(path.c_str(), F_OK) != 0)
-        return "";
-    std::unique_ptr<char, Releaser<dbus_free>> const escaped(
-        dbus_address_escape_value(path.c_str()));
-    return std::string("unix:path=") + escaped.get();
-}
-
 bool IsReaderThere(DBusConnection* bus)
 {
-    Message const question(dbus_message_new_method_call(
+    BusMessage const question(dbus_message_new_method_call(
         "org.a11y.Bus", "/org/a11y/bus", "org.freedesktop.DBus.Properties", "Get"));
     char const* const interface = "org.a11y.Status";
     char const* const property = "IsEnabled";
     dbus_message_set_auto_start(question.get(), FALSE);
     dbus_message_append_args(question.get(), DBUS_TYPE_STRING, &interface, DBUS_TYPE_STRING,
         &property, DBUS_TYPE_INVALID);
-    Message const answer(dbus_connection_send_with_reply_and_block(
+    BusMessage const answer(dbus_connection_send_with_reply_and_block(
         bus, question.get(), DBUS_TIMEOUT_USE_DEFAULT, nullptr));
     DBusMessageIter all, value;
     dbus_bool_t isEnabled = FALSE;
@@ -61,49 +38,51 @@ bool AwaitChange(DBusConnection* bus)
     while (dbus_connection_get_dispatch_status(bus) != DBUS_DISPATCH_DATA_REMAINS)
         if (!dbus_connection_read_write(bus, /*timeout: none*/ -1))
             return false;
-    while (Message(dbus_connection_pop_message(bus))) { } // the next question is for all of them
+    while (BusMessage(dbus_connection_pop_message(bus))) { } // the next question is for all of them
     return true;
+}
+
+// Their own bus may take the connection and never answer, for which only this thread waits.
+bool Connect()
+{
+    static PartFunction<decltype(ConnectToScreenReaders)> connect{
+        "libplatform_atspi.so", "ConnectToScreenReaders"};
+    return connect && connect();
 }
 
 // False when none can come any more.
 bool AwaitReader()
 {
-    auto const address = GetBusAddress();
-    auto* const bus =
-        address.empty() ? nullptr : dbus_connection_open_private(address.c_str(), nullptr);
+    auto const bus = OpenSessionBus();
     if (!bus)
         return false;
-    bool isThere = false;
-    if (dbus_bus_register(bus, nullptr)) {
-        for (auto const* const change :
-            {"path='/org/a11y/bus',interface='org.freedesktop.DBus.Properties'",
-                "member='NameOwnerChanged',arg0='org.a11y.Bus'"})
-            dbus_bus_add_match(bus, change, nullptr);
-        while (!(isThere = IsReaderThere(bus)) && AwaitChange(bus)) { }
-    }
-    dbus_connection_close(bus);
-    dbus_connection_unref(bus);
-    return isThere;
+    for (auto const* const change :
+        {"path='/org/a11y/bus',interface='org.freedesktop.DBus.Properties'",
+            "member='NameOwnerChanged',arg0='org.a11y.Bus'"})
+        dbus_bus_add_match(bus.get(), change, nullptr);
+    while (!(IsReaderThere(bus.get()) && Connect()))
+        if (!AwaitChange(bus.get()))
+            return false;
+    return true;
 }
 
 } // namespace
 
-void ReaderWatch::Begin()
+bool ReaderWatch::Begin()
 {
-    std::thread([this] {
+    return DoAside([this] {
         if (!AwaitReader())
             return;
         mHasCome = true;
         mWake();
-    }).detach();
+    });
 }
 
 // The program has done what there was to do.
 void ReaderWatch::Rest()
 {
     mRested = Clock::now();
-    if (!std::exchange(mHasBegun, true))
-        Begin();
+    mHasBegun = mHasBegun || Begin(); // or later, when there is a thread for it
     if (mReaders)
         mReaders->TellChanges();
 }
@@ -114,8 +93,8 @@ void ReaderWatch::Serve()
     if (Clock::now() - mRested > kLongestWork)
         Rest();
     if (mHasCome.exchange(false)) {
-        auto* const open =
-            LoadFunction<decltype(OpenScreenReaders)>("libplatform_atspi.so", "OpenScreenReaders");
+        static PartFunction<decltype(OpenScreenReaders)> open{
+            "libplatform_atspi.so", "OpenScreenReaders"};
         mReaders = open ? open() : nullptr;
     }
     if (mReaders)

@@ -28,7 +28,7 @@ public:
 private:
     using Clock = std::chrono::steady_clock;
 
-    void Begin();
+    bool Begin();
     void Rest();
 
     std::function<void()> const mWake;

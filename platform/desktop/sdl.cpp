@@ -1,13 +1,12 @@
 #include "platform/desktop/sdl.h"
 
-#include "platform/base/parts.h"
 #include "platform/base/rects.h"
 #include "platform/base/text.h"
-#include "platform/browser/file_browser.h"
 #include "platform/desktop/clipboard.h"
 #include "platform/desktop/drag_out.h"
 #include "platform/desktop/drops.h"
 #include "platform/desktop/event_times.h"
+#include "platform/desktop/file_browser.h"
 #include "platform/desktop/focus.h"
 #include "platform/desktop/keys.h"
 #include "platform/desktop/pointer.h"
@@ -319,11 +318,8 @@ bool SdlDesktop::OpenAddress(std::wstring const& address)
     auto const text = ToUtf8(address);
     if (text.rfind("file:", 0) != 0)
         return SDL_OpenURL(text.c_str()) == 0;
-    static auto* const show =
-        LoadFunction<decltype(ShowInFileBrowser)>("libplatform_browser.so", "ShowInFileBrowser");
-    if (show)
-        show(text);
-    return show;
+    ShowInFileBrowser(text);
+    return true;
 }
 
 long long SdlDesktop::Counter() const

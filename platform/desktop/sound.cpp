@@ -5,7 +5,6 @@
 #include <SDL.h>
 
 #include <cstdio>
-#include <thread>
 #include <utility>
 #include <vector>
 
@@ -42,15 +41,14 @@ bool Sound::Play(std::wstring const& path)
     return mDevice;
 }
 
-// To close a device takes as long as what it has read ahead. Nobody waits for the last one.
+// To close a device takes as long as what it has read ahead. Nobody waits for the last one, which
+// the next sound closes where no thread is left for it.
 void Sound::Stop()
 {
     if (!mDevice)
         return;
-    std::packaged_task<void()> close(
-        [device = std::exchange(mDevice, 0)] { SDL_CloseAudioDevice(device); });
-    mClosing = close.get_future();
-    std::thread(std::move(close)).detach();
+    SDL_ClearQueuedAudio(mDevice);
+    mClosing = std::async([device = std::exchange(mDevice, 0)] { SDL_CloseAudioDevice(device); });
 }
 
 // An open device keeps a thread busy.

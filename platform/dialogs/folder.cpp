@@ -41,8 +41,8 @@ std::vector<FolderEntry> Sort(std::vector<FolderEntry> entries)
 {
     if (entries.size() < 2)
         return entries;
-    static auto* const makeKeys =
-        LoadFunction<decltype(MakeSortKeys)>("libplatform_characters.so", "MakeSortKeys");
+    static PartFunction<decltype(MakeSortKeys)> makeKeys{
+        "libplatform_characters.so", "MakeSortKeys"};
     std::vector<std::string> keys;
     for (auto const& entry : entries)
         keys.push_back(entry.name);

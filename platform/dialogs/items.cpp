@@ -6,6 +6,8 @@
 #include "zylui/platform/base/file_names.h"
 #include "zylui/platform/kernel/kernel.h"
 
+#include <glib.h>
+
 #include <cstdlib>
 #include <cwchar>
 
@@ -237,8 +239,9 @@ HRESULT SHCreateItemFromParsingName(LPCWSTR path, IBindCtx*, REFIID iid, void** 
     return Adopt<IUnknown>(new ShellItem(path))->QueryInterface(iid, item);
 }
 
-HRESULT SHGetKnownFolderPath(GUID const&, DWORD, HANDLE, LPWSTR* path)
+HRESULT SHGetKnownFolderPath(GUID const& folder, DWORD, HANDLE, LPWSTR* path)
 {
     *path = nullptr;
-    return E_INVALIDARG;
+    return folder == FOLDERID_RoamingAppData ? CopyText(FromFileName(g_get_user_config_dir()), path)
+                                             : E_INVALIDARG;
 }

@@ -143,8 +143,8 @@ private:
 
     bool CallPango() const
     {
-        static auto* const make =
-            LoadFunction<decltype(MakePangoLabel)>("libplatform_texts.so", "MakePangoLabel");
+        static PartFunction<decltype(MakePangoLabel)> make{
+            "libplatform_texts.so", "MakePangoLabel"};
         if (!mPango && make)
             mPango.reset(make(mText, mFont, mWriting));
         return mPango != nullptr;

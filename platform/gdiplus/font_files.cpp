@@ -55,7 +55,9 @@ hb_face_t* GetFace(FontFile const& file)
     auto& face = faces[{reinterpret_cast<char const*>(name), index}];
     if (!face) {
         std::unique_ptr<hb_blob_t, Releaser<hb_blob_destroy>> const bytes(
-            hb_blob_create_from_file(reinterpret_cast<char const*>(name)));
+            hb_blob_create_from_file_or_fail(reinterpret_cast<char const*>(name)));
+        if (!bytes)
+            return hb_face_get_empty();
         face = hb_face_create(bytes.get(), static_cast<unsigned>(index));
     }
     return face;

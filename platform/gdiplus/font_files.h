@@ -16,7 +16,7 @@ FontFile FindFontFile(GpFontFamily const& family, int style, double size);
 bool Has(FontFile const& file, char const* property, bool byDefault = false);
 int GetStripes(FontFile const& file); // of the screen's pixels that letters shall suit: FC_RGBA_...
 
-// What the file says of its letters. It stays.
+// What the file says of its letters. It stays. Empty while the file cannot be opened.
 hb_face_t* GetFace(FontFile const& file);
 
 } // namespace Gdiplus

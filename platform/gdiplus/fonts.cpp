@@ -51,16 +51,19 @@ FontMetrics ReadMetrics(hb_face_t* face)
 
 } // namespace
 
-auto GpFontFamily::GetStyle(INT style) const -> Style const&
+auto GpFontFamily::GetStyle(INT style) const -> Style
 {
-    auto& wanted = mStyles[style & FontStyleBoldItalic];
-    std::call_once(wanted.found, [&] {
-        constexpr double kAnySize = 16;
-        auto const file = FindFontFile(*this, style, kAnySize);
-        wanted.isOwn = file && IsOf(file, name);
-        wanted.metrics = ReadMetrics(GetFace(file));
-    });
-    return wanted;
+    constexpr double kAnySize = 16;
+    std::lock_guard const lock(mMutex);
+    auto& kept = mStyles[style & FontStyleBoldItalic];
+    if (kept)
+        return *kept;
+    auto const file = FindFontFile(*this, style, kAnySize);
+    auto* const face = GetFace(file);
+    Style const found{file && IsOf(file, name), ReadMetrics(face)};
+    if (face != hb_face_get_empty())
+        kept = found;
+    return found;
 }
 
 namespace DllExports {

@@ -108,17 +108,17 @@ struct GpFontFamily {
     }
 
     struct Style {
-        std::once_flag found;
         bool isOwn; // not another family's that stands in
         FontMetrics metrics;
     };
-    Style const& GetStyle(INT style) const;
-    FontMetrics const& GetMetrics(INT style) const { return GetStyle(style).metrics; }
+    Style GetStyle(INT style) const;
+    FontMetrics GetMetrics(INT style) const { return GetStyle(style).metrics; }
 
     std::string const name;
 
 private:
-    mutable Style mStyles[4];
+    mutable std::mutex mMutex;
+    mutable std::optional<Style> mStyles[4];
 };
 
 struct GpFont {

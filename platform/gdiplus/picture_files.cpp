@@ -174,8 +174,8 @@ SurfacePtr DecodePicture(std::string_view file)
     }
     if (!format->decoder)
         return DecodePng(file);
-    static auto* const decode = platform::LoadFunction<decltype(DecodeWithPixbuf)>(
-        "libplatform_pictures.so", "DecodeWithPixbuf");
+    static platform::PartFunction<decltype(DecodeWithPixbuf)> decode{
+        "libplatform_pictures.so", "DecodeWithPixbuf"};
     return SurfacePtr(decode ? decode(file, format->decoder) : nullptr);
 }
 

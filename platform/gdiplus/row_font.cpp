@@ -46,8 +46,13 @@ RowFont::RowFont(TextLook const& look)
     if (!file || TakesMore(file))
         return;
 
+    auto* const face = GetFace(file);
+    if (face == hb_face_get_empty()) {
+        mFamily = nullptr; // the next text looks for the font again
+        return;
+    }
     mFont = std::make_shared<Letters>(file, size, look.smooth);
-    mShapes.reset(hb_font_create(GetFace(file)));
+    mShapes.reset(hb_font_create(face));
     hb_font_set_scale(mShapes.get(), look.size, look.size);
     mBuffer.reset(hb_buffer_create());
 }

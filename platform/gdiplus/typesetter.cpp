@@ -65,13 +65,14 @@ RowFont& Typesetter::FindRowFont(TextLook const& look)
     return mRowFonts.emplace_back(look);
 }
 
-TextLayout* Typesetter::LayOut(KeptText const& kept)
+TextLayout* Typesetter::LayOut(KeptText& kept)
 {
-    static auto* const make = platform::LoadFunction<decltype(MakePangoLayout)>(
-        "libplatform_texts.so", "MakePangoLayout");
+    kept.lacksFiles = !platform::HasFileHandle();
+    static platform::PartFunction<decltype(MakePangoLayout)> make{
+        "libplatform_texts.so", "MakePangoLayout"};
     if (!mLayout && make)
         mLayout.reset(make());
-    if (std::exchange(mLaidOut, &kept) != &kept && mLayout)
+    if (mLayout && std::exchange(mLaidOut, &kept) != &kept)
         mLayout->Set(kept.look);
     return mLayout.get();
 }
@@ -91,7 +92,7 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
     }
 
     auto& kept = found->second;
-    if (!(kept.look == look)) {
+    if (!(kept.look == look) || kept.lacksFiles) {
         kept = {};
         kept.text = look.text;
         kept.look = look;

@@ -75,12 +75,13 @@ private:
         std::optional<LetterRow> row{}; // of a simple text, until drawn
         std::vector<SetLine> lines;
         bool drawn = false;
+        bool lacksFiles = false; // such as fonts, which could not be opened: it is set again
         std::size_t bytes = 0; // roughly
     };
     using KeptTexts = std::unordered_map<std::size_t, KeptText>;
 
     KeptText& Find(TextLook const& look);
-    TextLayout* LayOut(KeptText const& kept);
+    TextLayout* LayOut(KeptText& kept);
     void Count(KeptText& kept, std::size_t bytes);
 
     RowFont& FindRowFont(TextLook const& look);

@@ -29,7 +29,7 @@ using namespace platform;
 
 int ChoosePixelFormat(HDC dc, PIXELFORMATDESCRIPTOR const*)
 {
-    static auto* const hasOpenGl = LoadFunction<decltype(HasOpenGl)>(kPart, "HasOpenGl");
+    static PartFunction<decltype(HasOpenGl)> hasOpenGl{kPart, "HasOpenGl"};
     return FindWindowOf(dc) && hasOpenGl && hasOpenGl() ? 1 : 0;
 }
 
@@ -40,7 +40,7 @@ BOOL SetPixelFormat(HDC dc, int format, PIXELFORMATDESCRIPTOR const*)
 
 HGLRC wglCreateContext(HDC dc)
 {
-    static auto* const make = LoadFunction<decltype(MakeOpenGlContext)>(kPart, "MakeOpenGlContext");
+    static PartFunction<decltype(MakeOpenGlContext)> make{kPart, "MakeOpenGlContext"};
     std::shared_ptr<OpenGlContext> context(FindWindowOf(dc) && make ? make() : nullptr);
     return context ? MakeHandle<HGLRC>(std::move(context)) : nullptr;
 }

@@ -73,10 +73,9 @@ bool Characters::RunAlike(wchar_t, wchar_t) const
 Characters const& GetCharacters()
 {
     static Characters const simple;
-    static auto* const find =
-        LoadFunction<decltype(GetAllCharacters)>("libplatform_characters.so", "GetAllCharacters");
-    static auto const* const all = find ? find() : nullptr;
-    return all ? *all : simple;
+    static PartFunction<decltype(GetAllCharacters)> find{
+        "libplatform_characters.so", "GetAllCharacters"};
+    return find ? *find() : simple;
 }
 
 std::size_t FindLastSign(std::wstring_view text)

@@ -170,6 +170,22 @@ TEST(ReplaceFileTest, ADiskThatFailsLeavesTheOldOrTheNewFileAndTheHostHears)
     }
 }
 
+// As containers are, with one file that may be written
+TEST(ReplaceFileTest, AFolderThatTakesNoNewFilesKeepsNobodyFromSaving)
+{
+    bool isReached = true;
+    for (int refused = 1; isReached; ++refused) {
+        SCOPED_TRACE(refused);
+        int opened = 0;
+        auto const outcome = ReplaceList(kPlaces[1], [&](std::string const&, int call) {
+            return call == SYS_openat && ++opened == refused ? EROFS : 0;
+        });
+        isReached = opened >= refused;
+        EXPECT_EQ(outcome.text, kNew);
+        EXPECT_FALSE(outcome.isTold);
+    }
+}
+
 // Hosts have timers, profilers and programs that end.
 TEST(ReplaceFileTest, SignalsKeepNobodyFromSaving)
 {

@@ -128,6 +128,20 @@ TEST_F(InputMethodTest, SyllablesAreWrittenInLetters)
     EXPECT_EQ(GetText(fields[1]), L"\u306B\u307B\u3093\u3054");
 }
 
+// However many there are, and also while the program is busy
+TEST_F(InputMethodTest, EveryLetterArrives)
+{
+    Choose("xkb:us::eng");
+    std::wstring letters;
+    for (std::wstring const row : {L"abcdefghijklmnopqrstuvwxyz", L"zyxwvutsrqponmlkjihgfedcba"}) {
+        letters += row;
+        Program user(Shell("xdotool type --delay 20 " + platform::ToUtf8(row)));
+        EXPECT_TRUE(WaitFor([&] { return user.HasEnded(); }));
+        EXPECT_TRUE(Await([&] { return GetText(fields[0]).size() >= letters.size(); }));
+        EXPECT_EQ(GetText(fields[0]), letters);
+    }
+}
+
 // They choose menu items, find rows and run commands. Nor does a password leave the program.
 TEST_F(InputMethodTest, LettersAreKeysWhereNobodyWrites)
 {

@@ -3,6 +3,11 @@
 
 #include <gmock/gmock.h>
 
+#include <pwd.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 
@@ -98,6 +103,33 @@ TEST_F(SystemTest, OnlySoundsThatExistArePlayed)
     EXPECT_FALSE(PlaySoundW(sound.wstring().c_str(), nullptr, kFlags));
     EXPECT_TRUE(PlaySoundW(nullptr, nullptr, 0)); // ends it
     EXPECT_THAT(desk.GetSounds(), ElementsAre(sound.wstring(), L""));
+}
+
+TEST_F(SystemTest, SettingsLieWhereTheUserHasThem)
+{
+    struct {
+        char const* name;
+        char const* settings;
+        char const* home;
+        std::string expected;
+    } const cases[] = {
+        {"where the user says", "/settings", "/home", "/settings"},
+        {"at home", nullptr, "/home", "/home/.config"},
+        {"at home, of which only the system knows", nullptr, nullptr,
+            getpwuid(getuid())->pw_dir + std::string("/.config")},
+    };
+    auto const print = [](auto const& c) {
+        for (auto const& [name, value] :
+            {std::pair("XDG_CONFIG_HOME", c.settings), {"HOME", c.home}})
+            value ? setenv(name, value, /*overwrite=*/true) : unsetenv(name);
+        wchar_t* path = nullptr;
+        SHGetKnownFolderPath(FOLDERID_RoamingAppData, 0, nullptr, &path);
+        std::fprintf(stderr, "<%ls>", path);
+        std::_Exit(0);
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // in a program that hasn't asked yet
+    for (auto const& c : cases)
+        EXPECT_EXIT(print(c), testing::ExitedWithCode(0), "<" + c.expected + ">") << c.name;
 }
 
 TEST_F(SystemTest, SleepingMovesTheDesksClock)

@@ -110,6 +110,16 @@ TEST_F(ScreenTest, AWindowOpensMovesGrowsAndCloses)
     ASSERT_TRUE(host.Succeeds());
 }
 
+TEST_F(ScreenTest, NoProgramRunsUnseen)
+{
+    for (char const* const name : {"plain", "gallery"}) {
+        SCOPED_TRACE(name);
+        Program host({"env", "-u", "DISPLAY", GetHost(name)});
+        EXPECT_TRUE(WaitFor([&] { return host.HasEnded(); }));
+        EXPECT_FALSE(host.Succeeds());
+    }
+}
+
 // The pages of the gallery, chosen by hand, look as they do without a screen.
 TEST_F(ScreenTest, ControlsFollowTheMouseAndTheKeys)
 {

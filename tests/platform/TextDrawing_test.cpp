@@ -2,8 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <sys/resource.h>
+
+#include <cstdlib>
 #include <limits>
 #include <set>
+#include <string_view>
 #include <thread>
 
 namespace Gdiplus {
@@ -115,6 +119,37 @@ TEST_F(TextDrawingTest, LettersKeepTheirDistances)
     auto const width = Measure(L"Wavy fjord").Width;
     canvas->SetTextRenderingHint(TextRenderingHintSingleBitPerPixelGridFit);
     EXPECT_EQ(Measure(L"Wavy fjord").Width, width);
+}
+
+// A program that has many files open may have no handle left for a moment.
+TEST_F(TextDrawingTest, ShowsTextsLaterWhoseFontsCouldNotBeOpened)
+{
+    auto const draw = [&] {
+        Canvas fresh(200, 60);
+        Font const other(L"DejaVu Sans Mono", 12, FontStyleRegular, UnitPixel);
+        fresh->DrawString(L"Label", -1, &other, {0, 0, 0, 0}, tight, &black);
+        for (auto const* const text : {L"\u05E9\u05DC\u05D5\u05DD", L"two\nlines"})
+            fresh->DrawString(text, -1, &font, {60, 0, 0, 0}, tight, &black);
+        auto const& pixels = fresh.GetPixels();
+        return std::to_string(std::hash<std::string_view>()(
+            {reinterpret_cast<char const*>(pixels.data()), pixels.size() * sizeof(ARGB)}));
+    };
+    constexpr char kExpected[] = "EXPECTED_PICTURE";
+    if (!std::getenv(kExpected))
+        setenv(kExpected, draw().c_str(), /*overwrite=*/true);
+    auto const drawTwice = [&] {
+        Draw({});
+        rlimit before;
+        getrlimit(RLIMIT_NOFILE, &before);
+        rlimit const none{3, before.rlim_max};
+        setrlimit(RLIMIT_NOFILE, &none);
+        draw();
+        setrlimit(RLIMIT_NOFILE, &before);
+        std::_Exit(draw() == std::getenv(kExpected) ? 0 : 1);
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // in a program that has drawn nothing yet
+    EXPECT_EXIT(drawTwice(), testing::ExitedWithCode(0), "");
+    unsetenv(kExpected);
 }
 
 TEST_F(TextDrawingTest, EveryWayGivesTheSamePixels)

@@ -1173,5 +1173,21 @@ TEST_F(ScreenReaderTest, ReadsAMenuWhileItIsOpen)
     DestroyMenu(menu);
 }
 
+// It takes connections yet.
+TEST_F(ScreenReaderTest, ABusThatHangsLeavesWindowsAlive)
+{
+    Begin(/*listens=*/false);
+    auto const answer =
+        AskOther({"org.freedesktop.DBus", "/org/freedesktop/DBus"}, "org.freedesktop.DBus",
+            "GetConnectionUnixProcessID", g_variant_new("(s)", "org.freedesktop.DBus"));
+    auto const bus = static_cast<pid_t>(g_variant_get_uint32(GetPart(answer, 0).get()));
+    kill(bus, SIGSTOP);
+    Program host({GetHost("plain")});
+    Run("xdotool search --sync --onlyvisible --name 'platform layer'; sleep 1;"
+        " wmctrl -c 'platform layer'");
+    EXPECT_TRUE(RealDeskTest::Await([&] { return host.HasEnded(); }));
+    kill(bus, SIGCONT);
+}
+
 } // namespace
 } // namespace zylui::controls

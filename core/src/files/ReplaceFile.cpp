@@ -257,9 +257,10 @@ try {
     ReplaceWhole(path, content);
 } catch (std::system_error const& error) {
     // People may write some files, but not replace them: in the folder of another, or where the
-    // file alone is mounted.
+    // file alone is mounted, be it into a system that can only be read.
     std::errc const refusals[] = {std::errc::permission_denied, std::errc::operation_not_permitted,
-        std::errc::device_or_resource_busy, std::errc::invalid_argument};
+        std::errc::device_or_resource_busy, std::errc::invalid_argument,
+        std::errc::read_only_file_system};
     if (std::find(std::begin(refusals), std::end(refusals), error.code()) == std::end(refusals)
         || !fs::is_regular_file(path))
         throw;

@@ -28,14 +28,13 @@ constexpr wchar_t ToUpperAscii(wchar_t unit)
 // Without the tables, foreign letters stay as they are.
 Unicode const& GetTables()
 {
-    static auto* const load = platform::LoadFunction<decltype(GetUnicodeTables)>(
-        "libzylcore_unicode.so", "GetUnicodeTables");
+    static platform::PartFunction<decltype(GetUnicodeTables)> load{
+        "libzylcore_unicode.so", "GetUnicodeTables"};
     static constexpr auto keep = [](wchar_t unit) { return unit; };
     static constexpr auto deny = [](wchar_t) { return false; };
     static Unicode const none{keep, keep, keep, keep, [](wchar_t, wchar_t) { return L'\0'; }, deny,
         deny, [] { return NumberPunctuation(); }};
-    static Unicode const& tables = load ? *load() : none;
-    return tables;
+    return load ? *load() : none;
 }
 
 } // namespace

@@ -20,6 +20,10 @@
 #include <string>
 namespace platform {
 inline void SetInterfaceScale(double) { } // its frames, menus and tips go by the screen
+inline bool HasDisplay()
+{
+    return true;
+}
 inline void SetTranslator(std::wstring (*)(std::string const& key)) { } // it knows the language
 } // namespace platform
 #else

@@ -52,7 +52,9 @@ protected:
 extern "C" HRESULT SHCreateItemFromParsingName( // callers look it up by its name
     LPCWSTR path, IBindCtx* context, REFIID iid, void** item);
 
-// Folders that have an identifier. There are none here.
+// Folders that have an identifier. Here it is only the one for the settings of the user's programs.
+inline constexpr GUID FOLDERID_RoamingAppData{
+    0x3EB685DB, 0x65F9, 0x4CF6, {0xA0, 0x3A, 0xE3, 0xEF, 0x65, 0x72, 0x9F, 0x3D}};
 constexpr DWORD KF_FLAG_DEFAULT_PATH = 0x400;
 HRESULT SHGetKnownFolderPath(GUID const& folder, DWORD flags, HANDLE token, LPWSTR* path);
 

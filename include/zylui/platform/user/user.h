@@ -450,4 +450,8 @@ namespace platform {
 // Of our own: frames, menus and tips are as large as what the program draws beside them.
 void SetInterfaceScale(double scale);
 
+// False where nobody would see the program's windows: they then exist in memory only. Who wants
+// that makes a TestDesk first.
+bool HasDisplay();
+
 } // namespace platform

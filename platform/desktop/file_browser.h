@@ -5,7 +5,7 @@
 namespace platform {
 
 // Shows a file, given as an address, selected in the desktop's file browser, or at least its
-// folder. Nobody waits for that. It lies in a library of its own.
-extern "C" void ShowInFileBrowser(std::string const& address);
+// folder. Nobody waits for that.
+void ShowInFileBrowser(std::string const& address);
 
 } // namespace platform
