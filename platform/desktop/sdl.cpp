@@ -486,14 +486,8 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
             mKeys.CatchUp();
         }
         break;
-    case LeaveNotify:
-        if (event.xcrossing.mode == NotifyGrab)
-            mReports.Push(Event::Type::Grabbed);
-        break;
     case FocusOut:
-        if (event.xfocus.mode == NotifyGrab)
-            mReports.Push(Event::Type::Grabbed);
-        else
+        if (event.xfocus.mode != NotifyGrab) // for a shortcut of the desktop's
             mKeys.Leave();
         break;
     default: // its place, size or state
