@@ -287,11 +287,13 @@ xkb_keysym_t Keymap::GetSymbol(UINT keycode, unsigned state)
     auto const layout = state >> kLayoutShift & 3;
     UseLayout(layout);
     xkb_state_update_mask(mState.get(), 0, 0, state & kAllModifiers, 0, 0, layout);
-    auto const symbol = xkb_state_key_get_one_sym(mState.get(), keycode);
+    auto found = xkb_state_key_get_one_sym(mState.get(), keycode);
+    // Caps Lock leaves alone what has no capital of its own, such as the sign for a millionth,
+    // which is a Greek letter elsewhere.
     xkb_keysym_t const* plain = nullptr;
-    bool const hasNoCapital = !xkb_keysym_to_utf32(symbol) // such as the sign for a millionth
-        && xkb_state_key_get_syms(mState.get(), keycode, &plain) == 1;
-    auto const found = hasNoCapital ? *plain : symbol;
+    if (xkb_state_key_get_syms(mState.get(), keycode, &plain) == 1
+        && xkb_keysym_to_lower(found) != xkb_keysym_to_lower(*plain))
+        found = *plain;
     return found == XKB_KEY_ISO_Left_Tab ? xkb_keysym_t{XKB_KEY_Tab} : found;
 }
 
