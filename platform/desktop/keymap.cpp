@@ -4,8 +4,6 @@
 #include "platform/base/text.h"
 #include "zylui/platform/user/constants.h"
 
-#include <xkbcommon/xkbcommon-x11.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <iterator>
@@ -85,16 +83,6 @@ constexpr Key kKeys[] = {{VK_ESCAPE, 0x01, XKB_KEY_Escape}, {'1', 0x02, '1'}, {'
     {VK_NEXT, 0x51, XKB_KEY_KP_Next}, {VK_INSERT, 0x52, XKB_KEY_KP_Insert},
     {VK_DELETE, 0x53, XKB_KEY_KP_Delete}};
 
-// X numbers the keys of the main block as a PC does, eight higher.
-UINT GetKeycode(Key const& key)
-{
-    constexpr std::pair<UINT, UINT> kOthers[] = {{0x73, 97}, {0x7D, 132}, {kRightAlt, 108}};
-    for (auto const& [scanCode, keycode] : kOthers)
-        if (key.scanCode == scanCode)
-            return keycode;
-    return key.scanCode + 8;
-}
-
 bool HasSign(Key const& key) // rather than a task of its own, and not on the keypad
 {
     auto const code = key.virtualKey;
@@ -129,7 +117,8 @@ xkb_keymap* OpenAmerican()
         return keymap;
     std::fputs("Keys type nothing, since xkb-data is not installed.\n", stderr);
     return xkb_keymap_new_from_string(context.get(),
-        "xkb_keymap { xkb_keycodes {}; xkb_types {}; xkb_compat {}; xkb_symbols {}; };",
+        "xkb_keymap { xkb_keycodes { <AC01> = 38; }; xkb_types {}; xkb_compat {}; xkb_symbols {}; "
+        "};",
         XKB_KEYMAP_FORMAT_TEXT_V1, XKB_KEYMAP_COMPILE_NO_FLAGS);
 }
 
@@ -168,28 +157,12 @@ unsigned GetModifier(UINT virtualKey)
     return found == std::end(kModifiers) ? 0 : found->modifier;
 }
 
-void Keymap::Read(char const* display)
-{
-    std::unique_ptr<xcb_connection_t, Releaser<xcb_disconnect>> const connection(
-        xcb_connect(display, /*screenp=*/nullptr));
-    xkb_x11_setup_xkb_extension(connection.get(), XKB_X11_MIN_MAJOR_XKB_VERSION,
-        XKB_X11_MIN_MINOR_XKB_VERSION, XKB_X11_SETUP_XKB_EXTENSION_NO_FLAGS, nullptr, nullptr,
-        nullptr, nullptr);
-    Context const context(xkb_context_new(XKB_CONTEXT_NO_DEFAULT_INCLUDES));
-    auto const device = xkb_x11_get_core_keyboard_device_id(connection.get());
-    auto* const keymap = xkb_x11_keymap_new_from_device(
-        context.get(), connection.get(), device, XKB_KEYMAP_COMPILE_NO_FLAGS);
-    if (!keymap && mKeymap)
-        return; // it stays as it was
-    if (!mComposed)
-        mComposed.reset(OpenComposed());
-    std::unique_ptr<xkb_state, Releaser<xkb_state_unref>> const now(
-        keymap ? xkb_x11_state_new_from_device(keymap, connection.get(), device) : nullptr);
-    Use(keymap, now ? xkb_state_serialize_layout(now.get(), XKB_STATE_LAYOUT_EFFECTIVE) : 0);
-}
-
 void Keymap::Use(xkb_keymap* keymap, unsigned layout)
 {
+    if (!keymap && mKeymap)
+        return; // it stays as it was
+    if (keymap && !mComposed)
+        mComposed.reset(OpenComposed());
     if (!keymap)
         keymap = OpenAmerican();
     mKeymap.reset(keymap);
@@ -207,25 +180,43 @@ void Keymap::Use(xkb_keymap* keymap, unsigned layout)
     UseLayout(layout);
 }
 
-xkb_keysym_t Keymap::FindSymbol(Key const& key, unsigned layout, unsigned level) const
+// X numbers the keys of a PC as that does, eight higher. Where it knows of no places, a key is
+// where its sign is.
+UINT Keymap::FindKeycode(Key const& key) const
 {
-    if (!HasSign(key) || layout == kAmerican)
-        return key.symbol;
+    constexpr std::pair<UINT, UINT> kOthers[] = {{0x73, 97}, {0x7D, 132}, {kRightAlt, 108}};
+    constexpr char const* kPlaceOfA = "AC01";
+    auto* const keymap = mKeymap.get();
+    if (xkb_keymap_key_by_name(keymap, kPlaceOfA) != XKB_KEYCODE_INVALID) {
+        for (auto const& [scanCode, keycode] : kOthers)
+            if (key.scanCode == scanCode)
+                return keycode;
+        return key.scanCode + 8;
+    }
+    auto const last = xkb_keymap_max_keycode(keymap);
+    for (auto keycode = xkb_keymap_min_keycode(keymap); key.symbol && keycode <= last; ++keycode)
+        if (FindLetter(keycode, /*layout=*/0, key.symbol) == key.symbol)
+            return keycode;
+    return 0;
+}
+
+xkb_keysym_t Keymap::FindSymbol(UINT keycode, unsigned layout, unsigned level) const
+{
     xkb_keysym_t const* symbols = nullptr;
     int const found =
-        xkb_keymap_key_get_syms_by_level(mKeymap.get(), GetKeycode(key), layout, level, &symbols);
+        xkb_keymap_key_get_syms_by_level(mKeymap.get(), keycode, layout, level, &symbols);
     return found == 1 ? *symbols : xkb_keysym_t{XKB_KEY_NoSymbol};
 }
 
 // What is printed on the key. A dead one is named by the sign that it types with a blank where
 // Americans have that, or by its accent alone.
-xkb_keysym_t Keymap::FindLetter(Key const& key, unsigned layout) const
+xkb_keysym_t Keymap::FindLetter(UINT keycode, unsigned layout, xkb_keysym_t american) const
 {
-    auto const symbol = FindSymbol(key, layout, /*level=*/0);
+    auto const symbol = FindSymbol(keycode, layout, /*level=*/0);
     if (!IsDead(symbol) || !mComposed)
         return xkb_keysym_to_upper(symbol);
     auto const sign = GetAccent(mComposed.get(), symbol, XKB_KEY_space);
-    return sign == key.symbol ? sign : GetAccent(mComposed.get(), symbol, symbol);
+    return sign == american ? sign : GetAccent(mComposed.get(), symbol, symbol);
 }
 
 // Shortcuts go by the letters and signs of the layout. Where it has no Latin letters, they go by
@@ -237,16 +228,24 @@ void Keymap::UseLayout(unsigned number)
     mLayout = number;
     mKeys.assign(std::begin(kKeys), std::end(kKeys));
     std::vector<Key*> signs;
-    for (auto& key : mKeys)
+    for (auto& key : mKeys) {
+        key.keycode = FindKeycode(key);
         if (HasSign(key))
             signs.push_back(&key);
+    }
 
     using Letters = std::vector<xkb_keysym_t>;
     auto const read = [&](unsigned layout) {
         Letters letters;
         for (auto const* key : signs)
-            letters.push_back(FindLetter(*key, layout));
+            letters.push_back(
+                layout == kAmerican ? key->symbol : FindLetter(key->keycode, layout, key->symbol));
         return letters;
+    };
+    // Remote desktops put single ones on keys that a layout leaves free.
+    auto const isLatin = [](Letters const& letters) {
+        constexpr int kHalfOfAll = 13;
+        return std::count_if(letters.begin(), letters.end(), IsLetter) > kHalfOfAll;
     };
     auto const has = [](Letters const& letters, xkb_keysym_t letter) {
         return std::find(letters.begin(), letters.end(), letter) != letters.end();
@@ -254,12 +253,12 @@ void Keymap::UseLayout(unsigned number)
     auto const own = read(number);
     auto const count = xkb_keymap_num_layouts(mKeymap.get());
     Letters latin;
-    for (unsigned i = 1; !has(latin, XKB_KEY_A); ++i)
+    for (unsigned i = 1; !isLatin(latin); ++i)
         latin = read(i < count ? (number + i) % count : kAmerican);
     for (std::size_t i = 0; i < signs.size(); ++i) {
         auto const other = latin[i];
         bool const isMissing = IsLetter(other) && !IsLetter(own[i]) && !has(own, other);
-        signs[i]->symbol = isMissing || (other && !has(own, XKB_KEY_A)) ? other : own[i];
+        signs[i]->symbol = isMissing || (other && !isLatin(own)) ? other : own[i];
     }
 
     // Each has the virtual key that Americans have for its letter. The others share what is left.
@@ -288,11 +287,13 @@ xkb_keysym_t Keymap::GetSymbol(UINT keycode, unsigned state)
     auto const layout = state >> kLayoutShift & 3;
     UseLayout(layout);
     xkb_state_update_mask(mState.get(), 0, 0, state & kAllModifiers, 0, 0, layout);
-    auto const symbol = xkb_state_key_get_one_sym(mState.get(), keycode);
+    auto found = xkb_state_key_get_one_sym(mState.get(), keycode);
+    // Caps Lock leaves alone what has no capital of its own, such as the sign for a millionth,
+    // which is a Greek letter elsewhere.
     xkb_keysym_t const* plain = nullptr;
-    bool const hasNoCapital = !xkb_keysym_to_utf32(symbol) // such as the sign for a millionth
-        && xkb_state_key_get_syms(mState.get(), keycode, &plain) == 1;
-    auto const found = hasNoCapital ? *plain : symbol;
+    if (xkb_state_key_get_syms(mState.get(), keycode, &plain) == 1
+        && xkb_keysym_to_lower(found) != xkb_keysym_to_lower(*plain))
+        found = *plain;
     return found == XKB_KEY_ISO_Left_Tab ? xkb_keysym_t{XKB_KEY_Tab} : found;
 }
 
@@ -329,27 +330,35 @@ void Keymap::Complete(Event& event)
     bool const isOnKeypad = key->scanCode >= 0x47 && key->scanCode <= 0x53;
     bool const isUpToLayout =
         HasSign(*key) || (event.scanCode && (isOnKeypad || key->scanCode == kRightAlt));
-    auto const keycode = GetKeycode(*key);
-    Name(event, isUpToLayout ? GetSymbol(keycode, state) : key->symbol, keycode);
+    auto const keycode = key->keycode;
+    Name(event, isUpToLayout && keycode ? GetSymbol(keycode, state) : key->symbol, keycode);
 }
 
-// Keys are what they are mapped to, wherever they lie.
+// Keys are what they are mapped to, wherever they lie. A letter on a spare key, as remote desktops
+// give it to what the layout lacks, is the key that has the letter for shortcuts.
 void Keymap::Name(Event& event, xkb_keysym_t symbol, UINT keycode) const
 {
     auto const sign = GetSign(symbol);
     bool const hasTask = sign < L' ' && !IsDead(symbol) && symbol != XKB_KEY_NoSymbol;
-    auto const key = std::find_if(mKeys.begin(), mKeys.end(), [&](auto const& each) {
+    auto const find = [&](auto const& fits) {
+        return std::find_if(mKeys.begin(), mKeys.end(), fits);
+    };
+    auto key = find([&](auto const& each) {
         return (!HasSign(each) && each.symbol == symbol)
-            || (!hasTask && GetKeycode(each) == keycode);
+            || (!hasTask && keycode && each.keycode == keycode);
     });
+    auto letter =
+        xkb_keysym_to_upper(hasTask || !keycode ? symbol : FindSymbol(keycode, mLayout, 0));
+    if (key == mKeys.end() && sign)
+        key = find([&](auto const& each) { return each.symbol == letter; });
     if (key != mKeys.end()) {
         event.virtualKey = key->virtualKey;
         event.scanCode = LOBYTE(key->scanCode);
         event.extended = HIBYTE(key->scanCode);
-        auto const other = event.modifiers & Event::kAltGr ? FindSymbol(*key, mLayout, 2) : 0;
-        event.letter =
-            static_cast<UINT>(GetSign(GetSign(other) ? xkb_keysym_to_upper(other) : key->symbol));
+        letter = key->symbol;
     }
+    auto const other = event.modifiers & Event::kAltGr ? FindSymbol(keycode, mLayout, 2) : 0;
+    event.letter = static_cast<UINT>(GetSign(GetSign(other) ? xkb_keysym_to_upper(other) : letter));
     bool const isBelowDigit = symbol >= XKB_KEY_KP_Home && symbol <= XKB_KEY_KP_Delete;
     if (isBelowDigit && (event.modifiers & Event::kNumLock))
         event.modifiers &= ~unsigned{Event::kShift}; // which chose it

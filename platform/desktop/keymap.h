@@ -25,9 +25,9 @@ public:
         UINT virtualKey;
         UINT scanCode; // PC set 1, behind 0xE0 for an extended key
         xkb_keysym_t symbol = 0; // by which shortcuts go, or its task
+        UINT keycode = 0; // on the user's keyboard, 0 where that lacks it
     };
 
-    void Read(char const* display); // when it was set anew
     void Use(xkb_keymap* keymap, unsigned layout); // and keep it; null: that of Americans
 
     unsigned GetModifiers(unsigned state) const; // as events have them here
@@ -52,8 +52,9 @@ public:
 private:
     void UseLayout(unsigned number);
     void Name(Event& key, xkb_keysym_t symbol, UINT keycode) const;
-    xkb_keysym_t FindSymbol(Key const& key, unsigned layout, unsigned level) const;
-    xkb_keysym_t FindLetter(Key const& key, unsigned layout) const;
+    UINT FindKeycode(Key const& key) const;
+    xkb_keysym_t FindSymbol(UINT keycode, unsigned layout, unsigned level) const;
+    xkb_keysym_t FindLetter(UINT keycode, unsigned layout, xkb_keysym_t american = 0) const;
 
     std::unique_ptr<xkb_keymap, Releaser<xkb_keymap_unref>> mKeymap;
     std::unique_ptr<xkb_state, Releaser<xkb_state_unref>> mState;

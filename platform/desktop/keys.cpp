@@ -12,14 +12,22 @@ constexpr UINT kProcessedKey = 0xE5; // an input method or the desktop took the 
 XKeys::XKeys(Display* display, Reports& reports)
     : mDisplay(display)
     , mReports(reports)
+    , mKeymapReader(display)
     , mMethod(display, reports, [this](auto const& event) { Report(event); })
 {
+}
+
+bool XKeys::TakeNewMap(XEvent const& event)
+{
+    bool const isNew = mKeymapReader.IsChange(event);
+    mIsMapOld |= isNew;
+    return isNew;
 }
 
 Keymap& XKeys::GetMap()
 {
     if (std::exchange(mIsMapOld, false))
-        mKeymap.Read(DisplayString(mDisplay));
+        mKeymapReader.Read(mKeymap);
     return mKeymap;
 }
 
@@ -73,10 +81,13 @@ void XKeys::Report(XKeyEvent const& event)
     if (isPress)
         keymap.Describe(key, event.state);
 
-    // Programs have no use for some keys, such as one that switches the layout. They are told all
-    // the same, since what is held with them is no longer pressed alone.
-    if (isPress && !key.virtualKey && !made.text)
-        made.text = key.text;
+    // Letters that no key of the layout has come as a text, unless they are for a shortcut or a
+    // menu. Programs have no use for other keys, such as one that switches the layout.
+    if (isPress && !key.virtualKey) {
+        key.virtualKey = kProcessedKey;
+        if (!made.text && !(key.modifiers & (Event::kControl | Event::kAlt)))
+            made.text = key.text;
+    }
     if (made.text) {
         key.virtualKey = kProcessedKey;
         key.letter = 0;

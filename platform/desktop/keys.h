@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/desktop/input_method.h"
-#include "platform/desktop/keymap.h"
+#include "platform/desktop/keymap_reader.h"
 
 #include <X11/Xlib.h>
 
@@ -17,7 +17,7 @@ public:
     void Take(XKeyEvent const& event);
     void CatchUp(); // when they come from another window
     void Leave();
-    void NoteNewMap() { mIsMapOld = true; }
+    bool TakeNewMap(XEvent const& event); // false: it tells of none
 
     Keymap& GetMap();
     InputMethod& GetMethod() { return mMethod; }
@@ -31,6 +31,7 @@ private:
 
     Display* const mDisplay;
     Reports& mReports;
+    XKeymapReader mKeymapReader;
     Keymap mKeymap;
     bool mIsMapOld = true; // it is read for the next key
     InputMethod mMethod;

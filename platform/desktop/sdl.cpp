@@ -467,9 +467,6 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
             mKeys.GetMap().GetModifiers(event.xkey.state); // at the same place in all
         mPointer.Take(event);
         break;
-    case MappingNotify:
-        mKeys.NoteNewMap();
-        break;
     case KeyPress:
     case KeyRelease:
         if (!mReaders.TakeKey(event.xkey))
@@ -482,17 +479,14 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
             mKeys.CatchUp();
         }
         break;
-    case LeaveNotify:
-        if (event.xcrossing.mode == NotifyGrab)
-            mReports.Push(Event::Type::Grabbed);
-        break;
     case FocusOut:
-        if (event.xfocus.mode == NotifyGrab)
-            mReports.Push(Event::Type::Grabbed);
-        else
+        if (event.xfocus.mode != NotifyGrab) // for a shortcut of the desktop's
             mKeys.Leave();
         break;
-    default: // its place, size or state
+    default:
+        if (mKeys.TakeNewMap(event))
+            break;
+        // The place, size or state of a window
         if (auto* const window = Find(event.xany.window); window && mStates.MayChangeBy(event))
             window->NoteChange();
         break;
@@ -538,7 +532,8 @@ int IsWanted(void*, SDL_Event* event)
         return true;
     int const type = event->syswm.msg->msg.x11.event.type;
     return type <= FocusOut || type == MapNotify || type == UnmapNotify || type == ReparentNotify
-        || type == ConfigureNotify || type == PropertyNotify || type == MappingNotify;
+        || type == ConfigureNotify || type == PropertyNotify || type == MappingNotify
+        || type >= LASTEvent; // of extensions, such as that for keyboards
 }
 
 // SDL would open an input method of its own, and two of them take the keys from each other.

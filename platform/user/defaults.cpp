@@ -153,10 +153,6 @@ LRESULT DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
         else if (wParam == VK_F10)
             PostCommand(*window, SC_KEYMENU);
         return 0;
-    case WM_SYSKEYUP:
-        if (wParam == VK_MENU && WasAltPressedAlone())
-            PostCommand(*window, SC_KEYMENU);
-        return 0;
     case WM_SYSCHAR:
         if (GetKeyState(VK_MENU) < 0)
             PostCommand(*window, SC_KEYMENU, MAKELPARAM(wParam, GetKeyLetter(lParam)));

@@ -63,7 +63,6 @@ struct KeyStates {
 KeyStates keysNow;
 KeyStates keysTaken; // as of the last event taken from the queue
 Event keyTaken; // the last one
-bool altStandsAlone = false;
 std::wstring draft;
 
 // What programs press counts with what people hold.
@@ -196,16 +195,18 @@ bool NoteInput(Event& event)
 void NoteTakenInput(Event const& event)
 {
     using Type = Event::Type;
+    auto const before = keysTaken.modifiers;
     keysTaken.Note(event);
+    if ((before ^ keysTaken.modifiers) & Event::kAlt)
+        for (auto* const window : GetRoot().children)
+            if (GetBarHeight(*window)) // it shows its letters while Alt is held
+                InvalidateFrame(*window);
     if (event.type == Type::Key)
         keyTaken = event;
     if (event.type == Type::Draft)
         draft = event.text;
     else if (event.type == Type::DraftEnd || (event.type == Type::Button && event.down))
         KeepDraft();
-    if (event.down || event.type == Type::Button || event.type == Type::Wheel
-        || event.type == Type::Grabbed || event.type == Type::FocusLost)
-        altStandsAlone = event.virtualKey == VK_MENU && !event.extended;
 }
 
 std::wstring const& GetDraft()
@@ -221,11 +222,6 @@ void KeepDraft()
     for (auto const character : std::exchange(draft, {}))
         SendMessageW(target, WM_IME_CHAR, static_cast<WPARAM>(character), 1);
     Desktop::Get().DropDraft();
-}
-
-bool WasAltPressedAlone()
-{
-    return altStandsAlone;
 }
 
 MSG AddressKey(Event const& event)

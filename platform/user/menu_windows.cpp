@@ -452,21 +452,18 @@ private:
             break;
         case WM_KEYDOWN:
         case WM_SYSKEYDOWN:
+            if (!(message.lParam & kWasDown))
+                mLastKey = message.wParam;
             TakeKey(message);
             break;
         case WM_SYSKEYUP:
-            if (message.wParam == VK_MENU && WasAltPressedAlone())
+            if (message.wParam == VK_MENU && mLastKey == VK_MENU) // alone, as who leaves a program
                 ReleaseCapture();
             break;
         case WM_CHAR:
         case WM_SYSCHAR:
-            // People may type in another script, and tap Alt before the key that they mean it for.
-            if (!ChooseByLetter(static_cast<UINT>(message.wParam))
-                && !ChooseByLetter(GetKeyLetter(message.lParam)) && mOpen.back()->isBar
-                && GetKeyState(VK_MENU) < 0) {
-                TakeInputAgain();
-                ReleaseCapture();
-            }
+            if (!ChooseByLetter(static_cast<UINT>(message.wParam)))
+                ChooseByLetter(GetKeyLetter(message.lParam)); // people may type in another script
             break;
         }
         return IsInput(message);
@@ -482,6 +479,7 @@ private:
     POINT mSteppedTo = {0, 0};
     DWORD mSteppedAt = 0;
     DWORD mScrolledAt = 0;
+    WPARAM mLastKey = 0; // that went down
     UINT mCommand = 0;
     HWND mFollowed = nullptr; // has the capture
 };

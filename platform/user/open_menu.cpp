@@ -203,7 +203,7 @@ OpenMenu::OpenMenu(Window const& owner, HMENU ownMenu)
     , isBar(true)
     , look(GetFrameLook(owner))
     , margin(ToPixels(kBarMargin))
-    , showsLetters(MustShowLetters())
+    , showsLetters(MustShowLetters() || (IsHighlighted(owner) && GetKeyState(VK_MENU) < 0))
 {
     MenuItem own;
     own.type = ownMenu ? 0 : MFT_SEPARATOR;

@@ -193,7 +193,6 @@ void ForgetPress(); // the next one is no second of a double click
 bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& takes);
 bool IsInput(MSG const& message); // of the pointer or a key
 constexpr LPARAM kWasDown = 1 << 30; // the key of a message, which repeats or comes up
-bool WasAltPressedAlone(); // with nothing else since
 UINT ToUpper(UINT character);
 UINT GetKeyLetter(LPARAM key); // by which shortcuts go; that of the message taken last
 std::wstring const& GetDraft(); // that an input method has under construction for the focus

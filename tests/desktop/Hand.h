@@ -29,6 +29,13 @@ public:
         XSync(mDisplay, False);
     }
 
+    // As remote desktops do with letters that the layout lacks
+    void Give(unsigned key, KeySym symbol)
+    {
+        XChangeKeyboardMapping(mDisplay, static_cast<int>(key), 1, &symbol, 1);
+        XSync(mDisplay, False);
+    }
+
     // As other programs set them
     void SwitchLayout(unsigned number)
     {

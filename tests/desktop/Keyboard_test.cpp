@@ -2,6 +2,8 @@
 #include "RealDeskTest.h"
 #include "zylcore/text/Convert.h"
 
+#include <X11/keysym.h>
+
 #include <algorithm>
 
 namespace {
@@ -137,27 +139,43 @@ TEST_F(RealKeyboardTest, KeysThatSwitchTheLayoutDoNothingElse)
     });
 }
 
-TEST_F(RealKeyboardTest, AltIsNotForTheMenuWhenTheDesktopDidSomethingMeanwhile)
+// While people type at a remote desktop, it gives each letter that the layout lacks a key of its
+// own.
+TEST_F(RealKeyboardTest, LettersOnSpareKeysAreTypedAndRunShortcuts)
 {
-    Run("xdotool mousemove 300 300");
-    auto* const desktop = XOpenDisplay(nullptr);
-    auto const root = DefaultRootWindow(desktop);
-    for (bool const moves : {true, false}) { // the window, or it runs a shortcut of its own
-        SCOPED_TRACE(moves);
-        hand.Press(kAlt, true);
-        EXPECT_EQ(moves
-                ? XGrabPointer(
-                    desktop, root, False, 0, GrabModeAsync, GrabModeAsync, None, None, CurrentTime)
-                : XGrabKeyboard(desktop, root, False, GrabModeAsync, GrabModeAsync, CurrentTime),
-            GrabSuccess);
-        XUngrabPointer(desktop, CurrentTime);
-        XUngrabKeyboard(desktop, CurrentTime);
-        XSync(desktop, False);
-        hand.Press(kAlt, false);
-        Type({});
-        EXPECT_FALSE(hasOpenedMenu);
+    constexpr std::pair<unsigned, KeySym> kText[] = {{248, XK_Greek_mu}, {247, XK_odiaeresis},
+        {230, XK_Cyrillic_ya}, {kBesideRightShift, XK_lstroke}, {222, XK_EuroSign}};
+    for (auto const& [key, symbol] : kText) {
+        hand.Give(key, symbol);
+        hand.Type(key);
     }
-    XCloseDisplay(desktop);
+    Type({});
+    EXPECT_EQ(typed, L"\u03BC\u00F6\u044F\u0142\u20AC") << zylcore::utility::UTF16to8(typed);
+
+    struct {
+        char const* keyboard;
+        KeySym symbol; // on a spare key
+        unsigned held;
+        wchar_t const* typed;
+    } const cases[] = {{"us", XK_Cyrillic_es, kShift, L"\u0421"},
+        {"us", XK_Cyrillic_es, kCtrl, L""}, {"ru", XK_c, kCtrl, L"\3"}, {"gr", XK_c, kCtrl, L"\3"},
+        {"gr", XK_f, kAlt, L""}};
+    for (unsigned const spare : {248u, kBesideRightShift})
+        for (auto const& c : cases) {
+            SCOPED_TRACE(c.keyboard + std::string(" with ") + std::to_string(c.held));
+            Use(c.keyboard);
+            hand.Give(spare, c.symbol);
+            typed.clear();
+            Type({{c.held, spare}});
+            EXPECT_EQ(typed, c.typed) << zylcore::utility::UTF16to8(typed);
+            EXPECT_EQ(std::exchange(hasOpenedMenu, false), c.held == kAlt);
+        }
+
+    Use("ru");
+    hand.Give(kBesideRightShift, XK_a);
+    typed.clear();
+    Type({{kCtrl, kC}});
+    EXPECT_EQ(typed, L"\3") << "as without it";
 }
 
 TEST_F(RealKeyboardTest, ModifiersAreWhatTheyChange)

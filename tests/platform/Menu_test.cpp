@@ -489,7 +489,6 @@ TEST_F(MenuBarTest, IsUsedWithKeys)
     } const cases[] = {
         {"F10, then down", {VK_F10, VK_DOWN, VK_RETURN}, {}, 1},
         {"F10, then the letter", {VK_F10, 'V', VK_DOWN, VK_RETURN}, {}, 8},
-        {"Alt alone", {VK_MENU, VK_RIGHT, VK_DOWN, VK_RETURN}, {}, 7},
         {"Alt and the letter", {'V', VK_RETURN}, {VK_MENU}, 7},
         {"to the next open menu", {'F', VK_RIGHT, VK_DOWN, VK_RETURN}, {VK_MENU}, 8},
         {"a command on the bar itself", {VK_F10, VK_RIGHT, VK_RIGHT, VK_RETURN}, {}, 9},
@@ -500,7 +499,7 @@ TEST_F(MenuBarTest, IsUsedWithKeys)
         {"the window's own menu", {VK_SPACE, 'C'}, {VK_MENU}, SC_CLOSE},
         {"from there to the bar", {VK_SPACE, VK_RIGHT, VK_RIGHT, VK_DOWN, VK_RETURN}, {VK_MENU}, 8},
         {"closed again", {VK_F10, VK_DOWN, VK_ESCAPE, VK_ESCAPE, VK_RETURN}, {}, 0},
-        {"left with Alt", {VK_MENU, VK_MENU, VK_DOWN, VK_RETURN}, {}, 0},
+        {"left with Alt", {VK_F10, VK_MENU, VK_DOWN, VK_RETURN}, {}, 0},
         {"no such letter", {'X', VK_RETURN}, {VK_MENU}, 0},
     };
     for (auto const& c : cases) {
@@ -614,40 +613,26 @@ TEST_F(MenuBarTest, UnderlinesItsLettersForThoseWhoUseKeys)
     EXPECT_NE(pixels, withPointer);
 }
 
-TEST_F(MenuBarTest, AltWithAClickIsNotForTheMenus)
+// A viewer of remote desktops that people leave by Alt+Tab sends no more of that.
+TEST_F(MenuBarTest, ATapOfAltTakesNoKeyFromWherePeopleType)
 {
+    std::vector<std::vector<std::uint32_t>> bars;
+    std::wstring typed;
+    On("host", WM_CHAR, [&](HWND, WPARAM character, LPARAM) {
+        typed += static_cast<wchar_t>(character);
+        return 0;
+    });
+    auto const look = [&] { bars.push_back(desk.GetScreenshot(window).pixels); };
+    look();
     desk.Hold(VK_MENU);
-    desk.Click({700, 300});
-    desk.Later([&] { desk.Press(VK_DOWN); });
-    desk.Later([&] { desk.Press(VK_RETURN); });
+    look();
     desk.Release(VK_MENU);
+    look();
+    desk.Type(L"fs");
+    EXPECT_EQ(typed, L"fs");
     EXPECT_EQ(chosen, 0u);
-}
-
-TEST_F(MenuBarTest, AltWithWhichTheDesktopDidSomethingIsNotForTheMenus)
-{
-    using Type = platform::Desktop::Event::Type;
-    for (auto const type : {Type::Grabbed, Type::FocusLost}) {
-        desk.Hold(VK_MENU);
-        platform::Desktop::Event event;
-        event.type = type; // such as for F4 or Tab, which the desktop keeps to itself
-        desk.Push(event);
-        desk.SwitchBack();
-        desk.Later([&] { desk.Press(VK_DOWN); });
-        desk.Later([&] { desk.Press(VK_RETURN); });
-        desk.Release(VK_MENU);
-        EXPECT_EQ(chosen, 0u);
-    }
-}
-
-// Who presses one key at a time taps Alt before the other one.
-TEST_F(MenuBarTest, LeavesAShortcutWithAltToTheWindow)
-{
-    On("host", WM_SYSKEYDOWN, [&](HWND, WPARAM key, LPARAM) { return chosen = key; });
-    desk.Later([&] { desk.Press('X', {VK_MENU}); });
-    desk.Press(VK_MENU);
-    EXPECT_EQ(chosen, WPARAM{'X'});
-    EXPECT_EQ(GetCapture(), nullptr);
+    EXPECT_NE(bars[1], bars[0]) << "it shows its letters";
+    EXPECT_EQ(bars[2], bars[0]);
 }
 
 // Else F10 would close it at once, and Return would choose the first command.

@@ -91,6 +91,7 @@ TEST_F(QueueTest, WhatAProgramSendsComesAfterWhatPeopleDid)
     press.mi.dwFlags = MOUSEEVENTF_LEFTDOWN;
     SendInput(1, &press, sizeof press);
     EXPECT_EQ(TakeAll(), (std::vector<UINT>{WM_MOUSEMOVE, WM_LBUTTONDOWN}));
+    desk.Release(VK_LBUTTON); // else the next test begins with it
 }
 
 TEST_F(QueueTest, WaitingMovesMeltIntoTheLast)

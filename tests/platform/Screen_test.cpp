@@ -120,6 +120,18 @@ TEST_F(ScreenTest, NoProgramRunsUnseen)
     }
 }
 
+// Some remote desktops are old, and number their keys in a way of their own.
+TEST_F(ScreenTest, KeysAreWhatTheServerSaysAlsoWithoutXkb)
+{
+    Program host({"python3", "platform/without_xkb.py", GetHost("plain")});
+    ASSERT_TRUE(WaitFor([&] { return GetPixel(200, 300) == kEdge; }));
+    UseHands({"search", "--name", "platform layer", "windowfocus", "--sync"});
+    Program keyboard({"xmodmap", "-e", "keycode 38 = F4"}); // elsewhere an A
+    EXPECT_TRUE(keyboard.Succeeds());
+    UseHands({"keydown", "alt", "key", "38", "keyup", "alt"});
+    EXPECT_TRUE(host.Succeeds()) << "Alt+F4 closes it";
+}
+
 // The pages of the gallery, chosen by hand, look as they do without a screen.
 TEST_F(ScreenTest, ControlsFollowTheMouseAndTheKeys)
 {

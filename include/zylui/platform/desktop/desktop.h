@@ -107,7 +107,6 @@ public:
             CloseWished,
             FocusGained,
             FocusLost,
-            Grabbed, // the desktop takes the keys or the pointer for a shortcut of its own
             // The last ones tell what another program drags over a window.
             FilesDragged, // text: the paths, with a 0 behind each
             TextDragged,

@@ -1,0 +1,91 @@
+#include "platform/desktop/keymap_reader.h"
+
+#include <X11/XKBlib.h>
+#include <X11/Xutil.h>
+#include <xkbcommon/xkbcommon-x11.h>
+#define explicit explicit_ // a name there
+#include <xcb/xkb.h>
+#undef explicit
+
+#include <cstdlib>
+#include <sstream>
+
+namespace platform {
+namespace {
+
+std::string GetName(KeySym symbol)
+{
+    char name[64] = "";
+    xkb_keysym_get_name(static_cast<xkb_keysym_t>(symbol), name, sizeof name);
+    return name;
+}
+
+} // namespace
+
+XKeymapReader::XKeymapReader(Display* display)
+    : mDisplay(display)
+    , mContext(xkb_context_new(XKB_CONTEXT_NO_DEFAULT_INCLUDES))
+    , mConnection(xcb_connect(DisplayString(display), /*screenp=*/nullptr))
+{
+    if (!xkb_x11_setup_xkb_extension(mConnection.get(), XKB_X11_MIN_MAJOR_XKB_VERSION,
+            XKB_X11_MIN_MINOR_XKB_VERSION, XKB_X11_SETUP_XKB_EXTENSION_NO_FLAGS, nullptr, nullptr,
+            nullptr, nullptr)) {
+        mConnection.reset();
+        xkb_context_include_path_append_default(mContext.get());
+        return;
+    }
+    mKeyboard = static_cast<std::uint16_t>(xkb_x11_get_core_keyboard_device_id(mConnection.get()));
+    // At the plain event SDL would read the keymap, too, which takes as long again.
+    constexpr unsigned kChanges = XkbMapNotifyMask | XkbNewKeyboardNotifyMask;
+    XkbQueryExtension(display, /*opcode=*/nullptr, &mChange, nullptr, nullptr, nullptr);
+    XkbSelectEvents(display, XkbUseCoreKbd, kChanges, kChanges);
+}
+
+void XKeymapReader::Read(Keymap& keymap) const
+{
+    auto* const connection = mConnection.get();
+    if (!connection)
+        return keymap.Use(ReadPlain(), /*layout=*/0);
+    auto const asked = xcb_xkb_get_state(connection, mKeyboard); // its answer comes with the others
+    auto* const read = xkb_x11_keymap_new_from_device(
+        mContext.get(), connection, mKeyboard, XKB_KEYMAP_COMPILE_NO_FLAGS);
+    std::unique_ptr<xcb_xkb_get_state_reply_t, Releaser<std::free>> const state(
+        xcb_xkb_get_state_reply(connection, asked, /*error=*/nullptr));
+    keymap.Use(read, state ? state->group : 0);
+}
+
+// What every server knows: two signs for each key, and which keys are modifiers
+xkb_keymap* XKeymapReader::ReadPlain() const
+{
+    constexpr char const* kModifiers[] = {
+        "Shift", "Lock", "Control", "Mod1", "Mod2", "Mod3", "Mod4", "Mod5"};
+    std::ostringstream keycodes, symbols;
+    int first, last;
+    XDisplayKeycodes(mDisplay, &first, &last);
+    XKeyEvent event = {};
+    event.display = mDisplay;
+    for (int key = first; key <= last; ++key) {
+        event.keycode = static_cast<unsigned>(key);
+        keycodes << '<' << key << "> = " << key << ";\n";
+        if (auto const plain = XLookupKeysym(&event, /*index=*/0)) {
+            auto const withShift = XLookupKeysym(&event, /*index=*/1);
+            symbols << "key <" << key << "> { [ " << GetName(plain) << ", "
+                    << GetName(withShift ? withShift : plain) << " ] };\n";
+        }
+    }
+    std::unique_ptr<XModifierKeymap, Releaser<XFreeModifiermap>> const modifiers(
+        XGetModifierMapping(mDisplay));
+    auto const* key = modifiers->modifiermap;
+    for (auto const* const modifier : kModifiers)
+        for (int i = 0; i < modifiers->max_keypermod; ++i, ++key)
+            if (*key)
+                symbols << "modifier_map " << modifier << " { <" << int{*key} << "> };\n";
+    auto const text = "xkb_keymap { xkb_keycodes { " + keycodes.str()
+        + "}; xkb_types { include \"complete\" }; xkb_compat { include \"complete\" };"
+          " xkb_symbols { "
+        + symbols.str() + "}; };";
+    return xkb_keymap_new_from_string(
+        mContext.get(), text.c_str(), XKB_KEYMAP_FORMAT_TEXT_V1, XKB_KEYMAP_COMPILE_NO_FLAGS);
+}
+
+} // namespace platform
