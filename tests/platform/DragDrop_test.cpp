@@ -131,6 +131,20 @@ TEST_F(DragDropTest, EscapeCancelsAndRestAsksAgain)
     EXPECT_EQ(result, DRAGDROP_S_CANCEL);
 }
 
+// By Alt+Tab, to drop it there, or since a message comes up
+TEST_F(DragDropTest, GoesOnWhenAnotherProgramTakesTheKeys)
+{
+    Register(right, "right", DROPEFFECT_COPY);
+    desk.MoveTo({10, 10});
+    desk.Hold(VK_LBUTTON);
+    desk.Later([&] { desk.SwitchAway(); });
+    desk.Later([&] { desk.MoveTo({150, 20}); });
+    desk.Later([&] { desk.Release(VK_LBUTTON); });
+    desk.MoveTo({20, 10});
+    EXPECT_EQ(calls, (Heard{"right enter 150,20", "right drop 150,20"}));
+    EXPECT_EQ(GetCapture(), nullptr);
+}
+
 TEST_F(DragDropTest, PeopleMayLetGoInADialogOfTheTarget)
 {
     struct AskingTarget : Target {

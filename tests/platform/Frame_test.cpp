@@ -153,6 +153,21 @@ TEST_F(FrameTest, MovesByTheTitleUnlessEscapeIsPressed)
     EXPECT_EQ(GetPlace(window), "150,150 400x300");
 }
 
+TEST_F(FrameTest, MovesAndSizesOnWhenAnotherProgramTakesTheKeys)
+{
+    auto* const window = Open(kFull);
+    for (auto const& [x, place] :
+        {std::pair(200, "150,100 400x300"), std::pair(151, "200,100 350x300")}) {
+        desk.MoveTo({x, 115});
+        desk.Later([&, start = x] { desk.MoveTo({start + 10, 115}); });
+        desk.Later([&] { desk.SwitchAway(); });
+        desk.Later([&, start = x] { desk.MoveTo({start + 50, 115}); });
+        desk.Later([&] { desk.Release(VK_LBUTTON); });
+        desk.Hold(VK_LBUTTON);
+        EXPECT_EQ(GetPlace(window), place);
+    }
+}
+
 TEST_F(FrameTest, ActsWhenABoxIsReleasedAndTheTitleClickedTwice)
 {
     auto* const window = Open(kFull);
