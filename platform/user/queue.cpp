@@ -250,6 +250,17 @@ void PushInput(Desktop::Event event)
 {
     using Type = Desktop::Event::Type;
     auto& input = GetInput();
+    // Whoever follows the pointer hears where a button comes up, though the last move was lost.
+    static POINT pointer = {};
+    if (IsOfPointer(event)) {
+        bool const hasMoved = !AreSame(std::exchange(pointer, event.position), event.position);
+        if (hasMoved && event.type == Type::Button) {
+            auto move = event;
+            move.type = Type::PointerMove;
+            move.down = false;
+            PushInput(move);
+        }
+    }
     if (!NoteInput(event))
         return;
     if (event.type == Type::PointerMove && !input.empty() && input.back().type == Type::PointerMove)

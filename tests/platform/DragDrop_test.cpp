@@ -1,5 +1,6 @@
 #include "WindowTest.h"
 
+#include "platform/desktop/headless.h"
 #include "platform/ole/objects_internal.h"
 
 namespace {
@@ -143,6 +144,20 @@ TEST_F(DragDropTest, GoesOnWhenAnotherProgramTakesTheKeys)
     desk.MoveTo({20, 10});
     EXPECT_EQ(calls, (Heard{"right enter 150,20", "right drop 150,20"}));
     EXPECT_EQ(GetCapture(), nullptr);
+}
+
+TEST_F(DragDropTest, EndsWhereTheButtonComesUpThoughTheLastMoveWasLost)
+{
+    Register(right, "right", DROPEFFECT_COPY);
+    desk.MoveTo({10, 10});
+    desk.Hold(VK_LBUTTON);
+    desk.Later([&] {
+        auto& desktop = static_cast<platform::HeadlessDesktop&>(platform::Desktop::Get());
+        desktop.scene.pointer = {150, 20};
+        desk.Release(VK_LBUTTON);
+    });
+    desk.MoveTo({20, 10});
+    EXPECT_EQ(calls, (Heard{"right enter 150,20", "right drop 150,20"}));
 }
 
 TEST_F(DragDropTest, PeopleMayLetGoInADialogOfTheTarget)
