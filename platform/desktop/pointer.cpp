@@ -1,5 +1,6 @@
 #include "platform/desktop/pointer.h"
 
+#include "platform/base/rects.h"
 #include "platform/desktop/keymap.h"
 #include "zylui/platform/user/constants.h"
 
@@ -70,18 +71,20 @@ void XPointer::ReportMove(unsigned state)
     mReports.Push(Reports::Event::Type::PointerMove);
 }
 
-// A button may come up over another window before this one has the pointer for itself. That takes
-// its time where the display is far away.
+// While people hold a button the pointer may be another program's for a moment, or nobody's before
+// a window here has it for itself. What they do then no event tells.
 void XPointer::CatchUp(Keymap const& keymap)
 {
     if (!mHeldButtons)
         return;
     POINT position = {};
     unsigned state = 0;
-    bool const isOnScreen = Ask(position, state);
-    if (mHeldButtons & ~state) {
+    if (!Ask(position, state))
+        position = mReports.pointer;
+    bool const isNews = mHeldButtons & ~state || !AreSame(position, mReports.pointer);
+    if (isNews && !XEventsQueued(mDisplay, QueuedAlready)) { // or they tell of it in its order
         mReports.modifiers = keymap.GetModifiers(state);
-        Follow(position, isOnScreen);
+        mReports.pointer = position;
         ReportMove(state);
     }
     if (mHeldButtons)

@@ -147,6 +147,7 @@ private:
     XWindow* Find(::Window id) const; // null for that of another program
     XWindow* Find(SDL_Window* window) const;
 
+    bool HasNews() const; // that nobody has read yet
     void Listen();
     void Settle();
     void Translate(SDL_Event const& event);
@@ -331,11 +332,15 @@ long long SdlDesktop::Counter() const
     return std::chrono::nanoseconds(Clock::now().time_since_epoch()).count();
 }
 
+bool SdlDesktop::HasNews() const
+{
+    return XPending(mDisplay) > 0 || SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
+}
+
 void SdlDesktop::Wait(int milliseconds)
 {
     mKeys.GetMethod().Listen();
-    if (!mReports.IsEmpty() || XPending(mDisplay) > 0
-        || SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT))
+    if (!mReports.IsEmpty() || HasNews())
         return;
     auto const settling = mReports.IsStirred() ? static_cast<int>(kSettlingTime.count()) : -1;
     for (int const limit : {settling, mDrops->GetWait()}) {
@@ -378,8 +383,6 @@ void SdlDesktop::Listen()
     if (mDragOut)
         mDragOut->Serve();
     mReaders.Serve();
-    if (mReports.Settles())
-        Settle();
     SDL_Event raw;
     while (!(HasInputMethod() && mReports.HasPress()) && SDL_PollEvent(&raw)) {
         mReports.Stir();
@@ -387,6 +390,8 @@ void SdlDesktop::Listen()
         Translate(raw);
     }
     mReports.SetTime(CurrentTime);
+    if (!HasNews() && mReports.Settles())
+        Settle();
     mKeys.GetMethod().Listen();
     ReportDrops();
     for (auto const& [surface, window] : mWindows)
@@ -397,7 +402,6 @@ void SdlDesktop::Listen()
 
 void SdlDesktop::Settle()
 {
-    SDL_PumpEvents();
     for (auto const& [surface, window] : mWindows)
         window->Settle();
     mPointer.CatchUp(mKeys.GetMap());

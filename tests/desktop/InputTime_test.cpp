@@ -15,11 +15,11 @@ protected:
         type.style = CS_DBLCLKS;
         type.lpszClassName = L"Clicked";
         type.lpfnWndProc = [](HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
-            constexpr UINT kHeard[] = {
-                WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN, WM_MOUSEWHEEL, WM_KEYDOWN};
+            constexpr UINT kHeard[] = {WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN,
+                WM_MBUTTONDOWN, WM_MBUTTONUP, WM_MOUSEWHEEL, WM_KEYDOWN};
             bool const isMove = message == WM_MOUSEMOVE && lParam == MAKELPARAM(99, 99);
             if (isMove || std::count(std::begin(kHeard), std::end(kHeard), message)) {
-                sHeard.push_back({message, static_cast<DWORD>(GetMessageTime())});
+                sHeard.push_back({message, static_cast<DWORD>(GetMessageTime()), lParam});
                 std::this_thread::sleep_for(std::exchange(sWork, {}));
             }
             return DefWindowProcW(window, message, wParam, lParam);
@@ -59,6 +59,7 @@ protected:
     struct Heard {
         UINT message;
         DWORD time;
+        LPARAM place;
     };
     inline static std::vector<Heard> sHeard;
     inline static std::chrono::milliseconds sWork{}; // that the next message makes
@@ -99,6 +100,20 @@ TEST_F(InputTimeTest, MessagesTellWhenPeopleDidIt)
     for (std::size_t i = 1; i < sHeard.size(); ++i)
         EXPECT_GE(sHeard[i].time - sHeard[i - 1].time, kPause) << i;
     EXPECT_LE(sHeard.back().time, now);
+}
+
+// People don't wait for a slider whose owner renders a picture for each of its values.
+TEST_F(InputTimeTest, AButtonComesUpWherePeopleLetGoThoughTheProgramWasBusy)
+{
+    sWork = std::chrono::milliseconds(600);
+    XTestFakeButtonEvent(mHand, Button2, True, CurrentTime);
+    XTestFakeMotionEvent(mHand, /*screen=*/-1, 170, 160, 100);
+    XTestFakeButtonEvent(mHand, Button2, False, CurrentTime);
+    XTestFakeMotionEvent(mHand, /*screen=*/-1, 199, 199, 100);
+    XFlush(mHand);
+    ASSERT_TRUE(AwaitMessages({WM_MBUTTONDOWN, WM_MBUTTONUP, WM_MOUSEMOVE}));
+    EXPECT_EQ(sHeard[1].place, MAKELPARAM(70, 60));
+    EXPECT_LT(sHeard[1].time - sHeard[0].time, 300u);
 }
 
 TEST_F(InputTimeTest, ADoubleClickMayTakeAsLongAsInOtherPrograms)
