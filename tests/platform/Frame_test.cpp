@@ -194,6 +194,25 @@ TEST_F(FrameTest, ActsWhenABoxIsReleasedAndTheTitleClickedTwice)
     EXPECT_FALSE(IsWindow(window));
 }
 
+// A program puts its window where that stood at its last end.
+TEST_F(FrameTest, ComesIntoSightFromAScreenThatIsGone)
+{
+    auto* const window = Open(kFull);
+    WINDOWPLACEMENT placement = {
+        sizeof placement, 0, SW_SHOWNORMAL, {}, {}, {2500, 900, 2900, 1200}};
+    SetWindowPlacement(window, &placement);
+    EXPECT_EQ(GetPlace(window), "1520,740 400x300");
+
+    placement.rcNormalPosition = {1900, 900, 2300, 1200}; // a part shows
+    SetWindowPlacement(window, &placement);
+    EXPECT_EQ(GetPlace(window), "1900,900 400x300");
+
+    ShowWindow(window, SW_SHOWMAXIMIZED);
+    desk.SetScreens({{{0, 0, 1280, 1024}, {0, 0, 1280, 1000}, /*primary=*/true, L"DISPLAY1"}});
+    ShowWindow(window, SW_RESTORE);
+    EXPECT_EQ(GetPlace(window), "880,700 400x300");
+}
+
 TEST_F(FrameTest, StaysHighlightedWhileAMenuIsOpen)
 {
     auto* const window = Open(kFull);
