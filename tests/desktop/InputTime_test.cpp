@@ -129,6 +129,24 @@ TEST_F(InputTimeTest, ADoubleClickMayTakeAsLongAsInOtherPrograms)
     EXPECT_TRUE(Await([=] { return GetDoubleClickTime() == ordinary; }));
 }
 
+// After 49.7 days of the machine's life
+TEST_F(InputTimeTest, WindowManagersHearWhatPeopleDidLastThoughTheServersClockHasBegunAnew)
+{
+    Make(L"other", WS_POPUP, {400, 100, 600, 300});
+    AwaitFocus("other");
+    Run("sleep 0.5; set() { xprop -name $1 -f $2 32c -set $2 $3; };"
+        " set other _NET_WM_USER_TIME 4294967000; set clicked _NET_WM_USER_TIME 256");
+    XSelectInput(mHand, DefaultRootWindow(mHand), SubstructureNotifyMask);
+    XSync(mHand, /*discard=*/True);
+    SetForegroundWindow(mWindow);
+    XEvent event = {};
+    EXPECT_TRUE(Await([&] {
+        return XCheckTypedEvent(mHand, ClientMessage, &event)
+            && event.xclient.message_type == XInternAtom(mHand, "_NET_ACTIVE_WINDOW", False);
+    }));
+    EXPECT_EQ(event.xclient.data.l[1], 256);
+}
+
 TEST(ServerClockTest, TellsTheTimeOfAnotherMachineByOurs)
 {
     struct {
