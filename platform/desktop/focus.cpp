@@ -136,7 +136,7 @@ void XFocus::Report(XWindow const* focused)
     if (focused == mWindow)
         return;
     if (mWindow && IsAt(*mWindow)) // SDL has yet to notice
-        mReports.Stir();
+        mReports.LookAgain();
     else
         Follow(focused);
 }

@@ -62,12 +62,13 @@ private:
 // server tell.
 class SdlDesktop : public Desktop {
 public:
-    SdlDesktop(
-        Display* display, std::unique_ptr<XClipboard> clipboard, std::unique_ptr<XDrops> drops)
+    SdlDesktop(Display* display, ::Window keeper, std::unique_ptr<XClipboard> clipboard,
+        std::unique_ptr<XDrops> drops)
         : mDisplay(display)
         , mClipboard(std::move(clipboard))
         , mDrops(std::move(drops))
         , mWaker(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC))
+        , mPointer(display, keeper, mReports)
     {
         ReportErrors(display);
     }
@@ -100,7 +101,7 @@ public:
         Get(surface).Present(pixels, changed, count);
     }
 
-    void GrabPointer(Surface surface) override;
+    void GrabPointer(bool grab) override;
     void MovePointer(POINT position) override { mPointer.MoveTo(position); }
     POINT GetPointer() const override { return mPointer.GetPosition(); }
     bool IsOverSurface(POINT position) const override;
@@ -165,7 +166,7 @@ private:
     WindowStates const mStates{mDisplay};
     std::map<Surface, std::unique_ptr<XWindow>> mWindows; // by SDL's numbers
     XFocus mFocus{mDisplay, mStates, mReports};
-    XPointer mPointer{mDisplay, mReports};
+    XPointer mPointer;
     Surface mDragged = 0; // by the window manager
     XKeys mKeys{mDisplay, mReports};
     bool mIsAhead = false; // of the program, which has yet to take a press
@@ -192,7 +193,6 @@ Desktop::Surface SdlDesktop::Create(SurfaceOptions const& options)
 void SdlDesktop::Destroy(Surface surface)
 {
     auto const& window = Get(surface);
-    mPointer.Forget(window.GetId());
     mFocus.Forget(window);
     mWindows.erase(surface);
 }
@@ -250,18 +250,18 @@ bool SdlDesktop::LetDrag(Surface surface, int hitCode, POINT pressed)
     auto& window = Get(surface);
     if (!window.IsManaged() || !mStates.IsSupported("_NET_WM_MOVERESIZE"))
         return false;
-    mPointer.Grab(None);
+    mPointer.Grab(false);
     window.LetDrag(hitCode, pressed);
     mDragged = surface;
     return true;
 }
 
-void SdlDesktop::GrabPointer(Surface surface)
+void SdlDesktop::GrabPointer(bool grab)
 {
     // The button may have come up before the window manager heard of the drag.
     if (auto const dragged = mWindows.find(std::exchange(mDragged, 0)); dragged != mWindows.end())
         dragged->second->EndDrag();
-    mPointer.Grab(surface ? Get(surface).GetId() : None);
+    mPointer.Grab(grab);
 }
 
 XWindow* SdlDesktop::Find(::Window id) const
@@ -390,8 +390,11 @@ void SdlDesktop::Listen()
         Translate(raw);
     }
     mReports.SetTime(CurrentTime);
-    if (!HasNews() && mReports.Settles())
-        Settle();
+    if (!HasNews()) {
+        if (mReports.Settles())
+            Settle();
+        mPointer.CatchUp(mKeys.GetMap());
+    }
     mKeys.GetMethod().Listen();
     ReportDrops();
     for (auto const& [surface, window] : mWindows)
@@ -404,7 +407,6 @@ void SdlDesktop::Settle()
 {
     for (auto const& [surface, window] : mWindows)
         window->Settle();
-    mPointer.CatchUp(mKeys.GetMap());
     if (!mSound.Ends())
         mReports.Stir();
 }
@@ -491,7 +493,7 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
         }
         break;
     case LeaveNotify:
-        if (event.xcrossing.mode == NotifyGrab)
+        if (event.xcrossing.mode == NotifyGrab && !mPointer.IsGrabbed())
             mReports.Push(Event::Type::Grabbed);
         break;
     case FocusOut:
@@ -589,8 +591,8 @@ Desktop* OpenSdlDesktop()
     if (!InitWithoutInputMethod())
         return nullptr;
 
-    // Never shown; keeps the connection
-    auto* const keeper = SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_HIDDEN);
+    // Keeps the connection, and the pointer while that is grabbed
+    auto* const keeper = SDL_CreateWindow("", -1, -1, 1, 1, SDL_WINDOW_HIDDEN | SDL_WINDOW_TOOLTIP);
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
     if (!keeper || !SDL_GetWindowWMInfo(keeper, &info))
@@ -609,7 +611,7 @@ Desktop* OpenSdlDesktop()
         SDL_EventState(type, SDL_IGNORE); // keys and buttons are taken from X
     KeepEventTimes(display);
     SDL_SetEventFilter(IsWanted, nullptr);
-    return new SdlDesktop(display, std::move(clipboard), std::move(drops));
+    return new SdlDesktop(display, info.info.x11.window, std::move(clipboard), std::move(drops));
 }
 
 } // namespace platform
