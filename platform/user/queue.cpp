@@ -269,6 +269,13 @@ void PushInput(Desktop::Event event)
         input.push_back(std::move(event));
 }
 
+POINT GetPointerTaken()
+{
+    auto const& input = GetInput();
+    return std::any_of(input.begin(), input.end(), IsOfPointer) ? lastInput.position
+                                                                : Desktop::Get().GetPointer();
+}
+
 void TakeInputAgain()
 {
     ForgetPress(); // or it would be the second of a double click

@@ -160,6 +160,28 @@ TEST_F(DragDropTest, EndsWhereTheButtonComesUpThoughTheLastMoveWasLost)
     EXPECT_EQ(calls, (Heard{"right enter 150,20", "right drop 150,20"}));
 }
 
+// Who lets go while the program works has gone on when it comes to that.
+TEST_F(DragDropTest, EndsWhereTheButtonComesUpThoughTheProgramReadsItLate)
+{
+    using Type = platform::Desktop::Event::Type;
+    Register(left, "left", DROPEFFECT_COPY);
+    Register(right, "right", DROPEFFECT_COPY);
+    auto& desktop = static_cast<platform::HeadlessDesktop&>(platform::Desktop::Get());
+    desk.MoveTo({10, 10});
+    for (auto const& [type, down, x] :
+        {std::tuple(Type::Button, true, 10), {Type::PointerMove, false, 20},
+            {Type::Button, false, 20}, {Type::PointerMove, false, 150}}) {
+        platform::Desktop::Event event;
+        event.type = type;
+        event.virtualKey = VK_LBUTTON;
+        event.down = down;
+        event.position = desktop.scene.pointer = {x, 10};
+        desktop.scene.input.push_back(event);
+    }
+    desk.Run();
+    EXPECT_EQ(calls, (Heard{"left enter 20,10", "left drop 20,10"}));
+}
+
 TEST_F(DragDropTest, PeopleMayLetGoInADialogOfTheTarget)
 {
     struct AskingTarget : Target {
