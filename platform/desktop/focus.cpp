@@ -3,7 +3,6 @@
 #include "platform/desktop/window.h"
 #include "platform/desktop/x11.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace platform {
@@ -66,7 +65,8 @@ void XFocus::Activate(XWindow const& window, XWindow const* before) const
         if (used)
             for (auto const time :
                 ReadNumbers(ReadProperty(mDisplay, used->GetId(), userTime).bytes))
-                lastUse = std::max(lastUse, time);
+                if (!lastUse || (time && IsLater(time, lastUse)))
+                    lastUse = time;
     }
     TellManager(window, lastUse ? lastUse : ReadClock(mDisplay, window.GetId()), before);
 }
@@ -136,7 +136,7 @@ void XFocus::Report(XWindow const* focused)
     if (focused == mWindow)
         return;
     if (mWindow && IsAt(*mWindow)) // SDL has yet to notice
-        mReports.Stir();
+        mReports.LookAgain();
     else
         Follow(focused);
 }

@@ -94,7 +94,7 @@ public:
     bool HasFocus(Surface) const override { return true; }
     void Present(Surface, Pixels const&, RECT const* changed, std::size_t count) override;
 
-    void GrabPointer(Surface) override { }
+    void GrabPointer(bool) override { }
     void MovePointer(POINT position) override;
     POINT GetPointer() const override { return scene.pointer; }
     bool IsOverSurface(POINT) const override { return true; }

@@ -1,5 +1,6 @@
 #include "platform/desktop/pointer.h"
 
+#include "platform/base/rects.h"
 #include "platform/desktop/keymap.h"
 #include "zylui/platform/user/constants.h"
 
@@ -36,8 +37,18 @@ unsigned GetButtonMask(unsigned button)
 
 } // namespace
 
+XPointer::XPointer(Display* display, ::Window holder, Reports& reports)
+    : mDisplay(display)
+    , mHolder(holder)
+    , mReports(reports)
+{
+    // When SDL hears that the pointer enters a window, it ends the grab.
+    XSelectInput(display, holder, NoEventMask);
+}
+
 void XPointer::Take(XEvent const& event)
 {
+    mTold = Clock::now();
     switch (event.type) {
     case MotionNotify:
         // While a button is down the window itself may follow the pointer. SDL then leaves out
@@ -70,22 +81,26 @@ void XPointer::ReportMove(unsigned state)
     mReports.Push(Reports::Event::Type::PointerMove);
 }
 
-// A button may come up over another window before this one has the pointer for itself. That takes
-// its time where the display is far away.
+// While people hold a button the pointer may be another program's for a moment, or nobody's before
+// a window here has it for itself. What they do then no event tells.
 void XPointer::CatchUp(Keymap const& keymap)
 {
     if (!mHeldButtons)
         return;
+    mReports.LookAgain();
+    if (IsSettling(mTold))
+        return;
+    mTold = Clock::now();
     POINT position = {};
     unsigned state = 0;
-    bool const isOnScreen = Ask(position, state);
-    if (mHeldButtons & ~state) {
+    if (!Ask(position, state))
+        position = mReports.pointer;
+    bool const isNews = mHeldButtons & ~state || !AreSame(position, mReports.pointer);
+    if (isNews && !XEventsQueued(mDisplay, QueuedAlready)) { // or they tell of it in its order
         mReports.modifiers = keymap.GetModifiers(state);
-        Follow(position, isOnScreen);
+        mReports.pointer = position;
         ReportMove(state);
     }
-    if (mHeldButtons)
-        mReports.Stir();
 }
 
 // SDL ends the grab of a held button when the pointer comes back into the window. Buttons that are
@@ -113,7 +128,7 @@ void XPointer::MoveTo(POINT position)
 POINT XPointer::GetPosition() const
 {
     constexpr POINT kNowhere = {-1, -1};
-    if (SDL_GetMouseFocus())
+    if (mHeldButtons || SDL_GetMouseFocus())
         return mReports.pointer;
     POINT position = {};
     unsigned unused;
@@ -128,48 +143,32 @@ bool XPointer::Ask(POINT& position, unsigned& state) const
         &position.y, &x, &y, &state);
 }
 
-void XPointer::Grab(::Window window)
+void XPointer::Grab(bool grab)
 {
-    if (mGrab)
-        ListenForEntering(mGrab, true);
-    mGrab = window;
-    if (window)
-        ListenForEntering(window, false);
-    else
+    mIsGrabbed = grab;
+    if (grab) {
+        XMapWindow(mDisplay, mHolder);
+        KeepGrab();
+    } else {
         XUngrabPointer(mDisplay, CurrentTime);
-    KeepGrab();
+        XUnmapWindow(mDisplay, mHolder);
+    }
     XFlush(mDisplay);
-}
-
-void XPointer::Forget(::Window window)
-{
-    if (mGrab == window)
-        mGrab = None;
-}
-
-// When SDL hears that the pointer enters a window, it ends the grab. But a window that grabs the
-// pointer is entered by that alone, and the two would never come to rest.
-void XPointer::ListenForEntering(::Window window, bool listens) const
-{
-    XWindowAttributes attributes;
-    XGetWindowAttributes(mDisplay, window, &attributes);
-    auto const others = attributes.your_event_mask & ~EnterWindowMask;
-    XSelectInput(mDisplay, window, listens ? others | EnterWindowMask : others);
 }
 
 // SDL's own grab ends with the button, and SDL ends this one on many occasions. So it is renewed
 // after whatever was asked of the X server, and tried again while another program has the pointer.
 void XPointer::KeepGrab()
 {
-    if (!mGrab || NextRequest(mDisplay) == mRequestAfterGrab)
+    if (!mIsGrabbed || NextRequest(mDisplay) == mRequestAfterGrab)
         return;
-    bool const holds = XGrabPointer(mDisplay, mGrab, /*owner_events=*/False,
+    bool const holds = XGrabPointer(mDisplay, mHolder, /*owner_events=*/False,
                            ButtonPressMask | ButtonReleaseMask | PointerMotionMask, GrabModeAsync,
                            GrabModeAsync, /*confine_to=*/0, /*cursor=*/0, CurrentTime)
         == GrabSuccess;
     mRequestAfterGrab = holds ? NextRequest(mDisplay) : 0;
     if (!holds)
-        mReports.Stir();
+        mReports.LookAgain();
 }
 
 void XPointer::DeleteCursor::operator()(SDL_Cursor* cursor) const

@@ -12,24 +12,22 @@ namespace platform {
 
 class Keymap;
 
-// The mouse: where it is, its buttons, its picture, and the window that has it for itself.
+// The mouse: where it is, its buttons, its picture, and whether this program has it for itself.
 class XPointer {
 public:
-    XPointer(Display* display, Reports& reports)
-        : mDisplay(display)
-        , mReports(reports)
-    {
-    }
+    // The holder is a hidden window that SDL has made. It gets the pointer for all others, since
+    // any of them may go in the middle of a drag, and all do where people take that to another
+    // desktop.
+    XPointer(Display* display, ::Window holder, Reports& reports);
 
     void Take(XEvent const& event); // a move or a button
-    void CatchUp(Keymap const& keymap); // with what other windows were told
+    void CatchUp(Keymap const& keymap); // when no event waits that may tell of it
     void MoveTo(POINT position);
     POINT GetPosition() const;
 
     bool HoldsButton() const { return mHeldButtons != 0; }
-    bool IsGrabbed() const { return mGrab != None; }
-    void Grab(::Window window); // None releases
-    void Forget(::Window window); // it has gone
+    bool IsGrabbed() const { return mIsGrabbed; }
+    void Grab(bool grab);
     void KeepGrab();
 
     // As Desktop::SetCursor and SetStockCursor.
@@ -43,7 +41,6 @@ private:
     // False when it is on another screen. The state is that of keys and buttons, as X has it in
     // events.
     bool Ask(POINT& position, unsigned& state) const;
-    void ListenForEntering(::Window window, bool listens) const;
     void Use(SDL_Cursor* cursor);
 
     struct DeleteCursor {
@@ -51,10 +48,12 @@ private:
     };
 
     Display* const mDisplay;
+    ::Window const mHolder;
     Reports& mReports;
     std::unique_ptr<SDL_Cursor, DeleteCursor> mCursor;
     unsigned mHeldButtons = 0; // by the masks of X, as told
-    ::Window mGrab = None;
+    Clock::time_point mTold; // where it is and what is held
+    bool mIsGrabbed = false;
     unsigned long mRequestAfterGrab = 0;
 };
 

@@ -96,6 +96,11 @@ public:
 
     // More may come of what has just happened than an event tells.
     void Stir() { mStirred = Clock::now(); }
+    void LookAgain() // before long, whatever happens until then
+    {
+        if (!mStirred)
+            Stir();
+    }
     bool IsStirred() const { return mStirred.has_value(); }
     bool Settles() // true once, when nothing has happened for a while
     {

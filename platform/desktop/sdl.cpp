@@ -61,12 +61,13 @@ private:
 // server tell.
 class SdlDesktop : public Desktop {
 public:
-    SdlDesktop(
-        Display* display, std::unique_ptr<XClipboard> clipboard, std::unique_ptr<XDrops> drops)
+    SdlDesktop(Display* display, ::Window keeper, std::unique_ptr<XClipboard> clipboard,
+        std::unique_ptr<XDrops> drops)
         : mDisplay(display)
         , mClipboard(std::move(clipboard))
         , mDrops(std::move(drops))
         , mWaker(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC))
+        , mPointer(display, keeper, mReports)
     {
         ReportErrors(display);
     }
@@ -99,7 +100,7 @@ public:
         Get(surface).Present(pixels, changed, count);
     }
 
-    void GrabPointer(Surface surface) override;
+    void GrabPointer(bool grab) override;
     void MovePointer(POINT position) override { mPointer.MoveTo(position); }
     POINT GetPointer() const override { return mPointer.GetPosition(); }
     bool IsOverSurface(POINT position) const override;
@@ -146,6 +147,7 @@ private:
     XWindow* Find(::Window id) const; // null for that of another program
     XWindow* Find(SDL_Window* window) const;
 
+    bool HasNews() const; // that nobody has read yet
     void Listen();
     void Settle();
     void Translate(SDL_Event const& event);
@@ -163,7 +165,7 @@ private:
     WindowStates const mStates{mDisplay};
     std::map<Surface, std::unique_ptr<XWindow>> mWindows; // by SDL's numbers
     XFocus mFocus{mDisplay, mStates, mReports};
-    XPointer mPointer{mDisplay, mReports};
+    XPointer mPointer;
     Surface mDragged = 0; // by the window manager
     XKeys mKeys{mDisplay, mReports};
     bool mIsAhead = false; // of the program, which has yet to take a press
@@ -190,7 +192,6 @@ Desktop::Surface SdlDesktop::Create(SurfaceOptions const& options)
 void SdlDesktop::Destroy(Surface surface)
 {
     auto const& window = Get(surface);
-    mPointer.Forget(window.GetId());
     mFocus.Forget(window);
     mWindows.erase(surface);
 }
@@ -248,18 +249,18 @@ bool SdlDesktop::LetDrag(Surface surface, int hitCode, POINT pressed)
     auto& window = Get(surface);
     if (!window.IsManaged() || !mStates.IsSupported("_NET_WM_MOVERESIZE"))
         return false;
-    mPointer.Grab(None);
+    mPointer.Grab(false);
     window.LetDrag(hitCode, pressed);
     mDragged = surface;
     return true;
 }
 
-void SdlDesktop::GrabPointer(Surface surface)
+void SdlDesktop::GrabPointer(bool grab)
 {
     // The button may have come up before the window manager heard of the drag.
     if (auto const dragged = mWindows.find(std::exchange(mDragged, 0)); dragged != mWindows.end())
         dragged->second->EndDrag();
-    mPointer.Grab(surface ? Get(surface).GetId() : None);
+    mPointer.Grab(grab);
 }
 
 XWindow* SdlDesktop::Find(::Window id) const
@@ -327,11 +328,15 @@ long long SdlDesktop::Counter() const
     return std::chrono::nanoseconds(Clock::now().time_since_epoch()).count();
 }
 
+bool SdlDesktop::HasNews() const
+{
+    return XPending(mDisplay) > 0 || SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
+}
+
 void SdlDesktop::Wait(int milliseconds)
 {
     mKeys.GetMethod().Listen();
-    if (!mReports.IsEmpty() || XPending(mDisplay) > 0
-        || SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT))
+    if (!mReports.IsEmpty() || HasNews())
         return;
     auto const settling = mReports.IsStirred() ? static_cast<int>(kSettlingTime.count()) : -1;
     for (int const limit : {settling, mDrops->GetWait()}) {
@@ -374,8 +379,6 @@ void SdlDesktop::Listen()
     if (mDragOut)
         mDragOut->Serve();
     mReaders.Serve();
-    if (mReports.Settles())
-        Settle();
     SDL_Event raw;
     while (!(HasInputMethod() && mReports.HasPress()) && SDL_PollEvent(&raw)) {
         mReports.Stir();
@@ -383,6 +386,11 @@ void SdlDesktop::Listen()
         Translate(raw);
     }
     mReports.SetTime(CurrentTime);
+    if (!HasNews()) {
+        if (mReports.Settles())
+            Settle();
+        mPointer.CatchUp(mKeys.GetMap());
+    }
     mKeys.GetMethod().Listen();
     ReportDrops();
     for (auto const& [surface, window] : mWindows)
@@ -393,10 +401,8 @@ void SdlDesktop::Listen()
 
 void SdlDesktop::Settle()
 {
-    SDL_PumpEvents();
     for (auto const& [surface, window] : mWindows)
         window->Settle();
-    mPointer.CatchUp(mKeys.GetMap());
     if (!mSound.Ends())
         mReports.Stir();
 }
@@ -576,8 +582,8 @@ Desktop* OpenSdlDesktop()
     if (!InitWithoutInputMethod())
         return nullptr;
 
-    // Never shown; keeps the connection
-    auto* const keeper = SDL_CreateWindow("", 0, 0, 1, 1, SDL_WINDOW_HIDDEN);
+    // Keeps the connection, and the pointer while that is grabbed
+    auto* const keeper = SDL_CreateWindow("", -1, -1, 1, 1, SDL_WINDOW_HIDDEN | SDL_WINDOW_TOOLTIP);
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
     if (!keeper || !SDL_GetWindowWMInfo(keeper, &info))
@@ -596,7 +602,7 @@ Desktop* OpenSdlDesktop()
         SDL_EventState(type, SDL_IGNORE); // keys and buttons are taken from X
     KeepEventTimes(display);
     SDL_SetEventFilter(IsWanted, nullptr);
-    return new SdlDesktop(display, std::move(clipboard), std::move(drops));
+    return new SdlDesktop(display, info.info.x11.window, std::move(clipboard), std::move(drops));
 }
 
 } // namespace platform

@@ -6,6 +6,7 @@
 
 #include <array>
 #include <chrono>
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -44,6 +45,11 @@ std::vector<unsigned long> ReadNumbers(std::string const& bytes);
 
 // The X server's, which settles by it who did something last. The window is one of ours.
 Time ReadClock(Display* display, ::Window window);
+// That clock begins anew after some weeks.
+inline bool IsLater(Time one, Time other)
+{
+    return static_cast<std::int32_t>(one - other) > 0;
+}
 
 void SetProperty(Display* display, ::Window window, Atom name, Atom type, std::string_view bytes);
 void SetProperty(Display* display, ::Window window, Atom name, Atom type,

@@ -300,8 +300,7 @@ HRESULT DoDragDrop(IDataObject* data, IDropSource* source, DWORD allowed, DWORD*
 
     ReleaseCapture(); // whoever followed the pointer until now hears that this is over
     SetTimer(window->handle, kRestTimer, kRestInterval, nullptr);
-    POINT position;
-    GetCursorPos(&position);
+    auto position = GetPointerTaken();
     auto const picture = std::exchange(waitingPicture, {});
     std::optional<PictureSurface> shown;
     if (picture.bitmap && picture.data == data)

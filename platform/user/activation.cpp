@@ -236,7 +236,9 @@ void FallBehind()
     if (programPlace != Place::InFront)
         return;
     programPlace = Place::Behind;
-    ReleaseCapture();
+    EndMenu();
+    if (!GetButtons()) // else people drag something, and go on: only the keys go elsewhere
+        ReleaseCapture();
     PostMessageW(nullptr, WM_NULL, 0, 0); // a menu that waits for its end sees it
     resumed = SetActive(nullptr);
     // Whoever hears of it may show a message, within which people come back.

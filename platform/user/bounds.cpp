@@ -31,6 +31,18 @@ SIZE Limit(Window& window, SIZE size)
         std::max(std::min(size.cy, limits.ptMaxTrackSize.y), limits.ptMinTrackSize.y)};
 }
 
+// What would stand on no screen, such as on one that is gone, comes to the nearest.
+RECT BringIntoSight(RECT const& bounds)
+{
+    if (MonitorFromRect(&bounds, MONITOR_DEFAULTTONULL))
+        return bounds;
+    auto const work = GetWorkArea(bounds);
+    auto const size = GetSize(bounds);
+    return MakeRect({std::max(std::min(bounds.left, work.right - size.cx), work.left),
+                        std::max(std::min(bounds.top, work.bottom - size.cy), work.top)},
+        size);
+}
+
 // Owned windows hide while their owner is minimised.
 void ShowOwned(Window const& owner, bool show)
 {
@@ -53,7 +65,7 @@ void SetState(Window& window, DWORD state)
     window.style ^= before ^ state;
     auto bounds = window.bounds;
     if (before & ~state & WS_MAXIMIZE) {
-        bounds = window.restored;
+        bounds = BringIntoSight(window.restored);
     } else if (state & ~before & WS_MAXIMIZE) {
         window.restored = bounds;
         bounds = GetWorkArea(bounds);
@@ -283,7 +295,8 @@ BOOL SetWindowPlacement(HWND handle, WINDOWPLACEMENT const* placement)
     if (!window || placement->length != sizeof(WINDOWPLACEMENT))
         return FALSE;
     auto const& wanted = placement->rcNormalPosition;
-    auto const bounds = MakeBounds(GetOrigin(wanted), Limit(*window, GetSize(wanted)));
+    auto const bounds =
+        BringIntoSight(MakeBounds(GetOrigin(wanted), Limit(*window, GetSize(wanted))));
     if (window->Is(WS_MAXIMIZE))
         window->restored = bounds;
     else

@@ -28,14 +28,14 @@ unsigned ChangeModifiers(unsigned modifiers, Event const& key)
 }
 
 struct KeyStates {
-    std::map<UINT, Event> held; // with the buttons, by keyId, as they went down
+    std::map<UINT, Event> held; // by keyId, as they went down; the buttons come first
     unsigned modifiers = 0;
 
     void Note(Event const& event)
     {
         using Type = Event::Type;
-        if (event.type == Type::FocusLost) { // the releases go to another program
-            held.clear();
+        if (event.type == Type::FocusLost) { // the releases of keys go to another program
+            held.erase(held.upper_bound(VK_MBUTTON), held.end());
             modifiers &= kLocks;
         } else if (event.type == Type::Key || event.type == Type::Button) {
             if (event.down)

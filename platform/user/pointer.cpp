@@ -289,7 +289,7 @@ HWND SetCapture(HWND handle)
     if (handle == previous)
         return previous;
     capture = handle;
-    Desktop::Get().GrabPointer(window ? GetTopLevel(*window).surface : 0);
+    Desktop::Get().GrabPointer(window && GetTopLevel(*window).surface);
     SendMessageW(previous, WM_CAPTURECHANGED, 0, reinterpret_cast<LPARAM>(handle));
     return previous;
 }

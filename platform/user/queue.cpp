@@ -250,12 +250,30 @@ void PushInput(Desktop::Event event)
 {
     using Type = Desktop::Event::Type;
     auto& input = GetInput();
+    // Whoever follows the pointer hears where a button comes up, though the last move was lost.
+    static POINT pointer = {};
+    if (IsOfPointer(event)) {
+        bool const hasMoved = !AreSame(std::exchange(pointer, event.position), event.position);
+        if (hasMoved && event.type == Type::Button) {
+            auto move = event;
+            move.type = Type::PointerMove;
+            move.down = false;
+            PushInput(move);
+        }
+    }
     if (!NoteInput(event))
         return;
     if (event.type == Type::PointerMove && !input.empty() && input.back().type == Type::PointerMove)
         input.back() = std::move(event);
     else
         input.push_back(std::move(event));
+}
+
+POINT GetPointerTaken()
+{
+    auto const& input = GetInput();
+    return std::any_of(input.begin(), input.end(), IsOfPointer) ? lastInput.position
+                                                                : Desktop::Get().GetPointer();
 }
 
 void TakeInputAgain()

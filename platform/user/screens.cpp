@@ -145,7 +145,7 @@ int GetSystemMetrics(int index)
         return GetSizeOfAllScreens().cy + 20;
     case SM_CXDOUBLECLK:
     case SM_CYDOUBLECLK:
-        return 4;
+        return ToPixels(4);
     case SM_CXEDGE:
         return 2;
     case SM_CXMENUCHECK:

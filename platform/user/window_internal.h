@@ -152,6 +152,7 @@ void ForgetMessages(HWND window);
 void FetchInput(bool inStep = false);
 void PushInput(Desktop::Event event); // behind all that waits, as if the user had made it
 void TakeInputAgain(); // the last, which finds its window anew
+POINT GetPointerTaken(); // where it was then; what waits has yet to happen
 // The inner loop of menus, drags and choosers. Every message is first offered to `takes`; what that
 // leaves is dispatched as ever. `goesOn` is asked before each message. A WM_QUIT ends the loop too
 // and is posted again; the answer is then false.

@@ -52,6 +52,8 @@ public:
     {
         if (HasBeenCancelled())
             GiveTabStopBack();
+        else if (!mRuler.UI_IsMouseOver(false))
+            mRuler.SetHoverIndex(-1); // unless it has the focus
     }
 
     // InputCapture
@@ -270,6 +272,8 @@ void UI_TabStop::UI_MouseOverChanged()
 void UI_TabStop::UI_FocusChanged(ui::FocusChangeReason reason)
 {
     UI_ControlView::UI_FocusChanged(reason);
+    if (UI_NodeManager::GetConst()->GetActiveInputCapture(this))
+        return; // the stop that people hold stays marked
     if (!UI_HasKeyboardFocus(true))
         SetHoverIndex(-1);
     else if (!HasTabStop(mHoverIndex))

@@ -109,8 +109,8 @@ bool OS_SendData::DoDragAndDrop(Long32 allowedEffects, Long32* performedEffect)
     if (mDragImageManager && mDragImage.GetImpl())
         bitmap.Reset(AttachImage(*mDragImageManager, mDragImage, mImageOffset, *mDataObject));
 
-    if (utility::GetCurrentMouseButtonState() == 0)
-        return false; // people let go while the data was gathered
+    if (utility::GetRecentEventMouseButtonState() == 0)
+        return false; // people let go in a dialog that was shown meanwhile
 
     OS_DropSource source;
     DWORD performed = DROPEFFECT_NONE;

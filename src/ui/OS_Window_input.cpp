@@ -83,6 +83,14 @@ void AskForMouseLeave(HWND window)
     TrackMouseEvent(&request);
 }
 
+// Of two presses in a row. A finger is never quite still.
+bool AreNear(PointT<Long32> const& one, PointT<Long32> const& other)
+{
+    int const share = GetSubType() == PointerEvent::kSubTypeTouch ? 1 : 2;
+    return std::abs(one.x - other.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / share
+        && std::abs(one.y - other.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / share;
+}
+
 // The window under a point of the screen that takes input there, else the one that got the message.
 OS_Window* GetTarget(PointT<Long32> screenPoint, OS_Window* receiver)
 {
@@ -206,17 +214,17 @@ int OS_Window::UI_GetClickCount(
         mLastEventTime.IsValid() && now - mLastEventTime < GetDoubleClickTime() * 0.001;
 
     if (inTime && isButton(mLastAction)) {
-        if (action == PointerEvent::kActionMove) {
-            bool const near =
-                std::abs(point.x - mLastPressPoint.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / 2
-                && std::abs(point.y - mLastPressPoint.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / 2;
-            if (mClickCount <= 2 || near)
-                return mClickCount;
-        }
+        bool const isNear = AreNear(point, mLastPressPoint);
+        if (action == PointerEvent::kActionMove && (mClickCount <= 2 || isNear))
+            return mClickCount;
 
-        // The system counts to two.
-        if (isButton(action) && buttons == mLastButtons && mClickCount != 1)
-            clickCount = mClickCount + (action == PointerEvent::kActionDown ? 1 : 0);
+        // The system counts to two. A press elsewhere begins anew.
+        if (buttons == mLastButtons && mClickCount != 1) {
+            if (action == PointerEvent::kActionUp)
+                clickCount = mClickCount;
+            else if (action == PointerEvent::kActionDown && isNear)
+                clickCount = mClickCount + 1;
+        }
     }
 
     mLastEventTime = now;

@@ -321,7 +321,9 @@ void UI_NodeManager::SetApplicationFrontmost(bool frontmost)
     if (std::exchange(mApplicationFrontmost, frontmost) == frontmost)
         return;
     if (!frontmost && !IsUpdatingFocus()) {
-        EndActiveCaptures(false);
+        // What people hold they go on with: only the keys go elsewhere.
+        if (!utility::GetRecentEventMouseButtonState() && !HasTouchCapture())
+            EndActiveCaptures(false);
         LeaveForNow();
     }
     mActivationFunctions.Tell(frontmost);

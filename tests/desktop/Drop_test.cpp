@@ -573,6 +573,18 @@ TEST_F(InnerDragTest, AnotherProgramGetsACopy)
     }
 }
 
+// Where the source's window is not to be seen any more, and another program has the keys
+TEST_F(InnerDragTest, PeopleMayTakeItToAnotherDesktop)
+{
+    MakeSource();
+    Receiver receiver("UTF8_STRING");
+    Drag("sleep 0.1 set_desktop 1 sleep 0.5 mousemove 600 600 mousemove 210 210 mouseup 1");
+    Run("xdotool set_desktop 0");
+    receiver.Stop();
+    EXPECT_EQ(effect, DROPEFFECT_COPY);
+    EXPECT_EQ(receiver.data, "row");
+}
+
 TEST_F(InnerDragTest, WhatOneProgramTookIsNotWelcomeEverywhere)
 {
     MakeSource();

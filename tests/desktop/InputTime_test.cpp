@@ -15,11 +15,11 @@ protected:
         type.style = CS_DBLCLKS;
         type.lpszClassName = L"Clicked";
         type.lpfnWndProc = [](HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
-            constexpr UINT kHeard[] = {
-                WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN, WM_MOUSEWHEEL, WM_KEYDOWN};
+            constexpr UINT kHeard[] = {WM_LBUTTONDOWN, WM_LBUTTONDBLCLK, WM_RBUTTONDOWN,
+                WM_MBUTTONDOWN, WM_MBUTTONUP, WM_MOUSEWHEEL, WM_KEYDOWN};
             bool const isMove = message == WM_MOUSEMOVE && lParam == MAKELPARAM(99, 99);
             if (isMove || std::count(std::begin(kHeard), std::end(kHeard), message)) {
-                sHeard.push_back({message, static_cast<DWORD>(GetMessageTime())});
+                sHeard.push_back({message, static_cast<DWORD>(GetMessageTime()), lParam});
                 std::this_thread::sleep_for(std::exchange(sWork, {}));
             }
             return DefWindowProcW(window, message, wParam, lParam);
@@ -59,6 +59,7 @@ protected:
     struct Heard {
         UINT message;
         DWORD time;
+        LPARAM place;
     };
     inline static std::vector<Heard> sHeard;
     inline static std::chrono::milliseconds sWork{}; // that the next message makes
@@ -101,6 +102,20 @@ TEST_F(InputTimeTest, MessagesTellWhenPeopleDidIt)
     EXPECT_LE(sHeard.back().time, now);
 }
 
+// People don't wait for a slider whose owner renders a picture for each of its values.
+TEST_F(InputTimeTest, AButtonComesUpWherePeopleLetGoThoughTheProgramWasBusy)
+{
+    sWork = std::chrono::milliseconds(600);
+    XTestFakeButtonEvent(mHand, Button2, True, CurrentTime);
+    XTestFakeMotionEvent(mHand, /*screen=*/-1, 170, 160, 100);
+    XTestFakeButtonEvent(mHand, Button2, False, CurrentTime);
+    XTestFakeMotionEvent(mHand, /*screen=*/-1, 199, 199, 100);
+    XFlush(mHand);
+    ASSERT_TRUE(AwaitMessages({WM_MBUTTONDOWN, WM_MBUTTONUP, WM_MOUSEMOVE}));
+    EXPECT_EQ(sHeard[1].place, MAKELPARAM(70, 60));
+    EXPECT_LT(sHeard[1].time - sHeard[0].time, 300u);
+}
+
 TEST_F(InputTimeTest, ADoubleClickMayTakeAsLongAsInOtherPrograms)
 {
     auto const ordinary = GetDoubleClickTime();
@@ -112,6 +127,24 @@ TEST_F(InputTimeTest, ADoubleClickMayTakeAsLongAsInOtherPrograms)
         EXPECT_TRUE(Await([] { return GetDoubleClickTime() == 1500; }));
     }
     EXPECT_TRUE(Await([=] { return GetDoubleClickTime() == ordinary; }));
+}
+
+// After 49.7 days of the machine's life
+TEST_F(InputTimeTest, WindowManagersHearWhatPeopleDidLastThoughTheServersClockHasBegunAnew)
+{
+    Make(L"other", WS_POPUP, {400, 100, 600, 300});
+    AwaitFocus("other");
+    Run("sleep 0.5; set() { xprop -name $1 -f $2 32c -set $2 $3; };"
+        " set other _NET_WM_USER_TIME 4294967000; set clicked _NET_WM_USER_TIME 256");
+    XSelectInput(mHand, DefaultRootWindow(mHand), SubstructureNotifyMask);
+    XSync(mHand, /*discard=*/True);
+    SetForegroundWindow(mWindow);
+    XEvent event = {};
+    EXPECT_TRUE(Await([&] {
+        return XCheckTypedEvent(mHand, ClientMessage, &event)
+            && event.xclient.message_type == XInternAtom(mHand, "_NET_ACTIVE_WINDOW", False);
+    }));
+    EXPECT_EQ(event.xclient.data.l[1], 256);
 }
 
 TEST(ServerClockTest, TellsTheTimeOfAnotherMachineByOurs)

@@ -12,12 +12,16 @@ using namespace zylui;
 // get their share. Whatever changes on the way must have been painted.
 class RestlessTest : public controls::ControlTest, public testing::WithParamInterface<std::size_t> {
 protected:
-    RestlessTest()
+    RestlessTest() { OpenPage(); }
+
+    void OpenPage()
     {
+        if (mGallery)
+            content->ChildRemove(mGallery);
         window.UI_SetGlobalStructureRect({100, 100, 760, 560});
         content->UI_SetLocalRectF(window.UI_GetLocalRectF(false));
-        gallery::Place<gallery::Gallery>(*content, gallery::Gallery::kDesignFrame)
-            .OpenPage(GetParam());
+        mGallery = &gallery::Place<gallery::Gallery>(*content, gallery::Gallery::kDesignFrame);
+        mGallery->OpenPage(GetParam());
     }
 
     int Pick(std::size_t count) { return static_cast<int>(random() % count); }
@@ -72,10 +76,48 @@ protected:
         desk.Later([=] { GoOn(steps - 1); });
     }
 
+    // What a drag leaves behind, though another program takes the keys on the way or right after
+    // it. Nothing where it opens something, which goes with the keys.
+    platform::Screenshot Drag(POINT from, POINT to, bool isDistracted)
+    {
+        constexpr int kMoment = 20;
+
+        OpenPage();
+        bool hasOpened = false;
+        auto const leaveIf = [this](bool now) {
+            if (now)
+                desk.SwitchAway();
+        };
+        std::function<void()> const steps[] = {
+            [&] { desk.MoveTo(from); },
+            [&] { desk.Hold(VK_LBUTTON); },
+            [&] {
+                desk.MoveTo({(from.x + to.x) / 2, (from.y + to.y) / 2});
+            },
+            [&] { hasOpened = GetTopWindow(nullptr) != window.GetPlatformWindow(); },
+            [&] { leaveIf(isDistracted); },
+            [&] { desk.MoveTo(to); },
+            [&] { desk.Release(VK_LBUTTON); },
+            [&] { leaveIf(!isDistracted); },
+            [&] {
+                desk.MoveTo({0, 0});
+            },
+            [&] { desk.SwitchBack(); },
+        };
+        for (auto const& step : steps) {
+            desk.Later(step);
+            desk.Later([this] { desk.Advance(kMoment); });
+        }
+        desk.Later([] { PostQuitMessage(0); });
+        host::RunMessageLoop();
+        return hasOpened ? platform::Screenshot() : desk.GetScreenshot(window.GetPlatformWindow());
+    }
+
     static constexpr unsigned kHands = 32000; // these found the most
     std::mt19937 random{kHands + static_cast<unsigned>(GetParam())};
 
 private:
+    gallery::Gallery* mGallery = nullptr;
     bool mIsHeld = false;
     platform::Screenshot mShown;
 };
@@ -96,6 +138,18 @@ TEST_P(RestlessTest, SeesEveryChange)
 {
     desk.Later([this] { GoOn(60); });
     host::RunMessageLoop();
+}
+
+// Only the keys go elsewhere.
+TEST_P(RestlessTest, GoesOnWithADragWhenAnotherProgramTakesTheKeys)
+{
+    constexpr int kDrags = 10;
+    for (int i = 0; i < kDrags; ++i) {
+        POINT const from = {250 + Pick(600), 130 + Pick(520)};
+        POINT const to = {from.x - 80 + Pick(160), from.y - 80 + Pick(160)};
+        EXPECT_TRUE(LookAlike(Drag(from, to, true), Drag(from, to, false)))
+            << "from " << from.x << ',' << from.y << " to " << to.x << ',' << to.y;
+    }
 }
 INSTANTIATE_TEST_SUITE_P(, RestlessTest, testing::ValuesIn(GetPagesThatStandStill()));
 

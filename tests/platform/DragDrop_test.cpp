@@ -1,5 +1,6 @@
 #include "WindowTest.h"
 
+#include "platform/desktop/headless.h"
 #include "platform/ole/objects_internal.h"
 
 namespace {
@@ -129,6 +130,56 @@ TEST_F(DragDropTest, EscapeCancelsAndRestAsksAgain)
     desk.MoveTo({20, 10});
     EXPECT_EQ(calls, (Heard{"right enter 150,20", "right over 150,20", "right leave"}));
     EXPECT_EQ(result, DRAGDROP_S_CANCEL);
+}
+
+// By Alt+Tab, to drop it there, or since a message comes up
+TEST_F(DragDropTest, GoesOnWhenAnotherProgramTakesTheKeys)
+{
+    Register(right, "right", DROPEFFECT_COPY);
+    desk.MoveTo({10, 10});
+    desk.Hold(VK_LBUTTON);
+    desk.Later([&] { desk.SwitchAway(); });
+    desk.Later([&] { desk.MoveTo({150, 20}); });
+    desk.Later([&] { desk.Release(VK_LBUTTON); });
+    desk.MoveTo({20, 10});
+    EXPECT_EQ(calls, (Heard{"right enter 150,20", "right drop 150,20"}));
+    EXPECT_EQ(GetCapture(), nullptr);
+}
+
+TEST_F(DragDropTest, EndsWhereTheButtonComesUpThoughTheLastMoveWasLost)
+{
+    Register(right, "right", DROPEFFECT_COPY);
+    desk.MoveTo({10, 10});
+    desk.Hold(VK_LBUTTON);
+    desk.Later([&] {
+        auto& desktop = static_cast<platform::HeadlessDesktop&>(platform::Desktop::Get());
+        desktop.scene.pointer = {150, 20};
+        desk.Release(VK_LBUTTON);
+    });
+    desk.MoveTo({20, 10});
+    EXPECT_EQ(calls, (Heard{"right enter 150,20", "right drop 150,20"}));
+}
+
+// Who lets go while the program works has gone on when it comes to that.
+TEST_F(DragDropTest, EndsWhereTheButtonComesUpThoughTheProgramReadsItLate)
+{
+    using Type = platform::Desktop::Event::Type;
+    Register(left, "left", DROPEFFECT_COPY);
+    Register(right, "right", DROPEFFECT_COPY);
+    auto& desktop = static_cast<platform::HeadlessDesktop&>(platform::Desktop::Get());
+    desk.MoveTo({10, 10});
+    for (auto const& [type, down, x] :
+        {std::tuple(Type::Button, true, 10), {Type::PointerMove, false, 20},
+            {Type::Button, false, 20}, {Type::PointerMove, false, 150}}) {
+        platform::Desktop::Event event;
+        event.type = type;
+        event.virtualKey = VK_LBUTTON;
+        event.down = down;
+        event.position = desktop.scene.pointer = {x, 10};
+        desktop.scene.input.push_back(event);
+    }
+    desk.Run();
+    EXPECT_EQ(calls, (Heard{"left enter 20,10", "left drop 20,10"}));
 }
 
 TEST_F(DragDropTest, PeopleMayLetGoInADialogOfTheTarget)

@@ -153,6 +153,21 @@ TEST_F(FrameTest, MovesByTheTitleUnlessEscapeIsPressed)
     EXPECT_EQ(GetPlace(window), "150,150 400x300");
 }
 
+TEST_F(FrameTest, MovesAndSizesOnWhenAnotherProgramTakesTheKeys)
+{
+    auto* const window = Open(kFull);
+    for (auto const& [x, place] :
+        {std::pair(200, "150,100 400x300"), std::pair(151, "200,100 350x300")}) {
+        desk.MoveTo({x, 115});
+        desk.Later([&, start = x] { desk.MoveTo({start + 10, 115}); });
+        desk.Later([&] { desk.SwitchAway(); });
+        desk.Later([&, start = x] { desk.MoveTo({start + 50, 115}); });
+        desk.Later([&] { desk.Release(VK_LBUTTON); });
+        desk.Hold(VK_LBUTTON);
+        EXPECT_EQ(GetPlace(window), place);
+    }
+}
+
 TEST_F(FrameTest, ActsWhenABoxIsReleasedAndTheTitleClickedTwice)
 {
     auto* const window = Open(kFull);
@@ -177,6 +192,25 @@ TEST_F(FrameTest, ActsWhenABoxIsReleasedAndTheTitleClickedTwice)
     ShowWindow(window, SW_RESTORE);
     desk.Click({1130, 115});
     EXPECT_FALSE(IsWindow(window));
+}
+
+// A program puts its window where that stood at its last end.
+TEST_F(FrameTest, ComesIntoSightFromAScreenThatIsGone)
+{
+    auto* const window = Open(kFull);
+    WINDOWPLACEMENT placement = {
+        sizeof placement, 0, SW_SHOWNORMAL, {}, {}, {2500, 900, 2900, 1200}};
+    SetWindowPlacement(window, &placement);
+    EXPECT_EQ(GetPlace(window), "1520,740 400x300");
+
+    placement.rcNormalPosition = {1900, 900, 2300, 1200}; // a part shows
+    SetWindowPlacement(window, &placement);
+    EXPECT_EQ(GetPlace(window), "1900,900 400x300");
+
+    ShowWindow(window, SW_SHOWMAXIMIZED);
+    desk.SetScreens({{{0, 0, 1280, 1024}, {0, 0, 1280, 1000}, /*primary=*/true, L"DISPLAY1"}});
+    ShowWindow(window, SW_RESTORE);
+    EXPECT_EQ(GetPlace(window), "880,700 400x300");
 }
 
 TEST_F(FrameTest, StaysHighlightedWhileAMenuIsOpen)

@@ -136,6 +136,16 @@ TEST_F(OS_WindowTest, CountsClicksInARow)
             },
             {"down 1 x1 at 10,20", "up 1 x1 at 10,20", "down 1 x2 at 10,20", "up 1 x2 at 10,20",
                 "down 4 x1 at 10,20", "up 4 x1 at 10,20"}},
+        {"elsewhere right after a double click",
+            [&] {
+                for (int const x : {120, 120, 150, 150}) {
+                    desk.MoveTo({x, 130});
+                    desk.Press(VK_LBUTTON);
+                }
+            },
+            {"down 1 x1 at 10,20", "up 1 x1 at 10,20", "down 1 x2 at 10,20", "up 1 x2 at 10,20",
+                "down 1 x1 at 40,20", "up 1 x1 at 40,20", "down 1 x2 at 40,20",
+                "up 1 x2 at 40,20"}},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);

@@ -179,7 +179,7 @@ public:
     virtual void Present(
         Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count) = 0;
 
-    virtual void GrabPointer(Surface surface) = 0; // 0 releases
+    virtual void GrabPointer(bool grab) = 0; // wherever it goes
     virtual void MovePointer(POINT position) = 0;
     virtual POINT GetPointer() const = 0;
     // False where another program's window covers them. Tips are looked through.
