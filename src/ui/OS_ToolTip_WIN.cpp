@@ -7,6 +7,7 @@
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/utility/WinConversions.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace zylui::ui {
@@ -122,7 +123,8 @@ PointT<Long32> OS_ToolTip_WIN::GetLocation() const
         location.x = monitor.Right() - size.x;
     if (location.y + size.y > monitor.Bottom())
         location.y = pointer.y - size.y - 6; // above the pointer and clear of it
-    return location;
+    // What has no room there either is seen from its beginning.
+    return {std::max(location.x, monitor.Left()), std::max(location.y, monitor.Top())};
 }
 
 void OS_ToolTip_WIN::SetLocation(PointT<float> const& location)
