@@ -112,14 +112,28 @@ std::wstring Describe(MouseAction const& step)
     return step.GetButton() == MouseAction::kRightButton ? text + L" right" : text;
 }
 
+// Shortcuts have no name for keys that are held for another one, nor for some on the keypad.
+std::wstring GetKeyName(short osCode)
+{
+    constexpr std::pair<int, wchar_t const*> kOthers[] = {
+        {VK_SHIFT, L"Shift"}, {VK_CONTROL, L"Ctrl"}, {VK_MENU, L"Alt"}, {VK_APPS, L"Menu"}};
+    for (auto const& [key, name] : kOthers) {
+        if (std::abs(osCode) == key)
+            return name;
+    }
+    ui::KeyboardCode const code = utility::OSCodeToKeyboardCode(osCode);
+    auto const name = ui::KeyboardEvent::GetShortcutString(code, Flags<unsigned char>());
+    return name.empty() ? ui::KeyboardEvent::GetShortcutString(
+               code.GetValue(/*withKeypadBit=*/false), Flags<unsigned char>())
+                        : name;
+}
+
 std::wstring Describe(KeyboardAction const& step)
 {
     constexpr wchar_t const* kNames[] = {L"No key ", L"Hold ", L"Let go of ", L"Type ", L"Press "};
     if (step.GetActionType() == KeyboardAction::kTypeChar)
         return kNames[KeyboardAction::kTypeChar] + std::wstring(1, step.GetKeyboardChar());
-    return kNames[step.GetActionType()]
-        + ui::KeyboardEvent::GetShortcutString(
-            utility::OSCodeToKeyboardCode(step.GetKeyboardCode()), Flags<unsigned char>());
+    return kNames[step.GetActionType()] + GetKeyName(step.GetKeyboardCode());
 }
 
 std::wstring Describe(MenuAction const& step)

@@ -13,15 +13,19 @@
 #include <array>
 #include <chrono>
 #include <cstdlib>
+#include <map>
 
 namespace platform {
 namespace {
 
+using Clock = std::chrono::steady_clock;
 using std::chrono::milliseconds;
 using std::chrono::seconds;
 
-constexpr Patience kUsualPatience{milliseconds(500), seconds(3)};
-// Many make the file of a picture only when somebody wants it.
+// Menus look what there is. Whoever pastes a text has asked for it, which a remote desktop may have
+// to fetch over a slow line, and many make the file of a picture only then.
+constexpr Patience kPatienceForNames{seconds(1), seconds(3)};
+constexpr Patience kPatienceForText{seconds(5), seconds(30)};
 constexpr Patience kPatienceForPictures{seconds(10), seconds(30)};
 constexpr Patience kPatienceAtTheEnd{milliseconds(500), seconds(30)};
 
@@ -70,7 +74,7 @@ public:
 
     void Offer(std::vector<Form> const& forms, Source source) override;
     bool IsOurs() override;
-    bool Has(Form form) override { return FindName(form) != None; }
+    bool Has(Form form) override { return FindName(form, kPatienceForNames) != None; }
     std::optional<std::string> Get(Form form) override;
 
     int GetConnection() const override { return ConnectionNumber(mDisplay.get()); }
@@ -81,22 +85,21 @@ private:
     void CatchUp();
     void SetOwner(::Window owner);
 
-    ::Window Ask(Atom target);
-    Question const* WaitForAnswer(::Window window, Patience const& patience = kUsualPatience);
-    Atom FindName(Form form);
+    Question const* Ask(Atom target, Patience const& patience);
+    Atom FindName(Form form, Patience const& patience);
     std::string Give(Atom name) const;
 
     OwnDisplay const mDisplay;
     std::array<Atom, kNames> const mAtoms;
     SelectionReader mReader;
     SelectionGiver mGiver;
-    int mOwnerChanged = 0; // the number of that event
+    int mOwnerChanged = 0; // the number of that event, if the server tells
     ::Window const mWindow; // the owner when the clipboard is ours
     ::Window mOwner;
     std::vector<Atom> mOffered; // last
     Source mSource; // of that
 
-    ::Window mNamesQuestion = 0; // what the other owner offers, once that was of interest
+    std::map<Atom, ::Window> mAsked; // the other owner, by what it was asked for
 };
 
 ServedClipboard::ServedClipboard(Display* display)
@@ -106,12 +109,13 @@ ServedClipboard::ServedClipboard(Display* display)
     , mGiver(display)
     , mWindow(mReader.MakeWindow())
 {
-    int unused;
-    XFixesQueryExtension(display, &mOwnerChanged, &unused);
-    mOwnerChanged += XFixesSelectionNotify;
-    XFixesSelectSelectionInput(display, mWindow, mAtoms[kClipboard],
-        XFixesSetSelectionOwnerNotifyMask | XFixesSelectionWindowDestroyNotifyMask
-            | XFixesSelectionClientCloseNotifyMask);
+    int first, unused;
+    if (XFixesQueryExtension(display, &first, &unused)) {
+        mOwnerChanged = first + XFixesSelectionNotify;
+        XFixesSelectSelectionInput(display, mWindow, mAtoms[kClipboard],
+            XFixesSetSelectionOwnerNotifyMask | XFixesSelectionWindowDestroyNotifyMask
+                | XFixesSelectionClientCloseNotifyMask);
+    }
     mOwner = XGetSelectionOwner(display, mAtoms[kClipboard]);
 }
 
@@ -168,17 +172,19 @@ bool ServedClipboard::IsOurs()
 
 std::optional<std::string> ServedClipboard::Get(Form form)
 {
-    auto const name = FindName(form);
+    auto const& patience = form == kText ? kPatienceForText : kPatienceForPictures;
+    auto const name = FindName(form, patience);
     if (!name)
         return {};
     if (mOwner == mWindow)
         return Give(name);
-    auto const window = Ask(name);
-    auto const& patience = form == kText ? kUsualPatience : kPatienceForPictures;
+    auto const* const question = Ask(name, patience);
+    if (!question)
+        return {};
     std::optional<std::string> data;
-    if (auto const* const question = WaitForAnswer(window, patience))
+    if (question->state == Question::kAnswered)
         data = name == mAtoms[kLatin1Text] ? FromLatin1(question->answer) : question->answer;
-    mReader.Drop(window);
+    mReader.Drop(mAsked[name]);
     return data;
 }
 
@@ -186,6 +192,11 @@ void ServedClipboard::CatchUp()
 {
     XSync(mDisplay.get(), /*discard=*/False);
     Serve();
+    if (!mOwnerChanged) {
+        auto const owner = XGetSelectionOwner(mDisplay.get(), mAtoms[kClipboard]);
+        if (owner != mOwner)
+            SetOwner(owner);
+    }
 }
 
 void ServedClipboard::Serve()
@@ -205,40 +216,38 @@ void ServedClipboard::Serve()
 void ServedClipboard::SetOwner(::Window owner)
 {
     mOwner = owner;
-    mNamesQuestion = 0;
+    mAsked.clear();
     mReader.DropAll();
 }
 
-::Window ServedClipboard::Ask(Atom target)
+// What the other owner says, or null when it doesn't in time. One that hangs is not waited for
+// again and again, though what it says later counts.
+Question const* ServedClipboard::Ask(Atom target, Patience const& patience)
 {
-    return mReader.Ask(mAtoms[kClipboard], target, ReadClock(mDisplay.get(), mWindow));
-}
-
-// Null when there is none.
-Question const* ServedClipboard::WaitForAnswer(::Window window, Patience const& patience)
-{
-    Question const* question;
-    WaitUntil(mDisplay.get(), patience, [&] {
+    auto& known = mAsked[target];
+    if (!mReader.Find(known))
+        known = mReader.Ask(mAtoms[kClipboard], target, ReadClock(mDisplay.get(), mWindow));
+    auto const window = known; // the owner may change meanwhile
+    auto const* question = mReader.Find(window);
+    auto const waited = std::chrono::duration_cast<milliseconds>(Clock::now() - question->asked);
+    WaitUntil(mDisplay.get(), {patience.withoutSign - waited, patience.inAll - waited}, [&] {
         Serve();
         question = mReader.Find(window);
-        return !question || question->IsOver(); // or the owner has changed
+        return !question || question->IsOver();
     });
-    return question && question->state == Question::kAnswered ? question : nullptr;
+    return question && question->IsOver() ? question : nullptr;
 }
 
-// The best one under which the owner offers that form, or none. As long as one that hangs has not
-// told, nobody waits for it again.
-Atom ServedClipboard::FindName(Form wanted)
+// The best one under which the owner offers that form, or none
+Atom ServedClipboard::FindName(Form wanted, Patience const& patience)
 {
-    bool const isOurs = IsOurs();
-    if (!isOurs && !mNamesQuestion) {
-        mNamesQuestion = Ask(mAtoms[kTargets]);
-        WaitForAnswer(mNamesQuestion);
+    auto offered = mOffered;
+    if (!IsOurs()) {
+        auto const* const question = Ask(mAtoms[kTargets], patience);
+        offered = question ? ReadNumbers(question->answer) : std::vector<Atom>();
+        if (question && !mOwnerChanged) // it may copy something else
+            mReader.Drop(mAsked[mAtoms[kTargets]]);
     }
-    auto const* const question = mReader.Find(mNamesQuestion);
-    auto const offered = isOurs ? mOffered
-        : question              ? ReadNumbers(question->answer)
-                                : std::vector<Atom>();
     for (auto const& [name, form] : kShared) {
         if (form == wanted && std::count(offered.begin(), offered.end(), mAtoms[name]))
             return mAtoms[name];

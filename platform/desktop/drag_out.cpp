@@ -20,7 +20,10 @@
 namespace platform {
 namespace {
 
-constexpr Patience kPatience{std::chrono::seconds(1), std::chrono::seconds(3)}; // after the drop
+// With the other program, after people have let go: until it says whether it takes the data,
+// without which they are lost, and until it has them, which some never tell.
+constexpr Patience kPatienceForWord{std::chrono::seconds(5), std::chrono::seconds(5)};
+constexpr Patience kPatienceForEnd{std::chrono::seconds(1), std::chrono::seconds(3)};
 
 std::string ToAddresses(std::wstring const& paths)
 {
@@ -172,7 +175,7 @@ void ToldDragOut::End()
 bool ToldDragOut::Drop()
 {
     // A quick hand has let go before the other program could say whether it takes the data.
-    WaitUntil(mDisplay.get(), kPatience, [&] {
+    WaitUntil(mDisplay.get(), kPatienceForWord, [&] {
         Serve();
         return !mTarget || (!mIsAsked && !mHasMoved);
     });
@@ -188,7 +191,7 @@ bool ToldDragOut::Drop()
     Offer();
     mIsDropped = true;
     Tell(kDrop, {0, CurrentTime});
-    WaitUntil(mDisplay.get(), kPatience, [&] {
+    WaitUntil(mDisplay.get(), kPatienceForEnd, [&] {
         Serve();
         return !mIsDropped;
     });

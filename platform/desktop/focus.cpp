@@ -20,6 +20,11 @@ void XFocus::Note(XWindow const& window)
 {
     if (window.IsManaged() || !mWindow)
         mWindow = &window;
+    AwaitAnswer();
+}
+
+void XFocus::AwaitAnswer()
+{
     mWished = Clock::now();
     mReports.Stir();
 }
@@ -42,8 +47,10 @@ void XFocus::Set(XWindow const& window)
     mOvertaken = isOtherWished ? before : nullptr;
     // Some window managers give the focus without raising the window, and some give it to whoever
     // raises itself.
-    if (isOtherWished || !IsAt(window))
+    if (isOtherWished || !IsAt(window)) {
         Activate(window, before);
+        AwaitAnswer(); // from now on: a busy window manager may have held the server
+    }
 }
 
 // Window managers let no window take the keys from people who are busy elsewhere. SDL tells them
@@ -129,9 +136,7 @@ void XFocus::Report(XWindow const* focused)
     auto const* const overtaken = std::exchange(mOvertaken, nullptr);
     if (overtaken && mWindow && mStates.HasManager() && IsAt(*overtaken)) {
         TellManager(*mWindow, ReadClock(mDisplay, mWindow->GetId()), overtaken);
-        mWished = Clock::now();
-        mReports.Stir();
-        return;
+        return AwaitAnswer();
     }
     if (focused == mWindow)
         return;

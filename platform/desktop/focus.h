@@ -33,6 +33,7 @@ public:
 
 private:
     void Note(XWindow const& window);
+    void AwaitAnswer();
     void Follow(XWindow const* window);
     void Activate(XWindow const& window, XWindow const* before) const;
     void TellManager(XWindow const& window, Time lastUse, XWindow const* before) const;

@@ -20,6 +20,7 @@ struct Question {
     enum State { kOpen, kInPieces, kAnswered, kRefused } state = kOpen;
     bool wanted = true;
     std::string answer;
+    std::chrono::steady_clock::time_point asked = std::chrono::steady_clock::now();
 
     bool IsOver() const { return state == kAnswered || state == kRefused; }
 };

@@ -65,6 +65,7 @@ XWindow::XWindow(Display* display, WindowStates const& states, Reports& reports,
     , mKind(options.kind)
     , mBounds(options.bounds)
     , mRestored(options.bounds)
+    , mWanted(GetSize(options.bounds))
 {
     if (options.owner && IsManaged()) // or it would be tiled like a program of its own
         SetProperty(display, id, GetAtom("_NET_WM_WINDOW_TYPE"), XA_ATOM,
@@ -134,7 +135,8 @@ void XWindow::AwaitLeave()
         });
 }
 
-void XWindow::Wish()
+// From when the desktop has heard of it, since a busy window manager may hold the server till then
+void XWindow::AwaitAnswer()
 {
     mMayDiffer = true;
     mWished = Clock::now();
@@ -181,18 +183,19 @@ void XWindow::TellMonitors()
 void XWindow::Move(RECT const& bounds)
 {
     mBounds = bounds;
+    mWanted = GetSize(bounds);
     if (!mMaximised)
         mRestored = bounds;
-    Wish();
     TellLimits();
     // The window manager places a maximised window itself, and some take one that asks for the
     // whole screen for a film.
-    if (mIsShown && mMaximised && mStates.HasManager())
-        return;
-    XMoveResizeWindow(mDisplay, mId, bounds.left, bounds.top,
-        static_cast<unsigned>(std::max(GetWidth(bounds), 1)),
-        static_cast<unsigned>(std::max(GetHeight(bounds), 1)));
-    XFlush(mDisplay);
+    if (!mIsShown || !mMaximised || !mStates.HasManager()) {
+        XMoveResizeWindow(mDisplay, mId, bounds.left, bounds.top,
+            static_cast<unsigned>(std::max(GetWidth(bounds), 1)),
+            static_cast<unsigned>(std::max(GetHeight(bounds), 1)));
+        XFlush(mDisplay);
+    }
+    AwaitAnswer();
 }
 
 void XWindow::SetLimits(SIZE smallest, SIZE largest)
@@ -202,20 +205,19 @@ void XWindow::SetLimits(SIZE smallest, SIZE largest)
     TellLimits();
 }
 
-// They are for the user: what the program itself wants is always among them. Some window managers
-// let no window fill a monitor that has one size for good, and some maximise one that comes as
-// large as a monitor and may have any.
+// They are for the user: what the program itself wants is always among them, also while a busy
+// window manager has yet to do it. Some let no window fill a monitor that has one size for good,
+// and some maximise one that comes as large as a monitor and may have any.
 void XWindow::TellLimits()
 {
     constexpr SIZE kNone = {1, 1}, kAny = {0x7FFF, 0x7FFF};
     bool const isFree = mMonitors && mIsShown;
-    auto const size = GetSize(mBounds);
     bool const isSizable = mLargest.cx > 0 && mLargest.cy > 0;
-    SIZE const least = isSizable ? mSmallest : size;
+    SIZE const least = isSizable ? mSmallest : mWanted;
     SIZE const smallest =
-        isFree ? kNone : SIZE{std::min(least.cx, size.cx), std::min(least.cy, size.cy)};
+        isFree ? kNone : SIZE{std::min(least.cx, mWanted.cx), std::min(least.cy, mWanted.cy)};
     SIZE const largest =
-        isFree ? kAny : SIZE{std::max(mLargest.cx, size.cx), std::max(mLargest.cy, size.cy)};
+        isFree ? kAny : SIZE{std::max(mLargest.cx, mWanted.cx), std::max(mLargest.cy, mWanted.cy)};
     if (AreSame(smallest, mToldSmallest) && AreSame(largest, mToldLargest))
         return;
     mToldSmallest = smallest;
@@ -236,30 +238,30 @@ void XWindow::TellLimits()
 void XWindow::Minimise()
 {
     mMinimised = true;
-    Wish();
     XIconifyWindow(mDisplay, mId, DefaultScreen(mDisplay));
     XFlush(mDisplay);
+    AwaitAnswer();
 }
 
 void XWindow::Restore()
 {
     if (!std::exchange(mMinimised, false))
         return; // the desktop itself has restored it
-    Wish();
     XMapWindow(mDisplay, mId);
     // Some window managers leave it mapped meanwhile.
     constexpr long kByProgram = 1;
     Tell(mDisplay, mId, GetAtom("_NET_ACTIVE_WINDOW"), {kByProgram, CurrentTime},
         DefaultRootWindow(mDisplay));
+    AwaitAnswer();
 }
 
 void XWindow::Maximise(bool maximise)
 {
     mBounds = {};
     mMaximised = maximise;
-    Wish();
     ChangeState(maximise,
         {GetAtom("_NET_WM_STATE_MAXIMIZED_HORZ"), GetAtom("_NET_WM_STATE_MAXIMIZED_VERT")});
+    AwaitAnswer();
 }
 
 // Up to two that go together
@@ -316,7 +318,7 @@ void XWindow::ReportState()
     // Some window managers forget for as long as it fills the screen that it was maximised before,
     // and for a moment longer.
     if (std::exchange(mFullScreen, state->fullScreen) && !mFullScreen)
-        return Wish();
+        return AwaitAnswer();
     bool const maximised = state->fullScreen ? mMaximised : state->maximised;
     if (mMinimised)
         return;

@@ -59,7 +59,7 @@ private:
         Desktop::SurfaceOptions const& options, SDL_Window* window, ::Window id);
 
     Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
-    void Wish();
+    void AwaitAnswer();
     void Move(RECT const& bounds);
     void ChangeState(bool on, std::vector<Atom> const& states);
     bool Map();
@@ -82,6 +82,7 @@ private:
     bool mIsLeaving = false; // the window manager, since it was hidden
     RECT mBounds; // empty when that is up to the window manager
     RECT mRestored; // where it last stood, neither maximised nor on the way to that
+    SIZE mWanted; // by the layer, last
     bool mMinimised = false, mMaximised = false;
     std::optional<std::array<long, 4>> mMonitors; // that it fills, as the layer wants it
     bool mFullScreen = false; // as the desktop has it

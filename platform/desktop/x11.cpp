@@ -107,19 +107,26 @@ bool WaitUntil(Display* display, Patience const& patience, std::function<bool()>
     using Clock = std::chrono::steady_clock;
     using Milliseconds = std::chrono::milliseconds;
     constexpr int kWaysOfAnAnswer = 10; // to the server and back, until the other one has answered
+    constexpr Milliseconds kRest(100);
 
     auto const asked = Clock::now();
     XSync(display, /*discard=*/False);
     auto const start = Clock::now();
     auto const distance = kWaysOfAnAnswer * (start - asked);
     auto const end = start + patience.inAll + distance;
+    auto lastSign = start;
     while (!condition()) {
+        auto const now = Clock::now();
         auto const left =
-            std::min<Clock::duration>(end - Clock::now(), patience.withoutSign + distance);
-        pollfd source = {ConnectionNumber(display), POLLIN, 0};
-        if (left <= left.zero()
-            || !poll(&source, 1, static_cast<int>(std::chrono::ceil<Milliseconds>(left).count())))
+            std::min<Clock::duration>(end - now, lastSign + patience.withoutSign + distance - now);
+        if (left <= left.zero())
             return false;
+        pollfd source = {ConnectionNumber(display), POLLIN, 0};
+        auto const limit = std::chrono::ceil<Milliseconds>(std::min<Clock::duration>(left, kRest));
+        if (!poll(&source, 1, static_cast<int>(limit.count())))
+            XSync(display, /*discard=*/False); // old servers keep what they have to tell until then
+        if (XEventsQueued(display, QueuedAfterReading) > 0)
+            lastSign = Clock::now();
     }
     return true;
 }

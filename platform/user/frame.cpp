@@ -6,6 +6,7 @@
 #include "zylui/platform/desktop/settings.h"
 #include "zylui/platform/kernel/kernel.h"
 
+#include <algorithm>
 #include <array>
 
 namespace platform {
@@ -33,13 +34,16 @@ int GetEdge(Window const& window) // the line around the frame
     return window.Is(WS_MAXIMIZE) ? 0 : GetLineWidth();
 }
 
-// From the right. A window without one of them has an empty place for it.
+// From the right. A window without one of them has an empty place for it. In a narrow one, such as
+// a palette, they leave half of the title to move it by.
 std::array<Box, 3> GetBoxes(Window const& window)
 {
     std::array<Box, 3> boxes = {{{HTCLOSE, {}}, {HTMAXBUTTON, {}}, {HTMINBUTTON, {}}}};
     constexpr DWORD kStyles[] = {WS_SYSMENU, WS_MAXIMIZEBOX, WS_MINIMIZEBOX};
+    auto const count = std::count_if(
+        std::begin(kStyles), std::end(kStyles), [&](DWORD style) { return window.Is(style); });
     int right = GetWidth(window.bounds) - GetEdge(window);
-    int const width = ToPixels(kBoxWidth);
+    int const width = std::min(ToPixels(kBoxWidth), right / 2 / std::max(int(count), 1));
     for (std::size_t i = 0; i < boxes.size(); ++i) {
         if (!window.Is(kStyles[i]))
             continue;

@@ -30,7 +30,9 @@ struct ToolTip {
 
 void Fit(Window& window, ToolTip& tip)
 {
-    auto const screen = GetSize(GetWorkArea(window.bounds));
+    POINT pointer; // beside which it comes up, from somewhere else
+    GetCursorPos(&pointer);
+    auto const screen = GetSize(GetWorkArea(MakeRect(pointer, {1, 1})));
     auto const margin = GetMargin();
     tip.room = screen.cx - 2 * margin.cx;
     auto const text = tip.LayOut()->GetSize();

@@ -73,6 +73,13 @@ void UI_StarRating::Draw(StarRatingParams const& params, Drawbot* drawbot)
         color.SetAlpha(color.GetAlpha() * opacity);
         return color;
     };
+    if (params.IsFocused()) {
+        // Behind the stars, whose tips reach the edge
+        RectT<float> row = params.GetRectF();
+        utils::DrawOutline(
+            drawbot, row.SetWidth(params.GetRatingWidth()), params.GetColor(ui::kColorFocusRing));
+    }
+
     float const radius = params.GetRadius();
     PointT<float> const center(radius, radius + 1);
     PathP star(supplier);
@@ -96,11 +103,6 @@ void UI_StarRating::Draw(StarRatingParams const& params, Drawbot* drawbot)
             surface->StrokePath(pen, star);
             surface->Transform(next);
         }
-    }
-    if (params.IsFocused()) {
-        RectT<float> row = params.GetRectF();
-        utils::DrawOutline(
-            drawbot, row.SetWidth(params.GetRatingWidth()), params.GetColor(ui::kColorFocusRing));
     }
 }
 

@@ -18,10 +18,17 @@ void UI_TabStop::UI_Draw(Drawbot* drawbot) const
     UI_ClipToSelf(drawbot);
     utils::DrawRect(drawbot, UI_GetLocalRectF(false), GetThemeColor(ui::kColorRuler));
     DrawScale(drawbot);
+    constexpr float kTop = 1; // below the ring of the focus
     for (int i = 0; HasTabStop(i); ++i) {
         TabStopInfo const stop = mClient->GetTabStop(i);
-        if (stop.position >= 0)
-            DrawTabStopMarker(drawbot, stop, GetZoom(), /*top=*/0, /*white=*/i == mHoverIndex);
+        if (stop.position < 0)
+            continue;
+        bool const isHeld = i == mHoverIndex;
+        if (isHeld)
+            utils::DrawRect(drawbot, {stop.position * GetZoom() - 2, kTop, 10, 10},
+                GetThemeColor(ui::kColorListHighlight));
+        DrawMarker(drawbot, stop, GetZoom(), kTop,
+            GetThemeColor(isHeld ? ui::kColorListTextHighlighted : ui::kColorRulerMark));
     }
     if (DrawParameters(this).IsFocused())
         utils::DrawOutline(drawbot, UI_GetLocalRectF(false), GetThemeColor(ui::kColorFocusRing));
@@ -73,13 +80,19 @@ void UI_TabStop::DrawScale(Drawbot* drawbot) const
     surface->StrokePath(PenP(drawbot->GetSupplier(), GetThemeColor(ui::kColorRulerMark), 1), lines);
 }
 
-// An arrow down to the scale, with a flag to the side that the text runs to
 void UI_TabStop::DrawTabStopMarker(
     Drawbot* drawbot, TabStopInfo const& stop, float zoom, float top, bool white)
 {
+    DrawMarker(
+        drawbot, stop, zoom, top, white ? ColorRGBA(1, 1) : ui::GetColor(ui::kColorRulerMark));
+}
+
+// An arrow down to the scale, with a flag to the side that the text runs to
+void UI_TabStop::DrawMarker(
+    Drawbot* drawbot, TabStopInfo const& stop, float zoom, float top, ColorRGBA const& color)
+{
     PointT<float> const origin(stop.position * zoom, top);
-    PenP const pen(
-        drawbot->GetSupplier(), white ? ColorRGBA(1, 1) : ui::GetColor(ui::kColorRulerMark), 1);
+    PenP const pen(drawbot->GetSupplier(), color, 1);
     auto const stroke = [&](std::initializer_list<PointT<float>> points) {
         PathP path(drawbot->GetSupplier());
         path->MoveTo(origin + *points.begin());

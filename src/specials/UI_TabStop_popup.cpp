@@ -50,7 +50,9 @@ void UI_TabStop::UI_InnerJustifySelectionView::UI_Draw(drawbot::Drawbot* drawbot
     utils::DrawRect(drawbot, {static_cast<float>(mCurrent) * width, 0, width, bounds.Height()},
         GetThemeColor(ui::kColorListHighlight));
     for (TabStopInfo const& choice : kChoices)
-        DrawTabStopMarker(drawbot, choice, /*zoom=*/1, /*top=*/3, choice.justification == mCurrent);
+        DrawMarker(drawbot, choice, /*zoom=*/1, /*top=*/3,
+            GetThemeColor(choice.justification == mCurrent ? ui::kColorListTextHighlighted
+                                                           : ui::kColorRulerMark));
 }
 
 // The window

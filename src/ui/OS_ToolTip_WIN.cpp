@@ -118,11 +118,10 @@ PointT<Long32> OS_ToolTip_WIN::GetLocation() const
     PointT<Long32> location = pointer + mTrackingOffset;
     RectT<Long32> const monitor = monitors.GetMonitorRectFromPoint(pointer, false);
     PointT<Long32> const size = OS_Window::UI_GetGlobalStructureRect(mWindow).GetSize();
-    if (location.x + size.x > monitor.Right())
-        location.x = monitor.Right() - size.x;
     if (location.y + size.y > monitor.Bottom())
         location.y = pointer.y - size.y - 6; // above the pointer and clear of it
-    return location;
+    // What has no room there either is seen from its beginning.
+    return utility::MoveInto({location, size}, monitor).GetOrigin();
 }
 
 void OS_ToolTip_WIN::SetLocation(PointT<float> const& location)

@@ -1,5 +1,7 @@
 #include "RealDeskTest.h"
 
+#include <X11/Xlib.h>
+
 #include <set>
 
 namespace {
@@ -25,6 +27,13 @@ protected:
             return program.HasEnded();
         }));
         EXPECT_TRUE(program.Succeeds()) << command;
+    }
+
+    // The desktop has given it the keys, and the program knows.
+    static void AwaitActive(HWND window, std::string const& title)
+    {
+        AwaitFocus(title);
+        EXPECT_TRUE(Await([=] { return GetActiveWindow() == window; })) << title;
     }
 
     bool AwaitMessage(UINT message)
@@ -144,9 +153,9 @@ TEST_F(ActivationTest, AWindowThatComesBackHasTheKeysRatherThanItsPalette)
     SetActiveWindow(main);
     AwaitFocus("main");
     ShowWindow(main, SW_SHOWMINIMIZED);
-    AwaitFocus("other");
-    EXPECT_EQ(GetActiveWindow(), other);
+    AwaitActive(other, "other");
     ShowWindow(main, SW_RESTORE);
+    AwaitFocus("main");
     Run("sleep 0.6; xdotool key space");
     EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
     EXPECT_EQ(keysGoTo, main);
@@ -168,9 +177,11 @@ TEST_F(ActivationTest, AClickBesideAPaletteTakesTheKeysFromIt)
 {
     auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
     auto* const palette = Make(L"palette", WS_POPUP, {550, 100, 700, 300}, main);
+    AwaitActive(palette, "palette");
     for (auto* const window : {main, palette, main}) {
-        Run(window == main ? "xdotool mousemove 200 200 click 1"
-                           : "xdotool mousemove 600 200 click 1");
+        bool const isMain = window == main;
+        Run(isMain ? "xdotool mousemove 200 200 click 1" : "xdotool mousemove 600 200 click 1");
+        AwaitActive(window, isMain ? "main" : "palette");
         Run("sleep 0.6; xdotool key space");
         EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
         EXPECT_EQ(keysGoTo, window);
@@ -196,10 +207,14 @@ TEST_F(ActivationTest, AWindowMayBeRaisedWithoutTheKeys)
 TEST_F(ActivationTest, AProgramLeadsPeopleFromOneWindowToAnother)
 {
     auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
-    Make(L"other", WS_POPUP, {550, 100, 700, 300});
+    auto* const other = Make(L"other", WS_POPUP, {550, 100, 700, 300});
+    AwaitActive(other, "other");
     for (int i = 0; i < 3; ++i) {
-        Run("xdotool mousemove 600 200 click 1; sleep 0.5");
+        Run("xdotool mousemove 600 200 click 1");
+        AwaitActive(other, "other");
+        Run("sleep 0.5");
         SetFocus(main);
+        AwaitFocus("main");
         Run("sleep 0.5; xdotool key space");
         EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
         EXPECT_EQ(std::exchange(keysGoTo, nullptr), main);
@@ -224,6 +239,29 @@ TEST_F(ActivationTest, AProgramLeadsPeopleBackFromAWindowThatItHasJustOpened)
         EXPECT_EQ(GetActiveWindow(), main);
         DestroyWindow(other);
     }
+}
+
+// As a window manager has it to itself while it works
+TEST_F(ActivationTest, AProgramLeadsPeopleBackThoughTheServerStandsStillMeanwhile)
+{
+    auto* const other = Make(L"other", WS_POPUP, {550, 100, 700, 300});
+    auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    AwaitActive(main, "main");
+    Run("sleep 0.5");
+    StopManager(); // has yet to answer
+    auto* const display = XOpenDisplay(nullptr);
+    XGrabServer(display);
+    XSync(display, False);
+    std::thread letGo([=] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(500));
+        XCloseDisplay(display);
+    });
+    SetFocus(other);
+    SetFocus(main);
+    letGo.join();
+    SignalManager(SIGCONT);
+    Run("sleep 1");
+    AwaitActive(main, "main");
 }
 
 TEST_F(ActivationTest, ABusyProgramDoesNotTakePeopleBackFromWhereTheyWentMeanwhile)
@@ -308,8 +346,8 @@ TEST_F(ActivationTest, AWindowThatIsShownCanBeKeptAboveOtherPrograms)
     for (bool const above : {true, false}) {
         SetWindowPos(window, above ? HWND_TOPMOST : HWND_NOTOPMOST, 0, 0, 0, 0,
             SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
-        Run(std::string("sleep 0.4; ") + (above ? "" : "! ")
-            + "xprop -name kept _NET_WM_STATE | grep -q ABOVE");
+        Run(std::string("until ") + (above ? "" : "! ")
+            + "xprop -name kept _NET_WM_STATE | grep -q ABOVE; do sleep 0.1; done");
     }
 }
 

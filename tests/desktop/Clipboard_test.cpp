@@ -278,6 +278,22 @@ TEST_F(RealClipboardTest, AnOwnerThatHangsIsGivenUp)
     }
 }
 
+// As from a remote desktop
+TEST_F(RealClipboardTest, ATextIsPastedThoughItTakesAMoment)
+{
+    for (bool const hasTold : {false, true}) {
+        SCOPED_TRACE(hasTold);
+        Copy("text");
+        EXPECT_TRUE(!hasTold || clipboard.Has(Clipboard::kText));
+        owner->Signal(SIGSTOP);
+        auto const later = std::async(std::launch::async, [&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1500));
+            owner->Signal(SIGCONT);
+        });
+        EXPECT_EQ(clipboard.Get(Clipboard::kText), "text");
+    }
+}
+
 TEST_F(RealClipboardTest, AnOwnerThatEndsTakesItsTextAlong)
 {
     Copy("text");

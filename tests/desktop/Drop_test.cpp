@@ -372,9 +372,10 @@ TEST_F(RealDropTest, WhatNobodyTakesIsRefused)
 // the source waits for it.
 class Receiver : public OtherWindow {
 public:
-    explicit Receiver(std::string const& form)
+    explicit Receiver(std::string const& form, std::chrono::milliseconds wait = {})
         : OtherWindow(100, 100, 200)
         , mForm(form)
+        , mWait(wait)
     {
         long const version = 5;
         XChangeProperty(mDisplay, mWindow, GetAtom("XdndAware"), XA_ATOM, 32, PropModeReplace,
@@ -411,6 +412,8 @@ private:
             mSource = static_cast<::Window>(event.xclient.data.l[0]);
             auto const word = GetName(event.xclient.message_type);
             auto const copy = static_cast<long>(GetAtom("XdndActionCopy"));
+            if (word == "XdndEnter")
+                std::this_thread::sleep_for(mWait);
             if (word == "XdndPosition")
                 Send(mSource, "XdndStatus", {1, 0, 0, copy});
             else if (word == "XdndDrop")
@@ -452,6 +455,7 @@ private:
     }
 
     std::string const mForm;
+    std::chrono::milliseconds const mWait; // before the first answer
     ::Window mSource = 0;
     bool mIsInPieces = false;
     std::atomic<bool> mEnds = false;
@@ -580,6 +584,16 @@ TEST_F(InnerDragTest, PeopleMayTakeItToAnotherDesktop)
     Receiver receiver("UTF8_STRING");
     Drag("sleep 0.1 set_desktop 1 sleep 0.5 mousemove 600 600 mousemove 210 210 mouseup 1");
     Run("xdotool set_desktop 0");
+    receiver.Stop();
+    EXPECT_EQ(effect, DROPEFFECT_COPY);
+    EXPECT_EQ(receiver.data, "row");
+}
+
+TEST_F(InnerDragTest, AProgramMayBeBusyWhenSomethingIsDroppedOnIt)
+{
+    MakeSource();
+    Receiver receiver("UTF8_STRING", std::chrono::seconds(2));
+    Drag();
     receiver.Stop();
     EXPECT_EQ(effect, DROPEFFECT_COPY);
     EXPECT_EQ(receiver.data, "row");

@@ -59,6 +59,19 @@ TEST_F(FrameTest, KnowsWhatLiesWhere)
     }
 }
 
+TEST_F(FrameTest, APaletteCanBeMovedHoweverNarrowItIs)
+{
+    for (int const width : {30, 59}) {
+        auto* const window = Make("palette", kFixed, {100, 100, 100 + width, 200});
+        auto const hit = [=](int x) {
+            return SendMessageW(window, WM_NCHITTEST, 0, MAKELPARAM(100 + x, 115));
+        };
+        EXPECT_EQ(hit(width / 2 - 2), HTCAPTION) << width;
+        EXPECT_EQ(hit(width / 2 + 2), HTCLOSE) << width;
+        DestroyWindow(window);
+    }
+}
+
 TEST_F(FrameTest, ShowsWhichWayABorderMoves)
 {
     Open(kFull);

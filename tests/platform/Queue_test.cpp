@@ -87,11 +87,11 @@ TEST_F(QueueTest, AFilterLeavesADragToWhoTakesItsPress)
 TEST_F(QueueTest, WhatAProgramSendsComesAfterWhatPeopleDid)
 {
     SetCursorPos(10, 10);
-    INPUT press = {};
-    press.mi.dwFlags = MOUSEEVENTF_LEFTDOWN;
-    SendInput(1, &press, sizeof press);
-    EXPECT_EQ(TakeAll(), (std::vector<UINT>{WM_MOUSEMOVE, WM_LBUTTONDOWN}));
-    desk.Release(VK_LBUTTON); // else the next test begins with it
+    INPUT click[2] = {};
+    click[0].mi.dwFlags = MOUSEEVENTF_LEFTDOWN;
+    click[1].mi.dwFlags = MOUSEEVENTF_LEFTUP;
+    SendInput(2, click, sizeof *click);
+    EXPECT_EQ(TakeAll(), (std::vector<UINT>{WM_MOUSEMOVE, WM_LBUTTONDOWN, WM_LBUTTONUP}));
 }
 
 TEST_F(QueueTest, WaitingMovesMeltIntoTheLast)

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 #include <sstream>
 
 namespace zylui::controls {
@@ -346,6 +347,22 @@ TEST_F(TabStopTest, PaintsAtAnyZoomAndSize)
     ruler->SetClientInterface(nullptr);
     Click(*ruler, {0, 0});
     EXPECT_EQ(client->stops.size(), 2u);
+}
+
+TEST_F(TabStopTest, WhichWayAStopRunsIsSeenWithTheFocus)
+{
+    client->stops = {{TabStopInfo::kJustifyLeft, 50}, {TabStopInfo::kJustifyLeft, 150}};
+    ruler->UI_GainKeyboardFocus(ui::kFocusMouse); // which marks the first one
+    for (TabStopInfo& stop : client->stops) {
+        std::set<std::vector<std::uint32_t>> looks;
+        for (auto const justification :
+            {TabStopInfo::kJustifyLeft, TabStopInfo::kJustifyCenter, TabStopInfo::kJustifyRight}) {
+            stop.justification = justification;
+            ruler->UI_InvalidateAll();
+            looks.insert(GetPicture());
+        }
+        EXPECT_EQ(looks.size(), 3u) << stop.position;
+    }
 }
 
 TEST_F(TabStopTest, APartThatIsPaintedAgainLooksAsBefore)

@@ -85,6 +85,24 @@ TEST_F(UI_ToolTipManagerTest, FitsOnTheScreenBesideThePointer)
     EXPECT_EQ(place.GetBottomRight(), PointT<Long32>(1920, 1024));
 }
 
+TEST_F(UI_ToolTipManagerTest, ALongTipIsSeenFromItsBeginning)
+{
+    UTF16String files; // that fit on the screen, but neither above nor below the pointer
+    for (int i = 1; i <= 50; ++i)
+        files += L"Scene " + std::to_wstring(i) + L".mov\n";
+    // The other screen is wider.
+    desk.SetScreens({{{0, 0, 1280, 1080}, {0, 0, 1280, 1080}, true, L""},
+        {{1280, 0, 3200, 1080}, {1280, 0, 3200, 1080}, false, L""}});
+    desk.MoveTo({600, 540});
+    for (UTF16String const& text : {files, UTF16String(400, L'm')}) {
+        tips.DisplayTip(text, view.get(), 0);
+        RectT<Long32> const place = OS_Window::UI_GetGlobalStructureRect(GetTopWindow(nullptr));
+        EXPECT_GE(std::min(place.Left(), place.Top()), 0);
+        EXPECT_LE(place.Right(), 1280);
+        EXPECT_LE(place.Bottom(), 1080);
+    }
+}
+
 TEST_F(UI_ToolTipManagerTest, ATipAtAFixedPlaceStaysClearOfTheCursor)
 {
     desk.MoveTo({1000, 500});

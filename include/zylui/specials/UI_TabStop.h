@@ -75,6 +75,8 @@ private:
     void Justify(TabStopInfo::JustificationType justification); // as chosen in the popup
 
     void DrawScale(drawbot::Drawbot* drawbot) const;
+    static void DrawMarker(drawbot::Drawbot* drawbot, TabStopInfo const& stop, float zoom,
+        float top, drawbot::ColorRGBA const& color);
 
     boost::intrusive_ptr<TabStopClientInterface> mClient;
     int mHoverIndex = -1; // of the stop that the mouse is over, or that the press or keys are about
