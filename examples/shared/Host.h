@@ -13,6 +13,7 @@
 #include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_TopLevelViewContainer.h"
+#include "zylui/ui/PrefManager.h"
 #include "zylui/ui/UI_SubView.h"
 #include "zylui/utility/StartupShutdownGdiPlus.h"
 
@@ -61,7 +62,8 @@ inline std::string GetEmbeddedFile(std::wstring const& name, std::wstring const&
     return {bytes.begin(), bytes.end()};
 }
 
-// Makes the default theme dark or light, and shows it in all windows.
+// Makes the default theme dark or light, and shows it in all windows. Programs have its two files
+// embedded, DarkLook.xml and LightLook.xml.
 inline void SetDarkLook(bool dark)
 {
     using namespace zylui::ui;
@@ -118,6 +120,8 @@ public:
         OS_Window::UI_Initialize(nullptr);
         SetScale(GetScreenScale());
     }
+
+    ~Program() { zylui::ui::PrefManager::Finalize(); } // writes where people left the dialogs
 
     zylui::ui::UI_NodeManager& GetManager() { return mManager; }
 

@@ -8,6 +8,8 @@
 #include "zylui/dialogs/OS_FileSaveAsDialog.h"
 #include "zylui/dialogs/SimpleBoxes.h"
 #include "zylui/ui/KeyboardFocus.h"
+#include "zylui/ui/PrefManager.h"
+#include "zylui/utility/WinConversions.h"
 
 namespace shotlist {
 
@@ -20,6 +22,7 @@ namespace {
 using FileTypes = std::vector<dialogs::FileDialogFilterInfo>;
 FileTypes const kLists = {{L"Shot lists", L"shots", L"shots"}};
 FileTypes const kPages = {{L"Web pages", L"html", L"html"}};
+constexpr wchar_t kPlace[] = L"MainWindow"; // among the places of dialogs
 Flags<ULong32> const kConfirmOverwrite(OS_FileDialog::kNavConfirmOverwrite);
 
 Item MakeScene(std::wstring const& name)
@@ -60,6 +63,28 @@ MainWindow::MainWindow(Settings& settings)
         Update();
     };
     New();
+    GoWherePeopleLeftIt();
+}
+
+void MainWindow::GoWherePeopleLeftIt()
+{
+    RectT<Long32> frame = UI_GetGlobalStructureRect();
+    auto const* const places = ui::PrefManager::GetPrefManager();
+    if (!places || !places->GetWindowPositionAndSize(kPlace, frame))
+        return;
+    utility::OS_MonitorInfo(/*useFullMonitorArea=*/false)
+        .EnsureRectIsVisible(&frame, /*wholeRect=*/false); // there may be fewer screens now
+    UI_SetGlobalStructureRect(frame);
+}
+
+void MainWindow::UI_DuringClose()
+{
+    WINDOWPLACEMENT placement = {}; // from before it was maximised or minimised
+    placement.length = sizeof placement;
+    auto* const places = ui::PrefManager::GetPrefManager();
+    if (places && GetWindowPlacement(GetPlatformWindow(), &placement))
+        places->SetWindowPositionAndSize(kPlace, utility::WINtoZYL(placement.rcNormalPosition));
+    Window::UI_DuringClose();
 }
 
 void MainWindow::UI_HandleOSEvent(ui::OS_Event* event)

@@ -61,6 +61,10 @@ private:
     void Try(std::function<void()> const& action); // and say what went wrong
     void Update(); // after a change of the list, or of what is chosen there
 
+    // The place of the window, from one start to the next
+    void GoWherePeopleLeftIt();
+    void UI_DuringClose() override;
+
     // UI_Node
     void UI_HandleOSEvent(ui::OS_Event* event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;

@@ -113,6 +113,7 @@ bool EditSettings(ui::UI_Node& parent, Settings& settings)
     dialog->AddPage(new Page(1, L"Appearance", settings));
     dialog->AddPage(new Page(2, L"Export", settings));
     dialog->UpdateDialogSizes();
+    dialog->Position(); // where people left it
     dialog->SetActivePage(1);
     dialog->RunModalAndProcessResponse(/*focusPageList=*/true);
     return dialog->GetResponse() == ui::UI_DialogViewContainer::kResponseOK;

@@ -12,6 +12,8 @@ int main(int count, char** arguments)
     std::wstring const path = host::GetSettingsFolder() + L"/shotlist.xml";
     shotlist::Settings settings = shotlist::LoadSettings(path);
     ShowLook(settings);
+    // Where people left the window and the dialogs, in a folder beside it
+    zylui::ui::PrefManager::Initialize(path.substr(0, path.rfind(L'.')), /*reset=*/false);
     boost::intrusive_ptr<shotlist::MainWindow> const window(new shotlist::MainWindow(settings));
     window->UI_Show(true);
     window->UI_Activate();

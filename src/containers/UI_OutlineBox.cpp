@@ -92,6 +92,7 @@ bool UI_OutlineBox::UI_HitTest(PointT<float> const& point) const
         return false;
     ui::UI_SubView const* const header = mHeaderForMouse.get();
     return !header || header->UI_IsHidden() || header->UI_IsChildOf(*this)
+        || !header->UI_GetParentContainer()
         || !header->UI_HitTest(header->UI_GlobalToLocalF(UI_LocalToGlobalF(point)));
 }
 

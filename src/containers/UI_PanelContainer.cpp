@@ -1,14 +1,50 @@
 #include "zylui/containers/UI_PanelContainer.h"
 
+#include "lists/CallHook.h"
 #include "ui/AddShown.h"
 #include "zylcore/errors/Contract.h"
 #include "zylui/drawbot/FontP.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// Tells which page has left, whoever took it.
+class PanelPages : public UI_TabViewContainer {
+public:
+    using LeftFunction = boost::shared_ptr<boost::function<void(std::size_t index)>>;
+
+    explicit PanelPages(LeftFunction left)
+        : mLeft(std::move(left))
+    {
+    }
+
+private:
+    // UI_Container
+    void ChildAdded(boost::intrusive_ptr<UI_Node> page) override
+    {
+        mPages.insert(mPages.begin() + page->UI_GetIndex(), page.get());
+        UI_TabViewContainer::ChildAdded(page);
+    }
+    void ChildRemoved(boost::intrusive_ptr<UI_Node> page) override
+    {
+        auto const found = std::find(mPages.begin(), mPages.end(), page.get());
+        auto const index = static_cast<std::size_t>(found - mPages.begin());
+        mPages.erase(found);
+        UI_TabViewContainer::ChildRemoved(page);
+        CallHook(mLeft, index);
+    }
+
+    LeftFunction const mLeft;
+    std::vector<UI_Node*> mPages; // as in the list
+};
+
+} // namespace
 
 UI_PanelContainer::UI_PanelContainer()
 {
@@ -19,7 +55,12 @@ UI_PanelContainer::UI_PanelContainer()
     mList->Init();
     mList->SetItemSelectedCallback(
         mHeard.Add([this](Flags<unsigned char> modifiers) { HandleListSelection(modifiers); }));
-    mPages = ui::AddShown(*this, new UI_TabViewContainer);
+    mPages = ui::AddShown(*this, new PanelPages(mHeard.Add([this](std::size_t index) {
+        bool const wasChosen = index == GetSelectedListItemIndex();
+        mList->RemoveItem(index);
+        if (wasChosen && GetTabCount() > 0)
+            DisplayTab(std::min(index, GetTabCount() - 1));
+    })));
 }
 
 // Pages

@@ -132,6 +132,18 @@ void UI_ScrollView::SetVertInlineView(boost::intrusive_ptr<UI_SubView> view)
     SetInlineView(mVertInlineView, view);
 }
 
+void UI_ScrollView::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
+{
+    UI_InteractiveControlView::ChildRemoved(child);
+    for (auto* const member : {&mHorizInlineView, &mVertInlineView}) {
+        if (child != *member)
+            continue;
+        *member = nullptr; // it has another place now
+        if (ChildSize() > 0) // else all go
+            Update();
+    }
+}
+
 // Layout
 
 void UI_ScrollView::UI_SizeChanged(RectT<float> const& bounds)

@@ -189,6 +189,17 @@ void UI_SplitterView::SetBottomRightView(boost::intrusive_ptr<UI_Node> view)
     SetPane(mBottomRightView, mTopLeftView, view);
 }
 
+void UI_SplitterView::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
+{
+    UI_SubView::ChildRemoved(child);
+    for (auto* const member : {&mTopLeftView, &mBottomRightView, &mBar}) {
+        if (child != *member)
+            continue;
+        *member = nullptr;
+        LayoutChildren(UI_GetLocalRectF(false));
+    }
+}
+
 void UI_SplitterView::SetBarWantsKeyboardFocus(bool wants)
 {
     if (wants == (mBar != nullptr))
@@ -254,7 +265,7 @@ void UI_SplitterView::LayoutChildren(RectT<float> const& bounds)
 {
     auto const keepAlive = HoldIfCounted(this);
     auto const getPane = [this](boost::intrusive_ptr<UI_Node> const& view) {
-        return view && view->UI_GetParentNode() == this ? view : nullptr;
+        return ChildFind(view) != ChildEnd() ? view : nullptr; // not one that comes or goes
     };
     boost::intrusive_ptr<UI_Node> const first = getPane(mTopLeftView);
     boost::intrusive_ptr<UI_Node> const second = getPane(mBottomRightView);

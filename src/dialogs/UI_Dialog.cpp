@@ -80,7 +80,7 @@ void UI_Dialog::Close(Response response)
     auto const keepAlive = HoldIfCounted(this);
     SavePosition();
     try {
-        if (mContainer->Ask(response))
+        if (mContainer->Ask(response) && !IsClosed())
             PostClose();
     } catch (...) {
         bool const isModal = UI_NodeManager::GetConst()->GetModalWindow() == this;

@@ -4,6 +4,7 @@
 #include "ui/PendingCharacter.h"
 #include "ui/TabOrder.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/UI_HotText.h"
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -34,6 +35,11 @@ bool TakesLines(controls::UI_TextEdit const& edit)
     return edit.IsMultiline() && !edit.GetFlags().IsSet(controls::kEditTextFlag_ReadOnly);
 }
 
+constexpr unsigned char GetBit(UI_DialogViewContainer::Response response)
+{
+    return static_cast<unsigned char>(1 << response);
+}
+
 bool IsTabStop(UI_Node& node)
 {
     return node.UI_IsEnabled() && node.UI_WantsKeyboardFocus()
@@ -59,7 +65,10 @@ void UI_DialogViewContainer::SetButton(
         return;
     Connections& presses = mPresses[{button.get(), answer}];
     presses.Clear(); // one press asks once
-    button->NotifyWhenChanged(presses.Add(pressed));
+    button->NotifyWhenChanged(presses.Add([this, answer, pressed](MessageT<UI_Node>* message) {
+        if (mAsked.IsClear(GetBit(answer))) // else the owner is still answering the last press
+            zylcore::utility::SharedFunctions<MessageCallback>::CallOne(pressed, message);
+    }));
     if (answer == kResponseOK)
         button->SetDefaultAppearance(true);
 }
@@ -132,6 +141,10 @@ bool UI_DialogViewContainer::Ask(Response response)
     if (response == kResponseOK)
         mLastKey = response;
     mHandled[response] = false;
+    if (mAsked.IsSet(GetBit(response)))
+        return true; // the owner closes it by himself
+    mAsked.Set(GetBit(response));
+    zylcore::utility::ScAtEnd const answered([this, response] { mAsked.Clear(GetBit(response)); });
     mHandled[response] = callback && (*callback)(response);
     return !mHandled[response];
 }

@@ -87,8 +87,8 @@ void UI_MultiColumnTree::DrawCellString(drawbot::Drawbot* drawbot, RectT<float> 
     drawbot::TextTruncation truncation)
 {
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
-    if (truncation == drawbot::kTruncateNone)
-        UI_ClipToRect(rect, drawbot);
+    if (truncation == drawbot::kTruncateNone || text.find(L'\n') != text.npos)
+        UI_ClipToRect(rect, drawbot); // or it would go on over the next cells
     // A text at the right keeps the same distance from its edge.
     float const rightInset = alignment == drawbot::kTextRight ? leftInset : 0;
     utils::DrawString(drawbot, fontName, color, text.c_str(),

@@ -255,7 +255,10 @@ bool UI_AnglePicker::StepByKey(ui::KeyboardEvent const& event)
     PointT<float> const way = ui::GetArrowWay(event);
     if (!mAllowIncAdjustments || way == PointT<float>())
         return false;
-    StepBy((way.x - way.y) * GetStep(event.GetModKey()), event.GetModKey());
+    double step = GetStep(event.GetModKey());
+    if (mEditBox && step > 0)
+        step = std::max(1., step); // since it gives whole degrees
+    StepBy((way.x - way.y) * step, event.GetModKey());
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "zylui/numbers/UI_SliderHotTextNumber.h"
 
 #include "LinkedNumber.h"
+#include "lists/CallHook.h"
 #include "ui/AddShown.h"
 #include "zylcore/errors/Contract.h"
 #include "zylui/controls/UI_StaticText.h"
@@ -15,6 +16,30 @@ namespace zylui::controls {
 
 using zylcore::geom::Clamp;
 using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// Tells when values may have other places on it.
+class Track : public UI_Slider {
+public:
+    Track(SliderDirection direction, boost::shared_ptr<boost::function<void()>> moved)
+        : UI_Slider(direction, /*hasBorder=*/false)
+        , mMoved(std::move(moved))
+    {
+    }
+
+private:
+    // UI_SliderT
+    void UpdateThumb() override
+    {
+        UI_Slider::UpdateThumb();
+        CallHook(mMoved);
+    }
+
+    boost::shared_ptr<boost::function<void()>> const mMoved;
+};
+
+} // namespace
 
 UI_SliderHotTextNumber::UI_SliderHotTextNumber(SliderDirection direction)
     : mDirection(direction)
@@ -40,7 +65,11 @@ void UI_SliderHotTextNumber::Init()
     mMaxExtentLabel = MakeLabel();
     mAreLabelsShown = true;
 
-    mSlider = ui::AddShown(*this, new UI_Slider(mDirection, /*hasBorder=*/false));
+    mSlider =
+        ui::AddShown(*this, new Track(mDirection, mHeard.Add([this, wasTurned = false]() mutable {
+            if (HasMostAtStart() != std::exchange(wasTurned, HasMostAtStart()))
+                LayOut();
+        })));
     mSlider->SetPageSize(3);
     mSlider->SetLineSize(0.1);
     mSlider->SetWantsKeyboardFocus(true);
@@ -198,7 +227,9 @@ void UI_SliderHotTextNumber::MoveSlider(double number)
 float UI_SliderHotTextNumber::GetThumbPlace(double sliderValue) const
 {
     auto const [least, most] = mSlider->GetExtent();
-    double const part = most > least ? (sliderValue - least) / (most - least) : 0;
+    double const part = mSlider->HasSegments() ? mSlider->ModelValueToSliderValue(sliderValue)
+        : most > least                         ? (sliderValue - least) / (most - least)
+                                               : 0;
     PointT<float> const middle = mSlider->GetCalculatedThumbRect(part).GetCenter();
     return IsSliderHorizontal() ? middle.x : middle.y;
 }

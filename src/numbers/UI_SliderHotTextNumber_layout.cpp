@@ -54,7 +54,7 @@ void UI_SliderHotTextNumber::SetSliderLocation(PointT<float> const& location, bo
     if (adjust && mMinExtentLabel) {
         if (IsSliderHorizontal())
             mSliderLocation.x +=
-                std::ceil(mMinExtentLabel->GetTextWidth()) + kTextMargin + kGapBesideSlider;
+                std::ceil(GetStartLabel()->GetTextWidth()) + kTextMargin + kGapBesideSlider;
         else
             mSliderLocation.y += mMinExtentLabel->UI_GetLocalRectF(false).Height();
     }
@@ -132,6 +132,14 @@ void UI_SliderHotTextNumber::UpdateLabels()
     LayOut();
 }
 
+bool UI_SliderHotTextNumber::HasMostAtStart() const
+{
+    if (!mSlider || !mSlider->HasSegments())
+        return false;
+    auto const [least, most] = mSlider->GetExtent();
+    return mSlider->ModelValueToSliderValue(least) > mSlider->ModelValueToSliderValue(most);
+}
+
 void UI_SliderHotTextNumber::LayOut()
 {
     UI_InvalidateAll();
@@ -187,7 +195,7 @@ RectT<float> UI_SliderHotTextNumber::GetSliderFrame(
     }
     float length = bounds.Width() - numberWidth - mSliderLocation.x;
     if (mAreLabelsShown && !mAreLabelsPlacedByHost)
-        length -= std::ceil(mMaxExtentLabel->GetTextWidth()) + kTextMargin + kGapBesideSlider
+        length -= std::ceil(GetEndLabel()->GetTextWidth()) + kTextMargin + kGapBesideSlider
             + (mIsNumberShown ? kGapBeforeNumber : 0);
     return {mSliderLocation, {std::min(length, master.Width()), mSliderThickness}};
 }
@@ -199,13 +207,16 @@ void UI_SliderHotTextNumber::PlaceLabels(RectT<float> const& slider)
         std::ceil(mMaxExtentLabel->GetTextWidth()) + kTextMargin + mMaxLabelPadding;
     float const height = mMinExtentLabel->UI_GetLocalRectF(false).Height();
     float const y = GetLineTop(slider, height);
+    float const startWidth = HasMostAtStart() ? maxWidth : minWidth;
 
-    PointT<float> min(slider.Left() - minWidth - kGapBesideSlider, y);
+    PointT<float> min(slider.Left() - startWidth - kGapBesideSlider, y);
     PointT<float> max(slider.Right() + kGapBesideSlider, y);
     if (!IsSliderHorizontal()) {
         min = slider.GetTopRight();
         max = {slider.Right(), slider.Bottom() - height};
     }
+    if (HasMostAtStart())
+        std::swap(min, max);
     if (mAreLabelsPlacedByHost) {
         min = mMinLabelLocation;
         max = mMaxLabelLocation;
@@ -221,7 +232,7 @@ void UI_SliderHotTextNumber::PlaceNumber(
     PointT<float> place;
     if (IsSliderHorizontal()) {
         float const gap =
-            mMaxExtentLabel->UI_GetLocalRectF(false).Width() + kGapBesideSlider + kGapBeforeNumber;
+            GetEndLabel()->UI_GetLocalRectF(false).Width() + kGapBesideSlider + kGapBeforeNumber;
         bool const isBehindLabel = mAreLabelsShown && !mAreLabelsPlacedByHost;
         place = {slider.Right() + (isBehindLabel ? gap : 0), GetLineTop(slider, kNumberHeight)};
         if (isAlone)

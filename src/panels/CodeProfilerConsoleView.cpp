@@ -118,7 +118,6 @@ void CodeProfilerConsoleView::CreateControls()
     mVolumeSlider->SetExtent({kLowestVolume, kHighestVolume});
     mVolumeSlider->SetValue(volume);
     mVolumeSlider->SetSnapToIntegralValues(true);
-    mVolumeSlider->SetLineSize(1);
     mVolumeSlider->SetPageSize(3);
     mVolumeSlider->SetShowTicks(true);
     mVolumeSlider->SetWantsKeyboardFocus(true);

@@ -94,6 +94,8 @@ bool UI_Slider::Acc_PutValue(UTF16String const& value)
         return true;
     return PutNumber(value, [this](double number) {
         auto const before = GetState();
+        if (GetSnapToIntegralValues())
+            number = std::round(number);
         SetValue(std::clamp(number, GetExtent().first, GetExtent().second));
         return GetState() != before;
     });

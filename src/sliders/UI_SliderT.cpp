@@ -46,6 +46,12 @@ template <class T> void UI_SliderT<T>::SetExtent(Range extent)
     UpdateThumb();
 }
 
+template <class T> void UI_SliderT<T>::AddSliderSegment(NumberSegmentT<T> const& point)
+{
+    UI_SegmentSupport<T>::AddSliderSegment(point);
+    UpdateThumb();
+}
+
 template <class T> void UI_SliderT<T>::SetTicks(std::vector<float> const& ticks)
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -118,7 +124,9 @@ template <class T> bool UI_SliderT<T>::OffsetScroll(T delta)
 
 template <class T> void UI_SliderT<T>::Scroll(bool backward, bool page, T count)
 {
-    T const distance = GetScrollSize(page) * count;
+    T distance = GetScrollSize(page) * count;
+    if (mSnapToIntegralValues && distance > 0)
+        distance = std::max<T>(1, distance); // or the value would be rounded back
     OffsetScroll(backward ? -distance : distance);
 }
 

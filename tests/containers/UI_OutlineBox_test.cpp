@@ -77,6 +77,11 @@ TEST_F(UI_OutlineBoxTest, TheHeaderHasTheMouseWhereTheBoxCoversIt)
     header->SetEnabled();
     header->UI_Show(false);
     EXPECT_FALSE(click({6, 10}));
+
+    header->UI_Show(true);
+    PointT<float> const place = header->UI_GetLocalRectF(true).GetOrigin() + PointT<float>(6, 10);
+    content->ChildRemove(header);
+    EXPECT_TRUE(box->UI_HitTest(box->UI_GlobalToLocalF(place))) << "it is in no window";
 }
 
 TEST_F(UI_OutlineBoxTest, ItsRecordHoldsTheFrame)

@@ -67,6 +67,18 @@ TEST_F(UI_PanelContainerTest, ShowsThePageOfTheRowChosen)
     EXPECT_EQ(GetShown(), "");
 }
 
+TEST_F(UI_PanelContainerTest, APageThatLeavesTakesItsRowAlong)
+{
+    auto const c = AddPage(L"C", {10, 10});
+    panel->DisplayTab(1);
+    content->ChildInsert(0, b); // such as into a window of its own
+    EXPECT_TRUE(c->UI_IsShown()) << "the next one";
+    panel->DisplayTab(0);
+    EXPECT_TRUE(a->UI_IsShown());
+    Click(*panel, {20, 24}); // the second row
+    EXPECT_TRUE(c->UI_IsShown());
+}
+
 TEST_F(UI_PanelContainerTest, KeysGoToNothingOnAHiddenPage)
 {
     auto const button = Add<UI_TextButton>(*b, {5, 5, 60, 20});

@@ -140,6 +140,13 @@ TEST_F(UI_ScrollViewTest, ABarMakesRoomForItsInlineView)
     EXPECT_TRUE(view->GetScrollBarX()->UI_IsShown());
     view->SetHorizInlineView(nullptr);
     EXPECT_TRUE(view->GetScrollBarX()->UI_IsHidden());
+
+    view->SetHorizInlineView(inlineView);
+    content->ChildPushBack(inlineView);
+    EXPECT_TRUE(view->GetScrollBarX()->UI_IsHidden());
+    inlineView->UI_SetLocalRectF({5, 5, 40, 13});
+    view->UI_SetLocalRectF({0, 0, 90, 90});
+    EXPECT_EQ(inlineView->UI_GetLocalRectF(true), RectT<float>(5, 5, 40, 13)) << "where it went";
 }
 
 TEST_F(UI_ScrollViewTest, ThePositionOutlastsALayoutAsFarAsTheContentReaches)

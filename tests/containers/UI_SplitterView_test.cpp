@@ -49,6 +49,22 @@ protected:
 
 } // namespace
 
+TEST_F(UI_SplitterViewTest, APaneThatLeavesGivesItsRoomToTheOther)
+{
+    auto const above = splitter->GetTopLeftView();
+    auto const below = splitter->GetBottomRightView();
+    splitter->SetBarWantsKeyboardFocus(true);
+    content->ChildPushBack(below); // such as into a window of its own
+    EXPECT_EQ(GetFrame(above), RectT<float>(0, 0, 200, 100));
+    EXPECT_TRUE(splitter->GetSplitArea().IsEmpty());
+    splitter->SetBottomRightView(below);
+    EXPECT_EQ(GetFrame(above).Height(), 44);
+    splitter->ChildRemove(above);
+    EXPECT_EQ(GetFrame(below), RectT<float>(0, 0, 200, 100));
+    splitter->DeleteChildren();
+    EXPECT_EQ(splitter->GetBottomRightView(), nullptr);
+}
+
 // An arrangement view asks the view around it to lay out its children.
 TEST_F(UI_SplitterViewTest, APaneThatArrangesItsControlsEndsAtTheBar)
 {

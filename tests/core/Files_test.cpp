@@ -104,6 +104,17 @@ TEST_F(FilesTest, DeletingAFolderFollowsNoLinkOut)
     EXPECT_FALSE(FileExists(folder / L"kept"));
 }
 
+TEST_F(FilesTest, DeletingALinkLeavesWhatItLeadsTo)
+{
+    ReplaceFile(folder / L"kept", "");
+    for (auto const* const end : {L"", L"/", L"//", L"/.", L"/.//./"}) {
+        std::filesystem::create_directory_symlink(folder.path, folder.path / "link");
+        Dir(folder / L"link" + end).Delete();
+        EXPECT_FALSE(Dir(folder / L"link").Exists()) << end;
+        EXPECT_TRUE(FileExists(folder / L"kept")) << end;
+    }
+}
+
 TEST_F(FilesTest, OnlyLinksToFilesAreResolved)
 {
     ReplaceFile(folder / L"file", "");

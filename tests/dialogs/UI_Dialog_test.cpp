@@ -74,6 +74,50 @@ TEST_F(UI_DialogTest, AnOwnerMayKeepItOpen)
     EXPECT_EQ(dialog->GetResponse(), Container::kResponseCancel);
 }
 
+TEST_F(UI_DialogTest, AnOwnerMayCloseItByHimselfWhenHeIsAsked)
+{
+    for (bool const staysOpen : {true, false}) { // says his answer
+        for (auto const response : {Container::kResponseOK, Container::kResponseCancel}) {
+            SCOPED_TRACE(std::to_string(staysOpen) + std::to_string(response));
+            auto const dialog = Make();
+            int asked = 0;
+            dialog->SetPostCloseCallback(Callback([&](Container::Response) {
+                ++asked;
+                if (response == Container::kResponseOK)
+                    dialog->DefaultCloseOk();
+                else
+                    dialog->DefaultCloseCancel();
+                return staysOpen;
+            }));
+            InDialog([this] { desk.Press(VK_RETURN); });
+            CloseInTheEnd();
+            dialog->RunModal();
+            EXPECT_EQ(asked, response == Container::kResponseOK ? 1 : 2) << "once for each answer";
+            EXPECT_EQ(dialog->GetResponse(), response);
+        }
+    }
+}
+
+// He saves, and keeps the windows alive meanwhile.
+TEST_F(UI_DialogTest, ASecondPressWaitsForTheAnswerToTheFirst)
+{
+    auto const dialog = Make();
+    int asked = 0;
+    dialog->SetPostCloseCallback(Callback([&](Container::Response) {
+        if (++asked == 1)
+            Click(*ok);
+        return true;
+    }));
+    InDialog([this] { Click(*ok); });
+    InDialog([&] {
+        EXPECT_FALSE(dialog->IsClosed());
+        EXPECT_EQ(asked, 1);
+        dialog->PostClose();
+    });
+    CloseInTheEnd();
+    dialog->RunModal();
+}
+
 // He reads a number where there is none, though people want nothing but to leave.
 TEST_F(UI_DialogTest, PeopleMayCancelThoughTheOwnerFails)
 {

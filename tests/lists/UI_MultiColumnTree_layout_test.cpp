@@ -244,4 +244,21 @@ TEST_F(TreeLayoutTest, RowsScrollIntoView)
     EXPECT_EQ(getTop(), 10 * 19);
 }
 
+TEST_F(TreeLayoutTest, ATextOfSeveralLinesIsCutAtItsCell)
+{
+    UTF16String text = L"A";
+    tree->SetDrawCellOfRowCallback(
+        Callback([&](drawbot::Drawbot* drawbot, TreeRowP row, ULong32, RectT<float> rect) {
+            if (row == tree->GetRow(0))
+                UI_MultiColumnTree::DrawCellString(
+                    drawbot, tree->UI_GetCurrentTheme(), rect, text, ui::kColorText, L"");
+        }));
+    Append("first");
+    tree->LayoutAfterAppendRow(Append("second"));
+    auto const one = GetPicture();
+    text = L"A\r\nB";
+    tree->UI_InvalidateAll();
+    EXPECT_EQ(GetPicture(), one);
+}
+
 } // namespace zylui::controls

@@ -174,6 +174,8 @@ TEST_F(AnglePickerTest, AFieldBesideItTakesAngles)
     desk.Press(VK_RETURN);
     desk.Press(VK_UP);
     EXPECT_EQ(picker->GetValue(), 15) << "the dial has the focus";
+    desk.Press(VK_DOWN, {VK_CONTROL});
+    EXPECT_EQ(picker->GetValue(), 14) << "no finer than whole degrees";
     TakeHeard();
     Click(*picker, text);
     box->SelectAll();
@@ -181,7 +183,7 @@ TEST_F(AnglePickerTest, AFieldBesideItTakesAngles)
     desk.Press(VK_RETURN);
     EXPECT_EQ(picker->GetValue(), 45.5);
     EXPECT_THAT(TakeHeard(),
-        ElementsAre("begin 15", "continue 4", "continue 45", "continue 45", "continue 46",
+        ElementsAre("begin 14", "continue 4", "continue 45", "continue 45", "continue 46",
             "finish 46", "changed 46"));
 
     picker->SetValueRange(0, 30);

@@ -73,6 +73,24 @@ TEST_F(UI_SliderHotTextNumberTest, TabStopsAtItsPartsAlone)
     }
 }
 
+// A fader, whose greatest value is at the top
+TEST_F(UI_SliderHotTextNumberTest, LabelsStandWhereTheirValuesAre)
+{
+    auto const fader = Show(Make(kSliderPointsLeft).get(), {20, 80, 80, 160});
+    fader->SetExtent({-90, 12});
+    auto const isLeastBelow = [&] {
+        return Frame(*fader->GetMinExtentLabel()).Top() > Frame(*fader->GetMaxExtentLabel()).Top();
+    };
+    EXPECT_FALSE(isLeastBelow());
+    fader->SetValue(12);
+    fader->GetSlider()->AddSliderSegment({0, 12});
+    fader->GetSlider()->AddSliderSegment({1, -90});
+    EXPECT_TRUE(isLeastBelow());
+    EXPECT_EQ(fader->GetSlider()->GetThumbRect().Top(), 0);
+    fader->SetExtent({-60, 12}); // drops the segments
+    EXPECT_FALSE(isLeastBelow());
+}
+
 // Values
 
 TEST_F(UI_SliderHotTextNumberTest, SliderAndNumberAgreeAfterEachGesture)

@@ -10,6 +10,7 @@
 #include "zylui/dialogs/UI_Dialog.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/OS_ReceiveData.h"
+#include "zylui/ui/PrefManager.h"
 #include "zylui/utility/WinConversions.h"
 
 #include <fcntl.h>
@@ -318,6 +319,18 @@ TEST_F(TourTest, OtherProgramsTakeARowAsAText)
     desk.Drag(OnScreen(Find<ShotTree>("UI_MultiColumnTree"), {60, 30}), {1550, 850});
 
     EXPECT_EQ(target->text, L"Scene 1\t00:00.0\t\r\n\t00:00.0\tPlanned");
+}
+
+TEST_F(TourTest, TheWindowOpensWherePeopleLeftIt)
+{
+    ui::PrefManager::Initialize(folder.GetPath(), /*reset=*/false);
+    RectT<Long32> const place(300, 200, 1000, 700);
+    window->UI_SetGlobalStructureRect(place);
+    ShowWindow(window->GetPlatformWindow(), SW_SHOWMAXIMIZED);
+    EXPECT_TRUE(Close());
+    boost::intrusive_ptr<MainWindow> const next(new MainWindow(settings));
+    EXPECT_EQ(next->UI_GetGlobalStructureRect(), place);
+    ui::PrefManager::Finalize();
 }
 
 TEST_F(TourTest, SettingsGetTheirFolderOnceThereAreAny)

@@ -183,6 +183,36 @@ TEST_F(UI_SliderTest, KeysAndTheWheelGoTheirWay)
     EXPECT_THAT(heard, IsEmpty()) << "disabled";
 }
 
+TEST_F(UI_SliderTest, EachStepOfWholeNumbersReachesAnotherOne)
+{
+    slider->SetSnapToIntegralValues(true);
+    slider->SetCmdModifierIncrement(0.1);
+    slider->SetIsCmdModifierAFactor(true);
+    slider->SetWantsKeyboardFocus(true);
+    slider->UI_GainKeyboardFocus(ui::kFocusRestored);
+    MoveTo(*slider, {5, 5});
+    for (double const last : {2., 4., 25.}) {
+        SCOPED_TRACE(last);
+        slider->SetExtent({0, last});
+        SetValue(1);
+        desk.Press(VK_RIGHT);
+        EXPECT_EQ(slider->GetValue(), 2);
+        desk.Press(VK_LEFT);
+        EXPECT_EQ(slider->GetValue(), 1);
+        desk.Wheel(1);
+        EXPECT_EQ(slider->GetValue(), 0);
+        desk.Press(VK_RIGHT, {VK_SHIFT});
+        EXPECT_GE(slider->GetValue(), 1);
+    }
+    SetValue(1);
+    desk.Hold(VK_CONTROL);
+    desk.Wheel(-1);
+    desk.Release(VK_CONTROL);
+    EXPECT_EQ(slider->GetValue(), 2) << "a tenth of a step";
+    slider->Acc_PutValue(L"3.2");
+    EXPECT_EQ(slider->GetValue(), 3) << "from a screen reader";
+}
+
 TEST_F(UI_SliderTest, TheRightButtonDragsWhenItIsTold)
 {
     SetValue(0);

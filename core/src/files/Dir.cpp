@@ -3,6 +3,18 @@
 #include "Native.h"
 
 namespace zylcore::filesupport {
+namespace {
+
+// Behind the name of a link, "/" and "/." lead to what it leads to.
+fs::path EndInName(fs::path path)
+{
+    while (path.has_parent_path() && path.has_relative_path()
+        && (!path.has_filename() || path.filename() == "."))
+        path = path.parent_path();
+    return path;
+}
+
+} // namespace
 
 bool Dir::Exists() const
 {
@@ -21,7 +33,7 @@ void Dir::Create() const
 void Dir::Delete() const
 {
     std::error_code error;
-    fs::remove_all(ToNative(mPath), error);
+    fs::remove_all(EndInName(ToNative(mPath)), error);
     if (error)
         ThrowCannotWrite(mPath);
 }

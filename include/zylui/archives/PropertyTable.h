@@ -60,7 +60,7 @@ private:
 //
 //     static auto const table = PropertyTable<UI_Knob>()
 //         .Value("minValue", &UI_Knob::GetMinValue, &UI_Knob::SetMinValue, 0.0)
-//         .Optional("steps", &UI_Knob::GetSteps, &UI_Knob::SetSteps);
+//         .Optional("increment", &UI_Knob::GetIncrement, &UI_Knob::SetIncrement);
 //
 // The functions may be lambdas, where a pair of plain ones doesn't do.
 template <class Node> class PropertyTable : public PropertyRows {

@@ -40,7 +40,7 @@ public:
     // at.
     void BuildFromRootNode(
         boost::intrusive_ptr<UI_NodeTag> tag, std::map<UI_Node const*, UTF8String> const* ids);
-    UTF8String GetAsXML() const;
+    UTF8String GetAsXML() const; // of that tree; one that was read is taken first: *NodeBegin()
 
     // Adds the nodes that have an identifier to the names. After an error those stay as they were.
     void BuildFromPropList(PropList const& list, NamedNodeMap& names, NodeClassFactory factory);

@@ -14,7 +14,7 @@ namespace zylui::ui {
 //     boost::intrusive_ptr<UI_Node> const panel
 //         = UI_NodeBuilder(xml).Build(content->UI_GetDrawSupplier(), names, NodeClassFactory());
 //     content->ChildPushBack(panel);
-//     CheckedDynamicCast<UI_TextButton>(names["ApplyButton"])->NotifyWhenChanged(...);
+//     CheckedDynamicCast<UI_TextButton>(names["ApplyButton"])->NotifyWhenChanged(apply);
 class ZYLUI_API UI_NodeBuilder : private boost::noncopyable,
                                  public zylcore::utility::RefCountedObject {
 public:

@@ -29,8 +29,7 @@ class Recording;
 // Writes down what people do in the windows of this program, for ActionPlayer:
 //
 //     ActionRecorder::GetInstance().StartRecording(path);
-//     ...
-//     ActionRecorder::GetInstance().EndRecording(/*discard=*/false);
+//     ActionRecorder::GetInstance().EndRecording(/*discard=*/false); // when they have done it
 //
 // Whatever people type stands in the script in the clear, passwords too. So does the click that
 // ends the recording: a button that both starts and ends one would start it when the script plays.

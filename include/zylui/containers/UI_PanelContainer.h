@@ -6,8 +6,9 @@
 
 namespace zylui::controls {
 
-// Pages of which people choose one from a list beside them. It grows with its largest page.
-// Subclasses hear of a choice in HandleListSelection().
+// Pages of which people choose one from a list beside them. It grows with its largest page. A page
+// that goes to another parent leaves the list. Subclasses hear of a choice in
+// HandleListSelection().
 class ZYLUI_API UI_PanelContainer : public ui::UI_SubView {
 public:
     static constexpr std::size_t npos = static_cast<std::size_t>(-1);

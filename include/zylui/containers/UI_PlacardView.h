@@ -4,7 +4,8 @@
 
 namespace zylui::controls {
 
-// A strip of nodes side by side, all as thick as the strip. It grows with each of them.
+// A strip of nodes side by side, all as thick as the strip. It grows with each of them. One that is
+// taken out leaves a gap, so a strip with fewer nodes is made anew.
 class ZYLUI_API UI_PlacardView : public ui::UI_SubView {
 public:
     enum PlacardOrientation : int {

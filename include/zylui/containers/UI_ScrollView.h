@@ -116,6 +116,9 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_NodeChanged(NodeChange change) override;
 
+    // UI_Container
+    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
+
 private:
     friend class PanScrollCapture;
     friend class WheelScrollCapture;

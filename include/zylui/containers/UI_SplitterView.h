@@ -7,7 +7,7 @@ namespace zylui::controls {
 
 // Two panes with a bar between them, which the user drags. The split is a part of the whole, so the
 // panes keep their proportion when the splitter is resized. NotifyWhenSplitChanged() tells of each
-// move, also by the owner.
+// move, also by the owner. A pane that goes to another parent leaves its room to the other one.
 class ZYLUI_API UI_SplitterView : public ui::UI_SubView {
 public:
     enum SplitDirection : int {
@@ -54,6 +54,9 @@ public:
 protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
+
+    // UI_Container
+    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
 
     // UI_SubView
     void UI_LayoutChildren(PointT<float>, PointT<float>) override { } // the panes follow the bar

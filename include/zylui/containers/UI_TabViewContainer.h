@@ -16,6 +16,10 @@ public:
     // UI_Node
     bool UI_WantsKeyboardFocus() const override { return true; }
 
+protected:
+    // UI_Container
+    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
+
 private:
     friend class UI_PanelContainer;
     friend class UI_TabContainer;
@@ -23,9 +27,6 @@ private:
     void FitPages();
     // In place of the page before; null shows none.
     void ShowPage(boost::intrusive_ptr<ui::UI_Node> const& page);
-
-    // UI_Container
-    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
 
     boost::intrusive_ptr<ui::UI_Node> mChosenPage;
 };

@@ -6,7 +6,8 @@
 namespace zylui::ui {
 
 // A dialog whose content comes from an archive, which also says how large it is. Subclasses find
-// their controls by identifier. Its title is the identifier of the place that it remembers.
+// their controls by identifier. Its title is the identifier of its place, which Position() finds
+// again.
 class ZYLUI_API UI_ArchivedDialog : public UI_Dialog {
 public:
     // From an archive in the resources. Without resources the dialog stays empty.

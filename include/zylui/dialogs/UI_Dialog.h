@@ -9,21 +9,27 @@ namespace zylui::ui {
 //
 //     boost::intrusive_ptr<UI_Dialog> const dialog(new UI_Dialog(supplier, L"Scene", {0, 0},
 //         {300, 120}, /*resizable=*/false, parent, /*center=*/true));
-//     dialog->GetViewContainer()->ChildPushBack(...);
+//     dialog->GetViewContainer()->ChildPushBack(field); // all with a frame, and shown
+//     dialog->GetViewContainer()->ChildPushBack(ok);
+//     dialog->GetViewContainer()->ChildPushBack(cancel);
 //     ok->SetWantsKeyboardFocus(true); // so that Tab reaches it
 //     dialog->SetButtons(ok, cancel);
 //     dialog->RunModal();
-//     if (dialog->GetResponse() == UI_DialogViewContainer::kResponseOK) ...
+//     if (dialog->GetResponse() == UI_DialogViewContainer::kResponseOK)
+//         Rename();
 //
-// With UI_Show(true) in place of RunModal() it is a palette, beside which people go on.
+// With UI_Show(true) in place of RunModal() it is a palette, beside which people go on. After a
+// click there it has the keys. The program's shortcuts go on working where a view of its main
+// window is a filter (UI_NodeManager::AddAndRemoveKeyboardEventFilterNode) and takes them in
+// UI_DoPreKeyboardEvent(), as long as no dialog is modal.
 //
 // Who closes what: the buttons, Return, Escape and the close box call DefaultCloseOk() or
 // DefaultCloseCancel(). These set the response and ask the post-close callback, which may keep the
-// dialog open. If it does not, they call PostClose(), once, which ends RunModal(). A palette stays
-// in view until its owner, in that callback, hides it or lets go of it.
+// dialog open, or call them itself. Unless it stays open, they call PostClose(), once, which ends
+// RunModal(). A palette stays in view until its owner, in that callback, hides it or lets go of it.
 //
-// A dialog with a node identifier of its own remembers where people left it: set the identifier and
-// the size first, then call Position().
+// A dialog with a node identifier of its own remembers where people left it, in programs that have
+// called PrefManager::Initialize(): set the identifier and the size first, then call Position().
 class ZYLUI_API UI_Dialog : public OS_Dialog {
 public:
     using Response = UI_DialogViewContainer::Response;

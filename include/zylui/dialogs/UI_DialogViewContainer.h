@@ -96,6 +96,7 @@ private:
     bool mReturnWithAnyModifier = false;
     bool mDrawBorder = false;
     bool mPreventPreKeyboard = false;
+    Flags<unsigned char> mAsked; // the responses of which the owner hears just now
     boost::intrusive_ptr<controls::UI_Button> mOkButton;
     boost::intrusive_ptr<controls::UI_Button> mCancelButton;
     Response mResponse = kResponseNone;

@@ -59,11 +59,16 @@ private:
 // letting go of Control picks one. So does a click. Escape and other windows leave it without one.
 //
 //     if (event.CompareShortcut(ui::kKeyCodeTab, Flags<unsigned char>(ui::kModKeyControl))) {
-//         boost::intrusive_ptr<dialogs::UI_DocumentChooserDialog> const chooser(...);
+//         boost::intrusive_ptr<dialogs::UI_DocumentChooserDialog> const chooser(
+//             new dialogs::UI_DocumentChooserDialog(resources, L"Chooser", {0, 0},
+//                 {10, 10, 200, 100}, documents, supplier, view, ui::NodeClassFactory()));
 //         chooser->RunModal();
 //         if (chooser->GetResponse() == ui::UI_DialogViewContainer::kResponseOK)
 //             Open(chooser->GetSelectedItem());
 //     }
+//
+// It opens with the first document chosen. So the list begins with the one that people were in
+// before, and ends with the one that they are in.
 class ZYLUI_API UI_DocumentChooserDialog : public sharedui::ZYLAboutDlog {
 public:
     using Item = boost::intrusive_ptr<UI_DocumentChooserItem>;

@@ -19,7 +19,8 @@ namespace zylui::dialogs {
 //     using Box = dialogs::UI_MessageBox;
 //     if (dialogs::messagebox::Messagebox(supplier, L"Shots", L"Save the changes first?",
 //             Box::kSave | Box::kDontSave | Box::kCancel, Box::kSave, Box::kCautionIcon, view)
-//         == Box::kSave) ...
+//         == Box::kSave)
+//         Save();
 //
 // Each button has a letter that presses it, and Control+C copies the message.
 class ZYLUI_API UI_MessageBox : public ui::UI_Dialog {

@@ -24,7 +24,7 @@ private:
 
 // A small window with a row of tools that was torn off a tool box. Its owner shows and keeps it. Of
 // the callbacks, one gets a TearOffDialogCloseMessage and the other a UI_ButtonChangedMessage from
-// each tool that is chosen.
+// each tool that is chosen. UI_Dialog.h says how the program's shortcuts go on working meanwhile.
 class ZYLUI_API UI_TearOffDialog : public ui::UI_Dialog {
 public:
     using Tools = std::vector<boost::intrusive_ptr<UI_ImageRadioButton>>;

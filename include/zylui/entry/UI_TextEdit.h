@@ -47,7 +47,8 @@ public:
         EditTextAlignment alignment = kEditTextAlignment_Left, bool isCustomControl = false);
 
     // The owner's own texts are not told as changes, and leave an unknown value unknown. Escape
-    // goes back to the last one that is no correction. What is appended stays in any case.
+    // goes back to the last one that is no correction. What is appended stays in any case. Lines
+    // end in CR LF, which are two characters of a selection, too.
     UTF16String GetValue() const { return mTextEdit->GetText(); }
     void SetValue(UTF16String const& text);
     void AppendText(UTF16String const& text);

@@ -30,8 +30,8 @@ class UI_MultiColumnTreeInnerView;
 //     tree->Init({}); // makes the parts; nothing shows before
 //     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> const header(
 //         new UI_MultiColumnTreeHeaderRow(tree.get())); // if it is to have one
-//     tree->SetDrawCellOfRowCallback(...); // such as by DrawCellString()
-//     tree->SetCellSortDataFunction(...);
+//     tree->SetDrawCellOfRowCallback(drawCell); // such as by DrawCellString()
+//     tree->SetCellSortDataFunction(getText);
 //     TreeRowP const row = tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
 //
 // With a header, change columns through the header: the tree knows no titles. Columns are counted
@@ -335,10 +335,8 @@ public:
         mHooks->isRowLess = hook;
         mOrder.isSorted = false;
     }
-    void SetCellSortDataFunction(CellDataFunction const& hook) // also to find rows by typing
-    {
-        mHooks->getSortText = hook;
-    }
+    // People also find rows by typing the beginning of the text in column 0.
+    void SetCellSortDataFunction(CellDataFunction const& hook) { mHooks->getSortText = hook; }
     void SetAccessibleCellDataFunction(CellDataFunction const& hook)
     {
         mHooks->getAccessibleText = hook;

@@ -19,7 +19,8 @@ class UI_UnitNumberEdit;
 //
 // Values grow clockwise from the top unless it is set otherwise. They are not wrapped at 360.
 //
-// With a field beside it, the dial itself gives whole degrees, and fractions are typed.
+// With a field beside it, the dial itself gives whole degrees, also by its keys, and fractions are
+// typed.
 class ZYLUI_API UI_AnglePicker : public UI_Button {
 public:
     static constexpr float kRecommendedSize = 15;
@@ -51,8 +52,9 @@ public:
     bool GetAllowIncAdjustments() const { return mAllowIncAdjustments; }
     void SetAllowIncAdjustments(bool allow) { mAllowIncAdjustments = allow; }
 
-    // A field at the right end, which takes its room from the dial, and a degree sign behind it if
-    // asked for. Hosts with a layout of their own measure and place it; else it follows by itself.
+    // A field at the right end, which takes its room from the dial. The degree sign stands in it,
+    // or behind it if asked for; other values than angles take a UI_HotTextNumber beside the dial.
+    // Hosts with a layout of their own measure and place the field; else it follows by itself.
     void ShowEditBox(bool withDegreeLabel);
     void Measure(int& width); // adds that room
     void PostPlace();

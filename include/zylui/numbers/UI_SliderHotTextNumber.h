@@ -15,14 +15,15 @@ class UI_StaticText;
 
 // A slider with its number beside it and labels at its ends. They lay themselves out.
 //
-//     boost::intrusive_ptr<UI_SliderHotTextNumber> const blur(new UI_SliderHotTextNumber);
-//     blur->Init(); // makes the parts; nothing works before
-//     blur->SetDecimalPlaces(1);
-//     blur->SetExtent({0, 50});
-//     blur->NotifyWhenChangedInteractively(...); // as for a slider; GetValue()
+//     mBlur = new UI_SliderHotTextNumber;
+//     mBlur->Init(); // makes the parts; nothing works before
+//     mBlur->SetDecimalPlaces(1);
+//     mBlur->SetExtent({0, 50});
+//     mBlur->NotifyWhenChangedInteractively(Callback([this] { Blur(mBlur->GetValue()); }));
 //
 // The slider goes in increments of the number, and to both of its ends. Typed numbers stay as they
-// are. At first the increment is 0.1, of which the number shows whole ones only: set either.
+// are. At first the increment is 0.1, of which the number shows whole ones only: set either. An
+// upright one becomes a fader as UI_Slider.h says, by segments of GetSlider().
 class ZYLUI_API UI_SliderHotTextNumber : public UI_InteractiveControlView {
 public:
     explicit UI_SliderHotTextNumber(SliderDirection direction = kSliderPointsUp);
@@ -125,6 +126,15 @@ private:
     void ResetSliderLocation() { mSliderLocation = {IsSliderHorizontal() ? 30.f : 0.f, 0}; }
     void LeaveMaster();
     void UpdateLabels();
+    bool HasMostAtStart() const; // of the track, by its segments
+    boost::intrusive_ptr<UI_StaticText> const& GetStartLabel() const
+    {
+        return HasMostAtStart() ? mMaxExtentLabel : mMinExtentLabel;
+    }
+    boost::intrusive_ptr<UI_StaticText> const& GetEndLabel() const
+    {
+        return HasMostAtStart() ? mMinExtentLabel : mMaxExtentLabel;
+    }
     void LayOut();
     template <class T> void SetAndLayOut(T const& value, T& member)
     {

@@ -36,7 +36,7 @@ enum WelcomeDlgBtnPlace : int {
 //     welcome.AddActionBtn(L"New project", L"New", kNewProject, L"", sharedui::kWelcomeLeft);
 //     welcome.SetMRUList(recent, kOpenRecent, drawbot::kTruncatePathEllipsis);
 //     welcome.SetExitActionId(kExit);
-//     switch (welcome.ExecDlog()) ...
+//     Begin(welcome.ExecDlog()); // with what people have chosen
 //
 // It runs once. Calls that change it do nothing afterwards.
 class ZYLUI_API ZYLWelcomeDlog {

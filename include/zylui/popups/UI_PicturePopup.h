@@ -22,7 +22,7 @@ public:
     PointT<float> const& GetScale() const { return mScale; }
     void SetScale(PointT<float> const& scale) { SetLook(scale, mScale); }
 
-    // The arrow comes and goes with the divider until it is set by itself.
+    // The arrow comes and goes with the divider. One without the other is set afterwards.
     bool ShouldDrawPopupArrow() const { return mDrawArrow; }
     void SetDrawPopupArrow(bool draw) { SetLook(draw, mDrawArrow); }
 

@@ -23,10 +23,10 @@ enum PopupType : int {
 // A list of which one item shows. People choose another from a menu, with the arrow keys or with
 // the wheel, and in editable popups by typing.
 //
-//     boost::intrusive_ptr<UI_Popup> const size(new UI_Popup);
-//     size->SetItems({L"Small", L"Large"});
-//     size->SetValue(0);
-//     size->NotifyWhenChanged(...); // a UI_ControlChangedMessage; GetValue() is the index chosen
+//     mSize = new UI_Popup;
+//     mSize->SetItems({L"Small", L"Large"});
+//     mSize->SetValue(0);
+//     mSize->NotifyWhenChanged(Callback([this] { SetSize(mSize->GetValue()); })); // the index
 //
 // A choice from the menu is an interactive change around a changed value; a menu that is dismissed
 // cancels it. The owner's own changes notify nobody.
@@ -171,7 +171,8 @@ public:
     void SetTextSelection(std::pair<std::size_t, std::size_t> selection);
     void ReplaceTextSelection(wchar_t const* text);
 
-    // The typed text is the value as it is; the owner finds out what it means.
+    // What people type chooses no item: the owner gets it from GetEditString() and finds out what
+    // it means.
     bool GetClientManagedEdit() const { return mEdit.isManagedByClient; }
     void SetClientManagedEdit(bool managed) { mEdit.isManagedByClient = managed; }
     bool GetEmptyStringsAllowed() const { return mEdit.allowsEmpty; } // else it is unknown

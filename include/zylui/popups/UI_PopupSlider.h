@@ -9,8 +9,9 @@ class UI_Slider;
 
 // A button that drops down a slider. The owner sets the slider up and follows it like any other.
 //
-//     boost::intrusive_ptr<UI_PopupSlider> const opacity(new UI_PopupSlider(150, 16));
-//     opacity->GetSlider()->NotifyWhenChangedInteractively(...); // from 0 to 100 at first
+//     mOpacity = new UI_PopupSlider(150, 16);
+//     mOpacity->GetSlider()->NotifyWhenChangedInteractively(
+//         Callback([this] { SetOpacity(mOpacity->GetValue()); })); // from 0 to 100 at first
 //
 // The slider stays open until people turn elsewhere or press Enter or Tab. A new value is one
 // change of the button then. Escape cancels it, and the slider goes back to where it was.

@@ -20,6 +20,8 @@ public:
     void AddSliderSegment(NumberSegmentT<T> const& point);
 
 protected:
+    friend class UI_SliderHotTextNumber; // has labels at the ends
+
     UI_SegmentSupport() = default;
     virtual ~UI_SegmentSupport() = default;
 

@@ -16,6 +16,16 @@ class DrawSliderThumbParameters;
 // Chooses one number from an extent. A new one has neither extent nor value: set both, or no thumb
 // shows. A press anywhere on the track brings the thumb there. Owners follow a drag with
 // NotifyWhenChangedInteractively(), or get its result with NotifyWhenChanged().
+//
+// Upright ones have their least value at the top, and the arrow keys go that way. In a fader both
+// are turned round:
+//
+//     boost::intrusive_ptr<UI_Slider> const fader(new UI_Slider(kSliderPointsLeft));
+//     fader->SetExtent({-60, 12});
+//     fader->AddSliderSegment({0, 12}); // the part of the track, from the top, and the value there
+//     fader->AddSliderSegment({1, -60});
+//     fader->SetKeyboardAlternateIncrement(true);
+//     fader->SetValue(0);
 class ZYLUI_API UI_Slider : public UI_SliderT<double>, public UI_ColorChangeSupport {
 public:
     explicit UI_Slider(SliderDirection direction, bool hasBorder = false);

@@ -19,8 +19,9 @@ template <class T> class SliderThumbCapture;
 // The base of sliders and scroll bars. A thumb on a track shows which part of the extent the value
 // range takes; for a slider, which has one value, both ends are the same.
 //
-// Each drag, held press, key or turn of the wheel is one change, of which owners hear as of those
-// of any UI_InteractiveControlView. A cancelled one gives back the value it began with.
+// Each drag, held press or turn of the wheel is one change, of which owners hear as of those of any
+// UI_InteractiveControlView. So is each key, also when it repeats because people hold it. A
+// cancelled change gives back the value it began with.
 //
 // Subclasses install the thumb in their constructor.
 template <class T>
@@ -39,6 +40,7 @@ public:
     void SetValueRange(Range range);
     Range GetExtent() const override { return mExtent; }
     virtual void SetExtent(Range extent); // drops the segments
+    void AddSliderSegment(NumberSegmentT<T> const& point); // see UI_SegmentSupport
 
     // 0 stands for the default: a page is the length of the value range, or a fifth of the extent
     // when that is 0, and a line is a tenth of a page.
@@ -80,7 +82,7 @@ public:
     bool GetCenterTick() const { return mCenterTick; } // for painters
     void SetCenterTick(bool centerTick) { mCenterTick = centerTick; }
 
-    // Whole numbers only. This and ticks end each other.
+    // Whole numbers only, whose least step is 1. This and ticks end each other.
     bool GetSnapToIntegralValues() const { return mSnapToIntegralValues; }
     void SetSnapToIntegralValues(bool snap);
     bool GetSnapLinesOnThumbScroll() const { return mSnapLinesOnThumbScroll; }

@@ -55,6 +55,7 @@ private:
 // by dragging the strip, or with the dots at its ends, which open the whole path over the bar.
 //
 //     bar->SetActionFunc(function); // each atom takes it along
+//     bar->SetDownstreamOnLeft(false); // the way into a folder leads to the right
 //     UI_ScUpdatePathBar const update(bar);
 //     for (Folder& folder : path)
 //         bar->AddPathAtom(supplier, folder.name, &folder, nullptr, /*hasArrow=*/false,

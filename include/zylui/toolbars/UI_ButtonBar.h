@@ -9,10 +9,11 @@ class UI_ButtonChangedMessage;
 // A row of texts or pictures, each of which stands for a number. The chosen one is the value; it is
 // unknown at first. With SetWantsKeyboardFocus(true) the arrow keys choose, too.
 //
-//     bar->NotifyWhenChanged(...); // a UI_ControlChangedMessage; GetValue() is the number
-//     bar->AddTextButton(L"Left", 0);
-//     bar->AddTextButton(L"Right", 1);
-//     bar->UI_SetLocalRectF({10, 10, bar->GetButtonbarWidth(), bar->GetButtonbarHeight()});
+//     mSide = new UI_ButtonBar;
+//     mSide->AddTextButton(L"Left", 0);
+//     mSide->AddTextButton(L"Right", 1);
+//     mSide->UI_SetLocalRectF({10, 10, mSide->GetButtonbarWidth(), mSide->GetButtonbarHeight()});
+//     mSide->NotifyWhenChanged(Callback([this] { Align(mSide->GetValue()); }));
 class ZYLUI_API UI_ButtonBar : public UI_ControlView, public UI_ColorChangeSupport {
 public:
     UI_ButtonBar();

@@ -14,7 +14,10 @@ namespace zylui::controls {
 //
 //     protected:
 //         void PlaceControls() override { mField->UI_SetLocalRectF(UI_GetLocalRectF(false)); }
-//         ...
+//
+//     private:
+//         boost::intrusive_ptr<UI_SearchBox> const mField{new UI_SearchBox(true, true)};
+//     };
 class ZYLUI_API UI_CustomControlWrapper : public UI_InteractiveControlView {
 public:
     using ToolTipFunction = boost::shared_ptr<boost::function<UTF16String()>>;

@@ -17,14 +17,14 @@ class UI_ControlChangedMessage;
 // drag onto the bar; what does not fit is in the menu of the chevron.
 //
 //     boost::intrusive_ptr<UI_ToolBar> const bar(new UI_ToolBar(L"Main"));
-//     bar->SetGetImageFunction(...); // or SetResourceManagerImageCache(): the tools' pictures
-//     bar->SetButtonClickNotifier(...); // hears of each tool that is used
+//     bar->SetGetImageFunction(getPicture); // or SetResourceManagerImageCache()
+//     bar->SetButtonClickNotifier(useTool); // hears of each tool that is used
 //     bar->SetMaxRows(2);
 //     bar->AddDefaultToolBarItems(tools); // for "Reset Layout"
 //     bar->AddToolBarItems(tools, /*replace=*/true);
 //     if (!saved.empty())
 //         bar->SerializeInFromString(saved, /*replace=*/true);
-//     bar->SetButtonEditorClosedNotifier(...); // time to SerializeOutToString()
+//     bar->SetButtonEditorClosedNotifier(save); // time to SerializeOutToString()
 //
 // Its window needs an OS_DropTarget. Hosts ask the bar for its height and resize it when they are
 // told to. Tools act on the press. They begin and end 50 units inside the bar: the right side has

@@ -16,10 +16,10 @@ class UI_Divider;
 // below each, in rows of equal cells; several tools can share a cell. The box is as large as its
 // groups and keeps the place that it was given.
 //
-//     boost::intrusive_ptr<UI_ToolBoxT<short>> const box(new UI_ToolBoxT<short>);
-//     box->SetColumns(2);
-//     box->AddToolGroup({{selection}, {pen, brush, eraser}, {text}});
-//     box->NotifyWhenChanged(...); // a UI_ControlChangedMessage; GetSelectedTool() is the tool
+//     mTools = new UI_ToolBoxT<short>;
+//     mTools->SetColumns(2);
+//     mTools->AddToolGroup({{selection}, {pen, brush, eraser}, {text}});
+//     mTools->NotifyWhenChanged(Callback([this] { Take(mTools->GetSelectedTool()); }));
 //
 // People can drag the tools to other places, and to other boxes whose host takes them there.
 template <class Value> class ZYLUI_API UI_ToolBoxT : public UI_ControlView {

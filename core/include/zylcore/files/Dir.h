@@ -20,7 +20,7 @@ public:
     bool Exists() const;
 
     void Create() const; // with the folders above it
-    void Delete() const; // with everything inside; links in it go, what they lead to stays
+    void Delete() const; // with everything inside; links go, also this one, what they lead to stays
 
 private:
     UTF16String mPath;

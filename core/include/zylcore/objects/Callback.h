@@ -19,7 +19,8 @@ namespace zylcore::utility {
 // Where any message may come, it may take the one class of messages that it knows. Another one is
 // reported and does not reach it.
 //
-//     button->NotifyWhenChanged(Callback([](UI_ButtonChangedMessage* message) { ... }));
+//     button->NotifyWhenChanged(
+//         Callback([](UI_ButtonChangedMessage* message) { Save(message->GetModKeys()); }));
 template <class Function> class Callback {
 public:
     explicit Callback(Function function)
