@@ -1,4 +1,5 @@
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
@@ -185,10 +186,14 @@ bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
 // The room around the text belongs to the field.
 bool UI_TextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    if (target != this || !event.IsAction(ui::PointerEvent::kActionDown)
-        || !event.IsButton(ui::kLeftButton))
+    bool const isPress = event.IsAction(ui::PointerEvent::kActionDown);
+    if (target != this || (!isPress && !event.IsAction(ui::PointerEvent::kActionUp)))
         return UI_InteractiveControlView::UI_DoMouseEvent(target, event);
-    return UI_HasKeyboardFocus(false) || UI_GainKeyboardFocus(ui::kFocusMouse);
+    auto* const edit = dynamic_cast<OS_EditText_WIN*>(mTextEdit);
+    if (edit && event.GetOSEvent().GetHWnd())
+        return edit->DoMouseEventBeside(event);
+    return isPress && event.IsButton(ui::kLeftButton)
+        && (UI_HasKeyboardFocus(false) || UI_GainKeyboardFocus(ui::kFocusMouse));
 }
 
 bool UI_TextEdit::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
