@@ -113,6 +113,16 @@ void OS_EditText::Report(TextEditAction action)
     mChangeCallbacks.Call(action, this);
 }
 
+bool OS_EditText::GiveTextBack()
+{
+    UTF16String const before = mDraft.GiveUp().text;
+    if (GetText() == before)
+        return false;
+    SetText(before);
+    SelectAll();
+    return true;
+}
+
 void OS_EditText::CommitChangeTransaction(UI_Node::CommitChangeReason reason)
 {
     if (reason == UI_Node::kCommitChangeReason_Commit) {
@@ -121,11 +131,9 @@ void OS_EditText::CommitChangeTransaction(UI_Node::CommitChangeReason reason)
         else
             mDraft.Accept({GetText()});
     } else if (reason == UI_Node::kCommitChangeReason_Cancel) {
-        UTF16String const before = mDraft.GiveUp().text;
-        if (GetText() != before) {
-            SetText(before);
-            SelectAll();
+        if (GiveTextBack()) {
             zylcore::config::ErrorManager::Get().Run([this] { SendChangeNotification(); });
+            GiveTextBack(); // though the owner corrects what he heard
         }
         SendTextEditAction(kTextEditAction_Escape);
     }
