@@ -106,11 +106,15 @@ void OS_EditText::SendTextEditAction(TextEditAction action)
 
 void OS_EditText::Report(TextEditAction action)
 {
-    if (action == kTextEditAction_Begin)
+    auto const tell = [&] { mChangeCallbacks.Call(action, this); };
+    bool const isBegin = action == kTextEditAction_Begin;
+    if (!isBegin && action != kTextEditAction_Changed)
+        return ui::FocusKeeper::Get().TellEnd(*GetNode(), tell);
+    if (isBegin)
         mDraft.Begin({GetText()});
-    else if (action == kTextEditAction_Changed)
+    else
         mDraft.Type();
-    mChangeCallbacks.Call(action, this);
+    tell();
 }
 
 bool OS_EditText::GiveTextBack()

@@ -171,6 +171,15 @@ bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     return edit->UI_WantsKeyboardFocus() && edit->UI_GainKeyboardFocus(reason);
 }
 
+// The keys are for the text, whichever way they came here.
+void UI_TextEdit::UI_FocusChanged(ui::FocusChangeReason reason)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_InteractiveControlView::UI_FocusChanged(reason);
+    if (UI_HasKeyboardFocus(/*leafOnly=*/true))
+        UI_GainKeyboardFocus(ui::kFocusRestored);
+}
+
 bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     if (!event.IsAction(ui::PointerEvent::kActionDown) || target == this || IsDisabled()

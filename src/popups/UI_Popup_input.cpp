@@ -107,12 +107,9 @@ void UI_Popup::TakeFocusFromMenu()
 
 bool UI_Popup::UI_DoTimerNotify(Long32 id)
 {
-    if (mMenu.IsReleaseTimer(id))
-        mMenu.Release();
-    else if (mEdit.IsRemovalTimer(id))
-        RemovePreviousInPlaceEdit(true);
-    else
-        return UI_Button::UI_DoTimerNotify(id);
+    if (!mMenu.IsReleaseTimer(id))
+        return mEdit.DoTimer(id) || UI_Button::UI_DoTimerNotify(id);
+    mMenu.Release();
     return true;
 }
 
