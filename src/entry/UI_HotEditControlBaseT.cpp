@@ -146,6 +146,8 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
     bool const hasNewValue = isFinish && hasChanged && editor->HasNewValue();
     if (change == Message::kBeginChange)
         mWasUnknownBeforeEdit = IsValueUnknown();
+    if (change == Message::kContinueChange)
+        BeginInteractiveChange(); // where the editor has opened within another one
     if (hasChanged && mWantsInPlaceLiveUpdate != isFinish)
         UpdateValueFromEdit(); // on Escape, the one from before is back
     if (hasChanged && isCancel && editor->IsValueUnknown())

@@ -57,10 +57,30 @@ void UI_TextEdit::GoOnFromHere()
     GetDraft().Begin(GetFieldValue());
 }
 
-void UI_TextEdit::ChangeInOneStep(std::function<bool()> const& step)
+void UI_TextEdit::ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step)
 {
     auto const keepAlive = HoldIfCounted(this);
-    UI_InteractiveControlView::ChangeInOneStep(step);
+    UI_InteractiveControlView::ChangeInOneStep(set, step);
+    GoOnEditing();
+}
+
+void UI_TextEdit::TypeAtOnce(SetNewValue const& type)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (IsChanging()) {
+        type();
+        return;
+    }
+    bool isNew = false;
+    BeginInteractiveChange();
+    zylcore::config::ErrorManager::Get().Run([&] {
+        isNew = true; // also when one who hears of it fails
+        isNew = type();
+    });
+    if (isNew)
+        FinishWithNewValue();
+    else
+        CancelInteractiveChange();
     GoOnEditing();
 }
 

@@ -374,19 +374,25 @@ bool UI_NumberEdit::Acc_PutValue(UTF16String const& value)
     if (IsReadOnly() || IsDisabled())
         return false;
     bool isTaken = false;
-    ChangeInOneStep([&] {
-        FieldValue const old = GetNumber();
-        ShowText(value);
-        GetDraft().Type();
-        isTaken = TakeText(/*atEnd=*/true);
-        ShowChoice();
-        if (IsStill(old))
-            return false;
-        isTaken = true; // as far as the limits allow
-        ContinueInteractiveChange(Flags<unsigned char>());
-        return true;
+    TypeAtOnce([&] {
+        bool const isNew = TakeWholeText(value, isTaken);
+        if (isNew)
+            ContinueInteractiveChange(Flags<unsigned char>());
+        return isNew;
     });
     return isTaken;
+}
+
+bool UI_NumberEdit::TakeWholeText(UTF16String const& text, bool& isTaken)
+{
+    FieldValue const old = GetNumber();
+    ShowText(text);
+    GetDraft().Type();
+    isTaken = TakeText(/*atEnd=*/true);
+    ShowChoice();
+    bool const isNew = !IsStill(old);
+    isTaken = isTaken || isNew; // as far as the limits allow
+    return isNew;
 }
 
 } // namespace zylui::controls

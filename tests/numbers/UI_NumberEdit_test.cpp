@@ -215,7 +215,7 @@ TEST_F(NumberEditTest, WheelStepsWithoutTheFocus)
     Create(5).SetMaxValue(6);
     MoveTo(*field, GetTextOf(*field));
     desk.Wheel(1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 5", "step 6", "finish 6", "changed 6"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 5", "changed 6", "step 6", "finish 6"));
     desk.Wheel(1);
     EXPECT_THAT(TakeHeard(), ElementsAre("begin 6", "cancel 6")) << "at the limit";
     ClickText(*field);
@@ -332,7 +332,7 @@ TEST_F(NumberEditTest, AnOwnerWhoHearsOfAStepMayLetPeopleTypeThere)
     desk.Type(L"7");
     desk.Press(VK_ESCAPE);
     EXPECT_THAT(TakeHeard(),
-        ElementsAre("begin 5", "step 6", "finish 6", "changed 6", "begin 6", "continue 7",
+        ElementsAre("begin 5", "changed 6", "step 6", "finish 6", "begin 6", "continue 7",
             "continue 6", "cancel 6"));
 }
 

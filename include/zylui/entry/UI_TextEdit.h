@@ -213,7 +213,8 @@ protected:
     // end, whatever listeners do in between: open a dialog, move the focus, or begin anew. Each has
     // one beginning and one end.
     bool IsEditing() const { return mPhase == kEditing; }
-    void ChangeInOneStep(std::function<bool()> const& step);
+    void ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step);
+    void TypeAtOnce(SetNewValue const& type); // what people say, read out or choose
     void GoOnEditing();
     Draft<FieldValue>& GetDraft() { return mTextEdit->mDraft; }
     Draft<FieldValue> const& GetDraft() const { return mTextEdit->mDraft; }

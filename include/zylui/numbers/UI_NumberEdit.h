@@ -133,6 +133,9 @@ protected:
 
     void StepBy(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
+    // In place of typing. Answers whether the value is a new one.
+    bool TakeWholeText(UTF16String const& text, bool& isTaken);
+
 private:
     friend class NumberEditCapture;
 
