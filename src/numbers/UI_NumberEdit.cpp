@@ -350,10 +350,13 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
 void UI_NumberEdit::FinishEdit()
 {
     FieldValue const told = GetNumber();
+    bool const wasEmpty = UI_TextEdit::GetValue().empty();
     TakeText(/*atEnd=*/true);
     if (mWantsInPlaceLiveUpdate && IsNearly(told)) // the owner keeps what he heard as a float
         Restore(told);
     UpdateStringFromValue(false, /*force=*/true);
+    if (wasEmpty)
+        SelectAll(); // gives way to what people type, if they go on here
     // For those who only follow the steps. One that fails must not leave the change open.
     if (mWantsInPlaceLiveUpdate && !IsStill(told))
         zylcore::config::ErrorManager::Get().Run(

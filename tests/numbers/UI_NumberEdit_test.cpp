@@ -3,6 +3,7 @@
 #include "support/FieldTest.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/ui/KeyboardFocus.h"
 
 #include <cmath>
 #include <stdexcept>
@@ -208,6 +209,41 @@ TEST_F(NumberEditTest, UnknownValueWaitsForANumber)
         field->SetValue(72);
         EXPECT_EQ(GetText(), L"72") << "such as that of the next selection";
     }
+}
+
+TEST_F(NumberEditTest, ANewFieldSaysWhatItsSubclassShows)
+{
+    struct Percent : UI_NumberEdit {
+        UTF16String GetShownText() const override { return UI_NumberEdit::GetShownText() + L"%"; }
+    };
+    struct HotPercent : UI_HotTextNumber {
+        UTF16String GetShownText() const override
+        {
+            return UI_HotTextNumber::GetShownText() + L"%";
+        }
+    };
+    boost::intrusive_ptr<Percent> const percent(new Percent);
+    boost::intrusive_ptr<HotPercent> const hot(new HotPercent);
+    EXPECT_EQ(percent->GetLabelText(), L"0%");
+    EXPECT_EQ(hot->GetText(), L"0%");
+    Show(percent.get(), {10, 10, 100, 20});
+    Show(hot.get(), {10, 40, 100, 20});
+    EXPECT_EQ(percent->GetLabelText(), L"0%");
+    EXPECT_EQ(hot->GetText(), L"0%");
+}
+
+// People empty the field, save and type on.
+TEST_F(NumberEditTest, WhatComesInPlaceOfNothingGivesWayToWhatPeopleType)
+{
+    Create(5);
+    ClickText(*field);
+    desk.Press(VK_BACK);
+    {
+        utility::KeyFocusLock const goesOn;
+        ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus();
+    }
+    desk.Type(L"8");
+    EXPECT_EQ(GetText(), L"8");
 }
 
 TEST_F(NumberEditTest, WheelStepsWithoutTheFocus)

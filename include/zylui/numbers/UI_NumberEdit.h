@@ -79,6 +79,12 @@ public:
     // UI_TextEdit. What people have typed stays theirs.
     void GoOnFromHere() override;
 
+    // UI_TextControlBase
+    UTF16String GetLabelText() const override
+    {
+        return mIsNew && IsValueKnown() ? GetShownText() : UI_TextEdit::GetLabelText();
+    }
+
     // AccessibleObject
     bool Acc_PutValue(UTF16String const& value) override;
 
@@ -167,7 +173,7 @@ private:
     bool mUseErrorState = false;
     bool mInlineUnitFirst = false;
     UTF16String mInlineUnit;
-    bool mIsNew = true; // had no parent yet
+    bool mIsNew = true; // had no parent yet, for which the text is made
     double mHorizontalScrubbyFactor = 1;
     double mVerticalScrubbyFactor = 0;
     bool mModifiedScrubbing = false;
