@@ -3,6 +3,7 @@
 #include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/entry/UI_SearchBox.h"
+#include "zylui/entry/UI_URLEdit.h"
 #include "zylui/lists/CellView.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
@@ -94,6 +95,13 @@ Field MakeSearchBox()
     return {box, box, box, 60};
 }
 
+Field MakeAddress()
+{
+    auto const address = new UI_URLEdit;
+    auto* const text = dynamic_cast<UI_TextEdit*>(address->ChildGet(0).get());
+    return {address, text, text};
+}
+
 Field MakeColorDigits()
 {
     using Panel = sharedui::UI_ColorPickerControlsContainer;
@@ -139,6 +147,8 @@ struct Kind {
 
 Kind const kinds[] = {
     {"text", [] { return Make(new UI_TextEdit); }},
+    {"password", [] { return Make(new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Password))); }},
+    {"address", MakeAddress},
     {"hot text", [] { return Make(new UI_HotTextEdit); }},
     {"number", [] { return MakeNumber(new UI_NumberEdit); }},
     {"number with a unit", [] { return MakeNumber(new UI_UnitNumberEdit); }},
@@ -368,7 +378,7 @@ TEST_F(LookElsewhereTest, WhoIsGivenTheKeysBackGoesOnTyping)
             field.control->NotifyWhenChanged(ears.Add([&] {
                 if (!std::exchange(refuses, false))
                     return;
-                auto const sendBack = [control = field.control] { ui::UI_RestoreFocus(*control); };
+                auto const sendBack = [shown = field.shown] { ui::UI_RestoreFocus(*shown); };
                 if (c.isSentBack == kLater)
                     zylcore::threads::AsyncCallFromMainThread(sendBack);
                 else
