@@ -216,7 +216,9 @@ bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
 bool UI_TextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     bool const isPress = event.IsAction(ui::PointerEvent::kActionDown);
-    if (target != this || (!isPress && !event.IsAction(ui::PointerEvent::kActionUp)))
+    bool const opensMenu =
+        event.IsAction(ui::PointerEvent::kActionUp) && event.IsButton(ui::kRightButton);
+    if (target != this || (!isPress && !opensMenu))
         return UI_InteractiveControlView::UI_DoMouseEvent(target, event);
     auto* const edit = dynamic_cast<OS_EditText_WIN*>(mTextEdit);
     if (edit && event.GetOSEvent().GetHWnd())

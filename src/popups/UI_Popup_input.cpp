@@ -238,17 +238,17 @@ void UI_Popup::IncrementValue(long long step)
     if (found < 0 || (found == start && !tellsAgain))
         return;
 
-    if (IsChangePending()) { // of the editing or the open list, where each step is a result
+    auto const choose = [&] {
         TakeChoice(found);
-        TellOfStep();
-    } else {
-        ChangeInOneStep([&] {
-            TakeChoice(found);
-            return true;
-        });
-    }
+        return true;
+    };
+    if (!IsChangePending())
+        return ChangeInOneStep(choose);
+    choose();
+    TellOfStep();
 }
 
+// Each step in a field or in an open list is a result, too.
 void UI_Popup::TellOfStep()
 {
     auto const keepAlive = HoldIfCounted(this);
