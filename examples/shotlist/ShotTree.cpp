@@ -3,6 +3,7 @@
 #include "../shared/Host.h"
 #include "Files.h"
 #include "zylcore/text/Text.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
@@ -15,6 +16,7 @@
 
 namespace shotlist {
 
+using zylcore::threads::AsyncCallFromMainThread;
 using zylcore::utility::FoldCase;
 using zylui::Callback;
 
@@ -195,12 +197,17 @@ void ShotTree::Rename()
     if (!cell)
         return;
     auto& field = host::Place<UI_TextEdit>(*cell, cell->UI_GetLocalRectF(false));
+    field.UI_SetLayoutBinding(Flags<unsigned char>(kBindRightEdge)); // as wide as the column
+    cell->UI_SetLayoutsChildren(true);
     field.SetValue(GetItem(row).name);
     field.NotifyWhenEditEnds(Callback([this, id = GetChosen()](auto end, UI_TextEdit* edit) {
-        std::wstring const name = edit->GetValue();
-        edit->UI_GetParentNode()->ChildRemove(edit);
+        // Not at once, since the Save command sends people back.
+        AsyncCallFromMainThread([field = boost::intrusive_ptr<UI_TextEdit>(edit)] {
+            if (!field->UI_HasKeyboardFocus(false) && field->UI_GetParentNode())
+                field->UI_GetParentNode()->ChildRemove(field);
+        });
         if (end != kTextEditSessionEnd_Cancelled)
-            mList.Change(id, [&](Item& item) { item.name = name; });
+            mList.Change(id, [&](Item& item) { item.name = edit->GetValue(); });
     }));
     field.UI_GainKeyboardFocus(ui::kFocusRestored);
     field.SelectAll();

@@ -106,11 +106,25 @@ void OS_EditText::SendTextEditAction(TextEditAction action)
 
 void OS_EditText::Report(TextEditAction action)
 {
-    if (action == kTextEditAction_Begin)
+    auto const tell = [&] { mChangeCallbacks.Call(action, this); };
+    bool const isBegin = action == kTextEditAction_Begin;
+    if (!isBegin && action != kTextEditAction_Changed)
+        return ui::FocusKeeper::Get().TellEnd(*GetNode(), tell);
+    if (isBegin)
         mDraft.Begin({GetText()});
-    else if (action == kTextEditAction_Changed)
+    else
         mDraft.Type();
-    mChangeCallbacks.Call(action, this);
+    tell();
+}
+
+bool OS_EditText::GiveTextBack()
+{
+    UTF16String const before = mDraft.GiveUp().text;
+    if (GetText() == before)
+        return false;
+    SetText(before);
+    SelectAll();
+    return true;
 }
 
 void OS_EditText::CommitChangeTransaction(UI_Node::CommitChangeReason reason)
@@ -121,11 +135,9 @@ void OS_EditText::CommitChangeTransaction(UI_Node::CommitChangeReason reason)
         else
             mDraft.Accept({GetText()});
     } else if (reason == UI_Node::kCommitChangeReason_Cancel) {
-        UTF16String const before = mDraft.GiveUp().text;
-        if (GetText() != before) {
-            SetText(before);
-            SelectAll();
+        if (GiveTextBack()) {
             zylcore::config::ErrorManager::Get().Run([this] { SendChangeNotification(); });
+            GiveTextBack(); // though the owner corrects what he heard
         }
         SendTextEditAction(kTextEditAction_Escape);
     }

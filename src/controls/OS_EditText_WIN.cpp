@@ -2,7 +2,10 @@
 
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/OS_EditTextItem_WIN.h"
+#include "zylui/ui/MouseEvent.h"
 #include "zylui/utility/WinConversions.h"
+
+#include <algorithm>
 
 namespace zylui::controls {
 
@@ -111,6 +114,28 @@ void OS_EditText_WIN::UI_HandleOSEvent(ui::OS_Event* event)
         break;
     }
     OS_Window::UI_HandleOSEvent(event);
+}
+
+bool OS_EditText_WIN::DoMouseEventBeside(ui::MouseEvent const& event)
+{
+    boost::intrusive_ptr<OS_EditTextItem_WIN> const item(GetItem());
+    HWND const window = item->GetPlatformWindow();
+    ui::OS_Event const& message = event.GetOSEvent();
+    POINT place = {GET_X_LPARAM(message.GetLParam()), GET_Y_LPARAM(message.GetLParam())};
+    MapWindowPoints(message.GetHWnd(), window, &place, 1);
+    RECT text = {};
+    GetClientRect(window, &text);
+    place.x = std::max(text.left, std::min(place.x, text.right - 1));
+    place.y = std::max(text.top, std::min(place.y, text.bottom - 1));
+
+    ui::OS_Event const inText(
+        window, message.GetMsg(), message.GetWParam(), MAKELPARAM(place.x, place.y));
+    ui::MouseEvent const moved(event.GetAction(), event.GetButton(), event.GetClickCount(),
+        PointT<float>(utility::WINtoZYL(place)), event.GetModKey(), inText, {0, 0},
+        event.GetSubType());
+    if (!item->UI_DoMouseEvent(item.get(), moved))
+        item->CallNativeProcedure(inText);
+    return true;
 }
 
 void OS_EditText_WIN::SendTextEditAction(TextEditAction action)

@@ -2,6 +2,7 @@
 
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 
@@ -44,6 +45,8 @@ void UI_InteractiveControlView::ContinueInteractiveChange(Flags<unsigned char> m
 
 void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
 {
+    if (mIsSetting)
+        return;
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const telling(&mTellingStep);
     mHasStepped = true;
@@ -71,23 +74,39 @@ void UI_InteractiveControlView::EndInteractiveChange(bool cancelled)
         mPhase = kNoChange;
 }
 
-void UI_InteractiveControlView::ChangeInOneStep(std::function<bool()> const& step)
+void UI_InteractiveControlView::ChangeInOneStep(
+    SetNewValue const& set, Flags<unsigned char> modifiers)
+{
+    Message step(Message::kContinueChange, modifiers, *this);
+    ChangeInOneStep(set, step);
+}
+
+// Whatever its listeners do or throw, the change begins and ends once.
+void UI_InteractiveControlView::ChangeInOneStep(SetNewValue const& set, Message& step)
 {
     auto const keepAlive = HoldIfCounted(this);
+    auto const setValue = [&] {
+        zylcore::utility::ScAtEnd const done(
+            [this, before = std::exchange(mIsSetting, true)] { mIsSetting = before; });
+        return set();
+    };
     if (IsChanging()) {
-        step();
+        if (setValue())
+            ContinueInteractiveChange(&step);
         return;
     }
+    auto const run = [](auto const& tell) { zylcore::config::ErrorManager::Get().Run(tell); };
     bool isNew = false;
-    zylcore::config::ErrorManager::Get().Run([&] {
-        BeginInteractiveChange();
-        isNew = true; // also when one who hears of the step fails
-        isNew = step();
+    BeginInteractiveChange();
+    run([&] { isNew = setValue(); });
+    if (!isNew)
+        return CancelInteractiveChange();
+    run([&] { FinishedUserChange(); });
+    run([&] {
+        if (IsChanging()) // the owner may have ended it
+            ContinueInteractiveChange(&step);
     });
-    if (isNew)
-        FinishWithNewValue();
-    else
-        CancelInteractiveChange();
+    FinishInteractiveChange();
 }
 
 bool UI_InteractiveControlView::PutNumber(
@@ -96,12 +115,7 @@ bool UI_InteractiveControlView::PutNumber(
     double const number = zylcore::utility::StringToNumber(text, Flags<unsigned short>());
     if (IsDisabled() || std::isnan(number))
         return false;
-    ChangeInOneStep([&] {
-        bool const isNew = set(number);
-        if (isNew)
-            ContinueInteractiveChange(Flags<unsigned char>());
-        return isNew;
-    });
+    ChangeInOneStep([&] { return set(number); });
     return true;
 }
 
@@ -143,7 +157,13 @@ void UI_InteractiveControlView::FollowPart(
         if (take(*message))
             PassOn(*message);
     }));
-    part.NotifyWhenChanged(heard.Add([this] { FinishedUserChange(); }));
+    part.NotifyWhenChanged(heard.Add([this, &part, take] {
+        auto const keepAlive = HoldIfCounted(this);
+        Message step(Message::kContinueChange, Flags<unsigned char>(), part);
+        if (part.IsChanging()) // a change in one step, which it tells next
+            take(step);
+        FinishedUserChange();
+    }));
 }
 
 // The scope of a change

@@ -1,6 +1,7 @@
 #include "zylui/dialogs/UI_DialogViewContainer.h"
 
 #include "CommitFocusedNode.h"
+#include "ui/FocusKeeper.h"
 #include "ui/PendingCharacter.h"
 #include "ui/TabOrder.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -12,7 +13,6 @@
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/KeyboardEvent.h"
-#include "zylui/ui/KeyboardFocus.h"
 
 namespace zylui::ui {
 
@@ -225,7 +225,7 @@ bool UI_DialogViewContainer::Answer(Response answer, UI_Node* focused, KeyboardE
     bool const hasEnded = !event.IsRepeat() && mLastKey == kResponseNone;
     UI_Node const* const now = UI_GetKeyboardFocusLeafNode();
     if (!hasEnded && (!now || focused->UI_IsChildOf(*now)))
-        UI_RestoreFocus(*focused);
+        FocusKeeper::Get().ReturnTo(*focused);
     return true;
 }
 

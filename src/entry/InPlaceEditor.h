@@ -1,5 +1,7 @@
 #pragma once
 
+#include "ui/FocusKeeper.h"
+#include "ui/GetNativeWindow.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/MouseEvent.h"
@@ -10,7 +12,8 @@
 namespace zylui::controls {
 
 // The editor that a control opens over its text, as a child. When it has closed, which happens
-// within a message of its own, it is hidden first and removed soon after.
+// within a message of its own, it is hidden first and removed soon after, unless people are sent
+// back to it meanwhile.
 class InPlaceEditor {
 public:
     using Hear = std::function<void(UI_InteractiveControlChangedMessage* message)>;
@@ -38,7 +41,12 @@ public:
     {
         mEditor = editor;
         mHeard.Clear();
-        editor->NotifyWhenChangedInteractively(mHeard.Add(hear));
+        editor->NotifyWhenChangedInteractively(
+            mHeard.Add([this, hear](UI_InteractiveControlChangedMessage* message) {
+                if (message->GetChangeMessage() == message->kBeginChange)
+                    mControl.UI_RemoveTimer(mRemovalTimerID, true); // people were sent back
+                hear(message);
+            }));
         if (reason == ui::kFocusMouse)
             editor->UI_AddCustomMouseEventFunction(
                 Callback([&edit = *editor, opened = utility::OS_Time::GetLastMessageTime()](
@@ -55,16 +63,11 @@ public:
         if (editor->UI_IsShown() && !editor->UI_HasKeyboardFocus(false))
             Close(*editor); // it cannot have the focus, or who heard of the last has moved it on
     }
-    void StayOpen() // when a listener to its end has given it the focus again
-    {
-        if (mControl.UI_RemoveTimer(mRemovalTimerID, true))
-            mEditor->UI_Show(true);
-    }
     void Close(UI_TextEdit& editor)
     {
         constexpr float kSecondsToRemoval = 1;
 
-        editor.UI_Show(false);
+        ui::FocusKeeper::Get().Close(editor);
         if (editor.UI_GetParentNode() == &mControl) // else a listener has opened another one
             mControl.UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
         mControl.UI_InvalidateAll();
@@ -80,7 +83,16 @@ public:
         }
         mControl.UI_RemoveTimer(mRemovalTimerID, true);
     }
-    bool IsRemovalTimer(Long32 id) const { return id == mRemovalTimerID; }
+    // Not while people are in another window, such as a message about the result.
+    bool DoTimer(Long32 id, std::function<void()> const& remove) const
+    {
+        if (id != mRemovalTimerID)
+            return false;
+        HWND const window = ui::GetRootWindow(mControl);
+        if (!window || ui::GetOutermostWindow(window) == GetActiveWindow())
+            remove();
+        return true;
+    }
 
 private:
     ui::UI_Node& mControl;

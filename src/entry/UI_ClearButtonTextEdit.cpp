@@ -39,6 +39,12 @@ void UI_ClearButtonTextEdit::ShowHideButton()
         IsValueKnown() && GetFlags().IsClear(kEditTextFlag_ReadOnly) && !GetValue().empty());
 }
 
+void UI_ClearButtonTextEdit::KnownValueStateChanged()
+{
+    UI_TextEdit::KnownValueStateChanged();
+    ShowHideButton();
+}
+
 // Its look
 
 void UI_ClearButtonTextEdit::GetClearButtonImage(UI_PictureSupplyMessage* message)

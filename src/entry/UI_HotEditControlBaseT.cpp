@@ -126,10 +126,8 @@ template <class Editor> void UI_HotEditControlBaseT<Editor>::CloseEditor(Editor&
 
 template <class Editor> bool UI_HotEditControlBaseT<Editor>::UI_DoTimerNotify(Long32 id)
 {
-    if (!mEditor->IsRemovalTimer(id))
-        return UI_HotText::UI_DoTimerNotify(id);
-    RemoveInPlaceEditControl(true);
-    return true;
+    return mEditor->DoTimer(id, [this] { RemoveInPlaceEditControl(true); })
+        || UI_HotText::UI_DoTimerNotify(id);
 }
 
 template <class Editor>
@@ -148,6 +146,8 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
     bool const hasNewValue = isFinish && hasChanged && editor->HasNewValue();
     if (change == Message::kBeginChange)
         mWasUnknownBeforeEdit = IsValueUnknown();
+    if (change == Message::kContinueChange)
+        BeginInteractiveChange(); // where the editor has opened within another one
     if (hasChanged && mWantsInPlaceLiveUpdate != isFinish)
         UpdateValueFromEdit(); // on Escape, the one from before is back
     if (hasChanged && isCancel && editor->IsValueUnknown())

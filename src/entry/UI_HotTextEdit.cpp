@@ -50,10 +50,10 @@ void UI_HotTextEdit::BeginInPlaceEdit(
 
 void UI_HotTextEdit::ShowValueIn(UI_TextEdit& edit) const
 {
-    if (IsValueKnown())
-        edit.SetValue(GetText());
-    else
-        edit.SetValueUnknown();
+    if (IsValueUnknown())
+        return edit.SetValueUnknown();
+    edit.SetValueKnown();
+    edit.SetValue(GetText());
 }
 
 void UI_HotTextEdit::UpdateValueFromEdit()

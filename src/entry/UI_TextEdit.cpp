@@ -278,7 +278,7 @@ bool UI_TextEdit::Acc_PutValue(UTF16String const& value)
 {
     if (IsDisabled() || GetFlags().IsSet(kEditTextFlag_ReadOnly))
         return false;
-    ChangeInOneStep([&] {
+    TypeAtOnce([&] {
         SetValueKnown();
         UTF16String const before = GetValue();
         if (!IsEditing())

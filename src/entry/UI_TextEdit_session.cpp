@@ -1,4 +1,5 @@
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
@@ -56,10 +57,30 @@ void UI_TextEdit::GoOnFromHere()
     GetDraft().Begin(GetFieldValue());
 }
 
-void UI_TextEdit::ChangeInOneStep(std::function<bool()> const& step)
+void UI_TextEdit::ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step)
 {
     auto const keepAlive = HoldIfCounted(this);
-    UI_InteractiveControlView::ChangeInOneStep(step);
+    UI_InteractiveControlView::ChangeInOneStep(set, step);
+    GoOnEditing();
+}
+
+void UI_TextEdit::TypeAtOnce(SetNewValue const& type)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    if (IsChanging()) {
+        type();
+        return;
+    }
+    bool isNew = false;
+    BeginInteractiveChange();
+    zylcore::config::ErrorManager::Get().Run([&] {
+        isNew = true; // also when one who hears of it fails
+        isNew = type();
+    });
+    if (isNew)
+        FinishWithNewValue();
+    else
+        CancelInteractiveChange();
     GoOnEditing();
 }
 
@@ -170,6 +191,15 @@ bool UI_TextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     return edit->UI_WantsKeyboardFocus() && edit->UI_GainKeyboardFocus(reason);
 }
 
+// The keys are for the text, whichever way they came here.
+void UI_TextEdit::UI_FocusChanged(ui::FocusChangeReason reason)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    UI_InteractiveControlView::UI_FocusChanged(reason);
+    if (UI_HasKeyboardFocus(/*leafOnly=*/true))
+        UI_GainKeyboardFocus(ui::kFocusRestored);
+}
+
 bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     if (!event.IsAction(ui::PointerEvent::kActionDown) || target == this || IsDisabled()
@@ -185,10 +215,16 @@ bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
 // The room around the text belongs to the field.
 bool UI_TextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
-    if (target != this || !event.IsAction(ui::PointerEvent::kActionDown)
-        || !event.IsButton(ui::kLeftButton))
+    bool const isPress = event.IsAction(ui::PointerEvent::kActionDown);
+    bool const opensMenu =
+        event.IsAction(ui::PointerEvent::kActionUp) && event.IsButton(ui::kRightButton);
+    if (target != this || (!isPress && !opensMenu))
         return UI_InteractiveControlView::UI_DoMouseEvent(target, event);
-    return UI_HasKeyboardFocus(false) || UI_GainKeyboardFocus(ui::kFocusMouse);
+    auto* const edit = dynamic_cast<OS_EditText_WIN*>(mTextEdit);
+    if (edit && event.GetOSEvent().GetHWnd())
+        return edit->DoMouseEventBeside(event);
+    return isPress && event.IsButton(ui::kLeftButton)
+        && (UI_HasKeyboardFocus(false) || UI_GainKeyboardFocus(ui::kFocusMouse));
 }
 
 bool UI_TextEdit::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)

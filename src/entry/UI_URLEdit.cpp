@@ -78,9 +78,10 @@ void UI_URLEdit::OnButtonClicked(UI_ButtonChangedMessage*)
 
 bool UI_URLEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
-    // What the field gives up is not for the field.
-    return reason == ui::kFocusFromChild ? UI_ControlView::UI_GainKeyboardFocus(reason)
-                                         : mTextEdit->UI_GainKeyboardFocus(reason);
+    if (reason == ui::kFocusFromChild) // what the field gives up is not for the field
+        return UI_ControlView::UI_GainKeyboardFocus(reason);
+    bool const isForButton = reason == ui::kFocusAdvance && mTextEdit->UI_HasKeyboardFocus(false);
+    return !isForButton && mTextEdit->UI_GainKeyboardFocus(reason);
 }
 
 bool UI_URLEdit::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)

@@ -91,8 +91,19 @@ bool UI_MultiColumnTree::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEven
         HoldIfCounted(ui::FindParentNodeOfType<UI_TextEdit>(target, /*allowNull=*/false));
     if (field->GetFlags().IsSet(isTab ? kEditTextFlag_AcceptsTab : kEditTextFlag_Multiline))
         return false; // the key types something there
+    auto const cell =
+        HoldIfCounted(ui::FindParentNodeOfType<CellView>(field.get(), /*allowNull=*/true));
     field->CommitChangeTransaction(kCommitChangeReason_Commit);
-    if (!field->UI_HasKeyboardFocus(false)) // or its owner wants another text
+    if (field->UI_HasKeyboardFocus(false)) // its owner wants another text
+        return true;
+    // A control that has opened the field over itself would keep the keys.
+    UI_Node* const focused = UI_GetKeyboardFocusLeafNode();
+    if (focused && focused->UI_IsChildOf(*this) && field->UI_IsChildOf(*focused))
+        focused->UI_LoseKeyboardFocus();
+    TreeRowP const row = cell ? cell->GetTreeRow() : nullptr;
+    if (row && mOpenedRows.Contains(row.get()))
+        SelectCellBeside(row, static_cast<Long32>(row->GetCellViewIndex(*cell)), event);
+    else
         HandleKeysToSelectCell(event);
     return true;
 }
@@ -330,6 +341,11 @@ bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& 
 
 bool UI_MultiColumnTree::HandleKeysToSelectCell(ui::KeyboardEvent const& event)
 {
+    return SelectCellBeside(GetRowForKeys(), GetSelectedCellOfSelectedRow(), event);
+}
+
+bool UI_MultiColumnTree::SelectCellBeside(TreeRowP row, Long32 cell, ui::KeyboardEvent const& event)
+{
     bool const isTab = IsKey(event, ui::kKeyCodeTab);
     bool const isEnter = IsEnter(event);
     auto const count = static_cast<Long32>(GetNumberOfColumns());
@@ -337,7 +353,6 @@ bool UI_MultiColumnTree::HandleKeysToSelectCell(ui::KeyboardEvent const& event)
         return false;
 
     bool const back = event.GetModKey().IsSet(ui::kModKeyShift);
-    Long32 cell = GetSelectedCellOfSelectedRow();
     bool changesRow = isEnter && cell >= 0;
     if (isTab) {
         cell = back ? cell - 1 : cell + 1;
@@ -346,13 +361,13 @@ bool UI_MultiColumnTree::HandleKeysToSelectCell(ui::KeyboardEvent const& event)
             cell = back ? count - 1 : 0;
     }
     if (changesRow) {
-        TreeRowP const row = GetRowForKeys();
-        TreeRowP next = back ? GetPreviousOpenedRow(row) : GetNextOpenedRow(row);
-        if (!next)
-            next = back ? mOpenedRows.FindSelectable(mOpenedRows.size() - 1, -1)
-                        : mOpenedRows.FindSelectable(0, 1);
-        SelectRow(next, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/false);
+        row = back ? GetPreviousOpenedRow(row) : GetNextOpenedRow(row);
+        if (!row)
+            row = back ? mOpenedRows.FindSelectable(mOpenedRows.size() - 1, -1)
+                       : mOpenedRows.FindSelectable(0, 1);
     }
+    if (changesRow || row != GetRowForKeys())
+        SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/false);
     SelectCell(static_cast<ULong32>(std::max<Long32>(cell, 0)), /*silent=*/false, nullptr);
     return true;
 }

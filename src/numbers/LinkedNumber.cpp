@@ -15,9 +15,10 @@ using zylcore::utility::HoldIfCounted;
 template <class Field> void LinkedNumberT<Field>::Connect(boost::intrusive_ptr<Field> field)
 {
     if (std::exchange(mDraft, {}).IsTyped()) // the last one is no longer heard when it ends that
-        mWhole.FinishWithNewValue();
+        mIsTold ? mWhole.FinishInteractiveChange() : mWhole.FinishWithNewValue();
     mHeard.Clear();
     mField = std::move(field);
+    mField->NotifyWhenChanged(mHeard.Add([this] { mIsTold = true; }));
     mWhole.FollowPart(*mField, mHeard, [this](Message& message) { return TakeFromField(message); });
     mField->UI_Show(true);
     mWhole.ChildPushBack(mField);
@@ -29,7 +30,7 @@ template <class Field>
 template <class Change>
 void LinkedNumberT<Field>::ChangeByOwner(Change const& change)
 {
-    if (!mField || IsBeginning())
+    if (!mField || mIsBeginning)
         return;
     auto const keepAlive = HoldIfCounted(&mWhole);
     change();
@@ -94,12 +95,15 @@ template <class Field> bool LinkedNumberT<Field>::TakeFromField(Message const& m
 {
     auto const change = message.GetChangeMessage();
     if (change == Message::kBeginChange) {
+        mIsTold = false;
         mDraft.Begin(mField->GetValue());
         return false;
     }
     if (change == Message::kContinueChange && !mDraft.IsTyped()) {
         mDraft.Type();
+        mIsBeginning = true;
         mWhole.BeginInteractiveChange();
+        mIsBeginning = false;
     }
     if (!mDraft.IsTyped()) // nobody has typed, or a listener to the beginning ended it
         return false;
@@ -114,11 +118,12 @@ template <class Field> bool LinkedNumberT<Field>::TakeFromField(Message const& m
 template <class Field> void LinkedNumberT<Field>::FollowTrack(UI_ControlView const& track)
 {
     bool const isTyped = mDraft.IsTyped();
-    double const number = track.IsValueUnknown()
-        ? std::nan("")
-        : mRead(isTyped ? mField->GetValue() : mDraft.GetKnown());
+    double const shown = mField->GetValue();
+    double number = track.IsValueUnknown() ? std::nan("") : mRead(shown);
+    if (!isTyped && !std::isnan(number) && number != shown)
+        number = mRead(mDraft.GetKnown());
     if (!std::isnan(number)) {
-        if (mField->IsValueUnknown() || mField->GetValue() != number)
+        if (mField->IsValueUnknown() || shown != number)
             mField->SetValueAndText(number);
     } else if (isTyped) { // an emptied field
         return;
@@ -130,9 +135,24 @@ template <class Field> void LinkedNumberT<Field>::FollowTrack(UI_ControlView con
     FollowField(); // as the number may be rounded or have other limits
 }
 
+template <class Field> void LinkedNumberT<Field>::FollowStep(UI_ControlView const& track)
+{
+    if (mField && mWhole.IsChanging() && !mDraft.IsTyped())
+        FollowTrack(track);
+}
+
+template <class Field> void LinkedNumberT<Field>::TrackHasResult(UI_ControlView const& track)
+{
+    if (!mField || mIsBeginning || mDraft.IsTyped())
+        return;
+    auto const keepAlive = HoldIfCounted(&mWhole);
+    FollowStep(track);
+    mWhole.FinishedUserChange();
+}
+
 template <class Field> void LinkedNumberT<Field>::TrackChanged(Message& message)
 {
-    if (!mField || IsBeginning())
+    if (!mField || mIsBeginning)
         return;
     auto const keepAlive = HoldIfCounted(&mWhole);
     bool const isStep = message.GetChangeMessage() == Message::kContinueChange;
@@ -143,7 +163,7 @@ template <class Field> void LinkedNumberT<Field>::TrackChanged(Message& message)
     if (message.GetControl() == &mWhole)
         return;
     if (!mDraft.IsTyped())
-        mWhole.ForwardInteractiveControlMessageFromChild(&message);
+        mWhole.PassOn(message);
     else if (isStep)
         mWhole.ContinueInteractiveChange(&message);
 }

@@ -26,7 +26,7 @@ public:
 
     // For the owner. While he hears that people begin to type, there still is the number from
     // before, and he cannot set it: their first step comes next.
-    double Get() const { return IsBeginning() ? mDraft.GetKnown() : mField->GetValue(); }
+    double Get() const { return mIsBeginning ? mDraft.GetKnown() : mField->GetValue(); }
     void Set(double number);
     void SetUnknown();
     void SetLimits(double least, double most);
@@ -35,11 +35,12 @@ public:
     // Whether a mouse event is the field's. A press beside it ends what people type there.
     bool LeaveToField(ui::MouseEvent const& event);
 
+    void FollowStep(UI_ControlView const& track); // before its result is told
+    void TrackHasResult(UI_ControlView const& track); // of its own
     void TrackChanged(UI_InteractiveControlChangedMessage& message);
     bool TakeFromField(UI_InteractiveControlChangedMessage const& message); // or is it only a look
 
 private:
-    bool IsBeginning() const { return mDraft.IsTyped() && !mWhole.HasStepped(); }
     template <class Change> void ChangeByOwner(Change const& change);
     void FollowField();
     void FollowTrack(UI_ControlView const& track);
@@ -50,6 +51,8 @@ private:
     boost::intrusive_ptr<Field> mField;
     Connections mHeard;
     Draft<double> mDraft; // in the field
+    bool mIsBeginning = false; // the owner hears that people type
+    bool mIsTold = false; // the result of a change in one step, before its end
 };
 
 } // namespace zylui::controls

@@ -105,16 +105,19 @@ void UI_AnglePicker::SetValue(double value)
     if (allowed == value || mTelling > 0 || IsChangePending())
         return;
     zylcore::utility::ScIncDec<int> const telling(&mTelling); // owners may set it again meanwhile
-    ChangeInOneStep([this] {
-        ContinueInteractiveChange(Flags<unsigned char>());
-        return true;
-    });
+    ChangeInOneStep([] { return true; });
 }
 
 void UI_AnglePicker::SetValueUnknown()
 {
     UI_Button::SetValueUnknown();
     mNumber->SetUnknown(); // shows what people have typed over it
+}
+
+void UI_AnglePicker::SendValueChangedMessage()
+{
+    mNumber->FollowStep(*this);
+    UI_Button::SendValueChangedMessage();
 }
 
 void UI_AnglePicker::SetValueRange(double minimum, double maximum)
@@ -228,15 +231,14 @@ bool UI_AnglePicker::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
 
 void UI_AnglePicker::StepBy(double degrees, Flags<unsigned char> modifiers)
 {
-    ChangeInOneStep([&] {
-        double const old = mValue;
-        bool const wasUnknown = IsValueUnknown();
-        TurnTo(old + degrees);
-        if (mValue == old && !wasUnknown)
-            return false;
-        ContinueInteractiveChange(modifiers);
-        return true;
-    });
+    ChangeInOneStep(
+        [&] {
+            double const old = mValue;
+            bool const wasUnknown = IsValueUnknown();
+            TurnTo(old + degrees);
+            return mValue != old || wasUnknown;
+        },
+        modifiers);
 }
 
 // Keys

@@ -141,6 +141,13 @@ void UI_ComboBaseSliderT<Slider, Field>::EditChangeNotifier(
         this->PassOn(*message);
 }
 
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::SendValueChangedMessage()
+{
+    mNumber->FollowStep(*this);
+    Slider::SendValueChangedMessage();
+}
+
 // Settings of the field
 
 template <class Slider, class Field>

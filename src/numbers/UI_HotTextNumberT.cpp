@@ -134,14 +134,13 @@ template <class Editor>
 void UI_HotTextNumberT<Editor>::StepBy(
     double count, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
 {
-    this->ChangeInOneStep([&] {
-        State const old = GetState();
-        IncrementValue(count, modifiers, raiseDecimalPlaces);
-        if (GetState() == old)
-            return false;
-        this->ContinueInteractiveChange(modifiers);
-        return true;
-    });
+    this->ChangeInOneStep(
+        [&] {
+            State const old = GetState();
+            IncrementValue(count, modifiers, raiseDecimalPlaces);
+            return GetState() != old;
+        },
+        modifiers);
 }
 
 template <class Editor> void UI_HotTextNumberT<Editor>::StepByWheel(ui::MouseEvent const& event)

@@ -92,16 +92,22 @@ RectT<float> UI_HotTextUnitNumber::GetFrameForNewEditor()
                                   : UI_UnitNumberBaseT::GetFrameForNewEditor();
 }
 
+boost::intrusive_ptr<UI_UnitNumberEdit> UI_HotTextUnitNumber::MakeEditor() const
+{
+    boost::intrusive_ptr<UI_UnitNumberEdit> const editor(
+        new UI_UnitNumberEdit(mNumber, Flags<ULong32>(), GetEditTextFlags()));
+    PrepareEditor(*editor);
+    return editor;
+}
+
 void UI_HotTextUnitNumber::BeginInPlaceEdit(
     bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText)
 {
     auto const keepAlive = HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
-    boost::intrusive_ptr<UI_UnitNumberEdit> const editor(
-        new UI_UnitNumberEdit(mNumber, Flags<ULong32>(), GetEditTextFlags()));
+    auto const editor = MakeEditor();
     editor->SetMargins(2, 0);
     editor->SetLoseFocusOnPreMouse(true);
-    PrepareEditor(*editor);
     EditIn(editor, beginChange, reason, initialText);
 }
 
@@ -109,7 +115,15 @@ void UI_HotTextUnitNumber::TakeChosenText(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
-    Acc_PutValue(text);
+    auto const reader = MakeEditor();
+    if (IsDisabled() || !reader->Acc_PutValue(text))
+        return;
+    ChangeInOneStep([&] {
+        State const old = GetState();
+        SendSpecialStateChange(reader->GetValueAsSpecial());
+        TakeValue(reader->GetValue());
+        return GetState() != old;
+    });
 }
 
 } // namespace zylui::controls

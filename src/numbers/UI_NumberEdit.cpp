@@ -350,10 +350,13 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
 void UI_NumberEdit::FinishEdit()
 {
     FieldValue const told = GetNumber();
+    bool const wasEmpty = UI_TextEdit::GetValue().empty();
     TakeText(/*atEnd=*/true);
     if (mWantsInPlaceLiveUpdate && IsNearly(told)) // the owner keeps what he heard as a float
         Restore(told);
     UpdateStringFromValue(false, /*force=*/true);
+    if (wasEmpty)
+        SelectAll(); // gives way to what people type, if they go on here
     // For those who only follow the steps. One that fails must not leave the change open.
     if (mWantsInPlaceLiveUpdate && !IsStill(told))
         zylcore::config::ErrorManager::Get().Run(
@@ -374,19 +377,25 @@ bool UI_NumberEdit::Acc_PutValue(UTF16String const& value)
     if (IsReadOnly() || IsDisabled())
         return false;
     bool isTaken = false;
-    ChangeInOneStep([&] {
-        FieldValue const old = GetNumber();
-        ShowText(value);
-        GetDraft().Type();
-        isTaken = TakeText(/*atEnd=*/true);
-        ShowChoice();
-        if (IsStill(old))
-            return false;
-        isTaken = true; // as far as the limits allow
-        ContinueInteractiveChange(Flags<unsigned char>());
-        return true;
+    TypeAtOnce([&] {
+        bool const isNew = TakeWholeText(value, isTaken);
+        if (isNew)
+            ContinueInteractiveChange(Flags<unsigned char>());
+        return isNew;
     });
     return isTaken;
+}
+
+bool UI_NumberEdit::TakeWholeText(UTF16String const& text, bool& isTaken)
+{
+    FieldValue const old = GetNumber();
+    ShowText(text);
+    GetDraft().Type();
+    isTaken = TakeText(/*atEnd=*/true);
+    ShowChoice();
+    bool const isNew = !IsStill(old);
+    isTaken = isTaken || isNew; // as far as the limits allow
+    return isNew;
 }
 
 } // namespace zylui::controls

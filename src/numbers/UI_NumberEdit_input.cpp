@@ -126,21 +126,22 @@ void UI_NumberEdit::SendStep(Flags<unsigned char> modifiers, NumberMessage::Chan
 
 void UI_NumberEdit::StepBy(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces)
 {
-    ChangeInOneStep([&] {
-        FieldValue const old = GetNumber();
-        IncrementValue(steps, modifiers, raiseDecimalPlaces);
-        return !IsStill(old);
-    });
+    NumberMessage step(
+        NumberMessage::kContinueChange, modifiers, *this, NumberMessage::kChangeStepped);
+    ChangeInOneStep(
+        [&] {
+            FieldValue const old = GetNumber();
+            IncrementValue(steps, modifiers, raiseDecimalPlaces);
+            return !IsStill(old);
+        },
+        step);
 }
 
 void UI_NumberEdit::StepByWheel(double notches, Flags<unsigned char> modifiers)
 {
-    ChangeInOneStep([&] {
-        bool const isNew = Step(notches, modifiers, false, false);
-        if (isNew)
-            SendStep(modifiers, NumberMessage::kChangeWheel);
-        return isNew;
-    });
+    NumberMessage step(
+        NumberMessage::kContinueChange, modifiers, *this, NumberMessage::kChangeWheel);
+    ChangeInOneStep([&] { return Step(notches, modifiers, false, false); }, step);
 }
 
 // Events

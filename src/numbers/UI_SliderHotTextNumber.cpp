@@ -75,6 +75,7 @@ void UI_SliderHotTextNumber::Init()
     mSlider->SetWantsKeyboardFocus(true);
     mSlider->NotifyWhenChangedInteractively(mHeard.Add(
         [this](UI_InteractiveControlChangedMessage* message) { mNumber->TrackChanged(*message); }));
+    mSlider->NotifyWhenChanged(mHeard.Add([this] { mNumber->TrackHasResult(*mSlider); }));
 
     mHotTextNumber = new UI_HotTextNumber;
     mHotTextNumber->SetIncrement(0.1);

@@ -130,6 +130,16 @@ bool UI_UnitNumberEdit::TakeTypedText(UTF16String const& text, bool atEnd)
     return !GetErrorFlag();
 }
 
+void UI_UnitNumberEdit::TakeChosenText(UTF16String const& text)
+{
+    if (IsDisabled() || GetFlags().IsSet(kEditTextFlag_ReadOnly))
+        return;
+    bool isTaken = false;
+    NumberMessage step(NumberMessage::kContinueChange, Flags<unsigned char>(), *this,
+        NumberMessage::kChangeStepped);
+    ChangeInOneStep([&] { return TakeWholeText(text, isTaken); }, step);
+}
+
 bool UI_UnitNumberEdit::IsExpression(UTF16String text) const
 {
     if (GetFormatFlags().IsSet(zylcore::utility::kFormatNoLocalization))
@@ -154,6 +164,7 @@ void UI_UnitNumberEdit::MakeSlider()
     mSlider->SetPreCallback([this] { BeforePoppingSlider(); });
     mSlider->GetSlider()->NotifyWhenChangedInteractively(mHeard.Add(
         [this](UI_InteractiveControlChangedMessage* message) { OnSliderChange(message); }));
+    mSlider->GetSlider()->NotifyWhenChanged(mHeard.Add([this] { OnSliderResult(); }));
     SetIncrement(GetIncrement());
 }
 
@@ -198,16 +209,31 @@ void UI_UnitNumberEdit::OnSliderChange(UI_InteractiveControlChangedMessage* mess
     if (IsSpecialValueSelected())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    auto const slider = mSlider->GetSlider();
     bool const isStep = message->GetChangeMessage() == message->kContinueChange;
-    if (isStep && slider->IsValueUnknown())
-        SetValueUnknown();
-    else if (isStep)
-        SetValueAndText(slider->GetValue());
+    if (isStep)
+        FollowSlider();
     if (!IsEditing())
-        ForwardInteractiveControlMessageFromChild(message);
+        PassOn(*message);
     else if (isStep)
         ContinueInteractiveChange(message);
+}
+
+void UI_UnitNumberEdit::OnSliderResult()
+{
+    if (IsSpecialValueSelected() || IsEditing())
+        return;
+    auto const keepAlive = HoldIfCounted(this);
+    FollowSlider();
+    FinishedUserChange();
+}
+
+void UI_UnitNumberEdit::FollowSlider()
+{
+    auto const slider = mSlider->GetSlider();
+    if (slider->IsValueUnknown())
+        SetValueUnknown();
+    else
+        SetValueAndText(slider->GetValue());
 }
 
 // The parent takes the focus itself, also one that would hand it on to this field.

@@ -35,9 +35,9 @@ bool PopupEdit::IsOpen() const
     return mEditor->IsOpen();
 }
 
-bool PopupEdit::IsRemovalTimer(Long32 id) const
+bool PopupEdit::DoTimer(Long32 id)
 {
-    return mEditor->IsRemovalTimer(id);
+    return mEditor->DoTimer(id, [this] { Remove(true); });
 }
 
 void PopupEdit::Open(ui::FocusChangeReason reason)
@@ -135,7 +135,6 @@ void PopupEdit::Follow(UI_InteractiveControlChangedMessage* message)
     boost::intrusive_ptr<UI_TextEdit> const edit(message->GetControlAs<UI_TextEdit>());
     auto const change = message->GetChangeMessage();
     if (change == Message::kBeginChange) {
-        mEditor->StayOpen();
         mPopup.KeepChoice();
         return mPopup.BeginInteractiveChange();
     }

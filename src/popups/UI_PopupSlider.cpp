@@ -39,7 +39,6 @@ public:
             return;
         ChangeInOneStep([this] {
             GoBackTo(mKept);
-            ContinueInteractiveChange(Flags<unsigned char>());
             return true;
         });
     }

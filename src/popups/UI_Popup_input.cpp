@@ -107,12 +107,9 @@ void UI_Popup::TakeFocusFromMenu()
 
 bool UI_Popup::UI_DoTimerNotify(Long32 id)
 {
-    if (mMenu.IsReleaseTimer(id))
-        mMenu.Release();
-    else if (mEdit.IsRemovalTimer(id))
-        RemovePreviousInPlaceEdit(true);
-    else
-        return UI_Button::UI_DoTimerNotify(id);
+    if (!mMenu.IsReleaseTimer(id))
+        return mEdit.DoTimer(id) || UI_Button::UI_DoTimerNotify(id);
+    mMenu.Release();
     return true;
 }
 
@@ -133,8 +130,8 @@ bool UI_Popup::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
             parent->UI_GainKeyboardFocus(reason);
         return false;
     }
-    // An edit begins when the change of a menu is over.
-    bool const isInMenu = IsChangePending() && !IsEditingInPlace();
+    // An edit begins when the menu is closed.
+    bool const isInMenu = IsChangePending() && GetDownState() && !IsEditingInPlace();
     if (!IsEditable() || !UI_WantsKeyboardFocus() || isInMenu)
         return UI_Button::UI_GainKeyboardFocus(reason);
     bool const isThere = reason == ui::kFocusMouse && IsEditingInPlace(); // and goes on there
@@ -241,24 +238,25 @@ void UI_Popup::IncrementValue(long long step)
     if (found < 0 || (found == start && !tellsAgain))
         return;
 
-    TakeChoice(found);
+    auto const choose = [&] {
+        TakeChoice(found);
+        return true;
+    };
+    if (!IsChangePending())
+        return ChangeInOneStep(choose);
+    choose();
     TellOfStep();
 }
 
+// Each step in a field or in an open list is a result, too.
 void UI_Popup::TellOfStep()
 {
     auto const keepAlive = HoldIfCounted(this);
-    bool const isPartOfMore = IsChangePending();
+    if (!IsChangePending())
+        return ChangeInOneStep([] { return true; });
     FinishedUserChange();
-    if (IsChangePending()) {
-        ContinueInteractiveChange(Flags<unsigned char>()); // of the editing or the open list
-        return;
-    }
-    if (isPartOfMore) // which the owner has ended
-        return;
-    ScBeginAndEndInteractiveChange change(this);
-    ContinueInteractiveChange(Flags<unsigned char>());
-    change.Finish();
+    if (IsChangePending()) // else the owner has ended it
+        ContinueInteractiveChange(Flags<unsigned char>());
 }
 
 } // namespace zylui::controls

@@ -135,10 +135,7 @@ template <class T> template <class Change> void UI_SliderT<T>::ChangeByUser(Chan
     ChangeInOneStep([&] {
         auto const before = GetState();
         change();
-        if (GetState() == before)
-            return false;
-        ContinueInteractiveChange(Flags<unsigned char>());
-        return true;
+        return GetState() != before;
     });
 }
 

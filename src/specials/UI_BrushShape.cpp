@@ -174,14 +174,13 @@ bool UI_BrushShape::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
     if (IsDisabled() || way == PointT<float>())
         return UI_InteractiveControlView::UI_DoKeyboardEvent(target, event);
     bool const isFar = event.GetModKey().IsSet(ui::kModKeyShift);
-    ChangeInOneStep([&] {
-        bool const isNew = way.x != 0
-            ? SetAngle(std::remainder(mAngle.number + way.x * (isFar ? 15 : 1), 360)) // all round
-            : SetRoundness(mRoundness.number - way.y * (isFar ? 10 : 1));
-        if (isNew)
-            ContinueInteractiveChange(event.GetModKey());
-        return isNew;
-    });
+    ChangeInOneStep(
+        [&] {
+            return way.x != 0 ? SetAngle(
+                       std::remainder(mAngle.number + way.x * (isFar ? 15 : 1), 360)) // all round
+                              : SetRoundness(mRoundness.number - way.y * (isFar ? 10 : 1));
+        },
+        event.GetModKey());
     return true;
 }
 

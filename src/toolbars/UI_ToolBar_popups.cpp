@@ -1,4 +1,5 @@
 #include "lists/CallHook.h"
+#include "ui/FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/themes/Theme.h"
@@ -6,7 +7,6 @@
 #include "zylui/toolbars/ToolBarItemWell.h"
 #include "zylui/toolbars/ToolBarPopupWindow.h"
 #include "zylui/toolbars/UI_ToolBar.h"
-#include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 
 #include <algorithm>
@@ -160,7 +160,7 @@ void UI_ToolBar::ClosePopupWindow()
     // The window gets its focus back, whatever goes wrong with the tools, and one of them may too.
     zylcore::config::ErrorManager::Get().Run([this] { SetEditingMode(false); });
     if (UI_Node* const focus = std::exchange(mFocusBeforePopup, {}).Get())
-        ui::UI_RestoreFocus(*focus); // people may have moved tools in the window since
+        ui::FocusKeeper::Get().ReturnTo(*focus); // people may have moved tools in the window since
     zylcore::config::ErrorManager::Get().Run(
         [this] { CallHook(mResizeNotifier); }); // the host saves the layout next
     CallHook(mButtonEditorClosedNotifier);

@@ -3,6 +3,7 @@
 #include "GetNativeWindow.h"
 #include "ModalOwners.h"
 #include "Routing.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/KeyboardFocus.h"
 
 #include <algorithm>
@@ -43,7 +44,7 @@ void FocusKeeper::ReturnTo(Place const& place)
 {
     Place const kept = place;
     auto const keepAlive = HoldIfCounted(kept.leaf);
-    UI_RestoreFocus(*kept.leaf);
+    ReturnTo(*kept.leaf);
 
     // Focus handlers may have taken out the other nodes of the place.
     auto const isThere = [](WeakNode<UI_Node> const& node) {
@@ -53,6 +54,47 @@ void FocusKeeper::ReturnTo(Place const& place)
     bool const isBack = !mNow.leaf || Concerns(kept.leaf, mNow.leaf, /*includeDescendants=*/true);
     if (isBack && isThere(kept.previous) && isThere(kept.gapParent))
         mNow = {mNow.leaf, kept.previous, kept.gapParent, kept.gapIndex};
+}
+
+// Who ends the typing in a text that is at its end, such as to save each result, brings nobody
+// back.
+void FocusKeeper::ReturnTo(UI_Node& leaf)
+{
+    for (UI_Node* const text : mEnding) {
+        if (Concerns(&leaf, text, /*includeDescendants=*/true))
+            GoOnTyping(*text);
+    }
+    GiveTo(leaf);
+}
+
+void FocusKeeper::GiveTo(UI_Node& leaf)
+{
+    auto const keepAlive = HoldIfCounted(&leaf);
+    if (!IsInATree(leaf))
+        return;
+    // While the window is hidden, nothing in it is visible, and all may have the focus.
+    bool const isOpen = !leaf.UI_GetRootNode()->UI_IsHidden();
+    auto const isUsable = [&](UI_Node const& node) {
+        return node.UI_IsEnabled() && (!isOpen || node.UI_AreAllParentsVisible());
+    };
+    Reopen(leaf);
+    if (isUsable(leaf)) {
+        // UI_GainKeyboardFocus() might give it to a field in the node or to a node around.
+        leaf.UI_TakeKeyboardFocus(kFocusRestored);
+        return;
+    }
+    // When the leaf is in a field that a control shows only while people type, the control gets the
+    // focus.
+    for (UI_Node* around = leaf.UI_GetParentNode(); around; around = around->UI_GetParentNode()) {
+        if (!around->UI_WantsKeyboardFocusFromAdvance() || !around->UI_WantsKeyboardFocus())
+            continue;
+        if (isUsable(*around)) {
+            around->UI_GainKeyboardFocus(kFocusRestored);
+            return;
+        }
+    }
+    if (UI_Container* const container = leaf.UI_GetParentContainer())
+        UI_AdvanceFocus(true, leaf.UI_GetIndex(), container);
 }
 
 // Windows
@@ -175,6 +217,57 @@ void FocusKeeper::EndTyping(UI_Node const* node)
     }
 }
 
+void FocusKeeper::TellEnd(UI_Node& text, std::function<void()> const& tell)
+{
+    UI_Node* const last[] = {mNow.leaf, mNow.previous.Get()};
+    auto const* const leaf = std::find_if(std::begin(last), std::end(last),
+        [&](UI_Node* node) { return Concerns(node, &text, /*includeDescendants=*/true); });
+    if (leaf != std::end(last))
+        mLeft = {&text, *leaf};
+    mEnding.push_back(&text);
+    zylcore::utility::ScAtEnd const told([this] { mEnding.pop_back(); });
+    tell();
+}
+
+void FocusKeeper::TakePress(UI_Node& window)
+{
+    if (mLeft.text && mLeft.text->UI_GetRootNode() == window.UI_GetRootNode())
+        mLeft = {};
+}
+
+bool FocusKeeper::SendBack(UI_Node const& node)
+{
+    auto const text = HoldIfCounted(mLeft.text.Get());
+    auto const leaf = HoldIfCounted(mLeft.leaf.Get());
+    if (!text || !leaf || !Concerns(leaf.get(), &node, /*includeDescendants=*/true))
+        return false;
+    if (leaf->UI_HasKeyboardFocus(/*leafOnly=*/true))
+        dynamic_cast<controls::OS_EditText&>(*text).BeginAgain();
+    else
+        GiveTo(*leaf);
+    return true;
+}
+
+void FocusKeeper::Close(UI_Node& field)
+{
+    auto const isGone = [](WeakNode<UI_Node> const& closed) { return !closed; };
+    mClosed.erase(std::remove_if(mClosed.begin(), mClosed.end(), isGone), mClosed.end());
+    mClosed.emplace_back(&field);
+    field.UI_Show(false);
+}
+
+void FocusKeeper::Reopen(UI_Node const& leaf)
+{
+    auto const closed = std::find_if(mClosed.begin(), mClosed.end(), [&](auto const& field) {
+        return field && Concerns(&leaf, field.Get(), /*includeDescendants=*/true);
+    });
+    if (closed == mClosed.end())
+        return;
+    auto const field = HoldIfCounted(closed->Get());
+    mClosed.erase(closed);
+    field->UI_Show(true);
+}
+
 void FocusKeeper::Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants)
 {
     if (Concerns(mNow.previous.Get(), node, includeDescendants))
@@ -209,6 +302,7 @@ void FocusKeeper::Clear()
 {
     mNow = {mNow.leaf};
     mByWindow.clear();
+    mLeft = {};
 }
 
 } // namespace zylui::ui

@@ -4,6 +4,7 @@
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/WeakNode.h"
 
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -44,11 +45,21 @@ public:
     // not been there.
     void Welcome(UI_Node& window);
     void Remember(); // before the window loses the focus
+    void ReturnTo(UI_Node& leaf); // which had the focus, or else to the next one that can be used
 
     bool GoOnTyping(UI_Node& text); // got the focus; false if its editing begins with that
     bool KeepTyping(UI_Node const& text); // lost it; false if for good
     void StopTyping(UI_Node const& text); // by Enter or Escape
     void EndTyping(UI_Node const* node = nullptr); // in this one, and where it can't go on
+
+    // Whoever gives the focus back to where people typed last sends them to the caret, also while
+    // all hear of the end, until they press something else in that window.
+    void TellEnd(UI_Node& text, std::function<void()> const& tell);
+    void TakePress(UI_Node& window);
+    bool SendBack(UI_Node const& node); // false if the text is not in there
+
+    // Hides a field that a control shows only while people type. It opens again for who returns.
+    void Close(UI_Node& field);
 
     std::vector<ModalWindow>& GetModalWindows() { return mModalWindows; } // the innermost last
     OS_Window* GetModalWindow() const
@@ -64,6 +75,8 @@ public:
 
 private:
     void ReturnTo(Place const& place);
+    void GiveTo(UI_Node& leaf);
+    void Reopen(UI_Node const& leaf);
     bool ReturnsTo(UI_Node const& node) const;
     bool IsTyping(UI_Node const& text) const;
 
@@ -72,6 +85,11 @@ private:
     std::map<UI_Node const*, Place> mByWindow; // those without the focus
     std::vector<ModalWindow> mModalWindows;
     std::vector<WeakNode<UI_Node>> mTyping; // texts that people edit, or come back to
+    struct {
+        WeakNode<UI_Node> text, leaf;
+    } mLeft;
+    std::vector<UI_Node*> mEnding; // texts of whose end all hear just now
+    std::vector<WeakNode<UI_Node>> mClosed; // until they are removed
 };
 
 // Whether the kept node is the other one or, if descendants are included, lies in it

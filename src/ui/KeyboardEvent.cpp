@@ -90,6 +90,15 @@ wchar_t ToUpper(UINT character)
     return static_cast<wchar_t>(reinterpret_cast<ULONG_PTR>(CharUpperW(value)));
 }
 
+// Events that are built from characters alone have no key.
+wchar_t GetLetter(short osCode, wchar_t character)
+{
+    bool const hasKey = osCode != 0 && osCode != -1;
+    UINT const letter =
+        hasKey ? LOWORD(MapVirtualKeyW(static_cast<UINT>(std::abs(osCode)), MAPVK_VK_TO_CHAR)) : 0;
+    return letter ? static_cast<wchar_t>(letter) : ToUpper(character);
+}
+
 } // namespace
 
 KeyboardEvent::KeyboardEvent(Action action, wchar_t character, short osCode,
@@ -101,14 +110,21 @@ KeyboardEvent::KeyboardEvent(Action action, wchar_t character, short osCode,
     , mRepeat(repeat)
     , mOSEvent(osEvent)
 {
+    SetLetter(GetLetter(osCode, mCharacters.front()));
 }
 
 KeyboardEvent::KeyboardEvent(Action action, wchar_t letter, wchar_t typed, short osCode,
     Flags<unsigned char> modifiers, bool repeat, OS_Event const& osEvent)
-    : KeyboardEvent(action, letter, osCode, modifiers, repeat, osEvent)
+    : mAction(action)
+    , mCharacters(WithoutControlCharacters({letter}))
+    , mOSCode(osCode)
+    , mModifiers(modifiers)
+    , mRepeat(repeat)
+    , mOSEvent(osEvent)
 {
     if (typed >= L' ')
         mCharacters.push_back(typed);
+    SetLetter(static_cast<wchar_t>(LOWORD(letter))); // without the mark of an accent
 }
 
 KeyboardEvent::KeyboardEvent(std::vector<wchar_t> const& characters, Flags<unsigned char> modifiers,
@@ -119,6 +135,7 @@ KeyboardEvent::KeyboardEvent(std::vector<wchar_t> const& characters, Flags<unsig
     , mRepeat(repeat)
     , mOSEvent(osEvent)
 {
+    SetLetter(mCharacters.empty() ? L'\0' : ToUpper(mCharacters.front()));
 }
 
 KeyboardEvent::KeyboardEvent(OS_Event const& osEvent)
@@ -167,29 +184,13 @@ bool KeyboardEvent::GetNameForKeyCode(KeyboardCode code, UTF16String& name)
     return true;
 }
 
-KeyboardCode KeyboardEvent::GetCode() const
+void KeyboardEvent::SetLetter(wchar_t letter)
 {
-    if (mCode == KeyboardCode()) {
-        unsigned short const control = GetControlCode(mOSCode);
-        bool const keypad = IsExtendedOSCode(mOSCode);
-        mCode = control != kKeyCodeNone
-            ? KeyboardCode::CreateFromControlCode(control, keypad)
-            : KeyboardCode::CreateFromKeyboardChar(GetShortcutCharacter(), keypad);
-    }
-    return mCode;
-}
-
-wchar_t KeyboardEvent::GetShortcutCharacter() const
-{
-    if (mShortcutCharacter != 0)
-        return mShortcutCharacter;
-
-    // Events that are built from characters alone have no key.
-    bool const hasKey = mOSCode != 0 && mOSCode != -1;
-    wchar_t const character = mCharacters.empty() ? L'\0' : mCharacters.front();
-    UINT const letter =
-        hasKey ? LOWORD(MapVirtualKeyW(static_cast<UINT>(std::abs(mOSCode)), MAPVK_VK_TO_CHAR)) : 0;
-    return mShortcutCharacter = letter ? static_cast<wchar_t>(letter) : ToUpper(character);
+    unsigned short const control = GetControlCode(mOSCode);
+    bool const keypad = IsExtendedOSCode(mOSCode);
+    mShortcutCharacter = letter;
+    mCode = control != kKeyCodeNone ? KeyboardCode::CreateFromControlCode(control, keypad)
+                                    : KeyboardCode::CreateFromKeyboardChar(letter, keypad);
 }
 
 bool KeyboardEvent::CompareCode(KeyboardCode const& code) const

@@ -129,30 +129,8 @@ std::pair<bool, int> UI_Container::UI_GetNextFocusIndex(FocusDirection direction
 void UI_RestoreFocus(UI_Node& node)
 {
     auto const keepAlive = HoldIfCounted(&node);
-    if (!IsInATree(node))
-        return;
-    // While the window is hidden, nothing in it is visible, and all may have the focus.
-    bool const isOpen = !node.UI_GetRootNode()->UI_IsHidden();
-    auto const isUsable = [&](UI_Node const& candidate) {
-        return candidate.UI_IsEnabled() && (!isOpen || candidate.UI_AreAllParentsVisible());
-    };
-    if (isUsable(node)) {
-        // UI_GainKeyboardFocus() might give it to a field in the node or to a node around.
-        node.UI_TakeKeyboardFocus(kFocusRestored);
-        return;
-    }
-    // When the node is a field that a control shows only while people type, the control gets the
-    // focus.
-    for (UI_Node* around = node.UI_GetParentNode(); around; around = around->UI_GetParentNode()) {
-        if (!around->UI_WantsKeyboardFocusFromAdvance() || !around->UI_WantsKeyboardFocus())
-            continue;
-        if (isUsable(*around)) {
-            around->UI_GainKeyboardFocus(kFocusRestored);
-            return;
-        }
-    }
-    if (UI_Container* const container = node.UI_GetParentContainer())
-        UI_AdvanceFocus(true, node.UI_GetIndex(), container);
+    if (!FocusKeeper::Get().SendBack(node))
+        FocusKeeper::Get().ReturnTo(node);
 }
 
 void UI_GainFocusUnlessContainsFocus(UI_Node* node)
@@ -176,7 +154,8 @@ KeyFocusLock::KeyFocusLock()
 KeyFocusLock::~KeyFocusLock()
 {
     if (mNode)
-        zylcore::config::ErrorManager::Get().Run([this] { ui::UI_RestoreFocus(*mNode); });
+        zylcore::config::ErrorManager::Get().Run(
+            [this] { ui::FocusKeeper::Get().ReturnTo(*mNode); });
 }
 
 } // namespace zylui::utility

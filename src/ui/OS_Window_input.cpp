@@ -1,3 +1,4 @@
+#include "FocusKeeper.h"
 #include "InputHooks.h"
 #include "PostedTouches.h"
 #include "zylcore/objects/ScAtEnd.h"
@@ -137,6 +138,7 @@ bool OS_Window::UI_DispatchMouseEventFromOS(OS_Event* event)
         UI_UpdateMouseOverState(
             MakeMouseEvent(PointerEvent::kActionMouseOver, known->button, 0, position, *event));
         UI_SilenceToolTip();
+        FocusKeeper::Get().TakePress(*this);
     }
     int const clicks = UI_GetClickCount(known->clickCount, known->action, known->button, point);
     return UI_DispatchPointerEvent(
@@ -239,12 +241,43 @@ int OS_Window::UI_GetClickCount(
 
 // Keyboard
 
+namespace {
+
+// Any program may send a character that is none.
+KeyboardEvent::Action GetKeyAction(OS_Event const& event)
+{
+    constexpr WPARAM kLastCharacter = 0x10FFFF;
+    switch (event.GetMsg()) {
+    case WM_KEYDOWN:
+    case WM_SYSKEYDOWN:
+        return KeyboardEvent::kActionKeyDown;
+    case WM_KEYUP:
+    case WM_SYSKEYUP:
+        return KeyboardEvent::kActionKeyUp;
+    case WM_CHAR:
+    case WM_SYSCHAR:
+        return event.GetWParam() > kLastCharacter ? KeyboardEvent::kActionNone
+                                                  : KeyboardEvent::kActionChar;
+    case WM_DEADCHAR:
+    case WM_SYSDEADCHAR:
+        return KeyboardEvent::kActionDeadChar;
+    default:
+        return KeyboardEvent::kActionNone;
+    }
+}
+
+} // namespace
+
 bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
 {
+    if (GetKeyAction(*event) == KeyboardEvent::kActionNone)
+        return true;
     // Modifier keys may have a tip of their own.
     WPARAM const key = event->GetWParam();
     if (event->GetMsg() == WM_KEYDOWN && key != VK_SHIFT && key != VK_CONTROL && key != VK_CAPITAL)
         UI_SilenceToolTip();
+    if (event->GetMsg() == WM_KEYDOWN || event->GetMsg() == WM_SYSKEYDOWN)
+        FocusKeeper::Get().TakePress(*this);
     UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
     return UI_DispatchKeyboardEvent(leaf ? leaf : this, UI_GetKeyboardEventFromOSEvent(event));
 }
@@ -276,26 +309,6 @@ UINT GetScanCode(LPARAM lParam)
     return static_cast<UINT>((lParam >> 16 & 0xFF) | (lParam & kExtended ? 0xE000 : 0));
 }
 
-KeyboardEvent::Action GetKeyAction(UINT message)
-{
-    switch (message) {
-    case WM_KEYDOWN:
-    case WM_SYSKEYDOWN:
-        return KeyboardEvent::kActionKeyDown;
-    case WM_KEYUP:
-    case WM_SYSKEYUP:
-        return KeyboardEvent::kActionKeyUp;
-    case WM_CHAR:
-    case WM_SYSCHAR:
-        return KeyboardEvent::kActionChar;
-    case WM_DEADCHAR:
-    case WM_SYSDEADCHAR:
-        return KeyboardEvent::kActionDeadChar;
-    default:
-        return KeyboardEvent::kActionNone;
-    }
-}
-
 // What a key types, whatever Ctrl and Alt make of it
 wchar_t GetTyped(UINT key, UINT scanCode)
 {
@@ -317,7 +330,7 @@ KeyboardEvent UI_GetKeyboardEventFromOSEvent(OS_Event const* event)
 {
     constexpr LPARAM kRepeated = 1 << 30;
     LPARAM const lParam = event->GetLParam();
-    KeyboardEvent::Action const action = GetKeyAction(event->GetMsg());
+    KeyboardEvent::Action const action = GetKeyAction(*event);
     bool const isKey =
         action == KeyboardEvent::kActionKeyDown || action == KeyboardEvent::kActionKeyUp;
     Flags<unsigned char> modifiers = utility::GetRecentEventModKeys();

@@ -6,7 +6,6 @@
 #include "PostedTouches.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/KeyState.h"
-#include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/NodeAccessibility.h"
 #include "zylui/ui/OS_Input.h"
 #include "zylui/ui/OS_NodeTimerData.h"
@@ -74,7 +73,7 @@ bool MayClose(OS_Window& node)
     UI_Node const* const now = UI_Node::UI_GetKeyboardFocusLeafNode();
     bool const hasGoneUp = focused && (!now || focused->UI_IsChildOf(*now));
     if (hasGoneUp && GetActiveWindow() == active)
-        UI_RestoreFocus(*focused);
+        FocusKeeper::Get().ReturnTo(*focused);
     return isLetGo && IsWindow(window);
 }
 

@@ -7,7 +7,6 @@
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyState.h"
 #include "zylui/ui/KeyboardEvent.h"
-#include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/OS_Input.h"
 #include "zylui/ui/TouchCapture.h"
 #include "zylui/ui/UI_ModKeyNotifier.h"
@@ -376,7 +375,7 @@ UI_NodeManager::GroupingFocusChanges::~GroupingFocusChanges()
         if (mFocus && IsInATree(*mFocus))
             focus = mFocus;
         if (focus)
-            UI_RestoreFocus(*focus);
+            FocusKeeper::Get().ReturnTo(*focus);
     });
 }
 

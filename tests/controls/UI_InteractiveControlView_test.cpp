@@ -16,6 +16,7 @@ namespace {
 class Slider : public UI_InteractiveControlView {
 public:
     using UI_InteractiveControlView::BeginInteractiveChange;
+    using UI_InteractiveControlView::ChangeInOneStep;
     using UI_InteractiveControlView::FinishInteractiveChange;
     using UI_InteractiveControlView::ForwardInteractiveControlMessageFromChild;
     using UI_InteractiveControlView::IsChangePending;
@@ -114,6 +115,37 @@ TEST_F(UI_InteractiveControlViewTest, AListenerMayTakeTheControlAway)
         change.Finish();
     }
     EXPECT_THAT(TakeHeard(), ElementsAre("begin", "also told", "finish", "also told"));
+}
+
+TEST_F(UI_InteractiveControlViewTest, AStepTellsItsResultBeforeItsEndWhateverItsOwnerDoes)
+{
+    std::function<void()> answer;
+    slider->NotifyWhenChanged(Callback([&] { answer(); }));
+    slider->NotifyWhenChangedInteractively(Callback([&](Message*) { answer(); }));
+    std::vector<std::string> const all{"begin", "changed", "continue", "finish"};
+    std::function<void()> const answers[] = {
+        [] {},
+        [] { throw std::runtime_error("not now"); },
+        [&] { content->ChildRemove(std::exchange(slider, nullptr)); },
+    };
+    for (std::size_t message = 0; message < all.size(); ++message) {
+        for (auto const& each : answers) {
+            SCOPED_TRACE(testing::Message() << all[message] << ", answer " << &each - answers);
+            answer = [&] {
+                if (heard.size() == message + 1 && slider)
+                    each();
+            };
+            boost::intrusive_ptr<Slider> const control = slider;
+            control->ChangeInOneStep([] { return true; });
+            EXPECT_EQ(TakeHeard(), all);
+            EXPECT_FALSE(control->IsChangePending());
+            if (!std::exchange(slider, control))
+                content->ChildPushBack(control);
+        }
+    }
+    answer = [] {};
+    slider->ChangeInOneStep([] { return false; });
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "cancel"));
 }
 
 TEST_F(UI_InteractiveControlViewTest, AChildsChangeBecomesItsOwn)

@@ -352,6 +352,34 @@ TEST_F(EditInPlaceTest, OwnersMayRefuseTheResult)
     }
 }
 
+TEST_F(EditInPlaceTest, EscapeBringsBackWhatTheOwnerKnewThoughHeCorrectsEachStep)
+{
+    answer = [](Row const& row, std::string const& what) {
+        if (what == "continue")
+            row.set(L"36");
+    };
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        TypeOver(row, L"4");
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(row.get(), "90");
+        EXPECT_EQ(TakeHeard().back(), "cancel 90");
+    }
+}
+
+// Several clips are selected for a moment, then one again.
+TEST_F(EditInPlaceTest, AValueThatWasUnknownMeanwhileStaysKnownAfterEscape)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        TypeOver(row, L"4");
+        row.control->SetValueUnknown();
+        row.set(L"36");
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(row.get(), "36");
+    }
+}
+
 TEST_F(EditInPlaceTest, ALookIsNoResultThoughTheOwnerSetsSomethingAtItsEnd)
 {
     answer = [](Row const& row, std::string const& what) {

@@ -1,7 +1,9 @@
 #include "support/FieldTest.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/entry/UI_SearchBox.h"
+#include "zylui/entry/UI_URLEdit.h"
 #include "zylui/lists/CellView.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
@@ -11,8 +13,11 @@
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 #include "zylui/panels/UI_ColorPickerControlsContainer.h"
 #include "zylui/popups/UI_Popup.h"
+#include "zylui/ui/KeyboardFocus.h"
 
 #include <boost/make_shared.hpp>
+
+#include <cstring>
 
 namespace zylui::controls {
 
@@ -90,6 +95,13 @@ Field MakeSearchBox()
     return {box, box, box, 60};
 }
 
+Field MakeAddress()
+{
+    auto const address = new UI_URLEdit;
+    auto* const text = dynamic_cast<UI_TextEdit*>(address->ChildGet(0).get());
+    return {address, text, text};
+}
+
 Field MakeColorDigits()
 {
     using Panel = sharedui::UI_ColorPickerControlsContainer;
@@ -135,6 +147,8 @@ struct Kind {
 
 Kind const kinds[] = {
     {"text", [] { return Make(new UI_TextEdit); }},
+    {"password", [] { return Make(new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Password))); }},
+    {"address", MakeAddress},
     {"hot text", [] { return Make(new UI_HotTextEdit); }},
     {"number", [] { return MakeNumber(new UI_NumberEdit); }},
     {"number with a unit", [] { return MakeNumber(new UI_UnitNumberEdit); }},
@@ -207,6 +221,23 @@ protected:
         result.heard = TakeHeard();
         content->ChildRemove(field.shown);
         return result;
+    }
+
+    // As a Save command does
+    static void EndTypingAndGoOn()
+    {
+        utility::KeyFocusLock const goesOn;
+        if (ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode())
+            focused->UI_LoseKeyboardFocus();
+    }
+
+    // Empty if no text has the keys
+    static UTF16String GetFocusedText()
+    {
+        return ui::UI_Node::UI_TextEditControlHasFocus() ? ui::FindParentNodeOfType<UI_TextEdit>(
+                   ui::UI_Node::UI_GetKeyboardFocusLeafNode(), /*allowNull=*/false)
+                                                               ->GetValue()
+                                                         : UTF16String();
     }
 
     static constexpr POINT kElsewhere{396, 296};
@@ -304,6 +335,87 @@ TEST_F(LookElsewhereTest, OwnersWhoRefuseAValueSendPeopleBack)
             ears.Clear();
             content->ChildRemove(field.shown);
             content->ChildRemove(next.shown);
+        }
+    }
+}
+
+// The focus goes elsewhere for a moment, and people type on at the caret.
+TEST_F(LookElsewhereTest, WhoIsGivenTheKeysBackGoesOnTyping)
+{
+    enum Return { kByLock, kAtOnce, kLater }; // the last two by an owner who refuses the text
+    auto const press = [&](int key) { return [=] { desk.Press(key); }; };
+    struct {
+        char const* name;
+        Return isSentBack;
+        std::function<void()> leave;
+    } const cases[] = {
+        {"the Save command", kByLock, EndTypingAndGoOn},
+        {"the Save command, with a message that stays for long", kByLock,
+            [&] {
+                utility::KeyFocusLock const goesOn;
+                ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus();
+                desk.Later([&] {
+                    desk.Advance(5000);
+                    desk.Press(VK_RETURN);
+                });
+                dialogs::messagebox::ShowNote(
+                    manager.GetOSDrawSupplier(), L"", L"The disk is full.", content.get());
+            }},
+        {"Enter", kAtOnce, press(VK_RETURN)},
+        {"Enter, refused later", kLater, press(VK_RETURN)},
+        {"Tab", kAtOnce, press(VK_TAB)},
+        {"Tab, refused later", kLater, press(VK_TAB)},
+        {"a click, refused later", kLater, [&] { desk.Click(kElsewhere); }},
+    };
+    for (Kind const& kind : kinds) {
+        bool const completes = std::strstr(kind.name, "searches");
+        for (auto const& c : cases) {
+            SCOPED_TRACE(testing::Message() << kind.name << ", " << c.name);
+            Field const field = ShowIn(*content, kind);
+            auto const next = Show(new UI_TextEdit, {280, 0, 100, 20});
+            bool refuses = c.isSentBack != kByLock;
+            Connections ears;
+            field.control->NotifyWhenChanged(ears.Add([&] {
+                if (!std::exchange(refuses, false))
+                    return;
+                auto const sendBack = [shown = field.shown] { ui::UI_RestoreFocus(*shown); };
+                if (c.isSentBack == kLater)
+                    zylcore::threads::AsyncCallFromMainThread(sendBack);
+                else
+                    sendBack();
+            }));
+            Click(*field.text, {field.left, 10});
+            desk.Press('A', {VK_CONTROL});
+            desk.Type(L"45");
+            desk.Press(VK_LEFT);
+            c.leave();
+            desk.Type(L"2");
+            EXPECT_NE(GetFocusedText().find(completes ? L"45" : L"425"), UTF16String::npos);
+            ears.Clear();
+            content->ChildRemove(field.shown);
+            content->ChildRemove(next);
+        }
+    }
+}
+
+TEST_F(LookElsewhereTest, AnOwnerWhoSavesEachResultKeepsNobodyInTheField)
+{
+    for (Kind const& kind : kinds) {
+        for (int const end : {VK_RETURN, VK_ESCAPE}) {
+            SCOPED_TRACE(testing::Message() << kind.name << ", key " << end);
+            Field const field = ShowIn(*content, kind);
+            Connections ears;
+            field.control->NotifyWhenChangedInteractively(
+                ears.Add([](UI_InteractiveControlChangedMessage* message) {
+                    if (message->GetChangeMessage() >= message->kFinishChange)
+                        EndTypingAndGoOn();
+                }));
+            Click(*field.text, {field.left, 10});
+            desk.Type(L"4");
+            desk.Press(end);
+            EXPECT_EQ(GetFocusedText(), L"");
+            ears.Clear();
+            content->ChildRemove(field.shown);
         }
     }
 }

@@ -37,6 +37,9 @@ TEST_F(ClearButtonTextEditTest, TheButtonIsThereWhileThereIsATextToClear)
     EXPECT_TRUE(HasButton());
     field->SetValueUnknown();
     EXPECT_FALSE(HasButton());
+    field->SetValue(L"text");
+    field->SetValueKnown();
+    EXPECT_TRUE(HasButton());
 
     Create(kEditTextFlag_ReadOnly).SetValue(L"text");
     EXPECT_FALSE(HasButton());

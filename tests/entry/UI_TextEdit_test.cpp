@@ -460,6 +460,35 @@ TEST_F(TextEditTest, ManyLinesKeepReturnAndTheirEndings)
     EXPECT_THAT(TakeHeard(), ElementsAre("finish \r\n", "changed \r\n"));
 }
 
+TEST_F(TextEditTest, TheFrameIsForThePlaceOfTheTextBesideIt)
+{
+    for (float const y : {1.f, 18.f}) {
+        Create().SetValue(L"Scene twelve");
+        field->UI_SetLocalRectF({20, 20, 200, 20});
+        Click(*field, {150, y}); // behind the text
+        desk.Type(L"X");
+        EXPECT_EQ(field->GetValue(), L"Scene twelveX");
+        desk.Advance(1000);
+        desk.Drag(OnScreen(*field, {150, y}), OnScreen(*field, {1, y}));
+        auto const all = std::make_pair(std::size_t{0}, field->GetValue().size());
+        EXPECT_EQ(field->GetSelection(), all);
+
+        field->SetSelection({0, 0});
+        desk.Later([&] { // in its menu, at the end of which all can be selected
+            desk.Press(VK_UP);
+            desk.Press(VK_RETURN);
+        });
+        desk.Click(OnScreen(*field, {150, y}), 1, VK_RBUTTON);
+        EXPECT_EQ(field->GetSelection(), all);
+        content->ChildRemove(field);
+    }
+    Create(kEditTextFlag_Multiline).SetValue(L"one\ntwo\nthree");
+    field->UI_SetLocalRectF({20, 20, 200, 100});
+    Click(*field, {1, 25});
+    desk.Type(L"X");
+    EXPECT_EQ(field->GetValue(), L"one\r\nXtwo\r\nthree");
+}
+
 TEST_F(TextEditTest, PressesOnTheFieldItselfKeepItsFocus)
 {
     boost::intrusive_ptr<UI_TextButton> const button(new UI_TextButton);

@@ -1,5 +1,7 @@
 #include "support/TreeTest.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/popups/UI_Popup.h"
 
 namespace zylui::controls {
 
@@ -588,6 +590,50 @@ TEST_F(LongTreeTest, KeysGoOnFromAnEditorInACell)
         edit->UI_GetParentContainer()->ChildRemove(edit);
     }
     EXPECT_TRUE(other->UI_HasKeyboardFocus(true));
+}
+
+// Down a column: 7, Enter, 8
+TEST_F(LongTreeTest, ControlsThatOpenAFieldInACellKeepNoKeysForTheNextOne)
+{
+    tree->SetSupportUserSelectableCells(true);
+    boost::intrusive_ptr<UI_HotTextNumber> const number(new UI_HotTextNumber);
+    boost::intrusive_ptr<UI_Popup> const popup(new UI_Popup(kPopupType_AllowCustom));
+    struct {
+        boost::intrusive_ptr<UI_InteractiveControlView> control;
+        std::function<UTF16String()> get;
+    } const cases[] = {
+        {number, [&] { return number->GetText(); }},
+        {popup, [&] { return popup->GetValueString(); }},
+    };
+    for (auto const& c : cases) {
+        for (int const key : {VK_RETURN, VK_TAB}) {
+            Select({rows[4]});
+            tree->SelectCell(1, /*silent=*/true, nullptr);
+            c.control->UI_SetLocalRectF({0, 0, 40, 18});
+            c.control->UI_Show(true);
+            c.control->SetWantsKeyboardFocus(true);
+            rows[4]->GetCellView(1)->ChildPushBack(c.control);
+            c.control->UI_GainKeyboardFocus(ui::kFocusAdvance);
+            desk.Type(L"7");
+            desk.Press(key);
+            desk.Type(L"8");
+            EXPECT_EQ(c.get(), L"7");
+            EXPECT_TRUE(tree->UI_HasKeyboardFocus(true));
+            c.control->UI_GetParentContainer()->ChildRemove(c.control);
+        }
+    }
+}
+
+TEST_F(LongTreeTest, EnterGoesOnFromTheRowOfTheField)
+{
+    tree->SetSupportUserSelectableCells(true);
+    Select({rows[8]});
+    Add<UI_TextEdit>(*rows[4]->GetCellView(1), {0, 0, 40, 18})
+        ->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    desk.Type(L"7");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(tree->GetOpenedRowIndex(tree->GetLastSelectedRow()), 5);
+    EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), 1);
 }
 
 // As while files are imported

@@ -105,7 +105,8 @@ protected:
 
 TEST_F(LinkedNumberTest, EachGestureIsOneChangeAndALookIsNone)
 {
-    Heard const step{"begin old", "continue new", "finish new", "changed new"};
+    Heard const drag{"begin old", "continue new", "finish new", "changed new"};
+    Heard const step{"begin old", "changed new", "continue new", "finish new"};
     auto const button = Show(new UI_TextButton, {20, 200, 60, 20});
     button->SetWantsKeyboardFocus(true);
     struct {
@@ -134,13 +135,13 @@ TEST_F(LinkedNumberTest, EachGestureIsOneChangeAndALookIsNone)
             {"begin old", "continue new", "continue old", "cancel old"}},
         {"the wheel over the field", [&](Row const& row) { TurnWheelOver(row.field); }, step},
         {"the wheel over the track", [&](Row const& row) { TurnWheelOver(row.track); }, step},
-        {"press the track", [&](Row const& row) { Click(*row.track.node, row.track.point); }, step},
+        {"press the track", [&](Row const& row) { Click(*row.track.node, row.track.point); }, drag},
         {"press the track, then Escape",
             [&](Row const& row) {
                 Click(*row.track.node, row.track.point);
                 desk.Press(VK_ESCAPE);
             },
-            step},
+            drag},
         {"hold the track and press Escape",
             [&](Row const& row) {
                 Hold(row.track);
@@ -158,7 +159,7 @@ TEST_F(LinkedNumberTest, EachGestureIsOneChangeAndALookIsNone)
                 answer = nullptr;
                 heard.erase(std::unique(heard.begin(), heard.end()), heard.end());
             },
-            step},
+            drag},
         {"type, then press the track",
             [&](Row const& row) {
                 Type(row.field, L"4");

@@ -73,11 +73,11 @@ TEST_F(AnglePickerTest, EachGestureIsOneChange)
     Click(*picker, kRight);
     EXPECT_THAT(TakeHeard(), ElementsAre("begin ?", "continue 90", "finish 90", "changed 90"));
     desk.Wheel(3);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 90", "continue 93", "finish 93", "changed 93"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 90", "changed 93", "continue 93", "finish 93"));
     picker->SetWantsKeyboardFocus(true);
     picker->UI_GainKeyboardFocus(ui::kFocusMouse);
     desk.Press(VK_DOWN, {VK_SHIFT});
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 93", "continue 83", "finish 83", "changed 83"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 93", "changed 83", "continue 83", "finish 83"));
     picker->SetAllowIncAdjustments(false);
     desk.Press(VK_UP);
     desk.Wheel(1);
@@ -90,7 +90,7 @@ TEST_F(AnglePickerTest, TellsOfAValueThatItMoves)
     picker->SetValue(90);
     EXPECT_THAT(TakeHeard(), IsEmpty());
     picker->SetValue(400);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 360", "continue 360", "finish 360", "changed 360"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 360", "changed 360", "continue 360", "finish 360"));
 
     picker->NotifyWhenChanged(Callback([&] { picker->SetValue(400); }));
     picker->SetValue(400);
@@ -228,7 +228,7 @@ TEST_F(AnglePickerTest, AFieldThatIsReplacedDuringAStepLeavesNoChangeOpen)
         }));
     MoveTo(*picker, {120, 20});
     desk.Wheel(1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 0", "continue 1", "finish 1", "changed 1"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 0", "changed 1", "continue 1", "finish 1"));
 }
 
 TEST_F(AnglePickerTest, TheDialReplacesWhatIsTypedIntoItsField)

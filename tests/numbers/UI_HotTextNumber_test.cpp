@@ -181,10 +181,10 @@ TEST_F(HotTextNumberTest, KeysAndWheelStepIt)
     number->UI_GainKeyboardFocus(ui::kFocusMouse);
     desk.Press(VK_UP);
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin 25.4321", "continue 26", "finish 26", "changed 26"));
+        TakeHeard(), ElementsAre("begin 25.4321", "changed 26", "continue 26", "finish 26"));
     MoveTo(*number, kText);
     desk.Wheel(-1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 26", "continue 25", "finish 25", "changed 25"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 26", "changed 25", "continue 25", "finish 25"));
     number->SetMinValue(25);
     desk.Wheel(-1);
     EXPECT_THAT(TakeHeard(), ElementsAre("begin 25", "cancel 25"));

@@ -96,7 +96,7 @@ TEST_F(HotTextUnitNumberTest, StepsDragsAndChoices)
 {
     Click(*number, {9, 5});
     EXPECT_EQ(number->GetText(), L"26 mm");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 72", "continue 74", "finish 74", "changed 74"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 72", "changed 74", "continue 74", "finish 74"));
 
     number->SetValue(72);
     MoveTo(*number, kText);
@@ -110,7 +110,7 @@ TEST_F(HotTextUnitNumberTest, StepsDragsAndChoices)
 
     Choose(1);
     EXPECT_EQ(number->GetText(), L"12.7 mm") << "half of what it was";
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 72", "continue 36", "finish 36", "changed 36"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 72", "changed 36", "continue 36", "finish 36"));
     Choose(0);
     EXPECT_EQ(number->GetText(), L"Auto");
     number->UI_GainKeyboardFocus(ui::kFocusMouse);

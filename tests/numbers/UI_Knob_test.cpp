@@ -70,13 +70,13 @@ TEST_F(UI_KnobTest, EachGestureIsOneChange)
     Click(*knob, {25, 15});
     EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "finish 0", "changed 0"}));
     desk.Press(VK_LEFT, {VK_SHIFT});
-    EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "continue -10", "finish -10", "changed -10"}));
+    EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "changed -10", "continue -10", "finish -10"}));
 
     desk.Wheel(2);
     desk.Wheel(-2);
     EXPECT_EQ(TakeHeard(),
-        (Heard{"begin -10", "continue -8", "finish -8", "changed -8", "begin -8", "continue -10",
-            "finish -10", "changed -10"}));
+        (Heard{"begin -10", "changed -8", "continue -8", "finish -8", "begin -8", "changed -10",
+            "continue -10", "finish -10"}));
 
     desk.Hold(VK_LBUTTON);
     MoveTo(*knob, {35, 15});
@@ -138,7 +138,7 @@ TEST_F(UI_KnobTest, ItsFieldKeepsToTheSameBounds)
     Click(field, {5, 8});
     TakeHeard();
     desk.Press(VK_LEFT); // turns the knob, within the change of the field
-    EXPECT_EQ(TakeHeard(), (Heard{"begin 45", "continue 44", "finish 44", "changed 44"}));
+    EXPECT_EQ(TakeHeard(), (Heard{"begin 45", "changed 44", "continue 44", "finish 44"}));
 }
 
 TEST_F(UI_KnobTest, ADisabledOneLooksTheSameUnderTheMouse)

@@ -3,6 +3,7 @@
 #include "support/FieldTest.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/ui/KeyboardFocus.h"
 
 #include <cmath>
 #include <stdexcept>
@@ -210,12 +211,47 @@ TEST_F(NumberEditTest, UnknownValueWaitsForANumber)
     }
 }
 
+TEST_F(NumberEditTest, ANewFieldSaysWhatItsSubclassShows)
+{
+    struct Percent : UI_NumberEdit {
+        UTF16String GetShownText() const override { return UI_NumberEdit::GetShownText() + L"%"; }
+    };
+    struct HotPercent : UI_HotTextNumber {
+        UTF16String GetShownText() const override
+        {
+            return UI_HotTextNumber::GetShownText() + L"%";
+        }
+    };
+    boost::intrusive_ptr<Percent> const percent(new Percent);
+    boost::intrusive_ptr<HotPercent> const hot(new HotPercent);
+    EXPECT_EQ(percent->GetLabelText(), L"0%");
+    EXPECT_EQ(hot->GetText(), L"0%");
+    Show(percent.get(), {10, 10, 100, 20});
+    Show(hot.get(), {10, 40, 100, 20});
+    EXPECT_EQ(percent->GetLabelText(), L"0%");
+    EXPECT_EQ(hot->GetText(), L"0%");
+}
+
+// People empty the field, save and type on.
+TEST_F(NumberEditTest, WhatComesInPlaceOfNothingGivesWayToWhatPeopleType)
+{
+    Create(5);
+    ClickText(*field);
+    desk.Press(VK_BACK);
+    {
+        utility::KeyFocusLock const goesOn;
+        ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus();
+    }
+    desk.Type(L"8");
+    EXPECT_EQ(GetText(), L"8");
+}
+
 TEST_F(NumberEditTest, WheelStepsWithoutTheFocus)
 {
     Create(5).SetMaxValue(6);
     MoveTo(*field, GetTextOf(*field));
     desk.Wheel(1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 5", "step 6", "finish 6", "changed 6"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin 5", "changed 6", "step 6", "finish 6"));
     desk.Wheel(1);
     EXPECT_THAT(TakeHeard(), ElementsAre("begin 6", "cancel 6")) << "at the limit";
     ClickText(*field);
@@ -332,7 +368,7 @@ TEST_F(NumberEditTest, AnOwnerWhoHearsOfAStepMayLetPeopleTypeThere)
     desk.Type(L"7");
     desk.Press(VK_ESCAPE);
     EXPECT_THAT(TakeHeard(),
-        ElementsAre("begin 5", "step 6", "finish 6", "changed 6", "begin 6", "continue 7",
+        ElementsAre("begin 5", "changed 6", "step 6", "finish 6", "begin 6", "continue 7",
             "continue 6", "cancel 6"));
 }
 

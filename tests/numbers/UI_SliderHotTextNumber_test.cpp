@@ -98,7 +98,7 @@ TEST_F(UI_SliderHotTextNumberTest, SliderAndNumberAgreeAfterEachGesture)
     Follow(*control);
     FocusSlider();
     desk.Press(VK_RIGHT);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "continue 0.1", "finish 0.1", "changed 0.1"}));
+    EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "changed 0.1", "continue 0.1", "finish 0.1"}));
     DragThumbBy(10);
     EXPECT_EQ(control->GetValue(), slider().GetValue());
     EXPECT_NEAR(std::remainder(control->GetValue(), 0.1), 0, 1e-9);
@@ -108,7 +108,7 @@ TEST_F(UI_SliderHotTextNumberTest, SliderAndNumberAgreeAfterEachGesture)
     TakeHeard();
     MoveTo(slider(), {50, 5});
     desk.Wheel(-1);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "continue 0.1", "finish 0.1", "changed 0.1"}));
+    EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "changed 0.1", "continue 0.1", "finish 0.1"}));
     MoveTo(number(), {5, 8});
     desk.Wheel(1);
     EXPECT_EQ(slider().GetValue(), control->GetValue());

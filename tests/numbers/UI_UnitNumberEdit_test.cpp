@@ -303,7 +303,7 @@ TEST_F(UnitNumberEditTest, KeysWheelAndDragsStepItInItsUnit)
     MoveTo(*field, {60, 11});
     desk.Wheel(1);
     EXPECT_EQ(GetText(), L"26 mm");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish"));
 
     desk.Hold(VK_CONTROL);
     desk.Hold(VK_LBUTTON);
@@ -338,7 +338,7 @@ TEST_F(UnitNumberEditTest, StepperAndPopupChangeIt)
 
     Click(*field, {9, 6});
     EXPECT_EQ(GetText(), L"13 pt");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish"));
     ClickText(*field);
     desk.Press(VK_UP);
     desk.Press(VK_UP);
@@ -356,7 +356,7 @@ TEST_F(UnitNumberEditTest, StepperAndPopupChangeIt)
     };
     choose(2);
     EXPECT_EQ(GetText(), L"72 pt");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish"));
     choose(0);
     EXPECT_EQ(GetText(), L"Auto");
 }
@@ -390,7 +390,7 @@ TEST_F(UnitNumberEditTest, ASliderDropsDownBetweenTwoLimits)
     EXPECT_EQ(slider->GetExtent(), (std::pair<double, double>(0, 50)));
     desk.Press(VK_RIGHT);
     EXPECT_EQ(GetText(), L"21.0 pt");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed"));
+    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish"));
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(GetText(), L"20.0 pt");
 

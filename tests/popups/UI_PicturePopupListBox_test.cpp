@@ -97,11 +97,11 @@ TEST_F(UI_PicturePopupListBoxTest, TheWheelStepsOverWhatCannotBeChosen)
         int wheel;
         Heard heard;
     } const steps[] = {
-        {-1, {"changed 0", "begin", "continue", "finish"}},
+        {-1, {"begin", "changed 0", "continue", "finish"}},
         {1, {}},
-        {-2, {"changed 3", "begin", "continue", "finish"}},
+        {-2, {"begin", "changed 3", "continue", "finish"}},
         {-1, {}},
-        {1, {"changed 1", "begin", "continue", "finish"}},
+        {1, {"begin", "changed 1", "continue", "finish"}},
     };
     for (auto const& step : steps) {
         desk.Wheel(step.wheel);

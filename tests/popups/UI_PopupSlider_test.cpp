@@ -52,7 +52,7 @@ TEST_F(UI_PopupSliderTest, DropsDownASliderThatKeysMoveAtOnce)
     desk.Press(VK_RIGHT);
     desk.Press(VK_RETURN);
     EXPECT_EQ(TakeHeard(),
-        (Heard{"button begin", "begin 50-50", "continue 52-52", "finish 52-52", "changed 52-52",
+        (Heard{"button begin", "begin 50-50", "changed 52-52", "continue 52-52", "finish 52-52",
             "button changed", "button finish"}));
     EXPECT_FALSE(IsOpen());
     EXPECT_FALSE(button->GetDownState());
@@ -95,7 +95,7 @@ TEST_F(UI_PopupSliderTest, EscapeBringsTheValueBack)
     TakeHeard();
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(TakeHeard(),
-        (Heard{"begin 98-98", "continue 50-50", "finish 50-50", "changed 50-50", "button cancel"}));
+        (Heard{"begin 98-98", "changed 50-50", "continue 50-50", "finish 50-50", "button cancel"}));
 }
 
 TEST_F(UI_PopupSliderTest, StaysOpenAfterReleasesThatTheSliderLeaves)

@@ -147,13 +147,27 @@ TEST_F(UI_PopupEditTest, AStepLeadsFromTypedTextBackToTheItemFromBefore)
     EXPECT_EQ(TakeHeard(), (Heard{"changed 0", "continue"}));
 }
 
-TEST_F(UI_PopupEditTest, AStepAfterWhichTheOwnerLetsPeopleTypeIsPartOfTheTyping)
+TEST_F(UI_PopupEditTest, AnOwnerWhoHearsOfAStepMayLetPeopleTypeThere)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom);
-    popup->NotifyWhenChanged(Callback([&] { popup->BeginInPlaceEdit(ui::kFocusMouse); }));
-    MoveTo(*popup, {5, 5});
-    desk.Wheel(-1);
-    EXPECT_EQ(TakeHeard(), (Heard{"changed 1", "begin", "continue"}));
+    std::function<void()> const ways[] = {
+        [&] { popup->BeginInPlaceEdit(ui::kFocusMouse); },
+        [&] { popup->UI_GainKeyboardFocus(ui::kFocusAdvance); },
+    };
+    for (auto const& letThemType : ways) {
+        popup->SetValue(0);
+        Connections ears;
+        popup->NotifyWhenChanged(ears.Add(letThemType));
+        MoveTo(*popup, {5, 5});
+        desk.Wheel(-1);
+        EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 1", "continue", "finish"}));
+        ears.Clear();
+        desk.Type(L"x");
+        EXPECT_EQ(popup->GetEditString(), L"x");
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(TakeHeard(), (Heard{"begin", "continue", "continue", "cancel"}));
+        EXPECT_EQ(popup->GetValue(), 1);
+    }
 }
 
 TEST_F(UI_PopupEditTest, AStepAtWhichTheOwnerMovesTheFocusEndsTheTyping)

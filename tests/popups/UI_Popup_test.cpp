@@ -481,7 +481,7 @@ TEST_F(UI_PopupTest, StepsPastItemsThatCannotBeChosen)
         EXPECT_EQ(TakeHeard(),
             c.from == c.to
                 ? Heard()
-                : Heard({"changed " + std::to_string(c.to), "begin", "continue", "finish"}));
+                : Heard({"begin", "changed " + std::to_string(c.to), "continue", "finish"}));
     }
 }
 

@@ -112,6 +112,14 @@ TEST_F(TourTest, AListIsMadeExportedSavedAndOpenedAgain)
     EXPECT_EQ(saved[0].shots[0].seconds, 72.5);
     EXPECT_EQ(saved[0].shots[1].name, L"Gulls");
 
+    desk.Type(L" at dawn"); // and goes on typing
+    desk.Press('S', {VK_CONTROL});
+    EXPECT_EQ(ReadFile(path)[0].shots[1].name, L"Gulls at dawn");
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"Gulls\r");
+    desk.Press('S', {VK_CONTROL});
+    EXPECT_EQ(ReadFile(path), saved);
+
     desk.Press(VK_DELETE);
     desk.Press('Z', {VK_CONTROL});
     EXPECT_EQ(GetWindowTitle(), L"Harbour.shots - Shot list");

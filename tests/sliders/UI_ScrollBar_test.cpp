@@ -68,7 +68,7 @@ TEST_F(UI_ScrollBarTest, EachWayToScrollIsOneChange)
     MoveTo(*bar, {100, 5});
     desk.Wheel(1);
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin 12-32", "continue 10-30", "finish 10-30", "changed 10-30"));
+        TakeHeard(), ElementsAre("begin 12-32", "changed 10-30", "continue 10-30", "finish 10-30"));
 
     Click(*bar, {150, 5});
     EXPECT_THAT(
@@ -76,7 +76,7 @@ TEST_F(UI_ScrollBarTest, EachWayToScrollIsOneChange)
 
     desk.Press(VK_LEFT, {VK_SHIFT});
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin 30-50", "continue 10-30", "finish 10-30", "changed 10-30"));
+        TakeHeard(), ElementsAre("begin 30-50", "changed 10-30", "continue 10-30", "finish 10-30"));
 
     HoldAt(*bar, {40, 5});
     MoveTo(*bar, {57, 5});

@@ -99,12 +99,12 @@ TEST_F(BrushShapeTest, ArrowKeysTurnAndFlattenIt)
     shape->SetAngle(179);
     desk.Press(VK_RIGHT);
     EXPECT_THAT(TakeHeard(),
-        ElementsAre("begin 179/100", "continue 180/100", "finish 180/100", "changed 180/100"));
+        ElementsAre("begin 179/100", "changed 180/100", "continue 180/100", "finish 180/100"));
     desk.Press(VK_RIGHT); // on round the circle
     desk.Press(VK_LEFT, {VK_SHIFT});
     desk.Press(VK_DOWN, {VK_SHIFT});
     desk.Press(VK_DOWN);
-    EXPECT_EQ(TakeHeard().back(), "changed 166/89");
+    EXPECT_EQ(TakeHeard().back(), "finish 166/89");
     shape->SetRoundness(100);
     desk.Press(VK_UP); // no further
     EXPECT_THAT(TakeHeard(), ElementsAre("begin 166/100", "cancel 166/100"));

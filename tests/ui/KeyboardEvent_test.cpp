@@ -47,6 +47,15 @@ TEST(KeyboardEventTest, ReducesEventsToTheirKey)
     EXPECT_EQ(typed.GetCharacter(1), 0);
 }
 
+// People may switch their layout meanwhile, as in a dialog that a shortcut has opened.
+TEST(KeyboardEventTest, KeepsTheLetterThatItsKeyHad)
+{
+    platform::TestDesk const desk; // with an American keyboard
+    KeyboardEvent const event(KeyboardEvent::kActionKeyDown, L'\u00DC', L'\u00FC', VK_OEM_1,
+        Flags<unsigned char>(), /*repeat=*/false, {});
+    EXPECT_EQ(event.GetCode(), kPrintable | 0xDC);
+}
+
 TEST(KeyboardEventTest, MatchesShortcutsWithExactlyTheirModifiers)
 {
     platform::TestDesk const desk;

@@ -87,6 +87,12 @@ TEST_F(UI_NodeKeyboardTest, CharactersStopWhereTheyAreKept)
     desk.Release('A');
 }
 
+TEST_F(UI_NodeKeyboardTest, WhatIsNoCharacterMakesNoEvent)
+{
+    SendMessageW(GetFocus(), WM_CHAR, 0x110000, 0);
+    EXPECT_THAT(TakeHeard(), IsEmpty());
+}
+
 TEST_F(UI_NodeKeyboardTest, RegisteredFiltersComeFirstAndFunctionsMayStopTheEvent)
 {
     UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const filter(&manager, root.get());

@@ -134,6 +134,7 @@ private:
 
     // For an edit whose window people have left, and to which they can't come back
     void EndEditing() { Report(kTextEditAction_FocusLost); }
+    void BeginAgain() { Report(kTextEditAction_Begin); } // who hears of the end sends people back
 
     bool IsReadOnly() const { return mEditFlags.IsSet(kEditTextFlag_ReadOnly); }
     void Report(TextEditAction action);
@@ -141,6 +142,7 @@ private:
     void DoReturn();
     void DoTab();
     void EndEdit(ui::UI_Node::CommitChangeReason reason);
+    bool GiveTextBack(); // from before the editing
 
     Flags<ULong32> const mEditFlags;
     drawbot::ColorRGBA mTextColor{0, 0, 0, 1};

@@ -70,6 +70,9 @@ public:
     }
     void SendTextEditAction(TextEditAction action) override;
 
+    // A button in the frame around the text is meant for the nearest place of the text.
+    bool DoMouseEventBeside(ui::MouseEvent const& event);
+
 protected:
     // OS_EditText
     void CorrectText(UTF16String const& text) override;

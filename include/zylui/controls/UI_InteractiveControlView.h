@@ -17,8 +17,8 @@ class UI_InteractiveControlChangedMessage;
 // the beginning to the end; NotifyWhenChanged() gets the result, and nothing of a change that was
 // cancelled.
 //
-// For undo, keep the value from the last result: a change that takes one step, such as a turn of
-// the wheel, may tell of its beginning when the value is already the new one.
+// The result of a drag or of what people type comes after the end. A change in one step, such as by
+// a key, the wheel or a choice, tells its result before that step.
 class ZYLUI_API UI_InteractiveControlView : public UI_ControlView {
 public:
     class ScBeginAndEndInteractiveChange;
@@ -52,13 +52,12 @@ protected:
     void FinishWithNewValue(); // and tells of that
 
     // A change in one step, such as by a key, or a part of the one that is under way. The function
-    // answers whether there is a new value:
-    //     ChangeInOneStep([&] {
-    //         SetPage(page);
-    //         ContinueInteractiveChange(modifiers);
-    //         return true;
-    //     });
-    void ChangeInOneStep(std::function<bool()> const& step);
+    // only sets the value, and answers whether it is a new one:
+    //     ChangeInOneStep([&] { return SetPage(page); }, event.GetModKey());
+    using SetNewValue = std::function<bool()>;
+    void ChangeInOneStep(
+        SetNewValue const& set, Flags<unsigned char> modifiers = Flags<unsigned char>());
+    void ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step);
 
     // For Acc_PutValue(): the number in the text, which the function sets. It answers whether that
     // is a new value.
@@ -84,6 +83,7 @@ private:
     MessageCallbacks mInteractiveCallbacks;
     Phase mPhase = kNoChange;
     bool mHasStepped = false;
+    bool mIsSetting = false; // by ChangeInOneStep(), which tells the step next
     int mTellingStep = 0;
 };
 

@@ -39,6 +39,9 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
+    // UI_ControlView
+    void KnownValueStateChanged() override;
+
 private:
     void ShowHideButton();
 

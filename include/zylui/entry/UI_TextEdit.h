@@ -34,8 +34,9 @@ enum TextEditSessionEnd : int {
 // shows all again by a timer, or after each change, sets only what differs from the last time. With
 // GoOnFromHere() he knows the present text, so that a Revert command replaces what is half typed.
 //
-// An owner who refuses the result gives the focus back while he hears of it, and people type on.
-// When they left by a click, that goes on afterwards: then he uses AsyncCallFromMainThread().
+// An owner who refuses the result calls ui::UI_RestoreFocus() while he hears of it, and people type
+// on at the caret. When they left by a click, that goes on afterwards: then he does so by
+// AsyncCallFromMainThread().
 //
 // While the value is unknown a text such as "?" shows, which is gone when the editing begins.
 class ZYLUI_API UI_TextEdit : public UI_InteractiveControlView, public UI_TextControlBase {
@@ -213,7 +214,8 @@ protected:
     // end, whatever listeners do in between: open a dialog, move the focus, or begin anew. Each has
     // one beginning and one end.
     bool IsEditing() const { return mPhase == kEditing; }
-    void ChangeInOneStep(std::function<bool()> const& step);
+    void ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step);
+    void TypeAtOnce(SetNewValue const& type); // what people say, read out or choose
     void GoOnEditing();
     Draft<FieldValue>& GetDraft() { return mTextEdit->mDraft; }
     Draft<FieldValue> const& GetDraft() const { return mTextEdit->mDraft; }
@@ -241,6 +243,7 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_DisabledStateChanged() override;
     void UI_NodeChanged(NodeChange change) override;
+    void UI_FocusChanged(ui::FocusChangeReason reason) override;
 
 private:
     enum Phase : unsigned char {

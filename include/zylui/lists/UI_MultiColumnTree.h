@@ -653,6 +653,7 @@ private:
     bool AskForRowMenu();
     TreeRowP GetRowForKeys() const; // the last selected one, or that which hides it
     void SelectByKey(TreeRowP const& row);
+    bool SelectCellBeside(TreeRowP row, Long32 cell, ui::KeyboardEvent const& event);
     TreeRowP FindRowToBegin(int step) const; // where none is selected
     void MoveSelection(int step, bool extend);
     void SelectToEnd(int step, bool extend);

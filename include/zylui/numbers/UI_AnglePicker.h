@@ -113,6 +113,9 @@ protected:
     bool StepByKey(ui::KeyboardEvent const& event); // whether it was an arrow
     void SetScrubOnPress(bool scrub) { mScrubOnPress = scrub; }
 
+    // UI_ControlView
+    void SendValueChangedMessage() override; // when the field says the same
+
     // UI_Button
     bool HandleControlActivateViaKeyboard(ui::KeyboardEvent const&) override { return false; }
 

@@ -123,6 +123,9 @@ protected:
     void UI_NodeChanged(typename Slider::NodeChange change) override;
     void UI_DisabledStateChanged() override;
 
+    // UI_ControlView
+    void SendValueChangedMessage() override; // when the field says the same
+
 private:
     static constexpr bool kHasHotText = std::is_same_v<Field, UI_HotTextUnitNumber>;
 

@@ -69,6 +69,12 @@ public:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
+    // UI_HotText
+    UTF16String GetText() const
+    {
+        return mIsNew && this->IsValueKnown() ? GetShownText() : UI_HotText::GetText();
+    }
+
     // UI_HotEditControlBaseT
     RectT<float> GetEditControlRectF() override;
     void UpdateEditFromValue() override;
@@ -156,7 +162,7 @@ private:
     bool mInPlaceEditShowFocus = true;
     TranslateFunction mTranslate;
     bool mNumericInput = false;
-    bool mIsNew = true; // had no parent yet
+    bool mIsNew = true; // had no parent yet, for which the text is made
 };
 
 // Instances for other editors stand here and at the end of the source, or with their editor.

@@ -56,6 +56,8 @@ protected:
     void DisplayUnitsChanged() override;
 
 private:
+    boost::intrusive_ptr<UI_UnitNumberEdit> MakeEditor() const;
+
     Long32 mMaxDigitsForEdit = 10;
     ULong32 mEditorIndex = 0; // behind the other children
 };

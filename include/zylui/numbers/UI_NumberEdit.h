@@ -79,6 +79,12 @@ public:
     // UI_TextEdit. What people have typed stays theirs.
     void GoOnFromHere() override;
 
+    // UI_TextControlBase
+    UTF16String GetLabelText() const override
+    {
+        return mIsNew && IsValueKnown() ? GetShownText() : UI_TextEdit::GetLabelText();
+    }
+
     // AccessibleObject
     bool Acc_PutValue(UTF16String const& value) override;
 
@@ -133,6 +139,9 @@ protected:
 
     void StepBy(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
+    // In place of typing. Answers whether the value is a new one.
+    bool TakeWholeText(UTF16String const& text, bool& isTaken);
+
 private:
     friend class NumberEditCapture;
 
@@ -164,7 +173,7 @@ private:
     bool mUseErrorState = false;
     bool mInlineUnitFirst = false;
     UTF16String mInlineUnit;
-    bool mIsNew = true; // had no parent yet
+    bool mIsNew = true; // had no parent yet, for which the text is made
     double mHorizontalScrubbyFactor = 1;
     double mVerticalScrubbyFactor = 0;
     bool mModifiedScrubbing = false;

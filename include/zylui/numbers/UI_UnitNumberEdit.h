@@ -47,13 +47,15 @@ protected:
     bool TakeTypedText(UTF16String const& text, bool atEnd) override;
 
     // UI_UnitNumberBaseT
-    void TakeChosenText(UTF16String const& text) override { Acc_PutValue(text); }
+    void TakeChosenText(UTF16String const& text) override;
     void DisplayUnitsChanged() override { RewriteTexts(); }
 
 private:
     bool IsExpression(UTF16String text) const;
     void MakeSlider();
     void OnSliderChange(UI_InteractiveControlChangedMessage* message);
+    void OnSliderResult();
+    void FollowSlider();
 
     boost::intrusive_ptr<UI_PopupSlider> mSlider;
     Connections mHeard;

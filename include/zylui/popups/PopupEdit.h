@@ -30,7 +30,7 @@ public:
     bool IsOpen() const;
     void Open(ui::FocusChangeReason reason);
     void Remove(bool removeTimer);
-    bool IsRemovalTimer(Long32 id) const;
+    bool DoTimer(Long32 id);
     RectT<float> GetRect() const; // in the popup
 
     // From the field to the value

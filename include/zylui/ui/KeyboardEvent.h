@@ -55,8 +55,8 @@ public:
     OS_Event const& GetOSEvent() const { return mOSEvent; }
 
     // 'A' for the key that types a, also with Ctrl; none without both a key and a character.
-    KeyboardCode GetCode() const;
-    wchar_t GetShortcutCharacter() const;
+    KeyboardCode GetCode() const { return mCode; }
+    wchar_t GetShortcutCharacter() const { return mShortcutCharacter; }
 
     bool CompareCode(KeyboardCode const& code) const;
     // Exactly these modifiers; Caps Lock does not matter, nor does Shift for a sign that needs it.
@@ -64,6 +64,7 @@ public:
 
 private:
     static bool GetNameForKeyCode(KeyboardCode code, UTF16String& name);
+    void SetLetter(wchar_t letter);
 
     Action mAction = kActionNone;
     std::vector<wchar_t> mCharacters; // control characters are 0
@@ -71,8 +72,8 @@ private:
     Flags<unsigned char> mModifiers;
     bool mRepeat = false;
     OS_Event mOSEvent;
-    mutable wchar_t mShortcutCharacter = 0; // both computed when first asked for
-    mutable KeyboardCode mCode;
+    wchar_t mShortcutCharacter = 0; // people may switch the layout later
+    KeyboardCode mCode;
 };
 
 // After a key with Alt was used: drops the character that the system made of it.

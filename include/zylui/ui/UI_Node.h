@@ -29,6 +29,7 @@ class SurfaceInterface;
 
 namespace zylui::ui {
 
+class FocusKeeper;
 class GestureEvent;
 class KeyboardEvent;
 class MouseEvent;
@@ -413,7 +414,7 @@ protected:
 private:
     friend class UI_Container;
     friend class UI_NodeManager;
-    friend void UI_RestoreFocus(UI_Node& node);
+    friend class FocusKeeper;
     friend class CaptureKeeper;
 
     struct HitResult {
