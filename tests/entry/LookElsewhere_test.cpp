@@ -354,10 +354,8 @@ TEST_F(LookElsewhereTest, WhoIsGivenTheKeysBackGoesOnTyping)
             [&] {
                 utility::KeyFocusLock const goesOn;
                 ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus();
-                desk.Later([&] {
-                    desk.Advance(5000);
-                    desk.Press(VK_RETURN);
-                });
+                desk.Later([&] { desk.Advance(5000); });
+                desk.Later([&] { desk.Press(VK_RETURN); });
                 dialogs::messagebox::ShowNote(
                     manager.GetOSDrawSupplier(), L"", L"The disk is full.", content.get());
             }},
