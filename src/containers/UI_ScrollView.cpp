@@ -115,6 +115,9 @@ void UI_ScrollView::SetInlineView(
     boost::intrusive_ptr<UI_SubView>& member, boost::intrusive_ptr<UI_SubView> const& view)
 {
     auto const keepAlive = HoldIfCounted(this);
+    for (auto* const side : {&mHorizInlineView, &mVertInlineView})
+        if (view == *side)
+            *side = nullptr; // it stays, or changes sides
     if (auto const old = std::exchange(member, view))
         ChildRemove(old);
     if (view)

@@ -168,8 +168,9 @@ void UI_SplitterView::SetPane(boost::intrusive_ptr<UI_Node>& member,
     boost::intrusive_ptr<UI_Node>& other, boost::intrusive_ptr<UI_Node> const& view)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (view == other)
-        other = nullptr; // it changes sides
+    for (auto* const side : {&member, &other})
+        if (view == *side)
+            *side = nullptr; // it stays, or changes sides
     if (auto const old = std::exchange(member, view))
         ChildRemove(old);
     if (view) {

@@ -142,6 +142,8 @@ TEST_F(UI_ScrollViewTest, ABarMakesRoomForItsInlineView)
     EXPECT_TRUE(view->GetScrollBarX()->UI_IsHidden());
 
     view->SetHorizInlineView(inlineView);
+    view->SetHorizInlineView(inlineView); // by a host that shows its present one again
+    EXPECT_EQ(view->GetScrollBarX()->UI_GetLocalRectF(true).Left(), 40);
     content->ChildPushBack(inlineView);
     EXPECT_TRUE(view->GetScrollBarX()->UI_IsHidden());
     inlineView->UI_SetLocalRectF({5, 5, 40, 13});

@@ -57,8 +57,11 @@ TEST_F(UI_SplitterViewTest, APaneThatLeavesGivesItsRoomToTheOther)
     content->ChildPushBack(below); // such as into a window of its own
     EXPECT_EQ(GetFrame(above), RectT<float>(0, 0, 200, 100));
     EXPECT_TRUE(splitter->GetSplitArea().IsEmpty());
-    splitter->SetBottomRightView(below);
-    EXPECT_EQ(GetFrame(above).Height(), 44);
+    for (int i = 0; i < 2; ++i) { // by a host that shows its present panel again
+        splitter->SetBottomRightView(below);
+        EXPECT_EQ(splitter->GetBottomRightView(), below);
+        EXPECT_EQ(GetFrame(above).Height(), 44);
+    }
     splitter->ChildRemove(above);
     EXPECT_EQ(GetFrame(below), RectT<float>(0, 0, 200, 100));
     splitter->DeleteChildren();
