@@ -219,6 +219,54 @@ private:
     DWORD mEffect = DROPEFFECT_NONE;
 };
 
+// Has the pointer during a drag, and tells when something takes that away: a message may come up,
+// and the drag's loop goes on only when people have answered it.
+class Holder {
+public:
+    Holder(HWND parent, std::function<void()> lose)
+    {
+        constexpr LPCWSTR kClass = L"platform.drag";
+        WNDCLASSW type = {};
+        type.lpszClassName = kClass;
+        type.lpfnWndProc = Procedure;
+        RegisterClassW(&type); // once; later it fails
+        mWindow = FindWindow(CreateWindowExW(
+            0, kClass, nullptr, WS_CHILD, 0, 0, 0, 0, parent, nullptr, nullptr, nullptr));
+        if (mWindow)
+            mWindow->control = std::make_shared<std::function<void()>>(std::move(lose));
+    }
+    ~Holder()
+    {
+        if (mWindow)
+            DestroyWindow(mWindow->handle);
+    }
+    Holder(Holder const&) = delete;
+    Holder& operator=(Holder const&) = delete;
+
+    Window* Get() const { return mWindow.get(); } // null without a parent
+
+private:
+    static LRESULT Procedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
+    {
+        if (message != WM_CAPTURECHANGED)
+            return DefWindowProcW(handle, message, wParam, lParam);
+        (*std::static_pointer_cast<std::function<void()>>(FindWindow(handle)->control))();
+        return 0;
+    }
+
+    std::shared_ptr<Window> mWindow;
+};
+
+// Where people are. Another program may have taken the keys since they pressed the button.
+HWND FindSource(POINT pointer)
+{
+    for (auto* const window : {GetActiveWindow(), GetCapture(), FindOwnWindow(pointer)}) {
+        if (window)
+            return window;
+    }
+    return nullptr;
+}
+
 Ref<IDataObject> MakeData(Desktop::Event const& event)
 {
     bool const isFiles = event.type == Desktop::Event::Type::FilesDragged;
@@ -294,23 +342,30 @@ HRESULT RevokeDragDrop(HWND handle)
 HRESULT DoDragDrop(IDataObject* data, IDropSource* source, DWORD allowed, DWORD* effect)
 {
     *effect = DROPEFFECT_NONE;
-    auto const window = FindWindow(GetActiveWindow());
-    if (!window)
+    auto position = GetPointerTaken();
+    auto* const window = FindSource(position);
+    ReleaseCapture(); // whoever followed the pointer until now hears that this is over
+    Drag drag(data, source, allowed);
+    std::optional<PictureSurface> shown;
+    bool isFollowing = false; // a target may ask where people let go, and then gets it
+    Holder const holder(window, [&] {
+        shown.reset();
+        if (!isFollowing)
+            drag.Leave();
+    });
+    if (!holder.Get())
         return DRAGDROP_S_CANCEL;
 
-    ReleaseCapture(); // whoever followed the pointer until now hears that this is over
-    SetTimer(window->handle, kRestTimer, kRestInterval, nullptr);
-    auto position = GetPointerTaken();
+    SetTimer(holder.Get()->handle, kRestTimer, kRestInterval, nullptr);
     auto const picture = std::exchange(waitingPicture, {});
-    std::optional<PictureSurface> shown;
     if (picture.bitmap && picture.data == data)
         shown.emplace(picture, position);
-    Drag drag(data, source, allowed);
     drag.MoveTo(position);
 
     // After each call of a target, which may have opened a dialog where people let go.
     HRESULT answer = source->QueryContinueDrag(FALSE, GetButtons());
     auto const follow = [&](MSG const& message) {
+        isFollowing = true;
         bool const rests = message.message == WM_TIMER && message.wParam == kRestTimer;
         bool const escape = message.message == WM_KEYDOWN && message.wParam == VK_ESCAPE;
         if (message.message == WM_MOUSEMOVE)
@@ -322,11 +377,12 @@ HRESULT DoDragDrop(IDataObject* data, IDropSource* source, DWORD allowed, DWORD*
         answer = source->QueryContinueDrag(escape, GetButtons());
         if (answer != S_OK)
             ReleaseCapture();
+        isFollowing = false;
         return rests || IsInput(message);
     };
     if (answer == S_OK)
-        FollowPointer(*window, follow);
-    KillTimer(window->handle, kRestTimer);
+        FollowPointer(*holder.Get(), follow);
+    shown.reset(); // the target may ask something
 
     if (answer == DRAGDROP_S_DROP)
         *effect = drag.Drop();

@@ -146,6 +146,41 @@ TEST_F(DragDropTest, GoesOnWhenAnotherProgramTakesTheKeys)
     EXPECT_EQ(GetCapture(), nullptr);
 }
 
+TEST_F(DragDropTest, BeginsThoughAnotherProgramHasTakenTheKeysSinceThePress)
+{
+    Register(right, "right", DROPEFFECT_COPY);
+    desk.MoveTo({10, 10});
+    desk.Hold(VK_LBUTTON);
+    desk.SwitchAway();
+    desk.Later([&] { desk.MoveTo({150, 20}); });
+    desk.Later([&] { desk.Release(VK_LBUTTON); });
+    desk.MoveTo({20, 10});
+    EXPECT_EQ(calls, (Heard{"right enter 150,20", "right drop 150,20"}));
+}
+
+// The loop of a drag waits for that of a message.
+TEST_F(DragDropTest, EndsAsSoonAsAMessageComesUp)
+{
+    constexpr UINT_PTR kDone = 7;
+    Register(left, "left", DROPEFFECT_COPY);
+    On("left", WM_TIMER, [&](HWND, WPARAM, LPARAM) {
+        KillTimer(left, kDone);
+        SetActiveWindow(Make("message", WS_POPUP | WS_VISIBLE, {300, 300, 400, 400}, left));
+        EnableWindow(left, FALSE);
+        calls.push_back("message");
+        desk.Release(VK_LBUTTON);
+        EnableWindow(left, TRUE);
+        return 0;
+    });
+    desk.MoveTo({10, 10});
+    desk.Hold(VK_LBUTTON);
+    desk.Later([&] { SetTimer(left, kDone, 20, nullptr); });
+    desk.Later([&] { desk.Advance(30); });
+    desk.MoveTo({20, 10});
+    EXPECT_EQ(calls, (Heard{"left enter 20,10", "left leave", "message"}));
+    EXPECT_EQ(result, DRAGDROP_S_CANCEL);
+}
+
 TEST_F(DragDropTest, EndsWhereTheButtonComesUpThoughTheLastMoveWasLost)
 {
     Register(right, "right", DROPEFFECT_COPY);
