@@ -17,6 +17,7 @@ HWND highlighted = nullptr; // by its frame: the active one, or the last before 
 HWND focus = nullptr;
 HWND resumed = nullptr; // will be active when the program comes back
 bool isLeftToOthers = false; // who closed a window and are about to give back the one below
+bool isUsedBehind = false; // by presses that leave another program in front, as in a palette
 
 HWND IfAlive(HWND window)
 {
@@ -236,6 +237,7 @@ void FallBehind()
     if (programPlace != Place::InFront)
         return;
     programPlace = Place::Behind;
+    isUsedBehind = false;
     EndMenu();
     if (!GetButtons()) // else people drag something, and go on: only the keys go elsewhere
         ReleaseCapture();
@@ -253,6 +255,16 @@ void FallBehind()
 bool IsBehind()
 {
     return programPlace == Place::Behind;
+}
+
+void UseBehind()
+{
+    isUsedBehind = true;
+}
+
+bool HavePeopleLeft()
+{
+    return IsBehind() && !isUsedBehind;
 }
 
 bool IsHighlighted(Window const& window)

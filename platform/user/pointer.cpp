@@ -120,6 +120,8 @@ bool ActivateByPress(Window& window, LPARAM hitAndMessage)
         Send(window, WM_MOUSEACTIVATE, reinterpret_cast<WPARAM>(top->handle), hitAndMessage);
     if (answer != MA_NOACTIVATE && answer != MA_NOACTIVATEANDEAT && MayBeActivated(*top))
         Activate(*top, ActivatedBy::Click);
+    else
+        UseBehind();
     // Whoever hears of it may open a dialog over the window.
     return answer != MA_NOACTIVATEANDEAT && MayHaveFocus(*top);
 }

@@ -27,6 +27,12 @@ public:
     {
         mItem->ReleaseFlyoutMenu();
         mItem->UI_InstallTimer(mDelay, mTimerID);
+        // The menu would open behind people's back. They may still drag the tool.
+        ui::UI_NodeManager::Get()->InstallApplicationActivationChangedFunction(
+            mHeard.Add([this](bool frontmost) {
+                if (!frontmost)
+                    mItem->UI_RemoveTimer(mTimerID);
+            }));
     }
     void End() override { mItem->UI_RemoveTimer(mTimerID); }
     bool DoTimerNotify(Long32 timerID) override
@@ -56,6 +62,7 @@ private:
     Long32 mTimerID;
     float mDelay; // seconds
     boost::intrusive_ptr<Item> mItem;
+    Connections mHeard;
 };
 
 } // namespace zylui::controls

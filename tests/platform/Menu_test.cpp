@@ -654,6 +654,44 @@ TEST_F(MenuBarTest, StaysOpenWhileTheKeyThatOpenedItIsHeld)
         desk.Release(key);
 }
 
+// The right button may come up, or Alt with a letter be read, only after people have left.
+TEST_F(MenuBarTest, OpensNothingBehindAnotherProgram)
+{
+    struct {
+        char const* name;
+        std::function<void()> ask;
+    } const cases[] = {
+        {"a menu", [&] { TrackPopupMenu(menu, kTrack, 50, 50, 0, main, nullptr); }},
+        {"the bar", [&] { SendMessageW(window, WM_SYSCOMMAND, SC_KEYMENU, 0); }},
+    };
+    SetForegroundWindow(window);
+    desk.SwitchAway();
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        desk.Later([] {
+            EXPECT_EQ(GetCapture(), nullptr);
+            EndMenu();
+        });
+        c.ask();
+        desk.Run();
+    }
+}
+
+// Where they use a palette that leaves the other program in front
+TEST_F(MenuTest, OpensBesideAnotherProgramForAPress)
+{
+    BOOL chosen = 0;
+    Make("palette", WS_POPUP | WS_VISIBLE, {0, 500, 100, 600}, nullptr, WS_EX_NOACTIVATE);
+    On("palette", WM_RBUTTONUP, [&](HWND palette, WPARAM, LPARAM) {
+        chosen = TrackPopupMenu(menu, kTrack, 50, 550, 0, palette, nullptr);
+        return 0;
+    });
+    desk.SwitchAway();
+    desk.Later([&] { desk.Press('O'); });
+    desk.Click({50, 550}, 1, VK_RBUTTON);
+    EXPECT_EQ(chosen, 1);
+}
+
 TEST_F(MenuBarTest, GoesWithItsWindow)
 {
     DestroyWindow(window);

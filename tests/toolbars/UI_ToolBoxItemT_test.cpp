@@ -124,6 +124,16 @@ TEST_F(ToolBoxItemTest, AToolIsChosenWhereTheButtonComesUp)
     EXPECT_EQ(GetShown(*box), "B* D");
 }
 
+TEST_F(ToolBoxItemTest, ItsMenuStaysClosedBehindAnotherProgram)
+{
+    MoveTo(item, {5, 5});
+    desk.Hold(VK_LBUTTON);
+    desk.SwitchAway();
+    desk.Advance(260);
+    desk.Release(VK_LBUTTON);
+    EXPECT_TRUE(manager.GetToolTipManager()->GetTipsEnabled()); // no menu is open
+}
+
 TEST_F(ToolBoxItemTest, ItsMenuOpensAnewAndGoesWithIt)
 {
     auto const open = [&] { desk.Click(OnScreen(item, {5, 5}), 1, VK_RBUTTON); };
