@@ -65,6 +65,18 @@ void XPointer::Take(XEvent const& event)
         Follow({event.xbutton.x_root, event.xbutton.y_root}, event.xbutton.same_screen);
         ReportButtons(mHeldButtons & ~GetButtonMask(event.xbutton.button));
         break;
+    // SDL takes the pointer for where it was while this program had it for itself.
+    case EnterNotify:
+        mIsInside = true;
+        if (POINT const place = {event.xcrossing.x_root, event.xcrossing.y_root};
+            !mHeldButtons && !mIsGrabbed && !AreSame(place, mReports.pointer)) {
+            mReports.pointer = place;
+            mReports.Push(Reports::Event::Type::PointerMove);
+        }
+        break;
+    case LeaveNotify:
+        mIsInside = false;
+        break;
     }
 }
 
@@ -128,7 +140,7 @@ void XPointer::MoveTo(POINT position)
 POINT XPointer::GetPosition() const
 {
     constexpr POINT kNowhere = {-1, -1};
-    if (mHeldButtons || SDL_GetMouseFocus())
+    if (mHeldButtons || mIsInside || (mIsGrabbed && mRequestAfterGrab))
         return mReports.pointer;
     POINT position = {};
     unsigned unused;

@@ -20,7 +20,7 @@ public:
     // desktop.
     XPointer(Display* display, ::Window holder, Reports& reports);
 
-    void Take(XEvent const& event); // a move or a button
+    void Take(XEvent const& event); // a move, a button, or that it comes or goes
     void CatchUp(Keymap const& keymap); // when no event waits that may tell of it
     void MoveTo(POINT position);
     POINT GetPosition() const;
@@ -53,6 +53,7 @@ private:
     std::unique_ptr<SDL_Cursor, DeleteCursor> mCursor;
     unsigned mHeldButtons = 0; // by the masks of X, as told
     Clock::time_point mTold; // where it is and what is held
+    bool mIsInside = false; // a window of ours, which is told of each move
     bool mIsGrabbed = false;
     unsigned long mRequestAfterGrab = 0;
 };

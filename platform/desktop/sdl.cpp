@@ -473,6 +473,10 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
             mKeys.GetMap().GetModifiers(event.xkey.state); // at the same place in all
         mPointer.Take(event);
         break;
+    case EnterNotify:
+    case LeaveNotify:
+        mPointer.Take(event);
+        break;
     case KeyPress:
     case KeyRelease:
         if (!mReaders.TakeKey(event.xkey))

@@ -22,11 +22,20 @@ public:
         Press(key, true);
         Press(key, false);
     }
+    void MoveTo(int x, int y)
+    {
+        XTestFakeMotionEvent(mDisplay, /*screen=*/-1, x, y, CurrentTime);
+        XSync(mDisplay, False);
+    }
+    void PressButton(bool down)
+    {
+        XTestFakeButtonEvent(mDisplay, 1, down, CurrentTime);
+        XSync(mDisplay, False);
+    }
     void Click()
     {
-        for (Bool const down : {True, False})
-            XTestFakeButtonEvent(mDisplay, 1, down, CurrentTime);
-        XSync(mDisplay, False);
+        PressButton(true);
+        PressButton(false);
     }
 
     // As remote desktops do with letters that the layout lacks
