@@ -85,7 +85,7 @@ private:
     void CatchUp();
     void SetOwner(::Window owner);
 
-    Question const* Ask(Atom target, Patience const& patience);
+    std::optional<std::string> Ask(Atom target, Patience const& patience);
     Atom FindName(Form form, Patience const& patience);
     std::string Give(Atom name) const;
 
@@ -99,7 +99,8 @@ private:
     std::vector<Atom> mOffered; // last
     Source mSource; // of that
 
-    std::map<Atom, ::Window> mAsked; // the other owner, by what it was asked for
+    unsigned mCopies = 0; // that were noticed
+    std::map<Atom, ::Window> mAsked; // of the last one, by what its owner was asked for
 };
 
 ServedClipboard::ServedClipboard(Display* display)
@@ -158,8 +159,7 @@ void ServedClipboard::HandOver()
     // Some take the clipboard over while pieces are still on their way.
     WaitUntil(mDisplay.get(), kPatienceAtTheEnd, [&] {
         Serve();
-        auto const* const question = mReader.Find(window);
-        return (!question || question->IsOver()) && !mGiver.IsGiving();
+        return (mOwner != mWindow || mReader.Find(window)->IsOver()) && !mGiver.IsGiving();
     });
     mReader.Drop(window);
 }
@@ -178,14 +178,8 @@ std::optional<std::string> ServedClipboard::Get(Form form)
         return {};
     if (mOwner == mWindow)
         return Give(name);
-    auto const* const question = Ask(name, patience);
-    if (!question)
-        return {};
-    std::optional<std::string> data;
-    if (question->state == Question::kAnswered)
-        data = name == mAtoms[kLatin1Text] ? FromLatin1(question->answer) : question->answer;
-    mReader.Drop(mAsked[name]);
-    return data;
+    auto data = Ask(name, patience);
+    return data && name == mAtoms[kLatin1Text] ? FromLatin1(*data) : data;
 }
 
 void ServedClipboard::CatchUp()
@@ -216,26 +210,46 @@ void ServedClipboard::Serve()
 void ServedClipboard::SetOwner(::Window owner)
 {
     mOwner = owner;
-    mAsked.clear();
-    mReader.DropAll();
+    ++mCopies;
+    for (auto const& [target, window] : std::exchange(mAsked, {}))
+        mReader.Drop(window);
 }
 
-// What the other owner says, or null when it doesn't in time. One that hangs is not waited for
-// again and again, though what it says later counts.
-Question const* ServedClipboard::Ask(Atom target, Patience const& patience)
+// What the other owner says, or nothing when it refuses or doesn't answer in time. One that hangs
+// is not waited for again and again, though what it says later counts. Others copy something else,
+// or end, right after they have answered. Before that, the next owner is asked.
+std::optional<std::string> ServedClipboard::Ask(Atom target, Patience const& patience)
 {
-    auto& known = mAsked[target];
-    if (!mReader.Find(known))
-        known = mReader.Ask(mAtoms[kClipboard], target, ReadClock(mDisplay.get(), mWindow));
-    auto const window = known; // the owner may change meanwhile
-    auto const* question = mReader.Find(window);
-    auto const waited = std::chrono::duration_cast<milliseconds>(Clock::now() - question->asked);
-    WaitUntil(mDisplay.get(), {patience.withoutSign - waited, patience.inAll - waited}, [&] {
-        Serve();
-        question = mReader.Find(window);
-        return !question || question->IsOver();
-    });
-    return question && question->IsOver() ? question : nullptr;
+    auto const start = Clock::now();
+    for (;;) {
+        auto window = std::exchange(mAsked[target], None);
+        auto const* question = mReader.Find(window);
+        // Not every server tells of each copy. Then a late answer may be of an older one.
+        if (!question || (question->IsOver() && !mOwnerChanged)) {
+            mReader.Drop(window);
+            window = mReader.Ask(mAtoms[kClipboard], target, ReadClock(mDisplay.get(), mWindow));
+            question = mReader.Find(window);
+        }
+        auto const copy = mCopies;
+        auto const waited =
+            std::chrono::duration_cast<milliseconds>(Clock::now() - question->asked);
+        WaitUntil(mDisplay.get(), {patience.withoutSign - waited, patience.inAll - waited}, [&] {
+            Serve();
+            return question->IsOver() || (question->state == Question::kOpen && copy != mCopies);
+        });
+
+        std::optional<std::string> answer;
+        if (question->state == Question::kAnswered)
+            answer = question->answer;
+        bool const isOver = question->IsOver(), isSame = copy == mCopies;
+        bool const isLookedForOften = target == mAtoms[kTargets] && mOwnerChanged;
+        if (isSame && (!isOver || isLookedForOften))
+            mAsked[target] = window;
+        else
+            mReader.Drop(window);
+        if (isOver || isSame || Clock::now() - start > patience.inAll)
+            return answer;
+    }
 }
 
 // The best one under which the owner offers that form, or none
@@ -243,10 +257,7 @@ Atom ServedClipboard::FindName(Form wanted, Patience const& patience)
 {
     auto offered = mOffered;
     if (!IsOurs()) {
-        auto const* const question = Ask(mAtoms[kTargets], patience);
-        offered = question ? ReadNumbers(question->answer) : std::vector<Atom>();
-        if (question && !mOwnerChanged) // it may copy something else
-            mReader.Drop(mAsked[mAtoms[kTargets]]);
+        offered = ReadNumbers(Ask(mAtoms[kTargets], patience).value_or(""));
     }
     for (auto const& [name, form] : kShared) {
         if (form == wanted && std::count(offered.begin(), offered.end(), mAtoms[name]))

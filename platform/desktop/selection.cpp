@@ -111,12 +111,6 @@ void SelectionReader::Drop(::Window window)
     mDone.emplace_back(std::chrono::steady_clock::now(), window);
 }
 
-void SelectionReader::DropAll()
-{
-    for (auto question = mQuestions.begin(); question != mQuestions.end();)
-        Drop((question++)->first);
-}
-
 SelectionGiver::SelectionGiver(Display* display)
     : mDisplay(display)
     , mForms(XInternAtom(display, "TARGETS", /*only_if_exists=*/False))

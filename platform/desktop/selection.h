@@ -35,7 +35,6 @@ public:
     ::Window Ask(Atom selection, Atom target, Time time);
     Question const* Find(::Window window) const; // null once it is dropped
     void Drop(::Window window);
-    void DropAll();
 
     void Take(XEvent const& event); // an answer, among others
 

@@ -8,6 +8,7 @@
 
 #include <X11/Xlib.h>
 
+#include <atomic>
 #include <future>
 #include <map>
 #include <set>
@@ -148,6 +149,57 @@ private:
     Display* mDisplay = XOpenDisplay(nullptr);
     ::Window mWindow =
         XCreateSimpleWindow(mDisplay, DefaultRootWindow(mDisplay), 0, 0, 1, 1, 0, 0, 0);
+};
+
+// A program that copies the next number as soon as it has given one away
+class Counter {
+public:
+    ~Counter()
+    {
+        mEnds = true;
+        mServes.wait();
+        XCloseDisplay(mDisplay);
+    }
+
+private:
+    Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
+
+    void Copy()
+    {
+        XSetSelectionOwner(mDisplay, GetAtom("CLIPBOARD"), mWindow, CurrentTime);
+        XFlush(mDisplay);
+    }
+
+    void Answer(XSelectionRequestEvent const& request)
+    {
+        Atom const form = GetAtom("UTF8_STRING");
+        if (request.target == form) {
+            auto const text = std::to_string(++mNumber);
+            XChangeProperty(mDisplay, request.requestor, request.property, form, 8, PropModeReplace,
+                reinterpret_cast<unsigned char const*>(text.data()), int(text.size()));
+        } else {
+            XChangeProperty(mDisplay, request.requestor, request.property, GetAtom("ATOM"), 32,
+                PropModeReplace, reinterpret_cast<unsigned char const*>(&form), 1);
+        }
+        XEvent answer = {};
+        answer.xselection = {SelectionNotify, 0, False, nullptr, request.requestor,
+            request.selection, request.target, request.property, request.time};
+        XSendEvent(mDisplay, request.requestor, False, NoEventMask, &answer);
+        Copy(); // which others hear together with the answer
+    }
+
+    Display* const mDisplay = XOpenDisplay(nullptr);
+    ::Window const mWindow =
+        XCreateSimpleWindow(mDisplay, DefaultRootWindow(mDisplay), 0, 0, 1, 1, 0, 0, 0);
+    int mNumber = 0;
+    std::atomic<bool> mEnds{false};
+    std::future<void> const mServes = std::async(std::launch::async, [this] {
+        Copy();
+        for (XEvent event; !mEnds; std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+            if (XCheckTypedEvent(mDisplay, SelectionRequest, &event))
+                Answer(event.xselectionrequest);
+        }
+    });
 };
 
 class RealClipboardTest : public RealDeskTest {
@@ -292,6 +344,15 @@ TEST_F(RealClipboardTest, ATextIsPastedThoughItTakesAMoment)
         });
         EXPECT_EQ(clipboard.Get(Clipboard::kText), "text");
     }
+}
+
+TEST_F(RealClipboardTest, AnAnswerCountsThoughSomethingElseIsCopiedRightAfter)
+{
+    clipboard.Offer({}, {});
+    Counter const counter;
+    ASSERT_TRUE(WaitFor([&] { return !clipboard.IsOurs(); }));
+    for (auto const* const number : {"1", "2", "3"})
+        EXPECT_EQ(clipboard.Get(Clipboard::kText), number);
 }
 
 TEST_F(RealClipboardTest, AnOwnerThatEndsTakesItsTextAlong)
