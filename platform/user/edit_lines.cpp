@@ -1,5 +1,7 @@
 #include "platform/user/edit_lines.h"
 
+#include "platform/base/parts.h"
+
 #include <algorithm>
 #include <cstdlib>
 #include <cwctype>
@@ -139,6 +141,13 @@ void EditLines::LayOutChange(std::size_t place, std::size_t removed, std::size_t
 // A line begins where the one before it ends, so this begins with the paragraph, unless it is long.
 bool EditLines::Settle(int firstLine, int lastLine) const
 {
+    if (mLacksFiles && HasFileHandle()) {
+        mLacksFiles = false;
+        mRuns.clear();
+        mWidest.reset();
+        mLineHeight = 0;
+        return true;
+    }
     auto const& runs = GetRuns();
     auto i = static_cast<std::size_t>(FindRunOfLine(firstLine) - runs.data());
     auto const start = runs[i].start;
@@ -169,8 +178,10 @@ void EditLines::Settle() const
 
 int EditLines::GetLineHeight() const
 {
-    if (!mLineHeight)
-        mLineHeight = platform::MakeLabel(L"X", mFont)->GetSize().cy;
+    if (!mLineHeight) {
+        mLacksFiles |= !HasFileHandle();
+        mLineHeight = std::max<int>(platform::MakeLabel(L"X", mFont)->GetSize().cy, 1);
+    }
     return mLineHeight;
 }
 
@@ -481,6 +492,7 @@ void EditLines::AddBrokenLine(std::size_t start, std::size_t end, Runs& runs) co
 // begin at the same place again, or to no avail. What is left between them then is rough.
 void EditLines::LayOut(std::size_t first, std::size_t next, std::size_t lettersAtOnce) const
 {
+    mLacksFiles |= !HasFileHandle();
     Runs fresh;
     std::size_t lettersMeasured = 0, usualLength = 0;
     auto start = mRuns.empty() ? 0 : mRuns[first].start;

@@ -6,6 +6,8 @@
 #include "support/TemporaryFolder.h"
 #include "zylui/platform/ole/ole.h"
 
+#include <sys/resource.h>
+
 #include <climits>
 #include <fstream>
 #include <iterator>
@@ -958,6 +960,33 @@ TEST_F(EditTest, FontAndColoursComeFromOutside)
         [](auto pixel) { return (pixel & 0xFFFFFF) == 0x0000FF; }));
     DeleteObject(font);
     DeleteObject(brush);
+}
+
+// A program that has many files open may have no handle left for a moment.
+TEST_F(EditTest, ShowsATextLaterWhoseFontCouldNotBeOpened)
+{
+    Open(0);
+    SetText(L"Sea");
+    LOGFONTW description = {};
+    description.lfHeight = -20;
+    description.lfWeight = FW_BOLD;
+    std::wcscpy(description.lfFaceName, L"DejaVu Serif");
+    auto* const font = CreateFontIndirectW(&description);
+    auto const draw = [&] {
+        InvalidateRect(edit, nullptr, FALSE);
+        return desk.GetScreenshot(main).pixels;
+    };
+    rlimit before;
+    getrlimit(RLIMIT_NOFILE, &before);
+    rlimit const none{3, before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    Send(WM_SETFONT, reinterpret_cast<WPARAM>(font));
+    draw();
+    setrlimit(RLIMIT_NOFILE, &before);
+    auto const shown = draw();
+    Send(WM_SETFONT, reinterpret_cast<WPARAM>(font));
+    EXPECT_TRUE(draw() == shown);
+    DeleteObject(font);
 }
 
 TEST_F(EditTest, HugeFontsDoNoHarm)
