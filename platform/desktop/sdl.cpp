@@ -13,6 +13,7 @@
 #include "platform/desktop/reader_watch.h"
 #include "platform/desktop/reports.h"
 #include "platform/desktop/screens.h"
+#include "platform/desktop/session_bus.h"
 #include "platform/desktop/sound.h"
 #include "platform/desktop/user_settings.h"
 #include "platform/desktop/window.h"
@@ -583,6 +584,7 @@ Desktop* OpenSdlDesktop()
     for (auto const& hint : hints)
         SDL_SetHintWithPriority(hint.name, hint.value, SDL_HINT_OVERRIDE); // users set some, too
     SDL_SetMainReady();
+    ScAnsweringBus const bus;
     if (!InitWithoutInputMethod())
         return nullptr;
 

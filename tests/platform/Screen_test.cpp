@@ -3,6 +3,9 @@
 #include "support/PictureFile.h"
 #include "support/XServer.h"
 
+#include <sys/socket.h>
+#include <sys/un.h>
+
 #include <cstdint>
 #include <optional>
 
@@ -118,6 +121,20 @@ TEST_F(ScreenTest, NoProgramRunsUnseen)
         EXPECT_TRUE(WaitFor([&] { return host.HasEnded(); }));
         EXPECT_FALSE(host.Succeeds());
     }
+}
+
+TEST_F(ScreenTest, AWindowOpensThoughTheMessageBusOfTheSessionNeverAnswers)
+{
+    std::string const path = folder / "bus";
+    sockaddr_un address = {};
+    address.sun_family = AF_UNIX;
+    path.copy(address.sun_path, sizeof address.sun_path - 1);
+    int const bus = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    ASSERT_EQ(bind(bus, reinterpret_cast<sockaddr const*>(&address), sizeof address), 0);
+    ASSERT_EQ(listen(bus, 10), 0);
+    Program const host({"env", "DBUS_SESSION_BUS_ADDRESS=unix:path=" + path, GetHost("plain")});
+    EXPECT_TRUE(WaitFor([&] { return GetPixel(200, 300) == kEdge; }));
+    close(bus);
 }
 
 // Some remote desktops are old, and number their keys in a way of their own.
