@@ -11,8 +11,10 @@
 #include <filesystem>
 #include <glib.h>
 #include <memory>
+#include <pwd.h>
 #include <sys/stat.h>
 #include <tuple>
+#include <unistd.h>
 #include <utility>
 
 namespace platform {
@@ -68,6 +70,12 @@ bool IsFolder(dirent const& entry, int folder)
     return fstatat(folder, entry.d_name, &status, 0) == 0 && S_ISDIR(status.st_mode);
 }
 
+// Else it depends on the folder in which the program was started.
+bool IsWhole(std::string const& path)
+{
+    return path[0] == '/';
+}
+
 } // namespace
 
 std::optional<std::vector<FolderEntry>> ReadFolder(std::string const& path)
@@ -89,9 +97,18 @@ bool IsFolder(std::string const& path)
     return std::filesystem::is_directory(path, error);
 }
 
+// Who is started without one may have an empty HOME. The system knows it, too.
 std::string GetHomeFolder()
 {
-    return g_get_home_dir();
+    std::string const home = g_get_home_dir();
+    auto const* const user = IsWhole(home) ? nullptr : getpwuid(getuid());
+    return IsWhole(home) ? home : user && IsWhole(user->pw_dir) ? user->pw_dir : "/";
+}
+
+std::string GetSettingsFolder()
+{
+    std::string const wished = g_get_user_config_dir();
+    return IsWhole(wished) ? wished : (std::filesystem::path(GetHomeFolder()) / ".config").string();
 }
 
 std::wstring GetShownName(std::string const& path)

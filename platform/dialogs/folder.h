@@ -18,6 +18,7 @@ std::optional<std::vector<FolderEntry>> ReadFolder(std::string const& path);
 
 bool IsFolder(std::string const& path);
 std::string GetHomeFolder();
+std::string GetSettingsFolder(); // of all programs
 std::wstring GetShownName(std::string const& path); // the last part of it
 
 enum class ItemKind { File, Folder, Drive, RemovableDrive };

@@ -2,11 +2,10 @@
 
 #include "platform/dialogs/file_dialogs.h"
 #include "platform/dialogs/file_request.h"
+#include "platform/dialogs/folder.h"
 #include "platform/ole/objects_internal.h"
 #include "zylui/platform/base/file_names.h"
 #include "zylui/platform/kernel/kernel.h"
-
-#include <glib.h>
 
 #include <cstdlib>
 #include <cwchar>
@@ -242,6 +241,6 @@ HRESULT SHCreateItemFromParsingName(LPCWSTR path, IBindCtx*, REFIID iid, void** 
 HRESULT SHGetKnownFolderPath(GUID const& folder, DWORD, HANDLE, LPWSTR* path)
 {
     *path = nullptr;
-    return folder == FOLDERID_RoamingAppData ? CopyText(FromFileName(g_get_user_config_dir()), path)
+    return folder == FOLDERID_RoamingAppData ? CopyText(FromFileName(GetSettingsFolder()), path)
                                              : E_INVALIDARG;
 }

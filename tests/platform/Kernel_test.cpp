@@ -107,6 +107,7 @@ TEST_F(SystemTest, OnlySoundsThatExistArePlayed)
 
 TEST_F(SystemTest, SettingsLieWhereTheUserHasThem)
 {
+    auto const known = getpwuid(getuid())->pw_dir + std::string("/.config");
     struct {
         char const* name;
         char const* settings;
@@ -115,8 +116,9 @@ TEST_F(SystemTest, SettingsLieWhereTheUserHasThem)
     } const cases[] = {
         {"where the user says", "/settings", "/home", "/settings"},
         {"at home", nullptr, "/home", "/home/.config"},
-        {"at home, of which only the system knows", nullptr, nullptr,
-            getpwuid(getuid())->pw_dir + std::string("/.config")},
+        {"at home, of which only the system knows", nullptr, nullptr, known},
+        {"likewise", nullptr, "", known},
+        {"never in the folder where the program was started", "settings", "/home", "/home/.config"},
     };
     auto const print = [](auto const& c) {
         for (auto const& [name, value] :
