@@ -1,5 +1,6 @@
 // Where windows are, how large they are and whether they show.
 
+#include "platform/gdi/drawing.h"
 #include "platform/user/window_internal.h"
 
 #include <array>
@@ -31,10 +32,12 @@ SIZE Limit(Window& window, SIZE size)
         std::max(std::min(size.cy, limits.ptMaxTrackSize.y), limits.ptMinTrackSize.y)};
 }
 
-// What would stand on no screen, such as on one that is gone, comes to the nearest.
+// What nobody could take by its title comes to the nearest screen, such as from one that is gone.
 RECT BringIntoSight(RECT const& bounds)
 {
-    if (MonitorFromRect(&bounds, MONITOR_DEFAULTTONULL))
+    int const grip = ToPixels(16), left = bounds.left + grip, top = bounds.top + grip;
+    RECT const title = {left, top, std::max<int>(bounds.right - grip, left + 1), top + 1};
+    if (MonitorFromRect(&title, MONITOR_DEFAULTTONULL))
         return bounds;
     auto const work = GetWorkArea(bounds);
     auto const size = GetSize(bounds);

@@ -211,14 +211,22 @@ TEST_F(FrameTest, ActsWhenABoxIsReleasedAndTheTitleClickedTwice)
 TEST_F(FrameTest, ComesIntoSightFromAScreenThatIsGone)
 {
     auto* const window = Open(kFull);
-    WINDOWPLACEMENT placement = {
-        sizeof placement, 0, SW_SHOWNORMAL, {}, {}, {2500, 900, 2900, 1200}};
-    SetWindowPlacement(window, &placement);
-    EXPECT_EQ(GetPlace(window), "1520,740 400x300");
-
-    placement.rcNormalPosition = {1900, 900, 2300, 1200}; // a part shows
-    SetWindowPlacement(window, &placement);
-    EXPECT_EQ(GetPlace(window), "1900,900 400x300");
+    struct {
+        char const* name;
+        POINT place;
+        char const* found;
+    } const cases[] = {
+        {"nothing shows", {2500, 900}, "1520,740 400x300"},
+        {"hardly anything", {1919, 900}, "1520,740 400x300"},
+        {"all but its title", {100, -30}, "100,0 400x300"},
+        {"enough to take it by", {1900, 900}, "1900,900 400x300"},
+    };
+    for (auto const& c : cases) {
+        WINDOWPLACEMENT placement = {sizeof placement, 0, SW_SHOWNORMAL, {}, {}, {}};
+        placement.rcNormalPosition = {c.place.x, c.place.y, c.place.x + 400, c.place.y + 300};
+        SetWindowPlacement(window, &placement);
+        EXPECT_EQ(GetPlace(window), c.found) << c.name;
+    }
 
     ShowWindow(window, SW_SHOWMAXIMIZED);
     desk.SetScreens({{{0, 0, 1280, 1024}, {0, 0, 1280, 1000}, /*primary=*/true, L"DISPLAY1"}});
