@@ -70,6 +70,10 @@ XWindow::XWindow(Display* display, WindowStates const& states, Reports& reports,
     if (options.owner && IsManaged()) // or it would be tiled like a program of its own
         SetProperty(display, id, GetAtom("_NET_WM_WINDOW_TYPE"), XA_ATOM,
             std::vector{GetAtom("_NET_WM_WINDOW_TYPE_DIALOG")});
+    // After each grab SDL would ask the server six times which keys are down, which it needn't know.
+    XWindowAttributes attributes;
+    XGetWindowAttributes(display, id, &attributes);
+    XSelectInput(display, id, attributes.your_event_mask & ~KeymapStateMask);
     if (mKind == Desktop::Kind::Tip) {
         auto const nowhere = XFixesCreateRegion(display, nullptr, 0);
         XFixesSetWindowShapeRegion(display, id, ShapeInput, 0, 0, nowhere);
