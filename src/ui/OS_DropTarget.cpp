@@ -133,8 +133,10 @@ HRESULT OS_DropTarget::DragEnter(IDataObject* data, DWORD, POINTL position, DWOR
 HRESULT OS_DropTarget::DragOver(DWORD, POINTL position, DWORD* effect)
 {
     DWORD const allowed = std::exchange(*effect, DROPEFFECT_NONE);
-    if (!TakesDrops())
+    if (!TakesDrops()) { // any more: a dialog has come up
+        LeaveNode(mData.get());
         return S_OK;
+    }
     POINT point{position.x, position.y};
     if (mImageManager)
         mImageManager->DragOver(&point, DROPEFFECT_NONE);
@@ -148,11 +150,16 @@ HRESULT OS_DropTarget::DragLeave()
     auto const dragged = std::move(mData);
     if (mImageManager)
         mImageManager->DragLeave();
+    LeaveNode(dragged.get());
+    return S_OK;
+}
+
+void OS_DropTarget::LeaveNode(IDataObject* dragged)
+{
     zylcore::config::ErrorManager::Get().Run([&] {
-        OS_ReceiveData data(dragged.get(), /*owns=*/false);
+        OS_ReceiveData data(dragged, /*owns=*/false);
         BaseDragLeave(data);
     });
-    return S_OK;
 }
 
 HRESULT OS_DropTarget::Drop(IDataObject* data, DWORD, POINTL position, DWORD* effect)

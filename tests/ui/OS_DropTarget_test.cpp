@@ -192,11 +192,15 @@ TEST_F(OS_DropTargetTest, ADisabledWindowTakesNothing)
     EXPECT_THAT(TakeHeard(), IsEmpty());
     EXPECT_EQ(source->dropped, false);
 
-    // Disabled on the way, it still hears that the drag has gone.
+    // Disabled on the way, as by a dialog, it shows no mark any more.
     EnableWindow(to->GetPlatformWindow(), TRUE);
     desk.Later([&] { desk.MoveTo({250, 50}); });
     desk.Later([&] { EnableWindow(to->GetPlatformWindow(), FALSE); });
-    desk.Later([&] { desk.Press(VK_ESCAPE); });
+    desk.Later([&] { desk.MoveTo({251, 50}); });
+    desk.Later([&] {
+        EXPECT_THAT(heard, ElementsAre("enter view 50,50", "leave view"));
+        desk.Press(VK_ESCAPE);
+    });
     Press();
     EXPECT_THAT(heard, ElementsAre("enter view 50,50", "leave view"));
 }

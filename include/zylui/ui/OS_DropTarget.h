@@ -41,6 +41,7 @@ private:
         OS_ReceiveData&, PointT<float>&, ui::UI_Node*, Long32&);
     bool TakesDrops() const { return mOwner && IsWindowEnabled(mWindow); }
     DWORD Ask(Step step, IDataObject* dragged, POINTL position, DWORD allowed);
+    void LeaveNode(IDataObject* dragged);
 
     HWND mWindow = nullptr;
     ui::OS_Window* mOwner = nullptr; // while registered
