@@ -255,6 +255,7 @@ TEST(ReplaceFileTest, ProgramsThatWereForkedMeanwhileKeepNobodyWaiting)
         pause();
         _exit(0);
     }
+    ASSERT_GT(program, 0); // or kill() would mean all programs
     lock = nullptr;
     SystemCalls::Guard([&] { ReplaceFile(folder / L"list", kNew); },
         [](int call) {
