@@ -100,7 +100,10 @@ public:
     bool HasNewValue() const { return !(GetFieldValue() == GetDraft().GetKnown()); }
 
     // Whether someone who hears of the end has sent people back, who then go on typing
-    bool BeginsAgain() const { return mPhase == kEndingToBeginAgain; }
+    bool BeginsAgain() const
+    {
+        return mPhase == kEndingToBeginAgain && mTextEditContainer->UI_HasKeyboardFocus(false);
+    }
 
     void NotifyWhenEditEnds(EditEndCallback callback) { mEditEndCallbacks.Add(callback); }
     void InstallCommitChangedNotifyFunction(CommitChangedFunction function); // Enter and Escape
@@ -246,6 +249,8 @@ protected:
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
 
 private:
+    friend class InPlaceEditor;
+
     enum Phase : unsigned char {
         kNotEditing,
         kEditing,
@@ -260,6 +265,9 @@ private:
     void LayOut(RectT<float> const& bounds);
     void BeginEditing();
     void EndEditing(TextEditSessionEnd end);
+    void TellResult(FieldValue const& known);
+    void GoOnAtCaret(); // also for who hears of the end
+    ui::UI_Node& GetCaretNode(); // has the focus while people type
     void GiveUpFocus(TextEditSessionEnd end);
 
     float mNativeFontSize = 0; // in pixels of the window
