@@ -35,8 +35,8 @@ enum TextEditSessionEnd : int {
 // GoOnFromHere() he knows the present text, so that a Revert command replaces what is half typed.
 //
 // An owner who refuses the result calls ui::UI_RestoreFocus() while he hears of it, and people type
-// on at the caret. When they left by a click, that goes on afterwards: then he does so by
-// AsyncCallFromMainThread().
+// on at the caret. A dialog in which they pressed Return stays open. When they left by a click,
+// that goes on afterwards: then he does so by AsyncCallFromMainThread().
 //
 // While the value is unknown a text such as "?" shows, which is gone when the editing begins.
 class ZYLUI_API UI_TextEdit : public UI_InteractiveControlView, public UI_TextControlBase {
