@@ -96,12 +96,15 @@ template <class Editor> bool UI_HotEditControlBaseT<Editor>::Acc_PutValue(UTF16S
     if (IsDisabled())
         return false;
     auto const keepAlive = HoldIfCounted(this);
+    BeginInteractiveChange(); // first, as who hears of it may open the editor
     if (!IsEditingInPlace())
         BeginInPlaceEdit(/*beginChange=*/true, ui::kFocusLost, kNoInitialText);
     boost::intrusive_ptr<Editor> const editor(FindEditor());
     bool const isTaken = editor && editor->Acc_PutValue(value);
-    if (!IsEditingInPlace())
+    if (!IsEditingInPlace()) {
         RemoveInPlaceEditControl(/*removeTimer=*/true); // before a reader finds it here
+        CancelInteractiveChange(); // which it would have ended
+    }
     return isTaken;
 }
 

@@ -79,10 +79,13 @@ void UI_TextEdit::TypeAtOnce(SetNewValue const& type)
         isNew = true; // also when one who hears of it fails
         isNew = type();
     });
-    if (isNew)
-        FinishWithNewValue();
-    else
+    if (isNew) {
+        FinishInteractiveChange();
+        UI_TextEdit::GoOnFromHere(); // people may be in the field by now
+        FinishedUserChange();
+    } else {
         CancelInteractiveChange();
+    }
     GoOnEditing();
 }
 

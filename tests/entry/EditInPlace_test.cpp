@@ -186,6 +186,27 @@ TEST_F(EditInPlaceTest, WhatAReaderSetsArrivesAndEndsNoTypingElsewhere)
     }
 }
 
+TEST_F(EditInPlaceTest, WhatAReaderSetsIsToldOnceThoughTheOwnerTakesPeopleThereAndAway)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        if (std::strstr(row.name, "popup"))
+            continue;
+        row.set(L"90");
+        answer = [&](Row const&, std::string const& what) {
+            if (what == "begin")
+                row.control->UI_GainKeyboardFocus(ui::kFocusAdvance);
+            else if (what == "changed")
+                content->ChildRemove(row.control);
+        };
+        EXPECT_TRUE(row.control->Acc_PutValue(L"36"));
+        Click(*button);
+        answer = nullptr;
+        EXPECT_EQ(std::count(heard.begin(), heard.end(), "changed 36"), 1);
+        TakeHeard();
+    }
+}
+
 TEST_F(EditInPlaceTest, NoEditorStaysOpenWhereTheFocusComesBackToSomethingElse)
 {
     ui::TestWindow other({500, 0, 100, 100});
