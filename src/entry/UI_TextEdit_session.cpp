@@ -54,11 +54,6 @@ void UI_TextEdit::BeginEditing()
     BeginInteractiveChange();
 }
 
-void UI_TextEdit::GoOnFromHere()
-{
-    GetDraft().Begin(GetFieldValue());
-}
-
 void UI_TextEdit::ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step)
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -81,7 +76,7 @@ void UI_TextEdit::TypeAtOnce(SetNewValue const& type)
     });
     if (isNew) {
         FinishInteractiveChange();
-        UI_TextEdit::GoOnFromHere(); // people may be in the field by now
+        KeepValue(); // people may be in the field by now
         FinishedUserChange();
     } else {
         CancelInteractiveChange();
@@ -103,7 +98,7 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
     auto const keepAlive = HoldIfCounted(this);
     SetValueKnown();
     ShowText(text);
-    UI_TextEdit::GoOnFromHere();
+    KeepValue();
     FinishedUserChange();
 }
 
@@ -146,7 +141,7 @@ void UI_TextEdit::TellResult(FieldValue const& known)
         return;
     if (!value.isUnknown)
         SetValueKnown(); // the owner may have made it unknown meanwhile
-    UI_TextEdit::GoOnFromHere();
+    KeepValue();
     zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
 }
 

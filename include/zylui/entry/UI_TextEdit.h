@@ -185,7 +185,7 @@ public:
     virtual void SetCustomFontSize(float size) { SetFont(mFontName.c_str(), size); }
 
     // While people edit: the owner knows what is there, which Escape brings back from now on.
-    virtual void GoOnFromHere();
+    virtual void GoOnFromHere() { KeepValue(); }
 
 protected:
     friend class DrawTextEditParameters;
@@ -220,6 +220,7 @@ protected:
     void ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step);
     void TypeAtOnce(SetNewValue const& type); // what people say, read out or choose
     void GoOnEditing();
+    void KeepValue() { GetDraft().Begin(GetFieldValue()); } // the owner knows it now
     Draft<FieldValue>& GetDraft() { return mTextEdit->mDraft; }
     Draft<FieldValue> const& GetDraft() const { return mTextEdit->mDraft; }
 
