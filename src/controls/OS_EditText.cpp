@@ -106,15 +106,11 @@ void OS_EditText::SendTextEditAction(TextEditAction action)
 
 void OS_EditText::Report(TextEditAction action)
 {
-    auto const tell = [&] { mChangeCallbacks.Call(action, this); };
-    bool const isBegin = action == kTextEditAction_Begin;
-    if (!isBegin && action != kTextEditAction_Changed)
-        return ui::FocusKeeper::Get().TellEnd(*GetNode(), tell);
-    if (isBegin)
+    if (action == kTextEditAction_Begin)
         mDraft.Begin({GetText()});
-    else
+    else if (action == kTextEditAction_Changed)
         mDraft.Type();
-    tell();
+    mChangeCallbacks.Call(action, this);
 }
 
 bool OS_EditText::GiveTextBack()

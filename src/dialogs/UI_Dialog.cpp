@@ -109,8 +109,8 @@ void UI_Dialog::OnReturnKey()
     UI_Button const* const ok = mContainer->GetOkButton();
     if (ok && ok->UI_IsDisabled())
         return;
-    CommitFocusedNode(kCommitChangeReason_Commit);
-    DefaultCloseOk();
+    if (CommitFocusedNode(kCommitChangeReason_Commit))
+        DefaultCloseOk();
 }
 
 void UI_Dialog::OnEscapeKey()

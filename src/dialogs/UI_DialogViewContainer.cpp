@@ -237,8 +237,8 @@ void UI_DialogViewContainer::Press(Response answer, Flags<unsigned char> modifie
     bool const isHeard = callback && *callback;
     if (button || isHeard) // else the character tells the dialog
         DropPendingCharacter(accepts ? L'\r' : kEscape);
-    if (accepts)
-        CommitFocusedNode(kCommitChangeReason_Commit);
+    if (accepts && !CommitFocusedNode(kCommitChangeReason_Commit))
+        return;
     if (!button && isHeard) // unless the owner, who heard of what people typed, has closed it
         zylcore::utility::SharedFunctions<NotifyFunction>::CallOne(callback);
     else if (!button)

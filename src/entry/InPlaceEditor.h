@@ -1,26 +1,31 @@
 #pragma once
 
 #include "ui/FocusKeeper.h"
-#include "ui/GetNativeWindow.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/utility/OS_Time.h"
 
+#include <algorithm>
+#include <functional>
 #include <stdexcept>
+#include <utility>
 
 namespace zylui::controls {
 
 // The editor that a control opens over its text, as a child. When it has closed, which happens
-// within a message of its own, it is hidden first and removed soon after, unless people are sent
-// back to it meanwhile.
+// within a message of its own, it is hidden first and removed soon after. Whoever sends people back
+// to it sends them to the control, which opens it again.
 class InPlaceEditor {
 public:
     using Hear = std::function<void(UI_InteractiveControlChangedMessage* message)>;
     using TakeOut = std::function<void(boost::intrusive_ptr<UI_TextEdit> const& editor)>;
 
-    explicit InPlaceEditor(ui::UI_Node& control)
+    // The control opens it with the value that is there now, and shows that in one that is closed.
+    InPlaceEditor(ui::UI_Node& control, std::function<void()> open, std::function<void()> showValue)
         : mControl(control)
+        , mOpen(std::move(open))
+        , mShowValue(std::move(showValue))
     {
     }
 
@@ -41,12 +46,7 @@ public:
     {
         mEditor = editor;
         mHeard.Clear();
-        editor->NotifyWhenChangedInteractively(
-            mHeard.Add([this, hear](UI_InteractiveControlChangedMessage* message) {
-                if (message->GetChangeMessage() == message->kBeginChange)
-                    mControl.UI_RemoveTimer(mRemovalTimerID, true); // people were sent back
-                hear(message);
-            }));
+        editor->NotifyWhenChangedInteractively(mHeard.Add(hear));
         if (reason == ui::kFocusMouse)
             editor->UI_AddCustomMouseEventFunction(
                 Callback([&edit = *editor, opened = utility::OS_Time::GetLastMessageTime()](
@@ -67,7 +67,11 @@ public:
     {
         constexpr float kSecondsToRemoval = 1;
 
-        ui::FocusKeeper::Get().Close(editor);
+        ui::FocusKeeper::Get().Close(
+            editor, mControl, [this, text = editor.GetValue(), selection = editor.GetSelection()] {
+                OpenAgain(text, selection);
+            });
+        editor.UI_Show(false);
         if (editor.UI_GetParentNode() == &mControl) // else a listener has opened another one
             mControl.UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
         mControl.UI_InvalidateAll();
@@ -83,19 +87,45 @@ public:
         }
         mControl.UI_RemoveTimer(mRemovalTimerID, true);
     }
-    // Not while people are in another window, such as a message about the result.
     bool DoTimer(Long32 id, std::function<void()> const& remove) const
     {
-        if (id != mRemovalTimerID)
-            return false;
-        HWND const window = ui::GetRootWindow(mControl);
-        if (!window || ui::GetOutermostWindow(window) == GetActiveWindow())
+        if (id == mRemovalTimerID)
             remove();
-        return true;
+        return id == mRemovalTimerID;
     }
 
 private:
+    // For people who are sent back: the caret is where they left it in the text.
+    void OpenAgain(UTF16String const& text, std::pair<std::size_t, std::size_t> const& selection)
+    {
+        auto const keepAlive = zylcore::utility::HoldIfCounted(&mControl);
+        auto const placeCaret = [&] {
+            if (text.empty())
+                return mEditor->SelectAll(); // what has come since gives way to the next key
+            std::size_t const now = mEditor->GetValue().size();
+            auto const move = [&](std::size_t place) { // with a correction in front of it
+                return place == 0 ? 0 : now - std::min(now, text.size() - place);
+            };
+            mEditor->SetSelection({move(selection.first), move(selection.second)});
+        };
+        if (!Get(/*allowNull=*/true)) {
+            mOpen();
+            if (IsOpen())
+                placeCaret();
+            return;
+        }
+        if (!IsOpen()) {
+            mControl.UI_RemoveTimer(mRemovalTimerID, true);
+            mShowValue();
+            placeCaret();
+            mEditor->UI_Show(true);
+        }
+        mEditor->GoOnAtCaret();
+    }
+
     ui::UI_Node& mControl;
+    std::function<void()> const mOpen;
+    std::function<void()> const mShowValue;
     boost::intrusive_ptr<UI_TextEdit> mEditor;
     Connections mHeard; // the editor may live longer
     Long32 const mRemovalTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();

@@ -1,6 +1,7 @@
 #include "zylui/entry/UI_HotEditControlBaseT.h"
 
 #include "InPlaceEditor.h"
+#include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 #include "zylui/ui/KeyboardFocus.h"
@@ -13,7 +14,10 @@ using zylcore::utility::HoldIfCounted;
 
 template <class Editor>
 UI_HotEditControlBaseT<Editor>::UI_HotEditControlBaseT()
-    : mEditor(new InPlaceEditor(*this))
+    : mEditor(new InPlaceEditor(
+        *this,
+        [this] { BeginInPlaceEdit(/*beginChange=*/true, ui::kFocusRestored, kNoInitialText); },
+        [this] { UpdateEditFromValue(); }))
 {
 }
 
@@ -92,12 +96,15 @@ template <class Editor> bool UI_HotEditControlBaseT<Editor>::Acc_PutValue(UTF16S
     if (IsDisabled())
         return false;
     auto const keepAlive = HoldIfCounted(this);
+    BeginInteractiveChange(); // first, as who hears of it may open the editor
     if (!IsEditingInPlace())
         BeginInPlaceEdit(/*beginChange=*/true, ui::kFocusLost, kNoInitialText);
     boost::intrusive_ptr<Editor> const editor(FindEditor());
     bool const isTaken = editor && editor->Acc_PutValue(value);
-    if (!IsEditingInPlace())
+    if (!IsEditingInPlace()) {
         RemoveInPlaceEditControl(/*removeTimer=*/true); // before a reader finds it here
+        CancelInteractiveChange(); // which it would have ended
+    }
     return isTaken;
 }
 
@@ -152,11 +159,11 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
         UpdateValueFromEdit(); // on Escape, the one from before is back
     if (hasChanged && isCancel && editor->IsValueUnknown())
         SetValueUnknown();
-    if (isFinish || isCancel) // now, as owners may throw, or open a dialog that gives focus back
-        CloseEditor(*editor);
     PassOn(*message);
     if (hasNewValue)
-        FinishedUserChange();
+        zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
+    if ((isFinish || isCancel) && !editor->BeginsAgain()) // else an owner has sent people back
+        CloseEditor(*editor);
 }
 
 // Focus and mouse

@@ -66,7 +66,7 @@ void UI_TextEdit::SetValueUnknown()
         return;
     ShowUnknown();
     if (IsEditing() && by == SetBy::kOwner)
-        UI_TextEdit::GoOnFromHere();
+        KeepValue();
 }
 
 void UI_TextEdit::ShowUnknown()
@@ -128,7 +128,7 @@ void UI_TextEdit::SetUnknownStateText(UTF16String const& text)
         return;
     ShowText(text);
     if (IsEditing())
-        UI_TextEdit::GoOnFromHere();
+        KeepValue();
 }
 
 // Look
@@ -282,7 +282,7 @@ bool UI_TextEdit::Acc_PutValue(UTF16String const& value)
         SetValueKnown();
         UTF16String const before = GetValue();
         if (!IsEditing())
-            UI_TextEdit::GoOnFromHere(); // for HasNewValue()
+            KeepValue(); // for HasNewValue()
         SelectAll();
         ReplaceSelection(value.c_str()); // as much as people could type
         return GetValue() != before;

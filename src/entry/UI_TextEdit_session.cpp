@@ -1,3 +1,4 @@
+#include "ui/FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -6,6 +7,7 @@
 
 namespace zylui::controls {
 
+using ui::UI_Node;
 using zylcore::utility::HoldIfCounted;
 
 // What the edit control reports becomes an interactive change. Any of the messages may remove the
@@ -52,11 +54,6 @@ void UI_TextEdit::BeginEditing()
     BeginInteractiveChange();
 }
 
-void UI_TextEdit::GoOnFromHere()
-{
-    GetDraft().Begin(GetFieldValue());
-}
-
 void UI_TextEdit::ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step)
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -77,10 +74,13 @@ void UI_TextEdit::TypeAtOnce(SetNewValue const& type)
         isNew = true; // also when one who hears of it fails
         isNew = type();
     });
-    if (isNew)
-        FinishWithNewValue();
-    else
+    if (isNew) {
+        FinishInteractiveChange();
+        KeepValue(); // people may be in the field by now
+        FinishedUserChange();
+    } else {
         CancelInteractiveChange();
+    }
     GoOnEditing();
 }
 
@@ -98,7 +98,7 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
     auto const keepAlive = HoldIfCounted(this);
     SetValueKnown();
     ShowText(text);
-    UI_TextEdit::GoOnFromHere();
+    KeepValue();
     FinishedUserChange();
 }
 
@@ -106,10 +106,8 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 {
     if (mPhase == kNotEditing) // a listener to the last focus went on before it began
         return GiveUpFocus(end);
-    if (mPhase != kEditing) { // it is being told
-        mPhase = kEnding;
+    if (mPhase != kEditing) // it is being told
         return;
-    }
     FieldValue const known = GetDraft().GetKnown();
     // What people have accepted with Enter before is a result, also after Escape.
     bool const isCancelled = end == kTextEditSessionEnd_Cancelled && GetDraft().GiveUp() == known;
@@ -120,30 +118,45 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     if (staysUnknown)
         SetValueUnknown();
 
-    // The editing ends for all of them, whatever one throws.
-    auto const tell = [](auto const& message) {
-        zylcore::config::ErrorManager::Get().Run(message);
-    };
-    if (isCancelled || (staysUnknown && end == kTextEditSessionEnd_FocusLost)) {
-        CancelInteractiveChange();
-    } else {
-        bool const isLook = GetDraft().IsUntouched(); // whatever the owner sets when he hears of it
-        FinishInteractiveChange();
-        FieldValue const value = GetFieldValue();
-        if (!isLook && !(value == known)) {
-            if (!value.isUnknown)
-                SetValueKnown(); // the owner may have made it unknown meanwhile
-            UI_TextEdit::GoOnFromHere();
-            tell([&] { FinishedUserChange(); });
-        }
-    }
-    tell([&] { SendTextEditSessionEnd(end); });
-    bool const beginsAgain = mPhase == kEndingToBeginAgain;
+    bool const isResult = !isCancelled && !(staysUnknown && end == kTextEditSessionEnd_FocusLost);
+    ui::FocusKeeper::Get().TellEnd({&GetCaretNode(), this, [this] { GoOnAtCaret(); }}, [&] {
+        isResult ? TellResult(known) : CancelInteractiveChange();
+        zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
+    });
+    bool const beginsAgain = BeginsAgain();
     mPhase = kNotEditing;
     if (beginsAgain)
         BeginEditing();
     else
         GiveUpFocus(end);
+}
+
+// The editing ends for all of them, whatever one throws.
+void UI_TextEdit::TellResult(FieldValue const& known)
+{
+    bool const isLook = GetDraft().IsUntouched(); // whatever the owner sets when he hears of it
+    FinishInteractiveChange();
+    FieldValue const value = GetFieldValue();
+    if (isLook || value == known)
+        return;
+    if (!value.isUnknown)
+        SetValueKnown(); // the owner may have made it unknown meanwhile
+    KeepValue();
+    zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
+}
+
+void UI_TextEdit::GoOnAtCaret()
+{
+    if (mPhase == kEnding)
+        mPhase = kEndingToBeginAgain;
+    ui::FocusKeeper::Get().ReturnTo(GetCaretNode());
+}
+
+UI_Node& UI_TextEdit::GetCaretNode()
+{
+    UI_Node* const text = mTextEdit->GetNode();
+    UI_Node* const item = text->UI_GetFirstFocusableChildNode();
+    return item ? *item : *text;
 }
 
 void UI_TextEdit::SendTextEditSessionEnd(TextEditSessionEnd end)

@@ -238,7 +238,10 @@ void UI_HotTextNumberT<Editor>::EditIn(boost::intrusive_ptr<Editor> const& edito
 
 template <class Editor> void UI_HotTextNumberT<Editor>::UpdateEditFromValue()
 {
-    if (auto* const editor = dynamic_cast<UI_NumberEdit*>(this->GetInlineEditControl(false).get()))
+    auto* const editor = dynamic_cast<UI_NumberEdit*>(this->GetInlineEditControl(false).get());
+    if (editor && this->IsValueUnknown())
+        editor->SetValueUnknown();
+    else if (editor)
         editor->SetValue(GetValue());
 }
 

@@ -206,7 +206,7 @@ void UI_NumberEdit::RestoreStart()
 void UI_NumberEdit::GoOnFromHere()
 {
     if (!GetDraft().IsTyped())
-        return UI_TextEdit::GoOnFromHere();
+        return KeepValue();
     FieldValue known = GetFieldValue();
     known.text = GetShownText();
     GetDraft().Learn(std::move(known));
@@ -328,7 +328,7 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
 {
     switch (message->GetChangeMessage()) {
     case UI_InteractiveControlChangedMessage::kBeginChange:
-        UI_TextEdit::GoOnFromHere();
+        KeepValue();
         break;
     case UI_InteractiveControlChangedMessage::kContinueChange:
         if (mWantsInPlaceLiveUpdate)

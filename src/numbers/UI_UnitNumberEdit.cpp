@@ -1,5 +1,6 @@
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 
+#include "ui/FocusKeeper.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/entry/DrawTextEditParameters.h"
 #include "zylui/popups/UI_PopupSlider.h"
@@ -241,7 +242,10 @@ void UI_UnitNumberEdit::UI_LoseKeyboardFocus()
 {
     auto const keepAlive = HoldIfCounted(this);
     ui::UI_Node* const parent = UI_GetParentNode();
-    if (!parent || !parent->UI_Node::UI_GainKeyboardFocus(ui::kFocusFromChild))
+    auto const gain = [=] {
+        return parent && parent->UI_Node::UI_GainKeyboardFocus(ui::kFocusFromChild);
+    };
+    if (!ui::FocusKeeper::Get().IsTakenBy(gain))
         UI_UpdateKeyboardFocusStateDueToLoss();
 }
 

@@ -17,7 +17,8 @@ using zylcore::utility::SharedFunctions;
 PopupEdit::PopupEdit(UI_Popup& popup, bool isNumeric)
     : number(isNumeric ? new UI_NumberData : nullptr)
     , mPopup(popup)
-    , mEditor(new InPlaceEditor(popup))
+    , mEditor(new InPlaceEditor(
+          popup, [this] { Open(ui::kFocusRestored); }, [this] { ShowValue(); }))
 {
 }
 

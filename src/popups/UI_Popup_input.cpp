@@ -242,7 +242,7 @@ void UI_Popup::IncrementValue(long long step)
         TakeChoice(found);
         return true;
     };
-    if (!IsChangePending())
+    if (!IsChanging())
         return ChangeInOneStep(choose);
     choose();
     TellOfStep();
@@ -252,10 +252,10 @@ void UI_Popup::IncrementValue(long long step)
 void UI_Popup::TellOfStep()
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (!IsChangePending())
+    if (!IsChanging())
         return ChangeInOneStep([] { return true; });
     FinishedUserChange();
-    if (IsChangePending()) // else the owner has ended it
+    if (IsChanging()) // else the owner has ended it
         ContinueInteractiveChange(Flags<unsigned char>());
 }
 

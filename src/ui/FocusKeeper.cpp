@@ -4,6 +4,7 @@
 #include "ModalOwners.h"
 #include "Routing.h"
 #include "zylcore/objects/ScAtEnd.h"
+#include "zylui/controls/UI_ControlView.h"
 #include "zylui/ui/KeyboardFocus.h"
 
 #include <algorithm>
@@ -31,6 +32,7 @@ void FocusKeeper::MoveTo(UI_Node* leaf)
         Remember();
     mByWindow.erase(window);
     mNow = {leaf, mNow.leaf};
+    ++mMoves;
 }
 
 void FocusKeeper::SetGap(UI_Node* parent, int index)
@@ -38,6 +40,29 @@ void FocusKeeper::SetGap(UI_Node* parent, int index)
     mNow.gapParent = parent;
     mNow.gapIndex = index;
 }
+
+namespace {
+
+// While the window is hidden, nothing in it is visible, and all may have the focus.
+bool IsUsable(UI_Node& node)
+{
+    return node.UI_IsEnabled()
+        && (node.UI_GetRootNode()->UI_IsHidden() || node.UI_AreAllParentsVisible());
+}
+
+// Whether people typed in the node. A control of which that is a part, such as a slider with a
+// field, stands for it, and a list in which it lies does not: there is more than controls between.
+bool StandsFor(UI_Node const& node, FocusKeeper::Typed const& typed)
+{
+    UI_Node const* part = typed.control.Get();
+    if (part && node.UI_IsChildOf(*part))
+        return Concerns(typed.caret.Get(), &node, /*includeDescendants=*/true);
+    while (part && part != &node)
+        part = dynamic_cast<controls::UI_ControlView const*>(part->UI_GetParentNode());
+    return part != nullptr;
+}
+
+} // namespace
 
 // Gives the focus back to the leaf, and restores the place from which Tab goes on.
 void FocusKeeper::ReturnTo(Place const& place)
@@ -60,10 +85,12 @@ void FocusKeeper::ReturnTo(Place const& place)
 // back.
 void FocusKeeper::ReturnTo(UI_Node& leaf)
 {
-    for (UI_Node* const text : mEnding) {
-        if (Concerns(&leaf, text, /*includeDescendants=*/true))
-            GoOnTyping(*text);
-    }
+    auto const isLeaf = [&](Typed const& typed) { return typed.caret.Get() == &leaf; };
+    auto const closed = std::find_if(mClosed.begin(), mClosed.end(), isLeaf);
+    if (std::count(mEnding.begin(), mEnding.end(), &leaf) > 0)
+        GoOnTyping(*FindParentNodeOfType<controls::OS_EditText>(&leaf, false)->GetNode());
+    else if (closed != mClosed.end())
+        return GoOn(*closed);
     GiveTo(leaf);
 }
 
@@ -72,13 +99,7 @@ void FocusKeeper::GiveTo(UI_Node& leaf)
     auto const keepAlive = HoldIfCounted(&leaf);
     if (!IsInATree(leaf))
         return;
-    // While the window is hidden, nothing in it is visible, and all may have the focus.
-    bool const isOpen = !leaf.UI_GetRootNode()->UI_IsHidden();
-    auto const isUsable = [&](UI_Node const& node) {
-        return node.UI_IsEnabled() && (!isOpen || node.UI_AreAllParentsVisible());
-    };
-    Reopen(leaf);
-    if (isUsable(leaf)) {
+    if (IsUsable(leaf)) {
         // UI_GainKeyboardFocus() might give it to a field in the node or to a node around.
         leaf.UI_TakeKeyboardFocus(kFocusRestored);
         return;
@@ -88,7 +109,7 @@ void FocusKeeper::GiveTo(UI_Node& leaf)
     for (UI_Node* around = leaf.UI_GetParentNode(); around; around = around->UI_GetParentNode()) {
         if (!around->UI_WantsKeyboardFocusFromAdvance() || !around->UI_WantsKeyboardFocus())
             continue;
-        if (isUsable(*around)) {
+        if (IsUsable(*around)) {
             around->UI_GainKeyboardFocus(kFocusRestored);
             return;
         }
@@ -217,55 +238,73 @@ void FocusKeeper::EndTyping(UI_Node const* node)
     }
 }
 
-void FocusKeeper::TellEnd(UI_Node& text, std::function<void()> const& tell)
+bool FocusKeeper::IsEnding(Typed const& typed) const
 {
-    UI_Node* const last[] = {mNow.leaf, mNow.previous.Get()};
-    auto const* const leaf = std::find_if(std::begin(last), std::end(last),
-        [&](UI_Node* node) { return Concerns(node, &text, /*includeDescendants=*/true); });
-    if (leaf != std::end(last))
-        mLeft = {&text, *leaf};
-    mEnding.push_back(&text);
+    return std::count(mEnding.begin(), mEnding.end(), typed.caret.Get()) > 0;
+}
+
+void FocusKeeper::TellEnd(Typed const& typed, std::function<void()> const& tell)
+{
+    auto const isOutdated = [&](Typed const& left) {
+        return !left.control || left.caret.Get() == typed.caret.Get();
+    };
+    mLeft.erase(std::remove_if(mLeft.begin(), mLeft.end(), isOutdated), mLeft.end());
+    mLeft.push_back(typed);
+    mEnding.push_back(typed.caret.Get());
     zylcore::utility::ScAtEnd const told([this] { mEnding.pop_back(); });
     tell();
 }
 
 void FocusKeeper::TakePress(UI_Node& window)
 {
-    if (mLeft.text && mLeft.text->UI_GetRootNode() == window.UI_GetRootNode())
-        mLeft = {};
+    auto const isOver = [&](Typed const& typed) {
+        UI_Node* const control = typed.control.Get();
+        return !control
+            || (control->UI_GetRootNode() == window.UI_GetRootNode() && !IsEnding(typed));
+    };
+    mLeft.erase(std::remove_if(mLeft.begin(), mLeft.end(), isOver), mLeft.end());
 }
 
 bool FocusKeeper::SendBack(UI_Node const& node)
 {
-    auto const text = HoldIfCounted(mLeft.text.Get());
-    auto const leaf = HoldIfCounted(mLeft.leaf.Get());
-    if (!text || !leaf || !Concerns(leaf.get(), &node, /*includeDescendants=*/true))
+    auto const last = std::find_if(
+        mLeft.rbegin(), mLeft.rend(), [&](Typed const& typed) { return StandsFor(node, typed); });
+    if (last == mLeft.rend())
         return false;
-    if (leaf->UI_HasKeyboardFocus(/*leafOnly=*/true))
-        dynamic_cast<controls::OS_EditText&>(*text).BeginAgain();
-    else
-        GiveTo(*leaf);
+    GoOn(*last);
     return true;
 }
 
-void FocusKeeper::Close(UI_Node& field)
+void FocusKeeper::GoOn(Typed const& typed)
 {
-    auto const isGone = [](WeakNode<UI_Node> const& closed) { return !closed; };
-    mClosed.erase(std::remove_if(mClosed.begin(), mClosed.end(), isGone), mClosed.end());
-    mClosed.emplace_back(&field);
-    field.UI_Show(false);
+    auto const control = HoldIfCounted(typed.control.Get());
+    auto const goOn = typed.goOn; // the lists change
+    ForgetClosed(typed.caret.Get());
+    if (!control || !IsInATree(*control))
+        return;
+    if (IsUsable(*control))
+        goOn();
+    else
+        GiveTo(*control);
 }
 
-void FocusKeeper::Reopen(UI_Node const& leaf)
+void FocusKeeper::Close(UI_Node const& field, UI_Node& control, std::function<void()> const& open)
 {
-    auto const closed = std::find_if(mClosed.begin(), mClosed.end(), [&](auto const& field) {
-        return field && Concerns(&leaf, field.Get(), /*includeDescendants=*/true);
-    });
-    if (closed == mClosed.end())
-        return;
-    auto const field = HoldIfCounted(closed->Get());
-    mClosed.erase(closed);
-    field->UI_Show(true);
+    for (Typed& left : mLeft) {
+        if (!Concerns(left.caret.Get(), &field, /*includeDescendants=*/true))
+            continue;
+        left = {left.caret, &control, open};
+        ForgetClosed(left.caret.Get());
+        mClosed.push_back(left);
+    }
+}
+
+void FocusKeeper::ForgetClosed(UI_Node const* caret)
+{
+    auto const isOver = [&](Typed const& closed) {
+        return !closed.caret || closed.caret.Get() == caret;
+    };
+    mClosed.erase(std::remove_if(mClosed.begin(), mClosed.end(), isOver), mClosed.end());
 }
 
 void FocusKeeper::Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants)
@@ -302,7 +341,8 @@ void FocusKeeper::Clear()
 {
     mNow = {mNow.leaf};
     mByWindow.clear();
-    mLeft = {};
+    mLeft.clear();
+    mClosed.clear();
 }
 
 } // namespace zylui::ui

@@ -32,6 +32,12 @@ public:
 
     Place const& GetPlace() const { return mNow; }
     void MoveTo(UI_Node* leaf); // null: nothing has the focus
+    // Whether a node takes it, or one around that node: then it may be back where it was.
+    bool IsTakenBy(std::function<bool()> const& gain) const
+    {
+        auto const before = mMoves;
+        return gain() || mMoves != before;
+    }
     void SetPrevious(UI_Node* node) { mNow.previous = node; }
     void SetGap(UI_Node* parent, int index);
 
@@ -52,14 +58,22 @@ public:
     void StopTyping(UI_Node const& text); // by Enter or Escape
     void EndTyping(UI_Node const* node = nullptr); // in this one, and where it can't go on
 
-    // Whoever gives the focus back to where people typed last sends them to the caret, also while
-    // all hear of the end, until they press something else in that window.
-    void TellEnd(UI_Node& text, std::function<void()> const& tell);
+    // Where people typed. The function sends them back there, and is called while the control can
+    // be used.
+    struct Typed {
+        WeakNode<UI_Node> caret; // had the keys
+        WeakNode<UI_Node> control; // whose text it is
+        std::function<void()> goOn;
+    };
+    // Whoever gives the focus back to that control, or to a control of which it is a part, sends
+    // people to the caret: while all hear of the end, and until they press something else in that
+    // window.
+    void TellEnd(Typed const& typed, std::function<void()> const& tell);
     void TakePress(UI_Node& window);
-    bool SendBack(UI_Node const& node); // false if the text is not in there
+    bool SendBack(UI_Node const& node); // false if nobody typed there
 
-    // Hides a field that a control shows only while people type. It opens again for who returns.
-    void Close(UI_Node& field);
+    // The field was that of a control, which opens it again for those who return.
+    void Close(UI_Node const& field, UI_Node& control, std::function<void()> const& open);
 
     std::vector<ModalWindow>& GetModalWindows() { return mModalWindows; } // the innermost last
     OS_Window* GetModalWindow() const
@@ -76,20 +90,21 @@ public:
 private:
     void ReturnTo(Place const& place);
     void GiveTo(UI_Node& leaf);
-    void Reopen(UI_Node const& leaf);
+    void GoOn(Typed const& typed);
+    void ForgetClosed(UI_Node const* caret);
+    bool IsEnding(Typed const& typed) const;
     bool ReturnsTo(UI_Node const& node) const;
     bool IsTyping(UI_Node const& text) const;
 
     Place mNow;
+    unsigned long long mMoves = 0;
     std::vector<HWND> mUsed; // windows, the last one last
     std::map<UI_Node const*, Place> mByWindow; // those without the focus
     std::vector<ModalWindow> mModalWindows;
     std::vector<WeakNode<UI_Node>> mTyping; // texts that people edit, or come back to
-    struct {
-        WeakNode<UI_Node> text, leaf;
-    } mLeft;
-    std::vector<UI_Node*> mEnding; // texts of whose end all hear just now
-    std::vector<WeakNode<UI_Node>> mClosed; // until they are removed
+    std::vector<Typed> mLeft; // the last one last
+    std::vector<UI_Node const*> mEnding; // carets of texts of whose end all hear just now
+    std::vector<Typed> mClosed; // fields that are hidden, or that somebody still keeps
 };
 
 // Whether the kept node is the other one or, if descendants are included, lies in it

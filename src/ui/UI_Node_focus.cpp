@@ -84,7 +84,8 @@ void UI_Node::UI_LoseKeyboardFocus()
 {
     auto const keepAlive = HoldIfCounted(this);
     UI_Node* const parent = UI_GetParentNode();
-    if (!parent || !parent->UI_GainKeyboardFocus(kFocusFromChild))
+    auto const gain = [=] { return parent && parent->UI_GainKeyboardFocus(kFocusFromChild); };
+    if (!FocusKeeper::Get().IsTakenBy(gain))
         UI_UpdateKeyboardFocusStateDueToLoss();
 }
 

@@ -5,6 +5,7 @@
 #include "zylui/entry/UI_SearchBox.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/PrefManager.h"
 
 namespace zylui::ui {
@@ -159,6 +160,28 @@ TEST_F(UI_DialogTest, PeopleGoOnTypingWhenTheOwnerRefuses)
             dialog->RunModal();
             EXPECT_EQ(field->GetValue(), L"abc") << key << hasButtons;
         }
+    }
+}
+
+TEST_F(UI_DialogTest, StaysOpenForWhoIsSentBackToWhatHeTyped)
+{
+    for (bool const hasButtons : {true, false}) {
+        auto const dialog = Make();
+        if (!hasButtons)
+            dialog->SetButtons(nullptr, nullptr);
+        auto const field = AddField(*dialog);
+        std::vector<UTF16String> results;
+        field->NotifyWhenChanged(Callback([&] {
+            results.push_back(field->GetValue());
+            if (results.size() == 1)
+                UI_RestoreFocus(*field);
+        }));
+        InDialog([this] { desk.Type(L"ab"); });
+        InDialog([this] { desk.Press(VK_RETURN); });
+        InDialog([this] { desk.Type(L"c"); });
+        InDialog([this] { desk.Press(VK_RETURN); });
+        dialog->RunModal();
+        EXPECT_EQ(results, (std::vector<UTF16String>{L"ab", L"abc"})) << hasButtons;
     }
 }
 

@@ -4,6 +4,7 @@
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 #include "zylui/popups/UI_Popup.h"
+#include "zylui/ui/KeyboardFocus.h"
 
 #include <algorithm>
 #include <cstring>
@@ -97,6 +98,13 @@ protected:
         desk.Type(text);
     }
 
+    static void Save()
+    {
+        utility::KeyFocusLock const goesOn;
+        if (ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode())
+            focused->UI_LoseKeyboardFocus();
+    }
+
     // Takes the control out at so many messages from the first one on.
     void TakeOutAt(std::size_t last, Row const& row, std::wstring const& typed)
     {
@@ -175,6 +183,27 @@ TEST_F(EditInPlaceTest, WhatAReaderSetsArrivesAndEndsNoTypingElsewhere)
             EXPECT_EQ(TakeHeard().front(), "continue 45");
             EXPECT_EQ(typed.get(), "90");
         }
+    }
+}
+
+TEST_F(EditInPlaceTest, WhatAReaderSetsIsToldOnceThoughTheOwnerTakesPeopleThereAndAway)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        if (std::strstr(row.name, "popup"))
+            continue;
+        row.set(L"90");
+        answer = [&](Row const&, std::string const& what) {
+            if (what == "begin")
+                row.control->UI_GainKeyboardFocus(ui::kFocusAdvance);
+            else if (what == "changed")
+                content->ChildRemove(row.control);
+        };
+        EXPECT_TRUE(row.control->Acc_PutValue(L"36"));
+        Click(*button);
+        answer = nullptr;
+        EXPECT_EQ(std::count(heard.begin(), heard.end(), "changed 36"), 1);
+        TakeHeard();
     }
 }
 
@@ -352,6 +381,23 @@ TEST_F(EditInPlaceTest, OwnersMayRefuseTheResult)
     }
 }
 
+TEST_F(EditInPlaceTest, WhoSavesAndTypesOnGoesBackToWhatTheOwnerMadeOfTheResult)
+{
+    answer = [](Row const& row, std::string const& what) {
+        if (what == "changed")
+            row.set(L"36");
+    };
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        TypeOver(row, L"45");
+        Save();
+        desk.Type(L"7");
+        EXPECT_EQ(row.get(), "367");
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(row.get(), "36");
+    }
+}
+
 TEST_F(EditInPlaceTest, EscapeBringsBackWhatTheOwnerKnewThoughHeCorrectsEachStep)
 {
     answer = [](Row const& row, std::string const& what) {
@@ -451,6 +497,67 @@ TEST_F(EditInPlaceTest, OwnersMaySendPeopleBackAtEachMessageOfTheEnd)
             desk.Type(L"7");
             EXPECT_EQ(row.get(), "7");
             desk.Press(VK_RETURN);
+        }
+    }
+}
+
+TEST_F(EditInPlaceTest, WhatIsTypedAfterARefusalIsToldThoughAListenerSavesAtItsBeginning)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        bool refuses = true;
+        bool saves = false;
+        answer = [&](Row const&, std::string const& what) {
+            if (what == "begin" && std::exchange(saves, false))
+                Save();
+            if (what != "changed" || !std::exchange(refuses, false))
+                return;
+            saves = true;
+            ui::UI_RestoreFocus(*row.control);
+        };
+        TypeOver(row, L"4");
+        desk.Press(VK_RETURN);
+        TakeHeard();
+        desk.Type(L"5");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(TakeHeard(), (Heard{"continue 45", "finish 45", "changed 45"}));
+    }
+}
+
+// One of them knows nothing of the other.
+TEST_F(EditInPlaceTest, EachChangeEndsThoughOneSendsPeopleBackAndAnotherTakesTheControlAway)
+{
+    std::function<void(ui::UI_Node&)> const ways[] = {
+        [](ui::UI_Node& control) { control.UI_Show(false); },
+        [](ui::UI_Node& control) { control.UI_SetEnabled(false); },
+        [&](ui::UI_Node& control) { content->ChildRemove(&control); },
+    };
+    for (auto const& takeAway : ways) {
+        for (Row const& row : rows) {
+            SCOPED_TRACE(row.name);
+            int open = 0;
+            answer = [&](Row const& told, std::string const& what) {
+                if (told.control != row.control) // which is next and gets the focus
+                    return;
+                open += what == "begin";
+                open -= what == "finish" || what == "cancel";
+                if (what == "finish")
+                    ui::UI_RestoreFocus(*row.control);
+                else if (what == "changed")
+                    takeAway(*row.control);
+            };
+            TypeOver(row, L"4");
+            Save();
+            answer = nullptr;
+            EXPECT_EQ(open, 0);
+            Click(*button);
+            auto const shown = GetPicture();
+            desk.Advance(3000);
+            EXPECT_TRUE(GetPicture() == shown); // no field stays open for a while
+            if (!row.control->UI_GetParentNode())
+                content->ChildPushBack(row.control);
+            row.control->UI_Show(true);
+            row.control->UI_SetEnabled(true);
         }
     }
 }

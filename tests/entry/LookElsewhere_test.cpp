@@ -223,12 +223,24 @@ protected:
         return result;
     }
 
+    static void EndTyping()
+    {
+        if (ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode())
+            focused->UI_LoseKeyboardFocus();
+    }
+
     // As a Save command does
     static void EndTypingAndGoOn()
     {
         utility::KeyFocusLock const goesOn;
-        if (ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode())
-            focused->UI_LoseKeyboardFocus();
+        EndTyping();
+    }
+
+    void ShowNote(UTF16String const& text)
+    {
+        desk.Later([&] { desk.Advance(5000); });
+        desk.Later([&] { desk.Press(VK_RETURN); });
+        dialogs::messagebox::ShowNote(manager.GetOSDrawSupplier(), L"", text, content.get());
     }
 
     // Empty if no text has the keys
@@ -342,7 +354,7 @@ TEST_F(LookElsewhereTest, OwnersWhoRefuseAValueSendPeopleBack)
 // The focus goes elsewhere for a moment, and people type on at the caret.
 TEST_F(LookElsewhereTest, WhoIsGivenTheKeysBackGoesOnTyping)
 {
-    enum Return { kByLock, kAtOnce, kLater }; // the last two by an owner who refuses the text
+    enum Return { kByLock, kAtOnce, kAfterMessage, kBeforeSave, kLater }; // by who refuses the text
     auto const press = [&](int key) { return [=] { desk.Press(key); }; };
     struct {
         char const* name;
@@ -353,15 +365,23 @@ TEST_F(LookElsewhereTest, WhoIsGivenTheKeysBackGoesOnTyping)
         {"the Save command, with a message that stays for long", kByLock,
             [&] {
                 utility::KeyFocusLock const goesOn;
-                ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus();
-                desk.Later([&] { desk.Advance(5000); });
-                desk.Later([&] { desk.Press(VK_RETURN); });
-                dialogs::messagebox::ShowNote(
-                    manager.GetOSDrawSupplier(), L"", L"The disk is full.", content.get());
+                EndTyping();
+                ShowNote(L"The disk is full.");
             }},
+        {"the Save command of a slow disk", kByLock,
+            [&] {
+                utility::KeyFocusLock const goesOn;
+                EndTyping();
+                desk.Press(VK_F5); // is for nobody
+                desk.Advance(3000);
+            }},
+        {"a command that ends the typing", kAtOnce, EndTyping},
         {"Enter", kAtOnce, press(VK_RETURN)},
+        {"Enter, with a message", kAfterMessage, press(VK_RETURN)},
+        {"Enter, and another listener saves", kBeforeSave, press(VK_RETURN)},
         {"Enter, refused later", kLater, press(VK_RETURN)},
         {"Tab", kAtOnce, press(VK_TAB)},
+        {"Tab, with a message", kAfterMessage, press(VK_TAB)},
         {"Tab, refused later", kLater, press(VK_TAB)},
         {"a click, refused later", kLater, [&] { desk.Click(kElsewhere); }},
     };
@@ -376,11 +396,15 @@ TEST_F(LookElsewhereTest, WhoIsGivenTheKeysBackGoesOnTyping)
             field.control->NotifyWhenChanged(ears.Add([&] {
                 if (!std::exchange(refuses, false))
                     return;
-                auto const sendBack = [shown = field.shown] { ui::UI_RestoreFocus(*shown); };
+                if (c.isSentBack == kAfterMessage)
+                    ShowNote(L"No.");
+                auto const sendBack = [control = field.control] { ui::UI_RestoreFocus(*control); };
                 if (c.isSentBack == kLater)
                     zylcore::threads::AsyncCallFromMainThread(sendBack);
                 else
                     sendBack();
+                if (c.isSentBack == kBeforeSave)
+                    EndTypingAndGoOn();
             }));
             Click(*field.text, {field.left, 10});
             desk.Press('A', {VK_CONTROL});
@@ -393,6 +417,25 @@ TEST_F(LookElsewhereTest, WhoIsGivenTheKeysBackGoesOnTyping)
             content->ChildRemove(field.shown);
             content->ChildRemove(next);
         }
+    }
+}
+
+// Such as a host that puts the focus back where it was before each command
+TEST_F(LookElsewhereTest, WhoLeftAFieldIsNotSentBackByAFocusThatStaysAroundIt)
+{
+    for (Kind const& kind : kinds) {
+        SCOPED_TRACE(kind.name);
+        Field const field = ShowIn(*content, kind);
+        Click(*field.text, {field.left, 10});
+        desk.Type(L"4");
+        desk.Press(VK_RETURN);
+        ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode();
+        bool const standsForText = focused == field.control || std::strstr(kind.name, "address");
+        if (!standsForText) {
+            ui::UI_RestoreFocus(*focused);
+            EXPECT_EQ(ui::UI_Node::UI_GetKeyboardFocusLeafNode(), focused);
+        }
+        content->ChildRemove(field.shown);
     }
 }
 

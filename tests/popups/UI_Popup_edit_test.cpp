@@ -542,6 +542,24 @@ TEST_F(UI_PopupEditTest, NoStepIsToldOnceTheOwnerHasEndedTheTypingAtAChoice)
     EXPECT_EQ(TakeHeard(), (Heard{"changed 2", "finish"}));
 }
 
+TEST_F(UI_PopupEditTest, AStepThatAnswersTheEndOfTypingIsAChangeOfItsOwn)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    bool steps = true;
+    popup->NotifyWhenChangedInteractively(
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() == message->kCancelChange
+                && std::exchange(steps, false))
+                desk.Press(VK_DOWN);
+        }));
+    ClickText(*popup);
+    desk.Type(L"x");
+    TakeHeard();
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(
+        TakeHeard(), (Heard{"continue", "cancel", "begin", "changed 1", "continue", "finish"}));
+}
+
 TEST_F(UI_PopupEditTest, TypingIsAChangeOfItsOwnWhereTheFieldHasOpenedWithinAStep)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom);

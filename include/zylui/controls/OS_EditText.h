@@ -134,7 +134,6 @@ private:
 
     // For an edit whose window people have left, and to which they can't come back
     void EndEditing() { Report(kTextEditAction_FocusLost); }
-    void BeginAgain() { Report(kTextEditAction_Begin); } // who hears of the end sends people back
 
     bool IsReadOnly() const { return mEditFlags.IsSet(kEditTextFlag_ReadOnly); }
     void Report(TextEditAction action);

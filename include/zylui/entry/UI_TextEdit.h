@@ -35,8 +35,8 @@ enum TextEditSessionEnd : int {
 // GoOnFromHere() he knows the present text, so that a Revert command replaces what is half typed.
 //
 // An owner who refuses the result calls ui::UI_RestoreFocus() while he hears of it, and people type
-// on at the caret. When they left by a click, that goes on afterwards: then he does so by
-// AsyncCallFromMainThread().
+// on at the caret. A dialog in which they pressed Return stays open. When they left by a click,
+// that goes on afterwards: then he does so by AsyncCallFromMainThread().
 //
 // While the value is unknown a text such as "?" shows, which is gone when the editing begins.
 class ZYLUI_API UI_TextEdit : public UI_InteractiveControlView, public UI_TextControlBase {
@@ -100,7 +100,10 @@ public:
     bool HasNewValue() const { return !(GetFieldValue() == GetDraft().GetKnown()); }
 
     // Whether someone who hears of the end has sent people back, who then go on typing
-    bool BeginsAgain() const { return mPhase == kEndingToBeginAgain; }
+    bool BeginsAgain() const
+    {
+        return mPhase == kEndingToBeginAgain && mTextEditContainer->UI_HasKeyboardFocus(false);
+    }
 
     void NotifyWhenEditEnds(EditEndCallback callback) { mEditEndCallbacks.Add(callback); }
     void InstallCommitChangedNotifyFunction(CommitChangedFunction function); // Enter and Escape
@@ -182,7 +185,7 @@ public:
     virtual void SetCustomFontSize(float size) { SetFont(mFontName.c_str(), size); }
 
     // While people edit: the owner knows what is there, which Escape brings back from now on.
-    virtual void GoOnFromHere();
+    virtual void GoOnFromHere() { KeepValue(); }
 
 protected:
     friend class DrawTextEditParameters;
@@ -217,6 +220,7 @@ protected:
     void ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step);
     void TypeAtOnce(SetNewValue const& type); // what people say, read out or choose
     void GoOnEditing();
+    void KeepValue() { GetDraft().Begin(GetFieldValue()); } // the owner knows it now
     Draft<FieldValue>& GetDraft() { return mTextEdit->mDraft; }
     Draft<FieldValue> const& GetDraft() const { return mTextEdit->mDraft; }
 
@@ -246,6 +250,8 @@ protected:
     void UI_FocusChanged(ui::FocusChangeReason reason) override;
 
 private:
+    friend class InPlaceEditor;
+
     enum Phase : unsigned char {
         kNotEditing,
         kEditing,
@@ -260,6 +266,9 @@ private:
     void LayOut(RectT<float> const& bounds);
     void BeginEditing();
     void EndEditing(TextEditSessionEnd end);
+    void TellResult(FieldValue const& known);
+    void GoOnAtCaret(); // also for who hears of the end
+    ui::UI_Node& GetCaretNode(); // has the focus while people type
     void GiveUpFocus(TextEditSessionEnd end);
 
     float mNativeFontSize = 0; // in pixels of the window

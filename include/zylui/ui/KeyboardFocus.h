@@ -8,9 +8,10 @@ namespace zylui::ui {
 // first or behind the last for -1), or to the one before it. False when no one took it.
 ZYLUI_API bool UI_AdvanceFocus(bool forward, int index, UI_Container* container);
 
-// Gives the focus back to the node that had it. Who typed in there just now goes on at the caret,
-// also when the owner sends people back while he hears of the result, or soon after. If the node
-// can no longer be used, the focus goes on to the next one; if it was taken out, nothing happens.
+// Gives the focus back to the node that had it. Who typed in this control just now, or in a part of
+// it, goes on at the caret, also when the owner sends people back while he hears of the result, or
+// soon after. If the node can no longer be used, the focus goes on to the next one; if it was taken
+// out, nothing happens.
 ZYLUI_API void UI_RestoreFocus(UI_Node& node);
 
 // For a window that the system activated: it takes the focus unless something in it has it.
