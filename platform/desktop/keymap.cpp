@@ -138,14 +138,15 @@ xkb_compose_state* OpenComposed()
     return table ? xkb_compose_state_new(table.get(), XKB_COMPOSE_STATE_NO_FLAGS) : nullptr;
 }
 
-xkb_keysym_t GetAccent(xkb_compose_state* composed, xkb_keysym_t dead, xkb_keysym_t next)
+// What people have begun to write stays as it is.
+xkb_keysym_t GetAccent(xkb_compose_state* begun, xkb_keysym_t dead, xkb_keysym_t next)
 {
-    xkb_compose_state_reset(composed);
-    xkb_compose_state_feed(composed, dead);
-    xkb_compose_state_feed(composed, next);
-    auto const accent = xkb_compose_state_get_one_sym(composed);
-    xkb_compose_state_reset(composed);
-    return accent;
+    std::unique_ptr<xkb_compose_state, Releaser<xkb_compose_state_unref>> const composed(
+        xkb_compose_state_new(
+            xkb_compose_state_get_compose_table(begun), XKB_COMPOSE_STATE_NO_FLAGS));
+    xkb_compose_state_feed(composed.get(), dead);
+    xkb_compose_state_feed(composed.get(), next);
+    return xkb_compose_state_get_one_sym(composed.get());
 }
 
 } // namespace

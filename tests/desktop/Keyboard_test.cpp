@@ -178,6 +178,20 @@ TEST_F(RealKeyboardTest, LettersOnSpareKeysAreTypedAndRunShortcuts)
     EXPECT_EQ(typed, L"\3") << "as without it";
 }
 
+TEST_F(RealKeyboardTest, AccentsWaitForALetterOnASpareKey)
+{
+    for (char const* const keyboard : {"us", "us intl", "de", "fr", "es"}) {
+        SCOPED_TRACE(keyboard);
+        Use(keyboard);
+        typed.clear();
+        hand.Give(248, XK_dead_acute);
+        hand.Type(248);
+        hand.Give(247, XK_Greek_alpha);
+        Type({{247}});
+        EXPECT_EQ(typed, L"\u03AC") << zylcore::utility::UTF16to8(typed);
+    }
+}
+
 TEST_F(RealKeyboardTest, ModifiersAreWhatTheyChange)
 {
     struct {
