@@ -1,6 +1,7 @@
 #include "platform/desktop/input_relay.h"
 
 #include "platform/base/releaser.h"
+#include "platform/desktop/x11.h"
 
 #include <cstdlib>
 #include <memory>
@@ -36,7 +37,8 @@ bool InputRelay::Take(xcb_generic_event_t& event)
         auto const& change = reinterpret_cast<xcb_property_notify_event_t&>(event);
         if (change.window != mServer)
             return false;
-        mIsRead = mIsRead || change.state == XCB_PROPERTY_DELETE;
+        if (change.state == XCB_PROPERTY_DELETE)
+            mNames.push_back(change.atom);
         HandOn();
         return true;
     }
@@ -54,14 +56,18 @@ void InputRelay::Connect(xcb_window_t server)
 {
     mServer = server;
     mWaiting.clear();
-    mIsRead = true;
+    auto const names = GetAtoms<20>(mDisplay,
+        {"_client0", "_client1", "_client2", "_client3", "_client4", "_client5", "_client6",
+            "_client7", "_client8", "_client9", "_client10", "_client11", "_client12", "_client13",
+            "_client14", "_client15", "_client16", "_client17", "_client18", "_client19"});
+    mNames.assign(names.begin(), names.end());
     std::uint32_t const events = XCB_EVENT_MASK_STRUCTURE_NOTIFY | XCB_EVENT_MASK_PROPERTY_CHANGE;
     xcb_change_window_attributes(mConnection, server, XCB_CW_EVENT_MASK, &events);
 }
 
 void InputRelay::HandOn()
 {
-    while (mIsRead && !mWaiting.empty()) {
+    while (!mNames.empty() && !mWaiting.empty()) {
         auto message = mWaiting.front();
         mWaiting.pop_front();
         message.window = mServer;
@@ -75,10 +81,10 @@ void InputRelay::HandOn()
             if (!text)
                 continue;
             numbers[0] = static_cast<std::uint32_t>(xcb_get_property_value_length(text.get()));
-            numbers[1] = static_cast<xcb_atom_t>(XInternAtom(mDisplay, "_client0", False));
+            numbers[1] = mNames.front();
+            mNames.pop_front();
             xcb_change_property(mConnection, XCB_PROP_MODE_REPLACE, mServer, numbers[1],
                 XCB_ATOM_STRING, 8, numbers[0], xcb_get_property_value(text.get()));
-            mIsRead = false;
         }
         xcb_send_event(mConnection, /*propagate=*/false, mServer, XCB_EVENT_MASK_NO_EVENT,
             reinterpret_cast<char const*>(&message));

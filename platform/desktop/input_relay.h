@@ -10,9 +10,9 @@
 namespace platform {
 
 // Hands on what the library for input methods writes to their server. It does so under 512 names,
-// by which ibus 1.5.32 overruns its memory, loses letters and ends. Here they all go under one,
-// each when the last was read. This may go when nobody has that version any more, which Debian 13
-// brings.
+// by which ibus 1.5.32 overruns its memory, loses letters and ends. It bears the twenty that Xlib
+// has, so each serves again once it was read. This may go when nobody has that version any more,
+// which Debian 13 brings.
 class InputRelay {
 public:
     InputRelay(Display* display, xcb_connection_t* connection);
@@ -29,7 +29,7 @@ private:
     xcb_window_t const mWindow;
     xcb_window_t mServer = XCB_NONE;
     std::deque<xcb_client_message_event_t> mWaiting;
-    bool mIsRead = true; // the last one
+    std::deque<xcb_atom_t> mNames; // that are free
 };
 
 } // namespace platform

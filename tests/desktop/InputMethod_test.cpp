@@ -142,6 +142,27 @@ TEST_F(InputMethodTest, EveryLetterArrives)
     }
 }
 
+// Also in a program that looks for messages only once for each of its pictures
+TEST_F(InputMethodTest, AKeyThatIsHeldEndsWithItsRelease)
+{
+    Choose("xkb:us::eng");
+    SendMessageW(
+        fields[0], WM_SETTEXT, 0, reinterpret_cast<LPARAM>(std::wstring(95, L'a').c_str()));
+    SendMessageW(fields[0], EM_SETSEL, 95, 95);
+    Program user(Shell("xdotool keydown BackSpace sleep 3 keyup BackSpace"));
+    auto const drawPictures = [&](auto const& isOver) {
+        while (!isOver()) {
+            Await([] { return true; });
+            Sleep(33);
+        }
+    };
+    drawPictures([&] { return user.HasEnded(); });
+    auto const atRelease = GetText(fields[0]).size();
+    drawPictures([end = GetTickCount() + 1500] { return GetTickCount() > end; });
+    EXPECT_LT(atRelease, 60u);
+    EXPECT_GE(GetText(fields[0]).size() + 2, atRelease);
+}
+
 // They choose menu items, find rows and run commands. Nor does a password leave the program.
 TEST_F(InputMethodTest, LettersAreKeysWhereNobodyWrites)
 {
