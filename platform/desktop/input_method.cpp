@@ -224,13 +224,14 @@ void InputMethod::EndDraft()
         mReports.Push(Reports::Event::Type::Draft);
 }
 
-// The next server will be heard of.
+// The next server will be heard of. What people have begun to write stays.
 void InputMethod::Lose()
 {
     mIsOpen = false;
     mIsAsked = false;
     mContext = 0;
-    EndDraft();
+    if (!std::exchange(mDraft, {}).empty())
+        mReports.Push(Reports::Event::Type::DraftEnd);
     ReturnWaiting();
 }
 

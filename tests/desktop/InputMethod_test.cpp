@@ -163,6 +163,14 @@ TEST_F(InputMethodTest, AKeyThatIsHeldEndsWithItsRelease)
     EXPECT_GE(GetText(fields[0]).size() + 2, atRelease);
 }
 
+TEST_F(InputMethodTest, WhatIsBegunStaysWhenItEnds)
+{
+    Choose("hangul");
+    Run("xdotool key r k s; sleep 0.5");
+    End();
+    EXPECT_TRUE(Await([&] { return GetText(fields[0]) == L"\uAC04"; }));
+}
+
 // They choose menu items, find rows and run commands. Nor does a password leave the program.
 TEST_F(InputMethodTest, LettersAreKeysWhereNobodyWrites)
 {
