@@ -366,14 +366,13 @@ void Keymap::Name(Event& event, xkb_keysym_t symbol, UINT keycode) const
     event.text.assign(sign ? 1 : 0, sign);
 }
 
-Keymap::Composed Keymap::Compose(UINT keycode, unsigned state)
+Keymap::Composed Keymap::Compose(xkb_keysym_t symbol, unsigned modifiers)
 {
     Composed made;
-    if (GetModifiers(state) & (Event::kControl | Event::kAlt)) { // a shortcut waits for no letter
+    if (modifiers & (Event::kControl | Event::kAlt)) { // a shortcut waits for no letter
         ForgetBegun();
         return made;
     }
-    auto const symbol = GetSymbol(keycode, state);
     auto* const composed = mComposed.get();
     if (!composed || xkb_compose_state_feed(composed, symbol) != XKB_COMPOSE_FEED_ACCEPTED)
         return made;

@@ -46,7 +46,7 @@ public:
         std::wstring before; // the accent that was begun, when it doesn't go with the key
         std::optional<std::wstring> text; // in place of the key's own, empty while more must come
     };
-    Composed Compose(UINT keycode, unsigned state);
+    Composed Compose(xkb_keysym_t symbol, unsigned modifiers); // as events have them
     void ForgetBegun();
 
 private:

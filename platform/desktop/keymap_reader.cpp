@@ -1,7 +1,6 @@
 #include "platform/desktop/keymap_reader.h"
 
 #include <X11/XKBlib.h>
-#include <X11/Xutil.h>
 #include <xkbcommon/xkbcommon-x11.h>
 #define explicit explicit_ // a name there
 #include <xcb/xkb.h>
@@ -13,10 +12,10 @@
 namespace platform {
 namespace {
 
-std::string GetName(KeySym symbol)
+std::string GetName(xkb_keysym_t symbol)
 {
     char name[64] = "";
-    xkb_keysym_get_name(static_cast<xkb_keysym_t>(symbol), name, sizeof name);
+    xkb_keysym_get_name(symbol, name, sizeof name);
     return name;
 }
 
@@ -35,7 +34,6 @@ XKeymapReader::XKeymapReader(Display* display)
         return;
     }
     mKeyboard = static_cast<std::uint16_t>(xkb_x11_get_core_keyboard_device_id(mConnection.get()));
-    // At the plain event SDL would read the keymap, too, which takes as long again.
     constexpr unsigned kChanges = XkbMapNotifyMask | XkbNewKeyboardNotifyMask;
     XkbQueryExtension(display, /*opcode=*/nullptr, &mChange, nullptr, nullptr, nullptr);
     XkbSelectEvents(display, XkbUseCoreKbd, kChanges, kChanges);
@@ -62,16 +60,20 @@ xkb_keymap* XKeymapReader::ReadPlain() const
     std::ostringstream keycodes, symbols;
     int first, last;
     XDisplayKeycodes(mDisplay, &first, &last);
-    XKeyEvent event = {};
-    event.display = mDisplay;
+    int count; // of signs for each key
+    std::unique_ptr<KeySym, Releaser<XFree>> const signs(
+        XGetKeyboardMapping(mDisplay, static_cast<KeyCode>(first), last - first + 1, &count));
     for (int key = first; key <= last; ++key) {
-        event.keycode = static_cast<unsigned>(key);
         keycodes << '<' << key << "> = " << key << ";\n";
-        if (auto const plain = XLookupKeysym(&event, /*index=*/0)) {
-            auto const withShift = XLookupKeysym(&event, /*index=*/1);
-            symbols << "key <" << key << "> { [ " << GetName(plain) << ", "
-                    << GetName(withShift ? withShift : plain) << " ] };\n";
-        }
+        auto const* const own = signs.get() + (key - first) * count;
+        auto const plain = static_cast<xkb_keysym_t>(own[0]);
+        auto const withShift = static_cast<xkb_keysym_t>(count > 1 ? own[1] : NoSymbol);
+        if (withShift)
+            symbols << "key <" << key << "> { [ " << GetName(plain) << ", " << GetName(withShift)
+                    << " ] };\n";
+        else if (plain) // a letter, which then stands for both of its kinds, or the only sign
+            symbols << "key <" << key << "> { [ " << GetName(xkb_keysym_to_lower(plain)) << ", "
+                    << GetName(xkb_keysym_to_upper(plain)) << " ] };\n";
     }
     std::unique_ptr<XModifierKeymap, Releaser<XFreeModifiermap>> const modifiers(
         XGetModifierMapping(mDisplay));

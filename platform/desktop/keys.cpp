@@ -1,5 +1,6 @@
 #include "platform/desktop/keys.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace platform {
@@ -17,11 +18,11 @@ XKeys::XKeys(Display* display, Reports& reports)
 {
 }
 
-bool XKeys::TakeNewMap(XEvent const& event)
+void XKeys::Note(XEvent const& event)
 {
-    bool const isNew = mKeymapReader.IsChange(event);
-    mIsMapOld |= isNew;
-    return isNew;
+    mIsMapOld |= mKeymapReader.IsChange(event);
+    if (event.type == KeyPress || event.type == KeyRelease)
+        mMeanings.push_back(Read(event.xkey));
 }
 
 Keymap& XKeys::GetMap()
@@ -31,10 +32,34 @@ Keymap& XKeys::GetMap()
     return mKeymap;
 }
 
+XKeys::Meaning XKeys::Read(XKeyEvent const& event)
+{
+    auto& keymap = GetMap();
+    Meaning read = {event.time, keymap.GetSymbol(event.keycode, event.state), {}};
+    auto& key = read.key;
+    key.type = Event::Type::Key;
+    key.keyId = event.keycode;
+    key.down = event.type == KeyPress;
+    key.modifiers = keymap.GetModifiers(event.state);
+    if (key.down)
+        keymap.Describe(key, event.state);
+    return read;
+}
+
+std::deque<XKeys::Meaning>::iterator XKeys::FindMeaning(XKeyEvent const& event)
+{
+    auto const found = std::find_if(mMeanings.begin(), mMeanings.end(), [&](auto const& each) {
+        return each.time == event.time && each.key.keyId == event.keycode
+            && each.key.down == (event.type == KeyPress);
+    });
+    // Input methods press some keys themselves.
+    return found == mMeanings.end() ? mMeanings.insert(mMeanings.begin(), Read(event)) : found;
+}
+
 void XKeys::Take(XKeyEvent const& event)
 {
     // Whoever writes nothing goes on with Tab. What follows is for another place.
-    if (mMethod.IsIdle() && GetMap().GetSymbol(event.keycode, event.state) == XKB_KEY_Tab)
+    if (mMethod.IsIdle() && GetSymbol(event) == XKB_KEY_Tab)
         Report(event);
     else
         mMethod.Take(event);
@@ -68,18 +93,14 @@ void XKeys::BeginAnew()
 
 void XKeys::Report(XKeyEvent const& event)
 {
-    auto& keymap = GetMap();
-    bool const isPress = event.type == KeyPress;
-    mHeld[event.keycode] = isPress;
-    mReports.SetTime(event.time);
-    auto made = isPress ? keymap.Compose(event.keycode, event.state) : Keymap::Composed();
+    auto const found = FindMeaning(event);
+    auto [time, symbol, key] = std::move(*found);
+    mMeanings.erase(mMeanings.begin(), found + 1); // an input method has kept those before
+    bool const isPress = key.down;
+    mHeld[key.keyId] = isPress;
+    mReports.SetTime(time);
+    auto made = isPress ? mKeymap.Compose(symbol, key.modifiers) : Keymap::Composed();
     mReports.PushText(made.before);
-    auto& key = mReports.Push(Event::Type::Key);
-    key.keyId = event.keycode;
-    key.down = isPress;
-    key.modifiers = keymap.GetModifiers(event.state);
-    if (isPress)
-        keymap.Describe(key, event.state);
 
     // Letters that no key of the layout has come as a text, unless they are for a shortcut or a
     // menu. Programs have no use for other keys, such as one that switches the layout.
@@ -93,6 +114,7 @@ void XKeys::Report(XKeyEvent const& event)
         key.letter = 0;
         key.text.clear();
     }
+    mReports.Push(std::move(key));
     mReports.PushText(made.text.value_or(L""));
     mReports.SetTime(CurrentTime);
 }

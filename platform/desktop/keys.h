@@ -6,6 +6,7 @@
 #include <X11/Xlib.h>
 
 #include <bitset>
+#include <deque>
 
 namespace platform {
 
@@ -14,10 +15,12 @@ class XKeys {
 public:
     XKeys(Display* display, Reports& reports);
 
+    // As soon as an event is read, which may be long before its turn comes
+    void Note(XEvent const& event);
+    xkb_keysym_t GetSymbol(XKeyEvent const& event) { return FindMeaning(event)->symbol; }
     void Take(XKeyEvent const& event);
     void CatchUp(); // when they come from another window
     void Leave();
-    bool TakeNewMap(XEvent const& event); // false: it tells of none
 
     Keymap& GetMap();
     InputMethod& GetMethod() { return mMethod; }
@@ -27,6 +30,14 @@ public:
 private:
     using Event = Desktop::Event;
 
+    struct Meaning {
+        Time time; // of the event
+        xkb_keysym_t symbol;
+        Event key;
+    };
+
+    Meaning Read(XKeyEvent const& event);
+    std::deque<Meaning>::iterator FindMeaning(XKeyEvent const& event);
     void Report(XKeyEvent const& event);
 
     Display* const mDisplay;
@@ -34,6 +45,9 @@ private:
     XKeymapReader mKeymapReader;
     Keymap mKeymap;
     bool mIsMapOld = true; // it is read for the next key
+    // Of the keys that have yet to be reported. Remote desktops, and programs that type, may give a
+    // key another letter as soon as it was pressed.
+    std::deque<Meaning> mMeanings;
     InputMethod mMethod;
     std::bitset<256> mHeld; // as told
 };

@@ -5,8 +5,6 @@
 #include "platform/base/parts.h"
 #include "platform/desktop/session_bus.h"
 
-#include <X11/Xutil.h>
-
 namespace platform {
 namespace {
 
@@ -101,15 +99,11 @@ void ReaderWatch::Serve()
         mReaders->Serve();
 }
 
-bool ReaderWatch::TakeKey(XKeyEvent const& key)
+bool ReaderWatch::TakeKey(XKeyEvent const& key, unsigned symbol)
 {
-    if (!mReaders)
-        return false;
-    auto copy = key;
-    KeySym symbol;
-    XLookupString(&copy, nullptr, 0, &symbol, nullptr);
-    return mReaders->TakeKey({key.type == KeyPress, static_cast<unsigned>(symbol), key.keycode,
-        key.state, static_cast<unsigned>(key.time)});
+    return mReaders
+        && mReaders->TakeKey({key.type == KeyPress, symbol, key.keycode, key.state,
+            static_cast<unsigned>(key.time)});
 }
 
 int ReaderWatch::Wait(pollfd* sources, std::size_t count, int milliseconds)

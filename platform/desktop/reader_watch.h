@@ -22,7 +22,8 @@ public:
     }
 
     void Serve();
-    bool TakeKey(XKeyEvent const& key); // true: it was meant for readers
+    // True: it was meant for readers.
+    bool TakeKey(XKeyEvent const& key, unsigned symbol);
     int Wait(pollfd* sources, std::size_t count, int milliseconds); // as poll, or for readers
 
 private:

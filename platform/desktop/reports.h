@@ -60,13 +60,17 @@ public:
 
     Event& Push(Event::Type type, Desktop::Surface surface = 0)
     {
-        auto& event = mEvents.emplace_back();
+        Event event;
         event.type = type;
         event.surface = surface;
+        event.modifiers = modifiers;
+        return Push(std::move(event));
+    }
+    Event& Push(Event event)
+    {
         event.time = mTime.value_or(GetTicks());
         event.position = pointer;
-        event.modifiers = modifiers;
-        return event;
+        return mEvents.emplace_back(std::move(event));
     }
     void PushText(std::wstring const& text)
     {

@@ -8,6 +8,7 @@
 #include "platform/desktop/event_times.h"
 #include "platform/desktop/file_browser.h"
 #include "platform/desktop/focus.h"
+#include "platform/desktop/key_events.h"
 #include "platform/desktop/keys.h"
 #include "platform/desktop/pointer.h"
 #include "platform/desktop/reader_watch.h"
@@ -71,6 +72,7 @@ public:
         , mPointer(display, keeper, mReports)
     {
         ReportErrors(display);
+        SDL_SetEventFilter(Meet, this);
     }
 
     Surface Create(SurfaceOptions const& options) override;
@@ -148,6 +150,7 @@ private:
     XWindow* Find(::Window id) const; // null for that of another program
     XWindow* Find(SDL_Window* window) const;
 
+    static int Meet(void* desktop, SDL_Event* event); // 0: it is of no use
     bool HasNews() const; // that nobody has read yet
     void Listen();
     void Settle();
@@ -329,6 +332,23 @@ long long SdlDesktop::Counter() const
     return std::chrono::nanoseconds(Clock::now().time_since_epoch()).count();
 }
 
+// SDL has just read it from X. Of the raw events only those of keys, pointer, focus and the state
+// of windows have something left to tell.
+int SdlDesktop::Meet(void* desktop, SDL_Event* event)
+{
+    if (event->type != SDL_SYSWMEVENT) {
+        SetEventTime(*event);
+        return true;
+    }
+    auto& raw = event->syswm.msg->msg.x11.event;
+    ShowKeyEvent(raw);
+    SetEventTime(*event);
+    static_cast<SdlDesktop*>(desktop)->mKeys.Note(raw);
+    auto const type = raw.type;
+    return type <= FocusOut || type == MapNotify || type == UnmapNotify || type == ReparentNotify
+        || type == ConfigureNotify || type == PropertyNotify;
+}
+
 bool SdlDesktop::HasNews() const
 {
     return XPending(mDisplay) > 0 || SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
@@ -479,8 +499,11 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
         mPointer.Take(event);
         break;
     case KeyPress:
+        if (auto* const window = Find(event.xkey.window))
+            window->NoteUse(event.xkey.time);
+        [[fallthrough]];
     case KeyRelease:
-        if (!mReaders.TakeKey(event.xkey))
+        if (!mReaders.TakeKey(event.xkey, mKeys.GetSymbol(event.xkey)))
             mKeys.Take(event.xkey);
         break;
     case FocusIn:
@@ -494,10 +517,7 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
         if (event.xfocus.mode != NotifyGrab) // for a shortcut of the desktop's
             mKeys.Leave();
         break;
-    default:
-        if (mKeys.TakeNewMap(event))
-            break;
-        // The place, size or state of a window
+    default: // the place, size or state of a window
         if (auto* const window = Find(event.xany.window); window && mStates.MayChangeBy(event))
             window->NoteChange();
         break;
@@ -533,18 +553,6 @@ void SdlDesktop::ReportDrops()
         made.position = step->position;
         made.text = step->data;
     }
-}
-
-// Of the raw events of X only those of keys, pointer, focus and the state of windows are of use.
-int IsWanted(void*, SDL_Event* event)
-{
-    SetEventTime(*event);
-    if (event->type != SDL_SYSWMEVENT)
-        return true;
-    int const type = event->syswm.msg->msg.x11.event.type;
-    return type <= FocusOut || type == MapNotify || type == UnmapNotify || type == ReparentNotify
-        || type == ConfigureNotify || type == PropertyNotify || type == MappingNotify
-        || type >= LASTEvent; // of extensions, such as that for keyboards
 }
 
 // SDL would open an input method of its own, and two of them take the keys from each other.
@@ -607,7 +615,7 @@ Desktop* OpenSdlDesktop()
              SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
         SDL_EventState(type, SDL_IGNORE); // keys and buttons are taken from X
     KeepEventTimes(display);
-    SDL_SetEventFilter(IsWanted, nullptr);
+    HideKeyEvents(display);
     return new SdlDesktop(display, info.info.x11.window, std::move(clipboard), std::move(drops));
 }
 

@@ -288,6 +288,12 @@ void XWindow::ChangeState(bool on, std::vector<Atom> const& states)
     SetProperty(mDisplay, mId, name, XA_ATOM, all);
 }
 
+// By that a window manager knows whose new window may take the keys.
+void XWindow::NoteUse(Time time)
+{
+    SetProperty(mDisplay, mId, GetAtom("_NET_WM_USER_TIME"), XA_CARDINAL, std::vector{time});
+}
+
 void XWindow::LetDrag(int hitCode, POINT pressed)
 {
     constexpr long kByProgram = 1, kLeftButton = 1, kMove = 8;

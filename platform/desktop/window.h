@@ -50,6 +50,7 @@ public:
         mCanvas.Present(pixels, changed, count);
     }
 
+    void NoteUse(Time time); // by people
     void NoteChange() { mMayDiffer = mIsChanging = true; } // by the desktop
     void Settle() { mMayDiffer |= std::exchange(mIsChanging, false); } // nothing more has come
     void ReportState();

@@ -1,6 +1,8 @@
+#include "Hand.h"
 #include "RealDeskTest.h"
 
 #include <X11/Xlib.h>
+#include <X11/keysym.h>
 
 #include <optional>
 
@@ -41,6 +43,14 @@ protected:
     {
         Run(kUser + "until ibus engine " + engine + "; [ \"$(ibus engine)\" = " + engine
             + " ]; do sleep 0.1; done 2>/dev/null; sleep 0.5");
+    }
+
+    // That of this screen
+    static void SignalServer(std::string const& signal)
+    {
+        Run("kill -" + signal
+            + " $(grep -slzx DISPLAY=$DISPLAY $(pgrep -x ibus-x11 | sed 's|.*|/proc/&/environ|')"
+              " | cut -d/ -f3)");
     }
 
     // Goes on with the words behind it as the user who has the input method.
@@ -140,6 +150,23 @@ TEST_F(InputMethodTest, EveryLetterArrives)
         EXPECT_TRUE(Await([&] { return GetText(fields[0]).size() >= letters.size(); }));
         EXPECT_EQ(GetText(fields[0]), letters);
     }
+}
+
+// Programs that type, and remote desktops, give it a key for that moment.
+TEST_F(InputMethodTest, ALetterThatNoKeyHasIsWhatItWasWhenPressed)
+{
+    Choose("xkb:us::eng");
+    Hand hand;
+    SignalServer("STOP");
+    for (KeySym const letter : {XK_Cyrillic_em, XK_Cyrillic_i, XK_Cyrillic_er}) {
+        hand.Give(248, letter);
+        hand.Type(248);
+        Run("sleep 0.2");
+    }
+    hand.Give(248, XK_Cyrillic_a);
+    SignalServer("CONT");
+    EXPECT_TRUE(Await([&] { return GetText(fields[0]) == L"\u043C\u0438\u0440"; }))
+        << platform::ToUtf8(GetText(fields[0]));
 }
 
 // Also in a program that looks for messages only once for each of its pictures

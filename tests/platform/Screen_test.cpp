@@ -143,9 +143,11 @@ TEST_F(ScreenTest, KeysAreWhatTheServerSaysAlsoWithoutXkb)
     Program host({"python3", "platform/without_xkb.py", GetHost("plain")});
     ASSERT_TRUE(WaitFor([&] { return GetPixel(200, 300) == kEdge; }));
     UseHands({"search", "--name", "platform layer", "windowfocus", "--sync"});
-    Program keyboard({"xmodmap", "-e", "keycode 38 = F4"}); // elsewhere an A
+    Program keyboard({"xmodmap", "-e", "keycode 38 = F4", // elsewhere an A
+        "-e", "keycode 39 = dead_acute"});
     EXPECT_TRUE(keyboard.Succeeds());
-    UseHands({"keydown", "alt", "key", "38", "keyup", "alt"});
+    // Xlib would keep what follows an accent.
+    UseHands({"key", "39", "keydown", "alt", "key", "38", "keyup", "alt"});
     EXPECT_TRUE(host.Succeeds()) << "Alt+F4 closes it";
 }
 
