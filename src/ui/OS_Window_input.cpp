@@ -366,7 +366,10 @@ KeyboardEvent UI_GetKeyboardEventFromOSEvent(OS_Event const* event)
             inputHooks.played = {};
     }
     bool const repeat = action != KeyboardEvent::kActionKeyUp && (lParam & kRepeated) != 0;
-    return {action, character, typed, static_cast<short>(key), modifiers, repeat, *event};
+    auto const code = static_cast<short>(key);
+    if (!isKey) // a character has the code of its key, whatever Shift makes of that
+        return {action, character, code, modifiers, repeat, *event};
+    return {action, character, typed, code, modifiers, repeat, *event};
 }
 
 KeyboardEvent UI_GetKeyboardEventsFromOSEvent(OS_Event const* event, KeyboardEvent*)

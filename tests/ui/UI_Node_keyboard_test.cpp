@@ -87,6 +87,23 @@ TEST_F(UI_NodeKeyboardTest, CharactersStopWhereTheyAreKept)
     desk.Release('A');
 }
 
+TEST_F(UI_NodeKeyboardTest, ACharacterHasTheCodeOfItsKey)
+{
+    auto const keyOfA = KeyboardCode::CreateFromKeyboardChar(L'A', /*keypad=*/false);
+    std::wstring typed;
+    field->UI_AddCustomKeyboardEventFunction(
+        Callback([&](UI_Node*, KeyboardEvent const& event, bool& stop) {
+            if (event.IsActionKeyChar() && event.CompareCode(keyOfA))
+                typed += event.GetCharacter(0);
+            return stop = true;
+        }));
+    desk.Press('A');
+    desk.Hold(VK_SHIFT);
+    desk.Press('A');
+    desk.Release(VK_SHIFT);
+    EXPECT_EQ(typed, L"aA");
+}
+
 TEST_F(UI_NodeKeyboardTest, WhatIsNoCharacterMakesNoEvent)
 {
     SendMessageW(GetFocus(), WM_CHAR, 0x110000, 0);
