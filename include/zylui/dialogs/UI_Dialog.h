@@ -101,6 +101,10 @@ public:
     virtual void DefaultCloseCancel();
 
 protected:
+    // What people press ends here, whichever way. Only their owner closes it while he is still
+    // answering the same press.
+    void PeopleAnswer(Response response);
+
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
 
