@@ -14,13 +14,13 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-// Tells which page has left, whoever took it.
+// Tells when a page has come, left or changed its place, whoever did it.
 class PanelPages : public UI_TabViewContainer {
 public:
-    using LeftFunction = boost::shared_ptr<boost::function<void(std::size_t index)>>;
+    using ChangedFunction = boost::shared_ptr<boost::function<void()>>;
 
-    explicit PanelPages(LeftFunction left)
-        : mLeft(std::move(left))
+    explicit PanelPages(ChangedFunction changed)
+        : mChanged(std::move(changed))
     {
     }
 
@@ -28,20 +28,21 @@ private:
     // UI_Container
     void ChildAdded(boost::intrusive_ptr<UI_Node> page) override
     {
-        mPages.insert(mPages.begin() + page->UI_GetIndex(), page.get());
         UI_TabViewContainer::ChildAdded(page);
+        CallHook(mChanged);
     }
     void ChildRemoved(boost::intrusive_ptr<UI_Node> page) override
     {
-        auto const found = std::find(mPages.begin(), mPages.end(), page.get());
-        auto const index = static_cast<std::size_t>(found - mPages.begin());
-        mPages.erase(found);
         UI_TabViewContainer::ChildRemoved(page);
-        CallHook(mLeft, index);
+        CallHook(mChanged);
+    }
+    void ChildOrderChanged() override
+    {
+        UI_TabViewContainer::ChildOrderChanged();
+        CallHook(mChanged);
     }
 
-    LeftFunction const mLeft;
-    std::vector<UI_Node*> mPages; // as in the list
+    ChangedFunction const mChanged;
 };
 
 } // namespace
@@ -55,15 +56,44 @@ UI_PanelContainer::UI_PanelContainer()
     mList->Init();
     mList->SetItemSelectedCallback(
         mHeard.Add([this](Flags<unsigned char> modifiers) { HandleListSelection(modifiers); }));
-    mPages = ui::AddShown(*this, new PanelPages(mHeard.Add([this](std::size_t index) {
-        bool const wasChosen = index == GetSelectedListItemIndex();
-        mList->RemoveItem(index);
-        if (wasChosen && GetTabCount() > 0)
-            DisplayTab(std::min(index, GetTabCount() - 1));
-    })));
+    mPages = ui::AddShown(*this, new PanelPages(mHeard.Add([this] { ListPages(); })));
 }
 
 // Pages
+
+// Each has its row, in the same order.
+void UI_PanelContainer::ListPages()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    std::size_t const chosen = GetSelectedListItemIndex();
+    UI_ListBox::ItemP const chosenRow = mList->GetItem(chosen);
+    for (std::size_t row = mListed.size(); row-- > 0;) {
+        if (row < mListed.size() && mPages->ChildFind(mListed[row]) == mPages->ChildEnd()) {
+            mListed.erase(mListed.begin() + static_cast<std::ptrdiff_t>(row));
+            mList->RemoveItem(row);
+        }
+    }
+    for (std::size_t row = 0; row < mPages->ChildSize(); ++row) {
+        auto const page = mPages->ChildGet(row);
+        auto const before = std::find(mListed.begin(), mListed.end(), page);
+        auto const place = static_cast<std::size_t>(before - mListed.begin());
+        if (place == row && before != mListed.end())
+            continue;
+        UI_ListBox::ItemP item = mList->GetItem(place);
+        if (before != mListed.end())
+            mListed.erase(before);
+        else
+            item = mList->CreateItem(mPages->GetTabView(row)->GetName());
+        mListed.insert(mListed.begin() + static_cast<std::ptrdiff_t>(row), page);
+        mList->InsertItem(row, item);
+    }
+    if (!chosenRow || chosenRow->IsSelected() || mListed.empty())
+        return;
+    std::size_t next = 0;
+    while (next < mListed.size() && mList->GetItem(next) != chosenRow)
+        ++next;
+    DisplayTab(std::min(next < mListed.size() ? next : chosen, mListed.size() - 1));
+}
 
 void UI_PanelContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t index)
 {
@@ -72,8 +102,8 @@ void UI_PanelContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_
     ZYL_REQUIRE(page && index <= GetTabCount());
     auto const keepAlive = HoldIfCounted(this);
     mPages->ChildInsert(index, page);
-    mList->InsertItem(index, page->GetName());
-    DisplayTab(index);
+    if (mPages->ChildFind(page) != mPages->ChildEnd())
+        DisplayTab(static_cast<std::size_t>(page->UI_GetIndex()));
 
     drawbot::FontP const font(ui::UI_NodeManager::GetConst()->GetOSDrawSupplier(),
         GetThemeFontName(0).c_str(), /*styleName=*/nullptr,
