@@ -107,6 +107,26 @@ TEST_F(UI_TabContainerTest, PagesFillTheRoomBelowTheTabs)
     EXPECT_EQ(c->UI_GetLocalRectF(true), RectT<float>(0, 0, 118, 38));
 }
 
+TEST_F(UI_TabContainerTest, APageMayAskForMoreRoomWhenItHearsOfItsSize)
+{
+    struct Page : UI_TabView {
+        void UI_SizeChanged(RectT<float> const& bounds) override
+        {
+            UI_TabView::UI_SizeChanged(bounds);
+            if (panel && bounds.Width() < 150)
+                panel->UI_SetLocalRectF({0, 0, 200, 100});
+        }
+        UI_TabContainer* panel = nullptr;
+    };
+    boost::intrusive_ptr<Page> const page(new Page);
+    tabs->AddTab(page, 1);
+    page->panel = tabs.get();
+    tabs->UI_SetLocalRectF({0, 0, 100, 50});
+    for (boost::intrusive_ptr<UI_TabView> const& each :
+        {a, boost::intrusive_ptr<UI_TabView>(page), c})
+        EXPECT_EQ(each->UI_GetLocalRectF(true), RectT<float>(0, 0, 198, 78));
+}
+
 // Into a window of its own, say
 TEST_F(UI_TabContainerTest, APageMayLeaveAsSoonAsItComes)
 {
