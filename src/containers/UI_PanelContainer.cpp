@@ -66,33 +66,39 @@ void UI_PanelContainer::ListPages()
 {
     auto const keepAlive = HoldIfCounted(this);
     std::size_t const chosen = GetSelectedListItemIndex();
-    UI_ListBox::ItemP const chosenRow = mList->GetItem(chosen);
-    for (std::size_t row = mListed.size(); row-- > 0;) {
-        if (row < mListed.size() && mPages->ChildFind(mListed[row]) == mPages->ChildEnd()) {
-            mListed.erase(mListed.begin() + static_cast<std::ptrdiff_t>(row));
-            mList->RemoveItem(row);
-        }
-    }
-    for (std::size_t row = 0; row < mPages->ChildSize(); ++row) {
-        auto const page = mPages->ChildGet(row);
-        auto const before = std::find(mListed.begin(), mListed.end(), page);
-        auto const place = static_cast<std::size_t>(before - mListed.begin());
-        if (place == row && before != mListed.end())
-            continue;
-        UI_ListBox::ItemP item = mList->GetItem(place);
-        if (before != mListed.end())
-            mListed.erase(before);
-        else
-            item = mList->CreateItem(mPages->GetTabView(row)->GetName());
-        mListed.insert(mListed.begin() + static_cast<std::ptrdiff_t>(row), page);
-        mList->InsertItem(row, item);
-    }
-    if (!chosenRow || chosenRow->IsSelected() || mListed.empty())
+    UI_ListBox::ItemP const chosenItem = mList->GetItem(chosen);
+    while (ListNextPage()) { }
+    if (!chosenItem || chosenItem->IsSelected() || mRows.empty())
         return;
-    std::size_t next = 0;
-    while (next < mListed.size() && mList->GetItem(next) != chosenRow)
-        ++next;
-    DisplayTab(std::min(next < mListed.size() ? next : chosen, mListed.size() - 1));
+    auto const moved = std::find_if(
+        mRows.begin(), mRows.end(), [&](Row const& row) { return row.item == chosenItem; });
+    DisplayTab(moved != mRows.end() ? static_cast<std::size_t>(moved - mRows.begin())
+                                    : std::min(chosen, mRows.size() - 1));
+}
+
+// Looks at all anew, since a row with the focus tells of it when it goes. False when none is left.
+bool UI_PanelContainer::ListNextPage()
+{
+    auto const [row, page] = std::mismatch(mRows.begin(), mRows.end(), mPages->ChildBegin(),
+        mPages->ChildEnd(), [](Row const& each, auto const& child) { return each.page == child; });
+    auto const index = static_cast<std::size_t>(row - mRows.begin());
+    if (row != mRows.end() && row->page->UI_GetParentContainer() != mPages) {
+        mRows.erase(row);
+        mList->RemoveItem(index);
+        return true;
+    }
+    if (page == mPages->ChildEnd())
+        return false;
+    auto const old = std::find_if(
+        row, mRows.end(), [child = *page](Row const& each) { return each.page == child; });
+    if (old != mRows.end()) {
+        std::rotate(row, old, old + 1);
+    } else {
+        UI_TabView const* const view = mPages->GetTabView(index);
+        mRows.insert(row, {*page, mList->CreateItem(view ? view->GetName() : L"")});
+    }
+    mList->InsertItem(index, UI_ListBox::ItemP(mRows[index].item));
+    return true;
 }
 
 void UI_PanelContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t index)
@@ -130,8 +136,10 @@ std::size_t UI_PanelContainer::GetSelectedListItemIndex() const
 void UI_PanelContainer::HandleListSelection(Flags<unsigned char>)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (UI_TabView* const chosen = mPages->GetTabView(GetSelectedListItemIndex()))
-        mPages->ShowPage(chosen);
+    std::size_t const row = GetSelectedListItemIndex();
+    auto const page = row < mRows.size() ? mRows[row].page : nullptr;
+    if (page && page->UI_GetParentContainer() == mPages) // else it is about to leave
+        mPages->ShowPage(page);
 }
 
 // Layout

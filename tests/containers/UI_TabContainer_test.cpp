@@ -183,6 +183,18 @@ TEST_F(UI_TabContainerTest, AFieldMayCallItsPageBack)
     EXPECT_EQ(tabs->GetFrontTabIndex(), 2);
 }
 
+TEST_F(UI_TabContainerTest, AFieldMaySendItsPageElsewhere)
+{
+    auto const field = Add<UI_TextEdit>(*c, {5, 5, 100, 20});
+    desk.Run();
+    Click(*field);
+    desk.Type(L"apart");
+    field->NotifyWhenChanged(Callback([&] { content->ChildPushBack(c); }));
+    tabs->BringTabToFront(0);
+    EXPECT_TRUE(c->UI_IsShown());
+    EXPECT_EQ(GetShownPages(), L"A");
+}
+
 TEST_F(UI_TabContainerTest, KeysWorkTheTabs)
 {
     auto const focus = [&](unsigned long long index) {

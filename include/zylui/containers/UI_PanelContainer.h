@@ -43,13 +43,19 @@ private:
     virtual RectT<float> GetListRect() { return mList->UI_GetLocalRectF(false); }
     virtual RectT<float> GetTabViewRect() { return mPages->UI_GetLocalRectF(false); }
 
+    struct Row {
+        boost::intrusive_ptr<ui::UI_Node> page;
+        UI_ListBox::ItemP item;
+    };
+
     void ListPages();
+    bool ListNextPage();
     RectT<float> LocalRectToListRect(RectT<float> const& rect) const;
     RectT<float> LocalRectToTabViewRect(RectT<float> const& rect) const;
 
     boost::intrusive_ptr<UI_ListBox> mList;
     boost::intrusive_ptr<UI_TabViewContainer> mPages;
-    std::vector<boost::intrusive_ptr<ui::UI_Node>> mListed; // the pages, as in the list
+    std::vector<Row> mRows; // as in the list
     PointT<float> mSelectionControlSize{150, 0};
     PointT<float> mRecommendedSize{0, 0};
     Connections mHeard;
