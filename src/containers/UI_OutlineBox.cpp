@@ -91,8 +91,8 @@ bool UI_OutlineBox::UI_HitTest(PointT<float> const& point) const
     if (!UI_ControlView::UI_HitTest(point))
         return false;
     ui::UI_SubView const* const header = mHeaderForMouse.get();
-    return !header || header->UI_IsHidden() || header->UI_IsChildOf(*this)
-        || !header->UI_GetParentContainer()
+    return !header || header->UI_IsChildOf(*this) || !header->UI_AreAllParentsVisible()
+        || header->UI_GetParentEventRecipientNode() != UI_GetParentEventRecipientNode()
         || !header->UI_HitTest(header->UI_GlobalToLocalF(UI_LocalToGlobalF(point)));
 }
 

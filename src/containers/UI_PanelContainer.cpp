@@ -14,13 +14,13 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-// Tells which page has left, whoever took it.
+// Tells when a page has come, left or changed its place, whoever did it.
 class PanelPages : public UI_TabViewContainer {
 public:
-    using LeftFunction = boost::shared_ptr<boost::function<void(std::size_t index)>>;
+    using ChangedFunction = boost::shared_ptr<boost::function<void()>>;
 
-    explicit PanelPages(LeftFunction left)
-        : mLeft(std::move(left))
+    explicit PanelPages(ChangedFunction changed)
+        : mChanged(std::move(changed))
     {
     }
 
@@ -28,20 +28,21 @@ private:
     // UI_Container
     void ChildAdded(boost::intrusive_ptr<UI_Node> page) override
     {
-        mPages.insert(mPages.begin() + page->UI_GetIndex(), page.get());
         UI_TabViewContainer::ChildAdded(page);
+        CallHook(mChanged);
     }
     void ChildRemoved(boost::intrusive_ptr<UI_Node> page) override
     {
-        auto const found = std::find(mPages.begin(), mPages.end(), page.get());
-        auto const index = static_cast<std::size_t>(found - mPages.begin());
-        mPages.erase(found);
         UI_TabViewContainer::ChildRemoved(page);
-        CallHook(mLeft, index);
+        CallHook(mChanged);
+    }
+    void ChildOrderChanged() override
+    {
+        UI_TabViewContainer::ChildOrderChanged();
+        CallHook(mChanged);
     }
 
-    LeftFunction const mLeft;
-    std::vector<UI_Node*> mPages; // as in the list
+    ChangedFunction const mChanged;
 };
 
 } // namespace
@@ -55,15 +56,50 @@ UI_PanelContainer::UI_PanelContainer()
     mList->Init();
     mList->SetItemSelectedCallback(
         mHeard.Add([this](Flags<unsigned char> modifiers) { HandleListSelection(modifiers); }));
-    mPages = ui::AddShown(*this, new PanelPages(mHeard.Add([this](std::size_t index) {
-        bool const wasChosen = index == GetSelectedListItemIndex();
-        mList->RemoveItem(index);
-        if (wasChosen && GetTabCount() > 0)
-            DisplayTab(std::min(index, GetTabCount() - 1));
-    })));
+    mPages = ui::AddShown(*this, new PanelPages(mHeard.Add([this] { ListPages(); })));
 }
 
 // Pages
+
+// Each has its row, in the same order.
+void UI_PanelContainer::ListPages()
+{
+    auto const keepAlive = HoldIfCounted(this);
+    std::size_t const chosen = GetSelectedListItemIndex();
+    UI_ListBox::ItemP const chosenItem = mList->GetItem(chosen);
+    while (ListNextPage()) { }
+    if (!chosenItem || chosenItem->IsSelected() || mRows.empty())
+        return;
+    auto const moved = std::find_if(
+        mRows.begin(), mRows.end(), [&](Row const& row) { return row.item == chosenItem; });
+    DisplayTab(moved != mRows.end() ? static_cast<std::size_t>(moved - mRows.begin())
+                                    : std::min(chosen, mRows.size() - 1));
+}
+
+// Looks at all anew, since a row with the focus tells of it when it goes. False when none is left.
+bool UI_PanelContainer::ListNextPage()
+{
+    auto const [row, page] = std::mismatch(mRows.begin(), mRows.end(), mPages->ChildBegin(),
+        mPages->ChildEnd(), [](Row const& each, auto const& child) { return each.page == child; });
+    auto const index = static_cast<std::size_t>(row - mRows.begin());
+    if (row != mRows.end() && row->page->UI_GetParentContainer() != mPages) {
+        mRows.erase(row);
+        mList->RemoveItem(index);
+        return true;
+    }
+    if (page == mPages->ChildEnd())
+        return false;
+    auto const old = std::find_if(
+        row, mRows.end(), [child = *page](Row const& each) { return each.page == child; });
+    if (old != mRows.end()) {
+        std::rotate(row, old, old + 1);
+    } else {
+        UI_TabView const* const view = mPages->GetTabView(index);
+        mRows.insert(row, {*page, mList->CreateItem(view ? view->GetName() : L"")});
+    }
+    mList->InsertItem(index, UI_ListBox::ItemP(mRows[index].item));
+    return true;
+}
 
 void UI_PanelContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t index)
 {
@@ -72,8 +108,8 @@ void UI_PanelContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_
     ZYL_REQUIRE(page && index <= GetTabCount());
     auto const keepAlive = HoldIfCounted(this);
     mPages->ChildInsert(index, page);
-    mList->InsertItem(index, page->GetName());
-    DisplayTab(index);
+    if (mPages->ChildFind(page) != mPages->ChildEnd())
+        DisplayTab(static_cast<std::size_t>(page->UI_GetIndex()));
 
     drawbot::FontP const font(ui::UI_NodeManager::GetConst()->GetOSDrawSupplier(),
         GetThemeFontName(0).c_str(), /*styleName=*/nullptr,
@@ -100,8 +136,10 @@ std::size_t UI_PanelContainer::GetSelectedListItemIndex() const
 void UI_PanelContainer::HandleListSelection(Flags<unsigned char>)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (UI_TabView* const chosen = mPages->GetTabView(GetSelectedListItemIndex()))
-        mPages->ShowPage(chosen);
+    std::size_t const row = GetSelectedListItemIndex();
+    auto const page = row < mRows.size() ? mRows[row].page : nullptr;
+    if (page && page->UI_GetParentContainer() == mPages) // else it is about to leave
+        mPages->ShowPage(page);
 }
 
 // Layout

@@ -4,6 +4,7 @@
 #include "ScrollCaptures.h"
 #include "ui/AddShown.h"
 #include "ui/Cursor.h"
+#include "ui/TakeRole.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/UI_ToolTipManager.h"
@@ -115,13 +116,8 @@ void UI_ScrollView::SetInlineView(
     boost::intrusive_ptr<UI_SubView>& member, boost::intrusive_ptr<UI_SubView> const& view)
 {
     auto const keepAlive = HoldIfCounted(this);
-    for (auto* const side : {&mHorizInlineView, &mVertInlineView})
-        if (view == *side)
-            *side = nullptr; // it stays, or changes sides
-    if (auto const old = std::exchange(member, view))
-        ChildRemove(old);
-    if (view)
-        ChildPushBack(view);
+    ui::TakeRole(*this, member, &member == &mHorizInlineView ? mVertInlineView : mHorizInlineView,
+        view, ChildSize());
     Update();
 }
 
@@ -190,6 +186,13 @@ UI_ScrollView::ShownBars UI_ScrollView::ChooseBars(
         hasInlineY || (wantsY && content.y > inner.y)};
 }
 
+void UI_ScrollView::PlaceInlineView(
+    boost::intrusive_ptr<UI_SubView> const& view, PointT<float> const& origin)
+{
+    if (IsShown(view))
+        view->UI_SetLocalRectF({origin, view->UI_GetLocalRectF(true).GetSize()});
+}
+
 // Takes the room for the bars from the visible part.
 UI_ScrollView::ShownBars UI_ScrollView::PlaceBars(PointT<float> contentSize, RectT<float>& visible)
 {
@@ -200,18 +203,12 @@ UI_ScrollView::ShownBars UI_ScrollView::PlaceBars(PointT<float> contentSize, Rec
     RectT<float> barX(all.Left(), all.Bottom() - size.y, all.Width() - size.x + 1, size.y);
     RectT<float> barY(all.Right() - size.x, all.Top(), size.x, all.Height() - size.y + 1);
     PointT<float> const inner(barY.Left() - all.Left(), barX.Top() - all.Top());
-    if (IsShown(mHorizInlineView)) {
-        RectT<float> const frame(
-            {0, barX.Top()}, mHorizInlineView->UI_GetLocalRectF(true).GetSize());
-        mHorizInlineView->UI_SetLocalRectF(frame);
-        barX.SetLeft(frame.Right());
-    }
-    if (IsShown(mVertInlineView)) {
-        RectT<float> const frame(
-            {barY.Left(), 0}, mVertInlineView->UI_GetLocalRectF(true).GetSize());
-        mVertInlineView->UI_SetLocalRectF(frame);
-        barY.SetTop(frame.Bottom());
-    }
+    PointT<float> const beforeX(0, barX.Top());
+    PointT<float> const beforeY(barY.Left(), 0);
+    if (IsShown(mHorizInlineView))
+        barX.SetLeft(beforeX.x + mHorizInlineView->UI_GetLocalRectF(true).Width());
+    if (IsShown(mVertInlineView))
+        barY.SetTop(beforeY.y + mVertInlineView->UI_GetLocalRectF(true).Height());
 
     ShownBars const shown = ChooseBars(contentSize, all.GetSize(), inner);
     if (shown.horizontal) {
@@ -226,6 +223,10 @@ UI_ScrollView::ShownBars UI_ScrollView::PlaceBars(PointT<float> contentSize, Rec
         GetScrollBarY()->UI_SetLocalRectF(barY);
         visible.SetWidth(inner.x);
     }
+    int const layout = mLayouts;
+    PlaceInlineView(mHorizInlineView, beforeX);
+    if (layout == mLayouts)
+        PlaceInlineView(mVertInlineView, beforeY);
     return shown;
 }
 
@@ -236,8 +237,13 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
     auto const keepAlive = HoldIfCounted(this);
     UI_ScrollTransformView& transform = *GetTransformView();
     UI_SubView& content = *GetContentView();
+    // Who hears of a new size or place may change the content, scroll, or take out an inline view.
+    // Then all has been laid out anew.
+    auto const isOutdated = [this, layout = ++mLayouts] { return layout != mLayouts; };
     PointT<float> const scroll = -transform.UI_GetMatrix().GetTranslation();
     SetTransform(-scroll); // there may be a new scale
+    if (isOutdated())
+        return;
     ScaleMatrixT<float> const toView = content.UI_GetSelfToParentMatrix().Translate(scroll);
     ScaleMatrixT<float> toContent = toView;
     toContent.Invert(/*raiseIfSingular=*/true);
@@ -246,16 +252,23 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
 
     RectT<float> visible = bounds;
     ShownBars const shown = HasScrollBars() ? PlaceBars(extent.GetSize(), visible) : ShownBars();
+    if (isOutdated())
+        return;
     transform.UI_Show(!visible.IsEmpty());
-    if (!visible.IsEmpty())
+    if (!visible.IsEmpty() && !isOutdated())
         transform.UI_SetLocalRectF(visible);
+    if (isOutdated())
+        return;
 
-    auto const updateBar = [this](UI_ScrollBar& bar, Range range, Range value, bool show) {
+    auto const updateBar = [&](UI_ScrollBar& bar, Range range, Range value, bool show) {
+        if (isOutdated())
+            return;
         bar.SetExtent(range);
         bar.SetValue(value);
         if (HasScrollBars())
             bar.SetDisabled(!show || !bar.IsScrollable());
-        bar.UI_Show(show);
+        if (!isOutdated())
+            bar.UI_Show(show);
     };
     Range const extentX(extent.Left(), extent.Right());
     Range const extentY(extent.Top(), extent.Bottom());
@@ -263,7 +276,10 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
     Range const valueY = GetVisibleRange(scroll.y, visible.Height(), extentY);
     updateBar(*GetScrollBarX(), extentX, valueX, shown.horizontal);
     updateBar(*GetScrollBarY(), extentY, valueY, shown.vertical);
-    SetTransformMatrixFromScroll(/*trackVelocity=*/false);
+    if (!isOutdated())
+        SetTransformMatrixFromScroll(/*trackVelocity=*/false);
+    if (isOutdated())
+        return;
 
     // The content view also fills what the content leaves free. Some content begins before (0, 0).
     PointT<float> begin(std::min(extentX.first, 0.f), std::min(extentY.first, 0.f));
@@ -272,7 +288,8 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
     toContent.Transform(begin);
     toContent.Transform(end);
     content.UI_SetLocalOrigin(begin);
-    content.UI_SetLocalRectF({begin, end - begin});
+    if (!isOutdated())
+        content.UI_SetLocalRectF({begin, end - begin});
 }
 
 // Scrolling

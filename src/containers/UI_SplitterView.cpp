@@ -2,6 +2,7 @@
 
 #include "ui/ArrowKeys.h"
 #include "ui/Cursor.h"
+#include "ui/TakeRole.h"
 #include "utility/Axis.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/ScIncDec.h"
@@ -168,15 +169,10 @@ void UI_SplitterView::SetPane(boost::intrusive_ptr<UI_Node>& member,
     boost::intrusive_ptr<UI_Node>& other, boost::intrusive_ptr<UI_Node> const& view)
 {
     auto const keepAlive = HoldIfCounted(this);
-    for (auto* const side : {&member, &other})
-        if (view == *side)
-            *side = nullptr; // it stays, or changes sides
-    if (auto const old = std::exchange(member, view))
-        ChildRemove(old);
-    if (view) {
+    bool const isFirst = &member == &mTopLeftView; // as the Tab key goes
+    ui::TakeRole(*this, member, other, view, isFirst ? 0 : ChildSize());
+    if (view && view == member)
         view->UI_Show(true);
-        ChildInsert(&member == &mTopLeftView ? 0 : ChildSize(), view); // as the Tab key goes
-    }
     LayoutChildren(UI_GetLocalRectF(false));
 }
 
@@ -287,12 +283,15 @@ void UI_SplitterView::LayoutChildren(RectT<float> const& bounds)
     }
     if (std::exchange(mSplitArea, bar) != bar)
         UI_InvalidateAll();
-    if (mBar)
-        mBar->UI_SetLocalRectF(bar);
-    if (first)
-        first->UI_SetLocalRectF(firstArea);
-    if (second)
-        second->UI_SetLocalRectF(secondArea);
+
+    // Whoever hears of his new size may take another one out or move the bar. Then all of them have
+    // been placed anew.
+    int const layout = ++mLayouts;
+    for (auto const& [view, area] :
+        {std::pair(mBar, bar), std::pair(first, firstArea), std::pair(second, secondArea)}) {
+        if (view && layout == mLayouts)
+            view->UI_SetLocalRectF(area);
+    }
 }
 
 // The mouse

@@ -56,10 +56,20 @@ void UI_TabContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t 
 {
     ZYL_REQUIRE(page && index <= GetTabCount());
     auto const keepAlive = HoldIfCounted(this);
+    auto const isHere = [&] { return page->UI_GetParentContainer() == GetTabViewContainer(); };
+    if (isHere()) { // its tab moves along
+        auto const before = static_cast<unsigned long long>(page->UI_GetIndex());
+        GetTabViewContainer()->ChildInsert(index, page);
+        GetTabWell()->MoveTab(before, static_cast<unsigned long long>(page->UI_GetIndex()));
+        return BringTabToFront(static_cast<std::size_t>(page->UI_GetIndex()));
+    }
     GetTabViewContainer()->ChildInsert(index, page);
+    if (!isHere())
+        return; // who heard of it has put it elsewhere
     boost::intrusive_ptr<UI_TabItem> const tab = GetTabWell()->AddTab(index,
         page->GetName().c_str(), page->ShowClose(), page->ShowGripper(), page->AllowTabless());
-    page->UI_SetLocalRectF({{0, 0}, GetTabViewRect().GetSize()});
+    if (isHere())
+        page->UI_SetLocalRectF({{0, 0}, GetTabViewRect().GetSize()});
     if (tab->UI_GetIndex() >= 0)
         BringTabToFront(static_cast<std::size_t>(tab->UI_GetIndex()));
     UI_InvalidateAll();

@@ -26,16 +26,16 @@ void UI_TabViewContainer::ShowPage(boost::intrusive_ptr<UI_Node> const& page)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     boost::intrusive_ptr<UI_Node> const before = std::exchange(mChosenPage, page);
-    if (before && before != page) {
-        // Hidden, it would keep the keys for what nobody sees; the area takes the focus. A field
-        // tells its owner of that, who may choose another page.
-        if (before->UI_HasKeyboardFocus(/*leafOnly=*/false))
-            before->UI_LoseKeyboardFocus();
-        if (before != mChosenPage)
-            before->UI_Show(false);
-    }
-    if (page && page == mChosenPage)
-        page->UI_Show(true);
+    // Hidden, it would keep the keys for what nobody sees; the area takes the focus. A field tells
+    // its owner of that, who may choose another page or put this one elsewhere.
+    if (before && before != page && before->UI_HasKeyboardFocus(/*leafOnly=*/false))
+        before->UI_LoseKeyboardFocus();
+    ForEachChild(*this, [this](UI_Node& each) {
+        if (&each != mChosenPage.get())
+            each.UI_Show(false);
+    });
+    if (boost::intrusive_ptr<UI_Node> const chosen = mChosenPage)
+        chosen->UI_Show(true);
 }
 
 void UI_TabViewContainer::ChildRemoved(boost::intrusive_ptr<UI_Node> child)

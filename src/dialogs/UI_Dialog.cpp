@@ -49,14 +49,14 @@ UI_Dialog::UI_Dialog(drawbot::SupplierInterface const* supplier, UTF16String con
 
 void UI_Dialog::SetOkButton(boost::intrusive_ptr<UI_Button> button)
 {
-    mContainer->SetButton(
-        UI_DialogViewContainer::kResponseOK, button, mHeard.Add([this] { DefaultCloseOk(); }));
+    mContainer->SetButton(UI_DialogViewContainer::kResponseOK, button,
+        mHeard.Add([this] { PeopleAnswer(UI_DialogViewContainer::kResponseOK); }));
 }
 
 void UI_Dialog::SetCancelButton(boost::intrusive_ptr<UI_Button> button)
 {
     mContainer->SetButton(UI_DialogViewContainer::kResponseCancel, button,
-        mHeard.Add([this] { DefaultCloseCancel(); }));
+        mHeard.Add([this] { PeopleAnswer(UI_DialogViewContainer::kResponseCancel); }));
 }
 
 void UI_Dialog::SetButtons(
@@ -100,6 +100,16 @@ void UI_Dialog::DefaultCloseCancel()
     Close(UI_DialogViewContainer::kResponseCancel);
 }
 
+void UI_Dialog::PeopleAnswer(Response response)
+{
+    if (mContainer->IsOwnerAnswering(response))
+        return;
+    if (response == UI_DialogViewContainer::kResponseOK)
+        DefaultCloseOk();
+    else
+        DefaultCloseCancel();
+}
+
 // The container calls these when it has no button to press, and the window for a character that no
 // key made.
 
@@ -110,7 +120,7 @@ void UI_Dialog::OnReturnKey()
     if (ok && ok->UI_IsDisabled())
         return;
     if (CommitFocusedNode(kCommitChangeReason_Commit))
-        DefaultCloseOk();
+        PeopleAnswer(UI_DialogViewContainer::kResponseOK);
 }
 
 void UI_Dialog::OnEscapeKey()
@@ -119,14 +129,14 @@ void UI_Dialog::OnEscapeKey()
     if (auto const capture = UI_NodeManager::Get()->GetInputCapture())
         capture->Cancel();
     mContainer->NoteEscape();
-    DefaultCloseCancel();
+    PeopleAnswer(UI_DialogViewContainer::kResponseCancel);
 }
 
 void UI_Dialog::OnCloseButton()
 {
     UI_Button const* const cancel = mContainer->GetCancelButton();
     if (!cancel || !cancel->UI_IsDisabled())
-        DefaultCloseCancel();
+        PeopleAnswer(UI_DialogViewContainer::kResponseCancel);
 }
 
 // The place on the screen

@@ -65,10 +65,7 @@ void UI_DialogViewContainer::SetButton(
         return;
     Connections& presses = mPresses[{button.get(), answer}];
     presses.Clear(); // one press asks once
-    button->NotifyWhenChanged(presses.Add([this, answer, pressed](MessageT<UI_Node>* message) {
-        if (mAsked.IsClear(GetBit(answer))) // else the owner is still answering the last press
-            zylcore::utility::SharedFunctions<MessageCallback>::CallOne(pressed, message);
-    }));
+    button->NotifyWhenChanged(presses.Add(pressed));
     if (answer == kResponseOK)
         button->SetDefaultAppearance(true);
 }
@@ -133,6 +130,11 @@ UI_Node* UI_DialogViewContainer::FindInitialFocus()
 
 // Closing
 
+bool UI_DialogViewContainer::IsOwnerAnswering(Response response) const
+{
+    return mAsked.IsSet(GetBit(response));
+}
+
 bool UI_DialogViewContainer::Ask(Response response)
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -140,9 +142,9 @@ bool UI_DialogViewContainer::Ask(Response response)
     mResponse = response;
     if (response == kResponseOK)
         mLastKey = response;
+    if (IsOwnerAnswering(response))
+        return true; // he closes it by himself
     mHandled[response] = false;
-    if (mAsked.IsSet(GetBit(response)))
-        return true; // the owner closes it by himself
     mAsked.Set(GetBit(response));
     zylcore::utility::ScAtEnd const answered([this, response] { mAsked.Clear(GetBit(response)); });
     mHandled[response] = callback && (*callback)(response);

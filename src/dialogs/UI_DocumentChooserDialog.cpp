@@ -61,12 +61,12 @@ void UI_DocumentChooserDialog::ListItems(std::vector<Item> const& items, RectT<f
         mHeard.Add([this](TreeRowP row, ULong32) { return GetItem(row)->GetName(); }));
     mTree->SetRowsSelectionChangedCallback(mHeard.Add([this](auto const&) {
         if (GetSelectedItem())
-            DefaultCloseOk();
+            PeopleAnswer(ui::UI_DialogViewContainer::kResponseOK);
     }));
     mTree->SetRowSingleClickUpCallback( // also on the row that is selected already
         mHeard.Add([this](TreeRowP const& row, auto&&...) {
             if (row)
-                DefaultCloseOk();
+                PeopleAnswer(ui::UI_DialogViewContainer::kResponseOK);
         }));
 
     for (Item const& item : items)
@@ -114,7 +114,7 @@ bool UI_DocumentChooserDialog::UI_DoKeyboardEvent(
     ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     if (event.IsActionKeyUp() && event.CompareCode(ui::kKeyCodeControl)) {
-        DefaultCloseOk();
+        PeopleAnswer(ui::UI_DialogViewContainer::kResponseOK);
         return true;
     }
     if (event.IsActionKeyDown() && event.CompareCode(ui::kKeyCodeEsc)) { // with Control held

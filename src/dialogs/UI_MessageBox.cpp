@@ -5,6 +5,7 @@
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/localization/Localizer.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/dialogs/UI_MBIconStaticImage.h"
 
@@ -253,10 +254,14 @@ void UI_MessageBox::Close(ButtonMessage* message, Button response)
 }
 
 // A button of the box may also be the dialog's OK button, and then answers twice.
-bool UI_MessageBox::MayCloseWithOK() const
+bool UI_MessageBox::MayCloseWithOK()
 {
+    if (IsClosed() || mIsValidating) // people press again before the owner has answered
+        return false;
+    mIsValidating = true;
+    zylcore::utility::ScAtEnd const answered([this] { mIsValidating = false; });
     ValidateFunction const validate = mValidateOK; // which may install another one
-    return !IsClosed() && (!validate || (*validate)());
+    return !validate || (*validate)();
 }
 
 void UI_MessageBox::OkButtonChanged(ButtonMessage* message)

@@ -134,10 +134,7 @@ void UI_SliderHotTextNumber::UpdateLabels()
 
 bool UI_SliderHotTextNumber::HasMostAtStart() const
 {
-    if (!mSlider || !mSlider->HasSegments())
-        return false;
-    auto const [least, most] = mSlider->GetExtent();
-    return mSlider->ModelValueToSliderValue(least) > mSlider->ModelValueToSliderValue(most);
+    return mSlider && mSlider->HasMostAtStart();
 }
 
 void UI_SliderHotTextNumber::LayOut()

@@ -74,10 +74,11 @@ private:
 // Goes towards the pointer, page by page, until the thumb is there.
 template <class T> class SliderPagingCapture : public SliderCapture<T> {
 public:
-    SliderPagingCapture(UI_SliderT<T>* slider, bool backward, ui::MouseEvent const& press)
+    SliderPagingCapture(UI_SliderT<T>* slider, ui::MouseEvent const& press)
         : SliderCapture<T>(slider, press)
-        , mBackward(backward)
         , mPointer(press.GetPosition())
+        , mTowardsStart(
+              slider->AlongTrack(mPointer) < slider->AlongTrack(slider->GetThumbRect().GetCenter()))
     {
     }
 
@@ -118,20 +119,24 @@ public:
     }
 
 private:
-    void GoOnePage() { this->GetSlider()->DoScroll(mBackward, /*page=*/true, 1); }
+    void GoOnePage()
+    {
+        auto const slider = this->GetSlider();
+        slider->DoScroll(mTowardsStart != slider->HasMostAtStart(), /*page=*/true, 1);
+    }
 
     bool HasArrived() const
     {
         auto const slider = this->GetSlider();
         RectT<float> const thumb = slider->GetThumbRect();
         float const pointer = slider->AlongTrack(mPointer);
-        return mBackward ? slider->AlongTrack(thumb.GetOrigin()) <= pointer
-                         : slider->AlongTrack(thumb.GetBottomRight()) >= pointer;
+        return mTowardsStart ? slider->AlongTrack(thumb.GetOrigin()) <= pointer
+                             : slider->AlongTrack(thumb.GetBottomRight()) >= pointer;
     }
 
-    bool const mBackward;
     utility::OS_Time mStart;
     PointT<float> mPointer;
+    bool const mTowardsStart; // of the track
     Long32 const mTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
 };
 

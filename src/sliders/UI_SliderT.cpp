@@ -150,7 +150,7 @@ template <class T> void UI_SliderT<T>::InstallSliderThumb(UI_ControlView* thumb)
 {
     boost::intrusive_ptr<ui::UI_Node> const old = ChildSize() ? ChildGet(0) : nullptr;
     ChildInsert(ChildBegin(), thumb);
-    if (!old)
+    if (!old || old == thumb)
         return;
     thumb->UI_SetLocalRectF(old->UI_GetLocalRectF(true)); // whose size may be that of the owner
     ChildRemove(old);
@@ -356,9 +356,7 @@ template <class T> bool UI_SliderT<T>::Press(ui::UI_Node* target, ui::MouseEvent
     if (behavior == kSliderBackgroundClick_JumpToClick) {
         manager->BeginInputCapture(new SliderThumbCapture<T>(this, event, /*jump=*/true));
     } else if (behavior == kSliderBackgroundClick_Page && thumb->UI_IsShown()) {
-        bool const backward =
-            AlongTrack(event.GetPosition()) < AlongTrack(GetThumbRect().GetCenter());
-        manager->BeginInputCapture(new SliderPagingCapture<T>(this, backward, event));
+        manager->BeginInputCapture(new SliderPagingCapture<T>(this, event));
     }
     return true;
 }

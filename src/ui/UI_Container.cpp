@@ -35,6 +35,14 @@ void LeaveParents(boost::intrusive_ptr<UI_Node> const& node)
     ZYL_REQUIRE(!node->UI_GetParentContainer());
 }
 
+// A child that hears just now that it leaves, before its parent does
+struct Leaving {
+    UI_Container* parent; // null once it knows
+    boost::intrusive_ptr<UI_Node> const& child;
+    Leaving* const outer;
+};
+Leaving* latestLeaving = nullptr;
+
 void LeaveCachedNodes(UI_Node& node)
 {
     if (UI_NodeManager* const manager = UI_NodeManager::Get())
@@ -139,6 +147,7 @@ bool UI_Container::CanAdopt(UI_Node const* node) const
 bool UI_Container::AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> const& node)
 {
     ZYL_REQUIRE(CanAdopt(node.get()));
+    TellParentLeft(*node);
     if (node->UI_GetParentContainer() == this && ChildFind(node) != mChildren.end()) {
         ChildMove(
             static_cast<std::size_t>(node->UI_GetIndex()), std::min(index, mChildren.size() - 1));
@@ -184,8 +193,22 @@ void UI_Container::LetGo(boost::intrusive_ptr<UI_Node> const& child)
     if (position != mChildren.end())
         UpdateIndicesToEnd(mChildren.erase(position));
     child->UI_SetIndex(-1);
+    Leaving leaving{this, child, latestLeaving};
+    latestLeaving = &leaving;
     guard.Run([&] { child->UI_SetParent(nullptr); });
-    guard.Run([&] { ChildRemoved(child); });
+    TellParentLeft(*child);
+    latestLeaving = leaving.outer;
+}
+
+// Once, and before anybody puts the child in again, here or elsewhere
+void UI_Container::TellParentLeft(UI_Node const& child)
+{
+    for (Leaving* leaving = latestLeaving; leaving; leaving = leaving->outer) {
+        if (leaving->child != &child)
+            continue;
+        if (UI_Container* const parent = std::exchange(leaving->parent, nullptr))
+            zylcore::config::ErrorManager::Get().Run([&] { parent->ChildRemoved(leaving->child); });
+    }
 }
 
 void UI_Container::DeleteChildren()

@@ -4,6 +4,7 @@
 #include "zylui/containers/DrawOutlineBoxParameters.h"
 #include "zylui/containers/UI_TabContainer.h"
 #include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/lists/UI_ListBox.h"
 
 namespace zylui::controls {
@@ -82,6 +83,20 @@ TEST_F(UI_OutlineBoxTest, TheHeaderHasTheMouseWhereTheBoxCoversIt)
     PointT<float> const place = header->UI_GetLocalRectF(true).GetOrigin() + PointT<float>(6, 10);
     content->ChildRemove(header);
     EXPECT_TRUE(box->UI_HitTest(box->UI_GlobalToLocalF(place))) << "it is in no window";
+}
+
+TEST_F(UI_OutlineBoxTest, ItIsNotDeafWhereAHeaderWasThatLeftWithItsPanel)
+{
+    auto const panel = Show(new ui::UI_SubView, {10, 6, 200, 100});
+    box->SetHeaderViewForMouseEvents(Add<UI_Checkbox>(*panel, {10, 40, 60, 20}));
+    auto const button = Add<UI_TextButton>(*box, {10, 40, 60, 20});
+    button->NotifyWhenChanged(OnMessage("pressed"));
+    panel->UI_Show(false);
+    Click(*button);
+    panel->UI_Show(true);
+    content->ChildRemove(panel);
+    Click(*button);
+    EXPECT_EQ(heard.size(), 2u);
 }
 
 TEST_F(UI_OutlineBoxTest, ItsRecordHoldsTheFrame)

@@ -79,6 +79,45 @@ TEST_F(UI_PanelContainerTest, APageThatLeavesTakesItsRowAlong)
     EXPECT_TRUE(c->UI_IsShown());
 }
 
+TEST_F(UI_PanelContainerTest, APageThatIsAddedAgainMovesWithItsRow)
+{
+    auto const& list = *panel->ChildGetAs<UI_ListBox>(0, /*plain=*/false);
+    panel->AddTab(b, 0);
+    EXPECT_EQ(list.CountItems(), 2u);
+    EXPECT_EQ(GetShown(), "B");
+    panel->DisplayTab(1);
+    EXPECT_EQ(GetShown(), "A");
+
+    auto const c = AddPage(L"C", {10, 10});
+    c->UI_GetParentContainer()->ChildSwapOrder(0, 2); // C, A, B
+    EXPECT_EQ(panel->GetSelectedListItemIndex(), 0);
+    EXPECT_TRUE(c->UI_IsShown());
+    panel->DisplayTab(2);
+    EXPECT_EQ(GetShown(), "B");
+    content->ChildPushBack(b);
+    EXPECT_EQ(list.CountItems(), 2u);
+    EXPECT_EQ(GetShown(), "AB") << "the next one, and the one that left";
+}
+
+// It belongs into a window of its own, where its owner puts it back.
+TEST_F(UI_PanelContainerTest, APageMayLeaveAsSoonAsItComes)
+{
+    struct Page : UI_TabView {
+        void UI_NodeChanged(NodeChange change) override
+        {
+            UI_TabView::UI_NodeChanged(change);
+            if (change == kNodeChangeParent && home && UI_GetParentNode())
+                std::exchange(home, nullptr)->ChildPushBack(this);
+        }
+        UI_Node* home = nullptr;
+    };
+    boost::intrusive_ptr<Page> const page(new Page);
+    page->home = content.get();
+    panel->AddTab(page, 0);
+    EXPECT_EQ(panel->ChildGetAs<UI_ListBox>(0, /*plain=*/false)->CountItems(), 2u);
+    EXPECT_EQ(page->UI_GetParentNode(), content);
+}
+
 TEST_F(UI_PanelContainerTest, KeysGoToNothingOnAHiddenPage)
 {
     auto const button = Add<UI_TextButton>(*b, {5, 5, 60, 20});

@@ -151,6 +151,52 @@ TEST_F(UI_ScrollViewTest, ABarMakesRoomForItsInlineView)
     EXPECT_EQ(inlineView->UI_GetLocalRectF(true), RectT<float>(5, 5, 40, 13)) << "where it went";
 }
 
+TEST_F(UI_ScrollViewTest, AnInlineViewMayResizeAllAroundWhenItHearsOfItsPlace)
+{
+    struct Tools : ui::UI_SubView {
+        void UI_NodeChanged(NodeChange change) override
+        {
+            UI_SubView::UI_NodeChanged(change);
+            if (change == kNodeChangeGeometry && resize)
+                std::exchange(resize, nullptr)();
+        }
+        std::function<void()> resize;
+    };
+    auto const view = ShowView({500, 500}, 0);
+    boost::intrusive_ptr<Tools> const below(new Tools);
+    boost::intrusive_ptr<ui::UI_SubView> const beside(new ui::UI_SubView);
+    for (ui::UI_SubView* const each : {static_cast<ui::UI_SubView*>(below.get()), beside.get()}) {
+        each->UI_SetLocalRectF({0, 0, 13, 13});
+        each->UI_Show(true);
+    }
+    view->SetVertInlineView(beside);
+    below->resize = [&] { view->UI_SetLocalRectF({0, 0, 100, 100}); };
+    view->SetHorizInlineView(below);
+    EXPECT_EQ(below->UI_GetLocalRectF(true).GetOrigin(), PointT<float>(0, 87));
+    EXPECT_EQ(beside->UI_GetLocalRectF(true).GetOrigin(), PointT<float>(87, 0));
+}
+
+// Such as a text that wraps
+TEST_F(UI_ScrollViewTest, TheContentMayHaveAnotherExtentInANewPlace)
+{
+    struct Text : ui::UI_SubView {
+        void UI_NodeChanged(NodeChange change) override
+        {
+            UI_SubView::UI_NodeChanged(change);
+            if (change == kNodeChangeGeometry && wrap)
+                std::exchange(wrap, nullptr)();
+        }
+        std::function<void()> wrap;
+    };
+    boost::intrusive_ptr<Text> const text(new Text);
+    auto const view = Show(new UI_ScrollView(Flags<ULong32>(), text), {0, 0, 200, 100});
+    SetContentSize(*view, {100, 500});
+    text->wrap = [&] { SetContentSize(*view, {100, 50}); };
+    view->UI_SetLocalRectF({0, 0, 210, 110});
+    EXPECT_TRUE(view->GetScrollBarY()->UI_IsHidden());
+    EXPECT_EQ(text->UI_GetLocalRectF(true), RectT<float>(0, 0, 210, 110));
+}
+
 TEST_F(UI_ScrollViewTest, ThePositionOutlastsALayoutAsFarAsTheContentReaches)
 {
     auto const view = ShowView({500, 400}, 0);

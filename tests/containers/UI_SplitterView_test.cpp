@@ -68,6 +68,37 @@ TEST_F(UI_SplitterViewTest, APaneThatLeavesGivesItsRoomToTheOther)
     EXPECT_EQ(splitter->GetBottomRightView(), nullptr);
 }
 
+// Where there is no room for two
+TEST_F(UI_SplitterViewTest, APaneMayLeaveWhileTheSplitterIsResized)
+{
+    struct Pane : ui::UI_SubView {
+        void UI_SizeChanged(RectT<float> const& bounds) override
+        {
+            UI_SubView::UI_SizeChanged(bounds);
+            if (bounds.Height() <= 30 && whenLow)
+                std::exchange(whenLow, nullptr)();
+        }
+        std::function<void()> whenLow;
+    };
+    RectT<float> const elsewhere(220, 10, 100, 50);
+    auto const below = splitter->GetBottomRightView();
+    boost::intrusive_ptr<Pane> const above(new Pane);
+    splitter->SetTopLeftView(above);
+    above->whenLow = [&] {
+        content->ChildPushBack(below);
+        below->UI_SetLocalRectF(elsewhere);
+    };
+    splitter->UI_SetLocalRectF({10, 10, 200, 50});
+    EXPECT_EQ(GetFrame(above), RectT<float>(0, 0, 200, 50));
+    EXPECT_EQ(GetFrame(below), elsewhere);
+
+    splitter->SetBottomRightView(below);
+    above->whenLow = [&] { splitter->UI_SetLocalRectF(kSplitterFrame); }; // which it needs
+    splitter->UI_SetLocalRectF({10, 10, 300, 40});
+    EXPECT_EQ(GetFrame(above), RectT<float>(0, 0, 200, 44));
+    EXPECT_EQ(GetFrame(below), RectT<float>(0, 50, 200, 50));
+}
+
 // An arrangement view asks the view around it to lay out its children.
 TEST_F(UI_SplitterViewTest, APaneThatArrangesItsControlsEndsAtTheBar)
 {

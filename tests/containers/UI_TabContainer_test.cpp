@@ -6,6 +6,7 @@
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabViewContainer.h"
 #include "zylui/containers/UI_TabWell.h"
+#include "zylui/containers/UI_TabsContainer.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/themes/Theme.h"
@@ -69,6 +70,17 @@ TEST_F(UI_TabContainerTest, APressOnATabShowsItsPageAndGivesItTheFocus)
     EXPECT_TRUE(button->UI_HasKeyboardFocus(true));
 }
 
+TEST_F(UI_TabContainerTest, APageThatIsAddedAgainMovesWithItsTab)
+{
+    tabs->AddTab(c, 0);
+    EXPECT_EQ(GetShownPages(), L"C");
+    for (wchar_t const* const page : {L"C", L"A", L"B"}) {
+        ClickTab(static_cast<unsigned long long>(*page == L'C' ? 0 : *page - L'A' + 1));
+        EXPECT_EQ(GetShownPages(), page);
+    }
+    EXPECT_EQ(tabs->GetTabWell()->GetTabsContainer()->ChildSize(), 3u);
+}
+
 TEST_F(UI_TabContainerTest, KeysGoToNothingOnAHiddenPage)
 {
     tabs->BringTabToFront(0);
@@ -93,6 +105,47 @@ TEST_F(UI_TabContainerTest, PagesFillTheRoomBelowTheTabs)
     EXPECT_EQ(tabs->GetTabViewRect().GetSize(), PointT<float>(0, 0));
     tabs->UI_SetLocalRectF({0, 0, 120, 60});
     EXPECT_EQ(c->UI_GetLocalRectF(true), RectT<float>(0, 0, 118, 38));
+}
+
+TEST_F(UI_TabContainerTest, APageMayAskForMoreRoomWhenItHearsOfItsSize)
+{
+    struct Page : UI_TabView {
+        void UI_SizeChanged(RectT<float> const& bounds) override
+        {
+            UI_TabView::UI_SizeChanged(bounds);
+            if (panel && bounds.Width() < 150)
+                panel->UI_SetLocalRectF({0, 0, 200, 100});
+        }
+        UI_TabContainer* panel = nullptr;
+    };
+    boost::intrusive_ptr<Page> const page(new Page);
+    tabs->AddTab(page, 1);
+    page->panel = tabs.get();
+    tabs->UI_SetLocalRectF({0, 0, 100, 50});
+    for (boost::intrusive_ptr<UI_TabView> const& each :
+        {a, boost::intrusive_ptr<UI_TabView>(page), c})
+        EXPECT_EQ(each->UI_GetLocalRectF(true), RectT<float>(0, 0, 198, 78));
+}
+
+// Into a window of its own, say
+TEST_F(UI_TabContainerTest, APageMayLeaveAsSoonAsItComes)
+{
+    struct Page : UI_TabView {
+        void UI_NodeChanged(NodeChange change) override
+        {
+            UI_TabView::UI_NodeChanged(change);
+            if (change == kNodeChangeParent && home && UI_GetParentNode())
+                std::exchange(home, nullptr)->ChildPushBack(this);
+        }
+        UI_Node* home = nullptr;
+    };
+    boost::intrusive_ptr<Page> const page(new Page);
+    page->UI_SetLocalRectF({5, 6, 70, 80});
+    page->home = content.get();
+    tabs->AddTab(page, 1);
+    EXPECT_EQ(page->UI_GetLocalRectF(true), RectT<float>(5, 6, 70, 80));
+    ClickTab(1);
+    EXPECT_EQ(GetShownPages(), L"B");
 }
 
 TEST_F(UI_TabContainerTest, TheTabsHaveTheHeightThatTheyNeed)
@@ -128,6 +181,18 @@ TEST_F(UI_TabContainerTest, AFieldMayCallItsPageBack)
     tabs->BringTabToFront(0); // by a menu command, say
     EXPECT_EQ(GetShownPages(), L"C");
     EXPECT_EQ(tabs->GetFrontTabIndex(), 2);
+}
+
+TEST_F(UI_TabContainerTest, AFieldMaySendItsPageElsewhere)
+{
+    auto const field = Add<UI_TextEdit>(*c, {5, 5, 100, 20});
+    desk.Run();
+    Click(*field);
+    desk.Type(L"apart");
+    field->NotifyWhenChanged(Callback([&] { content->ChildPushBack(c); }));
+    tabs->BringTabToFront(0);
+    EXPECT_TRUE(c->UI_IsShown());
+    EXPECT_EQ(GetShownPages(), L"A");
 }
 
 TEST_F(UI_TabContainerTest, KeysWorkTheTabs)

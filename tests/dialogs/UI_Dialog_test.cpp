@@ -102,21 +102,36 @@ TEST_F(UI_DialogTest, AnOwnerMayCloseItByHimselfWhenHeIsAsked)
 // He saves, and keeps the windows alive meanwhile.
 TEST_F(UI_DialogTest, ASecondPressWaitsForTheAnswerToTheFirst)
 {
-    auto const dialog = Make();
-    int asked = 0;
-    dialog->SetPostCloseCallback(Callback([&](Container::Response) {
-        if (++asked == 1)
-            Click(*ok);
-        return true;
-    }));
-    InDialog([this] { Click(*ok); });
-    InDialog([&] {
-        EXPECT_FALSE(dialog->IsClosed());
-        EXPECT_EQ(asked, 1);
-        dialog->PostClose();
-    });
-    CloseInTheEnd();
-    dialog->RunModal();
+    std::pair<char const*, std::function<void()>> const ways[] = {
+        {"OK", [this] { Click(*ok); }},
+        {"Return", [this] { desk.Press(VK_RETURN); }},
+        {"Escape", [this] { desk.Press(VK_ESCAPE); }},
+        {"the close box", [this] { desk.Press(VK_F4, {VK_MENU}); }},
+    };
+    for (bool const hasButtons : {true, false}) {
+        for (auto const& [name, press] : ways) {
+            SCOPED_TRACE(testing::Message() << name << hasButtons);
+            auto const dialog = Make();
+            if (!hasButtons && &press != &ways[0].second)
+                dialog->SetButtons(nullptr, nullptr);
+            int asked = 0;
+            dialog->SetPostCloseCallback(Callback([&, &press = press](Container::Response) {
+                for (int const key : {VK_RETURN, VK_ESCAPE, VK_F4})
+                    desk.Release(key); // people have let go of it meanwhile
+                if (++asked == 1)
+                    press();
+                return true;
+            }));
+            InDialog(press);
+            InDialog([&] {
+                EXPECT_FALSE(dialog->IsClosed());
+                EXPECT_EQ(asked, 1);
+                dialog->PostClose();
+            });
+            CloseInTheEnd();
+            dialog->RunModal();
+        }
+    }
 }
 
 // He reads a number where there is none, though people want nothing but to leave.

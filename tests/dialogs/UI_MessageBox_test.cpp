@@ -88,6 +88,28 @@ TEST_F(MessageBoxTest, AnswersWithTheButtonThatIsAlsoTheDialogsOwn)
     }
 }
 
+// He looks something up, and keeps the windows alive meanwhile.
+TEST_F(MessageBoxTest, AnOwnerMayKeepItOpenWhenPeopleSayOK)
+{
+    int asked = 0;
+    auto const press = [this] { Click(*GetBox().GetSpecificButton(Box::kOK)); };
+    InDialog([&] {
+        GetBox().RegisterValidateOKClosesCallback(Callback([&] {
+            if (++asked == 1)
+                press(); // people do so again, before he has answered
+            return asked > 1;
+        }));
+        press();
+    });
+    auto const button = Ask(Box::kOK | Box::kCancel, Box::kOK, [&] {
+        EXPECT_EQ(asked, 1);
+        EXPECT_FALSE(GetBox().IsClosed());
+        press();
+    });
+    EXPECT_EQ(button, Box::kOK);
+    EXPECT_EQ(asked, 2);
+}
+
 TEST_F(MessageBoxTest, StandardButtonsHaveAnOrderAndDifferentLetters)
 {
     Ask(Box::kCancel | Box::kNoToAll | Box::kNo | Box::kYesToAll | Box::kYes, Box::kYes, [this] {

@@ -150,6 +150,21 @@ TEST_F(UI_SliderTest, SegmentsSpreadTheValuesUnevenly)
     EXPECT_EQ(DragBy(10), 30) << "a new extent drops them";
 }
 
+TEST_F(UI_SliderTest, APageOfAFaderGoesTowardsThePointer)
+{
+    auto const fader = Show(new UI_Slider(kSliderPointsLeft), {200, 10, 14, 112});
+    fader->SetExtent({-60, 12});
+    fader->AddSliderSegment({0, 12});
+    fader->AddSliderSegment({1, -60});
+    fader->SetLeftClickBackgroundClickBehavior(kSliderBackgroundClick_Page);
+    fader->SetValue(-30);
+    Click(*fader, {7, 5});
+    EXPECT_GT(fader->GetValue(), -30);
+    Click(*fader, {7, 107});
+    Click(*fader, {7, 107});
+    EXPECT_LT(fader->GetValue(), -30);
+}
+
 TEST_F(UI_SliderTest, KeysAndTheWheelGoTheirWay)
 {
     slider->SetWantsKeyboardFocus(true);

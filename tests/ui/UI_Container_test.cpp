@@ -196,6 +196,40 @@ TEST_F(UI_ContainerTest, ANodeMayMoveOnWhenItHearsOfItsParent)
     EXPECT_THAT(heard, ::testing::Not(::testing::Contains("parent gets UI_SubView")));
 }
 
+// A page that may not be closed, say
+TEST_F(UI_ContainerTest, ANodeMayComeBackWhenItHearsThatItLeaves)
+{
+    struct Faithful : UI_SubView {
+        void UI_NodeChanged(NodeChange change) override
+        {
+            UI_SubView::UI_NodeChanged(change);
+            if (change == kNodeChangeParent && !UI_GetParentNode() && goal)
+                std::exchange(goal, nullptr)->ChildPushBack(this);
+        }
+        UI_Container* goal = nullptr;
+    };
+    auto const other = Make("other");
+    boost::intrusive_ptr<Faithful> const child(new Faithful);
+    parent->ChildPushBack(child);
+    for (auto const& goal : {parent, other}) {
+        TakeHeard();
+        child->goal = goal.get();
+        parent->ChildRemove(child);
+        EXPECT_EQ(child->UI_GetParentNode(), goal);
+        EXPECT_THAT(TakeHeard(),
+            ElementsAre("parent loses UI_SubView", goal->UI_GetNodeID() + " gets UI_SubView"));
+    }
+
+    parent->ChildPushBack(child);
+    child->goal = parent.get();
+    parent->onRemoved = [&] { // its owner does the same
+        parent->onRemoved = nullptr;
+        parent->ChildPushBack(child);
+    };
+    parent->ChildRemove(child);
+    EXPECT_EQ(Children(*parent), "UI_SubView0");
+}
+
 TEST_F(UI_ContainerTest, StackedChildrenHearThatTheyMoved)
 {
     struct List : UI_SubView {

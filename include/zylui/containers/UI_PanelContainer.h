@@ -7,8 +7,8 @@
 namespace zylui::controls {
 
 // Pages of which people choose one from a list beside them. It grows with its largest page. A page
-// that goes to another parent leaves the list. Subclasses hear of a choice in
-// HandleListSelection().
+// that goes to another parent leaves the list, and one that is added again only moves. Subclasses
+// hear of a choice in HandleListSelection().
 class ZYLUI_API UI_PanelContainer : public ui::UI_SubView {
 public:
     static constexpr std::size_t npos = static_cast<std::size_t>(-1);
@@ -43,11 +43,19 @@ private:
     virtual RectT<float> GetListRect() { return mList->UI_GetLocalRectF(false); }
     virtual RectT<float> GetTabViewRect() { return mPages->UI_GetLocalRectF(false); }
 
+    struct Row {
+        boost::intrusive_ptr<ui::UI_Node> page;
+        UI_ListBox::ItemP item;
+    };
+
+    void ListPages();
+    bool ListNextPage();
     RectT<float> LocalRectToListRect(RectT<float> const& rect) const;
     RectT<float> LocalRectToTabViewRect(RectT<float> const& rect) const;
 
     boost::intrusive_ptr<UI_ListBox> mList;
     boost::intrusive_ptr<UI_TabViewContainer> mPages;
+    std::vector<Row> mRows; // as in the list
     PointT<float> mSelectionControlSize{150, 0};
     PointT<float> mRecommendedSize{0, 0};
     Connections mHeard;

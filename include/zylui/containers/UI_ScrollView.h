@@ -140,6 +140,8 @@ private:
     bool CanPan() const;
     ShownBars ChooseBars(PointT<float> content, PointT<float> all, PointT<float> inner) const;
     ShownBars PlaceBars(PointT<float> contentSize, RectT<float>& visible);
+    static void PlaceInlineView(
+        boost::intrusive_ptr<ui::UI_SubView> const& view, PointT<float> const& origin);
     void SetInlineView(boost::intrusive_ptr<ui::UI_SubView>& member,
         boost::intrusive_ptr<ui::UI_SubView> const& view);
 
@@ -162,6 +164,7 @@ private:
     boost::intrusive_ptr<ui::UI_SubView> mHorizInlineView;
     boost::intrusive_ptr<ui::UI_SubView> mVertInlineView;
     float mScrollBarSize;
+    int mLayouts = 0; // so far
     Connections mHeard;
 
     bool mAnimationEnabled = false;

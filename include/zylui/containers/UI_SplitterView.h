@@ -82,6 +82,7 @@ private:
     zylcore::utility::SharedFunctions<SplitChangedFunction> mSplitChangedFunctions;
     SplitValidationFunction mSplitValidationFunction;
     int mTelling = 0; // owners of the split
+    int mLayouts = 0; // so far
 };
 
 } // namespace zylui::controls

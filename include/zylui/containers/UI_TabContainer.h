@@ -12,8 +12,9 @@ class UI_TabWell;
 //
 //     boost::intrusive_ptr<UI_TabView> const page(new UI_TabView);
 //     page->SetName(L"Effects");
-//     tabs->AddTab(page);
-//     tabs->GetTabWell()->GetTabItem(0)->SetWantsKeyboardFocus(true); // so that Tab reaches it
+//     tabs->AddTab(page); // comes to the front
+//     std::size_t const tab = tabs->GetFrontTabIndex();
+//     tabs->GetTabWell()->GetTabItem(tab)->SetWantsKeyboardFocus(true); // so that Tab reaches it
 //
 // Pages and tabs match by their position. To close one, remove the page from its container first
 // and then the tab from the well. Before people bring a tab to the front, the function of

@@ -21,7 +21,8 @@ namespace zylui::ui {
 // With UI_Show(true) in place of RunModal() it is a palette, beside which people go on. After a
 // click there it has the keys. The program's shortcuts go on working where a view of its main
 // window is a filter (UI_NodeManager::AddAndRemoveKeyboardEventFilterNode) and takes them in
-// UI_DoPreKeyboardEvent(), as long as no dialog is modal.
+// UI_DoPreKeyboardEvent(). That hears the keys of modal dialogs, too, and leaves them alone while
+// UI_NodeManager::GetModalWindow() is one.
 //
 // Who closes what: the buttons, Return, Escape and the close box call DefaultCloseOk() or
 // DefaultCloseCancel(). These set the response and ask the post-close callback, which may keep the
@@ -29,7 +30,9 @@ namespace zylui::ui {
 // RunModal(). A palette stays in view until its owner, in that callback, hides it or lets go of it.
 //
 // A dialog with a node identifier of its own remembers where people left it, in programs that have
-// called PrefManager::Initialize(): set the identifier and the size first, then call Position().
+// called PrefManager::Initialize(): set the identifier and the size first, then call Position(). It
+// notes the place when it closes as above. A host that hides its palette by itself, or ends while
+// one is open, calls SavePosition() before.
 class ZYLUI_API UI_Dialog : public OS_Dialog {
 public:
     using Response = UI_DialogViewContainer::Response;
@@ -101,6 +104,10 @@ public:
     virtual void DefaultCloseCancel();
 
 protected:
+    // What people press ends here, whichever way. Only their owner closes it while he is still
+    // answering the same press.
+    void PeopleAnswer(Response response);
+
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
 

@@ -79,6 +79,7 @@ private:
     // that Return presses. Null without one.
     UI_Node* FindInitialFocus();
     bool Ask(Response response); // whether the dialog may close
+    bool IsOwnerAnswering(Response response) const;
     // When the dialog ends after an Escape, what people were typing is taken back. If it stays,
     // they go on, and nothing is lost.
     void NoteEscape() { mLastKey = kResponseCancel; }
@@ -96,7 +97,7 @@ private:
     bool mReturnWithAnyModifier = false;
     bool mDrawBorder = false;
     bool mPreventPreKeyboard = false;
-    Flags<unsigned char> mAsked; // the responses of which the owner hears just now
+    Flags<unsigned char> mAsked; // the responses that the owner is answering
     boost::intrusive_ptr<controls::UI_Button> mOkButton;
     boost::intrusive_ptr<controls::UI_Button> mCancelButton;
     Response mResponse = kResponseNone;

@@ -196,7 +196,7 @@ private:
 
     void Answer(Button response);
     void Close(ButtonMessage* message, Button response);
-    bool MayCloseWithOK() const;
+    bool MayCloseWithOK();
     ButtonInfo const* FindButton(Button id) const;
     void ChooseMnemonics();
     void ShowButtonTextsWithAcc();
@@ -213,6 +213,7 @@ private:
     Button mResponse = kCancel;
     std::vector<boost::intrusive_ptr<ui::UI_Node>> mFocusControls; // in the order of Tab
     ValidateFunction mValidateOK;
+    bool mIsValidating = false;
     ui::ConstMessageCallback mIconSupply;
     boost::intrusive_ptr<layout::SmartLayout> mLayout;
     boost::intrusive_ptr<layout::LayoutDecorator> mPreButtonDecorator;

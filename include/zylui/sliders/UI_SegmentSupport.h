@@ -33,6 +33,10 @@ protected:
     T ModelValueToSliderValue(T value) const;
 
     bool HasSegments() const { return mSegments.size() >= 2; }
+    bool HasMostAtStart() const // of the track, as a fader has
+    {
+        return HasSegments() && mSegments.front().value > mSegments.back().value;
+    }
     void ClearSegments() { mSegments.clear(); }
 
 private:

@@ -106,6 +106,7 @@ private:
     bool AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> const& node);
     bool RemoveChild(boost::intrusive_ptr<UI_Node> const& node);
     void LetGo(boost::intrusive_ptr<UI_Node> const& child);
+    static void TellParentLeft(UI_Node const& child);
     void UpdateIndicesToEnd(ChildList::iterator first);
 
     ChildList mChildren;
