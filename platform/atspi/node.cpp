@@ -816,7 +816,8 @@ void Node::Read()
     static Facts const none;
     auto facts = std::make_unique<Facts>(ReadFacts(mFacts ? *mFacts : none));
     if (!mFacts) {
-        mNumber = GetOrder().empty() ? 1 : GetOrder().rbegin()->first + 1;
+        static unsigned long long last = 0;
+        mNumber = ++last; // which no other ever has, also when this is gone and held yet
         GetOrder().emplace_hint(GetOrder().end(), mNumber, this);
         if (!IsRoundOver())
             ++toCompare; // behind the others

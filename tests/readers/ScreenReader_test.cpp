@@ -19,6 +19,7 @@
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/toolbars/UI_ButtonBar.h"
 
+#include <atk/atk.h>
 #include <atspi/atspi.h>
 #include <gio/gio.h>
 
@@ -115,6 +116,29 @@ private:
     GMainLoop* const mLoop = g_main_loop_new(nullptr, /*is_running=*/FALSE);
     std::thread mThread{g_main_loop_run, mLoop};
 };
+
+// What the bridge between them asks for, and holds
+
+struct LetGo {
+    void operator()(AtkObject* object) const { g_object_unref(object); }
+};
+using Held = std::unique_ptr<AtkObject, LetGo>;
+
+Held GetChild(Held const& object, int index)
+{
+    return Held(atk_object_ref_accessible_child(object.get(), index));
+}
+
+Held FindInside(AtkObject* object, AtkRole role)
+{
+    Held found(ATK_OBJECT(g_object_ref(object)));
+    if (atk_object_get_role(object) == role)
+        return found;
+    for (int i = 0; i < atk_object_get_n_accessible_children(object); ++i)
+        if (auto inside = FindInside(GetChild(found, i).get(), role))
+            return inside;
+    return nullptr;
+}
 
 // Plays a screen reader, which asks the program over the bus while that goes on as ever.
 class ScreenReaderTest : public RealDeskTest {
@@ -851,6 +875,22 @@ TEST_F(ScreenReaderTest, KnowsThePlaceOfWhatIsUnderThePointer)
     Object const label = {GetText(found, 0), GetText(found, 1)};
     EXPECT_EQ(Print(Ask(label, kAccessible, "GetIndexInParent")), "(0,)");
     EXPECT_EQ(Read(label), "label 'Take'");
+}
+
+TEST_F(ScreenReaderTest, HearsOfTheNextControlThoughSomebodyHeldTheLast)
+{
+    Begin();
+    auto old = Show(new UI_Checkbox, {10, 10, 80, 20});
+    auto held = FindInside(atk_get_root(), ATK_ROLE_CHECK_BOX);
+    auto const gone = Find("check box");
+    content->ChildRemove(old);
+    old.reset();
+    EXPECT_TRUE(Hears(gone, "StateChanged defunct 1 "));
+    auto const box = Show(new UI_Checkbox, {10, 10, 80, 20});
+    auto const seen = Find("check box");
+    held.reset();
+    box->SetValue(kCheckboxOn);
+    EXPECT_TRUE(Hears(seen, "StateChanged checked 1 "));
 }
 
 // Some ask for all rows of a long list to read a few.
