@@ -720,24 +720,32 @@ void Node::CompareSome()
         Ref<Node> const node = next->second;
         node->ReadOnce();
         TellDifferences();
-        if (node->IsRow() && !node->mFacts->states[ATK_STATE_SHOWING] && node->IsLeft())
-            node->LetGo();
+        if (node->IsLeftAlone())
+            node->Unread();
     }
 }
 
-// Its parts hold it, and the caller does.
-bool Node::IsLeft() const
+// A row out of view, such as after a search through a long list. Whoever still holds it may ask it
+// again.
+bool Node::IsLeftAlone() const
 {
-    auto const& parts = mFacts->children;
-    return parts && G_OBJECT(mAtk)->ref_count == parts->size() + 1;
+    constexpr std::chrono::seconds kPatience{15}; // for which the bridge holds rows for readers
+    return IsRow() && !IsGone() && !mFacts->states[ATK_STATE_SHOWING] && focused != this
+        && Clock::now() - mUsed > kPatience;
 }
 
-// After a search through a long list nobody needs what is in its rows, which holds itself.
-void Node::LetGo()
+// As if nobody had ever asked what it says, nor what is in it. That holds itself, and the row.
+void Node::Unread()
 {
+    if (!mFacts || IsGone() || focused == this)
+        return;
+    GetOrder().erase(mNumber);
     mSelf.reset();
-    for (auto const& part : std::exchange(mFacts->children, {}).value_or(std::vector<Ref<Node>>()))
-        part->LetGo();
+    mTold.reset();
+    auto const facts = std::move(mFacts);
+    if (facts->children)
+        for (auto const& part : *facts->children)
+            part->Unread();
 }
 
 void Node::TellDifferences()
@@ -757,6 +765,12 @@ void Node::ReadOnce()
 {
     if (!mFacts || mRound != sRound)
         Read();
+}
+
+void Node::PrepareAnswer()
+{
+    mUsed = Clock::now();
+    ReadOnce();
 }
 
 bool Node::Facts::operator==(Facts const& other) const
@@ -839,6 +853,7 @@ void Node::Tell()
     auto const before = std::move(mTold);
     if (!before)
         return;
+    mUsed = Clock::now();
     if (mFacts->states[ATK_STATE_DEFUNCT]) {
         atk_object_notify_state_change(mAtk, ATK_STATE_DEFUNCT, TRUE);
         Forget();

@@ -6,6 +6,7 @@
 #include <atk/atk.h>
 
 #include <bitset>
+#include <chrono>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -37,6 +38,7 @@ public:
     static void CompareSome();
     static void TellDifferences(); // that answers came upon
     void ReadOnce(); // in each round
+    void PrepareAnswer(); // reads it and notes that somebody asked
     void Compare();
     bool IsAlive() const; // never again once it was found gone
     bool HasKeys(); // or the list has them in which it is a row
@@ -80,6 +82,8 @@ public:
     inline static Ref<Node> focused;
 
 private:
+    using Clock = std::chrono::steady_clock;
+
     struct Facts { // that readers are told when they change
         std::string name, description;
         std::wstring text;
@@ -94,8 +98,8 @@ private:
 
     bool IsGone() const { return mFacts && mFacts->states[ATK_STATE_DEFUNCT]; }
     void Forget(); // what comes back is another
-    bool IsLeft() const; // by all readers
-    void LetGo();
+    bool IsLeftAlone() const; // by readers
+    void Unread();
     LONG AskNumber(HRESULT (IAccessible::*question)(VARIANT, VARIANT*)) const;
     bool IsRow() const { return mRole == ROLE_SYSTEM_LISTITEM || mRole == ROLE_SYSTEM_OUTLINEITEM; }
     bool HasCheckBox() const;
@@ -132,6 +136,7 @@ private:
     std::unique_ptr<Facts> mTold; // what readers were told last, where that is different
     inline static unsigned sRound = 0;
     unsigned mRound = 0; // in which it was read last
+    Clock::time_point mUsed; // when a reader last asked it, or was told of it
     unsigned long long mNumber = 0; // by which it is compared, once it was read
 };
 
