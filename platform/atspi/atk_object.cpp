@@ -28,10 +28,10 @@ Node* GetNode(void* object)
     return static_cast<Shell*>(object)->node;
 }
 
-Node& Get(void* object) // as it is now
+Node& Get(void* object) // as it is now, for somebody who asks
 {
     auto* const node = GetNode(object);
-    node->ReadOnce();
+    node->PrepareAnswer();
     return *node;
 }
 

@@ -6,6 +6,7 @@
 #include <atk/atk.h>
 
 #include <bitset>
+#include <chrono>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -36,8 +37,8 @@ public:
     static bool IsRoundOver();
     static void CompareSome();
     static void TellDifferences(); // that answers came upon
-    void ReadOnce(); // in each round
     void Compare();
+    void PrepareAnswer(); // to a reader's question
     bool IsAlive() const; // never again once it was found gone
     bool HasKeys(); // or the list has them in which it is a row
 
@@ -80,6 +81,8 @@ public:
     inline static Ref<Node> focused;
 
 private:
+    using Clock = std::chrono::steady_clock;
+
     struct Facts { // that readers are told when they change
         std::string name, description;
         std::wstring text;
@@ -94,29 +97,40 @@ private:
 
     bool IsGone() const { return mFacts && mFacts->states[ATK_STATE_DEFUNCT]; }
     void Forget(); // what comes back is another
-    bool IsLeft() const; // by all readers
-    void LetGo();
+    void ReadOnce(); // in each round
+    void Read();
+    void JoinRounds(Facts const& now);
+    void LeaveRounds();
+    bool IsForgotten() const; // by readers
+
+    // node_facts.cpp
     LONG AskNumber(HRESULT (IAccessible::*question)(VARIANT, VARIANT*)) const;
     bool IsRow() const { return mRole == ROLE_SYSTEM_LISTITEM || mRole == ROLE_SYSTEM_OUTLINEITEM; }
     bool HasCheckBox() const;
-    bool IsManagingChildren() const;
-    IEnumVARIANT* ReadSelected();
-    Ref<Node> FindChosenItem();
-    void SetParent(Node& parent);
-    bool Has(Node const& child); // nobody looks through all the rows of a list
-    bool IsBehindDialog();
-    void Do(std::function<void()> deed); // this lives until then
-    Ref<Node> ReadChild(int index);
-    std::vector<Ref<Node>> ReadChildren(std::vector<Ref<Node>> const& before);
+    Facts ReadFacts(Facts const& before);
     std::string ReadName() const;
     std::wstring ReadText() const;
-    States ReadStates(std::wstring const& text, States const& before);
     void ReadSelection(Facts& facts, Facts const& before) const;
-    Facts ReadFacts(Facts const& before);
-    void Read();
+    States ReadStates(std::wstring const& text, States const& before);
+
+    // node_tree.cpp
+    bool IsManagingChildren() const;
+    void SetParent(Node& parent);
+    bool Has(Node const& child); // nobody looks through all the rows of a list
+    Ref<Node> ReadChild(int index);
+    std::vector<Ref<Node>> ReadChildren(std::vector<Ref<Node>> const& before);
+    std::vector<Ref<Node>> ReadWindows(std::vector<Ref<Node>> known);
+    IEnumVARIANT* ReadSelected();
+    Ref<Node> FindChosenItem();
+
+    // node_deeds.cpp
+    bool IsBehindDialog();
+    void Do(std::function<void()> deed); // this lives until then
+
+    // node_tell.cpp
     void Tell();
-    void TellText(Facts const& before);
     void TellStates(Facts const& before);
+    void TellText(Facts const& before);
     void TellChildren(Facts const& before);
 
     Ref<IAccessible> const mObject; // null: the program
@@ -132,6 +146,7 @@ private:
     std::unique_ptr<Facts> mTold; // what readers were told last, where that is different
     inline static unsigned sRound = 0;
     unsigned mRound = 0; // in which it was read last
+    Clock::time_point mUsed; // when a reader last asked it, or was told of it
     unsigned long long mNumber = 0; // by which it is compared, once it was read
 };
 

@@ -240,7 +240,8 @@ private:
         if (isNew)
             mActive = nullptr;
         // While the program only waits, nothing changes but what readers ask for.
-        if (std::exchange(mTurn, CountTurns()) != CountTurns() || isNew) {
+        bool const hasGoneOn = std::exchange(mTurn, CountTurns()) != CountTurns();
+        if (hasGoneOn || isNew) {
             Node::GetProgram()->Compare(); // its windows
             FollowActivation();
             FollowFocus(isNew);

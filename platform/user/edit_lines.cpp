@@ -52,6 +52,29 @@ std::size_t FindCut(EditText const& text, std::size_t start, std::size_t end)
     return cut > start ? cut : end;
 }
 
+// Puts the runs of the lines from one run to another where people see them.
+void Order(std::vector<EditLines::Run>& runs, std::size_t first, std::size_t last)
+{
+    while (first > 0 && runs[first - 1].line == runs[first].line)
+        --first;
+    std::vector<unsigned char> levels;
+    std::vector<int> fromLeft;
+    for (auto end = first; first <= last && first < runs.size(); first = end) {
+        levels.clear();
+        for (; end < runs.size() && runs[end].line == runs[first].line; ++end)
+            levels.push_back(runs[end].direction.level);
+        fromLeft.resize(levels.size());
+        GetCharacters().Order(levels.data(), levels.size(), fromLeft.data());
+        int x = 0, order = 0;
+        for (int const each : fromLeft) {
+            auto& run = runs[first + static_cast<std::size_t>(each)];
+            run.order = order++;
+            run.x = x;
+            x += run.width;
+        }
+    }
+}
+
 } // namespace
 
 void EditLines::SetFont(HFONT font)
@@ -139,7 +162,7 @@ void EditLines::LayOutChange(std::size_t place, std::size_t removed, std::size_t
 }
 
 // A line begins where the one before it ends, so this begins with the paragraph, unless it is long.
-bool EditLines::Settle(int firstLine, int lastLine) const
+bool EditLines::Settle(int firstLine, int lastLine)
 {
     if (mLacksFiles && HasFileHandle()) {
         mLacksFiles = false;
@@ -148,16 +171,16 @@ bool EditLines::Settle(int firstLine, int lastLine) const
         mLineHeight = 0;
         return true;
     }
-    auto const& runs = GetRuns();
-    auto i = static_cast<std::size_t>(FindRunOfLine(firstLine) - runs.data());
-    auto const start = runs[i].start;
+    auto i = static_cast<std::size_t>(FindRunOfLine(firstLine) - mRuns.data());
+    auto const start = mRuns[i].start;
     auto const isNear = [&](Run const& run) { return start - run.start < kLongParagraph; };
-    while (i > 0 && (runs[i].goesOn || (runs[i - 1].end == runs[i].start && isNear(runs[i - 1]))))
+    while (
+        i > 0 && (mRuns[i].goesOn || (mRuns[i - 1].end == mRuns[i].start && isNear(mRuns[i - 1]))))
         --i;
     bool wasRough = false;
-    for (; i < runs.size() && runs[i].line <= lastLine; ++i) {
+    for (; i < mRuns.size() && mRuns[i].line <= lastLine; ++i) {
         auto next = i;
-        while (next < runs.size() && runs[next].isRough && runs[next].line <= lastLine)
+        while (next < mRuns.size() && mRuns[next].isRough && mRuns[next].line <= lastLine)
             ++next;
         if (next == i)
             continue;
@@ -167,7 +190,7 @@ bool EditLines::Settle(int firstLine, int lastLine) const
     return wasRough;
 }
 
-void EditLines::Settle() const
+void EditLines::Settle()
 {
     auto const& runs = GetRuns();
     auto const isRough = [](Run const& run) { return run.isRough; };
@@ -363,7 +386,10 @@ EditLines::Runs const& EditLines::GetRuns() const
     if (mRuns.empty()) {
         bool const runsLeft = !mMask && std::any_of(mText.begin(), mText.end(), MayRunLeft);
         mDirections = runsLeft ? FindDirections(0, mText.size()) : std::vector<Direction>();
-        LayOut(0, 0);
+        mRuns = MeasureAnew(0, 0, kLettersAtOnce).runs;
+        Place(mRuns, nullptr);
+        if (runsLeft)
+            Order(mRuns, 0, mRuns.size());
     }
     return mRuns;
 }
@@ -417,7 +443,7 @@ std::size_t EditLines::GetNextStart(std::size_t end) const
 {
     if (!IsLineEnd(end))
         return end;
-    return end + (mText.compare(end, 2, L"\r\n") == 0 ? 2 : 1);
+    return end + (mText[end] == L'\r' && mText[end + 1] == L'\n' ? 2 : 1);
 }
 
 EditLines::Run EditLines::MeasureRun(std::size_t start, std::size_t end) const
@@ -488,53 +514,76 @@ void EditLines::AddBrokenLine(std::size_t start, std::size_t end, Runs& runs) co
     } while (place < end);
 }
 
-// Replaces the runs from the first to before the next, and further ones until the old and the new
-// begin at the same place again, or to no avail. What is left between them then is rough.
-void EditLines::LayOut(std::size_t first, std::size_t next, std::size_t lettersAtOnce) const
+// Measures anew what the runs from the first to before the next hold, and what behind them begins
+// elsewhere now.
+void EditLines::LayOut(std::size_t first, std::size_t next, std::size_t lettersAtOnce)
+{
+    auto fresh = MeasureAnew(mRuns[first].start, next, lettersAtOnce);
+    Splice(first, fresh.next, std::move(fresh.runs));
+}
+
+// Goes on until the fresh runs meet the old ones, from the next one on. Where they pass one of
+// these without that, as in a long paragraph without blanks, what is left before the one behind it
+// stays rough. So do all lines behind the letters that are measured at once.
+EditLines::Fresh EditLines::MeasureAnew(
+    std::size_t start, std::size_t next, std::size_t lettersAtOnce) const
 {
     mLacksFiles |= !HasFileHandle();
     Runs fresh;
-    std::size_t lettersMeasured = 0, usualLength = 0;
-    auto start = mRuns.empty() ? 0 : mRuns[first].start;
-    bool isDone = false;
-    auto const firstKnown = next;
-    while (!isDone) {
-        auto const wantedEnd = next < mRuns.size() ? mRuns[next].start : mText.size();
-        bool const isFarOff = mBreaks == Breaks::AtWords && lettersMeasured > lettersAtOnce;
-        if (isFarOff && !usualLength)
-            usualLength = GuessLength(fresh, mBreakWidth);
-        auto const measured =
-            isFarOff ? Runs{GetRoughLine(start, usualLength)} : Measure(start, wantedEnd);
-        auto const end = measured.back().end;
-        lettersMeasured += IsLineEnd(end) ? end - start : kLongestRun;
-        for (auto run = measured.begin(); run != measured.end(); ++run) {
-            fresh.push_back(*run);
-            if (fresh.size() > 1 || first > 0)
-                Place(fresh.back(), fresh.size() > 1 ? *(fresh.end() - 2) : mRuns[first - 1]);
-            if (std::next(run) != measured.end() && std::next(run)->goesOn)
-                continue;
-            start = GetNextStart(run->end);
-            while (next < mRuns.size() && (mRuns[next].start < start || mRuns[next].goesOn))
-                ++next;
-            isDone = next < mRuns.size() ? mRuns[next].start == start : run->end == mText.size();
-            if (isDone)
-                break;
-        }
-        if (!isDone && next > firstKnown && next < mRuns.size()) {
-            Run rest = {start, mRuns[next].start, 0, 0, 0, true};
-            Place(rest, fresh.back());
-            fresh.push_back(rest);
-            isDone = true;
+    std::size_t letters = 0; // measured so far, also in vain, where a line may not end yet
+    std::size_t guessedLength = 0; // of the lines that stay rough
+    for (auto old = next;;) {
+        if (mBreaks == Breaks::AtWords && letters > lettersAtOnce && !guessedLength)
+            guessedLength = GuessLength(fresh, mBreakWidth);
+        auto const oldStart = old < mRuns.size() ? mRuns[old].start : mText.size();
+        auto const more =
+            guessedLength ? Runs{GetRoughLine(start, guessedLength)} : Measure(start, oldStart);
+        auto const end = more.back().end;
+        letters += IsLineEnd(end) ? end - start : kLongestRun;
+
+        auto const meeting = FindMeeting(more, old);
+        fresh.insert(
+            fresh.end(), more.begin(), more.begin() + static_cast<std::ptrdiff_t>(meeting.count));
+        old = meeting.old;
+        if (meeting.isThere)
+            return {std::move(fresh), old};
+        start = GetNextStart(end);
+        if (old > next && old < mRuns.size()) {
+            fresh.push_back({start, mRuns[old].start, 0, 0, 0, /*isRough=*/true});
+            return {std::move(fresh), old};
         }
     }
+}
 
-    // The rest of the last line moves sideways, all behind it up or down.
-    auto const endsLine = [&](Run const& run) { return run.line != mRuns[next].line; };
-    auto const rest = mRuns.begin() + static_cast<std::ptrdiff_t>(next);
-    auto const restEnd = std::find_if(rest, mRuns.end(), endsLine);
+// Where runs of both begin at the same place, or end the text; of a broken line, the first ones. If
+// there is none, it answers what is behind all of the fresh runs.
+EditLines::Meeting EditLines::FindMeeting(Runs const& fresh, std::size_t old) const
+{
+    for (std::size_t count = 1;; ++count) {
+        bool const isLast = count == fresh.size();
+        if (!isLast && fresh[count].goesOn)
+            continue;
+        auto const end = fresh[count - 1].end, start = GetNextStart(end);
+        while (old < mRuns.size() && (mRuns[old].start < start || mRuns[old].goesOn))
+            ++old;
+        bool const isThere = old < mRuns.size() ? mRuns[old].start == start : end == mText.size();
+        if (isThere || isLast)
+            return {count, old, isThere};
+    }
+}
+
+// Puts fresh runs in place of those from the first to before the next. Behind them, the rest of the
+// last line moves sideways, and all other lines up or down.
+void EditLines::Splice(std::size_t first, std::size_t next, Runs fresh)
+{
     auto const replaced = mRuns.begin() + static_cast<std::ptrdiff_t>(first);
+    auto const rest = mRuns.begin() + static_cast<std::ptrdiff_t>(next);
+    auto const restEnd =
+        std::find_if(rest, mRuns.end(), [&](Run const& run) { return run.line != rest->line; });
     if (mWidest && FindWidest(replaced, restEnd) == *mWidest)
         mWidest.reset(); // another line may be the widest now
+
+    Place(fresh, first > 0 ? &mRuns[first - 1] : nullptr);
     if (rest != mRuns.end()) {
         auto moved = *rest;
         Place(moved, fresh.back());
@@ -547,44 +596,33 @@ void EditLines::LayOut(std::size_t first, std::size_t next, std::size_t lettersA
         mWidest =
             std::max({*mWidest, FindWidest(rest, restEnd), FindWidest(fresh.begin(), fresh.end())});
 
+    // Mostly as many come as go, and those behind them stay where they are in memory.
     auto const kept = std::min(fresh.size(), next - first);
     auto const place = std::copy_n(fresh.begin(), kept, replaced);
     mRuns.erase(place, rest);
     mRuns.insert(place, fresh.begin() + static_cast<std::ptrdiff_t>(kept), fresh.end());
-    if (!mDirections.empty())
-        Order(first, first + fresh.size());
+    if (!mDirections.empty()) {
+        Order(mRuns, first, first + fresh.size());
+        mWidest.reset();
+    }
 }
 
-// Behind another run, in the same line unless that has ended.
+// One behind the other, the first behind another run if there is one
+void EditLines::Place(Runs& runs, Run const* before) const
+{
+    for (auto& run : runs) {
+        if (before)
+            Place(run, *before);
+        before = &run;
+    }
+}
+
+// In the same line, unless that has ended
 void EditLines::Place(Run& run, Run const& before) const
 {
     bool const goesOn = run.goesOn || (run.start == before.end && mBreaks != Breaks::AtWords);
     run.line = goesOn ? before.line : before.line + 1;
     run.x = goesOn ? GetReach(before) : 0;
-}
-
-// Puts the runs of the lines from one run to another where people see them.
-void EditLines::Order(std::size_t first, std::size_t last) const
-{
-    mWidest.reset();
-    while (first > 0 && mRuns[first - 1].line == mRuns[first].line)
-        --first;
-    std::vector<unsigned char> levels;
-    std::vector<int> fromLeft;
-    for (auto end = first; first <= last && first < mRuns.size(); first = end) {
-        levels.clear();
-        for (; end < mRuns.size() && mRuns[end].line == mRuns[first].line; ++end)
-            levels.push_back(mRuns[end].direction.level);
-        fromLeft.resize(levels.size());
-        GetCharacters().Order(levels.data(), levels.size(), fromLeft.data());
-        int x = 0, order = 0;
-        for (int const each : fromLeft) {
-            auto& run = mRuns[first + static_cast<std::size_t>(each)];
-            run.order = order++;
-            run.x = x;
-            x += run.width;
-        }
-    }
 }
 
 // Of the characters from one to before another
@@ -618,7 +656,7 @@ std::size_t EditLines::FindTurn(std::size_t start, std::size_t end) const
 
 // A letter may turn what is written beside it, unless it follows one that runs like it. The answer
 // has all that is changed by it.
-EditText::Replaced EditLines::NoteDirections(EditText::Replaced const& change) const
+EditText::Replaced EditLines::NoteDirections(EditText::Replaced const& change)
 {
     auto const added = mText.begin() + static_cast<std::ptrdiff_t>(change.place);
     auto const runsOn = [&](wchar_t c) { return GetCharacters().RunAlike(added[-1], c); };

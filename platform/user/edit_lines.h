@@ -70,8 +70,8 @@ public:
     void LayOutAnew();
     void NoteChange(EditText::Replaced change);
 
-    bool Settle(int firstLine, int lastLine) const; // whether any was rough
-    void Settle() const;
+    bool Settle(int firstLine, int lastLine); // whether any was rough
+    void Settle();
 
     int GetLineHeight() const;
     int GetCount() const { return GetRuns().back().line + 1; }
@@ -118,14 +118,26 @@ private:
     Run GetRoughLine(std::size_t start, std::size_t length) const;
     void BreakAnew();
     void LayOutChange(std::size_t place, std::size_t removed, std::size_t added);
-    void LayOut(
-        std::size_t first, std::size_t next, std::size_t lettersAtOnce = kLettersAtOnce) const;
+
+    struct Fresh {
+        Runs runs;
+        std::size_t next; // of the old runs, which stays behind them
+    };
+    struct Meeting { // of fresh runs with old ones
+        std::size_t count; // of the fresh ones before it
+        std::size_t old; // the first behind it
+        bool isThere;
+    };
+    void LayOut(std::size_t first, std::size_t next, std::size_t lettersAtOnce = kLettersAtOnce);
+    Fresh MeasureAnew(std::size_t start, std::size_t next, std::size_t lettersAtOnce) const;
+    Meeting FindMeeting(Runs const& fresh, std::size_t old) const;
+    void Splice(std::size_t first, std::size_t next, Runs fresh);
+    void Place(Runs& runs, Run const* before) const;
     void Place(Run& run, Run const& before) const;
 
     std::vector<Direction> FindDirections(std::size_t start, std::size_t end) const;
     std::size_t FindTurn(std::size_t start, std::size_t end) const;
-    void Order(std::size_t first, std::size_t last) const;
-    EditText::Replaced NoteDirections(EditText::Replaced const& change) const;
+    EditText::Replaced NoteDirections(EditText::Replaced const& change);
 
     EditText const& mEditText;
     std::wstring const& mText;

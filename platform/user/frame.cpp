@@ -134,11 +134,17 @@ void PaintAll()
     EnumThreadWindows(GetCurrentThreadId(), paint, 0);
 }
 
-// `place` gives the bounds for each distance of the pointer from where it started. Escape puts the
-// window back. The desktop does it where it can, since not every one lets windows say where they
-// stand, unless the program has a say in each step.
-template <class Place>
-void Drag(Window& window, int hitCode, POINT start, Place const& place, bool const& programHasSay)
+// Where a drag wants the window to be
+struct DragStep {
+    RECT bounds;
+    bool comesLoose = false; // it was maximised until now
+    bool programHasSay = false; // which wants other bounds than people do
+};
+
+// `getStep` is asked for each distance of the pointer from where it started. Escape puts the window
+// back. The desktop does it where it can, since not every one lets windows say where they stand,
+// unless the program has a say in the first step.
+template <class GetStep> void Drag(Window& window, int hitCode, POINT start, GetStep const& getStep)
 {
     WINDOWPLACEMENT before = {sizeof(WINDOWPLACEMENT), 0, 0, {}, {}, {}};
     GetWindowPlacement(window.handle, &before);
@@ -149,15 +155,15 @@ void Drag(Window& window, int hitCode, POINT start, Place const& place, bool con
             bool const isFirst = !std::exchange(moving, true);
             if (isFirst)
                 Send(window, WM_ENTERSIZEMOVE, 0, 0);
-            bool const comesLoose = window.Is(WS_MAXIMIZE);
-            auto const bounds = place(message.pt - start);
-            if (comesLoose)
-                SetBounds(window, bounds);
-            isLeftToDesktop = isFirst && !programHasSay && GetCapture() == window.handle
+            DragStep const step = getStep(message.pt - start);
+            if (step.comesLoose)
+                SetBounds(window, step.bounds);
+            isLeftToDesktop = isFirst && !step.programHasSay && GetCapture() == window.handle
                 && window.surface
-                && Desktop::Get().LetDrag(window.surface, hitCode, comesLoose ? message.pt : start);
+                && Desktop::Get().LetDrag(
+                    window.surface, hitCode, step.comesLoose ? message.pt : start);
             if (!isLeftToDesktop)
-                SetBounds(window, bounds);
+                SetBounds(window, step.bounds);
             PaintAll();
         } else if (message.message == WM_KEYDOWN && message.wParam == VK_ESCAPE) {
             SetWindowPlacement(window.handle, &before);
@@ -187,13 +193,13 @@ RECT ComeLoose(Window& window, POINT pointer)
 
 void DragTitle(Window& window, POINT start)
 {
-    auto bounds = window.bounds;
-    auto const place = [&](POINT distance) {
-        if (window.Is(WS_MAXIMIZE))
-            bounds = ComeLoose(window, start);
-        return bounds + distance;
-    };
-    Drag(window, HTCAPTION, start, place, /*programHasSay=*/false);
+    auto before = window.bounds;
+    Drag(window, HTCAPTION, start, [&](POINT distance) {
+        bool const comesLoose = window.Is(WS_MAXIMIZE);
+        if (comesLoose)
+            before = ComeLoose(window, start);
+        return DragStep{before + distance, comesLoose};
+    });
 }
 
 void DragBorder(Window& window, POINT start, int hitCode)
@@ -210,8 +216,7 @@ void DragBorder(Window& window, POINT start, int hitCode)
     auto const limit = [](int size, int smallest, int largest) {
         return std::max(std::min(size, largest), smallest);
     };
-    bool programHasSay = false;
-    auto const place = [&](POINT distance) {
+    Drag(window, hitCode, start, [&](POINT distance) {
         auto bounds = before;
         int const width = limit(GetWidth(before) + (left ? -distance.x : distance.x),
             limits.ptMinTrackSize.x, limits.ptMaxTrackSize.x);
@@ -227,10 +232,8 @@ void DragBorder(Window& window, POINT start, int hitCode)
             bounds.bottom = bounds.top + height;
         auto const wanted = bounds;
         Send(window, WM_SIZING, static_cast<WPARAM>(edge), reinterpret_cast<LPARAM>(&bounds));
-        programHasSay |= !AreSame(bounds, wanted);
-        return bounds;
-    };
-    Drag(window, hitCode, start, place, programHasSay);
+        return DragStep{bounds, /*comesLoose=*/false, /*programHasSay=*/!AreSame(bounds, wanted)};
+    });
 }
 
 int GetCommand(Window const& window, int hitCode)

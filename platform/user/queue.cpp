@@ -233,12 +233,13 @@ void ForgetMessages(HWND window)
 
 void FetchInput(bool inStep)
 {
-    auto const& input = GetInput();
+    auto const isPressWaiting = [] {
+        auto const& input = GetInput();
+        return std::any_of(input.begin(), input.end(), [](auto const& each) { return each.down; });
+    };
     Desktop::Event event;
     for (;;) {
-        // A press that was not taken yet may lead people elsewhere.
-        if (!inStep
-            || std::none_of(input.begin(), input.end(), [](auto const& each) { return each.down; }))
+        if (!inStep || !isPressWaiting()) // which may lead people elsewhere
             Desktop::Get().SetWritingPlace(FindWritingPlace());
         if (!Desktop::Get().Poll(event))
             break;

@@ -282,8 +282,10 @@ bool SiblingRows::Erase(UI_MultiColumnTreeRow& row)
     RowNode& node = row.mNode;
     if (!node.siblings)
         return false;
-    for (auto& [first, last] = node.below; first || last;)
+    while (node.below[false] || node.below[true]) { // Raise() lets the row sink by one
+        auto const [first, last] = node.below;
         Raise(*(GetSumOf(first).siblings > GetSumOf(last).siblings ? first : last));
+    }
     GetLink(node) = nullptr;
     RowNode const gone = std::exchange(node, {}); // the last holder lets go when all is in order
     Settle(gone.above);

@@ -19,13 +19,27 @@
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/toolbars/UI_ButtonBar.h"
 
+#include <atk/atk.h>
 #include <atspi/atspi.h>
 #include <gio/gio.h>
+#include <sys/syscall.h>
 
 #include <atomic>
 #include <cmath>
+#include <ctime>
 #include <stdexcept>
 #include <thread>
+
+std::atomic<int> secondsAhead{0}; // that tests have let pass
+
+// Takes the place of the system's.
+extern "C" int clock_gettime(clockid_t clock, timespec* time) noexcept
+{
+    auto const failed = static_cast<int>(syscall(SYS_clock_gettime, clock, time));
+    if (!failed && clock == CLOCK_MONOTONIC)
+        time->tv_sec += secondsAhead;
+    return failed;
+}
 
 namespace zylui::controls {
 namespace {
@@ -115,6 +129,29 @@ private:
     GMainLoop* const mLoop = g_main_loop_new(nullptr, /*is_running=*/FALSE);
     std::thread mThread{g_main_loop_run, mLoop};
 };
+
+// What the bridge between them asks for, and holds
+
+struct LetGo {
+    void operator()(AtkObject* object) const { g_object_unref(object); }
+};
+using Held = std::unique_ptr<AtkObject, LetGo>;
+
+Held GetChild(Held const& object, int index)
+{
+    return Held(atk_object_ref_accessible_child(object.get(), index));
+}
+
+Held FindInside(AtkObject* object, AtkRole role)
+{
+    Held found(ATK_OBJECT(g_object_ref(object)));
+    if (atk_object_get_role(object) == role)
+        return found;
+    for (int i = 0; i < atk_object_get_n_accessible_children(object); ++i)
+        if (auto inside = FindInside(GetChild(found, i).get(), role))
+            return inside;
+    return nullptr;
+}
 
 // Plays a screen reader, which asks the program over the bus while that goes on as ever.
 class ScreenReaderTest : public RealDeskTest {
@@ -851,6 +888,62 @@ TEST_F(ScreenReaderTest, KnowsThePlaceOfWhatIsUnderThePointer)
     Object const label = {GetText(found, 0), GetText(found, 1)};
     EXPECT_EQ(Print(Ask(label, kAccessible, "GetIndexInParent")), "(0,)");
     EXPECT_EQ(Read(label), "label 'Take'");
+}
+
+// Also where somebody holds the rows for ever, such as another version of the bridge.
+TEST_F(ScreenReaderTest, ForgetsWhatIsInLongListsAfterASearch)
+{
+    constexpr int kRows = 100;
+    constexpr int kInView = 10; // at most
+    auto const box = Show(new UI_Checkbox, {10, 10, 80, 20});
+    auto const list = Show(new UI_ListBox(false, false, false, false), {10, 40, 100, 80});
+    list->Init();
+    for (int i = 0; i < kRows; ++i)
+        list->AppendItem(L"Take");
+    Begin();
+    auto const seen = Find("check box");
+    auto const rows = FindInside(atk_get_root(), ATK_ROLE_LIST_BOX);
+    std::vector<Held> held;
+    static std::map<AtkRole, int> known;
+    known.clear();
+    auto const count = [](AtkRole role, Held const& object) {
+        auto const forget = [](void* number, GObject*) { --*static_cast<int*>(number); };
+        g_object_weak_ref(G_OBJECT(object.get()), forget, &++known[role]);
+    };
+    for (int i = 0; i < kRows; ++i) {
+        held.push_back(GetChild(rows, i));
+        auto const label = GetChild(held.back(), 0);
+        EXPECT_STREQ(atk_object_get_name(label.get()), "Take");
+        count(ATK_ROLE_LIST_ITEM, held.back());
+        count(ATK_ROLE_LABEL, label);
+    }
+
+    secondsAhead += 10;
+    box->SetValue(kCheckboxOn);
+    EXPECT_TRUE(Hears(seen, "StateChanged checked 1 "));
+    EXPECT_EQ(known[ATK_ROLE_LABEL], kRows) << "The reader may come back to them.";
+    secondsAhead += 10;
+    EXPECT_TRUE(RealDeskTest::Await([] { return known[ATK_ROLE_LABEL] <= kInView; }));
+    EXPECT_EQ(known[ATK_ROLE_LIST_ITEM], kRows);
+    EXPECT_STREQ(atk_object_get_name(GetChild(held.back(), 0).get()), "Take");
+    held.clear();
+    EXPECT_LE(known[ATK_ROLE_LIST_ITEM], kInView);
+}
+
+TEST_F(ScreenReaderTest, HearsOfTheNextControlThoughSomebodyHeldTheLast)
+{
+    Begin();
+    auto old = Show(new UI_Checkbox, {10, 10, 80, 20});
+    auto held = FindInside(atk_get_root(), ATK_ROLE_CHECK_BOX);
+    auto const gone = Find("check box");
+    content->ChildRemove(old);
+    old.reset();
+    EXPECT_TRUE(Hears(gone, "StateChanged defunct 1 "));
+    auto const box = Show(new UI_Checkbox, {10, 10, 80, 20});
+    auto const seen = Find("check box");
+    held.reset();
+    box->SetValue(kCheckboxOn);
+    EXPECT_TRUE(Hears(seen, "StateChanged checked 1 "));
 }
 
 // Some ask for all rows of a long list to read a few.
