@@ -275,6 +275,25 @@ bool FocusKeeper::SendBack(UI_Node const& node)
     return true;
 }
 
+void FocusKeeper::KeepDraft(UI_Node const& field, Draft const& draft)
+{
+    for (Typed& left : mLeft) {
+        bool const isResult = left.caret && left.caret->UI_HasKeyboardFocus(/*leafOnly=*/true);
+        if (left.control.Get() == &field && IsEnding(left) && !isResult) // which Enter asks for
+            left.draft = draft;
+    }
+}
+
+std::optional<FocusKeeper::Draft> FocusKeeper::FindDraft(UI_Node const& field) const
+{
+    auto const isIt = [&](Typed const& typed) {
+        UI_Node const* const control = typed.control.Get();
+        return control && (control == &field || control == field.UI_GetParentNode());
+    };
+    auto const last = std::find_if(mLeft.rbegin(), mLeft.rend(), isIt);
+    return last == mLeft.rend() ? std::nullopt : last->draft;
+}
+
 void FocusKeeper::GoOn(Typed const& typed)
 {
     auto const control = HoldIfCounted(typed.control.Get());
@@ -293,7 +312,7 @@ void FocusKeeper::Close(UI_Node const& field, UI_Node& control, std::function<vo
     for (Typed& left : mLeft) {
         if (!Concerns(left.caret.Get(), &field, /*includeDescendants=*/true))
             continue;
-        left = {left.caret, &control, open};
+        left = {left.caret, &control, open, left.draft};
         ForgetClosed(left.caret.Get());
         mClosed.push_back(left);
     }
