@@ -5,6 +5,7 @@
 #include "Routing.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/UI_ControlView.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyboardFocus.h"
 
 #include <algorithm>
@@ -267,12 +268,24 @@ void FocusKeeper::TakePress(UI_Node& window)
 
 bool FocusKeeper::SendBack(UI_Node const& node)
 {
+    if (IsTypingIn(node))
+        return true;
     auto const last = std::find_if(
         mLeft.rbegin(), mLeft.rend(), [&](Typed const& typed) { return StandsFor(node, typed); });
     if (last == mLeft.rend())
         return false;
     GoOn(*last);
     return true;
+}
+
+// Rather than hearing of the end
+bool FocusKeeper::IsTypingIn(UI_Node const& node) const
+{
+    if (!UI_Node::UI_TextEditControlHasFocus()
+        || std::count(mEnding.begin(), mEnding.end(), mNow.leaf))
+        return false;
+    auto* const field = FindParentNodeOfType<controls::UI_TextEdit>(mNow.leaf, /*allowNull=*/true);
+    return field && StandsFor(node, {mNow.leaf, field, {}});
 }
 
 void FocusKeeper::KeepDraft(UI_Node const& field, Draft const& draft)

@@ -79,7 +79,7 @@ public:
     // window.
     void TellEnd(Typed const& typed, std::function<void()> const& tell);
     void TakePress(UI_Node& window);
-    bool SendBack(UI_Node const& node); // false if nobody typed there
+    bool SendBack(UI_Node const& node); // unless they are there; false if nobody typed there
 
     // Who is sent back types on in the draft, unless the owner has set something else since. The
     // field may be another one by then, over the same control.
@@ -109,6 +109,7 @@ private:
     bool IsEnding(Typed const& typed) const;
     bool ReturnsTo(UI_Node const& node) const;
     bool IsTyping(UI_Node const& text) const;
+    bool IsTypingIn(UI_Node const& node) const; // now
 
     Place mNow;
     unsigned long long mMoves = 0;
