@@ -179,7 +179,7 @@ void FocusKeeper::Welcome(UI_Node& window)
 
 void FocusKeeper::Remember()
 {
-    if (mNow.leaf)
+    if (mNow.leaf && IsInATree(*mNow.leaf)) // else the node that was taken out counts as a window
         mByWindow[mNow.leaf->UI_GetRootNode()] = mNow;
 }
 

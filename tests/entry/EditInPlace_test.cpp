@@ -207,6 +207,26 @@ TEST_F(EditInPlaceTest, WhatAReaderSetsIsToldOnceThoughTheOwnerTakesPeopleThereA
     }
 }
 
+// The typing ends with that, and the owner refuses it just then.
+TEST_F(EditInPlaceTest, WhatIsTakenOutWhilePeopleAreSentBackIsPutBackAsNew)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        answer = [&](Row const&, std::string const& what) {
+            if (what == "finish")
+                ui::UI_RestoreFocus(*row.control);
+        };
+        TypeOver(row, L"4");
+        content->ChildRemove(row.control);
+        answer = nullptr;
+        Click(*button);
+        content->ChildPushBack(row.control);
+        TypeOver(row, L"45");
+        Click(*button);
+        EXPECT_EQ(TakeHeard().back(), "changed 45");
+    }
+}
+
 TEST_F(EditInPlaceTest, NoEditorStaysOpenWhereTheFocusComesBackToSomethingElse)
 {
     ui::TestWindow other({500, 0, 100, 100});
