@@ -102,6 +102,9 @@ private:
         auto const placeCaret = [&] {
             if (text.empty())
                 return mEditor->SelectAll(); // what has come since gives way to the next key
+            auto const draft = ui::FocusKeeper::Get().FindDraft(*mEditor);
+            if (draft && draft->text == mEditor->GetValue())
+                return mEditor->SetSelection(draft->selection);
             std::size_t const now = mEditor->GetValue().size();
             auto const move = [&](std::size_t place) { // with a correction in front of it
                 return place == 0 ? 0 : now - std::min(now, text.size() - place);

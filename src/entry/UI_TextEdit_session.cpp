@@ -52,6 +52,11 @@ void UI_TextEdit::BeginEditing()
         ShowText(known.text = UTF16String());
     GetDraft().Begin(std::move(known));
     BeginInteractiveChange();
+    auto const draft = ui::FocusKeeper::Get().FindDraft(*this);
+    if (IsEditing() && draft && draft->shown == UI_TextEdit::GetValue() && ShowText(draft->text)) {
+        SetSelection(draft->selection);
+        GetDraft().Type();
+    }
 }
 
 void UI_TextEdit::ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step)

@@ -1,5 +1,6 @@
 #include "zylui/numbers/UI_NumberEdit.h"
 
+#include "ui/FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/text/Text.h"
@@ -350,13 +351,15 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
 void UI_NumberEdit::FinishEdit()
 {
     FieldValue const told = GetNumber();
-    bool const wasEmpty = UI_TextEdit::GetValue().empty();
+    UTF16String const typed = UI_TextEdit::GetValue();
+    auto const selection = GetSelection();
     TakeText(/*atEnd=*/true);
     if (mWantsInPlaceLiveUpdate && IsNearly(told)) // the owner keeps what he heard as a float
         Restore(told);
     UpdateStringFromValue(false, /*force=*/true);
-    if (wasEmpty)
+    if (typed.empty())
         SelectAll(); // gives way to what people type, if they go on here
+    ui::FocusKeeper::Get().KeepDraft(*this, {typed, selection, UI_TextEdit::GetValue()});
     // For those who only follow the steps. One that fails must not leave the change open.
     if (mWantsInPlaceLiveUpdate && !IsStill(told))
         zylcore::config::ErrorManager::Get().Run(

@@ -216,18 +216,23 @@ Flags<unsigned short> PopupEdit::GetPunctuation() const
 }
 
 // "10" and "10.0" are the same number.
+bool PopupEdit::IsSame(UTF16String const& a, UTF16String const& b) const
+{
+    auto const read = [this](UTF16String const& text) {
+        return zylcore::utility::Calculate(
+            text, GetPunctuation()); // equals nothing when it is none
+    };
+    return a == b || (number && read(a) == read(b));
+}
+
 long long PopupEdit::FindItem(UTF16String const& text) const
 {
     long long const exact = mPopup.FindStringExact(text);
     if (exact >= 0 || !number)
         return exact;
-    auto const read = [this](UTF16String const& item) {
-        return zylcore::utility::Calculate(item, GetPunctuation());
-    };
-    double const wanted = read(text); // equals nothing when it is none
     auto const& items = mPopup.GetItems();
     auto const found = std::find_if(
-        items.begin(), items.end(), [&](auto const& item) { return read(item.text) == wanted; });
+        items.begin(), items.end(), [&](auto const& item) { return IsSame(item.text, text); });
     return found == items.end() ? -1 : found - items.begin();
 }
 

@@ -64,6 +64,8 @@ void UI_Popup::TakeNewChoice(SetBy by)
 void UI_Popup::TakeOwnersChoice(Choice const& before)
 {
     bool const isTyped = IsEditingInPlace() && IsChanging() && mEdit.HasTyped();
+    if (isTyped && mEdit.IsSame(mValueString, mDraft.GetKnown().text))
+        mValueString = mDraft.GetKnown().text; // though he writes the number otherwise
     if (!isTyped || mDraft.Set(GetChoice(), GetSetter()))
         return TakeNewChoice(GetSetter());
     mDraft.Amend([this](Choice& known) { // whose text may be another one

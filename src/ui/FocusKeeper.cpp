@@ -5,6 +5,7 @@
 #include "Routing.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/UI_ControlView.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyboardFocus.h"
 
 #include <algorithm>
@@ -178,7 +179,7 @@ void FocusKeeper::Welcome(UI_Node& window)
 
 void FocusKeeper::Remember()
 {
-    if (mNow.leaf)
+    if (mNow.leaf && IsInATree(*mNow.leaf)) // else the node that was taken out counts as a window
         mByWindow[mNow.leaf->UI_GetRootNode()] = mNow;
 }
 
@@ -267,12 +268,43 @@ void FocusKeeper::TakePress(UI_Node& window)
 
 bool FocusKeeper::SendBack(UI_Node const& node)
 {
+    if (IsTypingIn(node))
+        return true;
     auto const last = std::find_if(
         mLeft.rbegin(), mLeft.rend(), [&](Typed const& typed) { return StandsFor(node, typed); });
     if (last == mLeft.rend())
         return false;
     GoOn(*last);
     return true;
+}
+
+// Rather than hearing of the end
+bool FocusKeeper::IsTypingIn(UI_Node const& node) const
+{
+    if (!UI_Node::UI_TextEditControlHasFocus()
+        || std::count(mEnding.begin(), mEnding.end(), mNow.leaf))
+        return false;
+    auto* const field = FindParentNodeOfType<controls::UI_TextEdit>(mNow.leaf, /*allowNull=*/true);
+    return field && StandsFor(node, {mNow.leaf, field, {}});
+}
+
+void FocusKeeper::KeepDraft(UI_Node const& field, Draft const& draft)
+{
+    for (Typed& left : mLeft) {
+        bool const isResult = left.caret && left.caret->UI_HasKeyboardFocus(/*leafOnly=*/true);
+        if (left.control.Get() == &field && IsEnding(left) && !isResult) // which Enter asks for
+            left.draft = draft;
+    }
+}
+
+std::optional<FocusKeeper::Draft> FocusKeeper::FindDraft(UI_Node const& field) const
+{
+    auto const isIt = [&](Typed const& typed) {
+        UI_Node const* const control = typed.control.Get();
+        return control && (control == &field || control == field.UI_GetParentNode());
+    };
+    auto const last = std::find_if(mLeft.rbegin(), mLeft.rend(), isIt);
+    return last == mLeft.rend() ? std::nullopt : last->draft;
 }
 
 void FocusKeeper::GoOn(Typed const& typed)
@@ -293,7 +325,7 @@ void FocusKeeper::Close(UI_Node const& field, UI_Node& control, std::function<vo
     for (Typed& left : mLeft) {
         if (!Concerns(left.caret.Get(), &field, /*includeDescendants=*/true))
             continue;
-        left = {left.caret, &control, open};
+        left = {left.caret, &control, open, left.draft};
         ForgetClosed(left.caret.Get());
         mClosed.push_back(left);
     }

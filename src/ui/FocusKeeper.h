@@ -6,6 +6,8 @@
 
 #include <functional>
 #include <map>
+#include <optional>
+#include <utility>
 #include <vector>
 
 namespace zylui::ui {
@@ -58,19 +60,31 @@ public:
     void StopTyping(UI_Node const& text); // by Enter or Escape
     void EndTyping(UI_Node const* node = nullptr); // in this one, and where it can't go on
 
+    // What a field that rewrites its text at the end, such as "12" to "12.0", had before
+    struct Draft {
+        UTF16String text;
+        std::pair<std::size_t, std::size_t> selection; // start, end
+        UTF16String shown; // in its place
+    };
     // Where people typed. The function sends them back there, and is called while the control can
     // be used.
     struct Typed {
         WeakNode<UI_Node> caret; // had the keys
         WeakNode<UI_Node> control; // whose text it is
         std::function<void()> goOn;
+        std::optional<Draft> draft = {};
     };
     // Whoever gives the focus back to that control, or to a control of which it is a part, sends
     // people to the caret: while all hear of the end, and until they press something else in that
     // window.
     void TellEnd(Typed const& typed, std::function<void()> const& tell);
     void TakePress(UI_Node& window);
-    bool SendBack(UI_Node const& node); // false if nobody typed there
+    bool SendBack(UI_Node const& node); // unless they are there; false if nobody typed there
+
+    // Who is sent back types on in the draft, unless the owner has set something else since. The
+    // field may be another one by then, over the same control.
+    void KeepDraft(UI_Node const& field, Draft const& draft); // while its end is told
+    std::optional<Draft> FindDraft(UI_Node const& field) const;
 
     // The field was that of a control, which opens it again for those who return.
     void Close(UI_Node const& field, UI_Node& control, std::function<void()> const& open);
@@ -95,6 +109,7 @@ private:
     bool IsEnding(Typed const& typed) const;
     bool ReturnsTo(UI_Node const& node) const;
     bool IsTyping(UI_Node const& text) const;
+    bool IsTypingIn(UI_Node const& node) const; // now
 
     Place mNow;
     unsigned long long mMoves = 0;

@@ -207,6 +207,26 @@ TEST_F(EditInPlaceTest, WhatAReaderSetsIsToldOnceThoughTheOwnerTakesPeopleThereA
     }
 }
 
+// The typing ends with that, and the owner refuses it just then.
+TEST_F(EditInPlaceTest, WhatIsTakenOutWhilePeopleAreSentBackIsPutBackAsNew)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        answer = [&](Row const&, std::string const& what) {
+            if (what == "finish")
+                ui::UI_RestoreFocus(*row.control);
+        };
+        TypeOver(row, L"4");
+        content->ChildRemove(row.control);
+        answer = nullptr;
+        Click(*button);
+        content->ChildPushBack(row.control);
+        TypeOver(row, L"45");
+        Click(*button);
+        EXPECT_EQ(TakeHeard().back(), "changed 45");
+    }
+}
+
 TEST_F(EditInPlaceTest, NoEditorStaysOpenWhereTheFocusComesBackToSomethingElse)
 {
     ui::TestWindow other({500, 0, 100, 100});
@@ -396,6 +416,64 @@ TEST_F(EditInPlaceTest, WhoSavesAndTypesOnGoesBackToWhatTheOwnerMadeOfTheResult)
         desk.Press(VK_ESCAPE);
         EXPECT_EQ(row.get(), "36");
     }
+}
+
+TEST_F(EditInPlaceTest, ASaveInTheMiddleOfANumberChangesNothing)
+{
+    std::pair<wchar_t const*, wchar_t const*> const halves[] = {
+        {L"12", L".5"}, {L"12.", L"5"}, {L"-", L"5"}, {L"2*", L"3"}, {L"", L"7"}};
+    for (Row const& row : rows) {
+        for (auto const& [first, second] : halves) {
+            SCOPED_TRACE(testing::Message() << row.name << ", " << first << "|" << second);
+            TypeOver(row, Translate(UTF16String(first) + second));
+            desk.Press(VK_RETURN);
+            std::string const whole = row.get();
+            for (int const time : {0, 3000}) { // that it takes
+                TypeOver(row, Translate(first));
+                if (!*first)
+                    desk.Press(VK_DELETE);
+                {
+                    utility::KeyFocusLock const goesOn;
+                    ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus();
+                    desk.Advance(time);
+                }
+                Save(); // once more, to be sure
+                desk.Type(Translate(second));
+                desk.Press(VK_RETURN);
+                EXPECT_EQ(row.get(), whole);
+            }
+        }
+    }
+}
+
+// Return asks for the result, and an owner who corrects it has the last word.
+TEST_F(EditInPlaceTest, OnlyASaveLeavesANumberAsItWasTyped)
+{
+    auto const field = Show(new UI_NumberEdit, {200, 60, 60, 20});
+    bool corrects = false;
+    field->NotifyWhenChanged(Callback([&] {
+        if (corrects)
+            field->SetValue(30);
+        ui::UI_RestoreFocus(*field);
+    }));
+    auto const type = [&] {
+        field->SetValue(90);
+        ClickText(*field);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(L"2*3");
+    };
+    type();
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(field->GetLabelText(), L"6");
+    type();
+    Save();
+    EXPECT_EQ(field->GetLabelText(), L"2*3");
+    Click(*button);
+    EXPECT_EQ(field->GetLabelText(), L"6");
+    corrects = true;
+    type();
+    Save();
+    EXPECT_EQ(field->GetLabelText(), L"30");
 }
 
 TEST_F(EditInPlaceTest, EscapeBringsBackWhatTheOwnerKnewThoughHeCorrectsEachStep)

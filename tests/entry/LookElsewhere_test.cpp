@@ -420,6 +420,25 @@ TEST_F(LookElsewhereTest, WhoIsGivenTheKeysBackGoesOnTyping)
     }
 }
 
+TEST_F(LookElsewhereTest, WhoIsSentBackToWhereTheyAreLosesNothing)
+{
+    for (Kind const& kind : kinds) {
+        SCOPED_TRACE(kind.name);
+        Field const field = ShowIn(*content, kind);
+        Click(*field.text, {field.left, 10});
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(L"45");
+        desk.Press(VK_LEFT);
+        UTF16String const typed = GetFocusedText();
+        ui::UI_RestoreFocus(*field.control);
+        EXPECT_EQ(GetFocusedText(), typed);
+        desk.Type(L"2");
+        EXPECT_NE(GetFocusedText().find(std::strstr(kind.name, "searches") ? L"45" : L"425"),
+            UTF16String::npos);
+        content->ChildRemove(field.shown);
+    }
+}
+
 // Such as a host that puts the focus back where it was before each command
 TEST_F(LookElsewhereTest, WhoLeftAFieldIsNotSentBackByAFocusThatStaysAroundIt)
 {

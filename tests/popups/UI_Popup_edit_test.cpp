@@ -370,6 +370,25 @@ TEST_F(UI_PopupEditTest, CalculatesInPopupsForNumbers)
     EXPECT_EQ(TakeHeard(), (Heard{"continue", "continue", "finish"})); // for who follows the steps
 }
 
+// A host that keeps the number and shows it again
+TEST_F(UI_PopupEditTest, TheNumberThatTheOwnerKnowsTakesNothingBackHoweverItIsWritten)
+{
+    auto const popup =
+        Show(new UI_Popup(kPopupType_AllowCustom, /*isNumeric=*/true), {10, 10, 100, 22});
+    popup->SetDecimalPlaces(2);
+    popup->SetValueString(Translate(L"25.00"), /*lookUp=*/true);
+    ClickText(*popup);
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"7");
+    popup->SetValueString(L"25", /*lookUp=*/true);
+    desk.Type(L"9");
+    EXPECT_EQ(popup->GetEditString(), L"79");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(popup->GetValueString(), Translate(L"25.00"));
+    popup->SetValueString(L"25", /*lookUp=*/true);
+    EXPECT_EQ(popup->GetValueString(), L"25");
+}
+
 TEST_F(UI_PopupEditTest, KeepsNumbersAndFindsThemInThePunctuationOfTheUser)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom, /*isNumeric=*/true);

@@ -152,9 +152,16 @@ TEST_F(TourTest, NothingThatPeopleTypeGetsLost)
     desk.Press('S', {VK_CONTROL});
     EXPECT_EQ(ReadFile(path)[0].name, L"Pier 2");
 
-    // The click on another row ends it, before that one shows.
+    // A dialog in the middle of a name
     desk.Press('T', {VK_CONTROL});
-    desk.Type(L"Boats\r");
+    desk.Type(L"Bo");
+    desk.Later([this] { desk.Release(VK_CONTROL); });
+    Answer(VK_ESCAPE);
+    desk.Press(VK_OEM_COMMA, {VK_CONTROL});
+    desk.Type(L"ats\r");
+    EXPECT_EQ(Find<UI_TextEdit>("Name").GetValue(), L"Boats");
+
+    // The click on another row ends it, before that one shows.
     TypeInto("Notes", L"From the crane");
     Click(Find<ShotTree>("UI_MultiColumnTree"), {100, 30});
     EXPECT_EQ(Find<UI_TextEdit>("Name").GetValue(), L"Pier 2");

@@ -38,7 +38,8 @@ public:
     bool HasTyped() const; // whether people have
     void TakeText();
     void Search(UTF16String const& text); // for an item that begins with it
-    long long FindItem(UTF16String const& text) const; // that is the same text or number, or -1
+    bool IsSame(UTF16String const& a, UTF16String const& b) const; // text or number
+    long long FindItem(UTF16String const& text) const; // that is the same, or -1
 
     // From the value to the field
     void ShowValue() { ShowValueIn(*Get(false)); }
