@@ -56,11 +56,16 @@ void UI_TabContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t 
 {
     ZYL_REQUIRE(page && index <= GetTabCount());
     auto const keepAlive = HoldIfCounted(this);
+    // A field on the page in front tells its owner what people typed, who may add and move pages.
+    auto const front = GetTabViewContainer()->mChosenPage;
+    if (front && front != page && front->UI_HasKeyboardFocus(/*leafOnly=*/false))
+        front->UI_LoseKeyboardFocus();
+    index = std::min(index, GetTabCount());
     auto const isHere = [&] { return page->UI_GetParentContainer() == GetTabViewContainer(); };
     if (isHere()) { // its tab moves along
-        auto const before = static_cast<unsigned long long>(page->UI_GetIndex());
+        auto const from = static_cast<unsigned long long>(page->UI_GetIndex());
         GetTabViewContainer()->ChildInsert(index, page);
-        GetTabWell()->MoveTab(before, static_cast<unsigned long long>(page->UI_GetIndex()));
+        GetTabWell()->MoveTab(from, static_cast<unsigned long long>(page->UI_GetIndex()));
         return BringTabToFront(static_cast<std::size_t>(page->UI_GetIndex()));
     }
     GetTabViewContainer()->ChildInsert(index, page);

@@ -195,6 +195,26 @@ TEST_F(UI_TabContainerTest, AFieldMaySendItsPageElsewhere)
     EXPECT_EQ(GetShownPages(), L"A");
 }
 
+TEST_F(UI_TabContainerTest, AFieldMayMoveItsPageWhileAnotherOneComes)
+{
+    auto const field = Add<UI_TextEdit>(*c, {5, 5, 100, 20});
+    desk.Run();
+    Click(*field);
+    desk.Type(L"A new name");
+    field->NotifyWhenChanged(Callback([&] { tabs->AddTab(c, 0); })); // in the order of names
+    boost::intrusive_ptr<UI_TabView> const d(new UI_TabView);
+    d->SetName(L"D");
+    tabs->AddTab(d, 1);
+    std::wstring names, pages;
+    for (std::size_t i = 0; i < tabs->GetTabCount(); ++i) {
+        names += tabs->GetTabWell()->GetTabItem(i)->GetText();
+        pages += tabs->GetTabView(i)->GetName();
+    }
+    EXPECT_EQ(names, L"CDAB");
+    EXPECT_EQ(pages, names);
+    EXPECT_EQ(GetShownPages(), L"D");
+}
+
 TEST_F(UI_TabContainerTest, KeysWorkTheTabs)
 {
     auto const focus = [&](unsigned long long index) {
