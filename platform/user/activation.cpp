@@ -264,7 +264,7 @@ void UseBehind()
 
 bool HavePeopleLeft()
 {
-    return IsBehind() && !isUsedBehind;
+    return IsBehind() && !isUsedBehind && !Desktop::Get().HostHasFocus();
 }
 
 bool IsHighlighted(Window const& window)
