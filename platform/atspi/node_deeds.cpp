@@ -36,7 +36,10 @@ void Node::Do(std::function<void()> deed)
 
 void Node::Act()
 {
-    Do([this] { mObject->accDoDefaultAction(MakeID(mChild)); });
+    Do([this] {
+        UseBehind(); // it may open a menu
+        mObject->accDoDefaultAction(MakeID(mChild));
+    });
 }
 
 void Node::Select(LONG flags)

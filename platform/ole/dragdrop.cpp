@@ -168,6 +168,7 @@ public:
             Leave();
             return DROPEFFECT_NONE;
         }
+        UseBehind(); // the target may open a menu
         auto effect = mAllowed;
         target->Drop(mData.get(), GetButtons(), mPosition, &effect);
         return Allow(effect);

@@ -17,7 +17,7 @@ HWND highlighted = nullptr; // by its frame: the active one, or the last before 
 HWND focus = nullptr;
 HWND resumed = nullptr; // will be active when the program comes back
 bool isLeftToOthers = false; // who closed a window and are about to give back the one below
-bool isUsedBehind = false; // by presses that leave another program in front, as in a palette
+bool isUsedBehind = false; // by what leaves another program in front, as a press in a palette
 
 HWND IfAlive(HWND window)
 {
@@ -264,7 +264,7 @@ void UseBehind()
 
 bool HavePeopleLeft()
 {
-    return IsBehind() && !isUsedBehind;
+    return IsBehind() && !isUsedBehind && !Desktop::Get().HostHasFocus();
 }
 
 bool IsHighlighted(Window const& window)

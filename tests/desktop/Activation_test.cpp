@@ -1,5 +1,6 @@
 #include "RealDeskTest.h"
 
+#include <X11/Xatom.h>
 #include <X11/Xlib.h>
 
 #include <set>
@@ -170,6 +171,38 @@ TEST_F(ActivationTest, AWindowThatOpensWhilePeopleAreElsewhereTakesNoKeysFromThe
     ASSERT_TRUE(Await([] { return !GetActiveWindow(); }));
     Make(L"second", WS_POPUP, {900, 400, 1100, 600});
     Run("sleep 0.6; xdotool getwindowfocus getwindowname | grep -q 'platform layer'");
+}
+
+// A plug-in may show its menu for a button in a window of the program's own.
+TEST_F(ActivationTest, AMenuOpensBesideWindowsThatTheHostHasMadeItself)
+{
+    auto* const window = Make(L"ours", WS_POPUP, {900, 100, 1100, 300});
+    AwaitFocus("ours");
+    auto* const display = XOpenDisplay(nullptr);
+    auto const own = XCreateSimpleWindow(
+        display, DefaultRootWindow(display), 100, 100, 300, 200, 0, 0, /*background=*/0);
+    auto const process = static_cast<long>(getpid());
+    XChangeProperty(display, own, XInternAtom(display, "_NET_WM_PID", False), XA_CARDINAL, 32,
+        PropModeReplace, reinterpret_cast<unsigned char const*>(&process), 1);
+    XStoreName(display, own, "host");
+    XMapWindow(display, own);
+    XFlush(display);
+    Run("xdotool search --sync --onlyvisible --name ^host$ windowactivate --sync");
+    ASSERT_TRUE(Await([] { return !GetActiveWindow(); }));
+
+    auto* const menu = CreatePopupMenu();
+    MENUITEMINFOW item = {};
+    item.cbSize = sizeof item;
+    item.fMask = MIIM_ID | MIIM_STRING;
+    item.wID = 7;
+    item.dwTypeData = const_cast<wchar_t*>(L"Choose");
+    InsertMenuItemW(menu, 0, TRUE, &item);
+    Program const click(Shell("sleep 0.5; xdotool mousemove 520 515 click 1"));
+    SetTimer(window, 1, 10'000, [](HWND, UINT, UINT_PTR, DWORD) { EndMenu(); });
+    EXPECT_EQ(TrackPopupMenu(menu, TPM_RETURNCMD, 500, 500, 0, window, nullptr), 7);
+    KillTimer(window, 1);
+    DestroyMenu(menu);
+    XCloseDisplay(display);
 }
 
 // Some window managers, as Xfce's, give the focus to whoever raises itself.

@@ -269,6 +269,50 @@ TEST_F(DragDropTest, FilesOfOtherProgramsArriveAsOneDragWhateverTheHostDoesWithT
     }
 }
 
+// People are back by then, though the other program still has the keys.
+TEST_F(DragDropTest, FilesOfOtherProgramsMayBringUpAMenuWhereTheyAreDropped)
+{
+    class MenuTarget : public Target {
+    public:
+        MenuTarget(Heard& heard, HWND window)
+            : Target(heard, "left", DROPEFFECT_COPY)
+            , mWindow(window)
+        {
+        }
+        HRESULT Drop(IDataObject* data, DWORD keys, POINTL position, DWORD* answer) override
+        {
+            MENUITEMINFOW item = {};
+            item.cbSize = sizeof item;
+            item.fMask = MIIM_ID | MIIM_STRING;
+            item.wID = 7;
+            item.dwTypeData = const_cast<wchar_t*>(L"&Import");
+            auto* const menu = CreatePopupMenu();
+            InsertMenuItemW(menu, 0, TRUE, &item);
+            chosen = TrackPopupMenu(menu, TPM_RETURNCMD, 50, 50, 0, mWindow, nullptr);
+            DestroyMenu(menu);
+            return Target::Drop(data, keys, position, answer);
+        }
+        BOOL chosen = 0;
+
+    private:
+        HWND mWindow;
+    };
+
+    auto const target = platform::Adopt(new MenuTarget(calls, left));
+    RegisterDragDrop(left, target.get());
+    SetForegroundWindow(left);
+    desk.SwitchAway();
+    desk.MoveTo({30, 40});
+    platform::Desktop::Event event;
+    event.type = platform::Desktop::Event::Type::FilesDragged;
+    event.text = std::wstring(L"/one\0", 5);
+    desk.Push(event);
+    desk.Later([&] { desk.Press('I'); });
+    event.type = platform::Desktop::Event::Type::DragDropped;
+    desk.Push(event);
+    EXPECT_EQ(target->chosen, 7);
+}
+
 // A dialog that opens when files come over a window lives on while people take them elsewhere.
 TEST_F(DragDropTest, FilesOfOtherProgramsMayLeaveBeforeTheTargetHasAnswered)
 {

@@ -669,6 +669,36 @@ TEST_F(ScreenReaderTest, PressesAndHearsWhatHappens)
     EXPECT_EQ(Read(loop), "check box 'Loop' checked focused");
 }
 
+// It may have the keys itself, as a panel does from which people choose what to press.
+TEST_F(ScreenReaderTest, OpensAMenuFromAProgramInFront)
+{
+    bool isOpen = false;
+    auto const button = Show(new UI_TextButton, {10, 10, 100, 20});
+    button->SetLabelText(L"More");
+    button->NotifyWhenChanged(Callback([&] {
+        auto* const menu = CreatePopupMenu();
+        MENUITEMINFOW item = {};
+        item.cbSize = sizeof item;
+        item.fMask = MIIM_STRING;
+        item.dwTypeData = const_cast<wchar_t*>(L"Save");
+        InsertMenuItemW(menu, 0, TRUE, &item);
+        auto* const owner = window.GetPlatformWindow();
+        AsyncCallFromMainThread([&] {
+            isOpen = GetCapture() != nullptr;
+            EndMenu();
+        });
+        TrackPopupMenu(menu, TPM_RETURNCMD, 600, 300, 0, owner, nullptr);
+        DestroyMenu(menu);
+    }));
+    Begin();
+    auto const more = Find(kButton + " 'More'");
+    Program const other({GetHost("plain")});
+    Activate("zylui on the platform layer");
+    ASSERT_TRUE(Await([] { return !GetActiveWindow(); }));
+    Act(more);
+    EXPECT_TRUE(Await([&] { return isOpen; }));
+}
+
 TEST_F(ScreenReaderTest, ChangesNothingBehindAModalDialog)
 {
     int presses = 0;
