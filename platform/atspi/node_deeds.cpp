@@ -36,10 +36,7 @@ void Node::Do(std::function<void()> deed)
 
 void Node::Act()
 {
-    Do([this] {
-        UseBehind(); // it may open a menu
-        mObject->accDoDefaultAction(MakeID(mChild));
-    });
+    Do([this] { mObject->accDoDefaultAction(MakeID(mChild)); });
 }
 
 void Node::Select(LONG flags)

@@ -3,8 +3,6 @@
 #include "platform/desktop/window.h"
 #include "platform/desktop/x11.h"
 
-#include <unistd.h>
-
 #include <utility>
 
 namespace platform {
@@ -16,17 +14,6 @@ bool XFocus::IsAt(XWindow const& window) const
     int revert;
     XGetInputFocus(mDisplay, &focused, &revert);
     return focused == window.GetId();
-}
-
-bool XFocus::IsAtHost() const
-{
-    auto const read = [this](::Window window, char const* name) {
-        auto const atom = XInternAtom(mDisplay, name, /*only_if_exists=*/False);
-        auto const numbers = ReadNumbers(ReadProperty(mDisplay, window, atom).bytes);
-        return numbers.empty() ? 0 : numbers[0];
-    };
-    auto const active = read(DefaultRootWindow(mDisplay), "_NET_ACTIVE_WINDOW");
-    return active && read(active, "_NET_WM_PID") == static_cast<unsigned long>(getpid());
 }
 
 void XFocus::Note(XWindow const& window)

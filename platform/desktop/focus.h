@@ -23,7 +23,6 @@ public:
     void Set(XWindow const& window);
     void Expect(XWindow const& window); // from the window manager, if there is one
     bool IsAt(XWindow const& window) const;
-    bool IsAtHost() const; // as the window manager tells
     void Forget(XWindow const& window);
     // Above the others, without the focus
     void Raise(XWindow const& window) const;

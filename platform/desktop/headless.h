@@ -92,7 +92,6 @@ public:
     void Focus(Surface) override { }
     void ExpectFocus(Surface) override { }
     bool HasFocus(Surface) const override { return true; }
-    bool HostHasFocus() const override { return false; }
     void Present(Surface, Pixels const&, RECT const* changed, std::size_t count) override;
 
     void GrabPointer(bool) override { }

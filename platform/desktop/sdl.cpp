@@ -97,7 +97,6 @@ public:
     void Focus(Surface surface) override { mFocus.Set(Get(surface)); }
     void ExpectFocus(Surface surface) override { mFocus.Expect(Get(surface)); }
     bool HasFocus(Surface surface) const override { return mFocus.IsAt(*mWindows.at(surface)); }
-    bool HostHasFocus() const override { return mFocus.IsAtHost(); }
     void Present(
         Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count) override
     {

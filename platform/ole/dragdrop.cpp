@@ -168,7 +168,7 @@ public:
             Leave();
             return DROPEFFECT_NONE;
         }
-        UseBehind(); // the target may open a menu
+        EndLeftPress(); // the target may open a menu
         auto effect = mAllowed;
         target->Drop(mData.get(), GetButtons(), mPosition, &effect);
         return Allow(effect);

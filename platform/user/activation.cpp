@@ -17,7 +17,7 @@ HWND highlighted = nullptr; // by its frame: the active one, or the last before 
 HWND focus = nullptr;
 HWND resumed = nullptr; // will be active when the program comes back
 bool isLeftToOthers = false; // who closed a window and are about to give back the one below
-bool isUsedBehind = false; // by what leaves another program in front, as a press in a palette
+bool isPressLeft = false; // people held a button when they went to another program
 
 HWND IfAlive(HWND window)
 {
@@ -237,7 +237,7 @@ void FallBehind()
     if (programPlace != Place::InFront)
         return;
     programPlace = Place::Behind;
-    isUsedBehind = false;
+    isPressLeft = GetButtons() != 0;
     EndMenu();
     if (!GetButtons()) // else people drag something, and go on: only the keys go elsewhere
         ReleaseCapture();
@@ -257,14 +257,14 @@ bool IsBehind()
     return programPlace == Place::Behind;
 }
 
-void UseBehind()
+bool IsPressLeft()
 {
-    isUsedBehind = true;
+    return IsBehind() && isPressLeft;
 }
 
-bool HavePeopleLeft()
+void EndLeftPress()
 {
-    return IsBehind() && !isUsedBehind && !Desktop::Get().HostHasFocus();
+    isPressLeft = false;
 }
 
 bool IsHighlighted(Window const& window)

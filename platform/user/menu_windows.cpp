@@ -484,11 +484,11 @@ private:
     HWND mFollowed = nullptr; // has the capture
 };
 
-// The command chosen, 0 for none. People may have left since the press that asks for the menu,
-// which would open behind their back and take the pointer from them.
+// The command chosen, 0 for none. When people have left since the press that asks for the menu, it
+// would open behind their back and take the pointer from them.
 BOOL Track(HWND owner, HMENU menu, POINT anchor, RECT const& inSight, UINT flags)
 {
-    if (HavePeopleLeft())
+    if (IsPressLeft())
         return 0;
     MenuLoop loop(owner);
     auto* const window = loop.Open(menu, anchor, inSight, flags);
@@ -500,8 +500,6 @@ enum class OpenedBy { Nothing, Pointer, Key };
 // `find` answers the item of the bar to begin with.
 template <class Find> void UseBar(Window& window, Find const& find, OpenedBy opened)
 {
-    if (HavePeopleLeft())
-        return;
     auto* const ownMenu = window.Is(WS_SYSMENU) ? MakeOwnMenu(window) : nullptr;
     auto const bar = std::make_shared<OpenMenu>(window, ownMenu);
     auto const first = find(*bar);

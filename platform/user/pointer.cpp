@@ -121,7 +121,7 @@ bool ActivateByPress(Window& window, LPARAM hitAndMessage)
     if (answer != MA_NOACTIVATE && answer != MA_NOACTIVATEANDEAT && MayBeActivated(*top))
         Activate(*top, ActivatedBy::Click);
     else
-        UseBehind();
+        EndLeftPress();
     // Whoever hears of it may open a dialog over the window.
     return answer != MA_NOACTIVATEANDEAT && MayHaveFocus(*top);
 }

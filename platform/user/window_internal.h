@@ -174,8 +174,8 @@ void StepBack(Window& window); // it hides: others take over activation, focus a
 void ComeToFront(Window* chosen); // the program, by this window if that may be activated
 void FallBehind();
 bool IsBehind(); // another program
-void UseBehind(); // by a press, a drop or a reader, which activates nothing
-bool HavePeopleLeft(); // for another program, and not used anything here since
+bool IsPressLeft(); // people have gone to another program with the button held
+void EndLeftPress(); // they press something else here, or drop what they hold
 bool IsHighlighted(Window const& window); // its frame shows that the keys go there
 bool MayHaveFocus(Window const& window); // neither disabled nor minimised, nor anything around it
 HWND GetKeyTarget();

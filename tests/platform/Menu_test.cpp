@@ -654,27 +654,19 @@ TEST_F(MenuBarTest, StaysOpenWhileTheKeyThatOpenedItIsHeld)
         desk.Release(key);
 }
 
-// The right button may come up, or Alt with a letter be read, only after people have left.
-TEST_F(MenuBarTest, OpensNothingBehindAnotherProgram)
+// The right button may come up only after people have left.
+TEST_F(MenuTest, OpensNothingBehindAnotherProgram)
 {
-    struct {
-        char const* name;
-        std::function<void()> ask;
-    } const cases[] = {
-        {"a menu", [&] { TrackPopupMenu(menu, kTrack, 50, 50, 0, main, nullptr); }},
-        {"the bar", [&] { SendMessageW(window, WM_SYSCOMMAND, SC_KEYMENU, 0); }},
-    };
-    SetForegroundWindow(window);
+    SetForegroundWindow(main);
+    desk.Hold(VK_RBUTTON);
     desk.SwitchAway();
-    for (auto const& c : cases) {
-        SCOPED_TRACE(c.name);
-        desk.Later([] {
-            EXPECT_EQ(GetCapture(), nullptr);
-            EndMenu();
-        });
-        c.ask();
-        desk.Run();
-    }
+    desk.Later([] {
+        EXPECT_EQ(GetCapture(), nullptr);
+        EndMenu();
+    });
+    TrackPopupMenu(menu, kTrack, 50, 50, 0, main, nullptr);
+    desk.Run();
+    desk.Release(VK_RBUTTON);
 }
 
 // Where they use a palette that leaves the other program in front

@@ -176,7 +176,6 @@ public:
     virtual void Focus(Surface surface) = 0;
     virtual void ExpectFocus(Surface surface) = 0; // the desktop gives it by itself, if at all
     virtual bool HasFocus(Surface surface) const = 0; // the events tell of it later
-    virtual bool HostHasFocus() const = 0; // in a window that it has made without us
     virtual void Present(
         Surface surface, Pixels const& pixels, RECT const* changed, std::size_t count) = 0;
 
