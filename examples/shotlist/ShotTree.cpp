@@ -38,12 +38,6 @@ Column const kColumns[] = {
         }},
 };
 
-// Over the name in a row, while people edit it
-class NameEdit : public UI_TextEdit {
-public:
-    using UI_TextEdit::IsEditing;
-};
-
 // A row for each item, as tables take it
 std::wstring GetText(Item const& item)
 {
@@ -202,13 +196,13 @@ void ShotTree::Rename()
     auto const cell = row->GetCellView(kName);
     if (!cell)
         return;
-    auto& field = host::Place<NameEdit>(*cell, cell->UI_GetLocalRectF(false));
+    auto& field = host::Place<UI_TextEdit>(*cell, cell->UI_GetLocalRectF(false));
     field.UI_SetLayoutBinding(Flags<unsigned char>(kBindRightEdge)); // as wide as the column
     cell->UI_SetLayoutsChildren(true);
     field.SetValue(GetItem(row).name);
     field.NotifyWhenEditEnds(Callback([this, id = GetChosen()](auto end, UI_TextEdit* edit) {
         // Not at once, since the Save command sends people back. It may open a dialog then.
-        AsyncCallFromMainThread([field = boost::intrusive_ptr(static_cast<NameEdit*>(edit))] {
+        AsyncCallFromMainThread([field = boost::intrusive_ptr<UI_TextEdit>(edit)] {
             if (!field->IsEditing() && field->UI_GetParentNode())
                 field->UI_GetParentNode()->ChildRemove(field);
         });

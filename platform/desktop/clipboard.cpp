@@ -256,9 +256,8 @@ std::optional<std::string> ServedClipboard::Ask(Atom target, Patience const& pat
 Atom ServedClipboard::FindName(Form wanted, Patience const& patience)
 {
     auto offered = mOffered;
-    if (!IsOurs()) {
+    if (!IsOurs())
         offered = ReadNumbers(Ask(mAtoms[kTargets], patience).value_or(""));
-    }
     for (auto const& [name, form] : kShared) {
         if (form == wanted && std::count(offered.begin(), offered.end(), mAtoms[name]))
             return mAtoms[name];

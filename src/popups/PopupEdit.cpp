@@ -215,14 +215,15 @@ Flags<unsigned short> PopupEdit::GetPunctuation() const
         kFormatNoLocalization, number && number->GetFormatFlags().IsSet(kFormatNoLocalization));
 }
 
+double PopupEdit::ReadNumber(UTF16String const& text) const
+{
+    return zylcore::utility::Calculate(text, GetPunctuation());
+}
+
 // "10" and "10.0" are the same number.
 bool PopupEdit::IsSame(UTF16String const& a, UTF16String const& b) const
 {
-    auto const read = [this](UTF16String const& text) {
-        return zylcore::utility::Calculate(
-            text, GetPunctuation()); // equals nothing when it is none
-    };
-    return a == b || (number && read(a) == read(b));
+    return a == b || (number && ReadNumber(a) == ReadNumber(b));
 }
 
 long long PopupEdit::FindItem(UTF16String const& text) const
@@ -230,9 +231,10 @@ long long PopupEdit::FindItem(UTF16String const& text) const
     long long const exact = mPopup.FindStringExact(text);
     if (exact >= 0 || !number)
         return exact;
+    double const wanted = ReadNumber(text);
     auto const& items = mPopup.GetItems();
-    auto const found = std::find_if(
-        items.begin(), items.end(), [&](auto const& item) { return IsSame(item.text, text); });
+    auto const found = std::find_if(items.begin(), items.end(),
+        [&](auto const& item) { return ReadNumber(item.text) == wanted; });
     return found == items.end() ? -1 : found - items.begin();
 }
 

@@ -1,5 +1,6 @@
 #include "zylui/containers/UI_PanelContainer.h"
 
+#include "LeavingPage.h"
 #include "support/ControlTest.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -99,20 +100,9 @@ TEST_F(UI_PanelContainerTest, APageThatIsAddedAgainMovesWithItsRow)
     EXPECT_EQ(GetShown(), "AB") << "the next one, and the one that left";
 }
 
-// It belongs into a window of its own, where its owner puts it back.
 TEST_F(UI_PanelContainerTest, APageMayLeaveAsSoonAsItComes)
 {
-    struct Page : UI_TabView {
-        void UI_NodeChanged(NodeChange change) override
-        {
-            UI_TabView::UI_NodeChanged(change);
-            if (change == kNodeChangeParent && home && UI_GetParentNode())
-                std::exchange(home, nullptr)->ChildPushBack(this);
-        }
-        UI_Node* home = nullptr;
-    };
-    boost::intrusive_ptr<Page> const page(new Page);
-    page->home = content.get();
+    boost::intrusive_ptr<LeavingPage> const page(new LeavingPage(content.get()));
     panel->AddTab(page, 0);
     EXPECT_EQ(panel->ChildGetAs<UI_ListBox>(0, /*plain=*/false)->CountItems(), 2u);
     EXPECT_EQ(page->UI_GetParentNode(), content);

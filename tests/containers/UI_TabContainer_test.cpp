@@ -1,5 +1,6 @@
 #include "zylui/containers/UI_TabContainer.h"
 
+#include "LeavingPage.h"
 #include "support/ControlTest.h"
 #include "support/PaintAgain.h"
 #include "zylui/containers/UI_ScrollView.h"
@@ -127,21 +128,10 @@ TEST_F(UI_TabContainerTest, APageMayAskForMoreRoomWhenItHearsOfItsSize)
         EXPECT_EQ(each->UI_GetLocalRectF(true), RectT<float>(0, 0, 198, 78));
 }
 
-// Into a window of its own, say
 TEST_F(UI_TabContainerTest, APageMayLeaveAsSoonAsItComes)
 {
-    struct Page : UI_TabView {
-        void UI_NodeChanged(NodeChange change) override
-        {
-            UI_TabView::UI_NodeChanged(change);
-            if (change == kNodeChangeParent && home && UI_GetParentNode())
-                std::exchange(home, nullptr)->ChildPushBack(this);
-        }
-        UI_Node* home = nullptr;
-    };
-    boost::intrusive_ptr<Page> const page(new Page);
+    boost::intrusive_ptr<LeavingPage> const page(new LeavingPage(content.get()));
     page->UI_SetLocalRectF({5, 6, 70, 80});
-    page->home = content.get();
     tabs->AddTab(page, 1);
     EXPECT_EQ(page->UI_GetLocalRectF(true), RectT<float>(5, 6, 70, 80));
     ClickTab(1);

@@ -93,6 +93,9 @@ public:
     // Whether a press anywhere else ends the editing, also where no control takes the focus
     void SetLoseFocusOnPreMouse(bool loses) { mLoseFocusOnPreMouse = loses; }
 
+    // Whether people edit here. They still do while they look at another window, such as a dialog.
+    bool IsEditing() const { return mPhase == kEditing; }
+
     // Whether people have typed what is there, and neither they nor the owner have set it since
     bool HasTyped() const { return GetDraft().IsTyped(); }
 
@@ -216,7 +219,6 @@ protected:
     // The editing. It begins before the "begin" message and is over before the one that tells its
     // end, whatever listeners do in between: open a dialog, move the focus, or begin anew. Each has
     // one beginning and one end.
-    bool IsEditing() const { return mPhase == kEditing; }
     void ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step);
     void TypeAtOnce(SetNewValue const& type); // what people say, read out or choose
     void GoOnEditing();

@@ -61,6 +61,7 @@ private:
     boost::intrusive_ptr<UI_TextEdit> Make() const;
     void Close(UI_TextEdit& edit);
     Flags<unsigned short> GetPunctuation() const;
+    double ReadNumber(UTF16String const& text) const; // equals nothing when it is none
 
     UI_Popup& mPopup;
     std::unique_ptr<InPlaceEditor> const mEditor;
