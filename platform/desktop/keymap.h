@@ -61,7 +61,7 @@ private:
     std::unique_ptr<xkb_compose_state, Releaser<xkb_compose_state_unref>> mComposed;
     xkb_keysym_t mBegun = 0; // what it took last
     unsigned mLayout = 0; // of those between which the user switches
-    std::vector<Key> mKeys; // as they are there
+    std::vector<Key> mKeys; // as they are there, the usual ones first
     std::vector<std::pair<unsigned, unsigned>> mModifiers; // bits of X, and what events call them
 };
 
