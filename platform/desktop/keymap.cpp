@@ -15,15 +15,22 @@ using Event = Desktop::Event;
 using Key = Keymap::Key;
 using Context = std::unique_ptr<xkb_context, Releaser<xkb_context_unref>>;
 
-// By the names that keymaps give them. Which bit each of them has is up to the keymap.
+// By the names that keymaps give them. Which bit each of them has is up to the keymap. A key that
+// changes several at once is that of the first.
 constexpr struct {
     char const* name;
     UINT virtualKey;
     unsigned modifier;
-} kModifiers[] = {{"Shift", VK_SHIFT, Event::kShift}, {"Control", VK_CONTROL, Event::kControl},
-    {"Alt", VK_MENU, Event::kAlt}, {"LevelThree", VK_RMENU, Event::kAltGr},
-    {"Lock", VK_CAPITAL, Event::kCapsLock}, {"NumLock", VK_NUMLOCK, Event::kNumLock},
-    {"Super", VK_LWIN, Event::kSuper}};
+    xkb_keysym_t symbol; // of its usual key
+} kModifiers[] = {
+    {"Control", VK_CONTROL, Event::kControl, XKB_KEY_Control_L},
+    {"Shift", VK_SHIFT, Event::kShift, XKB_KEY_Shift_L},
+    {"Alt", VK_MENU, Event::kAlt, XKB_KEY_Alt_L},
+    {"Lock", VK_CAPITAL, Event::kCapsLock, XKB_KEY_Caps_Lock},
+    {"NumLock", VK_NUMLOCK, Event::kNumLock, XKB_KEY_Num_Lock},
+    {"LevelThree", VK_RMENU, Event::kAltGr, XKB_KEY_ISO_Level3_Shift},
+    {"Super", VK_LWIN, Event::kSuper, XKB_KEY_Super_L},
+};
 
 constexpr unsigned kAllModifiers = 0xFF;
 constexpr unsigned kLayoutShift = 13; // in the states of X
@@ -172,6 +179,14 @@ constexpr struct {
     {kAlso, {VK_DELETE, 0x53, XKB_KEY_KP_Delete}},
 };
 
+// The usual key for the first of them
+xkb_keysym_t GetModifierKey(unsigned modifiers)
+{
+    return std::find_if(std::begin(kModifiers), std::end(kModifiers), [=](auto const& each) {
+        return each.modifier & modifiers;
+    })->symbol;
+}
+
 bool HasSign(Key const& key) // rather than a task of its own, and not on the keypad
 {
     auto const code = key.virtualKey;
@@ -191,6 +206,12 @@ bool IsDead(xkb_keysym_t symbol)
 wchar_t GetSign(xkb_keysym_t symbol)
 {
     return symbol == XKB_KEY_Delete ? L'\0' : static_cast<wchar_t>(xkb_keysym_to_utf32(symbol));
+}
+
+// Rather than typing something
+bool HasTask(xkb_keysym_t symbol)
+{
+    return GetSign(symbol) < L' ' && !IsDead(symbol) && symbol != XKB_KEY_NoSymbol;
 }
 
 // Without the letters where the machine has no files of layouts
@@ -400,12 +421,11 @@ void Keymap::Describe(Event& event, unsigned state)
     xkb_state_update_key(mState.get(), event.keyId, XKB_KEY_UP);
     if ((event.modifiers & Event::kSuper) && !changed)
         return; // it is for the desktop
-    Name(event, symbol, event.keyId);
-    if (event.virtualKey && !GetModifier(event.virtualKey))
-        return;
-    for (auto const& [rank, key] : kKeys) // a modifier is what it changes, whatever it is called
-        if (!(changed & GetModifier(event.virtualKey)) && changed & GetModifier(key.virtualKey))
-            Name(event, key.symbol, event.keyId);
+    // A modifier is what it changes, whatever it is called.
+    auto const* const key = FindKey(symbol, event.keyId);
+    auto const named = key ? GetModifier(key->virtualKey) : 0;
+    bool const isOther = changed && !(changed & named) && (!key || named);
+    Name(event, isOther ? GetModifierKey(changed) : symbol, event.keyId);
 }
 
 void Keymap::Complete(Event& event)
@@ -428,24 +448,37 @@ void Keymap::Complete(Event& event)
     Name(event, isUpToLayout && keycode ? GetSymbol(keycode, state) : key->symbol, keycode);
 }
 
+// By which shortcuts go, unless another key has it
+xkb_keysym_t Keymap::FindOwnLetter(xkb_keysym_t symbol, UINT keycode) const
+{
+    return xkb_keysym_to_upper(
+        HasTask(symbol) || !keycode ? symbol : FindSymbol(keycode, mLayout, 0));
+}
+
 // Keys are what they are mapped to, wherever they lie. A letter on a spare key, as remote desktops
 // give it to what the layout lacks, is the key that has the letter for shortcuts.
-void Keymap::Name(Event& event, xkb_keysym_t symbol, UINT keycode) const
+Keymap::Key const* Keymap::FindKey(xkb_keysym_t symbol, UINT keycode) const
 {
-    auto const sign = GetSign(symbol);
-    bool const hasTask = sign < L' ' && !IsDead(symbol) && symbol != XKB_KEY_NoSymbol;
     auto const find = [&](auto const& fits) {
-        return std::find_if(mKeys.begin(), mKeys.end(), fits);
+        auto const found = std::find_if(mKeys.begin(), mKeys.end(), fits);
+        return found == mKeys.end() ? nullptr : &*found;
     };
-    auto key = find([&](auto const& each) {
+    bool const hasTask = HasTask(symbol);
+    auto const* const key = find([&](auto const& each) {
         return (!HasSign(each) && each.symbol == symbol)
             || (!hasTask && keycode && each.keycode == keycode);
     });
-    auto letter =
-        xkb_keysym_to_upper(hasTask || !keycode ? symbol : FindSymbol(keycode, mLayout, 0));
-    if (key == mKeys.end() && sign)
-        key = find([&](auto const& each) { return each.symbol == letter; });
-    if (key != mKeys.end()) {
+    if (key || !GetSign(symbol))
+        return key;
+    auto const letter = FindOwnLetter(symbol, keycode);
+    return find([=](auto const& each) { return each.symbol == letter; });
+}
+
+void Keymap::Name(Event& event, xkb_keysym_t symbol, UINT keycode) const
+{
+    auto const sign = GetSign(symbol);
+    auto letter = FindOwnLetter(symbol, keycode);
+    if (auto const* const key = FindKey(symbol, keycode)) {
         event.virtualKey = key->virtualKey;
         event.scanCode = LOBYTE(key->scanCode);
         event.extended = HIBYTE(key->scanCode);

@@ -52,6 +52,8 @@ public:
 private:
     void UseLayout(unsigned number);
     void Name(Event& key, xkb_keysym_t symbol, UINT keycode) const;
+    Key const* FindKey(xkb_keysym_t symbol, UINT keycode) const; // null: of no use to programs
+    xkb_keysym_t FindOwnLetter(xkb_keysym_t symbol, UINT keycode) const;
     UINT FindKeycode(Key const& key) const;
     xkb_keysym_t FindSymbol(UINT keycode, unsigned layout, unsigned level) const;
     xkb_keysym_t FindLetter(UINT keycode, unsigned layout, xkb_keysym_t american = 0) const;
