@@ -15,15 +15,22 @@ using Event = Desktop::Event;
 using Key = Keymap::Key;
 using Context = std::unique_ptr<xkb_context, Releaser<xkb_context_unref>>;
 
-// By the names that keymaps give them. Which bit each of them has is up to the keymap.
+// By the names that keymaps give them. Which bit each of them has is up to the keymap. A key that
+// changes several at once is that of the first.
 constexpr struct {
     char const* name;
     UINT virtualKey;
     unsigned modifier;
-} kModifiers[] = {{"Shift", VK_SHIFT, Event::kShift}, {"Control", VK_CONTROL, Event::kControl},
-    {"Alt", VK_MENU, Event::kAlt}, {"LevelThree", VK_RMENU, Event::kAltGr},
-    {"Lock", VK_CAPITAL, Event::kCapsLock}, {"NumLock", VK_NUMLOCK, Event::kNumLock},
-    {"Super", VK_LWIN, Event::kSuper}};
+    xkb_keysym_t symbol; // of its usual key
+} kModifiers[] = {
+    {"Control", VK_CONTROL, Event::kControl, XKB_KEY_Control_L},
+    {"Shift", VK_SHIFT, Event::kShift, XKB_KEY_Shift_L},
+    {"Alt", VK_MENU, Event::kAlt, XKB_KEY_Alt_L},
+    {"Lock", VK_CAPITAL, Event::kCapsLock, XKB_KEY_Caps_Lock},
+    {"NumLock", VK_NUMLOCK, Event::kNumLock, XKB_KEY_Num_Lock},
+    {"LevelThree", VK_RMENU, Event::kAltGr, XKB_KEY_ISO_Level3_Shift},
+    {"Super", VK_LWIN, Event::kSuper, XKB_KEY_Super_L},
+};
 
 constexpr unsigned kAllModifiers = 0xFF;
 constexpr unsigned kLayoutShift = 13; // in the states of X
@@ -31,57 +38,154 @@ constexpr unsigned kLayoutShift = 13; // in the states of X
 constexpr UINT kRightAlt = 0xE038;
 constexpr unsigned kAmerican = ~0u; // a layout that is always there
 
-// The keys of a PC keyboard, with the letters and signs of Americans. Where two share a virtual
-// key, the first is the usual one.
-constexpr Key kKeys[] = {{VK_ESCAPE, 0x01, XKB_KEY_Escape}, {'1', 0x02, '1'}, {'2', 0x03, '2'},
-    {'3', 0x04, '3'}, {'4', 0x05, '4'}, {'5', 0x06, '5'}, {'6', 0x07, '6'}, {'7', 0x08, '7'},
-    {'8', 0x09, '8'}, {'9', 0x0A, '9'}, {'0', 0x0B, '0'}, {VK_OEM_MINUS, 0x0C, '-'},
-    {VK_OEM_PLUS, 0x0D, '='}, {VK_BACK, 0x0E, XKB_KEY_BackSpace}, {VK_TAB, 0x0F, XKB_KEY_Tab},
-    {'Q', 0x10, 'Q'}, {'W', 0x11, 'W'}, {'E', 0x12, 'E'}, {'R', 0x13, 'R'}, {'T', 0x14, 'T'},
-    {'Y', 0x15, 'Y'}, {'U', 0x16, 'U'}, {'I', 0x17, 'I'}, {'O', 0x18, 'O'}, {'P', 0x19, 'P'},
-    {VK_OEM_4, 0x1A, '['}, {VK_OEM_6, 0x1B, ']'}, {VK_RETURN, 0x1C, XKB_KEY_Return},
-    {VK_CONTROL, 0x1D, XKB_KEY_Control_L}, {'A', 0x1E, 'A'}, {'S', 0x1F, 'S'}, {'D', 0x20, 'D'},
-    {'F', 0x21, 'F'}, {'G', 0x22, 'G'}, {'H', 0x23, 'H'}, {'J', 0x24, 'J'}, {'K', 0x25, 'K'},
-    {'L', 0x26, 'L'}, {VK_OEM_1, 0x27, ';'}, {VK_OEM_7, 0x28, '\''}, {VK_OEM_3, 0x29, '`'},
-    {VK_SHIFT, 0x2A, XKB_KEY_Shift_L}, {VK_OEM_5, 0x2B, '\\'}, {'Z', 0x2C, 'Z'}, {'X', 0x2D, 'X'},
-    {'C', 0x2E, 'C'}, {'V', 0x2F, 'V'}, {'B', 0x30, 'B'}, {'N', 0x31, 'N'}, {'M', 0x32, 'M'},
-    {VK_OEM_COMMA, 0x33, ','}, {VK_OEM_PERIOD, 0x34, '.'}, {VK_OEM_2, 0x35, '/'},
-    {VK_SHIFT, 0x36, XKB_KEY_Shift_R}, {VK_MENU, 0x38, XKB_KEY_Alt_L}, {VK_SPACE, 0x39, ' '},
-    {VK_CAPITAL, 0x3A, XKB_KEY_Caps_Lock}, {VK_F1, 0x3B, XKB_KEY_F1}, {VK_F2, 0x3C, XKB_KEY_F2},
-    {VK_F3, 0x3D, XKB_KEY_F3}, {VK_F4, 0x3E, XKB_KEY_F4}, {VK_F5, 0x3F, XKB_KEY_F5},
-    {VK_F6, 0x40, XKB_KEY_F6}, {VK_F7, 0x41, XKB_KEY_F7}, {VK_F8, 0x42, XKB_KEY_F8},
-    {VK_F9, 0x43, XKB_KEY_F9}, {VK_F10, 0x44, XKB_KEY_F10}, {VK_F11, 0x57, XKB_KEY_F11},
-    {VK_F12, 0x58, XKB_KEY_F12}, {VK_NUMLOCK, 0xE045, XKB_KEY_Num_Lock},
-    {VK_SCROLL, 0x46, XKB_KEY_Scroll_Lock}, {VK_PAUSE, 0x45, XKB_KEY_Pause},
-    {VK_PAUSE, 0x45, XKB_KEY_Break},
+// Several keys may share a virtual key, a sign or a place. Who asks for one of these alone means
+// the usual key, else the second.
+enum Rank : unsigned char {
+    kUsual,
+    kSecond, // on the right, or on the keypad
+    kAlso, // the same key by another name, or without Num Lock
+};
+
+// The keys of a PC keyboard, with the letters and signs of Americans
+constexpr struct {
+    Rank rank;
+    Key key;
+} kKeys[] = {
+    {kUsual, {VK_ESCAPE, 0x01, XKB_KEY_Escape}},
+    {kUsual, {'1', 0x02, '1'}},
+    {kUsual, {'2', 0x03, '2'}},
+    {kUsual, {'3', 0x04, '3'}},
+    {kUsual, {'4', 0x05, '4'}},
+    {kUsual, {'5', 0x06, '5'}},
+    {kUsual, {'6', 0x07, '6'}},
+    {kUsual, {'7', 0x08, '7'}},
+    {kUsual, {'8', 0x09, '8'}},
+    {kUsual, {'9', 0x0A, '9'}},
+    {kUsual, {'0', 0x0B, '0'}},
+    {kUsual, {VK_OEM_MINUS, 0x0C, '-'}},
+    {kUsual, {VK_OEM_PLUS, 0x0D, '='}},
+    {kUsual, {VK_BACK, 0x0E, XKB_KEY_BackSpace}},
+    {kUsual, {VK_TAB, 0x0F, XKB_KEY_Tab}},
+    {kUsual, {'Q', 0x10, 'Q'}},
+    {kUsual, {'W', 0x11, 'W'}},
+    {kUsual, {'E', 0x12, 'E'}},
+    {kUsual, {'R', 0x13, 'R'}},
+    {kUsual, {'T', 0x14, 'T'}},
+    {kUsual, {'Y', 0x15, 'Y'}},
+    {kUsual, {'U', 0x16, 'U'}},
+    {kUsual, {'I', 0x17, 'I'}},
+    {kUsual, {'O', 0x18, 'O'}},
+    {kUsual, {'P', 0x19, 'P'}},
+    {kUsual, {VK_OEM_4, 0x1A, '['}},
+    {kUsual, {VK_OEM_6, 0x1B, ']'}},
+    {kUsual, {VK_RETURN, 0x1C, XKB_KEY_Return}},
+    {kUsual, {VK_CONTROL, 0x1D, XKB_KEY_Control_L}},
+    {kUsual, {'A', 0x1E, 'A'}},
+    {kUsual, {'S', 0x1F, 'S'}},
+    {kUsual, {'D', 0x20, 'D'}},
+    {kUsual, {'F', 0x21, 'F'}},
+    {kUsual, {'G', 0x22, 'G'}},
+    {kUsual, {'H', 0x23, 'H'}},
+    {kUsual, {'J', 0x24, 'J'}},
+    {kUsual, {'K', 0x25, 'K'}},
+    {kUsual, {'L', 0x26, 'L'}},
+    {kUsual, {VK_OEM_1, 0x27, ';'}},
+    {kUsual, {VK_OEM_7, 0x28, '\''}},
+    {kUsual, {VK_OEM_3, 0x29, '`'}},
+    {kUsual, {VK_SHIFT, 0x2A, XKB_KEY_Shift_L}},
+    {kUsual, {VK_OEM_5, 0x2B, '\\'}},
+    {kUsual, {'Z', 0x2C, 'Z'}},
+    {kUsual, {'X', 0x2D, 'X'}},
+    {kUsual, {'C', 0x2E, 'C'}},
+    {kUsual, {'V', 0x2F, 'V'}},
+    {kUsual, {'B', 0x30, 'B'}},
+    {kUsual, {'N', 0x31, 'N'}},
+    {kUsual, {'M', 0x32, 'M'}},
+    {kUsual, {VK_OEM_COMMA, 0x33, ','}},
+    {kUsual, {VK_OEM_PERIOD, 0x34, '.'}},
+    {kUsual, {VK_OEM_2, 0x35, '/'}},
+    {kSecond, {VK_SHIFT, 0x36, XKB_KEY_Shift_R}},
+    {kUsual, {VK_MENU, 0x38, XKB_KEY_Alt_L}},
+    {kUsual, {VK_SPACE, 0x39, ' '}},
+    {kUsual, {VK_CAPITAL, 0x3A, XKB_KEY_Caps_Lock}},
+    {kUsual, {VK_F1, 0x3B, XKB_KEY_F1}},
+    {kUsual, {VK_F2, 0x3C, XKB_KEY_F2}},
+    {kUsual, {VK_F3, 0x3D, XKB_KEY_F3}},
+    {kUsual, {VK_F4, 0x3E, XKB_KEY_F4}},
+    {kUsual, {VK_F5, 0x3F, XKB_KEY_F5}},
+    {kUsual, {VK_F6, 0x40, XKB_KEY_F6}},
+    {kUsual, {VK_F7, 0x41, XKB_KEY_F7}},
+    {kUsual, {VK_F8, 0x42, XKB_KEY_F8}},
+    {kUsual, {VK_F9, 0x43, XKB_KEY_F9}},
+    {kUsual, {VK_F10, 0x44, XKB_KEY_F10}},
+    {kUsual, {VK_F11, 0x57, XKB_KEY_F11}},
+    {kUsual, {VK_F12, 0x58, XKB_KEY_F12}},
+    {kUsual, {VK_NUMLOCK, 0xE045, XKB_KEY_Num_Lock}},
+    {kUsual, {VK_SCROLL, 0x46, XKB_KEY_Scroll_Lock}},
+    {kUsual, {VK_PAUSE, 0x45, XKB_KEY_Pause}},
+    {kAlso, {VK_PAUSE, 0x45, XKB_KEY_Break}},
     // Those that Americans lack: beside the left Shift, beside the right one and before Backspace
-    {0xE2, 0x56}, {0xC1, 0x73}, {0xC2, 0x7D},
+    {kUsual, {0xE2, 0x56}},
+    {kUsual, {0xC1, 0x73}},
+    {kUsual, {0xC2, 0x7D}},
     // The others
-    {VK_CONTROL, 0xE01D, XKB_KEY_Control_R}, {VK_SNAPSHOT, 0xE037, XKB_KEY_Print},
-    {VK_SNAPSHOT, 0xE037, XKB_KEY_Sys_Req}, {VK_MENU, kRightAlt, XKB_KEY_Alt_R},
-    {VK_MENU, kRightAlt, XKB_KEY_Meta_R}, {VK_RMENU, kRightAlt, XKB_KEY_ISO_Level3_Shift},
-    {VK_HOME, 0xE047, XKB_KEY_Home}, {VK_UP, 0xE048, XKB_KEY_Up}, {VK_PRIOR, 0xE049, XKB_KEY_Prior},
-    {VK_LEFT, 0xE04B, XKB_KEY_Left}, {VK_RIGHT, 0xE04D, XKB_KEY_Right},
-    {VK_END, 0xE04F, XKB_KEY_End}, {VK_DOWN, 0xE050, XKB_KEY_Down}, {VK_NEXT, 0xE051, XKB_KEY_Next},
-    {VK_INSERT, 0xE052, XKB_KEY_Insert}, {VK_DELETE, 0xE053, XKB_KEY_Delete},
-    {VK_LWIN, 0xE05B, XKB_KEY_Super_L}, {VK_RWIN, 0xE05C, XKB_KEY_Super_R},
-    {VK_APPS, 0xE05D, XKB_KEY_Menu},
+    {kSecond, {VK_CONTROL, 0xE01D, XKB_KEY_Control_R}},
+    {kUsual, {VK_SNAPSHOT, 0xE037, XKB_KEY_Print}},
+    {kAlso, {VK_SNAPSHOT, 0xE037, XKB_KEY_Sys_Req}},
+    {kSecond, {VK_MENU, kRightAlt, XKB_KEY_Alt_R}},
+    {kAlso, {VK_MENU, kRightAlt, XKB_KEY_Meta_R}},
+    {kAlso, {VK_RMENU, kRightAlt, XKB_KEY_ISO_Level3_Shift}},
+    {kUsual, {VK_HOME, 0xE047, XKB_KEY_Home}},
+    {kUsual, {VK_UP, 0xE048, XKB_KEY_Up}},
+    {kUsual, {VK_PRIOR, 0xE049, XKB_KEY_Prior}},
+    {kUsual, {VK_LEFT, 0xE04B, XKB_KEY_Left}},
+    {kUsual, {VK_RIGHT, 0xE04D, XKB_KEY_Right}},
+    {kUsual, {VK_END, 0xE04F, XKB_KEY_End}},
+    {kUsual, {VK_DOWN, 0xE050, XKB_KEY_Down}},
+    {kUsual, {VK_NEXT, 0xE051, XKB_KEY_Next}},
+    {kUsual, {VK_INSERT, 0xE052, XKB_KEY_Insert}},
+    {kUsual, {VK_DELETE, 0xE053, XKB_KEY_Delete}},
+    {kUsual, {VK_LWIN, 0xE05B, XKB_KEY_Super_L}},
+    {kUsual, {VK_RWIN, 0xE05C, XKB_KEY_Super_R}},
+    {kUsual, {VK_APPS, 0xE05D, XKB_KEY_Menu}},
     // The keypad
-    {VK_MULTIPLY, 0x37, XKB_KEY_KP_Multiply}, {VK_NUMPAD7, 0x47, XKB_KEY_KP_7},
-    {VK_NUMPAD8, 0x48, XKB_KEY_KP_8}, {VK_NUMPAD9, 0x49, XKB_KEY_KP_9},
-    {VK_SUBTRACT, 0x4A, XKB_KEY_KP_Subtract}, {VK_NUMPAD4, 0x4B, XKB_KEY_KP_4},
-    {VK_NUMPAD5, 0x4C, XKB_KEY_KP_5}, {VK_NUMPAD6, 0x4D, XKB_KEY_KP_6},
-    {VK_ADD, 0x4E, XKB_KEY_KP_Add}, {VK_NUMPAD1, 0x4F, XKB_KEY_KP_1},
-    {VK_NUMPAD2, 0x50, XKB_KEY_KP_2}, {VK_NUMPAD3, 0x51, XKB_KEY_KP_3},
-    {VK_NUMPAD0, 0x52, XKB_KEY_KP_0}, {VK_DECIMAL, 0x53, XKB_KEY_KP_Decimal},
-    {VK_RETURN, 0xE01C, XKB_KEY_KP_Enter}, {VK_DIVIDE, 0xE035, XKB_KEY_KP_Divide},
+    {kSecond, {VK_MULTIPLY, 0x37, XKB_KEY_KP_Multiply}},
+    {kSecond, {VK_NUMPAD7, 0x47, XKB_KEY_KP_7}},
+    {kSecond, {VK_NUMPAD8, 0x48, XKB_KEY_KP_8}},
+    {kSecond, {VK_NUMPAD9, 0x49, XKB_KEY_KP_9}},
+    {kSecond, {VK_SUBTRACT, 0x4A, XKB_KEY_KP_Subtract}},
+    {kSecond, {VK_NUMPAD4, 0x4B, XKB_KEY_KP_4}},
+    {kSecond, {VK_NUMPAD5, 0x4C, XKB_KEY_KP_5}},
+    {kSecond, {VK_NUMPAD6, 0x4D, XKB_KEY_KP_6}},
+    {kSecond, {VK_ADD, 0x4E, XKB_KEY_KP_Add}},
+    {kSecond, {VK_NUMPAD1, 0x4F, XKB_KEY_KP_1}},
+    {kSecond, {VK_NUMPAD2, 0x50, XKB_KEY_KP_2}},
+    {kSecond, {VK_NUMPAD3, 0x51, XKB_KEY_KP_3}},
+    {kSecond, {VK_NUMPAD0, 0x52, XKB_KEY_KP_0}},
+    {kSecond, {VK_DECIMAL, 0x53, XKB_KEY_KP_Decimal}},
+    {kSecond, {VK_RETURN, 0xE01C, XKB_KEY_KP_Enter}},
+    {kSecond, {VK_DIVIDE, 0xE035, XKB_KEY_KP_Divide}},
     // What its digits are without Num Lock
-    {VK_HOME, 0x47, XKB_KEY_KP_Home}, {VK_UP, 0x48, XKB_KEY_KP_Up},
-    {VK_PRIOR, 0x49, XKB_KEY_KP_Prior}, {VK_LEFT, 0x4B, XKB_KEY_KP_Left},
-    {VK_CLEAR, 0x4C, XKB_KEY_KP_Begin}, {VK_RIGHT, 0x4D, XKB_KEY_KP_Right},
-    {VK_END, 0x4F, XKB_KEY_KP_End}, {VK_DOWN, 0x50, XKB_KEY_KP_Down},
-    {VK_NEXT, 0x51, XKB_KEY_KP_Next}, {VK_INSERT, 0x52, XKB_KEY_KP_Insert},
-    {VK_DELETE, 0x53, XKB_KEY_KP_Delete}};
+    {kAlso, {VK_HOME, 0x47, XKB_KEY_KP_Home}},
+    {kAlso, {VK_UP, 0x48, XKB_KEY_KP_Up}},
+    {kAlso, {VK_PRIOR, 0x49, XKB_KEY_KP_Prior}},
+    {kAlso, {VK_LEFT, 0x4B, XKB_KEY_KP_Left}},
+    {kAlso, {VK_CLEAR, 0x4C, XKB_KEY_KP_Begin}},
+    {kAlso, {VK_RIGHT, 0x4D, XKB_KEY_KP_Right}},
+    {kAlso, {VK_END, 0x4F, XKB_KEY_KP_End}},
+    {kAlso, {VK_DOWN, 0x50, XKB_KEY_KP_Down}},
+    {kAlso, {VK_NEXT, 0x51, XKB_KEY_KP_Next}},
+    {kAlso, {VK_INSERT, 0x52, XKB_KEY_KP_Insert}},
+    {kAlso, {VK_DELETE, 0x53, XKB_KEY_KP_Delete}},
+};
+
+// The usual key for the first of them
+xkb_keysym_t GetModifierKey(unsigned modifiers)
+{
+    return std::find_if(std::begin(kModifiers), std::end(kModifiers), [=](auto const& each) {
+        return each.modifier & modifiers;
+    })->symbol;
+}
 
 bool HasSign(Key const& key) // rather than a task of its own, and not on the keypad
 {
@@ -102,6 +206,12 @@ bool IsDead(xkb_keysym_t symbol)
 wchar_t GetSign(xkb_keysym_t symbol)
 {
     return symbol == XKB_KEY_Delete ? L'\0' : static_cast<wchar_t>(xkb_keysym_to_utf32(symbol));
+}
+
+// Rather than typing something
+bool HasTask(xkb_keysym_t symbol)
+{
+    return GetSign(symbol) < L' ' && !IsDead(symbol) && symbol != XKB_KEY_NoSymbol;
 }
 
 // Without the letters where the machine has no files of layouts
@@ -227,7 +337,11 @@ void Keymap::UseLayout(unsigned number)
     if (number == mLayout && !mKeys.empty())
         return;
     mLayout = number;
-    mKeys.assign(std::begin(kKeys), std::end(kKeys));
+    mKeys.clear();
+    for (auto const rank : {kUsual, kSecond, kAlso}) // who looks for a key finds the usual one
+        for (auto const& each : kKeys)
+            if (each.rank == rank)
+                mKeys.push_back(each.key);
     std::vector<Key*> signs;
     for (auto& key : mKeys) {
         key.keycode = FindKeycode(key);
@@ -267,10 +381,10 @@ void Keymap::UseLayout(unsigned number)
         return std::find_if(
             signs.begin(), signs.end(), [=](auto const* key) { return key->*member == value; });
     };
-    for (auto const& usual : kKeys) {
-        auto const owner = find(&Key::symbol, usual.symbol);
-        auto const holder = find(&Key::virtualKey, usual.virtualKey);
-        if (usual.symbol && owner != signs.end() && holder != signs.end())
+    for (auto const& [rank, american] : kKeys) {
+        auto const owner = find(&Key::symbol, american.symbol);
+        auto const holder = find(&Key::virtualKey, american.virtualKey);
+        if (american.symbol && owner != signs.end() && holder != signs.end())
             std::swap((*owner)->virtualKey, (*holder)->virtualKey);
     }
 }
@@ -307,12 +421,11 @@ void Keymap::Describe(Event& event, unsigned state)
     xkb_state_update_key(mState.get(), event.keyId, XKB_KEY_UP);
     if ((event.modifiers & Event::kSuper) && !changed)
         return; // it is for the desktop
-    Name(event, symbol, event.keyId);
-    if (event.virtualKey && !GetModifier(event.virtualKey))
-        return;
-    for (auto const& key : kKeys) // a modifier is what it changes, whatever it is called
-        if (!(changed & GetModifier(event.virtualKey)) && changed & GetModifier(key.virtualKey))
-            Name(event, key.symbol, event.keyId);
+    // A modifier is what it changes, whatever it is called.
+    auto const* const key = FindKey(symbol, event.keyId);
+    auto const named = key ? GetModifier(key->virtualKey) : 0;
+    bool const isOther = changed && !(changed & named) && (!key || named);
+    Name(event, isOther ? GetModifierKey(changed) : symbol, event.keyId);
 }
 
 void Keymap::Complete(Event& event)
@@ -335,24 +448,37 @@ void Keymap::Complete(Event& event)
     Name(event, isUpToLayout && keycode ? GetSymbol(keycode, state) : key->symbol, keycode);
 }
 
+// By which shortcuts go, unless another key has it
+xkb_keysym_t Keymap::FindOwnLetter(xkb_keysym_t symbol, UINT keycode) const
+{
+    return xkb_keysym_to_upper(
+        HasTask(symbol) || !keycode ? symbol : FindSymbol(keycode, mLayout, 0));
+}
+
 // Keys are what they are mapped to, wherever they lie. A letter on a spare key, as remote desktops
 // give it to what the layout lacks, is the key that has the letter for shortcuts.
-void Keymap::Name(Event& event, xkb_keysym_t symbol, UINT keycode) const
+Keymap::Key const* Keymap::FindKey(xkb_keysym_t symbol, UINT keycode) const
 {
-    auto const sign = GetSign(symbol);
-    bool const hasTask = sign < L' ' && !IsDead(symbol) && symbol != XKB_KEY_NoSymbol;
     auto const find = [&](auto const& fits) {
-        return std::find_if(mKeys.begin(), mKeys.end(), fits);
+        auto const found = std::find_if(mKeys.begin(), mKeys.end(), fits);
+        return found == mKeys.end() ? nullptr : &*found;
     };
-    auto key = find([&](auto const& each) {
+    bool const hasTask = HasTask(symbol);
+    auto const* const key = find([&](auto const& each) {
         return (!HasSign(each) && each.symbol == symbol)
             || (!hasTask && keycode && each.keycode == keycode);
     });
-    auto letter =
-        xkb_keysym_to_upper(hasTask || !keycode ? symbol : FindSymbol(keycode, mLayout, 0));
-    if (key == mKeys.end() && sign)
-        key = find([&](auto const& each) { return each.symbol == letter; });
-    if (key != mKeys.end()) {
+    if (key || !GetSign(symbol))
+        return key;
+    auto const letter = FindOwnLetter(symbol, keycode);
+    return find([=](auto const& each) { return each.symbol == letter; });
+}
+
+void Keymap::Name(Event& event, xkb_keysym_t symbol, UINT keycode) const
+{
+    auto const sign = GetSign(symbol);
+    auto letter = FindOwnLetter(symbol, keycode);
+    if (auto const* const key = FindKey(symbol, keycode)) {
         event.virtualKey = key->virtualKey;
         event.scanCode = LOBYTE(key->scanCode);
         event.extended = HIBYTE(key->scanCode);

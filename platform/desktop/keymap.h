@@ -52,6 +52,8 @@ public:
 private:
     void UseLayout(unsigned number);
     void Name(Event& key, xkb_keysym_t symbol, UINT keycode) const;
+    Key const* FindKey(xkb_keysym_t symbol, UINT keycode) const; // null: of no use to programs
+    xkb_keysym_t FindOwnLetter(xkb_keysym_t symbol, UINT keycode) const;
     UINT FindKeycode(Key const& key) const;
     xkb_keysym_t FindSymbol(UINT keycode, unsigned layout, unsigned level) const;
     xkb_keysym_t FindLetter(UINT keycode, unsigned layout, xkb_keysym_t american = 0) const;
@@ -61,7 +63,7 @@ private:
     std::unique_ptr<xkb_compose_state, Releaser<xkb_compose_state_unref>> mComposed;
     xkb_keysym_t mBegun = 0; // what it took last
     unsigned mLayout = 0; // of those between which the user switches
-    std::vector<Key> mKeys; // as they are there
+    std::vector<Key> mKeys; // as they are there, the usual ones first
     std::vector<std::pair<unsigned, unsigned>> mModifiers; // bits of X, and what events call them
 };
 

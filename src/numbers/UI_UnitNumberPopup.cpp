@@ -1,5 +1,7 @@
 #include "zylui/numbers/UI_UnitNumberPopup.h"
 
+#include "popups/CallFunction.h"
+#include "popups/PopupMenu.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/OS_Menu.h"
 #include "zylui/ui/NativeMenus.h"

@@ -1,7 +1,6 @@
 #include "DropDown.h"
 
-#include "zylcore/errors/ErrorManager.h"
-#include "zylui/popups/UI_Popup.h"
+#include "PopupChoice.h"
 
 namespace zylui::controls {
 
@@ -10,6 +9,7 @@ using zylcore::utility::HoldIfCounted;
 DropDown::DropDown(UI_Popup& popup, char const* windowID, ui::UI_Node& shown,
     DropDownWindow::CloseFunction const& close, bool hasFrame)
     : mPopup(popup)
+    , mChoice(PopupChoice::Of(popup))
     , mMakeWindow([=, &popup, &shown] {
         return new DropDownWindow(popup, windowID, shown, close, hasFrame);
     })
@@ -32,30 +32,20 @@ void DropDown::Open(RectT<Long32> const& place, bool takesFocus)
         mWindow = mMakeWindow();
     if (mPopup.IsEditingInPlace())
         mPopup.UI_LoseKeyboardFocus(); // the typing is a change of its own
-    if ((mPopup.IsEditingInPlace() && mPopup.IsChanging()) || !mPopup.CanOpen())
+    if ((mPopup.IsEditingInPlace() && mChoice.IsChanging()) || !mChoice.CanOpen())
         return; // as its owner wants
-    mPopup.KeepChoice();
+    mChoice.KeepAsKnown();
     mPopup.SetDownState(true);
     mWindow->Open(place, takesFocus);
     if (IsOpen()) // who lost the focus may have closed it
-        mPopup.BeginInteractiveChange();
+        mChoice.BeginChange();
 }
 
 void DropDown::Close(bool cancelled, bool takesFocus)
 {
     auto const keepAlive = HoldIfCounted(&mPopup);
-    if (!mWindow || !mWindow->Close())
-        return;
-    mPopup.ShowValueInList(); // the owner may have set it meanwhile
-    bool const hasChange = mPopup.IsChangePending(); // else it closed while it opened
-    mPopup.ComeUp(takesFocus && hasChange, [=] {
-        if (!hasChange)
-            return;
-        if (cancelled)
-            return mPopup.CancelInteractiveChange();
-        zylcore::config::ErrorManager::Get().Run([this] { mPopup.FinishedUserChange(); });
-        mPopup.FinishInteractiveChange();
-    });
+    if (mWindow && mWindow->Close())
+        mChoice.EndDropDown(cancelled, takesFocus);
 }
 
 } // namespace zylui::controls

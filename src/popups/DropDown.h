@@ -6,6 +6,7 @@
 
 namespace zylui::controls {
 
+class PopupChoice;
 class UI_Popup;
 
 // What a popup opens in place of the menu: a window, made at the first opening, that shows a node.
@@ -25,6 +26,7 @@ public:
 
 protected:
     UI_Popup& mPopup;
+    PopupChoice& mChoice;
 
 private:
     std::function<DropDownWindow*()> const mMakeWindow;

@@ -1,6 +1,6 @@
 #include "DropDownList.h"
 
-#include "zylui/popups/UI_Popup.h"
+#include "PopupChoice.h"
 #include "zylui/ui/MouseEvent.h"
 
 #include <algorithm>
@@ -56,12 +56,22 @@ bool DropDownList::Select(long long row)
     return true;
 }
 
-void DropDownList::TakeChoice(long long index)
+void DropDownList::ShowChoice(long long index)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(&mPopup);
-    mPopup.ShowItem(index);
+    mChoice.ShowItem(index);
     if (!IsOpen())
-        mPopup.KeepChoice();
+        mChoice.KeepAsKnown();
+}
+
+void DropDownList::KeepRows()
+{
+    mChoice.KeepRows();
+}
+
+long long DropDownList::FindRow(long long row) const
+{
+    return mChoice.FindRow(row);
 }
 
 void DropDownList::Close(bool cancelled, bool takesFocus)
@@ -69,12 +79,12 @@ void DropDownList::Close(bool cancelled, bool takesFocus)
     if (!IsOpen())
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(&mPopup);
-    auto const before = mPopup.mDraft.GetKnown();
-    if (cancelled && !(mPopup.GetChoice() == before)) {
+    auto const before = mChoice.GetKnown();
+    if (cancelled && mChoice.IsNew()) {
         Select(before.isKnown ? before.index : -1); // which is told as any other selection
-        mPopup.GoBackTo(before);
+        mChoice.Show(before);
     }
-    bool const isNew = !(mPopup.GetChoice() == before) || mPopup.GetAlwaysNotify();
+    bool const isNew = !(mChoice.Get() == before) || mPopup.GetAlwaysNotify();
     DropDown::Close(cancelled || !isNew, takesFocus);
 }
 

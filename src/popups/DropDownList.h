@@ -26,7 +26,11 @@ public:
     void Close(bool cancelled, bool takesFocus);
 
     bool Select(long long row); // follows the popup's value; answers whether that was another row
-    void TakeChoice(long long index); // of the popup's items
+    void ShowChoice(long long index); // of the popup's items, as its value
+
+    // For a list of the popup's own items, as PopupChoice has them for menus
+    void KeepRows();
+    long long FindRow(long long row) const;
 
     // Whether the press or release chose an item, not that it met a divider or a disabled one
     static bool IsChoice(ui::MouseEvent const& event);

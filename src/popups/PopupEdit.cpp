@@ -1,10 +1,9 @@
-#include "zylui/popups/PopupEdit.h"
+#include "PopupEdit.h"
 
-#include "entry/InPlaceEditor.h"
+#include "PopupChoice.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/numbers/UI_NumberEdit.h"
-#include "zylui/popups/UI_Popup.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,31 +13,20 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 using zylcore::utility::SharedFunctions;
 
-PopupEdit::PopupEdit(UI_Popup& popup, bool isNumeric)
-    : number(isNumeric ? new UI_NumberData : nullptr)
-    , mPopup(popup)
-    , mEditor(new InPlaceEditor(
-          popup, [this] { Open(ui::kFocusRestored); }, [this] { ShowValue(); }))
+PopupEdit::PopupEdit(UI_Popup& popup, PopupChoice& choice, bool isNumeric)
+    : mPopup(popup)
+    , mChoice(choice)
+    , mNumber(isNumeric ? new UI_NumberData : nullptr)
+    , mEditor(
+          popup, [this] { Open(ui::kFocusRestored); }, [this] { ShowChoice(); })
 {
 }
-
-PopupEdit::~PopupEdit() = default;
 
 // Coming and going
 
-UI_TextEdit* PopupEdit::Get(bool allowNull) const
-{
-    return mEditor->Get(allowNull);
-}
-
-bool PopupEdit::IsOpen() const
-{
-    return mEditor->IsOpen();
-}
-
 bool PopupEdit::DoTimer(Long32 id)
 {
-    return mEditor->DoTimer(id, [this] { Remove(true); });
+    return mEditor.DoTimer(id, [this] { Remove(true); });
 }
 
 void PopupEdit::Open(ui::FocusChangeReason reason)
@@ -50,32 +38,34 @@ void PopupEdit::Open(ui::FocusChangeReason reason)
     }
     Remove(false);
     boost::intrusive_ptr<UI_TextEdit> edit(
-        SharedFunctions<CreateFunction>::CallOne(create, &mPopup));
+        SharedFunctions<UI_Popup::CreateEditFunction>::CallOne(mOptions.create, &mPopup));
     if (!edit) {
         edit = Make();
-        edit->SetLoseFocusOnPreMouse(losesFocusOnPreMouse);
+        edit->SetLoseFocusOnPreMouse(mOptions.losesFocusOnPreMouse);
         mPopup.ChildPushBack(edit);
     }
     edit->UI_SetNodeID("UI_PopupTextEdit");
     edit->SetMargins(1, 0);
     edit->SetFont(mPopup.GetThemeFontName(0).c_str(), mPopup.GetFontSize());
     edit->UI_SetLocalRectF(GetRect());
-    ShowValueIn(*edit);
+    ShowChoiceIn(*edit);
     edit->SetDisplayBorder(false);
-    edit->SetMaximumCharacters(maximumCharacters);
-    mEditor->Open(
-        edit, [this](UI_InteractiveControlChangedMessage* message) { Follow(message); }, reason);
+    edit->SetMaximumCharacters(mOptions.maximumCharacters);
+    mEditor.Open(
+        edit, [this](UI_InteractiveControlChangedMessage* message) { HandleChange(message); },
+        reason);
     mPopup.UI_InvalidateAll();
 }
 
 boost::intrusive_ptr<UI_TextEdit> PopupEdit::Make() const
 {
-    if (!number)
-        return new UI_TextEdit(flags, static_cast<EditTextAlignment>(mPopup.GetTextAlignment()));
-    boost::intrusive_ptr<UI_NumberEdit> const edit(new UI_NumberEdit(*number, flags));
-    edit->SetModifiedScrubbing(scrubs);
-    edit->SetUseErrorState(scrubs);
-    edit->SetDecimalPlaces(static_cast<Long32>(decimalPlaces));
+    if (!mNumber)
+        return new UI_TextEdit(
+            mOptions.flags, static_cast<EditTextAlignment>(mPopup.GetTextAlignment()));
+    boost::intrusive_ptr<UI_NumberEdit> const edit(new UI_NumberEdit(*mNumber, mOptions.flags));
+    edit->SetModifiedScrubbing(mOptions.scrubs);
+    edit->SetUseErrorState(mOptions.scrubs);
+    edit->SetDecimalPlaces(static_cast<Long32>(mOptions.decimalPlaces));
     return edit;
 }
 
@@ -87,7 +77,8 @@ RectT<float> PopupEdit::GetRect() const
         UI_Popup::GetPopupRectPair(mPopup.UI_GetLocalRectF(false), mPopup.GetArrowWidth()).first;
     float const inset = std::floor((rect.Height() - kLineMargins - mPopup.GetFontSize()) / 2);
     rect.Inset(0, std::max(inset, 0.f));
-    float const indent = mPopup.mHasIcons ? static_cast<float>(mPopup.GetIconColumnWidth() + 3) : 0;
+    float const indent =
+        mChoice.HaveIcons() ? static_cast<float>(mPopup.GetIconColumnWidth() + 3) : 0;
     rect.SetLeft(std::min(rect.Left() + indent + 1, rect.Right()));
     return rect;
 }
@@ -98,14 +89,17 @@ void PopupEdit::Remove(bool removeTimer)
         return;
     auto const keepAlive = HoldIfCounted(&mPopup);
     bool const wasOpen = IsOpen();
-    mEditor->Remove([this](boost::intrusive_ptr<UI_TextEdit> const& edit) {
-        if (remove && *remove)
-            SharedFunctions<RemoveFunction>::CallOne(remove, &mPopup, edit.get());
+    mEditor.Remove([this](boost::intrusive_ptr<UI_TextEdit> const& edit) {
+        if (mOptions.remove && *mOptions.remove)
+            SharedFunctions<UI_Popup::RemoveEditFunction>::CallOne(
+                mOptions.remove, &mPopup, edit.get());
         else
             mPopup.ChildRemove(edit);
     });
-    if (wasOpen && mPopup.IsChanging()) // the field is at its end, which it would tell next
-        mPopup.FinishWithNewValue();
+    if (wasOpen && mChoice.IsChanging()) { // the field is at its end, which it would tell next
+        mChoice.FinishChange();
+        mChoice.TellResult();
+    }
 }
 
 void PopupEdit::Close(UI_TextEdit& edit)
@@ -116,72 +110,72 @@ void PopupEdit::Close(UI_TextEdit& edit)
         else
             edit.UI_LoseKeyboardFocus(); // a field that hides hands it on to the next control
     }
-    mEditor->Close(edit);
+    mEditor.Close(edit);
 }
 
-// From the field to the value
+// From the field to the choice
 
 bool PopupEdit::HasTyped() const
 {
-    return mPopup.GetEditString() != mPopup.mDraft.GetKnown().textInField;
+    return mPopup.GetEditString() != mChoice.GetKnown().textInField;
 }
 
-void PopupEdit::Follow(UI_InteractiveControlChangedMessage* message)
+void PopupEdit::HandleChange(UI_InteractiveControlChangedMessage* message)
 {
     using Message = UI_InteractiveControlChangedMessage;
 
     auto const keepAlive = HoldIfCounted(&mPopup);
     auto const run = [](auto const& tell) { zylcore::config::ErrorManager::Get().Run(tell); };
-    auto const tellStep = [&] { mPopup.ContinueInteractiveChange(message->GetModKeys()); };
+    auto const tellStep = [&] { mChoice.ContinueChange(message->GetModKeys()); };
     boost::intrusive_ptr<UI_TextEdit> const edit(message->GetControlAs<UI_TextEdit>());
     auto const change = message->GetChangeMessage();
     if (change == Message::kBeginChange) {
-        mPopup.KeepChoice();
-        return mPopup.BeginInteractiveChange();
+        mChoice.KeepAsKnown();
+        return mChoice.BeginChange();
     }
     if (change == Message::kContinueChange) {
-        mPopup.BeginInteractiveChange(); // where the field has opened within another one
+        mChoice.BeginChange(); // where the field has opened within another one
         UTF16String const before = mPopup.GetValueString();
-        TakeText();
+        ShowTypedChoice();
         if (before != mPopup.GetEditString())
             run(tellStep);
         return;
     }
     if (change == Message::kFinishChange) {
         UTF16String const before = mPopup.GetValueString();
-        if (number && before != edit->GetValue())
-            TakeText(); // a sum becomes its result
+        if (mNumber && before != edit->GetValue())
+            ShowTypedChoice(); // a sum becomes its result
         if (before != mPopup.GetValueString())
             run(tellStep);
-        bool const hasNewValue = mPopup.IsChanging() // else the field was taken out
-            && (mPopup.HasNewChoice() || HasTyped() || mPopup.GetAlwaysNotify());
-        mPopup.FinishInteractiveChange();
+        bool const hasNewValue = mChoice.IsChanging() // else the field was taken out
+            && (mChoice.IsNew() || HasTyped() || mPopup.GetAlwaysNotify());
+        mChoice.FinishChange();
         if (hasNewValue)
-            run([&] { mPopup.FinishedUserChange(); });
+            run([&] { mChoice.TellResult(); });
     } else {
-        mPopup.GoBackTo(mPopup.mDraft.GetKnown());
-        mPopup.CancelInteractiveChange();
+        mChoice.Show(mChoice.GetKnown());
+        mChoice.CancelChange();
     }
     if (!edit->BeginsAgain()) // else an owner has sent people back
         Close(*edit);
 }
 
-void PopupEdit::TakeText()
+void PopupEdit::ShowTypedChoice()
 {
     UI_TextEdit* const edit = Get(true);
-    if (!edit || isManagedByClient) // a field that is removed tells its end, too
+    if (!edit || mPopup.GetClientManagedEdit()) // a field that is removed tells its end, too
         return;
     auto const* const numberEdit = dynamic_cast<UI_NumberEdit const*>(edit);
-    if (number && numberEdit && numberEdit->IsValueKnown())
-        number->SetValue(numberEdit->GetValue());
+    if (mNumber && numberEdit && numberEdit->IsValueKnown())
+        mNumber->SetValue(numberEdit->GetValue());
     UTF16String text = edit->GetValue();
     bool const searches = mPopup.GetPopupType() == kPopupType_ExclusiveAndSearchable;
     if (!HasTyped() && !(searches && text.empty()))
-        return mPopup.GoBackTo(mPopup.mDraft.GetKnown()); // several items may have the same text
+        return mChoice.Show(mChoice.GetKnown()); // several items may have the same text
     if (numberEdit && numberEdit->IsValueUnknown() && !edit->HasTyped())
         return; // the owner has chosen an item that is no number
     if (!searches)
-        return mPopup.UpdateValueFromString(text);
+        return mChoice.ShowText(text);
     // What lies behind the caret is the rest of the item that was found last.
     auto const selection = edit->GetSelection();
     if (selection != std::make_pair(std::size_t{0}, text.size()))
@@ -191,18 +185,19 @@ void PopupEdit::TakeText()
 
 void PopupEdit::Search(UTF16String const& text)
 {
-    if (isManagedByClient)
+    if (mPopup.GetClientManagedEdit())
         return;
+    auto const count = static_cast<long long>(mPopup.Size());
     std::size_t length = 0;
     long long found = mPopup.FindStringCaseInsensitive(text, length);
     if (text.empty()) {
         found = 0;
-        while (mPopup.FindItem(found) && mPopup.IsItemDisabled(found))
+        while (found < count && mPopup.IsItemDisabled(found))
             ++found;
     }
-    if (mPopup.FindItem(found))
-        mPopup.ShowItem(found);
-    ShowValue();
+    if (found >= 0 && found < count)
+        mChoice.ShowItem(found);
+    ShowChoice();
     Get(false)->SetSelection({length, length});
 }
 
@@ -212,7 +207,7 @@ Flags<unsigned short> PopupEdit::GetPunctuation() const
     using zylcore::utility::kFormatNoLocalization;
     Flags<unsigned short> punctuation;
     return punctuation.Set(
-        kFormatNoLocalization, number && number->GetFormatFlags().IsSet(kFormatNoLocalization));
+        kFormatNoLocalization, mNumber && mNumber->GetFormatFlags().IsSet(kFormatNoLocalization));
 }
 
 double PopupEdit::ReadNumber(UTF16String const& text) const
@@ -223,13 +218,13 @@ double PopupEdit::ReadNumber(UTF16String const& text) const
 // "10" and "10.0" are the same number.
 bool PopupEdit::IsSame(UTF16String const& a, UTF16String const& b) const
 {
-    return a == b || (number && ReadNumber(a) == ReadNumber(b));
+    return a == b || (mNumber && ReadNumber(a) == ReadNumber(b));
 }
 
 long long PopupEdit::FindItem(UTF16String const& text) const
 {
     long long const exact = mPopup.FindStringExact(text);
-    if (exact >= 0 || !number)
+    if (exact >= 0 || !mNumber)
         return exact;
     double const wanted = ReadNumber(text);
     auto const& items = mPopup.GetItems();
@@ -238,21 +233,21 @@ long long PopupEdit::FindItem(UTF16String const& text) const
     return found == items.end() ? -1 : found - items.begin();
 }
 
-// From the value to the field
+// From the choice to the field
 
-void PopupEdit::ShowValueIn(UI_TextEdit& edit) const
+void PopupEdit::ShowChoiceIn(UI_TextEdit& edit) const
 {
     auto* const numberEdit = dynamic_cast<UI_NumberEdit*>(&edit);
-    UTF16String const text = mPopup.GetKnownValueString();
+    UTF16String const text = mChoice.GetShownText();
     double const value = zylcore::utility::StringToNumber(text, GetPunctuation());
-    if (number)
-        number->SetText(text); // which keeps the digits that it does not show
+    if (mNumber)
+        mNumber->SetText(text); // which keeps the digits that it does not show
     if (!numberEdit)
         edit.SetValue(text);
     else if (std::isnan(value))
         edit.SetValueUnknown();
     else
-        numberEdit->SetValue(number ? number->GetValue() : value);
+        numberEdit->SetValue(mNumber ? mNumber->GetValue() : value);
 }
 
 void PopupEdit::SelectText()

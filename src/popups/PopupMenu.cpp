@@ -1,5 +1,6 @@
-#include "zylui/popups/PopupMenu.h"
+#include "PopupMenu.h"
 
+#include "PopupChoice.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ColorMenuItem.h"
 #include "zylui/controls/IconMenuItem.h"
@@ -9,7 +10,6 @@
 #include "zylui/popups/IconFlyoutMenuItem.h"
 #include "zylui/popups/TextFlyoutMenuItem.h"
 #include "zylui/popups/UI_IconFlyoutMenu.h"
-#include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/NativeMenus.h"
 #include "zylui/ui/UI_ToolTipManager.h"
 
@@ -18,28 +18,13 @@ namespace zylui::controls {
 using utility::OS_Menu;
 using zylcore::utility::HoldIfCounted;
 
-PopupMenu::PopupMenu(UI_Popup& popup)
+PopupMenu::PopupMenu(UI_Popup& popup, PopupChoice& choice)
     : mPopup(popup)
+    , mChoice(choice)
 {
 }
 
 PopupMenu::~PopupMenu() = default;
-
-void PopupMenu::Open(Flags<unsigned char> modifiers)
-{
-    auto const keepAlive = HoldIfCounted(&mPopup);
-    UI_Popup::CallFunction(beforeOpening, mPopup);
-    if (mDrawnMenu && mDrawnMenu->UI_IsShown())
-        return;
-    bool const opens = !mPopup.Empty() && mPopup.CanOpen();
-    if (opens && mPopup.IsClickThatClosed())
-        return;
-    if (opens && mPopup.UsesCustomDrawnMenu())
-        return OpenDrawnMenu();
-    if (opens)
-        OpenSystemMenu(modifiers);
-    UI_Popup::CallFunction(afterClosing, mPopup);
-}
 
 // The menu of the system
 
@@ -63,63 +48,66 @@ void PopupMenu::OpenSystemMenu(Flags<unsigned char> modifiers)
     mPopup.SetDownState(true);
     zylcore::config::ErrorManager::Get().Run([&] {
         if (!mPopup.IsEditingInPlace())
-            mPopup.BeginInteractiveChange();
-        if (!mPopup.CanOpen())
+            mChoice.BeginChange();
+        if (!mChoice.CanOpen())
             return;
-        mPopup.KeepShownItems();
+        mChoice.KeepRows();
         auto const menu = Make(mPopup.GetTextItems());
-        for (Long32 i = 0; mPopup.FindItem(i); ++i) {
+        auto const mark =
+            mOptions.marksWithRadio ? OS_Menu::kItemMarkRadio : OS_Menu::kItemMarkCheck;
+        for (Long32 i = 0; i < static_cast<Long32>(mPopup.Size()); ++i) {
             menu->SetItemEnabled(i, !mPopup.IsItemDisabled(i));
-            if (mPopup.IsMarked(i))
-                menu->SetItemMark(
-                    i, marksWithRadio ? OS_Menu::kItemMarkRadio : OS_Menu::kItemMarkCheck);
+            if (mChoice.IsMarked(i))
+                menu->SetItemMark(i, mark);
         }
         chosen =
             ui::UI_DoPopupMenu(*menu, mPopup, mPopup.UI_GetLocalRectF(false), /*beside=*/false);
     });
-    End(static_cast<long long>(chosen) - 1, modifiers, /*takesFocus=*/false);
+    mChoice.EndMenu(static_cast<long long>(chosen) - 1, modifiers, /*takesFocus=*/false);
 }
 
 // The custom-drawn menu
 
 boost::intrusive_ptr<BasicFlyoutMenuItem> PopupMenu::MakeRow(Long32 index) const
 {
-    PopupItemDescriptor const& item = *mPopup.FindItem(index);
+    PopupItemDescriptor const& item = mPopup.GetItems()[static_cast<std::size_t>(index)];
     UTF16String const& text = item.text;
-    bool const isMarked = mPopup.IsMarked(index);
+    bool const isMarked = mChoice.IsMarked(index);
+    auto const& resources = *mOptions.resources;
+    auto const& images = *mOptions.images;
 
     boost::intrusive_ptr<BasicFlyoutMenuItem> row;
     boost::intrusive_ptr<IconColumnMenuItem> iconRow;
     if (item.IsSeparator()) {
-        row = new TextFlyoutMenuItem(*resources, *images);
+        row = new TextFlyoutMenuItem(resources, images);
     } else if (item.hasColor) {
         iconRow = new ColorFlyoutMenuItem(
-            new ColorMenuItem(index, text, item.color, text), isMarked, *resources, *images);
-    } else if (item.hasCustomIcon && customIconFunction) {
-        iconRow =
-            new IconFlyoutMenuItem(new CustomIconMenuItem(index, text, customIconFunction, text),
-                isMarked, *resources, *images);
+            new ColorMenuItem(index, text, item.color, text), isMarked, resources, images);
+    } else if (item.hasCustomIcon && mOptions.customIconFunction) {
+        iconRow = new IconFlyoutMenuItem(
+            new CustomIconMenuItem(index, text, mOptions.customIconFunction, text), isMarked,
+            resources, images);
     } else if (!item.iconName.empty()) {
         boost::intrusive_ptr<IconMenuItem> const record(
             new IconMenuItem(index, text, item.iconName, text));
         record->SetImageDarkNormal(item.iconName + L"_D");
         record->SetImageDarkRoolover(item.iconName + L"_D");
-        iconRow = new IconFlyoutMenuItem(record, isMarked, *resources, *images);
+        iconRow = new IconFlyoutMenuItem(record, isMarked, resources, images);
     } else {
         row = new TextFlyoutMenuItem(
-            new BasicMenuItem(index, text, text), isMarked, *resources, *images);
+            new BasicMenuItem(index, text, text), isMarked, resources, images);
         if (!item.fontStyle.empty())
             row->SetItemTextFont(item.fontStyle);
     }
     if (iconRow) {
-        iconRow->SetIconColumnWidth(iconColumnWidth);
+        iconRow->SetIconColumnWidth(mOptions.iconColumnWidth);
         row = iconRow;
     }
     row->SetItemEnabled(item.IsSeparator() || !mPopup.IsItemDisabled(index));
-    row->SetSelectionColumnWidth(selectionColumnWidth);
-    row->SetItemHeight(itemHeight);
-    row->SetCheckMarkIconNameNormal(checkMarkIconName);
-    row->SetCheckMarkIconNameDark(checkMarkIconNameDark);
+    row->SetSelectionColumnWidth(mOptions.selectionColumnWidth);
+    row->SetItemHeight(mOptions.itemHeight);
+    row->SetCheckMarkIconNameNormal(mOptions.checkMarkIconName);
+    row->SetCheckMarkIconNameDark(mOptions.checkMarkIconNameDark);
     return row;
 }
 
@@ -128,39 +116,43 @@ try {
     Release();
     mPopup.SetDownState(true);
     mDrawnMenu = new UI_IconFlyoutMenu(
-        mHeard.Add([this](IconFlyoutMenuChangedMessage* message) { DrawnMenuChanged(message); }),
-        mPopup.UI_GetDrawSupplier(), &mPopup, hasScrollBars);
+        mHeard.Add([this](IconFlyoutMenuChangedMessage* message) { HandleChange(message); }),
+        mPopup.UI_GetDrawSupplier(), &mPopup, mOptions.hasScrollBars);
     auto const menu = mDrawnMenu; // a listener may close it
-    menu->SetAdjustPositionOfSelectedItem(liesOnPopup);
+    menu->SetAdjustPositionOfSelectedItem(mOptions.liesOnPopup);
     menu->SetFlyoutMenuMinWidth(static_cast<Long32>(mPopup.UI_GetLocalRectF(false).Width()));
-    menu->SetMaxFlyoutHeight(maxHeight);
-    menu->EnableVerticalSeparator(hasVerticalSeparator);
+    menu->SetMaxFlyoutHeight(mOptions.maxHeight);
+    menu->EnableVerticalSeparator(mOptions.hasVerticalSeparator);
     UI_IconFlyoutMenu::Rows rows;
     rows.reserve(mPopup.Size());
-    for (Long32 i = 0; mPopup.FindItem(i); ++i)
+    for (Long32 i = 0; i < static_cast<Long32>(mPopup.Size()); ++i)
         rows.push_back(MakeRow(i));
     menu->AddButtons(rows);
-    mPopup.KeepShownItems();
+    mChoice.KeepRows();
 
     ui::UI_NodeManager::Get()->GetToolTipManager()->DisposeTip();
     menu->DoFlyout(
         mPopup.UI_LocalToGlobalF(mPopup.UI_GetLocalRectF(false))); // which takes the focus
     if (menu->UI_IsShown() && !mPopup.IsEditingInPlace()) // who lost it may have closed the menu
-        mPopup.BeginInteractiveChange();
+        mChoice.BeginChange();
 } catch (...) {
     Release();
-    End(-1, Flags<unsigned char>(), /*takesFocus=*/true);
+    mChoice.EndMenu(-1, Flags<unsigned char>(), /*takesFocus=*/true);
     throw;
 }
 
-void PopupMenu::DrawnMenuChanged(IconFlyoutMenuChangedMessage* message)
+void PopupMenu::HandleChange(IconFlyoutMenuChangedMessage* message)
 {
     constexpr float kSoon = 0;
 
     auto const keepAlive = HoldIfCounted(&mPopup);
-    if (mPopup.IsInWindow())
-        mPopup.UI_InstallTimer(kSoon, mReleaseTimerID);
-    End(message->GetItemIndex(), Flags<unsigned char>(), /*takesFocus=*/true);
+    mPopup.UI_InstallTimer(kSoon, mReleaseTimerID);
+    mChoice.EndMenu(message->GetItemIndex(), Flags<unsigned char>(), /*takesFocus=*/true);
+}
+
+bool PopupMenu::IsDrawnMenuOpen() const
+{
+    return mDrawnMenu && mDrawnMenu->UI_IsShown();
 }
 
 void PopupMenu::Release()
@@ -168,35 +160,6 @@ void PopupMenu::Release()
     mPopup.UI_RemoveTimer(mReleaseTimerID, true);
     mHeard.Clear();
     mDrawnMenu.reset();
-}
-
-// The end of both
-
-void PopupMenu::End(long long row, Flags<unsigned char> modifiers, bool takesFocus)
-{
-    mPopup.ComeUp(takesFocus, [=] { TakeChoice(row, modifiers); });
-}
-
-// The list may have changed under the menu, which also closes without a choice. While people edit,
-// the choice is a part of that change.
-void PopupMenu::TakeChoice(long long row, Flags<unsigned char> modifiers)
-{
-    auto const choose = [&] {
-        long long const chosen = mPopup.FindShownItem(row);
-        bool const isNew =
-            mPopup.CanOpen() && !mPopup.IsItemDisabled(chosen) && mPopup.ChooseItem(chosen);
-        if (isNew && mPopup.IsChanging()) // which the owner may have ended
-            mPopup.ContinueInteractiveChange(modifiers);
-        return isNew;
-    };
-    if (mPopup.IsChanging() && mPopup.IsEditingInPlace()) {
-        if (choose() && mPopup.IsEditingInPlace())
-            mPopup.SelectText();
-    } else if (row >= 0 || mPopup.IsChangePending()) { // else the editing has ended under the menu
-        UI_Popup::ScBeginAndEndInteractiveChange change(&mPopup);
-        if (choose())
-            change.Finish();
-    }
 }
 
 } // namespace zylui::controls

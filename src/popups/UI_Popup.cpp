@@ -1,18 +1,16 @@
 #include "zylui/popups/UI_Popup.h"
 
+#include "PopupParts.h"
 #include "controls/BaselineGuide.h"
 #include "ui/CustomSetting.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/Drawbot.h"
-#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/popups/BasicFlyoutMenuItem.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/Theme.h"
 
 #include <algorithm>
 #include <cmath>
-#include <stdexcept>
-#include <utility>
 
 namespace zylui::controls {
 
@@ -22,14 +20,14 @@ bool UI_Popup::sDefaultItemCheckStyleIsRadio = false;
 
 UI_Popup::UI_Popup(PopupType type, bool isNumeric, bool isCustomControl)
     : UI_TextControlBase(Flags<unsigned char>(0x32))
-    , mEdit(*this, isNumeric)
+    , mParts(new Parts(*this, isNumeric))
     , mType(type)
     , mKeyboardSearchable(
           ui::GetCustomSetting(ui::ALLOW_KEYBOARD_TYPEAHEAD_FOR_NONEDITABLE_POPUPS, false))
     , mIsCustomControl(isCustomControl)
     , mDrawDivider(!isCustomControl)
 {
-    mMenu.marksWithRadio = sDefaultItemCheckStyleIsRadio;
+    SetItemCheckStyle(sDefaultItemCheckStyleIsRadio);
     UI_SetNodeID("UI_Popup");
     SetRole(accessibility::kRoleComboBox);
 }
@@ -38,46 +36,52 @@ UI_Popup::~UI_Popup() = default;
 
 // The value
 
+long long UI_Popup::GetValue() const
+{
+    return mParts->choice.GetIndex();
+}
+
 void UI_Popup::SetValue(long long index)
 {
     auto const keepAlive = HoldIfCounted(this);
-    Choice const before = GetChoice();
-    ShowItem(index);
-    if (!(GetChoice() == before) && !GetClientManagedEdit())
-        TakeOwnersChoice(before);
+    auto const before = mParts->choice.Get();
+    mParts->choice.ShowItem(index);
+    if (!(mParts->choice.Get() == before) && !GetClientManagedEdit())
+        mParts->choice.AcceptFromOwner(before);
 }
 
 void UI_Popup::SetValueUnknown()
 {
     auto const keepAlive = HoldIfCounted(this);
-    Choice const before = GetChoice();
+    auto const before = mParts->choice.Get();
     UI_Button::SetValueUnknown();
     if (before.isKnown && !GetClientManagedEdit())
-        TakeOwnersChoice(before);
+        mParts->choice.AcceptFromOwner(before);
 }
 
 UTF16String UI_Popup::GetValueString() const
 {
-    return mValueString.empty() ? GetItemString(mValue) : mValueString;
+    UTF16String const& text = mParts->choice.GetText();
+    return text.empty() ? GetItemString(GetValue()) : text;
 }
 
 void UI_Popup::SetValueString(UTF16String const& text, bool lookUp)
 {
     auto const keepAlive = HoldIfCounted(this);
-    Choice const before = GetChoice();
+    auto const before = mParts->choice.Get();
     if (lookUp)
-        UpdateValueFromString(text);
+        mParts->choice.ShowText(text);
     else
-        mValueString = text;
-    if (GetChoice() == before && GetEditString() == text)
+        mParts->choice.SetText(text);
+    if (mParts->choice.Get() == before && GetEditString() == text)
         return;
-    TakeOwnersChoice(before);
+    mParts->choice.AcceptFromOwner(before);
     UI_InvalidateAll();
 }
 
 bool UI_Popup::GetValueIcon(UTF8String& name) const
 {
-    PopupItemDescriptor const* const item = FindItem(mValue);
+    PopupItemDescriptor const* const item = FindItem(GetValue());
     if (!item || item->hasCustomIcon)
         return item != nullptr;
     name = zylcore::utility::UTF16to8(item->iconName);
@@ -88,105 +92,11 @@ bool UI_Popup::GetValueIcon(UTF8String& name) const
 
 bool UI_Popup::GetValueColor(drawbot::ColorRGBA& color) const
 {
-    PopupItemDescriptor const* const item = FindItem(mValue);
+    PopupItemDescriptor const* const item = FindItem(GetValue());
     if (!item)
         return false;
     color = item->color;
     return item->hasColor;
-}
-
-// Options
-
-void UI_Popup::BindResourceManager(utility::ResourceManager const* resourceManager,
-    utility::DrawbotImageResourceCache const* imageCache)
-{
-    if (!resourceManager || !imageCache)
-        throw std::invalid_argument("Invalid Arguments");
-    mMenu.resources = resourceManager;
-    mMenu.images = imageCache;
-}
-
-void UI_Popup::SetIconMenuParameter(PopupIconMenuParameter parameter, void const* value)
-{
-    auto const read = [&](auto& member) {
-        SetLook(*static_cast<std::decay_t<decltype(member)> const*>(value), member);
-    };
-    switch (parameter) {
-    case kPopupIconMenuParameter_SelectionColumnWidth:
-        return read(mMenu.selectionColumnWidth);
-    case kPopupIconMenuParameter_IconColumnWidth:
-        return read(mMenu.iconColumnWidth);
-    case kPopupIconMenuParameter_ItemHeight:
-        return read(mMenu.itemHeight);
-    case kPopupIconMenuParameter_StoredValue:
-        return;
-    case kPopupIconMenuParameter_CheckMarkIconName:
-        return read(mMenu.checkMarkIconName);
-    case kPopupIconMenuParameter_CheckMarkIconNameDark:
-        return read(mMenu.checkMarkIconNameDark);
-    case kPopupIconMenuParameter_VerticalSeparator:
-        return read(mMenu.hasVerticalSeparator);
-    }
-}
-
-void UI_Popup::SetDecimalPlaces(std::size_t count)
-{
-    mEdit.decimalPlaces = count;
-    if (IsNumeric())
-        mEdit.number->SetDecimalPlaces(static_cast<Long32>(count));
-}
-
-void UI_Popup::SetEmptyStringsAllowed(bool allowed)
-{
-    if (allowed == std::exchange(mEdit.allowsEmpty, allowed) || !GetValueString().empty())
-        return;
-    return allowed ? SetValueKnown() : SetValueUnknown();
-}
-
-bool UI_Popup::UI_AllowsSingleKeyMnemonic() const
-{
-    return !IsEditable() && !mKeyboardSearchable;
-}
-
-// Editing
-
-void UI_Popup::BeginInPlaceEdit(ui::FocusChangeReason reason)
-{
-    if (IsEditable())
-        mEdit.Open(reason);
-}
-
-UTF16String UI_Popup::GetEditString() const
-{
-    return IsEditingInPlace() ? GetTextControl(false)->GetValue() : GetValueString();
-}
-
-void UI_Popup::EditSelectAll()
-{
-    if (IsEditingInPlace())
-        GetTextControl(false)->SelectAll();
-}
-
-std::pair<std::size_t, std::size_t> UI_Popup::GetTextSelection()
-{
-    return IsEditingInPlace() ? GetTextControl(false)->GetSelection()
-                              : std::pair<std::size_t, std::size_t>();
-}
-
-void UI_Popup::SetTextSelection(std::pair<std::size_t, std::size_t> selection)
-{
-    if (IsEditingInPlace())
-        GetTextControl(false)->SetSelection(selection);
-}
-
-void UI_Popup::ReplaceTextSelection(wchar_t const* text)
-{
-    if (!IsEditingInPlace())
-        return;
-    auto const keepAlive = HoldIfCounted(this);
-    GetTextControl(false)->ReplaceSelection(text);
-    if (IsEditingInPlace())
-        UpdateValueFromString(GetEditString());
 }
 
 // Size
@@ -204,11 +114,11 @@ std::pair<RectT<float>, RectT<float>> UI_Popup::GetPopupRectPair(
 
 void UI_Popup::UI_SizeChanged(RectT<float> const& bounds)
 {
-    auto const columnWidth = static_cast<float>(mMenu.iconColumnWidth);
+    auto const columnWidth = static_cast<float>(GetIconColumnWidth());
     float const side = std::max(0.f, std::min(columnWidth - 4, bounds.Height() - 8));
     mSwatchSize = {side, side};
     if (IsEditingInPlace())
-        GetTextControl(false)->UI_SetLocalRectF(mEdit.GetRect());
+        GetTextControl(false)->UI_SetLocalRectF(mParts->edit.GetRect());
     UI_Button::UI_SizeChanged(bounds);
 }
 

@@ -58,7 +58,7 @@ void UI_PopupListBox::SyncListBoxFromPopup()
     }
     mList->AppendItemSet(rows);
     mFirstRow = mList->GetItem(0);
-    KeepShownItems();
+    mDropDown->KeepRows();
     mList->SelectItem(
         static_cast<unsigned long long>(GetValue()), /*replace=*/true, /*select=*/true);
 }
@@ -66,7 +66,7 @@ void UI_PopupListBox::SyncListBoxFromPopup()
 long long UI_PopupListBox::GetChoice(unsigned long long row) const
 {
     auto const index = static_cast<long long>(row);
-    return IsListOfOwner() ? index : FindShownItem(index);
+    return IsListOfOwner() ? index : mDropDown->FindRow(index);
 }
 
 void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
@@ -98,7 +98,7 @@ void UI_PopupListBox::PopupSelChanged(Flags<unsigned char>)
     if (choice < 0)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    mDropDown->TakeChoice(choice);
+    mDropDown->ShowChoice(choice);
     ContinueInteractiveChange(Flags<unsigned char>());
 }
 
@@ -136,7 +136,7 @@ void UI_PopupListBox::RefreshCollapsedItem(bool skipFill)
     if (!skipFill)
         FillCollapsedItemSpace(GetCollapsedItemSpace(), mList->GetItem(row));
     if (long long const choice = GetChoice(row); choice >= 0)
-        mDropDown->TakeChoice(choice);
+        mDropDown->ShowChoice(choice);
 }
 
 RectT<float> UI_PopupListBox::GetCollapsedItemSpace() const

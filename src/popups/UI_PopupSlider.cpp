@@ -1,5 +1,6 @@
 #include "zylui/popups/UI_PopupSlider.h"
 
+#include "CallFunction.h"
 #include "DropDown.h"
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/ui/MouseEvent.h"

@@ -1,4 +1,4 @@
-#include "zylui/popups/UI_Popup.h"
+#include "PopupParts.h"
 
 namespace zylui::controls {
 
@@ -41,7 +41,7 @@ public:
     }
     bool Acc_IsSelected(bool& selected) const override
     {
-        UTF16String const& text = mPopup.mValueString;
+        UTF16String const& text = mPopup.mParts->choice.GetText();
         bool const isValue = text.empty()
             ? mIndex == mPopup.GetValue()
             : mPopup.GetItem(mIndex).text == text && mIndex == mPopup.FindStringExact(text);
@@ -54,7 +54,7 @@ public:
         if (selection.IsSet(accessibility::kAccSelectTakeSelection)) {
             if (mPopup.IsDisabled() || mPopup.IsItemDisabled(mIndex))
                 return false;
-            mPopup.TakeChoice(mIndex);
+            mPopup.mParts->choice.Choose(mIndex);
             mPopup.FinishedUserChange();
         }
         if (selection.IsSet(accessibility::kAccSelectTakeFocus))

@@ -1,7 +1,7 @@
+#include "PopupParts.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/popups/DrawPopup.h"
 #include "zylui/popups/DrawPopupParameters.h"
-#include "zylui/popups/UI_Popup.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
 
 namespace zylui::controls {
@@ -62,17 +62,18 @@ void UI_Popup::Draw(DrawPopupParameters const& params, Drawbot* drawbot)
 // A picture that its owner fails to give is left out.
 ImageInterface const* UI_Popup::GetItemSelectedImage() const
 try {
+    auto const& menu = mParts->menu.GetOptions();
     UTF8String name;
     if (GetValueIcon(name)) {
         UI_PictureSupplyMessage message(
             GetControlState(true), *this, Flags<unsigned char>(), /*supplier=*/nullptr);
         zylcore::utility::SharedFunctions<CustomIconMenuItem::ImageFunction>::CallOne(
-            mMenu.customIconFunction, &message, static_cast<Long32>(mValue));
+            menu.customIconFunction, &message, static_cast<Long32>(GetValue()));
         return message.GetImage();
     }
     if (name.empty())
         return nullptr;
-    return mMenu.images->GetImage(mMenu.resources, UI_GetDrawSupplier(), name, kImageFilePNG).get();
+    return menu.images->GetImage(menu.resources, UI_GetDrawSupplier(), name, kImageFilePNG).get();
 } catch (...) {
     return nullptr;
 }

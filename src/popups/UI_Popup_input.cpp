@@ -1,9 +1,7 @@
+#include "PopupParts.h"
 #include "ui/Cursor.h"
-#include "ui/GetNativeWindow.h"
 #include "ui/TypedCharacter.h"
-#include "zylcore/errors/ErrorManager.h"
 #include "zylui/entry/UI_TextEdit.h"
-#include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 
@@ -45,7 +43,7 @@ bool UI_Popup::Press(ui::MouseEvent const& event)
         // A popup that takes no keys leaves them to another one, whose typed text is told before.
         UI_Node* const focused = UI_GetKeyboardFocusLeafNode();
         auto* const other = focused ? ui::FindParentNodeOfType<UI_Popup>(focused, true) : nullptr;
-        if (other && other != this && other->IsEditingInPlace() && other->mEdit.HasTyped())
+        if (other && other != this && other->IsEditingInPlace() && other->mParts->edit.HasTyped())
             other->GetTextControl(false)->UI_LoseKeyboardFocus();
         DoPopupMenu(event.GetModKey());
         return true;
@@ -70,46 +68,13 @@ bool UI_Popup::UI_DoCursor(ui::UI_Node*, PointT<float> const& point, Flags<unsig
     return ui::DisplayCursor(scrubs ? ui::kScrubCursor : ui::kTextCursor);
 }
 
-// Menus, and what subclasses open in their place
-
-void UI_Popup::DoPopupMenu(Flags<unsigned char> modifiers)
-{
-    mMenu.Open(modifiers);
-}
-
-// Whatever the owner does when it hears of it, the popup comes up and its change is over. It has
-// the focus, unless people went to another window or the owner gave that to someone else.
-void UI_Popup::ComeUp(bool takesFocus, std::function<void()> const& tell)
-{
-    SetDownState(false);
-    takesFocus = takesFocus && CanOpen() && GetActiveWindow() == ui::GetRootWindow(*this)
-        && UI_WantsKeyboardFocus();
-    if (takesFocus && !IsEditable())
-        TakeFocusFromMenu();
-    UI_Node const* const focus = UI_GetKeyboardFocusLeafNode();
-    zylcore::config::ErrorManager::Get().Run(tell);
-    StayClosed(); // from now on, as the owner may have taken its time or opened the next menu
-    // An edit begins with the focus, so the change of the menu comes to its end before.
-    if (takesFocus && IsEditable() && CanOpen() && focus == UI_GetKeyboardFocusLeafNode())
-        TakeFocusFromMenu();
-}
-
-void UI_Popup::TakeFocusFromMenu()
-{
-    if (IsEditable() && GetWantsFocusOnFlyoutDismiss())
-        BeginInPlaceEdit(ui::kFocusRestored);
-    else
-        UI_GainKeyboardFocus(
-            GetWantsFocusOnFlyoutDismiss() ? ui::kFocusRestored : ui::kFocusFromChild);
-}
-
 // Timers and the tree
 
 bool UI_Popup::UI_DoTimerNotify(Long32 id)
 {
-    if (!mMenu.IsReleaseTimer(id))
-        return mEdit.DoTimer(id) || UI_Button::UI_DoTimerNotify(id);
-    mMenu.Release();
+    if (!mParts->menu.IsReleaseTimer(id))
+        return mParts->edit.DoTimer(id) || UI_Button::UI_DoTimerNotify(id);
+    mParts->menu.Release();
     return true;
 }
 
@@ -153,9 +118,9 @@ bool UI_Popup::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
         return false;
 
     if (long long const step = GetStep(event.GetCode())) {
-        auto const before = std::make_pair(mValue, IsValueKnown());
+        auto const before = std::make_pair(GetValue(), IsValueKnown());
         IncrementValue(step);
-        if (before != std::make_pair(mValue, IsValueKnown()) && IsEditingInPlace())
+        if (before != std::make_pair(GetValue(), IsValueKnown()) && IsEditingInPlace())
             SelectText();
         return true;
     }
@@ -167,6 +132,11 @@ bool UI_Popup::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event)
     return SearchByKey(event);
 }
 
+bool UI_Popup::UI_AllowsSingleKeyMnemonic() const
+{
+    return !IsEditable() && !mKeyboardSearchable;
+}
+
 bool UI_Popup::SearchByKey(ui::KeyboardEvent const& event)
 {
     wchar_t const letter = ui::GetCharacterOfPress(event);
@@ -176,17 +146,7 @@ bool UI_Popup::SearchByKey(ui::KeyboardEvent const& event)
     long long const found = FindNextStringCaseInsensitive(UTF16String(1, letter), length);
     if (length == 0)
         return false;
-    ChooseItem(found);
-    return true;
-}
-
-// False when people chose what was there already: then the owner hears nothing.
-bool UI_Popup::ChooseItem(long long index)
-{
-    if (IsCurrent(index) && !mAlwaysNotify)
-        return false;
-    TakeChoice(index);
-    FinishedUserChange();
+    mParts->choice.ChooseAndTell(found);
     return true;
 }
 
@@ -196,7 +156,7 @@ bool UI_Popup::ChooseItem(long long index)
 long long UI_Popup::GetStepStart() const
 {
     bool const isAnywhere = IsValueUnknown() && mScrollFromStartAfterUnknown;
-    return FindItem(mValue) && !isAnywhere ? mValue : -1;
+    return FindItem(GetValue()) && !isAnywhere ? GetValue() : -1;
 }
 
 long long UI_Popup::GetStep(ui::KeyboardCode code) const
@@ -239,7 +199,7 @@ void UI_Popup::IncrementValue(long long step)
         return;
 
     auto const choose = [&] {
-        TakeChoice(found);
+        mParts->choice.Choose(found);
         return true;
     };
     if (!IsChanging())

@@ -1,5 +1,4 @@
-#include "zylui/popups/UI_Popup.h"
-
+#include "PopupParts.h"
 #include "ui/FindTyped.h"
 
 #include <algorithm>
@@ -46,7 +45,7 @@ void UI_Popup::SetItems(std::vector<PopupItemDescriptor> const& items)
     for (auto const& item : mItems)
         mHasIcons |= item.HasPicture();
     ForgetTexts();
-    ItemsChanged();
+    mParts->choice.AcceptNewItems();
 }
 
 long long UI_Popup::InsertItem(PopupItemDescriptor const& item, int index)
@@ -58,8 +57,8 @@ long long UI_Popup::InsertItem(PopupItemDescriptor const& item, int index)
     mItems.insert(mItems.begin() + place, item);
     mHasIcons |= item.HasPicture();
     ForgetTexts();
-    if (place <= mValue || item.text == mValueString)
-        ItemsChanged(); // its value is another item now
+    if (place <= GetValue() || item.text == mParts->choice.GetText())
+        mParts->choice.AcceptNewItems(); // its value is another item now
     return count;
 }
 
@@ -90,7 +89,7 @@ bool UI_Popup::RemoveItem(long long index)
     for (auto* const marks : {&mDisabledItems, &mCheckedItems, &mSkippedItems})
         *marks = DeleteValueFromSet(*marks, index);
     ForgetTexts();
-    if (mValue >= index && !KeepTyping())
+    if (GetValue() >= index && !mParts->choice.KeepTyping())
         SetValue(-1);
     return true;
 }
@@ -103,7 +102,7 @@ void UI_Popup::DeleteAllItems()
         marks->clear();
     mHasIcons = false;
     ForgetTexts();
-    if (KeepTyping())
+    if (mParts->choice.KeepTyping())
         return;
     SetValueUnknown();
     SetValue(-1);
@@ -117,8 +116,8 @@ bool UI_Popup::SetItemString(long long index, UTF16String const& text)
         return false;
     mItems[static_cast<std::size_t>(index)].text = text;
     ForgetTexts();
-    if (index == mValue)
-        ItemsChanged();
+    if (index == GetValue())
+        mParts->choice.AcceptNewItems();
     return true;
 }
 
@@ -186,18 +185,6 @@ long long UI_Popup::FindStringExact(UTF16String const& text) const
     return found == mItems.end() ? -1 : found - mItems.begin();
 }
 
-// Of several items with the same text it is the first, second or third again.
-long long UI_Popup::FindShownItem(long long row) const
-{
-    if (row < 0 || static_cast<std::size_t>(row) >= mShownTexts.size())
-        return -1;
-    auto const shown = mShownTexts.begin() + row;
-    auto before = std::count(mShownTexts.begin(), shown, *shown);
-    auto const found = std::find_if(mItems.begin(), mItems.end(),
-        [&](auto const& item) { return item.text == *shown && before-- == 0; });
-    return found == mItems.end() ? -1 : found - mItems.begin();
-}
-
 // Looks at so many items from the first one on, and around the end.
 long long UI_Popup::FindBeginning(
     UTF16String const& text, std::size_t first, std::size_t count, std::size_t& length) const
@@ -224,7 +211,7 @@ long long UI_Popup::FindStringCaseInsensitive(UTF16String const& text, std::size
 long long UI_Popup::FindNextStringCaseInsensitive(
     UTF16String const& text, std::size_t& length) const
 {
-    PopupItemDescriptor const* const current = IsValueKnown() ? FindItem(mValue) : nullptr;
+    PopupItemDescriptor const* const current = IsValueKnown() ? FindItem(GetValue()) : nullptr;
     if (!current)
         return FindStringCaseInsensitive(text, length);
     // Of items with the same text the first one counts as the current.

@@ -1,23 +1,45 @@
 #pragma once
 
+#include "zylui/controls/CustomIconMenuItem.h"
 #include "zylui/controls/PopupToggler.h"
 #include "zylui/controls/UI_Button.h"
+#include "zylui/controls/UI_NumberData.h"
 #include "zylui/controls/UI_TextControlBase.h"
-#include "zylui/popups/PopupEdit.h"
-#include "zylui/popups/PopupMenu.h"
+#include "zylui/popups/PopupItemDescriptor.h"
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <set>
+#include <utility>
+#include <vector>
+
+namespace zylui::utility {
+class DrawbotImageResourceCache;
+class ResourceManager;
+} // namespace zylui::utility
 
 namespace zylui::controls {
 
 class DrawPopupParameters;
+class PopupChoice;
+class UI_TextEdit;
 
 enum PopupType : int {
     kPopupType_Default = 0, // a menu
     kPopupType_AllowCustom = 1, // people may also type a text that is no item
     kPopupType_ExclusiveAndSearchable = 2, // typing looks for an item
+};
+
+// How custom-drawn menus look: a column for the check mark, one for the icon, then the text.
+enum PopupIconMenuParameter : int {
+    kPopupIconMenuParameter_SelectionColumnWidth = 0, // Long32
+    kPopupIconMenuParameter_IconColumnWidth = 1, // Long32, also of the popup itself
+    kPopupIconMenuParameter_ItemHeight = 2, // Long32
+    kPopupIconMenuParameter_StoredValue = 3, // Long32, of no effect
+    kPopupIconMenuParameter_CheckMarkIconName = 4, // UTF16String
+    kPopupIconMenuParameter_CheckMarkIconNameDark = 5, // UTF16String
+    kPopupIconMenuParameter_VerticalSeparator = 6, // bool
 };
 
 // A list of which one item shows. People choose another from a menu, with the arrow keys or with
@@ -32,10 +54,11 @@ enum PopupType : int {
 // cancels it. The owner's own changes notify nobody.
 class ZYLUI_API UI_Popup : public UI_Button, public UI_TextControlBase {
 public:
-    using MenuFunction = PopupMenu::Function;
+    using MenuFunction = boost::function<void(UI_Popup& popup)>;
     using ClickFunction = boost::shared_ptr<boost::function<void()>>;
-    using CreateEditFunction = PopupEdit::CreateFunction;
-    using RemoveEditFunction = PopupEdit::RemoveFunction;
+    using CreateEditFunction = boost::shared_ptr<boost::function<UI_TextEdit*(UI_Popup* popup)>>;
+    using RemoveEditFunction =
+        boost::shared_ptr<boost::function<void(UI_Popup* popup, UI_TextEdit* edit)>>;
 
     explicit UI_Popup(
         PopupType type = kPopupType_Default, bool isNumeric = false, bool isCustomControl = false);
@@ -43,11 +66,11 @@ public:
 
     // The value: the index of the current item, -1 for none. Editable popups may have a text of
     // their own in its place.
-    long long GetValue() const { return mValue; }
+    long long GetValue() const;
     void SetValue(long long index);
     UTF16String GetValueString() const; // that text, else the item's
     void SetValueString(UTF16String const& text, bool lookUp); // else the text as it is
-    UTF16String GetValueIcon() const { return GetItem(mValue).iconName; }
+    UTF16String GetValueIcon() const { return GetItem(GetValue()).iconName; }
     bool GetValueIcon(UTF8String& name) const; // for the theme; true: the owner supplies it
     bool GetValueColor(drawbot::ColorRGBA& color) const; // false: the item has none
 
@@ -113,32 +136,29 @@ public:
 
     // The menu is one of the system, unless an item has an icon or a colour or the owner wants the
     // custom-drawn one.
-    bool GetShouldUseCustomDrawnMenu() const { return mMenu.isCustomDrawn; }
-    void SetShouldUseCustomDrawnMenu(bool use) { mMenu.isCustomDrawn = use; }
-    bool GetItemCheckStyle() const { return mMenu.marksWithRadio; }
-    void SetItemCheckStyle(bool isRadio) { mMenu.marksWithRadio = isRadio; }
+    bool GetShouldUseCustomDrawnMenu() const { return mIsMenuCustomDrawn; }
+    void SetShouldUseCustomDrawnMenu(bool use) { mIsMenuCustomDrawn = use; }
+    bool GetItemCheckStyle() const;
+    void SetItemCheckStyle(bool isRadio);
     static bool GetDefaultItemCheckStyle() { return sDefaultItemCheckStyleIsRadio; }
     static void SetDefaultItemCheckStyle(bool isRadio) { sDefaultItemCheckStyleIsRadio = isRadio; }
 
     // Before a menu opens, and after one of the system closed
-    void SetPreShowMenuCallback(MenuFunction const& function) { mMenu.beforeOpening = function; }
-    void SetPostShowMenuCallback(MenuFunction const& function) { mMenu.afterClosing = function; }
+    void SetPreShowMenuCallback(MenuFunction const& function) { mBeforeMenu = function; }
+    void SetPostShowMenuCallback(MenuFunction const& function) { mAfterMenu = function; }
     void SetOnClickCallback(ClickFunction const& function) { mOnClick = function; } // at each press
 
     // Custom-drawn menus
-    void ShouldPositionSelectedItemOnPopup(bool position) { mMenu.liesOnPopup = position; }
-    void SetUseScrollBarsInCustomFlyout(bool use) { mMenu.hasScrollBars = use; }
-    short GetMaxFlyoutMenuHeight() const { return mMenu.maxHeight; }
-    void SetMaxFlyoutMenuHeight(short height) { mMenu.maxHeight = height; } // 0: no limit
-    bool GetWantsFocusOnFlyoutDismiss() const { return mMenu.givesFocusBack; }
-    void SetWantsFocusOnFlyoutDismiss(bool wants) { mMenu.givesFocusBack = wants; }
+    void ShouldPositionSelectedItemOnPopup(bool position);
+    void SetUseScrollBarsInCustomFlyout(bool use);
+    short GetMaxFlyoutMenuHeight() const;
+    void SetMaxFlyoutMenuHeight(short height); // 0: no limit
+    bool GetWantsFocusOnFlyoutDismiss() const { return mWantsFocusAfterMenu; }
+    void SetWantsFocusOnFlyoutDismiss(bool wants) { mWantsFocusAfterMenu = wants; }
     void SetIconMenuParameter(PopupIconMenuParameter parameter, void const* value);
-    Long32 GetIconColumnWidth() const { return mMenu.iconColumnWidth; }
-    void SetIconColumnWidth(Long32 width) { SetLook(width, mMenu.iconColumnWidth); }
-    void SetCustomIconMenuItemImageFunction(CustomIconMenuItem::ImageFunction const& function)
-    {
-        mMenu.customIconFunction = function;
-    }
+    Long32 GetIconColumnWidth() const;
+    void SetIconColumnWidth(Long32 width);
+    void SetCustomIconMenuItemImageFunction(CustomIconMenuItem::ImageFunction const& function);
     void BindResourceManager(utility::ResourceManager const* resourceManager,
         utility::DrawbotImageResourceCache const* imageCache); // where the icons come from
 
@@ -164,7 +184,7 @@ public:
 
     // Editing. The field lies over the text while people type, as the child "UI_PopupTextEdit".
     void BeginInPlaceEdit(ui::FocusChangeReason reason);
-    bool IsEditingInPlace() const { return mEdit.IsOpen(); } // until the owner has heard the end
+    bool IsEditingInPlace() const; // until the owner has heard the end
     UTF16String GetEditString() const; // as typed so far
     void EditSelectAll();
     std::pair<std::size_t, std::size_t> GetTextSelection(); // start, end
@@ -173,28 +193,28 @@ public:
 
     // What people type chooses no item: the owner gets it from GetEditString() and finds out what
     // it means.
-    bool GetClientManagedEdit() const { return mEdit.isManagedByClient; }
-    void SetClientManagedEdit(bool managed) { mEdit.isManagedByClient = managed; }
-    bool GetEmptyStringsAllowed() const { return mEdit.allowsEmpty; } // else it is unknown
+    bool GetClientManagedEdit() const { return mIsEditClientManaged; }
+    void SetClientManagedEdit(bool managed) { mIsEditClientManaged = managed; }
+    bool GetEmptyStringsAllowed() const { return mAllowsEmptyStrings; } // else it is unknown
     void SetEmptyStringsAllowed(bool allowed);
-    ULong32 GetMaximumCharacters() const { return mEdit.maximumCharacters; }
-    void SetMaximumCharacters(ULong32 count) { SetLook(count, mEdit.maximumCharacters); }
-    Flags<ULong32> GetEditTextFlags() const { return mEdit.flags; } // EditTextFlag
-    void SetEditTextFlags(Flags<ULong32> flags) { mEdit.flags = flags; }
-    bool GetLoseFocusOnPreMouseForEditControl() const { return mEdit.losesFocusOnPreMouse; }
-    void SetLoseFocusOnPreMouseForEditControl(bool loses) { mEdit.losesFocusOnPreMouse = loses; }
+    ULong32 GetMaximumCharacters() const;
+    void SetMaximumCharacters(ULong32 count);
+    Flags<ULong32> GetEditTextFlags() const; // EditTextFlag
+    void SetEditTextFlags(Flags<ULong32> flags);
+    bool GetLoseFocusOnPreMouseForEditControl() const;
+    void SetLoseFocusOnPreMouseForEditControl(bool loses);
 
     // For a field of the owner's own, which becomes a child of the popup
-    void InstallCreateInPlaceEditFunction(CreateEditFunction function) { mEdit.create = function; }
-    void InstallRemoveInPlaceEditFunction(RemoveEditFunction function) { mEdit.remove = function; }
+    void InstallCreateInPlaceEditFunction(CreateEditFunction function);
+    void InstallRemoveInPlaceEditFunction(RemoveEditFunction function);
 
     // Popups for numbers edit with a number field.
-    bool IsNumeric() const { return mEdit.number != nullptr; }
-    boost::intrusive_ptr<UI_NumberData> GetNumberData() const { return mEdit.number; } // else null
-    std::size_t GetDecimalPlaces() const { return mEdit.decimalPlaces; }
+    bool IsNumeric() const;
+    boost::intrusive_ptr<UI_NumberData> GetNumberData() const; // else null
+    std::size_t GetDecimalPlaces() const;
     void SetDecimalPlaces(std::size_t count);
-    bool GetModifiedScrubbing() const { return mEdit.scrubs; }
-    void SetModifiedScrubbing(bool on) { mEdit.scrubs = on && IsNumeric(); }
+    bool GetModifiedScrubbing() const;
+    void SetModifiedScrubbing(bool on);
 
     // The text's part and the arrow's
     static std::pair<RectT<float>, RectT<float>> GetPopupRectPair(
@@ -260,32 +280,17 @@ public:
     virtual void SetTightMargins(bool tight) { SetLook(tight, mTightMargins); }
 
 protected:
-    friend class DrawPopupParameters;
-
     // Lets people choose. Subclasses show something else than the menu.
     virtual void DoPopupMenu(Flags<unsigned char> modifiers);
 
     // For subclasses with a list in place of the menu: it follows each value that is set.
     virtual void ShowValueInList() { }
 
-    // The rows of a menu are the items as people see them, whatever the owner does with the list
-    // meanwhile: a row is the item that it shows, -1 when that is gone.
-    void KeepShownItems() { mShownTexts = GetTextItems(); }
-    long long FindShownItem(long long row) const;
-
-    // A function may replace itself while it runs.
-    template <class Function, class... Arguments>
-    static void CallFunction(Function const& function, Arguments&... arguments)
-    {
-        if (Function const held = function)
-            held(arguments...);
-    }
-
     // For subclasses that open something else
     bool CanOpen() const { return IsEnabled() && IsInWindow() && UI_AreAllParentsVisible(); }
     bool IsClickThatClosed() const { return !mToggler.DoPopup(); } // and does not open again
     void StayClosed() { mToggler.EndPopup(); } // for the click
-    void CallPreShowMenuCallback() { CallFunction(mMenu.beforeOpening, *this); }
+    void CallPreShowMenuCallback();
     void TellOfStep(); // a change that was made at once
 
     // Goes so many items on or back, past those that cannot be chosen, and tells the owner.
@@ -294,14 +299,14 @@ protected:
     std::set<long long> DeleteValueFromSet(std::set<long long> const& set, long long index) const;
 
     // The field. Without one the answer is null if that is allowed, else an error.
-    UI_TextEdit* GetTextControl(bool allowNull) const { return mEdit.Get(allowNull); }
-    void RemovePreviousInPlaceEdit(bool removeTimer) { mEdit.Remove(removeTimer); }
-    void TextEditChanged(UI_InteractiveControlChangedMessage* message) { mEdit.Follow(message); }
-    void UpdateValueFromEdit() { mEdit.TakeText(); }
-    void SearchFromEdit(UTF16String const& text) { mEdit.Search(text); }
+    UI_TextEdit* GetTextControl(bool allowNull) const;
+    void RemovePreviousInPlaceEdit(bool removeTimer);
+    void TextEditChanged(UI_InteractiveControlChangedMessage* message);
+    void UpdateValueFromEdit();
+    void SearchFromEdit(UTF16String const& text);
     void UpdateValueFromString(UTF16String const& text);
-    void UpdateEditFromValue() { mEdit.ShowValue(); }
-    void SelectText() { mEdit.SelectText(); }
+    void UpdateEditFromValue();
+    void SelectText();
 
     drawbot::ImageInterface const* GetItemSelectedImage() const; // null without one
 
@@ -313,10 +318,8 @@ protected:
     void SendButtonChangedMessage(Flags<unsigned char>) override { }
 
 private:
-    friend class DropDown;
-    friend class DropDownList;
-    friend class PopupEdit;
-    friend class PopupMenu;
+    friend class DrawPopupParameters;
+    friend class PopupChoice;
     class PopupItemAccHelper;
 
     PopupItemDescriptor const* FindItem(long long index) const; // null outside the list
@@ -329,61 +332,32 @@ private:
     long long FindBeginning(
         UTF16String const& text, std::size_t first, std::size_t count, std::size_t& length) const;
     float GetNeededWidth(drawbot::SupplierInterface const* supplier) const;
-    Long32 GetShownIconColumnWidth() const { return mHasIcons ? mMenu.iconColumnWidth : 0; }
-    bool UsesCustomDrawnMenu() const { return mHasIcons || mMenu.isCustomDrawn; }
+    Long32 GetShownIconColumnWidth() const { return mHasIcons ? GetIconColumnWidth() : 0; }
+    bool UsesCustomDrawnMenu() const { return mHasIcons || mIsMenuCustomDrawn; }
 
     bool Press(ui::MouseEvent const& event);
     bool IsInTextArea(PointT<float> const& point) const;
     bool SearchByKey(ui::KeyboardEvent const& event);
     long long GetStepStart() const;
     long long GetStep(ui::KeyboardCode key) const; // 0 for other keys
-    bool ChooseItem(long long index);
 
-    // The menu, or what was open in its place, is at its end, and the function tells the owner.
-    void ComeUp(bool takesFocus, std::function<void()> const& tell);
-    void TakeFocusFromMenu();
-
-    struct Choice {
-        long long index = -1;
-        UTF16String text; // in place of an item
-        bool isKnown = false;
-        UTF16String shown; // by which it is found again in a list that has changed
-        UTF16String textInField; // where numbers have fewer digits
-
-        bool operator==(Choice const& other) const;
-    };
-    Choice GetChoice() const { return {mValue, mValueString, IsValueKnown(), {}, {}}; }
-    bool HasNewChoice() const { return !(GetChoice() == mDraft.GetKnown()); }
-    bool IsCurrent(long long index) const
-    {
-        return index == mValue && IsValueKnown() && mValueString.empty();
-    }
-    bool IsMarked(long long index) const { return IsItemChecked(index) || IsCurrent(index); }
-    UTF16String GetKnownValueString() const;
-    void ShowItem(long long index); // and nothing else
-    void GoBackTo(Choice const& choice);
-    void KeepChoice();
-    void TakeNewChoice(SetBy by);
-    void TakeOwnersChoice(Choice const& before); // unless people have typed over it
-    void TakeChoice(long long index);
-    void ItemsChanged();
-    bool KeepTyping();
-
-    PopupMenu mMenu{*this};
-    PopupEdit mEdit;
+    struct Parts; // what is chosen, and where people choose
+    std::unique_ptr<Parts> const mParts;
     PopupToggler mToggler;
     ClickFunction mOnClick;
     PopupType mType;
-    long long mValue = -1;
-    UTF16String mValueString;
-    Draft<Choice> mDraft; // in the field, or in a list that is open
+    MenuFunction mBeforeMenu;
+    MenuFunction mAfterMenu;
+    bool mIsMenuCustomDrawn = false;
+    bool mWantsFocusAfterMenu = true;
+    bool mIsEditClientManaged = false;
+    bool mAllowsEmptyStrings = false;
 
     std::vector<PopupItemDescriptor> mItems;
     std::set<long long> mDisabledItems;
     std::set<long long> mCheckedItems;
     std::set<long long> mSkippedItems; // not incrementable
     bool mHasIcons = false;
-    std::vector<UTF16String> mShownTexts; // of the menu that opened last
     std::map<long long, boost::shared_ptr<PopupItemAccHelper>> mItemAccHelpers;
 
     bool mAlwaysNotify = false;

@@ -1,0 +1,243 @@
+#include "PopupChoice.h"
+
+#include "PopupParts.h"
+#include "ui/GetNativeWindow.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylui/entry/UI_TextEdit.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
+
+PopupChoice& PopupChoice::Of(UI_Popup& popup)
+{
+    return popup.mParts->choice;
+}
+
+// The items
+
+// Of several items with the same text it is the first, second or third again.
+long long PopupChoice::FindRow(long long row) const
+{
+    if (row < 0 || static_cast<std::size_t>(row) >= mRows.size())
+        return -1;
+    auto const shown = mRows.begin() + row;
+    auto before = std::count(mRows.begin(), shown, *shown);
+    auto const& items = mPopup.GetItems();
+    auto const found = std::find_if(items.begin(), items.end(),
+        [&](auto const& item) { return item.text == *shown && before-- == 0; });
+    return found == items.end() ? -1 : found - items.begin();
+}
+
+bool PopupChoice::IsCurrent(long long index) const
+{
+    return index == mIndex && mPopup.IsValueKnown() && mText.empty();
+}
+
+bool PopupChoice::IsMarked(long long index) const
+{
+    return mPopup.IsItemChecked(index) || IsCurrent(index);
+}
+
+// The present choice
+
+bool PopupChoice::Value::operator==(Value const& other) const
+{
+    return isKnown == other.isKnown && (!isKnown || (index == other.index && text == other.text));
+}
+
+UTF16String PopupChoice::GetShownText() const
+{
+    return mPopup.IsValueKnown() ? mPopup.GetValueString() : UTF16String();
+}
+
+// Show
+
+void PopupChoice::ShowItem(long long index)
+{
+    mText.clear();
+    mPopup.SetKnownValue(index, mIndex);
+    mPopup.Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
+    mPopup.ShowValueInList();
+}
+
+void PopupChoice::ShowText(UTF16String const& text)
+{
+    auto const keepAlive = HoldIfCounted(&mPopup);
+    if (mPopup.GetClientManagedEdit()) {
+        mText = text;
+        return mPopup.SetValueKnown();
+    }
+    long long const found = mPopup.mParts->edit.FindItem(text);
+    if (found >= 0 && !mPopup.IsItemDisabled(found))
+        return ShowItem(found);
+    ShowItem(-1);
+    mText = text;
+    if (text.empty() && !mPopup.GetEmptyStringsAllowed())
+        mPopup.UI_Button::SetValueUnknown();
+}
+
+void PopupChoice::Show(Value const& choice)
+{
+    auto const [index, text, isKnown, shown, textInField] = choice;
+    ShowItem(index);
+    mText = text;
+    if (!isKnown)
+        mPopup.UI_Button::SetValueUnknown();
+    bool const isOther = !shown.empty() && mPopup.GetValueString() != shown;
+    bool const mayBeAnyText = mPopup.GetPopupType() == kPopupType_AllowCustom;
+    if (isOther && (mayBeAnyText || mPopup.FindStringExact(shown) >= 0))
+        ShowText(shown);
+}
+
+// In an open field, too. What was not typed there gives way to the next letter.
+void PopupChoice::ShowInField(SetBy by)
+{
+    if (mPopup.IsEditingInPlace()) {
+        if (by != SetBy::kAnswer)
+            mPopup.GetTextControl(false)->GoOnFromHere(); // also to the text before it
+        mPopup.UpdateEditFromValue();
+    }
+    if (by != SetBy::kAnswer)
+        KeepAsKnown();
+}
+
+// Choose
+
+void PopupChoice::Choose(long long index)
+{
+    auto const keepAlive = HoldIfCounted(&mPopup);
+    ShowItem(index);
+    if (!mPopup.GetClientManagedEdit())
+        ShowInField(SetBy::kPeople);
+}
+
+bool PopupChoice::ChooseAndTell(long long index)
+{
+    if (IsCurrent(index) && !mPopup.GetAlwaysNotify())
+        return false;
+    Choose(index);
+    TellResult();
+    return true;
+}
+
+// What the owner does
+
+void PopupChoice::KeepAsKnown()
+{
+    Value known = Get();
+    known.shown = GetShownText();
+    known.textInField = mPopup.GetEditString();
+    mDraft.Begin(std::move(known));
+}
+
+void PopupChoice::AcceptFromOwner(Value const& before)
+{
+    PopupEdit const& edit = mPopup.mParts->edit;
+    SetBy const by = mPopup.GetSetter();
+    bool const isTyped = edit.IsOpen() && IsChanging() && edit.HasTyped();
+    if (isTyped && edit.IsSame(mText, GetKnown().text))
+        mText = GetKnown().text; // though he writes the number otherwise
+    if (!isTyped || mDraft.Set(Get(), by))
+        return ShowInField(by);
+    mDraft.Amend([this](Value& known) { // whose text may be another one
+        if (known.shown != GetShownText())
+            known.shown = known.textInField = GetShownText();
+    });
+    Show(before);
+}
+
+void PopupChoice::AcceptNewItems()
+{
+    auto const keepAlive = HoldIfCounted(&mPopup);
+    if (mPopup.IsEditingInPlace() && !mPopup.GetClientManagedEdit() && !KeepTyping())
+        ShowInField(mPopup.GetSetter());
+    mPopup.UI_InvalidateAll();
+}
+
+bool PopupChoice::KeepTyping()
+{
+    PopupEdit& edit = mPopup.mParts->edit;
+    bool const hasTyped = edit.IsOpen() && !mPopup.GetClientManagedEdit() && edit.HasTyped();
+    bool const mayBeAnyText = mPopup.GetPopupType() == kPopupType_AllowCustom;
+    bool const stays =
+        hasTyped && (mayBeAnyText || mPopup.FindStringExact(mPopup.GetEditString()) >= 0);
+    if (stays)
+        edit.ShowTypedChoice(); // which may be an item now
+    return stays;
+}
+
+// What was open is at its end
+
+// Whatever the owner does when it hears of it, the popup comes up and its change is over. It has
+// the focus, unless people went to another window or the owner gave that to someone else.
+void PopupChoice::ComeUp(bool takesFocus, std::function<void()> const& tell)
+{
+    mPopup.SetDownState(false);
+    takesFocus = takesFocus && CanOpen() && GetActiveWindow() == ui::GetRootWindow(mPopup)
+        && mPopup.UI_WantsKeyboardFocus();
+    if (takesFocus && !mPopup.IsEditable())
+        FocusPopup();
+    ui::UI_Node const* const focus = ui::UI_Node::UI_GetKeyboardFocusLeafNode();
+    zylcore::config::ErrorManager::Get().Run(tell);
+    mPopup
+        .StayClosed(); // from now on, as the owner may have taken its time or opened the next menu
+    // An edit begins with the focus, so the change of the menu comes to its end before.
+    if (takesFocus && mPopup.IsEditable() && CanOpen()
+        && focus == ui::UI_Node::UI_GetKeyboardFocusLeafNode())
+        FocusPopup();
+}
+
+void PopupChoice::FocusPopup()
+{
+    bool const wantsFocus = mPopup.GetWantsFocusOnFlyoutDismiss();
+    if (mPopup.IsEditable() && wantsFocus)
+        mPopup.BeginInPlaceEdit(ui::kFocusRestored);
+    else
+        mPopup.UI_GainKeyboardFocus(wantsFocus ? ui::kFocusRestored : ui::kFocusFromChild);
+}
+
+void PopupChoice::EndMenu(long long row, Flags<unsigned char> modifiers, bool takesFocus)
+{
+    ComeUp(takesFocus, [=] { TellRow(row, modifiers); });
+}
+
+// The list may have changed under the menu, which also closes without a choice. While people edit,
+// the choice is a part of that change.
+void PopupChoice::TellRow(long long row, Flags<unsigned char> modifiers)
+{
+    auto const choose = [&] {
+        long long const chosen = FindRow(row);
+        bool const isNew = CanOpen() && !mPopup.IsItemDisabled(chosen) && ChooseAndTell(chosen);
+        if (isNew && IsChanging()) // which the owner may have ended
+            ContinueChange(modifiers);
+        return isNew;
+    };
+    if (IsChanging() && mPopup.IsEditingInPlace()) {
+        if (choose() && mPopup.IsEditingInPlace())
+            mPopup.SelectText();
+    } else if (row >= 0 || mPopup.IsChangePending()) { // else the editing has ended under the menu
+        UI_Popup::ScBeginAndEndInteractiveChange change(&mPopup);
+        if (choose())
+            change.Finish();
+    }
+}
+
+void PopupChoice::EndDropDown(bool cancelled, bool takesFocus)
+{
+    mPopup.ShowValueInList(); // the owner may have set it meanwhile
+    bool const hasChange = mPopup.IsChangePending(); // else it closed while it opened
+    ComeUp(takesFocus && hasChange, [=] {
+        if (!hasChange)
+            return;
+        if (cancelled)
+            return CancelChange();
+        zylcore::config::ErrorManager::Get().Run([this] { TellResult(); });
+        FinishChange();
+    });
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "zylui/controls/Draft.h"
+#include "zylui/popups/UI_Popup.h"
+
+#include <boost/noncopyable.hpp>
+
+#include <functional>
+#include <vector>
+
+namespace zylui::controls {
+
+// What is chosen in a UI_Popup: an item, or a text that people typed in place of one. This is all
+// that the parts in which they choose (PopupMenu, PopupEdit and DropDown) know of their popup
+// beside its public functions.
+//
+// To show a choice tells nobody. To choose one is what people do: it also takes the place of what
+// they have typed. The owner hears of it when it is told, within a change that begins and ends.
+class PopupChoice : private boost::noncopyable {
+public:
+    struct Value {
+        long long index = -1;
+        UTF16String text; // in place of an item
+        bool isKnown = false;
+        UTF16String shown; // by which it is found again in a list that has changed
+        UTF16String textInField; // where numbers have fewer digits
+
+        bool operator==(Value const& other) const;
+    };
+
+    explicit PopupChoice(UI_Popup& popup)
+        : mPopup(popup)
+    {
+    }
+    static PopupChoice& Of(UI_Popup& popup);
+
+    // The items. A row of a menu is the item that people see there, whatever the owner does with
+    // the list meanwhile.
+    void KeepRows() { mRows = mPopup.GetTextItems(); } // of the menu that opens
+    long long FindRow(long long row) const; // its item, -1 when that is gone
+    bool IsMarked(long long index) const; // in a menu
+    bool HaveIcons() const { return mPopup.mHasIcons; }
+
+    // The present choice
+    long long GetIndex() const { return mIndex; } // -1 for none
+    UTF16String const& GetText() const { return mText; } // in place of an item
+    UTF16String GetShownText() const; // empty while it is unknown
+    Value Get() const { return {mIndex, mText, mPopup.IsValueKnown(), {}, {}}; }
+
+    // The one that the owner knows, which Escape brings back
+    Value const& GetKnown() const { return mDraft.GetKnown(); }
+    void KeepAsKnown(); // the present one
+    bool IsNew() const { return !(Get() == GetKnown()); }
+
+    // Show
+    void ShowItem(long long index);
+    void ShowText(UTF16String const& text); // the item that says this, else the text itself
+    void Show(Value const& choice); // whose item may lie elsewhere by now
+
+    // Choose
+    void Choose(long long index);
+    bool ChooseAndTell(long long index); // false: nothing new, and the owner hears nothing
+
+    // Tell, as the popup's interactive change
+    bool IsChanging() const { return mPopup.IsChanging(); }
+    void BeginChange() { mPopup.BeginInteractiveChange(); }
+    void ContinueChange(Flags<unsigned char> modifiers)
+    {
+        mPopup.ContinueInteractiveChange(modifiers);
+    }
+    void FinishChange() { mPopup.FinishInteractiveChange(); }
+    void CancelChange() { mPopup.CancelInteractiveChange(); }
+    void TellResult() { mPopup.FinishedUserChange(); }
+
+    // For what opens beside the popup. When it is at its end, the popup comes up and tells of it.
+    bool CanOpen() const { return mPopup.CanOpen(); }
+    void EndMenu(long long row, Flags<unsigned char> modifiers, bool takesFocus); // -1: dismissed
+    void EndDropDown(bool cancelled, bool takesFocus);
+
+    // For the popup, when its owner sets a choice or other items. He takes nothing from people who
+    // have typed something else.
+    void SetText(UTF16String const& text) { mText = text; } // over the present item
+    void AcceptFromOwner(Value const& before); // the present choice, in place of that one
+    void AcceptNewItems(); // in which it may say something else
+    bool KeepTyping(); // among them; false when nothing was typed, or an item that is gone
+
+private:
+    bool IsCurrent(long long index) const;
+    void ShowInField(SetBy by);
+    void TellRow(long long row, Flags<unsigned char> modifiers);
+    void ComeUp(bool takesFocus, std::function<void()> const& tell);
+    void FocusPopup();
+
+    UI_Popup& mPopup;
+    long long mIndex = -1;
+    UTF16String mText;
+    Draft<Value> mDraft; // in the field, or in a list that is open
+    std::vector<UTF16String> mRows; // as their texts
+};
+
+} // namespace zylui::controls

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "entry/InPlaceEditor.h"
+#include "zylui/popups/UI_Popup.h"
+
+#include <boost/noncopyable.hpp>
+
+namespace zylui::controls {
+
+class PopupChoice;
+
+// The field in which people type over the text of an editable UI_Popup. It becomes a child of the
+// popup when they begin. What it says is shown as the popup's choice at each step, and told to the
+// owner.
+class PopupEdit : private boost::noncopyable {
+public:
+    // As the owner sets them at the popup, whose header says what they mean
+    struct Options {
+        UI_Popup::CreateEditFunction create;
+        UI_Popup::RemoveEditFunction remove;
+        Flags<ULong32> flags;
+        ULong32 maximumCharacters = 0;
+        std::size_t decimalPlaces = 0;
+        bool losesFocusOnPreMouse = false;
+        bool scrubs = false;
+    };
+
+    PopupEdit(UI_Popup& popup, PopupChoice& choice, bool isNumeric);
+
+    Options& GetOptions() { return mOptions; } // which count from the next opening on
+    boost::intrusive_ptr<UI_NumberData> const& GetNumber() const { return mNumber; } // null: texts
+
+    UI_TextEdit* Get(bool allowNull) const { return mEditor.Get(allowNull); } // null or an error
+    bool IsOpen() const { return mEditor.IsOpen(); }
+    void Open(ui::FocusChangeReason reason);
+    void Remove(bool removeTimer);
+    bool DoTimer(Long32 id); // which removes it soon after its end
+    RectT<float> GetRect() const; // in the popup
+
+    // From the field to the choice
+    void HandleChange(UI_InteractiveControlChangedMessage* message);
+    bool HasTyped() const; // whether people have
+    void ShowTypedChoice();
+    void Search(UTF16String const& text); // for an item that begins with it
+    bool IsSame(UTF16String const& a, UTF16String const& b) const; // text or number
+    long long FindItem(UTF16String const& text) const; // that is the same, or -1
+
+    // From the choice to the field
+    void ShowChoice() { ShowChoiceIn(*Get(false)); }
+    void SelectText(); // ready for the next typing
+
+private:
+    boost::intrusive_ptr<UI_TextEdit> Make() const;
+    void Close(UI_TextEdit& edit);
+    void ShowChoiceIn(UI_TextEdit& edit) const;
+    Flags<unsigned short> GetPunctuation() const;
+    double ReadNumber(UTF16String const& text) const; // equals nothing when it is none
+
+    UI_Popup& mPopup;
+    PopupChoice& mChoice;
+    Options mOptions;
+    boost::intrusive_ptr<UI_NumberData> const mNumber;
+    InPlaceEditor mEditor;
+};
+
+} // namespace zylui::controls
