@@ -26,11 +26,11 @@ public:
             mTracks.push_back({view->AddMeter(2, UI_LevelMeterView::LevelMeterType(), L"")});
         view->ArrangeMeters();
         for (int i = 0; i < 100; ++i)
-            TakeLevels();
+            ShowLevels();
         Paint();
     }
 
-    void TakeLevels()
+    void ShowLevels()
     {
         for (Track& track : mTracks) {
             track.loudness = std::clamp(track.loudness * mStep(mRandom), 0.05f, 0.8f);
@@ -66,16 +66,16 @@ void PaintMeters(benchmark::State& state, bool asLEDs)
 BENCHMARK_CAPTURE(PaintMeters, Plain, false)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(PaintMeters, LEDs, true)->Unit(benchmark::kMicrosecond);
 
-void TakeLevels(benchmark::State& state, bool asLEDs)
+void ShowLevels(benchmark::State& state, bool asLEDs)
 {
     Studio studio(asLEDs);
     for ([[maybe_unused]] auto _ : state) {
-        studio.TakeLevels();
+        studio.ShowLevels();
         studio.Paint();
     }
 }
-BENCHMARK_CAPTURE(TakeLevels, Plain, false)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(TakeLevels, LEDs, true)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(ShowLevels, Plain, false)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(ShowLevels, LEDs, true)->Unit(benchmark::kMicrosecond);
 
 class CountedBar : public UI_ProgressBar {
 public:

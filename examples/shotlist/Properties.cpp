@@ -21,9 +21,10 @@ constexpr Long32 kTimer = 1;
 
 // Takes "1:30" for 90, too.
 class LengthEdit : public UI_NumberEdit {
-    bool TakeTypedText(UTF16String const& text, bool atEnd) override
+    bool AcceptTypedText(UTF16String const& text, bool atEnd) override
     {
-        return UI_NumberEdit::TakeTypedText(boost::replace_first_copy(text, L":", L"*60+"), atEnd);
+        return UI_NumberEdit::AcceptTypedText(
+            boost::replace_first_copy(text, L":", L"*60+"), atEnd);
     }
 };
 
@@ -72,7 +73,7 @@ Properties::Properties(ShotList& list)
     auto& notes = Get<UI_TextEdit>("Notes");
     notes.NotifyWhenChangedInteractively(Callback([&notes] { notes.GoOnFromHere(); }));
     for (char const* const name : {"Name", "Notes"})
-        Get<UI_TextEdit>(name).NotifyWhenEditEnds(Callback([this] { Take(); }));
+        Get<UI_TextEdit>(name).NotifyWhenEditEnds(Callback([this] { Store(); }));
     mColor.NotifyWhenChanged(Callback([this] { PickColor(); }));
     mListen.NotifyWhenChanged(Callback([this] { Listen(); }));
     Show(0);
@@ -87,8 +88,8 @@ template <class Control, class Value>
 void Properties::Connect(char const* name, Value Item::*value, Owner owner)
 {
     auto& control = Get<Control>(name);
-    control.NotifyWhenChanged(Callback([this] { Take(); }));
-    mTake.push_back([=, &control](Item& item) {
+    control.NotifyWhenChanged(Callback([this] { Store(); }));
+    mStore.push_back([=, &control](Item& item) {
         if (!item.isScene || owner == kAll)
             item.*value = Value(control.GetValue());
     });
@@ -99,11 +100,11 @@ void Properties::Connect(char const* name, Value Item::*value, Owner owner)
 }
 
 // All at once: people may turn the wheel over one control while they type into another.
-void Properties::Take()
+void Properties::Store()
 {
     mList.Change(mID, [this](Item& item) {
-        for (auto const& take : mTake)
-            take(item);
+        for (auto const& store : mStore)
+            store(item);
     });
 }
 

@@ -28,7 +28,7 @@ private:
     enum Owner { kAll, kShots };
     template <class Control, class Value>
     void Connect(char const* name, Value Item::*value, Owner owner);
-    void Take();
+    void Store();
     void PickColor();
 
     void Listen(); // to the sound; once more: no longer
@@ -42,7 +42,7 @@ private:
     ui::NamedNodeMap mNodes;
     boost::intrusive_ptr<ui::UI_Node> const mPanel;
     std::vector<std::function<void(Item const&)>> mShow; // for each control
-    std::vector<std::function<void(Item&)>> mTake;
+    std::vector<std::function<void(Item&)>> mStore;
     UI_Swatch& mColor;
     UI_TextButton& mListen;
     UI_LevelMeter& mLevel;

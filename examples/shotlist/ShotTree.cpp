@@ -117,7 +117,7 @@ ShotTree::ShotTree(ShotList& list)
         return true;
     }));
     SetDropSupportCallback(Callback([this](DropAction action, DropSupportData* data) {
-        return action != DragLeave && TakeDrop(action, *data);
+        return action != DragLeave && HandleDrop(action, *data);
     }));
 }
 
@@ -248,7 +248,7 @@ int ShotTree::GetPlace(DropSupportData const& data) const
     return row->IsOpen() && !data.overRow ? GetItem(row).id : GetLastID(GetItem(row));
 }
 
-bool ShotTree::TakeDrop(DropAction action, DropSupportData& data)
+bool ShotTree::HandleDrop(DropAction action, DropSupportData& data)
 {
     auto& received = *data.receiveData;
     if (received.DataAvailable(GetRowsDraggedDataType())) {

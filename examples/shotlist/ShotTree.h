@@ -29,7 +29,7 @@ private:
     TreeRowP PlaceRow(Item const& item, TreeRowP const& parent);
     void Choose(TreeRowP const& row);
     void DragRow(ui::MouseEvent const& event);
-    bool TakeDrop(DropAction action, DropSupportData& data);
+    bool HandleDrop(DropAction action, DropSupportData& data);
     int GetPlace(DropSupportData const& data) const; // the ID of the item before it, or 0
 
     // UI_MultiColumnTree

@@ -19,7 +19,7 @@ struct Token : HandleObject {
     Ref<IUnknown> const object;
 };
 
-Ref<IUnknown> TakeObject(LRESULT token)
+Ref<IUnknown> PopObject(LRESULT token)
 {
     HANDLE const handle = reinterpret_cast<HANDLE>(token);
     auto const found = Find<Token>(handle);
@@ -51,7 +51,7 @@ HRESULT AccessibleObjectFromWindow(HWND window, DWORD id, REFIID iid, void** obj
     if (!IsWindow(window))
         return E_INVALIDARG;
     LONG const signedID = static_cast<LONG>(id);
-    auto found = TakeObject(SendMessageW(window, WM_GETOBJECT, 0, signedID));
+    auto found = PopObject(SendMessageW(window, WM_GETOBJECT, 0, signedID));
     if (!found && signedID != OBJID_WINDOW && signedID != OBJID_CLIENT)
         return E_FAIL;
     if (!found)

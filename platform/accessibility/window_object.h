@@ -87,12 +87,12 @@ public:
     HRESULT get_accName(VARIANT, BSTR* name) override
     {
         auto const window = FindWindow(mWindow);
-        return Tell(window ? window->text : L"", name);
+        return Give(window ? window->text : L"", name);
     }
     HRESULT get_accRole(VARIANT, VARIANT* role) override
     {
         bool const isFrame = mID == OBJID_WINDOW;
-        return IsWindow(mWindow) ? Tell(isFrame ? ROLE_SYSTEM_WINDOW : ROLE_SYSTEM_CLIENT, role)
+        return IsWindow(mWindow) ? Give(isFrame ? ROLE_SYSTEM_WINDOW : ROLE_SYSTEM_CLIENT, role)
                                  : E_FAIL;
     }
     HRESULT get_accState(VARIANT, VARIANT* state) override
@@ -100,14 +100,14 @@ public:
         auto const window = FindWindow(mWindow);
         if (!window)
             return E_FAIL;
-        return Tell((window->Is(WS_DISABLED) ? STATE_SYSTEM_UNAVAILABLE : 0)
+        return Give((window->Is(WS_DISABLED) ? STATE_SYSTEM_UNAVAILABLE : 0)
                 | (IsShown(*window) ? 0 : STATE_SYSTEM_INVISIBLE),
             state);
     }
     HRESULT accLocation(LONG* left, LONG* top, LONG* width, LONG* height, VARIANT) override
     {
         RECT bounds;
-        return GetWindowRect(mWindow, &bounds) ? Tell(bounds, left, top, width, height) : E_FAIL;
+        return GetWindowRect(mWindow, &bounds) ? Give(bounds, left, top, width, height) : E_FAIL;
     }
 
     HRESULT get_accValue(VARIANT, BSTR*) override { return DISP_E_MEMBERNOTFOUND; }
@@ -128,19 +128,19 @@ public:
 protected:
     ~WindowObject() override { GetHeld().erase({mWindow, mID}); }
 
-    static HRESULT Tell(std::wstring const& text, BSTR* answer)
+    static HRESULT Give(std::wstring const& text, BSTR* answer)
     {
         *answer = text.empty() ? nullptr : SysAllocString(text.c_str());
         return *answer ? S_OK : S_FALSE;
     }
-    static HRESULT Tell(LONG number, VARIANT* answer)
+    static HRESULT Give(LONG number, VARIANT* answer)
     {
         *answer = {};
         answer->vt = VT_I4;
         answer->lVal = number;
         return S_OK;
     }
-    static HRESULT Tell(RECT const& place, LONG* left, LONG* top, LONG* width, LONG* height)
+    static HRESULT Give(RECT const& place, LONG* left, LONG* top, LONG* width, LONG* height)
     {
         *left = place.left;
         *top = place.top;

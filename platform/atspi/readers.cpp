@@ -27,7 +27,7 @@ std::deque<std::function<void()>>& GetDeeds()
     return deeds;
 }
 
-LRESULT TakeDeed(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+LRESULT RunDeed(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message != WM_APP)
         return DefWindowProcW(window, message, wParam, lParam);
@@ -41,7 +41,7 @@ HWND OpenReceiver()
 {
     WNDCLASSW type = {};
     type.lpszClassName = L"ScreenReaders";
-    type.lpfnWndProc = TakeDeed;
+    type.lpfnWndProc = RunDeed;
     RegisterClassW(&type);
     return CreateWindowExW(
         0, type.lpszClassName, nullptr, 0, 0, 0, 0, 0, HWND_MESSAGE, nullptr, nullptr, nullptr);
@@ -165,7 +165,7 @@ public:
         Node::TellDifferences();
     }
 
-    bool TakeKey(Key const& key) override
+    bool HandleKey(Key const& key) override
     {
         if (!keyListener.function)
             return false;

@@ -17,7 +17,7 @@ public:
         bool isDown;
         unsigned symbol, code, modifiers, time;
     };
-    virtual bool TakeKey(Key const& key) = 0; // true: it was meant for them
+    virtual bool HandleKey(Key const& key) = 0; // true: it was meant for them
     virtual int Wait(
         pollfd* sources, std::size_t count, int milliseconds) = 0; // as poll, or for them
 };

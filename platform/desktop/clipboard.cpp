@@ -161,7 +161,7 @@ void ServedClipboard::HandOver()
         Serve();
         return (mOwner != mWindow || mReader.Find(window)->IsOver()) && !mGiver.IsGiving();
     });
-    mReader.Drop(window);
+    mReader.Discard(window);
 }
 
 bool ServedClipboard::IsOurs()
@@ -198,8 +198,8 @@ void ServedClipboard::Serve()
     while (XPending(mDisplay.get())) {
         XEvent event;
         XNextEvent(mDisplay.get(), &event);
-        mReader.Take(event);
-        mGiver.Take(event);
+        mReader.Handle(event);
+        mGiver.Handle(event);
         if (event.type == mOwnerChanged) {
             auto const& change = reinterpret_cast<XFixesSelectionNotifyEvent const&>(event);
             SetOwner(change.subtype == XFixesSetSelectionOwnerNotify ? change.owner : None);
@@ -212,7 +212,7 @@ void ServedClipboard::SetOwner(::Window owner)
     mOwner = owner;
     ++mCopies;
     for (auto const& [target, window] : std::exchange(mAsked, {}))
-        mReader.Drop(window);
+        mReader.Discard(window);
 }
 
 // What the other owner says, or nothing when it refuses or doesn't answer in time. One that hangs
@@ -226,7 +226,7 @@ std::optional<std::string> ServedClipboard::Ask(Atom target, Patience const& pat
         auto const* question = mReader.Find(window);
         // Not every server tells of each copy. Then a late answer may be of an older one.
         if (!question || (question->IsOver() && !mOwnerChanged)) {
-            mReader.Drop(window);
+            mReader.Discard(window);
             window = mReader.Ask(mAtoms[kClipboard], target, ReadClock(mDisplay.get(), mWindow));
             question = mReader.Find(window);
         }
@@ -246,7 +246,7 @@ std::optional<std::string> ServedClipboard::Ask(Atom target, Patience const& pat
         if (isSame && (!isOver || isLookedForOften))
             mAsked[target] = window;
         else
-            mReader.Drop(window);
+            mReader.Discard(window);
         if (isOver || isSame || Clock::now() - start > patience.inAll)
             return answer;
     }

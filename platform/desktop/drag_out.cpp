@@ -206,7 +206,7 @@ void ToldDragOut::Serve()
     while (XPending(mDisplay.get())) {
         XEvent event;
         XNextEvent(mDisplay.get(), &event);
-        mGiver.Take(event);
+        mGiver.Handle(event);
         auto const& message = event.xclient;
         if (event.type != ClientMessage || static_cast<::Window>(message.data.l[0]) != mTarget)
             continue;

@@ -81,7 +81,7 @@ public:
     {
     }
 
-    void Invite(unsigned long window) override
+    void AllowDrops(unsigned long window) override
     {
         SetProperty(mWindows, window, words[kAware], XA_ATOM, std::vector{kDragVersion});
     }
@@ -91,7 +91,7 @@ public:
     void Answer(bool takes) override;
 
 private:
-    void Take(XClientMessageEvent const& message);
+    void Handle(XClientMessageEvent const& message);
     void Enter(XClientMessageEvent const& message);
     std::vector<Atom> FindForms(XClientMessageEvent const& enter) const;
     void Ask(Drag& drag);
@@ -131,12 +131,12 @@ std::optional<XDrops::Step> AskedDrops::Poll()
     while (XPending(mDisplay.get())) {
         XEvent event;
         XNextEvent(mDisplay.get(), &event);
-        mReader.Take(event);
+        mReader.Handle(event);
         if (event.type == DestroyNotify)
             LoseSource(event.xdestroywindow.window);
     }
     while (!arrived.empty()) {
-        Take(arrived.front());
+        Handle(arrived.front());
         arrived.pop_front();
     }
     auto* const drag = FindNews();
@@ -168,7 +168,7 @@ std::optional<XDrops::Step> AskedDrops::Begin(Drag& drag)
     bool const isFiles = drag.forms[0] == words[kFiles];
     Step step = {
         Step::kEntered, drag.position, isFiles, isFiles ? ReadPaths(data) : FromUtf8(data)};
-    mReader.Drop(std::exchange(drag.question, 0));
+    mReader.Discard(std::exchange(drag.question, 0));
     if (step.data.empty()) { // a web address is no file, say, but a text
         drag.forms.erase(drag.forms.begin());
         if (!drag.forms.empty())
@@ -204,7 +204,7 @@ void AskedDrops::Answer(bool takes)
     }
 }
 
-void AskedDrops::Take(XClientMessageEvent const& message)
+void AskedDrops::Handle(XClientMessageEvent const& message)
 {
     auto const type = message.message_type;
     auto const* const values = message.data.l;
@@ -262,7 +262,7 @@ std::vector<Atom> AskedDrops::FindForms(XClientMessageEvent const& enter) const
 
 void AskedDrops::Ask(Drag& drag)
 {
-    mReader.Drop(drag.question);
+    mReader.Discard(drag.question);
     drag.question = mReader.Ask(words[kSelection], drag.forms[0], drag.time);
     XFlush(mDisplay.get());
 }
@@ -304,7 +304,7 @@ void AskedDrops::End(Drag& drag)
 {
     if (&drag == mKnown)
         mKnown = nullptr;
-    mReader.Drop(drag.question);
+    mReader.Discard(drag.question);
     mDrags.remove_if([&](Drag const& each) { return &each == &drag; });
 }
 

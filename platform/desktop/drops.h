@@ -22,7 +22,7 @@ public:
     };
 
     virtual ~XDrops() = default;
-    virtual void Invite(unsigned long window) = 0; // from now on it takes drops
+    virtual void AllowDrops(unsigned long window) = 0; // from now on it takes drops
     virtual int GetConnection() const = 0; // there is something to read when it must be polled
     virtual int GetWait() = 0; // or when so many milliseconds are over; negative: no such time
     // The next step, once the last one is answered: whether something here takes what is dragged.

@@ -39,7 +39,7 @@ Bool NoteTime(Display* display, XGenericEventCookie* event, void* wire)
     return True;
 }
 
-template <class Fits> Time Take(Fits const& fits)
+template <class Fits> Time PopTime(Fits const& fits)
 {
     auto const found = std::find_if(waiting.begin(), waiting.end(), fits);
     if (found == waiting.end())
@@ -49,9 +49,9 @@ template <class Fits> Time Take(Fits const& fits)
     return time;
 }
 
-Time TakeFinger(int type, SDL_TouchFingerEvent const& event)
+Time PopFingerTime(int type, SDL_TouchFingerEvent const& event)
 {
-    return Take(
+    return PopTime(
         [&](Made const& made) { return made.type == type && made.finger == event.fingerId; });
 }
 
@@ -66,15 +66,15 @@ Time GetTime(SDL_Event const& event)
     case SDL_MOUSEWHEEL:
         return lastMade; // X tells of it as a button
     case SDL_MOUSEMOTION:
-        return Take([&](Made const& made) {
+        return PopTime([&](Made const& made) {
             return made.type == XI_Motion && made.x == event.motion.x && made.y == event.motion.y;
         });
     case SDL_FINGERDOWN:
-        return TakeFinger(XI_TouchBegin, event.tfinger);
+        return PopFingerTime(XI_TouchBegin, event.tfinger);
     case SDL_FINGERMOTION:
-        return TakeFinger(XI_TouchUpdate, event.tfinger);
+        return PopFingerTime(XI_TouchUpdate, event.tfinger);
     case SDL_FINGERUP:
-        return TakeFinger(XI_TouchEnd, event.tfinger);
+        return PopFingerTime(XI_TouchEnd, event.tfinger);
     default:
         return CurrentTime;
     }

@@ -111,7 +111,7 @@ void XFocus::Raise(XWindow const& window) const
     XFlush(mDisplay);
 }
 
-void XFocus::TakeBackFrom(XWindow const& window) const
+void XFocus::ReclaimFrom(XWindow const& window) const
 {
     if (mWindow && IsAt(window))
         XSetInputFocus(mDisplay, mWindow->GetId(), RevertToParent, CurrentTime);

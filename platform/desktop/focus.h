@@ -27,7 +27,7 @@ public:
     // Above the others, without the focus
     void Raise(XWindow const& window) const;
     // Without a window manager SDL gives the focus to every window that it shows.
-    void TakeBackFrom(XWindow const& window) const;
+    void ReclaimFrom(XWindow const& window) const;
     void Enter(XWindow const& window); // as X tells
     void Report(XWindow const* focused); // what the desktop has made of it, as SDL has it
 

@@ -102,7 +102,7 @@ public:
     void SetStockCursor(UINT) override { }
     Keymap& GetKeymap() override;
     bool HasInputMethod() const override { return scene.hasInputMethod; }
-    void DropDraft() override { }
+    void DiscardDraft() override { }
     void SetWritingPlace(std::optional<POINT> place) override { scene.writingPlace = place; }
 
     std::vector<Screen> GetScreens() const override { return scene.screens; }

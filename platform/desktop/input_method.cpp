@@ -144,7 +144,7 @@ void InputMethod::TellPlace(POINT place)
         mServer.get(), mContext, placed, this, XCB_XIM_XNPreeditAttributes, &attributes, nullptr);
 }
 
-void InputMethod::Take(XKeyEvent const& key)
+void InputMethod::Handle(XKeyEvent const& key)
 {
     if (!mIsOpen || !mPlace) {
         mGiveBack(key);
@@ -190,7 +190,7 @@ void InputMethod::Listen()
         Freed<xcb_generic_event_t> const event(xcb_poll_for_event(mConnection.get()));
         if (!event)
             return;
-        if (!mRelay.Take(*event))
+        if (!mRelay.Handle(*event))
             xcb_xim_filter_event(mServer.get(), event.get());
     }
 }

@@ -27,7 +27,7 @@ public:
     bool IsIdle() const { return mDraft.empty() && mWaiting.empty() && !mAsked; }
     void SetWritingPlace(std::optional<POINT> place); // as Desktop's
 
-    void Take(XKeyEvent const& key);
+    void Handle(XKeyEvent const& key);
     int GetConnection() const; // there is something to read when it must be polled
     void Listen();
 

@@ -19,7 +19,7 @@ InputRelay::InputRelay(Display* display, xcb_connection_t* connection)
         XCB_WINDOW_CLASS_INPUT_ONLY, XCB_COPY_FROM_PARENT, 0, nullptr);
 }
 
-bool InputRelay::Take(xcb_generic_event_t& event)
+bool InputRelay::Handle(xcb_generic_event_t& event)
 {
     switch (event.response_type & 0x7F) {
     case XCB_CLIENT_MESSAGE: {

@@ -18,7 +18,7 @@ public:
     InputRelay(Display* display, xcb_connection_t* connection);
 
     // False: the event is for the library, which takes a window of ours for the server's.
-    bool Take(xcb_generic_event_t& event);
+    bool Handle(xcb_generic_event_t& event);
 
 private:
     void Connect(xcb_window_t server);

@@ -56,13 +56,13 @@ std::deque<XKeys::Meaning>::iterator XKeys::FindMeaning(XKeyEvent const& event)
     return found == mMeanings.end() ? mMeanings.insert(mMeanings.begin(), Read(event)) : found;
 }
 
-void XKeys::Take(XKeyEvent const& event)
+void XKeys::Handle(XKeyEvent const& event)
 {
     // Whoever writes nothing goes on with Tab. What follows is for another place.
     if (mMethod.IsIdle() && GetSymbol(event) == XKB_KEY_Tab)
         Report(event);
     else
-        mMethod.Take(event);
+        mMethod.Handle(event);
 }
 
 // Some may have been let go while another program had the keyboard.

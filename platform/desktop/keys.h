@@ -18,7 +18,7 @@ public:
     // As soon as an event is read, which may be long before its turn comes
     void Note(XEvent const& event);
     xkb_keysym_t GetSymbol(XKeyEvent const& event) { return FindMeaning(event)->symbol; }
-    void Take(XKeyEvent const& event);
+    void Handle(XKeyEvent const& event);
     void CatchUp(); // when they come from another window
     void Leave();
 

@@ -46,7 +46,7 @@ XPointer::XPointer(Display* display, ::Window holder, Reports& reports)
     XSelectInput(display, holder, NoEventMask);
 }
 
-void XPointer::Take(XEvent const& event)
+void XPointer::Handle(XEvent const& event)
 {
     mTold = Clock::now();
     switch (event.type) {

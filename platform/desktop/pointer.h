@@ -20,7 +20,7 @@ public:
     // desktop.
     XPointer(Display* display, ::Window holder, Reports& reports);
 
-    void Take(XEvent const& event); // a move, a button, or that it comes or goes
+    void Handle(XEvent const& event); // a move, a button, or that it comes or goes
     void CatchUp(Keymap const& keymap); // when no event waits that may tell of it
     void MoveTo(POINT position);
     POINT GetPosition() const;

@@ -99,10 +99,10 @@ void ReaderWatch::Serve()
         mReaders->Serve();
 }
 
-bool ReaderWatch::TakeKey(XKeyEvent const& key, unsigned symbol)
+bool ReaderWatch::HandleKey(XKeyEvent const& key, unsigned symbol)
 {
     return mReaders
-        && mReaders->TakeKey({key.type == KeyPress, symbol, key.keycode, key.state,
+        && mReaders->HandleKey({key.type == KeyPress, symbol, key.keycode, key.state,
             static_cast<unsigned>(key.time)});
 }
 

@@ -23,7 +23,7 @@ public:
 
     void Serve();
     // True: it was meant for readers.
-    bool TakeKey(XKeyEvent const& key, unsigned symbol);
+    bool HandleKey(XKeyEvent const& key, unsigned symbol);
     int Wait(pollfd* sources, std::size_t count, int milliseconds); // as poll, or for readers
 
 private:

@@ -83,7 +83,7 @@ public:
         return std::any_of(
             mEvents.begin(), mEvents.end(), [](Event const& event) { return event.down; });
     }
-    Event Take()
+    Event Pop()
     {
         auto event = std::move(mEvents.front());
         mEvents.pop_front();

@@ -72,7 +72,7 @@ public:
         , mPointer(display, keeper, mReports)
     {
         ReportErrors(display);
-        SDL_SetEventFilter(Meet, this);
+        SDL_SetEventFilter(Filter, this);
     }
 
     Surface Create(SurfaceOptions const& options) override;
@@ -114,7 +114,7 @@ public:
     void SetStockCursor(UINT identifier) override { mPointer.SetStockPicture(identifier); }
     Keymap& GetKeymap() override { return mKeys.GetMap(); }
     bool HasInputMethod() const override { return mKeys.GetMethod().IsOpen(); }
-    void DropDraft() override { mKeys.BeginAnew(); }
+    void DiscardDraft() override { mKeys.BeginAnew(); }
     void SetWritingPlace(std::optional<POINT> place) override
     {
         mKeys.GetMethod().SetWritingPlace(place);
@@ -150,7 +150,7 @@ private:
     XWindow* Find(::Window id) const; // null for that of another program
     XWindow* Find(SDL_Window* window) const;
 
-    static int Meet(void* desktop, SDL_Event* event); // 0: it is of no use
+    static int Filter(void* desktop, SDL_Event* event); // 0: it is of no use
     bool HasNews() const; // that nobody has read yet
     void Listen();
     void Settle();
@@ -185,7 +185,7 @@ Desktop::Surface SdlDesktop::Create(SurfaceOptions const& options)
     auto window = XWindow::Make(mDisplay, mStates, mReports, options);
     if (!window)
         return 0;
-    mDrops->Invite(window->GetId());
+    mDrops->AllowDrops(window->GetId());
     auto const surface = window->GetSurface();
     mWindows[surface] = std::move(window);
     if (options.owner)
@@ -206,7 +206,7 @@ void SdlDesktop::Show(Surface surface, bool activate)
     mFocus.Forget(window); // what it had before it was hidden
     window.Show(activate);
     if (!activate || !window.IsManaged())
-        mFocus.TakeBackFrom(window);
+        mFocus.ReclaimFrom(window);
 }
 
 void SdlDesktop::Fill(Surface surface, RECT const& screens)
@@ -334,7 +334,7 @@ long long SdlDesktop::Counter() const
 
 // SDL has just read it from X. Of the raw events only those of keys, pointer, focus and the state
 // of windows have something left to tell.
-int SdlDesktop::Meet(void* desktop, SDL_Event* event)
+int SdlDesktop::Filter(void* desktop, SDL_Event* event)
 {
     if (event->type != SDL_SYSWMEVENT) {
         SetEventTime(*event);
@@ -389,7 +389,7 @@ bool SdlDesktop::Poll(Event& event)
         Listen();
     if (mReports.IsEmpty())
         return false;
-    event = mReports.Take();
+    event = mReports.Pop();
     mIsAhead = event.down && HasInputMethod();
     return true;
 }
@@ -492,19 +492,19 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
     case MotionNotify:
         mReports.modifiers =
             mKeys.GetMap().GetModifiers(event.xkey.state); // at the same place in all
-        mPointer.Take(event);
+        mPointer.Handle(event);
         break;
     case EnterNotify:
     case LeaveNotify:
-        mPointer.Take(event);
+        mPointer.Handle(event);
         break;
     case KeyPress:
         if (auto* const window = Find(event.xkey.window))
             window->NoteUse(event.xkey.time);
         [[fallthrough]];
     case KeyRelease:
-        if (!mReaders.TakeKey(event.xkey, mKeys.GetSymbol(event.xkey)))
-            mKeys.Take(event.xkey);
+        if (!mReaders.HandleKey(event.xkey, mKeys.GetSymbol(event.xkey)))
+            mKeys.Handle(event.xkey);
         break;
     case FocusIn:
         if (auto const* const window = Find(event.xfocus.window)) { // or it has gone meanwhile

@@ -47,13 +47,13 @@ Question const* SelectionReader::Find(::Window window) const
     return found == mQuestions.end() || !found->second.wanted ? nullptr : &found->second;
 }
 
-void SelectionReader::Take(XEvent const& event)
+void SelectionReader::Handle(XEvent const& event)
 {
     if (event.type == SelectionNotify)
-        TakeAnswer(event.xselection);
+        HandleAnswer(event.xselection);
     else if (event.type == PropertyNotify && event.xproperty.state == PropertyNewValue
         && event.xproperty.atom == mAnswer) // window managers write notes on any window
-        TakePiece(event.xproperty.window);
+        HandlePiece(event.xproperty.window);
 }
 
 // The other program sees that it is gone.
@@ -62,7 +62,7 @@ XProperty SelectionReader::ReadAnswer(::Window window) const
     return ReadProperty(mDisplay, window, mAnswer, /*remove=*/true);
 }
 
-void SelectionReader::TakeAnswer(XSelectionEvent const& event)
+void SelectionReader::HandleAnswer(XSelectionEvent const& event)
 {
     auto const found = mQuestions.find(event.requestor);
     if (found == mQuestions.end() || found->second.state != Question::kOpen)
@@ -77,10 +77,10 @@ void SelectionReader::TakeAnswer(XSelectionEvent const& event)
     if (question.state == Question::kInPieces)
         question.answer.clear(); // it only told the length
     else if (!question.wanted)
-        Drop(event.requestor);
+        Discard(event.requestor);
 }
 
-void SelectionReader::TakePiece(::Window window)
+void SelectionReader::HandlePiece(::Window window)
 {
     auto const found = mQuestions.find(window);
     if (found == mQuestions.end() || found->second.state != Question::kInPieces)
@@ -93,11 +93,11 @@ void SelectionReader::TakePiece(::Window window)
         return;
     question.state = Question::kAnswered;
     if (!question.wanted)
-        Drop(window);
+        Discard(window);
 }
 
 // An answer that comes too late is still taken, or the other program would wait in its turn.
-void SelectionReader::Drop(::Window window)
+void SelectionReader::Discard(::Window window)
 {
     auto const found = mQuestions.find(window);
     if (found == mQuestions.end())
@@ -127,7 +127,7 @@ void SelectionGiver::Offer(std::vector<Atom> forms, Source source, Time ownedSin
     mOwnedSince = ownedSince;
 }
 
-void SelectionGiver::Take(XEvent const& event)
+void SelectionGiver::Handle(XEvent const& event)
 {
     if (event.type == SelectionRequest)
         Answer(event.xselectionrequest);

@@ -33,15 +33,15 @@ public:
 
     ::Window MakeWindow() const;
     ::Window Ask(Atom selection, Atom target, Time time);
-    Question const* Find(::Window window) const; // null once it is dropped
-    void Drop(::Window window);
+    Question const* Find(::Window window) const; // null once it is discarded
+    void Discard(::Window window);
 
-    void Take(XEvent const& event); // an answer, among others
+    void Handle(XEvent const& event); // an answer, among others
 
 private:
     XProperty ReadAnswer(::Window window) const;
-    void TakeAnswer(XSelectionEvent const& event);
-    void TakePiece(::Window window);
+    void HandleAnswer(XSelectionEvent const& event);
+    void HandlePiece(::Window window);
 
     Display* const mDisplay;
     Atom const mAnswer, mInPieces;
@@ -60,7 +60,7 @@ public:
 
     // From now on. The source is called for each program that wants one of the forms.
     void Offer(std::vector<Atom> forms, Source source, Time ownedSince);
-    void Take(XEvent const& event); // a question, among others
+    void Handle(XEvent const& event); // a question, among others
     bool IsGiving() const { return !mDeliveries.empty(); } // pieces are on their way
 
 private:

@@ -59,7 +59,7 @@ bool WriteResult(std::vector<std::wstring> const& paths, OPENFILENAMEW& dialog)
 }
 
 // What the hook sends
-bool TakeHookMessage(
+bool HandleHookMessage(
     FileRequest& request, UINT message, WPARAM wParam, LPARAM lParam, LRESULT* answer)
 {
     if (message == CDM_GETSPEC) {
@@ -99,8 +99,8 @@ BOOL Ask(OPENFILENAMEW* dialog, FileRequest::Purpose purpose)
                 request.GetWindow(), nullptr, nullptr, nullptr);
             dialog->lpfnHook(hook, WM_INITDIALOG, 0, reinterpret_cast<LPARAM>(dialog));
         };
-        request.takeMessage = [&](UINT message, WPARAM wParam, LPARAM lParam, LRESULT* answer) {
-            return TakeHookMessage(request, message, wParam, lParam, answer);
+        request.handleMessage = [&](UINT message, WPARAM wParam, LPARAM lParam, LRESULT* answer) {
+            return HandleHookMessage(request, message, wParam, lParam, answer);
         };
         request.typeChanged = [&] {
             dialog->nFilterIndex = static_cast<DWORD>(request.GetType()) + 1;
@@ -152,7 +152,7 @@ ITEMIDLIST* SHBrowseForFolderW(BROWSEINFOW* dialog)
             dialog->lpfn(request.GetWindow(), message, parameter, dialog->lParam);
     };
     request.opened = [&] { tell(BFFM_INITIALIZED, 0); };
-    request.takeMessage = [&](UINT message, WPARAM, LPARAM text, LRESULT*) {
+    request.handleMessage = [&](UINT message, WPARAM, LPARAM text, LRESULT*) {
         if (message == BFFM_SETSELECTIONW)
             request.Enter(ToFileName(reinterpret_cast<LPCWSTR>(text)));
         else if (message == BFFM_SETSTATUSTEXTW)

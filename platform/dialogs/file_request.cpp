@@ -64,7 +64,7 @@ bool FileRequest::Ask(HWND owner)
         answers.pop_front();
         if (!answer.accepted)
             return false;
-        if (TakeAnswer(answer))
+        if (AcceptAnswer(answer))
             return true;
     }
     mOwner = owner;
@@ -77,7 +77,7 @@ bool FileRequest::Ask(HWND owner)
     return true;
 }
 
-bool FileRequest::TakeAnswer(DialogAnswer const& answer)
+bool FileRequest::AcceptAnswer(DialogAnswer const& answer)
 {
     SetType(answer.filter - 1);
     std::vector<std::string> files;
@@ -91,7 +91,7 @@ bool FileRequest::TakeAnswer(DialogAnswer const& answer)
     SetAnswer({GetShownName(files[0]), files});
     if (selectionChanged)
         selectionChanged();
-    return TakeNamed();
+    return AcceptNamed();
 }
 
 void FileRequest::SetType(std::size_t type)
@@ -313,7 +313,7 @@ bool FileRequest::OpenRow(std::size_t row)
 
 bool FileRequest::Accept()
 {
-    return OpensFolder() ? OpenRow(mSelected[0]) : TakeNamed();
+    return OpensFolder() ? OpenRow(mSelected[0]) : AcceptNamed();
 }
 
 std::string FileRequest::Resolve(std::wstring const& text) const
@@ -384,7 +384,7 @@ bool FileRequest::IsPossible(std::string const& path)
 }
 
 // A folder opens instead, unless one is wanted.
-bool FileRequest::TakeNamed()
+bool FileRequest::AcceptNamed()
 {
     auto const paths = HasFiles() ? mAnswer.files : ReadName();
     if (paths.empty())

@@ -62,7 +62,7 @@ public:
     std::function<void()> selectionChanged;
     std::function<void()> typeChanged;
     std::function<bool()> mayAccept; // the results; false keeps the window open
-    std::function<bool(UINT, WPARAM, LPARAM, LRESULT*)> takeMessage; // to the window
+    std::function<bool(UINT, WPARAM, LPARAM, LRESULT*)> handleMessage; // to the window
 
     // The window
 
@@ -91,13 +91,13 @@ public:
     bool Accept();
 
 private:
-    bool TakeAnswer(struct DialogAnswer const& answer);
+    bool AcceptAnswer(struct DialogAnswer const& answer);
     bool ShowFolder(std::string const& path);
     void ListRows();
     void LeaveFiles();
     bool HasFiles() const; // that people mean
     void SetAnswer(FileAnswer answer);
-    bool TakeNamed();
+    bool AcceptNamed();
     std::vector<std::string> ReadName() const;
     std::string Resolve(std::wstring const& name) const;
     std::string FindNamed(std::wstring const& name) const; // with the ending that it has

@@ -45,13 +45,13 @@ public:
 
     void SetWidth(int width) override
     {
-        if (TakesMore(width))
+        if (NeedsPango(width))
             mPango->SetWidth(width);
     }
 
     void Shorten(int width) override
     {
-        if (TakesMore(width))
+        if (NeedsPango(width))
             mPango->Shorten(width);
     }
 
@@ -139,7 +139,7 @@ private:
         return mPango || (mRow && !mRow->hasOneForEach && CallPango());
     }
 
-    bool TakesMore(int width) { return (mPango || GetSize().cx > width) && CallPango(); }
+    bool NeedsPango(int width) { return (mPango || GetSize().cx > width) && CallPango(); }
 
     bool CallPango() const
     {

@@ -92,7 +92,7 @@ bool IsWholeIcon(std::string_view file)
 
 // The largest picture of an icon: a PNG, or an icon with nothing else. Gdk-pixbuf shows no other
 // one beside a PNG.
-std::string TakeLargest(std::string_view icon)
+std::string ReadLargest(std::string_view icon)
 {
     std::uint64_t largest = kHeader;
     auto const getSide = [&](std::uint64_t entry) {
@@ -169,7 +169,7 @@ SurfacePtr DecodePicture(std::string_view file)
         return nullptr;
     std::string largest;
     if (format->isWhole == IsWholeIcon) {
-        file = largest = TakeLargest(file);
+        file = largest = ReadLargest(file);
         format = FindPictureFormat(file);
     }
     if (!format->decoder)

@@ -20,7 +20,7 @@ bool IsSimple(std::wstring_view text)
 
 // Slanted or made bold because the family has no such face, one of many in its file, in colours or
 // in pixels; or the user wants other shapes, or letters for a screen that stands on its side
-bool TakesMore(FontFile const& file)
+bool NeedsPango(FontFile const& file)
 {
     auto const isSet = [&](char const* property) {
         FcValue value;
@@ -43,7 +43,7 @@ RowFont::RowFont(TextLook const& look)
 {
     auto const size = double(look.size) / kUnitsInPixel;
     auto const file = FindFontFile(*look.family, look.style, size);
-    if (!file || TakesMore(file))
+    if (!file || NeedsPango(file))
         return;
 
     auto* const face = GetFace(file);

@@ -288,7 +288,7 @@ HRESULT MakeDragDropHelper(REFIID iid, void** object)
     return Adopt(new TargetHelper)->QueryInterface(iid, object);
 }
 
-void TakeForeignDrag(Desktop::Event const& event)
+void HandleForeignDrag(Desktop::Event const& event)
 {
     using Type = Desktop::Event::Type;
     static std::shared_ptr<Drag> current;

@@ -38,7 +38,7 @@ TestDesk::TestDesk()
     settings = {};
     mDesktop.HoldClock();
     mDesktop.scene = {};
-    mDesktop.scene.beforeWaiting = [this] { return TakeStep(); };
+    mDesktop.scene.beforeWaiting = [this] { return RunStep(); };
     // An earlier desk may have had another program in front, keys locked and something under its
     // pointer.
     SwitchBack();
@@ -99,7 +99,7 @@ void TestDesk::Later(std::function<void()> step)
 }
 
 // A loop of the program has nothing to do.
-bool TestDesk::TakeStep()
+bool TestDesk::RunStep()
 {
     if (mSteps.empty()) {
         if (SteadyClock::now() - mLastRun < kPatience)
@@ -127,7 +127,7 @@ void TestDesk::Perform(std::vector<std::function<void()>> steps)
     auto const left = mSteps.size();
     mSteps.insert(mSteps.begin(), steps.begin(), steps.end());
     while (mSteps.size() > left) {
-        TakeStep();
+        RunStep();
         Run();
     }
 }

@@ -52,7 +52,7 @@ void MoveFocus(HWND next)
 {
     if (next == GetFocus())
         return;
-    KeepDraft();
+    CommitDraft();
     auto* const previous = GetFocus();
     focus = next;
     SendMessageW(previous, WM_KILLFOCUS, reinterpret_cast<WPARAM>(next), 0);

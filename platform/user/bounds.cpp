@@ -166,7 +166,7 @@ void LayOut(Window& window, RECT const& bounds)
         std::max(frame.top, outside.cy - frame.bottom)};
 }
 
-void TakeBounds(Window& window, RECT const& bounds, bool maximised)
+void AcceptBounds(Window& window, RECT const& bounds, bool maximised)
 {
     if (maximised != window.Is(WS_MAXIMIZE)) {
         if (maximised)

@@ -62,7 +62,7 @@ void Edit::ShowChange(EditText::Replaced const& change)
 {
     mColumn.reset();
     mIsBlank = false;
-    mLines.NoteChange(change);
+    mLines.Update(change);
     mCaretSide = mLines.GetTypedGap(mText.GetCaret()).side;
     ShowWriting();
     if (change.removed || change.added)
@@ -117,7 +117,7 @@ void Edit::MoveCaret(Gap const& gap, bool extend)
 
 void Edit::MoveByLines(int count, bool extend)
 {
-    mView.SettleShown(/*pagesBeyond=*/1);
+    mView.RefineShown(/*pagesBeyond=*/1);
     auto const position = mView.GetPosition(GetCaret());
     int const column = mColumn.value_or(position.x + mView.GetScrolledX());
     MoveCaret(
@@ -149,7 +149,7 @@ std::size_t Edit::GetEndOfSelection(bool right) const
     return right == runsRight ? end.place : start.place;
 }
 
-void Edit::TakeKey(WPARAM key)
+void Edit::HandleKey(WPARAM key)
 {
     bool const shift = GetKeyState(VK_SHIFT) < 0;
     bool const ctrl = GetKeyState(VK_CONTROL) < 0;
@@ -185,7 +185,7 @@ void Edit::TakeKey(WPARAM key)
     }
 }
 
-void Edit::TakeCharacter(wchar_t character)
+void Edit::HandleCharacter(wchar_t character)
 {
     auto const caret = mText.GetCaret();
     switch (character) {
@@ -236,7 +236,7 @@ void Edit::SelectUnits(Gap const& gap)
         true);
 }
 
-void Edit::TakePress(POINT point, int count)
+void Edit::HandlePress(POINT point, int count)
 {
     constexpr int kMostPresses = 3;
     auto const time = GetMessageTime();
@@ -274,7 +274,7 @@ void Edit::TakePress(POINT point, int count)
         SetTimer(mWindow.handle, kDragOn, kDragOnTime, nullptr);
 }
 
-void Edit::TakeMove(POINT point)
+void Edit::HandleMove(POINT point)
 {
     if (GetCapture() != mWindow.handle)
         return;
@@ -293,7 +293,7 @@ void Edit::DragOn()
         return;
     int const widest = mLines.GetLineHeight(); // that a character is
     point.x += point.x < area.left ? -widest : point.x >= area.right ? widest : 0;
-    TakeMove(point);
+    HandleMove(point);
 }
 
 void Edit::OpenMenu(POINT screenPoint, bool byKey)

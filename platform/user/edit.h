@@ -17,7 +17,7 @@ public:
     {
     }
 
-    LRESULT Take(UINT message, WPARAM wParam, LPARAM lParam);
+    LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam);
     void HideCaret(int times);
     std::size_t GetCaretPlace() const { return mText.GetCaret(); }
     std::optional<POINT> GetWritingPlace() const;
@@ -28,7 +28,7 @@ private:
 
     bool HasFocus() const { return GetFocus() == mWindow.handle; }
     bool IsStatic() const { return mWindow.style & (ES_READONLY | WS_DISABLED); }
-    LRESULT TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam);
+    LRESULT HandleEditMessage(UINT message, WPARAM wParam, LPARAM lParam);
     LRESULT Notify(UINT code) const;
 
     void SetText(wchar_t const* text);
@@ -48,13 +48,13 @@ private:
     void MoveByLines(int count, bool extend);
     void MoveSideways(bool right, bool byWords, bool extend);
     std::size_t GetEndOfSelection(bool right) const;
-    void TakeKey(WPARAM key);
-    void TakeCharacter(wchar_t character);
+    void HandleKey(WPARAM key);
+    void HandleCharacter(wchar_t character);
 
     Piece FindUnit(Gap const& gap) const;
     void SelectUnits(Gap const& gap);
-    void TakePress(POINT point, int count);
-    void TakeMove(POINT point);
+    void HandlePress(POINT point, int count);
+    void HandleMove(POINT point);
     void DragOn();
     void OpenMenu(POINT screenPoint, bool byKey);
 

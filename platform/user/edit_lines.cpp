@@ -121,13 +121,13 @@ void EditLines::LayOutAnew()
     mWidest.reset();
 }
 
-void EditLines::NoteChange(EditText::Replaced change)
+void EditLines::Update(EditText::Replaced change)
 {
     if (mRuns.empty())
         return;
     auto const added = mText.begin() + static_cast<std::ptrdiff_t>(change.place);
     if (!mDirections.empty())
-        change = NoteDirections(change);
+        change = UpdateDirections(change);
     else if (!mMask
         && std::any_of(added, added + static_cast<std::ptrdiff_t>(change.added), MayRunLeft))
         return LayOutAnew();
@@ -162,7 +162,7 @@ void EditLines::LayOutChange(std::size_t place, std::size_t removed, std::size_t
 }
 
 // A line begins where the one before it ends, so this begins with the paragraph, unless it is long.
-bool EditLines::Settle(int firstLine, int lastLine)
+bool EditLines::Refine(int firstLine, int lastLine)
 {
     if (mLacksFiles && HasFileHandle()) {
         mLacksFiles = false;
@@ -190,7 +190,7 @@ bool EditLines::Settle(int firstLine, int lastLine)
     return wasRough;
 }
 
-void EditLines::Settle()
+void EditLines::Refine()
 {
     auto const& runs = GetRuns();
     auto const isRough = [](Run const& run) { return run.isRough; };
@@ -656,7 +656,7 @@ std::size_t EditLines::FindTurn(std::size_t start, std::size_t end) const
 
 // A letter may turn what is written beside it, unless it follows one that runs like it. The answer
 // has all that is changed by it.
-EditText::Replaced EditLines::NoteDirections(EditText::Replaced const& change)
+EditText::Replaced EditLines::UpdateDirections(EditText::Replaced const& change)
 {
     auto const added = mText.begin() + static_cast<std::ptrdiff_t>(change.place);
     auto const runsOn = [&](wchar_t c) { return GetCharacters().RunAlike(added[-1], c); };

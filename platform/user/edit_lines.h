@@ -68,10 +68,10 @@ public:
     void SetMask(wchar_t mask); // stands for each character, 0 for none
     void SetBreaks(Breaks breaks, int width);
     void LayOutAnew();
-    void NoteChange(EditText::Replaced change);
+    void Update(EditText::Replaced change);
 
-    bool Settle(int firstLine, int lastLine); // whether any was rough
-    void Settle();
+    bool Refine(int firstLine, int lastLine); // whether any was rough
+    void Refine();
 
     int GetLineHeight() const;
     int GetCount() const { return GetRuns().back().line + 1; }
@@ -137,7 +137,7 @@ private:
 
     std::vector<Direction> FindDirections(std::size_t start, std::size_t end) const;
     std::size_t FindTurn(std::size_t start, std::size_t end) const;
-    EditText::Replaced NoteDirections(EditText::Replaced const& change);
+    EditText::Replaced UpdateDirections(EditText::Replaced const& change);
 
     EditText const& mEditText;
     std::wstring const& mText;

@@ -10,7 +10,7 @@ constexpr int kWheelLines = 3;
 
 } // namespace
 
-LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
+LRESULT Edit::Handle(UINT message, WPARAM wParam, LPARAM lParam)
 {
     POINT const point = {GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)};
     switch (message) {
@@ -67,23 +67,23 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
         RedrawCaret();
         return 0;
     case WM_KEYDOWN:
-        TakeKey(wParam);
+        HandleKey(wParam);
         return 0;
     case WM_IME_COMPOSITION:
         ShowDraft();
         return 0;
     case WM_CHAR:
-        TakeCharacter(static_cast<wchar_t>(wParam));
+        HandleCharacter(static_cast<wchar_t>(wParam));
         return 0;
 
     case WM_LBUTTONDOWN:
-        TakePress(point, 1);
+        HandlePress(point, 1);
         return 0;
     case WM_LBUTTONDBLCLK:
-        TakePress(point, 2);
+        HandlePress(point, 2);
         return 0;
     case WM_MOUSEMOVE:
-        TakeMove(point);
+        HandleMove(point);
         return 0;
     case WM_LBUTTONUP:
         ReleaseCapture();
@@ -109,12 +109,12 @@ LRESULT Edit::Take(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     default:
         return message >= EM_GETSEL && message <= EM_CHARFROMPOS
-            ? TakeEditMessage(message, wParam, lParam)
+            ? HandleEditMessage(message, wParam, lParam)
             : DefWindowProcW(mWindow.handle, message, wParam, lParam);
     }
 }
 
-LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
+LRESULT Edit::HandleEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {
     auto const last = mText.Get().size();
     switch (message) {
@@ -143,7 +143,7 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         return mView.IsMultiLine();
     }
     case EM_GETLINECOUNT:
-        mView.SettleLines();
+        mView.RefineLines();
         return mLines.GetCount();
     case EM_REPLACESEL:
         Replace(reinterpret_cast<wchar_t const*>(lParam), wParam);
@@ -162,7 +162,7 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         mText.ForgetUndo();
         return 0;
     case EM_LINEFROMCHAR:
-        mView.SettleLines();
+        mView.RefineLines();
         return mLines.Find(static_cast<int>(wParam) == -1 ? mText.GetStart() : wParam);
     case EM_SETPASSWORDCHAR:
         mIsPassword = wParam;
@@ -171,7 +171,7 @@ LRESULT Edit::TakeEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         mView.Redraw();
         return 0;
     case EM_GETFIRSTVISIBLELINE:
-        mView.SettleLines();
+        mView.RefineLines();
         return mView.GetFirstLine();
     case EM_SETREADONLY:
         mWindow.style = wParam ? mWindow.style | ES_READONLY : mWindow.style & ~ES_READONLY;
@@ -265,7 +265,7 @@ LRESULT EditProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
     if (message == WM_NCCREATE)
         window->control = std::make_shared<Edit>(*window);
     auto const edit = std::static_pointer_cast<Edit>(window->control);
-    return edit->Take(message, wParam, lParam);
+    return edit->Handle(message, wParam, lParam);
 }
 
 } // namespace platform

@@ -22,14 +22,14 @@ public:
     {
         if (!mLength)
             return;
-        edit.mLines.NoteChange(edit.mText.PutDraft(GetDraft()));
+        edit.mLines.Update(edit.mText.PutDraft(GetDraft()));
         edit.mCaretSide = edit.mLines.GetTypedGap(edit.mText.GetCaret()).side;
     }
     ~ScDraft()
     {
         if (!mLength)
             return;
-        mEdit.mLines.NoteChange(mEdit.mText.TakeDraft());
+        mEdit.mLines.Update(mEdit.mText.RemoveDraft());
         mEdit.mCaretSide = mCaretSide;
     }
     ScDraft(ScDraft const&) = delete;
@@ -57,7 +57,7 @@ void Edit::Paint()
 
     auto const cairo = OpenCairo(dc);
     ScDraft const draft(*this);
-    mView.SettleShown();
+    mView.RefineShown();
     FillRect(cairo.get(), GetClientArea(mWindow),
         brush && brush->color ? ToRgb(*brush->color) : Colour(0xFFFFFF));
     for (bool const isVertical : {true, false})

@@ -130,7 +130,7 @@ EditText::Replaced EditText::PutDraft(std::wstring const& draft)
     return {start, mCovered.text.size(), draft.size()};
 }
 
-EditText::Replaced EditText::TakeDraft()
+EditText::Replaced EditText::RemoveDraft()
 {
     auto const end = mCaret;
     mAnchor = mCovered.anchor;

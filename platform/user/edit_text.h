@@ -50,7 +50,7 @@ public:
 
     // A draft stands in place of the selection for a moment. Both come back unchanged.
     Replaced PutDraft(std::wstring const& draft);
-    Replaced TakeDraft();
+    Replaced RemoveDraft();
 
 private:
     bool IsBehindLineEnd(std::size_t place) const;

@@ -87,21 +87,21 @@ void EditView::BreakLines()
 }
 
 // For who asks for their numbers. What shows stays.
-void EditView::SettleLines()
+void EditView::RefineLines()
 {
     auto const first = mLines.GetRange(GetFirstLine()).first;
-    mLines.Settle();
+    mLines.Refine();
     mFirstLine = mLines.Find(first);
 }
 
 // That may move what lies below. The first line stays, or the end if that showed.
-void EditView::SettleShown(int pagesBeyond)
+void EditView::RefineShown(int pagesBeyond)
 {
     int const page = GetPageSize(), beyond = page * pagesBeyond;
     bool const showsEnd = mFirstLine > 0 && mFirstLine >= mLines.GetCount() - page;
     int line = GetFirstLine();
     auto first = mLines.GetRange(line).first;
-    while (mLines.Settle(std::max(line - beyond, 0), line + page + beyond)) {
+    while (mLines.Refine(std::max(line - beyond, 0), line + page + beyond)) {
         mFirstLine = showsEnd ? mLines.GetCount() : mLines.Find(first);
         mFirstLine = line = GetFirstLine();
         first = mLines.GetRange(line).first;
@@ -134,7 +134,7 @@ void EditView::ScrollTo(int line, int x)
     mFirstLine = GetFirstLine();
     if (!BeginsAtRight())
         mScrolledX = GetScrolledX();
-    SettleShown();
+    RefineShown();
     Redraw();
 }
 

@@ -21,8 +21,8 @@ public:
     void SetLeftMargin(int margin) { mLeftMargin = margin; }
     void SetRightMargin(int margin) { mRightMargin = margin; }
     void BreakLines(); // as wide as they may be now
-    void SettleLines();
-    void SettleShown(int pagesBeyond = 0); // and what keys come to from there
+    void RefineLines();
+    void RefineShown(int pagesBeyond = 0); // and what keys come to from there
     void Redraw() const { InvalidateRect(mWindow.handle, nullptr, FALSE); }
 
     RECT GetTextArea() const;

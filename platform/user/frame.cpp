@@ -182,7 +182,7 @@ template <class GetStep> void Drag(Window& window, int hitCode, POINT start, Get
 }
 
 // A maximised window comes loose under the pointer, which keeps its share of the title bar.
-RECT ComeLoose(Window& window, POINT pointer)
+RECT RestoreUnderPointer(Window& window, POINT pointer)
 {
     auto const before = window.bounds;
     ShowWindow(window.handle, SW_RESTORE);
@@ -197,7 +197,7 @@ void DragTitle(Window& window, POINT start)
     Drag(window, HTCAPTION, start, [&](POINT distance) {
         bool const comesLoose = window.Is(WS_MAXIMIZE);
         if (comesLoose)
-            before = ComeLoose(window, start);
+            before = RestoreUnderPointer(window, start);
         return DragStep{before + distance, comesLoose};
     });
 }

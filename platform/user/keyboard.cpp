@@ -206,7 +206,7 @@ void NoteTakenInput(Event const& event)
     if (event.type == Type::Draft)
         draft = event.text;
     else if (event.type == Type::DraftEnd || (event.type == Type::Button && event.down))
-        KeepDraft();
+        CommitDraft();
 }
 
 std::wstring const& GetDraft()
@@ -214,14 +214,14 @@ std::wstring const& GetDraft()
     return draft;
 }
 
-void KeepDraft()
+void CommitDraft()
 {
     if (draft.empty())
         return;
     auto* const target = GetKeyTarget();
     for (auto const character : std::exchange(draft, {}))
         SendMessageW(target, WM_IME_CHAR, static_cast<WPARAM>(character), 1);
-    Desktop::Get().DropDraft();
+    Desktop::Get().DiscardDraft();
 }
 
 MSG AddressKey(Event const& event)

@@ -186,7 +186,7 @@ public:
         mFollowed = handle;
         runningLoops.push_back(this);
         if (auto const window = FindWindow(handle); window && !mCommand)
-            FollowPointer(*window, [this](MSG const& message) { return Take(message); });
+            FollowPointer(*window, [this](MSG const& message) { return Handle(message); });
         runningLoops.pop_back();
         return mCommand;
     }
@@ -358,17 +358,17 @@ private:
 
     // Beside open menus it only closes them. Where no more than the bar waits for keys, people
     // mean what they press.
-    void TakePress(POINT screen)
+    void HandlePress(POINT screen)
     {
         bool const closesBar = ClosesBar(screen);
         if (!closesBar && Point(screen))
             return;
         if (!closesBar && mOpen.back()->isBar)
-            TakeInputAgain();
+            PutInputBack();
         ReleaseCapture();
     }
 
-    void TakeKey(MSG const& message)
+    void HandleKey(MSG const& message)
     {
         bool const isBar = mOpen.back()->isBar;
         bool const isInSubMenu = mOpen.size() > (mOpen[0]->isBar ? 2 : 1);
@@ -410,7 +410,7 @@ private:
         }
     }
 
-    bool Take(MSG const& message)
+    bool Handle(MSG const& message)
     {
         if (mOpen.empty())
             return false;
@@ -440,7 +440,7 @@ private:
             break;
         case WM_LBUTTONDOWN:
         case WM_RBUTTONDOWN:
-            TakePress(message.pt);
+            HandlePress(message.pt);
             break;
         case WM_LBUTTONUP:
         case WM_RBUTTONUP:
@@ -454,7 +454,7 @@ private:
         case WM_SYSKEYDOWN:
             if (!(message.lParam & kWasDown))
                 mLastKey = message.wParam;
-            TakeKey(message);
+            HandleKey(message);
             break;
         case WM_SYSKEYUP:
             if (message.wParam == VK_MENU && mLastKey == VK_MENU) // alone, as who leaves a program

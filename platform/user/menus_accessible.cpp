@@ -24,12 +24,12 @@ public:
     HRESULT get_accName(VARIANT id, BSTR* name) override
     {
         auto const* const item = Find(id);
-        return Tell(item ? item->text.label : L"", name);
+        return Give(item ? item->text.label : L"", name);
     }
     HRESULT get_accKeyboardShortcut(VARIANT id, BSTR* shortcut) override
     {
         auto const* const item = Find(id);
-        return Tell(item ? item->text.shortcut : L"", shortcut);
+        return Give(item ? item->text.shortcut : L"", shortcut);
     }
     HRESULT get_accRole(VARIANT id, VARIANT* role) override
     {
@@ -38,9 +38,9 @@ public:
         if (!menu || (id.lVal && !item))
             return E_FAIL;
         if (!item)
-            return Tell(menu->isBar ? ROLE_SYSTEM_MENUBAR : ROLE_SYSTEM_MENUPOPUP, role);
+            return Give(menu->isBar ? ROLE_SYSTEM_MENUBAR : ROLE_SYSTEM_MENUPOPUP, role);
         bool const isLine = item->item.type & MFT_SEPARATOR;
-        return Tell(isLine ? ROLE_SYSTEM_SEPARATOR : ROLE_SYSTEM_MENUITEM, role);
+        return Give(isLine ? ROLE_SYSTEM_SEPARATOR : ROLE_SYSTEM_MENUITEM, role);
     }
     HRESULT get_accState(VARIANT id, VARIANT* state) override
     {
@@ -53,8 +53,8 @@ public:
         if (!item && id.lVal)
             return E_FAIL;
         if (!item)
-            return isHighlighted ? Tell(focus, state) : WindowObject::get_accState(id, state);
-        return Tell(focus | (IsDisabled(item->item) ? STATE_SYSTEM_UNAVAILABLE : 0)
+            return isHighlighted ? Give(focus, state) : WindowObject::get_accState(id, state);
+        return Give(focus | (IsDisabled(item->item) ? STATE_SYSTEM_UNAVAILABLE : 0)
                 | (item->item.state & MF_CHECKED ? STATE_SYSTEM_CHECKED : 0)
                 | (item->item.subMenu ? STATE_SYSTEM_HASPOPUP : 0),
             state);
@@ -66,11 +66,11 @@ public:
             return E_FAIL;
         auto const place =
             Find(id) ? menu->GetPlace(static_cast<std::size_t>(id.lVal - 1)) : menu->GetBounds();
-        return Tell(place, left, top, width, height);
+        return Give(place, left, top, width, height);
     }
     HRESULT get_accDefaultAction(VARIANT id, BSTR* action) override
     {
-        return Tell(Find(id) ? L"Execute" : L"", action);
+        return Give(Find(id) ? L"Execute" : L"", action);
     }
     HRESULT accDoDefaultAction(VARIANT id) override
     {

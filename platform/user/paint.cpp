@@ -241,7 +241,7 @@ void PresentAgain(Window& window)
     window.changed.Add(window.client);
 }
 
-bool TakePaint(MessageFilter const& filter, MSG& message)
+bool FindPaint(MessageFilter const& filter, MSG& message)
 {
     for (auto place = unpainted.begin(); place != unpainted.end();) {
         auto const window = FindWindow(*place);

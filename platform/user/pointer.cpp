@@ -185,7 +185,7 @@ MSG AddressPointer(Event const& event)
     return message;
 }
 
-bool TakePointer(Event const& event, MSG& message)
+bool DeliverPointer(Event const& event, MSG& message)
 {
     auto const window = FindWindow(message.hwnd);
     if (event.type == Event::Type::Wheel) {
@@ -253,11 +253,11 @@ bool NoticeNewTarget()
     return true;
 }
 
-bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& takes)
+bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& handles)
 {
     SetCapture(window.handle);
     auto const holdsCapture = [&] { return window.handle && GetCapture() == window.handle; };
-    bool const ended = RunLoop(holdsCapture, takes);
+    bool const ended = RunLoop(holdsCapture, handles);
     if (holdsCapture())
         ReleaseCapture();
     return ended;

@@ -48,7 +48,7 @@ MSG MakeMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
     return {window, message, wParam, lParam, Desktop::Get().Ticks(), {}};
 }
 
-bool TakePosted(MessageFilter const& filter, bool remove, MSG& message)
+bool FindPosted(MessageFilter const& filter, bool remove, MSG& message)
 {
     auto& posted = GetPosted();
     std::lock_guard const lock(posted.mutex);
@@ -91,13 +91,13 @@ bool Deliver(Desktop::Event const& event, MSG& message)
     lastTime = event.time; // also for what windows hear before the message itself
     NoteTakenInput(event);
     if (IsOfPointer(event))
-        return TakePointer(event, message);
+        return DeliverPointer(event, message);
     if (!IsOfKeyboard(event))
-        TakeDesktopEvent(event);
+        HandleDesktopEvent(event);
     return message.hwnd;
 }
 
-bool TakeInput(MessageFilter const& filter, bool remove, MSG& message)
+bool FindInput(MessageFilter const& filter, bool remove, MSG& message)
 {
     bool const takesAll = !filter.window && !filter.first && !filter.last;
     FetchInput(takesAll);
@@ -127,7 +127,7 @@ bool TakeInput(MessageFilter const& filter, bool remove, MSG& message)
     return false;
 }
 
-bool TakeQuit(bool remove, MSG& message)
+bool FindQuit(bool remove, MSG& message)
 {
     if (!quit || quit->thread != GetCurrentThreadId())
         return false;
@@ -138,17 +138,17 @@ bool TakeQuit(bool remove, MSG& message)
 }
 
 // Windows that paint themselves anew all the time leave the timers their turn.
-bool TakePaintOrTimer(MessageFilter const& filter, bool remove, MSG& message)
+bool FindPaintOrTick(MessageFilter const& filter, bool remove, MSG& message)
 {
     static bool painted = false;
-    if (painted && TakeTimer(filter, remove, message)) {
+    if (painted && FindTick(filter, remove, message)) {
         painted = !remove;
         return true;
     }
-    bool const paints = TakePaint(filter, message);
+    bool const paints = FindPaint(filter, message);
     if (remove)
         painted = paints;
-    return paints || TakeTimer(filter, remove, message);
+    return paints || FindTick(filter, remove, message);
 }
 
 // The picture is complete when nothing waits. A program that always has something to do shows it
@@ -167,14 +167,14 @@ void PresentWhenDue(bool isBusy)
     Present();
 }
 
-bool TakeMessage(MessageFilter const& filter, bool remove, MSG& message)
+bool FindMessage(MessageFilter const& filter, bool remove, MSG& message)
 {
     // Input may end in a posted message rather than in one of its own.
-    bool const found = TakePosted(filter, remove, message) || TakeInput(filter, remove, message)
-        || TakePosted(filter, remove, message) || TakeQuit(remove, message)
-        || TakePaintOrTimer(filter, remove, message);
+    bool const found = FindPosted(filter, remove, message) || FindInput(filter, remove, message)
+        || FindPosted(filter, remove, message) || FindQuit(remove, message)
+        || FindPaintOrTick(filter, remove, message);
     if (!found && GetInput().empty() && (LeadPeopleOn() || NoticeNewTarget()))
-        return TakeMessage(filter, remove, message);
+        return FindMessage(filter, remove, message);
     PresentWhenDue(found);
     if (found && remove)
         lastTime = message.time;
@@ -277,13 +277,13 @@ POINT GetPointerTaken()
                                                                 : Desktop::Get().GetPointer();
 }
 
-void TakeInputAgain()
+void PutInputBack()
 {
     ForgetPress(); // or it would be the second of a double click
     GetInput().push_front(lastInput);
 }
 
-bool RunLoop(std::function<bool()> const& goesOn, std::function<bool(MSG const&)> const& takes)
+bool RunLoop(std::function<bool()> const& goesOn, std::function<bool(MSG const&)> const& handles)
 {
     MSG message;
     while (goesOn()) {
@@ -291,7 +291,7 @@ bool RunLoop(std::function<bool()> const& goesOn, std::function<bool(MSG const&)
             PostQuitMessage(static_cast<int>(message.wParam));
             return false;
         }
-        if (!takes(message)) {
+        if (!handles(message)) {
             TranslateMessage(&message);
             DispatchMessageW(&message);
         }
@@ -310,7 +310,7 @@ BOOL GetMessageW(MSG* message, HWND window, UINT first, UINT last)
         return -1;
     ++turns;
     MessageFilter const filter = {FindWindow(window), first, last};
-    while (!TakeMessage(filter, true, *message))
+    while (!FindMessage(filter, true, *message))
         Desktop::Get().Wait(GetTimerWait(filter));
     return message->message != WM_QUIT;
 }
@@ -320,7 +320,7 @@ BOOL PeekMessageW(MSG* message, HWND window, UINT first, UINT last, UINT remove)
     if (window && !IsWindow(window))
         return FALSE;
     ++turns;
-    return TakeMessage({FindWindow(window), first, last}, remove & PM_REMOVE, *message);
+    return FindMessage({FindWindow(window), first, last}, remove & PM_REMOVE, *message);
 }
 
 LRESULT DispatchMessageW(MSG const* message)

@@ -119,7 +119,7 @@ DWORD lastWish = 0; // for the focus
 
 // What the desktop told before the program's last wish doesn't undo that. What has become of the
 // wish it tells later. Ages are compared, since the clock begins anew after some weeks.
-void TakeFocusChange(Event const& event, Window* window)
+void HandleFocusChange(Event const& event, Window* window)
 {
     auto const now = Desktop::Get().Ticks();
     if (now - event.time > now - lastWish)
@@ -257,16 +257,16 @@ void UpdateOpacity(Window& window)
             window.surface, window.IsEx(WS_EX_LAYERED) ? float(window.opacity) / 255 : 1);
 }
 
-void TakeDesktopEvent(Event const& event)
+void HandleDesktopEvent(Event const& event)
 {
     auto* const found = FindBySurface(event.surface);
     auto const window = found ? found->shared_from_this() : nullptr;
     if (event.type == Event::Type::FocusGained || event.type == Event::Type::FocusLost)
-        TakeFocusChange(event, window.get());
+        HandleFocusChange(event, window.get());
     else if (event.type == Event::Type::Touch)
-        TakeTouch(event);
+        HandleTouch(event);
     else if (event.type >= Event::Type::FilesDragged)
-        TakeForeignDrag(event);
+        HandleForeignDrag(event);
     if (!window)
         return;
 
@@ -275,7 +275,7 @@ void TakeDesktopEvent(Event const& event)
         PresentAgain(*window);
         break;
     case Event::Type::Moved:
-        TakeBounds(*window, event.bounds, event.maximised);
+        AcceptBounds(*window, event.bounds, event.maximised);
         break;
     case Event::Type::Minimised:
         MinimiseFamily(*window);

@@ -61,7 +61,7 @@ int GetTimerWait(MessageFilter const& filter)
     return next ? std::max(GetWait(*next), 0) : -1;
 }
 
-bool TakeTimer(MessageFilter const& filter, bool remove, MSG& message)
+bool FindTick(MessageFilter const& filter, bool remove, MSG& message)
 {
     auto* const next = FindNext(filter);
     if (!next || GetWait(*next) > 0)

@@ -60,7 +60,7 @@ DWORD GetFlags(Event::TouchPhase phase)
 
 } // namespace
 
-void TakeTouch(Event const& event)
+void HandleTouch(Event const& event)
 {
     if (event.phase == Event::TouchPhase::Down) {
         bool const primary = fingers.empty();

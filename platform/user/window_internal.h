@@ -112,7 +112,7 @@ MINMAXINFO GetLimits(Window& window);
 void LayOut(Window& window, RECT const& bounds); // tells nobody
 void SetBounds(Window& window, RECT const& bounds); // with repainting and WM_SIZE where due
 void SendSize(Window& window);
-void TakeBounds(Window& window, RECT const& bounds, bool maximised); // as the desktop has it
+void AcceptBounds(Window& window, RECT const& bounds, bool maximised); // as the desktop has it
 
 // surfaces.cpp: the desktop's side of top-level windows
 
@@ -132,7 +132,7 @@ void MaximiseSurface(Window& window, bool maximise);
 void FocusSurface(Window& window, ActivatedBy by);
 bool HasDesktopFocus(Window const& window); // just now, whatever was told until now
 void UpdateOpacity(Window& window);
-void TakeDesktopEvent(Desktop::Event const& event); // what is no input for a window
+void HandleDesktopEvent(Desktop::Event const& event); // what is no input for a window
 
 // queue.cpp: messages and loops
 
@@ -151,18 +151,18 @@ void ForgetMessages(HWND window);
 // From the desktop; in step with the program, where an input method has to know who gets each key.
 void FetchInput(bool inStep = false);
 void PushInput(Desktop::Event event); // behind all that waits, as if the user had made it
-void TakeInputAgain(); // the last, which finds its window anew
+void PutInputBack(); // the last, which finds its window anew
 POINT GetPointerTaken(); // where it was then; what waits has yet to happen
-// The inner loop of menus, drags and choosers. Every message is first offered to `takes`; what that
-// leaves is dispatched as ever. `goesOn` is asked before each message. A WM_QUIT ends the loop too
-// and is posted again; the answer is then false.
-bool RunLoop(std::function<bool()> const& goesOn, std::function<bool(MSG const&)> const& takes);
+// The inner loop of menus, drags and choosers. Every message is first offered to `handles`; what
+// that leaves is dispatched as ever. `goesOn` is asked before each message. A WM_QUIT ends the loop
+// too and is posted again; the answer is then false.
+bool RunLoop(std::function<bool()> const& goesOn, std::function<bool(MSG const&)> const& handles);
 
 // timers.cpp
 
 void ForgetTimers(HWND window);
 int GetTimerWait(MessageFilter const& filter); // milliseconds; negative: no timer runs
-bool TakeTimer(MessageFilter const& filter, bool remove, MSG& message);
+bool FindTick(MessageFilter const& filter, bool remove, MSG& message);
 
 // activation.cpp
 
@@ -188,18 +188,18 @@ MSG AddressPointer(Desktop::Event const& event);
 MSG AddressKey(Desktop::Event const& event);
 bool IsOverFrame(MSG const& message); // it stays in the layer
 DWORD GetButtons(); // of the pointer that are held, as messages have them
-bool TakePointer(Desktop::Event const& event, MSG& message); // false: no window shall read it
+bool DeliverPointer(Desktop::Event const& event, MSG& message); // false: no window shall read it
 // Windows come and go under a resting pointer. Then it moves on the spot, and the answer is true.
 bool NoticeNewTarget();
 void ForgetPress(); // the next one is no second of a double click
 // RunLoop for as long as the window holds the capture.
-bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& takes);
+bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& handles);
 bool IsInput(MSG const& message); // of the pointer or a key
 constexpr LPARAM kWasDown = 1 << 30; // the key of a message, which repeats or comes up
 UINT ToUpper(UINT character);
 UINT GetKeyLetter(LPARAM key); // by which shortcuts go; that of the message taken last
 std::wstring const& GetDraft(); // that an input method has under construction for the focus
-void KeepDraft(); // as it stands, before the caret or the focus moves
+void CommitDraft(); // as it stands, before the caret or the focus moves
 std::optional<POINT> FindWritingPlace(); // as Desktop::SetWritingPlace
 bool NoteInput(Desktop::Event& event); // as of now; false: it is nothing for this program
 void NoteTakenInput(Desktop::Event const& event); // as of the message taken last
@@ -210,7 +210,7 @@ void NoteTakenInput(Desktop::Event const& event); // as of the message taken las
 void Invalidate(Window& window, RECT const& clientArea, bool erase);
 void InvalidateFrame(Window& window); // it is drawn again before the next presenting
 void PresentAgain(Window& window); // the desktop lost what it showed
-bool TakePaint(MessageFilter const& filter, MSG& message);
+bool FindPaint(MessageFilter const& filter, MSG& message);
 void Present(); // everything that changed goes to the desktop
 
 // The built-in classes
@@ -249,13 +249,13 @@ LRESULT AnswerForMenu(HWND window, LONG id); // to WM_GETOBJECT; 0: no such menu
 
 // dragdrop.cpp in the room ole
 
-void TakeForeignDrag(Desktop::Event const& event); // files or text from another program
+void HandleForeignDrag(Desktop::Event const& event); // files or text from another program
 
 // touch.cpp
 
 // Callers recognise a finger's mouse messages by it (GetMessageExtraInfo).
 constexpr ULONG_PTR kFromTouch = 0xFF515780;
-void TakeTouch(Desktop::Event const& event);
+void HandleTouch(Desktop::Event const& event);
 void PostGesture(HWND window, GESTUREINFO info);
 
 } // namespace platform

@@ -115,10 +115,10 @@ void SendDestroy(Window& window)
 }
 
 // Children first.
-void Bury(Window& window)
+void Destroy(Window& window)
 {
     while (!window.children.empty())
-        Bury(*window.children.front()->shared_from_this());
+        Destroy(*window.children.front()->shared_from_this());
 
     Send(window, WM_NCDESTROY, 0, 0);
     for (auto* const orphan : GetOwned(window))
@@ -256,7 +256,7 @@ HWND CreateWindowExW(DWORD exStyle, LPCWSTR className, LPCWSTR title, DWORD styl
         static_cast<LONG>(style), title, className, exStyle};
     if (!Send(*window, WM_NCCREATE, 0, reinterpret_cast<LPARAM>(&creation))) {
         if (window->handle)
-            Bury(*window);
+            Destroy(*window);
         return nullptr;
     }
     if (isChild && window->handle)
@@ -277,7 +277,7 @@ BOOL DestroyWindow(HWND handle)
         DestroyWindow(owned->handle);
     if (window->handle) {
         SendDestroy(*window);
-        Bury(*window);
+        Destroy(*window);
     }
     if (!window->Is(WS_CHILD))
         DestroyMenu(window->menu);

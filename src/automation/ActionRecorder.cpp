@@ -50,27 +50,27 @@ void ActionRecorder::RecordKeyboardEvent(
     intrusive_ptr<ui::UI_Node> focus, ui::KeyboardEvent const& event)
 {
     if (mRecording)
-        mRecording->TakeKey(focus.get(), event);
+        mRecording->RecordKey(focus.get(), event);
 }
 
 void ActionRecorder::RecordMouseEvent(intrusive_ptr<ui::UI_Node> node, ui::MouseEvent const& event)
 {
     if (mRecording && node)
-        mRecording->TakeMouse(*node, event);
+        mRecording->RecordMouse(*node, event);
 }
 
 void ActionRecorder::RecordMenuItemEvent(
     intrusive_ptr<ui::OS_Window> window, ULong32 const& command)
 {
     if (mRecording && window)
-        mRecording->TakeMenuBar(window, command);
+        mRecording->RecordMenuBar(window, command);
 }
 
 void ActionRecorder::RecordContextMenuItemEvent(
     utility::OS_Menu const& menu, ULong32 const& command)
 {
     if (mRecording)
-        mRecording->TakePopupMenu(menu, command);
+        mRecording->RecordPopupMenu(menu, command);
 }
 
 } // namespace zylui::automateui

@@ -76,7 +76,7 @@ bool IsStillHeld(MouseAction const& press)
 
 // The press that goes with it; null when nobody saw one
 template <class Kind>
-intrusive_ptr<Kind> TakeHeld(std::vector<intrusive_ptr<Kind>>& held, Kind const& action)
+intrusive_ptr<Kind> PopHeld(std::vector<intrusive_ptr<Kind>>& held, Kind const& action)
 {
     auto const found = std::find_if(held.begin(), held.end(),
         [&](intrusive_ptr<Kind> const& press) { return IsSame(*press, action); });
@@ -123,7 +123,7 @@ void Recording::NoteInput(ui::UI_Node* node)
 
 // Keys and buttons
 
-void Recording::TakeKey(ui::UI_Node* focus, ui::KeyboardEvent const& event)
+void Recording::RecordKey(ui::UI_Node* focus, ui::KeyboardEvent const& event)
 {
     constexpr short kHandledByInputMethod = 0xE5; // its text follows
     constexpr wchar_t kDelete = 0x7F;
@@ -142,12 +142,12 @@ void Recording::TakeKey(ui::UI_Node* focus, ui::KeyboardEvent const& event)
     bool const isPosted = (event.GetOSEvent().GetLParam() & kScanCode) == 0;
 
     if (event.IsActionKeyUp()) {
-        if (KeyP const press = TakeHeld(mHeldKeys, *action))
+        if (KeyP const press = PopHeld(mHeldKeys, *action))
             Release(press, action);
     } else if (event.IsActionKeyDown() && event.IsRepeat() && IsAlt(*action)) {
         return; // which says nothing
     } else if (event.IsActionKeyDown() && hasNumber) {
-        KeyP const press = TakeHeld(mHeldKeys, *action);
+        KeyP const press = PopHeld(mHeldKeys, *action);
         if (press && !event.IsRepeat())
             ReleaseUnseen(press);
         ReleaseUnseen(); // before, since a key that a host posts is not held
@@ -177,7 +177,7 @@ void Recording::NoteCharacter(KeyboardAction const& typed, ui::KeyboardEvent con
         (*press)->SetKeyboardChar(character);
 }
 
-void Recording::TakeMouse(ui::UI_Node& node, ui::MouseEvent const& event)
+void Recording::RecordMouse(ui::UI_Node& node, ui::MouseEvent const& event)
 {
     auto const type = MouseAction::ZyluiMouseActionToAutomationMouseAction(event.GetAction());
     if (type == MouseAction::kNoMouseAction || ui::FindSystemWindow(&node)
@@ -188,7 +188,7 @@ void Recording::TakeMouse(ui::UI_Node& node, ui::MouseEvent const& event)
     NoteInput(&node);
 
     bool const isButton = type == MouseAction::kMouseDown || type == MouseAction::kMouseUp;
-    ClickP const press = isButton ? TakeHeld(mHeldButtons, *action) : nullptr;
+    ClickP const press = isButton ? PopHeld(mHeldButtons, *action) : nullptr;
     if (press && type == MouseAction::kMouseDown)
         ReleaseUnseen(press);
     ReleaseUnseen();
@@ -286,7 +286,7 @@ void Recording::ReleaseUnseen()
     auto const release = [this](auto& held) {
         for (auto i = held.size(); i-- > 0;) {
             if (!IsStillHeld(*held[i]))
-                ReleaseUnseen(TakeHeld(held, *held[i]));
+                ReleaseUnseen(PopHeld(held, *held[i]));
         }
     };
     release(mHeldButtons);
@@ -295,7 +295,8 @@ void Recording::ReleaseUnseen()
 
 // What comes of menus, frames and dialogs of the system
 
-void Recording::TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam)
+void Recording::RecordWindowMessage(
+    ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     constexpr WPARAM kCommand = 0xFFF0; // the system uses the bits below
     constexpr LONG kAtOnce = 30; // milliseconds, in which nobody chooses from a menu
@@ -308,7 +309,7 @@ void Recording::TakeWindowMessage(ui::OS_Window& window, UINT message, WPARAM wP
     auto const sinceInput = static_cast<DWORD>(GetMessageTime()) - mLastInputTime.value_or(0);
     bool const isOwnWork = mLastInputTime && static_cast<LONG>(sinceInput) < kAtOnce;
     if (message == WM_COMMAND && HIWORD(wParam) == 0 && !lParam && !isOwnWork)
-        TakeMenuBar(HoldNode(window), LOWORD(wParam));
+        RecordMenuBar(HoldNode(window), LOWORD(wParam));
     else if (message == WM_SYSCOMMAND && (wParam & kCommand) == SC_KEYMENU)
         ForgetMenuKeys();
     else if (message == WM_CLOSE && !(isOwnWork && &window == mLastInputWindow))
@@ -335,12 +336,12 @@ void Recording::ForgetMenuKeys()
     for (auto place = press.base() - (press != mActions.rend()); place != mActions.end();) {
         auto const* const key = toKey(*place);
         if (key)
-            TakeHeld(mHeldKeys, *key);
+            PopHeld(mHeldKeys, *key);
         place = key ? mActions.erase(place) : place + 1;
     }
 }
 
-void Recording::TakeMenuBar(intrusive_ptr<ui::OS_Window> const& window, ULong32 command)
+void Recording::RecordMenuBar(intrusive_ptr<ui::OS_Window> const& window, ULong32 command)
 {
     HMENU const bar = window->GetPlatformMenu();
     MultiMenuItemId item;
@@ -351,7 +352,7 @@ void Recording::TakeMenuBar(intrusive_ptr<ui::OS_Window> const& window, ULong32 
     AppendMenuAction(new MenuItemAction, window, item);
 }
 
-void Recording::TakePopupMenu(utility::OS_Menu const& menu, ULong32 command)
+void Recording::RecordPopupMenu(utility::OS_Menu const& menu, ULong32 command)
 {
     if (ui::FindSystemWindow(GetActiveWindow()))
         return;
@@ -371,7 +372,7 @@ void Recording::AppendMenuAction(
 }
 
 // Keys do the same as that menu.
-void Recording::TakeEditMenu(UINT command)
+void Recording::RecordEditMenu(UINT command)
 {
     if (ui::FindSystemWindow(GetActiveWindow()))
         return;
@@ -396,7 +397,7 @@ void Recording::AppendWithControl(short key)
     Append(new KeyboardAction(KeyboardAction::kKeyUp, VK_CONTROL));
 }
 
-void Recording::TakeDialogAnswer(UTF16String const& answer)
+void Recording::RecordDialogAnswer(UTF16String const& answer)
 {
     ReleaseUnseen();
     if (answer.empty())

@@ -15,16 +15,16 @@ class Recording final : public ui::InputWatcher {
 public:
     std::deque<boost::intrusive_ptr<Action>> const& GetActions() const { return mActions; }
 
-    void TakeMenuBar(boost::intrusive_ptr<ui::OS_Window> const& window, ULong32 command);
+    void RecordMenuBar(boost::intrusive_ptr<ui::OS_Window> const& window, ULong32 command);
 
     // InputWatcher. A press and its release become a click, and quick clicks one with a count.
-    void TakeMouse(ui::UI_Node& node, ui::MouseEvent const& event) override;
-    void TakeKey(ui::UI_Node* focus, ui::KeyboardEvent const& event) override;
-    void TakeWindowMessage(
+    void RecordMouse(ui::UI_Node& node, ui::MouseEvent const& event) override;
+    void RecordKey(ui::UI_Node* focus, ui::KeyboardEvent const& event) override;
+    void RecordWindowMessage(
         ui::OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam) override;
-    void TakePopupMenu(utility::OS_Menu const& menu, ULong32 command) override;
-    void TakeEditMenu(UINT command) override;
-    void TakeDialogAnswer(UTF16String const& answer) override;
+    void RecordPopupMenu(utility::OS_Menu const& menu, ULong32 command) override;
+    void RecordEditMenu(UINT command) override;
+    void RecordDialogAnswer(UTF16String const& answer) override;
 
 private:
     using KeyP = boost::intrusive_ptr<KeyboardAction>;

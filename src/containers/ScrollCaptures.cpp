@@ -53,7 +53,7 @@ void PanScrollCapture::End()
     ui::DisplayCursor(ui::kOpenHandCursor);
 }
 
-void PanScrollCapture::GiveValueBack()
+void PanScrollCapture::RestoreValue()
 {
     mView.DoOffsetScroll({0, 0}, &mStartX, &mStartY, /*updateNow=*/false, /*trackVelocity=*/false);
 }

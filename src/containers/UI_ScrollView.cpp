@@ -4,7 +4,7 @@
 #include "ScrollCaptures.h"
 #include "ui/AddShown.h"
 #include "ui/Cursor.h"
-#include "ui/TakeRole.h"
+#include "ui/GiveRole.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/UI_ToolTipManager.h"
@@ -116,7 +116,7 @@ void UI_ScrollView::SetInlineView(
     boost::intrusive_ptr<UI_SubView>& member, boost::intrusive_ptr<UI_SubView> const& view)
 {
     auto const keepAlive = HoldIfCounted(this);
-    ui::TakeRole(*this, member, &member == &mHorizInlineView ? mVertInlineView : mHorizInlineView,
+    ui::GiveRole(*this, member, &member == &mHorizInlineView ? mVertInlineView : mHorizInlineView,
         view, ChildSize());
     Update();
 }
@@ -237,49 +237,42 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
     auto const keepAlive = HoldIfCounted(this);
     UI_ScrollTransformView& transform = *GetTransformView();
     UI_SubView& content = *GetContentView();
-    // Who hears of a new size or place may change the content, scroll, or take out an inline view.
-    // Then all has been laid out anew.
-    auto const isOutdated = [this, layout = ++mLayouts] { return layout != mLayouts; };
+    // Who hears of a step may change the content, scroll, or take out an inline view. Then all has
+    // been laid out anew, and what is left of this layout is out of date.
+    auto const runInTurn = [this, layout = ++mLayouts](auto const&... steps) {
+        return ((steps(), layout == mLayouts) && ...);
+    };
     PointT<float> const scroll = -transform.UI_GetMatrix().GetTranslation();
-    SetTransform(-scroll); // there may be a new scale
-    if (isOutdated())
+    if (!runInTurn([&] { SetTransform(-scroll); })) // there may be a new scale
         return;
     ScaleMatrixT<float> const toView = content.UI_GetSelfToParentMatrix().Translate(scroll);
     ScaleMatrixT<float> toContent = toView;
     toContent.Invert(/*raiseIfSingular=*/true);
     RectT<float> extent = mContentRect;
     toView.Transform(extent);
+    Range const extentX(extent.Left(), extent.Right());
+    Range const extentY(extent.Top(), extent.Bottom());
 
     RectT<float> visible = bounds;
-    ShownBars const shown = HasScrollBars() ? PlaceBars(extent.GetSize(), visible) : ShownBars();
-    if (isOutdated())
+    ShownBars shown;
+    auto const placeBars = [&] {
+        if (HasScrollBars())
+            shown = PlaceBars(extent.GetSize(), visible);
+    };
+    if (!runInTurn(placeBars))
         return;
-    transform.UI_Show(!visible.IsEmpty());
-    if (!visible.IsEmpty() && !isOutdated())
-        transform.UI_SetLocalRectF(visible);
-    if (isOutdated())
-        return;
-
+    Range const valueX = GetVisibleRange(scroll.x, visible.Width(), extentX);
+    Range const valueY = GetVisibleRange(scroll.y, visible.Height(), extentY);
     auto const updateBar = [&](UI_ScrollBar& bar, Range range, Range value, bool show) {
-        if (isOutdated())
-            return;
         bar.SetExtent(range);
         bar.SetValue(value);
         if (HasScrollBars())
             bar.SetDisabled(!show || !bar.IsScrollable());
-        if (!isOutdated())
-            bar.UI_Show(show);
     };
-    Range const extentX(extent.Left(), extent.Right());
-    Range const extentY(extent.Top(), extent.Bottom());
-    Range const valueX = GetVisibleRange(scroll.x, visible.Width(), extentX);
-    Range const valueY = GetVisibleRange(scroll.y, visible.Height(), extentY);
-    updateBar(*GetScrollBarX(), extentX, valueX, shown.horizontal);
-    updateBar(*GetScrollBarY(), extentY, valueY, shown.vertical);
-    if (!isOutdated())
-        SetTransformMatrixFromScroll(/*trackVelocity=*/false);
-    if (isOutdated())
-        return;
+    auto const placeTransform = [&] {
+        if (!visible.IsEmpty())
+            transform.UI_SetLocalRectF(visible);
+    };
 
     // The content view also fills what the content leaves free. Some content begins before (0, 0).
     PointT<float> begin(std::min(extentX.first, 0.f), std::min(extentY.first, 0.f));
@@ -287,9 +280,15 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
         std::max(extentX.second, valueX.second), std::max(extentY.second, valueY.second));
     toContent.Transform(begin);
     toContent.Transform(end);
-    content.UI_SetLocalOrigin(begin);
-    if (!isOutdated())
-        content.UI_SetLocalRectF({begin, end - begin});
+    RectT<float> const whole(begin, end - begin);
+
+    runInTurn([&] { transform.UI_Show(!visible.IsEmpty()); }, placeTransform,
+        [&] { updateBar(*GetScrollBarX(), extentX, valueX, shown.horizontal); },
+        [&] { GetScrollBarX()->UI_Show(shown.horizontal); },
+        [&] { updateBar(*GetScrollBarY(), extentY, valueY, shown.vertical); },
+        [&] { GetScrollBarY()->UI_Show(shown.vertical); },
+        [&] { SetTransformMatrixFromScroll(/*trackVelocity=*/false); },
+        [&] { content.UI_SetLocalOrigin(begin); }, [&] { content.UI_SetLocalRectF(whole); });
 }
 
 // Scrolling
@@ -423,7 +422,7 @@ bool UI_ScrollView::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
         return IsHandled();
     }
     if (!event.IsAction(PointerEvent::kActionWheel)
-        || !(ZoomsByWheel(event) || (TakesWheel(event) && GetScrollBarForWheel(event))))
+        || !(ZoomsByWheel(event) || (ScrollsByWheel(event) && GetScrollBarForWheel(event))))
         return false;
 
     // A gesture that is under way has had this turn already.

@@ -29,7 +29,7 @@ void UI_ScrollView::SetHorizontalMouseWheelScrollsWithSlider(bool withSlider)
     mOptions.Set(kScrollViewHorizontalWheelWithSlider, withSlider);
 }
 
-bool UI_ScrollView::TakesWheel(ui::MouseEvent const& event) const
+bool UI_ScrollView::ScrollsByWheel(ui::MouseEvent const& event) const
 {
     return mOptions.IsClear(kScrollViewWheelNeedsControl)
         || event.GetModKey().IsSet(ui::kModKeyControl);
@@ -64,7 +64,7 @@ bool UI_ScrollView::DoWheelMouseEvent(ui::MouseEvent const& event, bool& scrolle
         ZoomByWheel(event, scrolled);
         return IsHandled();
     }
-    if (!TakesWheel(event))
+    if (!ScrollsByWheel(event))
         return false;
 
     UI_ScrollBar* const bar = GetScrollBarForWheel(event);

@@ -2,7 +2,7 @@
 
 #include "ui/ArrowKeys.h"
 #include "ui/Cursor.h"
-#include "ui/TakeRole.h"
+#include "ui/GiveRole.h"
 #include "utility/Axis.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/ScIncDec.h"
@@ -170,7 +170,7 @@ void UI_SplitterView::SetPane(boost::intrusive_ptr<UI_Node>& member,
 {
     auto const keepAlive = HoldIfCounted(this);
     bool const isFirst = &member == &mTopLeftView; // as the Tab key goes
-    ui::TakeRole(*this, member, other, view, isFirst ? 0 : ChildSize());
+    ui::GiveRole(*this, member, other, view, isFirst ? 0 : ChildSize());
     if (view && view == member)
         view->UI_Show(true);
     LayoutChildren(UI_GetLocalRectF(false));
@@ -225,7 +225,7 @@ void UI_SplitterView::SetSplitValidationFunction(SplitValidationFunction functio
 }
 
 // Nothing could be laid out by what is no number.
-void UI_SplitterView::TakeSplit(float percentage)
+void UI_SplitterView::AcceptSplit(float percentage)
 {
     if (!std::isfinite(percentage))
         return;
@@ -242,7 +242,7 @@ void UI_SplitterView::SetSplitPercentage(float percentage)
 {
     auto const keepAlive = HoldIfCounted(this);
     float const before = mSplitPercentage;
-    TakeSplit(percentage);
+    AcceptSplit(percentage);
     // Or two splitters that owners keep alike would answer each other for ever.
     if (mTelling > 0 && mSplitPercentage == before)
         return;
@@ -253,7 +253,7 @@ void UI_SplitterView::SetSplitPercentage(float percentage)
 
 void UI_SplitterView::UI_SizeChanged(RectT<float> const& bounds)
 {
-    TakeSplit(mSplitPercentage);
+    AcceptSplit(mSplitPercentage);
     LayoutChildren(bounds);
     UI_SubView::UI_SizeChanged(bounds);
 }

@@ -33,7 +33,7 @@ void ChangeCapture::End()
     }
     // A listener that fails must not leave the change open.
     zylcore::config::ErrorManager::Get().Run([&] {
-        GiveValueBack();
+        RestoreValue();
         control->ContinueInteractiveChange(Flags<unsigned char>());
     });
     control->CancelInteractiveChange();

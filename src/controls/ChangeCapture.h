@@ -25,7 +25,7 @@ protected:
     virtual void TellResult() { GetControl()->FinishedUserChange(); }
 
 private:
-    virtual void GiveValueBack() = 0;
+    virtual void RestoreValue() = 0;
 
     boost::intrusive_ptr<UI_InteractiveControlView> GetControl() const;
 };

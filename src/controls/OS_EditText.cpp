@@ -113,9 +113,9 @@ void OS_EditText::Report(TextEditAction action)
     mChangeCallbacks.Call(action, this);
 }
 
-bool OS_EditText::GiveTextBack()
+bool OS_EditText::RestoreText()
 {
-    UTF16String const before = mDraft.GiveUp().text;
+    UTF16String const before = mDraft.GetFallback().text;
     if (GetText() == before)
         return false;
     SetText(before);
@@ -131,9 +131,9 @@ void OS_EditText::CommitChangeTransaction(UI_Node::CommitChangeReason reason)
         else
             mDraft.Accept({GetText()});
     } else if (reason == UI_Node::kCommitChangeReason_Cancel) {
-        if (GiveTextBack()) {
+        if (RestoreText()) {
             zylcore::config::ErrorManager::Get().Run([this] { SendChangeNotification(); });
-            GiveTextBack(); // though the owner corrects what he heard
+            RestoreText(); // though the owner corrects what he heard
         }
         SendTextEditAction(kTextEditAction_Escape);
     }

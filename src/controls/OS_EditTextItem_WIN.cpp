@@ -286,7 +286,7 @@ LRESULT OS_EditTextItem_WIN::CallNativeProcedure(OS_Event const& event) const
     LRESULT const result = CallWindowProcW(
         mNativeProcedure, event.GetHWnd(), message, event.GetWParam(), event.GetLParam());
     if (message == WM_CONTEXTMENU && ui::inputHooks.watcher)
-        ui::inputHooks.watcher->TakeEditMenu(chosen);
+        ui::inputHooks.watcher->RecordEditMenu(chosen);
     return result;
 }
 

@@ -77,7 +77,7 @@ void UI_ControlView::FilterKeyboardEvents()
 bool UI_ControlView::UI_DoPreKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
     auto const* const focused = dynamic_cast<UI_ControlView const*>(target);
-    if (!event.IsActionKeyDown() || (focused && focused->mTakesMnemonics))
+    if (!event.IsActionKeyDown() || (focused && focused->mCatchesMnemonics))
         return false;
     // The keys of a dialog are not for the window behind it.
     auto const isOurs = [&] { return !target || target->UI_GetRootNode() == UI_GetRootNode(); };

@@ -150,18 +150,18 @@ void UI_InteractiveControlView::ForwardInteractiveControlMessageFromChild(Messag
 }
 
 void UI_InteractiveControlView::FollowPart(
-    UI_InteractiveControlView& part, Connections& heard, TakeChange const& take)
+    UI_InteractiveControlView& part, Connections& heard, AcceptChange const& accept)
 {
-    part.NotifyWhenChangedInteractively(heard.Add([this, take](Message* message) {
+    part.NotifyWhenChangedInteractively(heard.Add([this, accept](Message* message) {
         auto const keepAlive = HoldIfCounted(this);
-        if (take(*message))
+        if (accept(*message))
             PassOn(*message);
     }));
-    part.NotifyWhenChanged(heard.Add([this, &part, take] {
+    part.NotifyWhenChanged(heard.Add([this, &part, accept] {
         auto const keepAlive = HoldIfCounted(this);
         Message step(Message::kContinueChange, Flags<unsigned char>(), part);
         if (part.IsChanging()) // a change in one step, which it tells next
-            take(step);
+            accept(step);
         FinishedUserChange();
     }));
 }

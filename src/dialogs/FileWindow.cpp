@@ -333,7 +333,7 @@ bool FileWindow::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEvent const&
     if (!isReturn
         || !(isInFiles || mName->UI_HasKeyboardFocus(false) || mPlaces->UI_HasKeyboardFocus(false)))
         return false;
-    ui::DropPendingCharacter(L'\r');
+    ui::DiscardPendingCharacter(L'\r');
     if (!isInFiles || !mFiles->OpenSelected())
         DefaultCloseOk();
     return true;
@@ -343,8 +343,8 @@ bool FileWindow::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEvent const&
 void FileWindow::UI_HandleOSEvent(ui::OS_Event* event)
 {
     LRESULT result = 0;
-    if (mRequest.takeMessage
-        && mRequest.takeMessage(event->GetMsg(), event->GetWParam(), event->GetLParam(), &result))
+    if (mRequest.handleMessage
+        && mRequest.handleMessage(event->GetMsg(), event->GetWParam(), event->GetLParam(), &result))
         event->SetResult(result);
     else
         SystemWindow::UI_HandleOSEvent(event);

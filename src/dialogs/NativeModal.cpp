@@ -37,7 +37,7 @@ void TellOfAnswer(std::vector<UTF16String> const& paths)
     UTF16String typed;
     for (UTF16String const& path : paths)
         typed += paths.size() == 1 ? path : L'"' + path + L"\" ";
-    ui::inputHooks.watcher->TakeDialogAnswer(typed);
+    ui::inputHooks.watcher->RecordDialogAnswer(typed);
 }
 
 } // namespace zylui::dialogs

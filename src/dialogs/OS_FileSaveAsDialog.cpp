@@ -69,7 +69,7 @@ private:
     UTF16String GetName() const
     {
         LPWSTR name = nullptr;
-        return mDialog.GetFileName(&name) == S_OK ? TakeShellText(name) : UTF16String();
+        return mDialog.GetFileName(&name) == S_OK ? AdoptShellText(name) : UTF16String();
     }
 
     void Rename(decltype(NameWithFilterExtension)* rename)
@@ -106,7 +106,7 @@ private:
         if (mDialog.QueryInterface(IID_IOleWindow, &face) == S_OK)
             boost::intrusive_ptr<IOleWindow>(static_cast<IOleWindow*>(face), /*add_ref=*/false)
                 ->GetWindow(&window);
-        return mHost.Take(path, index, window ? window : mOwner);
+        return mHost.Accept(path, index, window ? window : mOwner);
     }
 
     OS_FileSaveAsDialog& mHost;
@@ -161,11 +161,11 @@ void OS_FileSaveAsDialog::RunModal_XP(HWND owner)
         mSelectedFilterIndex, owner, OFN_ENABLEHOOK | OFN_PATHMUSTEXIST | OFN_EXPLORER,
         mFlags.IsSet(kNavCenterDialog));
     while (mFiles.empty() && dialog.ShowToSave())
-        Take(AddFilterExtension(dialog.GetPaths().front(), mFilters, dialog.GetFilter()),
+        Accept(AddFilterExtension(dialog.GetPaths().front(), mFilters, dialog.GetFilter()),
             dialog.GetFilter(), owner);
 }
 
-bool OS_FileSaveAsDialog::Take(UTF16String const& path, size_t filter, HWND owner)
+bool OS_FileSaveAsDialog::Accept(UTF16String const& path, size_t filter, HWND owner)
 {
     if (!MayWriteTo(path, mFlags.IsSet(kNavConfirmOverwrite), mParentNode, owner))
         return false;

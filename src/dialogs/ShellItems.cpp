@@ -18,7 +18,7 @@ intrusive_ptr<IShellItem> CreateShellItemFromPath(UTF16String const& path)
     return {static_cast<IShellItem*>(item), /*add_ref=*/false};
 }
 
-UTF16String TakeShellText(LPWSTR text)
+UTF16String AdoptShellText(LPWSTR text)
 {
     UTF16String const result = text ? text : L"";
     CoTaskMemFree(text);
@@ -32,14 +32,14 @@ UTF16String GetShellItemPath(intrusive_ptr<IShellItem> const& item)
         return {};
     UTF16String path;
     if (item->GetDisplayName(SIGDN_FILESYSPATH, &text) == S_OK)
-        path = TakeShellText(text);
+        path = AdoptShellText(text);
     GUID folder;
     text = nullptr;
     if (item->GetDisplayName(SIGDN_PARENTRELATIVEPARSING, &text) == S_OK
-        && CLSIDFromString(TakeShellText(text).c_str(), &folder) == S_OK) {
+        && CLSIDFromString(AdoptShellText(text).c_str(), &folder) == S_OK) {
         text = nullptr;
         if (SHGetKnownFolderPath(folder, KF_FLAG_DEFAULT_PATH, nullptr, &text) == S_OK)
-            path = TakeShellText(text);
+            path = AdoptShellText(text);
     }
     return path;
 }

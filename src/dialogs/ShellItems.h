@@ -24,7 +24,7 @@ UTF16String GetShellItemPath(boost::intrusive_ptr<IShellItem> const& item);
 std::vector<UTF16String> GetShellItemArrayPaths(boost::intrusive_ptr<IShellItemArray> const& items);
 
 // What the system wants to be freed
-UTF16String TakeShellText(LPWSTR text);
+UTF16String AdoptShellText(LPWSTR text);
 
 // What opening and saving set alike: title, folder, name and types. The answer has to live until
 // the dialog was shown, which may read it till then.

@@ -93,7 +93,7 @@ bool SystemWindow::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEvent cons
         return event.IsRepeat()
             && (event.CompareCode(ui::kKeyCodeEnter) || event.CompareCode(ui::kKeyCodeNumEnter)
                 || event.CompareCode(ui::kKeyCodeEsc));
-    ui::DropPendingCharacter();
+    ui::DiscardPendingCharacter();
     return true;
 }
 

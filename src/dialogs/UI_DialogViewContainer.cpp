@@ -30,7 +30,7 @@ bool IsReturn(KeyboardEvent const& event, Flags<unsigned char> modifiers)
         || event.CompareShortcut(kKeyCodeNumEnter, modifiers);
 }
 
-bool TakesLines(controls::UI_TextEdit const& edit)
+bool AcceptsLines(controls::UI_TextEdit const& edit)
 {
     return edit.IsMultiline() && !edit.GetFlags().IsSet(controls::kEditTextFlag_ReadOnly);
 }
@@ -122,7 +122,7 @@ UI_Node* UI_DialogViewContainer::FindInitialFocus()
     bool const isButton =
         role == accessibility::kRolePushButton || role == accessibility::kRoleLink;
     auto const* const edit = dynamic_cast<controls::UI_TextEdit const*>(first.get());
-    if (first && !isButton && !(edit && (TakesLines(*edit) || !mTextEditReturnCloses)))
+    if (first && !isButton && !(edit && (AcceptsLines(*edit) || !mTextEditReturnCloses)))
         return first.get();
     UI_Button* const button = FindOkButton();
     return button && button->UI_WantsKeyboardFocus() ? button : nullptr;
@@ -174,7 +174,7 @@ bool UI_DialogViewContainer::IsForTextEdit(UI_Node* target, KeyboardEvent const&
     auto const* const edit = FindParentNodeOfType<controls::UI_TextEdit>(target, true);
     if (!edit || !IsReturn(event, kNoModifiers))
         return false;
-    return (TakesLines(*edit) && event.CompareCode(kKeyCodeEnter))
+    return (AcceptsLines(*edit) && event.CompareCode(kKeyCodeEnter))
         || (!mTextEditReturnCloses && edit->UI_HasKeyboardFocus(false));
 }
 
@@ -238,7 +238,7 @@ void UI_DialogViewContainer::Press(Response answer, Flags<unsigned char> modifie
     NotifyFunction const callback = accepts ? mReturnKey : mEscapeKey;
     bool const isHeard = callback && *callback;
     if (button || isHeard) // else the character tells the dialog
-        DropPendingCharacter(accepts ? L'\r' : kEscape);
+        DiscardPendingCharacter(accepts ? L'\r' : kEscape);
     if (accepts && !CommitFocusedNode(kCommitChangeReason_Commit))
         return;
     if (!button && isHeard) // unless the owner, who heard of what people typed, has closed it

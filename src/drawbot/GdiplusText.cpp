@@ -44,7 +44,7 @@ struct ThreadCache {
 // A plain pointer, since the last supplier may go after the objects that belong to its thread.
 thread_local ThreadCache* threadCache = nullptr;
 
-void DropThreadCache()
+void DiscardThreadCache()
 {
     delete std::exchange(threadCache, nullptr);
 }
@@ -52,7 +52,7 @@ void DropThreadCache()
 ThreadCache& GetThreadCache()
 {
     if (!threadCache) {
-        thread_local zylcore::utility::ScAtEnd const endOfThread(DropThreadCache);
+        thread_local zylcore::utility::ScAtEnd const endOfThread(DiscardThreadCache);
         threadCache = new ThreadCache;
     }
     return *threadCache;
@@ -153,7 +153,7 @@ MeasuringContext::MeasuringContext()
 MeasuringContext::~MeasuringContext()
 {
     if (--measuringContexts == 0)
-        DropThreadCache();
+        DiscardThreadCache();
 }
 
 float MeasuringContext::MeasureWidth(SharedFont const& font, std::wstring_view text, bool exact)

@@ -19,7 +19,7 @@ namespace zylui::controls {
 class InPlaceEditor {
 public:
     using Hear = std::function<void(UI_InteractiveControlChangedMessage* message)>;
-    using TakeOut = std::function<void(boost::intrusive_ptr<UI_TextEdit> const& editor)>;
+    using Detach = std::function<void(boost::intrusive_ptr<UI_TextEdit> const& editor)>;
 
     // The control opens it with the value that is there now, and shows that in one that is closed.
     InPlaceEditor(ui::UI_Node& control, std::function<void()> open, std::function<void()> showValue)
@@ -76,11 +76,11 @@ public:
             mControl.UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
         mControl.UI_InvalidateAll();
     }
-    void Remove(TakeOut const& takeOut) // with which the typing ends
+    void Remove(Detach const& detach) // with which the typing ends
     {
         boost::intrusive_ptr<UI_TextEdit> const editor = mEditor;
         if (editor)
-            takeOut(editor);
+            detach(editor);
         if (mEditor == editor) { // else a listener has opened the next one
             mHeard.Clear();
             mEditor = nullptr;
@@ -102,9 +102,9 @@ private:
         auto const placeCaret = [&] {
             if (text.empty())
                 return mEditor->SelectAll(); // what has come since gives way to the next key
-            auto const draft = ui::FocusKeeper::Get().FindDraft(*mEditor);
-            if (draft && draft->text == mEditor->GetValue())
-                return mEditor->SetSelection(draft->selection);
+            auto const before = ui::FocusKeeper::Get().FindRewritten(*mEditor);
+            if (before && before->text == mEditor->GetValue())
+                return mEditor->SetSelection(before->selection);
             std::size_t const now = mEditor->GetValue().size();
             auto const move = [&](std::size_t place) { // with a correction in front of it
                 return place == 0 ? 0 : now - std::min(now, text.size() - place);

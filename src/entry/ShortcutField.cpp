@@ -38,7 +38,7 @@ void ShortcutField::SetKeyboardCode(KeyboardCode const& key, Flags<unsigned char
 
 void ShortcutField::SetState(State state)
 {
-    TakeMnemonicsOfOthers(state != kWaits);
+    SetCatchesMnemonics(state != kWaits);
     State const last = std::exchange(mState, state);
     if ((last == kAsks) == (state == kAsks))
         return;

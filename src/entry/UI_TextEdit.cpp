@@ -48,14 +48,14 @@ FieldValue UI_TextEdit::GetFieldValue() const
 
 void UI_TextEdit::SetValue(UTF16String const& text)
 {
-    if (IsEditing() && TakesAnyText()) {
+    if (IsEditing() && AcceptsAnyText()) {
         UTF16String const kept = WithLineEndings(text);
         bool const isMark = IsValueUnknown() && kept == WithLineEndings(mUnknownStateText);
         bool const isThere = IsValueKnown() && kept == GetValue();
         if (isThere || (!GetDraft().Set({kept, isMark}, GetSetter()) && !text.empty()))
             return;
     }
-    if (ShowText(text) && (IsEditing() || IsChanging()) && !TakesAnyText())
+    if (ShowText(text) && (IsEditing() || IsChanging()) && !AcceptsAnyText())
         GetDraft().Type(); // a number is read from it
 }
 
@@ -76,7 +76,7 @@ void UI_TextEdit::ShowUnknown()
     ShowText(mUnknownStateText);
     if (IsEditing())
         SelectAll(); // gives way to what people type
-    if (!TakesAnyText())
+    if (!AcceptsAnyText())
         SetErrorState(false); // no number is wrong
 }
 

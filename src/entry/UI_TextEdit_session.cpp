@@ -21,7 +21,7 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
         BeginEditing();
         break;
     case kTextEditAction_Changed:
-        if (IsEditing() && TakesAnyText() && HasTyped())
+        if (IsEditing() && AcceptsAnyText() && HasTyped())
             SetValueKnown();
         ContinueInteractiveChange(Flags<unsigned char>());
         break;
@@ -46,15 +46,16 @@ void UI_TextEdit::BeginEditing()
     mPhase = kEditing;
     mPresses.emplace(ui::UI_NodeManager::Get(), this);
     FieldValue known = GetFieldValue();
-    if (TakesAnyText())
+    if (AcceptsAnyText())
         SetValueKnown();
     if (known.isUnknown)
         ShowText(known.text = UTF16String());
     GetDraft().Begin(std::move(known));
     BeginInteractiveChange();
-    auto const draft = ui::FocusKeeper::Get().FindDraft(*this);
-    if (IsEditing() && draft && draft->shown == UI_TextEdit::GetValue() && ShowText(draft->text)) {
-        SetSelection(draft->selection);
+    auto const before = ui::FocusKeeper::Get().FindRewritten(*this);
+    if (IsEditing() && before && before->shown == UI_TextEdit::GetValue()
+        && ShowText(before->text)) {
+        SetSelection(before->selection);
         GetDraft().Type();
     }
 }
@@ -115,7 +116,8 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         return;
     FieldValue const known = GetDraft().GetKnown();
     // What people have accepted with Enter before is a result, also after Escape.
-    bool const isCancelled = end == kTextEditSessionEnd_Cancelled && GetDraft().GiveUp() == known;
+    bool const isCancelled =
+        end == kTextEditSessionEnd_Cancelled && GetDraft().GetFallback() == known;
     bool const staysUnknown = known.isUnknown
         && (isCancelled || (GetDraft().IsUntouched() && UI_TextEdit::GetValue().empty()));
     mPhase = kEnding;

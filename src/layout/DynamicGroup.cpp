@@ -21,8 +21,8 @@ public:
         mHost = nullptr;
         ForgetSeparators();
     }
+    using IArrangeable::InheritFrom;
     using IArrangeable::MarkOutdated;
-    using IArrangeable::TakeOverFrom;
 
     bool VisitChildren(boost::function<bool(IArrangeable const&)> visitor) const override
     {
@@ -95,7 +95,7 @@ void DynamicGroup::SetArrangementType(GroupArrangementType type, IArrangeable* p
 
     auto const group =
         boost::make_shared<HostedGroup>(this, parent ? parent : mHostedGroup->Parent(), type);
-    group->TakeOverFrom(*mHostedGroup);
+    group->InheritFrom(*mHostedGroup);
     ClearSeparators(); // it builds its own
     LeaveHostedGroup();
     mHostedGroup = group;

@@ -68,7 +68,7 @@ void IArrangeable::MarkAllOutdated()
     MarkOutdated();
 }
 
-void IArrangeable::TakeOverFrom(IArrangeable& replaced)
+void IArrangeable::InheritFrom(IArrangeable& replaced)
 {
     mBuilt = replaced.mBuilt; // so that its parent hears of the change
     mArrangedRect = replaced.mArrangedRect;

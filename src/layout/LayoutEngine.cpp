@@ -374,7 +374,7 @@ private:
 
     // What the container has more than its children need, or less, for those who can take it
     struct Surplus {
-        Long32 Take()
+        Long32 HandOut()
         {
             Long32 const share = rest / takers--;
             rest -= share;
@@ -411,7 +411,7 @@ private:
                     position = node.guides[mAxis][kLead][slot] - guides[0] + surplus.taken;
                 slot += guides.size();
             }
-            Long32 const share = IsFlexible(child.alignment) ? surplus.Take() : 0;
+            Long32 const share = IsFlexible(child.alignment) ? surplus.HandOut() : 0;
             placed.length = child.measured;
             if (child.alignment != align_inherit)
                 placed.position = position;
@@ -454,7 +454,7 @@ private:
                     end = length - node.guides[mAxis][kTrail][slot] + guides[0] - surplus.taken;
                 slot += guides.size();
             }
-            Long32 const share = child.alignment == align_trail_fill ? surplus.Take() : 0;
+            Long32 const share = child.alignment == align_trail_fill ? surplus.HandOut() : 0;
             child.placed.length = child.measured + share;
             child.placed.position = end - child.placed.length;
             end = child.placed.position - child.node.spacing_before;

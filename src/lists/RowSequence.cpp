@@ -229,7 +229,7 @@ void SiblingRows::Raise(RowNode& node)
     Count(node);
 }
 
-void SiblingRows::Settle(RowNode* node)
+void SiblingRows::Rebalance(RowNode* node)
 {
     auto const weigh = [](RowNode const* below) { return below ? below->sum.siblings + 1 : 1; };
     for (; node; node = node->above) {
@@ -259,7 +259,7 @@ void SiblingRows::Recount(UI_MultiColumnTreeRow* row)
         if (own == row->mNode.own)
             return; // what has changed is hidden in it
         row->mNode.own = own;
-        Settle(&row->mNode);
+        Rebalance(&row->mNode);
     }
 }
 
@@ -288,7 +288,7 @@ bool SiblingRows::Erase(UI_MultiColumnTreeRow& row)
     }
     GetLink(node) = nullptr;
     RowNode const gone = std::exchange(node, {}); // the last holder lets go when all is in order
-    Settle(gone.above);
+    Rebalance(gone.above);
     Recount(gone.siblings->mParent);
     return true;
 }
@@ -296,18 +296,19 @@ bool SiblingRows::Erase(UI_MultiColumnTreeRow& row)
 void SiblingRows::Reorder(TreeRows const& rows)
 {
     sLast = {};
-    mRoot = Hang(rows, 0, rows.size(), nullptr);
+    mRoot = MakeTree(rows, 0, rows.size(), nullptr);
 }
 
-RowNode* SiblingRows::Hang(TreeRows const& rows, std::size_t first, std::size_t end, RowNode* above)
+RowNode* SiblingRows::MakeTree(
+    TreeRows const& rows, std::size_t first, std::size_t end, RowNode* above)
 {
     if (first == end)
         return nullptr;
     std::size_t const middle = first + (end - first) / 2;
     RowNode& node = rows[middle]->mNode;
     node.above = above;
-    node.below[false] = Hang(rows, first, middle, &node);
-    node.below[true] = Hang(rows, middle + 1, end, &node);
+    node.below[false] = MakeTree(rows, first, middle, &node);
+    node.below[true] = MakeTree(rows, middle + 1, end, &node);
     Count(node);
     return &node;
 }

@@ -195,7 +195,7 @@ bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
         RequestSelection(event.GetModKey());
         return !UI_AreAllParentsVisible(); // the owner closed the list: the press ends here
     }
-    if (IsInTextEdit(target) || !Use(event))
+    if (IsInTextEdit(target) || !Handle(event))
         return false;
     CallHook(mHandledMouseEventNotify, event);
     return true;
@@ -222,7 +222,7 @@ bool UI_ListBoxItem::SaysTheSame(UI_ListBoxItem const& other) const
                                   : mLabel == other.mLabel;
 }
 
-bool UI_ListBoxItem::Use(ui::MouseEvent const& event)
+bool UI_ListBoxItem::Handle(ui::MouseEvent const& event)
 {
     if (IsSelectingPress(event))
         return true;

@@ -50,7 +50,7 @@ void UI_MultiColumnTree::SetNumberOfColumns(ULong32 count)
         return;
     auto const keepAlive = HoldIfCounted(this);
     mColumns.SetCount(count);
-    TakeRowsOutOfView();
+    DetachShownRows();
     LayoutRows();
 }
 
@@ -63,12 +63,12 @@ void UI_MultiColumnTree::InsertColumn(ULong32 place)
         if (place < cells.size())
             cells.insert(cells.begin() + static_cast<std::ptrdiff_t>(place), nullptr);
     }
-    TakeRowsOutOfView();
+    DetachShownRows();
     LayoutRows();
 }
 
 // Their cells come back with the next paint.
-void UI_MultiColumnTree::TakeRowsOutOfView()
+void UI_MultiColumnTree::DetachShownRows()
 {
     if (mInnerView)
         IterateOpenedRows{mInnerView};

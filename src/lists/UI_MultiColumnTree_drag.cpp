@@ -60,7 +60,7 @@ bool UI_MultiColumnTree::IsDropValid(
     DropSupportData const& data, std::vector<UI_MultiColumnTreeRow*> const& rows)
 {
     if (data.overRow)
-        return TakesRows(*data.overRow) && !RowDrop::IsDragged(data.overRow, rows);
+        return AcceptsRows(*data.overRow) && !RowDrop::IsDragged(data.overRow, rows);
     if (data.betweenRowIndex < 0)
         return data.betweenRowIndex == kBeforeFirstRow;
     auto const [parent, after] = GetDropGoal(data, mOpenedRows);
@@ -68,7 +68,7 @@ bool UI_MultiColumnTree::IsDropValid(
 }
 
 // Only where people can see them again
-bool UI_MultiColumnTree::TakesRows(UI_MultiColumnTreeRow const& row) const
+bool UI_MultiColumnTree::AcceptsRows(UI_MultiColumnTreeRow const& row) const
 {
     return mAllowChildren && row.GetCanHaveChildren() && !row.HasCustomChild();
 }
@@ -95,7 +95,7 @@ bool UI_MultiColumnTree::AcceptDrag(DropAction action, DropSupportData data)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (!NotifyDropSupport(action, &data)) {
-        if (data.overRow && !TakesRows(*data.overRow)) {
+        if (data.overRow && !AcceptsRows(*data.overRow)) {
             PassOverRow(data.point);
             data = GetDropSupportData(data.point, *data.receiveData, *data.dropEffect);
         }
@@ -238,7 +238,7 @@ void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& d
     auto [parent, after] = GetDropGoal(data, mOpenedRows);
     std::size_t const selected = mSelection.GetRows().size();
     for (auto const& row : rows)
-        TakeRowOut(*row);
+        DetachRow(*row);
     for (auto const& row : rows) {
         InsertRow(row, parent, after, /*noLayout=*/true, /*noSort=*/true);
         after = row;

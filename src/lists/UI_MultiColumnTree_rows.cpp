@@ -91,7 +91,7 @@ void UI_MultiColumnTree::LayoutAfterAppendRow(TreeRowP row)
 
 // Removing
 
-void UI_MultiColumnTree::TakeRowOut(UI_MultiColumnTreeRow& row)
+void UI_MultiColumnTree::DetachRow(UI_MultiColumnTreeRow& row)
 {
     SiblingRows::Erase(row);
     mOrder.Remove(row);
@@ -122,7 +122,7 @@ bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLay
     auto const keepAlive = HoldIfCounted(this);
     DeselectBranches(rows, /*silent=*/false);
     for (auto const& row : rows)
-        TakeRowOut(*row);
+        DetachRow(*row);
     if (!noLayout)
         LayoutAfterRemoveRow();
     return true;

@@ -186,7 +186,7 @@ void UI_LevelMeterView::SetLevel(std::vector<float> const& levels, bool invalida
 void UI_LevelMeterView::SetLevel(unsigned long id, float level, bool invalidate)
 {
     if (LevelMeterProperty* const meter = FindMeter(id))
-        TakeLevels(*meter, invalidate, [level](std::size_t) { return level; });
+        UpdateLevels(*meter, invalidate, [level](std::size_t) { return level; });
 }
 
 void UI_LevelMeterView::SetLevel(float level, bool invalidate)
@@ -199,13 +199,13 @@ void UI_LevelMeterView::SetLevel(
     std::vector<float> const& levels, LevelMeterProperty& meter, bool invalidate)
 {
     if (levels.size() >= meter.mLevels.size())
-        TakeLevels(meter, invalidate, [&levels](std::size_t channel) { return levels[channel]; });
+        UpdateLevels(meter, invalidate, [&levels](std::size_t channel) { return levels[channel]; });
     else // the bars fall from here on
         meter.mLastUpdateTime = HighPrecisionTime::GetTickCount();
 }
 
 template <class GetAmplitude>
-void UI_LevelMeterView::TakeLevels(
+void UI_LevelMeterView::UpdateLevels(
     LevelMeterProperty& meter, bool invalidate, GetAmplitude const& getAmplitude)
 {
     constexpr double kFallTime = 400; // of a silent channel through the whole scale

@@ -67,13 +67,13 @@ private:
         bool const followsSegments = number->HasSegments()
             && number->GetMinValue() != number->GetMaxValue()
             && event.IsAction(ui::PointerEvent::kActionMove);
-        double const whole =
-            followsSegments ? std::trunc(CountStepsAlongSegments(steps, event)) : TakeWhole(steps);
+        double const whole = followsSegments ? std::trunc(CountStepsAlongSegments(steps, event))
+                                             : PopWholeSteps(steps);
         if (whole == 0)
             return;
         BeginChange();
         if (number->GetValue() != mReached) // the owner has rounded it
-            number->TakeValue(mReached);
+            number->AcceptValue(mReached);
         number->IncrementValue(whole, event.GetModKey(), /*raiseDecimalPlaces=*/true);
         mReached = number->GetValue();
         number->ContinueInteractiveChange(event.GetModKey());
@@ -99,14 +99,14 @@ private:
     }
 
     // ChangeCapture
-    void GiveValueBack() override
+    void RestoreValue() override
     {
         if (!mStart)
             return;
         auto const number = GetHotTextNumber();
         auto const [value, special, wasKnown] = *mStart;
         number->SendSpecialStateChange(special);
-        number->TakeValue(value);
+        number->AcceptValue(value);
         if (!wasKnown)
             number->SetValueUnknown();
     }

@@ -19,7 +19,8 @@ template <class Field> void LinkedNumberT<Field>::Connect(boost::intrusive_ptr<F
     mHeard.Clear();
     mField = std::move(field);
     mField->NotifyWhenChanged(mHeard.Add([this] { mIsTold = true; }));
-    mWhole.FollowPart(*mField, mHeard, [this](Message& message) { return TakeFromField(message); });
+    mWhole.FollowPart(
+        *mField, mHeard, [this](Message& message) { return AcceptFromField(message); });
     mField->UI_Show(true);
     mWhole.ChildPushBack(mField);
 }
@@ -36,7 +37,7 @@ void LinkedNumberT<Field>::ChangeByOwner(Change const& change)
     change();
     FollowField();
     if (!mWhole.IsChanging())
-        mDraft.Learn(mField->GetValue());
+        mDraft.SetKnown(mField->GetValue());
 }
 
 template <class Field> void LinkedNumberT<Field>::Set(double number)
@@ -91,7 +92,7 @@ template <class Field> void LinkedNumberT<Field>::FollowField()
     mShow(mField->IsValueUnknown() ? std::nan("") : mField->GetValue());
 }
 
-template <class Field> bool LinkedNumberT<Field>::TakeFromField(Message const& message)
+template <class Field> bool LinkedNumberT<Field>::AcceptFromField(Message const& message)
 {
     auto const change = message.GetChangeMessage();
     if (change == Message::kBeginChange) {
@@ -159,7 +160,7 @@ template <class Field> void LinkedNumberT<Field>::TrackChanged(Message& message)
     if (isStep)
         FollowTrack(*message.GetControl());
     else
-        mDraft.Learn(mField->GetValue());
+        mDraft.SetKnown(mField->GetValue());
     if (message.GetControl() == &mWhole)
         return;
     if (!mDraft.IsTyped())

@@ -38,7 +38,7 @@ public:
     void FollowStep(UI_ControlView const& track); // before its result is told
     void TrackHasResult(UI_ControlView const& track); // of its own
     void TrackChanged(UI_InteractiveControlChangedMessage& message);
-    bool TakeFromField(UI_InteractiveControlChangedMessage const& message); // or is it only a look
+    bool AcceptFromField(UI_InteractiveControlChangedMessage const& message); // or is it a look
 
 private:
     template <class Change> void ChangeByOwner(Change const& change);

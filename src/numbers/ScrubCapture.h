@@ -48,7 +48,7 @@ protected:
     }
 
     // Whole steps; the rest of a slow drag waits for the next move.
-    double TakeWhole(double steps)
+    double PopWholeSteps(double steps)
     {
         double const whole = std::trunc(mRest + steps);
         mRest += steps - whole;

@@ -52,7 +52,7 @@ public:
     }
 
 private:
-    void GiveValueBack() override
+    void RestoreValue() override
     {
         GetPicker()->SetValue(mInitialValue);
         if (mWasUnknown)

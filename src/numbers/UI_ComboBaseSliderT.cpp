@@ -83,7 +83,7 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::Se
 }
 
 template <class Slider, class Field>
-double UI_ComboBaseSliderT<Slider, Field>::KeepToTrack(double value) const
+double UI_ComboBaseSliderT<Slider, Field>::LimitToTrack(double value) const
 {
     auto const [least, most] = this->GetExtent();
     return Clamp(least, value, most);
@@ -95,14 +95,14 @@ void UI_ComboBaseSliderT<Slider, Field>::SetSliderValue(double value)
     if (std::isnan(value))
         Slider::SetValueUnknown();
     else
-        Slider::SetValue(KeepToTrack(value));
+        Slider::SetValue(LimitToTrack(value));
 }
 
 template <class Slider, class Field>
 double UI_ComboBaseSliderT<Slider, Field>::ReadSlider(double before) const
 {
     double const value = Slider::GetValue();
-    return value == KeepToTrack(before) ? before : value;
+    return value == LimitToTrack(before) ? before : value;
 }
 
 template <class Slider, class Field>
@@ -137,7 +137,7 @@ template <class Slider, class Field>
 void UI_ComboBaseSliderT<Slider, Field>::EditChangeNotifier(
     UI_InteractiveControlChangedMessage* message)
 {
-    if (mNumber->TakeFromField(*message))
+    if (mNumber->AcceptFromField(*message))
         this->PassOn(*message);
 }
 

@@ -67,7 +67,7 @@ void UI_HotTextNumberT<Editor>::ChangeNumber(Change change)
     UpdateStringFromValue();
 }
 
-template <class Editor> void UI_HotTextNumberT<Editor>::TakeValue(double value)
+template <class Editor> void UI_HotTextNumberT<Editor>::AcceptValue(double value)
 {
     ChangeNumber([&] { mNumber.SetValue(KeepOwnersValue(value)); });
 }
@@ -93,7 +93,7 @@ template <class Editor> void UI_HotTextNumberT<Editor>::SetValueAndText(double v
 {
     auto const keepAlive = HoldIfCounted(this);
     SendSpecialStateChange(-1);
-    TakeValue(value);
+    AcceptValue(value);
     if (UI_NumberEdit* const editor = FindOpenEditor())
         editor->SetValueAndText(value);
 }
@@ -252,7 +252,7 @@ template <class Editor> void UI_HotTextNumberT<Editor>::UpdateValueFromEdit()
     if (!editor)
         return;
     SendSpecialStateChange(editor->GetValueAsSpecial());
-    TakeValue(editor->GetValue()); // an unknown one keeps its number
+    AcceptValue(editor->GetValue()); // an unknown one keeps its number
     if (editor->IsValueUnknown())
         this->SetValueUnknown();
 }

@@ -111,7 +111,7 @@ void UI_HotTextUnitNumber::BeginInPlaceEdit(
     EditIn(editor, beginChange, reason, initialText);
 }
 
-void UI_HotTextUnitNumber::TakeChosenText(UTF16String const& text)
+void UI_HotTextUnitNumber::AcceptChosenText(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
     RemoveInPlaceEditControl(false);
@@ -121,7 +121,7 @@ void UI_HotTextUnitNumber::TakeChosenText(UTF16String const& text)
     ChangeInOneStep([&] {
         State const old = GetState();
         SendSpecialStateChange(reader->GetValueAsSpecial());
-        TakeValue(reader->GetValue());
+        AcceptValue(reader->GetValue());
         return GetState() != old;
     });
 }

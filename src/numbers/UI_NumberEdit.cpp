@@ -210,7 +210,7 @@ void UI_NumberEdit::GoOnFromHere()
         return KeepValue();
     FieldValue known = GetFieldValue();
     known.text = GetShownText();
-    GetDraft().Learn(std::move(known));
+    GetDraft().SetKnown(std::move(known));
 }
 
 // What owners set counts with the limits of the field, so that is tried first. Those who keep
@@ -244,7 +244,7 @@ void UI_NumberEdit::RewriteTexts()
         FieldValue const present = GetNumber();
         RestoreStart();
         UpdateStringFromValue(false, /*force=*/true);
-        GetDraft().Learn(GetFieldValue());
+        GetDraft().SetKnown(GetFieldValue());
         Restore(present);
     }
     UpdateStringFromValue(false, /*force=*/true);
@@ -257,7 +257,7 @@ void UI_NumberEdit::ShowChoice(bool sendTextChange)
     UpdateStringFromValue(sendTextChange, /*force=*/true);
     SelectAll();
     if (IsStill(GetDraft().GetKnown()))
-        GetDraft().TakeBack();
+        GetDraft().Withdraw();
     else
         GetDraft().Choose();
 }
@@ -279,7 +279,7 @@ double UI_NumberEdit::Read(UTF16String const& text, bool* isEmpty) const
 }
 
 // Answers whether the text stands for a value within the limits, or may become one.
-bool UI_NumberEdit::TakeText(bool atEnd)
+bool UI_NumberEdit::AcceptText(bool atEnd)
 {
     UTF16String const text = UI_TextEdit::GetValue();
     bool isWrong = false;
@@ -289,9 +289,9 @@ bool UI_NumberEdit::TakeText(bool atEnd)
         if (IsChangePending() && text == (known.isUnknown ? UTF16String() : known.text)) {
             RestoreStart();
             if (IsValueUnknown())
-                GetDraft().TakeBack();
+                GetDraft().Withdraw();
         } else {
-            isWrong = !TakeTypedText(text, atEnd);
+            isWrong = !AcceptTypedText(text, atEnd);
         }
     }
     if (isWrong && mUseErrorState && atEnd)
@@ -300,7 +300,7 @@ bool UI_NumberEdit::TakeText(bool atEnd)
     return !isWrong;
 }
 
-bool UI_NumberEdit::TakeTypedText(UTF16String const& text, bool atEnd)
+bool UI_NumberEdit::AcceptTypedText(UTF16String const& text, bool atEnd)
 {
     bool isEmpty = false;
     double number = Read(text, &isEmpty);
@@ -333,7 +333,7 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
         break;
     case UI_InteractiveControlChangedMessage::kContinueChange:
         if (mWantsInPlaceLiveUpdate)
-            TakeText(/*atEnd=*/false);
+            AcceptText(/*atEnd=*/false);
         if (!IsChangePending()) // the program has typed for people who are elsewhere
             GetDraft().Choose();
         break;
@@ -353,13 +353,13 @@ void UI_NumberEdit::FinishEdit()
     FieldValue const told = GetNumber();
     UTF16String const typed = UI_TextEdit::GetValue();
     auto const selection = GetSelection();
-    TakeText(/*atEnd=*/true);
+    AcceptText(/*atEnd=*/true);
     if (mWantsInPlaceLiveUpdate && IsNearly(told)) // the owner keeps what he heard as a float
         Restore(told);
     UpdateStringFromValue(false, /*force=*/true);
     if (typed.empty())
         SelectAll(); // gives way to what people type, if they go on here
-    ui::FocusKeeper::Get().KeepDraft(*this, {typed, selection, UI_TextEdit::GetValue()});
+    ui::FocusKeeper::Get().KeepRewritten(*this, {typed, selection, UI_TextEdit::GetValue()});
     // For those who only follow the steps. One that fails must not leave the change open.
     if (mWantsInPlaceLiveUpdate && !IsStill(told))
         zylcore::config::ErrorManager::Get().Run(
@@ -379,25 +379,25 @@ bool UI_NumberEdit::Acc_PutValue(UTF16String const& value)
 {
     if (IsReadOnly() || IsDisabled())
         return false;
-    bool isTaken = false;
+    bool isAccepted = false;
     TypeAtOnce([&] {
-        bool const isNew = TakeWholeText(value, isTaken);
+        bool const isNew = AcceptWholeText(value, isAccepted);
         if (isNew)
             ContinueInteractiveChange(Flags<unsigned char>());
         return isNew;
     });
-    return isTaken;
+    return isAccepted;
 }
 
-bool UI_NumberEdit::TakeWholeText(UTF16String const& text, bool& isTaken)
+bool UI_NumberEdit::AcceptWholeText(UTF16String const& text, bool& isAccepted)
 {
     FieldValue const old = GetNumber();
     ShowText(text);
     GetDraft().Type();
-    isTaken = TakeText(/*atEnd=*/true);
+    isAccepted = AcceptText(/*atEnd=*/true);
     ShowChoice();
     bool const isNew = !IsStill(old);
-    isTaken = isTaken || isNew; // as far as the limits allow
+    isAccepted = isAccepted || isNew; // as far as the limits allow
     return isNew;
 }
 

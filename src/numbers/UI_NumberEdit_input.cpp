@@ -54,7 +54,7 @@ private:
     void Scrub(double steps, ui::MouseEvent const& event) override
     {
         auto const edit = GetNumberEdit();
-        double const now = edit->GetIsDropPercisionOnIncrement() ? TakeWhole(steps) : steps;
+        double const now = edit->GetIsDropPercisionOnIncrement() ? PopWholeSteps(steps) : steps;
         if (now == 0)
             return;
         Flags<unsigned char> keys = event.GetModKey();
@@ -69,7 +69,7 @@ private:
     }
 
     // ChangeCapture
-    void GiveValueBack() override
+    void RestoreValue() override
     {
         GetNumberEdit()->RestoreStart();
         GetNumberEdit()->UpdateStringFromValue(false, /*force=*/true);
@@ -108,7 +108,7 @@ bool UI_NumberEdit::Step(
     if (IsReadOnly())
         return false;
     FieldValue const old = GetNumber();
-    TakeText(/*atEnd=*/false); // also of fields that take it at the end only
+    AcceptText(/*atEnd=*/false); // also of fields that take it at the end only
     if (std::isnan(mNumber.GetValue()))
         mNumber.SetValue(0);
     mNumber.IncrementValue(steps, modifiers, raiseDecimalPlaces);

@@ -357,7 +357,7 @@ template <class Base> void UI_UnitNumberBaseT<Base>::PopupListChanged()
     auto const function = mPopupFunction;
     if (index < 0 || (function && *function && (*function)(static_cast<unsigned long>(index))))
         return;
-    TakeChosenText(mPopup->GetItemString(index));
+    AcceptChosenText(mPopup->GetItemString(index));
 }
 
 template <class Base> void UI_UnitNumberBaseT<Base>::PopupListAppend(UTF16String const& text)

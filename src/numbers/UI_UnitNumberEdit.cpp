@@ -107,7 +107,7 @@ void UI_UnitNumberEdit::UpdateStringFromValue(bool sendTextChange, bool force)
         BeforePoppingSlider(); // it follows while it is open
 }
 
-bool UI_UnitNumberEdit::TakeTypedText(UTF16String const& text, bool atEnd)
+bool UI_UnitNumberEdit::AcceptTypedText(UTF16String const& text, bool atEnd)
 {
     UTF16String typed = text;
     RunInputTextFormatter(typed);
@@ -131,14 +131,14 @@ bool UI_UnitNumberEdit::TakeTypedText(UTF16String const& text, bool atEnd)
     return !GetErrorFlag();
 }
 
-void UI_UnitNumberEdit::TakeChosenText(UTF16String const& text)
+void UI_UnitNumberEdit::AcceptChosenText(UTF16String const& text)
 {
     if (IsDisabled() || GetFlags().IsSet(kEditTextFlag_ReadOnly))
         return;
-    bool isTaken = false;
+    bool isAccepted = false;
     NumberMessage step(NumberMessage::kContinueChange, Flags<unsigned char>(), *this,
         NumberMessage::kChangeStepped);
-    ChangeInOneStep([&] { return TakeWholeText(text, isTaken); }, step);
+    ChangeInOneStep([&] { return AcceptWholeText(text, isAccepted); }, step);
 }
 
 bool UI_UnitNumberEdit::IsExpression(UTF16String text) const

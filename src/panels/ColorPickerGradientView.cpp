@@ -47,7 +47,7 @@ public:
     bool DoMouseEvent(ui::MouseEvent const& event) override;
 
 private:
-    void GiveValueBack() override
+    void RestoreValue() override
     {
         if (mHasPicked) // else a colour that the host has set meanwhile stays
             mPanel->RestoreColor(mBefore);

@@ -90,7 +90,7 @@ void ConsoleOutput::AskForDisplay()
     });
 }
 
-ConsoleOutput::Slice ConsoleOutput::Take()
+ConsoleOutput::Slice ConsoleOutput::Pop()
 {
     std::lock_guard const lock(mMutex);
     mDisplayAsked = false;
@@ -113,7 +113,7 @@ std::size_t ConsoleOutput::CountSlices()
     return mTaken.size() + mWaiting.size();
 }
 
-void ConsoleOutput::Drop()
+void ConsoleOutput::Discard()
 {
     std::lock_guard const lock(mMutex);
     mTaken.clear();

@@ -29,9 +29,9 @@ public:
     };
     void Post(UTF8String const& piece); // asks for a display, unless this thread shows just now
     static thread_local int displaying;
-    Slice Take(); // asks for another display while more is left
+    Slice Pop(); // asks for another display while more is left
     std::size_t CountSlices();
-    void Drop();
+    void Discard();
 
     UTF16OutputStream& GetStream(); // this thread's front
 

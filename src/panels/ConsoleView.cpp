@@ -216,7 +216,7 @@ void ConsoleView::DisplayBuffer()
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const displaying(&ConsoleOutput::displaying);
-    ConsoleOutput::Slice const slice = ConsoleOutput::Get().Take();
+    ConsoleOutput::Slice const slice = ConsoleOutput::Get().Pop();
     if (slice.text.empty())
         return;
     if (slice.isFirst && mDisplayedMessages > kMaxLineCount)
@@ -235,7 +235,7 @@ UTF16String ConsoleView::GetOutput() const
 
 void ConsoleView::ClearOutput()
 {
-    ConsoleOutput::Get().Drop();
+    ConsoleOutput::Get().Discard();
     EmptyOutput();
 }
 

@@ -186,7 +186,7 @@ void UI_ColorPickerControlsContainer::CreateCustomUIControls()
         RectT<float> const frame({kLeft, y}, kEntry);
         auto const entry = Add(content, new UI_TextEdit, kColorChannels[channel].entry, frame);
         Follow(*entry, [this, channel = channel, entry = entry.get()] {
-            TakeTypedChannel(channel, entry->GetValue());
+            AcceptTypedChannel(channel, entry->GetValue());
         });
         AddLabel(frame, label);
         y += 30;
@@ -211,23 +211,23 @@ void UI_ColorPickerControlsContainer::InitHotTextNumber(int channel, float y)
     }
     entry->SetTextLabel(kUnits[channel]);
     entry->SetWantsKeyboardFocus(true);
-    Follow(
-        *entry, [this, channel, entry = entry.get()] { TakeChannel(channel, entry->GetValue()); });
+    Follow(*entry,
+        [this, channel, entry = entry.get()] { AcceptChannel(channel, entry->GetValue()); });
 }
 
 void UI_ColorPickerControlsContainer::Follow(
-    controls::UI_InteractiveControlView& entry, Take const& take)
+    controls::UI_InteractiveControlView& entry, ReadEntry const& read)
 {
     entry.NotifyWhenChangedInteractively(
-        mHeard.Add([this, take](UI_InteractiveControlChangedMessage* message) {
-            EntryChanged(message, take);
+        mHeard.Add([this, read](UI_InteractiveControlChangedMessage* message) {
+            EntryChanged(message, read);
         }));
 }
 
 void UI_ColorPickerControlsContainer::InitHexEntry(RectT<float> const& frame)
 {
     auto const entry = Add(*GetContentView(), new UI_TextEdit, "Hex", frame);
-    Follow(*entry, [this, entry = entry.get()] { TakeDigits(*entry); });
+    Follow(*entry, [this, entry = entry.get()] { AcceptDigits(*entry); });
 }
 
 void UI_ColorPickerControlsContainer::AddLabel(RectT<float> const& frame, UTF16String const& text)
@@ -255,7 +255,7 @@ void UI_ColorPickerControlsContainer::InstallSquareAndSliderColorManageFunction(
 
 void UI_ColorPickerControlsContainer::SetColor(ColorRGBA const& color)
 {
-    if (!IsUsable(color) || !TakesFromHost(color))
+    if (!IsUsable(color) || !AcceptFromHost(color))
         return;
     ColorRGBA const before = mModel.GetColorRGB();
     mModel.SetColorRGB(color);
@@ -290,16 +290,16 @@ template <class Function> void UI_ColorPickerControlsContainer::ChangeModel(Func
 void UI_ColorPickerControlsContainer::ModelUpdate(ColorPickerModel* proposed)
 {
     if (IsUsable(*proposed))
-        ChangeModel([&] { TakeDifference(*proposed); });
+        ChangeModel([&] { ApplyDifference(*proposed); });
 }
 
-void UI_ColorPickerControlsContainer::Pick(TakePoint take, PointT<float> const& point)
+void UI_ColorPickerControlsContainer::Pick(SetPoint set, PointT<float> const& point)
 {
     if (IsUsable(point))
-        ChangeModel([&] { (this->*take)(point); });
+        ChangeModel([&] { (this->*set)(point); });
 }
 
-void UI_ColorPickerControlsContainer::TakeDifference(ColorPickerModel const& proposed)
+void UI_ColorPickerControlsContainer::ApplyDifference(ColorPickerModel const& proposed)
 {
     if (proposed.GetMode() != mModel.GetMode()) {
         SetMode(proposed.GetMode());
@@ -483,7 +483,7 @@ void UI_ColorPickerControlsContainer::UpdateEntries()
 // Cancelling brings back the colour itself, not what the entry showed of it. A colour that the host
 // has set before people typed stays.
 void UI_ColorPickerControlsContainer::EntryChanged(
-    UI_InteractiveControlChangedMessage* message, Take const& take)
+    UI_InteractiveControlChangedMessage* message, ReadEntry const& read)
 {
     using Message = UI_InteractiveControlChangedMessage;
 
@@ -497,20 +497,20 @@ void UI_ColorPickerControlsContainer::EntryChanged(
             draft.Begin(mModel);
             draft.Type();
         }
-        take();
+        read();
         break;
     case Message::kFinishChange: // the colour is there since the last step
     case Message::kCancelChange:
         auto const draft = mDrafts.extract(entry);
         if (draft && message->GetChangeMessage() == Message::kCancelChange)
-            RestoreColor(draft.mapped().GiveUp());
+            RestoreColor(draft.mapped().GetFallback());
         UpdateEntries();
         break;
     }
 }
 
 // What people type in one entry is a colour, so news in any channel takes its place.
-bool UI_ColorPickerControlsContainer::TakesFromHost(ColorRGBA const& color)
+bool UI_ColorPickerControlsContainer::AcceptFromHost(ColorRGBA const& color)
 {
     if (IsGivenBack(color, mModel.GetColorRGB()))
         return true;
@@ -529,7 +529,7 @@ bool UI_ColorPickerControlsContainer::TakesFromHost(ColorRGBA const& color)
     return true;
 }
 
-void UI_ColorPickerControlsContainer::TakeChannel(int channel, double shown)
+void UI_ColorPickerControlsContainer::AcceptChannel(int channel, double shown)
 {
     if (shown == GetShownValue(channel)) // which is rounded: the colour stays exact
         return;
@@ -538,17 +538,17 @@ void UI_ColorPickerControlsContainer::TakeChannel(int channel, double shown)
     ModelUpdate(&model);
 }
 
-void UI_ColorPickerControlsContainer::TakeTypedChannel(int channel, UTF16String const& text)
+void UI_ColorPickerControlsContainer::AcceptTypedChannel(int channel, UTF16String const& text)
 {
     wchar_t* end = nullptr;
     auto const number = static_cast<double>(std::wcstol(text.c_str(), &end, 10));
     if (end == text.c_str())
         return;
-    TakeChannel(
+    AcceptChannel(
         channel, mIsHDRSupported ? number : zylcore::geom::Clamp(0., number, mModel.GetPixScale()));
 }
 
-void UI_ColorPickerControlsContainer::TakeDigits(UI_TextEdit& entry)
+void UI_ColorPickerControlsContainer::AcceptDigits(UI_TextEdit& entry)
 {
     UTF16String digits = entry.GetValue();
     zylcore::utility::ValidateForHex(digits);

@@ -21,11 +21,11 @@ Dismissal::Dismissal(ui::OS_PopupWindow& window, UI_Node* opener, CloseFunction 
 {
     window.UI_AddCustomPreMouseEventFunction(
         mMouse.Add([this](UI_Node* target, ui::MouseEvent const& event, bool& stop) {
-            return stop = TakeMouse(target, event);
+            return stop = HandleMouse(target, event);
         }));
 }
 
-void Dismissal::TakeOpenersTheme()
+void Dismissal::UseOpenersTheme()
 {
     UI_Node const* const opener = mOpenerNode.Get();
     if (!opener || mWindow.IsActiveThemeOwner())
@@ -44,7 +44,7 @@ void Dismissal::Open()
         return;
     if (UI_Node* const opener = mOpenerNode.Get())
         mWindow.SetOwner(dynamic_cast<ui::OS_Window*>(opener->UI_GetRootNode()));
-    TakeOpenersTheme();
+    UseOpenersTheme();
     mOpener.emplace(mOpenerNode.Get(), [this] { Ask(kOpenerGone); });
     mMouseFilter.emplace(UI_NodeManager::Get(), &mWindow);
     FollowWindows();
@@ -100,7 +100,7 @@ void Dismissal::Forget()
     zylcore::config::ErrorManager::Get().Run([this] { Close(); });
 }
 
-bool Dismissal::TakeMouse(UI_Node const* target, ui::MouseEvent const& event)
+bool Dismissal::HandleMouse(UI_Node const* target, ui::MouseEvent const& event)
 {
     bool const isPress = event.IsAction(PointerEvent::kActionDown);
     if (!IsOpen()) {
@@ -116,7 +116,7 @@ bool Dismissal::TakeMouse(UI_Node const* target, ui::MouseEvent const& event)
     return stops;
 }
 
-bool Dismissal::TakeKey(ui::KeyboardEvent const& event)
+bool Dismissal::HandleKey(ui::KeyboardEvent const& event)
 {
     auto const isKey = [&event](ui::KeyboardCodeValue key) {
         return event.CompareShortcut(ui::KeyboardCode(key), Flags<unsigned char>());

@@ -28,7 +28,7 @@ public:
     // The window belongs to that of the opener, and has its theme unless it was given one.
     Dismissal(ui::OS_PopupWindow& window, ui::UI_Node* opener, CloseFunction close);
     ui::UI_Node* GetOpener() const { return mOpenerNode.Get(); } // null when it is gone
-    void TakeOpenersTheme(); // before it opens, to measure what it shows
+    void UseOpenersTheme(); // before it opens, to measure what it shows
 
     bool IsOpen() const { return mOpener.has_value(); }
     void Open();
@@ -37,7 +37,7 @@ public:
     void Forget(); // closes for the last time, since whom the function is for dies
 
     // Enter, Tab and Escape, when the window's content has no use for them
-    bool TakeKey(ui::KeyboardEvent const& event);
+    bool HandleKey(ui::KeyboardEvent const& event);
 
     // A press elsewhere stops at the window, or also reaches what it hits.
     void StopPresses(bool stop) { mStopsPresses = stop; }
@@ -48,7 +48,7 @@ public:
 private:
     using MouseFilter = ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode;
 
-    bool TakeMouse(ui::UI_Node const* target, ui::MouseEvent const& event);
+    bool HandleMouse(ui::UI_Node const* target, ui::MouseEvent const& event);
     void FollowWindows();
 
     ui::OS_PopupWindow& mWindow;

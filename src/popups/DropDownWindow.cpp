@@ -121,7 +121,7 @@ bool DropDownWindow::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& even
 
 bool DropDownWindow::UI_DoKeyboardEvent(UI_Node*, ui::KeyboardEvent const& event)
 {
-    return mDismissal.TakeKey(event);
+    return mDismissal.HandleKey(event);
 }
 
 } // namespace zylui::controls

@@ -97,7 +97,7 @@ ui::UI_Container const* UI_IconFlyoutMenu::GetIconFlyoutMenuItemContainer() cons
 void UI_IconFlyoutMenu::AddButtons(Rows& rows)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mDismissal->TakeOpenersTheme();
+    mDismissal->UseOpenersTheme();
     ui::UI_Container& container = *GetIconFlyoutMenuItemContainer();
     container.DeleteChildren();
     mHighlighted = nullptr;

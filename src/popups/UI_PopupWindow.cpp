@@ -66,7 +66,7 @@ bool UI_PopupWindow::UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& e
 {
     if (!event.IsActionKeyDown())
         return false;
-    ui::DropPendingCharacter(); // it is not for whoever has the focus next
+    ui::DiscardPendingCharacter(); // it is not for whoever has the focus next
     mDismissal->Ask(Dismissal::kEscape);
     return true;
 }

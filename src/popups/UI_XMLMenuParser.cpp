@@ -133,7 +133,7 @@ private:
             utility::ScAllowAccelerators::Allow(menu, true);
     }
 
-    Long32 TakePlace(OS_Menu const& menu, bool isAtTop)
+    Long32 ReservePlace(OS_Menu const& menu, bool isAtTop)
     {
         return isAtTop ? mNextAtTop++ : menu.Size();
     }
@@ -145,7 +145,7 @@ private:
         Enter(menu);
         if (!menu)
             return;
-        Long32 const index = TakePlace(*parent, isAtTop);
+        Long32 const index = ReservePlace(*parent, isAtTop);
         parent->InsertItem(index, GetTitle(attributes).c_str(), menu);
         if (!isAtTop)
             parent->SetItemID(index, GetID(attributes));
@@ -158,7 +158,7 @@ private:
         OS_Menu* const menu = mMenus.back().get();
         if (!menu)
             return;
-        Long32 const index = TakePlace(*menu, isAtTop);
+        Long32 const index = ReservePlace(*menu, isAtTop);
         menu->InsertItem(index, GetTitle(attributes).c_str(), nullptr);
         menu->SetItemID(index, GetID(attributes));
         menu->SetItemRadioChecked(index, mElements.back().bullet);
@@ -167,7 +167,7 @@ private:
     void AddSeparator(Attributes const& attributes, bool isAtTop)
     {
         if (OS_Menu* const menu = mMenus.back().get())
-            menu->InsertSeparator(TakePlace(*menu, isAtTop), GetID(attributes));
+            menu->InsertSeparator(ReservePlace(*menu, isAtTop), GetID(attributes));
     }
 
     UI_XMLMenuParser::CommandToID mCommandToID;

@@ -21,7 +21,7 @@ protected:
     }
 
 private:
-    void GiveValueBack() override { GetSlider()->GoBackTo(mAtPress); }
+    void RestoreValue() override { GetSlider()->GoBackTo(mAtPress); }
 
     typename UI_SliderT<T>::State const mAtPress;
 };

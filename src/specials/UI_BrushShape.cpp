@@ -52,7 +52,7 @@ public:
     }
 
 private:
-    void GiveValueBack() override { mShape.ChangeBrushShapeProperty(mBefore, mDragged); }
+    void RestoreValue() override { mShape.ChangeBrushShapeProperty(mBefore, mDragged); }
     bool IsTurning() const { return &mDragged == &mShape.mAngle; }
 
     UI_BrushShape& mShape; // which the base holds

@@ -108,7 +108,7 @@ void ToolBarItemInfo::SetEnabled(bool enabled)
     mTool.isSuspended = false;
 }
 
-void ToolBarItemInfo::TakeState(ToolBarItemInfo const& other)
+void ToolBarItemInfo::CopyState(ToolBarItemInfo const& other)
 {
     mTool.isEnabled = other.mTool.isEnabled;
     mTool.isSuspended = other.mTool.isSuspended;
@@ -162,7 +162,7 @@ void ToolBarItemInfo::SetCycleIndex(ULong32 index)
         mTool.cycleIndex = index;
 }
 
-void ToolBarItemInfo::TakeLook(ToolBarItemInfo const& other)
+void ToolBarItemInfo::CopyLook(ToolBarItemInfo const& other)
 {
     mTool.toolTip = other.mTool.toolTip;
     mTool.icons = other.mTool.icons;

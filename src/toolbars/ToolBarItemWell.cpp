@@ -93,7 +93,7 @@ void ToolBarItemWell::RefreshToolBarItems()
     ToolBarItemsInfo const all = *mItemsInfo;
     std::vector<View> views;
     for (Tool const& tool : GetShownTools()) {
-        View view = TakeView(old, *tool);
+        View view = PopView(old, *tool);
         if (!view) {
             view = MakeView(tool);
             if (refresh != mRefreshes)
@@ -106,7 +106,7 @@ void ToolBarItemWell::RefreshToolBarItems()
     }
     std::vector<View> spareViews;
     for (Tool const& tool : all) {
-        if (View const view = TakeView(old, *tool))
+        if (View const view = PopView(old, *tool))
             spareViews.push_back(view);
     }
 
@@ -116,7 +116,7 @@ void ToolBarItemWell::RefreshToolBarItems()
 }
 
 // Null when none of them can show the tool
-ToolBarItemWell::View ToolBarItemWell::TakeView(
+ToolBarItemWell::View ToolBarItemWell::PopView(
     ViewsByTool& views, ToolBarItemInfo const& tool) const
 {
     auto const [first, last] = views.equal_range(tool.GetToolID());

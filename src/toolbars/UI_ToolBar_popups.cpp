@@ -202,7 +202,7 @@ ToolBarItemsInfo UI_ToolBar::CopyWithStates(ToolBarItemsInfo const& items) const
         copy->SetSuspended(mAllToolsDisabled);
         auto const found = current.find(copy->GetToolID());
         if (found != current.end())
-            copy->TakeState(*found->second);
+            copy->CopyState(*found->second);
     }
     return copies;
 }

@@ -202,11 +202,11 @@ ToolBarItemInfo::Pointer ReadTool(SavedObject const& saved)
 }
 
 // The texts and pictures may be those of another language or of the last version of the program.
-void TakeLook(ToolBarItemInfo const& known, ToolBarItemsInfo const& saved)
+void CopyLook(ToolBarItemInfo const& known, ToolBarItemsInfo const& saved)
 {
     for (auto const& tool : saved) {
         if (tool->GetToolID() == known.GetToolID())
-            tool->TakeLook(known);
+            tool->CopyLook(known);
     }
 }
 
@@ -281,7 +281,7 @@ void UI_ToolBar::SerializeInFromString(UTF8String const& text, bool replace)
     }
     for (auto const* const known : {&mToolBarItemsInfo, &mDefaultToolBarItemsInfo}) {
         for (auto const& tool : *known)
-            TakeLook(*tool, tools);
+            CopyLook(*tool, tools);
     }
     ToolBarItemsInfo const saved = tools;
     for (auto const& tool : replace ? mDefaultToolBarItemsInfo : ToolBarItemsInfo()) {

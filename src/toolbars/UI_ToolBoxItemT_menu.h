@@ -115,7 +115,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::TearOffButtonClicked()
 template <class Value> void UI_ToolBoxItemT<Value>::ShowPalette(PointT<float> const& position)
 {
     if (mPalette && mPalette->IsClosed()) // with the window that it belonged to
-        DropPalette();
+        DiscardPalette();
     if (!mPalette) {
         MakePaletteButtons();
         Box const* const box = GetBox();
@@ -125,7 +125,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::ShowPalette(PointT<float> co
         mPalette =
             new UI_TearOffDialog(mPaletteFunctions.Add([this](TearOffDialogCloseMessage* message) {
                 if (message->IsClosing())
-                    DropPalette();
+                    DiscardPalette();
             }),
                 mPaletteFunctions.Add([this](UI_ControlChangedMessage* message) {
                     ChooseTool(message->GetSubject()->UI_GetIndex());
@@ -165,7 +165,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::UpdatePalette()
     if (!mPalette)
         return;
     if (mTools.empty()) {
-        DropPalette();
+        DiscardPalette();
         return;
     }
     MakePaletteButtons();
@@ -178,7 +178,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::ShowSelectionInPalette() con
         mPaletteButtons[i]->SetValue(i == mSelectedIndex && IsValueKnown() ? kRadioOn : kRadioOff);
 }
 
-template <class Value> void UI_ToolBoxItemT<Value>::DropPalette()
+template <class Value> void UI_ToolBoxItemT<Value>::DiscardPalette()
 {
     mPaletteFunctions.Clear();
     mPaletteButtons.clear();

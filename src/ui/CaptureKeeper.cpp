@@ -24,7 +24,7 @@ CaptureKeeper& CaptureKeeper::Get()
     return keeper;
 }
 
-bool CaptureKeeper::Take(Held held)
+bool CaptureKeeper::Add(Held held)
 {
     UI_Node* const view = held.capture->GetView();
     if (mView && mView != view)

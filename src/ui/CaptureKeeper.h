@@ -22,7 +22,7 @@ public:
         auto const end = [](PointerCapture& ended, bool cancel) {
             static_cast<Capture&>(ended).InvokeEnd(cancel);
         };
-        if (Take({kind, touchID, capture, end})
+        if (Add({kind, touchID, capture, end})
             && !zylcore::config::ErrorManager::Get().Run([&] { capture->InvokeBegin(); }))
             End(capture.get(), /*cancel=*/true);
     }
@@ -63,7 +63,7 @@ private:
     };
     using Captures = boost::container::small_vector<Held, 2>; // a drag takes nothing from the heap
 
-    bool Take(Held held); // false when its node has no place any more
+    bool Add(Held held); // false when its node has no place any more
     PointerCapture* Find(Kind kind, int touchID) const;
     template <class Condition> void EndIf(Condition const& condition);
 

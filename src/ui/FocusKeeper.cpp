@@ -256,7 +256,7 @@ void FocusKeeper::TellEnd(Typed const& typed, std::function<void()> const& tell)
     tell();
 }
 
-void FocusKeeper::TakePress(UI_Node& window)
+void FocusKeeper::HandlePress(UI_Node& window)
 {
     auto const isOver = [&](Typed const& typed) {
         UI_Node* const control = typed.control.Get();
@@ -288,23 +288,23 @@ bool FocusKeeper::IsTypingIn(UI_Node const& node) const
     return field && StandsFor(node, {mNow.leaf, field, {}});
 }
 
-void FocusKeeper::KeepDraft(UI_Node const& field, Draft const& draft)
+void FocusKeeper::KeepRewritten(UI_Node const& field, Rewritten const& text)
 {
     for (Typed& left : mLeft) {
         bool const isResult = left.caret && left.caret->UI_HasKeyboardFocus(/*leafOnly=*/true);
         if (left.control.Get() == &field && IsEnding(left) && !isResult) // which Enter asks for
-            left.draft = draft;
+            left.rewritten = text;
     }
 }
 
-std::optional<FocusKeeper::Draft> FocusKeeper::FindDraft(UI_Node const& field) const
+std::optional<FocusKeeper::Rewritten> FocusKeeper::FindRewritten(UI_Node const& field) const
 {
     auto const isIt = [&](Typed const& typed) {
         UI_Node const* const control = typed.control.Get();
         return control && (control == &field || control == field.UI_GetParentNode());
     };
     auto const last = std::find_if(mLeft.rbegin(), mLeft.rend(), isIt);
-    return last == mLeft.rend() ? std::nullopt : last->draft;
+    return last == mLeft.rend() ? std::nullopt : last->rewritten;
 }
 
 void FocusKeeper::GoOn(Typed const& typed)
@@ -325,7 +325,7 @@ void FocusKeeper::Close(UI_Node const& field, UI_Node& control, std::function<vo
     for (Typed& left : mLeft) {
         if (!Concerns(left.caret.Get(), &field, /*includeDescendants=*/true))
             continue;
-        left = {left.caret, &control, open, left.draft};
+        left = {left.caret, &control, open, left.rewritten};
         ForgetClosed(left.caret.Get());
         mClosed.push_back(left);
     }

@@ -61,7 +61,7 @@ public:
     void EndTyping(UI_Node const* node = nullptr); // in this one, and where it can't go on
 
     // What a field that rewrites its text at the end, such as "12" to "12.0", had before
-    struct Draft {
+    struct Rewritten {
         UTF16String text;
         std::pair<std::size_t, std::size_t> selection; // start, end
         UTF16String shown; // in its place
@@ -72,19 +72,19 @@ public:
         WeakNode<UI_Node> caret; // had the keys
         WeakNode<UI_Node> control; // whose text it is
         std::function<void()> goOn;
-        std::optional<Draft> draft = {};
+        std::optional<Rewritten> rewritten = {};
     };
     // Whoever gives the focus back to that control, or to a control of which it is a part, sends
     // people to the caret: while all hear of the end, and until they press something else in that
     // window.
     void TellEnd(Typed const& typed, std::function<void()> const& tell);
-    void TakePress(UI_Node& window);
+    void HandlePress(UI_Node& window);
     bool SendBack(UI_Node const& node); // unless they are there; false if nobody typed there
 
-    // Who is sent back types on in the draft, unless the owner has set something else since. The
-    // field may be another one by then, over the same control.
-    void KeepDraft(UI_Node const& field, Draft const& draft); // while its end is told
-    std::optional<Draft> FindDraft(UI_Node const& field) const;
+    // Who is sent back types on in the text from before, unless the owner has set something else
+    // since. The field may be another one by then, over the same control.
+    void KeepRewritten(UI_Node const& field, Rewritten const& text); // while its end is told
+    std::optional<Rewritten> FindRewritten(UI_Node const& field) const;
 
     // The field was that of a control, which opens it again for those who return.
     void Close(UI_Node const& field, UI_Node& control, std::function<void()> const& open);

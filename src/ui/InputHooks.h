@@ -21,18 +21,18 @@ class UI_Node;
 // Sees what people do before anything else does, such as a recorder.
 class InputWatcher {
 public:
-    virtual void TakeMouse(UI_Node& node, MouseEvent const& event) = 0;
-    virtual void TakeKey(UI_Node* focus, KeyboardEvent const& event) = 0;
+    virtual void RecordMouse(UI_Node& node, MouseEvent const& event) = 0;
+    virtual void RecordKey(UI_Node* focus, KeyboardEvent const& event) = 0;
 
     // Menus, dialogs and frames of the system use up input that nobody else sees. These tell what
     // came of it: what a window hears before its host does, such as a choice from its menu bar; the
     // command chosen from a popup menu, or 0; and the answer to a dialog, as people would type it,
     // or nothing.
-    virtual void TakeWindowMessage(
+    virtual void RecordWindowMessage(
         OS_Window& window, UINT message, WPARAM wParam, LPARAM lParam) = 0;
-    virtual void TakePopupMenu(utility::OS_Menu const& menu, ULong32 command) = 0;
-    virtual void TakeEditMenu(UINT command) = 0; // of a text field, which is a message to it, or 0
-    virtual void TakeDialogAnswer(UTF16String const& answer) = 0;
+    virtual void RecordPopupMenu(utility::OS_Menu const& menu, ULong32 command) = 0;
+    virtual void RecordEditMenu(UINT command) = 0; // of a text field: its message, or 0
+    virtual void RecordDialogAnswer(UTF16String const& answer) = 0;
 
 protected:
     ~InputWatcher() = default;

@@ -178,7 +178,7 @@ bool IsKeyPressed(KeyboardCode code)
 
 void ConsumeNextKeyEvent()
 {
-    ui::DropNextMessage(WM_KEYFIRST, WM_KEYLAST);
+    ui::DiscardNextMessage(WM_KEYFIRST, WM_KEYLAST);
 }
 
 } // namespace zylui::utility

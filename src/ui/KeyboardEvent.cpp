@@ -220,7 +220,7 @@ void FlushPostActionKeyEvents(KeyboardEvent const& event)
 {
     UINT const message = event.GetOSEvent().GetMsg();
     if (message == WM_SYSKEYDOWN || message == WM_SYSKEYUP)
-        DropNextMessage(WM_SYSCHAR, WM_SYSCHAR);
+        DiscardNextMessage(WM_SYSCHAR, WM_SYSCHAR);
 }
 
 } // namespace zylui::ui

@@ -17,7 +17,7 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-bool TakesFocus(UI_Node& node)
+bool GiveFocus(UI_Node& node)
 {
     if (!node.UI_IsEnabled())
         return false;
@@ -93,9 +93,9 @@ bool UI_AdvanceFocus(bool forward, int index, UI_Container* parent_containerP)
 {
     ZYL_REQUIRE(parent_containerP);
     auto const direction = forward ? UI_Container::kFocusForward : UI_Container::kFocusBackward;
-    if (!FindInTabOrder(direction, index, *parent_containerP, TakesFocus))
+    if (!FindInTabOrder(direction, index, *parent_containerP, GiveFocus))
         return false;
-    DropPendingCharacter(L'\t');
+    DiscardPendingCharacter(L'\t');
     return true;
 }
 

@@ -60,7 +60,7 @@ template <class Run> ULong32 Choose(OS_Menu const& menu, UI_Node const& node, Ru
     auto const command = static_cast<ULong32>(run());
     inputHooks.openPopupMenu = outer;
     if (inputHooks.watcher)
-        inputHooks.watcher->TakePopupMenu(menu, command);
+        inputHooks.watcher->RecordPopupMenu(menu, command);
     return command;
 }
 
@@ -87,7 +87,7 @@ ULong32 UI_DoOSPopupMenu(
     HWND const window = GetNativeWindow(node);
 
     // The key that opens the menu must not choose from it as well.
-    DropNextMessage(WM_KEYFIRST, WM_KEYLAST);
+    DiscardNextMessage(WM_KEYFIRST, WM_KEYLAST);
 
     RectT<Long32> const button =
         RectToWholePixels(node.UI_LocalToGlobalF(rect), zylcore::geom::PixelRounding::kOutward);

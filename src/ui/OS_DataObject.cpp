@@ -119,7 +119,7 @@ void OS_DataObject::Store(FORMATETC const& format, STGMEDIUM const& medium)
     }
 }
 
-STGMEDIUM OS_DataObject::Keep(Promise const& promise)
+STGMEDIUM OS_DataObject::Fulfil(Promise const& promise)
 {
     std::vector<unsigned char> bytes;
     bool kept = false;
@@ -137,7 +137,7 @@ HRESULT OS_DataObject::GetData(FORMATETC* format, STGMEDIUM* medium)
     } else {
         auto const found = mPromises.find(format->cfFormat);
         if (found != mPromises.end() && Matches(found->second.format, *format))
-            *medium = Keep(found->second);
+            *medium = Fulfil(found->second);
     }
     return medium->tymed ? S_OK : DV_E_FORMATETC;
 }

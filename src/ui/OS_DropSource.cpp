@@ -20,23 +20,23 @@ bool IsOverThisProgram()
 }
 
 // The system's drag uses up what people do meanwhile, which nobody else sees.
-void ShowPointer(ui::PointerEvent::Action action)
+void RecordPointer(ui::PointerEvent::Action action)
 {
     if (!ui::inputHooks.watcher)
         return;
     PointT<Long32> place = ui::GetGlobalMousePosition();
     if (ui::OS_Window* const window = ui::OS_Window::GetWindowFromMouse(place))
-        ui::inputHooks.watcher->TakeMouse(*window,
+        ui::inputHooks.watcher->RecordMouse(*window,
             ui::MouseEvent(action, ui::kLeftButton, 1,
                 window->UI_GlobalToLocalF(PointT<float>(place)), Flags<unsigned char>(),
                 ui::OS_Event(), {0, 0}, ui::PointerEvent::kSubTypeMouse));
 }
 
-void ShowEscape()
+void RecordEscape()
 {
     ui::UI_Node* const focus = ui::UI_Node::UI_GetKeyboardFocusLeafNode();
     if (ui::inputHooks.watcher)
-        ui::inputHooks.watcher->TakeKey(
+        ui::inputHooks.watcher->RecordKey(
             focus ? focus : ui::OS_Window::UI_GetWindow(GetActiveWindow()),
             ui::KeyboardEvent(ui::KeyboardEvent::kActionKeyDown, L'\0', VK_ESCAPE,
                 Flags<unsigned char>(), /*repeat=*/false, ui::OS_Event()));
@@ -47,11 +47,11 @@ void ShowEscape()
 HRESULT OS_DropSource::QueryContinueDrag(BOOL escapePressed, DWORD keyState)
 {
     if (escapePressed) {
-        ShowEscape();
+        RecordEscape();
         return DRAGDROP_S_CANCEL;
     }
     mWasLetGo = !(keyState & MK_LBUTTON);
-    ShowPointer(mWasLetGo ? ui::PointerEvent::kActionUp : ui::PointerEvent::kActionMove);
+    RecordPointer(mWasLetGo ? ui::PointerEvent::kActionUp : ui::PointerEvent::kActionMove);
     return mWasLetGo ? DRAGDROP_S_DROP : S_OK;
 }
 

@@ -121,7 +121,7 @@ HRESULT OS_DropTarget::DragEnter(IDataObject* data, DWORD, POINTL position, DWOR
     DWORD const allowed = std::exchange(*effect, DROPEFFECT_NONE);
     data->AddRef();
     mData.reset(data);
-    if (!TakesDrops())
+    if (!AcceptsDrops())
         return S_OK;
     POINT point{position.x, position.y};
     if (mImageManager)
@@ -133,7 +133,7 @@ HRESULT OS_DropTarget::DragEnter(IDataObject* data, DWORD, POINTL position, DWOR
 HRESULT OS_DropTarget::DragOver(DWORD, POINTL position, DWORD* effect)
 {
     DWORD const allowed = std::exchange(*effect, DROPEFFECT_NONE);
-    if (!TakesDrops()) { // any more: a dialog has come up
+    if (!AcceptsDrops()) { // any more: a dialog has come up
         LeaveNode(mData.get());
         return S_OK;
     }
@@ -167,7 +167,7 @@ HRESULT OS_DropTarget::Drop(IDataObject* data, DWORD, POINTL position, DWORD* ef
     if (!data)
         return E_FAIL;
     DWORD const allowed = std::exchange(*effect, DROPEFFECT_NONE);
-    if (!TakesDrops())
+    if (!AcceptsDrops())
         return DragLeave();
     mData.reset();
     POINT point{position.x, position.y};

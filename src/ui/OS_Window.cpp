@@ -106,7 +106,7 @@ HWND OS_Window::UI_DetachOSWindow()
     HWND const window = std::exchange(mWindow, nullptr);
     if (window) {
         RemovePropW(window, kWindowProperty);
-        DropPostedTouchEvents(window);
+        DiscardPostedTouchEvents(window);
     }
     return window;
 }

@@ -138,7 +138,7 @@ bool OS_Window::UI_DispatchMouseEventFromOS(OS_Event* event)
         UI_UpdateMouseOverState(
             MakeMouseEvent(PointerEvent::kActionMouseOver, known->button, 0, position, *event));
         UI_SilenceToolTip();
-        FocusKeeper::Get().TakePress(*this);
+        FocusKeeper::Get().HandlePress(*this);
     }
     int const clicks = UI_GetClickCount(known->clickCount, known->action, known->button, point);
     return UI_DispatchPointerEvent(
@@ -277,7 +277,7 @@ bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
     if (event->GetMsg() == WM_KEYDOWN && key != VK_SHIFT && key != VK_CONTROL && key != VK_CAPITAL)
         UI_SilenceToolTip();
     if (event->GetMsg() == WM_KEYDOWN || event->GetMsg() == WM_SYSKEYDOWN)
-        FocusKeeper::Get().TakePress(*this);
+        FocusKeeper::Get().HandlePress(*this);
     UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
     return UI_DispatchKeyboardEvent(leaf ? leaf : this, UI_GetKeyboardEventFromOSEvent(event));
 }

@@ -115,7 +115,7 @@ void OS_Window::StaticOSWindowWndProcImpl(
     if (message == WM_CLOSE && isInner)
         return; // its owner counts on it
     if (inputHooks.watcher)
-        inputHooks.watcher->TakeWindowMessage(*node, message, wParam, lParam);
+        inputHooks.watcher->RecordWindowMessage(*node, message, wParam, lParam);
     if (message == WM_DESTROY)
         FocusKeeper::Get().EndTyping(node);
     if (message == WM_CLOSE && !MayClose(*node))
@@ -212,7 +212,7 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
     case WM_TABLET_FLICK:
         return !UI_DispatchGestureFromOS(event);
     case kTouchEventMessage:
-        if (auto const touch = TakePostedTouchEvent(event->GetHWnd(), wParam))
+        if (auto const touch = PopPostedTouchEvent(event->GetHWnd(), wParam))
             UI_DispatchPointerEvent(*touch, true);
         return true;
 

@@ -20,10 +20,10 @@ OpenerWatch::OpenerWatch(UI_Node* opener, boost::function<void()> gone)
     popupNews.openers.push_back(mWatched);
     if (!IsOfUse(opener))
         return;
-    opener->UI_InstallDisabledStateChangedNotifyFunction(mHeard.Add([this] { Look(); }));
+    opener->UI_InstallDisabledStateChangedNotifyFunction(mHeard.Add([this] { CheckOpener(); }));
     popupNews.openerChanged.Add(mHeard.Add([this](UI_Node const& node) {
         if (&node == mOpener.Get())
-            Look();
+            CheckOpener();
     }));
 }
 
@@ -33,7 +33,7 @@ OpenerWatch::~OpenerWatch()
     openers.erase(std::find(openers.begin(), openers.end(), mWatched));
 }
 
-void OpenerWatch::Look()
+void OpenerWatch::CheckOpener()
 {
     if (IsOfUse(mOpener.Get()))
         return;

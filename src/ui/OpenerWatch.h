@@ -41,7 +41,7 @@ public:
     OpenerWatch& operator=(OpenerWatch const&) = delete;
 
 private:
-    void Look();
+    void CheckOpener();
 
     WeakNode<UI_Node> mOpener;
     UI_Node const* const mWatched; // may have died

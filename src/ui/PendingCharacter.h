@@ -5,7 +5,7 @@
 namespace zylui::ui {
 
 // The end of the program comes whichever messages are asked for, and must not be lost.
-inline void DropNextMessage(UINT first, UINT last)
+inline void DiscardNextMessage(UINT first, UINT last)
 {
     MSG message;
     if (PeekMessageW(&message, nullptr, first, last, PM_REMOVE) && message.message == WM_QUIT)
@@ -13,7 +13,7 @@ inline void DropNextMessage(UINT first, UINT last)
 }
 
 // The character of a key that has done its work would act once more, on whatever has the focus now.
-inline void DropPendingCharacter(wchar_t character = 0) // 0: whatever the key types
+inline void DiscardPendingCharacter(wchar_t character = 0) // 0: whatever the key types
 {
     MSG message;
     if (PeekMessageW(&message, nullptr, WM_KEYFIRST, WM_KEYLAST, PM_NOREMOVE)

@@ -36,7 +36,7 @@ void PostTouchEvent(HWND window, MultiTouchEvent const& event)
         posted.entries.erase(token);
 }
 
-std::unique_ptr<MultiTouchEvent> TakePostedTouchEvent(HWND window, WPARAM token)
+std::unique_ptr<MultiTouchEvent> PopPostedTouchEvent(HWND window, WPARAM token)
 {
     PostedTouches& posted = GetPostedTouches();
     std::lock_guard const lock(posted.mutex);
@@ -48,7 +48,7 @@ std::unique_ptr<MultiTouchEvent> TakePostedTouchEvent(HWND window, WPARAM token)
     return event;
 }
 
-void DropPostedTouchEvents(HWND window)
+void DiscardPostedTouchEvents(HWND window)
 {
     PostedTouches& posted = GetPostedTouches();
     std::lock_guard const lock(posted.mutex);

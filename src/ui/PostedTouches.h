@@ -12,7 +12,7 @@ namespace zylui::ui {
 constexpr UINT kTouchEventMessage = 0x9000;
 
 void PostTouchEvent(HWND window, MultiTouchEvent const& event);
-std::unique_ptr<MultiTouchEvent> TakePostedTouchEvent(HWND window, WPARAM token); // null: not ours
-void DropPostedTouchEvents(HWND window);
+std::unique_ptr<MultiTouchEvent> PopPostedTouchEvent(HWND window, WPARAM token); // null: not ours
+void DiscardPostedTouchEvents(HWND window);
 
 } // namespace zylui::ui

@@ -38,7 +38,7 @@ bool UI_Node::UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& eve
 {
     auto const keepTargetAlive = HoldIfCounted(target);
     if (inputHooks.watcher)
-        inputHooks.watcher->TakeKey(target, event);
+        inputHooks.watcher->RecordKey(target, event);
     UI_NodeManager* const manager = UI_NodeManager::Get();
     bool isCaptured = false;
     if (manager) {

@@ -72,7 +72,7 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
     auto const* const gesture =
         mouse ? nullptr : GestureEvent::GetGestureEventForPointerEvent(&event);
     if (mouse && inputHooks.watcher)
-        inputHooks.watcher->TakeMouse(*node, *mouse);
+        inputHooks.watcher->RecordMouse(*node, *mouse);
     if (gesture && inputHooks.gesture)
         inputHooks.gesture(*node, *gesture);
 

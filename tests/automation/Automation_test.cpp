@@ -395,7 +395,7 @@ TEST_F(AutomationTest, AClickThatFindsNoControlIsTraced)
     content->ChildRemove(button);
     TraceRecorder trace;
     Play();
-    EXPECT_THAT(trace.TakeText(), ::testing::MatchesRegex("Event-002 at 1\\.5.* s .*/Render\\.\n"));
+    EXPECT_THAT(trace.PopText(), ::testing::MatchesRegex("Event-002 at 1\\.5.* s .*/Render\\.\n"));
 }
 
 TEST_F(AutomationTest, WhatAScriptLacksIsTraced)
@@ -417,12 +417,12 @@ TEST_F(AutomationTest, WhatAScriptLacksIsTraced)
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         ActionPlayer::GetInstance().LoadActionsFromFile(Change(c.text, c.changed));
-        EXPECT_THAT(trace.TakeText(), ::testing::HasSubstr(c.traced));
+        EXPECT_THAT(trace.PopText(), ::testing::HasSubstr(c.traced));
     }
     ActionPlayer::GetInstance().LoadActionsFromFile(folder / L"scirpt.xml");
-    EXPECT_THAT(trace.TakeText(), ::testing::HasSubstr("scirpt.xml"));
+    EXPECT_THAT(trace.PopText(), ::testing::HasSubstr("scirpt.xml"));
     ActionPlayer::GetInstance().LoadActionsFromFile(script);
-    EXPECT_EQ(trace.TakeText(), "");
+    EXPECT_EQ(trace.PopText(), "");
 }
 
 // On a German one the keys of ; and ' have these letters.

@@ -259,7 +259,7 @@ TEST_F(UI_ScrollViewTest, ADragOfABarIsAChangeOfTheView)
     auto const view = ShowView({500, 400}, 0);
     ListenTo(*view);
     Click(*view->GetScrollBarY(), {5, 70}); // a page down
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "continue", "finish"));
     EXPECT_EQ(GetScroll(*view), PointT<float>(0, 87));
 }
 
@@ -328,7 +328,7 @@ TEST_F(UI_ScrollViewTest, TheWheelLeavesAllOtherInputAlone)
     desk.Hold(VK_SPACE);
     desk.Wheel(-1);
     desk.Release(VK_SPACE);
-    EXPECT_THAT(TakeHeard(), ElementsAre("pressed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("pressed"));
 
     MoveTo(*view, {20, 20});
     EXPECT_TRUE(isHot(*inside));
@@ -415,7 +415,7 @@ TEST_F(UI_ScrollViewTest, APressAfterATurnOfTheWheelReachesWhatIsUnderTheMouse)
     desk.Wheel(-1);
     ListenToMouse(*view->GetContentView());
     desk.Click(OnScreen(*view, {50, 50}));
-    EXPECT_THAT(TakeHeard(), ElementsAre("press"));
+    EXPECT_THAT(PopHeard(), ElementsAre("press"));
 }
 
 TEST_F(UI_ScrollViewTest, AWheelThatNeedsControlIsTheContentsWithoutIt)
@@ -425,11 +425,11 @@ TEST_F(UI_ScrollViewTest, AWheelThatNeedsControlIsTheContentsWithoutIt)
     MoveTo(*view, {50, 50});
     desk.Wheel(-1);
     desk.Wheel(-1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("wheel", "wheel"));
+    EXPECT_THAT(PopHeard(), ElementsAre("wheel", "wheel"));
     desk.Hold(VK_CONTROL);
     desk.Wheel(-1);
     desk.Release(VK_CONTROL);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(UI_ScrollViewTest, TheWheelZoomsAroundTheMouse)
@@ -467,14 +467,14 @@ TEST_F(UI_ScrollViewTest, TheContentFollowsAPan)
     EXPECT_EQ(GetScroll(*view), PointT<float>(100, 100));
     desk.Release(VK_LBUTTON);
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin", "continue", "continue", "continue", "finish", "changed"));
+        PopHeard(), ElementsAre("begin", "continue", "continue", "continue", "finish", "changed"));
 
     desk.Advance(1000); // no double click
     HoldAt(*view, {50, 50});
     MoveTo(*view, {30, 30});
     manager.EndInputCapture(/*cancel=*/true);
     EXPECT_EQ(GetScroll(*view), PointT<float>(100, 100));
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "continue", "cancel"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "continue", "continue", "cancel"));
     desk.Release(VK_LBUTTON);
 }
 
@@ -509,7 +509,7 @@ TEST_F(UI_ScrollViewTest, APassiveOrDisabledViewLeavesTheMouseToOthers)
         desk.Wheel(-1);
         desk.Wheel(-1);
         desk.Click(OnScreen(*view, {50, 50}), 1, VK_MBUTTON);
-        EXPECT_THAT(TakeHeard(), IsEmpty());
+        EXPECT_THAT(PopHeard(), IsEmpty());
         EXPECT_EQ(GetScroll(*view), PointT<float>(0, 0));
     }
 }
@@ -717,7 +717,7 @@ TEST_F(UI_ScrollViewTest, AnyListenerMayDestroyTheWindow)
                 }));
             desk.Advance(1000); // no double click
             c.step(view);
-            EXPECT_THAT(TakeHeard(), ElementsAre("destroyed"));
+            EXPECT_THAT(PopHeard(), ElementsAre("destroyed"));
         }
     }
 }

@@ -42,16 +42,16 @@ protected:
 TEST_F(UI_SectionViewTest, TheTriangleAndTheOwnerOpenAndCloseIt)
 {
     ClickTriangle();
-    EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("closed"));
     section->SetOpened(true);
     section->SetOpened(true);
-    EXPECT_THAT(TakeHeard(), ElementsAre("opened"));
+    EXPECT_THAT(PopHeard(), ElementsAre("opened"));
     ClickTriangle(); // it has followed the owner
-    EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("closed"));
 
     section->SetUserOpenable(false);
     ClickTriangle();
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(UI_SectionViewTest, AHeaderByItselfShowsTheWholeFocusRingOfTheTriangle)
@@ -88,24 +88,24 @@ TEST_F(UI_SectionViewTest, AListenerMayReverseTheChange)
     onChange = [this] { section->SetOpened(true); };
     section->SetOpened(false);
     EXPECT_TRUE(section->GetOpened());
-    TakeHeard();
+    PopHeard();
     ClickTriangle(); // had the triangle stayed closed, this would open it
-    EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("closed"));
 
     onChange = [this] { section->SetOpened(false); };
     ClickTriangle();
-    EXPECT_THAT(TakeHeard(), ElementsAre("opened", "closed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("opened", "closed"));
     ClickTriangle();
-    EXPECT_THAT(TakeHeard(), ElementsAre("opened"));
+    EXPECT_THAT(PopHeard(), ElementsAre("opened"));
 }
 
 TEST_F(UI_SectionViewTest, TheTriangleFollowsWhateverAListenerThrows)
 {
     onChange = [] { throw std::runtime_error("listener"); };
     EXPECT_THROW(section->SetOpened(false), std::runtime_error);
-    TakeHeard();
+    PopHeard();
     ClickTriangle();
-    EXPECT_THAT(TakeHeard(), ElementsAre("opened"));
+    EXPECT_THAT(PopHeard(), ElementsAre("opened"));
 }
 
 TEST_F(UI_SectionViewTest, KeysGoToNothingInAClosedSection)

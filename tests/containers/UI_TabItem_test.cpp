@@ -27,7 +27,7 @@ protected:
     UI_TabItemTest()
     {
         AddTabs({L"Rushes", L"Effects", L"Sound"});
-        TakeHeard();
+        PopHeard();
     }
 
     // The middle one is in front, and may be locked.
@@ -35,7 +35,7 @@ protected:
     {
         well->SetLockable(1, true);
         well->SetFrontmost(1);
-        TakeHeard();
+        PopHeard();
     }
     ui::UI_Node const& GetPart(unsigned long long tab, Part part) const
     {
@@ -72,7 +72,7 @@ TEST_F(UI_TabItemTest, TellsTheOwnerWhatIsPressed)
         ui::UI_Node const& part = GetPart(c.tab, c.part);
         POINT const point = OnScreen(part, {4, 4});
         desk.Click(point, 1, c.button);
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         if (c.part == kLabel && !c.heard.empty()) {
             EXPECT_EQ(place, RectT<Long32>(point.x, point.y, 0, 0));
         }
@@ -82,28 +82,28 @@ TEST_F(UI_TabItemTest, TellsTheOwnerWhatIsPressed)
 
     well->GetTabItem(2)->SetDisabled(true);
     Click(GetPart(2, kLabel));
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(UI_TabItemTest, OfSeveralViewsItsLabelOpensAMenuInFront)
 {
     well->SetMultitab(1, true);
     Click(GetPart(1, kLabel));
-    EXPECT_THAT(TakeHeard(), ElementsAre("select 1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("select 1"));
 
     UseSecond();
     Click(GetPart(1, kLabel));
-    EXPECT_THAT(TakeHeard(), ElementsAre("choose view of 1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("choose view of 1"));
     EXPECT_EQ(place, OnScreenWhole(GetPart(1, kLabel)));
 
     desk.Press(VK_LBUTTON); // the click that closed the menu
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     desk.Advance(101);
     desk.Press(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("choose view of 1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("choose view of 1"));
 
     desk.Wheel(1); // is not for the label
-    EXPECT_THAT(TakeHeard(), ElementsAre("wheel to 2"));
+    EXPECT_THAT(PopHeard(), ElementsAre("wheel to 2"));
 }
 
 TEST_F(UI_TabItemTest, ItsButtonsAreThoseOfTheFrontTab)
@@ -134,9 +134,9 @@ TEST_F(UI_TabItemTest, ItsButtonsAreThoseOfTheFrontTab)
     EXPECT_FALSE(GetPart(3, kClosebox).UI_IsShown());
     well->SetCanClose(3, true);
     well->SetFrontmost(3);
-    TakeHeard();
+    PopHeard();
     Click(GetPart(3, kClosebox), {4, 4});
-    EXPECT_THAT(TakeHeard(), ElementsAre("close 3"));
+    EXPECT_THAT(PopHeard(), ElementsAre("close 3"));
 }
 
 TEST_F(UI_TabItemTest, IsAsWideAsItsLabelAndWhatItHas)
@@ -206,21 +206,21 @@ TEST_F(UI_TabItemTest, TellsAgainAndAgainOfADragThatRestsOnIt)
 
     dragTo(1);
     desk.Advance(700);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     desk.Advance(1000);
-    EXPECT_THAT(TakeHeard(), ElementsAre("hover over 1", "hover over 1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("hover over 1", "hover over 1"));
     dragTo(2);
     desk.Advance(900);
-    EXPECT_THAT(TakeHeard(), ElementsAre("hover over 2"));
+    EXPECT_THAT(PopHeard(), ElementsAre("hover over 2"));
     target.DragLeave();
     desk.Advance(2000);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     well->GetTabItem(0)->SetWantsComeToFrontOnDrag(false);
     target.DragEnter(data.get(), MK_LBUTTON, {399, 299}, &effect);
     dragTo(0);
     desk.Advance(2000);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     target.DragLeave();
 }
 
@@ -273,12 +273,12 @@ TEST_F(UI_TabItemTest, ADraggerTellsOfAPressWithItsOwnPlace)
     EXPECT_EQ(dragger->ChildGet(0)->UI_GetLocalRectF(true), RectT<float>(5, 6, 2, 20));
     POINT const point = OnScreen(*dragger, {8, 9});
     desk.Click(point, 2);
-    EXPECT_THAT(TakeHeard(), ElementsAre("select 1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("select 1"));
     EXPECT_EQ(place, RectT<Long32>(point.x, point.y, 0, 0));
     dragger->SetTabItemActionFunction(nullptr);
     desk.Advance(1000);
     desk.Click(point);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 // The look
@@ -334,7 +334,7 @@ TEST_F(UI_TabItemDrawTest, IsOpenTowardsItsContentInFrontAndClosedBehind)
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         UI_TabItem::Draw(c.params, &drawbot);
-        EXPECT_EQ(TakeDrawing(), c.drawing);
+        EXPECT_EQ(PopDrawing(), c.drawing);
     }
 }
 

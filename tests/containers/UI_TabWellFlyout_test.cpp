@@ -15,7 +15,7 @@ protected:
     UI_TabWellFlyoutTest()
     {
         AddTabs({L"Rushes", L"Effects"});
-        TakeHeard();
+        PopHeard();
     }
 
     UI_TabWellFlyoutButton& GetButton() { return *well->GetFlyout()->GetTabWellFlyoutButton(); }
@@ -31,33 +31,33 @@ TEST_F(UI_TabWellFlyoutTest, ThePressOpensTheOwnersMenu)
     };
     MoveTo(GetButton(), {5, 5});
     desk.Hold(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("open menu of 0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("open menu of 0"));
     EXPECT_EQ(place, GetButton().UI_LocalToGlobal(GetButton().UI_GetLocalRect(false)));
     EXPECT_EQ(GetButton().GetValue(), kButtonOff);
     desk.Release(VK_LBUTTON);
 
     desk.Press(VK_LBUTTON); // the click that closed the menu
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     desk.Advance(101);
     onAction = [](TabItemAction, int) { throw std::runtime_error("no menu"); };
     desk.Press(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("open menu of 0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("open menu of 0"));
     EXPECT_EQ(GetButton().GetValue(), kButtonOff);
     desk.Press(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     onAction = nullptr;
     desk.Advance(1000);
     GetButton().SetDisabled(true);
     desk.Press(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(UI_TabWellFlyoutTest, ThePressBesideTheButtonIsForTheWholePanel)
 {
     POINT const point = OnScreen(*well->GetFlyout(), {34, 8});
     desk.Click(point);
-    EXPECT_THAT(TakeHeard(), ElementsAre("grip 0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("grip 0"));
     EXPECT_EQ(place, RectT<Long32>(point.x, point.y, 0, 0));
     RectT<Long32> const gripper = well->GetFlyout()->GetGlobalGripperRect();
     EXPECT_EQ(gripper.GetOrigin(), well->GetFlyout()->UI_LocalToGlobal(PointT<Long32>(32, 5)));
@@ -71,7 +71,7 @@ TEST_F(UI_TabWellFlyoutTest, TheMenuMayCloseTheWell)
         well = nullptr;
     };
     Click(GetButton());
-    EXPECT_THAT(TakeHeard(), ElementsAre("open menu of 0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("open menu of 0"));
     EXPECT_FALSE(well);
 }
 

@@ -36,7 +36,7 @@ TEST_F(UI_TabWellDrawTest, IsShadedAndLitAtItsEndsExceptInDialogs)
         surface.clip = c.clip;
         UI_TabWell::DrawBackground(
             {0, 0, 200, 21}, Flags<ULong32>(c.flags), &drawbot, theme, /*isVertical=*/false);
-        EXPECT_EQ(TakeDrawing(), c.drawing);
+        EXPECT_EQ(PopDrawing(), c.drawing);
     }
 }
 

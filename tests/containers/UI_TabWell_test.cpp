@@ -57,11 +57,11 @@ TEST_F(UI_TabWellTest, KeysCloseATabAndOpenItsMenu)
     tab->SetWantsKeyboardFocus(true);
     well->SetFrontmost(0);
     tab->UI_GainKeyboardFocus(ui::kFocusAdvance);
-    TakeHeard();
+    PopHeard();
     desk.Press(VK_DELETE);
     desk.Press(VK_APPS);
     desk.Press(VK_DOWN, {VK_MENU});
-    EXPECT_THAT(TakeHeard(), ElementsAre("close 0", "open menu of 0", "open menu of 0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("close 0", "open menu of 0", "open menu of 0"));
 
     // When the owner closes it, the keys go on with the one in front.
     AddTab(1, L"Audio")->SetWantsKeyboardFocus(true);
@@ -104,10 +104,10 @@ TEST_F(UI_TabWellTest, ChangesKeepOneTabInFrontAndTellTheOwner)
             well->RemoveTab(0);
         AddTabs({L"A", L"B", L"C"});
         well->SetFrontmost(c.front);
-        TakeHeard();
+        PopHeard();
         c.change();
         EXPECT_EQ(AsText(), c.after);
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
     }
     EXPECT_ANY_THROW(well->SetFrontmost(3));
     EXPECT_EQ(AsText(), L"A B C");
@@ -139,10 +139,10 @@ TEST_F(UI_TabWellTest, TheWheelAsksForTheTabsBesideTheFrontOne)
 {
     MoveTo(*well, {200, 10});
     desk.Wheel(-1);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     AddTabs({L"A", L"B", L"C"});
     well->SetFrontmost(1);
-    TakeHeard();
+    PopHeard();
     desk.Wheel(1);
     EXPECT_EQ(place, RectT<Long32>(200, 10, 0, 0));
     desk.Wheel(5);
@@ -200,11 +200,11 @@ TEST_F(UI_TabWellTest, TabsThatDoNotFitScroll)
     EXPECT_EQ(GetArea(*well->GetTabItem(0)).GetOrigin(), PointT<float>(0, 6));
 
     // Whatever is in front lies free, with its close box.
-    TakeHeard();
+    PopHeard();
     for (int const tab : {5, 0, 3, 4, 1}) {
         SCOPED_TRACE(tab);
         well->SetFrontmost(tab);
-        TakeHeard();
+        PopHeard();
         EXPECT_TRUE(IsInView(static_cast<unsigned long long>(tab)));
         UI_TabItem const& item = *well->GetTabItem(static_cast<unsigned long long>(tab));
         Click(item, {item.UI_GetLocalRectF(false).Right() - 6, 10});
@@ -266,9 +266,9 @@ TEST_F(UI_TabWellTest, FillsItsHeightAtAnyScale)
     well->UI_SetLocalRectF({0, 0, 400, 42});
     well->SetTabMargin(10);
     EXPECT_EQ(GetArea(*well->GetTabItem(0)).Left(), 10);
-    TakeHeard();
+    PopHeard();
     Click(*well, {390 - 60, 20});
-    EXPECT_THAT(TakeHeard(), ElementsAre("open menu of 0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("open menu of 0"));
     EXPECT_EQ(place,
         RectToWholePixels(GetArea(*well->GetFlyout()->GetTabWellFlyoutButton()),
             zylcore::geom::PixelRounding::kNearest));
@@ -311,13 +311,13 @@ TEST_F(UI_TabWellTest, ALoneTablessTabShowsAsAGripper)
     EXPECT_EQ(GetArea(*well->GetSingleTab()), RectT<float>(0, 0, 300, 20));
     EXPECT_FALSE(well->GetTabsContainer()->UI_IsShown());
     EXPECT_FALSE(well->GetFlyout()->UI_IsShown());
-    TakeHeard();
+    PopHeard();
     Click(*well, {150, 10});
-    EXPECT_THAT(TakeHeard(), ElementsAre("select 0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("select 0"));
 
     AddTabs({L"B"}); // people can reach it at once
     Click(*well->GetTabItem(1));
-    EXPECT_THAT(TakeHeard(), ElementsAre("select 1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("select 1"));
     EXPECT_FALSE(well->GetSingleTab()->UI_IsShown());
 
     boost::intrusive_ptr<UI_TabWell> const fresh(new UI_TabWell(nullptr, /*showFlyout=*/false));
@@ -373,12 +373,12 @@ TEST_F(UI_TabWellTest, ListenersMayChangeOrRemoveWhatTheyHearOf)
         content->DeleteChildren();
         well = Show(new TestWell(WriteActions(), true), {0, 0, 400, 21});
         AddTabs({L"A", L"B", L"C"});
-        TakeHeard();
+        PopHeard();
         onAction = c.onAction;
         well->SetFrontmost(2);
         onAction = nullptr;
         EXPECT_EQ(well ? AsText() : L"", c.after);
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
     }
 
     well = Show(new TestWell(WriteActions(), true), {0, 0, 400, 21});

@@ -49,7 +49,7 @@ TEST(DraftTest, KeepsWhatIsTypedAndKnowsWhatComesBack)
                 e.Set(5, SetBy::kOwner);
             },
             8, 5, false},
-        {"the owner learns something else", [](auto& e) { e.draft.Learn(4); }, 7, 4, true},
+        {"the owner learns something else", [](auto& e) { e.draft.SetKnown(4); }, 7, 4, true},
         {"people accept it and type on",
             [](auto& e) {
                 e.draft.Accept(e.shown);
@@ -72,7 +72,7 @@ TEST(DraftTest, KeepsWhatIsTypedAndKnowsWhatComesBack)
         entry.Type(7);
         c.change(entry);
         EXPECT_EQ(entry.shown, c.shown);
-        EXPECT_EQ(entry.draft.GiveUp(), c.comesBack);
+        EXPECT_EQ(entry.draft.GetFallback(), c.comesBack);
         EXPECT_EQ(entry.draft.IsTyped(), c.isTyped);
     }
 }

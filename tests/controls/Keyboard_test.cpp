@@ -53,7 +53,7 @@ TYPED_TEST(KeyboardTest, TabReachesItAndSpacePressesIt)
     this->desk.Release(VK_SPACE);
     this->desk.Release(VK_SHIFT);
     this->desk.Advance(kTurn);
-    EXPECT_THAT(this->TakeHeard(), ElementsAre("pressed"));
+    EXPECT_THAT(this->PopHeard(), ElementsAre("pressed"));
 }
 
 TYPED_TEST(KeyboardTest, ItsFocusCanBeSeen)
@@ -73,7 +73,7 @@ TYPED_TEST(KeyboardTest, ItsMnemonicPressesIt)
 {
     this->desk.Press('O', {VK_MENU});
     this->desk.Advance(kTurn);
-    EXPECT_THAT(this->TakeHeard(), ElementsAre("pressed"));
+    EXPECT_THAT(this->PopHeard(), ElementsAre("pressed"));
 }
 
 TYPED_TEST(KeyboardTest, NoKeyPressesItWhileItIsDisabled)
@@ -82,7 +82,7 @@ TYPED_TEST(KeyboardTest, NoKeyPressesItWhileItIsDisabled)
     this->desk.Press('O', {VK_MENU});
     this->desk.Press(VK_TAB);
     EXPECT_FALSE(this->button->UI_HasKeyboardFocus(true));
-    EXPECT_THAT(this->TakeHeard(), IsEmpty());
+    EXPECT_THAT(this->PopHeard(), IsEmpty());
 }
 
 } // namespace zylui::controls

@@ -64,7 +64,7 @@ TEST_F(NothingToDrawTest, MarksAndTextsOfAnySizeArePaintedAndHit)
             desk.GetScreenshot(window.GetPlatformWindow());
             for (int y = 15; y < 170; y += 25)
                 desk.MoveTo({20, y});
-            EXPECT_EQ(errors.TakeText(), "");
+            EXPECT_EQ(errors.PopText(), "");
             while (content->ChildSize() > 0)
                 content->ChildRemove(content->ChildGet(0));
         }

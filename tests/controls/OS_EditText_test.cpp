@@ -86,26 +86,26 @@ TEST_F(EditTextTest, TypedTextIsReportedAndEscapeBringsTheOldBack)
 {
     Create().SetText(L"old");
     edit->AppendText(L"er");
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     Click(*edit->GetNode());
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin"));
     EXPECT_TRUE(ui::UI_Node::UI_TextEditControlHasFocus());
 
     edit->SelectAll();
     desk.Type(L"ab");
     EXPECT_EQ(edit->GetText(), L"ab");
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed", "changed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("changed", "changed"));
 
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(edit->GetText(), L"older");
     EXPECT_EQ(edit->GetSelection(), Selection(0, 5));
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed", "escape"));
+    EXPECT_THAT(PopHeard(), ElementsAre("changed", "escape"));
     desk.Press(VK_ESCAPE);
-    EXPECT_THAT(TakeHeard(), ElementsAre("escape"));
+    EXPECT_THAT(PopHeard(), ElementsAre("escape"));
 
     edit->GetNode()->UI_LoseKeyboardFocus();
-    EXPECT_THAT(TakeHeard(), ElementsAre("lost"));
+    EXPECT_THAT(PopHeard(), ElementsAre("lost"));
     EXPECT_FALSE(ui::UI_Node::UI_TextEditControlHasFocus());
 }
 
@@ -116,11 +116,11 @@ TEST_F(EditTextTest, EnterCommits)
     desk.Type(L"a");
     heard.clear();
     desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeHeard(), ElementsAre("enter"));
+    EXPECT_THAT(PopHeard(), ElementsAre("enter"));
 
     edit->SetFinishesOnEnter(false);
     desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     desk.Type(L"b");
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(edit->GetText(), L"a");
@@ -136,7 +136,7 @@ TEST_F(EditTextTest, BackspaceTakesASignAndDeleteTheWholeSyllable)
     EXPECT_EQ(edit->GetText(), L"\u0E17\u0E35\u0E48");
     desk.Press(VK_BACK);
     EXPECT_EQ(edit->GetText(), L"\u0E17\u0E35");
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed", "changed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("changed", "changed"));
 }
 
 TEST_F(EditTextTest, KeysEdit)
@@ -181,7 +181,7 @@ TEST_F(EditTextTest, ClipboardAndUndoKeys)
     desk.Press('A', kControl);
     desk.Press('C', kControl);
     EXPECT_EQ(desk.GetClipboardText(), L"text");
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     desk.Press('X', kControl);
     EXPECT_EQ(edit->GetText(), L"");
@@ -295,7 +295,7 @@ TEST_F(EditTextTest, ParentSeesTheWheelThatTheEditLeaves)
         edit->SetStopDispatchOnMouseEvent(c.stops);
         Focus();
         desk.Wheel(c.up, c.right);
-        EXPECT_EQ(TakeHeard(), c.seen);
+        EXPECT_EQ(PopHeard(), c.seen);
     }
 }
 

@@ -53,9 +53,9 @@ TEST_F(UI_ButtonGroupTest, AnOwnerPaintsItsButtonByItself)
     };
     MoveTo(*button, {5, 5});
     desk.Hold(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ::testing::Contains("down"));
+    EXPECT_THAT(PopHeard(), ::testing::Contains("down"));
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ::testing::IsSupersetOf({"changed", "up"}));
+    EXPECT_THAT(PopHeard(), ::testing::IsSupersetOf({"changed", "up"}));
 }
 
 } // namespace zylui::controls

@@ -21,7 +21,7 @@ protected:
     std::string Paint()
     {
         UI_Button::Draw(params, &drawbot);
-        return TakeDrawing();
+        return PopDrawing();
     }
 
     DrawButtonParameters params;

@@ -52,35 +52,35 @@ TEST_F(UI_ButtonTest, EachWayToPressItIsHeard)
 {
     Listen();
     Click(*button);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish")) << "click";
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "changed", "continue", "finish")) << "click";
 
     desk.Press(VK_SPACE);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish")) << "space";
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "changed", "continue", "finish")) << "space";
 
     EXPECT_TRUE(button->Acc_DoDefaultAction());
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed", "begin", "continue", "finish"))
+    EXPECT_THAT(PopHeard(), ElementsAre("changed", "begin", "continue", "finish"))
         << "an assistive program";
 
     button->PerformAction(true, Flags<unsigned char>(), /*interactive=*/false);
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed")) << "the program";
+    EXPECT_THAT(PopHeard(), ElementsAre("changed")) << "the program";
 
     button->SetNotificationOnMouseDown(true);
     desk.MoveTo({20, 20});
     desk.Hold(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed")) << "on the press";
+    EXPECT_THAT(PopHeard(), ElementsAre("changed")) << "on the press";
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     button->SetNotificationOnMouseUp(true);
     desk.MoveTo({200, 200});
     desk.Hold(VK_LBUTTON);
     desk.MoveTo({20, 20});
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed")) << "on a release after a press elsewhere";
+    EXPECT_THAT(PopHeard(), ElementsAre("changed")) << "on a release after a press elsewhere";
 
     button->SetDisabled(true);
     Click(*button);
-    EXPECT_THAT(TakeHeard(), IsEmpty()) << "disabled";
+    EXPECT_THAT(PopHeard(), IsEmpty()) << "disabled";
 }
 
 TEST_F(UI_ButtonTest, ASpringLoadedButtonComesUpAndAToggleStays)
@@ -127,7 +127,7 @@ TEST_F(UI_ButtonTest, APressFollowsThePointerAndActsOnlyOnTheButton)
     desk.Release(VK_LBUTTON);
     EXPECT_FALSE(button->GetDownState());
     EXPECT_FALSE(button->IsButtonCaptured());
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "cancel"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "cancel"));
 }
 
 TEST_F(UI_ButtonTest, APressThatCameToNothingLeavesWhatTheOwnerSetMeanwhile)
@@ -155,21 +155,21 @@ TEST_F(UI_ButtonTest, AHeldPressRepeatsWhileThePointerIsOnTheButton)
     MoveTo(*button, {5, 5});
     desk.Hold(VK_LBUTTON);
     desk.Advance(240);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin"));
     desk.Advance(1000);
-    std::vector<std::string> const repeats = TakeHeard();
+    std::vector<std::string> const repeats = PopHeard();
     EXPECT_THAT(repeats, Each("continue"));
     EXPECT_NEAR(double(repeats.size()), 20, 1);
 
     MoveTo(*button, {5, 100});
     desk.Advance(500);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     MoveTo(*button, {5, 5});
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed", "finish"));
+    EXPECT_THAT(PopHeard(), ElementsAre("changed", "finish"));
     desk.Advance(500);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(UI_ButtonTest, AButtonThatIsDisabledWhileHeldComesUpWithoutActing)
@@ -180,7 +180,7 @@ TEST_F(UI_ButtonTest, AButtonThatIsDisabledWhileHeldComesUpWithoutActing)
     button->SetDisabled(true);
     EXPECT_FALSE(button->GetDownState());
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "cancel"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "cancel"));
 }
 
 TEST_F(UI_ButtonTest, AHeldButtonRepeatsOnInItsNewPlace)
@@ -191,13 +191,13 @@ TEST_F(UI_ButtonTest, AHeldButtonRepeatsOnInItsNewPlace)
     desk.Hold(VK_LBUTTON);
     content->ChildRemove(button);
     panel->ChildPushBack(button);
-    TakeHeard();
+    PopHeard();
     desk.Advance(400);
-    EXPECT_THAT(TakeHeard(), AllOf(Contains("continue"), Each("continue")));
+    EXPECT_THAT(PopHeard(), AllOf(Contains("continue"), Each("continue")));
 
     panel->ChildRemove(button);
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("cancel")) << "nobody can press what has gone";
+    EXPECT_THAT(PopHeard(), ElementsAre("cancel")) << "nobody can press what has gone";
 }
 
 TEST_F(UI_ButtonTest, TheMouseShowsOnlyOnWhatItPresses)
@@ -225,7 +225,7 @@ TEST_F(UI_ButtonTest, APressThatRemovesTheButtonThroughTheFocusIsNone)
         Callback([this](ui::UI_Node*, ui::FocusChangeReason) { content->ChildRemove(button); }));
     Listen();
     Click(*button);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     EXPECT_FALSE(button->GetDownState());
 }
 
@@ -239,8 +239,7 @@ TEST_F(UI_ButtonTest, AListenerMayTakeTheButtonAway)
 
     desk.Click(place);
 
-    EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin", "changed", "changed again", "continue", "finish"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "changed", "changed again", "continue", "finish"));
     EXPECT_FALSE(manager.HasInputCapture());
 }
 
@@ -250,9 +249,9 @@ TEST_F(UI_ButtonTest, AListenerThatFailsCancelsTheChange)
     Listen();
     button->NotifyWhenChanged(Callback([] { throw std::runtime_error("no"); }));
     Click(*button);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "cancel")) << "click";
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "changed", "cancel")) << "click";
     desk.Press(VK_SPACE);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "cancel")) << "space";
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "changed", "cancel")) << "space";
 }
 
 TEST_F(UI_ButtonTest, AListenerThatFailsAtTheBeginningStopsNoPress)
@@ -265,9 +264,9 @@ TEST_F(UI_ButtonTest, AListenerThatFailsAtTheBeginningStopsNoPress)
                 throw std::runtime_error("no");
         }));
     Click(*button);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish")) << "click";
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "changed", "continue", "finish")) << "click";
     desk.Press(VK_SPACE);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish")) << "space";
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "changed", "continue", "finish")) << "space";
     EXPECT_FALSE(button->GetDownState());
 }
 
@@ -286,10 +285,10 @@ TEST_F(UI_ButtonTest, AKeyActsWhenTheButtonThatItPressedStillHasTheFocus)
     EXPECT_FALSE(button->GetDownState());
     button->UI_GainKeyboardFocus(ui::kFocusRestored);
     desk.Release(VK_SPACE);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     desk.Press(VK_SPACE);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "changed", "continue", "finish"));
 }
 
 TEST_F(UI_ButtonTest, AKeyThatIsReleasedDuringADragActs)
@@ -302,10 +301,10 @@ TEST_F(UI_ButtonTest, AKeyThatIsReleasedDuringADragActs)
     desk.Hold(VK_SPACE);
     desk.Hold(VK_LBUTTON);
     desk.Release(VK_SPACE);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "changed", "continue", "finish"));
     EXPECT_FALSE(button->GetDownState());
     desk.Press(VK_SPACE);
-    EXPECT_THAT(TakeHeard(), IsEmpty()) << "the drag uses up new keys";
+    EXPECT_THAT(PopHeard(), IsEmpty()) << "the drag uses up new keys";
 }
 
 TEST_F(UI_ButtonTest, EscapeGivesUpTheFocusUnlessTheHostForbidsIt)
@@ -335,7 +334,7 @@ TEST_F(UI_ButtonTest, TheMnemonicPressesIt)
     desk.Hold('O'); // repeats
     desk.Release('O');
     desk.Release(VK_MENU);
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed", "begin", "continue", "finish"));
+    EXPECT_THAT(PopHeard(), ElementsAre("changed", "begin", "continue", "finish"));
     EXPECT_TRUE(button->UI_HasKeyboardFocus(true));
 
     button->SetSpringLoaded(false);
@@ -364,7 +363,7 @@ TEST_F(UI_ButtonTest, AssistiveProgramsKnowItsNameAndState)
     for (ButtonValue const value : {kButtonOn, kButtonOn, kButtonOff})
         button->SetValue(value);
     platform::SetWinEventListener(nullptr);
-    EXPECT_THAT(TakeHeard(), ElementsAre("down", "up"));
+    EXPECT_THAT(PopHeard(), ElementsAre("down", "up"));
 
     for (bool const down : {true, false}) {
         button->SetDownState(down);
@@ -440,12 +439,12 @@ TEST_F(UI_ButtonTest, ItLooksPressedWhileItWouldTakeWhatIsDraggedOverIt)
         target.DragLeave();
         EXPECT_EQ(button->GetDownState(), value == kButtonOn);
     }
-    EXPECT_THAT(TakeHeard(), ElementsAre("enter up", "leave up", "enter down", "leave down"));
+    EXPECT_THAT(PopHeard(), ElementsAre("enter up", "leave up", "enter down", "leave down"));
 
     button->SetValue(kButtonOff);
     drag(&IDropTarget::DragEnter);
     EXPECT_EQ(drag(&IDropTarget::Drop), DROPEFFECT_COPY);
-    EXPECT_THAT(TakeHeard(), ElementsAre("enter up", "drop up"));
+    EXPECT_THAT(PopHeard(), ElementsAre("enter up", "drop up"));
 
     accepts = false;
     EXPECT_EQ(drag(&IDropTarget::DragEnter), DROPEFFECT_NONE);

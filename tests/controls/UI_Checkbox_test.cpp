@@ -28,7 +28,7 @@ protected:
     std::string Paint()
     {
         UI_Checkbox::Draw(params, &drawbot);
-        return TakeDrawing();
+        return PopDrawing();
     }
 
     DrawCheckBoxParams params;

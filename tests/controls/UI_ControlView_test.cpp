@@ -92,10 +92,10 @@ TEST_F(UI_ControlViewTest, HoverListenersHearMovesOverTheControl)
         heard.push_back(message->IsAction(ui::PointerEvent::kActionMove) ? "move" : "other");
     }));
     MoveTo(*control, {5, 5});
-    EXPECT_THAT(TakeHeard(), ::testing::Contains("move"));
+    EXPECT_THAT(PopHeard(), ::testing::Contains("move"));
     desk.Hold(VK_LBUTTON);
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ::testing::Not(::testing::Contains("move")));
+    EXPECT_THAT(PopHeard(), ::testing::Not(::testing::Contains("move")));
 }
 
 TEST_F(UI_ControlViewTest, AParentPassesOnItsChildsMessageAsItsOwn)
@@ -123,7 +123,7 @@ TEST_F(UI_ControlViewTest, SubclassesSendAMessageToOneHandler)
     PlainControl::SendControlMessage(nullptr, &message);
     PlainControl::SendControlMessage(
         Callback([this](UI_ControlChangedMessage*) { heard.push_back("changed"); }), &message);
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("changed"));
 }
 
 TEST_F(UI_ControlViewTest, AMessageOfAnotherClassDoesNotReachTheHandler)
@@ -131,7 +131,7 @@ TEST_F(UI_ControlViewTest, AMessageOfAnotherClassDoesNotReachTheHandler)
     control->NotifyWhenChanged(Callback([](UI_ButtonChangedMessage*) { FAIL(); }));
     control->NotifyWhenChanged(OnMessage("the next one"));
     UI_TestingSupport::SendControlValueChangeMessage(control.get());
-    EXPECT_THAT(TakeHeard(), ElementsAre("the next one"));
+    EXPECT_THAT(PopHeard(), ElementsAre("the next one"));
 }
 
 TEST_F(UI_ControlViewTest, APictureMessageNamesTheControlsOwnSupplier)

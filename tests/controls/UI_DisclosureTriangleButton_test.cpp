@@ -68,17 +68,17 @@ TEST_F(UI_DisclosureTriangleButtonTest, TheOwnerHearsWhenTheTriangleHasTurned)
     desk.Release(VK_SHIFT);
     desk.Advance(60);
     EXPECT_EQ(triangle->GetValue(), kButtonOff);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     desk.Advance(30);
-    EXPECT_THAT(TakeHeard(), ElementsAre("open, Shift"));
+    EXPECT_THAT(PopHeard(), ElementsAre("open, Shift"));
     EXPECT_FALSE(triangle->IsSendingButtonChangeMessage());
 
     triangle->SetTwirlDuration(0.5);
     Click(*triangle);
     desk.Advance(450);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     desk.Advance(1000);
-    EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("closed"));
 }
 
 TEST_F(UI_DisclosureTriangleButtonTest, ItTurnsAroundItsMiddleInFiveSteps)
@@ -104,13 +104,13 @@ TEST_F(UI_DisclosureTriangleButtonTest, WithoutATimerTheOwnerHearsAtOnce)
 {
     Click(*triangle);
     content->ChildRemove(triangle);
-    EXPECT_THAT(TakeHeard(), IsEmpty()); // the owner may be on its way out
+    EXPECT_THAT(PopHeard(), IsEmpty()); // the owner may be on its way out
     content->ChildPushBack(triangle);
-    EXPECT_THAT(TakeHeard(), ElementsAre("open"));
+    EXPECT_THAT(PopHeard(), ElementsAre("open"));
 
     content->ChildRemove(triangle);
     triangle->PerformAction(false, Flags<unsigned char>(), /*interactive=*/false);
-    EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("closed"));
 }
 
 TEST_F(UI_DisclosureTriangleButtonTest, AListenerMayPressItAgain)
@@ -122,9 +122,9 @@ TEST_F(UI_DisclosureTriangleButtonTest, AListenerMayPressItAgain)
     }));
     Click(*triangle);
     desk.Advance(100);
-    EXPECT_THAT(TakeHeard(), ElementsAre("open"));
+    EXPECT_THAT(PopHeard(), ElementsAre("open"));
     desk.Advance(100);
-    EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("closed"));
 }
 
 TEST_F(UI_DisclosureTriangleButtonDrawTest, TheStateChoosesTheColourAndTheValueTheShape)

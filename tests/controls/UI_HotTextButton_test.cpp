@@ -25,7 +25,7 @@ TEST_F(UI_HotTextButtonTest, TheHandShowsOnlyWhereAPressWorks)
     MoveTo(*button, {5, 5});
     EXPECT_NE(GetCursor(), arrow);
     Click(*button);
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("changed"));
 
     MoveTo(*button, {100, 5});
     EXPECT_EQ(GetCursor(), arrow);
@@ -42,7 +42,7 @@ TEST_F(UI_HotTextButtonDrawTest, ItLooksLikeALink)
     button.SetCustomFontSize(12);
     EXPECT_EQ(button.UI_GetRecommendedSize(&supplier), PointT<float>(0, 0));
     button.UI_Draw(&drawbot);
-    EXPECT_EQ(TakeDrawing(), "");
+    EXPECT_EQ(PopDrawing(), "");
 
     button.SetText(L"More");
     for (int layouts = 0; layouts < 2; ++layouts) {
@@ -52,7 +52,7 @@ TEST_F(UI_HotTextButtonDrawTest, ItLooksLikeALink)
     EXPECT_EQ(UI_HotTextButton::UI_GetRecommendedSize(&supplier, theme, L"More", 12),
         PointT<float>(26, 14.5f));
     button.UI_Draw(&drawbot);
-    EXPECT_THAT(TakeDrawing(), HasSubstr("\"More\" 2,15 left | stroke"));
+    EXPECT_THAT(PopDrawing(), HasSubstr("\"More\" 2,15 left | stroke"));
 }
 
 } // namespace zylui::controls

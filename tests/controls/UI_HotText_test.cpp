@@ -25,7 +25,7 @@ protected:
     std::string Paint()
     {
         UI_HotText::Draw(params, &drawbot);
-        return TakeDrawing();
+        return PopDrawing();
     }
 
     DrawHotTextParameters params;

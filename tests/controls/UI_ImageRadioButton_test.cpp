@@ -44,15 +44,15 @@ TEST_F(UI_ImageRadioButtonDrawTest, LikeAButtonItStaysDownWhileOn)
     button.SetDrawsLikeAButton(true);
 
     button.UI_Draw(&drawbot);
-    std::string const off = TakeDrawing();
+    std::string const off = PopDrawing();
     EXPECT_THAT(off, HasSubstr("image star 12,4 16x12 opacity 1"));
     button.SetValue(kRadioOn);
     button.UI_Draw(&drawbot);
-    std::string const on = TakeDrawing();
+    std::string const on = PopDrawing();
     button.SetValue(kRadioOff);
     button.SetDownState(true);
     button.UI_Draw(&drawbot);
-    EXPECT_EQ(on, TakeDrawing());
+    EXPECT_EQ(on, PopDrawing());
     EXPECT_NE(on, off);
 }
 
@@ -85,7 +85,7 @@ TEST_F(UI_ImageRadioButtonDrawTest, ThePictureStandsInAWellBesideTheLabel)
         params.SetValueUnknown(c.unknown);
         params.SetCheckImage(c.picture);
         UI_ImageRadioButton::Draw(params, &drawbot);
-        EXPECT_EQ(TakeDrawing(), c.drawing);
+        EXPECT_EQ(PopDrawing(), c.drawing);
     }
 }
 

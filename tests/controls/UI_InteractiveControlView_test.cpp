@@ -47,11 +47,11 @@ TEST_F(UI_InteractiveControlViewTest, AScopeSendsOneEnd)
         change.Finish();
         change.Finish();
     }
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "finish"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "finish"));
     {
         Slider::ScBeginAndEndInteractiveChange const change(slider.get());
     }
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "cancel"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "cancel"));
     EXPECT_FALSE(slider->IsChangePending());
 
     Slider unheld;
@@ -68,7 +68,7 @@ TEST_F(UI_InteractiveControlViewTest, WhoeverFailsAllHearOfTheBeginningAndTheEnd
     {
         Slider::ScBeginAndEndInteractiveChange const change(slider.get());
     }
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "also told", "cancel", "also told"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "also told", "cancel", "also told"));
     EXPECT_FALSE(slider->IsChangePending());
 }
 
@@ -114,7 +114,7 @@ TEST_F(UI_InteractiveControlViewTest, AListenerMayTakeTheControlAway)
         Slider::ScBeginAndEndInteractiveChange change(&shown);
         change.Finish();
     }
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "also told", "finish", "also told"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "also told", "finish", "also told"));
 }
 
 TEST_F(UI_InteractiveControlViewTest, AStepTellsItsResultBeforeItsEndWhateverItsOwnerDoes)
@@ -137,7 +137,7 @@ TEST_F(UI_InteractiveControlViewTest, AStepTellsItsResultBeforeItsEndWhateverIts
             };
             boost::intrusive_ptr<Slider> const control = slider;
             control->ChangeInOneStep([] { return true; });
-            EXPECT_EQ(TakeHeard(), all);
+            EXPECT_EQ(PopHeard(), all);
             EXPECT_FALSE(control->IsChangePending());
             if (!std::exchange(slider, control))
                 content->ChildPushBack(control);
@@ -145,7 +145,7 @@ TEST_F(UI_InteractiveControlViewTest, AStepTellsItsResultBeforeItsEndWhateverIts
     }
     answer = [] {};
     slider->ChangeInOneStep([] { return false; });
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "cancel"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "cancel"));
 }
 
 TEST_F(UI_InteractiveControlViewTest, AChildsChangeBecomesItsOwn)
@@ -163,7 +163,7 @@ TEST_F(UI_InteractiveControlViewTest, AChildsChangeBecomesItsOwn)
         EXPECT_EQ(message.GetControl(), &child);
     }
     platform::SetWinEventListener(nullptr);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre(
             "begin", "continue", "finish", "changed", "assistive programs", "begin", "cancel"));
 }
@@ -185,7 +185,7 @@ TEST_F(UI_InteractiveControlViewTest, AChangeBeginsAndEndsOnce)
     for (auto const step : {Message::kBeginChange, Message::kBeginChange, Message::kFinishChange,
              Message::kCancelChange})
         forward(step);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "finish", "changed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "finish", "changed"));
 }
 
 } // namespace zylui::controls

@@ -32,7 +32,7 @@ protected:
     std::string Paint()
     {
         button.UI_Draw(&drawbot);
-        return TakeDrawing();
+        return PopDrawing();
     }
 
     drawbot::RecordedImage star{"star", 16, 12};
@@ -56,9 +56,9 @@ TEST_F(UI_PictureButtonTest, EnterPressesItUnlessThatIsSwitchedOff)
             ui::WINDOWS_LEGACY_ACTIVATION_FROM_PICTUREBUTTON_ON_RETURN_OR_ENTER, c.setting);
         desk.Hold(VK_RETURN);
         desk.Hold(VK_RETURN); // repeats
-        EXPECT_THAT(TakeHeard(), IsEmpty());
+        EXPECT_THAT(PopHeard(), IsEmpty());
         desk.Release(VK_RETURN);
-        EXPECT_EQ(TakeHeard().size(), c.presses);
+        EXPECT_EQ(PopHeard().size(), c.presses);
     }
 }
 
@@ -148,7 +148,7 @@ TEST_F(UI_PictureButtonDrawTest, ThePictureIsScaledAroundTheMiddleAndFaded)
     params.SetControlState(Flags<ULong32>(kControlStateDisabled));
     params.SetDrawContainer(false);
     UI_PictureButton::Draw(params, &drawbot);
-    EXPECT_EQ(TakeDrawing(), "image star 12,4 16x12 opacity 0.25");
+    EXPECT_EQ(PopDrawing(), "image star 12,4 16x12 opacity 0.25");
 }
 
 } // namespace zylui::controls

@@ -29,7 +29,7 @@ protected:
     std::string Paint()
     {
         UI_RadioButton::Draw(params, &drawbot);
-        return TakeDrawing();
+        return PopDrawing();
     }
 
     DrawRadioButtonParams params;

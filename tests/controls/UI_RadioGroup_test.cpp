@@ -59,7 +59,7 @@ TEST_F(UI_RadioGroupTest, APressTurnsTheOthersOff)
     Click(*second);
     Click(*third);
     Click(*third);
-    EXPECT_THAT(TakeHeard(), ElementsAre("-x-", "--x", "--x"));
+    EXPECT_THAT(PopHeard(), ElementsAre("-x-", "--x", "--x"));
     EXPECT_EQ(group->GetSelectedRadioButton(), third);
 }
 
@@ -74,7 +74,7 @@ TEST_F(UI_RadioGroupTest, TheIndexCountsAllChildren)
     EXPECT_TRUE(group->IsValueKnown());
     group->SetValueUnknown();
     EXPECT_EQ(GetValues(), "---");
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(UI_RadioGroupTest, AButtonThatLeftIsNoLongerBound)
@@ -85,12 +85,12 @@ TEST_F(UI_RadioGroupTest, AButtonThatLeftIsNoLongerBound)
     second->UI_SetLocalRectF({0, 160, 100, 16});
     Click(*second);
     EXPECT_EQ(GetValues(), "xx-");
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     content->ChildRemove(group);
     group = nullptr;
     Click(*second);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(UI_RadioGroupTest, ArrowKeysMoveTheChoice)
@@ -107,10 +107,10 @@ TEST_F(UI_RadioGroupTest, ArrowKeysMoveTheChoice)
         {VK_LEFT, "x--"},
     };
     Click(*first);
-    TakeHeard();
+    PopHeard();
     for (auto const& s : steps) {
         desk.Press(s.key);
-        EXPECT_THAT(TakeHeard(), ElementsAre(s.values));
+        EXPECT_THAT(PopHeard(), ElementsAre(s.values));
         EXPECT_TRUE(group->GetSelectedRadioButton()->UI_HasKeyboardFocus(true));
     }
 

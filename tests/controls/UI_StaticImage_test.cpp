@@ -22,10 +22,10 @@ TEST_F(UI_StaticImageTest, ListenersHearAPressOfAnyButton)
     image->NotifyWhenChanged(OnMessage("pressed"));
     Click(*image);
     desk.Click(OnScreen(*image, {5, 5}), 1, VK_RBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("pressed", "pressed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("pressed", "pressed"));
     image->SetDisabled(true);
     Click(*image);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(UI_StaticImageDrawTest, ThePictureStandsUnscaledAtTheOrigin)
@@ -35,20 +35,20 @@ TEST_F(UI_StaticImageDrawTest, ThePictureStandsUnscaledAtTheOrigin)
     image.SetNeverDelete();
     image.UI_SetLocalRectF({5, 5, 100, 100});
     image.UI_Draw(&drawbot);
-    EXPECT_EQ(TakeDrawing(), "");
+    EXPECT_EQ(PopDrawing(), "");
     EXPECT_EQ(image.GetImageRect(), RectT<Long32>());
 
     image.SetImageSupplyFunction(
         Callback([&](UI_PictureSupplyMessage* message) { message->SetImage(&star); }));
     image.SetAlpha(0.5f);
     image.UI_Draw(&drawbot);
-    EXPECT_EQ(TakeDrawing(), "image star 0,0 20x10 opacity 0.5");
+    EXPECT_EQ(PopDrawing(), "image star 0,0 20x10 opacity 0.5");
     EXPECT_EQ(image.GetImageRect(), RectT<Long32>(0, 0, 20, 10));
 
     image.SetCustomThemeColor(ui::kColorDisabledOpacity, {0, 0.5f});
     image.SetDisabled(true);
     image.UI_Draw(&drawbot);
-    EXPECT_EQ(TakeDrawing(), "image star 0,0 20x10 opacity 0.25");
+    EXPECT_EQ(PopDrawing(), "image star 0,0 20x10 opacity 0.25");
 }
 
 } // namespace zylui::controls

@@ -31,7 +31,7 @@ protected:
     std::string Paint()
     {
         UI_StaticText::Draw(params, &drawbot);
-        return TakeDrawing();
+        return PopDrawing();
     }
 
     DrawStaticTextParameters params;
@@ -77,10 +77,10 @@ TEST_F(UI_StaticTextTest, ListenersHearEachPress)
         heard.push_back(message->GetControl()->UI_GetNodeID());
     }));
     Click(*label);
-    EXPECT_THAT(TakeHeard(), ElementsAre("UI_StaticText"));
+    EXPECT_THAT(PopHeard(), ElementsAre("UI_StaticText"));
     label->SetDisabled(true);
     Click(*label);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(UI_StaticTextTest, ManyLinesHaveOneKindOfLineEnding)

@@ -61,10 +61,10 @@ TEST_F(UI_SwatchTest, TellsOfClicksThatBeginAndEndOnIt)
     other->NotifyWhenChanged(OnMessage("second"));
 
     Click(*swatch);
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"first"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"first"});
     desk.Drag(OnScreen(*swatch, {5, 5}), OnScreen(*other, {5, 5}));
     desk.Drag(OnScreen(*other, {5, 5}), OnScreen(*swatch, {5, 5}));
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{});
 
     MoveTo(*swatch, {5, 5});
     desk.Hold(VK_LBUTTON);
@@ -72,11 +72,11 @@ TEST_F(UI_SwatchTest, TellsOfClicksThatBeginAndEndOnIt)
     desk.Release(VK_LBUTTON);
     swatch->UI_Show(true);
     desk.Drag({200, 200}, OnScreen(*swatch, {5, 5}));
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{}) << "hidden while it was pressed";
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{}) << "hidden while it was pressed";
 
     swatch->SetDisabled(true);
     Click(*swatch);
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{});
 }
 
 TEST_F(UI_SwatchTest, SpacePressesTheOneWithTheFocus)
@@ -87,7 +87,7 @@ TEST_F(UI_SwatchTest, SpacePressesTheOneWithTheFocus)
     desk.Press(VK_TAB);
     EXPECT_EQ(GetPixelsFromCorner(), ".Bwr");
     desk.Press(VK_SPACE);
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"pressed"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"pressed"});
 }
 
 } // namespace zylui::controls

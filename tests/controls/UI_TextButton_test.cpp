@@ -33,13 +33,13 @@ TEST_F(UI_TextButtonTest, EnterPressesItOnceHoweverLongItIsHeld)
     desk.Hold(VK_RETURN); // repeats
     EXPECT_TRUE(button->GetDownState());
     desk.Release(VK_RETURN);
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("changed"));
 
     button->SetSupportLegacyWindowsKeyboardActivation(false);
     desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     desk.Press(VK_RETURN, {VK_CONTROL});
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("changed"));
 }
 
 TEST_F(UI_TextButtonTest, TheLabelFollowsTheModifierKeys)
@@ -139,14 +139,14 @@ TEST_F(UI_TextButtonDrawTest, InADialogTheFocusedButtonKeepsItsRing)
         ui::OS_Dialog dialog(L"Shots", {0, 0}, {200, 100}, /*resizable=*/false,
             static_cast<HWND>(nullptr), /*center=*/true, /*frameless=*/false,
             /*themedBackground=*/true, /*doubleBuffered=*/true, 0, Flags<ULong32>(), {});
-        ui::UI_Container& parent = inDialog ? *dialog.GetViewContainer().get()
-                                            : static_cast<ui::UI_Container&>(window);
+        ui::UI_Container& parent =
+            inDialog ? *dialog.GetViewContainer().get() : static_cast<ui::UI_Container&>(window);
         auto const button = Add<UI_TextButton>(parent, {0, 0, 80, 20});
         button->SetWantsKeyboardFocus(true);
         button->SetSuppressFocusDrawing(true);
         button->UI_GainKeyboardFocus(ui::kFocusRestored);
         button->UI_Draw(&drawbot);
-        EXPECT_EQ(TakeDrawing().find("w2") != std::string::npos, inDialog);
+        EXPECT_EQ(PopDrawing().find("w2") != std::string::npos, inDialog);
     }
 }
 
@@ -174,7 +174,7 @@ TEST_F(UI_TextButtonDrawTest, TheLabelStandsWhereItIsAlignedWithItsShadow)
         params.SetControlState(Flags<ULong32>(c.state));
         params.SetTextAlignment(c.alignment);
         UI_TextButton::Draw(params, &drawbot);
-        EXPECT_EQ(TakeDrawing(), c.drawing);
+        EXPECT_EQ(PopDrawing(), c.drawing);
     }
 }
 
@@ -189,10 +189,10 @@ TEST_F(UI_TextButtonDrawTest, AMnemonicOutsideTheLabelIsNotUnderlined)
     params.SetDisplayMnemonics(true);
     params.SetMnemonicLocation(1);
     UI_TextButton::Draw(params, &drawbot);
-    EXPECT_THAT(TakeDrawing(), HasSubstr("stroke 49 w1"));
+    EXPECT_THAT(PopDrawing(), HasSubstr("stroke 49 w1"));
     params.SetMnemonicLocation(2);
     UI_TextButton::Draw(params, &drawbot);
-    EXPECT_THAT(TakeDrawing(), ::testing::StartsWith("text 55"));
+    EXPECT_THAT(PopDrawing(), ::testing::StartsWith("text 55"));
 }
 
 } // namespace zylui::controls

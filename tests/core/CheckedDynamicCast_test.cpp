@@ -44,7 +44,7 @@ TEST(MessageFunctionAdapterTest, HandsOverMessagesOfItsClassOnly)
     TraceRecorder trace;
     function(&hover);
     EXPECT_EQ(heard, nullptr);
-    EXPECT_THAT(trace.TakeText(), testing::ContainsRegex("Changed .* where .*Hover"));
+    EXPECT_THAT(trace.PopText(), testing::ContainsRegex("Changed .* where .*Hover"));
 }
 
 } // namespace

@@ -40,7 +40,7 @@ TEST(CallbackTest, TakesTheMessagesThatItKnows)
     TraceRecorder trace;
     (*callback)(&moved);
     EXPECT_EQ(heard, 1);
-    EXPECT_THAT(trace.TakeText(), testing::ContainsRegex("Pressed .* where .*Moved"));
+    EXPECT_THAT(trace.PopText(), testing::ContainsRegex("Pressed .* where .*Moved"));
 }
 
 TEST(ConnectionsTest, NobodyCallsAnObjectThatHasGone)

@@ -42,7 +42,7 @@ TEST_F(ErrorManagerTest, GuardReportsWhatIsThrownOnce)
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         EXPECT_EQ(manager.Run(c.function), c.succeeds);
-        EXPECT_EQ(trace.TakeText(), c.report);
+        EXPECT_EQ(trace.PopText(), c.report);
     }
 }
 
@@ -52,10 +52,10 @@ TEST_F(ErrorManagerTest, ReportsWaitForTheOutermostPaint)
     manager.EnterPaint();
     manager.Run([] { Fail("draw"); });
     manager.LeavePaint();
-    EXPECT_EQ(trace.TakeText(), "");
+    EXPECT_EQ(trace.PopText(), "");
 
     manager.LeavePaint();
-    EXPECT_THAT(trace.TakeText(), HasSubstr("Cannot draw"));
+    EXPECT_THAT(trace.PopText(), HasSubstr("Cannot draw"));
 }
 
 TEST_F(ErrorManagerTest, DeferredReporterDropsOnlyItsOwnReports)
@@ -66,9 +66,9 @@ TEST_F(ErrorManagerTest, DeferredReporterDropsOnlyItsOwnReports)
         DeferredErrorReporter inner(manager);
         manager.Run([] { Fail("drop"); });
         inner.SetReportErrorWhenFinished(false);
-        EXPECT_EQ(trace.TakeText(), "");
+        EXPECT_EQ(trace.PopText(), "");
     }
-    EXPECT_THAT(trace.TakeText(), AllOf(HasSubstr("Cannot keep"), Not(HasSubstr("Cannot drop"))));
+    EXPECT_THAT(trace.PopText(), AllOf(HasSubstr("Cannot keep"), Not(HasSubstr("Cannot drop"))));
 }
 
 TEST_F(ErrorManagerTest, BrokenContractIsTracedAndThrown)
@@ -82,7 +82,7 @@ TEST_F(ErrorManagerTest, BrokenContractIsTracedAndThrown)
         EXPECT_EQ(error.GetCategory(), 105u);
         EXPECT_EQ(error.GetCode(), 25);
     }
-    EXPECT_THAT(trace.TakeText(), AllOf(HasSubstr("count > 0"), HasSubstr("ErrorManager_test")));
+    EXPECT_THAT(trace.PopText(), AllOf(HasSubstr("count > 0"), HasSubstr("ErrorManager_test")));
 }
 
 TEST_F(ErrorManagerTest, HostFreesMemory)

@@ -94,7 +94,7 @@ TEST_F(SharedFunctionsTest, AFailureStopsCallsButNoNews)
     EXPECT_EQ(heard, "");
     listeners->Tell(2);
     EXPECT_EQ(heard, "b2 ");
-    EXPECT_THAT(trace.TakeText(), testing::HasSubstr("no news wanted"));
+    EXPECT_THAT(trace.PopText(), testing::HasSubstr("no news wanted"));
 }
 
 TEST_F(SharedFunctionsTest, OnlyAListMadeSoEmptiesItsFunctionsInTheEnd)

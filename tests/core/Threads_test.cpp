@@ -71,7 +71,7 @@ TEST_F(MainThreadTest, LoopsAndErrorsInsideACallDoNotHoldUpTheOthers)
     Post(4);
     RunMessages();
     EXPECT_THAT(ran, ElementsAre(1, 2, 3, 4));
-    EXPECT_THAT(trace.TakeText(), testing::HasSubstr("too late"));
+    EXPECT_THAT(trace.PopText(), testing::HasSubstr("too late"));
 }
 
 TEST_F(MainThreadTest, EveryCallOfManyThreadsRunsOnTheMainThread)

@@ -30,7 +30,7 @@ TEST(TraceTest, OnlyLoudEnoughCategoriesAreTraced)
     EXPECT_EQ(GetTraceVolume("test.unknown"), 0);
     ZYL_TRACE("test.paint", 10, text("paint\n"));
     ZYL_TRACE("test.always", 0, text("always\n"));
-    EXPECT_EQ(trace.TakeText(), "paint\nalways\n");
+    EXPECT_EQ(trace.PopText(), "paint\nalways\n");
 
     std::list<UTF8String> categories;
     GetTraceCategories(categories);
@@ -85,13 +85,13 @@ TEST(DebugStreamTest, ThreadsNeverMixInsideAPiece)
 
     TraceRecorder trace;
     debug << L"traced \u00e4" << std::flush;
-    EXPECT_EQ(trace.TakeText(), "traced \u00e4");
+    EXPECT_EQ(trace.PopText(), "traced \u00e4");
 
     auto* const traced = utility::SetStreamBuffer(nullptr);
     debug << L"unheard" << std::flush;
     EXPECT_EQ(utility::SetStreamBuffer(traced), nullptr);
     debug << L"heard" << std::flush;
-    EXPECT_EQ(trace.TakeText(), "heard");
+    EXPECT_EQ(trace.PopText(), "heard");
 }
 
 } // namespace

@@ -107,14 +107,14 @@ public:
         answer.xselection = {SelectionNotify, 0, False, nullptr, request.requestor,
             request.selection, request.target, request.property, request.time};
         XSendEvent(mDisplay, request.requestor, False, NoEventMask, &answer);
-        Take(); // the length
+        ReadPiece(); // the length
         std::string text;
         for (;;) {
             XEvent event;
             do
                 event = Await(PropertyNotify);
             while (event.xproperty.state != PropertyNewValue);
-            auto const piece = Take();
+            auto const piece = ReadPiece();
             if (piece.empty())
                 return text;
             text += piece;
@@ -124,7 +124,7 @@ public:
 private:
     Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
 
-    std::string Take()
+    std::string ReadPiece()
     {
         Atom type;
         int bits;

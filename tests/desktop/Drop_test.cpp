@@ -387,7 +387,7 @@ public:
                 while (XPending(mDisplay)) {
                     XEvent event;
                     XNextEvent(mDisplay, &event);
-                    Take(event);
+                    Handle(event);
                 }
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
             }
@@ -406,7 +406,7 @@ public:
     std::atomic<bool> wasLeft = false;
 
 private:
-    void Take(XEvent const& event)
+    void Handle(XEvent const& event)
     {
         if (event.type == ClientMessage) {
             mSource = static_cast<::Window>(event.xclient.data.l[0]);

@@ -179,7 +179,7 @@ protected:
         Load(scripts.front());
         sCurrent = this;
         sProcedure = reinterpret_cast<WNDPROC>(SetWindowLongPtrW(
-            field, GWLP_WNDPROC, reinterpret_cast<LONG_PTR>(&WritingTest::TakeMessage)));
+            field, GWLP_WNDPROC, reinterpret_cast<LONG_PTR>(&WritingTest::HandleMessage)));
         Work(places, &Act::here);
         // A busy machine takes its time for all of them.
         for (auto count = ours.size(); count < places.size(); count = ours.size()) {
@@ -234,7 +234,7 @@ private:
         return std::to_string(point.x) + ' ' + std::to_string(point.y);
     }
 
-    static LRESULT CALLBACK TakeMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+    static LRESULT CALLBACK HandleMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
     {
         if (message != WM_KEYDOWN || wParam != VK_F12)
             return CallWindowProcW(sProcedure, window, message, wParam, lParam);

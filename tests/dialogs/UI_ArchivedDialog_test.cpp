@@ -195,7 +195,7 @@ TEST_F(ArchivedDialogTest, PagesAreChosenInTheListAndHearTheEnd)
     });
     CloseInTheEnd();
     dialog->RunModalAndProcessResponse(/*focusPageList=*/true);
-    EXPECT_EQ(TakeHeard(),
+    EXPECT_EQ(PopHeard(),
         (std::vector<std::string>{"1shown", "1hidden", "2shown", "1cancel", "2cancel"}));
 }
 

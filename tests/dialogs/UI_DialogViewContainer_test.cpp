@@ -80,7 +80,7 @@ TEST_F(DialogViewContainerTest, ReturnAndEscapePressTheButtons)
         container.AllowUnmodifiedEnterAndReturnKeys(c.anyModifier);
         ok->UI_SetEnabled(c.enabled);
         desk.Press(c.key, c.held);
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         EXPECT_EQ(container.GetResponse(), c.response);
     }
 }
@@ -113,7 +113,7 @@ TEST_F(DialogViewContainerTest, TextFieldsKeepReturnWhereTheyNeedIt)
             Callback([this](auto const&, auto*) { heard.push_back("ended"); }));
         desk.Type(L"a");
         desk.Press(VK_RETURN);
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         EXPECT_EQ(field->GetValue(), c.text);
         container.ChildRemove(field);
         heard.clear();
@@ -186,11 +186,11 @@ TEST_F(DialogViewContainerTest, AKeyActsOnce)
     inside.SetOnEscapeKeyCallBack(Write("escape"));
     desk.Press(VK_RETURN);
     desk.Press(VK_ESCAPE);
-    EXPECT_EQ(TakeHeard(), (Heard{"OK", "escape"}));
+    EXPECT_EQ(PopHeard(), (Heard{"OK", "escape"}));
 
     inside.SetOkButton(nullptr, false);
     desk.Press(VK_RETURN);
-    EXPECT_EQ(TakeHeard(), Heard{"dialog"});
+    EXPECT_EQ(PopHeard(), Heard{"dialog"});
 }
 
 TEST_F(DialogViewContainerTest, LeavesTheKeysOfOtherWindowsAlone)

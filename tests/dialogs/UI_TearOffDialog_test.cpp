@@ -43,16 +43,16 @@ TEST_F(TearOffDialogTest, StaysOpenUntilItsCloseBoxIsPressed)
 {
     Open(2);
     Click(*buttons[1]);
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"tool"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"tool"});
     EXPECT_EQ(buttons[1]->GetValue(), kRadioOn);
     palette->SetTools(buttons); // the same ones
     Click(*buttons[0]);
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"tool"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"tool"});
 
     desk.Press(VK_ESCAPE);
     EXPECT_TRUE(palette->UI_IsShown());
     desk.Press(VK_F4, {VK_MENU});
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"closing"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"closing"});
     EXPECT_EQ(manager.GetModalWindow(), nullptr);
 }
 

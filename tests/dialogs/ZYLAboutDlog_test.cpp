@@ -84,7 +84,7 @@ TEST_F(AboutTest, ItsControlsTakeClicksAndKeys)
     InDialog([this] { desk.Press(VK_ESCAPE); });
     CloseInTheEnd();
     about->RunModal();
-    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"button", "button"}));
+    EXPECT_EQ(PopHeard(), (std::vector<std::string>{"button", "button"}));
 }
 
 TEST_F(AboutTest, ItsControlsMayComeFromAnArchive)

@@ -17,7 +17,7 @@ constexpr ColorRGBA kBlue(0, 0, 1, 1);
 
 class DrawingUtilsTest : public testing::Test {
 protected:
-    std::vector<std::string> TakeLines() { return std::exchange(surface.lines, {}); }
+    std::vector<std::string> PopLines() { return std::exchange(surface.lines, {}); }
 
     RecordingSupplier supplier;
     RecordingSurface surface{&supplier};
@@ -29,7 +29,7 @@ TEST_F(DrawingUtilsTest, ACornerIsRoundWhereBothItsEdgesAre)
     DrawRoundedFill(&drawbot, {0, 0, 20, 10}, kRed, 2, {true, true, false, false});
     DrawRoundedFill(&drawbot, {0, 0, 20, 10}, kRed, 0, kAllEdges);
     DrawOutline(&drawbot, {0, 0, 20, 10}, kRed, 2, kAllEdges, 2);
-    EXPECT_THAT(TakeLines(),
+    EXPECT_THAT(PopLines(),
         ElementsAre("fill #FF0000FF M0,10 L0,2 A2,2 r2 180+90 L20,0 L20,10 L0,10 Z",
             "fill #FF0000FF M0,0 L20,0 L20,10 L0,10 Z",
             "stroke #FF0000FF w2 M1,7 L1,3 A3,3 r2 180+90 L17,1 A17,3 r2 270+90"
@@ -39,7 +39,7 @@ TEST_F(DrawingUtilsTest, ACornerIsRoundWhereBothItsEdgesAre)
 TEST_F(DrawingUtilsTest, ARectIsPaintedAsOneThickLine)
 {
     DrawLineRect(&drawbot, {0, 10, 20, 4}, kRed);
-    EXPECT_THAT(TakeLines(), ElementsAre("stroke #FF0000FF w4 M0,12 L20,12"));
+    EXPECT_THAT(PopLines(), ElementsAre("stroke #FF0000FF w4 M0,12 L20,12"));
 }
 
 TEST_F(DrawingUtilsTest, GradientsRunByTheirAngle)
@@ -52,12 +52,12 @@ TEST_F(DrawingUtilsTest, GradientsRunByTheirAngle)
     for (auto const& c : cases) {
         SCOPED_TRACE(c.angle);
         DrawGradient(&drawbot, {0, 0, 20, 10}, kRed, kBlue, 0.25f, c.angle);
-        EXPECT_THAT(TakeLines(),
+        EXPECT_THAT(PopLines(),
             ElementsAre(std::string("shade ") + c.line
                 + " 0:#FF0000FF 0.25:#800080FF 1:#0000FFFF M0,0 L20,0 L20,10 L0,10 Z"));
     }
     DrawGradient(&drawbot, {0, 0, 0, 10}, kRed, kBlue, 0.5f, 90);
-    EXPECT_THAT(TakeLines(), ElementsAre());
+    EXPECT_THAT(PopLines(), ElementsAre());
 }
 
 TEST_F(DrawingUtilsTest, WithoutGradientsTheBrightnessOfTheThemeMixesOneColour)
@@ -65,7 +65,7 @@ TEST_F(DrawingUtilsTest, WithoutGradientsTheBrightnessOfTheThemeMixesOneColour)
     supplier.SetShadersEnabled(false);
     ui::Theme::Get().SetBrightness(0.2f);
     DrawGradient(&drawbot, {0, 0, 0, 10}, kRed, kBlue, 0.5f, 90);
-    EXPECT_THAT(TakeLines(), ElementsAre("fill #CC0033FF M0,0 L0,0 L0,10 L0,10 Z"));
+    EXPECT_THAT(PopLines(), ElementsAre("fill #CC0033FF M0,0 L0,0 L0,10 L0,10 Z"));
 }
 
 TEST_F(DrawingUtilsTest, TextsStandInTheirRectWithShadowAndMnemonic)
@@ -73,7 +73,7 @@ TEST_F(DrawingUtilsTest, TextsStandInTheirRectWithShadowAndMnemonic)
     RectT<float> const rect(0, 0, 100, 20);
     DrawTextWithShadow(&drawbot, L"Sans", kRed, kBlue, L"Save", rect, 10, 1, kTextCenter,
         kTruncateNone, /*allowMnemonics=*/true, /*displayMnemonics=*/true, 2, nullptr);
-    EXPECT_THAT(TakeLines(),
+    EXPECT_THAT(PopLines(),
         ElementsAre("stroke #0000FFFF w1 sharp M50,17 L55,17 Z",
             "text #0000FFFF \"Save\" 50,15 center", "stroke #FF0000FF w1 sharp M50,16 L55,16 Z",
             "text #FF0000FF \"Save\" 50,14 center"));
@@ -84,7 +84,7 @@ TEST_F(DrawingUtilsTest, TextsStandInTheirRectWithShadowAndMnemonic)
         nullptr);
     DrawString(&drawbot, L"Sans", kRed, nullptr, rect, 10, kTextLeft, kTruncateNone, true, true, 2,
         nullptr);
-    EXPECT_THAT(TakeLines(), ElementsAre("text #FF0000FF \"Save\" 100,14 right"));
+    EXPECT_THAT(PopLines(), ElementsAre("text #FF0000FF \"Save\" 100,14 right"));
 }
 
 // Where the corners of the arrow or the bar come to lie
@@ -112,9 +112,9 @@ TEST_F(DrawingUtilsTest, ArrowsPointWhereTheyAreTold)
         DrawArrowGlyph(false, c.vertical, c.flipped, {100, 0, 10, 10}, &drawbot, theme);
         EXPECT_THAT(GetCorners(surface, {{0.5f, 0.73f}}), ElementsAre(c.tip));
     }
-    EXPECT_EQ(TakeLines().size(), 8u);
+    EXPECT_EQ(PopLines().size(), 8u);
     DrawArrowGlyph(false, true, false, {0, 0, 0, 10}, &drawbot, theme);
-    EXPECT_THAT(TakeLines(), ElementsAre());
+    EXPECT_THAT(PopLines(), ElementsAre());
 }
 
 } // namespace

@@ -18,7 +18,7 @@ using testing::StartsWith;
 
 class ShapeHelpersTest : public testing::Test {
 protected:
-    std::vector<std::string> TakeLines() { return std::exchange(surface.lines, {}); }
+    std::vector<std::string> PopLines() { return std::exchange(surface.lines, {}); }
     std::string GetRounded(RectT<float> const& rect, float radius) const
     {
         PathP path;
@@ -65,7 +65,7 @@ TEST_F(ShapeHelpersTest, BaselinesComeFromTheSizeOfTheFont)
 TEST_F(ShapeHelpersTest, StrokedRectsAreSharpAndLeaveThePolicy)
 {
     StrokeRect(&drawbot, {1, 2, 3, 4}, ColorRGBA(1, 0, 0, 1), 1);
-    EXPECT_THAT(TakeLines(), ElementsAre("stroke #FF0000FF w1 sharp R1,2 3x4"));
+    EXPECT_THAT(PopLines(), ElementsAre("stroke #FF0000FF w1 sharp R1,2 3x4"));
     EXPECT_EQ(surface.GetAntiAliasPolicy(), kAntiAliasNormal);
 }
 
@@ -73,21 +73,21 @@ TEST_F(ShapeHelpersTest, LabelsStandOnABackgroundOfTheirSize)
 {
     ui::Theme::Get().SetFontSize(0, 10); // letters are 5 wide
     DrawTextWithRoundedRect(drawbot, {0, 0, 202, 42}, L"0123456789", 1, true);
-    EXPECT_THAT(TakeLines(),
+    EXPECT_THAT(PopLines(),
         ElementsAre(testing::HasSubstr(" M72,12 "),
             testing::HasSubstr("\"0123456789\" 76,16 156x11 left")));
 
     // Too long: the lines fill the width that there is.
     DrawTextWithRoundedRect(drawbot, {0, 0, 84, 100}, L"0123456789", 0, true);
-    EXPECT_THAT(TakeLines(), ElementsAre(testing::_, testing::HasSubstr(" 22,40 40x21 center")));
+    EXPECT_THAT(PopLines(), ElementsAre(testing::_, testing::HasSubstr(" 22,40 40x21 center")));
 
     DrawTextWithRoundedRect(drawbot, {0, 0, 44, 100}, L"0123456789", 0, true);
-    EXPECT_THAT(TakeLines(), ElementsAre());
+    EXPECT_THAT(PopLines(), ElementsAre());
 
     // 40,000 wide, which 16 bits could not hold
     DrawTextWithRoundedRect(drawbot, {0, 0, 50000, 42}, UTF16String(8000, L'x'), 0, true);
     EXPECT_THAT(
-        TakeLines(), ElementsAre(testing::HasSubstr(" M4996,"), testing::HasSubstr("\" 5000,")));
+        PopLines(), ElementsAre(testing::HasSubstr(" M4996,"), testing::HasSubstr("\" 5000,")));
 }
 
 TEST_F(ShapeHelpersTest, AGroupFrameLeavesItsLabelOut)
@@ -95,7 +95,7 @@ TEST_F(ShapeHelpersTest, AGroupFrameLeavesItsLabelOut)
     boost::intrusive_ptr<ui::Theme> const theme(&ui::Theme::Get());
     EXPECT_TRUE(controls::DrawOutlineBoxFrame(
         {0, 0, 100, 50}, 1, 2, 3, 4, {10, -5, 30, 10}, 0, &drawbot, theme));
-    EXPECT_THAT(TakeLines(),
+    EXPECT_THAT(PopLines(),
         ElementsAre("clip even-odd R-10,-15 120x75 R10,-5 30x10",
             testing::HasSubstr(" w1 R1.5,3.5 95x42"), testing::HasSubstr(" w1 R2.5,2.5 93x42")));
     EXPECT_EQ(surface.depth, 0);

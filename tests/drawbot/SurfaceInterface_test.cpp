@@ -21,7 +21,7 @@ constexpr ColorRGBA kBlack(0, 1);
 
 class SurfaceInterfaceTest : public testing::Test {
 protected:
-    std::vector<std::string> TakeLines() { return std::exchange(surface.lines, {}); }
+    std::vector<std::string> PopLines() { return std::exchange(surface.lines, {}); }
 
     RecordingSupplier supplier;
     RecordingSurface surface{&supplier};
@@ -57,7 +57,7 @@ TEST_F(SurfaceInterfaceTest, UnderlinesTheLettersWhereverTheTextIsAligned)
         SCOPED_TRACE(c.name);
         surface.DrawStringWithUnderline(
             brush, font, pen, c.text, {100, 20}, c.alignment, kTruncateNone, 0, c.first, c.last);
-        EXPECT_THAT(TakeLines(), ElementsAre(c.line, testing::StartsWith("text")));
+        EXPECT_THAT(PopLines(), ElementsAre(c.line, testing::StartsWith("text")));
     }
 
     // The letter was cut off, and the dots in its place are not underlined.
@@ -65,13 +65,13 @@ TEST_F(SurfaceInterfaceTest, UnderlinesTheLettersWhereverTheTextIsAligned)
         brush, font, pen, L"Save", {100, 20}, kTextLeft, kTruncateEnd, 11, 3, 3);
     surface.DrawStringWithUnderline(
         brush, font, pen, L"Save as", {100, 20}, kTextLeft, kTruncateEndEllipsis, 30, 2, 2);
-    EXPECT_THAT(TakeLines(),
+    EXPECT_THAT(PopLines(),
         ElementsAre("text #000000FF \"Sa\" 100,20 left", "text #000000FF \"Sa...\" 100,20 left"));
 
     for (auto const& [first, last] : {std::pair(-1, 0), {2, 1}, {0, 6}})
         surface.DrawStringWithUnderline(
             brush, font, pen, L"Save as", {0, 0}, kTextLeft, kTruncateNone, 5, first, last);
-    EXPECT_THAT(TakeLines(), ElementsAre());
+    EXPECT_THAT(PopLines(), ElementsAre());
     EXPECT_EQ(surface.depth, 0);
 }
 
@@ -120,7 +120,7 @@ TEST_F(SurfaceInterfaceTest, DrawsTheVersionForTheScreenOnWholePixels)
         matrix.Scale(c.scale, c.scale, 0, 0);
         surface.Transform(matrix.Translate(c.x, c.y));
         surface.DrawImage(image, c.point, 1);
-        EXPECT_THAT(TakeLines(), ElementsAre(c.line));
+        EXPECT_THAT(PopLines(), ElementsAre(c.line));
     }
 }
 
@@ -132,10 +132,10 @@ TEST_F(SurfaceInterfaceTest, MarksImagesOfAnotherScaleWhenTheHostWantsToSeeThem)
     manager.GetCustomSettingsManager()->SetCustomSetting(ui::HIGHLIGHT_SCALED_IMAGE_DRAWING, true);
     RecordedImage image("1x", 8, 8);
     surface.DrawImage(image, {3, 4}, 1);
-    EXPECT_EQ(TakeLines().size(), 1u);
+    EXPECT_EQ(PopLines().size(), 1u);
     image.SetScaleRatio(2);
     surface.DrawImage(image, {3, 4}, 1);
-    EXPECT_THAT(TakeLines(), ElementsAre("image 1x 3,4 4x4 opacity 1", "paint #FF000040 3,4 4x4"));
+    EXPECT_THAT(PopLines(), ElementsAre("image 1x 3,4 4x4 opacity 1", "paint #FF000040 3,4 4x4"));
 }
 
 TEST_F(SurfaceInterfaceTest, StretchesAPartOfAnImage)
@@ -144,12 +144,12 @@ TEST_F(SurfaceInterfaceTest, StretchesAPartOfAnImage)
     image.SetScaleRatio(2);
     RectT<float> const part(2, 2, 4, 4);
     surface.DrawImage(supplier, image, {100, 100, 8, 4}, &part, 0.5f);
-    EXPECT_THAT(TakeLines(), ElementsAre("clip R100,100 8x4", "image 2x 96,98 16x8 opacity 0.5"));
+    EXPECT_THAT(PopLines(), ElementsAre("clip R100,100 8x4", "image 2x 96,98 16x8 opacity 0.5"));
 
     RectT<float> const nothing;
     surface.DrawImage(supplier, image, {100, 100, 8, 4}, &nothing, 1);
     surface.DrawImage(supplier, image, nothing, nullptr, 1);
-    EXPECT_THAT(TakeLines(), ElementsAre());
+    EXPECT_THAT(PopLines(), ElementsAre());
 }
 
 TEST_F(SurfaceInterfaceTest, ACacheMovesByWholePixelsAndDiesOfOtherChanges)
@@ -166,7 +166,7 @@ TEST_F(SurfaceInterfaceTest, ACacheMovesByWholePixelsAndDiesOfOtherChanges)
     move(10, 20);
     EXPECT_TRUE(cache->IsValid(surface, rect));
     surface.DrawCache(*cache);
-    EXPECT_THAT(TakeLines(), ElementsAre("image surface 13,24 11x11 opacity 1"));
+    EXPECT_THAT(PopLines(), ElementsAre("image surface 13,24 11x11 opacity 1"));
 
     EXPECT_FALSE(cache->IsValid(surface, {0, 0, 10, 10}));
     move(0.5f, 0);
@@ -203,7 +203,7 @@ TEST_F(SurfaceInterfaceTest, AReferenceHandsOnAndLeavesTheStateAlone)
         EXPECT_EQ(surface.depth, 1);
     }
     EXPECT_EQ(surface.depth, 0);
-    EXPECT_THAT(TakeLines(), ElementsAre("clip R1,2 3x4", "text #000000FF \"OK\" 0,0 left"));
+    EXPECT_THAT(PopLines(), ElementsAre("clip R1,2 3x4", "text #000000FF \"OK\" 0,0 left"));
     EXPECT_THROW(
         BasicSurfaceReferenceInterface(&supplier, nullptr, false, nullptr), zylcore::config::Error);
 }

@@ -92,7 +92,7 @@ protected:
     void TypeOver(Row const& row, std::wstring const& text, UTF16String const& known = L"90")
     {
         row.set(known);
-        TakeHeard();
+        PopHeard();
         Click(*row.control, row.place);
         desk.Press('A', {VK_CONTROL});
         desk.Type(text);
@@ -106,10 +106,10 @@ protected:
     }
 
     // Takes the control out at so many messages from the first one on.
-    void TakeOutAt(std::size_t last, Row const& row, std::wstring const& typed)
+    void RemoveAt(std::size_t last, Row const& row, std::wstring const& typed)
     {
         row.set(L"90");
-        TakeHeard();
+        PopHeard();
         answer = [&](Row const&, auto&) {
             if (heard.size() == last)
                 content->ChildRemove(row.control);
@@ -122,7 +122,7 @@ protected:
         answer = nullptr;
         int open = 0;
         int results = 0;
-        for (std::string const& each : TakeHeard()) {
+        for (std::string const& each : PopHeard()) {
             open += each.find("begin") == 0;
             open -= each.find("finish") == 0 || each.find("cancel") == 0;
             results += each.find("changed") == 0;
@@ -155,7 +155,7 @@ TEST_F(EditInPlaceTest, WhoLooksElsewhereGoesOnTypingThere)
             }
             desk.Type(L"5");
             desk.Press(VK_RETURN);
-            EXPECT_EQ(TakeHeard(),
+            EXPECT_EQ(PopHeard(),
                 (Heard{"begin 90", "continue 4", "continue 45", "finish 45", "changed 45"}));
         }
     }
@@ -171,16 +171,16 @@ TEST_F(EditInPlaceTest, WhatAReaderSetsArrivesAndEndsNoTypingElsewhere)
                 continue;
             row.set(L"90");
             TypeOver(typed, L"4");
-            TakeHeard();
+            PopHeard();
             std::size_t const parts = row.control->ChildSize();
             EXPECT_TRUE(row.control->Acc_PutValue(L"36"));
             EXPECT_EQ(row.control->ChildSize(), parts); // readers find no field that comes and goes
-            EXPECT_EQ(TakeHeard(), (Heard{"begin 90", "continue 36", "finish 36", "changed 36"}));
+            EXPECT_EQ(PopHeard(), (Heard{"begin 90", "continue 36", "finish 36", "changed 36"}));
             EXPECT_EQ(row.control->Acc_PutValue(L"many"), !std::strstr(row.name, "number"));
-            TakeHeard();
+            PopHeard();
             desk.Type(L"5");
             desk.Press(VK_ESCAPE);
-            EXPECT_EQ(TakeHeard().front(), "continue 45");
+            EXPECT_EQ(PopHeard().front(), "continue 45");
             EXPECT_EQ(typed.get(), "90");
         }
     }
@@ -203,7 +203,7 @@ TEST_F(EditInPlaceTest, WhatAReaderSetsIsToldOnceThoughTheOwnerTakesPeopleThereA
         Click(*button);
         answer = nullptr;
         EXPECT_EQ(std::count(heard.begin(), heard.end(), "changed 36"), 1);
-        TakeHeard();
+        PopHeard();
     }
 }
 
@@ -223,7 +223,7 @@ TEST_F(EditInPlaceTest, WhatIsTakenOutWhilePeopleAreSentBackIsPutBackAsNew)
         content->ChildPushBack(row.control);
         TypeOver(row, L"45");
         Click(*button);
-        EXPECT_EQ(TakeHeard().back(), "changed 45");
+        EXPECT_EQ(PopHeard().back(), "changed 45");
     }
 }
 
@@ -284,14 +284,14 @@ TEST_F(EditInPlaceTest, OnlyANewValueOfTheOwnerReplacesWhatIsTyped)
         TypeOver(row, L"4");
         row.set(L"90");
         desk.Type(L"5");
-        EXPECT_EQ(TakeHeard(), (Heard{"begin 90", "continue 4", "continue 45"}));
+        EXPECT_EQ(PopHeard(), (Heard{"begin 90", "continue 4", "continue 45"}));
         row.set(L"36");
         EXPECT_EQ(row.get(), "36");
         desk.Type(L"7");
         desk.Press(VK_RETURN);
         std::string const result = std::strstr(row.name, "number") ? "7" : "367";
         EXPECT_EQ(
-            TakeHeard(), (Heard{"continue " + result, "finish " + result, "changed " + result}));
+            PopHeard(), (Heard{"continue " + result, "finish " + result, "changed " + result}));
     }
 }
 
@@ -324,9 +324,9 @@ TEST_F(EditInPlaceTest, WhatTheOwnerShowsAgainTakesNothingBack)
                 auto const typed = GetPicture();
                 show(c.isUnknown);
                 EXPECT_TRUE(GetPicture() == typed);
-                TakeHeard();
+                PopHeard();
                 desk.Press(VK_RETURN);
-                EXPECT_EQ(TakeHeard().back(), "changed 89");
+                EXPECT_EQ(PopHeard().back(), "changed 89");
             }
         }
     }
@@ -487,7 +487,7 @@ TEST_F(EditInPlaceTest, EscapeBringsBackWhatTheOwnerKnewThoughHeCorrectsEachStep
         TypeOver(row, L"4");
         desk.Press(VK_ESCAPE);
         EXPECT_EQ(row.get(), "90");
-        EXPECT_EQ(TakeHeard().back(), "cancel 90");
+        EXPECT_EQ(PopHeard().back(), "cancel 90");
     }
 }
 
@@ -513,10 +513,10 @@ TEST_F(EditInPlaceTest, ALookIsNoResultThoughTheOwnerSetsSomethingAtItsEnd)
     for (Row const& row : rows) {
         SCOPED_TRACE(row.name);
         row.set(L"90");
-        TakeHeard();
+        PopHeard();
         Click(*row.control, row.place);
         desk.Press(VK_RETURN);
-        EXPECT_EQ(TakeHeard(), (Heard{"begin 90", "finish 90"}));
+        EXPECT_EQ(PopHeard(), (Heard{"begin 90", "finish 90"}));
         EXPECT_EQ(row.get(), "36");
     }
 }
@@ -595,10 +595,10 @@ TEST_F(EditInPlaceTest, WhatIsTypedAfterARefusalIsToldThoughAListenerSavesAtItsB
         };
         TypeOver(row, L"4");
         desk.Press(VK_RETURN);
-        TakeHeard();
+        PopHeard();
         desk.Type(L"5");
         desk.Press(VK_RETURN);
-        EXPECT_EQ(TakeHeard(), (Heard{"continue 45", "finish 45", "changed 45"}));
+        EXPECT_EQ(PopHeard(), (Heard{"continue 45", "finish 45", "changed 45"}));
     }
 }
 
@@ -756,7 +756,7 @@ TEST_F(EditInPlaceTest, OwnersHearTheResultWhateverTheyDoMeanwhile)
             answer = c.answer;
             TypeOver(row, L"45");
             desk.Press(VK_RETURN);
-            EXPECT_EQ(TakeHeard(),
+            EXPECT_EQ(PopHeard(),
                 (Heard{"begin 90", "continue 4", "continue 45", "finish 45", "changed 45"}));
             answer = nullptr;
         }
@@ -792,7 +792,7 @@ TEST_F(EditInPlaceTest, EachChangeEndsAtWhateverMessageItsControlIsTakenOut)
         for (std::size_t last = 1; last < 9; ++last) {
             for (Row const& row : rows) {
                 SCOPED_TRACE(testing::Message() << row.name << " after " << last << " messages");
-                TakeOutAt(last, row, typed);
+                RemoveAt(last, row, typed);
             }
         }
     }

@@ -218,7 +218,7 @@ protected:
         Result result{{}, GetPicture()};
         desk.Press(VK_RETURN);
         desk.Click(kElsewhere);
-        result.heard = TakeHeard();
+        result.heard = PopHeard();
         content->ChildRemove(field.shown);
         return result;
     }

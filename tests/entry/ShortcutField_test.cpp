@@ -47,7 +47,7 @@ TEST_F(ShortcutFieldTest, TakesTheNextKey)
     for (auto const& c : cases) {
         desk.Press(c.key, c.held);
         EXPECT_EQ(GetShortcut(), c.shortcut);
-        EXPECT_EQ(TakeHeard().size(), c.messages);
+        EXPECT_EQ(PopHeard().size(), c.messages);
         EXPECT_TRUE(field->UI_HasKeyboardFocus(true));
     }
     desk.Press(VK_CAPITAL);
@@ -88,7 +88,7 @@ TEST_F(ShortcutFieldTest, TakesTheLettersOfButtonsToo)
     EXPECT_EQ(GetShortcut(), L"S");
     desk.Press('S', {VK_MENU});
     EXPECT_EQ(GetShortcut(), L"Alt+S");
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(ShortcutFieldTest, APressElsewhereFreesTheKeys)

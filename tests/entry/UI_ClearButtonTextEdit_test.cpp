@@ -51,7 +51,7 @@ TEST_F(ClearButtonTextEditTest, APressEmptiesTheFieldOnce)
 {
     Create().SetValue(L"text");
     Click(GetButton());
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("changed"));
     EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
     EXPECT_FALSE(HasButton());
 }
@@ -63,18 +63,18 @@ TEST_F(ClearButtonTextEditTest, EditingGoesOnFromTheEmptyText)
     desk.Type(L"a");
     heard.clear();
     Click(GetButton());
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("changed"));
     EXPECT_TRUE(field->UI_HasKeyboardFocus(false));
 
     desk.Type(L"b");
     desk.Press(VK_ESCAPE);
-    EXPECT_THAT(TakeHeard(), ElementsAre("continue b", "continue", "cancel"));
+    EXPECT_THAT(PopHeard(), ElementsAre("continue b", "continue", "cancel"));
     ClickText(*field);
     desk.Type(L"c");
     Click(GetButton());
     heard.clear();
     Click(*content, {350, 280});
-    EXPECT_THAT(TakeHeard(), ElementsAre("finish"));
+    EXPECT_THAT(PopHeard(), ElementsAre("finish"));
 }
 
 TEST_F(ClearButtonTextEditTest, TheListenerMayRemoveTheField)

@@ -71,7 +71,7 @@ TEST_F(HotTextEditTest, AClickOpensAField)
         Click(*hotText, {10, 10});
         EXPECT_TRUE(hotText->IsEditingInPlace());
         c.work();
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         EXPECT_EQ(hotText->GetText(), c.text);
         EXPECT_FALSE(hotText->IsEditingInPlace());
         EXPECT_EQ(hotText->ChildSize(), 1u);
@@ -100,9 +100,9 @@ TEST_F(HotTextEditTest, KeysOpenItToo)
 TEST_F(HotTextEditTest, AFirstTextIsAsGoodAsTyped)
 {
     hotText->BeginInPlaceEdit(true, ui::kFocusMouse, L"a");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin Take 1", "continue a"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin Take 1", "continue a"));
     desk.Type(L"b");
-    EXPECT_THAT(TakeHeard(), ElementsAre("continue ab"));
+    EXPECT_THAT(PopHeard(), ElementsAre("continue ab"));
     desk.Press(VK_RETURN);
     EXPECT_EQ(hotText->GetText(), L"ab");
 
@@ -120,7 +120,7 @@ TEST_F(HotTextEditTest, ANewEditorEndsTheChangeOfTheLast)
     desk.Type(L"a");
     heard.clear();
     hotText->BeginInPlaceEdit(true, ui::kFocusMouse, kNoInitialText);
-    EXPECT_THAT(TakeHeard(), ElementsAre("finish a", "changed a", "begin a"));
+    EXPECT_THAT(PopHeard(), ElementsAre("finish a", "changed a", "begin a"));
 }
 
 TEST_F(HotTextEditTest, AnUnknownValueBecomesKnownWhenPeopleGiveOne)
@@ -131,7 +131,7 @@ TEST_F(HotTextEditTest, AnUnknownValueBecomesKnownWhenPeopleGiveOne)
     Click(*hotText, {5, 10});
     Click(*content, {350, 280});
     EXPECT_TRUE(hotText->IsValueUnknown());
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin -", "cancel -"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin -", "cancel -"));
 
     Click(*hotText, {5, 10});
     desk.Type(L"a");
@@ -193,21 +193,21 @@ TEST_F(HotTextEditTest, NoEditorStaysWhenTheLastFieldSendsPeopleElsewhere)
     desk.Press(VK_TAB); // to the hot text
     EXPECT_TRUE(wrong->UI_HasKeyboardFocus(false));
     EXPECT_FALSE(hotText->IsEditingInPlace());
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(HotTextEditTest, OnlyEnabledTextIsEdited)
 {
     hotText->NotifyHover(OnMessage("hover"));
     MoveTo(*hotText, {10, 10});
-    EXPECT_THAT(TakeHeard(), ElementsAre("hover"));
+    EXPECT_THAT(PopHeard(), ElementsAre("hover"));
     desk.Click(OnScreen(*hotText, {10, 10}), 1, VK_RBUTTON);
     EXPECT_FALSE(hotText->IsEditingInPlace());
     hotText->SetDisabled(true);
     heard.clear();
     Click(*hotText, {10, 10});
     hotText->UI_GainKeyboardFocus(ui::kFocusAdvance);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     EXPECT_FALSE(hotText->IsEditingInPlace());
 }
 
@@ -243,7 +243,7 @@ TEST_F(HotTextEditTest, AReaderSetsWhatPeopleCouldType)
         {L"Opening", "changed Openi"}, {L"One\nTwo", "changed One"}, {L"", "changed"}};
     for (auto const& [spoken, told] : cases) {
         EXPECT_TRUE(hotText->Acc_PutValue(spoken));
-        EXPECT_EQ(TakeHeard().back(), told);
+        EXPECT_EQ(PopHeard().back(), told);
     }
 }
 

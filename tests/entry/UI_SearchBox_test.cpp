@@ -56,7 +56,7 @@ TEST_F(UI_SearchBoxTest, ListsWhatMatchesWhileOneTypes)
     EXPECT_EQ(GetRows(), (Terms{L"Blue", L"Light blue", L"-", L"Red", L"White"}));
     desk.Press('X');
     EXPECT_EQ(GetRows(), (Terms{L"[No Recent Terms Matched]", L"-", L"Red", L"White"}));
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "continue b", "continue bl", "continue blx"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "continue b", "continue bl", "continue blx"}));
     desk.Advance(4000);
     EXPECT_FALSE(box->GetPopup()->IsPopupUp());
 
@@ -66,7 +66,7 @@ TEST_F(UI_SearchBoxTest, ListsWhatMatchesWhileOneTypes)
     desk.Press(VK_RETURN);
     EXPECT_FALSE(box->GetPopup()->IsPopupUp());
     EXPECT_EQ(GetRecent(), (Terms{L"blxy", L"Amber", L"Blue", L"Light blue"}));
-    EXPECT_EQ(TakeHeard(), (Heard{"continue blxy", "finish blxy", "changed blxy"}));
+    EXPECT_EQ(PopHeard(), (Heard{"continue blxy", "finish blxy", "changed blxy"}));
 }
 
 TEST_F(UI_SearchBoxTest, KeepsEachTermOnceAndTheNewestFirst)
@@ -101,7 +101,7 @@ TEST_F(UI_SearchBoxTest, PeopleMayPickTheNextTermWhileTheOwnerSearches)
     ClickText(*box);
     desk.Press(VK_DOWN);
     desk.Press(VK_DOWN);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed Amber", "changed Blue", "changed Light blue"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "changed Amber", "changed Blue", "changed Light blue"}));
     EXPECT_EQ(box->GetSelection(), (std::pair<std::size_t, std::size_t>(10, 10)));
 }
 
@@ -146,14 +146,14 @@ TEST_F(UI_SearchBoxTest, PicksATermWithOneMessage)
         desk.Press('L');
         desk.Press(VK_BACK);
         EXPECT_TRUE(box->GetPopup()->IsPopupUp());
-        TakeHeard();
+        PopHeard();
         c.act();
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         EXPECT_EQ(box->GetPopup()->IsPopupUp(), c.staysOpen);
         EXPECT_TRUE(box->UI_HasKeyboardFocus(false));
         desk.Press(VK_ESCAPE);
         EXPECT_EQ(
-            TakeHeard(), Heard{c.heard.empty() ? "cancel" : "cancel" + c.heard.back().substr(7)})
+            PopHeard(), Heard{c.heard.empty() ? "cancel" : "cancel" + c.heard.back().substr(7)})
             << "and does not bring back what was there before";
         EXPECT_FALSE(box->GetPopup()->IsPopupUp());
     }
@@ -165,7 +165,7 @@ TEST_F(UI_SearchBoxTest, SavesAndForgetsTerms)
     ClickText(*box);
     desk.Press('B');
     desk.Press(VK_BACK);
-    TakeHeard();
+    PopHeard();
     ClickRow(1, VK_SHIFT);
     EXPECT_EQ(GetSaved(), (Terms{L"Blue", L"Red", L"White"}));
     EXPECT_EQ(GetRows(),
@@ -182,7 +182,7 @@ TEST_F(UI_SearchBoxTest, SavesAndForgetsTerms)
     MoveTo(*GetList().GetItem(0), {5, 5});
     desk.Press(VK_BACK);
     EXPECT_EQ(GetRecent(), (Terms{L"Amber", L"Blue"})) << "a plain key is for the text";
-    EXPECT_EQ(TakeHeard(), (Heard{"continue b", "continue"}));
+    EXPECT_EQ(PopHeard(), (Heard{"continue b", "continue"}));
 }
 
 TEST_F(UI_SearchBoxTest, TellsHowToSaveWhereNothingIsListed)
@@ -226,7 +226,7 @@ TEST_F(UI_SearchBoxTest, ItsButtonOpensTheListAndKeepsTheTyping)
     Show(new UI_TextEdit, {100, 80, 160, 19});
     ClickText(*box);
     desk.Press('L');
-    TakeHeard();
+    PopHeard();
     Click(*box->GetPopup());
     EXPECT_FALSE(box->GetPopup()->IsPopupUp()) << "it was open for the typing";
     desk.Advance(200);
@@ -234,10 +234,10 @@ TEST_F(UI_SearchBoxTest, ItsButtonOpensTheListAndKeepsTheTyping)
     EXPECT_TRUE(box->GetPopup()->IsPopupUp());
     desk.Advance(10000);
     EXPECT_TRUE(box->GetPopup()->IsPopupUp());
-    EXPECT_EQ(TakeHeard(), Heard());
+    EXPECT_EQ(PopHeard(), Heard());
     desk.Press(VK_TAB);
     EXPECT_FALSE(box->GetPopup()->IsPopupUp());
-    EXPECT_EQ(TakeHeard(), (Heard{"finish l", "changed l"}));
+    EXPECT_EQ(PopHeard(), (Heard{"finish l", "changed l"}));
 }
 
 TEST_F(UI_SearchBoxTest, IsAPlainFieldWithoutItsList)
@@ -249,8 +249,7 @@ TEST_F(UI_SearchBoxTest, IsAPlainFieldWithoutItsList)
     desk.Press(VK_DOWN);
     desk.Press(VK_RETURN);
     EXPECT_FALSE(plain->GetPopup()->IsPopupUp());
-    EXPECT_EQ(
-        TakeHeard(), (Heard{"begin", "continue a", "continue ab", "finish ab", "changed ab"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "continue a", "continue ab", "finish ab", "changed ab"}));
 }
 
 TEST_F(UI_SearchBoxTest, ListsWhatMatchesInAnyScript)
@@ -286,10 +285,10 @@ TEST_F(UI_SearchBoxTest, AListenerMayFail)
         else
             desk.Press(VK_DOWN);
         EXPECT_FALSE(fails);
-        TakeHeard();
+        PopHeard();
         GetList().DeselectAllItems();
         GetList().SelectItem(0, /*replace=*/true, /*select=*/true);
-        EXPECT_EQ(TakeHeard(), Heard());
+        EXPECT_EQ(PopHeard(), Heard());
         desk.Press(VK_ESCAPE);
         box->SetValue(L"");
     }
@@ -303,7 +302,7 @@ TEST_F(UI_SearchBoxTest, OwnersMayRemoveItsButton)
     desk.Press('B');
     desk.Press(VK_DOWN);
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "continue b", "changed Amber"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "continue b", "changed Amber"}));
 }
 
 TEST_F(UI_SearchBoxTest, OwnersMayRemoveItWithEachMessage)

@@ -38,10 +38,10 @@ TEST_F(TextEditDrawTest, TheStateChoosesTheLayersOfTheFrame)
         params.SetErrorState(c.error);
         params.SetIsCustomControl(c.custom);
         UI_TextEdit::Draw(params, &drawbot);
-        EXPECT_EQ(TakeDrawing(), c.drawing) << c.name;
+        EXPECT_EQ(PopDrawing(), c.drawing) << c.name;
         params.SetDisplayBorder(false);
         UI_TextEdit::Draw(params, &drawbot);
-        EXPECT_EQ(TakeDrawing(), "") << c.name;
+        EXPECT_EQ(PopDrawing(), "") << c.name;
     }
 }
 

@@ -81,7 +81,7 @@ TEST_F(TextEditFocusTest, AFieldThatGoesWithThePressOnItGetsNoKeys)
     desk.Type(L"a");
     ClickText(*second);
     desk.Type(L"b");
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>());
+    EXPECT_EQ(PopHeard(), std::vector<std::string>());
     EXPECT_FALSE(second->UI_HasKeyboardFocus(false));
 }
 
@@ -103,7 +103,7 @@ TEST_F(TextEditFocusTest, AFieldThatIsHiddenAsItsEditBeginsLeavesTheMouseToOther
     button->NotifyWhenChanged(OnMessage("pressed"));
     ClickText(*field);
     Click(*button);
-    EXPECT_THAT(TakeHeard(), testing::ElementsAre("pressed"));
+    EXPECT_THAT(PopHeard(), testing::ElementsAre("pressed"));
 }
 
 TEST_F(TextEditFocusTest, AnEditThatHadNotBegunBeginsWithTheNextLook)
@@ -122,7 +122,7 @@ TEST_F(TextEditFocusTest, AnEditThatHadNotBegunBeginsWithTheNextLook)
     desk.Type(L"b");
     desk.Press(VK_RETURN);
     EXPECT_EQ(
-        TakeHeard(), (std::vector<std::string>{"begin", "continue b", "finish b", "changed b"}));
+        PopHeard(), (std::vector<std::string>{"begin", "continue b", "finish b", "changed b"}));
 }
 
 TEST_F(TextEditFocusTest, AFieldMayGetItWhileItsPageComesIn)
@@ -237,13 +237,13 @@ TEST_F(TextEditFocusTest, OwnersHearWhatWasTypedBeforeTheWindowCloses)
         desk.Type(L"Scene");
         c.active.UI_Activate();
         SendMessageW(document.GetPlatformWindow(), WM_CLOSE, 0, 0);
-        EXPECT_THAT(TakeHeard(), testing::ElementsAre("changed Scene", "save?"));
+        EXPECT_THAT(PopHeard(), testing::ElementsAre("changed Scene", "save?"));
 
         // It stays, and people go on.
         c.typedIn.UI_Activate();
         desk.Type(L" 12");
         c.typedIn.view->ChildRemove(field);
-        EXPECT_THAT(TakeHeard(), testing::ElementsAre("changed Scene 12"));
+        EXPECT_THAT(PopHeard(), testing::ElementsAre("changed Scene 12"));
     }
 }
 
@@ -256,7 +256,7 @@ TEST_F(TextEditFocusTest, OwnersMayCloseTheWindowWhenTheyHearWhatWasTyped)
     ClickText(*field);
     desk.Type(L"Scene");
     SendMessageW(document.GetPlatformWindow(), WM_CLOSE, 0, 0);
-    EXPECT_THAT(TakeHeard(), testing::ElementsAre("closes")) << "and nobody asks what to save";
+    EXPECT_THAT(PopHeard(), testing::ElementsAre("closes")) << "and nobody asks what to save";
 }
 
 } // namespace zylui::controls

@@ -76,11 +76,11 @@ TEST_F(TextEditTest, OwnerHearsOfTheEditing)
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         Create().SetValue(L"old");
-        EXPECT_THAT(TakeHeard(), IsEmpty());
+        EXPECT_THAT(PopHeard(), IsEmpty());
         field->UI_GainKeyboardFocus(ui::kFocusAdvance);
-        EXPECT_THAT(TakeHeard(), ElementsAre("begin old"));
+        EXPECT_THAT(PopHeard(), ElementsAre("begin old"));
         c.work();
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
         content->ChildRemove(field);
     }
@@ -94,9 +94,9 @@ TEST_F(TextEditTest, AClickBeginsAnewAfterEachEnd)
         desk.Press(key);
         heard.clear();
         desk.Type(L"a"); // for nobody
-        EXPECT_THAT(TakeHeard(), IsEmpty());
+        EXPECT_THAT(PopHeard(), IsEmpty());
         ClickText(*field);
-        EXPECT_THAT(TakeHeard(), ElementsAre("begin"));
+        EXPECT_THAT(PopHeard(), ElementsAre("begin"));
         desk.Press(key);
     }
 }
@@ -145,7 +145,7 @@ TEST_F(TextEditTest, UnknownTextGivesWayToTheUsers)
         ClickText(*field);
         c.work();
         Click(*content, {350, 280});
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         EXPECT_EQ(field->IsValueKnown(), c.known);
         EXPECT_EQ(field->GetValue(), c.shown);
         content->ChildRemove(field);
@@ -206,7 +206,7 @@ TEST_F(TextEditTest, EscapeGoesBackToWhatTheOwnerSet)
         field->SetValue(L"set");
         field->SetSelection({3, 3});
         c.work();
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         EXPECT_EQ(field->IsValueKnown(), c.known);
         content->ChildRemove(field);
     }
@@ -241,7 +241,7 @@ TEST_F(TextEditTest, WhatTheOwnerAppendsStaysAndIsNoChange)
         field->AppendText(L" new");
         EXPECT_EQ(field->GetSelection(), selection);
         desk.Press(c.key);
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         EXPECT_EQ(field->GetValue(), c.text);
         content->ChildRemove(field);
     }
@@ -372,11 +372,10 @@ TEST_F(TextEditTest, ScreenReadersSeeTheFieldInPlaceOfItsWindows)
 
     wchar_t value[] = L"new";
     EXPECT_EQ(seen->put_accValue(self, value), S_OK);
-    EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin text", "continue new", "finish new", "changed new"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin text", "continue new", "finish new", "changed new"));
     secret->SetDisabled(true);
     EXPECT_NE(seen->put_accValue(self, value), S_OK);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(TextEditTest, TypingIsAChangeOfItsOwnAfterAReadersTextThatBringsPeopleHere)
@@ -388,8 +387,7 @@ TEST_F(TextEditTest, TypingIsAChangeOfItsOwnAfterAReadersTextThatBringsPeopleHer
                 field->UI_GainKeyboardFocus(ui::kFocusAdvance);
         }));
     field->Acc_PutValue(L"a");
-    EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin", "continue a", "finish a", "changed a", "begin a"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "continue a", "finish a", "changed a", "begin a"));
     desk.Type(L"b");
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(field->GetValue(), L"a");
@@ -435,9 +433,9 @@ TEST_F(TextEditTest, WhatHasNoRoomIsNoChange)
     field->SetValue(L"abc");
     ClickText(*field);
     desk.Press(VK_END);
-    TakeHeard();
+    PopHeard();
     desk.Type(L"d");
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(TextEditTest, ManyLinesKeepReturnAndTheirEndings)
@@ -455,9 +453,9 @@ TEST_F(TextEditTest, ManyLinesKeepReturnAndTheirEndings)
     field->UI_GainKeyboardFocus(ui::kFocusMouse);
     desk.Press(VK_RETURN);
     EXPECT_EQ(field->GetValue(), L"\r\n");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin one\r\ntwo\r\nthree", "continue \r\n"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin one\r\ntwo\r\nthree", "continue \r\n"));
     field->CommitChangeTransaction(ui::UI_Node::kCommitChangeReason_Commit); // keypad Enter
-    EXPECT_THAT(TakeHeard(), ElementsAre("finish \r\n", "changed \r\n"));
+    EXPECT_THAT(PopHeard(), ElementsAre("finish \r\n", "changed \r\n"));
 }
 
 TEST_F(TextEditTest, TheFrameIsForThePlaceOfTheTextBesideIt)
@@ -497,15 +495,15 @@ TEST_F(TextEditTest, PressesOnTheFieldItselfKeepItsFocus)
     button->NotifyWhenChanged(OnMessage("pressed"));
     Create().SetupAddonViews(button, /*addonIsToLeft=*/false, nullptr);
     Click(*field, {2, 2}); // the frame
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin"));
     Click(*field, {2, 2});
     Click(*button);
-    EXPECT_THAT(TakeHeard(), ElementsAre("pressed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("pressed"));
     EXPECT_TRUE(field->UI_HasKeyboardFocus(false));
 
     button->SetWantsKeyboardFocus(true);
     Click(*button);
-    EXPECT_THAT(TakeHeard(), ElementsAre("finish", "by leaving", "pressed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("finish", "by leaving", "pressed"));
     EXPECT_TRUE(button->UI_HasKeyboardFocus(true));
 }
 
@@ -558,13 +556,13 @@ TEST_F(TextEditTest, TheLastFieldMayWarnBeforeTheNextBegins)
             Click(*field, {30, 11}); // the button comes up over the warning
         else
             desk.Press(VK_TAB);
-        EXPECT_THAT(TakeHeard(), ElementsAre("begin some words here"));
+        EXPECT_THAT(PopHeard(), ElementsAre("begin some words here"));
         EXPECT_TRUE(field->UI_HasKeyboardFocus(false));
         auto const selection = field->GetSelection();
         MoveTo(*field, {80, 11}); // without a button
         EXPECT_EQ(field->GetSelection(), selection);
         desk.Press(VK_ESCAPE);
-        EXPECT_THAT(TakeHeard(), ElementsAre("cancel some words here", "by escape"));
+        EXPECT_THAT(PopHeard(), ElementsAre("cancel some words here", "by escape"));
     }
 }
 
@@ -681,7 +679,7 @@ TEST_F(TextEditTest, TheHostMayTakeTheFocusFromWhoeverHasIt)
     desk.Type(L"a");
     heard.clear();
     ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus();
-    EXPECT_THAT(TakeHeard(), ElementsAre("finish a", "changed a", "by leaving"));
+    EXPECT_THAT(PopHeard(), ElementsAre("finish a", "changed a", "by leaving"));
     EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
 }
 
@@ -695,7 +693,7 @@ TEST_F(TextEditTest, AListenerMayEndTheEditingWithWhatIsPasted)
     ClickText(*field);
     desk.SetClipboardText(L"new");
     desk.Press('V', {VK_CONTROL});
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("begin", "continue new", "finish new", "changed new", "by leaving"));
 }
 
@@ -709,7 +707,7 @@ TEST_F(TextEditTest, AListenerToTheLastFieldMayTakeTheFocusFromTheNext)
     desk.Type(L"a");
     desk.Press(VK_TAB);
     EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(TextEditTest, AHiddenFieldTakesNoKeys)
@@ -719,7 +717,7 @@ TEST_F(TextEditTest, AHiddenFieldTakesNoKeys)
     desk.Type(L"a");
     heard.clear();
     content->UI_Show(false);
-    EXPECT_THAT(TakeHeard(), ElementsAre("finish a", "changed a", "by leaving"));
+    EXPECT_THAT(PopHeard(), ElementsAre("finish a", "changed a", "by leaving"));
     desk.Type(L"b");
     EXPECT_EQ(field->GetValue(), L"a");
 }
@@ -793,7 +791,7 @@ TEST_F(TextEditTest, AListenerMayKeepPeopleInTheField)
     desk.Type(L"b");
     Click(*content, {350, 280});
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("continue b", "finish b", "changed b", "by leaving", "begin b"));
+        PopHeard(), ElementsAre("continue b", "finish b", "changed b", "by leaving", "begin b"));
 }
 
 TEST_F(TextEditTest, ANewTextIsToldAlsoToWhoKeepsPeopleInTheFieldAtTheEnd)
@@ -808,7 +806,7 @@ TEST_F(TextEditTest, ANewTextIsToldAlsoToWhoKeepsPeopleInTheFieldAtTheEnd)
     desk.Type(L"a");
     heard.clear();
     Click(*content, {350, 280});
-    EXPECT_THAT(TakeHeard(), ElementsAre("finish a", "changed a", "by leaving", "begin a"));
+    EXPECT_THAT(PopHeard(), ElementsAre("finish a", "changed a", "by leaving", "begin a"));
 }
 
 TEST_F(TextEditTest, ShowsTheColoursOfItsState)
@@ -838,9 +836,9 @@ TEST_F(TextEditTest, TypingRepaintsNothingElse)
     }));
     field = Show(new UI_TextEdit, {20, 20, 200, 22});
     ClickText(*field);
-    EXPECT_THAT(TakeHeard(), ElementsAre("painted"));
+    EXPECT_THAT(PopHeard(), ElementsAre("painted"));
     desk.Type(L"abc");
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(TextEditTest, TheTextIsAsLargeAsTheViewAroundIt)

@@ -12,7 +12,7 @@ using ::testing::IsEmpty;
 
 class URLEditTest : public FieldTest {
 protected:
-    std::vector<std::wstring> TakeOpened()
+    std::vector<std::wstring> PopOpened()
     {
         auto& desktop = static_cast<platform::HeadlessDesktop&>(platform::Desktop::Get());
         return std::exchange(desktop.scene.openedAddresses, {});
@@ -31,20 +31,20 @@ TEST_F(URLEditTest, OpensTheAddress)
     ClickText(*edit->ChildGet(0));
     desk.Type(L"a.example");
     ClickButton();
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
-    EXPECT_THAT(TakeOpened(), ElementsAre(L"http://a.example"));
+    EXPECT_THAT(PopHeard(), ElementsAre("changed"));
+    EXPECT_THAT(PopOpened(), ElementsAre(L"http://a.example"));
 
     edit->UI_GainKeyboardFocus(ui::kFocusAdvance);
     desk.Press(VK_RETURN, {VK_CONTROL});
-    EXPECT_THAT(TakeOpened(), ElementsAre(L"http://a.example"));
+    EXPECT_THAT(PopOpened(), ElementsAre(L"http://a.example"));
     EXPECT_EQ(edit->GetValue(), L"a.example");
     desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeOpened(), IsEmpty());
+    EXPECT_THAT(PopOpened(), IsEmpty());
     EXPECT_FALSE(edit->ChildGet(0)->UI_HasKeyboardFocus(false));
 
     edit->SetValue(L" https://b.example "); // as it is pasted
     ClickButton();
-    EXPECT_THAT(TakeOpened(), ElementsAre(L"https://b.example"));
+    EXPECT_THAT(PopOpened(), ElementsAre(L"https://b.example"));
 }
 
 TEST_F(URLEditTest, EscapeAndTabEndTheTyping)
@@ -58,14 +58,14 @@ TEST_F(URLEditTest, EscapeAndTabEndTheTyping)
     desk.Type(L"b");
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(edit->GetValue(), L"a.example");
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     edit->UI_GainKeyboardFocus(ui::kFocusAdvance);
     desk.Type(L"b.example");
     desk.Press(VK_TAB);
     EXPECT_EQ(edit->GetValue(), L"b.example");
-    EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
-    EXPECT_THAT(TakeOpened(), IsEmpty());
+    EXPECT_THAT(PopHeard(), ElementsAre("changed"));
+    EXPECT_THAT(PopOpened(), IsEmpty());
 }
 
 TEST_F(URLEditTest, TheButtonWaitsForAnAddress)
@@ -86,10 +86,10 @@ TEST_F(URLEditTest, TheButtonWaitsForAnAddress)
     edit->SetValueUnknown();
     edit->SetValue(L"b.example");
     ClickButton();
-    EXPECT_THAT(TakeOpened(), ElementsAre(L"http://b.example"));
+    EXPECT_THAT(PopOpened(), ElementsAre(L"http://b.example"));
     edit->SetValueUnknown();
     ClickButton();
-    EXPECT_THAT(TakeOpened(), IsEmpty());
+    EXPECT_THAT(PopOpened(), IsEmpty());
 }
 
 TEST_F(URLEditTest, TheFieldGrowsWithIt)

@@ -27,7 +27,7 @@ protected:
         surface.lines.clear();
         IterateOpenedRows(
             static_cast<UI_MultiColumnTreeInnerView*>(tree->GetContentView().get()), &drawbot);
-        return TakeDrawing();
+        return PopDrawing();
     }
 
     boost::intrusive_ptr<UI_MultiColumnTree> tree{new UI_MultiColumnTree(2)};
@@ -96,7 +96,7 @@ TEST_F(TreePainterTest, AFrameGoesAroundAll)
     empty->UI_SetThemeSupplier(Callback([this] { return theme; }));
     auto const draw = [&] {
         empty->UI_Draw(&drawbot);
-        return TakeDrawing();
+        return PopDrawing();
     };
     EXPECT_EQ(draw(), "fill 322 | stroke 324 w1");
     empty->ShowDragFeedback(true);

@@ -53,13 +53,13 @@ TEST_F(IterateOpenedRowsTest, OnlyRowsInViewAreThere)
     tree->SetRowVisibilityChangedCallback(listen("now "));
     ScrollTo(1);
     EXPECT_EQ(GetVisible(), "1 2 3 4 5 6 7 8 9 10 11");
-    EXPECT_THAT(TakeHeard(), ElementsAre("soon 0+", "soon 11-", "now 0-", "now 11+"));
+    EXPECT_THAT(PopHeard(), ElementsAre("soon 0+", "soon 11-", "now 0-", "now 11+"));
 
     std::size_t const children = GetInnerView()->ChildSize();
     tree->UI_InvalidateAll();
     Paint();
     EXPECT_EQ(GetInnerView()->ChildSize(), children);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     tree->SetNumberOfColumns(2);
     EXPECT_EQ(GetVisible(), "");
@@ -97,12 +97,12 @@ TEST_F(IterateOpenedRowsTest, CellsArePaintedOnceEach)
     tree->LayoutAfterRemoveRow();
     heard.clear();
     Paint();
-    EXPECT_THAT(TakeHeard(), ElementsAre("0/1", "0/2", "1/1", "1/2"));
+    EXPECT_THAT(PopHeard(), ElementsAre("0/1", "0/2", "1/1", "1/2"));
     Paint();
-    EXPECT_THAT(TakeHeard(), IsEmpty()); // a paint asks for no other
+    EXPECT_THAT(PopHeard(), IsEmpty()); // a paint asks for no other
     tree->GetOpenedRow(1)->GetCellView(1)->UI_InvalidateAll();
     Paint();
-    EXPECT_THAT(TakeHeard(), ElementsAre("1/1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("1/1"));
 }
 
 TEST_F(IterateOpenedRowsTest, OneThatItsOwnerFailsToPaintTakesNoOtherAlong)
@@ -116,7 +116,7 @@ TEST_F(IterateOpenedRowsTest, OneThatItsOwnerFailsToPaintTakesNoOtherAlong)
             }));
         tree->UI_InvalidateAll();
         Paint();
-        return TakeHeard();
+        return PopHeard();
     };
     auto const all = getPainted(/*fails=*/false);
     EXPECT_GT(all.size(), 10u);
@@ -134,7 +134,7 @@ TEST_F(IterateOpenedRowsTest, CellsBetweenOthersThatChangeAreNotPainted)
     for (std::size_t const row : {1, 8})
         rows[row]->GetCellView(1)->UI_InvalidateAll();
     Paint();
-    EXPECT_THAT(TakeHeard(), ElementsAre("1/1", "8/1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("1/1", "8/1"));
 }
 
 TEST_F(IterateOpenedRowsTest, APointHitsACell)
@@ -203,7 +203,7 @@ TEST_F(IterateOpenedRowsTest, TrianglesStayWhileTheirRowsAreInView)
     desk.Release(VK_LBUTTON);
     tree->LayoutAfterInsertRow(nullptr, true); // while it turns
     desk.Advance(200);
-    EXPECT_THAT(TakeHeard(), ElementsAre("-1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("-1"));
     EXPECT_FALSE(rows[1]->IsOpen());
     EXPECT_EQ(triangle->UI_GetLocalRectF(true), RectT<float>(3, 2, 14, 14));
 
@@ -257,7 +257,7 @@ TEST_F(IterateOpenedRowsTest, ATriangleOpensItsRowOrAll)
         GetInnerView().get(), rows[4].get(), Flags<unsigned char>(), false);
     UI_MCTTestingSupport::ExpandCollapseRow(
         GetInnerView().get(), rows[5].get(), Flags<unsigned char>(), false); // has none
-    EXPECT_THAT(TakeHeard(), ElementsAre("+2", "-4"));
+    EXPECT_THAT(PopHeard(), ElementsAre("+2", "-4"));
 }
 
 TEST_F(IterateOpenedRowsTest, ACustomChildTakesThePlaceOfRows)
@@ -315,7 +315,7 @@ TEST_F(IterateOpenedRowsTest, PaintsSurviveTheirCallbacks)
                 tree->SetRowVisibilityAboutToChangeCallback(Callback([=](TreeRowP) { actOnce(); }));
             tree->UI_InvalidateAll();
             Paint();
-            EXPECT_THAT(TakeHeard(), ElementsAre("acted"));
+            EXPECT_THAT(PopHeard(), ElementsAre("acted"));
             Paint();
             EXPECT_EQ(tree->GetVisibleRows().size(),
                 tree->UI_GetParentNode() ? tree->GetOpenedRows().size()

@@ -181,16 +181,16 @@ TEST_F(UI_GridControlTest, TheHostHearsOfEachItemThatHasGone)
     grid->RegisterRemoveItemFn(WriteRemoved);
     EXPECT_FALSE(grid->RemoveItem(0));
     EXPECT_FALSE(grid->RemoveItem(6));
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     EXPECT_TRUE(grid->RemoveItem(2));
-    EXPECT_THAT(TakeHeard(), ElementsAre("B2"));
+    EXPECT_THAT(PopHeard(), ElementsAre("B2"));
     EXPECT_TRUE(grid->RemoveAllItems());
-    EXPECT_THAT(TakeHeard(), ElementsAre("A1", "C2", "D3", "E4"));
+    EXPECT_THAT(PopHeard(), ElementsAre("A1", "C2", "D3", "E4"));
 
     grid->Fill(2);
     content->ChildRemove(grid);
     grid = nullptr;
-    EXPECT_THAT(TakeHeard(), ElementsAre("A1", "B2"));
+    EXPECT_THAT(PopHeard(), ElementsAre("A1", "B2"));
 }
 
 TEST_F(UI_GridControlTest, OnlyCellsInViewAreDrawnAndAgainAfterEachChange)
@@ -220,10 +220,10 @@ TEST_F(UI_GridControlTest, PressesTellTheCellAndThePlaceInView)
     grid->MakeCellVisible(26);
     Click(*grid, {60, 50});
     desk.Click(OnScreen(*grid, {120, 50}), 1, VK_RBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("left 26 at 60,50", "right 0 at 120,50"));
+    EXPECT_THAT(PopHeard(), ElementsAre("left 26 at 60,50", "right 0 at 120,50"));
     grid->SetDisabled(true);
     Click(*grid, {60, 50});
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(UI_GridControlTest, ADragMovesTheItemFromCellToCell)
@@ -247,7 +247,7 @@ TEST_F(UI_GridControlTest, ADragMovesTheItemFromCellToCell)
         EXPECT_EQ(grid->GetLetters(), c.order);
         heard.clear();
         desk.Release(VK_LBUTTON);
-        EXPECT_EQ(TakeHeard(), std::vector<std::string>(c.reports ? 1 : 0, c.order));
+        EXPECT_EQ(PopHeard(), std::vector<std::string>(c.reports ? 1 : 0, c.order));
     }
 
     DragOver(*grid, {{75, 20}, {125, 20}});
@@ -256,7 +256,7 @@ TEST_F(UI_GridControlTest, ADragMovesTheItemFromCellToCell)
     manager.EndInputCapture(/*cancel=*/true);
     EXPECT_EQ(grid->GetLetters(), "ABCDEF");
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     auto const fixed = ShowGrid(6, {175, 200}, /*dragReorder=*/false);
     DragOver(*fixed, {{75, 20}, {125, 20}});

@@ -92,16 +92,16 @@ TEST_F(UI_ListBoxTest, ClicksSelectOneItemOrMore)
     auto const list = ShowList({L"A", L"B", L"C", L"D", L""});
     ClickItem(*list, 1);
     ClickItem(*list, 2, VK_CONTROL); // no more than one
-    EXPECT_THAT(TakeHeard(), ElementsAre("1", "2"));
+    EXPECT_THAT(PopHeard(), ElementsAre("1", "2"));
     ClickItem(*list, 2, VK_CONTROL); // at least one
-    EXPECT_THAT(TakeHeard(), ElementsAre("0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("0"));
     list->GetItem(0)->SetSelectable(false);
     ClickItem(*list, 2);
     ClickItem(*list, 2, VK_CONTROL);
-    EXPECT_THAT(TakeHeard(), ElementsAre("2", "1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("2", "1"));
     list->GetItem(0)->SetSelectable(true);
     Click(*list->GetItem(4)); // a divider
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     list->SetSupportMultipleSelections(true);
     ClickItem(*list, 1);
@@ -109,13 +109,13 @@ TEST_F(UI_ListBoxTest, ClicksSelectOneItemOrMore)
     ClickItem(*list, 2, VK_CONTROL);
     ClickItem(*list, 0, VK_CONTROL);
     ClickItem(*list, 2);
-    EXPECT_THAT(TakeHeard(), ElementsAre("1", "1 2 3", "1 3", "0 1 3", "2"));
+    EXPECT_THAT(PopHeard(), ElementsAre("1", "1 2 3", "1 3", "0 1 3", "2"));
     for (unsigned long long i = 0; i < 4; ++i)
         EXPECT_EQ(list->GetItem(i)->IsSelected(), i == 2);
 
     list->AppendItem(L"E");
     ClickItem(*list, 5, VK_SHIFT); // across the divider
-    EXPECT_THAT(TakeHeard(), ElementsAre("2 3 5"));
+    EXPECT_THAT(PopHeard(), ElementsAre("2 3 5"));
 }
 
 // Only the rows in sight hear that they moved.
@@ -178,23 +178,23 @@ TEST_F(UI_ListBoxTest, TwoListsMayKeepTheirSelectionAlike)
     follow(*other, *list);
     list->SelectItem(1, /*replace=*/true, /*select=*/true);
     EXPECT_EQ(GetSelection(*other), "1");
-    EXPECT_THAT(TakeHeard(), ElementsAre("1", "1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("1", "1"));
 }
 
 TEST_F(UI_ListBoxTest, AClickOnEmptySpaceMaySelectNothing)
 {
     auto const list = ShowList({L"A", L"B"});
     Click(*list, {50, 90});
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     EXPECT_TRUE(list->UI_HasKeyboardFocus(false));
 
     list->SelectItem(1, /*replace=*/true, /*select=*/true);
     list->SetSupportNoneSelected(true);
     Click(*list, {50, 90});
-    EXPECT_THAT(TakeHeard(), ElementsAre("1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("1"));
     list->SetSupportDeselectAllOnEmptyListClick(true);
     Click(*list, {50, 90});
-    EXPECT_THAT(TakeHeard(), ElementsAre("1", "none")); // once for each item
+    EXPECT_THAT(PopHeard(), ElementsAre("1", "none")); // once for each item
 }
 
 // The press ends the search, and its owner fills the list once more.
@@ -242,7 +242,7 @@ TEST_F(UI_ListBoxTest, AListMaySelectOnTheRelease)
             heard.push_back("release");
     }));
     ClickItem(*list, 1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("1", "press", "1", "release"));
+    EXPECT_THAT(PopHeard(), ElementsAre("1", "press", "1", "release"));
 }
 
 TEST_F(UI_ListBoxTest, KeysMoveTheSelection)
@@ -286,14 +286,14 @@ TEST_F(UI_ListBoxTest, KeysMoveTheSelection)
         heard.clear();
         desk.Press(c.key, c.heldKeys);
         if (c.selected)
-            EXPECT_THAT(TakeHeard(), ElementsAre(c.selected));
+            EXPECT_THAT(PopHeard(), ElementsAre(c.selected));
         else
-            EXPECT_THAT(TakeHeard(), IsEmpty());
+            EXPECT_THAT(PopHeard(), IsEmpty());
     }
 
     list->SetSelectWithKeyboard(false);
     desk.Press('A');
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(UI_ListBoxTest, LettersFindItemsInAllAlphabets)
@@ -302,7 +302,7 @@ TEST_F(UI_ListBoxTest, LettersFindItemsInAllAlphabets)
     ui::KeyboardEvent const key(ui::KeyboardEvent::kActionKeyDown, L'\u0424', 'A',
         Flags<unsigned char>(), /*repeat=*/false, {}); // as a Russian keyboard sends it
     EXPECT_TRUE(list->UI_DoKeyboardEvent(list.get(), key));
-    EXPECT_THAT(TakeHeard(), ElementsAre("1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("1"));
 }
 
 TEST_F(UI_ListBoxTest, ADisabledListLeavesKeysToOthers)
@@ -314,7 +314,7 @@ TEST_F(UI_ListBoxTest, ADisabledListLeavesKeysToOthers)
         list->SetDisabled(disabled);
         EXPECT_EQ(list->UI_DoKeyboardEvent(list.get(), key), !disabled); // as hosts hand them on
     }
-    EXPECT_THAT(TakeHeard(), ElementsAre("0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("0"));
 }
 
 TEST_F(UI_ListBoxTest, TabGoesFromListToList)
@@ -329,7 +329,7 @@ TEST_F(UI_ListBoxTest, TabGoesFromListToList)
     desk.Press(VK_TAB, {VK_SHIFT});
     EXPECT_TRUE(first->UI_HasKeyboardFocus(false));
     desk.Press(VK_UP);
-    EXPECT_THAT(TakeHeard(), ElementsAre("1", "0", "0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("1", "0", "0"));
 }
 
 TEST_F(UI_ListBoxTest, ABoxIsTickedByClickAndBySpace)
@@ -339,9 +339,9 @@ TEST_F(UI_ListBoxTest, ABoxIsTickedByClickAndBySpace)
         [this](CheckboxValue value) { heard.push_back("value " + std::to_string(value)); }));
     EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOff);
     Click(*list->GetItem(1), {10, 8});
-    EXPECT_THAT(TakeHeard(), ElementsAre("1", "value 1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("1", "value 1"));
     desk.Press(VK_SPACE);
-    EXPECT_THAT(TakeHeard(), ElementsAre("value 0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("value 0"));
     list->GetItem(1)->UI_SetDisabled(true);
     desk.Press(VK_SPACE);
     EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOff);
@@ -367,7 +367,7 @@ TEST_F(UI_ListBoxTest, EnterTakesWhatIsUnderTheMouseAfterTheWheel)
     float const scrolled = list->GetScrollView()->GetViewedContentRectF().Top();
     ASSERT_GT(scrolled, 20);
     desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeHeard(), ElementsAre(std::to_string(int((scrolled + 50) / 20))));
+    EXPECT_THAT(PopHeard(), ElementsAre(std::to_string(int((scrolled + 50) / 20))));
 }
 
 TEST_F(UI_ListBoxTest, ANewLookIsPaintedOnce)
@@ -403,7 +403,7 @@ TEST_F(UI_ListBoxTest, TheItemUnderTheMouseIsHighlighted)
     }));
     MoveTo(*list->GetItem(0), {30, 5});
     MoveTo(*list->GetItem(1), {30, 5});
-    EXPECT_THAT(TakeHeard(), ElementsAre("10", "01"));
+    EXPECT_THAT(PopHeard(), ElementsAre("10", "01"));
     MoveTo(*list, {50, 90});
     EXPECT_FALSE(list->GetItem(1)->IsHighlighted());
     MoveTo(*list->GetItem(1), {30, 5});
@@ -427,20 +427,20 @@ TEST_F(UI_ListBoxTest, TheSelectionFollowsItsItems)
     list->InsertItemSet(1, MakeItems(2, {10, 10}));
     EXPECT_EQ(GetSelection(*list), "5");
     EXPECT_EQ(list->AppendItem(L"F"), std::pair(true, 6ULL));
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     // So does the place from which keys go on.
     desk.Press(VK_TAB);
     desk.Press(VK_DOWN);
-    EXPECT_THAT(TakeHeard(), ElementsAre("6"));
+    EXPECT_THAT(PopHeard(), ElementsAre("6"));
     list->RemoveItem(6);
     desk.Press(VK_DOWN); // at the new end
-    EXPECT_THAT(TakeHeard(), ElementsAre("5"));
+    EXPECT_THAT(PopHeard(), ElementsAre("5"));
     list->SelectItem(2, /*replace=*/true, /*select=*/true);
     list->RemoveItem(2);
     heard.clear();
     desk.Press(VK_DOWN);
-    EXPECT_THAT(TakeHeard(), ElementsAre("2"));
+    EXPECT_THAT(PopHeard(), ElementsAre("2"));
 
     list->ClearItems();
     EXPECT_EQ(GetSelection(*list), "none");
@@ -651,7 +651,7 @@ TEST_F(UI_ListBoxTest, TextFieldsInItemsKeepTheirKeysAndClicks)
     desk.Type(L"b");
     desk.Press(VK_HOME);
     EXPECT_EQ(edit->GetValue(), L"b");
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 // Whatever a callback does to the list, no one touches what is gone.

@@ -135,15 +135,15 @@ TEST_F(HeaderRowTest, TitlesAreDraggedToTheirPlace)
         header->SetAllowColumnMovingByUser(true, c.first);
         Drag(c.from, c.to);
         if (c.columns)
-            EXPECT_THAT(TakeHeard(), ElementsAre(c.columns));
+            EXPECT_THAT(PopHeard(), ElementsAre(c.columns));
         else
-            EXPECT_THAT(TakeHeard(), IsEmpty());
+            EXPECT_THAT(PopHeard(), IsEmpty());
         for (ULong32 const id : {3, 2, 1})
             header->MoveColumn(id, 0, true);
     }
     header->SetAllowColumnMovingByUser(false, true);
     Drag(150, 10);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(HeaderRowTest, ColumnsAreResizedByTheLineBehindThem)

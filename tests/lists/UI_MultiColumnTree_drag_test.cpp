@@ -148,7 +148,7 @@ TEST_F(TreeDragTest, AClickThatScrollsIsNoDrag)
     desk.Hold(VK_LBUTTON);
     desk.MoveTo(OnScreen(*tree, {61, 100}));
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ::testing::IsEmpty());
+    EXPECT_THAT(PopHeard(), ::testing::IsEmpty());
 }
 
 TEST_F(TreeDragTest, RowsThatAreDraggedTogetherKeepTheirOrder)
@@ -251,7 +251,7 @@ TEST_F(TreeDragTest, OwnersHearOfADropWhenItIsDone)
         tree->RemoveRow(goal, /*topLevelOnly=*/false, /*noLayout=*/false);
     }));
     Drag(MiddleOf(0), Below(3));
-    EXPECT_THAT(TakeHeard(), ElementsAre("B .C .D .A E F"));
+    EXPECT_THAT(PopHeard(), ElementsAre("B .C .D .A E F"));
     EXPECT_EQ(GetOpened(), "B .C .A E F");
 }
 
@@ -273,7 +273,7 @@ TEST_F(TreeDragTest, TheMarkFollowsTheHost)
         accepts = answer;
         tree->UI_HandleDragOver({60, 1 + MiddleOf(1)}, data, effect);
         Paint();
-        EXPECT_EQ(TakeHeard().size(), answer ? 1u : 0u);
+        EXPECT_EQ(PopHeard().size(), answer ? 1u : 0u);
     }
 
     // The mark behind D begins further to the right than that before E.

@@ -74,7 +74,7 @@ TEST_F(TreeLayoutTest, ColumnsChange)
         c.change();
         Paint();
         EXPECT_EQ(GetWidths(), c.widths);
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         ULong32 const last = tree->GetNumberOfColumns() - 1;
         EXPECT_EQ(row->GetCellView(last)->UI_GetLocalRectF(true), row->GetCellRect(last));
         EXPECT_EQ(row->GetCellView(last + 1), nullptr);
@@ -117,7 +117,7 @@ TEST_F(TreeLayoutTest, SomeColumnsFillTheView)
     ListenToColumns();
     tree->SetAutoResizableColumns({0, 2});
     EXPECT_THAT(GetWidths(), ElementsAre(63.5f, 70, 63.5f));
-    EXPECT_THAT(TakeHeard(), ElementsAre("0 was 70", "2 was 70"));
+    EXPECT_THAT(PopHeard(), ElementsAre("0 was 70", "2 was 70"));
     tree->SetColumnWidth(1, 60);
     EXPECT_THAT(GetWidths(), ElementsAre(68.5f, 60, 68.5f));
     tree->UI_SetLocalRectF({10, 10, 0, 0});
@@ -185,13 +185,13 @@ TEST_F(TreeLayoutTest, TwoTreesMayBeKeptAlike)
     follow(*other, *tree);
     tree->SetColumnWidth(1, 90);
     EXPECT_EQ(other->GetColumnWidth(1), 90);
-    EXPECT_THAT(TakeHeard(), ElementsAre("width", "width"));
+    EXPECT_THAT(PopHeard(), ElementsAre("width", "width"));
     tree->CreateAndAppendRow(nullptr, false, false);
     other->CreateAndAppendRow(nullptr, false, false);
     tree->SelectRow(tree->GetRow(0), true, false, true);
     tree->SelectCell(2, false, nullptr);
     EXPECT_EQ(other->GetSelectedCellOfSelectedRow(), 2);
-    EXPECT_THAT(TakeHeard(), ElementsAre("rows", "rows", "cell", "cell"));
+    EXPECT_THAT(PopHeard(), ElementsAre("rows", "rows", "cell", "cell"));
 }
 
 // Hosts that arrange the rows in their own way

@@ -105,12 +105,12 @@ TEST_F(TreeRowsTest, RemovedRowsTakeWhatIsInThemOutOfTheSelection)
     tree->SelectRows({a, d, e, g}, true, true, true);
     EXPECT_TRUE(tree->RemoveRow(b, false, false));
     EXPECT_FALSE(tree->RemoveRow(b, false, false));
-    EXPECT_THAT(TakeHeard(), ElementsAre("A ..D ..E G > A G"));
+    EXPECT_THAT(PopHeard(), ElementsAre("A ..D ..E G > A G"));
     EXPECT_EQ(GetOpened(), "A G");
     EXPECT_FALSE(tree->IsRowSelected(d));
     tree->SelectRow(d, false, false, true); // in the branch that has gone
     tree->SelectRows({d, e}, false, false, true);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     EXPECT_EQ(GetSelected(), "A G");
 
     tree->SetSupportNoneSelected(false);
@@ -118,16 +118,16 @@ TEST_F(TreeRowsTest, RemovedRowsTakeWhatIsInThemOutOfTheSelection)
     tree->AppendRow(b, nullptr, true);
     tree->RemoveRows({a, g, d}, /*topLevelOnly=*/true);
     EXPECT_EQ(GetOpened(), "B .C ..D ..E .F");
-    EXPECT_THAT(TakeHeard(), ElementsAre("A G > ", " > B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("A G > ", " > B"));
 
     tree->SelectRow(d, true, true, true);
     tree->RemoveChildRows(b, /*silent=*/false);
     EXPECT_EQ(GetOpened(), "B");
     EXPECT_EQ(d->GetParentRow(), nullptr);
-    EXPECT_THAT(TakeHeard(), ElementsAre("D > ", " > B")); // told when all is done
+    EXPECT_THAT(PopHeard(), ElementsAre("D > ", " > B")); // told when all is done
     tree->RemoveAllRows(/*silent=*/false);
     EXPECT_EQ(GetOpened(), "");
-    EXPECT_THAT(TakeHeard(), ElementsAre("B > "));
+    EXPECT_THAT(PopHeard(), ElementsAre("B > "));
 }
 
 TEST_F(TreeRowsTest, RowsThatGoOneByOneAreToldOfWithTheLayout)
@@ -142,9 +142,9 @@ TEST_F(TreeRowsTest, RowsThatGoOneByOneAreToldOfWithTheLayout)
         tree->SelectRows({a, g}, true, true, true);
         for (auto const& row : {a, g})
             tree->RemoveRow(row, /*topLevelOnly=*/true, /*noLayout=*/true);
-        EXPECT_THAT(TakeHeard(), IsEmpty());
+        EXPECT_THAT(PopHeard(), IsEmpty());
         layOut();
-        EXPECT_THAT(TakeHeard(), ElementsAre("A G > "));
+        EXPECT_THAT(PopHeard(), ElementsAre("A G > "));
         for (auto const& row : {a, g})
             tree->AppendRow(row, nullptr, /*noLayout=*/true);
     }
@@ -152,7 +152,7 @@ TEST_F(TreeRowsTest, RowsThatGoOneByOneAreToldOfWithTheLayout)
     tree->RemoveRow(a, /*topLevelOnly=*/true, /*noLayout=*/true);
     tree->SelectRow(b, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
     tree->LayoutAfterRemoveRow();
-    EXPECT_THAT(TakeHeard(), ElementsAre("A G > B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("A G > B"));
 }
 
 // Some owners always have something selected.
@@ -184,7 +184,7 @@ TEST_F(TreeRowsTest, RowsOpenAndClose)
     EXPECT_EQ(GetOpened(), "A B G");
     tree->OpenRow(b);
     EXPECT_EQ(GetOpened(), "A B .C ..D ..E .F G");
-    EXPECT_THAT(TakeHeard(), ElementsAre("-C", "-B", "+C", "+B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("-C", "-B", "+C", "+B"));
 
     {
         UI_MultiColumnTree::ScDeferLayoutForOpenAndCloseRow const defer(tree);
@@ -192,7 +192,7 @@ TEST_F(TreeRowsTest, RowsOpenAndClose)
         Append("H");
     }
     EXPECT_EQ(GetOpened(), "A B G H");
-    EXPECT_THAT(TakeHeard(), ElementsAre("-A", "-B", "-G"));
+    EXPECT_THAT(PopHeard(), ElementsAre("-A", "-B", "-G"));
     tree->OpenRow(b);
     {
         UI_MultiColumnTree::ScDeferLayoutForOpenAndCloseRow const defer(tree);

@@ -87,7 +87,7 @@ TEST_F(TreeSelectionTest, ClicksSelectRows)
     }
     heard.clear();
     ClickRow('B');
-    EXPECT_THAT(TakeHeard(), ElementsAre(" > B"));
+    EXPECT_THAT(PopHeard(), ElementsAre(" > B"));
     Click(*tree->GetContentView(), {60, 180});
     EXPECT_EQ(GetNames(), "");
 
@@ -116,14 +116,14 @@ TEST_F(TreeSelectionTest, OwnersHearOfClicksInOrder)
             + std::to_string(tree->GetSelectedCellOfSelectedRow()) + (click ? " by click" : ""));
     }));
     desk.Click(OnScreen(*tree->GetContentView(), GetPlaceOf('B')), 2);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("down B1", " > B", "then B1", "up B1", "cell -1 > 1 by click", "double B1"));
 
     tree->SetSelectedRowsBeingDraggedCallback(Callback([](auto const&) { return true; }));
     desk.Advance(1000);
     ClickRow('C');
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("down C1", "B > .C", "then C1", "up C1", "cell -1 > 1 by click"));
+        PopHeard(), ElementsAre("down C1", "B > .C", "then C1", "up C1", "cell -1 > 1 by click"));
 }
 
 TEST_F(TreeSelectionTest, ARightClickAsksForAMenu)
@@ -146,17 +146,17 @@ TEST_F(TreeSelectionTest, ARightClickAsksForAMenu)
     tree->UI_SetLocalRectF({10, 10, 200, 191});
     rightClick({60, 170});
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("B1 at 60,26", "H1 at 60,141", "H1 at 60,84", "none at 60,171"));
+        PopHeard(), ElementsAre("B1 at 60,26", "H1 at 60,141", "H1 at 60,84", "none at 60,171"));
 
     desk.Press(VK_APPS);
-    EXPECT_THAT(TakeHeard(), ElementsAre("none at 0,0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("none at 0,0"));
     ClickRow('B');
-    TakeHeard();
+    PopHeard();
     desk.Press(VK_APPS);
     tree->UI_SetLocalRectF({10, 10, 200, 96});
     tree->ScrollToBottom(); // it is shown again
     desk.Press(VK_F10, {VK_SHIFT});
-    EXPECT_THAT(TakeHeard(), ElementsAre("B0 at 21,29", "B0 at 21,10"));
+    EXPECT_THAT(PopHeard(), ElementsAre("B0 at 21,29", "B0 at 21,10"));
 }
 
 TEST_F(TreeSelectionTest, HostsMayShowTheirOwnCursors)
@@ -169,10 +169,10 @@ TEST_F(TreeSelectionTest, HostsMayShowTheirOwnCursors)
     tree->SetSelectedRowsBeingDraggedCallback(Callback([](auto const&) { return true; }));
     for (auto const& [y, hint] : {std::pair(25.f, "row drag"), std::pair(170.f, "marquee")}) {
         MoveTo(*tree->GetContentView(), {60, y});
-        EXPECT_THAT(TakeHeard(), ElementsAre("hover"));
+        EXPECT_THAT(PopHeard(), ElementsAre("hover"));
         desk.Hold(VK_LBUTTON);
         MoveTo(*tree->GetContentView(), {61, y});
-        EXPECT_THAT(TakeHeard(), ElementsAre(hint));
+        EXPECT_THAT(PopHeard(), ElementsAre(hint));
         desk.Release(VK_LBUTTON);
     }
 }
@@ -186,9 +186,9 @@ TEST_F(TreeSelectionTest, TreesShareFunctions)
     other->SetRowsSelectionChangedCallback(hear);
     tree->ResetAllCallbacks();
     ClickRow('B');
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     other->SelectRow(other->CreateAndAppendRow(nullptr, false, false), true, false, true);
-    EXPECT_THAT(TakeHeard(), ElementsAre("heard"));
+    EXPECT_THAT(PopHeard(), ElementsAre("heard"));
 }
 
 TEST_F(TreeSelectionTest, KeysMoveTheSelection)
@@ -317,7 +317,7 @@ TEST_F(TreeSelectionTest, AMarqueeSelectsWhatItTouches)
     EXPECT_EQ(GetNames(), "G");
     desk.MoveTo(inView({150, 118})); // straight above the press
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre(" > .F G", ".F G > ..D ..E .F G", "..D ..E .F G > G"));
+    EXPECT_THAT(PopHeard(), ElementsAre(" > .F G", ".F G > ..D ..E .F G", "..D ..E .F G > G"));
     ClickRow('B');
     EXPECT_EQ(GetNames(), "B");
 
@@ -584,7 +584,7 @@ TEST_F(LongTreeTest, KeysGoOnFromAnEditorInACell)
         desk.Type(L"a");
         heard.clear();
         desk.Press(c.key, c.held);
-        EXPECT_THAT(TakeHeard(), ElementsAre("changed"));
+        EXPECT_THAT(PopHeard(), ElementsAre("changed"));
         EXPECT_EQ(tree->GetOpenedRowIndex(tree->GetLastSelectedRow()), c.row);
         EXPECT_EQ(tree->GetSelectedCellOfSelectedRow(), c.cell);
         edit->UI_GetParentContainer()->ChildRemove(edit);
@@ -647,11 +647,11 @@ TEST_F(LongTreeTest, ADoubleClickMeansOneRow)
     names[added.get()] = "new";
     tree->LayoutAfterInsertRow(nullptr, true);
     desk.Press(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     EXPECT_EQ(GetSelected(), "1") << "which is a click of its own";
     desk.Advance(1000);
     desk.Click(At(60, 2), 2);
-    EXPECT_THAT(TakeHeard(), ElementsAre("1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("1"));
 }
 
 namespace {
@@ -780,7 +780,7 @@ TEST_F(TreeSelectionTest, TreesMayEndInTheirCallbacks)
         }));
         heard.clear();
         Click(*tree->GetContentView(), {30, 10});
-        EXPECT_THAT(TakeHeard(), ElementsAre("acted"));
+        EXPECT_THAT(PopHeard(), ElementsAre("acted"));
         desk.Press(VK_DOWN);
         content->ChildRemove(tree);
     }

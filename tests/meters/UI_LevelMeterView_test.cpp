@@ -203,7 +203,7 @@ TEST_F(LevelMeterViewTest, HiddenPeaksRepaintNothing)
     Paint();
     view->ResetPeaksAndValleys();
     view->SetLevel(0.1f, true);
-    EXPECT_TRUE(TakeRepainted().IsEmpty());
+    EXPECT_TRUE(PopRepainted().IsEmpty());
 }
 
 // Each step starts from the state that the one before left behind.

@@ -77,7 +77,7 @@ TEST_F(ProgressBarTest, StepsRepaintTheColumnThatTheyFill)
         SCOPED_TRACE(c.amount);
         SetScale(*bar, c.scale);
         bar->SetProgress(c.amount, 2000);
-        EXPECT_EQ(TakeRepainted(), c.repainted);
+        EXPECT_EQ(PopRepainted(), c.repainted);
         EXPECT_TRUE(IsUpToDate());
     }
 }

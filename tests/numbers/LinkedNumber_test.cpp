@@ -179,10 +179,10 @@ TEST_F(LinkedNumberTest, EachGestureIsOneChangeAndALookIsNone)
         for (Row const& row : rows) {
             SCOPED_TRACE(testing::Message() << row.name << ": " << each.name);
             row.set(90);
-            EXPECT_EQ(TakeHeard(), Heard());
+            EXPECT_EQ(PopHeard(), Heard());
             each.work(row);
             button->UI_GainKeyboardFocus(ui::kFocusMouse);
-            EXPECT_EQ(TakeHeard(), each.heard);
+            EXPECT_EQ(PopHeard(), each.heard);
         }
     }
 }
@@ -239,7 +239,7 @@ TEST_F(LinkedNumberTest, OwnersMayTakeTheFocusAsTheTypingBegins)
                     button->UI_GainKeyboardFocus(ui::kFocusRestored);
             }));
         Type(row.field, L"4");
-        EXPECT_EQ(TakeHeard(), (Heard{"begin old", "finish new", "changed new"}));
+        EXPECT_EQ(PopHeard(), (Heard{"begin old", "finish new", "changed new"}));
         EXPECT_EQ(row.get(), 4);
     }
 }
@@ -253,7 +253,7 @@ TEST_F(LinkedNumberTest, OwnersMayRoundStepsOfTheTrackWhilePeopleType)
         Type(row.field, L"4");
         TurnWheelOver(row.track);
         desk.Press(VK_RETURN);
-        EXPECT_EQ(TakeHeard().back(), "changed new");
+        EXPECT_EQ(PopHeard().back(), "changed new");
         answer = nullptr;
     }
 }

@@ -53,7 +53,7 @@ TEST_F(NumberFormTest, TabChangesNoValue)
         for (std::size_t i = 0; i < rows.size(); ++i)
             EXPECT_EQ(rows[i].get(), value) << "row " << i;
     }
-    EXPECT_THAT(TakeHeard(), ::testing::IsEmpty());
+    EXPECT_THAT(PopHeard(), ::testing::IsEmpty());
 }
 
 TEST_F(NumberFormTest, AStepStaysThoughItsOwnerMakesTheFormAnewForIt)

@@ -150,12 +150,12 @@ TEST_F(TypingTest, WhatEnterAcceptsIsAResultThoughEscapeTakesBackTheRest)
     number->SetFinishesOnEnter(false);
     number->NotifyWhenChanged(OnMessage("changed"));
     Enter(*number, L"7");
-    EXPECT_TRUE(TakeHeard().empty());
+    EXPECT_TRUE(PopHeard().empty());
     number->SelectAll();
     desk.Type(L"9");
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(number->GetValue(), 7);
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"changed"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"changed"});
 }
 
 TEST_F(TypingTest, TheNumberFromBeforeIsNoNewOneToWhoKeepsPeopleInTheField)

@@ -67,30 +67,30 @@ TEST_F(AnglePickerTest, EachGestureIsOneChange)
     MoveTo(*picker, kBottom);
     desk.Press(VK_ESCAPE);
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("begin ?", "continue 90", "continue 180", "continue ?", "cancel ?"));
 
     Click(*picker, kRight);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin ?", "continue 90", "finish 90", "changed 90"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin ?", "continue 90", "finish 90", "changed 90"));
     desk.Wheel(3);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 90", "changed 93", "continue 93", "finish 93"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 90", "changed 93", "continue 93", "finish 93"));
     picker->SetWantsKeyboardFocus(true);
     picker->UI_GainKeyboardFocus(ui::kFocusMouse);
     desk.Press(VK_DOWN, {VK_SHIFT});
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 93", "changed 83", "continue 83", "finish 83"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 93", "changed 83", "continue 83", "finish 83"));
     picker->SetAllowIncAdjustments(false);
     desk.Press(VK_UP);
     desk.Wheel(1);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(AnglePickerTest, TellsOfAValueThatItMoves)
 {
     picker->SetValueRange(0, 360);
     picker->SetValue(90);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     picker->SetValue(400);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 360", "changed 360", "continue 360", "finish 360"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 360", "changed 360", "continue 360", "finish 360"));
 
     picker->NotifyWhenChanged(Callback([&] { picker->SetValue(400); }));
     picker->SetValue(400);
@@ -114,7 +114,7 @@ TEST_F(AnglePickerTest, NotANumberIsUnknown)
     picker->SetValue(30);
     picker->SetValue(std::nan(""));
     EXPECT_TRUE(picker->IsValueUnknown());
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(AnglePickerTest, OnlyItsDiscIsPressed)
@@ -130,7 +130,7 @@ TEST_F(AnglePickerTest, SpaceIsForItsField)
     picker->SetWantsKeyboardFocus(true);
     picker->UI_GainKeyboardFocus(ui::kFocusMouse);
     desk.Press(VK_SPACE);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     EXPECT_TRUE(picker->IsValueUnknown());
 
     picker->UI_SetLocalRectF({20, 20, 140, 30});
@@ -138,7 +138,7 @@ TEST_F(AnglePickerTest, SpaceIsForItsField)
     Click(*picker, picker->ChildGet(0)->UI_GetLocalRectF(true).GetCenter());
     desk.Type(L"4 + 5");
     desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("begin ?", "continue 4", "continue 4", "continue 4", "continue 4", "continue 9",
             "finish 9", "changed 9"));
 }
@@ -176,13 +176,13 @@ TEST_F(AnglePickerTest, AFieldBesideItTakesAngles)
     EXPECT_EQ(picker->GetValue(), 15) << "the dial has the focus";
     desk.Press(VK_DOWN, {VK_CONTROL});
     EXPECT_EQ(picker->GetValue(), 14) << "no finer than whole degrees";
-    TakeHeard();
+    PopHeard();
     Click(*picker, text);
     box->SelectAll();
     desk.Type(L"45.5");
     desk.Press(VK_RETURN);
     EXPECT_EQ(picker->GetValue(), 45.5);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("begin 14", "continue 4", "continue 45", "continue 45", "continue 46",
             "finish 46", "changed 46"));
 
@@ -207,12 +207,12 @@ TEST_F(AnglePickerTest, TheWheelGoesOnFromWhatIsTypedIntoItsField)
         desk.Type(L"10");
         MoveTo(*picker, {20, 15});
         desk.Wheel(1);
-        TakeHeard();
+        PopHeard();
         desk.Press(key);
         if (key == VK_RETURN)
-            EXPECT_THAT(TakeHeard(), ElementsAre("finish 11", "changed 11"));
+            EXPECT_THAT(PopHeard(), ElementsAre("finish 11", "changed 11"));
         else
-            EXPECT_THAT(TakeHeard(), ElementsAre("continue 30", "cancel 30"));
+            EXPECT_THAT(PopHeard(), ElementsAre("continue 30", "cancel 30"));
     }
 }
 
@@ -228,7 +228,7 @@ TEST_F(AnglePickerTest, AFieldThatIsReplacedDuringAStepLeavesNoChangeOpen)
         }));
     MoveTo(*picker, {120, 20});
     desk.Wheel(1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 0", "changed 1", "continue 1", "finish 1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 0", "changed 1", "continue 1", "finish 1"));
 }
 
 TEST_F(AnglePickerTest, TheDialReplacesWhatIsTypedIntoItsField)

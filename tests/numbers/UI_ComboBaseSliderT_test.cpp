@@ -90,7 +90,7 @@ TYPED_TEST(ComboSliderTest, SliderAndFieldAgreeAfterEachGesture)
     EXPECT_EQ(slider.GetValue(), dragged);
     std::ostringstream value;
     value << dragged;
-    EXPECT_EQ(this->TakeHeard(),
+    EXPECT_EQ(this->PopHeard(),
         (std::vector<std::string>{"begin 50", "continue " + value.str(), "finish " + value.str(),
             "changed " + value.str()}));
 

@@ -73,7 +73,7 @@ public:
         int minutes = 0;
         int seconds = 0;
         if (std::swscanf(FindEditor()->GetValue().c_str(), L"%d:%d", &minutes, &seconds) == 2)
-            TakeValue(minutes * 60 + seconds);
+            AcceptValue(minutes * 60 + seconds);
     }
 
 protected:
@@ -138,10 +138,10 @@ TEST_F(HotTextNumberTest, AClickOpensAField)
         number->SetValue(25.4321);
         number->SetWantsInPlaceLiveUpdate(each.live);
         Click(*number, kText);
-        EXPECT_THAT(TakeHeard(), ElementsAre("begin 25.4321"));
+        EXPECT_THAT(PopHeard(), ElementsAre("begin 25.4321"));
         EXPECT_EQ(GetEditorText(), L"25.4321");
         each.work();
-        EXPECT_EQ(TakeHeard(), each.heard);
+        EXPECT_EQ(PopHeard(), each.heard);
         EXPECT_FALSE(number->IsEditingInPlace());
     }
 }
@@ -170,24 +170,23 @@ TEST_F(HotTextNumberTest, TypingOpensItWithWhatIsTyped)
     desk.Type(L"a");
     desk.Press('5', {VK_CONTROL});
     EXPECT_FALSE(number->IsEditingInPlace());
-    TakeHeard();
+    PopHeard();
     desk.Type(L"7");
     desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 25.4321", "continue 7", "finish 7", "changed 7"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 25.4321", "continue 7", "finish 7", "changed 7"));
 }
 
 TEST_F(HotTextNumberTest, KeysAndWheelStepIt)
 {
     number->UI_GainKeyboardFocus(ui::kFocusMouse);
     desk.Press(VK_UP);
-    EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin 25.4321", "changed 26", "continue 26", "finish 26"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 25.4321", "changed 26", "continue 26", "finish 26"));
     MoveTo(*number, kText);
     desk.Wheel(-1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 26", "changed 25", "continue 25", "finish 25"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 26", "changed 25", "continue 25", "finish 25"));
     number->SetMinValue(25);
     desk.Wheel(-1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 25", "cancel 25"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 25", "cancel 25"));
     number->SetAllowIncAdjustments(false);
     desk.Press(VK_UP);
     desk.Wheel(1);
@@ -197,16 +196,16 @@ TEST_F(HotTextNumberTest, KeysAndWheelStepIt)
 TEST_F(HotTextNumberTest, ADragChangesTheValue)
 {
     Pull({{3, 0}, {4, 0}, {4, -3}});
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 25.4321", "continue 26", "continue 29"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 25.4321", "continue 26", "continue 29"));
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("finish 29", "changed 29"));
+    EXPECT_THAT(PopHeard(), ElementsAre("finish 29", "changed 29"));
     EXPECT_FALSE(number->IsEditingInPlace());
 
     number->SetValue(25.4321);
     Pull({{-10, 0}});
     desk.Press(VK_ESCAPE);
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("begin 25.4321", "continue 15", "continue 25.4321", "cancel 25.4321"));
 
     Pull({{20, 20}}); // neither up nor down
@@ -263,13 +262,13 @@ TEST_F(HotTextNumberTest, UnknownValueWaitsForANumber)
     auto const reset = [&] {
         number->SetValueUnknown();
         EXPECT_EQ(number->GetText(), L"-");
-        TakeHeard();
+        PopHeard();
     };
     reset();
     Click(*number, {4, 10});
     EXPECT_EQ(GetEditorText(), L"25.4321") << "only to look at";
     desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin ?", "finish ?"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin ?", "finish ?"));
     EXPECT_EQ(number->GetText(), L"-");
 
     Click(*number, {4, 10});
@@ -374,7 +373,7 @@ TEST_F(HotTextNumberTest, TheWheelBesideAnOpenEditorIsForIt)
     desk.Wheel(1);
     EXPECT_EQ(GetEditorText(), L"8");
     desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("begin 25.4321", "continue 7", "continue 8", "finish 8", "changed 8"));
 }
 
@@ -396,7 +395,7 @@ TEST_F(HotTextNumberTest, KeepsWhatWasTypedWhenTheFocusComesBackAround)
     number->UI_GainKeyboardFocus(ui::kFocusAdvance);
     EXPECT_EQ(number->GetValue(), 7);
     EXPECT_TRUE(number->IsEditingInPlace());
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("begin 25.4321", "continue 25.4321", "finish 7", "changed 7", "begin 7"));
 }
 
@@ -426,7 +425,7 @@ TEST_F(HotTextNumberTest, EditorIsClosedWhenTheOwnerHearsOfTheEnd)
     desk.Type(L"7");
     desk.Press(VK_RETURN);
     EXPECT_FALSE(number->IsEditingInPlace());
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 25.4321", "continue 7", "finish 7", "changed 7"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 25.4321", "continue 7", "finish 7", "changed 7"));
 }
 
 TEST_F(HotTextNumberTest, OwnerMayRemoveItAtAnyStep)

@@ -77,12 +77,12 @@ TEST_F(HotTextUnitNumberTest, TakesWhatUnitFieldsTake)
     for (auto const& each : cases) {
         SCOPED_TRACE(each.name);
         number->SetValue(72);
-        TakeHeard();
+        PopHeard();
         Click(*number, kText);
         EXPECT_EQ(GetEditorText(), L"25.4 mm");
         each.work();
         EXPECT_EQ(number->GetText(), each.shown);
-        EXPECT_EQ(TakeHeard(), each.heard);
+        EXPECT_EQ(PopHeard(), each.heard);
         EXPECT_FALSE(number->IsEditingInPlace());
     }
     EXPECT_TRUE(number->IsSpecialValueSelected());
@@ -96,7 +96,7 @@ TEST_F(HotTextUnitNumberTest, StepsDragsAndChoices)
 {
     Click(*number, {9, 5});
     EXPECT_EQ(number->GetText(), L"26 mm");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 72", "changed 74", "continue 74", "finish 74"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 72", "changed 74", "continue 74", "finish 74"));
 
     number->SetValue(72);
     MoveTo(*number, kText);
@@ -106,11 +106,11 @@ TEST_F(HotTextUnitNumberTest, StepsDragsAndChoices)
     desk.Press(VK_ESCAPE);
     desk.Release(VK_LBUTTON);
     EXPECT_EQ(number->GetValue(), 72);
-    TakeHeard();
+    PopHeard();
 
     Choose(1);
     EXPECT_EQ(number->GetText(), L"12.7 mm") << "half of what it was";
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 72", "changed 36", "continue 36", "finish 36"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 72", "changed 36", "continue 36", "finish 36"));
     Choose(0);
     EXPECT_EQ(number->GetText(), L"Auto");
     number->UI_GainKeyboardFocus(ui::kFocusMouse);

@@ -68,13 +68,13 @@ TEST_F(UI_KnobTest, TurnsWithTheWayOfTheMouse)
 TEST_F(UI_KnobTest, EachGestureIsOneChange)
 {
     Click(*knob, {25, 15});
-    EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "finish 0", "changed 0"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin 0", "finish 0", "changed 0"}));
     desk.Press(VK_LEFT, {VK_SHIFT});
-    EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "changed -10", "continue -10", "finish -10"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin 0", "changed -10", "continue -10", "finish -10"}));
 
     desk.Wheel(2);
     desk.Wheel(-2);
-    EXPECT_EQ(TakeHeard(),
+    EXPECT_EQ(PopHeard(),
         (Heard{"begin -10", "changed -8", "continue -8", "finish -8", "begin -8", "changed -10",
             "continue -10", "finish -10"}));
 
@@ -82,7 +82,7 @@ TEST_F(UI_KnobTest, EachGestureIsOneChange)
     MoveTo(*knob, {35, 15});
     desk.Press(VK_ESCAPE);
     desk.Release(VK_LBUTTON);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin -10", "continue 0", "continue -10", "cancel -10"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin -10", "continue 0", "continue -10", "cancel -10"}));
 
     knob->SetAllowIncAdjustments(false);
     desk.Press(VK_UP);
@@ -90,7 +90,7 @@ TEST_F(UI_KnobTest, EachGestureIsOneChange)
     knob->SetDisabled(true);
     desk.Press(VK_UP);
     Click(*knob);
-    EXPECT_EQ(TakeHeard(), Heard{});
+    EXPECT_EQ(PopHeard(), Heard{});
 }
 
 TEST_F(UI_KnobTest, StaysBetweenItsBounds)
@@ -112,7 +112,7 @@ TEST_F(UI_KnobTest, StaysBetweenItsBounds)
     EXPECT_EQ(knob->GetValue(), -135); // until the next value
     knob->SetValue(std::nan(""));
     EXPECT_TRUE(knob->IsValueUnknown());
-    EXPECT_EQ(TakeHeard(), Heard{});
+    EXPECT_EQ(PopHeard(), Heard{});
 }
 
 TEST_F(UI_KnobTest, ItsFieldKeepsToTheSameBounds)
@@ -136,9 +136,9 @@ TEST_F(UI_KnobTest, ItsFieldKeepsToTheSameBounds)
     EXPECT_EQ(enter(L"90"), std::pair(45., 45.));
 
     Click(field, {5, 8});
-    TakeHeard();
+    PopHeard();
     desk.Press(VK_LEFT); // turns the knob, within the change of the field
-    EXPECT_EQ(TakeHeard(), (Heard{"begin 45", "changed 44", "continue 44", "finish 44"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin 45", "changed 44", "continue 44", "finish 44"}));
 }
 
 TEST_F(UI_KnobTest, ADisabledOneLooksTheSameUnderTheMouse)

@@ -165,9 +165,9 @@ TEST_F(NumberEditTest, OwnerHearsOfEachStep)
         Create(25.4321, 1);
         ClickText(*field);
         field->SelectAll();
-        EXPECT_THAT(TakeHeard(), ElementsAre("begin 25.4321"));
+        EXPECT_THAT(PopHeard(), ElementsAre("begin 25.4321"));
         each.work();
-        EXPECT_EQ(TakeHeard(), each.heard);
+        EXPECT_EQ(PopHeard(), each.heard);
         EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
     }
 }
@@ -203,9 +203,9 @@ TEST_F(NumberEditTest, UnknownValueWaitsForANumber)
         field->SetValueUnknown();
         EXPECT_EQ(GetText(), L"");
         ClickText(*field);
-        EXPECT_THAT(TakeHeard(), ElementsAre("begin ?"));
+        EXPECT_THAT(PopHeard(), ElementsAre("begin ?"));
         each.work();
-        EXPECT_EQ(TakeHeard(), each.heard);
+        EXPECT_EQ(PopHeard(), each.heard);
         field->SetValue(72);
         EXPECT_EQ(GetText(), L"72") << "such as that of the next selection";
     }
@@ -251,14 +251,14 @@ TEST_F(NumberEditTest, WheelStepsWithoutTheFocus)
     Create(5).SetMaxValue(6);
     MoveTo(*field, GetTextOf(*field));
     desk.Wheel(1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 5", "changed 6", "step 6", "finish 6"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 5", "changed 6", "step 6", "finish 6"));
     desk.Wheel(1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 6", "cancel 6")) << "at the limit";
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 6", "cancel 6")) << "at the limit";
     ClickText(*field);
-    TakeHeard();
+    PopHeard();
     desk.Wheel(-2);
     desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeHeard(), ElementsAre("step 4", "finish 4", "changed 4"));
+    EXPECT_THAT(PopHeard(), ElementsAre("step 4", "finish 4", "changed 4"));
 }
 
 TEST_F(NumberEditTest, ControlAndDragChangesTheValue)
@@ -277,23 +277,23 @@ TEST_F(NumberEditTest, ControlAndDragChangesTheValue)
     };
     Create(5.4).SetModifiedScrubbing(true);
     drag({{3, 0}, {4, 0}, {6, 0}});
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 5.4", "step 6", "step 8"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 5.4", "step 6", "step 8"));
     release();
-    EXPECT_THAT(TakeHeard(), ElementsAre("finish 8", "changed 8", "begin 8"));
+    EXPECT_THAT(PopHeard(), ElementsAre("finish 8", "changed 8", "begin 8"));
     desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeHeard(), ElementsAre("finish 8"));
+    EXPECT_THAT(PopHeard(), ElementsAre("finish 8"));
 
     drag({{-4, 0}});
     desk.Release(VK_CONTROL);
     desk.Press(VK_ESCAPE);
     release();
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 8", "step 4", "continue 8", "cancel 8", "begin 8"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 8", "step 4", "continue 8", "cancel 8", "begin 8"));
     desk.Press(VK_RETURN);
-    TakeHeard();
+    PopHeard();
 
     drag({{10, 10}}); // neither up nor down
     release();
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 8", "finish 8", "begin 8"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 8", "finish 8", "begin 8"));
     desk.Press(VK_RETURN);
 
     field->SetHorizontalScrubbyFactor(0.5);
@@ -330,7 +330,7 @@ TEST_F(NumberEditTest, ADragThatADisabledFieldBreaksOffKeepsWhatWasTold)
     field->SetDisabled(true);
     desk.Release(VK_LBUTTON);
     desk.Release(VK_CONTROL);
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 5", "step 20", "finish 20", "changed 20"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 5", "step 20", "finish 20", "changed 20"));
     EXPECT_FALSE(field->Acc_PutValue(L"9"));
     EXPECT_EQ(field->GetValue(), 20);
 }
@@ -351,7 +351,7 @@ TEST_F(NumberEditTest, OwnerMayTakeTheFocusDuringADrag)
     MoveTo(*field, {60, 11});
     desk.Release(VK_LBUTTON);
     desk.Release(VK_CONTROL);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("begin 5", "step 10", "finish 10", "changed 10", "begin 10", "step 15",
             "finish 15", "changed 15"));
 }
@@ -367,7 +367,7 @@ TEST_F(NumberEditTest, AnOwnerWhoHearsOfAStepMayLetPeopleTypeThere)
     desk.Wheel(1);
     desk.Type(L"7");
     desk.Press(VK_ESCAPE);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("begin 5", "changed 6", "step 6", "finish 6", "begin 6", "continue 7",
             "continue 6", "cancel 6"));
 }
@@ -401,8 +401,7 @@ TEST_F(NumberEditTest, MayStayEmpty)
 {
     Create(5).SetAllowEmptyNumberField(true);
     Enter(L"");
-    EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin 5", "continue none", "finish none", "changed none"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 5", "continue none", "finish none", "changed none"));
     EXPECT_EQ(GetText(), L"");
     Enter(L"abc");
     EXPECT_TRUE(std::isnan(field->GetValue()));
@@ -474,13 +473,13 @@ TEST_F(NumberEditTest, FollowsTheOwnerWhilePeopleEdit)
         Callback([&] { field->SetValue(std::min(field->GetValue(), 30.)); }));
     Enter(L"38");
     EXPECT_EQ(field->GetValue(), 30);
-    TakeHeard();
+    PopHeard();
 
     // The value comes at the end only.
     Create(5).SetWantsInPlaceLiveUpdate(false);
     Enter(L"12");
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin 5", "continue 5", "continue 5", "finish 12", "changed 12"));
+        PopHeard(), ElementsAre("begin 5", "continue 5", "continue 5", "finish 12", "changed 12"));
 }
 
 TEST_F(NumberEditTest, OwnerMayFailWhenTheLastNumberComesBack)
@@ -492,7 +491,7 @@ TEST_F(NumberEditTest, OwnerMayFailWhenTheLastNumberComesBack)
         }));
     Enter(L"4(");
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin 5", "continue 4", "continue 4", "continue 5", "finish 5"));
+        PopHeard(), ElementsAre("begin 5", "continue 4", "continue 4", "continue 5", "finish 5"));
 }
 
 TEST_F(NumberEditTest, OwnerMayRemoveItAtAnyStep)

@@ -98,17 +98,17 @@ TEST_F(UI_SliderHotTextNumberTest, SliderAndNumberAgreeAfterEachGesture)
     Follow(*control);
     FocusSlider();
     desk.Press(VK_RIGHT);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "changed 0.1", "continue 0.1", "finish 0.1"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin 0", "changed 0.1", "continue 0.1", "finish 0.1"}));
     DragThumbBy(10);
     EXPECT_EQ(control->GetValue(), slider().GetValue());
     EXPECT_NEAR(std::remainder(control->GetValue(), 0.1), 0, 1e-9);
     EXPECT_GT(control->GetValue(), 1);
 
     control->SetValue(0);
-    TakeHeard();
+    PopHeard();
     MoveTo(slider(), {50, 5});
     desk.Wheel(-1);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin 0", "changed 0.1", "continue 0.1", "finish 0.1"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin 0", "changed 0.1", "continue 0.1", "finish 0.1"}));
     MoveTo(number(), {5, 8});
     desk.Wheel(1);
     EXPECT_EQ(slider().GetValue(), control->GetValue());
@@ -150,7 +150,7 @@ TEST_F(UI_SliderHotTextNumberTest, TheWheelIsAPartOfTheChangeInWhichPeopleType)
     MoveTo(slider(), {50, 5});
     desk.Wheel(-1);
     desk.Press(VK_ESCAPE);
-    EXPECT_EQ(TakeHeard(), (Heard{"continue 7.1", "continue 0", "cancel 0"}));
+    EXPECT_EQ(PopHeard(), (Heard{"continue 7.1", "continue 0", "cancel 0"}));
 }
 
 TEST_F(UI_SliderHotTextNumberTest, AnUnknownValueShowsInBothParts)

@@ -303,7 +303,7 @@ TEST_F(UnitNumberEditTest, KeysWheelAndDragsStepItInItsUnit)
     MoveTo(*field, {60, 11});
     desk.Wheel(1);
     EXPECT_EQ(GetText(), L"26 mm");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "changed", "continue", "finish"));
 
     desk.Hold(VK_CONTROL);
     desk.Hold(VK_LBUTTON);
@@ -311,10 +311,10 @@ TEST_F(UnitNumberEditTest, KeysWheelAndDragsStepItInItsUnit)
     desk.Release(VK_LBUTTON);
     desk.Release(VK_CONTROL);
     EXPECT_EQ(GetText(), L"30 mm");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed", "begin"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "continue", "finish", "changed", "begin"));
     desk.Press(VK_DOWN, {VK_SHIFT});
     desk.Press(VK_RETURN);
-    EXPECT_THAT(TakeHeard(), ElementsAre("continue", "finish", "changed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("continue", "finish", "changed"));
     double const value = field->GetValue();
     EXPECT_NEAR(value, 20 * kMillimetre, 1e-9);
 
@@ -338,14 +338,14 @@ TEST_F(UnitNumberEditTest, StepperAndPopupChangeIt)
 
     Click(*field, {9, 6});
     EXPECT_EQ(GetText(), L"13 pt");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "changed", "continue", "finish"));
     ClickText(*field);
     desk.Press(VK_UP);
     desk.Press(VK_UP);
     Click(*field, {9, 17});
     desk.Press(VK_RETURN);
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin", "continue", "continue", "continue", "finish", "changed"));
+        PopHeard(), ElementsAre("begin", "continue", "continue", "continue", "finish", "changed"));
 
     auto const choose = [&](int item) {
         desk.Advance(200); // or the popup takes the click for one that closed it
@@ -356,7 +356,7 @@ TEST_F(UnitNumberEditTest, StepperAndPopupChangeIt)
     };
     choose(2);
     EXPECT_EQ(GetText(), L"72 pt");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "changed", "continue", "finish"));
     choose(0);
     EXPECT_EQ(GetText(), L"Auto");
 }
@@ -367,7 +367,7 @@ TEST_F(UnitNumberEditTest, AChoiceEndsThoughItsOwnerFails)
     field->NotifyWhenChanged(Callback([] { throw std::runtime_error("expected"); }));
     for (wchar_t const* const text : {L"24 pt", L"48 pt"}) {
         EXPECT_THROW(field->Acc_PutValue(text), std::runtime_error);
-        EXPECT_THAT(TakeHeard(), ElementsAre("begin", "continue", "finish", "changed"));
+        EXPECT_THAT(PopHeard(), ElementsAre("begin", "continue", "finish", "changed"));
     }
 }
 
@@ -390,7 +390,7 @@ TEST_F(UnitNumberEditTest, ASliderDropsDownBetweenTwoLimits)
     EXPECT_EQ(slider->GetExtent(), (std::pair<double, double>(0, 50)));
     desk.Press(VK_RIGHT);
     EXPECT_EQ(GetText(), L"21.0 pt");
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin", "changed", "continue", "finish"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin", "changed", "continue", "finish"));
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(GetText(), L"20.0 pt");
 

@@ -43,17 +43,17 @@ TEST_F(UnitNumberPopupTest, TellsWhatWasChosen)
 {
     auto const down = [&] { desk.Press(VK_DOWN); };
     OpenAnd({down, down, [&] { desk.Press(VK_RETURN); }});
-    EXPECT_THAT(TakeHeard(), ElementsAre("fill", "chosen 3"));
+    EXPECT_THAT(PopHeard(), ElementsAre("fill", "chosen 3"));
     OpenAnd({[&] { desk.Press(VK_ESCAPE); }});
-    EXPECT_THAT(TakeHeard(), ElementsAre("fill", "chosen 0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("fill", "chosen 0"));
 
     OpenAnd({[&] { desk.Click(OnScreen(*content, {110, 80})); }});
-    EXPECT_THAT(TakeHeard(), ElementsAre("fill", "chosen 1"))
+    EXPECT_THAT(PopHeard(), ElementsAre("fill", "chosen 1"))
         << "the menu lies where it was asked to";
 
     items.clear();
     OpenAnd({});
-    EXPECT_THAT(TakeHeard(), ElementsAre("fill"));
+    EXPECT_THAT(PopHeard(), ElementsAre("fill"));
 }
 
 TEST_F(UnitNumberPopupTest, LeavesTheWheelToOthers)
@@ -83,7 +83,7 @@ TEST_F(UnitNumberPopupTest, LeavesTheWheelToOthers)
 TEST_F(UnitNumberPopupTest, MayBeRemovedWhileItsMenuIsOpen)
 {
     OpenAnd({[&] { content->ChildRemove(popup); }, [&] { desk.Press(VK_ESCAPE); }});
-    EXPECT_THAT(TakeHeard(), ElementsAre("fill"));
+    EXPECT_THAT(PopHeard(), ElementsAre("fill"));
 }
 
 } // namespace zylui::controls

@@ -35,7 +35,7 @@ protected:
     }
 
     // What people read
-    UTF16String TakeOutput()
+    UTF16String PopOutput()
     {
         desk.Run();
         UTF16String const output =
@@ -73,17 +73,17 @@ TEST_F(ConsoleViewTest, ShowsEachPieceOnce)
     Debug() << L"debug stream, " << std::flush;
     DebugTrace("trace, ");
     console->Out() << L"console" << EndLine;
-    EXPECT_EQ(TakeOutput(), L"debug stream, trace, console\r\n");
+    EXPECT_EQ(PopOutput(), L"debug stream, trace, console\r\n");
 
     DebugTrace(UTF8String("a zero\0, ", 9)); // hides nothing that follows
     DebugTrace("trace");
-    EXPECT_EQ(TakeOutput(), L"a zero, trace");
+    EXPECT_EQ(PopOutput(), L"a zero, trace");
 
     console->Echo(L"OFF");
-    TakeOutput();
+    PopOutput();
     Debug() << L"debug stream" << std::flush;
     DebugTrace("trace");
-    EXPECT_EQ(TakeOutput(), L"debug stream");
+    EXPECT_EQ(PopOutput(), L"debug stream");
 }
 
 // In slices, between which the window lives. Only of what nobody could read the first lines are
@@ -94,7 +94,7 @@ TEST_F(ConsoleViewTest, ShowsManyLinesAtOnce)
         for (int i = 1; i <= lines; ++i)
             console->PostBuffer(std::to_string(i) + "\r\n");
         UTF16String const last = std::to_wstring(lines - 1) + L"\r\n" + std::to_wstring(lines);
-        UTF16String const output = TakeOutput();
+        UTF16String const output = PopOutput();
         EXPECT_EQ(output.substr(0, 3) == L"1\r\n", lines == 10000);
         EXPECT_THAT(output, testing::EndsWith(last + L"\r\n"));
     }
@@ -117,9 +117,9 @@ TEST_F(ConsoleViewTest, LeavesOtherTraceHandlersInPlace)
     zylcore::debug::InstallMasterTraceHandler(&handler);
     for (wchar_t const* const echo : {L"off", L"on", L"off"}) {
         console->Echo(echo);
-        TakeOutput();
+        PopOutput();
         DebugTrace("trace");
-        EXPECT_EQ(TakeOutput(), echo == std::wstring(L"on") ? L"trace" : L"");
+        EXPECT_EQ(PopOutput(), echo == std::wstring(L"on") ? L"trace" : L"");
     }
     EXPECT_EQ(zylcore::debug::GetMasterTraceHandler(), &handler);
     EXPECT_EQ(handler.heard, "tracetracetrace");
@@ -137,9 +137,9 @@ TEST_F(ConsoleViewTest, ComesBackInFrontOfAHostsTraceHandler)
     static Handler handler;
     zylcore::debug::InstallMasterTraceHandler(&handler);
     console->Echo(L"on");
-    TakeOutput();
+    PopOutput();
     DebugTrace("trace");
-    EXPECT_EQ(TakeOutput(), L"trace");
+    EXPECT_EQ(PopOutput(), L"trace");
     EXPECT_EQ(handler.heard, "trace");
     console->Echo(L"off");
     EXPECT_EQ(zylcore::debug::GetMasterTraceHandler(), &handler);
@@ -147,7 +147,7 @@ TEST_F(ConsoleViewTest, ComesBackInFrontOfAHostsTraceHandler)
     Close();
     Open();
     DebugTrace("trace");
-    EXPECT_EQ(TakeOutput(), L"trace");
+    EXPECT_EQ(PopOutput(), L"trace");
     Close();
     EXPECT_EQ(zylcore::debug::GetMasterTraceHandler(), &handler);
     zylcore::debug::RemoveMasterTraceHandler();
@@ -166,20 +166,20 @@ TEST_F(ConsoleViewTest, LeavesAHostsBufferBehindTheDebugStream)
 TEST_F(ConsoleViewTest, RunsWhatPeopleType)
 {
     Enter(L"  con.echo maybe ");
-    EXPECT_EQ(TakeOutput(), L"Echo - invalid argument: maybe!\r\n");
+    EXPECT_EQ(PopOutput(), L"Echo - invalid argument: maybe!\r\n");
     Enter(L"foo");
-    EXPECT_EQ(TakeOutput(), L"Command foo unknown!. Try 'con.help'.\r\n");
+    EXPECT_EQ(PopOutput(), L"Command foo unknown!. Try 'con.help'.\r\n");
     desk.Press(VK_UP);
     desk.Press(VK_UP);
     desk.Press(VK_UP);
     desk.Press('\r');
-    EXPECT_EQ(TakeOutput(), L"Echo - invalid argument: maybe!\r\n");
+    EXPECT_EQ(PopOutput(), L"Echo - invalid argument: maybe!\r\n");
     desk.Press(VK_UP);
     desk.Press(VK_DOWN);
     desk.Press('\r');
-    EXPECT_EQ(TakeOutput(), L"");
+    EXPECT_EQ(PopOutput(), L"");
     Enter(L"con.help");
-    EXPECT_THAT(TakeOutput(),
+    EXPECT_THAT(PopOutput(),
         testing::AllOf(testing::StartsWith(L"Docs at http"),
             testing::HasSubstr(L"\r\n\r\ncon.clear - Clears the console output area.\r\n")));
 }
@@ -199,7 +199,7 @@ TEST_F(ConsoleViewTest, RunsWhatFluentHandsType)
     desk.Hold('\r');
     desk.Hold('\r'); // for so long that it repeats
     desk.Release('\r');
-    EXPECT_EQ(TakeOutput(), L"Echo is currently on!\r\nEcho is now on!\r\n");
+    EXPECT_EQ(PopOutput(), L"Echo is currently on!\r\nEcho is now on!\r\n");
     desk.Press(VK_UP);
     EXPECT_EQ(GetCommandLine().GetValue(), L"con.echo on");
 }
@@ -231,7 +231,7 @@ TEST_F(ConsoleViewTest, GoesOnAfterACommandThatFails)
     TemporaryFolder const folder;
     std::ofstream(folder.path / "Batch.txt") << "con.echo\nfail\ncon.echo\n";
     console->ExecuteBatchFile(folder / L"Batch.txt");
-    EXPECT_THAT(TakeOutput(), testing::EndsWith(L"no device\r\nEcho is currently on!\r\n"));
+    EXPECT_THAT(PopOutput(), testing::EndsWith(L"no device\r\nEcho is currently on!\r\n"));
     Enter(L"fail");
     EXPECT_EQ(GetCommandLine().GetValue(), L"");
     desk.Press(VK_UP);
@@ -245,7 +245,7 @@ TEST_F(ConsoleViewTest, RunsACommandThatIsSelected)
     desk.Type(L"con.echo");
     desk.Press('A', {VK_CONTROL});
     desk.Press('\r');
-    EXPECT_EQ(TakeOutput(), L"Echo is currently on!\r\n");
+    EXPECT_EQ(PopOutput(), L"Echo is currently on!\r\n");
 }
 
 TEST_F(ConsoleViewTest, TakesUpTypingAfterAnotherView)
@@ -256,10 +256,10 @@ TEST_F(ConsoleViewTest, TakesUpTypingAfterAnotherView)
     desk.Type(L"echo");
     console->ShowView(ConsoleView::kViewStateProfiler);
     desk.Press('\r');
-    EXPECT_EQ(TakeOutput(), L"");
+    EXPECT_EQ(PopOutput(), L"");
     console->ShowView(ConsoleView::kViewStateConsole);
     desk.Press('\r');
-    EXPECT_EQ(TakeOutput(), L"Echo is currently on!\r\n");
+    EXPECT_EQ(PopOutput(), L"Echo is currently on!\r\n");
 }
 
 TEST_F(ConsoleViewTest, PeopleWhoComeBackGoOnWhereTheyWere)
@@ -285,11 +285,11 @@ TEST_F(ConsoleViewTest, PeopleWhoComeBackGoOnWhereTheyWere)
 TEST_F(ConsoleViewTest, PeopleAddToACommandThatTheyBringBack)
 {
     Enter(L"con.echo");
-    TakeOutput();
+    PopOutput();
     desk.Press(VK_UP);
     desk.Type(L" off");
     desk.Press('\r');
-    EXPECT_EQ(TakeOutput(), L"Echo is now off!\r\n");
+    EXPECT_EQ(PopOutput(), L"Echo is now off!\r\n");
 }
 
 // Such as one that closed a message box
@@ -301,11 +301,11 @@ TEST_F(ConsoleViewTest, IgnoresAReturnThatWasPressedElsewhere)
     desk.Hold('\r');
     console->UI_GainKeyboardFocus(ui::kFocusRestored);
     desk.Release('\r');
-    EXPECT_EQ(TakeOutput(), L"");
+    EXPECT_EQ(PopOutput(), L"");
     console->ShowView(ConsoleView::kViewStateDebugKeys);
     console->UI_GainKeyboardFocus(ui::kFocusRestored);
     desk.Press('\r');
-    EXPECT_EQ(TakeOutput(), L"");
+    EXPECT_EQ(PopOutput(), L"");
 }
 
 TEST_F(ConsoleViewTest, TheOutputCanBeCopied)
@@ -325,7 +325,7 @@ TEST_F(ConsoleViewTest, RunsBatchFiles)
     std::ofstream(std::filesystem::u8path(zylcore::utility::UTF16to8(path)), std::ios::binary)
         << "\r\ncon.echo\r\ncon.run " << zylcore::utility::UTF16to8(path) << "\r\n";
     console->ExecuteBatchFile(path);
-    UTF16String const output = TakeOutput();
+    UTF16String const output = PopOutput();
     std::size_t runs = 0;
     for (auto at = output.find(L"Echo is currently on!"); at != UTF16String::npos;
          at = output.find(L"Echo is currently on!", at + 1))
@@ -333,7 +333,7 @@ TEST_F(ConsoleViewTest, RunsBatchFiles)
     EXPECT_EQ(runs, 10u);
     EXPECT_THAT(output, testing::HasSubstr(L"not run"));
     console->ExecuteBatchFile(folder.GetPath());
-    EXPECT_EQ(TakeOutput(), L"File " + folder.GetPath() + L" not found!\r\n");
+    EXPECT_EQ(PopOutput(), L"File " + folder.GetPath() + L" not found!\r\n");
 }
 
 // As many editors write them
@@ -343,7 +343,7 @@ TEST_F(ConsoleViewTest, RunsTheFirstCommandBehindAByteOrderMark)
     std::ofstream(folder.path / "Batch.txt") << "\xEF\xBB\xBF"
                                                 "con.echo\n";
     console->ExecuteBatchFile(folder / L"Batch.txt");
-    EXPECT_EQ(TakeOutput(), L"Echo is currently on!\r\n");
+    EXPECT_EQ(PopOutput(), L"Echo is currently on!\r\n");
 }
 
 TEST_F(ConsoleViewTest, BringsBackTheCommandThatRanABatchFile)
@@ -351,11 +351,11 @@ TEST_F(ConsoleViewTest, BringsBackTheCommandThatRanABatchFile)
     TemporaryFolder const folder;
     std::ofstream(folder.path / "Batch.txt") << "con.echo\n";
     Enter(L"con.run " + folder / L"Batch.txt");
-    TakeOutput();
+    PopOutput();
     std::ofstream(folder.path / "Batch.txt") << "con.echo maybe\n";
     desk.Press(VK_UP);
     desk.Press('\r');
-    EXPECT_EQ(TakeOutput(), L"Echo - invalid argument: maybe!\r\n");
+    EXPECT_EQ(PopOutput(), L"Echo - invalid argument: maybe!\r\n");
 }
 
 TEST_F(ConsoleViewTest, LogsAllThatIsWrittenWhileTheLogIsOpen)
@@ -366,7 +366,7 @@ TEST_F(ConsoleViewTest, LogsAllThatIsWrittenWhileTheLogIsOpen)
     console->Out() << L"between" << EndLine;
     console->CloseLog();
     console->Out() << L"after" << std::flush;
-    TakeOutput();
+    PopOutput();
     EXPECT_EQ(ReadFile(folder.path / "Console.log"), "Log opened.\r\nbetween\r\n");
 }
 
@@ -410,7 +410,7 @@ TEST_F(ConsoleViewTest, ThereIsOneAtATime)
 {
     EXPECT_ANY_THROW(boost::intrusive_ptr<ConsoleView>(new ConsoleView(nullptr)));
     console->Out() << L"still there" << std::flush;
-    EXPECT_EQ(TakeOutput(), L"still there");
+    EXPECT_EQ(PopOutput(), L"still there");
 }
 
 TEST_F(ConsoleViewTest, ALongOutputBeginsAnew)
@@ -419,7 +419,7 @@ TEST_F(ConsoleViewTest, ALongOutputBeginsAnew)
         console->PostBuffer("a");
     EXPECT_EQ(console->GetOutput().size(), std::size_t(ConsoleView::kMaxLineCount + 1));
     console->PostBuffer("b");
-    EXPECT_EQ(TakeOutput(), L"b");
+    EXPECT_EQ(PopOutput(), L"b");
 }
 
 TEST_F(ConsoleViewTest, KeepsTheNewestLineInSight)
@@ -582,9 +582,9 @@ TEST_F(ConsoleViewTest, OpensAndClosesWhileThreadsWrite)
     isOver = true;
     for (auto& thread : threads)
         thread.join();
-    TakeOutput();
+    PopOutput();
     Debug() << L"the end" << std::flush;
-    EXPECT_EQ(TakeOutput(), L"the end");
+    EXPECT_EQ(PopOutput(), L"the end");
 }
 
 } // namespace

@@ -291,9 +291,9 @@ TEST_F(HeaderExamples, Controls)
             mTools = new UI_ToolBoxT<short>;
             mTools->SetColumns(2);
             mTools->AddToolGroup({{selection}, {pen, brush, eraser}, {text}});
-            mTools->NotifyWhenChanged(Callback([this] { Take(mTools->GetSelectedTool()); }));
+            mTools->NotifyWhenChanged(Callback([this] { Use(mTools->GetSelectedTool()); }));
         }
-        void Take(short tool) { Hear(tool); }
+        void Use(short tool) { Hear(tool); }
         boost::intrusive_ptr<UI_ToolBoxT<short>> mTools;
     } owner;
     owner.MakeSize();
@@ -446,7 +446,7 @@ TEST_F(HeaderExamples, ListsAndBars)
                 /*depressed=*/&folder == &path.back());
     }
     Click(*bar, {25, 8});
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"Disk"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"Disk"});
 }
 
 TEST_F(HeaderExamples, ToolsAndMenus)
@@ -469,7 +469,7 @@ TEST_F(HeaderExamples, ToolsAndMenus)
         bar->SetButtonEditorClosedNotifier(save); // time to SerializeOutToString()
         Put(bar, {0, 150, 400, 40});
         Click(*bar, {200, 12});
-        EXPECT_EQ(TakeHeard(), std::vector<std::string>{"7"});
+        EXPECT_EQ(PopHeard(), std::vector<std::string>{"7"});
     }
     Put(boost::intrusive_ptr<SearchTool>(new SearchTool), {0, 200, 100, 25});
 
@@ -478,7 +478,7 @@ TEST_F(HeaderExamples, ToolsAndMenus)
     editing.OpenMenu(button, OnMessage("chosen"), supplier);
     desk.Press(VK_DOWN);
     desk.Press(VK_RETURN);
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"chosen"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"chosen"});
 }
 
 TEST_F(HeaderExamples, Archives)
@@ -496,7 +496,7 @@ TEST_F(HeaderExamples, Archives)
     content->ChildPushBack(panel);
     CheckedDynamicCast<UI_TextButton>(names["ApplyButton"])->NotifyWhenChanged(apply);
     Click(*panel);
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"applied"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"applied"});
 
     auto const button = Add<UI_TextButton>(*content, {30, 0, 80, 20});
     float left = 0;
@@ -516,12 +516,12 @@ TEST_F(HeaderExamples, Automation)
     ActionRecorder::GetInstance().StartRecording(path);
     Click(*button);
     ActionRecorder::GetInstance().EndRecording(/*discard=*/false); // when they have done it
-    TakeHeard();
+    PopHeard();
 
     ActionPlayer::GetInstance().LoadActionsFromFile(path);
     ActionPlayer::GetInstance().StartPlaying();
     desk.Advance(5000);
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"pressed"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"pressed"});
 }
 
 TEST_F(HeaderExamples, Jobs)
@@ -630,7 +630,7 @@ TEST_F(HeaderExamples, Questions)
         CloseInTheEnd();
         Welcome(resources, &window, [&](long action) { heard.push_back(std::to_string(action)); });
     }
-    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"renamed", "saved", "coloured", "0"}));
+    EXPECT_EQ(PopHeard(), (std::vector<std::string>{"renamed", "saved", "coloured", "0"}));
 }
 
 // People are in "Two", and were in "One" before.
@@ -669,7 +669,7 @@ TEST_F(HeaderExamples, ControlAndTabLeadToTheDocumentFromBefore)
     desk.Hold(VK_CONTROL);
     desk.Hold(VK_TAB);
     desk.Run();
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"One"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"One"});
 }
 
 TEST_F(HeaderExamples, DialogsWithWork)
@@ -700,7 +700,7 @@ TEST_F(HeaderExamples, DialogsWithWork)
         dialog->UpdateDialogSizes(); // once all are there
         dialog->SetActivePage(kGeneral);
         dialog->RunModalAndProcessResponse(/*focusPageList=*/true);
-        EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"OK", "OK"}));
+        EXPECT_EQ(PopHeard(), (std::vector<std::string>{"OK", "OK"}));
     }
     {
         boost::intrusive_ptr<dialogs::UI_ProgressDialog> const dialog(

@@ -13,7 +13,7 @@ protected:
     {
         auto* const made = Make("main", style, {100, 100, 500, 400});
         desk.Run();
-        TakeHeard();
+        PopHeard();
         return made;
     }
 
@@ -91,7 +91,7 @@ TEST_F(FrameTest, SizesAndPaintsAtEachStepOfADrag)
 {
     auto* const window = Open(kFull);
     desk.Drag({101, 200}, {81, 200});
-    EXPECT_EQ(TakeHeard(),
+    EXPECT_EQ(PopHeard(),
         (Heard{"main cursor", "main cursor", "main drag begins", //
             "main sizing by 1", "main size 394x262", "main paint", "main erase", //
             "main sizing by 1", "main size 404x262", "main paint", "main erase", //

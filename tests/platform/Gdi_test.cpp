@@ -323,7 +323,7 @@ TEST_F(ScreenDCTest, LinesLieOverAllWindowsUntilDrawnAgain)
         DeleteObject(pen);
         ReleaseDC(GetDesktopWindow(), screen);
     };
-    TakeHeard();
+    PopHeard();
     draw();
     EXPECT_EQ(getFlipped(left), "9 10 11 ");
     EXPECT_EQ(getFlipped(right), "9 10 11 ");
@@ -332,11 +332,11 @@ TEST_F(ScreenDCTest, LinesLieOverAllWindowsUntilDrawnAgain)
     desk.Run();
     EXPECT_EQ(getFlipped(right), "9 10 11 ") << "it also lies over what is painted meanwhile";
 
-    TakeHeard();
+    PopHeard();
     draw();
     EXPECT_EQ(getFlipped(left), "");
     EXPECT_EQ(desk.GetScreenshot(right).pixels, before);
-    EXPECT_THAT(TakeHeard(), ElementsAre()) << "no window repaints";
+    EXPECT_THAT(PopHeard(), ElementsAre()) << "no window repaints";
 }
 
 } // namespace

@@ -11,7 +11,7 @@ protected:
     void SetUp() override
     {
         desk.Run();
-        TakeHeard();
+        PopHeard();
     }
 };
 
@@ -36,18 +36,18 @@ TEST_F(KeyboardTest, KeysAndTheirCharacters)
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         desk.Press(c.key, c.held);
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
     }
 
     desk.Press(VK_CAPITAL);
     desk.Press('A');
     desk.Press('1');
-    EXPECT_EQ(TakeHeard(),
+    EXPECT_EQ(PopHeard(),
         (Heard{"main key 20", "main key 65", "main character 65", "main key 49",
             "main character 49"}));
 
     desk.Type(L"\u00E9"); // no key has it
-    EXPECT_EQ(TakeHeard(), Heard{"main character 233"});
+    EXPECT_EQ(PopHeard(), Heard{"main character 233"});
 }
 
 TEST_F(KeyboardTest, TheKeypadFollowsNumLock)
@@ -89,9 +89,9 @@ TEST_F(KeyboardTest, TheKeypadFollowsNumLock)
 TEST_F(KeyboardTest, KeysWithoutAFocusWindowAreSystemKeysOfTheActiveOne)
 {
     SetFocus(nullptr);
-    TakeHeard();
+    PopHeard();
     desk.Press('A');
-    EXPECT_EQ(TakeHeard(), (Heard{"main system key 65", "main system character 97"}));
+    EXPECT_EQ(PopHeard(), (Heard{"main system key 65", "main system character 97"}));
 }
 
 TEST_F(KeyboardTest, AltF4Closes)
@@ -145,7 +145,7 @@ TEST_F(KeyboardTest, CommandsNeedNoFilesOfLayouts)
     auto const copy = [&] {
         setenv("XKB_CONFIG_ROOT", "/nowhere", /*overwrite=*/true);
         desk.Press('C', {VK_CONTROL});
-        bool const isRight = TakeHeard() == Heard{"main key 17", "main key 67", "main character 3"};
+        bool const isRight = PopHeard() == Heard{"main key 17", "main key 67", "main character 3"};
         std::_Exit(isRight ? 0 : 1);
     };
     GTEST_FLAG_SET(death_test_style, "threadsafe"); // in a program that has seen no key yet

@@ -24,7 +24,7 @@ protected:
         return window;
     }
 
-    Heard TakePainted()
+    Heard PopPainted()
     {
         desk.Run();
         return std::exchange(mPainted, {});
@@ -38,22 +38,22 @@ TEST_F(PaintTest, OnlyWhatIsInvalidIsPainted)
 {
     auto* const main = Make("main", WS_POPUP | WS_CLIPCHILDREN, {0, 0, 200, 100});
     auto* const box = Make("box", WS_CHILD, {50, 50, 100, 100}, main);
-    EXPECT_EQ(TakePainted(), (Heard{"main 0,0 200x100", "box 0,0 50x50"}));
+    EXPECT_EQ(PopPainted(), (Heard{"main 0,0 200x100", "box 0,0 50x50"}));
 
     RECT const small = {40, 40, 60, 60};
     InvalidateRect(main, &small, FALSE);
-    EXPECT_EQ(TakePainted(), Heard{"main 40,40 20x20"}); // the child is cut out
+    EXPECT_EQ(PopPainted(), Heard{"main 40,40 20x20"}); // the child is cut out
 
     SetWindowLongW(main, GWL_STYLE, GetWindowLongW(main, GWL_STYLE) & ~WS_CLIPCHILDREN);
     InvalidateRect(main, &small, FALSE);
-    EXPECT_EQ(TakePainted(), (Heard{"main 40,40 20x20", "box 0,0 10x10"})); // painted over
+    EXPECT_EQ(PopPainted(), (Heard{"main 40,40 20x20", "box 0,0 10x10"})); // painted over
 
     RECT const outside = {300, 0, 400, 100};
     InvalidateRect(main, &outside, FALSE);
     ShowWindow(box, SW_HIDE);
-    TakePainted();
+    PopPainted();
     InvalidateRect(box, nullptr, FALSE);
-    EXPECT_EQ(TakePainted(), Heard{});
+    EXPECT_EQ(PopPainted(), Heard{});
 }
 
 TEST_F(PaintTest, AParentThatPaintsAllTheTimeHoldsNoChildUp)

@@ -11,14 +11,14 @@ protected:
     void SetUp() override
     {
         desk.Run();
-        TakeHeard();
+        PopHeard();
     }
 };
 
 TEST_F(PointerTest, AMoveAsksForTheCursorFromTheInsideOut)
 {
     desk.MoveTo({210, 105});
-    EXPECT_EQ(TakeHeard(), (Heard{"right cursor", "main cursor", "right move 10,5"}));
+    EXPECT_EQ(PopHeard(), (Heard{"right cursor", "main cursor", "right move 10,5"}));
 }
 
 TEST_F(PointerTest, AWindowHearsOnceThatThePointerLeft)
@@ -27,33 +27,33 @@ TEST_F(PointerTest, AWindowHearsOnceThatThePointerLeft)
     desk.MoveTo({110, 110});
     TrackMouseEvent(&request);
     desk.MoveTo({120, 110});
-    TakeHeard();
+    PopHeard();
     desk.MoveTo({210, 110});
     desk.MoveTo({110, 110});
     desk.MoveTo({210, 110});
-    auto const heard = TakeHeard();
+    auto const heard = PopHeard();
     EXPECT_EQ(std::count(heard.begin(), heard.end(), "left pointer left"), 1);
 
     TrackMouseEvent(&request); // it is somewhere else already
     desk.Run();
-    EXPECT_EQ(TakeHeard(), Heard{"left pointer left"});
+    EXPECT_EQ(PopHeard(), Heard{"left pointer left"});
 }
 
 TEST_F(PointerTest, AWindowThatComesUnderARestingPointerHearsOfIt)
 {
     auto* const popup = Make("popup", WS_POPUP, {100, 100, 200, 200}, main, WS_EX_NOACTIVATE);
     desk.MoveTo({110, 110});
-    TakeHeard();
+    PopHeard();
     ShowWindow(popup, SW_SHOWNA);
     MSG message;
     EXPECT_FALSE(PeekMessageW(&message, nullptr, WM_TIMER, WM_TIMER, PM_REMOVE));
     desk.Run();
-    auto const& heard = TakeHeard();
+    auto const& heard = PopHeard();
     EXPECT_EQ(std::count(heard.begin(), heard.end(), "popup move 10,10"), 1);
 
     ShowWindow(popup, SW_HIDE);
     desk.Run();
-    EXPECT_EQ(TakeHeard(), (Heard{"left cursor", "main cursor", "left move 10,10"}));
+    EXPECT_EQ(PopHeard(), (Heard{"left cursor", "main cursor", "left move 10,10"}));
 }
 
 TEST_F(PointerTest, TheCaptureTakesAllAndTellsWhoLosesIt)
@@ -61,18 +61,18 @@ TEST_F(PointerTest, TheCaptureTakesAllAndTellsWhoLosesIt)
     On("left", WM_LBUTTONDOWN, [&](HWND, WPARAM, LPARAM) { return SetCapture(left), 0; });
     On("left", WM_LBUTTONUP, [&](HWND, WPARAM, LPARAM) { return ReleaseCapture(), 0; });
     desk.Drag({110, 110}, {290, 50});
-    EXPECT_EQ(TakeHeard(),
+    EXPECT_EQ(PopHeard(),
         (Heard{"left cursor", "main cursor", "left move 10,10", "left cursor", "main cursor",
             "left press 10,10", "left move 100,-20", "left move 190,-50", "left release 190,-50",
             "left capture to none"}));
 
     SetCapture(left);
     SetCapture(left);
-    EXPECT_EQ(TakeHeard(), Heard{});
+    EXPECT_EQ(PopHeard(), Heard{});
     SetCapture(right);
-    EXPECT_EQ(TakeHeard(), Heard{"left capture to right"});
+    EXPECT_EQ(PopHeard(), Heard{"left capture to right"});
     ShowWindow(right, SW_HIDE);
-    EXPECT_EQ(TakeHeard(), Heard{"right capture to none"});
+    EXPECT_EQ(PopHeard(), Heard{"right capture to none"});
 }
 
 TEST_F(PointerTest, TwoPressesMakeADoubleClick)
@@ -90,7 +90,7 @@ TEST_F(PointerTest, TwoPressesMakeADoubleClick)
     };
     auto const takePresses = [&] {
         Heard presses;
-        for (auto const& line : TakeHeard()) {
+        for (auto const& line : PopHeard()) {
             if (line.find("press") != std::string::npos)
                 presses.push_back(line);
         }
@@ -122,14 +122,14 @@ TEST_F(PointerTest, TheSecondPressOfADoubleClickIsForNoOtherWindow)
         desk.MoveTo({110, 110});
         desk.Press(VK_LBUTTON);
         ShowWindow(above, opens ? SW_SHOWNA : SW_HIDE);
-        TakeHeard();
+        PopHeard();
         desk.Advance(150);
         desk.Press(VK_LBUTTON);
-        for (auto const& line : TakeHeard())
+        for (auto const& line : PopHeard())
             EXPECT_EQ(line.find("press"), std::string::npos) << line;
         desk.Advance(1000);
         desk.Press(VK_LBUTTON);
-        auto const heard = TakeHeard();
+        auto const heard = PopHeard();
         EXPECT_TRUE(std::any_of(heard.begin(), heard.end(),
             [](auto const& line) { return line.find("press") != std::string::npos; }));
         DestroyWindow(above);
@@ -154,9 +154,9 @@ TEST_F(PointerTest, APressActivatesItsWindowUnlessItIsToldNotTo)
         SCOPED_TRACE(c.name);
         SetActiveWindow(other);
         On("main", WM_MOUSEACTIVATE, [&](HWND, WPARAM, LPARAM) { return c.answer; });
-        TakeHeard();
+        PopHeard();
         desk.Click({110, 110});
-        auto const heard = TakeHeard();
+        auto const heard = PopHeard();
         EXPECT_EQ(GetActiveWindow(), c.active);
         EXPECT_EQ(std::count(heard.begin(), heard.end(), "left press 10,10"), c.arrives);
     }
@@ -166,12 +166,12 @@ TEST_F(PointerTest, DisabledWindowsHandOnOrSwallow)
 {
     EnableWindow(left, FALSE);
     desk.Click({110, 110});
-    EXPECT_EQ(TakeHeard().back(), "main release 10,10");
+    EXPECT_EQ(PopHeard().back(), "main release 10,10");
 
     EnableWindow(main, FALSE);
-    TakeHeard();
+    PopHeard();
     desk.Click({110, 110});
-    EXPECT_EQ(TakeHeard(), Heard{});
+    EXPECT_EQ(PopHeard(), Heard{});
     EXPECT_EQ(desk.GetBeeps(), 1);
     EXPECT_EQ(WindowFromPoint({110, 110}), main);
 }
@@ -179,16 +179,16 @@ TEST_F(PointerTest, DisabledWindowsHandOnOrSwallow)
 TEST_F(PointerTest, TheWheelGoesToTheFocusAndUpFromThere)
 {
     SetFocus(right);
-    TakeHeard();
+    PopHeard();
     desk.MoveTo({110, 110});
-    TakeHeard();
+    PopHeard();
     desk.Wheel(-2);
-    EXPECT_EQ(TakeHeard(), (Heard{"right wheel -240", "main wheel -240"}));
+    EXPECT_EQ(PopHeard(), (Heard{"right wheel -240", "main wheel -240"}));
 
     desk.SwitchAway(); // without a focus it goes where the pointer is
-    TakeHeard();
+    PopHeard();
     desk.Wheel(1);
-    EXPECT_EQ(TakeHeard(), (Heard{"left wheel 120", "main wheel 120"}));
+    EXPECT_EQ(PopHeard(), (Heard{"left wheel 120", "main wheel 120"}));
     desk.SwitchBack();
 }
 

@@ -13,7 +13,7 @@ protected:
     void SetUp() override
     {
         desk.Run();
-        TakeHeard();
+        PopHeard();
     }
 
     // Unlike the desk, lets nothing happen meanwhile.
@@ -23,7 +23,7 @@ protected:
             .AdvanceClock(milliseconds);
     }
 
-    std::vector<UINT> TakeAll()
+    std::vector<UINT> PopAll()
     {
         std::vector<UINT> taken;
         MSG message;
@@ -47,7 +47,7 @@ TEST_F(QueueTest, PostsComeBeforeInputQuitPaintingAndTimers)
     press.ki.wVk = 'A';
     SendInput(1, &press, sizeof press);
     PostMessageW(main, WM_APP, 0, 0);
-    EXPECT_EQ(TakeAll(), (std::vector<UINT>{WM_APP, WM_KEYDOWN, WM_QUIT, WM_PAINT, WM_TIMER}));
+    EXPECT_EQ(PopAll(), (std::vector<UINT>{WM_APP, WM_KEYDOWN, WM_QUIT, WM_PAINT, WM_TIMER}));
 }
 
 TEST_F(QueueTest, AFilterLeavesTheRestInPlace)
@@ -63,7 +63,7 @@ TEST_F(QueueTest, AFilterLeavesTheRestInPlace)
     EXPECT_EQ(message.message, WM_APP + 1);
     EXPECT_TRUE(PeekMessageW(&message, box, 0, 0, PM_REMOVE));
     EXPECT_EQ(message.message, WM_APP + 2);
-    EXPECT_EQ(TakeAll(), (std::vector<UINT>{WM_APP, WM_APP + 1}));
+    EXPECT_EQ(PopAll(), (std::vector<UINT>{WM_APP, WM_APP + 1}));
 }
 
 // A busy program looks for a newer move when the hand has let go outside already.
@@ -80,7 +80,7 @@ TEST_F(QueueTest, AFilterLeavesADragToWhoTakesItsPress)
     MSG message;
     EXPECT_FALSE(PeekMessageW(&message, main, WM_CHAR, WM_CHAR, PM_NOREMOVE));
     desk.Run();
-    auto const heard = TakeHeard();
+    auto const heard = PopHeard();
     EXPECT_EQ(std::count(heard.begin(), heard.end(), "main release 500,400"), 1);
 }
 
@@ -91,7 +91,7 @@ TEST_F(QueueTest, WhatAProgramSendsComesAfterWhatPeopleDid)
     click[0].mi.dwFlags = MOUSEEVENTF_LEFTDOWN;
     click[1].mi.dwFlags = MOUSEEVENTF_LEFTUP;
     SendInput(2, click, sizeof *click);
-    EXPECT_EQ(TakeAll(), (std::vector<UINT>{WM_MOUSEMOVE, WM_LBUTTONDOWN, WM_LBUTTONUP}));
+    EXPECT_EQ(PopAll(), (std::vector<UINT>{WM_MOUSEMOVE, WM_LBUTTONDOWN, WM_LBUTTONUP}));
 }
 
 TEST_F(QueueTest, WaitingMovesMeltIntoTheLast)
@@ -123,7 +123,7 @@ TEST_F(QueueTest, WhatWaitsForAWindowGoesWithIt)
     InvalidateRect(main, nullptr, FALSE);
     DestroyWindow(main);
     Pass(20);
-    EXPECT_EQ(TakeAll(), std::vector<UINT>{});
+    EXPECT_EQ(PopAll(), std::vector<UINT>{});
     EXPECT_FALSE(PostMessageW(main, WM_APP, 0, 0));
 }
 
@@ -131,21 +131,21 @@ TEST_F(QueueTest, TimersTickOnceHoweverLate)
 {
     SetTimer(main, 1, 50, nullptr);
     desk.Advance(49);
-    EXPECT_EQ(TakeHeard(), Heard{});
+    EXPECT_EQ(PopHeard(), Heard{});
     desk.Advance(1);
-    EXPECT_EQ(TakeHeard(), Heard{"main timer 1"});
+    EXPECT_EQ(PopHeard(), Heard{"main timer 1"});
 
     Pass(500);
     desk.Run();
-    EXPECT_EQ(TakeHeard(), Heard{"main timer 1"});
+    EXPECT_EQ(PopHeard(), Heard{"main timer 1"});
 
     SetTimer(main, 1, 100, nullptr); // starts again
     desk.Advance(60);
-    EXPECT_EQ(TakeHeard(), Heard{});
+    EXPECT_EQ(PopHeard(), Heard{});
     Pass(100);
     KillTimer(main, 1); // although it is due
     desk.Run();
-    EXPECT_EQ(TakeHeard(), Heard{});
+    EXPECT_EQ(PopHeard(), Heard{});
 }
 
 TEST(InterfaceThreadTest, IsTheOneThatMakesTheFirstWindow)

@@ -12,14 +12,14 @@ TEST_F(WindowLifeTest, AWindowIsMadeShownAndPainted)
 {
     auto* const main = Make("main", kPlain, {10, 20, 110, 70});
     Make("box", kChild, {5, 5, 35, 25}, main);
-    EXPECT_EQ(TakeHeard(), (Heard{"main created", "box created", "box size 30x20"}));
+    EXPECT_EQ(PopHeard(), (Heard{"main created", "box created", "box size 30x20"}));
 
     ShowWindow(main, SW_SHOWNORMAL);
     EXPECT_EQ(
-        TakeHeard(), (Heard{"main active after none", "main focus from none", "main size 100x50"}));
+        PopHeard(), (Heard{"main active after none", "main focus from none", "main size 100x50"}));
 
     desk.Run();
-    EXPECT_EQ(TakeHeard(), (Heard{"main paint", "main erase", "box paint", "box erase"}));
+    EXPECT_EQ(PopHeard(), (Heard{"main paint", "main erase", "box paint", "box erase"}));
 }
 
 TEST_F(WindowLifeTest, AWindowThatRefusesItsCreationIsNone)
@@ -41,10 +41,10 @@ TEST_F(WindowLifeTest, ActivationWandersBeforeTheFocus)
     auto* const first = Make("first", kShown, {0, 0, 100, 100});
     auto* const second = Make("second", kShown, {200, 0, 300, 100});
     auto* const field = Make("field", kChild, {0, 0, 50, 50}, first);
-    TakeHeard();
+    PopHeard();
 
     SetFocus(field);
-    EXPECT_EQ(TakeHeard(),
+    EXPECT_EQ(PopHeard(),
         (Heard{"second inactive for first", "first active after second", "second focus to first",
             "first focus from second", "first focus to field", "field focus from first"}));
 
@@ -55,16 +55,16 @@ TEST_F(WindowLifeTest, ActivationWandersBeforeTheFocus)
         return 0;
     });
     SetActiveWindow(second);
-    TakeHeard();
+    PopHeard();
     SetActiveWindow(first);
-    EXPECT_EQ(TakeHeard(),
+    EXPECT_EQ(PopHeard(),
         (Heard{"second inactive for first", "first active after second", "second focus to field",
             "field focus from second"}));
 
     EnableWindow(field, FALSE);
     EXPECT_EQ(GetFocus(), nullptr);
     EXPECT_EQ(SetFocus(field), nullptr);
-    EXPECT_EQ(TakeHeard(), Heard{"field focus to none"});
+    EXPECT_EQ(PopHeard(), Heard{"field focus to none"});
 }
 
 TEST_F(WindowLifeTest, AnotherProgramTakesTheFrontAndGivesItBack)
@@ -74,21 +74,21 @@ TEST_F(WindowLifeTest, AnotherProgramTakesTheFrontAndGivesItBack)
     ShowWindow(tools, SW_SHOWNA);
     SetCapture(main);
     desk.Run();
-    TakeHeard();
+    PopHeard();
 
     desk.SwitchAway();
     EXPECT_EQ(GetForegroundWindow(), nullptr);
-    EXPECT_EQ(TakeHeard(),
+    EXPECT_EQ(PopHeard(),
         (Heard{"main capture to none", "main inactive for none", "tools program behind",
             "main program behind", "main focus to none"}));
 
     // What happens behind other programs shows when this one comes back.
     SetActiveWindow(tools);
-    EXPECT_EQ(TakeHeard(), Heard{});
+    EXPECT_EQ(PopHeard(), Heard{});
 
     desk.SwitchBack();
     EXPECT_EQ(GetForegroundWindow(), tools);
-    EXPECT_EQ(TakeHeard(),
+    EXPECT_EQ(PopHeard(),
         (Heard{"tools program in front", "main program in front", "tools active after none",
             "tools focus from none"}));
 }
@@ -152,9 +152,9 @@ TEST_F(WindowLifeTest, HidingTheActiveWindowActivatesItsOwnerElseTheNext)
     EXPECT_EQ(GetActiveWindow(), owner);
     ShowWindow(owner, SW_HIDE);
     EXPECT_EQ(GetActiveWindow(), other);
-    TakeHeard();
+    PopHeard();
     ShowWindow(other, SW_HIDE); // a flyout never takes over
-    EXPECT_EQ(TakeHeard(), (Heard{"other inactive for none", "other focus to none"}));
+    EXPECT_EQ(PopHeard(), (Heard{"other inactive for none", "other focus to none"}));
 }
 
 TEST_F(WindowLifeTest, PeopleGoOnElsewhereWhenTheOwnerStaysDisabled)
@@ -206,11 +206,11 @@ TEST_F(WindowLifeTest, ClosingTakesOwnedWindowsAndChildrenAlong)
     Make("label", kChild, {0, 0, 20, 20}, box);
     Make("palette", kPlain, {0, 0, 10, 10}, main);
     SetFocus(box);
-    TakeHeard();
+    PopHeard();
 
     PostMessageW(main, WM_CLOSE, 0, 0);
     desk.Run();
-    EXPECT_EQ(TakeHeard(),
+    EXPECT_EQ(PopHeard(),
         (Heard{"main close", "main inactive for none", "box focus to none", "palette destroy",
             "palette gone", "main destroy", "box destroy", "label destroy", "label gone",
             "box gone", "main gone"}));
@@ -230,10 +230,10 @@ TEST_F(WindowLifeTest, AWindowMayEndInsideItsOwnMessage)
         return DefWindowProcW(box, WM_APP, 0, 0); // the handle is harmless by now
     });
     desk.Run();
-    TakeHeard();
+    PopHeard();
 
     desk.Advance(100);
-    EXPECT_EQ(TakeHeard(),
+    EXPECT_EQ(PopHeard(),
         (Heard{"box timer 1", "main inactive for none", "main focus to none", "main destroy",
             "box destroy", "box gone", "main gone"}));
 }

@@ -26,7 +26,7 @@ WindowTest::WindowTest()
 
     // The first window of a program brings it to the front.
     DestroyWindow(Make("first", WS_POPUP | WS_VISIBLE, {0, 0, 10, 10}));
-    TakeHeard();
+    PopHeard();
 }
 
 WindowTest::~WindowTest()

@@ -27,7 +27,7 @@ protected:
     HWND Make(std::string const& name, DWORD style, RECT const& bounds, HWND parent = nullptr,
         DWORD exStyle = 0);
     void On(std::string const& name, UINT message, Answer answer);
-    Heard TakeHeard() { return std::exchange(mHeard, {}); } // since the last time
+    Heard PopHeard() { return std::exchange(mHeard, {}); } // since the last time
 
     platform::TestDesk desk;
 

@@ -73,7 +73,7 @@ TEST_F(BasicFlyoutMenuItemTest, IsChosenByAClickOnItsSwatchOrIcon)
         for (auto const& row : rows) {
             menu.DoFlyout({10, 10, 100, 20});
             Click(*row->ChildGet(3));
-            EXPECT_EQ(TakeHeard(), std::vector<std::string>{"chosen"});
+            EXPECT_EQ(PopHeard(), std::vector<std::string>{"chosen"});
         }
     }
 }

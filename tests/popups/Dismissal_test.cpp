@@ -198,10 +198,10 @@ TEST_F(DismissalTest, WhoOnlyLooksOrChangesTheirMindChangesNothing)
         popup->SetValue(0);
         for (auto const& c : cases) {
             SCOPED_TRACE(std::string(opener.name) + ": " + c.name);
-            TakeHeard();
+            PopHeard();
             Click(*popup, opener.place);
             c.act();
-            Heard const told = TakeHeard();
+            Heard const told = PopHeard();
             EXPECT_EQ(told.back(), "cancel");
             EXPECT_THAT(told, ::testing::Not(::testing::Contains("changed 0")));
             EXPECT_EQ(popup->GetValue(), 0);

@@ -54,9 +54,9 @@ TEST_F(UI_IconFlyoutMenuWithTearOffTest, TellsOfItsRowsAndOfTheButton)
 {
     Open(3, {100, 100, 30, 30});
     desk.Click({255, 130});
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"torn off"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"torn off"});
     desk.Click({245, 130});
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"closed"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"closed"});
 }
 
 TEST_F(UI_IconFlyoutMenuWithTearOffTest, ItsButtonLooksPressedWhileTheMouseIsOverIt)

@@ -97,7 +97,7 @@ TEST_F(UI_IconFlyoutMenuTest, IsUsedByKeys)
             EXPECT_TRUE(menu->UI_IsShown());
             desk.Press(key);
         }
-        EXPECT_EQ(TakeHeard(), Heard{c.closesWith});
+        EXPECT_EQ(PopHeard(), Heard{c.closesWith});
         EXPECT_FALSE(menu->UI_IsShown());
     }
 }
@@ -110,15 +110,15 @@ TEST_F(UI_IconFlyoutMenuTest, IsUsedByTheMouse)
     menu->DoFlyout(kAnchor);
     Click(*rows[1], {50, 2});
     Click(*rows[2]);
-    EXPECT_EQ(TakeHeard(), Heard{});
+    EXPECT_EQ(PopHeard(), Heard{});
     Click(*rows[3], {20, 5}); // on the line between the columns
-    EXPECT_EQ(TakeHeard(), Heard{"3"});
+    EXPECT_EQ(PopHeard(), Heard{"3"});
 
     menu->DoFlyout(kAnchor);
     MoveTo(*rows[0], {5, 5});
     desk.Press(VK_DOWN); // goes on from there
     desk.Press(VK_RETURN);
-    EXPECT_EQ(TakeHeard(), Heard{"3"});
+    EXPECT_EQ(PopHeard(), Heard{"3"});
 }
 
 TEST_F(UI_IconFlyoutMenuTest, ClosesWhenTheUserTurnsElsewhere)
@@ -128,22 +128,22 @@ TEST_F(UI_IconFlyoutMenuTest, ClosesWhenTheUserTurnsElsewhere)
     button->NotifyWhenChanged(OnMessage("button"));
     menu->DoFlyout(kAnchor);
     Click(*button);
-    EXPECT_EQ(TakeHeard(), Heard{"-1"});
+    EXPECT_EQ(PopHeard(), Heard{"-1"});
 
     menu->ShouldIgnoreFirstOutsideClick(false);
     menu->DoFlyout(kAnchor);
     Click(*button);
-    EXPECT_EQ(TakeHeard(), (Heard{"-1", "button"}));
+    EXPECT_EQ(PopHeard(), (Heard{"-1", "button"}));
 
     menu->DoFlyout(kAnchor);
     desk.Wheel(1);
-    EXPECT_EQ(TakeHeard(), Heard{"-1"});
+    EXPECT_EQ(PopHeard(), Heard{"-1"});
 
     menu->DoFlyout(kAnchor);
     desk.SwitchAway();
     desk.SwitchBack();
     desk.SwitchAway();
-    EXPECT_EQ(TakeHeard(), Heard{"-1"});
+    EXPECT_EQ(PopHeard(), Heard{"-1"});
     desk.SwitchBack();
 }
 
@@ -161,7 +161,7 @@ TEST_F(UI_IconFlyoutMenuTest, MayDieWhileItTells)
     menu->DoFlyout(kAnchor);
     MoveTo(*rows[0], {5, 5});
     menu = nullptr;
-    EXPECT_EQ(TakeHeard(), Heard{});
+    EXPECT_EQ(PopHeard(), Heard{});
     EXPECT_EQ(WindowFromPoint({110, 130}), content->GetPlatformWindow());
 }
 
@@ -188,7 +188,7 @@ TEST_F(UI_IconFlyoutMenuTest, TakesOtherRows)
     menu->DoFlyout(kAnchor);
     desk.Press(VK_END);
     desk.Press(VK_RETURN);
-    EXPECT_EQ(TakeHeard(), (Heard{"-1", "2"}));
+    EXPECT_EQ(PopHeard(), (Heard{"-1", "2"}));
 }
 
 TEST_F(UI_IconFlyoutMenuTest, OpensWithoutRows)
@@ -197,7 +197,7 @@ TEST_F(UI_IconFlyoutMenuTest, OpensWithoutRows)
     menu->DoFlyout(kAnchor);
     desk.Press(VK_DOWN);
     desk.Press(VK_ESCAPE);
-    EXPECT_EQ(TakeHeard(), Heard{"-1"});
+    EXPECT_EQ(PopHeard(), Heard{"-1"});
 }
 
 TEST_F(UI_IconFlyoutMenuTest, HasTheThemeItIsGiven)
@@ -316,15 +316,15 @@ TEST_F(UI_IconFlyoutMenuTest, TheClickThatOpenedItOverTheMouseChoosesNothing)
         desk.Hold(VK_LBUTTON);
         menu->DoFlyout(kAnchor);
         desk.Release(VK_LBUTTON);
-        EXPECT_EQ(TakeHeard(), Heard{});
+        EXPECT_EQ(PopHeard(), Heard{});
         desk.Hold(VK_LBUTTON);
         desk.Press(VK_ESCAPE); // which leaves the press without its release
-        EXPECT_EQ(TakeHeard(), Heard{"-1"});
+        EXPECT_EQ(PopHeard(), Heard{"-1"});
         desk.Release(VK_LBUTTON);
     }
     menu->DoFlyout(kAnchor);
     Click(*rows[3]);
-    EXPECT_EQ(TakeHeard(), Heard{"3"});
+    EXPECT_EQ(PopHeard(), Heard{"3"});
 }
 
 // Long menus
@@ -392,7 +392,7 @@ TEST_F(UI_IconFlyoutMenuTest, ScrollsWithTheWheelAndTheHighlight)
         desk.Wheel(100);
         EXPECT_TRUE(IsWhole(0));
         desk.Press(VK_ESCAPE);
-        EXPECT_EQ(TakeHeard(), Heard{"-1"});
+        EXPECT_EQ(PopHeard(), Heard{"-1"});
     }
 }
 

@@ -74,7 +74,7 @@ TEST_F(UI_PicturePopupListBoxTest, TellsItsOwnerOfEachWayToChooseAndToLeave)
         EXPECT_FALSE(popup->IsPopupUp());
         EXPECT_FALSE(popup->GetDownState());
         EXPECT_EQ(popup->GetValue(), c.value);
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         desk.SwitchBack();
     }
 }
@@ -105,7 +105,7 @@ TEST_F(UI_PicturePopupListBoxTest, TheWheelStepsOverWhatCannotBeChosen)
     };
     for (auto const& step : steps) {
         desk.Wheel(step.wheel);
-        EXPECT_EQ(TakeHeard(), step.heard) << &step - steps;
+        EXPECT_EQ(PopHeard(), step.heard) << &step - steps;
     }
     popup->SetValue(3);
     desk.Wheel(1);
@@ -115,10 +115,10 @@ TEST_F(UI_PicturePopupListBoxTest, TheWheelStepsOverWhatCannotBeChosen)
     popup->HidePopup();
     desk.Wheel(1);
     EXPECT_EQ(popup->GetValue(), 1);
-    TakeHeard();
+    PopHeard();
     popup->SetDisabled(true);
     desk.Wheel(1);
-    EXPECT_EQ(TakeHeard(), Heard());
+    EXPECT_EQ(PopHeard(), Heard());
 }
 
 TEST_F(UI_PicturePopupListBoxTest, HasNoValueWhenItsOwnerTakesItAway)
@@ -143,7 +143,7 @@ TEST_F(UI_PicturePopupListBoxTest, AChoiceStaysThoughItsOwnerMakesThePanelAnewFo
     Click(*popup);
     ClickRow(1);
     EXPECT_EQ(popup->GetValue(), 1);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "continue", "changed 1", "finish"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "continue", "changed 1", "finish"}));
 }
 
 TEST_F(UI_PicturePopupListBoxTest, HidesByItselfUnlessPeopleAreAtWork)

@@ -24,7 +24,7 @@ TEST_F(UI_PopupButtonTest, GivesTheSameCommandAgainWhoeverPreparesTheMenu)
         button->SetPreShowMenuCallback(prepare);
         for (int i = 0; i < 2; ++i) {
             Choose(VK_END);
-            EXPECT_EQ(TakeHeard(),
+            EXPECT_EQ(PopHeard(),
                 (Heard{"begin", prepare ? "changed 1" : "changed 2", "continue", "finish"}));
         }
     }
@@ -35,14 +35,14 @@ TEST_F(UI_PopupButtonTest, GivesNoCommandWhileItsMenuIsClosed)
     button->SetAlwaysNotify(true);
     button->SetKeyboardSearchableWhenNotEditable(true);
     Choose(VK_DOWN);
-    TakeHeard();
+    PopHeard();
     for (bool const takesWheel : {false, true}) {
         button->SetAllowMouseScroll(takesWheel);
         desk.Wheel(-1);
     }
     for (int const key : {VK_DOWN, VK_UP, VK_HOME, VK_END, int('B')})
         desk.Press(key);
-    EXPECT_EQ(TakeHeard(), Heard());
+    EXPECT_EQ(PopHeard(), Heard());
 }
 
 } // namespace zylui::controls

@@ -89,10 +89,10 @@ TEST_F(UI_PopupListBoxTest, TellsItsOwnerOfEachWayToChooseAndToLeave)
         EXPECT_FALSE(popup->PopupWindowIsUp());
         EXPECT_FALSE(popup->GetDownState());
         EXPECT_EQ(popup->GetValue(), c.value);
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         desk.SwitchBack();
         content->ChildRemove(popup);
-        TakeHeard();
+        PopHeard();
     }
 }
 
@@ -102,11 +102,11 @@ TEST_F(UI_PopupListBoxTest, WhoOnlyLooksAtTheListOfAMixedValueChangesNothing)
     popup->SetValueUnknown();
     Click(*popup);
     desk.Click({300, 250});
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "cancel"}));
     WaitUntilPopupsReopen();
     Click(*popup);
     ClickRow(*popup, 0); // the last value that was known
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 0", "finish"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "changed 0", "finish"}));
 }
 
 TEST_F(UI_PopupListBoxTest, TheChoiceIsTheItemThatPeopleSaw)
@@ -153,7 +153,7 @@ TEST_F(UI_PopupListBoxTest, CanBeDraggedOpenToARow)
     desk.Hold(VK_LBUTTON);
     MoveTo(*popup->GetPopupList()->GetItem(1), {5, 5});
     desk.Release(VK_LBUTTON);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 1", "finish"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "changed 1", "finish"}));
 }
 
 TEST_F(UI_PopupListBoxTest, FollowsTheSelectionWhenTypingSearches)
@@ -163,7 +163,7 @@ TEST_F(UI_PopupListBoxTest, FollowsTheSelectionWhenTypingSearches)
     desk.Press(VK_DOWN);
     EXPECT_EQ(popup->GetValue(), 1);
     desk.Press(VK_RETURN);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "continue", "changed 1", "finish", "begin"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "continue", "changed 1", "finish", "begin"}));
     EXPECT_TRUE(popup->IsEditingInPlace());
     EXPECT_EQ(popup->GetEditString(), L"Banana");
 }
@@ -179,7 +179,7 @@ TEST_F(UI_PopupListBoxTest, NeitherDividersNorDisabledItemsAreChosen)
     EXPECT_TRUE(popup->PopupWindowIsUp());
     desk.Press(VK_DOWN);
     desk.Press(VK_RETURN);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 3", "finish"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "changed 3", "finish"}));
 }
 
 TEST_F(UI_PopupListBoxTest, ShowsTheLabelOfRowsThatOnlyTheListHas)
@@ -298,7 +298,7 @@ TEST_F(UI_PopupListBoxTest, ComesUpAndEndsItsChangeWhenAnOwnerThrows)
     Click(*popup);
     desk.Press(VK_DOWN);
     desk.Press(VK_RETURN);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 1", "finish"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "changed 1", "finish"}));
     EXPECT_FALSE(popup->GetDownState());
     EXPECT_TRUE(popup->UI_HasKeyboardFocus(true));
 }
@@ -330,7 +330,7 @@ TEST_F(UI_PopupListBoxTest, ClosesWithItsPopupAndLeavesTheFocusToOtherWindows)
         Click(*popup);
         c.act();
         EXPECT_FALSE(popup->PopupWindowIsUp());
-        EXPECT_EQ(TakeHeard().back(), c.end);
+        EXPECT_EQ(PopHeard().back(), c.end);
         popup->SetDisabled(false);
         popup->UI_Show(true);
         if (!popup->UI_GetParentNode())
@@ -382,10 +382,10 @@ TEST_F(UI_PopupListBoxTest, TypingEndsBeforeTheListOfAPopupThatTakesNoKeys)
     popup->SetWantsKeyboardFocus(false);
     ClickText(*popup);
     desk.Type(L"b");
-    TakeHeard();
+    PopHeard();
     Click(*popup, GetArrowOf(*popup));
     desk.Press(VK_ESCAPE);
-    EXPECT_EQ(TakeHeard(), (Heard{"finish", "changed 1", "begin", "cancel"}));
+    EXPECT_EQ(PopHeard(), (Heard{"finish", "changed 1", "begin", "cancel"}));
     EXPECT_FALSE(popup->IsEditingInPlace());
 }
 

@@ -29,7 +29,7 @@ protected:
         desk.Advance(200);
         Click(*button);
         ASSERT_TRUE(IsOpen());
-        TakeHeard();
+        PopHeard();
     }
     ui::OS_Window* GetWindow() const
     {
@@ -51,7 +51,7 @@ TEST_F(UI_PopupSliderTest, DropsDownASliderThatKeysMoveAtOnce)
     EXPECT_TRUE(button->GetDownState());
     desk.Press(VK_RIGHT);
     desk.Press(VK_RETURN);
-    EXPECT_EQ(TakeHeard(),
+    EXPECT_EQ(PopHeard(),
         (Heard{"button begin", "begin 50-50", "changed 52-52", "continue 52-52", "finish 52-52",
             "button changed", "button finish"}));
     EXPECT_FALSE(IsOpen());
@@ -80,7 +80,7 @@ TEST_F(UI_PopupSliderTest, ClosesWithTheseKeys)
         desk.Press(VK_RIGHT);
         desk.Press(c.key, c.held);
         EXPECT_EQ(IsOpen(), c.heard.empty());
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         if (IsOpen())
             desk.Press(VK_ESCAPE);
     }
@@ -92,9 +92,9 @@ TEST_F(UI_PopupSliderTest, EscapeBringsTheValueBack)
     Listen(*slider);
     Click(*slider, {140, 5});
     desk.Press(VK_LEFT);
-    TakeHeard();
+    PopHeard();
     desk.Press(VK_ESCAPE);
-    EXPECT_EQ(TakeHeard(),
+    EXPECT_EQ(PopHeard(),
         (Heard{"begin 98-98", "changed 50-50", "continue 50-50", "finish 50-50", "button cancel"}));
 }
 
@@ -120,24 +120,24 @@ TEST_F(UI_PopupSliderTest, ClosesWhenPeopleTurnElsewhere)
     Click(*slider, {20, 5});
     EXPECT_TRUE(IsOpen());
     Click(*other);
-    EXPECT_EQ(TakeHeard(), (Heard{"button changed", "button finish", "other"}));
+    EXPECT_EQ(PopHeard(), (Heard{"button changed", "button finish", "other"}));
 
     Open();
     desk.Press(VK_RIGHT);
     Click(*button); // closes it and does not open it again
     EXPECT_FALSE(IsOpen());
-    EXPECT_EQ(TakeHeard(), closes);
+    EXPECT_EQ(PopHeard(), closes);
 
     Open();
     desk.Press(VK_RIGHT);
     MoveTo(*other, {5, 5});
     desk.Wheel(1);
-    EXPECT_EQ(TakeHeard(), closes);
+    EXPECT_EQ(PopHeard(), closes);
 
     Open();
     desk.Press(VK_RIGHT);
     desk.SwitchAway();
-    EXPECT_EQ(TakeHeard(), closes);
+    EXPECT_EQ(PopHeard(), closes);
     desk.SwitchBack();
     EXPECT_FALSE(IsOpen());
 }
@@ -216,7 +216,7 @@ TEST_F(UI_PopupSliderTest, ClosesWithItsValueWhenTheButtonGoes)
         c.step();
         EXPECT_FALSE(IsOpen());
         EXPECT_EQ(slider->GetValue(), told);
-        EXPECT_EQ(TakeHeard(), (Heard{"button changed", "button finish"}));
+        EXPECT_EQ(PopHeard(), (Heard{"button changed", "button finish"}));
         slider->SetValue(50);
     }
 
@@ -235,7 +235,7 @@ TEST_F(UI_PopupSliderTest, TheWheelChangesNothingWhileItIsClosed)
     MoveTo(*button, {5, 5});
     desk.Wheel(1);
     EXPECT_EQ(slider->GetValue(), 50);
-    EXPECT_EQ(TakeHeard(), Heard{});
+    EXPECT_EQ(PopHeard(), Heard{});
 }
 
 } // namespace zylui::controls

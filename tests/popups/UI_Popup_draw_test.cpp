@@ -27,12 +27,12 @@ protected:
     std::string Paint(DrawPopupParameters const& params)
     {
         UI_Popup::Draw(params, &drawbot);
-        return TakeDrawing();
+        return PopDrawing();
     }
     std::string Paint(DrawPicturePoppupParameters const& params)
     {
         UI_PicturePopup::Draw(params, &drawbot);
-        return TakeDrawing();
+        return PopDrawing();
     }
 
     drawbot::RecordedImage star{"star", 16, 12};

@@ -22,13 +22,13 @@ protected:
         popup.SetValue(0);
         popup.UI_GainKeyboardFocus(ui::kFocusAdvance);
         ASSERT_TRUE(popup.IsEditingInPlace());
-        TakeHeard();
+        PopHeard();
         desk.Type(c.typed);
         desk.Press(c.end);
         EXPECT_FALSE(popup.IsEditingInPlace());
         EXPECT_EQ(popup.GetValue(), c.value);
         EXPECT_EQ(popup.GetValueString(), c.shown);
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         popup.UI_LoseKeyboardFocus();
     }
 };
@@ -128,12 +128,12 @@ TEST_F(UI_PopupEditTest, AStepWhileTypingIsWhatEscapeGoesBackTo)
     auto const popup = ShowPopup(kPopupType_AllowCustom);
     Click(*popup);
     desk.Press(VK_DOWN);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 1", "continue"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "changed 1", "continue"}));
     desk.Type(L"x");
     EXPECT_EQ(popup->GetValueString(), L"x");
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(popup->GetValue(), 1);
-    EXPECT_EQ(TakeHeard(), (Heard{"continue", "continue", "cancel"}));
+    EXPECT_EQ(PopHeard(), (Heard{"continue", "continue", "cancel"}));
 }
 
 TEST_F(UI_PopupEditTest, AStepLeadsFromTypedTextBackToTheItemFromBefore)
@@ -141,10 +141,10 @@ TEST_F(UI_PopupEditTest, AStepLeadsFromTypedTextBackToTheItemFromBefore)
     auto const popup = ShowPopup(kPopupType_AllowCustom);
     Click(*popup);
     desk.Type(L"x");
-    TakeHeard();
+    PopHeard();
     desk.Press(VK_DOWN);
     EXPECT_EQ(popup->GetEditString(), L"Apple");
-    EXPECT_EQ(TakeHeard(), (Heard{"changed 0", "continue"}));
+    EXPECT_EQ(PopHeard(), (Heard{"changed 0", "continue"}));
 }
 
 TEST_F(UI_PopupEditTest, AnOwnerWhoHearsOfAStepMayLetPeopleTypeThere)
@@ -160,12 +160,12 @@ TEST_F(UI_PopupEditTest, AnOwnerWhoHearsOfAStepMayLetPeopleTypeThere)
         popup->NotifyWhenChanged(ears.Add(letThemType));
         MoveTo(*popup, {5, 5});
         desk.Wheel(-1);
-        EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 1", "continue", "finish"}));
+        EXPECT_EQ(PopHeard(), (Heard{"begin", "changed 1", "continue", "finish"}));
         ears.Clear();
         desk.Type(L"x");
         EXPECT_EQ(popup->GetEditString(), L"x");
         desk.Press(VK_ESCAPE);
-        EXPECT_EQ(TakeHeard(), (Heard{"begin", "continue", "continue", "cancel"}));
+        EXPECT_EQ(PopHeard(), (Heard{"begin", "continue", "continue", "cancel"}));
         EXPECT_EQ(popup->GetValue(), 1);
     }
 }
@@ -177,7 +177,7 @@ TEST_F(UI_PopupEditTest, AStepAtWhichTheOwnerMovesTheFocusEndsTheTyping)
     popup->NotifyWhenChanged(Callback([&] { next->UI_GainKeyboardFocus(ui::kFocusMouse); }));
     Click(*popup);
     desk.Press(VK_DOWN);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 1", "finish"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "changed 1", "finish"}));
 }
 
 TEST_F(UI_PopupEditTest, WhatTheOwnerSetsMeanwhileShowsAndStays)
@@ -308,7 +308,7 @@ TEST_F(UI_PopupEditTest, AMixedValueBeginsWithAnEmptyField)
     EXPECT_EQ(popup->GetEditString(), L"");
     desk.Press(VK_RETURN);
     EXPECT_TRUE(popup->IsValueUnknown());
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "finish"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "finish"}));
 }
 
 TEST_F(UI_PopupEditTest, TheFieldHasTheNameAndRoleOfThePopup)
@@ -363,11 +363,11 @@ TEST_F(UI_PopupEditTest, CalculatesInPopupsForNumbers)
     desk.Press(VK_RETURN);
     EXPECT_EQ(popup->GetValue(), 2);
     Click(*popup);
-    TakeHeard();
+    PopHeard();
     desk.Type(L"b"); // is no number
     desk.Press(VK_RETURN);
     EXPECT_EQ(popup->GetValue(), 2);
-    EXPECT_EQ(TakeHeard(), (Heard{"continue", "continue", "finish"})); // for who follows the steps
+    EXPECT_EQ(PopHeard(), (Heard{"continue", "continue", "finish"})); // for who follows the steps
 }
 
 // A host that keeps the number and shows it again
@@ -425,10 +425,10 @@ TEST_F(UI_PopupEditTest, ALookKeepsTheDigitsThatTheFieldDoesNotShow)
         for (int const end : {VK_RETURN, VK_ESCAPE}) {
             popup->SetValueString(text, /*lookUp=*/true);
             popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
-            TakeHeard();
+            PopHeard();
             desk.Press(end);
             EXPECT_EQ(popup->GetValueString(), text);
-            EXPECT_EQ(TakeHeard(), Heard{end == VK_ESCAPE ? "cancel" : "finish"});
+            EXPECT_EQ(PopHeard(), Heard{end == VK_ESCAPE ? "cancel" : "finish"});
             popup->UI_LoseKeyboardFocus();
         }
     }
@@ -514,10 +514,10 @@ TEST_F(UI_PopupEditTest, WhatIsTypedIsToldBeforeAPressOpensTheMenuOfAnotherPopup
         popup->SetValue(0);
         ClickText(*popup);
         desk.Type(L"x");
-        TakeHeard();
+        PopHeard();
         desk.Later([this] { desk.Press(VK_ESCAPE); });
         Click(*other);
-        EXPECT_EQ(TakeHeard(), (Heard{"finish", "changed -1", "opens"})) << takesKeys;
+        EXPECT_EQ(PopHeard(), (Heard{"finish", "changed -1", "opens"})) << takesKeys;
         content->ChildRemove(other);
     }
 }
@@ -553,12 +553,12 @@ TEST_F(UI_PopupEditTest, NoStepIsToldOnceTheOwnerHasEndedTheTypingAtAChoice)
     popup->SetWantsKeyboardFocus(false); // else the typing ends with the press
     popup->NotifyWhenChanged(Callback([&] { popup->UI_LoseKeyboardFocus(); }));
     ClickText(*popup);
-    TakeHeard();
+    PopHeard();
     desk.Later([&] { desk.Press(VK_END); });
     desk.Later([&] { desk.Press(VK_RETURN); });
     Click(*popup, GetArrowOf(*popup));
     EXPECT_EQ(popup->GetValue(), 2);
-    EXPECT_EQ(TakeHeard(), (Heard{"changed 2", "finish"}));
+    EXPECT_EQ(PopHeard(), (Heard{"changed 2", "finish"}));
 }
 
 TEST_F(UI_PopupEditTest, AStepThatAnswersTheEndOfTypingIsAChangeOfItsOwn)
@@ -573,10 +573,10 @@ TEST_F(UI_PopupEditTest, AStepThatAnswersTheEndOfTypingIsAChangeOfItsOwn)
         }));
     ClickText(*popup);
     desk.Type(L"x");
-    TakeHeard();
+    PopHeard();
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(
-        TakeHeard(), (Heard{"continue", "cancel", "begin", "changed 1", "continue", "finish"}));
+        PopHeard(), (Heard{"continue", "cancel", "begin", "changed 1", "continue", "finish"}));
 }
 
 TEST_F(UI_PopupEditTest, TypingIsAChangeOfItsOwnWhereTheFieldHasOpenedWithinAStep)
@@ -588,10 +588,10 @@ TEST_F(UI_PopupEditTest, TypingIsAChangeOfItsOwnWhereTheFieldHasOpenedWithinASte
     MoveTo(*popup, {5, 5});
     desk.Wheel(-1);
     ears.Clear();
-    TakeHeard();
+    PopHeard();
     desk.Type(L"x");
     desk.Press(VK_RETURN);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "continue", "finish", "changed -1"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "continue", "finish", "changed -1"}));
 }
 
 TEST_F(UI_PopupEditTest, AFieldThatCannotHaveTheFocusDoesNotOpen)
@@ -634,13 +634,13 @@ TEST_F(UI_PopupEditTest, AnOwnerCanHaveAFieldOfItsOwn)
     popup->NotifyWhenChanged(Callback([&] { typed = popup->GetEditString(); }));
     Click(*popup);
     EXPECT_TRUE(field->UI_HasKeyboardFocus(false));
-    TakeHeard();
+    PopHeard();
     desk.Type(L"Banana");
     EXPECT_EQ(popup->GetEditString(), L"Banana");
     desk.Press(VK_RETURN);
     EXPECT_EQ(typed, L"Banana");
     EXPECT_EQ(popup->GetValue(), 0) << "is the owner's to find out";
-    EXPECT_EQ(TakeHeard().back(), "changed 0");
+    EXPECT_EQ(PopHeard().back(), "changed 0");
     desk.Advance(1100);
     EXPECT_EQ(removed, 1);
 }

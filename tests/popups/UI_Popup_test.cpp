@@ -63,12 +63,12 @@ TEST_P(UI_PopupMenuTest, TellsTheOwnerOfEachWayToChooseAndToDismiss)
         SCOPED_TRACE(c.name);
         popup->SetValue(0);
         popup->SetAlwaysNotify(c.alwaysNotify);
-        TakeHeard();
+        PopHeard();
         WaitUntilPopupsReopen();
         Steps steps = Press(c.keys);
         steps.insert(steps.begin(), [&] { EXPECT_TRUE(popup->GetDownState()); });
         OpenAnd(steps, *popup);
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         EXPECT_FALSE(popup->GetDownState());
         EXPECT_TRUE(popup->UI_HasKeyboardFocus(true));
     }
@@ -89,7 +89,7 @@ TEST_P(UI_PopupMenuTest, GoesWithWhatItChoosesFor)
         SCOPED_TRACE(c.name);
         WaitUntilPopupsReopen();
         OpenAnd({[&] { desk.Press(VK_DOWN); }, [&] { desk.Press(VK_DOWN); }, c.change}, *popup);
-        EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+        EXPECT_EQ(PopHeard(), (Heard{"begin", "cancel"}));
         EXPECT_EQ(popup->GetValue(), 0);
         EXPECT_FALSE(popup->GetDownState());
 
@@ -165,7 +165,7 @@ TEST_P(UI_PopupMenuTest, AnItemThatIsGoneOrDisabledUnderTheMenuIsNoChoice)
         popup->SetValue(0);
         WaitUntilPopupsReopen();
         OpenAnd({[&] { desk.Press(VK_UP); }, c.change, [&] { desk.Press(VK_RETURN); }}, *popup);
-        EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+        EXPECT_EQ(PopHeard(), (Heard{"begin", "cancel"}));
         EXPECT_NE(popup->GetValue(), 2);
     }
 }
@@ -217,7 +217,7 @@ TEST_P(UI_PopupMenuTest, ComesUpAndEndsItsChangeWhenAnOwnerThrows)
         OpenAnd(Press({VK_UP, VK_RETURN}), *popup);
         thrower->clear();
         EXPECT_FALSE(popup->GetDownState());
-        EXPECT_EQ(TakeHeard().back(), "cancel");
+        EXPECT_EQ(PopHeard().back(), "cancel");
     }
 }
 
@@ -228,7 +228,7 @@ TEST_P(UI_PopupMenuTest, ThePressThatClosesItDoesNotOpenItAgainHoweverSlowTheOwn
             desk.Advance(1000);
     }));
     OpenAnd(Press({VK_LBUTTON}), *popup);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "cancel"}));
 }
 
 // The last item stands for more of them.
@@ -257,12 +257,12 @@ TEST_F(UI_PopupTest, OwnersHearOfTheEndOfEachMenuButNotOfAClickThatOnlyClosedIt)
     popup->SetPostShowMenuCallback([this](UI_Popup&) { heard.push_back("closed"); });
     desk.Later([this] { desk.Press(VK_ESCAPE); });
     Click(*popup);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel", "closed"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "cancel", "closed"}));
     desk.Press(VK_LBUTTON); // so soon that it belongs to the end of the menu
-    EXPECT_EQ(TakeHeard(), Heard());
+    EXPECT_EQ(PopHeard(), Heard());
     popup->DeleteAllItems();
     Click(*popup);
-    EXPECT_EQ(TakeHeard(), Heard{"closed"}) << "as there is nothing to show";
+    EXPECT_EQ(PopHeard(), Heard{"closed"}) << "as there is nothing to show";
 }
 
 TEST_F(UI_PopupTest, OpensNothingThatThePressTookAway)
@@ -278,7 +278,7 @@ TEST_F(UI_PopupTest, OpensNothingThatThePressTookAway)
         SCOPED_TRACE(c.name);
         popup->SetOnClickCallback(Callback(c.change));
         Click(*popup);
-        EXPECT_EQ(TakeHeard(), Heard());
+        EXPECT_EQ(PopHeard(), Heard());
         popup->SetDisabled(false);
     }
 }
@@ -291,7 +291,7 @@ TEST_F(UI_PopupTest, AMenuThatCannotOpenLeavesNoChangeBehind)
     popup->SetPopupType(kPopupType_AllowCustom);
     popup->SetShouldUseCustomDrawnMenu(true);
     Click(*popup, GetArrowOf(*popup));
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "cancel"}));
 
     beginning.Clear();
     popup->SetDisabled(false);
@@ -309,7 +309,7 @@ TEST_F(UI_PopupTest, TheEditingMayEndUnderTheMenu)
     desk.Later([&] { desk.Press(VK_UP); });
     desk.Later([&] { desk.Press(VK_RETURN); });
     Click(*popup, GetArrowOf(*popup));
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "finish", "begin", "changed 2", "continue", "finish"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "finish", "begin", "changed 2", "continue", "finish"}));
 }
 
 TEST_F(UI_PopupTest, ADrawnMenuStaysWhileTheKeyThatOpenedItIsHeld)
@@ -319,7 +319,7 @@ TEST_F(UI_PopupTest, ADrawnMenuStaysWhileTheKeyThatOpenedItIsHeld)
     desk.Hold(VK_SPACE);
     desk.Hold(VK_SPACE); // repeats
     desk.Release(VK_SPACE);
-    EXPECT_EQ(TakeHeard(), Heard{"begin"});
+    EXPECT_EQ(PopHeard(), Heard{"begin"});
 }
 
 TEST_F(UI_PopupTest, AMenuThatFindsNoScreenIsNoChoice)
@@ -327,7 +327,7 @@ TEST_F(UI_PopupTest, AMenuThatFindsNoScreenIsNoChoice)
     window.UI_SetGlobalStructureRect({5000, 0, 400, 300});
     popup->UI_GainKeyboardFocus(ui::kFocusMouse);
     desk.Press(VK_SPACE);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "cancel"}));
     EXPECT_EQ(popup->GetValue(), 0);
 }
 
@@ -339,7 +339,7 @@ TEST_F(UI_PopupTest, AClosingMenuLeavesTheFocusToAnotherWindow)
     window.UI_Activate();
     Click(*popup);
     other.UI_Activate();
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "cancel"}));
     EXPECT_EQ(GetActiveWindow(), other.GetPlatformWindow());
     EXPECT_FALSE(popup->UI_HasKeyboardFocus(false));
 }
@@ -351,10 +351,10 @@ TEST_F(UI_PopupTest, AnEditBeginsWhenTheChangeOfTheMenuIsOver)
     Click(*popup, GetArrowOf(*popup));
     desk.Press(VK_END);
     desk.Press(VK_RETURN);
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "changed 2", "continue", "finish", "begin"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "changed 2", "continue", "finish", "begin"}));
     EXPECT_EQ(popup->GetEditString(), L"Cherry");
     desk.Press(VK_RETURN);
-    EXPECT_EQ(TakeHeard(), Heard{"finish"});
+    EXPECT_EQ(PopHeard(), Heard{"finish"});
 }
 
 TEST_F(UI_PopupTest, AnOwnerWhoTakesTheFocusFromTheMenuLeavesTheKeysToTheField)
@@ -367,7 +367,7 @@ TEST_F(UI_PopupTest, AnOwnerWhoTakesTheFocusFromTheMenuLeavesTheKeysToTheField)
     }));
     Click(*popup, GetArrowOf(*popup));
     desk.Type(L"x");
-    EXPECT_EQ(TakeHeard(), (Heard{"begin", "cancel", "begin", "continue"}));
+    EXPECT_EQ(PopHeard(), (Heard{"begin", "cancel", "begin", "continue"}));
 }
 
 // Items
@@ -426,7 +426,7 @@ TEST_F(UI_PopupTest, ALetterChoosesTheNextItemThatBeginsWithIt)
     EXPECT_EQ(popup->GetValue(), 1);
     desk.Press('A');
     EXPECT_EQ(popup->GetValue(), 0);
-    EXPECT_EQ(TakeHeard(), (Heard{"changed 1", "changed 0"}));
+    EXPECT_EQ(PopHeard(), (Heard{"changed 1", "changed 0"}));
     desk.Press('C', {VK_CONTROL});
     EXPECT_EQ(popup->GetValue(), 0);
     popup->SetValueUnknown();
@@ -475,10 +475,10 @@ TEST_F(UI_PopupTest, StepsPastItemsThatCannotBeChosen)
     for (auto const& c : cases) {
         SCOPED_TRACE(testing::Message() << "key " << c.key << " from " << c.from);
         popup->SetValue(c.from);
-        TakeHeard();
+        PopHeard();
         desk.Press(c.key);
         EXPECT_EQ(popup->GetValue(), c.to);
-        EXPECT_EQ(TakeHeard(),
+        EXPECT_EQ(PopHeard(),
             c.from == c.to
                 ? Heard()
                 : Heard({"begin", "changed " + std::to_string(c.to), "continue", "finish"}));
@@ -591,7 +591,7 @@ TEST_F(UI_PopupTest, AssistiveProgramsSeeAndChooseItems)
     EXPECT_TRUE(items[1]->Acc_Select(choose));
     EXPECT_FALSE(items[2]->Acc_Select(choose));
     EXPECT_EQ(popup->GetValue(), 2);
-    EXPECT_EQ(TakeHeard(), Heard{"changed 2"});
+    EXPECT_EQ(PopHeard(), Heard{"changed 2"});
     for (int i = 0; i < 3; ++i) {
         bool selected = false;
         items[i]->Acc_IsSelected(selected);

@@ -33,7 +33,7 @@ protected:
     std::vector<std::string> HearAll()
     {
         desk.Run();
-        return TakeHeard();
+        return PopHeard();
     }
 
 private:

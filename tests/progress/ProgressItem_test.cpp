@@ -62,9 +62,9 @@ TEST_F(ProgressItemTest, ListenersHearEachReportWithItsOwnMessage)
         item->SetProgress(1, 2, L"one");
         item->SetStatusMessage(L"two");
     }).join();
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     desk.Run();
-    EXPECT_THAT(TakeHeard(), ElementsAre("first one", "second one", "first two", "second two"));
+    EXPECT_THAT(PopHeard(), ElementsAre("first one", "second one", "first two", "second two"));
 }
 
 TEST_F(ProgressItemTest, ListenersMayLeaveWhileOthersFail)
@@ -78,7 +78,7 @@ TEST_F(ProgressItemTest, ListenersMayLeaveWhileOthersFail)
     item->SetProgressItemChangedNotificationFxn(Listen("staying"));
     item->SetStatusMessage(L"");
     desk.Run();
-    EXPECT_THAT(TakeHeard(), ElementsAre("staying"));
+    EXPECT_THAT(PopHeard(), ElementsAre("staying"));
 }
 
 // One thread clears up while a listener does the same with its own finished job.

@@ -63,26 +63,26 @@ TEST_F(UI_ScrollBarTest, EachWayToScrollIsOneChange)
 
     Click(GetArrow(false));
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin 10-30", "continue 12-32", "finish 12-32", "changed 12-32"));
+        PopHeard(), ElementsAre("begin 10-30", "continue 12-32", "finish 12-32", "changed 12-32"));
 
     MoveTo(*bar, {100, 5});
     desk.Wheel(1);
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin 12-32", "changed 10-30", "continue 10-30", "finish 10-30"));
+        PopHeard(), ElementsAre("begin 12-32", "changed 10-30", "continue 10-30", "finish 10-30"));
 
     Click(*bar, {150, 5});
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin 10-30", "continue 30-50", "finish 30-50", "changed 30-50"));
+        PopHeard(), ElementsAre("begin 10-30", "continue 30-50", "finish 30-50", "changed 30-50"));
 
     desk.Press(VK_LEFT, {VK_SHIFT});
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin 30-50", "changed 10-30", "continue 10-30", "finish 10-30"));
+        PopHeard(), ElementsAre("begin 30-50", "changed 10-30", "continue 10-30", "finish 10-30"));
 
     HoldAt(*bar, {40, 5});
     MoveTo(*bar, {57, 5});
     MoveTo(*bar, {40, 50}); // beside the bar, and back where the drag began
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre(
             "begin 10-30", "continue 20-40", "continue 10-30", "finish 10-30", "changed 10-30"));
 }

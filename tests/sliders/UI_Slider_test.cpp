@@ -25,7 +25,7 @@ protected:
     void SetValue(double value)
     {
         slider->SetValue(value);
-        TakeHeard();
+        PopHeard();
     }
     // The value after a drag of the thumb
     double DragBy(float distance, std::initializer_list<int> keys = {})
@@ -109,10 +109,10 @@ TEST_F(UI_SliderTest, APressOnTheTrackBringsTheThumbAndDragsIt)
     Listen(*slider);
     HoldAt(*slider, {56, 7});
     MoveTo(*slider, {66, 7});
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 20-20", "continue 50-50", "continue 60-60"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 20-20", "continue 50-50", "continue 60-60"));
 
     manager.EndInputCapture(/*cancel=*/true);
-    EXPECT_THAT(TakeHeard(), ElementsAre("continue 20-20", "cancel 20-20"));
+    EXPECT_THAT(PopHeard(), ElementsAre("continue 20-20", "cancel 20-20"));
     desk.Release(VK_LBUTTON);
 }
 
@@ -326,7 +326,7 @@ TEST_F(UI_SliderTest, AnUnknownValueComesBackWithEscapeAndAnyPressMakesItKnown)
 
     Listen(*slider);
     Click(*slider, {2, 5}); // where it was
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 0-0", "continue 0-0", "finish 0-0", "changed 0-0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 0-0", "continue 0-0", "finish 0-0", "changed 0-0"));
 }
 
 // Such as one who renders and keeps the windows alive meanwhile
@@ -353,7 +353,7 @@ TEST_F(UI_SliderTest, APressWhileItsOwnerStillAnswersTheLastOneIsAChangeOfItsOwn
                 Click(*slider, {60, 5});
         }));
     Click(*slider, {100, 5});
-    auto const all = TakeHeard();
+    auto const all = PopHeard();
     auto const count = [&](std::string const& word) {
         return std::count_if(all.begin(), all.end(),
             [&](std::string const& each) { return each.compare(0, word.size(), word) == 0; });

@@ -18,7 +18,7 @@ TEST_F(SliderTest, AStripOfTabsHasAThumbOnItsWholeLengthAndAFlatTrack)
     HoldAt(*strip, {50, 3});
     MoveTo(*strip, {100, 3});
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("begin 0-200", "continue 100-300", "finish 100-300", "changed 100-300"));
 
     Click(*strip, {190, 3});

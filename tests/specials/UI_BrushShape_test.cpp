@@ -44,7 +44,7 @@ TEST_F(BrushShapeTest, PressesTurnItAndDragsGoOn)
     desk.Hold(VK_LBUTTON);
     MoveTo(*shape, {5, 44});
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("begin 0/100", "continue -45/100", "continue -135/100", "finish -135/100",
             "changed -135/100"));
 
@@ -98,16 +98,16 @@ TEST_F(BrushShapeTest, ArrowKeysTurnAndFlattenIt)
     EXPECT_NE(GetPicture(), before);
     shape->SetAngle(179);
     desk.Press(VK_RIGHT);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("begin 179/100", "changed 180/100", "continue 180/100", "finish 180/100"));
     desk.Press(VK_RIGHT); // on round the circle
     desk.Press(VK_LEFT, {VK_SHIFT});
     desk.Press(VK_DOWN, {VK_SHIFT});
     desk.Press(VK_DOWN);
-    EXPECT_EQ(TakeHeard().back(), "finish 166/89");
+    EXPECT_EQ(PopHeard().back(), "finish 166/89");
     shape->SetRoundness(100);
     desk.Press(VK_UP); // no further
-    EXPECT_THAT(TakeHeard(), ElementsAre("begin 166/100", "cancel 166/100"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 166/100", "cancel 166/100"));
 }
 
 TEST_F(BrushShapeTest, ACancelledDragGivesBackTheValue)
@@ -118,8 +118,7 @@ TEST_F(BrushShapeTest, ACancelledDragGivesBackTheValue)
     MoveTo(*shape, {24, 24});
     desk.Press(VK_ESCAPE);
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(
-        TakeHeard(), ElementsAre("begin 0/?", "continue 0/3", "continue 0/?", "cancel 0/?"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 0/?", "continue 0/3", "continue 0/?", "cancel 0/?"));
 }
 
 TEST_F(BrushShapeTest, APressOnWhatAnUnknownValueHidesSetsIt)
@@ -130,7 +129,7 @@ TEST_F(BrushShapeTest, APressOnWhatAnUnknownValueHidesSetsIt)
     EXPECT_NE(GetPicture(), known);
     Click(*shape, {44.5f, 24.5f});
     EXPECT_EQ(GetPicture(), known);
-    EXPECT_EQ(TakeHeard().back(), "changed 0/100");
+    EXPECT_EQ(PopHeard().back(), "changed 0/100");
 }
 
 TEST_F(BrushShapeTest, KeepsValuesWithinTheirRange)
@@ -148,7 +147,7 @@ TEST_F(BrushShapeTest, DisabledItIsBlank)
     shape->SetDisabled(true);
     auto const blank = GetPicture();
     Click(*shape, {44.5f, 44.5f});
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     content->ChildRemove(shape);
     EXPECT_EQ(GetPicture(), blank);
 }

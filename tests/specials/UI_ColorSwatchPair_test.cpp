@@ -35,7 +35,7 @@ TEST_F(ColorSwatchPairTest, TellsWhichPartWasClicked)
             pair->UI_SetLocalRectF({{10, 10}, pair->UI_GetRecommendedSize(nullptr)});
             for (auto const& each : cases) {
                 Click(*pair, isSmall ? each.placeWhenSmall : each.place);
-                EXPECT_EQ(TakeHeard(), each.heard);
+                EXPECT_EQ(PopHeard(), each.heard);
             }
         }
     }

@@ -102,7 +102,7 @@ TEST_F(PathBarTest, PressesMakeAnAtomTheCurrentOneBeforeTheOwnerHears)
     Click(*atoms[0]);
     Click(*atoms[1]);
     Click(*atoms[2]);
-    EXPECT_THAT(TakeHeard(), ElementsAre("atom 0", "A>a>a", "atom 1", "a-A>a", "atom 3", "a-a-A"));
+    EXPECT_THAT(PopHeard(), ElementsAre("atom 0", "A>a>a", "atom 1", "a-A>a", "atom 3", "a-a-A"));
 
     bar->SetDownstreamOnLeft(false);
     Fill(5, 2);
@@ -119,7 +119,7 @@ TEST_F(PathBarTest, AnArrowAsksForAPopupUntilThatCloses)
         PointT<float> const end(atoms[1]->UI_GetLocalRectF(false).Width() - 4, 8);
         auto const before = GetPicture();
         Click(*atoms[1], end);
-        EXPECT_THAT(TakeHeard(), ElementsAre("arrow 1"));
+        EXPECT_THAT(PopHeard(), ElementsAre("arrow 1"));
         EXPECT_EQ(GetStrip(), "Aa");
         RectT<float> const place = atoms[1]->UI_LocalToGlobalF(atoms[1]->UI_GetLocalRectF(false));
         EXPECT_EQ(arrow.GetBottomRight(), place.GetBottomRight());
@@ -153,7 +153,7 @@ TEST_F(PathBarTest, AMenuAtAnArrowHasClosedWhenItsOwnerAnswers)
             return own();
         };
         Click(*atoms[1], {atoms[1]->UI_GetLocalRectF(false).Width() - 4, 8});
-        EXPECT_THAT(TakeHeard(), ElementsAre("arrow 1", "popped up"));
+        EXPECT_THAT(PopHeard(), ElementsAre("arrow 1", "popped up"));
         EXPECT_FALSE(bar->IsPopupUp(atoms[1].get()));
     }
 }
@@ -223,7 +223,7 @@ TEST_F(PathBarTest, TheWholePathOpensOverTheBar)
         EXPECT_LE(atom.Right(), static_cast<float>(place.Right()));
         EXPECT_LE(atom.Bottom(), static_cast<float>(place.Bottom()));
         Click(*copy);
-        EXPECT_THAT(TakeHeard(), ElementsAre("atom 13"));
+        EXPECT_THAT(PopHeard(), ElementsAre("atom 13"));
         EXPECT_TRUE(atoms[7]->GetDownState());
         EXPECT_FALSE(popup->UI_IsShown());
         desk.Advance(200);
@@ -272,14 +272,14 @@ TEST_F(PathBarTest, TheWholePathClosesWhenPeopleTurnElsewhere)
     EXPECT_TRUE(open());
     Click(*GetPopup(), {198, 2}); // beside the rows
     EXPECT_FALSE(GetPopup()->UI_IsShown());
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     auto const button = Show(new UI_TextButton, RectT<float>(250, 200, 80, 22));
     button->NotifyWhenChanged(OnMessage("button"));
     EXPECT_TRUE(open());
     Click(*button);
     EXPECT_FALSE(GetPopup()->UI_IsShown());
-    EXPECT_THAT(TakeHeard(), ElementsAre("button"));
+    EXPECT_THAT(PopHeard(), ElementsAre("button"));
 
     ui::TestWindow other({500, 0, 100, 100});
     other.UI_Show(true);

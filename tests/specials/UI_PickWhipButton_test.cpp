@@ -100,7 +100,7 @@ TEST_F(PickWhipTest, DragsALineToWhatItLinks)
         EXPECT_EQ(UI_PickWhipBase::GetActive(), whip.get());
         lines.push_back(CountLinePixels());
     });
-    EXPECT_THAT(TakeHeard(), ElementsAre("linked layer"));
+    EXPECT_THAT(PopHeard(), ElementsAre("linked layer"));
     ASSERT_EQ(lines.size(), 3u);
     EXPECT_NEAR(double(lines[0]), 3 * 72, 20);
     EXPECT_NEAR(double(lines[1]), 3 * 192, 20); // the last line is gone
@@ -187,7 +187,7 @@ TEST_F(PickWhipTest, EndsWhateverTheOwnerDoes)
     desk.Hold(VK_LBUTTON);
     MoveTo(*link, {5, 5});
     EXPECT_EQ(UI_PickWhipBase::GetActive(), nullptr);
-    EXPECT_THAT(TakeHeard(), ::testing::IsEmpty());
+    EXPECT_THAT(PopHeard(), ::testing::IsEmpty());
 
     onPut = [] {};
     link->onDrop = [this] {
@@ -195,7 +195,7 @@ TEST_F(PickWhipTest, EndsWhateverTheOwnerDoes)
         whip = nullptr;
     };
     Drag({{220, 120}});
-    EXPECT_THAT(TakeHeard(), ElementsAre("linked layer"));
+    EXPECT_THAT(PopHeard(), ElementsAre("linked layer"));
     EXPECT_EQ(whip, nullptr);
     EXPECT_EQ(UI_PickWhipBase::GetActive(), nullptr);
 }

@@ -59,10 +59,10 @@ TEST_F(PinSelectorTest, PressesTakeTheNearestPin)
         for (auto const& each : cases) {
             nine->UI_Show(true);
             Click(*nine, each.place);
-            EXPECT_THAT(TakeHeard(), ElementsAre(each.ofNine, "pressed"));
+            EXPECT_THAT(PopHeard(), ElementsAre(each.ofNine, "pressed"));
             nine->UI_Show(false);
             Click(*four, each.place);
-            EXPECT_THAT(TakeHeard(), ElementsAre(each.ofFour, "pressed"));
+            EXPECT_THAT(PopHeard(), ElementsAre(each.ofFour, "pressed"));
         }
     }
 }
@@ -94,7 +94,7 @@ TEST_F(PinSelectorTest, ArrowKeysGoFromPinToPin)
             selector->Acc_GetValue(value);
             EXPECT_EQ(
                 zylcore::utility::UTF16to8(value), type == kNinePins ? step.ofNine : step.ofFour);
-            EXPECT_EQ(TakeHeard().size(), old == selector->GetSelection() ? 0u : 1u);
+            EXPECT_EQ(PopHeard().size(), old == selector->GetSelection() ? 0u : 1u);
         }
         panel->ChildRemove(selector);
     }
@@ -116,11 +116,11 @@ TEST_F(PinSelectorTest, ShowsWhatIsChosen)
     selector->SetValueUnknown();
     EXPECT_EQ(selector->GetSelection(), kNoneOfNinePins);
     EXPECT_EQ(GetPicture(), empty);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     selector->SetDisabled(true);
     Click(*selector);
-    EXPECT_THAT(TakeHeard(), ElementsAre("pressed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("pressed"));
     EXPECT_EQ(selector->GetSelection(), kNoneOfNinePins);
 }
 

@@ -51,14 +51,14 @@ TEST_F(StarRatingTest, ClicksSetAndClearIt)
     for (float const scale : {1.f, 1.5f, 2.f}) {
         SetScale(*stars, scale);
         stars->SetValue(3);
-        TakeHeard();
+        PopHeard();
         for (auto const& each : cases) {
             Click(*stars, {each.x, 10});
-            EXPECT_THAT(TakeHeard(), ElementsAre(each.value));
+            EXPECT_THAT(PopHeard(), ElementsAre(each.value));
             EXPECT_EQ(GetStars(), each.stars);
         }
         Click(*stars, {123, 10});
-        EXPECT_THAT(TakeHeard(), IsEmpty());
+        EXPECT_THAT(PopHeard(), IsEmpty());
     }
 }
 
@@ -67,12 +67,12 @@ TEST_F(StarRatingTest, AMixedRatingCanBeSetToWhatItHides)
     stars->SetValue(3);
     stars->SetValueUnknown();
     EXPECT_EQ(GetStars(), ".....");
-    TakeHeard();
+    PopHeard();
     Click(*stars, {60, 10});
-    EXPECT_THAT(TakeHeard(), ElementsAre("3"));
+    EXPECT_THAT(PopHeard(), ElementsAre("3"));
     stars->SetValueUnknown();
     stars->SetValue(3);
-    EXPECT_THAT(TakeHeard(), ElementsAre("3"));
+    EXPECT_THAT(PopHeard(), ElementsAre("3"));
     EXPECT_EQ(GetStars(), "***..");
 }
 
@@ -83,19 +83,19 @@ TEST_F(StarRatingTest, TakesKeys)
     for (int const key : {VK_LEFT, VK_RIGHT, int('5'), VK_RIGHT, int('7'), int('0'), VK_LEFT})
         desk.Press(key);
     desk.Press('2', {VK_CONTROL});
-    EXPECT_THAT(TakeHeard(), ElementsAre("3", "2", "3", "5", "0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("3", "2", "3", "5", "0"));
 
     stars->SetDisabled(true);
     Click(*stars, {60, 10});
     desk.Press('4');
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(StarRatingTest, RefusesWhatItCannotShow)
 {
     for (double const value : {-1., 6., std::nan("")})
         stars->SetValue(value);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     stars->SetValue(2.5);
     EXPECT_EQ(GetStars(), "**...");
 
@@ -109,9 +109,9 @@ TEST_F(StarRatingTest, RefusesWhatItCannotShow)
     EXPECT_EQ(stars->GetNumberStars(), 6);
     EXPECT_EQ(stars->GetNumberPoints(), 6);
     EXPECT_EQ(stars->GetHorizontalGap(), 5);
-    TakeHeard();
+    PopHeard();
     Click(*stars, {130, 10}); // the new star is there for clicks, too
-    EXPECT_THAT(TakeHeard(), ElementsAre("6"));
+    EXPECT_THAT(PopHeard(), ElementsAre("6"));
     EXPECT_EQ(GetStars(), "******");
 }
 

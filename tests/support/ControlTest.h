@@ -83,7 +83,7 @@ protected:
     }
 
     // What the window is about to repaint, in its pixels; all of it is painted afterwards.
-    RectT<Long32> TakeRepainted()
+    RectT<Long32> PopRepainted()
     {
         drawbot::ScOwnedGdiObject<HRGN> const region(CreateRectRgn(0, 0, 0, 0));
         RECT area{};

@@ -65,7 +65,7 @@ inline unsigned ToPixel(drawbot::ColorRGBA const& color)
 // A desk with a node manager. Parts of a test write down in `heard` what happens to them.
 class NodeTest : public ::testing::Test {
 protected:
-    std::vector<std::string> TakeHeard() { return std::exchange(heard, {}); }
+    std::vector<std::string> PopHeard() { return std::exchange(heard, {}); }
 
     // A shown view at the end of the parent's children
     template <class View = UI_SubView, class... Arguments>

@@ -23,7 +23,7 @@ protected:
     }
 
     // Without clips and the points of paths
-    std::string TakeDrawing()
+    std::string PopDrawing()
     {
         std::string drawing;
         for (std::string line : std::exchange(surface.lines, {})) {

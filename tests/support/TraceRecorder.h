@@ -11,7 +11,7 @@ public:
     ~TraceRecorder() override { zylcore::debug::RemoveMasterTraceHandler(); }
 
     void Trace(zylcore::UTF8String const& text) override { mText += text; }
-    zylcore::UTF8String TakeText() { return std::exchange(mText, {}); }
+    zylcore::UTF8String PopText() { return std::exchange(mText, {}); }
 
 private:
     zylcore::UTF8String mText;

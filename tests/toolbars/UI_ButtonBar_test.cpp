@@ -74,14 +74,14 @@ TEST_F(ButtonBarTest, OneButtonIsChosen)
     EXPECT_EQ(GetDown(), "1");
     Click(*buttons[1]);
     EXPECT_EQ(GetDown(), "1");
-    EXPECT_EQ(TakeHeard(), Heard());
+    EXPECT_EQ(PopHeard(), Heard());
     Click(*buttons[2]);
     EXPECT_EQ(GetDown(), "2");
     bar->SetValueUnknown();
     EXPECT_EQ(GetDown(), "");
     Click(*buttons[2]);
     EXPECT_EQ(GetDown(), "2");
-    EXPECT_EQ(TakeHeard(), (Heard{"2", "2"}));
+    EXPECT_EQ(PopHeard(), (Heard{"2", "2"}));
 }
 
 TEST_F(ButtonBarTest, ArrowKeysPassOverDisabledButtons)
@@ -103,7 +103,7 @@ TEST_F(ButtonBarTest, ArrowKeysPassOverDisabledButtons)
         SCOPED_TRACE(&step - steps);
         desk.Press(step.key);
         EXPECT_EQ(GetDown(), step.down);
-        EXPECT_EQ(TakeHeard(), step.heard);
+        EXPECT_EQ(PopHeard(), step.heard);
     }
     bar->UI_SetEnabled(false);
     desk.Press(VK_RIGHT);

@@ -111,7 +111,7 @@ TEST_F(ToolBarEditTest, OnlyTheLeftButtonDrags)
     desk.MoveTo({200, 400});
     desk.Release(VK_RBUTTON);
     EXPECT_EQ(GetShown(), "ABC");
-    EXPECT_THAT(TakeHeard(), ElementsAre()) << "Nothing acts while it is edited.";
+    EXPECT_THAT(PopHeard(), ElementsAre()) << "Nothing acts while it is edited.";
 }
 
 // The tools make room, and go back when the drag turns elsewhere. What is saved meanwhile is what
@@ -314,7 +314,7 @@ TEST_F(ToolBarEditTest, NothingActsForScreenReaders)
     OpenEditor();
     static_cast<PictureToolBarItem&>(GetView('B')).GetPictureButton()->Acc_DoDefaultAction();
     CloseEditor(L"OK");
-    EXPECT_THAT(TakeHeard(), ElementsAre());
+    EXPECT_THAT(PopHeard(), ElementsAre());
     EXPECT_FALSE(bar->GetDownState('B'));
 }
 
@@ -329,7 +329,7 @@ TEST_F(ToolBarEditTest, FaultsOfTheHostStopNothing)
     EXPECT_FALSE(other->IsEnabled());
     CloseEditor(L"OK");
     EXPECT_TRUE(other->IsEnabled());
-    EXPECT_THAT(TakeHeard(), ElementsAre("closed"));
+    EXPECT_THAT(PopHeard(), ElementsAre("closed"));
 }
 
 TEST_F(ToolBarEditTest, TheEditorGoesWithTheWindow)
@@ -354,7 +354,7 @@ TEST_F(ToolBarEditTest, AnEditorThatClosesAsItOpensLeavesNothingBehind)
     EXPECT_FALSE(FindEditor());
     EXPECT_TRUE(field->IsEnabled());
     Click(GetView('A'));
-    EXPECT_THAT(TakeHeard(), ElementsAre("A"));
+    EXPECT_THAT(PopHeard(), ElementsAre("A"));
 }
 
 TEST_F(ToolBarEditTest, TheFocusComesBack)
@@ -415,7 +415,7 @@ TEST_F(ToolBarEditTest, AToolFromThePaletteIsAsTheHostSetIt)
         CloseEditor(L"OK");
         Click(GetView(name));
     }
-    EXPECT_THAT(TakeHeard(), ElementsAre("E"));
+    EXPECT_THAT(PopHeard(), ElementsAre("E"));
     EXPECT_TRUE(bar->GetDownState('E'));
 }
 

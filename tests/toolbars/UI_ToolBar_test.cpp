@@ -67,19 +67,19 @@ TEST_F(ToolBarUseTest, ToolsActOnThePress)
     Fill("ABC");
     MoveTo(GetView('B'), {5, 5});
     desk.Hold(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("B"));
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre());
+    EXPECT_THAT(PopHeard(), ElementsAre());
 
     bar->DisableAllTools(true);
     Click(GetView('B'));
-    EXPECT_THAT(TakeHeard(), ElementsAre());
+    EXPECT_THAT(PopHeard(), ElementsAre());
     Fill("ABC"); // from another layout, say
     Click(GetView('B'));
-    EXPECT_THAT(TakeHeard(), ElementsAre());
+    EXPECT_THAT(PopHeard(), ElementsAre());
     bar->DisableAllTools(false);
     Click(GetView('B'));
-    EXPECT_THAT(TakeHeard(), ElementsAre("B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("B"));
 }
 
 TEST_F(ToolBarUseTest, ColumnZeroIsInTheMiddleOrAtTheLeft)
@@ -379,24 +379,24 @@ TEST_F(ToolBarUseTest, WhatDoesNotFitIsInTheMenuOfTheChevron)
     EXPECT_EQ(GetShown(), "ABCDE_F"); // 272 of 300
     EXPECT_TRUE(GetChevron().UI_IsShown());
     ChooseFromChevron(1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("H"));
+    EXPECT_THAT(PopHeard(), ElementsAre("H"));
     ChooseFromChevron(0);
-    EXPECT_THAT(TakeHeard(), ElementsAre("G"));
+    EXPECT_THAT(PopHeard(), ElementsAre("G"));
 
     bar->SetSpringLoaded('H', false);
     ChooseFromChevron(1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("H"));
+    EXPECT_THAT(PopHeard(), ElementsAre("H"));
     EXPECT_TRUE(bar->GetDownState('H')) << "as after a click";
 
     bar->EnableTool('H', false);
     bar->EnableTool('G', false);
     ChooseFromChevron(0, /*isEnabled=*/false);
-    EXPECT_THAT(TakeHeard(), ElementsAre());
+    EXPECT_THAT(PopHeard(), ElementsAre());
 
     bar->EnableTool('G', true);
     bar->ShowButtonEditor();
     ChooseFromChevron(0, /*isEnabled=*/false);
-    EXPECT_THAT(TakeHeard(), ElementsAre());
+    EXPECT_THAT(PopHeard(), ElementsAre());
     bar->ShowButtonEditor();
 
     bar->UI_SetLocalRectF({0, 240, 500, 56});
@@ -417,23 +417,23 @@ TEST_F(ToolBarUseTest, TheMenuOfTheChevronIsMadeWhenItOpens)
     Fill("ABCDEFGH");
     bar->UI_SetLocalRectF({0, 240, 300, 56});
     EXPECT_EQ(GetShown(), "ABCD");
-    EXPECT_THAT(TakeHeard(), ElementsAre());
+    EXPECT_THAT(PopHeard(), ElementsAre());
 
     MoveTo(GetChevron(), {5, 5});
     desk.Wheel(-1);
-    EXPECT_THAT(TakeHeard(), ElementsAre()) << "Nobody has seen the tools.";
+    EXPECT_THAT(PopHeard(), ElementsAre()) << "Nobody has seen the tools.";
 
     bar->UI_SetLocalRectF({0, 240, 400, 56});
     ChooseFromChevron(1);
-    EXPECT_THAT(TakeHeard(), ElementsAre("tip of G", "tip of H", "H"));
+    EXPECT_THAT(PopHeard(), ElementsAre("tip of G", "tip of H", "H"));
 
     desk.Advance(1000);
     desk.Later([this] { desk.Press(VK_ESCAPE); });
     Click(GetChevron());
     desk.Press(VK_LBUTTON); // so soon that it belongs to the end of the menu
-    TakeHeard();
+    PopHeard();
     desk.Wheel(-1);
-    EXPECT_THAT(TakeHeard(), ElementsAre()) << "Nobody sees the tools any more.";
+    EXPECT_THAT(PopHeard(), ElementsAre()) << "Nobody sees the tools any more.";
 
     // The host notices that a tool is of no use when it is asked for its tip.
     bar->SetGetTooltipFunction(Callback([this](ULong32 tool, UTF16String& text) {
@@ -455,20 +455,20 @@ TEST_F(ToolBarUseTest, InactiveEdgesCountFromTheEndsOfTheBar)
     bar->SetInactiveEdges(0, 0, 54, 0); // 4 of them over the first tool
     Fill("AB");
     Click(GetView('A'), {3, 5});
-    EXPECT_THAT(TakeHeard(), ElementsAre());
+    EXPECT_THAT(PopHeard(), ElementsAre());
     Click(GetView('A'), {4, 5});
     Click(GetView('B'), {1, 5});
-    EXPECT_THAT(TakeHeard(), ElementsAre("A", "B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("A", "B"));
     bar->SetInactiveEdges(0, 0, 0, 0);
     Click(GetView('A'), {3, 5});
-    EXPECT_THAT(TakeHeard(), ElementsAre("A"));
+    EXPECT_THAT(PopHeard(), ElementsAre("A"));
 
     bar->SetInactiveEdges(25, 0, 0, 0);
     bar->UI_SetLocalRectF({0, 240, 160, 56}); // with room for A
     bar->SetInactiveEdges(0, 0, 0, 0);
     bar->UI_SetLocalRectF({0, 240, 400, 56});
     Click(GetView('B'));
-    EXPECT_THAT(TakeHeard(), ElementsAre("B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("B"));
 }
 
 TEST_F(ToolBarUseTest, ToolsThatComeWhileAllAreDisabledWaitWithThem)
@@ -513,9 +513,9 @@ TEST_F(ToolBarUseTest, OnlyToolsThatChangeArePaintedAnew)
         bar->SetCycleIndex(ULong32(name), 0);
         bar->SetSpringLoaded(ULong32(name), true);
     }
-    EXPECT_TRUE(TakeRepainted().IsEmpty());
+    EXPECT_TRUE(PopRepainted().IsEmpty());
     bar->EnableTool('B', false);
-    auto const repainted = TakeRepainted();
+    auto const repainted = PopRepainted();
     EXPECT_EQ(repainted.Left(), 50 + 172);
     EXPECT_EQ(repainted.Right(), 50 + 216);
 }
@@ -566,7 +566,7 @@ TEST_F(ToolBarUseTest, AnyoneWhoHearsOfAPressMayRemoveTheBar)
         Fill("ABC");
         hear(c.change);
         Click(GetView('B'));
-        EXPECT_THAT(TakeHeard(), ElementsAre("B"));
+        EXPECT_THAT(PopHeard(), ElementsAre("B"));
         EXPECT_EQ(GetShown(), c.shown);
         EXPECT_FALSE(manager.HasInputCapture());
 
@@ -575,7 +575,7 @@ TEST_F(ToolBarUseTest, AnyoneWhoHearsOfAPressMayRemoveTheBar)
         Fill("AC");
         hear([] {});
         Click(GetView('C'));
-        EXPECT_THAT(TakeHeard(), ElementsAre("C")) << "It works as before.";
+        EXPECT_THAT(PopHeard(), ElementsAre("C")) << "It works as before.";
     }
 }
 

@@ -53,7 +53,7 @@ TEST_F(ToolBoxItemTest, EachPressChoosesTheToolAgain)
     Click(item);
     Click(single);
     EXPECT_EQ(GetShown(*box), "A D*");
-    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use A", "use A", "use D"}));
+    EXPECT_EQ(PopHeard(), (std::vector<std::string>{"use A", "use A", "use D"}));
 }
 
 TEST_F(ToolBoxItemTest, OwnersHearOfTheKeysThatAreHeld)
@@ -71,14 +71,14 @@ TEST_F(ToolBoxItemTest, OwnersHearOfTheKeysThatAreHeld)
 TEST_F(ToolBoxItemTest, APressWithAltTakesTheNextTool)
 {
     Click(item);
-    TakeHeard();
+    PopHeard();
     desk.Hold(VK_MENU);
     for (char const* const shown : {"B* D", "C* D", "A* D"}) {
         desk.Advance(1000);
         Click(item);
         EXPECT_EQ(GetShown(*box), shown);
     }
-    EXPECT_EQ(TakeHeard(),
+    EXPECT_EQ(PopHeard(),
         (std::vector<std::string>{"use B", "use B", "use C", "use C", "use A", "use A"}));
 }
 
@@ -104,11 +104,11 @@ TEST_F(ToolBoxItemTest, ItsOtherToolsAreInAMenu)
         SCOPED_TRACE(way.name);
         item.SetValue('A');
         way.open();
-        TakeHeard();
+        PopHeard();
         ChooseInMenu(2);
         EXPECT_EQ(GetShown(*box), "C* D");
         EXPECT_EQ(item.UI_GetToolTip(), L"Tool C");
-        EXPECT_EQ(TakeHeard(), std::vector<std::string>{"use C"});
+        EXPECT_EQ(PopHeard(), std::vector<std::string>{"use C"});
         EXPECT_TRUE(manager.GetToolTipManager()->GetTipsEnabled());
     }
 }
@@ -189,7 +189,7 @@ TEST_F(ToolBoxItemTest, ItsToolsCanBeTornOff)
     box->SetDisabled(true);
     choose(1);
     box->SetDisabled(false);
-    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use C", "use D", "use C"}));
+    EXPECT_EQ(PopHeard(), (std::vector<std::string>{"use C", "use D", "use C"}));
     desk.Press(VK_F4, {VK_MENU});
     EXPECT_FALSE(GetPalette());
 
@@ -199,7 +199,7 @@ TEST_F(ToolBoxItemTest, ItsToolsCanBeTornOff)
         heard.push_back("torn off");
     }));
     TearOff();
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"torn off"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"torn off"});
     EXPECT_FALSE(GetPalette());
 }
 
@@ -285,7 +285,7 @@ TEST_F(ToolBoxItemTest, APressEndsWithTheDialogThatItOpens)
     desk.Hold(VK_LBUTTON);
     MoveTo(item, {15, 15});
     desk.Advance(300);
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"use A"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"use A"});
     EXPECT_TRUE(manager.GetToolTipManager()->GetTipsEnabled()); // no menu is open
 }
 
@@ -294,11 +294,11 @@ TEST_F(ToolBoxItemTest, ADoubleClickIsForTheHost)
     item.SetDoubleClickNotifier(Callback(
         [this](short tool) { heard.push_back(std::string("double ") + static_cast<char>(tool)); }));
     desk.Click(OnScreen(item, {5, 5}), 2);
-    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use A", "double A", "use A"}));
+    EXPECT_EQ(PopHeard(), (std::vector<std::string>{"use A", "double A", "use A"}));
     item.SetDoubleClickNotifier(boost::make_shared<boost::function<void(short)>>());
     desk.Advance(1000);
     desk.Click(OnScreen(item, {5, 5}), 2);
-    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use A", "use A"}));
+    EXPECT_EQ(PopHeard(), (std::vector<std::string>{"use A", "use A"}));
 }
 
 } // namespace

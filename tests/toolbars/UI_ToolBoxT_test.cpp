@@ -109,14 +109,14 @@ TEST_F(ToolBoxTest, HasOneToolInUse)
     box->SetSelectedTool('A');
     box->SetSelectedTool('D');
     EXPECT_EQ(GetShown(*box), "A C | D*");
-    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"use B", "use A", "use D"}));
+    EXPECT_EQ(PopHeard(), (std::vector<std::string>{"use B", "use A", "use D"}));
     for (bool const clears : {false, true}) {
         box->SetSelectedTool('D');
-        TakeHeard();
+        PopHeard();
         clears ? box->SetValueUnknown() : box->SetSelectedTool('X');
         EXPECT_EQ(GetShown(*box), "A C | D");
         EXPECT_TRUE(box->IsValueUnknown());
-        EXPECT_EQ(TakeHeard(), std::vector<std::string>());
+        EXPECT_EQ(PopHeard(), std::vector<std::string>());
     }
 }
 

@@ -30,7 +30,7 @@ public:
         UI_NodeManager::Get()->EndActiveCaptures(true); // they hold nodes
     }
 
-    void TakeStep();
+    void RunStep();
     void CheckTree() const;
 
     // What nodes do in their callbacks: mostly nothing
@@ -311,7 +311,7 @@ void Playground::Interfere()
     ChangeTree();
 }
 
-void Playground::TakeStep()
+void Playground::RunStep()
 {
     for (std::size_t i = 0; i < mWindows.size(); ++i) {
         if (mWindows[i])
@@ -376,7 +376,7 @@ TEST_P(CallbacksTest, MayChangeTheTreeInAnyWay)
     Playground playground(desk, GetParam());
     for (int step = 0; step < 1000; ++step) {
         SCOPED_TRACE(step);
-        playground.TakeStep();
+        playground.RunStep();
         ASSERT_NO_FATAL_FAILURE(playground.CheckTree());
     }
 }

@@ -174,7 +174,7 @@ TEST_F(CaptureTest, GetsTheMouseUntilItsButtonIsReleased)
     desk.MoveTo({100, 100}); // outside the view
     desk.Release(VK_LBUTTON);
     desk.MoveTo({160, 160});
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("drag begins", "drag mouse -50,-50", "drag mouse -50,-50", "drag ends"));
     EXPECT_FALSE(manager.HasCapture());
     EXPECT_EQ(GetCapture(), nullptr);
@@ -194,7 +194,7 @@ TEST_F(CaptureTest, HearsItsLastMoveAlsoWhenPeopleWentOnWhileTheProgramWasBusy)
     GetMessageW(&message, nullptr, 0, 0);
     DispatchMessageW(&message);
     desk.Run();
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("drag begins", "drag mouse -50,-50", "drag mouse -50,-50", "drag ends"));
 }
 
@@ -209,7 +209,7 @@ TEST_F(CaptureTest, ADragOutOfTheWindowPassesToASecondOneAndEndsWithEsc)
     desk.Press(VK_ESCAPE);
     desk.MoveTo({160, 160});
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("first begins", "first mouse -100,550", "first ends cancelled", "second begins",
             "second mouse 750,-130", "second key", "second ends cancelled"));
     EXPECT_EQ(GetCapture(), nullptr);
@@ -221,9 +221,9 @@ TEST_F(CaptureTest, EscCancels)
     Capture("drag", view.get());
     desk.Press(VK_ESCAPE, {VK_SHIFT});
     EXPECT_TRUE(manager.HasInputCapture());
-    TakeHeard();
+    PopHeard();
     desk.Press(VK_ESCAPE);
-    EXPECT_THAT(TakeHeard(), ElementsAre("drag key", "drag ends cancelled"));
+    EXPECT_THAT(PopHeard(), ElementsAre("drag key", "drag ends cancelled"));
 }
 
 TEST_F(CaptureTest, LetsKeysThroughWhenItIgnoresThem)
@@ -237,9 +237,9 @@ TEST_F(CaptureTest, LetsKeysThroughWhenItIgnoresThem)
         }));
 
     Capture("drag", view.get())->ignoresKeys = true;
-    TakeHeard();
+    PopHeard();
     desk.Press(VK_ESCAPE);
-    EXPECT_THAT(TakeHeard(), ElementsAre("view key"));
+    EXPECT_THAT(PopHeard(), ElementsAre("view key"));
     EXPECT_TRUE(manager.HasInputCapture());
 }
 
@@ -247,7 +247,7 @@ TEST_F(CaptureTest, ANewOneCancelsTheOld)
 {
     Capture("first", view.get())->atEnd = [&] { Capture("restarted", view.get()); };
     Capture("second", view.get());
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("first begins", "first ends cancelled", "restarted begins",
             "restarted ends cancelled", "second begins"));
     EXPECT_EQ(manager.GetCaptureView(), &window);
@@ -260,7 +260,7 @@ TEST_F(CaptureTest, EndsWhateverItThrowsAndItsNodeIsHiddenAllTheSame)
     auto const drag = Capture("drag", view.get());
     drag->atCancel = drag->atEnd = [] { throw std::runtime_error("no end"); };
     view->UI_Show(false);
-    EXPECT_THAT(TakeHeard(), ElementsAre("drag begins", "drag ends cancelled"));
+    EXPECT_THAT(PopHeard(), ElementsAre("drag begins", "drag ends cancelled"));
     EXPECT_FALSE(manager.HasCapture());
     EXPECT_EQ(manager.GetCaptureView(), nullptr);
 }
@@ -328,7 +328,7 @@ TEST_F(CaptureTest, OneThatBeginsAtTheReleaseOfAnotherStays)
     desk.Hold(VK_LBUTTON);
     Capture("first", view.get())->atEvent = [&] { Capture("second", view.get()); };
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("first begins", "first mouse 10,10", "first ends cancelled", "second begins"));
     EXPECT_TRUE(manager.HasInputCapture());
 }
@@ -339,7 +339,7 @@ TEST_F(CaptureTest, EndsWithTheReleaseAlsoWhenListenersFail)
     desk.Hold(VK_LBUTTON);
     Capture("drag", view.get())->atEvent = [] { throw std::runtime_error("not now"); };
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(), ElementsAre("drag begins", "drag mouse 10,10", "drag ends"));
+    EXPECT_THAT(PopHeard(), ElementsAre("drag begins", "drag mouse 10,10", "drag ends"));
     EXPECT_FALSE(manager.HasInputCapture());
 }
 
@@ -381,10 +381,10 @@ TEST_F(CaptureTest, OneInAnotherWindowCancelsAllOthers)
     auto const otherView = Add(other, {0, 0, 10, 10});
     Capture("drag", view.get());
     CaptureTouch(1);
-    TakeHeard();
+    PopHeard();
     Capture("other", otherView.get());
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("drag ends cancelled", "finger 1 ends cancelled", "other begins"));
+        PopHeard(), ElementsAre("drag ends cancelled", "finger 1 ends cancelled", "other begins"));
 }
 
 TEST_F(CaptureTest, EndsAfterItCancelledItself)
@@ -392,9 +392,9 @@ TEST_F(CaptureTest, EndsAfterItCancelledItself)
     Capture("drag", view.get())->Cancel();
     CaptureTouch(1);
     manager.GetTouchCaptureForID(1)->Cancel();
-    TakeHeard();
+    PopHeard();
     desk.MoveTo({160, 160});
-    EXPECT_THAT(TakeHeard(), ElementsAre("drag ends cancelled", "finger 1 ends cancelled"));
+    EXPECT_THAT(PopHeard(), ElementsAre("drag ends cancelled", "finger 1 ends cancelled"));
     EXPECT_EQ(GetCapture(), nullptr);
     EXPECT_TRUE(utility::OS_ResourceManager::IsCursorVisible());
 }
@@ -423,15 +423,15 @@ TEST_F(CaptureTest, EndsWhenItsNodeCanNoLongerBeUsed)
         desk.MoveTo({160, 160});
         desk.Hold(VK_LBUTTON);
         Capture("drag", node.get());
-        TakeHeard();
+        PopHeard();
 
         c.change(*panel, *node);
-        EXPECT_EQ(TakeHeard().size(), std::size_t{c.cancelsAtOnce});
+        EXPECT_EQ(PopHeard().size(), std::size_t{c.cancelsAtOnce});
         desk.MoveTo({170, 160});
         EXPECT_FALSE(manager.HasCapture());
         EXPECT_EQ(GetCapture(), nullptr);
         desk.Release(VK_LBUTTON);
-        EXPECT_EQ(TakeHeard().size(), std::size_t{!c.cancelsAtOnce});
+        EXPECT_EQ(PopHeard().size(), std::size_t{!c.cancelsAtOnce});
     }
 }
 
@@ -445,7 +445,7 @@ TEST_F(CaptureTest, GoesOnWhileItsNodeMovesToAnotherWindow)
     other.ChildPushBack(view);
     desk.MoveTo({660, 170});
     desk.Release(VK_LBUTTON);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("drag begins", "drag mouse 10,20", "drag mouse 10,20", "drag ends"));
     EXPECT_EQ(GetCapture(), nullptr);
 }
@@ -456,7 +456,7 @@ TEST_F(CaptureTest, EndsWithItsWindow)
         TestWindow other({600, 100, 100, 100});
         Capture("drag", Add(other, {0, 0, 10, 10}).get());
     }
-    EXPECT_THAT(TakeHeard(), ElementsAre("drag begins", "drag ends cancelled"));
+    EXPECT_THAT(PopHeard(), ElementsAre("drag begins", "drag ends cancelled"));
     EXPECT_FALSE(manager.HasCapture());
 
     // A press may close the window before it begins the drag.
@@ -464,7 +464,7 @@ TEST_F(CaptureTest, EndsWithItsWindow)
     auto const node = Add(closed, {0, 0, 10, 10});
     DestroyWindow(closed.GetPlatformWindow());
     Capture("drag", node.get());
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     EXPECT_FALSE(manager.HasCapture());
 }
 
@@ -479,34 +479,34 @@ TEST_F(CaptureTest, EndsBeforeTheNodesAroundItAreGone)
     Capture("drag", Add(*panel, {50, 50, 100, 100}).get());
     window.ChildRemove(panel);
     panel = nullptr;
-    EXPECT_THAT(TakeHeard(), ElementsAre("drag begins", "drag ends cancelled", "neighbour gone"));
+    EXPECT_THAT(PopHeard(), ElementsAre("drag begins", "drag ends cancelled", "neighbour gone"));
 }
 
 TEST_F(CaptureTest, GetsGesturesUntilItLeavesOneUnhandled)
 {
     CaptureGestures("first");
     CaptureGestures("second");
-    EXPECT_THAT(TakeHeard(), ElementsAre("first begins", "first ends cancelled", "second begins"));
+    EXPECT_THAT(PopHeard(), ElementsAre("first begins", "first ends cancelled", "second begins"));
 
     Gesture(GID_ROTATE);
     Gesture(GID_END);
     Gesture(GID_ROTATE);
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("second gesture 10,10", "second gesture 10,10", "second ends"));
+        PopHeard(), ElementsAre("second gesture 10,10", "second gesture 10,10", "second ends"));
     EXPECT_FALSE(manager.HasCapture());
 
     CaptureGestures("third");
     desk.Press(VK_ESCAPE);
-    EXPECT_THAT(TakeHeard(), ElementsAre("third begins", "third key", "third ends cancelled"));
+    EXPECT_THAT(PopHeard(), ElementsAre("third begins", "third key", "third ends cancelled"));
 }
 
 TEST_F(CaptureTest, AGestureEndsWithoutTheDragBesideIt)
 {
     Capture("drag", view.get());
     CaptureGestures("zoom");
-    TakeHeard();
+    PopHeard();
     Gesture(GID_END);
-    EXPECT_THAT(TakeHeard(), ElementsAre("zoom gesture 10,10", "zoom ends"));
+    EXPECT_THAT(PopHeard(), ElementsAre("zoom gesture 10,10", "zoom ends"));
     EXPECT_EQ(GetCapture(), window.GetPlatformWindow());
 
     manager.EndInputCapture(false);
@@ -522,15 +522,15 @@ TEST_F(CaptureTest, EachFingerHasItsOwn)
         CaptureTouch(finger);
     }
     EXPECT_FALSE(utility::OS_ResourceManager::IsCursorVisible());
-    TakeHeard();
+    PopHeard();
 
     desk.Touch(Phase::Move, {160, 170}, 1);
     desk.Touch(Phase::Up, {150, 150}, 2);
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("finger 1 touch 10,20", "finger 2 touch 0,0", "finger 2 ends"));
+        PopHeard(), ElementsAre("finger 1 touch 10,20", "finger 2 touch 0,0", "finger 2 ends"));
 
     CaptureTouch(1); // again
-    EXPECT_THAT(TakeHeard(), ElementsAre("finger 1 ends cancelled", "finger 1 begins"));
+    EXPECT_THAT(PopHeard(), ElementsAre("finger 1 ends cancelled", "finger 1 begins"));
     CaptureTouch(2);
     desk.Touch(Phase::Up, {150, 150}, 1);
     EXPECT_FALSE(utility::OS_ResourceManager::IsCursorVisible());
@@ -549,7 +549,7 @@ TEST_F(CaptureTest, FingersAndGesturesEndWhateverTheyThrow)
     Gesture(GID_ROTATE);
     EXPECT_TRUE(manager.HasGestureCapture());
     Gesture(GID_END);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("finger 1 begins", "finger 1 touch 0,0", "finger 1 ends", "zoom begins",
             "zoom gesture 10,10", "zoom gesture 10,10", "zoom ends"));
 }
@@ -566,12 +566,12 @@ TEST_F(CaptureTest, FingersOfOneNodeComeTogetherAndFreeOnesAlone)
         }));
     CaptureTouch(1);
     CaptureTouch(3);
-    TakeHeard();
+    PopHeard();
     TouchEvent const first = MakeTouch(PointerEvent::kActionUp, 1, {150, 150});
     TouchEvent const second = MakeTouch(PointerEvent::kActionUp, 2, {160, 170});
     TouchEvent const third = MakeTouch(PointerEvent::kActionUp, 3, {180, 180});
     TouchedWindow::UI_DispatchTouchEvent(MultiTouchEvent(first, {{2, second}, {3, third}}));
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("finger 1 touch 0,0", "finger 1 ends", "finger 3 ends", "free finger 10,20"));
     EXPECT_FALSE(manager.HasCapture());
 }

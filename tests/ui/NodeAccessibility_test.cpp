@@ -43,7 +43,7 @@ std::wstring GetName(IAccessible& object, LONG child = CHILDID_SELF)
 }
 
 // The name of an object, or a child id; gives back what the variant holds.
-std::wstring Take(VARIANT& variant)
+std::wstring ReadAndClear(VARIANT& variant)
 {
     std::wstring text = L"(empty)";
     if (variant.vt == VT_I4)
@@ -58,7 +58,7 @@ std::wstring Navigate(IAccessible& object, LONG direction, LONG start = CHILDID_
 {
     VARIANT end = {};
     object.accNavigate(direction, ID(start), &end);
-    return Take(end);
+    return ReadAndClear(end);
 }
 
 class Field : public UI_SubView {
@@ -142,7 +142,7 @@ TEST_F(NodeAccessibilityTest, AnswersForTheWindowAndWhatIsInIt)
     EXPECT_EQ(root->accLocation(&left, &top, &width, &height, ID(2)), S_OK);
     EXPECT_THAT((std::vector{left, top, width, height}), ElementsAre(100, 130, 50, 20));
     EXPECT_EQ(root->accHitTest(110, 165, &answer), S_OK);
-    EXPECT_EQ(Take(answer), L"third");
+    EXPECT_EQ(ReadAndClear(answer), L"third");
 
     VARIANT object = {};
     object.vt = VT_DISPATCH;
@@ -225,7 +225,7 @@ TEST_F(NodeAccessibilityTest, LeadsToNeighboursAndChildren)
     VARIANT parent = {};
     EXPECT_EQ(middle->get_accParent(&parent.pdispVal), S_OK);
     parent.vt = VT_DISPATCH;
-    EXPECT_EQ(Take(parent), L"Title");
+    EXPECT_EQ(ReadAndClear(parent), L"Title");
 }
 
 TEST_F(NodeAccessibilityTest, FindsTheFocus)
@@ -237,12 +237,12 @@ TEST_F(NodeAccessibilityTest, FindsTheFocus)
     second->UI_SetWantsKeyboardFocus(true);
     second->UI_GainKeyboardFocus(kFocusMouse);
     EXPECT_EQ(root->get_accFocus(&focus), S_OK);
-    EXPECT_EQ(Take(focus), L"second");
+    EXPECT_EQ(ReadAndClear(focus), L"second");
 
     auto const itself =
         GetObject(window.GetPlatformWindow(), static_cast<LONG>(second->Acc_GetUniqueID()));
     EXPECT_EQ(itself->get_accFocus(&focus), S_OK);
-    EXPECT_EQ(Take(focus), L"0");
+    EXPECT_EQ(ReadAndClear(focus), L"0");
 }
 
 TEST_F(NodeAccessibilityTest, EnumeratesTheSelection)
@@ -265,13 +265,13 @@ TEST_F(NodeAccessibilityTest, EnumeratesTheSelection)
     ASSERT_EQ(elements->Clone(&enumerator), S_OK);
     boost::intrusive_ptr<IEnumVARIANT> const copy(enumerator, false);
     EXPECT_EQ(copy->Next(1, found, nullptr), S_OK);
-    EXPECT_EQ(Take(found[0]), L"third");
+    EXPECT_EQ(ReadAndClear(found[0]), L"third");
 
     elements->Reset();
     EXPECT_EQ(elements->Next(3, found, &count), S_FALSE);
     EXPECT_EQ(count, 2u);
-    EXPECT_EQ(Take(found[0]), L"first");
-    EXPECT_EQ(Take(found[1]), L"third");
+    EXPECT_EQ(ReadAndClear(found[0]), L"first");
+    EXPECT_EQ(ReadAndClear(found[1]), L"third");
     EXPECT_EQ(elements->Skip(1), S_FALSE);
 }
 

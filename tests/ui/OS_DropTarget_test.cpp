@@ -189,7 +189,7 @@ TEST_F(OS_DropTargetTest, ADisabledWindowTakesNothing)
     auto const view = AddView(*to, {0, 0, 200, 100}, "view");
     EnableWindow(to->GetPlatformWindow(), FALSE);
     desk.Drag({10, 10}, {250, 50});
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     EXPECT_EQ(source->dropped, false);
 
     // Disabled on the way, as by a dialog, it shows no mark any more.
@@ -260,14 +260,14 @@ TEST_F(OS_DropTargetTest, NodesTargetsAndWindowsMayDieOnTheWay)
         if (c.inHandler)
             view->onEnter = c.die;
         view.reset();
-        TakeHeard();
+        PopHeard();
 
         desk.Later([&] { desk.MoveTo({250, 50}); });
         if (!c.inHandler)
             desk.Later(c.die);
         desk.Later([&] { desk.Release(VK_LBUTTON); });
         Press();
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
         EXPECT_EQ(source->dropped, false);
     }
 }

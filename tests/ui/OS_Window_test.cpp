@@ -151,7 +151,7 @@ TEST_F(OS_WindowTest, CountsClicksInARow)
         SCOPED_TRACE(c.name);
         desk.Advance(kPause);
         c.click();
-        EXPECT_EQ(TakeHeard(), c.heard);
+        EXPECT_EQ(PopHeard(), c.heard);
     }
 }
 
@@ -171,7 +171,7 @@ TEST_F(OS_WindowTest, CountsClicksByWhenPeopleMadeThem)
         desktop.Sleep(50);
     }
     desk.Run();
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("down 1 x1 at 10,20", "up 1 x1 at 10,20", "down 1 x2 at 10,20",
             "up 1 x2 at 10,20", "down 1 x3 at 10,20", "up 1 x3 at 10,20"));
 }
@@ -193,7 +193,7 @@ TEST_F(OS_WindowTest, TurnsTheWheelInWholeSteps)
         PostMessageW(
             window.GetPlatformWindow(), c.message, MAKEWPARAM(0, c.delta), MAKELPARAM(120, 130));
         desk.Run();
-        EXPECT_THAT(TakeHeard(), ElementsAre(c.heard)) << c.delta;
+        EXPECT_THAT(PopHeard(), ElementsAre(c.heard)) << c.delta;
     }
 }
 
@@ -207,7 +207,7 @@ TEST_F(OS_WindowTest, TheWheelTurnsWhatLiesUnderThePointer)
             window.GetPlatformWindow(), WM_MOUSEWHEEL, MAKEWPARAM(0, 120), MAKELPARAM(605, 107));
     };
     turn();
-    EXPECT_THAT(TakeHeard(), ElementsAre("wheel 0,1 at 5,7"));
+    EXPECT_THAT(PopHeard(), ElementsAre("wheel 0,1 at 5,7"));
     EnableWindow(other.GetPlatformWindow(), FALSE);
     turn();
     EXPECT_THAT(heard, IsEmpty());
@@ -217,38 +217,38 @@ TEST_F(OS_WindowTest, KeysAndCharactersReachTheFocus)
 {
     view->UI_GainKeyboardFocus(kFocusRestored);
     desk.Press('A', {VK_SHIFT});
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("key 16 with 2", "key 65 with 2", "char 65 with 2", "up 65 with 2", "up 16"));
     desk.Type(L"\u4E2D"); // composed by an input method
-    EXPECT_THAT(TakeHeard(), ElementsAre("char 20013"));
+    EXPECT_THAT(PopHeard(), ElementsAre("char 20013"));
     desk.Press(VK_LEFT);
     SendMessageW(window.GetPlatformWindow(), WM_KEYDOWN, VK_LEFT, 1 << 30); // held, on the keypad
-    EXPECT_THAT(TakeHeard(), ElementsAre("key -37", "up -37", "key 37 again"));
+    EXPECT_THAT(PopHeard(), ElementsAre("key -37", "up -37", "key 37 again"));
 }
 
 TEST_F(OS_WindowTest, CharactersAndKeysMeanWhatTheUserMeant)
 {
     view->UI_GainKeyboardFocus(kFocusRestored);
     desk.Press('A', {VK_CONTROL});
-    EXPECT_THAT(TakeHeard(), ::testing::Contains("char 65 with 4"));
+    EXPECT_THAT(PopHeard(), ::testing::Contains("char 65 with 4"));
 
     HWND const native = window.GetPlatformWindow();
     desk.Hold(VK_CONTROL); // AltGr
     desk.Hold(VK_RMENU);
-    TakeHeard();
+    PopHeard();
     SendMessageW(native, WM_CHAR, '@', 0);
-    EXPECT_THAT(TakeHeard(), ElementsAre("char 64 with 16"));
+    EXPECT_THAT(PopHeard(), ElementsAre("char 64 with 16"));
     desk.Release(VK_RMENU);
     desk.Release(VK_CONTROL);
-    TakeHeard();
+    PopHeard();
 
     constexpr LPARAM kExtended = 1 << 24;
     SendMessageW(native, WM_KEYDOWN, VK_LEFT, 0);
     desk.Press(VK_NUMLOCK);
-    TakeHeard();
+    PopHeard();
     SendMessageW(native, WM_KEYDOWN, VK_LEFT, 0); // Shift and the 4 of the keypad
     SendMessageW(native, WM_KEYDOWN, VK_LEFT, kExtended);
-    EXPECT_THAT(TakeHeard(), ElementsAre("key 100 with 2", "key -37"));
+    EXPECT_THAT(PopHeard(), ElementsAre("key 100 with 2", "key -37"));
 }
 
 TEST_F(OS_WindowTest, GivesTheFocusToTheNodeAroundANativeChild)
@@ -277,7 +277,7 @@ TEST_F(OS_WindowTest, FlicksHaveFourDirections)
     for (auto const& c : cases) {
         SendMessageW(
             window.GetPlatformWindow(), WM_TABLET_FLICK, c.direction << 5, MAKELPARAM(120, 130));
-        EXPECT_THAT(TakeHeard(),
+        EXPECT_THAT(PopHeard(),
             ElementsAre(::testing::EndsWith(" swipe " + std::to_string(c.swipe) + " at 10,20")))
             << c.direction;
     }
@@ -298,7 +298,7 @@ TEST_F(OS_WindowTest, TurnsGesturesIntoSteps)
     send(GID_ZOOM, 0, 150, 120);
     send(GID_PAN, GF_BEGIN, 0, 120);
     send(GID_PAN, 0, 0, 125);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("gesture 8 zoom 0.5 turn 0 scroll 0,0 at 10,20",
             "gesture 10 zoom 0 turn 0 scroll -5,0 at 15,20"));
 }
@@ -309,7 +309,7 @@ TEST_F(OS_WindowTest, FingersAreTheMouseWhereNoOneAskedForTouches)
     desk.Touch(Phase::Down, {120, 130});
     desk.Touch(Phase::Up, {120, 130});
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("down 1 x1 by touch at 10,20", "up 1 x1 by touch at 10,20"));
+        PopHeard(), ElementsAre("down 1 x1 by touch at 10,20", "up 1 x1 by touch at 10,20"));
 }
 
 TEST_F(OS_WindowTest, TouchesOfAnotherThreadWaitInTheQueue)
@@ -321,7 +321,7 @@ TEST_F(OS_WindowTest, TouchesOfAnotherThreadWaitInTheQueue)
     std::thread([&] { OS_Window::DispatchTouchEventToNode(touch, view); }).join();
     EXPECT_THAT(heard, IsEmpty());
     desk.Run();
-    EXPECT_THAT(TakeHeard(), ElementsAre(" at 10,20"));
+    EXPECT_THAT(PopHeard(), ElementsAre(" at 10,20"));
 }
 
 TEST_F(OS_WindowTest, MayCloseInItsOwnClick)
@@ -341,7 +341,7 @@ TEST_F(OS_WindowTest, MayCloseInItsOwnClick)
         HWND const native = closing->GetPlatformWindow();
         Add<InputView>(*closing, {0, 0, 100, 100}, heard)->onInput = c.close;
         desk.Click({610, 110});
-        EXPECT_THAT(TakeHeard(), ElementsAre("down 1 x1 at 10,10"));
+        EXPECT_THAT(PopHeard(), ElementsAre("down 1 x1 at 10,10"));
         EXPECT_FALSE(IsWindow(native));
         desk.Advance(1000);
     }
@@ -430,11 +430,11 @@ TEST_F(OS_WindowTest, AClickActivatesUnlessThatIsSuspended)
         EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
         EXPECT_THAT(heard, ::testing::Not(::testing::Contains("down 1 x1 at 10,10")));
     }
-    TakeHeard();
+    PopHeard();
     desk.Advance(1000);
     desk.Click({610, 110});
     EXPECT_EQ(GetActiveWindow(), other.GetPlatformWindow());
-    EXPECT_THAT(TakeHeard(), ElementsAre("down 1 x1 at 10,10", "up 1 x1 at 10,10"));
+    EXPECT_THAT(PopHeard(), ElementsAre("down 1 x1 at 10,10", "up 1 x1 at 10,10"));
 }
 
 TEST_F(OS_WindowTest, NodesChooseTheCursorUnlessAModalWindowIsOpen)

@@ -75,12 +75,12 @@ TEST_F(UI_ContainerTest, TellsBothSidesInOrder)
     parent->ChildPushBack(Make("A"));
     parent->ChildInsert(0, Make("B"));
     EXPECT_EQ(Children(*parent), "B0A1");
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("A gets a parent", "parent gets A", "B gets a parent", "parent gets B"));
 
     parent->ChildRemove(parent->ChildGet(0));
     EXPECT_EQ(Children(*parent), "A0");
-    EXPECT_THAT(TakeHeard(), ElementsAre("B loses its parent", "parent loses B", "B dies"));
+    EXPECT_THAT(PopHeard(), ElementsAre("B loses its parent", "parent loses B", "B dies"));
 
     auto const kept = parent->ChildRemove(parent->ChildBegin());
     EXPECT_EQ(kept->UI_GetIndex(), -1);
@@ -92,7 +92,7 @@ TEST_F(UI_ContainerTest, ChangesTheOrder)
 {
     for (char const* name : {"A", "B", "C", "D"})
         parent->ChildPushBack(Make(name));
-    TakeHeard();
+    PopHeard();
     parent->ChildMove(0, 2);
     EXPECT_EQ(Children(*parent), "B0C1A2D3");
     parent->ChildMove(2, 0);
@@ -112,14 +112,14 @@ TEST_F(UI_ContainerTest, AChildThatIsPutInAgainChangesItsPlaceOnly)
 {
     for (char const* name : {"A", "B", "C"})
         parent->ChildPushBack(Make(name));
-    TakeHeard();
+    PopHeard();
     parent->ChildPushBack(parent->ChildGet(0));
     EXPECT_EQ(Children(*parent), "B0C1A2");
     parent->ChildInsert(1, parent->ChildGet(2));
     EXPECT_EQ(Children(*parent), "B0A1C2");
     parent->ChildInsert(parent->ChildBegin() + 2, parent->ChildGet(0)); // before C
     EXPECT_EQ(Children(*parent), "A0B1C2");
-    EXPECT_THAT(TakeHeard(), ::testing::Each("parent has a new order"));
+    EXPECT_THAT(PopHeard(), ::testing::Each("parent has a new order"));
 }
 
 TEST_F(UI_ContainerTest, ANodeMovesFromItsOldParent)
@@ -212,11 +212,11 @@ TEST_F(UI_ContainerTest, ANodeMayComeBackWhenItHearsThatItLeaves)
     boost::intrusive_ptr<Faithful> const child(new Faithful);
     parent->ChildPushBack(child);
     for (auto const& goal : {parent, other}) {
-        TakeHeard();
+        PopHeard();
         child->goal = goal.get();
         parent->ChildRemove(child);
         EXPECT_EQ(child->UI_GetParentNode(), goal);
-        EXPECT_THAT(TakeHeard(),
+        EXPECT_THAT(PopHeard(),
             ElementsAre("parent loses UI_SubView", goal->UI_GetNodeID() + " gets UI_SubView"));
     }
 
@@ -260,11 +260,11 @@ TEST_F(UI_ContainerTest, ANodeThatComesInAgainMeanwhileIsListedOnce)
     }));
     panel->ChildPushBack(Make("A"));
     panel->UI_SetDisabled(true);
-    TakeHeard();
+    PopHeard();
     panel->ChildInsert(0, item);
     EXPECT_EQ(Children(*panel), "A0item1");
     EXPECT_THAT(
-        TakeHeard(), ElementsAre("item gets a parent", "panel has a new order", "panel gets item"));
+        PopHeard(), ElementsAre("item gets a parent", "panel has a new order", "panel gets item"));
 }
 
 TEST_F(UI_ContainerTest, ANodeGoesWhereItIsSentAlsoWhenOthersTakeItIn)

@@ -103,7 +103,7 @@ TEST_F(NodeManagerInputTest, EndsEachCaptureOnce)
 
     manager.EndActiveCaptures(false);
 
-    EXPECT_EQ(TakeHeard(), (Heard{"1 ends", "2 is cancelled", "2 ends"}));
+    EXPECT_EQ(PopHeard(), (Heard{"1 ends", "2 is cancelled", "2 ends"}));
     EXPECT_EQ(manager.GetCaptureView(), nullptr);
 }
 
@@ -168,14 +168,14 @@ TEST_F(NodeManagerInputTest, KeysGoThroughTheFiltersNewestFirst)
     {
         UI_NodeManager::AddAndRemoveKeyboardEventFilterNode const secondFilter(
             &manager, second.get());
-        TakeHeard();
+        PopHeard();
         desk.Press(VK_F4);
-        EXPECT_EQ(TakeHeard(),
+        EXPECT_EQ(PopHeard(),
             (Heard{"second is asked before", "first is asked before", "target gets the key"}));
 
         second->usesKeys = true;
         desk.Press(VK_F4);
-        EXPECT_EQ(TakeHeard(), Heard{"second is asked before"});
+        EXPECT_EQ(PopHeard(), Heard{"second is asked before"});
 
         // A function that stops at "unused" speaks for its node only.
         second->UI_AddCustomPreKeyboardEventFunction(
@@ -184,10 +184,10 @@ TEST_F(NodeManagerInputTest, KeysGoThroughTheFiltersNewestFirst)
                 return false;
             }));
         desk.Press(VK_F4);
-        EXPECT_EQ(TakeHeard(), (Heard{"first is asked before", "target gets the key"}));
+        EXPECT_EQ(PopHeard(), (Heard{"first is asked before", "target gets the key"}));
     }
     desk.Press(VK_F4);
-    EXPECT_EQ(TakeHeard(), (Heard{"first is asked before", "target gets the key"}));
+    EXPECT_EQ(PopHeard(), (Heard{"first is asked before", "target gets the key"}));
 }
 
 TEST_F(NodeManagerInputTest, DyingFilterIsForgotten)
@@ -197,12 +197,12 @@ TEST_F(NodeManagerInputTest, DyingFilterIsForgotten)
     target->UI_GainKeyboardFocus(kFocusMouse);
     manager.AddKeyboardEventFilterNode(boost::intrusive_ptr<UI_Node>(new UI_SubView).get());
     manager.AddMouseEventFilterNode(boost::intrusive_ptr<UI_Node>(new UI_SubView).get());
-    TakeHeard();
+    PopHeard();
 
     desk.Press(VK_F4);
     desk.Click({110, 110});
 
-    EXPECT_EQ(TakeHeard().front(), "target gets the key");
+    EXPECT_EQ(PopHeard().front(), "target gets the key");
 }
 
 TEST_F(NodeManagerInputTest, SpaceAndEnterWithControlPressControls)
@@ -251,20 +251,20 @@ TEST_F(NodeManagerInputTest, GroupMakesOneLossAndOneGain)
     auto const second = AddView(*window, "second");
     auto const third = AddView(*window, "third");
     first->UI_GainKeyboardFocus(kFocusMouse);
-    TakeHeard();
+    PopHeard();
     {
         UI_NodeManager::GroupingFocusChanges const group(&manager, false);
         second->UI_GainKeyboardFocus(kFocusMouse);
         UI_NodeManager::GroupingFocusChanges const nested(&manager, true);
         third->UI_GainKeyboardFocus(kFocusMouse);
     }
-    EXPECT_EQ(TakeHeard(), (Heard{"first lost it, 5", "third has the focus, 3"}));
+    EXPECT_EQ(PopHeard(), (Heard{"first lost it, 5", "third has the focus, 3"}));
 
     {
         UI_NodeManager::GroupingFocusChanges const group(&manager, true);
         second->UI_GainKeyboardFocus(kFocusMouse);
     }
-    EXPECT_EQ(TakeHeard(), (Heard{"third lost it, 5", "third has the focus, 3"}));
+    EXPECT_EQ(PopHeard(), (Heard{"third lost it, 5", "third has the focus, 3"}));
 
     // A node that was taken out does not get it back.
     {
@@ -272,7 +272,7 @@ TEST_F(NodeManagerInputTest, GroupMakesOneLossAndOneGain)
         window->ChildRemove(third);
         second->UI_GainKeyboardFocus(kFocusMouse);
     }
-    EXPECT_EQ(TakeHeard(), (Heard{"third lost it, 5", "second has the focus, 3"}));
+    EXPECT_EQ(PopHeard(), (Heard{"third lost it, 5", "second has the focus, 3"}));
 }
 
 // Such as a field with a mistake in it
@@ -305,7 +305,7 @@ TEST_F(NodeManagerInputTest, FocusLeavesAndReturnsWithTheProgram)
     TestWindow const other;
     manager.InstallApplicationActivationChangedFunction(
         Callback([&](bool frontmost) { heard.push_back(frontmost ? "in front" : "behind"); }));
-    TakeHeard();
+    PopHeard();
 
     desk.SwitchAway();
     EXPECT_FALSE(manager.HasCapture());
@@ -325,10 +325,10 @@ TEST_F(NodeManagerInputTest, ForgottenNodesHearThatTheyLoseTheFocusAndTheMouse)
     view->UI_GainKeyboardFocus(kFocusMouse);
     desk.MoveTo({110, 110});
     ASSERT_TRUE(view->UI_IsMouseOver(true));
-    TakeHeard();
+    PopHeard();
 
     manager.FlushCachedNodes();
-    EXPECT_EQ(TakeHeard(), Heard{"view lost it, 5"});
+    EXPECT_EQ(PopHeard(), Heard{"view lost it, 5"});
     EXPECT_FALSE(view->UI_HasKeyboardFocus(false));
     EXPECT_FALSE(view->UI_IsMouseOver(false));
     EXPECT_EQ(UI_Node::UI_GetPreviousKeyboardFocusNode(), nullptr);

@@ -97,7 +97,7 @@ TEST_F(NodeManagerServicesTest, EmptiedCallbacksGo)
     manager.NotifyTextEditFocusChanged(false);
     manager.UnregisterFunctions();
 
-    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"editing"});
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"editing"});
     EXPECT_EQ(function.use_count(), 1);
 }
 

@@ -119,7 +119,7 @@ TEST_F(NodeManagerWindowsTest, RepaintingWaitsForTheEndOfResizing)
         heard.push_back((starting ? "start" : "end") + std::string(fromWindow ? "" : " inside"));
     }));
     EXPECT_FALSE(view->UI_PerformUserResizingDraw());
-    TakeHeard();
+    PopHeard();
 
     manager.BeginUserResizing(window.get(), true);
     {
@@ -130,7 +130,7 @@ TEST_F(NodeManagerWindowsTest, RepaintingWaitsForTheEndOfResizing)
     EXPECT_TRUE(manager.IsUserResizing());
     manager.EndUserResizing(window.get(), true);
 
-    EXPECT_EQ(TakeHeard(), (Heard{"start", "start inside", "invalid", "end"}));
+    EXPECT_EQ(PopHeard(), (Heard{"start", "start inside", "invalid", "end"}));
 }
 
 TEST_F(NodeManagerWindowsTest, ResizingEndsWithTheNodeThatBeganIt)
@@ -143,7 +143,7 @@ TEST_F(NodeManagerWindowsTest, ResizingEndsWithTheNodeThatBeganIt)
         UI_NodeManager::NotifyUserResizing const resizing(&manager, splitter.get());
         splitter.reset();
     }
-    EXPECT_EQ(TakeHeard(), (Heard{"start splitter", "end splitter"}));
+    EXPECT_EQ(PopHeard(), (Heard{"start splitter", "end splitter"}));
 
     Window const window = MakeWindow();
     SendMessageW(window->GetPlatformWindow(), WM_ENTERSIZEMOVE, 0, 0);

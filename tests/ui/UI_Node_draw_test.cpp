@@ -48,7 +48,7 @@ protected:
         surface.lines.clear();
         Drawbot drawbot(&supplier, &surface);
         window.Draw(&drawbot);
-        return TakeHeard();
+        return PopHeard();
     }
 
     drawbot::RecordingSupplier supplier;
@@ -71,7 +71,7 @@ TEST_F(UI_NodeDrawTest, AnErrorInOneNodeIsReportedAndItsSiblingsStillDraw)
     auto const a2 = AddView(*a, {70, 50, 10, 10}, "A2");
     EXPECT_THAT(Draw(), ElementsAre("A", "A2", "B"));
     EXPECT_EQ(surface.depth, 0);
-    EXPECT_NE(errors.TakeText().find("a bad node"), std::string::npos);
+    EXPECT_NE(errors.PopText().find("a bad node"), std::string::npos);
 }
 
 TEST_F(UI_NodeDrawTest, DrawsTheBackgroundAndThenWhatCanBeSeen)

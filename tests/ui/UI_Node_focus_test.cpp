@@ -81,15 +81,15 @@ TEST_F(UI_NodeFocusTest, TellsTheLosingNodesFirstAndEachPathFromItsRoot)
     auto const b1 = AddView(*b, "B1");
 
     EXPECT_TRUE(a1->UI_GainKeyboardFocus(kFocusMouse));
-    EXPECT_THAT(TakeHeard(), ElementsAre("+A", "+A1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("+A", "+A1"));
     b1->UI_GainKeyboardFocus(kFocusMouse);
-    EXPECT_THAT(TakeHeard(), ElementsAre("-A", "-A1", "+B", "+B1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("-A", "-A1", "+B", "+B1"));
     b->UI_GainKeyboardFocus(kFocusMouse);
-    EXPECT_THAT(TakeHeard(), ElementsAre("-B1", "+B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("-B1", "+B"));
     b1->UI_GainKeyboardFocus(kFocusMouse);
-    EXPECT_THAT(TakeHeard(), ElementsAre("+B", "+B1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("+B", "+B1"));
     b1->UI_LoseKeyboardFocus();
-    EXPECT_THAT(TakeHeard(), ElementsAre("-B1", "+B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("-B1", "+B"));
 }
 
 TEST_F(UI_NodeFocusTest, AParentTakesWhatItsChildDoesNotWant)
@@ -207,11 +207,11 @@ TEST_F(UI_NodeFocusTest, LeavesNodesThatAreHiddenDisabledOrRemoved)
     a->UI_SetDisabled(true);
     EXPECT_EQ(FocusName(), "B");
 
-    TakeHeard();
+    PopHeard();
     AddView(*panel, "R");
     panel->ChildRemove(b); // no one above wants it; Tab goes on from there
     EXPECT_EQ(FocusName(), "panel");
-    EXPECT_THAT(TakeHeard(), ElementsAre("-B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("-B"));
     EXPECT_EQ(PressTab(1), "R");
 
     auto const c = AddView(window, "C");
@@ -349,14 +349,14 @@ TEST_F(UI_NodeFocusTest, ScopesGiveItBackToNodesStillInATree)
         b->UI_GainKeyboardFocus(kFocusRestored);
     }
     EXPECT_EQ(FocusName(), "A");
-    TakeHeard();
+    PopHeard();
     {
         UI_NodeManager::GroupingFocusChanges const grouping(&manager, false);
         b->UI_GainKeyboardFocus(kFocusRestored);
         a->UI_GainKeyboardFocus(kFocusRestored);
         b->UI_GainKeyboardFocus(kFocusRestored);
     }
-    EXPECT_THAT(TakeHeard(), ElementsAre("-A", "+B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("-A", "+B"));
     {
         utility::KeyFocusLock const lock;
         a->UI_GainKeyboardFocus(kFocusRestored);
@@ -397,9 +397,9 @@ TEST_F(UI_NodeFocusTest, OneNodeHasItWhateverHandlersThrow)
     panel->UI_SetNotifyBeforeChangingFocusWithOS(
         Callback([](bool, FocusChangeReason) { throw std::runtime_error("before"); }));
     a->onChange = [] { throw std::runtime_error("after"); };
-    TakeHeard();
+    PopHeard();
     b->UI_GainKeyboardFocus(kFocusRestored);
-    EXPECT_THAT(TakeHeard(), ElementsAre("-P", "-A", "+B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("-P", "-A", "+B"));
 }
 
 TEST_F(UI_NodeFocusTest, TabSurvivesWhoClosesThePanelWhereItBegan)

@@ -67,12 +67,12 @@ protected:
 TEST_F(UI_NodeKeyboardTest, KeysRiseFromTheFocusUntilSomeoneTakesThem)
 {
     desk.Press(VK_F4);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("field for field down", "panel for field down", "root for field down",
             "field for field up", "panel for field up", "root for field up"));
     panel->takesKeys = true;
     desk.Press(VK_F4);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("field for field down", "panel for field down", "field for field up",
             "panel for field up"));
 }
@@ -81,7 +81,7 @@ TEST_F(UI_NodeKeyboardTest, CharactersStopWhereTheyAreKept)
 {
     panel->keepsCharacters = true;
     desk.Hold('A');
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("field for field down", "panel for field down", "root for field down",
             "field for field char", "panel for field char"));
     desk.Release('A');
@@ -107,7 +107,7 @@ TEST_F(UI_NodeKeyboardTest, ACharacterHasTheCodeOfItsKey)
 TEST_F(UI_NodeKeyboardTest, WhatIsNoCharacterMakesNoEvent)
 {
     SendMessageW(GetFocus(), WM_CHAR, 0x110000, 0);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(UI_NodeKeyboardTest, RegisteredFiltersComeFirstAndFunctionsMayStopTheEvent)
@@ -120,7 +120,7 @@ TEST_F(UI_NodeKeyboardTest, RegisteredFiltersComeFirstAndFunctionsMayStopTheEven
             return stop = true;
         }));
     desk.Hold(VK_F4);
-    EXPECT_THAT(TakeHeard(), ElementsAre("root first for field down"));
+    EXPECT_THAT(PopHeard(), ElementsAre("root first for field down"));
     EXPECT_EQ(calls, 1);
     desk.Release(VK_F4);
 }
@@ -136,10 +136,10 @@ TEST_F(UI_NodeKeyboardTest, FunctionsOfTheFocusAccompanyTheKeyPastDisabledNodes)
         }));
     root->takesKeys = true;
     desk.Hold(VK_F4);
-    EXPECT_THAT(TakeHeard(), ElementsAre("now root", "root for field down"));
+    EXPECT_THAT(PopHeard(), ElementsAre("now root", "root for field down"));
     panel->UI_SetDisabled(false);
     desk.Hold(VK_F4);
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("now field", "field for field down", "now panel", "panel for field down",
             "now root", "root for field down"));
     desk.Release(VK_F4);
@@ -159,24 +159,24 @@ TEST_F(UI_NodeKeyboardTest, TheCursorIsAskedFromTheDeepestNodeUp)
     panel->UI_SetCustomDoCursorFunction(heardCursor("panel ", true));
     root->UI_SetCustomDoCursorFunction(heardCursor("root ", true));
     desk.MoveTo({20, 20});
-    EXPECT_THAT(TakeHeard(), ElementsAre("field 0", "panel 0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("field 0", "panel 0"));
     desk.Hold(VK_CONTROL); // the cursor follows the modifiers without the mouse
-    EXPECT_THAT(TakeHeard(), ::testing::IsSupersetOf({"field 4", "panel 4"}));
+    EXPECT_THAT(PopHeard(), ::testing::IsSupersetOf({"field 4", "panel 4"}));
     desk.Release(VK_CONTROL);
 
     auto const menu = utility::CreateOSMenu();
     menu->AppendItem(L"Cut", 7, nullptr);
     auto const askForCursor = [&] { SendMessageW(window.GetPlatformWindow(), WM_SETCURSOR, 0, 0); };
-    TakeHeard();
+    PopHeard();
     desk.Later([&] {
         askForCursor();
-        EXPECT_THAT(TakeHeard(), IsEmpty()) << "an open menu has its own cursor";
+        EXPECT_THAT(PopHeard(), IsEmpty()) << "an open menu has its own cursor";
         desk.Press(VK_ESCAPE);
     });
     UI_DoContextMenu(*menu, *field, {100, 100});
-    TakeHeard();
+    PopHeard();
     askForCursor();
-    EXPECT_THAT(TakeHeard(), ElementsAre("field 0", "panel 0"));
+    EXPECT_THAT(PopHeard(), ElementsAre("field 0", "panel 0"));
 }
 
 } // namespace zylui::ui

@@ -81,17 +81,17 @@ protected:
 TEST_F(UI_NodeMouseOverTest, NodesHearOfTheMouseComingAndLeaving)
 {
     desk.MoveTo({15, 15});
-    EXPECT_THAT(TakeHeard(), ElementsAre("+A", "+A1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("+A", "+A1"));
     EXPECT_TRUE(a->UI_IsMouseOver(false));
     EXPECT_FALSE(a->UI_IsMouseOver(true));
     desk.MoveTo({16, 15});
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     desk.MoveTo({50, 50});
-    EXPECT_THAT(TakeHeard(), ElementsAre("A1 left at 40", "-A1", "+A"));
+    EXPECT_THAT(PopHeard(), ElementsAre("A1 left at 40", "-A1", "+A"));
     desk.MoveTo({150, 50});
-    EXPECT_THAT(TakeHeard(), ElementsAre("A left at 150", "-A", "+B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("A left at 150", "-A", "+B"));
     desk.MoveTo({1000, 500});
-    EXPECT_THAT(TakeHeard(), ElementsAre("B left at 900", "-B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("B left at 900", "-B"));
     EXPECT_EQ(UI_Node::UI_GetMouseOverLeafNode(), nullptr);
 }
 
@@ -105,12 +105,12 @@ TEST_F(UI_NodeMouseOverTest, AHiddenOrRemovedNodeIsLeftAndComesBack)
         desk.MoveTo({15, 15});
         leave();
         EXPECT_FALSE(a1->UI_IsMouseOver(false));
-        TakeHeard();
+        PopHeard();
         desk.MoveTo({16, 15});
-        EXPECT_THAT(TakeHeard(), ElementsAre("+A"));
+        EXPECT_THAT(PopHeard(), ElementsAre("+A"));
         comeBack();
         desk.MoveTo({15, 15});
-        EXPECT_THAT(TakeHeard(), ElementsAre("+A", "+A1"));
+        EXPECT_THAT(PopHeard(), ElementsAre("+A", "+A1"));
     }
 }
 

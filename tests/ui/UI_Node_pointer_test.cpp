@@ -108,36 +108,36 @@ protected:
 TEST_F(UI_NodePointerTest, ClicksRiseFromTheTopmostNodeUntilSomeoneTakesThem)
 {
     desk.Click({135, 136});
-    EXPECT_THAT(TakeHeard(), ElementsAre("button for button 5,6", "panel for button 25,26"));
+    EXPECT_THAT(PopHeard(), ElementsAre("button for button 5,6", "panel for button 25,26"));
     auto const cover = AddView(*panel, {20, 20, 30, 30}, "cover");
     cover->takesClicks = true;
     desk.Click({135, 136});
-    EXPECT_THAT(TakeHeard(), ElementsAre("cover for cover 5,6"));
+    EXPECT_THAT(PopHeard(), ElementsAre("cover for cover 5,6"));
     cover->UI_Show(false);
     button->UI_SetDisabled(true);
     desk.Click({135, 136});
-    EXPECT_THAT(TakeHeard(), ElementsAre("panel for button 25,26"));
+    EXPECT_THAT(PopHeard(), ElementsAre("panel for button 25,26"));
 }
 
 TEST_F(UI_NodePointerTest, ScaledNodesGetTheirOwnCoordinates)
 {
     panel->UI_SetMatrix({{0, 0}, {2, 2}});
     desk.Click({160, 170}); // 60, 70 in the window
-    EXPECT_THAT(TakeHeard(), ElementsAre("button for button 0,5", "panel for button 20,25"));
+    EXPECT_THAT(PopHeard(), ElementsAre("button for button 0,5", "panel for button 20,25"));
     panel->UI_SetMatrix({{0, 0}, {0, 2}}); // scaled to nothing, which hides nothing else
     desk.Click({160, 170});
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(UI_NodePointerTest, FilteringParentsAreAskedFirst)
 {
     panel->UI_SetStateFlags(Flags<ULong32>(UI_Node::kStateFiltersChildren));
     desk.Click({135, 136});
-    EXPECT_THAT(TakeHeard(),
+    EXPECT_THAT(PopHeard(),
         ElementsAre("panel for anyone 25,26", "button for button 5,6", "panel for button 25,26"));
     panel->takesClicks = true;
     desk.Click({135, 136});
-    EXPECT_THAT(TakeHeard(), ElementsAre("panel for anyone 25,26"));
+    EXPECT_THAT(PopHeard(), ElementsAre("panel for anyone 25,26"));
 }
 
 TEST_F(UI_NodePointerTest, RegisteredFiltersComeBeforeTheTarget)
@@ -148,7 +148,7 @@ TEST_F(UI_NodePointerTest, RegisteredFiltersComeBeforeTheTarget)
         UI_NodeManager::AddAndRemoveMouseEventFilterNode const second(&manager, other.get());
         button->UI_SetDisabled(true);
         desk.Click({135, 136});
-        EXPECT_THAT(TakeHeard(),
+        EXPECT_THAT(PopHeard(),
             ElementsAre("other first, for button 5,6", "panel first, for button 5,6",
                 "panel for button 25,26"));
         window.ChildRemove(other);
@@ -156,7 +156,7 @@ TEST_F(UI_NodePointerTest, RegisteredFiltersComeBeforeTheTarget)
     button->takesClicks = true;
     button->UI_SetDisabled(false);
     desk.Click({135, 136});
-    EXPECT_THAT(TakeHeard(), ElementsAre("panel first, for button 5,6", "button for button 5,6"));
+    EXPECT_THAT(PopHeard(), ElementsAre("panel first, for button 5,6", "button for button 5,6"));
 }
 
 // As when the press ends the editing of a field, and its owner closes the window for that
@@ -170,11 +170,11 @@ TEST_F(UI_NodePointerTest, APressIsForNobodyInAWindowThatAFilterCloses)
         return false;
     }));
     desk.Click({135, 136});
-    EXPECT_THAT(TakeHeard(), ElementsAre("panel first, for button 5,6")) << "hidden";
+    EXPECT_THAT(PopHeard(), ElementsAre("panel first, for button 5,6")) << "hidden";
     window.UI_Show(true);
     close = [&] { DestroyWindow(window.GetPlatformWindow()); };
     desk.Click({135, 136});
-    EXPECT_THAT(TakeHeard(), ElementsAre("panel first, for button 5,6")) << "destroyed";
+    EXPECT_THAT(PopHeard(), ElementsAre("panel first, for button 5,6")) << "destroyed";
 }
 
 TEST_F(UI_NodePointerTest, AFunctionsAnswerCountsWhenItStops)
@@ -187,13 +187,13 @@ TEST_F(UI_NodePointerTest, AFunctionsAnswerCountsWhenItStops)
     button->UI_AddCustomMouseEventFunction(function);
     button->takesClicks = true;
     desk.Click({135, 136});
-    EXPECT_THAT(TakeHeard(), ElementsAre("button for button 5,6"));
+    EXPECT_THAT(PopHeard(), ElementsAre("button for button 5,6"));
     stops = true;
     desk.Click({135, 136});
-    EXPECT_THAT(TakeHeard(), ElementsAre("panel for button 25,26"));
+    EXPECT_THAT(PopHeard(), ElementsAre("panel for button 25,26"));
     function->clear();
     desk.Click({135, 136});
-    EXPECT_THAT(TakeHeard(), ElementsAre("button for button 5,6"));
+    EXPECT_THAT(PopHeard(), ElementsAre("button for button 5,6"));
 }
 
 TEST_F(UI_NodePointerTest, NativeChildrenAreSkippedOnDemand)
@@ -203,9 +203,9 @@ TEST_F(UI_NodePointerTest, NativeChildrenAreSkippedOnDemand)
     MouseEvent press = MakePress();
     press.SetPosition({35, 36});
     window.UI_DispatchPointerEvent(press, true);
-    EXPECT_THAT(TakeHeard(), ElementsAre("button for button 5,6", "panel for button 25,26"));
+    EXPECT_THAT(PopHeard(), ElementsAre("button for button 5,6", "panel for button 25,26"));
     window.UI_DispatchPointerEvent(press, false);
-    EXPECT_THAT(TakeHeard(), ElementsAre("panel for native 25,26"));
+    EXPECT_THAT(PopHeard(), ElementsAre("panel for native 25,26"));
 }
 
 TEST_F(UI_NodePointerTest, MessagesThatNobodyTakesAllocateNothing)

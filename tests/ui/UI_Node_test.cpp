@@ -39,18 +39,18 @@ protected:
 TEST_F(UI_NodeTest, WhatIsInADisabledNodeIsDisabled)
 {
     root->UI_SetDisabled(true);
-    EXPECT_THAT(TakeHeard(), ElementsAre("-root", "-A", "-B", "-C"));
+    EXPECT_THAT(PopHeard(), ElementsAre("-root", "-A", "-B", "-C"));
     root->UI_SetDisabled(true);
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     root->UI_SetDisabled(false);
-    EXPECT_THAT(TakeHeard(), ElementsAre("+root", "+A", "+B", "+C"));
+    EXPECT_THAT(PopHeard(), ElementsAre("+root", "+A", "+B", "+C"));
 
     b->UI_SetDisabled(true);
-    TakeHeard();
+    PopHeard();
     root->UI_SetDisabled(true); // C is disabled either way
-    EXPECT_THAT(TakeHeard(), ElementsAre("-root", "-A", "-B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("-root", "-A", "-B"));
     root->UI_SetDisabled(false);
-    EXPECT_THAT(TakeHeard(), ElementsAre("+root", "+A", "-B"));
+    EXPECT_THAT(PopHeard(), ElementsAre("+root", "+A", "-B"));
     EXPECT_TRUE(c->UI_IsDisabled());
 
     b->UI_SetStateFlags(Flags<ULong32>(UI_Node::kStateFiltersChildren));

@@ -57,18 +57,18 @@ TEST_F(UI_SubViewTest, RepaintsWhereItWasAndWhereItIs)
     auto const panel = Add<Panel>(*boost::intrusive_ptr<UI_SubView>(new UI_SubView), {}, heard);
     panel->UI_SetLocalRectF({0, 0, 500, 500});
     auto const view = Add(*panel, {10, 10, 20, 20});
-    TakeHeard();
+    PopHeard();
     view->UI_SetLocalRectF({30.5f, 10, 20, 20});
-    EXPECT_THAT(TakeHeard(), ElementsAre("repaint 10,10 20x20", "repaint 30,10 21x20"));
+    EXPECT_THAT(PopHeard(), ElementsAre("repaint 10,10 20x20", "repaint 30,10 21x20"));
     view->UI_SetLocalRectF({30.5f, 10, 20, 20});
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
 
     view->UI_Show(false);
-    EXPECT_THAT(TakeHeard(), ElementsAre("repaint 30,10 21x20"));
+    EXPECT_THAT(PopHeard(), ElementsAre("repaint 30,10 21x20"));
     view->UI_InvalidateAll();
-    EXPECT_THAT(TakeHeard(), IsEmpty());
+    EXPECT_THAT(PopHeard(), IsEmpty());
     panel->UI_SetLocalRectF({0, 0, 400, 500});
-    EXPECT_THAT(TakeHeard(), ElementsAre("repaint", "repaint", "size", "change 1"));
+    EXPECT_THAT(PopHeard(), ElementsAre("repaint", "repaint", "size", "change 1"));
 }
 
 TEST_F(UI_SubViewTest, IsHiddenWithoutASize)
@@ -148,11 +148,11 @@ TEST_F(UI_SubViewTest, ALayoutIsRepaintedOnceAlsoAfterAPaintInTheMiddle)
         Add(*panel, {0, 0, 100, 50})
             ->UI_SetLayoutBinding(Flags<unsigned char>(UI_SubView::kBindRightEdge));
     panel->UI_SetLocalRectF({0, 0, 110, 100});
-    panel->ChildGet(1)->UI_InstallSizeChangedNotifyFunction(Callback([&] { TakeHeard(); }));
+    panel->ChildGet(1)->UI_InstallSizeChangedNotifyFunction(Callback([&] { PopHeard(); }));
 
     panel->UI_SetLocalRectF({0, 0, 120, 100});
 
-    EXPECT_THAT(TakeHeard(), ElementsAre("repaint 0,0 120x100"));
+    EXPECT_THAT(PopHeard(), ElementsAre("repaint 0,0 120x100"));
 }
 
 TEST_F(UI_SubViewTest, ConvertsBetweenItsOwnCoordinatesAndTheScreens)

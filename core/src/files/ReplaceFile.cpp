@@ -146,7 +146,8 @@ Attributes ReadAttributes(fs::path const& path)
 
 // Gives a new file the owner, the group, the rights and the attributes of the old one, among them
 // lists of rights. False when this user may not give them all.
-bool TakeAfter(fs::path const& oldPath, FileStatus const& old, fs::path const& path, int file)
+bool CopyOwnerAndRights(
+    fs::path const& oldPath, FileStatus const& old, fs::path const& path, int file)
 try {
     FileStatus own;
     RequireSuccess(fstat(file, &own) == 0);
@@ -228,7 +229,7 @@ void ReplaceWhole(fs::path const& path, UTF8String const& content)
         OpenFile const file(name.Get(), O_WRONLY | O_CREAT | O_EXCL, hasOld ? 0600 : 0666);
         file.Write(content);
         if (hasOld)
-            takesPlace = TakeAfter(path, old, name.Get(), file.Get()) && old.st_nlink == 1;
+            takesPlace = CopyOwnerAndRights(path, old, name.Get(), file.Get()) && old.st_nlink == 1;
         file.Sync();
     }
     if (takesPlace) {

@@ -145,7 +145,7 @@ public:
     double Run()
     {
         double const value = Sum();
-        Take(L'=');
+        ReadSign(L'=');
         Skip();
         return mIndex == mText.size() && !mFailed && std::isfinite(value) ? value : kNoNumber;
     }
@@ -155,9 +155,9 @@ private:
     {
         double value = Product();
         for (;;) {
-            if (Take(L'+'))
+            if (ReadSign(L'+'))
                 value += Product();
-            else if (Take(L'-'))
+            else if (ReadSign(L'-'))
                 value -= Product();
             else
                 return value;
@@ -168,9 +168,9 @@ private:
     {
         double value = Power();
         for (;;) {
-            if (Take(L'*'))
+            if (ReadSign(L'*'))
                 value *= Power();
-            else if (Take(L'/'))
+            else if (ReadSign(L'/'))
                 value /= Power();
             else
                 return value;
@@ -186,13 +186,13 @@ private:
         ++mDepth;
         bool isNegative = false;
         for (;;) {
-            if (Take(L'-'))
+            if (ReadSign(L'-'))
                 isNegative = !isNegative;
-            else if (!Take(L'+'))
+            else if (!ReadSign(L'+'))
                 break;
         }
         double value = Operand();
-        if (Take(L'^'))
+        if (ReadSign(L'^'))
             value = std::pow(value, Power());
         --mDepth;
         return isNegative ? -value : value;
@@ -200,15 +200,15 @@ private:
 
     double Operand()
     {
-        if (Take(L'(')) {
+        if (ReadSign(L'(')) {
             double const value = Sum();
-            return Take(L')') ? value : Fail();
+            return ReadSign(L')') ? value : Fail();
         }
         double const value = ReadTypedNumber(mText, mIndex, mPunctuation);
         return std::isnan(value) ? Fail() : value;
     }
 
-    bool Take(wchar_t unit)
+    bool ReadSign(wchar_t unit)
     {
         Skip();
         bool const isHere = mIndex < mText.size() && mText[mIndex] == unit;

@@ -152,10 +152,10 @@ public:
         case kPair:
             return Require(children == 2);
         case kKey:
-            mKey = TakeText();
+            mKey = DecodeText();
             return;
         case kScalar:
-            return mSetScalar(*list, mKey, TakeText());
+            return mSetScalar(*list, mKey, DecodeText());
         case kItem:
             return std::visit([this](auto& items) { AddItem(items); }, mItems);
         case kArray:
@@ -214,10 +214,10 @@ private:
 
     template <class T> void AddItem(std::vector<T>& items)
     {
-        items.push_back(ReadScalar<T>(TakeText()));
+        items.push_back(ReadScalar<T>(DecodeText()));
     }
 
-    UTF8String const& TakeText()
+    UTF8String const& DecodeText()
     {
         if (mIsCoded) {
             try {

@@ -146,7 +146,7 @@ private:
         boost::intrusive_ptr<ui::UI_SubView> const& view);
 
     bool IsHandled() const { return mOptions.IsClear(kScrollViewPassEventsThrough); }
-    bool TakesWheel(ui::MouseEvent const& event) const;
+    bool ScrollsByWheel(ui::MouseEvent const& event) const;
     bool ZoomsByWheel(ui::MouseEvent const& event) const;
     UI_ScrollBar* GetScrollBarForWheel(ui::MouseEvent const& event);
     void ZoomByWheel(ui::MouseEvent const& event, bool& scrolled);

@@ -68,7 +68,7 @@ private:
 
     void SetPane(boost::intrusive_ptr<ui::UI_Node>& member,
         boost::intrusive_ptr<ui::UI_Node>& other, boost::intrusive_ptr<ui::UI_Node> const& view);
-    void TakeSplit(float percentage);
+    void AcceptSplit(float percentage);
     bool CanDragAt(PointT<float> const& point) const;
 
     SplitDirection mSplitDirection;

@@ -31,11 +31,11 @@ public:
     // People begin, or the owner knows what is there now.
     void Begin(Value known)
     {
-        Learn(std::move(known));
+        SetKnown(std::move(known));
         mState = kUntouched;
     }
     void Type() { mState = kTyped; }
-    void TakeBack() { mState = kUntouched; } // people are where they began
+    void Withdraw() { mState = kUntouched; } // people are where they began
     void Choose() { mState = kReplaced; } // something else takes the place of what was typed
 
     // Answers whether the value shows. The control says by whom: it knows what it is telling the
@@ -53,7 +53,7 @@ public:
     }
 
     // The owner knows another value, and people keep what they have typed.
-    void Learn(Value known)
+    void SetKnown(Value known)
     {
         mKnown = std::move(known);
         mAccepted.reset();
@@ -70,7 +70,7 @@ public:
     // Enter where the editing goes on after it: Escape goes back no further than to this value,
     // which is a result then.
     void Accept(Value value) { mAccepted = std::move(value); }
-    Value const& GiveUp() const { return mAccepted ? *mAccepted : mKnown; }
+    Value const& GetFallback() const { return mAccepted ? *mAccepted : mKnown; }
 
 private:
     Value mKnown{};

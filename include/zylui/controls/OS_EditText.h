@@ -141,7 +141,7 @@ private:
     void DoReturn();
     void DoTab();
     void EndEdit(ui::UI_Node::CommitChangeReason reason);
-    bool GiveTextBack(); // from before the editing
+    bool RestoreText(); // from before the editing
 
     Flags<ULong32> const mEditFlags;
     drawbot::ColorRGBA mTextColor{0, 0, 0, 1};

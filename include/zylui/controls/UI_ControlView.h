@@ -179,7 +179,7 @@ protected:
     void FilterKeyboardEvents();
 
     // While it has the focus, the control gets the mnemonics of others like all other keys.
-    void TakeMnemonicsOfOthers(bool take) { mTakesMnemonics = take; }
+    void SetCatchesMnemonics(bool catches) { mCatchesMnemonics = catches; }
 
 private:
     using KeyboardFilter = ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode;
@@ -195,7 +195,7 @@ private:
     bool mWantsKeyboardFocus = false;
     bool mSuppressFocusDrawing = false;
     bool mDisplayMnemonic = false;
-    bool mTakesMnemonics = false;
+    bool mCatchesMnemonics = false;
     accessibility::Role mRole = accessibility::kRoleClient;
     ui::KeyboardCode mMnemonicKeyCode;
     std::size_t mMnemonicLocation = UTF16String::npos;

@@ -68,8 +68,9 @@ protected:
 
     // Makes the changes of a part those of this control. First the function takes the value over,
     // and answers whether there is something to tell.
-    using TakeChange = std::function<bool(UI_InteractiveControlChangedMessage& message)>;
-    void FollowPart(UI_InteractiveControlView& part, Connections& heard, TakeChange const& take);
+    using AcceptChange = std::function<bool(UI_InteractiveControlChangedMessage& message)>;
+    void FollowPart(
+        UI_InteractiveControlView& part, Connections& heard, AcceptChange const& accept);
     void PassOn(UI_InteractiveControlChangedMessage& message);
 
     // Likewise for a child that tells nothing of its results: each change that it finishes is one.

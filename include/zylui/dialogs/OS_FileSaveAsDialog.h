@@ -24,7 +24,7 @@ private:
 
     bool RunModal_Vista(HWND owner); // false when the system has no such window
     void RunModal_XP(HWND owner);
-    bool Take(UTF16String const& path, size_t filter, HWND owner); // unless it can't be written to
+    bool Accept(UTF16String const& path, size_t filter, HWND owner); // if it can be written to
 };
 
 } // namespace zylui::dialogs

@@ -240,7 +240,7 @@ protected:
     void SetValueByUser(UTF16String const& text);
 
     // Whether an unknown value becomes known with any text that people type
-    virtual bool TakesAnyText() const { return true; }
+    virtual bool AcceptsAnyText() const { return true; }
 
     void TextMessageNotify(TextEditAction action, OS_EditText* edit);
     void SendTextEditSessionEnd(TextEditSessionEnd end);

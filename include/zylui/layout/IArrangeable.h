@@ -63,7 +63,7 @@ protected:
     virtual RectT<float> Room() const { return mArrangedRect; } // of the root; it may know better
 
     // For an item that replaces another one: has its rect and its children, which it visits too.
-    void TakeOverFrom(IArrangeable& replaced);
+    void InheritFrom(IArrangeable& replaced);
 
 private:
     struct Pass;

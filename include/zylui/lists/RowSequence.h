@@ -167,8 +167,9 @@ private:
     static RowNode*& GetLink(RowNode const& node);
     static void Count(RowNode& node);
     static void Raise(RowNode& node);
-    static void Settle(RowNode* node);
-    static RowNode* Hang(TreeRows const& rows, std::size_t first, std::size_t end, RowNode* above);
+    static void Rebalance(RowNode* node);
+    static RowNode* MakeTree(
+        TreeRows const& rows, std::size_t first, std::size_t end, RowNode* above);
 
     UI_MultiColumnTreeRow* const mParent;
     RowNode* mRoot = nullptr;

@@ -89,7 +89,7 @@ private:
     bool IsSelectingPress(ui::MouseEvent const& event) const;
     void RequestSelection(Flags<unsigned char> modifiers);
     bool SaysTheSame(UI_ListBoxItem const& other) const;
-    bool Use(ui::MouseEvent const& event);
+    bool Handle(ui::MouseEvent const& event);
 
     ui::UI_Color mSelectionColor = ui::kColorListSelection;
     ui::UI_Color mHighlightColor = ui::kColorListHighlight;

@@ -612,14 +612,14 @@ private:
     // Where the column crosses a row with that top, and what the row's indent leaves of it
     RectT<float> GetCellArea(ULong32 column, float top) const;
     RectT<float> WithoutIndent(RectT<float> area, ULong32 column, float indent) const;
-    void TakeRowsOutOfView();
+    void DetachShownRows();
 
     // Rows
     bool PlaceRow(TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after);
     bool IsInTree(TreeRowP const& row) const; // rather than in a branch that was removed
     bool RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout);
     SiblingRows& GetRowsIn(TreeRowP const& parent); // null for the top level
-    void TakeRowOut(UI_MultiColumnTreeRow& row);
+    void DetachRow(UI_MultiColumnTreeRow& row);
     void LayoutAndTell(); // of selected rows that have gone
     void SetRowOpen(TreeRowP const& row, bool open);
     void SetAllTopLevelRowsOpen(bool open, bool byUser);
@@ -637,7 +637,7 @@ private:
 
     // Drags
     PointT<float> GetPositionInView(ui::MouseEvent const& event) const; // of the content view
-    bool TakesRows(UI_MultiColumnTreeRow const& row) const;
+    bool AcceptsRows(UI_MultiColumnTreeRow const& row) const;
     void PassOverRow(PointT<float> const& point);
     float GetDropIndent() const;
     std::vector<UI_MultiColumnTreeRow*> GetRowsToDrop(DropSupportData const& data);

@@ -228,7 +228,7 @@ private:
     LevelMeterProperty* FindMeter(unsigned long id);
     LevelMeterProperty const* FindMeter(unsigned long id) const;
     template <class GetAmplitude>
-    void TakeLevels(LevelMeterProperty& meter, bool invalidate, GetAmplitude const& getAmplitude);
+    void UpdateLevels(LevelMeterProperty& meter, bool invalidate, GetAmplitude const& getAmplitude);
     void InvalidateChanges(LevelMeterProperty& meter);
     RectT<float> GetBarArea(RectT<float> const& rect) const;
     void PlaceChannels(LevelMeterProperty& meter);

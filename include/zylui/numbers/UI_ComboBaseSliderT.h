@@ -129,7 +129,7 @@ protected:
 private:
     static constexpr bool kHasHotText = std::is_same_v<Field, UI_HotTextUnitNumber>;
 
-    double KeepToTrack(double value) const;
+    double LimitToTrack(double value) const;
     void SetSliderValue(double value);
     double ReadSlider(double before) const;
     void ChangeUnit(std::function<void()> const& change);

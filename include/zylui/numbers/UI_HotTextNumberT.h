@@ -135,7 +135,7 @@ protected:
         ui::FocusChangeReason reason, UTF16String const& initialText);
 
     // For UpdateValueFromEdit(): the owner's value, which SetValue() would write into the editor
-    void TakeValue(double value);
+    void AcceptValue(double value);
 
     // The owner's value, a named one, and whether it is known
     using State = std::tuple<double, Long32, bool>;

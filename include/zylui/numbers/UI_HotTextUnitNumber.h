@@ -52,7 +52,7 @@ protected:
     void FinishScrubbing() override;
 
     // UI_UnitNumberBaseT
-    void TakeChosenText(UTF16String const& text) override;
+    void AcceptChosenText(UTF16String const& text) override;
     void DisplayUnitsChanged() override;
 
 private:

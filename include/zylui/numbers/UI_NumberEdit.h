@@ -67,7 +67,7 @@ public:
     // gives way to what they type next.
     void SetValueAndText(double value);
 
-    void UpdateValueFromEdit() { TakeText(/*atEnd=*/false); }
+    void UpdateValueFromEdit() { AcceptText(/*atEnd=*/false); }
     void BeginInteractiveChangeWithText(UTF16String const& text); // as if people had typed it
 
     // UI_Node
@@ -106,7 +106,7 @@ protected:
     void ShowValue() override { UpdateStringFromValue(false, /*force=*/false); }
 
     // UI_TextEdit
-    bool TakesAnyText() const override { return false; }
+    bool AcceptsAnyText() const override { return false; }
     FieldValue GetFieldValue() const override;
 
     // Hears each message of an interactive change before the owners do.
@@ -118,7 +118,7 @@ protected:
     // For subclasses whose text is more than a number. The second answers whether the text is
     // right, or may become so.
     virtual UTF16String GetShownText() const;
-    virtual bool TakeTypedText(UTF16String const& text, bool atEnd);
+    virtual bool AcceptTypedText(UTF16String const& text, bool atEnd);
 
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
@@ -140,7 +140,7 @@ protected:
     void StepBy(double steps, Flags<unsigned char> modifiers, bool raiseDecimalPlaces);
 
     // In place of typing. Answers whether the value is a new one.
-    bool TakeWholeText(UTF16String const& text, bool& isTaken);
+    bool AcceptWholeText(UTF16String const& text, bool& isAccepted);
 
 private:
     friend class NumberEditCapture;
@@ -156,7 +156,7 @@ private:
     void Restore(FieldValue const& value);
 
     double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
-    bool TakeText(bool atEnd);
+    bool AcceptText(bool atEnd);
     void ShowChoice(bool sendTextChange = false);
     void FinishEdit();
 

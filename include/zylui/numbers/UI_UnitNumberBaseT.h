@@ -164,7 +164,7 @@ protected:
     void PrepareEditor(UI_UnitNumberEdit& editor) const; // gives it the unit and the value
 
     // What people choose from the popup counts as typed.
-    virtual void TakeChosenText(UTF16String const& text) = 0;
+    virtual void AcceptChosenText(UTF16String const& text) = 0;
 
     // UI_ControlView
     void KnownValueStateChanged() override;

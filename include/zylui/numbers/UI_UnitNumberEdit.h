@@ -44,10 +44,10 @@ protected:
 
     // UI_NumberEdit
     void UpdateStringFromValue(bool sendTextChange, bool force) override;
-    bool TakeTypedText(UTF16String const& text, bool atEnd) override;
+    bool AcceptTypedText(UTF16String const& text, bool atEnd) override;
 
     // UI_UnitNumberBaseT
-    void TakeChosenText(UTF16String const& text) override;
+    void AcceptChosenText(UTF16String const& text) override;
     void DisplayUnitsChanged() override { RewriteTexts(); }
 
 private:

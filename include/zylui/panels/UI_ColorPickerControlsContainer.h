@@ -67,7 +67,7 @@ private:
     friend class ColorPickerChipView;
     friend class ColorPickerGradientView;
 
-    using Take = boost::function<void()>; // reads the entry that it was made for
+    using ReadEntry = boost::function<void()>; // reads the entry that it was made for
 
     // Building
     template <class Control>
@@ -78,22 +78,23 @@ private:
     void InitHotTextNumber(int channel, float y);
     void InitHexEntry(RectT<float> const& frame);
     void AddLabel(RectT<float> const& frame, UTF16String const& text);
-    void Follow(controls::UI_InteractiveControlView& entry, Take const& take);
+    void Follow(controls::UI_InteractiveControlView& entry, ReadEntry const& read);
 
     // What people do in the entries
-    void EntryChanged(controls::UI_InteractiveControlChangedMessage* message, Take const& take);
-    void TakeChannel(int channel, double shown);
-    void TakeTypedChannel(int channel, UTF16String const& text);
-    void TakeDigits(controls::UI_TextEdit& entry);
-    bool TakesFromHost(drawbot::ColorRGBA const& color); // by the rule of Draft
+    void EntryChanged(
+        controls::UI_InteractiveControlChangedMessage* message, ReadEntry const& read);
+    void AcceptChannel(int channel, double shown);
+    void AcceptTypedChannel(int channel, UTF16String const& text);
+    void AcceptDigits(controls::UI_TextEdit& entry);
+    bool AcceptFromHost(drawbot::ColorRGBA const& color); // by the rule of Draft
 
     // What people pick in the views. Another click at the same place picks again.
-    using TakePoint = void (UI_ColorPickerControlsContainer::*)(PointT<float> const& point);
-    void Pick(TakePoint take, PointT<float> const& point);
+    using SetPoint = void (UI_ColorPickerControlsContainer::*)(PointT<float> const& point);
+    void Pick(SetPoint set, PointT<float> const& point);
 
     // What a change of the model brings with it
     template <class Function> void ChangeModel(Function const& change);
-    void TakeDifference(ColorPickerModel const& proposed);
+    void ApplyDifference(ColorPickerModel const& proposed);
     void SetMode(OrrivanColorPickerMode mode);
     void SetSquareViewCoords(PointT<float> const& point);
     void SetSliderViewCoords(PointT<float> const& point);

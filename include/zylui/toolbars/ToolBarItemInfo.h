@@ -77,7 +77,7 @@ public:
     void SetSuspended(bool suspended) { mTool.isSuspended = suspended; } // until it is enabled
     bool IsDown() const { return mTool.isDown; }
     void SetDown(bool down) { mTool.isDown = down; }
-    void TakeState(ToolBarItemInfo const& other); // but for the spring, and which icon shows
+    void CopyState(ToolBarItemInfo const& other); // but for the spring, and which icon shows
 
     // Its size. The calculated width and height count where they may vary. Setters leave out what
     // is no size.
@@ -99,7 +99,7 @@ public:
     void AddCycleIcons(UTF16String const& normal, UTF16String const& dark);
     ULong32 GetCycleIndex() const { return mTool.cycleIndex; }
     void SetCycleIndex(ULong32 index); // of one that is there
-    void TakeLook(ToolBarItemInfo const& other); // its tip, and its icons from the first one on
+    void CopyLook(ToolBarItemInfo const& other); // its tip, and its icons from the first one on
     UTF16String GetToolIconNormal() const { return mTool.icons[mTool.cycleIndex].mNormal; }
     UTF16String GetToolIconNormalDark() const { return mTool.icons[mTool.cycleIndex].mDark; }
 

@@ -144,7 +144,7 @@ private:
 
     // Views
     void RefreshToolBarItems();
-    View TakeView(ViewsByTool& views, ToolBarItemInfo const& tool) const;
+    View PopView(ViewsByTool& views, ToolBarItemInfo const& tool) const;
     View MakeView(Tool const& tool);
     void MakeViewsTheChildren();
     View CreateToolBarItem(Tool const& tool) const;

@@ -129,7 +129,7 @@ private:
     void MakePaletteButtons();
     void UpdatePalette(); // after a change of the list
     void ShowSelectionInPalette() const;
-    void DropPalette();
+    void DiscardPalette();
 
     std::vector<Info> mTools;
     std::size_t mSelectedIndex = 0;

@@ -19,7 +19,7 @@ class UI_Divider;
 //     mTools = new UI_ToolBoxT<short>;
 //     mTools->SetColumns(2);
 //     mTools->AddToolGroup({{selection}, {pen, brush, eraser}, {text}});
-//     mTools->NotifyWhenChanged(Callback([this] { Take(mTools->GetSelectedTool()); }));
+//     mTools->NotifyWhenChanged(Callback([this] { Use(mTools->GetSelectedTool()); }));
 //
 // People can drag the tools to other places, and to other boxes whose host takes them there.
 template <class Value> class ZYLUI_API UI_ToolBoxT : public UI_ControlView {

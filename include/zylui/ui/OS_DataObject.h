@@ -51,7 +51,7 @@ private:
 
     Entry* Find(FORMATETC const& format);
     void Store(FORMATETC const& format, STGMEDIUM const& medium);
-    static STGMEDIUM Keep(Promise const& promise);
+    static STGMEDIUM Fulfil(Promise const& promise);
 
     std::vector<Entry> mEntries;
     std::map<unsigned int, Promise> mPromises; // by format

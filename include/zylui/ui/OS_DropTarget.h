@@ -39,7 +39,7 @@ private:
     class Registered;
     using Step = bool (OS_DropTargetBase::*)(
         OS_ReceiveData&, PointT<float>&, ui::UI_Node*, Long32&);
-    bool TakesDrops() const { return mOwner && IsWindowEnabled(mWindow); }
+    bool AcceptsDrops() const { return mOwner && IsWindowEnabled(mWindow); }
     DWORD Ask(Step step, IDataObject* dragged, POINTL position, DWORD allowed);
     void LeaveNode(IDataObject* dragged);
 

@@ -190,7 +190,7 @@ public:
     virtual void SetStockCursor(UINT identifier) = 0;
     virtual Keymap& GetKeymap() = 0; // as the user has set it up
     virtual bool HasInputMethod() const = 0;
-    virtual void DropDraft() = 0; // the input method begins anew
+    virtual void DiscardDraft() = 0; // the input method begins anew
     // Where people write a text just now, below the caret. There the input method offers what to
     // choose from. Nowhere: keys are for the program. With an input method nothing is told that
     // came behind a press until this is called again.

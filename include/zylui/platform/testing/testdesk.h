@@ -86,7 +86,7 @@ public:
 
 private:
     void Turn(int key, bool down);
-    bool TakeStep();
+    bool RunStep();
     void Perform(std::vector<std::function<void()>> steps);
 
     HeadlessDesktop& mDesktop;

@@ -8,7 +8,7 @@ namespace zylui::ui {
 // pane. Who had it leaves. Those who hear of that may take the child out again, or give the role to
 // another one, who then keeps it.
 template <class Node>
-void TakeRole(UI_Container& container, boost::intrusive_ptr<Node>& role,
+void GiveRole(UI_Container& container, boost::intrusive_ptr<Node>& role,
     boost::intrusive_ptr<Node>& otherRole, boost::intrusive_ptr<Node> const& child,
     std::size_t index)
 {
