@@ -138,28 +138,31 @@ void PaintAll()
 struct DragStep {
     RECT bounds;
     bool comesLoose = false; // it was maximised until now
-    bool programHasSay = false; // which wants other bounds than people do
 };
 
 // `getStep` is asked for each distance of the pointer from where it started. Escape puts the window
 // back. The desktop does it where it can, since not every one lets windows say where they stand,
-// unless the program has a say in the first step.
-template <class GetStep> void Drag(Window& window, int hitCode, POINT start, GetStep const& getStep)
+// unless the program corrects what people want: `isCorrected` is asked once, with the first
+// distance.
+template <class IsCorrected, class GetStep>
+void Drag(Window& window, int hitCode, POINT start, IsCorrected const& isCorrected,
+    GetStep const& getStep)
 {
     WINDOWPLACEMENT before = {sizeof(WINDOWPLACEMENT), 0, 0, {}, {}, {}};
     GetWindowPlacement(window.handle, &before);
     bool moving = false, isLeftToDesktop = false;
     FollowPointer(window, [&](MSG const& message) {
         bool const isMove = message.message == WM_MOUSEMOVE && !isLeftToDesktop;
+        POINT const distance = message.pt - start;
         if (isMove && (moving || !AreSame(message.pt, start))) {
             bool const isFirst = !std::exchange(moving, true);
             if (isFirst)
                 Send(window, WM_ENTERSIZEMOVE, 0, 0);
-            DragStep const step = getStep(message.pt - start);
+            bool const isUpToProgram = !isFirst || isCorrected(distance);
+            DragStep const step = getStep(distance);
             if (step.comesLoose)
                 SetBounds(window, step.bounds);
-            isLeftToDesktop = isFirst && !step.programHasSay && GetCapture() == window.handle
-                && window.surface
+            isLeftToDesktop = !isUpToProgram && GetCapture() == window.handle && window.surface
                 && Desktop::Get().LetDrag(
                     window.surface, hitCode, step.comesLoose ? message.pt : start);
             if (!isLeftToDesktop)
@@ -194,7 +197,8 @@ RECT RestoreUnderPointer(Window& window, POINT pointer)
 void DragTitle(Window& window, POINT start)
 {
     auto before = window.bounds;
-    Drag(window, HTCAPTION, start, [&](POINT distance) {
+    auto const isCorrected = [](POINT) { return false; };
+    Drag(window, HTCAPTION, start, isCorrected, [&](POINT distance) {
         bool const comesLoose = window.Is(WS_MAXIMIZE);
         if (comesLoose)
             before = RestoreUnderPointer(window, start);
@@ -216,7 +220,7 @@ void DragBorder(Window& window, POINT start, int hitCode)
     auto const limit = [](int size, int smallest, int largest) {
         return std::max(std::min(size, largest), smallest);
     };
-    Drag(window, hitCode, start, [&](POINT distance) {
+    auto const getWanted = [&](POINT distance) {
         auto bounds = before;
         int const width = limit(GetWidth(before) + (left ? -distance.x : distance.x),
             limits.ptMinTrackSize.x, limits.ptMaxTrackSize.x);
@@ -230,10 +234,23 @@ void DragBorder(Window& window, POINT start, int hitCode)
             bounds.top = bounds.bottom - height;
         if (bottom)
             bounds.bottom = bounds.top + height;
-        auto const wanted = bounds;
+        return bounds;
+    };
+    auto const correct = [&](RECT bounds) {
         Send(window, WM_SIZING, static_cast<WPARAM>(edge), reinterpret_cast<LPARAM>(&bounds));
-        return DragStep{bounds, /*comesLoose=*/false, /*programHasSay=*/!AreSame(bounds, wanted)};
-    });
+        return bounds;
+    };
+    // Who wants a smallest or a largest size corrects nothing before people come to it.
+    auto const isCorrected = [&](POINT first) {
+        constexpr int kFar = 1 << 20;
+        POINT const distances[] = {{-kFar, -kFar}, {kFar, kFar}, first};
+        return std::any_of(std::begin(distances), std::end(distances), [&](POINT distance) {
+            auto const wanted = getWanted(distance);
+            return !AreSame(correct(wanted), wanted);
+        });
+    };
+    Drag(window, hitCode, start, isCorrected,
+        [&](POINT distance) { return DragStep{correct(getWanted(distance))}; });
 }
 
 int GetCommand(Window const& window, int hitCode)

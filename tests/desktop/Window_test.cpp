@@ -23,6 +23,10 @@ protected:
             limits.ptMaxTrackSize = largest;
             return 0;
         }
+        if (message == WM_SIZING && narrowest) {
+            auto& bounds = *reinterpret_cast<RECT*>(lParam);
+            bounds.right = std::max(bounds.right, bounds.left + narrowest);
+        }
         return RealDeskTest::Answer(window, message, wParam, lParam);
     }
 
@@ -38,6 +42,7 @@ protected:
     static void RunForAWhile() { Run("sleep 0.4"); }
 
     POINT largest = {1300, 1100};
+    int narrowest = 0; // while people size a window
     int resized = 0;
     HWND main = nullptr;
     HWND keysGoTo = nullptr;
@@ -253,6 +258,20 @@ TEST_F(WindowManagerTest, PeopleMoveAndSizeWindowsByTheirFrames)
         Run("xdotool mousemove " + std::to_string(centre.x) + " " + std::to_string(centre.y));
         EXPECT_TRUE(Await([&] { return isAt(centre); }));
     }
+}
+
+// Long after the drag has begun
+TEST_F(WindowManagerTest, TheProgramCorrectsTheSizeThatPeopleWant)
+{
+    narrowest = 450;
+    main = Make(L"main", kMain, {100, 100, 600, 400});
+    Run("xdotool search --sync --onlyvisible --name ^main$ >/dev/null");
+    RunForAWhile();
+    Run("xdotool mousemove 598 250 sleep 0.1 mousedown 1; for i in {1..10}; do"
+        " xdotool mousemove_relative -- -15 0 sleep 0.05; done; xdotool mouseup 1");
+    EXPECT_TRUE(AwaitSize(main, {450, 300}));
+    RunForAWhile();
+    EXPECT_TRUE(AwaitSize(main, {450, 300}));
 }
 
 TEST_F(WindowManagerTest, AFilmCoversThePanelForAsLongAsItFillsTheScreen)
