@@ -59,10 +59,10 @@ Node::Node(Ref<IAccessible> object, LONG child)
 
 Node::~Node()
 {
-    Forget();
+    Unregister();
 }
 
-void Node::Forget()
+void Node::Unregister()
 {
     GetCompared().erase(mNumber);
     auto const known = GetNodes().find({mObject.get(), mChild});
@@ -133,7 +133,7 @@ void Node::CompareSome()
         Ref<Node> const node = next->second;
         node->ReadOnce();
         TellDifferences();
-        if (node->IsForgotten())
+        if (node->IsLongUnasked())
             node->LeaveRounds();
     }
 }
@@ -210,7 +210,7 @@ void Node::LeaveRounds()
 
 // A row out of view, such as after a search through a long list. Others may hold it for as long as
 // they like, and ask it again.
-bool Node::IsForgotten() const
+bool Node::IsLongUnasked() const
 {
     constexpr std::chrono::seconds kPatience{15}; // for which the bridge holds rows for readers
     return IsRow() && !mFacts->states[ATK_STATE_SHOWING] && Clock::now() - mUsed > kPatience;

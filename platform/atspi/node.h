@@ -96,12 +96,12 @@ private:
     Node(Ref<IAccessible> object, LONG child);
 
     bool IsGone() const { return mFacts && mFacts->states[ATK_STATE_DEFUNCT]; }
-    void Forget(); // what comes back is another
+    void Unregister(); // what comes back is another
     void ReadOnce(); // in each round
     void Read();
     void JoinRounds(Facts const& now);
     void LeaveRounds();
-    bool IsForgotten() const; // by readers
+    bool IsLongUnasked() const; // by readers
 
     // node_facts.cpp
     LONG AskNumber(HRESULT (IAccessible::*question)(VARIANT, VARIANT*)) const;
@@ -137,7 +137,7 @@ private:
     LONG const mChild;
     LONG const mRole; // of the system's; what readers can do with it depends on that for good
     AtkObject* const mAtk; // which owns the node
-    Ref<Node> mSelf; // what is no row holds itself until its object is gone
+    Ref<Node> mSelf; // what is no row holds itself until its object, or the row around it, is gone
     HWND mWindow = nullptr; // that it fills, of those of the program
     int mIndex = -1; // among its parent's children
 

@@ -35,7 +35,7 @@ void Node::Tell()
     mUsed = Clock::now();
     if (mFacts->states[ATK_STATE_DEFUNCT]) {
         atk_object_notify_state_change(mAtk, ATK_STATE_DEFUNCT, TRUE);
-        Forget();
+        Unregister();
         mSelf.reset();
         return;
     }

@@ -46,7 +46,8 @@ enum Rank : unsigned char {
     kAlso, // the same key by another name, or without Num Lock
 };
 
-// The keys of a PC keyboard, with the letters and signs of Americans
+// The keys of a PC keyboard: virtual key, scan code, and the letter or sign of Americans or else
+// the task. FindKeycode() has those with a sign that X does not number eight higher.
 constexpr struct {
     Rank rank;
     Key key;
@@ -295,14 +296,15 @@ void Keymap::Use(xkb_keymap* keymap, unsigned layout)
 // where its sign is.
 UINT Keymap::FindKeycode(Key const& key) const
 {
-    constexpr std::pair<UINT, UINT> kOthers[] = {{0x73, 97}, {0x7D, 132}, {kRightAlt, 108}};
+    constexpr std::pair<UINT, UINT> kOthers[] = {
+        {0x45, 127}, {0x73, 97}, {0x7D, 132}, {kRightAlt, 108}};
     constexpr char const* kPlaceOfA = "AC01";
     auto* const keymap = mKeymap.get();
     if (xkb_keymap_key_by_name(keymap, kPlaceOfA) != XKB_KEYCODE_INVALID) {
         for (auto const& [scanCode, keycode] : kOthers)
             if (key.scanCode == scanCode)
                 return keycode;
-        return key.scanCode + 8;
+        return HIBYTE(key.scanCode) ? 0 : key.scanCode + 8;
     }
     auto const last = xkb_keymap_max_keycode(keymap);
     for (auto keycode = xkb_keymap_min_keycode(keymap); key.symbol && keycode <= last; ++keycode)
@@ -412,7 +414,7 @@ xkb_keysym_t Keymap::GetSymbol(UINT keycode, unsigned state)
     return found == XKB_KEY_ISO_Left_Tab ? xkb_keysym_t{XKB_KEY_Tab} : found;
 }
 
-void Keymap::Describe(Event& event, unsigned state)
+void Keymap::CompletePress(Event& event, unsigned state)
 {
     auto const symbol = GetSymbol(event.keyId, state);
     xkb_state_update_key(mState.get(), event.keyId, XKB_KEY_DOWN);
@@ -425,10 +427,10 @@ void Keymap::Describe(Event& event, unsigned state)
     auto const* const key = FindKey(symbol, event.keyId);
     auto const named = key ? GetModifier(key->virtualKey) : 0;
     bool const isOther = changed && !(changed & named) && (!key || named);
-    Name(event, isOther ? GetModifierKey(changed) : symbol, event.keyId);
+    FillIn(event, isOther ? GetModifierKey(changed) : symbol, event.keyId);
 }
 
-void Keymap::Complete(Event& event)
+void Keymap::CompleteFromProgram(Event& event)
 {
     auto const key = std::find_if(mKeys.begin(), mKeys.end(), [&](auto const& each) {
         bool const isExtended = HIBYTE(each.scanCode);
@@ -445,7 +447,7 @@ void Keymap::Complete(Event& event)
     bool const isUpToLayout =
         HasSign(*key) || (event.scanCode && (isOnKeypad || key->scanCode == kRightAlt));
     auto const keycode = key->keycode;
-    Name(event, isUpToLayout && keycode ? GetSymbol(keycode, state) : key->symbol, keycode);
+    FillIn(event, isUpToLayout && keycode ? GetSymbol(keycode, state) : key->symbol, keycode);
 }
 
 // By which shortcuts go, unless another key has it
@@ -474,7 +476,7 @@ Keymap::Key const* Keymap::FindKey(xkb_keysym_t symbol, UINT keycode) const
     return find([=](auto const& each) { return each.symbol == letter; });
 }
 
-void Keymap::Name(Event& event, xkb_keysym_t symbol, UINT keycode) const
+void Keymap::FillIn(Event& event, xkb_keysym_t symbol, UINT keycode) const
 {
     auto const sign = GetSign(symbol);
     auto letter = FindOwnLetter(symbol, keycode);

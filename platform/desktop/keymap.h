@@ -25,7 +25,7 @@ public:
         UINT virtualKey;
         UINT scanCode; // PC set 1, behind 0xE0 for an extended key
         xkb_keysym_t symbol = 0; // by which shortcuts go, or its task
-        UINT keycode = 0; // on the user's keyboard, 0 where that lacks it
+        UINT keycode = 0; // on the user's keyboard; 0: it is found by its task alone
     };
 
     void Use(xkb_keymap* keymap, unsigned layout); // and keep it; null: that of Americans
@@ -33,10 +33,10 @@ public:
     unsigned GetModifiers(unsigned state) const; // as events have them here
     xkb_keysym_t GetSymbol(UINT keycode, unsigned state);
     // Completes the press of a key. It has no virtual key when no program has a use for it.
-    void Describe(Event& key, unsigned state);
+    void CompletePress(Event& key, unsigned state);
     // A key that a program presses, by its scan code or, without one, its virtual key, with the
     // modifiers that are in force
-    void Complete(Event& key);
+    void CompleteFromProgram(Event& key);
 
     std::vector<Key> const& GetKeys() const { return mKeys; } // of the layout used last
 
@@ -51,7 +51,7 @@ public:
 
 private:
     void UseLayout(unsigned number);
-    void Name(Event& key, xkb_keysym_t symbol, UINT keycode) const;
+    void FillIn(Event& key, xkb_keysym_t symbol, UINT keycode) const;
     Key const* FindKey(xkb_keysym_t symbol, UINT keycode) const; // null: of no use to programs
     xkb_keysym_t FindOwnLetter(xkb_keysym_t symbol, UINT keycode) const;
     UINT FindKeycode(Key const& key) const;

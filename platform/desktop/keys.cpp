@@ -42,7 +42,7 @@ XKeys::Meaning XKeys::Read(XKeyEvent const& event)
     key.down = event.type == KeyPress;
     key.modifiers = keymap.GetModifiers(event.state);
     if (key.down)
-        keymap.Describe(key, event.state);
+        keymap.CompletePress(key, event.state);
     return read;
 }
 

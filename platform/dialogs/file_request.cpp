@@ -277,7 +277,7 @@ void FileRequest::GoToName(bool isThere)
 }
 
 // A name that is changed and changed back means the same files. Many files have none.
-void FileRequest::TypeName(std::wstring const& name)
+void FileRequest::HandleTypedName(std::wstring const& name)
 {
     mSelected.clear();
     mName = name;

@@ -85,7 +85,7 @@ public:
     std::wstring MakeFolder(std::wstring const& name); // and enters it, else the reason
     void Select(std::vector<std::size_t> rows);
     void GoToName(bool isThere); // or leave it
-    void TypeName(std::wstring const& name);
+    void HandleTypedName(std::wstring const& name);
     void ChooseType(std::size_t type);
     bool OpenRow(std::size_t row); // these answer whether people are done
     bool Accept();

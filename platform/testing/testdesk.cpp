@@ -216,7 +216,7 @@ void TestDesk::Turn(int key, bool down)
     event.keyId = UINT(key);
     event.extended = key == VK_RMENU;
     event.virtualKey = UINT(event.extended ? VK_MENU : key);
-    mDesktop.GetKeymap().Complete(event); // where it lies, on which Num Lock may act
+    mDesktop.GetKeymap().CompleteFromProgram(event); // where it lies, on which Num Lock may act
     Push(std::move(event));
 }
 

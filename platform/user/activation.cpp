@@ -103,7 +103,7 @@ Window* FindLastActive(Window const* except)
     return last;
 }
 
-Window* FindNextActive(Window const& window)
+Window* ChooseNextActive(Window const& window)
 {
     auto* owner = window.owner;
     while (owner && !owner->Is(WS_VISIBLE)) // as when they close together
@@ -181,9 +181,9 @@ void StepBack(Window& window)
         return;
 
     if (resumed == window.handle)
-        resumed = GetHandle(FindNextActive(window));
+        resumed = GetHandle(ChooseNextActive(window));
     if (active == window.handle) {
-        if (auto* const next = FindNextActive(window)) {
+        if (auto* const next = ChooseNextActive(window)) {
             Activate(*next);
         } else {
             SetActive(nullptr);
@@ -213,7 +213,7 @@ bool ActivateShown(Window& window)
     return next;
 }
 
-void ComeToFront(Window* chosen)
+void HandleFrontGained(Window* chosen)
 {
     bool const returns = programPlace == Place::Behind;
     if (returns)
@@ -232,7 +232,7 @@ void ComeToFront(Window* chosen)
         TellAll(true);
 }
 
-void FallBehind()
+void HandleFrontLost()
 {
     if (programPlace != Place::InFront)
         return;

@@ -20,7 +20,7 @@ void Edit::SetText(wchar_t const* text)
 {
     mText.Set(text ? text : L"");
     mCaretSide.reset();
-    mLines.LayOutAnew();
+    mLines.DiscardLayout();
     mView.ScrollToStart();
     mView.Redraw();
     if (!mView.IsMultiLine())

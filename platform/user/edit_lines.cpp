@@ -81,13 +81,13 @@ void EditLines::SetFont(HFONT font)
 {
     mFont = font;
     mLineHeight = 0;
-    LayOutAnew();
+    DiscardLayout();
 }
 
 void EditLines::SetMask(wchar_t mask)
 {
     mMask = mask;
-    LayOutAnew();
+    DiscardLayout();
 }
 
 void EditLines::SetBreaks(Breaks breaks, int width)
@@ -99,13 +99,13 @@ void EditLines::SetBreaks(Breaks breaks, int width)
     mBreaks = breaks;
     mBreakWidth = width;
     if (staysBroken)
-        BreakAnew();
+        MarkRough();
     else
-        LayOutAnew();
+        DiscardLayout();
 }
 
 // Lines that still hold what they should stay, the others until somebody gets there.
-void EditLines::BreakAnew()
+void EditLines::MarkRough()
 {
     mWidest.reset();
     for (auto run = mRuns.begin(); run != mRuns.end(); ++run) {
@@ -115,7 +115,7 @@ void EditLines::BreakAnew()
     }
 }
 
-void EditLines::LayOutAnew()
+void EditLines::DiscardLayout()
 {
     mRuns.clear();
     mWidest.reset();
@@ -130,7 +130,7 @@ void EditLines::Update(EditText::Replaced change)
         change = UpdateDirections(change);
     else if (!mMask
         && std::any_of(added, added + static_cast<std::ptrdiff_t>(change.added), MayRunLeft))
-        return LayOutAnew();
+        return DiscardLayout();
     LayOutChange(change.place, change.removed, change.added);
 }
 

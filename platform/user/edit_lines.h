@@ -23,7 +23,7 @@ struct Gap {
 // Lines are laid out when somebody first asks for them, in runs of some hundred characters at most,
 // and after a change only the runs around it anew. So a key costs the same in a long line and in a
 // long text. Where it moves all breaks behind it, as without blanks, these stay rough until they
-// are settled, and so does what lies far behind the first lines that are new or have another width.
+// are refined, and so does what lies far behind the first lines that are new or have another width.
 // A run has one direction of writing. Each paragraph begins at the side where its first letter
 // does.
 class EditLines {
@@ -67,7 +67,7 @@ public:
     void SetFont(HFONT font);
     void SetMask(wchar_t mask); // stands for each character, 0 for none
     void SetBreaks(Breaks breaks, int width);
-    void LayOutAnew();
+    void DiscardLayout();
     void Update(EditText::Replaced change);
 
     bool Refine(int firstLine, int lastLine); // whether any was rough
@@ -116,7 +116,7 @@ private:
     Runs BreakAtWords(std::size_t start) const;
     void AddBrokenLine(std::size_t start, std::size_t end, Runs& runs) const;
     Run GetRoughLine(std::size_t start, std::size_t length) const;
-    void BreakAnew();
+    void MarkRough();
     void LayOutChange(std::size_t place, std::size_t removed, std::size_t added);
 
     struct Fresh {

@@ -81,7 +81,7 @@ Event GetKey(UINT virtualKey)
     Event key;
     key.virtualKey = virtualKey;
     key.modifiers = keysTaken.modifiers;
-    Desktop::Get().GetKeymap().Complete(key);
+    Desktop::Get().GetKeymap().CompleteFromProgram(key);
     return key;
 }
 
@@ -179,7 +179,7 @@ bool NoteInput(Event& event)
     if (event.modifiers == Event::kAsBefore) { // so a program or a test, which only names its key
         event.modifiers = keysNow.modifiers;
         if (event.type == Type::Key)
-            Desktop::Get().GetKeymap().Complete(event);
+            Desktop::Get().GetKeymap().CompleteFromProgram(event);
     } else {
         event.modifiers |= modifiersOfProgram & ~kLocks;
         event.modifiers ^= modifiersOfProgram & kLocks;
@@ -307,7 +307,7 @@ SHORT VkKeyScanW(WCHAR character)
             Event event;
             event.virtualKey = key.virtualKey;
             event.modifiers = modifiers;
-            keymap.Complete(event);
+            keymap.CompleteFromProgram(event);
             if (character && event.text[0] == character)
                 return static_cast<SHORT>(result | key.virtualKey);
         }

@@ -97,6 +97,8 @@ bool Deliver(Desktop::Event const& event, MSG& message)
     return message.hwnd;
 }
 
+// Input that is taken out has its effect here, with all that it entails, such as a whole drag of a
+// frame.
 bool FindInput(MessageFilter const& filter, bool remove, MSG& message)
 {
     bool const takesAll = !filter.window && !filter.first && !filter.last;

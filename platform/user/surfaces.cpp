@@ -111,7 +111,7 @@ void MinimiseFamily(Window& window)
     while (first && first->owner)
         first = first->owner;
     if (first == &window)
-        FallBehind();
+        HandleFrontLost();
     ShowWindow(window.handle, SW_SHOWMINIMIZED);
 }
 
@@ -125,9 +125,9 @@ void HandleFocusChange(Event const& event, Window* window)
     if (now - event.time > now - lastWish)
         return;
     if (event.type == Event::Type::FocusGained)
-        ComeToFront(window);
+        HandleFrontGained(window);
     else
-        FallBehind();
+        HandleFrontLost();
 }
 
 } // namespace

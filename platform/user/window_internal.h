@@ -171,8 +171,8 @@ bool MayBeActivated(Window const& window); // by being shown, placed or clicked
 bool LeadPeopleOn(); // when nobody did, after a window closed over a disabled one
 bool ActivateShown(Window& window); // or the dialog that disabled it; false when neither may be
 void StepBack(Window& window); // it hides: others take over activation, focus and capture
-void ComeToFront(Window* chosen); // the program, by this window if that may be activated
-void FallBehind();
+void HandleFrontGained(Window* chosen); // the program, by this window if that may be activated
+void HandleFrontLost();
 bool IsBehind(); // another program
 bool IsPressLeft(); // people have gone to another program with the button held
 void EndLeftPress(); // they press something else here, or drop what they hold

@@ -267,7 +267,7 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
         bar.SetExtent(range);
         bar.SetValue(value);
         if (HasScrollBars())
-            bar.SetDisabled(!show || !bar.IsScrollable());
+            bar.SetDisabled(!show || !bar.IsScrollable()); // it no longer moves the content
     };
     auto const placeTransform = [&] {
         if (!visible.IsEmpty())

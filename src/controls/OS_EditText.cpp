@@ -93,12 +93,12 @@ void OS_EditText::SendTextEditAction(TextEditAction action)
     UI_Node& text = *GetNode();
     auto& focus = ui::FocusKeeper::Get();
     bool const isLook = (action == kTextEditAction_FocusLost && focus.KeepTyping(text))
-        || (action == kTextEditAction_Begin && focus.GoOnTyping(text));
+        || (action == kTextEditAction_Begin && focus.AddTyping(text));
     if (!isLook)
         Report(action);
     bool const isEnd = action == kTextEditAction_Enter || action == kTextEditAction_Escape;
     if (isEnd && !text.UI_HasKeyboardFocus(false)) // else the next editing has begun
-        focus.StopTyping(text);
+        focus.ForgetTyping(text);
     ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
     if (manager && action != kTextEditAction_Changed)
         manager->NotifyTextEditFocusChanged(action == kTextEditAction_Begin);
@@ -150,9 +150,9 @@ bool OS_EditText::DoKeyboardEvent(UI_Node* node, UI_Node*, ui::KeyboardEvent con
     } commands[] = {
         {ui::kKeyCodeEnter, 0, [](OS_EditText& edit) { edit.DoReturn(); }},
         {ui::kKeyCodeNumEnter, 0,
-            [](OS_EditText& edit) { edit.EndEdit(UI_Node::kCommitChangeReason_Commit); }},
+            [](OS_EditText& edit) { edit.EndByKey(UI_Node::kCommitChangeReason_Commit); }},
         {ui::kKeyCodeEsc, 0,
-            [](OS_EditText& edit) { edit.EndEdit(UI_Node::kCommitChangeReason_Cancel); }},
+            [](OS_EditText& edit) { edit.EndByKey(UI_Node::kCommitChangeReason_Cancel); }},
         {ui::kKeyCodeDel, 0, [](OS_EditText& edit) { edit.DeleteBeside(/*forward=*/true); }},
         {ui::kKeyCodeBackspace, 0, [](OS_EditText& edit) { edit.DeleteBeside(/*forward=*/false); }},
         {ui::kKeyCodeTab, 0, [](OS_EditText& edit) { edit.DoTab(); }},
@@ -199,7 +199,7 @@ void OS_EditText::ChangeBy(void (OS_EditText::*command)())
 void OS_EditText::DoReturn()
 {
     if (mEditFlags.IsClear(kEditTextFlag_Multiline))
-        EndEdit(UI_Node::kCommitChangeReason_Commit);
+        EndByKey(UI_Node::kCommitChangeReason_Commit);
     else if (!IsReadOnly())
         ReplaceSelection(zylcore::utility::GetLineEnding(0).c_str());
 }
@@ -216,7 +216,7 @@ void OS_EditText::DoTab()
     }
 }
 
-void OS_EditText::EndEdit(UI_Node::CommitChangeReason reason)
+void OS_EditText::EndByKey(UI_Node::CommitChangeReason reason)
 {
     if (GetNode()->UI_GetParentNode())
         CommitChangeTransaction(reason);

@@ -282,7 +282,7 @@ void FileWindow::NameChanged(UI_InteractiveControlChangedMessage* message)
     auto const change = message->GetChangeMessage();
     if (change == UI_InteractiveControlChangedMessage::kContinueChange) {
         mFiles->DeselectAllRows(/*silent=*/true);
-        mRequest.TypeName(mName->GetValue());
+        mRequest.HandleTypedName(mName->GetValue());
     } else {
         mRequest.GoToName(change == UI_InteractiveControlChangedMessage::kBeginChange);
     }

@@ -14,7 +14,7 @@ UTF16String Localize(char const* key)
     return zylcore::config::Localizer::Get().Localize(key);
 }
 
-UTF16String Count(long long number, char const* one, char const* many)
+UTF16String FormatCount(long long number, char const* one, char const* many)
 {
     return std::to_wstring(number) + Localize(number == 1 ? one : many);
 }
@@ -28,12 +28,12 @@ UTF16String GetEstimate(long long seconds, bool isEarly)
     std::vector<UTF16String> parts;
     if (hours > 0)
         parts.push_back(
-            Count(hours, "$$$/zylui/dialogs/Hour= Hour", "$$$/zylui/dialogs/Hours= Hours"));
+            FormatCount(hours, "$$$/zylui/dialogs/Hour= Hour", "$$$/zylui/dialogs/Hours= Hours"));
     if (minutes > 0)
-        parts.push_back(Count(
+        parts.push_back(FormatCount(
             minutes, "$$$/zylui/dialogs/Minute= Minute", "$$$/zylui/dialogs/Minutes= Minutes"));
     if (seconds % 60 > 0 && withSeconds)
-        parts.push_back(Count(seconds % 60, "$$$/zylui/dialogs/Second= Second",
+        parts.push_back(FormatCount(seconds % 60, "$$$/zylui/dialogs/Second= Second",
             "$$$/zylui/dialogs/Seconds= Seconds"));
 
     UTF16String text = Localize("$$$/zylui/dialogs/ETA=Estimated Time Remaining: ");

@@ -67,7 +67,7 @@ public:
     {
         constexpr float kSecondsToRemoval = 1;
 
-        ui::FocusKeeper::Get().Close(
+        ui::FocusKeeper::Get().RememberClosed(
             editor, mControl, [this, text = editor.GetValue(), selection = editor.GetSelection()] {
                 OpenAgain(text, selection);
             });

@@ -234,9 +234,9 @@ void UI_GridControl::ArrangeCells()
 {
     mContent->UI_InvalidateAll();
     RectT<float> const room = mScrollView->UI_GetLocalRectF(false);
-    CountCells(room.Width());
+    SetColumnsAndRows(room.Width());
     if (static_cast<float>(mRows) * static_cast<float>(mCellHeight) > room.Height())
-        CountCells(room.Width() - mScrollView->GetScrollBarSize());
+        SetColumnsAndRows(room.Width() - mScrollView->GetScrollBarSize());
 
     RectT<float> const content(0, 0, static_cast<float>(mColumns) * static_cast<float>(mCellWidth),
         static_cast<float>(mRows) * static_cast<float>(mCellHeight));
@@ -246,7 +246,7 @@ void UI_GridControl::ArrangeCells()
     }
 }
 
-void UI_GridControl::CountCells(float width)
+void UI_GridControl::SetColumnsAndRows(float width)
 {
     int const columns = RoundToInt(width, zylcore::geom::Rounding::kDown) / mCellWidth;
     mColumns = mItems.empty() ? 0 : std::max(columns, 1);

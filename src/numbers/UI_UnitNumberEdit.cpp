@@ -245,7 +245,7 @@ void UI_UnitNumberEdit::UI_LoseKeyboardFocus()
     auto const gain = [=] {
         return parent && parent->UI_Node::UI_GainKeyboardFocus(ui::kFocusFromChild);
     };
-    if (!ui::FocusKeeper::Get().IsTakenBy(gain))
+    if (!ui::FocusKeeper::Get().Offer(gain))
         UI_UpdateKeyboardFocusStateDueToLoss();
 }
 

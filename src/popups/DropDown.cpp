@@ -45,7 +45,7 @@ void DropDown::Close(bool cancelled, bool takesFocus)
 {
     auto const keepAlive = HoldIfCounted(&mPopup);
     if (mWindow && mWindow->Close())
-        mChoice.EndDropDown(cancelled, takesFocus);
+        mChoice.HandleDropDownEnd(cancelled, takesFocus);
 }
 
 } // namespace zylui::controls

@@ -56,7 +56,7 @@ bool DropDownList::Select(long long row)
     return true;
 }
 
-void DropDownList::ShowChoice(long long index)
+void DropDownList::ShowInPopup(long long index)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(&mPopup);
     mChoice.ShowItem(index);

@@ -26,7 +26,7 @@ public:
     void Close(bool cancelled, bool takesFocus);
 
     bool Select(long long row); // follows the popup's value; answers whether that was another row
-    void ShowChoice(long long index); // of the popup's items, as its value
+    void ShowInPopup(long long index); // of the popup's items, as its value
 
     // For a list of the popup's own items, as PopupChoice has them for menus
     void KeepRows();

@@ -134,7 +134,7 @@ void PopupChoice::KeepAsKnown()
     mDraft.Begin(std::move(known));
 }
 
-void PopupChoice::AcceptFromOwner(Value const& before)
+void PopupChoice::HandleSetByOwner(Value const& before)
 {
     PopupEdit const& edit = mPopup.mParts->edit;
     SetBy const by = mPopup.GetSetter();
@@ -150,7 +150,7 @@ void PopupChoice::AcceptFromOwner(Value const& before)
     Show(before);
 }
 
-void PopupChoice::AcceptNewItems()
+void PopupChoice::HandleNewItems()
 {
     auto const keepAlive = HoldIfCounted(&mPopup);
     if (mPopup.IsEditingInPlace() && !mPopup.GetClientManagedEdit() && !KeepTyping())
@@ -200,14 +200,14 @@ void PopupChoice::FocusPopup()
         mPopup.UI_GainKeyboardFocus(wantsFocus ? ui::kFocusRestored : ui::kFocusFromChild);
 }
 
-void PopupChoice::EndMenu(long long row, Flags<unsigned char> modifiers, bool takesFocus)
+void PopupChoice::HandleMenuEnd(long long row, Flags<unsigned char> modifiers, bool takesFocus)
 {
-    ComeUp(takesFocus, [=] { TellRow(row, modifiers); });
+    ComeUp(takesFocus, [=] { ChooseRow(row, modifiers); });
 }
 
 // The list may have changed under the menu, which also closes without a choice. While people edit,
 // the choice is a part of that change.
-void PopupChoice::TellRow(long long row, Flags<unsigned char> modifiers)
+void PopupChoice::ChooseRow(long long row, Flags<unsigned char> modifiers)
 {
     auto const choose = [&] {
         long long const chosen = FindRow(row);
@@ -226,7 +226,7 @@ void PopupChoice::TellRow(long long row, Flags<unsigned char> modifiers)
     }
 }
 
-void PopupChoice::EndDropDown(bool cancelled, bool takesFocus)
+void PopupChoice::HandleDropDownEnd(bool cancelled, bool takesFocus)
 {
     mPopup.ShowValueInList(); // the owner may have set it meanwhile
     bool const hasChange = mPopup.IsChangePending(); // else it closed while it opened

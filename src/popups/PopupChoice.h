@@ -14,7 +14,7 @@ namespace zylui::controls {
 // that the parts in which they choose (PopupMenu, PopupEdit and DropDown) know of their popup
 // beside its public functions.
 //
-// To show a choice tells nobody. To choose one is what people do: it also takes the place of what
+// To show a choice makes it the popup's value and tells no owner. To choose one is what people do: it also takes the place of what
 // they have typed. The owner hears of it when it is told, within a change that begins and ends.
 class PopupChoice : private boost::noncopyable {
 public:
@@ -74,20 +74,21 @@ public:
 
     // For what opens beside the popup. When it is at its end, the popup comes up and tells of it.
     bool CanOpen() const { return mPopup.CanOpen(); }
-    void EndMenu(long long row, Flags<unsigned char> modifiers, bool takesFocus); // -1: dismissed
-    void EndDropDown(bool cancelled, bool takesFocus);
+    void HandleMenuEnd(
+        long long row, Flags<unsigned char> modifiers, bool takesFocus); // -1: dismissed
+    void HandleDropDownEnd(bool cancelled, bool takesFocus);
 
     // For the popup, when its owner sets a choice or other items. He takes nothing from people who
     // have typed something else.
     void SetText(UTF16String const& text) { mText = text; } // over the present item
-    void AcceptFromOwner(Value const& before); // the present choice, in place of that one
-    void AcceptNewItems(); // in which it may say something else
+    void HandleSetByOwner(Value const& before); // the present choice, in place of that one
+    void HandleNewItems(); // in which it may say something else
     bool KeepTyping(); // among them; false when nothing was typed, or an item that is gone
 
 private:
     bool IsCurrent(long long index) const;
     void ShowInField(SetBy by);
-    void TellRow(long long row, Flags<unsigned char> modifiers);
+    void ChooseRow(long long row, Flags<unsigned char> modifiers);
     void ComeUp(bool takesFocus, std::function<void()> const& tell);
     void FocusPopup();
 

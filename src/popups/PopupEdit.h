@@ -41,7 +41,7 @@ public:
     void HandleChange(UI_InteractiveControlChangedMessage* message);
     bool HasTyped() const; // whether people have
     void ShowTypedChoice();
-    void Search(UTF16String const& text); // for an item that begins with it
+    void Search(UTF16String const& text); // shows the item that begins most like it
     bool IsSame(UTF16String const& a, UTF16String const& b) const; // text or number
     long long FindItem(UTF16String const& text) const; // that is the same, or -1
 

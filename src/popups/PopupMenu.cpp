@@ -63,7 +63,7 @@ void PopupMenu::OpenSystemMenu(Flags<unsigned char> modifiers)
         chosen =
             ui::UI_DoPopupMenu(*menu, mPopup, mPopup.UI_GetLocalRectF(false), /*beside=*/false);
     });
-    mChoice.EndMenu(static_cast<long long>(chosen) - 1, modifiers, /*takesFocus=*/false);
+    mChoice.HandleMenuEnd(static_cast<long long>(chosen) - 1, modifiers, /*takesFocus=*/false);
 }
 
 // The custom-drawn menu
@@ -137,7 +137,7 @@ try {
         mChoice.BeginChange();
 } catch (...) {
     Release();
-    mChoice.EndMenu(-1, Flags<unsigned char>(), /*takesFocus=*/true);
+    mChoice.HandleMenuEnd(-1, Flags<unsigned char>(), /*takesFocus=*/true);
     throw;
 }
 
@@ -147,7 +147,7 @@ void PopupMenu::HandleChange(IconFlyoutMenuChangedMessage* message)
 
     auto const keepAlive = HoldIfCounted(&mPopup);
     mPopup.UI_InstallTimer(kSoon, mReleaseTimerID);
-    mChoice.EndMenu(message->GetItemIndex(), Flags<unsigned char>(), /*takesFocus=*/true);
+    mChoice.HandleMenuEnd(message->GetItemIndex(), Flags<unsigned char>(), /*takesFocus=*/true);
 }
 
 bool PopupMenu::IsDrawnMenuOpen() const

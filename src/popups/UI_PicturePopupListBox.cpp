@@ -122,7 +122,7 @@ void UI_PicturePopupListBox::PopupSelChanged(Flags<unsigned char>)
     if (selected.empty())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    mDropDown->ShowChoice(static_cast<long long>(*selected.begin()));
+    mDropDown->ShowInPopup(static_cast<long long>(*selected.begin()));
     if (!IsPopupUp())
         return;
     RefreshTimer();

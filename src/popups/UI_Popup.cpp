@@ -47,7 +47,7 @@ void UI_Popup::SetValue(long long index)
     auto const before = mParts->choice.Get();
     mParts->choice.ShowItem(index);
     if (!(mParts->choice.Get() == before) && !GetClientManagedEdit())
-        mParts->choice.AcceptFromOwner(before);
+        mParts->choice.HandleSetByOwner(before);
 }
 
 void UI_Popup::SetValueUnknown()
@@ -56,7 +56,7 @@ void UI_Popup::SetValueUnknown()
     auto const before = mParts->choice.Get();
     UI_Button::SetValueUnknown();
     if (before.isKnown && !GetClientManagedEdit())
-        mParts->choice.AcceptFromOwner(before);
+        mParts->choice.HandleSetByOwner(before);
 }
 
 UTF16String UI_Popup::GetValueString() const
@@ -75,7 +75,7 @@ void UI_Popup::SetValueString(UTF16String const& text, bool lookUp)
         mParts->choice.SetText(text);
     if (mParts->choice.Get() == before && GetEditString() == text)
         return;
-    mParts->choice.AcceptFromOwner(before);
+    mParts->choice.HandleSetByOwner(before);
     UI_InvalidateAll();
 }
 

@@ -98,7 +98,7 @@ void UI_PopupListBox::PopupSelChanged(Flags<unsigned char>)
     if (choice < 0)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    mDropDown->ShowChoice(choice);
+    mDropDown->ShowInPopup(choice);
     ContinueInteractiveChange(Flags<unsigned char>());
 }
 
@@ -136,7 +136,7 @@ void UI_PopupListBox::RefreshCollapsedItem(bool skipFill)
     if (!skipFill)
         FillCollapsedItemSpace(GetCollapsedItemSpace(), mList->GetItem(row));
     if (long long const choice = GetChoice(row); choice >= 0)
-        mDropDown->ShowChoice(choice);
+        mDropDown->ShowInPopup(choice);
 }
 
 RectT<float> UI_PopupListBox::GetCollapsedItemSpace() const

@@ -45,7 +45,7 @@ void UI_Popup::SetItems(std::vector<PopupItemDescriptor> const& items)
     for (auto const& item : mItems)
         mHasIcons |= item.HasPicture();
     ForgetTexts();
-    mParts->choice.AcceptNewItems();
+    mParts->choice.HandleNewItems();
 }
 
 long long UI_Popup::InsertItem(PopupItemDescriptor const& item, int index)
@@ -58,7 +58,7 @@ long long UI_Popup::InsertItem(PopupItemDescriptor const& item, int index)
     mHasIcons |= item.HasPicture();
     ForgetTexts();
     if (place <= GetValue() || item.text == mParts->choice.GetText())
-        mParts->choice.AcceptNewItems(); // its value is another item now
+        mParts->choice.HandleNewItems(); // its value is another item now
     return count;
 }
 
@@ -117,7 +117,7 @@ bool UI_Popup::SetItemString(long long index, UTF16String const& text)
     mItems[static_cast<std::size_t>(index)].text = text;
     ForgetTexts();
     if (index == GetValue())
-        mParts->choice.AcceptNewItems();
+        mParts->choice.HandleNewItems();
     return true;
 }
 

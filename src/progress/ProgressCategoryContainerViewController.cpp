@@ -180,7 +180,7 @@ void ProgressCategoryContainerViewController::AttachProgressCategory(CategoryP c
     mCategoryEntries.push_back(
         {mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true),
             boost::make_shared<ProgressCategoryViewController>(mSupplier), category});
-    mTree->AddTitle(category->GetTitle());
+    mTree->MakeRoomForTitle(category->GetTitle());
 }
 
 void ProgressCategoryContainerViewController::OnProgressCategoryAdded(CategoryP const& category)

@@ -137,7 +137,7 @@ void ProgressCategoryViewController::AttachProgressItem(
     entry.row = mTree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true);
     entry.item = item;
     mEntriesByRow[entry.row] = &entry;
-    mTree->AddTitle(item->GetTitle());
+    mTree->MakeRoomForTitle(item->GetTitle());
     item->SetProgressItemChangedNotificationFxn(
         entry.heard.Add([weakSelf, &entry](auto const&, UTF16String const& statusMessage) {
             if (auto const self = weakSelf.lock())

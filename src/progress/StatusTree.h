@@ -50,7 +50,7 @@ public:
         FitTitles();
     }
 
-    void AddTitle(UTF16String const& title)
+    void MakeRoomForTitle(UTF16String const& title)
     {
         drawbot::FontP const font(mSupplier, UI_GetCurrentTheme()->GetFontName(0).c_str(), nullptr,
             GetCellTextFontSize());

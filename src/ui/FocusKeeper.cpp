@@ -89,7 +89,7 @@ void FocusKeeper::ReturnTo(UI_Node& leaf)
     auto const isLeaf = [&](Typed const& typed) { return typed.caret.Get() == &leaf; };
     auto const closed = std::find_if(mClosed.begin(), mClosed.end(), isLeaf);
     if (std::count(mEnding.begin(), mEnding.end(), &leaf) > 0)
-        GoOnTyping(*FindParentNodeOfType<controls::OS_EditText>(&leaf, false)->GetNode());
+        AddTyping(*FindParentNodeOfType<controls::OS_EditText>(&leaf, false)->GetNode());
     else if (closed != mClosed.end())
         return GoOn(*closed);
     GiveTo(leaf);
@@ -147,13 +147,13 @@ void FocusKeeper::Activate(HWND window)
     SetActiveWindow(outermost);
     OS_Window* const node = OS_Window::UI_GetWindow(window);
     if (!GetActiveWindow())
-        Enter(window);
+        NoteUse(window);
     else if (node && GetActiveWindow() == outermost)
         Welcome(*node); // when it was active, or lies in a window of the host's own
 }
 
 // People come back from a popup to the window that it belongs to.
-void FocusKeeper::Enter(HWND window)
+void FocusKeeper::NoteUse(HWND window)
 {
     OS_Window const* const node = OS_Window::UI_GetWindow(window);
     if (!node || node->GetOwner())
@@ -200,7 +200,7 @@ bool FocusKeeper::IsTyping(UI_Node const& text) const
         mTyping.begin(), mTyping.end(), [&](auto const& edited) { return edited.Get() == &text; });
 }
 
-bool FocusKeeper::GoOnTyping(UI_Node& text)
+bool FocusKeeper::AddTyping(UI_Node& text)
 {
     if (IsTyping(text))
         return true;
@@ -211,11 +211,11 @@ bool FocusKeeper::GoOnTyping(UI_Node& text)
 bool FocusKeeper::KeepTyping(UI_Node const& text)
 {
     if (!ReturnsTo(text))
-        StopTyping(text);
+        ForgetTyping(text);
     return IsTyping(text);
 }
 
-void FocusKeeper::StopTyping(UI_Node const& text)
+void FocusKeeper::ForgetTyping(UI_Node const& text)
 {
     auto const isText = [&](auto const& edited) { return edited.Get() == &text; };
     mTyping.erase(std::remove_if(mTyping.begin(), mTyping.end(), isText), mTyping.end());
@@ -227,7 +227,7 @@ void FocusKeeper::EndTyping(UI_Node const* node)
         return !text || (node && Concerns(text.Get(), node, /*includeDescendants=*/true))
             || !(text->UI_HasKeyboardFocus(false) || ReturnsTo(*text.Get()));
     };
-    // EndEditing() tells the owner, who may change the list, so each search begins anew.
+    // ReportFocusLost() tells the owner, who may change the list, so each search begins anew.
     for (;;) {
         auto const ended = std::find_if(mTyping.begin(), mTyping.end(), isOver);
         if (ended == mTyping.end())
@@ -235,7 +235,7 @@ void FocusKeeper::EndTyping(UI_Node const* node)
         auto const text = HoldIfCounted(ended->Get());
         mTyping.erase(ended);
         if (text)
-            dynamic_cast<controls::OS_EditText&>(*text).EndEditing();
+            dynamic_cast<controls::OS_EditText&>(*text).ReportFocusLost();
     }
 }
 
@@ -320,7 +320,8 @@ void FocusKeeper::GoOn(Typed const& typed)
         GiveTo(*control);
 }
 
-void FocusKeeper::Close(UI_Node const& field, UI_Node& control, std::function<void()> const& open)
+void FocusKeeper::RememberClosed(
+    UI_Node const& field, UI_Node& control, std::function<void()> const& open)
 {
     for (Typed& left : mLeft) {
         if (!Concerns(left.caret.Get(), &field, /*includeDescendants=*/true))

@@ -34,8 +34,8 @@ public:
 
     Place const& GetPlace() const { return mNow; }
     void MoveTo(UI_Node* leaf); // null: nothing has the focus
-    // Whether a node takes it, or one around that node: then it may be back where it was.
-    bool IsTakenBy(std::function<bool()> const& gain) const
+    // Whether a node takes it by `gain`, or one around that node: then it may be back where it was.
+    bool Offer(std::function<bool()> const& gain) const
     {
         auto const before = mMoves;
         return gain() || mMoves != before;
@@ -47,7 +47,7 @@ public:
     HWND GetWindow() const;
     HWND FindLastUsed(HWND except) const; // that they can use, or null
     void Activate(HWND window);
-    void Enter(HWND window); // which is active, or will be
+    void NoteUse(HWND window); // which is active, or will be
 
     // People come to a window, and go on where they left it. It has its first focus when they have
     // not been there.
@@ -55,9 +55,9 @@ public:
     void Remember(); // before the window loses the focus
     void ReturnTo(UI_Node& leaf); // which had the focus, or else to the next one that can be used
 
-    bool GoOnTyping(UI_Node& text); // got the focus; false if its editing begins with that
-    bool KeepTyping(UI_Node const& text); // lost it; false if for good
-    void StopTyping(UI_Node const& text); // by Enter or Escape
+    bool AddTyping(UI_Node& text); // got the focus; false if its editing begins with that
+    bool KeepTyping(UI_Node const& text); // lost it; forgets it and answers false if for good
+    void ForgetTyping(UI_Node const& text); // by Enter or Escape
     void EndTyping(UI_Node const* node = nullptr); // in this one, and where it can't go on
 
     // What a field that rewrites its text at the end, such as "12" to "12.0", had before
@@ -78,7 +78,7 @@ public:
     // people to the caret: while all hear of the end, and until they press something else in that
     // window.
     void TellEnd(Typed const& typed, std::function<void()> const& tell);
-    void HandlePress(UI_Node& window);
+    void HandlePress(UI_Node& window); // of a key or a button
     bool SendBack(UI_Node const& node); // unless they are there; false if nobody typed there
 
     // Who is sent back types on in the text from before, unless the owner has set something else
@@ -87,7 +87,7 @@ public:
     std::optional<Rewritten> FindRewritten(UI_Node const& field) const;
 
     // The field was that of a control, which opens it again for those who return.
-    void Close(UI_Node const& field, UI_Node& control, std::function<void()> const& open);
+    void RememberClosed(UI_Node const& field, UI_Node& control, std::function<void()> const& open);
 
     std::vector<ModalWindow>& GetModalWindows() { return mModalWindows; } // the innermost last
     OS_Window* GetModalWindow() const
@@ -99,7 +99,7 @@ public:
     void Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants);
     void ReplaceInMemory(UI_Node const* node, UI_Node* replacement, bool includeDescendants);
     void Forget(UI_Node const* window); // which dies
-    void Clear(); // all but the leaf
+    void Clear(); // where people were, and are but for the leaf
 
 private:
     void ReturnTo(Place const& place);

@@ -299,7 +299,7 @@ void OS_Window::HandleActivate(OS_Event* event)
 {
     bool const isActivated = LOWORD(event->GetWParam()) != WA_INACTIVE;
     if (isActivated) {
-        FocusKeeper::Get().Enter(event->GetHWnd());
+        FocusKeeper::Get().NoteUse(event->GetHWnd());
         UI_ActivationChanged(LOWORD(event->GetWParam()) == WA_CLICKACTIVE ? kWindowActivatedByClick
                                                                           : kWindowActivated);
     } else {

@@ -85,7 +85,7 @@ void UI_Node::UI_LoseKeyboardFocus()
     auto const keepAlive = HoldIfCounted(this);
     UI_Node* const parent = UI_GetParentNode();
     auto const gain = [=] { return parent && parent->UI_GainKeyboardFocus(kFocusFromChild); };
-    if (!FocusKeeper::Get().IsTakenBy(gain))
+    if (!FocusKeeper::Get().Offer(gain))
         UI_UpdateKeyboardFocusStateDueToLoss();
 }
 

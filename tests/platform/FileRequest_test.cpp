@@ -60,12 +60,12 @@ TEST_F(FileRequestTest, WhatPeopleDidLastIsTheAnswer)
         {"chosen, then typed", Purpose::Open,
             [](auto& request) {
                 request.Select({1});
-                request.TypeName(L"c.txt");
+                request.HandleTypedName(L"c.txt");
             },
             L"c.txt = c.txt"},
         {"typed, then chosen", Purpose::Open,
             [](auto& request) {
-                request.TypeName(L"c.txt");
+                request.HandleTypedName(L"c.txt");
                 request.Select({1, 2});
             },
             L"\"a.png\" \"b.png\" = a.png b.png"},
@@ -83,7 +83,7 @@ TEST_F(FileRequestTest, WhatPeopleDidLastIsTheAnswer)
             L"a.png = Scenes/a.png"},
         {"a folder, typed", Purpose::Save,
             [](auto& request) {
-                request.TypeName(L"Scenes");
+                request.HandleTypedName(L"Scenes");
                 EXPECT_FALSE(request.Accept());
             },
             L"offer = Scenes/offer"},
@@ -91,24 +91,24 @@ TEST_F(FileRequestTest, WhatPeopleDidLastIsTheAnswer)
             [](auto& request) { request.OpenRow(0); }, L"Scenes = Scenes"},
         {"one in it", Purpose::Folder, [](auto& request) { request.Select({0}); },
             L"Scenes = Scenes"},
-        {"typed as a folder", Purpose::Folder, [](auto& request) { request.TypeName(L"Scenes/"); },
-            L"Scenes/ = Scenes"},
+        {"typed as a folder", Purpose::Folder,
+            [](auto& request) { request.HandleTypedName(L"Scenes/"); }, L"Scenes/ = Scenes"},
         {"one of the same name, changed and changed back", Purpose::Folder,
             [](auto& request) {
                 request.OpenRow(0);
                 request.MakeFolder(L"Scenes");
                 request.EnterParent();
                 request.Select({0});
-                request.TypeName(L"Scene");
-                request.TypeName(L"Scenes");
+                request.HandleTypedName(L"Scene");
+                request.HandleTypedName(L"Scenes");
             },
             L"Scenes = Scenes/Scenes"},
         {"the name of a file from another folder", Purpose::Save,
             [](auto& request) {
                 request.Select({1});
-                request.TypeName(L"new");
+                request.HandleTypedName(L"new");
                 request.OpenRow(0);
-                request.TypeName(L"a.png");
+                request.HandleTypedName(L"a.png");
             },
             L"a.png = Scenes/a.png"},
     };

@@ -32,7 +32,8 @@ enum ScrollViewOption : ULong32 {
 // A window onto a larger content, with scroll bars where it does not fit. The content is put into
 // GetContentView(). When its extent changes, the owner calls SetContentRectF() and then Update().
 //
-// The scroll bars hold the position, in units of this view. Whatever the user does to scroll is a
+// The position is where the content lies, in units of this view. The owner moves it by
+// OffsetScroll(), since Update() sets the scroll bars by it. Whatever the user does to scroll is a
 // change of this view, which NotifyWhenChangedInteractively() follows.
 class ZYLUI_API UI_ScrollView : public UI_InteractiveControlView {
 public:

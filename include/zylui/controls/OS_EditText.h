@@ -133,14 +133,14 @@ private:
     friend class ui::FocusKeeper;
 
     // For an edit whose window people have left, and to which they can't come back
-    void EndEditing() { Report(kTextEditAction_FocusLost); }
+    void ReportFocusLost() { Report(kTextEditAction_FocusLost); }
 
     bool IsReadOnly() const { return mEditFlags.IsSet(kEditTextFlag_ReadOnly); }
     void Report(TextEditAction action);
     void ChangeBy(void (OS_EditText::*command)()); // and tells of it if there was any
     void DoReturn();
     void DoTab();
-    void EndEdit(ui::UI_Node::CommitChangeReason reason);
+    void EndByKey(ui::UI_Node::CommitChangeReason reason);
     bool RestoreText(); // from before the editing
 
     Flags<ULong32> const mEditFlags;

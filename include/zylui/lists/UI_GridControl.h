@@ -71,7 +71,7 @@ private:
 
     bool SetCellSize(int width, int height);
     void ArrangeCells();
-    void CountCells(float width);
+    void SetColumnsAndRows(float width);
     int GetPosition(long long row, long long column) const; // 0 where there is no item
     RectT<float> GetCellRect(int position) const; // of an item
     PointT<float> GetScrolled() const; // where in the content the visible part begins

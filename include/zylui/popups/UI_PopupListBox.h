@@ -55,7 +55,7 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
-    virtual void PopupWindowClosing(bool cancelled);
+    virtual void PopupWindowClosing(bool cancelled); // closes it, too
 
     void PopupSelChanged(Flags<unsigned char> modifiers);
     void ItemHandledMouseEventFunction(ui::MouseEvent const& event);
