@@ -137,7 +137,7 @@ private:
     LONG const mChild;
     LONG const mRole; // of the system's; what readers can do with it depends on that for good
     AtkObject* const mAtk; // which owns the node
-    Ref<Node> mSelf; // what is no row holds itself until its object, or the row around it, is gone
+    Ref<Node> mSelf; // what is no row holds itself until its object, or the row around it, is let go
     HWND mWindow = nullptr; // that it fills, of those of the program
     int mIndex = -1; // among its parent's children
 

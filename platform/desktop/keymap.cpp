@@ -47,7 +47,7 @@ enum Rank : unsigned char {
 };
 
 // The keys of a PC keyboard: virtual key, scan code, and the letter or sign of Americans or else
-// the task. FindKeycode() has those with a sign that X does not number eight higher.
+// the task. FindKeycode() lists those without 0xE0 that X does not number eight higher.
 constexpr struct {
     Rank rank;
     Key key;

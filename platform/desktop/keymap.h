@@ -28,11 +28,13 @@ public:
         UINT keycode = 0; // on the user's keyboard; 0: it is found by its task alone
     };
 
-    void Use(xkb_keymap* keymap, unsigned layout); // and keep it; null: that of Americans
+    // Keeps the keymap. Null stands for the last one, and at first for that of Americans.
+    void Use(xkb_keymap* keymap, unsigned layout);
 
     unsigned GetModifiers(unsigned state) const; // as events have them here
     xkb_keysym_t GetSymbol(UINT keycode, unsigned state);
-    // Completes the press of a key. It has no virtual key when no program has a use for it.
+    // Completes the press of a key. It has no virtual key when no program has a use for it, nor
+    // when it types a letter that no key of the layout has.
     void CompletePress(Event& key, unsigned state);
     // A key that a program presses, by its scan code or, without one, its virtual key, with the
     // modifiers that are in force

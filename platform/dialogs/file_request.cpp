@@ -160,7 +160,7 @@ bool FileRequest::ShowFolder(std::string const& path)
     mFolder = Normalise(path);
     mEntries = std::move(*entries);
     ListRows();
-    LeaveFiles();
+    ForgetChosenFiles();
     return true;
 }
 
@@ -228,7 +228,7 @@ void FileRequest::SetAnswer(FileAnswer answer)
 
 // Files that are no longer chosen leave their name to save under. The folder window means the one
 // that it shows.
-void FileRequest::LeaveFiles()
+void FileRequest::ForgetChosenFiles()
 {
     if (purpose == Purpose::Folder)
         SetAnswer({GetShownName(mFolder), {mFolder}});
@@ -262,7 +262,7 @@ void FileRequest::Select(std::vector<std::size_t> rows)
                   "$$$/platform/dialogs/ManyFiles=@0 files are selected.", std::to_wstring(count))
                                  : L"");
     if (count == 0)
-        return LeaveFiles();
+        return ForgetChosenFiles();
     if (count > 1)
         answer.name = count > kMostNames ? L"" : quoted;
     SetAnswer(std::move(answer));

@@ -94,7 +94,7 @@ private:
     bool AcceptAnswer(struct DialogAnswer const& answer);
     bool ShowFolder(std::string const& path);
     void ListRows();
-    void LeaveFiles();
+    void ForgetChosenFiles();
     bool HasFiles() const; // that people mean
     void SetAnswer(FileAnswer answer);
     bool AcceptNamed();

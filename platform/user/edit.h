@@ -39,7 +39,7 @@ private:
     void Copy() const;
     void Cut();
     void Paste();
-    void ShowChange(EditText::Replaced const& change);
+    void ShowChange(EditText::Replaced const& change); // and tell the owner, who may end this
     void ShowWriting();
 
     Gap GetCaret() const;

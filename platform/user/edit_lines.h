@@ -48,7 +48,7 @@ public:
         int line;
         int x, width; // in the line
         bool isRough = false; // it may not end where it should
-        bool goesOn = false; // in the line of the one before, if that is broken at its end
+        bool goesOn = false; // in the line of the one before, where directions change within a line
         Direction direction = {};
         int order = 0; // in its line, as seen from the left
 

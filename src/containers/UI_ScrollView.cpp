@@ -237,8 +237,8 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
     auto const keepAlive = HoldIfCounted(this);
     UI_ScrollTransformView& transform = *GetTransformView();
     UI_SubView& content = *GetContentView();
-    // Who hears of a step may change the content, scroll, or take out an inline view. Then all has
-    // been laid out anew, and what is left of this layout is out of date.
+    // Who hears of a step may change the content or take out an inline view. Then all has been laid
+    // out anew, and what is left of this layout is out of date.
     auto const runInTurn = [this, layout = ++mLayouts](auto const&... steps) {
         return ((steps(), layout == mLayouts) && ...);
     };

@@ -14,8 +14,9 @@ namespace zylui::controls {
 // that the parts in which they choose (PopupMenu, PopupEdit and DropDown) know of their popup
 // beside its public functions.
 //
-// To show a choice makes it the popup's value and tells no owner. To choose one is what people do: it also takes the place of what
-// they have typed. The owner hears of it when it is told, within a change that begins and ends.
+// To show a choice makes it the popup's value and tells no owner. To choose one is what people do:
+// it also takes the place of what they have typed. The owner hears of it when it is told, within a
+// change that begins and ends, or as a result alone when people searched by letter.
 class PopupChoice : private boost::noncopyable {
 public:
     struct Value {
@@ -78,8 +79,8 @@ public:
         long long row, Flags<unsigned char> modifiers, bool takesFocus); // -1: dismissed
     void HandleDropDownEnd(bool cancelled, bool takesFocus);
 
-    // For the popup, when its owner sets a choice or other items. He takes nothing from people who
-    // have typed something else.
+    // For the popup, when its owner sets a choice or other items. What people have typed gives way
+    // to a choice that is new to him (Draft.h), or when the new items no longer allow it.
     void SetText(UTF16String const& text) { mText = text; } // over the present item
     void HandleSetByOwner(Value const& before); // the present choice, in place of that one
     void HandleNewItems(); // in which it may say something else
