@@ -260,6 +260,33 @@ TEST_F(UI_PopupEditTest, AListThatChangesTakesNothingFromWhatIsTyped)
     }
 }
 
+TEST_F(UI_PopupEditTest, TheOpenFieldMakesRoomForIconsThatComeAndGo)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    ClickText(*popup);
+    desk.Type(L"x");
+    auto const getLeft = [&] {
+        return popup->UI_ChildGetFromID("UI_PopupTextEdit")->UI_GetLocalRectF(true).Left();
+    };
+    float const left = getLeft();
+    std::function<void()> const ways[] = {
+        [&] { popup->SetItemIconName(0, L"SP_Play_Xs_N"); },
+        [&] { popup->AddItem(L"Play", UTF16String(L"SP_Play_Xs_N")); },
+        [&] {
+            popup->SetItems({{L"Play", L"SP_Play_Xs_N"}});
+        },
+    };
+    for (auto const& addIcon : ways) {
+        popup->SetItems({L"Apple"});
+        addIcon();
+        EXPECT_EQ(getLeft(), left + static_cast<float>(popup->GetIconColumnWidth() + 3));
+        EXPECT_TRUE(IsUpToDate());
+        popup->DeleteAllItems();
+        EXPECT_EQ(getLeft(), left);
+        EXPECT_TRUE(IsUpToDate());
+    }
+}
+
 TEST_F(UI_PopupEditTest, ASearchedItemThatGoesGivesItsPlaceToNoOther)
 {
     auto const popup = ShowPopup(kPopupType_ExclusiveAndSearchable);
