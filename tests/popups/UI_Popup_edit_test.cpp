@@ -606,6 +606,35 @@ TEST_F(UI_PopupEditTest, AStepThatAnswersTheEndOfTypingIsAChangeOfItsOwn)
         PopHeard(), (Heard{"continue", "cancel", "begin", "changed 1", "continue", "finish"}));
 }
 
+TEST_F(UI_PopupEditTest, WhatTheOwnerWritesWhenHeHearsOfTheEndBeginsNoChange)
+{
+    struct {
+        std::string at;
+        int end;
+        Heard heard;
+    } const cases[] = {
+        {"finish", VK_RETURN, {"finish", "changed -1"}},
+        {"changed -1", VK_RETURN, {"finish", "changed -1"}},
+        {"cancel", VK_ESCAPE, {"continue", "cancel"}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.at);
+        auto const popup = ShowPopup(kPopupType_AllowCustom);
+        auto const write = Callback([&] {
+            if (heard.back() == c.at)
+                popup->ReplaceTextSelection(L" px");
+        });
+        popup->NotifyWhenChangedInteractively(write);
+        popup->NotifyWhenChanged(write);
+        ClickText(*popup);
+        desk.Type(L"12");
+        PopHeard();
+        desk.Press(c.end);
+        EXPECT_EQ(PopHeard(), c.heard);
+        content->ChildRemove(popup);
+    }
+}
+
 TEST_F(UI_PopupEditTest, TypingIsAChangeOfItsOwnWhereTheFieldHasOpenedWithinAStep)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom);
