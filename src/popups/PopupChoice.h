@@ -14,8 +14,9 @@ namespace zylui::controls {
 // that the parts in which they choose (PopupMenu, PopupEdit and DropDown) know of their popup
 // beside its public functions.
 //
-// To show a choice makes it the popup's value and tells no owner. To choose one is what people do: it also takes the place of what
-// they have typed. The owner hears of it when it is told, within a change that begins and ends.
+// To show a choice makes it the popup's value and tells no owner. To choose one is what people do:
+// it also takes the place of what they have typed. The owner hears of it when it is told, within a
+// change that begins and ends.
 class PopupChoice : private boost::noncopyable {
 public:
     struct Value {
