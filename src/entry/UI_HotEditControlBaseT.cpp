@@ -153,13 +153,14 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
     bool const hasNewValue = isFinish && hasChanged && editor->HasNewValue();
     if (change == Message::kBeginChange)
         mWasUnknownBeforeEdit = IsValueUnknown();
-    if (change == Message::kContinueChange)
+    if (change == Message::kContinueChange && editor->IsEditing())
         BeginInteractiveChange(); // where the editor has opened within another one
     if (hasChanged && mWantsInPlaceLiveUpdate != isFinish)
         UpdateValueFromEdit(); // on Escape, the one from before is back
     if (hasChanged && isCancel && editor->IsValueUnknown())
         SetValueUnknown();
-    PassOn(*message);
+    if (change != Message::kContinueChange || IsChanging()) // else the owner writes at the end
+        PassOn(*message);
     if (hasNewValue)
         zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
     if ((isFinish || isCancel) && !editor->BeginsAgain()) // else an owner has sent people back

@@ -58,7 +58,8 @@ UTF16String PopupChoice::GetShownText() const
 
 void PopupChoice::ShowItem(long long index)
 {
-    mText.clear();
+    if (!std::exchange(mText, {}).empty())
+        mPopup.UI_InvalidateAll(); // the item may be the one beneath the text
     mPopup.SetKnownValue(index, mIndex);
     mPopup.Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventValueChange);
     mPopup.ShowValueInList();

@@ -134,10 +134,11 @@ void PopupEdit::HandleChange(UI_InteractiveControlChangedMessage* message)
         return mChoice.BeginChange();
     }
     if (change == Message::kContinueChange) {
-        mChoice.BeginChange(); // where the field has opened within another one
+        if (edit->IsEditing()) // else the owner writes there as he hears of the end
+            mChoice.BeginChange(); // where the field has opened within another one
         UTF16String const before = mPopup.GetValueString();
         ShowTypedChoice();
-        if (before != mPopup.GetEditString())
+        if (before != mPopup.GetEditString() && mChoice.IsChanging())
             run(tellStep);
         return;
     }

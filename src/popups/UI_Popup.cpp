@@ -112,13 +112,18 @@ std::pair<RectT<float>, RectT<float>> UI_Popup::GetPopupRectPair(
     return {text, arrow};
 }
 
+void UI_Popup::PlaceField()
+{
+    if (IsEditingInPlace())
+        GetTextControl(false)->UI_SetLocalRectF(mParts->edit.GetRect());
+}
+
 void UI_Popup::UI_SizeChanged(RectT<float> const& bounds)
 {
     auto const columnWidth = static_cast<float>(GetIconColumnWidth());
     float const side = std::max(0.f, std::min(columnWidth - 4, bounds.Height() - 8));
     mSwatchSize = {side, side};
-    if (IsEditingInPlace())
-        GetTextControl(false)->UI_SetLocalRectF(mParts->edit.GetRect());
+    PlaceField();
     UI_Button::UI_SizeChanged(bounds);
 }
 

@@ -37,13 +37,21 @@ void UI_Popup::ForgetTexts()
     mAccessibleItems.reset();
 }
 
+// They have a column of their own, also beside an open field.
+void UI_Popup::SetHasIcons(bool hasIcons)
+{
+    if (SetLook(hasIcons, mHasIcons))
+        PlaceField();
+}
+
 void UI_Popup::SetItems(std::vector<PopupItemDescriptor> const& items)
 {
     if (items == mItems)
         return;
     mItems = items;
-    for (auto const& item : mItems)
-        mHasIcons |= item.HasPicture();
+    SetHasIcons(mHasIcons || std::any_of(mItems.begin(), mItems.end(), [](auto const& item) {
+        return item.HasPicture();
+    }));
     ForgetTexts();
     mParts->choice.HandleNewItems();
 }
@@ -55,7 +63,7 @@ long long UI_Popup::InsertItem(PopupItemDescriptor const& item, int index)
         throw std::out_of_range("No item of the popup has this index.");
     int const place = index == -1 ? count : index;
     mItems.insert(mItems.begin() + place, item);
-    mHasIcons |= item.HasPicture();
+    SetHasIcons(mHasIcons || item.HasPicture());
     ForgetTexts();
     if (place <= GetValue() || item.text == mParts->choice.GetText())
         mParts->choice.HandleNewItems(); // its value is another item now
@@ -100,7 +108,7 @@ void UI_Popup::DeleteAllItems()
     mItems.clear();
     for (auto* const marks : {&mDisabledItems, &mCheckedItems, &mSkippedItems})
         marks->clear();
-    mHasIcons = false;
+    SetHasIcons(false);
     ForgetTexts();
     if (mParts->choice.KeepTyping())
         return;
@@ -128,7 +136,7 @@ bool UI_Popup::SetItemIconName(int index, UTF16String const& name)
     if (name.empty())
         return true;
     mItems[static_cast<std::size_t>(index)].iconName = name;
-    mHasIcons = true;
+    SetHasIcons(true);
     UI_InvalidateAll();
     return true;
 }

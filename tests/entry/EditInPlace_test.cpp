@@ -798,6 +798,26 @@ TEST_F(EditInPlaceTest, EachChangeEndsAtWhateverMessageItsControlIsTakenOut)
     }
 }
 
+// Such as a unit. The field is still there, but nobody types any more.
+TEST_F(EditInPlaceTest, WhatTheOwnerWritesIntoTheFieldAtItsEndBeginsNoChange)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        TypeOver(row, L"4");
+        auto* const field = ui::FindParentNodeOfType<UI_TextEdit>(
+            ui::UI_Node::UI_GetKeyboardFocusLeafNode(), /*allowNull=*/false);
+        answer = [&](Row const&, auto& what) {
+            if (what.find("finish") == 0)
+                field->ReplaceSelection(L"5");
+        };
+        PopHeard();
+        desk.Press(VK_RETURN);
+        answer = nullptr;
+        for (std::string const& each : PopHeard())
+            EXPECT_NE(each.find("begin"), 0) << each;
+    }
+}
+
 TEST_F(EditInPlaceTest, ADoubleClickSelectsWhatIsThere)
 {
     for (Row const& row : rows) {

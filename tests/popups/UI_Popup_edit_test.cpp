@@ -260,6 +260,33 @@ TEST_F(UI_PopupEditTest, AListThatChangesTakesNothingFromWhatIsTyped)
     }
 }
 
+TEST_F(UI_PopupEditTest, TheOpenFieldMakesRoomForIconsThatComeAndGo)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    ClickText(*popup);
+    desk.Type(L"x");
+    auto const getLeft = [&] {
+        return popup->UI_ChildGetFromID("UI_PopupTextEdit")->UI_GetLocalRectF(true).Left();
+    };
+    float const left = getLeft();
+    std::function<void()> const ways[] = {
+        [&] { popup->SetItemIconName(0, L"SP_Play_Xs_N"); },
+        [&] { popup->AddItem(L"Play", UTF16String(L"SP_Play_Xs_N")); },
+        [&] {
+            popup->SetItems({{L"Play", L"SP_Play_Xs_N"}});
+        },
+    };
+    for (auto const& addIcon : ways) {
+        popup->SetItems({L"Apple"});
+        addIcon();
+        EXPECT_EQ(getLeft(), left + static_cast<float>(popup->GetIconColumnWidth() + 3));
+        EXPECT_TRUE(IsUpToDate());
+        popup->DeleteAllItems();
+        EXPECT_EQ(getLeft(), left);
+        EXPECT_TRUE(IsUpToDate());
+    }
+}
+
 TEST_F(UI_PopupEditTest, ASearchedItemThatGoesGivesItsPlaceToNoOther)
 {
     auto const popup = ShowPopup(kPopupType_ExclusiveAndSearchable);
@@ -577,6 +604,35 @@ TEST_F(UI_PopupEditTest, AStepThatAnswersTheEndOfTypingIsAChangeOfItsOwn)
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(
         PopHeard(), (Heard{"continue", "cancel", "begin", "changed 1", "continue", "finish"}));
+}
+
+TEST_F(UI_PopupEditTest, WhatTheOwnerWritesWhenHeHearsOfTheEndBeginsNoChange)
+{
+    struct {
+        std::string at;
+        int end;
+        Heard heard;
+    } const cases[] = {
+        {"finish", VK_RETURN, {"finish", "changed -1"}},
+        {"changed -1", VK_RETURN, {"finish", "changed -1"}},
+        {"cancel", VK_ESCAPE, {"continue", "cancel"}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.at);
+        auto const popup = ShowPopup(kPopupType_AllowCustom);
+        auto const write = Callback([&] {
+            if (heard.back() == c.at)
+                popup->ReplaceTextSelection(L" px");
+        });
+        popup->NotifyWhenChangedInteractively(write);
+        popup->NotifyWhenChanged(write);
+        ClickText(*popup);
+        desk.Type(L"12");
+        PopHeard();
+        desk.Press(c.end);
+        EXPECT_EQ(PopHeard(), c.heard);
+        content->ChildRemove(popup);
+    }
 }
 
 TEST_F(UI_PopupEditTest, TypingIsAChangeOfItsOwnWhereTheFieldHasOpenedWithinAStep)

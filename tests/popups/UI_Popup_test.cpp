@@ -546,6 +546,19 @@ TEST_F(UI_PopupTest, ShowsTheNewNameOfItsItem)
     EXPECT_NE(GetPicture(), renamed);
 }
 
+// Hosts write over an item, such as "Custom", until people or they choose it again.
+TEST_F(UI_PopupTest, ATextGivesWayToTheItemBeneathIt)
+{
+    for (long long const item : {0, -1}) {
+        popup->SetValue(item);
+        auto const before = GetPicture();
+        popup->SetValueString(L"Custom", /*lookUp=*/false);
+        EXPECT_TRUE(GetPicture() != before);
+        popup->SetValue(item);
+        EXPECT_TRUE(GetPicture() == before);
+    }
+}
+
 TEST_F(UI_PopupTest, ShowsItsNewLookAtOnce)
 {
     popup->AddItem(L"Red", drawbot::ColorRGBA(1, 0, 0, 1), 0);

@@ -326,6 +326,8 @@ private:
     PopupItemDescriptor const& GetItem(long long index) const; // a separator outside the list
     long long InsertItem(PopupItemDescriptor const& item, int index); // how many there were
     void ForgetTexts(); // what was found out about the items
+    void SetHasIcons(bool hasIcons);
+    void PlaceField(); // an open one
     std::vector<long long> const& GetAccessibleItems() const; // all but separators
     static void Mark(std::set<long long>& marks, long long index, bool on);
     bool CanChoose(long long index) const; // by keys, wheel and typing
