@@ -152,9 +152,10 @@ void UI_Dialog::Position()
     if (HasPlaceOfItsOwn()
         && PrefManager::GetPrefManager()->GetWindowPosition(
             zylcore::utility::UTF8to16(UI_GetNodeID()), rect)) {
-        utility::OS_MonitorInfo(/*useFullMonitorArea=*/false)
-            .EnsureRectIsVisible(&rect, /*wholeRect=*/false);
-        UI_SetGlobalStructureRect(rect);
+        // All of it shows, with its buttons: it may have grown since, or the screen shrunk.
+        utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
+        auto const seen = utility::MoveInto(rect, monitors.GetMonitorRectFromRect(rect));
+        UI_SetGlobalStructureRect({seen.GetOrigin(), rect.GetSize()});
     } else {
         Center();
     }

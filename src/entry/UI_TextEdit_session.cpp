@@ -1,4 +1,5 @@
 #include "ui/FocusKeeper.h"
+#include "ui/IsCutAway.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -21,6 +22,8 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
         BeginEditing();
         break;
     case kTextEditAction_Changed:
+        if (IsEditing() && ui::IsCutAway(*this)) // people have turned the wheel meanwhile
+            UI_PrepareForKeyboardFocusFromAdvance(this);
         if (IsEditing() && AcceptsAnyText() && HasTyped())
             SetValueKnown();
         ContinueInteractiveChange(Flags<unsigned char>());

@@ -1,3 +1,4 @@
+#include "IsCutAway.h"
 #include "NameFromNodeID.h"
 #include "TreeVersion.h"
 #include "zylui/ui/NodeAccessibility.h"
@@ -40,7 +41,8 @@ ULong32 CountAccessible(UI_Node const& child)
     return child.Acc_GetChildCount(count) ? count : 0;
 }
 
-// Scrolled out of view, for one
+} // namespace
+
 bool IsCutAway(UI_Node const& node)
 {
     RectT<Long32> place;
@@ -53,8 +55,6 @@ bool IsCutAway(UI_Node const& node)
     }
     return false;
 }
-
-} // namespace
 
 bool UI_Node::Acc_GetParent(AccessibleObject** parent)
 {

@@ -4,6 +4,7 @@
 #include "zylcore/errors/Error.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/resources/OS_ResourceManager.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/UI_ToolTipManager.h"
@@ -220,6 +221,30 @@ TEST_F(UI_ScrollViewTest, ThePositionOutlastsALayoutAsFarAsTheContentReaches)
         view->Update();
     Scroll(*view, {-1000, 0});
     EXPECT_EQ(GetScroll(*view), PointT<float>(-100, 120)) << "content before the origin";
+}
+
+TEST_F(UI_ScrollViewTest, ShowsTheFieldAgainThatPeopleGoOnTypingInto)
+{
+    auto const view = ShowView({100, 1000}, 0);
+    boost::intrusive_ptr<UI_TextEdit> const field(
+        new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Multiline)));
+    field->UI_SetLocalRectF({10, 200, 80, 150}); // higher than the view
+    field->UI_Show(true);
+    view->GetContentView()->ChildPushBack(field);
+    struct {
+        char const* name;
+        float scroll;
+        float scrollAfterTyping;
+    } const cases[] = {{"above", 500, 200}, {"below", 20, 200}, {"its end shows", 300, 300}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Scroll(*view, PointT<float>(0, 200) - GetScroll(*view));
+        Click(*field);
+        Scroll(*view, PointT<float>(0, c.scroll) - GetScroll(*view));
+        desk.Type(L"a");
+        EXPECT_EQ(GetScroll(*view), PointT<float>(0, c.scrollAfterTyping));
+    }
+    EXPECT_EQ(field->GetValue(), L"aaa");
 }
 
 TEST_F(UI_ScrollViewTest, ScrollingIntoViewGoesAsFarAsNeeded)

@@ -6,6 +6,7 @@
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
+#include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/ui/PrefManager.h"
 
 namespace zylui::ui {
@@ -433,6 +434,24 @@ TEST_F(UI_DialogTest, OpensWherePeopleLeftIt)
     dialog = Make();
     dialog->Position();
     EXPECT_EQ(dialog->UI_GetGlobalStructureRect(), centred);
+    PrefManager::Finalize();
+}
+
+TEST_F(UI_DialogTest, OpensWithItsButtonsInViewWherePeopleLeftIt)
+{
+    TemporaryFolder const folder;
+    PrefManager::Initialize(folder.GetPath(), /*reset=*/false);
+    RectT<Long32> screen;
+    utility::OS_MonitorInfo(/*useFullMonitorArea=*/false).GetMonitorRect(0, screen);
+    auto dialog = Make("SceneDialog");
+    auto const size = dialog->UI_GetGlobalStructureRect().GetSize();
+    for (Long32 const shown : {20, -50}) { // the screen was larger, or the dialog smaller
+        PrefManager::GetPrefManager()->SetWindowPosition(
+            L"SceneDialog", {screen.GetBottomRight() - PointT<Long32>(shown, shown), size});
+        dialog->Position();
+        EXPECT_EQ(dialog->UI_GetGlobalStructureRect(),
+            RectT<Long32>(screen.GetBottomRight() - size, size));
+    }
     PrefManager::Finalize();
 }
 

@@ -735,8 +735,9 @@ TEST_F(FieldsTreeTest, PeopleTypeOnInARowThatLeavesTheView)
     desk.Type(L"c");
     EXPECT_EQ(GetFocus(), "3/0");
     EXPECT_EQ(field->GetValue(), L"abc");
-    EXPECT_EQ(tree->GetLastVisibleOpenedRowIndex(), 10);
+    EXPECT_EQ(tree->GetLastVisibleOpenedRowIndex(), 24); // it has come back
 
+    tree->ScrollRowIntoView(tree->GetRow(0), /*alignTop=*/true, 0);
     tree->SetWantsKeyboardFocus(true);
     tree->UI_GainKeyboardFocus(ui::kFocusRestored);
     Paint();
