@@ -59,6 +59,10 @@ LayoutPtr MakeLayout(ContextPtr const& context)
 {
     LayoutPtr layout(pango_layout_new(context.get()));
     pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
+    std::unique_ptr<PangoAttrList, Releaser<pango_attr_list_unref>> const list(
+        pango_attr_list_new());
+    pango_attr_list_insert(list.get(), pango_attr_insert_hyphens_new(FALSE));
+    pango_layout_set_attributes(layout.get(), list.get());
     return layout;
 }
 
@@ -93,14 +97,6 @@ void SetStart(LayoutPtr const& layout, std::optional<bool> atRight)
     pango_layout_set_auto_dir(layout.get(), !atRight);
     pango_context_set_base_dir(pango_layout_get_context(layout.get()),
         atRight.value_or(false) ? PANGO_DIRECTION_RTL : PANGO_DIRECTION_LTR);
-}
-
-void SetAttribute(LayoutPtr const& layout, PangoAttribute* attribute)
-{
-    std::unique_ptr<PangoAttrList, Releaser<pango_attr_list_unref>> const list(
-        pango_attr_list_new());
-    pango_attr_list_insert(list.get(), attribute);
-    pango_layout_set_attributes(layout.get(), list.get());
 }
 
 // Whether a character has no shape, but says how others run
@@ -153,7 +149,9 @@ public:
         auto* const line = pango_attr_underline_new(PANGO_UNDERLINE_SINGLE);
         line->start_index = static_cast<guint>(mTextStart + ToUtf8(before).size());
         line->end_index = line->start_index + 1; // all bytes of a character count as one
-        SetAttribute(mLayout, line);
+        auto* const list = pango_layout_get_attributes(mLayout.get());
+        pango_attr_list_insert(list, line);
+        pango_layout_set_attributes(mLayout.get(), list);
     }
 
     SIZE GetSize() const override
@@ -366,10 +364,8 @@ private:
     LayoutPtr const& GetLayout(Gdiplus::TextLook const& look)
     {
         auto& layout = mLayouts[look.smooth][look.proportional];
-        if (!layout) {
+        if (!layout)
             layout = MakeLayout(MakeContext(look.smooth, look.proportional));
-            SetAttribute(layout, pango_attr_insert_hyphens_new(FALSE));
-        }
         return layout;
     }
 

@@ -735,6 +735,19 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
     }
 }
 
+// Nothing is put there, such as a hyphen.
+TEST_F(EditTest, ABrokenWordReachesTheRightEdge)
+{
+    Open(ES_MULTILINE | ES_RIGHT, 100);
+    SetText(L"mmmmmmmmmmmmmmm");
+    auto const getX = [&](std::size_t place) { return GET_X_LPARAM(Send(EM_POSFROMCHAR, place)); };
+    auto const length = static_cast<int>(getX(1) - getX(0));
+    std::size_t next = 1;
+    while (Send(EM_LINEFROMCHAR, next) == 0)
+        ++next;
+    EXPECT_EQ(getX(next - 1) + length, 99) << "beside the place of the caret";
+}
+
 // Not between the two, where the layout would end the program
 TEST_F(EditTest, LinesBreakAroundABlankWithAnAccent)
 {
