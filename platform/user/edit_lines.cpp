@@ -502,10 +502,15 @@ void EditLines::AddBrokenLine(std::size_t start, std::size_t end, Runs& runs) co
     auto lastLetter = end;
     while (lastLetter > start && std::iswspace(std::wint_t(mText[lastLetter - 1])))
         --lastLetter;
+    auto const findEnd = [&](std::size_t place) {
+        auto const turn = FindTurn(place, lastLetter);
+        bool const isOfLine = mDirections[place].level == mDirections[place].ofLine;
+        return turn == lastLetter && isOfLine ? end : turn; // a tab leads on from the letters
+    };
     auto place = start;
     do {
         bool const isBlank = place == lastLetter;
-        auto run = MeasureRun(place, isBlank ? end : FindTurn(place, lastLetter));
+        auto run = MeasureRun(place, isBlank ? end : findEnd(place));
         if (isBlank)
             run.direction.level = run.direction.ofLine;
         run.goesOn = place > start;

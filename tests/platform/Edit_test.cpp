@@ -735,6 +735,16 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
     }
 }
 
+TEST_F(EditTest, ATabLeadsToTheSameColumnAboveHebrew)
+{
+    Open(ES_MULTILINE);
+    auto const getEnd = [&](wchar_t const* below) {
+        SetText((std::wstring(L"a\t\r\n") + below).c_str());
+        return Send(EM_POSFROMCHAR, 2);
+    };
+    EXPECT_EQ(getEnd(L"\u05E9"), getEnd(L"b"));
+}
+
 // Nothing is put there, such as a hyphen.
 TEST_F(EditTest, ABrokenWordReachesTheRightEdge)
 {
