@@ -55,6 +55,7 @@ ContextPtr MakeContext(bool smooth, bool proportional)
     return context;
 }
 
+// Words that are broken get no hyphen: who copies them from the eye would take it for theirs.
 LayoutPtr MakeLayout(ContextPtr const& context)
 {
     LayoutPtr layout(pango_layout_new(context.get()));
@@ -126,10 +127,13 @@ public:
     {
         SetFont(mLayout, GetFontFamily(font.lfFaceName), font.lfWeight >= FW_BOLD, font.lfItalic,
             std::abs(font.lfHeight) * PANGO_SCALE);
-        if (writing == Writing::ByFirstLetter)
-            SetText(mLayout, std::wstring(text));
-        else
+        if (writing == Writing::FromLeft || writing == Writing::FromRight) {
             SetTurnedText(text, writing);
+            return;
+        }
+        if (writing != Writing::ByFirstLetter)
+            SetStart(mLayout, writing == Writing::BeginsAtRight);
+        SetText(mLayout, std::wstring(text));
     }
 
     void SetWidth(int width) override

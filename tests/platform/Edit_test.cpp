@@ -735,6 +735,21 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
     }
 }
 
+// Only the surroundings of a change are laid out anew, from a line that may begin with other
+// letters than its paragraph.
+TEST_F(EditTest, ALineOfArabicBreaksByItsParagraph)
+{
+    std::wstring const arabic = L"\u0633\u0644\u0627\u0645 ";
+    Open(ES_MULTILINE, 50);
+    SetText((L"some words " + arabic + arabic).c_str());
+    EXPECT_EQ(Send(EM_GETLINECOUNT), 4);
+    Send(EM_SETSEL, 18, -1);
+    Replace(L"  ");
+    auto const changed = Send(EM_GETLINECOUNT);
+    SetText((L"some words " + arabic + arabic.substr(0, 2) + L"  ").c_str());
+    EXPECT_EQ(changed, Send(EM_GETLINECOUNT));
+}
+
 TEST_F(EditTest, ATabLeadsToTheSameColumnAboveHebrew)
 {
     Open(ES_MULTILINE);
