@@ -190,6 +190,7 @@ void Node::JoinRounds(Facts const& now)
     GetCompared().emplace_hint(GetCompared().end(), mNumber, this);
     if (!IsRoundOver())
         ++leftInRound; // behind the others
+    mUsed = Clock::now();
     mFacts = std::make_unique<Facts>(now);
     mFacts->states.reset(ATK_STATE_FOCUSED);
 }
@@ -208,12 +209,12 @@ void Node::LeaveRounds()
             part->LeaveRounds();
 }
 
-// A row out of view, such as after a search through a long list. Others may hold it for as long as
-// they like, and ask it again.
-bool Node::IsLongUnasked() const
+// A row out of view, such as after a search through a long list, or what is in one, which people
+// may have pointed at. Others may hold it for as long as they like, and ask it again.
+bool Node::IsLongUnasked()
 {
     constexpr std::chrono::seconds kPatience{15}; // for which the bridge holds rows for readers
-    return IsRow() && !mFacts->states[ATK_STATE_SHOWING] && Clock::now() - mUsed > kPatience;
+    return !mFacts->states[ATK_STATE_SHOWING] && Clock::now() - mUsed > kPatience && IsInRow();
 }
 
 } // namespace platform

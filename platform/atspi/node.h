@@ -101,7 +101,7 @@ private:
     void Read();
     void JoinRounds(Facts const& now);
     void LeaveRounds();
-    bool IsLongUnasked() const; // by readers
+    bool IsLongUnasked(); // by readers
 
     // node_facts.cpp
     LONG AskNumber(HRESULT (IAccessible::*question)(VARIANT, VARIANT*)) const;
@@ -115,6 +115,7 @@ private:
 
     // node_tree.cpp
     bool IsManagingChildren() const;
+    bool IsInRow(); // or is one
     void SetParent(Node& parent);
     bool Has(Node const& child); // nobody looks through all the rows of a list
     Ref<Node> ReadChild(int index);

@@ -54,6 +54,14 @@ Ref<Node> Node::GetParent()
     return parent;
 }
 
+bool Node::IsInRow()
+{
+    Ref<Node> node = this;
+    while (node && !node->IsRow())
+        node = node->GetParent();
+    return node != nullptr;
+}
+
 // ATK would tell readers, which takes longer than all else that is done for a new row. They hear of
 // it from the parent.
 void Node::SetParent(Node& parent)

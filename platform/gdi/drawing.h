@@ -76,8 +76,9 @@ public:
     virtual std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const = 0;
     virtual void Draw(cairo_t* cairo, POINT position, Colour const& colour) const = 0;
 };
-// A line begins at the side where its first letter does, unless all its letters are to run one way.
-enum class Writing { ByFirstLetter, FromLeft, FromRight };
+// A text begins at the side where its first letter does, or at one of them as a part of another.
+// Or all its letters are to run one way.
+enum class Writing { ByFirstLetter, BeginsAtLeft, BeginsAtRight, FromLeft, FromRight };
 std::unique_ptr<Label> MakeLabel(
     std::wstring_view text, HFONT font = nullptr, Writing writing = Writing::ByFirstLetter);
 

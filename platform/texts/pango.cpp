@@ -55,10 +55,15 @@ ContextPtr MakeContext(bool smooth, bool proportional)
     return context;
 }
 
+// Words that are broken get no hyphen: who copies them from the eye would take it for theirs.
 LayoutPtr MakeLayout(ContextPtr const& context)
 {
     LayoutPtr layout(pango_layout_new(context.get()));
     pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
+    std::unique_ptr<PangoAttrList, Releaser<pango_attr_list_unref>> const list(
+        pango_attr_list_new());
+    pango_attr_list_insert(list.get(), pango_attr_insert_hyphens_new(FALSE));
+    pango_layout_set_attributes(layout.get(), list.get());
     return layout;
 }
 
@@ -95,14 +100,6 @@ void SetStart(LayoutPtr const& layout, std::optional<bool> atRight)
         atRight.value_or(false) ? PANGO_DIRECTION_RTL : PANGO_DIRECTION_LTR);
 }
 
-void SetAttribute(LayoutPtr const& layout, PangoAttribute* attribute)
-{
-    std::unique_ptr<PangoAttrList, Releaser<pango_attr_list_unref>> const list(
-        pango_attr_list_new());
-    pango_attr_list_insert(list.get(), attribute);
-    pango_layout_set_attributes(layout.get(), list.get());
-}
-
 // Whether a character has no shape, but says how others run
 constexpr bool IsTurn(wchar_t c)
 {
@@ -130,10 +127,13 @@ public:
     {
         SetFont(mLayout, GetFontFamily(font.lfFaceName), font.lfWeight >= FW_BOLD, font.lfItalic,
             std::abs(font.lfHeight) * PANGO_SCALE);
-        if (writing == Writing::ByFirstLetter)
-            SetText(mLayout, std::wstring(text));
-        else
+        if (writing == Writing::FromLeft || writing == Writing::FromRight) {
             SetTurnedText(text, writing);
+            return;
+        }
+        if (writing != Writing::ByFirstLetter)
+            SetStart(mLayout, writing == Writing::BeginsAtRight);
+        SetText(mLayout, std::wstring(text));
     }
 
     void SetWidth(int width) override
@@ -153,7 +153,9 @@ public:
         auto* const line = pango_attr_underline_new(PANGO_UNDERLINE_SINGLE);
         line->start_index = static_cast<guint>(mTextStart + ToUtf8(before).size());
         line->end_index = line->start_index + 1; // all bytes of a character count as one
-        SetAttribute(mLayout, line);
+        auto* const list = pango_layout_get_attributes(mLayout.get());
+        pango_attr_list_insert(list, line);
+        pango_layout_set_attributes(mLayout.get(), list);
     }
 
     SIZE GetSize() const override
@@ -366,10 +368,8 @@ private:
     LayoutPtr const& GetLayout(Gdiplus::TextLook const& look)
     {
         auto& layout = mLayouts[look.smooth][look.proportional];
-        if (!layout) {
+        if (!layout)
             layout = MakeLayout(MakeContext(look.smooth, look.proportional));
-            SetAttribute(layout, pango_attr_insert_hyphens_new(FALSE));
-        }
         return layout;
     }
 

@@ -476,9 +476,13 @@ EditLines::Run EditLines::GetRoughLine(std::size_t start, std::size_t length) co
 
 EditLines::Runs EditLines::BreakAtWords(std::size_t start) const
 {
+    // Others than the first line may begin with letters that run otherwise.
+    auto const writing = mDirections.empty() || start == mText.size() ? Writing::ByFirstLetter
+        : mDirections[start].LineRunsRight()                          ? Writing::BeginsAtLeft
+                                                                      : Writing::BeginsAtRight;
     for (auto length = kLongestRun;; length *= 2) {
         auto const end = FindLineEnd(start, std::min(start + length, mText.size()));
-        auto const label = MakeLabel(mText.substr(start, end - start));
+        auto const label = MakeLabel(mText.substr(start, end - start), writing);
         label->SetWidth(mBreakWidth);
         auto lines = label->GetLines();
         bool const isWhole = end == mText.size() || IsLineEnd(end);
@@ -502,10 +506,15 @@ void EditLines::AddBrokenLine(std::size_t start, std::size_t end, Runs& runs) co
     auto lastLetter = end;
     while (lastLetter > start && std::iswspace(std::wint_t(mText[lastLetter - 1])))
         --lastLetter;
+    auto const findEnd = [&](std::size_t place) {
+        auto const turn = FindTurn(place, lastLetter);
+        bool const isOfLine = mDirections[place].level == mDirections[place].ofLine;
+        return turn == lastLetter && isOfLine ? end : turn; // a tab leads on from the letters
+    };
     auto place = start;
     do {
         bool const isBlank = place == lastLetter;
-        auto run = MeasureRun(place, isBlank ? end : FindTurn(place, lastLetter));
+        auto run = MeasureRun(place, isBlank ? end : findEnd(place));
         if (isBlank)
             run.direction.level = run.direction.ofLine;
         run.goesOn = place > start;

@@ -735,6 +735,44 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
     }
 }
 
+// Only the surroundings of a change are laid out anew, from a line that may begin with other
+// letters than its paragraph.
+TEST_F(EditTest, ALineOfArabicBreaksByItsParagraph)
+{
+    std::wstring const arabic = L"\u0633\u0644\u0627\u0645 ";
+    Open(ES_MULTILINE, 50);
+    SetText((L"some words " + arabic + arabic).c_str());
+    EXPECT_EQ(Send(EM_GETLINECOUNT), 4);
+    Send(EM_SETSEL, 18, -1);
+    Replace(L"  ");
+    auto const changed = Send(EM_GETLINECOUNT);
+    SetText((L"some words " + arabic + arabic.substr(0, 2) + L"  ").c_str());
+    EXPECT_EQ(changed, Send(EM_GETLINECOUNT));
+}
+
+TEST_F(EditTest, ATabLeadsToTheSameColumnAboveHebrew)
+{
+    Open(ES_MULTILINE);
+    auto const getEnd = [&](wchar_t const* below) {
+        SetText((std::wstring(L"a\t\r\n") + below).c_str());
+        return Send(EM_POSFROMCHAR, 2);
+    };
+    EXPECT_EQ(getEnd(L"\u05E9"), getEnd(L"b"));
+}
+
+// Nothing is put there, such as a hyphen.
+TEST_F(EditTest, ABrokenWordReachesTheRightEdge)
+{
+    Open(ES_MULTILINE | ES_RIGHT, 100);
+    SetText(L"mmmmmmmmmmmmmmm");
+    auto const getX = [&](std::size_t place) { return GET_X_LPARAM(Send(EM_POSFROMCHAR, place)); };
+    auto const length = static_cast<int>(getX(1) - getX(0));
+    std::size_t next = 1;
+    while (Send(EM_LINEFROMCHAR, next) == 0)
+        ++next;
+    EXPECT_EQ(getX(next - 1) + length, 99) << "beside the place of the caret";
+}
+
 // Not between the two, where the layout would end the program
 TEST_F(EditTest, LinesBreakAroundABlankWithAnAccent)
 {

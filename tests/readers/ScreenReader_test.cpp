@@ -27,6 +27,7 @@
 #include <atomic>
 #include <cmath>
 #include <ctime>
+#include <set>
 #include <stdexcept>
 #include <thread>
 
@@ -958,6 +959,33 @@ TEST_F(ScreenReaderTest, ForgetsWhatIsInLongListsAfterASearch)
     EXPECT_STREQ(atk_object_get_name(GetChild(held.back(), 0).get()), "Take");
     held.clear();
     EXPECT_LE(known[ATK_ROLE_LIST_ITEM], kInView);
+}
+
+// Whoever has things read aloud that lie under the pointer never asks a row for what is in it.
+TEST_F(ScreenReaderTest, ForgetsWhatPeoplePointedAtInALongList)
+{
+    constexpr int kRows = 100;
+    constexpr int kInView = 10; // at most
+    auto const list = Show(new UI_ListBox(false, false, false, false), {10, 40, 100, 80});
+    list->Init();
+    for (int i = 0; i < kRows; ++i)
+        list->AppendItem(L"Take");
+    Begin();
+    Find("list box");
+    auto const shots = GetChild(Held(ATK_OBJECT(g_object_ref(atk_get_root()))), 0);
+    static std::set<GObject*> known;
+    for (int i = 0; i < kRows; ++i) {
+        list->SelectItem(i, /*replace=*/true, /*select=*/true); // which scrolls
+        Held const label(atk_component_ref_accessible_at_point(
+            ATK_COMPONENT(shots.get()), 30, 80, ATK_XY_WINDOW));
+        EXPECT_STREQ(atk_object_get_name(label.get()), "Take");
+        auto const forget = [](void*, GObject* object) { known.erase(object); };
+        if (known.insert(G_OBJECT(label.get())).second)
+            g_object_weak_ref(G_OBJECT(label.get()), forget, nullptr);
+    }
+    EXPECT_GT(known.size(), kRows / 2);
+    secondsAhead += 20;
+    EXPECT_TRUE(RealDeskTest::Await([] { return known.size() <= kInView; })) << known.size();
 }
 
 TEST_F(ScreenReaderTest, HearsOfTheNextControlThoughSomebodyHeldTheLast)
