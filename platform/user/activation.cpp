@@ -225,6 +225,8 @@ void HandleFrontGained(Window* chosen)
     if (next) {
         // People may have left the chosen one since the desktop told of it.
         bool const leadsOn = next != chosen && (!chosen || HasDesktopFocus(*chosen));
+        if (leadsOn && next->handle == GetActiveWindow())
+            return FocusSurface(*next, ActivatedBy::Code); // they pressed the owner of a dialog
         return Activate(*next, leadsOn ? ActivatedBy::Code : ActivatedBy::Desktop);
     }
     // Also with windows that are all disabled: whoever waits for people gives them back.

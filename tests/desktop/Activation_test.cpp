@@ -75,6 +75,20 @@ TEST_F(ActivationTest, AClickCountsAfterAPressThatEndedOutside)
     EXPECT_TRUE(AwaitMessage(WM_LBUTTONDOWN));
 }
 
+// Else the desktop's own keys, such as Alt+F4, would be for the owner.
+TEST_F(ActivationTest, ADialogHasTheKeysAlsoAfterAPressOnItsOwner)
+{
+    auto* const main = Make(L"main", WS_OVERLAPPEDWINDOW, {100, 100, 600, 500});
+    auto* const dialog = Make(L"dialog", WS_POPUP | WS_CAPTION, {150, 150, 350, 300}, main);
+    EnableWindow(main, FALSE);
+    SetActiveWindow(dialog);
+    AwaitActive(dialog, "dialog");
+    for (std::string const place : {"500 400", "300 115"}) {
+        Run("xdotool mousemove " + place + " click 1 sleep 0.5");
+        AwaitActive(dialog, "dialog");
+    }
+}
+
 TEST_F(ActivationTest, AWindowWithTheFocusGetsTheKeysOnceItIsShown)
 {
     Make(L"other", WS_POPUP, {100, 100, 500, 400});
