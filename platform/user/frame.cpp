@@ -240,10 +240,11 @@ void DragBorder(Window& window, POINT start, int hitCode)
         Send(window, WM_SIZING, static_cast<WPARAM>(edge), reinterpret_cast<LPARAM>(&bounds));
         return bounds;
     };
-    // Who wants a smallest or a largest size corrects nothing before people come to it.
+    // Who wants a smallest or a largest size corrects nothing before people come to it, and who
+    // wants even ones only each other size.
     auto const isCorrected = [&](POINT first) {
         constexpr int kFar = 1 << 20;
-        POINT const distances[] = {{-kFar, -kFar}, {kFar, kFar}, first};
+        POINT const distances[] = {{-kFar, -kFar}, {kFar, kFar}, first, first + POINT{1, 1}};
         return std::any_of(std::begin(distances), std::end(distances), [&](POINT distance) {
             auto const wanted = getWanted(distance);
             return !AreSame(correct(wanted), wanted);

@@ -23,10 +23,8 @@ protected:
             limits.ptMaxTrackSize = largest;
             return 0;
         }
-        if (message == WM_SIZING && narrowest) {
-            auto& bounds = *reinterpret_cast<RECT*>(lParam);
-            bounds.right = std::max(bounds.right, bounds.left + narrowest);
-        }
+        if (message == WM_SIZING && correct)
+            correct(*reinterpret_cast<RECT*>(lParam));
         return RealDeskTest::Answer(window, message, wParam, lParam);
     }
 
@@ -42,7 +40,7 @@ protected:
     static void RunForAWhile() { Run("sleep 0.4"); }
 
     POINT largest = {1300, 1100};
-    int narrowest = 0; // while people size a window
+    std::function<void(RECT& bounds)> correct; // while people size a window
     int resized = 0;
     HWND main = nullptr;
     HWND keysGoTo = nullptr;
@@ -263,15 +261,32 @@ TEST_F(WindowManagerTest, PeopleMoveAndSizeWindowsByTheirFrames)
 // Long after the drag has begun
 TEST_F(WindowManagerTest, TheProgramCorrectsTheSizeThatPeopleWant)
 {
-    narrowest = 450;
+    struct {
+        char const* name;
+        std::function<void(RECT& bounds)> correct;
+        SIZE size;
+    } const cases[] = {
+        {"at least 450",
+            [](RECT& bounds) { bounds.right = std::max(bounds.right, bounds.left + 450); },
+            {450, 300}},
+        {"even", [](RECT& bounds) { bounds.right -= (bounds.right - bounds.left) % 2; },
+            {438, 300}},
+    };
     main = Make(L"main", kMain, {100, 100, 600, 400});
     Run("xdotool search --sync --onlyvisible --name ^main$ >/dev/null");
-    RunForAWhile();
-    Run("xdotool mousemove 598 250 sleep 0.1 mousedown 1; for i in {1..10}; do"
-        " xdotool mousemove_relative -- -15 0 sleep 0.05; done; xdotool mouseup 1");
-    EXPECT_TRUE(AwaitSize(main, {450, 300}));
-    RunForAWhile();
-    EXPECT_TRUE(AwaitSize(main, {450, 300}));
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        correct = nullptr;
+        MoveWindow(main, 100, 100, 500, 300, FALSE);
+        RunForAWhile();
+        correct = c.correct;
+        Run("xdotool mousemove 598 250 sleep 0.1 mousedown 1 mousemove_relative -- -10 0 sleep 0.1;"
+            " for i in {1..3}; do xdotool mousemove_relative -- -17 0 sleep 0.05; done;"
+            " xdotool mouseup 1");
+        EXPECT_TRUE(AwaitSize(main, c.size));
+        RunForAWhile();
+        EXPECT_TRUE(AwaitSize(main, c.size));
+    }
 }
 
 TEST_F(WindowManagerTest, AFilmCoversThePanelForAsLongAsItFillsTheScreen)

@@ -87,13 +87,14 @@ TEST_F(FrameTest, ShowsWhichWayABorderMoves)
     }
 }
 
+// The first four questions are whether the program corrects any size.
 TEST_F(FrameTest, SizesAndPaintsAtEachStepOfADrag)
 {
     auto* const window = Open(kFull);
     desk.Drag({101, 200}, {81, 200});
     EXPECT_EQ(PopHeard(),
         (Heard{"main cursor", "main cursor", "main drag begins", //
-            "main sizing by 1", "main sizing by 1", "main sizing by 1", // if it corrects any
+            "main sizing by 1", "main sizing by 1", "main sizing by 1", "main sizing by 1", //
             "main sizing by 1", "main size 394x262", "main paint", "main erase", //
             "main sizing by 1", "main size 404x262", "main paint", "main erase", //
             "main capture to none", "main drag ends"}));

@@ -24,7 +24,8 @@ public:
     virtual void UI_Minimize(bool minimize) = 0;
 
     // While the user drags the window's edge: the size that it shall have instead. The size is that
-    // of the client area when live resizing constrains that, else of the whole window.
+    // of the client area when live resizing constrains that, else of the whole window. It is asked
+    // for sizes, too, that the user doesn't come to.
     virtual PointT<Long32> UI_HandleConstrainDuringLiveResize(PointT<Long32> size) { return size; }
     virtual PointT<Long32> UI_GetWindowChromeSize() const; // the frame around the client area
     virtual void UI_DuringClose() = 0;
