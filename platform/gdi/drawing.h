@@ -81,6 +81,8 @@ public:
 enum class Writing { ByFirstLetter, BeginsAtLeft, BeginsAtRight, FromLeft, FromRight };
 std::unique_ptr<Label> MakeLabel(
     std::wstring_view text, HFONT font = nullptr, Writing writing = Writing::ByFirstLetter);
+// Those of this thread that may lack letters, since no file could be opened for them
+unsigned CountIncompleteLabels();
 
 // This one lies in a library of its own.
 extern "C" Label* MakePangoLabel(std::wstring_view text, LOGFONTW const& font, Writing writing);

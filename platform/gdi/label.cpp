@@ -9,6 +9,8 @@
 namespace platform {
 namespace {
 
+thread_local unsigned incompleteLabels = 0;
+
 std::optional<Gdiplus::LetterRow> SetInRow(std::wstring_view text, LOGFONTW const& font)
 {
     Gdiplus::GpFontFamily* family = nullptr;
@@ -145,6 +147,8 @@ private:
     {
         static PartFunction<decltype(MakePangoLabel)> make{
             "libplatform_texts.so", "MakePangoLabel"};
+        if (!mPango && !HasFileHandle())
+            ++incompleteLabels;
         if (!mPango && make)
             mPango.reset(make(mText, mFont, mWriting));
         return mPango != nullptr;
@@ -160,6 +164,11 @@ private:
 };
 
 } // namespace
+
+unsigned CountIncompleteLabels()
+{
+    return incompleteLabels;
+}
 
 std::unique_ptr<Label> MakeLabel(std::wstring_view text, HFONT handle, Writing writing)
 {

@@ -164,8 +164,8 @@ void EditLines::LayOutChange(std::size_t place, std::size_t removed, std::size_t
 // A line begins where the one before it ends, so this begins with the paragraph, unless it is long.
 bool EditLines::Refine(int firstLine, int lastLine)
 {
-    if (mLacksFiles && HasFileHandle()) {
-        mLacksFiles = false;
+    if (mIncompleteLabels != CountIncompleteLabels() && HasFileHandle()) {
+        mIncompleteLabels = CountIncompleteLabels();
         mRuns.clear();
         mWidest.reset();
         mLineHeight = 0;
@@ -201,10 +201,8 @@ void EditLines::Refine()
 
 int EditLines::GetLineHeight() const
 {
-    if (!mLineHeight) {
-        mLacksFiles |= !HasFileHandle();
+    if (!mLineHeight)
         mLineHeight = std::max<int>(platform::MakeLabel(L"X", mFont)->GetSize().cy, 1);
-    }
     return mLineHeight;
 }
 
@@ -537,7 +535,6 @@ void EditLines::LayOut(std::size_t first, std::size_t next, std::size_t lettersA
 EditLines::Fresh EditLines::MeasureAnew(
     std::size_t start, std::size_t next, std::size_t lettersAtOnce) const
 {
-    mLacksFiles |= !HasFileHandle();
     Runs fresh;
     std::size_t letters = 0; // measured so far, also in vain, where a line may not end yet
     std::size_t guessedLength = 0; // of the lines that stay rough

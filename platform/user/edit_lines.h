@@ -151,7 +151,7 @@ private:
     mutable std::vector<Direction> mDirections; // of each character, unless all run to the right
     mutable std::optional<int> mWidest;
     mutable int mLineHeight = 0;
-    mutable bool mLacksFiles = false; // such as fonts, which could not be opened
+    unsigned mIncompleteLabels = CountIncompleteLabels(); // as of which all is measured
 };
 
 } // namespace platform
