@@ -147,9 +147,11 @@ private:
     {
         static PartFunction<decltype(MakePangoLabel)> make{
             "libplatform_texts.so", "MakePangoLabel"};
-        if (!mPango && !HasFileHandle())
+        if (mPango)
+            return true;
+        if (!HasFileHandle())
             ++incompleteLabels;
-        if (!mPango && make)
+        if (make)
             mPango.reset(make(mText, mFont, mWriting));
         return mPango != nullptr;
     }

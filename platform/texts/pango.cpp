@@ -55,7 +55,7 @@ ContextPtr MakeContext(bool smooth, bool proportional)
     return context;
 }
 
-// Words that are broken get no hyphen: who copies them from the eye would take it for theirs.
+// Words that are broken get no hyphen, which would look like a part of them.
 LayoutPtr MakeLayout(ContextPtr const& context)
 {
     LayoutPtr layout(pango_layout_new(context.get()));

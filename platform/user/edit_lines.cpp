@@ -475,9 +475,10 @@ EditLines::Run EditLines::GetRoughLine(std::size_t start, std::size_t length) co
 EditLines::Runs EditLines::BreakAtWords(std::size_t start) const
 {
     // Others than the first line may begin with letters that run otherwise.
-    auto const writing = mDirections.empty() || start == mText.size() ? Writing::ByFirstLetter
-        : mDirections[start].LineRunsRight()                          ? Writing::BeginsAtLeft
-                                                                      : Writing::BeginsAtRight;
+    auto writing = Writing::ByFirstLetter;
+    if (!mDirections.empty() && start < mText.size())
+        writing =
+            mDirections[start].LineRunsRight() ? Writing::BeginsAtLeft : Writing::BeginsAtRight;
     for (auto length = kLongestRun;; length *= 2) {
         auto const end = FindLineEnd(start, std::min(start + length, mText.size()));
         auto const label = MakeLabel(mText.substr(start, end - start), writing);

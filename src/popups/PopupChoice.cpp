@@ -184,8 +184,8 @@ void PopupChoice::ComeUp(bool takesFocus, std::function<void()> const& tell)
         FocusPopup();
     ui::UI_Node const* const focus = ui::UI_Node::UI_GetKeyboardFocusLeafNode();
     zylcore::config::ErrorManager::Get().Run(tell);
-    mPopup
-        .StayClosed(); // from now on, as the owner may have taken its time or opened the next menu
+    // From now on: the owner may have taken its time or opened the next menu.
+    mPopup.StayClosed();
     // An edit begins with the focus, so the change of the menu comes to its end before.
     if (takesFocus && mPopup.IsEditable() && CanOpen()
         && focus == ui::UI_Node::UI_GetKeyboardFocusLeafNode())
