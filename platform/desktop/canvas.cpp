@@ -2,8 +2,6 @@
 
 #include "platform/base/rects.h"
 
-#include <SDL_endian.h>
-#include <X11/Xutil.h>
 #include <X11/extensions/Xfixes.h>
 #include <X11/extensions/shapeconst.h>
 
@@ -13,13 +11,6 @@ namespace platform {
 namespace {
 
 constexpr unsigned long kOurRed = 0xFF0000, kOurGreen = 0xFF00, kOurBlue = 0xFF;
-
-XWindowAttributes ReadAttributes(Display* display, ::Window window)
-{
-    XWindowAttributes attributes;
-    XGetWindowAttributes(display, window, &attributes);
-    return attributes;
-}
 
 bool HasCompositor(Display* display)
 {
@@ -59,36 +50,35 @@ void CutOut(Display* display, ::Window window, Desktop::Pixels const& pixels, bo
 } // namespace
 
 // Windows of another depth than their screen stay black there, but for those with alpha.
-VisualID XCanvas::FindVisual(Display* display, bool withAlpha)
+XVisualInfo XCanvas::FindVisual(Display* display, bool withAlpha)
 {
     auto const screen = DefaultScreen(display);
-    XVisualInfo found;
+    XVisualInfo found = {};
     for (int const depth : {withAlpha ? 32 : 0, DefaultDepth(display, screen)})
         if (depth && XMatchVisualInfo(display, screen, depth, TrueColor, &found))
-            return found.visualid;
-    return XVisualIDFromVisual(DefaultVisual(display, screen));
+            return found;
+    found.visual = DefaultVisual(display, screen);
+    found.depth = DefaultDepth(display, screen);
+    return found;
 }
 
-XCanvas::XCanvas(Display* display, ::Window window, bool withAlpha)
+XCanvas::XCanvas(Display* display, ::Window window, XVisualInfo const& visual, bool withAlpha)
     : mDisplay(display)
     , mWindow(window)
     , mContext(XCreateGC(display, window, 0, nullptr))
     , mHasAlpha(withAlpha)
-    , mAttributes(ReadAttributes(display, window))
-    , mHasOurPixels(mAttributes.visual->red_mask == kOurRed
-          && mAttributes.visual->green_mask == kOurGreen
-          && mAttributes.visual->blue_mask == kOurBlue)
-    , mReds(GetShades(mAttributes.visual->red_mask))
-    , mGreens(GetShades(mAttributes.visual->green_mask))
-    , mBlues(GetShades(mAttributes.visual->blue_mask))
+    , mDepth(visual.depth)
+    , mHasOurPixels(visual.visual->red_mask == kOurRed && visual.visual->green_mask == kOurGreen
+          && visual.visual->blue_mask == kOurBlue)
+    , mReds(GetShades(visual.visual->red_mask))
+    , mGreens(GetShades(visual.visual->green_mask))
+    , mBlues(GetShades(visual.visual->blue_mask))
 {
 }
 
 XCanvas::~XCanvas()
 {
     XFreeGC(mDisplay, mContext);
-    // SDL makes one for each window and leaves it to the server.
-    XFreeColormap(mDisplay, mAttributes.colormap);
 }
 
 XCanvas::Shades XCanvas::GetShades(unsigned long mask)
@@ -104,7 +94,7 @@ XCanvas::Shades XCanvas::GetShades(unsigned long mask)
 void XCanvas::Present(Desktop::Pixels const& pixels, RECT const* changed, std::size_t count)
 {
     if (mHasAlpha)
-        CutOut(mDisplay, mWindow, pixels, mAttributes.depth == 32 && HasCompositor(mDisplay));
+        CutOut(mDisplay, mWindow, pixels, mDepth == 32 && HasCompositor(mDisplay));
     RECT const whole = {0, 0, pixels.width, pixels.height};
     for (auto const* rect = changed; rect != changed + count; ++rect) {
         auto const part = Intersect(*rect, whole);
@@ -112,7 +102,7 @@ void XCanvas::Present(Desktop::Pixels const& pixels, RECT const* changed, std::s
             continue;
         if (mHasOurPixels)
             Put(pixels, 32, GetOrigin(part), part);
-        else if (mAttributes.depth > 16)
+        else if (mDepth > 16)
             Convert<std::uint32_t>(pixels, part);
         else
             Convert<std::uint16_t>(pixels, part);
@@ -148,11 +138,11 @@ void XCanvas::Put(Desktop::Pixels const& pixels, int bits, POINT from, RECT cons
     image.height = pixels.height;
     image.format = ZPixmap;
     image.data = static_cast<char*>(const_cast<void*>(pixels.bytes));
-    image.byte_order = SDL_BYTEORDER == SDL_LIL_ENDIAN ? LSBFirst : MSBFirst;
+    image.byte_order = __BYTE_ORDER__ == __ORDER_LITTLE_ENDIAN__ ? LSBFirst : MSBFirst;
     image.bitmap_bit_order = image.byte_order;
     image.bitmap_unit = image.bitmap_pad = 32;
     image.bits_per_pixel = bits;
-    image.depth = mAttributes.depth;
+    image.depth = mDepth;
     image.bytes_per_line = pixels.stride;
     XInitImage(&image);
     XPutImage(mDisplay, mWindow, mContext, &image, from.x, from.y, to.left, to.top,

@@ -3,6 +3,7 @@
 #include "zylui/platform/desktop/desktop.h"
 
 #include <X11/Xlib.h>
+#include <X11/Xutil.h>
 
 #include <array>
 #include <cstdint>
@@ -14,10 +15,10 @@ namespace platform {
 // for each, others 16 for all three.
 class XCanvas {
 public:
-    static VisualID FindVisual(Display* display, bool withAlpha); // for a new window
+    static XVisualInfo FindVisual(Display* display, bool withAlpha); // for a new window
 
-    XCanvas(Display* display, ::Window window, bool withAlpha);
-    ~XCanvas(); // once the window has gone
+    XCanvas(Display* display, ::Window window, XVisualInfo const& visual, bool withAlpha);
+    ~XCanvas();
     XCanvas(XCanvas const&) = delete;
     XCanvas& operator=(XCanvas const&) = delete;
 
@@ -35,7 +36,7 @@ private:
     ::Window const mWindow;
     GC const mContext;
     bool const mHasAlpha;
-    XWindowAttributes const mAttributes;
+    int const mDepth;
     bool const mHasOurPixels;
     Shades mReds, mGreens, mBlues;
     std::vector<char> mConverted;

@@ -1,7 +1,7 @@
 #include "platform/base/parts.h"
 #include "platform/base/text.h"
 #include "platform/desktop/headless.h"
-#include "platform/desktop/sdl.h"
+#include "platform/desktop/x_desktop.h"
 #include "zylui/platform/user/user.h"
 
 #include <chrono>
@@ -16,7 +16,7 @@ bool headlessWished = false;
 // Null when there is none.
 Desktop* OpenUsersDesktop()
 {
-    static PartFunction<decltype(OpenSdlDesktop)> open{"libplatform_desktop.so", "OpenSdlDesktop"};
+    static PartFunction<decltype(OpenXDesktop)> open{"libplatform_desktop.so", "OpenXDesktop"};
     return open ? open() : nullptr;
 }
 

@@ -15,13 +15,8 @@
 
 #include <algorithm>
 #include <chrono>
-#include <deque>
 #include <list>
 #include <utility>
-
-// The header that declares it has other types by the names of ours.
-using ReadEvent = Bool (*)(Display*, XEvent*, void* wire);
-extern "C" ReadEvent XESetWireToEvent(Display*, int type, ReadEvent);
 
 namespace platform {
 namespace {
@@ -32,19 +27,6 @@ using Milliseconds = std::chrono::milliseconds;
 constexpr Milliseconds kRestInterval{50}; // lists scroll on while the pointer rests at their edge
 
 std::array<Atom, kDragWords> words;
-std::deque<XClientMessageEvent> arrived;
-ReadEvent readMessage = nullptr;
-
-// Called while the display reads. What it keeps for us reaches nobody else.
-Bool SortMessage(Display* display, XEvent* event, void* wire)
-{
-    auto* const end = words.begin() + kToTargetEnd;
-    bool const isMessage = readMessage(display, event, wire);
-    if (!isMessage || std::find(words.begin(), end, event->xclient.message_type) == end)
-        return isMessage;
-    arrived.push_back(event->xclient);
-    return False;
-}
 
 std::wstring ReadPaths(std::string const& addresses)
 {
@@ -81,17 +63,18 @@ public:
     {
     }
 
-    void AllowDrops(unsigned long window) override
+    void AllowDrops(::Window window) override
     {
         SetProperty(mWindows, window, words[kAware], XA_ATOM, std::vector{kDragVersion});
     }
+    void Handle(XClientMessageEvent const& message) override;
     int GetConnection() const override { return ConnectionNumber(mDisplay.get()); }
     int GetWait() override;
     std::optional<Step> Poll() override;
     void Answer(bool takes) override;
 
 private:
-    void Handle(XClientMessageEvent const& message);
+    void Listen();
     void Enter(XClientMessageEvent const& message);
     std::vector<Atom> FindForms(XClientMessageEvent const& enter) const;
     void Ask(Drag& drag);
@@ -118,7 +101,7 @@ private:
 
 int AskedDrops::GetWait()
 {
-    if (!arrived.empty() || XEventsQueued(mDisplay.get(), QueuedAlready) > 0 || FindNews())
+    if (XEventsQueued(mDisplay.get(), QueuedAlready) > 0 || FindNews())
         return 0;
     if (!mKnown || mAsked)
         return -1;
@@ -126,7 +109,7 @@ int AskedDrops::GetWait()
     return std::max(static_cast<int>(left.count()), 0);
 }
 
-std::optional<XDrops::Step> AskedDrops::Poll()
+void AskedDrops::Listen()
 {
     while (XPending(mDisplay.get())) {
         XEvent event;
@@ -135,10 +118,11 @@ std::optional<XDrops::Step> AskedDrops::Poll()
         if (event.type == DestroyNotify)
             LoseSource(event.xdestroywindow.window);
     }
-    while (!arrived.empty()) {
-        Handle(arrived.front());
-        arrived.pop_front();
-    }
+}
+
+std::optional<XDrops::Step> AskedDrops::Poll()
+{
+    Listen();
     auto* const drag = FindNews();
     if (!drag)
         return {};
@@ -207,6 +191,9 @@ void AskedDrops::Answer(bool takes)
 void AskedDrops::Handle(XClientMessageEvent const& message)
 {
     auto const type = message.message_type;
+    auto const end = words.begin() + kToTargetEnd;
+    if (std::find(words.begin(), end, type) == end)
+        return;
     auto const* const values = message.data.l;
     if (type == words[kEnter])
         return Enter(message);
@@ -240,6 +227,8 @@ void AskedDrops::Handle(XClientMessageEvent const& message)
 void AskedDrops::Enter(XClientMessageEvent const& message)
 {
     auto const source = static_cast<::Window>(message.data.l[0]);
+    XSync(mDisplay.get(), /*discard=*/False); // it may have the number of one that has gone
+    Listen();
     if (!mDrags.empty() && mDrags.back().state == Step::kMoved)
         Leave(mDrags.back()); // without a word
     XSelectInput(mDisplay.get(), source, StructureNotifyMask); // it may end
@@ -318,13 +307,12 @@ void AskedDrops::Reply(Drag const& drag, DragWord word, bool takes) const
 
 } // namespace
 
-std::unique_ptr<XDrops> OpenXDrops(XDisplay* display)
+std::unique_ptr<XDrops> OpenXDrops(Display* display)
 {
     auto* const own = OpenDisplay(DisplayString(display));
     if (!own)
         return nullptr;
     words = GetAtoms(own, kDragWordTexts);
-    readMessage = XESetWireToEvent(display, ClientMessage, SortMessage);
     return std::make_unique<AskedDrops>(display, own);
 }
 

@@ -2,11 +2,11 @@
 
 #include "zylui/platform/base/types.h"
 
+#include <X11/Xlib.h>
+
 #include <memory>
 #include <optional>
 #include <string>
-
-using XDisplay = struct _XDisplay;
 
 namespace platform {
 
@@ -22,7 +22,8 @@ public:
     };
 
     virtual ~XDrops() = default;
-    virtual void AllowDrops(unsigned long window) = 0; // from now on it takes drops
+    virtual void AllowDrops(::Window window) = 0; // from now on it takes drops
+    virtual void Handle(XClientMessageEvent const& word) = 0; // about a drag, among others
     virtual int GetConnection() const = 0; // there is something to read when it must be polled
     virtual int GetWait() = 0; // or when so many milliseconds are over; negative: no such time
     // The next step, once the last one is answered: whether something here takes what is dragged.
@@ -31,8 +32,7 @@ public:
     virtual void Answer(bool takes) = 0;
 };
 
-// Takes the messages about drags out of those that the display receives for its windows. Null when
-// no further connection can be opened.
-std::unique_ptr<XDrops> OpenXDrops(XDisplay* display);
+// Null when no further connection can be opened.
+std::unique_ptr<XDrops> OpenXDrops(Display* display);
 
 } // namespace platform

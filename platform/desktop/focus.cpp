@@ -7,13 +7,17 @@
 
 namespace platform {
 
-// SDL holds changes back for a while.
-bool XFocus::IsAt(XWindow const& window) const
+::Window XFocus::Ask() const
 {
     ::Window focused;
     int revert;
     XGetInputFocus(mDisplay, &focused, &revert);
-    return focused == window.GetId();
+    return focused;
+}
+
+bool XFocus::IsAt(XWindow const& window) const
+{
+    return Ask() == window.GetId();
 }
 
 void XFocus::Note(XWindow const& window)
@@ -25,6 +29,7 @@ void XFocus::Note(XWindow const& window)
 
 void XFocus::AwaitAnswer()
 {
+    mMayDiffer = true;
     mWished = Clock::now();
     mReports.Stir();
 }
@@ -53,11 +58,9 @@ void XFocus::Set(XWindow const& window)
     }
 }
 
-// Window managers let no window take the keys from people who are busy elsewhere. SDL tells them
-// when people last did something in this one. That is too long ago when they have just done it in
-// another one of the program, and never in a new window, which some take for now, though people may
-// have gone on since. And SDL keeps the wish to itself while a busy window manager has yet to show
-// the window.
+// Window managers let no window take the keys from people who are busy elsewhere. So they hear when
+// people last did something in the program. A new window where they never did some take for one of
+// now, though people may have gone on since.
 void XFocus::Activate(XWindow const& window, XWindow const* before) const
 {
     if (!mStates.HasManager()) {
@@ -111,38 +114,34 @@ void XFocus::Raise(XWindow const& window) const
     XFlush(mDisplay);
 }
 
-void XFocus::ReclaimFrom(XWindow const& window) const
-{
-    if (mWindow && IsAt(window))
-        XSetInputFocus(mDisplay, mWindow->GetId(), RevertToParent, CurrentTime);
-}
-
-// Keys that were read with it are for that window already. Without a window manager SDL gives the
-// focus for a moment also to a window that is to be shown without.
+// Keys that were read with it are for that window already.
 void XFocus::Enter(XWindow const& window)
 {
+    mMayDiffer = true;
     bool const isNews = &window != mWindow && &window != mOvertaken && !IsSettling(mWished);
     if (isNews && (mStates.HasManager() || IsAt(window)))
         Follow(&window);
 }
 
-// What the desktop makes of a wish shows once it has settled.
+void XFocus::Leave()
+{
+    mMayDiffer = true;
+    mLeft = Clock::now();
+}
+
 void XFocus::Report(XWindow const* focused)
 {
-    if (IsSettling(mWished))
-        return;
     // Some desktops give it to a new window only once that has painted, though the program has led
     // people on since.
     auto const* const overtaken = std::exchange(mOvertaken, nullptr);
-    if (overtaken && mWindow && mStates.HasManager() && IsAt(*overtaken)) {
+    if (overtaken && mWindow && mStates.HasManager() && focused == overtaken) {
         TellManager(*mWindow, ReadClock(mDisplay, mWindow->GetId()), overtaken);
         return AwaitAnswer();
     }
-    if (focused == mWindow)
-        return;
-    if (mWindow && IsAt(*mWindow)) // SDL has yet to notice
-        mReports.LookAgain();
-    else
+    if (!focused && mWindow && IsSettling(mLeft)) // on its way to another window, maybe
+        return mReports.LookAgain();
+    mMayDiffer = false;
+    if (focused != mWindow)
         Follow(focused);
 }
 

@@ -26,10 +26,12 @@ public:
     void Forget(XWindow const& window);
     // Above the others, without the focus
     void Raise(XWindow const& window) const;
-    // Without a window manager SDL gives the focus to every window that it shows.
-    void ReclaimFrom(XWindow const& window) const;
     void Enter(XWindow const& window); // as X tells
-    void Report(XWindow const* focused); // what the desktop has made of it, as SDL has it
+    void Leave();
+    // What the desktop makes of a wish, and of what people do, shows once it has settled.
+    bool MayDiffer() const { return mMayDiffer && !IsSettling(mWished); }
+    ::Window Ask() const; // any program's, or none
+    void Report(XWindow const* focused); // where it is now
 
 private:
     void Note(XWindow const& window);
@@ -42,6 +44,8 @@ private:
     WindowStates const& mStates;
     Reports& mReports;
     XWindow const* mWindow = nullptr; // null: another program
+    bool mMayDiffer = false; // from where the desktop has it
+    Clock::time_point mLeft; // a window of the program
     Clock::time_point mWished;
     XWindow const* mOvertaken = nullptr; // wished just before that
 };

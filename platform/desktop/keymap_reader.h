@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/desktop/key_events.h"
 #include "platform/desktop/keymap.h"
 
 #include <X11/Xlib.h>
@@ -24,7 +23,7 @@ private:
     std::unique_ptr<xkb_context, Releaser<xkb_context_unref>> const mContext;
     std::unique_ptr<xcb_connection_t, Releaser<xcb_disconnect>> mConnection; // null without XKB
     std::uint16_t mKeyboard = 0;
-    int mChange = kKeymapChange; // the event that tells it
+    int mChange = MappingNotify; // the event that tells it
 };
 
 } // namespace platform

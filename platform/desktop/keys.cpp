@@ -1,5 +1,7 @@
 #include "platform/desktop/keys.h"
 
+#include <X11/XKBlib.h>
+
 #include <algorithm>
 #include <utility>
 
@@ -16,6 +18,7 @@ XKeys::XKeys(Display* display, Reports& reports)
     , mKeymapReader(display)
     , mMethod(display, reports, [this](auto const& event) { Report(event); })
 {
+    XkbSetDetectableAutoRepeat(display, True, nullptr); // a key that is held does not come up
 }
 
 void XKeys::Note(XEvent const& event)

@@ -1,32 +1,44 @@
 #include "platform/desktop/pointer.h"
 
 #include "platform/base/rects.h"
+#include "platform/base/releaser.h"
 #include "platform/desktop/keymap.h"
 #include "zylui/platform/user/constants.h"
 
-#include <SDL.h>
+#include <X11/Xcursor/Xcursor.h>
+#include <X11/cursorfont.h>
 
+#include <algorithm>
+#include <memory>
 #include <utility>
 
 namespace platform {
 namespace {
 
-SDL_SystemCursor GetSystemCursor(UINT identifier)
+// By its name in the desktop's theme, or what every X server has in its place
+Cursor LoadStockPicture(Display* display, UINT identifier)
 {
-    std::pair<LPCWSTR, SDL_SystemCursor> const cursors[] = {
-        {IDC_IBEAM, SDL_SYSTEM_CURSOR_IBEAM},
-        {IDC_WAIT, SDL_SYSTEM_CURSOR_WAIT},
-        {IDC_CROSS, SDL_SYSTEM_CURSOR_CROSSHAIR},
-        {IDC_SIZENWSE, SDL_SYSTEM_CURSOR_SIZENWSE},
-        {IDC_SIZENESW, SDL_SYSTEM_CURSOR_SIZENESW},
-        {IDC_SIZEWE, SDL_SYSTEM_CURSOR_SIZEWE},
-        {IDC_SIZENS, SDL_SYSTEM_CURSOR_SIZENS},
-        {IDC_NO, SDL_SYSTEM_CURSOR_NO},
+    struct {
+        LPCWSTR identifier;
+        char const* name;
+        unsigned shape;
+    } const pictures[] = {
+        {IDC_IBEAM, "text", XC_xterm},
+        {IDC_WAIT, "wait", XC_watch},
+        {IDC_CROSS, "crosshair", XC_tcross},
+        {IDC_SIZENWSE, "nwse-resize", XC_top_left_corner},
+        {IDC_SIZENESW, "nesw-resize", XC_top_right_corner},
+        {IDC_SIZEWE, "ew-resize", XC_sb_h_double_arrow},
+        {IDC_SIZENS, "ns-resize", XC_sb_v_double_arrow},
+        {IDC_NO, "not-allowed", XC_pirate},
+        {IDC_ARROW, "default", XC_left_ptr},
     };
-    for (auto const& [name, cursor] : cursors)
-        if (reinterpret_cast<std::uintptr_t>(name) == identifier)
-            return cursor;
-    return SDL_SYSTEM_CURSOR_ARROW;
+    auto const* const found =
+        std::find_if(std::begin(pictures), std::end(pictures) - 1, [=](auto const& each) {
+            return reinterpret_cast<std::uintptr_t>(each.identifier) == identifier;
+        });
+    auto const themed = XcursorLibraryLoadCursor(display, found->name);
+    return themed ? themed : XCreateFontCursor(display, found->shape);
 }
 
 // None for the wheel, whose turns X tells as buttons
@@ -37,22 +49,11 @@ unsigned GetButtonMask(unsigned button)
 
 } // namespace
 
-XPointer::XPointer(Display* display, ::Window holder, Reports& reports)
-    : mDisplay(display)
-    , mHolder(holder)
-    , mReports(reports)
-{
-    // When SDL hears that the pointer enters a window, it ends the grab.
-    XSelectInput(display, holder, NoEventMask);
-}
-
 void XPointer::Handle(XEvent const& event)
 {
     mTold = Clock::now();
     switch (event.type) {
     case MotionNotify:
-        // While a button is down the window itself may follow the pointer. SDL then leaves out
-        // moves that change nothing in the window.
         Follow({event.xmotion.x_root, event.xmotion.y_root}, event.xmotion.same_screen);
         ReportMove(event.xmotion.state);
         break;
@@ -60,12 +61,12 @@ void XPointer::Handle(XEvent const& event)
         Follow({event.xbutton.x_root, event.xbutton.y_root}, event.xbutton.same_screen);
         ReportButtons(mHeldButtons & event.xbutton.state);
         ReportButtons(mHeldButtons | GetButtonMask(event.xbutton.button));
+        ReportWheel(event.xbutton);
         break;
     case ButtonRelease:
         Follow({event.xbutton.x_root, event.xbutton.y_root}, event.xbutton.same_screen);
         ReportButtons(mHeldButtons & ~GetButtonMask(event.xbutton.button));
         break;
-    // SDL takes the pointer for where it was while this program had it for itself.
     case EnterNotify:
         mIsInside = true;
         if (POINT const place = {event.xcrossing.x_root, event.xcrossing.y_root};
@@ -76,6 +77,9 @@ void XPointer::Handle(XEvent const& event)
         break;
     case LeaveNotify:
         mIsInside = false;
+        if (!mIsGrabbed && event.xcrossing.mode == NotifyNormal)
+            mReports.Push(Reports::Event::Type::PointerLeft,
+                static_cast<Desktop::Surface>(event.xcrossing.window));
         break;
     }
 }
@@ -115,8 +119,6 @@ void XPointer::CatchUp(Keymap const& keymap)
     }
 }
 
-// SDL ends the grab of a held button when the pointer comes back into the window. Buttons that are
-// let go outside after that show only in what X tells next.
 void XPointer::ReportButtons(unsigned held)
 {
     constexpr std::pair<unsigned, UINT> kButtons[] = {
@@ -131,16 +133,32 @@ void XPointer::ReportButtons(unsigned held)
     }
 }
 
+// A step of the wheel is a press of a button that it lacks.
+void XPointer::ReportWheel(XButtonEvent const& press)
+{
+    constexpr int kStep = 120;
+    constexpr unsigned kUp = Button4, kDown = Button5, kLeft = 6, kRight = 7;
+    auto const turned = [&](unsigned forth, unsigned back) {
+        return ((press.button == forth) - (press.button == back)) * kStep;
+    };
+    if (press.button < kUp || press.button > kRight)
+        return;
+    auto& made =
+        mReports.Push(Reports::Event::Type::Wheel, static_cast<Desktop::Surface>(press.window));
+    made.wheelX = turned(kRight, kLeft);
+    made.wheelY = turned(kUp, kDown);
+}
+
 void XPointer::MoveTo(POINT position)
 {
-    SDL_WarpMouseGlobal(position.x, position.y);
+    XWarpPointer(mDisplay, None, DefaultRootWindow(mDisplay), 0, 0, 0, 0, position.x, position.y);
     mReports.pointer = position;
 }
 
 POINT XPointer::GetPosition() const
 {
     constexpr POINT kNowhere = {-1, -1};
-    if (mHeldButtons || mIsInside || (mIsGrabbed && mRequestAfterGrab))
+    if (mHeldButtons || mIsInside || mHoldsGrab)
         return mReports.pointer;
     POINT position = {};
     unsigned unused;
@@ -158,6 +176,7 @@ bool XPointer::Ask(POINT& position, unsigned& state) const
 void XPointer::Grab(bool grab)
 {
     mIsGrabbed = grab;
+    mHoldsGrab = false;
     if (grab) {
         XMapWindow(mDisplay, mHolder);
         KeepGrab();
@@ -168,47 +187,53 @@ void XPointer::Grab(bool grab)
     XFlush(mDisplay);
 }
 
-// SDL's own grab ends with the button, and SDL ends this one on many occasions. So it is renewed
-// after whatever was asked of the X server, and tried again while another program has the pointer.
+// It is tried again while another program has the pointer.
 void XPointer::KeepGrab()
 {
-    if (!mIsGrabbed || NextRequest(mDisplay) == mRequestAfterGrab)
+    if (!mIsGrabbed || mHoldsGrab)
         return;
-    bool const holds = XGrabPointer(mDisplay, mHolder, /*owner_events=*/False,
-                           ButtonPressMask | ButtonReleaseMask | PointerMotionMask, GrabModeAsync,
-                           GrabModeAsync, /*confine_to=*/0, /*cursor=*/0, CurrentTime)
+    mHoldsGrab = XGrabPointer(mDisplay, mHolder, /*owner_events=*/False,
+                     ButtonPressMask | ButtonReleaseMask | PointerMotionMask, GrabModeAsync,
+                     GrabModeAsync, /*confine_to=*/0, /*cursor=*/0, CurrentTime)
         == GrabSuccess;
-    mRequestAfterGrab = holds ? NextRequest(mDisplay) : 0;
-    if (!holds)
+    if (!mHoldsGrab)
         mReports.LookAgain();
 }
 
-void XPointer::DeleteCursor::operator()(SDL_Cursor* cursor) const
+void XPointer::AddWindow(::Window window)
 {
-    SDL_FreeCursor(cursor);
-}
-
-void XPointer::Use(SDL_Cursor* cursor)
-{
-    SDL_SetCursor(cursor);
-    mCursor.reset(cursor);
+    mWindows.insert(window);
+    XDefineCursor(mDisplay, window, mPicture);
 }
 
 void XPointer::SetPicture(Desktop::Pixels const& picture, POINT hotSpot)
 {
-    SDL_ShowCursor(picture.bytes ? SDL_ENABLE : SDL_DISABLE);
-    if (!picture.bytes)
-        return;
-    auto* const copy = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<void*>(picture.bytes),
-        picture.width, picture.height, 32, picture.stride, SDL_PIXELFORMAT_ARGB8888);
-    Use(SDL_CreateColorCursor(copy, hotSpot.x, hotSpot.y));
-    SDL_FreeSurface(copy);
+    bool const isHidden = !picture.bytes;
+    SIZE const size = isHidden ? SIZE{1, 1} : SIZE{picture.width, picture.height};
+    std::unique_ptr<XcursorImage, Releaser<XcursorImageDestroy>> const image(
+        XcursorImageCreate(size.cx, size.cy));
+    image->xhot = static_cast<XcursorDim>(hotSpot.x);
+    image->yhot = static_cast<XcursorDim>(hotSpot.y);
+    std::fill_n(image->pixels, size.cx * size.cy, 0);
+    for (int y = 0; y < size.cy && !isHidden; ++y)
+        std::copy_n(reinterpret_cast<XcursorPixel const*>(
+                        static_cast<char const*>(picture.bytes) + y * picture.stride),
+            size.cx, image->pixels + y * size.cx);
+    Use(XcursorImageLoadCursor(mDisplay, image.get()));
 }
 
 void XPointer::SetStockPicture(UINT identifier)
 {
-    SDL_ShowCursor(SDL_ENABLE);
-    Use(SDL_CreateSystemCursor(GetSystemCursor(identifier)));
+    Use(LoadStockPicture(mDisplay, identifier));
+}
+
+void XPointer::Use(Cursor picture)
+{
+    for (auto const window : mWindows)
+        XDefineCursor(mDisplay, window, picture);
+    if (auto const before = std::exchange(mPicture, picture))
+        XFreeCursor(mDisplay, before);
+    XFlush(mDisplay);
 }
 
 } // namespace platform

@@ -12,8 +12,8 @@ namespace platform {
 
 using Clock = std::chrono::steady_clock;
 
-// SDL holds changes of the focus back for a while, and no event of X tells when it lets go of them.
-// A window manager needs a moment, too, until a window stands where it shall stay.
+// So long a window manager may need until a window stands where it shall stay, or until the focus
+// that one window of a program has left is at the next.
 constexpr std::chrono::milliseconds kSettlingTime(250);
 
 inline bool IsSettling(Clock::time_point since)

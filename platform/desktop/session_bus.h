@@ -5,8 +5,6 @@
 #include <dbus/dbus.h>
 
 #include <memory>
-#include <optional>
-#include <string>
 
 namespace platform {
 
@@ -24,19 +22,5 @@ using Bus = std::unique_ptr<DBusConnection, CloseBus>;
 // By which the programs of the session ask each other. Null where it has none: none is started for
 // this. It may take long to answer, and so is called aside from the main thread.
 Bus OpenSessionBus();
-
-// While this lives, nobody finds a bus that takes connections and never answers. SDL would wait for
-// it when it starts.
-class ScAnsweringBus {
-public:
-    ScAnsweringBus();
-    ~ScAnsweringBus();
-    ScAnsweringBus(ScAnsweringBus const&) = delete;
-    ScAnsweringBus& operator=(ScAnsweringBus const&) = delete;
-
-private:
-    bool const mHides;
-    std::optional<std::string> const mAddress;
-};
 
 } // namespace platform

@@ -5,16 +5,15 @@
 #include "platform/desktop/x11.h"
 #include "zylui/platform/user/constants.h"
 
-#include <SDL.h>
-#include <SDL_syswm.h>
-
 #include <X11/Xatom.h>
 #include <X11/Xutil.h>
 #include <X11/extensions/Xfixes.h>
 #include <X11/extensions/shapeconst.h>
 
+#include <errno.h>
+#include <unistd.h>
+
 #include <algorithm>
-#include <cstdio>
 #include <string>
 #include <utility>
 #include <vector>
@@ -26,68 +25,102 @@ constexpr Patience kPatience{std::chrono::seconds(1), std::chrono::seconds(1)}; 
 
 } // namespace
 
-std::unique_ptr<XWindow> XWindow::Make(Display* display, WindowStates const& states,
-    Reports& reports, Desktop::SurfaceOptions const& options)
-{
-    using Kind = Desktop::Kind;
-    Uint32 flags = SDL_WINDOW_HIDDEN | SDL_WINDOW_BORDERLESS | SDL_WINDOW_RESIZABLE;
-    if (options.kind == Kind::Popup)
-        flags |= SDL_WINDOW_POPUP_MENU;
-    if (options.kind == Kind::Tip)
-        flags |= SDL_WINDOW_TOOLTIP;
-    if (options.owner)
-        flags |= SDL_WINDOW_SKIP_TASKBAR;
-
-    auto const visual = XCanvas::FindVisual(display, options.perPixelAlpha);
-    SDL_SetHint(SDL_HINT_VIDEO_X11_WINDOW_VISUALID, std::to_string(visual).c_str());
-    auto const& bounds = options.bounds;
-    auto* const window = SDL_CreateWindow(ToUtf8(options.title).c_str(), bounds.left, bounds.top,
-        std::max(GetWidth(bounds), 1), std::max(GetHeight(bounds), 1), flags);
-    SDL_SysWMinfo info;
-    SDL_VERSION(&info.version);
-    if (!window || !SDL_GetWindowWMInfo(window, &info)) {
-        std::fprintf(stderr, "No window: %s\n", SDL_GetError());
-        return nullptr;
-    }
-    return std::unique_ptr<XWindow>(
-        new XWindow(display, states, reports, options, window, info.info.x11.window));
-}
-
-XWindow::XWindow(Display* display, WindowStates const& states, Reports& reports,
-    Desktop::SurfaceOptions const& options, SDL_Window* window, ::Window id)
+XWindow::XWindow(Display* display, ::Window leader, WindowStates const& states, Reports& reports,
+    Desktop::SurfaceOptions const& options)
     : mDisplay(display)
     , mStates(states)
     , mReports(reports)
-    , mWindow(window)
-    , mSurface(SDL_GetWindowID(window))
-    , mId(id)
-    , mCanvas(display, id, options.perPixelAlpha)
     , mKind(options.kind)
     , mBounds(options.bounds)
+    , mVisual(XCanvas::FindVisual(display, options.perPixelAlpha))
+    , mColors(XCreateColormap(display, DefaultRootWindow(display), mVisual.visual, AllocNone))
+    , mId(Create())
+    , mCanvas(display, mId, mVisual, options.perPixelAlpha)
     , mRestored(options.bounds)
     , mWanted(GetSize(options.bounds))
 {
-    if (options.owner && IsManaged()) // or it would be tiled like a program of its own
-        SetProperty(display, id, GetAtom("_NET_WM_WINDOW_TYPE"), XA_ATOM,
-            std::vector{GetAtom("_NET_WM_WINDOW_TYPE_DIALOG")});
-    // After each grab SDL would ask the server six times which keys are down, which it needn't know.
-    XWindowAttributes attributes;
-    XGetWindowAttributes(display, id, &attributes);
-    XSelectInput(display, id, attributes.your_event_mask & ~KeymapStateMask);
+    Introduce(leader, options.owner != 0);
+    SetTitle(options.title);
     if (mKind == Desktop::Kind::Tip) {
         auto const nowhere = XFixesCreateRegion(display, nullptr, 0);
-        XFixesSetWindowShapeRegion(display, id, ShapeInput, 0, 0, nowhere);
+        XFixesSetWindowShapeRegion(display, mId, ShapeInput, 0, 0, nowhere);
         XFixesDestroyRegion(display, nowhere);
     }
 }
 
 XWindow::~XWindow()
 {
-    SDL_DestroyWindow(mWindow);
+    XDestroyWindow(mDisplay, mId);
+    XFreeColormap(mDisplay, mColors);
 }
 
-// SDL would wait for ever for a window manager that shows nothing.
-bool XWindow::Map()
+::Window XWindow::Create() const
+{
+    XSetWindowAttributes look = {};
+    look.colormap = mColors;
+    look.override_redirect = !IsManaged();
+    look.event_mask = KeyPressMask | KeyReleaseMask | ButtonPressMask | ButtonReleaseMask
+        | PointerMotionMask | EnterWindowMask | LeaveWindowMask | ExposureMask | FocusChangeMask
+        | StructureNotifyMask | PropertyChangeMask;
+    return XCreateWindow(mDisplay, DefaultRootWindow(mDisplay), mBounds.left, mBounds.top,
+        static_cast<unsigned>(std::max(GetWidth(mBounds), 1)),
+        static_cast<unsigned>(std::max(GetHeight(mBounds), 1)), /*border=*/0, mVisual.depth,
+        InputOutput, mVisual.visual,
+        CWColormap | CWBorderPixel | CWBackPixmap | CWOverrideRedirect | CWEventMask, &look);
+}
+
+// What the desktop wants to know of a window before that is shown
+void XWindow::Introduce(::Window leader, bool isOwned)
+{
+    constexpr unsigned long kIsFramed = 2, kNoFrame = 0; // the layer draws its own
+    auto const* const type = mKind == Desktop::Kind::Popup ? "_NET_WM_WINDOW_TYPE_POPUP_MENU"
+        : mKind == Desktop::Kind::Tip                      ? "_NET_WM_WINDOW_TYPE_TOOLTIP"
+        : isOwned ? "_NET_WM_WINDOW_TYPE_DIALOG" // or it would be tiled like a program of its own
+                  : "_NET_WM_WINDOW_TYPE_NORMAL";
+    auto const set = [this](char const* name, Atom kind, std::vector<unsigned long> const& values) {
+        SetProperty(mDisplay, mId, GetAtom(name), kind, values);
+    };
+    set("_NET_WM_WINDOW_TYPE", XA_ATOM, {GetAtom(type)});
+    set("_MOTIF_WM_HINTS", GetAtom("_MOTIF_WM_HINTS"), {kIsFramed, 0, kNoFrame, 0, 0});
+    set("_NET_WM_PID", XA_CARDINAL, {static_cast<unsigned long>(getpid())});
+    if (isOwned)
+        set("_NET_WM_STATE", XA_ATOM,
+            {GetAtom("_NET_WM_STATE_SKIP_TASKBAR"), GetAtom("_NET_WM_STATE_SKIP_PAGER")});
+
+    XSizeHints place = {};
+    place.flags = USPosition;
+    place.x = mBounds.left; // for old window managers
+    place.y = mBounds.top;
+    XWMHints hints = {};
+    hints.flags = InputHint | WindowGroupHint;
+    hints.input = True;
+    hints.window_group = leader;
+    XClassHint name = {program_invocation_short_name, program_invocation_short_name};
+    XSetWMProperties(mDisplay, mId, nullptr, nullptr, nullptr, 0, &place, &hints, &name);
+    std::array words = {GetAtom("WM_DELETE_WINDOW"), GetAtom("_NET_WM_PING")};
+    XSetWMProtocols(mDisplay, mId, words.data(), static_cast<int>(words.size()));
+}
+
+// Old programs look for it under another name, and read only the signs of Western Europe there.
+void XWindow::SetTitle(std::wstring const& title)
+{
+    auto const type = GetAtom("UTF8_STRING");
+    auto const text = ToUtf8(title);
+    SetProperty(mDisplay, mId, GetAtom("_NET_WM_NAME"), type, text);
+    if (std::all_of(title.begin(), title.end(), [](wchar_t sign) { return sign < 0x100; }))
+        SetProperty(mDisplay, mId, XA_WM_NAME, XA_STRING, std::string(title.begin(), title.end()));
+    else
+        SetProperty(mDisplay, mId, XA_WM_NAME, type, text);
+}
+
+void XWindow::SetOpacity(float opacity)
+{
+    SetProperty(mDisplay, mId, GetAtom("_NET_WM_WINDOW_OPACITY"), XA_CARDINAL,
+        std::vector{static_cast<unsigned long>(double{opacity} * 0xFFFFFFFF)});
+}
+
+// A window manager may hang, and show nothing.
+void XWindow::Map()
 {
     auto const tells = [](Display*, XEvent* event, XPointer wanted) -> Bool {
         return event->type == MapNotify
@@ -95,7 +128,7 @@ bool XWindow::Map()
     };
     XMapRaised(mDisplay, mId);
     auto window = mId;
-    return WaitUntil(mDisplay, kPatience, [&] {
+    WaitUntil(mDisplay, kPatience, [&] {
         XEvent event;
         return XCheckIfEvent(mDisplay, &event, tells, reinterpret_cast<XPointer>(&window));
     });
@@ -111,8 +144,8 @@ void XWindow::Show(bool activate)
         SetProperty(mDisplay, mId, lastUse, XA_CARDINAL, std::vector{0ul});
     if (mMonitors)
         TellLimits(); // those of a hidden one
-    if (!std::exchange(mIsShown, true) && Map())
-        SDL_ShowWindow(mWindow);
+    if (!std::exchange(mIsShown, true))
+        Map();
     if (mMaximised)
         Maximise(true); // the window manager may have been late to forget it before
     else
@@ -123,8 +156,7 @@ void XWindow::Show(bool activate)
 void XWindow::Hide()
 {
     mIsShown = mMinimised = false;
-    SDL_HideWindow(mWindow);
-    XWithdrawWindow(mDisplay, mId, DefaultScreen(mDisplay)); // SDL leaves out a minimised one
+    XWithdrawWindow(mDisplay, mId, DefaultScreen(mDisplay));
     mIsLeaving = IsManaged();
 }
 
@@ -183,7 +215,6 @@ void XWindow::TellMonitors()
         {top, bottom, left, right, kByProgram}, DefaultRootWindow(mDisplay));
 }
 
-// SDL's own calls wait for the window manager's answer, too long for each step of a drag.
 void XWindow::Move(RECT const& bounds)
 {
     mBounds = bounds;
@@ -324,7 +355,7 @@ void XWindow::ReportState()
         return;
     if (std::exchange(mMinimised, state->minimised) != state->minimised)
         mReports.Push(mMinimised ? Reports::Event::Type::Minimised : Reports::Event::Type::Restored,
-            mSurface);
+            GetSurface());
     // Some window managers forget for as long as it fills the screen that it was maximised before,
     // and for a moment longer.
     if (std::exchange(mFullScreen, state->fullScreen) && !mFullScreen)
@@ -345,7 +376,7 @@ void XWindow::ReportBounds(RECT const& bounds, bool maximised)
         return;
     mBounds = bounds;
     mMaximised = maximised;
-    auto& made = mReports.Push(Reports::Event::Type::Moved, mSurface);
+    auto& made = mReports.Push(Reports::Event::Type::Moved, GetSurface());
     made.bounds = mBounds;
     made.maximised = mMaximised;
 }

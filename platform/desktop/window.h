@@ -12,30 +12,30 @@
 #include <utility>
 #include <vector>
 
-struct SDL_Window;
-
 namespace platform {
 
 // A top-level window on the X server. It keeps what the layer knows of its state, and tells it
 // where the desktop has it otherwise.
 class XWindow {
 public:
-    // Null when it cannot be made.
-    static std::unique_ptr<XWindow> Make(Display* display, WindowStates const& states,
-        Reports& reports, Desktop::SurfaceOptions const& options);
+    // The leader is a hidden window that stands for the whole program.
+    XWindow(Display* display, ::Window leader, WindowStates const& states, Reports& reports,
+        Desktop::SurfaceOptions const& options);
     ~XWindow();
     XWindow(XWindow const&) = delete;
     XWindow& operator=(XWindow const&) = delete;
 
-    Desktop::Surface GetSurface() const { return mSurface; }
+    Desktop::Surface GetSurface() const { return static_cast<Desktop::Surface>(mId); }
     ::Window GetId() const { return mId; }
-    SDL_Window* GetSdlWindow() const { return mWindow; }
     bool IsManaged() const { return mKind == Desktop::Kind::Normal; } // by the window manager
     POINT GetPosition() const { return {mBounds.left, mBounds.top}; } // as the layer knows it
     bool IsShown() const { return mIsShown; }
 
     void Show(bool activate);
     void Hide();
+    void SetTopmost(bool topmost) { ChangeState(topmost, {GetAtom("_NET_WM_STATE_ABOVE")}); }
+    void SetTitle(std::wstring const& title);
+    void SetOpacity(float opacity);
     void Place(RECT const& bounds);
     // Over panels, too. The monitors are those at the top, bottom, left and right edge.
     void Fill(RECT const& place, std::array<long, 4> const& monitors);
@@ -56,14 +56,13 @@ public:
     void ReportState();
 
 private:
-    XWindow(Display* display, WindowStates const& states, Reports& reports,
-        Desktop::SurfaceOptions const& options, SDL_Window* window, ::Window id);
-
     Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
+    ::Window Create() const;
+    void Introduce(::Window leader, bool isOwned);
     void AwaitAnswer();
     void Move(RECT const& bounds);
     void ChangeState(bool on, std::vector<Atom> const& states);
-    bool Map();
+    void Map();
     void AwaitLeave();
     void TellLimits();
     void TellMonitors();
@@ -72,16 +71,16 @@ private:
     Display* const mDisplay;
     WindowStates const& mStates;
     Reports& mReports;
-    SDL_Window* const mWindow;
-    Desktop::Surface const mSurface; // SDL's number
+    Desktop::Kind const mKind;
+    RECT mBounds; // as the layer knows them; empty when they are up to the window manager
+    XVisualInfo const mVisual;
+    Colormap const mColors;
     ::Window const mId;
     XCanvas mCanvas;
-    Desktop::Kind const mKind;
 
     // As the layer knows it
     bool mIsShown = false;
     bool mIsLeaving = false; // the window manager, since it was hidden
-    RECT mBounds; // empty when that is up to the window manager
     RECT mRestored; // where it last stood, neither maximised nor on the way to that
     SIZE mWanted; // by the layer, last
     bool mMinimised = false, mMaximised = false;

@@ -45,8 +45,6 @@ void CreateSurface(Window& window)
     options.owner = window.owner ? window.owner->surface : 0;
     options.title = window.text;
     window.surface = Desktop::Get().Create(options);
-    if (!window.surface)
-        return;
     Desktop::Get().SetTopmost(window.surface, window.IsEx(WS_EX_TOPMOST));
     UpdateOpacity(window);
 }
@@ -140,7 +138,7 @@ void ShowSurface(Window& window, bool activate)
         CreateSurface(window);
     InvalidateFrame(window);
     TellLimits(window);
-    if (!window.surface)
+    if (!window.surface) // it has gone when it was asked for them
         return;
     if (window.Is(WS_MAXIMIZE)) {
         Desktop::Get().Place(window.surface, window.restored); // where it goes back to

@@ -407,6 +407,25 @@ TEST_F(ActivationTest, WindowManagersKnowADialog)
     Run("xprop -name main _NET_WM_WINDOW_TYPE | grep -q NORMAL");
 }
 
+// Until then people see that it is on its way.
+TEST_F(ActivationTest, TheDesktopHearsThatAProgramIsThere)
+{
+    auto* const desktop = XOpenDisplay(nullptr);
+    XSelectInput(desktop, DefaultRootWindow(desktop), PropertyChangeMask);
+    XSync(desktop, /*discard=*/False);
+    setenv("DESKTOP_STARTUP_ID", "a \"plain\" program_TIME1", /*overwrite=*/true);
+    Program const program({GetHost("plain")});
+    unsetenv("DESKTOP_STARTUP_ID");
+    std::string words;
+    EXPECT_TRUE(Await([&] {
+        for (XEvent event; XCheckTypedEvent(desktop, ClientMessage, &event);)
+            words.append(event.xclient.data.b, sizeof event.xclient.data.b);
+        return words.find('\0') != std::string::npos;
+    }));
+    EXPECT_STREQ(words.c_str(), R"(remove: ID="a \"plain\" program_TIME1")");
+    XCloseDisplay(desktop);
+}
+
 TEST_F(ActivationTest, WindowManagersHearThatAPaletteGoesToAnotherWindow)
 {
     auto* const first = Make(L"first", WS_POPUP, {100, 100, 500, 400});

@@ -2,9 +2,7 @@
 #include "RealDeskTest.h"
 #include "zylcore/text/Convert.h"
 
-#include <SDL2/SDL_events.h>
 #include <X11/keysym.h>
-#include <dlfcn.h>
 
 #include <algorithm>
 
@@ -192,31 +190,6 @@ TEST_F(RealKeyboardTest, AccentsWaitForALetterOnASpareKey)
         Type({{247}});
         EXPECT_EQ(typed, L"\u03AC") << zylcore::utility::UTF16to8(typed);
     }
-}
-
-// SDL and Xlib would keep the letters behind accents for themselves on old X servers, and read the
-// keymap anew for each letter that a remote desktop gives a key.
-TEST_F(RealKeyboardTest, NobodyElseHereHearsOfKeys)
-{
-    auto* const sdl = dlopen("libSDL2-2.0.so.0", RTLD_NOW | RTLD_NOLOAD);
-    ASSERT_TRUE(sdl);
-    int read = 0;
-    auto const count = [](void* times, SDL_Event* event) {
-        return *static_cast<int*>(times) += event->type == SDL_KEYMAPCHANGED;
-    };
-    auto const watch = [&](char const* call) {
-        reinterpret_cast<void (*)(SDL_EventFilter, void*)>(dlsym(sdl, call))(count, &read);
-    };
-    watch("SDL_AddEventWatch");
-    hand.Give(kY, XK_z);
-    hand.Press(kY, true);
-    EXPECT_TRUE(Await([&] { return typed == L"z"; }));
-    auto const getKeys =
-        reinterpret_cast<decltype(&SDL_GetKeyboardState)>(dlsym(sdl, "SDL_GetKeyboardState"));
-    EXPECT_FALSE(getKeys(nullptr)[SDL_SCANCODE_Y]);
-    hand.Press(kY, false);
-    watch("SDL_DelEventWatch");
-    EXPECT_EQ(read, 0);
 }
 
 TEST_F(RealKeyboardTest, ModifiersAreWhatTheyChange)

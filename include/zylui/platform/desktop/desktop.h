@@ -152,7 +152,7 @@ public:
 
     virtual ~Desktop() = default;
 
-    virtual Surface Create(SurfaceOptions const& options) = 0; // hidden; 0: it cannot be made
+    virtual Surface Create(SurfaceOptions const& options) = 0; // hidden
     virtual void Destroy(Surface surface) = 0;
     // Without it the desktop gives the focus to none that is merely shown.
     virtual void Show(Surface surface, bool activate) = 0;

@@ -1,9 +1,9 @@
-#include "platform/desktop/file_browser.h"
+#include "platform/desktop/addresses.h"
 
 #include "platform/base/aside.h"
 #include "platform/desktop/session_bus.h"
 
-#include <SDL.h>
+#include <glib.h>
 
 namespace platform {
 namespace {
@@ -28,21 +28,29 @@ bool SelectInFileBrowser(std::string const& address)
         != nullptr;
 }
 
-void OpenFolderOf(std::string const& address)
+bool Open(std::string address)
 {
-    SDL_OpenURL(address.substr(0, address.rfind('/') + 1).c_str());
+    char command[] = "xdg-open";
+    char* words[] = {command, address.data(), nullptr};
+    return g_spawn_async(nullptr, words, nullptr, G_SPAWN_SEARCH_PATH, nullptr, nullptr, nullptr,
+        /*error=*/nullptr);
+}
+
+bool OpenFolderOf(std::string const& file)
+{
+    return Open(file.substr(0, file.rfind('/') + 1));
 }
 
 } // namespace
 
-void ShowInFileBrowser(std::string const& address)
+bool OpenAddressByDesktop(std::string const& address)
 {
-    bool const isAsked = DoAside([address] {
+    if (address.rfind("file:", 0) != 0)
+        return Open(address);
+    return DoAside([address] { // the file browser may have to start
         if (!SelectInFileBrowser(address))
             OpenFolderOf(address);
-    });
-    if (!isAsked)
-        OpenFolderOf(address);
+    }) || OpenFolderOf(address);
 }
 
 } // namespace platform

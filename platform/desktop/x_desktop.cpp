@@ -1,44 +1,39 @@
-#include "platform/desktop/sdl.h"
+#include "platform/desktop/x_desktop.h"
 
+#include "platform/base/parts.h"
 #include "platform/base/rects.h"
 #include "platform/base/text.h"
+#include "platform/desktop/addresses.h"
 #include "platform/desktop/clipboard.h"
 #include "platform/desktop/drag_out.h"
 #include "platform/desktop/drops.h"
-#include "platform/desktop/event_times.h"
-#include "platform/desktop/file_browser.h"
+#include "platform/desktop/fingers.h"
 #include "platform/desktop/focus.h"
-#include "platform/desktop/key_events.h"
 #include "platform/desktop/keys.h"
 #include "platform/desktop/pointer.h"
 #include "platform/desktop/reader_watch.h"
 #include "platform/desktop/reports.h"
 #include "platform/desktop/screens.h"
-#include "platform/desktop/session_bus.h"
-#include "platform/desktop/sound.h"
+#include "platform/desktop/startup.h"
 #include "platform/desktop/user_settings.h"
 #include "platform/desktop/window.h"
 #include "platform/desktop/x11.h"
+#include "platform/sound/sound.h"
 
-#include <SDL.h>
-#include <SDL_syswm.h>
 #include <X11/Xatom.h>
-#include <X11/Xutil.h>
 
 #include <poll.h>
 #include <sys/eventfd.h>
 #include <unistd.h>
 
 #include <algorithm>
-#include <cstdlib>
+#include <deque>
 #include <map>
 #include <optional>
 #include <utility>
 
 namespace platform {
 namespace {
-
-constexpr float kWheelStep = 120;
 
 // What the X server must be asked for, while callers want it at every turn
 template <class T> class Kept {
@@ -59,20 +54,18 @@ private:
     Clock::time_point mRead;
 };
 
-// Joins the parts of the desktop, each of which has its own task, and hands them what SDL and the X
-// server tell.
-class SdlDesktop : public Desktop {
+// Joins the parts of the desktop, each of which has its own task, and hands them what the X server
+// tells.
+class XDesktop : public Desktop {
 public:
-    SdlDesktop(Display* display, ::Window keeper, std::unique_ptr<XClipboard> clipboard,
+    XDesktop(Display* display, ::Window leader, std::unique_ptr<XClipboard> clipboard,
         std::unique_ptr<XDrops> drops)
         : mDisplay(display)
+        , mLeader(leader)
         , mClipboard(std::move(clipboard))
         , mDrops(std::move(drops))
         , mWaker(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC))
-        , mPointer(display, keeper, mReports)
     {
-        ReportErrors(display);
-        SDL_SetEventFilter(Filter, this);
     }
 
     Surface Create(SurfaceOptions const& options) override;
@@ -88,9 +81,12 @@ public:
     }
     void Raise(Surface surface) override { mFocus.Raise(Get(surface)); }
     void SetOwner(Surface surface, Surface owner) override;
-    void SetTopmost(Surface surface, bool topmost) override;
-    void SetTitle(Surface surface, std::wstring const& title) override;
-    void SetOpacity(Surface surface, float opacity) override;
+    void SetTopmost(Surface surface, bool topmost) override { Get(surface).SetTopmost(topmost); }
+    void SetTitle(Surface surface, std::wstring const& title) override
+    {
+        Get(surface).SetTitle(title);
+    }
+    void SetOpacity(Surface surface, float opacity) override { Get(surface).SetOpacity(opacity); }
     void Minimise(Surface surface) override { Get(surface).Minimise(); }
     void Restore(Surface surface) override { Get(surface).Restore(); }
     void Maximise(Surface surface, bool maximise) override { Get(surface).Maximise(maximise); }
@@ -130,13 +126,16 @@ public:
     {
         return mDoubleClickTime.Get([this] { return ReadDoubleClickTime(mDisplay); });
     }
-    bool HasTouchScreen() const override;
+    bool HasTouchScreen() const override { return mFingers.HaveScreen(); }
     Clipboard& GetClipboard() override { return *mClipboard; }
     DragOut* GetDragOut() override;
     void AnswerDrag(bool takes) override { mDrops->Answer(takes); }
     bool PlaySoundFile(std::wstring const& path) override;
     void Beep() override;
-    bool OpenAddress(std::wstring const& address) override;
+    bool OpenAddress(std::wstring const& address) override
+    {
+        return OpenAddressByDesktop(ToUtf8(address));
+    }
 
     DWORD Ticks() const override { return GetTicks(); }
     long long Counter() const override;
@@ -148,44 +147,44 @@ public:
 private:
     XWindow& Get(Surface surface) { return *mWindows.at(surface); }
     XWindow* Find(::Window id) const; // null for that of another program
-    XWindow* Find(SDL_Window* window) const;
 
-    static int Filter(void* desktop, SDL_Event* event); // 0: it is of no use
-    bool HasNews() const; // that nobody has read yet
+    bool HasNews(); // from the X server, that has yet to be told
     void Listen();
     void Settle();
-    void Translate(SDL_Event const& event);
-    void TranslateWindowEvent(SDL_WindowEvent const& event);
-    void TranslateRaw(XEvent const& event);
-    void TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchPhase phase);
+    void Translate(XEvent const& event);
+    void TranslateWord(XClientMessageEvent const& word);
     void ReportDrops();
 
     Display* const mDisplay;
+    ::Window const mLeader; // hidden, and stands for the whole program
     std::unique_ptr<XClipboard> const mClipboard;
     std::unique_ptr<XDrops> const mDrops;
     std::unique_ptr<XDragOut> mDragOut; // from the first one on
     int const mWaker;
     Reports mReports;
     WindowStates const mStates{mDisplay};
-    std::map<Surface, std::unique_ptr<XWindow>> mWindows; // by SDL's numbers
+    XStartup mStartup{mDisplay};
+    std::map<Surface, std::unique_ptr<XWindow>> mWindows;
+    std::deque<XEvent> mNews;
     XFocus mFocus{mDisplay, mStates, mReports};
-    XPointer mPointer;
+    XPointer mPointer{mDisplay, mLeader, mReports};
     Surface mDragged = 0; // by the window manager
+    XFingers mFingers{mDisplay, mReports};
     XKeys mKeys{mDisplay, mReports};
     bool mIsAhead = false; // of the program, which has yet to take a press
     ReaderWatch mReaders{[this] { Wake(); }};
-    Sound mSound;
+    Sound* mSound = nullptr; // from the first one on
     XScreens const mScreens{mDisplay};
     mutable Kept<std::vector<Screen>> mKeptScreens;
     mutable Kept<UINT> mDoubleClickTime;
 };
 
-Desktop::Surface SdlDesktop::Create(SurfaceOptions const& options)
+Desktop::Surface XDesktop::Create(SurfaceOptions const& options)
 {
-    auto window = XWindow::Make(mDisplay, mStates, mReports, options);
-    if (!window)
-        return 0;
+    auto window = std::make_unique<XWindow>(mDisplay, mLeader, mStates, mReports, options);
     mDrops->AllowDrops(window->GetId());
+    mFingers.Follow(window->GetId());
+    mPointer.AddWindow(window->GetId());
     auto const surface = window->GetSurface();
     mWindows[surface] = std::move(window);
     if (options.owner)
@@ -193,23 +192,26 @@ Desktop::Surface SdlDesktop::Create(SurfaceOptions const& options)
     return surface;
 }
 
-void SdlDesktop::Destroy(Surface surface)
+void XDesktop::Destroy(Surface surface)
 {
     auto const& window = Get(surface);
     mFocus.Forget(window);
+    mPointer.RemoveWindow(window.GetId());
     mWindows.erase(surface);
 }
 
-void SdlDesktop::Show(Surface surface, bool activate)
+void XDesktop::Show(Surface surface, bool activate)
 {
     auto& window = Get(surface);
     mFocus.Forget(window); // what it had before it was hidden
+    if (window.IsManaged())
+        mStartup.Mark(window.GetId());
     window.Show(activate);
-    if (!activate || !window.IsManaged())
-        mFocus.ReclaimFrom(window);
+    if (window.IsManaged())
+        mStartup.End(window.GetId());
 }
 
-void SdlDesktop::Fill(Surface surface, RECT const& screens)
+void XDesktop::Fill(Surface surface, RECT const& screens)
 {
     auto const all = GetScreens();
     auto const find = [&](auto edge) { // the number of one that has it in common
@@ -223,7 +225,7 @@ void SdlDesktop::Fill(Surface surface, RECT const& screens)
         screens, {find(&RECT::top), find(&RECT::bottom), find(&RECT::left), find(&RECT::right)});
 }
 
-void SdlDesktop::SetOwner(Surface surface, Surface owner)
+void XDesktop::SetOwner(Surface surface, Surface owner)
 {
     auto const window = Get(surface).GetId();
     if (owner)
@@ -232,23 +234,8 @@ void SdlDesktop::SetOwner(Surface surface, Surface owner)
         XDeleteProperty(mDisplay, window, XA_WM_TRANSIENT_FOR);
 }
 
-void SdlDesktop::SetTopmost(Surface surface, bool topmost)
-{
-    SDL_SetWindowAlwaysOnTop(Get(surface).GetSdlWindow(), topmost ? SDL_TRUE : SDL_FALSE);
-}
-
-void SdlDesktop::SetTitle(Surface surface, std::wstring const& title)
-{
-    SDL_SetWindowTitle(Get(surface).GetSdlWindow(), ToUtf8(title).c_str());
-}
-
-void SdlDesktop::SetOpacity(Surface surface, float opacity)
-{
-    SDL_SetWindowOpacity(Get(surface).GetSdlWindow(), opacity);
-}
-
 // The window manager takes the pointer for that long, which it can't from a program that holds it.
-bool SdlDesktop::LetDrag(Surface surface, int hitCode, POINT pressed)
+bool XDesktop::LetDrag(Surface surface, int hitCode, POINT pressed)
 {
     auto& window = Get(surface);
     if (!window.IsManaged() || !mStates.IsSupported("_NET_WM_MOVERESIZE"))
@@ -259,7 +246,7 @@ bool SdlDesktop::LetDrag(Surface surface, int hitCode, POINT pressed)
     return true;
 }
 
-void SdlDesktop::GrabPointer(bool grab)
+void XDesktop::GrabPointer(bool grab)
 {
     // The button may have come up before the window manager heard of the drag.
     if (auto const dragged = mWindows.find(std::exchange(mDragged, 0)); dragged != mWindows.end())
@@ -267,94 +254,67 @@ void SdlDesktop::GrabPointer(bool grab)
     mPointer.Grab(grab);
 }
 
-XWindow* SdlDesktop::Find(::Window id) const
+XWindow* XDesktop::Find(::Window id) const
 {
-    auto const found = std::find_if(mWindows.begin(), mWindows.end(),
-        [=](auto const& each) { return each.second->GetId() == id; });
+    auto const found = mWindows.find(static_cast<Surface>(id));
     return found == mWindows.end() ? nullptr : found->second.get();
 }
 
-XWindow* SdlDesktop::Find(SDL_Window* window) const
-{
-    auto const found = mWindows.find(window ? SDL_GetWindowID(window) : 0);
-    return found == mWindows.end() ? nullptr : found->second.get();
-}
-
-bool SdlDesktop::IsOverSurface(POINT position) const
+bool XDesktop::IsOverSurface(POINT position) const
 {
     return FindWindowAt(mDisplay, position.x, position.y, [this](::Window window) {
         return Find(window) != nullptr;
     }) != None;
 }
 
-bool SdlDesktop::HasTouchScreen() const
-{
-    for (int i = 0; i < SDL_GetNumTouchDevices(); ++i)
-        if (SDL_GetTouchDeviceType(SDL_GetTouchDevice(i)) == SDL_TOUCH_DEVICE_DIRECT)
-            return true;
-    return false;
-}
-
-DragOut* SdlDesktop::GetDragOut()
+DragOut* XDesktop::GetDragOut()
 {
     if (!mDragOut)
         mDragOut = OpenXDragOut(DisplayString(mDisplay));
     return mDragOut.get();
 }
 
-bool SdlDesktop::PlaySoundFile(std::wstring const& path)
+bool XDesktop::PlaySoundFile(std::wstring const& path)
 {
+    if (!mSound && !path.empty()) {
+        static PartFunction<decltype(OpenSound)> open{"libplatform_sound.so", "OpenSound"};
+        mSound = open ? open() : nullptr;
+    }
+    if (!mSound)
+        return path.empty();
     if (path.empty()) {
-        mSound.Stop();
+        mSound->Stop();
         return true;
     }
     mReports.Stir(); // its end is looked for
-    return mSound.Play(path);
+    return mSound->Play(path);
 }
 
-void SdlDesktop::Beep()
+void XDesktop::Beep()
 {
     XBell(mDisplay, 0);
     XFlush(mDisplay);
 }
 
-bool SdlDesktop::OpenAddress(std::wstring const& address)
-{
-    auto const text = ToUtf8(address);
-    if (text.rfind("file:", 0) != 0)
-        return SDL_OpenURL(text.c_str()) == 0;
-    ShowInFileBrowser(text);
-    return true;
-}
-
-long long SdlDesktop::Counter() const
+long long XDesktop::Counter() const
 {
     return std::chrono::nanoseconds(Clock::now().time_since_epoch()).count();
 }
 
-// SDL has just read it from X. Of the raw events only those of keys, pointer, focus and the state
-// of windows have something left to tell.
-int SdlDesktop::Filter(void* desktop, SDL_Event* event)
+// What keys and fingers did is settled at once, long before its turn may come.
+bool XDesktop::HasNews()
 {
-    if (event->type != SDL_SYSWMEVENT) {
-        SetEventTime(*event);
-        return true;
+    while (XPending(mDisplay)) {
+        XEvent event;
+        XNextEvent(mDisplay, &event);
+        mKeys.Note(event);
+        mFingers.Note(event);
+        mNews.push_back(event);
     }
-    auto& raw = event->syswm.msg->msg.x11.event;
-    ShowKeyEvent(raw);
-    SetEventTime(*event);
-    static_cast<SdlDesktop*>(desktop)->mKeys.Note(raw);
-    auto const type = raw.type;
-    return type <= FocusOut || type == MapNotify || type == UnmapNotify || type == ReparentNotify
-        || type == ConfigureNotify || type == PropertyNotify;
+    return !mNews.empty();
 }
 
-bool SdlDesktop::HasNews() const
-{
-    return XPending(mDisplay) > 0 || SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
-}
-
-void SdlDesktop::Wait(int milliseconds)
+void XDesktop::Wait(int milliseconds)
 {
     mKeys.GetMethod().Listen();
     if (!mReports.IsEmpty() || HasNews())
@@ -377,13 +337,13 @@ void SdlDesktop::Wait(int milliseconds)
     }
 }
 
-void SdlDesktop::Wake()
+void XDesktop::Wake()
 {
     std::uint64_t const one = 1;
     [[maybe_unused]] auto const size = write(mWaker, &one, sizeof one);
 }
 
-bool SdlDesktop::Poll(Event& event)
+bool XDesktop::Poll(Event& event)
 {
     if (mReports.IsEmpty() && !mIsAhead)
         Listen();
@@ -394,17 +354,19 @@ bool SdlDesktop::Poll(Event& event)
     return true;
 }
 
-void SdlDesktop::Listen()
+void XDesktop::Listen()
 {
     mClipboard->Serve();
     if (mDragOut)
         mDragOut->Serve();
     mReaders.Serve();
-    SDL_Event raw;
-    while (!(HasInputMethod() && mReports.HasPress()) && SDL_PollEvent(&raw)) {
+    while (HasNews() && !(HasInputMethod() && mReports.HasPress())) {
+        auto const event = mNews.front();
+        mNews.pop_front();
         mReports.Stir();
-        mReports.SetTime(raw.common.timestamp);
-        Translate(raw);
+        // All of keys, buttons and the pointer have it in the same place.
+        mReports.SetTime(event.type <= LeaveNotify ? event.xkey.time : CurrentTime);
+        Translate(event);
     }
     mReports.SetTime(CurrentTime);
     if (!HasNews()) {
@@ -416,90 +378,38 @@ void SdlDesktop::Listen()
     ReportDrops();
     for (auto const& [surface, window] : mWindows)
         window->ReportState();
-    mFocus.Report(Find(SDL_GetKeyboardFocus()));
+    if (mFocus.MayDiffer())
+        mFocus.Report(Find(mFocus.Ask()));
     mPointer.KeepGrab();
 }
 
-void SdlDesktop::Settle()
+void XDesktop::Settle()
 {
     for (auto const& [surface, window] : mWindows)
         window->Settle();
-    if (!mSound.Ends())
+    if (mSound && !mSound->Ends())
         mReports.Stir();
 }
 
-void SdlDesktop::Translate(SDL_Event const& event)
+void XDesktop::Translate(XEvent const& event)
 {
-    switch (event.type) {
-    case SDL_MOUSEMOTION: {
-        // While a button is down X tells of them. SDL takes it for down until the next press when a
-        // window manager that moved the window had its release.
-        auto const window = mWindows.find(event.motion.windowID);
-        if (mPointer.HoldsButton() || mPointer.IsGrabbed() || window == mWindows.end())
-            break;
-        mReports.pointer = window->second->GetPosition() + POINT{event.motion.x, event.motion.y};
-        mReports.Push(Event::Type::PointerMove);
-        break;
-    }
-    case SDL_SYSWMEVENT:
-        TranslateRaw(event.syswm.msg->msg.x11.event);
-        break;
-    case SDL_MOUSEWHEEL: {
-        auto& made = mReports.Push(Event::Type::Wheel, event.wheel.windowID);
-        made.wheelX = static_cast<int>(event.wheel.preciseX * kWheelStep);
-        made.wheelY = static_cast<int>(event.wheel.preciseY * kWheelStep);
-        break;
-    }
-    case SDL_FINGERDOWN:
-        TranslateTouch(event.tfinger, Event::TouchPhase::Down);
-        break;
-    case SDL_FINGERMOTION:
-        TranslateTouch(event.tfinger, Event::TouchPhase::Move);
-        break;
-    case SDL_FINGERUP:
-        TranslateTouch(event.tfinger, Event::TouchPhase::Up);
-        break;
-    case SDL_WINDOWEVENT:
-        TranslateWindowEvent(event.window);
-        break;
-    }
-}
-
-void SdlDesktop::TranslateWindowEvent(SDL_WindowEvent const& event)
-{
-    if (!mWindows.count(event.windowID))
-        return;
-    switch (event.event) {
-    case SDL_WINDOWEVENT_EXPOSED:
-    case SDL_WINDOWEVENT_SIZE_CHANGED:
-        mReports.Push(Event::Type::Exposed, event.windowID);
-        break;
-    case SDL_WINDOWEVENT_CLOSE:
-        mReports.Push(Event::Type::CloseWished, event.windowID);
-        break;
-    case SDL_WINDOWEVENT_LEAVE:
-        if (!mPointer.IsGrabbed())
-            mReports.Push(Event::Type::PointerLeft, event.windowID);
-        break;
-    }
-}
-
-void SdlDesktop::TranslateRaw(XEvent const& event)
-{
+    auto* const window = Find(event.xany.window); // null: it has gone meanwhile
     switch (event.type) {
     case ButtonPress:
+        if (window)
+            window->NoteUse(event.xbutton.time);
+        [[fallthrough]];
     case ButtonRelease:
     case MotionNotify:
         mReports.modifiers =
             mKeys.GetMap().GetModifiers(event.xkey.state); // at the same place in all
-        mPointer.Handle(event);
-        break;
+        [[fallthrough]];
     case EnterNotify:
     case LeaveNotify:
         mPointer.Handle(event);
         break;
     case KeyPress:
-        if (auto* const window = Find(event.xkey.window))
+        if (window)
             window->NoteUse(event.xkey.time);
         [[fallthrough]];
     case KeyRelease:
@@ -507,40 +417,61 @@ void SdlDesktop::TranslateRaw(XEvent const& event)
             mKeys.Handle(event.xkey);
         break;
     case FocusIn:
-        if (auto const* const window = Find(event.xfocus.window)) { // or it has gone meanwhile
-            if (event.xfocus.detail != NotifyInferior && event.xfocus.detail != NotifyPointer)
-                mFocus.Enter(*window);
-            mKeys.CatchUp();
-        }
+        if (!window)
+            break;
+        if (event.xfocus.detail != NotifyInferior && event.xfocus.detail != NotifyPointer)
+            mFocus.Enter(*window);
+        mKeys.CatchUp();
         break;
     case FocusOut:
-        if (event.xfocus.mode != NotifyGrab) // for a shortcut of the desktop's
-            mKeys.Leave();
+        if (event.xfocus.mode == NotifyGrab) // for a shortcut of the desktop's
+            break;
+        mFocus.Leave();
+        mKeys.Leave();
         break;
-    default: // the place, size or state of a window
-        if (auto* const window = Find(event.xany.window); window && mStates.MayChangeBy(event))
+    case Expose:
+        if (window)
+            mReports.Push(Event::Type::Exposed, window->GetSurface());
+        break;
+    case MapNotify:
+    case UnmapNotify:
+    case ReparentNotify:
+    case ConfigureNotify:
+    case PropertyNotify: // the place, size or state of a window
+        if (window && mStates.MayChangeBy(event))
             window->NoteChange();
+        break;
+    case ClientMessage:
+        TranslateWord(event.xclient);
+        break;
+    case GenericEvent:
+        mFingers.Handle(event);
         break;
     }
 }
 
-void SdlDesktop::TranslateTouch(SDL_TouchFingerEvent const& event, Event::TouchPhase phase)
+void XDesktop::TranslateWord(XClientMessageEvent const& word)
 {
-    auto const found = mWindows.find(event.windowID);
-    auto const state =
-        found == mWindows.end() ? std::nullopt : mStates.Read(found->second->GetId());
-    if (!state)
-        return;
-    auto const size = GetSize(state->bounds);
-    auto& made = mReports.Push(Event::Type::Touch, event.windowID);
-    made.position = GetOrigin(state->bounds)
-        + POINT{
-            static_cast<int>(event.x * float(size.cx)), static_cast<int>(event.y * float(size.cy))};
-    made.touchId = static_cast<DWORD>(event.fingerId);
-    made.phase = phase;
+    auto const [toWindows, close, answer] =
+        GetAtoms<3>(mDisplay, {"WM_PROTOCOLS", "WM_DELETE_WINDOW", "_NET_WM_PING"});
+    auto const wish = static_cast<Atom>(word.data.l[0]);
+    if (word.message_type != toWindows) {
+        mDrops->Handle(word);
+    } else if (wish == close) {
+        if (auto const* const window = Find(word.window))
+            mReports.Push(Event::Type::CloseWished, window->GetSurface());
+    } else if (wish == answer) { // or the desktop asks people whether to end the program
+        auto const root = DefaultRootWindow(mDisplay);
+        XEvent same = {};
+        same.xclient = word;
+        same.xclient.window = root;
+        XSendEvent(mDisplay, root, /*propagate=*/False,
+            SubstructureNotifyMask | SubstructureRedirectMask, &same);
+        XFlush(mDisplay);
+    }
 }
 
-void SdlDesktop::ReportDrops()
+void XDesktop::ReportDrops()
 {
     using Step = XDrops::Step;
     while (auto const step = mDrops->Poll()) {
@@ -555,68 +486,26 @@ void SdlDesktop::ReportDrops()
     }
 }
 
-// SDL would open an input method of its own, and two of them take the keys from each other.
-bool InitWithoutInputMethod()
+::Window MakeLeader(Display* display)
 {
-    constexpr char const* kVariable = "XMODIFIERS";
-    auto const* const value = std::getenv(kVariable);
-    std::string const before = value ? value : "";
-    setenv(kVariable, "@im=nobody", /*overwrite=*/true);
-    auto* const hostsHandler = XSetErrorHandler(nullptr);
-    bool const succeeded = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-    XSetErrorHandler(hostsHandler); // SDL's would end the program
-    if (value)
-        setenv(kVariable, before.c_str(), /*overwrite=*/true);
-    else
-        unsetenv(kVariable);
-    return succeeded;
+    XSetWindowAttributes look = {};
+    look.override_redirect = True;
+    return XCreateWindow(display, DefaultRootWindow(display), -1, -1, 1, 1, /*border=*/0,
+        /*depth=*/0, InputOnly, CopyFromParent, CWOverrideRedirect, &look);
 }
 
 } // namespace
 
-Desktop* OpenSdlDesktop()
+Desktop* OpenXDesktop()
 {
-    struct {
-        char const* name;
-        char const* value;
-    } const hints[] = {
-        {SDL_HINT_VIDEODRIVER, "x11"}, // Wayland lets no window say where it stands
-        {SDL_HINT_NO_SIGNAL_HANDLERS, "1"},
-        {SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"},
-        {SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"},
-        // SDL then knows the screen of DISPLAY alone, and makes all windows there.
-        {SDL_HINT_VIDEO_X11_XRANDR, "0"},
-        {SDL_HINT_MOUSE_AUTO_CAPTURE, "0"},
-        {SDL_HINT_TOUCH_MOUSE_EVENTS, "0"},
-    };
-    for (auto const& hint : hints)
-        SDL_SetHintWithPriority(hint.name, hint.value, SDL_HINT_OVERRIDE); // users set some, too
-    SDL_SetMainReady();
-    ScAnsweringBus const bus;
-    if (!InitWithoutInputMethod())
+    auto* const display = OpenDisplay(nullptr);
+    if (!display)
         return nullptr;
-
-    // Keeps the connection, and the pointer while that is grabbed
-    auto* const keeper = SDL_CreateWindow("", -1, -1, 1, 1, SDL_WINDOW_HIDDEN | SDL_WINDOW_TOOLTIP);
-    SDL_SysWMinfo info;
-    SDL_VERSION(&info.version);
-    if (!keeper || !SDL_GetWindowWMInfo(keeper, &info))
-        return nullptr;
-    auto* const display = info.info.x11.display;
-    // SDL leaves out that a window has a title of its own when no window manager has used the word
-    // yet.
-    XInternAtom(display, "_MOTIF_WM_HINTS", /*only_if_exists=*/False);
     auto clipboard = OpenXClipboard(DisplayString(display));
     auto drops = OpenXDrops(display);
     if (!clipboard || !drops)
         return nullptr;
-    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
-    for (auto const type : {SDL_KEYDOWN, SDL_KEYUP, SDL_TEXTINPUT, SDL_TEXTEDITING,
-             SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
-        SDL_EventState(type, SDL_IGNORE); // keys and buttons are taken from X
-    KeepEventTimes(display);
-    HideKeyEvents(display);
-    return new SdlDesktop(display, info.info.x11.window, std::move(clipboard), std::move(drops));
+    return new XDesktop(display, MakeLeader(display), std::move(clipboard), std::move(drops));
 }
 
 } // namespace platform
