@@ -3,6 +3,7 @@
 #include "platform/base/releaser.h"
 #include "platform/base/text.h"
 
+#include <poll.h>
 #include <xcb-imdkit/encoding.h>
 #include <xcb-imdkit/imclient.h>
 
@@ -43,14 +44,17 @@ InputMethod::InputMethod(
         event.time = key->time;
         event.keycode = key->detail;
         event.state = key->state;
+        method.NoteAnswer();
         if (event.time == method.mAsked)
-            method.mAsked = 0;
+            method.mAsked = method.mUnanswered = 0;
         method.mGiveBack(event);
     };
     calls.commit_string = [](auto*, auto context, auto, char* text, auto size, auto*, auto,
                               void* self) {
-        if (auto* const method = Find(self, context))
+        if (auto* const method = Find(self, context)) {
+            method->NoteAnswer();
             method->mReports.PushText(method->Read(text, size));
+        }
     };
     calls.preedit_draw = [](auto*, auto context, auto* change, void* self) {
         if (auto* const method = Find(self, context))
@@ -112,6 +116,7 @@ void InputMethod::Proceed()
         };
         mIsSpent = false;
         mAsked = 0;
+        mUnanswered = 0;
         mIsPlaceTold = false;
         mHasFocus = false;
         mWishedKeys = KeyPressMask | KeyReleaseMask; // until it says otherwise
@@ -161,6 +166,8 @@ void InputMethod::Forward(XKeyEvent const& key)
         return;
     }
     mAsked = key.time;
+    if (!mUnanswered++)
+        mHeard = Clock::now();
     xcb_key_press_event_t event = {};
     event.response_type = static_cast<std::uint8_t>(key.type);
     event.detail = static_cast<xcb_keycode_t>(key.keycode);
@@ -188,11 +195,29 @@ void InputMethod::Listen()
         Proceed();
         xcb_flush(mConnection.get()); // which may read events, too
         Freed<xcb_generic_event_t> const event(xcb_poll_for_event(mConnection.get()));
-        if (!event)
+        if (!event && !AwaitAnswer())
             return;
-        if (!mRelay.Handle(*event))
+        if (event && !mRelay.Handle(*event))
             xcb_xim_filter_event(mServer.get(), event.get());
     }
+}
+
+void InputMethod::NoteAnswer()
+{
+    mHeard = Clock::now();
+    mUnanswered = std::max(mUnanswered - 1, 0);
+}
+
+// A program that is never idle would come to one key for each picture that it paints. Some keys
+// have no answer, and some methods hang: neither is waited for again until something has come.
+bool InputMethod::AwaitAnswer() const
+{
+    constexpr std::chrono::milliseconds kPatience(100);
+    auto const left =
+        std::chrono::ceil<std::chrono::milliseconds>(mHeard + kPatience - Clock::now());
+    pollfd source = {GetConnection(), POLLIN, 0};
+    return mUnanswered && left > left.zero()
+        && poll(&source, 1, static_cast<int>(left.count())) > 0;
 }
 
 std::wstring InputMethod::Read(char const* text, std::size_t size) const
@@ -211,6 +236,7 @@ void InputMethod::ChangeDraft(xcb_im_preedit_draw_fr_t const& change)
     bool const hasText = !(change.status & kNoText);
     if (!hasText && !(change.status & kNoColours))
         return; // only the colours change
+    NoteAnswer();
     auto const first = std::min<std::size_t>(change.chg_first, mDraft.size());
     auto const* const text = reinterpret_cast<char const*>(change.preedit_string);
     mDraft.replace(first, change.chg_length,

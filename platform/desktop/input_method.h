@@ -14,7 +14,7 @@ struct _xcb_im_preedit_draw_fr_t;
 namespace platform {
 
 // Makes texts of keys as the user wishes, be it by dead keys or by whole words. Words come from
-// another program, which may end at any moment, so nobody waits for its answers.
+// another program, which may end at any moment, so nobody waits long for its answers.
 class InputMethod {
 public:
     // Reports the texts. Keys that are not for it go to the function.
@@ -40,6 +40,8 @@ private:
     void Proceed();
     void TellPlace(POINT place);
     void Forward(XKeyEvent const& key);
+    void NoteAnswer();
+    bool AwaitAnswer() const; // true: something has come
     void ReturnWaiting();
     std::wstring Read(char const* text, std::size_t size) const;
     void ChangeDraft(_xcb_im_preedit_draw_fr_t const& change);
@@ -58,6 +60,8 @@ private:
     bool mIsSpent = false; // the context; it still knows what was typed elsewhere
     bool mHasFocus = false; // the context
     Time mAsked = 0; // of the last key that it has not given back
+    int mUnanswered = 0; // keys
+    Clock::time_point mHeard; // when something came of a key, or the first was asked about
     long mWishedKeys = 0; // presses and releases, as X names them
     std::optional<POINT> mPlace; // where people write
     bool mIsPlaceTold = false;

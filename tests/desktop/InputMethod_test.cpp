@@ -147,8 +147,13 @@ TEST_F(InputMethodTest, EveryLetterArrives)
         letters += row;
         Program user(Shell("xdotool type --delay 20 " + platform::ToUtf8(row)));
         EXPECT_TRUE(WaitFor([&] { return user.HasEnded(); }));
-        EXPECT_TRUE(Await([&] { return GetText(fields[0]).size() >= letters.size(); }));
+        int looks = 0; // for messages, each followed by a picture
+        EXPECT_TRUE(WaitFor([&] {
+            ++looks;
+            return Await([] { return true; }) && GetText(fields[0]).size() >= letters.size();
+        }));
         EXPECT_EQ(GetText(fields[0]), letters);
+        EXPECT_LT(looks, 10) << "people see their letters come one by one";
     }
 }
 
