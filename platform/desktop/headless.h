@@ -83,6 +83,7 @@ public:
     void SetLimits(Surface, SIZE, SIZE) override { }
     void Raise(Surface) override { }
     void SetOwner(Surface, Surface) override { }
+    void SetModal(Surface, bool) override { }
     void SetTopmost(Surface, bool) override { }
     void SetTitle(Surface, std::wstring const&) override { }
     void SetOpacity(Surface, float) override { }

@@ -113,6 +113,12 @@ void XWindow::SetTitle(std::wstring const& title)
         SetProperty(mDisplay, mId, XA_WM_NAME, type, text);
 }
 
+void XWindow::SetModal(bool modal)
+{
+    if (std::exchange(mIsModal, modal) != modal)
+        ChangeState(modal, {GetAtom("_NET_WM_STATE_MODAL")});
+}
+
 void XWindow::SetOpacity(float opacity)
 {
     SetProperty(mDisplay, mId, GetAtom("_NET_WM_WINDOW_OPACITY"), XA_CARDINAL,
@@ -155,7 +161,7 @@ void XWindow::Show(bool activate)
 
 void XWindow::Hide()
 {
-    mIsShown = mMinimised = false;
+    mIsShown = mMinimised = mIsModal = false;
     XWithdrawWindow(mDisplay, mId, DefaultScreen(mDisplay));
     mIsLeaving = IsManaged();
 }

@@ -33,6 +33,7 @@ public:
 
     void Show(bool activate);
     void Hide();
+    void SetModal(bool modal);
     void SetTopmost(bool topmost) { ChangeState(topmost, {GetAtom("_NET_WM_STATE_ABOVE")}); }
     void SetTitle(std::wstring const& title);
     void SetOpacity(float opacity);
@@ -81,6 +82,7 @@ private:
     // As the layer knows it
     bool mIsShown = false;
     bool mIsLeaving = false; // the window manager, since it was hidden
+    bool mIsModal = false;
     RECT mRestored; // where it last stood, neither maximised nor on the way to that
     SIZE mWanted; // by the layer, last
     bool mMinimised = false, mMaximised = false;

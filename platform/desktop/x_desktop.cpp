@@ -81,6 +81,7 @@ public:
     }
     void Raise(Surface surface) override { mFocus.Raise(Get(surface)); }
     void SetOwner(Surface surface, Surface owner) override;
+    void SetModal(Surface surface, bool modal) override { Get(surface).SetModal(modal); }
     void SetTopmost(Surface surface, bool topmost) override { Get(surface).SetTopmost(topmost); }
     void SetTitle(Surface surface, std::wstring const& title) override
     {

@@ -73,24 +73,6 @@ bool HasInside(Window const& window, HWND inner)
     return found && IsInside(*found, window);
 }
 
-// The window or, when a dialog has disabled it, that dialog. Palettes that were made meanwhile lie
-// above it, but people have not been there.
-Window* FindActivatable(Window& window)
-{
-    if (MayBeActivated(window))
-        return &window;
-    if (!window.Is(WS_DISABLED))
-        return nullptr;
-    Window* last = nullptr;
-    for (auto* const other : GetRoot().children) {
-        bool const isOver = other->owner == &window && other->Is(WS_VISIBLE);
-        auto* const dialog = isOver ? FindActivatable(*other) : nullptr;
-        if (dialog && dialog->lastActive > (last ? last->lastActive : 0))
-            last = dialog;
-    }
-    return last;
-}
-
 // Where people were last, rather than in a palette that lies above all
 Window* FindLastActive(Window const* except)
 {
@@ -140,6 +122,23 @@ bool MayBeActivated(Window const& window)
 {
     return IsTopLevel(window) && window.Is(WS_VISIBLE) && !window.IsEx(WS_EX_NOACTIVATE)
         && !(window.style & (WS_DISABLED | WS_MINIMIZE));
+}
+
+// Palettes that were made meanwhile lie above the dialog, but people have not been there.
+Window* FindActivatable(Window& window)
+{
+    if (MayBeActivated(window))
+        return &window;
+    if (!window.Is(WS_DISABLED))
+        return nullptr;
+    Window* last = nullptr;
+    for (auto* const other : GetRoot().children) {
+        bool const isOver = other->owner == &window && other->Is(WS_VISIBLE);
+        auto* const dialog = isOver ? FindActivatable(*other) : nullptr;
+        if (dialog && dialog->lastActive > (last ? last->lastActive : 0))
+            last = dialog;
+    }
+    return last;
 }
 
 void Activate(Window& window, ActivatedBy by)
@@ -293,11 +292,11 @@ BOOL EnableWindow(HWND handle, BOOL enable)
     if (!window)
         return FALSE;
     bool const wasDisabled = window->Is(WS_DISABLED);
-    if (enable) {
-        window->style &= ~WS_DISABLED;
+    window->style = enable ? window->style & ~WS_DISABLED : window->style | WS_DISABLED;
+    if (IsTopLevel(*window))
+        TellModal();
+    if (enable)
         return wasDisabled;
-    }
-    window->style |= WS_DISABLED;
     if (HasInside(*window, GetCapture()))
         ReleaseCapture();
     if (HasInside(*window, GetFocus()))

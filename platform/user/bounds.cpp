@@ -129,10 +129,14 @@ void SendSize(Window& window)
 MINMAXINFO GetLimits(Window& window)
 {
     auto const work = GetWorkArea(window.bounds);
-    MINMAXINFO limits = {{}, {GetWidth(work), GetHeight(work)}, GetOrigin(work),
-        {GetSystemMetrics(SM_CXMINTRACK), GetSystemMetrics(SM_CYMINTRACK)},
+    POINT const least = {GetSystemMetrics(SM_CXMINTRACK), GetSystemMetrics(SM_CYMINTRACK)};
+    MINMAXINFO limits = {{}, {GetWidth(work), GetHeight(work)}, GetOrigin(work), least,
         {GetSystemMetrics(SM_CXMAXTRACK), GetSystemMetrics(SM_CYMAXTRACK)}};
     Send(window, WM_GETMINMAXINFO, 0, reinterpret_cast<LPARAM>(&limits));
+    if (window.Is(WS_CAPTION | WS_THICKFRAME)) { // or people could lose hold of its title
+        limits.ptMinTrackSize.x = std::max(limits.ptMinTrackSize.x, least.x);
+        limits.ptMinTrackSize.y = std::max(limits.ptMinTrackSize.y, least.y);
+    }
     return limits;
 }
 

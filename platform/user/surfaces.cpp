@@ -140,6 +140,7 @@ void ShowSurface(Window& window, bool activate)
     TellLimits(window);
     if (!window.surface) // it has gone when it was asked for them
         return;
+    TellModal();
     if (window.Is(WS_MAXIMIZE)) {
         Desktop::Get().Place(window.surface, window.restored); // where it goes back to
         Desktop::Get().Maximise(window.surface, true);
@@ -160,6 +161,16 @@ void TellOwner(Window& window)
 {
     if (window.surface)
         Desktop::Get().SetOwner(window.surface, window.owner ? window.owner->surface : 0);
+}
+
+// Each that people have to answer before they can go on in the window below, or that has such a
+// window itself
+void TellModal()
+{
+    for (auto* const window : GetRoot().children)
+        if (window->surface && window->owner)
+            Desktop::Get().SetModal(window->surface,
+                window->owner->Is(WS_DISABLED) && FindActivatable(*window) != nullptr);
 }
 
 void HideSurface(Window& window)

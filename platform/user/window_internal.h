@@ -121,6 +121,7 @@ enum class ActivatedBy { Code, Click, Desktop };
 void ShowSurface(Window& window, bool activate);
 void HideSurface(Window& window);
 void TellOwner(Window& window); // another one
+void TellModal(); // which windows close off their owners
 void DestroySurface(Window& window);
 void PlaceSurface(Window& window);
 // To the desktop, between two messages: in the middle of one a window may allow itself a size that
@@ -168,6 +169,7 @@ bool FindTick(MessageFilter const& filter, bool remove, MSG& message);
 
 void Activate(Window& window, ActivatedBy by = ActivatedBy::Code);
 bool MayBeActivated(Window const& window); // by being shown, placed or clicked
+Window* FindActivatable(Window& window); // that or, when a dialog has disabled it, the dialog
 bool LeadPeopleOn(); // when nobody did, after a window closed over a disabled one
 bool ActivateShown(Window& window); // or the dialog that disabled it; false when neither may be
 void StepBack(Window& window); // it hides: others take over activation, focus and capture

@@ -405,6 +405,11 @@ TEST_F(ActivationTest, WindowManagersKnowADialog)
     Make(L"dialog", WS_POPUP | WS_CAPTION | WS_THICKFRAME, {150, 150, 450, 350}, main);
     Run("xprop -name dialog _NET_WM_WINDOW_TYPE | grep -q DIALOG");
     Run("xprop -name main _NET_WM_WINDOW_TYPE | grep -q NORMAL");
+    for (bool const isModal : {true, false}) { // so that people come back to it
+        EnableWindow(main, !isModal);
+        Run(std::string("until xprop -name dialog _NET_WM_STATE | grep -q") + (isModal ? "" : "v")
+            + " MODAL; do sleep 0.1; done");
+    }
 }
 
 // Until then people see that it is on its way.

@@ -156,6 +156,18 @@ TEST_F(FrameTest, KeepsTheOtherEdgeAtTheLimits)
     EXPECT_EQ(GetPlace(window), "-500,100 1000x300");
 }
 
+// Or nobody could take hold of it again.
+TEST_F(FrameTest, KeepsItsTitleWhateverTheProgramAllows)
+{
+    On("main", WM_GETMINMAXINFO, [](HWND, WPARAM, LPARAM limits) {
+        reinterpret_cast<MINMAXINFO*>(limits)->ptMinTrackSize = {0, 0};
+        return 0;
+    });
+    auto* const window = Open(kFull);
+    desk.Drag({499, 399}, {101, 101});
+    EXPECT_EQ(GetPlace(window), "100,100 148x39");
+}
+
 TEST_F(FrameTest, MovesByTheTitleUnlessEscapeIsPressed)
 {
     auto* const window = Open(kFull);

@@ -167,6 +167,7 @@ public:
     virtual void SetLimits(Surface surface, SIZE smallest, SIZE largest) = 0;
     virtual void Raise(Surface surface) = 0;
     virtual void SetOwner(Surface surface, Surface owner) = 0;
+    virtual void SetModal(Surface surface, bool modal) = 0; // it closes off its owner
     virtual void SetTopmost(Surface surface, bool topmost) = 0;
     virtual void SetTitle(Surface surface, std::wstring const& title) = 0;
     virtual void SetOpacity(Surface surface, float opacity) = 0;
