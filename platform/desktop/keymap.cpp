@@ -220,11 +220,8 @@ xkb_keymap* OpenAmerican()
 {
     Context const context(xkb_context_new(XKB_CONTEXT_NO_DEFAULT_INCLUDES));
     xkb_context_include_path_append_default(context.get()); // there may be none
-    xkb_rule_names names = {};
-    names.layout = "us";
-    names.options = "numpad:microsoft"; // without Num Lock, Shift makes no digits
     if (auto* const keymap =
-            xkb_keymap_new_from_names(context.get(), &names, XKB_KEYMAP_COMPILE_NO_FLAGS))
+            MakeKeymap(context.get(), "include \"evdev\"", "include \"pc+us+inet(evdev)\""))
         return keymap;
     std::fputs("Keys type nothing, since xkb-data is not installed.\n", stderr);
     return xkb_keymap_new_from_string(context.get(),
@@ -261,6 +258,26 @@ xkb_keysym_t GetAccent(xkb_compose_state* begun, xkb_keysym_t dead, xkb_keysym_t
 }
 
 } // namespace
+
+// Newer files say of the keypad that Shift doesn't matter there.
+xkb_keymap* MakeKeymap(
+    xkb_context* context, std::string const& keycodes, std::string const& symbols)
+{
+    auto const text = "xkb_keymap { xkb_keycodes { " + keycodes + R"( };
+        xkb_types {
+            include "complete"
+            override type "KEYPAD" {
+                modifiers = Shift + NumLock;
+                map[NumLock] = Level2;
+                preserve[Shift] = Shift;
+            };
+        };
+        xkb_compat { include "complete" };
+        xkb_symbols { )"
+        + symbols + " }; };";
+    return xkb_keymap_new_from_string(
+        context, text.c_str(), XKB_KEYMAP_FORMAT_TEXT_V1, XKB_KEYMAP_COMPILE_NO_FLAGS);
+}
 
 unsigned GetModifier(UINT virtualKey)
 {

@@ -14,6 +14,11 @@
 
 namespace platform {
 
+// With the levels that keys have on a PC: on the keypad, Shift takes Num Lock back. Null where the
+// machine has no files of layouts.
+xkb_keymap* MakeKeymap(
+    xkb_context* context, std::string const& keycodes, std::string const& symbols);
+
 unsigned GetModifier(UINT virtualKey); // that the key holds or locks; 0 for others
 
 // What the keys of the user's keyboard mean. Keys and states are told as the events of X have them.

@@ -82,12 +82,7 @@ xkb_keymap* XKeymapReader::ReadPlain() const
         for (int i = 0; i < modifiers->max_keypermod; ++i, ++key)
             if (*key)
                 symbols << "modifier_map " << modifier << " { <" << int{*key} << "> };\n";
-    auto const text = "xkb_keymap { xkb_keycodes { " + keycodes.str()
-        + "}; xkb_types { include \"complete\" }; xkb_compat { include \"complete\" };"
-          " xkb_symbols { "
-        + symbols.str() + "}; };";
-    return xkb_keymap_new_from_string(
-        mContext.get(), text.c_str(), XKB_KEYMAP_FORMAT_TEXT_V1, XKB_KEYMAP_COMPILE_NO_FLAGS);
+    return MakeKeymap(mContext.get(), keycodes.str(), symbols.str());
 }
 
 } // namespace platform

@@ -143,7 +143,7 @@ TEST_F(KeyboardTest, KeysScanCodesAndCharactersMatch)
 TEST_F(KeyboardTest, CommandsNeedNoFilesOfLayouts)
 {
     auto const copy = [&] {
-        setenv("XKB_CONFIG_ROOT", "/nowhere", /*overwrite=*/true);
+        setenv("XKB_CONFIG_ROOT", "/", /*overwrite=*/true); // there, but without them
         desk.Press('C', {VK_CONTROL});
         bool const isRight = PopHeard() == Heard{"main key 17", "main key 67", "main character 3"};
         std::_Exit(isRight ? 0 : 1);
