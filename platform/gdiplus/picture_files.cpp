@@ -35,6 +35,11 @@ std::uint64_t ReadBigEndian(std::string_view file, std::uint64_t place, int size
     return number;
 }
 
+bool IsPng(std::string_view file)
+{
+    return file.substr(0, kPng.size()) == kPng;
+}
+
 bool IsWholePng(std::string_view file)
 {
     constexpr std::uint64_t kAroundData = 12; // length, name and checksum
@@ -108,22 +113,12 @@ std::string ReadLargest(std::string_view icon)
     }
     auto const picture = icon.substr(
         ReadLittleEndian(icon, largest + 12, 4), ReadLittleEndian(icon, largest + 8, 4));
-    if (picture.substr(0, kPng.size()) == kPng)
+    if (IsPng(picture))
         return std::string(picture);
     std::string single("\0\0\1\0\1\0"sv);
     single.append(icon.substr(largest, 12)).append("\x16\0\0\0"sv).append(picture);
     return single;
 }
-
-constexpr PictureFormat kFormats[] = {
-    {kPng, nullptr, IsWholePng},
-    {"\xFF\xD8\xFF"sv, "jpeg", IsWholeJpeg},
-    {"GIF8"sv, "gif", nullptr},
-    {"BM"sv, "bmp", IsWholeBmp},
-    {"II*\0"sv, "tiff", nullptr},
-    {"MM\0*"sv, "tiff", nullptr},
-    {"\0\0\1\0"sv, "ico", IsWholeIcon},
-};
 
 SurfacePtr DecodePng(std::string_view file)
 {
@@ -151,6 +146,36 @@ SurfacePtr DecodePng(std::string_view file)
     return picture;
 }
 
+SurfacePtr DecodeJpeg(std::string_view file)
+{
+    static platform::PartFunction<decltype(DecodePhoto)> decode{
+        "libplatform_photos.so", "DecodePhoto"};
+    return SurfacePtr(decode ? decode(file) : nullptr);
+}
+
+SurfacePtr DecodeOther(std::string_view file, char const* format)
+{
+    static platform::PartFunction<decltype(DecodeWithPixbuf)> decode{
+        "libplatform_pictures.so", "DecodeWithPixbuf"};
+    return SurfacePtr(decode ? decode(file, format) : nullptr);
+}
+
+SurfacePtr DecodeIcon(std::string_view file)
+{
+    auto const largest = ReadLargest(file);
+    return IsPng(largest) ? DecodePng(largest) : DecodeOther(largest, "ico");
+}
+
+constexpr PictureFormat kFormats[] = {
+    {kPng, DecodePng, IsWholePng},
+    {"\xFF\xD8\xFF"sv, DecodeJpeg, IsWholeJpeg},
+    {"GIF8"sv, [](auto file) { return DecodeOther(file, "gif"); }, nullptr},
+    {"BM"sv, [](auto file) { return DecodeOther(file, "bmp"); }, IsWholeBmp},
+    {"II*\0"sv, [](auto file) { return DecodeOther(file, "tiff"); }, nullptr},
+    {"MM\0*"sv, [](auto file) { return DecodeOther(file, "tiff"); }, nullptr},
+    {"\0\0\1\0"sv, DecodeIcon, IsWholeIcon},
+};
+
 } // namespace
 
 PictureFormat const* FindPictureFormat(std::string_view file)
@@ -164,19 +189,9 @@ PictureFormat const* FindPictureFormat(std::string_view file)
 
 SurfacePtr DecodePicture(std::string_view file)
 {
-    auto const* format = FindPictureFormat(file);
-    if (!format || (format->isWhole && !format->isWhole(file)))
-        return nullptr;
-    std::string largest;
-    if (format->isWhole == IsWholeIcon) {
-        file = largest = ReadLargest(file);
-        format = FindPictureFormat(file);
-    }
-    if (!format->decoder)
-        return DecodePng(file);
-    static platform::PartFunction<decltype(DecodeWithPixbuf)> decode{
-        "libplatform_pictures.so", "DecodeWithPixbuf"};
-    return SurfacePtr(decode ? decode(file, format->decoder) : nullptr);
+    auto const* const format = FindPictureFormat(file);
+    bool const isWhole = format && (!format->isWhole || format->isWhole(file));
+    return isWhole ? format->decode(file) : nullptr;
 }
 
 std::string EncodePng(cairo_surface_t* picture)

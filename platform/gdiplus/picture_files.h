@@ -13,7 +13,7 @@ constexpr std::int64_t kMostPixels = 1 << 26;
 // A kind of picture file, known by its first bytes.
 struct PictureFormat {
     std::string_view signature;
-    char const* decoder; // by which gdk-pixbuf knows it, null for what cairo reads
+    SurfacePtr (*decode)(std::string_view file);
     bool (*isWhole)(std::string_view file); // null where the decoder notices a missing end
 };
 
@@ -24,7 +24,9 @@ SurfacePtr DecodePicture(std::string_view file);
 
 std::string EncodePng(cairo_surface_t* picture);
 
-extern "C" cairo_surface_t* DecodeWithPixbuf( // lies in a library of its own
-    std::string_view file, char const* decoder);
+// These lie in libraries of their own. On some machines gdk-pixbuf hands each picture to another
+// process.
+extern "C" cairo_surface_t* DecodePhoto(std::string_view file);
+extern "C" cairo_surface_t* DecodeWithPixbuf(std::string_view file, char const* format);
 
 } // namespace Gdiplus

@@ -111,6 +111,25 @@ TEST_F(ImagesTest, ColoursAreMultipliedByAlphaOnce)
     }
 }
 
+TEST_F(ImagesTest, PhotosHaveTheirColours)
+{
+    struct {
+        char const* name;
+        std::vector<int> stored;
+        ARGB shown;
+    } const cases[] = {{"grey", {192}, 0xFFC0C0C0}, {"for screens", {64, 64, 192}, 0xFF9A2800},
+        {"for print", {255, 64, 1, 192}, 0xFFC03000}};
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        auto const file = MakeJpeg(c.stored);
+        IMemoryStream stream(reinterpret_cast<BYTE const*>(file.data()), file.size());
+        Bitmap photo(&stream);
+        Canvas target(1, 1);
+        target->DrawImage(&photo, 0, 0);
+        EXPECT_THAT(target.GetPixels(), ElementsAre(c.shown));
+    }
+}
+
 TEST_F(ImagesTest, RefusesFilesThatBreakOff)
 {
     auto const png = std::string(reinterpret_cast<char const*>(kPng), sizeof kPng);

@@ -1,15 +1,30 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
-// The shortest JPEG file of a grey square of 8 x 8
-inline std::string MakeJpeg()
+// A short JPEG file: a square of 8 x 8 in one colour, which is grey or has several components. Each
+// of them is up to 64 or from 192.
+inline std::string MakeJpeg(std::vector<int> const& color = {192})
 {
     using namespace std::string_literals;
-    std::string const onlyCodeZero = "\x01"s + std::string(15, '\0') + '\0';
-    return "\xFF\xD8\xFF\xDB\0\x43\0"s + std::string(64, '\x01') // quantisation
-        + "\xFF\xC0\0\x0B\x08\0\x08\0\x08\x01\x01\x11\0"s // size
-        + "\xFF\xC4\0\x14\0"s + onlyCodeZero + "\xFF\xC4\0\x14\x10"s + onlyCodeZero
-        + "\xFF\xDA\0\x08\x01\x01\0\0\x3F\0\x3F"s // pixels
-        + "\xFF\xD9"s;
+    auto const makeSegment = [](char kind, std::string const& content) {
+        return "\xFF"s + kind + '\0' + static_cast<char>(content.size() + 2) + content;
+    };
+    auto const makeOnlyCode = [](int bits, char meaning) {
+        return std::string(bits - 1, '\0') + '\1' + std::string(16 - bits, '\0') + meaning;
+    };
+    std::string const count(1, static_cast<char>(color.size()));
+    std::string sizes, codes, pixels;
+    for (char number = 1; number <= count[0]; ++number) {
+        int const level = color[number - 1];
+        sizes += number + "\x11\0"s;
+        codes += number + "\0"s;
+        pixels += static_cast<char>(level >= 192 ? level - 128 : level - 1) + "\0"s;
+    }
+    return "\xFF\xD8"s + makeSegment('\xDB', '\0' + std::string(64, '\x08')) // quantisation
+        + makeSegment('\xC0', "\x08\0\x08\0\x08"s + count + sizes)
+        + makeSegment('\xC4', '\0' + makeOnlyCode(1, 7)) // seven bits follow: the level
+        + makeSegment('\xC4', '\x10' + makeOnlyCode(8, 0)) // nothing else
+        + makeSegment('\xDA', count + codes + "\0\x3F\0"s) + pixels + "\xFF\xD9"s;
 }
