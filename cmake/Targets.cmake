@@ -26,10 +26,12 @@ endif()
 
 add_library(zylui_options INTERFACE)
 target_include_directories(zylui_options INTERFACE ${PROJECT_SOURCE_DIR})
-# Clang also sees shadows where a lambda has to name a structured binding once more.
+# Clang also sees shadows where a lambda has to name a structured binding once more. GCC 16 warns of bounds in
+# boost and the standard library that no call ever leaves; the sanitizers know of real ones.
 target_compile_options(zylui_options INTERFACE
     -Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override -Wfloat-conversion
     "$<$<CXX_COMPILER_ID:Clang>:-Wno-potentially-evaluated-expression;-Wno-shadow>"
+    $<$<CXX_COMPILER_ID:GNU>:-Wno-array-bounds>
     $<$<BOOL:${ZYLUI_STRICT}>:-Werror>)
 if(ZYLUI_SANITIZE)
     # Tests look for faults in the libraries, not in themselves: they compile in half the time without
