@@ -136,6 +136,7 @@ TEST_F(ImagesTest, RefusesFilesThatBreakOff)
     struct {
         char const* name;
         std::string file;
+        std::size_t spare = 0; // bytes at its end without which all of the picture is there
     } const cases[] = {
         {"PNG", png},
         // Its first rows already cover all of it.
@@ -147,7 +148,8 @@ TEST_F(ImagesTest, RefusesFilesThatBreakOff)
         {"JPEG", MakeJpeg()},
         {"GIF whose frame covers one row of two",
             "GIF89a\x02\0\x02\0\x80\0\0\0\0\0\xFF\0\0"
-            "\x2C\0\0\0\0\x02\0\x01\0\0\x02\x02\x4C\x0A\0;"s},
+            "\x2C\0\0\0\0\x02\0\x01\0\0\x02\x02\x4C\x0A\0;"s,
+            1},
         {"BMP", MakeBmp(2, 2, 24)},
         {"ICO",
             "\0\0\1\0\1\0\x01\x01\0\0\1\0\x20\0\x30\0\0\0\x16\0\0\0"
@@ -158,9 +160,9 @@ TEST_F(ImagesTest, RefusesFilesThatBreakOff)
         SCOPED_TRACE(c.name);
         EXPECT_EQ(Decode(c.file), Ok);
         EXPECT_EQ(Decode(c.file + "more"), Ok);
-        for (std::size_t size = 0; size < c.file.size(); size += 1 + size / 8)
+        for (std::size_t size = 0; size < c.file.size() - c.spare; size += 1 + size / 8)
             EXPECT_NE(Decode(c.file.substr(0, size)), Ok) << size;
-        EXPECT_NE(Decode(c.file.substr(0, c.file.size() - 1)), Ok);
+        EXPECT_NE(Decode(c.file.substr(0, c.file.size() - c.spare - 1)), Ok);
     }
 }
 
