@@ -424,10 +424,11 @@ xkb_keysym_t Keymap::GetSymbol(UINT keycode, unsigned state)
     auto found = xkb_state_key_get_one_sym(mState.get(), keycode);
     // Caps Lock leaves alone what has no capital of its own, such as the sign for a millionth,
     // which is a Greek letter elsewhere.
-    xkb_keysym_t const* plain = nullptr;
-    if (xkb_state_key_get_syms(mState.get(), keycode, &plain) == 1
-        && xkb_keysym_to_lower(found) != xkb_keysym_to_lower(*plain))
-        found = *plain;
+    auto const own = xkb_state_key_get_layout(mState.get(), keycode); // a key may have fewer
+    auto const plain =
+        FindSymbol(keycode, own, xkb_state_key_get_level(mState.get(), keycode, own));
+    if (xkb_keysym_to_lower(found) != xkb_keysym_to_lower(plain))
+        found = plain;
     return found == XKB_KEY_ISO_Left_Tab ? xkb_keysym_t{XKB_KEY_Tab} : found;
 }
 
