@@ -197,7 +197,7 @@ private:
         Run("xdotool search --onlyvisible --name '^" + title + "$' windowfocus --sync");
     }
 
-    // Both programs answer F12 with what they have then, and go on to the next text.
+    // Both programs answer the Pause key with what they have then, and go on to the next text.
     void Work(std::vector<Places> const& places, std::string Act::*act)
     {
         std::ofstream hand(folder.path / "hand");
@@ -208,7 +208,7 @@ private:
             Replace("BACK", runsLeft ? "Right" : "Left", todo);
             Replace("HERE", places[i].here, todo);
             Replace("FIRST", places[i].first, todo);
-            hand << todo << Key("F12");
+            hand << todo << Key("Pause");
         }
         hand.close();
         Run("xdotool " + Quote(folder.path / "hand"));
@@ -236,7 +236,7 @@ private:
 
     static LRESULT CALLBACK HandleMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
     {
-        if (message != WM_KEYDOWN || wParam != VK_F12)
+        if (message != WM_KEYDOWN || wParam != VK_PAUSE)
             return CallWindowProcW(sProcedure, window, message, wParam, lParam);
         auto& ours = sCurrent->ours;
         ours.push_back(GetEditState(window));

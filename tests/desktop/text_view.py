@@ -1,6 +1,6 @@
 # Shows texts in GTK's text view while somebody else works it. Reads lines with "|" at the caret. Writes
 # where the letter behind the caret and the first one begin in each, on the screen and a little way into
-# them. Then F12 writes what a line has become, with "|" or "[" and "]", and goes on to the next line.
+# them. Then the Pause key writes what a line has become, with "|" or "[" and "]", and goes on to the next line.
 import sys
 import gi
 
@@ -41,7 +41,7 @@ def read():
 
 def answer(_, event):
     global answered
-    if event.keyval != Gdk.KEY_F12:
+    if event.keyval != Gdk.KEY_Pause:
         return False
     print(read(), flush=True)
     answered += 1
