@@ -15,28 +15,36 @@ constexpr int kWidth = 760;
 constexpr int kHeight = 560;
 // Without the window's frame and the list of pages, which grows with each new one
 constexpr RECT kPage = {146, 30, kWidth - 8, kHeight - 8};
+
 constexpr std::uint32_t kSame = 0xFFFFFFFF;
 constexpr std::uint32_t kDifferent = 0xFFFF0000;
 
-// Marks the pixels of the page that differ by more than the smoothing of an edge.
+// Marks the squares of the page in which more differs than the edges of letters, which each release
+// draws a little otherwise.
 platform::Screenshot MarkDifferences(Canvas const& one, Canvas const& other)
 {
-    constexpr int kTolerance = 24;
+    constexpr int kCell = 4; // a square has four of them, and shares them with others
+    constexpr int kMostDifference = 450; // of all its pixels together, each up to 255
+    constexpr int kRows = kHeight / kCell, kColumns = kWidth / kCell;
 
-    auto const differs = [](Gdiplus::ARGB a, Gdiplus::ARGB b) {
-        for (int const shift : {0, 8, 16}) {
-            if (std::abs(int(a >> shift & 0xFF) - int(b >> shift & 0xFF)) > kTolerance)
-                return true;
+    int cells[kRows][kColumns] = {};
+    for (int y = kPage.top; y < kPage.bottom; ++y) {
+        for (int x = kPage.left; x < kPage.right; ++x) {
+            auto const a = one.At(x, y), b = other.At(x, y);
+            int most = 0;
+            for (int shift = 0; a != b && shift < 24; shift += 8)
+                most = std::max(most, std::abs(int(a >> shift & 0xFF) - int(b >> shift & 0xFF)));
+            cells[y / kCell][x / kCell] += most;
         }
-        return false;
-    };
-    platform::Screenshot marked{kWidth, kHeight, {}};
-    for (int y = 0; y < kHeight; ++y) {
-        for (int x = 0; x < kWidth; ++x) {
-            bool const isPage =
-                x >= kPage.left && x < kPage.right && y >= kPage.top && y < kPage.bottom;
-            marked.pixels.push_back(
-                isPage && differs(one.At(x, y), other.At(x, y)) ? kDifferent : kSame);
+    }
+    platform::Screenshot marked{kWidth, kHeight, std::vector(kWidth * kHeight, kSame)};
+    for (int row = 1; row < kRows; ++row) {
+        for (int column = 1; column < kColumns; ++column) {
+            int const difference = cells[row - 1][column - 1] + cells[row - 1][column]
+                + cells[row][column - 1] + cells[row][column];
+            for (int y = -kCell; difference > kMostDifference && y < kCell; ++y)
+                std::fill_n(&marked.pixels[(row * kCell + y) * kWidth + (column - 1) * kCell],
+                    2 * kCell, kDifferent);
         }
     }
     return marked;
@@ -63,6 +71,7 @@ TEST_P(GalleryTest, PagesLookAsTheyDid)
     ASSERT_TRUE(fs::exists(stored)) << "Run it by ctest, or in the folder tests.";
     fs::path const painted = GetHost("pages");
     fs::create_directory(painted);
+    std::string const fonts = fs::absolute("gallery/fonts/fonts.conf");
 
     std::string const end = std::string("-") + GetParam() + ".png";
     auto const pages = GetPages();
@@ -71,7 +80,7 @@ TEST_P(GalleryTest, PagesLookAsTheyDid)
     for (std::size_t i = 0; i < pages.size(); ++i) {
         while (painters.size() < std::min(i + kAtATime, pages.size())) {
             std::string const& next = pages[painters.size()];
-            painters.emplace_back(std::vector<std::string>{
+            painters.emplace_back(std::vector<std::string>{"env", "FONTCONFIG_FILE=" + fonts,
                 GetHost("gallery"), "--picture", painted / (next + end), next, "1", GetParam()});
         }
         std::string const name = pages[i] + end;
@@ -84,7 +93,7 @@ TEST_P(GalleryTest, PagesLookAsTheyDid)
         auto const marked = MarkDifferences(before, now);
         fs::path const difference = painted / ("difference-" + name);
         marked.SavePng(difference);
-        EXPECT_LE(std::count(marked.pixels.begin(), marked.pixels.end(), kDifferent), 20)
+        EXPECT_EQ(std::count(marked.pixels.begin(), marked.pixels.end(), kDifferent), 0)
             << file << " differs from tests/" << (stored / name).string() << ", see " << difference
             << ". If it is right, store it with tests/gallery/renew.";
     }
