@@ -7,9 +7,6 @@
 namespace Gdiplus {
 namespace {
 
-// Of each half of the kept texts: room for about two thousand drawn labels.
-constexpr std::size_t kMostKeptBytes = 4 << 20;
-
 bool operator==(TextLook const& a, TextLook const& b)
 {
     return a.family == b.family && a.style == b.style && a.size == b.size
@@ -79,19 +76,7 @@ TextLayout* Typesetter::LayOut(KeptText& kept)
 
 Typesetter::KeptText& Typesetter::Find(TextLook const& look)
 {
-    auto const hash = GetHash(look);
-    auto found = mLatest.find(hash);
-    if (found == mLatest.end()) {
-        if (mLatestBytes > kMostKeptBytes) {
-            mOlder = std::exchange(mLatest, {});
-            mLatestBytes = 0;
-        }
-        auto older = mOlder.extract(hash);
-        found = older ? mLatest.insert(std::move(older)).position : mLatest.try_emplace(hash).first;
-        mLatestBytes += found->second.bytes;
-    }
-
-    auto& kept = found->second;
+    auto& kept = mKept[GetHash(look)];
     if (!(kept.look == look) || kept.lacksFiles) {
         kept = {};
         kept.text = look.text;
@@ -110,15 +95,9 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
             kept.drawn = true;
         }
         constexpr std::size_t kBytesOfLetter = sizeof(wchar_t) + sizeof(PlacedLetter);
-        Count(kept, sizeof kept + look.text.size() * kBytesOfLetter);
+        mKept.AddWeight(kept, sizeof kept + look.text.size() * kBytesOfLetter);
     }
     return kept;
-}
-
-void Typesetter::Count(KeptText& kept, std::size_t bytes)
-{
-    kept.bytes += bytes;
-    mLatestBytes += bytes;
 }
 
 std::vector<SetLine> const& Typesetter::Measure(TextLook const& look)
@@ -143,7 +122,8 @@ std::vector<SetLine> const& Typesetter::Draw(TextLook const& look)
     }
     for (auto const& line : kept.lines) {
         if (auto* const mask = line.coverage.mask.get())
-            Count(kept, std::size_t(pixman_image_get_stride(mask)) * pixman_image_get_height(mask));
+            mKept.AddWeight(
+                kept, std::size_t(pixman_image_get_stride(mask)) * pixman_image_get_height(mask));
     }
     return kept.lines;
 }

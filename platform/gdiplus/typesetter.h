@@ -1,12 +1,12 @@
 #pragma once
 
+#include "platform/base/recent.h"
 #include "platform/gdiplus/pixels.h"
 #include "platform/gdiplus/row_font.h"
 
 #include <optional>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 namespace Gdiplus {
@@ -76,22 +76,19 @@ private:
         std::vector<SetLine> lines;
         bool drawn = false;
         bool lacksFiles = false; // such as fonts, which could not be opened: it is set again
-        std::size_t bytes = 0; // roughly
+        std::size_t weight = 0; // in bytes, roughly
     };
-    using KeptTexts = std::unordered_map<std::size_t, KeptText>;
 
     KeptText& Find(TextLook const& look);
     TextLayout* LayOut(KeptText& kept);
-    void Count(KeptText& kept, std::size_t bytes);
 
     RowFont& FindRowFont(TextLook const& look);
 
     std::unique_ptr<TextLayout> mLayout; // made when first needed
     KeptText const* mLaidOut = nullptr; // on it at present
     std::vector<RowFont> mRowFonts;
-    KeptTexts mLatest;
-    KeptTexts mOlder;
-    std::size_t mLatestBytes = 0;
+    // In each half, room for about two thousand drawn labels
+    platform::Recent<std::size_t, KeptText, 4 << 20> mKept;
 };
 
 } // namespace Gdiplus
