@@ -89,11 +89,17 @@ void Type(benchmark::State& state, ULong32 flags, wchar_t const* words)
     edit->SetText(text);
     HWND const native = static_cast<ui::OS_Window&>(*edit->ChildGet(0)).GetPlatformWindow();
     ::UpdateWindow(native); // lays out all of it
-    auto const middle = text.size() / 2;
+    // Another line each time, or it would be known already
+    constexpr std::size_t kPlaces = 50, kLetters = 20;
+    std::size_t count = 0;
     for ([[maybe_unused]] auto _ : state) {
-        edit->SetSelection({middle, middle + 1});
-        edit->ReplaceSelection(L"x");
+        auto const place = text.size() / 2 + count % kPlaces;
+        wchar_t const letter[] = {
+            static_cast<wchar_t>(words[0] - count / kPlaces % kLetters), L'\0'};
+        edit->SetSelection({place, place + 1});
+        edit->ReplaceSelection(letter);
         ::UpdateWindow(native);
+        ++count;
     }
 }
 BENCHMARK_CAPTURE(Type, InOneLine, 0u, L"some words ")->Arg(1'000)->Arg(100'000);

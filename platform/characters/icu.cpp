@@ -4,10 +4,12 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <unicode/brkiter.h>
 #include <unicode/ubidi.h>
 #include <unicode/uchar.h>
 #include <unicode/uscript.h>
+#include <vector>
 
 namespace platform {
 namespace {
@@ -55,6 +57,19 @@ bool HasSigns(UChar32 base)
     UErrorCode status = U_ZERO_ERROR;
     return std::find(kOthers.begin(), kOthers.end(), uscript_getScript(base, &status))
         == kOthers.end();
+}
+
+// Odd ones run to the left, and the higher ones lie within the others.
+std::vector<UBiDiLevel> FindLevels(std::wstring_view text, UBiDiLevel paragraph)
+{
+    UErrorCode status = U_ZERO_ERROR;
+    std::unique_ptr<UBiDi, decltype(&ubidi_close)> const order(ubidi_open(), ubidi_close);
+    auto const units = ToUnits(text);
+    ubidi_setPara(order.get(), units.getBuffer(), units.length(), paragraph, nullptr, &status);
+    auto const* const levels = ubidi_getLevels(order.get(), &status);
+    if (U_FAILURE(status))
+        return {};
+    return {levels, levels + units.length()};
 }
 
 using MakeBreaks = icu::BreakIterator*(icu::Locale const&, UErrorCode&);
@@ -132,40 +147,22 @@ public:
         return breaks->current() > 0 ? ToPlace(text, breaks->previous()) : 0;
     }
 
-    unsigned char FindLevels(std::wstring_view line, unsigned char* levels) const override
+    bool RunsRight(std::wstring_view paragraph) const override
     {
-        UErrorCode status = U_ZERO_ERROR;
-        std::unique_ptr<UBiDi, decltype(&ubidi_close)> const order(ubidi_open(), ubidi_close);
-        auto units = ToUnits(line);
-        // In a field of one line, what ends others is a blank.
-        for (std::int32_t i = 0; i < units.length(); ++i) {
-            if (u_charDirection(units[i]) == U_BLOCK_SEPARATOR)
-                units.setCharAt(i, u' ');
-        }
-        ubidi_setPara(
-            order.get(), units.getBuffer(), units.length(), UBIDI_DEFAULT_LTR, nullptr, &status);
-        auto const* const found = ubidi_getLevels(order.get(), &status);
-        if (U_FAILURE(status))
-            return Characters::FindLevels(line, levels);
-        std::int32_t unit = 0;
-        for (wchar_t const character : line) {
-            *levels++ = found[unit];
-            unit += U16_LENGTH(Get(character));
-        }
-        return ubidi_getParaLevel(order.get());
+        auto const units = ToUnits(paragraph);
+        return ubidi_getBaseDirection(units.getBuffer(), units.length()) != UBIDI_RTL;
     }
 
-    void Order(unsigned char const* levels, std::size_t count, int* fromLeft) const override
+    bool MayPart(std::wstring_view before, std::wstring_view behind, bool runsRight) const override
     {
-        ubidi_reorderVisual(levels, static_cast<std::int32_t>(count), fromLeft);
-    }
-
-    bool RunAlike(wchar_t letter, wchar_t other) const override
-    {
-        auto const direction = u_charDirection(Get(letter));
-        return direction == u_charDirection(Get(other))
-            && (direction == U_LEFT_TO_RIGHT || direction == U_RIGHT_TO_LEFT
-                || direction == U_RIGHT_TO_LEFT_ARABIC);
+        UBiDiLevel const own = runsRight ? 0 : 1;
+        auto parts = FindLevels(before, own);
+        auto const place = parts.size();
+        auto const second = FindLevels(behind, own);
+        parts.insert(parts.end(), second.begin(), second.end());
+        if (parts != FindLevels(std::wstring(before).append(behind), own))
+            return false;
+        return second.empty() || !place || parts[place - 1] == own || parts[place] == own;
     }
 };
 

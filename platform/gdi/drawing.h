@@ -5,6 +5,7 @@
 #include "platform/gdi/dc_internal.h"
 
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -55,6 +56,15 @@ void SetColour(cairo_t* cairo, Colour const& colour);
 void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour);
 void FillPaper(cairo_t* cairo, RECT const& area, FrameLook const& look); // with a line around it
 
+// Where a caret stands: between two characters and beside one of them. These are apart where a line
+// is broken, or where Hebrew meets English.
+struct Gap {
+    enum Side { BehindLast, BeforeNext };
+
+    std::size_t place;
+    Side side;
+};
+
 // A short text, in the system's font unless another one is given. Places count its characters.
 class Label {
 public:
@@ -70,15 +80,21 @@ public:
     virtual void Underline(std::wstring_view before) = 0; // the character behind that part
     virtual SIZE GetSize() const = 0;
     virtual std::vector<Line> GetLines() const = 0;
-    virtual int GetX(std::size_t place) const = 0; // in the first line, as the next
-    virtual std::size_t FindPlace(int x) const = 0; // the gap nearest to it
+    virtual void Draw(cairo_t* cairo, POINT position, Colour const& colour) const = 0;
+
+    // What follows is about the first line, unless another is chosen. Then its places count from
+    // where that begins, and its size and picture are those of that line alone.
+    virtual void Choose(std::size_t line) = 0;
+    virtual int GetX(Gap const& gap) const = 0;
+    virtual std::size_t FindCharacter(int x) const = 0; // the nearest to it
+    virtual Gap GetGap(std::size_t place) const = 0; // beside what runs like the line
+    // What a caret comes to, or nothing where it leaves the line
+    virtual std::optional<std::size_t> FindBeside(std::size_t place, bool right) const = 0;
     // What a part of the text covers: several places where it is written in both directions.
     virtual std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const = 0;
-    virtual void Draw(cairo_t* cairo, POINT position, Colour const& colour) const = 0;
 };
-// A text begins at the side where its first letter does, or at one of them as a part of another.
-// Or all its letters are to run one way.
-enum class Writing { ByFirstLetter, BeginsAtLeft, BeginsAtRight, FromLeft, FromRight };
+// At which side a text begins: as its first letter does, or as the text of which it is a part
+enum class Writing { ByFirstLetter, FromLeft, FromRight };
 std::unique_ptr<Label> MakeLabel(
     std::wstring_view text, HFONT font = nullptr, Writing writing = Writing::ByFirstLetter);
 // Those of this thread that may lack letters, since no file could be opened for them

@@ -77,21 +77,41 @@ public:
         return {{0, mText.size(), GetWidth()}};
     }
 
-    int GetX(std::size_t place) const override
+    void Choose(std::size_t line) override
     {
-        if (MustAskForPlaces())
-            return mPango->GetX(place);
-        return mRow && place < mRow->letters.size() ? mRow->letters[place].x : GetWidth();
+        if (mPango)
+            mPango->Choose(line);
     }
 
-    std::size_t FindPlace(int x) const override
+    int GetX(Gap const& gap) const override
+    {
+        return MustAskForPlaces() ? mPango->GetX(gap) : GetX(gap.place);
+    }
+
+    std::size_t FindCharacter(int x) const override
     {
         if (MustAskForPlaces())
-            return mPango->FindPlace(x);
+            return mPango->FindCharacter(x);
         std::size_t place = 0;
-        while (place < mText.size() && 2 * x >= GetX(place) + GetX(place + 1))
+        while (place + 1 < mText.size() && x >= GetX(place + 1))
             ++place;
         return place;
+    }
+
+    Gap GetGap(std::size_t place) const override
+    {
+        if (MustAskForPlaces())
+            return mPango->GetGap(place);
+        return {place, Gap::BeforeNext};
+    }
+
+    std::optional<std::size_t> FindBeside(std::size_t place, bool right) const override
+    {
+        if (MustAskForPlaces())
+            return mPango->FindBeside(place, right);
+        if (place == (right ? mText.size() : 0))
+            return {};
+        return right ? place + 1 : place - 1;
     }
 
     std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const override
@@ -118,6 +138,10 @@ public:
 
 private:
     int GetWidth() const { return mRow ? mRow->width + mRow->blanks : 0; }
+    int GetX(std::size_t place) const
+    {
+        return mRow && place < mRow->letters.size() ? mRow->letters[place].x : GetWidth();
+    }
 
     // A line of an edit field may be a million letters long.
     std::pair<Gdiplus::PlacedLetter const*, Gdiplus::PlacedLetter const*> FindLettersInSight(

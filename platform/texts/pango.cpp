@@ -100,12 +100,6 @@ void SetStart(LayoutPtr const& layout, std::optional<bool> atRight)
         atRight.value_or(false) ? PANGO_DIRECTION_RTL : PANGO_DIRECTION_LTR);
 }
 
-// Whether a character has no shape, but says how others run
-constexpr bool IsTurn(wchar_t c)
-{
-    return (c >= 0x202A && c <= 0x202E) || (c >= 0x2066 && c <= 0x2069);
-}
-
 bool BeginsAtRight(PangoLayoutLine const* line)
 {
     return line->resolved_dir == PANGO_DIRECTION_RTL;
@@ -127,12 +121,8 @@ public:
     {
         SetFont(mLayout, GetFontFamily(font.lfFaceName), font.lfWeight >= FW_BOLD, font.lfItalic,
             std::abs(font.lfHeight) * PANGO_SCALE);
-        if (writing == Writing::FromLeft || writing == Writing::FromRight) {
-            SetTurnedText(text, writing);
-            return;
-        }
         if (writing != Writing::ByFirstLetter)
-            SetStart(mLayout, writing == Writing::BeginsAtRight);
+            SetStart(mLayout, writing == Writing::FromRight);
         SetText(mLayout, std::wstring(text));
     }
 
@@ -151,7 +141,7 @@ public:
     void Underline(std::wstring_view before) override
     {
         auto* const line = pango_attr_underline_new(PANGO_UNDERLINE_SINGLE);
-        line->start_index = static_cast<guint>(mTextStart + ToUtf8(before).size());
+        line->start_index = static_cast<guint>(ToUtf8(before).size());
         line->end_index = line->start_index + 1; // all bytes of a character count as one
         auto* const list = pango_layout_get_attributes(mLayout.get());
         pango_attr_list_insert(list, line);
@@ -161,6 +151,8 @@ public:
     SIZE GetSize() const override
     {
         std::lock_guard const lock(fontsInUse);
+        if (mLine)
+            return {GetWidth(mLine), GetLineBounds().height};
         SIZE size;
         pango_layout_get_pixel_size(mLayout.get(), &size.cx, &size.cy);
         size.cy = pango_layout_get_line_count(mLayout.get()) * GetLineBounds().height;
@@ -173,42 +165,10 @@ public:
         std::vector<Line> lines;
         for (auto* each = pango_layout_get_lines_readonly(mLayout.get()); each; each = each->next) {
             auto* const line = static_cast<PangoLayoutLine*>(each->data);
-            PangoRectangle extents;
-            pango_layout_line_get_pixel_extents(line, nullptr, &extents);
             auto const end = line->start_index + line->length;
-            lines.push_back({GetPlace(line->start_index), GetPlace(end), extents.width});
+            lines.push_back({GetPlace(line->start_index), GetPlace(end), GetWidth(line)});
         }
         return lines;
-    }
-
-    int GetX(std::size_t place) const override
-    {
-        std::lock_guard const lock(fontsInUse);
-        PangoRectangle position;
-        pango_layout_get_cursor_pos(mLayout.get(), GetByte(place), &position, nullptr);
-        return PANGO_PIXELS(position.x);
-    }
-
-    std::size_t FindPlace(int x) const override
-    {
-        std::lock_guard const lock(fontsInUse);
-        int byte = 0, isBehind = 0;
-        pango_layout_xy_to_index(mLayout.get(), x * PANGO_SCALE, 0, &byte, &isBehind);
-        return byte < mTextStart ? 0 : GetPlace(byte) + static_cast<std::size_t>(isBehind);
-    }
-
-    std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const override
-    {
-        std::lock_guard const lock(fontsInUse);
-        int* ends = nullptr;
-        int count = 0;
-        pango_layout_line_get_x_ranges(pango_layout_get_line_readonly(mLayout.get(), 0),
-            GetByte(start), GetByte(end), &ends, &count);
-        std::vector<std::pair<int, int>> reach;
-        for (int i = 0; i < 2 * count; i += 2)
-            reach.emplace_back(PANGO_PIXELS(ends[i]), PANGO_PIXELS(ends[i + 1]));
-        g_free(ends);
-        return reach;
     }
 
     void Draw(cairo_t* cairo, POINT position, Colour const& colour) const override
@@ -216,18 +176,84 @@ public:
         std::lock_guard const lock(fontsInUse);
         SetColour(cairo, colour);
         auto const bounds = GetLineBounds();
-        int baseline = position.y - bounds.y;
-        PangoRectangle all, one;
+        POINT start = {position.x, position.y - bounds.y};
+        if (mLine)
+            return Draw(cairo, mLine, start);
+        PangoRectangle all;
         pango_layout_get_pixel_extents(mLayout.get(), nullptr, &all);
         for (auto* each = pango_layout_get_lines_readonly(mLayout.get()); each; each = each->next) {
             auto* const line = static_cast<PangoLayoutLine*>(each->data);
-            pango_layout_line_get_pixel_extents(line, nullptr, &one);
-            int const left = BeginsAtRight(line) ? all.width - one.width : 0;
-            PutOnOneBaseline(line);
-            cairo_move_to(cairo, position.x + left, baseline);
-            pango_cairo_show_layout_line(cairo, line);
-            baseline += bounds.height;
+            start.x = position.x + (BeginsAtRight(line) ? all.width - GetWidth(line) : 0);
+            Draw(cairo, line, start);
+            start.y += bounds.height;
         }
+    }
+
+    void Choose(std::size_t line) override
+    {
+        std::lock_guard const lock(fontsInUse);
+        int const last = pango_layout_get_line_count(mLayout.get()) - 1;
+        mLine =
+            pango_layout_get_line_readonly(mLayout.get(), std::min(static_cast<int>(line), last));
+    }
+
+    int GetX(Gap const& gap) const override
+    {
+        std::lock_guard const lock(fontsInUse);
+        auto* const line = GetLine();
+        bool const isBehind = gap.side == Gap::BehindLast;
+        int x = 0;
+        if (gap.place != (isBehind ? 0 : GetLength(line)))
+            pango_layout_line_index_to_x(line, GetByte(gap.place - isBehind), isBehind, &x);
+        else if (isBehind == BeginsAtRight(line)) // the line's edge
+            return GetWidth(line);
+        return PANGO_PIXELS(x);
+    }
+
+    std::size_t FindCharacter(int x) const override
+    {
+        std::lock_guard const lock(fontsInUse);
+        int byte = 0, isBehind = 0;
+        pango_layout_line_x_to_index(GetLine(), x * PANGO_SCALE, &byte, &isBehind);
+        return GetPlace(byte);
+    }
+
+    Gap GetGap(std::size_t place) const override
+    {
+        std::lock_guard const lock(fontsInUse);
+        auto* const line = GetLine();
+        auto const runsOn = [&](std::size_t character) {
+            return pango_layout_get_direction(mLayout.get(), GetByte(character))
+                == line->resolved_dir;
+        };
+        bool const isBehindLast =
+            place < GetLength(line) && !runsOn(place) && (place == 0 || runsOn(place - 1));
+        return {place, isBehindLast ? Gap::BehindLast : Gap::BeforeNext};
+    }
+
+    std::optional<std::size_t> FindBeside(std::size_t place, bool right) const override
+    {
+        std::lock_guard const lock(fontsInUse);
+        int byte = 0, behind = 0;
+        pango_layout_move_cursor_visually(
+            mLayout.get(), /*strong=*/TRUE, GetByte(place), 0, right ? 1 : -1, &byte, &behind);
+        auto const* const line = GetLine();
+        if (byte < line->start_index || byte > line->start_index + line->length)
+            return {};
+        return GetPlace(byte) + static_cast<std::size_t>(behind);
+    }
+
+    std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const override
+    {
+        std::lock_guard const lock(fontsInUse);
+        int* ends = nullptr;
+        int count = 0;
+        pango_layout_line_get_x_ranges(GetLine(), GetByte(start), GetByte(end), &ends, &count);
+        std::vector<std::pair<int, int>> reach;
+        for (int i = 0; i < 2 * count; i += 2)
+            reach.emplace_back(PANGO_PIXELS(ends[i]), PANGO_PIXELS(ends[i + 1]));
+        g_free(ends);
+        return reach;
     }
 
 private:
@@ -243,35 +269,49 @@ private:
         return bounds;
     }
 
-    // A sign before them turns all letters, numbers and brackets, unless another one follows it.
-    void SetTurnedText(std::wstring_view text, Writing writing)
+    static int GetWidth(PangoLayoutLine* line)
     {
-        constexpr wchar_t kFromLeft = 0x202D, kFromRight = 0x202E, kMark = 0x200E;
-        bool const isFromLeft = writing == Writing::FromLeft;
-        SetStart(mLayout, !isFromLeft);
-        std::wstring turned(1, isFromLeft ? kFromLeft : kFromRight);
-        mTextStart = static_cast<int>(ToUtf8(turned).size());
-        turned.append(text);
-        std::replace_if(turned.begin() + 1, turned.end(), IsTurn, kMark);
-        SetText(mLayout, std::move(turned));
+        PangoRectangle extents;
+        pango_layout_line_get_pixel_extents(line, nullptr, &extents);
+        return extents.width;
     }
 
-    char const* GetText() const { return pango_layout_get_text(mLayout.get()) + mTextStart; }
+    static void Draw(cairo_t* cairo, PangoLayoutLine* line, POINT baseline)
+    {
+        PutOnOneBaseline(line);
+        cairo_move_to(cairo, baseline.x, baseline.y);
+        pango_cairo_show_layout_line(cairo, line);
+    }
+
+    PangoLayoutLine* GetLine() const
+    {
+        return mLine ? mLine : pango_layout_get_line_readonly(mLayout.get(), 0);
+    }
+    std::size_t GetLength(PangoLayoutLine const* line) const
+    {
+        return GetPlace(line->start_index + line->length);
+    }
+
+    // Where the places of the text, or of its chosen line, begin
+    char const* GetStart() const
+    {
+        return pango_layout_get_text(mLayout.get()) + (mLine ? mLine->start_index : 0);
+    }
     int GetByte(std::size_t place) const
     {
-        auto const* const text = GetText();
-        return mTextStart
-            + static_cast<int>(g_utf8_offset_to_pointer(text, static_cast<glong>(place)) - text);
+        auto const* byte = GetStart();
+        for (; place > 0 && *byte; --place)
+            byte = g_utf8_next_char(byte);
+        return static_cast<int>(byte - pango_layout_get_text(mLayout.get()));
     }
     std::size_t GetPlace(int byte) const
     {
-        auto const* const text = GetText();
         return static_cast<std::size_t>(
-            g_utf8_pointer_to_offset(text, text + std::max(byte - mTextStart, 0)));
+            g_utf8_pointer_to_offset(GetStart(), pango_layout_get_text(mLayout.get()) + byte));
     }
 
     LayoutPtr mLayout;
-    int mTextStart = 0; // in bytes
+    PangoLayoutLine* mLine = nullptr; // the chosen one
 };
 
 bool HasColors(PangoLayoutLine const* line)

@@ -4,7 +4,6 @@
 #include "zylui/platform/user/user.h"
 
 #include <algorithm>
-#include <numeric>
 
 namespace platform {
 namespace {
@@ -54,20 +53,14 @@ std::size_t Characters::FindPreviousWord(std::wstring_view text, std::size_t pla
     return before.isWord || !before.start ? before.start : FindWord(text, before.start - 1).start;
 }
 
-unsigned char Characters::FindLevels(std::wstring_view line, unsigned char* levels) const
+bool Characters::RunsRight(std::wstring_view) const
 {
-    std::fill_n(levels, line.size(), static_cast<unsigned char>(0));
-    return 0;
+    return true;
 }
 
-void Characters::Order(unsigned char const*, std::size_t count, int* fromLeft) const
+bool Characters::MayPart(std::wstring_view, std::wstring_view, bool) const
 {
-    std::iota(fromLeft, fromLeft + count, 0);
-}
-
-bool Characters::RunAlike(wchar_t, wchar_t) const
-{
-    return false;
+    return true;
 }
 
 Characters const& GetCharacters()

@@ -32,13 +32,11 @@ public:
     virtual std::size_t FindNextWord(std::wstring_view text, std::size_t place) const;
     virtual std::size_t FindPreviousWord(std::wstring_view text, std::size_t place) const;
 
-    // Even characters run from left to right, odd ones from right to left, and the higher ones lie
-    // within the others. The answer is the level of the whole line.
-    virtual unsigned char FindLevels(std::wstring_view line, unsigned char* levels) const;
-    virtual void Order(unsigned char const* levels, std::size_t count, int* fromLeft) const;
-    // Whether both are letters of one direction. Then the one may follow the other without turning
-    // anything beside them.
-    virtual bool RunAlike(wchar_t letter, wchar_t other) const;
+    // Whether a paragraph is written to the right, as its first letter is
+    virtual bool RunsRight(std::wstring_view paragraph) const;
+    // Whether two parts of one can be laid out without each other. Words that run otherwise than
+    // the paragraph must not be parted: the second one would stand on the wrong side.
+    virtual bool MayPart(std::wstring_view before, std::wstring_view behind, bool runsRight) const;
 };
 
 Characters const& GetCharacters();

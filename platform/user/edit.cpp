@@ -69,13 +69,13 @@ void Edit::ShowChange(EditText::Replaced const& change)
         Notify(EN_CHANGE); // which may be the end of this window
 }
 
-// With what was written last, if that stands elsewhere. A press leaves the view alone, or the
+// With the letter before it, which may stand on either side. A press leaves the view alone, or the
 // second one of a double click would meet another word.
 void Edit::ShowWriting()
 {
-    auto const caret = GetCaret(), written = mLines.GetWrittenFrom(caret);
-    if (written.place != caret.place)
-        mView.ScrollTo(written);
+    auto const caret = GetCaret();
+    if (caret.side == Gap::BehindLast && caret.place > 0)
+        mView.ScrollTo({mText.GetPrevious(caret.place), Gap::BeforeNext});
     mView.ScrollTo(caret);
 }
 

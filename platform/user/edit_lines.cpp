@@ -6,11 +6,14 @@
 #include <cstdlib>
 #include <cwctype>
 #include <iterator>
+#include <tuple>
 
 namespace platform {
 namespace {
 
-constexpr std::size_t kLongestRun = 256;
+constexpr std::size_t kLongestRun = 128; // of a line that isn't broken
+constexpr std::size_t kBrokenAtOnce = 256;
+constexpr std::size_t kMostJoined = 1000; // letters whose places go by each other
 constexpr std::size_t kLongParagraph = 3000; // which takes a moment to break
 
 int GetReach(EditLines::Run const& run)
@@ -38,41 +41,22 @@ std::size_t GuessLength(std::vector<EditLines::Run> const& measured, int lineWid
     return static_cast<std::size_t>(std::max(letters / width * lineWidth, kLeast));
 }
 
-// Behind a tab if there is one near, so that the next ones count from there, or behind a blank, and
-// never within a character.
-std::size_t FindCut(EditText const& text, std::size_t start, std::size_t end)
+// The last place between two others where a text may be cut, but not near the first: behind a tab,
+// or a blank, and never within a character. Where there is none, it answers the first.
+template <class Check>
+std::size_t FindCut(EditText const& text, std::size_t start, std::size_t end, Check const& mayCut)
 {
     auto const half = start + (end - start) / 2;
     auto const part = std::wstring_view(text.Get()).substr(half, end - half);
     for (wchar_t const sign : {L'\t', L' '}) {
-        if (auto const found = part.rfind(sign); found != part.npos && found > 0)
-            return half + found + 1;
-    }
-    auto const cut = text.GetCharacter(end).start;
-    return cut > start ? cut : end;
-}
-
-// Puts the runs of the lines from one run to another where people see them.
-void Order(std::vector<EditLines::Run>& runs, std::size_t first, std::size_t last)
-{
-    while (first > 0 && runs[first - 1].line == runs[first].line)
-        --first;
-    std::vector<unsigned char> levels;
-    std::vector<int> fromLeft;
-    for (auto end = first; first <= last && first < runs.size(); first = end) {
-        levels.clear();
-        for (; end < runs.size() && runs[end].line == runs[first].line; ++end)
-            levels.push_back(runs[end].direction.level);
-        fromLeft.resize(levels.size());
-        GetCharacters().Order(levels.data(), levels.size(), fromLeft.data());
-        int x = 0, order = 0;
-        for (int const each : fromLeft) {
-            auto& run = runs[first + static_cast<std::size_t>(each)];
-            run.order = order++;
-            run.x = x;
-            x += run.width;
+        for (auto found = part.rfind(sign); found != part.npos && found > 0;
+             found = part.rfind(sign, found - 1)) {
+            if (mayCut(half + found + 1))
+                return half + found + 1;
         }
     }
+    auto const cut = text.GetCharacter(end).start;
+    return cut > start && mayCut(cut) ? cut : start;
 }
 
 } // namespace
@@ -108,10 +92,12 @@ void EditLines::SetBreaks(Breaks breaks, int width)
 void EditLines::MarkRough()
 {
     mWidest.reset();
-    for (auto run = mRuns.begin(); run != mRuns.end(); ++run) {
-        bool const begins = run == mRuns.begin() || std::prev(run)->end != run->start;
-        bool const ends = std::next(run) == mRuns.end() || std::next(run)->start != run->end;
-        run->isRough |= !begins || !ends || run->width > mBreakWidth;
+    mLabels = {};
+    for (std::size_t i = 0; i < mRuns.size(); ++i) {
+        auto& run = mRuns[i];
+        run.isRough |=
+            GoesOn(i) || (i + 1 < mRuns.size() && GoesOn(i + 1)) || run.width > mBreakWidth;
+        run.row = 0;
     }
 }
 
@@ -119,46 +105,63 @@ void EditLines::DiscardLayout()
 {
     mRuns.clear();
     mWidest.reset();
+    mLabels = {};
 }
 
-void EditLines::Update(EditText::Replaced change)
+void EditLines::Update(EditText::Replaced const& change)
 {
     if (mRuns.empty())
         return;
-    auto const added = mText.begin() + static_cast<std::ptrdiff_t>(change.place);
-    if (!mDirections.empty())
-        change = UpdateDirections(change);
-    else if (!mMask
-        && std::any_of(added, added + static_cast<std::ptrdiff_t>(change.added), MayRunLeft))
+    auto const fresh = std::wstring_view(mText).substr(change.place, change.added);
+    if (!mMayRunLeft && !mMask && std::any_of(fresh.begin(), fresh.end(), MayRunLeft))
         return DiscardLayout();
-    LayOutChange(change.place, change.removed, change.added);
+    auto const [first, next] = FindChanged(change);
+    for (auto i = next; i < mRuns.size(); ++i) {
+        mRuns[i].start += change.added - change.removed;
+        mRuns[i].end += change.added - change.removed;
+    }
+    LayOut(first, next);
 }
 
-void EditLines::LayOutChange(std::size_t place, std::size_t removed, std::size_t added)
+// The runs, from one to before another, that hold something else now or may end elsewhere
+std::pair<std::size_t, std::size_t> EditLines::FindChanged(EditText::Replaced const& change) const
 {
+    auto const [place, removed, added] = change;
     // What stands before it may have ended a line only because the word went on.
     auto const before = place && !IsLineEnd(place - 1) ? place - 1 : place;
     auto first = static_cast<std::size_t>(FindRun(before) - mRuns.begin());
     auto next = static_cast<std::size_t>(FindRun(place + removed) - mRuns.begin()) + 1;
-    auto const goToLine = [&] {
-        while (mRuns[first].goesOn)
-            --first;
-    };
-    goToLine();
     // A word may move up, and both halves of a line's end may meet.
-    if (first > 0) {
-        auto const end = mRuns[first - 1].end;
-        if (end == mRuns[first].start || GetNextStart(end) != mRuns[first].start)
-            --first;
-    }
-    goToLine();
-    while (next < mRuns.size() && mRuns[next].goesOn)
+    if (first > 0 && (GoesOn(first) || GetNextStart(mRuns[first - 1].end) != mRuns[first].start))
+        --first;
+    // A tab counts from the one before it.
+    bool const hasTab = mBreaks != Breaks::AtWords
+        && std::wstring_view(mText).substr(place, added).find(L'\t') != mText.npos;
+    while (hasTab && GoesOn(first) && mText[mRuns[first].start - 1] != L'\t'
+        && place - mRuns[first].start < kMostJoined)
+        --first;
+    while (mRuns[first].row > 0)
+        --first;
+    while (next < mRuns.size() && mRuns[next].row > 0)
         ++next;
-    for (auto i = next; i < mRuns.size(); ++i) {
-        mRuns[i].start += added - removed;
-        mRuns[i].end += added - removed;
-    }
-    LayOut(first, next);
+    if (!mMayRunLeft)
+        return {first, next};
+
+    // A paragraph that begins with another letter, or is joined or parted, may run otherwise.
+    auto paragraph = first;
+    while (GoesOn(paragraph))
+        --paragraph;
+    bool runsRight = FindDirection(mRuns[paragraph].start);
+    if (mRuns[first].runsRight != runsRight)
+        first = paragraph;
+    auto last = place + added; // where the one begins that goes on behind the change
+    while (last > mRuns[first].start && !IsLineEnd(last - 1))
+        --last;
+    if (last > mRuns[first].start)
+        runsRight = FindDirection(last);
+    while (next < mRuns.size() && GoesOn(next) && mRuns[next].runsRight != runsRight)
+        ++next;
+    return {first, next};
 }
 
 // A line begins where the one before it ends, so this begins with the paragraph, unless it is long.
@@ -166,16 +169,13 @@ bool EditLines::Refine(int firstLine, int lastLine)
 {
     if (mIncompleteLabels != CountIncompleteLabels() && HasFileHandle()) {
         mIncompleteLabels = CountIncompleteLabels();
-        mRuns.clear();
-        mWidest.reset();
+        DiscardLayout();
         mLineHeight = 0;
         return true;
     }
-    auto i = static_cast<std::size_t>(FindRunOfLine(firstLine) - mRuns.data());
+    auto i = static_cast<std::size_t>(FindLine(firstLine).first - mRuns.data());
     auto const start = mRuns[i].start;
-    auto const isNear = [&](Run const& run) { return start - run.start < kLongParagraph; };
-    while (
-        i > 0 && (mRuns[i].goesOn || (mRuns[i - 1].end == mRuns[i].start && isNear(mRuns[i - 1]))))
+    while (GoesOn(i) && (mRuns[i].row > 0 || start - mRuns[i - 1].start < kLongParagraph))
         --i;
     bool wasRough = false;
     for (; i < mRuns.size() && mRuns[i].line <= lastLine; ++i) {
@@ -216,87 +216,52 @@ int EditLines::GetWidth() const
 
 int EditLines::GetWidth(int line) const
 {
-    int width = 0;
-    for (auto const* run = FindRunOfLine(line); run; run = FindNext(run))
-        width = std::max(width, GetReach(*run));
-    return width;
+    return GetReach(FindLine(line).next[-1]);
 }
 
 std::pair<std::size_t, std::size_t> EditLines::GetRange(int line) const
 {
-    auto const* run = FindRunOfLine(line);
-    auto const start = run->start;
-    while (auto const* const next = FindNext(run))
-        run = next;
-    return {start, run->end};
-}
-
-// The edge of a line is beside whatever runs like the line, even if nothing there does.
-bool EditLines::StandsOutside(Gap const& gap, Run const& run) const
-{
-    return !run.direction.IsOfLine()
-        && gap.place == (gap.side == Gap::BehindLast ? run.start : run.end);
+    auto const [first, next] = FindLine(line);
+    return {first->start, next[-1].end};
 }
 
 int EditLines::GetX(Gap const& gap) const
 {
     auto const& run = *FindRun(gap);
-    if (StandsOutside(gap, run))
-        return (gap.side == Gap::BeforeNext) == run.direction.LineRunsRight() ? GetWidth(run.line)
-                                                                              : 0;
-    return run.x + MakeLabel(run)->GetX(std::min(gap.place, run.end) - run.start);
-}
-
-// A Hebrew word in an English line goes on before those of its letters that are there.
-Gap EditLines::GetWrittenFrom(Gap const& gap) const
-{
-    auto const& run = *FindRun(gap);
-    bool const isOther = !run.direction.IsOfLine() && !StandsOutside(gap, run);
-    return isOther ? Gap{run.start, Gap::BeforeNext} : gap;
+    auto const shown = GetLabel(run);
+    return shown.x + shown.label.GetX({run.FindPlace(gap.place), gap.side});
 }
 
 Gap EditLines::FindGap(int line, int x) const
 {
-    auto const* run = FindRunOfLine(line);
     auto const end = GetEnd(line);
+    auto const start = GetRange(line).first;
     if (x < 0 || x >= GetWidth(line))
-        return (x >= 0) == run->direction.LineRunsRight() ? end : GetGap(run->start);
-    for (auto const* next = run; next; next = FindNext(next)) {
-        if (run->x > x ? next->x < run->x : next->x <= x && next->x >= run->x)
-            run = next;
-    }
+        return (x >= 0) == RunsRight(start) ? end : GetGap(start);
 
-    auto const label = MakeLabel(*run);
-    auto place = run->start + label->FindPlace(x - run->x);
-    if (place > end.place)
-        return end;
-    // Keys have a place at both ends of a character, however many signs it has. Labels know others.
-    if (auto const character = mEditText.GetCharacter(place); character.end - character.start > 1) {
-        auto const start = std::max(character.start, run->start);
-        auto const next = std::min(character.end, run->end);
-        auto const getDistance = [&](std::size_t each) {
-            return std::abs(x - run->x - label->GetX(each - run->start));
-        };
-        place = getDistance(start) < getDistance(next) ? start : next;
-    }
-    auto const inRun = place - run->start;
-    bool const isLeft = x - run->x < label->GetX(inRun);
-    bool const isBehind = place == run->end || isLeft == run->direction.RunsRight();
-    return {place, inRun && isBehind ? Gap::BehindLast : Gap::BeforeNext};
+    auto const& run = *FindPart(line, x, x + 1).first;
+    auto const shown = GetLabel(run);
+    auto const found = run.start + shown.label.FindCharacter(x - shown.x);
+    auto const character = mEditText.GetCharacter(std::min(found, run.end));
+    Gap const before = {std::max(character.start, run.start), Gap::BeforeNext};
+    Gap const behind = {std::min(character.end, run.end), Gap::BehindLast};
+    auto const getX = [&](Gap const& gap) {
+        return shown.x + shown.label.GetX({run.FindPlace(gap.place), gap.side});
+    };
+    int const from = getX(before), to = getX(behind);
+    bool const isInRightHalf = 2 * x >= from + to;
+    auto const& nearest = isInRightHalf == (from < to) ? behind : before;
+    return nearest.place > end.place ? end : nearest;
 }
 
 Gap EditLines::GetGap(std::size_t place) const
 {
-    auto const next = FindRun(place);
-    bool isBehind = place > next->start && (place < next->end || next->direction.IsOfLine());
-    if (place == next->start && next != mRuns.begin() && std::prev(next)->end == place) {
-        auto const last = std::prev(next);
-        isBehind =
-            last->line == next->line && last->direction.IsOfLine() && !next->direction.IsOfLine();
-    } else if (place == next->start) {
-        isBehind = !next->direction.IsOfLine();
-    }
-    return {place, isBehind ? Gap::BehindLast : Gap::BeforeNext};
+    auto const run = FindRun(place);
+    if (!mMayRunLeft)
+        return {place, place > run->start ? Gap::BehindLast : Gap::BeforeNext};
+    if (place == run->start && GoesOn(static_cast<std::size_t>(run - mRuns.begin())))
+        return {place, Gap::BeforeNext};
+    return {place, GetLabel(*run).label.GetGap(run->FindPlace(place)).side};
 }
 
 Gap EditLines::GetTypedGap(std::size_t place) const
@@ -319,75 +284,55 @@ Gap EditLines::GetEnd(int line) const
                                                       : Gap{end, Gap::BehindLast};
 }
 
-EditLines::Run const* EditLines::FindNeighbour(Run const& run, bool right) const
-{
-    int const wanted = run.order + (right ? 1 : -1);
-    for (auto const* each = FindRunOfLine(run.line); each; each = FindNext(each)) {
-        if (each->order == wanted)
-            return each;
-    }
-    return nullptr;
-}
-
-// Goes on by what people see. Where runs of both directions meet are two gaps, and the one is taken
-// that belongs to the run which runs like the line.
+// Goes on by what people see.
 std::size_t EditLines::GetBeside(Gap const& gap, bool right) const
 {
-    bool const isForward = right == RunsRight(gap.place);
-    auto const leave = [&](std::size_t place) {
-        return isForward ? mEditText.GetNext(place) : mEditText.GetPrevious(place);
-    };
-    if (mDirections.empty())
-        return leave(gap.place);
-
-    auto const* run = &*FindRun(gap);
-    auto const [start, end] = GetRange(run->line);
+    auto const& run = *FindRun(gap);
+    bool const isForward = right == run.runsRight;
     auto place = gap.place;
-    if (StandsOutside(gap, *run)) {
-        if (isForward == (gap.side == Gap::BeforeNext))
-            return leave(place);
-        while (auto const* const outer = FindNeighbour(*run, !right))
-            run = outer;
-        place = run->GetEdge(!right);
-    } else if (place == run->GetEdge(right)) {
-        run = FindNeighbour(*run, right);
-        if (!run)
-            return leave(isForward ? end : start);
-        place = run->GetEdge(!right);
+    if (mMayRunLeft) {
+        if (auto const beside = GetLabel(run).label.FindBeside(run.FindPlace(place), right)) {
+            // Labels have places also within some characters.
+            auto const found = std::min(run.start + *beside, run.end);
+            auto const character = mEditText.GetCharacter(found);
+            return found > character.start && found > place ? character.end : character.start;
+        }
+        place = isForward ? run.end : run.start;
     }
-
-    bool const goesUp = right == run->direction.RunsRight();
-    auto const edge = run->GetEdge(right);
-    place = goesUp ? mEditText.GetNext(place) : mEditText.GetPrevious(place);
-    if (goesUp ? place < edge : place > edge)
-        return place;
-    auto const* const next = FindNeighbour(*run, right);
-    if (run->direction.IsOfLine() || (next && !next->direction.IsOfLine()))
-        return edge;
-    return next ? next->GetEdge(!right) : isForward ? end : start;
+    return isForward ? mEditText.GetNext(place) : mEditText.GetPrevious(place);
 }
 
-EditLines::Run const* EditLines::FindRunOfLine(int line) const
+EditLines::Part EditLines::FindLine(int line) const
 {
+    struct ByLine {
+        bool operator()(Run const& run, int wanted) const { return run.line < wanted; }
+        bool operator()(int wanted, Run const& run) const { return wanted < run.line; }
+    };
     auto const& runs = GetRuns();
-    auto const isBefore = [](Run const& run, int wanted) { return run.line < wanted; };
-    return &*std::lower_bound(runs.begin(), runs.end(), line, isBefore);
+    auto const [first, next] =
+        std::equal_range(runs.data(), runs.data() + runs.size(), line, ByLine());
+    return {first, next};
 }
 
-EditLines::Run const* EditLines::FindNext(Run const* run) const
+EditLines::Part EditLines::FindPart(int line, int left, int right) const
 {
-    return run != &mRuns.back() && run[1].line == run->line ? run + 1 : nullptr;
+    auto const [first, next] = FindLine(line);
+    if (!first->runsRight) {
+        int const width = GetReach(next[-1]);
+        std::tie(left, right) = std::pair(width - right, width - left);
+    }
+    auto const isBefore = [=](Run const& run) { return GetReach(run) <= left; };
+    auto const isInside = [=](Run const& run) { return run.x < right; };
+    auto const* const start = std::partition_point(first, next - 1, isBefore);
+    return {start, std::partition_point(start, next, isInside)};
 }
 
 EditLines::Runs const& EditLines::GetRuns() const
 {
     if (mRuns.empty()) {
-        bool const runsLeft = !mMask && std::any_of(mText.begin(), mText.end(), MayRunLeft);
-        mDirections = runsLeft ? FindDirections(0, mText.size()) : std::vector<Direction>();
-        mRuns = MeasureAnew(0, 0, kLettersAtOnce).runs;
+        mMayRunLeft = !mMask && std::any_of(mText.begin(), mText.end(), MayRunLeft);
+        mRuns = MeasureAnew({0, FindDirection(0)}, 0, kLettersAtOnce).runs;
         Place(mRuns, nullptr);
-        if (runsLeft)
-            Order(mRuns, 0, mRuns.size());
     }
     return mRuns;
 }
@@ -408,21 +353,55 @@ EditLines::Runs::const_iterator EditLines::FindRun(Gap const& gap) const
     return isBefore ? std::prev(run) : run;
 }
 
-std::unique_ptr<Label> EditLines::MakeLabel(Run const& run) const
+EditLines::PlacedLabel EditLines::GetLabel(Run const& run) const
 {
-    auto const writing = mDirections.empty() ? Writing::ByFirstLetter
-        : run.direction.RunsRight()          ? Writing::FromLeft
-                                             : Writing::FromRight;
-    return MakeLabel(mText.substr(run.start, run.end - run.start), writing);
+    auto const *first = &run - run.row, *last = &run;
+    while (last != &mRuns.back() && last[1].row > 0)
+        ++last;
+    bool const isOneLine = first == last;
+    auto& label = KeepLabel({first->start, last->end}, run.runsRight, !isOneLine);
+    if (!isOneLine)
+        label.Choose(static_cast<std::size_t>(run.row));
+    // Blanks at the end of a broken line go beyond it.
+    return {label, run.runsRight ? run.x : GetWidth(run.line) - run.x - int(label.GetSize().cx)};
 }
 
-std::unique_ptr<Label> EditLines::MakeLabel(std::wstring text, Writing writing) const
+Label& EditLines::KeepLabel(Piece const& part, bool runsRight, bool isBroken) const
 {
+    constexpr std::size_t kLeastWeight = 50;
+
+    auto key = GetShown(part);
+    key.push_back(static_cast<wchar_t>(runsRight * 2 + isBroken));
+    auto& kept = mLabels[key];
+    if (!kept.label) {
+        key.pop_back();
+        kept.label = MakeLabel(key, runsRight);
+        if (isBroken)
+            kept.label->SetWidth(mBreakWidth);
+        mLabels.AddWeight(kept, kLeastWeight + key.size());
+    }
+    return *kept.label;
+}
+
+std::unique_ptr<Label> EditLines::MakeLabel(std::wstring_view text, bool runsRight) const
+{
+    return platform::MakeLabel(text, mFont, runsRight ? Writing::FromLeft : Writing::FromRight);
+}
+
+std::wstring EditLines::GetShown(Piece const& part) const
+{
+    auto const length = part.end - part.start;
     if (mMask)
-        return platform::MakeLabel(std::wstring(text.size(), mMask), mFont);
+        return std::wstring(length, mMask);
+    auto text = mText.substr(part.start, length);
     // A field of one line shows them as blanks.
     std::replace_if(text.begin(), text.end(), EndsLine, L' ');
-    return platform::MakeLabel(text, mFont, writing);
+    return text;
+}
+
+bool EditLines::GoesOn(std::size_t run) const
+{
+    return run > 0 && mRuns[run - 1].end == mRuns[run].start;
 }
 
 bool EditLines::IsLineEnd(std::size_t place) const
@@ -444,109 +423,127 @@ std::size_t EditLines::GetNextStart(std::size_t end) const
     return end + (mText[end] == L'\r' && mText[end + 1] == L'\n' ? 2 : 1);
 }
 
-EditLines::Run EditLines::MeasureRun(std::size_t start, std::size_t end) const
+bool EditLines::FindDirection(std::size_t paragraph) const
 {
-    Run run = {start, end, 0, 0, 0};
-    if (start < end && !mDirections.empty())
-        run.direction = mDirections[start];
-    run.width = MakeLabel(run)->GetSize().cx;
-    return run;
+    return !mMayRunLeft || GetCharacters().RunsRight(GetNear(paragraph));
 }
 
-// The next run, or several. It ends where wanted if it may be that long.
-EditLines::Runs EditLines::Measure(std::size_t start, std::size_t wantedEnd) const
+// Whether what begins at one place can be laid out without what follows the other, and that without
+// it. Tabs count from the start of a line or a tab.
+bool EditLines::IsSeam(Start const& start, std::size_t end) const
+{
+    constexpr std::size_t kLongestRemark = 300; // in brackets, which run as what is between them
+
+    auto const text = std::wstring_view(mText).substr(start.place, end - start.place);
+    bool const countsTabs = mBreaks != Breaks::AtWords && text.back() != L'\t';
+    if (countsTabs && GetNear(end).find(L'\t') != text.npos)
+        return false;
+    return !mMayRunLeft
+        || GetCharacters().MayPart(text, GetNear(end).substr(0, kLongestRemark), start.runsRight);
+}
+
+// What follows in the same line, as far as it matters
+std::wstring_view EditLines::GetNear(std::size_t place) const
+{
+    auto const end = FindLineEnd(place, std::min(place + kMostJoined, mText.size()));
+    return std::wstring_view(mText).substr(place, end - place);
+}
+
+// The next run, or several. It ends where wanted if it may.
+EditLines::Runs EditLines::Measure(Start const& start, std::size_t wantedEnd) const
 {
     if (mBreaks == Breaks::AtWords)
         return BreakAtWords(start);
-    auto end = FindTurn(start, FindLineEnd(start, std::min(wantedEnd, start + kLongestRun + 1)));
-    if (end - start > kLongestRun)
-        end = FindCut(mEditText, start, start + kLongestRun / 2);
-    return {MeasureRun(start, end)};
+    auto const end = FindRunEnd(start, wantedEnd);
+    int const width = KeepLabel({start.place, end}, start.runsRight).GetSize().cx;
+    return {{start.place, end, start.runsRight, 0, 0, width}};
 }
 
-// To be broken when somebody gets there
-EditLines::Run EditLines::GetRoughLine(std::size_t start, std::size_t length) const
+std::size_t EditLines::FindRunEnd(Start const& start, std::size_t wantedEnd) const
 {
-    auto const end = FindLineEnd(start, std::min(start + length + 1, mText.size()));
-    return {start, end - start > length ? FindCut(mEditText, start, start + length) : end, 0, 0, 0,
-        true};
-}
-
-EditLines::Runs EditLines::BreakAtWords(std::size_t start) const
-{
-    // Others than the first line may begin with letters that run otherwise.
-    auto writing = Writing::ByFirstLetter;
-    if (!mDirections.empty() && start < mText.size())
-        writing =
-            mDirections[start].LineRunsRight() ? Writing::BeginsAtLeft : Writing::BeginsAtRight;
-    for (auto length = kLongestRun;; length *= 2) {
-        auto const end = FindLineEnd(start, std::min(start + length, mText.size()));
-        auto const label = MakeLabel(mText.substr(start, end - start), writing);
-        label->SetWidth(mBreakWidth);
-        auto lines = label->GetLines();
-        bool const isWhole = end == mText.size() || IsLineEnd(end);
-        if (!isWhole)
-            lines.pop_back(); // more may fit in there
-        Runs runs;
-        for (auto const& line : lines) {
-            if (mDirections.empty())
-                runs.push_back({start + line.start, start + line.end, 0, 0, line.width});
-            else
-                AddBrokenLine(start + line.start, start + line.end, runs);
-        }
-        if (!runs.empty())
-            return runs;
+    auto const place = start.place;
+    auto const isEnd = [&](std::size_t end) { return end == mText.size() || IsLineEnd(end); };
+    auto const isSeam = [&](std::size_t end) { return IsSeam(start, end); };
+    auto const end = FindLineEnd(place, std::min(wantedEnd, place + kLongestRun + 1));
+    if (end - place <= kLongestRun && (isEnd(end) || isSeam(end)))
+        return end;
+    for (auto length = kLongestRun / 2;; length *= 2) {
+        auto const last = FindLineEnd(place, std::min(place + length, mText.size()));
+        if (isEnd(last))
+            return last;
+        auto const cut = FindCut(mEditText, place, last, isSeam);
+        if (cut > place)
+            return cut;
+        if (length > kMostJoined) // somewhere, but so that what follows may stay
+            return wantedEnd < place + 2 * length ? FindLineEnd(place, wantedEnd) : last;
     }
 }
 
-// Blanks at its end stand at the end for the eye, too.
-void EditLines::AddBrokenLine(std::size_t start, std::size_t end, Runs& runs) const
+// To be broken when somebody gets there
+EditLines::Run EditLines::GetRoughLine(Start const& start, std::size_t length) const
 {
-    auto lastLetter = end;
-    while (lastLetter > start && std::iswspace(std::wint_t(mText[lastLetter - 1])))
-        --lastLetter;
-    auto const findEnd = [&](std::size_t place) {
-        auto const turn = FindTurn(place, lastLetter);
-        bool const isOfLine = mDirections[place].level == mDirections[place].ofLine;
-        return turn == lastLetter && isOfLine ? end : turn; // a tab leads on from the letters
-    };
-    auto place = start;
-    do {
-        bool const isBlank = place == lastLetter;
-        auto run = MeasureRun(place, isBlank ? end : findEnd(place));
-        if (isBlank)
-            run.direction.level = run.direction.ofLine;
-        run.goesOn = place > start;
-        runs.push_back(run);
-        place = run.end;
-    } while (place < end);
+    auto const [place, runsRight] = start;
+    auto end = FindLineEnd(place, std::min(place + length + 1, mText.size()));
+    if (end - place > length) {
+        auto const cut = FindCut(mEditText, place, place + length, [](auto) { return true; });
+        end = cut > place ? cut : place + length;
+    }
+    return {place, end, runsRight, 0, 0, 0, /*isRough=*/true};
+}
+
+// Lines whose order goes by each other share a label.
+EditLines::Runs EditLines::BreakAtWords(Start const& start) const
+{
+    auto const [place, runsRight] = start;
+    for (auto length = kBrokenAtOnce;; length *= 2) {
+        auto const end = FindLineEnd(place, std::min(place + length, mText.size()));
+        auto const label = MakeLabel(GetShown({place, end}), runsRight);
+        label->SetWidth(mBreakWidth);
+        Runs runs;
+        for (auto const& line : label->GetLines()) {
+            auto const lineStart = place + line.start;
+            int const row = runs.empty() || IsSeam(start, lineStart) ? 0 : runs.back().row + 1;
+            runs.push_back(
+                {lineStart, place + line.end, runsRight, 0, 0, line.width, /*isRough=*/false, row});
+        }
+        if (end == mText.size() || IsLineEnd(end))
+            return runs;
+        runs.pop_back(); // more may fit in there
+        while (!runs.empty() && length < kMostJoined && !IsSeam(start, runs.back().end))
+            runs.pop_back();
+        if (!runs.empty())
+            return runs;
+    }
 }
 
 // Measures anew what the runs from the first to before the next hold, and what behind them begins
 // elsewhere now.
 void EditLines::LayOut(std::size_t first, std::size_t next, std::size_t lettersAtOnce)
 {
-    auto fresh = MeasureAnew(mRuns[first].start, next, lettersAtOnce);
+    auto const start = mRuns[first].start;
+    bool const runsRight = GoesOn(first) ? mRuns[first - 1].runsRight : FindDirection(start);
+    auto fresh = MeasureAnew({start, runsRight}, next, lettersAtOnce);
     Splice(first, fresh.next, std::move(fresh.runs));
 }
 
-// Goes on until the fresh runs meet the old ones, from the next one on. Where they pass one of
-// these without that, as in a long paragraph without blanks, what is left before the one behind it
-// stays rough. So do all lines behind the letters that are measured at once.
+// Goes on until the fresh runs meet the old ones, from the next one on. Where broken lines pass one
+// of these without that, as in a long paragraph without blanks, what is left before the one behind
+// it stays rough. So do all lines behind the letters that are measured at once.
 EditLines::Fresh EditLines::MeasureAnew(
-    std::size_t start, std::size_t next, std::size_t lettersAtOnce) const
+    Start start, std::size_t next, std::size_t lettersAtOnce) const
 {
     Runs fresh;
     std::size_t letters = 0; // measured so far, also in vain, where a line may not end yet
     std::size_t guessedLength = 0; // of the lines that stay rough
     for (auto old = next;;) {
-        if (mBreaks == Breaks::AtWords && letters > lettersAtOnce && !guessedLength)
+        bool const isBroken = mBreaks == Breaks::AtWords;
+        if (isBroken && letters > lettersAtOnce && !guessedLength)
             guessedLength = GuessLength(fresh, mBreakWidth);
         auto const oldStart = old < mRuns.size() ? mRuns[old].start : mText.size();
         auto const more =
             guessedLength ? Runs{GetRoughLine(start, guessedLength)} : Measure(start, oldStart);
         auto const end = more.back().end;
-        letters += IsLineEnd(end) ? end - start : kLongestRun;
+        letters += std::max(end - start.place, IsLineEnd(end) ? 0 : kBrokenAtOnce);
 
         auto const meeting = FindMeeting(more, old);
         fresh.insert(
@@ -554,24 +551,27 @@ EditLines::Fresh EditLines::MeasureAnew(
         old = meeting.old;
         if (meeting.isThere)
             return {std::move(fresh), old};
-        start = GetNextStart(end);
-        if (old > next && old < mRuns.size()) {
-            fresh.push_back({start, mRuns[old].start, 0, 0, 0, /*isRough=*/true});
+        start.place = GetNextStart(end);
+        if (start.place > end)
+            start.runsRight = FindDirection(start.place);
+        if (isBroken && old > next && old < mRuns.size()) {
+            fresh.push_back(
+                {start.place, mRuns[old].start, start.runsRight, 0, 0, 0, /*isRough=*/true});
             return {std::move(fresh), old};
         }
     }
 }
 
-// Where runs of both begin at the same place, or end the text; of a broken line, the first ones. If
-// there is none, it answers what is behind all of the fresh runs.
+// Where runs of both begin at the same place, or end the text; of lines with one label, the first
+// ones. If there is none, it answers what is behind all of the fresh runs.
 EditLines::Meeting EditLines::FindMeeting(Runs const& fresh, std::size_t old) const
 {
     for (std::size_t count = 1;; ++count) {
         bool const isLast = count == fresh.size();
-        if (!isLast && fresh[count].goesOn)
+        if (!isLast && fresh[count].row > 0)
             continue;
         auto const end = fresh[count - 1].end, start = GetNextStart(end);
-        while (old < mRuns.size() && (mRuns[old].start < start || mRuns[old].goesOn))
+        while (old < mRuns.size() && (mRuns[old].start < start || mRuns[old].row > 0))
             ++old;
         bool const isThere = old < mRuns.size() ? mRuns[old].start == start : end == mText.size();
         if (isThere || isLast)
@@ -608,10 +608,6 @@ void EditLines::Splice(std::size_t first, std::size_t next, Runs fresh)
     auto const place = std::copy_n(fresh.begin(), kept, replaced);
     mRuns.erase(place, rest);
     mRuns.insert(place, fresh.begin() + static_cast<std::ptrdiff_t>(kept), fresh.end());
-    if (!mDirections.empty()) {
-        Order(mRuns, first, first + fresh.size());
-        mWidest.reset();
-    }
 }
 
 // One behind the other, the first behind another run if there is one
@@ -627,75 +623,9 @@ void EditLines::Place(Runs& runs, Run const* before) const
 // In the same line, unless that has ended
 void EditLines::Place(Run& run, Run const& before) const
 {
-    bool const goesOn = run.goesOn || (run.start == before.end && mBreaks != Breaks::AtWords);
+    bool const goesOn = run.start == before.end && mBreaks != Breaks::AtWords;
     run.line = goesOn ? before.line : before.line + 1;
     run.x = goesOn ? GetReach(before) : 0;
-}
-
-// Of the characters from one to before another
-std::vector<EditLines::Direction> EditLines::FindDirections(
-    std::size_t start, std::size_t end) const
-{
-    std::vector<Direction> directions;
-    directions.reserve(end - start);
-    std::vector<unsigned char> levels;
-    while (start < end) {
-        auto const lineEnd = FindLineEnd(start, end);
-        levels.resize(lineEnd - start);
-        auto const ofLine = GetCharacters().FindLevels(
-            std::wstring_view(mText).substr(start, levels.size()), levels.data());
-        for (auto const level : levels)
-            directions.push_back({level, ofLine});
-        if (lineEnd < end)
-            directions.emplace_back();
-        start = lineEnd + 1;
-    }
-    return directions;
-}
-
-// Where the direction next changes
-std::size_t EditLines::FindTurn(std::size_t start, std::size_t end) const
-{
-    while (!mDirections.empty() && start + 1 < end && mDirections[start + 1] == mDirections[start])
-        ++start;
-    return mDirections.empty() || start == end ? end : start + 1;
-}
-
-// A letter may turn what is written beside it, unless it follows one that runs like it. The answer
-// has all that is changed by it.
-EditText::Replaced EditLines::UpdateDirections(EditText::Replaced const& change)
-{
-    auto const added = mText.begin() + static_cast<std::ptrdiff_t>(change.place);
-    auto const runsOn = [&](wchar_t c) { return GetCharacters().RunAlike(added[-1], c); };
-    if (change.place > 0 && !change.removed
-        && std::all_of(added, added + static_cast<std::ptrdiff_t>(change.added), runsOn)) {
-        auto const direction = mDirections[change.place - 1];
-        mDirections.insert(mDirections.begin() + static_cast<std::ptrdiff_t>(change.place),
-            change.added, direction);
-        return change;
-    }
-
-    auto start = change.place;
-    while (start > 0 && !IsLineEnd(start - 1))
-        --start;
-    auto const end = FindLineEnd(change.place + change.added, mText.size());
-    auto const fresh = FindDirections(start, end);
-    auto const oldEnd = end + change.removed - change.added;
-    auto const old = mDirections.begin() + static_cast<std::ptrdiff_t>(start);
-    auto const oldLast = mDirections.begin() + static_cast<std::ptrdiff_t>(oldEnd);
-
-    auto const before = static_cast<std::ptrdiff_t>(change.place - start);
-    auto const behind = static_cast<std::ptrdiff_t>(end - change.place - change.added);
-    auto const first = std::mismatch(fresh.begin(), fresh.begin() + before, old).first;
-    auto const last =
-        std::mismatch(fresh.rbegin(), fresh.rbegin() + behind, std::make_reverse_iterator(oldLast))
-            .first.base();
-    EditText::Replaced turned;
-    turned.place = start + static_cast<std::size_t>(first - fresh.begin());
-    turned.added = static_cast<std::size_t>(last - first);
-    turned.removed = turned.added + change.removed - change.added;
-    mDirections.insert(mDirections.erase(old, oldLast), fresh.begin(), fresh.end());
-    return turned;
 }
 
 } // namespace platform

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/base/recent.h"
 #include "platform/gdi/drawing.h"
 #include "platform/user/edit_text.h"
 
@@ -10,52 +11,28 @@
 
 namespace platform {
 
-// Where a caret stands: between two characters and beside one of them. These are apart where a line
-// is broken, or where Hebrew meets English.
-struct Gap {
-    enum Side { BehindLast, BeforeNext };
-
-    std::size_t place;
-    Side side;
-};
-
 // The lines of an edit control's text, which know where each character stands. There is always one.
 // Lines are laid out when somebody first asks for them, in runs of some hundred characters at most,
 // and after a change only the runs around it anew. So a key costs the same in a long line and in a
 // long text. Where it moves all breaks behind it, as without blanks, these stay rough until they
 // are refined, and so does what lies far behind the first lines that are new or have another width.
-// A run has one direction of writing. Each paragraph begins at the side where its first letter
-// does.
+// Each paragraph begins at the side where its first letter does. A label knows the order of what it
+// shows, so texts are parted only where that does not go by both sides. Labels stay for a while: a
+// key shapes only what is new.
 class EditLines {
 public:
     enum class Breaks { None, AtEnds, AtWords };
 
-    struct Direction {
-        unsigned char level = 0, ofLine = 0; // odd ones run from right to left
-
-        bool RunsRight() const { return level % 2 == 0; }
-        bool LineRunsRight() const { return ofLine % 2 == 0; }
-        bool IsOfLine() const { return RunsRight() == LineRunsRight(); }
-        bool operator==(Direction const& other) const
-        {
-            return level == other.level && ofLine == other.ofLine;
-        }
-    };
-
-    // A part of a line that is measured and drawn on its own.
+    // A part of a line that is measured on its own.
     struct Run {
         std::size_t start, end; // without the line's end
-        int line;
-        int x, width; // in the line
+        bool runsRight; // as its paragraph
+        int line = 0;
+        int x = 0, width = 0; // in the line, from where that begins
         bool isRough = false; // it may not end where it should
-        bool goesOn = false; // in the line of the one before, where directions change within a line
-        Direction direction = {};
-        int order = 0; // in its line, as seen from the left
+        int row = 0; // of a label that lines share, since their order goes by each other
 
-        std::size_t GetEdge(bool right) const
-        {
-            return right == direction.RunsRight() ? end : start;
-        }
+        std::size_t FindPlace(std::size_t inText) const { return std::min(inText, end) - start; }
     };
 
     explicit EditLines(EditText const& text) // borrowed
@@ -68,7 +45,7 @@ public:
     void SetMask(wchar_t mask); // stands for each character, 0 for none
     void SetBreaks(Breaks breaks, int width);
     void DiscardLayout();
-    void Update(EditText::Replaced change);
+    void Update(EditText::Replaced const& change);
 
     bool Refine(int firstLine, int lastLine); // whether any was rough
     void Refine();
@@ -82,42 +59,56 @@ public:
 
     int Find(Gap const& gap) const { return FindRun(gap)->line; }
     int GetX(Gap const& gap) const; // in its line
-    Gap GetWrittenFrom(
-        Gap const& gap) const; // where the letters beside a caret begin, if elsewhere
     Gap FindGap(int line, int x) const; // the nearest to it, beside the character there
     Gap GetGap(std::size_t place) const; // beside what runs like the line
     Gap GetTypedGap(std::size_t place) const; // where the next letter is likely to come
     Gap GetEnd(int line) const;
     std::size_t GetBeside(Gap const& gap, bool right) const; // what the caret comes to
-    bool RunsRight(std::size_t place) const { return FindRun(place)->direction.LineRunsRight(); }
+    bool RunsRight(std::size_t place) const { return FindRun(place)->runsRight; }
 
-    Run const* FindRunOfLine(int line) const; // the first
-    Run const* FindNext(Run const* run) const; // in the same line, or null
-    std::unique_ptr<Label> MakeLabel(Run const& run) const;
+    struct Part { // of a line, with all runs from one to before another
+        Run const *first, *next;
+        Run const* begin() const { return first; }
+        Run const* end() const { return next; }
+    };
+    Part FindPart(int line, int left, int right) const; // between two places in it
+    struct PlacedLabel {
+        Label const& label; // until the next one is asked for
+        int x; // in its line
+    };
+    PlacedLabel GetLabel(Run const& run) const;
 
 private:
     using Runs = std::vector<Run>;
 
     static constexpr std::size_t kLettersAtOnce = 30000; // in about the time of a frame
 
-    std::unique_ptr<Label> MakeLabel(
-        std::wstring text, Writing writing = Writing::ByFirstLetter) const;
+    Label& KeepLabel(Piece const& part, bool runsRight, bool isBroken = false) const;
+    std::unique_ptr<Label> MakeLabel(std::wstring_view text, bool runsRight) const;
+    std::wstring GetShown(Piece const& part) const;
     Runs const& GetRuns() const;
     Runs::const_iterator FindRun(std::size_t place) const;
     Runs::const_iterator FindRun(Gap const& gap) const;
-    Run const* FindNeighbour(Run const& run, bool right) const; // in its line, or null
-    bool StandsOutside(Gap const& gap, Run const& run) const;
+    Part FindLine(int line) const;
+    bool GoesOn(std::size_t run) const; // the paragraph of the one before
 
     bool IsLineEnd(std::size_t place) const;
     std::size_t FindLineEnd(std::size_t start, std::size_t limit) const;
     std::size_t GetNextStart(std::size_t end) const;
-    Run MeasureRun(std::size_t start, std::size_t end) const;
-    Runs Measure(std::size_t start, std::size_t wantedEnd) const;
-    Runs BreakAtWords(std::size_t start) const;
-    void AddBrokenLine(std::size_t start, std::size_t end, Runs& runs) const;
-    Run GetRoughLine(std::size_t start, std::size_t length) const;
+    bool FindDirection(std::size_t paragraph) const;
+    std::wstring_view GetNear(std::size_t place) const;
+
+    struct Start {
+        std::size_t place;
+        bool runsRight;
+    };
+    bool IsSeam(Start const& start, std::size_t end) const;
+    Runs Measure(Start const& start, std::size_t wantedEnd) const;
+    Runs BreakAtWords(Start const& start) const;
+    std::size_t FindRunEnd(Start const& start, std::size_t wantedEnd) const;
+    Run GetRoughLine(Start const& start, std::size_t length) const;
     void MarkRough();
-    void LayOutChange(std::size_t place, std::size_t removed, std::size_t added);
+    std::pair<std::size_t, std::size_t> FindChanged(EditText::Replaced const& change) const;
 
     struct Fresh {
         Runs runs;
@@ -129,15 +120,11 @@ private:
         bool isThere;
     };
     void LayOut(std::size_t first, std::size_t next, std::size_t lettersAtOnce = kLettersAtOnce);
-    Fresh MeasureAnew(std::size_t start, std::size_t next, std::size_t lettersAtOnce) const;
+    Fresh MeasureAnew(Start start, std::size_t next, std::size_t lettersAtOnce) const;
     Meeting FindMeeting(Runs const& fresh, std::size_t old) const;
     void Splice(std::size_t first, std::size_t next, Runs fresh);
     void Place(Runs& runs, Run const* before) const;
     void Place(Run& run, Run const& before) const;
-
-    std::vector<Direction> FindDirections(std::size_t start, std::size_t end) const;
-    std::size_t FindTurn(std::size_t start, std::size_t end) const;
-    EditText::Replaced UpdateDirections(EditText::Replaced const& change);
 
     EditText const& mEditText;
     std::wstring const& mText;
@@ -148,9 +135,14 @@ private:
 
     // Filled on demand.
     mutable Runs mRuns;
-    mutable std::vector<Direction> mDirections; // of each character, unless all run to the right
+    mutable bool mMayRunLeft = false; // any letter
     mutable std::optional<int> mWidest;
     mutable int mLineHeight = 0;
+    struct KeptLabel {
+        std::unique_ptr<Label> label;
+        std::size_t weight = 0; // in letters
+    };
+    mutable Recent<std::wstring, KeptLabel, 20000> mLabels; // by their texts, and how they run
     unsigned mIncompleteLabels = CountIncompleteLabels(); // as of which all is measured
 };
 

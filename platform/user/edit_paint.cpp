@@ -72,11 +72,8 @@ void Edit::Paint()
     int top = area.top;
     for (int line = mView.GetFirstLine(); line < last; ++line) {
         int const left = mView.GetLeft(line);
-        for (auto const* run = mLines.FindRunOfLine(line); run; run = mLines.FindNext(run)) {
-            int const x = left + run->x;
-            if (x < area.right && x + run->width > area.left)
-                PaintRun(cairo.get(), *run, {x, top}, colour, draft.GetPlace());
-        }
+        for (auto const& run : mLines.FindPart(line, area.left - left, area.right - left))
+            PaintRun(cairo.get(), run, {left, top}, colour, draft.GetPlace());
         top += lineHeight;
     }
     if (HasFocus()) {
@@ -92,12 +89,14 @@ void Edit::Paint()
 void Edit::PaintRun(cairo_t* cairo, EditLines::Run const& run, POINT origin, Colour const& colour,
     Piece const& draft) const
 {
-    auto const label = mLines.MakeLabel(run);
-    label->Draw(cairo, origin, colour);
+    auto const shown = mLines.GetLabel(run);
+    auto const& label = shown.label;
+    origin.x += shown.x;
+    label.Draw(cairo, origin, colour);
     using Reach = std::vector<std::pair<int, int>>;
     auto const find = [&](std::size_t from, std::size_t to) {
         auto const start = std::max(from, run.start), end = std::min(to, run.end);
-        return start < end ? label->GetReach(start - run.start, end - run.start) : Reach();
+        return start < end ? label.GetReach(start - run.start, end - run.start) : Reach();
     };
     int const bottom = origin.y + mLines.GetLineHeight();
     for (auto const& [left, right] : find(draft.start, draft.end))
@@ -112,7 +111,7 @@ void Edit::PaintRun(cairo_t* cairo, EditLines::Run const& run, POINT origin, Col
     cairo_clip(cairo);
     SetColour(cairo, HasFocus() ? kSelection : kSelectionBehind);
     cairo_paint(cairo);
-    label->Draw(cairo, origin, HasFocus() ? kSelectedText : colour);
+    label.Draw(cairo, origin, HasFocus() ? kSelectedText : colour);
     cairo_restore(cairo);
 }
 

@@ -29,7 +29,7 @@ int EditView::GetLeft(int line) const
 {
     auto const area = GetTextArea();
     bool const isCentred = mWindow.Is(ES_CENTER);
-    bool const beginsAtRight = !mLines.FindRunOfLine(line)->direction.LineRunsRight();
+    bool const beginsAtRight = !mLines.RunsRight(mLines.GetRange(line).first);
     if (!beginsAtRight && !isCentred && !mWindow.Is(ES_RIGHT))
         return area.left - GetScrolledX();
     int const width = GetWidth(area) + (IsWrapped() ? 0 : GetLongestScroll());

@@ -6,6 +6,7 @@
 #include <gmock/gmock.h>
 
 #include <cwchar>
+#include <random>
 #include <set>
 #include <sstream>
 
@@ -191,6 +192,8 @@ protected:
         return ours;
     }
 
+    TemporaryFolder const folder;
+
 private:
     static void GiveFocus(std::string const& title) // as a window manager does
     {
@@ -248,7 +251,6 @@ private:
     inline static WritingTest* sCurrent = nullptr;
     inline static WNDPROC sProcedure = nullptr;
 
-    TemporaryFolder const folder;
     HWND field = nullptr;
     Answers ours;
 };
@@ -271,6 +273,59 @@ TEST_F(WritingTest, TextsAreEditedAsInOtherPrograms)
             ADD_FAILURE() << name << " is mended and can leave the list";
     }
     EXPECT_THAT(stillDiffer, testing::IsEmpty());
+}
+
+// What stands at the edges of a broken line goes by words on other lines.
+TEST_F(WritingTest, BrokenLinesAreInTheSameOrderAsInOtherPrograms)
+{
+    constexpr int kWidth = 200;
+    constexpr wchar_t const* kWords[] = {L"\u05E9\u05DC\u05D5\u05DD", L"\u05D8\u05D5\u05D1",
+        L"\u0633\u0644\u0627\u0645", L"\u0644\u0627", L"take", L"a.mov", L"25", L"1,000.5", L"-3",
+        L"7%", L"\u0662\u0665", L"...", L"/", L"!", L"(cut", L"\u05D0\u05EA)"};
+    std::mt19937 random(1);
+    std::vector<std::wstring> texts;
+    std::ofstream file(folder.path / "texts");
+    for (int i = 0; i < 100; ++i) {
+        auto& text = texts.emplace_back(i % 2 ? L"\u05E1\u05E8\u05D8" : L"film");
+        for (int words = i; words > 0; --words)
+            text.append(L" ").append(kWords[random() % std::size(kWords)]);
+        file << UTF16to8(text) << '\n';
+    }
+    file.close();
+    Run("GSETTINGS_BACKEND=memory NO_AT_BRIDGE=1 PATH=/usr/bin:$PATH python3 "
+        "desktop/text_places.py "
+        + std::to_string(kWidth) + " <" + Quote(folder.path / "texts") + " >"
+        + Quote(folder.path / "answers"));
+
+    auto* const window = Make(L"ours", WS_POPUP, {100, 100, 400, 900});
+    auto* const edit = CreateWindowExW(0, L"EDIT", L"", WS_CHILD | ES_MULTILINE, 0, 0, kWidth, 800,
+        window, nullptr, nullptr, nullptr);
+    std::ifstream answers(folder.path / "answers");
+    int compared = 0;
+    for (auto const& text : texts) {
+        SetWindowTextW(edit, text.c_str());
+        std::string line;
+        ASSERT_TRUE(std::getline(answers, line));
+        std::istringstream numbers(line);
+        POINT hereStart = {0, -1}, thereStart = {0, -1}; // of the line
+        for (std::size_t i = 0; i < text.size(); ++i) {
+            auto const place = SendMessageW(edit, EM_POSFROMCHAR, i, 0);
+            POINT const here = {GET_X_LPARAM(place), GET_Y_LPARAM(place)};
+            POINT there;
+            ASSERT_TRUE(numbers >> there.x >> there.y);
+            bool const begins = here.y != hereStart.y;
+            if (begins != (there.y != thereStart.y))
+                break; // a pixel more or less has moved a word
+            if (begins) {
+                hereStart = here;
+                thereStart = there;
+            }
+            EXPECT_NEAR(here.x - hereStart.x, there.x - thereStart.x, 3)
+                << "letter " << i << " of " << UTF16to8(text);
+            ++compared;
+        }
+    }
+    EXPECT_GT(compared, 10000);
 }
 
 } // namespace

@@ -121,6 +121,12 @@ TEST_F(EditTest, TheCaretStopsBesideWhatReadersSeeAsOneCharacter)
     for (auto const& each : cases) {
         SCOPED_TRACE(each.name);
         std::wstring const& one = each.character;
+        SetText((L"a" + one + one + L"\u05E9").c_str()); // in a line of both directions
+        Send(EM_SETSEL, 1, 1);
+        desk.Press(VK_RIGHT);
+        EXPECT_EQ(GetState(), L"a" + one + L"|" + one + L"\u05E9");
+        desk.Press(VK_LEFT);
+        EXPECT_EQ(GetState(), L"a|" + one + one + L"\u05E9");
         SetText((one + one + one).c_str());
         desk.Press(VK_RIGHT);
         EXPECT_EQ(GetState(), one + L"|" + one + one);
@@ -612,17 +618,23 @@ TEST_F(EditTest, TheEndOfALineLooksTheSameHoweverLongItIs)
     EXPECT_EQ(pictures.size(), 2u);
 }
 
-TEST_F(EditTest, TabsLeadToTheSameColumnsHoweverLongTheLineIs)
+TEST_F(EditTest, TabsLeadToTheSameColumnsWhateverStandsBeforeThem)
 {
     Open(ES_MULTILINE | ES_AUTOHSCROLL);
-    auto const getLastColumn = [&](wchar_t const* cell) {
-        std::wstring line;
-        for (int i = 0; i < 150; ++i)
-            line += cell;
+    auto const getX = [&](std::wstring const& line) {
         SetText((line + L"end").c_str());
         return GET_X_LPARAM(Send(EM_POSFROMCHAR, line.size()));
     };
-    EXPECT_EQ(getLastColumn(L"a\t"), getLastColumn(L"bc\t"));
+    auto const column = getX(L"\t");
+    for (std::wstring const cell : {L"a\t", L"a \u05E9\u05DC\t", L"a \u05E9\u05DC 25\t",
+             L"a line as long as some that programs write into their logs, with a path and "
+             L"more\t"}) {
+        std::wstring line;
+        for (int i = 0; i < 40; ++i) {
+            line += cell;
+            EXPECT_EQ(getX(line) % column, 0) << "behind " << line.size() << " letters";
+        }
+    }
 }
 
 // Before any other test, since a program reads the user's settings for fonts once.
@@ -700,7 +712,8 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
         for (int i = 0; i < 200; ++i) {
             static constexpr wchar_t const* kParts[] = {L"", L"a", L" ", L"\r\n", L"\n",
                 L"several words ", L"longwordwithoutanyblanks", L"\u05E9\u05DC\u05D5\u05DD ",
-                L"\u05E9", L"25 "};
+                L"\u05E9", L"25 ", L"\u0633\u0644\u0627\u0645 ", L"\u0662\u0665 ", L"(", L") ",
+                L"\t"};
             std::wstring part = kParts[pick(std::size(kParts))];
             if (pick(30) == 0) {
                 auto const* const words = pick(2) ? L"a long line " : L"manywords";
@@ -748,6 +761,33 @@ TEST_F(EditTest, ALineOfArabicBreaksByItsParagraph)
     auto const changed = Send(EM_GETLINECOUNT);
     SetText((L"some words " + arabic + arabic.substr(0, 2) + L"  ").c_str());
     EXPECT_EQ(changed, Send(EM_GETLINECOUNT));
+}
+
+// Its number belongs to the Hebrew words around it.
+TEST_F(EditTest, ABrokenLineIsInTheOrderOfItsParagraph)
+{
+    Open(ES_MULTILINE, 60);
+    SetText(L"abc \u05E9\u05DC\u05D5\u05DD 25 \u05D8\u05D5\u05D1 def");
+    constexpr std::size_t kNumber = 9, kWord = 12;
+    ASSERT_EQ(Send(EM_LINEFROMCHAR, kNumber - 1), 0);
+    ASSERT_EQ(Send(EM_LINEFROMCHAR, kNumber), 1);
+    auto const getX = [&](std::size_t place) { return GET_X_LPARAM(Send(EM_POSFROMCHAR, place)); };
+    EXPECT_GT(getX(kNumber), getX(kWord));
+}
+
+// Programs may put it there.
+TEST_F(EditTest, KeysGoOnFromWithinALineEnd)
+{
+    for (DWORD const style : {0u, ES_AUTOHSCROLL}) {
+        Open(ES_MULTILINE | style);
+        for (int const key : {VK_RIGHT, VK_LEFT}) {
+            SetText(L"\u05E9\u05DC\r\na");
+            Send(EM_SETSEL, 3, 3);
+            desk.Press(key);
+            desk.Press('X');
+            EXPECT_EQ(Send(EM_GETLINECOUNT), 2);
+        }
+    }
 }
 
 TEST_F(EditTest, ATabLeadsToTheSameColumnAboveHebrew)
