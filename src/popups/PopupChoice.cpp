@@ -100,7 +100,7 @@ void PopupChoice::ShowInField(SetBy by)
     if (mPopup.IsEditingInPlace()) {
         if (by != SetBy::kAnswer)
             mPopup.GetTextControl(false)->GoOnFromHere(); // also to the text before it
-        mPopup.UpdateEditFromValue();
+        mPopup.mParts->edit.ShowChoice(by);
     }
     if (by != SetBy::kAnswer)
         KeepAsKnown();
@@ -135,18 +135,29 @@ void PopupChoice::KeepAsKnown()
     mDraft.Begin(std::move(known));
 }
 
+// A choice is known by what it says. The same place in the list counts only where nothing else says
+// that any more, as after a change of the language.
+bool PopupChoice::IsKnown(Value const& choice) const
+{
+    PopupEdit const& edit = mPopup.mParts->edit;
+    Value const& known = GetKnown();
+    if (!choice.isKnown || !known.isKnown)
+        return choice.isKnown == known.isKnown;
+    bool const isRenamed = choice.index >= 0 && choice.index == known.index;
+    return edit.IsSame(choice.shown, known.shown) || (isRenamed && edit.FindItem(known.shown) < 0);
+}
+
 void PopupChoice::HandleSetByOwner(Value const& before)
 {
     PopupEdit const& edit = mPopup.mParts->edit;
     SetBy const by = mPopup.GetSetter();
-    bool const isTyped = edit.IsOpen() && IsChanging() && edit.HasTyped();
-    if (isTyped && edit.IsSame(mText, GetKnown().text))
-        mText = GetKnown().text; // though he writes the number otherwise
-    if (!isTyped || mDraft.Set(Get(), by))
+    bool const isTyped = IsChanging() && edit.HasTyped();
+    Value const set = Get();
+    if (!isTyped || mDraft.Set(IsKnown(set) ? GetKnown() : set, by))
         return ShowInField(by);
-    mDraft.Amend([this](Value& known) { // whose text may be another one
-        if (known.shown != GetShownText())
-            known.shown = known.textInField = GetShownText();
+    mDraft.Amend([&](Value& known) {
+        if (!edit.IsSame(known.shown, set.shown))
+            known.shown = known.textInField = set.shown;
     });
     Show(before);
 }
@@ -154,7 +165,7 @@ void PopupChoice::HandleSetByOwner(Value const& before)
 void PopupChoice::HandleNewItems()
 {
     auto const keepAlive = HoldIfCounted(&mPopup);
-    if (mPopup.IsEditingInPlace() && !mPopup.GetClientManagedEdit() && !KeepTyping())
+    if (!KeepTyping() && mPopup.IsEditingInPlace() && !mPopup.GetClientManagedEdit())
         ShowInField(mPopup.GetSetter());
     mPopup.UI_InvalidateAll();
 }
@@ -162,13 +173,10 @@ void PopupChoice::HandleNewItems()
 bool PopupChoice::KeepTyping()
 {
     PopupEdit& edit = mPopup.mParts->edit;
-    bool const hasTyped = edit.IsOpen() && !mPopup.GetClientManagedEdit() && edit.HasTyped();
-    bool const mayBeAnyText = mPopup.GetPopupType() == kPopupType_AllowCustom;
-    bool const stays =
-        hasTyped && (mayBeAnyText || mPopup.FindStringExact(mPopup.GetEditString()) >= 0);
-    if (stays)
-        edit.ShowTypedChoice(); // which may be an item now
-    return stays;
+    if (mPopup.GetClientManagedEdit() || !edit.HasTyped())
+        return false;
+    edit.ShowTypedText(); // which may be an item now, or none until the owner has filled the list
+    return true;
 }
 
 // What was open is at its end

@@ -46,7 +46,7 @@ public:
     long long GetIndex() const { return mIndex; } // -1 for none
     UTF16String const& GetText() const { return mText; } // in place of an item
     UTF16String GetShownText() const; // empty while it is unknown
-    Value Get() const { return {mIndex, mText, mPopup.IsValueKnown(), {}, {}}; }
+    Value Get() const { return {mIndex, mText, mPopup.IsValueKnown(), GetShownText(), {}}; }
 
     // The one that the owner knows, which Escape brings back
     Value const& GetKnown() const { return mDraft.GetKnown(); }
@@ -84,10 +84,11 @@ public:
     void SetText(UTF16String const& text) { mText = text; } // over the present item
     void HandleSetByOwner(Value const& before); // the present choice, in place of that one
     void HandleNewItems(); // in which it may say something else
-    bool KeepTyping(); // among them; false when nothing was typed, or an item that is gone
+    bool KeepTyping(); // among them; false when nothing was typed
 
 private:
     bool IsCurrent(long long index) const;
+    bool IsKnown(Value const& choice) const; // to the owner, wherever it lies in the list by now
     void ShowInField(SetBy by);
     void ChooseRow(long long row, Flags<unsigned char> modifiers);
     void ComeUp(bool takesFocus, std::function<void()> const& tell);

@@ -3,6 +3,7 @@
 #include "PopupChoice.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
+#include "zylcore/text/Text.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 
 #include <algorithm>
@@ -11,6 +12,7 @@
 namespace zylui::controls {
 
 using zylcore::utility::HoldIfCounted;
+using zylcore::utility::JoinAccents;
 using zylcore::utility::SharedFunctions;
 
 PopupEdit::PopupEdit(UI_Popup& popup, PopupChoice& choice, bool isNumeric)
@@ -117,6 +119,12 @@ void PopupEdit::Close(UI_TextEdit& edit)
 
 bool PopupEdit::HasTyped() const
 {
+    return IsOpen() && (Get(false)->HasTyped() || Get(false)->HasNewValue());
+}
+
+// Not when people have typed what was there before
+bool PopupEdit::HasNewText() const
+{
     return mPopup.GetEditString() != mChoice.GetKnown().textInField;
 }
 
@@ -146,10 +154,11 @@ void PopupEdit::HandleChange(UI_InteractiveControlChangedMessage* message)
         UTF16String const before = mPopup.GetValueString();
         if (mNumber && before != edit->GetValue())
             ShowTypedChoice(); // a sum becomes its result
+        LeaveGoneItem();
         if (before != mPopup.GetValueString())
             run(tellStep);
         bool const hasNewValue = mChoice.IsChanging() // else the field was taken out
-            && (mChoice.IsNew() || HasTyped() || mPopup.GetAlwaysNotify());
+            && (mChoice.IsNew() || HasNewText() || mPopup.GetAlwaysNotify());
         mChoice.FinishChange();
         if (hasNewValue)
             run([&] { mChoice.TellResult(); });
@@ -166,22 +175,28 @@ void PopupEdit::ShowTypedChoice()
     UI_TextEdit* const edit = Get(true);
     if (!edit || mPopup.GetClientManagedEdit()) // a field that is removed tells its end, too
         return;
-    auto const* const numberEdit = dynamic_cast<UI_NumberEdit const*>(edit);
-    if (mNumber && numberEdit && numberEdit->IsValueKnown())
-        mNumber->SetValue(numberEdit->GetValue());
     UTF16String text = edit->GetValue();
-    bool const searches = mPopup.GetPopupType() == kPopupType_ExclusiveAndSearchable;
-    if (!HasTyped() && !(searches && text.empty()))
-        return mChoice.Show(mChoice.GetKnown()); // several items may have the same text
-    if (numberEdit && numberEdit->IsValueUnknown() && !edit->HasTyped())
-        return; // the owner has chosen an item that is no number
-    if (!searches)
-        return mChoice.ShowText(text);
+    if (mPopup.GetPopupType() != kPopupType_ExclusiveAndSearchable
+        || !(HasNewText() || text.empty()))
+        return ShowTypedText();
     // What lies behind the caret is the rest of the item that was found last.
     auto const selection = edit->GetSelection();
     if (selection != std::make_pair(std::size_t{0}, text.size()))
         text.resize(std::min(selection.first, text.size()));
     Search(text);
+}
+
+void PopupEdit::ShowTypedText()
+{
+    UI_TextEdit* const edit = Get(false);
+    auto const* const numberEdit = dynamic_cast<UI_NumberEdit const*>(edit);
+    if (mNumber && numberEdit && numberEdit->IsValueKnown())
+        mNumber->SetValue(numberEdit->GetValue());
+    if (!HasNewText())
+        return mChoice.Show(mChoice.GetKnown()); // several items may have the same text
+    if (numberEdit && numberEdit->IsValueUnknown() && !edit->HasTyped())
+        return; // the owner has chosen an item that is no number
+    mChoice.ShowText(edit->GetValue());
 }
 
 void PopupEdit::Search(UTF16String const& text)
@@ -198,8 +213,26 @@ void PopupEdit::Search(UTF16String const& text)
     }
     if (found >= 0 && found < count)
         mChoice.ShowItem(found);
+    else
+        LeaveGoneItem();
     ShowChoice();
-    Get(false)->SetSelection({length, length});
+    UTF16String const shown = mPopup.GetEditString();
+    std::size_t caret = length;
+    while (caret < shown.size() && JoinAccents(shown.substr(0, caret + 1)).size() <= length)
+        ++caret; // behind accents that are signs of their own
+    Get(false)->SetSelection({caret, caret});
+}
+
+// Where people may choose only items, the one that they had found stands as a text while the owner
+// fills the list again. If it did not come back, they have the choice from before.
+void PopupEdit::LeaveGoneItem()
+{
+    bool const isGone = mPopup.GetPopupType() == kPopupType_ExclusiveAndSearchable && HasTyped()
+        && mChoice.GetIndex() < 0 && !mChoice.GetText().empty();
+    if (!isGone)
+        return;
+    mChoice.Show(mChoice.GetKnown());
+    ShowChoice();
 }
 
 // Numbers are read with the punctuation that the field writes.
@@ -235,6 +268,21 @@ long long PopupEdit::FindItem(UTF16String const& text) const
 }
 
 // From the choice to the field
+
+// An owner who fills the list again shows other texts on the way. The caret and the selection are
+// back with the text in which people had left them.
+void PopupEdit::ShowChoice(SetBy by)
+{
+    UI_TextEdit& edit = *Get(false);
+    auto const getPlace = [&] { return Place(edit.GetValue(), edit.GetSelection()); };
+    Place const before = getPlace();
+    if (before != mShown)
+        mLeft = before;
+    ShowChoiceIn(edit);
+    if (by == SetBy::kOwner && edit.GetValue() == mLeft.first)
+        edit.SetSelection(mLeft.second);
+    mShown = by == SetBy::kOwner ? getPlace() : Place();
+}
 
 void PopupEdit::ShowChoiceIn(UI_TextEdit& edit) const
 {

@@ -5,6 +5,9 @@
 
 #include <boost/noncopyable.hpp>
 
+#include <cstddef>
+#include <utility>
+
 namespace zylui::controls {
 
 class PopupChoice;
@@ -39,20 +42,23 @@ public:
 
     // From the field to the choice
     void HandleChange(UI_InteractiveControlChangedMessage* message);
-    bool HasTyped() const; // whether people have
-    void ShowTypedChoice();
+    bool HasTyped() const; // or made steps; false once something else is set or chosen
+    void ShowTypedChoice(); // the text itself, or the item that it finds
+    void ShowTypedText();
     void Search(UTF16String const& text); // shows the item that begins most like it
     bool IsSame(UTF16String const& a, UTF16String const& b) const; // text or number
     long long FindItem(UTF16String const& text) const; // that is the same, or -1
 
     // From the choice to the field
-    void ShowChoice() { ShowChoiceIn(*Get(false)); }
+    void ShowChoice(SetBy by = SetBy::kPeople);
     void SelectText(); // ready for the next typing
 
 private:
     boost::intrusive_ptr<UI_TextEdit> Make() const;
     void Close(UI_TextEdit& edit);
     void ShowChoiceIn(UI_TextEdit& edit) const;
+    bool HasNewText() const;
+    void LeaveGoneItem();
     Flags<unsigned short> GetPunctuation() const;
     double ReadNumber(UTF16String const& text) const; // equals nothing when it is none
 
@@ -61,6 +67,10 @@ private:
     Options mOptions;
     boost::intrusive_ptr<UI_NumberData> const mNumber;
     InPlaceEditor mEditor;
+
+    using Place = std::pair<UTF16String, std::pair<std::size_t, std::size_t>>; // and the selection
+    Place mLeft; // where people were last
+    Place mShown; // by the owner since then
 };
 
 } // namespace zylui::controls

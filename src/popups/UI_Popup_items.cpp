@@ -65,7 +65,8 @@ long long UI_Popup::InsertItem(PopupItemDescriptor const& item, int index)
     mItems.insert(mItems.begin() + place, item);
     SetHasIcons(mHasIcons || item.HasPicture());
     ForgetTexts();
-    if (place <= GetValue() || item.text == mParts->choice.GetText())
+    UTF16String const& typed = mParts->choice.GetText();
+    if (place <= GetValue() || (!typed.empty() && mParts->edit.IsSame(item.text, typed)))
         mParts->choice.HandleNewItems(); // its value is another item now
     return count;
 }

@@ -260,6 +260,81 @@ TEST_F(UI_PopupEditTest, AListThatChangesTakesNothingFromWhatIsTyped)
     }
 }
 
+// Such as a program that finds another lens, fills the list anew and shows the present one
+TEST_F(UI_PopupEditTest, TheKnownValueTakesNothingWhereverItLiesInTheNewList)
+{
+    struct {
+        char const* name;
+        PopupType type;
+        bool isNumeric;
+        wchar_t const *typed, *rest, *text;
+    } const cases[] = {
+        {"any text", kPopupType_AllowCustom, false, L"Mac", L"ro", L"Macro"},
+        {"nothing yet", kPopupType_AllowCustom, false, L"", L"x", L"x"},
+        {"a number", kPopupType_AllowCustom, true, L"4", L"2", L"42"},
+        {"a search", kPopupType_ExclusiveAndSearchable, false, L"5", L"0", L"50"},
+    };
+    for (auto const& c : cases) {
+        for (bool const byIndex : {false, true}) {
+            SCOPED_TRACE(c.name);
+            auto const popup = ShowPopup(c.type, c.isNumeric);
+            popup->SetItems({L"18", L"35", L"50", L"55"});
+            popup->SetValue(1);
+            popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+            desk.Type(c.typed);
+            popup->SetItems({});
+            popup->SetItems({L"18", L"25", L"35", L"50", L"55"});
+            if (byIndex)
+                popup->SetValue(2);
+            else
+                popup->SetValueString(L"35", /*lookUp=*/true);
+            desk.Type(c.rest);
+            EXPECT_EQ(popup->GetEditString(), c.text);
+            desk.Press(VK_ESCAPE);
+            EXPECT_EQ(popup->GetValue(), 2);
+            content->ChildRemove(popup);
+        }
+    }
+}
+
+TEST_F(UI_PopupEditTest, OwnersMaySuggestNamesWhilePeopleTypeOverTheBeginningOfOne)
+{
+    auto const popup = ShowPopup(kPopupType_AllowCustom);
+    popup->SetValueString(L"Ann", /*lookUp=*/true);
+    popup->NotifyWhenChangedInteractively(
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() != message->kContinueChange)
+                return;
+            UTF16String const typed = popup->GetEditString();
+            popup->DeleteAllItems();
+            for (UTF16String const name : {L"Ann", L"Anna", L"Annabel", L"Bert"}) {
+                if (name.substr(0, typed.size()) == typed)
+                    popup->AddItem(name);
+            }
+        }));
+    popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    desk.Type(L"Anna");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(popup->GetValueString(), L"Anna");
+}
+
+TEST_F(UI_PopupEditTest, AFoundItemThatDoesNotComeBackLeavesTheOneFromBefore)
+{
+    auto const popup = ShowPopup(kPopupType_ExclusiveAndSearchable);
+    for (wchar_t const* const next : {L"", L"x"}) {
+        popup->SetItems({L"Apple", L"Banana", L"Cherry"});
+        popup->SetValue(2);
+        popup->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        desk.Type(L"b");
+        popup->DeleteAllItems();
+        popup->AddItem(L"Cherry");
+        desk.Type(next);
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(popup->GetValue(), 0);
+        EXPECT_EQ(popup->GetValueString(), L"Cherry");
+    }
+}
+
 TEST_F(UI_PopupEditTest, TheOpenFieldMakesRoomForIconsThatComeAndGo)
 {
     auto const popup = ShowPopup(kPopupType_AllowCustom);
