@@ -179,7 +179,7 @@ namespace {
 
 std::size_t GetCommonLength(UTF16String const& folded, UTF16String const& text)
 {
-    UTF16String const start = ui::FoldTyped(text.substr(0, folded.size()));
+    UTF16String const start = ui::FoldStart(text, folded.size());
     auto const [end, other] =
         std::mismatch(folded.begin(), folded.end(), start.begin(), start.end());
     return static_cast<std::size_t>(end - folded.begin());
@@ -198,10 +198,10 @@ long long UI_Popup::FindStringExact(UTF16String const& text) const
 long long UI_Popup::FindBeginning(
     UTF16String const& text, std::size_t first, std::size_t count, std::size_t& length) const
 {
-    UTF16String const folded = ui::FoldTyped(text);
+    UTF16String const folded = ui::FoldStart(text, text.size());
     long long best = -1;
     length = 0;
-    for (std::size_t i = 0; i < count && length < text.size(); ++i) {
+    for (std::size_t i = 0; i < count && length < folded.size(); ++i) {
         std::size_t const index = (first + i) % mItems.size();
         std::size_t const common = GetCommonLength(folded, mItems[index].text);
         if (common > length && CanChoose(static_cast<long long>(index))) {

@@ -434,6 +434,24 @@ TEST_F(UI_PopupTest, ALetterChoosesTheNextItemThatBeginsWithIt)
     EXPECT_TRUE(popup->IsValueKnown());
 }
 
+// As in names of files from other systems
+TEST_F(UI_PopupTest, ALetterFindsItsAccentAlsoWhereThatIsASignOfItsOwn)
+{
+    UTF16String const name = L"E\u0301clair";
+    popup->SetKeyboardSearchableWhenNotEditable(true);
+    popup->SetItems({L"Apple", L"Elder", name});
+    popup->SetValue(0);
+    popup->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Type(L"\u00E9");
+    EXPECT_EQ(popup->GetValue(), 2);
+
+    auto const field = ShowPopup(kPopupType_ExclusiveAndSearchable);
+    field->SetItems({L"Apple", L"E\u0301cole", name});
+    field->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    desk.Type(L"\u00E9cl");
+    EXPECT_EQ(field->GetEditString(), name);
+}
+
 TEST_F(UI_PopupTest, AMenuGoesWithTheWindowOfItsPopup)
 {
     auto other = std::make_unique<ui::TestWindow>();
