@@ -47,12 +47,19 @@ boost::intrusive_ptr<UI_Node> GetCapturingNode(int touchID)
     return capture ? capture->GetNode() : nullptr;
 }
 
-bool AreAlike(UI_Node const& one, UI_Node const& other)
+// By which people know what they press: its own name and, of what lies in the row of a tree, that
+// of the row
+using NameForPeople = std::pair<UTF16String, UTF16String>;
+
+NameForPeople GetNameForPeople(UI_Node& node)
 {
-    UTF16String name, otherName;
-    one.Acc_GetName(name);
-    other.Acc_GetName(otherName);
-    return typeid(one) == typeid(other) && name == otherName;
+    NameForPeople name;
+    node.Acc_GetName(name.first);
+    accessibility::AccessibleObject* around = &node;
+    while (dynamic_cast<UI_Node*>(around) && around->Acc_GetParent(&around)) { }
+    if (around && !dynamic_cast<UI_Node*>(around))
+        around->Acc_GetName(name.second);
+    return name;
 }
 
 } // namespace
@@ -126,8 +133,11 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
         return isSeen && (&node == this || node.UI_IsChildOf(*this));
     };
     boost::intrusive_ptr<UI_Node> gone;
+    NameForPeople name; // of the target, which does not know it any more once it has gone
     HitResult const hit = walk([&](UI_Node& target) {
         bool const wasThere = isThere(target);
+        if (isPress)
+            name = GetNameForPeople(target);
         if (UI_DispatchPrePointerEvent(&target, event))
             return true;
         if (wasThere && !isThere(target))
@@ -136,11 +146,13 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
     });
 
     // When a press ends the editing of a field, the owner may make the panel anew, and what was
-    // pressed is gone. Then the same control of the new panel gets the press (AreAlike), but no
-    // other one, and none when the window is closed.
+    // pressed is gone. Then the same control of the new panel gets the press, but no other one, and
+    // none when the window is closed.
     if (!gone || !isThere(*this))
         return hit;
-    return walk([&](UI_Node& target) { return !AreAlike(target, *gone); });
+    return walk([&](UI_Node& target) {
+        return typeid(target) != typeid(*gone) || (isPress && GetNameForPeople(target) != name);
+    });
 }
 
 bool UI_Node::UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event)

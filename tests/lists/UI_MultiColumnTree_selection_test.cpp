@@ -1,4 +1,5 @@
 #include "support/TreeTest.h"
+#include "zylcore/text/Convert.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/popups/UI_Popup.h"
@@ -785,6 +786,61 @@ TEST_F(TreeSelectionTest, TreesMayEndInTheirCallbacks)
         desk.Press(VK_DOWN);
         content->ChildRemove(tree);
     }
+}
+
+// The press ends the typing, at which the owner shows once more what he has found.
+TEST_F(TreeTest, APressSelectsTheRowThatPeopleHaveSearchedFor)
+{
+    for (bool const hasNames : {false, true}) {
+        auto const box = Show(new UI_TextEdit, {220, 10, 150, 20});
+        auto const search = [&] {
+            std::string const wanted = zylcore::utility::UTF16to8(box->GetValue());
+            tree->RemoveAllRows(/*silent=*/true);
+            names.clear();
+            for (std::string const name : {"Bridge", "Harbour", "Market", "Harvest"}) {
+                if (name.find(wanted) != std::string::npos)
+                    Append(name);
+            }
+            tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+        };
+        box->NotifyWhenChangedInteractively(Callback(search));
+        if (hasNames)
+            tree->SetAccessibleCellDataFunction(Callback([this](TreeRowP const& row, ULong32) {
+                auto const found = names.find(row.get());
+                return found == names.end() ? L"" : zylcore::utility::UTF8to16(found->second);
+            }));
+        Click(*box);
+        desk.Type(L"Har");
+        Click(*tree, {50, 9});
+        EXPECT_EQ(GetSelected(), "Harbour") << hasNames;
+        content->ChildRemove(box);
+    }
+}
+
+// The format in the second column is the same everywhere.
+TEST_F(TreeTest, APressSelectsNoRowThatTakesThePlaceOfThePressedOne)
+{
+    Append("Bridge");
+    Append("Harbour");
+    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    tree->SetAccessibleCellDataFunction(Callback([this](TreeRowP const& row, ULong32 column) {
+        auto const found = names.find(row.get());
+        return found == names.end() ? L""
+            : column == 0           ? zylcore::utility::UTF8to16(found->second)
+                                    : L"1080p";
+    }));
+    auto const name = Show(new UI_TextEdit, {220, 10, 150, 20});
+    name->NotifyWhenChanged(Callback([&] { // sorts them anew
+        tree->RemoveAllRows(/*silent=*/true);
+        Append("Harbour");
+        Append("Tower");
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    }));
+    Paint();
+    Click(*name);
+    desk.Type(L"Tower");
+    Click(*tree, {100, 9});
+    EXPECT_EQ(GetSelected(), "");
 }
 
 } // namespace zylui::controls
