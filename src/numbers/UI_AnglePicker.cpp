@@ -359,7 +359,7 @@ void UI_AnglePicker::Measure(int& width)
 void UI_AnglePicker::UI_NodeChanged(NodeChange change)
 {
     UI_Button::UI_NodeChanged(change);
-    if (change == kNodeChangeGeometry || change == kNodeChangeNativeWindow)
+    if (change != kNodeChangeVisibility)
         PostPlace();
 }
 

@@ -6,6 +6,7 @@
 #include "TabOrder.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/controls/UI_ControlView.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
@@ -17,9 +18,18 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
+// A part that takes no keys, such as a label, hands them to its control. When people leave that,
+// its field would have the focus for a moment and select all.
+bool LeadsBack(UI_Node const& node)
+{
+    auto const* const control =
+        dynamic_cast<controls::UI_ControlView const*>(node.UI_GetParentNode());
+    return control && control->UI_HasKeyboardFocus(false) && !node.UI_WantsKeyboardFocus();
+}
+
 bool GiveFocus(UI_Node& node)
 {
-    if (!node.UI_IsEnabled())
+    if (!node.UI_IsEnabled() || LeadsBack(node))
         return false;
     if (node.UI_WantsKeyboardFocus() && node.UI_WantsKeyboardFocusFromAdvance())
         node.UI_PrepareForKeyboardFocusFromAdvance(&node); // may bring it into view

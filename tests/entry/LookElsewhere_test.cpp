@@ -74,7 +74,7 @@ Field MakeCombo()
 Field MakeDial()
 {
     auto const dial = new UI_AnglePicker;
-    dial->ShowEditBox(/*withDegreeLabel=*/false);
+    dial->ShowEditBox(/*withDegreeLabel=*/true);
     dial->UI_SetLocalRectF({0, 0, 200, 40});
     return MakeWithEditBox(dial);
 }
