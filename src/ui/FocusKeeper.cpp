@@ -256,8 +256,27 @@ void FocusKeeper::TellEnd(Typed const& typed, std::function<void()> const& tell)
     tell();
 }
 
+void FocusKeeper::KeepInterrupted(UI_Node& leaf)
+{
+    mInterrupted = {&leaf, mMoves, utility::OS_Time::GetLastMessageTime()};
+}
+
+// Later people have seen where the focus is now.
+void FocusKeeper::ResumeIn(UI_Node const& node)
+{
+    auto const leaf = HoldIfCounted(mInterrupted.leaf.Get());
+    bool const isAtOnce = mInterrupted.moves == mMoves
+        && utility::OS_Time::GetLastMessageTime() - mInterrupted.time == 0;
+    if (!isAtOnce || !Concerns(leaf.get(), &node, /*includeDescendants=*/true)
+        || !node.UI_IsEnabled() || !node.UI_AreAllParentsVisible())
+        return;
+    mInterrupted.leaf = nullptr;
+    ReturnTo(*leaf);
+}
+
 void FocusKeeper::HandlePress(UI_Node& window)
 {
+    mInterrupted.leaf = nullptr;
     auto const isOver = [&](Typed const& typed) {
         UI_Node* const control = typed.control.Get();
         return !control
@@ -376,6 +395,7 @@ void FocusKeeper::Clear()
     mByWindow.clear();
     mLeft.clear();
     mClosed.clear();
+    mInterrupted.leaf = nullptr;
 }
 
 } // namespace zylui::ui

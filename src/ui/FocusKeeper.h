@@ -3,6 +3,7 @@
 #include "zylui/controls/OS_EditText.h"
 #include "zylui/ui/OS_Window.h"
 #include "zylui/ui/WeakNode.h"
+#include "zylui/utility/OS_Time.h"
 
 #include <functional>
 #include <map>
@@ -59,6 +60,11 @@ public:
     bool KeepTyping(UI_Node const& text); // lost it; forgets it and answers false if for good
     void ForgetTyping(UI_Node const& text); // by Enter or Escape
     void EndTyping(UI_Node const* node = nullptr); // in this one, and where it can't go on
+
+    // An owner who disables or hides what people are in, and brings it back at once, sends nobody
+    // away: they go on there.
+    void KeepInterrupted(UI_Node& leaf); // which has just lost the focus
+    void ResumeIn(UI_Node const& node); // that can be used again
 
     // What a field that rewrites its text at the end, such as "12" to "12.0", had before
     struct Rewritten {
@@ -120,6 +126,11 @@ private:
     std::vector<Typed> mLeft; // the last one last
     std::vector<UI_Node const*> mEnding; // carets of texts of whose end all hear just now
     std::vector<Typed> mClosed; // fields that are hidden, or that somebody still keeps
+    struct {
+        WeakNode<UI_Node> leaf;
+        unsigned long long moves;
+        utility::OS_Time time;
+    } mInterrupted{};
 };
 
 // Whether the kept node is the other one or, if descendants are included, lies in it

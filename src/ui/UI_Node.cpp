@@ -194,6 +194,8 @@ void UI_Node::UI_SetDisabledBy(StateFlag reason, bool disabled)
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     ErrorManager::Get().Run([&] { UI_ChangeDisabledBy(reason, disabled); });
     UI_DispatchParentDisabledChange(true, UI_IsDisabled());
+    if (!disabled)
+        FocusKeeper::Get().ResumeIn(*this);
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (!UI_ReceivesEventsFromOS() || UI_IsDisabled() || !manager)
         return;
@@ -217,10 +219,14 @@ void UI_Node::UI_ChangeDisabledBy(StateFlag reason, bool disabled)
 void UI_Node::UI_EndUse(bool forNow)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    auto const leaf =
+        zylcore::utility::HoldIfCounted(mOnFocusPath ? UI_GetKeyboardFocusLeafNode() : nullptr);
     if (UI_HasKeyboardFocus(false) && mParentContainer)
         UI_AdvanceFocus(true, mIndex, mParentContainer);
     if (UI_HasKeyboardFocus(false))
         mParentContainer ? UI_LoseKeyboardFocus() : UI_LeaveForNow();
+    if (leaf)
+        FocusKeeper::Get().KeepInterrupted(*leaf);
     CaptureKeeper::Get().EndIn(*this);
     if (UI_NodeManager const* const manager = UI_NodeManager::GetConst())
         manager->GetToolTipManager()->DisposeTipIn(*this);

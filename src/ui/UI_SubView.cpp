@@ -1,6 +1,7 @@
 #include "zylui/ui/UI_SubView.h"
 
 #include "AsSubView.h"
+#include "FocusKeeper.h"
 #include "ForEachChild.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/objects/ScIncDec.h"
@@ -154,6 +155,8 @@ void UI_SubView::UI_Show(bool show)
         UI_EndUse();
     UI_InvalidateDrawbotCache(true);
     UI_DispatchNodeChange(kNodeChangeVisibility);
+    if (show)
+        FocusKeeper::Get().ResumeIn(*this);
 }
 
 void UI_SubView::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)

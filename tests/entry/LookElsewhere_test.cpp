@@ -420,6 +420,42 @@ TEST_F(LookElsewhereTest, WhoIsGivenTheKeysBackGoesOnTyping)
     }
 }
 
+// As hosts do with a form while they fill it anew
+TEST_F(LookElsewhereTest, WhoseFieldIsDisabledOrHiddenForAMomentGoesOnTyping)
+{
+    std::function<void(ui::UI_Node&)> const ways[] = {
+        [](ui::UI_Node& node) {
+            node.UI_SetDisabled(true);
+            node.UI_SetDisabled(false);
+        },
+        [](ui::UI_Node& node) {
+            node.UI_Show(false);
+            node.UI_Show(true);
+        },
+    };
+    for (Kind const& kind : kinds) {
+        bool const completes = std::strstr(kind.name, "searches");
+        for (auto const& disturb : ways) {
+            for (bool const isPanel : {false, true}) {
+                SCOPED_TRACE(testing::Message() << kind.name << (isPanel ? " in its panel" : ""));
+                auto const panel = Show(new ui::UI_SubView, {0, 0, 270, 300});
+                Field const field = ShowIn(*panel, kind);
+                auto const next = Show(new UI_TextEdit, {280, 0, 100, 20});
+                Click(*field.text, {field.left, 10});
+                desk.Press('A', {VK_CONTROL});
+                desk.Type(L"45");
+                desk.Press(VK_LEFT);
+                disturb(isPanel ? *panel : *field.shown);
+                desk.Type(L"2");
+                EXPECT_NE(GetFocusedText().find(completes ? L"45" : L"425"), UTF16String::npos);
+                EXPECT_EQ(next->GetValue(), L"");
+                content->ChildRemove(panel);
+                content->ChildRemove(next);
+            }
+        }
+    }
+}
+
 TEST_F(LookElsewhereTest, WhoIsSentBackToWhereTheyAreLosesNothing)
 {
     for (Kind const& kind : kinds) {
