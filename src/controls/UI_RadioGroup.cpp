@@ -141,13 +141,14 @@ bool UI_RadioGroup::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent co
 {
     if (IsDisabled())
         return false;
-    auto* const focused = dynamic_cast<UI_RadioButton*>(target);
+    boost::intrusive_ptr<UI_RadioButton> const current = GetSelectedRadioButton();
+    // The group itself has the focus when the owner has taken out the button with it.
+    auto* const focused = target == this ? current.get() : dynamic_cast<UI_RadioButton*>(target);
     if (!focused)
         return UI_ControlView::UI_DoKeyboardEvent(target, event);
     PointT<float> const way = ui::GetArrowWay(event);
     if (way == PointT<float>())
         return false;
-    boost::intrusive_ptr<UI_RadioButton> const current = GetSelectedRadioButton();
     UI_RadioButton* const next = GetNeighbour(current.get(), /*forward=*/way.x + way.y > 0);
     Choose(next ? *next : *focused, event.GetModKey());
     return true;

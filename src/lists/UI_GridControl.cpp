@@ -10,7 +10,9 @@
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/WeakNode.h"
 
+#include <algorithm>
 #include <cmath>
+#include <cstdint>
 
 namespace zylui::controls {
 
@@ -75,6 +77,7 @@ public:
         , mStartCell(grid->GetCellIndexFromPoint(press.GetPosition(), false))
         , mCurrentCell(mStartCell)
         , mStart(press.GetPosition() - grid->GetScrolled())
+        , mItem(grid->GetCellData(mStartCell))
     {
         grid->mDrag = this;
     }
@@ -96,7 +99,7 @@ public:
         if (position < mCurrentCell)
             --mCurrentCell;
     }
-    void Forget() { mStartCell = mCurrentCell = 0; } // the item has gone
+    void Forget() { mStartCell = mCurrentCell = 0; } // the item has gone, or comes back
 
     bool DoMouseEvent(ui::MouseEvent const& event) override
     {
@@ -105,6 +108,8 @@ public:
             return false;
         mDragging = mDragging || IsDrag(event.GetPosition() - grid->GetScrolled() - mStart);
         int const cell = grid->GetCellIndexFromPoint(event.GetPosition(), false);
+        if (mCurrentCell == 0 && !grid->mRemoveItem) // else its data may be those of another one
+            mStartCell = mCurrentCell = grid->FindItem(mItem);
         if (!mDragging || cell == 0 || cell == mCurrentCell || mCurrentCell == 0)
             return true;
         grid->MoveItem(std::exchange(mCurrentCell, cell), cell);
@@ -128,6 +133,7 @@ private:
     int mStartCell;
     int mCurrentCell;
     PointT<float> mStart;
+    void* const mItem; // null where there is none
     bool mDragging = false;
 };
 
@@ -169,6 +175,7 @@ bool UI_GridControl::RemoveItem(int position)
         return false;
     auto const removeItem = mRemoveItem;
     void* const data = GetCellData(position);
+    mScrolledPlace.Keep(*mScrollView, [this](float top) { return GetThingAt(top); });
     mItems.erase(mItems.begin() + position - 1);
     if (mDrag)
         mDrag->ItemRemoved(position);
@@ -180,6 +187,7 @@ bool UI_GridControl::RemoveItem(int position)
 
 bool UI_GridControl::RemoveAllItems()
 {
+    mScrolledPlace.Keep(*mScrollView, [this](float top) { return GetThingAt(top); });
     auto const removed = std::exchange(mItems, {});
     if (mDrag)
         mDrag->Forget();
@@ -212,6 +220,12 @@ void* UI_GridControl::GetCellData(int position) const
     return HasItem(position) ? mItems[static_cast<std::size_t>(position - 1)] : nullptr;
 }
 
+int UI_GridControl::FindItem(void const* data) const
+{
+    auto const found = std::find(mItems.begin(), mItems.end(), data);
+    return !data || found == mItems.end() ? 0 : static_cast<int>(found - mItems.begin()) + 1;
+}
+
 // Layout
 
 bool UI_GridControl::SetCellSize(int width, int height)
@@ -240,10 +254,20 @@ void UI_GridControl::ArrangeCells()
 
     RectT<float> const content(0, 0, static_cast<float>(mColumns) * static_cast<float>(mCellWidth),
         static_cast<float>(mRows) * static_cast<float>(mCellHeight));
-    if (content != mScrollView->GetContentRectF()) {
-        mScrollView->SetContentRectF(content);
-        mScrollView->Update();
-    }
+    if (content == mScrollView->GetContentRectF())
+        return;
+    mScrolledPlace.LayOut(
+        *mScrollView, [this](float top) { return GetThingAt(top); },
+        [&] {
+            mScrollView->SetContentRectF(content);
+            mScrollView->Update();
+        });
+}
+
+long long UI_GridControl::GetThingAt(float top) const
+{
+    long long const row = static_cast<long long>(top) / mCellHeight + 1;
+    return reinterpret_cast<std::intptr_t>(GetCellData(GetPosition(row, 1)));
 }
 
 void UI_GridControl::SetColumnsAndRows(float width)

@@ -1,8 +1,8 @@
 #include "CallHook.h"
 #include "IsInTextEdit.h"
 #include "Presses.h"
+#include "RowMark.h"
 #include "zylui/lists/IterateOpenedRows.h"
-#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 #include "zylui/ui/InputCapture.h"
 
@@ -12,11 +12,6 @@ using ui::PointerEvent;
 using zylcore::utility::HoldIfCounted;
 
 namespace {
-
-long long GetID(TreeRowP const& row)
-{
-    return row ? row->Acc_GetUniqueID() : 0;
-}
 
 bool ShowCursor(UI_MultiColumnTree const* tree, PointT<float> const& point,
     Flags<unsigned char> modifiers, UI_MultiColumnTree::CursorHint hint)
@@ -168,7 +163,7 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
     if (!event.IsButton(ui::kLeftButton) || !tree->mSupportUserSelectableRows
         || (row && !row->IsUserSelectable()))
         return isPress;
-    if (event.IsLeftButtonDoubleClick() && GetID(row) == mClickedRow)
+    if (event.IsLeftButtonDoubleClick() && GetRowMark(*tree, row) == mClickedRow)
         tree->NotifyOfRowDoubleClicked(
             row, event.GetPosition(), event.GetModKey(), hit.GetMouseHitCellIdx());
     else if (isPress)
@@ -183,7 +178,7 @@ void UI_MultiColumnTreeInnerView::Press(
 {
     // Owners may scroll.
     PointT<float> const start = tree.GetPositionInView(event);
-    mPressedRow = mClickedRow = GetID(row);
+    mPressedRow = mClickedRow = GetRowMark(tree, row);
     bool const deselects = tree.mSupportNoneSelected && tree.mSupportDeselectAllOnEmptyTreeClick;
     TreeRowList selected;
     if (!row)
@@ -211,8 +206,9 @@ void UI_MultiColumnTreeInnerView::Release(
     auto const pressedRow = std::exchange(mPressedRow, std::nullopt);
     if (!pressedRow)
         return; // of a double click, or of a press on what was above the tree
+    bool const isClick = row && GetRowMark(tree, row) == *pressedRow;
     tree.NotifyOfRowSingleClickUp(row, event.GetPosition(), event.GetModKey(), column);
-    if (!row || GetID(row) != *pressedRow)
+    if (!isClick)
         return;
     tree.SelectRowsLogicallyOnMouseUp(row, event.GetModKey());
     auto const cell = row->GetCellView(column);

@@ -1,5 +1,6 @@
+#include "RowMark.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/lists/IterateOpenedRows.h"
-#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 #include "zylui/ui/DataTypes.h"
 #include "zylui/ui/MouseEvent.h"
@@ -33,8 +34,11 @@ void UI_MultiColumnTree::OnSelectedRowsBeingDragged(ui::MouseEvent const& event)
         return;
     TreeRowList const rows = mSelection.GetRows(); // alive until the drop
     std::vector<unsigned long long> addresses;
-    for (auto const& row : rows)
+    zylcore::utility::ScAtEnd const forget([this] { mDraggedRows.clear(); });
+    for (auto const& row : rows) {
         addresses.push_back(reinterpret_cast<unsigned long long>(row.get()));
+        mDraggedRows.insert(GetRowMark(*this, row));
+    }
     OS_SendData data(event.GetOSEvent());
     data.PutAsBytes(mRowsDraggedDataType, reinterpret_cast<unsigned char const*>(addresses.data()),
         static_cast<ULong32>(addresses.size() * sizeof addresses.front()));
@@ -84,6 +88,13 @@ std::vector<UI_MultiColumnTreeRow*> UI_MultiColumnTree::GetRowsToDrop(DropSuppor
     rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
     if (data.overRow && !IsInTree(data.overRow)) // it went during the drag
         return {};
+    // The owner has filled the tree anew, and selected the same rows again.
+    if (rows.empty() && !mDraggedRows.empty()) {
+        for (auto const& row : TreeRowList(mSelection.GetRows())) {
+            if (mDraggedRows.count(GetRowMark(*this, row)) > 0)
+                rows.push_back(row.get());
+        }
+    }
     if (!IsDropValid(data, rows))
         return {};
     return rows;

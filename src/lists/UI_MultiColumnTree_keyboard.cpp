@@ -191,7 +191,7 @@ void UI_MultiColumnTree::SelectByKey(TreeRowP const& row)
         return;
     SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
     SetAnchorRow(row);
-    ScrollRowIntoView(row, /*alignTop=*/false, 0);
+    ScrollRowIntoView(mSelection.GetAnchor(), /*alignTop=*/false, 0);
 }
 
 // Beside the row that people let go of, or that has gone, and else the first one

@@ -1,4 +1,4 @@
-#include "zylui/lists/UI_MultiColumnTree.h"
+#include "RowMark.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 #include "zylui/ui/MouseEvent.h"
@@ -17,14 +17,24 @@ void UI_MultiColumnTree::LayoutRows()
     float height = mOpenedRows.empty() ? kEmptyHeight : GetRowsEnd();
     if (mShowExtraEmptyLastRow)
         height += GetExtraEmptyLastRowHeight();
-    mScrollView->SetContentRectF({0, 0, mColumns.GetWidthOfAll(), height});
-    UpdateSize(UI_GetLocalRectF(false));
+    mScrolledPlace.LayOut(
+        *mScrollView, [this](float top) { return GetMarkAt(top); },
+        [&] {
+            mScrollView->SetContentRectF({0, 0, mColumns.GetWidthOfAll(), height});
+            UpdateSize(UI_GetLocalRectF(false));
+        });
     ResizeColumnsIfNeeded();
     TreeRowList const visible = mVisibleRows; // hosts may hear of the new sizes
     for (auto const& row : visible)
         mInnerView->PlaceViews(*row);
     mScrollView->UI_InvalidateAll();
     mInnerView->UI_InvalidateAll();
+}
+
+long long UI_MultiColumnTree::GetMarkAt(float top)
+{
+    std::size_t const place = mOpenedRows.FindAt(top, GetRowStep());
+    return GetRowMark(*this, mOpenedRows.GetRow(place));
 }
 
 void UI_MultiColumnTree::UI_SizeChanged(RectT<float> const& bounds)

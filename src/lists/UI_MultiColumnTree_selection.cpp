@@ -91,6 +91,8 @@ void UI_MultiColumnTree::DeselectAllRows(bool silent)
 // What is in the rows goes with them.
 void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
 {
+    if (mScrollView)
+        mScrolledPlace.Keep(*mScrollView, [this](float top) { return GetMarkAt(top); });
     std::size_t const before = mSelection.GetRows().size();
     for (auto const& row : rows)
         mSelection.RemoveBranch(*row);
@@ -131,8 +133,8 @@ void UI_MultiColumnTree::SelectRowIfNeeded(TreeRowP const& preferred)
 
 void UI_MultiColumnTree::SetAnchorRow(TreeRowP const& row)
 {
-    if (IsInTree(row)) // owners heard of the selection
-        mSelection.SetAnchor(row);
+    // Owners heard of the selection, and may have filled the tree anew and selected the same again.
+    mSelection.SetAnchor(IsInTree(row) ? row : GetLastSelectedRow());
 }
 
 void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(

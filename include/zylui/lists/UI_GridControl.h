@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/controls/UI_ControlView.h"
+#include "zylui/lists/ScrolledPlace.h"
 
 #include <vector>
 
@@ -66,11 +67,13 @@ private:
     virtual void GridOrderChanged(); // by a drag
 
     bool HasItem(int position) const { return position >= 1 && position <= GetNumItems(); }
+    int FindItem(void const* data) const; // its position, or 0
     void MoveItem(int from, int to);
     void TellOfRemoved(std::vector<void*> const& items) const;
 
     bool SetCellSize(int width, int height);
     void ArrangeCells();
+    long long GetThingAt(float top) const; // the data of the first item there
     void SetColumnsAndRows(float width);
     int GetPosition(long long row, long long column) const; // 0 where there is no item
     RectT<float> GetCellRect(int position) const; // of an item
@@ -89,6 +92,7 @@ private:
     int mColumns = 0;
     bool mDragReorder;
     Drag* mDrag = nullptr;
+    ScrolledPlace mScrolledPlace;
 };
 
 } // namespace zylui::controls

@@ -7,6 +7,7 @@
 #include "zylui/drawbot/ImageP.h"
 #include "zylui/lists/RowDrop.h"
 #include "zylui/lists/RowSelection.h"
+#include "zylui/lists/ScrolledPlace.h"
 #include "zylui/lists/TreeColumns.h"
 #include "zylui/lists/TreeScrollView.h"
 #include "zylui/themes/Theme.h"
@@ -15,6 +16,7 @@
 #include <functional>
 #include <iosfwd>
 #include <memory>
+#include <set>
 #include <unordered_map>
 
 namespace zylui::controls {
@@ -613,6 +615,7 @@ private:
     RectT<float> GetCellArea(ULong32 column, float top) const;
     RectT<float> WithoutIndent(RectT<float> area, ULong32 column, float indent) const;
     void DetachShownRows();
+    long long GetMarkAt(float top); // of the row there
 
     // Rows
     bool PlaceRow(TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after);
@@ -673,6 +676,8 @@ private:
     RowOrder mOrder;
     RowSelection mSelection;
     RowDrop mDrop;
+    std::set<long long> mDraggedRows; // by their marks, during the drag
+    ScrolledPlace mScrolledPlace;
     TreeColumns mColumns;
 
     // While the rows are sorted, the text of each is asked for once.

@@ -68,7 +68,7 @@ private:
     Connections mHeard;
     ui::MessageCallback mSpinnerCallback;
 
-    // Rows by their IDs, since they may go; 0 for the empty space
+    // Rows by their marks, since they may go and come again; 0 for the empty space
     std::optional<long long> mPressedRow; // until the button is let go
     long long mClickedRow = 0;
 

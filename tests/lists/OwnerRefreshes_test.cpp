@@ -1,0 +1,444 @@
+#include "support/DropArea.h"
+#include "support/FieldTest.h"
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/containers/UI_TabWell.h"
+#include "zylui/containers/UI_TabsContainer.h"
+#include "zylui/controls/UI_RadioGroup.h"
+#include "zylui/entry/UI_SearchBox.h"
+#include "zylui/lists/UI_GridControl.h"
+#include "zylui/lists/UI_ListBox.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/numbers/UI_ComboSliderT.h"
+#include "zylui/popups/UI_PopupListBox.h"
+
+#include <boost/make_shared.hpp>
+
+#include <algorithm>
+#include <map>
+
+namespace zylui::controls {
+
+namespace {
+
+// A control with an owner who shows all again: he empties it, fills it with the same things and
+// sets the value that he heard last.
+struct Refreshed {
+    boost::intrusive_ptr<ui::UI_Node> control;
+    std::function<void()> refresh;
+    std::function<std::string()> tell; // what people see there
+};
+
+struct Deed {
+    char const* name;
+    std::function<void()> begin, end;
+};
+
+// Letters that people may drag into another order
+class RefreshedGrid : public UI_GridControl {
+public:
+    RefreshedGrid()
+        : UI_GridControl(30, 30, /*dragReorder=*/true)
+    {
+        Fill();
+    }
+
+    void Fill()
+    {
+        static char letters[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+        RemoveAllItems();
+        for (char const letter : mOrder)
+            AddItem(&letters[letter - 'A']);
+    }
+    std::string Tell() const
+    {
+        auto const& view = *ChildGetAs<UI_ScrollView>(0, /*plain=*/false);
+        return GetOrder() + " at " + std::to_string(view.GetViewedContentRectF().Top());
+    }
+
+private:
+    std::string GetOrder() const
+    {
+        std::string order;
+        for (int position = 1; position <= GetNumItems(); ++position)
+            order += *static_cast<char const*>(GetCellData(position));
+        return order;
+    }
+    void DrawCell(drawbot::Drawbot*, RectT<float>, int) const override { }
+    void GridOrderChanged() override { mOrder = GetOrder(); }
+
+    std::string mOrder = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+};
+
+// Groups of rows, whose owner knows which are open and which are selected
+class RefreshedTree : public UI_MultiColumnTree {
+public:
+    RefreshedTree()
+        : UI_MultiColumnTree(2)
+    {
+        Init(Flags<ULong32>());
+        SetWantsKeyboardFocus(true);
+        SetSupportMultipleSelections(true);
+        SetSupportDragOverRow(true);
+        SetSelectedRowsBeingDraggedCallback(Callback([](auto const&) { return false; }));
+        SetDropSupportCallback(Callback([](auto, auto*) { return false; }));
+        SetAccessibleCellDataFunction(Callback([this](TreeRowP const& row, ULong32) {
+            auto const found = mNames.find(row.get()); // the row may have gone
+            return found == mNames.end() ? UTF16String() : found->second;
+        }));
+        SetRowsSelectionChangedCallback(Callback([this] { mSelected = GetNames(); }));
+        SetRowDoubleClickedCallback(Callback([this](TreeRowP const& row, auto const&...) {
+            mDoubleClicked = mNames.at(row.get());
+        }));
+    }
+
+    void Fill()
+    {
+        RemoveAllRows(/*silent=*/true);
+        mNames.clear();
+        TreeRowList selected;
+        auto const append = [&](TreeRowP const& parent, UTF16String const& name) {
+            TreeRowP const row = CreateAndAppendRow(parent, /*noLayout=*/true, /*isOpen=*/true);
+            mNames[row.get()] = name;
+            if (mSelected.find(name + L' ') != UTF16String::npos)
+                selected.push_back(row);
+            return row;
+        };
+        for (auto const* const group : {L"A", L"B", L"C", L"D"}) {
+            TreeRowP const row = append(nullptr, group);
+            for (auto const* const take : {L"1", L"2", L"3", L"4"})
+                append(row, group + UTF16String(take));
+        }
+        LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+        SelectRows(selected, /*exclusive=*/true, /*silent=*/true, /*clearCellSelection=*/true);
+    }
+    std::string Tell() const
+    {
+        UTF16String rows;
+        for (TreeRowP const& row : GetOpenedRows())
+            rows += mNames.at(row.get()) + L' ';
+        return zylcore::utility::UTF16to8(rows + L"| " + GetNames() + L"| " + mDoubleClicked)
+            + " at " + std::to_string(GetScrollView()->GetViewedContentRectF().Top());
+    }
+
+private:
+    UTF16String GetNames() const // of the selected rows
+    {
+        TreeRowList rows;
+        GetSelectedRows(rows);
+        UTF16String names;
+        for (TreeRowP const& row : rows)
+            names += mNames.at(row.get()) + L' ';
+        return names;
+    }
+
+    std::map<UI_MultiColumnTreeRow const*, UTF16String> mNames;
+    UTF16String mSelected;
+    UTF16String mDoubleClicked;
+};
+
+} // namespace
+
+class OwnerRefreshesTest : public FieldTest {
+protected:
+    template <class Control>
+    boost::intrusive_ptr<Control> Place(Control* control, float height = 22)
+    {
+        return Show(control, {0, 0, 120, height});
+    }
+
+    // Makes a control, of which people do the deed. What they see in the end is the same whether
+    // the owner shows all again in the middle of it or not.
+    void Check(
+        char const* name, std::function<Refreshed()> const& make, std::vector<Deed> const& deeds)
+    {
+        for (Deed const& deed : deeds) {
+            SCOPED_TRACE(testing::Message() << name << ": " << deed.name);
+            std::string seen[2];
+            for (bool const refreshes : {false, true}) {
+                desk.MoveTo({1900, 1000});
+                desk.Advance(1000);
+                Refreshed const shown = make();
+                deed.begin();
+                if (refreshes)
+                    shown.refresh();
+                deed.end();
+                seen[refreshes] = shown.tell();
+                desk.Press(VK_ESCAPE);
+                content->ChildRemove(shown.control);
+            }
+            EXPECT_EQ(seen[0], seen[1]);
+        }
+    }
+
+    void ClickAt(float x, float y) { Click(*content, {x, y}); }
+    void HoldAt(float x, float y)
+    {
+        MoveTo(*content, {x, y});
+        desk.Hold(VK_LBUTTON);
+    }
+    void LetGoAt(float x, float y)
+    {
+        MoveTo(*content, {x, y});
+        desk.Release(VK_LBUTTON);
+    }
+    Deed Press(int key)
+    {
+        return {"press a key", [=] { desk.Press(key); }, [=] { desk.Press(key); }};
+    }
+    Deed Scroll()
+    {
+        return {"scroll",
+            [=] {
+                MoveTo(*content, {50, 50});
+                desk.Wheel(-2);
+            },
+            [=] { desk.Wheel(-1); }};
+    }
+
+    template <class Popup> std::function<Refreshed()> MakePopup(std::function<Popup*()> const& make)
+    {
+        return [=]() -> Refreshed {
+            auto const popup = Place(make());
+            popup->SetWantsKeyboardFocus(true);
+            auto const known = boost::make_shared<UTF16String>(L"35");
+            auto const refresh = [=, &popup = *popup] {
+                popup.DeleteAllItems();
+                for (auto const* const text : {L"18", L"35", L"42", L"50"})
+                    popup.AddItem(text);
+                popup.SetValue(popup.FindStringExact(*known));
+                if (popup.GetValue() < 0)
+                    popup.SetValueString(*known, /*lookUp=*/true);
+            };
+            refresh();
+            popup->NotifyWhenChanged(
+                Callback([=, &popup = *popup] { *known = popup.GetValueString(); }));
+            return {popup, refresh, [&popup = *popup] {
+                        return zylcore::utility::UTF16to8(
+                            popup.GetEditString() + L" / " + popup.GetValueString());
+                    }};
+        };
+    }
+    std::vector<Deed> const typing = {
+        {"type",
+            [=] {
+                ClickAt(20, 10);
+                desk.Press('A', {VK_CONTROL});
+                desk.Type(L"4");
+            },
+            [=] {
+                desk.Type(L"2");
+                desk.Press(VK_RETURN);
+            }},
+        {"take back",
+            [=] {
+                ClickAt(20, 10);
+                desk.Press('A', {VK_CONTROL});
+                desk.Type(L"4");
+            },
+            [=] {
+                desk.Type(L"2");
+                desk.Press(VK_ESCAPE);
+            }},
+        {"place the caret",
+            [=] {
+                ClickAt(20, 10);
+                desk.Press(VK_HOME);
+                desk.Press(VK_RIGHT);
+            },
+            [=] {
+                desk.Type(L"0");
+                desk.Press(VK_RETURN);
+            }},
+        {"come by Tab", [=] { desk.Press(VK_TAB); }, [=] { desk.Type(L"5"); }},
+    };
+};
+
+TEST_F(OwnerRefreshesTest, WhatPeopleTypeInAPopupGoesOn)
+{
+    for (auto const& [name, type, isNumeric] :
+        {std::tuple("any text", kPopupType_AllowCustom, false),
+            std::tuple("numbers", kPopupType_AllowCustom, true),
+            std::tuple("search", kPopupType_ExclusiveAndSearchable, false)})
+        Check(name, MakePopup<UI_Popup>([type = type, isNumeric = isNumeric] {
+            return new UI_Popup(type, isNumeric);
+        }),
+            typing);
+}
+
+TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
+{
+    Deed const choose{"choose",
+        [=] {
+            ClickAt(110, 10);
+            desk.Press(VK_DOWN);
+        },
+        [=] {
+            desk.Press(VK_DOWN);
+            desk.Press(VK_RETURN);
+        }};
+    Check("drawn menu", MakePopup<UI_Popup>([] {
+        auto* const popup = new UI_Popup;
+        popup->SetShouldUseCustomDrawnMenu(true);
+        return popup;
+    }),
+        {choose});
+    for (auto const type : {kPopupType_Default, kPopupType_ExclusiveAndSearchable})
+        Check("list", MakePopup<UI_PopupListBox>([=] {
+            auto* const popup = new UI_PopupListBox(120, 100);
+            popup->SetPopupType(type);
+            return popup;
+        }),
+            {choose});
+    Check("recent terms",
+        [this]() -> Refreshed {
+            auto const box = Place(new UI_SearchBox(/*isDropDown=*/true, /*hasHistory=*/true), 20);
+            auto const refresh = [&box = *box] {
+                box.SetSearchHistory(boost::make_shared<std::list<UTF16String>>(
+                    std::list<UTF16String>{L"4 mm", L"42 mm"}));
+            };
+            refresh();
+            return {
+                box, refresh, [&box = *box] { return zylcore::utility::UTF16to8(box.GetValue()); }};
+        },
+        {{"pick",
+            [=] {
+                ClickAt(60, 10);
+                desk.Press('4');
+                desk.Press(VK_DOWN);
+            },
+            [=] {
+                desk.Press(VK_DOWN);
+                desk.Press(VK_RETURN);
+            }}});
+}
+
+TEST_F(OwnerRefreshesTest, ANumberIsTypedAndDraggedAsBefore)
+{
+    auto const make = [this]() -> Refreshed {
+        auto const slider = Place(new UI_ComboSliderT<0>(kSliderPointsUp));
+        slider->SetWantsKeyboardFocus(true);
+        slider->ShowEditBox();
+        slider->SetExtent({0, 1000});
+        slider->SetValue(35);
+        auto const known = boost::make_shared<double>(35);
+        slider->NotifyWhenChanged(Callback([=, &slider = *slider] { *known = slider.GetValue(); }));
+        return {slider, [=, &slider = *slider] { slider.SetValue(*known); },
+            [&slider = *slider] { return std::to_string(slider.GetValue()); }};
+    };
+    Check("slider", make,
+        {{"type",
+             [=] {
+                 desk.Press(VK_TAB);
+                 desk.Type(L"4");
+             },
+             [=] {
+                 desk.Type(L"2");
+                 desk.Press(VK_RETURN);
+             }},
+            {"step",
+                [=] {
+                    desk.Press(VK_TAB);
+                    desk.Press(VK_UP);
+                },
+                [=] { desk.Press(VK_UP); }},
+            {"drag",
+                [=] {
+                    HoldAt(20, 10);
+                    MoveTo(*content, {30, 10});
+                },
+                [=] { LetGoAt(40, 10); }}});
+}
+
+TEST_F(OwnerRefreshesTest, ArrowsGoOnThroughRadioButtonsThatAreMadeAnew)
+{
+    auto const make = [this]() -> Refreshed {
+        auto const group = Place(new UI_RadioGroup(/*drawBorder=*/false), 90);
+        auto const known = boost::make_shared<long long>(0);
+        auto const refresh = [=, &group = *group] {
+            while (group.ChildSize() > 0)
+                group.ChildRemove(group.ChildGet(0));
+            for (float const y : {0.f, 30.f, 60.f})
+                Add<UI_RadioButton>(group, {0, y, 100, 20})->SetWantsKeyboardFocus(true);
+            group.SetIndex(*known);
+        };
+        refresh();
+        group->NotifyWhenChanged(Callback([=, &group = *group] { *known = group.GetIndex(); }));
+        return {group, refresh, [&group = *group] { return std::to_string(group.GetIndex()); }};
+    };
+    Check("radio group", make,
+        {{"arrow key", [=] { ClickAt(5, 10); }, [=] { desk.Press(VK_DOWN); }}});
+}
+
+TEST_F(OwnerRefreshesTest, RowsAreSelectedAndScrolledAsBefore)
+{
+    auto const make = [this]() -> Refreshed {
+        auto const tree = Place(new RefreshedTree, 96);
+        tree->Fill();
+        return {tree, [&tree = *tree] { tree.Fill(); }, [&tree = *tree] { return tree.Tell(); }};
+    };
+    auto const click = [=] { ClickAt(80, 50); };
+    Check("tree", make,
+        {{"arrow key", click, [=] { desk.Press(VK_DOWN); }},
+            {"Shift", click, [=] { desk.Press(VK_DOWN, {VK_SHIFT}); }}, Scroll(),
+            {"hold a row", [=] { HoldAt(80, 50); }, [=] { LetGoAt(80, 50); }}});
+}
+
+// As with a form beside the tree, which follows the selection
+TEST_F(OwnerRefreshesTest, ADoubleClickOpensItsRowThoughTheFirstPressFillsTheTreeAgain)
+{
+    auto const tree = Place(new RefreshedTree, 96);
+    tree->Fill();
+    tree->SetRowsSelectionChangedCallback(Callback([&] { tree->Fill(); }));
+    desk.Click(OnScreen(*content, {80, 50}), /*times=*/2);
+    EXPECT_EQ(tree->Tell(),
+        "A A1 A2 A3 A4 B B1 B2 B3 B4 C C1 C2 C3 C4 D D1 D2 D3 D4 | A2 | A2 at 0.000000");
+}
+
+TEST_F(OwnerRefreshesTest, RowsThatAreDraggedAreDroppedThoughTheTreeIsFilledMeanwhile)
+{
+    DropArea const dropArea{window};
+    auto const tree = Place(new RefreshedTree, 96);
+    tree->Fill();
+    HoldAt(80, 28); // A1
+    desk.Later([&] { MoveTo(*content, {80, 70}); });
+    desk.Later([&] { tree->Fill(); });
+    desk.Later([&] { LetGoAt(80, 75); });
+    MoveTo(*content, {80, 50});
+    EXPECT_EQ(tree->Tell(),
+        "A A2 A3 A1 A4 B B1 B2 B3 B4 C C1 C2 C3 C4 D D1 D2 D3 D4 | A1 |  at 0.000000");
+}
+
+TEST_F(OwnerRefreshesTest, TheItemsOfAGridAreDraggedAndScrolledAsBefore)
+{
+    auto const make = [this]() -> Refreshed {
+        auto const grid = Place(new RefreshedGrid, 96);
+        return {grid, [&grid = *grid] { grid.Fill(); }, [&grid = *grid] { return grid.Tell(); }};
+    };
+    Check("grid", make,
+        {{"drag",
+             [=] {
+                 HoldAt(15, 15);
+                 MoveTo(*content, {40, 15});
+             },
+             [=] { LetGoAt(70, 15); }},
+            Scroll()});
+}
+
+TEST_F(OwnerRefreshesTest, OtherRowsBeginAtTheirTop)
+{
+    auto const tree = Place(new RefreshedTree, 96);
+    tree->Fill();
+    tree->ScrollToBottom();
+    auto const getTop = [&] { return tree->GetScrollView()->GetViewedContentRectF().Top(); };
+    float const bottom = getTop();
+    tree->Fill();
+    EXPECT_EQ(getTop(), bottom);
+
+    tree->RemoveAllRows(/*silent=*/true); // for another folder
+    for (int i = 0; i < 30; ++i)
+        tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true);
+    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    EXPECT_EQ(getTop(), 0);
+}
+
+} // namespace zylui::controls
