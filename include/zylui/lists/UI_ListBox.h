@@ -40,7 +40,7 @@ public:
 
     // Items. Without a text an item is a divider. Any place past the end is the end; the answer is
     // the place taken, and false before Init(). A new item scrolls into view, of a set the first
-    // one.
+    // one, and so does any that is selected.
     std::pair<bool, unsigned long long> InsertItem(
         unsigned long long index, UTF16String const& text);
     std::pair<bool, unsigned long long> InsertItem(unsigned long long index, ItemP item);

@@ -45,6 +45,10 @@ class UI_MultiColumnTreeInnerView;
 // SetRowSortingFunction(nullptr) after it has made the header, and ShowSortIndicator(false) there.
 // A sorting function of the host's own asks the header for GetSortColumn() and the direction.
 //
+// A host may fill the tree again at any time, and select the same rows. People then go on clicking,
+// dragging and scrolling, since rows are known again by their texts: those of
+// SetAccessibleCellDataFunction(), else those to sort by.
+//
 // Subclasses hear in LayoutRows() that rows were sorted or moved. After people have dropped rows at
 // a new place, the owner also hears of the selection, even when that is as before.
 class ZYLUI_API UI_MultiColumnTree : public ui::UI_SubView, public UI_ColorChangeSupport {

@@ -182,7 +182,8 @@ public:
     unsigned long long GetPopupMaximumWidth() const { return mMaximumWidth; }
     void SetPopupMaximumWidth(unsigned long long width) { mMaximumWidth = width; } // 0: no limit
 
-    // Editing. The field lies over the text while people type, as the child "UI_PopupTextEdit".
+    // Editing. The field lies over the text while people type, as the child "UI_PopupTextEdit". What
+    // they type stays when the owner fills the list again and sets the value that he knows.
     void BeginInPlaceEdit(ui::FocusChangeReason reason);
     bool IsEditingInPlace() const; // until the owner has heard the end
     UTF16String GetEditString() const; // as typed so far
