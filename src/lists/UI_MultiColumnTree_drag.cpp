@@ -86,15 +86,20 @@ std::vector<UI_MultiColumnTreeRow*> UI_MultiColumnTree::GetRowsToDrop(DropSuppor
         GetRowsBeingDragged(bytes, rows);
     auto const isElsewhere = [this](auto* row) { return !IsInTree(row); };
     rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
-    if (data.overRow && !IsInTree(data.overRow)) // it went during the drag
-        return {};
-    // The owner has filled the tree anew, and selected the same rows again.
     if (rows.empty() && !mDraggedRows.empty()) {
-        for (auto const& row : TreeRowList(mSelection.GetRows())) {
-            if (mDraggedRows.count(GetRowMark(*this, row)) > 0)
+        // The owner has filled the tree anew, and selected the same rows again. He may remove some
+        // when he is asked what they say.
+        TreeRowList same = mSelection.GetRows();
+        same.remove_if([this](TreeRowP const& row) {
+            return mDraggedRows.count(GetRowMark(*this, row)) == 0;
+        });
+        for (auto const& row : same) {
+            if (IsInTree(row))
                 rows.push_back(row.get());
         }
     }
+    if (data.overRow && !IsInTree(data.overRow)) // it went during the drag
+        return {};
     if (!IsDropValid(data, rows))
         return {};
     return rows;

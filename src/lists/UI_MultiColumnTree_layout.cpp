@@ -31,6 +31,13 @@ void UI_MultiColumnTree::LayoutRows()
     mInnerView->UI_InvalidateAll();
 }
 
+// Asks the owner, who may change the rows, so this comes first.
+void UI_MultiColumnTree::KeepScrolledPlace()
+{
+    if (mScrollView)
+        mScrolledPlace.Keep(*mScrollView, [this](float top) { return GetMarkAt(top); });
+}
+
 long long UI_MultiColumnTree::GetMarkAt(float top)
 {
     std::size_t const place = mOpenedRows.FindAt(top, GetRowStep());

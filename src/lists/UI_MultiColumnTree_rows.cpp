@@ -112,6 +112,8 @@ void UI_MultiColumnTree::RemoveRows(TreeRowList rows, bool topLevelOnly)
 
 bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout)
 {
+    auto const keepAlive = HoldIfCounted(this);
+    KeepScrolledPlace();
     auto const isElsewhere = [&](TreeRowP const& row) {
         return !row || row->GetTree() != this || !row->mNode.siblings
             || (topLevelOnly && row->GetParentRow());
@@ -119,7 +121,6 @@ bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLay
     rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
     if (rows.empty())
         return false;
-    auto const keepAlive = HoldIfCounted(this);
     DeselectBranches(rows, /*silent=*/false);
     for (auto const& row : rows)
         DetachRow(*row);
@@ -130,9 +131,10 @@ bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLay
 
 void UI_MultiColumnTree::RemoveChildRows(TreeRowP row, bool silent)
 {
+    auto const keepAlive = HoldIfCounted(this);
+    KeepScrolledPlace();
     if (!row || row->GetTree() != this || row->GetChildRows().empty())
         return;
-    auto const keepAlive = HoldIfCounted(this);
     DeselectBranches(row->GetChildRows(), silent);
     row->RemoveAllChildRows();
     LayoutAfterRemoveRow();
@@ -141,6 +143,7 @@ void UI_MultiColumnTree::RemoveChildRows(TreeRowP row, bool silent)
 void UI_MultiColumnTree::RemoveAllRows(bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
+    KeepScrolledPlace();
     DeselectBranches(mRows, silent);
     mSelection.ForgetPrevious();
     mRows.clear();

@@ -91,8 +91,6 @@ void UI_MultiColumnTree::DeselectAllRows(bool silent)
 // What is in the rows goes with them.
 void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
 {
-    if (mScrollView)
-        mScrolledPlace.Keep(*mScrollView, [this](float top) { return GetMarkAt(top); });
     std::size_t const before = mSelection.GetRows().size();
     for (auto const& row : rows)
         mSelection.RemoveBranch(*row);

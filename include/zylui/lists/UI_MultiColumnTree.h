@@ -619,6 +619,7 @@ private:
     RectT<float> GetCellArea(ULong32 column, float top) const;
     RectT<float> WithoutIndent(RectT<float> area, ULong32 column, float indent) const;
     void DetachShownRows();
+    void KeepScrolledPlace(); // before rows go
     long long GetMarkAt(float top); // of the row there
 
     // Rows
