@@ -7,6 +7,7 @@
 #include <GL/gl.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace platform {
 namespace {
@@ -49,16 +50,21 @@ public:
     bool MakeCurrent(SIZE size) override
     {
         auto const& driver = GetDriver();
-        if (!mBuffer || size.cx != mSize.cx || size.cy != mSize.cy) {
-            DestroyBuffer();
+        EGLSurface outgrown = nullptr;
+        if (!mBuffer || !AreSame(size, mSize)) {
             EGLint const description[] = {
                 EGL_WIDTH, std::max(size.cx, 1), EGL_HEIGHT, std::max(size.cy, 1), EGL_NONE};
-            mBuffer = eglCreatePbufferSurface(driver.display, driver.config, description);
+            outgrown = std::exchange(
+                mBuffer, eglCreatePbufferSurface(driver.display, driver.config, description));
             mSize = size;
         }
         // Which of its interfaces EGL speaks of is a matter of each thread.
         eglBindAPI(EGL_OPENGL_API);
-        return eglMakeCurrent(driver.display, mBuffer, mBuffer, mContext);
+        bool const isCurrent = eglMakeCurrent(driver.display, mBuffer, mBuffer, mContext);
+        // Only now: Mesa never frees what is destroyed while no context is current.
+        if (outgrown)
+            eglDestroySurface(driver.display, outgrown);
+        return isCurrent;
     }
 
     void Leave() override

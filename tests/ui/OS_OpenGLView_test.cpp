@@ -4,6 +4,9 @@
 #define GL_GLEXT_PROTOTYPES
 #include <GL/gl.h>
 
+#include <unistd.h>
+
+#include <fstream>
 #include <functional>
 #include <stdexcept>
 
@@ -150,6 +153,33 @@ TEST_F(OpenGLViewTest, LeavesAContextOfTheHostAlone)
     window.ChildRemove(view);
     EXPECT_TRUE(wglMakeCurrent(lender->GetHDC(), lender->GetHGLRC()));
     wglMakeCurrent(nullptr, nullptr);
+}
+
+// As the two monitors of an editor do, each with another size
+TEST_F(OpenGLViewTest, TwoViewsOfOneContextTakeNoMoreMemoryWithEachPicture)
+{
+    constexpr int kPictures = 100;
+    constexpr long kMostMegabytes = 400; // of 800, and more than the sanitizers hold back
+
+    auto const getMegabytes = [] {
+        long all = 0, resident = 0;
+        std::ifstream("/proc/self/statm") >> all >> resident;
+        return resident * sysconf(_SC_PAGESIZE) >> 20;
+    };
+    window.UI_SetGlobalStructureRect({0, 0, 1900, 1000});
+    auto const source = Add<QuarterView>(window, {0, 0, 800, 600});
+    auto const film = Add<QuarterView>(window, {810, 0, 1000, 800});
+    HDC const filmsWindow = GetDC(film->GetPlatformWindow());
+    film->SetContext(filmsWindow, source->GetHGLRC());
+    desk.Run();
+    long const before = getMegabytes();
+    for (int i = 0; i < kPictures; ++i) {
+        source->UI_InvalidateAll();
+        film->UI_InvalidateAll();
+        desk.Run();
+    }
+    EXPECT_LT(getMegabytes() - before, kMostMegabytes);
+    ReleaseDC(film->GetPlatformWindow(), filmsWindow);
 }
 
 TEST_F(OpenGLViewTest, DrawsAgainForANewMatrixOnly)

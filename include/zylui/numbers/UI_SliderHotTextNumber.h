@@ -52,7 +52,13 @@ public:
     bool IsSnappingEnabled() const { return mIsSnapping; }
     void EnableSnapping(bool enable) { SetLook(enable, mIsSnapping); }
 
-    // Gives the low end of the range more room. The extent of the slider is then from 0 to 1.
+    // Gives the low end of the range more room, where it rises ten times slower than at the high one.
+    // The extent of the slider is then from 0 to 1. Frequencies need more than that. Here they go
+    // from 20 Hz to 20 kHz, with the same room for each octave:
+    //
+    //     pitch->SetExtent({20, 20000});
+    //     for (int i = 0; i <= 30; ++i)
+    //         pitch->GetSlider()->AddSliderSegment({i / 30., 20 * std::pow(10, i / 10.)});
     bool IsLogarithmicScalerSet() const { return mIsLogarithmic; }
     void SetLogarithmicScaler(bool logarithmic);
 
