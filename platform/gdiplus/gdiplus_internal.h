@@ -169,6 +169,8 @@ struct DrawingState {
     CompositingMode compositing = CompositingModeSourceOver;
 };
 
+struct ShapeMask;
+
 struct GpGraphics {
     GpGraphics(cairo_surface_t* target, platform::Region drawable);
 
@@ -185,6 +187,8 @@ struct GpGraphics {
 
     // The short ways to the pixels, within the clip. Source and mask begin at the target's corner.
     void Fill(RECT const& rect, ARGB color);
+    void FillMask(ShapeMask const& mask, ARGB color);
+    void FillMaskRows(ShapeMask const& mask, RowColors const& colors);
     void FillRows(RECT const& rect, RowColors const& colors);
     void Composite(
         pixman_op_t op, pixman_image_t* source, pixman_image_t* mask, RECT const& target);
@@ -213,6 +217,10 @@ struct GpGraphics {
 
 private:
     template <class Draw> void DrawWithinClip(RECT const& rect, Draw const& draw);
+    // As cairo does: what is left of the ground is rounded otherwise below a gradient.
+    enum Rounding : DWORD { HalvesDown = 0x7F, HalvesUp = 0x80 };
+    template <class GetColor>
+    void MixWithin(ShapeMask const& mask, Rounding ofGround, GetColor const& getColor);
 
     ContextPtr mCairo; // made when first needed
     platform::Region mCairoClip;

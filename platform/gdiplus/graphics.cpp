@@ -1,7 +1,9 @@
 #include "platform/gdi/dc_internal.h"
 #include "platform/gdiplus/gdiplus_internal.h"
+#include "platform/gdiplus/shape_masks.h"
 
 #include <cstdlib>
+#include <cstring>
 
 namespace Gdiplus {
 namespace {
@@ -94,6 +96,18 @@ Status FillPath(GpGraphics& graphics, GpBrush const& brush, GpPath const& path)
         }
     }
 
+    if (isSmooth && graphics.state.compositing == CompositingModeSourceOver) {
+        auto const matrix = graphics.GetShapeMatrix(true);
+        auto const colors = RowColors::Make(brush, matrix, path);
+        auto const mask = !brush.gradient || colors
+            ? FindShapeMask(path, matrix, graphics.state.clip.GetBox())
+            : std::nullopt;
+        if (mask) {
+            colors ? graphics.FillMaskRows(*mask, *colors) : graphics.FillMask(*mask, brush.color);
+            return Ok;
+        }
+    }
+
     auto* const cairo = graphics.BeginCairo(graphics.GetShapeMatrix(true));
     brush.ApplyTo(cairo, &path);
     if (pixels) {
@@ -132,6 +146,27 @@ bool DrawFrame(GpGraphics& graphics, GpPen const& pen, RectF const& rect)
     return true;
 }
 
+// A level or upright line, such as those between rows, is a rectangle. Answers false for any other,
+// and for soft edges.
+bool DrawLine(GpGraphics& graphics, GpPen const& pen, GpPath const& path, float width, float longer)
+{
+    auto const& data = path.data;
+    if (!pen.dashes.empty() || pen.cap != LineCapFlat || data.size() != 4
+        || data[2].header.type != CAIRO_PATH_LINE_TO)
+        return false;
+    auto const [left, top] = path.least;
+    auto const [right, bottom] = path.greatest;
+    if ((left == right) == (top == bottom))
+        return false;
+    auto const x = left == right ? width / 2 : longer;
+    auto const y = top == bottom ? width / 2 : longer;
+    auto const pixels = graphics.GetPixels(
+        {left - x, top - y, right - left + 2 * x, bottom - top + 2 * y}, graphics.IsSmooth());
+    if (pixels)
+        graphics.Fill(*pixels, pen.color);
+    return pixels.has_value();
+}
+
 Status DrawPath(GpGraphics& graphics, GpPen const& pen, GpPath const& path)
 {
     if (!(pen.width < kFarthestPixel))
@@ -144,15 +179,18 @@ Status DrawPath(GpGraphics& graphics, GpPen const& pen, GpPath const& path)
     if (!graphics.IsSmooth()) // in whole pixels, or the sides of a frame would differ
         width = std::max(1.0, std::ceil(width / pixel - 0.501)) * pixel;
 
-    if (path.rectangle && DrawFrame(graphics, pen, *path.rectangle))
+    // The pixels of both ends belong to a thin line with hard edges; an edge through a centre alone
+    // leaves one out.
+    auto const longer = width == pixel && !graphics.IsSmooth() && !path.rectangle ? pixel / 64 : 0;
+    if (path.rectangle ? DrawFrame(graphics, pen, *path.rectangle)
+                       : DrawLine(graphics, pen, path, float(width), float(longer)))
         return Ok;
 
     auto* const cairo = graphics.BeginCairo(matrix);
     pen.ApplyTo(cairo, width);
-    if (width == pixel && !graphics.IsSmooth() && !path.rectangle) {
-        // The pixels of both ends belong to it; an edge through a centre alone leaves one out.
+    if (longer > 0) {
         auto prolonged = path;
-        prolonged.Prolong(pixel / 64);
+        prolonged.Prolong(longer);
         if (!prolonged.AppendTo(cairo, false))
             return ValueOverflow;
     } else if (!path.AppendTo(cairo, false)) {
@@ -229,6 +267,61 @@ void GpGraphics::Fill(RECT const& rect, ARGB color)
     DrawWithinClip(rect, [&](RECT const& part) {
         pixman_box32_t const box{part.left, part.top, part.right, part.bottom};
         pixman_image_fill_boxes(GetOperator(), pixels.get(), &value, 1, &box);
+    });
+}
+
+void GpGraphics::FillMask(ShapeMask const& mask, ARGB color)
+{
+    if (color >> 24 == 0xFF)
+        return MixWithin(mask, HalvesDown, [=](int) { return color; });
+    auto const value = ToPixmanColor(color);
+    PixmanPtr const source(pixman_image_create_solid_fill(&value));
+    Composite(PIXMAN_OP_OVER, source.get(), mask.coverage, mask.pixels);
+}
+
+void GpGraphics::FillMaskRows(ShapeMask const& mask, RowColors const& colors)
+{
+    MixWithin(mask, HalvesUp, [&](int row) {
+        auto const color = colors.At(row);
+        return 0xFF000000 | (color.red & 0xFF) << 16 | (color.green & 0xFF) << 8
+            | (color.blue & 0xFF);
+    });
+}
+
+template <class GetColor>
+void GpGraphics::MixWithin(ShapeMask const& mask, Rounding ofGround, GetColor const& getColor)
+{
+    constexpr int kRun = 8; // pixels that are looked at together
+
+    auto const scale = [](DWORD channels, DWORD share, DWORD half) { // every other one
+        auto const product = (channels & 0xFF00FF) * share + half * 0x10001;
+        return (product + (product >> 8 & 0xFF00FF)) >> 8 & 0xFF00FF;
+    };
+    auto const mix = [=](DWORD color, DWORD ground, DWORD share) {
+        return scale(color, share, HalvesDown) + scale(ground, 255 - share, ofGround);
+    };
+    auto const corner = platform::GetOrigin(mask.pixels);
+    auto const* const coverage = reinterpret_cast<BYTE*>(pixman_image_get_data(mask.coverage));
+    auto const stride = pixman_image_get_stride(mask.coverage);
+    DrawWithinClip(mask.pixels, [&](RECT const& part) {
+        for (auto y = part.top; y < part.bottom; ++y) {
+            auto const color = getColor(y);
+            auto const* const shares = coverage + (y - corner.y) * stride - corner.x;
+            auto* const row = platform::GetRow(surface.get(), y);
+            for (auto x = part.left; x < part.right; ++x) {
+                std::uint64_t run = 0;
+                if (x + kRun <= part.right)
+                    std::memcpy(&run, shares + x, kRun);
+                if (run == ~std::uint64_t{0}) {
+                    std::fill_n(row + x, kRun, color);
+                    x += kRun - 1;
+                } else if (auto const share = shares[x]; share == 0xFF) {
+                    row[x] = color;
+                } else if (share) {
+                    row[x] = mix(color, row[x], share) | mix(color >> 8, row[x] >> 8, share) << 8;
+                }
+            }
+        }
     });
 }
 
@@ -569,17 +662,8 @@ Status GdipGetVisibleClipBoundsI(GpGraphics* graphics, Rect* bounds)
         auto const box = g.state.clip.GetBox();
         auto matrix = g.GetPictureMatrix();
         cairo_matrix_invert(&matrix);
-        double left = INFINITY, top = INFINITY, right = -INFINITY, bottom = -INFINITY;
-        for (auto const deviceX : {box.left, box.right}) {
-            for (auto const deviceY : {box.top, box.bottom}) {
-                double x = deviceX, y = deviceY;
-                cairo_matrix_transform_point(&matrix, &x, &y);
-                left = std::min(left, x);
-                top = std::min(top, y);
-                right = std::max(right, x);
-                bottom = std::max(bottom, y);
-            }
-        }
+        Box const pixels{1.0 * box.left, 1.0 * box.top, 1.0 * box.right, 1.0 * box.bottom};
+        auto const [left, top, right, bottom] = Transform(pixels, matrix);
         // World coordinates reach further than pixels. Half the range leaves room for the size.
         constexpr INT farthest = (1 << 30) - 1;
         auto const toWhole = [](double value) { return static_cast<INT>(Limit(value, farthest)); };

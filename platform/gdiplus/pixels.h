@@ -70,6 +70,25 @@ inline SurfacePtr ToCairo(pixman_image_t* mask)
             pixman_image_get_stride(mask)));
 }
 
+struct Box {
+    double left, top, right, bottom;
+};
+
+// Around what the matrix makes of a box
+inline Box Transform(Box const& box, cairo_matrix_t const& matrix)
+{
+    Box bounds{INFINITY, INFINITY, -INFINITY, -INFINITY};
+    for (double const cornerX : {box.left, box.right}) {
+        for (double const cornerY : {box.top, box.bottom}) {
+            double x = cornerX, y = cornerY;
+            cairo_matrix_transform_point(&matrix, &x, &y);
+            bounds = {std::min(bounds.left, x), std::min(bounds.top, y), std::max(bounds.right, x),
+                std::max(bounds.bottom, y)};
+        }
+    }
+    return bounds;
+}
+
 inline bool IsInvertible(cairo_matrix_t const& m)
 {
     auto const determinant = m.xx * m.yy - m.xy * m.yx;
@@ -128,10 +147,9 @@ struct Channels {
 inline pixman_color_t ToPixmanColor(DWORD argb)
 {
     Channels const c(argb);
-    // Cuts the range into equal parts like cairo, so that both ways give the same pixels.
+    // Rounds like cairo, so that both ways give the same pixels.
     auto const convert = [](double value) {
-        auto const scaled = static_cast<unsigned>(value * 65536);
-        return static_cast<std::uint16_t>(scaled - (scaled >> 16));
+        return static_cast<std::uint16_t>(value * 0xFFFF + 0.5);
     };
     return {convert(c.red * c.alpha), convert(c.green * c.alpha), convert(c.blue * c.alpha),
         convert(c.alpha)};
