@@ -53,10 +53,13 @@ void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour)
 
 void FillPaper(cairo_t* cairo, RECT const& area, FrameLook const& look)
 {
-    int const line = GetLineWidth();
-    FillRect(cairo, area, look.GetShade(0.25));
-    FillRect(cairo, {area.left + line, area.top + line, area.right - line, area.bottom - line},
-        look.GetPaper());
+    auto const paper = Shrink(area, GetLineWidth());
+    FillRect(cairo, paper, look.GetPaper());
+    auto const line = look.GetShade(0.25);
+    FillRect(cairo, {area.left, area.top, area.right, paper.top}, line);
+    FillRect(cairo, {area.left, paper.top, paper.left, paper.bottom}, line);
+    FillRect(cairo, {paper.right, paper.top, area.right, paper.bottom}, line);
+    FillRect(cairo, {area.left, paper.bottom, area.right, area.bottom}, line);
 }
 
 } // namespace platform

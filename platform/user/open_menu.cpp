@@ -93,10 +93,16 @@ bool MustShowLetters()
     return always;
 }
 
+int GetShortcutWidth(OpenItem const& item)
+{
+    return item.shortcut ? item.shortcut->GetSize().cx : 0;
+}
+
 void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
 {
-    auto const& [listed, text, place] = menu.items[index];
-    auto const& item = listed; // for the lambda below
+    auto const& open = menu.items[index];
+    auto const& item = open.item;
+    auto const& place = open.place;
     auto const& look = menu.look;
     int const middle = (place.top + place.bottom) / 2;
     if (item.type & MFT_SEPARATOR) {
@@ -110,19 +116,19 @@ void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
             GetHighlight(menu));
 
     auto const colour = IsDisabled(item) ? look.GetShade(kDisabledShade) : look.text;
-    auto const label = MakeLabel(text.label);
-    if (menu.showsLetters && text.letter != ItemText::kNoLetter)
-        label->Underline(std::wstring_view(text.label).substr(0, text.letter));
+    auto const& label = open.label;
+    if (menu.showsLetters && open.text.letter != ItemText::kNoLetter)
+        label->Underline(std::wstring_view(open.text.label).substr(0, open.text.letter));
     auto const size = label->GetSize();
     POINT const left = {place.left + menu.margin, middle - size.cy / 2};
     if (menu.isBar)
         return label->Draw(cairo, left, colour);
-    auto const shortcut = MakeLabel(text.shortcut);
-    int const right = place.right - menu.margin - shortcut->GetSize().cx;
+    int const right = place.right - menu.margin - GetShortcutWidth(open);
     if (size.cx > right - left.x)
         label->Shorten(std::max(right - left.x, 0));
     label->Draw(cairo, left, colour);
-    shortcut->Draw(cairo, {right, left.y}, colour);
+    if (open.shortcut)
+        open.shortcut->Draw(cairo, {right, left.y}, colour);
 
     SetColour(cairo, colour);
     cairo_set_line_width(cairo, 1.5);
@@ -172,6 +178,15 @@ UINT ItemText::GetLetter() const
     return place < label.size() ? ToUpper(static_cast<UINT>(label[place])) : 0;
 }
 
+OpenItem::OpenItem(MenuItem const& listed, ItemText const& shown)
+    : item(listed)
+    , text(shown)
+    , label(MakeLabel(text.label))
+    , shortcut(text.shortcut.empty() ? nullptr : MakeLabel(text.shortcut))
+    , place()
+{
+}
+
 OpenMenu::OpenMenu(Menu const& menu, FrameLook const& frame)
     : look(frame)
     , margin(ToPixels(kMargin))
@@ -181,12 +196,10 @@ OpenMenu::OpenMenu(Menu const& menu, FrameLook const& frame)
         margin += GetSystemMetrics(SM_CXMENUCHECK);
     int labels = 0, shortcuts = 0;
     for (auto const& item : menu.items) {
-        ItemText const text(item.text);
-        labels = std::max<int>(labels, MakeLabel(text.label)->GetSize().cx);
-        if (!text.shortcut.empty())
-            shortcuts = std::max<int>(
-                shortcuts, ToPixels(kShortcutGap) + MakeLabel(text.shortcut)->GetSize().cx);
-        items.push_back({item, text, {}});
+        auto const& open = items.emplace_back(item, ItemText(item.text));
+        labels = std::max<int>(labels, open.label->GetSize().cx);
+        if (open.shortcut)
+            shortcuts = std::max(shortcuts, ToPixels(kShortcutGap) + GetShortcutWidth(open));
     }
     size = {2 * margin + labels + shortcuts, end};
     for (auto& each : items) {
@@ -209,13 +222,13 @@ OpenMenu::OpenMenu(Window const& owner, HMENU ownMenu)
     own.type = ownMenu ? 0 : MFT_SEPARATOR;
     own.subMenu = ownMenu;
     size.cy = GetBarHeight(owner);
-    items.push_back({own, ItemText({}), MakeRect({0, -size.cy}, {0, 0})});
+    items.emplace_back(own, ItemText({})).place = MakeRect({0, -size.cy}, {0, 0});
     if (!size.cy)
         return;
     for (auto const& item : Find<Menu>(owner.menu)->items) {
-        ItemText const text(item.text);
-        int const width = 2 * margin + MakeLabel(text.label)->GetSize().cx;
-        items.push_back({item, text, MakeRect({size.cx, -size.cy}, {width, size.cy})});
+        auto& open = items.emplace_back(item, ItemText(item.text));
+        int const width = 2 * margin + open.label->GetSize().cx;
+        open.place = MakeRect({size.cx, -size.cy}, {width, size.cy});
         size.cx += width;
     }
 }

@@ -23,7 +23,11 @@ struct ItemText {
 struct OpenItem {
     MenuItem item;
     ItemText text;
+    // Set once, to be measured and then drawn. The second is null where there is no shortcut.
+    std::shared_ptr<Label> label, shortcut;
     RECT place; // in the client area, before it is scrolled; those of a bar lie above it
+
+    OpenItem(MenuItem const& listed, ItemText const& shown);
 };
 
 struct OpenMenu {

@@ -5,6 +5,7 @@
 #include <sys/mman.h>
 
 #include <algorithm>
+#include <cstring>
 #include <new>
 
 namespace platform {
@@ -61,6 +62,7 @@ public:
     PixelMemory& operator=(PixelMemory const&) = delete;
     ~PixelMemory() { munmap(mStart, mSize); }
 
+    std::size_t GetSize() const { return mSize - kLargePage; }
     unsigned char* GetBytes() const // at the start of a large page
     {
         auto const start = reinterpret_cast<std::uintptr_t>(mStart);
@@ -74,14 +76,39 @@ private:
     void* mStart;
 };
 
+// Menus come and go. Each takes what the last one left.
+std::unique_ptr<PixelMemory>& GetSpareMemory()
+{
+    static auto& spare = *new std::unique_ptr<PixelMemory>;
+    return spare;
+}
+
+std::unique_ptr<PixelMemory> TakeMemory(std::size_t size)
+{
+    auto& spare = GetSpareMemory();
+    if (!spare || spare->GetSize() < size)
+        return std::make_unique<PixelMemory>(size);
+    std::memset(spare->GetBytes(), 0, size);
+    return std::move(spare);
+}
+
+void LeaveMemory(std::unique_ptr<PixelMemory> memory)
+{
+    constexpr std::size_t kMostSpareBytes = 4 << 20;
+    if (memory->GetSize() <= kMostSpareBytes)
+        GetSpareMemory() = std::move(memory);
+}
+
 Pixels MakePixels(cairo_format_t format, int width, int height)
 {
     auto const stride = cairo_format_stride_for_width(format, width); // none for too wide ones
-    auto memory = std::make_unique<PixelMemory>(std::size_t(std::max(stride, 0)) * height);
+    auto memory = TakeMemory(std::size_t(std::max(stride, 0)) * height);
     Pixels pixels(
         cairo_image_surface_create_for_data(memory->GetBytes(), format, width, height, stride));
     static cairo_user_data_key_t const owned{};
-    auto const destroy = [](void* done) { delete static_cast<PixelMemory*>(done); };
+    auto const destroy = [](void* done) {
+        LeaveMemory(std::unique_ptr<PixelMemory>(static_cast<PixelMemory*>(done)));
+    };
     if (cairo_surface_set_user_data(pixels.get(), &owned, memory.get(), destroy)
         == CAIRO_STATUS_SUCCESS)
         memory.release();

@@ -23,12 +23,21 @@ namespace {
 constexpr ULong32 kNoMonitor = 0xFFFFFFFF;
 constexpr UINT kAnswerChoice = TPM_RETURNCMD | TPM_NONOTIFY;
 
-// About as wide as the system will make it
-Long32 EstimateWidth(OS_Menu const& menu)
+// About as wide as the system will make it, which takes long to measure. A menu that surely fits
+// into the room answers that.
+Long32 EstimateWidth(OS_Menu const& menu, Long32 room)
 {
     NONCLIENTMETRICSW metrics = {};
     metrics.cbSize = sizeof metrics;
     SystemParametersInfoW(SPI_GETNONCLIENTMETRICS, sizeof metrics, &metrics, 0);
+    constexpr std::size_t kAround = 100; // far more than marks and margins take
+    std::size_t longest = 0;
+    for (Long32 i = 0; i < menu.Size(); ++i)
+        longest = std::max(longest, menu.GetItemText(i).size());
+    auto const widestLetter = static_cast<std::size_t>(2 * std::abs(metrics.lfMenuFont.lfHeight));
+    if (room > 0 && longest * widestLetter + kAround <= static_cast<std::size_t>(room))
+        return room;
+
     drawbot::ScOwnedGdiObject<HFONT> const font(CreateFontIndirectW(&metrics.lfMenuFont));
     drawbot::ScOwnedHDC const dc(CreateCompatibleDC(nullptr));
     SelectObject(dc.Get(), font.Get());
@@ -104,7 +113,7 @@ ULong32 UI_DoOSPopupMenu(
         RECT const& work = info.rcWork;
 
         flags |= TPM_VERTICAL;
-        Long32 const width = EstimateWidth(menu);
+        Long32 const width = EstimateWidth(menu, work.right - button.Left());
         if (work.right - work.left >= width && work.right < button.Left() + width) {
             flags |= TPM_RIGHTALIGN;
             anchor = {std::min<Long32>(button.Right(), work.right), button.Bottom()};
