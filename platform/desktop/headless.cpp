@@ -64,9 +64,9 @@ void HeadlessDesktop::Present(
         for (int y = part.top; y < part.bottom; ++y) {
             auto const* const row = reinterpret_cast<std::uint32_t const*>(
                 static_cast<char const*>(pixels.bytes) + std::ptrdiff_t(y) * pixels.stride);
-            std::transform(row + part.left, row + part.right,
-                sheet.pixels.begin() + std::ptrdiff_t(y) * pixels.width + part.left,
-                [opaque](std::uint32_t pixel) { return pixel | opaque; });
+            auto* const shown = sheet.pixels.data() + std::ptrdiff_t(y) * pixels.width;
+            for (int x = part.left; x < part.right; ++x)
+                shown[x] = row[x] | opaque;
         }
     }
 }

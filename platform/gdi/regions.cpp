@@ -14,6 +14,15 @@ Region::Region(RECT const& rect)
         static_cast<unsigned>(std::max(GetHeight(rect), 0)));
 }
 
+Region::Region(std::vector<RECT> const& rects)
+{
+    std::vector<pixman_box32_t> boxes;
+    boxes.reserve(rects.size());
+    for (auto const& rect : rects)
+        boxes.push_back({rect.left, rect.top, rect.right, rect.bottom});
+    pixman_region32_init_rects(&mRegion, boxes.data(), static_cast<int>(boxes.size()));
+}
+
 Region::Region(cairo_surface_t* bits)
 {
     cairo_surface_flush(bits);

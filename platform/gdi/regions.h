@@ -14,6 +14,7 @@ class Region {
 public:
     Region() { pixman_region32_init(&mRegion); }
     Region(RECT const& rect);
+    explicit Region(std::vector<RECT> const& rects); // which may overlap
     explicit Region(cairo_surface_t* bits); // the pixels that are set in a CAIRO_FORMAT_A1 picture
     Region(Region const& other);
     Region(Region&& other) noexcept;

@@ -274,7 +274,7 @@ bool FindPaint(MessageFilter const& filter, MSG& message)
         auto const window = FindWindow(*place);
         if (!window || !IsShown(*window)) {
             if (window)
-                window->update = {};
+                window->update.Clear();
             place = unpainted.erase(place);
             continue;
         }
@@ -339,7 +339,7 @@ int GetUpdateRgn(HWND handle, HRGN target, BOOL)
     auto const object = Find<RegionObject>(target);
     if (!window || !object)
         return ERROR;
-    object->region = window->update;
+    object->region = window->update.Get();
     RECT box;
     return GetRgnBox(target, &box);
 }
@@ -352,7 +352,7 @@ HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)
         return nullptr;
 
     // What becomes invalid while the background is erased belongs to the next paint.
-    auto const painted = window->update;
+    auto const painted = window->update.Get();
     auto const dc = MakeDC(*window);
     auto visible = painted;
     visible.Move(dc->origin);

@@ -6,6 +6,7 @@
 #include "platform/base/handles.h"
 #include "platform/base/rects.h"
 #include "platform/gdi/dc_internal.h"
+#include "platform/user/update_region.h"
 #include "zylui/platform/desktop/desktop.h"
 #include "zylui/platform/user/user.h"
 
@@ -56,7 +57,7 @@ struct Window : HandleObject, std::enable_shared_from_this<Window> {
     unsigned lastActive = 0; // by which it comes before others; 0: never
     bool hiddenByOwner = false;
 
-    Region update; // to be painted, in client coordinates
+    UpdateRegion update; // to be painted, in client coordinates
     bool erase = false; // its background first
 
     // Of a top-level window that was shown: its place on the desktop and its pixels, frame

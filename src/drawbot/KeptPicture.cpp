@@ -8,9 +8,11 @@ namespace zylui::drawbot {
 void KeptPicture::Draw(
     Drawbot* drawbot, RectT<float> const& bounds, RectT<float> const& part, Painter const& painter)
 {
-    if (part.IsEmpty())
-        return;
     SurfaceInterface* const surface = drawbot->GetSurface();
+    if (part.IsEmpty()
+        || !surface->IsWithinClipBounds(
+            RectToWholePixels(part, zylcore::geom::PixelRounding::kOutward)))
+        return;
     if (!mCache || !mCache->IsValid(*surface, bounds)) {
         mCache = nullptr;
         mCache = PaintCache(surface, bounds, kCacheDefault, painter);

@@ -78,7 +78,7 @@ OSSurfaceInterface::OSSurfaceInterface(
     if (!isRedundant)
         CheckDrawingStatus(mGraphics->SetClip(updateRegion, Gdiplus::CombineModeIntersect));
     if (kind == COMPLEXREGION)
-        mPaintedParts = updateRegion;
+        mStates.back().pieces = utility::GetRegionData(updateRegion);
     mBounds = GetClipBounds();
 }
 
@@ -86,7 +86,6 @@ OSSurfaceInterface::OSSurfaceInterface(SupplierInterface const* supplier,
     OSSurfaceInterface* source, bool onDevice, RectT<Long32> const* bounds)
     : SurfaceInterface(supplier)
     , mSourceState(std::in_place, source)
-    , mPaintedParts(source->mPaintedParts)
     , mStates{source->mStates.back()}
 {
     MatrixT<float> transform(false);
@@ -208,7 +207,7 @@ void OSSurfaceInterface::PushStateStack()
 {
     State state = mStates.back();
     state.token = mGraphics->Save();
-    mStates.push_back(state);
+    mStates.push_back(std::move(state));
 }
 
 void OSSurfaceInterface::PopStateStack()
@@ -299,12 +298,40 @@ bool OSSurfaceInterface::IsWithinClipBounds(RectT<Long32> const& rect) const
 {
     if (!SurfaceInterface::IsWithinClipBounds(rect))
         return false;
-    if (!mPaintedParts)
+    if (!HasGaps())
         return true;
     MatrixT<float> transform(false);
     GetTransform(&transform);
-    RECT const deviceRect = utility::ZYLtoWIN(GetDeviceRect(transform, RectT<float>(rect)));
-    return RectInRegion(mPaintedParts, &deviceRect);
+    return MeetsPiece(GetDeviceRect(transform, RectT<float>(rect)));
+}
+
+bool OSSurfaceInterface::MeetsPiece(RectT<Long32> const& rect) const
+{
+    auto const& pieces = mStates.back().pieces;
+    return std::any_of(pieces.begin(), pieces.end(),
+        [&](RectT<Long32> const& piece) { return !piece.Intersection(rect).IsEmpty(); });
+}
+
+void OSSurfaceInterface::KeepPiecesAt(RectT<Long32> const& rect)
+{
+    auto& pieces = mStates.back().pieces;
+    RectT<Long32> kept;
+    auto const isElsewhere = [&](RectT<Long32> const& piece) {
+        bool const meets = !piece.Intersection(rect).IsEmpty();
+        if (meets)
+            kept.Union(piece);
+        return !meets;
+    };
+    auto const end = std::remove_if(pieces.begin(), pieces.end(), isElsewhere);
+    if (end == pieces.end())
+        return;
+    pieces.erase(end, pieces.end());
+    if (mSource)
+        return; // a layer also has room for what lies between the pieces
+    CheckDrawingStatus(mGraphics->GetTransform(&mMatrix));
+    mGraphics->ResetTransform();
+    CheckDrawingStatus(mGraphics->SetClip(ToGdiplus(kept), Gdiplus::CombineModeIntersect));
+    mGraphics->SetTransform(&mMatrix);
 }
 
 // A transform that GDI+ refuses, such as a scale of 0, changes nothing.

@@ -1,24 +1,29 @@
 #include "zylui/drawbot/PaintedArea.h"
 
+#include "zylui/drawbot/DeviceGeometry.h"
 #include "zylui/drawbot/OSSurfaceInterface.h"
 
 namespace zylui::drawbot {
 
-namespace {
-
-bool MayHaveGaps(SurfaceInterface const& surface)
+PaintedArea::PaintedArea(SurfaceInterface& surface)
+    : mBounds(surface.GetClipBounds())
 {
-    auto const* const known = dynamic_cast<OSSurfaceInterface const*>(&surface);
-    return !known || known->HasGaps();
+    auto* const known = dynamic_cast<OSSurfaceInterface*>(&surface);
+    if (!known || !known->HasGaps())
+        return;
+    mInPieces = known;
+    known->GetTransform(&mToDevice);
 }
 
-} // namespace
-
-PaintedArea::PaintedArea(SurfaceInterface const& surface)
-    : mSurface(surface)
-    , mBounds(surface.GetClipBounds())
-    , mMayHaveGaps(MayHaveGaps(surface))
+bool PaintedArea::MeetsPiece(RectT<float> const& rect) const
 {
+    return mInPieces->MeetsPiece(GetDeviceRect(mToDevice, rect));
+}
+
+void PaintedArea::KeepPiecesAt(RectT<float> const& rect) const
+{
+    if (mInPieces)
+        mInPieces->KeepPiecesAt(GetDeviceRect(mToDevice, rect));
 }
 
 } // namespace zylui::drawbot

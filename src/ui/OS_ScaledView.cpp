@@ -1,6 +1,7 @@
 #include "zylui/ui/OS_ScaledView.h"
 
 #include "AsSubView.h"
+#include "ChildPlaces.h"
 #include "ForEachChild.h"
 #include "zylui/ui/UI_NodeManager.h"
 
@@ -51,10 +52,10 @@ void OS_ScaledView::ScaleView(UI_Node& child) const
     auto* const view = AsSubView<UI_SubView>(&child);
     if (mIgnoreScale || !view)
         return;
-    if (view->UI_GetMatrixOnlyForChildren())
-        view->UI_DispatchNodeChange(kNodeChangeGeometry); // it asks this window for the scale
-    else
-        view->UI_SetMatrix(UI_GetScaleMatrix());
+    if (!view->UI_GetMatrixOnlyForChildren())
+        return view->UI_SetMatrix(UI_GetScaleMatrix());
+    ChildPlaces::Forget(*view); // it asks this window for the scale
+    view->UI_DispatchNodeChange(kNodeChangeGeometry);
 }
 
 } // namespace zylui::ui

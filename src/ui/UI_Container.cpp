@@ -1,6 +1,7 @@
 #include "zylui/ui/UI_Container.h"
 
 #include "CaptureKeeper.h"
+#include "ChildPlaces.h"
 #include "ForEachChild.h"
 #include "TreeVersion.h"
 #include "zylcore/errors/Contract.h"
@@ -233,6 +234,8 @@ void UI_Container::ChildSwapOrder(std::size_t first, std::size_t second)
     std::swap(mChildren[first], mChildren[second]);
     mChildren[first]->UI_SetIndex(static_cast<int>(first));
     mChildren[second]->UI_SetIndex(static_cast<int>(second));
+    for (std::size_t const place : {first, second})
+        ChildPlaces::Forget(*mChildren[place]);
     mTabOrder.clear();
     ++treeVersion;
     ChildOrderChanged();
@@ -268,6 +271,8 @@ void UI_Container::ChildOrderChanged() { }
 
 void UI_Container::UpdateIndicesToEnd(ChildList::iterator first)
 {
+    if (mPlaces)
+        mPlaces->ForgetFrom(static_cast<std::size_t>(first - mChildren.begin()));
     for (; first != mChildren.end(); ++first)
         (*first)->UI_SetIndex(static_cast<int>(first - mChildren.begin()));
     mTabOrder.clear();

@@ -1,3 +1,4 @@
+#include "ChildPlaces.h"
 #include "StackedRows.h"
 #include "drawbot/PaintCache.h"
 #include "zylui/drawbot/DrawingErrors.h"
@@ -5,7 +6,7 @@
 #include "zylui/drawbot/PaintedArea.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/themes/Theme.h"
-#include "zylui/ui/UI_Node.h"
+#include "zylui/ui/OS_Window.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
@@ -55,13 +56,13 @@ RectT<Long32> GetWholeBounds(UI_Node const& node)
     return RectToWholePixels(node.UI_GetLocalRectF(false), PixelRounding::kOutward);
 }
 
-// The rows and the last child. Visits may change the children.
-template <class Visit> void VisitChildren(UI_Container const& parent, Rows rows, Visit const& visit)
+// Visits may change the children.
+template <class Visit>
+void VisitChildrenWithin(UI_Container const& parent, RectT<float> const& rect, Visit const& visit)
 {
-    for (std::size_t i = rows.first; i < parent.ChildSize(); ++i) {
-        if (i >= rows.second)
-            i = parent.ChildSize() - 1;
-        visit(parent.ChildBegin()[std::ptrdiff_t(i)].get());
+    for (std::size_t const index : ChildPlaces::Find(parent, rect)) {
+        if (index < parent.ChildSize())
+            visit(parent.ChildBegin()[std::ptrdiff_t(index)].get());
     }
 }
 
@@ -109,11 +110,10 @@ void UI_Node::UI_DispatchDrawToChildren(Drawbot* drawbot) const
     if (ChildSize() == 0)
         return;
     PaintedArea const area(*drawbot->GetSurface());
-    VisitChildren(*this, mChildrenAreStacked ? FindRows(*this, area.GetBounds()) : kAllRows,
-        [&](UI_Node const* child) {
-            boost::intrusive_ptr<UI_Node const> const keepAlive(child);
-            UI_DrawWithin(area, child, drawbot);
-        });
+    VisitChildrenWithin(*this, area.GetBounds(), [&](UI_Node const* child) {
+        boost::intrusive_ptr<UI_Node const> const keepAlive(child);
+        UI_DrawWithin(area, child, drawbot);
+    });
 }
 
 void UI_Node::UI_DispatchDrawToChild(UI_Node const* child, Drawbot* drawbot)
@@ -129,18 +129,14 @@ void UI_Node::UI_DrawWithin(PaintedArea const& area, UI_Node const* child, Drawb
     if (IsTooSmallToDraw(matrix))
         return;
 
-    auto const isOutside = [&](RectT<float> rect) {
-        matrix.Transform(rect);
-        return !area.Meets(rect);
-    };
-    // Only what ends within a unit of the area needs its whole bounds, which take longer to find.
-    RectT<float> const bounds = child->UI_GetLocalRectF(false);
-    if (isOutside(InsetRect(bounds, -1.f))
-        || (isOutside(bounds) && isOutside(RectT<float>(GetWholeBounds(*child)))))
+    RectT<float> painted = ChildPlaces::GetPaintedRect(*child);
+    matrix.Transform(painted);
+    if (!area.Meets(painted))
         return;
 
     SurfaceInterface* const surface = drawbot->GetSurface();
     ScSaveSurfaceState const saved(surface);
+    area.KeepPiecesAt(painted);
     surface->Transform(ToMatrix(matrix));
     try {
         child->UI_DrawAndCache(drawbot, false, nullptr);
@@ -214,13 +210,19 @@ void UI_Node::UI_GetOSControlClipRects(ClipRects* rects) const
 {
     if (ChildSize() == 0)
         return;
-    auto const inSight = mChildrenAreStacked ? FindAreaInSight(*this) : std::nullopt;
-    VisitChildren(*this, inSight ? FindRows(*this, *inSight) : kAllRows,
+    constexpr float kFar = 1e30f;
+    constexpr RectT<float> kAll(-kFar, -kFar, 2 * kFar, 2 * kFar);
+    VisitChildrenWithin(*this, FindAreaInSight(*this).value_or(kAll),
         [=](UI_Node const* child) { child->UI_GetOSControlClipRects(rects); });
 }
 
 void UI_Node::UI_ClipOSControls(Drawbot* drawbot) const
 {
+    auto const* const window = dynamic_cast<OS_Window const*>(this);
+    LONG const style = window ? GetWindowLongW(window->GetPlatformWindow(), GWL_STYLE) : 0;
+    if (style & static_cast<LONG>(WS_CLIPCHILDREN))
+        return; // the system leaves them out
+
     ClipRects controls;
     UI_GetOSControlClipRects(&controls);
     if (controls.empty())
@@ -237,8 +239,10 @@ void UI_Node::UI_ClipOSControls(Drawbot* drawbot) const
 
 // Invalidation and caches
 
-void UI_Node::UI_Invalidate(RectT<Long32> const*, Flags<ULong32> flags)
+void UI_Node::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
 {
+    if (!rect)
+        ChildPlaces::Forget(*this);
     if (flags.IsClear(kInvalidateKeepCaches))
         UI_InvalidateDrawbotCache(false);
 }

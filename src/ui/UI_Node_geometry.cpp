@@ -1,3 +1,4 @@
+#include "ChildPlaces.h"
 #include "zylcore/errors/Error.h"
 #include "zylui/ui/UI_Node.h"
 
@@ -87,15 +88,13 @@ bool UI_Node::UI_HitTest(PointT<float> const& point) const
 std::pair<bool, UI_Container::ChildList::reverse_iterator> UI_Container::GetChildHit(
     bool recursive, bool skipNativeChildren, PointT<float>* point)
 {
-    for (auto child = mChildren.rbegin(); child != mChildren.rend(); ++child) {
-        if (mChildrenAreStacked && child == mChildren.rbegin() + 1) {
-            child = std::make_reverse_iterator(std::partition_point(
-                mChildren.begin(), child.base(), [point](boost::intrusive_ptr<UI_Node> const& row) {
-                    return row->UI_GetLocalRectF(true).Top() <= point->y;
-                }));
-            if (child == mChildren.rend())
-                break;
-        }
+    constexpr float kFinger = 24; // that views may add to their bounds
+
+    auto const near =
+        ChildPlaces::Find(*this, InsetRect(RectT<float>(*point, PointT<float>(0, 0)), -kFinger));
+    for (auto index = near.rbegin(); index != near.rend(); ++index) {
+        auto const child =
+            std::make_reverse_iterator(mChildren.begin() + static_cast<std::ptrdiff_t>(*index) + 1);
         UI_Node& node = **child;
         if ((skipNativeChildren && node.UI_ReceivesEventsFromOS()) || !node.UI_IsShown())
             continue;

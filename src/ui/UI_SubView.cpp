@@ -1,6 +1,7 @@
 #include "zylui/ui/UI_SubView.h"
 
 #include "AsSubView.h"
+#include "ChildPlaces.h"
 #include "FocusKeeper.h"
 #include "ForEachChild.h"
 #include "zylcore/errors/Contract.h"
@@ -68,6 +69,7 @@ void UI_SubView::UI_SetLocalRectF(RectT<float> const& frame)
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_InvalidateAll();
     mFrame = frame;
+    ChildPlaces::Forget(*this);
     UI_InvalidateAll();
 
     UI_SizeChanged(UI_GetLocalRectF(false));
@@ -104,6 +106,7 @@ void UI_SubView::UI_SetLocalOrigin(PointT<float> const& origin)
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     UI_InvalidateDrawbotCache(true);
     mLocalOrigin = origin;
+    ChildPlaces::Forget(*this);
     UI_InvalidateAll();
     UI_DispatchNodeChange(kNodeChangeGeometry);
 }
@@ -128,15 +131,28 @@ void UI_SubView::UI_SetMatrix(ScaleMatrixT<float> const& matrix)
     Flags<ULong32> const keepCaches(kInvalidateKeepCaches);
     UI_Invalidate(nullptr, keepCaches);
     mMatrix = matrix;
+    ChildPlaces::Forget(*this);
+    ChildPlaces::ForgetAll(*this); // the matrix may be for them alone
     UI_Invalidate(nullptr, keepCaches);
     UI_DispatchNodeChange(kNodeChangeGeometry);
 }
 
+void UI_SubView::UI_SetMatrixOnlyForChildren(bool onlyForChildren)
+{
+    mMatrixOnlyForChildren = onlyForChildren;
+    ChildPlaces::ForgetAll(*this);
+    ChildPlaces::Forget(*this);
+}
+
 float UI_SubView::GetViewScaleFactor() const
 {
-    float const scale = UI_GetSelfToRootMatrix(*this).GetScaleX();
-    UI_Node const* const window = UI_GetParentEventRecipientNode();
-    return window ? scale * window->GetViewScaleFactor() : scale;
+    // Windows have no scale, and their place takes longer to find.
+    float scale = 1;
+    for (UI_Node const* node = this; node; node = node->UI_GetParentNode()) {
+        if (!node->UI_ReceivesEventsFromOS())
+            scale *= node->UI_GetSelfToParentMatrix().GetScaleX();
+    }
+    return scale;
 }
 
 // Shown

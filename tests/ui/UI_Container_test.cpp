@@ -1,9 +1,11 @@
 #include "support/NodeTest.h"
 #include "support/RaisedCode.h"
+#include "support/RecordingSurface.h"
 #include "zylui/platform/accessibility/oleacc.h"
 
 #include <gmock/gmock.h>
 
+#include <random>
 #include <stdexcept>
 
 namespace zylui::ui {
@@ -363,6 +365,117 @@ TEST_F(UI_ContainerTest, AppendingIsAnnouncedToAssistiveTechnology)
     parent->ChildInsert(0, Make("B"));
     platform::SetWinEventListener(nullptr);
     EXPECT_EQ(created, 1);
+}
+
+namespace {
+
+class NamedView : public HeardView {
+public:
+    using HeardView::HeardView;
+
+    void UI_Draw(drawbot::Drawbot*) const override { Write(UI_GetNodeID()); }
+};
+
+// A page with as many views as nobody looks at one by one
+class ChildPlacesTest : public NodeTest {
+protected:
+    struct Canvas : TestWindow {
+        void Draw(drawbot::Drawbot* drawbot) const
+        {
+            UI_DispatchDrawFromRoot({1, 1}, drawbot, /*throughIntermediateSurface=*/false);
+        }
+    };
+
+    ChildPlacesTest()
+    {
+        window.UI_Show(true);
+        for (int i = 0; i < 200; ++i)
+            Add<NamedView>(*page, GetAnyRect(), std::to_string(i), heard);
+    }
+
+    int Pick(int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); }
+    UI_SubView& PickView() { return *page->ChildGetAs<UI_SubView>(std::size_t(Pick(200)), false); }
+    RectT<float> GetAnyRect()
+    {
+        return {float(Pick(400)), float(Pick(300)), float(Pick(40)), float(Pick(40))};
+    }
+
+    void ChangeSomething()
+    {
+        auto& view = PickView();
+        switch (Pick(9)) {
+        case 0:
+            return view.UI_Show(!view.UI_IsViewVisible());
+        case 1:
+            return view.UI_SetMatrix({{0, 0}, {float(Pick(3)) / 2, 1}});
+        case 2:
+            return view.UI_SetLocalOrigin({float(Pick(20)), 0});
+        case 3:
+            return page->UI_SetMatrix({{0, 0}, {1 + float(Pick(3)) / 4, 1}});
+        case 4:
+            return page->UI_SetMatrixOnlyForChildren(Pick(2));
+        case 5:
+            return page->ChildMove(std::size_t(Pick(200)), std::size_t(Pick(200)));
+        case 6:
+            return page->ChildSwapOrder(std::size_t(Pick(200)), std::size_t(Pick(200)));
+        case 7: {
+            boost::intrusive_ptr<UI_Node> const away(&view);
+            page->ChildRemove(away);
+            page->ChildInsert(std::size_t(Pick(200)), away);
+            return;
+        }
+        default:
+            return view.UI_SetLocalRectF(GetAnyRect());
+        }
+    }
+
+    // By a look at each view
+    template <class Meets> std::vector<std::string> FindAll(Meets const& meets) const
+    {
+        std::vector<std::string> found;
+        for (auto child = page->ChildBegin(); child != page->ChildEnd(); ++child) {
+            if ((*child)->UI_IsShown() && meets(**child))
+                found.push_back((*child)->UI_GetNodeID());
+        }
+        return found;
+    }
+
+    std::mt19937 random{1};
+    Canvas window;
+    boost::intrusive_ptr<UI_SubView> const page = Add(window, {0, 0, 800, 600});
+    drawbot::RecordingSupplier supplier;
+};
+
+} // namespace
+
+TEST_F(ChildPlacesTest, FindsEachViewWhereItLiesNow)
+{
+    for (int step = 0; step < 2000; ++step) {
+        SCOPED_TRACE(step);
+        ChangeSomething();
+
+        RectT<float> const area = GetAnyRect();
+        heard.clear();
+        drawbot::RecordingSurface surface(
+            &supplier, RectToWholePixels(area, zylcore::geom::PixelRounding::kNearest));
+        drawbot::Drawbot drawbot(&supplier, &surface);
+        window.Draw(&drawbot);
+        EXPECT_EQ(PopHeard(), FindAll([&](UI_Node const& view) {
+            RectT<float> rect = view.UI_GetLocalRectF(false);
+            auto const toPage = view.UI_GetSelfToParentMatrix();
+            toPage.Transform(rect);
+            return toPage.GetScaleX() > 0 && !rect.Intersection(area).IsEmpty();
+        }));
+
+        PointT<float> point = area.GetOrigin();
+        auto const hits = FindAll([&](UI_Node const& view) {
+            auto toView = view.UI_GetSelfToParentMatrix();
+            PointT<float> local = point;
+            return toView.Invert(false) && (toView.Transform(local), view.UI_HitTest(local));
+        });
+        auto const hit = page->GetChildHit(false, false, &point);
+        EXPECT_EQ(hit.first ? (*hit.second)->UI_GetNodeID() : "", hits.empty() ? "" : hits.back());
+    }
 }
 
 } // namespace zylui::ui

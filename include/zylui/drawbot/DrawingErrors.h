@@ -4,6 +4,9 @@
 #include "zylui/Export.h"
 #include "zylui/Types.h"
 
+#include <type_traits>
+#include <typeinfo>
+
 namespace zylui::drawbot {
 
 constexpr ULong32 kDrawingErrorCategory = 101;
@@ -74,6 +77,10 @@ template <class To, class From>
 To* CheckedDowncast(
     From* object, char const* key = kUnspecifiedError.key, Long32 code = kUnspecifiedError.code)
 {
+    if constexpr (std::is_base_of_v<From, To>) {
+        if (object && typeid(*object) == typeid(To)) // as mostly, and found without a search
+            return static_cast<To*>(object);
+    }
     if (To* const result = dynamic_cast<To*>(object))
         return result;
     ThrowDrawingError({key, code});

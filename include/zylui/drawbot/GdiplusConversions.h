@@ -36,6 +36,11 @@ inline Gdiplus::RectF ToGdiplus(RectT<float> const& rect)
     return {rect.Left(), rect.Top(), rect.Width(), rect.Height()};
 }
 
+inline Gdiplus::Rect ToGdiplus(RectT<Long32> const& rect)
+{
+    return {rect.Left(), rect.Top(), rect.Width(), rect.Height()};
+}
+
 inline Gdiplus::Color ToGdiplus(ColorRGBA const& color)
 {
     return {ChannelToByte(color.GetAlpha()), ChannelToByte(color.GetRed()),

@@ -41,8 +41,12 @@ public:
     PointT<Long32> GetReferenceOffset() const { return mBounds.GetOrigin(); }
     PointT<Long32> GetPixelOrigin() const; // of the pixels drawn on, in device coordinates
 
-    // Between the parts of a window that are painted
-    bool HasGaps() const { return mPaintedParts != nullptr; }
+    // Where places far apart have changed, a window is painted in pieces with gaps between them.
+    // What is drawn in one place need not go through those elsewhere: leaves only the pieces that
+    // meet the rect, in device pixels, until the state is popped.
+    bool HasGaps() const { return mStates.back().pieces.size() > 1; }
+    bool MeetsPiece(RectT<Long32> const& rect) const;
+    void KeepPiecesAt(RectT<Long32> const& rect);
 
     // Leads from the source's pixels to those of a layer, and back.
     void ApplyReferenceTransform(bool apply) const;
@@ -94,6 +98,7 @@ private:
         InterpolationPolicy interpolation = kInterpolationNearest;
         TextDisplayPolicy textDisplay = kTextAsSystem;
         bool exactTextWidths = true;
+        std::vector<RectT<Long32>> pieces; // none for a single one
     };
 
     void MakePicture();
@@ -120,7 +125,6 @@ private:
     Gdiplus::Graphics* mGraphics = nullptr;
 
     RectT<Long32> mBounds; // in device pixels of the window or picture that all layers lie over
-    HRGN mPaintedParts = nullptr; // null for a single one, to which the graphics is clipped
     std::vector<State> mStates{State()};
     bool mDirty = false;
 

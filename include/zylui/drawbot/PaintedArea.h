@@ -4,25 +4,30 @@
 
 namespace zylui::drawbot {
 
+class OSSurfaceInterface;
+
 // What is painted of a surface, in the coordinates that it has just now. Where places far apart
 // have changed it lies in pieces, and what is between them stays as it was.
 class ZYLUI_API PaintedArea {
 public:
-    explicit PaintedArea(SurfaceInterface const& surface);
+    explicit PaintedArea(SurfaceInterface& surface);
 
     bool Meets(RectT<float> const& rect) const
     {
-        return !mBounds.Intersection(rect).IsEmpty()
-            && (!mMayHaveGaps
-                || mSurface.IsWithinClipBounds(
-                    RectToWholePixels(rect, zylcore::geom::PixelRounding::kOutward)));
+        return !mBounds.Intersection(rect).IsEmpty() && (!mInPieces || MeetsPiece(rect));
     }
     RectT<float> const& GetBounds() const { return mBounds; }
 
+    // For what is drawn within the rect, until the state of the surface is popped: it need not go
+    // through the pieces that lie elsewhere.
+    void KeepPiecesAt(RectT<float> const& rect) const;
+
 private:
-    SurfaceInterface const& mSurface;
+    bool MeetsPiece(RectT<float> const& rect) const;
+
     RectT<float> const mBounds;
-    bool const mMayHaveGaps; // else there is no need to ask for each rect
+    OSSurfaceInterface* mInPieces = nullptr; // else there is no need to ask for each rect
+    MatrixT<float> mToDevice{false}; // for the pieces
 };
 
 } // namespace zylui::drawbot

@@ -9,11 +9,13 @@
 #include <boost/noncopyable.hpp>
 
 #include <cstddef>
+#include <memory>
 #include <utility>
 #include <vector>
 
 namespace zylui::ui {
 
+class ChildPlaces;
 class UI_Node;
 
 // The ordered children of a node, or of a host's object that is none. Later children lie on top.
@@ -99,6 +101,7 @@ protected:
 
 private:
     friend class UI_Node; // a weight changes the tab order
+    friend class ChildPlaces;
 
     virtual bool IsANode() const { return false; }
 
@@ -112,6 +115,7 @@ private:
     ChildList mChildren;
     ChildList mTabOrder; // the same children as Tab visits them; empty until needed
     bool mChildrenAreStacked = false;
+    mutable std::unique_ptr<ChildPlaces> mPlaces; // once many have been searched
 };
 
 } // namespace zylui::ui

@@ -51,10 +51,7 @@ public:
     void UI_SetLocalOrigin(PointT<float> const& origin);
 
     bool UI_GetMatrixOnlyForChildren() const { return mMatrixOnlyForChildren; }
-    void UI_SetMatrixOnlyForChildren(bool onlyForChildren)
-    {
-        mMatrixOnlyForChildren = onlyForChildren;
-    }
+    void UI_SetMatrixOnlyForChildren(bool onlyForChildren);
 
     bool UI_GetLayoutsChildren() const { return mViewFlags.IsSet(kLayoutsChildren); }
     virtual void UI_SetLayoutsChildren(bool layouts) { mViewFlags.Set(kLayoutsChildren, layouts); }
@@ -87,6 +84,8 @@ protected:
     void UI_RemoveSubViewTimers(); // of this view and all sub-views below
 
 private:
+    friend class ChildPlaces;
+
     enum ViewFlag : unsigned char {
         kShown = 1,
         kLayoutsChildren = 2,
