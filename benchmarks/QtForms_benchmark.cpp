@@ -1,8 +1,8 @@
 // The same form by a toolkit that has grown for decades. Left out where Qt is not installed.
 
 #include "FormTexts.h"
+#include "QtApplication.h"
 
-#include <QApplication>
 #include <QCheckBox>
 #include <QImage>
 #include <QLabel>
@@ -14,16 +14,7 @@
 
 namespace {
 
-QApplication& GetApplication()
-{
-    static int count = 1;
-    static char name[] = "benchmarks";
-    static char* arguments[] = {name, nullptr};
-    static bool const isHeadless = qputenv("QT_QPA_PLATFORM", "offscreen");
-    static QApplication application(count, arguments);
-    (void)isHeadless;
-    return application;
-}
+using benchmarks::GetQtApplication;
 
 class QtForm {
 public:
@@ -31,7 +22,7 @@ public:
     {
         QFont font("Roboto");
         font.setPixelSize(11);
-        GetApplication().setFont(font);
+        GetQtApplication().setFont(font);
         mWindow.resize(kWidth, kHeight);
         mWindow.show();
     }
@@ -72,7 +63,7 @@ private:
 
 void FillFormByQt(benchmark::State& state, Texts texts)
 {
-    GetApplication();
+    GetQtApplication();
     QtForm form;
     for ([[maybe_unused]] auto _ : state) {
         form.Fill(texts);
@@ -84,7 +75,7 @@ BENCHMARK_CAPTURE(FillFormByQt, NewTexts, Texts::kNew)->Unit(benchmark::kMicrose
 
 void PaintFormByQt(benchmark::State& state)
 {
-    GetApplication();
+    GetQtApplication();
     QtForm form;
     form.Fill(Texts::kSeen);
     for ([[maybe_unused]] auto _ : state)

@@ -6,7 +6,7 @@
 #include "zylui/ui/OS_TopLevelViewContainer.h"
 #include "zylui/utility/StartupShutdownGdiPlus.h"
 
-// A window of 800 x 600 on a headless desk, and the views in it
+// A window on a headless desk, and the views in it
 namespace benchmarks {
 
 using namespace zylui;
@@ -32,11 +32,12 @@ public:
 
 class Window {
 public:
-    Window()
+    explicit Window(PointT<Long32> size = {800, 600})
+        : mWhole({0, 0}, PointT<float>(size))
     {
-        mWindow.UI_CreateWindow(L"", nullptr, {0, 0, 800, 600}, WS_POPUP, 0);
+        mWindow.UI_CreateWindow(L"", nullptr, {{0, 0}, size}, WS_POPUP, 0);
         mWindow.ChildPushBack(mContent);
-        mContent->UI_SetLocalRectF({0, 0, 800, 600});
+        mContent->UI_SetLocalRectF(mWhole);
         mContent->UI_Show(true);
         mWindow.UI_Show(true);
         mWindow.UI_Activate();
@@ -44,16 +45,24 @@ public:
 
     template <class View> boost::intrusive_ptr<View> Fill(View* view)
     {
+        return Place(view, mWhole);
+    }
+
+    template <class View>
+    boost::intrusive_ptr<View> Place(
+        View* view, RectT<float> const& frame, ui::UI_Container* parent = nullptr)
+    {
         boost::intrusive_ptr<View> const shown(view);
-        view->UI_SetLocalRectF({0, 0, 800, 600});
+        view->UI_SetLocalRectF(frame);
         view->UI_Show(true);
-        mContent->ChildPushBack(shown);
+        (parent ? *parent : *mContent).ChildPushBack(shown);
         return shown;
     }
 
     platform::TestDesk desk;
 
 private:
+    RectT<float> const mWhole;
     utility::StartupShutdownGdiPlus const mGdiplus;
     Manager mManager;
     boost::intrusive_ptr<Content> mContent{new Content};
