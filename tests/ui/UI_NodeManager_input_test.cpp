@@ -47,9 +47,9 @@ private:
     Heard& mHeard;
 };
 
-class FocusView : public HeardView {
+class PreKeyView : public HeardView {
 public:
-    FocusView(UTF8String const& name, Heard& heard)
+    PreKeyView(UTF8String const& name, Heard& heard)
         : HeardView(name, heard)
     {
         UI_SetWantsKeyboardFocus(true);
@@ -82,9 +82,9 @@ protected:
 
 class NodeManagerInputTest : public NodeTest {
 protected:
-    boost::intrusive_ptr<FocusView> AddView(UI_Container& parent, std::string const& name)
+    boost::intrusive_ptr<PreKeyView> AddView(UI_Container& parent, std::string const& name)
     {
-        return Add<FocusView>(parent, {0, 0, 50, 50}, name, heard);
+        return Add<PreKeyView>(parent, {0, 0, 50, 50}, name, heard);
     }
 
     boost::intrusive_ptr<TestWindow> const window{new TestWindow};
