@@ -1045,15 +1045,18 @@ TEST_F(EditTest, ShowsATextLaterWhoseFontCouldNotBeOpened)
 {
     Open(0);
     SetText(L"Sea");
-    LOGFONTW description = {};
-    description.lfHeight = -20;
-    description.lfWeight = FW_BOLD;
-    std::wcscpy(description.lfFaceName, L"DejaVu Serif");
-    auto* const font = CreateFontIndirectW(&description);
     auto const draw = [&] {
         InvalidateRect(edit, nullptr, FALSE);
         return desk.GetScreenshot(main).pixels;
     };
+    LOGFONTW description = {};
+    description.lfHeight = -20;
+    auto* const known = CreateFontIndirectW(&description);
+    Send(WM_SETFONT, reinterpret_cast<WPARAM>(known));
+    draw(); // the sanitizers open something when they first see a font
+    description.lfWeight = FW_BOLD;
+    std::wcscpy(description.lfFaceName, L"DejaVu Serif");
+    auto* const font = CreateFontIndirectW(&description);
     rlimit before;
     getrlimit(RLIMIT_NOFILE, &before);
     rlimit const none{3, before.rlim_max};
@@ -1065,6 +1068,7 @@ TEST_F(EditTest, ShowsATextLaterWhoseFontCouldNotBeOpened)
     Send(WM_SETFONT, reinterpret_cast<WPARAM>(font));
     EXPECT_TRUE(draw() == shown);
     DeleteObject(font);
+    DeleteObject(known);
 }
 
 TEST_F(EditTest, HugeFontsDoNoHarm)
