@@ -27,8 +27,6 @@ public:
     void MoveTo(POINT position);
     POINT GetPosition() const;
 
-    bool HoldsButton() const { return mHeldButtons != 0; }
-    bool IsGrabbed() const { return mIsGrabbed; }
     void Grab(bool grab);
     void KeepGrab();
 

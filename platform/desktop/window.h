@@ -28,7 +28,6 @@ public:
     Desktop::Surface GetSurface() const { return static_cast<Desktop::Surface>(mId); }
     ::Window GetId() const { return mId; }
     bool IsManaged() const { return mKind == Desktop::Kind::Normal; } // by the window manager
-    POINT GetPosition() const { return {mBounds.left, mBounds.top}; } // as the layer knows it
     bool IsShown() const { return mIsShown; }
 
     void Show(bool activate);

@@ -78,7 +78,8 @@ OSSurfaceInterface::OSSurfaceInterface(
     if (!isRedundant)
         CheckDrawingStatus(mGraphics->SetClip(updateRegion, Gdiplus::CombineModeIntersect));
     if (kind == COMPLEXREGION)
-        mStates.back().pieces = utility::GetRegionData(updateRegion);
+        mPieces = utility::GetRegionData(updateRegion);
+    mStates.back().pieces = mPieces.size();
     mBounds = GetClipBounds();
 }
 
@@ -87,6 +88,7 @@ OSSurfaceInterface::OSSurfaceInterface(SupplierInterface const* supplier,
     : SurfaceInterface(supplier)
     , mSourceState(std::in_place, source)
     , mStates{source->mStates.back()}
+    , mPieces(source->mPieces.cbegin(), source->GetPiecesEnd())
 {
     MatrixT<float> transform(false);
     source->GetTransform(&transform);
@@ -207,7 +209,7 @@ void OSSurfaceInterface::PushStateStack()
 {
     State state = mStates.back();
     state.token = mGraphics->Save();
-    mStates.push_back(std::move(state));
+    mStates.push_back(state);
 }
 
 void OSSurfaceInterface::PopStateStack()
@@ -307,25 +309,24 @@ bool OSSurfaceInterface::IsWithinClipBounds(RectT<Long32> const& rect) const
 
 bool OSSurfaceInterface::MeetsPiece(RectT<Long32> const& rect) const
 {
-    auto const& pieces = mStates.back().pieces;
-    return std::any_of(pieces.begin(), pieces.end(),
+    return std::any_of(mPieces.begin(), GetPiecesEnd(),
         [&](RectT<Long32> const& piece) { return !piece.Intersection(rect).IsEmpty(); });
 }
 
 void OSSurfaceInterface::KeepPiecesAt(RectT<Long32> const& rect)
 {
-    auto& pieces = mStates.back().pieces;
     RectT<Long32> kept;
-    auto const isElsewhere = [&](RectT<Long32> const& piece) {
-        bool const meets = !piece.Intersection(rect).IsEmpty();
-        if (meets)
+    auto const meets = [&](RectT<Long32> const& piece) {
+        bool const isThere = !piece.Intersection(rect).IsEmpty();
+        if (isThere)
             kept.Union(piece);
-        return !meets;
+        return isThere;
     };
-    auto const end = std::remove_if(pieces.begin(), pieces.end(), isElsewhere);
-    if (end == pieces.end())
+    auto const before = mPieces.begin() + static_cast<std::ptrdiff_t>(mStates.back().pieces);
+    auto const end = std::partition(mPieces.begin(), before, meets);
+    if (end == before)
         return;
-    pieces.erase(end, pieces.end());
+    mStates.back().pieces = static_cast<std::size_t>(end - mPieces.begin());
     if (mSource)
         return; // a layer also has room for what lies between the pieces
     CheckDrawingStatus(mGraphics->GetTransform(&mMatrix));

@@ -218,23 +218,18 @@ protected:
                     }};
         };
     }
+    std::function<void()> const typeFour = [=] {
+        ClickAt(20, 10);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(L"4");
+    };
     std::vector<Deed> const typing = {
-        {"type",
-            [=] {
-                ClickAt(20, 10);
-                desk.Press('A', {VK_CONTROL});
-                desk.Type(L"4");
-            },
+        {"type", typeFour,
             [=] {
                 desk.Type(L"2");
                 desk.Press(VK_RETURN);
             }},
-        {"take back",
-            [=] {
-                ClickAt(20, 10);
-                desk.Press('A', {VK_CONTROL});
-                desk.Type(L"4");
-            },
+        {"take back", typeFour,
             [=] {
                 desk.Type(L"2");
                 desk.Press(VK_ESCAPE);

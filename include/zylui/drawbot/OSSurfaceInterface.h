@@ -44,7 +44,7 @@ public:
     // Where places far apart have changed, a window is painted in pieces with gaps between them.
     // What is drawn in one place need not go through those elsewhere: leaves only the pieces that
     // meet the rect, in device pixels, until the state is popped.
-    bool HasGaps() const { return mStates.back().pieces.size() > 1; }
+    bool HasGaps() const { return mStates.back().pieces > 1; }
     bool MeetsPiece(RectT<Long32> const& rect) const;
     void KeepPiecesAt(RectT<Long32> const& rect);
 
@@ -98,9 +98,13 @@ private:
         InterpolationPolicy interpolation = kInterpolationNearest;
         TextDisplayPolicy textDisplay = kTextAsSystem;
         bool exactTextWidths = true;
-        std::vector<RectT<Long32>> pieces; // none for a single one
+        std::size_t pieces = 0; // the first so many of mPieces; none for a single one
     };
 
+    std::vector<RectT<Long32>>::const_iterator GetPiecesEnd() const
+    {
+        return mPieces.begin() + static_cast<std::ptrdiff_t>(mStates.back().pieces);
+    }
     void MakePicture();
     void MakeDeviceBitmap();
     template <class Target> void MakeGraphics(Target target);
@@ -126,6 +130,7 @@ private:
 
     RectT<Long32> mBounds; // in device pixels of the window or picture that all layers lie over
     std::vector<State> mStates{State()};
+    std::vector<RectT<Long32>> mPieces; // in any order: those of the state stand in front
     bool mDirty = false;
 
     // Painting asks for these so often that new ones each time would cost more than their use.
