@@ -275,6 +275,14 @@ TEST_F(WritingTest, TextsAreEditedAsInOtherPrograms)
     EXPECT_THAT(stillDiffer, testing::IsEmpty());
 }
 
+std::size_t FindLineEnd(std::vector<POINT> const& letters, std::size_t begin)
+{
+    auto end = begin;
+    while (end < letters.size() && letters[end].y == letters[begin].y)
+        ++end;
+    return end;
+}
+
 // What stands at the edges of a broken line goes by words on other lines.
 TEST_F(WritingTest, BrokenLinesAreInTheSameOrderAsInOtherPrograms)
 {
@@ -307,22 +315,21 @@ TEST_F(WritingTest, BrokenLinesAreInTheSameOrderAsInOtherPrograms)
         std::string line;
         ASSERT_TRUE(std::getline(answers, line));
         std::istringstream numbers(line);
-        POINT hereStart = {0, -1}, thereStart = {0, -1}; // of the line
+        std::vector<POINT> here(text.size()), there(text.size());
         for (std::size_t i = 0; i < text.size(); ++i) {
             auto const place = SendMessageW(edit, EM_POSFROMCHAR, i, 0);
-            POINT const here = {GET_X_LPARAM(place), GET_Y_LPARAM(place)};
-            POINT there;
-            ASSERT_TRUE(numbers >> there.x >> there.y);
-            bool const begins = here.y != hereStart.y;
-            if (begins != (there.y != thereStart.y))
+            here[i] = {GET_X_LPARAM(place), GET_Y_LPARAM(place)};
+            ASSERT_TRUE(numbers >> there[i].x >> there[i].y);
+        }
+        for (std::size_t begin = 0; begin < text.size();) {
+            auto const end = FindLineEnd(here, begin);
+            if (end != FindLineEnd(there, begin))
                 break; // a pixel more or less has moved a word
-            if (begins) {
-                hereStart = here;
-                thereStart = there;
-            }
-            EXPECT_NEAR(here.x - hereStart.x, there.x - thereStart.x, 3)
-                << "letter " << i << " of " << UTF16to8(text);
-            ++compared;
+            for (auto i = begin; i < end; ++i)
+                EXPECT_NEAR(here[i].x - here[begin].x, there[i].x - there[begin].x, 3)
+                    << "letter " << i << " of " << UTF16to8(text);
+            compared += static_cast<int>(end - begin);
+            begin = end;
         }
     }
     EXPECT_GT(compared, 10000);
