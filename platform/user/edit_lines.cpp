@@ -359,7 +359,10 @@ EditLines::PlacedLabel EditLines::GetLabel(Run const& run) const
     while (last != &mRuns.back() && last[1].row > 0)
         ++last;
     bool const isOneLine = first == last;
-    auto& label = KeepLabel({first->start, last->end}, run.runsRight, !isOneLine);
+    // Lines may break otherwise where the text ends, such as before a word whose blank has no room.
+    bool const goesOn = !isOneLine && last != &mRuns.back() && last[1].start == last->end;
+    auto& label =
+        KeepLabel({first->start, last[goesOn].end}, run.runsRight, /*isBroken=*/!isOneLine);
     if (!isOneLine)
         label.Choose(static_cast<std::size_t>(run.row));
     // Blanks at the end of a broken line go beyond it.
