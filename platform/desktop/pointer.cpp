@@ -69,9 +69,8 @@ void XPointer::Handle(XEvent const& event)
         break;
     case EnterNotify:
         mIsInside = true;
-        if (POINT const place = {event.xcrossing.x_root, event.xcrossing.y_root};
-            !mHeldButtons && !mIsGrabbed && !AreSame(place, mReports.pointer)) {
-            mReports.pointer = place;
+        if (!mHeldButtons && !mIsGrabbed) {
+            mReports.pointer = {event.xcrossing.x_root, event.xcrossing.y_root};
             mReports.Push(Reports::Event::Type::PointerMove);
         }
         break;

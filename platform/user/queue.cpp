@@ -41,6 +41,7 @@ struct Quit {
 std::optional<Quit> quit; // a waiting WM_QUIT, which ends no loop of another thread
 DWORD lastTime = 0;
 unsigned turns = 0;
+std::optional<DWORD> movedSince; // the pointer, while windows and timers had no turn
 ULONG_PTR lastExtraInfo = 0;
 
 MSG MakeMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
@@ -101,8 +102,6 @@ bool Deliver(Desktop::Event const& event, MSG& message)
 // frame.
 bool FindInput(MessageFilter const& filter, bool remove, MSG& message)
 {
-    bool const takesAll = !filter.window && !filter.first && !filter.last;
-    FetchInput(takesAll);
     auto& input = GetInput();
     for (std::size_t place = 0; place < input.size();) {
         auto const event = input[place];
@@ -119,6 +118,8 @@ bool FindInput(MessageFilter const& filter, bool remove, MSG& message)
         if (message.hwnd && !remove)
             return true;
         input.erase(input.begin() + static_cast<std::ptrdiff_t>(place));
+        if (event.type == Desktop::Event::Type::PointerMove && !movedSince)
+            movedSince = Desktop::Get().Ticks();
         if (Deliver(event, message)) {
             lastInput = event;
             lastExtraInfo = event.extraInfo;
@@ -139,6 +140,9 @@ bool FindQuit(bool remove, MSG& message)
     return true;
 }
 
+// As often as eyes need it
+constexpr DWORD kPictureTime = 40;
+
 // Windows that paint themselves anew all the time leave the timers their turn.
 bool FindPaintOrTick(MessageFilter const& filter, bool remove, MSG& message)
 {
@@ -148,36 +152,55 @@ bool FindPaintOrTick(MessageFilter const& filter, bool remove, MSG& message)
         return true;
     }
     bool const paints = FindPaint(filter, message);
-    if (remove)
+    if (remove) {
         painted = paints;
+        movedSince.reset();
+    }
     return paints || FindTick(filter, remove, message);
 }
 
-// The picture is complete when nothing waits. A program that always has something to do shows it
-// as often as eyes need it.
-void PresentWhenDue(bool isBusy)
+// Moves that take long to handle never end while people move the mouse. Whatever else they do comes
+// first all the same.
+bool AreOthersHeldUp()
 {
-    constexpr DWORD kInterval = 40;
+    auto const& input = GetInput();
+    return movedSince && Desktop::Get().Ticks() - *movedSince >= kPictureTime && input.size() == 1
+        && input.front().type == Desktop::Event::Type::PointerMove;
+}
+
+bool FindMade(MessageFilter const& filter, bool remove, MSG& message)
+{
+    bool const takesAll = !filter.window && !filter.first && !filter.last;
+    FetchInput(takesAll);
+    return (AreOthersHeldUp() && FindPaintOrTick(filter, remove, message))
+        || FindInput(filter, remove, message);
+}
+
+// The picture is complete when nothing waits. Some programs always have something to do.
+bool IsPictureDue(bool isBusy)
+{
     static DWORD last = 0;
-    if (isBusy) {
-        auto const now = Desktop::Get().Ticks();
-        if (now - last < kInterval)
-            return;
-        last = now;
-    }
-    TellLimits();
-    Present();
+    if (!isBusy)
+        return true;
+    auto const now = Desktop::Get().Ticks();
+    if (now - last < kPictureTime)
+        return false;
+    last = now;
+    return true;
 }
 
 bool FindMessage(MessageFilter const& filter, bool remove, MSG& message)
 {
     // Input may end in a posted message rather than in one of its own.
-    bool const found = FindPosted(filter, remove, message) || FindInput(filter, remove, message)
+    bool const found = FindPosted(filter, remove, message) || FindMade(filter, remove, message)
         || FindPosted(filter, remove, message) || FindQuit(remove, message)
         || FindPaintOrTick(filter, remove, message);
-    if (!found && GetInput().empty() && (LeadPeopleOn() || NoticeNewTarget()))
-        return FindMessage(filter, remove, message);
-    PresentWhenDue(found);
+    if (IsPictureDue(found)) {
+        if (GetInput().empty() && (LeadPeopleOn() || NoticeNewTarget()) && !found)
+            return FindMessage(filter, remove, message);
+        TellLimits();
+        Present();
+    }
     if (found && remove)
         lastTime = message.time;
     return found;

@@ -12,7 +12,22 @@ protected:
         else if (message == WM_LBUTTONUP)
             ReleaseCapture();
         else if (message == WM_MOUSEMOVE)
-            ++moves;
+            ++moves, hovered = window;
+        else if (message == WM_PAINT)
+            ++pictures;
+        else if (message == WM_TIMER)
+            ++ticks;
+        if (message == WM_MOUSEMOVE && movesOn) {
+            Sleep(5); // of work, such as a preview
+            hand.MoveTo(200 + moves % 50, 200);
+        }
+        if (message == WM_PAINT && isRestless) {
+            PAINTSTRUCT paint;
+            BeginPaint(window, &paint);
+            EndPaint(window, &paint);
+            InvalidateRect(window, nullptr, FALSE);
+            return 0;
+        }
         return RealDeskTest::Answer(window, message, wParam, lParam);
     }
 
@@ -25,8 +40,21 @@ protected:
         });
     }
 
+    // As a program does that always has something to do
+    template <class Condition> static bool AwaitAtWork(Condition const& condition)
+    {
+        MSG message;
+        for (DWORD const start = GetTickCount(); !condition() && GetTickCount() - start < 5000;)
+            if (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE))
+                DispatchMessageW(&message);
+        return condition();
+    }
+
     Hand hand;
-    int moves = 0;
+    int moves = 0, pictures = 0, ticks = 0;
+    HWND hovered = nullptr;
+    bool movesOn = false; // without a pause
+    bool isRestless = false; // and paints itself all the time
 };
 
 TEST_F(RealPointerTest, IsFollowedAfterADragThatEndedBesideAllWindows)
@@ -44,6 +72,44 @@ TEST_F(RealPointerTest, IsFollowedAfterADragThatEndedBesideAllWindows)
     moves = 0;
     hand.MoveTo(200, 200); // where it was pressed
     EXPECT_TRUE(Await([&] { return moves > 0; }));
+}
+
+// A mouse tells of a thousand moves a second.
+TEST_F(RealPointerTest, AFilmGoesOnWhilePeopleMoveTheMouseWithoutAPause)
+{
+    constexpr UINT_PTR kFilm = 1;
+    auto* const window = Make(L"main", WS_POPUP, {100, 100, 300, 300});
+    EXPECT_TRUE(Await([&] { return pictures > 0; }));
+    movesOn = true;
+    hand.MoveTo(200, 200);
+    EXPECT_TRUE(AwaitAtWork([&] { return moves > 2; }));
+    for (int i = 0; i < 5; ++i) {
+        pictures = 0;
+        InvalidateRect(window, nullptr, FALSE);
+        EXPECT_TRUE(AwaitAtWork([&] { return pictures > 0; }));
+    }
+    SetTimer(window, kFilm, 0, nullptr);
+    EXPECT_TRUE(AwaitAtWork([&] { return ticks > 0; }));
+    movesOn = false;
+}
+
+TEST_F(RealPointerTest, WhatComesToLightUnderARestingMouseHearsOfItAlsoInARestlessProgram)
+{
+    for (bool const restless : {false, true}) {
+        SCOPED_TRACE(restless);
+        isRestless = restless;
+        auto* const below = Make(L"below", WS_POPUP, {100, 100, 300, 300});
+        auto* const above = Make(L"above", WS_POPUP, {100, 100, 300, 300});
+        hand.MoveTo(200, restless ? 220 : 200);
+        EXPECT_TRUE(AwaitAtWork([&] { return hovered == above; }));
+        DestroyWindow(above);
+        EXPECT_TRUE(AwaitAtWork([&] { return hovered == below; }));
+        auto* const child = CreateWindowExW(0, L"RealDeskTest", L"", WS_CHILD | WS_VISIBLE, 0, 0,
+            200, 200, below, nullptr, nullptr, nullptr);
+        EXPECT_TRUE(AwaitAtWork([&] { return hovered == child; }));
+        DestroyWindow(below);
+    }
+    isRestless = false;
 }
 
 } // namespace
