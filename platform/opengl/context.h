@@ -9,7 +9,7 @@ namespace platform {
 class OpenGlContext : public HandleObject {
 public:
     virtual bool MakeCurrent(SIZE size) = 0; // with a buffer of that size
-    virtual void Leave() = 0; // no context is current any more
+    virtual void Leave() = 0; // what was current before any of these is it again
     virtual Pixels Read() const = 0; // what the buffer holds, while this context is the current one
 };
 

@@ -5,8 +5,10 @@
 #include <EGL/eglext.h>
 #define GL_GLEXT_PROTOTYPES
 #include <GL/gl.h>
+#include <GL/glx.h>
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 namespace platform {
@@ -35,6 +37,34 @@ Driver const& GetDriver()
     return driver;
 }
 
+// What a host draws with without this layer. A thread has one current context, whoever made it.
+struct ForeignContext {
+    EGLenum interface = eglQueryAPI();
+    EGLContext egl = eglGetCurrentContext();
+    EGLDisplay eglDisplay = eglGetCurrentDisplay();
+    EGLSurface eglDrawn = eglGetCurrentSurface(EGL_DRAW);
+    EGLSurface eglRead = eglGetCurrentSurface(EGL_READ);
+    GLXContext glx = glXGetCurrentContext();
+    Display* glxDisplay = glXGetCurrentDisplay();
+    GLXDrawable glxDrawn = glXGetCurrentDrawable();
+    GLXDrawable glxRead = glXGetCurrentReadDrawable();
+
+    void Interrupt() const
+    {
+        if (glx) // EGL does it only to its own
+            glXMakeCurrent(glxDisplay, None, nullptr);
+    }
+    void GoOn() const
+    {
+        eglBindAPI(interface);
+        if (egl)
+            eglMakeCurrent(eglDisplay, eglDrawn, eglRead, egl);
+        if (glx)
+            glXMakeContextCurrent(glxDisplay, glxDrawn, glxRead, glx);
+    }
+};
+thread_local std::optional<ForeignContext> interrupted; // while one of this layer is current
+
 class EglContext : public OpenGlContext {
 public:
     explicit EglContext(EGLContext context)
@@ -50,6 +80,8 @@ public:
     bool MakeCurrent(SIZE size) override
     {
         auto const& driver = GetDriver();
+        if (!interrupted)
+            interrupted.emplace().Interrupt();
         EGLSurface outgrown = nullptr;
         if (!mBuffer || !AreSame(size, mSize)) {
             EGLint const description[] = {
@@ -58,7 +90,7 @@ public:
                 mBuffer, eglCreatePbufferSurface(driver.display, driver.config, description));
             mSize = size;
         }
-        // Which of its interfaces EGL speaks of is a matter of each thread.
+        // Of which interface EGL speaks is a matter of each thread.
         eglBindAPI(EGL_OPENGL_API);
         bool const isCurrent = eglMakeCurrent(driver.display, mBuffer, mBuffer, mContext);
         // Only now: Mesa never frees what is destroyed while no context is current.
@@ -70,6 +102,9 @@ public:
     void Leave() override
     {
         eglMakeCurrent(GetDriver().display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+        if (interrupted)
+            interrupted->GoOn();
+        interrupted.reset();
     }
 
     Pixels Read() const override
@@ -119,8 +154,10 @@ OpenGlContext* MakeOpenGlContext()
     if (!HasOpenGl())
         return nullptr;
     auto const& driver = GetDriver();
+    auto const before = eglQueryAPI();
     eglBindAPI(EGL_OPENGL_API);
     auto const context = eglCreateContext(driver.display, driver.config, EGL_NO_CONTEXT, nullptr);
+    eglBindAPI(before);
     return context ? new EglContext(context) : nullptr;
 }
 

@@ -63,8 +63,9 @@ BOOL wglMakeCurrent(HDC dc, HGLRC handle)
         current = {dc, handle};
         return TRUE;
     }
-    if (auto const former = Find<OpenGlContext>(current.context))
-        former->Leave();
+    auto const former = Find<OpenGlContext>(current.context);
+    if (auto const& left = former ? former : context)
+        left->Leave();
     current = {};
     return !handle;
 }
