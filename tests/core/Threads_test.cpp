@@ -123,6 +123,31 @@ TEST_F(MainThreadTest, InputPaintingAndTimersGetTheirTurnBetweenCalls)
     EXPECT_THAT(taken, ElementsAre(WM_PAINT, WM_KEYDOWN, WM_TIMER));
 }
 
+// As in a program that shows a film, of which each picture takes longer than it has
+TEST_F(MainThreadTest, CallsDoNotWaitForAPictureEach)
+{
+    constexpr int kCalls = 100;
+    PlainWindow const window;
+    auto const adaptor = RegisterCurrentThreadAsMainThread();
+    int done = 0, pictures = 0;
+    for (int i = 0; i < kCalls; ++i)
+        AsyncCallFromMainThread([&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            ++done;
+        });
+    while (done < kCalls) {
+        InvalidateRect(window, nullptr, FALSE);
+        MSG message;
+        GetMessageW(&message, nullptr, 0, 0);
+        if (message.message == WM_PAINT) {
+            ++pictures;
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        DispatchMessageW(&message);
+    }
+    EXPECT_LT(pictures, kCalls / 2);
+}
+
 // Such as to its close box
 TEST_F(MainThreadTest, PeopleGetToTheFrameOfAWindowBetweenCalls)
 {

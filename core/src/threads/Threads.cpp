@@ -3,6 +3,7 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/platform/platform.h"
 
+#include <algorithm>
 #include <atomic>
 #include <boost/make_shared.hpp>
 #include <boost/weak_ptr.hpp>
@@ -57,20 +58,44 @@ void RunNextCall()
     config::ErrorManager::Get().Run([&call] { call(); });
 }
 
-// Posted messages come before input, painting and timers, which calls that never end would hold up.
-// Looking after each call would cost a paint for each that changes something.
-bool IsTurnOfOthers()
+bool IsWaiting(UINT first, UINT last)
 {
-    constexpr std::chrono::milliseconds kTurn{5};
-    static std::chrono::steady_clock::time_point lastLook;
-
-    auto const now = std::chrono::steady_clock::now();
-    if (now - lastLook < kTurn)
-        return false;
-    lastLook = now;
     MSG waiting;
-    return PeekMessageW(&waiting, nullptr, 1, kRunNextCall - 1, PM_NOREMOVE);
+    return PeekMessageW(&waiting, nullptr, first, last, PM_NOREMOVE);
 }
+
+// Posted messages come before input, painting and timers, which calls that never end would hold up.
+// Looking after each call would cost a paint for each that changes something. Input never waits for
+// long. A film leaves out pictures when there is no time for all. Calls can't be left out, so they
+// go on for as long as the others took.
+class Turns {
+public:
+    bool IsThatOfOthers()
+    {
+        auto const now = Clock::now();
+        if (now - mLastLook < std::chrono::milliseconds(5))
+            return false;
+        mLastLook = now;
+        return now - mBegun >= mOthersTook
+            ? IsWaiting(1, kRunNextCall - 1)
+            : IsWaiting(WM_PAINT + 1, WM_TIMER - 1) || IsWaiting(WM_TIMER + 1, kRunNextCall - 1);
+    }
+
+    void Begin() // that of calls
+    {
+        constexpr Clock::duration kLongest = std::chrono::milliseconds(100);
+        mBegun = Clock::now();
+        mOthersTook = std::min(mBegun - mLastLook, kLongest);
+        mLastLook = mBegun;
+    }
+
+private:
+    using Clock = std::chrono::steady_clock;
+
+    Clock::time_point mLastLook, mBegun;
+    Clock::duration mOthersTook{};
+};
+Turns turns;
 
 // Ends the one that has the window, and not another that came since. What is bound to the calls
 // that are left, such as nodes, dies on the main thread.
@@ -93,13 +118,14 @@ LRESULT CALLBACK HandleMessage(HWND window, UINT message, WPARAM wParam, LPARAM 
 {
     switch (message) {
     case kRunNextCall:
-        if (IsTurnOfOthers())
+        if (turns.IsThatOfOthers())
             SetTimer(window, kLetOthersThrough, 0, nullptr);
         else
             RunNextCall();
         return 0;
     case WM_TIMER:
         KillTimer(window, kLetOthersThrough);
+        turns.Begin();
         RunNextCall();
         return 0;
     case kEndMainThread:

@@ -17,7 +17,8 @@ using RecursiveMutex = std::recursive_mutex;
 ZYLCORE_API ULong32 GetCurrentThreadID();
 
 // Hands calls to the main thread. They run one after the other out of its message loop, modal loops
-// included, and errors end there. Input, painting and timers get their turn every few milliseconds.
+// included, and errors end there. Input gets its turn every few milliseconds. Painting and timers
+// take turns with the calls.
 class ZYLCORE_API AsyncEventLoopAdaptor {
 public:
     // From any thread, also after the main thread has ended. The option is 0.
