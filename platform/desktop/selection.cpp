@@ -11,7 +11,14 @@ namespace platform {
 namespace {
 
 constexpr std::chrono::seconds kLastWords(5);
-constexpr std::size_t kLongestPiece = 200'000; // every X server takes requests of up to 256 KB
+
+// A program that shows a film comes to one piece for each picture.
+std::size_t GetLongestPiece(Display* display)
+{
+    constexpr long kWord = 4, kHead = 100, kMost = 1 << 20; // in bytes
+    long const request = std::max(XMaxRequestSize(display), XExtendedMaxRequestSize(display));
+    return static_cast<std::size_t>(std::min(request * kWord, kMost) - kHead);
+}
 
 } // namespace
 
@@ -113,6 +120,7 @@ void SelectionReader::Discard(::Window window)
 
 SelectionGiver::SelectionGiver(Display* display)
     : mDisplay(display)
+    , mLongestPiece(GetLongestPiece(display))
     , mForms(XInternAtom(display, "TARGETS", /*only_if_exists=*/False))
     , mSince(XInternAtom(display, "TIMESTAMP", /*only_if_exists=*/False))
     , mInPieces(XInternAtom(display, "INCR", /*only_if_exists=*/False))
@@ -160,7 +168,7 @@ bool SelectionGiver::Give(::Window window, Atom property, Atom form)
         return GiveSeveral(window, property);
     } else if (std::count(mOffered.begin(), mOffered.end(), form)) {
         auto data = Source(mSource)(form); // a copy, since it may offer something else
-        if (data.size() <= kLongestPiece)
+        if (data.size() <= mLongestPiece)
             SetProperty(mDisplay, window, property, form, data);
         else
             GiveInPieces(window, property, form, std::move(data));
@@ -204,7 +212,7 @@ void SelectionGiver::GivePiece(::Window window, Atom property)
         [&](Delivery const& each) { return each.window == window && each.property == property; });
     if (delivery == mDeliveries.end())
         return;
-    auto const piece = std::string_view(delivery->data).substr(delivery->sent, kLongestPiece);
+    auto const piece = std::string_view(delivery->data).substr(delivery->sent, mLongestPiece);
     SetProperty(mDisplay, window, property, delivery->form, piece);
     delivery->sent += piece.size();
     if (!piece.empty())

@@ -79,6 +79,7 @@ private:
     void EndDeliveries(::Window window, Atom property);
 
     Display* const mDisplay;
+    std::size_t const mLongestPiece;
     Atom const mForms, mSince, mInPieces, mSeveral; // names that every selection knows
     std::vector<Atom> mOffered;
     Source mSource;

@@ -272,7 +272,7 @@ TEST_F(RealClipboardTest, OneTextIsPastedAgainAndAgain)
 TEST_F(RealClipboardTest, OneProgramMayAskForTwoLongTextsAtOnce)
 {
     std::string text;
-    for (int i = 0; i < 500'000; ++i)
+    for (int i = 0; i < 1'500'000; ++i)
         text += "ü";
     clipboard.Offer({Clipboard::kText}, [&](Clipboard::Form) { return text; });
     Reader reader({"UTF8_STRING", "STRING"});
@@ -280,8 +280,8 @@ TEST_F(RealClipboardTest, OneProgramMayAskForTwoLongTextsAtOnce)
         reader.Read();
         return reader.ended == 2;
     }));
-    EXPECT_EQ(reader.texts["STRING"].size(), 500'000);
-    EXPECT_EQ(reader.texts["UTF8_STRING"].size(), 1'000'000);
+    EXPECT_EQ(reader.texts["STRING"].size(), 1'500'000);
+    EXPECT_EQ(reader.texts["UTF8_STRING"].size(), 3'000'000);
 }
 
 TEST_F(RealClipboardTest, PicturesGoBothWays)
@@ -365,7 +365,7 @@ TEST_F(RealClipboardTest, AnOwnerThatEndsTakesItsTextAlong)
 
 TEST_F(RealClipboardTest, ATextOutlivesTheProgramWhereTheDesktopKeepsIt)
 {
-    auto const text = MakeText(1'000'000);
+    auto const text = MakeText(3'000'000);
     clipboard.Offer({Clipboard::kText}, [&](Clipboard::Form) { return text; });
     Keeper keeper;
     auto kept = std::async(std::launch::async, [&] { return keeper.Keep(); });

@@ -552,7 +552,7 @@ TEST_F(InnerDragTest, NothingIsDroppedThroughTheWindowOfAnotherProgram)
 
 TEST_F(InnerDragTest, AnotherProgramGetsACopy)
 {
-    std::wstring const longText(500'000, L'ä');
+    std::wstring const longText(1'500'000, L'ä');
     struct {
         char const* name;
         char const* form;
