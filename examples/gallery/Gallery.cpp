@@ -21,7 +21,6 @@ constexpr RectT<float> kPageFrame(kListWidth + 2, 0, Gallery::kDesignFrame.Width
 
 Gallery::Gallery()
 {
-    UI_SetLayoutsChildren(true);
     mList = &Place<UI_ListBox>(*this, {0, 0, kListWidth, kPageFrame.Height() - 48},
         /*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false);
     mList->UI_SetNodeID("Pages"); // which screen readers read
@@ -72,7 +71,6 @@ void Gallery::ShowPage(std::size_t index)
     Follow(*mPage, host::kGrowRight | host::kGrowDown);
     UI_SubView& page = *mPage->GetContentView();
     kPages[index].fill(page);
-    page.UI_SetLayoutsChildren(true);
     if (RectT<float> const room = UI_GetLocalRectF(false); !room.IsEmpty())
         mPage->UI_SetLocalRectF(
             {kPageFrame.GetOrigin(), room.GetBottomRight() - kPageFrame.GetOrigin()});

@@ -44,7 +44,7 @@ Control& Place(
     return *control;
 }
 
-// What a view does when its parent grows and lays out its children
+// What a view does when its parent grows, from the size on that this has first
 constexpr int kGrowRight = zylui::ui::UI_SubView::kBindRightEdge;
 constexpr int kGrowDown = zylui::ui::UI_SubView::kBindBottomEdge;
 constexpr int kMoveRight = zylui::ui::UI_SubView::kBindLeftEdge | kGrowRight;
@@ -52,6 +52,8 @@ constexpr int kMoveDown = zylui::ui::UI_SubView::kBindTopEdge | kGrowDown;
 inline void Follow(zylui::ui::UI_SubView& view, int edges)
 {
     view.UI_SetLayoutBinding(zylui::Flags<unsigned char>(static_cast<unsigned char>(edges)));
+    if (auto* const parent = dynamic_cast<zylui::ui::UI_SubView*>(view.UI_GetParentNode()))
+        parent->UI_SetLayoutsChildren(true);
 }
 
 // A file that the build has put into the program

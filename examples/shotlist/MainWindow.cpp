@@ -42,7 +42,6 @@ MainWindow::MainWindow(Settings& settings)
     , mProperties(new Properties(mList))
 {
     auto& page = Place<ui::UI_SubView>(GetContent(), {0, 0, 960, 640});
-    page.UI_SetLayoutsChildren(true);
     mToolBar = &Place<UI_ToolBar>(page, {0, 8, 960, 28}, L"Main");
     Follow(*mToolBar, host::kGrowRight);
     auto& splitter = Place<UI_SplitterView>(
