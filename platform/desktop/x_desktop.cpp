@@ -442,6 +442,10 @@ void XDesktop::Translate(XEvent const& event)
         if (window && mStates.MayChangeBy(event))
             window->NoteChange();
         break;
+    case DestroyNotify: // by another program, as of one that hangs
+        if (window)
+            mReports.Push(Event::Type::CloseWished, window->GetSurface());
+        break;
     case ClientMessage:
         TranslateWord(event.xclient);
         break;

@@ -436,6 +436,13 @@ TEST_F(WindowManagerTest, NothingOfAWindowIsLeftAtItsEnd)
     XCloseDisplay(display);
 }
 
+TEST_F(WindowManagerTest, AWindowThatAnotherProgramDestroysIsClosed)
+{
+    main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    Run("xdotool search --name '^main$' windowclose");
+    EXPECT_TRUE(Await([&] { return !IsWindow(main); }));
+}
+
 TEST_F(WindowManagerTest, WhatAHostAsksOfAWindowThatHasGoneEndsNothing)
 {
     constexpr ::Window kGone = 1;
