@@ -16,6 +16,8 @@ namespace {
 
 template <typename T> using Freed = std::unique_ptr<T, Releaser<std::free>>;
 
+constexpr std::chrono::milliseconds kPatience(100);
+
 } // namespace
 
 InputMethod::InputMethod(
@@ -208,16 +210,20 @@ void InputMethod::NoteAnswer()
     mUnanswered = std::max(mUnanswered - 1, 0);
 }
 
-// A program that is never idle would come to one key for each picture that it paints. Some keys
-// have no answer, and some methods hang: neither is waited for again until something has come.
+// Some keys have no answer, and some methods hang: neither is waited for again until something has
+// come.
+bool InputMethod::IsAnswering() const
+{
+    return mUnanswered && Clock::now() - mHeard < kPatience;
+}
+
+// A program that is never idle would come to one key for each picture that it paints.
 bool InputMethod::AwaitAnswer() const
 {
-    constexpr std::chrono::milliseconds kPatience(100);
     auto const left =
         std::chrono::ceil<std::chrono::milliseconds>(mHeard + kPatience - Clock::now());
     pollfd source = {GetConnection(), POLLIN, 0};
-    return mUnanswered && left > left.zero()
-        && poll(&source, 1, static_cast<int>(left.count())) > 0;
+    return IsAnswering() && poll(&source, 1, static_cast<int>(left.count())) > 0;
 }
 
 std::wstring InputMethod::Read(char const* text, std::size_t size) const

@@ -28,6 +28,7 @@ public:
     void SetWritingPlace(std::optional<POINT> place); // as Desktop's
 
     void Handle(XKeyEvent const& key);
+    bool IsAnswering() const; // to a key, within a moment
     int GetConnection() const; // there is something to read when it must be polled
     void Listen();
 

@@ -21,6 +21,14 @@ xkb_keymap* MakeKeymap(
 
 unsigned GetModifier(UINT virtualKey); // that the key holds or locks; 0 for others
 
+// Who holds a key looks at what it does, and lets go when that is enough. What it has repeated by
+// then, and a busy program has yet to take, nobody waits for. Both times are of one clock.
+inline bool IsRepeatedInVain(DWORD repeated, DWORD released)
+{
+    constexpr int kOnTheWay = 100;
+    return static_cast<int>(released - repeated) > kOnTheWay;
+}
+
 // What the keys of the user's keyboard mean. Keys and states are told as the events of X have them.
 class Keymap {
 public:

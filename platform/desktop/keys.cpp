@@ -24,8 +24,14 @@ XKeys::XKeys(Display* display, Reports& reports)
 void XKeys::Note(XEvent const& event)
 {
     mIsMapOld |= mKeymapReader.IsChange(event);
-    if (event.type == KeyPress || event.type == KeyRelease)
-        mMeanings.push_back(Read(event.xkey));
+    if (event.type == FocusOut)
+        mDown.reset();
+    if (event.type != KeyPress && event.type != KeyRelease)
+        return;
+    auto read = Read(event.xkey);
+    read.key.repeat = read.key.down && mDown[read.key.keyId];
+    mDown[read.key.keyId] = read.key.down;
+    mMeanings.push_back(std::move(read));
 }
 
 Keymap& XKeys::GetMap()
@@ -61,6 +67,13 @@ std::deque<XKeys::Meaning>::iterator XKeys::FindMeaning(XKeyEvent const& event)
 
 void XKeys::Handle(XKeyEvent const& event)
 {
+    auto const found = FindMeaning(event);
+    auto const endsIt = [&](Meaning const& later) {
+        return !later.key.down && later.key.keyId == event.keycode
+            && IsRepeatedInVain(static_cast<DWORD>(event.time), static_cast<DWORD>(later.time));
+    };
+    if (found->key.repeat && std::any_of(found, mMeanings.end(), endsIt))
+        return;
     // Whoever writes nothing goes on with Tab. What follows is for another place.
     if (mMethod.IsIdle() && GetSymbol(event) == XKB_KEY_Tab)
         Report(event);

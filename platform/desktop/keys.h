@@ -49,6 +49,7 @@ private:
     // key another letter as soon as it was pressed.
     std::deque<Meaning> mMeanings;
     InputMethod mMethod;
+    std::bitset<256> mDown; // as read
     std::bitset<256> mHeld; // as told
 };
 

@@ -78,11 +78,12 @@ public:
             Push(Event::Type::Text).text = character;
     }
     bool IsEmpty() const { return mEvents.empty(); }
-    bool HasPress() const
+    // It may lead people elsewhere, where an input method begins anew.
+    static bool IsPress(Event const& event)
     {
-        return std::any_of(
-            mEvents.begin(), mEvents.end(), [](Event const& event) { return event.down; });
+        return event.down || event.type == Event::Type::Text;
     }
+    bool HasPress() const { return std::any_of(mEvents.begin(), mEvents.end(), IsPress); }
     Event Pop()
     {
         auto event = std::move(mEvents.front());

@@ -351,7 +351,7 @@ bool XDesktop::Poll(Event& event)
     if (mReports.IsEmpty())
         return false;
     event = mReports.Pop();
-    mIsAhead = event.down && HasInputMethod();
+    mIsAhead = Reports::IsPress(event) && HasInputMethod();
     return true;
 }
 
@@ -361,7 +361,10 @@ void XDesktop::Listen()
     if (mDragOut)
         mDragOut->Serve();
     mReaders.Serve();
-    while (HasNews() && !(HasInputMethod() && mReports.HasPress())) {
+    auto const isInStep = [this] {
+        return !HasInputMethod() || !(mReports.HasPress() || mKeys.GetMethod().IsAnswering());
+    };
+    while (HasNews() && isInStep()) {
         auto const event = mNews.front();
         mNews.pop_front();
         mReports.Stir();

@@ -1,5 +1,6 @@
 // Messages: posted from any thread, made from the user's input, or made when nothing else waits.
 
+#include "platform/desktop/keymap.h"
 #include "platform/user/window_internal.h"
 #include "zylui/platform/kernel/kernel.h"
 
@@ -96,6 +97,16 @@ bool Deliver(Desktop::Event const& event, MSG& message)
     if (!IsOfKeyboard(event))
         HandleDesktopEvent(event);
     return message.hwnd;
+}
+
+// They stay in their places, since somebody may be looking through the input.
+void EndRepeats(Desktop::Event const& release)
+{
+    for (auto& event : GetInput()) {
+        if (event.repeat && event.keyId == release.keyId
+            && IsRepeatedInVain(event.time, release.time))
+            event.type = Desktop::Event::Type::Nothing;
+    }
 }
 
 // Input that is taken out has its effect here, with all that it entails, such as a whole drag of a
@@ -260,7 +271,8 @@ void FetchInput(bool inStep)
 {
     auto const isPressWaiting = [] {
         auto const& input = GetInput();
-        return std::any_of(input.begin(), input.end(), [](auto const& each) { return each.down; });
+        return std::any_of(input.begin(), input.end(),
+            [](auto const& each) { return each.down || each.type == Desktop::Event::Type::Text; });
     };
     Desktop::Event event;
     for (;;) {
@@ -268,6 +280,8 @@ void FetchInput(bool inStep)
             Desktop::Get().SetWritingPlace(FindWritingPlace());
         if (!Desktop::Get().Poll(event))
             break;
+        if (event.type == Desktop::Event::Type::Key && !event.down)
+            EndRepeats(event);
         PushInput(std::move(event));
     }
 }

@@ -5,6 +5,7 @@
 #include <X11/keysym.h>
 
 #include <optional>
+#include <thread>
 
 namespace {
 
@@ -63,8 +64,10 @@ protected:
     {
         if (message == WM_KEYDOWN)
             pressed.push_back(static_cast<int>(wParam));
-        if (message == WM_CHAR)
+        if (message == WM_CHAR) {
             written += static_cast<wchar_t>(wParam);
+            std::this_thread::sleep_for(work);
+        }
         if (message == WM_IME_REQUEST && wParam == IMR_QUERYCHARPOSITION && isWriting) {
             reinterpret_cast<IMECHARPOSITION*>(lParam)->pt = {110, 110};
             return TRUE;
@@ -83,6 +86,7 @@ protected:
     HWND fields[2];
     bool isWriting = false; // in a window that is no field
     std::wstring written; // there
+    std::chrono::milliseconds work{}; // that each of its letters makes
     std::vector<int> pressed; // where nobody writes
 
 private:
@@ -238,6 +242,17 @@ TEST_F(InputMethodTest, WritesAlsoInTextsThatAProgramEditsItself)
     isWriting = true;
     Run("xdotool key r k space");
     EXPECT_TRUE(Await([&] { return written == L"\uAC00 "; }));
+}
+
+TEST_F(InputMethodTest, AKeyThatIsHeldEndsWithItsReleaseThoughEachTakesLong)
+{
+    Choose("xkb:us::eng");
+    SetFocus(main);
+    isWriting = true;
+    work = std::chrono::milliseconds(100);
+    Run("xdotool keydown x sleep 2 keyup x");
+    EXPECT_GT(written.size(), 5u);
+    EXPECT_LT(written.size(), 24u); // of 34
 }
 
 // A program may be busy while people type on behind the Tab that leads them there.

@@ -5,6 +5,7 @@
 #include <X11/keysym.h>
 
 #include <algorithm>
+#include <thread>
 
 namespace {
 
@@ -75,6 +76,7 @@ protected:
             VK_SHIFT, VK_CONTROL, VK_MENU, VK_CAPITAL, VK_NUMLOCK, kForOthers};
         switch (message) {
         case WM_KEYDOWN:
+            std::this_thread::sleep_for(work);
             if (std::count(std::begin(kModifiers), std::end(kModifiers), wParam) == 0)
                 keys.push_back(static_cast<int>(wParam));
             if (wParam != VK_PAUSE)
@@ -101,6 +103,7 @@ protected:
     HWND main;
     Hand hand;
     std::vector<int> keys; // but for modifiers
+    std::chrono::milliseconds work{}; // that each makes
     UINT pressed = 0; // of all, the last one
     UINT letter = 0; // by which shortcuts go, of the last one
     std::wstring typed;
@@ -339,6 +342,15 @@ TEST_F(RealKeyboardTest, AKeyThatIsHeldComesUpInTheNextWindow)
         hand.Press(kA, false);
         EXPECT_TRUE(Await([] { return GetKeyState('A') >= 0; }));
     }
+}
+
+// As in a list whose owner shows a preview of each clip. People let go when they see theirs.
+TEST_F(RealKeyboardTest, AKeyThatIsHeldEndsWithItsReleaseThoughEachTakesLong)
+{
+    work = std::chrono::milliseconds(100);
+    Run("xdotool keydown Down sleep 2 keyup Down");
+    EXPECT_GT(keys.size(), 5u);
+    EXPECT_LT(keys.size(), 24u); // of 34
 }
 
 // Or the letter of its key, for who types in another script than the menu has
