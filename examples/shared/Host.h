@@ -44,7 +44,7 @@ Control& Place(
     return *control;
 }
 
-// What a view does when its parent grows, from the size on that this has first
+// What a view does when its parent grows, whose first size it is placed for
 constexpr int kGrowRight = zylui::ui::UI_SubView::kBindRightEdge;
 constexpr int kGrowDown = zylui::ui::UI_SubView::kBindBottomEdge;
 constexpr int kMoveRight = zylui::ui::UI_SubView::kBindLeftEdge | kGrowRight;
