@@ -7,9 +7,12 @@
 #include <algorithm>
 #include <cmath>
 #include <memory>
+#include <utility>
 
 namespace platform {
 namespace {
+
+using Phase = Desktop::Event::TouchPhase;
 
 bool IsTouchScreen(XIDeviceInfo const& device)
 {
@@ -55,28 +58,73 @@ void XFingers::Note(XEvent& event)
 {
     if (!IsTouch(event) || !XGetEventData(mDisplay, &event.xcookie))
         return;
-    using Phase = Desktop::Event::TouchPhase;
     auto const& read = *static_cast<XIDeviceEvent const*>(event.xcookie.data);
     auto const phase = read.evtype == XI_TouchBegin ? Phase::Down
         : read.evtype == XI_TouchEnd                ? Phase::Up
                                                     : Phase::Move;
-    mNoted.push_back({read.time, static_cast<Desktop::Surface>(read.event),
-        static_cast<DWORD>(read.detail), phase,
-        {static_cast<int>(std::lround(read.root_x)), static_cast<int>(std::lround(read.root_y))}});
+    mNoted.push_back({read.time, read.event, static_cast<DWORD>(read.detail), phase,
+        {static_cast<int>(std::lround(read.root_x)), static_cast<int>(std::lround(read.root_y))},
+        (read.flags & XITouchEmulatingPointer) != 0});
     XFreeEventData(mDisplay, &event.xcookie);
 }
 
-void XFingers::Handle(XEvent const& event)
+std::optional<XFingers::Press> XFingers::Handle(XEvent const& event)
 {
     if (!IsTouch(event) || mNoted.empty())
-        return;
+        return {};
     auto const touch = mNoted.front();
     mNoted.pop_front();
+    bool const isPress = touch.phase == Phase::Down;
+    if (isPress && touch.movesPointer)
+        Lift(); // all that were there before
     mReports.SetTime(touch.time);
-    auto& made = mReports.Push(Desktop::Event::Type::Touch, touch.surface);
+    Report(touch);
+    return isPress ? std::optional(Press{touch.window, touch.time}) : std::nullopt;
+}
+
+void XFingers::Report(Touch const& touch)
+{
+    mTold = Clock::now();
+    if (touch.phase == Phase::Up)
+        mDown.erase(touch.finger);
+    else
+        mDown[touch.finger] = touch;
+    if (touch.movesPointer)
+        mReports.pointer = touch.place;
+    auto& made =
+        mReports.Push(Desktop::Event::Type::Touch, static_cast<Desktop::Surface>(touch.window));
     made.position = touch.place;
     made.touchId = touch.finger;
     made.phase = touch.phase;
+}
+
+// No event tells that a finger has left when its window has gone before, or when somebody has taken
+// the pointer for himself. To X it holds the first button.
+void XFingers::CatchUp()
+{
+    if (mDown.empty())
+        return;
+    mReports.LookAgain();
+    if (IsSettling(mTold))
+        return;
+    mTold = Clock::now();
+    bool const movesPointer = std::any_of(
+        mDown.begin(), mDown.end(), [](auto const& each) { return each.second.movesPointer; });
+    ::Window window;
+    int place;
+    unsigned state = 0;
+    XQueryPointer(mDisplay, DefaultRootWindow(mDisplay), &window, &window, &place, &place, &place,
+        &place, &state);
+    if (movesPointer && !(state & Button1Mask) && !XEventsQueued(mDisplay, QueuedAlready))
+        Lift();
+}
+
+void XFingers::Lift()
+{
+    for (auto [finger, touch] : std::exchange(mDown, {})) {
+        touch.phase = Phase::Up;
+        Report(touch);
+    }
 }
 
 } // namespace platform

@@ -5,6 +5,8 @@
 #include <X11/Xlib.h>
 
 #include <deque>
+#include <map>
+#include <optional>
 
 namespace platform {
 
@@ -12,22 +14,33 @@ namespace platform {
 // they are read.
 class XFingers {
 public:
+    struct Press {
+        ::Window window;
+        Time time;
+    };
+
     XFingers(Display* display, Reports& reports);
 
     bool HaveScreen() const;
     void Follow(::Window window) const; // from now on
 
     void Note(XEvent& event); // as soon as it is read
-    void Handle(XEvent const& event); // when its turn comes, in the same order
+    std::optional<Press> Handle(XEvent const& event); // when its turn comes, in the same order
+    void CatchUp(); // when no event waits that may tell of them
+    bool AreDown() const { return !mDown.empty() || !mNoted.empty(); }
 
 private:
     struct Touch {
         Time time;
-        Desktop::Surface surface;
+        ::Window window;
         DWORD finger;
         Desktop::Event::TouchPhase phase;
         POINT place; // on the screen
+        bool movesPointer; // as only the first one does
     };
+
+    void Report(Touch const& touch);
+    void Lift();
 
     bool IsTouch(XEvent const& event) const
     {
@@ -38,6 +51,8 @@ private:
     Reports& mReports;
     int mExtension = 0; // its number; 0: the server lacks it
     std::deque<Touch> mNoted;
+    std::map<DWORD, Touch> mDown; // as told
+    Clock::time_point mTold;
 };
 
 } // namespace platform

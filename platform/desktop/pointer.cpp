@@ -2,6 +2,7 @@
 
 #include "platform/base/rects.h"
 #include "platform/base/releaser.h"
+#include "platform/desktop/fingers.h"
 #include "platform/desktop/keymap.h"
 #include "zylui/platform/user/constants.h"
 
@@ -186,10 +187,11 @@ void XPointer::Grab(bool grab)
     XFlush(mDisplay);
 }
 
-// It is tried again while another program has the pointer.
+// It is tried again while another program has the pointer. A finger stays with the window that it
+// has touched, wherever it goes, and would be taken from that.
 void XPointer::KeepGrab()
 {
-    if (!mIsGrabbed || mHoldsGrab)
+    if (!mIsGrabbed || mHoldsGrab || mFingers.AreDown())
         return;
     mHoldsGrab = XGrabPointer(mDisplay, mHolder, /*owner_events=*/False,
                      ButtonPressMask | ButtonReleaseMask | PointerMotionMask, GrabModeAsync,

@@ -9,15 +9,17 @@
 namespace platform {
 
 class Keymap;
+class XFingers;
 
 // The mouse: where it is, its buttons, its picture, and whether this program has it for itself.
 class XPointer {
 public:
     // The holder is a hidden window. It gets the pointer for all others, since any of them may go
     // in the middle of a drag, and all do where people take that to another desktop.
-    XPointer(Display* display, ::Window holder, Reports& reports)
+    XPointer(Display* display, ::Window holder, XFingers const& fingers, Reports& reports)
         : mDisplay(display)
         , mHolder(holder)
+        , mFingers(fingers)
         , mReports(reports)
     {
     }
@@ -49,6 +51,7 @@ private:
 
     Display* const mDisplay;
     ::Window const mHolder;
+    XFingers const& mFingers;
     Reports& mReports;
     std::set<::Window> mWindows{mHolder};
     Cursor mPicture = None;

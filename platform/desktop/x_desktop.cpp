@@ -168,9 +168,9 @@ private:
     std::map<Surface, std::unique_ptr<XWindow>> mWindows;
     std::deque<XEvent> mNews;
     XFocus mFocus{mDisplay, mStates, mReports};
-    XPointer mPointer{mDisplay, mLeader, mReports};
-    Surface mDragged = 0; // by the window manager
     XFingers mFingers{mDisplay, mReports};
+    XPointer mPointer{mDisplay, mLeader, mFingers, mReports};
+    Surface mDragged = 0; // by the window manager
     XKeys mKeys{mDisplay, mReports};
     bool mIsAhead = false; // of the program, which has yet to take a press
     ReaderWatch mReaders{[this] { Wake(); }};
@@ -239,7 +239,7 @@ void XDesktop::SetOwner(Surface surface, Surface owner)
 bool XDesktop::LetDrag(Surface surface, int hitCode, POINT pressed)
 {
     auto& window = Get(surface);
-    if (!window.IsManaged() || !mStates.IsSupported("_NET_WM_MOVERESIZE"))
+    if (!window.IsManaged() || mFingers.AreDown() || !mStates.IsSupported("_NET_WM_MOVERESIZE"))
         return false;
     mPointer.Grab(false);
     window.LetDrag(hitCode, pressed);
@@ -378,13 +378,15 @@ void XDesktop::Listen()
             Settle();
         mPointer.CatchUp(mKeys.GetMap());
     }
+        mFingers.CatchUp();
     mKeys.GetMethod().Listen();
     ReportDrops();
     for (auto const& [surface, window] : mWindows)
         window->ReportState();
     if (mFocus.MayDiffer())
         mFocus.Report(Find(mFocus.Ask()));
-    mPointer.KeepGrab();
+    if (mReports.IsEmpty()) // or the program may let go of it at once
+        mPointer.KeepGrab();
 }
 
 void XDesktop::Settle()
@@ -453,7 +455,9 @@ void XDesktop::Translate(XEvent const& event)
         TranslateWord(event.xclient);
         break;
     case GenericEvent:
-        mFingers.Handle(event);
+        if (auto const press = mFingers.Handle(event))
+            if (auto* const touched = Find(press->window))
+                touched->NoteUse(press->time);
         break;
     }
 }

@@ -1,6 +1,7 @@
 #include "support/TemporaryFolder.h"
 #include "support/XServer.h"
 #include "zylui/platform/desktop/desktop.h"
+#include "zylui/platform/platform.h"
 
 #include <sys/socket.h>
 #include <sys/un.h>
@@ -134,6 +135,57 @@ TEST(TouchTest, EachFingerIsToldOf)
     GTEST_FLAG_SET(death_test_style, "threadsafe"); // in a program that knows no other screen
     EXPECT_EXIT((touch(), std::_Exit(0)), testing::ExitedWithCode(0),
         "a screen, 1 down 200 150, 2 down 800 600, 1 move 300 160, 2 up 800 600, 1 up 300 160");
+}
+
+TEST(TouchTest, FingersPressWhatHoldsTheMouseOrGoesMeanwhile)
+{
+    static HWND closing;
+    auto const answer = [](HWND window, UINT message, WPARAM wParam, LPARAM lParam) -> LRESULT {
+        if (message == WM_LBUTTONDOWN && window == closing) {
+            std::cerr << "closes, ";
+            DestroyWindow(window);
+        } else if (message == WM_LBUTTONDOWN) {
+            std::cerr << "down ";
+            SetCapture(window);
+        } else if (message == WM_LBUTTONUP) {
+            std::cerr << "up, ";
+            ReleaseCapture();
+        }
+        return DefWindowProcW(window, message, wParam, lParam);
+    };
+    auto const touch = [&] {
+        TouchScreen screen;
+        WNDCLASSW type = {};
+        type.lpfnWndProc = answer;
+        type.lpszClassName = L"TouchTest";
+        RegisterClassW(&type);
+        auto const make = [](int left) {
+            return CreateWindowExW(0, L"TouchTest", L"", WS_POPUP | WS_VISIBLE, left, 100, 200, 200,
+                nullptr, nullptr, nullptr, nullptr);
+        };
+        auto const live = [] {
+            auto const start = GetTickCount();
+            WaitFor([&] {
+                MSG message;
+                while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE))
+                    DispatchMessageW(&message);
+                return GetTickCount() - start > 600;
+            });
+        };
+        make(500);
+        closing = make(100);
+        for (std::uint32_t const finger : {1, 2, 3, 4}) {
+            int const x = finger == 2 ? 200 : 600;
+            screen.Touch(finger, TouchScreen::kDown, x, 200);
+            live();
+            screen.Touch(finger, TouchScreen::kUp, x, 200);
+            live();
+        }
+        std::cerr << (GetKeyState(VK_LBUTTON) < 0 ? "held" : "free");
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT((touch(), std::_Exit(0)), testing::ExitedWithCode(0),
+        "down up, closes, down up, down up, free");
 }
 
 } // namespace
