@@ -46,14 +46,18 @@ RECT BringIntoSight(RECT const& bounds)
         size);
 }
 
-// Owned windows hide while their owner is minimised.
+// Owned windows hide while their owner is minimised, and so do those that they own themselves.
 void ShowOwned(Window const& owner, bool show)
 {
     for (auto const& window : Hold(GetRoot().children)) {
-        if (window->owner != &owner || (show ? !window->hiddenByOwner : !window->Is(WS_VISIBLE)))
+        if (window->owner != &owner)
             continue;
-        ShowWindow(window->handle, show ? SW_SHOWNA : SW_HIDE);
-        window->hiddenByOwner = !show;
+        if (show ? window->hiddenByOwner : window->Is(WS_VISIBLE)) {
+            ShowWindow(window->handle, show ? SW_SHOWNA : SW_HIDE);
+            window->hiddenByOwner = !show;
+        }
+        if (!window->Is(WS_MINIMIZE))
+            ShowOwned(*window, show);
     }
 }
 

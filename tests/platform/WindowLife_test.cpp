@@ -128,6 +128,21 @@ TEST_F(WindowLifeTest, ADisabledWindowComesBackWithItsDialog)
     EXPECT_EQ(GetFocus(), dialog);
 }
 
+TEST_F(WindowLifeTest, AMessageOverADialogComesBackWithBoth)
+{
+    auto* const main = Make("main", kShown, {0, 0, 100, 100});
+    auto* const dialog = Make("dialog", kShown, {0, 0, 10, 10}, main);
+    EnableWindow(main, FALSE);
+    auto* const message = Make("message", kShown, {0, 0, 10, 10}, dialog);
+    EnableWindow(dialog, FALSE);
+
+    ShowWindow(main, SW_SHOWMINIMIZED);
+    EXPECT_FALSE(IsWindowVisible(message));
+    ShowWindow(main, SW_RESTORE);
+    EXPECT_TRUE(IsWindowVisible(message));
+    EXPECT_EQ(GetFocus(), message);
+}
+
 TEST_F(WindowLifeTest, AMenuThatOpenedWhilePeopleWereAwayHasTheKeysWhenTheyComeBack)
 {
     auto* const main = Make("main", kShown, {0, 0, 100, 100});
