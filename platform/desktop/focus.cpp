@@ -99,6 +99,15 @@ void XFocus::Forget(XWindow const& window)
     }
 }
 
+// It may have them back at once, when people minimise it and change their mind.
+void XFocus::NoteMinimised()
+{
+    if (!mWindow || !mWindow->IsMinimised())
+        return;
+    mMayDiffer = true;
+    Follow(nullptr);
+}
+
 void XFocus::Raise(XWindow const& window) const
 {
     if (window.IsManaged() && mWindow && mWindow != &window) {

@@ -24,6 +24,7 @@ public:
     void Expect(XWindow const& window); // from the window manager, if there is one
     bool IsAt(XWindow const& window) const;
     void Forget(XWindow const& window);
+    void NoteMinimised(); // the layer then takes the keys from that window
     // Above the others, without the focus
     void Raise(XWindow const& window) const;
     void Enter(XWindow const& window); // as X tells

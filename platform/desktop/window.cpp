@@ -278,7 +278,8 @@ void XWindow::TellLimits()
 // Not all window managers do it. The layer then hears that it stands as before.
 void XWindow::Minimise()
 {
-    mMinimised = true;
+    if (std::exchange(mMinimised, true))
+        return; // the desktop itself has done it, and people may have it back by now
     XIconifyWindow(mDisplay, mId, DefaultScreen(mDisplay));
     XFlush(mDisplay);
     AwaitAnswer();

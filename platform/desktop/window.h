@@ -29,6 +29,7 @@ public:
     ::Window GetId() const { return mId; }
     bool IsManaged() const { return mKind == Desktop::Kind::Normal; } // by the window manager
     bool IsShown() const { return mIsShown; }
+    bool IsMinimised() const { return mMinimised; }
 
     void Show(bool activate);
     void Hide();

@@ -235,7 +235,8 @@ void XDesktop::SetOwner(Surface surface, Surface owner)
         XDeleteProperty(mDisplay, window, XA_WM_TRANSIENT_FOR);
 }
 
-// The window manager takes the pointer for that long, which it can't from a program that holds it.
+// The window manager takes the pointer for that long, which it can't from a program that holds it,
+// nor a finger from the window that it has touched.
 bool XDesktop::LetDrag(Surface surface, int hitCode, POINT pressed)
 {
     auto& window = Get(surface);
@@ -377,12 +378,13 @@ void XDesktop::Listen()
         if (mReports.Settles())
             Settle();
         mPointer.CatchUp(mKeys.GetMap());
-    }
         mFingers.CatchUp();
+    }
     mKeys.GetMethod().Listen();
     ReportDrops();
     for (auto const& [surface, window] : mWindows)
         window->ReportState();
+    mFocus.NoteMinimised();
     if (mFocus.MayDiffer())
         mFocus.Report(Find(mFocus.Ask()));
     if (mReports.IsEmpty()) // or the program may let go of it at once

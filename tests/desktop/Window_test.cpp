@@ -88,6 +88,23 @@ TEST_F(WindowManagerTest, ADialogHasTheKeysAgainAfterMinimising)
     EXPECT_TRUE(Await([&] { return keysGoTo == dialog; }));
 }
 
+TEST_F(WindowManagerTest, PeopleMayMinimiseAWindowAndChangeTheirMind)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    AwaitFocus("main");
+    for (std::string const pause : {"0", "0.1", "0.2"}) {
+        SCOPED_TRACE(pause);
+        keysGoTo = nullptr;
+        Run("xdotool search --sync --onlyvisible --name ^main$ windowminimize; sleep " + pause
+            + "; wmctrl -a main");
+        AwaitFocus("main");
+        RunForAWhile();
+        EXPECT_FALSE(IsIconic(main));
+        Run("xdotool key space");
+        EXPECT_TRUE(Await([&] { return keysGoTo == main; }));
+    }
+}
+
 TEST_F(WindowManagerTest, TheFrameKnowsThatTheWindowIsMaximised)
 {
     main = Make(L"main", kMain, {100, 100, 500, 400});
