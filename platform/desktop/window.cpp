@@ -31,6 +31,7 @@ XWindow::XWindow(Display* display, ::Window leader, WindowStates const& states, 
     , mStates(states)
     , mReports(reports)
     , mKind(options.kind)
+    , mIsOwned(options.owner != 0)
     , mBounds(options.bounds)
     , mVisual(XCanvas::FindVisual(display, options.perPixelAlpha))
     , mColors(XCreateColormap(display, DefaultRootWindow(display), mVisual.visual, AllocNone))
@@ -39,7 +40,7 @@ XWindow::XWindow(Display* display, ::Window leader, WindowStates const& states, 
     , mRestored(options.bounds)
     , mWanted(GetSize(options.bounds))
 {
-    Introduce(leader, options.owner != 0);
+    Introduce(leader);
     SetTitle(options.title);
     if (mKind == Desktop::Kind::Tip) {
         auto const nowhere = XFixesCreateRegion(display, nullptr, 0);
@@ -70,22 +71,19 @@ XWindow::~XWindow()
 }
 
 // What the desktop wants to know of a window before that is shown
-void XWindow::Introduce(::Window leader, bool isOwned)
+void XWindow::Introduce(::Window leader)
 {
     constexpr unsigned long kIsFramed = 2, kNoFrame = 0; // the layer draws its own
     auto const* const type = mKind == Desktop::Kind::Popup ? "_NET_WM_WINDOW_TYPE_POPUP_MENU"
         : mKind == Desktop::Kind::Tip                      ? "_NET_WM_WINDOW_TYPE_TOOLTIP"
-        : isOwned ? "_NET_WM_WINDOW_TYPE_DIALOG" // or it would be tiled like a program of its own
-                  : "_NET_WM_WINDOW_TYPE_NORMAL";
+        : mIsOwned ? "_NET_WM_WINDOW_TYPE_DIALOG" // or it would be tiled like a program of its own
+                   : "_NET_WM_WINDOW_TYPE_NORMAL";
     auto const set = [this](char const* name, Atom kind, std::vector<unsigned long> const& values) {
         SetProperty(mDisplay, mId, GetAtom(name), kind, values);
     };
     set("_NET_WM_WINDOW_TYPE", XA_ATOM, {GetAtom(type)});
     set("_MOTIF_WM_HINTS", GetAtom("_MOTIF_WM_HINTS"), {kIsFramed, 0, kNoFrame, 0, 0});
     set("_NET_WM_PID", XA_CARDINAL, {static_cast<unsigned long>(getpid())});
-    if (isOwned)
-        set("_NET_WM_STATE", XA_ATOM,
-            {GetAtom("_NET_WM_STATE_SKIP_TASKBAR"), GetAtom("_NET_WM_STATE_SKIP_PAGER")});
 
     XSizeHints place = {};
     place.flags = USPosition;
@@ -119,6 +117,12 @@ void XWindow::SetModal(bool modal)
         ChangeState(modal, {GetAtom("_NET_WM_STATE_MODAL")});
 }
 
+void XWindow::SetTopmost(bool topmost)
+{
+    mIsTopmost = topmost;
+    ChangeState(topmost, {GetAtom("_NET_WM_STATE_ABOVE")});
+}
+
 void XWindow::SetOpacity(float opacity)
 {
     SetProperty(mDisplay, mId, GetAtom("_NET_WM_WINDOW_OPACITY"), XA_CARDINAL,
@@ -150,8 +154,12 @@ void XWindow::Show(bool activate)
         SetProperty(mDisplay, mId, lastUse, XA_CARDINAL, std::vector{0ul});
     if (mMonitors)
         TellLimits(); // those of a hidden one
-    if (!std::exchange(mIsShown, true))
+    if (!mIsShown) {
+        AwaitLeave();
+        TellStates();
+        mIsShown = true;
         Map();
+    }
     if (mMaximised)
         Maximise(true); // the window manager may have been late to forget it before
     else
@@ -316,14 +324,26 @@ void XWindow::ChangeState(bool on, std::vector<Atom> const& states)
         std::copy(states.begin(), states.end(), message.begin() + 1);
         return Tell(mDisplay, mId, name, message, DefaultRootWindow(mDisplay));
     }
-    // The window manager, if any, reads it when the window comes.
-    auto all = ReadNumbers(ReadProperty(mDisplay, mId, name).bytes);
-    all.erase(std::remove_if(all.begin(), all.end(),
-                  [&](Atom state) { return std::count(states.begin(), states.end(), state) > 0; }),
-        all.end());
-    if (on)
-        all.insert(all.end(), states.begin(), states.end());
-    SetProperty(mDisplay, mId, name, XA_ATOM, all);
+    TellStates();
+}
+
+// The window manager, if any, reads them when the window comes. It has forgotten those from before.
+void XWindow::TellStates()
+{
+    std::pair<bool, char const*> const states[] = {
+        {mIsOwned, "_NET_WM_STATE_SKIP_TASKBAR"},
+        {mIsOwned, "_NET_WM_STATE_SKIP_PAGER"},
+        {mIsModal, "_NET_WM_STATE_MODAL"},
+        {mIsTopmost, "_NET_WM_STATE_ABOVE"},
+        {mMaximised, "_NET_WM_STATE_MAXIMIZED_HORZ"},
+        {mMaximised, "_NET_WM_STATE_MAXIMIZED_VERT"},
+        {mMonitors.has_value(), "_NET_WM_STATE_FULLSCREEN"},
+    };
+    std::vector<Atom> wanted;
+    for (auto const& [isWanted, name] : states)
+        if (isWanted)
+            wanted.push_back(GetAtom(name));
+    SetProperty(mDisplay, mId, GetAtom("_NET_WM_STATE"), XA_ATOM, wanted);
 }
 
 // By that a window manager knows whose new window may take the keys.

@@ -34,7 +34,7 @@ public:
     void Show(bool activate);
     void Hide();
     void SetModal(bool modal);
-    void SetTopmost(bool topmost) { ChangeState(topmost, {GetAtom("_NET_WM_STATE_ABOVE")}); }
+    void SetTopmost(bool topmost);
     void SetTitle(std::wstring const& title);
     void SetOpacity(float opacity);
     void Place(RECT const& bounds);
@@ -59,10 +59,11 @@ public:
 private:
     Atom GetAtom(char const* name) const { return XInternAtom(mDisplay, name, False); }
     ::Window Create() const;
-    void Introduce(::Window leader, bool isOwned);
+    void Introduce(::Window leader);
     void AwaitAnswer();
     void Move(RECT const& bounds);
     void ChangeState(bool on, std::vector<Atom> const& states);
+    void TellStates();
     void Map();
     void AwaitLeave();
     void TellLimits();
@@ -73,6 +74,7 @@ private:
     WindowStates const& mStates;
     Reports& mReports;
     Desktop::Kind const mKind;
+    bool const mIsOwned;
     RECT mBounds; // as the layer knows them; empty when they are up to the window manager
     XVisualInfo const mVisual;
     Colormap const mColors;
@@ -82,7 +84,7 @@ private:
     // As the layer knows it
     bool mIsShown = false;
     bool mIsLeaving = false; // the window manager, since it was hidden
-    bool mIsModal = false;
+    bool mIsModal = false, mIsTopmost = false;
     RECT mRestored; // where it last stood, neither maximised nor on the way to that
     SIZE mWanted; // by the layer, last
     bool mMinimised = false, mMaximised = false;

@@ -427,6 +427,22 @@ TEST_F(RestlessWindowTest, IsSeenThroughAPictureThatIsClearThere)
     ShowWindow(window, SW_HIDE);
 }
 
+// The window manager forgets all of a window that is hidden.
+TEST_F(WindowManagerTest, AWindowThatIsShownAgainIsWhatItWasBefore)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    auto* const palette = Make(L"palette", kPalette, {550, 100, 700, 300}, main);
+    SetWindowPos(palette, HWND_TOPMOST, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    for (char const* const time : {"first", "again"}) {
+        SCOPED_TRACE(time);
+        RunForAWhile();
+        Run("xprop -name palette _NET_WM_STATE | grep SKIP_TASKBAR | grep ABOVE");
+        ShowWindow(palette, SW_HIDE);
+        RunForAWhile();
+        ShowWindow(palette, SW_SHOWNA);
+    }
+}
+
 // The X server keeps its colours, for one.
 TEST_F(WindowManagerTest, NothingOfAWindowIsLeftAtItsEnd)
 {
