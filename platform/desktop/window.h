@@ -30,6 +30,7 @@ public:
     bool IsManaged() const { return mKind == Desktop::Kind::Normal; } // by the window manager
     bool IsShown() const { return mIsShown; }
     bool IsMinimised() const { return mMinimised; }
+    bool FillsMonitors() const { return mIsShown && !mMinimised && mMonitors; } // as a film does
 
     void Show(bool activate);
     void Hide();

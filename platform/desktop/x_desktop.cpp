@@ -13,6 +13,7 @@
 #include "platform/desktop/pointer.h"
 #include "platform/desktop/reader_watch.h"
 #include "platform/desktop/reports.h"
+#include "platform/desktop/screen_saver.h"
 #include "platform/desktop/screens.h"
 #include "platform/desktop/startup.h"
 #include "platform/desktop/user_settings.h"
@@ -175,6 +176,7 @@ private:
     bool mIsAhead = false; // of the program, which has yet to take a press
     ReaderWatch mReaders{[this] { Wake(); }};
     Sound* mSound = nullptr; // from the first one on
+    ScreenSaver mScreenSaver{mDisplay};
     XScreens const mScreens{mDisplay};
     mutable Kept<std::vector<Screen>> mKeptScreens;
     mutable Kept<UINT> mDoubleClickTime;
@@ -382,8 +384,12 @@ void XDesktop::Listen()
     }
     mKeys.GetMethod().Listen();
     ReportDrops();
-    for (auto const& [surface, window] : mWindows)
+    bool hasFilm = false;
+    for (auto const& [surface, window] : mWindows) {
         window->ReportState();
+        hasFilm |= window->FillsMonitors();
+    }
+    mScreenSaver.KeepOff(hasFilm);
     mFocus.NoteMinimised();
     if (mFocus.MayDiffer())
         mFocus.Report(Find(mFocus.Ask()));

@@ -319,6 +319,36 @@ TEST_F(WindowManagerTest, AFilmCoversThePanelForAsLongAsItFillsTheScreen)
     EXPECT_TRUE(AwaitSize(main, {400, 300}));
 }
 
+// As who watches the session's bus sees it
+TEST_F(WindowManagerTest, TheScreenStaysBrightForAsLongAsAFilmFillsIt)
+{
+    TemporaryFolder const folder;
+    std::string const heard = folder.path / "heard";
+    auto const address = "unix:abstract=zylui-film-" + std::to_string(getpid());
+    Program const bus(Shell(
+        "exec dbus-daemon --session --nofork --nopidfile --address=" + address + " 2>/dev/null"));
+    Program const watch(Shell("export DBUS_SESSION_BUS_ADDRESS=" + address
+        + "; until dbus-send --session / a.b.C; do sleep 0.1; done 2>/dev/null;"
+          " exec stdbuf -oL dbus-monitor >"
+        + Quote(heard)));
+    Run("until grep -qs NameLost " + Quote(heard) + "; do sleep 0.1; done"); // it watches
+    auto const* const variable = "DBUS_SESSION_BUS_ADDRESS";
+    auto const* const before = std::getenv(variable);
+    std::string const usual = before ? before : "";
+    setenv(variable, address.c_str(), /*overwrite=*/true);
+
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    auto* const film = Make(L"film", WS_POPUP, {0, 0, 1280, 1024});
+    Run("until grep -q member=Inhibit " + Quote(heard) + "; do sleep 0.1; done");
+    std::string const hasLeft = "sed '1,/member=Inhibit/d' " + Quote(heard)
+        + " | grep -A3 NameOwnerChanged | grep -q 'string \"\"'";
+    RunForAWhile();
+    Run("! " + hasLeft);
+    ShowWindow(film, SW_HIDE);
+    Run("until " + hasLeft + "; do sleep 0.1; done");
+    before ? setenv(variable, usual.c_str(), /*overwrite=*/true) : unsetenv(variable);
+}
+
 // A window of another program, at 700, 100
 class Panel {
 public:
