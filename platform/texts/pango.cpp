@@ -202,12 +202,14 @@ public:
         std::lock_guard const lock(fontsInUse);
         auto* const line = GetLine();
         bool const isBehind = gap.side == Gap::BehindLast;
-        int x = 0;
-        if (gap.place != (isBehind ? 0 : GetLength(line)))
-            pango_layout_line_index_to_x(line, GetByte(gap.place - isBehind), isBehind, &x);
-        else if (isBehind == BeginsAtRight(line)) // the line's edge
-            return GetWidth(line);
-        return PANGO_PIXELS(x);
+        if (gap.place == (isBehind ? 0 : GetLength(line))) // the line's edge
+            return isBehind == BeginsAtRight(line) ? GetWidth(line) : 0;
+        auto const character = GetByte(gap.place - isBehind);
+        for (auto const& run : GetRuns(line)) {
+            if (character >= run.start && character < run.end)
+                return FindX(line, run, GetByte(gap.place));
+        }
+        return 0;
     }
 
     std::size_t FindCharacter(int x) const override
@@ -246,13 +248,15 @@ public:
     std::vector<std::pair<int, int>> GetReach(std::size_t start, std::size_t end) const override
     {
         std::lock_guard const lock(fontsInUse);
-        int* ends = nullptr;
-        int count = 0;
-        pango_layout_line_get_x_ranges(GetLine(), GetByte(start), GetByte(end), &ends, &count);
+        auto* const line = GetLine();
+        auto const first = GetByte(start), next = GetByte(end);
         std::vector<std::pair<int, int>> reach;
-        for (int i = 0; i < 2 * count; i += 2)
-            reach.emplace_back(PANGO_PIXELS(ends[i]), PANGO_PIXELS(ends[i + 1]));
-        g_free(ends);
+        for (auto const& run : GetRuns(line)) {
+            if (first >= run.end || next <= run.start)
+                continue;
+            reach.push_back(std::minmax({FindX(line, run, std::max(first, run.start)),
+                FindX(line, run, std::min(next, run.end))}));
+        }
         return reach;
     }
 
@@ -290,6 +294,35 @@ private:
     std::size_t GetLength(PangoLayoutLine const* line) const
     {
         return GetPlace(line->start_index + line->length);
+    }
+
+    // A part of a line in one font and direction
+    struct Run {
+        int start, end; // in bytes
+        int startX, endX;
+    };
+    static std::vector<Run> GetRuns(PangoLayoutLine const* line)
+    {
+        std::vector<Run> runs;
+        int left = 0;
+        for (auto* each = line->runs; each; each = each->next) {
+            auto const* const run = static_cast<PangoLayoutRun*>(each->data);
+            int const start = run->item->offset, end = start + run->item->length;
+            int const right = left + pango_glyph_string_get_width(run->glyphs);
+            bool const runsRight = run->item->analysis.level % 2 == 0;
+            runs.push_back({start, end, runsRight ? left : right, runsRight ? right : left});
+            left = right;
+        }
+        return runs;
+    }
+
+    // Asked where a character ends, Pango may leave out its last sign, such as a vowel beside it.
+    static int FindX(PangoLayoutLine* line, Run const& run, int byte)
+    {
+        int x = run.endX;
+        if (byte < run.end)
+            pango_layout_line_index_to_x(line, byte, /*trailing=*/FALSE, &x);
+        return PANGO_PIXELS(x);
     }
 
     // Where the places of the text, or of its chosen line, begin
@@ -345,12 +378,13 @@ Gdiplus::SetLine MeasureLine(PangoLayoutLine* line)
 
     int* ranges = nullptr;
     int count = 0;
-    pango_layout_line_get_x_ranges(line, line->start_index, inkEnd, &ranges, &count);
-    int width = 0;
+    pango_layout_line_get_x_ranges(line, inkEnd, end, &ranges, &count);
+    int blanks = 0;
     for (int i = 0; i < count; ++i)
-        width += ranges[2 * i + 1] - ranges[2 * i];
+        blanks += ranges[2 * i + 1] - ranges[2 * i];
     g_free(ranges);
-    return {PANGO_PIXELS(width), whole - PANGO_PIXELS(width), length, hasColors, beginsAtRight};
+    int const width = PANGO_PIXELS(extents.width - blanks);
+    return {width, whole - width, length, hasColors, beginsAtRight};
 }
 
 // A line is placed by its letters. Blanks at its end go beyond them, to the left as well.

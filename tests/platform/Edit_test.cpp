@@ -131,6 +131,7 @@ TEST_F(EditTest, TheCaretStopsBesideWhatReadersSeeAsOneCharacter)
         desk.Press(VK_RIGHT);
         EXPECT_EQ(GetState(), one + L"|" + one + one);
         desk.Press(VK_END);
+        EXPECT_EQ(FindCaret()->x, GET_X_LPARAM(Send(EM_POSFROMCHAR, 3 * one.size())));
         desk.Press(VK_LEFT);
         EXPECT_EQ(GetState(), one + one + L"|" + one);
         desk.Press(VK_DELETE);

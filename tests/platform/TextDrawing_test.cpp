@@ -52,6 +52,7 @@ TEST_F(TextDrawingTest, MeasuresWhatIsSeen)
     auto const label = Measure(L"Label");
     EXPECT_GT(label.Width, 0);
     EXPECT_EQ(Measure(L"Label  ").Width, label.Width);
+    EXPECT_EQ(Measure(L"\u0915\u093E ").Width, Measure(L"\u0915\u093E").Width); // with its vowel
     EXPECT_GT(Measure(L"Label  x").Width, Measure(L"Label x").Width);
     EXPECT_EQ(Measure(L"Labels", 0, 5).Width, label.Width);
     EXPECT_EQ(Measure(L"Label", 0, 100).Width, label.Width); // not beyond the terminator
