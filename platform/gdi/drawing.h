@@ -57,9 +57,10 @@ void FillRect(cairo_t* cairo, RECT const& rect, Colour const& colour);
 void FillPaper(cairo_t* cairo, RECT const& area, FrameLook const& look); // with a line around it
 
 // Where a caret stands: between two characters and beside one of them. These are apart where a line
-// is broken, or where Hebrew meets English.
+// is broken, or where Hebrew meets English. A line's start is beside neither of them where it has a
+// word of the other direction.
 struct Gap {
-    enum Side { BehindLast, BeforeNext };
+    enum Side { BehindLast, BeforeNext, AtStart };
 
     std::size_t place;
     Side side;

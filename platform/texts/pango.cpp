@@ -201,7 +201,7 @@ public:
     {
         std::lock_guard const lock(fontsInUse);
         auto* const line = GetLine();
-        bool const isBehind = gap.side == Gap::BehindLast;
+        bool const isBehind = gap.side != Gap::BeforeNext;
         if (gap.place == (isBehind ? 0 : GetLength(line))) // the line's edge
             return isBehind == BeginsAtRight(line) ? GetWidth(line) : 0;
         auto const character = GetByte(gap.place - isBehind);
@@ -224,12 +224,8 @@ public:
     {
         std::lock_guard const lock(fontsInUse);
         auto* const line = GetLine();
-        auto const runsOn = [&](std::size_t character) {
-            return pango_layout_get_direction(mLayout.get(), GetByte(character))
-                == line->resolved_dir;
-        };
-        bool const isBehindLast =
-            place < GetLength(line) && !runsOn(place) && (place == 0 || runsOn(place - 1));
+        bool const isBehindLast = place < GetLength(line)
+            && pango_layout_get_direction(mLayout.get(), GetByte(place - 1)) == line->resolved_dir;
         return {place, isBehindLast ? Gap::BehindLast : Gap::BeforeNext};
     }
 

@@ -257,10 +257,10 @@ Gap EditLines::FindGap(int line, int x) const
 Gap EditLines::GetGap(std::size_t place) const
 {
     auto const run = FindRun(place);
+    if (place == run->start)
+        return {place, Gap::AtStart};
     if (!mMayRunLeft)
-        return {place, place > run->start ? Gap::BehindLast : Gap::BeforeNext};
-    if (place == run->start && GoesOn(static_cast<std::size_t>(run - mRuns.begin())))
-        return {place, Gap::BeforeNext};
+        return {place, Gap::BehindLast};
     return {place, GetLabel(*run).label.GetGap(run->FindPlace(place)).side};
 }
 
@@ -291,11 +291,18 @@ std::size_t EditLines::GetBeside(Gap const& gap, bool right) const
     bool const isForward = right == run.runsRight;
     auto place = gap.place;
     if (mMayRunLeft) {
-        if (auto const beside = GetLabel(run).label.FindBeside(run.FindPlace(place), right)) {
-            // Labels have places also within some characters.
+        auto const& label = GetLabel(run).label;
+        auto beside = std::optional(run.FindPlace(place));
+        // There a label may lead on to its other edge. It has places also within some characters.
+        bool const isAtEdge =
+            label.GetX({*beside, gap.side}) == (right ? int(label.GetSize().cx) : 0);
+        for (auto most = isAtEdge ? 0 : run.end - run.start; most > 0; --most) {
+            beside = label.FindBeside(*beside, right);
+            if (!beside)
+                break;
             auto const found = std::min(run.start + *beside, run.end);
-            auto const character = mEditText.GetCharacter(found);
-            return found > character.start && found > place ? character.end : character.start;
+            if (mEditText.GetCharacter(found).start == found)
+                return found;
         }
         place = isForward ? run.end : run.start;
     }

@@ -335,6 +335,40 @@ TEST_F(EditTest, ArrowsGoThroughMixedLinesAsPeopleSeeThem)
     }
 }
 
+// Wherever it begins, and whatever shares a place there.
+TEST_F(EditTest, AnArrowThatIsHeldReachesBothEnds)
+{
+    for (std::wstring const text : {
+             L"\u0662\u0665-\u0662\u0665", // a date
+             L"a \u0662\u0665 \u0662\u0665",
+             L"\u05E9 a\u0915\u094D\u0937\u093F",
+         }) {
+        Open(ES_AUTOHSCROLL);
+        SetText(text.c_str());
+        bool const runsRight = text[0] != L'\u05E9';
+        for (bool const right : {runsRight, !runsRight}) {
+            for (std::size_t i = 0; i <= text.size(); ++i)
+                desk.Press(right ? VK_RIGHT : VK_LEFT);
+            EXPECT_EQ(GetState(), right == runsRight ? text + L"|" : L"|" + text);
+        }
+    }
+}
+
+TEST_F(EditTest, HomeLeadsToWhereABrokenLineBegins)
+{
+    Open(ES_MULTILINE, 60);
+    for (std::wstring const text : {L"some \u05E9\u05DC\u05D5\u05DD\u05E9\u05DC\u05D5",
+             L"\u05E9\u05DC\u05D5\u05DD file.mov"}) {
+        SetText(text.c_str());
+        Send(EM_SETSEL, 7, 7);
+        desk.Press(VK_HOME);
+        EXPECT_EQ(GetState(), std::wstring(text).insert(5, L"|"));
+        EXPECT_EQ(FindCaret()->x, text[0] == L's' ? 0 : 59);
+        desk.Press(text[0] == L's' ? VK_RIGHT : VK_LEFT);
+        EXPECT_NE(GetState(), text + L"|") << "it goes through the word";
+    }
+}
+
 TEST_F(EditTest, ALineBrokenInsideAWordHasItsEndBehindTheLastCharacter)
 {
     Open(ES_MULTILINE, 100);
