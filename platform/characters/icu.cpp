@@ -72,6 +72,14 @@ std::vector<UBiDiLevel> FindLevels(std::wstring_view text, UBiDiLevel paragraph)
     return {levels, levels + units.length()};
 }
 
+// Whether a letter runs otherwise than its paragraph
+bool IsAgainst(bool runsRight, wchar_t letter)
+{
+    auto const direction = u_charDirection(Get(letter));
+    return runsRight ? direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC
+                     : direction == U_LEFT_TO_RIGHT;
+}
+
 using MakeBreaks = icu::BreakIterator*(icu::Locale const&, UErrorCode&);
 
 // Null if the library's data are missing
@@ -155,6 +163,12 @@ public:
 
     bool MayPart(std::wstring_view before, std::wstring_view behind, bool runsRight) const override
     {
+        // Most places lie between two words, and most of those need no closer look.
+        auto const last = before.find_last_not_of(L' ');
+        if (last != before.npos && !behind.empty() && IsAgainst(runsRight, before[last])
+            && IsAgainst(runsRight, behind.front()))
+            return false;
+
         UBiDiLevel const own = runsRight ? 0 : 1;
         auto parts = FindLevels(before, own);
         auto const place = parts.size();

@@ -435,7 +435,7 @@ std::size_t EditLines::GetNextStart(std::size_t end) const
 
 bool EditLines::FindDirection(std::size_t paragraph) const
 {
-    return !mMayRunLeft || GetCharacters().RunsRight(GetNear(paragraph));
+    return !mMayRunLeft || GetCharacters().RunsRight(GetNear(paragraph, kMostJoined));
 }
 
 // Whether what begins at one place can be laid out without what follows the other, and that without
@@ -445,17 +445,17 @@ bool EditLines::IsSeam(Start const& start, std::size_t end) const
     constexpr std::size_t kLongestRemark = 300; // in brackets, which run as what is between them
 
     auto const text = std::wstring_view(mText).substr(start.place, end - start.place);
-    bool const countsTabs = mBreaks != Breaks::AtWords && text.back() != L'\t';
-    if (countsTabs && GetNear(end).find(L'\t') != text.npos)
+    if (mMayRunLeft
+        && !GetCharacters().MayPart(text, GetNear(end, kLongestRemark), start.runsRight))
         return false;
-    return !mMayRunLeft
-        || GetCharacters().MayPart(text, GetNear(end).substr(0, kLongestRemark), start.runsRight);
+    bool const countsTabs = mBreaks != Breaks::AtWords && text.back() != L'\t';
+    return !countsTabs || GetNear(end, kMostJoined).find(L'\t') == text.npos;
 }
 
 // What follows in the same line, as far as it matters
-std::wstring_view EditLines::GetNear(std::size_t place) const
+std::wstring_view EditLines::GetNear(std::size_t place, std::size_t length) const
 {
-    auto const end = FindLineEnd(place, std::min(place + kMostJoined, mText.size()));
+    auto const end = FindLineEnd(place, std::min(place + length, mText.size()));
     return std::wstring_view(mText).substr(place, end - place);
 }
 

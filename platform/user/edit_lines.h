@@ -96,7 +96,7 @@ private:
     std::size_t FindLineEnd(std::size_t start, std::size_t limit) const;
     std::size_t GetNextStart(std::size_t end) const;
     bool FindDirection(std::size_t paragraph) const;
-    std::wstring_view GetNear(std::size_t place) const;
+    std::wstring_view GetNear(std::size_t place, std::size_t length) const;
 
     struct Start {
         std::size_t place;
