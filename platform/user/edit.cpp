@@ -19,10 +19,9 @@ constexpr wchar_t kSelectAll = 1, kCopy = 3, kDelete = L'\b', kPaste = 22, kCut 
 void Edit::SetText(wchar_t const* text)
 {
     mText.Set(text ? text : L"");
-    mCaretSide.reset();
     mLines.DiscardLayout();
     mView.ScrollToStart();
-    mView.Redraw();
+    Select(0, 0);
     if (!mView.IsMultiLine())
         Notify(EN_CHANGE);
 }
@@ -104,6 +103,14 @@ Gap Edit::GetCaret() const
 {
     auto const place = mText.GetCaret();
     return mCaretSide ? Gap{place, *mCaretSide} : mLines.GetGap(place);
+}
+
+void Edit::Select(std::size_t anchor, std::size_t caret)
+{
+    mText.Select(anchor, caret);
+    mCaretSide.reset();
+    mColumn.reset();
+    mView.Redraw();
 }
 
 void Edit::MoveCaret(Gap const& gap, bool extend)
@@ -190,9 +197,7 @@ void Edit::HandleCharacter(wchar_t character)
     auto const caret = mText.GetCaret();
     switch (character) {
     case kSelectAll:
-        mText.Select(0, mText.Get().size());
-        mCaretSide.reset();
-        return mView.Redraw();
+        return Select(0, mText.Get().size());
     case kCopy:
         return Copy();
     case kCut:

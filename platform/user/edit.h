@@ -43,6 +43,7 @@ private:
     void ShowWriting();
 
     Gap GetCaret() const;
+    void Select(std::size_t anchor, std::size_t caret); // leaving the view alone
     void MoveCaret(Gap const& gap, bool extend);
     void MoveCaret(std::size_t place, bool extend) { MoveCaret(mLines.GetGap(place), extend); }
     void MoveByLines(int count, bool extend);

@@ -127,12 +127,10 @@ LRESULT Edit::HandleEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case EM_SETSEL: // -1 as the start takes the selection away, as the end it means that of the
                     // text
         if (static_cast<int>(wParam) == -1)
-            mText.Select(mText.GetCaret(), mText.GetCaret());
+            Select(mText.GetCaret(), mText.GetCaret());
         else
-            mText.Select(
+            Select(
                 wParam, static_cast<int>(lParam) == -1 ? last : static_cast<std::size_t>(lParam));
-        mCaretSide.reset();
-        mView.Redraw();
         return 0;
     case EM_GETRECT:
         *reinterpret_cast<RECT*>(lParam) = mView.GetTextArea();

@@ -369,6 +369,17 @@ TEST_F(EditTest, HomeLeadsToWhereABrokenLineBegins)
     }
 }
 
+TEST_F(EditTest, UpAndDownGoOnFromWhereTheProgramPutsTheCaret)
+{
+    Open(ES_MULTILINE);
+    SetText(L"one\r\ntwo\r\nsix");
+    desk.Press(VK_END);
+    desk.Press(VK_DOWN);
+    Send(EM_SETSEL, 5, 5);
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(GetState(), L"one\r\ntwo\r\n|six");
+}
+
 TEST_F(EditTest, ALineBrokenInsideAWordHasItsEndBehindTheLastCharacter)
 {
     Open(ES_MULTILINE, 100);
