@@ -125,11 +125,14 @@ void Edit::MoveCaret(Gap const& gap, bool extend)
 void Edit::MoveByLines(int count, bool extend)
 {
     mView.RefineShown(/*pagesBeyond=*/1);
-    auto const position = mView.GetPosition(GetCaret());
+    auto const caret = GetCaret();
+    auto const position = mView.GetPosition(caret);
     int const column = mColumn.value_or(position.x + mView.GetScrolledX());
-    MoveCaret(
-        mView.FindGap({column - mView.GetScrolledX(), position.y + count * mLines.GetLineHeight()}),
-        extend);
+    POINT const goal = {column - mView.GetScrolledX(), position.y + count * mLines.GetLineHeight()};
+    int const line = mLines.Find(caret);
+    bool const stays = std::clamp(line + count, 0, mLines.GetCount() - 1) == line;
+    // Another place in a line may look the same.
+    MoveCaret(stays ? caret : mView.FindGap(goal), extend);
     mColumn = column;
 }
 

@@ -380,6 +380,17 @@ TEST_F(EditTest, UpAndDownGoOnFromWhereTheProgramPutsTheCaret)
     EXPECT_EQ(GetState(), L"one\r\ntwo\r\n|six");
 }
 
+TEST_F(EditTest, UpAndDownLeadNowhereFromTheOnlyLine)
+{
+    Open(ES_MULTILINE);
+    SetText(L"abc \u05E9\u05DC\u05D5\u05DD def");
+    for (int const key : {VK_UP, VK_DOWN, VK_PRIOR, VK_NEXT}) {
+        Send(EM_SETSEL, 4, 4); // where the word ends, too, as people see it
+        desk.Press(key, {VK_SHIFT});
+        EXPECT_EQ(GetState(), L"abc |\u05E9\u05DC\u05D5\u05DD def");
+    }
+}
+
 TEST_F(EditTest, ALineBrokenInsideAWordHasItsEndBehindTheLastCharacter)
 {
     Open(ES_MULTILINE, 100);
