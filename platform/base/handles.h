@@ -4,6 +4,8 @@
 
 #include <memory>
 #include <type_traits>
+#include <typeinfo>
+#include <utility>
 
 namespace platform {
 
@@ -33,7 +35,13 @@ template <class Handle> Handle MakeHandle(std::shared_ptr<HandleObject> object)
 template <class Object> std::shared_ptr<Object> Find(void const* handle)
 {
     static_assert(std::is_base_of_v<HandleObject, Object>);
-    return std::dynamic_pointer_cast<Object>(FindHandle(const_cast<void*>(handle)));
+    auto object = FindHandle(const_cast<void*>(handle));
+    if (!object)
+        return nullptr;
+    auto const& known = *object;
+    if (typeid(known) == typeid(Object)) // as nearly always, and found without a search
+        return std::static_pointer_cast<Object>(std::move(object));
+    return std::dynamic_pointer_cast<Object>(object);
 }
 
 } // namespace platform

@@ -3,6 +3,7 @@
 #include "platform/gdi/dc_internal.h"
 #include "zylui/platform/gdi/gdi.h"
 
+#include <algorithm>
 #include <cstring>
 
 namespace platform {
@@ -91,7 +92,41 @@ void Region::Subtract(Region const& other)
 
 void Region::Intersect(Region const& other)
 {
-    pixman_region32_intersect(&mRegion, &mRegion, &other.mRegion);
+    auto const kind = GetComplexity(), otherKind = other.GetComplexity();
+    bool const isCut =
+        (kind == COMPLEXREGION && otherKind == SIMPLEREGION && Cut(*this, other.GetBox()))
+        || (kind == SIMPLEREGION && otherKind == COMPLEXREGION && Cut(other, GetBox()));
+    if (!isCut)
+        pixman_region32_intersect(&mRegion, &mRegion, &other.mRegion);
+}
+
+// Becomes what of the region lies in the rect: of a window's many changes, most lie elsewhere than
+// what is painted just now. Answers false where there are more.
+bool Region::Cut(Region const& region, RECT const& rect)
+{
+    constexpr int kMost = 32;
+
+    int count = 0, kept = 0;
+    auto const* const boxes = pixman_region32_rectangles(&region.mRegion, &count);
+    pixman_box32_t parts[kMost];
+    auto const isAbove = [&](pixman_box32_t const& box) { return box.y2 <= rect.top; };
+    for (auto const* box = std::partition_point(boxes, boxes + count, isAbove);
+         box != boxes + count && box->y1 < rect.bottom; ++box) {
+        if (box->x1 >= rect.right || box->x2 <= rect.left)
+            continue;
+        pixman_box32_t const part{std::max(box->x1, rect.left), std::max(box->y1, rect.top),
+            std::min(box->x2, rect.right), std::min(box->y2, rect.bottom)};
+        auto* const last = kept > 0 ? parts + kept - 1 : nullptr;
+        if (last && last->x1 == part.x1 && last->x2 == part.x2 && last->y2 == part.y1)
+            last->y2 = part.y2;
+        else if (kept == kMost)
+            return false;
+        else
+            parts[kept++] = part;
+    }
+    pixman_region32_fini(&mRegion);
+    pixman_region32_init_rects(&mRegion, parts, kept);
+    return true;
 }
 
 void Region::Move(POINT by)

@@ -46,6 +46,8 @@ public:
     }
 
 private:
+    bool Cut(Region const& region, RECT const& rect);
+
     pixman_region32_t mRegion;
 };
 

@@ -185,13 +185,14 @@ struct GpGraphics {
     // some pixels are filled in part.
     std::optional<RECT> GetPixels(RectF const& rect, bool smooth) const;
 
-    // The short ways to the pixels, within the clip. Source and mask begin at the target's corner.
+    // The short ways to the pixels, within the clip. Masks begin at the target's corner, and so
+    // does a source, unless another of its pixels lies there.
     void Fill(RECT const& rect, ARGB color);
     void FillMask(ShapeMask const& mask, ARGB color);
     void FillMaskRows(ShapeMask const& mask, RowColors const& colors);
     void FillRows(RECT const& rect, RowColors const& colors);
-    void Composite(
-        pixman_op_t op, pixman_image_t* source, pixman_image_t* mask, RECT const& target);
+    void Composite(pixman_op_t op, pixman_image_t* source, pixman_image_t* mask, RECT const& target,
+        POINT from = {});
     pixman_op_t GetOperator() const
     {
         return state.compositing == CompositingModeSourceCopy ? PIXMAN_OP_SRC : PIXMAN_OP_OVER;

@@ -308,17 +308,23 @@ void GpGraphics::MixWithin(ShapeMask const& mask, Rounding ofGround, GetColor co
             auto const color = getColor(y);
             auto const* const shares = coverage + (y - corner.y) * stride - corner.x;
             auto* const row = platform::GetRow(surface.get(), y);
-            for (auto x = part.left; x < part.right; ++x) {
-                std::uint64_t run = 0;
-                if (x + kRun <= part.right)
+            for (auto x = part.left; x < part.right;) {
+                auto const end = std::min<LONG>(x + kRun, part.right);
+                std::uint64_t run = 1;
+                if (end - x == kRun)
                     std::memcpy(&run, shares + x, kRun);
-                if (run == ~std::uint64_t{0}) {
+                if (run == 0) {
+                    x = end;
+                } else if (run == ~std::uint64_t{0}) {
                     std::fill_n(row + x, kRun, color);
-                    x += kRun - 1;
-                } else if (auto const share = shares[x]; share == 0xFF) {
-                    row[x] = color;
-                } else if (share) {
-                    row[x] = mix(color, row[x], share) | mix(color >> 8, row[x] >> 8, share) << 8;
+                    x = end;
+                }
+                for (; x < end; ++x) {
+                    if (auto const share = shares[x]; share == 0xFF)
+                        row[x] = color;
+                    else if (share)
+                        row[x] =
+                            mix(color, row[x], share) | mix(color >> 8, row[x] >> 8, share) << 8;
                 }
             }
         }
@@ -337,13 +343,13 @@ void GpGraphics::FillRows(RECT const& rect, RowColors const& colors)
 }
 
 void GpGraphics::Composite(
-    pixman_op_t op, pixman_image_t* source, pixman_image_t* mask, RECT const& target)
+    pixman_op_t op, pixman_image_t* source, pixman_image_t* mask, RECT const& target, POINT from)
 {
     DrawWithinClip(target, [&](RECT const& part) {
         auto const x = part.left - target.left;
         auto const y = part.top - target.top;
-        pixman_image_composite32(op, source, mask, pixels.get(), x, y, x, y, part.left, part.top,
-            platform::GetWidth(part), platform::GetHeight(part));
+        pixman_image_composite32(op, source, mask, pixels.get(), from.x + x, from.y + y, x, y,
+            part.left, part.top, platform::GetWidth(part), platform::GetHeight(part));
     });
 }
 

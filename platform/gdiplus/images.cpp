@@ -163,12 +163,13 @@ SurfacePtr PickNearest(cairo_surface_t* picture, cairo_matrix_t matrix, RECT con
     return result;
 }
 
-// Without scaling
-void Place(GpGraphics& graphics, pixman_image_t* picture, RECT const& target, double opacity)
+// Without scaling, from that pixel of the picture on
+void Place(GpGraphics& graphics, pixman_image_t* picture, RECT const& target, double opacity,
+    POINT from = {})
 {
     pixman_color_t const alpha{0, 0, 0, static_cast<std::uint16_t>(opacity * 0xFFFF)};
     PixmanPtr const mask(opacity < 1 ? pixman_image_create_solid_fill(&alpha) : nullptr);
-    graphics.Composite(graphics.GetOperator(), picture, mask.get(), target);
+    graphics.Composite(graphics.GetOperator(), picture, mask.get(), target, from);
 }
 
 Status Resample(GpGraphics& graphics, cairo_surface_t* picture, cairo_matrix_t const& matrix,
@@ -224,6 +225,20 @@ Status Resample(GpGraphics& graphics, cairo_surface_t* picture, cairo_matrix_t c
     return graphics.EndCairo();
 }
 
+// Those of a picture that a part of it consists of. None where that cuts through some.
+std::optional<RECT> GetWholePixels(RectF const& part, int width, int height)
+{
+    if (!(part.X >= 0 && part.Y >= 0 && part.X + part.Width <= static_cast<float>(width)
+            && part.Y + part.Height <= static_cast<float>(height)))
+        return {};
+    auto const pixels = platform::MakeRect({static_cast<int>(part.X), static_cast<int>(part.Y)},
+        {static_cast<int>(part.Width), static_cast<int>(part.Height)});
+    auto const isWhole = [](REAL length) { return length == std::floor(length); };
+    if (!isWhole(part.X) || !isWhole(part.Y) || !isWhole(part.Width) || !isWhole(part.Height))
+        return {};
+    return pixels;
+}
+
 Status DrawImage(
     GpGraphics& graphics, GpImage& image, RectF const& target, RectF const& source, double opacity)
 {
@@ -241,19 +256,18 @@ Status DrawImage(
     auto* const surface = copy ? copy.get() : image.surface.get();
     auto const width = cairo_image_surface_get_width(surface);
     auto const height = cairo_image_surface_get_height(surface);
-    auto const isWhole =
-        source.X == 0 && source.Y == 0 && source.Width == width && source.Height == height;
+    auto const part = GetWholePixels(source, width, height);
     POINT const corner{RoundToPixel(matrix.x0), RoundToPixel(matrix.y0)};
     auto const isSmooth = graphics.state.interpolation == InterpolationModeLowQuality
         || graphics.state.interpolation == InterpolationModeHighQuality;
     auto const isBetweenPixels =
         std::abs(matrix.x0 - corner.x) > 0.01 || std::abs(matrix.y0 - corner.y) > 0.01;
-    if (!isWhole || !OnlyMoves(matrix, width, height) || (isSmooth && isBetweenPixels))
+    if (!part || !OnlyMoves(matrix, width, height) || (isSmooth && isBetweenPixels))
         return Resample(graphics, surface, matrix, source, opacity);
 
     auto const copied = copy ? ToPixman(surface) : nullptr;
-    Place(graphics, copied ? copied.get() : image.pixels.get(),
-        platform::MakeRect(corner, {width, height}), opacity);
+    auto* const shown = copied ? copied.get() : image.pixels.get();
+    Place(graphics, shown, platform::operator+(*part, corner), opacity, platform::GetOrigin(*part));
     return Ok;
 }
 

@@ -1,5 +1,7 @@
 #include "platform/gdiplus/shape_masks.h"
 
+#include <algorithm>
+#include <iterator>
 #include <unordered_map>
 
 namespace Gdiplus {
@@ -25,8 +27,14 @@ struct Hash {
     }
 };
 
+// Without the empty rows and columns around it
+struct DrawnShape {
+    PixmanPtr coverage;
+    POINT corner; // in the pixels of the outline
+};
+
 struct Masks {
-    std::unordered_map<Outline, PixmanPtr, Hash> known;
+    std::unordered_map<Outline, DrawnShape, Hash> known;
     std::size_t bytes = 0;
     Outline wanted;
 };
@@ -51,19 +59,57 @@ void Describe(
     GpPath const& path, cairo_matrix_t const& matrix, RECT const& pixels, Outline& outline)
 {
     auto const corner = platform::GetOrigin(pixels);
-    outline.assign({path.mode, platform::GetWidth(pixels), platform::GetHeight(pixels)});
-    for (std::size_t i = 0; i < path.data.size(); i += path.data[i].header.length) {
-        outline.push_back(path.data[i].header.type);
-        for (int point = 1; point < path.data[i].header.length; ++point) {
-            auto [x, y] = path.data[i + point].point;
-            cairo_matrix_transform_point(&matrix, &x, &y);
-            outline.push_back(static_cast<int>(std::lrint((x - corner.x) * kFixedUnits)));
-            outline.push_back(static_cast<int>(std::lrint((y - corner.y) * kFixedUnits)));
+    auto const toFixed = [](double place) {
+        return static_cast<int>(std::lrint(place * kFixedUnits));
+    };
+    outline.resize(kPieces + 2 * path.data.size()); // room for all
+    auto* next = outline.data();
+    *next++ = path.mode;
+    *next++ = platform::GetWidth(pixels);
+    *next++ = platform::GetHeight(pixels);
+    for (auto const *item = path.data.data(), *end = item + path.data.size(); item != end;) {
+        auto const* const behind = item + item->header.length;
+        *next++ = item->header.type;
+        while (++item != behind) {
+            auto const [x, y] = item->point;
+            *next++ = toFixed(matrix.xx * x + matrix.xy * y + matrix.x0 - corner.x);
+            *next++ = toFixed(matrix.yx * x + matrix.yy * y + matrix.y0 - corner.y);
         }
     }
+    outline.resize(static_cast<std::size_t>(next - outline.data()));
 }
 
-PixmanPtr Draw(Outline const& outline)
+DrawnShape CutOutInk(PixmanPtr mask)
+{
+    auto const width = pixman_image_get_width(mask.get());
+    auto const height = pixman_image_get_height(mask.get());
+    auto const stride = pixman_image_get_stride(mask.get());
+    auto const* const bytes = reinterpret_cast<BYTE*>(pixman_image_get_data(mask.get()));
+    auto const isInk = [](BYTE share) { return share != 0; };
+    RECT ink{width, height, 0, 0};
+    for (int y = 0; y < height; ++y) {
+        auto const* const row = bytes + y * stride;
+        auto const* const first = std::find_if(row, row + width, isInk);
+        if (first == row + width)
+            continue;
+        auto const last = std::find_if(
+            std::make_reverse_iterator(row + width), std::make_reverse_iterator(row), isInk);
+        ink = {std::min<LONG>(ink.left, first - row), std::min<LONG>(ink.top, y),
+            std::max<LONG>(ink.right, last.base() - row), y + 1};
+    }
+    if (platform::IsEmpty(ink))
+        ink = {0, 0, 1, 1}; // a mask has a pixel at least
+    PixmanPtr cut(pixman_image_create_bits(
+        PIXMAN_a8, platform::GetWidth(ink), platform::GetHeight(ink), nullptr, 0));
+    auto const cutStride = pixman_image_get_stride(cut.get());
+    auto* const cutBytes = reinterpret_cast<BYTE*>(pixman_image_get_data(cut.get()));
+    for (int y = 0; y < platform::GetHeight(ink); ++y)
+        std::copy_n(bytes + (ink.top + y) * stride + ink.left, platform::GetWidth(ink),
+            cutBytes + y * cutStride);
+    return {std::move(cut), platform::GetOrigin(ink)};
+}
+
+DrawnShape Draw(Outline const& outline)
 {
     PixmanPtr mask(pixman_image_create_bits(PIXMAN_a8, outline[1], outline[2], nullptr, 0));
     ContextPtr const cairo(cairo_create(ToCairo(mask.get()).get()));
@@ -88,7 +134,7 @@ PixmanPtr Draw(Outline const& outline)
         }
     }
     cairo_fill(cairo.get());
-    return mask;
+    return CutOutInk(std::move(mask));
 }
 
 } // namespace
@@ -117,7 +163,11 @@ std::optional<ShapeMask> FindShapeMask(
         masks.bytes += masks.wanted.size() * sizeof(int)
             + std::size_t(platform::GetWidth(pixels)) * platform::GetHeight(pixels);
     }
-    return ShapeMask{found->second.get(), pixels};
+    auto const& [coverage, corner] = found->second;
+    auto const place = platform::operator+(platform::GetOrigin(pixels), corner);
+    return ShapeMask{coverage.get(),
+        platform::MakeRect(place,
+            {pixman_image_get_width(coverage.get()), pixman_image_get_height(coverage.get())})};
 }
 
 } // namespace Gdiplus

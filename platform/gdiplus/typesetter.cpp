@@ -85,7 +85,7 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
         mLaidOut = nullptr; // an older text may have had this place
         if (!kept.text.empty()) {
             bool const isRow = look.wrapWidth == 0 && !look.beginsAtRight.value_or(false);
-            if (isRow && (kept.row = SetInRow(look)))
+            if (isRow && (kept.row = FindRowFont(look).Set(look.text)))
                 kept.lines.push_back({kept.row->width, kept.row->blanks, look.text.size()});
             else if (auto const* const layout = LayOut(kept))
                 kept.lines = layout->Measure();
@@ -98,6 +98,28 @@ Typesetter::KeptText& Typesetter::Find(TextLook const& look)
         mKept.AddWeight(kept, sizeof kept + look.text.size() * kBytesOfLetter);
     }
     return kept;
+}
+
+std::optional<LetterRow> Typesetter::SetInRow(TextLook const& look)
+{
+    constexpr std::size_t kLongestLabel = 100;
+
+    if (look.text.size() > kLongestLabel)
+        return FindRowFont(look).Set(look.text);
+    auto& kept = mRows[GetHash(look)];
+    if (!kept.row.font || !(kept.look == look)) {
+        kept.row.font = nullptr;
+        auto row = FindRowFont(look).Set(look.text);
+        if (!row)
+            return {};
+        kept.row = std::move(*row);
+        kept.text = look.text;
+        kept.look = look;
+        kept.look.text = kept.text;
+        mRows.AddWeight(
+            kept, sizeof kept + look.text.size() * (sizeof(wchar_t) + sizeof(PlacedLetter)));
+    }
+    return kept.row;
 }
 
 std::vector<SetLine> const& Typesetter::Measure(TextLook const& look)

@@ -62,10 +62,7 @@ public:
     std::vector<SetLine> const& Measure(TextLook const& look);
     std::vector<SetLine> const& Draw(TextLook const& look);
     // None for a text that takes more.
-    std::optional<LetterRow> SetInRow(TextLook const& look)
-    {
-        return FindRowFont(look).Set(look.text);
-    }
+    std::optional<LetterRow> SetInRow(TextLook const& look);
     TextLayout* LayOut(TextLook const& look); // null where the part that does it is missing
 
 private:
@@ -79,6 +76,13 @@ private:
         std::size_t weight = 0; // in bytes, roughly
     };
 
+    struct KeptRow {
+        TextLook look{};
+        std::wstring text{};
+        LetterRow row{};
+        std::size_t weight = 0;
+    };
+
     KeptText& Find(TextLook const& look);
     TextLayout* LayOut(KeptText& kept);
 
@@ -89,6 +93,8 @@ private:
     std::vector<RowFont> mRowFonts;
     // In each half, room for about two thousand drawn labels
     platform::Recent<std::size_t, KeptText, 4 << 20> mKept;
+    platform::Recent<std::size_t, KeptRow, 1 << 18>
+        mRows; // of labels that others draw, as in menus
 };
 
 } // namespace Gdiplus

@@ -195,6 +195,7 @@ OpenMenu::OpenMenu(Menu const& menu, FrameLook const& frame)
     if (!(menu.style & MNS_NOCHECK))
         margin += GetSystemMetrics(SM_CXMENUCHECK);
     int labels = 0, shortcuts = 0;
+    items.reserve(menu.items.size());
     for (auto const& item : menu.items) {
         auto const& open = items.emplace_back(item, ItemText(item.text));
         labels = std::max<int>(labels, open.label->GetSize().cx);

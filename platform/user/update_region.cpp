@@ -7,7 +7,7 @@ namespace {
 // become ever more of them, so they share rows.
 void FitIntoRows(std::vector<RECT>& pieces)
 {
-    constexpr int kHeight = 16;
+    constexpr int kHeight = 8;
 
     int end = 0;
     for (auto const& piece : pieces)

@@ -1,23 +1,38 @@
 #include "zylui/drawbot/KeptPicture.h"
 
 #include "PaintCache.h"
+#include "zylui/drawbot/BitmapCacheInterface.h"
 #include "zylui/drawbot/DrawingUtils.h"
+#include "zylui/drawbot/OSSurfaceInterface.h"
 
 namespace zylui::drawbot {
+namespace {
+
+bool DrawPart(CacheInterface const& cache, RectT<float> const& part, SurfaceInterface& surface)
+{
+    auto* const known = dynamic_cast<OSSurfaceInterface*>(&surface);
+    auto const* const picture = dynamic_cast<BitmapCacheInterface const*>(&cache);
+    return known && picture && known->DrawPart(*picture, part);
+}
+
+} // namespace
 
 void KeptPicture::Draw(
     Drawbot* drawbot, RectT<float> const& bounds, RectT<float> const& part, Painter const& painter)
 {
     SurfaceInterface* const surface = drawbot->GetSurface();
-    if (part.IsEmpty()
-        || !surface->IsWithinClipBounds(
-            RectToWholePixels(part, zylcore::geom::PixelRounding::kOutward)))
+    if (part.IsEmpty())
         return;
     if (!mCache || !mCache->IsValid(*surface, bounds)) {
+        if (!surface->IsWithinClipBounds(
+                RectToWholePixels(part, zylcore::geom::PixelRounding::kOutward)))
+            return;
         mCache = nullptr;
         mCache = PaintCache(surface, bounds, kCacheDefault, painter);
     }
 
+    if (mCache && DrawPart(*mCache, part, *surface))
+        return;
     ScSaveSurfaceState const saved(surface);
     utils::ClipToRect(part, drawbot);
     if (mCache)

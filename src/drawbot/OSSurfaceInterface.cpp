@@ -5,6 +5,7 @@
 
 #include "zylcore/errors/Contract.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/drawbot/BitmapCacheInterface.h"
 #include "zylui/drawbot/DeviceGeometry.h"
 #include "zylui/drawbot/GdiplusConversions.h"
 #include "zylui/drawbot/OSBrushInterface.h"
@@ -49,6 +50,39 @@ void CheckDrawnOrFarAway(Gdiplus::Status status)
         CheckDrawingStatus(status);
 }
 
+// A region lies in bands from the top, which cut each of its pieces where others begin and end.
+std::vector<RectT<Long32>> JoinBands(std::vector<RectT<Long32>> const& rects)
+{
+    std::vector<RectT<Long32>> pieces;
+    std::vector<std::size_t> above, band; // the pieces in the last band and in this one
+    std::size_t next = 0; // of those above
+    for (RectT<Long32> const& rect : rects) {
+        if (!band.empty() && pieces[band.back()].Bottom() != rect.Bottom()) {
+            above.swap(band);
+            band.clear();
+            next = 0;
+        }
+        while (next < above.size() && pieces[above[next]].Left() < rect.Left())
+            ++next;
+        bool const goesOn = next < above.size() && pieces[above[next]].Left() == rect.Left()
+            && pieces[above[next]].Right() == rect.Right()
+            && pieces[above[next]].Bottom() == rect.Top();
+        band.push_back(goesOn ? above[next] : pieces.size());
+        if (goesOn)
+            pieces[above[next]].SetBottom(rect.Bottom());
+        else
+            pieces.push_back(rect);
+    }
+    return pieces;
+}
+
+template <class Usual, class Brush> Gdiplus::Brush const* GetNativeBrush(Brush const& brush)
+{
+    if (typeid(brush) == typeid(Usual)) // found without a search
+        return static_cast<Usual const&>(brush).GetBrush();
+    return CheckedDowncast<OSBrushInterface const>(&brush)->GetBrush();
+}
+
 } // namespace
 
 OSSurfaceInterface::OSSurfaceInterface(
@@ -78,7 +112,7 @@ OSSurfaceInterface::OSSurfaceInterface(
     if (!isRedundant)
         CheckDrawingStatus(mGraphics->SetClip(updateRegion, Gdiplus::CombineModeIntersect));
     if (kind == COMPLEXREGION)
-        mPieces = utility::GetRegionData(updateRegion);
+        mPieces = JoinBands(utility::GetRegionData(updateRegion));
     mStates.back().pieces = mPieces.size();
     mBounds = GetClipBounds();
 }
@@ -233,11 +267,11 @@ void OSSurfaceInterface::PaintRect(ColorRGBA const& color, RectT<float> const& r
 void OSSurfaceInterface::FillPath(
     BrushInterface const& brush, PathInterface const& path, FillType type)
 {
-    auto const* const osBrush = CheckedDowncast<OSBrushInterface const>(&brush);
+    auto const* const osBrush = GetNativeBrush<OSSolidBrushInterface>(brush);
     auto const* const osPath = CheckedDowncast<OSPathInterface const>(&path);
     Gdiplus::GraphicsPath const* const outline = osPath->GetPath(type);
     ScDrawingSpace const space(*this);
-    CheckDrawnOrFarAway(mGraphics->FillPath(osBrush->GetBrush(), outline));
+    CheckDrawnOrFarAway(mGraphics->FillPath(osBrush, outline));
     mDirty = true;
 }
 
@@ -259,10 +293,10 @@ void OSSurfaceInterface::StrokePath(PenInterface const& pen, PathInterface const
 void OSSurfaceInterface::ShadePath(
     ShaderInterface const& shader, PathInterface const& path, FillType)
 {
-    auto const* const osBrush = CheckedDowncast<OSBrushInterface const>(&shader);
+    auto const* const osBrush = GetNativeBrush<OSLinearGradientBrushInterface>(shader);
     auto const* const osPath = CheckedDowncast<OSPathInterface const>(&path);
     ScDrawingSpace const space(*this);
-    CheckDrawnOrFarAway(mGraphics->FillPath(osBrush->GetBrush(), osPath->GetPath(kFillWinding)));
+    CheckDrawnOrFarAway(mGraphics->FillPath(osBrush, osPath->GetPath(kFillWinding)));
     mDirty = true;
 }
 
@@ -412,6 +446,43 @@ void OSSurfaceInterface::DrawImageImpl(
     CheckDrawingStatus(mGraphics->DrawImage(bitmap, {point.x, point.y, width, height}, 0, 0, width,
         height, Gdiplus::UnitPixel, attributes ? &*attributes : nullptr));
     mDirty = true;
+}
+
+// Shows the pixels whose centres lie in the part, as if it were clipped to that.
+bool OSSurfaceInterface::DrawPart(BitmapCacheInterface const& cache, RectT<float> const& part)
+{
+    constexpr float kToCentre = 0.5f + 0.01f; // an edge that runs there leaves the pixel behind it
+
+    MatrixT<float> m(false);
+    GetTransform(&m);
+    if (m[0][1] != 0 || m[1][0] != 0 || !(m[0][0] > 0 && m[1][1] > 0))
+        return false;
+    auto const toPixels = [&](PointT<float> const& point) {
+        return PointT<float>(std::ceil(point.x * m[0][0] + m[2][0] - kToCentre),
+            std::ceil(point.y * m[1][1] + m[2][1] - kToCentre));
+    };
+    PointT<float> const start = toPixels(part.GetOrigin());
+    MatrixT<float> const& drawn = cache.GetSurfaceTransform();
+    PointT<float> const corner(
+        std::round(m[2][0] - drawn[2][0]), std::round(m[2][1] - drawn[2][1]));
+    RectT<float> const shown =
+        RectT<float>(start, toPixels(part.GetBottomRight()) - start)
+            .Intersection({corner, PointT<float>(cache.GetSurfaceDestRect().GetSize())});
+    if (shown.IsEmpty())
+        return true;
+
+    auto const image = cache.GetSurface()->GetSurfaceImage();
+    auto* const bitmap = CheckedDowncast<OSImageInterface const>(image.get())->GetBitmap();
+    PointT<float> const to = shown.GetOrigin() - PointT<float>(GetPixelOrigin());
+    PointT<float> const from = shown.GetOrigin() - corner;
+    CheckDrawingStatus(mGraphics->GetTransform(&mMatrix));
+    mGraphics->ResetTransform();
+    auto const status = mGraphics->DrawImage(bitmap, {to.x, to.y, shown.Width(), shown.Height()},
+        from.x, from.y, shown.Width(), shown.Height(), Gdiplus::UnitPixel);
+    mGraphics->SetTransform(&mMatrix);
+    CheckDrawingStatus(status);
+    mDirty = true;
+    return true;
 }
 
 void OSSurfaceInterface::Flush()

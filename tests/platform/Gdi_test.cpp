@@ -291,6 +291,36 @@ TEST_F(RegionTest, DataComesInBandsFromTheTop)
     DeleteObject(region);
 }
 
+TEST_F(RegionTest, MeetsARectPixelByPixel)
+{
+    constexpr int kSize = 100;
+
+    auto* const window = Make("main", WS_POPUP | WS_VISIBLE, {0, 0, kSize, kSize});
+    desk.Run();
+    for (int i = 0; i < 12; ++i) {
+        RECT const part = {i * 37 % 90, i * 53 % 80, i * 37 % 90 + 5 + i, i * 53 % 80 + 20 - i};
+        InvalidateRect(window, &part, FALSE);
+    }
+    auto* const all = CreateRectRgn(0, 0, 1, 1);
+    GetUpdateRgn(window, all, FALSE);
+    for (RECT const& rect : {RECT{0, 0, 100, 100}, RECT{30, 20, 70, 60}, RECT{50, 0, 52, 100},
+             RECT{0, 41, 100, 42}, RECT{99, 99, 100, 100}}) {
+        auto* const rectangle = CreateRectRgnIndirect(&rect);
+        auto* const both = CreateRectRgn(0, 0, 1, 1);
+        CombineRgn(both, all, rectangle, RGN_AND);
+        int wrong = 0;
+        for (int i = 0; i < kSize * kSize; ++i) {
+            RECT const pixel = {i % kSize, i / kSize, i % kSize + 1, i / kSize + 1};
+            wrong += RectInRegion(both, &pixel)
+                != (RectInRegion(all, &pixel) && RectInRegion(rectangle, &pixel));
+        }
+        EXPECT_EQ(wrong, 0) << rect.left << ',' << rect.top;
+        DeleteObject(rectangle);
+        DeleteObject(both);
+    }
+    DeleteObject(all);
+}
+
 class ScreenDCTest : public WindowTest { };
 
 TEST_F(ScreenDCTest, LinesLieOverAllWindowsUntilDrawnAgain)

@@ -14,6 +14,7 @@
 
 namespace zylui::drawbot {
 
+class BitmapCacheInterface;
 struct SharedFont;
 
 // Draws with GDI+: on a window, on a picture of its own, in the caller's memory, or as a layer that
@@ -47,6 +48,9 @@ public:
     bool HasGaps() const { return mStates.back().pieces > 1; }
     bool MeetsPiece(RectT<Long32> const& rect) const;
     void KeepPiecesAt(RectT<Long32> const& rect);
+
+    // Shows a part of a picture that is valid here. Answers false on a surface that is turned.
+    bool DrawPart(BitmapCacheInterface const& cache, RectT<float> const& part);
 
     // Leads from the source's pixels to those of a layer, and back.
     void ApplyReferenceTransform(bool apply) const;
