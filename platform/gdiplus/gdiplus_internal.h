@@ -72,7 +72,9 @@ public:
     static std::optional<RowColors> Make(
         GpBrush const& brush, cairo_matrix_t const& matrix, GpPath const& shape);
 
-    pixman_color_t At(int row) const;
+    enum Precision { kExact, kAsCairo };
+    pixman_color_t At(int row, Precision precision = kExact) const;
+    bool AreSame() const;
 
 private:
     struct Stop {
@@ -218,10 +220,10 @@ struct GpGraphics {
 
 private:
     template <class Draw> void DrawWithinClip(RECT const& rect, Draw const& draw);
-    // As cairo does: what is left of the ground is rounded otherwise below a gradient.
+    // As cairo does: it mixes gradients exactly, and a single colour a little less so.
     enum Rounding : DWORD { HalvesDown = 0x7F, HalvesUp = 0x80 };
     template <class GetColor>
-    void MixWithin(ShapeMask const& mask, Rounding ofGround, GetColor const& getColor);
+    void MixWithin(ShapeMask const& mask, Rounding half, GetColor const& getColor);
 
     ContextPtr mCairo; // made when first needed
     platform::Region mCairoClip;

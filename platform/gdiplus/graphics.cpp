@@ -281,24 +281,24 @@ void GpGraphics::FillMask(ShapeMask const& mask, ARGB color)
 
 void GpGraphics::FillMaskRows(ShapeMask const& mask, RowColors const& colors)
 {
-    MixWithin(mask, HalvesUp, [&](int row) {
-        auto const color = colors.At(row);
+    MixWithin(mask, colors.AreSame() ? HalvesDown : HalvesUp, [&](int row) {
+        auto const color = colors.At(row, RowColors::kAsCairo);
         return 0xFF000000 | (color.red & 0xFF) << 16 | (color.green & 0xFF) << 8
             | (color.blue & 0xFF);
     });
 }
 
 template <class GetColor>
-void GpGraphics::MixWithin(ShapeMask const& mask, Rounding ofGround, GetColor const& getColor)
+void GpGraphics::MixWithin(ShapeMask const& mask, Rounding half, GetColor const& getColor)
 {
     constexpr int kRun = 8; // pixels that are looked at together
 
-    auto const scale = [](DWORD channels, DWORD share, DWORD half) { // every other one
+    auto const scale = [=](DWORD channels, DWORD share) { // every other one
         auto const product = (channels & 0xFF00FF) * share + half * 0x10001;
         return (product + (product >> 8 & 0xFF00FF)) >> 8 & 0xFF00FF;
     };
     auto const mix = [=](DWORD color, DWORD ground, DWORD share) {
-        return scale(color, share, HalvesDown) + scale(ground, 255 - share, ofGround);
+        return scale(color, share) + scale(ground, 255 - share);
     };
     auto const corner = platform::GetOrigin(mask.pixels);
     auto const* const coverage = reinterpret_cast<BYTE*>(pixman_image_get_data(mask.coverage));

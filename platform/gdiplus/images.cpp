@@ -179,8 +179,12 @@ Status Resample(GpGraphics& graphics, cairo_surface_t* picture, cairo_matrix_t c
     edgeMatrix.x0 -= kOffCentre;
     edgeMatrix.y0 -= kOffCentre;
     auto target = GetCoveredPixels(source, edgeMatrix);
+    RECT whole{};
     if (target) {
-        target = platform::Intersect(*target, graphics.state.clip.GetBox());
+        whole = platform::Intersect(*target,
+            {0, 0, cairo_image_surface_get_width(graphics.surface.get()),
+                cairo_image_surface_get_height(graphics.surface.get())});
+        target = platform::Intersect(whole, graphics.state.clip.GetBox());
         if (platform::IsEmpty(*target))
             return Ok;
     }
@@ -190,6 +194,22 @@ Status Resample(GpGraphics& graphics, cairo_surface_t* picture, cairo_matrix_t c
     if (target && !isSoft && !isFine) {
         auto const pixels = PickNearest(picture, matrix, *target);
         Place(graphics, ToPixman(pixels.get()).get(), *target, opacity);
+        return Ok;
+    }
+
+    // Cairo rounds its way through the picture for the middle of what it paints. So that a part
+    // that is painted again matches, all of a small picture is painted, in the same place.
+    constexpr int kMostPixels = 1 << 16;
+    if (target && !platform::AreSame(*target, whole)
+        && platform::GetWidth(whole) <= kMostPixels / platform::GetHeight(whole)) {
+        SurfacePtr const painted(
+            cairo_image_surface_create(CAIRO_FORMAT_ARGB32, whole.right, whole.bottom));
+        GpGraphics all(painted.get(), whole);
+        all.state.interpolation = graphics.state.interpolation;
+        if (auto const status = Resample(all, picture, matrix, source, opacity); status != Ok)
+            return status;
+        graphics.Composite(graphics.GetOperator(), all.pixels.get(), nullptr, *target,
+            platform::GetOrigin(*target));
         return Ok;
     }
 

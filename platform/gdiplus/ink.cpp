@@ -137,17 +137,29 @@ std::optional<RowColors> RowColors::Make(
     return colors;
 }
 
-pixman_color_t RowColors::At(int row) const
+bool RowColors::AreSame() const
 {
+    return std::all_of(mStops.begin(), mStops.end(), [&](Stop const& stop) {
+        return std::equal(stop.channels, std::end(stop.channels), mStops.front().channels);
+    });
+}
+
+pixman_color_t RowColors::At(int row, Precision precision) const
+{
+    constexpr double kUnits = 0x10000; // in which cairo counts its way
+
     auto position = (row - mStart) / mLength;
+    if (precision == kAsCairo)
+        position = std::floor(position * kUnits) / kUnits;
     position = mRepeats ? position - std::floor(position) : std::clamp(position, 0.0, 1.0);
     auto const isBehind = [&](Stop const& stop) { return stop.position > position; };
     auto const next = std::find_if(mStops.begin() + 1, mStops.end() - 1, isBehind);
     auto const& from = *std::prev(next);
     auto const part = (position - from.position) / (next->position - from.position);
+    auto const half = precision == kAsCairo ? 0.50001 : 0.5; // goes up, though it be a hair less
     auto const mix = [&](int i) {
         auto const value = from.channels[i] + part * (next->channels[i] - from.channels[i]);
-        return static_cast<std::uint16_t>(static_cast<int>(value * 255 + 0.5) * 0x101);
+        return static_cast<std::uint16_t>(static_cast<int>(value * 255 + half) * 0x101);
     };
     return {mix(0), mix(1), mix(2), 0xFFFF};
 }

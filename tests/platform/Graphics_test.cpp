@@ -95,6 +95,38 @@ TEST(GraphicsTest, EveryWayGivesTheSamePixels)
     }
 }
 
+// The soft edges of small shapes are kept, those of large ones are not.
+TEST(GraphicsTest, SmallShapesLookLikePartsOfLargeOnes)
+{
+    constexpr int kSize = 30;
+
+    struct {
+        char const* name;
+        Color first, last;
+    } const cases[] = {
+        {"a gradient", 0xFF14508C, 0xFFE6C878},
+        {"one that is no gradient", 0xFFC5C5C5, 0xFFC5C5C5},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        LinearGradientBrush const brush({0, -1}, {0, kSize + 1}, c.first, c.last);
+        Canvas small(kSize, kSize), large(kSize, kSize);
+        for (int ground = 0; ground < 256; ground += 5) {
+            for (Canvas* const canvas : {&small, &large}) {
+                SolidBrush const grey(Color(0xFF000000 | unsigned(ground) * 0x10101));
+                (*canvas)->FillRectangle(&grey, {-1, -1, kSize + 2, kSize + 2});
+                GraphicsPath path;
+                Polyline(path, {{1.3f, 2.6f}, {27.9f, 9.2f}, {16.1f, 28.4f}}).CloseFigure();
+                if (canvas == &large)
+                    Polyline(path, {{900, 1}, {901, 2}, {900, 29}}).CloseFigure();
+                (*canvas)->SetSmoothingMode(SmoothingModeAntiAlias);
+                (*canvas)->FillPath(&brush, &path);
+            }
+            EXPECT_EQ(small.GetPixels(), large.GetPixels()) << "on " << ground;
+        }
+    }
+}
+
 TEST(GraphicsTest, DrawsCrispThinLines)
 {
     struct {

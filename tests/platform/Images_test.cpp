@@ -282,5 +282,35 @@ TEST_F(ImagesTest, PlacesScalesAndFades)
     }
 }
 
+// A window paints no more than what has changed, and nobody shall see where that began.
+TEST_F(ImagesTest, PartsOfAScaledPictureMatchTheWhole)
+{
+    constexpr int kSize = 20, kWide = 32;
+
+    Bitmap picture(kSize, kSize);
+    {
+        Graphics onPicture(&picture);
+        for (int i = 0; i < kSize * kSize; ++i)
+            if (i * i % 7 < 3)
+                onPicture.FillRectangle(&black, {REAL(i % kSize), REAL(i / kSize), 1, 1});
+    }
+    for (auto const mode : {InterpolationModeNearestNeighbor, InterpolationModeLowQuality,
+             InterpolationModeHighQuality}) {
+        SCOPED_TRACE(mode);
+        Canvas whole(kWide, kWide), parts(kWide, kWide);
+        auto const draw = [&](Canvas& target) {
+            target->SetInterpolationMode(mode);
+            EXPECT_EQ(
+                target->DrawImage(&picture, {3, 3, 25, 25}, 0, 0, kSize, kSize, UnitPixel), Ok);
+        };
+        draw(whole);
+        for (int x = 0; x < kWide; x += 5) {
+            parts->SetClip(Rect{x, 0, 5, kWide});
+            draw(parts);
+        }
+        EXPECT_EQ(parts.GetPixels(), whole.GetPixels());
+    }
+}
+
 } // namespace
 } // namespace Gdiplus
