@@ -89,6 +89,8 @@ private:
     };
 
     void UI_SizeChanged(RectT<float> const& bounds) override { mWell->UI_SetLocalRectF(bounds); }
+    // The line under the tabs shows it.
+    bool UI_InvalidateOnKeyboardFocusChange(bool) const override { return true; }
 
     void Handle(TabItemAction action, unsigned long long tab, RectT<Long32> const* rect)
     {
