@@ -104,14 +104,30 @@ void ChildPlaces::Search(Children const& children, std::size_t level, std::size_
     std::size_t end, Edges const& area, Indices& found)
 {
     for (auto i = first; i < end; ++i) {
-        if (!Get(children, level, i).Meets(area))
+        Edges const& place = Get(children, level, i);
+        if (!place.Meets(area))
             continue;
         if (level == 0)
             found.push_back(i);
+        else if (place.LiesIn(area))
+            AddAll(level, i, found);
         else
             Search(children, level - 1, i * kGroup,
                 std::min((i + 1) * kGroup, mLevels[level - 1].size()), area, found);
     }
+}
+
+void ChildPlaces::AddAll(std::size_t level, std::size_t index, Indices& found) const
+{
+    auto end = index + 1;
+    for (; level > 0; --level) {
+        index *= kGroup;
+        end *= kGroup;
+    }
+    end = std::min(end, mLevels.front().size());
+    auto const before = found.size();
+    found.resize(before + end - index, boost::container::default_init);
+    std::iota(found.begin() + static_cast<std::ptrdiff_t>(before), found.end(), index);
 }
 
 // Native windows do not tell when they move.

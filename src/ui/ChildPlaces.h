@@ -36,6 +36,11 @@ private:
             return left <= other.right && other.left <= right && top <= other.bottom
                 && other.top <= bottom;
         }
+        bool LiesIn(Edges const& other) const
+        {
+            return left >= other.left && right <= other.right && top >= other.top
+                && bottom <= other.bottom;
+        }
     };
     static Edges Ask(UI_Node const& child);
 
@@ -43,6 +48,8 @@ private:
     Edges const& Get(Children const& children, std::size_t level, std::size_t index);
     void Search(Children const& children, std::size_t level, std::size_t first, std::size_t end,
         Edges const& area, Indices& found);
+    void AddAll(
+        std::size_t level, std::size_t index, Indices& found) const; // the children below it
 
     // The first level has the children, each further one what so many of the last one cover
     // together. What lies above an unknown place is unknown, too.
