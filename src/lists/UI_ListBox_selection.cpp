@@ -83,7 +83,9 @@ void UI_ListBox::ItemRequestsSelectionChange(
     auto const shown = current == kNoPlace ? nullptr : mItems[current];
     if (shown) {
         mItemToShow = shown;
-        UI_InvalidateAll();
+        RectT<float> const frame = shown->UI_GetLocalRectF(true);
+        if (mIsLayoutDue || mScrollView->GetViewedContentRectF().Intersection(frame) != frame)
+            UI_InvalidateAll();
     }
 
     // Or two lists that owners keep alike would answer each other for ever.
@@ -282,6 +284,7 @@ bool UI_ListBox::SelectByKey(Place place)
         return false;
     HighlightOnly(nullptr); // the mouse only rests there
     SelectItem(place, /*replace=*/true, /*select=*/true);
+    CatchUp(); // or all would be painted, scrolled and painted again
     return true;
 }
 
