@@ -80,6 +80,7 @@ public:
     virtual void Shorten(int width) = 0; // cut off with three dots
     virtual void Underline(std::wstring_view before) = 0; // the character behind that part
     virtual SIZE GetSize() const = 0;
+    virtual bool FitsInto(int height) const = 0; // with all of its letters, such as high accents
     virtual std::vector<Line> GetLines() const = 0;
     virtual void Draw(cairo_t* cairo, POINT position, Colour const& colour) const = 0;
 

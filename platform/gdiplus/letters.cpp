@@ -87,13 +87,8 @@ Letters::Letters(FontFile const& file, double size, bool smooth)
     }
 }
 
-Coverage Letters::Draw(PlacedLetter const* first, PlacedLetter const* end)
+RECT Letters::GetInk(PlacedLetter const* first, PlacedLetter const* end)
 {
-    if (mBytes > kMostBytes) {
-        mDrawn.clear();
-        mBytes = 0;
-    }
-
     RECT ink{INT_MAX, INT_MAX, INT_MIN, INT_MIN};
     for (auto const* place = first; place != end; ++place) {
         auto const& letter = Find(place->glyph);
@@ -103,6 +98,17 @@ Coverage Letters::Draw(PlacedLetter const* first, PlacedLetter const* end)
         ink = {std::min(ink.left, x), std::min(ink.top, y), std::max(ink.right, x + letter.width),
             std::max(ink.bottom, y + letter.height)};
     }
+    return ink;
+}
+
+Coverage Letters::Draw(PlacedLetter const* first, PlacedLetter const* end)
+{
+    if (mBytes > kMostBytes) {
+        mDrawn.clear();
+        mBytes = 0;
+    }
+
+    auto const ink = GetInk(first, end);
     if (ink.left >= ink.right)
         return {};
 

@@ -30,6 +30,7 @@ public:
     int GetAscent() const { return mAscent; }
     int GetDescent() const { return mDescent; }
 
+    RECT GetInk(PlacedLetter const* first, PlacedLetter const* end); // seen from the baseline
     // No mask where there is nothing but blanks
     Coverage Draw(PlacedLetter const* first, PlacedLetter const* end);
 

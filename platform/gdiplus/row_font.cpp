@@ -2,6 +2,8 @@
 
 #include "platform/gdiplus/typesetter.h"
 
+#include <hb-ot.h>
+
 #include <algorithm>
 
 namespace Gdiplus {
@@ -16,6 +18,11 @@ bool IsSimple(std::wstring_view text)
             || (c >= 0x1E00 && c < 0x1F00) || (c >= 0x2010 && c < 0x2028) || c == kEuro
             || c == kInfinity;
     });
+}
+
+constexpr long long Round(long long units) // to whole pixels
+{
+    return (units + kUnitsInPixel / 2) & -kUnitsInPixel;
 }
 
 // Slanted or made bold because the family has no such face, one of many in its file, in colours or
@@ -81,10 +88,9 @@ std::optional<LetterRow> RowFont::Set(std::wstring_view text)
     unsigned count = 0;
     auto const* const glyphs = hb_buffer_get_glyph_infos(buffer, &count);
     auto const* const places = hb_buffer_get_glyph_positions(buffer, &count);
-    auto const round = [](long long units) { return (units + kUnitsInPixel / 2) & -kUnitsInPixel; };
-    auto const fit = [&](int units) { return mProportional ? units : round(units); };
-    auto const inPixels = [&](long long units) {
-        return static_cast<int>(round(units) / kUnitsInPixel);
+    auto const fit = [&](int units) { return mProportional ? units : Round(units); };
+    auto const inPixels = [](long long units) {
+        return static_cast<int>(Round(units) / kUnitsInPixel);
     };
     auto const blanks = text.size() - (text.find_last_not_of(L' ') + 1);
     std::vector<PlacedLetter> letters(count);
@@ -102,8 +108,33 @@ std::optional<LetterRow> RowFont::Set(std::wstring_view text)
         if (i + blanks < count)
             inkEnd = x;
     }
-    return LetterRow{
-        std::move(letters), inPixels(inkEnd), inPixels(x - inkEnd), mFont, hasOneForEach};
+    return LetterRow{std::move(letters), inPixels(inkEnd), inPixels(x - inkEnd), mFont,
+        hasOneForEach, hasOneForEach ? std::vector<int>() : FindPlaces(text.size())};
+}
+
+// Those that are joined, such as f and i, each have the same part of their letter, as Pango sees it
+// where the font says nothing else.
+std::vector<int> RowFont::FindPlaces(std::size_t length) const
+{
+    unsigned count = 0;
+    auto const* const glyphs = hb_buffer_get_glyph_infos(mBuffer.get(), &count);
+    auto const* const advances = hb_buffer_get_glyph_positions(mBuffer.get(), &count);
+    std::vector<int> places;
+    long long x = 0;
+    for (unsigned i = 0; i < count; ++i) {
+        auto const next = i + 1 < count ? glyphs[i + 1].cluster : static_cast<unsigned>(length);
+        auto const joined = static_cast<int>(next - glyphs[i].cluster);
+        if (glyphs[i].cluster != places.size() || next <= glyphs[i].cluster
+            || (joined > 1
+                && hb_ot_layout_get_ligature_carets(mShapes.get(), HB_DIRECTION_LTR,
+                    glyphs[i].codepoint, 0, nullptr, nullptr)))
+            return {};
+        auto const width = mProportional ? advances[i].x_advance : Round(advances[i].x_advance);
+        for (int part = 0; part < joined; ++part)
+            places.push_back(static_cast<int>(Round(x + width * part / joined) / kUnitsInPixel));
+        x += width;
+    }
+    return places;
 }
 
 } // namespace Gdiplus

@@ -17,6 +17,7 @@ struct LetterRow {
     int blanks;
     std::shared_ptr<Letters> font;
     bool hasOneForEach; // character
+    std::vector<int> places; // of characters that share letters, unless only Pango knows them
 };
 
 // A font of one size that sets simple texts without a layout, which takes a part of the time.
@@ -34,6 +35,8 @@ private:
     int mSize;
     bool mSmooth;
     bool mProportional;
+    std::vector<int> FindPlaces(std::size_t length) const;
+
     std::shared_ptr<Letters> mFont; // null: the letters have to be changed before they are drawn
     std::unique_ptr<hb_font_t, Releaser<hb_font_destroy>> mShapes;
     std::unique_ptr<hb_buffer_t, Releaser<hb_buffer_destroy>> mBuffer;

@@ -159,6 +159,17 @@ public:
         return size;
     }
 
+    bool FitsInto(int height) const override
+    {
+        std::lock_guard const lock(fontsInUse);
+        auto* const line = GetLine();
+        PutOnOneBaseline(line);
+        PangoRectangle ink;
+        pango_layout_line_get_pixel_extents(line, &ink, nullptr);
+        auto const top = GetLineBounds().y;
+        return ink.y >= top && ink.y + ink.height <= top + height;
+    }
+
     std::vector<Line> GetLines() const override
     {
         std::lock_guard const lock(fontsInUse);
