@@ -73,7 +73,7 @@ void TypeLetters(benchmark::State& state, Scene& scene, UI_TextEdit& text, int m
     for ([[maybe_unused]] auto _ : state) {
         if (++i % mostLetters == 0)
             text.SetValue(L"");
-        scene.desk.Type(std::wstring(1, static_cast<wchar_t>(L'a' + i % 26)));
+        scene.desk.Press('A' + i % 26);
     }
 }
 

@@ -196,10 +196,7 @@ private:
     }
 
     // Several letters may be drawn as one.
-    bool MustAskForPlaces() const
-    {
-        return HasPango() || (mRow && !KnowsPlaces() && CallPango());
-    }
+    bool MustAskForPlaces() const { return HasPango() || (mRow && !KnowsPlaces() && CallPango()); }
 
     // What is broken needs it for all but the places of its lines.
     bool HasPango() const { return mPango || (mWidth && CallPango()); }

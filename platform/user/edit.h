@@ -61,9 +61,16 @@ private:
 
     void Paint();
     void ShowDraft();
+    void PaintLines(
+        cairo_t* cairo, Region const& visible, Colour const& colour, Piece const& draft) const;
     void PaintRun(cairo_t* cairo, EditLines::Run const& run, POINT origin, Colour const& colour,
         Piece const& draft) const;
-    void RedrawCaret() const;
+    void MarkChanges(Piece const& draft);
+    void MovePainted(int down);
+    void Describe(int line, std::initializer_list<Piece> marked, std::wstring& look) const;
+    RECT GetPlace(std::size_t row, bool hasHighLetters = false) const;
+    bool HasHighLetters(int line) const;
+    bool ShowsSelection() const { return HasFocus() || mWindow.Is(ES_NOHIDESEL); }
     class ScDraft;
 
     Window& mWindow;
@@ -77,6 +84,21 @@ private:
     bool mIsBlank = false; // the caret, as it blinks
     int mCaretHidden = 0;
     POINT mWritingPlace = {0, 0}; // as last painted
+
+    // By which the next paint knows what looks otherwise
+    using Colours = std::pair<DWORD, DWORD>; // of the ground and the text
+    struct Row {
+        std::wstring look; // all that its picture depends on
+        bool hasHighLetters = false; // which reach into the rows beside it
+    };
+    struct Painted {
+        int firstLine = 0;
+        std::vector<Row> rows;
+        RECT caret = {0, 0, 0, 0}, thumbs[2] = {};
+        Colours colours;
+    };
+    Painted mPainted;
+    std::wstring mLook; // of the row that is compared
 
     struct Scrolling {
         ScrollBar bar;

@@ -47,7 +47,7 @@ template <class Check>
 std::size_t FindCut(EditText const& text, std::size_t start, std::size_t end, Check const& mayCut)
 {
     auto const half = start + (end - start) / 2;
-    auto const part = std::wstring_view(text.Get()).substr(half, end - half);
+    auto const part = text.Get().GetPart(half, end - half);
     for (wchar_t const sign : {L'\t', L' '}) {
         for (auto found = part.rfind(sign); found != part.npos && found > 0;
              found = part.rfind(sign, found - 1)) {
@@ -112,7 +112,7 @@ void EditLines::Update(EditText::Replaced const& change)
 {
     if (mRuns.empty())
         return;
-    auto const fresh = std::wstring_view(mText).substr(change.place, change.added);
+    auto const fresh = mText.GetPart(change.place, change.added);
     if (!mMayRunLeft && !mMask && std::any_of(fresh.begin(), fresh.end(), MayRunLeft))
         return DiscardLayout();
     auto const [first, next] = FindChanged(change);
@@ -136,7 +136,7 @@ std::pair<std::size_t, std::size_t> EditLines::FindChanged(EditText::Replaced co
         --first;
     // A tab counts from the one before it.
     bool const hasTab = mBreaks != Breaks::AtWords
-        && std::wstring_view(mText).substr(place, added).find(L'\t') != mText.npos;
+        && mText.GetPart(place, added).find(L'\t') != std::wstring_view::npos;
     while (hasTab && GoesOn(first) && mText[mRuns[first].start - 1] != L'\t'
         && place - mRuns[first].start < kMostJoined)
         --first;
@@ -337,7 +337,8 @@ EditLines::Part EditLines::FindPart(int line, int left, int right) const
 EditLines::Runs const& EditLines::GetRuns() const
 {
     if (mRuns.empty()) {
-        mMayRunLeft = !mMask && std::any_of(mText.begin(), mText.end(), MayRunLeft);
+        auto const text = mText.GetAll();
+        mMayRunLeft = !mMask && std::any_of(text.begin(), text.end(), MayRunLeft);
         mRuns = MeasureAnew({0, FindDirection(0)}, 0, kLettersAtOnce).runs;
         Place(mRuns, nullptr);
     }
@@ -362,12 +363,11 @@ EditLines::Runs::const_iterator EditLines::FindRun(Gap const& gap) const
 
 EditLines::PlacedLabel EditLines::GetLabel(Run const& run) const
 {
-    auto const *first = &run - run.row, *last = &run;
-    while (last != &mRuns.back() && last[1].row > 0)
-        ++last;
+    auto const [first, next] = FindSharing(run);
+    auto const* const last = next - 1;
     bool const isOneLine = first == last;
     // Lines may break otherwise where the text ends, such as before a word whose blank has no room.
-    bool const goesOn = !isOneLine && last != &mRuns.back() && last[1].start == last->end;
+    bool const goesOn = !isOneLine && last != &mRuns.back() && next->start == last->end;
     auto& label =
         KeepLabel({first->start, last[goesOn].end}, run.runsRight, /*isBroken=*/!isOneLine);
     if (!isOneLine)
@@ -376,7 +376,27 @@ EditLines::PlacedLabel EditLines::GetLabel(Run const& run) const
     return {label, run.runsRight ? run.x : GetWidth(run.line) - run.x - int(label.GetSize().cx)};
 }
 
-Label& EditLines::KeepLabel(Piece const& part, bool runsRight, bool isBroken) const
+void EditLines::Describe(Run const& run, std::wstring& look) const
+{
+    auto const [first, next] = FindSharing(run);
+    auto const length = next[-1].end - first->start;
+    for (auto const number : {int(length), run.row, run.x, run.runsRight ? -1 : GetWidth(run.line),
+             int(mIncompleteLabels)})
+        look.push_back(static_cast<wchar_t>(number));
+    if (!mMask)
+        look += mText.GetPart(first->start, length);
+}
+
+EditLines::Part EditLines::FindSharing(Run const& run) const
+{
+    auto const* next = &run + 1;
+    while (next != mRuns.data() + mRuns.size() && next->row > 0)
+        ++next;
+    return {&run - run.row, next};
+}
+
+Label& EditLines::KeepLabel(
+    Piece const& part, bool runsRight, bool isBroken, std::unique_ptr<Label> measured) const
 {
     constexpr std::size_t kLeastWeight = 50;
 
@@ -385,7 +405,7 @@ Label& EditLines::KeepLabel(Piece const& part, bool runsRight, bool isBroken) co
     auto& kept = mLabels[key];
     if (!kept.label) {
         key.pop_back();
-        kept.label = MakeLabel(key, runsRight);
+        kept.label = measured ? std::move(measured) : MakeLabel(key, runsRight);
         if (isBroken)
             kept.label->SetWidth(mBreakWidth);
         mLabels.AddWeight(kept, kLeastWeight + key.size());
@@ -403,7 +423,7 @@ std::wstring EditLines::GetShown(Piece const& part) const
     auto const length = part.end - part.start;
     if (mMask)
         return std::wstring(length, mMask);
-    auto text = mText.substr(part.start, length);
+    std::wstring text(mText.GetPart(part.start, length));
     // A field of one line shows them as blanks.
     std::replace_if(text.begin(), text.end(), EndsLine, L' ');
     return text;
@@ -421,9 +441,11 @@ bool EditLines::IsLineEnd(std::size_t place) const
 
 std::size_t EditLines::FindLineEnd(std::size_t start, std::size_t limit) const
 {
-    while (start < limit && !IsLineEnd(start))
-        ++start;
-    return start;
+    if (mBreaks == Breaks::None || limit <= start)
+        return std::max(start, limit);
+    auto const part = mText.GetPart(start, limit - start);
+    return start
+        + static_cast<std::size_t>(std::find_if(part.begin(), part.end(), EndsLine) - part.begin());
 }
 
 std::size_t EditLines::GetNextStart(std::size_t end) const
@@ -444,7 +466,7 @@ bool EditLines::IsSeam(Start const& start, std::size_t end) const
 {
     constexpr std::size_t kLongestRemark = 300; // in brackets, which run as what is between them
 
-    auto const text = std::wstring_view(mText).substr(start.place, end - start.place);
+    auto const text = mText.GetPart(start.place, end - start.place);
     if (mMayRunLeft
         && !GetCharacters().MayPart(text, GetNear(end, kLongestRemark), start.runsRight))
         return false;
@@ -456,14 +478,14 @@ bool EditLines::IsSeam(Start const& start, std::size_t end) const
 std::wstring_view EditLines::GetNear(std::size_t place, std::size_t length) const
 {
     auto const end = FindLineEnd(place, std::min(place + length, mText.size()));
-    return std::wstring_view(mText).substr(place, end - place);
+    return mText.GetPart(place, end - place);
 }
 
 // The next run, or several. It ends where wanted if it may.
 EditLines::Runs EditLines::Measure(Start const& start, std::size_t wantedEnd) const
 {
     if (mBreaks == Breaks::AtWords)
-        return BreakAtWords(start);
+        return BreakAtWords(start, wantedEnd);
     auto const end = FindRunEnd(start, wantedEnd);
     int const width = KeepLabel({start.place, end}, start.runsRight).GetSize().cx;
     return {{start.place, end, start.runsRight, 0, 0, width}};
@@ -502,12 +524,12 @@ EditLines::Run EditLines::GetRoughLine(Start const& start, std::size_t length) c
 }
 
 // Lines whose order goes by each other share a label.
-EditLines::Runs EditLines::BreakAtWords(Start const& start) const
+EditLines::Runs EditLines::BreakAtWords(Start const& start, std::size_t wantedEnd) const
 {
     auto const [place, runsRight] = start;
     for (auto length = kBrokenAtOnce;; length *= 2) {
         auto const end = FindLineEnd(place, std::min(place + length, mText.size()));
-        auto const label = MakeLabel(GetShown({place, end}), runsRight);
+        auto label = MakeLabel(GetShown({place, end}), runsRight);
         label->SetWidth(mBreakWidth);
         Runs runs;
         for (auto const& line : label->GetLines()) {
@@ -516,8 +538,12 @@ EditLines::Runs EditLines::BreakAtWords(Start const& start) const
             runs.push_back(
                 {lineStart, place + line.end, runsRight, 0, 0, line.width, /*isRough=*/false, row});
         }
-        if (end == mText.size() || IsLineEnd(end))
+        if (end == mText.size() || IsLineEnd(end)) {
+            bool const isOnlyChange = GetNextStart(end) == wantedEnd;
+            if (runs.size() == 1 && runsRight && isOnlyChange) // it is about to be painted
+                KeepLabel({place, end}, runsRight, /*isBroken=*/false, std::move(label));
             return runs;
+        }
         runs.pop_back(); // more may fit in there
         while (!runs.empty() && length < kMostJoined && !IsSeam(start, runs.back().end))
             runs.pop_back();

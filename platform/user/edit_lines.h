@@ -77,19 +77,22 @@ public:
         int x; // in its line
     };
     PlacedLabel GetLabel(Run const& run) const;
+    void Describe(Run const& run, std::wstring& look) const; // by all that it looks like
 
 private:
     using Runs = std::vector<Run>;
 
     static constexpr std::size_t kLettersAtOnce = 30000; // in about the time of a frame
 
-    Label& KeepLabel(Piece const& part, bool runsRight, bool isBroken = false) const;
+    Label& KeepLabel(Piece const& part, bool runsRight, bool isBroken = false,
+        std::unique_ptr<Label> measured = nullptr) const;
     std::unique_ptr<Label> MakeLabel(std::wstring_view text, bool runsRight) const;
     std::wstring GetShown(Piece const& part) const;
     Runs const& GetRuns() const;
     Runs::const_iterator FindRun(std::size_t place) const;
     Runs::const_iterator FindRun(Gap const& gap) const;
     Part FindLine(int line) const;
+    Part FindSharing(Run const& run) const; // its label
     bool GoesOn(std::size_t run) const; // the paragraph of the one before
 
     bool IsLineEnd(std::size_t place) const;
@@ -104,7 +107,7 @@ private:
     };
     bool IsSeam(Start const& start, std::size_t end) const;
     Runs Measure(Start const& start, std::size_t wantedEnd) const;
-    Runs BreakAtWords(Start const& start) const;
+    Runs BreakAtWords(Start const& start, std::size_t wantedEnd) const;
     std::size_t FindRunEnd(Start const& start, std::size_t wantedEnd) const;
     Run GetRoughLine(Start const& start, std::size_t length) const;
     void MarkRough();
@@ -127,7 +130,7 @@ private:
     void Place(Run& run, Run const& before) const;
 
     EditText const& mEditText;
-    std::wstring const& mText;
+    GapText const& mText;
     HFONT mFont = nullptr;
     wchar_t mMask = 0;
     Breaks mBreaks = Breaks::None;

@@ -29,7 +29,7 @@ LRESULT Edit::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     }
     case WM_SETFONT:
         mLines.SetFont(reinterpret_cast<HFONT>(wParam));
-        mView.Redraw();
+        mView.RedrawAll();
         return 0;
     case WM_SIZE:
         mView.BreakLines();
@@ -64,7 +64,7 @@ LRESULT Edit::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             return 0;
         }
         mIsBlank = !mIsBlank;
-        RedrawCaret();
+        mView.Redraw();
         return 0;
     case WM_KEYDOWN:
         HandleKey(wParam);
@@ -166,14 +166,14 @@ LRESULT Edit::HandleEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         mIsPassword = wParam;
         mText.HideWords(mIsPassword);
         mLines.SetMask(static_cast<wchar_t>(wParam));
-        mView.Redraw();
+        mView.RedrawAll();
         return 0;
     case EM_GETFIRSTVISIBLELINE:
         mView.RefineLines();
         return mView.GetFirstLine();
     case EM_SETREADONLY:
         mWindow.style = wParam ? mWindow.style | ES_READONLY : mWindow.style & ~ES_READONLY;
-        mView.Redraw();
+        mView.RedrawAll();
         return TRUE;
     case EM_SETMARGINS:
         if (wParam & EC_LEFTMARGIN)

@@ -5,10 +5,15 @@
 #include <utility>
 
 namespace platform {
+namespace {
+
+constexpr std::size_t kLongestCharacter = 100; // more than is looked at of any
+
+} // namespace
 
 void EditText::Set(std::wstring text)
 {
-    mText = std::move(text);
+    mText = GapText(std::move(text));
     mAnchor = mCaret = 0;
     mChange = {};
 }
@@ -21,21 +26,24 @@ void EditText::Select(std::size_t anchor, std::size_t caret)
 
 bool EditText::IsBehindLineEnd(std::size_t place) const
 {
-    return place > 1 && mText.compare(place - 2, 2, L"\r\n") == 0;
+    return place > 1 && mText.GetPart(place - 2, 2) == L"\r\n";
 }
 
 std::size_t EditText::GetNext(std::size_t place) const
 {
-    bool const isLineEnd = mText.compare(place, 2, L"\r\n") == 0;
-    auto const* const text = mText.c_str();
-    return isLineEnd ? place + 2 : static_cast<std::size_t>(CharNextW(text + place) - text);
+    if (mText.GetPart(place, 2) == L"\r\n")
+        return place + 2;
+    std::wstring const near(mText.GetPart(place, kLongestCharacter));
+    return place + static_cast<std::size_t>(CharNextW(near.c_str()) - near.c_str());
 }
 
 std::size_t EditText::GetPrevious(std::size_t place) const
 {
-    auto const* const text = mText.c_str();
-    return IsBehindLineEnd(place) ? place - 2
-                                  : static_cast<std::size_t>(CharPrevW(text, text + place) - text);
+    if (IsBehindLineEnd(place))
+        return place - 2;
+    auto const length = std::min(place, kLongestCharacter);
+    auto const* const near = mText.GetPart(place - length, length).data();
+    return place - static_cast<std::size_t>(near + length - CharPrevW(near, near + length));
 }
 
 Piece EditText::GetCharacter(std::size_t place) const
@@ -46,27 +54,30 @@ Piece EditText::GetCharacter(std::size_t place) const
 
 std::size_t EditText::GetLastSign(std::size_t place) const
 {
-    return IsBehindLineEnd(place) ? place - 2 : FindLastSign({mText.data(), place});
+    auto const length = std::min(place, kLongestCharacter);
+    return IsBehindLineEnd(place)
+        ? place - 2
+        : place - length + FindLastSign(mText.GetPart(place - length, length));
 }
 
 std::size_t EditText::GetNextWord(std::size_t place) const
 {
-    return mHidesWords ? mText.size() : GetCharacters().FindNextWord(mText, place);
+    return mHidesWords ? mText.size() : GetCharacters().FindNextWord(mText.GetAll(), place);
 }
 
 std::size_t EditText::GetPreviousWord(std::size_t place) const
 {
-    return mHidesWords ? 0 : GetCharacters().FindPreviousWord(mText, place);
+    return mHidesWords ? 0 : GetCharacters().FindPreviousWord(mText.GetAll(), place);
 }
 
 Piece EditText::FindWord(std::size_t place) const
 {
     if (mHidesWords)
         return {0, mText.size()};
-    auto const here = GetCharacters().FindWord(mText, place);
+    auto const here = GetCharacters().FindWord(mText.GetAll(), place);
     if (here.isWord)
         return here;
-    auto const before = GetCharacters().FindWord(mText, place ? place - 1 : 0);
+    auto const before = GetCharacters().FindWord(mText.GetAll(), place ? place - 1 : 0);
     return {before.isWord ? before.start : place, place};
 }
 
@@ -85,7 +96,7 @@ EditText::Replaced EditText::Replace(std::wstring_view text, std::size_t limit, 
     text = text.substr(0, length);
     if (removed.empty() && text.empty())
         return {start, 0, 0};
-    mText.replace(start, removed.size(), text);
+    mText.Replace(start, removed.size(), text);
     Select(start + text.size(), start + text.size());
 
     if (mayUndo)
@@ -114,8 +125,8 @@ void EditText::Remember(std::size_t start, std::wstring const& removed, std::siz
 
 EditText::Replaced EditText::Undo()
 {
-    auto const now = mText.substr(mChange.start, mChange.length);
-    mText.replace(mChange.start, now.size(), mChange.before);
+    std::wstring const now(mText.GetPart(mChange.start, mChange.length));
+    mText.Replace(mChange.start, now.size(), mChange.before);
     Select(mChange.start, mChange.start + mChange.before.size());
     mChange = {mChange.start, mChange.before.size(), now, false};
     return {mChange.start, now.size(), mChange.length};
@@ -125,7 +136,7 @@ EditText::Replaced EditText::PutDraft(std::wstring const& draft)
 {
     mCovered = {GetSelected(), mAnchor, mCaret};
     auto const start = GetStart();
-    mText.replace(start, mCovered.text.size(), draft);
+    mText.Replace(start, mCovered.text.size(), draft);
     mAnchor = mCaret = start + draft.size();
     return {start, mCovered.text.size(), draft.size()};
 }
@@ -136,7 +147,7 @@ EditText::Replaced EditText::RemoveDraft()
     mAnchor = mCovered.anchor;
     mCaret = mCovered.caret;
     auto const start = GetStart();
-    mText.replace(start, end - start, mCovered.text);
+    mText.Replace(start, end - start, mCovered.text);
     return {start, end - start, mCovered.text.size()};
 }
 

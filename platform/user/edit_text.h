@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/user/characters.h"
+#include "platform/user/gap_text.h"
 
 #include <algorithm>
 #include <string>
@@ -18,16 +19,20 @@ constexpr bool EndsLine(wchar_t c)
 // of which a character may have several, such as its accents. Lines end in CR LF.
 class EditText {
 public:
-    std::wstring const& Get() const { return mText; }
+    GapText const& Get() const { return mText; }
     void Set(std::wstring text);
 
     // The selection lies between an anchor and the caret.
     std::size_t GetCaret() const { return mCaret; }
     std::size_t GetStart() const { return std::min(mAnchor, mCaret); }
     std::size_t GetEnd() const { return std::max(mAnchor, mCaret); }
+    Piece GetSelection() const { return {GetStart(), GetEnd()}; }
     bool HasSelection() const { return mAnchor != mCaret; }
     void HideWords(bool hide) { mHidesWords = hide; } // makes one of the whole text
-    std::wstring GetSelected() const { return mText.substr(GetStart(), GetEnd() - GetStart()); }
+    std::wstring GetSelected() const
+    {
+        return std::wstring(mText.GetPart(GetStart(), GetEnd() - GetStart()));
+    }
     void Select(std::size_t anchor, std::size_t caret);
     void MoveCaret(std::size_t place, bool extend) { Select(extend ? mAnchor : place, place); }
 
@@ -56,7 +61,7 @@ private:
     bool IsBehindLineEnd(std::size_t place) const;
     void Remember(std::size_t start, std::wstring const& removed, std::size_t added);
 
-    std::wstring mText;
+    GapText mText;
     std::size_t mAnchor = 0, mCaret = 0;
     bool mHidesWords = false;
 

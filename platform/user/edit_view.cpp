@@ -83,7 +83,7 @@ void EditView::BreakLines()
         : IsMultiLine()             ? Breaks::AtEnds
                                     : Breaks::None;
     mLines.SetBreaks(breaks, GetWidth(GetTextArea()));
-    Redraw();
+    RedrawAll();
 }
 
 // For who asks for their numbers. What shows stays.

@@ -10,7 +10,7 @@ namespace platform {
 // its scroll bars. Points are those of the window.
 class EditView {
 public:
-    EditView(Window const& window, EditLines& lines) // borrowed
+    EditView(Window& window, EditLines& lines) // borrowed
         : mWindow(window)
         , mLines(lines)
     {
@@ -23,7 +23,8 @@ public:
     void BreakLines(); // as wide as they may be now
     void RefineLines();
     void RefineShown(int pagesBeyond = 0); // and what keys come to from there
-    void Redraw() const { InvalidateRect(mWindow.handle, nullptr, FALSE); }
+    void Redraw() const { AskToPaint(mWindow); } // what looks otherwise now
+    void RedrawAll() const { InvalidateRect(mWindow.handle, nullptr, FALSE); }
 
     RECT GetTextArea() const;
     int GetPageSize() const; // in lines
@@ -44,7 +45,7 @@ private:
     bool BeginsAtRight() const;
     int GetLongestScroll() const;
 
-    Window const& mWindow;
+    Window& mWindow;
     EditLines& mLines;
     int mLeftMargin = 0, mRightMargin = 0;
     int mFirstLine = 0; // as last scrolled to: the text may have become shorter

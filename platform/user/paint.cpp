@@ -153,10 +153,15 @@ std::shared_ptr<DeviceContext> MakeDC(Window& window)
     return dc;
 }
 
-void Mark(Window& window, RECT const& area, bool erase)
+void WaitForPaint(Window& window)
 {
     if (window.update.IsEmpty())
         unpainted.push_back(window.handle);
+}
+
+void Mark(Window& window, RECT const& area, bool erase)
+{
+    WaitForPaint(window);
     window.update.Add(area);
     window.erase |= erase;
 }
@@ -255,6 +260,37 @@ void Invalidate(Window& window, RECT const& clientArea, bool erase)
     Mark(window, area, erase);
     for (auto* const child : window.children)
         Invalidate(*child, area - GetOffset(*child), erase);
+}
+
+void AskToPaint(Window& window)
+{
+    if (!IsShown(window))
+        return;
+    WaitForPaint(window);
+    window.update.LetGrow();
+}
+
+bool MovePicture(Window& window, RECT const& clientArea, int down)
+{
+    auto& top = GetTopLevel(window);
+    auto const area = clientArea + (GetClientOrigin(window) - GetOrigin(top.bounds));
+    int const height = GetHeight(area), moved = height - std::abs(down);
+    Region hidden = area;
+    hidden.Subtract(GetVisible(window));
+    if (moved <= 0 || top.hasPicture || !hidden.IsEmpty()
+        || window.update.Get().Overlaps(clientArea))
+        return false;
+
+    auto* const pixels = GetPixels(top);
+    cairo_surface_flush(pixels);
+    for (int i = 0; i < moved; ++i) {
+        int const to = down > 0 ? area.bottom - 1 - i : area.top + i;
+        std::copy_n(
+            GetRow(pixels, to - down) + area.left, GetWidth(area), GetRow(pixels, to) + area.left);
+    }
+    cairo_surface_mark_dirty(pixels);
+    top.changed.Add(area);
+    return true;
 }
 
 void InvalidateFrame(Window& window)

@@ -40,6 +40,8 @@ struct ScrollBar {
     void Draw(cairo_t* cairo, Colour const& text) const
     {
         auto const shade = [&](RECT const& rect, double strength) {
+            if (IsEmpty(rect)) // the thumb of a very short one
+                return;
             cairo_set_source_rgba(cairo, text.red, text.green, text.blue, strength);
             cairo_rectangle(cairo, rect.left, rect.top, GetWidth(rect), GetHeight(rect));
             cairo_fill(cairo);

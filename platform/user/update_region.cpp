@@ -46,6 +46,7 @@ void UpdateRegion::Subtract(Region const& painted)
 {
     Get();
     mRegion.Subtract(painted);
+    mMayGrow = false;
 }
 
 } // namespace platform
