@@ -1,6 +1,8 @@
 #include "CaptureKeeper.h"
 
+#include "FocusKeeper.h"
 #include "Routing.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/ui/InputCapture.h"
 
 #include <algorithm>
@@ -68,26 +70,43 @@ template <class Condition> void CaptureKeeper::EndIf(Condition const& condition)
 {
     for (Held const& held : Captures(mHeld)) {
         PointerCapture const& capture = *held.capture;
-        if (condition(capture))
+        if (condition(held))
             End(&capture, /*cancel=*/!capture.HasBeenCancelled() && !capture.mEndsInPlace);
     }
 }
 
 // Called before each event, and not at once: a node that was taken out may have a new place by
-// then.
+// then, and one that was disabled or hidden may be back.
 void CaptureKeeper::EndStale()
 {
-    EndIf([](PointerCapture const& capture) {
-        return capture.HasBeenCancelled() || HasLostItsPlace(capture);
+    EndIf([](Held const& held) {
+        UI_Node const* const node = held.capture->GetNode().get();
+        return held.capture->HasBeenCancelled() || HasLostItsPlace(*held.capture)
+            || (held.isInterrupted && !(node->UI_IsEnabled() && node->UI_AreAllParentsVisible()));
     });
+    for (Held& held : mHeld)
+        held.isInterrupted = false;
 }
 
 void CaptureKeeper::EndIn(UI_Node const& node)
 {
-    EndIf([&](PointerCapture const& capture) {
-        UI_Node const* const owner = capture.GetNode().get();
-        return owner && (owner == &node || owner->UI_IsChildOf(node));
-    });
+    EndIf([&](Held const& held) { return IsIn(node, held); });
+}
+
+void CaptureKeeper::InterruptIn(UI_Node const& node)
+{
+    bool isAny = false;
+    for (Held& held : mHeld) {
+        if (IsIn(node, held))
+            held.isInterrupted = isAny = true;
+    }
+    if (isAny)
+        zylcore::threads::AsyncCallFromMainThread([] { Get().EndStale(); });
+}
+
+bool CaptureKeeper::IsIn(UI_Node const& node, Held const& held)
+{
+    return Concerns(held.capture->GetNode().get(), &node, /*includeDescendants=*/true);
 }
 
 void CaptureKeeper::LoseSystemCapture(HWND window)

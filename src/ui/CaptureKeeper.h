@@ -30,8 +30,9 @@ public:
     // A capture that has ended already stays as it is, and so does null.
     void End(PointerCapture const* capture, bool cancel);
     void EndAll(bool cancel);
-    void EndStale(); // those that cancelled themselves or lost their place
-    void EndIn(UI_Node const& node); // which can no longer be used
+    void EndStale(); // those that cancelled themselves or whose node can't be used any more
+    void EndIn(UI_Node const& node); // now
+    void InterruptIn(UI_Node const& node); // which was disabled or hidden, maybe for a moment
     void LoseSystemCapture(HWND window); // which has had it for the mouse
     void ForgetView(UI_Node const* view); // which dies
 
@@ -60,9 +61,11 @@ private:
         int touchID;
         boost::intrusive_ptr<PointerCapture> capture;
         void (*end)(PointerCapture& capture, bool cancel);
+        bool isInterrupted = false;
     };
     using Captures = boost::container::small_vector<Held, 2>; // a drag takes nothing from the heap
 
+    static bool IsIn(UI_Node const& node, Held const& held);
     bool Add(Held held); // false when its node has no place any more
     PointerCapture* Find(Kind kind, int touchID) const;
     template <class Condition> void EndIf(Condition const& condition);

@@ -86,8 +86,7 @@ void FocusKeeper::ReturnTo(Place const& place)
 // back.
 void FocusKeeper::ReturnTo(UI_Node& leaf)
 {
-    auto const isLeaf = [&](Typed const& typed) { return typed.caret.Get() == &leaf; };
-    auto const closed = std::find_if(mClosed.begin(), mClosed.end(), isLeaf);
+    auto const closed = FindClosed(&leaf);
     if (std::count(mEnding.begin(), mEnding.end(), &leaf) > 0)
         AddTyping(*FindParentNodeOfType<controls::OS_EditText>(&leaf, false)->GetNode());
     else if (closed != mClosed.end())
@@ -256,27 +255,40 @@ void FocusKeeper::TellEnd(Typed const& typed, std::function<void()> const& tell)
     tell();
 }
 
-void FocusKeeper::KeepInterrupted(UI_Node& leaf)
+// Later people have seen where the focus is now, and nobody else may have moved it there.
+bool FocusKeeper::IsInterrupted() const
 {
-    mInterrupted = {&leaf, mMoves, utility::OS_Time::GetLastMessageTime()};
+    return mInterrupted.place.control && mInterrupted.moves == mMoves
+        && utility::OS_Time::GetLastMessageTime() - mInterrupted.time == 0;
 }
 
-// Later people have seen where the focus is now.
+void FocusKeeper::Interrupt(std::function<void()> const& moveOn)
+{
+    WeakNode<UI_Node> const leaf = mNow.leaf;
+    bool const isNext = IsInterrupted(); // one control after the other is disabled
+    moveOn();
+    if (!isNext) {
+        mInterrupted.place = {leaf, leaf, [=] { ReturnTo(*leaf.Get()); }};
+        auto const closed = FindClosed(leaf.Get());
+        if (closed != mClosed.end()) // whose control opens it again
+            mInterrupted.place = *closed;
+    }
+    mInterrupted.moves = mMoves;
+    mInterrupted.time = utility::OS_Time::GetLastMessageTime();
+}
+
 void FocusKeeper::ResumeIn(UI_Node const& node)
 {
-    auto const leaf = HoldIfCounted(mInterrupted.leaf.Get());
-    bool const isAtOnce = mInterrupted.moves == mMoves
-        && utility::OS_Time::GetLastMessageTime() - mInterrupted.time == 0;
-    if (!isAtOnce || !Concerns(leaf.get(), &node, /*includeDescendants=*/true)
-        || !node.UI_IsEnabled() || !node.UI_AreAllParentsVisible())
+    UI_Node const* const place = mInterrupted.place.control.Get();
+    if (!Concerns(place, &node, /*includeDescendants=*/true) || !IsInterrupted()
+        || !place->UI_IsEnabled() || !place->UI_AreAllParentsVisible())
         return;
-    mInterrupted.leaf = nullptr;
-    ReturnTo(*leaf);
+    GoOn(std::exchange(mInterrupted.place, {}));
 }
 
 void FocusKeeper::HandlePress(UI_Node& window)
 {
-    mInterrupted.leaf = nullptr;
+    mInterrupted.place = {};
     auto const isOver = [&](Typed const& typed) {
         UI_Node* const control = typed.control.Get();
         return !control
@@ -351,6 +363,12 @@ void FocusKeeper::RememberClosed(
     }
 }
 
+std::vector<FocusKeeper::Typed>::const_iterator FocusKeeper::FindClosed(UI_Node const* caret) const
+{
+    return std::find_if(mClosed.begin(), mClosed.end(),
+        [&](Typed const& typed) { return caret && typed.caret.Get() == caret; });
+}
+
 void FocusKeeper::ForgetClosed(UI_Node const* caret)
 {
     auto const isOver = [&](Typed const& closed) {
@@ -395,7 +413,7 @@ void FocusKeeper::Clear()
     mByWindow.clear();
     mLeft.clear();
     mClosed.clear();
-    mInterrupted.leaf = nullptr;
+    mInterrupted.place = {};
 }
 
 } // namespace zylui::ui

@@ -61,9 +61,9 @@ public:
     void ForgetTyping(UI_Node const& text); // by Enter or Escape
     void EndTyping(UI_Node const* node = nullptr); // in this one, and where it can't go on
 
-    // An owner who disables or hides what people are in, and brings it back at once, sends nobody
-    // away: they go on there.
-    void KeepInterrupted(UI_Node& leaf); // which has just lost the focus
+    // An owner who disables, hides or takes out what people are in, and brings it back at once,
+    // sends nobody away: they go on there.
+    void Interrupt(std::function<void()> const& moveOn); // the focus, from what cannot be used
     void ResumeIn(UI_Node const& node); // that can be used again
 
     // What a field that rewrites its text at the end, such as "12" to "12.0", had before
@@ -111,11 +111,13 @@ private:
     void ReturnTo(Place const& place);
     void GiveTo(UI_Node& leaf);
     void GoOn(Typed const& typed);
+    std::vector<Typed>::const_iterator FindClosed(UI_Node const* caret) const;
     void ForgetClosed(UI_Node const* caret);
     bool IsEnding(Typed const& typed) const;
     bool ReturnsTo(UI_Node const& node) const;
     bool IsTyping(UI_Node const& text) const;
     bool IsTypingIn(UI_Node const& node) const; // now
+    bool IsInterrupted() const;
 
     Place mNow;
     unsigned long long mMoves = 0;
@@ -127,7 +129,7 @@ private:
     std::vector<UI_Node const*> mEnding; // carets of texts of whose end all hear just now
     std::vector<Typed> mClosed; // fields that are hidden, or that somebody still keeps
     struct {
-        WeakNode<UI_Node> leaf;
+        Typed place;
         unsigned long long moves;
         utility::OS_Time time;
     } mInterrupted{};

@@ -27,9 +27,18 @@ bool LeadsBack(UI_Node const& node)
     return control && control->UI_HasKeyboardFocus(false) && !node.UI_WantsKeyboardFocus();
 }
 
+// What lies in a node that is just being disabled hears of that after the focus has moved on.
+bool IsInDisabled(UI_Node const& node)
+{
+    UI_Node const* around = &node;
+    while (around && around->UI_IsEnabled())
+        around = around->UI_GetParentNode();
+    return around != nullptr;
+}
+
 bool GiveFocus(UI_Node& node)
 {
-    if (!node.UI_IsEnabled() || LeadsBack(node))
+    if (IsInDisabled(node) || LeadsBack(node))
         return false;
     if (node.UI_WantsKeyboardFocus() && node.UI_WantsKeyboardFocusFromAdvance())
         node.UI_PrepareForKeyboardFocusFromAdvance(&node); // may bring it into view

@@ -2,6 +2,7 @@
 
 #include "CaptureKeeper.h"
 #include "ChildPlaces.h"
+#include "FocusKeeper.h"
 #include "ForEachChild.h"
 #include "TreeVersion.h"
 #include "zylcore/errors/Contract.h"
@@ -170,6 +171,8 @@ bool UI_Container::AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> con
             RemoveChild(node);
         throw;
     }
+    if (isHere())
+        FocusKeeper::Get().ResumeIn(*node);
     return isHere();
 }
 

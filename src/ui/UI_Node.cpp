@@ -219,15 +219,14 @@ void UI_Node::UI_ChangeDisabledBy(StateFlag reason, bool disabled)
 void UI_Node::UI_EndUse(bool forNow)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    auto const leaf =
-        zylcore::utility::HoldIfCounted(mOnFocusPath ? UI_GetKeyboardFocusLeafNode() : nullptr);
-    if (UI_HasKeyboardFocus(false) && mParentContainer)
-        UI_AdvanceFocus(true, mIndex, mParentContainer);
     if (UI_HasKeyboardFocus(false))
-        mParentContainer ? UI_LoseKeyboardFocus() : UI_LeaveForNow();
-    if (leaf)
-        FocusKeeper::Get().KeepInterrupted(*leaf);
-    CaptureKeeper::Get().EndIn(*this);
+        FocusKeeper::Get().Interrupt([this] {
+            if (mParentContainer)
+                UI_AdvanceFocus(true, mIndex, mParentContainer);
+            if (UI_HasKeyboardFocus(false))
+                mParentContainer ? UI_LoseKeyboardFocus() : UI_LeaveForNow();
+        });
+    CaptureKeeper::Get().InterruptIn(*this);
     if (UI_NodeManager const* const manager = UI_NodeManager::GetConst())
         manager->GetToolTipManager()->DisposeTipIn(*this);
     if (!forNow)

@@ -81,14 +81,16 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
         FocusKeeper::Get().SetGap(nullptr, 0);
     if (UI_Node* const oldLeaf = FocusKeeper::Get().GetPlace().leaf; matches(oldLeaf)) {
         ScIncDec<int> const updating(&mUpdatingFocus);
-        if (replacement)
-            replacement->UI_GainKeyboardFocus(kFocusFromChild);
+        FocusKeeper::Get().Interrupt([&] {
+            if (replacement)
+                replacement->UI_GainKeyboardFocus(kFocusFromChild);
 
-        // No one above it wants the focus.
-        if (FocusKeeper::Get().GetPlace().leaf == oldLeaf && includeDescendants)
-            const_cast<UI_Node*>(oldNode)->UI_UpdateKeyboardFocusStateDueToLoss();
-        else if (FocusKeeper::Get().GetPlace().leaf == oldLeaf)
-            FocusKeeper::Get().MoveTo(nullptr);
+            // No one above it wants the focus.
+            if (FocusKeeper::Get().GetPlace().leaf == oldLeaf && includeDescendants)
+                const_cast<UI_Node*>(oldNode)->UI_UpdateKeyboardFocusStateDueToLoss();
+            else if (FocusKeeper::Get().GetPlace().leaf == oldLeaf)
+                FocusKeeper::Get().MoveTo(nullptr);
+        });
         UI_Node const* const leaf = FocusKeeper::Get().GetPlace().leaf;
         if (leaf && Concerns(replacement, leaf, /*includeDescendants=*/true))
             FocusKeeper::Get().SetGap(

@@ -178,6 +178,7 @@ TEST_F(UI_ButtonTest, AButtonThatIsDisabledWhileHeldComesUpWithoutActing)
     MoveTo(*button, {5, 5});
     desk.Hold(VK_LBUTTON);
     button->SetDisabled(true);
+    desk.Run();
     EXPECT_FALSE(button->GetDownState());
     desk.Release(VK_LBUTTON);
     EXPECT_THAT(PopHeard(), ElementsAre("begin", "cancel"));

@@ -421,23 +421,49 @@ TEST_F(LookElsewhereTest, WhoIsGivenTheKeysBackGoesOnTyping)
 }
 
 // As hosts do with a form while they fill it anew
-TEST_F(LookElsewhereTest, WhoseFieldIsDisabledOrHiddenForAMomentGoesOnTyping)
+TEST_F(LookElsewhereTest, WhoseFieldIsOutOfUseForAMomentGoesOnTyping)
 {
-    std::function<void(ui::UI_Node&)> const ways[] = {
-        [](ui::UI_Node& node) {
-            node.UI_SetDisabled(true);
-            node.UI_SetDisabled(false);
-        },
-        [](ui::UI_Node& node) {
-            node.UI_Show(false);
-            node.UI_Show(true);
-        },
+    struct {
+        char const* name;
+        std::function<void(ui::UI_Node& node, UI_TextEdit& next)> disturb;
+    } const ways[] = {
+        {"disabled",
+            [](auto& node, auto&) {
+                node.UI_SetDisabled(true);
+                node.UI_SetDisabled(false);
+            }},
+        {"disabled when nobody else takes keys",
+            [](auto& node, auto& next) {
+                next.UI_Show(false);
+                node.UI_SetDisabled(true);
+                node.UI_SetDisabled(false);
+            }},
+        {"disabled one after the other",
+            [](auto& node, auto& next) {
+                for (bool const isDisabled : {true, false}) {
+                    node.UI_SetDisabled(isDisabled);
+                    next.UI_SetDisabled(isDisabled);
+                }
+            }},
+        {"hidden",
+            [](auto& node, auto&) {
+                node.UI_Show(false);
+                node.UI_Show(true);
+            }},
+        {"taken out",
+            [](auto& node, auto&) {
+                boost::intrusive_ptr<ui::UI_Node> const taken(&node);
+                ui::UI_Container* const parent = node.UI_GetParentContainer();
+                parent->ChildRemove(taken);
+                parent->ChildPushBack(taken);
+            }},
     };
     for (Kind const& kind : kinds) {
         bool const completes = std::strstr(kind.name, "searches");
-        for (auto const& disturb : ways) {
+        for (auto const& way : ways) {
             for (bool const isPanel : {false, true}) {
-                SCOPED_TRACE(testing::Message() << kind.name << (isPanel ? " in its panel" : ""));
+                SCOPED_TRACE(testing::Message()
+                    << kind.name << (isPanel ? " in its panel" : "") << ' ' << way.name);
                 auto const panel = Show(new ui::UI_SubView, {0, 0, 270, 300});
                 Field const field = ShowIn(*panel, kind);
                 auto const next = Show(new UI_TextEdit, {280, 0, 100, 20});
@@ -445,7 +471,7 @@ TEST_F(LookElsewhereTest, WhoseFieldIsDisabledOrHiddenForAMomentGoesOnTyping)
                 desk.Press('A', {VK_CONTROL});
                 desk.Type(L"45");
                 desk.Press(VK_LEFT);
-                disturb(isPanel ? *panel : *field.shown);
+                way.disturb(isPanel ? *panel : *field.shown, *next);
                 desk.Type(L"2");
                 EXPECT_NE(GetFocusedText().find(completes ? L"45" : L"425"), UTF16String::npos);
                 EXPECT_EQ(next->GetValue(), L"");

@@ -294,11 +294,13 @@ TEST_F(PathBarTest, TheWholePathClosesWhenPeopleTurnElsewhere)
     Fill(9, 8);
     EXPECT_TRUE(open());
     bar->UI_SetDisabled(true);
+    desk.Run(); // it might be back at once
     EXPECT_FALSE(GetPopup()->UI_IsShown());
     EXPECT_FALSE(open());
     bar->UI_SetDisabled(false);
     EXPECT_TRUE(open());
     bar->UI_Show(false);
+    desk.Run();
     EXPECT_FALSE(GetPopup()->UI_IsShown());
     bar->UI_Show(true);
     EXPECT_TRUE(open());

@@ -293,6 +293,7 @@ TEST_F(TabStopTest, ThePopupGoesWithTheMouse)
     EXPECT_TRUE(open());
     HWND const popup = GetPopup();
     content->ChildRemove(ruler);
+    desk.Run(); // it might be back at once
     EXPECT_FALSE(IsWindowVisible(popup));
     ruler = nullptr;
     EXPECT_FALSE(IsWindow(popup));

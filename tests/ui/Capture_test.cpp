@@ -260,6 +260,7 @@ TEST_F(CaptureTest, EndsWhateverItThrowsAndItsNodeIsHiddenAllTheSame)
     auto const drag = Capture("drag", view.get());
     drag->atCancel = drag->atEnd = [] { throw std::runtime_error("no end"); };
     view->UI_Show(false);
+    desk.Run();
     EXPECT_THAT(PopHeard(), ElementsAre("drag begins", "drag ends cancelled"));
     EXPECT_FALSE(manager.HasCapture());
     EXPECT_EQ(manager.GetCaptureView(), nullptr);
@@ -407,14 +408,14 @@ TEST_F(CaptureTest, EndsWhenItsNodeCanNoLongerBeUsed)
     struct {
         char const* name;
         std::function<void(UI_SubView& panel, UI_SubView& node)> change;
-        bool cancelsAtOnce;
+        bool waitsForMouse; // or else only until the program goes on
     } const cases[] = {
-        {"hidden", [](auto&, auto& node) { node.UI_Show(false); }, true},
-        {"hidden with its panel", [](auto& panel, auto&) { panel.UI_Show(false); }, true},
-        {"disabled", [](auto&, auto& node) { node.UI_SetDisabled(true); }, true},
-        {"disabled with its panel", [](auto& panel, auto&) { panel.UI_SetDisabled(true); }, true},
-        {"removed", [](auto& panel, auto& node) { panel.ChildRemove(&node); }, false},
-        {"removed with its panel", [&](auto& panel, auto&) { window.ChildRemove(&panel); }, false},
+        {"hidden", [](auto&, auto& node) { node.UI_Show(false); }, false},
+        {"hidden with its panel", [](auto& panel, auto&) { panel.UI_Show(false); }, false},
+        {"disabled", [](auto&, auto& node) { node.UI_SetDisabled(true); }, false},
+        {"disabled with its panel", [](auto& panel, auto&) { panel.UI_SetDisabled(true); }, false},
+        {"removed", [](auto& panel, auto& node) { panel.ChildRemove(&node); }, true},
+        {"removed with its panel", [&](auto& panel, auto&) { window.ChildRemove(&panel); }, true},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
@@ -426,12 +427,42 @@ TEST_F(CaptureTest, EndsWhenItsNodeCanNoLongerBeUsed)
         PopHeard();
 
         c.change(*panel, *node);
-        EXPECT_EQ(PopHeard().size(), std::size_t{c.cancelsAtOnce});
+        EXPECT_THAT(PopHeard(), IsEmpty());
+        desk.Run();
+        EXPECT_EQ(PopHeard().size(), std::size_t{!c.waitsForMouse});
         desk.MoveTo({170, 160});
         EXPECT_FALSE(manager.HasCapture());
         EXPECT_EQ(GetCapture(), nullptr);
         desk.Release(VK_LBUTTON);
-        EXPECT_EQ(PopHeard().size(), std::size_t{!c.cancelsAtOnce});
+        EXPECT_EQ(PopHeard().size(), std::size_t{c.waitsForMouse});
+    }
+}
+
+// As when an owner shows a form anew for each step of a drag in it
+TEST_F(CaptureTest, GoesOnWhenItsNodeIsBackAtOnce)
+{
+    auto const panel = Add(window, {0, 0, 200, 200});
+    auto const node = Add(*panel, {50, 50, 100, 100});
+    std::function<void(UI_SubView&)> const ways[] = {
+        [](auto& each) {
+            each.UI_SetDisabled(true);
+            each.UI_SetDisabled(false);
+        },
+        [](auto& each) {
+            each.UI_Show(false);
+            each.UI_Show(true);
+        },
+    };
+    desk.MoveTo({160, 160});
+    desk.Hold(VK_LBUTTON);
+    Capture("drag", node.get());
+    PopHeard();
+    for (auto const& disturb : ways) {
+        disturb(*panel);
+        disturb(*node);
+        desk.Run();
+        EXPECT_THAT(PopHeard(), IsEmpty());
+        EXPECT_TRUE(manager.HasCapture());
     }
 }
 

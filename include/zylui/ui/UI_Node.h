@@ -394,8 +394,8 @@ protected:
 
     void UI_LeaveForNow(); // a window whose people go to another one
 
-    // For what was hidden or disabled: moves the focus on, ends presses, drags and, unless that is
-    // for now, the typing in it.
+    // For what was hidden or disabled: moves the focus on and, unless that is for now, ends the
+    // typing in it. Presses and drags end when it is still so once the program goes on.
     void UI_EndUse(bool forNow = false);
     void UI_RemoveAllTimers();
 
