@@ -52,6 +52,17 @@ void RowSelection::Clear()
     TreeRowList const gone = std::exchange(mRows, {});
 }
 
+void RowSelection::SetLast(UI_MultiColumnTreeRow const* row)
+{
+    auto const found = mPlaces.find(row);
+    if (found == mPlaces.end() || mRows.back() == row)
+        return;
+    if (mRows.front() == row)
+        mRows.reverse(); // a range that was selected upwards
+    else
+        mRows.splice(mRows.end(), mRows, found->second.now);
+}
+
 void RowSelection::ShrinkTo(UI_MultiColumnTreeRow const* clicked, OpenedRows const& opened)
 {
     Long32 const end = opened.GetNumber(clicked);

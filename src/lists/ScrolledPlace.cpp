@@ -13,34 +13,33 @@ float GetScrolledTop(UI_ScrollView const& view)
 
 } // namespace
 
-// Who has scrolled since then, or seen the list empty, stays where that is now.
+// Who has scrolled since then stays where that is now.
 bool ScrolledPlace::IsLeft(UI_ScrollView const& view) const
 {
-    return mThing != 0 && GetScrolledTop(view) == mShown
-        && utility::OS_Time::GetLastMessageTime() - mTime == 0;
+    return mIsKept && GetScrolledTop(view) == mShown;
 }
 
-void ScrolledPlace::Keep(UI_ScrollView const& view, GetThing const& getThing)
+void ScrolledPlace::Keep(UI_ScrollView const& view, FindTop const& findTop)
 {
     if (IsLeft(view))
         return; // one thing goes after the other
-    mTop = mShown = GetScrolledTop(view);
-    mThing = mTop > 0 ? getThing(mTop) : 0;
-    mTime = utility::OS_Time::GetLastMessageTime();
+    std::optional<float> const top = findTop();
+    mIsKept = top.has_value();
+    mIsBack = false;
+    mShown = GetScrolledTop(view);
+    mDistance = top && mShown > 0 ? std::optional(mShown - *top) : std::nullopt;
 }
 
 void ScrolledPlace::LayOut(
-    UI_ScrollView& view, GetThing const& getThing, std::function<void()> const& layout)
+    UI_ScrollView& view, FindTop const& findTop, std::function<void()> const& layout)
 {
-    bool const isLeft = IsLeft(view);
+    mIsKept = IsLeft(view);
     layout();
-    if (!isLeft) {
-        mThing = 0;
-        return;
-    }
-    float const top = GetScrolledTop(view);
-    if (top < mTop && getThing(mTop) == mThing)
-        view.OffsetScroll({0, top - mTop}, nullptr, nullptr, /*updateNow=*/false);
+    std::optional<float> const top = mIsKept ? findTop() : std::nullopt;
+    mIsBack = top.has_value();
+    if (top && mDistance)
+        view.OffsetScroll({0, GetScrolledTop(view) - *top - *mDistance}, nullptr, nullptr,
+            /*updateNow=*/false);
     mShown = GetScrolledTop(view);
 }
 

@@ -12,7 +12,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdint>
 
 namespace zylui::controls {
 
@@ -108,18 +107,16 @@ public:
             return false;
         mDragging = mDragging || IsDrag(event.GetPosition() - grid->GetScrolled() - mStart);
         int const cell = grid->GetCellIndexFromPoint(event.GetPosition(), false);
-        if (mCurrentCell == 0 && !grid->mRemoveItem) // else its data may be those of another one
-            mStartCell = mCurrentCell = grid->FindItem(mItem);
-        if (!mDragging || cell == 0 || cell == mCurrentCell || mCurrentCell == 0)
-            return true;
-        grid->MoveItem(std::exchange(mCurrentCell, cell), cell);
-        grid->MakeCellVisible(cell);
+        if (mDragging && cell != 0)
+            MoveTo(*grid, cell);
         return true;
     }
 
     void End() override
     {
         auto const grid = HoldIfCounted(mGrid.Get());
+        if (grid && mHeldAt != 0 && !HasBeenCancelled())
+            MoveTo(*grid, mHeldAt); // again, if the items came back since then
         if (!grid || mCurrentCell == mStartCell)
             return;
         if (HasBeenCancelled())
@@ -129,7 +126,19 @@ public:
     }
 
 private:
+    void MoveTo(UI_GridControl& grid, int cell)
+    {
+        mHeldAt = cell;
+        if (mCurrentCell == 0 && !grid.mRemoveItem) // else its data may be those of another one
+            mStartCell = mCurrentCell = grid.FindItem(mItem);
+        if (cell == mCurrentCell || mCurrentCell == 0 || !grid.HasItem(cell))
+            return;
+        grid.MoveItem(std::exchange(mCurrentCell, cell), cell);
+        grid.MakeCellVisible(cell);
+    }
+
     ui::WeakNode<UI_GridControl> mGrid;
+    int mHeldAt = 0; // by people; 0 before they have moved it
     int mStartCell;
     int mCurrentCell;
     PointT<float> mStart;
@@ -175,7 +184,7 @@ bool UI_GridControl::RemoveItem(int position)
         return false;
     auto const removeItem = mRemoveItem;
     void* const data = GetCellData(position);
-    mScrolledPlace.Keep(*mScrollView, [this](float top) { return GetThingAt(top); });
+    KeepScrolledPlace();
     mItems.erase(mItems.begin() + position - 1);
     if (mDrag)
         mDrag->ItemRemoved(position);
@@ -187,7 +196,7 @@ bool UI_GridControl::RemoveItem(int position)
 
 bool UI_GridControl::RemoveAllItems()
 {
-    mScrolledPlace.Keep(*mScrollView, [this](float top) { return GetThingAt(top); });
+    KeepScrolledPlace();
     auto const removed = std::exchange(mItems, {});
     if (mDrag)
         mDrag->Forget();
@@ -257,17 +266,25 @@ void UI_GridControl::ArrangeCells()
     if (content == mScrollView->GetContentRectF())
         return;
     mScrolledPlace.LayOut(
-        *mScrollView, [this](float top) { return GetThingAt(top); },
+        *mScrollView,
+        [this]() -> std::optional<float> {
+            int const position = FindItem(mFirstInView);
+            return position > 0 ? std::optional(GetCellRect(position).Top()) : std::nullopt;
+        },
         [&] {
             mScrollView->SetContentRectF(content);
             mScrollView->Update();
         });
 }
 
-long long UI_GridControl::GetThingAt(float top) const
+void UI_GridControl::KeepScrolledPlace()
 {
-    long long const row = static_cast<long long>(top) / mCellHeight + 1;
-    return reinterpret_cast<std::intptr_t>(GetCellData(GetPosition(row, 1)));
+    mScrolledPlace.Keep(*mScrollView, [this]() -> std::optional<float> {
+        int const position =
+            GetPosition(static_cast<long long>(GetScrolled().y) / mCellHeight + 1, 1);
+        mFirstInView = GetCellData(position);
+        return mFirstInView ? std::optional(GetCellRect(position).Top()) : std::nullopt;
+    });
 }
 
 void UI_GridControl::SetColumnsAndRows(float width)
@@ -336,6 +353,8 @@ void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot) const
     RectT<float> const& bounds = area.GetBounds();
     if (bounds.IsEmpty())
         return;
+    if (!mItems.empty())
+        mScrolledPlace.Forget();
     float const first = std::floor(bounds.Top() / static_cast<float>(mCellHeight));
     int const start = static_cast<int>(std::max(first, 0.f)) * mColumns + 1;
     for (int position = start; HasItem(position); ++position) { // each may take others away

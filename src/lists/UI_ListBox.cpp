@@ -193,6 +193,7 @@ void UI_ListBox::RemoveItem(unsigned long long index)
 void UI_ListBox::ClearItems()
 {
     auto const keepAlive = HoldIfCounted(this);
+    Remember();
     for (Place const place : mSelectedItems) // owners may put the items back
         mItems[place]->SetSelected(false);
     mSelectedItems.clear();
@@ -204,6 +205,67 @@ void UI_ListBox::ClearItems()
         mScrollView->GetContentView()->DeleteChildren();
     UpdateSize(UI_GetLocalRectF(false));
     UI_InvalidateAll();
+}
+
+UTF16String UI_ListBox::GetText(Place place) const
+{
+    auto const label = mItems[place]->GetItemLabel();
+    return label ? label->GetValue() : UTF16String();
+}
+
+// Items are known again by their place, and by what they say.
+void UI_ListBox::Remember()
+{
+    if (!mScrollView || mItems.empty())
+        return;
+    if (!UI_AreAllParentsVisible()) // nobody is there, and an open one begins at its choice
+        return mScrolledPlace.Forget();
+    mIsHighlightDue = mHighlightedItem != nullptr;
+    mScrolledPlace.Keep(*mScrollView, [this]() -> std::optional<float> {
+        float const top = mScrollView->GetViewedContentRectF().Top();
+        mBefore = {{}, 0, mSelectedItems, mAnchor};
+        for (Place i = 0; i < mItems.size(); ++i) {
+            mBefore.texts.push_back(GetText(i));
+            if (mItems[i]->UI_GetLocalRectF(true).Bottom() <= top)
+                mBefore.first = i + 1;
+        }
+        return mBefore.first < mItems.size()
+            ? std::optional(mItems[mBefore.first]->UI_GetLocalRectF(true).Top())
+            : std::nullopt;
+    });
+}
+
+std::optional<float> UI_ListBox::GetTopOfFirst() const
+{
+    Place const first = mBefore.first;
+    for (Place distance = 0; distance < mItems.size() + first; ++distance) {
+        for (Place const place : {first + distance, first - distance}) { // wraps below 0
+            if (place < mItems.size() && GetText(place) == mBefore.texts[first])
+                return mItems[place]->UI_GetLocalRectF(true).Top();
+        }
+    }
+    return std::nullopt;
+}
+
+bool UI_ListBox::IsNews(UI_ListBoxItem const& item) const
+{
+    UTF16String const text = GetText(static_cast<Place>(item.UI_GetIndex()));
+    return item.IsSelected()
+        && std::none_of(mBefore.selected.begin(), mBefore.selected.end(),
+            [&](Place const place) { return mBefore.texts[place] == text; });
+}
+
+// The owner has selected the same items again, one by one.
+void UI_ListBox::GoOn()
+{
+    CatchUp();
+    if (mItems.empty())
+        return;
+    mScrolledPlace.Forget();
+    auto const before = std::exchange(mBefore, {});
+    if (mSelectedItems == before.selected && mSelectedItems.count(before.anchor) > 0
+        && GetText(before.anchor) == before.texts[before.anchor])
+        mAnchor = before.anchor;
 }
 
 void UI_ListBox::Renumber(Place first, Place distance)
@@ -313,15 +375,17 @@ void UI_ListBox::UpdateSliderSnapRowsOnThumbScrollValue(bool snap)
 // selected one by one, and while the list is hidden, that waits until someone looks.
 void UI_ListBox::CatchUp() const
 {
-    if ((!mIsLayoutDue && !mItemToShow) || mUpdatingSize > 0) // a layout would not begin again
-        return;
+    if ((!mIsLayoutDue && !mItemToShow && !mIsHighlightDue) || mUpdatingSize > 0)
+        return; // a layout would not begin again
     auto const keepAlive = HoldIfCounted(this);
     auto& self = const_cast<UI_ListBox&>(*this);
     if (std::exchange(self.mIsLayoutDue, false))
         self.LayoutItems();
     auto const item = std::exchange(self.mItemToShow, nullptr);
-    if (item && Find(item) != kNoPlace)
+    if (item && Find(item) != kNoPlace && (!mScrolledPlace.IsBack() || IsNews(*item)))
         mScrollView->ScrollIntoView(item->UI_GetLocalRectF(true), /*updateNow=*/false);
+    if (!mItems.empty() && std::exchange(self.mIsHighlightDue, false))
+        self.HighlightOnly(FindUnderMouse());
 }
 
 boost::intrusive_ptr<UI_ScrollView> UI_ListBox::GetScrollView() const
@@ -381,13 +445,17 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
         std::max(bounds.Width() - 2 * kFrame, 0.f), std::max(bounds.Height() - 2 * kFrame, 0.f)});
 
     // Where the items bring or remove a scroll bar, they get a second chance to fit.
-    PointT<float> room;
-    int passes = 0;
-    do {
-        room = view.GetViewableRectF().GetSize();
-        view.SetContentRectF({{0, 0}, PlaceItems(0)});
-        view.Update();
-    } while (++passes < 2 && room != view.GetViewableRectF().GetSize());
+    mScrolledPlace.LayOut(
+        view, [this] { return GetTopOfFirst(); },
+        [&] {
+            PointT<float> room;
+            int passes = 0;
+            do {
+                room = view.GetViewableRectF().GetSize();
+                view.SetContentRectF({{0, 0}, PlaceItems(0)});
+                view.Update();
+            } while (++passes < 2 && room != view.GetViewableRectF().GetSize());
+        });
 }
 
 PointT<float> UI_ListBox::PlaceItems(Place first)
@@ -445,7 +513,7 @@ PointT<float> UI_ListBox::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
 
 void UI_ListBox::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    CatchUp();
+    const_cast<UI_ListBox&>(*this).GoOn();
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     boost::intrusive_ptr<ui::Theme> const theme = UI_GetCurrentTheme();
     DrawBackground(drawbot, theme);

@@ -150,17 +150,21 @@ void UI_ListBox::HighlightOnly(ItemP const& item)
         item->SetHighlighted(true);
 }
 
-void UI_ListBox::HighlightUnderMouse()
+UI_ListBox::ItemP UI_ListBox::FindUnderMouse() const
 {
-    if (!mHighlightedItem)
-        return;
     ui::UI_SubView& content = *mScrollView->GetContentView();
     PointT<float> mouse = content.UI_GlobalToLocalF(PointT<float>(ui::GetGlobalMousePosition()));
     bool const isInView = mScrollView->GetViewedContentRectF().Contains(mouse);
     auto const [isHit, child] =
         content.GetChildHit(/*recursive=*/false, /*skipNativeChildren=*/false, &mouse);
-    auto* const item = isHit && isInView ? dynamic_cast<UI_ListBoxItem*>(child->get()) : nullptr;
-    if (item)
+    return isHit && isInView ? dynamic_cast<UI_ListBoxItem*>(child->get()) : nullptr;
+}
+
+void UI_ListBox::HighlightUnderMouse()
+{
+    if (!mHighlightedItem)
+        return;
+    if (ItemP const item = FindUnderMouse())
         ItemRequestsHighlightChange(item, /*highlight=*/true);
     else
         HighlightOnly(nullptr);
@@ -229,6 +233,7 @@ bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
 {
     if (IsDisabled() || mItems.empty() || IsInTextEdit(target))
         return false;
+    GoOn();
     if (!event.IsActionKeyDown())
         return SelectByLetter(event);
 

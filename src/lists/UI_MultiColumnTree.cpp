@@ -1,6 +1,7 @@
 #include "zylui/lists/UI_MultiColumnTree.h"
 
 #include "IsInTextEdit.h"
+#include "KnownRow.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
@@ -16,7 +17,8 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 
 UI_MultiColumnTree::UI_MultiColumnTree(ULong32 numColumns, float rowHeight)
-    : mColumns(numColumns)
+    : mPlaces(std::make_unique<Places>())
+    , mColumns(numColumns)
     , mRowHeight(std::max(0.f, rowHeight))
 {
     UI_SetNodeID("UI_MultiColumnTree");

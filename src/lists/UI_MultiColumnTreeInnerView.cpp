@@ -58,9 +58,11 @@ void UI_MultiColumnTreeInnerView::UI_Invalidate(RectT<Long32> const* rect, Flags
 
 void UI_MultiColumnTreeInnerView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    UI_MultiColumnTree const* const tree = GetColumnTree();
+    UI_MultiColumnTree* const tree =
+        const_cast<UI_MultiColumnTreeInnerView*>(this)->GetColumnTree();
     if (!tree)
         return;
+    tree->KeepFirstRow();
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     // The rows that come into view get their children now.
     IterateOpenedRows{const_cast<UI_MultiColumnTreeInnerView*>(this), drawbot};

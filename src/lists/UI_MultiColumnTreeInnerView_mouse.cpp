@@ -1,7 +1,7 @@
 #include "CallHook.h"
 #include "IsInTextEdit.h"
+#include "KnownRow.h"
 #include "Presses.h"
-#include "RowMark.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 #include "zylui/ui/InputCapture.h"
@@ -149,8 +149,8 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
 {
     auto const tree = HoldIfCounted(GetColumnTree());
     bool const isPress = event.IsAction(PointerEvent::kActionDown);
-    if (event.IsAction(PointerEvent::kActionMove) && !event.IsButton(ui::kLeftButton))
-        mPressedRow.reset(); // it was let go elsewhere
+    if (tree && event.IsAction(PointerEvent::kActionMove) && !event.IsButton(ui::kLeftButton))
+        tree->mPlaces->pressed.reset(); // it was let go elsewhere
     if (!tree || IsInTextEdit(target) || (!isPress && !event.IsAction(PointerEvent::kActionUp)))
         return false;
     if (isPress && !UI_HasKeyboardFocus(false))
@@ -163,7 +163,7 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
     if (!event.IsButton(ui::kLeftButton) || !tree->mSupportUserSelectableRows
         || (row && !row->IsUserSelectable()))
         return isPress;
-    if (event.IsLeftButtonDoubleClick() && GetRowMark(*tree, row) == mClickedRow)
+    if (event.IsLeftButtonDoubleClick() && tree->IsSame(tree->mPlaces->clicked, row))
         tree->NotifyOfRowDoubleClicked(
             row, event.GetPosition(), event.GetModKey(), hit.GetMouseHitCellIdx());
     else if (isPress)
@@ -178,7 +178,8 @@ void UI_MultiColumnTreeInnerView::Press(
 {
     // Owners may scroll.
     PointT<float> const start = tree.GetPositionInView(event);
-    mPressedRow = mClickedRow = GetRowMark(tree, row);
+    tree.RecallSelection();
+    tree.mPlaces->pressed = tree.mPlaces->clicked = tree.Know(row);
     bool const deselects = tree.mSupportNoneSelected && tree.mSupportDeselectAllOnEmptyTreeClick;
     TreeRowList selected;
     if (!row)
@@ -192,7 +193,7 @@ void UI_MultiColumnTreeInnerView::Press(
         tree.NotifyOfRowSingleClickDown2(row, event.GetPosition(), event.GetModKey(), column);
     }
     if (!IsLeftButtonHeld())
-        mPressedRow.reset();
+        tree.mPlaces->pressed.reset();
     else if (!row && tree.mSupportMultipleSelections)
         ui::UI_NodeManager::Get()->BeginInputCapture(
             new MarqueeSelectCapture(this, event, selected));
@@ -203,10 +204,10 @@ void UI_MultiColumnTreeInnerView::Press(
 void UI_MultiColumnTreeInnerView::Release(
     UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event)
 {
-    auto const pressedRow = std::exchange(mPressedRow, std::nullopt);
-    if (!pressedRow)
+    auto const pressed = std::exchange(tree.mPlaces->pressed, std::nullopt);
+    if (!pressed)
         return; // of a double click, or of a press on what was above the tree
-    bool const isClick = row && GetRowMark(tree, row) == *pressedRow;
+    bool const isClick = row && tree.IsSame(*pressed, row);
     tree.NotifyOfRowSingleClickUp(row, event.GetPosition(), event.GetModKey(), column);
     if (!isClick)
         return;

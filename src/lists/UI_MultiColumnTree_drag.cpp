@@ -1,4 +1,4 @@
-#include "RowMark.h"
+#include "KnownRow.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -34,11 +34,11 @@ void UI_MultiColumnTree::OnSelectedRowsBeingDragged(ui::MouseEvent const& event)
         return;
     TreeRowList const rows = mSelection.GetRows(); // alive until the drop
     std::vector<unsigned long long> addresses;
-    zylcore::utility::ScAtEnd const forget([this] { mDraggedRows.clear(); });
-    for (auto const& row : rows) {
+    for (auto const& row : rows)
         addresses.push_back(reinterpret_cast<unsigned long long>(row.get()));
-        mDraggedRows.insert(GetRowMark(*this, row));
-    }
+    KeepSelection();
+    mPlaces->isDragged = true;
+    zylcore::utility::ScAtEnd const dropped([this] { mPlaces->isDragged = false; });
     OS_SendData data(event.GetOSEvent());
     data.PutAsBytes(mRowsDraggedDataType, reinterpret_cast<unsigned char const*>(addresses.data()),
         static_cast<ULong32>(addresses.size() * sizeof addresses.front()));
@@ -86,17 +86,10 @@ std::vector<UI_MultiColumnTreeRow*> UI_MultiColumnTree::GetRowsToDrop(DropSuppor
         GetRowsBeingDragged(bytes, rows);
     auto const isElsewhere = [this](auto* row) { return !IsInTree(row); };
     rows.erase(std::remove_if(rows.begin(), rows.end(), isElsewhere), rows.end());
-    if (rows.empty() && !mDraggedRows.empty()) {
-        // The owner has filled the tree anew, and selected the same rows again. He may remove some
-        // when he is asked what they say.
-        TreeRowList same = mSelection.GetRows();
-        same.remove_if([this](TreeRowP const& row) {
-            return mDraggedRows.count(GetRowMark(*this, row)) == 0;
-        });
-        for (auto const& row : same) {
-            if (IsInTree(row))
-                rows.push_back(row.get());
-        }
+    if (rows.empty() && mPlaces->isDragged && RecallSelection()) {
+        // The owner has filled the tree anew, and selected the same rows again.
+        for (auto const& row : mSelection.GetRows())
+            rows.push_back(row.get());
     }
     if (data.overRow && !IsInTree(data.overRow)) // it went during the drag
         return {};

@@ -117,6 +117,7 @@ bool UI_MultiColumnTree::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent c
     }
     if (UI_IsDisabled())
         return false;
+    RecallSelection();
     if (ui::IsMenuKey(event))
         return AskForRowMenu();
     if (mRows.empty())
@@ -189,9 +190,9 @@ void UI_MultiColumnTree::SelectByKey(TreeRowP const& row)
 {
     if (!row)
         return;
+    mSelection.SetAnchor(row);
     SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
-    SetAnchorRow(row);
-    ScrollRowIntoView(mSelection.GetAnchor(), /*alignTop=*/false, 0);
+    ScrollRowIntoView(GetRowForKeys(), /*alignTop=*/false, 0);
 }
 
 // Beside the row that people let go of, or that has gone, and else the first one
@@ -341,6 +342,7 @@ bool UI_MultiColumnTree::HandleNonArrowKeysToSelectRow(ui::KeyboardEvent const& 
 
 bool UI_MultiColumnTree::HandleKeysToSelectCell(ui::KeyboardEvent const& event)
 {
+    RecallSelection();
     return SelectCellBeside(GetRowForKeys(), GetSelectedCellOfSelectedRow(), event);
 }
 

@@ -1,4 +1,4 @@
-#include "RowMark.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 #include "zylui/ui/MouseEvent.h"
@@ -18,7 +18,7 @@ void UI_MultiColumnTree::LayoutRows()
     if (mShowExtraEmptyLastRow)
         height += GetExtraEmptyLastRowHeight();
     mScrolledPlace.LayOut(
-        *mScrollView, [this](float top) { return GetMarkAt(top); },
+        *mScrollView, [this] { return GetTopOfFirst(); },
         [&] {
             mScrollView->SetContentRectF({0, 0, mColumns.GetWidthOfAll(), height});
             UpdateSize(UI_GetLocalRectF(false));
@@ -29,19 +29,6 @@ void UI_MultiColumnTree::LayoutRows()
         mInnerView->PlaceViews(*row);
     mScrollView->UI_InvalidateAll();
     mInnerView->UI_InvalidateAll();
-}
-
-// Asks the owner, who may change the rows, so this comes first.
-void UI_MultiColumnTree::KeepScrolledPlace()
-{
-    if (mScrollView)
-        mScrolledPlace.Keep(*mScrollView, [this](float top) { return GetMarkAt(top); });
-}
-
-long long UI_MultiColumnTree::GetMarkAt(float top)
-{
-    std::size_t const place = mOpenedRows.FindAt(top, GetRowStep());
-    return GetRowMark(*this, mOpenedRows.GetRow(place));
 }
 
 void UI_MultiColumnTree::UI_SizeChanged(RectT<float> const& bounds)

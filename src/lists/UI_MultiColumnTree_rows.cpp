@@ -162,7 +162,7 @@ void UI_MultiColumnTree::LayoutAndTell()
 {
     LayoutRows();
     if (mSelection.HasUntold())
-        FinishSelecting(/*silent=*/false);
+        NotifyOfSelectionChanged(mSelection.BeginTelling());
 }
 
 void UI_MultiColumnTree::SetRowHasCustomChild(TreeRowP row, bool hasCustomChild, float height)

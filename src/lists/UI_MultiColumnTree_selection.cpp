@@ -112,9 +112,10 @@ void UI_MultiColumnTree::DeselectBranches(TreeRows const& rows, bool silent)
 void UI_MultiColumnTree::FinishSelecting(bool silent)
 {
     if (silent)
-        mSelection.KeepSilent();
-    else
-        NotifyOfSelectionChanged(mSelection.BeginTelling());
+        return mSelection.KeepSilent();
+    RecallSelection();
+    KeepSelection();
+    NotifyOfSelectionChanged(mSelection.BeginTelling());
 }
 
 // Where something must be selected
@@ -129,19 +130,19 @@ void UI_MultiColumnTree::SelectRowIfNeeded(TreeRowP const& preferred)
 
 // Clicks. The anchor is the row that was last chosen by itself.
 
-void UI_MultiColumnTree::SetAnchorRow(TreeRowP const& row)
-{
-    // Owners heard of the selection, and may have filled the tree anew and selected the same again.
-    mSelection.SetAnchor(IsInTree(row) ? row : GetLastSelectedRow());
-}
-
 void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
     TreeRowP row, Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
     bool const wasSelected = IsRowSelected(row);
-    mSelection.SetPicked(false);
-    if (mSupportMultipleSelections && modifiers.IsSet(ui::kModKeyShift) && IsAnyRowSelected()) {
+    bool const extends =
+        mSupportMultipleSelections && modifiers.IsSet(ui::kModKeyShift) && IsAnyRowSelected();
+    bool const picks =
+        mSupportMultipleSelections && modifiers.IsSet(ui::kModKeyControl) && !extends;
+    mSelection.SetPicked(picks);
+    if (!extends)
+        mSelection.SetAnchor(row);
+    if (extends) {
         if (!wasSelected) {
             ExtendSelection(row);
             return;
@@ -154,16 +155,10 @@ void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
         }
         return;
     }
-    if (mSupportMultipleSelections && modifiers.IsSet(ui::kModKeyControl)) {
-        if (!wasSelected)
-            SelectRow(row, /*exclusive=*/false, /*silent=*/false, /*clearCellSelection=*/true);
-        else if (mSupportNoneSelected || !IsSingleRowSelected())
-            DeselectRow(row, /*all=*/false, /*silent=*/false);
-        mSelection.SetPicked(true);
-    } else if (!wasSelected) { // or else several rows may be dragged
-        SelectRow(row, /*exclusive=*/true, /*silent=*/false, /*clearCellSelection=*/true);
-    }
-    SetAnchorRow(row);
+    if (!wasSelected) // or else several rows may be dragged
+        SelectRow(row, /*exclusive=*/!picks, /*silent=*/false, /*clearCellSelection=*/true);
+    else if (picks && (mSupportNoneSelected || !IsSingleRowSelected()))
+        DeselectRow(row, /*all=*/false, /*silent=*/false);
 }
 
 void UI_MultiColumnTree::SelectRowsLogicallyOnMouseUp(TreeRowP row, Flags<unsigned char> modifiers)

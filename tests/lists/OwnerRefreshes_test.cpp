@@ -1,14 +1,17 @@
 #include "support/DropArea.h"
 #include "support/FieldTest.h"
 #include "zylui/containers/UI_ScrollView.h"
+#include "zylui/containers/UI_TabContainer.h"
+#include "zylui/containers/UI_TabView.h"
 #include "zylui/containers/UI_TabWell.h"
-#include "zylui/containers/UI_TabsContainer.h"
 #include "zylui/controls/UI_RadioGroup.h"
 #include "zylui/entry/UI_SearchBox.h"
 #include "zylui/lists/UI_GridControl.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/numbers/UI_AnglePicker.h"
 #include "zylui/numbers/UI_ComboSliderT.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/popups/UI_PopupListBox.h"
 
 #include <boost/make_shared.hpp>
@@ -245,6 +248,17 @@ protected:
                 desk.Press(VK_RETURN);
             }},
         {"come by Tab", [=] { desk.Press(VK_TAB); }, [=] { desk.Type(L"5"); }},
+        {"type again, after what is no item",
+            [=] {
+                typeFour();
+                desk.Press(VK_RETURN);
+                desk.Advance(1000);
+                typeFour();
+            },
+            [=] {
+                desk.Type(L"7");
+                desk.Press(VK_RETURN);
+            }},
     };
 };
 
@@ -344,6 +358,37 @@ TEST_F(OwnerRefreshesTest, ANumberIsTypedAndDraggedAsBefore)
                 [=] { LetGoAt(40, 10); }}});
 }
 
+TEST_F(OwnerRefreshesTest, WhatPeopleHoldInADragStaysWhileTheMouseRests)
+{
+    auto const check = [this](char const* name, auto const& make) {
+        auto const show = [=]() -> Refreshed {
+            auto const control = Place(make(), 80);
+            control->SetValue(35);
+            auto const known = boost::make_shared<double>(35);
+            control->NotifyWhenChanged(
+                Callback([=, &control = *control] { *known = control.GetValue(); }));
+            return {control, [=, &control = *control] { control.SetValue(*known); },
+                [&control = *control] { return std::to_string(control.GetValue()); }};
+        };
+        Check(name, show,
+            {{"drag",
+                [=] {
+                    HoldAt(10, 12);
+                    MoveTo(*content, {20, 12});
+                    MoveTo(*content, {30, 12});
+                },
+                [=] { desk.Release(VK_LBUTTON); }}});
+    };
+    check("slider", [] {
+        auto* const slider = new UI_ComboSliderT<0>(kSliderPointsUp);
+        slider->SetExtent({0, 1000});
+        slider->ShowEditBox();
+        return slider;
+    });
+    check("dial", [] { return new UI_AnglePicker; });
+    check("hot text", [] { return new UI_HotTextNumber; });
+}
+
 TEST_F(OwnerRefreshesTest, ArrowsGoOnThroughRadioButtonsThatAreMadeAnew)
 {
     auto const make = [this]() -> Refreshed {
@@ -374,8 +419,147 @@ TEST_F(OwnerRefreshesTest, RowsAreSelectedAndScrolledAsBefore)
     auto const click = [=] { ClickAt(80, 50); };
     Check("tree", make,
         {{"arrow key", click, [=] { desk.Press(VK_DOWN); }},
-            {"Shift", click, [=] { desk.Press(VK_DOWN, {VK_SHIFT}); }}, Scroll(),
+            {"Shift", click, [=] { desk.Press(VK_DOWN, {VK_SHIFT}); }},
+            {"a range upwards",
+                [=] {
+                    click();
+                    desk.Press(VK_UP, {VK_SHIFT});
+                },
+                [=] { desk.Press(VK_UP, {VK_SHIFT}); }},
+            {"a range that turns",
+                [=] {
+                    click();
+                    desk.Press(VK_DOWN, {VK_SHIFT});
+                },
+                [=] { desk.Press(VK_HOME, {VK_SHIFT}); }},
+            {"pick one more",
+                [=] {
+                    ClickAt(80, 66);
+                    desk.Hold(VK_CONTROL);
+                    ClickAt(80, 28);
+                    desk.Release(VK_CONTROL);
+                },
+                [=] { desk.Press(VK_DOWN); }},
+            Scroll(),
+            {"drag the scroll bar",
+                [=] {
+                    HoldAt(112, 25);
+                    MoveTo(*content, {112, 35});
+                },
+                [=] { LetGoAt(112, 45); }},
             {"hold a row", [=] { HoldAt(80, 50); }, [=] { LetGoAt(80, 50); }}});
+}
+
+TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
+{
+    auto const make = [this]() -> Refreshed {
+        auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false,
+                                    /*trackHighlight=*/true, /*wrap=*/false),
+            96);
+        list->Init();
+        list->SetSupportMultipleSelections(true);
+        auto const known = boost::make_shared<std::set<unsigned long long>>();
+        auto const refresh = [=, &list = *list] {
+            auto const selected = *known; // he hears of each
+            list.ClearItems();
+            for (wchar_t letter = L'A'; letter <= L'Z'; ++letter)
+                list.AppendItem({letter});
+            for (auto const index : selected)
+                list.SelectItem(index, /*replace=*/false, /*select=*/true);
+        };
+        refresh();
+        list->SetItemSelectedCallback(
+            Callback([=, &list = *list] { *known = list.GetSelectedItems(); }));
+        return {list, refresh, [&list = *list] {
+                    std::string told;
+                    for (auto const index : list.GetSelectedItems())
+                        told += static_cast<char>('A' + index);
+                    float const top = list.GetScrollView()->GetViewedContentRectF().Top();
+                    return told + " at " + std::to_string(top);
+                }};
+    };
+    auto const click = [=] { ClickAt(50, 40); };
+    Check("list", make,
+        {{"arrow key", click, [=] { desk.Press(VK_DOWN); }},
+            {"a range",
+                [=] {
+                    click();
+                    desk.Hold(VK_SHIFT);
+                    ClickAt(50, 80);
+                    desk.Release(VK_SHIFT);
+                },
+                [=] { desk.Press(VK_DOWN); }},
+            {"point at an item",
+                [=] {
+                    click();
+                    MoveTo(*content, {50, 70});
+                },
+                [=] { desk.Press(VK_RETURN); }},
+            Scroll(),
+            {"scroll away from what is selected",
+                [=] {
+                    click();
+                    desk.Wheel(-2);
+                },
+                [=] { desk.Wheel(-1); }}});
+}
+
+// When the rows go, he may know nothing of them any more.
+TEST_F(OwnerRefreshesTest, AnOwnerWhoForgetsHisRowsFirstIsAskedOfNone)
+{
+    auto const tree = Place(new UI_MultiColumnTree(1), 96);
+    tree->Init({});
+    std::map<UI_MultiColumnTreeRow const*, UTF16String> names;
+    int unknown = 0;
+    tree->SetAccessibleCellDataFunction(Callback([&](TreeRowP const& row, ULong32) {
+        unknown += names.count(row.get()) == 0;
+        return names[row.get()];
+    }));
+    auto const fill = [&](wchar_t first) {
+        names.clear();
+        tree->RemoveAllRows(/*silent=*/true);
+        for (wchar_t letter = first; letter <= L'Z'; ++letter) {
+            TreeRowP const row =
+                tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, /*isOpen=*/true);
+            names[row.get()] = letter;
+        }
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    };
+    fill(L'B');
+    MoveTo(*content, {50, 50});
+    desk.Wheel(-2);
+    float const top = tree->GetScrollView()->GetViewedContentRectF().Top();
+    EXPECT_GT(top, 0);
+    fill(L'A'); // with one more above what people see
+    EXPECT_EQ(tree->GetScrollView()->GetViewedContentRectF().Top(), top + 19);
+    EXPECT_EQ(unknown, 0);
+}
+
+TEST_F(OwnerRefreshesTest, PeopleTypeOnInATabOfAPanelThatIsFilledAnew)
+{
+    auto const panel = Show(new UI_TabContainer, {0, 0, 300, 200});
+    std::vector<boost::intrusive_ptr<UI_TabView>> pages;
+    for (auto const* const name : {L"Effects", L"Info"}) {
+        pages.emplace_back(new UI_TabView);
+        pages.back()->SetName(name);
+        pages.back()->UI_Show(true);
+        Add<UI_TextEdit>(*pages.back(), {10, 10, 100, 20});
+    }
+    auto const fill = [&] {
+        while (panel->GetTabCount() > 0) {
+            panel->GetTabViewContainer()->ChildRemove(panel->GetTabView(0));
+            panel->GetTabWell()->RemoveTab(0);
+        }
+        for (auto const& page : pages)
+            panel->AddTab(page);
+        panel->BringTabToFront(0);
+    };
+    fill();
+    ClickAt(50, 42);
+    desk.Type(L"Gl");
+    fill();
+    desk.Type(L"ow");
+    EXPECT_EQ(pages[0]->ChildGetAs<UI_TextEdit>(0, /*plain=*/false)->GetValue(), L"Glow");
 }
 
 // As with a form beside the tree, which follows the selection
@@ -416,6 +600,13 @@ TEST_F(OwnerRefreshesTest, TheItemsOfAGridAreDraggedAndScrolledAsBefore)
                  MoveTo(*content, {40, 15});
              },
              [=] { LetGoAt(70, 15); }},
+            {"rest in a drag",
+                [=] {
+                    HoldAt(15, 15);
+                    MoveTo(*content, {40, 15});
+                    MoveTo(*content, {70, 15});
+                },
+                [=] { desk.Release(VK_LBUTTON); }},
             Scroll()});
 }
 

@@ -1,30 +1,32 @@
 #pragma once
 
 #include "zylui/Export.h"
-#include "zylui/utility/OS_Time.h"
 
 #include <functional>
+#include <optional>
 
 namespace zylui::controls {
 
 class UI_ScrollView;
 
-// Where people had scrolled a list before its owner emptied it. If he fills it again at once, and
-// the same thing lies there, they are back at that place. Another folder begins at its top.
+// Where people had scrolled a list before its owner emptied it. When he has filled it again, and
+// what they saw first is there, they are back at it. Another folder begins at its top.
 class ZYLUI_API ScrolledPlace {
 public:
-    using GetThing = std::function<long long(float top)>; // what lies there, 0 for nothing
+    using FindTop = std::function<std::optional<float>()>; // of what people saw first
 
-    void Keep(UI_ScrollView const& view, GetThing const& getThing); // before things go
-    void LayOut(UI_ScrollView& view, GetThing const& getThing, std::function<void()> const& layout);
+    void Keep(UI_ScrollView const& view, FindTop const& findTop); // before things go
+    void LayOut(UI_ScrollView& view, FindTop const& findTop, std::function<void()> const& layout);
+    void Forget() { mIsKept = mIsBack = false; } // people see what is there now
+    bool IsBack() const { return mIsBack; }
 
 private:
     bool IsLeft(UI_ScrollView const& view) const;
 
-    float mTop = 0;
+    bool mIsKept = false;
+    bool mIsBack = false;
+    std::optional<float> mDistance; // from that top; none where the list had not been scrolled
     float mShown = 0; // in its place
-    long long mThing = 0;
-    utility::OS_Time mTime;
 };
 
 } // namespace zylui::controls

@@ -73,7 +73,7 @@ private:
 
     bool SetCellSize(int width, int height);
     void ArrangeCells();
-    long long GetThingAt(float top) const; // the data of the first item there
+    void KeepScrolledPlace();
     void SetColumnsAndRows(float width);
     int GetPosition(long long row, long long column) const; // 0 where there is no item
     RectT<float> GetCellRect(int position) const; // of an item
@@ -92,7 +92,8 @@ private:
     int mColumns = 0;
     bool mDragReorder;
     Drag* mDrag = nullptr;
-    ScrolledPlace mScrolledPlace;
+    mutable ScrolledPlace mScrolledPlace; // until the next paint
+    void* mFirstInView = nullptr; // then
 };
 
 } // namespace zylui::controls

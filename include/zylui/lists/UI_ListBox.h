@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/containers/UI_ScrollView.h"
+#include "zylui/lists/ScrolledPlace.h"
 #include "zylui/lists/UI_ListBoxItem.h"
 
 #include <functional>
@@ -40,7 +41,8 @@ public:
 
     // Items. Without a text an item is a divider. Any place past the end is the end; the answer is
     // the place taken, and false before Init(). A new item scrolls into view, of a set the first
-    // one, and so does any that is selected.
+    // one, and so does any that is selected. But where the list is emptied and filled again with
+    // what people saw there, they stay at it.
     std::pair<bool, unsigned long long> InsertItem(
         unsigned long long index, UTF16String const& text);
     std::pair<bool, unsigned long long> InsertItem(unsigned long long index, ItemP item);
@@ -169,12 +171,18 @@ private:
     void Renumber(Place first, Place distance); // the selection, after items came or went
     bool HasAnchor() const { return mSelectedItems.count(mAnchor) > 0; }
     void HighlightOnly(ItemP const& item); // null for none
+    ItemP FindUnderMouse() const; // or null
     void HighlightUnderMouse(); // after people have scrolled
     void DeselectOthers(Place kept);
     void SelectOne(Place place);
     void SelectRange(Place place); // from the anchor on
     Place Deselect(Place place); // answers which one is selected instead
 
+    UTF16String GetText(Place place) const; // empty where an item has no label
+    void Remember(); // where people are, before the list is emptied
+    std::optional<float> GetTopOfFirst() const; // that they saw
+    bool IsNews(UI_ListBoxItem const& item) const; // rather than there again
+    void GoOn(); // with the items that are there now, as people do
     void CatchUp() const; // with the layout, and with what comes into view
     PointT<float> PlaceItems(Place first); // and those behind it; answers how much all take up
 
@@ -219,6 +227,16 @@ private:
     bool mHasMisplacedItems = false; // until that layout
     ItemP mItemToShow; // after it: that comes into view
     ItemP mHighlightedItem;
+    bool mIsHighlightDue = false; // after that layout, too
+
+    // Before the list was emptied
+    struct {
+        std::vector<UTF16String> texts; // of all items
+        Place first = kNoPlace; // in view
+        std::set<unsigned long long> selected;
+        Place anchor = kNoPlace;
+    } mBefore;
+    ScrolledPlace mScrolledPlace;
 
     Connections mHeard;
 

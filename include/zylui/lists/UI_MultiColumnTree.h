@@ -16,7 +16,6 @@
 #include <functional>
 #include <iosfwd>
 #include <memory>
-#include <set>
 #include <unordered_map>
 
 namespace zylui::controls {
@@ -47,7 +46,8 @@ class UI_MultiColumnTreeInnerView;
 //
 // A host may fill the tree again at any time, and select the same rows. People then go on clicking,
 // dragging and scrolling, since rows are known again by their texts: those of
-// SetAccessibleCellDataFunction(), else those to sort by.
+// SetAccessibleCellDataFunction(), else those to sort by. Rows without texts are known by their
+// place, as long as there are as many.
 //
 // Subclasses hear in LayoutRows() that rows were sorted or moved. After people have dropped rows at
 // a new place, the owner also hears of the selection, even when that is as before.
@@ -620,7 +620,7 @@ private:
     RectT<float> WithoutIndent(RectT<float> area, ULong32 column, float indent) const;
     void DetachShownRows();
     void KeepScrolledPlace(); // before rows go
-    long long GetMarkAt(float top); // of the row there
+    std::optional<float> GetTopOfFirst(); // that people saw
 
     // Rows
     bool PlaceRow(TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after);
@@ -641,7 +641,18 @@ private:
     void ReplaceSelection(TreeRowList const& rows); // tells of a change
     void FinishSelecting(bool silent); // else owners hear of the change
     void ExtendSelection(TreeRowP const& row);
-    void SetAnchorRow(TreeRowP const& row);
+
+    // Where people are, while owners fill the tree anew
+    struct KnownRow;
+    struct Places;
+    std::size_t GetTextMark(TreeRowP const& row);
+    KnownRow Know(TreeRowP const& row); // null for none
+    TreeRowP Find(KnownRow const& known); // null when it is gone
+    TreeRowP FindSelected(KnownRow const& known);
+    bool IsSame(KnownRow const& known, TreeRowP const& row);
+    void KeepFirstRow(); // in view, as it is painted
+    void KeepSelection();
+    bool RecallSelection(); // false when it is another one
 
     // Drags
     PointT<float> GetPositionInView(ui::MouseEvent const& event) const; // of the content view
@@ -681,7 +692,7 @@ private:
     RowOrder mOrder;
     RowSelection mSelection;
     RowDrop mDrop;
-    std::set<long long> mDraggedRows; // by their marks, during the drag
+    std::unique_ptr<Places> const mPlaces;
     ScrolledPlace mScrolledPlace;
     TreeColumns mColumns;
 

@@ -68,10 +68,6 @@ private:
     Connections mHeard;
     ui::MessageCallback mSpinnerCallback;
 
-    // Rows by their marks, since they may go and come again; 0 for the empty space
-    std::optional<long long> mPressedRow; // until the button is let go
-    long long mClickedRow = 0;
-
     std::optional<RectT<float>> mMarqueeRect; // while it shows
     int mUpdatingViews = 0;
 };

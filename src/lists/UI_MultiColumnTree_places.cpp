@@ -1,0 +1,143 @@
+#include "KnownRow.h"
+#include "zylcore/errors/ErrorManager.h"
+
+#include <functional>
+
+// Owners are asked what rows say while they know them: when people have pressed or chosen one, and
+// when it is painted. When rows go, it may be too late.
+namespace zylui::controls {
+
+namespace {
+
+constexpr std::size_t kNear = 50; // rows, among which one is looked for
+
+} // namespace
+
+// Of the row and of those around it; 0 when one says nothing, or the owner fails
+std::size_t UI_MultiColumnTree::GetTextMark(TreeRowP const& row)
+{
+    UTF16String path;
+    auto const ask = [&] {
+        for (TreeRowP part = row; part; part = part->GetParentRow()) {
+            UTF16String name = GetAccessibleCellData(part, mDrawSpinnerBeforeColumn);
+            if (name.empty())
+                name = GetCellSortData(part, 0);
+            if (name.empty())
+                return path.clear();
+            path += name + L'\n';
+        }
+    };
+    bool const isKnown = zylcore::config::ErrorManager::Get().Run(ask) && !path.empty();
+    return isKnown ? std::hash<UTF16String>()(path) : 0;
+}
+
+UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
+{
+    if (!row)
+        return {};
+    return {row, GetTextMark(row), mOpenedRows.Find(row.get()), mOpenedRows.size()};
+}
+
+TreeRowP UI_MultiColumnTree::Find(KnownRow const& known)
+{
+    if (!known.row || IsInTree(known.row))
+        return known.row;
+    if (known.text == 0) {
+        TreeRowP const row =
+            mOpenedRows.size() == known.count ? mOpenedRows.GetRow(known.place) : nullptr;
+        return row && GetTextMark(row) == 0 ? row : nullptr;
+    }
+    for (std::size_t distance = 0; distance < kNear; ++distance) {
+        for (std::size_t const place : {known.place + distance, known.place - distance}) {
+            TreeRowP const row = mOpenedRows.GetRow(place); // null past both ends
+            if (row && GetTextMark(row) == known.text)
+                return row;
+        }
+    }
+    return nullptr;
+}
+
+// In another order it may lie anywhere.
+TreeRowP UI_MultiColumnTree::FindSelected(KnownRow const& known)
+{
+    TreeRowP const near = Find(known);
+    if (!known.row || known.text == 0 || IsRowSelected(near))
+        return near;
+    TreeRowList const rows = mSelection.GetRows();
+    auto const found = std::find_if(rows.begin(), rows.end(),
+        [&](TreeRowP const& row) { return GetTextMark(row) == known.text; });
+    return found == rows.end() ? near : *found;
+}
+
+bool UI_MultiColumnTree::IsSame(KnownRow const& known, TreeRowP const& row)
+{
+    return row ? Find(known) == row : !known.row;
+}
+
+// The selection. Owners hear of it, fill the tree anew and select the same rows, maybe in another
+// order.
+
+void UI_MultiColumnTree::KeepSelection()
+{
+    auto const keep = [this](KnownRow& known, TreeRowP const& row) {
+        if (known.row != row)
+            known = Know(row);
+    };
+    mPlaces->selected = mSelection.GetRows().size();
+    keep(mPlaces->current, GetLastSelectedRow());
+    keep(mPlaces->anchor, mSelection.GetAnchor());
+    mPlaces->cell = GetSelectedCellOfSelectedRow();
+}
+
+bool UI_MultiColumnTree::RecallSelection()
+{
+    std::size_t const count = mSelection.GetRows().size();
+    TreeRowP const current = FindSelected(mPlaces->current);
+    bool const isSame =
+        count > 0 ? count <= mPlaces->selected && IsRowSelected(current) : mPlaces->selected == 0;
+    if (!isSame)
+        return false;
+    mSelection.SetLast(current.get());
+    if (!IsInTree(mSelection.GetAnchor()))
+        mSelection.SetAnchor(FindSelected(mPlaces->anchor));
+    if (count == 1 && GetSelectedCellOfSelectedRow() < 0)
+        mColumns.Select(mPlaces->cell);
+    KeepSelection();
+    return true;
+}
+
+// Scrolling
+
+void UI_MultiColumnTree::KeepFirstRow()
+{
+    if (mOpenedRows.empty())
+        return; // people wait for the others
+    float const top = mScrollView->GetViewedContentRectF().Top();
+    TreeRowP const row = mOpenedRows[mOpenedRows.FindAt(top, GetRowStep())];
+    if (row != mPlaces->first.row)
+        mPlaces->first = Know(row);
+    mScrolledPlace.Forget();
+}
+
+void UI_MultiColumnTree::KeepScrolledPlace()
+{
+    if (mScrollView)
+        mScrolledPlace.Keep(*mScrollView, [this]() -> std::optional<float> {
+            TreeRowP const& row = mPlaces->first.row;
+            return row ? mOpenedRows.GetTop(*row, GetRowStep()) : std::nullopt;
+        });
+}
+
+std::optional<float> UI_MultiColumnTree::GetTopOfFirst()
+{
+    KnownRow& first = mPlaces->first;
+    if (TreeRowP const row = Find(first)) {
+        first.row = row;
+        return mOpenedRows.GetTop(*row, GetRowStep());
+    }
+    if (mOpenedRows.size() > first.place + kNear)
+        first = {}; // the owner shows something else
+    return std::nullopt;
+}
+
+} // namespace zylui::controls
