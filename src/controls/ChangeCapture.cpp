@@ -27,6 +27,8 @@ void ChangeCapture::End()
     if (!control->IsChanging()) // the editing of its text has ended, and the owner knows the value
         return;
     if (!HasBeenCancelled()) {
+        if (TakeBackHeldValue())
+            control->ContinueInteractiveChange(Flags<unsigned char>());
         control->FinishInteractiveChange();
         TellResult();
         return;

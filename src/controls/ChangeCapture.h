@@ -3,7 +3,23 @@
 #include "zylui/controls/UI_InteractiveControlView.h"
 #include "zylui/ui/InputCapture.h"
 
+#include <optional>
+
 namespace zylui::controls {
+
+// What people hold in a drag, as its owner left it at their last step. Who shows all again
+// meanwhile sets the value from before the drag, since he has not heard of a result yet.
+template <class Value> class HeldValue {
+public:
+    void Keep(Value const& value) { mHeld = value; } // after each step
+    std::optional<Value> FindLost(Value const& now, Value const& before) const
+    {
+        return now == before && mHeld != before ? mHeld : std::nullopt;
+    }
+
+private:
+    std::optional<Value> mHeld;
+};
 
 // A press on a control until its release, during which the value changes: one interactive change. A
 // cancelled one gives back the value from before.
@@ -26,6 +42,7 @@ protected:
 
 private:
     virtual void RestoreValue() = 0;
+    virtual bool TakeBackHeldValue() { return false; } // at the end, if it was lost (HeldValue)
 
     boost::intrusive_ptr<UI_InteractiveControlView> GetControl() const;
 };

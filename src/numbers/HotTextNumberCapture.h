@@ -77,6 +77,7 @@ private:
         number->IncrementValue(whole, event.GetModKey(), /*raiseDecimalPlaces=*/true);
         mReached = number->GetValue();
         number->ContinueInteractiveChange(event.GetModKey());
+        mHeld.Keep(number->GetState());
     }
 
     // The way from the anchor leads to a place on the track, and that to a value, as the owner
@@ -111,6 +112,15 @@ private:
             number->SetValueUnknown();
     }
 
+    bool TakeBackHeldValue() override
+    {
+        auto const number = GetHotTextNumber();
+        auto const lost = mHeld.FindLost(number->GetState(), mStart.value_or(number->GetState()));
+        if (lost)
+            number->AcceptValue(std::get<0>(*lost));
+        return lost.has_value();
+    }
+
     void TellResult() override
     {
         if (GetHotTextNumber()->GetState() != mStart)
@@ -125,6 +135,7 @@ private:
     }
 
     std::optional<typename UI_HotTextNumberT<Editor>::State> mStart; // of the drag
+    HeldValue<typename UI_HotTextNumberT<Editor>::State> mHeld;
     double mReached = 0; // by it, whatever the owner made of that
     Long32 const mDecimalPlaces;
     PointT<float> mAnchor; // of a drag along segments

@@ -70,8 +70,17 @@ private:
         picker->DoScrub(event.GetPosition(), previous.GetPosition(),
             GetInitialMouseEvent().GetPosition(), mInitialValue, event.GetModKey());
         picker->ContinueInteractiveChange(event.GetModKey());
+        mHeld.Keep(picker->GetValue());
+    }
+    bool TakeBackHeldValue() override
+    {
+        auto const lost = mHeld.FindLost(GetPicker()->GetValue(), mInitialValue);
+        if (lost)
+            GetPicker()->SetValue(*lost);
+        return lost.has_value();
     }
 
+    HeldValue<double> mHeld;
     double const mInitialValue;
     bool const mWasUnknown;
 };

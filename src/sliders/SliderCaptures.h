@@ -19,11 +19,20 @@ protected:
     {
         return static_cast<UI_SliderT<T>*>(GetNode().get());
     }
+    void KeepHeldValue() { mHeld.Keep(GetSlider()->GetState()); } // after each step
 
 private:
     void RestoreValue() override { GetSlider()->GoBackTo(mAtPress); }
+    bool TakeBackHeldValue() override
+    {
+        auto const lost = mHeld.FindLost(GetSlider()->GetState(), mAtPress);
+        if (lost)
+            GetSlider()->GoBackTo(*lost);
+        return lost.has_value();
+    }
 
     typename UI_SliderT<T>::State const mAtPress;
+    HeldValue<typename UI_SliderT<T>::State> mHeld;
 };
 
 // Drags the thumb.
@@ -47,6 +56,7 @@ public:
         ui::MouseEvent const& press = this->GetInitialMouseEvent();
         slider->ScrollToMousePosition(press.GetPosition(), press.GetModKey());
         mStartValue = slider->GetValueRange();
+        this->KeepHeldValue();
     }
 
     void End() override
@@ -63,6 +73,7 @@ public:
         this->GetSlider()->DoScrollThumb(
             event.GetPosition() - this->GetInitialMouseEvent().GetPosition(), event.GetModKey(),
             mStartValue);
+        this->KeepHeldValue();
         return true;
     }
 
@@ -123,6 +134,7 @@ private:
     {
         auto const slider = this->GetSlider();
         slider->DoScroll(mTowardsStart != slider->HasMostAtStart(), /*page=*/true, 1);
+        this->KeepHeldValue();
     }
 
     bool HasArrived() const
