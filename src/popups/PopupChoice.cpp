@@ -3,7 +3,9 @@
 #include "PopupParts.h"
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/ui/WeakNode.h"
 
 #include <algorithm>
 #include <utility>
@@ -58,6 +60,7 @@ UTF16String PopupChoice::GetShownText() const
 
 void PopupChoice::ShowItem(long long index)
 {
+    mNone.reset();
     if (!std::exchange(mText, {}).empty())
         mPopup.UI_InvalidateAll(); // the item may be the one beneath the text
     mPopup.SetKnownValue(index, mIndex);
@@ -153,6 +156,8 @@ void PopupChoice::HandleSetByOwner(Value const& before)
     SetBy const by = mPopup.GetSetter();
     bool const isTyped = IsChanging() && edit.HasTyped();
     Value const set = Get();
+    if (isTyped && by == SetBy::kOwner && set.isKnown && set.shown.empty() && !IsKnown(set))
+        return WaitForValue(before, set);
     if (!isTyped || mDraft.Set(IsKnown(set) ? GetKnown() : set, by))
         return ShowInField(by);
     mDraft.Amend([&](Value& known) {
@@ -160,6 +165,21 @@ void PopupChoice::HandleSetByOwner(Value const& before)
             known.shown = known.textInField = set.shown;
     });
     Show(before);
+}
+
+// An owner may set none before he finds the value that he knows.
+void PopupChoice::WaitForValue(Value const& typed, Value const& none)
+{
+    Show(typed);
+    mNone = none;
+    zylcore::threads::AsyncCallFromMainThread([popup = ui::WeakNode<UI_Popup>(&mPopup)] {
+        auto const keepAlive = HoldIfCounted(popup.Get());
+        if (!keepAlive || !Of(*keepAlive).mNone)
+            return;
+        PopupChoice& choice = Of(*keepAlive);
+        choice.Show(Value(*choice.mNone));
+        choice.ShowInField(SetBy::kOwner);
+    });
 }
 
 void PopupChoice::HandleNewItems()

@@ -1,6 +1,7 @@
 #include "OpenerWatch.h"
 
 #include "GetNativeWindow.h"
+#include "zylcore/threads/Threads.h"
 
 namespace zylui::ui {
 namespace {
@@ -33,7 +34,19 @@ OpenerWatch::~OpenerWatch()
     openers.erase(std::find(openers.begin(), openers.end(), mWatched));
 }
 
+// An owner may hide, disable or take out the opener for a moment.
 void OpenerWatch::CheckOpener()
+{
+    if (IsOfUse(mOpener.Get()))
+        return;
+    boost::shared_ptr<boost::function<void()>> const end = mHeard.Add([this] { EndWithOpener(); });
+    zylcore::threads::AsyncCallFromMainThread([end] {
+        if (*end)
+            (*end)();
+    });
+}
+
+void OpenerWatch::EndWithOpener()
 {
     if (IsOfUse(mOpener.Get()))
         return;

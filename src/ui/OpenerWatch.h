@@ -42,6 +42,7 @@ public:
 
 private:
     void CheckOpener();
+    void EndWithOpener();
 
     WeakNode<UI_Node> mOpener;
     UI_Node const* const mWatched; // may have died

@@ -71,7 +71,7 @@ TEST_F(DismissalTest, AllCloseWhenPeopleTurnElsewhere)
         reinterpret_cast<LONG_PTR>(window.GetPlatformWindow()));
     other.UI_Show(true);
     window.UI_Activate();
-    enum After { kFocusBack, kFocusElsewhere, kStaysOpen };
+    enum After { kFocusBack, kFocusElsewhere, kStaysOpen, kStaysAnyway };
     struct {
         char const* name;
         std::function<void(Opener const&)> act;
@@ -93,6 +93,12 @@ TEST_F(DismissalTest, AllCloseWhenPeopleTurnElsewhere)
             kFocusBack},
         {"Escape", [&](auto&) { desk.Press(VK_ESCAPE); }, kFocusBack},
         {"Tab", [&](auto&) { desk.Press(VK_TAB); }, kFocusBack},
+        {"disabled for a moment",
+            [&](auto& opener) {
+                opener.node->UI_SetDisabled(true);
+                opener.node->UI_SetDisabled(false);
+            },
+            kStaysAnyway},
         {"a key without a meaning", [&](auto&) { desk.Press(VK_F5); }, kStaysOpen},
         {"another program",
             [&](auto&) {
@@ -120,7 +126,9 @@ TEST_F(DismissalTest, AllCloseWhenPeopleTurnElsewhere)
             ASSERT_TRUE(IsAnyOpen());
             presses = 0;
             c.act(opener);
-            bool const stays = c.after == kStaysOpen && !opener.takesAnyKey;
+            desk.Run();
+            bool const stays =
+                c.after == kStaysAnyway || (c.after == kStaysOpen && !opener.takesAnyKey);
             EXPECT_EQ(IsAnyOpen(), stays);
             if (!stays) {
                 EXPECT_EQ(opener.node->UI_HasKeyboardFocus(false), c.after != kFocusElsewhere);

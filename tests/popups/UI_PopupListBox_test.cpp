@@ -329,6 +329,7 @@ TEST_F(UI_PopupListBoxTest, ClosesWithItsPopupAndLeavesTheFocusToOtherWindows)
         WaitUntilPopupsReopen();
         Click(*popup);
         c.act();
+        desk.Run();
         EXPECT_FALSE(popup->PopupWindowIsUp());
         EXPECT_EQ(PopHeard().back(), c.end);
         popup->SetDisabled(false);

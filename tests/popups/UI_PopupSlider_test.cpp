@@ -214,6 +214,7 @@ TEST_F(UI_PopupSliderTest, ClosesWithItsValueWhenTheButtonGoes)
         Click(*slider, {20, 5});
         double const told = slider->GetValue();
         c.step();
+        desk.Run();
         EXPECT_FALSE(IsOpen());
         EXPECT_EQ(slider->GetValue(), told);
         EXPECT_EQ(PopHeard(), (Heard{"button changed", "button finish"}));

@@ -89,6 +89,7 @@ TEST_P(UI_PopupMenuTest, GoesWithWhatItChoosesFor)
         SCOPED_TRACE(c.name);
         WaitUntilPopupsReopen();
         OpenAnd({[&] { desk.Press(VK_DOWN); }, [&] { desk.Press(VK_DOWN); }, c.change}, *popup);
+        desk.Run();
         EXPECT_EQ(PopHeard(), (Heard{"begin", "cancel"}));
         EXPECT_EQ(popup->GetValue(), 0);
         EXPECT_FALSE(popup->GetDownState());

@@ -165,6 +165,7 @@ TEST_F(ToolBoxItemTest, ItsMenuOpensAnewAndGoesWithIt)
         open();
         EXPECT_TRUE(isOpen());
         way.leave();
+        desk.Run();
         EXPECT_FALSE(isOpen());
         way.back();
     }
