@@ -235,11 +235,19 @@ void OS_Window::UI_Show(bool show)
     auto const keepAlive = HoldIfCounted(this);
     if (!show)
         CaptureKeeper::Get().EndIn(*this); // before the system takes the mouse from it
-    ShowWindow(window, show ? SW_SHOWNA : SW_HIDE);
-    if (!show)
-        UI_EndUse();
+    auto const change = [&] {
+        ShowWindow(window, show ? SW_SHOWNA : SW_HIDE);
+        if (!show)
+            UI_EndUse();
+    };
+    if (!show && UI_HasKeyboardFocus(false)) // which the system takes from it, too
+        FocusKeeper::Get().Interrupt(change);
+    else
+        change();
     UI_InvalidateDrawbotCache(true);
     UI_DispatchNodeChange(kNodeChangeVisibility);
+    if (show && UI_GetParentContainer()) // others get the keys when they become active
+        FocusKeeper::Get().ResumeIn(*this);
 }
 
 bool OS_Window::UI_IsShown() const

@@ -450,6 +450,11 @@ TEST_F(LookElsewhereTest, WhoseFieldIsOutOfUseForAMomentGoesOnTyping)
                 node.UI_Show(false);
                 node.UI_Show(true);
             }},
+        {"hidden with the window around it",
+            [this](auto&, auto&) {
+                content->UI_Show(false);
+                content->UI_Show(true);
+            }},
         {"taken out",
             [](auto& node, auto&) {
                 boost::intrusive_ptr<ui::UI_Node> const taken(&node);
