@@ -113,7 +113,7 @@ void UI_MultiColumnTree::KeepFirstRow()
     if (mOpenedRows.empty())
         return; // people wait for the others
     float const top = mScrollView->GetViewedContentRectF().Top();
-    TreeRowP const row = mOpenedRows[mOpenedRows.FindAt(top, GetRowStep())];
+    TreeRowP const row = top > 0 ? mOpenedRows[mOpenedRows.FindAt(top, GetRowStep())] : nullptr;
     if (row != mPlaces->first.row)
         mPlaces->first = Know(row);
     mScrolledPlace.Forget();
