@@ -198,7 +198,23 @@ void XWindow::Place(RECT const& bounds)
     AwaitLeave();
     if (std::exchange(mMonitors, {}))
         ChangeState(false, {GetAtom("_NET_WM_STATE_FULLSCREEN")});
-    Move(bounds);
+    bool const goesBack = !mMaximised && AreSame(bounds, std::exchange(mLeft, {}));
+    bool const isSizable = mLargest.cx > 0; // else it stood on no half
+    if (goesBack && isSizable && mIsShown && mStates.HasManager())
+        GoBack(bounds);
+    else
+        Move(bounds);
+}
+
+// To where it stood before it was maximised. When people had put it on a half of the screen, the
+// window manager knows its old place, and would forget that by a wish for the half. Where it tells
+// that it stretches a window there, it may know only a part of it.
+void XWindow::GoBack(RECT const& left)
+{
+    if (!AreSame(left, mRestored))
+        Move(mRestored);
+    mBounds = left;
+    AwaitAnswer();
 }
 
 // Most window managers lay a panel over a window that is merely as large as the screen.
@@ -307,6 +323,8 @@ void XWindow::Restore()
 
 void XWindow::Maximise(bool maximise)
 {
+    if (maximise && !mMaximised)
+        mLeft = mIsShown ? mBounds : RECT{};
     mBounds = {};
     mMaximised = maximise;
     ChangeState(maximise,
@@ -401,6 +419,8 @@ void XWindow::ReportBounds(RECT const& bounds, bool maximised)
 {
     if (AreSame(bounds, mBounds) && maximised == mMaximised)
         return;
+    if (maximised != mMaximised)
+        mLeft = maximised ? mBounds : RECT{};
     mBounds = bounds;
     mMaximised = maximised;
     auto& made = mReports.Push(Reports::Event::Type::Moved, GetSurface());

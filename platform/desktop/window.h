@@ -63,6 +63,7 @@ private:
     void Introduce(::Window leader);
     void AwaitAnswer();
     void Move(RECT const& bounds);
+    void GoBack(RECT const& left);
     void ChangeState(bool on, std::vector<Atom> const& states);
     void TellStates();
     void Map();
@@ -87,6 +88,7 @@ private:
     bool mIsLeaving = false; // the window manager, since it was hidden
     bool mIsModal = false, mIsTopmost = false;
     RECT mRestored; // where it last stood, neither maximised nor on the way to that
+    RECT mLeft = {}; // when it was maximised, as the layer knows it
     SIZE mWanted; // by the layer, last
     bool mMinimised = false, mMaximised = false;
     std::optional<std::array<long, 4>> mMonitors; // that it fills, as the layer wants it
