@@ -89,6 +89,25 @@ TEST_F(ActivationTest, ADialogHasTheKeysAlsoAfterAPressOnItsOwner)
     }
 }
 
+TEST_F(ActivationTest, PeopleSwitchFromADialogToAnotherProgramAndBack)
+{
+    std::string const title = "zylui.on.the.platform.layer";
+    Program const other({GetHost("plain")});
+    Activate(title);
+    auto* const main = Make(L"main", WS_OVERLAPPEDWINDOW, {100, 100, 600, 500});
+    auto* const dialog = Make(L"dialog", WS_POPUP | WS_CAPTION, {150, 150, 350, 300}, main);
+    EnableWindow(main, FALSE);
+    SetActiveWindow(dialog);
+    AwaitActive(dialog, "dialog");
+    for (int i = 0; i < 2; ++i) {
+        std::string const change = "xdotool keydown alt sleep 0.1 key Tab sleep 0.1 keyup alt";
+        Run("sleep 0.5; " + change);
+        AwaitActive(nullptr, title);
+        Run("sleep 0.5; " + change);
+        AwaitActive(dialog, "dialog");
+    }
+}
+
 TEST_F(ActivationTest, AWindowWithTheFocusGetsTheKeysOnceItIsShown)
 {
     Make(L"other", WS_POPUP, {100, 100, 500, 400});
