@@ -27,22 +27,6 @@ std::optional<Gdiplus::LetterRow> SetInRow(std::wstring_view text, LOGFONTW cons
     return row;
 }
 
-// Before which no line ends, not even behind a blank
-bool IsStop(wchar_t c)
-{
-    return c == L'.' || c == L',' || c == L':';
-}
-
-// Words with blanks between them, and nothing else behind which a line may end
-bool HasPlainWords(std::wstring_view text)
-{
-    return std::all_of(text.begin(), text.end(), [](wchar_t c) {
-        return c == L' ' || (c >= L'a' && c <= L'z') || (c >= L'A' && c <= L'Z')
-            || (c >= L'0' && c <= L'9') || IsStop(c) || c == L'\''
-            || (c >= 0xC0 && c < 0x250 && c != 0xD7 && c != 0xF7);
-    });
-}
-
 // Sets a simple text itself. Pango comes when it takes more. Where that part is missing, the text
 // stays as it is, or out.
 class RowLabel : public Label {
@@ -63,9 +47,7 @@ public:
 
     void SetWidth(int width) override
     {
-        if (!mPango && mRow && KnowsPlaces() && HasPlainWords(mText))
-            mWidth = GetWidth() > width ? std::optional(width) : std::nullopt;
-        else if (NeedsPango(width))
+        if (NeedsPango(width))
             mPango->SetWidth(width);
     }
 
@@ -83,14 +65,14 @@ public:
 
     SIZE GetSize() const override
     {
-        if (HasPango())
+        if (mPango)
             return mPango->GetSize();
         return {GetWidth(), mHeight};
     }
 
     bool FitsInto(int height) const override
     {
-        if (HasPango())
+        if (mPango)
             return mPango->FitsInto(height);
         if (!mRow)
             return true;
@@ -101,18 +83,14 @@ public:
 
     std::vector<Line> GetLines() const override
     {
-        if (!mPango && mWidth) {
-            if (auto lines = BreakWords(); !lines.empty())
-                return lines;
-        }
-        if (HasPango())
+        if (mPango)
             return mPango->GetLines();
         return {{0, mText.size(), GetWidth()}};
     }
 
     void Choose(std::size_t line) override
     {
-        if (HasPango())
+        if (mPango)
             mPango->Choose(line);
     }
 
@@ -156,7 +134,7 @@ public:
 
     void Draw(cairo_t* cairo, POINT position, Colour const& colour) const override
     {
-        if (HasPango())
+        if (mPango)
             return mPango->Draw(cairo, position, colour);
         if (!mRow)
             return;
@@ -173,9 +151,9 @@ private:
     int GetWidth() const { return mRow ? mRow->width + mRow->blanks : 0; }
     int GetX(std::size_t place) const
     {
-        if (!mRow || place >= mText.size())
-            return GetWidth();
-        return mRow->hasOneForEach ? mRow->letters[place].x : mRow->places[place];
+        if (mRow && mRow->hasOneForEach && place < mRow->letters.size())
+            return mRow->letters[place].x;
+        return mRow && place < mRow->places.size() ? mRow->places[place] : GetWidth();
     }
     bool KnowsPlaces() const { return mRow->hasOneForEach || !mRow->places.empty(); }
 
@@ -196,73 +174,7 @@ private:
     }
 
     // Several letters may be drawn as one.
-    bool MustAskForPlaces() const { return HasPango() || (mRow && !KnowsPlaces() && CallPango()); }
-
-    // What is broken needs it for all but the places of its lines.
-    bool HasPango() const { return mPango || (mWidth && CallPango()); }
-
-    // As Pango does it, or not at all. A word that is longer than a line is broken itself.
-    std::vector<Line> BreakWords() const
-    {
-        auto const isBlank = [this](std::size_t place) { return mText[place] == L' '; };
-        std::vector<Line> lines;
-        for (std::size_t start = 0; start < mText.size();) {
-            bool isFirstEnd = false; // at which the line may be broken
-            auto const findEnd = [&](auto const& mayBreak) {
-                auto end = start;
-                for (auto next = start + 1; next <= mText.size(); ++next) {
-                    if (end > start && GetX(next - isBlank(next - 1)) - GetX(start) > *mWidth)
-                        break;
-                    if (next == mText.size() || mayBreak(next))
-                        isFirstEnd = std::exchange(end, next) == start;
-                }
-                return end;
-            };
-            auto end = findEnd([&](std::size_t place) {
-                return isBlank(place - 1) && !isBlank(place) && !IsStop(mText[place]);
-            });
-            bool const isWithinWord = GetLineWidth(start, end) > *mWidth;
-            if (isWithinWord) {
-                end = findEnd([](std::size_t) { return true; });
-                end += end < mText.size() && GetLineWidth(start, end + 1) <= *mWidth;
-                while (end > start + 1 && GetLineWidth(start, end) > *mWidth)
-                    --end;
-            }
-            int const width = GetLineWidth(start, end);
-            bool const isFull = width == *mWidth && isBlank(end - 1);
-            bool const hasJoined = !mRow->hasOneForEach;
-            bool const mayPartJoined = hasJoined && isWithinWord
-                && (IsWithinLetter(end - 1) || IsWithinLetter(end) || IsWithinLetter(end + 1));
-            if (mayPartJoined
-                || (isFull && (hasJoined || isWithinWord || isFirstEnd || isBlank(end - 2))))
-                return {}; // or that blank may begin the next line
-            lines.push_back({start, end, width});
-            start = end;
-        }
-        lines.back().width = GetWidth() - GetX(lines.back().start);
-        return lines;
-    }
-
-    bool IsWithinLetter(std::size_t place) const // that several characters share
-    {
-        if (place == 0 || place >= mText.size())
-            return false;
-        auto const both = SetInRow({&mText[place - 1], 2}, mFont);
-        return !both || !both->hasOneForEach;
-    }
-
-    // One blank may go beyond it. A letter at its end stands no closer for the next one.
-    int GetLineWidth(std::size_t start, std::size_t end) const
-    {
-        auto const last = end - 1;
-        int const width = GetX(last) - GetX(start);
-        if (mText[last] == L' ')
-            return width;
-        if (end == mText.size())
-            return GetX(end) - GetX(start);
-        auto const letter = SetInRow({&mText[last], 1}, mFont);
-        return width + (letter ? letter->width : 0);
-    }
+    bool MustAskForPlaces() const { return mPango || (mRow && !KnowsPlaces() && CallPango()); }
 
     bool NeedsPango(int width) { return (mPango || GetSize().cx > width) && CallPango(); }
 
@@ -276,8 +188,6 @@ private:
             ++incompleteLabels;
         if (make)
             mPango.reset(make(mText, mFont, mWriting));
-        if (mPango && mWidth)
-            mPango->SetWidth(*mWidth);
         return mPango != nullptr;
     }
 
@@ -287,7 +197,6 @@ private:
     std::optional<Gdiplus::LetterRow> mRow;
     int mAscent = 0;
     int mHeight = kFontSize;
-    std::optional<int> mWidth; // at which it is broken
     mutable std::unique_ptr<Label> mPango;
 };
 

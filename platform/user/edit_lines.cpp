@@ -528,7 +528,9 @@ EditLines::Runs EditLines::BreakAtWords(Start const& start, std::size_t wantedEn
 {
     auto const [place, runsRight] = start;
     for (auto length = kBrokenAtOnce;; length *= 2) {
-        auto const end = FindLineEnd(place, std::min(place + length, mText.size()));
+        auto end = FindLineEnd(place, std::min(place + length, mText.size()));
+        while (end < mText.size() && !IsLineEnd(end) && mText[end - 1] == L' ')
+            ++end; // Pango makes room for a blank where the text ends
         auto label = MakeLabel(GetShown({place, end}), runsRight);
         label->SetWidth(mBreakWidth);
         Runs runs;

@@ -805,29 +805,6 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
     }
 }
 
-// Texts of plain words are broken without a layout. Behind a bracket they aren't plain any more.
-TEST_F(EditTest, PlainWordsBreakAsAllOthersDo)
-{
-    static constexpr wchar_t const* kParts[] = {L"a", L" ", L"  ", L"words", L"AVATo", L"1,000.5",
-        L"it's", L"a:b", L", ", L". ", L"\u00E9\u00C5", L"longwordwithoutanyblanks"};
-    std::mt19937 random(1);
-    for (int i = 0; i < 300; ++i) {
-        Open(ES_MULTILINE, 20 + static_cast<int>(random() % 200));
-        std::wstring text;
-        for (auto parts = random() % 30; parts > 0; --parts)
-            text += kParts[random() % std::size(kParts)];
-        text += L' ';
-        auto const getLines = [&](std::wstring const& shown) {
-            SetText(shown.c_str());
-            std::vector<LRESULT> lines;
-            for (std::size_t place = 0; place < text.size(); ++place)
-                lines.push_back(Send(EM_LINEFROMCHAR, place));
-            return lines;
-        };
-        ASSERT_EQ(getLines(text), getLines(text + L"(")) << i;
-    }
-}
-
 // Only the surroundings of a change are laid out anew, from a line that may begin with other
 // letters than its paragraph.
 TEST_F(EditTest, ALineOfArabicBreaksByItsParagraph)
