@@ -165,7 +165,9 @@ protected:
 
         TreeRowList selected;
         tree->GetSelectedRows(selected);
-        EXPECT_EQ(selected, mTold);
+        // Keys go on from the last one, which may be another by now.
+        using Rows = std::multiset<TreeRowP>;
+        EXPECT_EQ(Rows(selected.begin(), selected.end()), Rows(mTold.begin(), mTold.end()));
         for (auto const& row : selected)
             EXPECT_EQ(all.count(row), 1u);
         EXPECT_EQ(header->GetCountOfColumns(), tree->GetNumberOfColumns());
