@@ -11,7 +11,8 @@ inline QApplication& GetQtApplication()
     static char name[] = "benchmarks";
     static char* arguments[] = {name, nullptr};
     static bool const isHeadless = qputenv("QT_QPA_PLATFORM", "offscreen");
-    static QApplication application(count, arguments);
+    // It can't end after its library has begun to.
+    static auto& application = *new QApplication(count, arguments);
     (void)isHeadless;
     return application;
 }
