@@ -173,16 +173,18 @@ TEST_F(WindowManagerTest, AMaximisedWindowIsItAgainAfterwards)
     }
 }
 
-// As one that remembers how it was left. It also remembers what it goes back to.
-// Where people put it, maximise it by its title and go back
+// Where people put it, maximise it by its title and go back. Some desktops put no window on a half.
 TEST_F(WindowManagerTest, AWindowOnHalfOfTheScreenGetsItsOldSizeBack)
 {
     main = Make(L"main", kMain, {300, 200, 800, 600});
     Activate("main");
-    auto const dragTitle = [&](POINT to) {
+    auto const getTitle = [&]() -> POINT {
         RECT bounds;
         GetWindowRect(main, &bounds);
-        POINT const from = {bounds.left + 100, bounds.top + 12};
+        return {std::max(bounds.left, 0) + 100, bounds.top + 12};
+    };
+    auto const dragTitle = [&](POINT to) {
+        auto const from = getTitle();
         std::string steps;
         for (int i = 0; i <= 20; ++i)
             steps += " mousemove " + std::to_string(from.x + (to.x - from.x) * i / 20) + " "
@@ -191,12 +193,10 @@ TEST_F(WindowManagerTest, AWindowOnHalfOfTheScreenGetsItsOldSizeBack)
         Run("xdotool" + steps + " sleep 0.4 mouseup 1 sleep 0.8");
     };
     dragTitle({0, 500});
-    RECT half;
-    GetWindowRect(main, &half);
-    if (half.right - half.left == 500)
-        GTEST_SKIP() << "This desktop puts no window there.";
     for (bool const isMaximised : {true, false}) {
-        Run("xdotool mousemove 100 12 click 1 click 1");
+        auto const [x, y] = getTitle();
+        Run("xdotool mousemove " + std::to_string(x) + " " + std::to_string(y)
+            + " click 1 click 1");
         EXPECT_TRUE(Await([&] { return IsZoomed(main) == isMaximised; }));
         Run("sleep 1");
     }
@@ -204,6 +204,7 @@ TEST_F(WindowManagerTest, AWindowOnHalfOfTheScreenGetsItsOldSizeBack)
     EXPECT_TRUE(AwaitSize(main, {500, 400}));
 }
 
+// As one that remembers how it was left. It also remembers what it goes back to.
 TEST_F(WindowManagerTest, AWindowMayComeMaximised)
 {
     main = CreateWindowExW(
