@@ -108,14 +108,15 @@ void XFingers::CatchUp()
     if (IsSettling(mTold))
         return;
     mTold = Clock::now();
-    bool const movesPointer = std::any_of(
-        mDown.begin(), mDown.end(), [](auto const& each) { return each.second.movesPointer; });
+    if (std::none_of(
+            mDown.begin(), mDown.end(), [](auto const& each) { return each.second.movesPointer; }))
+        return;
     ::Window window;
     int place;
     unsigned state = 0;
     XQueryPointer(mDisplay, DefaultRootWindow(mDisplay), &window, &window, &place, &place, &place,
         &place, &state);
-    if (movesPointer && !(state & Button1Mask) && !XEventsQueued(mDisplay, QueuedAlready))
+    if (!(state & Button1Mask) && !XEventsQueued(mDisplay, QueuedAlready))
         Lift();
 }
 

@@ -78,12 +78,11 @@ public:
             Push(Event::Type::Text).text = character;
     }
     bool IsEmpty() const { return mEvents.empty(); }
-    // It may lead people elsewhere, where an input method begins anew.
-    static bool IsPress(Event const& event)
+    bool HasPress() const
     {
-        return event.down || event.type == Event::Type::Text;
+        return std::any_of(
+            mEvents.begin(), mEvents.end(), [](Event const& event) { return event.IsPress(); });
     }
-    bool HasPress() const { return std::any_of(mEvents.begin(), mEvents.end(), IsPress); }
     Event Pop()
     {
         auto event = std::move(mEvents.front());

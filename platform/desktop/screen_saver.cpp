@@ -19,6 +19,7 @@ void AskDesktop(std::future<void> const& end)
         return;
     BusMessage const question(dbus_message_new_method_call("org.freedesktop.ScreenSaver",
         "/org/freedesktop/ScreenSaver", "org.freedesktop.ScreenSaver", "Inhibit"));
+    // A name that is no UTF-8 would end the program.
     auto const program = ToUtf8(FromUtf8(program_invocation_short_name));
     char const* const name = program.c_str();
     char const* const reason = "A film fills the screen";

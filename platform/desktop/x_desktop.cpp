@@ -354,7 +354,7 @@ bool XDesktop::Poll(Event& event)
     if (mReports.IsEmpty())
         return false;
     event = mReports.Pop();
-    mIsAhead = Reports::IsPress(event) && HasInputMethod();
+    mIsAhead = event.IsPress() && HasInputMethod();
     return true;
 }
 

@@ -30,13 +30,13 @@ public:
     std::optional<LetterRow> Set(std::wstring_view text);
 
 private:
+    std::vector<int> FindPlaces(std::size_t length) const;
+
     GpFontFamily const* mFamily;
     int mStyle;
     int mSize;
     bool mSmooth;
     bool mProportional;
-    std::vector<int> FindPlaces(std::size_t length) const;
-
     std::shared_ptr<Letters> mFont; // null: the letters have to be changed before they are drawn
     std::unique_ptr<hb_font_t, Releaser<hb_font_destroy>> mShapes;
     std::unique_ptr<hb_buffer_t, Releaser<hb_buffer_destroy>> mBuffer;

@@ -271,8 +271,8 @@ void FetchInput(bool inStep)
 {
     auto const isPressWaiting = [] {
         auto const& input = GetInput();
-        return std::any_of(input.begin(), input.end(),
-            [](auto const& each) { return each.down || each.type == Desktop::Event::Type::Text; });
+        return std::any_of(
+            input.begin(), input.end(), [](auto const& each) { return each.IsPress(); });
     };
     Desktop::Event event;
     for (;;) {

@@ -12,9 +12,13 @@ namespace zylui::controls {
 template <class Value> class HeldValue {
 public:
     void Keep(Value const& value) { mHeld = value; } // after each step
-    std::optional<Value> FindLost(Value const& now, Value const& before) const
+    template <class Set>
+    bool TakeBack(Value const& now, Value const& before, Set const& set) const // if it was lost
     {
-        return now == before && mHeld != before ? mHeld : std::nullopt;
+        bool const isLost = mHeld && now == before && *mHeld != before;
+        if (isLost)
+            set(*mHeld);
+        return isLost;
     }
 
 private:

@@ -20,9 +20,9 @@ bool DrawPart(CacheInterface const& cache, RectT<float> const& part, SurfaceInte
 void KeptPicture::Draw(
     Drawbot* drawbot, RectT<float> const& bounds, RectT<float> const& part, Painter const& painter)
 {
-    SurfaceInterface* const surface = drawbot->GetSurface();
     if (part.IsEmpty())
         return;
+    SurfaceInterface* const surface = drawbot->GetSurface();
     if (!mCache || !mCache->IsValid(*surface, bounds)) {
         if (!surface->IsWithinClipBounds(
                 RectToWholePixels(part, zylcore::geom::PixelRounding::kOutward)))

@@ -113,8 +113,8 @@ void UI_MultiColumnTree::FinishSelecting(bool silent)
 {
     if (silent)
         return mSelection.KeepSilent();
-    RecallSelection();
-    KeepSelection();
+    if (!RecallSelection())
+        KeepSelection();
     NotifyOfSelectionChanged(mSelection.BeginTelling());
 }
 
@@ -140,8 +140,6 @@ void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
     bool const picks =
         mSupportMultipleSelections && modifiers.IsSet(ui::kModKeyControl) && !extends;
     mSelection.SetPicked(picks);
-    if (!extends)
-        mSelection.SetAnchor(row);
     if (extends) {
         if (!wasSelected) {
             ExtendSelection(row);
@@ -155,6 +153,7 @@ void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
         }
         return;
     }
+    mSelection.SetAnchor(row);
     if (!wasSelected) // or else several rows may be dragged
         SelectRow(row, /*exclusive=*/!picks, /*silent=*/false, /*clearCellSelection=*/true);
     else if (picks && (mSupportNoneSelected || !IsSingleRowSelected()))

@@ -115,10 +115,8 @@ private:
     bool TakeBackHeldValue() override
     {
         auto const number = GetHotTextNumber();
-        auto const lost = mHeld.FindLost(number->GetState(), mStart.value_or(number->GetState()));
-        if (lost)
-            number->AcceptValue(std::get<0>(*lost));
-        return lost.has_value();
+        return mHeld.TakeBack(number->GetState(), mStart.value_or(number->GetState()),
+            [&](auto const& held) { number->AcceptValue(std::get<0>(held)); });
     }
 
     void TellResult() override

@@ -74,10 +74,8 @@ private:
     }
     bool TakeBackHeldValue() override
     {
-        auto const lost = mHeld.FindLost(GetPicker()->GetValue(), mInitialValue);
-        if (lost)
-            GetPicker()->SetValue(*lost);
-        return lost.has_value();
+        return mHeld.TakeBack(GetPicker()->GetValue(), mInitialValue,
+            [this](double held) { GetPicker()->SetValue(held); });
     }
 
     HeldValue<double> mHeld;

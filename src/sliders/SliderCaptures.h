@@ -25,10 +25,8 @@ private:
     void RestoreValue() override { GetSlider()->GoBackTo(mAtPress); }
     bool TakeBackHeldValue() override
     {
-        auto const lost = mHeld.FindLost(GetSlider()->GetState(), mAtPress);
-        if (lost)
-            GetSlider()->GoBackTo(*lost);
-        return lost.has_value();
+        return mHeld.TakeBack(GetSlider()->GetState(), mAtPress,
+            [this](auto const& held) { GetSlider()->GoBackTo(held); });
     }
 
     typename UI_SliderT<T>::State const mAtPress;

@@ -148,6 +148,9 @@ public:
         bool maximised = false;
         std::wstring text; // of a key: what it types, Ctrl and Alt left aside
         ULONG_PTR extraInfo = 0; // tells a finger's or a program's input from the user's own
+
+        // It may lead people elsewhere, where an input method begins anew.
+        bool IsPress() const { return down || type == Type::Text; }
     };
 
     virtual ~Desktop() = default;
