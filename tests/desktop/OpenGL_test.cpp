@@ -40,7 +40,8 @@ TEST_F(OwnOpenGLTest, GoesOnByEgl)
     ASSERT_TRUE(eglChooseConfig(display, wished, &config, 1, &found));
     eglBindAPI(EGL_OPENGL_ES_API);
     auto* const buffer = eglCreatePbufferSurface(display, config, nullptr);
-    auto* const context = eglCreateContext(display, config, EGL_NO_CONTEXT, nullptr);
+    EGLint const version[] = {EGL_CONTEXT_CLIENT_VERSION, 2, EGL_NONE}; // newer drivers lack 1
+    auto* const context = eglCreateContext(display, config, EGL_NO_CONTEXT, version);
     ASSERT_TRUE(eglMakeCurrent(display, buffer, buffer, context));
     ShowFilm();
     EXPECT_EQ(eglQueryAPI(), EGLenum{EGL_OPENGL_ES_API});
