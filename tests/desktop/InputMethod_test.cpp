@@ -151,13 +151,16 @@ TEST_F(InputMethodTest, EveryLetterArrives)
         letters += row;
         Program user(Shell("xdotool type --delay 20 " + platform::ToUtf8(row)));
         EXPECT_TRUE(WaitFor([&] { return user.HasEnded(); }));
-        int looks = 0; // for messages, each followed by a picture
+        int pictures = 0; // with more letters than the one before
         EXPECT_TRUE(WaitFor([&] {
-            ++looks;
-            return Await([] { return true; }) && GetText(fields[0]).size() >= letters.size();
+            auto const before = GetText(fields[0]).size();
+            EXPECT_TRUE(Await([] { return true; }));
+            auto const now = GetText(fields[0]).size();
+            pictures += now > before;
+            return now >= letters.size();
         }));
         EXPECT_EQ(GetText(fields[0]), letters);
-        EXPECT_LT(looks, 10) << "people see their letters come one by one";
+        EXPECT_LT(pictures, 10) << "people see their letters come one by one";
     }
 }
 
