@@ -138,6 +138,12 @@ void XFocus::Leave()
     mLeft = Clock::now();
 }
 
+void XFocus::NotePress(XWindow const& window)
+{
+    if (&window == mOvertaken)
+        mOvertaken = nullptr;
+}
+
 void XFocus::Report(XWindow const* focused)
 {
     // Some desktops give it to a new window only once that has painted, though the program has led

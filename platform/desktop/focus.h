@@ -29,6 +29,7 @@ public:
     void Raise(XWindow const& window) const;
     void Enter(XWindow const& window); // as X tells
     void Leave();
+    void NotePress(XWindow const& window); // people want to be there, whatever was wished before
     // What the desktop makes of a wish, and of what people do, shows once it has settled.
     bool MayDiffer() const { return mMayDiffer && !IsSettling(mWished); }
     ::Window Ask() const; // any program's, or none

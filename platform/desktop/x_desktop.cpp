@@ -410,8 +410,10 @@ void XDesktop::Translate(XEvent const& event)
     auto* const window = Find(event.xany.window); // null: it has gone meanwhile
     switch (event.type) {
     case ButtonPress:
-        if (window)
+        if (window) {
             window->NoteUse(event.xbutton.time);
+            mFocus.NotePress(*window);
+        }
         [[fallthrough]];
     case ButtonRelease:
     case MotionNotify:
