@@ -261,7 +261,7 @@ TEST_F(ActivationTest, PeopleMayGoBackAsSoonAsTheyAreLedOn)
     auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
     Make(L"led to", WS_POPUP, {550, 100, 700, 300}, main);
     Program people(Shell("until xdotool getwindowfocus getwindowname | grep -q '^led to$'; do"
-        " sleep 0.02; done; xdotool mousemove 200 200 click 1"));
+                         " sleep 0.02; done; xdotool mousemove 200 200 click 1"));
     EXPECT_TRUE(WaitFor([&] { return people.HasEnded(); }));
     Run("sleep 1");
     AwaitActive(main, "main");

@@ -5,6 +5,7 @@
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
 #include <GL/glx.h>
+#include <dlfcn.h>
 
 namespace {
 
@@ -18,6 +19,13 @@ public:
 // A host that also draws without the library, and takes for granted that its context stays current
 class OwnOpenGLTest : public RealControlTest {
 protected:
+    OwnOpenGLTest()
+    {
+        // The check for leaks must know whose memory it finds, after the host has ended OpenGL.
+        for (char const* const driver : {"libEGL_mesa.so.0", "libGLX_mesa.so.0"})
+            dlopen(driver, RTLD_LAZY | RTLD_NODELETE);
+    }
+
     void ShowFilm()
     {
         boost::intrusive_ptr<Film> const film(new Film);
