@@ -74,6 +74,8 @@ void OS_OpenGLView::PreDrawOpenGL() const
     mSavedDeviceContext = wglGetCurrentDC();
     mSavedRenderingContext = wglGetCurrentContext();
     wglMakeCurrent(mDeviceContext, mRenderingContext);
+    if (!wglGetCurrentContext())
+        return; // there may be no OpenGL here at all
     static auto* const setClearColor = FindOpenGLFunction<decltype(glClearColor)>("glClearColor");
     static auto* const clear = FindOpenGLFunction<decltype(glClear)>("glClear");
     setClearColor(0, 0, 0, 0);
