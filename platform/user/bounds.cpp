@@ -285,6 +285,22 @@ BOOL MoveWindow(HWND handle, int x, int y, int width, int height, BOOL)
     return SetWindowPos(handle, nullptr, x, y, width, height, SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
+int SetWindowRgn(HWND handle, HRGN regionHandle, BOOL redraw)
+{
+    auto const window = FindWindow(handle);
+    auto const region = Find<RegionObject>(regionHandle);
+    if (!window || (regionHandle && (!region || IsTopLevel(*window))))
+        return FALSE;
+    auto const shape = region ? std::optional(region->region) : std::nullopt;
+    DeleteObject(regionHandle);
+    if (shape == window->shape)
+        return TRUE;
+    window->shape = shape;
+    if (redraw && IsShown(*window))
+        Invalidate(*window->parent, window->bounds, true);
+    return TRUE;
+}
+
 BOOL GetWindowPlacement(HWND handle, WINDOWPLACEMENT* placement)
 {
     auto const window = FindWindow(handle);

@@ -22,24 +22,28 @@ POINT GetOffset(Window const& window)
 // What can be seen of a window's client area, on the pixels of its top-level window.
 Region GetVisible(Window const& window)
 {
-    Region visible = IsShown(window) ? GetClientArea(window) : RECT{};
+    if (!IsShown(window))
+        return {}; // nor may it lie in any top-level window
+    Region visible = GetClientArea(window);
     if (window.Is(WS_CLIPCHILDREN)) {
         for (auto const* const child : window.children) {
             if (child->Is(WS_VISIBLE))
-                visible.Subtract(child->bounds);
+                visible.Subtract(GetCovered(*child));
         }
     }
     auto const* inner = &window;
     for (; !IsTopLevel(*inner); inner = inner->parent) {
         visible.Move(GetOffset(*inner));
         visible.Intersect(GetClientArea(*inner->parent));
+        if (inner->shape)
+            visible.Intersect(GetCovered(*inner));
         if (!inner->Is(WS_CLIPSIBLINGS))
             continue;
         for (auto const* const sibling : inner->parent->children) {
             if (sibling == inner)
                 break;
             if (sibling->Is(WS_VISIBLE))
-                visible.Subtract(sibling->bounds);
+                visible.Subtract(GetCovered(*sibling));
         }
     }
     visible.Move(GetOrigin(inner->client));
@@ -138,6 +142,13 @@ cairo_surface_t* GetPixels(Window& top)
     }
     top.pixels = std::move(larger);
     return top.pixels.get();
+}
+
+// A box around what there is of a window's client area. Children have no frame.
+RECT GetPaintable(Window const& window)
+{
+    auto const area = GetClientArea(window);
+    return window.shape ? Intersect(area, window.shape->GetBox()) : area;
 }
 
 // For drawing into what can be seen of a window.
@@ -254,7 +265,7 @@ void PaintNow(Window& window)
 
 void Invalidate(Window& window, RECT const& clientArea, bool erase)
 {
-    auto const area = Intersect(clientArea, GetClientArea(window));
+    auto const area = Intersect(clientArea, GetPaintable(window));
     if (IsEmpty(area) || !window.Is(WS_VISIBLE))
         return;
     Mark(window, area, erase);
@@ -348,8 +359,8 @@ BOOL InvalidateRect(HWND handle, RECT const* area, BOOL erase)
     auto const window = FindWindow(handle);
     if (!window)
         return FALSE;
-    auto const client = GetClientArea(*window);
-    auto const part = area ? Intersect(*area, client) : client;
+    auto const all = GetPaintable(*window);
+    auto const part = area ? Intersect(*area, all) : all;
     if (!IsShown(*window) || IsEmpty(part))
         return TRUE;
     if (window->Is(WS_CLIPCHILDREN))

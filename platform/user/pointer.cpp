@@ -43,6 +43,8 @@ Window& FindAt(Window& window, POINT point)
         if (!child->Is(WS_VISIBLE) || child->Is(WS_MINIMIZE) || IsClickThrough(*child)
             || !Contains(child->bounds, point))
             continue;
+        if (child->shape && !GetCovered(*child).Overlaps(MakeRect(point, {1, 1})))
+            continue;
         if (child->Is(WS_DISABLED))
             return IsTopLevel(*child) ? *child : window;
         auto const inner = point - GetOrigin(child->bounds);

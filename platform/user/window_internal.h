@@ -53,6 +53,7 @@ struct Window : HandleObject, std::enable_shared_from_this<Window> {
     RECT bounds = {}; // frame included, in the parent's client coordinates
     RECT client = {}; // seen from the upper left corner of the bounds
     RECT restored = {}; // the bounds to go back to from maximised
+    std::optional<Region> shape; // of a child: all that there is of it within its bounds
     bool wasShown = false;
     unsigned lastActive = 0; // by which it comes before others; 0: never
     bool hiddenByOwner = false;
@@ -90,6 +91,18 @@ inline HWND GetHandle(Window const* window)
 inline RECT GetClientArea(Window const& window)
 {
     return MakeRect({0, 0}, GetSize(window.client));
+}
+
+// What a window covers, in its parent's client coordinates
+inline Region GetCovered(Window const& window)
+{
+    Region covered = window.bounds;
+    if (window.shape) {
+        covered = *window.shape;
+        covered.Move(GetOrigin(window.bounds));
+        covered.Intersect(window.bounds);
+    }
+    return covered;
 }
 
 // windows.cpp: classes, life and tree

@@ -1,5 +1,6 @@
 #include "zylui/ui/OS_ViewContainer.h"
 
+#include "NativeInView.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/SurfaceP.h"
@@ -23,22 +24,66 @@ OS_ViewContainer::~OS_ViewContainer()
 
 void OS_ViewContainer::UI_SynchronizeParent()
 {
+    if (UI_SubView const* const view = FindViewAround(*this)) {
+        // Where it does not show, it waits outside of all windows and is still shown by itself.
+        OS_Window const* const window = IsShownInWindow(*view) ? UI_GetParentOSNode() : nullptr;
+        HWND const around = window ? window->GetPlatformWindow(true) : nullptr;
+        UI_BecomeChildWindow();
+        UI_MoveInto(around ? around : HWND_MESSAGE);
+        Place();
+        return;
+    }
+    SetWindowRgn(GetPlatformWindow(), nullptr, TRUE); // it may come from a view
     UI_SynchronizeParentForPopupBornWindow();
     OS_ScaledView::UI_SynchronizeParent();
     if (UI_GetParentOSNode())
+        Place();
+}
+
+void OS_ViewContainer::UI_NodeChanged(NodeChange change)
+{
+    OS_ScaledView::UI_NodeChanged(change);
+    if (FindViewAround(*this))
+        UI_SynchronizeParent();
+}
+
+void OS_ViewContainer::Place()
+{
+    UI_SubView const* const view = FindViewAround(*this);
+    if (!view) {
         OS_ScaledView::UI_SetLocalRect(RectToWholePixels(mRequestedRect, PixelRounding::kOutward));
+        return;
+    }
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    RectT<float> place = mRequestedRect;
+    GetMatrixToWindow(*view).Transform(place);
+    OS_ScaledView::UI_SetLocalRect(RectToWholePixels(place, PixelRounding::kNearest));
+    CutByViews(*this);
+}
+
+RectT<Long32> OS_ViewContainer::UI_GetLocalRect(bool inParent) const
+{
+    return inParent && FindViewAround(*this)
+        ? RectToWholePixels(mRequestedRect, PixelRounding::kOutward)
+        : OS_ScaledView::UI_GetLocalRect(inParent);
+}
+
+RectT<float> OS_ViewContainer::UI_GetLocalRectF(bool inParent) const
+{
+    return inParent && FindViewAround(*this) ? mRequestedRect
+                                             : OS_ScaledView::UI_GetLocalRectF(inParent);
 }
 
 void OS_ViewContainer::UI_SetLocalRect(RectT<Long32> const& frame)
 {
     mRequestedRect = RectT<float>(frame);
-    OS_ScaledView::UI_SetLocalRect(frame);
+    Place();
 }
 
 void OS_ViewContainer::UI_SetLocalRectF(RectT<float> const& frame)
 {
     mRequestedRect = frame;
-    OS_ScaledView::UI_SetLocalRect(RectToWholePixels(frame, PixelRounding::kOutward));
+    Place();
 }
 
 void OS_ViewContainer::UI_Draw(drawbot::Drawbot* drawbot) const

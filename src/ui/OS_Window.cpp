@@ -3,6 +3,7 @@
 #include "CaptureKeeper.h"
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
+#include "NativeInView.h"
 #include "PostedTouches.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
@@ -288,7 +289,11 @@ void OS_Window::UI_SetParent(UI_Container* parent)
 void OS_Window::UI_SynchronizeParent()
 {
     OS_Window const* const parent = UI_GetParentOSNode();
-    HWND const parentWindow = parent ? parent->GetPlatformWindow(true) : nullptr;
+    UI_MoveInto(parent ? parent->GetPlatformWindow(true) : nullptr);
+}
+
+void OS_Window::UI_MoveInto(HWND parentWindow)
+{
     if (!mWindow || GetParent(mWindow) == parentWindow)
         return;
     SetParent(mWindow, parentWindow);
@@ -300,13 +305,17 @@ void OS_Window::UI_SynchronizeParent()
 void OS_Window::UI_SynchronizeParentForPopupBornWindow()
 {
     OS_Window const* const parent = UI_GetParentOSNode();
-    if (parent && parent->GetPlatformWindow(true)) {
-        Flags<LONG> style = UI_GetWindowStyleFlags();
-        style.Clear(static_cast<LONG>(WS_POPUP | WS_CAPTION)).Set(static_cast<LONG>(WS_CHILD));
-        UI_SetWindowStyleFlags(style);
-    } else {
+    if (parent && parent->GetPlatformWindow(true))
+        UI_BecomeChildWindow();
+    else
         UI_Show(false);
-    }
+}
+
+void OS_Window::UI_BecomeChildWindow()
+{
+    Flags<LONG> style = UI_GetWindowStyleFlags();
+    style.Clear(static_cast<LONG>(WS_POPUP | WS_CAPTION)).Set(static_cast<LONG>(WS_CHILD));
+    UI_SetWindowStyleFlags(style);
 }
 
 void OS_Window::ChildAdded(boost::intrusive_ptr<UI_Node> child)
@@ -352,8 +361,10 @@ void OS_Window::UI_SetLocalRectF(RectT<float> const& frame)
 ScaleMatrixT<float> OS_Window::UI_GetSelfToParentMatrix() const
 {
     UI_Node const* const parent = UI_GetParentNode();
-    if (!mWindow || (parent && parent->UI_IsSubView()))
+    if (!mWindow)
         return ScaleMatrixT<float>(true);
+    if (parent && parent->UI_IsSubView())
+        return GetMatrixToView(*this);
     auto const* const parentWindow = dynamic_cast<OS_Window const*>(parent);
     PointT<Long32> const origin =
         MapPoint(mWindow, parentWindow ? parentWindow->GetPlatformWindow() : nullptr, {0, 0});

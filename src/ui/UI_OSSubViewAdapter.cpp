@@ -1,5 +1,6 @@
 #include "zylui/ui/UI_OSSubViewAdapter.h"
 
+#include "NativeInView.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/ui/OS_ViewContainer.h"
 
@@ -8,20 +9,6 @@ namespace zylui::ui {
 using zylcore::geom::PixelRounding;
 
 namespace {
-
-enum class CutBy { kViews, kViewsAndWindows };
-
-// The part of a node that those around it leave visible, in global coordinates
-RectT<Long32> GetVisibleArea(UI_Node const* node, CutBy cutBy)
-{
-    RectT<float> area = node->UI_GetLocalRectF(false);
-    for (; node; node = node->UI_GetParentNode()) {
-        if (cutBy == CutBy::kViewsAndWindows || !node->UI_ReceivesEventsFromOS())
-            area.Intersect(node->UI_GetLocalRectF(false));
-        node->UI_GetSelfToParentMatrix().Transform(area);
-    }
-    return RectToWholePixels(area, PixelRounding::kOutward);
-}
 
 // When a control is added, the adapter places it at once.
 class ControlContainer : public OS_ViewContainer {
@@ -96,15 +83,10 @@ void UI_OSSubViewAdapter::SubViewParentTransformChanged()
     zylcore::utility::ScIncDec<int> const placing(&mPlacing);
     OS_Window* const container = GetOSViewContainer();
     ScaleMatrixT<float> inverse = UI_GetSelfToRootMatrix(*this);
-    bool shown = inverse.Invert(false) && UI_IsShown();
-    if (shown && container->UI_GetParentOSNode())
+    bool const hasSize = inverse.Invert(false);
+    if (hasSize && UI_IsShown() && container->UI_GetParentOSNode())
         PlaceOSView(inverse.GetScale());
-
-    UI_Node const* ancestor = UI_GetParentNode();
-    for (; ancestor && !ancestor->UI_ReceivesEventsFromOS();
-         ancestor = ancestor->UI_GetParentNode())
-        shown = shown && ancestor->UI_IsShown();
-    container->UI_Show(shown && ancestor);
+    container->UI_Show(hasSize && IsShownInWindow(*this));
 }
 
 void UI_OSSubViewAdapter::PlaceOSView(PointT<float> const& inverseScale)
@@ -115,7 +97,10 @@ void UI_OSSubViewAdapter::PlaceOSView(PointT<float> const& inverseScale)
         RectToWholePixels(UI_LocalToGlobalF(UI_GetLocalRectF(false)), PixelRounding::kInward);
 
     // Windows cut what is in them by themselves, and do not tell when they grow.
-    RectT<Long32> const visible = whole.Intersection(GetVisibleArea(this, CutBy::kViews));
+    OS_Window* const container = GetOSViewContainer();
+    OS_Window const* const window = container->UI_GetParentOSNode();
+    auto const visible = whole.Intersection(window->UI_LocalToGlobal(
+        RectToWholePixels(GetVisibleArea(*this, window), PixelRounding::kOutward)));
 
     UI_SubView* const transformContainer = GetTransformContainer();
     PointT<float> const distance =
@@ -125,8 +110,7 @@ void UI_OSSubViewAdapter::PlaceOSView(PointT<float> const& inverseScale)
             PointT<float>(visible.GetSize())});
 
     // The container cuts the window, which stays where it is on the screen.
-    OS_Window* const container = GetOSViewContainer();
-    container->UI_SetLocalRect(container->UI_GetParentOSNode()->UI_GlobalToLocal(visible));
+    container->UI_SetLocalRect(window->UI_GlobalToLocal(visible));
     GetOSView()->UI_SetLocalRect({whole.GetOrigin() - visible.GetOrigin(), whole.GetSize()});
 }
 
@@ -135,8 +119,8 @@ RectT<Long32> UI_GetGlobalVisibleRect(OS_Window const* window)
     OS_Window const* const parent = window->UI_GetParentOSNode();
     if (!parent)
         return {};
-    return parent->UI_LocalToGlobal(window->UI_GetLocalRect(true))
-        .Intersection(GetVisibleArea(window->UI_GetParentNode(), CutBy::kViewsAndWindows));
+    return window->UI_GetGlobalStructureRect().Intersection(RectToWholePixels(
+        GetVisibleArea(*window->UI_GetParentNode(), nullptr), PixelRounding::kOutward));
 }
 
 } // namespace zylui::ui

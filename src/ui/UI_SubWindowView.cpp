@@ -1,5 +1,6 @@
 #include "zylui/ui/UI_SubWindowView.h"
 
+#include "NativeInView.h"
 #include "zylui/ui/SubWindow.h"
 
 namespace zylui::ui {
@@ -54,6 +55,7 @@ void UI_SubWindowView::SyncSubWindowBounds()
         return;
     RectT<Long32> const bounds = UI_LocalToGlobal(UI_GetLocalRect(false));
     mSubWindow->UI_SetLocalRect(window->UI_GlobalToLocal(bounds));
+    CutByViews(*mSubWindow);
 }
 
 void UI_SubWindowView::SetProxy(UI_Node* proxy)

@@ -1,5 +1,6 @@
 #include "support/NodeTest.h"
 #include "zylui/ui/OS_OpenGLView.h"
+#include "zylui/ui/OS_TopLevelViewContainer.h"
 
 #define GL_GLEXT_PROTOTYPES
 #include <GL/gl.h>
@@ -48,7 +49,151 @@ protected:
 
 constexpr std::uint32_t kOrange = 0xFF8000;
 
+class OrangeFilm : public OS_OpenGLView {
+public:
+    void DrawOpenGL() const override
+    {
+        ++drawn;
+        glClearColor(1, 0.5F, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    mutable int drawn = 0;
+};
+
+// At (10, 10) in a part, at (4, 6), of a page, at (60, 50), of a window that paints its ground
+class FilmInAPageTest : public NodeTest {
+protected:
+    using Rect = RectT<Long32>;
+
+    struct Host : OS_TopLevelViewContainer {
+        Host()
+            : OS_TopLevelViewContainer(/*doubleBuffered=*/false)
+        {
+        }
+        void UI_Draw(drawbot::Drawbot* drawbot) const override
+        {
+            UI_DispatchDrawFromRoot({0, 0, 1, 1}, drawbot, false);
+        }
+    };
+
+    FilmInAPageTest()
+    {
+        window->UI_SetLocalRect({100, 100, 500, 400});
+        window->UI_Show(true);
+    }
+
+    // Where people see the film, in the window
+    Rect GetSeen()
+    {
+        desk.Run();
+        auto const shot = desk.GetScreenshot(window->GetPlatformWindow());
+        Rect seen(0, 0, 0, 0);
+        for (int y = 0; y < 400; ++y) {
+            for (int x = 0; x < 500; ++x) {
+                if ((shot.At(x, y) & 0xFFFFFF) == kOrange)
+                    seen.Union({x, y, 1, 1});
+            }
+        }
+        return seen;
+    }
+    bool IsPainted() // like the next picture of a film
+    {
+        desk.Run();
+        film->drawn = 0;
+        film->UI_InvalidateAll();
+        desk.Run();
+        return film->drawn > 0;
+    }
+
+    boost::intrusive_ptr<Host> const window{new Host};
+    boost::intrusive_ptr<UI_SubView> const page = Add(*window, {60, 50, 200, 100});
+    boost::intrusive_ptr<UI_SubView> const part = Add(*page, {4, 6, 150, 80});
+    boost::intrusive_ptr<OrangeFilm> const film = Add<OrangeFilm>(*part, {10, 10, 80, 40});
+};
+
 } // namespace
+
+TEST_F(FilmInAPageTest, LiesWhereItsFrameSaysAtEachScale)
+{
+    struct {
+        float scale;
+        Rect seen;
+    } const cases[] = {
+        {1, {74, 66, 80, 40}},
+        {1.25f, {93, 83, 100, 50}}, // from 92.5 and 82.5
+        {2, {148, 132, 160, 80}},
+        {1, {74, 66, 80, 40}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.scale);
+        manager.SetScaleMatrix({{0, 0}, {c.scale, c.scale}});
+        EXPECT_EQ(GetSeen(), c.seen);
+        EXPECT_EQ(film->UI_GetLocalRectF(true), RectT<float>(10, 10, 80, 40));
+
+        // What people do there is told in the pixels in which it paints.
+        EXPECT_EQ(film->UI_GetLocalRect(false).GetSize(), c.seen.GetSize());
+        EXPECT_EQ(film->UI_LocalToGlobal(PointT<Long32>(0, 0)),
+            c.seen.GetOrigin() + window->UI_GetGlobalStructureRect().GetOrigin());
+    }
+}
+
+TEST_F(FilmInAPageTest, MovesWithItsPageAndEndsWhereThatDoes)
+{
+    struct {
+        RectT<float> part;
+        Rect seen;
+    } const cases[] = {
+        {{14, 6, 150, 80}, {84, 66, 80, 40}},
+        {{-54, 6, 150, 80}, {60, 66, 36, 40}},
+        {{-54, 70, 150, 80}, {60, 130, 36, 20}},
+        {{4, 6, 50, 30}, {74, 66, 40, 20}},
+        {{-154, 6, 150, 80}, {0, 0, 0, 0}},
+        {{4, 6, 150, 80}, {74, 66, 80, 40}},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.part.Left());
+        part->UI_SetLocalRectF(c.part);
+        EXPECT_EQ(GetSeen(), c.seen);
+        EXPECT_EQ(IsPainted(), !c.seen.IsEmpty());
+    }
+
+    part->UI_SetLocalRectF({-54, 6, 150, 80});
+    auto const findAt = [](POINT screen) { return WindowFromPoint(screen); };
+    EXPECT_EQ(findAt({165, 170}), film->GetPlatformWindow());
+    EXPECT_EQ(findAt({155, 170}), window->GetPlatformWindow());
+}
+
+TEST_F(FilmInAPageTest, ShowsWithItsPage)
+{
+    Rect const nowhere(0, 0, 0, 0);
+    auto const isVisible = [&] { return IsWindowVisible(film->GetPlatformWindow()) != 0; };
+
+    page->UI_Show(false);
+    EXPECT_EQ(GetSeen(), nowhere);
+    EXPECT_FALSE(isVisible());
+    EXPECT_FALSE(IsPainted());
+    EXPECT_TRUE(film->UI_IsShown()) << "by itself, like any node in a hidden page";
+    page->UI_Show(true);
+    EXPECT_EQ(GetSeen(), Rect(74, 66, 80, 40));
+
+    window->ChildRemove(page);
+    EXPECT_EQ(GetSeen(), nowhere);
+    EXPECT_FALSE(isVisible());
+
+    // A page that is made before it comes into a window, and gets its size last
+    boost::intrusive_ptr<UI_SubView> const other(new UI_SubView);
+    other->UI_Show(true);
+    part->ChildRemove(film);
+    other->ChildPushBack(film);
+    window->ChildPushBack(other);
+    EXPECT_EQ(GetSeen(), nowhere);
+    other->UI_SetLocalRectF({100, 200, 50, 100});
+    EXPECT_EQ(GetSeen(), Rect(110, 210, 40, 40));
+
+    other->ChildRemove(film);
+    window->ChildPushBack(film);
+    EXPECT_EQ(GetSeen(), Rect(10, 10, 80, 40));
+}
 
 TEST_F(OpenGLViewTest, ShowsWhatTheHostRenders)
 {

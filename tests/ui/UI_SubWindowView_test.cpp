@@ -50,6 +50,13 @@ TEST_F(UI_SubWindowViewTest, TheWindowFollowsTheView)
     EXPECT_TRUE(IsWindowVisible(native));
 }
 
+TEST_F(UI_SubWindowViewTest, TheWindowEndsWhereThePanelDoes)
+{
+    panel->UI_SetLocalRectF({10, 10, 30, 200});
+    EXPECT_EQ(WindowFromPoint({139, 120}), view->GetPlatformWindow());
+    EXPECT_EQ(WindowFromPoint({141, 120}), window.GetPlatformWindow());
+}
+
 TEST_F(UI_SubWindowViewTest, GetsItsWindowWhenItsTreeReachesOne)
 {
     boost::intrusive_ptr<UI_SubView> const tree(new UI_SubView);
@@ -77,6 +84,9 @@ TEST_F(UI_SubWindowViewTest, AProxyGetsWhatHappensInTheWindow)
     view->SetProxy(proxy.get());
     desk.Click({120, 130});
     EXPECT_EQ(proxy->press, PointT<float>(20, 30));
+    panel->UI_SetMatrix({{0, 0}, {2, 2}});
+    desk.Click({135, 140});
+    EXPECT_EQ(proxy->press, PointT<float>(35, 40));
 
     window.ChildRemove(proxy);
     proxy = nullptr;

@@ -4,18 +4,8 @@
 
 namespace zylui::ui {
 
-// Brings its own context for the view's window. Hosts derive from it and render in DrawOpenGL().
-//
-// It is a native window, which knows the pixels of the window around it only. In a page or panel it
-// needs an adapter, which has the frame and brings the view there at each scale:
-//
-//     boost::intrusive_ptr<UI_OSSubViewAdapter> const place(new UI_OSSubViewAdapter);
-//     place->UI_SetLocalRectF({10, 10, 320, 180});
-//     place->UI_Show(true);
-//     page.ChildPushBack(place);
-//     boost::intrusive_ptr<Preview> const preview(new Preview);
-//     place->GetOSViewContainer()->ChildPushBack(preview);
-//     preview->UI_Show(true);
+// Brings its own context for the view's window. Hosts derive from it and render in DrawOpenGL(). It
+// lies in a page or panel as any node does, and has UI_GetLocalRect(false) for its size in pixels.
 class ZYLUI_API OS_OpenGLView : public OS_OpenGLViewBase {
 public:
     // OS_OpenGLViewBase

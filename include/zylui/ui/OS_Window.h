@@ -114,6 +114,8 @@ protected:
     void UI_OSSetFocus(bool fromSelf);
     void UI_OSKillFocus(HWND newFocus);
     void UI_SynchronizeParentForPopupBornWindow();
+    void UI_BecomeChildWindow(); // by its style
+    void UI_MoveInto(HWND parent);
 
     Flags<LONG> UI_GetWindowStyleFlags() const;
     Flags<LONG> UI_GetWindowExStyleFlags() const;

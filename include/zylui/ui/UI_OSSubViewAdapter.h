@@ -8,7 +8,7 @@ class OS_Window;
 
 // Puts a native child window, such as an edit field, into a tree of sub-views, and keeps its place,
 // its visible part and its visibility in step with them. The native window is added as the child of
-// GetOSViewContainer().
+// GetOSViewContainer(). An OS_ViewContainer, such as an OpenGL view, needs none.
 class ZYLUI_API UI_OSSubViewAdapter : public UI_SubView {
 public:
     UI_OSSubViewAdapter();

@@ -112,6 +112,8 @@ BOOL SetLayeredWindowAttributes(HWND window, COLORREF key, BYTE alpha, DWORD fla
 BOOL UpdateLayeredWindow(HWND window, HDC target, POINT* position, SIZE* size, HDC source,
     POINT* sourcePosition, COLORREF key, BLENDFUNCTION* blend, DWORD flags);
 
+int SetWindowRgn(HWND window, HRGN region, BOOL redraw); // of a child; the region is the system's
+
 HWND GetParent(HWND window);
 HWND SetParent(HWND window, HWND parent);
 HWND GetWindow(HWND window, UINT relation);
