@@ -107,6 +107,9 @@ std::optional<LetterRow> Typesetter::SetInRow(TextLook const& look)
     if (look.text.size() > kLongestLabel)
         return FindRowFont(look).Set(look.text);
     auto& kept = mRows[GetHash(look)];
+    if (!kept.weight) // also of a text that takes more than a row
+        mRows.AddWeight(
+            kept, sizeof kept + look.text.size() * (sizeof(wchar_t) + sizeof(PlacedLetter)));
     if (!kept.row.font || !(kept.look == look)) {
         kept.row.font = nullptr;
         auto row = FindRowFont(look).Set(look.text);
@@ -116,8 +119,6 @@ std::optional<LetterRow> Typesetter::SetInRow(TextLook const& look)
         kept.text = look.text;
         kept.look = look;
         kept.look.text = kept.text;
-        mRows.AddWeight(
-            kept, sizeof kept + look.text.size() * (sizeof(wchar_t) + sizeof(PlacedLetter)));
     }
     return kept.row;
 }

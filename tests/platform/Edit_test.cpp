@@ -6,6 +6,7 @@
 #include "support/TemporaryFolder.h"
 #include "zylui/platform/ole/ole.h"
 
+#include <malloc.h>
 #include <sys/resource.h>
 
 #include <climits>
@@ -1218,6 +1219,23 @@ TEST_F(EditTest, ItsProcedureMayGetAMessageAfterItsEnd)
     auto const procedure = reinterpret_cast<WNDPROC>(GetWindowLongPtrW(edit, GWLP_WNDPROC));
     DestroyWindow(edit);
     EXPECT_EQ(CallWindowProcW(procedure, edit, WM_KEYDOWN, VK_DELETE, 0), 0);
+}
+
+// As in a clock that runs for days
+TEST_F(EditTest, ForgetsWhatItHasShown)
+{
+    constexpr int kTexts = 4000;
+    constexpr std::size_t kMostBytes = 400000; // the sanitizers have a memory of their own
+
+    Open(0);
+    std::size_t before = 0;
+    for (int i = 0; i < 2 * kTexts; ++i) {
+        SetText((L"\u6642\u9593 " + std::to_wstring(i)).c_str());
+        Send(EM_POSFROMCHAR, 1);
+        if (i == kTexts)
+            before = mallinfo2().uordblks;
+    }
+    EXPECT_LT(mallinfo2().uordblks, before + kMostBytes);
 }
 
 } // namespace
