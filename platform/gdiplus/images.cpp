@@ -4,6 +4,7 @@
 #include "zylui/platform/ole/ole.h"
 
 #include <cstring>
+#include <memory>
 #include <string>
 
 namespace Gdiplus {
@@ -202,8 +203,16 @@ Status Resample(GpGraphics& graphics, cairo_surface_t* picture, cairo_matrix_t c
     constexpr int kMostPixels = 1 << 16;
     if (target && !platform::AreSame(*target, whole)
         && platform::GetWidth(whole) <= kMostPixels / platform::GetHeight(whole)) {
+        // Of the room up to that place, only its rows take memory.
+        auto const stride = static_cast<std::size_t>(whole.right);
+        std::unique_ptr<DWORD[]> const rows(new DWORD[stride * platform::GetHeight(whole)]);
+        for (int y = 0; y < platform::GetHeight(whole); ++y)
+            std::fill_n(&rows[y * stride + whole.left], platform::GetWidth(whole), 0);
+        auto const start =
+            reinterpret_cast<std::uintptr_t>(rows.get()) - whole.top * stride * sizeof(DWORD);
         SurfacePtr const painted(
-            cairo_image_surface_create(CAIRO_FORMAT_ARGB32, whole.right, whole.bottom));
+            cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(start),
+                CAIRO_FORMAT_ARGB32, whole.right, whole.bottom, whole.right * int(sizeof(DWORD))));
         GpGraphics all(painted.get(), whole);
         all.state.interpolation = graphics.state.interpolation;
         if (auto const status = Resample(all, picture, matrix, source, opacity); status != Ok)
