@@ -16,6 +16,10 @@
 #include "zylui/drawbot/ScAcquireSurfaceHDC.h"
 #include "zylui/utility/WinConversions.h"
 
+#include <boost/container/small_vector.hpp>
+
+#include <algorithm>
+
 namespace zylui::drawbot {
 
 using zylcore::config::ErrorManager;
@@ -111,9 +115,10 @@ OSSurfaceInterface::OSSurfaceInterface(
         !updateRegion || (kind == SIMPLEREGION && utility::WINtoZYL(updateBox) == GetClipBounds());
     if (!isRedundant)
         CheckDrawingStatus(mGraphics->SetClip(updateRegion, Gdiplus::CombineModeIntersect));
-    if (kind == COMPLEXREGION)
-        mPieces = JoinBands(utility::GetRegionData(updateRegion));
-    mStates.back().pieces = mPieces.size();
+    if (kind == COMPLEXREGION) {
+        for (RectT<Long32> const& piece : JoinBands(utility::GetRegionData(updateRegion)))
+            AddPiece(piece);
+    }
     mBounds = GetClipBounds();
 }
 
@@ -122,8 +127,10 @@ OSSurfaceInterface::OSSurfaceInterface(SupplierInterface const* supplier,
     : SurfaceInterface(supplier)
     , mSourceState(std::in_place, source)
     , mStates{source->mStates.back()}
-    , mPieces(source->mPieces.cbegin(), source->GetPiecesEnd())
+    , mPieces(source->mPieces.cbegin() + std::ptrdiff_t(source->mStates.back().pieces),
+          source->mPieces.cend())
 {
+    mStates.back().pieces = 0;
     MatrixT<float> transform(false);
     source->GetTransform(&transform);
     mBounds = GetDeviceRect(transform, RectT<float>(source->GetClipBounds()));
@@ -249,9 +256,11 @@ void OSSurfaceInterface::PushStateStack()
 void OSSurfaceInterface::PopStateStack()
 {
     ZYL_REQUIRE(mStates.size() > 1);
-    Gdiplus::GraphicsState const token = mStates.back().token;
+    State const popped = mStates.back();
     mStates.pop_back();
-    CheckDrawingStatus(mGraphics->Restore(token));
+    if (popped.pieces != mStates.back().pieces)
+        mPieces.resize(popped.pieces);
+    CheckDrawingStatus(mGraphics->Restore(popped.token));
 }
 
 void OSSurfaceInterface::PaintRect(ColorRGBA const& color, RectT<float> const& rect)
@@ -341,31 +350,55 @@ bool OSSurfaceInterface::IsWithinClipBounds(RectT<Long32> const& rect) const
     return MeetsPiece(GetDeviceRect(transform, RectT<float>(rect)));
 }
 
+auto OSSurfaceInterface::FindPiecesBeside(RectT<Long32> const& rect) const
+    -> std::pair<Pieces::const_iterator, Pieces::const_iterator>
+{
+    auto const first = std::partition_point(mPieces.begin() + std::ptrdiff_t(mStates.back().pieces),
+        mPieces.end(), [&](Piece const& piece) { return piece.lowest <= rect.Top(); });
+    return {first, std::partition_point(first, mPieces.end(), [&](Piece const& piece) {
+                return piece.area.Top() < rect.Bottom();
+            })};
+}
+
+void OSSurfaceInterface::AddPiece(RectT<Long32> const& area)
+{
+    bool const isFirst = mPieces.size() == mStates.back().pieces;
+    mPieces.push_back(
+        {area, isFirst ? area.Bottom() : std::max(area.Bottom(), mPieces.back().lowest)});
+}
+
 bool OSSurfaceInterface::MeetsPiece(RectT<Long32> const& rect) const
 {
-    return std::any_of(mPieces.begin(), GetPiecesEnd(),
-        [&](RectT<Long32> const& piece) { return !piece.Intersection(rect).IsEmpty(); });
+    auto const [first, end] = FindPiecesBeside(rect);
+    return std::any_of(
+        first, end, [&](Piece const& piece) { return !piece.area.Intersection(rect).IsEmpty(); });
 }
 
 void OSSurfaceInterface::KeepPiecesAt(RectT<Long32> const& rect)
 {
-    RectT<Long32> kept;
-    auto const meets = [&](RectT<Long32> const& piece) {
-        bool const isThere = !piece.Intersection(rect).IsEmpty();
-        if (isThere)
-            kept.Union(piece);
-        return isThere;
-    };
-    auto const before = mPieces.begin() + static_cast<std::ptrdiff_t>(mStates.back().pieces);
-    auto const end = std::partition(mPieces.begin(), before, meets);
-    if (end == before)
+    auto const before = mPieces.size() - mStates.back().pieces;
+    boost::container::small_vector<RectT<Long32>, 16> kept;
+    auto const [first, end] = FindPiecesBeside(rect);
+    for (auto piece = first; piece != end; ++piece) {
+        if (!piece->area.Intersection(rect).IsEmpty())
+            kept.push_back(piece->area);
+    }
+    if (kept.size() == before)
         return;
-    mStates.back().pieces = static_cast<std::size_t>(end - mPieces.begin());
+    // Those of the state around this one stay for later.
+    if (mStates.size() == 1 || mStates.back().pieces != mStates[mStates.size() - 2].pieces)
+        mPieces.resize(mStates.back().pieces);
+    mStates.back().pieces = mPieces.size();
+    RectT<Long32> bounds;
+    for (RectT<Long32> const& piece : kept) {
+        AddPiece(piece);
+        bounds.Union(piece);
+    }
     if (mSource)
         return; // a layer also has room for what lies between the pieces
     CheckDrawingStatus(mGraphics->GetTransform(&mMatrix));
     mGraphics->ResetTransform();
-    CheckDrawingStatus(mGraphics->SetClip(ToGdiplus(kept), Gdiplus::CombineModeIntersect));
+    CheckDrawingStatus(mGraphics->SetClip(ToGdiplus(bounds), Gdiplus::CombineModeIntersect));
     mGraphics->SetTransform(&mMatrix);
 }
 

@@ -10,6 +10,7 @@
 #include <memory>
 #include <optional>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace zylui::drawbot {
@@ -45,7 +46,7 @@ public:
     // Where places far apart have changed, a window is painted in pieces with gaps between them.
     // What is drawn in one place need not go through those elsewhere: leaves only the pieces that
     // meet the rect, in device pixels, until the state is popped.
-    bool HasGaps() const { return mStates.back().pieces > 1; }
+    bool HasGaps() const { return mPieces.size() > mStates.back().pieces + 1; }
     bool MeetsPiece(RectT<Long32> const& rect) const;
     void KeepPiecesAt(RectT<Long32> const& rect);
 
@@ -102,13 +103,19 @@ private:
         InterpolationPolicy interpolation = kInterpolationNearest;
         TextDisplayPolicy textDisplay = kTextAsSystem;
         bool exactTextWidths = true;
-        std::size_t pieces = 0; // the first so many of mPieces; none for a single one
+        std::size_t pieces = 0; // its own begin there in mPieces
     };
 
-    std::vector<RectT<Long32>>::const_iterator GetPiecesEnd() const
-    {
-        return mPieces.begin() + static_cast<std::ptrdiff_t>(mStates.back().pieces);
-    }
+    // From the top. There may be thousands, of which a node looks only at those beside it.
+    struct Piece {
+        RectT<Long32> area;
+        Long32 lowest; // bottom of this one and those before it
+    };
+    using Pieces = std::vector<Piece>;
+    std::pair<Pieces::const_iterator, Pieces::const_iterator> FindPiecesBeside(
+        RectT<Long32> const& rect) const;
+    void AddPiece(RectT<Long32> const& area);
+
     void MakePicture();
     void MakeDeviceBitmap();
     template <class Target> void MakeGraphics(Target target);
@@ -134,7 +141,7 @@ private:
 
     RectT<Long32> mBounds; // in device pixels of the window or picture that all layers lie over
     std::vector<State> mStates{State()};
-    std::vector<RectT<Long32>> mPieces; // in any order: those of the state stand in front
+    Pieces mPieces; // those of the present state at the end; none for a single one
     bool mDirty = false;
 
     // Painting asks for these so often that new ones each time would cost more than their use.
