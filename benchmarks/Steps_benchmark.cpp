@@ -90,6 +90,10 @@ class Notes : public Scene {
 public:
     Notes()
     {
+        // The first broken line loads what breaks lines, and the first key its layout.
+        text->SetValue(std::wstring(1000, L'a'));
+        desk.Run();
+        desk.Press(VK_RIGHT);
         text->SetValue(GetLines());
         desk.Run();
         desk.Click({100, 100});
