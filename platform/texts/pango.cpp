@@ -55,15 +55,10 @@ ContextPtr MakeContext(bool smooth, bool proportional)
     return context;
 }
 
-// Words that are broken get no hyphen, which would look like a part of them.
 LayoutPtr MakeLayout(ContextPtr const& context)
 {
     LayoutPtr layout(pango_layout_new(context.get()));
     pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
-    std::unique_ptr<PangoAttrList, Releaser<pango_attr_list_unref>> const list(
-        pango_attr_list_new());
-    pango_attr_list_insert(list.get(), pango_attr_insert_hyphens_new(FALSE));
-    pango_layout_set_attributes(layout.get(), list.get());
     return layout;
 }
 
@@ -79,16 +74,40 @@ void SetFont(LayoutPtr const& layout, std::string const& family, bool bold, bool
     pango_layout_set_font_description(layout.get(), font.get());
 }
 
-// Pango ends the program where it breaks a line between a blank and its accent.
-void SetText(LayoutPtr const& layout, std::wstring text)
+using Attributes = std::unique_ptr<PangoAttrList, Releaser<pango_attr_list_unref>>;
+
+// Pango ends the program where it breaks a line within what readers see as one character, such as a
+// blank and its accent, or a letter and a skin tone.
+void KeepCharactersWhole(std::string const& text, Attributes const& list)
 {
-    constexpr wchar_t kBlankThatDoesNotBreak = 0xA0, kJoiner = 0x200D;
-    for (std::size_t i = 1; i < text.size(); ++i) {
-        auto const next = static_cast<gunichar>(text[i]);
-        if (text[i - 1] == L' ' && (g_unichar_ismark(next) || next == kJoiner))
-            text[i - 1] = kBlankThatDoesNotBreak;
+    auto const size = static_cast<int>(text.size());
+    std::vector<PangoLogAttr> places(
+        static_cast<std::size_t>(g_utf8_strlen(text.data(), size)) + 1);
+    pango_get_log_attrs(text.data(), size, /*level=*/-1, pango_language_get_default(),
+        places.data(), static_cast<int>(places.size()));
+    auto const* last = text.data();
+    for (std::size_t i = 1; i + 1 < places.size(); ++i) {
+        auto const* const next = g_utf8_next_char(last);
+        if (places[i].is_line_break && !places[i].is_cursor_position) {
+            auto* const whole = pango_attr_allow_breaks_new(FALSE);
+            whole->start_index = static_cast<guint>(last - text.data());
+            whole->end_index = static_cast<guint>(g_utf8_next_char(next) - text.data());
+            pango_attr_list_insert(list.get(), whole);
+        }
+        last = next;
     }
+}
+
+// Words that are broken get no hyphen, which would look like a part of them.
+void SetText(LayoutPtr const& layout, std::wstring_view text)
+{
+    constexpr wchar_t kFirstMark = 0x300;
+    Attributes const list(pango_attr_list_new());
+    pango_attr_list_insert(list.get(), pango_attr_insert_hyphens_new(FALSE));
     auto const bytes = ToUtf8(text);
+    if (std::any_of(text.begin(), text.end(), [](wchar_t c) { return c >= kFirstMark; }))
+        KeepCharactersWhole(bytes, list);
+    pango_layout_set_attributes(layout.get(), list.get());
     pango_layout_set_text(layout.get(), bytes.data(), static_cast<int>(bytes.size()));
 }
 
@@ -123,7 +142,7 @@ public:
             std::abs(font.lfHeight) * PANGO_SCALE);
         if (writing != Writing::ByFirstLetter)
             SetStart(mLayout, writing == Writing::FromRight);
-        SetText(mLayout, std::wstring(text));
+        SetText(mLayout, text);
     }
 
     void SetWidth(int width) override
@@ -412,7 +431,7 @@ public:
         pango_layout_set_width(
             layout.get(), look.wrapWidth > 0 ? look.wrapWidth * PANGO_SCALE : -1);
         SetStart(layout, look.beginsAtRight);
-        SetText(layout, std::wstring(look.text));
+        SetText(layout, look.text);
         mLines.clear();
         for (auto* line = pango_layout_get_lines_readonly(layout.get()); line; line = line->next) {
             mLines.push_back(static_cast<PangoLayoutLine*>(line->data));

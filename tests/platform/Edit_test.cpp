@@ -872,11 +872,13 @@ TEST_F(EditTest, ABrokenWordReachesTheRightEdge)
 }
 
 // Not between the two, where the layout would end the program
-TEST_F(EditTest, LinesBreakAroundABlankWithAnAccent)
+TEST_F(EditTest, LinesBreakAroundSignsThatLackTheirLetter)
 {
     Open(ES_MULTILINE, 1); // as when a window is dragged down to nothing
-    SetText(L"d\u05DC \u0301\u0E17");
-    EXPECT_GT(Send(EM_GETLINECOUNT), 1);
+    for (auto const* text : {L"d\u05DC \u0301\u0E17", L"a\U0001F3FD\u200D\u1100"}) {
+        SetText(text);
+        EXPECT_GT(Send(EM_GETLINECOUNT), 1);
+    }
 }
 
 TEST_F(EditTest, AWordMovesUpOnceItFits)
