@@ -2,6 +2,8 @@
 
 #include "platform/base/parts.h"
 
+#include <glib.h>
+
 #include <algorithm>
 #include <cstdlib>
 #include <cwctype>
@@ -14,7 +16,24 @@ namespace {
 constexpr std::size_t kLongestRun = 128; // of a line that isn't broken
 constexpr std::size_t kBrokenAtOnce = 256;
 constexpr std::size_t kMostJoined = 1000; // letters whose places go by each other
+constexpr std::size_t kMostDrawnAsOne = 8; // letters, such as f and i
+constexpr std::size_t kLongestReach = 100; // of a letter on the ends of lines, as in Thai
 constexpr std::size_t kLongParagraph = 3000; // which takes a moment to break
+
+// Between two of them a line ends behind a blank, or where a word is too long for it.
+constexpr bool IsLetter(wchar_t c)
+{
+    return (c >= L'a' && c <= L'z') || (c >= L'A' && c <= L'Z')
+        || (c >= 0xC0 && c < 0x250 && c != 0xD7 && c != 0xF7);
+}
+
+// Whether its neighbours don't matter for where it may end a line. In Thai they decide which
+// letters are a word.
+bool StandsAlone(wchar_t c)
+{
+    auto const sign = static_cast<gunichar>(c);
+    return IsLetter(c) || (g_unichar_iswide(sign) && g_unichar_isalpha(sign)); // such as Chinese
+}
 
 int GetReach(EditLines::Run const& run)
 {
@@ -115,12 +134,92 @@ void EditLines::Update(EditText::Replaced const& change)
     auto const fresh = mText.GetPart(change.place, change.added);
     if (!mMayRunLeft && !mMask && std::any_of(fresh.begin(), fresh.end(), MayRunLeft))
         return DiscardLayout();
+    if (GrowLine(change))
+        return;
     auto const [first, next] = FindChanged(change);
     for (auto i = next; i < mRuns.size(); ++i) {
         mRuns[i].start += change.added - change.removed;
         mRuns[i].end += change.added - change.removed;
     }
     LayOut(first, next);
+}
+
+// As long as the line of what is typed has room for it, all lines end where they did: what stands
+// behind it had none there before.
+bool EditLines::GrowLine(EditText::Replaced const& change)
+{
+    auto const [place, removed, added] = change;
+    auto const index = static_cast<std::size_t>(FindRun(place) - mRuns.begin());
+    if (mBreaks != Breaks::AtWords || mMask || removed || !KeepsEnds(index, {place, place + added}))
+        return false;
+    auto& run = mRuns[index];
+    auto shown = GetShown({run.start, run.end + added});
+    auto const getWidth = [&] { return int(KeepLabel(shown, run.runsRight).GetSize().cx); };
+    int const width = getWidth();
+    shown.erase(place - run.start, added);
+    int const growth = width - getWidth();
+    if (width > mBreakWidth || growth < 0 || shown.find(L'\t') != shown.npos)
+        return false;
+
+    run.width += growth;
+    run.end += added;
+    std::for_each(mRuns.begin() + static_cast<std::ptrdiff_t>(index) + 1, mRuns.end(),
+        [added = added](Run& each) { each.start += added, each.end += added; });
+    if (mWidest)
+        mWidest = std::max(*mWidest, GetReach(run));
+    return true;
+}
+
+// Whether letters and blanks came in between others, and so that neither the start of their line
+// nor its end may be elsewhere. Its end still counts without them.
+bool EditLines::KeepsEnds(std::size_t run, Piece const& added) const
+{
+    auto const isPlain = [](wchar_t c) { return IsLetter(c) || c == L' '; };
+    auto const [start, end] = added;
+    if (start == 0 || start == end)
+        return false;
+    auto const typed = mText.GetPart(start - 1, end + 1 - start); // and the letter before
+    if (!std::all_of(typed.begin(), typed.end(), isPlain)
+        || !(end == mText.size() || IsLineEnd(end) || isPlain(mText[end])))
+        return false;
+
+    auto const* const next = run + 1 < mRuns.size() ? &mRuns[run + 1] : nullptr;
+    auto const& line = mRuns[run];
+    if (line.isRough || line.row > 0 || (next && next->row > 0))
+        return false;
+    bool const isInWord = std::all_of(typed.begin(), typed.end(), IsLetter);
+    if (isInWord) // which only becomes longer
+        return !GoesOn(run) || mText[line.start - 1] == L' '
+            || start - line.start > kMostDrawnAsOne;
+    // Else it may be the first letter, which turns its paragraph, or part a word that fills the
+    // line.
+    bool const endsInWord =
+        next && next->start == line.end && mText[line.end + end - start - 1] != L' ';
+    return !mMayRunLeft && !endsInWord && BeginsAsBefore(run, start);
+}
+
+// Whether the line above, if there is one, has no more room than before for the first word of this
+bool EditLines::BeginsAsBefore(std::size_t run, std::size_t change) const
+{
+    if (!GoesOn(run))
+        return true;
+    auto const start = mRuns[run].start;
+    auto const part = mText.GetPart(start, std::max(change, start) - start);
+    for (std::size_t i = 2; mBreaks == Breaks::AtWords && i < part.size(); ++i) {
+        if (IsLetter(part[i - 2]) && part[i - 1] == L' ' && IsLetter(part[i]))
+            return true;
+    }
+    return false;
+}
+
+// Whether lines from there on end where they do whatever stands before it
+bool EditLines::BeginsAnew(std::size_t place) const
+{
+    if (mBreaks != Breaks::AtWords || place == 0 || place >= mText.size())
+        return true;
+    auto const last = mText[place - 1], next = mText[place];
+    return EndsLine(last) || (last == L' ' && g_unichar_isalpha(static_cast<gunichar>(next)))
+        || (StandsAlone(last) && StandsAlone(next));
 }
 
 // The runs, from one to before another, that hold something else now or may end elsewhere
@@ -132,7 +231,9 @@ std::pair<std::size_t, std::size_t> EditLines::FindChanged(EditText::Replaced co
     auto first = static_cast<std::size_t>(FindRun(before) - mRuns.begin());
     auto next = static_cast<std::size_t>(FindRun(place + removed) - mRuns.begin()) + 1;
     // A word may move up, and both halves of a line's end may meet.
-    if (first > 0 && (GoesOn(first) || GetNextStart(mRuns[first - 1].end) != mRuns[first].start))
+    if (first > 0 && GetNextStart(mRuns[first - 1].end) != mRuns[first].start)
+        --first;
+    if (!BeginsAsBefore(first, place))
         --first;
     // A tab counts from the one before it.
     bool const hasTab = mBreaks != Breaks::AtWords
@@ -368,8 +469,8 @@ EditLines::PlacedLabel EditLines::GetLabel(Run const& run) const
     bool const isOneLine = first == last;
     // Lines may break otherwise where the text ends, such as before a word whose blank has no room.
     bool const goesOn = !isOneLine && last != &mRuns.back() && next->start == last->end;
-    auto& label =
-        KeepLabel({first->start, last[goesOn].end}, run.runsRight, /*isBroken=*/!isOneLine);
+    auto& label = KeepLabel(
+        GetShown({first->start, last[goesOn].end}), run.runsRight, /*isBroken=*/!isOneLine);
     if (!isOneLine)
         label.Choose(static_cast<std::size_t>(run.row));
     // Blanks at the end of a broken line go beyond it.
@@ -396,11 +497,10 @@ EditLines::Part EditLines::FindSharing(Run const& run) const
 }
 
 Label& EditLines::KeepLabel(
-    Piece const& part, bool runsRight, bool isBroken, std::unique_ptr<Label> measured) const
+    std::wstring key, bool runsRight, bool isBroken, std::unique_ptr<Label> measured) const
 {
     constexpr std::size_t kLeastWeight = 50;
 
-    auto key = GetShown(part);
     key.push_back(static_cast<wchar_t>(runsRight * 2 + isBroken));
     auto& kept = mLabels[key];
     if (!kept.label) {
@@ -487,7 +587,7 @@ EditLines::Runs EditLines::Measure(Start const& start, std::size_t wantedEnd) co
     if (mBreaks == Breaks::AtWords)
         return BreakAtWords(start, wantedEnd);
     auto const end = FindRunEnd(start, wantedEnd);
-    int const width = KeepLabel({start.place, end}, start.runsRight).GetSize().cx;
+    int const width = KeepLabel(GetShown({start.place, end}), start.runsRight).GetSize().cx;
     return {{start.place, end, start.runsRight, 0, 0, width}};
 }
 
@@ -529,8 +629,10 @@ EditLines::Runs EditLines::BreakAtWords(Start const& start, std::size_t wantedEn
     auto const [place, runsRight] = start;
     for (auto length = kBrokenAtOnce;; length *= 2) {
         auto end = FindLineEnd(place, std::min(place + length, mText.size()));
-        while (end < mText.size() && !IsLineEnd(end) && mText[end - 1] == L' ')
-            ++end; // Pango makes room for a blank where the text ends
+        // Pango makes room for a blank where the text ends, and finds words only as a whole.
+        while (end < mText.size() && !IsLineEnd(end) && end - place < length + kLongestReach
+            && (mText[end - 1] == L' ' || (mText[end] != L' ' && !BeginsAnew(end))))
+            ++end;
         auto label = MakeLabel(GetShown({place, end}), runsRight);
         label->SetWidth(mBreakWidth);
         Runs runs;
@@ -542,12 +644,17 @@ EditLines::Runs EditLines::BreakAtWords(Start const& start, std::size_t wantedEn
         }
         if (end == mText.size() || IsLineEnd(end)) {
             bool const isOnlyChange = GetNextStart(end) == wantedEnd;
-            if (runs.size() == 1 && runsRight && isOnlyChange) // it is about to be painted
-                KeepLabel({place, end}, runsRight, /*isBroken=*/false, std::move(label));
+            bool const fits = runs.size() == 1 && runs.front().width <= mBreakWidth;
+            if (fits && runsRight && isOnlyChange) // it is about to be painted
+                KeepLabel(GetShown({place, end}), runsRight, /*isBroken=*/false, std::move(label));
             return runs;
         }
         runs.pop_back(); // more may fit in there
-        while (!runs.empty() && length < kMostJoined && !IsSeam(start, runs.back().end))
+        auto const mayGoOn = [&, end = end](std::size_t lineEnd) {
+            return (length >= kMostJoined || IsSeam(start, lineEnd))
+                && (end - lineEnd > kLongestReach || BeginsAnew(lineEnd));
+        };
+        while (!runs.empty() && !mayGoOn(runs.back().end))
             runs.pop_back();
         if (!runs.empty())
             return runs;
@@ -558,6 +665,10 @@ EditLines::Runs EditLines::BreakAtWords(Start const& start, std::size_t wantedEn
 // elsewhere now.
 void EditLines::LayOut(std::size_t first, std::size_t next, std::size_t lettersAtOnce)
 {
+    auto const changed = mRuns[first].start;
+    while (mRuns[first].row > 0
+        || (!BeginsAnew(mRuns[first].start) && changed - mRuns[first].start < kLongestReach))
+        --first;
     auto const start = mRuns[first].start;
     bool const runsRight = GoesOn(first) ? mRuns[first - 1].runsRight : FindDirection(start);
     auto fresh = MeasureAnew({start, runsRight}, next, lettersAtOnce);
@@ -573,6 +684,7 @@ EditLines::Fresh EditLines::MeasureAnew(
     Runs fresh;
     std::size_t letters = 0; // measured so far, also in vain, where a line may not end yet
     std::size_t guessedLength = 0; // of the lines that stay rough
+    auto const reach = (next < mRuns.size() ? mRuns[next].start : mText.size()) + kLongestReach;
     for (auto old = next;;) {
         bool const isBroken = mBreaks == Breaks::AtWords;
         if (isBroken && letters > lettersAtOnce && !guessedLength)
@@ -583,7 +695,7 @@ EditLines::Fresh EditLines::MeasureAnew(
         auto const end = more.back().end;
         letters += std::max(end - start.place, IsLineEnd(end) ? 0 : kBrokenAtOnce);
 
-        auto const meeting = FindMeeting(more, old);
+        auto const meeting = FindMeeting(more, old, reach);
         fresh.insert(
             fresh.end(), more.begin(), more.begin() + static_cast<std::ptrdiff_t>(meeting.count));
         old = meeting.old;
@@ -593,23 +705,25 @@ EditLines::Fresh EditLines::MeasureAnew(
         if (start.place > end)
             start.runsRight = FindDirection(start.place);
         if (isBroken && old > next && old < mRuns.size()) {
-            fresh.push_back(
-                {start.place, mRuns[old].start, start.runsRight, 0, 0, 0, /*isRough=*/true});
+            fresh.push_back({start.place, FindLineEnd(start.place, mRuns[old].start),
+                start.runsRight, 0, 0, 0, /*isRough=*/true});
             return {std::move(fresh), old};
         }
     }
 }
 
-// Where runs of both begin at the same place, or end the text; of lines with one label, the first
-// ones. If there is none, it answers what is behind all of the fresh runs.
-EditLines::Meeting EditLines::FindMeeting(Runs const& fresh, std::size_t old) const
+// Where runs of both begin anew at the same place, or end the text; of lines with one label, the
+// first ones. If there is none, it answers what is behind all of the fresh runs.
+EditLines::Meeting EditLines::FindMeeting(
+    Runs const& fresh, std::size_t old, std::size_t reach) const
 {
     for (std::size_t count = 1;; ++count) {
         bool const isLast = count == fresh.size();
         if (!isLast && fresh[count].row > 0)
             continue;
         auto const end = fresh[count - 1].end, start = GetNextStart(end);
-        while (old < mRuns.size() && (mRuns[old].start < start || mRuns[old].row > 0))
+        auto const least = start > reach || BeginsAnew(start) ? start : start + 1;
+        while (old < mRuns.size() && (mRuns[old].start < least || mRuns[old].row > 0))
             ++old;
         bool const isThere = old < mRuns.size() ? mRuns[old].start == start : end == mText.size();
         if (isThere || isLast)

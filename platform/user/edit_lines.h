@@ -84,7 +84,7 @@ private:
 
     static constexpr std::size_t kLettersAtOnce = 30000; // in about the time of a frame
 
-    Label& KeepLabel(Piece const& part, bool runsRight, bool isBroken = false,
+    Label& KeepLabel(std::wstring shown, bool runsRight, bool isBroken = false,
         std::unique_ptr<Label> measured = nullptr) const;
     std::unique_ptr<Label> MakeLabel(std::wstring_view text, bool runsRight) const;
     std::wstring GetShown(Piece const& part) const;
@@ -110,6 +110,10 @@ private:
     Runs BreakAtWords(Start const& start, std::size_t wantedEnd) const;
     std::size_t FindRunEnd(Start const& start, std::size_t wantedEnd) const;
     Run GetRoughLine(Start const& start, std::size_t length) const;
+    bool GrowLine(EditText::Replaced const& change);
+    bool KeepsEnds(std::size_t run, Piece const& added) const;
+    bool BeginsAsBefore(std::size_t run, std::size_t change) const;
+    bool BeginsAnew(std::size_t place) const;
     void MarkRough();
     std::pair<std::size_t, std::size_t> FindChanged(EditText::Replaced const& change) const;
 
@@ -124,7 +128,7 @@ private:
     };
     void LayOut(std::size_t first, std::size_t next, std::size_t lettersAtOnce = kLettersAtOnce);
     Fresh MeasureAnew(Start start, std::size_t next, std::size_t lettersAtOnce) const;
-    Meeting FindMeeting(Runs const& fresh, std::size_t old) const;
+    Meeting FindMeeting(Runs const& fresh, std::size_t old, std::size_t reach) const;
     void Splice(std::size_t first, std::size_t next, Runs fresh);
     void Place(Runs& runs, Run const* before) const;
     void Place(Run& run, Run const& before) const;

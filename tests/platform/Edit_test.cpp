@@ -54,6 +54,24 @@ protected:
     }
     void Replace(wchar_t const* text) { Send(EM_REPLACESEL, TRUE, reinterpret_cast<LPARAM>(text)); }
 
+    // On which lines its characters are, and where some of them stand
+    static std::vector<LRESULT> GetLines(HWND window, std::size_t length)
+    {
+        std::vector<LRESULT> lines{SendMessageW(window, EM_GETLINECOUNT, 0, 0)};
+        auto const getPoint = [=](std::size_t place) {
+            auto const point = SendMessageW(window, EM_POSFROMCHAR, place, 0);
+            return POINT{GET_X_LPARAM(point), GET_Y_LPARAM(point)};
+        };
+        auto const first = getPoint(0); // which may be out of view
+        for (std::size_t place = 0; place <= length; place += 3)
+            lines.push_back(SendMessageW(window, EM_LINEFROMCHAR, place, 0));
+        for (std::size_t place = 0; place <= length; place += 1 + length / 10) {
+            lines.push_back(getPoint(place).x - first.x);
+            lines.push_back(getPoint(place).y - first.y);
+        }
+        return lines;
+    }
+
     // As people see it, or nothing
     std::optional<POINT> FindCaret()
     {
@@ -785,22 +803,43 @@ TEST_F(EditTest, ChangedLinesBreakAsFreshOnesDo)
             text.replace(start, end - start, part);
 
             SetWindowTextW(fresh, text.c_str());
-            auto const getLines = [&](HWND window) {
-                std::vector<LRESULT> lines{SendMessageW(window, EM_GETLINECOUNT, 0, 0)};
-                auto const getPoint = [=](std::size_t place) {
-                    auto const point = SendMessageW(window, EM_POSFROMCHAR, place, 0);
-                    return POINT{GET_X_LPARAM(point), GET_Y_LPARAM(point)};
-                };
-                auto const first = getPoint(0); // which may be out of view
-                for (std::size_t place = 0; place <= text.size(); place += 3)
-                    lines.push_back(SendMessageW(window, EM_LINEFROMCHAR, place, 0));
-                for (std::size_t place = 0; place <= text.size(); place += 1 + text.size() / 10) {
-                    lines.push_back(getPoint(place).x - first.x);
-                    lines.push_back(getPoint(place).y - first.y);
-                }
-                return lines;
-            };
-            ASSERT_EQ(getLines(edit), getLines(fresh)) << "after step " << i;
+            ASSERT_EQ(GetLines(edit, text.size()), GetLines(fresh, text.size()))
+                << "after step " << i;
+        }
+        DestroyWindow(fresh);
+    }
+}
+
+// Most letters leave all ends of lines where they are, and some matter for those far behind them.
+TEST_F(EditTest, LinesBreakAsFreshOnesDoWhileTheyAreTyped)
+{
+    using Parts = std::vector<std::wstring>;
+    for (auto const& parts : {
+             Parts{L"a", L"W", L"f", L"i", L"t", L" ", L"longwordwithoutanyblanks"},
+             Parts{L"a", L" ", L"-", L"(", L"\u201D", L"1,000.5", L"\u00AD", L"e\u0301", L"\u0416"},
+             Parts{L"a", L" ", L"\u0E20\u0E32\u0E29\u0E32\u0E44\u0E17\u0E22", L"\u0E17",
+                 L"\u0928\u092E\u0938\u094D\u0924\u0947 ", L"\u0915"},
+             Parts{L"a", L" ", L"\u4E2D", L"\u3002", L"\uAC00", L"\U0001F44D\U0001F3FD"},
+         }) {
+        SCOPED_TRACE(::testing::PrintToString(parts));
+        Open(ES_MULTILINE, 120);
+        auto* const fresh = CreateWindowExW(0, L"EDIT", nullptr, WS_CHILD | ES_MULTILINE, 0, 0, 120,
+            100, main, nullptr, nullptr, nullptr);
+        std::mt19937 random(1);
+        std::wstring text;
+        std::size_t caret = 0;
+        for (int i = 0; i < 300; ++i) {
+            if (random() % 20 == 0)
+                caret = random() % (text.size() + 1);
+            bool const deletes = random() % 5 == 0 && caret < text.size();
+            auto const part = deletes ? L"" : parts[random() % parts.size()];
+            Send(EM_SETSEL, caret, static_cast<LPARAM>(caret + deletes));
+            Replace(part.c_str());
+            text.replace(caret, deletes, part);
+            caret += part.size();
+            SetWindowTextW(fresh, text.c_str());
+            ASSERT_EQ(GetLines(edit, text.size()), GetLines(fresh, text.size()))
+                << "after step " << i;
         }
         DestroyWindow(fresh);
     }
