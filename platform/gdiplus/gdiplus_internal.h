@@ -163,6 +163,7 @@ struct GpImageAttributes {
 struct DrawingState {
     cairo_matrix_t world{1, 0, 0, 1, 0, 0}; // always invertible
     platform::Region clip; // never reaches beyond the area
+    RECT shapeClip; // what painters let show, whichever part of it is painted just now
     bool clipped = false;
     SmoothingMode smoothing = SmoothingModeNone;
     InterpolationMode interpolation = InterpolationModeDefault;

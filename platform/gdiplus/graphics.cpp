@@ -33,6 +33,11 @@ RECT GetPixelsWithin(RECT const& edges)
         firstCentreFrom(edges.bottom)};
 }
 
+RECT GetBounds(cairo_surface_t* surface)
+{
+    return {0, 0, cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface)};
+}
+
 Status SetWorld(GpGraphics& graphics, cairo_matrix_t const& matrix)
 {
     if (!IsInvertible(matrix))
@@ -44,6 +49,8 @@ Status SetWorld(GpGraphics& graphics, cairo_matrix_t const& matrix)
 void Clip(GpGraphics& graphics, platform::Region region, CombineMode mode)
 {
     auto& state = graphics.state;
+    if (mode == CombineModeReplace)
+        state.shapeClip = GetBounds(graphics.surface.get());
     region.Intersect(mode == CombineModeReplace ? graphics.area : state.clip);
     state.clip = std::move(region);
     state.clipped = true;
@@ -99,9 +106,8 @@ Status FillPath(GpGraphics& graphics, GpBrush const& brush, GpPath const& path)
     if (isSmooth && graphics.state.compositing == CompositingModeSourceOver) {
         auto const matrix = graphics.GetShapeMatrix(true);
         auto const colors = RowColors::Make(brush, matrix, path);
-        auto const mask = !brush.gradient || colors
-            ? FindShapeMask(path, matrix, graphics.state.clip.GetBox())
-            : std::nullopt;
+        auto const mask =
+            !brush.gradient || colors ? FindShapeMask(path, matrix, graphics.state) : std::nullopt;
         if (mask) {
             colors ? graphics.FillMaskRows(*mask, *colors) : graphics.FillMask(*mask, brush.color);
             return Ok;
@@ -214,6 +220,7 @@ GpGraphics::GpGraphics(cairo_surface_t* target, platform::Region drawable)
     , area(std::move(drawable))
 {
     state.clip = area;
+    state.shapeClip = GetBounds(target);
 }
 
 bool GpGraphics::IsSmooth() const
@@ -428,10 +435,7 @@ Status GdipCreateFromHDC(HDC handle, GpGraphics** graphics)
 Status GdipGetImageGraphicsContext(GpImage* image, GpGraphics** graphics)
 {
     return Use(image, [&](GpImage& i) {
-        auto* const surface = i.surface.get();
-        RECT const whole{
-            0, 0, cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface)};
-        *graphics = new GpGraphics(surface, whole);
+        *graphics = new GpGraphics(i.surface.get(), GetBounds(i.surface.get()));
         (*graphics)->image = image;
     });
 }
@@ -636,7 +640,13 @@ Status GdipSetClipPath(GpGraphics* graphics, GpPath* path, CombineMode mode)
 {
     if (!path)
         return InvalidParameter;
-    return Use(graphics, [&](GpGraphics& g) { return ClipToPath(g, *path, mode); });
+    return Use(graphics, [&](GpGraphics& g) {
+        auto const status = ClipToPath(g, *path, mode);
+        auto const box = path->rectangle ? g.GetPixels(*path->rectangle, false) : std::nullopt;
+        g.state.shapeClip =
+            platform::Intersect(g.state.shapeClip, box.value_or(g.state.clip.GetBox()));
+        return status;
+    });
 }
 
 Status GdipSetClipHrgn(GpGraphics* graphics, HRGN region, CombineMode mode)

@@ -297,8 +297,13 @@ Status GdipSetLinePresetBlend(
         if (!colors || !positions || count < 2 || positions[0] != 0 || positions[count - 1] != 1
             || !std::is_sorted(positions, positions + count))
             return InvalidParameter;
-        if (HasColors(b.gradient.get()))
+        if (!b.gradient || HasColors(b.gradient.get()))
             return NotImplemented;
+        if (std::equal(colors + 1, colors + count, colors)) { // all the same: filled more quickly
+            b.color = *colors;
+            b.gradient = nullptr;
+            return Ok;
+        }
         for (INT i = 0; i < count; ++i)
             AddStop(b.gradient.get(), positions[i], colors[i]);
         return Ok;

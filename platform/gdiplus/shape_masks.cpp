@@ -140,7 +140,7 @@ DrawnShape Draw(Outline const& outline)
 } // namespace
 
 std::optional<ShapeMask> FindShapeMask(
-    GpPath const& path, cairo_matrix_t const& matrix, RECT const& clip)
+    GpPath const& path, cairo_matrix_t const& matrix, DrawingState const& state)
 {
     thread_local Masks masks;
 
@@ -149,8 +149,8 @@ std::optional<ShapeMask> FindShapeMask(
     auto const whole = GetPixels(path, matrix);
     if (!whole)
         return {};
-    auto const pixels = platform::Intersect(*whole, clip);
-    if (platform::IsEmpty(pixels))
+    auto const pixels = platform::Intersect(*whole, state.shapeClip);
+    if (platform::IsEmpty(platform::Intersect(pixels, state.clip.GetBox())))
         return {};
     Describe(path, matrix, pixels, masks.wanted);
     auto found = masks.known.find(masks.wanted);

@@ -13,6 +13,6 @@ struct ShapeMask {
 // Interfaces fill the same few shapes all the time: the corners of buttons, thumbs, marks. Their
 // edges are worked out once. None for a large shape.
 std::optional<ShapeMask> FindShapeMask(
-    GpPath const& path, cairo_matrix_t const& matrix, RECT const& clip);
+    GpPath const& path, cairo_matrix_t const& matrix, DrawingState const& state);
 
 } // namespace Gdiplus

@@ -431,6 +431,30 @@ TEST(GraphicsTest, ClipsAreWholePixels)
         std::vector({bounds.X, bounds.Y, bounds.Width, bounds.Height}), std::vector({-1, 0, 4, 3}));
 }
 
+// A window paints no more than what has changed, and nobody shall see where that began.
+TEST(GraphicsTest, PartsOfAShapeMatchTheWhole)
+{
+    constexpr int kWide = 32;
+
+    GraphicsPath shape, frame;
+    Polyline(shape, {{3.3f, 2.1f}, {29.7f, 9.4f}, {22.2f, 30.9f}, {7.6f, 17.3f}});
+    frame.AddRectangle({5, 4, 20, 22});
+    Canvas whole(kWide, kWide), parts(kWide, kWide);
+    auto const draw = [&](Canvas& target, Rect const& part) {
+        target->SetSmoothingMode(SmoothingModeAntiAlias);
+        target->SetClip(part);
+        target->SetClip(&frame, CombineModeIntersect);
+        for (Color const color : {kBlack, Color(0x60FF8000)}) {
+            SolidBrush const brush(color);
+            EXPECT_EQ(target->FillPath(&brush, &shape), Ok);
+        }
+    };
+    draw(whole, {0, 0, kWide, kWide});
+    for (int x = 0; x < kWide; x += 3)
+        draw(parts, {x, 0, 3, kWide});
+    EXPECT_EQ(parts.GetPixels(), whole.GetPixels());
+}
+
 TEST(GraphicsTest, HandsRegionsOverInDeviceCoordinates)
 {
     Canvas canvas(6, 3), copy(6, 3);
