@@ -307,6 +307,8 @@ void UI_ListBox::InitializeItemNoInvalidate(ItemP const& item)
     item->SetHighlightColor(mHighlightColor);
     item->UI_Show(true);
     mScrollView->GetContentView()->ChildPushBack(item);
+    if (item->IsSelected())
+        ItemWasSelected(item.get());
 }
 
 void UI_ListBox::InitializeItem(ItemP item)

@@ -68,8 +68,12 @@ UI_ListBox const* UI_ListBoxItem::GetListBox() const
 
 void UI_ListBoxItem::SetSelected(bool selected)
 {
-    if (mSelectable || !selected)
-        SetAndInvalidateIfChanged(*this, selected, mSelected);
+    if (!mSelectable && selected)
+        return;
+    if (!SetAndInvalidateIfChanged(*this, selected, mSelected) || !selected)
+        return;
+    if (auto* const list = ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true))
+        list->ItemWasSelected(this);
 }
 
 void UI_ListBoxItem::SetHighlighted(bool highlighted)

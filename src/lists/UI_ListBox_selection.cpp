@@ -101,17 +101,29 @@ void UI_ListBox::ItemRequestsSelectionChange(
 
 void UI_ListBox::DeselectOthers(Place kept)
 {
-    for (Place i = 0; i < mItems.size(); ++i) {
-        if (i != kept)
-            mItems[i]->SetSelected(false);
+    auto const deselect = [=](Place place) {
+        if (place != kept)
+            mItems[place]->SetSelected(false);
+    };
+    if (std::exchange(mHasOtherSelectedItems, false)) {
+        for (Place i = 0; i < mItems.size(); ++i)
+            deselect(i);
+    } else {
+        std::for_each(mSelectedItems.begin(), mSelectedItems.end(), deselect);
     }
     mSelectedItems.clear();
 }
 
+void UI_ListBox::ItemWasSelected(UI_ListBoxItem* item)
+{
+    if (mSelectedItems.count(Find(item)) == 0)
+        mHasOtherSelectedItems = true;
+}
+
 void UI_ListBox::SelectOne(Place place)
 {
-    mItems[place]->SetSelected(true);
     mSelectedItems.insert(place);
+    mItems[place]->SetSelected(true);
     mAnchor = place;
 }
 
@@ -121,8 +133,8 @@ void UI_ListBox::SelectRange(Place place)
     for (Place i = std::min(place, mAnchor); i <= std::max(place, mAnchor); ++i) {
         if (i == mAnchor || !IsSelectable(i))
             continue;
-        mItems[i]->SetSelected(true);
         mSelectedItems.insert(i);
+        mItems[i]->SetSelected(true);
     }
 }
 

@@ -119,6 +119,22 @@ TEST_F(UI_ListBoxTest, ClicksSelectOneItemOrMore)
 }
 
 // Only the rows in sight hear that they moved.
+// An owner may select items without the list.
+TEST_F(UI_ListBoxTest, AClickLeavesNothingElseSelected)
+{
+    auto const list = ShowList({L"A", L"B", L"C"});
+    auto const added = list->CreateItem(L"D");
+    added->SetSelected(true);
+    list->AppendItem(added);
+    ClickItem(*list, 0);
+    EXPECT_FALSE(added->IsSelected());
+
+    list->GetItem(2)->SetSelected(true);
+    ClickItem(*list, 1);
+    for (int i = 0; i < 4; ++i)
+        EXPECT_EQ(list->GetItem(i)->IsSelected(), i == 1);
+}
+
 TEST_F(UI_ListBoxTest, FieldsStayInTheirRows)
 {
     auto const list = ShowList({});

@@ -162,6 +162,8 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
+    friend class UI_ListBoxItem;
+
     using Place = std::size_t; // kNoPlace or one past the end: no item
 
     static constexpr Place kNoPlace = Place(-1);
@@ -174,6 +176,7 @@ private:
     ItemP FindUnderMouse() const; // or null
     void HighlightUnderMouse(); // after people have scrolled
     void DeselectOthers(Place kept);
+    void ItemWasSelected(UI_ListBoxItem* item); // perhaps by its owner, without the list
     void SelectOne(Place place);
     void SelectRange(Place place); // from the anchor on
     Place Deselect(Place place); // answers which one is selected instead
@@ -225,6 +228,7 @@ private:
     ItemSet mItems;
     bool mIsLayoutDue = false;
     bool mHasMisplacedItems = false; // until that layout
+    bool mHasOtherSelectedItems = false; // than mSelectedItems
     ItemP mItemToShow; // after it: that comes into view
     ItemP mHighlightedItem;
     bool mIsHighlightDue = false; // after that layout, too
