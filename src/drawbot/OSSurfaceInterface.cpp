@@ -376,7 +376,11 @@ bool OSSurfaceInterface::MeetsPiece(RectT<Long32> const& rect) const
 
 void OSSurfaceInterface::KeepPiecesAt(RectT<Long32> const& rect)
 {
+    constexpr std::size_t kFew = 4; // cost less than another clip
+
     auto const before = mPieces.size() - mStates.back().pieces;
+    if (before <= kFew)
+        return;
     boost::container::small_vector<RectT<Long32>, 16> kept;
     auto const [first, end] = FindPiecesBeside(rect);
     for (auto piece = first; piece != end; ++piece) {

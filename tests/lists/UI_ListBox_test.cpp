@@ -118,7 +118,6 @@ TEST_F(UI_ListBoxTest, ClicksSelectOneItemOrMore)
     EXPECT_THAT(PopHeard(), ElementsAre("2 3 5"));
 }
 
-// Only the rows in sight hear that they moved.
 // An owner may select items without the list.
 TEST_F(UI_ListBoxTest, AClickLeavesNothingElseSelected)
 {
@@ -135,6 +134,7 @@ TEST_F(UI_ListBoxTest, AClickLeavesNothingElseSelected)
         EXPECT_EQ(list->GetItem(i)->IsSelected(), i == 1);
 }
 
+// Only the rows in sight hear that they moved.
 TEST_F(UI_ListBoxTest, FieldsStayInTheirRows)
 {
     auto const list = ShowList({});
