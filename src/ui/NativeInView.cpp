@@ -63,8 +63,11 @@ void CutByViews(OS_Window const& window)
     if (!view)
         return; // taken out by someone who heard of its new size
     RectT<Long32> const whole = window.OS_Window::UI_GetLocalRect(true);
-    RectT<Long32> visible = whole.Intersection(RectToWholePixels(
-        GetVisibleArea(*view, window.UI_GetParentOSNode()), PixelRounding::kNearest));
+    RectT<Long32> visible(whole.GetOrigin(), {0, 0});
+    if (IsShownInWindow(*view)) {
+        visible = whole.Intersection(RectToWholePixels(
+            GetVisibleArea(*view, window.UI_GetParentOSNode()), PixelRounding::kNearest));
+    }
     HRGN region = nullptr;
     if (visible != whole) {
         visible.Offset(-whole.GetOrigin());

@@ -24,9 +24,9 @@ OS_ViewContainer::~OS_ViewContainer()
 
 void OS_ViewContainer::UI_SynchronizeParent()
 {
-    if (UI_SubView const* const view = FindViewAround(*this)) {
-        // Where it does not show, it waits outside of all windows and is still shown by itself.
-        OS_Window const* const window = IsShownInWindow(*view) ? UI_GetParentOSNode() : nullptr;
+    if (FindViewAround(*this)) {
+        // Without a window around the view it waits outside of all, and is still shown by itself.
+        OS_Window const* const window = UI_GetParentOSNode();
         HWND const around = window ? window->GetPlatformWindow(true) : nullptr;
         UI_BecomeChildWindow();
         UI_MoveInto(around ? around : HWND_MESSAGE);

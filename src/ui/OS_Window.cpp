@@ -280,10 +280,10 @@ void OS_Window::UI_SetParent(UI_Container* parent)
     if (!parent && mWindow) {
         mShownBeforeDetach = UI_IsShown();
         UI_Show(false);
-    } else if (mShownBeforeDetach) {
-        UI_Show(true);
     }
     UI_SynchronizeParent();
+    if (parent && mShownBeforeDetach && UI_GetParentContainer() == parent)
+        UI_Show(true); // not before, when it would come up as a window of its own
 }
 
 void OS_Window::UI_SynchronizeParent()
@@ -306,15 +306,17 @@ void OS_Window::UI_SynchronizeParentForPopupBornWindow()
 {
     OS_Window const* const parent = UI_GetParentOSNode();
     if (parent && parent->GetPlatformWindow(true))
-        UI_BecomeChildWindow();
-    else
-        UI_Show(false);
+        return UI_BecomeChildWindow();
+    mShownBeforeDetach =
+        mShownBeforeDetach && !UI_GetParentContainer(); // there is nothing to be in
+    UI_Show(false);
 }
 
 void OS_Window::UI_BecomeChildWindow()
 {
     Flags<LONG> style = UI_GetWindowStyleFlags();
-    style.Clear(static_cast<LONG>(WS_POPUP | WS_CAPTION)).Set(static_cast<LONG>(WS_CHILD));
+    style.Clear(static_cast<LONG>(WS_POPUP | WS_CAPTION));
+    style.Set(static_cast<LONG>(WS_CHILD | WS_CLIPSIBLINGS)); // none paints over those above it
     UI_SetWindowStyleFlags(style);
 }
 

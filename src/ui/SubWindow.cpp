@@ -13,7 +13,7 @@ SubWindow::SubWindow(UI_SubWindowView* view)
 void SubWindow::CreateNativeWindow(OS_Window const* parent)
 {
     if (HWND const window = parent ? parent->GetPlatformWindow() : nullptr)
-        UI_CreateWindow(L"SubWindow", window, {100, 100, 100, 100}, WS_CHILD, 0);
+        UI_CreateWindow(L"SubWindow", window, {100, 100, 100, 100}, WS_CHILD | WS_CLIPSIBLINGS, 0);
 }
 
 void SubWindow::UI_SynchronizeParent()

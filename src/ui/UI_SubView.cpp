@@ -146,12 +146,11 @@ void UI_SubView::UI_SetMatrixOnlyForChildren(bool onlyForChildren)
 
 float UI_SubView::GetViewScaleFactor() const
 {
-    // Windows have no scale, and their place takes longer to find.
+    // Windows are in pixels, whatever they lie in.
     float scale = 1;
-    for (UI_Node const* node = this; node; node = node->UI_GetParentNode()) {
-        if (!node->UI_ReceivesEventsFromOS())
-            scale *= node->UI_GetSelfToParentMatrix().GetScaleX();
-    }
+    for (UI_Node const* node = this; node && !node->UI_ReceivesEventsFromOS();
+         node = node->UI_GetParentNode())
+        scale *= node->UI_GetSelfToParentMatrix().GetScaleX();
     return scale;
 }
 

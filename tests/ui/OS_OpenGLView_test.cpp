@@ -166,11 +166,9 @@ TEST_F(FilmInAPageTest, MovesWithItsPageAndEndsWhereThatDoes)
 TEST_F(FilmInAPageTest, ShowsWithItsPage)
 {
     Rect const nowhere(0, 0, 0, 0);
-    auto const isVisible = [&] { return IsWindowVisible(film->GetPlatformWindow()) != 0; };
 
     page->UI_Show(false);
     EXPECT_EQ(GetSeen(), nowhere);
-    EXPECT_FALSE(isVisible());
     EXPECT_FALSE(IsPainted());
     EXPECT_TRUE(film->UI_IsShown()) << "by itself, like any node in a hidden page";
     page->UI_Show(true);
@@ -178,7 +176,7 @@ TEST_F(FilmInAPageTest, ShowsWithItsPage)
 
     window->ChildRemove(page);
     EXPECT_EQ(GetSeen(), nowhere);
-    EXPECT_FALSE(isVisible());
+    EXPECT_FALSE(IsWindowVisible(film->GetPlatformWindow()));
 
     // A page that is made before it comes into a window, and gets its size last
     boost::intrusive_ptr<UI_SubView> const other(new UI_SubView);

@@ -68,6 +68,57 @@ TEST_F(ViewContainerTest, NativeWindowMovesIntoTheWindowAroundIt)
     EXPECT_EQ(container->UI_GetGlobalStructureRect(), RectT<Long32>(510, 520, 51, 60));
 }
 
+TEST_F(ViewContainerTest, IsNeverAWindowOfItsOwnWhenItComesBack)
+{
+    class Watched : public OS_ViewContainer {
+    public:
+        Watched()
+            : OS_ViewContainer(/*doubleBuffered=*/false)
+        {
+        }
+        void UI_NodeChanged(NodeChange change) override
+        {
+            HWND const native = GetPlatformWindow();
+            wasAlone |= IsWindowVisible(native) && GetParent(native) == GetDesktopWindow();
+            OS_ViewContainer::UI_NodeChanged(change);
+        }
+        bool wasAlone = false;
+    };
+    window->UI_Show(true);
+    auto const page = Add(*window, {0, 0, 200, 200});
+    boost::intrusive_ptr<Watched> const container(new Watched);
+    page->ChildPushBack(container);
+    container->UI_Show(true);
+    for (UI_Container* const next :
+        {static_cast<UI_Container*>(window.get()), static_cast<UI_Container*>(page.get())}) {
+        container->UI_GetParentContainer()->ChildRemove(container);
+        next->ChildPushBack(container);
+        EXPECT_TRUE(IsWindowVisible(container->GetPlatformWindow()));
+        EXPECT_FALSE(container->wasAlone);
+    }
+}
+
+TEST_F(ViewContainerTest, NonePaintsOverThoseAboveIt)
+{
+    window->UI_Show(true);
+    auto const page = Add(*window, {0, 0, 200, 200});
+    auto const part = Add(*page, {0, 0, 200, 200});
+    Container const below = AddContainer(*part, {0, 0, 50, 50});
+    Container const above = AddContainer(*page, {20, 0, 50, 50});
+    Add<PaintedView>(*below, {0, 0, 50, 50}, ColorRGBA(1, 0, 0, 1));
+    Add<PaintedView>(*above, {0, 0, 50, 50}, ColorRGBA(0, 0, 1, 1));
+    auto const getColor = [&] {
+        desk.Run();
+        return desk.GetScreenshot(window->GetPlatformWindow()).At(30, 10);
+    };
+    EXPECT_EQ(getColor(), 0xFF0000FFu);
+    below->UI_InvalidateAll();
+    EXPECT_EQ(getColor(), 0xFF0000FFu);
+    part->UI_Show(false);
+    part->UI_Show(true);
+    EXPECT_EQ(getColor(), 0xFF0000FFu);
+}
+
 TEST_F(ViewContainerTest, HidingEndsOnlyTheCapturesOverIt)
 {
     window->UI_Show(true);
@@ -116,6 +167,9 @@ TEST_F(ViewContainerTest, ViewsHaveTheScaleOfTheInterface)
         {*old, 2}, {*scaling, 2}, {*inner, 6}, {*added, 2}, {*plain, 1}, {*moved, 2}};
     for (auto const& c : cases)
         EXPECT_EQ(c.view.UI_LocalToGlobalF({10, 10}).x, 100 + 10 * c.scale);
+
+    Container const inAView = AddContainer(*old, {0, 0, 10, 10});
+    EXPECT_EQ(Add(*inAView, {0, 0, 10, 10})->GetViewScaleFactor(), 2);
 }
 
 TEST_F(ViewContainerTest, ViewsThatScaleTheirChildrenAloneMoveWithTheScaleToo)
