@@ -10,6 +10,19 @@ namespace zylui::ui {
 
 using zylcore::geom::PixelRounding;
 
+namespace {
+
+// In a view, and after that, the native window has another place than the node.
+bool IsPlacedByNode(OS_ViewContainer const& container)
+{
+    if (container.UI_GetParentNode())
+        return FindViewAround(container);
+    LONG const style = GetWindowLongW(container.GetPlatformWindow(), GWL_STYLE);
+    return style & static_cast<LONG>(WS_CHILD);
+}
+
+} // namespace
+
 OS_ViewContainer::OS_ViewContainer(bool doubleBuffered)
     : mDoubleBuffered(doubleBuffered)
 {
@@ -63,14 +76,14 @@ void OS_ViewContainer::Place()
 
 RectT<Long32> OS_ViewContainer::UI_GetLocalRect(bool inParent) const
 {
-    return inParent && FindViewAround(*this)
+    return inParent && IsPlacedByNode(*this)
         ? RectToWholePixels(mRequestedRect, PixelRounding::kOutward)
         : OS_ScaledView::UI_GetLocalRect(inParent);
 }
 
 RectT<float> OS_ViewContainer::UI_GetLocalRectF(bool inParent) const
 {
-    return inParent && FindViewAround(*this) ? mRequestedRect
+    return inParent && IsPlacedByNode(*this) ? mRequestedRect
                                              : OS_ScaledView::UI_GetLocalRectF(inParent);
 }
 

@@ -182,6 +182,7 @@ TEST_F(FilmInAPageTest, ShowsWithItsPage)
     boost::intrusive_ptr<UI_SubView> const other(new UI_SubView);
     other->UI_Show(true);
     part->ChildRemove(film);
+    EXPECT_EQ(film->UI_GetLocalRectF(true), RectT<float>(10, 10, 80, 40));
     other->ChildPushBack(film);
     window->ChildPushBack(other);
     EXPECT_EQ(GetSeen(), nowhere);
