@@ -226,6 +226,17 @@ TEST_F(ViewContainerTest, AnUnusedTurnOfTheWheelIsOfferedOnce)
     EXPECT_EQ(view->turns, 1);
 }
 
+TEST_F(ViewContainerTest, ADockedTopLevelContainerIsHiddenWithItsPage)
+{
+    window->UI_Show(true);
+    auto const page = Add(*window, {0, 0, 200, 200});
+    auto const docked = Add<OS_TopLevelViewContainer>(*page, {0, 0, 50, 50}, false);
+    auto const view = Add(*docked, {0, 0, 50, 50});
+    EXPECT_TRUE(view->UI_AreAllParentsVisible());
+    page->UI_Show(false);
+    EXPECT_FALSE(view->UI_AreAllParentsVisible());
+}
+
 TEST_F(ViewContainerTest, TabMovesTheFocusInATopLevelContainer)
 {
     boost::intrusive_ptr<OS_TopLevelViewContainer> const container(

@@ -8,8 +8,8 @@ namespace zylui::ui {
 // controls. Its native window exists from the start and moves into whatever window it is put in.
 //
 // In a view it lies as any other node does: its frame is in the units of that view, and it moves,
-// scrolls and hides with it. In another window its frame is in pixels, as its own bounds always
-// are.
+// scrolls and hides with it and ends where the views around it do. Only other windows are seen
+// above it. In another window its frame is in pixels, as its own bounds always are.
 class ZYLUI_API OS_ViewContainer : public OS_ScaledView {
 public:
     explicit OS_ViewContainer(bool doubleBuffered);
