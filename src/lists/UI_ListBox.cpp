@@ -193,6 +193,8 @@ void UI_ListBox::RemoveItem(unsigned long long index)
 void UI_ListBox::ClearItems()
 {
     auto const keepAlive = HoldIfCounted(this);
+    if (mScrollView)
+        CatchUp(); // people have just chosen what is to come into view
     Remember();
     for (Place const place : mSelectedItems) // owners may put the items back
         mItems[place]->SetSelected(false);
@@ -203,7 +205,7 @@ void UI_ListBox::ClearItems()
     mItems.clear();
     if (mScrollView)
         mScrollView->GetContentView()->DeleteChildren();
-    UpdateSize(UI_GetLocalRectF(false));
+    mIsLayoutDue = true; // people may be at the scroll bar, which the next items need, too
     UI_InvalidateAll();
 }
 
@@ -259,12 +261,14 @@ bool UI_ListBox::IsNews(UI_ListBoxItem const& item) const
 void UI_ListBox::GoOn()
 {
     CatchUp();
-    if (mItems.empty())
+    if (mItems.empty() || UI_IsDisabled()) // half of them may be there, behind a message
         return;
     mScrolledPlace.Forget();
     auto const before = std::exchange(mBefore, {});
-    if (mSelectedItems == before.selected && mSelectedItems.count(before.anchor) > 0
-        && GetText(before.anchor) == before.texts[before.anchor])
+    bool const isSame = mSelectedItems == before.selected
+        && std::all_of(mSelectedItems.begin(), mSelectedItems.end(),
+            [&](Place const place) { return GetText(place) == before.texts[place]; });
+    if (isSame && !mSelectedItems.empty())
         mAnchor = before.anchor;
 }
 
@@ -384,8 +388,10 @@ void UI_ListBox::CatchUp() const
     if (std::exchange(self.mIsLayoutDue, false))
         self.LayoutItems();
     auto const item = std::exchange(self.mItemToShow, nullptr);
-    if (item && Find(item) != kNoPlace && (!mScrolledPlace.IsBack() || IsNews(*item)))
+    if (item && Find(item) != kNoPlace && (!mScrolledPlace.IsBack() || IsNews(*item))) {
         mScrollView->ScrollIntoView(item->UI_GetLocalRectF(true), /*updateNow=*/false);
+        self.mIsHighlightDue = mIsHighlightDue || mHighlightedItem;
+    }
     if (!mItems.empty() && std::exchange(self.mIsHighlightDue, false))
         self.HighlightOnly(FindUnderMouse());
 }

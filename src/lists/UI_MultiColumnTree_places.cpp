@@ -110,7 +110,9 @@ bool UI_MultiColumnTree::RecallSelection()
 
 void UI_MultiColumnTree::KeepFirstRow()
 {
-    if (mOpenedRows.empty())
+    TreeRowP const& known = mPlaces->first.row;
+    bool const isBehindMessage = UI_IsDisabled() && known && !IsInTree(known); // in the middle
+    if (mOpenedRows.empty() || isBehindMessage)
         return; // people wait for the others
     float const top = mScrollView->GetViewedContentRectF().Top();
     TreeRowP const row = top > 0 ? mOpenedRows[mOpenedRows.FindAt(top, GetRowStep())] : nullptr;

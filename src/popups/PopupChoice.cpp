@@ -60,7 +60,6 @@ UTF16String PopupChoice::GetShownText() const
 
 void PopupChoice::ShowItem(long long index)
 {
-    mNone.reset();
     if (!std::exchange(mText, {}).empty())
         mPopup.UI_InvalidateAll(); // the item may be the one beneath the text
     mPopup.SetKnownValue(index, mIndex);
@@ -150,14 +149,18 @@ bool PopupChoice::IsKnown(Value const& choice) const
     return edit.IsSame(choice.shown, known.shown) || (isRenamed && edit.FindItem(known.shown) < 0);
 }
 
-void PopupChoice::HandleSetByOwner(Value const& before)
+void PopupChoice::HandleSetByOwner(Value const& replaced)
 {
+    auto const typed = std::exchange(mTyped, {});
+    if (typed && Get() == *typed)
+        return; // there again
+    Value const& before = typed && IsNone(replaced) ? *typed : replaced;
     PopupEdit const& edit = mPopup.mParts->edit;
     SetBy const by = mPopup.GetSetter();
     bool const isTyped = IsChanging() && edit.HasTyped();
     Value const set = Get();
     if (isTyped && by == SetBy::kOwner && set.isKnown && set.shown.empty() && !IsKnown(set))
-        return WaitForValue(before, set);
+        return WaitForValue(before);
     if (!isTyped || mDraft.Set(IsKnown(set) ? GetKnown() : set, by))
         return ShowInField(by);
     mDraft.Amend([&](Value& known) {
@@ -167,18 +170,23 @@ void PopupChoice::HandleSetByOwner(Value const& before)
     Show(before);
 }
 
-// An owner may set none before he finds the value that he knows.
-void PopupChoice::WaitForValue(Value const& typed, Value const& none)
+bool PopupChoice::IsNone(Value const& choice)
 {
-    Show(typed);
-    mNone = none;
+    return choice.index < 0 && choice.text.empty();
+}
+
+// An owner may set none before he finds the value that he knows. Until the program goes on, he
+// reads none, and people have in the field what they typed.
+void PopupChoice::WaitForValue(Value const& typed)
+{
+    mTyped = typed;
     zylcore::threads::AsyncCallFromMainThread([popup = ui::WeakNode<UI_Popup>(&mPopup)] {
         auto const keepAlive = HoldIfCounted(popup.Get());
-        if (!keepAlive || !Of(*keepAlive).mNone)
+        if (!keepAlive)
             return;
         PopupChoice& choice = Of(*keepAlive);
-        choice.Show(Value(*choice.mNone));
-        choice.ShowInField(SetBy::kOwner);
+        if (std::exchange(choice.mTyped, {}) && IsNone(choice.Get()))
+            choice.ShowInField(SetBy::kOwner);
     });
 }
 

@@ -91,7 +91,8 @@ private:
     bool IsCurrent(long long index) const;
     bool IsKnown(Value const& choice) const; // to the owner, wherever it lies in the list by now
     void ShowInField(SetBy by);
-    void WaitForValue(Value const& typed, Value const& none);
+    static bool IsNone(Value const& choice);
+    void WaitForValue(Value const& typed);
     void ChooseRow(long long row, Flags<unsigned char> modifiers);
     void ComeUp(bool takesFocus, std::function<void()> const& tell);
     void FocusPopup();
@@ -100,7 +101,7 @@ private:
     long long mIndex = -1;
     UTF16String mText;
     Draft<Value> mDraft; // in the field, or in a list that is open
-    std::optional<Value> mNone; // which the owner has set, until the program goes on
+    std::optional<Value> mTyped; // while the owner has set none, until the program goes on
     std::vector<UTF16String> mRows; // as their texts
 };
 

@@ -279,9 +279,9 @@ void PopupEdit::ShowChoice(SetBy by)
     if (before != mShown)
         mLeft = before;
     ShowChoiceIn(edit);
-    if (by == SetBy::kOwner && edit.GetValue() == mLeft.first)
+    if (by != SetBy::kPeople && edit.GetValue() == mLeft.first)
         edit.SetSelection(mLeft.second);
-    mShown = by == SetBy::kOwner ? getPlace() : Place();
+    mShown = by != SetBy::kPeople ? getPlace() : Place();
 }
 
 void PopupEdit::ShowChoiceIn(UI_TextEdit& edit) const

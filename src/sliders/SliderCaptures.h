@@ -112,7 +112,7 @@ public:
     {
         if (timerID != mTimerID)
             return false;
-        if (this->GetNode()->UI_IsMouseOver(false)
+        if (this->GetSlider()->UI_GetLocalRectF(false).Contains(mPointer)
             && utility::CurrentTime() - mStart > UI_Button::GetDefaultButtonRepeatDelay()
             && !HasArrived())
             GoOnePage();

@@ -221,6 +221,19 @@ protected:
                     }};
         };
     }
+    Deed Page()
+    {
+        return {"hold the track of the scroll bar",
+            [=] {
+                HoldAt(112, 60);
+                desk.Advance(303);
+            },
+            [=] {
+                desk.Advance(404);
+                desk.Release(VK_LBUTTON);
+            }};
+    }
+
     std::function<void()> const typeFour = [=] {
         ClickAt(20, 10);
         desk.Press('A', {VK_CONTROL});
@@ -248,6 +261,15 @@ protected:
                 desk.Press(VK_RETURN);
             }},
         {"come by Tab", [=] { desk.Press(VK_TAB); }, [=] { desk.Type(L"5"); }},
+        {"turn the wheel, after what is no item",
+            [=] {
+                typeFour();
+                desk.Press(VK_RETURN);
+                desk.Advance(1000);
+                ClickAt(20, 10);
+                desk.Press(VK_DOWN);
+            },
+            [=] { desk.Press(VK_RETURN); }},
         {"type again, after what is no item",
             [=] {
                 typeFour();
@@ -272,6 +294,27 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeInAPopupGoesOn)
             return new UI_Popup(type, isNumeric);
         }),
             typing);
+}
+
+TEST_F(OwnerRefreshesTest, LettersComeBehindEachOtherThoughTheListIsFilledAtEach)
+{
+    for (bool const isNumeric : {false, true}) {
+        auto const popup = Place(new UI_Popup(kPopupType_AllowCustom, isNumeric));
+        popup->AddItem(L"35");
+        popup->SetValue(0);
+        popup->NotifyWhenChangedInteractively(Callback([&popup = *popup] {
+            UTF16String const known = popup.GetValueString();
+            popup.DeleteAllItems();
+            popup.AddItem(L"35");
+            popup.SetValue(popup.FindStringExact(known));
+            if (popup.GetValue() < 0)
+                popup.SetValueString(known, /*lookUp=*/true);
+        }));
+        typeFour();
+        desk.Type(L"2");
+        EXPECT_EQ(popup->GetEditString(), L"42");
+        content->ChildRemove(popup);
+    }
 }
 
 TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
@@ -440,7 +483,7 @@ TEST_F(OwnerRefreshesTest, RowsAreSelectedAndScrolledAsBefore)
                     desk.Release(VK_CONTROL);
                 },
                 [=] { desk.Press(VK_DOWN); }},
-            Scroll(),
+            Scroll(), Page(),
             {"drag the scroll bar",
                 [=] {
                     HoldAt(112, 25);
@@ -495,7 +538,16 @@ TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
                     MoveTo(*content, {50, 70});
                 },
                 [=] { desk.Press(VK_RETURN); }},
-            Scroll(),
+            Scroll(), Page(),
+            {"take one out of what is selected",
+                [=] {
+                    click();
+                    desk.Hold(VK_CONTROL);
+                    ClickAt(50, 80);
+                    ClickAt(50, 80);
+                    desk.Release(VK_CONTROL);
+                },
+                [=] { desk.Press(VK_DOWN); }},
             {"scroll away from what is selected",
                 [=] {
                     click();
