@@ -146,6 +146,9 @@ void XFocus::NotePress(XWindow const& window)
 
 void XFocus::Report(XWindow const* focused)
 {
+    // It may be on its way to another window, or where people are pressing just now.
+    if (mWindow && (!focused || focused == mOvertaken) && IsSettling(mLeft))
+        return mReports.LookAgain();
     // Some desktops give it to a new window only once that has painted, though the program has led
     // people on since.
     auto const* const overtaken = std::exchange(mOvertaken, nullptr);
@@ -153,8 +156,6 @@ void XFocus::Report(XWindow const* focused)
         TellManager(*mWindow, ReadClock(mDisplay, mWindow->GetId()), overtaken);
         return AwaitAnswer();
     }
-    if (!focused && mWindow && IsSettling(mLeft)) // on its way to another window, maybe
-        return mReports.LookAgain();
     mMayDiffer = false;
     if (focused != mWindow)
         Follow(focused);
