@@ -33,11 +33,6 @@ RECT GetPixelsWithin(RECT const& edges)
         firstCentreFrom(edges.bottom)};
 }
 
-RECT GetBounds(cairo_surface_t* surface)
-{
-    return {0, 0, cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface)};
-}
-
 Status SetWorld(GpGraphics& graphics, cairo_matrix_t const& matrix)
 {
     if (!IsInvertible(matrix))

@@ -182,9 +182,7 @@ Status Resample(GpGraphics& graphics, cairo_surface_t* picture, cairo_matrix_t c
     auto target = GetCoveredPixels(source, edgeMatrix);
     RECT whole{};
     if (target) {
-        whole = platform::Intersect(*target,
-            {0, 0, cairo_image_surface_get_width(graphics.surface.get()),
-                cairo_image_surface_get_height(graphics.surface.get())});
+        whole = platform::Intersect(*target, GetBounds(graphics.surface.get()));
         target = platform::Intersect(whole, graphics.state.clip.GetBox());
         if (platform::IsEmpty(*target))
             return Ok;

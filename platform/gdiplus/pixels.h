@@ -39,6 +39,11 @@ inline PixmanPtr ToPixman(cairo_surface_t* surface)
         cairo_image_surface_get_stride(surface)));
 }
 
+inline RECT GetBounds(cairo_surface_t* surface)
+{
+    return {0, 0, cairo_image_surface_get_width(surface), cairo_image_surface_get_height(surface)};
+}
+
 // Cairo's fixed-point numbers end a little further out.
 constexpr double kFarthestPixel = 1 << 22;
 

@@ -56,8 +56,12 @@ void OS_ViewContainer::UI_SynchronizeParent()
 void OS_ViewContainer::UI_NodeChanged(NodeChange change)
 {
     OS_ScaledView::UI_NodeChanged(change);
-    if (FindViewAround(*this))
+    if (!FindViewAround(*this))
+        return;
+    if (change == kNodeChangeParent || change == kNodeChangeNativeWindow)
         UI_SynchronizeParent();
+    else
+        Place();
 }
 
 void OS_ViewContainer::Place()

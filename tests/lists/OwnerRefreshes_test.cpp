@@ -261,7 +261,7 @@ protected:
                 desk.Press(VK_RETURN);
             }},
         {"come by Tab", [=] { desk.Press(VK_TAB); }, [=] { desk.Type(L"5"); }},
-        {"turn the wheel, after what is no item",
+        {"arrow key, after what is no item",
             [=] {
                 typeFour();
                 desk.Press(VK_RETURN);
