@@ -13,15 +13,17 @@ ColorPickerSliderView::ColorPickerSliderView(bool isCustomControl, float width, 
 void ColorPickerSliderView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
     constexpr float kTriangle = 4; // half as high as its base
-    constexpr float kGap = 3; // between the picture and a tip
+    constexpr float kGap = 3; // between the gradient and a tip
 
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
-    RectT<float> const picture = DrawGradient(/*frameWidth=*/2, drawbot);
+    DrawGradient(/*frameWidth=*/2, drawbot);
 
     drawbot::PenP const pen(drawbot->GetSupplier(), GetLineColor(), 1.75f);
+    // Where the gradient is a little wider, to end at whole pixels, the triangles stay in the view.
+    RectT<float> const tips = InsetRect(UI_GetLocalRectF(false), GetBorder() - kGap);
     float const y = GetMarker().y;
     for (float const towards : {1.f, -1.f}) {
-        float const tip = towards > 0 ? picture.Left() - kGap : picture.Right() + kGap;
+        float const tip = towards > 0 ? tips.Left() : tips.Right();
         drawbot::PathP triangle(drawbot->GetSupplier());
         float const base = tip - towards * kTriangle;
         utils::FormPolygon(triangle, {{base, y - kTriangle}, {base, y + kTriangle}, {tip, y}});

@@ -195,6 +195,18 @@ TEST_F(ColorPickerTest, FramesTouchTheirColoursAtEachScale)
     }
 }
 
+TEST_F(ColorPickerTest, TheMarkOfTheSliderMovesAsAWholeAtEachScale)
+{
+    for (float const scale : {1.f, 1.25f, 1.5f, 1.75f}) {
+        auto const picker = ShowPicker(kOrange);
+        picker->UI_SetLocalRectF({-250, 0, 390, 275}); // only the slider is in sight
+        SetScale(*picker, scale);
+        picker->SetColor({0, 1, 0, 1});
+        EXPECT_TRUE(IsUpToDate()) << scale;
+        content->ChildRemove(picker);
+    }
+}
+
 TEST_F(ColorPickerTest, ScreenReadersCallTheEntriesByTheirLabels)
 {
     for (bool const isCompact : {false, true}) {
