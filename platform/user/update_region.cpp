@@ -37,6 +37,8 @@ void UpdateRegion::Add(RECT const& area)
 {
     constexpr std::size_t kMostAdded = 1000;
 
+    if (!mAdded.empty() && AreSame(Intersect(area, mAdded.back()), area))
+        return; // as when one thing changes several times
     if (mAdded.size() >= kMostAdded)
         Get();
     mAdded.push_back(area);

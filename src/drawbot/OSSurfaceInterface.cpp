@@ -409,6 +409,11 @@ void OSSurfaceInterface::KeepPiecesAt(RectT<Long32> const& rect)
 // A transform that GDI+ refuses, such as a scale of 0, changes nothing.
 void OSSurfaceInterface::Transform(MatrixT<float> const& m)
 {
+    bool const onlyMoves = m[0][0] == 1 && m[0][1] == 0 && m[1][0] == 0 && m[1][1] == 1;
+    if (onlyMoves) { // as most views do
+        mGraphics->TranslateTransform(m[2][0], m[2][1]);
+        return;
+    }
     Gdiplus::Matrix const matrix(m[0][0], m[0][1], m[1][0], m[1][1], m[2][0], m[2][1]);
     mGraphics->MultiplyTransform(&matrix, Gdiplus::MatrixOrderPrepend);
 }

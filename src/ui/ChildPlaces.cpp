@@ -10,7 +10,6 @@
 namespace zylui::ui {
 namespace {
 
-constexpr std::size_t kMany = 24;
 constexpr float kFar = std::numeric_limits<float>::infinity();
 constexpr float kUnknown = std::numeric_limits<float>::quiet_NaN();
 
@@ -25,7 +24,7 @@ ChildPlaces::Indices ChildPlaces::Find(UI_Container const& parent, RectT<float> 
         found.resize(end - first + 1, boost::container::default_init);
         std::iota(found.begin(), found.end(), first);
         found.back() = children.size() - 1;
-    } else if (children.size() < kMany) {
+    } else if (HasFew(parent)) {
         found.resize(children.size(), boost::container::default_init);
         std::iota(found.begin(), found.end(), 0);
     } else {

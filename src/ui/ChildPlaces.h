@@ -20,6 +20,13 @@ public:
     // paint ends within their painted rect. Hits may reach a finger's breadth out of it.
     static Indices Find(UI_Container const& parent, RectT<float> const& rect);
 
+    // These are looked at one by one as quickly.
+    static bool HasFew(UI_Container const& parent)
+    {
+        constexpr std::size_t kMany = 24;
+        return parent.mChildren.size() < kMany && !parent.mChildrenAreStacked;
+    }
+
     static RectT<float> GetPaintedRect(UI_Node const& child); // in its own coordinates
 
     static void Forget(UI_Node const& child); // it may lie elsewhere now

@@ -22,9 +22,9 @@ namespace {
 // its field would have the focus for a moment and select all.
 bool LeadsBack(UI_Node const& node)
 {
-    auto const* const control =
-        dynamic_cast<controls::UI_ControlView const*>(node.UI_GetParentNode());
-    return control && control->UI_HasKeyboardFocus(false) && !node.UI_WantsKeyboardFocus();
+    UI_Node const* const parent = node.UI_GetParentNode();
+    return parent && parent->UI_HasKeyboardFocus(false) && !node.UI_WantsKeyboardFocus()
+        && dynamic_cast<controls::UI_ControlView const*>(parent);
 }
 
 // What lies in a node that is just being disabled hears of that after the focus has moved on.

@@ -90,12 +90,13 @@ std::pair<bool, UI_Container::ChildList::reverse_iterator> UI_Container::GetChil
 {
     constexpr float kFinger = 24; // that views may add to their bounds
 
-    auto const near =
-        ChildPlaces::Find(*this, InsetRect(RectT<float>(*point, PointT<float>(0, 0)), -kFinger));
-    for (auto index = near.rbegin(); index != near.rend(); ++index) {
-        auto const child =
-            std::make_reverse_iterator(mChildren.begin() + static_cast<std::ptrdiff_t>(*index) + 1);
-        UI_Node& node = **child;
+    bool const hasFew = ChildPlaces::HasFew(*this); // which are all asked
+    auto const near = hasFew
+        ? ChildPlaces::Indices()
+        : ChildPlaces::Find(*this, InsetRect(RectT<float>(*point, PointT<float>(0, 0)), -kFinger));
+    for (std::size_t i = hasFew ? mChildren.size() : near.size(); i-- > 0;) {
+        std::size_t const index = hasFew ? i : near[i];
+        UI_Node& node = *mChildren[index];
         if ((skipNativeChildren && node.UI_ReceivesEventsFromOS()) || !node.UI_IsShown())
             continue;
 
@@ -113,7 +114,7 @@ std::pair<bool, UI_Container::ChildList::reverse_iterator> UI_Container::GetChil
             if (deeper.first)
                 return deeper;
         }
-        return {true, child};
+        return {true, mChildren.rend() - static_cast<std::ptrdiff_t>(index) - 1};
     }
     return {false, mChildren.rend()};
 }
