@@ -5,6 +5,7 @@
 #include "ui/AddShown.h"
 #include "ui/Cursor.h"
 #include "ui/GiveRole.h"
+#include "zylcore/errors/Contract.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/UI_ToolTipManager.h"
@@ -109,7 +110,9 @@ UI_ScrollBar const* UI_ScrollView::GetScrollBarY() const
 
 ui::UI_SubView const* UI_ScrollView::GetContentView() const
 {
-    return GetTransformView()->ChildGetAs<UI_SubView>(0, /*plain=*/false);
+    auto const content = GetTransformView()->ChildGet(0);
+    ZYL_REQUIRE(content->UI_IsSubView());
+    return static_cast<UI_SubView const*>(content.get()); // asked too often for a dynamic_cast
 }
 
 void UI_ScrollView::SetInlineView(

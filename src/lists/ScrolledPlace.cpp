@@ -1,14 +1,17 @@
 #include "zylui/lists/ScrolledPlace.h"
 
 #include "zylui/containers/UI_ScrollView.h"
+#include "zylui/ui/UI_SubView.h"
 
 namespace zylui::controls {
 
 namespace {
 
+// The same as of GetViewedContentRectF(), but quick: each row that goes asks for it.
 float GetScrolledTop(UI_ScrollView const& view)
 {
-    return view.GetViewedContentRectF().Top();
+    auto const matrix = view.GetContentView()->UI_GetSelfToParentMatrix();
+    return -matrix.GetTranslation().y / matrix.GetScaleY();
 }
 
 } // namespace
