@@ -167,6 +167,8 @@ public:
     // Geometry. Bounds are in the node's own coordinates, the frame in its parent's; global
     // coordinates are those of the screen.
     virtual ScaleMatrixT<float> UI_GetSelfToParentMatrix() const = 0;
+    // A view may answer for points around its frame, too. Beside many siblings (24 and more) it is
+    // asked only up to 24 units from there.
     virtual bool UI_HitTest(PointT<float> const& point) const;
     virtual RectT<Long32> UI_GetLocalRect(bool inParent) const = 0;
     virtual RectT<float> UI_GetLocalRectF(bool inParent) const = 0;
