@@ -59,10 +59,11 @@ TEST_F(ScreenTest, APanelTakesRoomOnItsOwnMonitorOnly)
         EXPECT_TRUE(awaitFreeHeights({994, 560, 424}));
 
         // Some desktops tell it for each monitor.
-        Run("xprop -root -f _GTK_WORKAREAS_D0 32c -set _GTK_WORKAREAS_D0"
-            " 0,0,640,1000,640,20,640,580,640,600,640,424");
+        std::string const areas = "_GTK_WORKAREAS_D$(xdotool get_desktop) ";
+        Run("xprop -root -f " + areas + "32c -set " + areas
+            + "0,0,640,1000,640,20,640,580,640,600,640,424");
         EXPECT_TRUE(awaitFreeHeights({1000, 580, 424}));
-        Run("xprop -root -remove _GTK_WORKAREAS_D0");
+        Run("xprop -root -remove " + areas);
     }
     Run("for each in tall upper lower; do xrandr --delmonitor $each; done");
     EXPECT_TRUE(awaitFreeHeights({1024, 1024, 1024}));
