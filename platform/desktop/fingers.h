@@ -3,6 +3,7 @@
 #include "platform/desktop/reports.h"
 
 #include <X11/Xlib.h>
+#include <X11/extensions/XI2.h>
 
 #include <deque>
 #include <map>
@@ -25,6 +26,11 @@ public:
     void Follow(::Window window) const; // from now on
 
     void Note(XEvent& event); // as soon as it is read
+    bool IsTouch(XEvent const& event) const
+    {
+        return event.type == GenericEvent && event.xcookie.extension == mExtension
+            && event.xcookie.evtype >= XI_TouchBegin && event.xcookie.evtype <= XI_TouchEnd;
+    }
     std::optional<Press> Handle(XEvent const& event); // when its turn comes, in the same order
     void CatchUp(); // when no event waits that may tell of them
     bool AreDown() const { return !mDown.empty() || !mNoted.empty(); }
@@ -41,11 +47,6 @@ private:
 
     void Report(Touch const& touch);
     void Lift();
-
-    bool IsTouch(XEvent const& event) const
-    {
-        return event.type == GenericEvent && event.xcookie.extension == mExtension;
-    }
 
     Display* const mDisplay;
     Reports& mReports;

@@ -29,6 +29,7 @@ public:
     ::Window GetId() const { return mId; }
     bool IsManaged() const { return mKind == Desktop::Kind::Normal; } // by the window manager
     bool IsShown() const { return mIsShown; }
+    bool IsOpenPopup() const { return mIsShown && mKind == Desktop::Kind::Popup; }
     bool IsMinimised() const { return mMinimised; }
     bool FillsMonitors() const { return mIsShown && !mMinimised && mMonitors; } // as a film does
 

@@ -154,6 +154,7 @@ private:
     void Listen();
     void Settle();
     void Translate(XEvent const& event);
+    void NoteUse(XWindow& window, Time time); // by people
     void TranslateWord(XClientMessageEvent const& word);
     void ReportDrops();
 
@@ -384,12 +385,14 @@ void XDesktop::Listen()
     }
     mKeys.GetMethod().Listen();
     ReportDrops();
-    bool hasFilm = false;
+    bool hasFilm = false, hasPopup = false;
     for (auto const& [surface, window] : mWindows) {
         window->ReportState();
         hasFilm |= window->FillsMonitors();
+        hasPopup |= window->IsOpenPopup();
     }
     mScreenSaver.KeepOff(hasFilm);
+    mFocus.NotePopup(hasPopup);
     mFocus.NoteMinimised();
     if (mFocus.MayDiffer())
         mFocus.Report(Find(mFocus.Ask()));
@@ -411,7 +414,7 @@ void XDesktop::Translate(XEvent const& event)
     switch (event.type) {
     case ButtonPress:
         if (window) {
-            window->NoteUse(event.xbutton.time);
+            NoteUse(*window, event.xbutton.time);
             mFocus.NotePress(*window);
         }
         [[fallthrough]];
@@ -426,7 +429,7 @@ void XDesktop::Translate(XEvent const& event)
         break;
     case KeyPress:
         if (window)
-            window->NoteUse(event.xkey.time);
+            NoteUse(*window, event.xkey.time);
         [[fallthrough]];
     case KeyRelease:
         if (!mReaders.HandleKey(event.xkey, mKeys.GetSymbol(event.xkey)))
@@ -465,11 +468,19 @@ void XDesktop::Translate(XEvent const& event)
         TranslateWord(event.xclient);
         break;
     case GenericEvent:
-        if (auto const press = mFingers.Handle(event))
+        if (!mFingers.IsTouch(event))
+            mFocus.NoteAnyPress();
+        else if (auto const press = mFingers.Handle(event))
             if (auto* const touched = Find(press->window))
-                touched->NoteUse(press->time);
+                NoteUse(*touched, press->time);
         break;
     }
+}
+
+void XDesktop::NoteUse(XWindow& window, Time time)
+{
+    window.NoteUse(time);
+    mFocus.NoteUse();
 }
 
 void XDesktop::TranslateWord(XClientMessageEvent const& word)
