@@ -106,8 +106,7 @@ void DrawItem(cairo_t* cairo, OpenMenu const& menu, std::size_t index)
     auto const& look = menu.look;
     int const middle = (place.top + place.bottom) / 2;
     if (item.type & MFT_SEPARATOR) {
-        FillRect(cairo,
-            {menu.margin, middle, place.right - ToPixels(kMargin), middle + GetLineWidth()},
+        FillRect(cairo, {menu.margin, middle, place.right - menu.margin, middle + GetLineWidth()},
             look.GetShade(0.15));
         return;
     }
