@@ -6,6 +6,8 @@
 #include "platform/gdiplus/pixels.h"
 #include "zylui/platform/gdiplus/gdiplus.h"
 
+#include <boost/container/small_vector.hpp>
+
 #include <atomic>
 #include <cmath>
 #include <mutex>
@@ -42,26 +44,36 @@ struct GpPath {
     // For a path that reaches further than cairo's numbers
     void AppendNearParts(cairo_t* context, bool filled) const;
 
-    std::pair<PointF, PointF> GetBounds() const; // the least and the greatest point
+    std::pair<PointF, PointF> GetBounds() const; // the least and the greatest coordinates
 
     FillMode mode = FillModeWinding;
     std::optional<RectF> rectangle{}; // the first piece, as long as it is the only one
-    std::vector<cairo_path_data_t> data{}; // all pieces otherwise
+    // All pieces otherwise, with room for a rounded rectangle
+    boost::container::small_vector<cairo_path_data_t, 32> data{};
     std::optional<PointF> last{};
     bool open = false; // the last figure goes on
-    PointF least{INFINITY, INFINITY}; // bounds of all points, without an only rectangle's
-    PointF greatest{-INFINITY, -INFINITY};
 };
 
 struct GpBrush {
+    // Along a line, or from the centre of a circle to its edge
+    struct Gradient {
+        struct Stop {
+            double position;
+            Channels color;
+        };
+
+        using Stops = boost::container::small_vector<Stop, 3>; // as most have
+
+        double x1, y1, x2, y2;
+        std::optional<double> radius; // of a circle
+        Stops stops;
+    };
+
     // For a shape that is filled with it, or for anything else.
     void ApplyTo(cairo_t* context, GpPath const* shape = nullptr) const;
-    // Makes a gradient ready. The matrix leads from it to the pixels.
-    void Prepare(cairo_matrix_t const& matrix, GpPath const* shape) const;
 
-    ARGB color; // of a gradient: the first, in a circle the centre's
-    ARGB lastColor = 0;
-    PatternPtr gradient{}; // null for a solid brush; has no colours before its first use
+    ARGB color;
+    std::optional<Gradient> gradient{}; // none for a solid brush
 };
 
 // A gradient that runs straight down or up and lets nothing show through: each row of pixels has
@@ -73,16 +85,11 @@ public:
         GpBrush const& brush, cairo_matrix_t const& matrix, GpPath const& shape);
 
     enum Precision { kExact, kAsCairo };
-    pixman_color_t At(int row, Precision precision = kExact) const;
+    DWORD At(int row, Precision precision = kExact) const;
     bool AreSame() const;
 
 private:
-    struct Stop {
-        double position;
-        double channels[3];
-    };
-
-    std::vector<Stop> mStops;
+    GpBrush::Gradient::Stops const* mStops; // of the brush
     double mStart; // the row that the first stop lies on, and how many there are to the last
     double mLength;
     bool mRepeats;
@@ -220,12 +227,14 @@ struct GpGraphics {
     HDC lentDC = nullptr;
 
 private:
+    DWORD* GetRow(int row) const { return mFirstRow + row * mRowLength; }
     template <class Draw> void DrawWithinClip(RECT const& rect, Draw const& draw);
-    // As cairo does: it mixes gradients exactly, and a single colour a little less so.
-    enum Rounding : DWORD { HalvesDown = 0x7F, HalvesUp = 0x80 };
+    template <class Draw> void DrawRows(RECT const& rect, Draw const& draw);
     template <class GetColor>
     void MixWithin(ShapeMask const& mask, Rounding half, GetColor const& getColor);
 
+    DWORD* const mFirstRow;
+    std::ptrdiff_t const mRowLength;
     ContextPtr mCairo; // made when first needed
     platform::Region mCairoClip;
 };

@@ -3,7 +3,6 @@
 #include "platform/gdiplus/shape_masks.h"
 
 #include <cstdlib>
-#include <cstring>
 
 namespace Gdiplus {
 namespace {
@@ -155,8 +154,9 @@ bool DrawLine(GpGraphics& graphics, GpPen const& pen, GpPath const& path, float 
     if (!pen.dashes.empty() || pen.cap != LineCapFlat || data.size() != 4
         || data[2].header.type != CAIRO_PATH_LINE_TO)
         return false;
-    auto const [left, top] = path.least;
-    auto const [right, bottom] = path.greatest;
+    auto const [least, greatest] = path.GetBounds();
+    auto const [left, top] = least;
+    auto const [right, bottom] = greatest;
     if ((left == right) == (top == bottom))
         return false;
     auto const x = left == right ? width / 2 : longer;
@@ -213,9 +213,14 @@ GpGraphics::GpGraphics(cairo_surface_t* target, platform::Region drawable)
     : surface(cairo_surface_reference(target))
     , pixels(ToPixman(target))
     , area(std::move(drawable))
+    , mFirstRow(platform::GetRow(target, 0))
+    , mRowLength(cairo_image_surface_get_stride(target) / int(sizeof(DWORD)))
 {
+    constexpr std::size_t kUsualDepth = 8; // of views within views
+
     state.clip = area;
     state.shapeClip = GetBounds(target);
+    saved.reserve(kUsualDepth);
 }
 
 bool GpGraphics::IsSmooth() const
@@ -263,70 +268,59 @@ template <class Draw> void GpGraphics::DrawWithinClip(RECT const& rect, Draw con
     cairo_surface_mark_dirty(surface.get());
 }
 
+template <class Draw> void GpGraphics::DrawRows(RECT const& rect, Draw const& draw)
+{
+    DrawWithinClip(rect, [&](RECT const& part) {
+        for (auto y = part.top; y < part.bottom; ++y)
+            draw(y, GetRow(y) + part.left, GetRow(y) + part.right);
+    });
+}
+
 void GpGraphics::Fill(RECT const& rect, ARGB color)
 {
-    auto const value = ToPixmanColor(color);
+    auto const pixel = ToPixel(color);
+    if (color >> 24 != 0xFF && GetOperator() == PIXMAN_OP_OVER)
+        return DrawRows(rect, [=](int, DWORD* first, DWORD* last) { PutOver(first, last, pixel); });
     DrawWithinClip(rect, [&](RECT const& part) {
-        pixman_box32_t const box{part.left, part.top, part.right, part.bottom};
-        pixman_image_fill_boxes(GetOperator(), pixels.get(), &value, 1, &box);
+        pixman_fill(GetRow(0), int(mRowLength), 32, part.left, part.top, platform::GetWidth(part),
+            platform::GetHeight(part), pixel);
     });
 }
 
 void GpGraphics::FillMask(ShapeMask const& mask, ARGB color)
 {
-    if (color >> 24 == 0xFF)
-        return MixWithin(mask, HalvesDown, [=](int) { return color; });
-    auto const value = ToPixmanColor(color);
-    PixmanPtr const source(pixman_image_create_solid_fill(&value));
-    Composite(PIXMAN_OP_OVER, source.get(), mask.coverage, mask.pixels);
+    auto const value = ToPixel(color);
+    MixWithin(mask, color >> 24 == 0xFF ? HalvesDown : HalvesUp, [=](int) { return value; });
 }
 
 void GpGraphics::FillMaskRows(ShapeMask const& mask, RowColors const& colors)
 {
-    MixWithin(mask, colors.AreSame() ? HalvesDown : HalvesUp, [&](int row) {
-        auto const color = colors.At(row, RowColors::kAsCairo);
-        return 0xFF000000 | (color.red & 0xFF) << 16 | (color.green & 0xFF) << 8
-            | (color.blue & 0xFF);
-    });
+    MixWithin(mask, colors.AreSame() ? HalvesDown : HalvesUp,
+        [&](int row) { return colors.At(row, RowColors::kAsCairo); });
 }
 
 template <class GetColor>
 void GpGraphics::MixWithin(ShapeMask const& mask, Rounding half, GetColor const& getColor)
 {
-    constexpr int kRun = 8; // pixels that are looked at together
-
-    auto const scale = [=](DWORD channels, DWORD share) { // every other one
-        auto const product = (channels & 0xFF00FF) * share + half * 0x10001;
-        return (product + (product >> 8 & 0xFF00FF)) >> 8 & 0xFF00FF;
-    };
-    auto const mix = [=](DWORD color, DWORD ground, DWORD share) {
-        return scale(color, share) + scale(ground, 255 - share);
-    };
-    auto const corner = platform::GetOrigin(mask.pixels);
-    auto const* const coverage = reinterpret_cast<BYTE*>(pixman_image_get_data(mask.coverage));
-    auto const stride = pixman_image_get_stride(mask.coverage);
-    DrawWithinClip(mask.pixels, [&](RECT const& part) {
-        for (auto y = part.top; y < part.bottom; ++y) {
-            auto const color = getColor(y);
-            auto const* const shares = coverage + (y - corner.y) * stride - corner.x;
-            auto* const row = platform::GetRow(surface.get(), y);
-            for (auto x = part.left; x < part.right;) {
-                auto const end = std::min<LONG>(x + kRun, part.right);
-                std::uint64_t run = 1;
-                if (end - x == kRun)
-                    std::memcpy(&run, shares + x, kRun);
-                if (run == 0) {
-                    x = end;
-                } else if (run == ~std::uint64_t{0}) {
-                    std::fill_n(row + x, kRun, color);
-                    x = end;
-                }
-                for (; x < end; ++x) {
-                    if (auto const share = shares[x]; share == 0xFF)
-                        row[x] = color;
-                    else if (share)
-                        row[x] =
-                            mix(color, row[x], share) | mix(color >> 8, row[x] >> 8, share) << 8;
+    auto const& [runs, shares] = mask.coverage;
+    DrawWithinClip(mask.pixels, [&, corner = platform::GetOrigin(mask.pixels)](RECT const& part) {
+        auto const seen = platform::operator-(part, corner);
+        auto run = std::partition_point(runs.begin(), runs.end(),
+            [&](ShapeMask::Run const& each) { return each.row < seen.top; });
+        while (run != runs.end() && run->row < seen.bottom) {
+            auto const row = run->row;
+            auto const color = getColor(row + corner.y);
+            auto* const ground = GetRow(row + corner.y) + corner.x;
+            for (; run != runs.end() && run->row == row; ++run) {
+                auto const start = std::max<int>(run->start, seen.left);
+                auto const end = std::min<int>(run->end, seen.right);
+                if (run->shares != ShapeMask::kWhole) {
+                    auto const* const share = shares.data() + run->shares - run->start;
+                    for (auto x = start; x < end; ++x)
+                        ground[x] = Mix(color, share[x], ground[x], half);
+                } else if (start < end) {
+                    color >> 24 == 0xFF ? std::fill(ground + start, ground + end, color)
+                                        : PutOver(ground + start, ground + end, color);
                 }
             }
         }
@@ -335,13 +329,8 @@ void GpGraphics::MixWithin(ShapeMask const& mask, Rounding half, GetColor const&
 
 void GpGraphics::FillRows(RECT const& rect, RowColors const& colors)
 {
-    DrawWithinClip(rect, [&](RECT const& part) {
-        for (auto row = part.top; row < part.bottom; ++row) {
-            auto const color = colors.At(row);
-            pixman_box32_t const box{part.left, row, part.right, row + 1};
-            pixman_image_fill_boxes(PIXMAN_OP_SRC, pixels.get(), &color, 1, &box);
-        }
-    });
+    DrawRows(
+        rect, [&](int row, DWORD* first, DWORD* last) { std::fill(first, last, colors.At(row)); });
 }
 
 void GpGraphics::Composite(
@@ -590,7 +579,10 @@ Status GdipTranslateWorldTransform(GpGraphics* graphics, REAL x, REAL y, MatrixO
             cairo_matrix_transform_distance(&world, &dx, &dy);
         world.x0 += dx;
         world.y0 += dy;
-        return SetWorld(g, world);
+        if (!std::isfinite(world.x0 + world.y0))
+            return InvalidParameter;
+        g.state.world = world;
+        return Ok;
     });
 }
 

@@ -5,68 +5,37 @@
 namespace Gdiplus {
 namespace {
 
-void AddStop(cairo_pattern_t* gradient, double position, ARGB color)
-{
-    Channels const c(color);
-    cairo_pattern_add_color_stop_rgba(gradient, position, c.red, c.green, c.blue, c.alpha);
-}
-
 // From there on cairo mixes colours that are not quite right.
 constexpr double kFarthestGradient = 1 << 14;
 
-// The same colours at the same pixels, for a matrix without its shift
-PatternPtr Shift(cairo_pattern_t* gradient, cairo_matrix_t const& matrix)
+// Whether the shape ends with the gradient, or within half a pixel of that. A line begins anew
+// behind its end; pixels that the end runs through show nothing of that.
+bool EndsWith(GpBrush::Gradient const& gradient, GpPath const& shape, cairo_matrix_t const& matrix)
 {
-    cairo_matrix_t inverse = matrix;
-    inverse.x0 = inverse.y0 = 0;
-    cairo_matrix_invert(&inverse);
-    double x = matrix.x0, y = matrix.y0;
-    cairo_matrix_transform_distance(&inverse, &x, &y);
-
-    double x1 = 0, y1 = 0, r1 = 0, x2 = 0, y2 = 0, r2 = 0;
-    bool const isLine =
-        cairo_pattern_get_linear_points(gradient, &x1, &y1, &x2, &y2) == CAIRO_STATUS_SUCCESS;
-    if (!isLine)
-        cairo_pattern_get_radial_circles(gradient, &x1, &y1, &r1, &x2, &y2, &r2);
-    PatternPtr shifted(isLine
-            ? cairo_pattern_create_linear(x1 + x, y1 + y, x2 + x, y2 + y)
-            : cairo_pattern_create_radial(x1 + x, y1 + y, r1, x2 + x, y2 + y, r2));
-    cairo_pattern_set_extend(shifted.get(), cairo_pattern_get_extend(gradient));
-    int count = 0;
-    cairo_pattern_get_color_stop_count(gradient, &count);
-    for (int i = 0; i < count; ++i) {
-        double position = 0, red = 0, green = 0, blue = 0, alpha = 0;
-        cairo_pattern_get_color_stop_rgba(gradient, i, &position, &red, &green, &blue, &alpha);
-        cairo_pattern_add_color_stop_rgba(shifted.get(), position, red, green, blue, alpha);
-    }
-    return shifted;
-}
-
-// Cairo cannot take colours back.
-bool HasColors(cairo_pattern_t* gradient)
-{
-    int count = 0;
-    cairo_pattern_get_color_stop_count(gradient, &count);
-    return count > 0;
-}
-
-// Whether the shape ends with the gradient, or within half a pixel of that.
-bool EndsWith(cairo_pattern_t* gradient, GpPath const& shape, cairo_matrix_t const& matrix)
-{
-    double x1 = 0, y1 = 0, x2 = 0, y2 = 0;
-    cairo_pattern_get_linear_points(gradient, &x1, &y1, &x2, &y2);
-    auto const dx = x2 - x1, dy = y2 - y1;
+    auto const dx = gradient.x2 - gradient.x1, dy = gradient.y2 - gradient.y1;
     auto const length = std::hypot(dx, dy);
     auto const pixel = 1 / std::sqrt(std::abs(matrix.xx * matrix.yy - matrix.xy * matrix.yx));
     auto const [least, greatest] = shape.GetBounds();
     for (double const x : {least.X, greatest.X}) {
         for (double const y : {least.Y, greatest.Y}) {
-            auto const place = ((x - x1) * dx + (y - y1) * dy) / length;
+            auto const place = ((x - gradient.x1) * dx + (y - gradient.y1) * dy) / length;
             if (!(place >= -pixel / 2 && place <= length + pixel / 2))
                 return false;
         }
     }
     return true;
+}
+
+PatternPtr MakePattern(GpBrush::Gradient const& gradient, double shiftX, double shiftY)
+{
+    auto const x1 = gradient.x1 + shiftX, y1 = gradient.y1 + shiftY;
+    auto const x2 = gradient.x2 + shiftX, y2 = gradient.y2 + shiftY;
+    PatternPtr pattern(gradient.radius
+            ? cairo_pattern_create_radial(x1, y1, 0, x2, y2, *gradient.radius)
+            : cairo_pattern_create_linear(x1, y1, x2, y2));
+    for (auto const& [position, c] : gradient.stops)
+        cairo_pattern_add_color_stop_rgba(pattern.get(), position, c.red, c.green, c.blue, c.alpha);
+    return pattern;
 }
 
 } // namespace
@@ -80,71 +49,58 @@ void GpBrush::ApplyTo(cairo_t* context, GpPath const* shape) const
     }
     cairo_matrix_t matrix;
     cairo_get_matrix(context, &matrix);
-    Prepare(matrix, shape);
-    if (SuitsPatterns(matrix, kFarthestGradient)) {
-        cairo_set_source(context, gradient.get());
-        return;
+    // Far out, the same colours come to the same pixels by a matrix without its shift.
+    auto near = matrix;
+    double x = 0, y = 0;
+    if (!SuitsPatterns(matrix, kFarthestGradient)) {
+        near.x0 = near.y0 = 0;
+        if (!SuitsPatterns(near)) {
+            cairo_set_source_rgba(context, 0, 0, 0, 0);
+            return;
+        }
+        auto inverse = near;
+        cairo_matrix_invert(&inverse);
+        x = matrix.x0;
+        y = matrix.y0;
+        cairo_matrix_transform_distance(&inverse, &x, &y);
     }
-    cairo_matrix_t unshifted = matrix;
-    unshifted.x0 = unshifted.y0 = 0;
-    if (!SuitsPatterns(unshifted)) {
-        cairo_set_source_rgba(context, 0, 0, 0, 0);
-        return;
-    }
-    cairo_set_matrix(context, &unshifted);
-    cairo_set_source(context, Shift(gradient.get(), matrix).get());
+    auto const pattern = MakePattern(*gradient, x, y);
+    cairo_pattern_set_extend(pattern.get(),
+        gradient->radius                                   ? CAIRO_EXTEND_NONE
+            : shape && EndsWith(*gradient, *shape, matrix) ? CAIRO_EXTEND_PAD
+                                                           : CAIRO_EXTEND_REPEAT);
+    cairo_set_matrix(context, &near);
+    cairo_set_source(context, pattern.get());
     cairo_set_matrix(context, &matrix);
-}
-
-void GpBrush::Prepare(cairo_matrix_t const& matrix, GpPath const* shape) const
-{
-    if (!HasColors(gradient.get())) {
-        AddStop(gradient.get(), 0, color);
-        AddStop(gradient.get(), 1, lastColor);
-    }
-    // A line begins anew behind its end. Pixels that the end runs through show nothing of that.
-    if (cairo_pattern_get_type(gradient.get()) == CAIRO_PATTERN_TYPE_LINEAR) {
-        bool const ends = shape && EndsWith(gradient.get(), *shape, matrix);
-        cairo_pattern_set_extend(gradient.get(), ends ? CAIRO_EXTEND_PAD : CAIRO_EXTEND_REPEAT);
-    }
 }
 
 std::optional<RowColors> RowColors::Make(
     GpBrush const& brush, cairo_matrix_t const& matrix, GpPath const& shape)
 {
-    double x1, y1, x2, y2;
-    auto* const gradient = brush.gradient.get();
-    if (!gradient || !SuitsPatterns(matrix, INFINITY) || matrix.xy != 0 || matrix.yx != 0
-        || cairo_pattern_get_linear_points(gradient, &x1, &y1, &x2, &y2) != CAIRO_STATUS_SUCCESS
-        || x1 != x2 || y1 == y2)
+    auto const& gradient = brush.gradient;
+    if (!gradient || gradient->radius || gradient->x1 != gradient->x2
+        || gradient->y1 == gradient->y2 || matrix.xy != 0 || matrix.yx != 0
+        || !SuitsPatterns(matrix, INFINITY))
+        return {};
+    auto const isOpaque = [](auto const& stop) { return stop.color.alpha == 1; };
+    if (!std::all_of(gradient->stops.begin(), gradient->stops.end(), isOpaque))
         return {};
 
-    brush.Prepare(matrix, &shape);
-    int count = 0;
-    cairo_pattern_get_color_stop_count(gradient, &count);
     RowColors colors;
-    colors.mStart = matrix.yy * y1 + matrix.y0 - 0.5; // rows are seen at their middle
-    colors.mLength = matrix.yy * (y2 - y1);
-    colors.mRepeats = cairo_pattern_get_extend(gradient) == CAIRO_EXTEND_REPEAT;
-    colors.mStops.resize(static_cast<std::size_t>(count));
-    for (int i = 0; i < count; ++i) {
-        auto& [position, c] = colors.mStops[static_cast<std::size_t>(i)];
-        double alpha;
-        cairo_pattern_get_color_stop_rgba(gradient, i, &position, &c[0], &c[1], &c[2], &alpha);
-        if (alpha != 1)
-            return {};
-    }
+    colors.mStops = &gradient->stops;
+    colors.mStart = matrix.yy * gradient->y1 + matrix.y0 - 0.5; // rows are seen at their middle
+    colors.mLength = matrix.yy * (gradient->y2 - gradient->y1);
+    colors.mRepeats = !EndsWith(*gradient, shape, matrix);
     return colors;
 }
 
 bool RowColors::AreSame() const
 {
-    return std::all_of(mStops.begin(), mStops.end(), [&](Stop const& stop) {
-        return std::equal(stop.channels, std::end(stop.channels), mStops.front().channels);
-    });
+    return std::all_of(mStops->begin(), mStops->end(),
+        [&](auto const& stop) { return stop.color == mStops->front().color; });
 }
 
-pixman_color_t RowColors::At(int row, Precision precision) const
+DWORD RowColors::At(int row, Precision precision) const
 {
     constexpr double kUnits = 0x10000; // in which cairo counts its way
 
@@ -152,16 +108,16 @@ pixman_color_t RowColors::At(int row, Precision precision) const
     if (precision == kAsCairo)
         position = std::floor(position * kUnits) / kUnits;
     position = mRepeats ? position - std::floor(position) : std::clamp(position, 0.0, 1.0);
-    auto const isBehind = [&](Stop const& stop) { return stop.position > position; };
-    auto const next = std::find_if(mStops.begin() + 1, mStops.end() - 1, isBehind);
+    auto const isBehind = [&](auto const& stop) { return stop.position > position; };
+    auto const next = std::find_if(mStops->begin() + 1, mStops->end() - 1, isBehind);
     auto const& from = *std::prev(next);
     auto const part = (position - from.position) / (next->position - from.position);
     auto const half = precision == kAsCairo ? 0.50001 : 0.5; // goes up, though it be a hair less
-    auto const mix = [&](int i) {
-        auto const value = from.channels[i] + part * (next->channels[i] - from.channels[i]);
-        return static_cast<std::uint16_t>(static_cast<int>(value * 255 + half) * 0x101);
+    auto const mix = [&](double first, double second) {
+        return static_cast<int>((first + part * (second - first)) * 255 + half);
     };
-    return {mix(0), mix(1), mix(2), 0xFFFF};
+    return 0xFF000000 | mix(from.color.red, next->color.red) << 16
+        | mix(from.color.green, next->color.green) << 8 | mix(from.color.blue, next->color.blue);
 }
 
 void GpPen::ApplyTo(cairo_t* context, double lineWidth) const
@@ -285,8 +241,9 @@ Status GdipSetSolidFillColor(GpSolidFill* brush, ARGB color)
 Status GdipCreateLineBrush(PointF const* start, PointF const* end, ARGB startColor, ARGB endColor,
     WrapMode, GpLineGradient** brush)
 {
-    PatternPtr gradient(cairo_pattern_create_linear(start->X, start->Y, end->X, end->Y));
-    *brush = new GpBrush{startColor, endColor, std::move(gradient)};
+    *brush = new GpBrush{startColor,
+        GpBrush::Gradient{start->X, start->Y, end->X, end->Y, std::nullopt,
+            {{0, Channels(startColor)}, {1, Channels(endColor)}}}};
     return Ok;
 }
 
@@ -297,15 +254,17 @@ Status GdipSetLinePresetBlend(
         if (!colors || !positions || count < 2 || positions[0] != 0 || positions[count - 1] != 1
             || !std::is_sorted(positions, positions + count))
             return InvalidParameter;
-        if (!b.gradient || HasColors(b.gradient.get()))
+        if (!b.gradient)
             return NotImplemented;
         if (std::equal(colors + 1, colors + count, colors)) { // all the same: filled more quickly
             b.color = *colors;
-            b.gradient = nullptr;
+            b.gradient.reset();
             return Ok;
         }
+        b.gradient->stops.clear();
+        b.gradient->stops.reserve(static_cast<std::size_t>(count));
         for (INT i = 0; i < count; ++i)
-            AddStop(b.gradient.get(), positions[i], colors[i]);
+            b.gradient->stops.push_back({positions[i], Channels(colors[i])});
         return Ok;
     });
 }
@@ -314,26 +273,21 @@ Status GdipSetLinePresetBlend(
 Status GdipCreatePathGradientFromPath(GpPath const* path, GpPathGradient** brush)
 {
     return Use(path, [&](GpPath const& p) {
-        auto const radius = (p.greatest.X - p.least.X) / 2.0;
-        auto const x = p.least.X + radius;
-        auto const y = (p.least.Y + p.greatest.Y) / 2.0;
+        auto const [least, greatest] = p.GetBounds();
+        auto const radius = (greatest.X - least.X) / 2.0;
+        auto const x = least.X + radius;
+        auto const y = (least.Y + greatest.Y) / 2.0;
         if (!std::isfinite(x + y))
             return InvalidParameter;
-        PatternPtr gradient(cairo_pattern_create_radial(x, y, 0, x, y, radius));
-        cairo_pattern_set_extend(gradient.get(), CAIRO_EXTEND_NONE);
-        *brush = new GpBrush{0, 0, std::move(gradient)};
+        *brush = new GpBrush{
+            0, GpBrush::Gradient{x, y, x, y, radius, {{0, Channels(0)}, {1, Channels(0)}}}};
         return Ok;
     });
 }
 
 Status GdipSetPathGradientCenterColor(GpPathGradient* brush, ARGB color)
 {
-    return Use(brush, [&](GpBrush& b) {
-        if (HasColors(b.gradient.get()))
-            return NotImplemented;
-        b.color = color;
-        return Ok;
-    });
+    return Use(brush, [&](GpBrush& b) { b.gradient->stops.front().color = Channels(color); });
 }
 
 Status GdipSetPathGradientSurroundColorsWithCount(
@@ -342,9 +296,7 @@ Status GdipSetPathGradientSurroundColorsWithCount(
     return Use(brush, [&](GpBrush& b) {
         if (!colors || !count || *count != 1)
             return InvalidParameter;
-        if (HasColors(b.gradient.get()))
-            return NotImplemented;
-        b.lastColor = *colors;
+        b.gradient->stops.back().color = Channels(*colors);
         return Ok;
     });
 }

@@ -18,26 +18,44 @@ void AddCorners(GpPath& path, RectF const& rect)
     path.Add(CAIRO_PATH_CLOSE_PATH, {});
 }
 
+struct Direction {
+    double x, y;
+};
+
+Direction LookTo(double degrees)
+{
+    constexpr Direction kQuarters[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}}; // as most arcs end
+    if (std::abs(degrees) <= 720) {
+        auto const quarter = static_cast<int>(degrees / 90);
+        if (quarter * 90 == degrees)
+            return kQuarters[quarter & 3];
+    }
+    auto const angle = degrees * kPi / 180;
+    return {std::cos(angle), std::sin(angle)};
+}
+
 // Clockwise in degrees, in curves of a quarter turn at most.
 void AddArc(GpPath& path, RectF const& bounds, double start, double sweep)
 {
     auto const radiusX = bounds.Width / 2.0;
     auto const radiusY = bounds.Height / 2.0;
-    auto const pointAt = [&](double angle, double tangent) {
-        auto const x = 1 + std::cos(angle) - tangent * std::sin(angle);
-        auto const y = 1 + std::sin(angle) + tangent * std::cos(angle);
+    auto const pointAt = [&](Direction const& direction, double tangent) {
+        auto const x = 1 + direction.x - tangent * direction.y;
+        auto const y = 1 + direction.y + tangent * direction.x;
         return PointF{
             static_cast<REAL>(bounds.X + radiusX * x), static_cast<REAL>(bounds.Y + radiusY * y)};
     };
 
     auto const pieces = std::max(1.0, std::ceil(std::abs(sweep) / 90));
-    auto const step = sweep / pieces * kPi / 180;
-    auto const handle = 4.0 / 3 * std::tan(step / 4);
-    auto angle = start * kPi / 180;
-    path.Join(pointAt(angle, 0));
-    for (int i = 0; i < pieces; ++i, angle += step) {
-        path.Add(CAIRO_PATH_CURVE_TO,
-            {pointAt(angle, handle), pointAt(angle + step, -handle), pointAt(angle + step, 0)});
+    auto const step = sweep / pieces;
+    auto const handle = 4.0 / 3 * std::tan(step / 4 * kPi / 180);
+    auto from = LookTo(start);
+    path.Join(pointAt(from, 0));
+    for (int i = 1; i <= pieces; ++i) {
+        auto const to = LookTo(start + i * step);
+        path.Add(
+            CAIRO_PATH_CURVE_TO, {pointAt(from, handle), pointAt(to, -handle), pointAt(to, 0)});
+        from = to;
     }
 }
 
@@ -47,20 +65,15 @@ void GpPath::Add(cairo_path_data_type_t type, std::initializer_list<PointF> poin
 {
     if (auto const first = std::exchange(rectangle, std::nullopt))
         AddCorners(*this, *first);
-    if (data.empty())
-        data.reserve(32); // a rounded rectangle
-
     cairo_path_data_t item;
     item.header = {type, static_cast<int>(points.size()) + 1};
     data.push_back(item);
     for (auto const& point : points) {
         item.point = {point.X, point.Y};
         data.push_back(item);
-        last = point;
-        auto const [x, y] = std::isfinite(point.X + point.Y) ? point : PointF{INFINITY, INFINITY};
-        least = {std::min(x, least.X), std::min(y, least.Y)};
-        greatest = {std::max(x, greatest.X), std::max(y, greatest.Y)};
     }
+    if (points.size() > 0)
+        last = *std::prev(points.end());
 }
 
 void GpPath::AddRectangle(RectF const& rect)
@@ -96,9 +109,8 @@ void GpPath::Close()
     if (topLeft.y != topRight.y || topRight.x != bottomRight.x || bottomRight.y != bottomLeft.y
         || bottomLeft.x != topLeft.x || !(topLeft.x <= topRight.x && topLeft.y <= bottomLeft.y))
         return;
+    auto const [least, greatest] = GetBounds();
     rectangle = {least.X, least.Y, greatest.X - least.X, greatest.Y - least.Y};
-    least = {INFINITY, INFINITY};
-    greatest = {-INFINITY, -INFINITY};
     data.clear();
 }
 
@@ -113,10 +125,21 @@ void GpPath::Join(PointF const& point)
 
 std::pair<PointF, PointF> GpPath::GetBounds() const
 {
-    if (!rectangle)
-        return {least, greatest};
-    return {{rectangle->X, rectangle->Y},
-        {rectangle->X + rectangle->Width, rectangle->Y + rectangle->Height}};
+    if (rectangle)
+        return {{rectangle->X, rectangle->Y},
+            {rectangle->X + rectangle->Width, rectangle->Y + rectangle->Height}};
+    PointF least{INFINITY, INFINITY}, greatest{-INFINITY, -INFINITY};
+    for (auto const *item = data.data(), *end = item + data.size(); item != end;) {
+        auto const* const behind = item + item->header.length;
+        while (++item != behind) {
+            auto const x = static_cast<REAL>(item->point.x), y = static_cast<REAL>(item->point.y);
+            if (!std::isfinite(x + y))
+                return {{-INFINITY, -INFINITY}, {INFINITY, INFINITY}};
+            least = {std::min(x, least.X), std::min(y, least.Y)};
+            greatest = {std::max(x, greatest.X), std::max(y, greatest.Y)};
+        }
+    }
+    return {least, greatest};
 }
 
 bool GpPath::AppendTo(cairo_t* context, bool filled) const

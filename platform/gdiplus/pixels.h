@@ -8,6 +8,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
+#include <iterator>
 #include <memory>
 
 namespace Gdiplus {
@@ -85,8 +87,8 @@ inline Box Transform(Box const& box, cairo_matrix_t const& matrix)
     Box bounds{INFINITY, INFINITY, -INFINITY, -INFINITY};
     for (double const cornerX : {box.left, box.right}) {
         for (double const cornerY : {box.top, box.bottom}) {
-            double x = cornerX, y = cornerY;
-            cairo_matrix_transform_point(&matrix, &x, &y);
+            auto const x = matrix.xx * cornerX + matrix.xy * cornerY + matrix.x0;
+            auto const y = matrix.yx * cornerX + matrix.yy * cornerY + matrix.y0;
             bounds = {std::min(bounds.left, x), std::min(bounds.top, y), std::max(bounds.right, x),
                 std::max(bounds.bottom, y)};
         }
@@ -146,6 +148,12 @@ struct Channels {
     {
     }
 
+    bool operator==(Channels const& other) const
+    {
+        return red == other.red && green == other.green && blue == other.blue
+            && alpha == other.alpha;
+    }
+
     double red, green, blue, alpha;
 };
 
@@ -158,6 +166,52 @@ inline pixman_color_t ToPixmanColor(DWORD argb)
     };
     return {convert(c.red * c.alpha), convert(c.green * c.alpha), convert(c.blue * c.alpha),
         convert(c.alpha)};
+}
+inline DWORD ToPixel(DWORD argb)
+{
+    auto const color = ToPixmanColor(argb);
+    auto const convert = [](DWORD channel, unsigned shift) { return channel >> 8 << shift; };
+    return convert(color.alpha, 24) | convert(color.red, 16) | convert(color.green, 8)
+        | convert(color.blue, 0);
+}
+
+// As cairo does: it mixes gradients exactly, and a single colour a little less so.
+enum Rounding : DWORD { HalvesDown = 0x7F, HalvesUp = 0x80 };
+
+// A share of a colour, which is multiplied by alpha, over a pixel
+inline DWORD Mix(DWORD color, DWORD share, DWORD pixel, Rounding half)
+{
+    using Spread = std::uint64_t; // each channel with room for a product
+    constexpr Spread kChannels = 0x00FF00FF00FF00FF;
+    auto const spread = [](Spread all) { return (all | all << 24) & kChannels; };
+    auto const scale = [=](Spread channels, Spread by) {
+        auto const product = channels * by + half * Spread{0x0001000100010001};
+        return (product + (product >> 8 & kChannels)) >> 8 & kChannels;
+    };
+    auto const above = scale(spread(color), share);
+    auto const mixed = above + scale(spread(pixel), 255 - (above >> 48));
+    return static_cast<DWORD>(mixed | mixed >> 24);
+}
+
+// The whole colour over the pixels of a row
+inline void PutOver(DWORD* first, DWORD* last, DWORD color)
+{
+    constexpr int kStep = 4; // pixels, which compilers mix at a time
+
+    auto const below = static_cast<std::uint16_t>(255 - (color >> 24));
+    BYTE above[kStep * sizeof(color)];
+    for (std::size_t i = 0; i < std::size(above); i += sizeof(color))
+        std::memcpy(above + i, &color, sizeof(color));
+    for (; last - first >= kStep; first += kStep) {
+        auto* const channels = reinterpret_cast<BYTE*>(first);
+        for (std::size_t i = 0; i < std::size(above); ++i) {
+            auto const product = static_cast<std::uint16_t>(channels[i] * below + HalvesUp);
+            auto const rest = static_cast<std::uint16_t>(DWORD{product} * 0x101 >> 16);
+            channels[i] = static_cast<BYTE>(above[i] + rest);
+        }
+    }
+    for (; first != last; ++first)
+        *first = Mix(color, 255, *first, HalvesUp);
 }
 
 } // namespace Gdiplus

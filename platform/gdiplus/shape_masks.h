@@ -6,8 +6,20 @@ namespace Gdiplus {
 
 // How far a filled shape covers each pixel of the target
 struct ShapeMask {
-    pixman_image_t* coverage;
-    RECT pixels;
+    // Neighbours in a row that are covered, all of them as a whole or all in part
+    struct Run {
+        int row, start, end; // from the corner
+        int shares; // where those of its pixels begin, or kWhole
+    };
+    static constexpr int kWhole = -1;
+
+    struct Coverage {
+        std::vector<Run> runs; // from the top, and from the left
+        std::vector<BYTE> shares;
+    };
+
+    Coverage const& coverage;
+    RECT pixels; // around it
 };
 
 // Interfaces fill the same few shapes all the time: the corners of buttons, thumbs, marks. Their

@@ -2,7 +2,7 @@
 
 #include "zylui/drawbot/GdiplusConversions.h"
 
-#include <vector>
+#include <boost/container/small_vector.hpp>
 
 namespace zylui::drawbot {
 
@@ -18,7 +18,7 @@ OSLinearGradientBrushInterface::OSLinearGradientBrushInterface(PointT<float> con
     if (!colors || !positions || count < 2 || positions[0] != 0 || positions[count - 1] != 1)
         ThrowDrawingError(kUnspecifiedError);
 
-    std::vector<Gdiplus::Color> converted;
+    boost::container::small_vector<Gdiplus::Color, 8> converted;
     converted.reserve(count);
     for (int i = 0; i < count; ++i)
         converted.push_back(ToGdiplus(colors[i]));

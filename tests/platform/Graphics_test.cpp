@@ -100,16 +100,20 @@ TEST(GraphicsTest, SmallShapesLookLikePartsOfLargeOnes)
 {
     constexpr int kSize = 30;
 
+    LinearGradientBrush const shaded({0, -1}, {0, kSize + 1}, 0xFF14508C, 0xFFE6C878);
+    LinearGradientBrush const even({0, -1}, {0, kSize + 1}, 0xFFC5C5C5, 0xFFC5C5C5);
+    SolidBrush const solid(0xFF14508C), clear(0x6514508C);
     struct {
         char const* name;
-        Color first, last;
+        Brush const& brush;
     } const cases[] = {
-        {"a gradient", 0xFF14508C, 0xFFE6C878},
-        {"one that is no gradient", 0xFFC5C5C5, 0xFFC5C5C5},
+        {"a gradient", shaded},
+        {"one that is no gradient", even},
+        {"a colour", solid},
+        {"a colour that lets the ground show through", clear},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
-        LinearGradientBrush const brush({0, -1}, {0, kSize + 1}, c.first, c.last);
         Canvas small(kSize, kSize), large(kSize, kSize);
         for (int ground = 0; ground < 256; ground += 5) {
             for (Canvas* const canvas : {&small, &large}) {
@@ -120,7 +124,7 @@ TEST(GraphicsTest, SmallShapesLookLikePartsOfLargeOnes)
                 if (canvas == &large)
                     Polyline(path, {{900, 1}, {901, 2}, {900, 29}}).CloseFigure();
                 (*canvas)->SetSmoothingMode(SmoothingModeAntiAlias);
-                (*canvas)->FillPath(&brush, &path);
+                (*canvas)->FillPath(&c.brush, &path);
             }
             EXPECT_EQ(small.GetPixels(), large.GetPixels()) << "on " << ground;
         }
