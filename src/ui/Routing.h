@@ -94,10 +94,18 @@ inline PointT<float> ScreenToNode(PointT<float> point, UI_Node const& node)
     return point;
 }
 
-inline PointT<float> ConvertPoint(
-    PointT<float> const& point, UI_Node const& from, UI_Node const& to)
+// Mostly from a window to a node in it, which do without the place of the window.
+inline PointT<float> ConvertPoint(PointT<float> point, UI_Node const& from, UI_Node const& to)
 {
-    return &from == &to ? point : ScreenToNode(from.UI_LocalToGlobalF(point), to);
+    ScaleMatrixT<float> matrix(true);
+    UI_Node const* around = &to;
+    for (; around && around != &from; around = around->UI_GetParentNode())
+        matrix.Concat(around->UI_GetSelfToParentMatrix());
+    if (!around)
+        point = from.UI_LocalToGlobalF(point);
+    matrix.Invert(false);
+    matrix.Transform(point);
+    return point;
 }
 
 // False for a node that was taken out, or lies in one that was, and for all in a closed window. The
