@@ -168,7 +168,7 @@ template <class T> void UI_SliderT<T>::SetThumbSize(double width, double height)
 
 template <class T> RectT<float> UI_SliderT<T>::GetThumbRect() const
 {
-    return GetSliderThumb()->UI_GetLocalRectF(true);
+    return ChildGet(0)->UI_GetLocalRectF(true);
 }
 
 template <class T> RectT<float> UI_SliderT<T>::GetSlideableRect() const
@@ -223,7 +223,7 @@ template <class T> RectT<float> UI_SliderT<T>::GetCalculatedThumbRect(T percent)
 
 template <class T> void UI_SliderT<T>::UpdateThumb()
 {
-    UI_ControlView* const thumb = GetSliderThumb();
+    boost::intrusive_ptr<ui::UI_Node> const thumb = ChildGet(0);
     bool const fits = !mAutoThumbSize
         || (IsSlideable() && GetMinThumbSize() * 1.5f <= AlongTrack(GetSlideableRect().GetSize()));
     if (fits)

@@ -1,5 +1,6 @@
 #include "zylui/sliders/UI_Slider.h"
 
+#include "support/PaintAgain.h"
 #include "support/PainterTest.h"
 #include "support/SliderTest.h"
 #include "zylui/sliders/DrawSliderParameters.h"
@@ -69,6 +70,66 @@ protected:
 };
 
 } // namespace
+
+TEST_F(UI_SliderTest, EveryChangeOfTheValueIsPainted)
+{
+    // Hosts show the value beside the thumb, too.
+    auto const paintBar = [](UI_Slider const& shown, drawbot::Drawbot* drawbot) {
+        auto const value = static_cast<float>(shown.GetValue());
+        drawbot->GetSurface()->PaintRect({1, 0, 0, 1}, {0, 0, 112 - value, 3});
+    };
+    class SliderWithBar : public UI_Slider {
+    public:
+        explicit SliderWithBar(decltype(paintBar) paint)
+            : UI_Slider(kSliderPointsUp)
+            , mPaint(paint)
+        {
+            SetExtent({0, 100});
+        }
+        void UI_Draw(drawbot::Drawbot* drawbot) const override
+        {
+            UI_Slider::UI_Draw(drawbot);
+            mPaint(*this, drawbot);
+        }
+
+    private:
+        decltype(paintBar) const mPaint;
+    };
+    boost::intrusive_ptr<UI_Slider> const drawnByHost =
+        Show(new UI_Slider(kSliderPointsUp), {10, 40, 112, 14});
+    drawnByHost->SetExtent({0, 100});
+    drawnByHost->UI_SetCustomDrawFunction(
+        Callback([=](ui::UI_Node const* node, drawbot::Drawbot* drawbot) {
+            paintBar(*static_cast<UI_Slider const*>(node), drawbot);
+            return true;
+        }));
+    // Or colour the track up to the thumb, behind a slider that shows nothing but its own look.
+    boost::intrusive_ptr<UI_Slider> const colored(new UI_Slider(kSliderPointsUp));
+    colored->SetExtent({0, 100});
+    colored->UI_SetLocalRectF({0, 10, 112, 14});
+    colored->UI_Show(true);
+    boost::intrusive_ptr<ui::UI_SubView> const owner = Show(new ui::UI_SubView, {10, 90, 112, 34});
+    owner->ChildPushBack(colored);
+    owner->UI_SetCustomDrawFunction(Callback([=](ui::UI_Node const*, drawbot::Drawbot* drawbot) {
+        auto const end = colored->GetThumbRect().GetCenter().x;
+        drawbot->GetSurface()->PaintRect({1, 0, 0, 1}, {0, 10, end, 14});
+        return false;
+    }));
+    slider->SetShowTicks(true); // which go with the thumb, outside the extent
+    slider->SetTicks({0, 0.5f, 1});
+    std::pair<char const*, boost::intrusive_ptr<UI_Slider>> const cases[] = {
+        {"ours", slider},
+        {"before a track that its owner colours", colored},
+        {"drawn by the host", drawnByHost},
+        {"of a host's class", Show(new SliderWithBar(paintBar), {10, 70, 112, 14})},
+    };
+    for (auto const& [name, changed] : cases) {
+        for (double const value : {10, 90, 91, 130, 0}) {
+            changed->SetValue(value);
+            EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow())) << name << value;
+        }
+    }
+}
 
 TEST_F(UI_SliderTest, StepsStayInTheExtentAndOnWholeNumbers)
 {
