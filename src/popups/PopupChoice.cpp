@@ -159,8 +159,8 @@ void PopupChoice::HandleSetByOwner(Value const& replaced)
     SetBy const by = mPopup.GetSetter();
     bool const isTyped = IsChanging() && edit.HasTyped();
     Value const set = Get();
-    if (isTyped && by == SetBy::kOwner && set.isKnown && set.shown.empty() && !IsKnown(set))
-        return WaitForValue(before);
+    if (isTyped && set.isKnown && set.shown.empty() && !IsKnown(set))
+        return WaitForValue(before, by);
     if (!isTyped || mDraft.Set(IsKnown(set) ? GetKnown() : set, by))
         return ShowInField(by);
     mDraft.Amend([&](Value& known) {
@@ -177,16 +177,16 @@ bool PopupChoice::IsNone(Value const& choice)
 
 // An owner may set none before he finds the value that he knows. Until the program goes on, he
 // reads none, and people have in the field what they typed.
-void PopupChoice::WaitForValue(Value const& typed)
+void PopupChoice::WaitForValue(Value const& typed, SetBy by)
 {
     mTyped = typed;
-    zylcore::threads::AsyncCallFromMainThread([popup = ui::WeakNode<UI_Popup>(&mPopup)] {
+    zylcore::threads::AsyncCallFromMainThread([popup = ui::WeakNode<UI_Popup>(&mPopup), by] {
         auto const keepAlive = HoldIfCounted(popup.Get());
         if (!keepAlive)
             return;
         PopupChoice& choice = Of(*keepAlive);
         if (std::exchange(choice.mTyped, {}) && IsNone(choice.Get()))
-            choice.ShowInField(SetBy::kOwner);
+            choice.ShowInField(by);
     });
 }
 

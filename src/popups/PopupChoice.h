@@ -92,7 +92,7 @@ private:
     bool IsKnown(Value const& choice) const; // to the owner, wherever it lies in the list by now
     void ShowInField(SetBy by);
     static bool IsNone(Value const& choice);
-    void WaitForValue(Value const& typed);
+    void WaitForValue(Value const& typed, SetBy by);
     void ChooseRow(long long row, Flags<unsigned char> modifiers);
     void ComeUp(bool takesFocus, std::function<void()> const& tell);
     void FocusPopup();

@@ -270,7 +270,8 @@ long long PopupEdit::FindItem(UTF16String const& text) const
 // From the choice to the field
 
 // An owner who fills the list again shows other texts on the way. The caret and the selection are
-// back with the text in which people had left them.
+// back with the text in which people had left them. What comes where there was none gives way to
+// the next key.
 void PopupEdit::ShowChoice(SetBy by)
 {
     UI_TextEdit& edit = *Get(false);
@@ -281,6 +282,8 @@ void PopupEdit::ShowChoice(SetBy by)
     ShowChoiceIn(edit);
     if (by != SetBy::kPeople && edit.GetValue() == mLeft.first)
         edit.SetSelection(mLeft.second);
+    else if (by != SetBy::kPeople && mLeft.first.empty())
+        edit.SelectAll();
     mShown = by != SetBy::kPeople ? getPlace() : Place();
 }
 

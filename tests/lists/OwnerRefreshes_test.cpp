@@ -298,7 +298,8 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeInAPopupGoesOn)
 
 TEST_F(OwnerRefreshesTest, LettersComeBehindEachOtherThoughTheListIsFilledAtEach)
 {
-    for (bool const isNumeric : {false, true}) {
+    for (auto const& [isNumeric, typed] : {std::pair(false, L"42"), std::pair(true, L"42"),
+             std::pair(true, L"bb")}) { // half of something else, such as a unit
         auto const popup = Place(new UI_Popup(kPopupType_AllowCustom, isNumeric));
         popup->AddItem(L"35");
         popup->SetValue(0);
@@ -310,11 +311,23 @@ TEST_F(OwnerRefreshesTest, LettersComeBehindEachOtherThoughTheListIsFilledAtEach
             if (popup.GetValue() < 0)
                 popup.SetValueString(known, /*lookUp=*/true);
         }));
-        typeFour();
-        desk.Type(L"2");
-        EXPECT_EQ(popup->GetEditString(), L"42");
+        ClickAt(20, 10);
+        desk.Press('A', {VK_CONTROL});
+        for (wchar_t const letter : UTF16String(typed))
+            desk.Type({letter});
+        EXPECT_EQ(popup->GetEditString(), typed);
         content->ChildRemove(popup);
     }
+}
+
+TEST_F(OwnerRefreshesTest, AnItemThatComesIntoAnEmptyFieldGivesWayToTheNextLetter)
+{
+    auto const popup = Place(new UI_Popup(kPopupType_AllowCustom, /*isNumeric=*/false));
+    ClickAt(20, 10);
+    popup->AddItem(L"35");
+    popup->SetValue(0);
+    desk.Type(L"4");
+    EXPECT_EQ(popup->GetEditString(), L"4");
 }
 
 TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
