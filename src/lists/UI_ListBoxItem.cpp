@@ -196,8 +196,9 @@ bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     if (!target) {
         if (!IsSelectingPress(event))
             return false;
+        auto const content = HoldIfCounted(UI_GetParentNode()); // the owner may fill it anew
         RequestSelection(event.GetModKey());
-        return !UI_AreAllParentsVisible(); // the owner closed the list: the press ends here
+        return !content || !content->UI_AreAllParentsVisible(); // he closed it: the press ends here
     }
     if (IsInTextEdit(target) || !Handle(event))
         return false;

@@ -119,12 +119,13 @@ bool UI_Node::UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNa
 UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
     PointerEvent& event, bool skipNativeChildren)
 {
+    bool isFiltered = false; // by those around the target
     auto const walk = [&, start = event.GetPosition()](auto const& isTakenByTarget) {
         return OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren,
             [&](UI_Node& node, UI_Node* target, PointT<float> const& position) {
                 event.SetPosition(position);
                 return (target == &node && isTakenByTarget(node))
-                    || node.UI_OfferPointerEvent(target, event);
+                    || ((target || !isFiltered) && node.UI_OfferPointerEvent(target, event));
             });
     };
     bool const isPress = event.GetAction() == PointerEvent::kActionDown;
@@ -132,26 +133,28 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
         bool const isSeen = !isPress || UI_AreAllParentsVisible(); // which takes long for each move
         return isSeen && (&node == this || node.UI_IsChildOf(*this));
     };
+    bool const wasThere = isThere(*this);
     boost::intrusive_ptr<UI_Node> gone;
     NameForPeople name; // of the target, which does not know it any more once it has gone
     HitResult const hit = walk([&](UI_Node& target) {
-        bool const wasThere = isThere(target);
         if (isPress)
             name = GetNameForPeople(target);
-        if (UI_DispatchPrePointerEvent(&target, event))
+        isFiltered = wasThere && !isThere(target);
+        if (!isFiltered && UI_DispatchPrePointerEvent(&target, event))
             return true;
         if (wasThere && !isThere(target))
             gone = HoldIfCounted(&target);
         return gone != nullptr;
     });
 
-    // When a press ends the editing of a field, the owner may make the panel anew, and what was
-    // pressed is gone. Then the same control of the new panel gets the press, but no other one, and
-    // none when the window is closed.
+    // When a press ends the editing of a field, or chooses the row in which the target lies, the
+    // owner may make the panel anew, and what was pressed is gone. Then the same control of the new
+    // panel gets the press, but no other one, and none when the window is closed.
     if (!gone || !isThere(*this))
         return hit;
     return walk([&](UI_Node& target) {
-        return typeid(target) != typeid(*gone) || (isPress && GetNameForPeople(target) != name);
+        return typeid(target) != typeid(*gone) || (isPress && GetNameForPeople(target) != name)
+            || (isFiltered && UI_DispatchPrePointerEvent(&target, event));
     });
 }
 

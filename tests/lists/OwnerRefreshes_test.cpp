@@ -569,6 +569,35 @@ TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
                 [=] { desk.Wheel(-1); }}});
 }
 
+// As with a form beside the list, which follows the selection
+TEST_F(OwnerRefreshesTest, ABoxInAListIsCheckedThoughThePressFillsTheListAgain)
+{
+    auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/true,
+                                /*trackHighlight=*/true, /*wrap=*/false),
+        96);
+    list->Init();
+    auto const fill = [&](UTF16String const& letters) {
+        list->ClearItems();
+        for (wchar_t const letter : letters)
+            list->AppendItem({letter});
+    };
+    fill(L"ABCD");
+    UTF16String next = L"ABCD";
+    int selections = 0;
+    list->SetItemSelectedCallback(Callback([&] {
+        ++selections;
+        fill(next);
+    }));
+    ClickAt(10, 28);
+    EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOn);
+    EXPECT_EQ(selections, 1);
+
+    next = L"BACD"; // another one lies there
+    ClickAt(10, 28);
+    for (int i = 0; i < 4; ++i)
+        EXPECT_EQ(list->GetCheckboxState(i), kCheckboxOff) << i;
+}
+
 // When the rows go, he may know nothing of them any more.
 TEST_F(OwnerRefreshesTest, AnOwnerWhoForgetsHisRowsFirstIsAskedOfNone)
 {
