@@ -307,9 +307,11 @@ bool UI_NumberEdit::AcceptTypedText(UTF16String const& text, bool atEnd)
     if (std::isnan(number) && !(isEmpty && mAllowEmptyNumberField)) {
         if (!atEnd)
             return true; // half a sum: the last number stays
-        if (!isEmpty || mModifiedScrubbing) {
+        // People have emptied it for another number when the owner disables it for a moment.
+        bool const isUnfinished = isEmpty && ui::FocusKeeper::Get().IsInterrupting(*this);
+        if (!isEmpty || mModifiedScrubbing || isUnfinished) {
             RestoreStart();
-            if (isEmpty && !mUseErrorState)
+            if (isEmpty && !mUseErrorState && !isUnfinished)
                 utility::Beep();
             return false;
         }

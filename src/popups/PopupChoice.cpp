@@ -1,6 +1,7 @@
 #include "PopupChoice.h"
 
 #include "PopupParts.h"
+#include "ui/FocusKeeper.h"
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
@@ -214,6 +215,8 @@ bool PopupChoice::KeepTyping()
 void PopupChoice::ComeUp(bool takesFocus, std::function<void()> const& tell)
 {
     mPopup.SetDownState(false);
+    if (takesFocus && !CanOpen() && mPopup.GetWantsKeyboardFocus()) // for the moment
+        ui::FocusKeeper::Get().WaitFor(mPopup, [this] { FocusPopup(); });
     takesFocus = takesFocus && CanOpen() && GetActiveWindow() == ui::GetRootWindow(mPopup)
         && mPopup.UI_WantsKeyboardFocus();
     if (takesFocus && !mPopup.IsEditable())

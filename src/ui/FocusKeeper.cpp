@@ -168,18 +168,22 @@ void FocusKeeper::Welcome(UI_Node& window)
     if (window.UI_HasKeyboardFocus(/*leafOnly=*/false))
         return;
     UI_Node const* const before = mNow.leaf;
-    auto const left = mByWindow.find(&window);
-    if (left != mByWindow.end() && left->second.leaf)
-        ReturnTo(left->second);
+    auto const found = mByWindow.find(&window);
+    Left const left = found == mByWindow.end() ? Left() : found->second;
+    if (left.leaf)
+        ReturnTo(left);
     // When a focus handler led people on, such as to a dialog, they stay there.
     if (!mNow.leaf || mNow.leaf == before)
         window.UI_GainKeyboardFocus(kFocusRestored);
+    if (left.interrupted.control && window.UI_HasKeyboardFocus(/*leafOnly=*/false))
+        KeepInterrupted(left.interrupted);
 }
 
 void FocusKeeper::Remember()
 {
     if (mNow.leaf && IsInATree(*mNow.leaf)) // else the node that was taken out counts as a window
-        mByWindow[mNow.leaf->UI_GetRootNode()] = mNow;
+        mByWindow[mNow.leaf->UI_GetRootNode()] = {
+            mNow, IsInterrupted() ? mInterrupted.place : Typed()};
 }
 
 // Typing
@@ -264,17 +268,29 @@ bool FocusKeeper::IsInterrupted() const
 
 void FocusKeeper::Interrupt(std::function<void()> const& moveOn)
 {
+    Place const before = mNow;
     WeakNode<UI_Node> const leaf = mNow.leaf;
-    bool const isNext = IsInterrupted(); // one control after the other is disabled
-    moveOn();
-    if (!isNext) {
-        mInterrupted.place = {leaf, leaf, [=] { ReturnTo(*leaf.Get()); }};
-        auto const closed = FindClosed(leaf.Get());
-        if (closed != mClosed.end()) // whose control opens it again
-            mInterrupted.place = *closed;
+    // One control after the other may be disabled.
+    Typed const first = IsInterrupted() ? mInterrupted.place : Typed();
+    {
+        zylcore::utility::ScAtEnd const interrupted(
+            [this, outer = std::exchange(mInterrupting, leaf)] { mInterrupting = outer; });
+        moveOn();
     }
-    mInterrupted.moves = mMoves;
-    mInterrupted.time = utility::OS_Time::GetLastMessageTime();
+    auto const closed = FindClosed(leaf.Get()); // whose control opens it again
+    KeepInterrupted(first.control     ? first
+            : closed != mClosed.end() ? *closed
+                                      : Typed{leaf, leaf, [=] { ReturnTo(before); }});
+}
+
+bool FocusKeeper::IsInterrupting(UI_Node const& node) const
+{
+    return Concerns(mInterrupting.Get(), &node, /*includeDescendants=*/true);
+}
+
+void FocusKeeper::KeepInterrupted(Typed const& place)
+{
+    mInterrupted = {place, mMoves, utility::OS_Time::GetLastMessageTime()};
 }
 
 void FocusKeeper::ResumeIn(UI_Node const& node)
@@ -354,6 +370,8 @@ void FocusKeeper::GoOn(Typed const& typed)
 void FocusKeeper::RememberClosed(
     UI_Node const& field, UI_Node& control, std::function<void()> const& open)
 {
+    if (Concerns(mInterrupted.place.control.Get(), &field, /*includeDescendants=*/true))
+        mInterrupted.place = {}; // people are at the control now
     for (Typed& left : mLeft) {
         if (!Concerns(left.caret.Get(), &field, /*includeDescendants=*/true))
             continue;

@@ -65,6 +65,12 @@ public:
     // sends nobody away: they go on there.
     void Interrupt(std::function<void()> const& moveOn); // the focus, from what cannot be used
     void ResumeIn(UI_Node const& node); // that can be used again
+    // The control would have the focus now if it could be used.
+    void WaitFor(UI_Node& control, std::function<void()> const& goOn)
+    {
+        KeepInterrupted({&control, &control, goOn});
+    }
+    bool IsInterrupting(UI_Node const& node) const; // people there, who have not left by themselves
 
     // What a field that rewrites its text at the end, such as "12" to "12.0", had before
     struct Rewritten {
@@ -118,11 +124,17 @@ private:
     bool IsTyping(UI_Node const& text) const;
     bool IsTypingIn(UI_Node const& node) const; // now
     bool IsInterrupted() const;
+    void KeepInterrupted(Typed const& place);
+
+    // A window that people left, maybe for a message in the middle of an interruption
+    struct Left : Place {
+        Typed interrupted;
+    };
 
     Place mNow;
     unsigned long long mMoves = 0;
     std::vector<HWND> mUsed; // windows, the last one last
-    std::map<UI_Node const*, Place> mByWindow; // those without the focus
+    std::map<UI_Node const*, Left> mByWindow; // those without the focus
     std::vector<ModalWindow> mModalWindows;
     std::vector<WeakNode<UI_Node>> mTyping; // texts that people edit, or come back to
     std::vector<Typed> mLeft; // the last one last
@@ -133,6 +145,7 @@ private:
         unsigned long long moves;
         utility::OS_Time time;
     } mInterrupted{};
+    WeakNode<UI_Node> mInterrupting; // the leaf
 };
 
 // Whether the kept node is the other one or, if descendants are included, lies in it

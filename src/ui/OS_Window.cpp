@@ -241,13 +241,14 @@ void OS_Window::UI_Show(bool show)
         if (!show)
             UI_EndUse();
     };
-    if (!show && UI_HasKeyboardFocus(false)) // which the system takes from it, too
+    bool const isInner = UI_GetParentContainer() != nullptr; // others get the keys when active
+    if (!show && isInner && UI_HasKeyboardFocus(false)) // which the system takes from it, too
         FocusKeeper::Get().Interrupt(change);
     else
         change();
     UI_InvalidateDrawbotCache(true);
     UI_DispatchNodeChange(kNodeChangeVisibility);
-    if (show && UI_GetParentContainer()) // others get the keys when they become active
+    if (show && isInner)
         FocusKeeper::Get().ResumeIn(*this);
 }
 

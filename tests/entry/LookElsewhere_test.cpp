@@ -462,6 +462,26 @@ TEST_F(LookElsewhereTest, WhoseFieldIsOutOfUseForAMomentGoesOnTyping)
                 parent->ChildRemove(taken);
                 parent->ChildPushBack(taken);
             }},
+        {"disabled, with a message in the middle",
+            [this](auto& node, auto&) {
+                node.UI_SetDisabled(true);
+                ShowNote(L"Missing.");
+                node.UI_SetDisabled(false);
+            }},
+        {"hidden, with a message in the middle",
+            [this](auto& node, auto&) {
+                node.UI_Show(false);
+                ShowNote(L"Missing.");
+                node.UI_Show(true);
+            }},
+        {"taken out, with a message in the middle",
+            [this](auto& node, auto&) {
+                boost::intrusive_ptr<ui::UI_Node> const taken(&node);
+                ui::UI_Container* const parent = node.UI_GetParentContainer();
+                parent->ChildRemove(taken);
+                ShowNote(L"Missing.");
+                parent->ChildPushBack(taken);
+            }},
     };
     for (Kind const& kind : kinds) {
         bool const completes = std::strstr(kind.name, "searches");

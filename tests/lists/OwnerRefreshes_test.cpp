@@ -5,6 +5,7 @@
 #include "zylui/containers/UI_TabView.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/controls/UI_RadioGroup.h"
+#include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_SearchBox.h"
 #include "zylui/lists/UI_GridControl.h"
 #include "zylui/lists/UI_ListBox.h"
@@ -377,6 +378,83 @@ TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
             }}});
 }
 
+// As with a form that he closes off while he reads a file
+TEST_F(OwnerRefreshesTest, WhoseControlIsOutOfUseForAMomentGoesOnThere)
+{
+    struct {
+        char const* name;
+        std::function<void(ui::UI_Node& control)> disturb;
+    } const ways[] = {
+        {"disabled",
+            [](ui::UI_Node& control) {
+                control.UI_SetDisabled(true);
+                control.UI_SetDisabled(false);
+            }},
+        {"taken out",
+            [this](ui::UI_Node& control) {
+                boost::intrusive_ptr<ui::UI_Node> const taken(&control);
+                content->ChildRemove(taken);
+                content->ChildInsert(0, taken);
+            }},
+    };
+    for (auto const& way : ways) {
+        Check(way.name,
+            [&] {
+                Refreshed popup =
+                    MakePopup<UI_PopupListBox>([] { return new UI_PopupListBox(120, 100); })();
+                popup.refresh = [&, &control = *popup.control] { way.disturb(control); };
+                return popup;
+            },
+            {{"close a list",
+                [=] {
+                    ClickAt(60, 10);
+                    desk.Press(VK_ESCAPE);
+                },
+                [=] { desk.Press(VK_DOWN); }}});
+        Check(way.name,
+            [&]() -> Refreshed {
+                auto const number = Place(new UI_HotTextNumber);
+                number->SetWantsKeyboardFocus(true);
+                number->SetValue(35);
+                return {number, [&, &number = *number] { way.disturb(number); },
+                    [&number = *number] { return std::to_string(number.GetValue()); }};
+            },
+            {{"empty a number, and think better of it",
+                 [=] {
+                     desk.Press(VK_TAB);
+                     desk.Press(VK_BACK);
+                 },
+                 [=] { desk.Press(VK_ESCAPE); }},
+                {"step after Enter",
+                    [=] {
+                        desk.Press(VK_TAB);
+                        desk.Press(VK_RETURN);
+                    },
+                    [=] { desk.Press(VK_UP); }}});
+    }
+}
+
+TEST_F(OwnerRefreshesTest, WhoseListAMessageClosesIsAtItsPopupThoughThatWasOutOfUse)
+{
+    for (bool const isHidden : {false, true}) {
+        SCOPED_TRACE(isHidden);
+        Refreshed const popup =
+            MakePopup<UI_PopupListBox>([] { return new UI_PopupListBox(120, 100); })();
+        auto const next = Show(new UI_TextEdit, {310, 0, 80, 20});
+        auto const use = [&](bool on) {
+            isHidden ? popup.control->UI_Show(on) : popup.control->UI_SetDisabled(!on);
+        };
+        ClickAt(60, 10);
+        use(false);
+        desk.Later([this] { desk.Press(VK_RETURN); });
+        dialogs::messagebox::ShowNote(manager.GetOSDrawSupplier(), L"", L"Missing.", content.get());
+        use(true);
+        EXPECT_TRUE(popup.control->UI_HasKeyboardFocus(/*leafOnly=*/false));
+        content->ChildRemove(popup.control);
+        content->ChildRemove(next);
+    }
+}
+
 TEST_F(OwnerRefreshesTest, ANumberIsTypedAndDraggedAsBefore)
 {
     auto const make = [this]() -> Refreshed {
@@ -654,6 +732,12 @@ TEST_F(OwnerRefreshesTest, PeopleTypeOnInATabOfAPanelThatIsFilledAnew)
     fill();
     desk.Type(L"ow");
     EXPECT_EQ(pages[0]->ChildGetAs<UI_TextEdit>(0, /*plain=*/false)->GetValue(), L"Glow");
+
+    auto const next = Show(new UI_TextEdit, {310, 0, 80, 20});
+    ClickAt(200, 150); // beside the field, from which Tab goes on
+    fill();
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(next->UI_HasKeyboardFocus(/*leafOnly=*/false));
 }
 
 // As with a form beside the tree, which follows the selection
