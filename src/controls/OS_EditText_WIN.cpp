@@ -85,10 +85,10 @@ bool OS_EditText_WIN::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     if (reason == ui::kFocusLost || UI_IsDisabled() || !UI_WantsKeyboardFocus() || ChildSize() == 0)
         return false;
     boost::intrusive_ptr<OS_EditTextItem_WIN> const item(GetItem());
-    item->UI_GainKeyboardFocus(reason);
     Flags<ULong32> const flags = GetEditTextFlags();
     if (flags.IsClear(kEditTextFlag_ReadOnly) || flags.IsClear(kEditTextFlag_Multiline))
         item->SelectAll(); // else people read on from where they were
+    item->UI_GainKeyboardFocus(reason);
     return true;
 }
 

@@ -48,16 +48,17 @@ public:
         mHeard.Clear();
         editor->NotifyWhenChangedInteractively(mHeard.Add(hear));
         if (reason == ui::kFocusMouse)
-            editor->UI_AddCustomMouseEventFunction(
-                Callback([&edit = *editor, opened = utility::OS_Time::GetLastMessageTime()](
-                             ui::UI_Node*, ui::MouseEvent const& event, bool& stop) {
-                    stop = event.IsAction(ui::PointerEvent::kActionDown)
-                        && utility::OS_Time::GetLastMessageTime() - opened
-                            < GetDoubleClickTime() * 0.001;
-                    if (stop)
-                        edit.SelectAll();
-                    return stop;
-                }));
+            mPressed = utility::OS_Time::GetLastMessageTime();
+        editor->UI_AddCustomMouseEventFunction(
+            Callback([&edit = *editor, pressed = mPressed](
+                         ui::UI_Node*, ui::MouseEvent const& event, bool& stop) {
+                stop = event.IsAction(ui::PointerEvent::kActionDown) && pressed.IsValid()
+                    && utility::OS_Time::GetLastMessageTime() - pressed
+                        < GetDoubleClickTime() * 0.001;
+                if (stop)
+                    edit.SelectAll();
+                return stop;
+            }));
         editor->UI_Show(true);
         editor->UI_GainKeyboardFocus(reason);
         if (editor->UI_IsShown() && !editor->UI_HasKeyboardFocus(false))
@@ -131,6 +132,7 @@ private:
     std::function<void()> const mShowValue;
     boost::intrusive_ptr<UI_TextEdit> mEditor;
     Connections mHeard; // the editor may live longer
+    utility::OS_Time mPressed; // the text, for the first time
     Long32 const mRemovalTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
 };
 

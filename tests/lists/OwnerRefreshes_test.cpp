@@ -331,6 +331,34 @@ TEST_F(OwnerRefreshesTest, AnItemThatComesIntoAnEmptyFieldGivesWayToTheNextLette
     EXPECT_EQ(popup->GetEditString(), L"4");
 }
 
+TEST_F(OwnerRefreshesTest, TypingReplacesTheTextThoughThePopupIsPlacedAnewAsItBegins)
+{
+    Refreshed const popup = MakePopup<UI_Popup>(
+        [] { return new UI_Popup(kPopupType_AllowCustom, /*isNumeric=*/false); })();
+    auto const place = [&] {
+        content->ChildRemove(popup.control);
+        content->ChildInsert(0, popup.control);
+    };
+    auto& control = dynamic_cast<UI_Popup&>(*popup.control);
+    bool isPlaced = false;
+    control.NotifyWhenChangedInteractively(Callback([&] {
+        if (!std::exchange(isPlaced, true))
+            place();
+    }));
+    ClickAt(20, 10);
+    desk.Type(L"4");
+    EXPECT_EQ(control.GetEditString(), L"4");
+
+    desk.Press(VK_ESCAPE);
+    desk.Advance(1000);
+    ClickAt(20, 10);
+    place();
+    HoldAt(20, 10); // the second press of a double click
+    EXPECT_EQ(control.GetTextSelection(), std::pair(std::size_t{0}, std::size_t{2}));
+    desk.Release(VK_LBUTTON);
+    content->ChildRemove(popup.control);
+}
+
 TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
 {
     Deed const choose{"choose",
