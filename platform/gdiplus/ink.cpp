@@ -111,7 +111,8 @@ DWORD RowColors::At(int row, Precision precision) const
     auto const isBehind = [&](auto const& stop) { return stop.position > position; };
     auto const next = std::find_if(mStops->begin() + 1, mStops->end() - 1, isBehind);
     auto const& from = *std::prev(next);
-    auto const part = (position - from.position) / (next->position - from.position);
+    auto const way = next->position - from.position; // none where two colours share the end
+    auto const part = way > 0 ? (position - from.position) / way : 1;
     auto const half = precision == kAsCairo ? 0.50001 : 0.5; // goes up, though it be a hair less
     auto const mix = [&](double first, double second) {
         return static_cast<int>((first + part * (second - first)) * 255 + half);

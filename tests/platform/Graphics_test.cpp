@@ -313,6 +313,15 @@ TEST(GraphicsTest, GradientsRepeatAndCirclesEnd)
     EXPECT_EQ(canvas.GetText(), "\n##..##..");
     EXPECT_NE(line.SetInterpolationColors(colors, positions, 3), Ok); // ends before 1
 
+    Canvas upright(1, 4);
+    LinearGradientBrush sharedEnd({0, 0}, {0, 3}, kBlack, kBlack);
+    Color const lastIsWhite[] = {0xFF000000, 0xFF000000, 0xFFFFFFFF};
+    REAL const twoAtTheEnd[] = {0, 1, 1};
+    sharedEnd.SetInterpolationColors(lastIsWhite, twoAtTheEnd, 3);
+    upright->SetSmoothingMode(SmoothingModeAntiAlias);
+    upright->FillRectangle(&sharedEnd, {-0.5f, -0.5f, 1, 4});
+    EXPECT_EQ(upright.GetText(), "\n#\n#\n#\n.");
+
     Canvas round(5, 5);
     GraphicsPath circle;
     circle.AddEllipse({1, 1, 3, 3});
