@@ -2,6 +2,7 @@
 #include "InputHooks.h"
 #include "Routing.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/controls/UI_Button.h"
 #include "zylui/ui/GestureCapture.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/OS_Window.h"
@@ -9,6 +10,7 @@
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
+#include <optional>
 #include <typeinfo>
 #include <utility>
 
@@ -47,9 +49,24 @@ boost::intrusive_ptr<UI_Node> GetCapturingNode(int touchID)
     return capture ? capture->GetNode() : nullptr;
 }
 
-// By which people know what they press: its own name and, of what lies in the row of a tree, that
-// of the row
+// By which people know what they press: its own name and that of its row. A tree names its rows,
+// and in a panel the labels beside a button do.
 using NameForPeople = std::pair<UTF16String, UTF16String>;
+
+UTF16String GetLabelsBeside(UI_Node const& node)
+{
+    UTF16String labels;
+    UI_Container const* const panel = node.UI_GetParentContainer();
+    for (int const place : {node.UI_GetIndex() - 1, node.UI_GetIndex() + 1}) {
+        bool const isAny = panel && place >= 0 && place < static_cast<int>(panel->ChildSize());
+        auto const beside = isAny ? panel->ChildGet(static_cast<std::size_t>(place)) : nullptr;
+        UTF16String label;
+        if (beside && beside->Acc_ProvidesNameForOthers())
+            beside->Acc_GetName(label);
+        labels += label + L'\n';
+    }
+    return labels;
+}
 
 NameForPeople GetNameForPeople(UI_Node& node)
 {
@@ -59,6 +76,29 @@ NameForPeople GetNameForPeople(UI_Node& node)
     while (dynamic_cast<UI_Node*>(around) && around->Acc_GetParent(&around)) { }
     if (around && !dynamic_cast<UI_Node*>(around))
         around->Acc_GetName(name.second);
+    else if (dynamic_cast<controls::UI_Button const*>(&node))
+        name.second = GetLabelsBeside(node);
+    return name;
+}
+
+bool HasAnother(UI_Node& around, UI_Node const& button, NameForPeople const& name)
+{
+    if (around.UI_IsHidden())
+        return false;
+    if (&around != &button && typeid(around) == typeid(button) && GetNameForPeople(around) == name)
+        return true;
+    return std::any_of(around.ChildBegin(), around.ChildEnd(),
+        [&](auto const& child) { return HasAnother(*child, button, name); });
+}
+
+// None for one of several buttons that say the same, such as "Delete" in each row: where it was,
+// there may be that of the next row a moment later.
+std::optional<NameForPeople> FindNameForPeople(UI_Node& node)
+{
+    NameForPeople const name = GetNameForPeople(node);
+    bool const isButton = dynamic_cast<controls::UI_Button const*>(&node);
+    if (isButton && HasAnother(*node.UI_GetRootNode(), node, name))
+        return std::nullopt;
     return name;
 }
 
@@ -135,10 +175,10 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
     };
     bool const wasThere = isThere(*this);
     boost::intrusive_ptr<UI_Node> gone;
-    NameForPeople name; // of the target, which does not know it any more once it has gone
+    std::optional<NameForPeople> name; // of the target, which forgets it when it goes
     HitResult const hit = walk([&](UI_Node& target) {
         if (isPress)
-            name = GetNameForPeople(target);
+            name = FindNameForPeople(target);
         isFiltered = wasThere && !isThere(target);
         if (!isFiltered && UI_DispatchPrePointerEvent(&target, event))
             return true;
@@ -153,7 +193,8 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
     if (!gone || !isThere(*this))
         return hit;
     return walk([&](UI_Node& target) {
-        return typeid(target) != typeid(*gone) || (isPress && GetNameForPeople(target) != name)
+        return typeid(target) != typeid(*gone)
+            || (isPress && (!name || FindNameForPeople(target) != name))
             || (isFiltered && UI_DispatchPrePointerEvent(&target, event));
     });
 }

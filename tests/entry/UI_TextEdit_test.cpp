@@ -672,6 +672,54 @@ TEST_F(TextEditTest, APressIsForTheSameButtonThatTheEndOfTheEditingPutsThere)
     }
 }
 
+// As a filter does that shows fewer rows
+TEST_F(TextEditTest, APressThatEndsTheEditingReachesNoOtherRow)
+{
+    auto const filter = Show(new UI_TextEdit, {200, 10, 100, 20});
+    auto const panel = Show(new ui::UI_SubView, {0, 40, 400, 300});
+    auto const addLabel = [&](float x, float y, std::string const& text) {
+        Add<UI_StaticText>(*panel, {x, y, x + 90, y + 22})
+            ->SetLabelText(zylcore::utility::UTF8to16(text));
+    };
+    enum Name { kBefore, kAfter, kElsewhere }; // where it says whose row it is
+    auto const fill = [&](Name name, Heard const& rows) {
+        panel->DeleteChildren();
+        float y = 0;
+        for (std::string const& row : rows) {
+            if (name == kBefore)
+                addLabel(0, y, row);
+            auto const button = Add<UI_TextButton>(*panel, {100, y, 200, y + 22});
+            button->SetLabelText(L"Delete");
+            button->NotifyWhenChanged(OnMessage(row));
+            if (name == kAfter)
+                addLabel(210, y, row);
+            y += 30;
+        }
+    };
+    struct {
+        char const* description;
+        Name name;
+        Heard then, heard;
+    } const cases[] = {
+        {"the same rows", kBefore, {"A", "B", "C"}, {"B"}},
+        {"the same rows, labels after", kAfter, {"A", "B", "C"}, {"B"}},
+        {"another row", kBefore, {"A", "C"}, {}},
+        {"another row, labels after", kAfter, {"A", "C"}, {}},
+        {"another row, labels elsewhere", kElsewhere, {"A", "C"}, {}},
+    };
+    std::function<void()> refresh = [] {};
+    filter->NotifyWhenChanged(Callback([&] { refresh(); }));
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.description);
+        fill(each.name, {"A", "B", "C"});
+        ClickText(*filter);
+        desk.Type(L"x");
+        refresh = [&] { fill(each.name, each.then); };
+        Click(*panel, {150, 40});
+        EXPECT_EQ(PopHeard(), each.heard);
+    }
+}
+
 TEST_F(TextEditTest, TheHostMayTakeTheFocusFromWhoeverHasIt)
 {
     Create();
