@@ -149,6 +149,7 @@ void Activate(Window& window, ActivatedBy by)
         programPlace = Place::Starting; // the desktop follows, but tells of it later
     static unsigned activations = 0;
     window.lastActive = ++activations;
+    TellModal();
     if (programPlace == Place::Behind) {
         resumed = next;
         return;

@@ -164,13 +164,17 @@ void TellOwner(Window& window)
 }
 
 // Each that people have to answer before they can go on in the window below, or that has such a
-// window itself
+// window itself. Not the palettes that they may use meanwhile, or the desktop would lead them back
+// to one of those.
 void TellModal()
 {
-    for (auto* const window : GetRoot().children)
-        if (window->surface && window->owner)
-            Desktop::Get().SetModal(window->surface,
-                window->owner->Is(WS_DISABLED) && FindActivatable(*window) != nullptr);
+    for (auto* const window : GetRoot().children) {
+        if (!window->surface || !window->owner)
+            continue;
+        auto const* const next =
+            window->owner->Is(WS_DISABLED) ? FindActivatable(*window->owner) : nullptr;
+        Desktop::Get().SetModal(window->surface, next && next == FindActivatable(*window));
+    }
 }
 
 void HideSurface(Window& window)

@@ -108,6 +108,24 @@ TEST_F(ActivationTest, PeopleSwitchFromADialogToAnotherProgramAndBack)
     }
 }
 
+TEST_F(ActivationTest, PeopleComeBackToADialogRatherThanToAPalette)
+{
+    std::string const title = "zylui.on.the.platform.layer";
+    Program const other({GetHost("plain")});
+    Activate(title);
+    auto* const main = Make(L"main", WS_OVERLAPPEDWINDOW, {100, 100, 600, 500});
+    Make(L"palette", WS_POPUP, {650, 100, 800, 300}, main);
+    auto* const dialog = Make(L"dialog", WS_POPUP | WS_CAPTION, {150, 150, 350, 300}, main);
+    EnableWindow(main, FALSE);
+    SetActiveWindow(dialog);
+    AwaitActive(dialog, "dialog");
+    Run("sleep 0.5");
+    Activate(title);
+    AwaitActive(nullptr, title);
+    Run("sleep 0.5; xdotool search --onlyvisible --name ^main$ windowactivate; sleep 0.5");
+    AwaitActive(dialog, "dialog");
+}
+
 TEST_F(ActivationTest, AWindowWithTheFocusGetsTheKeysOnceItIsShown)
 {
     Make(L"other", WS_POPUP, {100, 100, 500, 400});
@@ -433,6 +451,7 @@ TEST_F(ActivationTest, AWindowThatIsShownCanBeKeptAboveOtherPrograms)
 TEST_F(ActivationTest, WindowManagersKnowADialog)
 {
     auto* const main = Make(L"main", WS_OVERLAPPEDWINDOW, {100, 100, 500, 400});
+    Make(L"palette", WS_POPUP, {550, 100, 700, 300}, main); // which people may use meanwhile
     Make(L"dialog", WS_POPUP | WS_CAPTION | WS_THICKFRAME, {150, 150, 450, 350}, main);
     Run("xprop -name dialog _NET_WM_WINDOW_TYPE | grep -q DIALOG");
     Run("xprop -name main _NET_WM_WINDOW_TYPE | grep -q NORMAL");
@@ -440,6 +459,7 @@ TEST_F(ActivationTest, WindowManagersKnowADialog)
         EnableWindow(main, !isModal);
         Run(std::string("until xprop -name dialog _NET_WM_STATE | grep -q") + (isModal ? "" : "v")
             + " MODAL; do sleep 0.1; done");
+        Run("xprop -name palette _NET_WM_STATE | grep -qv MODAL");
     }
 }
 
