@@ -157,9 +157,10 @@ void XFocus::Enter(XWindow const& window)
         Follow(&window);
 }
 
-void XFocus::Leave()
+void XFocus::Leave(bool byPointer)
 {
     mMayDiffer = true;
+    mMaySlip &= byPointer;
     mLeft = Clock::now();
 }
 
@@ -183,11 +184,12 @@ void XFocus::NotePopup(bool isOpen)
     mMaySlip = hears && IsAt(*mWindow); // or people have left before
 }
 
-// A window here hears of it next, unless it was elsewhere.
+// A window here hears of it next, unless it was elsewhere. Only the first one counts there, or a
+// popup would stay for as long as people type.
 void XFocus::NoteAnyPress()
 {
-    mMaySlip = false;
-    mLeft = Clock::now();
+    if (std::exchange(mMaySlip, false))
+        mLeft = Clock::now();
 }
 
 void XFocus::Report(XWindow const* focused)

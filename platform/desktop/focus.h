@@ -28,7 +28,7 @@ public:
     // Above the others, without the focus
     void Raise(XWindow const& window) const;
     void Enter(XWindow const& window); // as X tells
-    void Leave();
+    void Leave(bool byPointer);
     void NotePress(XWindow const& window); // people want to be there, whatever was wished before
     // On some desktops it follows the pointer, which may slip off an open popup over another
     // program. People are still here until they press something there.

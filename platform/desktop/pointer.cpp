@@ -70,6 +70,7 @@ void XPointer::Handle(XEvent const& event)
         break;
     case EnterNotify:
         mIsInside = true;
+        mWindow = event.xcrossing.window;
         if (!mHeldButtons && !mIsGrabbed) {
             mReports.pointer = {event.xcrossing.x_root, event.xcrossing.y_root};
             mReports.Push(Reports::Event::Type::PointerMove);
@@ -77,6 +78,9 @@ void XPointer::Handle(XEvent const& event)
         break;
     case LeaveNotify:
         mIsInside = false;
+        if (event.xcrossing.mode != NotifyNormal
+            || !AreSame(mReports.pointer, {event.xcrossing.x_root, event.xcrossing.y_root}))
+            mWindow = None;
         if (!mIsGrabbed && event.xcrossing.mode == NotifyNormal)
             mReports.Push(Reports::Event::Type::PointerLeft,
                 static_cast<Desktop::Surface>(event.xcrossing.window));

@@ -155,6 +155,7 @@ private:
     void Settle();
     void Translate(XEvent const& event);
     void NoteUse(XWindow& window, Time time); // by people
+    bool HasPointerLeft(::Window window) const; // and its popups
     void TranslateWord(XClientMessageEvent const& word);
     void ReportDrops();
 
@@ -445,7 +446,7 @@ void XDesktop::Translate(XEvent const& event)
     case FocusOut:
         if (event.xfocus.mode == NotifyGrab) // for a shortcut of the desktop's
             break;
-        mFocus.Leave();
+        mFocus.Leave(HasPointerLeft(event.xfocus.window));
         mKeys.Leave();
         break;
     case Expose:
@@ -481,6 +482,13 @@ void XDesktop::NoteUse(XWindow& window, Time time)
 {
     window.NoteUse(time);
     mFocus.NoteUse();
+}
+
+bool XDesktop::HasPointerLeft(::Window window) const
+{
+    auto const place = mPointer.GetWindow();
+    auto const* const other = place == window ? nullptr : Find(place);
+    return !place || (other && other->IsManaged());
 }
 
 void XDesktop::TranslateWord(XClientMessageEvent const& word)
