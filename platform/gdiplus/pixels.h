@@ -167,6 +167,8 @@ inline pixman_color_t ToPixmanColor(DWORD argb)
     return {convert(c.red * c.alpha), convert(c.green * c.alpha), convert(c.blue * c.alpha),
         convert(c.alpha)};
 }
+
+// What cairo and pixman fill with, which is up to 1 darker than Premultiply() has it for pictures.
 inline DWORD ToPixel(DWORD argb)
 {
     auto const color = ToPixmanColor(argb);

@@ -86,26 +86,27 @@ bool OfferTowardsRoot(UI_Node* node, UI_Node* target, PointT<float> point, Offer
 }
 
 // A node that is scaled to nothing has all points at its origin.
-inline PointT<float> ScreenToNode(PointT<float> point, UI_Node const& node)
+inline PointT<float> TransformBack(PointT<float> point, ScaleMatrixT<float> fromNode)
 {
-    ScaleMatrixT<float> matrix = UI_Node::UI_GetSelfToRootMatrix(node);
-    matrix.Invert(false);
-    matrix.Transform(point);
+    fromNode.Invert(false);
+    fromNode.Transform(point);
     return point;
 }
 
+inline PointT<float> ScreenToNode(PointT<float> const& point, UI_Node const& node)
+{
+    return TransformBack(point, UI_Node::UI_GetSelfToRootMatrix(node));
+}
+
 // Mostly from a window to a node in it, which do without the place of the window.
-inline PointT<float> ConvertPoint(PointT<float> point, UI_Node const& from, UI_Node const& to)
+inline PointT<float> ConvertPoint(
+    PointT<float> const& point, UI_Node const& from, UI_Node const& to)
 {
     ScaleMatrixT<float> matrix(true);
     UI_Node const* around = &to;
     for (; around && around != &from; around = around->UI_GetParentNode())
         matrix.Concat(around->UI_GetSelfToParentMatrix());
-    if (!around)
-        point = from.UI_LocalToGlobalF(point);
-    matrix.Invert(false);
-    matrix.Transform(point);
-    return point;
+    return TransformBack(around ? point : from.UI_LocalToGlobalF(point), matrix);
 }
 
 // False for a node that was taken out, or lies in one that was, and for all in a closed window. The

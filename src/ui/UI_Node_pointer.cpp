@@ -259,8 +259,6 @@ bool UI_Node::UI_DoPrePointerEvent(UI_Node* target, PointerEvent const& event)
 
 bool UI_Node::UI_DoPointerEvent(UI_Node* target, PointerEvent const& event)
 {
-    if (typeid(event) == typeid(MouseEvent)) // nearly always, and sooner known than by a cast
-        return UI_DoMouseEvent(target, static_cast<MouseEvent const&>(event));
     auto const* const mouse = MouseEvent::GetMouseEventForPointerEvent(&event);
     return mouse && UI_DoMouseEvent(target, *mouse);
 }

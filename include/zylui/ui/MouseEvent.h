@@ -2,6 +2,8 @@
 
 #include "zylui/ui/PointerEvent.h"
 
+#include <typeinfo>
+
 namespace zylui::ui {
 
 // Masks for the button of a mouse event.
@@ -30,6 +32,8 @@ public:
     }
     static MouseEvent const* GetMouseEventForPointerEvent(PointerEvent const* event)
     {
+        if (event && typeid(*event) == typeid(MouseEvent)) // nearly always, and known sooner
+            return static_cast<MouseEvent const*>(event);
         return dynamic_cast<MouseEvent const*>(event);
     }
 
