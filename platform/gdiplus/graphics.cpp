@@ -279,12 +279,8 @@ template <class Draw> void GpGraphics::DrawRows(RECT const& rect, Draw const& dr
 void GpGraphics::Fill(RECT const& rect, ARGB color)
 {
     auto const pixel = ToPixel(color);
-    if (color >> 24 != 0xFF && GetOperator() == PIXMAN_OP_OVER)
-        return DrawRows(rect, [=](int, DWORD* first, DWORD* last) { PutOver(first, last, pixel); });
-    DrawWithinClip(rect, [&](RECT const& part) {
-        pixman_fill(GetRow(0), int(mRowLength), 32, part.left, part.top, platform::GetWidth(part),
-            platform::GetHeight(part), pixel);
-    });
+    auto const put = color >> 24 != 0xFF && GetOperator() == PIXMAN_OP_OVER ? PutOver : FillRow;
+    DrawRows(rect, [=](int, DWORD* first, DWORD* last) { put(first, last, pixel); });
 }
 
 void GpGraphics::FillMask(ShapeMask const& mask, ARGB color)
@@ -319,7 +315,7 @@ void GpGraphics::MixWithin(ShapeMask const& mask, Rounding half, GetColor const&
                     for (auto x = start; x < end; ++x)
                         ground[x] = Mix(color, share[x], ground[x], half);
                 } else if (start < end) {
-                    color >> 24 == 0xFF ? std::fill(ground + start, ground + end, color)
+                    color >> 24 == 0xFF ? FillRow(ground + start, ground + end, color)
                                         : PutOver(ground + start, ground + end, color);
                 }
             }
@@ -330,7 +326,7 @@ void GpGraphics::MixWithin(ShapeMask const& mask, Rounding half, GetColor const&
 void GpGraphics::FillRows(RECT const& rect, RowColors const& colors)
 {
     DrawRows(
-        rect, [&](int row, DWORD* first, DWORD* last) { std::fill(first, last, colors.At(row)); });
+        rect, [&](int row, DWORD* first, DWORD* last) { FillRow(first, last, colors.At(row)); });
 }
 
 void GpGraphics::Composite(

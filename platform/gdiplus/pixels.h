@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <cwchar>
 #include <iterator>
 #include <memory>
 
@@ -195,10 +196,23 @@ inline DWORD Mix(DWORD color, DWORD share, DWORD pixel, Rounding half)
     return static_cast<DWORD>(mixed | mixed >> 24);
 }
 
+inline void FillRow(DWORD* first, DWORD* last, DWORD color)
+{
+    // The C library picks the widest stores that the processor has.
+    static_assert(sizeof(wchar_t) == sizeof(DWORD));
+    std::wmemset(reinterpret_cast<wchar_t*>(first), static_cast<wchar_t>(color),
+        static_cast<std::size_t>(last - first));
+}
+
 // The whole colour over the pixels of a row
 inline void PutOver(DWORD* first, DWORD* last, DWORD color)
 {
     constexpr int kStep = 4; // pixels, which compilers mix at a time
+
+    // Most rows lie on one colour, for which it is mixed only once.
+    auto const size = static_cast<std::size_t>(last - first) * sizeof(color);
+    if (size > 0 && std::memcmp(first, first + 1, size - sizeof(color)) == 0)
+        return FillRow(first, last, Mix(color, 255, *first, HalvesUp));
 
     auto const below = static_cast<std::uint16_t>(255 - (color >> 24));
     BYTE above[kStep * sizeof(color)];

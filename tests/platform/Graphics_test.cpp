@@ -95,6 +95,25 @@ TEST(GraphicsTest, EveryWayGivesTheSamePixels)
     }
 }
 
+TEST(GraphicsTest, VeilsLookOnEvenGroundAsOnAnyOther)
+{
+    constexpr int kWidth = 11;
+
+    SolidBrush const black(kBlack), veil(0x6514508C);
+    for (unsigned ground = 5; ground < 256; ground += 5) {
+        SolidBrush const grey(0xFF000000 | ground * 0x10101);
+        Canvas even(kWidth, 1), uneven(kWidth, 1);
+        even->FillRectangle(&grey, {0, 0, kWidth, 1});
+        uneven->FillRectangle(&grey, {0, 0, kWidth - 1, 1});
+        uneven->FillRectangle(&black, {kWidth - 1, 0, 1, 1});
+        for (Canvas* const canvas : {&even, &uneven})
+            (*canvas)->FillRectangle(&veil, {0, 0, kWidth, 1});
+        for (int x = 0; x < kWidth - 1; ++x)
+            EXPECT_EQ(even.At(x, 0), uneven.At(x, 0)) << x << " on " << ground;
+        EXPECT_NE(even.At(kWidth - 1, 0), uneven.At(kWidth - 1, 0));
+    }
+}
+
 // The soft edges of small shapes are kept, those of large ones are not.
 TEST(GraphicsTest, SmallShapesLookLikePartsOfLargeOnes)
 {
