@@ -58,15 +58,15 @@ void HeadlessDesktop::Present(
         changed = &whole;
         count = 1;
     }
-    std::uint32_t const opaque = sheet.opaque ? 0xFF000000 : 0;
     for (auto const* rect = changed; rect != changed + count; ++rect) {
         auto const part = Intersect(*rect, whole);
+        if (IsEmpty(part))
+            continue;
         for (int y = part.top; y < part.bottom; ++y) {
             auto const* const row = reinterpret_cast<std::uint32_t const*>(
                 static_cast<char const*>(pixels.bytes) + std::ptrdiff_t(y) * pixels.stride);
-            auto* const shown = sheet.pixels.data() + std::ptrdiff_t(y) * pixels.width;
-            for (int x = part.left; x < part.right; ++x)
-                shown[x] = row[x] | opaque;
+            std::copy(row + part.left, row + part.right,
+                sheet.pixels.begin() + std::ptrdiff_t(y) * pixels.width + part.left);
         }
     }
 }

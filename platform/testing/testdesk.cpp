@@ -280,7 +280,11 @@ Screenshot TestDesk::GetScreenshot(HWND window)
     if (found == mDesktop.sheets.end())
         return {};
     auto const& sheet = found->second;
-    return {sheet.width, sheet.height, sheet.pixels};
+    Screenshot shot = {sheet.width, sheet.height, sheet.pixels};
+    if (sheet.opaque)
+        for (auto& pixel : shot.pixels)
+            pixel |= 0xFF000000;
+    return shot;
 }
 
 int TestDesk::GetBeeps() const
