@@ -34,6 +34,14 @@ Direction LookTo(double degrees)
     return {std::cos(angle), std::sin(angle)};
 }
 
+// How far the handles of a curve reach along its tangents, for a radius of 1
+double GetHandleLength(double degrees)
+{
+    auto const find = [](double turn) { return 4.0 / 3 * std::tan(turn / 4 * kPi / 180); };
+    static double const quarter = find(90); // as in all round corners
+    return std::abs(degrees) == 90 ? std::copysign(quarter, degrees) : find(degrees);
+}
+
 // Clockwise in degrees, in curves of a quarter turn at most.
 void AddArc(GpPath& path, RectF const& bounds, double start, double sweep)
 {
@@ -48,7 +56,7 @@ void AddArc(GpPath& path, RectF const& bounds, double start, double sweep)
 
     auto const pieces = std::max(1.0, std::ceil(std::abs(sweep) / 90));
     auto const step = sweep / pieces;
-    auto const handle = 4.0 / 3 * std::tan(step / 4 * kPi / 180);
+    auto const handle = GetHandleLength(step);
     auto from = LookTo(start);
     path.Join(pointAt(from, 0));
     for (int i = 1; i <= pieces; ++i) {
