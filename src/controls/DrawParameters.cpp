@@ -11,6 +11,11 @@ DrawParameters::DrawParameters()
 }
 
 DrawParameters::DrawParameters(UI_ControlView const* control)
+    : DrawParameters(control, dynamic_cast<UI_ColorChangeSupport const*>(control))
+{
+}
+
+DrawParameters::DrawParameters(UI_ControlView const* control, UI_ColorChangeSupport const* colors)
 {
     if (!control) {
         *this = DrawParameters();
@@ -18,8 +23,8 @@ DrawParameters::DrawParameters(UI_ControlView const* control)
     }
     mControlState = control->GetControlState(true);
     mRect = control->UI_GetLocalRectF(false);
-    if (auto const* const support = dynamic_cast<UI_ColorChangeSupport const*>(control))
-        mColorChangeMap = &support->GetColorChangeMap();
+    if (colors)
+        mColorChangeMap = &colors->GetColorChangeMap();
     mTheme = control->UI_GetCurrentTheme();
     mAllowMnemonics = control->AllowMnemonics();
     mDisplayMnemonics = control->GetDisplayMnemonic();

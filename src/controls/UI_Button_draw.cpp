@@ -10,7 +10,7 @@ namespace zylui::controls {
 using namespace drawbot;
 
 DrawButtonParameters::DrawButtonParameters(UI_Button const* button)
-    : DrawParameters(button)
+    : DrawParameters(button, button)
 {
     if (!button)
         return;

@@ -14,7 +14,7 @@ namespace zylui::controls {
 using namespace drawbot;
 
 DrawSliderParameters::DrawSliderParameters(UI_Slider const* slider)
-    : DrawParameters(slider)
+    : DrawParameters(slider, slider)
     , mShowTicks(slider->GetShowTicks())
     , mThumbSize(slider->GetMinThumbSize())
     , mTicks(slider->GetTicks())

@@ -14,6 +14,8 @@ class ZYLUI_API DrawParameters {
 public:
     DrawParameters();
     explicit DrawParameters(UI_ControlView const* control);
+    // For a control that is known to have colours of its own, which are searched for otherwise
+    DrawParameters(UI_ControlView const* control, UI_ColorChangeSupport const* colors);
     virtual ~DrawParameters() = default;
 
     void SetDefaults() { *this = DrawParameters(); }
