@@ -250,13 +250,13 @@ void UI_Slider::DrawThumb(DrawSliderThumbParameters const& params, Drawbot* draw
         drawbot->GetSurface()->FillPath(
             BrushP(drawbot->GetSupplier(), params.GetColor(color)), path, kFillEvenOdd);
     };
-    auto const shade = [&](RectT<float> const& rect, ui::UI_Color start, ui::UI_Color end,
-                           float middle) {
+    auto const shade = [&](RectT<float> const& rect, PathP const& path, ui::UI_Color start,
+                           ui::UI_Color end, float middle) {
         int const fromTip = direction == kSliderPointsLeft ? 0
             : direction == kSliderPointsRight              ? 180
                                                            : -90;
-        ShadeFace(drawbot, rect, form(rect), params.GetColor(start), params.GetColor(end), middle,
-            fromTip);
+        ShadeFace(
+            drawbot, rect, path, params.GetColor(start), params.GetColor(end), middle, fromTip);
     };
 
     // The shadow falls downward. The focus takes the place of its inner part.
@@ -270,11 +270,12 @@ void UI_Slider::DrawThumb(DrawSliderThumbParameters const& params, Drawbot* draw
         fill(form(RectT<float>(body).Offset(0, 1)), colors.innerShadow);
 
     RectT<float> const face = InsetRect(body, 1.f);
-    shade(body, colors.outlineStart, colors.outlineEnd, 0.4121f);
-    shade(face, colors.faceStart, colors.faceEnd, colors.faceMiddle);
-    PathP highlight = form(face);
-    AddPointer(highlight, RectT<float>(face).InsetByEdges(0, 1, 0, 0), direction);
-    fill(highlight, colors.highlight);
+    shade(body, form(body), colors.outlineStart, colors.outlineEnd, 0.4121f);
+    PathP path = form(face);
+    shade(face, path, colors.faceStart, colors.faceEnd, colors.faceMiddle);
+    // The highlight is what one that begins lower leaves of the face.
+    AddPointer(path, RectT<float>(face).InsetByEdges(0, 1, 0, 0), direction);
+    fill(path, colors.highlight);
 }
 
 } // namespace zylui::controls
