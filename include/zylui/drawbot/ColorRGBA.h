@@ -73,8 +73,9 @@ private:
 
 constexpr unsigned char ChannelToByte(float channel)
 {
-    using namespace zylcore::geom;
-    return static_cast<unsigned char>(RoundToInt(Clamp(0.0f, channel, 1.0f) * 255));
+    if (!(channel > 0)) // or no number
+        return 0;
+    return channel < 1 ? static_cast<unsigned char>(channel * 255 + 0.5) : 255;
 }
 
 constexpr ColorRGBA InterpolateColor(ColorRGBA const& a, ColorRGBA const& b, float t)
