@@ -95,6 +95,9 @@ OSSurfaceInterface::OSSurfaceInterface(
     , mOwnGraphics(new Gdiplus::Graphics(dc))
     , mGraphics(mOwnGraphics.get())
 {
+    constexpr std::size_t kUsualDepth = 16; // of views within views, and of what they draw
+
+    mStates.reserve(kUsualDepth);
     if (!mGraphics)
         RaiseDrawingError(kGdiplusNotInitialized.key, kGdiplusNotInitialized.code);
     CheckDrawingStatus(mGraphics->GetLastStatus(), kUnableToCreateSurface);
