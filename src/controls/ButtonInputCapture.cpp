@@ -7,8 +7,9 @@ namespace zylui::controls {
 
 using ui::UI_NodeManager;
 
-ButtonInputCapture::ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press)
+ButtonInputCapture::ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press, bool isOver)
     : InputCapture(button, press)
+    , mBeginsOver(isOver)
     , mModifiers(button->mModifiers)
     , mTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
 {
@@ -27,7 +28,7 @@ void ButtonInputCapture::Begin()
         button->UI_InstallTimer(UI_Button::GetDefaultButtonRepeatInterval(), mTimerID);
     mInitialDownState = button->GetDownState();
     mInitialValue = button->GetValue();
-    button->SetDownState(!mInitialDownState);
+    button->SetDownState(mInitialDownState != mBeginsOver);
     button->BeginInteractiveChange();
 }
 

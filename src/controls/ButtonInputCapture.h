@@ -12,7 +12,9 @@ class UI_Button;
 // it, acts when released there, and continues its interactive change while it is held.
 class ButtonInputCapture : public ui::InputCapture {
 public:
-    ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press);
+    ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press, bool isOver = true);
+
+    ui::MouseEvent const& GetPress() const { return GetInitialMouseEvent(); }
 
     // PointerCapture
     void Begin() override;
@@ -26,6 +28,7 @@ private:
     boost::intrusive_ptr<UI_Button> GetButton() const;
     bool GetDownStateAtRest() const; // of the button as it is without this press
 
+    bool const mBeginsOver;
     bool mInitialDownState = false;
     ButtonValue mInitialValue = kButtonOff;
     Flags<unsigned char> mModifiers;

@@ -19,6 +19,10 @@ struct UI_MultiColumnTree::Places {
     std::optional<KnownRow> pressed; // until the button is let go; without a row: the empty space
     KnownRow clicked;
 
+    KnownRow withTriangle; // that people pressed last
+    boost::intrusive_ptr<UI_DisclosureTriangleButton>
+        triangle; // on its way to the row that has come
+
     // The selection, as its owner last heard of it
     std::size_t selected = 0;
     KnownRow current; // from which keys go on

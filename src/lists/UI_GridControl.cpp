@@ -1,5 +1,6 @@
 #include "zylui/lists/UI_GridControl.h"
 
+#include "IsBehindMessage.h"
 #include "MoveElement.h"
 #include "Presses.h"
 #include "ui/NameFromNodeID.h"
@@ -353,7 +354,7 @@ void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot) const
     RectT<float> const& bounds = area.GetBounds();
     if (bounds.IsEmpty())
         return;
-    if (!mItems.empty() && !UI_IsDisabled()) // else half of them may be there, behind a message
+    if (!mItems.empty() && !IsBehindMessage(*this))
         mScrolledPlace.Forget();
     float const first = std::floor(bounds.Top() / static_cast<float>(mCellHeight));
     int const start = static_cast<int>(std::max(first, 0.f)) * mColumns + 1;

@@ -1,5 +1,6 @@
 #include "zylui/lists/UI_ListBox.h"
 
+#include "IsBehindMessage.h"
 #include "containers/StackedRowsView.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_Divider.h"
@@ -196,6 +197,7 @@ void UI_ListBox::ClearItems()
     if (mScrollView)
         CatchUp(); // people have just chosen what is to come into view
     Remember();
+    RememberHeldBox();
     for (Place const place : mSelectedItems) // owners may put the items back
         mItems[place]->SetSelected(false);
     mSelectedItems.clear();
@@ -261,7 +263,7 @@ bool UI_ListBox::IsNews(UI_ListBoxItem const& item) const
 void UI_ListBox::GoOn()
 {
     CatchUp();
-    if (mItems.empty() || UI_IsDisabled()) // half of them may be there, behind a message
+    if (mItems.empty() || IsBehindMessage(*this))
         return;
     mScrolledPlace.Forget();
     auto const before = std::exchange(mBefore, {});
@@ -270,6 +272,7 @@ void UI_ListBox::GoOn()
             [&](Place const place) { return GetText(place) == before.texts[place]; });
     if (isSame && !mSelectedItems.empty())
         mAnchor = before.anchor;
+    GoOnWithHeldBox();
 }
 
 void UI_ListBox::Renumber(Place first, Place distance)

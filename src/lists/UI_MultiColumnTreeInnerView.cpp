@@ -1,6 +1,7 @@
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
 #include "CallHook.h"
+#include "KnownRow.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -13,10 +14,8 @@ namespace zylui::controls {
 using zylcore::utility::HoldIfCounted;
 using zylcore::utility::ScIncDec;
 
-namespace {
-
 // Lies beside the cells of a row, or below them. Readers find it in the row.
-template <class View> class PartOfRow : public View {
+template <class View> class UI_MultiColumnTreeInnerView::PartOfRow : public View {
 public:
     bool Acc_IsAccessible() const override { return true; }
     bool Acc_GetParent(accessibility::AccessibleObject** parent) override
@@ -33,7 +32,29 @@ public:
     }
 };
 
-} // namespace
+class UI_MultiColumnTreeInnerView::RowTriangle : public PartOfRow<UI_DisclosureTriangleButton> {
+public:
+    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
+    {
+        if (event.IsAction(ui::PointerEvent::kActionDown))
+            Keep();
+        return PartOfRow::UI_DoMouseEvent(target, event);
+    }
+
+protected:
+    void SendButtonChangedMessage(Flags<unsigned char> modifiers) override
+    {
+        Keep(); // until it has turned
+        PartOfRow::SendButtonChangedMessage(modifiers);
+    }
+
+private:
+    void Keep()
+    {
+        if (auto* const view = dynamic_cast<UI_MultiColumnTreeInnerView*>(UI_GetParentNode()))
+            view->KeepTriangle(*this);
+    }
+};
 
 UI_MultiColumnTreeInnerView::UI_MultiColumnTreeInnerView(UI_MultiColumnTree* tree)
     : mTree(tree)
@@ -58,14 +79,16 @@ void UI_MultiColumnTreeInnerView::UI_Invalidate(RectT<Long32> const* rect, Flags
 
 void UI_MultiColumnTreeInnerView::UI_Draw(drawbot::Drawbot* drawbot) const
 {
-    UI_MultiColumnTree* const tree =
-        const_cast<UI_MultiColumnTreeInnerView*>(this)->GetColumnTree();
+    auto& self = const_cast<UI_MultiColumnTreeInnerView&>(*this);
+    UI_MultiColumnTree* const tree = self.GetColumnTree();
     if (!tree)
         return;
     tree->KeepFirstRow();
+    self.MoveTriangle(*tree);
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     // The rows that come into view get their children now.
-    IterateOpenedRows{const_cast<UI_MultiColumnTreeInnerView*>(this), drawbot};
+    IterateOpenedRows{&self, drawbot};
+    self.ChildRemove(std::exchange(tree->mPlaces->triangle, nullptr)); // its row is out of view
     UI_Node::UI_Draw(drawbot);
     if (mMarqueeRect)
         DrawMarqueeRect(drawbot);
@@ -121,6 +144,48 @@ void UI_MultiColumnTreeInnerView::SetDisclosureTriangleDisabled(TreeRowP const& 
         row->mSpinner->SetDisabled(disabled);
 }
 
+// Owners who fill the tree anew while people hold a triangle, or while it turns, take nothing from
+// them where one row alone says what its row did.
+void UI_MultiColumnTreeInnerView::KeepTriangle(UI_DisclosureTriangleButton const& triangle)
+{
+    auto const tree = HoldIfCounted(GetColumnTree());
+    TreeRowP const row = FindRowOf(triangle);
+    if (!row)
+        return;
+    auto known = tree->Know(row);
+    if (tree->FindOnly(known) != row)
+        known.text = 0;
+    tree->mPlaces->withTriangle = known;
+}
+
+TreeRowP UI_MultiColumnTreeInnerView::FindRowOf(UI_DisclosureTriangleButton const& triangle) const
+{
+    auto const spinners = GetRowToSpinnerMap(); // empty without a tree
+    auto const found = std::find_if(spinners.begin(), spinners.end(),
+        [&](auto const& entry) { return entry.second == &triangle; });
+    if (found == spinners.end())
+        return nullptr;
+    TreeRowP const& row = found->first;
+    auto const tree = HoldIfCounted(GetColumnTree());
+    if (tree->IsInTree(row))
+        return row;
+    auto const known = tree->mPlaces->withTriangle;
+    return row == known.row ? tree->FindOnly(known) : nullptr;
+}
+
+// The one that people pressed goes to the row that is there again.
+void UI_MultiColumnTreeInnerView::MoveTriangle(UI_MultiColumnTree& tree)
+{
+    auto& places = *tree.mPlaces;
+    auto const known = places.withTriangle;
+    if (!known.row || !known.row->mSpinner || tree.IsInTree(known.row))
+        return;
+    if (TreeRowP const row = tree.FindOnly(known)) {
+        places.triangle = std::exchange(known.row->mSpinner, nullptr);
+        places.withTriangle = {row, known.text, tree.mOpenedRows.Find(row.get()), known.count};
+    }
+}
+
 // A triangle stays as long as its row is in view, since it may be pressed or turning. Its value is
 // left alone then, too: the row follows when it has turned.
 void UI_MultiColumnTreeInnerView::UpdateSpinner(
@@ -129,7 +194,7 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
     constexpr float kGap = 2;
     constexpr auto kDrawCachePolicy = kDrawCacheAutomaticAlternate;
 
-    UI_MultiColumnTree const& tree = *GetColumnTree();
+    UI_MultiColumnTree& tree = *GetColumnTree();
     ULong32 const column = tree.mDrawSpinnerBeforeColumn;
     bool const fits = tree.GetRowHierarchyIndent(&row) <= tree.GetColumnWidth(column);
     if (!row.HasChild() || !row.HasCellViews() || !fits) {
@@ -140,13 +205,16 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
     auto& spinner = row.mSpinner;
     boost::intrusive_ptr<UI_DisclosureTriangleButton> added;
     if (!spinner) {
-        spinner = new PartOfRow<UI_DisclosureTriangleButton>;
-        spinner->UI_SetDrawCachePolicy(kDrawCachePolicy);
+        if (tree.mPlaces->withTriangle.row == &row)
+            spinner = std::exchange(tree.mPlaces->triangle, nullptr);
+        if (!spinner) {
+            spinner = added = new RowTriangle;
+            spinner->UI_SetDrawCachePolicy(kDrawCachePolicy);
+            spinner->NotifyWhenChanged(mSpinnerCallback);
+        }
         spinner->SetWantsKeyboardFocus(tree.mDisclosureTrianglesWantFocus);
         spinner->SetDisabled(row.mSpinnerDisabled);
-        spinner->NotifyWhenChanged(mSpinnerCallback);
         spinner->UI_Show(true);
-        added = spinner;
     }
     PointT<float> const size = RectT<float>(spinner->GetImageRect()).GetSize();
     float const top = tree.mSpinnerAlignment == UI_MultiColumnTree::kSpinnerAlignCenter
@@ -184,12 +252,10 @@ void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* 
 {
     UI_MultiColumnTree* const tree = GetColumnTree();
     auto const keepAlive = HoldIfCounted(tree);
-    auto const spinners = GetRowToSpinnerMap(); // empty without a tree
-    auto const found = std::find_if(spinners.begin(), spinners.end(),
-        [message](auto const& entry) { return entry.second == message->GetSubject(); });
-    if (found == spinners.end())
+    auto const spinner = HoldIfCounted(message->GetControlAs<UI_DisclosureTriangleButton>());
+    TreeRowP const row = FindRowOf(*spinner); // null without a tree
+    if (!row)
         return;
-    auto const& [row, spinner] = *found;
     bool const open = spinner->GetValue() == kButtonOn;
     auto const* const click = dynamic_cast<UI_ButtonChangedMessage*>(message);
     if (tree->mAllowOpenCloseAllViaOptionKey && click

@@ -174,6 +174,7 @@ bool UI_MultiColumnTree::HandleArrowKeysToSelectRow(ui::KeyboardEvent const& eve
     else
         return false;
     mSelection.SetPicked(false);
+    RecallSelection(); // the owner may have filled the tree anew
     ScrollRowIntoView(GetRowForKeys(), /*alignTop=*/false, 0); // also where no key leads further
     return true;
 }
@@ -206,14 +207,17 @@ TreeRowP UI_MultiColumnTree::FindRowToBegin(int step) const
 
 void UI_MultiColumnTree::MoveSelection(int step, bool extend)
 {
-    TreeRowP const row = GetRowForKeys();
+    TreeRowP row = GetRowForKeys();
     if (!row) {
         SelectByKey(FindRowToBegin(step));
         return;
     }
     // Rows that were picked one by one make no range.
-    if (extend && mSelection.IsPicked() && !IsSingleRowSelected())
+    if (extend && mSelection.IsPicked() && !IsSingleRowSelected()) {
         SelectByKey(row);
+        RecallSelection();
+        row = GetRowForKeys();
+    }
     TreeRowP const next = step < 0 ? GetPreviousOpenedRow(row) : GetNextOpenedRow(row);
     if (!next)
         return;

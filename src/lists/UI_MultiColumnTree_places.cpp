@@ -1,3 +1,4 @@
+#include "IsBehindMessage.h"
 #include "KnownRow.h"
 #include "zylcore/errors/ErrorManager.h"
 
@@ -57,6 +58,23 @@ TreeRowP UI_MultiColumnTree::Find(KnownRow const& known)
     return nullptr;
 }
 
+TreeRowP UI_MultiColumnTree::FindOnly(KnownRow const& known)
+{
+    if (known.text == 0)
+        return nullptr;
+    TreeRowP found;
+    std::size_t const first = known.place - std::min(known.place, kNear);
+    for (std::size_t place = first; place < known.place + kNear; ++place) {
+        TreeRowP const row = mOpenedRows.GetRow(place);
+        if (!row || GetTextMark(row) != known.text)
+            continue;
+        if (found)
+            return nullptr;
+        found = row;
+    }
+    return found;
+}
+
 // In another order it may lie anywhere.
 TreeRowP UI_MultiColumnTree::FindSelected(KnownRow const& known)
 {
@@ -111,8 +129,8 @@ bool UI_MultiColumnTree::RecallSelection()
 void UI_MultiColumnTree::KeepFirstRow()
 {
     TreeRowP const& known = mPlaces->first.row;
-    bool const isBehindMessage = UI_IsDisabled() && known && !IsInTree(known); // in the middle
-    if (mOpenedRows.empty() || isBehindMessage)
+    bool const isInTheMiddle = known && !IsInTree(known) && IsBehindMessage(*this);
+    if (mOpenedRows.empty() || isInTheMiddle)
         return; // people wait for the others
     float const top = mScrollView->GetViewedContentRectF().Top();
     TreeRowP const row = top > 0 ? mOpenedRows[mOpenedRows.FindAt(top, GetRowStep())] : nullptr;

@@ -89,7 +89,7 @@ public:
             auto const found = mNames.find(row.get()); // the row may have gone
             return found == mNames.end() ? UTF16String() : found->second;
         }));
-        SetRowsSelectionChangedCallback(Callback([this] { mSelected = GetNames(); }));
+        SetRowsSelectionChangedCallback(Callback([this] { KeepSelected(); }));
         SetRowDoubleClickedCallback(Callback([this](TreeRowP const& row, auto const&...) {
             mDoubleClicked = mNames.at(row.get());
         }));
@@ -115,6 +115,7 @@ public:
         LayoutAfterInsertRow(nullptr, /*noSort=*/true);
         SelectRows(selected, /*exclusive=*/true, /*silent=*/true, /*clearCellSelection=*/true);
     }
+    void KeepSelected() { mSelected = GetNames(); }
     std::string Tell() const
     {
         UTF16String rows;
@@ -609,7 +610,13 @@ TEST_F(OwnerRefreshesTest, RowsAreSelectedAndScrolledAsBefore)
                     MoveTo(*content, {112, 35});
                 },
                 [=] { LetGoAt(112, 45); }},
-            {"hold a row", [=] { HoldAt(80, 50); }, [=] { LetGoAt(80, 50); }}});
+            {"hold a row", [=] { HoldAt(80, 50); }, [=] { LetGoAt(80, 50); }},
+            {"hold a triangle", [=] { HoldAt(8, 9); },
+                [=] {
+                    LetGoAt(8, 9);
+                    desk.Advance(500); // until it has turned
+                }},
+            {"turn a triangle", [=] { ClickAt(8, 9); }, [=] { desk.Advance(500); }}});
 }
 
 TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
@@ -702,6 +709,149 @@ TEST_F(OwnerRefreshesTest, ABoxInAListIsCheckedThoughThePressFillsTheListAgain)
     ClickAt(10, 28);
     for (int i = 0; i < 4; ++i)
         EXPECT_EQ(list->GetCheckboxState(i), kCheckboxOff) << i;
+}
+
+// As with a search above the list, where the press ends the typing
+TEST_F(OwnerRefreshesTest, AFoundItemIsSelectedInAListThatTakesNoKeys)
+{
+    auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false,
+                                /*trackHighlight=*/true, /*wrap=*/false),
+        96);
+    list->Init();
+    list->SetWantsKeyboardFocus(false);
+    auto const search = Show(new UI_TextEdit, {0, 250, 100, 20});
+    search->SetLoseFocusOnPreMouse(true);
+    auto const fill = [&] {
+        list->ClearItems();
+        for (wchar_t const letter : {L'A', L'B', L'C'})
+            list->AppendItem({letter});
+    };
+    fill();
+    search->NotifyWhenChanged(Callback(fill));
+    ClickText(*search);
+    desk.Type(L"x");
+    ClickAt(50, 28);
+    EXPECT_EQ(list->GetSelectedItems(), std::set<unsigned long long>{1});
+}
+
+// People hold the box or triangle in the second row while all are filled anew, twice. They go on in
+// the same row or nowhere.
+TEST_F(OwnerRefreshesTest, APressInARowReachesNoOtherOne)
+{
+    auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/true,
+                                /*trackHighlight=*/true, /*wrap=*/false),
+        96);
+    list->Init();
+    auto const fillList = [&](UTF16String const& letters) {
+        list->ClearItems();
+        for (wchar_t const letter : letters)
+            list->AppendItem({letter});
+    };
+
+    auto const tree = Show(new UI_MultiColumnTree(1), {150, 0, 120, 96});
+    tree->Init({});
+    std::map<UI_MultiColumnTreeRow const*, UTF16String> names;
+    tree->SetAccessibleCellDataFunction(
+        Callback([&](TreeRowP const& row, ULong32) { return names[row.get()]; }));
+    auto const fillTree = [&](UTF16String const& letters) {
+        tree->RemoveAllRows(/*silent=*/true);
+        names.clear();
+        for (wchar_t const letter : letters) {
+            TreeRowP const row = tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, false);
+            names[row.get()] = {letter};
+            names[tree->CreateAndAppendRow(row, /*noLayout=*/true, false).get()] = L"take";
+        }
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    };
+
+    struct {
+        char const* name;
+        UTF16String before, after;
+        std::string changed;
+    } const cases[] = {
+        {"the same", L"ABCD", L"ABCD", "-x--"},
+        {"in another order", L"ABCD", L"BACD", "----"},
+        {"without it", L"ABCD", L"ACD", "---"},
+        {"one of two that say the same has gone", L"BBCD", L"ABCD", "----"},
+        {"there are two by now", L"ABCD", L"ABBD", "----"},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        for (bool const isTree : {false, true}) {
+            auto const fill = [&](UTF16String const& letters) {
+                isTree ? fillTree(letters) : fillList(letters);
+                desk.Run();
+            };
+            fill(each.before);
+            isTree ? HoldAt(158, 26) : HoldAt(10, 28);
+            fill(each.after);
+            fill(each.after);
+            desk.Release(VK_LBUTTON);
+            desk.Advance(500); // until the triangle has turned
+            std::string changed;
+            for (unsigned i = 0; i < each.after.size(); ++i) {
+                bool const isChanged =
+                    isTree ? tree->GetRow(i)->IsOpen() : list->GetCheckboxState(i) == kCheckboxOn;
+                changed += isChanged ? 'x' : '-';
+            }
+            EXPECT_EQ(changed, each.changed) << (isTree ? "triangle" : "box");
+        }
+    }
+}
+
+// As with a form beside the tree, which follows the selection
+TEST_F(OwnerRefreshesTest, KeysLeadOnThoughEachFillsTheTreeAgain)
+{
+    auto const tree = Place(new RefreshedTree, 96);
+    auto const getSeen = [&](bool refreshes, std::vector<int> const& keys) {
+        tree->Fill();
+        tree->SetRowsSelectionChangedCallback(Callback([&, refreshes] {
+            tree->KeepSelected();
+            if (refreshes)
+                tree->Fill();
+        }));
+        tree->ScrollToTop();
+        ClickAt(80, 66);
+        desk.Hold(VK_CONTROL);
+        ClickAt(80, 28);
+        desk.Release(VK_CONTROL);
+        for (int const key : keys)
+            desk.Press(key, {VK_SHIFT});
+        return tree->Tell();
+    };
+    for (auto const& keys : std::vector<std::vector<int>>{
+             {VK_DOWN}, {VK_END, VK_HOME}, {VK_NEXT, VK_NEXT, VK_PRIOR, VK_PRIOR, VK_PRIOR}})
+        EXPECT_EQ(getSeen(false, keys), getSeen(true, keys));
+}
+
+TEST_F(OwnerRefreshesTest, AListIsNotScrolledByAMessageThatComesWhileItIsFilled)
+{
+    auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false,
+                                /*trackHighlight=*/true, /*wrap=*/false),
+        96);
+    list->Init();
+    auto const fill = [&](std::function<void()> const& inTheMiddle) {
+        list->ClearItems();
+        for (wchar_t letter = L'A'; letter <= L'Z'; ++letter) {
+            list->AppendItem({letter});
+            if (letter == L'G')
+                inTheMiddle();
+        }
+    };
+    fill([] {});
+    MoveTo(*content, {50, 50});
+    auto const getTop = [&] { return list->GetScrollView()->GetViewedContentRectF().Top(); };
+    desk.Wheel(2);
+    desk.Advance(1000);
+    float const top = getTop();
+    HoldAt(112, 20); // a page up, until the message ends the press
+    EXPECT_LT(getTop(), top);
+    fill([&] {
+        desk.Later([&] { desk.Press(VK_RETURN); });
+        dialogs::messagebox::ShowNote(manager.GetOSDrawSupplier(), L"", L"Missing.", content.get());
+    });
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(getTop(), top);
 }
 
 // When the rows go, he may know nothing of them any more.

@@ -22,9 +22,11 @@ public:
 
 private:
     bool IsLeft(UI_ScrollView const& view) const;
+    void Follow(UI_ScrollView const& view);
 
     bool mIsKept = false;
     bool mIsBack = false;
+    bool mIsLaidOut = false; // since then
     std::optional<float> mDistance; // from that top; none where the list had not been scrolled
     float mShown = 0; // in its place
 };

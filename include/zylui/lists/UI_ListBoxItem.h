@@ -84,6 +84,8 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
+    friend class UI_ListBox;
+
     UI_ListBox const* GetListBox() const;
     float GetLabelLeft() const;
     bool IsSelectingPress(ui::MouseEvent const& event) const;
