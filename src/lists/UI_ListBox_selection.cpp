@@ -184,8 +184,8 @@ void UI_ListBox::HighlightUnderMouse()
 
 void UI_ListBox::ItemRequestsHighlightChange(ItemP item, bool highlight)
 {
-    if (Find(item) == kNoPlace)
-        return;
+    if (Find(item) == kNoPlace || (!highlight && item != mHighlightedItem))
+        return; // after the wheel the mouse leaves it late
     auto const highlighted = highlight ? item : nullptr;
     bool const isNew = mHighlightedItem != highlighted;
     HighlightOnly(highlighted);
@@ -216,7 +216,9 @@ bool UI_ListBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& even
         return false;
     if (event.IsLeftButtonSingleDown() && mSupportDeselectAllOnEmptyListClick)
         DeselectAllItems();
-    if (event.IsAction(PointerEvent::kActionMove))
+    // An item that came under the resting mouse does not hear that this leaves.
+    bool const isLeft = target == this && event.IsAction(PointerEvent::kActionMouseOver);
+    if (isLeft || event.IsAction(PointerEvent::kActionMove))
         HighlightOnly(nullptr);
     if (!event.IsAction(PointerEvent::kActionDown) || UI_HasKeyboardFocus(true))
         return false;

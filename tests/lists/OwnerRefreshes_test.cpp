@@ -664,6 +664,16 @@ TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
                     MoveTo(*content, {50, 70});
                 },
                 [=] { desk.Press(VK_RETURN); }},
+            {"point at an item, and then at none",
+                [=] {
+                    click();
+                    MoveTo(*content, {50, 70});
+                },
+                [=] {
+                    desk.Run();
+                    MoveTo(*content, {300, 200});
+                    desk.Press(VK_RETURN);
+                }},
             Scroll(), Page(),
             {"take one out of what is selected",
                 [=] {

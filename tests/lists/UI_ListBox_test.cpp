@@ -378,12 +378,18 @@ TEST_F(UI_ListBoxTest, EnterTakesWhatIsUnderTheMouseAfterTheWheel)
     for (int i = 0; i < 30; ++i)
         list->AppendItem(std::to_wstring(i));
     list->UI_GainKeyboardFocus(ui::kFocusRestored);
-    MoveTo(*list->GetItem(2), {30, 10});
-    desk.Wheel(-1);
-    float const scrolled = list->GetScrollView()->GetViewedContentRectF().Top();
-    ASSERT_GT(scrolled, 20);
-    desk.Press(VK_RETURN);
-    EXPECT_THAT(PopHeard(), ElementsAre(std::to_string(int((scrolled + 50) / 20))));
+    float before = 0;
+    for (auto const& [turns, pause] : {std::pair(-1, 0), std::pair(1, 1000)}) {
+        SCOPED_TRACE(pause);
+        MoveTo(*list, {30, 20});
+        MoveTo(*list, {30, 52});
+        desk.Wheel(turns);
+        desk.Advance(pause);
+        float const scrolled = list->GetScrollView()->GetViewedContentRectF().Top();
+        ASSERT_NE(scrolled, std::exchange(before, scrolled));
+        desk.Press(VK_RETURN);
+        EXPECT_THAT(PopHeard(), ElementsAre(std::to_string(int((scrolled + 50) / 20))));
+    }
 }
 
 TEST_F(UI_ListBoxTest, ANewLookIsPaintedOnce)
