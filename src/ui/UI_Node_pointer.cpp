@@ -102,6 +102,59 @@ std::optional<NameForPeople> FindNameForPeople(UI_Node& node)
     return name;
 }
 
+// The node under the pointer. Those who get a press before it may change the panel: typing ends in
+// a field, or the row is chosen in which the node lies, and the owner makes all anew. Then the same
+// control of the new panel is meant, but no other one, and none when the window is closed.
+class MeantNode {
+public:
+    MeantNode(UI_Node& root, PointerEvent const& event)
+        : mRoot(root)
+        , mIsPress(event.GetAction() == PointerEvent::kActionDown)
+        , mWasThere(IsThere(root))
+    {
+    }
+
+    // When they made it anew on the way there, those around it have had the event.
+    bool IsPastOthers() const { return mType && !mIsFiltered; }
+    bool IsMadeAnew() const { return mIsGone && IsThere(mRoot); } // to be looked for once more
+
+    // Whether it gets the event, after the filters, which get that once
+    template <class Filter> bool Reach(UI_Node& node, Filter const& takesEvent)
+    {
+        if (!IsMeant(node) || IsGone(node))
+            return false;
+        if (!std::exchange(mIsFiltered, true) && takesEvent())
+            return false;
+        return !IsGone(node);
+    }
+
+private:
+    bool IsMeant(UI_Node& node)
+    {
+        if (mType)
+            return *mType == typeid(node)
+                && (!mIsPress || (mName && mName == FindNameForPeople(node)));
+        mType = &typeid(node);
+        if (mIsPress)
+            mName = FindNameForPeople(node); // which it may not know any more once it has gone
+        return true;
+    }
+    bool IsGone(UI_Node const& node) { return mIsGone = mWasThere && !IsThere(node); }
+    bool IsThere(UI_Node const& node) const
+    {
+        bool const isSeen = !mIsPress || mRoot.UI_AreAllParentsVisible(); // long for each move
+        return isSeen && (&node == &mRoot || node.UI_IsChildOf(mRoot));
+    }
+
+    UI_Node const& mRoot;
+    bool const mIsPress;
+    bool const mWasThere;
+    std::type_info const* mType = nullptr;
+    std::optional<NameForPeople> mName;
+    bool mIsFiltered = false;
+    bool mIsGone = false;
+};
+
 } // namespace
 
 bool UI_Node::UI_DispatchPointerEvent(PointerEvent const& event, bool skipNativeChildren)
@@ -159,44 +212,20 @@ bool UI_Node::UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNa
 UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
     PointerEvent& event, bool skipNativeChildren)
 {
-    bool isFiltered = false; // by those around the target
-    auto const walk = [&, start = event.GetPosition()](auto const& isTakenByTarget) {
-        return OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren,
-            [&](UI_Node& node, UI_Node* target, PointT<float> const& position) {
-                event.SetPosition(position);
-                return (target == &node && isTakenByTarget(node))
-                    || ((target || !isFiltered) && node.UI_OfferPointerEvent(target, event));
-            });
-    };
-    bool const isPress = event.GetAction() == PointerEvent::kActionDown;
-    auto const isThere = [this, isPress](UI_Node const& node) {
-        bool const isSeen = !isPress || UI_AreAllParentsVisible(); // which takes long for each move
-        return isSeen && (&node == this || node.UI_IsChildOf(*this));
-    };
-    bool const wasThere = isThere(*this);
-    boost::intrusive_ptr<UI_Node> gone;
-    std::optional<NameForPeople> name; // of the target, which forgets it when it goes
-    HitResult const hit = walk([&](UI_Node& target) {
-        if (isPress)
-            name = FindNameForPeople(target);
-        isFiltered = wasThere && !isThere(target);
-        if (!isFiltered && UI_DispatchPrePointerEvent(&target, event))
+    MeantNode meant(*this, event);
+    auto const offer = [&](UI_Node& node, UI_Node* target, PointT<float> const& position) {
+        event.SetPosition(position);
+        if (!target && meant.IsPastOthers())
+            return false;
+        if (&node == target
+            && !meant.Reach(node, [&] { return UI_DispatchPrePointerEvent(target, event); }))
             return true;
-        if (wasThere && !isThere(target))
-            gone = HoldIfCounted(&target);
-        return gone != nullptr;
-    });
-
-    // When a press ends the editing of a field, or chooses the row in which the target lies, the
-    // owner may make the panel anew, and what was pressed is gone. Then the same control of the new
-    // panel gets the press, but no other one, and none when the window is closed.
-    if (!gone || !isThere(*this))
-        return hit;
-    return walk([&](UI_Node& target) {
-        return typeid(target) != typeid(*gone)
-            || (isPress && (!name || FindNameForPeople(target) != name))
-            || (isFiltered && UI_DispatchPrePointerEvent(&target, event));
-    });
+        return node.UI_OfferPointerEvent(target, event);
+    };
+    PointT<float> const start = event.GetPosition();
+    HitResult const hit = OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren, offer);
+    return meant.IsMadeAnew() ? OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren, offer)
+                              : hit;
 }
 
 bool UI_Node::UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event)
