@@ -3,7 +3,7 @@
 #include "platform/atspi/node.h"
 
 #include "platform/atspi/accessible.h"
-#include "zylui/platform/user/user.h"
+#include "platform/user/window_internal.h"
 
 #include <map>
 #include <unordered_map>
@@ -89,6 +89,37 @@ Ref<Node> Node::Find(HWND window, LONG id, LONG child)
 {
     auto const object = SkipField(SkipFrame(AskWindow(window, id)));
     return object ? Find(object, child) : nullptr;
+}
+
+Ref<Node> Node::FindWithKeys(HWND window, LONG id, LONG child)
+{
+    auto const object = SkipField(SkipFrame(AskWindow(window, id)));
+    if (!object)
+        return nullptr;
+    bool const isNew = child == CHILDID_SELF && GetNodes().count({object.get(), child}) == 0;
+    return isNew && focused && focused->GoesOnIn(object) ? focused : Find(object, child);
+}
+
+// Owners fill their lists anew with the same rows. Readers would read the one with the keys again.
+bool Node::GoesOnIn(Ref<IAccessible> const& row)
+{
+    auto* const parent = mAtk->accessible_parent;
+    if (!IsRow() || mChild || !mFacts || IsGone() || !parent || !IsEmpty(GetPlace()))
+        return false;
+    auto const before = std::exchange(mObject, row);
+    IDispatch* around = nullptr;
+    bool const isSame = AskNumber(&IAccessible::get_accRole) == mRole && ReadName() == mFacts->name
+        && Ask(&IAccessible::get_accDescription) == mFacts->description
+        && row->get_accParent(&around) == S_OK
+        && SkipFrame(AsAccessible(Adopt(around))) == From(parent)->mObject;
+    if (!isSame) {
+        mObject = before;
+        return false;
+    }
+    GetNodes().erase({before.get(), mChild});
+    GetNodes()[{row.get(), mChild}] = this;
+    mIndex = -1;
+    return true;
 }
 
 Ref<Node> Node::GetProgram()

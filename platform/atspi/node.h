@@ -29,6 +29,7 @@ public:
     static Ref<Node> Find(HWND window, LONG id, LONG child = CHILDID_SELF); // or null
     static Ref<Node> GetProgram(); // above all windows
     static Ref<Node> FindFocused(); // as the window with the keys says; or null
+    static Ref<Node> FindWithKeys(HWND window, LONG id, LONG child); // or null
     ~Node();
 
     // Comparing a node with its object tells readers what is different. All have their turn in each
@@ -94,6 +95,7 @@ private:
     };
 
     Node(Ref<IAccessible> object, LONG child);
+    bool GoesOnIn(Ref<IAccessible> const& row);
 
     bool IsGone() const { return mFacts && mFacts->states[ATK_STATE_DEFUNCT]; }
     void Unregister(); // what comes back is another
@@ -134,7 +136,7 @@ private:
     void TellText(Facts const& before);
     void TellChildren(Facts const& before);
 
-    Ref<IAccessible> const mObject; // null: the program
+    Ref<IAccessible> mObject; // null: the program
     LONG const mChild;
     LONG const mRole; // of the system's; what readers can do with it depends on that for good
     AtkObject* const mAtk; // which owns the node

@@ -303,7 +303,7 @@ private:
                     && (later.object == OBJID_MENU) == (each->object == OBJID_MENU);
             });
             if (!each->node || !each->node->IsAlive())
-                each->node = Node::Find(each->window, each->object, each->child);
+                each->node = Node::FindWithKeys(each->window, each->object, each->child);
             if (!isKnown && each->node && each->node->HasKeys())
                 last.push_back(*each);
         }

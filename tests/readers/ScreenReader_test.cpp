@@ -555,6 +555,54 @@ TEST_F(ScreenReaderTest, HearsHowManyRowsAreChosen)
         "({'level': '2'},)");
 }
 
+// The owner fills all anew while people are at a row.
+TEST_F(ScreenReaderTest, HearsTheRowOnceWhereThatIsThereAgain)
+{
+    static constexpr char const* kFocused = "StateChanged focused 1 ";
+    auto const list = Show(new UI_ListBox(false, false, false, false), {10, 10, 100, 80});
+    list->Init();
+    auto const fillList = [&](ULong32 selected) {
+        list->ClearItems();
+        for (wchar_t const letter : {L'A', L'B', L'C'})
+            list->AppendItem({letter});
+        list->SelectItem(selected, /*replace=*/true, /*select=*/true);
+    };
+
+    auto const tree = Show(new UI_MultiColumnTree(1), {150, 10, 100, 80});
+    tree->Init(Flags<ULong32>());
+    tree->SetWantsKeyboardFocus(true);
+    std::map<UI_MultiColumnTreeRow const*, UTF16String> names;
+    tree->SetAccessibleCellDataFunction(
+        Callback([&](TreeRowP const& row, ULong32) { return names[row.get()]; }));
+    auto const fillTree = [&](ULong32 selected) {
+        tree->RemoveAllRows(/*silent=*/true);
+        for (wchar_t const letter : {L'A', L'B', L'C'})
+            names[tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, false).get()] = {letter};
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+        tree->SelectRow(tree->GetRow(selected), /*exclusive=*/true, /*silent=*/false, true);
+    };
+
+    fillList(0);
+    fillTree(0);
+    Begin();
+    std::tuple<ui::UI_Node*, char const*, std::function<void(ULong32)>> const views[] = {
+        {list.get(), "list", fillList}, {tree.get(), "tree", fillTree}};
+    for (auto const& [view, role, fill] : views) {
+        SCOPED_TRACE(role);
+        auto const seen = Find(role);
+        view->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        Run("xdotool key Down");
+        EXPECT_TRUE(Hears(GetChildren(seen).at(1), kFocused));
+        heard.clear();
+        fill(1);
+        Run("xdotool key Down");
+        EXPECT_TRUE(Hears(GetChildren(seen).at(2), kFocused));
+        EXPECT_EQ(std::count_if(heard.begin(), heard.end(),
+                      [](auto const& event) { return event.find(kFocused) < event.size(); }),
+            1);
+    }
+}
+
 TEST_F(ScreenReaderTest, HearsTheColourOfASwatch)
 {
     auto const swatch = Show(new UI_Swatch, {10, 10, 40, 20});
