@@ -74,6 +74,11 @@ long long DropDownList::FindRow(long long row) const
     return mChoice.FindRow(row);
 }
 
+void DropDownList::ChooseWhenBack(long long row)
+{
+    mChoice.ChooseWhenBack(row);
+}
+
 void DropDownList::Close(bool cancelled, bool takesFocus)
 {
     if (!IsOpen())

@@ -22,6 +22,13 @@ PopupChoice& PopupChoice::Of(UI_Popup& popup)
 
 // The items
 
+void PopupChoice::KeepRows()
+{
+    mMessageEnds.Clear();
+    mRows = mPopup.GetTextItems();
+    mShownBeforeRows = GetShownText();
+}
+
 // Of several items with the same text it is the first, second or third again.
 long long PopupChoice::FindRow(long long row) const
 {
@@ -264,6 +271,32 @@ void PopupChoice::ChooseRow(long long row, Flags<unsigned char> modifiers)
         if (choose())
             change.Finish();
     }
+}
+
+// The message may come while the owner fills the list anew. He does the rest behind it, and sets
+// the value that he knows. If he sets another one, that counts.
+void PopupChoice::ChooseWhenBack(long long row)
+{
+    auto const callLater = [popup = ui::WeakNode<UI_Popup>(&mPopup)](auto const& call) {
+        zylcore::threads::AsyncCallFromMainThread([=] {
+            if (auto const keepAlive = HoldIfCounted(popup.Get()))
+                call(Of(*keepAlive));
+        });
+    };
+    mPopup.UI_InstallDisabledStateChangedNotifyFunction(mMessageEnds.Add([=] {
+        if (mPopup.UI_IsDisabled())
+            return;
+        callLater([row](PopupChoice& choice) {
+            choice.mMessageEnds.Clear();
+            bool const isNew = !choice.IsCurrent(choice.FindRow(row));
+            if (isNew && choice.GetShownText() == choice.mShownBeforeRows)
+                choice.ChooseRow(row, Flags<unsigned char>());
+        });
+    }));
+    callLater([](PopupChoice& choice) {
+        if (!choice.mPopup.UI_GetRootNode()->UI_IsDisabled()) // there is no message
+            choice.mMessageEnds.Clear();
+    });
 }
 
 void PopupChoice::HandleDropDownEnd(bool cancelled, bool takesFocus)

@@ -38,8 +38,9 @@ public:
 
     // The items. A row of a menu is the item that people see there, whatever the owner does with
     // the list meanwhile.
-    void KeepRows() { mRows = mPopup.GetTextItems(); } // of the menu that opens
+    void KeepRows(); // of the menu that opens
     long long FindRow(long long row) const; // its item, -1 when that is gone
+    void ChooseWhenBack(long long row); // whose item is gone while a message comes
     bool IsMarked(long long index) const; // in a menu
     bool HaveIcons() const { return mPopup.mHasIcons; }
 
@@ -103,6 +104,8 @@ private:
     Draft<Value> mDraft; // in the field, or in a list that is open
     std::optional<Value> mTyped; // while the owner has set none, until the program goes on
     std::vector<UTF16String> mRows; // as their texts
+    UTF16String mShownBeforeRows;
+    Connections mMessageEnds;
 };
 
 } // namespace zylui::controls

@@ -484,6 +484,49 @@ TEST_F(OwnerRefreshesTest, WhoseListAMessageClosesIsAtItsPopupThoughThatWasOutOf
     }
 }
 
+// The message closes the list, in which people are at 42, when only 18 is there again.
+TEST_F(OwnerRefreshesTest, ARowIsTakenThoughAMessageComesWhileTheListIsFilled)
+{
+    struct {
+        char const* name;
+        std::vector<UTF16String> behindMessage;
+        UTF16String set, shown;
+        std::vector<std::string> told;
+    } const cases[] = {
+        {"he sets what he knows", {L"35", L"42"}, L"35", L"42", {"42"}},
+        {"he sets another one", {L"35", L"42"}, L"18", L"18", {}},
+        {"it is gone for good", {L"35"}, L"35", L"35", {}},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(each.name);
+        auto const popup = Place(new UI_PopupListBox(120, 100));
+        for (auto const* const text : {L"18", L"35", L"42"})
+            popup->AddItem(text);
+        popup->SetValue(1);
+        popup->NotifyWhenChanged(Callback(
+            [&] { heard.push_back(zylcore::utility::UTF16to8(popup->GetValueString())); }));
+        ClickAt(60, 10);
+        desk.Press(VK_DOWN);
+
+        popup->DeleteAllItems();
+        popup->AddItem(L"18");
+        desk.Later([this] { desk.Press(VK_RETURN); });
+        dialogs::messagebox::ShowNote(manager.GetOSDrawSupplier(), L"", L"Missing.", content.get());
+        for (auto const& text : each.behindMessage)
+            popup->AddItem(text);
+        popup->SetValue(popup->FindStringExact(each.set));
+        desk.Run();
+        EXPECT_EQ(popup->GetValueString(), each.shown);
+        EXPECT_EQ(PopHeard(), each.told);
+
+        popup->DeleteAllItems(); // for something else
+        popup->AddItem(L"42");
+        desk.Run();
+        EXPECT_EQ(PopHeard(), std::vector<std::string>());
+        content->ChildRemove(popup);
+    }
+}
+
 TEST_F(OwnerRefreshesTest, ANumberIsTypedAndDraggedAsBefore)
 {
     auto const make = [this]() -> Refreshed {
