@@ -26,6 +26,7 @@ struct UI_MultiColumnTree::Places {
     // The selection, as its owner last heard of it
     std::size_t selected = 0;
     KnownRow current; // from which keys go on
+    KnownRow begin; // selected before the others
     KnownRow anchor;
     Long32 cell = TreeColumns::kNone;
     bool isDragged = false;

@@ -206,6 +206,14 @@ bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     return true;
 }
 
+void UI_ListBoxItem::UI_MouseOverChanged()
+{
+    UI_SubView::UI_MouseOverChanged();
+    auto const list = HoldIfCounted(ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true));
+    if (list && !mHighlighted && UI_IsMouseOver(false))
+        list->MouseLeftItem();
+}
+
 void UI_ListBoxItem::RequestSelection(Flags<unsigned char> modifiers)
 {
     auto const list = HoldIfCounted(ui::FindParentNodeOfType<UI_ListBox>(this, true));

@@ -182,6 +182,13 @@ void UI_ListBox::HighlightUnderMouse()
         HighlightOnly(nullptr);
 }
 
+// An item that came under the resting mouse does not hear that this leaves.
+void UI_ListBox::MouseLeftItem()
+{
+    if (mTrackHighlight)
+        HighlightOnly(nullptr);
+}
+
 void UI_ListBox::ItemRequestsHighlightChange(ItemP item, bool highlight)
 {
     if (Find(item) == kNoPlace || (!highlight && item != mHighlightedItem))
@@ -216,9 +223,9 @@ bool UI_ListBox::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& even
         return false;
     if (event.IsLeftButtonSingleDown() && mSupportDeselectAllOnEmptyListClick)
         DeselectAllItems();
-    // An item that came under the resting mouse does not hear that this leaves.
-    bool const isLeft = target == this && event.IsAction(PointerEvent::kActionMouseOver);
-    if (isLeft || event.IsAction(PointerEvent::kActionMove))
+    if (target == this && event.IsAction(PointerEvent::kActionMouseOver))
+        MouseLeftItem();
+    if (event.IsAction(PointerEvent::kActionMove))
         HighlightOnly(nullptr);
     if (!event.IsAction(PointerEvent::kActionDown) || UI_HasKeyboardFocus(true))
         return false;

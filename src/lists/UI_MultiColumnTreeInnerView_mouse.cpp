@@ -211,6 +211,7 @@ void UI_MultiColumnTreeInnerView::Release(
     tree.NotifyOfRowSingleClickUp(row, event.GetPosition(), event.GetModKey(), column);
     if (!isClick)
         return;
+    tree.RecallSelection();
     tree.SelectRowsLogicallyOnMouseUp(row, event.GetModKey());
     auto const cell = row->GetCellView(column);
     if (!tree.mSupportUserSelectableCells || !cell)

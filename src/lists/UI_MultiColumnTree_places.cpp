@@ -103,6 +103,7 @@ void UI_MultiColumnTree::KeepSelection()
     };
     mPlaces->selected = mSelection.GetRows().size();
     keep(mPlaces->current, GetLastSelectedRow());
+    keep(mPlaces->begin, IsAnyRowSelected() ? mSelection.GetRows().front() : nullptr);
     keep(mPlaces->anchor, mSelection.GetAnchor());
     mPlaces->cell = GetSelectedCellOfSelectedRow();
 }
@@ -116,6 +117,7 @@ bool UI_MultiColumnTree::RecallSelection()
     if (!isSame)
         return false;
     mSelection.SetLast(current.get());
+    mSelection.SetFirst(FindSelected(mPlaces->begin).get());
     if (!IsInTree(mSelection.GetAnchor()))
         mSelection.SetAnchor(FindSelected(mPlaces->anchor));
     if (count == 1 && GetSelectedCellOfSelectedRow() < 0)

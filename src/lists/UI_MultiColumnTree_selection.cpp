@@ -154,6 +154,7 @@ void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
         return;
     }
     mSelection.SetAnchor(row);
+    KeepSelection();
     if (!wasSelected) // or else several rows may be dragged
         SelectRow(row, /*exclusive=*/!picks, /*silent=*/false, /*clearCellSelection=*/true);
     else if (picks && (mSupportNoneSelected || !IsSingleRowSelected()))

@@ -176,6 +176,7 @@ private:
     void HighlightOnly(ItemP const& item); // null for none
     ItemP FindUnderMouse() const; // or null
     void HighlightUnderMouse(); // after people have scrolled
+    void MouseLeftItem();
     void DeselectOthers(Place kept);
     void ItemWasSelected(UI_ListBoxItem* item); // perhaps by its owner, without the list
     void SelectOne(Place place);

@@ -82,6 +82,7 @@ protected:
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
+    void UI_MouseOverChanged() override;
 
 private:
     friend class UI_ListBox;
