@@ -32,6 +32,13 @@ void ButtonInputCapture::Begin()
     button->BeginInteractiveChange();
 }
 
+void ButtonInputCapture::GoOnAt(UI_Button& other)
+{
+    bool const isOver = GetButton()->GetDownState() != mInitialDownState;
+    UI_NodeManager::Get()->BeginInputCapture(
+        new ButtonInputCapture(&other, GetInitialMouseEvent(), isOver));
+}
+
 bool ButtonInputCapture::DoMouseEvent(ui::MouseEvent const& event)
 {
     auto const button = GetButton();

@@ -16,6 +16,8 @@ public:
 
     ui::MouseEvent const& GetPress() const { return GetInitialMouseEvent(); }
 
+    void GoOnAt(UI_Button& other); // in the place of this one
+
     // PointerCapture
     void Begin() override;
     void End() override;

@@ -93,6 +93,48 @@ TEST_F(UI_RadioGroupTest, AButtonThatLeftIsNoLongerBound)
     EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
+TEST_F(UI_RadioGroupTest, PeopleGoOnWhereTheOwnerMakesTheSameButtonAnew)
+{
+    using Texts = std::vector<wchar_t const*>;
+    struct {
+        char const* name;
+        Texts texts, newTexts;
+        int focused; // -1: none
+        int chosen; // -1: none
+    } const cases[] = {
+        {"the same ones", {L"Left", L"Right"}, {L"Left", L"Right"}, 0, 0},
+        {"not where the button is held", {L"Left", L"Right"}, {L"Right", L"Left"}, 1, -1},
+        {"another one in its place", {L"Left", L"Right"}, {L"Top", L"Right"}, -1, -1},
+        {"it or the other one", {L"Left", L"Left"}, {L"Left"}, -1, -1},
+        {"one of two", {L"Left", L"Right"}, {L"Left", L"Left"}, -1, -1},
+        {"without a text", {L""}, {L""}, -1, -1},
+    };
+    auto const fill = [this](Texts const& texts) {
+        for (std::size_t i = 0; i < texts.size(); ++i)
+            AddButton(static_cast<float>(i) * 20)->SetText(texts[i]);
+    };
+    for (auto const& c : cases) {
+        for (bool const atOnce : {false, true}) {
+            SCOPED_TRACE(std::string(c.name) + (atOnce ? " at once" : ""));
+            group->DeleteChildren();
+            fill(c.texts);
+            MoveTo(*group, {5, 5});
+            desk.Hold(VK_LBUTTON);
+            while (!atOnce && group->ChildSize() > 0)
+                group->ChildRemove(group->ChildGet(0));
+            group->DeleteChildren();
+            fill(c.newTexts);
+            desk.Run();
+            for (std::size_t i = 0; i < c.newTexts.size(); ++i)
+                EXPECT_EQ(group->ChildGet(i)->UI_HasKeyboardFocus(false), int(i) == c.focused);
+            desk.Release(VK_LBUTTON);
+            for (std::size_t i = 0; i < c.newTexts.size(); ++i)
+                EXPECT_EQ(group->ChildGetAs<UI_RadioButton>(i, /*plain=*/false)->GetValue(),
+                    int(i) == c.chosen ? kRadioOn : kRadioOff);
+        }
+    }
+}
+
 TEST_F(UI_RadioGroupTest, ArrowKeysMoveTheChoice)
 {
     struct {

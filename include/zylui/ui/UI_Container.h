@@ -68,7 +68,8 @@ public:
     ChildList::iterator ChildInsert(ChildList::iterator before, boost::intrusive_ptr<UI_Node> node);
 
     // People go on typing or dragging in a node that is put back before the program goes on.
-    // Another one in its place, though it be the same for them, takes nothing over.
+    // Another one in its place, though it be the same for them, takes nothing over, except in tab
+    // wells and radio groups.
     void ChildRemove(boost::intrusive_ptr<UI_Node> node); // nothing when it is no child
     boost::intrusive_ptr<UI_Node> ChildRemove(ChildList::iterator position);
     virtual bool ChildRequestRemove(
