@@ -86,6 +86,7 @@ bool UI_TabWell::SetTabWellIsVertical(bool vertical)
 
 void UI_TabWell::UI_SizeChanged(RectT<float> const& bounds)
 {
+    mPlace.reset();
     ShowSingleTab(ShouldDisplayTabless());
     UpdateTabPositions(0, -1); // the theme may have another font
     CatchUp();
@@ -204,14 +205,36 @@ void UI_TabWell::ScrollTo(float start)
 
 void UI_TabWell::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)
 {
-    if (message->GetChangeMessage() == message->kContinueChange)
-        ScrollTo(GetTabScrollbar()->GetValue().first);
+    if (message->GetChangeMessage() != message->kContinueChange)
+        return;
+    mPlace.reset();
+    ScrollTo(GetTabScrollbar()->GetValue().first);
+}
+
+void UI_TabWell::KeepPlace()
+{
+    auto const time = utility::OS_Time::GetLastMessageTime();
+    auto const front = FindFrontTab();
+    if (!front || (mPlace && mPlace->time - time == 0))
+        return;
+    CatchUp();
+    mPlace = {front->GetText(), front->UI_GetLocalRectF(true),
+        -mTabs->UI_GetLocalRectF(true).Left(), time};
+}
+
+bool UI_TabWell::IsBackInPlace() const
+{
+    auto const front = FindFrontTab();
+    return mPlace && front->GetText() == mPlace->name
+        && front->UI_GetLocalRectF(true) == mPlace->rect;
 }
 
 void UI_TabWell::ScrollFrontmostToView()
 {
     if (mIsLayoutDue || !FrontmostIsValid() || !GetTabScrollbar()->UI_IsShown())
         return;
+    if (IsBackInPlace())
+        return ScrollTo(mPlace->start);
     RectT<float> const tab = FindFrontTab()->UI_GetLocalRectF(true);
     auto const [start, end] = GetTabScrollbar()->GetValue();
     float const covered = mShowFlyout ? GetFlyoutWidth() : 0;
