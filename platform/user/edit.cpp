@@ -292,9 +292,17 @@ void Edit::HandleMove(POINT point)
     mView.Scroll(bar, bar.GetDragged(bar.isVertical ? point.y - start.y : point.x - start.x));
 }
 
+void Edit::EndDrag()
+{
+    mScrolling.reset();
+    KillTimer(mWindow.handle, kDragOn);
+}
+
 // A selection grows also while the pointer rests beside the text.
 void Edit::DragOn()
 {
+    if (!(GetButtons() & MK_LBUTTON))
+        return EndDrag();
     auto const area = mView.GetTextArea();
     auto point = Desktop::Get().GetPointer() - GetClientOrigin(mWindow);
     if (Contains(area, point))

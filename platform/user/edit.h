@@ -20,6 +20,7 @@ public:
     LRESULT Handle(UINT message, WPARAM wParam, LPARAM lParam);
     void HideCaret(int times);
     std::size_t GetCaretPlace() const { return mText.GetCaret(); }
+    POINT GetCaretPosition() const { return mView.GetPosition(GetCaret()); }
     std::optional<POINT> GetWritingPlace() const;
 
 private:
@@ -56,6 +57,7 @@ private:
     void SelectUnits(Gap const& gap);
     void HandlePress(POINT point, int count);
     void HandleMove(POINT point);
+    void EndDrag();
     void DragOn();
     void OpenMenu(POINT screenPoint, bool byKey);
 

@@ -92,8 +92,8 @@ LRESULT Edit::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         OpenMenu(point, /*byKey=*/lParam == -1);
         return 0;
     case WM_CAPTURECHANGED:
-        mScrolling.reset();
-        KillTimer(mWindow.handle, kDragOn);
+        if (!(GetButtons() & MK_LBUTTON)) // else whoever took it may give it back
+            EndDrag();
         return 0;
     case WM_MOUSEWHEEL:
         if (!mView.IsMultiLine())
@@ -269,6 +269,13 @@ LRESULT EditProcedure(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
 } // namespace platform
 
 using namespace platform;
+
+BOOL GetCaretPos(POINT* position)
+{
+    auto const edit = FindEdit(GetFocus());
+    *position = edit ? edit->GetCaretPosition() : POINT{0, 0};
+    return edit != nullptr;
+}
 
 BOOL HideCaret(HWND handle)
 {

@@ -208,6 +208,18 @@ std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetSelection() const
     return {start, end};
 }
 
+std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetAnchorAndCaret() const
+{
+    auto const [start, end] = GetSelection();
+    POINT caret = {};
+    if (start == end || GetFocus() != GetPlatformWindow() || !GetCaretPos(&caret))
+        return {start, end};
+    auto const isAt = [&](std::size_t place) {
+        return Send(EM_POSFROMCHAR, place) == MAKELONG(caret.x, caret.y);
+    };
+    return isAt(start) && !isAt(end) ? std::make_pair(end, start) : std::make_pair(start, end);
+}
+
 bool OS_EditTextItem_WIN::HasSelection() const
 {
     auto const [start, end] = GetSelection();

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "ui/FocusKeeper.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/controls/ControlMessages.h"
+#include "zylui/controls/OS_EditTextItem_WIN.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/WeakNode.h"
 #include "zylui/utility/OS_Time.h"
 
 #include <algorithm>
@@ -40,6 +43,13 @@ public:
     }
     bool IsOpen() const { return Get(true) && mEditor->UI_IsShown(); }
 
+    // Like its selection, but backwards when people have selected it so
+    static std::pair<std::size_t, std::size_t> GetAnchorAndCaret(UI_TextEdit& editor)
+    {
+        auto const* const text = dynamic_cast<OS_EditTextItem_WIN*>(&editor.GetCaretNode());
+        return text ? text->GetAnchorAndCaret() : editor.GetSelection();
+    }
+
     // The second press of a double click meets it as the first one, and selects all that is there.
     void Open(boost::intrusive_ptr<UI_TextEdit> const& editor, Hear const& hear,
         ui::FocusChangeReason reason)
@@ -64,22 +74,25 @@ public:
         if (editor->UI_IsShown() && !editor->UI_HasKeyboardFocus(false))
             Close(*editor); // it cannot have the focus, or who heard of the last has moved it on
     }
+    // People go on in one that is out of use for a moment.
     void Close(UI_TextEdit& editor)
     {
-        constexpr float kSecondsToRemoval = 1;
-
-        ui::FocusKeeper::Get().RememberClosed(
-            editor, mControl, [this, text = editor.GetValue(), selection = editor.GetSelection()] {
-                OpenAgain(text, selection);
+        Place const left(editor);
+        if (!ui::FocusKeeper::Get().IsInterrupting(editor))
+            return Hide(editor, left);
+        zylcore::threads::AsyncCallFromMainThread(
+            [=, control = ui::WeakNode<ui::UI_Node>(&mControl),
+                closed = ui::WeakNode<UI_TextEdit>(&editor)] {
+                bool const isThere = control && closed && Get(/*allowNull=*/true) == closed.Get();
+                if (isThere && closed->UI_IsShown() && !closed->IsEditing())
+                    Hide(*closed.Get(), left);
             });
-        editor.UI_Show(false);
-        if (editor.UI_GetParentNode() == &mControl) // else a listener has opened another one
-            mControl.UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
-        mControl.UI_InvalidateAll();
     }
     void Remove(Detach const& detach) // with which the typing ends
     {
         boost::intrusive_ptr<UI_TextEdit> const editor = mEditor;
+        if (IsOpen() && !editor->IsEditing()) // it is out of use, and the control leaves its place
+            Hide(*editor, Place(*editor));
         if (editor)
             detach(editor);
         if (mEditor == editor) { // else a listener has opened the next one
@@ -96,6 +109,29 @@ public:
     }
 
 private:
+    struct Place {
+        explicit Place(UI_TextEdit& editor)
+            : text(editor.GetValue())
+            , selection(editor.GetSelection())
+        {
+        }
+        UTF16String text;
+        std::pair<std::size_t, std::size_t> selection;
+    };
+
+    void Hide(UI_TextEdit& editor, Place const& left)
+    {
+        constexpr float kSecondsToRemoval = 1;
+
+        auto const keepAlive = zylcore::utility::HoldIfCounted(&mControl);
+        ui::FocusKeeper::Get().RememberClosed(
+            editor, mControl, [=] { OpenAgain(left.text, left.selection); });
+        editor.UI_Show(false);
+        if (editor.UI_GetParentNode() == &mControl) // else a listener has opened another one
+            mControl.UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
+        mControl.UI_InvalidateAll();
+    }
+
     // For people who are sent back: the caret is where they left it in the text.
     void OpenAgain(UTF16String const& text, std::pair<std::size_t, std::size_t> const& selection)
     {

@@ -1,3 +1,4 @@
+#include "ui/FocusKeeper.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/entry/UI_SearchBox.h"
 #include "zylui/ui/KeyState.h"
@@ -87,6 +88,8 @@ void UI_SearchBox::EditTextChangedInteractively(UI_InteractiveControlChangedMess
         return;
     }
     UTF16String const text = GetTypedText();
+    if (ui::FocusKeeper::Get().IsInterrupting(*this)) // people may still be typing the term
+        return;
     if (change == message->kFinishChange && mHasHistory && mHistory && !text.empty()) {
         MoveToFront(*mHistory, text);
         ManageHistoryList();

@@ -55,12 +55,26 @@ void UI_TextEdit::BeginEditing()
         ShowText(known.text = UTF16String());
     GetDraft().Begin(std::move(known));
     BeginInteractiveChange();
+    if (IsEditing())
+        GoOnWithLeftText();
+}
+
+void UI_TextEdit::GoOnWithLeftText()
+{
+    auto const unfinished = ui::FocusKeeper::Get().FindUnfinished(*this);
+    bool const goesOn = unfinished && GetFieldValue() == unfinished->result;
     auto const before = ui::FocusKeeper::Get().FindRewritten(*this);
-    if (IsEditing() && before && before->shown == UI_TextEdit::GetValue()
-        && ShowText(before->text)) {
+    if (before && before->shown == UI_TextEdit::GetValue() && ShowText(before->text)) {
         SetSelection(before->selection);
         GetDraft().Type();
     }
+    if (!goesOn)
+        return;
+    if (unfinished->isTyped)
+        GetDraft().Type();
+    GetDraft().Accept(unfinished->known);
+    if (!(unfinished->present == unfinished->result))
+        mTextEdit->SendChangeNotification();
 }
 
 void UI_TextEdit::ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step)
@@ -123,6 +137,9 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         end == kTextEditSessionEnd_Cancelled && GetDraft().GetFallback() == known;
     bool const staysUnknown = known.isUnknown
         && (isCancelled || (GetDraft().IsUntouched() && UI_TextEdit::GetValue().empty()));
+    std::optional<ui::FocusKeeper::Unfinished> unfinished;
+    if (ui::FocusKeeper::Get().IsInterrupting(*this))
+        unfinished = {GetDraft().GetFallback(), GetFieldValue(), GetDraft().IsTyped()};
     mPhase = kEnding;
     mPresses.reset();
     if (staysUnknown)
@@ -133,6 +150,10 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         isResult ? TellResult(known) : CancelInteractiveChange();
         zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
     });
+    if (unfinished) {
+        unfinished->result = GetFieldValue();
+        ui::FocusKeeper::Get().KeepUnfinished(*this, *unfinished);
+    }
     bool const beginsAgain = BeginsAgain();
     mPhase = kNotEditing;
     if (beginsAgain)

@@ -201,7 +201,7 @@ void UI_NumberEdit::Restore(FieldValue const& value)
 void UI_NumberEdit::RestoreStart()
 {
     if (IsChangePending())
-        Restore(FieldValue(GetDraft().GetKnown()));
+        Restore(FieldValue(GetStart()));
 }
 
 void UI_NumberEdit::GoOnFromHere()
@@ -285,8 +285,11 @@ bool UI_NumberEdit::AcceptText(bool atEnd)
     bool isWrong = false;
     if (GetDraft().IsTyped() && !(IsValueUnknown() && text.empty())) {
         // The mark of an unknown value may look like a number, too, which people may type.
-        FieldValue const& known = GetDraft().GetKnown();
-        if (IsChangePending() && text == (known.isUnknown ? UTF16String() : known.text)) {
+        FieldValue const& start = GetStart();
+        auto const left = ui::FocusKeeper::Get().FindUnfinished(*this);
+        if (left && !atEnd && text == left->present.text) {
+            Restore(left->present);
+        } else if (IsChangePending() && text == (start.isUnknown ? UTF16String() : start.text)) {
             RestoreStart();
             if (IsValueUnknown())
                 GetDraft().Withdraw();

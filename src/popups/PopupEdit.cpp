@@ -113,6 +113,8 @@ void PopupEdit::Close(UI_TextEdit& edit)
             edit.UI_LoseKeyboardFocus(); // a field that hides hands it on to the next control
     }
     mEditor.Close(edit);
+    if (!IsOpen())
+        mLeft = mShown = {}; // InPlaceEditor knows it for those who come back
 }
 
 // From the field to the choice
@@ -275,7 +277,9 @@ long long PopupEdit::FindItem(UTF16String const& text) const
 void PopupEdit::ShowChoice(SetBy by)
 {
     UI_TextEdit& edit = *Get(false);
-    auto const getPlace = [&] { return Place(edit.GetValue(), edit.GetSelection()); };
+    auto const getPlace = [&] {
+        return Place(edit.GetValue(), InPlaceEditor::GetAnchorAndCaret(edit));
+    };
     Place const before = getPlace();
     if (before != mShown)
         mLeft = before;

@@ -6,6 +6,7 @@
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/ui/KeyState.h"
 #include "zylui/ui/KeyboardFocus.h"
 
 #include <algorithm>
@@ -266,12 +267,26 @@ bool FocusKeeper::IsInterrupted() const
         && utility::OS_Time::GetLastMessageTime() - mInterrupted.time == 0;
 }
 
+namespace {
+
+// The system's edit control follows the mouse by itself.
+HWND FindHolder(UI_Node const* leaf)
+{
+    auto const* const window = dynamic_cast<OS_Window const*>(leaf);
+    HWND const holder = GetCapture();
+    return window && holder && window->GetPlatformWindow() == holder ? holder : nullptr;
+}
+
+} // namespace
+
 void FocusKeeper::Interrupt(std::function<void()> const& moveOn)
 {
     Place const before = mNow;
     WeakNode<UI_Node> const leaf = mNow.leaf;
     // One control after the other may be disabled.
-    Typed const first = IsInterrupted() ? mInterrupted.place : Typed();
+    bool const isNext = IsInterrupted();
+    Typed const first = isNext ? mInterrupted.place : Typed();
+    HWND const holder = isNext ? mInterrupted.holder : FindHolder(leaf.Get());
     {
         zylcore::utility::ScAtEnd const interrupted(
             [this, outer = std::exchange(mInterrupting, leaf)] { mInterrupting = outer; });
@@ -280,7 +295,8 @@ void FocusKeeper::Interrupt(std::function<void()> const& moveOn)
     auto const closed = FindClosed(leaf.Get()); // whose control opens it again
     KeepInterrupted(first.control     ? first
             : closed != mClosed.end() ? *closed
-                                      : Typed{leaf, leaf, [=] { ReturnTo(before); }});
+                                      : Typed{leaf, leaf, [=] { ReturnTo(before); }},
+        holder);
 }
 
 bool FocusKeeper::IsInterrupting(UI_Node const& node) const
@@ -288,9 +304,9 @@ bool FocusKeeper::IsInterrupting(UI_Node const& node) const
     return Concerns(mInterrupting.Get(), &node, /*includeDescendants=*/true);
 }
 
-void FocusKeeper::KeepInterrupted(Typed const& place)
+void FocusKeeper::KeepInterrupted(Typed const& place, HWND holder)
 {
-    mInterrupted = {place, mMoves, utility::OS_Time::GetLastMessageTime()};
+    mInterrupted = {place, mMoves, utility::OS_Time::GetLastMessageTime(), holder};
 }
 
 void FocusKeeper::ResumeIn(UI_Node const& node)
@@ -299,7 +315,10 @@ void FocusKeeper::ResumeIn(UI_Node const& node)
     if (!Concerns(place, &node, /*includeDescendants=*/true) || !IsInterrupted()
         || !place->UI_IsEnabled() || !place->UI_AreAllParentsVisible())
         return;
+    HWND const holder = mInterrupted.holder;
     GoOn(std::exchange(mInterrupted.place, {}));
+    if (holder && GetFocus() == holder && utility::GetRecentEventMouseButtonState())
+        SetCapture(holder);
 }
 
 void FocusKeeper::HandlePress(UI_Node& window)
@@ -344,14 +363,34 @@ void FocusKeeper::KeepRewritten(UI_Node const& field, Rewritten const& text)
     }
 }
 
-std::optional<FocusKeeper::Rewritten> FocusKeeper::FindRewritten(UI_Node const& field) const
+FocusKeeper::Typed const* FocusKeeper::FindLeft(UI_Node const& field) const
 {
     auto const isIt = [&](Typed const& typed) {
         UI_Node const* const control = typed.control.Get();
         return control && (control == &field || control == field.UI_GetParentNode());
     };
     auto const last = std::find_if(mLeft.rbegin(), mLeft.rend(), isIt);
-    return last == mLeft.rend() ? std::nullopt : last->rewritten;
+    return last == mLeft.rend() ? nullptr : &*last;
+}
+
+std::optional<FocusKeeper::Rewritten> FocusKeeper::FindRewritten(UI_Node const& field) const
+{
+    Typed const* const left = FindLeft(field);
+    return left ? left->rewritten : std::nullopt;
+}
+
+void FocusKeeper::KeepUnfinished(UI_Node const& field, Unfinished const& editing)
+{
+    for (Typed& left : mLeft) {
+        if (Concerns(left.caret.Get(), &field, /*includeDescendants=*/true))
+            left.unfinished = editing;
+    }
+}
+
+std::optional<FocusKeeper::Unfinished> FocusKeeper::FindUnfinished(UI_Node const& field) const
+{
+    Typed const* const left = FindLeft(field);
+    return left ? left->unfinished : std::nullopt;
 }
 
 void FocusKeeper::GoOn(Typed const& typed)
@@ -370,15 +409,26 @@ void FocusKeeper::GoOn(Typed const& typed)
 void FocusKeeper::RememberClosed(
     UI_Node const& field, UI_Node& control, std::function<void()> const& open)
 {
-    if (Concerns(mInterrupted.place.control.Get(), &field, /*includeDescendants=*/true))
-        mInterrupted.place = {}; // people are at the control now
     for (Typed& left : mLeft) {
         if (!Concerns(left.caret.Get(), &field, /*includeDescendants=*/true))
             continue;
-        left = {left.caret, &control, open, left.rewritten};
+        left = {left.caret, &control, open, left.rewritten, left.unfinished};
         ForgetClosed(left.caret.Get());
         mClosed.push_back(left);
+        auto const reopen = [&](Typed& interrupted) {
+            if (left.unfinished && interrupted.caret.Get() == left.caret.Get())
+                interrupted = left;
+        };
+        reopen(mInterrupted.place);
+        for (auto& [window, place] : mByWindow)
+            reopen(place.interrupted);
     }
+    if (!Concerns(mInterrupted.place.control.Get(), &field, /*includeDescendants=*/true))
+        return;
+    // People are at the control now, or will be when it can be used again.
+    bool const isThere = IsInATree(control) && IsUsable(control);
+    mInterrupted.place =
+        isThere ? Typed() : Typed{&control, &control, [this, &control] { GiveTo(control); }};
 }
 
 std::vector<FocusKeeper::Typed>::const_iterator FocusKeeper::FindClosed(UI_Node const* caret) const

@@ -82,6 +82,13 @@ public:
         std::pair<std::size_t, std::size_t> selection; // start, end
         UTF16String shown; // in its place
     };
+    // What an owner interrupts for a moment. He has heard of a result then, as if people had left.
+    struct Unfinished {
+        controls::FieldValue known; // from before people typed, which Escape brings back
+        controls::FieldValue present; // as of their last step
+        bool isTyped = false;
+        controls::FieldValue result{};
+    };
     // Where people typed. The function sends them back there, and is called while the control can
     // be used.
     struct Typed {
@@ -89,6 +96,7 @@ public:
         WeakNode<UI_Node> control; // whose text it is
         std::function<void()> goOn;
         std::optional<Rewritten> rewritten = {};
+        std::optional<Unfinished> unfinished = {};
     };
     // Whoever gives the focus back to that control, or to a control of which it is a part, sends
     // people to the caret: while all hear of the end, and until they press something else in that
@@ -101,6 +109,10 @@ public:
     // since. The field may be another one by then, over the same control.
     void KeepRewritten(UI_Node const& field, Rewritten const& text); // while its end is told
     std::optional<Rewritten> FindRewritten(UI_Node const& field) const;
+
+    // Likewise, once its end was told
+    void KeepUnfinished(UI_Node const& field, Unfinished const& editing);
+    std::optional<Unfinished> FindUnfinished(UI_Node const& field) const;
 
     // The field was that of a control, which opens it again for those who return.
     void RememberClosed(UI_Node const& field, UI_Node& control, std::function<void()> const& open);
@@ -121,6 +133,7 @@ private:
     void ReturnTo(Place const& place);
     void GiveTo(UI_Node& leaf);
     void GoOn(Typed const& typed);
+    Typed const* FindLeft(UI_Node const& field) const; // or null
     std::vector<Typed>::const_iterator FindClosed(UI_Node const* caret) const;
     void ForgetClosed(UI_Node const* caret);
     bool IsEnding(Typed const& typed) const;
@@ -128,7 +141,7 @@ private:
     bool IsTyping(UI_Node const& text) const;
     bool IsTypingIn(UI_Node const& node) const; // now
     bool IsInterrupted() const;
-    void KeepInterrupted(Typed const& place);
+    void KeepInterrupted(Typed const& place, HWND holder = nullptr);
 
     // A window that people left, maybe for a message in the middle of an interruption
     struct Left : Place {
@@ -148,6 +161,7 @@ private:
         Typed place;
         unsigned long long moves;
         utility::OS_Time time;
+        HWND holder; // of the mouse, in which people select text
     } mInterrupted{};
     WeakNode<UI_Node> mInterrupting; // the leaf
 };

@@ -92,6 +92,17 @@ TEST_F(UI_SearchBoxTest, KeepsEachTermOnceAndTheNewestFirst)
     EXPECT_EQ(GetSaved(), Terms{L"Red"});
 }
 
+TEST_F(UI_SearchBoxTest, ATermIsNewOnceItIsTypedToTheEnd)
+{
+    ClickText(*box);
+    desk.Type(L"Gr");
+    box->UI_SetDisabled(true); // while the owner searches
+    box->UI_SetDisabled(false);
+    desk.Type(L"ey");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(GetRecent(), (Terms{L"Grey", L"Amber", L"Blue", L"Light blue"}));
+}
+
 TEST_F(UI_SearchBoxTest, PeopleMayPickTheNextTermWhileTheOwnerSearches)
 {
     box->NotifyWhenChanged(Callback([this] {

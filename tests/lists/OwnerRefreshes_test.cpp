@@ -200,6 +200,31 @@ protected:
             [=] { desk.Wheel(-1); }};
     }
 
+    // As with a form that he closes off while he reads a file
+    struct Way {
+        char const* name;
+        std::function<void(ui::UI_Node& control)> disturb;
+    };
+    std::vector<Way> const outOfUse = {
+        {"disabled",
+            [](ui::UI_Node& control) {
+                control.UI_SetDisabled(true);
+                control.UI_SetDisabled(false);
+            }},
+        {"hidden",
+            [](ui::UI_Node& control) {
+                auto& view = dynamic_cast<ui::UI_SubView&>(control);
+                view.UI_Show(false);
+                view.UI_Show(true);
+            }},
+        {"taken out",
+            [this](ui::UI_Node& control) {
+                boost::intrusive_ptr<ui::UI_Node> const taken(&control);
+                content->ChildRemove(taken);
+                content->ChildInsert(0, taken);
+            }},
+    };
+
     template <class Popup> std::function<Refreshed()> MakePopup(std::function<Popup*()> const& make)
     {
         return [=]() -> Refreshed {
@@ -284,10 +309,23 @@ protected:
                 desk.Press(VK_RETURN);
             }},
     };
+    Deed const selectBackwards = {"select backwards",
+        [=] {
+            ClickAt(20, 10);
+            desk.Press(VK_END);
+            desk.Press(VK_LEFT, {VK_SHIFT});
+        },
+        [=] {
+            desk.Press(VK_LEFT, {VK_SHIFT});
+            desk.Type(L"4");
+            desk.Press(VK_RETURN);
+        }};
 };
 
 TEST_F(OwnerRefreshesTest, WhatPeopleTypeInAPopupGoesOn)
 {
+    std::vector<Deed> deeds = typing;
+    deeds.push_back(selectBackwards);
     for (auto const& [name, type, isNumeric] :
         {std::tuple("any text", kPopupType_AllowCustom, false),
             std::tuple("numbers", kPopupType_AllowCustom, true),
@@ -295,7 +333,7 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeInAPopupGoesOn)
         Check(name, MakePopup<UI_Popup>([type = type, isNumeric = isNumeric] {
             return new UI_Popup(type, isNumeric);
         }),
-            typing);
+            deeds);
 }
 
 TEST_F(OwnerRefreshesTest, LettersComeBehindEachOtherThoughTheListIsFilledAtEach)
@@ -407,26 +445,73 @@ TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
             }}});
 }
 
-// As with a form that he closes off while he reads a file
+TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
+{
+    auto const makeField = [this](auto const& make, auto const& value) {
+        return [=]() -> Refreshed {
+            auto const field = Place(make());
+            field->SetValue(value);
+            auto const known = boost::make_shared<UTF16String>(field->GetLabelText());
+            field->NotifyWhenChanged(
+                Callback([=, &field = *field] { *known = field.GetLabelText(); }));
+            return {field, [] {},
+                [=, &field = *field] {
+                    return zylcore::utility::UTF16to8(field.GetLabelText() + L" / " + *known);
+                }};
+        };
+    };
+    auto const makePopup = [this](PopupType type, bool isNumeric) {
+        return MakePopup<UI_Popup>([=] { return new UI_Popup(type, isNumeric); });
+    };
+    std::pair<char const*, std::function<Refreshed()>> const fields[] = {
+        {"text", makeField([] { return new UI_TextEdit; }, L"35")},
+        {"number", makeField([] { return new UI_UnitNumberEdit; }, 35)},
+        {"any text", makePopup(kPopupType_AllowCustom, false)},
+        {"numbers", makePopup(kPopupType_AllowCustom, true)},
+        {"search", makePopup(kPopupType_ExclusiveAndSearchable, false)},
+    };
+    std::vector<Deed> deeds = typing;
+    deeds.push_back({"type half of something",
+        [=] {
+            typeFour();
+            desk.Type(L"2+");
+        },
+        [=] {
+            desk.Type(L"1");
+            desk.Press(VK_RETURN);
+        }});
+    deeds.push_back({"leave what is no number",
+        [=] {
+            typeFour();
+            desk.Type(L"b");
+        },
+        [=] { desk.Press(VK_RETURN); }});
+    for (auto const& way : outOfUse) {
+        for (auto const& [name, make] : fields) {
+            SCOPED_TRACE(name);
+            auto const show = [&, &make = make] {
+                Refreshed shown = make();
+                shown.refresh = [&, &control = *shown.control] { way.disturb(control); };
+                return shown;
+            };
+            Check(way.name, show, deeds);
+            if (std::string(way.name) == "taken out")
+                continue; // the field of a popup is another one then
+            Check(way.name, show,
+                {selectBackwards,
+                    {"select by mouse", [=] { HoldAt(40, 10); },
+                        [=] {
+                            LetGoAt(2, 10);
+                            desk.Type(L"4");
+                            desk.Press(VK_RETURN);
+                        }}});
+        }
+    }
+}
+
 TEST_F(OwnerRefreshesTest, WhoseControlIsOutOfUseForAMomentGoesOnThere)
 {
-    struct {
-        char const* name;
-        std::function<void(ui::UI_Node& control)> disturb;
-    } const ways[] = {
-        {"disabled",
-            [](ui::UI_Node& control) {
-                control.UI_SetDisabled(true);
-                control.UI_SetDisabled(false);
-            }},
-        {"taken out",
-            [this](ui::UI_Node& control) {
-                boost::intrusive_ptr<ui::UI_Node> const taken(&control);
-                content->ChildRemove(taken);
-                content->ChildInsert(0, taken);
-            }},
-    };
-    for (auto const& way : ways) {
+    for (auto const& way : outOfUse) {
         Check(way.name,
             [&] {
                 Refreshed popup =

@@ -612,6 +612,8 @@ TEST_F(EditTest, ASelectionGrowsWhileThePointerRestsBesideTheText)
     desk.MoveTo({5, 5});
     desk.Hold(VK_LBUTTON);
     for (int const x : {101, -1}) {
+        SetCapture(main);
+        SetCapture(edit); // gets the mouse back
         desk.MoveTo({x, 5});
         desk.Advance(20'000);
         EXPECT_EQ(GetState(), x > 0 ? L"[" + text + L"]" : L"|" + text);

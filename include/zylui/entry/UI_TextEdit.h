@@ -267,6 +267,7 @@ private:
     void ThemeChanged();
     void LayOut(RectT<float> const& bounds);
     void BeginEditing();
+    void GoOnWithLeftText(); // while the owner knows no other
     void EndEditing(TextEditSessionEnd end);
     void TellResult(FieldValue const& known);
     void GoOnAtCaret(); // also for who hears of the end

@@ -267,6 +267,7 @@ BOOL DestroyCursor(HCURSOR cursor);
 BOOL DestroyIcon(HICON icon);
 BOOL DrawIconEx(
     HDC dc, int x, int y, HICON icon, int width, int height, UINT step, HBRUSH brush, UINT flags);
+BOOL GetCaretPos(POINT* position); // in the client area of the edit control with the focus
 BOOL HideCaret(HWND window);
 BOOL ShowCaret(HWND window);
 
