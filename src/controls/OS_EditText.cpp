@@ -135,7 +135,11 @@ void OS_EditText::CommitChangeTransaction(UI_Node::CommitChangeReason reason)
             zylcore::config::ErrorManager::Get().Run([this] { SendChangeNotification(); });
             RestoreText(); // though the owner corrects what he heard
         }
+        // Who took the control out for a moment has opened another field there.
+        ui::WeakNode<UI_Node> const next = ui::FocusKeeper::Get().FindNextField(*GetNode());
         SendTextEditAction(kTextEditAction_Escape);
+        if (next)
+            next->CommitChangeTransaction(reason);
     }
 }
 

@@ -81,6 +81,8 @@ UTF16String UI_SearchBox::GetTypedText() const
 void UI_SearchBox::EditTextChangedInteractively(UI_InteractiveControlChangedMessage* message)
 {
     auto const change = message->GetChangeMessage();
+    if (change == message->kBeginChange && ui::FocusKeeper::Get().FindUnfinished(*this))
+        return GoOnInList();
     if (change == message->kBeginChange || change == message->kContinueChange) {
         PopulateMRUPopup();
         if (HasNothingToList())
@@ -102,6 +104,17 @@ bool UI_SearchBox::HasNothingToList() const
 {
     bool const hasTerms = (mHistory && !mHistory->empty()) || (mSaved && !mSaved->empty());
     return mHasHistory && (mHistory || mSaved) && !hasTerms;
+}
+
+// From the term that people picked before the box was out of use for a moment
+void UI_SearchBox::GoOnInList()
+{
+    UI_ListBox& list = *mPopup->GetPopupList();
+    unsigned long long row = 0;
+    while (list.GetItem(row) && GetRowText(row) != GetValue())
+        ++row;
+    if (IsTerm(row))
+        list.SelectItem(row, /*replace=*/true, /*select=*/true);
 }
 
 void UI_SearchBox::PopulateMRUPopup()

@@ -68,8 +68,11 @@ void UI_TextEdit::GoOnWithLeftText()
         SetSelection(before->selection);
         GetDraft().Type();
     }
-    if (!goesOn)
+    if (!goesOn) {
+        if (unfinished && !AcceptsAnyText() && UI_TextEdit::GetValue() != unfinished->result.text)
+            SelectAll(); // a number that is new to people gives way to what they type
         return;
+    }
     if (unfinished->isTyped)
         GetDraft().Type();
     GetDraft().Accept(unfinished->known);

@@ -121,7 +121,8 @@ void PopupEdit::Close(UI_TextEdit& edit)
 
 bool PopupEdit::HasTyped() const
 {
-    return IsOpen() && (Get(false)->HasTyped() || Get(false)->HasNewValue());
+    UI_TextEdit const* const edit = IsOpen() ? Get(false) : nullptr;
+    return edit && (edit->HasTyped() || edit->HasNewValue() || edit->CanTakeBack());
 }
 
 // Not when people have typed what was there before

@@ -269,12 +269,10 @@ bool FocusKeeper::IsInterrupted() const
 
 namespace {
 
-// The system's edit control follows the mouse by itself.
-HWND FindHolder(UI_Node const* leaf)
+HWND GetWindowOf(UI_Node const* leaf)
 {
     auto const* const window = dynamic_cast<OS_Window const*>(leaf);
-    HWND const holder = GetCapture();
-    return window && holder && window->GetPlatformWindow() == holder ? holder : nullptr;
+    return window ? window->GetPlatformWindow() : nullptr;
 }
 
 } // namespace
@@ -286,7 +284,9 @@ void FocusKeeper::Interrupt(std::function<void()> const& moveOn)
     // One control after the other may be disabled.
     bool const isNext = IsInterrupted();
     Typed const first = isNext ? mInterrupted.place : Typed();
-    HWND const holder = isNext ? mInterrupted.holder : FindHolder(leaf.Get());
+    // The system's edit control follows the mouse by itself.
+    bool const isHeld = GetCapture() && GetCapture() == GetWindowOf(leaf.Get());
+    HWND const holder = isNext ? mInterrupted.holder : isHeld ? GetCapture() : nullptr;
     {
         zylcore::utility::ScAtEnd const interrupted(
             [this, outer = std::exchange(mInterrupting, leaf)] { mInterrupting = outer; });
@@ -317,7 +317,7 @@ void FocusKeeper::ResumeIn(UI_Node const& node)
         return;
     HWND const holder = mInterrupted.holder;
     GoOn(std::exchange(mInterrupted.place, {}));
-    if (holder && GetFocus() == holder && utility::GetRecentEventMouseButtonState())
+    if (holder && GetWindowOf(mNow.leaf) == holder && utility::GetRecentEventMouseButtonState())
         SetCapture(holder);
 }
 
@@ -391,6 +391,16 @@ std::optional<FocusKeeper::Unfinished> FocusKeeper::FindUnfinished(UI_Node const
 {
     Typed const* const left = FindLeft(field);
     return left ? left->unfinished : std::nullopt;
+}
+
+UI_Node* FocusKeeper::FindNextField(UI_Node const& text) const
+{
+    auto* const field = mNow.leaf
+        ? FindParentNodeOfType<controls::UI_TextEdit>(mNow.leaf, /*allowNull=*/true)
+        : nullptr;
+    Typed const* const left = field && !text.UI_IsChildOf(*field) ? FindLeft(*field) : nullptr;
+    bool const isNext = left && Concerns(left->caret.Get(), &text, /*includeDescendants=*/true);
+    return isNext ? field : nullptr;
 }
 
 void FocusKeeper::GoOn(Typed const& typed)

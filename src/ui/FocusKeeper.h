@@ -113,6 +113,7 @@ public:
     // Likewise, once its end was told
     void KeepUnfinished(UI_Node const& field, Unfinished const& editing);
     std::optional<Unfinished> FindUnfinished(UI_Node const& field) const;
+    UI_Node* FindNextField(UI_Node const& text) const; // in which people go on with it, or null
 
     // The field was that of a control, which opens it again for those who return.
     void RememberClosed(UI_Node const& field, UI_Node& control, std::function<void()> const& open);

@@ -116,6 +116,16 @@ TEST_F(UI_SearchBoxTest, PeopleMayPickTheNextTermWhileTheOwnerSearches)
     EXPECT_EQ(box->GetSelection(), (std::pair<std::size_t, std::size_t>(10, 10)));
 }
 
+TEST_F(UI_SearchBoxTest, ArrowsGoOnThoughItWasDisabledForTheSearch)
+{
+    ClickText(*box);
+    desk.Press(VK_DOWN);
+    box->UI_SetDisabled(true);
+    box->UI_SetDisabled(false);
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(box->GetValue(), L"Blue");
+}
+
 TEST_F(UI_SearchBoxTest, PicksATermWithOneMessage)
 {
     struct {

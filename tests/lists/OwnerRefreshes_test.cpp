@@ -480,6 +480,12 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
             desk.Type(L"1");
             desk.Press(VK_RETURN);
         }});
+    deeds.push_back({"take back a step",
+        [=] {
+            ClickAt(20, 10);
+            desk.Press(VK_UP);
+        },
+        [=] { desk.Press(VK_ESCAPE); }});
     deeds.push_back({"leave what is no number",
         [=] {
             typeFour();
@@ -491,7 +497,10 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
             SCOPED_TRACE(name);
             auto const show = [&, &make = make] {
                 Refreshed shown = make();
-                shown.refresh = [&, &control = *shown.control] { way.disturb(control); };
+                shown.refresh = [&, fill = shown.refresh, &control = *shown.control] {
+                    way.disturb(control);
+                    fill();
+                };
                 return shown;
             };
             Check(way.name, show, deeds);
@@ -507,6 +516,35 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
                         }}});
         }
     }
+}
+
+TEST_F(OwnerRefreshesTest, EscapeLeavesAPopupWhoseOwnerPlacesItAnewAtEachStep)
+{
+    auto const popup = Place(new UI_Popup(kPopupType_AllowCustom));
+    popup->SetItems({L"35", L"42"});
+    popup->SetValue(0);
+    popup->NotifyWhenChangedInteractively(
+        Callback([&, &control = *popup](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() == message->kContinueChange)
+                outOfUse.back().disturb(control);
+        }));
+    typeFour();
+    desk.Type(L"2");
+    EXPECT_EQ(popup->GetEditString(), L"42");
+    desk.Press(VK_ESCAPE);
+    EXPECT_FALSE(popup->IsEditingInPlace());
+    EXPECT_EQ(popup->GetValueString(), L"35");
+}
+
+TEST_F(OwnerRefreshesTest, ANumberThatComesWhileItsFieldIsDisabledGivesWayToTheNextLetter)
+{
+    auto const field = Place(new UI_UnitNumberEdit);
+    typeFour();
+    field->UI_SetDisabled(true);
+    field->SetValue(35);
+    field->UI_SetDisabled(false);
+    desk.Type(L"2");
+    EXPECT_EQ(field->GetLabelText(), L"2");
 }
 
 TEST_F(OwnerRefreshesTest, WhoseControlIsOutOfUseForAMomentGoesOnThere)

@@ -99,6 +99,7 @@ private:
 
     UTF16String GetTypedText() const;
     void PopulateMRUPopup();
+    void GoOnInList();
     bool HasNothingToList() const;
     UTF16String GetRowText(unsigned long long row) const; // empty for a divider
     bool IsTerm(unsigned long long row) const; // rather than a hint

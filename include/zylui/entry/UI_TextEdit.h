@@ -33,6 +33,9 @@ enum TextEditSessionEnd : int {
 // where it is. An empty text always empties the field, also if he knows it already. So a host that
 // shows all again by a timer, or after each change, sets only what differs from the last time. With
 // GoOnFromHere() he knows the present text, so that a Revert command replaces what is half typed.
+// He hears at once of what is typed in a field that he disables, hides or takes out. If that was
+// only for a moment, people go on there, and Escape still brings back the text from before: that is
+// a new result then.
 //
 // An owner who refuses the result calls ui::UI_RestoreFocus() while he hears of it, and people type
 // on at the caret. A dialog in which they pressed Return stays open. When they left by a click,
@@ -101,6 +104,9 @@ public:
 
     // Whether the editing gave a new value, which the owner hears of after its end
     bool HasNewValue() const { return !(GetFieldValue() == GetDraft().GetKnown()); }
+
+    // Whether Escape would bring back another one, of which the owner may have heard before
+    bool CanTakeBack() const { return !(GetFieldValue() == GetDraft().GetFallback()); }
 
     // Whether someone who hears of the end has sent people back, who then go on typing
     bool BeginsAgain() const
