@@ -263,7 +263,7 @@ void FocusKeeper::TellEnd(Typed const& typed, std::function<void()> const& tell)
 // Later people have seen where the focus is now, and nobody else may have moved it there.
 bool FocusKeeper::IsInterrupted() const
 {
-    return mInterrupted.place.control && mInterrupted.moves == mMoves
+    return (mInterrupted.place.control || mInterrupted.around) && mInterrupted.moves == mMoves
         && utility::OS_Time::GetLastMessageTime() - mInterrupted.time == 0;
 }
 
@@ -306,15 +306,23 @@ bool FocusKeeper::IsInterrupting(UI_Node const& node) const
 
 void FocusKeeper::KeepInterrupted(Typed const& place, HWND holder)
 {
-    mInterrupted = {place, mMoves, utility::OS_Time::GetLastMessageTime(), holder};
+    mInterrupted = {place, mMoves, utility::OS_Time::GetLastMessageTime(), holder, nullptr};
 }
 
 void FocusKeeper::ResumeIn(UI_Node const& node)
 {
-    UI_Node const* const place = mInterrupted.place.control.Get();
+    UI_Node* place = mInterrupted.place.control.Get();
+    bool const isGone = mInterrupted.around && (!place || !IsInATree(*place));
+    if (isGone)
+        place = mInterrupted.around.Get();
     if (!Concerns(place, &node, /*includeDescendants=*/true) || !IsInterrupted()
         || !place->UI_IsEnabled() || !place->UI_AreAllParentsVisible())
         return;
+    if (isGone) {
+        mInterrupted.place = {};
+        std::exchange(mInterrupted.around, nullptr)->UI_GainKeyboardFocus(kFocusRestored);
+        return;
+    }
     HWND const holder = mInterrupted.holder;
     GoOn(std::exchange(mInterrupted.place, {}));
     if (holder && GetWindowOf(mNow.leaf) == holder && utility::GetRecentEventMouseButtonState())
@@ -324,6 +332,7 @@ void FocusKeeper::ResumeIn(UI_Node const& node)
 void FocusKeeper::HandlePress(UI_Node& window)
 {
     mInterrupted.place = {};
+    mInterrupted.around = nullptr;
     auto const isOver = [&](Typed const& typed) {
         UI_Node* const control = typed.control.Get();
         return !control
@@ -459,6 +468,8 @@ void FocusKeeper::Replace(UI_Node const* node, UI_Node* replacement, bool includ
 {
     if (Concerns(mNow.previous.Get(), node, includeDescendants))
         mNow.previous = replacement;
+    if (replacement && Concerns(mInterrupted.place.control.Get(), node, includeDescendants))
+        mInterrupted.around = replacement;
     ReplaceInMemory(node, replacement, includeDescendants);
 }
 

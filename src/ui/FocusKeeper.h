@@ -163,6 +163,7 @@ private:
         unsigned long long moves;
         utility::OS_Time time;
         HWND holder; // of the mouse, in which people select text
+        WeakNode<UI_Node> around; // the place, which was taken out, such as a row of a list
     } mInterrupted{};
     WeakNode<UI_Node> mInterrupting; // the leaf
 };
