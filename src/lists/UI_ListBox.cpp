@@ -222,7 +222,7 @@ void UI_ListBox::Remember()
 {
     if (!mScrollView || mItems.empty())
         return;
-    if (!UI_AreAllParentsVisible()) // nobody is there, and an open one begins at its choice
+    if (UI_GetRootNode()->UI_IsHidden()) // that of a popup begins at its choice when it opens again
         return mScrolledPlace.Forget();
     mIsHighlightDue = mHighlightedItem != nullptr;
     mScrolledPlace.Keep(*mScrollView, [this]() -> std::optional<float> {

@@ -816,6 +816,7 @@ TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
                 list.SelectItem(index, /*replace=*/false, /*select=*/true);
         };
         refresh();
+        list->GetScrollView()->ScrollIntoView({0, 0, 1, 1}, /*updateNow=*/false);
         list->SetItemSelectedCallback(
             Callback([=, &list = *list] { *known = list.GetSelectedItems(); }));
         return {list, refresh, [&list = *list] {
@@ -827,6 +828,12 @@ TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
                 }};
     };
     auto const click = [=] { ClickAt(50, 40); };
+    Deed const scrollAway = {"scroll away from what is selected",
+        [=] {
+            click();
+            desk.Wheel(-2);
+        },
+        [=] { desk.Wheel(-1); }};
     Check("list", make,
         {{"arrow key", click, [=] { desk.Press(VK_DOWN); }},
             {"a range",
@@ -863,12 +870,18 @@ TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
                     desk.Release(VK_CONTROL);
                 },
                 [=] { desk.Press(VK_DOWN); }},
-            {"scroll away from what is selected",
-                [=] {
-                    click();
-                    desk.Wheel(-2);
-                },
-                [=] { desk.Wheel(-1); }}});
+            scrollAway});
+
+    auto const makeOutOfUse = [=] {
+        Refreshed shown = make();
+        shown.refresh = [=, control = shown.control, refresh = shown.refresh] {
+            content->ChildRemove(control);
+            refresh();
+            content->ChildPushBack(control);
+        };
+        return shown;
+    };
+    Check("list that is filled out of sight", makeOutOfUse, {scrollAway});
 }
 
 // As with a form beside the list, which follows the selection

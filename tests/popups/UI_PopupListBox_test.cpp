@@ -137,6 +137,25 @@ TEST_F(UI_PopupListBoxTest, LeavesTheFocusToWhoHadIt)
     EXPECT_EQ(ui::UI_Node::UI_GetKeyboardFocusLeafNode(), timeline.get());
 }
 
+TEST_F(UI_PopupListBoxTest, OpensAtItsChoiceThoughPeopleHadScrolledAway)
+{
+    auto const popup = ShowPopup<UI_PopupListBox>(160, 60);
+    for (int i = 0; i < 40; ++i)
+        popup->AddItem(std::to_wstring(i));
+    Click(*popup);
+    auto const getTop = [&] {
+        return popup->GetPopupList()->GetScrollView()->GetViewedContentRectF().Top();
+    };
+    float const top = getTop();
+    MoveTo(*popup->GetPopupList(), {5, 5});
+    desk.Wheel(-10);
+    EXPECT_NE(getTop(), top);
+    desk.Press(VK_ESCAPE);
+    WaitUntilPopupsReopen();
+    Click(*popup);
+    EXPECT_EQ(getTop(), top);
+}
+
 TEST_F(UI_PopupListBoxTest, OpensInTheThemeOfItsPopup)
 {
     auto const theme = DarkenPanel();
