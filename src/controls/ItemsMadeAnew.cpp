@@ -24,22 +24,33 @@ namespace {
 
 using KnownItem = std::pair<std::type_index, UTF16String>; // by its class and what it says
 
-// Of the control in which people are
+// Of a control in which people are
 struct Refill {
     ui::WeakNode<UI_Node> control;
-    std::vector<KnownItem> gone;
+    std::vector<KnownItem> gone; // of those from before
+    bool hasNew = false; // which may go, too
     bool isOver = false; // the owner has returned, or shows a message in the middle
 
     // The items at which people were
     std::optional<KnownItem> focused, pressed;
+    ui::WeakNode<UI_Node> focusedItem;
     ui::WeakNode<UI_Node> focus; // where the keys are instead
     int pressedPart = -1; // a child of the item, or the item itself for -1
 };
 
-Refill& GetRefill()
+std::vector<Refill>& GetRefills()
 {
-    static auto& refill = *new Refill;
-    return refill;
+    static auto& refills = *new std::vector<Refill>;
+    return refills;
+}
+
+// Or null
+Refill* FindRefill(UI_Node const& control)
+{
+    auto& refills = GetRefills();
+    auto const found = std::find_if(refills.begin(), refills.end(),
+        [&](Refill const& refill) { return refill.control.Get() == &control; });
+    return found == refills.end() ? nullptr : &*found;
 }
 
 KnownItem Know(UI_Node& item)
@@ -58,9 +69,8 @@ UI_Node::ChildList FindAll(UI_Node const& control, KnownItem const& known)
 }
 
 // Or null
-boost::intrusive_ptr<UI_Node> FindNew(std::optional<KnownItem> const& known)
+boost::intrusive_ptr<UI_Node> FindNew(Refill const& refill, std::optional<KnownItem> const& known)
 {
-    Refill const& refill = GetRefill();
     if (!known || std::count(refill.gone.begin(), refill.gone.end(), *known) != 1)
         return nullptr;
     auto const items = FindAll(*refill.control.Get(), *known);
@@ -92,65 +102,89 @@ void GoOnPressing(UI_Node& item, int part)
         press->GoOnAt(*button);
 }
 
+void GoOn(Refill& refill)
+{
+    auto const pressed = FindNew(refill, std::exchange(refill.pressed, std::nullopt));
+    UI_Node const* const focus = UI_Node::UI_GetKeyboardFocusLeafNode();
+    auto const focused =
+        focus && focus == refill.focus.Get() ? FindNew(refill, refill.focused) : nullptr;
+    if (focused && focused->UI_WantsKeyboardFocus() && focused->UI_AreAllParentsVisible())
+        focused->UI_GainKeyboardFocus(ui::kFocusRestored);
+    if (pressed)
+        GoOnPressing(*pressed, refill.pressedPart);
+}
+
 } // namespace
+
+bool IsAtMessage(UI_Node& control)
+{
+    auto const& modal = ui::FocusKeeper::Get().GetModalWindows();
+    return !modal.empty() && modal.back().window != control.UI_GetRootNode();
+}
 
 void HandleGoneItem(UI_Node& control, UI_Node& item)
 {
-    Refill& refill = GetRefill();
-    bool const wasFocused = ui::FocusKeeper::Get().HasInterrupted(item);
+    auto const& focus = ui::FocusKeeper::Get();
+    UI_Node* const leaf = UI_Node::UI_GetKeyboardFocusLeafNode();
+    for (Refill& refill : GetRefills()) { // the keys may have been here meanwhile
+        if (refill.focusedItem && focus.HasInterrupted(*refill.focusedItem.Get()))
+            refill.focus = leaf;
+    }
+    bool const wasFocused = focus.HasInterrupted(item);
     auto const press = FindPress(item);
-    if (refill.isOver || refill.control.Get() != &control) {
-        bool const isAnyone = wasFocused || press || FindPress(control)
+    bool const isHere = wasFocused || press;
+    Refill* refill = FindRefill(control);
+    if (!refill || refill->isOver) {
+        bool const isAnyone = isHere || FindPress(control) || focus.HasInterrupted(control)
             || control.UI_HasKeyboardFocus(/*leafOnly=*/false);
         if (!isAnyone)
             return;
-        refill = Refill();
-        refill.control = &control;
+        if (!refill)
+            refill = &GetRefills().emplace_back();
+        *refill = Refill();
+        refill->control = &control;
         AsyncCallFromMainThread(GoOnAtNewItems);
     }
     KnownItem const known = Know(item);
-    refill.gone.push_back(known);
-    if ((!wasFocused && !press) || known.second.empty() || !FindAll(control, known).empty())
+    if (isHere || !refill->hasNew)
+        refill->gone.push_back(known);
+    if (!isHere || known.second.empty() || !FindAll(control, known).empty())
         return;
     if (wasFocused) {
-        refill.focused = known;
-        refill.focus = UI_Node::UI_GetKeyboardFocusLeafNode();
+        refill->focused = known;
+        refill->focusedItem = &item;
+        refill->focus = leaf;
     }
     if (press) {
-        refill.pressed = known;
-        refill.pressedPart = press->GetNode() == &item ? -1 : press->GetNode()->UI_GetIndex();
-        AsyncCallFromMainThread([held = HoldIfCounted(&item)] {}); // the press ends with its item
+        refill->pressed = known;
+        refill->pressedPart = press->GetNode() == &item ? -1 : press->GetNode()->UI_GetIndex();
     }
+    AsyncCallFromMainThread([held = HoldIfCounted(&item)] {}); // who is there is known by the item
 }
 
 void HandleNewItem(UI_Node const& control)
 {
-    Refill const& refill = GetRefill();
-    if (refill.isOver && refill.control.Get() == &control)
+    Refill* const refill = FindRefill(control);
+    if (!refill)
+        return;
+    refill->hasNew = true;
+    if (refill->isOver)
         AsyncCallFromMainThread(GoOnAtNewItems);
 }
 
 void GoOnAtNewItems()
 {
-    Refill& refill = GetRefill();
-    auto const control = HoldIfCounted(refill.control.Get());
-    if (!control || !ui::UI_NodeManager::Get())
+    if (!ui::UI_NodeManager::Get())
         return;
-    refill.isOver = true;
-    auto const pressed = FindNew(std::exchange(refill.pressed, std::nullopt));
-    int const part = refill.pressedPart;
-    boost::intrusive_ptr<UI_Node> focused;
-    UI_Node* const focus = UI_Node::UI_GetKeyboardFocusLeafNode();
-    // People come back from a message in the middle.
-    if (focus && focus->UI_GetRootNode() == control->UI_GetRootNode()) {
-        if (focus == refill.focus.Get())
-            focused = FindNew(refill.focused);
-        refill.control = nullptr;
+    for (Refill& refill : std::exchange(GetRefills(), {})) { // who hears of it may begin others
+        auto const control = HoldIfCounted(refill.control.Get());
+        if (!control)
+            continue;
+        refill.isOver = true;
+        GoOn(refill);
+        if (IsAtMessage(*control) && !FindRefill(*control))
+            GetRefills().push_back(refill);
     }
-    if (focused && focused->UI_WantsKeyboardFocus() && focused->UI_AreAllParentsVisible())
-        focused->UI_GainKeyboardFocus(ui::kFocusRestored);
-    if (pressed)
-        GoOnPressing(*pressed, part);
 }
 
 } // namespace zylui::controls

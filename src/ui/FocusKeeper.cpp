@@ -304,6 +304,12 @@ bool FocusKeeper::IsInterrupting(UI_Node const& node) const
     return Concerns(mInterrupting.Get(), &node, /*includeDescendants=*/true);
 }
 
+bool FocusKeeper::HasInterrupted(UI_Node const& node) const
+{
+    return IsInterrupted()
+        && Concerns(mInterrupted.place.control.Get(), &node, /*includeDescendants=*/true);
+}
+
 void FocusKeeper::KeepInterrupted(Typed const& place, HWND holder)
 {
     mInterrupted = {place, mMoves, utility::OS_Time::GetLastMessageTime(), holder, nullptr};

@@ -71,10 +71,7 @@ public:
         KeepInterrupted({&control, &control, goOn});
     }
     bool IsInterrupting(UI_Node const& node) const; // people there, who have not left by themselves
-    bool HasInterrupted(UI_Node const& leaf) const // people there, who are nowhere else yet
-    {
-        return IsInterrupted() && mInterrupted.place.control.Get() == &leaf;
-    }
+    bool HasInterrupted(UI_Node const& node) const; // people there, who are nowhere else yet
 
     // What a field that rewrites its text at the end, such as "12" to "12.0", had before
     struct Rewritten {

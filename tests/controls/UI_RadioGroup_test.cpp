@@ -135,6 +135,83 @@ TEST_F(UI_RadioGroupTest, PeopleGoOnWhereTheOwnerMakesTheSameButtonAnew)
     }
 }
 
+TEST_F(UI_RadioGroupTest, PeopleGoOnWhateverElseTheOwnerMakesAnew)
+{
+    content->ChildRemove(after);
+    auto const other = Show(new UI_RadioGroup(false), {200, 20, 200, 100}); // the next stop
+    using Texts = std::vector<wchar_t const*>;
+    auto const refill = [this](UI_RadioGroup& filled, Texts const& texts) {
+        filled.DeleteChildren();
+        for (auto const* const text : texts) {
+            float const y = static_cast<float>(filled.ChildSize()) * 20;
+            auto const button = Add<UI_RadioButton>(filled, {0, y, 100, 16});
+            button->SetText(text);
+            button->SetWantsKeyboardFocus(true);
+        }
+    };
+    struct {
+        char const* name;
+        Texts texts;
+        bool isHeld; // the button, when the owner comes
+        std::function<void()> change;
+        bool goesOn;
+    } const cases[] = {
+        {"twice", {L"Left", L"Right"}, true,
+            [&] {
+                refill(*group, {L"Left", L"Right"});
+                refill(*group, {L"Left", L"Right"});
+            },
+            true},
+        {"two groups, while the keys are in the other one", {L"Left", L"Right"}, true,
+            [&] {
+                group->UI_SetDisabled(true);
+                refill(*group, {L"Left", L"Right"});
+                refill(*other, {L"Up", L"Down"});
+                group->UI_SetDisabled(false);
+            },
+            true},
+        {"one of two that said the same, while disabled", {L"Left", L"Left"}, false,
+            [&] {
+                group->UI_SetDisabled(true);
+                while (group->ChildSize() > 0)
+                    group->ChildRemove(group->ChildGet(0));
+                refill(*group, {L"Top", L"Left"});
+                group->UI_SetDisabled(false);
+            },
+            false},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        refill(*group, c.texts);
+        refill(*other, {L"Up", L"Down"});
+        MoveTo(*group, {5, 25});
+        desk.Hold(VK_LBUTTON);
+        if (!c.isHeld)
+            desk.Release(VK_LBUTTON);
+        c.change();
+        desk.Run();
+        EXPECT_EQ(group->ChildGet(1)->UI_HasKeyboardFocus(false), c.goesOn);
+        if (c.isHeld)
+            desk.Release(VK_LBUTTON);
+        EXPECT_EQ(group->GetIndex(), c.goesOn ? 1 : 2);
+    }
+
+    // But not when they come back from another window
+    refill(*group, {L"Left", L"Right"});
+    Click(*group, {5, 25});
+    {
+        ui::TestWindow palette({300, 300, 400, 400});
+        group->DeleteChildren();
+        palette.UI_Show(true);
+        palette.UI_Activate();
+        desk.Run();
+        refill(*group, {L"Left", L"Right"});
+        window.UI_Activate();
+        desk.Press(VK_SHIFT);
+        EXPECT_FALSE(group->ChildGet(1)->UI_HasKeyboardFocus(false));
+    }
+}
+
 TEST_F(UI_RadioGroupTest, ArrowKeysMoveTheChoice)
 {
     struct {
