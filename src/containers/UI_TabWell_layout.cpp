@@ -1,5 +1,7 @@
+#include "controls/ItemsMadeAnew.h"
 #include "utility/Axis.h"
 #include "zylcore/errors/Contract.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/containers/UI_SingleTab.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
@@ -86,7 +88,6 @@ bool UI_TabWell::SetTabWellIsVertical(bool vertical)
 
 void UI_TabWell::UI_SizeChanged(RectT<float> const& bounds)
 {
-    mPlace.reset();
     ShowSingleTab(ShouldDisplayTabless());
     UpdateTabPositions(0, -1); // the theme may have another font
     CatchUp();
@@ -218,14 +219,21 @@ void UI_TabWell::KeepPlace()
     if (!front || (mPlace && mPlace->time - time == 0))
         return;
     CatchUp();
-    mPlace = {front->GetText(), front->UI_GetLocalRectF(true),
+    mPlace = {front.get(), front->GetText(), front->UI_GetLocalRectF(true),
         -mTabs->UI_GetLocalRectF(true).Left(), time};
+    zylcore::threads::AsyncCallFromMainThread([self = ui::WeakNode<UI_TabWell>(this)] {
+        auto const well = HoldIfCounted(self.Get());
+        if (!well || IsAtMessage(*well))
+            return;
+        well->CatchUp();
+        well->mPlace.reset();
+    });
 }
 
 bool UI_TabWell::IsBackInPlace() const
 {
     auto const front = FindFrontTab();
-    return mPlace && front->GetText() == mPlace->name
+    return mPlace && front.get() != mPlace->front.Get() && front->GetText() == mPlace->name
         && front->UI_GetLocalRectF(true) == mPlace->rect;
 }
 

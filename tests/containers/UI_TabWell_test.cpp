@@ -300,6 +300,32 @@ TEST_F(UI_TabWellTest, PeopleGoOnWhereTheSameTabsAreMadeAnew)
     EXPECT_EQ(getStart(), 0);
 }
 
+TEST_F(UI_TabWellTest, TheFrontTabComesIntoViewWithEachOtherChange)
+{
+    well->UI_SetLocalRectF({0, 0, 200, 27});
+    AddTabs({L"Effects", L"Project files", L"Timeline", L"Info", L"Audio tracks"});
+    well->SetFrontmost(0);
+    auto const& bar = *well->GetTabScrollbar();
+    auto const scrollToEnd = [&] {
+        desk.Advance(100);
+        desk.Drag(OnScreen(bar, {10, 3}), OnScreen(bar, {190, 3}));
+        desk.Advance(100);
+        EXPECT_FALSE(IsInView(0));
+    };
+    scrollToEnd();
+    well->RemoveTab(4);
+    EXPECT_TRUE(IsInView(0));
+
+    // People close it, and open it again later.
+    scrollToEnd();
+    well->RemoveTab(0);
+    desk.Run();
+    desk.Advance(100);
+    AddTab(0, L"Effects");
+    well->SetFrontmost(0);
+    EXPECT_TRUE(IsInView(0));
+}
+
 TEST_F(UI_TabWellTest, FillsItsHeightAtAnyScale)
 {
     AddTabs({L"A", L"B"});

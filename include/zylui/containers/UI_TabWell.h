@@ -193,10 +193,11 @@ private:
     bool mIsLayoutDue = false;
     Connections mHeard;
 
-    // Where people were before the owner took out the first of several tabs. When the same one is
-    // in front there again, they are back.
+    // Where people were before the owner took out the first tab, until he is done. When the front
+    // tab has been made anew in the same place, they are back.
     struct Place {
-        UTF16String name; // of the front tab
+        ui::WeakNode<UI_TabItem> front;
+        UTF16String name;
         RectT<float> rect;
         float start; // in view
         utility::OS_Time time;
