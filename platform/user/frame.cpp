@@ -377,7 +377,8 @@ void PressFrame(Window& window, int hitCode, POINT screen, bool doubleClick)
         DragBorder(window, screen, hitCode);
 }
 
-// What is in a window keeps its size while the frame around it changes.
+// What is in a window keeps its size while the frame around it changes. Some of that is drawn here,
+// too, such as the lines of an open menu.
 void SetInterfaceScale(double scale)
 {
     double& interfaceScale = GetSystemSettings().interfaceScale;
@@ -398,6 +399,7 @@ void SetInterfaceScale(double scale)
         }
         SetBounds(*window, bounds);
         InvalidateFrame(*window);
+        Invalidate(*window, GetClientArea(*window), /*erase=*/false);
     }
     interfaceScale = scale;
 }

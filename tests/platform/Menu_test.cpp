@@ -2,6 +2,7 @@
 
 #include "platform/base/rects.h"
 #include "platform/desktop/headless.h"
+#include "support/PaintAgain.h"
 
 namespace {
 
@@ -652,6 +653,23 @@ TEST_F(MenuBarTest, StaysOpenWhileTheKeyThatOpenedItIsHeld)
     EXPECT_EQ(GetCapture(), nullptr);
     for (int const key : {VK_F10, VK_RETURN})
         desk.Release(key);
+}
+
+TEST_F(MenuTest, IsDrawnAnewWhenTheScaleChanges)
+{
+    platform::Screenshot shown, whole;
+    desk.Later([] { platform::SetInterfaceScale(2); });
+    desk.Later([&] {
+        shown = desk.GetScreenshot(GetTopWindow(nullptr));
+        InvalidateWithChildren(GetTopWindow(nullptr));
+    });
+    desk.Later([&] {
+        whole = desk.GetScreenshot(GetTopWindow(nullptr));
+        desk.Press(VK_ESCAPE);
+    });
+    TrackPopupMenu(menu, kTrack, 10, 10, 0, main, nullptr);
+    EXPECT_FALSE(whole.pixels.empty());
+    EXPECT_TRUE(LookAlike(shown, whole));
 }
 
 // The right button may come up only after people have left.
