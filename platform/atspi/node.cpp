@@ -101,25 +101,34 @@ Ref<Node> Node::FindWithKeys(HWND window, LONG id, LONG child)
 }
 
 // Owners fill their lists anew with the same rows. Readers would read the one with the keys again.
+// Another one may have its name, but not its place among as many.
 bool Node::GoesOnIn(Ref<IAccessible> const& row)
 {
     auto* const parent = mAtk->accessible_parent;
     if (!IsRow() || mChild || !mFacts || IsGone() || !parent || !IsEmpty(GetPlace()))
         return false;
+    auto& around = *From(parent)->mObject;
+    if (mIndex < 0 || AskChild(around, mIndex) != row || CountSiblings() != mSiblings)
+        return false;
     auto const before = std::exchange(mObject, row);
-    IDispatch* around = nullptr;
     bool const isSame = AskNumber(&IAccessible::get_accRole) == mRole && ReadName() == mFacts->name
-        && Ask(&IAccessible::get_accDescription) == mFacts->description
-        && row->get_accParent(&around) == S_OK
-        && SkipFrame(AsAccessible(Adopt(around))) == From(parent)->mObject;
+        && Ask(&IAccessible::get_accDescription) == mFacts->description;
     if (!isSame) {
         mObject = before;
         return false;
     }
     GetNodes().erase({before.get(), mChild});
     GetNodes()[{row.get(), mChild}] = this;
-    mIndex = -1;
     return true;
+}
+
+LONG Node::CountSiblings() const
+{
+    auto* const parent = mAtk->accessible_parent;
+    LONG count = 0;
+    if (parent && From(parent)->mObject)
+        From(parent)->mObject->get_accChildCount(&count);
+    return count;
 }
 
 Ref<Node> Node::GetProgram()
@@ -172,6 +181,8 @@ void Node::CompareSome()
 void Node::Compare()
 {
     Read();
+    if (IsRow())
+        mSiblings = CountSiblings();
     TellDifferences();
 }
 

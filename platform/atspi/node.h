@@ -96,6 +96,7 @@ private:
 
     Node(Ref<IAccessible> object, LONG child);
     bool GoesOnIn(Ref<IAccessible> const& row);
+    LONG CountSiblings() const; // with itself
 
     bool IsGone() const { return mFacts && mFacts->states[ATK_STATE_DEFUNCT]; }
     void Unregister(); // what comes back is another
@@ -143,6 +144,7 @@ private:
     Ref<Node> mSelf; // what is no row holds itself until its object, or the row around it, is let go
     HWND mWindow = nullptr; // that it fills, of those of the program
     int mIndex = -1; // among its parent's children
+    LONG mSiblings = 0; // when the row was compared last
 
     Ref<IEnumVARIANT> mSelected; // that a reader asked for since the last comparison
     std::unique_ptr<Facts> mFacts; // null until somebody asks, as for most of a long list's rows

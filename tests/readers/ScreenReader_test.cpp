@@ -603,6 +603,31 @@ TEST_F(ScreenReaderTest, HearsTheRowOnceWhereThatIsThereAgain)
     }
 }
 
+// The owner fills all anew at an arrow key, and when people delete a row.
+TEST_F(ScreenReaderTest, HearsTheNextRowOfTheSameName)
+{
+    static constexpr char const* kFocused = "StateChanged focused 1 ";
+    auto const list = Show(new UI_ListBox(false, false, false, false), {10, 10, 100, 80});
+    list->Init();
+    auto const fill = [&](int count, ULong32 selected) {
+        list->ClearItems();
+        for (int i = 0; i < count; ++i)
+            list->AppendItem(L"Untitled");
+        list->SelectItem(selected, /*replace=*/true, /*select=*/true);
+    };
+    fill(3, 0);
+    Begin();
+    auto const seen = Find("list");
+    list->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    Run("xdotool key Down");
+    EXPECT_TRUE(Hears(GetChildren(seen).at(1), kFocused));
+    for (auto const& [count, selected] : {std::pair(3, 2), std::pair(3, 1), std::pair(2, 1)}) {
+        heard.clear();
+        fill(count, static_cast<ULong32>(selected));
+        EXPECT_TRUE(Hears(GetChildren(seen).at(static_cast<std::size_t>(selected)), kFocused));
+    }
+}
+
 TEST_F(ScreenReaderTest, HearsTheColourOfASwatch)
 {
     auto const swatch = Show(new UI_Swatch, {10, 10, 40, 20});
