@@ -283,8 +283,9 @@ void PopupChoice::ChooseWhenBack(long long row)
                 call(Of(*keepAlive));
         });
     };
-    mPopup.UI_InstallDisabledStateChangedNotifyFunction(mMessageEnds.Add([=] {
-        if (mPopup.UI_IsDisabled())
+    ui::UI_Node& window = *mPopup.UI_GetRootNode(); // the owner may disable the popup for longer
+    window.UI_InstallDisabledStateChangedNotifyFunction(mMessageEnds.Add([=, &window] {
+        if (window.UI_IsDisabled())
             return;
         callLater([row](PopupChoice& choice) {
             choice.mMessageEnds.Clear();

@@ -615,10 +615,12 @@ TEST_F(OwnerRefreshesTest, ARowIsTakenThoughAMessageComesWhileTheListIsFilled)
         std::vector<UTF16String> behindMessage;
         UTF16String set, shown;
         std::vector<std::string> told;
+        bool isDisabled = false;
     } const cases[] = {
         {"he sets what he knows", {L"35", L"42"}, L"35", L"42", {"42"}},
         {"he sets another one", {L"35", L"42"}, L"18", L"18", {}},
         {"it is gone for good", {L"35"}, L"35", L"35", {}},
+        {"nothing is to be chosen for now", {L"35", L"42"}, L"35", L"35", {}, true},
     };
     for (auto const& each : cases) {
         SCOPED_TRACE(each.name);
@@ -633,7 +635,10 @@ TEST_F(OwnerRefreshesTest, ARowIsTakenThoughAMessageComesWhileTheListIsFilled)
 
         popup->DeleteAllItems();
         popup->AddItem(L"18");
-        desk.Later([this] { desk.Press(VK_RETURN); });
+        desk.Later([&] {
+            popup->SetDisabled(each.isDisabled);
+            desk.Press(VK_RETURN);
+        });
         dialogs::messagebox::ShowNote(manager.GetOSDrawSupplier(), L"", L"Missing.", content.get());
         for (auto const& text : each.behindMessage)
             popup->AddItem(text);
@@ -642,6 +647,8 @@ TEST_F(OwnerRefreshesTest, ARowIsTakenThoughAMessageComesWhileTheListIsFilled)
         EXPECT_EQ(popup->GetValueString(), each.shown);
         EXPECT_EQ(PopHeard(), each.told);
 
+        popup->SetDisabled(false);
+        desk.Run();
         popup->DeleteAllItems(); // for something else
         popup->AddItem(L"42");
         desk.Run();
