@@ -198,15 +198,17 @@ void UI_ListBox::ClearItems()
         CatchUp(); // people have just chosen what is to come into view
     Remember();
     RememberHeldBox();
-    for (Place const place : mSelectedItems) // owners may put the items back
-        mItems[place]->SetSelected(false);
-    mSelectedItems.clear();
-    mAnchor = kNoPlace;
-    HighlightOnly(nullptr);
-    mItemToShow = nullptr;
-    mItems.clear();
-    if (mScrollView)
-        mScrollView->GetContentView()->DeleteChildren();
+    do {
+        for (Place const place : mSelectedItems) // owners may put the items back
+            mItems[place]->SetSelected(false);
+        mSelectedItems.clear();
+        mAnchor = kNoPlace;
+        HighlightOnly(nullptr);
+        mItemToShow = nullptr;
+        mItems.clear();
+        if (mScrollView)
+            mScrollView->GetContentView()->DeleteChildren();
+    } while (!mItems.empty()); // filled by an owner who heard that an edit in one ended
     mIsLayoutDue = true; // people may be at the scroll bar, which the next items need, too
     UI_InvalidateAll();
 }

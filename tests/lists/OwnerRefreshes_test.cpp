@@ -1033,6 +1033,31 @@ TEST_F(OwnerRefreshesTest, KeysLeadOnThoughEachFillsTheTreeAgain)
         EXPECT_EQ(getSeen(false, keys), getSeen(true, keys));
 }
 
+// Such as with fields in its items, whose owner hears that the editing ends
+TEST_F(OwnerRefreshesTest, AListIsFilledWhileItIsEmptied)
+{
+    auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false,
+                                /*trackHighlight=*/true, /*wrap=*/false),
+        96);
+    list->Init();
+    boost::intrusive_ptr<UI_ListBoxItem> const item(new UI_ListBoxItem(/*hasCheckbox=*/false));
+    item->UI_SetLocalRectF({0, 0, 100, 20});
+    boost::intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
+    field->UI_SetLocalRectF({0, 0, 100, 20});
+    field->UI_Show(true);
+    item->ChildPushBack(field);
+    field->NotifyWhenChanged(Callback([&] { list->AppendItem(L"A"); }));
+    list->AppendItem(item);
+    ClickText(*field);
+    desk.Type(L"x");
+    list->ClearItems();
+    EXPECT_EQ(list->CountItems(), 0);
+    list->AppendItem(L"B");
+    list->SelectItem(0, /*replace=*/true, /*select=*/true);
+    desk.Run();
+    EXPECT_EQ(list->GetSelectedItems(), std::set<unsigned long long>{0});
+}
+
 TEST_F(OwnerRefreshesTest, AListIsNotScrolledByAMessageThatComesWhileItIsFilled)
 {
     auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false,
