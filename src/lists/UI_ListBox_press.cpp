@@ -68,6 +68,8 @@ UI_ListBox::ItemP UI_ListBox::FindOnly(UTF16String const& text) const
 
 void UI_ListBox::RememberHeldBox()
 {
+    if (!mItems.empty())
+        GoOnWithHeldBox(); // the owner fills the list once more
     auto& captures = CaptureKeeper::Get();
     boost::intrusive_ptr const press(dynamic_cast<ButtonInputCapture*>(
         captures.FindActive<ui::InputCapture>(CaptureKeeper::kMouse)));

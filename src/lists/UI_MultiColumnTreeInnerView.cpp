@@ -153,7 +153,7 @@ void UI_MultiColumnTreeInnerView::KeepTriangle(UI_DisclosureTriangleButton const
     if (!row)
         return;
     auto known = tree->Know(row);
-    if (tree->FindOnly(known) != row)
+    if (tree->FindOnlyGroup(known.text) != row)
         known.text = 0;
     tree->mPlaces->withTriangle = known;
 }
@@ -170,7 +170,7 @@ TreeRowP UI_MultiColumnTreeInnerView::FindRowOf(UI_DisclosureTriangleButton cons
     if (tree->IsInTree(row))
         return row;
     auto const known = tree->mPlaces->withTriangle;
-    return row == known.row ? tree->FindOnly(known) : nullptr;
+    return row == known.row ? tree->FindOnlyGroup(known.text) : nullptr;
 }
 
 // The one that people pressed goes to the row that is there again.
@@ -180,9 +180,9 @@ void UI_MultiColumnTreeInnerView::MoveTriangle(UI_MultiColumnTree& tree)
     auto const known = places.withTriangle;
     if (!known.row || !known.row->mSpinner || tree.IsInTree(known.row))
         return;
-    if (TreeRowP const row = tree.FindOnly(known)) {
+    if (TreeRowP const row = tree.FindOnlyGroup(known.text)) {
         places.triangle = std::exchange(known.row->mSpinner, nullptr);
-        places.withTriangle = {row, known.text, tree.mOpenedRows.Find(row.get()), known.count};
+        places.withTriangle = {row, known.text};
     }
 }
 

@@ -11,6 +11,7 @@ namespace zylui::controls {
 namespace {
 
 constexpr std::size_t kNear = 50; // rows, among which one is looked for
+constexpr std::size_t kMany = 10000; // to ask for all of them would hold a press up
 
 } // namespace
 
@@ -58,15 +59,14 @@ TreeRowP UI_MultiColumnTree::Find(KnownRow const& known)
     return nullptr;
 }
 
-TreeRowP UI_MultiColumnTree::FindOnly(KnownRow const& known)
+TreeRowP UI_MultiColumnTree::FindOnlyGroup(std::size_t text)
 {
-    if (known.text == 0)
+    if (text == 0 || mOpenedRows.size() > kMany)
         return nullptr;
     TreeRowP found;
-    std::size_t const first = known.place - std::min(known.place, kNear);
-    for (std::size_t place = first; place < known.place + kNear; ++place) {
+    for (std::size_t place = 0; place < mOpenedRows.size(); ++place) {
         TreeRowP const row = mOpenedRows.GetRow(place);
-        if (!row || GetTextMark(row) != known.text)
+        if (!row->HasChild() || GetTextMark(row) != text)
             continue;
         if (found)
             return nullptr;

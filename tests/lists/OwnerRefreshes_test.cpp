@@ -943,8 +943,8 @@ TEST_F(OwnerRefreshesTest, AFoundItemIsSelectedInAListThatTakesNoKeys)
     EXPECT_EQ(list->GetSelectedItems(), std::set<unsigned long long>{1});
 }
 
-// People hold the box or triangle in the second row while all are filled anew, twice. They go on in
-// the same row or nowhere.
+// People hold the box or triangle in the second row while all are filled anew, several times. They
+// go on in the same row or nowhere.
 TEST_F(OwnerRefreshesTest, APressInARowReachesNoOtherOne)
 {
     auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/true,
@@ -973,28 +973,35 @@ TEST_F(OwnerRefreshesTest, APressInARowReachesNoOtherOne)
         tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
     };
 
+    UTF16String const others(60, L'C');
     struct {
         char const* name;
-        UTF16String before, after;
+        UTF16String before, between, after;
         std::string changed;
     } const cases[] = {
-        {"the same", L"ABCD", L"ABCD", "-x--"},
-        {"in another order", L"ABCD", L"BACD", "----"},
-        {"without it", L"ABCD", L"ACD", "---"},
-        {"one of two that say the same has gone", L"BBCD", L"ABCD", "----"},
-        {"there are two by now", L"ABCD", L"ABBD", "----"},
+        {"the same", L"ABCD", L"ABCD", L"ABCD", "-x--"},
+        {"in another order", L"ABCD", L"BACD", L"BACD", "----"},
+        {"without it", L"ABCD", L"ACD", L"ACD", "---"},
+        {"one of two that say the same has gone", L"BBCD", L"ABCD", L"ABCD", "----"},
+        {"there are two by now", L"ABCD", L"ABBD", L"ABBD", "----"},
+        {"another one came before it went", L"ABCD", L"ABBD", L"ABCD", "----"},
+        {"one of two that are far from each other has gone", L"AB" + others + L"B", L"AB" + others,
+            L"AB" + others, std::string(others.size() + 2, '-')},
     };
     for (auto const& each : cases) {
         SCOPED_TRACE(each.name);
         for (bool const isTree : {false, true}) {
             auto const fill = [&](UTF16String const& letters) {
                 isTree ? fillTree(letters) : fillList(letters);
-                desk.Run();
             };
             fill(each.before);
+            desk.Run();
             isTree ? HoldAt(158, 26) : HoldAt(10, 28);
-            fill(each.after);
-            fill(each.after);
+            fill(each.between);
+            for (int i = 0; i < 2; ++i) {
+                fill(each.after);
+                desk.Run();
+            }
             desk.Release(VK_LBUTTON);
             desk.Advance(500); // until the triangle has turned
             std::string changed;

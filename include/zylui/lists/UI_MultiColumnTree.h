@@ -648,7 +648,7 @@ private:
     std::size_t GetTextMark(TreeRowP const& row);
     KnownRow Know(TreeRowP const& row); // null for none
     TreeRowP Find(KnownRow const& known); // null when it is gone
-    TreeRowP FindOnly(KnownRow const& known); // null also when several near there say the same
+    TreeRowP FindOnlyGroup(std::size_t text); // null also when others may say the same
     TreeRowP FindSelected(KnownRow const& known);
     bool IsSame(KnownRow const& known, TreeRowP const& row);
     void KeepFirstRow(); // in view, as it is painted
