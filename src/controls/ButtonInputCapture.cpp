@@ -30,6 +30,7 @@ void ButtonInputCapture::Begin()
     mInitialValue = button->GetValue();
     button->SetDownState(mInitialDownState != mBeginsOver);
     button->BeginInteractiveChange();
+    mHasBegun = true;
 }
 
 void ButtonInputCapture::GoOnAt(UI_Button& other)

@@ -15,6 +15,7 @@ public:
     ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press, bool isOver = true);
 
     ui::MouseEvent const& GetPress() const { return GetInitialMouseEvent(); }
+    bool HasBegun() const { return mHasBegun; } // and its listeners have heard so
 
     void GoOnAt(UI_Button& other); // in the place of this one
 
@@ -31,6 +32,7 @@ private:
     bool GetDownStateAtRest() const; // of the button as it is without this press
 
     bool const mBeginsOver;
+    bool mHasBegun = false;
     bool mInitialDownState = false;
     ButtonValue mInitialValue = kButtonOff;
     Flags<unsigned char> mModifiers;

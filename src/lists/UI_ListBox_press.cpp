@@ -77,6 +77,8 @@ void UI_ListBox::RememberHeldBox()
         press ? dynamic_cast<UI_ListBoxItem*>(press->GetNode()->UI_GetParentNode()) : nullptr;
     if (!item || item->mCheckbox != press->GetNode())
         return;
+    if (!press->HasBegun())
+        return; // an owner who fills the list when he hears of a press would do so for ever
     Place const place = Find(item);
     if (place != kNoPlace && FindOnly(GetText(place)) == item)
         captures.Begin<ui::InputCapture>(

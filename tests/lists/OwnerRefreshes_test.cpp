@@ -4,6 +4,7 @@
 #include "zylui/containers/UI_TabContainer.h"
 #include "zylui/containers/UI_TabView.h"
 #include "zylui/containers/UI_TabWell.h"
+#include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_RadioGroup.h"
 #include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_SearchBox.h"
@@ -1038,6 +1039,32 @@ TEST_F(OwnerRefreshesTest, KeysLeadOnThoughEachFillsTheTreeAgain)
     for (auto const& keys : std::vector<std::vector<int>>{
              {VK_DOWN}, {VK_END, VK_HOME}, {VK_NEXT, VK_NEXT, VK_PRIOR, VK_PRIOR, VK_PRIOR}})
         EXPECT_EQ(getSeen(false, keys), getSeen(true, keys));
+}
+
+TEST_F(OwnerRefreshesTest, AnOwnerWhoFillsTheListWhateverHeHearsOfABoxComesToAnEnd)
+{
+    auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/true,
+                                /*trackHighlight=*/true, /*wrap=*/false),
+        96);
+    list->Init();
+    int fills = 0;
+    std::function<void()> const fill = [&] {
+        if (++fills > 20)
+            return;
+        list->ClearItems();
+        list->AppendItem(L"A");
+        auto const item = list->GetItem(0);
+        for (std::size_t i = 0; i < item->ChildSize(); ++i) {
+            if (auto* const box = dynamic_cast<UI_Checkbox*>(item->ChildGet(i).get()))
+                box->NotifyWhenChangedInteractively(Callback(fill));
+        }
+    };
+    fill();
+    HoldAt(10, 10);
+    for (int i = 0; i < 20; ++i)
+        desk.Run();
+    EXPECT_LT(fills, 10);
+    desk.Release(VK_LBUTTON);
 }
 
 // Such as with fields in its items, whose owner hears that the editing ends
