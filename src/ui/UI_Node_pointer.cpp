@@ -51,33 +51,45 @@ boost::intrusive_ptr<UI_Node> GetCapturingNode(int touchID)
 
 // By which people know what they press: its own name and that of its row. A tree names its rows,
 // and in a panel the labels beside a button do.
-using NameForPeople = std::pair<UTF16String, UTF16String>;
+struct NameForPeople {
+    UTF16String own, row, before, behind;
 
-UTF16String GetLabelsBeside(UI_Node const& node)
-{
-    UTF16String labels;
-    UI_Container const* const panel = node.UI_GetParentContainer();
-    for (int const place : {node.UI_GetIndex() - 1, node.UI_GetIndex() + 1}) {
-        bool const isAny = panel && place >= 0 && place < static_cast<int>(panel->ChildSize());
-        auto const beside = isAny ? panel->ChildGet(static_cast<std::size_t>(place)) : nullptr;
-        UTF16String label;
-        if (beside && beside->Acc_ProvidesNameForOthers())
-            beside->Acc_GetName(label);
-        labels += label + L'\n';
+    bool operator==(NameForPeople const& other) const
+    {
+        return own == other.own && row == other.row && before == other.before
+            && behind == other.behind;
     }
-    return labels;
+    // In another order, one may have the label beside it that the other one had.
+    bool IsLike(NameForPeople const& other) const
+    {
+        bool const isInSameRow = (!before.empty() && before == other.before)
+            || (!behind.empty() && behind == other.behind);
+        return *this == other || (own == other.own && row == other.row && isInSameRow);
+    }
+};
+
+UTF16String GetLabel(UI_Container const* panel, int place)
+{
+    bool const isAny = panel && place >= 0 && place < static_cast<int>(panel->ChildSize());
+    auto const node = isAny ? panel->ChildGet(static_cast<std::size_t>(place)) : nullptr;
+    UTF16String label;
+    if (node && node->Acc_ProvidesNameForOthers())
+        node->Acc_GetName(label);
+    return label;
 }
 
 NameForPeople GetNameForPeople(UI_Node& node)
 {
     NameForPeople name;
-    node.Acc_GetName(name.first);
+    node.Acc_GetName(name.own);
     accessibility::AccessibleObject* around = &node;
     while (dynamic_cast<UI_Node*>(around) && around->Acc_GetParent(&around)) { }
-    if (around && !dynamic_cast<UI_Node*>(around))
-        around->Acc_GetName(name.second);
-    else if (dynamic_cast<controls::UI_Button const*>(&node))
-        name.second = GetLabelsBeside(node);
+    if (around && !dynamic_cast<UI_Node*>(around)) {
+        around->Acc_GetName(name.row);
+    } else if (dynamic_cast<controls::UI_Button const*>(&node)) {
+        name.before = GetLabel(node.UI_GetParentContainer(), node.UI_GetIndex() - 1);
+        name.behind = GetLabel(node.UI_GetParentContainer(), node.UI_GetIndex() + 1);
+    }
     return name;
 }
 
@@ -85,7 +97,8 @@ bool HasAnother(UI_Node& around, UI_Node const& button, NameForPeople const& nam
 {
     if (around.UI_IsHidden())
         return false;
-    if (&around != &button && typeid(around) == typeid(button) && GetNameForPeople(around) == name)
+    if (&around != &button && typeid(around) == typeid(button)
+        && GetNameForPeople(around).IsLike(name))
         return true;
     return std::any_of(around.ChildBegin(), around.ChildEnd(),
         [&](auto const& child) { return HasAnother(*child, button, name); });

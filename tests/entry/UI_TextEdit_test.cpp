@@ -700,18 +700,20 @@ TEST_F(TextEditTest, APressThatEndsTheEditingReachesNoOtherRow)
         char const* description;
         Name name;
         Heard then, heard;
+        Heard before = {"A", "B", "C"};
     } const cases[] = {
         {"the same rows", kBefore, {"A", "B", "C"}, {"B"}},
         {"the same rows, labels after", kAfter, {"A", "B", "C"}, {"B"}},
         {"another row", kBefore, {"A", "C"}, {}},
         {"another row, labels after", kAfter, {"A", "C"}, {}},
         {"another row, labels elsewhere", kElsewhere, {"A", "C"}, {}},
+        {"one of two of that name", kBefore, {"A", "B", "C"}, {}, {"A", "B", "C", "B"}},
     };
     std::function<void()> refresh = [] {};
     filter->NotifyWhenChanged(Callback([&] { refresh(); }));
     for (auto const& each : cases) {
         SCOPED_TRACE(each.description);
-        fill(each.name, {"A", "B", "C"});
+        fill(each.name, each.before);
         ClickText(*filter);
         desk.Type(L"x");
         refresh = [&] { fill(each.name, each.then); };
