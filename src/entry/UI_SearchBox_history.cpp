@@ -1,8 +1,10 @@
 #include "ui/FocusKeeper.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/entry/UI_SearchBox.h"
 #include "zylui/ui/KeyState.h"
 #include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/WeakNode.h"
 #include "zylui/utility/StringUtils.h"
 
 #include <algorithm>
@@ -90,12 +92,21 @@ void UI_SearchBox::EditTextChangedInteractively(UI_InteractiveControlChangedMess
         return;
     }
     UTF16String const text = GetTypedText();
-    if (ui::FocusKeeper::Get().IsInterrupting(*this)) // people may still be typing the term
+    if (change != message->kFinishChange || text.empty())
         return;
-    if (change == message->kFinishChange && mHasHistory && mHistory && !text.empty()) {
+    auto const keep = [this, text] {
+        if (!mHasHistory || !mHistory)
+            return;
         MoveToFront(*mHistory, text);
         ManageHistoryList();
-    }
+    };
+    if (!ui::FocusKeeper::Get().IsInterrupting(*this))
+        return keep();
+    // People may go on typing the term at once.
+    zylcore::threads::AsyncCallFromMainThread([box = ui::WeakNode<UI_SearchBox>(this), keep] {
+        if (box && !box->IsEditing())
+            keep();
+    });
 }
 
 // The list: recent terms, a divider, saved terms, and hints among them

@@ -103,6 +103,15 @@ TEST_F(UI_SearchBoxTest, ATermIsNewOnceItIsTypedToTheEnd)
     EXPECT_EQ(GetRecent(), (Terms{L"Grey", L"Amber", L"Blue", L"Light blue"}));
 }
 
+TEST_F(UI_SearchBoxTest, ATermIsKeptWhenTheBoxHidesForGood)
+{
+    ClickText(*box);
+    desk.Type(L"Grey");
+    box->UI_Show(false); // by a key of the host's
+    desk.Run();
+    EXPECT_EQ(GetRecent().front(), L"Grey");
+}
+
 TEST_F(UI_SearchBoxTest, PeopleMayPickTheNextTermWhileTheOwnerSearches)
 {
     box->NotifyWhenChanged(Callback([this] {
