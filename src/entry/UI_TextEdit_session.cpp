@@ -69,13 +69,20 @@ void UI_TextEdit::GoOnWithLeftText()
         GetDraft().Type();
     }
     if (!goesOn) {
-        if (unfinished && !AcceptsAnyText() && UI_TextEdit::GetValue() != unfinished->result.text)
-            SelectAll(); // a number that is new to people gives way to what they type
-        return;
+        UTF16String const now = UI_TextEdit::GetValue();
+        if (!unfinished || now == unfinished->result.text)
+            return;
+        if (!AcceptsAnyText())
+            return SelectAll(); // a number that is new to people gives way to what they type
+        // The caret is where it would be if the owner had set the text while they were there.
+        mTextEdit->SetText(unfinished->result.text);
+        SetSelection(unfinished->selection);
+        return mTextEdit->CorrectText(now);
     }
     if (unfinished->isTyped)
         GetDraft().Type();
-    GetDraft().Accept(unfinished->known);
+    if (!unfinished->known.isUnknown) // else there is no value to tell the owner in place of it
+        GetDraft().Accept(unfinished->known);
     if (!(unfinished->present == unfinished->result))
         mTextEdit->SendChangeNotification();
 }
@@ -155,6 +162,7 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     });
     if (unfinished) {
         unfinished->result = GetFieldValue();
+        unfinished->selection = GetSelection();
         ui::FocusKeeper::Get().KeepUnfinished(*this, *unfinished);
     }
     bool const beginsAgain = BeginsAgain();

@@ -260,11 +260,17 @@ void FocusKeeper::TellEnd(Typed const& typed, std::function<void()> const& tell)
     tell();
 }
 
-// Later people have seen where the focus is now, and nobody else may have moved it there.
+// Nobody else may have moved the focus meanwhile.
 bool FocusKeeper::IsInterrupted() const
 {
     return (mInterrupted.place.control || mInterrupted.around) && mInterrupted.moves == mMoves
-        && utility::OS_Time::GetLastMessageTime() - mInterrupted.time == 0;
+        && IsSameMoment();
+}
+
+// Later people have seen where the focus is now, and the field may stand for something else.
+bool FocusKeeper::IsSameMoment() const
+{
+    return utility::OS_Time::GetLastMessageTime() - mInterrupted.time == 0;
 }
 
 namespace {
@@ -337,8 +343,7 @@ void FocusKeeper::ResumeIn(UI_Node const& node)
 
 void FocusKeeper::HandlePress(UI_Node& window)
 {
-    mInterrupted.place = {};
-    mInterrupted.around = nullptr;
+    mInterrupted = {};
     auto const isOver = [&](Typed const& typed) {
         UI_Node* const control = typed.control.Get();
         return !control
@@ -404,7 +409,7 @@ void FocusKeeper::KeepUnfinished(UI_Node const& field, Unfinished const& editing
 
 std::optional<FocusKeeper::Unfinished> FocusKeeper::FindUnfinished(UI_Node const& field) const
 {
-    Typed const* const left = FindLeft(field);
+    Typed const* const left = IsSameMoment() ? FindLeft(field) : nullptr;
     return left ? left->unfinished : std::nullopt;
 }
 
@@ -437,7 +442,8 @@ void FocusKeeper::RememberClosed(
     for (Typed& left : mLeft) {
         if (!Concerns(left.caret.Get(), &field, /*includeDescendants=*/true))
             continue;
-        left = {left.caret, &control, open, left.rewritten, left.unfinished};
+        left.control = &control;
+        left.goOn = open;
         ForgetClosed(left.caret.Get());
         mClosed.push_back(left);
         auto const reopen = [&](Typed& interrupted) {
@@ -508,7 +514,7 @@ void FocusKeeper::Clear()
     mByWindow.clear();
     mLeft.clear();
     mClosed.clear();
-    mInterrupted.place = {};
+    mInterrupted = {};
 }
 
 } // namespace zylui::ui

@@ -85,6 +85,7 @@ public:
         controls::FieldValue present; // as of their last step
         bool isTyped = false;
         controls::FieldValue result{};
+        std::pair<std::size_t, std::size_t> selection{}; // start, end
     };
     // Where people typed. The function sends them back there, and is called while the control can
     // be used.
@@ -107,7 +108,7 @@ public:
     void KeepRewritten(UI_Node const& field, Rewritten const& text); // while its end is told
     std::optional<Rewritten> FindRewritten(UI_Node const& field) const;
 
-    // Likewise, once its end was told
+    // Likewise, once its end was told, but only for who comes back at once
     void KeepUnfinished(UI_Node const& field, Unfinished const& editing);
     std::optional<Unfinished> FindUnfinished(UI_Node const& field) const;
     UI_Node* FindNextField(UI_Node const& text) const; // in which people go on with it, or null
@@ -139,6 +140,7 @@ private:
     bool IsTyping(UI_Node const& text) const;
     bool IsTypingIn(UI_Node const& node) const; // now
     bool IsInterrupted() const;
+    bool IsSameMoment() const; // as the last interruption
     void KeepInterrupted(Typed const& place, HWND holder = nullptr);
 
     // A window that people left, maybe for a message in the middle of an interruption

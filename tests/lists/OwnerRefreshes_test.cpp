@@ -548,6 +548,62 @@ TEST_F(OwnerRefreshesTest, ANumberThatComesWhileItsFieldIsDisabledGivesWayToTheN
     EXPECT_EQ(field->GetLabelText(), L"2");
 }
 
+TEST_F(OwnerRefreshesTest, LettersComeBehindATextThatIsSetWhileItsFieldIsDisabled)
+{
+    auto const field = Place(new UI_TextEdit);
+    auto const popup = Show(new UI_Popup(kPopupType_AllowCustom), {0, 30, 120, 22});
+    auto const type = [&](ui::UI_Node& control, auto const& set) {
+        ClickText(control);
+        desk.Type(L"Gl");
+        control.UI_SetDisabled(true);
+        set();
+        control.UI_SetDisabled(false);
+        desk.Type(L"s");
+    };
+    type(*field, [&] { field->SetValue(L"Light"); });
+    EXPECT_EQ(field->GetValue(), L"Lights");
+    type(*popup, [&] { popup->SetValueString(L"Light", /*lookUp=*/true); });
+    EXPECT_EQ(popup->GetValueString(), L"Lights");
+}
+
+// As with the names of several clips, which the owner has set to the new one by then
+TEST_F(OwnerRefreshesTest, EscapeLeavesWhatWasToldInPlaceOfAnUnknownValue)
+{
+    auto const check = [&](auto const& control) {
+        control->SetValueUnknown();
+        std::string told;
+        control->NotifyWhenChanged(Callback([&, &changed = *control] {
+            told = zylcore::utility::UTF16to8(changed.GetLabelText());
+        }));
+        ClickText(*control);
+        desk.Type(L"4");
+        control->UI_SetDisabled(true);
+        control->UI_SetDisabled(false);
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(told, "4");
+        EXPECT_EQ(control->GetLabelText(), L"4");
+        EXPECT_TRUE(control->IsValueKnown());
+    };
+    check(Place(new UI_TextEdit));
+    check(Show(new UI_UnitNumberEdit, {0, 30, 80, 20}));
+}
+
+// As with the name of another clip, which happens to be the same
+TEST_F(OwnerRefreshesTest, EscapeBringsNothingIntoAFieldThatWasHiddenForLong)
+{
+    auto const field = Place(new UI_TextEdit);
+    field->SetValue(L"Glow");
+    ClickText(*field);
+    desk.Press(VK_END);
+    desk.Press(VK_BACK);
+    field->UI_Show(false);
+    desk.Advance(1'000'000);
+    field->UI_Show(true);
+    field->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(field->GetValue(), L"Glo");
+}
+
 TEST_F(OwnerRefreshesTest, WhoseControlIsOutOfUseForAMomentGoesOnThere)
 {
     for (auto const& way : outOfUse) {
