@@ -198,10 +198,12 @@ void UI_NumberEdit::Restore(FieldValue const& value)
         SetValueKnown();
 }
 
+// While the owner disables it for a moment, which he may do at each step, he has what he knows.
 void UI_NumberEdit::RestoreStart()
 {
+    bool const isInterrupted = ui::FocusKeeper::Get().IsInterrupting(*this);
     if (IsChangePending())
-        Restore(FieldValue(GetStart()));
+        Restore(FieldValue(isInterrupted ? GetDraft().GetKnown() : GetStart()));
 }
 
 void UI_NumberEdit::GoOnFromHere()
@@ -290,7 +292,7 @@ bool UI_NumberEdit::AcceptText(bool atEnd)
         if (left && !atEnd && text == left->present.text) {
             Restore(left->present);
         } else if (IsChangePending() && text == (start.isUnknown ? UTF16String() : start.text)) {
-            RestoreStart();
+            Restore(FieldValue(start));
             if (IsValueUnknown())
                 GetDraft().Withdraw();
         } else {

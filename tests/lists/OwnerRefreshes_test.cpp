@@ -537,6 +537,21 @@ TEST_F(OwnerRefreshesTest, EscapeLeavesAPopupWhoseOwnerPlacesItAnewAtEachStep)
     EXPECT_EQ(popup->GetValueString(), L"35");
 }
 
+TEST_F(OwnerRefreshesTest, ASumIsTypedThoughItsFieldIsDisabledForAMomentAtEachStep)
+{
+    auto const field = Place(new UI_UnitNumberEdit);
+    field->SetValue(35);
+    field->NotifyWhenChangedInteractively(
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() == message->kContinueChange)
+                outOfUse.front().disturb(*field);
+        }));
+    typeFour();
+    desk.Type(L"+2");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(field->GetValue(), 6);
+}
+
 TEST_F(OwnerRefreshesTest, ANumberThatComesWhileItsFieldIsDisabledGivesWayToTheNextLetter)
 {
     auto const field = Place(new UI_UnitNumberEdit);
