@@ -194,8 +194,7 @@ void UI_Node::UI_SetDisabledBy(StateFlag reason, bool disabled)
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     ErrorManager::Get().Run([&] { UI_ChangeDisabledBy(reason, disabled); });
     UI_DispatchParentDisabledChange(true, UI_IsDisabled());
-    if (!disabled)
-        FocusKeeper::Get().ResumeIn(*this);
+    FocusKeeper::Get().ResumeIn(*this); // also when one who hears of the end has enabled it
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (!UI_ReceivesEventsFromOS() || UI_IsDisabled() || !manager)
         return;

@@ -537,19 +537,25 @@ TEST_F(OwnerRefreshesTest, EscapeLeavesAPopupWhoseOwnerPlacesItAnewAtEachStep)
     EXPECT_EQ(popup->GetValueString(), L"35");
 }
 
-TEST_F(OwnerRefreshesTest, ASumIsTypedThoughItsFieldIsDisabledForAMomentAtEachStep)
+TEST_F(OwnerRefreshesTest, ASumIsTypedThoughItsFieldIsOutOfUseForAMomentAtEachStep)
 {
-    auto const field = Place(new UI_UnitNumberEdit);
-    field->SetValue(35);
-    field->NotifyWhenChangedInteractively(
-        Callback([&](UI_InteractiveControlChangedMessage* message) {
-            if (message->GetChangeMessage() == message->kContinueChange)
-                outOfUse.front().disturb(*field);
-        }));
-    typeFour();
-    desk.Type(L"+2");
-    desk.Press(VK_RETURN);
-    EXPECT_EQ(field->GetValue(), 6);
+    auto const type = [&](Way const& way, auto const& control) {
+        control->NotifyWhenChangedInteractively(
+            Callback([&](UI_InteractiveControlChangedMessage* message) {
+                if (message->GetChangeMessage() == message->kContinueChange)
+                    way.disturb(*control);
+            }));
+        typeFour();
+        desk.Type(L"+2");
+        desk.Press(VK_RETURN);
+        content->ChildRemove(control);
+        return control->GetLabelText();
+    };
+    for (Way const& way : {outOfUse[0], outOfUse[1]}) {
+        SCOPED_TRACE(way.name);
+        EXPECT_EQ(type(way, Place(new UI_UnitNumberEdit)), L"6");
+        EXPECT_EQ(type(way, Place(new UI_Popup(kPopupType_AllowCustom, /*isNumeric=*/true))), L"6");
+    }
 }
 
 TEST_F(OwnerRefreshesTest, ANumberThatComesWhileItsFieldIsDisabledGivesWayToTheNextLetter)
