@@ -3,6 +3,7 @@
 #include "GetNativeWindow.h"
 #include "ModalOwners.h"
 #include "Routing.h"
+#include "controls/ItemsMadeAnew.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -176,7 +177,7 @@ void FocusKeeper::Welcome(UI_Node& window)
     // When a focus handler led people on, such as to a dialog, they stay there.
     if (!mNow.leaf || mNow.leaf == before)
         window.UI_GainKeyboardFocus(kFocusRestored);
-    if (left.interrupted.control && window.UI_HasKeyboardFocus(/*leafOnly=*/false))
+    if (left.interrupted.IsAnywhere() && window.UI_HasKeyboardFocus(/*leafOnly=*/false))
         KeepInterrupted(left.interrupted);
 }
 
@@ -263,8 +264,7 @@ void FocusKeeper::TellEnd(Typed const& typed, std::function<void()> const& tell)
 // Nobody else may have moved the focus meanwhile.
 bool FocusKeeper::IsInterrupted() const
 {
-    return (mInterrupted.place.control || mInterrupted.around) && mInterrupted.moves == mMoves
-        && IsSameMoment();
+    return mInterrupted.place.IsAnywhere() && mInterrupted.moves == mMoves && IsSameMoment();
 }
 
 // Later people have seen where the focus is now, and the field may stand for something else.
@@ -318,21 +318,25 @@ bool FocusKeeper::HasInterrupted(UI_Node const& node) const
 
 void FocusKeeper::KeepInterrupted(Typed const& place, HWND holder)
 {
-    mInterrupted = {place, mMoves, utility::OS_Time::GetLastMessageTime(), holder, nullptr};
+    mInterrupted = {place, mMoves, utility::OS_Time::GetLastMessageTime(), holder};
 }
 
 void FocusKeeper::ResumeIn(UI_Node const& node)
 {
     UI_Node* place = mInterrupted.place.control.Get();
-    bool const isGone = mInterrupted.around && (!place || !IsInATree(*place));
+    bool const isGone = mInterrupted.place.around && (!place || !IsInATree(*place));
     if (isGone)
-        place = mInterrupted.around.Get();
+        place = mInterrupted.place.around.Get();
     if (!Concerns(place, &node, /*includeDescendants=*/true) || !IsInterrupted()
         || !place->UI_IsEnabled() || !place->UI_AreAllParentsVisible())
         return;
     if (isGone) {
-        mInterrupted.place = {};
-        std::exchange(mInterrupted.around, nullptr)->UI_GainKeyboardFocus(kFocusRestored);
+        auto const keepAlive = HoldIfCounted(place);
+        controls::GoOnAtNewItems(); // one of which may stand for it
+        if (IsInterrupted()) {
+            mInterrupted.place = {};
+            place->UI_GainKeyboardFocus(kFocusRestored);
+        }
         return;
     }
     HWND const holder = mInterrupted.holder;
@@ -480,8 +484,13 @@ void FocusKeeper::Replace(UI_Node const* node, UI_Node* replacement, bool includ
 {
     if (Concerns(mNow.previous.Get(), node, includeDescendants))
         mNow.previous = replacement;
-    if (replacement && Concerns(mInterrupted.place.control.Get(), node, includeDescendants))
-        mInterrupted.around = replacement;
+    auto const replace = [&](Typed& interrupted) {
+        if (replacement && Concerns(interrupted.control.Get(), node, includeDescendants))
+            interrupted.around = replacement;
+    };
+    replace(mInterrupted.place);
+    for (auto& [window, place] : mByWindow)
+        replace(place.interrupted);
     ReplaceInMemory(node, replacement, includeDescendants);
 }
 

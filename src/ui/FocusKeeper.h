@@ -95,6 +95,9 @@ public:
         std::function<void()> goOn;
         std::optional<Rewritten> rewritten = {};
         std::optional<Unfinished> unfinished = {};
+        WeakNode<UI_Node> around = nullptr; // the control, which was taken out, such as a row
+
+        bool IsAnywhere() const { return control || around; }
     };
     // Whoever gives the focus back to that control, or to a control of which it is a part, sends
     // people to the caret: while all hear of the end, and until they press something else in that
@@ -162,7 +165,6 @@ private:
         unsigned long long moves;
         utility::OS_Time time;
         HWND holder; // of the mouse, in which people select text
-        WeakNode<UI_Node> around; // the place, which was taken out, such as a row of a list
     } mInterrupted{};
     WeakNode<UI_Node> mInterrupting; // the leaf
 };
