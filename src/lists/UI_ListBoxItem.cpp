@@ -209,8 +209,10 @@ bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
 void UI_ListBoxItem::UI_MouseOverChanged()
 {
     UI_SubView::UI_MouseOverChanged();
-    auto const list = HoldIfCounted(ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true));
-    if (list && !mHighlighted && UI_IsMouseOver(false))
+    if (mHighlighted || !UI_IsMouseOver(false))
+        return;
+    if (auto const list =
+            HoldIfCounted(ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true)))
         list->MouseLeftItem();
 }
 

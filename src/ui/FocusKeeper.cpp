@@ -291,8 +291,8 @@ void FocusKeeper::Interrupt(std::function<void()> const& moveOn)
     bool const isNext = IsInterrupted();
     Typed const first = isNext ? mInterrupted.place : Typed();
     // The system's edit control follows the mouse by itself.
-    bool const isHeld = GetCapture() && GetCapture() == GetWindowOf(leaf.Get());
-    HWND const holder = isNext ? mInterrupted.holder : isHeld ? GetCapture() : nullptr;
+    HWND const edit = GetWindowOf(leaf.Get());
+    HWND const holder = isNext ? mInterrupted.holder : GetCapture() == edit ? edit : nullptr;
     {
         zylcore::utility::ScAtEnd const interrupted(
             [this, outer = std::exchange(mInterrupting, leaf)] { mInterrupting = outer; });
@@ -319,6 +319,14 @@ bool FocusKeeper::HasInterrupted(UI_Node const& node) const
 void FocusKeeper::KeepInterrupted(Typed const& place, HWND holder)
 {
     mInterrupted = {place, mMoves, utility::OS_Time::GetLastMessageTime(), holder};
+}
+
+// Here, and in windows that people left for a message in the middle
+template <class Change> void FocusKeeper::ForEachInterrupted(Change const& change)
+{
+    change(mInterrupted.place);
+    for (auto& [window, left] : mByWindow)
+        change(left.interrupted);
 }
 
 void FocusKeeper::ResumeIn(UI_Node const& node)
@@ -450,13 +458,10 @@ void FocusKeeper::RememberClosed(
         left.goOn = open;
         ForgetClosed(left.caret.Get());
         mClosed.push_back(left);
-        auto const reopen = [&](Typed& interrupted) {
+        ForEachInterrupted([&](Typed& interrupted) {
             if (left.unfinished && interrupted.caret.Get() == left.caret.Get())
                 interrupted = left;
-        };
-        reopen(mInterrupted.place);
-        for (auto& [window, place] : mByWindow)
-            reopen(place.interrupted);
+        });
     }
     if (!Concerns(mInterrupted.place.control.Get(), &field, /*includeDescendants=*/true))
         return;
@@ -484,13 +489,10 @@ void FocusKeeper::Replace(UI_Node const* node, UI_Node* replacement, bool includ
 {
     if (Concerns(mNow.previous.Get(), node, includeDescendants))
         mNow.previous = replacement;
-    auto const replace = [&](Typed& interrupted) {
+    ForEachInterrupted([&](Typed& interrupted) {
         if (replacement && Concerns(interrupted.control.Get(), node, includeDescendants))
             interrupted.around = replacement;
-    };
-    replace(mInterrupted.place);
-    for (auto& [window, place] : mByWindow)
-        replace(place.interrupted);
+    });
     ReplaceInMemory(node, replacement, includeDescendants);
 }
 

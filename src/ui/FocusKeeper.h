@@ -145,6 +145,7 @@ private:
     bool IsInterrupted() const;
     bool IsSameMoment() const; // as the last interruption
     void KeepInterrupted(Typed const& place, HWND holder = nullptr);
+    template <class Change> void ForEachInterrupted(Change const& change);
 
     // A window that people left, maybe for a message in the middle of an interruption
     struct Left : Place {

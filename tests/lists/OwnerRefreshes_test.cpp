@@ -152,6 +152,21 @@ protected:
         return Show(control, {0, 0, 120, height});
     }
 
+    boost::intrusive_ptr<UI_ListBox> PlaceList(bool showsBoxes)
+    {
+        auto const list = Place(new UI_ListBox(/*horizontal=*/false, showsBoxes,
+                                    /*trackHighlight=*/true, /*wrap=*/false),
+            96);
+        list->Init();
+        return list;
+    }
+    static void Fill(UI_ListBox& list, UTF16String const& letters)
+    {
+        list.ClearItems();
+        for (wchar_t const letter : letters)
+            list.AppendItem({letter});
+    }
+
     // Makes a control, of which people do the deed. What they see in the end is the same whether
     // the owner shows all again in the middle of it or not.
     void Check(
@@ -886,10 +901,7 @@ TEST_F(OwnerRefreshesTest, RowsAreSelectedAndScrolledAsBefore)
 TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
 {
     auto const make = [this]() -> Refreshed {
-        auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false,
-                                    /*trackHighlight=*/true, /*wrap=*/false),
-            96);
-        list->Init();
+        auto const list = PlaceList(/*showsBoxes=*/false);
         list->SetSupportMultipleSelections(true);
         auto const known = boost::make_shared<std::set<unsigned long long>>();
         auto const refresh = [=, &list = *list] {
@@ -972,21 +984,13 @@ TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
 // As with a form beside the list, which follows the selection
 TEST_F(OwnerRefreshesTest, ABoxInAListIsCheckedThoughThePressFillsTheListAgain)
 {
-    auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/true,
-                                /*trackHighlight=*/true, /*wrap=*/false),
-        96);
-    list->Init();
-    auto const fill = [&](UTF16String const& letters) {
-        list->ClearItems();
-        for (wchar_t const letter : letters)
-            list->AppendItem({letter});
-    };
-    fill(L"ABCD");
+    auto const list = PlaceList(/*showsBoxes=*/true);
+    Fill(*list, L"ABCD");
     UTF16String next = L"ABCD";
     int selections = 0;
     list->SetItemSelectedCallback(Callback([&] {
         ++selections;
-        fill(next);
+        Fill(*list, next);
     }));
     ClickAt(10, 28);
     EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOn);
@@ -1001,18 +1005,11 @@ TEST_F(OwnerRefreshesTest, ABoxInAListIsCheckedThoughThePressFillsTheListAgain)
 // As with a search above the list, where the press ends the typing
 TEST_F(OwnerRefreshesTest, AFoundItemIsSelectedInAListThatTakesNoKeys)
 {
-    auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false,
-                                /*trackHighlight=*/true, /*wrap=*/false),
-        96);
-    list->Init();
+    auto const list = PlaceList(/*showsBoxes=*/false);
     list->SetWantsKeyboardFocus(false);
     auto const search = Show(new UI_TextEdit, {0, 250, 100, 20});
     search->SetLoseFocusOnPreMouse(true);
-    auto const fill = [&] {
-        list->ClearItems();
-        for (wchar_t const letter : {L'A', L'B', L'C'})
-            list->AppendItem({letter});
-    };
+    auto const fill = [&] { Fill(*list, L"ABC"); };
     fill();
     search->NotifyWhenChanged(Callback(fill));
     ClickText(*search);
@@ -1025,16 +1022,7 @@ TEST_F(OwnerRefreshesTest, AFoundItemIsSelectedInAListThatTakesNoKeys)
 // go on in the same row or nowhere.
 TEST_F(OwnerRefreshesTest, APressInARowReachesNoOtherOne)
 {
-    auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/true,
-                                /*trackHighlight=*/true, /*wrap=*/false),
-        96);
-    list->Init();
-    auto const fillList = [&](UTF16String const& letters) {
-        list->ClearItems();
-        for (wchar_t const letter : letters)
-            list->AppendItem({letter});
-    };
-
+    auto const list = PlaceList(/*showsBoxes=*/true);
     auto const tree = Show(new UI_MultiColumnTree(1), {150, 0, 120, 96});
     tree->Init({});
     std::map<UI_MultiColumnTreeRow const*, UTF16String> names;
@@ -1070,7 +1058,7 @@ TEST_F(OwnerRefreshesTest, APressInARowReachesNoOtherOne)
         SCOPED_TRACE(each.name);
         for (bool const isTree : {false, true}) {
             auto const fill = [&](UTF16String const& letters) {
-                isTree ? fillTree(letters) : fillList(letters);
+                isTree ? fillTree(letters) : Fill(*list, letters);
             };
             fill(each.before);
             desk.Run();
@@ -1120,10 +1108,7 @@ TEST_F(OwnerRefreshesTest, KeysLeadOnThoughEachFillsTheTreeAgain)
 
 TEST_F(OwnerRefreshesTest, AnOwnerWhoFillsTheListWhateverHeHearsOfABoxComesToAnEnd)
 {
-    auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/true,
-                                /*trackHighlight=*/true, /*wrap=*/false),
-        96);
-    list->Init();
+    auto const list = PlaceList(/*showsBoxes=*/true);
     int fills = 0;
     std::function<void()> const fill = [&] {
         if (++fills > 20)
@@ -1147,10 +1132,7 @@ TEST_F(OwnerRefreshesTest, AnOwnerWhoFillsTheListWhateverHeHearsOfABoxComesToAnE
 // Such as with fields in its items, whose owner hears that the editing ends
 TEST_F(OwnerRefreshesTest, AListIsFilledWhileItIsEmptied)
 {
-    auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false,
-                                /*trackHighlight=*/true, /*wrap=*/false),
-        96);
-    list->Init();
+    auto const list = PlaceList(/*showsBoxes=*/false);
     boost::intrusive_ptr<UI_ListBoxItem> const item(new UI_ListBoxItem(/*hasCheckbox=*/false));
     item->UI_SetLocalRectF({0, 0, 100, 20});
     boost::intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
@@ -1171,10 +1153,7 @@ TEST_F(OwnerRefreshesTest, AListIsFilledWhileItIsEmptied)
 
 TEST_F(OwnerRefreshesTest, AListIsNotScrolledByAMessageThatComesWhileItIsFilled)
 {
-    auto const list = Place(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false,
-                                /*trackHighlight=*/true, /*wrap=*/false),
-        96);
-    list->Init();
+    auto const list = PlaceList(/*showsBoxes=*/false);
     auto const fill = [&](std::function<void()> const& inTheMiddle) {
         list->ClearItems();
         for (wchar_t letter = L'A'; letter <= L'Z'; ++letter) {
