@@ -1,165 +1,28 @@
 #include "support/DropArea.h"
-#include "support/FieldTest.h"
-#include "zylui/containers/UI_ScrollView.h"
+#include "support/RefreshTest.h"
 #include "zylui/containers/UI_TabContainer.h"
 #include "zylui/containers/UI_TabView.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/controls/UI_Checkbox.h"
-#include "zylui/controls/UI_RadioGroup.h"
 #include "zylui/dialogs/UI_MessageBox.h"
-#include "zylui/entry/UI_SearchBox.h"
-#include "zylui/lists/UI_GridControl.h"
-#include "zylui/lists/UI_ListBox.h"
-#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/numbers/UI_AnglePicker.h"
-#include "zylui/numbers/UI_ComboSliderT.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
-#include "zylui/popups/UI_PopupListBox.h"
-
-#include <boost/make_shared.hpp>
 
 #include <algorithm>
-#include <map>
 
 namespace zylui::controls {
 
 namespace {
-
-// A control with an owner who shows all again: he empties it, fills it with the same things and
-// sets the value that he heard last.
-struct Refreshed {
-    boost::intrusive_ptr<ui::UI_Node> control;
-    std::function<void()> refresh;
-    std::function<std::string()> tell; // what people see there
-};
 
 struct Deed {
     char const* name;
     std::function<void()> begin, end;
 };
 
-// Letters that people may drag into another order
-class RefreshedGrid : public UI_GridControl {
-public:
-    RefreshedGrid()
-        : UI_GridControl(30, 30, /*dragReorder=*/true)
-    {
-        Fill();
-    }
-
-    void Fill()
-    {
-        static char letters[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
-        RemoveAllItems();
-        for (char const letter : mOrder)
-            AddItem(&letters[letter - 'A']);
-    }
-    std::string Tell() const
-    {
-        auto const& view = *ChildGetAs<UI_ScrollView>(0, /*plain=*/false);
-        return GetOrder() + " at " + std::to_string(view.GetViewedContentRectF().Top());
-    }
-
-private:
-    std::string GetOrder() const
-    {
-        std::string order;
-        for (int position = 1; position <= GetNumItems(); ++position)
-            order += *static_cast<char const*>(GetCellData(position));
-        return order;
-    }
-    void DrawCell(drawbot::Drawbot*, RectT<float>, int) const override { }
-    void GridOrderChanged() override { mOrder = GetOrder(); }
-
-    std::string mOrder = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
-};
-
-// Groups of rows, whose owner knows which are open and which are selected
-class RefreshedTree : public UI_MultiColumnTree {
-public:
-    RefreshedTree()
-        : UI_MultiColumnTree(2)
-    {
-        Init(Flags<ULong32>());
-        SetWantsKeyboardFocus(true);
-        SetSupportMultipleSelections(true);
-        SetSupportDragOverRow(true);
-        SetSelectedRowsBeingDraggedCallback(Callback([](auto const&) { return false; }));
-        SetDropSupportCallback(Callback([](auto, auto*) { return false; }));
-        SetAccessibleCellDataFunction(Callback([this](TreeRowP const& row, ULong32) {
-            auto const found = mNames.find(row.get()); // the row may have gone
-            return found == mNames.end() ? UTF16String() : found->second;
-        }));
-        SetRowsSelectionChangedCallback(Callback([this] { KeepSelected(); }));
-        SetRowDoubleClickedCallback(Callback([this](TreeRowP const& row, auto const&...) {
-            mDoubleClicked = mNames.at(row.get());
-        }));
-    }
-
-    void Fill()
-    {
-        RemoveAllRows(/*silent=*/true);
-        mNames.clear();
-        TreeRowList selected;
-        auto const append = [&](TreeRowP const& parent, UTF16String const& name) {
-            TreeRowP const row = CreateAndAppendRow(parent, /*noLayout=*/true, /*isOpen=*/true);
-            mNames[row.get()] = name;
-            if (mSelected.find(name + L' ') != UTF16String::npos)
-                selected.push_back(row);
-            return row;
-        };
-        for (auto const* const group : {L"A", L"B", L"C", L"D"}) {
-            TreeRowP const row = append(nullptr, group);
-            for (auto const* const take : {L"1", L"2", L"3", L"4"})
-                append(row, group + UTF16String(take));
-        }
-        LayoutAfterInsertRow(nullptr, /*noSort=*/true);
-        SelectRows(selected, /*exclusive=*/true, /*silent=*/true, /*clearCellSelection=*/true);
-    }
-    void KeepSelected() { mSelected = GetNames(); }
-    std::string Tell() const
-    {
-        UTF16String rows;
-        for (TreeRowP const& row : GetOpenedRows())
-            rows += mNames.at(row.get()) + L' ';
-        return zylcore::utility::UTF16to8(rows + L"| " + GetNames() + L"| " + mDoubleClicked)
-            + " at " + std::to_string(GetScrollView()->GetViewedContentRectF().Top());
-    }
-
-private:
-    UTF16String GetNames() const // of the selected rows
-    {
-        TreeRowList rows;
-        GetSelectedRows(rows);
-        UTF16String names;
-        for (TreeRowP const& row : rows)
-            names += mNames.at(row.get()) + L' ';
-        return names;
-    }
-
-    std::map<UI_MultiColumnTreeRow const*, UTF16String> mNames;
-    UTF16String mSelected;
-    UTF16String mDoubleClicked;
-};
-
 } // namespace
 
-class OwnerRefreshesTest : public FieldTest {
+class OwnerRefreshesTest : public RefreshTest {
 protected:
-    template <class Control>
-    boost::intrusive_ptr<Control> Place(Control* control, float height = 22)
-    {
-        return Show(control, {0, 0, 120, height});
-    }
-
-    boost::intrusive_ptr<UI_ListBox> PlaceList(bool showsBoxes)
-    {
-        auto const list = Place(new UI_ListBox(/*horizontal=*/false, showsBoxes,
-                                    /*trackHighlight=*/true, /*wrap=*/false),
-            96);
-        list->Init();
-        return list;
-    }
     static void Fill(UI_ListBox& list, UTF16String const& letters)
     {
         list.ClearItems();
@@ -241,29 +104,6 @@ protected:
             }},
     };
 
-    template <class Popup> std::function<Refreshed()> MakePopup(std::function<Popup*()> const& make)
-    {
-        return [=]() -> Refreshed {
-            auto const popup = Place(make());
-            popup->SetWantsKeyboardFocus(true);
-            auto const known = boost::make_shared<UTF16String>(L"35");
-            auto const refresh = [=, &popup = *popup] {
-                popup.DeleteAllItems();
-                for (auto const* const text : {L"18", L"35", L"42", L"50"})
-                    popup.AddItem(text);
-                popup.SetValue(popup.FindStringExact(*known));
-                if (popup.GetValue() < 0)
-                    popup.SetValueString(*known, /*lookUp=*/true);
-            };
-            refresh();
-            popup->NotifyWhenChanged(
-                Callback([=, &popup = *popup] { *known = popup.GetValueString(); }));
-            return {popup, refresh, [&popup = *popup] {
-                        return zylcore::utility::UTF16to8(
-                            popup.GetEditString() + L" / " + popup.GetValueString());
-                    }};
-        };
-    }
     Deed Page()
     {
         return {"hold the track of the scroll bar",
@@ -346,9 +186,11 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeInAPopupGoesOn)
         {std::tuple("any text", kPopupType_AllowCustom, false),
             std::tuple("numbers", kPopupType_AllowCustom, true),
             std::tuple("search", kPopupType_ExclusiveAndSearchable, false)})
-        Check(name, MakePopup<UI_Popup>([type = type, isNumeric = isNumeric] {
-            return new UI_Popup(type, isNumeric);
-        }),
+        Check(
+            name,
+            [&, type = type, isNumeric = isNumeric] {
+                return MakePopup(new UI_Popup(type, isNumeric));
+            },
             deeds);
 }
 
@@ -388,8 +230,7 @@ TEST_F(OwnerRefreshesTest, AnItemThatComesIntoAnEmptyFieldGivesWayToTheNextLette
 
 TEST_F(OwnerRefreshesTest, TypingReplacesTheTextThoughThePopupIsPlacedAnewAsItBegins)
 {
-    Refreshed const popup = MakePopup<UI_Popup>(
-        [] { return new UI_Popup(kPopupType_AllowCustom, /*isNumeric=*/false); })();
+    Refreshed const popup = MakePopup(new UI_Popup(kPopupType_AllowCustom, /*isNumeric=*/false));
     auto const place = [&] {
         content->ChildRemove(popup.control);
         content->ChildInsert(0, popup.control);
@@ -425,30 +266,22 @@ TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
             desk.Press(VK_DOWN);
             desk.Press(VK_RETURN);
         }};
-    Check("drawn menu", MakePopup<UI_Popup>([] {
-        auto* const popup = new UI_Popup;
-        popup->SetShouldUseCustomDrawnMenu(true);
-        return popup;
-    }),
+    Check("drawn menu",
+        [this] {
+            auto* const popup = new UI_Popup;
+            popup->SetShouldUseCustomDrawnMenu(true);
+            return MakePopup(popup);
+        },
         {choose});
     for (auto const type : {kPopupType_Default, kPopupType_ExclusiveAndSearchable})
-        Check("list", MakePopup<UI_PopupListBox>([=] {
-            auto* const popup = new UI_PopupListBox(120, 100);
-            popup->SetPopupType(type);
-            return popup;
-        }),
+        Check("list",
+            [=] {
+                auto* const popup = new UI_PopupListBox(120, 100);
+                popup->SetPopupType(type);
+                return MakePopup(popup);
+            },
             {choose});
-    Check("recent terms",
-        [this]() -> Refreshed {
-            auto const box = Place(new UI_SearchBox(/*isDropDown=*/true, /*hasHistory=*/true), 20);
-            auto const refresh = [&box = *box] {
-                box.SetSearchHistory(boost::make_shared<std::list<UTF16String>>(
-                    std::list<UTF16String>{L"4 mm", L"42 mm"}));
-            };
-            refresh();
-            return {
-                box, refresh, [&box = *box] { return zylcore::utility::UTF16to8(box.GetValue()); }};
-        },
+    Check("recent terms", [this] { return MakeSearchBox(); },
         {{"pick",
             [=] {
                 ClickAt(60, 10);
@@ -463,25 +296,12 @@ TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
 
 TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
 {
-    auto const makeField = [this](auto const& make, auto const& value) {
-        return [=]() -> Refreshed {
-            auto const field = Place(make());
-            field->SetValue(value);
-            auto const known = boost::make_shared<UTF16String>(field->GetLabelText());
-            field->NotifyWhenChanged(
-                Callback([=, &field = *field] { *known = field.GetLabelText(); }));
-            return {field, [] {},
-                [=, &field = *field] {
-                    return zylcore::utility::UTF16to8(field.GetLabelText() + L" / " + *known);
-                }};
-        };
-    };
     auto const makePopup = [this](PopupType type, bool isNumeric) {
-        return MakePopup<UI_Popup>([=] { return new UI_Popup(type, isNumeric); });
+        return [=] { return MakePopup(new UI_Popup(type, isNumeric)); };
     };
     std::pair<char const*, std::function<Refreshed()>> const fields[] = {
-        {"text", makeField([] { return new UI_TextEdit; }, L"35")},
-        {"number", makeField([] { return new UI_UnitNumberEdit; }, 35)},
+        {"text", [=] { return MakeField(new UI_TextEdit, UTF16String(L"35")); }},
+        {"number", [=] { return MakeField(new UI_UnitNumberEdit, 35.0); }},
         {"any text", makePopup(kPopupType_AllowCustom, false)},
         {"numbers", makePopup(kPopupType_AllowCustom, true)},
         {"search", makePopup(kPopupType_ExclusiveAndSearchable, false)},
@@ -645,8 +465,7 @@ TEST_F(OwnerRefreshesTest, WhoseControlIsOutOfUseForAMomentGoesOnThere)
     for (auto const& way : outOfUse) {
         Check(way.name,
             [&] {
-                Refreshed popup =
-                    MakePopup<UI_PopupListBox>([] { return new UI_PopupListBox(120, 100); })();
+                Refreshed popup = MakePopup(new UI_PopupListBox(120, 100));
                 popup.refresh = [&, &control = *popup.control] { way.disturb(control); };
                 return popup;
             },
@@ -683,8 +502,7 @@ TEST_F(OwnerRefreshesTest, WhoseListAMessageClosesIsAtItsPopupThoughThatWasOutOf
 {
     for (bool const isHidden : {false, true}) {
         SCOPED_TRACE(isHidden);
-        Refreshed const popup =
-            MakePopup<UI_PopupListBox>([] { return new UI_PopupListBox(120, 100); })();
+        Refreshed const popup = MakePopup(new UI_PopupListBox(120, 100));
         auto const next = Show(new UI_TextEdit, {310, 0, 80, 20});
         auto const use = [&](bool on) {
             isHidden ? popup.control->UI_Show(on) : popup.control->UI_SetDisabled(!on);
@@ -752,18 +570,7 @@ TEST_F(OwnerRefreshesTest, ARowIsTakenThoughAMessageComesWhileTheListIsFilled)
 
 TEST_F(OwnerRefreshesTest, ANumberIsTypedAndDraggedAsBefore)
 {
-    auto const make = [this]() -> Refreshed {
-        auto const slider = Place(new UI_ComboSliderT<0>(kSliderPointsUp));
-        slider->SetWantsKeyboardFocus(true);
-        slider->ShowEditBox();
-        slider->SetExtent({0, 1000});
-        slider->SetValue(35);
-        auto const known = boost::make_shared<double>(35);
-        slider->NotifyWhenChanged(Callback([=, &slider = *slider] { *known = slider.GetValue(); }));
-        return {slider, [=, &slider = *slider] { slider.SetValue(*known); },
-            [&slider = *slider] { return std::to_string(slider.GetValue()); }};
-    };
-    Check("slider", make,
+    Check("slider", [this] { return MakeNumber(NewSlider()); },
         {{"type",
              [=] {
                  desk.Press(VK_TAB);
@@ -789,64 +596,28 @@ TEST_F(OwnerRefreshesTest, ANumberIsTypedAndDraggedAsBefore)
 
 TEST_F(OwnerRefreshesTest, WhatPeopleHoldInADragStaysWhileTheMouseRests)
 {
-    auto const check = [this](char const* name, auto const& make) {
-        auto const show = [=]() -> Refreshed {
-            auto const control = Place(make(), 80);
-            control->SetValue(35);
-            auto const known = boost::make_shared<double>(35);
-            control->NotifyWhenChanged(
-                Callback([=, &control = *control] { *known = control.GetValue(); }));
-            return {control, [=, &control = *control] { control.SetValue(*known); },
-                [&control = *control] { return std::to_string(control.GetValue()); }};
-        };
-        Check(name, show,
-            {{"drag",
-                [=] {
-                    HoldAt(10, 12);
-                    MoveTo(*content, {20, 12});
-                    MoveTo(*content, {30, 12});
-                },
-                [=] { desk.Release(VK_LBUTTON); }}});
-    };
-    check("slider", [] {
-        auto* const slider = new UI_ComboSliderT<0>(kSliderPointsUp);
-        slider->SetExtent({0, 1000});
-        slider->ShowEditBox();
-        return slider;
-    });
-    check("dial", [] { return new UI_AnglePicker; });
-    check("hot text", [] { return new UI_HotTextNumber; });
+    Deed const drag = {"drag",
+        [=] {
+            HoldAt(10, 12);
+            MoveTo(*content, {20, 12});
+            MoveTo(*content, {30, 12});
+        },
+        [=] { desk.Release(VK_LBUTTON); }};
+    Check("slider", [this] { return MakeNumber(NewSlider(), 80); }, {drag});
+    Check("dial", [this] { return MakeNumber(new UI_AnglePicker, 80); }, {drag});
+    Check("hot text", [this] { return MakeNumber(new UI_HotTextNumber, 80); }, {drag});
 }
 
 TEST_F(OwnerRefreshesTest, ArrowsGoOnThroughRadioButtonsThatAreMadeAnew)
 {
-    auto const make = [this]() -> Refreshed {
-        auto const group = Place(new UI_RadioGroup(/*drawBorder=*/false), 90);
-        auto const known = boost::make_shared<long long>(0);
-        auto const refresh = [=, &group = *group] {
-            while (group.ChildSize() > 0)
-                group.ChildRemove(group.ChildGet(0));
-            for (float const y : {0.f, 30.f, 60.f})
-                Add<UI_RadioButton>(group, {0, y, 100, 20})->SetWantsKeyboardFocus(true);
-            group.SetIndex(*known);
-        };
-        refresh();
-        group->NotifyWhenChanged(Callback([=, &group = *group] { *known = group.GetIndex(); }));
-        return {group, refresh, [&group = *group] { return std::to_string(group.GetIndex()); }};
-    };
-    Check("radio group", make,
+    Check("radio group", [this] { return MakeRadioGroup(); },
         {{"arrow key", [=] { ClickAt(5, 10); }, [=] { desk.Press(VK_DOWN); }}});
 }
 
 TEST_F(OwnerRefreshesTest, RowsAreSelectedAndScrolledAsBefore)
 {
-    auto const make = [this]() -> Refreshed {
-        auto const tree = Place(new RefreshedTree, 96);
-        tree->Fill();
-        return {tree, [&tree = *tree] { tree.Fill(); }, [&tree = *tree] { return tree.Tell(); }};
-    };
     auto const click = [=] { ClickAt(80, 50); };
-    Check("tree", make,
+    Check("tree", [this] { return MakeTree(); },
         {{"arrow key", click, [=] { desk.Press(VK_DOWN); }},
             {"Shift", click, [=] { desk.Press(VK_DOWN, {VK_SHIFT}); }},
             {"a range upwards",
@@ -900,30 +671,6 @@ TEST_F(OwnerRefreshesTest, RowsAreSelectedAndScrolledAsBefore)
 
 TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
 {
-    auto const make = [this]() -> Refreshed {
-        auto const list = PlaceList(/*showsBoxes=*/false);
-        list->SetSupportMultipleSelections(true);
-        auto const known = boost::make_shared<std::set<unsigned long long>>();
-        auto const refresh = [=, &list = *list] {
-            auto const selected = *known; // he hears of each
-            list.ClearItems();
-            for (wchar_t letter = L'A'; letter <= L'Z'; ++letter)
-                list.AppendItem({letter});
-            for (auto const index : selected)
-                list.SelectItem(index, /*replace=*/false, /*select=*/true);
-        };
-        refresh();
-        list->GetScrollView()->ScrollIntoView({0, 0, 1, 1}, /*updateNow=*/false);
-        list->SetItemSelectedCallback(
-            Callback([=, &list = *list] { *known = list.GetSelectedItems(); }));
-        return {list, refresh, [&list = *list] {
-                    std::string told;
-                    for (auto const index : list.GetSelectedItems())
-                        told += static_cast<char>('A' + index);
-                    float const top = list.GetScrollView()->GetViewedContentRectF().Top();
-                    return told + " at " + std::to_string(top);
-                }};
-    };
     auto const click = [=] { ClickAt(50, 40); };
     Deed const scrollAway = {"scroll away from what is selected",
         [=] {
@@ -931,7 +678,7 @@ TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
             desk.Wheel(-2);
         },
         [=] { desk.Wheel(-1); }};
-    Check("list", make,
+    Check("list", [this] { return MakeList(/*showsBoxes=*/false); },
         {{"arrow key", click, [=] { desk.Press(VK_DOWN); }},
             {"a range",
                 [=] {
@@ -970,7 +717,7 @@ TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
             scrollAway});
 
     auto const makeOutOfUse = [=] {
-        Refreshed shown = make();
+        Refreshed shown = MakeList(/*showsBoxes=*/false);
         shown.refresh = [=, control = shown.control, refresh = shown.refresh] {
             content->ChildRemove(control);
             refresh();
@@ -1269,11 +1016,7 @@ TEST_F(OwnerRefreshesTest, RowsThatAreDraggedAreDroppedThoughTheTreeIsFilledMean
 
 TEST_F(OwnerRefreshesTest, TheItemsOfAGridAreDraggedAndScrolledAsBefore)
 {
-    auto const make = [this]() -> Refreshed {
-        auto const grid = Place(new RefreshedGrid, 96);
-        return {grid, [&grid = *grid] { grid.Fill(); }, [&grid = *grid] { return grid.Tell(); }};
-    };
-    Check("grid", make,
+    Check("grid", [this] { return MakeGrid(); },
         {{"drag",
              [=] {
                  HoldAt(15, 15);

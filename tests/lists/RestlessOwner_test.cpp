@@ -1,0 +1,303 @@
+#include "examples/shared/Host.h"
+#include "support/RefreshTest.h"
+#include "zylui/containers/UI_TabItem.h"
+#include "zylui/containers/UI_TabWell.h"
+#include "zylui/dialogs/UI_MessageBox.h"
+#include "zylui/numbers/UI_AnglePicker.h"
+#include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/toolbars/UI_ToolBar.h"
+
+#include <random>
+
+namespace zylui::controls {
+
+// Somebody presses, drags, types and turns the wheel without any aim, while the owner shows all
+// again whenever he likes. People get what they would get from an owner who rests.
+//
+// To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
+class RestlessOwnerTest : public RefreshTest, public testing::WithParamInterface<char const*> {
+protected:
+    struct Habits {
+        bool disturbs; // disables, hides and takes out, too
+    };
+
+    void Check(Habits const& habits)
+    {
+        constexpr int kRounds = 30;
+        int const seed =
+            GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
+        unsigned const first = unsigned(seed) * kRounds;
+        for (unsigned round = first; round < first + kRounds; ++round) {
+            Life const rested = Live(round, habits, /*isRestless=*/false);
+            Life const restless = Live(round, habits, /*isRestless=*/true);
+            if (rested.back().seen == restless.back().seen)
+                continue;
+            std::string story;
+            for (std::size_t i = 0; i < rested.size(); ++i) {
+                story += "\n" + restless[i].deed + ":  " + restless[i].seen;
+                if (rested[i].seen != restless[i].seen)
+                    story += "  instead of  " + rested[i].seen;
+            }
+            ADD_FAILURE() << "Round " << round << story;
+        }
+    }
+
+private:
+    struct Step {
+        std::string deed, seen;
+    };
+    using Life = std::vector<Step>;
+
+    Refreshed Make()
+    {
+        std::string const name = GetParam();
+        auto const makePopup = [&](PopupType type, bool isNumeric) {
+            return MakePopup(new UI_Popup(type, isNumeric));
+        };
+        if (name == "Text")
+            return MakeField(new UI_TextEdit, UTF16String(L"35"));
+        if (name == "Number")
+            return MakeField(new UI_UnitNumberEdit, 35.0);
+        if (name == "PopupOfTexts")
+            return makePopup(kPopupType_AllowCustom, false);
+        if (name == "PopupOfNumbers")
+            return makePopup(kPopupType_AllowCustom, true);
+        if (name == "SearchablePopup")
+            return makePopup(kPopupType_ExclusiveAndSearchable, false);
+        if (name == "PopupList")
+            return MakePopup(new UI_PopupListBox(120, 100));
+        if (name == "SearchBox")
+            return MakeSearchBox();
+        if (name == "Slider")
+            return MakeNumber(NewSlider());
+        if (name == "Dial")
+            return MakeNumber(new UI_AnglePicker, 80);
+        if (name == "HotText")
+            return MakeNumber(new UI_HotTextNumber);
+        if (name == "RadioGroup")
+            return MakeRadioGroup();
+        if (name == "DrawnMenu") {
+            auto* const popup = new UI_Popup;
+            popup->SetShouldUseCustomDrawnMenu(true);
+            return MakePopup(popup);
+        }
+        if (name == "ToolBar")
+            return MakeToolBar();
+        if (name == "Tabs")
+            return MakeTabs();
+        if (name == "Tree")
+            return MakeTree();
+        if (name == "Grid")
+            return MakeGrid();
+        return MakeList(/*showsBoxes=*/name == "ListWithBoxes");
+    }
+
+    Refreshed MakeTabs()
+    {
+        struct Known {
+            std::vector<UTF16String> names{L"Effects", L"Info", L"Color", L"Markers", L"History"};
+            int front = 0;
+            UI_TabWell* well = nullptr;
+        };
+        auto const known = boost::make_shared<Known>();
+        auto const hear = [=](TabItemAction action, int index, RectT<Long32> const*) {
+            if (action == kTabItemAction_Close) {
+                known->names.erase(known->names.begin() + index);
+                known->front = std::max(known->front - (index <= known->front), 0);
+                known->well->RemoveTab(index);
+            } else if (action == kTabItemAction_Select || action == kTabItemAction_WheelSelect) {
+                known->front = index;
+            } else {
+                return;
+            }
+            known->well->SetFrontmost(known->front);
+            onHeard();
+        };
+        auto const well =
+            Show(new UI_TabWell(Callback(hear), /*showFlyout=*/true), {0, 0, 200, 27});
+        known->well = well.get();
+        auto const fill = [=] {
+            while (known->well->GetTabsContainer()->ChildSize() > 0)
+                known->well->RemoveTab(0);
+            for (std::size_t i = 0; i < known->names.size(); ++i)
+                known->well->AddTab(i, known->names[i].c_str(), /*canClose=*/true,
+                    /*showGripper=*/false, /*tabless=*/false);
+            known->well->SetFrontmost(known->front);
+        };
+        fill();
+        return {well, fill, [=] {
+                    std::string told = std::to_string(known->well->GetFrontmost()) + " of";
+                    for (auto const& name : known->names)
+                        told += " " + zylcore::utility::UTF16to8(name);
+                    return told;
+                }};
+    }
+
+    Refreshed MakeToolBar()
+    {
+        auto const bar = Show(new UI_ToolBar(L"Main"), {0, 0, 300, 56});
+        auto const used = boost::make_shared<std::string>();
+        bar->SetButtonClickNotifier(Callback([=](ULong32 id) {
+            *used += static_cast<char>(id);
+            onHeard();
+        }));
+        ToolBarItemsInfo tools;
+        for (char const tool : std::string("ABCDE"))
+            tools.push_back(ToolBarItemInfo::CreatePictureButton(ULong32(tool), 0, tool - 'A', 0,
+                ULong32(tool - 'A'), /*isActive=*/true, L"", L"", UTF16String(1, wchar_t(tool)),
+                /*springLoaded=*/true, /*enabled=*/true, {0, 0, 30, 25}));
+        bar->AddToolBarItems(tools, /*replace=*/true);
+        auto const getArrangement = [&bar = *bar] {
+            UTF8String text;
+            bar.SerializeOutToString(text);
+            return text;
+        };
+        return {bar,
+            [=, &bar = *bar] { bar.SerializeInFromString(getArrangement(), /*replace=*/true); },
+            [=] {
+                return *used + " " + std::to_string(std::hash<UTF8String>()(getArrangement()));
+            }};
+    }
+
+    static int Pick(std::mt19937& random, std::size_t count)
+    {
+        return static_cast<int>(random() % count);
+    }
+
+    std::string Act(std::mt19937& hands, ui::UI_Node const& control)
+    {
+        constexpr struct {
+            char const* name;
+            int key;
+        } kKeys[] = {{"Tab", VK_TAB}, {"Down", VK_DOWN}, {"Up", VK_UP}, {"Left", VK_LEFT},
+            {"Right", VK_RIGHT}, {"Home", VK_HOME}, {"End", VK_END}, {"Page Down", VK_NEXT},
+            {"Enter", VK_RETURN}, {"Escape", VK_ESCAPE}, {"Space", VK_SPACE}, {"Back", VK_BACK},
+            {"Delete", VK_DELETE}};
+
+        int const deed = Pick(hands, 12);
+        auto const size = control.UI_GetLocalRectF(false).GetSize();
+        int const x = Pick(hands, std::size_t(size.x) + 5);
+        int const y = Pick(hands, std::size_t(size.y) + 5) + (Pick(hands, 12) ? 0 : 200);
+        int const choice = Pick(hands, 1000);
+        std::string const place = std::to_string(x) + ", " + std::to_string(y);
+        PointT<float> const point(static_cast<float>(x), static_cast<float>(y));
+        if (deed < 2) {
+            MoveTo(*content, point);
+            return "move to " + place;
+        }
+        if (deed < 4) {
+            MoveTo(*content, point);
+            desk.Press(VK_LBUTTON);
+            return "click at " + place;
+        }
+        if (deed < 6) {
+            mIsHeld = !mIsHeld;
+            mIsHeld ? desk.Hold(VK_LBUTTON) : desk.Release(VK_LBUTTON);
+            return mIsHeld ? "hold" : "let go";
+        }
+        if (deed == 6) {
+            desk.Wheel(choice % 2 ? 1 : -1);
+            return "wheel";
+        }
+        if (deed == 7) {
+            int const time = choice % 2 ? 20 : choice;
+            desk.Advance(time);
+            return "wait " + std::to_string(time);
+        }
+        if (deed == 8 || deed == 9) {
+            wchar_t const letter = L"4250+ABM"[choice % 8];
+            desk.Type({letter});
+            return std::string("type ") + static_cast<char>(letter);
+        }
+        auto const& [name, key] = kKeys[std::size_t(choice) % std::size(kKeys)];
+        bool const withShift = choice % 7 == 0;
+        withShift ? desk.Press(key, {VK_SHIFT}) : desk.Press(key);
+        return std::string(withShift ? "Shift+" : "") + name;
+    }
+
+    std::string Disturb(std::mt19937& moods, Refreshed const& shown, Habits const& habits)
+    {
+        if (Pick(moods, 2))
+            return {};
+        int const way = habits.disturbs ? Pick(moods, 4) : 0;
+        bool const fills = way == 0 || Pick(moods, 2);
+        auto& view = static_cast<ui::UI_SubView&>(*shown.control);
+        if (way == 1)
+            view.UI_SetDisabled(true);
+        if (way == 2)
+            view.UI_Show(false);
+        if (way == 3)
+            content->ChildRemove(shown.control);
+        if (fills)
+            shown.refresh();
+        if (way == 1)
+            view.UI_SetDisabled(false);
+        if (way == 2)
+            view.UI_Show(true);
+        if (way == 3)
+            content->ChildInsert(0, shown.control);
+        constexpr char const* kNames[] = {"", "disabled", "hidden", "taken out"};
+        return std::string(" [") + kNames[way] + (fills ? " filled]" : "]");
+    }
+
+    Life Live(unsigned round, Habits const& habits, bool isRestless)
+    {
+        constexpr int kSteps = 12;
+
+        desk.MoveTo({1900, 1000});
+        desk.Advance(1000);
+        std::mt19937 hands(round), moods(round);
+        Refreshed const shown = Make();
+        auto const next = Show(new UI_TextEdit, {0, 200, 120, 20});
+        bool isAnswering = false;
+        onHeard = [&] {
+            if (isRestless && round % 2 && !std::exchange(isAnswering, true)) {
+                shown.refresh();
+                isAnswering = false;
+            }
+        };
+
+        Life life;
+        for (int i = 0; i < kSteps; ++i) {
+            desk.Later([&] { life.push_back({Act(hands, *shown.control), {}}); });
+            desk.Later([&] {
+                life.back().seen = shown.tell();
+                if (isRestless)
+                    life.back().deed += Disturb(moods, shown, habits);
+            });
+        }
+        desk.Later([&] {
+            if (std::exchange(mIsHeld, false))
+                desk.Release(VK_LBUTTON);
+        });
+        desk.Later([this] { desk.Press(VK_TAB); }); // ends what they type
+        desk.Later([] { PostQuitMessage(0); });
+        host::RunMessageLoop();
+        life.push_back({"in the end", shown.tell()});
+
+        onHeard = [] {};
+        content->ChildRemove(shown.control);
+        content->ChildRemove(next);
+        return life;
+    }
+
+    bool mIsHeld = false;
+};
+
+TEST_P(RestlessOwnerTest, TakesNothingFromPeople)
+{
+    Check({/*disturbs=*/false});
+}
+
+TEST_P(RestlessOwnerTest, TakesNothingFromPeopleThoughHeDisturbsThem)
+{
+    Check({/*disturbs=*/true});
+}
+
+INSTANTIATE_TEST_SUITE_P(Controls, RestlessOwnerTest,
+    testing::Values("Text", "Number", "PopupOfTexts", "PopupOfNumbers", "SearchablePopup",
+        "PopupList", "SearchBox", "Slider", "Dial", "HotText", "RadioGroup", "DrawnMenu", "ToolBar",
+        "Tabs", "Tree", "Grid", "List", "ListWithBoxes"),
+    [](auto const& control) { return std::string(control.param); });
+
+} // namespace zylui::controls

@@ -1,0 +1,311 @@
+#pragma once
+
+#include "support/FieldTest.h"
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/controls/UI_RadioGroup.h"
+#include "zylui/entry/UI_SearchBox.h"
+#include "zylui/lists/UI_GridControl.h"
+#include "zylui/lists/UI_ListBox.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/numbers/UI_ComboSliderT.h"
+#include "zylui/popups/UI_PopupListBox.h"
+
+#include <boost/make_shared.hpp>
+
+#include <map>
+#include <set>
+
+namespace zylui::controls {
+
+// A control with an owner who shows all again: he empties it, fills it with the same things and
+// sets the value that he heard last.
+struct Refreshed {
+    boost::intrusive_ptr<ui::UI_Node> control;
+    std::function<void()> refresh;
+    std::function<std::string()> tell; // what people see there
+};
+
+// Letters that people may drag into another order
+class RefreshedGrid : public UI_GridControl {
+public:
+    RefreshedGrid()
+        : UI_GridControl(30, 30, /*dragReorder=*/true)
+    {
+        Fill();
+    }
+
+    void Fill()
+    {
+        static char letters[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+        RemoveAllItems();
+        for (char const letter : mOrder)
+            AddItem(&letters[letter - 'A']);
+    }
+    std::string Tell() const
+    {
+        auto const& view = *ChildGetAs<UI_ScrollView>(0, /*plain=*/false);
+        return GetOrder() + " at " + std::to_string(view.GetViewedContentRectF().Top());
+    }
+
+private:
+    std::string GetOrder() const
+    {
+        std::string order;
+        for (int position = 1; position <= GetNumItems(); ++position)
+            order += *static_cast<char const*>(GetCellData(position));
+        return order;
+    }
+    void DrawCell(drawbot::Drawbot*, RectT<float>, int) const override { }
+    void GridOrderChanged() override { mOrder = GetOrder(); }
+
+    std::string mOrder = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+};
+
+// Groups of rows, whose owner knows which are open and which are selected
+class RefreshedTree : public UI_MultiColumnTree {
+public:
+    RefreshedTree()
+        : UI_MultiColumnTree(2)
+    {
+        Init(Flags<ULong32>());
+        SetWantsKeyboardFocus(true);
+        SetSupportMultipleSelections(true);
+        SetSupportDragOverRow(true);
+        SetSelectedRowsBeingDraggedCallback(Callback([](auto const&) { return false; }));
+        SetDropSupportCallback(Callback([](auto, auto*) { return false; }));
+        SetAccessibleCellDataFunction(Callback([this](TreeRowP const& row, ULong32) {
+            auto const found = mNames.find(row.get()); // the row may have gone
+            return found == mNames.end() ? UTF16String() : found->second;
+        }));
+        SetRowsSelectionChangedCallback(Callback([this] { KeepSelected(); }));
+        SetRowDoubleClickedCallback(Callback([this](TreeRowP const& row, auto const&...) {
+            mDoubleClicked = mNames.at(row.get());
+        }));
+    }
+
+    void Fill()
+    {
+        std::set<UTF16String> closed;
+        for (auto const& [row, name] : mNames) {
+            if (!row->IsOpen())
+                closed.insert(name);
+        }
+        RemoveAllRows(/*silent=*/true);
+        mNames.clear();
+        TreeRowList selected;
+        auto const append = [&](TreeRowP const& parent, UTF16String const& name) {
+            TreeRowP const row =
+                CreateAndAppendRow(parent, /*noLayout=*/true, /*isOpen=*/closed.count(name) == 0);
+            mNames[row.get()] = name;
+            if (mSelected.find(name + L' ') != UTF16String::npos)
+                selected.push_back(row);
+            return row;
+        };
+        for (auto const* const group : {L"A", L"B", L"C", L"D"}) {
+            TreeRowP const row = append(nullptr, group);
+            for (auto const* const take : {L"1", L"2", L"3", L"4"})
+                append(row, group + UTF16String(take));
+        }
+        LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+        SelectRows(selected, /*exclusive=*/true, /*silent=*/true, /*clearCellSelection=*/true);
+    }
+    void KeepSelected() { mSelected = GetNames(); }
+    std::string Tell() const
+    {
+        UTF16String rows;
+        for (TreeRowP const& row : GetOpenedRows())
+            rows += mNames.at(row.get()) + L' ';
+        return zylcore::utility::UTF16to8(rows + L"| " + GetNames() + L"| " + mDoubleClicked)
+            + " at " + std::to_string(GetScrollView()->GetViewedContentRectF().Top());
+    }
+
+private:
+    UTF16String GetNames() const // of the selected rows
+    {
+        TreeRowList rows;
+        GetSelectedRows(rows);
+        UTF16String names;
+        for (TreeRowP const& row : rows)
+            names += mNames.at(row.get()) + L' ';
+        return names;
+    }
+
+    std::map<UI_MultiColumnTreeRow const*, UTF16String> mNames;
+    UTF16String mSelected;
+    UTF16String mDoubleClicked;
+};
+
+// Controls with such an owner, at the upper left of the window
+class RefreshTest : public FieldTest {
+protected:
+    std::function<void()> onHeard = [] {}; // what he does when people have changed something
+
+    template <class Control>
+    boost::intrusive_ptr<Control> Place(Control* control, float height = 22)
+    {
+        return Show(control, {0, 0, 120, height});
+    }
+
+    boost::intrusive_ptr<UI_ListBox> PlaceList(bool showsBoxes)
+    {
+        auto const list = Place(new UI_ListBox(/*horizontal=*/false, showsBoxes,
+                                    /*trackHighlight=*/true, /*wrap=*/false),
+            96);
+        list->Init();
+        return list;
+    }
+
+    // What its owner has heard is told, too.
+    template <class Field, class Value> Refreshed MakeField(Field* made, Value const& value)
+    {
+        auto const field = Place(made);
+        field->SetValue(value);
+        auto const known = boost::make_shared<Value>(value);
+        auto const heard = boost::make_shared<UTF16String>(field->GetLabelText());
+        field->NotifyWhenChanged(Callback([=, &field = *field] {
+            *known = field.GetValue();
+            *heard = field.GetLabelText();
+            onHeard();
+        }));
+        return {field,
+            [=, &field = *field] {
+                if (!heard->empty()) // which would empty the field
+                    field.SetValue(*known);
+            },
+            [=, &field = *field] {
+                return zylcore::utility::UTF16to8(field.GetLabelText() + L" / " + *heard);
+            }};
+    }
+
+    template <class Popup> Refreshed MakePopup(Popup* made)
+    {
+        auto const popup = Place(made);
+        popup->SetWantsKeyboardFocus(true);
+        auto const known = boost::make_shared<UTF16String>(L"35");
+        auto const refresh = [=, &popup = *popup] {
+            popup.DeleteAllItems();
+            for (auto const* const text : {L"18", L"35", L"42", L"50"})
+                popup.AddItem(text);
+            popup.SetValue(popup.FindStringExact(*known));
+            if (popup.GetValue() < 0)
+                popup.SetValueString(*known, /*lookUp=*/true);
+        };
+        refresh();
+        popup->NotifyWhenChanged(Callback([=, &popup = *popup] {
+            *known = popup.GetValueString();
+            onHeard();
+        }));
+        return {popup, refresh, [&popup = *popup] {
+                    return zylcore::utility::UTF16to8(
+                        popup.GetEditString() + L" / " + popup.GetValueString());
+                }};
+    }
+
+    Refreshed MakeSearchBox()
+    {
+        auto const box = Place(new UI_SearchBox(/*isDropDown=*/true, /*hasHistory=*/true), 20);
+        auto const refresh = [&box = *box] {
+            box.SetSearchHistory(boost::make_shared<std::list<UTF16String>>(
+                std::list<UTF16String>{L"4 mm", L"42 mm"}));
+        };
+        refresh();
+        return {box, refresh, [&box = *box] { return zylcore::utility::UTF16to8(box.GetValue()); }};
+    }
+
+    template <class Control> Refreshed MakeNumber(Control* made, float height = 22)
+    {
+        auto const control = Place(made, height);
+        control->SetWantsKeyboardFocus(true);
+        control->SetValue(35);
+        auto const known = boost::make_shared<double>(35);
+        control->NotifyWhenChanged(Callback([=, &control = *control] {
+            *known = control.GetValue();
+            onHeard();
+        }));
+        return {control, [=, &control = *control] { control.SetValue(*known); },
+            [&control = *control] { return std::to_string(control.GetValue()); }};
+    }
+    static UI_ComboSliderT<0>* NewSlider()
+    {
+        auto* const slider = new UI_ComboSliderT<0>(kSliderPointsUp);
+        slider->SetExtent({0, 1000});
+        slider->ShowEditBox();
+        return slider;
+    }
+
+    Refreshed MakeRadioGroup()
+    {
+        auto const group = Place(new UI_RadioGroup(/*drawBorder=*/false), 90);
+        auto const known = boost::make_shared<long long>(0);
+        auto const refresh = [=, &group = *group] {
+            while (group.ChildSize() > 0)
+                group.ChildRemove(group.ChildGet(0));
+            for (float const y : {0.f, 30.f, 60.f})
+                Add<UI_RadioButton>(group, {0, y, 100, 20})->SetWantsKeyboardFocus(true);
+            group.SetIndex(*known);
+        };
+        refresh();
+        group->NotifyWhenChanged(Callback([=, &group = *group] {
+            *known = group.GetIndex();
+            onHeard();
+        }));
+        return {group, refresh, [&group = *group] { return std::to_string(group.GetIndex()); }};
+    }
+
+    Refreshed MakeTree()
+    {
+        auto const tree = Place(new RefreshedTree, 96);
+        tree->Fill();
+        tree->SetRowsSelectionChangedCallback(Callback([=, &tree = *tree] {
+            tree.KeepSelected();
+            onHeard();
+        }));
+        return {tree, [&tree = *tree] { tree.Fill(); }, [&tree = *tree] { return tree.Tell(); }};
+    }
+
+    Refreshed MakeList(bool showsBoxes)
+    {
+        auto const list = PlaceList(showsBoxes);
+        list->SetSupportMultipleSelections(true);
+        auto const known = boost::make_shared<std::set<unsigned long long>>();
+        auto const refresh = [=, &list = *list] {
+            auto const selected = *known; // he hears of each
+            std::vector<CheckboxValue> boxes(26, kCheckboxOff);
+            for (std::size_t i = 0; i < list.CountItems(); ++i)
+                boxes[i] = list.GetCheckboxState(i);
+            list.ClearItems();
+            for (std::size_t i = 0; i < boxes.size(); ++i) {
+                list.AppendItem({static_cast<wchar_t>(L'A' + i)});
+                list.SetCheckboxState(i, boxes[i]);
+            }
+            for (auto const index : selected)
+                list.SelectItem(index, /*replace=*/false, /*select=*/true);
+        };
+        refresh();
+        list->GetScrollView()->ScrollIntoView({0, 0, 1, 1}, /*updateNow=*/false);
+        list->SetItemSelectedCallback(Callback([=, &list = *list] {
+            *known = list.GetSelectedItems();
+            onHeard();
+        }));
+        return {list, refresh, [=, &list = *list] {
+                    std::string told;
+                    for (auto const index : list.GetSelectedItems())
+                        told += static_cast<char>('A' + index);
+                    told += " checked ";
+                    for (std::size_t i = 0; showsBoxes && i < list.CountItems(); ++i) {
+                        if (list.GetCheckboxState(i) == kCheckboxOn)
+                            told += static_cast<char>('A' + i);
+                    }
+                    float const top = list.GetScrollView()->GetViewedContentRectF().Top();
+                    return told + " at " + std::to_string(top);
+                }};
+    }
+
+    Refreshed MakeGrid()
+    {
+        auto const grid = Place(new RefreshedGrid, 96);
+        return {grid, [&grid = *grid] { grid.Fill(); }, [&grid = *grid] { return grid.Tell(); }};
+    }
+};
+
+} // namespace zylui::controls
