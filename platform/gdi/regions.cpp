@@ -15,12 +15,13 @@ Region::Region(RECT const& rect)
         static_cast<unsigned>(std::max(GetHeight(rect), 0)));
 }
 
-Region::Region(std::vector<RECT> const& rects)
+Region::Region(std::vector<RECT> const& rects, Bands bands)
+    : mBands(bands)
 {
     std::vector<pixman_box32_t> boxes;
     boxes.reserve(rects.size());
     for (auto const& rect : rects)
-        boxes.push_back({rect.left, rect.top, rect.right, rect.bottom});
+        boxes.push_back(ToBox(rect));
     pixman_region32_init_rects(&mRegion, boxes.data(), static_cast<int>(boxes.size()));
 }
 
@@ -39,23 +40,26 @@ Region::Region(Region const& other)
     : Region()
 {
     pixman_region32_copy(&mRegion, &other.mRegion);
+    mBands = other.mBands;
 }
 
 Region::Region(Region&& other) noexcept
     : Region()
 {
     std::swap(mRegion, other.mRegion);
+    std::swap(mBands, other.mBands);
 }
 
 Region& Region::operator=(Region other) noexcept
 {
     std::swap(mRegion, other.mRegion);
+    std::swap(mBands, other.mBands);
     return *this;
 }
 
 bool Region::Overlaps(RECT const& rect) const
 {
-    pixman_box32_t const box{rect.left, rect.top, rect.right, rect.bottom};
+    auto const box = ToBox(rect);
     return !platform::IsEmpty(rect)
         && pixman_region32_contains_rectangle(&mRegion, &box) != PIXMAN_REGION_OUT;
 }
@@ -68,8 +72,7 @@ int Region::GetComplexity() const
 
 RECT Region::GetBox() const
 {
-    auto const& box = mRegion.extents;
-    return {box.x1, box.y1, box.x2, box.y2};
+    return FromBox(mRegion.extents);
 }
 
 std::vector<RECT> Region::GetRects() const
@@ -80,14 +83,31 @@ std::vector<RECT> Region::GetRects() const
     return rects;
 }
 
+Region Region::InBands(Bands bands) const
+{
+    return bands == mBands ? *this : Region(GetRects(), bands);
+}
+
+void Region::Combine(Region const& other, Combination* combine)
+{
+    if (mBands == other.mBands) {
+        combine(&mRegion, &mRegion, &other.mRegion);
+        return;
+    }
+    if (GetComplexity() == COMPLEXREGION)
+        return Combine(other.InBands(mBands), combine);
+    *this = InBands(other.mBands);
+    Combine(other, combine);
+}
+
 void Region::Add(Region const& other)
 {
-    pixman_region32_union(&mRegion, &mRegion, &other.mRegion);
+    Combine(other, pixman_region32_union);
 }
 
 void Region::Subtract(Region const& other)
 {
-    pixman_region32_subtract(&mRegion, &mRegion, &other.mRegion);
+    Combine(other, pixman_region32_subtract);
 }
 
 void Region::Intersect(Region const& other)
@@ -97,25 +117,29 @@ void Region::Intersect(Region const& other)
         (kind == COMPLEXREGION && otherKind == SIMPLEREGION && Cut(*this, other.GetBox()))
         || (kind == SIMPLEREGION && otherKind == COMPLEXREGION && Cut(other, GetBox()));
     if (!isCut)
-        pixman_region32_intersect(&mRegion, &mRegion, &other.mRegion);
+        Combine(other, pixman_region32_intersect);
 }
 
 // Becomes what of the region lies in the rect: of a window's many changes, most lie elsewhere than
-// what is painted just now. Answers false where there are more.
+// what is painted just now. Answers false where there are more, or all of it lies there.
 bool Region::Cut(Region const& region, RECT const& rect)
 {
     constexpr int kMost = 32;
 
+    auto const box = region.GetBox();
+    if (AreSame(platform::Intersect(box, rect), box))
+        return false;
+    auto const cut = region.ToBox(rect);
     int count = 0, kept = 0;
     auto const* const boxes = pixman_region32_rectangles(&region.mRegion, &count);
     pixman_box32_t parts[kMost];
-    auto const isAbove = [&](pixman_box32_t const& box) { return box.y2 <= rect.top; };
-    for (auto const* box = std::partition_point(boxes, boxes + count, isAbove);
-         box != boxes + count && box->y1 < rect.bottom; ++box) {
-        if (box->x1 >= rect.right || box->x2 <= rect.left)
+    auto const isBefore = [&](pixman_box32_t const& each) { return each.y2 <= cut.y1; };
+    for (auto const* each = std::partition_point(boxes, boxes + count, isBefore);
+         each != boxes + count && each->y1 < cut.y2; ++each) {
+        if (each->x1 >= cut.x2 || each->x2 <= cut.x1)
             continue;
-        pixman_box32_t const part{std::max(box->x1, rect.left), std::max(box->y1, rect.top),
-            std::min(box->x2, rect.right), std::min(box->y2, rect.bottom)};
+        pixman_box32_t const part{std::max(each->x1, cut.x1), std::max(each->y1, cut.y1),
+            std::min(each->x2, cut.x2), std::min(each->y2, cut.y2)};
         auto* const last = kept > 0 ? parts + kept - 1 : nullptr;
         if (last && last->x1 == part.x1 && last->x2 == part.x2 && last->y2 == part.y1)
             last->y2 = part.y2;
@@ -124,6 +148,7 @@ bool Region::Cut(Region const& region, RECT const& rect)
         else
             parts[kept++] = part;
     }
+    mBands = region.mBands;
     pixman_region32_fini(&mRegion);
     pixman_region32_init_rects(&mRegion, parts, kept);
     return true;
@@ -131,7 +156,14 @@ bool Region::Cut(Region const& region, RECT const& rect)
 
 void Region::Move(POINT by)
 {
-    pixman_region32_translate(&mRegion, by.x, by.y);
+    auto const [x, y] = mBands == kRows ? by : POINT{by.y, by.x};
+    pixman_region32_translate(&mRegion, x, y);
+}
+
+bool operator==(Region const& a, Region const& b)
+{
+    return a.mBands == b.mBands ? pixman_region32_equal(&a.mRegion, &b.mRegion)
+                                : a == b.InBands(a.mBands);
 }
 
 } // namespace platform

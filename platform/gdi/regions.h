@@ -12,9 +12,13 @@ namespace platform {
 // A set of whole pixels. Copies allocate only when it has more than one rectangle.
 class Region {
 public:
+    // Its rectangles lie in bands, and each of them cuts those beside it in its band. Where many
+    // things lie side by side, such as the bars of meters, they stay whole in columns.
+    enum Bands { kRows, kColumns };
+
     Region() { pixman_region32_init(&mRegion); }
     Region(RECT const& rect);
-    explicit Region(std::vector<RECT> const& rects); // which may overlap
+    explicit Region(std::vector<RECT> const& rects, Bands bands = kRows); // which may overlap
     explicit Region(cairo_surface_t* bits); // the pixels that are set in a CAIRO_FORMAT_A1 picture
     Region(Region const& other);
     Region(Region&& other) noexcept;
@@ -25,14 +29,14 @@ public:
     bool Overlaps(RECT const& rect) const;
     int GetComplexity() const; // as callers are told: NULLREGION, SIMPLEREGION, COMPLEXREGION
     RECT GetBox() const;
-    std::vector<RECT> GetRects() const; // in bands from the top, each from the left
+    std::vector<RECT> GetRects() const; // in rows from the top, or columns from the left
 
     template <class Visit> void ForEachRect(Visit const& visit) const
     {
         int count = 0;
         auto const* const boxes = pixman_region32_rectangles(&mRegion, &count);
         for (int i = 0; i < count; ++i)
-            visit(RECT{boxes[i].x1, boxes[i].y1, boxes[i].x2, boxes[i].y2});
+            visit(FromBox(boxes[i]));
     }
 
     void Add(Region const& other);
@@ -40,15 +44,28 @@ public:
     void Intersect(Region const& other);
     void Move(POINT by);
 
-    friend bool operator==(Region const& a, Region const& b)
-    {
-        return pixman_region32_equal(&a.mRegion, &b.mRegion);
-    }
+    friend bool operator==(Region const& a, Region const& b);
 
 private:
+    using Combination = pixman_bool_t(
+        pixman_region32_t*, pixman_region32_t const*, pixman_region32_t const*);
+
+    pixman_box32_t ToBox(RECT const& rect) const
+    {
+        return mBands == kRows ? pixman_box32_t{rect.left, rect.top, rect.right, rect.bottom}
+                               : pixman_box32_t{rect.top, rect.left, rect.bottom, rect.right};
+    }
+    RECT FromBox(pixman_box32_t const& box) const
+    {
+        return mBands == kRows ? RECT{box.x1, box.y1, box.x2, box.y2}
+                               : RECT{box.y1, box.x1, box.y2, box.x2};
+    }
+    Region InBands(Bands bands) const;
+    void Combine(Region const& other, Combination* combine);
     bool Cut(Region const& region, RECT const& rect);
 
-    pixman_region32_t mRegion;
+    pixman_region32_t mRegion; // knows only rows, so columns have their x and y exchanged there
+    Bands mBands = kRows;
 };
 
 } // namespace platform

@@ -19,17 +19,21 @@ POINT GetOffset(Window const& window)
     return GetOrigin(window.bounds) + GetOrigin(window.client);
 }
 
-// What can be seen of a window's client area, on the pixels of its top-level window.
-Region GetVisible(Window const& window)
+void Cover(Region& visible, Window const& above)
+{
+    if (above.Is(WS_VISIBLE) && visible.Overlaps(above.bounds))
+        visible.Subtract(GetCovered(above));
+}
+
+// What can be seen of a part of a window's client area, on the pixels of its top-level window.
+Region GetVisible(Window const& window, Region visible)
 {
     if (!IsShown(window))
         return {}; // nor may it lie in any top-level window
-    Region visible = GetClientArea(window);
+    visible.Intersect(GetClientArea(window));
     if (window.Is(WS_CLIPCHILDREN)) {
-        for (auto const* const child : window.children) {
-            if (child->Is(WS_VISIBLE))
-                visible.Subtract(GetCovered(*child));
-        }
+        for (auto const* const child : window.children)
+            Cover(visible, *child);
     }
     auto const* inner = &window;
     for (; !IsTopLevel(*inner); inner = inner->parent) {
@@ -42,12 +46,16 @@ Region GetVisible(Window const& window)
         for (auto const* const sibling : inner->parent->children) {
             if (sibling == inner)
                 break;
-            if (sibling->Is(WS_VISIBLE))
-                visible.Subtract(GetCovered(*sibling));
+            Cover(visible, *sibling);
         }
     }
     visible.Move(GetOrigin(inner->client));
     return visible;
+}
+
+Region GetVisible(Window const& window)
+{
+    return GetVisible(window, GetClientArea(window));
 }
 
 // Memory for a window's pixels. The first touch of each page costs more than painting it does, so a
@@ -151,8 +159,8 @@ RECT GetPaintable(Window const& window)
     return window.shape ? Intersect(area, window.shape->GetBox()) : area;
 }
 
-// For drawing into what can be seen of a window.
-std::shared_ptr<DeviceContext> MakeDC(Window& window)
+// For drawing into what can be seen of a part of a window.
+std::shared_ptr<DeviceContext> MakeDC(Window& window, Region const& part)
 {
     auto& top = GetTopLevel(window);
     auto dc = std::make_shared<DeviceContext>();
@@ -160,7 +168,7 @@ std::shared_ptr<DeviceContext> MakeDC(Window& window)
     dc->pixels.reset(cairo_surface_reference(GetPixels(top)));
     dc->origin = GetClientOrigin(window) - GetOrigin(top.bounds);
     if (!top.hasPicture)
-        dc->visible = GetVisible(window);
+        dc->visible = GetVisible(window, part);
     return dc;
 }
 
@@ -400,10 +408,7 @@ HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)
 
     // What becomes invalid while the background is erased belongs to the next paint.
     auto const painted = window->update.Get();
-    auto const dc = MakeDC(*window);
-    auto visible = painted;
-    visible.Move(dc->origin);
-    dc->visible.Intersect(visible);
+    auto const dc = MakeDC(*window, painted);
     paint->hdc = MakeHandle<HDC>(dc);
     paint->rcPaint = painted.GetBox();
     if (std::exchange(window->erase, false))
@@ -423,7 +428,7 @@ HDC GetDC(HWND handle)
     auto const window = FindWindow(handle);
     if (!handle || window.get() == &GetRoot())
         return MakeScreenDC(GetAllScreens(), PresentUnderOverlay);
-    return window ? MakeHandle<HDC>(MakeDC(*window)) : nullptr;
+    return window ? MakeHandle<HDC>(MakeDC(*window, GetClientArea(*window))) : nullptr;
 }
 
 HDC GetWindowDC(HWND handle)

@@ -321,6 +321,42 @@ TEST_F(RegionTest, MeetsARectPixelByPixel)
     DeleteObject(all);
 }
 
+// Such as the bars of many meters, each at a height of its own
+TEST_F(RegionTest, ThingsSideBySideStayWhole)
+{
+    constexpr int kSize = 100;
+
+    auto* const window = Make("main", WS_POPUP | WS_VISIBLE, {0, 0, kSize, kSize});
+    desk.Run();
+    std::vector<RECT> parts;
+    auto const change = [&](RECT const& part) {
+        InvalidateRect(window, &part, FALSE);
+        parts.push_back(part);
+    };
+    for (int i = 0; i < 30; ++i)
+        change({3 * i, i * 37 % 60, 3 * i + 2, i * 37 % 60 + 10 + i * 7 % 30});
+    auto* const region = CreateRectRgn(0, 0, 1, 1);
+    GetUpdateRgn(window, region, FALSE);
+    std::vector<char> buffer(GetRegionData(region, 0, nullptr));
+    auto* const data = reinterpret_cast<RGNDATA*>(buffer.data());
+    GetRegionData(region, static_cast<DWORD>(buffer.size()), data);
+    EXPECT_EQ(data->rdh.nCount, parts.size());
+
+    change({10, 50, 80, 53}); // across them
+    GetUpdateRgn(window, region, FALSE);
+    int wrong = 0;
+    for (int i = 0; i < kSize * kSize; ++i) {
+        int const x = i % kSize, y = i / kSize;
+        RECT const pixel = {x, y, x + 1, y + 1};
+        bool const hasChanged = std::any_of(parts.begin(), parts.end(), [=](RECT const& part) {
+            return x >= part.left && x < part.right && y >= part.top && y < part.bottom;
+        });
+        wrong += RectInRegion(region, &pixel) != hasChanged;
+    }
+    EXPECT_EQ(wrong, 0);
+    DeleteObject(region);
+}
+
 class ScreenDCTest : public WindowTest { };
 
 TEST_F(ScreenDCTest, LinesLieOverAllWindowsUntilDrawnAgain)
