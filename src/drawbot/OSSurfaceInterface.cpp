@@ -2,6 +2,7 @@
 
 #include "GdiplusText.h"
 #include "ScDrawingSpace.h"
+#include "utility/Axis.h"
 
 #include "zylcore/errors/Contract.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -23,6 +24,8 @@
 namespace zylui::drawbot {
 
 using zylcore::config::ErrorManager;
+using zylcore::geom::Rounding;
+using zylcore::geom::RoundToInt;
 
 namespace {
 
@@ -54,7 +57,7 @@ void CheckDrawnOrFarAway(Gdiplus::Status status)
         CheckDrawingStatus(status);
 }
 
-// A region lies in bands from the top, which cut each of its pieces where others begin and end.
+// A region may lie in bands from the top, which cut each of its pieces where others begin and end.
 std::vector<RectT<Long32>> JoinBands(std::vector<RectT<Long32>> const& rects)
 {
     std::vector<RectT<Long32>> pieces;
@@ -118,8 +121,13 @@ OSSurfaceInterface::OSSurfaceInterface(
         !updateRegion || (kind == SIMPLEREGION && utility::WINtoZYL(updateBox) == GetClipBounds());
     if (!isRedundant)
         CheckDrawingStatus(mGraphics->SetClip(updateRegion, Gdiplus::CombineModeIntersect));
+    if (kind == SIMPLEREGION)
+        AddPiece(utility::WINtoZYL(updateBox));
     if (kind == COMPLEXREGION) {
-        for (RectT<Long32> const& piece : JoinBands(utility::GetRegionData(updateRegion)))
+        auto const pieces = JoinBands(utility::GetRegionData(updateRegion));
+        mPiecesGoDown = std::is_sorted(pieces.begin(), pieces.end(),
+            [](auto const& a, auto const& b) { return a.Top() < b.Top(); });
+        for (RectT<Long32> const& piece : pieces)
             AddPiece(piece);
     }
     mBounds = GetClipBounds();
@@ -132,6 +140,7 @@ OSSurfaceInterface::OSSurfaceInterface(SupplierInterface const* supplier,
     , mStates{source->mStates.back()}
     , mPieces(source->mPieces.cbegin() + std::ptrdiff_t(source->mStates.back().pieces),
           source->mPieces.cend())
+    , mPiecesGoDown(source->mPiecesGoDown)
 {
     mStates.back().pieces = 0;
     MatrixT<float> transform(false);
@@ -356,18 +365,20 @@ bool OSSurfaceInterface::IsWithinClipBounds(RectT<Long32> const& rect) const
 auto OSSurfaceInterface::FindPiecesBeside(RectT<Long32> const& rect) const
     -> std::pair<Pieces::const_iterator, Pieces::const_iterator>
 {
+    utility::Axis const axis(mPiecesGoDown);
+    auto const span = axis.GetSpan(rect);
     auto const first = std::partition_point(mPieces.begin() + std::ptrdiff_t(mStates.back().pieces),
-        mPieces.end(), [&](Piece const& piece) { return piece.lowest <= rect.Top(); });
+        mPieces.end(), [&](Piece const& piece) { return piece.furthest <= span.first; });
     return {first, std::partition_point(first, mPieces.end(), [&](Piece const& piece) {
-                return piece.area.Top() < rect.Bottom();
+                return axis.GetSpan(piece.area).first < span.second;
             })};
 }
 
 void OSSurfaceInterface::AddPiece(RectT<Long32> const& area)
 {
+    Long32 const end = utility::Axis(mPiecesGoDown).GetSpan(area).second;
     bool const isFirst = mPieces.size() == mStates.back().pieces;
-    mPieces.push_back(
-        {area, isFirst ? area.Bottom() : std::max(area.Bottom(), mPieces.back().lowest)});
+    mPieces.push_back({area, isFirst ? end : std::max(end, mPieces.back().furthest)});
 }
 
 bool OSSurfaceInterface::MeetsPiece(RectT<Long32> const& rect) const
@@ -502,28 +513,28 @@ bool OSSurfaceInterface::DrawPart(BitmapCacheInterface const& cache, RectT<float
     GetTransform(&m);
     if (m[0][1] != 0 || m[1][0] != 0 || !(m[0][0] > 0 && m[1][1] > 0))
         return false;
-    auto const toPixels = [&](PointT<float> const& point) {
-        return PointT<float>(std::ceil(point.x * m[0][0] + m[2][0] - kToCentre),
-            std::ceil(point.y * m[1][1] + m[2][1] - kToCentre));
+    auto const toPixel = [&](float place, int axis) {
+        return RoundToInt(place * m[axis][axis] + m[2][axis] - kToCentre, Rounding::kUp);
     };
-    PointT<float> const start = toPixels(part.GetOrigin());
     MatrixT<float> const& drawn = cache.GetSurfaceTransform();
-    PointT<float> const corner(
-        std::round(m[2][0] - drawn[2][0]), std::round(m[2][1] - drawn[2][1]));
-    RectT<float> const shown =
-        RectT<float>(start, toPixels(part.GetBottomRight()) - start)
-            .Intersection({corner, PointT<float>(cache.GetSurfaceDestRect().GetSize())});
-    if (shown.IsEmpty())
+    PointT<Long32> const corner(
+        RoundToInt(m[2][0] - drawn[2][0]), RoundToInt(m[2][1] - drawn[2][1]));
+    RectT<Long32> shown;
+    shown.SetEdges(toPixel(part.Left(), 0), toPixel(part.Top(), 1), toPixel(part.Right(), 0),
+        toPixel(part.Bottom(), 1));
+    shown.Intersect({corner, cache.GetSurfaceDestRect().GetSize()});
+    bool const isInPieces = mPieces.size() > mStates.back().pieces;
+    if (shown.IsEmpty() || (isInPieces && !MeetsPiece(shown)))
         return true;
 
     auto const image = cache.GetSurface()->GetSurfaceImage();
     auto* const bitmap = CheckedDowncast<OSImageInterface const>(image.get())->GetBitmap();
-    PointT<float> const to = shown.GetOrigin() - PointT<float>(GetPixelOrigin());
-    PointT<float> const from = shown.GetOrigin() - corner;
+    PointT<float> const from(shown.GetOrigin() - corner);
+    RectT<float> const to(shown.Offset(-GetPixelOrigin()));
     CheckDrawingStatus(mGraphics->GetTransform(&mMatrix));
     mGraphics->ResetTransform();
-    auto const status = mGraphics->DrawImage(bitmap, {to.x, to.y, shown.Width(), shown.Height()},
-        from.x, from.y, shown.Width(), shown.Height(), Gdiplus::UnitPixel);
+    auto const status = mGraphics->DrawImage(
+        bitmap, ToGdiplus(to), from.x, from.y, to.Width(), to.Height(), Gdiplus::UnitPixel);
     mGraphics->SetTransform(&mMatrix);
     CheckDrawingStatus(status);
     mDirty = true;

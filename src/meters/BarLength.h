@@ -52,9 +52,7 @@ inline void InvalidateBetween(ui::UI_Node& view, bool vertical, float before, fl
     if (before == after)
         return;
     auto const [shorter, longer] = std::minmax(before, after);
-    InvalidateRect(view,
-        BarAxis(vertical).CutAlong(
-            view.UI_GetLocalRectF(false), std::floor(shorter), std::floor(longer) + 1));
+    InvalidateRect(view, BarAxis(vertical).CutAlong(view.UI_GetLocalRectF(false), shorter, longer));
 }
 
 } // namespace zylui::controls

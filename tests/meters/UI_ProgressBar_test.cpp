@@ -68,8 +68,8 @@ TEST_F(ProgressBarTest, StepsRepaintTheColumnThatTheyFill)
         ULong32 amount; // of 2,000
         RectT<Long32> repainted;
     } const cases[] = {
-        {1, 200, {10, 10, 21, 12}}, {1, 500, {30, 10, 31, 12}}, {1, 509, {}}, // less than a pixel
-        {1, 400, {50, 10, 11, 12}}, {2, 405, {100, 20, 2, 24}}, // half a unit
+        {1, 200, {10, 10, 20, 12}}, {1, 500, {30, 10, 30, 12}}, {1, 509, {}}, // less than a pixel
+        {1, 400, {50, 10, 10, 12}}, {2, 405, {100, 20, 2, 24}}, // half a unit
     };
     bar->SetProgress(0, 2000);
     desk.Run();

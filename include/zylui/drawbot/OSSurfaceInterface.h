@@ -106,10 +106,11 @@ private:
         std::size_t pieces = 0; // its own begin there in mPieces
     };
 
-    // From the top. There may be thousands, of which a node looks only at those beside it.
+    // From the top or the left. There may be thousands, of which a node looks only at those beside
+    // it.
     struct Piece {
         RectT<Long32> area;
-        Long32 lowest; // bottom of this one and those before it
+        Long32 furthest; // end of this one and those before it
     };
     using Pieces = std::vector<Piece>;
     std::pair<Pieces::const_iterator, Pieces::const_iterator> FindPiecesBeside(
@@ -141,7 +142,8 @@ private:
 
     RectT<Long32> mBounds; // in device pixels of the window or picture that all layers lie over
     std::vector<State> mStates{State()};
-    Pieces mPieces; // those of the present state at the end; none for a single one
+    Pieces mPieces; // those of the present state at the end; none for a picture
+    bool mPiecesGoDown = true; // else to the right
     bool mDirty = false;
 
     // Painting asks for these so often that new ones each time would cost more than their use.
