@@ -2,6 +2,7 @@
 
 #include "PaintCache.h"
 #include "zylui/drawbot/BitmapCacheInterface.h"
+#include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/drawbot/OSSurfaceInterface.h"
 
@@ -10,8 +11,8 @@ namespace {
 
 bool DrawPart(CacheInterface const& cache, RectT<float> const& part, SurfaceInterface& surface)
 {
-    auto* const known = dynamic_cast<OSSurfaceInterface*>(&surface);
-    auto const* const picture = dynamic_cast<BitmapCacheInterface const*>(&cache);
+    auto* const known = Downcast<OSSurfaceInterface>(&surface);
+    auto const* const picture = Downcast<BitmapCacheInterface const>(&cache);
     return known && picture && known->DrawPart(*picture, part);
 }
 

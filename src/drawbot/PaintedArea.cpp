@@ -1,6 +1,7 @@
 #include "zylui/drawbot/PaintedArea.h"
 
 #include "zylui/drawbot/DeviceGeometry.h"
+#include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/OSSurfaceInterface.h"
 
 namespace zylui::drawbot {
@@ -8,7 +9,7 @@ namespace zylui::drawbot {
 PaintedArea::PaintedArea(SurfaceInterface& surface)
     : mBounds(surface.GetClipBounds())
 {
-    auto* const known = dynamic_cast<OSSurfaceInterface*>(&surface);
+    auto* const known = Downcast<OSSurfaceInterface>(&surface);
     if (!known || !known->HasGaps())
         return;
     mInPieces = known;

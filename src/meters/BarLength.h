@@ -10,11 +10,10 @@ namespace zylui::controls {
 
 // How far a bar reaches. It ends at a whole pixel of the screen, so a step that nobody would see
 // changes nothing.
-inline float GetBarLength(ui::UI_Node const& view, float fullLength, double share,
+inline float GetBarLength(double scale, float fullLength, double share,
     zylcore::geom::Rounding rounding = zylcore::geom::Rounding::kDown)
 {
     double const length = std::max(0.f, fullLength) * share;
-    double const scale = view.GetViewScaleFactor();
     if (!(scale > 0))
         return static_cast<float>(length);
     double const half = rounding == zylcore::geom::Rounding::kNearest ? 0.5 : 0;

@@ -33,11 +33,12 @@ UI_LevelMeter::UI_LevelMeter()
 
 void UI_LevelMeter::SetLevel(float amplitude)
 {
-    float const before = GetLitLength();
+    float const viewScale = GetViewScaleFactor();
+    float const before = GetLitLength(viewScale);
     float const fall = mFallbackDecibelsPerSecond / (mUpdatesPerSecond * kDecibelRange);
     float const position = amplitude > 0 ? GetPosition(amplitude) : 0; // no number is silence
     mLevel = std::max(position, mLevel - fall);
-    InvalidateBetween(*this, mVertical, before, GetLitLength());
+    InvalidateBetween(*this, mVertical, before, GetLitLength(viewScale));
 }
 
 float UI_LevelMeter::GetAmplitude() const
@@ -105,10 +106,10 @@ float UI_LevelMeter::GetFullLength() const
     return mVertical ? size.y - GetClipSize() - 1 : size.x - GetClipSize();
 }
 
-float UI_LevelMeter::GetLitLength() const
+float UI_LevelMeter::GetLitLength(float viewScale) const
 {
     float const length =
-        GetBarLength(*this, GetFullLength(), mLevel, zylcore::geom::Rounding::kNearest);
+        GetBarLength(viewScale, GetFullLength(), mLevel, zylcore::geom::Rounding::kNearest);
     return mVertical ? length : std::clamp(GetFullLength() - 2, 0.f, length); // spares the frame
 }
 

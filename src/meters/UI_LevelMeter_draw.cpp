@@ -105,7 +105,7 @@ void UI_LevelMeter::UI_Draw(Drawbot* drawbot) const
     auto const drawLit = [&look](Drawbot* picture) { DrawMeter(look, true, picture); };
 
     BarAxis const axis(mVertical);
-    float const length = GetLitLength();
+    float const length = GetLitLength(GetViewScaleFactor());
     mUnlitImage.Draw(
         drawbot, bounds, axis.CutAlong(bounds, length, axis.GetLength(bounds)), drawUnlit);
     mLitImage.Draw(drawbot, bounds, axis.CutAlong(bounds, 0, length), drawLit);

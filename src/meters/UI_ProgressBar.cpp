@@ -19,7 +19,7 @@ UI_ProgressBar::UI_ProgressBar()
 float UI_ProgressBar::GetFillWidth() const
 {
     double const share = mTotal == 0 ? 0 : std::min(1., static_cast<double>(mAmount) / mTotal);
-    return GetBarLength(*this, UI_GetLocalRectF(false).Width(), share);
+    return GetBarLength(GetViewScaleFactor(), UI_GetLocalRectF(false).Width(), share);
 }
 
 void UI_ProgressBar::SetProgress(ULong32 amount, ULong32 total)

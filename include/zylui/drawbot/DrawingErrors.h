@@ -72,16 +72,22 @@ constexpr DrawingError kNoColorManagementCallback{
 // For destructors, inside a catch clause: reports the error in flight, which ends there.
 ZYLUI_API void ReportCaughtError();
 
-// The object as the class that this backend made it of; one of another backend raises.
-template <class To, class From>
-To* CheckedDowncast(
-    From* object, char const* key = kUnspecifiedError.key, Long32 code = kUnspecifiedError.code)
+// The object as the class that this backend made it of. Null for one of another backend.
+template <class To, class From> To* Downcast(From* object)
 {
     if constexpr (std::is_base_of_v<From, To>) {
         if (object && typeid(*object) == typeid(To)) // as mostly, and found without a search
             return static_cast<To*>(object);
     }
-    if (To* const result = dynamic_cast<To*>(object))
+    return dynamic_cast<To*>(object);
+}
+
+// The same, where one of another backend is an error
+template <class To, class From>
+To* CheckedDowncast(
+    From* object, char const* key = kUnspecifiedError.key, Long32 code = kUnspecifiedError.code)
+{
+    if (To* const result = Downcast<To>(object))
         return result;
     ThrowDrawingError({key, code});
 }

@@ -77,7 +77,7 @@ private:
     void SetThreshold(float position, float& member);
     float GetClipSize() const; // 0 while the indicator is hidden
     float GetFullLength() const; // of the lit bar at a level of 1
-    float GetLitLength() const;
+    float GetLitLength(float viewScale) const;
     RectT<float> GetClipRect() const;
     void ShowDecibelsAt(PointT<float> const& point); // in the tool tip
     void ForgetDecibels() { UI_SetToolTip(UTF16String(), 0); } // until the next move
