@@ -357,6 +357,7 @@ void Keymap::UseLayout(unsigned number)
         return;
     mLayout = number;
     mKeys.clear();
+    mTypings.clear();
     for (auto const rank : {kUsual, kSecond, kAlso}) // who looks for a key finds the usual one
         for (auto const& each : kKeys)
             if (each.rank == rank)
@@ -466,6 +467,24 @@ void Keymap::CompleteFromProgram(Event& event)
         HasSign(*key) || (event.scanCode && (isOnKeypad || key->scanCode == kRightAlt));
     auto const keycode = key->keycode;
     FillIn(event, isUpToLayout && keycode ? GetSymbol(keycode, state) : key->symbol, keycode);
+}
+
+std::optional<Keymap::Typing> Keymap::FindTyping(wchar_t character)
+{
+    if (mTypings.empty()) {
+        for (auto const& key : mKeys)
+            for (unsigned const modifiers : {0u, unsigned{Event::kShift}, unsigned{Event::kAltGr},
+                     Event::kShift | Event::kAltGr}) {
+                Event event;
+                event.virtualKey = key.virtualKey;
+                event.modifiers = modifiers;
+                CompleteFromProgram(event);
+                if (!event.text.empty())
+                    mTypings.try_emplace(event.text[0], Typing{key.virtualKey, modifiers});
+            }
+    }
+    auto const found = mTypings.find(character);
+    return found == mTypings.end() ? std::nullopt : std::optional(found->second);
 }
 
 // By which shortcuts go, unless another key has it

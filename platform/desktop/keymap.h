@@ -9,6 +9,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -53,6 +54,12 @@ public:
     // modifiers that are in force
     void CompleteFromProgram(Event& key);
 
+    struct Typing {
+        UINT virtualKey;
+        unsigned modifiers; // held with it, as events have them
+    };
+    std::optional<Typing> FindTyping(wchar_t character);
+
     std::vector<Key> const& GetKeys() const { return mKeys; } // of the layout used last
 
     // Keys that make one character together, such as an accent and its letter, as the user's
@@ -79,6 +86,7 @@ private:
     xkb_keysym_t mBegun = 0; // what it took last
     unsigned mLayout = 0; // of those between which the user switches
     std::vector<Key> mKeys; // as they are there, the usual ones first
+    std::unordered_map<wchar_t, Typing> mTypings; // all, as soon as somebody asks for one
     std::vector<std::pair<unsigned, unsigned>> mModifiers; // bits of X, and what events call them
 };
 

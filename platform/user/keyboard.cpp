@@ -298,20 +298,13 @@ UINT MapVirtualKeyW(UINT code, UINT mapping)
 
 SHORT VkKeyScanW(WCHAR character)
 {
-    constexpr std::pair<UINT, unsigned> kHeld[] = {{0, 0}, {0x100, Event::kShift},
-        {0x600, Event::kAltGr}, {0x700, Event::kShift | Event::kAltGr}}; // that is Ctrl and Alt
     FetchInput(); // people may have another keyboard by now
-    auto& keymap = Desktop::Get().GetKeymap();
-    for (auto const& key : keymap.GetKeys())
-        for (auto const& [result, modifiers] : kHeld) {
-            Event event;
-            event.virtualKey = key.virtualKey;
-            event.modifiers = modifiers;
-            keymap.CompleteFromProgram(event);
-            if (character && event.text[0] == character)
-                return static_cast<SHORT>(result | key.virtualKey);
-        }
-    return -1;
+    auto const typing = Desktop::Get().GetKeymap().FindTyping(character);
+    if (!typing)
+        return -1;
+    auto const shift = typing->modifiers & Event::kShift ? 0x100 : 0;
+    auto const altGr = typing->modifiers & Event::kAltGr ? 0x600 : 0; // that is Ctrl and Alt
+    return static_cast<SHORT>(altGr | shift | typing->virtualKey);
 }
 
 LPWSTR CharUpperW(LPWSTR text)

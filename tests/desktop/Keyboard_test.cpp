@@ -297,6 +297,7 @@ TEST_F(RealKeyboardTest, NoTwoKeysAreTheSame)
 // Keymaps may give any bit to any of them.
 TEST_F(RealKeyboardTest, ModifiersAreWhereTheKeymapHasThem)
 {
+    EXPECT_EQ(VkKeyScanW(L'\u0141'), -1); // before people have such a keyboard
     Use("pl");
     EXPECT_EQ(VkKeyScanW(L'\u0141'), 0x700 | 'L'); // with Shift, Ctrl and Alt
     Run("xkbcomp -w0 $DISPLAY - | sed 's/Mod1/Other/; s/Mod5/Mod1/; s/Mod2/Mod5/; s/Other/Mod2/'"
