@@ -15,7 +15,7 @@ std::optional<RECT> GetFixedEdges(RectF const& rect, cairo_matrix_t const& matri
     if (matrix.xy != 0 || matrix.yx != 0)
         return {};
     auto const toFixed = [](double pixels) {
-        return static_cast<int>(std::lround(256 * LimitPixel(pixels)));
+        return static_cast<int>(std::lrint(256 * LimitPixel(pixels)));
     };
     auto const x1 = toFixed(matrix.xx * rect.X + matrix.x0);
     auto const y1 = toFixed(matrix.yy * rect.Y + matrix.y0);
@@ -50,13 +50,14 @@ void Clip(GpGraphics& graphics, platform::Region region, CombineMode mode)
     state.clipped = true;
 }
 
-// Clips have no soft edges: they take in the pixels whose centres lie inside.
-Status ClipToPath(GpGraphics& graphics, GpPath const& path, CombineMode mode)
+// Clips have no soft edges: they take in the pixels whose centres lie inside. Answers within which
+// box the path lets anything show; none for places that are no numbers.
+std::optional<RECT> ClipToPath(GpGraphics& graphics, GpPath const& path, CombineMode mode)
 {
     if (path.rectangle) {
         if (auto const box = graphics.GetPixels(*path.rectangle, false)) {
             Clip(graphics, *box, mode);
-            return Ok;
+            return box;
         }
     }
 
@@ -69,14 +70,14 @@ Status ClipToPath(GpGraphics& graphics, GpPath const& path, CombineMode mode)
     matrix.y0 -= bounds.top;
     cairo_set_matrix(context.get(), &matrix);
     if (!path.AppendTo(context.get(), true))
-        return ValueOverflow;
+        return {};
     cairo_set_antialias(context.get(), CAIRO_ANTIALIAS_NONE);
     cairo_fill(context.get());
 
     platform::Region region(bits.get());
     region.Move(platform::GetOrigin(bounds));
     Clip(graphics, std::move(region), mode);
-    return Ok;
+    return graphics.state.clip.GetBox();
 }
 
 Status FillPath(GpGraphics& graphics, GpBrush const& brush, GpPath const& path)
@@ -615,7 +616,7 @@ Status GdipSetClipRectI(GpGraphics* graphics, INT x, INT y, INT width, INT heigh
         GpPath path;
         path.AddRectangle({static_cast<REAL>(x), static_cast<REAL>(y), static_cast<REAL>(width),
             static_cast<REAL>(height)});
-        return ClipToPath(g, path, mode);
+        return ClipToPath(g, path, mode) ? Ok : ValueOverflow;
     });
 }
 
@@ -624,11 +625,11 @@ Status GdipSetClipPath(GpGraphics* graphics, GpPath* path, CombineMode mode)
     if (!path)
         return InvalidParameter;
     return Use(graphics, [&](GpGraphics& g) {
-        auto const status = ClipToPath(g, *path, mode);
-        auto const box = path->rectangle ? g.GetPixels(*path->rectangle, false) : std::nullopt;
-        g.state.shapeClip =
-            platform::Intersect(g.state.shapeClip, box.value_or(g.state.clip.GetBox()));
-        return status;
+        auto const box = ClipToPath(g, *path, mode);
+        if (!box)
+            return ValueOverflow;
+        g.state.shapeClip = platform::Intersect(g.state.shapeClip, *box);
+        return Ok;
     });
 }
 

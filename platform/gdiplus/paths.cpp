@@ -73,13 +73,12 @@ void GpPath::Add(cairo_path_data_type_t type, std::initializer_list<PointF> poin
 {
     if (auto const first = std::exchange(rectangle, std::nullopt))
         AddCorners(*this, *first);
-    cairo_path_data_t item;
-    item.header = {type, static_cast<int>(points.size()) + 1};
-    data.push_back(item);
-    for (auto const& point : points) {
-        item.point = {point.X, point.Y};
-        data.push_back(item);
-    }
+    auto const start = data.size();
+    data.resize(start + 1 + points.size(), boost::container::default_init);
+    auto* item = &data[start];
+    item->header = {type, static_cast<int>(points.size()) + 1};
+    for (auto const& point : points)
+        (++item)->point = {point.X, point.Y};
     if (points.size() > 0)
         last = *std::prev(points.end());
 }
@@ -219,7 +218,8 @@ namespace DllExports {
 
 Status GdipCreatePath(FillMode mode, GpPath** path)
 {
-    *path = new GpPath{mode};
+    *path = new GpPath; // braces would first fill the room for its pieces with zeros
+    (*path)->mode = mode;
     return Ok;
 }
 

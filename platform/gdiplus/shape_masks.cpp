@@ -7,7 +7,7 @@
 namespace Gdiplus {
 namespace {
 
-constexpr double kMostPixels = 4096;
+constexpr int kMostPixels = 4096;
 constexpr std::size_t kMostBytes = 1 << 18;
 constexpr double kFixedUnits = 256; // in a pixel, as cairo places points
 
@@ -48,7 +48,7 @@ std::optional<RECT> Describe(
 
     outline.resize(kPieces + 2 * path.data.size()); // room for all
     auto* next = outline.data() + kPieces;
-    Box bounds{INFINITY, INFINITY, -INFINITY, -INFINITY};
+    RECT bounds{INT_MAX, INT_MAX, INT_MIN, INT_MIN}; // in fixed units
     for (auto const *item = path.data.data(), *end = item + path.data.size(); item != end;) {
         auto const* const behind = item + item->header.length;
         *next++ = item->header.type;
@@ -56,20 +56,18 @@ std::optional<RECT> Describe(
             auto const x = getX(item->point) - start.x, y = getY(item->point) - start.y;
             if (!(std::abs(x) + std::abs(y) < kMostPixels))
                 return {};
-            bounds = {std::min(x, bounds.left), std::min(y, bounds.top), std::max(x, bounds.right),
-                std::max(y, bounds.bottom)};
-            *next++ = toFixed(x);
-            *next++ = toFixed(y);
+            auto const fixedX = toFixed(x), fixedY = toFixed(y);
+            bounds = {std::min(fixedX, bounds.left), std::min(fixedY, bounds.top),
+                std::max(fixedX, bounds.right), std::max(fixedY, bounds.bottom)};
+            *next++ = fixedX;
+            *next++ = fixedY;
         }
     }
     outline.resize(static_cast<std::size_t>(next - outline.data()));
-    if ((bounds.right - bounds.left + 2) * (bounds.bottom - bounds.top + 2) >= kMostPixels)
+    RECT const whole{
+        bounds.left >> 8, bounds.top >> 8, (bounds.right + 0xFF) >> 8, (bounds.bottom + 0xFF) >> 8};
+    if (platform::GetWidth(whole) * platform::GetHeight(whole) > kMostPixels)
         return {};
-
-    // A point may be placed a little further out than it is.
-    constexpr double kNoise = 1 / kFixedUnits;
-    RECT const whole{toPixel(bounds.left - kNoise), toPixel(bounds.top - kNoise),
-        -toPixel(-bounds.right - kNoise), -toPixel(-bounds.bottom - kNoise)};
     auto const seen = platform::Intersect(whole, platform::operator-(clip, start));
     auto const description = {int(path.mode), int(seen.left), int(seen.top),
         platform::GetWidth(seen), platform::GetHeight(seen)};
