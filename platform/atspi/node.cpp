@@ -96,30 +96,40 @@ Ref<Node> Node::FindWithKeys(HWND window, LONG id, LONG child)
     auto const object = SkipField(SkipFrame(AskWindow(window, id)));
     if (!object)
         return nullptr;
-    bool const isNew = child == CHILDID_SELF && GetNodes().count({object.get(), child}) == 0;
-    return isNew && focused && focused->GoesOnIn(object) ? focused : Find(object, child);
+    // The one with the keys would be read again.
+    if (focused && child == CHILDID_SELF && GetNodes().count({object.get(), child}) == 0)
+        focused->GoOn();
+    return Find(object, child);
 }
 
-// Owners fill their lists anew with the same rows. Readers would read the one with the keys again.
-// Another one may have its name, but not its place among as many.
-bool Node::GoesOnIn(Ref<IAccessible> const& row)
+// Owners fill their lists, tabs and bars anew with the same things. What readers hold of them goes
+// on in those.
+void Node::GoOn()
 {
     auto* const parent = mAtk->accessible_parent;
-    if (!IsRow() || mChild || !mFacts || IsGone() || !parent || !IsEmpty(GetPlace()))
-        return false;
-    auto& around = *From(parent)->mObject;
-    if (mIndex < 0 || AskChild(around, mIndex) != row || CountSiblings() != mSiblings)
-        return false;
-    auto const before = std::exchange(mObject, row);
+    if (IsGone() || !parent || mIndex < 0)
+        return;
+    auto const around = From(parent);
+    around->ReadOnce(); // which may go on itself, and finds what is in it now
+    if (around->IsManagingChildren() && !around->IsGone() && CountSiblings() == mSiblings)
+        GoOnIn(AskChild(*around->mObject, mIndex));
+}
+
+// Another one may have its name, but not its place among as many.
+void Node::GoOnIn(Ref<IAccessible> const& object)
+{
+    if (!object || !mFacts || IsGone() || GetNodes().count({object.get(), mChild}) > 0
+        || !IsEmpty(GetPlace()))
+        return;
+    auto const before = std::exchange(mObject, object);
     bool const isSame = AskNumber(&IAccessible::get_accRole) == mRole && ReadName() == mFacts->name
         && Ask(&IAccessible::get_accDescription) == mFacts->description;
     if (!isSame) {
         mObject = before;
-        return false;
+        return;
     }
     GetNodes().erase({before.get(), mChild});
-    GetNodes()[{row.get(), mChild}] = this;
-    return true;
+    GetNodes()[{object.get(), mChild}] = this;
 }
 
 LONG Node::CountSiblings() const
@@ -181,8 +191,6 @@ void Node::CompareSome()
 void Node::Compare()
 {
     Read();
-    if (IsRow())
-        mSiblings = CountSiblings();
     TellDifferences();
 }
 

@@ -95,7 +95,8 @@ private:
     };
 
     Node(Ref<IAccessible> object, LONG child);
-    bool GoesOnIn(Ref<IAccessible> const& row);
+    void GoOn();
+    void GoOnIn(Ref<IAccessible> const& object);
     LONG CountSiblings() const; // with itself
 
     bool IsGone() const { return mFacts && mFacts->states[ATK_STATE_DEFUNCT]; }
@@ -121,7 +122,7 @@ private:
     bool IsInRow(); // or is one
     void SetParent(Node& parent);
     bool Has(Node const& child); // nobody looks through all the rows of a list
-    Ref<Node> ReadChild(int index);
+    Ref<Node> ReadChild(int index, Node* before = nullptr); // what was there
     std::vector<Ref<Node>> ReadChildren(std::vector<Ref<Node>> const& before);
     std::vector<Ref<Node>> ReadWindows(std::vector<Ref<Node>> known);
     IEnumVARIANT* ReadSelected();
@@ -144,7 +145,7 @@ private:
     Ref<Node> mSelf; // what is no row holds itself until its object, or the row around it, is let go
     HWND mWindow = nullptr; // that it fills, of those of the program
     int mIndex = -1; // among its parent's children
-    LONG mSiblings = 0; // when the row was compared last
+    LONG mSiblings = 0; // when the row was read last
 
     Ref<IEnumVARIANT> mSelected; // that a reader asked for since the last comparison
     std::unique_ptr<Facts> mFacts; // null until somebody asks, as for most of a long list's rows

@@ -146,12 +146,16 @@ bool Node::Facts::operator==(Facts const& other) const
 Node::Facts Node::ReadFacts(Facts const& before)
 {
     Facts facts;
+    if (!IsAlive())
+        GoOn();
     if (!IsAlive()) {
         // What is transient, too, the bridge never adds to its list again.
         facts.states.set(ATK_STATE_DEFUNCT).set(ATK_STATE_TRANSIENT);
         facts.children.emplace();
         return facts;
     }
+    if (IsRow())
+        mSiblings = CountSiblings();
     facts.name = ReadName();
     facts.description = Ask(&IAccessible::get_accDescription);
     facts.text = ReadText();

@@ -128,10 +128,14 @@ Ref<Node> Node::GetChild(int index)
                                 : (*mFacts->children)[static_cast<std::size_t>(index)];
 }
 
-Ref<Node> Node::ReadChild(int index)
+Ref<Node> Node::ReadChild(int index, Node* before)
 {
-    auto const object = AskChild(*mObject, index);
-    auto const child = object ? Find(object) : Find(mObject, index + 1);
+    auto const own = AskChild(*mObject, index);
+    auto const& object = own ? own : mObject;
+    LONG const part = own ? CHILDID_SELF : index + 1;
+    if (before && before->mChild == part)
+        before->GoOnIn(object);
+    auto const child = Find(object, part);
     child->mIndex = index;
     child->SetParent(*this);
     return child;
@@ -145,8 +149,10 @@ std::vector<Ref<Node>> Node::ReadChildren(std::vector<Ref<Node>> const& before)
     if (!mChild)
         mObject->get_accChildCount(&count);
     std::vector<Ref<Node>> children;
+    bool const areAsMany = before.size() == static_cast<std::size_t>(count);
     for (int i = 0; i < count; ++i)
-        children.push_back(ReadChild(i));
+        children.push_back(
+            ReadChild(i, areAsMany ? before[static_cast<std::size_t>(i)].get() : nullptr));
     return children;
 }
 

@@ -242,12 +242,12 @@ private:
         // While the program only waits, nothing changes but what readers ask for.
         bool const hasGoneOn = std::exchange(mTurn, CountTurns()) != CountTurns();
         if (hasGoneOn || isNew) {
+            Node::BeginRound();
             Node::GetProgram()->Compare(); // its windows
             FollowActivation();
             FollowFocus(isNew);
             if (auto const selected = std::exchange(mSelected, std::nullopt))
                 TellSelection(*selected);
-            Node::BeginRound();
         }
         // A reader that goes through a long list wakes the program for each row.
         if (Node::IsRoundOver() || Clock::now() < mCompared + kPause)

@@ -5,8 +5,10 @@
 #include "zylui/containers/UI_SplitterView.h"
 #include "zylui/containers/UI_TabContainer.h"
 #include "zylui/containers/UI_TabView.h"
+#include "zylui/containers/UI_TabWell.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_DisclosureTriangleButton.h"
+#include "zylui/controls/UI_RadioGroup.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_Swatch.h"
 #include "zylui/controls/UI_TextButton.h"
@@ -601,6 +603,55 @@ TEST_F(ScreenReaderTest, HearsTheRowOnceWhereThatIsThereAgain)
                       [](auto const& event) { return event.find(kFocused) < event.size(); }),
             1);
     }
+}
+
+// It holds what it has read, and comes back to it.
+TEST_F(ScreenReaderTest, HearsNothingOfThingsThatTheirOwnerMakesAnew)
+{
+    auto const well = Show(new UI_TabWell(nullptr, /*showFlyout=*/false), {10, 10, 300, 27});
+    auto const group = Show(new UI_RadioGroup(/*drawBorder=*/false), {10, 50, 100, 90});
+    auto const list = Show(new UI_ListBox(false, false, false, false), {150, 50, 100, 80});
+    list->Init();
+    auto const box = Show(new UI_Checkbox, {10, 150, 80, 20});
+    box->SetValue(kCheckboxOff);
+    auto const fill = [&] {
+        while (well->GetTabsContainer()->ChildSize() > 0)
+            well->RemoveTab(0);
+        while (group->ChildSize() > 0)
+            group->ChildRemove(group->ChildGet(0));
+        list->ClearItems();
+        for (int i = 0; i < 3; ++i) {
+            UTF16String const name(1, static_cast<wchar_t>(L'A' + i));
+            well->AddTab(static_cast<std::size_t>(i), name.c_str(), /*canClose=*/true,
+                /*showGripper=*/false, /*tabless=*/false);
+            boost::intrusive_ptr<UI_RadioButton> const button(new UI_RadioButton);
+            button->UI_SetLocalRectF({0, 30.f * i, 100, 20});
+            button->UI_Show(true);
+            button->SetLabelText(name);
+            button->SetWantsKeyboardFocus(true);
+            group->ChildPushBack(button);
+            list->AppendItem(name);
+        }
+        well->SetFrontmost(1);
+        group->SetIndex(1);
+    };
+    fill();
+    Begin();
+    group->ChildGet(1)->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    auto const seenBox = Find("check box");
+    std::vector<std::pair<Object, std::string>> known;
+    for (auto const& control : GetChildren(Find("panel")))
+        for (auto const& each : GetChildren(control))
+            known.emplace_back(each, Read(each));
+    heard.clear();
+
+    fill();
+    box->SetValue(kCheckboxOn);
+
+    EXPECT_TRUE(Hears(seenBox, "StateChanged checked 1 "));
+    for (auto const& [object, text] : known)
+        EXPECT_EQ(Read(object), text);
+    EXPECT_THAT(heard, testing::SizeIs(1));
 }
 
 // The owner fills all anew at an arrow key, and when people delete a row.
