@@ -76,10 +76,11 @@ void UI_ScrollBar::UpdateChildPositions()
 
 void UI_ScrollBar::ScrollButtonChanged(UI_InteractiveControlChangedMessage* message)
 {
-    if (message->GetChangeMessage() != UI_InteractiveControlChangedMessage::kContinueChange) {
-        ForwardInteractiveControlMessageFromChild(message);
-        return;
-    }
+    auto const change = message->GetChangeMessage();
+    if (change == UI_InteractiveControlChangedMessage::kCancelChange && HasStepped())
+        return FinishWithNewValue(); // who lets go beside the arrow has scrolled all the same
+    if (change != UI_InteractiveControlChangedMessage::kContinueChange)
+        return ForwardInteractiveControlMessageFromChild(message);
     auto const keepAlive = HoldIfCounted(this);
     Range const before = GetValueRange();
     Scroll(message->GetSubject() == GetScrollButton(true), /*page=*/false, 1);

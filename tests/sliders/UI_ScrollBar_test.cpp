@@ -106,6 +106,22 @@ TEST_F(UI_ScrollBarTest, HoldingTheMouseGoesOn)
     EXPECT_EQ(bar->GetValue(), Value(40, 60)) << "until the thumb is under the pointer";
 }
 
+TEST_F(UI_ScrollBarTest, WhoLetsGoBesideAnArrowHasScrolledAllTheSame)
+{
+    Listen(*bar);
+    HoldAt(GetArrow(false), {5, 5});
+    MoveTo(*bar, {100, 50});
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 10-30", "cancel 10-30"));
+
+    HoldAt(GetArrow(false), {5, 5});
+    desk.Advance(300);
+    MoveTo(*bar, {100, 50});
+    PopHeard();
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(PopHeard(), ElementsAre("finish 14-34", "changed 14-34"));
+}
+
 TEST_F(UI_ScrollBarTest, HomeAndEndShowTheEndsOfTheContent)
 {
     bar->SetWantsKeyboardFocus(true);
