@@ -21,14 +21,19 @@ bool ChangeCapture::BeginChange()
     return IsHeld();
 }
 
+void ChangeCapture::GoOnFromHeldValue()
+{
+    if (TakeBackHeldValue())
+        GetControl()->ContinueInteractiveChange(Flags<unsigned char>());
+}
+
 void ChangeCapture::End()
 {
     auto const control = GetControl();
     if (!control->IsChanging()) // the editing of its text has ended, and the owner knows the value
         return;
     if (!HasBeenCancelled()) {
-        if (TakeBackHeldValue())
-            control->ContinueInteractiveChange(Flags<unsigned char>());
+        GoOnFromHeldValue();
         control->FinishInteractiveChange();
         TellResult();
         return;

@@ -41,12 +41,13 @@ protected:
     bool BeginChange();
     // Whether no listener has ended this capture
     bool IsHeld() const { return ui::UI_NodeManager::GetConst()->GetInputCapture() == this; }
+    void GoOnFromHeldValue(); // wherever the owner has set it meanwhile
 
     virtual void TellResult() { GetControl()->FinishedUserChange(); }
 
 private:
     virtual void RestoreValue() = 0;
-    virtual bool TakeBackHeldValue() { return false; } // at the end, if it was lost (HeldValue)
+    virtual bool TakeBackHeldValue() { return false; } // if it was lost (HeldValue)
 
     boost::intrusive_ptr<UI_InteractiveControlView> GetControl() const;
 };

@@ -113,9 +113,11 @@ public:
         if (timerID != mTimerID)
             return false;
         if (this->GetSlider()->UI_GetLocalRectF(false).Contains(mPointer)
-            && utility::CurrentTime() - mStart > UI_Button::GetDefaultButtonRepeatDelay()
-            && !HasArrived())
-            GoOnePage();
+            && utility::CurrentTime() - mStart > UI_Button::GetDefaultButtonRepeatDelay()) {
+            this->GoOnFromHeldValue();
+            if (this->IsHeld() && !HasArrived())
+                GoOnePage();
+        }
         return true;
     }
 

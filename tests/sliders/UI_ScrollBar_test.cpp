@@ -122,6 +122,19 @@ TEST_F(UI_ScrollBarTest, WhoLetsGoBesideAnArrowHasScrolledAllTheSame)
     EXPECT_THAT(PopHeard(), ElementsAre("finish 14-34", "changed 14-34"));
 }
 
+TEST_F(UI_ScrollBarTest, PagingGoesOnThoughTheOwnerShowsAllAgain)
+{
+    auto known = bar->GetValue();
+    bar->NotifyWhenChanged(Callback([&] { known = bar->GetValue(); }));
+    HoldAt(*bar, {150, 5});
+    for (int i = 0; i < 10; ++i) {
+        bar->SetValue(known);
+        desk.Advance(100);
+    }
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(known, Value(70, 90)) << "where the pointer is";
+}
+
 TEST_F(UI_ScrollBarTest, HomeAndEndShowTheEndsOfTheContent)
 {
     bar->SetWantsKeyboardFocus(true);
