@@ -1,6 +1,7 @@
 #include "zylui/controls/UI_Button.h"
 
 #include "ButtonInputCapture.h"
+#include "HeldKey.h"
 #include "ui/CustomSetting.h"
 #include "ui/NameFromNodeID.h"
 #include "zylcore/localization/Localizer.h"
@@ -175,8 +176,8 @@ bool UI_Button::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 
 void UI_Button::UI_FocusChanged(ui::FocusChangeReason reason)
 {
-    if (!UI_HasKeyboardFocus(false))
-        UndoKeyboardPress(); // the key will be released elsewhere
+    if (mKeyboardPress)
+        EndHeldKey(*this, [this] { UndoKeyboardPress(); });
     UI_InteractiveControlView::UI_FocusChanged(reason);
 }
 

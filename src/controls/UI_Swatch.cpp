@@ -1,6 +1,7 @@
 #include "zylui/controls/UI_Swatch.h"
 
 #include "ColorDigits.h"
+#include "HeldKey.h"
 #include "ui/Cursor.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/drawbot/ColorManagement.h"
@@ -95,7 +96,8 @@ bool UI_Swatch::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const&
 
 void UI_Swatch::UI_FocusChanged(ui::FocusChangeReason reason)
 {
-    mIsKeyPressed = false; // the release goes elsewhere
+    if (mIsKeyPressed)
+        EndHeldKey(*this, [this] { mIsKeyPressed = false; });
     UI_InteractiveControlView::UI_FocusChanged(reason);
 }
 

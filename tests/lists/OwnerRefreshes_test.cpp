@@ -4,6 +4,7 @@
 #include "zylui/containers/UI_TabView.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/controls/UI_Checkbox.h"
+#include "zylui/controls/UI_Swatch.h"
 #include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/numbers/UI_AnglePicker.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
@@ -566,6 +567,35 @@ TEST_F(OwnerRefreshesTest, ARowIsTakenThoughAMessageComesWhileTheListIsFilled)
         EXPECT_EQ(PopHeard(), std::vector<std::string>());
         content->ChildRemove(popup);
     }
+}
+
+TEST_F(OwnerRefreshesTest, WhatAKeyHoldsActsThoughItWasOutOfUse)
+{
+    auto const box = Place(new UI_Checkbox);
+    auto const swatch = Show(new UI_Swatch, {0, 50, 20, 20});
+    for (UI_InteractiveControlView* const control :
+        std::initializer_list<UI_InteractiveControlView*>{swatch.get(), box.get()}) {
+        control->SetWantsKeyboardFocus(true);
+        control->NotifyWhenChanged(OnMessage("pressed"));
+        control->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        for (Way const& way : outOfUse) {
+            SCOPED_TRACE(way.name);
+            desk.Hold(VK_SPACE);
+            way.disturb(*control);
+            desk.Run();
+            desk.Release(VK_SPACE);
+            EXPECT_EQ(PopHeard(), std::vector<std::string>{"pressed"});
+        }
+    }
+
+    box->SetValue(kCheckboxOff);
+    desk.Hold(VK_SPACE);
+    box->UI_Show(false);
+    desk.Run();
+    box->UI_Show(true);
+    box->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    desk.Release(VK_SPACE);
+    EXPECT_EQ(box->GetValue(), kCheckboxOff) << "when it was away for longer";
 }
 
 TEST_F(OwnerRefreshesTest, ANumberIsTypedAndDraggedAsBefore)
