@@ -30,6 +30,13 @@ public:
     bool Acc_IsAccessible() const override { return false; }
 };
 
+UTF16String GetRowName(BasicFlyoutMenuItem const& row)
+{
+    UTF16String name;
+    row.Acc_GetName(name);
+    return name;
+}
+
 } // namespace
 
 UI_IconFlyoutMenu::UI_IconFlyoutMenu(ui::MessageCallback callback,
@@ -99,6 +106,8 @@ void UI_IconFlyoutMenu::AddButtons(Rows& rows)
     auto const keepAlive = HoldIfCounted(this);
     mDismissal->UseOpenersTheme();
     ui::UI_Container& container = *GetIconFlyoutMenuItemContainer();
+    Long32 const place = mDismissal->IsOpen() ? FindHighlightedItemIndex() : -1;
+    UTF16String const name = place < 0 ? UTF16String() : GetRowName(*mHighlighted);
     container.DeleteChildren();
     mHighlighted = nullptr;
 
@@ -124,6 +133,11 @@ void UI_IconFlyoutMenu::AddButtons(Rows& rows)
         / mItemContainer->UI_GetScaleMatrix().GetScaleX();
     LayOutRows(mRowWidth);
     SetContentSize(mContentSize);
+
+    // People go on at a row that is there again.
+    BasicFlyoutMenuItem* const row = FindRow(place);
+    if (row && row->IsItemHighlightable() && GetRowName(*row) == name)
+        Highlight(row);
 }
 
 void UI_IconFlyoutMenu::LayOutRows(float width)
