@@ -3,6 +3,7 @@
 #include "ColorChannels.h"
 #include "controls/ColorDigits.h"
 #include "ui/AddShown.h"
+#include "ui/FocusKeeper.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/text/Text.h"
 #include "zylui/controls/UI_RadioGroup.h"
@@ -502,9 +503,16 @@ void UI_ColorPickerControlsContainer::EntryChanged(
     case Message::kFinishChange: // the colour is there since the last step
     case Message::kCancelChange:
         auto const draft = mDrafts.extract(entry);
-        if (draft && message->GetChangeMessage() == Message::kCancelChange)
+        bool const isCancelled = message->GetChangeMessage() == Message::kCancelChange;
+        if (draft && isCancelled)
             RestoreColor(draft.mapped().GetFallback());
-        UpdateEntries();
+        auto* const text = dynamic_cast<UI_TextEdit*>(entry);
+        if (!text || isCancelled)
+            return UpdateEntries();
+        ui::FocusKeeper::Rewritten typed{text->GetValue(), text->GetSelection(), {}};
+        UpdateEntries(); // "1" is "000001" now, but people may only be away for a moment
+        typed.shown = text->GetValue();
+        ui::FocusKeeper::Get().KeepRewritten(*text, typed);
         break;
     }
 }

@@ -8,6 +8,7 @@
 #include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/numbers/UI_AnglePicker.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/panels/UI_ColorPickerControlsContainer.h"
 
 #include <algorithm>
 
@@ -391,6 +392,27 @@ TEST_F(OwnerRefreshesTest, ASumIsTypedThoughItsFieldIsOutOfUseForAMomentAtEachSt
         SCOPED_TRACE(way.name);
         EXPECT_EQ(type(way, Place(new UI_UnitNumberEdit)), L"6");
         EXPECT_EQ(type(way, Place(new UI_Popup(kPopupType_AllowCustom, /*isNumeric=*/true))), L"6");
+    }
+}
+
+TEST_F(OwnerRefreshesTest, DigitsOfAColourAreTypedThoughThePickerIsOutOfUseForAMomentAtEachStep)
+{
+    for (Way const& way : outOfUse) {
+        SCOPED_TRACE(way.name);
+        auto const picker = Show(
+            new sharedui::UI_ColorPickerControlsContainer({0, 0, 0, 1}, sharedui::kColorPickerHue,
+                /*pixelScale=*/255, /*hdrSupported=*/false, /*customControl=*/false),
+            {0, 0, 388, 272});
+        ClickText(*picker->GetContentView()->UI_ChildGetFromID("Hex"));
+        desk.Press('A', {VK_CONTROL});
+        for (wchar_t const digit : {L'1', L'2', L'A', L'B', L'E', L'F'}) {
+            desk.Type({digit});
+            way.disturb(*picker);
+            desk.Run();
+        }
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(picker->GetConstModel().GetHexString(), L"12ABEF");
+        content->ChildRemove(picker);
     }
 }
 
