@@ -59,9 +59,10 @@ bool DropDownList::Select(long long row)
 void DropDownList::ShowInPopup(long long index)
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(&mPopup);
+    if (IsOpen())
+        return mChoice.ChooseInOpenList(index);
     mChoice.ShowItem(index);
-    if (!IsOpen())
-        mChoice.KeepAsKnown();
+    mChoice.KeepAsKnown();
 }
 
 void DropDownList::KeepRows()
@@ -84,6 +85,7 @@ void DropDownList::Close(bool cancelled, bool takesFocus)
     if (!IsOpen())
         return;
     auto const keepAlive = zylcore::utility::HoldIfCounted(&mPopup);
+    mChoice.KeepNone();
     auto const before = mChoice.GetKnown();
     if (cancelled && mChoice.IsNew()) {
         Select(before.isKnown ? before.index : -1); // which is told as any other selection

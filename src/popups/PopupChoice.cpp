@@ -126,6 +126,12 @@ void PopupChoice::Choose(long long index)
         ShowInField(SetBy::kPeople);
 }
 
+void PopupChoice::ChooseInOpenList(long long index)
+{
+    ShowItem(index);
+    mInList = Get();
+}
+
 bool PopupChoice::ChooseAndTell(long long index)
 {
     if (IsCurrent(index) && !mPopup.GetAlwaysNotify())
@@ -143,6 +149,13 @@ void PopupChoice::KeepAsKnown()
     known.shown = GetShownText();
     known.textInField = mPopup.GetEditString();
     mDraft.Begin(std::move(known));
+    mInList.reset();
+}
+
+void PopupChoice::KeepNone()
+{
+    if (mInList && IsNone(Get()))
+        KeepAsKnown();
 }
 
 // A choice is known by what it says. The same place in the list counts only where nothing else says
@@ -159,6 +172,8 @@ bool PopupChoice::IsKnown(Value const& choice) const
 
 void PopupChoice::HandleSetByOwner(Value const& replaced)
 {
+    if (mInList)
+        return HandleSetBehindList(mPopup.GetSetter());
     auto const typed = std::exchange(mTyped, {});
     if (typed && Get() == *typed)
         return; // there again
@@ -180,7 +195,7 @@ void PopupChoice::HandleSetByOwner(Value const& replaced)
 
 bool PopupChoice::IsNone(Value const& choice)
 {
-    return choice.index < 0 && choice.text.empty();
+    return !choice.isKnown || (choice.index < 0 && choice.text.empty());
 }
 
 // An owner may set none before he finds the value that he knows. Until the program goes on, he
@@ -198,10 +213,34 @@ void PopupChoice::WaitForValue(Value const& typed, SetBy by)
     });
 }
 
+// Who fills the list again sets none before the value that he knows.
+void PopupChoice::HandleSetBehindList(SetBy by)
+{
+    Value const set = Get();
+    bool const isKnown = IsKnown(set);
+    if (!isKnown && IsNone(set))
+        return;
+    if (!mDraft.Set(isKnown ? GetKnown() : set, by))
+        return GoOnInList();
+    mInList = set;
+    ShowInField(by);
+}
+
+// With what people have chosen there, wherever it lies by now
+void PopupChoice::GoOnInList()
+{
+    bool const isThere = mPopup.GetItemString(mInList->index) == mInList->shown;
+    long long const found = isThere ? mInList->index : mPopup.FindStringExact(mInList->shown);
+    if (found >= 0)
+        ShowItem(found);
+}
+
 void PopupChoice::HandleNewItems()
 {
     auto const keepAlive = HoldIfCounted(&mPopup);
-    if (!KeepTyping() && mPopup.IsEditingInPlace() && !mPopup.GetClientManagedEdit())
+    if (mInList)
+        GoOnInList();
+    else if (!KeepTyping() && mPopup.IsEditingInPlace() && !mPopup.GetClientManagedEdit())
         ShowInField(mPopup.GetSetter());
     mPopup.UI_InvalidateAll();
 }
@@ -302,6 +341,7 @@ void PopupChoice::ChooseWhenBack(long long row)
 
 void PopupChoice::HandleDropDownEnd(bool cancelled, bool takesFocus)
 {
+    mInList.reset();
     mPopup.ShowValueInList(); // the owner may have set it meanwhile
     bool const hasChange = mPopup.IsChangePending(); // else it closed while it opened
     ComeUp(takesFocus && hasChange, [=] {

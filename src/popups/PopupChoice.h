@@ -53,6 +53,7 @@ public:
     // The one that the owner knows, which Escape brings back
     Value const& GetKnown() const { return mDraft.GetKnown(); }
     void KeepAsKnown(); // the present one
+    void KeepNone(); // if the owner has taken out what people had chosen in the open list
     bool IsNew() const { return !(Get() == GetKnown()); }
 
     // Show
@@ -62,6 +63,7 @@ public:
 
     // Choose
     void Choose(long long index);
+    void ChooseInOpenList(long long index); // which tells the owner when it closes
     bool ChooseAndTell(long long index); // false: nothing new, and the owner hears nothing
 
     // Tell, as the popup's interactive change
@@ -94,6 +96,8 @@ private:
     void ShowInField(SetBy by);
     static bool IsNone(Value const& choice);
     void WaitForValue(Value const& typed, SetBy by);
+    void HandleSetBehindList(SetBy by);
+    void GoOnInList();
     void ChooseRow(long long row, Flags<unsigned char> modifiers);
     void ComeUp(bool takesFocus, std::function<void()> const& tell);
     void FocusPopup();
@@ -103,6 +107,7 @@ private:
     UTF16String mText;
     Draft<Value> mDraft; // in the field, or in a list that is open
     std::optional<Value> mTyped; // while the owner has set none, until the program goes on
+    std::optional<Value> mInList; // what people have chosen since it opened
     std::vector<UTF16String> mRows; // as their texts
     UTF16String mShownBeforeRows;
     Connections mMessageEnds;

@@ -275,6 +275,7 @@ TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
             return MakePopup(popup);
         },
         {choose});
+    Deed const look{"see the choice on the popup", choose.begin, [] {}};
     for (auto const type : {kPopupType_Default, kPopupType_ExclusiveAndSearchable})
         Check("list",
             [=] {
@@ -282,7 +283,7 @@ TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
                 popup->SetPopupType(type);
                 return MakePopup(popup);
             },
-            {choose});
+            {choose, look});
     Check("recent terms", [this] { return MakeSearchBox(); },
         {{"pick",
             [=] {
