@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <iterator>
 #include <optional>
+#include <tuple>
 #include <typeindex>
 #include <utility>
 #include <vector>
@@ -22,7 +23,8 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-using KnownItem = std::pair<std::type_index, UTF16String>; // by its class and what it says
+// By its class and what it says. Where that is nothing, people know it by its place.
+using KnownItem = std::tuple<std::type_index, UTF16String, RectT<float>>;
 
 // Of a control in which people are
 struct Refill {
@@ -55,9 +57,9 @@ Refill* FindRefill(UI_Node const& control)
 
 KnownItem Know(UI_Node& item)
 {
-    KnownItem known(typeid(item), {});
-    item.Acc_GetName(known.second);
-    return known;
+    UTF16String name;
+    item.Acc_GetName(name);
+    return {typeid(item), name, name.empty() ? item.UI_GetLocalRectF(true) : RectT<float>()};
 }
 
 UI_Node::ChildList FindAll(UI_Node const& control, KnownItem const& known)
@@ -148,7 +150,7 @@ void HandleGoneItem(UI_Node& control, UI_Node& item)
     KnownItem const known = Know(item);
     if (isHere || !refill->hasNew)
         refill->gone.push_back(known);
-    if (!isHere || known.second.empty() || !FindAll(control, known).empty())
+    if (!isHere || !FindAll(control, known).empty())
         return;
     if (wasFocused) {
         refill->focused = known;

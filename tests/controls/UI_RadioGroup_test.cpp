@@ -107,7 +107,8 @@ TEST_F(UI_RadioGroupTest, PeopleGoOnWhereTheOwnerMakesTheSameButtonAnew)
         {"another one in its place", {L"Left", L"Right"}, {L"Top", L"Right"}, -1, -1},
         {"it or the other one", {L"Left", L"Left"}, {L"Left"}, -1, -1},
         {"one of two", {L"Left", L"Right"}, {L"Left", L"Left"}, -1, -1},
-        {"without a text", {L""}, {L""}, -1, -1},
+        {"without texts", {L"", L""}, {L"", L""}, 0, 0},
+        {"without a text any more", {L"Left", L"Right"}, {L"", L"Right"}, -1, -1},
     };
     auto const fill = [this](Texts const& texts) {
         for (std::size_t i = 0; i < texts.size(); ++i)

@@ -663,8 +663,9 @@ TEST_F(OwnerRefreshesTest, WhatPeopleHoldInADragStaysWhileTheMouseRests)
 
 TEST_F(OwnerRefreshesTest, ArrowsGoOnThroughRadioButtonsThatAreMadeAnew)
 {
-    Check("radio group", [this] { return MakeRadioGroup(); },
-        {{"arrow key", [=] { ClickAt(5, 10); }, [=] { desk.Press(VK_DOWN); }}});
+    for (bool const hasTexts : {false, true})
+        Check("radio group", [=] { return MakeRadioGroup(hasTexts); },
+            {{"arrow key", [=] { ClickAt(5, 10); }, [=] { desk.Press(VK_DOWN); }}});
 }
 
 TEST_F(OwnerRefreshesTest, RowsAreSelectedAndScrolledAsBefore)

@@ -74,8 +74,8 @@ private:
             return MakeNumber(new UI_AnglePicker, 80);
         if (name == "HotText")
             return MakeNumber(new UI_HotTextNumber);
-        if (name == "RadioGroup")
-            return MakeRadioGroup();
+        if (name == "RadioGroup" || name == "RadioGroupWithoutTexts")
+            return MakeRadioGroup(/*hasTexts=*/name == "RadioGroup");
         if (name == "DrawnMenu") {
             auto* const popup = new UI_Popup;
             popup->SetShouldUseCustomDrawnMenu(true);
@@ -296,8 +296,9 @@ TEST_P(RestlessOwnerTest, TakesNothingFromPeopleThoughHeDisturbsThem)
 
 INSTANTIATE_TEST_SUITE_P(Controls, RestlessOwnerTest,
     testing::Values("Text", "Number", "PopupOfTexts", "PopupOfNumbers", "SearchablePopup",
-        "PopupList", "SearchBox", "Slider", "Dial", "HotText", "RadioGroup", "DrawnMenu", "ToolBar",
-        "Tabs", "Tree", "Grid", "List", "ListWithBoxes"),
+        "PopupList", "SearchBox", "Slider", "Dial", "HotText", "RadioGroup",
+        "RadioGroupWithoutTexts", "DrawnMenu", "ToolBar", "Tabs", "Tree", "Grid", "List",
+        "ListWithBoxes"),
     [](auto const& control) { return std::string(control.param); });
 
 } // namespace zylui::controls

@@ -233,15 +233,19 @@ protected:
         return slider;
     }
 
-    Refreshed MakeRadioGroup()
+    Refreshed MakeRadioGroup(bool hasTexts)
     {
         auto const group = Place(new UI_RadioGroup(/*drawBorder=*/false), 90);
         auto const known = boost::make_shared<long long>(0);
         auto const refresh = [=, &group = *group] {
             while (group.ChildSize() > 0)
                 group.ChildRemove(group.ChildGet(0));
-            for (float const y : {0.f, 30.f, 60.f})
-                Add<UI_RadioButton>(group, {0, y, 100, 20})->SetWantsKeyboardFocus(true);
+            for (float const y : {0.f, 30.f, 60.f}) {
+                auto const button = Add<UI_RadioButton>(group, {0, y, 100, 20});
+                button->SetWantsKeyboardFocus(true);
+                if (hasTexts)
+                    button->SetText(std::to_wstring(static_cast<int>(y)).c_str());
+            }
             group.SetIndex(*known);
         };
         refresh();
