@@ -102,8 +102,12 @@ void CaptureKeeper::InterruptIn(UI_Node const& node)
         if (IsIn(node, held))
             held.isInterrupted = isAny = true;
     }
-    if (isAny)
-        zylcore::threads::AsyncCallFromMainThread([] { Get().EndStale(); });
+    if (!isAny)
+        return;
+    zylcore::threads::AsyncCallFromMainThread([this, count = ++mInterruptions] {
+        if (count == mInterruptions) // else whoever interrupts it may have more to do
+            EndStale();
+    });
 }
 
 bool CaptureKeeper::IsIn(UI_Node const& node, Held const& held)

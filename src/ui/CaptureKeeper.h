@@ -72,6 +72,7 @@ private:
 
     Captures mHeld; // by kind
     UI_Node* mView = nullptr;
+    unsigned mInterruptions = 0;
 };
 
 } // namespace zylui::ui

@@ -300,6 +300,25 @@ TEST_F(UI_TabWellTest, PeopleGoOnWhereTheSameTabsAreMadeAnew)
     EXPECT_EQ(getStart(), 0);
 }
 
+TEST_F(UI_TabWellTest, ItsScrollBarIsDraggedThoughItIsFilledAnewWhileDisabled)
+{
+    well->UI_SetLocalRectF({0, 0, 200, 27});
+    auto const names = {L"Effects", L"Project files", L"Timeline", L"Info", L"Audio tracks"};
+    AddTabs(names);
+    auto const& bar = *well->GetTabScrollbar();
+    MoveTo(bar, {10, 3});
+    desk.Hold(VK_LBUTTON);
+    well->UI_SetDisabled(true);
+    while (well->GetTabsContainer()->ChildSize() > 0)
+        well->RemoveTab(0);
+    for (std::size_t i = 0; i < names.size(); ++i)
+        AddTab(i, names.begin()[i]);
+    well->UI_SetDisabled(false);
+    MoveTo(bar, {190, 3});
+    desk.Release(VK_LBUTTON);
+    EXPECT_LT(GetArea(*well->GetTabItem(0)).Left(), 0);
+}
+
 TEST_F(UI_TabWellTest, TheFrontTabComesIntoViewWithEachOtherChange)
 {
     well->UI_SetLocalRectF({0, 0, 200, 27});
