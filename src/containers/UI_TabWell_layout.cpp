@@ -168,8 +168,8 @@ void UI_TabWell::UpdateTabContainerSize()
 
     UI_TabSlider& scrollBar = *GetTabScrollbar();
     bool const scrolls = mAllowScrollie && GetTabScrollbarHeight(0) > 0;
-    float const start =
-        scrolls && scrollBar.UI_IsShown() ? -mTabs->UI_GetLocalRectF(true).Left() : 0;
+    float const present = scrollBar.UI_IsShown() ? -mTabs->UI_GetLocalRectF(true).Left() : 0;
+    float const start = !scrolls ? 0 : mPlace ? mPlace->start : present;
     scrollBar.UI_SetLocalRectF({bounds.Left(), bounds.Top(), bounds.Width(), kScrollBarHeight});
     scrollBar.UI_Show(scrolls);
 

@@ -319,6 +319,31 @@ TEST_F(UI_TabWellTest, ItsScrollBarIsDraggedThoughItIsFilledAnewWhileDisabled)
     EXPECT_LT(GetArea(*well->GetTabItem(0)).Left(), 0);
 }
 
+TEST_F(UI_TabWellTest, TheOthersStayWhenOneIsClosedThoughTheyAreMadeAnew)
+{
+    well->UI_SetLocalRectF({0, 0, 200, 27});
+    float starts[2];
+    for (bool const areMadeAnew : {false, true}) {
+        AddTabs({L"Effects", L"Project files", L"Timeline", L"Info", L"Audio tracks"});
+        well->SetFrontmost(2);
+        desk.Advance(100);
+        EXPECT_TRUE(IsInView(2));
+        well->RemoveTab(2);
+        well->SetFrontmost(1);
+        while (areMadeAnew && well->GetTabsContainer()->ChildSize() > 0)
+            well->RemoveTab(0);
+        if (areMadeAnew)
+            AddTabs({L"Effects", L"Project files", L"Info", L"Audio tracks"});
+        well->SetFrontmost(1);
+        starts[areMadeAnew] = GetArea(*well->GetTabItem(0)).Left();
+        while (well->GetTabsContainer()->ChildSize() > 0)
+            well->RemoveTab(0);
+        desk.Advance(100);
+    }
+    EXPECT_LT(starts[0], 0);
+    EXPECT_EQ(starts[0], starts[1]);
+}
+
 TEST_F(UI_TabWellTest, TheFrontTabComesIntoViewWithEachOtherChange)
 {
     well->UI_SetLocalRectF({0, 0, 200, 27});

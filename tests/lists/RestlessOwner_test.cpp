@@ -119,9 +119,12 @@ private:
         auto const fill = [=] {
             while (known->well->GetTabsContainer()->ChildSize() > 0)
                 known->well->RemoveTab(0);
-            for (std::size_t i = 0; i < known->names.size(); ++i)
-                known->well->AddTab(i, known->names[i].c_str(), /*canClose=*/true,
+            for (std::size_t i = 0; i < known->names.size(); ++i) {
+                auto const tab = known->well->AddTab(i, known->names[i].c_str(), /*canClose=*/true,
                     /*showGripper=*/false, /*tabless=*/false);
+                tab->SetWantsKeyboardFocus(true);
+                known->well->SetFrontmost(i); // until then it shows its close box
+            }
             known->well->SetFrontmost(known->front);
         };
         fill();
@@ -129,7 +132,8 @@ private:
                     std::string told = std::to_string(known->well->GetFrontmost()) + " of";
                     for (auto const& name : known->names)
                         told += " " + zylcore::utility::UTF16to8(name);
-                    return told;
+                    auto const& tabs = *known->well->GetTabsContainer();
+                    return told + " at " + std::to_string(0 - tabs.UI_GetLocalRectF(true).Left());
                 }};
     }
 
