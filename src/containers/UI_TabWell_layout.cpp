@@ -1,4 +1,4 @@
-#include "controls/ItemsMadeAnew.h"
+#include "ui/ModalOwners.h"
 #include "utility/Axis.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/threads/Threads.h"
@@ -223,7 +223,7 @@ void UI_TabWell::KeepPlace()
         -mTabs->UI_GetLocalRectF(true).Left(), time};
     zylcore::threads::AsyncCallFromMainThread([self = ui::WeakNode<UI_TabWell>(this)] {
         auto const well = HoldIfCounted(self.Get());
-        if (!well || IsAtMessage(*well))
+        if (!well || ui::IsBehindMessage(*well))
             return;
         well->CatchUp();
         well->mPlace.reset();

@@ -2,6 +2,7 @@
 
 #include "ButtonInputCapture.h"
 #include "ui/FocusKeeper.h"
+#include "ui/ModalOwners.h"
 #include "ui/Routing.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_Button.h"
@@ -118,12 +119,6 @@ void GoOn(Refill& refill)
 
 } // namespace
 
-bool IsAtMessage(UI_Node& control)
-{
-    auto const& modal = ui::FocusKeeper::Get().GetModalWindows();
-    return !modal.empty() && modal.back().window != control.UI_GetRootNode();
-}
-
 void HandleGoneItem(UI_Node& control, UI_Node& item)
 {
     auto const& focus = ui::FocusKeeper::Get();
@@ -184,7 +179,7 @@ void GoOnAtNewItems()
             continue;
         refill.isOver = true;
         GoOn(refill);
-        if (IsAtMessage(*control) && !FindRefill(*control))
+        if (ui::IsBehindMessage(*control) && !FindRefill(*control))
             GetRefills().push_back(refill);
     }
 }

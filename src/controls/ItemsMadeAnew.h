@@ -12,8 +12,6 @@ namespace zylui::controls {
 void HandleGoneItem(ui::UI_Node& control, ui::UI_Node& item);
 void HandleNewItem(ui::UI_Node const& control);
 
-bool IsAtMessage(ui::UI_Node& control); // its owner, maybe in the middle of that
-
 void GoOnAtNewItems(); // when the owner is done, and before the next event
 
 } // namespace zylui::controls

@@ -1,8 +1,8 @@
 #include "zylui/lists/UI_GridControl.h"
 
-#include "IsBehindMessage.h"
 #include "MoveElement.h"
 #include "Presses.h"
+#include "ui/ModalOwners.h"
 #include "ui/NameFromNodeID.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_ScrollView.h"
@@ -354,7 +354,7 @@ void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot) const
     RectT<float> const& bounds = area.GetBounds();
     if (bounds.IsEmpty())
         return;
-    if (!mItems.empty() && !IsBehindMessage(*this))
+    if (!mItems.empty() && UI_IsEnabled() && !ui::IsBehindMessage(*this))
         mScrolledPlace.Forget();
     float const first = std::floor(bounds.Top() / static_cast<float>(mCellHeight));
     int const start = static_cast<int>(std::max(first, 0.f)) * mColumns + 1;

@@ -1,7 +1,7 @@
 #include "zylui/lists/UI_ListBox.h"
 
-#include "IsBehindMessage.h"
 #include "containers/StackedRowsView.h"
+#include "ui/ModalOwners.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/drawbot/FontP.h"
@@ -265,7 +265,7 @@ bool UI_ListBox::IsNews(UI_ListBoxItem const& item) const
 void UI_ListBox::GoOn()
 {
     CatchUp();
-    if (mItems.empty() || IsBehindMessage(*this))
+    if (mItems.empty() || UI_IsDisabled() || ui::IsBehindMessage(*this))
         return;
     mScrolledPlace.Forget();
     auto const before = std::exchange(mBefore, {});

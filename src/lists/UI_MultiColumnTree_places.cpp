@@ -1,5 +1,5 @@
-#include "IsBehindMessage.h"
 #include "KnownRow.h"
+#include "ui/ModalOwners.h"
 #include "zylcore/errors/ErrorManager.h"
 
 #include <functional>
@@ -131,7 +131,8 @@ bool UI_MultiColumnTree::RecallSelection()
 void UI_MultiColumnTree::KeepFirstRow()
 {
     TreeRowP const& known = mPlaces->first.row;
-    bool const isInTheMiddle = known && !IsInTree(known) && IsBehindMessage(*this);
+    bool const isInTheMiddle =
+        known && !IsInTree(known) && (UI_IsDisabled() || ui::IsBehindMessage(*this));
     if (mOpenedRows.empty() || isInTheMiddle)
         return; // people wait for the others
     float const top = mScrollView->GetViewedContentRectF().Top();

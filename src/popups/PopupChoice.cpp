@@ -3,6 +3,7 @@
 #include "PopupParts.h"
 #include "ui/FocusKeeper.h"
 #include "ui/GetNativeWindow.h"
+#include "ui/ModalOwners.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -322,11 +323,11 @@ void PopupChoice::ChooseWhenBack(long long row)
                 call(Of(*keepAlive));
         });
     };
-    ui::UI_Node& window = *mPopup.UI_GetRootNode(); // the owner may disable the popup for longer
-    window.UI_InstallDisabledStateChangedNotifyFunction(mMessageEnds.Add([=, &window] {
-        if (window.UI_IsDisabled())
-            return;
+    // The owner may disable the popup for longer, but the window only for the message.
+    mPopup.UI_GetRootNode()->UI_InstallDisabledStateChangedNotifyFunction(mMessageEnds.Add([=] {
         callLater([row](PopupChoice& choice) {
+            if (ui::IsBehindMessage(choice.mPopup))
+                return;
             choice.mMessageEnds.Clear();
             bool const isNew = !choice.IsCurrent(choice.FindRow(row));
             if (isNew && choice.GetShownText() == choice.mShownBeforeRows)
@@ -334,7 +335,7 @@ void PopupChoice::ChooseWhenBack(long long row)
         });
     }));
     callLater([](PopupChoice& choice) {
-        if (!choice.mPopup.UI_GetRootNode()->UI_IsDisabled()) // there is no message
+        if (!ui::IsBehindMessage(choice.mPopup)) // there is none
             choice.mMessageEnds.Clear();
     });
 }

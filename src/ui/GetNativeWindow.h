@@ -14,10 +14,13 @@ inline HWND GetNativeWindow(UI_Node const& node)
 }
 
 // The top-level window of the tree that a node lies in, or null
-inline HWND GetRootWindow(UI_Node& node)
+inline HWND GetRootWindow(UI_Node const& node)
 {
-    auto const* const root = dynamic_cast<OS_Window*>(node.UI_GetRootNode());
-    return root ? root->GetPlatformWindow() : nullptr;
+    UI_Node const* root = &node;
+    while (UI_Node const* const parent = root->UI_GetParentNode())
+        root = parent;
+    auto const* const window = dynamic_cast<OS_Window const*>(root);
+    return window ? window->GetPlatformWindow() : nullptr;
 }
 
 // The native window that is around all others

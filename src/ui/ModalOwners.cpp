@@ -1,7 +1,7 @@
 #include "ModalOwners.h"
 
+#include "GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
-#include "zylui/ui/OS_Window.h"
 
 #include <algorithm>
 
@@ -102,6 +102,12 @@ void LetPeopleUse(HWND window)
         node->UI_SetEnabled(true);
     }
     EnableWindow(window, TRUE);
+}
+
+bool IsBehindMessage(UI_Node const& node)
+{
+    HWND const window = GetRootWindow(node);
+    return window && !IsWindowEnabled(window);
 }
 
 HWND FindUsableWindow(HWND window)

@@ -6,6 +6,8 @@
 
 namespace zylui::ui {
 
+class UI_Node;
+
 // When a modal dialog opens, DisableModalOwners() disables its owner, the other windows of that
 // owner and the windows around it. When it ends, RestoreModalOwners() enables them again. The
 // opener, by which they find each other, is the address of what shows the dialog, which may be one
@@ -18,6 +20,9 @@ void DisableModalOwners(void const* opener, HWND owner, HWND dialog, DisabledLoo
 void RestoreModalOwners(void const* opener);
 
 void LetPeopleUse(HWND window); // whatever is open
+
+// People are in a dialog in front of the node's window. Its owner may be in the middle of anything.
+bool IsBehindMessage(UI_Node const& node);
 
 // The window, or the next around it that people can use; or null.
 HWND FindUsableWindow(HWND window);
