@@ -75,6 +75,12 @@ long long DropDownList::FindRow(long long row) const
     return mChoice.FindRow(row);
 }
 
+void DropDownList::Follow()
+{
+    if (long long const row = mChoice.FindRowOfValue(); row >= 0)
+        Select(row);
+}
+
 void DropDownList::ChooseWhenBack(long long row)
 {
     mChoice.ChooseWhenBack(row);

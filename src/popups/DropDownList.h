@@ -31,6 +31,7 @@ public:
     // For a list of the popup's own items, as PopupChoice has them for menus
     void KeepRows();
     long long FindRow(long long row) const;
+    void Follow(); // what the owner sets while it is open
     void ChooseWhenBack(long long row);
 
     // Whether the press or release chose an item, not that it met a divider or a disabled one

@@ -30,17 +30,31 @@ void PopupChoice::KeepRows()
     mShownBeforeRows = GetShownText();
 }
 
-// Of several items with the same text it is the first, second or third again.
+namespace {
+
+// Of several with the same text it is the first, second or third again.
+long long FindAgain(
+    std::vector<UTF16String> const& texts, long long index, std::vector<UTF16String> const& others)
+{
+    if (index < 0 || static_cast<std::size_t>(index) >= texts.size())
+        return -1;
+    auto const known = texts.begin() + index;
+    auto before = std::count(texts.begin(), known, *known);
+    auto const found = std::find_if(others.begin(), others.end(),
+        [&](UTF16String const& text) { return text == *known && before-- == 0; });
+    return found == others.end() ? -1 : found - others.begin();
+}
+
+} // namespace
+
 long long PopupChoice::FindRow(long long row) const
 {
-    if (row < 0 || static_cast<std::size_t>(row) >= mRows.size())
-        return -1;
-    auto const shown = mRows.begin() + row;
-    auto before = std::count(mRows.begin(), shown, *shown);
-    auto const& items = mPopup.GetItems();
-    auto const found = std::find_if(items.begin(), items.end(),
-        [&](auto const& item) { return item.text == *shown && before-- == 0; });
-    return found == items.end() ? -1 : found - items.begin();
+    return FindAgain(mRows, row, mPopup.GetTextItems());
+}
+
+long long PopupChoice::FindRowOfValue() const
+{
+    return mInList ? -1 : FindAgain(mPopup.GetTextItems(), mIndex, mRows);
 }
 
 bool PopupChoice::IsCurrent(long long index) const
@@ -223,8 +237,11 @@ void PopupChoice::HandleSetBehindList(SetBy by)
         return;
     if (!mDraft.Set(isKnown ? GetKnown() : set, by))
         return GoOnInList();
-    mInList = set;
     ShowInField(by);
+    mInList.reset();
+    mPopup.ShowValueInList();
+    if (by == SetBy::kAnswer)
+        mInList = set; // as if they had chosen that
 }
 
 // With what people have chosen there, wherever it lies by now

@@ -40,6 +40,7 @@ public:
     // the list meanwhile.
     void KeepRows(); // of the menu that opens
     long long FindRow(long long row) const; // its item, -1 when that is gone
+    long long FindRowOfValue() const; // -1 also while people have chosen another one in the list
     void ChooseWhenBack(long long row); // whose item is gone while a message comes
     bool IsMarked(long long index) const; // in a menu
     bool HaveIcons() const { return mPopup.mHasIcons; }

@@ -80,10 +80,14 @@ void UI_PopupListBox::DoPopupMenu(Flags<unsigned char>)
         mDropDown->Open(mDropDown->FindPlace(mPopupWidth, mPopupHeight), /*takesFocus=*/true);
 }
 
-// Rows that only the list has
+// A closed list has only rows of the owner's to show it in: the popup's items come as it opens.
 void UI_PopupListBox::ShowValueInList()
 {
-    if (!PopupWindowIsUp() && IsValueKnown() && IsListOfOwner() && mDropDown->Select(GetValue()))
+    if (!IsValueKnown() || PopupWindowIsUp() == IsListOfOwner())
+        return;
+    if (PopupWindowIsUp())
+        mDropDown->Follow();
+    else if (mDropDown->Select(GetValue()))
         RefreshCollapsedItem(false);
 }
 
@@ -92,6 +96,8 @@ void UI_PopupListBox::PopupSelChanged(Flags<unsigned char>)
     auto const& selected = mList->GetSelectedItems();
     if (!PopupWindowIsUp() || selected.empty())
         return;
+    if (!IsListOfOwner() && IsValueKnown() && GetChoice(*selected.begin()) == GetValue())
+        return; // it follows the value
     if (GetPopupType() != kPopupType_ExclusiveAndSearchable)
         return RefreshCollapsedItem(false);
     long long const choice = GetChoice(*selected.begin());

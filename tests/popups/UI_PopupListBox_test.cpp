@@ -125,6 +125,42 @@ TEST_F(UI_PopupListBoxTest, TheChoiceIsTheItemThatPeopleSaw)
     EXPECT_EQ(popup->GetValueString(), L"Cherry");
 }
 
+TEST_F(UI_PopupListBoxTest, WhatItsOwnerSetsWhileTheListIsOpenStaysThere)
+{
+    for (bool const hasChosen : {false, true}) {
+        SCOPED_TRACE(hasChosen);
+        auto const popup = ShowListPopup(kPopupType_ExclusiveAndSearchable);
+        popup->SetValue(0);
+        Click(*popup, GetArrowOf(*popup));
+        if (hasChosen)
+            desk.Press(VK_DOWN);
+        PopHeard();
+        popup->SetValue(2); // as for another layer
+        desk.Click({300, 250});
+        EXPECT_EQ(popup->GetValue(), 2);
+        EXPECT_EQ(PopHeard(), (Heard{"cancel", "begin"})) << "of the typing";
+        content->ChildRemove(popup);
+        WaitUntilPopupsReopen();
+    }
+}
+
+TEST_F(UI_PopupListBoxTest, ItsOwnerCorrectsAChoiceInTheOpenList)
+{
+    auto const popup = ShowListPopup(kPopupType_ExclusiveAndSearchable);
+    popup->SetValue(0);
+    popup->NotifyWhenChangedInteractively(Callback([&](UI_InteractiveControlChangedMessage* step) {
+        if (step->GetChangeMessage() == step->kContinueChange && popup->GetValue() == 1)
+            popup->SetValue(2);
+    }));
+    Click(*popup, GetArrowOf(*popup));
+    desk.Press(VK_DOWN);
+    EXPECT_EQ(popup->GetPopupList()->GetSelectedItems(), (std::set<unsigned long long>{2}));
+    PopHeard();
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(popup->GetValue(), 2);
+    EXPECT_EQ(PopHeard().front(), "changed 2");
+}
+
 TEST_F(UI_PopupListBoxTest, LeavesTheFocusToWhoHadIt)
 {
     auto const timeline = Show(new ui::UI_SubView, {0, 100, 50, 50});
