@@ -77,7 +77,8 @@ long long DropDownList::FindRow(long long row) const
 
 void DropDownList::Follow()
 {
-    if (long long const row = mChoice.FindRowOfValue(); row >= 0)
+    long long const row = mChoice.FindRowOfValue();
+    if (row >= 0 && !mList.GetSelectedItems().empty()) // else people have just deselected it
         Select(row);
 }
 
