@@ -276,6 +276,15 @@ TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
         },
         {choose});
     Deed const look{"see the choice on the popup", choose.begin, [] {}};
+    Deed const deselect{"deselect, and choose from the end",
+        [=] {
+            ClickAt(11, 7);
+            HoldAt(85, 22);
+        },
+        [=] {
+            desk.Press(VK_UP);
+            desk.Release(VK_LBUTTON);
+        }};
     for (auto const type : {kPopupType_Default, kPopupType_ExclusiveAndSearchable})
         Check("list",
             [=] {
@@ -283,7 +292,7 @@ TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
                 popup->SetPopupType(type);
                 return MakePopup(popup);
             },
-            {choose, look});
+            {choose, look, deselect});
     Check("recent terms", [this] { return MakeSearchBox(); },
         {{"pick",
             [=] {
