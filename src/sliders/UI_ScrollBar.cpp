@@ -114,10 +114,7 @@ void UI_ScrollBar::UpdateThumb()
         for (bool const first : {true, false})
             GetScrollButton(first)->SetDisabled(!isSlideable);
     }
-    RectT<float> const before = GetThumbRect();
     UI_SliderT::UpdateThumb();
-    if (GetThumbRect() != before)
-        UI_InvalidateAll(); // the thumb's shadow lies beside it
 }
 
 auto UI_ScrollBar::GetPresentRange(Range start) const -> Range

@@ -22,6 +22,12 @@ bool UI_ScrollThumb::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     return false;
 }
 
+RectT<Long32> UI_ScrollThumb::GetPaintedRect() const
+{
+    RectT<Long32> thumb = UI_Button::GetPaintedRect();
+    return thumb.IsEmpty() ? thumb : thumb.InsetByEdges(0, 0, -!mIsVertical, -mIsVertical);
+}
+
 void UI_ScrollThumb::UI_Draw(Drawbot* drawbot) const
 {
     auto const* const bar = ui::FindParentNodeOfType<UI_ScrollBar const>(this, /*allowNull=*/false);

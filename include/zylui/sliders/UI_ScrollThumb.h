@@ -19,6 +19,9 @@ public:
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
+    // UI_SubView
+    RectT<Long32> GetPaintedRect() const override; // with the shadow
+
 private:
     bool mIsVertical;
 };
