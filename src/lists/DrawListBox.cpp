@@ -49,12 +49,13 @@ bool DrawListBoxItemBackground(Drawbot* drawbot, boost::intrusive_ptr<ui::Theme>
         label->SetCustomTextColor(theme->GetColor(textColor), /*whileDisabled=*/false);
     }
 
-    utils::DrawRect(drawbot, rect, fill);
+    drawbot::SurfaceInterface& surface = *drawbot->GetSurface();
+    surface.PaintRect(fill, rect);
     if (displaysDivider) {
         RectT<float> line(rect.GetOrigin(), {rect.Width(), 1});
-        utils::DrawLineRect(drawbot, line, theme->GetColor(ui::kColorItemLineAbove));
+        surface.PaintRect(theme->GetColor(ui::kColorItemLineAbove), line);
         line.Offset(0, rect.Height() - 1);
-        utils::DrawLineRect(drawbot, line, theme->GetColor(ui::kColorItemLineBelow));
+        surface.PaintRect(theme->GetColor(ui::kColorItemLineBelow), line);
     }
     return true;
 }
