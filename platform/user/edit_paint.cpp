@@ -169,7 +169,7 @@ void Edit::MovePainted(int down)
     if (!count || static_cast<std::size_t>(count) >= rows.size() || hasHighLetters)
         return;
     POINT const way = {0, down * mLines.GetLineHeight()};
-    if (!MovePicture(mWindow, mView.GetTextArea(), way.y))
+    if (!MovePicture(mWindow, mView.GetTextArea(), way))
         return;
     auto const caret = std::exchange(mPainted.caret, {}); // which the view may cut through, too
     Invalidate(mWindow, caret, /*erase=*/false);

@@ -289,26 +289,39 @@ void AskToPaint(Window& window)
     window.update.LetGrow();
 }
 
-bool MovePicture(Window& window, RECT const& clientArea, int down)
+bool MovePicture(Window& window, RECT const& clientArea, POINT by)
 {
     auto& top = GetTopLevel(window);
-    auto const area = clientArea + (GetClientOrigin(window) - GetOrigin(top.bounds));
-    int const height = GetHeight(area), moved = height - std::abs(down);
+    auto const toPixels = GetClientOrigin(window) - GetOrigin(top.bounds);
+    auto const area = clientArea + toPixels, moved = Intersect(area, area + by);
     Region hidden = area;
     hidden.Subtract(GetVisible(window));
-    if (moved <= 0 || top.hasPicture || !hidden.IsEmpty()
-        || window.update.Get().Overlaps(clientArea))
+    bool const hasChild =
+        std::any_of(window.children.begin(), window.children.end(), [&](Window const* const child) {
+            return child->Is(WS_VISIBLE) && GetCovered(*child).Overlaps(clientArea);
+        });
+    if (IsEmpty(moved) || top.hasPicture || !hidden.IsEmpty() || hasChild)
         return false;
 
     auto* const pixels = GetPixels(top);
     cairo_surface_flush(pixels);
-    for (int i = 0; i < moved; ++i) {
-        int const to = down > 0 ? area.bottom - 1 - i : area.top + i;
-        std::copy_n(
-            GetRow(pixels, to - down) + area.left, GetWidth(area), GetRow(pixels, to) + area.left);
+    auto const rowBytes = std::size_t(GetWidth(moved)) * sizeof(DWORD);
+    for (int i = 0; i < GetHeight(moved); ++i) {
+        int const to = by.y > 0 ? moved.bottom - 1 - i : moved.top + i;
+        std::memmove(GetRow(pixels, to) + moved.left, GetRow(pixels, to - by.y) + moved.left - by.x,
+            rowBytes);
     }
     cairo_surface_mark_dirty(pixels);
     top.changed.Add(area);
+
+    Region due = window.update.Get(), left = clientArea;
+    due.Intersect(clientArea);
+    due.Move(by);
+    due.Intersect(clientArea);
+    left.Subtract(moved - toPixels);
+    due.Add(left);
+    Validate(window, clientArea);
+    due.ForEachRect([&](RECT const& part) { Mark(window, part, /*erase=*/false); });
     return true;
 }
 
@@ -386,6 +399,19 @@ BOOL UpdateWindow(HWND handle)
     PaintNow(*window);
     Present();
     return TRUE;
+}
+
+int ScrollWindowEx(HWND handle, int dx, int dy, RECT const* area, RECT const*, HRGN, RECT*, UINT)
+{
+    auto const window = FindWindow(handle);
+    if (!window)
+        return ERROR;
+    auto const part = Intersect(*area, GetPaintable(*window));
+    if (!IsShown(*window) || IsEmpty(part))
+        return NULLREGION;
+    if (!MovePicture(*window, part, {dx, dy}))
+        InvalidateRect(handle, &part, FALSE);
+    return window->update.Get().GetComplexity();
 }
 
 int GetUpdateRgn(HWND handle, HRGN target, BOOL)

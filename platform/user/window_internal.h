@@ -226,8 +226,9 @@ void NoteTakenInput(Desktop::Event const& event); // as of the message taken las
 void Invalidate(Window& window, RECT const& clientArea, bool erase);
 // It shall be painted, and before that marks itself what looks otherwise now.
 void AskToPaint(Window& window);
-// What an area shows, within it. Answers false where not all of that can be seen or is up to date.
-bool MovePicture(Window& window, RECT const& clientArea, int down);
+// What an area shows, within it, with what is yet to be painted there. Marks what that leaves.
+// Answers false where not all of it can be seen.
+bool MovePicture(Window& window, RECT const& clientArea, POINT by);
 void InvalidateFrame(Window& window); // it is drawn again before the next presenting
 void PresentAgain(Window& window); // the desktop lost what it showed
 bool FindPaint(MessageFilter const& filter, MSG& message);

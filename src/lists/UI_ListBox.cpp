@@ -11,6 +11,7 @@
 #include "zylui/sliders/UI_ScrollBar.h"
 
 #include <cmath>
+#include <typeinfo>
 
 namespace zylui::controls {
 
@@ -22,6 +23,17 @@ namespace {
 constexpr float kSmallestRoom = 10; // for items in a list that is too small
 constexpr float kTextItemWidth = 200;
 constexpr ULong32 kEnd = 0xFFFFFFFF;
+
+class ListRows : public StackedRowsView {
+    bool HasEvenGround() const override
+    {
+        // A subclass may paint another one.
+        auto const* const list =
+            ui::FindParentNodeOfType<UI_ListBox const>(this, /*allowNull=*/true);
+        return list && typeid(*list) == typeid(UI_ListBox)
+            && list->GetThemeColor(ui::kColorList).GetAlpha() == 1;
+    }
+};
 
 } // namespace
 
@@ -57,7 +69,7 @@ void UI_ListBox::Init()
     mScrollView =
         new UI_ScrollView(Flags<ULong32>(mHorizontal == mWrap ? kScrollViewNoHorizontalScrollBar
                                                               : kScrollViewNoVerticalScrollBar),
-            mHorizontal || mWrap ? new ui::UI_SubView : new StackedRowsView);
+            mHorizontal || mWrap ? new ui::UI_SubView : new ListRows);
     mScrollView->NotifyWhenChangedInteractively(mHeard.Add([this] { HighlightUnderMouse(); }));
     for (auto const& item : mItems)
         mScrollView->GetContentView()->ChildPushBack(item);

@@ -309,8 +309,10 @@ bool UI_ListBox::SelectByKey(Place place)
     if (place == kNoPlace)
         return false;
     HighlightOnly(nullptr); // the mouse only rests there
-    SelectItem(place, /*replace=*/true, /*select=*/true);
+    mItemToShow = mItems[place];
     CatchUp(); // or all would be painted, scrolled and painted again
+    SelectItem(place, /*replace=*/true, /*select=*/true);
+    CatchUp();
     return true;
 }
 

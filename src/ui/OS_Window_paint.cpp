@@ -1,6 +1,8 @@
 #include "GetNativeWindow.h"
+#include "MovePicture.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/GdiOwners.h"
 #include "zylui/drawbot/OSSurfaceP.h"
@@ -79,6 +81,7 @@ bool OS_Window::UI_Paint(OS_Event*) const
     auto& errors = zylcore::config::ErrorManager::Get();
     errors.EnterPaint();
     ScAtEnd const painted([&] { errors.LeavePaint(); });
+    zylcore::utility::ScIncDec<int> const underWay(&paintsUnderWay);
     std::vector<RectT<Long32>> segments;
     UI_GetDrawSegments(segments);
 
@@ -122,7 +125,8 @@ bool OS_Window::UI_PrintClient(HDC dc) const
 
 void OS_Window::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
 {
-    if (HWND const window = GetPlatformWindow(true)) {
+    HWND const window = GetPlatformWindow(true);
+    if (window && flags.IsClear(kInvalidateShown)) {
         RECT const area = rect ? ZYLtoWIN(*rect) : RECT();
         InvalidateRect(window, rect ? &area : nullptr, FALSE);
     }

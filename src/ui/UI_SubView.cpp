@@ -127,13 +127,17 @@ ScaleMatrixT<float> UI_SubView::UI_GetSelfToParentMatrix() const
 
 void UI_SubView::UI_SetMatrix(ScaleMatrixT<float> const& matrix)
 {
+    UI_SetMatrix(matrix, Flags<ULong32>(kInvalidateKeepCaches));
+}
+
+void UI_SubView::UI_SetMatrix(ScaleMatrixT<float> const& matrix, Flags<ULong32> flags)
+{
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    Flags<ULong32> const keepCaches(kInvalidateKeepCaches);
-    UI_Invalidate(nullptr, keepCaches);
+    UI_Invalidate(nullptr, flags);
     mMatrix = matrix;
     ChildPlaces::Forget(*this);
     ChildPlaces::ForgetAll(*this); // the matrix may be for them alone
-    UI_Invalidate(nullptr, keepCaches);
+    UI_Invalidate(nullptr, flags);
     UI_DispatchNodeChange(kNodeChangeGeometry);
 }
 

@@ -392,20 +392,21 @@ TEST_F(UI_ListBoxTest, EnterTakesWhatIsUnderTheMouseAfterTheWheel)
     }
 }
 
+class CountingItem : public UI_ListBoxItem {
+public:
+    using UI_ListBoxItem::UI_ListBoxItem;
+    void UI_Draw(drawbot::Drawbot* drawbot) const override
+    {
+        ++painted;
+        UI_ListBoxItem::UI_Draw(drawbot);
+    }
+    mutable int painted = 0;
+};
+
 TEST_F(UI_ListBoxTest, ANewLookIsPaintedOnce)
 {
-    class Item : public UI_ListBoxItem {
-    public:
-        using UI_ListBoxItem::UI_ListBoxItem;
-        void UI_Draw(drawbot::Drawbot* drawbot) const override
-        {
-            ++painted;
-            UI_ListBoxItem::UI_Draw(drawbot);
-        }
-        mutable int painted = 0;
-    };
     auto const list = ShowList({}, /*showCheckbox=*/false, /*trackHighlight=*/true);
-    boost::intrusive_ptr<Item> const item(new Item(/*hasCheckbox=*/false));
+    boost::intrusive_ptr<CountingItem> const item(new CountingItem(/*hasCheckbox=*/false));
     item->UI_SetLocalRectF({0, 0, 100, 20});
     item->Init(L"A");
     list->AppendItem(item);
@@ -414,6 +415,65 @@ TEST_F(UI_ListBoxTest, ANewLookIsPaintedOnce)
     MoveTo(*item, {30, 10});
     desk.Run();
     EXPECT_EQ(item->painted, 1);
+}
+
+// But a subclass may have a ground that stays where it is.
+TEST_F(UI_ListBoxTest, OnlyItemsThatComeIntoViewArePainted)
+{
+    class OtherList : public UI_ListBox {
+        using UI_ListBox::UI_ListBox;
+    };
+    for (bool const isOther : {false, true}) {
+        auto const list = Show(isOther ? new OtherList(false, false, false, false)
+                                       : new UI_ListBox(false, false, false, false),
+            {10, 10, 104, 104}); // for five items of 20
+        list->Init();
+        std::vector<boost::intrusive_ptr<CountingItem>> items;
+        for (int i = 0; i < 30; ++i) {
+            items.emplace_back(new CountingItem(/*hasCheckbox=*/false));
+            items.back()->UI_SetLocalRectF({0, 0, 100, 20});
+            items.back()->Init(L"Clip");
+        }
+        list->AppendItemSet({items.begin(), items.end()});
+        auto const countPainted = [&](auto const& act) {
+            desk.Run();
+            for (auto const& item : items)
+                item->painted = 0;
+            act();
+            desk.Run();
+            return std::count_if(
+                items.begin(), items.end(), [](auto const& item) { return item->painted > 0; });
+        };
+        Click(*list, {30, 90}); // the last one in view
+        EXPECT_EQ(countPainted([&] { desk.Press(VK_DOWN); }), isOther ? 5 : 2); // and the selected
+        EXPECT_EQ(countPainted([&] {
+            list->GetScrollView()->OffsetScroll({0, -40}, 0, 0, false);
+        }),
+            isOther ? 5 : 2);
+        content->ChildRemove(list);
+    }
+}
+
+TEST_F(UI_ListBoxTest, SomethingMayScrollItWhileTheWindowIsPainted)
+{
+    class Follower : public ui::UI_SubView {
+    public:
+        void UI_Draw(drawbot::Drawbot*) const override
+        {
+            std::exchange(follow, [] {})();
+        }
+        mutable std::function<void()> follow = [] {};
+    };
+    auto const follower = Show(new Follower, {200, 10, 20, 20});
+    auto const list = ShowList({L"A", L"B", L"C", L"D", L"E", L"F", L"G", L"H", L"I"});
+    list->GetScrollView()->OffsetScroll({0, 200}, nullptr, nullptr, /*updateNow=*/false);
+    desk.Run();
+    follower->follow = [&] {
+        list->GetScrollView()->OffsetScroll({0, -20}, nullptr, nullptr, /*updateNow=*/false);
+    };
+    follower->UI_InvalidateAll();
+    list->GetItem(2)->SetSelected(true);
+    EXPECT_TRUE(IsUpToDate());
 }
 
 TEST_F(UI_ListBoxTest, TheItemUnderTheMouseIsHighlighted)

@@ -88,6 +88,7 @@ public:
     };
     enum InvalidateFlag : ULong32 {
         kInvalidateKeepCaches = 1, // the nodes on the way up keep their drawing caches
+        kInvalidateShown = 2, // the window shows it already
     };
     enum UpdateFlag : ULong32 {
         kUpdateWindowNow = 1,
