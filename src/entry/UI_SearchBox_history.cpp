@@ -84,7 +84,7 @@ void UI_SearchBox::EditTextChangedInteractively(UI_InteractiveControlChangedMess
 {
     auto const change = message->GetChangeMessage();
     if (change == message->kBeginChange && ui::FocusKeeper::Get().FindUnfinished(*this))
-        return GoOnInList();
+        return;
     if (change == message->kBeginChange || change == message->kContinueChange) {
         PopulateMRUPopup();
         if (HasNothingToList())
@@ -94,18 +94,22 @@ void UI_SearchBox::EditTextChangedInteractively(UI_InteractiveControlChangedMess
     UTF16String const text = GetTypedText();
     if (change != message->kFinishChange || text.empty())
         return;
-    auto const keep = [this, text] {
+    CallWhenLeft([this, text] {
         if (!mHasHistory || !mHistory)
             return;
         MoveToFront(*mHistory, text);
         ManageHistoryList();
-    };
+    });
+}
+
+// Who is only interrupted may go on typing the term at once, with the list open.
+void UI_SearchBox::CallWhenLeft(std::function<void()> const& call)
+{
     if (!ui::FocusKeeper::Get().IsInterrupting(*this))
-        return keep();
-    // People may go on typing the term at once.
-    zylcore::threads::AsyncCallFromMainThread([box = ui::WeakNode<UI_SearchBox>(this), keep] {
+        return call();
+    zylcore::threads::AsyncCallFromMainThread([box = ui::WeakNode<UI_SearchBox>(this), call] {
         if (box && !box->IsEditing())
-            keep();
+            call();
     });
 }
 
@@ -115,17 +119,6 @@ bool UI_SearchBox::HasNothingToList() const
 {
     bool const hasTerms = (mHistory && !mHistory->empty()) || (mSaved && !mSaved->empty());
     return mHasHistory && (mHistory || mSaved) && !hasTerms;
-}
-
-// From the term that people picked before the box was out of use for a moment
-void UI_SearchBox::GoOnInList()
-{
-    UI_ListBox& list = *mPopup->GetPopupList();
-    unsigned long long row = 0;
-    while (list.GetItem(row) && GetRowText(row) != GetValue())
-        ++row;
-    if (IsTerm(row))
-        list.SelectItem(row, /*replace=*/true, /*select=*/true);
 }
 
 void UI_SearchBox::PopulateMRUPopup()

@@ -304,6 +304,19 @@ TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
                 desk.Press(VK_DOWN);
                 desk.Press(VK_RETURN);
             }}});
+    for (auto const& way : outOfUse)
+        Check(way.name,
+            [&] {
+                Refreshed box = MakeSearchBox();
+                box.refresh = [&, &control = *box.control] { way.disturb(control); };
+                return box;
+            },
+            {{"pick one with the mouse",
+                [=] {
+                    ClickAt(60, 10);
+                    desk.Press('4');
+                },
+                [=] { ClickAt(20, 30); }}});
 }
 
 TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)

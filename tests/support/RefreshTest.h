@@ -204,11 +204,12 @@ protected:
     Refreshed MakeSearchBox()
     {
         auto const box = Place(new UI_SearchBox(/*isDropDown=*/true, /*hasHistory=*/true), 20);
+        box->SetSearchHistory(
+            boost::make_shared<std::list<UTF16String>>(std::list<UTF16String>{L"4 mm", L"42 mm"}));
         auto const refresh = [&box = *box] {
-            box.SetSearchHistory(boost::make_shared<std::list<UTF16String>>(
-                std::list<UTF16String>{L"4 mm", L"42 mm"}));
+            box.SetSearchHistory(
+                boost::make_shared<std::list<UTF16String>>(*box.GetSearchHistory()));
         };
-        refresh();
         return {box, refresh, [&box = *box] { return zylcore::utility::UTF16to8(box.GetValue()); }};
     }
 

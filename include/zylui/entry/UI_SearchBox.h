@@ -3,6 +3,7 @@
 #include "zylui/entry/UI_ClearButtonTextEdit.h"
 #include "zylui/popups/UI_PicturePopupListBox.h"
 
+#include <functional>
 #include <list>
 #include <set>
 
@@ -91,6 +92,7 @@ private:
     void UpdateArrow();
     void GetSearchImage(UTF8String const& name, UI_PictureSupplyMessage* message) const;
     void EditTextChangedInteractively(UI_InteractiveControlChangedMessage* message);
+    void CallWhenLeft(std::function<void()> const& call); // by people
 
     bool DoTab(ui::KeyboardEvent const& event);
     bool DoArrow(ui::KeyboardEvent const& event);
@@ -99,7 +101,6 @@ private:
 
     UTF16String GetTypedText() const;
     void PopulateMRUPopup();
-    void GoOnInList();
     bool HasNothingToList() const;
     UTF16String GetRowText(unsigned long long row) const; // empty for a divider
     bool IsTerm(unsigned long long row) const; // rather than a hint
