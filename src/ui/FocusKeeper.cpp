@@ -331,6 +331,8 @@ template <class Change> void FocusKeeper::ForEachInterrupted(Change const& chang
 
 void FocusKeeper::ResumeIn(UI_Node const& node)
 {
+    if (Concerns(mNow.previousOut.Get(), &node, /*includeDescendants=*/true))
+        mNow.previous = std::exchange(mNow.previousOut, {});
     UI_Node* place = mInterrupted.place.control.Get();
     bool const isGone = mInterrupted.place.around && (!place || !IsInATree(*place));
     if (isGone)
@@ -487,8 +489,11 @@ void FocusKeeper::ForgetClosed(UI_Node const* caret)
 
 void FocusKeeper::Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants)
 {
-    if (Concerns(mNow.previous.Get(), node, includeDescendants))
+    if (Concerns(mNow.previous.Get(), node, includeDescendants)) {
+        if (!mNow.previousOut)
+            mNow.previousOut = mNow.previous;
         mNow.previous = replacement;
+    }
     ForEachInterrupted([&](Typed& interrupted) {
         if (replacement && Concerns(interrupted.control.Get(), node, includeDescendants))
             interrupted.around = replacement;

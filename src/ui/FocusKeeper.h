@@ -25,6 +25,7 @@ public:
         WeakNode<UI_Node> previous = nullptr; // Tab goes on there after the focus went up
         WeakNode<UI_Node> gapParent = nullptr; // a child was taken out here with the focus
         int gapIndex = 0;
+        WeakNode<UI_Node> previousOut = nullptr; // was taken out, maybe for a moment
     };
     struct ModalWindow {
         OS_Window* window; // null for a dialog of the system

@@ -319,6 +319,17 @@ TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
                 [=] { ClickAt(20, 30); }}});
 }
 
+TEST_F(OwnerRefreshesTest, TabGoesOnFromAFieldThatWasTakenOutAfterPeopleLeftIt)
+{
+    auto const field = Place(new UI_TextEdit);
+    auto const next = Show(new UI_TextEdit, {0, 30, 120, 20});
+    ClickText(*field);
+    ClickAt(20, 200);
+    outOfUse.back().disturb(*field);
+    desk.Press(VK_TAB);
+    EXPECT_TRUE(next->IsEditing());
+}
+
 TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
 {
     auto const makePopup = [this](PopupType type, bool isNumeric) {
