@@ -5,11 +5,13 @@
 #include "ui/InputHooks.h"
 #include "ui/Routing.h"
 #include "zylcore/errors/Error.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/NodeAccessibility.h"
 #include "zylui/ui/UI_NodeManager.h"
+#include "zylui/ui/WeakNode.h"
 
 #include <algorithm>
 
@@ -360,6 +362,14 @@ void OS_EditTextItem_WIN::UI_FocusChanged(ui::FocusChangeReason reason)
         GetEditParent()->SendTextEditAction(
             UI_HasKeyboardFocus(false) ? kTextEditAction_Begin : kTextEditAction_FocusLost);
     OS_Window::UI_FocusChanged(reason);
+    if (GetCapture() != GetPlatformWindow() || UI_HasKeyboardFocus(false))
+        return;
+    // People select text with the mouse, and have left by a key unless somebody sends them back.
+    zylcore::threads::AsyncCallFromMainThread([item = ui::WeakNode<OS_EditTextItem_WIN>(this)] {
+        bool const isInWindow = item && item->UI_GetRootNode()->UI_HasKeyboardFocus(false);
+        if (isInWindow && !item->UI_HasKeyboardFocus(false))
+            item->UI_ReleaseCapture();
+    });
 }
 
 } // namespace zylui::controls

@@ -330,6 +330,17 @@ TEST_F(OwnerRefreshesTest, TabGoesOnFromAFieldThatWasTakenOutAfterPeopleLeftIt)
     EXPECT_TRUE(next->IsEditing());
 }
 
+TEST_F(OwnerRefreshesTest, WhoLeavesATextByAKeySelectsNothingMoreInIt)
+{
+    auto const field = Place(new UI_TextEdit);
+    field->SetValue(L"Light");
+    HoldAt(2, 10);
+    desk.Press(VK_ESCAPE);
+    MoveTo(*content, {60, 10});
+    EXPECT_EQ(field->GetSelection(), std::pair(std::size_t{0}, std::size_t{0}));
+    desk.Release(VK_LBUTTON);
+}
+
 TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
 {
     auto const makePopup = [this](PopupType type, bool isNumeric) {
