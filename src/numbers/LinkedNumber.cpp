@@ -1,5 +1,6 @@
 #include "LinkedNumber.h"
 
+#include "ui/FocusKeeper.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 
@@ -95,12 +96,15 @@ template <class Field> void LinkedNumberT<Field>::FollowField()
 template <class Field> bool LinkedNumberT<Field>::AcceptFromField(Message const& message)
 {
     auto const change = message.GetChangeMessage();
+    bool const isEnd = change == Message::kFinishChange || change == Message::kCancelChange;
     if (change == Message::kBeginChange) {
         mIsTold = false;
         mDraft.Begin(mField->GetValue());
-        return false;
+        if (!std::exchange(mIsInterrupted, false)
+            || !ui::FocusKeeper::Get().FindUnfinished(*mField))
+            return false;
     }
-    if (change == Message::kContinueChange && !mDraft.IsTyped()) {
+    if (!isEnd && !mDraft.IsTyped()) {
         mDraft.Type();
         mIsBeginning = true;
         mWhole.BeginInteractiveChange();
@@ -108,8 +112,10 @@ template <class Field> bool LinkedNumberT<Field>::AcceptFromField(Message const&
     }
     if (!mDraft.IsTyped()) // nobody has typed, or a listener to the beginning ended it
         return false;
-    if (change != Message::kContinueChange)
+    if (isEnd) {
+        mIsInterrupted = ui::FocusKeeper::Get().IsInterrupting(*mField);
         mDraft.Begin(mField->GetValue());
+    }
     FollowField();
     return true;
 }
