@@ -230,7 +230,8 @@ void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
     if (!GetDraft().Set(GetNumber(), by)) {
         Restore(before);
         ShowValue(); // of a step
-        SetSelection(selection);
+        if (GetSelection() != selection) // else people may be selecting backwards
+            SetSelection(selection);
         if (hadBegun)
             SetErrorState(wasWrong);
     } else if (by == SetBy::kOwner) {

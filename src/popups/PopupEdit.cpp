@@ -142,7 +142,8 @@ void PopupEdit::HandleChange(UI_InteractiveControlChangedMessage* message)
     auto const change = message->GetChangeMessage();
     if (change == Message::kBeginChange) {
         mChoice.KeepAsKnown();
-        return mChoice.BeginChange();
+        mChoice.BeginChange();
+        return ShowLeftText(*edit);
     }
     if (change == Message::kContinueChange) {
         if (edit->IsEditing()) // else the owner writes there as he hears of the end
@@ -171,6 +172,14 @@ void PopupEdit::HandleChange(UI_InteractiveControlChangedMessage* message)
     }
     if (!edit->BeginsAgain()) // else an owner has sent people back
         Close(*edit);
+}
+
+// What is no number yet, such as half a sum, comes back without a step where people go on.
+void PopupEdit::ShowLeftText(UI_TextEdit const& edit)
+{
+    auto const left = ui::FocusKeeper::Get().FindRewritten(edit);
+    if (mNumber && left && left->shown == edit.GetValue())
+        mChoice.ShowText(left->text);
 }
 
 void PopupEdit::ShowTypedChoice()

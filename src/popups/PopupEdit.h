@@ -58,6 +58,7 @@ private:
     void Close(UI_TextEdit& edit);
     void ShowChoiceIn(UI_TextEdit& edit) const;
     bool HasNewText() const;
+    void ShowLeftText(UI_TextEdit const& edit);
     void LeaveGoneItem();
     Flags<unsigned short> GetPunctuation() const;
     double ReadNumber(UTF16String const& text) const; // equals nothing when it is none
