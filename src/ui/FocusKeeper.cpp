@@ -351,8 +351,10 @@ void FocusKeeper::ResumeIn(UI_Node const& node)
     }
     HWND const holder = mInterrupted.holder;
     GoOn(std::exchange(mInterrupted.place, {}));
-    if (holder && GetWindowOf(mNow.leaf) == holder && utility::GetRecentEventMouseButtonState())
-        SetCapture(holder);
+    // The field of a popup may be another one by now.
+    if (holder && UI_Node::UI_TextEditControlHasFocus()
+        && utility::GetRecentEventMouseButtonState())
+        SetCapture(GetWindowOf(mNow.leaf));
 }
 
 void FocusKeeper::HandlePress(UI_Node& window)

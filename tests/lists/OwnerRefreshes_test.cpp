@@ -369,6 +369,17 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
             desk.Press(VK_UP);
         },
         [=] { desk.Press(VK_ESCAPE); }});
+    deeds.push_back({"select by mouse",
+        [=] {
+            ClickAt(20, 10);
+            desk.Advance(1000);
+            HoldAt(40, 10);
+        },
+        [=] {
+            LetGoAt(2, 10);
+            desk.Type(L"4");
+            desk.Press(VK_RETURN);
+        }});
     deeds.push_back({"leave what is no number",
         [=] {
             typeFour();
@@ -387,16 +398,8 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
                 return shown;
             };
             Check(way.name, show, deeds);
-            if (std::string(way.name) == "taken out")
-                continue; // the field of a popup is another one then
-            Check(way.name, show,
-                {selectBackwards,
-                    {"select by mouse", [=] { HoldAt(40, 10); },
-                        [=] {
-                            LetGoAt(2, 10);
-                            desk.Type(L"4");
-                            desk.Press(VK_RETURN);
-                        }}});
+            if (std::string(way.name) != "taken out") // the field of a popup is another one then
+                Check(way.name, show, {selectBackwards});
         }
     }
 }
@@ -563,7 +566,60 @@ TEST_F(OwnerRefreshesTest, WhoseControlIsOutOfUseForAMomentGoesOnThere)
                         desk.Press(VK_RETURN);
                     },
                     [=] { desk.Press(VK_UP); }}});
+        Check(way.name,
+            [&] {
+                Refreshed popup =
+                    MakePopup(new UI_Popup(kPopupType_AllowCustom, /*isNumeric=*/true));
+                popup.refresh = [&, &control = *popup.control] { way.disturb(control); };
+                return popup;
+            },
+            {{"type what is no number, and step from there",
+                [=] {
+                    ClickAt(20, 10);
+                    desk.Press('A', {VK_CONTROL});
+                    desk.Type(L"b");
+                },
+                [=] {
+                    MoveTo(*content, {112, 10});
+                    desk.Wheel(-1);
+                }}});
+        Check(way.name,
+            [&] {
+                Refreshed slider = MakeNumber(NewSlider());
+                slider.refresh = [&, &control = *slider.control] { way.disturb(control); };
+                return slider;
+            },
+            {{"type beside a slider, and step with it",
+                [=] {
+                    ClickAt(110, 10);
+                    desk.Press('A', {VK_CONTROL});
+                    desk.Type(L"b");
+                },
+                [=] {
+                    desk.Advance(1000);
+                    MoveTo(*content, {20, 10});
+                    desk.Wheel(1);
+                    desk.Type(L"b");
+                    desk.Press(VK_RETURN);
+                }}});
     }
+}
+
+TEST_F(OwnerRefreshesTest, ANumberIsSelectedBackwardsWithTheMouse)
+{
+    Check("typed", [this] { return MakeField(new UI_UnitNumberEdit, 35.0); },
+        {{"select",
+            [=] {
+                ClickAt(20, 10);
+                desk.Type(L"2468");
+                HoldAt(40, 10);
+                MoveTo(*content, {14, 10});
+            },
+            [=] {
+                LetGoAt(8, 10);
+                desk.Press(VK_DELETE);
+                desk.Press(VK_RETURN);
+            }}});
 }
 
 TEST_F(OwnerRefreshesTest, WhoseListAMessageClosesIsAtItsPopupThoughThatWasOutOfUse)
