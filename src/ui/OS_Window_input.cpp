@@ -215,6 +215,8 @@ int OS_Window::UI_GetClickCount(
     bool const inTime =
         mLastEventTime.IsValid() && now - mLastEventTime < GetDoubleClickTime() * 0.001;
 
+    if (!inTime)
+        mClickCount = 1; // the next press does not go on with what was before
     if (inTime && isButton(mLastAction)) {
         bool const isNear = AreNear(point, mLastPressPoint);
         if (action == PointerEvent::kActionMove && (mClickCount <= 2 || isNear))

@@ -146,6 +146,18 @@ TEST_F(OS_WindowTest, CountsClicksInARow)
             {"down 1 x1 at 10,20", "up 1 x1 at 10,20", "down 1 x2 at 10,20", "up 1 x2 at 10,20",
                 "down 1 x1 at 40,20", "up 1 x1 at 40,20", "down 1 x2 at 40,20",
                 "up 1 x2 at 40,20"}},
+        {"where a press from elsewhere ends, long after a double click",
+            [&] {
+                desk.Click({120, 130}, 2);
+                desk.Advance(kPause);
+                desk.MoveTo({1000, 700});
+                desk.Hold(VK_LBUTTON);
+                desk.MoveTo({120, 130});
+                desk.Release(VK_LBUTTON);
+                desk.Press(VK_LBUTTON);
+            },
+            {"down 1 x1 at 10,20", "up 1 x1 at 10,20", "down 1 x2 at 10,20", "up 1 x2 at 10,20",
+                "up 1 x1 at 10,20", "down 1 x1 at 10,20", "up 1 x1 at 10,20"}},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
