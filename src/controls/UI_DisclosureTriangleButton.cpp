@@ -72,14 +72,6 @@ bool UI_DisclosureTriangleButton::UI_DoTimerNotify(Long32 id)
     return true;
 }
 
-void UI_DisclosureTriangleButton::UI_NodeChanged(NodeChange change)
-{
-    UI_PictureTextButton::UI_NodeChanged(change);
-    // In its new place it does not turn on.
-    if (change == kNodeChangeParent && mTwirlStart.IsValid() && IsInWindow())
-        FinishTwirl();
-}
-
 void UI_DisclosureTriangleButton::FinishTwirl()
 {
     // A listener may press the button again or remove it.

@@ -30,6 +30,7 @@ void UI_MultiColumnTree::OnSelectedRowsBeingDragged(ui::MouseEvent const& event)
     using namespace datatransfer;
 
     auto const keepAlive = HoldIfCounted(this);
+    RecallSelection(); // the owner may have filled the tree anew since the press
     if (NotifySelectedRowsBeingDragged(event) || !mAllowRowDragging || !IsAnyRowSelected())
         return;
     TreeRowList const rows = mSelection.GetRows(); // alive until the drop

@@ -100,12 +100,15 @@ TEST_F(UI_DisclosureTriangleButtonTest, ItTurnsAroundItsMiddleInFiveSteps)
     EXPECT_THAT(paintTwirl(), ElementsAre("0 at 7,10", "-18 at 7,10", "-72 at 7,10", "0 at 7,10"));
 }
 
-TEST_F(UI_DisclosureTriangleButtonTest, WithoutATimerTheOwnerHearsAtOnce)
+TEST_F(UI_DisclosureTriangleButtonTest, ItTurnsOnlyInAWindow)
 {
     Click(*triangle);
     content->ChildRemove(triangle);
     EXPECT_THAT(PopHeard(), IsEmpty()); // the owner may be on its way out
     content->ChildPushBack(triangle);
+    desk.Advance(60);
+    EXPECT_THAT(PopHeard(), IsEmpty());
+    desk.Advance(30);
     EXPECT_THAT(PopHeard(), ElementsAre("open"));
 
     content->ChildRemove(triangle);

@@ -123,7 +123,7 @@ private:
     UTF16String GetNames() const // of the selected rows
     {
         TreeRowList rows;
-        GetSelectedRows(rows);
+        GetSelectedRowsSortByRowIndex(rows); // as people see them
         UTF16String names;
         for (TreeRowP const& row : rows)
             names += mNames.at(row.get()) + L' ';

@@ -32,9 +32,6 @@ public:
     bool Acc_GetState(Flags<ULong32>& state) const override;
 
 protected:
-    // UI_Node
-    void UI_NodeChanged(NodeChange change) override;
-
     // UI_Button
     void SendButtonChangedMessage(Flags<unsigned char> modifiers) override;
 
