@@ -1,6 +1,7 @@
 #include "zylui/lists/UI_ListBox.h"
 
 #include "containers/StackedRowsView.h"
+#include "controls/ItemsMadeAnew.h"
 #include "ui/ModalOwners.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_Divider.h"
@@ -24,7 +25,22 @@ constexpr float kSmallestRoom = 10; // for items in a list that is too small
 constexpr float kTextItemWidth = 200;
 constexpr ULong32 kEnd = 0xFFFFFFFF;
 
-class ListRows : public StackedRowsView {
+// Whoever presses the check box of an item goes on in the one that its owner makes anew.
+template <class View> class ItemsView : public View {
+protected:
+    void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override
+    {
+        View::ChildAdded(child);
+        HandleNewItem(*this);
+    }
+    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override
+    {
+        View::ChildRemoved(child);
+        HandleGoneItem(*this, *child);
+    }
+};
+
+class ListRows : public ItemsView<StackedRowsView> {
     bool HasEvenGround() const override
     {
         // A subclass may paint another one.
@@ -65,11 +81,14 @@ void UI_ListBox::Init()
 
     if (mScrollView)
         ChildRequestRemove(mScrollView);
+    boost::intrusive_ptr<ui::UI_SubView> content(new ListRows);
+    if (mHorizontal || mWrap)
+        content = new ItemsView<ui::UI_SubView>;
     // Only one direction scrolls. The items take all the room in the other one, or wrap in it.
     mScrollView =
         new UI_ScrollView(Flags<ULong32>(mHorizontal == mWrap ? kScrollViewNoHorizontalScrollBar
                                                               : kScrollViewNoVerticalScrollBar),
-            mHorizontal || mWrap ? new ui::UI_SubView : new ListRows);
+            content);
     mScrollView->NotifyWhenChangedInteractively(mHeard.Add([this] { HighlightUnderMouse(); }));
     for (auto const& item : mItems)
         mScrollView->GetContentView()->ChildPushBack(item);
@@ -209,7 +228,6 @@ void UI_ListBox::ClearItems()
     if (mScrollView)
         CatchUp(); // people have just chosen what is to come into view
     Remember();
-    RememberHeldBox();
     do {
         for (Place const place : mSelectedItems) // owners may put the items back
             mItems[place]->SetSelected(false);
@@ -286,7 +304,6 @@ void UI_ListBox::GoOn()
             [&](Place const place) { return GetText(place) == before.texts[place]; });
     if (isSame && !mSelectedItems.empty())
         mAnchor = before.anchor;
-    GoOnWithHeldBox();
 }
 
 void UI_ListBox::Renumber(Place first, Place distance)

@@ -965,10 +965,10 @@ TEST_F(OwnerRefreshesTest, APressInARowReachesNoOtherOne)
             desk.Run();
             isTree ? HoldAt(158, 26) : HoldAt(10, 28);
             fill(each.between);
-            for (int i = 0; i < 2; ++i) {
-                fill(each.after);
-                desk.Run();
-            }
+            fill(each.between);
+            desk.Run();
+            fill(each.after);
+            desk.Run();
             desk.Release(VK_LBUTTON);
             desk.Advance(500); // until the triangle has turned
             std::string changed;

@@ -162,7 +162,6 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
 
 private:
-    class HeldBox;
     friend class UI_ListBoxItem;
 
     using Place = std::size_t; // kNoPlace or one past the end: no item
@@ -187,9 +186,6 @@ private:
     void Remember(); // where people are, before the list is emptied
     std::optional<float> GetTopOfFirst() const; // that they saw
     bool IsNews(UI_ListBoxItem const& item) const; // rather than there again
-    ItemP FindOnly(UTF16String const& text) const; // null also when several items say it
-    void RememberHeldBox(); // the check box of an item, which people press
-    void GoOnWithHeldBox();
     void GoOn(); // with the items that are there now, as people do
     void CatchUp() const; // with the layout, and with what comes into view
     PointT<float> PlaceItems(Place first); // and those behind it; answers how much all take up
