@@ -129,10 +129,11 @@ public:
 private:
     void MoveTo(UI_GridControl& grid, int cell)
     {
-        mHeldAt = cell;
+        int const before = std::exchange(mHeldAt, cell);
+        bool const isOnItsWay = before != 0 && cell != before; // maybe to where the owner put it
         if (mCurrentCell == 0 && !grid.mRemoveItem) // else its data may be those of another one
             mStartCell = mCurrentCell = grid.FindItem(mItem);
-        if (cell == mCurrentCell || mCurrentCell == 0 || !grid.HasItem(cell))
+        if ((cell == mCurrentCell && !isOnItsWay) || mCurrentCell == 0 || !grid.HasItem(cell))
             return;
         grid.MoveItem(std::exchange(mCurrentCell, cell), cell);
         grid.MakeCellVisible(cell);
