@@ -1,5 +1,6 @@
 #include "zylui/lists/UI_ListBox.h"
 
+#include "Presses.h"
 #include "containers/StackedRowsView.h"
 #include "controls/ItemsMadeAnew.h"
 #include "ui/ModalOwners.h"
@@ -259,7 +260,7 @@ void UI_ListBox::Remember()
     mIsHighlightDue = mHighlightedItem != nullptr;
     mScrolledPlace.Keep(*mScrollView, [this]() -> std::optional<float> {
         float const top = mScrollView->GetViewedContentRectF().Top();
-        mBefore = {{}, 0, mSelectedItems, mAnchor};
+        mBefore = {{}, 0, mSelectedItems, mAnchor, Find(mItemToShow)};
         for (Place i = 0; i < mItems.size(); ++i) {
             mBefore.texts.push_back(GetText(i));
             if (mItems[i]->UI_GetLocalRectF(true).Bottom() <= top)
@@ -286,6 +287,8 @@ std::optional<float> UI_ListBox::GetTopOfFirst() const
 bool UI_ListBox::IsNews(UI_ListBoxItem const& item) const
 {
     UTF16String const text = GetText(static_cast<Place>(item.UI_GetIndex()));
+    if (mBefore.toShow != kNoPlace && mBefore.texts[mBefore.toShow] == text)
+        return true;
     return item.IsSelected()
         && std::none_of(mBefore.selected.begin(), mBefore.selected.end(),
             [&](Place const place) { return mBefore.texts[place] == text; });
@@ -421,7 +424,8 @@ void UI_ListBox::CatchUp() const
     auto& self = const_cast<UI_ListBox&>(*this);
     if (std::exchange(self.mIsLayoutDue, false))
         self.LayoutItems();
-    auto const item = std::exchange(self.mItemToShow, nullptr);
+    self.mIsBoxPressed = mIsBoxPressed && IsLeftButtonHeld();
+    auto const item = mIsBoxPressed ? nullptr : std::exchange(self.mItemToShow, nullptr);
     if (item && Find(item) != kNoPlace && (!mScrolledPlace.IsBack() || IsNews(*item))) {
         mScrollView->ScrollIntoView(item->UI_GetLocalRectF(true), /*updateNow=*/false);
         self.mIsHighlightDue = mIsHighlightDue || mHighlightedItem;

@@ -197,6 +197,9 @@ bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
         if (!IsSelectingPress(event))
             return false;
         auto const content = HoldIfCounted(UI_GetParentNode()); // the owner may fill it anew
+        if (auto* const list = ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true))
+            list->mIsBoxPressed =
+                mCheckbox && mCheckbox->UI_GetLocalRectF(true).Contains(event.GetPosition());
         RequestSelection(event.GetModKey());
         return !content || !content->UI_AreAllParentsVisible(); // he closed it: the press ends here
     }

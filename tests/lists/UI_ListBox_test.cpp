@@ -363,6 +363,21 @@ TEST_F(UI_ListBoxTest, ABoxIsTickedByClickAndBySpace)
     EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOff);
 }
 
+// The row comes into view, but not before they let go.
+TEST_F(UI_ListBoxTest, ABoxStaysUnderTheMouseWhilePeoplePressIt)
+{
+    auto const list = ShowList({L"A", L"B", L"C", L"D", L"E", L"F"}, /*showCheckbox=*/true);
+    auto const getTop = [&] { return list->GetScrollView()->GetViewedContentRectF().Top(); };
+    list->GetScrollView()->ScrollIntoView({0, 10, 1, 100}, /*updateNow=*/true);
+    ASSERT_EQ(getTop(), 10);
+    MoveTo(*list->GetItem(0), {8, 11});
+    desk.Hold(VK_LBUTTON);
+    EXPECT_EQ(getTop(), 10);
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(list->GetCheckboxState(0), kCheckboxOn);
+    EXPECT_EQ(getTop(), 0);
+}
+
 TEST_F(UI_ListBoxTest, APressEndsWhenTheOwnerHidesTheList)
 {
     auto const list = ShowList({L"A", L"B"}, /*showCheckbox=*/true);

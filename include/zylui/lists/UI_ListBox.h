@@ -231,6 +231,7 @@ private:
     bool mHasMisplacedItems = false; // until that layout
     bool mHasOtherSelectedItems = false; // than mSelectedItems
     ItemP mItemToShow; // after it: that comes into view
+    bool mIsBoxPressed = false; // and stays under the mouse until then
     ItemP mHighlightedItem;
     bool mIsHighlightDue = false; // after that layout, too
 
@@ -240,6 +241,7 @@ private:
         Place first = kNoPlace; // in view
         std::set<unsigned long long> selected;
         Place anchor = kNoPlace;
+        Place toShow = kNoPlace; // chosen, but still out of view
     } mBefore;
     ScrolledPlace mScrolledPlace;
 
