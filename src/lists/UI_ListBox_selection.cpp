@@ -54,7 +54,9 @@ void UI_ListBox::DeselectAllItems()
 
 void UI_ListBox::HighlightItem(unsigned long long index)
 {
+    auto const keepAlive = HoldIfCounted(this);
     ItemRequestsHighlightChange(GetItem(index), /*highlight=*/true);
+    mIsHighlightGiven = true;
 }
 
 // Requests
@@ -155,6 +157,7 @@ UI_ListBox::Place UI_ListBox::Deselect(Place place)
 
 void UI_ListBox::HighlightOnly(ItemP const& item)
 {
+    mIsHighlightGiven = false;
     auto const previous = std::exchange(mHighlightedItem, item);
     if (previous && previous != item)
         previous->SetHighlighted(false);
@@ -268,8 +271,11 @@ bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
         mItems[mAnchor]->ToggleCheckboxState();
         return true;
     }
-    // People take what they point at. The list itself closes no window.
+    // People take what they point at. The list itself closes no window. It does not hear that the
+    // mouse leaves when this has not moved since the owner showed the list again.
     bool const takes = isKey(ui::kKeyCodeEnter) || isKey(ui::kKeyCodeNumEnter);
+    if (takes && !mIsHighlightGiven && mHighlightedItem != FindUnderMouse())
+        HighlightOnly(nullptr);
     if (takes && mHighlightedItem && mHighlightedItem->IsSelectable()) {
         SelectByKey(Find(mHighlightedItem));
         return false;

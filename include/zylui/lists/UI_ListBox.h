@@ -234,6 +234,7 @@ private:
     bool mIsBoxPressed = false; // and stays under the mouse until then
     ItemP mHighlightedItem;
     bool mIsHighlightDue = false; // after that layout, too
+    bool mIsHighlightGiven = false; // by the owner, wherever the mouse is
 
     // Before the list was emptied
     struct {
