@@ -19,6 +19,8 @@ struct UI_MultiColumnTree::Places {
     std::optional<KnownRow> pressed; // until the button is let go; without a row: the empty space
     KnownRow clicked;
 
+    KnownRow drop; // at which people hold the rows that they drag
+
     KnownRow withTriangle; // that people pressed last
     boost::intrusive_ptr<UI_DisclosureTriangleButton>
         triangle; // on its way to the row that has come

@@ -84,6 +84,7 @@ void UI_MultiColumnTreeInnerView::UI_Draw(drawbot::Drawbot* drawbot) const
     if (!tree)
         return;
     tree->KeepFirstRow();
+    tree->RecallDropPlace();
     self.MoveTriangle(*tree);
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     // The rows that come into view get their children now.
@@ -153,8 +154,8 @@ void UI_MultiColumnTreeInnerView::KeepTriangle(UI_DisclosureTriangleButton const
     if (!row)
         return;
     auto known = tree->Know(row);
-    if (tree->FindOnlyGroup(known.text) != row)
-        known.text = 0;
+    if (known.text != 0 && tree->FindOnlyGroup(known.text) != row)
+        known = {row};
     tree->mPlaces->withTriangle = known;
 }
 
@@ -170,7 +171,7 @@ TreeRowP UI_MultiColumnTreeInnerView::FindRowOf(UI_DisclosureTriangleButton cons
     if (tree->IsInTree(row))
         return row;
     auto const known = tree->mPlaces->withTriangle;
-    return row == known.row ? tree->FindOnlyGroup(known.text) : nullptr;
+    return row == known.row ? tree->FindGroup(known) : nullptr;
 }
 
 // The one that people pressed goes to the row that is there again.
@@ -180,9 +181,9 @@ void UI_MultiColumnTreeInnerView::MoveTriangle(UI_MultiColumnTree& tree)
     auto const known = places.withTriangle;
     if (!known.row || !known.row->mSpinner || tree.IsInTree(known.row))
         return;
-    if (TreeRowP const row = tree.FindOnlyGroup(known.text)) {
+    if (TreeRowP const row = tree.FindGroup(known)) {
         places.triangle = std::exchange(known.row->mSpinner, nullptr);
-        places.withTriangle = {row, known.text};
+        places.withTriangle.row = row;
     }
 }
 

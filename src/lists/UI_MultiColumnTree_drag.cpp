@@ -166,6 +166,7 @@ void UI_MultiColumnTree::UI_HandleDragLeave(datatransfer::OS_ReceiveData&)
 bool UI_MultiColumnTree::UI_HandleDrop(
     PointT<float> point, datatransfer::OS_ReceiveData& data, Long32& effect)
 {
+    RecallDropPlace();
     DropSupportData support = GetDropSupportData(point, data, effect);
     ForgetDropPlace();
     ShowDragFeedback(false);
@@ -196,6 +197,7 @@ void UI_MultiColumnTree::PassOverRow(PointT<float> const& point)
     float const y = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point)).y;
     bool const isAbove = y < row->GetCellRect(0).GetCenter().y;
     mDrop.SetGap(mOpenedRows.GetGapBeside(place, isAbove), mOpenedRows);
+    KeepDropPlace();
 }
 
 // That of the mark between two rows, which shows in which row it lies
@@ -213,6 +215,7 @@ PointT<float> UI_MultiColumnTree::FindDropPlace(PointT<float> const& point)
     IterateOpenedRows const hit(mInnerView, place);
     mDrop.row = hit.GetMouseHitRow();
     mDrop.SetGap(hit.GetMouseHitGap(), mOpenedRows);
+    KeepDropPlace();
     return place;
 }
 

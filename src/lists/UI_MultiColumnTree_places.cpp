@@ -3,6 +3,7 @@
 #include "zylcore/errors/ErrorManager.h"
 
 #include <functional>
+#include <tuple>
 
 // Owners are asked what rows say while they know them: when people have pressed or chosen one, and
 // when it is painted. When rows go, it may be too late.
@@ -75,6 +76,13 @@ TreeRowP UI_MultiColumnTree::FindOnlyGroup(std::size_t text)
     return found;
 }
 
+// Without texts it is the one in its place.
+TreeRowP UI_MultiColumnTree::FindGroup(KnownRow const& known)
+{
+    TreeRowP const row = known.text != 0 ? FindOnlyGroup(known.text) : Find(known);
+    return row && row->HasChild() ? row : nullptr;
+}
+
 // In another order it may lie anywhere.
 TreeRowP UI_MultiColumnTree::FindSelected(KnownRow const& known)
 {
@@ -126,6 +134,24 @@ bool UI_MultiColumnTree::RecallSelection()
     return true;
 }
 
+// Dragging
+
+void UI_MultiColumnTree::KeepDropPlace()
+{
+    TreeRowP const& row = mDrop.row ? mDrop.row : mDrop.above;
+    if (row != mPlaces->drop.row)
+        mPlaces->drop = Know(row);
+}
+
+void UI_MultiColumnTree::RecallDropPlace()
+{
+    TreeRowP& row = mDrop.row ? mDrop.row : mDrop.above;
+    if (!row || IsInTree(row))
+        return;
+    if (TreeRowP const found = Find(mPlaces->drop))
+        row = found;
+}
+
 // Scrolling
 
 void UI_MultiColumnTree::KeepFirstRow()
@@ -137,8 +163,12 @@ void UI_MultiColumnTree::KeepFirstRow()
         return; // people wait for the others
     float const top = mScrollView->GetViewedContentRectF().Top();
     TreeRowP const row = top > 0 ? mOpenedRows[mOpenedRows.FindAt(top, GetRowStep())] : nullptr;
-    if (row != mPlaces->first.row)
-        mPlaces->first = Know(row);
+    KnownRow& first = mPlaces->first;
+    if (row != first.row)
+        first = Know(row);
+    else if (row) // groups may have been opened or closed
+        std::tie(first.place, first.count) =
+            std::pair(mOpenedRows.Find(row.get()), mOpenedRows.size());
     mScrolledPlace.Forget();
 }
 

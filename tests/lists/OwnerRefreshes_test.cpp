@@ -1157,15 +1157,19 @@ TEST_F(OwnerRefreshesTest, ADoubleClickOpensItsRowThoughTheFirstPressFillsTheTre
 TEST_F(OwnerRefreshesTest, RowsThatAreDraggedAreDroppedThoughTheTreeIsFilledMeanwhile)
 {
     DropArea const dropArea{window};
-    auto const tree = Place(new RefreshedTree, 96);
-    tree->Fill();
-    HoldAt(80, 28); // A1
-    desk.Later([&] { MoveTo(*content, {80, 70}); });
-    desk.Later([&] { tree->Fill(); });
-    desk.Later([&] { LetGoAt(80, 75); });
-    MoveTo(*content, {80, 50});
-    EXPECT_EQ(tree->Tell(),
-        "A A2 A3 A1 A4 B B1 B2 B3 B4 C C1 C2 C3 C4 D D1 D2 D3 D4 | A1 |  at 0.000000");
+    for (bool const rests : {false, true}) {
+        auto const tree = Place(new RefreshedTree, 96);
+        tree->Fill();
+        HoldAt(80, 28); // A1
+        desk.Later([&] { MoveTo(*content, {80, 75}); });
+        desk.Later([&] { tree->Fill(); });
+        desk.Later([&] { rests ? desk.Release(VK_LBUTTON) : LetGoAt(80, 74); });
+        MoveTo(*content, {80, 50});
+        EXPECT_EQ(tree->Tell(),
+            "A A2 A3 A1 A4 B B1 B2 B3 B4 C C1 C2 C3 C4 D D1 D2 D3 D4 | A1 |  at 0.000000")
+            << rests;
+        content->ChildRemove(tree);
+    }
 }
 
 TEST_F(OwnerRefreshesTest, TheItemsOfAGridAreDraggedAndScrolledAsBefore)

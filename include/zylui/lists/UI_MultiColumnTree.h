@@ -649,11 +649,14 @@ private:
     KnownRow Know(TreeRowP const& row); // null for none
     TreeRowP Find(KnownRow const& known); // null when it is gone
     TreeRowP FindOnlyGroup(std::size_t text); // null also when others may say the same
+    TreeRowP FindGroup(KnownRow const& known);
     TreeRowP FindSelected(KnownRow const& known);
     bool IsSame(KnownRow const& known, TreeRowP const& row);
     void KeepFirstRow(); // in view, as it is painted
     void KeepSelection();
     bool RecallSelection(); // false when it is another one
+    void KeepDropPlace();
+    void RecallDropPlace();
 
     // Drags
     PointT<float> GetPositionInView(ui::MouseEvent const& event) const; // of the content view
