@@ -1,4 +1,5 @@
 #include "examples/shared/Host.h"
+#include "support/DropArea.h"
 #include "support/RefreshTest.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
@@ -87,9 +88,13 @@ private:
             return MakeTabs();
         if (name == "Tree")
             return MakeTree();
+        if (name == "TreeWithColumnsToSort")
+            return MakeTree(RefreshedTree::kToSort);
+        if (name == "TreeWithoutTexts")
+            return MakeTree(RefreshedTree::kNoTexts);
         if (name == "Grid")
             return MakeGrid();
-        return MakeList(/*showsBoxes=*/name == "ListWithBoxes");
+        return MakeList(/*showsBoxes=*/name == "ListWithBoxes", name == "LongList" ? 300 : 26);
     }
 
     Refreshed MakeTabs()
@@ -163,9 +168,40 @@ private:
             }};
     }
 
+    static bool HasRows()
+    {
+        std::string const name = GetParam();
+        return name != "PopupList"
+            && (name.find("Tree") == 0 || name.find("List") != std::string::npos || name == "Grid");
+    }
+
     static int Pick(std::mt19937& random, std::size_t count)
     {
         return static_cast<int>(random() % count);
+    }
+
+    // What people do with rows
+    std::string ActOnRow(std::mt19937& hands, ui::UI_Node const& control)
+    {
+        auto const size = control.UI_GetLocalRectF(false).GetSize();
+        int const x = Pick(hands, std::size_t(size.x));
+        int const y = Pick(hands, std::size_t(size.y));
+        int const way = Pick(hands, 4);
+        MoveTo(*content, {static_cast<float>(x), static_cast<float>(y)});
+        if (way == 0)
+            desk.Press(VK_LBUTTON);
+        if (way == 3) {
+            if (!std::exchange(mIsHeld, true))
+                desk.Hold(VK_LBUTTON);
+            int const target = Pick(hands, std::size_t(size.y));
+            MoveTo(*content, {static_cast<float>(x), static_cast<float>(target)});
+        } else if (way == 0) {
+            desk.Press(VK_LBUTTON);
+        } else {
+            desk.Press(VK_LBUTTON, {way == 1 ? VK_CONTROL : VK_SHIFT});
+        }
+        constexpr char const* kNames[] = {"double click", "Control+click", "Shift+click", "drag"};
+        return kNames[way] + (" at " + std::to_string(x)) + ", " + std::to_string(y);
     }
 
     std::string Act(std::mt19937& hands, ui::UI_Node const& control)
@@ -178,6 +214,8 @@ private:
             {"Enter", VK_RETURN}, {"Escape", VK_ESCAPE}, {"Space", VK_SPACE}, {"Back", VK_BACK},
             {"Delete", VK_DELETE}};
 
+        if (HasRows() && Pick(hands, 4) == 0)
+            return ActOnRow(hands, control);
         int const deed = Pick(hands, 12);
         auto const size = control.UI_GetLocalRectF(false).GetSize();
         int const x = Pick(hands, std::size_t(size.x) + 5);
@@ -251,6 +289,7 @@ private:
         desk.MoveTo({1900, 1000});
         desk.Advance(1000);
         std::mt19937 hands(round), moods(round);
+        DropArea const dropArea{window};
         Refreshed const shown = Make();
         auto const next = Show(new UI_TextEdit, {0, 200, 120, 20});
         bool isAnswering = false;
@@ -263,7 +302,12 @@ private:
 
         Life life;
         for (int i = 0; i < kSteps; ++i) {
-            desk.Later([&] { life.push_back({Act(hands, *shown.control), {}}); });
+            desk.Later([&] {
+                std::size_t const step = life.size();
+                life.emplace_back();
+                std::string const deed = Act(hands, *shown.control); // others follow in a drag
+                life[step].deed.insert(0, deed);
+            });
             desk.Later([&] {
                 life.back().seen = shown.tell();
                 if (isRestless)
@@ -303,6 +347,10 @@ INSTANTIATE_TEST_SUITE_P(Controls, RestlessOwnerTest,
         "PopupList", "SearchBox", "Slider", "Dial", "HotText", "RadioGroup",
         "RadioGroupWithoutTexts", "DrawnMenu", "ToolBar", "Tabs", "Tree", "Grid", "List",
         "ListWithBoxes"),
+    [](auto const& control) { return std::string(control.param); });
+
+INSTANTIATE_TEST_SUITE_P(Rows, RestlessOwnerTest,
+    testing::Values("TreeWithColumnsToSort", "TreeWithoutTexts", "LongList"),
     [](auto const& control) { return std::string(control.param); });
 
 } // namespace zylui::controls

@@ -7,12 +7,14 @@
 #include "zylui/lists/UI_GridControl.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/numbers/UI_ComboSliderT.h"
 #include "zylui/popups/UI_PopupListBox.h"
 
 #include <boost/make_shared.hpp>
 
 #include <map>
+#include <numeric>
 #include <set>
 
 namespace zylui::controls {
@@ -61,10 +63,12 @@ private:
     std::string mOrder = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
 };
 
-// Groups of rows, whose owner knows which are open and which are selected
+// Groups of rows, whose owner knows which are open and which are selected. People may drag them.
 class RefreshedTree : public UI_MultiColumnTree {
 public:
-    RefreshedTree()
+    enum Texts { kForReaders, kToSort, kNoTexts };
+
+    explicit RefreshedTree(Texts texts = kForReaders)
         : UI_MultiColumnTree(2)
     {
         Init(Flags<ULong32>());
@@ -73,40 +77,43 @@ public:
         SetSupportDragOverRow(true);
         SetSelectedRowsBeingDraggedCallback(Callback([](auto const&) { return false; }));
         SetDropSupportCallback(Callback([](auto, auto*) { return false; }));
-        SetAccessibleCellDataFunction(Callback([this](TreeRowP const& row, ULong32) {
+        auto const getName = Callback([this](TreeRowP const& row, ULong32) {
             auto const found = mNames.find(row.get()); // the row may have gone
             return found == mNames.end() ? UTF16String() : found->second;
-        }));
+        });
+        if (texts == kForReaders)
+            SetAccessibleCellDataFunction(getName);
+        if (texts == kToSort) {
+            boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> const header(
+                new UI_MultiColumnTreeHeaderRow(this));
+            header->SetColumnWidth(1, 60);
+            header->SetColumnWidth(2, 40);
+            SetCellSortDataFunction(getName);
+            SetAllowRowDragging(false); // out of their order
+        }
         SetRowsSelectionChangedCallback(Callback([this] { KeepSelected(); }));
         SetRowDoubleClickedCallback(Callback([this](TreeRowP const& row, auto const&...) {
-            mDoubleClicked = mNames.at(row.get());
+            mDoubleClicked = row ? mNames.at(row.get()) : L"none";
         }));
     }
 
     void Fill()
     {
-        std::set<UTF16String> closed;
-        for (auto const& [row, name] : mNames) {
-            if (!row->IsOpen())
-                closed.insert(name);
+        std::vector<Known> rows;
+        for (ULong32 i = 0; i < CountRows(/*withChildren=*/false); ++i)
+            rows.push_back(Know(*GetRow(i)));
+        if (rows.empty()) {
+            for (auto const* const group : {L"A", L"B", L"C", L"D"}) {
+                rows.push_back({group});
+                for (auto const* const take : {L"1", L"2", L"3", L"4"})
+                    rows.back().rows.push_back({group + UTF16String(take)});
+            }
         }
         RemoveAllRows(/*silent=*/true);
         mNames.clear();
         TreeRowList selected;
-        auto const append = [&](TreeRowP const& parent, UTF16String const& name) {
-            TreeRowP const row =
-                CreateAndAppendRow(parent, /*noLayout=*/true, /*isOpen=*/closed.count(name) == 0);
-            mNames[row.get()] = name;
-            if (mSelected.find(name + L' ') != UTF16String::npos)
-                selected.push_back(row);
-            return row;
-        };
-        for (auto const* const group : {L"A", L"B", L"C", L"D"}) {
-            TreeRowP const row = append(nullptr, group);
-            for (auto const* const take : {L"1", L"2", L"3", L"4"})
-                append(row, group + UTF16String(take));
-        }
-        LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+        Append(nullptr, rows, selected);
+        LayoutAfterInsertRow(nullptr, /*noSort=*/false);
         SelectRows(selected, /*exclusive=*/true, /*silent=*/true, /*clearCellSelection=*/true);
     }
     void KeepSelected() { mSelected = GetNames(); }
@@ -120,14 +127,37 @@ public:
     }
 
 private:
+    struct Known {
+        UTF16String name;
+        bool isOpen = true;
+        std::vector<Known> rows = {};
+    };
+
+    Known Know(UI_MultiColumnTreeRow const& row) const
+    {
+        Known known{mNames.at(&row), row.IsOpen()};
+        for (TreeRowP const& child : row.GetChildRows())
+            known.rows.push_back(Know(*child));
+        return known;
+    }
+    void Append(TreeRowP const& parent, std::vector<Known> const& rows, TreeRowList& selected)
+    {
+        for (Known const& known : rows) {
+            TreeRowP const row = CreateAndAppendRow(parent, /*noLayout=*/true, known.isOpen);
+            mNames[row.get()] = known.name;
+            if ((L' ' + mSelected).find(L' ' + known.name + L' ') != UTF16String::npos)
+                selected.push_back(row);
+            Append(row, known.rows, selected);
+        }
+    }
     UTF16String GetNames() const // of the selected rows
     {
         TreeRowList rows;
-        GetSelectedRowsSortByRowIndex(rows); // as people see them
-        UTF16String names;
+        GetSelectedRows(rows);
+        std::set<UTF16String> sorted; // the owner may select them in another order
         for (TreeRowP const& row : rows)
-            names += mNames.at(row.get()) + L' ';
-        return names;
+            sorted.insert(mNames.at(row.get()) + L' ');
+        return std::accumulate(sorted.begin(), sorted.end(), UTF16String());
     }
 
     std::map<UI_MultiColumnTreeRow const*, UTF16String> mNames;
@@ -257,9 +287,9 @@ protected:
         return {group, refresh, [&group = *group] { return std::to_string(group.GetIndex()); }};
     }
 
-    Refreshed MakeTree()
+    Refreshed MakeTree(RefreshedTree::Texts texts = RefreshedTree::kForReaders)
     {
-        auto const tree = Place(new RefreshedTree, 96);
+        auto const tree = Place(new RefreshedTree(texts), 96);
         tree->Fill();
         tree->SetRowsSelectionChangedCallback(Callback([=, &tree = *tree] {
             tree.KeepSelected();
@@ -268,14 +298,14 @@ protected:
         return {tree, [&tree = *tree] { tree.Fill(); }, [&tree = *tree] { return tree.Tell(); }};
     }
 
-    Refreshed MakeList(bool showsBoxes)
+    Refreshed MakeList(bool showsBoxes, std::size_t count = 26)
     {
         auto const list = PlaceList(showsBoxes);
         list->SetSupportMultipleSelections(true);
         auto const known = boost::make_shared<std::set<unsigned long long>>();
         auto const refresh = [=, &list = *list] {
             auto const selected = *known; // he hears of each
-            std::vector<CheckboxValue> boxes(26, kCheckboxOff);
+            std::vector<CheckboxValue> boxes(count, kCheckboxOff);
             for (std::size_t i = 0; i < list.CountItems(); ++i)
                 boxes[i] = list.GetCheckboxState(i);
             list.ClearItems();
@@ -293,14 +323,15 @@ protected:
             onHeard();
         }));
         return {list, refresh, [=, &list = *list] {
-                    std::string told;
+                    UTF16String texts;
                     for (auto const index : list.GetSelectedItems())
-                        told += static_cast<char>('A' + index);
-                    told += " checked ";
+                        texts += static_cast<wchar_t>(L'A' + index);
+                    texts += L" checked ";
                     for (std::size_t i = 0; showsBoxes && i < list.CountItems(); ++i) {
                         if (list.GetCheckboxState(i) == kCheckboxOn)
-                            told += static_cast<char>('A' + i);
+                            texts += static_cast<wchar_t>(L'A' + i);
                     }
+                    std::string const told = zylcore::utility::UTF16to8(texts);
                     float const top = list.GetScrollView()->GetViewedContentRectF().Top();
                     return told + " at " + std::to_string(top);
                 }};
