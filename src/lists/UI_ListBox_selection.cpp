@@ -84,7 +84,10 @@ void UI_ListBox::ItemRequestsSelectionChange(
     }
     auto const shown = current == kNoPlace ? nullptr : mItems[current];
     if (shown) {
-        mItemToShow = shown;
+        // Unless the owner selects the others again, too
+        bool const isDue = mBefore.toShow != kNoPlace && mItemToShow && IsNews(*mItemToShow);
+        if (!isDue)
+            mItemToShow = shown;
         RectT<float> const frame = shown->UI_GetLocalRectF(true);
         if (mIsLayoutDue || mScrollView->GetViewedContentRectF().Intersection(frame) != frame)
             UI_InvalidateAll();
