@@ -3,7 +3,6 @@
 #include "support/RefreshTest.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
-#include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/numbers/UI_AnglePicker.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/toolbars/UI_ToolBar.h"
@@ -16,7 +15,25 @@ namespace zylui::controls {
 // again whenever he likes. People get what they would get from an owner who rests.
 //
 // To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
-class RestlessOwnerTest : public RefreshTest, public testing::WithParamInterface<char const*> {
+class RestlessOwnerTest;
+
+struct RestlessControl {
+    char const* name;
+    Refreshed (*make)(RestlessOwnerTest& test);
+    bool hasRows = false; // to click with Control and Shift, and to drag
+
+    friend std::ostream& operator<<(std::ostream& stream, RestlessControl const& control)
+    {
+        return stream << control.name;
+    }
+};
+
+class RestlessOwnerTest : public RefreshTest, public testing::WithParamInterface<RestlessControl> {
+public:
+    using Self = RestlessOwnerTest;
+
+    static std::vector<RestlessControl> const kControls;
+
 protected:
     struct Habits {
         bool disturbs; // disables, hides and takes out, too
@@ -48,54 +65,6 @@ private:
         std::string deed, seen;
     };
     using Life = std::vector<Step>;
-
-    Refreshed Make()
-    {
-        std::string const name = GetParam();
-        auto const makePopup = [&](PopupType type, bool isNumeric) {
-            return MakePopup(new UI_Popup(type, isNumeric));
-        };
-        if (name == "Text")
-            return MakeField(new UI_TextEdit, UTF16String(L"35"));
-        if (name == "Number")
-            return MakeField(new UI_UnitNumberEdit, 35.0);
-        if (name == "PopupOfTexts")
-            return makePopup(kPopupType_AllowCustom, false);
-        if (name == "PopupOfNumbers")
-            return makePopup(kPopupType_AllowCustom, true);
-        if (name == "SearchablePopup")
-            return makePopup(kPopupType_ExclusiveAndSearchable, false);
-        if (name == "PopupList")
-            return MakePopup(new UI_PopupListBox(120, 100));
-        if (name == "SearchBox")
-            return MakeSearchBox();
-        if (name == "Slider")
-            return MakeNumber(NewSlider());
-        if (name == "Dial")
-            return MakeNumber(new UI_AnglePicker, 80);
-        if (name == "HotText")
-            return MakeNumber(new UI_HotTextNumber);
-        if (name == "RadioGroup" || name == "RadioGroupWithoutTexts")
-            return MakeRadioGroup(/*hasTexts=*/name == "RadioGroup");
-        if (name == "DrawnMenu") {
-            auto* const popup = new UI_Popup;
-            popup->SetShouldUseCustomDrawnMenu(true);
-            return MakePopup(popup);
-        }
-        if (name == "ToolBar")
-            return MakeToolBar();
-        if (name == "Tabs")
-            return MakeTabs();
-        if (name == "Tree")
-            return MakeTree();
-        if (name == "TreeWithColumnsToSort")
-            return MakeTree(RefreshedTree::kToSort);
-        if (name == "TreeWithoutTexts")
-            return MakeTree(RefreshedTree::kNoTexts);
-        if (name == "Grid")
-            return MakeGrid();
-        return MakeList(/*showsBoxes=*/name == "ListWithBoxes", name == "LongList" ? 300 : 26);
-    }
 
     Refreshed MakeTabs()
     {
@@ -168,13 +137,6 @@ private:
             }};
     }
 
-    static bool HasRows()
-    {
-        std::string const name = GetParam();
-        return name != "PopupList"
-            && (name.find("Tree") == 0 || name.find("List") != std::string::npos || name == "Grid");
-    }
-
     static int Pick(std::mt19937& random, std::size_t count)
     {
         return static_cast<int>(random() % count);
@@ -214,7 +176,7 @@ private:
             {"Enter", VK_RETURN}, {"Escape", VK_ESCAPE}, {"Space", VK_SPACE}, {"Back", VK_BACK},
             {"Delete", VK_DELETE}};
 
-        if (HasRows() && Pick(hands, 4) == 0)
+        if (GetParam().hasRows && Pick(hands, 4) == 0)
             return ActOnRow(hands, control);
         int const deed = Pick(hands, 12);
         auto const size = control.UI_GetLocalRectF(false).GetSize();
@@ -290,7 +252,7 @@ private:
         desk.Advance(1000);
         std::mt19937 hands(round), moods(round);
         DropArea const dropArea{window};
-        Refreshed const shown = Make();
+        Refreshed const shown = GetParam().make(*this);
         auto const next = Show(new UI_TextEdit, {0, 200, 120, 20});
         bool isAnswering = false;
         onHeard = [&] {
@@ -342,15 +304,49 @@ TEST_P(RestlessOwnerTest, TakesNothingFromPeopleThoughHeDisturbsThem)
     Check({/*disturbs=*/true});
 }
 
-INSTANTIATE_TEST_SUITE_P(Controls, RestlessOwnerTest,
-    testing::Values("Text", "Number", "PopupOfTexts", "PopupOfNumbers", "SearchablePopup",
-        "PopupList", "SearchBox", "Slider", "Dial", "HotText", "RadioGroup",
-        "RadioGroupWithoutTexts", "DrawnMenu", "ToolBar", "Tabs", "Tree", "Grid", "List",
-        "ListWithBoxes"),
-    [](auto const& control) { return std::string(control.param); });
+std::vector<RestlessControl> const RestlessOwnerTest::kControls = {
+    {"Text", [](Self& test) { return test.MakeField(new UI_TextEdit, UTF16String(L"35")); }},
+    {"Number", [](Self& test) { return test.MakeField(new UI_UnitNumberEdit, 35.0); }},
+    {"PopupOfTexts",
+        [](Self& test) {
+            return test.MakePopup(new UI_Popup(kPopupType_AllowCustom, /*isNumeric=*/false));
+        }},
+    {"PopupOfNumbers",
+        [](Self& test) {
+            return test.MakePopup(new UI_Popup(kPopupType_AllowCustom, /*isNumeric=*/true));
+        }},
+    {"SearchablePopup",
+        [](Self& test) {
+            return test.MakePopup(
+                new UI_Popup(kPopupType_ExclusiveAndSearchable, /*isNumeric=*/false));
+        }},
+    {"PopupList", [](Self& test) { return test.MakePopup(new UI_PopupListBox(120, 100)); }},
+    {"DrawnMenu",
+        [](Self& test) {
+            auto* const popup = new UI_Popup;
+            popup->SetShouldUseCustomDrawnMenu(true);
+            return test.MakePopup(popup);
+        }},
+    {"SearchBox", [](Self& test) { return test.MakeSearchBox(); }},
+    {"Slider", [](Self& test) { return test.MakeNumber(NewSlider()); }},
+    {"Dial", [](Self& test) { return test.MakeNumber(new UI_AnglePicker, 80); }},
+    {"HotText", [](Self& test) { return test.MakeNumber(new UI_HotTextNumber); }},
+    {"RadioGroup", [](Self& test) { return test.MakeRadioGroup(/*hasTexts=*/true); }},
+    {"RadioGroupWithoutTexts", [](Self& test) { return test.MakeRadioGroup(/*hasTexts=*/false); }},
+    {"Tabs", [](Self& test) { return test.MakeTabs(); }},
+    {"ToolBar", [](Self& test) { return test.MakeToolBar(); }},
+    {"Tree", [](Self& test) { return test.MakeTree(); }, true},
+    {"TreeWithColumnsToSort", [](Self& test) { return test.MakeTree(RefreshedTree::kToSort); },
+        true},
+    {"TreeWithoutTexts", [](Self& test) { return test.MakeTree(RefreshedTree::kNoTexts); }, true},
+    {"Grid", [](Self& test) { return test.MakeGrid(); }, true},
+    {"List", [](Self& test) { return test.MakeList(/*showsBoxes=*/false); }, true},
+    {"ListWithBoxes", [](Self& test) { return test.MakeList(/*showsBoxes=*/true); }, true},
+    {"LongList", [](Self& test) { return test.MakeList(/*showsBoxes=*/false, 300); }, true},
+};
 
-INSTANTIATE_TEST_SUITE_P(Rows, RestlessOwnerTest,
-    testing::Values("TreeWithColumnsToSort", "TreeWithoutTexts", "LongList"),
-    [](auto const& control) { return std::string(control.param); });
+INSTANTIATE_TEST_SUITE_P(Controls, RestlessOwnerTest,
+    testing::ValuesIn(RestlessOwnerTest::kControls),
+    [](auto const& control) { return std::string(control.param.name); });
 
 } // namespace zylui::controls

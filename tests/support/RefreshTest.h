@@ -191,19 +191,19 @@ protected:
         auto const field = Place(made);
         field->SetValue(value);
         auto const known = boost::make_shared<Value>(value);
-        auto const heard = boost::make_shared<UTF16String>(field->GetLabelText());
+        auto const told = boost::make_shared<UTF16String>(field->GetLabelText());
         field->NotifyWhenChanged(Callback([=, &field = *field] {
             *known = field.GetValue();
-            *heard = field.GetLabelText();
+            *told = field.GetLabelText();
             onHeard();
         }));
         return {field,
             [=, &field = *field] {
-                if (!heard->empty()) // which would empty the field
+                if (!told->empty()) // which would empty the field
                     field.SetValue(*known);
             },
             [=, &field = *field] {
-                return zylcore::utility::UTF16to8(field.GetLabelText() + L" / " + *heard);
+                return zylcore::utility::UTF16to8(field.GetLabelText() + L" / " + *told);
             }};
     }
 
