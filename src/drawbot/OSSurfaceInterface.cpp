@@ -541,6 +541,15 @@ bool OSSurfaceInterface::DrawPart(BitmapCacheInterface const& cache, RectT<float
     return true;
 }
 
+void OSSurfaceInterface::PaintOrRepeat(RectT<float> const& bounds, platform::Shading shading,
+    std::string_view look, std::function<void()> const& paint)
+{
+    PointT<Long32> const corner = GetPixelOrigin();
+    platform::PaintOrRepeat(
+        *mGraphics, {corner.x, corner.y}, ToGdiplus(bounds), shading, look, paint);
+    mDirty = true;
+}
+
 void OSSurfaceInterface::Flush()
 {
     if (!mDirty)

@@ -7,6 +7,7 @@
 #include "zylui/drawbot/SurfaceInterface.h"
 #include "zylui/platform/platform.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -52,6 +53,11 @@ public:
 
     // Shows a part of a picture that is valid here. Answers false on a surface that is turned.
     bool DrawPart(BitmapCacheInterface const& cache, RectT<float> const& part);
+
+    // Paints within the bounds, or copies what was painted lately, where it would turn out the
+    // same. The look says all that the painter goes by, beside the surface.
+    void PaintOrRepeat(RectT<float> const& bounds, platform::Shading shading, std::string_view look,
+        std::function<void()> const& paint);
 
     // Leads from the source's pixels to those of a layer, and back.
     void ApplyReferenceTransform(bool apply) const;
