@@ -60,38 +60,37 @@ void GpGraphics::PaintOrRepeat(POINT corner, RectF const& bounds, platform::Shad
     std::string key(reinterpret_cast<char const*>(&found), sizeof(found));
     key += look;
 
-    // Answers whether the call on each row and its place in a copy of the pixels did so.
-    auto const forEachRow = [&](std::vector<DWORD>& copy, auto const& call) {
-        copy.resize(static_cast<std::size_t>(count));
+    auto const forEachRow = [&](std::vector<DWORD>& copy, auto const& use) {
         auto const width = static_cast<std::size_t>(platform::GetWidth(box));
+        copy.resize(static_cast<std::size_t>(count));
         auto* kept = copy.data();
-        for (auto y = box.top; y < box.bottom; ++y, kept += width) {
-            if (!call(GetRow(y) + box.left, kept, width * sizeof(DWORD)))
-                return false;
-        }
-        return true;
-    };
-    auto const isSame = [](DWORD* row, DWORD* kept, std::size_t size) {
-        return std::memcmp(row, kept, size) == 0;
+        for (auto y = box.top; y < box.bottom; ++y, kept += width)
+            use(GetRow(y) + box.left, kept, width * sizeof(DWORD));
     };
     auto const keep = [](DWORD* row, DWORD* kept, std::size_t size) {
-        return std::memcpy(kept, row, size) != nullptr;
-    };
-    auto const putBack = [](DWORD* row, DWORD* kept, std::size_t size) {
-        return std::memcpy(row, kept, size) != nullptr;
+        std::memcpy(kept, row, size);
     };
 
     if (image)
         image->BeginDrawing();
     cairo_surface_flush(surface.get());
-    if (auto& last = known[key]; last.weight > 0 && forEachRow(last.ground, isSame)) {
-        forEachRow(last.result, putBack);
+    auto& last = known[key];
+    auto isSame = last.weight > 0;
+    if (isSame) {
+        forEachRow(last.ground, [&](DWORD* row, DWORD* kept, std::size_t size) {
+            isSame = isSame && std::memcmp(row, kept, size) == 0;
+        });
+    }
+    if (isSame) {
+        forEachRow(last.result,
+            [](DWORD* row, DWORD* kept, std::size_t size) { std::memcpy(row, kept, size); });
         cairo_surface_mark_dirty(surface.get());
         return;
     }
 
     std::vector<DWORD> ground;
     forEachRow(ground, keep);
+    // Should the painter throw, its caller puts this back with the rest of the state.
     auto const clip = std::exchange(state.clip, platform::Region(box));
     paint();
     state.clip = clip;
