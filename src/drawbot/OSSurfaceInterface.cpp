@@ -282,7 +282,7 @@ void OSSurfaceInterface::PaintRect(ColorRGBA const& color, RectT<float> const& r
     ScDrawingSpace const space(*this);
     CheckDrawingStatus(mRectBrush.SetColor(ToGdiplus(color)));
     CheckDrawnOrFarAway(mGraphics->FillRectangle(&mRectBrush, ToGdiplus(rect)));
-    mDirty = true;
+    NoteDrawn();
 }
 
 void OSSurfaceInterface::FillPath(
@@ -293,7 +293,7 @@ void OSSurfaceInterface::FillPath(
     Gdiplus::GraphicsPath const* const outline = osPath->GetPath(type);
     ScDrawingSpace const space(*this);
     CheckDrawnOrFarAway(mGraphics->FillPath(osBrush, outline));
-    mDirty = true;
+    NoteDrawn();
 }
 
 void OSSurfaceInterface::StrokePath(PenInterface const& pen, PathInterface const& path)
@@ -307,7 +307,7 @@ void OSSurfaceInterface::StrokePath(PenInterface const& pen, PathInterface const
     ScDrawingSpace const space(
         *this, isOnPixels ? ScDrawingSpace::kNoShift : ScDrawingSpace::kHalfPixel);
     CheckDrawnOrFarAway(mGraphics->DrawPath(osPen->GetPen(), osPath->GetPath(kFillWinding)));
-    mDirty = true;
+    NoteDrawn();
 }
 
 // Gradients always fill by the winding rule, whatever rule is asked for.
@@ -318,7 +318,7 @@ void OSSurfaceInterface::ShadePath(
     auto const* const osPath = CheckedDowncast<OSPathInterface const>(&path);
     ScDrawingSpace const space(*this);
     CheckDrawnOrFarAway(mGraphics->FillPath(osBrush, osPath->GetPath(kFillWinding)));
-    mDirty = true;
+    NoteDrawn();
 }
 
 void OSSurfaceInterface::GetOutputClipRects(std::vector<RectT<Long32>>* out) const
@@ -501,7 +501,7 @@ void OSSurfaceInterface::DrawImageImpl(
     ScDrawingSpace const space(*this, ScDrawingSpace::kNoShift);
     CheckDrawingStatus(mGraphics->DrawImage(bitmap, {point.x, point.y, width, height}, 0, 0, width,
         height, Gdiplus::UnitPixel, attributes ? &*attributes : nullptr));
-    mDirty = true;
+    NoteDrawn();
 }
 
 // Shows the pixels whose centres lie in the part, as if it were clipped to that.
@@ -537,7 +537,7 @@ bool OSSurfaceInterface::DrawPart(BitmapCacheInterface const& cache, RectT<float
         bitmap, ToGdiplus(to), from.x, from.y, to.Width(), to.Height(), Gdiplus::UnitPixel);
     mGraphics->SetTransform(&mMatrix);
     CheckDrawingStatus(status);
-    mDirty = true;
+    NoteDrawn();
     return true;
 }
 
@@ -547,7 +547,13 @@ void OSSurfaceInterface::PaintOrRepeat(RectT<float> const& bounds, platform::Sha
     PointT<Long32> const corner = GetPixelOrigin();
     platform::PaintOrRepeat(
         *mGraphics, {corner.x, corner.y}, ToGdiplus(bounds), shading, look, paint);
-    mDirty = true;
+    NoteDrawn();
+}
+
+bool OSSurfaceInterface::PopDrawn(SurfaceInterface& surface)
+{
+    auto* const known = Downcast<OSSurfaceInterface>(&surface);
+    return known && std::exchange(known->mHasDrawn, false);
 }
 
 void OSSurfaceInterface::Flush()
@@ -560,6 +566,7 @@ void OSSurfaceInterface::Flush()
         return;
     CopyToSource();
     mSource->mDirty = true;
+    mSource->mHasDrawn |= mHasDrawn;
     mSource->Flush();
 }
 

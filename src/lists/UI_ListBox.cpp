@@ -7,6 +7,7 @@
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/drawbot/FontP.h"
+#include "zylui/drawbot/OSSurfaceInterface.h"
 #include "zylui/drawbot/PathP.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/lists/DrawListBox.h"
@@ -569,6 +570,7 @@ void UI_ListBox::UI_Draw(drawbot::Drawbot* drawbot) const
         UI_Node::UI_Draw(drawbot);
     }
     DrawFrame(drawbot, theme);
+    drawbot::OSSurfaceInterface::PopDrawn(*drawbot->GetSurface()); // that lies around the rows
 }
 
 void UI_ListBox::DrawBackground(

@@ -25,17 +25,17 @@ bool IsPaintedOver(UI_Node const& node, RectT<float> const& areaInParent)
     });
 }
 
-// What shows of a view, in the pixels of its window. None where something lies over it.
+// What shows of a view, in the pixels of its window. None where something may lie over it.
 std::optional<RectT<float>> FindUncovered(UI_Node const& view, OS_Window const& window)
 {
     RectT<float> area = view.UI_GetLocalRectF(false);
     for (UI_Node const* node = &view; node != &window; node = node->UI_GetParentNode()) {
         area.Intersect(node->UI_GetLocalRectF(false));
         node->UI_GetSelfToParentMatrix().Transform(area);
-        if (!node->UI_IsShown() || IsPaintedOver(*node, area))
+        if (!node->UI_IsShown() || node->UI_DrawsOverChildren() || IsPaintedOver(*node, area))
             return std::nullopt;
     }
-    return area;
+    return window.UI_DrawsOverChildren() ? std::nullopt : std::optional(area);
 }
 
 // In pixels. None between places that don't lie on whole ones: letters may come to others there.

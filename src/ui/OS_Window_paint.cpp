@@ -5,6 +5,7 @@
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/GdiOwners.h"
+#include "zylui/drawbot/OSSurfaceInterface.h"
 #include "zylui/drawbot/OSSurfaceP.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/OS_Window.h"
@@ -40,6 +41,7 @@ void FlashForDebugging(SurfaceInterface& surface)
     SurfaceInterface* const output = surface.GetNonConstOutputSurface();
     output->PaintRect({0, 1, 0, 1}, area);
     output->Flush();
+    drawbot::OSSurfaceInterface::PopDrawn(*output);
     std::this_thread::sleep_for(std::chrono::milliseconds(delay));
 }
 
@@ -97,6 +99,7 @@ bool OS_Window::UI_Paint(OS_Event*) const
         FlashForDebugging(*surface.Get());
         Drawbot drawbot(supplier, surface.Get());
         UI_Draw(&drawbot);
+        UI_NoteDrawn(*surface.Get());
     };
     if (segments.empty())
         paint(update.Get());

@@ -1,6 +1,7 @@
 #include "zylui/lists/UI_ListBox.h"
 
 #include "support/ControlTest.h"
+#include "support/PaintAgain.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/sliders/UI_ScrollBar.h"
@@ -466,6 +467,55 @@ TEST_F(UI_ListBoxTest, OnlyItemsThatComeIntoViewArePainted)
         }),
             isOther ? 5 : 2);
         content->ChildRemove(list);
+    }
+}
+
+// Such as round corners or a veil
+TEST_F(UI_ListBoxTest, WhatIsDrawnOverItemsStaysWhenTheyScroll)
+{
+    class Panel : public ui::UI_SubView {
+    public:
+        void UI_Draw(drawbot::Drawbot* drawbot) const override
+        {
+            UI_SubView::UI_Draw(drawbot);
+            if (isOver)
+                DrawMark(drawbot);
+        }
+        static void DrawMark(drawbot::Drawbot* drawbot)
+        {
+            drawbot->GetSurface()->PaintRect({1, 0, 0, 1}, {20, 40, 20, 20});
+        }
+        bool isOver = false;
+    };
+    struct {
+        char const* name;
+        std::function<void(Panel&, UI_ListBox&)> prepare;
+    } const cases[] = {
+        {"by the panel", [](Panel& panel, UI_ListBox&) { panel.isOver = true; }},
+        {"by the owner",
+            [](Panel&, UI_ListBox& list) {
+                list.UI_SetCustomDrawFunction(boost::make_shared<
+                    boost::function<bool(ui::UI_Node const*, drawbot::Drawbot*)>>(
+                    [](ui::UI_Node const* node, drawbot::Drawbot* drawbot) {
+                        node->UI_Draw(drawbot);
+                        Panel::DrawMark(drawbot);
+                        return true;
+                    }));
+            }},
+    };
+    for (auto const& each : cases) {
+        auto const panel = Show(new Panel, {0, 0, 200, 200});
+        auto const list = ShowList({L"A", L"B", L"C", L"D", L"E", L"F", L"G", L"H", L"I"});
+        content->ChildRemove(list);
+        panel->ChildPushBack(list);
+        each.prepare(*panel, *list);
+        panel->UI_InvalidateAll();
+        for (int i = 0; i < 10; ++i) { // up from the last one
+            desk.Run();
+            list->GetScrollView()->OffsetScroll({0, 7}, nullptr, nullptr, /*updateNow=*/false);
+            ASSERT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow())) << each.name;
+        }
+        content->ChildRemove(panel);
     }
 }
 

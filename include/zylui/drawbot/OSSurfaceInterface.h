@@ -62,6 +62,9 @@ public:
     // Leads from the source's pixels to those of a layer, and back.
     void ApplyReferenceTransform(bool apply) const;
 
+    // Whether anything was drawn since the last call, as far as the surface is one of these
+    static bool PopDrawn(SurfaceInterface& surface);
+
     // SurfaceInterface
     void PushStateStack() override;
     void PopStateStack() override;
@@ -134,6 +137,7 @@ private:
     void DrawLayout(BrushInterface const& brush, SharedFont const& font, std::wstring_view text,
         PointT<float> const& origin, Gdiplus::RectF const& layout,
         Gdiplus::StringFormat const* format);
+    void NoteDrawn() { mDirty = mHasDrawn = true; }
 
     // Released from the last to the first: the graphics before what it draws on, and that before
     // the source gets its state back.
@@ -151,6 +155,7 @@ private:
     Pieces mPieces; // those of the present state at the end; none for a picture
     bool mPiecesGoDown = true; // else to the right
     bool mDirty = false;
+    bool mHasDrawn = false; // since PopDrawn
 
     // Painting asks for these so often that new ones each time would cost more than their use.
     Gdiplus::SolidBrush mRectBrush{Gdiplus::ARGB{0}};

@@ -227,6 +227,7 @@ public:
     static void UI_DispatchDrawToChild(UI_Node const* child, drawbot::Drawbot* drawbot);
     static void UI_ClipToRect(RectT<float> const& rect, drawbot::Drawbot* drawbot);
     void UI_ClipToSelf(drawbot::Drawbot* drawbot) const;
+    bool UI_DrawsOverChildren() const { return mDrawsOverChildren; } // as far as seen
     bool UI_GetClipToSelfEnabled() const { return mClipToSelf; }
     void UI_SetClipToSelfEnabled(bool clip) { mClipToSelf = clip; }
     DrawCachePolicy UI_GetDrawCachePolicy() const { return mDrawCachePolicy; }
@@ -413,6 +414,7 @@ protected:
     // Paints the children over the background, for windows. The node itself draws nothing.
     void UI_DispatchDrawFromRoot(drawbot::ColorRGBA const& background, drawbot::Drawbot* drawbot,
         bool throughIntermediateSurface) const;
+    void UI_NoteDrawn(drawbot::SurfaceInterface& surface) const; // after UI_Draw
 
 private:
     friend class UI_Container;
@@ -509,6 +511,7 @@ private:
     bool mClipToSelf = false;
     bool mWantsFocus = false;
     bool mWantsFocusFromAdvance = false;
+    mutable bool mDrawsOverChildren = false;
     mutable unsigned long long mInvalidatedSeed = 0; // the manager's at the last drop of caches
     DrawFunction mDrawFunction;
 
