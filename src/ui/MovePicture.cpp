@@ -61,6 +61,8 @@ bool MovePicture(UI_SubView const& view, PointT<float> const& from, PointT<float
     if (!handle || paintsUnderWay > 0)
         return false;
     PointT<float> const scale = UI_Node::UI_GetSelfToSpecificParentMatrix(view, window).GetScale();
+    if (scale.x != scale.y || scale.x < 1 || view.UI_GetMatrix().GetScale() != PointT<float>(1, 1))
+        return false; // frames and letters don't keep to whole pixels there
     auto const x = FindDistance(from.x, to.x, scale.x), y = FindDistance(from.y, to.y, scale.y);
     auto const area = x && y ? FindUncovered(view, *window) : std::nullopt;
     if (!area)

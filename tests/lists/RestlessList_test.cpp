@@ -69,6 +69,12 @@ protected:
         }
     }
 
+    void Zoom()
+    {
+        PointT<float> const scale(1 + float(Pick(4)) / 4, 1 + float(Pick(4)) / 4);
+        list->GetScrollView()->SetScale(Pick(2) == 0 ? scale : PointT<float>(1, 1));
+    }
+
     void Act()
     {
         std::function<void()> const acts[] = {
@@ -86,6 +92,7 @@ protected:
             [&] { list->GetItem(PickItem())->SetCheckboxState(kCheckboxMixed); },
             [&] { list->SetDisabled(Pick(4) == 0); },
             [&] { CoverOrUncover(); },
+            [&] { Zoom(); },
             [&] { list->CountItems() > 15 ? list->RemoveItem(PickItem()) : void(); },
         };
         acts[Pick(std::size(acts))]();

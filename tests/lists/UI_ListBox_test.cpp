@@ -502,6 +502,10 @@ TEST_F(UI_ListBoxTest, WhatIsDrawnOverItemsStaysWhenTheyScroll)
                         return true;
                     }));
             }},
+        {"a frame between pixels",
+            [](Panel& panel, UI_ListBox&) {
+                panel.UI_SetMatrix({{0, 0.5f}, {0.75f, 0.75f}});
+            }},
     };
     for (auto const& each : cases) {
         auto const panel = Show(new Panel, {0, 0, 200, 200});
