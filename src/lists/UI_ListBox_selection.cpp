@@ -246,14 +246,13 @@ bool UI_ListBox::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     if (reason == ui::kFocusLost)
         return false;
     auto const keepAlive = HoldIfCounted(this);
-    if (HasAnchor()) {
-        auto const item = mItems[mAnchor];
-        bool const gained = item->UI_WantsKeyboardFocus() && item->UI_GainKeyboardFocus(reason);
-        AnnounceCurrent(*item);
-        if (gained)
-            return true;
-    }
-    return UI_ControlView::UI_GainKeyboardFocus(reason);
+    auto const item = HasAnchor() ? mItems[mAnchor] : nullptr;
+    bool const gained =
+        (item && item->UI_WantsKeyboardFocus() && item->UI_GainKeyboardFocus(reason))
+        || UI_ControlView::UI_GainKeyboardFocus(reason);
+    if (item && UI_HasKeyboardFocus(/*leafOnly=*/false)) // a handler may have led people on
+        AnnounceCurrent(*item); // after the list itself, or readers would stay at that
+    return gained;
 }
 
 bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event)

@@ -4,6 +4,7 @@
 #include "support/PaintAgain.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/platform/accessibility/oleacc.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/KeyboardEvent.h"
 
@@ -911,6 +912,20 @@ TEST_F(UI_ListBoxTest, AssistivePrograms_SelectItems)
     list->GetItem(0)->SetSelectable(false); // a heading
     EXPECT_FALSE(list->GetItem(0)->Acc_Select(Flags<ULong32>(kAccSelectTakeSelection)));
     EXPECT_EQ(GetSelection(*list), "1");
+}
+
+TEST_F(UI_ListBoxTest, AssistivePrograms_HearOfTheSelectedItemAfterTheList)
+{
+    auto const list = ShowList({L"A", L"B"});
+    list->SelectItem(1, /*replace=*/true, /*select=*/true);
+    LONG last = 0; // stay there
+    platform::SetWinEventListener([&](DWORD event, HWND, LONG object, LONG) {
+        if (event == EVENT_OBJECT_FOCUS)
+            last = object;
+    });
+    list->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    platform::SetWinEventListener(nullptr);
+    EXPECT_EQ(last, list->GetItem(1)->Acc_GetUniqueID());
 }
 
 TEST_F(UI_ListBoxTest, ItsFocusRingTouchesTheFrameAtEachScale)
