@@ -22,6 +22,30 @@ bool Concerns(UI_Node const* kept, UI_Node const* node, bool includeDescendants)
     return kept && (kept == node || (includeDescendants && kept->UI_IsChildOf(*node)));
 }
 
+void Haven::Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants)
+{
+    if (!Concerns(mNode.Get(), node, includeDescendants))
+        return;
+    for (UI_Node* out = mNode.Get(); out != replacement && out; out = out->UI_GetParentNode())
+        mOut.emplace_back(out);
+    if (!replacement)
+        mOut.clear();
+    mNode = replacement;
+}
+
+void Haven::PutBack(UI_Node const& node)
+{
+    auto const isBack = [&](WeakNode<UI_Node> const& out) {
+        return Concerns(out.Get(), &node, /*includeDescendants=*/true) && IsInATree(*out.Get())
+            && mNode && out->UI_GetRootNode() == mNode->UI_GetRootNode();
+    };
+    auto const back = std::find_if(mOut.begin(), mOut.end(), isBack);
+    if (back == mOut.end())
+        return;
+    mNode = *back;
+    mOut.erase(back, mOut.end());
+}
+
 FocusKeeper& FocusKeeper::Get()
 {
     static auto& keeper = *new FocusKeeper;
@@ -34,7 +58,7 @@ void FocusKeeper::MoveTo(UI_Node* leaf)
     if (leaf)
         Remember();
     mByWindow.erase(window);
-    mNow = {leaf, mNow.leaf};
+    mNow = {{mNow.leaf}, leaf};
     ++mMoves;
 }
 
@@ -68,20 +92,19 @@ bool StandsFor(UI_Node const& node, FocusKeeper::Typed const& typed)
 } // namespace
 
 // Gives the focus back to the leaf, and restores the place from which Tab goes on.
-void FocusKeeper::ReturnTo(Place const& place)
+void FocusKeeper::ReturnTo(Left const& left)
 {
-    Place const kept = place;
-    auto const keepAlive = HoldIfCounted(kept.leaf);
-    ReturnTo(*kept.leaf);
+    TabStart const start = left;
+    UI_Node* const leaf = left.leaf.Get();
+    auto const keepAlive = HoldIfCounted(leaf);
+    ReturnTo(*leaf);
 
     // Focus handlers may have taken out the other nodes of the place.
-    auto const isThere = [](WeakNode<UI_Node> const& node) {
-        return !node || IsInATree(*node.Get());
-    };
+    auto const isThere = [](UI_Node* node) { return !node || IsInATree(*node); };
     // When the leaf did not want the focus, a node around it has it, or none.
-    bool const isBack = !mNow.leaf || Concerns(kept.leaf, mNow.leaf, /*includeDescendants=*/true);
-    if (isBack && isThere(kept.previous) && isThere(kept.gapParent))
-        mNow = {mNow.leaf, kept.previous, kept.gapParent, kept.gapIndex};
+    bool const isBack = !mNow.leaf || Concerns(leaf, mNow.leaf, /*includeDescendants=*/true);
+    if (isBack && isThere(start.previous.Get()) && isThere(start.gapParent.Get()))
+        mNow = {start, mNow.leaf};
 }
 
 // Who ends the typing in a text that is at its end, such as to save each result, brings nobody
@@ -172,7 +195,7 @@ void FocusKeeper::Welcome(UI_Node& window)
     UI_Node const* const before = mNow.leaf;
     auto const found = mByWindow.find(&window);
     Left const left = found == mByWindow.end() ? Left() : found->second;
-    if (left.leaf)
+    if (left.leaf.Get())
         ReturnTo(left);
     // When a focus handler led people on, such as to a dialog, they stay there.
     if (!mNow.leaf || mNow.leaf == before)
@@ -185,18 +208,16 @@ void FocusKeeper::Remember()
 {
     if (mNow.leaf && IsInATree(*mNow.leaf)) // else the node that was taken out counts as a window
         mByWindow[mNow.leaf->UI_GetRootNode()] = {
-            mNow, IsInterrupted() ? mInterrupted.place : Typed()};
+            mNow, mNow.leaf, IsInterrupted() ? mInterrupted.place : Typed()};
 }
 
 // Typing
 
 bool FocusKeeper::ReturnsTo(UI_Node const& node) const
 {
-    auto const isIn = [&](Place const& place) {
-        return Concerns(place.leaf, &node, /*includeDescendants=*/true);
-    };
-    return std::any_of(
-        mByWindow.begin(), mByWindow.end(), [&](auto const& entry) { return isIn(entry.second); });
+    return std::any_of(mByWindow.begin(), mByWindow.end(), [&](auto const& entry) {
+        return Concerns(entry.second.leaf.Get(), &node, /*includeDescendants=*/true);
+    });
 }
 
 bool FocusKeeper::IsTyping(UI_Node const& text) const
@@ -285,7 +306,7 @@ HWND GetWindowOf(UI_Node const* leaf)
 
 void FocusKeeper::Interrupt(std::function<void()> const& moveOn)
 {
-    Place const before = mNow;
+    Left const before = {mNow, mNow.leaf};
     WeakNode<UI_Node> const leaf = mNow.leaf;
     // One control after the other may be disabled.
     bool const isNext = IsInterrupted();
@@ -331,8 +352,6 @@ template <class Change> void FocusKeeper::ForEachInterrupted(Change const& chang
 
 void FocusKeeper::ResumeIn(UI_Node const& node)
 {
-    if (Concerns(mNow.previousOut.Get(), &node, /*includeDescendants=*/true))
-        mNow.previous = std::exchange(mNow.previousOut, {});
     UI_Node* place = mInterrupted.place.control.Get();
     bool const isGone = mInterrupted.place.around && (!place || !IsInATree(*place));
     if (isGone)
@@ -491,11 +510,7 @@ void FocusKeeper::ForgetClosed(UI_Node const* caret)
 
 void FocusKeeper::Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants)
 {
-    if (Concerns(mNow.previous.Get(), node, includeDescendants)) {
-        if (!mNow.previousOut)
-            mNow.previousOut = mNow.previous;
-        mNow.previous = replacement;
-    }
+    mNow.previous.Replace(node, replacement, includeDescendants);
     ForEachInterrupted([&](Typed& interrupted) {
         if (replacement && Concerns(interrupted.control.Get(), node, includeDescendants))
             interrupted.around = replacement;
@@ -506,16 +521,22 @@ void FocusKeeper::Replace(UI_Node const* node, UI_Node* replacement, bool includ
 void FocusKeeper::ReplaceInMemory(
     UI_Node const* node, UI_Node* replacement, bool includeDescendants)
 {
-    auto const replace = [&](Place& place) {
-        if (Concerns(place.leaf, node, includeDescendants))
-            place.leaf = replacement;
-        if (Concerns(place.previous.Get(), node, includeDescendants))
-            place.previous = replacement;
-        if (Concerns(place.gapParent.Get(), node, includeDescendants))
-            place.gapParent = nullptr;
-    };
-    for (auto& [window, place] : mByWindow)
-        replace(place);
+    for (auto& [window, left] : mByWindow) {
+        left.leaf.Replace(node, replacement, includeDescendants);
+        left.previous.Replace(node, replacement, includeDescendants);
+        if (Concerns(left.gapParent.Get(), node, includeDescendants))
+            left.gapParent = nullptr;
+    }
+}
+
+void FocusKeeper::PutBack(UI_Node const& node)
+{
+    mNow.previous.PutBack(node);
+    for (auto& [window, left] : mByWindow) {
+        left.leaf.PutBack(node);
+        left.previous.PutBack(node);
+    }
+    ResumeIn(node);
 }
 
 void FocusKeeper::Forget(UI_Node const* window)
@@ -528,7 +549,7 @@ void FocusKeeper::Forget(UI_Node const* window)
 
 void FocusKeeper::Clear()
 {
-    mNow = {mNow.leaf};
+    mNow = {{}, mNow.leaf};
     mByWindow.clear();
     mLeft.clear();
     mClosed.clear();

@@ -13,19 +13,41 @@
 
 namespace zylui::ui {
 
+// Where people come back to. When that is taken out of the tree, maybe for a moment, a node around
+// it stands in until it is back in that window, or at least the control that had opened it as a
+// field.
+class Haven {
+public:
+    Haven() = default;
+    Haven(UI_Node* node)
+        : mNode(node)
+    {
+    }
+
+    UI_Node* Get() const { return mNode.Get(); }
+    // Without a replacement it is over for good.
+    void Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants);
+    void PutBack(UI_Node const& node); // which has a parent again
+
+private:
+    WeakNode<UI_Node> mNode;
+    std::vector<WeakNode<UI_Node>> mOut; // for which that stands in, the innermost first
+};
+
 // Where the keyboard focus is, and where people left it in each window.
-// Whoever takes a node out says so with Replace().
+// Whoever takes a node out says so with Replace(), and whoever puts it in with PutBack().
 //
 // People who look at another window come back to what they were typing. So a text that loses the
 // focus asks whether that is for good, and its editing goes on as long as it will get it back.
 class FocusKeeper {
 public:
-    struct Place {
-        UI_Node* leaf = nullptr; // has the focus
-        WeakNode<UI_Node> previous = nullptr; // Tab goes on there after the focus went up
+    struct TabStart { // unless it is the leaf
+        Haven previous = {}; // Tab goes on there after the focus went up
         WeakNode<UI_Node> gapParent = nullptr; // a child was taken out here with the focus
         int gapIndex = 0;
-        WeakNode<UI_Node> previousOut = nullptr; // was taken out, maybe for a moment
+    };
+    struct Place : TabStart {
+        UI_Node* leaf = nullptr; // has the focus
     };
     struct ModalWindow {
         OS_Window* window; // null for a dialog of the system
@@ -129,11 +151,14 @@ public:
     // In all places but the leaf of the present one: who takes that out moves the focus himself.
     void Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants);
     void ReplaceInMemory(UI_Node const* node, UI_Node* replacement, bool includeDescendants);
+    void PutBack(UI_Node const& node); // which has a parent again: people go on there
     void Forget(UI_Node const* window); // which dies
     void Clear(); // where people were, and are but for the leaf
 
 private:
-    void ReturnTo(Place const& place);
+    struct Left;
+
+    void ReturnTo(Left const& left);
     void GiveTo(UI_Node& leaf);
     void GoOn(Typed const& typed);
     Typed const* FindLeft(UI_Node const& field) const; // or null
@@ -149,8 +174,9 @@ private:
     template <class Change> void ForEachInterrupted(Change const& change);
 
     // A window that people left, maybe for a message in the middle of an interruption
-    struct Left : Place {
-        Typed interrupted;
+    struct Left : TabStart {
+        Haven leaf = {};
+        Typed interrupted = {};
     };
 
     Place mNow;

@@ -330,6 +330,69 @@ TEST_F(OwnerRefreshesTest, TabGoesOnFromAFieldThatWasTakenOutAfterPeopleLeftIt)
     EXPECT_TRUE(next->IsEditing());
 }
 
+TEST_F(OwnerRefreshesTest, PeopleComeBackToAFieldThatWasTakenOutWhileTheyWereInAnotherWindow)
+{
+    ui::TestWindow other({420, 0, 800, 300});
+    other.UI_Show(true);
+    for (bool const isNumber : {false, true}) {
+        auto const page = Add(*content, {0, 0, 300, 200});
+        boost::intrusive_ptr<UI_ControlView> field(new UI_TextEdit);
+        if (isNumber)
+            field.reset(new UI_HotTextNumber);
+        field->SetWantsKeyboardFocus(true);
+        field->UI_SetLocalRectF({0, 0, 120, 22});
+        field->UI_Show(true);
+        struct {
+            char const* name;
+            std::function<void()> change;
+            bool comesBack;
+        } const cases[] = {
+            {"the field",
+                [&] {
+                    page->ChildRemove(field);
+                    page->ChildPushBack(field);
+                },
+                true},
+            {"its page",
+                [&] {
+                    content->ChildRemove(page);
+                    content->ChildPushBack(page);
+                },
+                true},
+            {"both",
+                [&] {
+                    page->ChildRemove(field);
+                    content->ChildRemove(page);
+                    page->ChildPushBack(field);
+                    field->UI_SetDisabled(true);
+                    field->UI_SetDisabled(false);
+                    content->ChildPushBack(page);
+                },
+                true},
+            {"into the other window",
+                [&] {
+                    page->ChildRemove(field);
+                    other.ChildPushBack(field);
+                },
+                false},
+            {"for good", [&] { page->ChildRemove(field); }, false},
+        };
+        for (auto const& c : cases) {
+            SCOPED_TRACE(c.name);
+            page->ChildPushBack(field);
+            window.UI_Activate();
+            field->UI_GainKeyboardFocus(ui::kFocusAdvance);
+            desk.Type(L"4");
+            other.UI_Activate();
+            c.change();
+            window.UI_Activate();
+            EXPECT_EQ(field->UI_HasKeyboardFocus(/*leafOnly=*/false), c.comesBack);
+            EXPECT_TRUE(window.UI_HasKeyboardFocus(/*leafOnly=*/false));
+        }
+        content->ChildRemove(page);
+    }
+}
+
 TEST_F(OwnerRefreshesTest, WhoLeavesATextByAKeySelectsNothingMoreInIt)
 {
     auto const field = Place(new UI_TextEdit);
