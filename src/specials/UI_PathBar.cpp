@@ -106,7 +106,10 @@ UI_ScUpdatePathBar::~UI_ScUpdatePathBar()
 void UI_PathBar::StartAdding()
 {
     ++mUpdateCount;
-    ClosePopup(); // it acts for the atoms that go now
+    if (mWholePath && mWholePath->UI_IsShown())
+        mWholePath->Empty(); // people go on in it if the path comes again
+    else
+        ClosePopup(); // it acts for the atoms that go now
     mDepressed = nullptr;
     mPoppedUpControl = nullptr;
     mPlacard->DeleteChildren();
@@ -149,6 +152,12 @@ void UI_PathBar::FinishAdding()
         last->SetIsLast(true);
     Layout(UI_GetLocalRectF(false));
     ResetDownstreamDimming();
+    if (!mWholePath || !mWholePath->UI_IsShown())
+        return;
+    if (mWholePath->IsOfSamePath(*this))
+        mWholePath->ShowPath(*this);
+    else
+        ClosePopup();
 }
 
 // The current atom
@@ -250,8 +259,12 @@ void UI_PathBar::SetPoppedUpControl(boost::intrusive_ptr<ui::UI_Node> atom)
 void UI_PathBar::OpenWholePathPopup()
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (!IsPoppedUp() && UI_AreAllParentsVisible() && UI_IsEnabled())
-        OpenPopup(new UI_WholePathPopup(UI_GetDrawSupplier(), this));
+    if (IsPoppedUp() || !UI_AreAllParentsVisible() || !UI_IsEnabled())
+        return;
+    boost::intrusive_ptr<UI_WholePathPopup> const popup(
+        new UI_WholePathPopup(UI_GetDrawSupplier(), this));
+    mWholePath = popup.get();
+    OpenPopup(popup);
 }
 
 // Drawing

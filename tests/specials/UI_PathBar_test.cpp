@@ -230,6 +230,18 @@ TEST_F(PathBarTest, TheWholePathOpensOverTheBar)
     }
 }
 
+TEST_F(PathBarTest, TheWholePathStaysOpenThoughItsOwnerShowsItAgain)
+{
+    Fill(9, 8);
+    OpenWholePath();
+    Fill(9, 8);
+    ASSERT_TRUE(bar->IsPoppedUp());
+    Click(*FindCopy(*GetPopup(), L"Folder 7"));
+    EXPECT_THAT(PopHeard(), ElementsAre("atom 13"));
+    EXPECT_TRUE(atoms[7]->GetDownState());
+    EXPECT_FALSE(bar->IsPoppedUp());
+}
+
 TEST_F(PathBarTest, TheWholePathStaysOnTheScreen)
 {
     desk.SetScreens({{{0, 0, 600, 300}, {0, 0, 600, 300}, true, L""}});

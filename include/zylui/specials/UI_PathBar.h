@@ -3,6 +3,7 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/ImageInterface.h"
 #include "zylui/popups/UI_PopupWindow.h"
+#include "zylui/ui/WeakNode.h"
 
 namespace zylui::drawbot {
 class SupplierInterface;
@@ -15,6 +16,7 @@ class UI_PathBar;
 class UI_PathEllipses;
 class UI_PlacardView;
 class UI_ScrollView;
+class UI_WholePathPopup;
 
 enum PathBarAction : int {
     kPathBarActionAtomClicked = 0,
@@ -136,6 +138,7 @@ private:
     Connections mHeard;
     boost::intrusive_ptr<ui::UI_Node> mDepressed;
     boost::intrusive_ptr<ui::UI_Node> mPoppedUpControl;
+    ui::WeakNode<UI_WholePathPopup> mWholePath;
     ActionFunction mActionFunc;
 };
 
