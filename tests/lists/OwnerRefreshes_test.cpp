@@ -334,11 +334,11 @@ TEST_F(OwnerRefreshesTest, PeopleComeBackToAFieldThatWasTakenOutWhileTheyWereInA
 {
     ui::TestWindow other({420, 0, 800, 300});
     other.UI_Show(true);
-    for (bool const isNumber : {false, true}) {
+    boost::intrusive_ptr<UI_ControlView> const fields[] = {
+        new UI_TextEdit, new UI_HotTextNumber, new UI_Popup(kPopupType_AllowCustom)};
+    for (auto const& field : fields) {
+        SCOPED_TRACE(field->UI_GetNodeID());
         auto const page = Add(*content, {0, 0, 300, 200});
-        boost::intrusive_ptr<UI_ControlView> field(new UI_TextEdit);
-        if (isNumber)
-            field.reset(new UI_HotTextNumber);
         field->SetWantsKeyboardFocus(true);
         field->UI_SetLocalRectF({0, 0, 120, 22});
         field->UI_Show(true);
