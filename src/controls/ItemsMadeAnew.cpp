@@ -24,12 +24,14 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-// By its class and what it says. Where that is nothing, people know it by its place.
+// By its class and what it says. Where that is nothing, people know it by its place, among as many
+// as before.
 using KnownItem = std::tuple<std::type_index, UTF16String, RectT<float>>;
 
 // Of a control in which people are
 struct Refill {
     ui::WeakNode<UI_Node> control;
+    std::size_t count = 0; // of all from before
     std::vector<KnownItem> gone; // of those from before
     bool hasNew = false; // which may go, too
     bool isOver = false; // the owner has returned, or shows a message in the middle
@@ -76,7 +78,11 @@ boost::intrusive_ptr<UI_Node> FindNew(Refill const& refill, std::optional<KnownI
 {
     if (!known || std::count(refill.gone.begin(), refill.gone.end(), *known) != 1)
         return nullptr;
-    auto const items = FindAll(*refill.control.Get(), *known);
+    UI_Node const& control = *refill.control.Get();
+    bool const hasName = !std::get<UTF16String>(*known).empty();
+    if (!hasName && control.ChildSize() != refill.count)
+        return nullptr;
+    auto const items = FindAll(control, *known);
     return items.size() == 1 ? items[0] : nullptr;
 }
 
@@ -145,6 +151,8 @@ void HandleGoneItem(UI_Node& control, UI_Node& item)
     KnownItem const known = Know(item);
     if (isHere || !refill->hasNew)
         refill->gone.push_back(known);
+    if (!refill->hasNew)
+        refill->count = refill->gone.size() + control.ChildSize();
     if (!isHere || !FindAll(control, known).empty())
         return;
     if (wasFocused) {

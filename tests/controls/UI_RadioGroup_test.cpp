@@ -108,6 +108,7 @@ TEST_F(UI_RadioGroupTest, PeopleGoOnWhereTheOwnerMakesTheSameButtonAnew)
         {"it or the other one", {L"Left", L"Left"}, {L"Left"}, -1, -1},
         {"one of two", {L"Left", L"Right"}, {L"Left", L"Left"}, -1, -1},
         {"without texts", {L"", L""}, {L"", L""}, 0, 0},
+        {"without texts, and one less", {L"", L""}, {L""}, -1, -1},
         {"without a text any more", {L"Left", L"Right"}, {L"", L"Right"}, -1, -1},
     };
     auto const fill = [this](Texts const& texts) {
