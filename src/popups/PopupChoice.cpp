@@ -185,6 +185,17 @@ bool PopupChoice::IsKnown(Value const& choice) const
     return edit.IsSame(choice.shown, known.shown) || (isRenamed && edit.FindItem(known.shown) < 0);
 }
 
+namespace {
+
+// The choice that the owner knows may lie elsewhere by now.
+void MoveTo(PopupChoice::Value const& place, PopupChoice::Value& known)
+{
+    known.index = place.index;
+    known.text = place.text;
+}
+
+} // namespace
+
 void PopupChoice::HandleSetByOwner(Value const& replaced)
 {
     if (mInList)
@@ -202,10 +213,11 @@ void PopupChoice::HandleSetByOwner(Value const& replaced)
     if (!isTyped || mDraft.Set(IsKnown(set) ? GetKnown() : set, by))
         return ShowInField(by);
     mDraft.Amend([&](Value& known) {
+        MoveTo(set, known);
         if (!edit.IsSame(known.shown, set.shown))
             known.shown = known.textInField = set.shown;
     });
-    Show(before);
+    Show(edit.HasNewText() ? before : GetKnown());
 }
 
 bool PopupChoice::IsNone(Value const& choice)
@@ -235,6 +247,8 @@ void PopupChoice::HandleSetBehindList(SetBy by)
     bool const isKnown = IsKnown(set);
     if (!isKnown && IsNone(set))
         return;
+    if (isKnown)
+        mDraft.Amend([&](Value& known) { MoveTo(set, known); });
     if (!mDraft.Set(isKnown ? GetKnown() : set, by))
         return GoOnInList();
     ShowInField(by);

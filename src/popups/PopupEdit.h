@@ -42,6 +42,7 @@ public:
 
     // From the field to the choice
     void HandleChange(UI_InteractiveControlChangedMessage* message);
+    bool HasNewText() const;
     bool HasTyped() const; // or made steps; false once something else is set or chosen
     void ShowTypedChoice(); // the text itself, or the item that it finds
     void ShowTypedText();
@@ -57,7 +58,6 @@ private:
     boost::intrusive_ptr<UI_TextEdit> Make() const;
     void Close(UI_TextEdit& edit);
     void ShowChoiceIn(UI_TextEdit& edit) const;
-    bool HasNewText() const;
     void ShowLeftText(UI_TextEdit const& edit);
     void LeaveGoneItem();
     Flags<unsigned short> GetPunctuation() const;

@@ -319,6 +319,35 @@ TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
                 [=] { ClickAt(20, 30); }}});
 }
 
+TEST_F(OwnerRefreshesTest, TheValueOfAPopupIsNoPlaceInItsList)
+{
+    UTF16String known = L"35";
+    auto const fill = [&](UI_Popup& popup, std::vector<UTF16String> const& items) {
+        popup.DeleteAllItems();
+        for (auto const& item : items)
+            popup.AddItem(item);
+        popup.SetValue(popup.FindStringExact(known));
+    };
+    auto const list = Place(new UI_PopupListBox(120, 100));
+    list->SetWantsKeyboardFocus(true);
+    fill(*list, {L"18", L"35", L"42"});
+    list->NotifyWhenChanged(Callback([&] { known = list->GetValueString(); }));
+    ClickAt(60, 10);
+    desk.Press(VK_UP);
+    fill(*list, {L"42", L"18", L"35"}); // 18 lies where 35 was
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(known, L"18");
+    content->ChildRemove(list);
+
+    auto const search = Place(new UI_Popup(kPopupType_ExclusiveAndSearchable));
+    known = L"35";
+    fill(*search, {L"18", L"35", L"42"});
+    ClickAt(20, 10);
+    desk.Press(VK_SPACE); // which finds nothing
+    fill(*search, {L"18", L"42", L"35"});
+    EXPECT_EQ(search->GetValueString(), L"35");
+}
+
 TEST_F(OwnerRefreshesTest, TabGoesOnFromAFieldThatWasTakenOutAfterPeopleLeftIt)
 {
     auto const field = Place(new UI_TextEdit);
