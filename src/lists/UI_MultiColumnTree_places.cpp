@@ -3,7 +3,6 @@
 #include "zylcore/errors/ErrorManager.h"
 
 #include <functional>
-#include <tuple>
 
 // Owners are asked what rows say while they know them: when people have pressed or chosen one, and
 // when it is painted. When rows go, it may be too late.
@@ -162,13 +161,13 @@ void UI_MultiColumnTree::KeepFirstRow()
     if (mOpenedRows.empty() || isInTheMiddle)
         return; // people wait for the others
     float const top = mScrollView->GetViewedContentRectF().Top();
-    TreeRowP const row = top > 0 ? mOpenedRows[mOpenedRows.FindAt(top, GetRowStep())] : nullptr;
+    std::size_t const place = mOpenedRows.FindAt(top, GetRowStep());
+    TreeRowP const row = top > 0 ? mOpenedRows[place] : nullptr;
     KnownRow& first = mPlaces->first;
     if (row != first.row)
         first = Know(row);
-    else if (row) // groups may have been opened or closed
-        std::tie(first.place, first.count) =
-            std::pair(mOpenedRows.Find(row.get()), mOpenedRows.size());
+    first.place = place; // groups may have been opened or closed
+    first.count = mOpenedRows.size();
     mScrolledPlace.Forget();
 }
 
