@@ -142,7 +142,7 @@ private:
     LONG const mChild;
     LONG const mRole; // of the system's; what readers can do with it depends on that for good
     AtkObject* const mAtk; // which owns the node
-    Ref<Node> mSelf; // what is no row holds itself until its object, or the row around it, is let go
+    Ref<Node> mSelf; // what is no row holds itself until its object, or the one around it, goes
     HWND mWindow = nullptr; // that it fills, of those of the program
     int mIndex = -1; // among its parent's children
     LONG mSiblings = 0; // when the row was read last
