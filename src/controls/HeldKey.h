@@ -1,7 +1,6 @@
 #pragma once
 
 #include "ui/FocusKeeper.h"
-#include "zylcore/threads/Threads.h"
 
 namespace zylui::controls {
 
@@ -9,14 +8,9 @@ namespace zylui::controls {
 // elsewhere, the press ends. They go on when the owner only has it out of use for a moment.
 template <class End> void EndHeldKey(ui::UI_Node& control, End const& end)
 {
-    auto const endElsewhere = [end, node = ui::WeakNode<ui::UI_Node>(&control)] {
-        if (node && !node->UI_HasKeyboardFocus(/*leafOnly=*/false))
-            end();
-    };
-    if (ui::FocusKeeper::Get().IsInterrupting(control))
-        zylcore::threads::AsyncCallFromMainThread(endElsewhere);
-    else
-        endElsewhere();
+    auto const isBack = [&control] { return control.UI_HasKeyboardFocus(/*leafOnly=*/false); };
+    if (!isBack())
+        ui::FocusKeeper::Get().CallWhenLeft(control, isBack, end);
 }
 
 } // namespace zylui::controls

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "ui/FocusKeeper.h"
-#include "zylcore/threads/Threads.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/OS_EditTextItem_WIN.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -78,15 +77,11 @@ public:
     void Close(UI_TextEdit& editor)
     {
         Place const left(editor);
-        if (!ui::FocusKeeper::Get().IsInterrupting(editor))
-            return Hide(editor, left);
-        zylcore::threads::AsyncCallFromMainThread(
-            [=, control = ui::WeakNode<ui::UI_Node>(&mControl),
-                closed = ui::WeakNode<UI_TextEdit>(&editor)] {
-                bool const isThere = control && closed && Get(/*allowNull=*/true) == closed.Get();
-                if (isThere && closed->UI_IsShown() && !closed->IsEditing())
-                    Hide(*closed.Get(), left);
-            });
+        auto const isDone = [this, control = ui::WeakNode<ui::UI_Node>(&mControl), &editor] {
+            return !control || Get(/*allowNull=*/true) != &editor || !editor.UI_IsShown()
+                || editor.IsEditing();
+        };
+        ui::FocusKeeper::Get().CallWhenLeft(editor, isDone, [=, &editor] { Hide(editor, left); });
     }
     void Remove(Detach const& detach) // with which the typing ends
     {

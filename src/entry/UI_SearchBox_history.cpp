@@ -1,10 +1,8 @@
 #include "ui/FocusKeeper.h"
-#include "zylcore/threads/Threads.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/entry/UI_SearchBox.h"
 #include "zylui/ui/KeyState.h"
 #include "zylui/ui/MouseEvent.h"
-#include "zylui/ui/WeakNode.h"
 #include "zylui/utility/StringUtils.h"
 
 #include <algorithm>
@@ -105,12 +103,8 @@ void UI_SearchBox::EditTextChangedInteractively(UI_InteractiveControlChangedMess
 // Who is only interrupted may go on typing the term at once, with the list open.
 void UI_SearchBox::CallWhenLeft(std::function<void()> const& call)
 {
-    if (!ui::FocusKeeper::Get().IsInterrupting(*this))
-        return call();
-    zylcore::threads::AsyncCallFromMainThread([box = ui::WeakNode<UI_SearchBox>(this), call] {
-        if (box && !box->IsEditing())
-            call();
-    });
+    ui::FocusKeeper::Get().CallWhenLeft(
+        *this, [this] { return IsEditing(); }, call);
 }
 
 // The list: recent terms, a divider, saved terms, and hints among them

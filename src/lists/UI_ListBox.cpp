@@ -83,14 +83,12 @@ void UI_ListBox::Init()
 
     if (mScrollView)
         ChildRequestRemove(mScrollView);
-    boost::intrusive_ptr<ui::UI_SubView> content(new ListRows);
-    if (mHorizontal || mWrap)
-        content = new ItemsView<ui::UI_SubView>;
     // Only one direction scrolls. The items take all the room in the other one, or wrap in it.
     mScrollView =
         new UI_ScrollView(Flags<ULong32>(mHorizontal == mWrap ? kScrollViewNoHorizontalScrollBar
                                                               : kScrollViewNoVerticalScrollBar),
-            content);
+            mHorizontal || mWrap ? new ItemsView<ui::UI_SubView>
+                                 : static_cast<ui::UI_SubView*>(new ListRows));
     mScrollView->NotifyWhenChangedInteractively(mHeard.Add([this] { HighlightUnderMouse(); }));
     for (auto const& item : mItems)
         mScrollView->GetContentView()->ChildPushBack(item);

@@ -5,6 +5,7 @@
 #include "Routing.h"
 #include "controls/ItemsMadeAnew.h"
 #include "zylcore/objects/ScAtEnd.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyState.h"
@@ -329,6 +330,17 @@ void FocusKeeper::Interrupt(std::function<void()> const& moveOn)
 bool FocusKeeper::IsInterrupting(UI_Node const& node) const
 {
     return Concerns(mInterrupting.Get(), &node, /*includeDescendants=*/true);
+}
+
+void FocusKeeper::CallWhenLeft(
+    UI_Node& node, std::function<bool()> const& isBack, std::function<void()> const& call) const
+{
+    if (!IsInterrupting(node))
+        return call();
+    zylcore::threads::AsyncCallFromMainThread([left = WeakNode<UI_Node>(&node), isBack, call] {
+        if (left && !isBack())
+            call();
+    });
 }
 
 bool FocusKeeper::HasInterrupted(UI_Node const& node) const

@@ -94,6 +94,9 @@ public:
         KeepInterrupted({&control, &control, goOn});
     }
     bool IsInterrupting(UI_Node const& node) const; // people there, who have not left by themselves
+    // At once, or when that is over and people are not back by then
+    void CallWhenLeft(UI_Node& node, std::function<bool()> const& isBack,
+        std::function<void()> const& call) const;
     bool HasInterrupted(UI_Node const& node) const; // people there, who are nowhere else yet
 
     // What a field that rewrites its text at the end, such as "12" to "12.0", had before
