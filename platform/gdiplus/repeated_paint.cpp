@@ -57,8 +57,9 @@ void GpGraphics::PaintOrRepeat(POINT corner, RectF const& bounds, platform::Shad
         {shading == platform::Shading::kAcross ? int(pixel.x) : int(pixel.y), state.smoothing,
             state.interpolation, state.textHint, state.compositing,
             cairo_image_surface_get_format(surface.get())}};
-    std::string key(reinterpret_cast<char const*>(&found), sizeof(found));
-    key += look;
+    std::string key;
+    key.reserve(sizeof(found) + look.size());
+    key.append(reinterpret_cast<char const*>(&found), sizeof(found)).append(look);
 
     auto const forEachRow = [&](std::vector<DWORD>& copy, auto const& use) {
         auto const width = static_cast<std::size_t>(platform::GetWidth(box));

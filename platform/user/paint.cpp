@@ -421,8 +421,7 @@ int GetUpdateRgn(HWND handle, HRGN target, BOOL)
     if (!window || !object)
         return ERROR;
     object->region = window->update.Get();
-    RECT box;
-    return GetRgnBox(target, &box);
+    return object->region.GetComplexity();
 }
 
 HDC BeginPaint(HWND handle, PAINTSTRUCT* paint)

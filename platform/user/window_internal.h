@@ -79,10 +79,8 @@ struct Window : HandleObject, std::enable_shared_from_this<Window> {
     bool IsEx(DWORD bits) const { return (exStyle & bits) == bits; }
 };
 
-inline std::shared_ptr<Window> FindWindow(HWND handle)
-{
-    return Find<Window>(handle);
-}
+// The window of a living handle, else null. Any thread may call.
+std::shared_ptr<Window> FindWindow(HWND handle);
 inline HWND GetHandle(Window const* window)
 {
     return window ? window->handle : nullptr;

@@ -63,6 +63,8 @@ void Unlink(Window& window)
     siblings.erase(std::find(siblings.begin(), siblings.end(), &window));
 }
 
+Window* lastFound = nullptr; // by the interface thread, which mostly goes on about the same one
+
 std::pair<std::wstring, HANDLE>* FindProperty(Window& window, std::wstring_view name)
 {
     for (auto& property : window.properties) {
@@ -130,6 +132,8 @@ void Destroy(Window& window)
     window.owner = nullptr;
     auto* const handle = std::exchange(window.handle, nullptr);
     RemoveHandle(handle);
+    if (lastFound == &window)
+        lastFound = nullptr;
     ForgetMessages(handle);
     ForgetTimers(handle);
     if (GetRoot().children.empty() && GetMessageRoot().children.empty())
@@ -155,6 +159,17 @@ Window& GetTopLevel(Window& window)
     while (top->parent && !IsTopLevel(*top))
         top = top->parent;
     return *top;
+}
+
+std::shared_ptr<Window> FindWindow(HWND handle)
+{
+    if (!handle || GetCurrentThreadId() != GetInterfaceThread())
+        return Find<Window>(handle);
+    if (lastFound && lastFound->handle == handle)
+        return lastFound->shared_from_this();
+    auto window = Find<Window>(handle);
+    lastFound = window.get();
+    return window;
 }
 
 bool IsInside(Window const& window, Window const& ancestor)

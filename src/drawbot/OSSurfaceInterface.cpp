@@ -114,13 +114,16 @@ OSSurfaceInterface::OSSurfaceInterface(
             clipBox.left, clipBox.top, clipBox.right - clipBox.left, clipBox.bottom - clipBox.top});
     }
 
+    mBounds = GetClipBounds();
     // Clipping to all that is visible anyway would only cost time.
     RECT updateBox;
     int const kind = updateRegion ? GetRgnBox(updateRegion, &updateBox) : ERROR;
     bool const isRedundant =
-        !updateRegion || (kind == SIMPLEREGION && utility::WINtoZYL(updateBox) == GetClipBounds());
-    if (!isRedundant)
+        !updateRegion || (kind == SIMPLEREGION && utility::WINtoZYL(updateBox) == mBounds);
+    if (!isRedundant) {
         CheckDrawingStatus(mGraphics->SetClip(updateRegion, Gdiplus::CombineModeIntersect));
+        mBounds = GetClipBounds();
+    }
     if (kind == SIMPLEREGION)
         AddPiece(utility::WINtoZYL(updateBox));
     if (kind == COMPLEXREGION) {
@@ -130,7 +133,6 @@ OSSurfaceInterface::OSSurfaceInterface(
         for (RectT<Long32> const& piece : pieces)
             AddPiece(piece);
     }
-    mBounds = GetClipBounds();
 }
 
 OSSurfaceInterface::OSSurfaceInterface(SupplierInterface const* supplier,

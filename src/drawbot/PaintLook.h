@@ -26,8 +26,8 @@ void PaintLook(Drawbot* drawbot, RectT<float> const& bounds, platform::Shading s
     char bytes[sizeof(painter) + sizeof(look)];
     std::memcpy(bytes, &painter, sizeof(painter));
     std::memcpy(bytes + sizeof(painter), &look, sizeof(look));
-    PaintOrRepeat(
-        drawbot, bounds, shading, {bytes, sizeof(bytes)}, [&] { painter(look, drawbot); });
+    auto const paint = [&] { painter(look, drawbot); };
+    PaintOrRepeat(drawbot, bounds, shading, {bytes, sizeof(bytes)}, std::cref(paint));
 }
 
 } // namespace zylui::drawbot

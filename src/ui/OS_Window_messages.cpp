@@ -111,8 +111,7 @@ void OS_Window::StaticOSWindowWndProcImpl(
     }
 
     auto const keepAlive = HoldIfCounted(node);
-    bool const isInner = (GetWindowLongW(window, GWL_STYLE) & static_cast<LONG>(WS_CHILD)) != 0;
-    if (message == WM_CLOSE && isInner)
+    if (message == WM_CLOSE && node->UI_GetWindowStyleFlags().IsSet(WS_CHILD))
         return; // its owner counts on it
     if (inputHooks.watcher)
         inputHooks.watcher->RecordWindowMessage(*node, message, wParam, lParam);
