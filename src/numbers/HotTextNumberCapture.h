@@ -4,7 +4,7 @@
 #include "ui/Cursor.h"
 #include "zylui/numbers/UI_HotTextNumberT.h"
 
-#include <optional>
+#include <utility>
 
 namespace zylui::controls {
 
@@ -18,6 +18,18 @@ public:
                 number->mVerticalIncrementScalar})
         , mDecimalPlaces(number->GetDecimalPlaces())
         , mAnchor(press.GetPosition())
+        , mHeld([number] { return number->GetState(); },
+              [number](State const& state) {
+                  auto const [value, special, isKnown] = state;
+                  number->SendSpecialStateChange(special);
+                  number->AcceptValue(value);
+                  if (!isKnown)
+                      number->SetValueUnknown();
+              },
+              [](State const& a, State const& b) {
+                  return AreAlikeAsFloats(std::get<0>(a), std::get<0>(b))
+                      && std::get<1>(a) == std::get<1>(b) && std::get<2>(a) == std::get<2>(b);
+              })
     {
     }
 
@@ -51,6 +63,8 @@ public:
     }
 
 private:
+    using State = typename UI_HotTextNumberT<Editor>::State;
+
     boost::intrusive_ptr<UI_HotTextNumberT<Editor>> GetHotTextNumber() const
     {
         return zylcore::utility::CheckedDynamicCast<UI_HotTextNumberT<Editor>>(GetNode().get());
@@ -60,10 +74,8 @@ private:
     void Scrub(double steps, ui::MouseEvent const& event) override
     {
         auto const number = GetHotTextNumber();
-        if (!mStart) {
-            mStart = number->GetState();
+        if (!std::exchange(mHasStarted, true))
             mReached = mAnchorValue = number->GetValue();
-        }
         bool const followsSegments = number->HasSegments()
             && number->GetMinValue() != number->GetMaxValue()
             && event.IsAction(ui::PointerEvent::kActionMove);
@@ -72,12 +84,13 @@ private:
         if (whole == 0)
             return;
         BeginChange();
-        if (number->GetValue() != mReached) // the owner has rounded it
-            number->AcceptValue(mReached);
-        number->IncrementValue(whole, event.GetModKey(), /*raiseDecimalPlaces=*/true);
-        mReached = number->GetValue();
-        number->ContinueInteractiveChange(event.GetModKey());
-        mHeld.Keep(number->GetState());
+        mHeld.ChangeBy([&] {
+            if (number->GetValue() != mReached) // the owner has rounded it
+                number->AcceptValue(mReached);
+            number->IncrementValue(whole, event.GetModKey(), /*raiseDecimalPlaces=*/true);
+            mReached = number->GetValue();
+            number->ContinueInteractiveChange(event.GetModKey());
+        });
     }
 
     // The way from the anchor leads to a place on the track, and that to a value, as the owner
@@ -100,28 +113,11 @@ private:
     }
 
     // ChangeCapture
-    void RestoreValue() override
-    {
-        if (!mStart)
-            return;
-        auto const number = GetHotTextNumber();
-        auto const [value, special, wasKnown] = *mStart;
-        number->SendSpecialStateChange(special);
-        number->AcceptValue(value);
-        if (!wasKnown)
-            number->SetValueUnknown();
-    }
-
-    bool TakeBackHeldValue() override
-    {
-        auto const number = GetHotTextNumber();
-        return mHeld.TakeBack(number->GetState(), mStart.value_or(number->GetState()),
-            [&](auto const& held) { number->AcceptValue(std::get<0>(held)); });
-    }
-
+    void RestoreValue() override { mHeld.Restore(); }
+    bool TakeBackHeldValue() override { return mHeld.TakeBack(); }
     void TellResult() override
     {
-        if (GetHotTextNumber()->GetState() != mStart)
+        if (mHeld.IsNew())
             ScrubCapture::TellResult();
     }
 
@@ -132,13 +128,13 @@ private:
             number.CancelInteractiveChange();
     }
 
-    std::optional<typename UI_HotTextNumberT<Editor>::State> mStart; // of the drag
-    HeldValue<typename UI_HotTextNumberT<Editor>::State> mHeld;
+    bool mHasStarted = false;
     double mReached = 0; // by it, whatever the owner made of that
     Long32 const mDecimalPlaces;
     PointT<float> mAnchor; // of a drag along segments
     double mAnchorValue = 0;
     double mWay = 0;
+    HeldValue<State> mHeld;
 };
 
 } // namespace zylui::controls

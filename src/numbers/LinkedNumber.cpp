@@ -99,7 +99,8 @@ template <class Field> bool LinkedNumberT<Field>::AcceptFromField(Message const&
     bool const isEnd = change == Message::kFinishChange || change == Message::kCancelChange;
     if (change == Message::kBeginChange) {
         mIsTold = false;
-        mDraft.Begin(mField->GetValue());
+        // People who drag meanwhile began with another number, which may lie beyond the track.
+        mDraft.Begin(mWhole.IsChanging() ? mDraft.GetKnown() : mField->GetValue());
         if (!std::exchange(mIsInterrupted, false)
             || !ui::FocusKeeper::Get().FindUnfinished(*mField))
             return false;

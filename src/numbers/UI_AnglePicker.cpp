@@ -25,7 +25,15 @@ public:
     AngleCapture(UI_AnglePicker* picker, ui::MouseEvent const& press)
         : ChangeCapture(picker, press)
         , mInitialValue(picker->GetValue())
-        , mWasUnknown(picker->IsValueUnknown())
+        , mHeld([picker] { return Value(picker->GetValue(), picker->IsValueUnknown()); },
+              [picker](Value const& value) {
+                  picker->SetValue(value.first);
+                  if (value.second)
+                      picker->SetValueUnknown();
+              },
+              [](Value const& a, Value const& b) {
+                  return AreAlikeAsFloats(a.first, b.first) && a.second == b.second;
+              })
     {
     }
 
@@ -52,12 +60,10 @@ public:
     }
 
 private:
-    void RestoreValue() override
-    {
-        GetPicker()->SetValue(mInitialValue);
-        if (mWasUnknown)
-            GetPicker()->SetValueUnknown();
-    }
+    using Value = std::pair<double, bool>; // and whether it is unknown
+
+    void RestoreValue() override { mHeld.Restore(); }
+    bool TakeBackHeldValue() override { return mHeld.TakeBack(); }
 
     boost::intrusive_ptr<UI_AnglePicker> GetPicker() const
     {
@@ -67,20 +73,15 @@ private:
     void Scrub(ui::MouseEvent const& event, ui::MouseEvent const& previous)
     {
         auto const picker = GetPicker();
-        picker->DoScrub(event.GetPosition(), previous.GetPosition(),
-            GetInitialMouseEvent().GetPosition(), mInitialValue, event.GetModKey());
-        picker->ContinueInteractiveChange(event.GetModKey());
-        mHeld.Keep(picker->GetValue());
-    }
-    bool TakeBackHeldValue() override
-    {
-        return mHeld.TakeBack(GetPicker()->GetValue(), mInitialValue,
-            [this](double held) { GetPicker()->SetValue(held); });
+        mHeld.ChangeBy([&] {
+            picker->DoScrub(event.GetPosition(), previous.GetPosition(),
+                GetInitialMouseEvent().GetPosition(), mInitialValue, event.GetModKey());
+            picker->ContinueInteractiveChange(event.GetModKey());
+        });
     }
 
-    HeldValue<double> mHeld;
     double const mInitialValue;
-    bool const mWasUnknown;
+    HeldValue<Value> mHeld;
 };
 
 UI_AnglePicker::UI_AnglePicker()

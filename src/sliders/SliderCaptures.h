@@ -8,10 +8,21 @@
 namespace zylui::controls {
 
 template <class T> class SliderCapture : public ChangeCapture {
+public:
+    using Held = HeldValue<typename UI_SliderT<T>::State>;
+    static Held Hold(UI_SliderT<T>& slider)
+    {
+        return {[&slider] { return slider.GetState(); },
+            [&slider](auto const& state) { slider.GoBackTo(state); },
+            [](auto const& a, auto const& b) { // the length may change with the size of a view
+                return AreAlikeAsFloats(a.first.first, b.first.first) && a.second == b.second;
+            }};
+    }
+
 protected:
     SliderCapture(UI_SliderT<T>* slider, ui::MouseEvent const& press)
         : ChangeCapture(slider, press)
-        , mAtPress(slider->GetState())
+        , mHeld(Hold(*slider))
     {
     }
 
@@ -19,18 +30,13 @@ protected:
     {
         return static_cast<UI_SliderT<T>*>(GetNode().get());
     }
-    void KeepHeldValue() { mHeld.Keep(GetSlider()->GetState()); } // after each step
+    template <class Step> void ChangeBy(Step const& step) { mHeld.ChangeBy(step); }
 
 private:
-    void RestoreValue() override { GetSlider()->GoBackTo(mAtPress); }
-    bool TakeBackHeldValue() override
-    {
-        return mHeld.TakeBack(GetSlider()->GetState(), mAtPress,
-            [this](auto const& held) { GetSlider()->GoBackTo(held); });
-    }
+    void RestoreValue() override { mHeld.Restore(); }
+    bool TakeBackHeldValue() override { return mHeld.TakeBack(); }
 
-    typename UI_SliderT<T>::State const mAtPress;
-    HeldValue<typename UI_SliderT<T>::State> mHeld;
+    Held mHeld;
 };
 
 // Drags the thumb.
@@ -52,9 +58,9 @@ public:
         if (!this->BeginChange() || !mJump)
             return;
         ui::MouseEvent const& press = this->GetInitialMouseEvent();
-        slider->ScrollToMousePosition(press.GetPosition(), press.GetModKey());
+        this->ChangeBy(
+            [&] { slider->ScrollToMousePosition(press.GetPosition(), press.GetModKey()); });
         mStartValue = slider->GetValueRange();
-        this->KeepHeldValue();
     }
 
     void End() override
@@ -68,10 +74,11 @@ public:
     {
         if (!event.IsAction(ui::PointerEvent::kActionMove))
             return false;
-        this->GetSlider()->DoScrollThumb(
-            event.GetPosition() - this->GetInitialMouseEvent().GetPosition(), event.GetModKey(),
-            mStartValue);
-        this->KeepHeldValue();
+        this->ChangeBy([&] {
+            this->GetSlider()->DoScrollThumb(
+                event.GetPosition() - this->GetInitialMouseEvent().GetPosition(), event.GetModKey(),
+                mStartValue);
+        });
         return true;
     }
 
@@ -133,8 +140,8 @@ private:
     void GoOnePage()
     {
         auto const slider = this->GetSlider();
-        slider->DoScroll(mTowardsStart != slider->HasMostAtStart(), /*page=*/true, 1);
-        this->KeepHeldValue();
+        this->ChangeBy(
+            [&] { slider->DoScroll(mTowardsStart != slider->HasMostAtStart(), /*page=*/true, 1); });
     }
 
     bool HasArrived() const

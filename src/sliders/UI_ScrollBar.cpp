@@ -1,5 +1,6 @@
 #include "zylui/sliders/UI_ScrollBar.h"
 
+#include "SliderCaptures.h"
 #include "ui/CustomSetting.h"
 #include "utility/Axis.h"
 #include "zylcore/numbers/Numbers.h"
@@ -76,16 +77,25 @@ void UI_ScrollBar::UpdateChildPositions()
 
 void UI_ScrollBar::ScrollButtonChanged(UI_InteractiveControlChangedMessage* message)
 {
-    auto const change = message->GetChangeMessage();
-    if (change == UI_InteractiveControlChangedMessage::kCancelChange && HasStepped())
-        return FinishWithNewValue(); // who lets go beside the arrow has scrolled all the same
-    if (change != UI_InteractiveControlChangedMessage::kContinueChange)
-        return ForwardInteractiveControlMessageFromChild(message);
+    using Message = UI_InteractiveControlChangedMessage;
+
     auto const keepAlive = HoldIfCounted(this);
-    Range const before = GetValueRange();
-    Scroll(message->GetSubject() == GetScrollButton(true), /*page=*/false, 1);
-    if (GetValueRange() != before)
+    auto const change = message->GetChangeMessage();
+    if (change == Message::kBeginChange || !mHeld)
+        mHeld = std::make_shared<HeldValue<State>>(SliderCapture<float>::Hold(*this));
+    auto const held = mHeld; // people may press again while the owner hears of a step
+    if (held->TakeBack() && change != Message::kContinueChange)
         ContinueInteractiveChange(message->GetModKeys());
+    if (change == Message::kCancelChange && HasStepped())
+        return FinishWithNewValue(); // who lets go beside the arrow has scrolled all the same
+    if (change != Message::kContinueChange)
+        return ForwardInteractiveControlMessageFromChild(message);
+    held->ChangeBy([&] {
+        Range const before = GetValueRange();
+        Scroll(message->GetSubject() == GetScrollButton(true), /*page=*/false, 1);
+        if (GetValueRange() != before)
+            ContinueInteractiveChange(message->GetModKeys());
+    });
 }
 
 // The thumb

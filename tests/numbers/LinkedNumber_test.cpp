@@ -187,6 +187,32 @@ TEST_F(LinkedNumberTest, EachGestureIsOneChangeAndALookIsNone)
     }
 }
 
+TEST_F(LinkedNumberTest, EscapeInADragBringsBackWhatTheOwnerKnows)
+{
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        bool const isHotText = dynamic_cast<UI_HotTextNumber*>(row.field.node);
+        for (Place const& place : {row.track, isHotText ? row.field : row.track}) {
+            for (double const set : {90, 50}) { // what he knows already, or something else
+                row.set(90);
+                Hold(place);
+                MoveTo(*place.node, place.point + PointT<float>(10, 0));
+                row.set(set);
+                PopHeard();
+                MoveTo(*place.node, place.point + PointT<float>(20, 0));
+                double const step = row.get();
+                EXPECT_NE(step, set);
+                MoveTo(*place.node, place.point + PointT<float>(30, 0));
+                row.set(step); // late
+                desk.Press(VK_ESCAPE);
+                desk.Release(VK_LBUTTON);
+                EXPECT_EQ(row.get(), set);
+                EXPECT_EQ(heard.back(), set == 90 ? "cancel old" : "cancel new");
+            }
+        }
+    }
+}
+
 // A host shows again that it knows no value.
 TEST_F(LinkedNumberTest, WhatIsTypedOverAnUnknownValueShowsOnTheTrackToo)
 {

@@ -122,17 +122,38 @@ TEST_F(UI_ScrollBarTest, WhoLetsGoBesideAnArrowHasScrolledAllTheSame)
     EXPECT_THAT(PopHeard(), ElementsAre("finish 14-34", "changed 14-34"));
 }
 
-TEST_F(UI_ScrollBarTest, PagingGoesOnThoughTheOwnerShowsAllAgain)
+TEST_F(UI_ScrollBarTest, ScrollingGoesOnThoughTheOwnerShowsAllAgain)
 {
     auto known = bar->GetValue();
     bar->NotifyWhenChanged(Callback([&] { known = bar->GetValue(); }));
-    HoldAt(*bar, {150, 5});
-    for (int i = 0; i < 10; ++i) {
+    auto const hold = [&](ui::UI_Node& node, PointT<float> const& place) {
+        HoldAt(node, place);
+        for (int i = 0; i < 10; ++i) {
+            bar->SetValue(known);
+            desk.Advance(100);
+        }
         bar->SetValue(known);
-        desk.Advance(100);
-    }
+        desk.Release(VK_LBUTTON);
+        return known;
+    };
+    EXPECT_EQ(hold(*bar, {150, 5}), Value(70, 90)) << "where the pointer is";
+    EXPECT_EQ(hold(GetArrow(true), {5, 5}), Value(38, 58)) << "by one line after the other";
+}
+
+// He shows a message, say.
+TEST_F(UI_ScrollBarTest, AnArrowCanBePressedAgainWhileTheOwnerHearsOfAStep)
+{
+    bool isFirst = true;
+    bar->NotifyWhenChangedInteractively(Callback([&] {
+        if (bar->GetValue() == Value(14, 34) && std::exchange(isFirst, false)) {
+            desk.Release(VK_LBUTTON);
+            HoldAt(GetArrow(true), {5, 5});
+        }
+    }));
+    HoldAt(GetArrow(false), {5, 5});
+    desk.Advance(300);
     desk.Release(VK_LBUTTON);
-    EXPECT_EQ(known, Value(70, 90)) << "where the pointer is";
+    EXPECT_FALSE(isFirst);
 }
 
 TEST_F(UI_ScrollBarTest, HomeAndEndShowTheEndsOfTheContent)
