@@ -14,4 +14,22 @@ void HandleNewItem(ui::UI_Node const& control);
 
 void GoOnAtNewItems(); // when the owner is done, and before the next event
 
+// A view that tells of all that is in it
+template <class View> class ItemsView : public View {
+public:
+    using View::View;
+
+protected:
+    void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override
+    {
+        View::ChildAdded(child);
+        HandleNewItem(*this);
+    }
+    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override
+    {
+        View::ChildRemoved(child);
+        HandleGoneItem(*this, *child);
+    }
+};
+
 } // namespace zylui::controls

@@ -28,20 +28,6 @@ constexpr float kTextItemWidth = 200;
 constexpr ULong32 kEnd = 0xFFFFFFFF;
 
 // Whoever presses the check box of an item goes on in the one that its owner makes anew.
-template <class View> class ItemsView : public View {
-protected:
-    void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override
-    {
-        View::ChildAdded(child);
-        HandleNewItem(*this);
-    }
-    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override
-    {
-        View::ChildRemoved(child);
-        HandleGoneItem(*this, *child);
-    }
-};
-
 class ListRows : public ItemsView<StackedRowsView> {
     bool HasEvenGround() const override
     {

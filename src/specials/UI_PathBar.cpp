@@ -2,6 +2,7 @@
 
 #include "UI_PathAtomButton.h"
 #include "UI_WholePathPopup.h"
+#include "controls/ItemsMadeAnew.h"
 #include "ui/GetRecommendedSize.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_PlacardView.h"
@@ -66,7 +67,7 @@ public:
 UI_PathBar::UI_PathBar()
     : mLeftEllipses(new UI_PathEllipses)
     , mRightEllipses(new UI_PathEllipses)
-    , mPlacard(new UI_PlacardView(
+    , mPlacard(new ItemsView<UI_PlacardView>(
           UI_PlacardView::kPlacardHorizontal, /*gap=*/0, ui::kColorWindow, kPathThickness))
     , mScrollView(new UI_ScrollView(
           Flags<ULong32>(kScrollViewNoVerticalScrollBar | kScrollViewPanWithLeftButton), mPlacard))
@@ -103,9 +104,23 @@ UI_ScUpdatePathBar::~UI_ScUpdatePathBar()
     ErrorManager::Get().Run([this] { mPathBar->FinishAdding(); });
 }
 
+UI_PathBar::Seen UI_PathBar::GetSeen() const
+{
+    Seen seen;
+    for (std::size_t i = 0; i < mPlacard->ChildSize(); ++i) {
+        if (auto const* const atom = mPlacard->ChildGetAs<UI_PathAtomButton>(i, /*plain=*/true))
+            seen.path.push_back(atom->GetText());
+    }
+    if (mDepressed)
+        seen.current = mDepressed->UI_GetIndex();
+    seen.left = mScrollView->GetViewedContentRectF().Left();
+    return seen;
+}
+
 void UI_PathBar::StartAdding()
 {
-    ++mUpdateCount;
+    if (mUpdateCount++ == 0)
+        mBefore = GetSeen();
     if (mWholePath && mWholePath->UI_IsShown())
         mWholePath->Empty(); // people go on in it if the path comes again
     else
@@ -150,11 +165,20 @@ void UI_PathBar::FinishAdding()
     --mUpdateCount;
     if (auto* const last = GetLastAtom(*mPlacard))
         last->SetIsLast(true);
-    Layout(UI_GetLocalRectF(false));
+    Seen const now = GetSeen();
+    bool const isSamePath = now.path == mBefore.path;
+    if (isSamePath && now.current == mBefore.current) { // people may have scrolled it
+        PlaceParts(UI_GetLocalRectF(false));
+        float const left = mScrollView->GetViewedContentRectF().Left();
+        mScrollView->OffsetScroll({left - mBefore.left, 0}, nullptr, nullptr, /*updateNow=*/false);
+        SyncEllipsesVisibility();
+    } else {
+        Layout(UI_GetLocalRectF(false));
+    }
     ResetDownstreamDimming();
     if (!mWholePath || !mWholePath->UI_IsShown())
         return;
-    if (mWholePath->IsOfSamePath(*this))
+    if (isSamePath)
         mWholePath->ShowPath(*this);
     else
         ClosePopup();
@@ -173,8 +197,9 @@ void UI_PathBar::SetDepressed(boost::intrusive_ptr<ui::UI_Node> atom)
     };
     latch(std::exchange(mDepressed, atom), false);
     latch(atom, true);
-    if (mUpdateCount == 0)
-        ResetDownstreamDimming();
+    if (mUpdateCount > 0)
+        return;
+    ResetDownstreamDimming();
     ScrollDepressedIntoView();
 }
 
@@ -213,6 +238,13 @@ void UI_PathBar::UI_SizeChanged(RectT<float> const& bounds)
 
 void UI_PathBar::Layout(RectT<float> const& bounds)
 {
+    PlaceParts(bounds);
+    ScrollDepressedIntoView(); // paints at once
+    SyncEllipsesVisibility();
+}
+
+void UI_PathBar::PlaceParts(RectT<float> const& bounds)
+{
     constexpr float kMargin = 2;
 
     float const height = std::max(bounds.Height() - 2 * kMargin, 0.f);
@@ -223,8 +255,6 @@ void UI_PathBar::Layout(RectT<float> const& bounds)
     mScrollView->UI_SetLocalRectF({bounds.Left() + kEllipsesWidth, bounds.Top() + kMargin,
         std::min(room, mScrollView->GetContentRectF().Width()), height});
     mScrollView->Update();
-    ScrollDepressedIntoView(); // paints at once
-    SyncEllipsesVisibility();
 }
 
 void UI_PathBar::SyncEllipsesVisibility()

@@ -83,16 +83,6 @@ float FillRows(ui::UI_Container& rows, UI_PlacardView const& path, float width)
     return height;
 }
 
-std::vector<UTF16String> GetNames(UI_PlacardView const& path)
-{
-    std::vector<UTF16String> names;
-    for (std::size_t i = 0; i < path.ChildSize(); ++i) {
-        if (auto const* const atom = path.ChildGetAs<UI_PathAtomButton>(i, /*plain=*/true))
-            names.push_back(atom->GetText());
-    }
-    return names;
-}
-
 } // namespace
 
 UI_WholePathPopup::UI_WholePathPopup(
@@ -115,14 +105,8 @@ void UI_WholePathPopup::Empty()
     mRows->DeleteChildren();
 }
 
-bool UI_WholePathPopup::IsOfSamePath(UI_PathBar const& bar) const
-{
-    return mNames == GetNames(*bar.GetPlacard());
-}
-
 void UI_WholePathPopup::ShowPath(UI_PathBar const& bar)
 {
-    mNames = GetNames(*bar.GetPlacard());
     // The atoms are as large as in the bar, at any scale.
     RectT<float> const bounds = bar.UI_GetLocalRectF(false);
     PointT<float> const scale = UI_GetSelfToRootMatrix(bar).GetScale();

@@ -4,8 +4,6 @@
 #include "zylui/ui/OS_ViewContainer.h"
 #include "zylui/ui/UI_SubView.h"
 
-#include <vector>
-
 namespace zylui::controls {
 
 class UI_PathBar;
@@ -19,7 +17,6 @@ public:
     UI_WholePathPopup(drawbot::SupplierInterface const* drawSupplier, UI_PathBar* bar);
 
     void Empty(); // its atoms act for those of the bar, which go
-    bool IsOfSamePath(UI_PathBar const& bar) const; // by its names
     void ShowPath(UI_PathBar const& bar); // as it is now
 
     // UI_Node
@@ -29,7 +26,6 @@ private:
     boost::intrusive_ptr<ui::UI_SubView> const mRows;
     boost::intrusive_ptr<UI_ScrollView> const mScrollView;
     boost::intrusive_ptr<ui::OS_ViewContainer> const mContent;
-    std::vector<UTF16String> mNames;
 };
 
 } // namespace zylui::controls

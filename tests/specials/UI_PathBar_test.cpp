@@ -234,12 +234,28 @@ TEST_F(PathBarTest, TheWholePathStaysOpenThoughItsOwnerShowsItAgain)
 {
     Fill(9, 8);
     OpenWholePath();
+    bar->UI_SetDisabled(true);
     Fill(9, 8);
+    bar->UI_SetDisabled(false);
     ASSERT_TRUE(bar->IsPoppedUp());
     Click(*FindCopy(*GetPopup(), L"Folder 7"));
     EXPECT_THAT(PopHeard(), ElementsAre("atom 13"));
     EXPECT_TRUE(atoms[7]->GetDownState());
     EXPECT_FALSE(bar->IsPoppedUp());
+}
+
+TEST_F(PathBarTest, TheStripStaysWhereItIsThoughItsOwnerShowsThePathAgain)
+{
+    Fill(9, 8);
+    MoveTo(*bar, {60, 10});
+    desk.Wheel(3);
+    desk.Advance(1000);
+    float const place = atoms[8]->UI_LocalToGlobalF(PointT<float>()).x;
+    Fill(9, 8);
+    EXPECT_EQ(atoms[8]->UI_LocalToGlobalF(PointT<float>()).x, place);
+    EXPECT_FALSE(IsVisible(atoms[8]));
+    Fill(9, 7);
+    EXPECT_TRUE(IsVisible(atoms[7])) << "Another atom is the current one.";
 }
 
 TEST_F(PathBarTest, TheWholePathStaysOnTheScreen)

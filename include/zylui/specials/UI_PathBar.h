@@ -5,6 +5,8 @@
 #include "zylui/popups/UI_PopupWindow.h"
 #include "zylui/ui/WeakNode.h"
 
+#include <vector>
+
 namespace zylui::drawbot {
 class SupplierInterface;
 }
@@ -122,8 +124,16 @@ protected:
 private:
     friend class UI_ScUpdatePathBar;
 
+    struct Seen {
+        std::vector<UTF16String> path;
+        int current = -1; // the place of that atom
+        float left = 0; // where the view begins
+    };
+
     void StartAdding();
     void FinishAdding();
+    Seen GetSeen() const;
+    void PlaceParts(RectT<float> const& bounds);
     void AddToStrip(boost::intrusive_ptr<UI_ControlView> const& control, float width);
 
     boost::intrusive_ptr<UI_PathEllipses> mLeftEllipses;
@@ -139,6 +149,7 @@ private:
     boost::intrusive_ptr<ui::UI_Node> mDepressed;
     boost::intrusive_ptr<ui::UI_Node> mPoppedUpControl;
     ui::WeakNode<UI_WholePathPopup> mWholePath;
+    Seen mBefore; // an update, whose owner may show the same again
     ActionFunction mActionFunc;
 };
 
