@@ -8,7 +8,7 @@ namespace zylui::controls {
 using ui::UI_NodeManager;
 
 ButtonInputCapture::ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press, bool isOver)
-    : InputCapture(button, press)
+    : PressCapture(button, press)
     , mBeginsOver(isOver)
     , mModifiers(button->mModifiers)
     , mTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
@@ -30,7 +30,6 @@ void ButtonInputCapture::Begin()
     mInitialValue = button->GetValue();
     button->SetDownState(mInitialDownState != mBeginsOver);
     button->BeginInteractiveChange();
-    mHasBegun = true;
 }
 
 void ButtonInputCapture::GoOnAt(UI_Button& other)

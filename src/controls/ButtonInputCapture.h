@@ -1,23 +1,19 @@
 #pragma once
 
+#include "PressCapture.h"
 #include "zylui/controls/ControlTypes.h"
-#include "zylui/ui/InputCapture.h"
 #include "zylui/utility/OS_Time.h"
 
 namespace zylui::controls {
 
-class UI_Button;
-
 // Follows a press on a button to its release. The button looks pressed while the pointer is over
 // it, acts when released there, and continues its interactive change while it is held.
-class ButtonInputCapture : public ui::InputCapture {
+class ButtonInputCapture : public PressCapture {
 public:
     ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press, bool isOver = true);
 
-    ui::MouseEvent const& GetPress() const { return GetInitialMouseEvent(); }
-    bool HasBegun() const { return mHasBegun; } // and its listeners have heard so
-
-    void GoOnAt(UI_Button& other); // in the place of this one
+    // PressCapture
+    void GoOnAt(UI_Button& other) override;
 
     // PointerCapture
     void Begin() override;
@@ -32,7 +28,6 @@ private:
     bool GetDownStateAtRest() const; // of the button as it is without this press
 
     bool const mBeginsOver;
-    bool mHasBegun = false;
     bool mInitialDownState = false;
     ButtonValue mInitialValue = kButtonOff;
     Flags<unsigned char> mModifiers;

@@ -1,6 +1,6 @@
 #include "ItemsMadeAnew.h"
 
-#include "ButtonInputCapture.h"
+#include "PressCapture.h"
 #include "ui/FocusKeeper.h"
 #include "ui/ModalOwners.h"
 #include "ui/Routing.h"
@@ -87,11 +87,11 @@ boost::intrusive_ptr<UI_Node> FindNew(Refill const& refill, std::optional<KnownI
 }
 
 // That people hold in there, or null
-boost::intrusive_ptr<ButtonInputCapture> FindPress(UI_Node const& around)
+boost::intrusive_ptr<PressCapture> FindPress(UI_Node const& around)
 {
     auto const* const manager = ui::UI_NodeManager::GetConst();
-    auto const press = boost::dynamic_pointer_cast<ButtonInputCapture>(
-        manager ? manager->GetInputCapture() : nullptr);
+    auto const press =
+        boost::dynamic_pointer_cast<PressCapture>(manager ? manager->GetInputCapture() : nullptr);
     bool const isThere =
         press && ui::Concerns(press->GetNode().get(), &around, /*includeDescendants=*/true);
     return isThere ? press : nullptr;
@@ -104,7 +104,7 @@ void GoOnPressing(UI_Node& item, int part)
     boost::intrusive_ptr const button(part < 0
             ? dynamic_cast<UI_Button*>(&item)
             : item.ChildGetAs<UI_Button>(static_cast<std::size_t>(part), /*plain=*/true));
-    auto const press = boost::dynamic_pointer_cast<ButtonInputCapture>(
+    auto const press = boost::dynamic_pointer_cast<PressCapture>(
         ui::UI_NodeManager::GetConst()->GetInputCapture());
     if (press && !ui::IsInATree(*press->GetNode()) && button && button->UI_IsEnabled()
         && button->UI_AreAllParentsVisible())

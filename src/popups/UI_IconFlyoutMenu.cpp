@@ -9,6 +9,9 @@
 #include "zylui/popups/IconFlyoutMenuChangedMessage.h"
 #include "zylui/popups/IconFlyoutMenuItemContainer.h"
 #include "zylui/popups/UI_PopupScrollerButton.h"
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/OS_Event.h"
+#include "zylui/ui/OS_Input.h"
 
 #include <algorithm>
 #include <cmath>
@@ -89,6 +92,11 @@ void UI_IconFlyoutMenu::ShouldIgnoreFirstOutsideClick(bool ignore)
     mDismissal->StopPresses(ignore);
 }
 
+void UI_IconFlyoutMenu::SetOpener(UI_Node& opener)
+{
+    mDismissal->SetOpener(opener);
+}
+
 boost::intrusive_ptr<ui::OS_ViewContainer> UI_IconFlyoutMenu::GetViewContainer() const
 {
     return mItemContainer;
@@ -108,6 +116,7 @@ void UI_IconFlyoutMenu::AddButtons(Rows& rows)
     ui::UI_Container& container = *GetIconFlyoutMenuItemContainer();
     Long32 const place = mDismissal->IsOpen() ? FindHighlightedItemIndex() : -1;
     UTF16String const name = place < 0 ? UTF16String() : GetRowName(*mHighlighted);
+    bool const isUnderMouse = place >= 0 && mHighlighted->UI_IsMouseOver(/*leafOnly=*/false);
     container.DeleteChildren();
     mHighlighted = nullptr;
 
@@ -136,8 +145,13 @@ void UI_IconFlyoutMenu::AddButtons(Rows& rows)
 
     // People go on at a row that is there again.
     BasicFlyoutMenuItem* const row = FindRow(place);
-    if (row && row->IsItemHighlightable() && GetRowName(*row) == name)
-        Highlight(row);
+    if (!row || !row->IsItemHighlightable() || GetRowName(*row) != name)
+        return;
+    Highlight(row);
+    if (isUnderMouse) // and hears when the mouse leaves it
+        UI_UpdateMouseOverState({ui::PointerEvent::kActionMouseOver, 0, 0,
+            UI_GlobalToLocalF(PointT<float>(ui::GetGlobalMousePosition())), Flags<unsigned char>(),
+            ui::OS_Event(), {0, 0}, ui::PointerEvent::kSubTypeMouse});
 }
 
 void UI_IconFlyoutMenu::LayOutRows(float width)

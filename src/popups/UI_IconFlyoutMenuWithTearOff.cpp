@@ -57,9 +57,15 @@ void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
     mItemView->UI_SetLocalRectF({0, 0, width, height});
     mTearOffButtonContainer->UI_SetLocalRectF(strip);
 
-    mTearOffButtonContainer->DeleteChildren();
-    auto const button =
-        ui::AddShown(*mTearOffButtonContainer, new TearOffButton, {{0, 0}, strip.GetSize()});
+    if (mTearOffButtonContainer->ChildSize() == 0) // else people may be pressing it
+        AddTearOffButton();
+    mTearOffButtonContainer->ChildGet(0)->UI_SetLocalRectF({{0, 0}, strip.GetSize()});
+    SetContentSize({strip.Right(), height});
+}
+
+void UI_IconFlyoutMenuWithTearOff::AddTearOffButton()
+{
+    auto const button = ui::AddShown(*mTearOffButtonContainer, new TearOffButton);
     button->SetImageSupplyFunction(
         mHeard.Add([this](UI_PictureSupplyMessage* message) { PutImageIcon(message); }));
     button->SetDisplayBorderAlways(true);
@@ -70,7 +76,6 @@ void UI_IconFlyoutMenuWithTearOff::AddButtons(Rows& rows)
     button->SetNotificationOnMouseUp(true);
     button->SetSpringLoaded(false);
     button->UI_SetToolTip(utility::LocalizeString("$$$/zylui/controls/Tearoff=Tearoff"));
-    SetContentSize({strip.Right(), height});
 }
 
 void UI_IconFlyoutMenuWithTearOff::PutImageIcon(UI_PictureSupplyMessage* message)

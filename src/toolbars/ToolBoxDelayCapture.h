@@ -1,21 +1,27 @@
 #pragma once
 
-#include "zylui/toolbars/UI_ToolBoxItemT.h"
-#include "zylui/ui/InputCapture.h"
+#include "ToolPopups.h"
+#include "controls/PressCapture.h"
 #include "zylui/ui/UI_NodeManager.h"
+#include "zylui/utility/OS_Time.h"
 
+#include <algorithm>
 #include <cmath>
+#include <optional>
+#include <utility>
 
 namespace zylui::controls {
 
 // Finds out what a press on a tool is to become: held for a while it opens the menu, and pulled
 // away it drags the tool.
-template <class Value> class ToolBoxDelayCapture : public ui::InputCapture {
+template <class Value> class ToolBoxDelayCapture : public PressCapture {
 public:
     using Item = UI_ToolBoxItemT<Value>;
 
-    ToolBoxDelayCapture(boost::intrusive_ptr<Item> item, float delay, ui::MouseEvent const& press)
-        : InputCapture(item, press)
+    // Without a delay it opens no menu.
+    ToolBoxDelayCapture(
+        boost::intrusive_ptr<Item> item, std::optional<double> delay, ui::MouseEvent const& press)
+        : PressCapture(item, press)
         , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
         , mDelay(delay)
         , mItem(std::move(item))
@@ -25,12 +31,14 @@ public:
     // PointerCapture
     void Begin() override
     {
-        mItem->ReleaseFlyoutMenu();
-        mItem->UI_InstallTimer(mDelay, mTimerID);
+        mStart = utility::CurrentTime();
+        mItem->mPopups->ReleaseMenu();
+        if (mDelay)
+            mItem->UI_InstallTimer(static_cast<float>(*mDelay), mTimerID);
         // The menu would open behind people's back. They may still drag the tool.
         ui::UI_NodeManager::Get()->InstallApplicationActivationChangedFunction(
             mHeard.Add([this](bool frontmost) {
-                if (!frontmost)
+                if (!frontmost && std::exchange(mDelay, std::nullopt))
                     mItem->UI_RemoveTimer(mTimerID);
             }));
     }
@@ -40,8 +48,18 @@ public:
         if (timerID != mTimerID || !mItem->HasSubTools())
             return false;
         ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/false);
-        mItem->DoFlyoutMenu();
+        mItem->mPopups->OpenMenu();
         return true;
+    }
+
+    // PressCapture
+    void GoOnAt(UI_Button& other) override
+    {
+        std::optional<double> rest = mDelay;
+        if (rest)
+            rest = std::max(*rest - (utility::CurrentTime() - mStart), 0.);
+        ui::UI_NodeManager::Get()->BeginInputCapture(new ToolBoxDelayCapture(
+            zylcore::utility::CheckedDynamicCast<Item>(&other), rest, GetInitialMouseEvent()));
     }
 
     // InputCapture
@@ -60,7 +78,8 @@ public:
 
 private:
     Long32 mTimerID;
-    float mDelay; // seconds
+    std::optional<double> mDelay; // seconds
+    utility::OS_Time mStart;
     boost::intrusive_ptr<Item> mItem;
     Connections mHeard;
 };

@@ -1,12 +1,13 @@
 #include "zylui/toolbars/UI_ToolBoxItemT.h"
 
 #include "ToolBoxDelayCapture.h"
-#include "UI_ToolBoxItemT_menu.h"
+#include "ToolPopups.h"
 #include "lists/CallHook.h"
 #include "ui/NameFromNodeID.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/resources/DrawbotImageResourceCache.h"
+#include "zylui/ui/KeyState.h"
 
 #include <stdexcept>
 
@@ -16,7 +17,7 @@ using zylcore::utility::HoldIfCounted;
 
 template <class Value>
 UI_ToolBoxItemT<Value>::UI_ToolBoxItemT()
-    : mReleaseTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
+    : mPopups(new ToolPopups<Value>(*this))
 {
     UI_SetNodeID("UI_ToolBoxItemT");
     FilterKeyboardEvents();
@@ -60,7 +61,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::AddTool(Info const& tool)
     Box* const box = GetBox();
     if (box && mTools.size() == 2)
         mGroupId = box->GetNextGroupId();
-    UpdatePalette();
+    mPopups->UpdatePalette();
     ToolChanged(mTools.size() - 1);
 }
 
@@ -81,7 +82,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::DeleteTool(Info const& tool)
     mTools.erase(mTools.begin() + static_cast<std::ptrdiff_t>(index));
     if (mSelectedIndex > 0 && (index < mSelectedIndex || mSelectedIndex == mTools.size()))
         --mSelectedIndex;
-    UpdatePalette();
+    mPopups->UpdatePalette();
     ToolChanged(mSelectedIndex);
 }
 
@@ -117,14 +118,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::ToolChanged(std::size_t inde
     UI_InvalidateAll();
     if (index == mSelectedIndex)
         UpdateToolTip();
-    if (index < mPaletteButtons.size()) {
-        mPaletteButtons[index]->UI_SetToolTip(mTools[index].mToolTip);
-        mPaletteButtons[index]->UI_InvalidateAll();
-    }
-    if (mTools.empty())
-        ReleaseFlyoutMenu();
-    else if (mFlyoutMenu)
-        FillFlyoutMenu();
+    mPopups->UpdateTool(index);
 }
 
 template <class Value> void UI_ToolBoxItemT<Value>::UpdateToolTip()
@@ -154,7 +148,7 @@ void UI_ToolBoxItemT<Value>::SetSelectedTool(
     UpdateToolTip();
     UI_InvalidateAll();
     UI_PictureButton::SetValue(kButtonOn);
-    ShowSelectionInPalette();
+    mPopups->ShowSelection();
     if (notify)
         UI_PictureButton::SendButtonChangedMessage(modifiers);
 }
@@ -165,7 +159,7 @@ template <class Value> void UI_ToolBoxItemT<Value>::SetValueUnknown()
     if (IsValueKnown())
         UI_PictureButton::SetValue(kButtonOff);
     UI_PictureButton::SetValueUnknown();
-    ShowSelectionInPalette();
+    mPopups->ShowSelection();
 }
 
 // A press chooses the tool again, which tells the owner also when it was in use before.
@@ -176,6 +170,27 @@ void UI_ToolBoxItemT<Value>::SendButtonChangedMessage(Flags<unsigned char> modif
     SetValueUnknown();
     if (!mTools.empty())
         SetSelectedTool(mSelectedIndex, modifiers, /*notify=*/true);
+}
+
+// In the menu, which answers -1 for none, or in the palette
+template <class Value> void UI_ToolBoxItemT<Value>::ChooseTool(Long32 index)
+{
+    auto const chosen = static_cast<std::size_t>(index);
+    if (index >= 0 && chosen < mTools.size())
+        SetSelectedTool(chosen, utility::GetRecentEventModKeys(), /*notify=*/true);
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::UI_DisabledStateChanged()
+{
+    UI_PictureButton::UI_DisabledStateChanged();
+    mPopups->ShowDisabledState();
+}
+
+template <class Value> void UI_ToolBoxItemT<Value>::TakeOverPopups(UI_ToolBoxItemT& gone)
+{
+    mPopups.swap(gone.mPopups);
+    gone.mPopups->GoOnAt(gone);
+    mPopups->GoOnAt(*this);
 }
 
 // The mouse
@@ -191,12 +206,12 @@ bool UI_ToolBoxItemT<Value>::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent
 template <class Value> void UI_ToolBoxItemT<Value>::PressTools(ui::MouseEvent const& event)
 {
     if (event.IsRightButtonSingleDown())
-        DoFlyoutMenu();
+        mPopups->OpenMenu();
     if (!event.IsButton(ui::kLeftButton))
         return;
     if (event.GetClickCount() == 1)
-        ui::UI_NodeManager::Get()->BeginInputCapture(new ToolBoxDelayCapture<Value>(
-            this, static_cast<float>(GetDefaultButtonRepeatDelay()), event));
+        ui::UI_NodeManager::Get()->BeginInputCapture(
+            new ToolBoxDelayCapture<Value>(this, GetDefaultButtonRepeatDelay(), event));
     if (event.GetModKey().Clear(ui::kModKeyCapsLock) == Flags<unsigned char>(ui::kModKeyAlt))
         SetSelectedTool((mSelectedIndex + 1) % mTools.size(), event.GetModKey(), /*notify=*/true);
     else if (event.GetClickCount() == 2)

@@ -1,7 +1,10 @@
 #include "zylui/toolbars/UI_ToolBoxT.h"
 
+#include "ToolPopups.h"
 #include "UI_ToolBoxT_drag.h"
+#include "controls/ItemsMadeAnew.h"
 #include "ui/NameFromNodeID.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/toolbars/UI_ToolBoxItemT.h"
@@ -44,6 +47,14 @@ typename UI_ToolBoxT<Value>::ItemP UI_ToolBoxT<Value>::NewItem(std::vector<Info>
     item->SetGroupId(static_cast<short>(mNextGroupId));
     item->AddTools(tools);
     ChildPushBack(item);
+    auto const gone = std::find_if(mGone.begin(), mGone.end(), [&](ItemP const& other) {
+        auto const& theirs = other->mTools; // which a host may have deleted since
+        return !tools.empty() && !theirs.empty() && theirs.front().mToolID == tools.front().mToolID;
+    });
+    if (gone != mGone.end()) {
+        item->TakeOverPopups(**gone);
+        mGone.erase(gone);
+    }
     return item;
 }
 
@@ -112,10 +123,36 @@ template <class Value> void UI_ToolBoxT<Value>::DeleteToolItem(Info const& tool)
     }
     ChildRequestRemove(item);
     ChildRequestRemove(divider);
-    item->DeleteTool(tool);
+    if (item->mPopups->IsAnyOpen()) { // people go on there if the owner makes it anew
+        mGone.push_back(item);
+        zylcore::threads::AsyncCallFromMainThread(
+            [box = ui::WeakNode<UI_ToolBoxT>(this), item, tool] {
+                if (box)
+                    box->mGone.clear();
+                item->DeleteTool(tool);
+            });
+    } else {
+        item->DeleteTool(tool);
+    }
     RelayOutToolBox();
     if (!FindToolBoxItem(mSelectedTool))
         SetValueUnknown();
+}
+
+template <class Value> void UI_ToolBoxT<Value>::ChildAdded(boost::intrusive_ptr<ui::UI_Node> child)
+{
+    UI_ControlView::ChildAdded(child);
+    HandleNewItem(*this);
+}
+
+// Those without a text would be known by their places, and the others have moved up by now.
+template <class Value>
+void UI_ToolBoxT<Value>::ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child)
+{
+    UI_ControlView::ChildRemoved(child);
+    UTF16String name;
+    if (dynamic_cast<Item const*>(child.get()) && child->Acc_GetName(name) && !name.empty())
+        HandleGoneItem(*this, *child);
 }
 
 template <class Value>

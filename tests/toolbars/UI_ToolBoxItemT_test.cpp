@@ -15,10 +15,24 @@ protected:
     // The menu is the topmost window; its rows are 24 high.
     POINT GetPlaceInMenu(int row) const
     {
-        RectT<float> const place = item.UI_LocalToGlobalF(item.UI_GetLocalRectF(false));
+        ui::UI_Node const& first = *box->ChildGet(0);
+        RectT<float> const place = first.UI_LocalToGlobalF(first.UI_GetLocalRectF(false));
         return {LONG(place.Right()) + 30, LONG(place.Top()) + 24 * row + 12};
     }
     void ChooseInMenu(int row) { desk.Click(GetPlaceInMenu(row)); }
+
+    static bool IsMenuOpen()
+    {
+        auto const* const menu = ui::OS_Window::UI_FindWindowFromID("UI_IconFlyoutMenu");
+        return menu && menu->UI_IsShown();
+    }
+    void Refill(char used)
+    {
+        box->DeleteToolItem(MakeTool('A'));
+        box->DeleteToolItem(MakeTool('D'));
+        box->AddToolGroup(MakeGroup("ABC D"));
+        box->SetSelectedTool(used);
+    }
 
     static UI_TearOffDialog* GetPalette()
     {
@@ -132,6 +146,75 @@ TEST_F(ToolBoxItemTest, ItsMenuStaysClosedBehindAnotherProgram)
     desk.Advance(260);
     desk.Release(VK_LBUTTON);
     EXPECT_TRUE(manager.GetToolTipManager()->GetTipsEnabled()); // no menu is open
+}
+
+// As owners do who show all again after a change
+TEST_F(ToolBoxItemTest, APressGoesOnThoughTheBoxIsFilledAgain)
+{
+    MoveTo(item, {5, 5});
+    desk.Hold(VK_LBUTTON);
+    Refill('A');
+    desk.Advance(150);
+    EXPECT_FALSE(IsMenuOpen());
+    Refill('A');
+    desk.Advance(110);
+    EXPECT_TRUE(IsMenuOpen());
+    desk.Release(VK_LBUTTON);
+    desk.Press(VK_ESCAPE);
+
+    box->SetAllowToolDrag(true);
+    box->SetAllowToolDrop(true);
+    desk.Advance(1000);
+    MoveTo(GetItem(*box, 'A'), {5, 5});
+    desk.Later([&] { MoveTo(GetItem(*box, 'D'), {5, 18}); });
+    desk.Later([&] { Refill('A'); });
+    desk.Later([&] { desk.Release(VK_LBUTTON); });
+    desk.Hold(VK_LBUTTON);
+    Refill('A');
+    MoveTo(GetItem(*box, 'A'), {5, 10});
+    desk.Run();
+    EXPECT_EQ(GetShown(*box), "D A*");
+}
+
+TEST_F(ToolBoxItemTest, ItsMenuAndPaletteStayThoughTheBoxIsFilledAgain)
+{
+    desk.Click(OnScreen(item, {5, 5}), 1, VK_RBUTTON);
+    desk.Press(VK_DOWN);
+    desk.Press(VK_DOWN);
+    box->UI_Show(false);
+    Refill('D');
+    Refill('D');
+    box->UI_Show(true);
+    desk.Run();
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(GetShown(*box), "B* D");
+
+    desk.Click(OnScreen(GetItem(*box, 'A'), {5, 5}), 1, VK_RBUTTON);
+    desk.MoveTo(GetPlaceInMenu(2));
+    Refill('D');
+    desk.MoveTo({900, 900});
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(GetShown(*box), "A D*") << "The mouse has left the row.";
+
+    desk.Click(OnScreen(GetItem(*box, 'A'), {5, 5}), 1, VK_RBUTTON);
+    RECT menu{};
+    GetWindowRect(GetActiveWindow(), &menu);
+    desk.MoveTo({menu.right - 5, menu.top + 20});
+    desk.Hold(VK_LBUTTON);
+    Refill('D');
+    desk.Release(VK_LBUTTON);
+    Refill('D');
+    desk.Run();
+    auto* const palette = GetPalette();
+    ASSERT_TRUE(palette);
+    EXPECT_FALSE(IsMenuOpen());
+    Click(*palette, {5, 8});
+    EXPECT_EQ(GetShown(*box), "A* D");
+    desk.Click(OnScreen(GetItem(*box, 'A'), {5, 5}), 1, VK_RBUTTON);
+    box->DeleteToolItem(MakeTool('A'));
+    desk.Run();
+    EXPECT_FALSE(GetPalette()) << "The tools are gone for good.";
+    EXPECT_FALSE(IsMenuOpen());
 }
 
 TEST_F(ToolBoxItemTest, ItsMenuOpensAnewAndGoesWithIt)

@@ -35,6 +35,7 @@ private:
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
 
     ui::UI_SubView* AddView(char const* id);
+    void AddTearOffButton();
 
     Long32 mTearOffButtonWidth = 10;
     ui::UI_SubView* mItemView; // the tree holds both

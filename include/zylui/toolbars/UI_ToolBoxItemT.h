@@ -3,17 +3,11 @@
 #include "zylui/controls/UI_PictureButton.h"
 #include "zylui/toolbars/ToolBoxItemInfoT.h"
 
-namespace zylui::ui {
-class UI_SuspendToolTips;
-}
+#include <memory>
 
 namespace zylui::controls {
 
-class BasicFlyoutMenuItem;
-class IconFlyoutMenuChangedMessage;
-class UI_IconFlyoutMenuWithTearOff;
-class UI_ImageRadioButton;
-class UI_TearOffDialog;
+template <class Value> class ToolPopups;
 template <class Value> class ZYLUI_API UI_ToolBoxT; // clang goes by the first declaration
 
 // A button of a tool box, with one tool or with several behind each other. It shows the selected
@@ -82,7 +76,6 @@ public:
     // UI_Node
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
-    bool UI_DoTimerNotify(Long32 id) override;
 
     // AccessibleObject
     bool Acc_GetName(UTF16String& name) const override;
@@ -99,6 +92,7 @@ protected:
 
 private:
     template <class> friend class ToolBoxDelayCapture;
+    template <class> friend class ToolPopups;
     using Box = UI_ToolBoxT<Value>;
     friend Box;
 
@@ -115,21 +109,8 @@ private:
 
     void DrawTool(UI_PictureSupplyMessage* message, std::size_t index, bool rollover) const;
 
-    // The menu
-    void DoFlyoutMenu();
-    void FillFlyoutMenu();
-    void FlyoutMenuChanged(IconFlyoutMenuChangedMessage* message);
     void ChooseTool(Long32 index);
-    void FinishedFlyoutMenu(); // lets go of it when its callbacks have returned
-    void ReleaseFlyoutMenu();
-
-    // The palette
-    void TearOffButtonClicked();
-    void ShowPalette(PointT<float> const& position);
-    void MakePaletteButtons();
-    void UpdatePalette(); // after a change of the list
-    void ShowSelectionInPalette() const;
-    void DiscardPalette();
+    void TakeOverPopups(UI_ToolBoxItemT& gone); // for which it stands now
 
     std::vector<Info> mTools;
     std::size_t mSelectedIndex = 0;
@@ -138,13 +119,7 @@ private:
     DoubleClickNotifier mDoubleClickNotifier;
     DragBeginNotifier mDragBeginNotifier;
     TearOffNotifier mTearOffNotifier;
-    Long32 mReleaseTimerID;
-    Connections mFlyoutFunctions;
-    zylcore::utility::ScopedPtr<ui::UI_SuspendToolTips> mSuspendedToolTips; // by the menu
-    boost::intrusive_ptr<UI_IconFlyoutMenuWithTearOff> mFlyoutMenu; // null while it is closed
-    Connections mPaletteFunctions;
-    std::vector<boost::intrusive_ptr<UI_ImageRadioButton>> mPaletteButtons;
-    boost::intrusive_ptr<UI_TearOffDialog> mPalette; // null until the tools are torn off
+    std::unique_ptr<ToolPopups<Value>> mPopups; // its menu and palette
 };
 
 extern template class UI_ToolBoxItemT<short>;

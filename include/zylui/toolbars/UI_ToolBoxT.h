@@ -162,6 +162,10 @@ protected:
         bool before = false;
     };
 
+    // UI_Container
+    void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override;
+    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
+
     void SetupUIToolboxItem(Item& item);
     ItemP FindToolBoxItem(Value const& id) const; // null when no item has it
     ToolItemPos GetToolItemPos(ItemP const& item) const; // of those that show
@@ -197,6 +201,7 @@ private:
 
     std::map<Value, ItemP> mTools; // as last asked for
     std::vector<Group> mGroups;
+    std::vector<ItemP> mGone; // whose menus and palettes are open until the owner is done
     Value mSelectedTool{};
     ULong32 mColumns = 1;
     ui::WeakNode<ui::UI_Node> mTopLevelParentWindow;
