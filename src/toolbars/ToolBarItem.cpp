@@ -55,19 +55,18 @@ void ToolBarItem::Drag(ui::MouseEvent const& event)
     using namespace datatransfer;
 
     auto const keepAlive = HoldIfCounted(this);
-    auto const tool = mToolInfo;
-    UTF16String const type = tool->GetToolbarItemType() == ToolBarItemInfo::kSpacer
+    UTF16String const type = mToolInfo->GetToolbarItemType() == ToolBarItemInfo::kSpacer
         ? kDraggedSpacerItem
         : kDraggedPictureItem;
     RegisterCustomDataType(type);
     OS_SendData data(event.GetOSEvent());
-    data.PutAsString(type, MakeToolText(tool->GetToolID(), mToolBarID));
+    data.PutAsString(type, MakeToolText(mToolInfo->GetToolID(), mToolBarID));
     SetDragImage(data);
     bool const isTaken =
         data.DoDragAndDrop(kDropEffectCopy | kDropEffectMove | kDropEffectLink, nullptr);
     auto* const well = dynamic_cast<ToolBarItemWell*>(UI_GetParentNode());
     if (well && !isTaken && data.WasLetGo())
-        well->ToolBarItemDraggedOut(tool);
+        well->ToolBarItemDraggedOut(mToolInfo); // the host may have set a new one
 }
 
 // The tool

@@ -1,6 +1,8 @@
 #include "lists/CallHook.h"
 #include "ui/FocusKeeper.h"
+#include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/popups/UI_PicturePopup.h"
 #include "zylui/themes/Theme.h"
 #include "zylui/toolbars/ToolBarCustomPopupWindow.h"
@@ -146,9 +148,6 @@ void UI_ToolBar::ClosePopupWindow()
 
     for (auto const& node : std::exchange(mNodesDisabledForPopup, {}))
         node->UI_SetSuspended(false);
-    auto* const window = dynamic_cast<OS_Window*>(UI_GetRootNode());
-    if ((editor || settings) && window)
-        window->UI_Activate();
     if (settings)
         settings->UI_Show(false);
     if (editor)
@@ -159,8 +158,11 @@ void UI_ToolBar::ClosePopupWindow()
         mToolBarItemsInfo = CopyWithStates(saved);
     // The window gets its focus back, whatever goes wrong with the tools, and one of them may too.
     zylcore::config::ErrorManager::Get().Run([this] { SetEditingMode(false); });
-    if (UI_Node* const focus = std::exchange(mFocusBeforePopup, {}).Get())
-        ui::FocusKeeper::Get().ReturnTo(*focus); // people may have moved tools in the window since
+    // People may have moved tools in the window since, or gone on in another one.
+    UI_Node* const focus = std::exchange(mFocusBeforePopup, {}).Get();
+    HWND const active = GetActiveWindow();
+    if (focus && (!active || active == ui::GetOutermostWindow(ui::GetRootWindow(*focus))))
+        ui::FocusKeeper::Get().ReturnTo(*focus);
     zylcore::config::ErrorManager::Get().Run(
         [this] { CallHook(mResizeNotifier); }); // the host saves the layout next
     CallHook(mButtonEditorClosedNotifier);
@@ -182,12 +184,22 @@ bool UI_ToolBar::UI_DoTimerNotify(Long32 id)
     return true;
 }
 
-// Nobody could close the popups of a bar that is gone.
+// Nobody could close the popups of a bar that is gone. An owner may hide it or take it out for a
+// moment.
 void UI_ToolBar::UI_NodeChanged(NodeChange change)
 {
     UI_SubView::UI_NodeChanged(change);
-    if (change != kNodeChangeGeometry && GetPopup() && !UI_AreAllParentsVisible())
+    if (change == kNodeChangeGeometry || !GetPopup() || UI_AreAllParentsVisible())
+        return;
+    auto const* const window = dynamic_cast<OS_Window const*>(UI_GetRootNode());
+    if (window && !window->GetPlatformWindow()) { // it is closed, and maybe the program with it
         ClosePopupWindow();
+        return;
+    }
+    zylcore::threads::AsyncCallFromMainThread([bar = ui::WeakNode<UI_ToolBar>(this)] {
+        if (bar && bar->GetPopup() && !bar->UI_AreAllParentsVisible())
+            bar->ClosePopupWindow();
+    });
 }
 
 // The defaults, or what was saved. Whether a tool is down, enabled or in which cycle is no matter

@@ -275,11 +275,45 @@ TEST_F(ToolBarEditTest, TheRestOfTheWindowWaits)
         FillAndOpen("ABC");
         EXPECT_EQ(getState(), std::pair(false, false));
         end();
+        desk.Run();
         EXPECT_EQ(getState(), std::pair(true, false));
         EXPECT_FALSE(FindEditor());
         bar->UI_Show(true);
         content->ChildPushBack(bar);
     }
+}
+
+TEST_F(ToolBarEditTest, TheEditorStaysThoughItsBarIsGoneForAMoment)
+{
+    FillAndOpen("ABC");
+    bar->UI_Show(false);
+    Fill("ABC");
+    bar->UI_Show(true);
+    content->ChildRemove(bar);
+    content->ChildPushBack(bar);
+    desk.Run();
+    ASSERT_TRUE(FindEditor());
+    desk.Drag(GetMiddle(GetView('C')), GetMiddle(GetView('A')));
+    EXPECT_EQ(GetShown(), "CAB");
+}
+
+// Such as a form that the host shows in the place of the bar
+TEST_F(ToolBarEditTest, TheEditorOfABarThatGoesTakesNoKeysFromAnotherWindow)
+{
+    Click(*Show(new UI_TextEdit, {0, 0, 50, 20}));
+    OpenEditor();
+    bar->UI_Show(false);
+    ui::TestWindow form;
+    boost::intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
+    field->UI_Show(true);
+    form.ChildPushBack(field);
+    form.UI_Show(true);
+    form.UI_Activate();
+    field->UI_GainKeyboardFocus(ui::kFocusMouse);
+    desk.Run();
+    EXPECT_FALSE(FindEditor());
+    desk.Type(L"1");
+    EXPECT_EQ(field->GetLabelText(), L"1");
 }
 
 TEST_F(ToolBarEditTest, WhatTheHostBuildsForTheEditorWaitsToo)
@@ -462,7 +496,7 @@ TEST_F(ToolBarEditTest, AnythingMayChangeDuringADrag)
     } const cases[] = {
         {"the editor closes", [&] { bar->ClosePopupWindow(); }, "ABC"},
         {"the tool goes", [&] { bar->DeleteToolBarItem('A'); }, "BC"},
-        {"the host fills the bar anew", [&] { Fill("CBA"); }, "CBA"},
+        {"the host fills the bar anew", [&] { Fill("CBA"); }, "CB"},
         {"the bar goes", [&] { content->ChildRemove(bar); }, "ABC"},
         {"all goes", [&] { bar->PrepareForDeletion(); }, ""},
     };
