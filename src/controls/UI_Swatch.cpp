@@ -2,6 +2,7 @@
 
 #include "ColorDigits.h"
 #include "HeldKey.h"
+#include "ui/CaptureKeeper.h"
 #include "ui/Cursor.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/drawbot/ColorManagement.h"
@@ -58,19 +59,23 @@ bool UI_Swatch::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     SendHover(event);
     if (!event.IsButton(ui::kLeftButton))
         return false;
-    if (event.IsAction(PointerEvent::kActionDown))
-        return mPressed = true;
-    if (!event.IsAction(PointerEvent::kActionUp) || !std::exchange(mPressed, false))
+    unsigned const press = ui::CaptureKeeper::Get().GetPress();
+    if (event.IsAction(PointerEvent::kActionDown)) {
+        mPress = press;
+        return true;
+    }
+    if (!event.IsAction(PointerEvent::kActionUp) || std::exchange(mPress, 0) != press)
         return false;
     SendValueChangedMessage();
     return true;
 }
 
-// The mouse also leaves what is hidden.
+// Hidden or taken out for a moment, it hears only that the mouse has come.
 void UI_Swatch::UI_MouseOverChanged()
 {
     UI_InteractiveControlView::UI_MouseOverChanged();
-    mPressed = false;
+    if (!UI_IsMouseOver(/*leafOnly=*/false))
+        mPress = 0;
 }
 
 bool UI_Swatch::UI_DoCursor(ui::UI_Node* target, PointT<float> const&, Flags<unsigned char>)

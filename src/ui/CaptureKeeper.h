@@ -10,6 +10,11 @@ namespace zylui::ui {
 // The captures that run: at most one of the mouse, one of gestures and one for each touch, all over
 // one view. Whatever ends is taken out first, so that the capture's own code finds it gone and may
 // begin the next one.
+//
+// People keep what they hold while its owner has that out of use for a moment, disabled, hidden or
+// taken out: it only ends when it is still so at the next input. A control that follows a press
+// without a capture remembers which press that was. Who holds one with a key has the focus there,
+// for which FocusKeeper does the same (HeldKey.h), and a value that they change is a HeldValue.
 class CaptureKeeper {
 public:
     enum Kind { kMouse, kTouch, kGesture };
@@ -52,6 +57,9 @@ public:
                 visitor(held.capture.get());
         }
     }
+    void NotePress() { ++mPress; }
+    unsigned GetPress() const { return mPress; } // the last one of the left button; never 0
+
     bool HasAny() const; // but for touches that cancelled themselves
     UI_Node* GetView() const { return mView; }
 
@@ -73,6 +81,7 @@ private:
     Captures mHeld; // by kind
     UI_Node* mView = nullptr;
     unsigned mInterruptions = 0;
+    unsigned mPress = 1;
 };
 
 } // namespace zylui::ui

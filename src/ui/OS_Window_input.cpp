@@ -1,3 +1,4 @@
+#include "CaptureKeeper.h"
 #include "FocusKeeper.h"
 #include "InputHooks.h"
 #include "PostedTouches.h"
@@ -139,6 +140,8 @@ bool OS_Window::UI_DispatchMouseEventFromOS(OS_Event* event)
             MakeMouseEvent(PointerEvent::kActionMouseOver, known->button, 0, position, *event));
         UI_SilenceToolTip();
         FocusKeeper::Get().HandlePress(*this);
+        if (known->button == kLeftButton)
+            CaptureKeeper::Get().NotePress();
     }
     int const clicks = UI_GetClickCount(known->clickCount, known->action, known->button, point);
     return UI_DispatchPointerEvent(

@@ -784,7 +784,7 @@ TEST_F(OwnerRefreshesTest, ARowIsTakenThoughAMessageComesWhileTheListIsFilled)
     }
 }
 
-TEST_F(OwnerRefreshesTest, WhatAKeyHoldsActsThoughItWasOutOfUse)
+TEST_F(OwnerRefreshesTest, WhatPeopleHoldActsThoughItWasOutOfUse)
 {
     auto const box = Place(new UI_Checkbox);
     auto const swatch = Show(new UI_Swatch, {0, 50, 20, 20});
@@ -800,6 +800,13 @@ TEST_F(OwnerRefreshesTest, WhatAKeyHoldsActsThoughItWasOutOfUse)
             desk.Run();
             desk.Release(VK_SPACE);
             EXPECT_EQ(PopHeard(), std::vector<std::string>{"pressed"});
+
+            MoveTo(*control, {5, 5});
+            desk.Hold(VK_LBUTTON);
+            way.disturb(*control);
+            MoveTo(*control, {6, 5});
+            desk.Release(VK_LBUTTON);
+            EXPECT_EQ(PopHeard(), std::vector<std::string>{"pressed"}) << "by the mouse";
         }
     }
 
