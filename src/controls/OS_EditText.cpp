@@ -115,10 +115,12 @@ void OS_EditText::Report(TextEditAction action)
 
 bool OS_EditText::RestoreText()
 {
-    UTF16String const before = mDraft.GetFallback().text;
-    if (GetText() == before)
+    FieldValue const before = mDraft.GetFallback();
+    // A number may differ in digits that do not show.
+    bool const isOther = before.number && !(before == mDraft.GetKnown());
+    if (GetText() == before.text && !isOther)
         return false;
-    SetText(before);
+    SetText(before.text);
     SelectAll();
     return true;
 }

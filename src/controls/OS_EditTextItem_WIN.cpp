@@ -25,6 +25,8 @@ namespace {
 
 constexpr std::size_t kMostCharacters = 0x7FFFFFFE;
 
+MSG lastPress = {}; // in any edit control
+
 DWORD GetStyle(Flags<ULong32> flags, EditTextAlignment alignment)
 {
     bool const multiline = flags.IsSet(kEditTextFlag_Multiline);
@@ -222,6 +224,20 @@ std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetAnchorAndCaret() con
     return isAt(start) && !isAt(end) ? std::make_pair(end, start) : std::make_pair(start, end);
 }
 
+// The system's control follows the mouse by itself, and knows from the press whether it selects
+// letters or words.
+void OS_EditTextItem_WIN::GoOnWithPress(HWND pressed)
+{
+    HWND const window = GetPlatformWindow();
+    if (window == pressed) {
+        SetCapture(window);
+        return;
+    }
+    auto const selection = GetAnchorAndCaret();
+    CallNativeProcedure({window, lastPress.message, lastPress.wParam, lastPress.lParam});
+    SetSelection(selection);
+}
+
 bool OS_EditTextItem_WIN::HasSelection() const
 {
     auto const [start, end] = GetSelection();
@@ -297,6 +313,8 @@ LRESULT OS_EditTextItem_WIN::CallNativeProcedure(OS_Event const& event) const
     }
     if (message == WM_CONTEXTMENU)
         chosen = 0;
+    if (message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK)
+        lastPress = {event.GetHWnd(), message, event.GetWParam(), event.GetLParam(), 0, {}};
     LRESULT const result = CallWindowProcW(
         mNativeProcedure, event.GetHWnd(), message, event.GetWParam(), event.GetLParam());
     if (message == WM_CONTEXTMENU && ui::inputHooks.watcher)

@@ -1,5 +1,6 @@
 #include "zylui/numbers/UI_NumberEdit.h"
 
+#include "entry/InPlaceEditor.h"
 #include "ui/FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
@@ -224,13 +225,13 @@ void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
     FieldValue const before = GetFieldValue();
     bool const hadBegun = HasBegun();
     bool const wasWrong = GetErrorState();
-    auto const selection = GetSelection();
+    auto const selection = InPlaceEditor::GetAnchorAndCaret(*this);
     change();
     SetBy const by = !hadBegun ? SetBy::kOwner : IsNearly(before) ? SetBy::kAnswer : GetSetter();
     if (!GetDraft().Set(GetNumber(), by)) {
         Restore(before);
         ShowValue(); // of a step
-        if (GetSelection() != selection) // else people may be selecting backwards
+        if (InPlaceEditor::GetAnchorAndCaret(*this) != selection)
             SetSelection(selection);
         if (hadBegun)
             SetErrorState(wasWrong);

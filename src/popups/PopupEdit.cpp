@@ -50,7 +50,7 @@ void PopupEdit::Open(ui::FocusChangeReason reason)
     edit->SetMargins(1, 0);
     edit->SetFont(mPopup.GetThemeFontName(0).c_str(), mPopup.GetFontSize());
     edit->UI_SetLocalRectF(GetRect());
-    ShowChoiceIn(*edit);
+    ShowChoiceIn(*edit, SetBy::kOwner);
     edit->SetDisplayBorder(false);
     edit->SetMaximumCharacters(mOptions.maximumCharacters);
     mEditor.Open(
@@ -293,7 +293,7 @@ void PopupEdit::ShowChoice(SetBy by)
     Place const before = getPlace();
     if (before != mShown)
         mLeft = before;
-    ShowChoiceIn(edit);
+    ShowChoiceIn(edit, by);
     if (by != SetBy::kPeople && edit.GetValue() == mLeft.first)
         edit.SetSelection(mLeft.second);
     else if (by != SetBy::kPeople && mLeft.first.empty())
@@ -301,7 +301,7 @@ void PopupEdit::ShowChoice(SetBy by)
     mShown = by != SetBy::kPeople ? getPlace() : Place();
 }
 
-void PopupEdit::ShowChoiceIn(UI_TextEdit& edit) const
+void PopupEdit::ShowChoiceIn(UI_TextEdit& edit, SetBy by) const
 {
     auto* const numberEdit = dynamic_cast<UI_NumberEdit*>(&edit);
     UTF16String const text = mChoice.GetShownText();
@@ -309,11 +309,13 @@ void PopupEdit::ShowChoiceIn(UI_TextEdit& edit) const
     if (mNumber)
         mNumber->SetText(text); // which keeps the digits that it does not show
     if (!numberEdit)
-        edit.SetValue(text);
-    else if (std::isnan(value))
-        edit.SetValueUnknown();
-    else
-        numberEdit->SetValue(mNumber ? mNumber->GetValue() : value);
+        return edit.SetValue(text);
+    if (std::isnan(value))
+        return edit.SetValueUnknown();
+    double const number = mNumber ? mNumber->GetValue() : value;
+    numberEdit->SetValue(number);
+    if (by == SetBy::kPeople && edit.GetValue().empty()) // which had that number before
+        numberEdit->SetValueAndText(number);
 }
 
 void PopupEdit::SelectText()

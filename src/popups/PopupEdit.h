@@ -57,7 +57,7 @@ public:
 private:
     boost::intrusive_ptr<UI_TextEdit> Make() const;
     void Close(UI_TextEdit& edit);
-    void ShowChoiceIn(UI_TextEdit& edit) const;
+    void ShowChoiceIn(UI_TextEdit& edit, SetBy by) const;
     void ShowLeftText(UI_TextEdit const& edit);
     void LeaveGoneItem();
     Flags<unsigned short> GetPunctuation() const;

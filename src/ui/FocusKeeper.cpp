@@ -6,6 +6,7 @@
 #include "controls/ItemsMadeAnew.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/threads/Threads.h"
+#include "zylui/controls/OS_EditTextItem_WIN.h"
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyState.h"
@@ -32,6 +33,12 @@ void Haven::Replace(UI_Node const* node, UI_Node* replacement, bool includeDesce
     if (!replacement)
         mOut.clear();
     mNode = replacement;
+}
+
+bool Haven::StandsFor(UI_Node const* node) const
+{
+    return std::any_of(
+        mOut.begin(), mOut.end(), [=](auto const& out) { return node && out.Get() == node; });
 }
 
 void Haven::PutBack(UI_Node const& node)
@@ -201,8 +208,12 @@ void FocusKeeper::Welcome(UI_Node& window)
     // When a focus handler led people on, such as to a dialog, they stay there.
     if (!mNow.leaf || mNow.leaf == before)
         window.UI_GainKeyboardFocus(kFocusRestored);
-    if (left.interrupted.IsAnywhere() && window.UI_HasKeyboardFocus(/*leafOnly=*/false))
-        KeepInterrupted(left.interrupted);
+    if (!left.interrupted.IsAnywhere() || !window.UI_HasKeyboardFocus(/*leafOnly=*/false))
+        return;
+    KeepInterrupted(left.interrupted);
+    UI_Node* const control = left.interrupted.control.Get();
+    if (control && control->UI_GetRootNode() == &window)
+        ResumeIn(*control);
 }
 
 void FocusKeeper::Remember()
@@ -295,16 +306,6 @@ bool FocusKeeper::IsSameMoment() const
     return utility::OS_Time::GetLastMessageTime() - mInterrupted.time == 0;
 }
 
-namespace {
-
-HWND GetWindowOf(UI_Node const* leaf)
-{
-    auto const* const window = dynamic_cast<OS_Window const*>(leaf);
-    return window ? window->GetPlatformWindow() : nullptr;
-}
-
-} // namespace
-
 void FocusKeeper::Interrupt(std::function<void()> const& moveOn)
 {
     Left const before = {mNow, mNow.leaf};
@@ -312,9 +313,13 @@ void FocusKeeper::Interrupt(std::function<void()> const& moveOn)
     // One control after the other may be disabled.
     bool const isNext = IsInterrupted();
     Typed const first = isNext ? mInterrupted.place : Typed();
-    // The system's edit control follows the mouse by itself.
-    HWND const edit = GetWindowOf(leaf.Get());
-    HWND const holder = isNext ? mInterrupted.holder : GetCapture() == edit ? edit : nullptr;
+    Selecting selecting = isNext ? mInterrupted.selecting : Selecting();
+    if (auto const* const text = dynamic_cast<controls::OS_EditTextItem_WIN*>(leaf.Get());
+        text && !isNext) {
+        auto const [anchor, caret] = text->GetAnchorAndCaret();
+        HWND const window = text->GetPlatformWindow();
+        selecting = {caret < anchor, GetCapture() == window ? window : nullptr};
+    }
     {
         zylcore::utility::ScAtEnd const interrupted(
             [this, outer = std::exchange(mInterrupting, leaf)] { mInterrupting = outer; });
@@ -324,7 +329,7 @@ void FocusKeeper::Interrupt(std::function<void()> const& moveOn)
     KeepInterrupted(first.control     ? first
             : closed != mClosed.end() ? *closed
                                       : Typed{leaf, leaf, [=] { ReturnTo(before); }},
-        holder);
+        selecting);
 }
 
 bool FocusKeeper::IsInterrupting(UI_Node const& node) const
@@ -349,9 +354,9 @@ bool FocusKeeper::HasInterrupted(UI_Node const& node) const
         && Concerns(mInterrupted.place.control.Get(), &node, /*includeDescendants=*/true);
 }
 
-void FocusKeeper::KeepInterrupted(Typed const& place, HWND holder)
+void FocusKeeper::KeepInterrupted(Typed const& place, Selecting const& selecting)
 {
-    mInterrupted = {place, mMoves, utility::OS_Time::GetLastMessageTime(), holder};
+    mInterrupted = {place, mMoves, utility::OS_Time::GetLastMessageTime(), selecting};
 }
 
 // Here, and in windows that people left for a message in the middle
@@ -380,12 +385,15 @@ void FocusKeeper::ResumeIn(UI_Node const& node)
         }
         return;
     }
-    HWND const holder = mInterrupted.holder;
+    Selecting const selecting = mInterrupted.selecting;
     GoOn(std::exchange(mInterrupted.place, {}));
-    // The field of a popup may be another one by now.
-    if (holder && UI_Node::UI_TextEditControlHasFocus()
-        && utility::GetRecentEventMouseButtonState())
-        SetCapture(GetWindowOf(mNow.leaf));
+    auto* const text = dynamic_cast<controls::OS_EditTextItem_WIN*>(mNow.leaf);
+    if (!text)
+        return;
+    if (auto const [start, end] = text->GetSelection(); selecting.isBackwards)
+        text->SetSelection({end, start});
+    if (selecting.holder && utility::GetRecentEventMouseButtonState())
+        text->GoOnWithPress(selecting.holder);
 }
 
 void FocusKeeper::HandlePress(UI_Node& window)
@@ -497,6 +505,10 @@ void FocusKeeper::RememberClosed(
             if (left.unfinished && interrupted.caret.Get() == left.caret.Get())
                 interrupted = left;
         });
+        for (auto& [window, place] : mByWindow) { // whose owner takes it out behind a message
+            if (place.leaf.StandsFor(left.caret.Get()))
+                place.interrupted = left;
+        }
     }
     if (!Concerns(mInterrupted.place.control.Get(), &field, /*includeDescendants=*/true))
         return;

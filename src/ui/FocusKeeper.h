@@ -25,6 +25,7 @@ public:
     }
 
     UI_Node* Get() const { return mNode.Get(); }
+    bool StandsFor(UI_Node const* node) const; // which is out
     // Without a replacement it is over for good.
     void Replace(UI_Node const* node, UI_Node* replacement, bool includeDescendants);
     void PutBack(UI_Node const& node); // which has a parent again
@@ -160,6 +161,10 @@ public:
 
 private:
     struct Left;
+    struct Selecting { // of text by people
+        bool isBackwards;
+        HWND holder; // of the mouse, if they do it with that
+    };
 
     void ReturnTo(Left const& left);
     void GiveTo(UI_Node& leaf);
@@ -173,7 +178,7 @@ private:
     bool IsTypingIn(UI_Node const& node) const; // now
     bool IsInterrupted() const;
     bool IsSameMoment() const; // as the last interruption
-    void KeepInterrupted(Typed const& place, HWND holder = nullptr);
+    void KeepInterrupted(Typed const& place, Selecting const& selecting = {});
     template <class Change> void ForEachInterrupted(Change const& change);
 
     // A window that people left, maybe for a message in the middle of an interruption
@@ -195,7 +200,7 @@ private:
         Typed place;
         unsigned long long moves;
         utility::OS_Time time;
-        HWND holder; // of the mouse, in which people select text
+        Selecting selecting;
     } mInterrupted{};
     WeakNode<UI_Node> mInterrupting; // the leaf
 };

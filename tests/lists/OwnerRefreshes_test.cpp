@@ -416,6 +416,7 @@ TEST_F(OwnerRefreshesTest, PeopleComeBackToAFieldThatWasTakenOutWhileTheyWereInA
             c.change();
             window.UI_Activate();
             EXPECT_EQ(field->UI_HasKeyboardFocus(/*leafOnly=*/false), c.comesBack);
+            EXPECT_EQ(ui::UI_Node::UI_TextEditControlHasFocus(), c.comesBack) << "to type on";
             EXPECT_TRUE(window.UI_HasKeyboardFocus(/*leafOnly=*/false));
         }
         content->ChildRemove(page);
@@ -461,6 +462,12 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
             desk.Press(VK_UP);
         },
         [=] { desk.Press(VK_ESCAPE); }});
+    deeds.push_back({"think better of an item that was chosen",
+        [=] {
+            ClickAt(20, 10);
+            desk.Press(VK_NEXT);
+        },
+        [=] { desk.Press(VK_ESCAPE); }});
     deeds.push_back({"select by mouse",
         [=] {
             ClickAt(20, 10);
@@ -472,6 +479,20 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
             desk.Type(L"4");
             desk.Press(VK_RETURN);
         }});
+    deeds.push_back({"select word by word",
+        [=] {
+            typeFour();
+            desk.Type(L"2 5050");
+            desk.Advance(1000);
+            ClickAt(6, 10);
+            HoldAt(6, 10);
+        },
+        [=] {
+            LetGoAt(32, 10);
+            desk.Type(L"7");
+            desk.Press(VK_RETURN);
+        }});
+    deeds.push_back(selectBackwards);
     deeds.push_back({"leave what is no number",
         [=] {
             typeFour();
@@ -490,8 +511,6 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
                 return shown;
             };
             Check(way.name, show, deeds);
-            if (std::string(way.name) != "taken out") // the field of a popup is another one then
-                Check(way.name, show, {selectBackwards});
         }
     }
 }
@@ -681,19 +700,27 @@ TEST_F(OwnerRefreshesTest, WhoseControlIsOutOfUseForAMomentGoesOnThere)
                 slider.refresh = [&, &control = *slider.control] { way.disturb(control); };
                 return slider;
             },
-            {{"type beside a slider, and step with it",
-                [=] {
-                    ClickAt(110, 10);
-                    desk.Press('A', {VK_CONTROL});
-                    desk.Type(L"b");
-                },
-                [=] {
-                    desk.Advance(1000);
-                    MoveTo(*content, {20, 10});
-                    desk.Wheel(1);
-                    desk.Type(L"b");
-                    desk.Press(VK_RETURN);
-                }}});
+            {{"take back steps from a number with more digits than show",
+                 [=] {
+                     ClickAt(43, 6);
+                     ClickAt(110, 10);
+                     desk.Wheel(1);
+                     desk.Wheel(-1);
+                 },
+                 [=] { desk.Press(VK_ESCAPE); }},
+                {"type beside a slider, and step with it",
+                    [=] {
+                        ClickAt(110, 10);
+                        desk.Press('A', {VK_CONTROL});
+                        desk.Type(L"b");
+                    },
+                    [=] {
+                        desk.Advance(1000);
+                        MoveTo(*content, {20, 10});
+                        desk.Wheel(1);
+                        desk.Type(L"b");
+                        desk.Press(VK_RETURN);
+                    }}});
     }
 }
 

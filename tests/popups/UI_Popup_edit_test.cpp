@@ -145,6 +145,17 @@ TEST_F(UI_PopupEditTest, AStepLeadsFromTypedTextBackToTheItemFromBefore)
     desk.Press(VK_DOWN);
     EXPECT_EQ(popup->GetEditString(), L"Apple");
     EXPECT_EQ(PopHeard(), (Heard{"changed 0", "continue"}));
+
+    auto const numbers =
+        Show(new UI_Popup(kPopupType_AllowCustom, /*isNumeric=*/true), {10, 50, 100, 22});
+    numbers->SetItems({L"10", L"20"});
+    numbers->SetValue(0);
+    ClickText(*numbers);
+    desk.Press('A', {VK_CONTROL});
+    desk.Press(VK_BACK);
+    MoveTo(*numbers, {95, 11});
+    desk.Wheel(-1);
+    EXPECT_EQ(numbers->GetEditString(), L"10");
 }
 
 TEST_F(UI_PopupEditTest, AnOwnerWhoHearsOfAStepMayLetPeopleTypeThere)
