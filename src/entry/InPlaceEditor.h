@@ -1,8 +1,10 @@
 #pragma once
 
 #include "ui/FocusKeeper.h"
+#include "ui/SecondPress.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/OS_EditTextItem_WIN.h"
+#include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/WeakNode.h"
@@ -49,24 +51,19 @@ public:
         return text ? text->GetAnchorAndCaret() : editor.GetSelection();
     }
 
-    // The second press of a double click meets it as the first one, and selects all that is there.
     void Open(boost::intrusive_ptr<UI_TextEdit> const& editor, Hear const& hear,
         ui::FocusChangeReason reason)
     {
         mEditor = editor;
         mHeard.Clear();
         editor->NotifyWhenChangedInteractively(mHeard.Add(hear));
+        mPress.isElsewhere = true;
         if (reason == ui::kFocusMouse)
-            mPressed = utility::OS_Time::GetLastMessageTime();
-        editor->UI_AddCustomMouseEventFunction(
-            Callback([&edit = *editor, pressed = mPressed](
-                         ui::UI_Node*, ui::MouseEvent const& event, bool& stop) {
-                stop = event.IsAction(ui::PointerEvent::kActionDown) && pressed.IsValid()
-                    && utility::OS_Time::GetLastMessageTime() - pressed
-                        < GetDoubleClickTime() * 0.001;
-                if (stop)
-                    edit.SelectAll();
-                return stop;
+            mPress = {utility::OS_Time::GetLastMessageTime(), {}, /*opened=*/true};
+        editor->UI_AddCustomMouseEventFunction(mHeard.Add(
+            [this, &edit = *editor](ui::UI_Node*, ui::MouseEvent const& event, bool& stop) {
+                return stop = event.IsAction(ui::PointerEvent::kActionDown)
+                    && CompleteDoubleClick(edit, event);
             }));
         editor->UI_Show(true);
         editor->UI_GainKeyboardFocus(reason);
@@ -113,6 +110,31 @@ private:
         UTF16String text;
         std::pair<std::size_t, std::size_t> selection;
     };
+
+    // Where the system knows nothing of the first press, since another editor had it, or the
+    // control itself. That has opened the editor, in which the second one selects all.
+    bool CompleteDoubleClick(UI_TextEdit& editor, ui::MouseEvent const& press)
+    {
+        bool const isInTime = ui::ComesSoonAfter(mPress.time);
+        if (isInTime && mPress.opened) {
+            editor.SelectAll();
+            return true;
+        }
+        auto const place = PointToWholePixels(press.GetPosition());
+        bool const isSecond = isInTime && mPress.isElsewhere && press.IsButton(ui::kLeftButton)
+            && ui::AreNear(place, mPress.place);
+        mPress = {isSecond ? utility::OS_Time() : utility::OS_Time::GetLastMessageTime(), place};
+        auto* const text = isSecond
+            ? ui::FindParentNodeOfType<OS_EditText_WIN>(&editor.GetCaretNode(), /*allowNull=*/true)
+            : nullptr;
+        if (!text)
+            return false;
+        ui::OS_Event const& first = press.GetOSEvent();
+        ui::OS_Event const second(
+            first.GetHWnd(), WM_LBUTTONDBLCLK, first.GetWParam(), first.GetLParam());
+        return text->DoMouseEventBeside({press.GetAction(), press.GetButton(), /*clickCount=*/2,
+            press.GetPosition(), press.GetModKey(), second, {0, 0}, press.GetSubType()});
+    }
 
     void Hide(UI_TextEdit& editor, Place const& left)
     {
@@ -163,7 +185,12 @@ private:
     std::function<void()> const mShowValue;
     boost::intrusive_ptr<UI_TextEdit> mEditor;
     Connections mHeard; // the editor may live longer
-    utility::OS_Time mPressed; // the text, for the first time
+    struct {
+        utility::OS_Time time;
+        PointT<Long32> place;
+        bool opened = false; // the editor
+        bool isElsewhere = false; // in the one before
+    } mPress;
     Long32 const mRemovalTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
 };
 

@@ -2,6 +2,7 @@
 #include "FocusKeeper.h"
 #include "InputHooks.h"
 #include "PostedTouches.h"
+#include "SecondPress.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/GestureEvent.h"
 #include "zylui/ui/KeyState.h"
@@ -83,14 +84,6 @@ void AskForMouseLeave(HWND window)
 {
     TRACKMOUSEEVENT request = {sizeof request, TME_LEAVE, window, HOVER_DEFAULT};
     TrackMouseEvent(&request);
-}
-
-// Of two presses in a row. A finger is never quite still.
-bool AreNear(PointT<Long32> const& one, PointT<Long32> const& other)
-{
-    int const share = GetSubType() == PointerEvent::kSubTypeTouch ? 1 : 2;
-    return std::abs(one.x - other.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / share
-        && std::abs(one.y - other.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / share;
 }
 
 // The window under a point of the screen that takes input there, else the one that got the message.
@@ -208,16 +201,26 @@ void OS_Window::HandleMouseLeave(OS_Event const& event)
         UI_MouseExited(&over, target);
 }
 
+bool ComesSoonAfter(utility::OS_Time const& press)
+{
+    return press.IsValid()
+        && utility::OS_Time::GetLastMessageTime() - press < GetDoubleClickTime() * 0.001;
+}
+
+bool AreNear(PointT<Long32> const& one, PointT<Long32> const& other)
+{
+    int const share = GetSubType() == PointerEvent::kSubTypeTouch ? 1 : 2;
+    return std::abs(one.x - other.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / share
+        && std::abs(one.y - other.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / share;
+}
+
 int OS_Window::UI_GetClickCount(
     int clickCount, PointerEvent::Action action, int buttons, PointT<Long32> const& point)
 {
     auto const isButton = [](PointerEvent::Action a) {
         return a == PointerEvent::kActionDown || a == PointerEvent::kActionUp;
     };
-    auto const now = utility::OS_Time::GetLastMessageTime();
-    bool const inTime =
-        mLastEventTime.IsValid() && now - mLastEventTime < GetDoubleClickTime() * 0.001;
-
+    bool const inTime = ComesSoonAfter(mLastEventTime);
     if (!inTime)
         mClickCount = 1; // the next press does not go on with what was before
     if (inTime && isButton(mLastAction)) {
@@ -234,7 +237,7 @@ int OS_Window::UI_GetClickCount(
         }
     }
 
-    mLastEventTime = now;
+    mLastEventTime = utility::OS_Time::GetLastMessageTime();
     mLastAction = action;
     mLastButtons = buttons;
     if (action == PointerEvent::kActionDown) {

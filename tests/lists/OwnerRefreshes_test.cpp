@@ -493,6 +493,17 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
             desk.Press(VK_RETURN);
         }});
     deeds.push_back(selectBackwards);
+    deeds.push_back({"double click",
+        [=] {
+            ClickAt(20, 10);
+            desk.Advance(1000);
+            desk.Press(VK_LBUTTON);
+        },
+        [=] {
+            desk.Press(VK_LBUTTON);
+            desk.Type(L"4");
+            desk.Press(VK_RETURN);
+        }});
     deeds.push_back({"leave what is no number",
         [=] {
             typeFour();
