@@ -2,6 +2,8 @@
 
 #include "zylui/lists/UI_MultiColumnTree.h"
 
+#include <array>
+
 namespace zylui::controls {
 
 // A row at which people are. When the owner has filled the tree anew, it is known again by what it
@@ -15,11 +17,12 @@ struct UI_MultiColumnTree::KnownRow {
 };
 
 struct UI_MultiColumnTree::Places {
-    KnownRow first; // in view, when it was last painted
-    std::optional<KnownRow> pressed; // until the button is let go; without a row: the empty space
-    KnownRow clicked;
+    KnownRow first; // in view, when the tree was last painted
+    KnownRow clicked; // null for the empty space
+    bool isPressed = false; // until the button is let go
 
     KnownRow drop; // at which people hold the rows that they drag
+    bool isDragged = false;
 
     KnownRow withTriangle; // that people pressed last
     boost::intrusive_ptr<UI_DisclosureTriangleButton>
@@ -31,7 +34,13 @@ struct UI_MultiColumnTree::Places {
     KnownRow begin; // selected before the others
     KnownRow anchor;
     Long32 cell = TreeColumns::kNone;
-    bool isDragged = false;
+
+    bool haveRowsGone = false; // since the tree was last painted
+
+    std::array<KnownRow*, 7> GetRows()
+    {
+        return {&first, &clicked, &drop, &withTriangle, &current, &begin, &anchor};
+    }
 };
 
 } // namespace zylui::controls

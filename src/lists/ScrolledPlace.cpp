@@ -1,5 +1,6 @@
 #include "zylui/lists/ScrolledPlace.h"
 
+#include "ui/ModalOwners.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/ui/UI_SubView.h"
 
@@ -10,10 +11,11 @@ namespace zylui::controls {
 namespace {
 
 // The same as of GetViewedContentRectF(), but quick: each row that goes asks for it.
-float GetScrolledTop(UI_ScrollView const& view)
+PointT<float> GetScrolled(UI_ScrollView const& view)
 {
     auto const matrix = view.GetContentView()->UI_GetSelfToParentMatrix();
-    return -matrix.GetTranslation().y / matrix.GetScaleY();
+    PointT<float> const distance = -matrix.GetTranslation();
+    return {distance.x / matrix.GetScale().x, distance.y / matrix.GetScale().y};
 }
 
 } // namespace
@@ -21,41 +23,46 @@ float GetScrolledTop(UI_ScrollView const& view)
 // Who has scrolled since then stays where that is now.
 bool ScrolledPlace::IsLeft(UI_ScrollView const& view) const
 {
-    return mIsKept && GetScrolledTop(view) == mShown;
+    return mIsKept && GetScrolled(view) == mShown;
 }
 
-// A press on the scroll bar that ends before the next layout may lead back to where it began.
-void ScrolledPlace::Follow(UI_ScrollView const& view)
-{
-    float const first = mShown - mDistance.value_or(mShown); // its top
-    mShown = GetScrolledTop(view);
-    mDistance = mShown > 0 ? std::optional(mShown - first) : std::nullopt;
-}
-
-void ScrolledPlace::Keep(UI_ScrollView const& view, FindTop const& findTop)
+void ScrolledPlace::Keep(UI_ScrollView const& view, FindFirst const& findFirst)
 {
     if (IsLeft(view))
         return; // one thing goes after the other
-    std::optional<float> const top = findTop();
-    mIsKept = top.has_value();
+    std::optional<PointT<float>> const first = findFirst();
+    mIsKept = first.has_value();
     mIsBack = mIsLaidOut = false;
-    mShown = GetScrolledTop(view);
-    mDistance = top && mShown > 0 ? std::optional(mShown - *top) : std::nullopt;
+    mShown = mScrolled = GetScrolled(view);
+    mFirst = first.value_or(mShown);
 }
 
 void ScrolledPlace::LayOut(
-    UI_ScrollView& view, FindTop const& findTop, std::function<void()> const& layout)
+    UI_ScrollView& view, FindFirst const& findFirst, std::function<void()> const& layout)
 {
+    // A press on the scroll bar that ends before the next layout may lead back to where it began.
     if (mIsKept && !std::exchange(mIsLaidOut, true))
-        Follow(view);
+        mShown = mScrolled = GetScrolled(view);
+    bool const haveScrolled = mIsKept && !IsLeft(view); // and stay there, whatever has come
     mIsKept = IsLeft(view);
     layout();
-    std::optional<float> const top = mIsKept ? findTop() : std::nullopt;
-    mIsBack = top.has_value();
-    if (top && mDistance)
-        view.OffsetScroll({0, GetScrolledTop(view) - *top - *mDistance}, nullptr, nullptr,
-            /*updateNow=*/false);
-    mShown = GetScrolledTop(view);
+    std::optional<PointT<float>> const first = mIsKept ? findFirst() : std::nullopt;
+    mIsBack = first || haveScrolled;
+    if (first) {
+        // What had not been scrolled begins at its start.
+        PointT<float> way = GetScrolled(view) - *first - mScrolled + mFirst;
+        way = {mScrolled.x > 0 ? way.x : 0, mScrolled.y > 0 ? way.y : 0};
+        view.OffsetScroll(way *= view.GetScale(), nullptr, nullptr, /*updateNow=*/false);
+    }
+    mShown = GetScrolled(view);
+}
+
+bool ScrolledPlace::Leave(UI_ScrollView const& view)
+{
+    if (mIsKept && (view.UI_IsDisabled() || ui::IsBehindMessage(view)))
+        return false;
+    Forget();
+    return true;
 }
 
 } // namespace zylui::controls

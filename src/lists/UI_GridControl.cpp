@@ -2,7 +2,6 @@
 
 #include "MoveElement.h"
 #include "Presses.h"
-#include "ui/ModalOwners.h"
 #include "ui/NameFromNodeID.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_ScrollView.h"
@@ -100,6 +99,15 @@ public:
             --mCurrentCell;
     }
     void Forget() { mStartCell = mCurrentCell = 0; } // the item has gone, or comes back
+
+    int FindMoved(int position) const // where what lay there before the drag is now
+    {
+        if (position == mStartCell)
+            return mCurrentCell;
+        if (position >= mCurrentCell && position < mStartCell)
+            return position + 1;
+        return position > mStartCell && position <= mCurrentCell ? position - 1 : position;
+    }
 
     bool DoMouseEvent(ui::MouseEvent const& event) override
     {
@@ -268,11 +276,7 @@ void UI_GridControl::ArrangeCells()
     if (content == mScrollView->GetContentRectF())
         return;
     mScrolledPlace.LayOut(
-        *mScrollView,
-        [this]() -> std::optional<float> {
-            int const position = FindItem(mFirstInView);
-            return position > 0 ? std::optional(GetCellRect(position).Top()) : std::nullopt;
-        },
+        *mScrollView, [this] { return GetCellOrigin(FindItem(mFirstInView)); },
         [&] {
             mScrollView->SetContentRectF(content);
             mScrollView->Update();
@@ -281,11 +285,12 @@ void UI_GridControl::ArrangeCells()
 
 void UI_GridControl::KeepScrolledPlace()
 {
-    mScrolledPlace.Keep(*mScrollView, [this]() -> std::optional<float> {
+    mScrolledPlace.Keep(*mScrollView, [this] {
         int const position =
             GetPosition(static_cast<long long>(GetScrolled().y) / mCellHeight + 1, 1);
-        mFirstInView = GetCellData(position);
-        return mFirstInView ? std::optional(GetCellRect(position).Top()) : std::nullopt;
+        // Owners hear of a drag when it ends, so they put the items back as they were.
+        mFirstInView = GetCellData(mDrag ? mDrag->FindMoved(position) : position);
+        return GetCellOrigin(position);
     });
 }
 
@@ -347,6 +352,11 @@ RectT<float> UI_GridControl::GetCellRect(int position) const
         static_cast<float>((position - 1) / columns) * height, width, height};
 }
 
+std::optional<PointT<float>> UI_GridControl::GetCellOrigin(int position) const
+{
+    return position > 0 ? std::optional(GetCellRect(position).GetOrigin()) : std::nullopt;
+}
+
 // Painting
 
 void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot) const
@@ -355,8 +365,8 @@ void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot) const
     RectT<float> const& bounds = area.GetBounds();
     if (bounds.IsEmpty())
         return;
-    if (!mItems.empty() && UI_IsEnabled() && !ui::IsBehindMessage(*this))
-        mScrolledPlace.Forget();
+    if (!mItems.empty())
+        mScrolledPlace.Leave(*mScrollView);
     float const first = std::floor(bounds.Top() / static_cast<float>(mCellHeight));
     int const start = static_cast<int>(std::max(first, 0.f)) * mColumns + 1;
     for (int position = start; HasItem(position); ++position) { // each may take others away

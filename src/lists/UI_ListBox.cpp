@@ -3,7 +3,6 @@
 #include "Presses.h"
 #include "containers/StackedRowsView.h"
 #include "controls/ItemsMadeAnew.h"
-#include "ui/ModalOwners.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/drawbot/FontP.h"
@@ -213,6 +212,7 @@ void UI_ListBox::ClearItems()
     auto const keepAlive = HoldIfCounted(this);
     if (mScrollView)
         CatchUp(); // people have just chosen what is to come into view
+    bool const isPointedAt = mHighlightedItem && mHighlightedItem == FindUnderMouse();
     Remember();
     do {
         for (Place const place : mSelectedItems) // owners may put the items back
@@ -225,6 +225,8 @@ void UI_ListBox::ClearItems()
         if (mScrollView)
             mScrollView->GetContentView()->DeleteChildren();
     } while (!mItems.empty()); // filled by an owner who heard that an edit in one ended
+    if (isPointedAt && !UI_GetRootNode()->UI_IsHidden())
+        mHighlight = kToFind;
     mIsLayoutDue = true; // people may be at the scroll bar, which the next items need, too
     UI_InvalidateAll();
 }
@@ -242,55 +244,75 @@ void UI_ListBox::Remember()
         return;
     if (UI_GetRootNode()->UI_IsHidden()) // that of a popup begins at its choice when it opens again
         return mScrolledPlace.Forget();
-    mIsHighlightDue = mHighlightedItem != nullptr;
-    mScrolledPlace.Keep(*mScrollView, [this]() -> std::optional<float> {
-        float const top = mScrollView->GetViewedContentRectF().Top();
-        mBefore = {{}, 0, mSelectedItems, mAnchor, Find(mItemToShow)};
+    mScrolledPlace.Keep(*mScrollView, [this] {
+        PointT<float> const start = mScrollView->GetViewedContentRectF().GetOrigin();
+        mBefore = {{}, 0, mSelectedItems, mAnchor};
         for (Place i = 0; i < mItems.size(); ++i) {
             mBefore.texts.push_back(GetText(i));
-            if (mItems[i]->UI_GetLocalRectF(true).Bottom() <= top)
+            RectT<float> const frame = mItems[i]->UI_GetLocalRectF(true);
+            if (frame.Bottom() <= start.y || frame.Right() <= start.x)
                 mBefore.first = i + 1;
         }
-        return mBefore.first < mItems.size()
-            ? std::optional(mItems[mBefore.first]->UI_GetLocalRectF(true).Top())
-            : std::nullopt;
+        return GetOrigin(mBefore.first);
     });
 }
 
-std::optional<float> UI_ListBox::GetTopOfFirst() const
+std::optional<PointT<float>> UI_ListBox::GetOrigin(Place place) const
+{
+    return place < mItems.size() ? std::optional(mItems[place]->UI_GetLocalRectF(true).GetOrigin())
+                                 : std::nullopt;
+}
+
+std::optional<PointT<float>> UI_ListBox::FindFirst() const
 {
     Place const first = mBefore.first;
     for (Place distance = 0; distance < mItems.size() + first; ++distance) {
         for (Place const place : {first + distance, first - distance}) { // wraps below 0
             if (place < mItems.size() && GetText(place) == mBefore.texts[first])
-                return mItems[place]->UI_GetLocalRectF(true).Top();
+                return GetOrigin(place);
         }
     }
-    return std::nullopt;
+    return IsRenamed(first) ? GetOrigin(first) : std::nullopt;
+}
+
+// It alone says something new, between the same neighbours.
+bool UI_ListBox::IsRenamed(Place place) const
+{
+    auto const& texts = mBefore.texts;
+    auto const isAsBefore = [&](Place other) { // none past either end
+        return other >= texts.size() || GetText(other) == texts[other];
+    };
+    return texts.size() == mItems.size() && isAsBefore(place - 1) && isAsBefore(place + 1)
+        && std::find(texts.begin(), texts.end(), GetText(place)) == texts.end();
 }
 
 bool UI_ListBox::IsNews(UI_ListBoxItem const& item) const
 {
-    UTF16String const text = GetText(static_cast<Place>(item.UI_GetIndex()));
-    if (mBefore.toShow != kNoPlace && mBefore.texts[mBefore.toShow] == text)
-        return true;
-    return item.IsSelected()
-        && std::none_of(mBefore.selected.begin(), mBefore.selected.end(),
-            [&](Place const place) { return mBefore.texts[place] == text; });
+    auto const place = static_cast<Place>(item.UI_GetIndex());
+    auto const& selected = mBefore.selected;
+    auto const isSame = [this, text = GetText(place)](
+                            Place each) { return mBefore.texts[each] == text; };
+    bool const isInItsPlace = // as most are
+        selected.count(place) > 0 && (isSame(place) || IsRenamed(place));
+    return item.IsSelected() && !isInItsPlace
+        && std::none_of(selected.begin(), selected.end(), isSame);
 }
 
 // The owner has selected the same items again, one by one.
 void UI_ListBox::GoOn()
 {
     CatchUp();
-    if (mItems.empty() || UI_IsDisabled() || ui::IsBehindMessage(*this))
+    if (mItems.empty() || !mScrolledPlace.Leave(*mScrollView))
         return;
-    mScrolledPlace.Forget();
     auto const before = std::exchange(mBefore, {});
-    bool const isSame = mSelectedItems == before.selected
-        && std::all_of(mSelectedItems.begin(), mSelectedItems.end(),
-            [&](Place const place) { return GetText(place) == before.texts[place]; });
-    if (isSame && !mSelectedItems.empty())
+    bool const isSame = std::equal(mSelectedItems.begin(), mSelectedItems.end(),
+        before.selected.begin(), before.selected.end(),
+        [&](Place now, Place then) { return GetText(now) == before.texts[then]; });
+    auto const anchor = before.selected.find(before.anchor);
+    if (isSame && anchor != before.selected.end()) // others may have come above it
+        mAnchor =
+            *std::next(mSelectedItems.begin(), std::distance(before.selected.begin(), anchor));
+    else if (isSame && !mSelectedItems.empty())
         mAnchor = before.anchor;
 }
 
@@ -403,19 +425,19 @@ void UI_ListBox::UpdateSliderSnapRowsOnThumbScrollValue(bool snap)
 // selected one by one, and while the list is hidden, that waits until someone looks.
 void UI_ListBox::CatchUp() const
 {
-    if ((!mIsLayoutDue && !mItemToShow && !mIsHighlightDue) || mUpdatingSize > 0)
+    if ((!mIsLayoutDue && !mItemToShow && mHighlight != kToFind) || mUpdatingSize > 0)
         return; // a layout would not begin again
     auto const keepAlive = HoldIfCounted(this);
     auto& self = const_cast<UI_ListBox&>(*this);
     if (std::exchange(self.mIsLayoutDue, false))
         self.LayoutItems();
-    self.mIsBoxPressed = mIsBoxPressed && IsLeftButtonHeld();
-    auto const item = mIsBoxPressed ? nullptr : std::exchange(self.mItemToShow, nullptr);
+    auto const item = std::exchange(self.mItemToShow, nullptr);
     if (item && Find(item) != kNoPlace && (!mScrolledPlace.IsBack() || IsNews(*item))) {
         mScrollView->ScrollIntoView(item->UI_GetLocalRectF(true), /*updateNow=*/false);
-        self.mIsHighlightDue = mIsHighlightDue || mHighlightedItem;
+        if (mHighlightedItem && mHighlight != kGiven)
+            self.mHighlight = kToFind;
     }
-    if (!mItems.empty() && std::exchange(self.mIsHighlightDue, false))
+    if (!mItems.empty() && mHighlight == kToFind)
         self.HighlightOnly(FindUnderMouse());
 }
 
@@ -477,7 +499,7 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
 
     // Where the items bring or remove a scroll bar, they get a second chance to fit.
     mScrolledPlace.LayOut(
-        view, [this] { return GetTopOfFirst(); },
+        view, [this] { return FindFirst(); },
         [&] {
             PointT<float> room;
             int passes = 0;

@@ -13,6 +13,7 @@ namespace zylui::controls {
 
 using ui::PointerEvent;
 using zylcore::utility::HoldIfCounted;
+using zylcore::utility::ScIncDec;
 
 namespace {
 
@@ -52,8 +53,13 @@ void UI_ListBoxItem::Init(UTF16String const& text)
         mCheckbox->SetValue(kCheckboxOff); // rather than unknown
         mCheckbox->UI_SetLocalRectF(GetCheckboxFrame());
         mCheckbox->UI_Show(true);
-        mCheckbox->NotifyWhenChanged(
-            mHeard.Add([this](UI_ButtonChangedMessage* message) { CheckboxChanged(message); }));
+        mCheckbox->NotifyWhenChanged(mHeard.Add([this](UI_ButtonChangedMessage* message) {
+            if (auto* const list = ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true)) {
+                list->GoOn();
+                list->mItemToShow = this; // not before people have let go
+            }
+            CheckboxChanged(message);
+        }));
         ChildPushBack(mCheckbox);
     }
     UpdateSize(bounds);
@@ -167,7 +173,7 @@ void UI_ListBoxItem::DrawItem(
     drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const
 {
     UI_ListBox const* const list = GetListBox();
-    zylcore::utility::ScIncDec<int> const coloringLabel(&mColoringLabel);
+    ScIncDec<int> const coloringLabel(&mColoringLabel);
     DrawListBoxItemBackground(drawbot, theme, UI_GetLocalRectF(false), mLabel.get(), mHighlighted,
         mSelected, theme->GetColor(mHighlightColor), theme->GetColor(mSelectionColor),
         list && list->GetDisplaysDivider());
@@ -197,10 +203,7 @@ bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
         if (!IsSelectingPress(event))
             return false;
         auto const content = HoldIfCounted(UI_GetParentNode()); // the owner may fill it anew
-        if (auto* const list = ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true))
-            list->mIsBoxPressed =
-                mCheckbox && mCheckbox->UI_GetLocalRectF(true).Contains(event.GetPosition());
-        RequestSelection(event.GetModKey());
+        RequestSelection(event);
         return !content || !content->UI_AreAllParentsVisible(); // he closed it: the press ends here
     }
     if (IsInTextEdit(target) || !Handle(event))
@@ -219,17 +222,21 @@ void UI_ListBoxItem::UI_MouseOverChanged()
         list->MouseLeftItem();
 }
 
-void UI_ListBoxItem::RequestSelection(Flags<unsigned char> modifiers)
+void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
 {
     auto const list = HoldIfCounted(ui::FindParentNodeOfType<UI_ListBox>(this, true));
-    auto const place = static_cast<unsigned long long>(UI_GetIndex());
+    auto const place = static_cast<std::size_t>(UI_GetIndex());
+    std::optional<ScIncDec<int>> pressingBox;
+    if (list && mCheckbox && mCheckbox->UI_GetLocalRectF(true).Contains(press.GetPosition()))
+        pressingBox.emplace(&list->mPressingBox);
     if (UI_Node* const parent = UI_GetParentNode())
         parent->UI_GainKeyboardFocus(ui::kFocusMouse);
 
     // That ends the editing of a search, say, whose owner may fill the list anew.
-    auto const item = list && !GetListBox() ? list->GetItem(place) : HoldIfCounted(this);
-    if (!item || !item->mSelectable || !SaysTheSame(*item))
+    auto const item = list ? list->FindAgain(this, place) : HoldIfCounted(this);
+    if (!item || !item->mSelectable)
         return;
+    auto const modifiers = press.GetModKey();
     bool const select = modifiers.IsClear(ui::kModKeyControl) || !item->mSelected;
     CallHook(item->mRequestSelectionChange, item, modifiers, select);
 }

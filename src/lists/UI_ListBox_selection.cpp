@@ -14,11 +14,12 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-void AnnounceCurrent(UI_ListBoxItem& item)
+void AnnounceCurrent(UI_ListBoxItem& item, bool isNews)
 {
     auto& handler = item.Acc_GetAccessibilityHandler();
     handler.NotifyAccessibleEvent(accessibility::kAccEventFocus);
-    handler.NotifyAccessibleEvent(accessibility::kAccEventSelection);
+    if (isNews)
+        handler.NotifyAccessibleEvent(accessibility::kAccEventSelection);
 }
 
 } // namespace
@@ -56,7 +57,7 @@ void UI_ListBox::HighlightItem(unsigned long long index)
 {
     auto const keepAlive = HoldIfCounted(this);
     ItemRequestsHighlightChange(GetItem(index), /*highlight=*/true);
-    mIsHighlightGiven = true;
+    mHighlight = kGiven; // wherever the mouse is
 }
 
 // Requests
@@ -84,15 +85,13 @@ void UI_ListBox::ItemRequestsSelectionChange(
     }
     auto const shown = current == kNoPlace ? nullptr : mItems[current];
     if (shown) {
-        // Unless the owner selects the others again, too
-        bool const isDue = mBefore.toShow != kNoPlace && mItemToShow && IsNews(*mItemToShow);
-        if (!isDue)
-            mItemToShow = shown;
+        mItemToShow = mPressingBox > 0 ? nullptr : shown;
         RectT<float> const frame = shown->UI_GetLocalRectF(true);
         if (mIsLayoutDue || mScrollView->GetViewedContentRectF().Intersection(frame) != frame)
             UI_InvalidateAll();
     }
 
+    bool const isNews = shown && IsNews(*shown);
     // Or two lists that owners keep alike would answer each other for ever.
     if (mTelling > 0 && before == mSelectedItems)
         return;
@@ -100,8 +99,15 @@ void UI_ListBox::ItemRequestsSelectionChange(
         zylcore::utility::ScIncDec<int> const telling(&mTelling);
         SelectionChanged(modifiers);
     }
-    if (shown)
-        AnnounceCurrent(*shown);
+    if (auto const now = FindAgain(shown, current)) // the owner may have filled the list again
+        AnnounceCurrent(*now, isNews);
+}
+
+UI_ListBox::ItemP UI_ListBox::FindAgain(ItemP const& item, Place place) const
+{
+    if (!item || Find(item) != kNoPlace)
+        return item;
+    return place < mItems.size() && mItems[place]->SaysTheSame(*item) ? mItems[place] : nullptr;
 }
 
 void UI_ListBox::DeselectOthers(Place kept)
@@ -160,7 +166,7 @@ UI_ListBox::Place UI_ListBox::Deselect(Place place)
 
 void UI_ListBox::HighlightOnly(ItemP const& item)
 {
-    mIsHighlightGiven = false;
+    mHighlight = kUnderMouse;
     auto const previous = std::exchange(mHighlightedItem, item);
     if (previous && previous != item)
         previous->SetHighlighted(false);
@@ -250,8 +256,9 @@ bool UI_ListBox::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     bool const gained =
         (item && item->UI_WantsKeyboardFocus() && item->UI_GainKeyboardFocus(reason))
         || UI_ControlView::UI_GainKeyboardFocus(reason);
-    if (item && UI_HasKeyboardFocus(/*leafOnly=*/false)) // a handler may have led people on
-        AnnounceCurrent(*item); // after the list itself, or readers would stay at that
+    // After the list itself, or readers would stay at that. A handler may have led people on.
+    if (item && UI_HasKeyboardFocus(/*leafOnly=*/false))
+        AnnounceCurrent(*item, /*isNews=*/true);
     return gained;
 }
 
@@ -276,7 +283,7 @@ bool UI_ListBox::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const
     // People take what they point at. The list itself closes no window. It does not hear that the
     // mouse leaves when this has not moved since the owner showed the list again.
     bool const takes = isKey(ui::kKeyCodeEnter) || isKey(ui::kKeyCodeNumEnter);
-    if (takes && !mIsHighlightGiven && mHighlightedItem != FindUnderMouse())
+    if (takes && mHighlight != kGiven && mHighlightedItem != FindUnderMouse())
         HighlightOnly(nullptr);
     if (takes && mHighlightedItem && mHighlightedItem->IsSelectable()) {
         SelectByKey(Find(mHighlightedItem));

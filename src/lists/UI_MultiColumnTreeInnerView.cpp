@@ -83,9 +83,9 @@ void UI_MultiColumnTreeInnerView::UI_Draw(drawbot::Drawbot* drawbot) const
     UI_MultiColumnTree* const tree = self.GetColumnTree();
     if (!tree)
         return;
-    tree->KeepFirstRow();
-    tree->RecallDropPlace();
     self.MoveTriangle(*tree);
+    tree->KnowRows();
+    tree->RecallDropPlace();
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     // The rows that come into view get their children now.
     IterateOpenedRows{&self, drawbot};

@@ -150,7 +150,7 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
     auto const tree = HoldIfCounted(GetColumnTree());
     bool const isPress = event.IsAction(PointerEvent::kActionDown);
     if (tree && event.IsAction(PointerEvent::kActionMove) && !event.IsButton(ui::kLeftButton))
-        tree->mPlaces->pressed.reset(); // it was let go elsewhere
+        tree->mPlaces->isPressed = false; // it was let go elsewhere
     if (!tree || IsInTextEdit(target) || (!isPress && !event.IsAction(PointerEvent::kActionUp)))
         return false;
     if (isPress && !UI_HasKeyboardFocus(false))
@@ -179,7 +179,8 @@ void UI_MultiColumnTreeInnerView::Press(
     // Owners may scroll.
     PointT<float> const start = tree.GetPositionInView(event);
     tree.RecallSelection();
-    tree.mPlaces->pressed = tree.mPlaces->clicked = tree.Know(row);
+    tree.mPlaces->clicked = tree.Know(row);
+    tree.mPlaces->isPressed = true;
     bool const deselects = tree.mSupportNoneSelected && tree.mSupportDeselectAllOnEmptyTreeClick;
     TreeRowList selected;
     if (!row)
@@ -193,7 +194,7 @@ void UI_MultiColumnTreeInnerView::Press(
         tree.NotifyOfRowSingleClickDown2(row, event.GetPosition(), event.GetModKey(), column);
     }
     if (!IsLeftButtonHeld())
-        tree.mPlaces->pressed.reset();
+        tree.mPlaces->isPressed = false;
     else if (!row && tree.mSupportMultipleSelections)
         ui::UI_NodeManager::Get()->BeginInputCapture(
             new MarqueeSelectCapture(this, event, selected));
@@ -204,10 +205,9 @@ void UI_MultiColumnTreeInnerView::Press(
 void UI_MultiColumnTreeInnerView::Release(
     UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event)
 {
-    auto const pressed = std::exchange(tree.mPlaces->pressed, std::nullopt);
-    if (!pressed)
+    if (!std::exchange(tree.mPlaces->isPressed, false))
         return; // of a double click, or of a press on what was above the tree
-    bool const isClick = row && tree.IsSame(*pressed, row);
+    bool const isClick = row && tree.IsSame(tree.mPlaces->clicked, row);
     tree.NotifyOfRowSingleClickUp(row, event.GetPosition(), event.GetModKey(), column);
     if (!isClick)
         return;

@@ -18,7 +18,7 @@ void UI_MultiColumnTree::LayoutRows()
     if (mShowExtraEmptyLastRow)
         height += GetExtraEmptyLastRowHeight();
     mScrolledPlace.LayOut(
-        *mScrollView, [this] { return GetTopOfFirst(); },
+        *mScrollView, [this] { return FindFirstRow(); },
         [&] {
             mScrollView->SetContentRectF({0, 0, mColumns.GetWidthOfAll(), height});
             UpdateSize(UI_GetLocalRectF(false));

@@ -1,5 +1,4 @@
 #include "KnownRow.h"
-#include "ui/ModalOwners.h"
 #include "zylcore/errors/ErrorManager.h"
 
 #include <functional>
@@ -153,43 +152,55 @@ void UI_MultiColumnTree::RecallDropPlace()
 
 // Scrolling
 
-void UI_MultiColumnTree::KeepFirstRow()
+// As the tree is painted
+void UI_MultiColumnTree::KnowRows()
 {
-    TreeRowP const& known = mPlaces->first.row;
-    bool const isInTheMiddle =
-        known && !IsInTree(known) && (UI_IsDisabled() || ui::IsBehindMessage(*this));
-    if (mOpenedRows.empty() || isInTheMiddle)
-        return; // people wait for the others
-    float const top = mScrollView->GetViewedContentRectF().Top();
-    std::size_t const place = mOpenedRows.FindAt(top, GetRowStep());
-    TreeRowP const row = top > 0 ? mOpenedRows[place] : nullptr;
-    KnownRow& first = mPlaces->first;
-    if (row != first.row)
-        first = Know(row);
-    first.place = place; // groups may have been opened or closed
-    first.count = mOpenedRows.size();
-    mScrolledPlace.Forget();
-}
-
-void UI_MultiColumnTree::KeepScrolledPlace()
-{
-    if (mScrollView)
-        mScrolledPlace.Keep(*mScrollView, [this]() -> std::optional<float> {
-            TreeRowP const& row = mPlaces->first.row;
-            return row ? mOpenedRows.GetTop(*row, GetRowStep()) : std::nullopt;
-        });
-}
-
-std::optional<float> UI_MultiColumnTree::GetTopOfFirst()
-{
-    KnownRow& first = mPlaces->first;
-    if (TreeRowP const row = Find(first)) {
-        first.row = row;
-        return mOpenedRows.GetTop(*row, GetRowStep());
+    if (mOpenedRows.empty() || !mScrolledPlace.Leave(*mScrollView))
+        return;
+    PointT<float> const scrolled = mScrollView->GetViewedContentRectF().GetOrigin();
+    TreeRowP const first = scrolled == PointT<float>()
+        ? nullptr
+        : mOpenedRows[mOpenedRows.FindAt(scrolled.y, GetRowStep())];
+    if (first != mPlaces->first.row)
+        mPlaces->first = Know(first);
+    if (!std::exchange(mPlaces->haveRowsGone, false))
+        return;
+    for (KnownRow* const known : mPlaces->GetRows()) {
+        if (TreeRowP const row = Find(*known)) // before people move it, or open others above it
+            known->row = row;
     }
-    if (mOpenedRows.size() > first.place + kNear)
+}
+
+void UI_MultiColumnTree::KeepPlaces()
+{
+    if (!mScrollView)
+        return;
+    mScrolledPlace.Keep(*mScrollView, [this] { return GetOrigin(mPlaces->first.row); });
+    if (std::exchange(mPlaces->haveRowsGone, true))
+        return;
+    for (KnownRow* const known : mPlaces->GetRows()) {
+        std::size_t const place = mOpenedRows.Find(known->row.get());
+        if (place == OpenedRows::kNone)
+            continue;
+        known->place = place; // maybe another one than when people were there
+        known->count = mOpenedRows.size();
+    }
+}
+
+std::optional<PointT<float>> UI_MultiColumnTree::FindFirstRow()
+{
+    KnownRow& first = mPlaces->first;
+    if (TreeRowP const row = Find(first))
+        first.row = row;
+    else if (mOpenedRows.size() > first.place + kNear)
         first = {}; // the owner shows something else
-    return std::nullopt;
+    return GetOrigin(first.row);
+}
+
+std::optional<PointT<float>> UI_MultiColumnTree::GetOrigin(TreeRowP const& row) const
+{
+    auto const top = row ? mOpenedRows.GetTop(*row, GetRowStep()) : std::nullopt;
+    return top ? std::optional(PointT<float>(0, *top)) : std::nullopt;
 }
 
 } // namespace zylui::controls

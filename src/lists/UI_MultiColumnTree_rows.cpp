@@ -113,7 +113,7 @@ void UI_MultiColumnTree::RemoveRows(TreeRowList rows, bool topLevelOnly)
 bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout)
 {
     auto const keepAlive = HoldIfCounted(this);
-    KeepScrolledPlace();
+    KeepPlaces();
     auto const isElsewhere = [&](TreeRowP const& row) {
         return !row || row->GetTree() != this || !row->mNode.siblings
             || (topLevelOnly && row->GetParentRow());
@@ -132,7 +132,7 @@ bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLay
 void UI_MultiColumnTree::RemoveChildRows(TreeRowP row, bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
-    KeepScrolledPlace();
+    KeepPlaces();
     if (!row || row->GetTree() != this || row->GetChildRows().empty())
         return;
     DeselectBranches(row->GetChildRows(), silent);
@@ -143,7 +143,7 @@ void UI_MultiColumnTree::RemoveChildRows(TreeRowP row, bool silent)
 void UI_MultiColumnTree::RemoveAllRows(bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
-    KeepScrolledPlace();
+    KeepPlaces();
     DeselectBranches(mRows, silent);
     mSelection.ForgetPrevious();
     mRows.clear();

@@ -1,3 +1,4 @@
+#include "examples/shared/Host.h"
 #include "support/DropArea.h"
 #include "support/RefreshTest.h"
 #include "zylui/containers/UI_TabContainer.h"
@@ -951,6 +952,12 @@ TEST_F(OwnerRefreshesTest, RowsAreSelectedAndScrolledAsBefore)
                     MoveTo(*content, {112, 35});
                 },
                 [=] { LetGoAt(112, 45); }},
+            {"scroll to the side",
+                [=] {
+                    HoldAt(20, 90);
+                    LetGoAt(60, 90);
+                },
+                [] {}},
             {"hold a row", [=] { HoldAt(80, 50); }, [=] { LetGoAt(80, 50); }},
             {"hold a triangle", [=] { HoldAt(8, 9); },
                 [=] {
@@ -1040,6 +1047,27 @@ TEST_F(OwnerRefreshesTest, ABoxInAListIsCheckedThoughThePressFillsTheListAgain)
         EXPECT_EQ(list->GetCheckboxState(i), kCheckboxOff) << i;
 }
 
+TEST_F(OwnerRefreshesTest, EnterTakesNoItemToWhichThePressInABoxWasDragged)
+{
+    Refreshed const shown = MakeList(/*showsBoxes=*/true);
+    bool isAnswering = false;
+    onHeard = [&] {
+        if (!std::exchange(isAnswering, true)) {
+            shown.refresh();
+            isAnswering = false;
+        }
+    };
+    desk.Later([this] {
+        HoldAt(14, 13);
+        MoveTo(*content, {52, 50}); // before the list hears of the press
+    });
+    desk.Later([this] { desk.Release(VK_LBUTTON); });
+    desk.Later([this] { desk.Press(VK_RETURN); });
+    desk.Later([] { PostQuitMessage(0); });
+    host::RunMessageLoop();
+    EXPECT_EQ(shown.tell(), "A checked  at 0, 0");
+}
+
 // As with a search above the list, where the press ends the typing
 TEST_F(OwnerRefreshesTest, AFoundItemIsSelectedInAListThatTakesNoKeys)
 {
@@ -1054,6 +1082,65 @@ TEST_F(OwnerRefreshesTest, AFoundItemIsSelectedInAListThatTakesNoKeys)
     desk.Type(L"x");
     ClickAt(50, 28);
     EXPECT_EQ(list->GetSelectedItems(), std::set<unsigned long long>{1});
+}
+
+// As with a list of what has come last
+TEST_F(OwnerRefreshesTest, KeysGoOnFromTheSameItemThoughAnotherOneHasComeAboveIt)
+{
+    auto const list = PlaceList(/*showsBoxes=*/false);
+    list->SetSupportMultipleSelections(true);
+    Fill(*list, L"BCDE");
+    ClickAt(50, 50); // E
+    desk.Hold(VK_CONTROL);
+    ClickAt(50, 25); // C
+    desk.Release(VK_CONTROL);
+    Fill(*list, L"ABCDE");
+    for (int const index : {2, 4})
+        list->SelectItem(index, /*replace=*/false, /*select=*/true);
+    desk.Press(VK_UP);
+    EXPECT_EQ(list->GetSelectedItems(), std::set<unsigned long long>{1});
+}
+
+// As with a form beside the list, which shows the selected item
+TEST_F(OwnerRefreshesTest, AListStaysWherePeopleHaveScrolledItThoughTheSelectedItemGetsANewName)
+{
+    struct {
+        std::size_t selected;
+        int wheel;
+        float y; // that they press on the scroll bar, at which the typing ends
+        float top;
+    } const cases[] = {
+        {0, -3, 0, 126}, // out of view
+        {0, 0, 90, 14}, // by the arrow below
+        {25, -30, 20, 180}, // to the page above
+    };
+    auto const form = Show(new UI_TextEdit, {0, 250, 100, 20});
+    for (auto const& c : cases) {
+        for (int const times : {1, 2}) { // the owner fills it again
+            SCOPED_TRACE(testing::Message() << c.top << ", " << times);
+            auto const list = PlaceList(/*showsBoxes=*/false);
+            auto const fill = [&](UTF16String letters, wchar_t name) {
+                letters[c.selected] = name;
+                Fill(*list, letters);
+                list->SelectItem(c.selected, /*replace=*/true, /*select=*/true);
+            };
+            UTF16String const letters = L"ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+            fill(letters, L'1');
+            desk.Run();
+            form->NotifyWhenChanged(Callback([&] {
+                for (int i = 0; i < times; ++i)
+                    fill(letters, L'2');
+            }));
+            MoveTo(*content, {50, 50});
+            desk.Wheel(c.wheel);
+            desk.Advance(1000);
+            ClickText(*form);
+            desk.Type(L"x");
+            c.y > 0 ? ClickAt(112, c.y) : desk.Press(VK_RETURN);
+            EXPECT_EQ(list->GetScrollView()->GetViewedContentRectF().Top(), c.top);
+            content->ChildRemove(list);
+        }
+    }
 }
 
 // People hold the box or triangle in the second row while all are filled anew, several times. They
@@ -1287,8 +1374,8 @@ TEST_F(OwnerRefreshesTest, ADoubleClickOpensItsRowThoughTheFirstPressFillsTheTre
     tree->Fill();
     tree->SetRowsSelectionChangedCallback(Callback([&] { tree->Fill(); }));
     desk.Click(OnScreen(*content, {80, 50}), /*times=*/2);
-    EXPECT_EQ(tree->Tell(),
-        "A A1 A2 A3 A4 B B1 B2 B3 B4 C C1 C2 C3 C4 D D1 D2 D3 D4 | A2 | A2 at 0.000000");
+    EXPECT_EQ(
+        tree->Tell(), "A A1 A2 A3 A4 B B1 B2 B3 B4 C C1 C2 C3 C4 D D1 D2 D3 D4 | A2 | A2 at 0, 0");
 }
 
 TEST_F(OwnerRefreshesTest, RowsThatAreDraggedAreDroppedThoughTheTreeIsFilledMeanwhile)
@@ -1302,8 +1389,8 @@ TEST_F(OwnerRefreshesTest, RowsThatAreDraggedAreDroppedThoughTheTreeIsFilledMean
         desk.Later([&] { tree->Fill(); });
         desk.Later([&] { rests ? desk.Release(VK_LBUTTON) : LetGoAt(80, 74); });
         MoveTo(*content, {80, 50});
-        EXPECT_EQ(tree->Tell(),
-            "A A2 A3 A1 A4 B B1 B2 B3 B4 C C1 C2 C3 C4 D D1 D2 D3 D4 | A1 |  at 0.000000")
+        EXPECT_EQ(
+            tree->Tell(), "A A2 A3 A1 A4 B B1 B2 B3 B4 C C1 C2 C3 C4 D D1 D2 D3 D4 | A1 |  at 0, 0")
             << rests;
         content->ChildRemove(tree);
     }
@@ -1325,7 +1412,29 @@ TEST_F(OwnerRefreshesTest, TheItemsOfAGridAreDraggedAndScrolledAsBefore)
                     MoveTo(*content, {70, 15});
                 },
                 [=] { desk.Release(VK_LBUTTON); }},
+            {"drag upwards in the middle",
+                [=] {
+                    MoveTo(*content, {15, 50});
+                    desk.Wheel(-2);
+                    HoldAt(15, 90);
+                    MoveTo(*content, {15, 1});
+                },
+                [=] { LetGoAt(45, 1); }},
             Scroll()});
+}
+
+TEST_F(OwnerRefreshesTest, AListFromLeftToRightStaysScrolled)
+{
+    auto const list = Place(new UI_ListBox(/*horizontal=*/true, /*showCheckbox=*/false,
+        /*trackHighlight=*/false, /*wrap=*/false));
+    list->Init();
+    Fill(*list, L"ABCD");
+    auto const getLeft = [&] { return list->GetScrollView()->GetViewedContentRectF().Left(); };
+    list->GetScrollView()->ScrollIntoView({0, 0, 1, 1}, /*updateNow=*/true);
+    list->GetScrollView()->OffsetScroll({-230, 0}, nullptr, nullptr, /*updateNow=*/true);
+    EXPECT_EQ(getLeft(), 230);
+    Fill(*list, L"ZABCD");
+    EXPECT_EQ(getLeft(), 430);
 }
 
 TEST_F(OwnerRefreshesTest, OtherRowsBeginAtTheirTop)

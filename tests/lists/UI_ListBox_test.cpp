@@ -368,16 +368,29 @@ TEST_F(UI_ListBoxTest, ABoxIsTickedByClickAndBySpace)
 // The row comes into view, but not before they let go.
 TEST_F(UI_ListBoxTest, ABoxStaysUnderTheMouseWhilePeoplePressIt)
 {
-    auto const list = ShowList({L"A", L"B", L"C", L"D", L"E", L"F"}, /*showCheckbox=*/true);
-    auto const getTop = [&] { return list->GetScrollView()->GetViewedContentRectF().Top(); };
-    list->GetScrollView()->ScrollIntoView({0, 10, 1, 100}, /*updateNow=*/true);
-    ASSERT_EQ(getTop(), 10);
-    MoveTo(*list->GetItem(0), {8, 11});
-    desk.Hold(VK_LBUTTON);
-    EXPECT_EQ(getTop(), 10);
-    desk.Release(VK_LBUTTON);
-    EXPECT_EQ(list->GetCheckboxState(0), kCheckboxOn);
-    EXPECT_EQ(getTop(), 0);
+    for (bool const isFilledAgain : {false, true}) {
+        SCOPED_TRACE(isFilledAgain);
+        auto const texts = {L"A", L"B", L"C", L"D", L"E", L"F"};
+        auto const list = ShowList(texts, /*showCheckbox=*/true);
+        auto const getTop = [&] { return list->GetScrollView()->GetViewedContentRectF().Top(); };
+        list->GetScrollView()->ScrollIntoView({0, 10, 1, 100}, /*updateNow=*/true);
+        ASSERT_EQ(getTop(), 10);
+        if (isFilledAgain)
+            list->SetItemSelectedCallback(Callback([&] {
+                list->SetItemSelectedCallback(nullptr);
+                list->ClearItems();
+                for (auto const* const text : texts)
+                    list->AppendItem(text);
+                list->SelectItem(0, /*replace=*/true, /*select=*/true);
+            }));
+        MoveTo(*list->GetItem(0), {8, 11});
+        desk.Hold(VK_LBUTTON);
+        EXPECT_EQ(getTop(), 10);
+        desk.Release(VK_LBUTTON);
+        EXPECT_EQ(list->GetCheckboxState(0), kCheckboxOn);
+        EXPECT_EQ(getTop(), 0);
+        content->ChildRemove(list);
+    }
 }
 
 TEST_F(UI_ListBoxTest, APressEndsWhenTheOwnerHidesTheList)
@@ -912,6 +925,34 @@ TEST_F(UI_ListBoxTest, AssistivePrograms_SelectItems)
     list->GetItem(0)->SetSelectable(false); // a heading
     EXPECT_FALSE(list->GetItem(0)->Acc_Select(Flags<ULong32>(kAccSelectTakeSelection)));
     EXPECT_EQ(GetSelection(*list), "1");
+}
+
+TEST_F(UI_ListBoxTest, AssistivePrograms_HearOfAChoiceOnceThoughTheListIsFilledAgain)
+{
+    auto const list = ShowList({L"A", L"B"});
+    auto const fill = [&] {
+        list->ClearItems();
+        for (auto const* const text : {L"A", L"B"})
+            list->AppendItem(text);
+        list->SelectItem(1, /*replace=*/true, /*select=*/true);
+    };
+    int told = 0;
+    platform::SetWinEventListener(
+        [&](DWORD event, HWND, LONG, LONG) { told += event == EVENT_OBJECT_SELECTION; });
+    bool isFilling = false;
+    list->SetItemSelectedCallback(Callback([&] {
+        if (!std::exchange(isFilling, true))
+            fill();
+        isFilling = false;
+    }));
+    Click(*list->GetItem(1));
+    EXPECT_EQ(told, 1);
+    for (int i = 0; i < 3; ++i) {
+        desk.Run();
+        fill();
+    }
+    platform::SetWinEventListener(nullptr);
+    EXPECT_EQ(told, 1);
 }
 
 TEST_F(UI_ListBoxTest, AssistivePrograms_HearOfTheSelectedItemAfterTheList)

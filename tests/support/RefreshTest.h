@@ -16,6 +16,7 @@
 #include <map>
 #include <numeric>
 #include <set>
+#include <sstream>
 
 namespace zylui::controls {
 
@@ -26,6 +27,14 @@ struct Refreshed {
     std::function<void()> refresh;
     std::function<std::string()> tell; // what people see there
 };
+
+inline std::string TellScrolled(UI_ScrollView const& view)
+{
+    PointT<float> const start = view.GetViewedContentRectF().GetOrigin();
+    std::ostringstream told;
+    told << " at " << start.x << ", " << start.y;
+    return told.str();
+}
 
 // Letters that people may drag into another order
 class RefreshedGrid : public UI_GridControl {
@@ -45,8 +54,7 @@ public:
     }
     std::string Tell() const
     {
-        auto const& view = *ChildGetAs<UI_ScrollView>(0, /*plain=*/false);
-        return GetOrder() + " at " + std::to_string(view.GetViewedContentRectF().Top());
+        return GetOrder() + TellScrolled(*ChildGetAs<UI_ScrollView>(0, /*plain=*/false));
     }
 
 private:
@@ -123,7 +131,8 @@ public:
         for (TreeRowP const& row : GetOpenedRows())
             rows += mNames.at(row.get()) + L' ';
         return zylcore::utility::UTF16to8(rows + L"| " + GetNames() + L"| " + mDoubleClicked)
-            + " at " + std::to_string(GetScrollView()->GetViewedContentRectF().Top());
+            + TellScrolled(*GetScrollView())
+            + (GetHeaderRow() ? " columns " + std::to_string(GetColumnWidth(0)) : "");
     }
 
 private:
@@ -331,9 +340,7 @@ protected:
                         if (list.GetCheckboxState(i) == kCheckboxOn)
                             texts += static_cast<wchar_t>(L'A' + i);
                     }
-                    std::string const told = zylcore::utility::UTF16to8(texts);
-                    float const top = list.GetScrollView()->GetViewedContentRectF().Top();
-                    return told + " at " + std::to_string(top);
+                    return zylcore::utility::UTF16to8(texts) + TellScrolled(*list.GetScrollView());
                 }};
     }
 

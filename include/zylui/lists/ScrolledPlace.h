@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/Export.h"
+#include "zylui/Types.h"
 
 #include <functional>
 #include <optional>
@@ -13,22 +14,27 @@ class UI_ScrollView;
 // what they saw first is there, they are back at it. Another folder begins at its top.
 class ZYLUI_API ScrolledPlace {
 public:
-    using FindTop = std::function<std::optional<float>()>; // of what people saw first
+    using FindFirst = std::function<std::optional<PointT<float>>()>; // of what people saw
 
-    void Keep(UI_ScrollView const& view, FindTop const& findTop); // before things go
-    void LayOut(UI_ScrollView& view, FindTop const& findTop, std::function<void()> const& layout);
-    void Forget() { mIsKept = mIsBack = false; } // people see what is there now
+    void Keep(UI_ScrollView const& view, FindFirst const& findFirst); // before things go
+    void LayOut(
+        UI_ScrollView& view, FindFirst const& findFirst, std::function<void()> const& layout);
     bool IsBack() const { return mIsBack; }
+
+    // People see what is there now. But while the owner has disabled the list, or a message is in
+    // front of it, they wait for him to go on: then the place is still kept, and the answer false.
+    bool Leave(UI_ScrollView const& view);
+    void Forget() { mIsKept = mIsBack = false; }
 
 private:
     bool IsLeft(UI_ScrollView const& view) const;
-    void Follow(UI_ScrollView const& view);
 
     bool mIsKept = false;
     bool mIsBack = false;
     bool mIsLaidOut = false; // since then
-    std::optional<float> mDistance; // from that top; none where the list had not been scrolled
-    float mShown = 0; // in its place
+    PointT<float> mFirst; // the place of what they saw first
+    PointT<float> mScrolled; // as they had it then
+    PointT<float> mShown; // in its place
 };
 
 } // namespace zylui::controls

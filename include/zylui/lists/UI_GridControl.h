@@ -77,6 +77,7 @@ private:
     void SetColumnsAndRows(float width);
     int GetPosition(long long row, long long column) const; // 0 where there is no item
     RectT<float> GetCellRect(int position) const; // of an item
+    std::optional<PointT<float>> GetCellOrigin(int position) const; // of none at 0
     PointT<float> GetScrolled() const; // where in the content the visible part begins
 
     void DrawCells(drawbot::Drawbot* drawbot) const;

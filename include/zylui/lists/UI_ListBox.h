@@ -184,8 +184,11 @@ private:
 
     UTF16String GetText(Place place) const; // empty where an item has no label
     void Remember(); // where people are, before the list is emptied
-    std::optional<float> GetTopOfFirst() const; // that they saw
-    bool IsNews(UI_ListBoxItem const& item) const; // rather than there again
+    std::optional<PointT<float>> GetOrigin(Place place) const; // none past the end
+    std::optional<PointT<float>> FindFirst() const; // that they saw
+    bool IsRenamed(Place place) const; // since then
+    bool IsNews(UI_ListBoxItem const& item) const; // selected, but not before
+    ItemP FindAgain(ItemP const& item, Place place) const; // where it was; null when it is gone
     void GoOn(); // with the items that are there now, as people do
     void CatchUp() const; // with the layout, and with what comes into view
     PointT<float> PlaceItems(Place first); // and those behind it; answers how much all take up
@@ -231,10 +234,13 @@ private:
     bool mHasMisplacedItems = false; // until that layout
     bool mHasOtherSelectedItems = false; // than mSelectedItems
     ItemP mItemToShow; // after it: that comes into view
-    bool mIsBoxPressed = false; // and stays under the mouse until then
+    int mPressingBox = 0; // which stays under the mouse
     ItemP mHighlightedItem;
-    bool mIsHighlightDue = false; // after that layout, too
-    bool mIsHighlightGiven = false; // by the owner, wherever the mouse is
+    enum {
+        kUnderMouse,
+        kToFind,
+        kGiven
+    } mHighlight = kUnderMouse; // to find after that layout, too
 
     // Before the list was emptied
     struct {
@@ -242,7 +248,6 @@ private:
         Place first = kNoPlace; // in view
         std::set<unsigned long long> selected;
         Place anchor = kNoPlace;
-        Place toShow = kNoPlace; // chosen, but still out of view
     } mBefore;
     ScrolledPlace mScrolledPlace;
 

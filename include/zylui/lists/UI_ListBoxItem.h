@@ -90,7 +90,7 @@ private:
     UI_ListBox const* GetListBox() const;
     float GetLabelLeft() const;
     bool IsSelectingPress(ui::MouseEvent const& event) const;
-    void RequestSelection(Flags<unsigned char> modifiers);
+    void RequestSelection(ui::MouseEvent const& press);
     bool SaysTheSame(UI_ListBoxItem const& other) const;
     bool Handle(ui::MouseEvent const& event);
 

@@ -619,8 +619,6 @@ private:
     RectT<float> GetCellArea(ULong32 column, float top) const;
     RectT<float> WithoutIndent(RectT<float> area, ULong32 column, float indent) const;
     void DetachShownRows();
-    void KeepScrolledPlace(); // before rows go
-    std::optional<float> GetTopOfFirst(); // that people saw
 
     // Rows
     bool PlaceRow(TreeRowP const& row, TreeRowP const& parent, TreeRowP const& after);
@@ -652,7 +650,10 @@ private:
     TreeRowP FindGroup(KnownRow const& known);
     TreeRowP FindSelected(KnownRow const& known);
     bool IsSame(KnownRow const& known, TreeRowP const& row);
-    void KeepFirstRow(); // in view, as it is painted
+    void KnowRows(); // that people see
+    void KeepPlaces(); // before rows go
+    std::optional<PointT<float>> FindFirstRow(); // that people saw
+    std::optional<PointT<float>> GetOrigin(TreeRowP const& row) const; // of an opened one
     void KeepSelection();
     bool RecallSelection(); // false when it is another one
     void KeepDropPlace();
