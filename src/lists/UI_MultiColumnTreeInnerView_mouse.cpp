@@ -2,6 +2,7 @@
 #include "IsInTextEdit.h"
 #include "KnownRow.h"
 #include "Presses.h"
+#include "zylui/lists/CellView.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 #include "zylui/ui/InputCapture.h"
@@ -44,10 +45,10 @@ float GetScrollDistance(Span marquee, Span view, bool& hold)
 class UI_MultiColumnTreeInnerView::MarqueeSelectCapture : public ui::InputCapture {
 public:
     MarqueeSelectCapture(UI_MultiColumnTreeInnerView* view, ui::MouseEvent const& press,
-        TreeRowList const& selectedBefore)
+        std::vector<UI_MultiColumnTree::KnownRow> selectedBefore)
         : InputCapture(view, press)
         , mView(view)
-        , mSelectedBefore(selectedBefore)
+        , mSelectedBefore(std::move(selectedBefore))
     {
     }
 
@@ -82,12 +83,12 @@ public:
         mView->SetMarqueeRect(/*show=*/false, {});
         auto const tree = HoldIfCounted(mView->GetColumnTree());
         if (HasBeenCancelled() && tree)
-            tree->ReplaceSelection(mSelectedBefore);
+            tree->ReplaceSelection(tree->Find(mSelectedBefore));
     }
 
 private:
     UI_MultiColumnTreeInnerView* mView; // the capture's node
-    TreeRowList mSelectedBefore;
+    std::vector<UI_MultiColumnTree::KnownRow> mSelectedBefore;
 
     // After a way back to the press, the next move does not go off again.
     bool mVerticalScrollHold = false;
@@ -155,11 +156,15 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
         return false;
     if (isPress && !UI_HasKeyboardFocus(false))
         tree->UI_GainKeyboardFocus(ui::kFocusMouse);
-    if (event.IsContextMenuClick())
-        return OnContextMenu(event.GetPosition(), *this);
 
     IterateOpenedRows const hit(this, event.GetPosition());
     TreeRowP const row = hit.GetMouseHitRow();
+    // The press may have ended typing elsewhere, whose owner has moved the rows since.
+    auto const* const cell = dynamic_cast<CellView const*>(target);
+    if (isPress && cell && cell->GetTreeRow() != row)
+        return true;
+    if (event.IsContextMenuClick())
+        return OnContextMenu(event.GetPosition(), *this);
     if (!event.IsButton(ui::kLeftButton) || !tree->mSupportUserSelectableRows
         || (row && !row->IsUserSelectable()))
         return isPress;
@@ -182,9 +187,9 @@ void UI_MultiColumnTreeInnerView::Press(
     tree.mPlaces->clicked = tree.Know(row);
     tree.mPlaces->isPressed = true;
     bool const deselects = tree.mSupportNoneSelected && tree.mSupportDeselectAllOnEmptyTreeClick;
-    TreeRowList selected;
-    if (!row)
-        tree.GetSelectedRows(selected);
+    std::vector<UI_MultiColumnTree::KnownRow> selected;
+    if (!row && tree.mSupportMultipleSelections)
+        selected = tree.KnowSelection();
     if (row || deselects) {
         if (!row)
             tree.DeselectAllRows(/*silent=*/false);

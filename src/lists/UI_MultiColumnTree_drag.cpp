@@ -256,6 +256,10 @@ void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& d
         InsertRow(row, parent, after, /*noLayout=*/true, /*noSort=*/true);
         after = row;
     }
+    for (KnownRow* const known : mPlaces->GetRows()) {
+        if (IsInTree(known->row))
+            *known = Know(known->row); // by the group in which it lies now
+    }
     mSelection.RemoveIf([this](auto const& row) { return GetOpenedRowIndex(row) < 0; });
     if (mSelection.GetRows().size() != selected)
         ClearCellSelection();

@@ -225,10 +225,12 @@ void UI_MultiColumnTree::MoveSelection(int step, bool extend)
         SelectByKey(next);
         return;
     }
-    if (IsRowSelected(next))
-        DeselectRow(row, /*all=*/false, /*silent=*/false);
-    else
+    if (!IsRowSelected(next)) {
         SelectRow(next, /*exclusive=*/false, /*silent=*/false, /*clearCellSelection=*/true);
+        return;
+    }
+    mSelection.SetLast(next.get()); // from there keys go on
+    DeselectRow(row, /*all=*/false, /*silent=*/false);
 }
 
 // All from the anchor on

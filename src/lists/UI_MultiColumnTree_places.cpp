@@ -58,6 +58,25 @@ TreeRowP UI_MultiColumnTree::Find(KnownRow const& known)
     return nullptr;
 }
 
+std::vector<UI_MultiColumnTree::KnownRow> UI_MultiColumnTree::KnowSelection()
+{
+    TreeRowList const rows = mSelection.GetRows(); // whose owner may select others meanwhile
+    std::vector<KnownRow> known;
+    for (TreeRowP const& row : rows)
+        known.push_back(rows.size() > kMany ? KnownRow{row} : Know(row));
+    return known;
+}
+
+TreeRowList UI_MultiColumnTree::Find(std::vector<KnownRow> const& known)
+{
+    TreeRowList rows;
+    for (KnownRow const& each : known) {
+        if (TreeRowP const row = Find(each))
+            rows.push_back(row);
+    }
+    return rows;
+}
+
 TreeRowP UI_MultiColumnTree::FindOnlyGroup(std::size_t text)
 {
     if (text == 0 || mOpenedRows.size() > kMany)

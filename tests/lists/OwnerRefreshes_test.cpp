@@ -965,6 +965,34 @@ TEST_F(OwnerRefreshesTest, RowsAreSelectedAndScrolledAsBefore)
                     desk.Advance(500); // until it has turned
                 }},
             {"turn a triangle", [=] { ClickAt(8, 9); }, [=] { desk.Advance(500); }}});
+    DropArea const dropArea{window};
+    Check("tree", [this] { return MakeTree(); },
+        {{"select from a row that was dropped in another group",
+            [=] {
+                HoldAt(66, 69);
+                desk.Later([=] { LetGoAt(16, 90); });
+                MoveTo(*content, {66, 50});
+                desk.Run();
+            },
+            [=] {
+                desk.Press(VK_UP, {VK_SHIFT});
+                desk.Press(VK_HOME, {VK_SHIFT});
+            }}});
+    Check("tree with free space", [this] { return MakeTree(RefreshedTree::kToSort); },
+        {{"take back a frame around rows",
+            [=] {
+                click();
+                HoldAt(104, 70);
+                MoveTo(*content, {50, 30});
+            },
+            [=] { desk.Press(VK_ESCAPE); }}});
+    Check("tree without texts", [this] { return MakeTree(RefreshedTree::kNoTexts); },
+        {{"close a group within a double click",
+            [=] {
+                ClickAt(80, 9);
+                desk.Press(VK_LEFT);
+            },
+            [=] { desk.Press(VK_LBUTTON); }}});
 }
 
 TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)

@@ -245,6 +245,14 @@ TEST_F(TreeSelectionTest, KeysMoveTheSelection)
     tree->GetSelectedRowsSortByRowIndex(sorted);
     EXPECT_EQ(AsText(sorted), ".C ..D ..E .F");
 
+    ClickRow('D');
+    desk.Press(VK_HOME, {VK_SHIFT});
+    ClickRow('E', VK_SHIFT);
+    for (int i = 0; i < 2; ++i)
+        desk.Press(VK_UP, {VK_SHIFT}); // back over rows that were selected upwards
+    tree->GetSelectedRowsSortByRowIndex(sorted);
+    EXPECT_EQ(AsText(sorted), "A B .C");
+
     tree->SetSupportMultipleSelections(false);
     ClickRow('D');
     desk.Press(VK_END, {VK_SHIFT});
@@ -841,6 +849,24 @@ TEST_F(TreeTest, APressSelectsNoRowThatTakesThePlaceOfThePressedOne)
     desk.Type(L"Tower");
     Click(*tree, {100, 9});
     EXPECT_EQ(GetSelected(), "");
+}
+
+TEST_F(TreeTest, APressSelectsNoRowThatComesUnderTheMouseAsTypingEnds)
+{
+    TreeRowP const first = Append("Bridge");
+    Append("Harbour");
+    Append("Market");
+    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    auto const name = Show(new UI_TextEdit, {220, 10, 150, 20});
+    name->NotifyWhenChanged(Callback([&] {
+        tree->CreateAndInsertRow(
+            nullptr, first, /*noLayout=*/false, /*noSort=*/true, /*isOpen=*/true);
+    }));
+    Paint();
+    Click(*name);
+    desk.Type(L"x");
+    Click(*tree, {100, 27});
+    EXPECT_FALSE(tree->IsAnyRowSelected());
 }
 
 } // namespace zylui::controls

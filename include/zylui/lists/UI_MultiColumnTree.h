@@ -646,6 +646,8 @@ private:
     std::size_t GetTextMark(TreeRowP const& row);
     KnownRow Know(TreeRowP const& row); // null for none
     TreeRowP Find(KnownRow const& known); // null when it is gone
+    std::vector<KnownRow> KnowSelection();
+    TreeRowList Find(std::vector<KnownRow> const& known); // those that are left
     TreeRowP FindOnlyGroup(std::size_t text); // null also when others may say the same
     TreeRowP FindGroup(KnownRow const& known);
     TreeRowP FindSelected(KnownRow const& known);
