@@ -226,6 +226,7 @@ void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
 {
     auto const list = HoldIfCounted(ui::FindParentNodeOfType<UI_ListBox>(this, true));
     auto const place = static_cast<std::size_t>(UI_GetIndex());
+    bool const wasSelected = mSelected;
     std::optional<ScIncDec<int>> pressingBox;
     if (list && mCheckbox && mCheckbox->UI_GetLocalRectF(true).Contains(press.GetPosition()))
         pressingBox.emplace(&list->mPressingBox);
@@ -233,8 +234,11 @@ void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
         parent->UI_GainKeyboardFocus(ui::kFocusMouse);
 
     // That ends the editing of a search, say, whose owner may fill the list anew.
-    auto const item = list ? list->FindAgain(this, place) : HoldIfCounted(this);
-    if (!item || !item->mSelectable)
+    auto item = list ? list->FindAgain(this, place) : HoldIfCounted(this);
+    bool const isRenamed = !item && wasSelected && list->IsRenamed(place);
+    if (isRenamed)
+        item = list->GetItem(place);
+    if (!item || !item->mSelectable || (isRenamed && !item->mSelected))
         return;
     auto const modifiers = press.GetModKey();
     bool const select = modifiers.IsClear(ui::kModKeyControl) || !item->mSelected;

@@ -115,6 +115,41 @@ std::optional<NameForPeople> FindNameForPeople(UI_Node& node)
     return name;
 }
 
+// People may have just typed another text for the selected row, in which they press something. It
+// still lies between the same ones. None for another row, or for one that is alone.
+using Neighbours = std::pair<UTF16String, UTF16String>;
+
+std::optional<Neighbours> FindNeighboursOfSelectedRow(UI_Node& node)
+{
+    using namespace accessibility;
+
+    if (dynamic_cast<controls::UI_Button const*>(&node))
+        return std::nullopt;
+    auto const is = [](AccessibleObject const& object, AccState wanted) {
+        Flags<ULong32> state;
+        return object.Acc_GetState(state) && state.IsSet(wanted);
+    };
+    AccessibleObject* row = &node;
+    while (!is(*row, kAccStateSelectable)) {
+        if (!row->Acc_GetParent(&row))
+            return std::nullopt;
+    }
+    AccessibleObject* list = nullptr;
+    ULong32 place = 0;
+    if (!is(*row, kAccStateSelected) || !row->Acc_GetParent(&list)
+        || !list->Acc_GetIndexOfChild(row, place))
+        return std::nullopt;
+    auto const getName = [&](ULong32 index) { // wraps below 0
+        AccessibleObject* child = nullptr;
+        UTF16String name;
+        if (list->Acc_GetChildFromIndex(index, &child) && is(*child, kAccStateSelectable))
+            child->Acc_GetName(name);
+        return name;
+    };
+    Neighbours const neighbours(getName(place - 1), getName(place + 1));
+    return neighbours == Neighbours() ? std::nullopt : std::optional(neighbours);
+}
+
 // The node under the pointer. Those who get a press before it may change the panel: typing ends in
 // a field, or the row is chosen in which the node lies, and the owner makes all anew. Then the same
 // control of the new panel is meant, but no other one, and none when the window is closed.
@@ -145,12 +180,18 @@ private:
     bool IsMeant(UI_Node& node)
     {
         if (mType)
-            return *mType == typeid(node)
-                && (!mIsPress || (mName && mName == FindNameForPeople(node)));
+            return *mType == typeid(node) && (!mIsPress || SaysTheSame(node));
         mType = &typeid(node);
-        if (mIsPress)
-            mName = FindNameForPeople(node); // which it may not know any more once it has gone
+        if (mIsPress) { // which it may not know any more once it has gone
+            mName = FindNameForPeople(node);
+            mNeighbours = FindNeighboursOfSelectedRow(node);
+        }
         return true;
+    }
+    bool SaysTheSame(UI_Node& node) const
+    {
+        return (mName && mName == FindNameForPeople(node))
+            || (mNeighbours && mNeighbours == FindNeighboursOfSelectedRow(node));
     }
     bool IsGone(UI_Node const& node) { return mIsGone = mWasThere && !IsThere(node); }
     bool IsThere(UI_Node const& node) const
@@ -164,6 +205,7 @@ private:
     bool const mWasThere;
     std::type_info const* mType = nullptr;
     std::optional<NameForPeople> mName;
+    std::optional<Neighbours> mNeighbours;
     bool mIsFiltered = false;
     bool mIsGone = false;
 };

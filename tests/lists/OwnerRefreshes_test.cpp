@@ -1171,6 +1171,25 @@ TEST_F(OwnerRefreshesTest, AListStaysWherePeopleHaveScrolledItThoughTheSelectedI
     }
 }
 
+// As with a form beside the list. The press ends the typing.
+TEST_F(OwnerRefreshesTest, ASelectedItemIsPressedThoughItHasANewNameByThen)
+{
+    auto const list = PlaceList(/*showsBoxes=*/false);
+    list->SetSupportMultipleSelections(true);
+    auto const form = Show(new UI_TextEdit, {0, 250, 100, 20});
+    auto const fill = [&](UTF16String const& letters) {
+        Fill(*list, letters);
+        list->SelectItem(0, /*replace=*/false, /*select=*/true);
+        list->SelectItem(1, /*replace=*/false, /*select=*/true);
+    };
+    fill(L"ABC");
+    form->NotifyWhenChanged(Callback([&] { fill(L"AxC"); }));
+    ClickText(*form);
+    desk.Type(L"x");
+    ClickAt(50, 28);
+    EXPECT_EQ(list->GetSelectedItems(), std::set<unsigned long long>{1});
+}
+
 // People hold the box or triangle in the second row while all are filled anew, several times. They
 // go on in the same row or nowhere.
 TEST_F(OwnerRefreshesTest, APressInARowReachesNoOtherOne)

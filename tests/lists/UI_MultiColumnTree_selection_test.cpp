@@ -869,4 +869,50 @@ TEST_F(TreeTest, APressSelectsNoRowThatComesUnderTheMouseAsTypingEnds)
     EXPECT_FALSE(tree->IsAnyRowSelected());
 }
 
+// As with a form beside the tree that shows the selected row. The press ends the typing.
+TEST_F(TreeTest, ADoubleClickOpensTheSelectedRowThoughItHasANewTextByThen)
+{
+    tree->SetAccessibleCellDataFunction(Callback([this](TreeRowP const& row, ULong32) {
+        auto const found = names.find(row.get());
+        return found == names.end() ? L"" : zylcore::utility::UTF8to16(found->second);
+    }));
+    auto const form = Show(new UI_TextEdit, {220, 10, 150, 20});
+    std::vector<std::string> rows;
+    auto const fill = [&] {
+        tree->RemoveAllRows(/*silent=*/true);
+        for (std::string const& name : rows)
+            Append(name);
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+        tree->SelectRow(tree->GetRow(1), /*exclusive=*/true, /*silent=*/true,
+            /*clearCellSelection=*/true);
+    };
+    std::vector<std::string> next;
+    form->NotifyWhenChanged(Callback([&] {
+        rows = next;
+        fill();
+    }));
+    std::string opened;
+    tree->SetRowDoubleClickedCallback(Callback(
+        [&](TreeRowP const& row, auto const&...) { opened = row ? names[row.get()] : ""; }));
+    struct {
+        std::vector<std::string> rows;
+        std::string opened;
+    } const cases[] = {
+        {{"Dawn", "Tower", "Market"}, ""}, // others, as with a search
+        {{"Bridge", "Tower", "Market"}, "Tower"},
+    };
+    for (auto const& c : cases) {
+        rows = {"Bridge", "Harbour", "Market"};
+        next = c.rows;
+        fill();
+        Paint();
+        opened.clear();
+        Click(*form);
+        desk.Type(L"Tower");
+        desk.Click(OnScreen(*tree, {50, 27}), /*times=*/2);
+        EXPECT_EQ(opened, c.opened);
+        desk.Advance(1000);
+    }
+}
+
 } // namespace zylui::controls
