@@ -3,9 +3,13 @@
 #include "support/RefreshTest.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
+#include "zylui/dialogs/UI_TearOffDialog.h"
 #include "zylui/numbers/UI_AnglePicker.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/popups/UI_IconFlyoutMenu.h"
+#include "zylui/specials/UI_PathBar.h"
 #include "zylui/toolbars/UI_ToolBar.h"
+#include "zylui/toolbars/UI_ToolBoxT.h"
 
 #include <random>
 
@@ -21,6 +25,7 @@ struct RestlessControl {
     char const* name;
     Refreshed (*make)(RestlessOwnerTest& test);
     bool hasRows = false; // to click with Control and Shift, and to drag
+    bool hasTools = false; // with a menu, which can be torn off as a palette
 
     friend std::ostream& operator<<(std::ostream& stream, RestlessControl const& control)
     {
@@ -120,21 +125,134 @@ private:
             onHeard();
         }));
         ToolBarItemsInfo tools;
-        for (char const tool : std::string("ABCDE"))
+        std::string const names = "ABCDEFGHI"; // the last ones are in the menu of the chevron
+        for (char const tool : names)
             tools.push_back(ToolBarItemInfo::CreatePictureButton(ULong32(tool), 0, tool - 'A', 0,
                 ULong32(tool - 'A'), /*isActive=*/true, L"", L"", UTF16String(1, wchar_t(tool)),
-                /*springLoaded=*/true, /*enabled=*/true, {0, 0, 30, 25}));
+                /*springLoaded=*/tool % 2 == 0, /*enabled=*/true, {0, 0, 30, 25}));
         bar->AddToolBarItems(tools, /*replace=*/true);
         auto const getArrangement = [&bar = *bar] {
             UTF8String text;
             bar.SerializeOutToString(text);
             return text;
         };
-        return {bar,
-            [=, &bar = *bar] { bar.SerializeInFromString(getArrangement(), /*replace=*/true); },
-            [=] {
-                return *used + " " + std::to_string(std::hash<UTF8String>()(getArrangement()));
-            }};
+        auto const getDown = [=, &bar = *bar] {
+            std::string down;
+            for (char const tool : names)
+                down += bar.GetToolBarItem(ULong32(tool))->IsDown() ? std::string(1, tool) : "";
+            return down;
+        };
+        auto const refresh = [=, &bar = *bar] {
+            std::string const down = getDown();
+            bar.SerializeInFromString(getArrangement(), /*replace=*/true);
+            for (char const tool : names) {
+                bar.SetSpringLoaded(ULong32(tool), tool % 2 == 0);
+                bar.SetDownState(ULong32(tool), down.find(tool) != std::string::npos);
+            }
+        };
+        return {bar, refresh, [=] {
+                    return *used + " down " + getDown() + " "
+                        + std::to_string(std::hash<UTF8String>()(getArrangement()));
+                }};
+    }
+
+    Refreshed MakePathBar()
+    {
+        auto const bar = Show(new UI_PathBar, {0, 0, 200, 22});
+        auto const current = boost::make_shared<unsigned long long>(5);
+        auto const told = boost::make_shared<std::string>();
+        bar->SetActionFunc(Callback([=](UI_PathBarAction const& action) {
+            *current = action.GetPathAtomIndex();
+            *told += std::to_string(*current) + " ";
+            onHeard();
+            return true;
+        }));
+        auto const refresh = [=, &bar = *bar] {
+            UI_ScUpdatePathBar const update(&bar);
+            for (int i = 0; i < 8; ++i) {
+                auto const index = static_cast<unsigned long long>(std::max(2 * i - 1, 0));
+                bar.AddPathAtom(manager.GetOSDrawSupplier(), L"Folder " + std::to_wstring(i),
+                    nullptr, nullptr, /*hasArrow=*/false, index == *current);
+            }
+        };
+        refresh();
+        return {bar, refresh, [=, &bar = *bar] {
+                    auto const& view = *bar.ChildGetAs<UI_ScrollView>(0, /*plain=*/false);
+                    return *told + "at " + std::to_string(view.GetViewedContentRectF().Left())
+                        + (bar.IsPoppedUp() ? " open" : "");
+                }};
+    }
+
+    // Tools in groups, some of them behind each other, that people may drag
+    Refreshed MakeToolBox()
+    {
+        using Box = UI_ToolBoxT<short>;
+        using Item = UI_ToolBoxItemT<short>;
+
+        auto const box = Show(new Box, {0, 0, 0, 0});
+        box->SetToolBoxItemWidth(50);
+        box->SetColumns(2);
+        box->SetAllowToolDrag(true);
+        box->SetAllowToolDrop(true);
+        auto const doubleClicked = boost::make_shared<std::string>();
+        box->SetDoubleClickNotifier(Callback([=](short tool) {
+            *doubleClicked += static_cast<char>(tool);
+            onHeard();
+        }));
+        for (std::string const group : {"ABC D", "E F GH"}) {
+            std::vector<std::vector<Box::Info>> items(1);
+            for (char const tool : group) {
+                if (tool == ' ') {
+                    items.emplace_back();
+                    continue;
+                }
+                Box::Info info;
+                info.mToolTip = info.mDescription = UTF16String(1, static_cast<wchar_t>(tool));
+                info.mImageNormal = info.mImageDarkNormal = L"SP_Play_Xs_N";
+                info.mToolID = tool;
+                items.back().push_back(info);
+            }
+            box->AddToolGroup(items);
+        }
+        box->NotifyWhenChanged(Callback([this] { onHeard(); }));
+
+        auto const getItems = [&box = *box] {
+            std::vector<boost::intrusive_ptr<Item>> items;
+            for (std::size_t i = 0; i < box.ChildSize(); ++i) {
+                if (auto* const item = box.ChildGetAs<Item>(i, /*plain=*/true))
+                    items.emplace_back(item);
+            }
+            return items;
+        };
+        auto const refresh = [=, &box = *box] {
+            std::vector<std::vector<std::vector<Box::Info>>> groups;
+            std::vector<short> shown;
+            bool const isAnyUsed = box.IsValueKnown();
+            short const used = box.GetSelectedTool();
+            auto const items = getItems();
+            for (auto const& item : items) {
+                groups.resize(item->GetToolGroupId() + 1);
+                groups.back().push_back(item->GetToolInfoSet());
+                shown.push_back(item->GetValue());
+            }
+            for (auto const& item : items)
+                box.DeleteToolItem(item->GetSelectedToolInfo());
+            for (auto const& group : groups)
+                box.AddToolGroup(group);
+            for (short const tool : shown)
+                box.EnumerateTools().at(tool)->SetValue(tool);
+            if (isAnyUsed)
+                box.SetSelectedTool(used);
+        };
+        return {box, refresh, [=, &box = *box] {
+                    std::string told = *doubleClicked + ":";
+                    for (auto const& item : getItems()) {
+                        told += " " + std::to_string(item->GetToolGroupId());
+                        told += static_cast<char>(item->GetValue());
+                        told += item->IsValueKnown() ? "*" : "";
+                    }
+                    return told + ", open: " + std::to_string(FindOpenTools().size());
+                }};
     }
 
     static int Pick(std::mt19937& random, std::size_t count)
@@ -148,22 +266,69 @@ private:
         auto const size = control.UI_GetLocalRectF(false).GetSize();
         int const x = Pick(hands, std::size_t(size.x));
         int const y = Pick(hands, std::size_t(size.y));
-        int const way = Pick(hands, 4);
+        int const way = Pick(hands, 6);
+        if (way == 4) {
+            desk.Press('A', {VK_CONTROL});
+            return "select all";
+        }
+        if (way == 5) {
+            bool const withShift = x % 2;
+            withShift ? desk.Press(VK_PRIOR, {VK_SHIFT}) : desk.Press(VK_PRIOR);
+            return withShift ? "Shift+Page Up" : "Page Up";
+        }
+        std::string const place = " at " + std::to_string(x) + ", " + std::to_string(y);
         MoveTo(*content, {static_cast<float>(x), static_cast<float>(y)});
         if (way == 0)
             desk.Press(VK_LBUTTON);
         if (way == 3) {
             if (!std::exchange(mIsHeld, true))
                 desk.Hold(VK_LBUTTON);
-            int const target = Pick(hands, std::size_t(size.y));
-            MoveTo(*content, {static_cast<float>(x), static_cast<float>(target)});
-        } else if (way == 0) {
+            int const toX = Pick(hands, 2) ? x : Pick(hands, std::size_t(size.x)); // or columns
+            int const toY = Pick(hands, std::size_t(size.y));
+            MoveTo(*content, {static_cast<float>(toX), static_cast<float>(toY)});
+            return "drag" + place + " to " + std::to_string(toX) + ", " + std::to_string(toY);
+        }
+        if (way == 0) {
             desk.Press(VK_LBUTTON);
         } else {
             desk.Press(VK_LBUTTON, {way == 1 ? VK_CONTROL : VK_SHIFT});
         }
-        constexpr char const* kNames[] = {"double click", "Control+click", "Shift+click", "drag"};
-        return kNames[way] + (" at " + std::to_string(x)) + ", " + std::to_string(y);
+        constexpr char const* kNames[] = {"double click", "Control+click", "Shift+click"};
+        return kNames[way] + place;
+    }
+
+    // The menus and palettes that are open, the last one last
+    static std::vector<ui::OS_Window*> FindOpenTools()
+    {
+        std::vector<ui::OS_Window*> open;
+        ui::OS_Window::UI_EnumerateAllWindows([&](ui::OS_Window* each) {
+            bool const hasTools = dynamic_cast<UI_IconFlyoutMenu const*>(each)
+                || dynamic_cast<UI_TearOffDialog const*>(each);
+            if (hasTools && each->UI_IsShown())
+                open.push_back(each);
+            return true;
+        });
+        return open;
+    }
+
+    // What people do with tools that lie behind others
+    std::string ActOnTools(std::mt19937& hands, ui::UI_Node const& control)
+    {
+        auto const open = FindOpenTools();
+        ui::UI_Node const& place = open.empty() ? control : *open.back();
+        auto const size = place.UI_GetLocalRectF(false).GetSize();
+        int const x = Pick(hands, std::size_t(size.x));
+        int const y = Pick(hands, std::size_t(size.y));
+        bool const clicks = Pick(hands, 2);
+        MoveTo(place, {static_cast<float>(x), static_cast<float>(y)});
+        if (open.empty())
+            desk.Press(VK_RBUTTON);
+        else if (clicks)
+            desk.Press(VK_LBUTTON);
+        return (open.empty()    ? "right click at "
+                       : clicks ? "click on an open tool at "
+                                : "point at an open tool at ")
+            + std::to_string(x) + ", " + std::to_string(y);
     }
 
     std::string Act(std::mt19937& hands, ui::UI_Node const& control)
@@ -178,6 +343,8 @@ private:
 
         if (GetParam().hasRows && Pick(hands, 4) == 0)
             return ActOnRow(hands, control);
+        if (GetParam().hasTools && Pick(hands, 3) == 0)
+            return ActOnTools(hands, control);
         int const deed = Pick(hands, 12);
         auto const size = control.UI_GetLocalRectF(false).GetSize();
         int const x = Pick(hands, std::size_t(size.x) + 5);
@@ -334,7 +501,9 @@ std::vector<RestlessControl> const RestlessOwnerTest::kControls = {
     {"RadioGroup", [](Self& test) { return test.MakeRadioGroup(/*hasTexts=*/true); }},
     {"RadioGroupWithoutTexts", [](Self& test) { return test.MakeRadioGroup(/*hasTexts=*/false); }},
     {"Tabs", [](Self& test) { return test.MakeTabs(); }},
+    {"PathBar", [](Self& test) { return test.MakePathBar(); }},
     {"ToolBar", [](Self& test) { return test.MakeToolBar(); }},
+    {"ToolBox", [](Self& test) { return test.MakeToolBox(); }, false, true},
     {"Tree", [](Self& test) { return test.MakeTree(); }, true},
     {"TreeWithColumnsToSort", [](Self& test) { return test.MakeTree(RefreshedTree::kToSort); },
         true},
