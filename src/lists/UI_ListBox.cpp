@@ -30,11 +30,15 @@ constexpr ULong32 kEnd = 0xFFFFFFFF;
 class ListRows : public ItemsView<StackedRowsView> {
     bool HasEvenGround() const override
     {
-        // A subclass may paint another one.
         auto const* const list =
             ui::FindParentNodeOfType<UI_ListBox const>(this, /*allowNull=*/true);
-        return list && typeid(*list) == typeid(UI_ListBox)
-            && list->GetThemeColor(ui::kColorList).GetAlpha() == 1;
+        if (!list || typeid(*list) != typeid(UI_ListBox) // a subclass may paint another one
+            || list->GetThemeColor(ui::kColorList).GetAlpha() < 1)
+            return false;
+        UI_Node const* node = this;
+        while (node != list && !node->UI_HasCustomDrawFunction())
+            node = node->UI_GetParentNode();
+        return !node->UI_HasCustomDrawFunction(); // by which the owner may paint one, too
     }
 };
 

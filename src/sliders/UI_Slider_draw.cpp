@@ -149,6 +149,8 @@ void DrawTrack(RectT<float> const& place, DrawSliderParameters const& params, Dr
         return params.GetColor(dimmed ? whenDimmed : usual);
     };
     auto const [track, unit] = utils::FitToPixels(drawbot->GetSurface(), place);
+    if (GetTrackAxis(params.GetSliderDirection()).GetLength(track) <= 2 * unit)
+        return; // the thumb takes all the room
     bool const horizontal = IsHorizontalSliderDirection(params.GetSliderDirection());
     PaintLook(drawbot, InsetRect(track, -unit), // with its rim
         horizontal ? platform::Shading::kAcross : platform::Shading::kDown,
@@ -218,7 +220,7 @@ void AddPointer(PathP& path, RectT<float> const& rect, SliderDirection direction
 }
 
 struct ThumbLook {
-    RectT<float> body;
+    RectT<float> bounds, body;
     SliderDirection direction;
     Long32 isFocused;
     ColorRGBA outlineStart, outlineEnd;
@@ -235,7 +237,8 @@ ThumbLook GetThumbLook(DrawSliderThumbParameters const& params)
     ui::UI_Color const outline = ui::kColorSliderThumbOutline + 2 * disabled;
     ui::UI_Color const face = ui::kColorSliderThumbFace + 2 * place;
     SliderDirection const direction = params.GetSliderDirection();
-    return {GetContentRect(params.GetRectF(), direction, params.GetSliderHasBorder()), direction,
+    return {params.GetRectF(),
+        GetContentRect(params.GetRectF(), direction, params.GetSliderHasBorder()), direction,
         params.IsFocused(), params.GetColor(outline), params.GetColor(outline + 1),
         params.GetColor(down ? face : face + 1), params.GetColor(down ? face + 1 : face),
         down ? 0.6293f : 0.5989f, params.GetColor(ui::kColorSliderThumbHighlight + place),
@@ -246,6 +249,9 @@ ThumbLook GetThumbLook(DrawSliderThumbParameters const& params)
 
 void PaintThumb(ThumbLook const& look, Drawbot* drawbot)
 {
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
+    utils::ClipToRect(look.bounds, drawbot);
     auto const form = [&](RectT<float> const& rect) {
         PathP path(drawbot->GetSupplier());
         AddPointer(path, rect, look.direction);
@@ -297,9 +303,6 @@ void UI_Slider::DrawSlider(DrawSliderParameters const& params, Drawbot* drawbot)
 
 void UI_Slider::DrawThumb(DrawSliderThumbParameters const& params, Drawbot* drawbot)
 {
-    ScSaveSurfaceState const saved(drawbot->GetSurface());
-    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
-    UI_ClipToRect(params.GetRectF(), drawbot);
     bool const horizontal = IsHorizontalSliderDirection(params.GetSliderDirection());
     PaintLook(drawbot, params.GetRectF(),
         horizontal ? platform::Shading::kDown : platform::Shading::kAcross, GetThumbLook(params),

@@ -183,8 +183,11 @@ void UI_SubView::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
     UI_Node* const parent = UI_GetParentNode();
     if (UI_IsViewVisible() && parent && !isRepaintedLater) {
         RectT<Long32> area = GetPaintedRect();
-        if (rect)
+        if (rect) {
+            // At odd scales, a pixel at its edge shows what lies beside it, too.
+            area.InsetUniform(-1);
             area.Intersect(*rect);
+        }
         if (!area.IsEmpty()) {
             RectT<float> inParent(area);
             UI_GetSelfToParentMatrix().Transform(inParent);

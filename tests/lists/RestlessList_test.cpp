@@ -98,7 +98,7 @@ protected:
         acts[Pick(std::size(acts))]();
     }
 
-    std::mt19937 random{7};
+    std::mt19937 random{11};
     boost::intrusive_ptr<UI_ListBox> list;
 
 private:

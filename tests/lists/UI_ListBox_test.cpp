@@ -484,8 +484,8 @@ TEST_F(UI_ListBoxTest, OnlyItemsThatComeIntoViewArePainted)
     }
 }
 
-// Such as round corners or a veil
-TEST_F(UI_ListBoxTest, WhatIsDrawnOverItemsStaysWhenTheyScroll)
+// Such as round corners, a veil or a picture
+TEST_F(UI_ListBoxTest, WhatIsDrawnOverItemsOrBehindThemStaysWhenTheyScroll)
 {
     class Panel : public ui::UI_SubView {
     public:
@@ -515,6 +515,20 @@ TEST_F(UI_ListBoxTest, WhatIsDrawnOverItemsStaysWhenTheyScroll)
                         Panel::DrawMark(drawbot);
                         return true;
                     }));
+            }},
+        {"by the owner, behind items of which only the texts show",
+            [](Panel&, UI_ListBox& list) {
+                list.GetScrollView()->UI_SetCustomDrawFunction(
+                    Callback([](ui::UI_Node const*, drawbot::Drawbot* drawbot) {
+                        Panel::DrawMark(drawbot);
+                        return false;
+                    }));
+                for (unsigned i = 0; i < list.CountItems(); ++i)
+                    list.GetItem(i)->UI_SetCustomDrawFunction(
+                        Callback([](ui::UI_Node const* item, drawbot::Drawbot* drawbot) {
+                            item->ui::UI_Node::UI_Draw(drawbot);
+                            return true;
+                        }));
             }},
         {"a frame between pixels",
             [](Panel& panel, UI_ListBox&) {

@@ -131,6 +131,21 @@ TEST_F(UI_SliderTest, EveryChangeOfTheValueIsPainted)
     }
 }
 
+TEST_F(UI_SliderTest, OneThatIsShorterThanItsThumbLooksTheSameWhenItIsPaintedInParts)
+{
+    for (float const length : {14.f, 20.f, 25.f}) {
+        auto const small = Show(new UI_Slider(kSliderPointsUp), {200, 200, length, 30});
+        auto const whole = desk.GetScreenshot(window.GetPlatformWindow());
+        for (LONG x = 190; x < 240; ++x) {
+            RECT const part{x, 0, x + 3, 300};
+            InvalidateRect(content->GetPlatformWindow(), &part, FALSE);
+            desk.Run();
+        }
+        EXPECT_TRUE(LookAlike(desk.GetScreenshot(window.GetPlatformWindow()), whole)) << length;
+        content->ChildRemove(small);
+    }
+}
+
 TEST_F(UI_SliderTest, StepsStayInTheExtentAndOnWholeNumbers)
 {
     struct {

@@ -224,6 +224,7 @@ public:
     virtual drawbot::SupplierInterface const* UI_GetDrawSupplier() const; // null outside a window
     // Instead of UI_Draw when it answers true
     void UI_SetCustomDrawFunction(DrawFunction function) { mDrawFunction = function; }
+    bool UI_HasCustomDrawFunction() const { return mDrawFunction && *mDrawFunction; }
     static void UI_DispatchDrawToChild(UI_Node const* child, drawbot::Drawbot* drawbot);
     static void UI_ClipToRect(RectT<float> const& rect, drawbot::Drawbot* drawbot);
     void UI_ClipToSelf(drawbot::Drawbot* drawbot) const;
