@@ -53,9 +53,14 @@ void PanScrollCapture::End()
     ui::DisplayCursor(ui::kOpenHandCursor);
 }
 
-void PanScrollCapture::RestoreValue()
+// Programs may scroll meanwhile.
+ChangeCapture::Value PanScrollCapture::GetValue()
 {
-    mView.DoOffsetScroll({0, 0}, &mStartX, &mStartY, /*updateNow=*/false, /*trackVelocity=*/false);
+    return {[] { return true; },
+        [this] {
+            mView.DoOffsetScroll({0, 0}, &mStartX, &mStartY, /*updateNow=*/false,
+                /*trackVelocity=*/false);
+        }};
 }
 
 // The wheel

@@ -20,7 +20,7 @@ public:
 
 private:
     // ChangeCapture
-    void RestoreValue() override;
+    Value GetValue() override;
 
     UI_ScrollView& mView; // the capture's node
     std::pair<float, float> mStartX;

@@ -1,5 +1,6 @@
 #include "zylui/controls/UI_InteractiveControlView.h"
 
+#include "ChangeCapture.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/ScAtEnd.h"
@@ -48,6 +49,7 @@ void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
     if (mIsSetting)
         return;
     auto const keepAlive = HoldIfCounted(this);
+    zylcore::utility::ScAtEnd const told([this] { ChangeCapture::NoteStep(*this); });
     zylcore::utility::ScIncDec<int> const telling(&mTellingStep);
     mHasStepped = true;
     ScMessageOf const own(*this, *message);

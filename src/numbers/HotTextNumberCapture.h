@@ -18,18 +18,6 @@ public:
                 number->mVerticalIncrementScalar})
         , mDecimalPlaces(number->GetDecimalPlaces())
         , mAnchor(press.GetPosition())
-        , mHeld([number] { return number->GetState(); },
-              [number](State const& state) {
-                  auto const [value, special, isKnown] = state;
-                  number->SendSpecialStateChange(special);
-                  number->AcceptValue(value);
-                  if (!isKnown)
-                      number->SetValueUnknown();
-              },
-              [](State const& a, State const& b) {
-                  return AreAlikeAsFloats(std::get<0>(a), std::get<0>(b))
-                      && std::get<1>(a) == std::get<1>(b) && std::get<2>(a) == std::get<2>(b);
-              })
     {
     }
 
@@ -63,8 +51,6 @@ public:
     }
 
 private:
-    using State = typename UI_HotTextNumberT<Editor>::State;
-
     boost::intrusive_ptr<UI_HotTextNumberT<Editor>> GetHotTextNumber() const
     {
         return zylcore::utility::CheckedDynamicCast<UI_HotTextNumberT<Editor>>(GetNode().get());
@@ -84,13 +70,11 @@ private:
         if (whole == 0)
             return;
         BeginChange();
-        mHeld.ChangeBy([&] {
-            if (number->GetValue() != mReached) // the owner has rounded it
-                number->AcceptValue(mReached);
-            number->IncrementValue(whole, event.GetModKey(), /*raiseDecimalPlaces=*/true);
-            mReached = number->GetValue();
-            number->ContinueInteractiveChange(event.GetModKey());
-        });
+        if (number->GetValue() != mReached) // the owner has rounded it
+            number->AcceptValue(mReached);
+        number->IncrementValue(whole, event.GetModKey(), /*raiseDecimalPlaces=*/true);
+        mReached = number->GetValue();
+        number->ContinueInteractiveChange(event.GetModKey());
     }
 
     // The way from the anchor leads to a place on the track, and that to a value, as the owner
@@ -113,11 +97,29 @@ private:
     }
 
     // ChangeCapture
-    void RestoreValue() override { mHeld.Restore(); }
-    bool TakeBackHeldValue() override { return mHeld.TakeBack(); }
+    Value GetValue() override
+    {
+        auto* const number = GetHotTextNumber().get(); // which the base holds
+        auto const [value, special, isKnown] = number->GetState();
+        auto const isThere = [=, value = value, special = special, isKnown = isKnown] {
+            auto const [nowValue, nowSpecial, isNowKnown] = number->GetState();
+            return AreAlikeAsFloats(nowValue, value) && nowSpecial == special
+                && isNowKnown == isKnown;
+        };
+        return {isThere,
+            [=, value = value, special = special, isKnown = isKnown, limits = number->GetExtent()] {
+                auto const [least, most] = number->GetExtent();
+                number->SendSpecialStateChange(special);
+                number->AcceptValue(limits == number->GetExtent()
+                        ? value
+                        : zylcore::geom::Clamp(least, value, most));
+                if (!isKnown)
+                    number->SetValueUnknown();
+            }};
+    }
     void TellResult() override
     {
-        if (mHeld.IsNew())
+        if (HasNewValue())
             ScrubCapture::TellResult();
     }
 
@@ -134,7 +136,6 @@ private:
     PointT<float> mAnchor; // of a drag along segments
     double mAnchorValue = 0;
     double mWay = 0;
-    HeldValue<State> mHeld;
 };
 
 } // namespace zylui::controls

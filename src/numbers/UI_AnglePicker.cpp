@@ -25,15 +25,6 @@ public:
     AngleCapture(UI_AnglePicker* picker, ui::MouseEvent const& press)
         : ChangeCapture(picker, press)
         , mInitialValue(picker->GetValue())
-        , mHeld([picker] { return Value(picker->GetValue(), picker->IsValueUnknown()); },
-              [picker](Value const& value) {
-                  picker->SetValue(value.first);
-                  if (value.second)
-                      picker->SetValueUnknown();
-              },
-              [](Value const& a, Value const& b) {
-                  return AreAlikeAsFloats(a.first, b.first) && a.second == b.second;
-              })
     {
     }
 
@@ -60,10 +51,22 @@ public:
     }
 
 private:
-    using Value = std::pair<double, bool>; // and whether it is unknown
-
-    void RestoreValue() override { mHeld.Restore(); }
-    bool TakeBackHeldValue() override { return mHeld.TakeBack(); }
+    // ChangeCapture
+    Value GetValue() override
+    {
+        auto* const picker = GetPicker().get(); // which the base holds
+        double const value = picker->GetValue();
+        bool const isUnknown = picker->IsValueUnknown();
+        return {[=] {
+                    return AreAlikeAsFloats(picker->GetValue(), value)
+                        && picker->IsValueUnknown() == isUnknown;
+                },
+            [=] {
+                picker->SetValue(value);
+                if (isUnknown)
+                    picker->SetValueUnknown();
+            }};
+    }
 
     boost::intrusive_ptr<UI_AnglePicker> GetPicker() const
     {
@@ -73,15 +76,15 @@ private:
     void Scrub(ui::MouseEvent const& event, ui::MouseEvent const& previous)
     {
         auto const picker = GetPicker();
-        mHeld.ChangeBy([&] {
-            picker->DoScrub(event.GetPosition(), previous.GetPosition(),
-                GetInitialMouseEvent().GetPosition(), mInitialValue, event.GetModKey());
-            picker->ContinueInteractiveChange(event.GetModKey());
-        });
+        PrepareStep();
+        if (!HasStepped()) // the owner may have set it since the press
+            mInitialValue = picker->GetValue();
+        picker->DoScrub(event.GetPosition(), previous.GetPosition(),
+            GetInitialMouseEvent().GetPosition(), mInitialValue, event.GetModKey());
+        picker->ContinueInteractiveChange(event.GetModKey());
     }
 
-    double const mInitialValue;
-    HeldValue<Value> mHeld;
+    double mInitialValue;
 };
 
 UI_AnglePicker::UI_AnglePicker()
@@ -126,6 +129,11 @@ void UI_AnglePicker::SendValueChangedMessage()
 {
     mNumber->FollowStep(*this);
     UI_Button::SendValueChangedMessage();
+}
+
+void UI_AnglePicker::FollowHeldValue(UI_InteractiveControlView& part)
+{
+    mNumber->FollowHeldValue(part);
 }
 
 void UI_AnglePicker::SetValueRange(double minimum, double maximum)

@@ -148,6 +148,12 @@ void UI_ComboBaseSliderT<Slider, Field>::SendValueChangedMessage()
     Slider::SendValueChangedMessage();
 }
 
+template <class Slider, class Field>
+void UI_ComboBaseSliderT<Slider, Field>::FollowHeldValue(UI_InteractiveControlView& part)
+{
+    mNumber->FollowHeldValue(part);
+}
+
 // Settings of the field
 
 template <class Slider, class Field>

@@ -69,6 +69,10 @@ private:
     }
 
     // ChangeCapture
+    Value GetValue() override
+    {
+        return {[] { return true; }, [] {}};
+    } // the draft keeps it
     void RestoreValue() override
     {
         GetNumberEdit()->RestoreStart();

@@ -138,6 +138,11 @@ void UI_SliderHotTextNumber::SetValueUnknown()
     mNumber->SetUnknown(); // shows what people have typed over it
 }
 
+void UI_SliderHotTextNumber::FollowHeldValue(UI_InteractiveControlView& part)
+{
+    mNumber->FollowHeldValue(part);
+}
+
 std::pair<double, double> UI_SliderHotTextNumber::GetRange() const
 {
     return {mHotTextNumber->GetMinValue(), mHotTextNumber->GetMaxValue()};

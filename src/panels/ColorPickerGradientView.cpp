@@ -30,7 +30,6 @@ public:
         ui::MouseEvent const& press)
         : ChangeCapture(view, press)
         , mPanel(&panel)
-        , mBefore(panel.GetConstModel())
         , mPoint(view->GetMarker())
     {
     }
@@ -47,10 +46,20 @@ public:
     bool DoMouseEvent(ui::MouseEvent const& event) override;
 
 private:
+    // ChangeCapture
+    Value GetValue() override
+    {
+        auto const isThere = [this, color = mPanel->GetConstModel().GetColorRGB()] {
+            return mPanel->GetConstModel().GetColorRGB() == color;
+        };
+        return {isThere, [this, model = mPanel->GetConstModel()] { mPanel->ShowModel(model); }};
+    }
     void RestoreValue() override
     {
-        if (mHasPicked) // else a colour that the host has set meanwhile stays
-            mPanel->RestoreColor(mBefore);
+        if (!HasNewValue())
+            return;
+        ChangeCapture::RestoreValue();
+        mPanel->NotifyColorChanged();
     }
 
     ColorPickerGradientView& GetView() const
@@ -60,7 +69,6 @@ private:
     void Pick(PointT<float> const& point, Flags<unsigned char> modifiers);
 
     boost::intrusive_ptr<UI_ColorPickerControlsContainer> const mPanel;
-    ColorPickerModel const mBefore;
     PointT<float> mPoint; // picked last
     bool mHasPicked = false;
     std::optional<ui::MouseEvent> mRelease; // that picks
@@ -129,10 +137,16 @@ void ColorPickerGradientView::PickCapture::Pick(
     PointT<float> const& point, Flags<unsigned char> modifiers)
 {
     mHasPicked = true;
+    PrepareStep();
     mPoint = GetView().Confine(point);
-    GetView().SetViewCoords(mPoint);
-    if (GetView().IsChanging()) // else an owner who heard of the colour has ended it
-        GetView().ContinueInteractiveChange(modifiers);
+    auto const pick = [this] {
+        GetView().SetViewCoords(mPoint);
+        return GetView().IsChanging(); // unless an owner who heard of the colour has ended it
+    };
+    if (GetView().IsChanging())
+        GetView().ChangeInOneStep(pick, modifiers);
+    else
+        pick();
 }
 
 // A press alone picks nothing; a release picks where the pointer never moved.

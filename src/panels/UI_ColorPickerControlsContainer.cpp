@@ -428,11 +428,16 @@ void UI_ColorPickerControlsContainer::RestoreColor(ColorPickerModel const& befor
 {
     auto const keepAlive = HoldIfCounted(this);
     ColorRGBA const cancelled = mModel.GetColorRGB();
-    for (ColorChannel const& channel : kColorChannels)
-        (mModel.*channel.set)((before.*channel.get)());
-    ShowColor(kColorPickerHue);
+    ShowModel(before);
     if (mModel.GetColorRGB() != cancelled)
         NotifyColorChanged(); // no painting at once: the panel may be on its way out
+}
+
+void UI_ColorPickerControlsContainer::ShowModel(ColorPickerModel const& model)
+{
+    for (ColorChannel const& channel : kColorChannels)
+        (mModel.*channel.set)((model.*channel.get)());
+    ShowColor(kColorPickerHue);
 }
 
 // The entries

@@ -8,21 +8,9 @@
 namespace zylui::controls {
 
 template <class T> class SliderCapture : public ChangeCapture {
-public:
-    using Held = HeldValue<typename UI_SliderT<T>::State>;
-    static Held Hold(UI_SliderT<T>& slider)
-    {
-        return {[&slider] { return slider.GetState(); },
-            [&slider](auto const& state) { slider.GoBackTo(state); },
-            [](auto const& a, auto const& b) { // the length may change with the size of a view
-                return AreAlikeAsFloats(a.first.first, b.first.first) && a.second == b.second;
-            }};
-    }
-
 protected:
     SliderCapture(UI_SliderT<T>* slider, ui::MouseEvent const& press)
         : ChangeCapture(slider, press)
-        , mHeld(Hold(*slider))
     {
     }
 
@@ -30,13 +18,22 @@ protected:
     {
         return static_cast<UI_SliderT<T>*>(GetNode().get());
     }
-    template <class Step> void ChangeBy(Step const& step) { mHeld.ChangeBy(step); }
 
 private:
-    void RestoreValue() override { mHeld.Restore(); }
-    bool TakeBackHeldValue() override { return mHeld.TakeBack(); }
-
-    Held mHeld;
+    // ChangeCapture
+    Value GetValue() override
+    {
+        auto* const slider = GetSlider().get(); // which the base holds
+        auto const isThere = [slider, state = slider->GetState()] {
+            auto const [range, isUnknown] = slider->GetState(); // a view may have another length
+            return AreAlikeAsFloats(range.first, state.first.first) && isUnknown == state.second;
+        };
+        return {isThere, [slider, state = slider->GetState(), extent = slider->GetExtent()] {
+                    slider->GoBackTo(state);
+                    if (slider->GetExtent() != extent)
+                        slider->SetValueRange(slider->MoveRange(slider->GetValueRange(), 0));
+                }};
+    }
 };
 
 // Drags the thumb.
@@ -58,8 +55,7 @@ public:
         if (!this->BeginChange() || !mJump)
             return;
         ui::MouseEvent const& press = this->GetInitialMouseEvent();
-        this->ChangeBy(
-            [&] { slider->ScrollToMousePosition(press.GetPosition(), press.GetModKey()); });
+        slider->ScrollToMousePosition(press.GetPosition(), press.GetModKey());
         mStartValue = slider->GetValueRange();
     }
 
@@ -74,11 +70,10 @@ public:
     {
         if (!event.IsAction(ui::PointerEvent::kActionMove))
             return false;
-        this->ChangeBy([&] {
-            this->GetSlider()->DoScrollThumb(
-                event.GetPosition() - this->GetInitialMouseEvent().GetPosition(), event.GetModKey(),
-                mStartValue);
-        });
+        this->PrepareStep();
+        this->GetSlider()->DoScrollThumb(
+            event.GetPosition() - this->GetInitialMouseEvent().GetPosition(), event.GetModKey(),
+            mStartValue);
         return true;
     }
 
@@ -121,8 +116,8 @@ public:
             return false;
         if (this->GetSlider()->UI_GetLocalRectF(false).Contains(mPointer)
             && utility::CurrentTime() - mStart > UI_Button::GetDefaultButtonRepeatDelay()) {
-            this->GoOnFromHeldValue();
-            if (this->IsHeld() && !HasArrived())
+            this->PrepareStep();
+            if (!HasArrived())
                 GoOnePage();
         }
         return true;
@@ -140,8 +135,7 @@ private:
     void GoOnePage()
     {
         auto const slider = this->GetSlider();
-        this->ChangeBy(
-            [&] { slider->DoScroll(mTowardsStart != slider->HasMostAtStart(), /*page=*/true, 1); });
+        slider->DoScroll(mTowardsStart != slider->HasMostAtStart(), /*page=*/true, 1);
     }
 
     bool HasArrived() const

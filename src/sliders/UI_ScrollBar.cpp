@@ -1,6 +1,5 @@
 #include "zylui/sliders/UI_ScrollBar.h"
 
-#include "SliderCaptures.h"
 #include "ui/CustomSetting.h"
 #include "utility/Axis.h"
 #include "zylcore/numbers/Numbers.h"
@@ -81,21 +80,17 @@ void UI_ScrollBar::ScrollButtonChanged(UI_InteractiveControlChangedMessage* mess
 
     auto const keepAlive = HoldIfCounted(this);
     auto const change = message->GetChangeMessage();
-    if (change == Message::kBeginChange || !mHeld)
-        mHeld = std::make_shared<HeldValue<State>>(SliderCapture<float>::Hold(*this));
-    auto const held = mHeld; // people may press again while the owner hears of a step
-    if (held->TakeBack() && change != Message::kContinueChange)
-        ContinueInteractiveChange(message->GetModKeys());
+    if (change != Message::kBeginChange && IsChanging() && HasStepped())
+        GoBackTo(mReached); // wherever the owner shows it meanwhile
     if (change == Message::kCancelChange && HasStepped())
         return FinishWithNewValue(); // who lets go beside the arrow has scrolled all the same
     if (change != Message::kContinueChange)
         return ForwardInteractiveControlMessageFromChild(message);
-    held->ChangeBy([&] {
-        Range const before = GetValueRange();
-        Scroll(message->GetSubject() == GetScrollButton(true), /*page=*/false, 1);
-        if (GetValueRange() != before)
-            ContinueInteractiveChange(message->GetModKeys());
-    });
+    Range const before = GetValueRange();
+    Scroll(message->GetSubject() == GetScrollButton(true), /*page=*/false, 1);
+    if (GetValueRange() != before)
+        ContinueInteractiveChange(message->GetModKeys());
+    mReached = GetState();
 }
 
 // The thumb

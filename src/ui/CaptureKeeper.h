@@ -14,7 +14,8 @@ namespace zylui::ui {
 // People keep what they hold while its owner has that out of use for a moment, disabled, hidden or
 // taken out: it only ends when it is still so at the next input. A control that follows a press
 // without a capture remembers which press that was. Who holds one with a key has the focus there,
-// for which FocusKeeper does the same (HeldKey.h), and a value that they change is a HeldValue.
+// for which FocusKeeper does the same (HeldKey.h), and ChangeCapture keeps the value that they
+// hold.
 class CaptureKeeper {
 public:
     enum Kind { kMouse, kTouch, kGesture };
@@ -38,6 +39,7 @@ public:
     void EndStale(); // those that cancelled themselves or whose node can't be used any more
     void EndIn(UI_Node const& node); // now
     void InterruptIn(UI_Node const& node); // which was disabled or hidden, maybe for a moment
+    void PrepareToPaint();
     void LoseSystemCapture(HWND window); // which has had it for the mouse
     void ForgetView(UI_Node const* view); // which dies
 

@@ -23,6 +23,12 @@ inline HWND GetRootWindow(UI_Node const& node)
     return window ? window->GetPlatformWindow() : nullptr;
 }
 
+// For people: neither disabled, hidden nor taken out
+inline bool IsOfUse(UI_Node const& node)
+{
+    return node.UI_IsEnabled() && node.UI_AreAllParentsVisible() && GetRootWindow(node);
+}
+
 // The native window that is around all others
 inline HWND GetOutermostWindow(HWND window)
 {

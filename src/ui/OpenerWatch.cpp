@@ -4,14 +4,6 @@
 #include "zylcore/threads/Threads.h"
 
 namespace zylui::ui {
-namespace {
-
-bool IsOfUse(UI_Node* node)
-{
-    return node && node->UI_IsEnabled() && node->UI_AreAllParentsVisible() && GetRootWindow(*node);
-}
-
-} // namespace
 
 OpenerWatch::OpenerWatch(UI_Node* opener, boost::function<void()> gone)
     : mOpener(opener)
@@ -19,7 +11,7 @@ OpenerWatch::OpenerWatch(UI_Node* opener, boost::function<void()> gone)
     , mGone(gone)
 {
     popupNews.openers.push_back(mWatched);
-    if (IsOfUse(opener))
+    if (opener && IsOfUse(*opener))
         Listen();
 }
 
@@ -51,7 +43,7 @@ void OpenerWatch::Listen()
 // An owner may hide, disable or take out the opener for a moment.
 void OpenerWatch::CheckOpener()
 {
-    if (IsOfUse(mOpener.Get()))
+    if (mOpener.Get() && IsOfUse(*mOpener.Get()))
         return;
     boost::shared_ptr<boost::function<void()>> const end = mHeard.Add([this] { EndWithOpener(); });
     zylcore::threads::AsyncCallFromMainThread([end] {
@@ -62,7 +54,7 @@ void OpenerWatch::CheckOpener()
 
 void OpenerWatch::EndWithOpener()
 {
-    if (IsOfUse(mOpener.Get()))
+    if (mOpener.Get() && IsOfUse(*mOpener.Get()))
         return;
     mHeard.Clear();
     auto const gone = mGone; // may end this object

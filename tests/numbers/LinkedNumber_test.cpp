@@ -187,30 +187,65 @@ TEST_F(LinkedNumberTest, EachGestureIsOneChangeAndALookIsNone)
     }
 }
 
-TEST_F(LinkedNumberTest, EscapeInADragBringsBackWhatTheOwnerKnows)
+// Whatever the owner sets meanwhile: what he knows, where a film is by now, or a step that he has
+// rounded late
+TEST_F(LinkedNumberTest, WhatPeopleHoldIsTheirsUntilTheyLetGo)
 {
+    constexpr double kHeld = 0;
+    struct {
+        char const* name;
+        std::function<void(Row const&)> end;
+        double value;
+        char const* heard;
+    } const ends[] = {
+        {"let go", [](Row const&) {}, kHeld, "changed new"},
+        {"Escape", [&](Row const&) { desk.Press(VK_ESCAPE); }, 90, "cancel old"},
+        {"the owner shows another object",
+            [&](Row const& row) {
+                row.set(50);
+                row.whole->UI_SetDisabled(true);
+                desk.Run();
+            },
+            50, "cancel new"},
+    };
     for (Row const& row : rows) {
-        SCOPED_TRACE(row.name);
         bool const isHotText = dynamic_cast<UI_HotTextNumber*>(row.field.node);
         for (Place const& place : {row.track, isHotText ? row.field : row.track}) {
-            for (double const set : {90, 50}) { // what he knows already, or something else
+            for (auto const& [name, end, value, last] : ends) {
+                SCOPED_TRACE(testing::Message() << row.name << ": " << name);
                 row.set(90);
                 Hold(place);
-                MoveTo(*place.node, place.point + PointT<float>(10, 0));
-                row.set(set);
-                PopHeard();
                 MoveTo(*place.node, place.point + PointT<float>(20, 0));
-                double const step = row.get();
-                EXPECT_NE(step, set);
-                MoveTo(*place.node, place.point + PointT<float>(30, 0));
-                row.set(step); // late
-                desk.Press(VK_ESCAPE);
+                double const held = row.get();
+                for (double const set : {90., 41., std::round(held / 10) * 10}) {
+                    row.set(set);
+                    desk.Run(); // which paints
+                    EXPECT_EQ(row.get(), held);
+                }
+                row.whole->SetValueUnknown();
+                desk.Run();
+                EXPECT_TRUE(row.whole->IsValueKnown());
+                end(row);
                 desk.Release(VK_LBUTTON);
-                EXPECT_EQ(row.get(), set);
-                EXPECT_EQ(heard.back(), set == 90 ? "cancel old" : "cancel new");
+                EXPECT_EQ(row.get(), value == kHeld ? held : value);
+                EXPECT_EQ(PopHeard().back(), last);
+                row.whole->UI_SetDisabled(false);
             }
         }
     }
+}
+
+TEST_F(LinkedNumberTest, UntilPeopleMoveWhatTheyPressItFollowsTheOwner)
+{
+    auto const number = Show(new UI_HotTextNumber, {20, 200, 60, 20});
+    Hold({number.get(), {5, 10}});
+    number->SetValue(50);
+    EXPECT_EQ(number->GetValue(), 50);
+    MoveTo(*number, {30, 10});
+    EXPECT_NE(number->GetValue(), 50);
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(number->GetValue(), 50);
 }
 
 // A host shows again that it knows no value.

@@ -387,6 +387,34 @@ TEST_F(ColorPickerTest, TheHostMaySetColoursMeanwhile)
 }
 
 // As for all that people type into
+TEST_F(ColorPickerTest, AColourThatPeopleHoldIsTheirsButAHostMayAnswerIt)
+{
+    auto const picker = ShowPicker(kOrange);
+    bool answers = false;
+    picker->InstallColorChangedFunction(Callback([&] {
+        if (answers)
+            picker->SetColor({0, 0, 1, 1});
+    }));
+    auto const getColor = [&] { return picker->GetConstModel().GetColorRGB(); };
+    for (char const* const part : {"SquareView", "SliderView", "HotText_Green"}) {
+        picker->SetColor(kOrange);
+        auto& node = Get(picker, part);
+        MoveTo(node, {10, 10});
+        desk.Hold(VK_LBUTTON);
+        MoveTo(node, {10, 50});
+        ColorRGBA const held = getColor();
+        EXPECT_FALSE(held == kOrange) << part;
+        picker->SetColor(kOrange);
+        desk.Run(); // which paints
+        EXPECT_TRUE(getColor() == held) << part;
+        answers = true;
+        MoveTo(node, {10, 60});
+        answers = false;
+        desk.Release(VK_LBUTTON);
+        EXPECT_TRUE(getColor() == ColorRGBA(0, 0, 1, 1)) << part;
+    }
+}
+
 TEST_F(ColorPickerTest, OnlyNewsOfTheHostTakesThePlaceOfATypedColour)
 {
     constexpr ColorRGBA kGreen(0, 1, 0, 1);

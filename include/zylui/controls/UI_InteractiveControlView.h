@@ -17,6 +17,9 @@ class UI_InteractiveControlChangedMessage;
 // the beginning to the end; NotifyWhenChanged() gets the result, and nothing of a change that was
 // cancelled.
 //
+// What people drag is theirs until they let go. Owners may refresh at any time, but only their
+// answer to a step shows then.
+//
 // The result of a drag or of what people type comes after the end. A change in one step, such as by
 // a key, the wheel or a choice, tells its result before that step.
 class ZYLUI_API UI_InteractiveControlView : public UI_ControlView {
@@ -72,6 +75,9 @@ protected:
     void FollowPart(
         UI_InteractiveControlView& part, Connections& heard, AcceptChange const& accept);
     void PassOn(UI_InteractiveControlChangedMessage& message);
+
+    // What people hold in a part shows again, though the owner had set something else.
+    virtual void FollowHeldValue(UI_InteractiveControlView& /*part*/) { }
 
     // Likewise for a child that tells nothing of its results: each change that it finishes is one.
     void ForwardInteractiveControlMessageFromChild(UI_InteractiveControlChangedMessage* message);

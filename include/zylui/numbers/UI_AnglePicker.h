@@ -115,6 +115,7 @@ protected:
 
     // UI_ControlView
     void SendValueChangedMessage() override; // when the field says the same
+    void FollowHeldValue(UI_InteractiveControlView& part) override;
 
     // UI_Button
     bool HandleControlActivateViaKeyboard(ui::KeyboardEvent const&) override { return false; }

@@ -52,9 +52,9 @@ public:
     bool IsSnappingEnabled() const { return mIsSnapping; }
     void EnableSnapping(bool enable) { SetLook(enable, mIsSnapping); }
 
-    // Gives the low end of the range more room, where it rises ten times slower than at the high one.
-    // The extent of the slider is then from 0 to 1. Frequencies need more than that. Here they go
-    // from 20 Hz to 20 kHz, with the same room for each octave:
+    // Gives the low end of the range more room, where it rises ten times slower than at the high
+    // one. The extent of the slider is then from 0 to 1. Frequencies need more than that. Here they
+    // go from 20 Hz to 20 kHz, with the same room for each octave:
     //
     //     pitch->SetExtent({20, 20000});
     //     for (int i = 0; i <= 30; ++i)
@@ -126,6 +126,9 @@ protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
     bool UI_DisplaysToolTipForChild(ui::UI_Node const*) const override { return true; }
+
+    // UI_InteractiveControlView
+    void FollowHeldValue(UI_InteractiveControlView& part) override;
 
 private:
     boost::intrusive_ptr<UI_StaticText> MakeLabel();

@@ -4,15 +4,12 @@
 #include "zylui/controls/UI_Button.h"
 #include "zylui/sliders/UI_SliderT.h"
 
-#include <memory>
-
 namespace zylui::drawbot {
 class Drawbot;
 }
 
 namespace zylui::controls {
 
-template <class Value> class HeldValue;
 class UI_InteractiveControlChangedMessage;
 class UI_ScrollThumb;
 
@@ -84,7 +81,7 @@ private:
     Flags<ULong32> mFlags;
     bool mScrollButtonsTogether;
     Connections mArrowFunctions;
-    std::shared_ptr<HeldValue<State>> mHeld; // by an arrow
+    State mReached; // by an arrow that people hold
 };
 
 } // namespace zylui::controls
