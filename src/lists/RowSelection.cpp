@@ -82,6 +82,7 @@ void RowSelection::ShrinkTo(UI_MultiColumnTreeRow const* clicked, OpenedRows con
         return isDownwards ? place > std::max(end, first)
                            : place >= 0 && place < std::min(end, first);
     });
+    SetLast(clicked); // owners may have selected the rows in another order
 }
 
 void RowSelection::RemoveBranch(UI_MultiColumnTreeRow const& row)

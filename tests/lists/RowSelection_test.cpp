@@ -69,10 +69,8 @@ TEST_F(RowSelectionTest, ItShrinksToAClickedRow)
         int clicked;
         Places left;
     } const cases[] = {
-        {{2, 3, 4, 5, 6}, 4, {2, 3, 4}},
-        {{6, 5, 4, 3}, 5, {6, 5}},
-        {{2, 3, 4}, 2, {2}},
-        {{4, 1, 6}, 1, {4, 1}},
+        {{2, 3, 4, 5, 6}, 4, {2, 3, 4}}, {{6, 5, 4, 3}, 5, {6, 5}}, {{2, 3, 4}, 2, {2}},
+        {{4, 1, 6}, 1, {4, 1}}, {{2, 4, 3, 6}, 4, {2, 3, 4}}, // from which keys go on
     };
     for (auto const& c : cases) {
         Select(c.selected);
