@@ -8,6 +8,7 @@
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/PaintedArea.h"
 #include "zylui/ui/InputCapture.h"
+#include "zylui/ui/PaintedItems.h"
 #include "zylui/ui/WeakNode.h"
 
 #include <algorithm>
@@ -20,7 +21,7 @@ using zylcore::geom::RoundToInt;
 using zylcore::utility::HoldIfCounted;
 
 // The content of the scroll view, which may outlive the grid
-class UI_GridControl::Content : public UI_ControlView {
+class UI_GridControl::Content : public UI_ControlView, public ui::PaintedItems {
 public:
     explicit Content(UI_GridControl* grid)
         : mGrid(grid)
@@ -46,7 +47,8 @@ public:
             FollowToolTip(*grid);
         if (target != this || !event.IsAction(PointerEvent::kActionDown))
             return false;
-        grid->Press(event);
+        grid->Press(
+            event, IsPressedBeside() ? 0 : grid->GetCellIndexFromPoint(event.GetPosition(), false));
         return true;
     }
 
@@ -63,6 +65,11 @@ private:
             UI_DisplayToolTip(/*immediately=*/true);
     }
 
+    bool HasItemAt(PointT<float> const& position) override
+    {
+        return mGrid && mGrid->GetCellIndexFromPoint(position, false) != 0;
+    }
+
     ui::WeakNode<UI_GridControl> mGrid;
 };
 
@@ -70,10 +77,10 @@ private:
 // it is there as soon as they hear of the press.
 class UI_GridControl::Drag : public ui::InputCapture {
 public:
-    Drag(UI_GridControl* grid, ui::MouseEvent const& press)
+    Drag(UI_GridControl* grid, ui::MouseEvent const& press, int position)
         : InputCapture(grid->mContent, press)
         , mGrid(grid)
-        , mStartCell(grid->GetCellIndexFromPoint(press.GetPosition(), false))
+        , mStartCell(position)
         , mCurrentCell(mStartCell)
         , mStart(press.GetPosition() - grid->GetScrolled())
         , mItem(grid->GetCellData(mStartCell))
@@ -380,15 +387,14 @@ void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot) const
 
 // For hosts
 
-void UI_GridControl::Press(ui::MouseEvent const& event)
+void UI_GridControl::Press(ui::MouseEvent const& event, int position)
 {
-    int const position = GetCellIndexFromPoint(event.GetPosition(), false);
     PointT<float> const visible = event.GetPosition() - GetScrolled();
     if (event.IsButton(ui::kRightButton))
         OnRButtonDown(position, visible);
     if (!event.IsButton(ui::kLeftButton))
         return;
-    boost::intrusive_ptr<Drag> const drag(mDragReorder ? new Drag(this, event) : nullptr);
+    boost::intrusive_ptr<Drag> const drag(mDragReorder ? new Drag(this, event, position) : nullptr);
     OnLButtonDown(position, visible);
     if (drag)
         ui::UI_NodeManager::Get()->BeginInputCapture(drag);

@@ -146,6 +146,11 @@ bool UI_MultiColumnTreeInnerView::UI_DoCursor(
     return ShowCursor(GetColumnTree(), point, modifiers, UI_MultiColumnTree::HoverHint);
 }
 
+bool UI_MultiColumnTreeInnerView::HasItemAt(PointT<float> const& position)
+{
+    return IterateOpenedRows(this, position).GetMouseHitRow() != nullptr;
+}
+
 bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)
 {
     auto const tree = HoldIfCounted(GetColumnTree());
@@ -158,8 +163,9 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
         tree->UI_GainKeyboardFocus(ui::kFocusMouse);
 
     IterateOpenedRows const hit(this, event.GetPosition());
-    TreeRowP const row = hit.GetMouseHitRow();
     // The press may have ended typing elsewhere, whose owner has moved the rows since.
+    bool const isBeside = isPress && target == this && IsPressedBeside();
+    TreeRowP const row = isBeside ? nullptr : hit.GetMouseHitRow();
     auto const* const cell = dynamic_cast<CellView const*>(target);
     if (isPress && cell && cell->GetTreeRow() != row)
         return true;

@@ -6,6 +6,7 @@
 #include "zylui/ui/GestureCapture.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/OS_Window.h"
+#include "zylui/ui/PaintedItems.h"
 #include "zylui/ui/TouchCapture.h"
 #include "zylui/ui/UI_NodeManager.h"
 
@@ -157,6 +158,7 @@ class MeantNode {
 public:
     MeantNode(UI_Node& root, PointerEvent const& event)
         : mRoot(root)
+        , mEvent(event)
         , mIsPress(event.GetAction() == PointerEvent::kActionDown)
         , mWasThere(IsThere(root))
     {
@@ -185,6 +187,8 @@ private:
         if (mIsPress) { // which it may not know any more once it has gone
             mName = FindNameForPeople(node);
             mNeighbours = FindNeighboursOfSelectedRow(node);
+            if (auto* const items = dynamic_cast<PaintedItems*>(&node))
+                items->PreparePress(mEvent.GetPosition());
         }
         return true;
     }
@@ -201,6 +205,7 @@ private:
     }
 
     UI_Node const& mRoot;
+    PointerEvent const& mEvent; // in coordinates of the node that is offered it
     bool const mIsPress;
     bool const mWasThere;
     std::type_info const* mType = nullptr;

@@ -2,6 +2,7 @@
 
 #include "support/ControlTest.h"
 #include "zylui/containers/UI_ScrollView.h"
+#include "zylui/entry/UI_TextEdit.h"
 
 namespace zylui::controls {
 
@@ -224,6 +225,22 @@ TEST_F(UI_GridControlTest, PressesTellTheCellAndThePlaceInView)
     grid->SetDisabled(true);
     Click(*grid, {60, 50});
     EXPECT_THAT(PopHeard(), IsEmpty());
+}
+
+TEST_F(UI_GridControlTest, APressBesideTheItemsMeansNoneThatComesThereAsTypingEnds)
+{
+    auto const grid = ShowGrid(2);
+    auto const name = Show(new UI_TextEdit, {220, 10, 150, 20});
+    name->NotifyWhenChanged(Callback([&] {
+        grid->RemoveAllItems();
+        grid->Fill(3);
+    }));
+    Click(*name);
+    desk.Type(L"x");
+    DragOver(*grid, {{120, 20}, {20, 20}});
+    desk.Release(VK_LBUTTON);
+    EXPECT_THAT(heard, ElementsAre("left 0 at 120,20"));
+    EXPECT_EQ(grid->GetLetters(), "ABC");
 }
 
 TEST_F(UI_GridControlTest, ADragMovesTheItemFromCellToCell)

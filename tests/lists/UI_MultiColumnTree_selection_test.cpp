@@ -869,6 +869,33 @@ TEST_F(TreeTest, APressSelectsNoRowThatComesUnderTheMouseAsTypingEnds)
     EXPECT_FALSE(tree->IsAnyRowSelected());
 }
 
+TEST_F(TreeTest, APressBelowTheRowsChoosesNoneThatComesThereAsTypingEnds)
+{
+    Append("Bridge");
+    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    std::vector<std::string> opened;
+    tree->SetRowDoubleClickedCallback(Callback([&](TreeRowP const& row, auto const&...) {
+        opened.push_back(row ? names[row.get()] : "");
+    }));
+    auto const name = Show(new UI_TextEdit, {220, 10, 150, 20});
+    name->NotifyWhenChanged(Callback([&] {
+        Append("Harbour");
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    }));
+    for (float const x : {2.f, 100.f}) { // beside the cells, too
+        Paint();
+        Click(*name);
+        desk.Type(L"x");
+        float const below = 18 * static_cast<float>(tree->CountRows(/*withChildren=*/false)) + 9;
+        Click(*tree, {x, below});
+        EXPECT_FALSE(tree->IsAnyRowSelected()) << x;
+        desk.Press(VK_LBUTTON);
+        EXPECT_THAT(opened, IsEmpty()) << x;
+        tree->DeselectAllRows(/*silent=*/true);
+        desk.Advance(1000);
+    }
+}
+
 // As with a form beside the tree that shows the selected row. The press ends the typing.
 TEST_F(TreeTest, ADoubleClickOpensTheSelectedRowThoughItHasANewTextByThen)
 {
