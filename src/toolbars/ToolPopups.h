@@ -42,8 +42,11 @@ public:
 
 private:
     void FillMenu();
+    void UpdateMenu(); // which is open
     void ChooseInMenu(IconFlyoutMenuChangedMessage* message);
     void FinishMenu(); // lets go of it when its callbacks have returned
+    template <class Function>
+    void CallSoon(Function const& function); // unless it is closed by then
 
     void TearOff();
     void ShowPalette(PointT<float> const& position);
@@ -66,7 +69,7 @@ template <class Value> void ToolPopups<Value>::GoOnAt(Item& item)
     if (!mMenu)
         return;
     mMenu->SetOpener(item);
-    FillMenu();
+    UpdateMenu();
 }
 
 // Changes of the tools
@@ -92,7 +95,7 @@ template <class Value> void ToolPopups<Value>::UpdateTool(std::size_t index)
     if (mItem->mTools.empty())
         ReleaseMenu();
     else if (mMenu)
-        FillMenu();
+        UpdateMenu();
 }
 
 template <class Value> void ToolPopups<Value>::ShowSelection() const
@@ -145,6 +148,18 @@ template <class Value> void ToolPopups<Value>::FillMenu()
     mMenu->AddButtons(rows);
 }
 
+// There is none for a single tool, unless its owner adds the others next.
+template <class Value> void ToolPopups<Value>::UpdateMenu()
+{
+    FillMenu();
+    if (mItem->HasSubTools())
+        return;
+    CallSoon([this] {
+        if (!mItem->HasSubTools())
+            ReleaseMenu();
+    });
+}
+
 template <class Value> void ToolPopups<Value>::ChooseInMenu(IconFlyoutMenuChangedMessage* message)
 {
     boost::intrusive_ptr<Item> const item(mItem);
@@ -155,11 +170,17 @@ template <class Value> void ToolPopups<Value>::ChooseInMenu(IconFlyoutMenuChange
 template <class Value> void ToolPopups<Value>::FinishMenu()
 {
     mNoToolTips.reset();
-    boost::shared_ptr<boost::function<void()>> const release =
-        mMenuFunctions.Add([this] { ReleaseMenu(); });
-    zylcore::threads::AsyncCallFromMainThread([release] {
-        if (*release)
-            (*release)();
+    CallSoon([this] { ReleaseMenu(); });
+}
+
+template <class Value>
+template <class Function>
+void ToolPopups<Value>::CallSoon(Function const& function)
+{
+    boost::shared_ptr<boost::function<void()>> const call = mMenuFunctions.Add(function);
+    zylcore::threads::AsyncCallFromMainThread([call] {
+        if (*call)
+            (*call)();
     });
 }
 

@@ -217,6 +217,22 @@ TEST_F(ToolBoxItemTest, ItsMenuAndPaletteStayThoughTheBoxIsFilledAgain)
     EXPECT_FALSE(IsMenuOpen());
 }
 
+TEST_F(ToolBoxItemTest, ItsMenuClosesWhenOnlyOneToolComesBack)
+{
+    for (bool const isAlone : {false, true}) {
+        desk.Click(OnScreen(GetItem(*box, 'A'), {5, 5}), 1, VK_RBUTTON);
+        EXPECT_TRUE(IsMenuOpen());
+        box->DeleteToolItem(MakeTool('A'));
+        box->AddToolItemInGroup(MakeTool('A'), {0, 0});
+        if (!isAlone)
+            GetItem(*box, 'A').AddTool(MakeTool('B'));
+        desk.Run();
+        EXPECT_EQ(IsMenuOpen(), !isAlone);
+        desk.Press(VK_ESCAPE);
+        desk.Advance(1000);
+    }
+}
+
 TEST_F(ToolBoxItemTest, ItsMenuOpensAnewAndGoesWithIt)
 {
     auto const open = [&] { desk.Click(OnScreen(item, {5, 5}), 1, VK_RBUTTON); };
