@@ -170,7 +170,7 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
     if (isPress && cell && cell->GetTreeRow() != row)
         return true;
     if (event.IsContextMenuClick())
-        return OnContextMenu(event.GetPosition(), *this);
+        return row != hit.GetMouseHitRow() || OnContextMenu(event.GetPosition(), *this);
     if (!event.IsButton(ui::kLeftButton) || !tree->mSupportUserSelectableRows
         || (row && !row->IsUserSelectable()))
         return isPress;

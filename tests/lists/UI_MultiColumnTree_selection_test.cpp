@@ -869,31 +869,38 @@ TEST_F(TreeTest, APressSelectsNoRowThatComesUnderTheMouseAsTypingEnds)
     EXPECT_FALSE(tree->IsAnyRowSelected());
 }
 
-TEST_F(TreeTest, APressBelowTheRowsChoosesNoneThatComesThereAsTypingEnds)
+TEST_F(TreeTest, APressBelowTheRowsMeansNoneThatComesThereAsTypingEnds)
 {
     Append("Bridge");
     tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
-    std::vector<std::string> opened;
-    tree->SetRowDoubleClickedCallback(Callback([&](TreeRowP const& row, auto const&...) {
-        opened.push_back(row ? names[row.get()] : "");
+    int opened = 0;
+    int menus = 0;
+    tree->SetRowDoubleClickedCallback(
+        Callback([&](TreeRowP const& row, auto const&...) { opened += row != nullptr; }));
+    tree->SetRowContextMenuCallback(Callback([&](TreeRowP const& row, auto const&...) {
+        menus += row != nullptr;
+        return true;
     }));
     auto const name = Show(new UI_TextEdit, {220, 10, 150, 20});
     name->NotifyWhenChanged(Callback([&] {
         Append("Harbour");
         tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
     }));
-    for (float const x : {2.f, 100.f}) { // beside the cells, too
-        Paint();
-        Click(*name);
-        desk.Type(L"x");
-        float const below = 18 * static_cast<float>(tree->CountRows(/*withChildren=*/false)) + 9;
-        Click(*tree, {x, below});
-        EXPECT_FALSE(tree->IsAnyRowSelected()) << x;
-        desk.Press(VK_LBUTTON);
-        EXPECT_THAT(opened, IsEmpty()) << x;
-        tree->DeselectAllRows(/*silent=*/true);
-        desk.Advance(1000);
+    for (int const button : {VK_LBUTTON, VK_RBUTTON}) {
+        for (float const x : {2.f, 100.f}) { // beside the cells, too
+            Paint();
+            Click(*name);
+            desk.Type(L"x");
+            auto const rows = static_cast<float>(tree->CountRows(/*withChildren=*/false));
+            desk.Click(OnScreen(*tree, {x, 18 * rows + 9}), 1, button);
+            EXPECT_FALSE(tree->IsAnyRowSelected()) << x;
+            desk.Press(VK_LBUTTON);
+            tree->DeselectAllRows(/*silent=*/true);
+            desk.Advance(1000);
+        }
     }
+    EXPECT_EQ(opened, 0);
+    EXPECT_EQ(menus, 0);
 }
 
 // As with a form beside the tree that shows the selected row. The press ends the typing.
