@@ -17,7 +17,21 @@ struct UI_MultiColumnTree::KnownRow {
 };
 
 struct UI_MultiColumnTree::Places {
+    struct Seen {
+        TreeRowP row;
+        float top; // in the view
+    };
+
     KnownRow first; // in view, when the tree was last painted
+    // Before rows come, go, open or close
+    std::vector<Seen> seen; // what people see, from top to bottom
+    TreeRows around; // it, the nearest first
+    float firstTop = 0; // in the view
+    std::size_t come = 0; // rows since then
+    unsigned time = 1; // which these rows remember
+    bool isOwnerAtWork = false; // until he returns
+    std::optional<KnownRow> painted; // the first one in view meanwhile
+
     KnownRow clicked; // null for the empty space
     bool isPressed = false; // until the button is let go
 

@@ -130,7 +130,16 @@ std::pair<bool, unsigned long long> UI_ListBox::InsertItem(unsigned long long in
     if (!mScrollView)
         return {false, index};
     auto const keepAlive = HoldIfCounted(this);
-    return {true, AddItems(index, {item}, [this](ItemP const& added) { InitializeItem(added); })};
+    auto const gap = std::exchange(mGap, {});
+    ItemP const shown = mItemToShow;
+    Place const place =
+        AddItems(index, {item}, [this](ItemP const& added) { InitializeItem(added); });
+    if (place == gap.place) { // it stands for the last one there
+        mItemToShow = shown;
+        if (gap.wasSelected)
+            mReselected = item.get();
+    }
+    return {true, place};
 }
 
 std::pair<bool, unsigned long long> UI_ListBox::AppendItem(UTF16String const& text)
@@ -169,6 +178,7 @@ UI_ListBox::Place UI_ListBox::AddItems(
         if (auto* const list = ui::FindParentNodeOfType<UI_ListBox>(item.get(), /*allowNull=*/true))
             list->RemoveItem(list->Find(item));
     }
+    KeepScrolledPlace();
     if (index < mItems.size()) { // The content has its rows in their order also before a layout.
         ScIncDec<int> const updating(&mUpdatingSize);
         auto const origin = mItems[index]->UI_GetLocalRectF(true).GetOrigin();
@@ -194,9 +204,10 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     if (index >= mItems.size())
         return;
     auto const keepAlive = HoldIfCounted(this);
+    KeepScrolledPlace();
     ItemP const item = mItems[index];
     // The selection comes first, since the focus of the item goes to the anchor.
-    mSelectedItems.erase(index);
+    mGap = {index, mSelectedItems.erase(index) > 0};
     Renumber(index + 1, Place(-1));
     mItems.erase(mItems.begin() + static_cast<std::ptrdiff_t>(index));
     if (mAnchor == mItems.size())
@@ -241,42 +252,64 @@ UTF16String UI_ListBox::GetText(Place place) const
     return label ? label->GetValue() : UTF16String();
 }
 
-// Items are known again by their place, and by what they say.
-void UI_ListBox::Remember()
+void UI_ListBox::KeepScrolledPlace()
 {
     if (!mScrollView || mItems.empty())
         return;
     if (UI_GetRootNode()->UI_IsHidden()) // that of a popup begins at its choice when it opens again
         return mScrolledPlace.Forget();
     mScrolledPlace.Keep(*mScrollView, [this] {
-        PointT<float> const start = mScrollView->GetViewedContentRectF().GetOrigin();
-        mBefore = {{}, 0, mSelectedItems, mAnchor};
-        for (Place i = 0; i < mItems.size(); ++i) {
-            mBefore.texts.push_back(GetText(i));
-            RectT<float> const frame = mItems[i]->UI_GetLocalRectF(true);
-            if (frame.Bottom() <= start.y || frame.Right() <= start.x)
-                mBefore.first = i + 1;
+        RectT<float> const view = mScrollView->GetViewedContentRectF();
+        auto item = std::partition_point(mItems.begin(), mItems.end(), [&](ItemP const& each) {
+            PointT<float> const origin = GetFrame(each).GetOrigin(); // one may have grown
+            return mHorizontal == mWrap ? origin.y <= view.Top() : origin.x <= view.Left();
+        });
+        item -= item != mItems.begin();
+        mBefore = {};
+        mSeen.clear();
+        for (bool isInView = true; isInView && item != mItems.end(); ++item) {
+            RectT<float> const frame = GetFrame(*item);
+            mSeen.push_back({item->get(), frame.GetOrigin() - view.GetOrigin()});
+            isInView = frame.Bottom() < view.Bottom() && frame.Left() < view.Right();
         }
-        return GetOrigin(mBefore.first);
+        return view.GetOrigin();
     });
 }
 
-std::optional<PointT<float>> UI_ListBox::GetOrigin(Place place) const
+// Items are known again by their place, and by what they say.
+void UI_ListBox::Remember()
 {
-    return place < mItems.size() ? std::optional(mItems[place]->UI_GetLocalRectF(true).GetOrigin())
-                                 : std::nullopt;
+    KeepScrolledPlace();
+    if (!mBefore.texts.empty() || mItems.empty())
+        return;
+    mBefore = {{}, kNoPlace, {}, mSelectedItems, mAnchor};
+    for (Place i = 0; i < mItems.size(); ++i)
+        mBefore.texts.push_back(GetText(i));
+    for (Seen const& seen : mSeen) {
+        mBefore.first = Find(seen.item.Get());
+        mBefore.firstPlace = seen.place;
+        if (mBefore.first != kNoPlace)
+            return;
+    }
 }
 
 std::optional<PointT<float>> UI_ListBox::FindFirst() const
 {
+    for (Seen const& seen : mSeen) {
+        Place const place = Find(seen.item.Get());
+        if (place != kNoPlace)
+            return GetOrigin(place) - seen.place;
+    }
     Place const first = mBefore.first;
+    if (first == kNoPlace)
+        return std::nullopt;
     for (Place distance = 0; distance < mItems.size() + first; ++distance) {
         for (Place const place : {first + distance, first - distance}) { // wraps below 0
             if (place < mItems.size() && GetText(place) == mBefore.texts[first])
-                return GetOrigin(place);
+                return GetOrigin(place) - mBefore.firstPlace;
         }
     }
-    return IsRenamed(first) ? GetOrigin(first) : std::nullopt;
+    return IsRenamed(first) ? std::optional(GetOrigin(first) - mBefore.firstPlace) : std::nullopt;
 }
 
 // It alone says something new, between the same neighbours.
@@ -308,6 +341,8 @@ void UI_ListBox::GoOn()
     CatchUp();
     if (mItems.empty() || !mScrolledPlace.Leave(*mScrollView))
         return;
+    mGap = {};
+    mReselected = {};
     auto const before = std::exchange(mBefore, {});
     bool const isSame = std::equal(mSelectedItems.begin(), mSelectedItems.end(),
         before.selected.begin(), before.selected.end(),
@@ -436,7 +471,9 @@ void UI_ListBox::CatchUp() const
     if (std::exchange(self.mIsLayoutDue, false))
         self.LayoutItems();
     auto const item = std::exchange(self.mItemToShow, nullptr);
-    if (item && Find(item) != kNoPlace && (!mScrolledPlace.IsBack() || IsNews(*item))) {
+    bool const isRefilled = !mBefore.texts.empty() && mScrolledPlace.IsBack();
+    bool const isNews = isRefilled ? item && IsNews(*item) : item != mReselected.Get();
+    if (item && Find(item) != kNoPlace && isNews) {
         mScrollView->ScrollIntoView(item->UI_GetLocalRectF(true), /*updateNow=*/false);
         if (mHighlightedItem && mHighlight != kGiven)
             self.mHighlight = kToFind;
@@ -462,6 +499,7 @@ void UI_ListBox::SetRowHeight(float height)
     if (height == mRowHeight)
         return;
     auto const keepAlive = HoldIfCounted(this);
+    KeepScrolledPlace();
     mRowHeight = height;
     {
         ScIncDec<int> const updating(&mUpdatingSize);
@@ -476,8 +514,10 @@ void UI_ListBox::SetRowHeight(float height)
 
 void UI_ListBox::ItemSizeChanged()
 {
-    if (mUpdatingSize == 0)
-        LayoutItems();
+    if (mUpdatingSize > 0)
+        return;
+    KeepScrolledPlace();
+    LayoutItems();
 }
 
 void UI_ListBox::UI_SizeChanged(RectT<float> const& bounds)

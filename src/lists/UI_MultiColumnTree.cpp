@@ -196,6 +196,7 @@ void UI_MultiColumnTree::SetRowHeight(float height)
 {
     if (height == mRowHeight || !(height >= 0) || std::isinf(height))
         return;
+    KeepScrolledPlace();
     mRowHeight = height;
     if (mScrollView)
         mScrollView->GetScrollBarY()->SetLineSize(GetRowStep());

@@ -258,6 +258,7 @@ void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* 
     if (!row)
         return;
     bool const open = spinner->GetValue() == kButtonOn;
+    tree->StayAt(row);
     auto const* const click = dynamic_cast<UI_ButtonChangedMessage*>(message);
     if (tree->mAllowOpenCloseAllViaOptionKey && click
         && click->GetModKeys().IsSet(ui::kModKeyAlt)) {

@@ -50,6 +50,11 @@ public:
         , mView(view)
         , mSelectedBefore(std::move(selectedBefore))
     {
+        UI_MultiColumnTree& tree = *view->GetColumnTree();
+        PointT<float> const begin = press.GetPosition();
+        std::size_t const place = tree.mOpenedRows.FindAt(begin.y, tree.GetRowStep());
+        mBeside = tree.Know(tree.mOpenedRows.GetRow(place));
+        mBegin = begin - tree.GetOrigin(mBeside.row).value_or(PointT<float>());
     }
 
     bool DoMouseEvent(ui::MouseEvent const& event) override
@@ -58,7 +63,11 @@ public:
         if (!event.IsAction(PointerEvent::kActionMove) || !tree)
             return false;
 
-        PointT<float> const corners[] = {GetInitialMouseEvent().GetPosition(), event.GetPosition()};
+        if (TreeRowP const row = tree->Find(mBeside))
+            mBeside.row = row;
+        auto const beside = tree->GetOrigin(mBeside.row);
+        PointT<float> const corners[] = {
+            beside ? *beside + mBegin : GetInitialMouseEvent().GetPosition(), event.GetPosition()};
         RectT<float> const marquee = zylcore::geom::BoundingRect(corners, 2);
         RectT<float> viewed = tree->GetScrollView()->GetViewedContentRectF();
         PointT<float> const distance(GetScrollDistance({marquee.Left(), marquee.Right()},
@@ -89,7 +98,8 @@ public:
 private:
     UI_MultiColumnTreeInnerView* mView; // the capture's node
     std::vector<UI_MultiColumnTree::KnownRow> mSelectedBefore;
-
+    UI_MultiColumnTree::KnownRow mBeside; // where it begins, whatever comes or goes above
+    PointT<float> mBegin; // from there
     // After a way back to the press, the next move does not go off again.
     bool mVerticalScrollHold = false;
     bool mHorizontalScrollHold = false;

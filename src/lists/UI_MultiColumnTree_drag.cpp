@@ -264,6 +264,7 @@ void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& d
     if (mSelection.GetRows().size() != selected)
         ClearCellSelection();
     LayoutAfterInsertRow(nullptr, /*noSort=*/!data.overRow);
+    mScrolledPlace.Forget(); // what people saw first may have moved
     FinishSelecting(/*silent=*/false);
     SelectRowIfNeeded(rows.front());
 }

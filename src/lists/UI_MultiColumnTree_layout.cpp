@@ -114,12 +114,22 @@ PointT<float> UI_MultiColumnTree::GetPositionInView(ui::MouseEvent const& event)
     return event.GetPosition() - mScrollView->GetViewedContentRectF().GetOrigin();
 }
 
+// People go along, whatever else changes.
+void UI_MultiColumnTree::ScrollTo(RectT<float> const& rect, bool horizontal, bool alignTop)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    PointT<float> const before = mScrollView->GetViewedContentRectF().GetOrigin();
+    mScrollView->ScrollRectIntoView(rect, /*updateNow=*/true, horizontal, alignTop);
+    if (mScrollView->GetViewedContentRectF().GetOrigin() != before)
+        mScrolledPlace.Forget();
+}
+
 void UI_MultiColumnTree::ScrollRowIntoView(TreeRowP row, bool alignTop, int column)
 {
     RectT<float> const rect = row ? row->GetCellRect(static_cast<ULong32>(column)) : RectT<float>();
     if (rect.Height() <= 0) // it may well be narrow
         return;
-    mScrollView->ScrollRectIntoView(rect, /*updateNow=*/true, /*horizontal=*/false, alignTop);
+    ScrollTo(rect, /*horizontal=*/false, alignTop);
     if (!row->HasCellViews()) // they come with the first paint, though nothing may have scrolled
         UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));
 }
@@ -133,21 +143,20 @@ void UI_MultiColumnTree::ScrollCellIntoView(ULong32 column, bool alignTop)
         return;
     if (column == 0)
         rect.SetLeft(0); // with the triangle
-    mScrollView->ScrollRectIntoView(rect, /*updateNow=*/true, /*horizontal=*/true, alignTop);
+    ScrollTo(rect, /*horizontal=*/true, alignTop);
 }
 
 void UI_MultiColumnTree::ScrollToTop()
 {
     if (mScrollView)
-        mScrollView->ScrollRectIntoView(
-            {0, 0, 0, 0}, /*updateNow=*/true, /*horizontal=*/false, /*alignTop=*/false);
+        ScrollTo({0, 0, 0, 0}, /*horizontal=*/false, /*alignTop=*/false);
 }
 
 void UI_MultiColumnTree::ScrollToBottom()
 {
     if (mScrollView)
-        mScrollView->ScrollRectIntoView({0, mInnerView->UI_GetLocalRectF(false).Bottom(), 0, 0},
-            /*updateNow=*/true, /*horizontal=*/false, /*alignTop=*/false);
+        ScrollTo({0, mInnerView->UI_GetLocalRectF(false).Bottom(), 0, 0}, /*horizontal=*/false,
+            /*alignTop=*/false);
 }
 
 } // namespace zylui::controls

@@ -1,11 +1,14 @@
 #include "KnownRow.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/threads/Threads.h"
 
 #include <functional>
 
 // Owners are asked what rows say while they know them: when people have pressed or chosen one, and
 // when it is painted. When rows go, it may be too late.
 namespace zylui::controls {
+
+using zylcore::utility::HoldIfCounted;
 
 namespace {
 
@@ -174,14 +177,18 @@ void UI_MultiColumnTree::RecallDropPlace()
 // As the tree is painted
 void UI_MultiColumnTree::KnowRows()
 {
-    if (mOpenedRows.empty() || !mScrolledPlace.Leave(*mScrollView))
+    Places& places = *mPlaces;
+    if (mOpenedRows.empty() || (!places.isOwnerAtWork && !mScrolledPlace.Leave(*mScrollView)))
         return;
     PointT<float> const scrolled = mScrollView->GetViewedContentRectF().GetOrigin();
     TreeRowP const first = scrolled == PointT<float>()
         ? nullptr
         : mOpenedRows[mOpenedRows.FindAt(scrolled.y, GetRowStep())];
-    if (first != mPlaces->first.row)
-        mPlaces->first = Know(first);
+    KnownRow const seen = first == places.first.row ? places.first : Know(first);
+    if (places.isOwnerAtWork)
+        places.painted = seen;
+    else
+        places.first = seen;
     if (!std::exchange(mPlaces->haveRowsGone, false))
         return;
     for (KnownRow* const known : mPlaces->GetRows()) {
@@ -194,7 +201,7 @@ void UI_MultiColumnTree::KeepPlaces()
 {
     if (!mScrollView)
         return;
-    mScrolledPlace.Keep(*mScrollView, [this] { return GetOrigin(mPlaces->first.row); });
+    KeepScrolledPlace();
     if (std::exchange(mPlaces->haveRowsGone, true))
         return;
     for (KnownRow* const known : mPlaces->GetRows()) {
@@ -206,14 +213,101 @@ void UI_MultiColumnTree::KeepPlaces()
     }
 }
 
+void UI_MultiColumnTree::KeepScrolledPlace()
+{
+    if (mScrollView)
+        mScrolledPlace.Keep(*mScrollView, [this] { return SeeRows(); });
+}
+
+std::optional<PointT<float>> UI_MultiColumnTree::SeeRows()
+{
+    Places& places = *mPlaces;
+    places.seen.clear();
+    places.around.clear();
+    if (mOpenedRows.empty())
+        return std::nullopt;
+    RectT<float> const view = mScrollView->GetViewedContentRectF();
+    std::size_t const first = mOpenedRows.FindAt(view.Top(), GetRowStep());
+    std::size_t const last = mOpenedRows.FindAt(view.Bottom(), GetRowStep());
+    for (std::size_t place = first; place <= last; ++place) {
+        TreeRowP const& row = mOpenedRows[place];
+        places.seen.push_back({row, GetOrigin(row)->y - view.Top()});
+    }
+    for (std::size_t distance = 1; distance < mOpenedRows.size(); distance *= 2) {
+        for (std::size_t const place : {first - distance, last + distance}) {
+            if (TreeRowP const row = mOpenedRows.GetRow(place)) // null past both ends
+                places.around.push_back(row);
+        }
+    }
+    if (auto const painted = std::exchange(places.painted, std::nullopt))
+        places.first = *painted;
+    if (auto const origin = GetOrigin(places.first.row)) // others may have come into view since
+        places.firstTop = origin->y - view.Top();
+    else
+        places.first = {};
+    places.come = 0;
+    ++places.time;
+    if (!std::exchange(places.isOwnerAtWork, true))
+        zylcore::threads::AsyncCallFromMainThread([self = ui::WeakNode<UI_MultiColumnTree>(this)] {
+            if (auto const tree = HoldIfCounted(self.Get()))
+                tree->OwnerReturned();
+        });
+    return PointT<float>(0, view.Top());
+}
+
+// Only now do people see what was painted meanwhile.
+void UI_MultiColumnTree::OwnerReturned()
+{
+    mPlaces->isOwnerAtWork = false;
+    auto const painted = std::exchange(mPlaces->painted, std::nullopt);
+    if (painted && !mOpenedRows.empty() && mScrolledPlace.Leave(*mScrollView))
+        mPlaces->first = *painted;
+}
+
+void UI_MultiColumnTree::StayAt(TreeRowP const& row)
+{
+    KeepScrolledPlace();
+    auto& seen = mPlaces->seen;
+    auto const found = std::find_if(
+        seen.begin(), seen.end(), [&](Places::Seen const& each) { return each.row == row; });
+    seen.erase(seen.begin(), found);
+}
+
+bool UI_MultiColumnTree::HasStayed(TreeRowP const& row) const
+{
+    for (UI_MultiColumnTreeRow const* each = row.get(); each; each = each->GetParent()) {
+        if (each->mTime == mPlaces->time)
+            return false;
+    }
+    return mOpenedRows.Contains(row.get());
+}
+
+// Answers where the view begins when people see the same rows.
 std::optional<PointT<float>> UI_MultiColumnTree::FindFirstRow()
 {
-    KnownRow& first = mPlaces->first;
-    if (TreeRowP const row = Find(first))
-        first.row = row;
-    else if (mOpenedRows.size() > first.place + kNear)
-        first = {}; // the owner shows something else
-    return GetOrigin(first.row);
+    Places& places = *mPlaces;
+    if (mOpenedRows.empty())
+        return std::nullopt;
+    auto const getStart = [this](TreeRowP const& row, float top) {
+        return PointT<float>(0, GetOrigin(row)->y - top);
+    };
+    for (auto const& [row, top] : places.seen) {
+        if (HasStayed(row))
+            return getStart(row, top);
+    }
+    if (TreeRowP const row = Find(places.first); mOpenedRows.Contains(row.get())) {
+        places.first.row = row;
+        return getStart(row, places.firstTop);
+    }
+    if (mOpenedRows.size() > places.first.place + kNear)
+        places.first = {}; // the owner shows something else
+
+    // All that people saw has gone. They see where it was.
+    for (TreeRowP const& row : places.around) {
+        if (HasStayed(row))
+            return getStart(row, 0);
+    }
+    return PointT<float>();
 }
 
 std::optional<PointT<float>> UI_MultiColumnTree::GetOrigin(TreeRowP const& row) const

@@ -1,4 +1,5 @@
 #include "CallHook.h"
+#include "KnownRow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -34,9 +35,13 @@ bool UI_MultiColumnTree::PlaceRow(
 {
     auto const isOwn = [this](TreeRowP const& other) { return other && other->GetTree() == this; };
     if (!mScrollView || !isOwn(row)
-        || (parent && (!isOwn(parent) || parent == row || row->IsADescendent(parent)))
-        || !GetRowsIn(parent).Insert(row, after))
+        || (parent && (!isOwn(parent) || parent == row || row->IsADescendent(parent))))
         return false;
+    KeepScrolledPlace();
+    if (!GetRowsIn(parent).Insert(row, after))
+        return false;
+    mPlaces->come += row->mNode.own.opened;
+    row->mTime = mPlaces->time;
     mOrder.Add(*row);
     return true;
 }
@@ -93,6 +98,7 @@ void UI_MultiColumnTree::LayoutAfterAppendRow(TreeRowP row)
 
 void UI_MultiColumnTree::DetachRow(UI_MultiColumnTreeRow& row)
 {
+    KeepScrolledPlace();
     SiblingRows::Erase(row);
     mOrder.Remove(row);
 }
@@ -170,6 +176,7 @@ void UI_MultiColumnTree::SetRowHasCustomChild(TreeRowP row, bool hasCustomChild,
     if (!row || row->GetTree() != this || (!hasCustomChild && !row->HasCustomChild()))
         return;
     auto const keepAlive = HoldIfCounted(this);
+    KeepScrolledPlace();
     row->SetHasCustomChild(hasCustomChild);
     if (hasCustomChild)
         row->SetCustomChildHeight(std::max(0.f, height));
@@ -230,6 +237,7 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
         SortAsFarAsPossible([&] { SortRows(row); }); // whose owner may add others
     if (row->IsOpen() == open)
         return; // by the owner
+    KeepScrolledPlace();
     open ? row->Open() : row->Close();
     if (mLayoutOnOpenClose) {
         if (!open && mInnerView) // a quick hand would still press them

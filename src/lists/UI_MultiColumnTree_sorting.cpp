@@ -1,4 +1,5 @@
 #include "CallHook.h"
+#include "KnownRow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
@@ -57,6 +58,8 @@ void UI_MultiColumnTree::SortOpenedRows(TreeRowP row)
 // The owner may fail. Meanwhile each text is asked for once.
 bool UI_MultiColumnTree::SortAsFarAsPossible(std::function<void()> const& sort)
 {
+    TreeRowP const seen = mPlaces->seen.empty() ? nullptr : mPlaces->seen.front().row;
+    std::size_t const place = mOpenedRows.Find(seen.get());
     bool isDone = false;
     {
         zylcore::utility::ScIncDec<int> const sorting(&mSorting);
@@ -64,6 +67,10 @@ bool UI_MultiColumnTree::SortAsFarAsPossible(std::function<void()> const& sort)
     }
     if (mSorting == 0)
         mSortTexts.clear();
+    // The view follows no row that others haven't moved.
+    std::size_t const sorted = mOpenedRows.Find(seen.get());
+    if (std::max(place, sorted) - std::min(place, sorted) > mPlaces->come)
+        mScrolledPlace.Forget();
     return isDone;
 }
 

@@ -3,6 +3,7 @@
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/lists/ScrolledPlace.h"
 #include "zylui/lists/UI_ListBoxItem.h"
+#include "zylui/ui/WeakNode.h"
 
 #include <functional>
 #include <set>
@@ -183,9 +184,11 @@ private:
     Place Deselect(Place place); // answers which one is selected instead
 
     UTF16String GetText(Place place) const; // empty where an item has no label
+    void KeepScrolledPlace(); // before items come or go
     void Remember(); // where people are, before the list is emptied
-    std::optional<PointT<float>> GetOrigin(Place place) const; // none past the end
-    std::optional<PointT<float>> FindFirst() const; // that they saw
+    PointT<float> GetOrigin(Place place) const { return GetFrame(mItems[place]).GetOrigin(); }
+    static RectT<float> GetFrame(ItemP const& item) { return item->UI_GetLocalRectF(true); }
+    std::optional<PointT<float>> FindFirst() const; // where the view shows the same items again
     bool IsRenamed(Place place) const; // since then
     bool IsNews(UI_ListBoxItem const& item) const; // selected, but not before
     ItemP FindAgain(ItemP const& item, Place place) const; // where it was; null when it is gone
@@ -242,10 +245,25 @@ private:
         kGiven
     } mHighlight = kUnderMouse; // to find after that layout, too
 
+    // In view before items came or went
+    struct Seen {
+        ui::WeakNode<UI_ListBoxItem> item;
+        PointT<float> place; // in the view
+    };
+    std::vector<Seen> mSeen;
+
+    // Where the last one went. A single one that comes there takes its part.
+    struct {
+        Place place = kNoPlace;
+        bool wasSelected = false;
+    } mGap;
+    ui::WeakNode<UI_ListBoxItem> mReselected;
+
     // Before the list was emptied
     struct {
         std::vector<UTF16String> texts; // of all items
         Place first = kNoPlace; // in view
+        PointT<float> firstPlace; // there
         std::set<unsigned long long> selected;
         Place anchor = kNoPlace;
     } mBefore;

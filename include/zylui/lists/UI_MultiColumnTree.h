@@ -654,12 +654,19 @@ private:
     bool IsSame(KnownRow const& known, TreeRowP const& row);
     void KnowRows(); // that people see
     void KeepPlaces(); // before rows go
+    void KeepScrolledPlace(); // before they come, go, open or close
+    std::optional<PointT<float>> SeeRows();
+    void OwnerReturned();
+    void StayAt(TreeRowP const& row); // that people click
+    bool HasStayed(TreeRowP const& row) const; // since then
     std::optional<PointT<float>> FindFirstRow(); // that people saw
     std::optional<PointT<float>> GetOrigin(TreeRowP const& row) const; // of an opened one
     void KeepSelection();
     bool RecallSelection(); // false when it is another one
     void KeepDropPlace();
     void RecallDropPlace();
+
+    void ScrollTo(RectT<float> const& rect, bool horizontal, bool alignTop);
 
     // Drags
     PointT<float> GetPositionInView(ui::MouseEvent const& event) const; // of the content view

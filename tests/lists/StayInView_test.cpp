@@ -1,0 +1,425 @@
+#include "support/TreeTest.h"
+#include "zylui/lists/UI_ListBox.h"
+#include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
+
+namespace zylui::controls {
+
+namespace {
+
+// People have scrolled ten groups with ten rows each. What they see is told by the row and the
+// distance between its top and that of the view.
+class StayInViewTest : public TreeTest {
+protected:
+    StayInViewTest()
+        : TreeTest(/*columns=*/1)
+    {
+        tree->SetAccessibleCellDataFunction(Callback([this](TreeRowP const& row, ULong32) {
+            auto const found = names.find(row.get());
+            return zylcore::utility::UTF8to16(found == names.end() ? "" : found->second);
+        }));
+        Fill("A");
+        Paint();
+    }
+
+    void Fill(std::string const& folder, TreeRowP after = nullptr)
+    {
+        for (int i = 0; i < 10; ++i) {
+            TreeRowP const group =
+                tree->CreateAndInsertRow(nullptr, after, /*noLayout=*/true, /*noSort=*/true, true);
+            after = group;
+            names[group.get()] = folder + std::to_string(i);
+            for (int j = 0; j < 10; ++j)
+                Append(names[group.get()] + std::to_string(j), group);
+        }
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    }
+    void ScrollTo(std::string const& name, float way)
+    {
+        tree->GetScrollView()->OffsetScroll(
+            {0, way - GetTop(name)}, nullptr, nullptr, /*updateNow=*/true);
+    }
+    TreeRowP Find(std::string const& name) const
+    {
+        for (TreeRowP const& row : tree->GetOpenedRows()) {
+            if (names.at(row.get()) == name)
+                return row;
+        }
+        return nullptr;
+    }
+    float GetTop(std::string const& name) const // in the view
+    {
+        TreeRowP const row = Find(name);
+        return row
+            ? row->GetCellRect(0).Top() - tree->GetScrollView()->GetViewedContentRectF().Top()
+            : std::nanf("");
+    }
+    float GetScrolled() const { return tree->GetScrollView()->GetViewedContentRectF().Top(); }
+    TreeRowP Insert(std::string const& name, std::string const& after)
+    {
+        TreeRowP const behind = Find(after);
+        TreeRowP const row = tree->CreateAndInsertRow(behind ? behind->GetParentRow() : nullptr,
+            behind, /*noLayout=*/true, /*noSort=*/true, /*isOpen=*/true);
+        names[row.get()] = name;
+        return row;
+    }
+    void Remove(std::string const& name)
+    {
+        tree->RemoveRow(Find(name), /*topLevelOnly=*/false, /*noLayout=*/false);
+    }
+    void LayOut() { tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true); }
+};
+
+} // namespace
+
+TEST_F(StayInViewTest, RowsStayWhereTheyAreSeen)
+{
+    struct {
+        char const* name;
+        std::function<void()> change;
+        char const* row = "A55";
+        float top = 50;
+    } const cases[] = {
+        {"one goes above", [&] { Remove("A22"); }},
+        {"a group goes above", [&] { Remove("A1"); }},
+        {"its rows go", [&] { tree->RemoveChildRows(Find("A1"), /*silent=*/true); }},
+        {"one comes above",
+            [&] {
+                Insert("new", "A11");
+                LayOut();
+            }},
+        {"a group closes above", [&] { tree->CloseRow(Find("A1")); }},
+        {"a group opens above",
+            [&] {
+                tree->CloseRow(Find("A1"));
+                Paint();
+                tree->OpenRow(Find("A1"));
+            }},
+        {"all others close, too",
+            [&] {
+                UI_MultiColumnTree::ScDeferLayoutForOpenAndCloseRow const defer(tree);
+                for (auto const* const name : {"A0", "A1", "A3", "A7"})
+                    tree->CloseRow(Find(name));
+            }},
+        {"something shows below a row above",
+            [&] { tree->SetRowHasCustomChild(Find("A12"), /*hasCustomChild=*/true, 33); }},
+        {"the first one in view goes", [&] { Remove("A52"); }},
+        {"it is made anew",
+            [&] {
+                Remove("A52");
+                Insert("other", "A51");
+                LayOut();
+            }},
+        {"all in view are made anew, one by one",
+            [&] {
+                for (char const i : std::string("0123456789")) {
+                    std::string const name = std::string("A5") + i;
+                    Insert(name, name);
+                    Remove(name);
+                }
+            }},
+        {"the group around them is filled anew",
+            [&] {
+                TreeRowP const group = Find("A5");
+                tree->RemoveChildRows(group, /*silent=*/true);
+                for (int i = 0; i < 10; ++i)
+                    Append("A5" + std::to_string(i), group);
+                LayOut();
+            }},
+        {"the group around them closes and opens",
+            [&] {
+                TreeRowP const group = Find("A5");
+                tree->CloseRow(group);
+                tree->OpenRow(group);
+            }},
+        {"much changes",
+            [&] {
+                Remove("A0");
+                Insert("new", "A11");
+                Insert("newer", "A11");
+                LayOut();
+                tree->CloseRow(Find("A4"));
+                Remove("A52");
+                Remove("A53");
+                Insert("newest", "A6");
+                LayOut();
+            }},
+        {"rows go below", [&] { Remove("A7"); }},
+        {"most that is seen goes", [&] { Remove("A5"); }, "A6", 145},
+        {"all that is seen goes",
+            [&] {
+                for (int const i : {6, 4, 5})
+                    Remove("A" + std::to_string(i));
+            },
+            "A38", 0},
+        {"the group around all that is seen closes", [&] { tree->CloseRow(Find("A5")); }, "A5",
+            126},
+        {"the end goes",
+            [&] {
+                for (int i = 4; i < 10; ++i)
+                    Remove("A" + std::to_string(i));
+            },
+            "A39", 171},
+    };
+    for (float const scale : {1.f, 1.5f}) {
+        for (auto const& c : cases) {
+            SCOPED_TRACE(testing::Message() << c.name << " at " << scale);
+            tree->RemoveAllRows(/*silent=*/true);
+            Fill("A");
+            Paint();
+            SetScale(*tree, scale);
+            ScrollTo("A55", 50);
+            EXPECT_NEAR(GetTop("A55"), 50, 0.5);
+            float const moved = GetTop("A55") - 50;
+            c.change();
+            EXPECT_NEAR(GetTop(c.row), c.top + moved, 0.7);
+            Paint();
+            EXPECT_NEAR(GetTop(c.row), c.top + moved, 0.7);
+        }
+    }
+}
+
+// People see where the view goes.
+TEST_F(StayInViewTest, TheViewGoesNowhereElse)
+{
+    boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> header;
+    struct {
+        char const* name;
+        std::function<void()> change;
+        float top;
+        float scrolled = 500;
+    } const cases[] = {
+        {"new rows come into view at the top",
+            [&] {
+                Insert("new", "");
+                LayOut();
+            },
+            0, 0},
+        {"another folder is filled in above before the last one goes",
+            [&] {
+                TreeRows const rows = tree->GetOpenedRows();
+                Fill("B");
+                for (TreeRowP const& row : rows)
+                    tree->RemoveRow(row, /*topLevelOnly=*/true, /*noLayout=*/false);
+            },
+            0},
+        {"or below",
+            [&] {
+                TreeRowList const rows = tree->GetOpenedRows();
+                Fill("B", tree->GetRow(9));
+                tree->RemoveRows(rows, /*topLevelOnly=*/true);
+            },
+            0},
+        {"or after it has gone, all at once",
+            [&] {
+                tree->RemoveRows(tree->GetOpenedRows(), /*topLevelOnly=*/true);
+                Fill("B");
+            },
+            0},
+        {"the program scrolls to a row",
+            [&] {
+                Remove("A0");
+                tree->ScrollRowIntoView(Find("A10"), /*alignTop=*/true, 0);
+                Remove("A9");
+            },
+            19},
+        {"before the layout",
+            [&] {
+                tree->RemoveRow(Find("A0"), /*topLevelOnly=*/false, /*noLayout=*/true);
+                tree->ScrollRowIntoView(Find("A20"), /*alignTop=*/true, 0);
+                tree->LayoutAfterRemoveRow();
+            },
+            12 * 19},
+        {"while the tree is hidden",
+            [&] {
+                tree->UI_Show(false);
+                tree->ScrollRowIntoView(Find("A80"), /*alignTop=*/true, 0);
+                Remove("A0");
+                tree->UI_Show(true);
+            },
+            78 * 19},
+        {"while it is hidden, and before the layout",
+            [&] {
+                tree->UI_Show(false);
+                tree->RemoveRow(Find("A0"), /*topLevelOnly=*/false, /*noLayout=*/true);
+                tree->ScrollRowIntoView(Find("A20"), /*alignTop=*/true, 0);
+                tree->LayoutAfterRemoveRow();
+                tree->UI_Show(true);
+            },
+            12 * 19},
+        {"while it is disabled",
+            [&] {
+                tree->UI_SetDisabled(true);
+                Remove("A0");
+                Paint();
+                tree->GetScrollView()->OffsetScroll({0, -190}, nullptr, nullptr, true);
+                Remove("A1");
+                tree->UI_SetDisabled(false);
+            },
+            500 + 190 - 2 * 11 * 19},
+        {"the rows are sorted",
+            [&] {
+                header = new UI_MultiColumnTreeHeaderRow(tree.get());
+                header->SetSortDirection(/*ascending=*/false);
+            },
+            500},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        tree->RemoveAllRows(/*silent=*/true);
+        Fill("A");
+        Paint();
+        tree->GetScrollView()->OffsetScroll(
+            {0, GetScrolled() - c.scrolled}, nullptr, nullptr, /*updateNow=*/true);
+        EXPECT_EQ(GetScrolled(), c.scrolled);
+        c.change();
+        Paint();
+        EXPECT_EQ(GetScrolled(), c.top);
+    }
+}
+
+TEST_F(StayInViewTest, TheTriangleThatPeopleClickStaysUnderTheMouse)
+{
+    tree->SetAllowOpeningAndClosingAllRowsAtOnceViaOptionKey(true);
+    tree->UI_SetLocalRectF({10, 10, 200, 60}); // so that it scrolls when all are closed
+    tree->CloseRow(Find("A5"));
+    ScrollTo("A5", 30);
+    for (bool const all : {false, true}) {
+        for (bool const open : {true, false}) {
+            SCOPED_TRACE(testing::Message() << all << open);
+            if (all)
+                desk.Hold(VK_MENU);
+            Click(*tree, {9, 40});
+            if (all)
+                desk.Release(VK_MENU);
+            desk.Advance(500); // until it has turned
+            EXPECT_EQ(Find("A5")->IsOpen(), open);
+            EXPECT_EQ(GetTop("A5"), 30);
+        }
+    }
+}
+
+TEST_F(StayInViewTest, PeopleGoOnWithWhatTheyHold)
+{
+    tree->SetSupportMultipleSelections(true);
+    tree->SetColumnWidth(0, 100);
+    struct {
+        char const* name;
+        float x;
+        char const* selected;
+    } const cases[] = {
+        {"a row", 60, ".A55"},
+        {"a frame around rows", 150, ".A55 .A56 .A57"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        ScrollTo("A55", 50);
+        MoveTo(*tree, {c.x, 60});
+        desk.Hold(VK_LBUTTON);
+        tree->CloseRow(Find("A2"));
+        Paint();
+        tree->CloseRow(Find("A1"));
+        Paint();
+        if (c.x > 100)
+            MoveTo(*tree, {50, 100});
+        desk.Release(VK_LBUTTON);
+        EXPECT_EQ(GetSelected(), c.selected);
+        tree->OpenAllTopLevelRows();
+    }
+}
+
+class ListStaysInViewTest : public ControlTest {
+protected:
+    ListStaysInViewTest()
+    {
+        list->Init();
+        Fill();
+    }
+
+    void Fill()
+    {
+        list->ClearItems();
+        for (int i = 0; i < 50; ++i)
+            list->AppendItem(L"Item " + std::to_wstring(i));
+        desk.Run();
+    }
+    float GetScrolled() const { return list->GetScrollView()->GetViewedContentRectF().Top(); }
+    float GetTop(UTF16String const& text) const // in the view
+    {
+        for (std::size_t i = 0; i < list->CountItems(); ++i) {
+            if (list->GetItem(i)->GetItemLabel()->GetValue() == text)
+                return list->GetItem(i)->UI_GetLocalRectF(true).Top() - GetScrolled();
+        }
+        return std::nanf("");
+    }
+
+    boost::intrusive_ptr<UI_ListBox> const list =
+        Show(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false, /*trackHighlight=*/true,
+                 /*wrap=*/false),
+            {0, 0, 120, 104});
+};
+
+TEST_F(ListStaysInViewTest, ItemsStayWhereTheyAreSeen)
+{
+    auto const remake = [&](int index, UTF16String const& text) {
+        bool const isSelected = list->GetItem(index)->IsSelected();
+        list->RemoveItem(index);
+        list->InsertItem(index, text);
+        if (isSelected)
+            list->SelectItem(index, /*replace=*/true, /*select=*/true);
+    };
+    struct {
+        char const* name;
+        std::function<void()> change;
+    } const cases[] = {
+        {"one goes above", [&] { list->RemoveItem(3); }},
+        {"many go above",
+            [&] {
+                for (int i = 0; i < 10; ++i)
+                    list->RemoveItem(0);
+            }},
+        {"and the first in view",
+            [&] {
+                for (int i = 0; i < 3; ++i)
+                    list->RemoveItem(19);
+            }},
+        {"others are higher",
+            [&] {
+                list->GetItem(5)->UI_SetLocalRectF({0, 0, 100, 77});
+            }},
+        {"all are higher, and low again",
+            [&] {
+                float const height = list->GetItem(0)->UI_GetLocalRectF(true).Height();
+                list->SetRowHeight(50);
+                list->SetRowHeight(height);
+            }},
+        {"one gets another name above", [&] { remake(3, L"other"); }},
+        {"the selected one gets another name", [&] { remake(7, L"other"); }},
+        {"all are made anew, one by one",
+            [&] {
+                for (int i = 0; i < 50; ++i)
+                    remake(i, L"Item " + std::to_wstring(i));
+            }},
+        {"one goes below", [&] { list->RemoveItem(45); }},
+        {"one goes above, and all are made anew",
+            [&] {
+                list->RemoveItem(3);
+                Fill();
+            }},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Fill();
+        list->SelectItem(7, /*replace=*/true, /*select=*/true);
+        desk.Run();
+        list->GetScrollView()->OffsetScroll(
+            {0, -5 - GetTop(L"Item 20")}, nullptr, nullptr, /*updateNow=*/true);
+        float const top = GetTop(L"Item 22");
+        ASSERT_EQ(GetTop(L"Item 20"), -5);
+        c.change();
+        EXPECT_EQ(GetTop(L"Item 22"), top);
+        desk.Run();
+        EXPECT_EQ(GetTop(L"Item 22"), top);
+    }
+}
+
+} // namespace zylui::controls
