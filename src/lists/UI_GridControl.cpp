@@ -202,6 +202,8 @@ bool UI_GridControl::RemoveItem(int position)
     auto const removeItem = mRemoveItem;
     void* const data = GetCellData(position);
     KeepScrolledPlace();
+    if (data == mNextInView)
+        mNextInView = GetCellData(position + 1);
     mItems.erase(mItems.begin() + position - 1);
     if (mDrag)
         mDrag->ItemRemoved(position);
@@ -283,7 +285,11 @@ void UI_GridControl::ArrangeCells()
     if (content == mScrollView->GetContentRectF())
         return;
     mScrolledPlace.LayOut(
-        *mScrollView, [this] { return GetCellOrigin(FindItem(mFirstInView)); },
+        *mScrollView,
+        [this] {
+            int const first = FindItem(mFirstInView);
+            return GetCellOrigin(first > 0 ? first : FindItem(mNextInView));
+        },
         [&] {
             mScrollView->SetContentRectF(content);
             mScrollView->Update();
@@ -297,6 +303,7 @@ void UI_GridControl::KeepScrolledPlace()
             GetPosition(static_cast<long long>(GetScrolled().y) / mCellHeight + 1, 1);
         // Owners hear of a drag when it ends, so they put the items back as they were.
         mFirstInView = GetCellData(mDrag ? mDrag->FindMoved(position) : position);
+        mNextInView = mFirstInView;
         return GetCellOrigin(position);
     });
 }

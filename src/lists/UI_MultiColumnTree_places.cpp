@@ -178,7 +178,7 @@ void UI_MultiColumnTree::RecallDropPlace()
 void UI_MultiColumnTree::KnowRows()
 {
     Places& places = *mPlaces;
-    if (mOpenedRows.empty() || (!places.isOwnerAtWork && !mScrolledPlace.Leave(*mScrollView)))
+    if (mOpenedRows.empty() || (!places.isOwnerAtWork && !LeaveScrolledPlace()))
         return;
     PointT<float> const scrolled = mScrollView->GetViewedContentRectF().GetOrigin();
     TreeRowP const first = scrolled == PointT<float>()
@@ -219,6 +219,7 @@ void UI_MultiColumnTree::KeepScrolledPlace()
         mScrolledPlace.Keep(*mScrollView, [this] { return SeeRows(); });
 }
 
+// Beside what people see, a few others: the nearer, the more.
 std::optional<PointT<float>> UI_MultiColumnTree::SeeRows()
 {
     Places& places = *mPlaces;
@@ -260,8 +261,17 @@ void UI_MultiColumnTree::OwnerReturned()
 {
     mPlaces->isOwnerAtWork = false;
     auto const painted = std::exchange(mPlaces->painted, std::nullopt);
-    if (painted && !mOpenedRows.empty() && mScrolledPlace.Leave(*mScrollView))
+    if (painted && !mOpenedRows.empty() && LeaveScrolledPlace())
         mPlaces->first = *painted;
+}
+
+bool UI_MultiColumnTree::LeaveScrolledPlace()
+{
+    if (!mScrolledPlace.Leave(*mScrollView))
+        return false;
+    mPlaces->seen.clear(); // or rows that have gone would live on
+    mPlaces->around.clear();
+    return true;
 }
 
 void UI_MultiColumnTree::StayAt(TreeRowP const& row)
@@ -270,7 +280,8 @@ void UI_MultiColumnTree::StayAt(TreeRowP const& row)
     auto& seen = mPlaces->seen;
     auto const found = std::find_if(
         seen.begin(), seen.end(), [&](Places::Seen const& each) { return each.row == row; });
-    seen.erase(seen.begin(), found);
+    if (found != seen.end())
+        seen.erase(seen.begin(), found);
 }
 
 bool UI_MultiColumnTree::HasStayed(TreeRowP const& row) const

@@ -1,4 +1,5 @@
 #include "support/TreeTest.h"
+#include "zylui/lists/UI_GridControl.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 
@@ -258,10 +259,24 @@ TEST_F(StayInViewTest, TheViewGoesNowhereElse)
             500 + 190 - 2 * 11 * 19},
         {"the rows are sorted",
             [&] {
+                tree->SetCellSortDataFunction(Callback([this](TreeRowP const& row, ULong32) {
+                    return zylcore::utility::UTF8to16(names.at(row.get()));
+                }));
                 header = new UI_MultiColumnTreeHeaderRow(tree.get());
                 header->SetSortDirection(/*ascending=*/false);
             },
             500},
+        {"new ones are sorted in",
+            [&] {
+                header->SetSortDirection(/*ascending=*/true);
+                Paint();
+                float const top = GetTop("A33");
+                for (char const* const name : {"A015", "A115", "A215", "A915"})
+                    Append(name, Find(std::string(name, 2)));
+                tree->SortTree();
+                EXPECT_EQ(GetTop("A33"), top);
+            },
+            500 + 3 * 19},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
@@ -420,6 +435,45 @@ TEST_F(ListStaysInViewTest, ItemsStayWhereTheyAreSeen)
         desk.Run();
         EXPECT_EQ(GetTop(L"Item 22"), top);
     }
+}
+
+TEST_F(ControlTest, TheCellsOfAGridStayInViewWhileOthersGo)
+{
+    class Grid : public UI_GridControl {
+    public:
+        Grid()
+            : UI_GridControl(30, 30, /*dragReorder=*/false)
+        {
+        }
+        void Fill()
+        {
+            while (GetNumItems() > 0)
+                RemoveItem(1);
+            for (char& item : mData)
+                AddItem(&item);
+        }
+        float GetScrolled() const
+        {
+            return ChildGetAs<UI_ScrollView>(0, /*plain=*/false)->GetViewedContentRectF().Top();
+        }
+
+    private:
+        void DrawCell(drawbot::Drawbot*, RectT<float>, int) const override { }
+
+        char mData[60] = {};
+    };
+    auto const grid = Show(new Grid, {0, 0, 110, 90}); // three columns
+    grid->Fill();
+    grid->MakeCellVisible(40);
+    float const scrolled = grid->GetScrolled();
+    int const first = int(scrolled) / 30 * 3 + 1;
+    desk.Run();
+    grid->Fill();
+    EXPECT_EQ(grid->GetScrolled(), scrolled);
+    desk.Run();
+    for (int const position : {first, first, 1, 1, 1}) // two in view, and then a row above
+        grid->RemoveItem(position);
+    EXPECT_EQ(grid->GetScrolled(), scrolled - 30);
 }
 
 } // namespace zylui::controls

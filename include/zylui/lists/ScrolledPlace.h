@@ -10,13 +10,14 @@ namespace zylui::controls {
 
 class UI_ScrollView;
 
-// Where people had scrolled a list before its owner emptied it. When he has filled it again, and
-// what they saw first is there, they are back at it. Another folder begins at its top.
+// Where people had scrolled a list before its owner changed what is in it. What they saw first
+// stays in its place in the view, or is there again when he has filled the list anew. Another
+// folder begins at its top.
 class ZYLUI_API ScrolledPlace {
 public:
     using FindFirst = std::function<std::optional<PointT<float>>()>; // of what people saw
 
-    void Keep(UI_ScrollView const& view, FindFirst const& findFirst); // before things go
+    void Keep(UI_ScrollView const& view, FindFirst const& findFirst); // before things change
     void LayOut(
         UI_ScrollView& view, FindFirst const& findFirst, std::function<void()> const& layout);
     bool IsBack() const { return mIsBack; }

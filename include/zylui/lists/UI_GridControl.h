@@ -95,6 +95,7 @@ private:
     Drag* mDrag = nullptr;
     mutable ScrolledPlace mScrolledPlace; // until the next paint
     void* mFirstInView = nullptr; // then
+    void* mNextInView = nullptr; // in its place since it has gone
 };
 
 } // namespace zylui::controls

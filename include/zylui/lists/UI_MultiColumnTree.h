@@ -49,6 +49,9 @@ class UI_MultiColumnTreeInnerView;
 // SetAccessibleCellDataFunction(), else those to sort by. Rows without texts are known by their
 // place, as long as there are as many.
 //
+// What people see stays where it is while rows come, go, open or close above it. At the top of the
+// tree new rows come into view.
+//
 // Subclasses hear in LayoutRows() that rows were sorted or moved. After people have dropped rows at
 // a new place, the owner also hears of the selection, even when that is as before.
 class ZYLUI_API UI_MultiColumnTree : public ui::UI_SubView, public UI_ColorChangeSupport {
@@ -657,6 +660,7 @@ private:
     void KeepScrolledPlace(); // before they come, go, open or close
     std::optional<PointT<float>> SeeRows();
     void OwnerReturned();
+    bool LeaveScrolledPlace();
     void StayAt(TreeRowP const& row); // that people click
     bool HasStayed(TreeRowP const& row) const; // since then
     std::optional<PointT<float>> FindFirstRow(); // that people saw
