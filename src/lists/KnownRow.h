@@ -25,10 +25,7 @@ struct UI_MultiColumnTree::Places {
     KnownRow first; // in view, when the tree was last painted
     // Before rows come, go, open or close
     std::vector<Seen> seen; // what people see, from top to bottom
-    TreeRows around; // others, the nearest first
     float firstTop = 0; // in the view
-    std::size_t come = 0; // rows since then
-    unsigned time = 1; // which these rows remember
     bool isOwnerAtWork = false; // until he returns
     std::optional<KnownRow> painted; // the first one in view meanwhile
 

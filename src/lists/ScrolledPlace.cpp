@@ -2,7 +2,7 @@
 
 #include "ui/ModalOwners.h"
 #include "zylui/containers/UI_ScrollView.h"
-#include "zylui/ui/UI_SubView.h"
+#include "zylui/sliders/UI_ScrollBar.h"
 
 #include <utility>
 
@@ -10,12 +10,12 @@ namespace zylui::controls {
 
 namespace {
 
-// The same as of GetViewedContentRectF(), but quick: each row that goes asks for it.
+// Not as it is painted, to whole pixels: small changes add up.
 PointT<float> GetScrolled(UI_ScrollView const& view)
 {
-    auto const matrix = view.GetContentView()->UI_GetSelfToParentMatrix();
-    PointT<float> const distance = -matrix.GetTranslation();
-    return {distance.x / matrix.GetScale().x, distance.y / matrix.GetScale().y};
+    PointT<float> const scale = view.GetScale();
+    return {view.GetScrollBarX()->GetValue().first / scale.x,
+        view.GetScrollBarY()->GetValue().first / scale.y};
 }
 
 } // namespace

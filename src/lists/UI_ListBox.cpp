@@ -215,8 +215,10 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     item->SetSelected(false);
     if (mHighlightedItem == item)
         HighlightOnly(nullptr);
-    if (mItemToShow == item)
+    if (mItemToShow == item) {
         mItemToShow = nullptr;
+        mGap = {}; // the next one there is to be shown, too
+    }
     mScrollView->GetContentView()->ChildRemove(item);
     mHasMisplacedItems = mHasMisplacedItems || index < mItems.size();
     mIsLayoutDue = true;
@@ -280,7 +282,7 @@ void UI_ListBox::KeepScrolledPlace()
 void UI_ListBox::Remember()
 {
     KeepScrolledPlace();
-    if (!mBefore.texts.empty() || mItems.empty())
+    if (!mBefore.texts.empty() || mItems.empty() || UI_GetRootNode()->UI_IsHidden())
         return;
     mBefore = {{}, kNoPlace, {}, mSelectedItems, mAnchor};
     for (Place i = 0; i < mItems.size(); ++i)

@@ -219,12 +219,10 @@ void UI_MultiColumnTree::KeepScrolledPlace()
         mScrolledPlace.Keep(*mScrollView, [this] { return SeeRows(); });
 }
 
-// Beside what people see, a few others: the nearer, the more.
 std::optional<PointT<float>> UI_MultiColumnTree::SeeRows()
 {
     Places& places = *mPlaces;
     places.seen.clear();
-    places.around.clear();
     if (mOpenedRows.empty())
         return std::nullopt;
     RectT<float> const view = mScrollView->GetViewedContentRectF();
@@ -234,20 +232,12 @@ std::optional<PointT<float>> UI_MultiColumnTree::SeeRows()
         TreeRowP const& row = mOpenedRows[place];
         places.seen.push_back({row, GetOrigin(row)->y - view.Top()});
     }
-    for (std::size_t distance = 1; distance < mOpenedRows.size(); distance *= 2) {
-        for (std::size_t const place : {first - distance, last + distance}) {
-            if (TreeRowP const row = mOpenedRows.GetRow(place)) // null past both ends
-                places.around.push_back(row);
-        }
-    }
     if (auto const painted = std::exchange(places.painted, std::nullopt))
         places.first = *painted;
     if (auto const origin = GetOrigin(places.first.row)) // others may have come into view since
         places.firstTop = origin->y - view.Top();
     else
         places.first = {};
-    places.come = 0;
-    ++places.time;
     if (!std::exchange(places.isOwnerAtWork, true))
         zylcore::threads::AsyncCallFromMainThread([self = ui::WeakNode<UI_MultiColumnTree>(this)] {
             if (auto const tree = HoldIfCounted(self.Get()))
@@ -270,7 +260,6 @@ bool UI_MultiColumnTree::LeaveScrolledPlace()
     if (!mScrolledPlace.Leave(*mScrollView))
         return false;
     mPlaces->seen.clear(); // or rows that have gone would live on
-    mPlaces->around.clear();
     return true;
 }
 
@@ -284,15 +273,6 @@ void UI_MultiColumnTree::StayAt(TreeRowP const& row)
         seen.erase(seen.begin(), found);
 }
 
-bool UI_MultiColumnTree::HasStayed(TreeRowP const& row) const
-{
-    for (UI_MultiColumnTreeRow const* each = row.get(); each; each = each->GetParent()) {
-        if (each->mTime == mPlaces->time)
-            return false;
-    }
-    return mOpenedRows.Contains(row.get());
-}
-
 // Answers where the view begins when people see the same rows.
 std::optional<PointT<float>> UI_MultiColumnTree::FindFirstRow()
 {
@@ -303,7 +283,7 @@ std::optional<PointT<float>> UI_MultiColumnTree::FindFirstRow()
         return PointT<float>(0, GetOrigin(row)->y - top);
     };
     for (auto const& [row, top] : places.seen) {
-        if (HasStayed(row))
+        if (mOpenedRows.Contains(row.get()))
             return getStart(row, top);
     }
     if (TreeRowP const row = Find(places.first); mOpenedRows.Contains(row.get())) {
@@ -313,12 +293,7 @@ std::optional<PointT<float>> UI_MultiColumnTree::FindFirstRow()
     if (mOpenedRows.size() > places.first.place + kNear)
         places.first = {}; // the owner shows something else
 
-    // All that people saw has gone. They see where it was.
-    for (TreeRowP const& row : places.around) {
-        if (HasStayed(row))
-            return getStart(row, 0);
-    }
-    return PointT<float>();
+    return std::nullopt;
 }
 
 std::optional<PointT<float>> UI_MultiColumnTree::GetOrigin(TreeRowP const& row) const

@@ -40,8 +40,11 @@ bool UI_MultiColumnTree::PlaceRow(
     KeepScrolledPlace();
     if (!GetRowsIn(parent).Insert(row, after))
         return false;
-    mPlaces->come += row->mNode.own.opened;
-    row->mTime = mPlaces->time;
+    auto& seen = mPlaces->seen; // it may have been moved
+    seen.erase(
+        std::remove_if(seen.begin(), seen.end(),
+            [&](auto const& each) { return each.row == row || row->IsADescendent(each.row); }),
+        seen.end());
     mOrder.Add(*row);
     return true;
 }

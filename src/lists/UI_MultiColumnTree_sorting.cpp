@@ -58,8 +58,6 @@ void UI_MultiColumnTree::SortOpenedRows(TreeRowP row)
 // The owner may fail. Meanwhile each text is asked for once.
 bool UI_MultiColumnTree::SortAsFarAsPossible(std::function<void()> const& sort)
 {
-    TreeRowP const seen = mPlaces->seen.empty() ? nullptr : mPlaces->seen.front().row;
-    std::size_t const place = mOpenedRows.Find(seen.get());
     bool isDone = false;
     {
         zylcore::utility::ScIncDec<int> const sorting(&mSorting);
@@ -67,9 +65,13 @@ bool UI_MultiColumnTree::SortAsFarAsPossible(std::function<void()> const& sort)
     }
     if (mSorting == 0)
         mSortTexts.clear();
-    // The view follows no row that others haven't moved.
-    std::size_t const sorted = mOpenedRows.Find(seen.get());
-    if (std::max(place, sorted) - std::min(place, sorted) > mPlaces->come)
+    // The view follows no rows that are in another order.
+    std::vector<std::size_t> places;
+    for (auto const& each : mPlaces->seen) {
+        if (mOpenedRows.Contains(each.row.get()))
+            places.push_back(mOpenedRows.Find(each.row.get()));
+    }
+    if (!std::is_sorted(places.begin(), places.end()))
         mScrolledPlace.Forget();
     return isDone;
 }

@@ -146,12 +146,6 @@ TEST_F(StayInViewTest, RowsStayWhereTheyAreSeen)
             }},
         {"rows go below", [&] { Remove("A7"); }},
         {"most that is seen goes", [&] { Remove("A5"); }, "A6", 145},
-        {"all that is seen goes",
-            [&] {
-                for (int const i : {6, 4, 5})
-                    Remove("A" + std::to_string(i));
-            },
-            "A38", 0},
         {"the group around all that is seen closes", [&] { tree->CloseRow(Find("A5")); }, "A5",
             126},
         {"the end goes",
@@ -195,22 +189,7 @@ TEST_F(StayInViewTest, TheViewGoesNowhereElse)
                 LayOut();
             },
             0, 0},
-        {"another folder is filled in above before the last one goes",
-            [&] {
-                TreeRows const rows = tree->GetOpenedRows();
-                Fill("B");
-                for (TreeRowP const& row : rows)
-                    tree->RemoveRow(row, /*topLevelOnly=*/true, /*noLayout=*/false);
-            },
-            0},
-        {"or below",
-            [&] {
-                TreeRowList const rows = tree->GetOpenedRows();
-                Fill("B", tree->GetRow(9));
-                tree->RemoveRows(rows, /*topLevelOnly=*/true);
-            },
-            0},
-        {"or after it has gone, all at once",
+        {"another folder begins at its top",
             [&] {
                 tree->RemoveRows(tree->GetOpenedRows(), /*topLevelOnly=*/true);
                 Fill("B");

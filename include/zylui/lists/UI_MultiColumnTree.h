@@ -662,7 +662,6 @@ private:
     void OwnerReturned();
     bool LeaveScrolledPlace();
     void StayAt(TreeRowP const& row); // that people click
-    bool HasStayed(TreeRowP const& row) const; // since then
     std::optional<PointT<float>> FindFirstRow(); // that people saw
     std::optional<PointT<float>> GetOrigin(TreeRowP const& row) const; // of an opened one
     void KeepSelection();

@@ -157,7 +157,6 @@ private:
     bool mUserSelectable = true;
     bool mSpinnerDisabled = false;
     bool mIsLeaving = false; // with a row around it, whose RemoveAllChildRows() goes through all
-    unsigned mTime = 0; // at which it came here
     float mCustomChildHeight = 0;
     SiblingRows mChildRows{this};
     float mFontSize = GetDefaultCellTextSize();
