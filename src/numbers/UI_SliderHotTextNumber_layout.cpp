@@ -244,6 +244,19 @@ void UI_SliderHotTextNumber::PlaceNumber(
     mHotTextNumber->UI_SetLocalRectF({place, {width, kNumberHeight}});
 }
 
+RectT<Long32> UI_SliderHotTextNumber::GetPaintedRect() const
+{
+    RectT<Long32> const bounds = UI_InteractiveControlView::GetPaintedRect();
+    if (!mSlider || bounds.IsEmpty())
+        return bounds;
+    RectT<float> rect(bounds);
+    ui::UI_SubView const* const texts[] = {
+        mMinExtentLabel.get(), mMaxExtentLabel.get(), mHotTextNumber.get()};
+    for (auto const* const text : texts)
+        rect.Union(text->UI_GetLocalRectF(true));
+    return RectToWholePixels(rect, zylcore::geom::PixelRounding::kOutward);
+}
+
 // What follows from changes elsewhere
 
 void UI_SliderHotTextNumber::UI_SizeChanged(RectT<float> const& bounds)

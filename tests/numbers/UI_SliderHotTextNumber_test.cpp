@@ -400,4 +400,14 @@ TEST_F(UI_SliderHotTextNumberTest, ListenersMayRemoveIt)
     EXPECT_EQ(control, nullptr);
 }
 
+TEST_F(UI_SliderHotTextNumberTest, RepaintsALabelThatReachesOutOfIt)
+{
+    control->SetExtent({-10000, 100});
+    EXPECT_TRUE(IsUpToDate());
+    control->UI_SetDisabled(true);
+    EXPECT_TRUE(IsUpToDate());
+    control->SetExtent({0, 100});
+    EXPECT_TRUE(IsUpToDate());
+}
+
 } // namespace zylui::controls

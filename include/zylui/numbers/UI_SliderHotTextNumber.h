@@ -123,6 +123,9 @@ public:
 protected:
     virtual void UpdateSize(RectT<float> const& bounds); // lays the parts out
 
+    // UI_SubView
+    RectT<Long32> GetPaintedRect() const override; // with texts that reach out of it
+
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
     bool UI_DisplaysToolTipForChild(ui::UI_Node const*) const override { return true; }
