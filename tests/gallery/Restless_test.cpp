@@ -1,18 +1,29 @@
 #include "examples/gallery/Pages.h"
 #include "support/ControlTest.h"
+#include "support/FindView.h"
 #include "support/PaintAgain.h"
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/controls/UI_TextControlBase.h"
+#include "zylui/entry/UI_TextCrawl.h"
+#include "zylui/sliders/UI_Slider.h"
 
 #include <random>
+#include <set>
 
 namespace {
 
 using namespace zylui;
+using namespace zylui::controls;
 
-// Someone who clicks, drags, turns the wheel and types without any aim. Menus and dialogs that open
-// get their share. Whatever changes on the way must have been painted.
+// Someone who clicks, drags, turns the wheel and types without any aim, while the owner and the
+// desktop change what they like. Menus and dialogs that open get their share. Whatever changes on
+// the way must have been painted.
+//
+// To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class RestlessTest : public controls::ControlTest, public testing::WithParamInterface<std::size_t> {
 protected:
     RestlessTest() { OpenPage(); }
+    ~RestlessTest() override { ui::Theme::Terminate(); }
 
     void OpenPage()
     {
@@ -57,23 +68,120 @@ protected:
         }
     }
 
+    void Change()
+    {
+        constexpr float kScales[] = {1, 1.25, 1.5, 1.75, 2};
+        constexpr wchar_t const* kFonts[] = {L"DejaVu Sans", L"DejaVu Serif"};
+
+        switch (Pick(12)) {
+        case 0:
+            return host::SetDarkLook(Pick(2));
+        case 1:
+            ui::Theme::Get().SetFontName(0, kFonts[Pick(std::size(kFonts))]);
+            ui::Theme::Get().SetFontSize(UI_ControlView::DefaultTextSizeId(), 10.f + Pick(5));
+            return host::SetDarkLook(Pick(2));
+        case 2:
+            host::SetScale(kScales[Pick(std::size(kScales))]);
+            return FillWindow();
+        case 3:
+            window.UI_SetGlobalStructureRect({100, 100, 300 + Pick(900), 200 + Pick(700)});
+            return FillWindow();
+        default:
+            std::vector<ui::UI_SubView*> views;
+            GatherViews(*mGallery, views);
+            ChangeView(*views[std::size_t(Pick(views.size()))]);
+        }
+    }
+
+    void FillWindow()
+    {
+        content->UI_SetLocalRectF(window.UI_GetLocalRectF(false));
+        RectT<float> room = content->UI_GetLocalRectF(false);
+        content->UI_GetInverseScaleMatrix().Transform(room);
+        mGallery->UI_SetLocalRectF(room);
+    }
+
+    // The owner's own. What a control is made of is its own business.
+    static void GatherViews(ui::UI_Node& node, std::vector<ui::UI_SubView*>& views)
+    {
+        for (std::size_t i = 0; i < node.ChildSize(); ++i) {
+            auto* const view = dynamic_cast<ui::UI_SubView*>(node.ChildGet(i).get());
+            if (!view)
+                continue;
+            views.push_back(view);
+            if (auto* const scrolls = dynamic_cast<UI_ScrollView*>(view))
+                GatherViews(*scrolls->GetContentView(), views);
+        }
+    }
+
+    void ChangeView(ui::UI_SubView& view)
+    {
+        RectT<float> frame = view.UI_GetLocalRectF(true);
+        switch (Pick(6)) {
+        case 0:
+            return view.UI_Show(!view.UI_IsViewVisible());
+        case 1:
+            return view.UI_SetDisabled(!view.UI_GetSelfDisabled());
+        case 2:
+            return MoveWithin(view, frame.Offset(Pick(21) - 10.f, Pick(21) - 10.f));
+        case 3:
+            return MoveWithin(view, frame.InsetByEdges(0, 0, Pick(21) - 10.f, Pick(11) - 5.f));
+        default:
+            if (auto* const slider = dynamic_cast<UI_Slider*>(&view))
+                slider->SetValue(slider->GetExtent().first + Pick(100));
+            else if (auto* const text = dynamic_cast<UI_TextControlBase*>(&view))
+                text->SetLabelText(std::wstring(std::size_t(Pick(12)), wchar_t(L'a' + Pick(26))));
+        }
+    }
+
+    // What lies beyond a parent is not repainted.
+    static void MoveWithin(ui::UI_SubView& view, RectT<float> const& frame)
+    {
+        RectT<float> const before = view.UI_GetLocalRectF(true);
+        view.UI_SetLocalRectF(frame);
+        if (!LiesInParent(view))
+            view.UI_SetLocalRectF(before);
+    }
+    static bool LiesInParent(ui::UI_Node const& view) // with all that is in it
+    {
+        RectT<float> const parent = view.UI_GetParentNode()->UI_GetLocalRectF(false);
+        if (parent.GetUnion(view.UI_GetLocalRectF(true)) != parent)
+            return false;
+        for (std::size_t i = 0; i < view.ChildSize(); ++i) {
+            if (view.ChildGet(i)->UI_IsSubView() && !LiesInParent(*view.ChildGet(i)))
+                return false;
+        }
+        return true;
+    }
+
     // Each step runs when the program, or the menu or dialog that is open, has nothing left to do.
     void GoOn(int steps)
     {
-        constexpr int kStepsToCheck = 5;
-
         if (steps == 0)
             return PostQuitMessage(0); // ends whatever is open, too
-        HWND const shown = window.GetPlatformWindow();
-        if (steps % kStepsToCheck == 1) {
-            mShown = desk.GetScreenshot(shown);
+        Pick(3) == 0 ? Change() : Act();
+        desk.Later([=] { PaintWhole(); });
+        desk.Later([=] {
+            for (auto const& [shown, picture] : mShown) {
+                EXPECT_TRUE(LookAlike(desk.GetScreenshot(shown), picture))
+                    << steps << " steps to go, at " << manager.GetScaleMatrix().GetScaleX();
+            }
+            GoOn(steps - 1);
+        });
+    }
+
+    void PaintWhole()
+    {
+        auto* const crawl = FindView<UI_TextCrawl>(*mGallery);
+        if (crawl) // it moves by being painted
+            crawl->UI_Pause();
+        mShown.clear();
+        for (HWND shown = GetTopWindow(nullptr); shown; shown = GetWindow(shown, GW_HWNDNEXT)) {
+            if (!IsWindowVisible(shown))
+                continue;
+            mShown.emplace_back(shown, desk.GetScreenshot(shown));
             InvalidateWithChildren(shown);
-        } else if (steps % kStepsToCheck == 0 && !mShown.pixels.empty()) {
-            EXPECT_TRUE(LookAlike(desk.GetScreenshot(shown), mShown)) << steps << " steps to go";
-        } else {
-            Act();
         }
-        desk.Later([=] { GoOn(steps - 1); });
     }
 
     // What a drag leaves behind, though another program takes the keys on the way or right after
@@ -114,21 +222,20 @@ protected:
     }
 
     static constexpr unsigned kHands = 32000; // these found the most
-    std::mt19937 random{kHands + static_cast<unsigned>(GetParam())};
+    int const mSeed = GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
+    std::mt19937 random{kHands + 100 * unsigned(mSeed) + unsigned(GetParam())};
 
 private:
     gallery::Gallery* mGallery = nullptr;
     bool mIsHeld = false;
-    platform::Screenshot mShown;
+    std::vector<std::pair<HWND, platform::Screenshot>> mShown;
 };
 
-std::vector<std::size_t> GetPagesThatStandStill()
+std::vector<std::size_t> GetFilledPages(std::set<std::wstring> const& without = {})
 {
     std::vector<std::size_t> pages;
     for (std::size_t i = 0; i < std::size(gallery::kPages); ++i) {
-        std::wstring const name = gallery::kPages[i].name;
-        if (gallery::kPages[i].fill && name != L"Meters" && name != L"Progress"
-            && name != L"Text crawl" && name != L"Console")
+        if (gallery::kPages[i].fill && without.count(gallery::kPages[i].name) == 0)
             pages.push_back(i);
     }
     return pages;
@@ -136,12 +243,16 @@ std::vector<std::size_t> GetPagesThatStandStill()
 
 TEST_P(RestlessTest, SeesEveryChange)
 {
-    desk.Later([this] { GoOn(60); });
+    desk.Later([this] { GoOn(25); });
     host::RunMessageLoop();
 }
 
+INSTANTIATE_TEST_SUITE_P(, RestlessTest, testing::ValuesIn(GetFilledPages()));
+
+class DistractedTest : public RestlessTest { };
+
 // Only the keys go elsewhere.
-TEST_P(RestlessTest, GoesOnWithADragWhenAnotherProgramTakesTheKeys)
+TEST_P(DistractedTest, GoesOnWithADragWhenAnotherProgramTakesTheKeys)
 {
     constexpr int kDrags = 10;
     for (int i = 0; i < kDrags; ++i) {
@@ -151,6 +262,7 @@ TEST_P(RestlessTest, GoesOnWithADragWhenAnotherProgramTakesTheKeys)
             << "from " << from.x << ',' << from.y << " to " << to.x << ',' << to.y;
     }
 }
-INSTANTIATE_TEST_SUITE_P(, RestlessTest, testing::ValuesIn(GetPagesThatStandStill()));
+INSTANTIATE_TEST_SUITE_P(PagesThatStandStill, DistractedTest,
+    testing::ValuesIn(GetFilledPages({L"Meters", L"Progress", L"Text crawl", L"Console"})));
 
 } // namespace
