@@ -27,8 +27,12 @@ UI_SliderT<T>::UI_SliderT(bool horizontal)
 template <class T> void UI_SliderT<T>::SetValueRange(Range range)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (SetKnownValue(range, mValueRange))
-        UpdateThumb();
+    if (IsValueKnown() && range == mValueRange)
+        return;
+    SetValueKnown();
+    mValueRange = range;
+    InvalidateValue();
+    UpdateThumb();
 }
 
 template <class T> void UI_SliderT<T>::GoBackTo(State const& state)

@@ -72,6 +72,7 @@ protected:
 
     // UI_SliderT
     void UpdateThumb() override;
+    void InvalidateValue() override { } // only the thumb shows it
     Range GetPresentRange(Range start) const override; // the view may have another size
 
 private:

@@ -138,6 +138,7 @@ protected:
     friend class SliderThumbCapture<T>;
 
     virtual void UpdateThumb();
+    virtual void InvalidateValue() { UI_InvalidateAll(); } // on the track
     virtual float GetMinThumbSize() const;
     virtual void Scroll(bool backward, bool page, T count);
 
