@@ -35,8 +35,7 @@ void ButtonInputCapture::Begin()
 void ButtonInputCapture::GoOnAt(UI_Button& other)
 {
     bool const isOver = GetButton()->GetDownState() != mInitialDownState;
-    UI_NodeManager::Get()->BeginInputCapture(
-        new ButtonInputCapture(&other, GetInitialMouseEvent(), isOver));
+    HandOver(new ButtonInputCapture(&other, GetInitialMouseEvent(), isOver));
 }
 
 bool ButtonInputCapture::DoMouseEvent(ui::MouseEvent const& event)

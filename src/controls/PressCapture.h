@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/CaptureKeeper.h"
 #include "zylui/ui/InputCapture.h"
 
 namespace zylui::controls {
@@ -12,6 +13,13 @@ public:
     using InputCapture::InputCapture;
 
     virtual void GoOnAt(UI_Button& other) = 0; // in the place of this one
+
+protected:
+    // Also as they let go, which the new one has yet to hear
+    static void HandOver(boost::intrusive_ptr<InputCapture> const& next)
+    {
+        ui::CaptureKeeper::Get().Begin(ui::CaptureKeeper::kMouse, next);
+    }
 };
 
 } // namespace zylui::controls

@@ -58,7 +58,7 @@ public:
         std::optional<double> rest = mDelay;
         if (rest)
             rest = std::max(*rest - (utility::CurrentTime() - mStart), 0.);
-        ui::UI_NodeManager::Get()->BeginInputCapture(new ToolBoxDelayCapture(
+        HandOver(new ToolBoxDelayCapture(
             zylcore::utility::CheckedDynamicCast<Item>(&other), rest, GetInitialMouseEvent()));
     }
 

@@ -1075,6 +1075,20 @@ TEST_F(OwnerRefreshesTest, ABoxInAListIsCheckedThoughThePressFillsTheListAgain)
         EXPECT_EQ(list->GetCheckboxState(i), kCheckboxOff) << i;
 }
 
+TEST_F(OwnerRefreshesTest, AButtonActsThoughPeopleLetGoAsItIsMadeAnew)
+{
+    auto const letGo = [this] {
+        desk.Later([this] { desk.Release(VK_LBUTTON); });
+        MSG message = {}; // the owner's calls wait
+        while (message.message != WM_LBUTTONUP) {
+            GetMessageW(&message, nullptr, WM_MOUSEMOVE, WM_LBUTTONUP);
+            DispatchMessageW(&message);
+        }
+    };
+    Check("radio group", [this] { return MakeRadioGroup(/*hasTexts=*/true); },
+        {{"press", [this] { HoldAt(5, 40); }, letGo}});
+}
+
 TEST_F(OwnerRefreshesTest, EnterTakesNoItemToWhichThePressInABoxWasDragged)
 {
     Refreshed const shown = MakeList(/*showsBoxes=*/true);
