@@ -204,8 +204,12 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     if (index >= mItems.size())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    KeepScrolledPlace();
+    Remember();
+    if (mBefore.removed.size() < mBefore.count) // more were not there
+        mBefore.removed.emplace_back(index, GetText(index));
     ItemP const item = mItems[index];
+    if (mTelling > 0 && item->IsSelected())
+        mTakenOut.insert(GetText(index));
     // The selection comes first, since the focus of the item goes to the anchor.
     mGap = {index, mSelectedItems.erase(index) > 0};
     Renumber(index + 1, Place(-1));
@@ -219,6 +223,8 @@ void UI_ListBox::RemoveItem(unsigned long long index)
         mItemToShow = nullptr;
         mGap = {}; // the next one there is to be shown, too
     }
+    if (mItems.empty())
+        WasEmptied();
     mScrollView->GetContentView()->ChildRemove(item);
     mHasMisplacedItems = mHasMisplacedItems || index < mItems.size();
     mIsLayoutDue = true;
@@ -229,11 +235,19 @@ void UI_ListBox::ClearItems()
     auto const keepAlive = HoldIfCounted(this);
     if (mScrollView)
         CatchUp(); // people have just chosen what is to come into view
-    bool const isPointedAt = mHighlightedItem && mHighlightedItem == FindUnderMouse();
+    if (mBefore.texts.empty())
+        mBefore.count = 0; // since one went, others may have come
     Remember();
+    if (mBefore.texts.empty()) {
+        for (Place i = 0; i < mBefore.count; ++i)
+            mBefore.texts.push_back(GetText(i));
+    }
     do {
-        for (Place const place : mSelectedItems) // owners may put the items back
-            mItems[place]->SetSelected(false);
+        for (Place const place : mSelectedItems) {
+            if (mTelling > 0)
+                mTakenOut.insert(GetText(place));
+            mItems[place]->SetSelected(false); // owners may put the items back
+        }
         mSelectedItems.clear();
         mAnchor = kNoPlace;
         HighlightOnly(nullptr);
@@ -242,10 +256,29 @@ void UI_ListBox::ClearItems()
         if (mScrollView)
             mScrollView->GetContentView()->DeleteChildren();
     } while (!mItems.empty()); // filled by an owner who heard that an edit in one ended
-    if (isPointedAt && !UI_GetRootNode()->UI_IsHidden())
-        mHighlight = kToFind;
+    WasEmptied();
     mIsLayoutDue = true; // people may be at the scroll bar, which the next items need, too
     UI_InvalidateAll();
+}
+
+void UI_ListBox::WasEmptied()
+{
+    if (mBefore.isPointedAt && !UI_GetRootNode()->UI_IsHidden())
+        mHighlight = kToFind;
+    // Those that went one by one go back to where they were, the last one first.
+    auto& texts = mBefore.texts;
+    auto const& removed = mBefore.removed;
+    if (texts.empty() && removed.size() == mBefore.count) {
+        for (auto gone = removed.rbegin(); gone != removed.rend(); ++gone) {
+            auto const place = std::min(gone->first, texts.size());
+            texts.insert(texts.begin() + static_cast<std::ptrdiff_t>(place), gone->second);
+        }
+    }
+    mBefore.isGone = !texts.empty();
+    if (!mBefore.isGone)
+        return;
+    for (Place const place : mBefore.selected)
+        mBefore.selectedTexts.insert(texts[place]);
 }
 
 UTF16String UI_ListBox::GetText(Place place) const
@@ -282,11 +315,13 @@ void UI_ListBox::KeepScrolledPlace()
 void UI_ListBox::Remember()
 {
     KeepScrolledPlace();
-    if (!mBefore.texts.empty() || mItems.empty() || UI_GetRootNode()->UI_IsHidden())
+    if (mHighlightedItem && mHighlightedItem == FindUnderMouse())
+        mBefore.isPointedAt = true;
+    if (mBefore.count > 0 || mItems.empty() || UI_GetRootNode()->UI_IsHidden())
         return;
-    mBefore = {{}, kNoPlace, {}, mSelectedItems, mAnchor};
-    for (Place i = 0; i < mItems.size(); ++i)
-        mBefore.texts.push_back(GetText(i));
+    mBefore.count = mItems.size();
+    mBefore.selected = mSelectedItems;
+    mBefore.anchor = mAnchor;
     for (Seen const& seen : mSeen) {
         mBefore.first = Find(seen.item.Get());
         mBefore.firstPlace = seen.place;
@@ -303,7 +338,7 @@ std::optional<PointT<float>> UI_ListBox::FindFirst() const
             return GetOrigin(place) - seen.place;
     }
     Place const first = mBefore.first;
-    if (first == kNoPlace)
+    if (first == kNoPlace || !mBefore.isGone)
         return std::nullopt;
     for (Place distance = 0; distance < mItems.size() + first; ++distance) {
         for (Place const place : {first + distance, first - distance}) { // wraps below 0
@@ -328,13 +363,8 @@ bool UI_ListBox::IsRenamed(Place place) const
 bool UI_ListBox::IsNews(UI_ListBoxItem const& item) const
 {
     auto const place = static_cast<Place>(item.UI_GetIndex());
-    auto const& selected = mBefore.selected;
-    auto const isSame = [this, text = GetText(place)](
-                            Place each) { return mBefore.texts[each] == text; };
-    bool const isInItsPlace = // as most are
-        selected.count(place) > 0 && (isSame(place) || IsRenamed(place));
-    return item.IsSelected() && !isInItsPlace
-        && std::none_of(selected.begin(), selected.end(), isSame);
+    return item.IsSelected() && mBefore.selectedTexts.count(GetText(place)) == 0
+        && !(mBefore.selected.count(place) > 0 && IsRenamed(place));
 }
 
 // The owner has selected the same items again, one by one.
@@ -346,9 +376,10 @@ void UI_ListBox::GoOn()
     mGap = {};
     mReselected = {};
     auto const before = std::exchange(mBefore, {});
-    bool const isSame = std::equal(mSelectedItems.begin(), mSelectedItems.end(),
-        before.selected.begin(), before.selected.end(),
-        [&](Place now, Place then) { return GetText(now) == before.texts[then]; });
+    bool const isSame = before.isGone
+        && std::equal(mSelectedItems.begin(), mSelectedItems.end(), before.selected.begin(),
+            before.selected.end(),
+            [&](Place now, Place then) { return GetText(now) == before.texts[then]; });
     auto const anchor = before.selected.find(before.anchor);
     if (isSame && anchor != before.selected.end()) // others may have come above it
         mAnchor =
@@ -377,8 +408,10 @@ boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::GetItem(unsigned long long inde
 
 UI_ListBox::Place UI_ListBox::Find(ItemP const& item) const
 {
+    if (!item)
+        return kNoPlace;
     // Most items lie in the content view as they do here.
-    auto const place = item ? static_cast<Place>(item->UI_GetIndex()) : kNoPlace;
+    auto const place = static_cast<Place>(item->UI_GetIndex());
     if (place < mItems.size() && mItems[place] == item)
         return place;
     auto const found = std::find(mItems.begin(), mItems.end(), item);
@@ -473,7 +506,7 @@ void UI_ListBox::CatchUp() const
     if (std::exchange(self.mIsLayoutDue, false))
         self.LayoutItems();
     auto const item = std::exchange(self.mItemToShow, nullptr);
-    bool const isRefilled = !mBefore.texts.empty() && mScrolledPlace.IsBack();
+    bool const isRefilled = mBefore.isGone && mScrolledPlace.IsBack();
     bool const isNews = isRefilled ? item && IsNews(*item) : item != mReselected.Get();
     if (item && Find(item) != kNoPlace && isNews) {
         mScrollView->ScrollIntoView(item->UI_GetLocalRectF(true), /*updateNow=*/false);

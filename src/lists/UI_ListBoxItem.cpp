@@ -314,7 +314,8 @@ bool UI_ListBoxItem::Acc_Select(Flags<ULong32> selection)
         && !list->GetSelectedItems().empty())
         return false;
     if (!selection.IsEmpty())
-        list->SelectItem(keepAlive, /*replace=*/single || takes,
+        list->ItemRequestsSelectionChange(keepAlive,
+            Flags<unsigned char>().Set(ui::kModKeyControl, !single && !takes),
             /*select=*/selection.IsClear(kAccSelectRemoveSelection));
     if (takes)
         UI_GainKeyboardFocus(ui::kFocusRestored);

@@ -34,8 +34,20 @@ void UI_ListBox::SelectItem(unsigned long long index, bool replace, bool select)
 
 void UI_ListBox::SelectItem(ItemP item, bool replace, bool select)
 {
-    ItemRequestsSelectionChange(
-        item, Flags<unsigned char>().Set(ui::kModKeyControl, !replace), select);
+    auto const modifiers = Flags<unsigned char>().Set(ui::kModKeyControl, !replace);
+    if (!select || !IsSelectedSo(item, replace) || UI_GetRootNode()->UI_IsHidden())
+        return ItemRequestsSelectionChange(item, modifiers, select);
+    if (mItemToShow) // another one, which people have not seen yet
+        mItemToShow = item;
+    if (mTelling == 0)
+        TellOfSelection(modifiers);
+}
+
+bool UI_ListBox::IsSelectedSo(ItemP const& item, bool replace) const
+{
+    bool const isOnlyOne = mSelectedItems.size() == 1 && !mHasOtherSelectedItems;
+    return mSelectedItems.count(Find(item)) > 0 && item->IsSelected()
+        && (isOnlyOne || (mSupportMultipleSelections && !replace));
 }
 
 void UI_ListBox::DeselectItem(unsigned long long index, bool replace)
@@ -70,6 +82,7 @@ void UI_ListBox::ItemRequestsSelectionChange(
         return;
     auto const keepAlive = HoldIfCounted(this);
     auto const before = mTelling > 0 ? mSelectedItems : std::set<unsigned long long>();
+    bool const isBack = select && TakeBack(place);
     Place current = place;
     bool const extends = select && mSupportMultipleSelections;
     if (!select) {
@@ -92,15 +105,30 @@ void UI_ListBox::ItemRequestsSelectionChange(
     }
 
     bool const isNews = shown && IsNews(*shown);
-    // Or two lists that owners keep alike would answer each other for ever.
-    if (mTelling > 0 && before == mSelectedItems)
+    // Or the owner would answer himself for ever, as would two lists that he keeps alike.
+    if (mTelling > 0 && (isBack || before == mSelectedItems))
         return;
-    {
-        zylcore::utility::ScIncDec<int> const telling(&mTelling);
-        SelectionChanged(modifiers);
-    }
+    TellOfSelection(modifiers);
     if (auto const now = FindAgain(shown, current)) // the owner may have filled the list again
         AnnounceCurrent(*now, isNews);
+}
+
+// Owners who show all again when they hear of a choice know of that one.
+bool UI_ListBox::TakeBack(Place place)
+{
+    auto const found = mTakenOut.find(GetText(place));
+    if (found == mTakenOut.end())
+        return false;
+    mTakenOut.erase(found);
+    return true;
+}
+
+void UI_ListBox::TellOfSelection(Flags<unsigned char> modifiers)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    mTakenOut.clear();
+    zylcore::utility::ScIncDec<int> const telling(&mTelling);
+    SelectionChanged(modifiers);
 }
 
 UI_ListBox::ItemP UI_ListBox::FindAgain(ItemP const& item, Place place) const
@@ -326,7 +354,7 @@ bool UI_ListBox::SelectByKey(Place place)
     HighlightOnly(nullptr); // the mouse only rests there
     mItemToShow = mItems[place];
     CatchUp(); // or all would be painted, scrolled and painted again
-    SelectItem(place, /*replace=*/true, /*select=*/true);
+    ItemRequestsSelectionChange(GetItem(place), Flags<unsigned char>(), /*select=*/true);
     CatchUp();
     return true;
 }

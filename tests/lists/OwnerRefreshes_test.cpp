@@ -1004,43 +1004,76 @@ TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
             desk.Wheel(-2);
         },
         [=] { desk.Wheel(-1); }};
-    Check("list", [this] { return MakeList(/*showsBoxes=*/false); },
-        {{"arrow key", click, [=] { desk.Press(VK_DOWN); }},
-            {"a range",
-                [=] {
-                    click();
-                    desk.Hold(VK_SHIFT);
-                    ClickAt(50, 80);
-                    desk.Release(VK_SHIFT);
-                },
-                [=] { desk.Press(VK_DOWN); }},
-            {"point at an item",
-                [=] {
-                    click();
-                    MoveTo(*content, {50, 70});
-                },
-                [=] { desk.Press(VK_RETURN); }},
-            {"point at an item, and then at none",
-                [=] {
-                    click();
-                    MoveTo(*content, {50, 70});
-                },
-                [=] {
-                    desk.Run();
-                    MoveTo(*content, {300, 200});
-                    desk.Press(VK_RETURN);
-                }},
-            Scroll(), Page(),
-            {"take one out of what is selected",
-                [=] {
-                    click();
-                    desk.Hold(VK_CONTROL);
-                    ClickAt(50, 80);
-                    ClickAt(50, 80);
-                    desk.Release(VK_CONTROL);
-                },
-                [=] { desk.Press(VK_DOWN); }},
-            scrollAway});
+    std::vector<Deed> const deeds = {{"arrow key", click, [=] { desk.Press(VK_DOWN); }},
+        {"a range",
+            [=] {
+                click();
+                desk.Hold(VK_SHIFT);
+                ClickAt(50, 80);
+                desk.Release(VK_SHIFT);
+            },
+            [=] { desk.Press(VK_DOWN); }},
+        {"point at an item",
+            [=] {
+                click();
+                MoveTo(*content, {50, 70});
+            },
+            [=] { desk.Press(VK_RETURN); }},
+        {"point at an item, and then at none",
+            [=] {
+                click();
+                MoveTo(*content, {50, 70});
+            },
+            [=] {
+                desk.Run();
+                MoveTo(*content, {300, 200});
+                desk.Press(VK_RETURN);
+            }},
+        Scroll(), Page(),
+        {"take one out of what is selected",
+            [=] {
+                click();
+                desk.Hold(VK_CONTROL);
+                ClickAt(50, 80);
+                ClickAt(50, 80);
+                desk.Release(VK_CONTROL);
+            },
+            [=] { desk.Press(VK_DOWN); }},
+        {"pick one above another",
+            [=] {
+                ClickAt(50, 80);
+                desk.Hold(VK_CONTROL);
+                click();
+                desk.Release(VK_CONTROL);
+            },
+            [=] { desk.Press(VK_DOWN); }},
+        scrollAway};
+    Check(
+        "list", [this] { return MakeList(/*showsBoxes=*/false); }, deeds);
+
+    auto const makeOther = [this](std::function<void(UI_ListBox & list)> const& empty) {
+        Refreshed shown = MakeList(/*showsBoxes=*/false);
+        shown.refresh = [empty, &list = dynamic_cast<UI_ListBox&>(*shown.control)] {
+            auto const selected = list.GetSelectedItems();
+            empty(list);
+            while (list.CountItems() < 26)
+                list.AppendItem({static_cast<wchar_t>(L'A' + list.CountItems())});
+            for (auto const index : selected)
+                list.SelectItem(index, /*replace=*/false, /*select=*/true);
+        };
+        return shown;
+    };
+    Check(
+        "list that is only selected again", [=] { return makeOther([](auto const&) {}); }, deeds);
+    Check(
+        "list that is emptied one by one",
+        [=] {
+            return makeOther([](UI_ListBox& list) {
+                while (list.CountItems() > 0)
+                    list.RemoveItem(0);
+            });
+        },
+        deeds);
 
     auto const makeOutOfUse = [=] {
         Refreshed shown = MakeList(/*showsBoxes=*/false);
@@ -1073,6 +1106,41 @@ TEST_F(OwnerRefreshesTest, ABoxInAListIsCheckedThoughThePressFillsTheListAgain)
     ClickAt(10, 28);
     for (int i = 0; i < 4; ++i)
         EXPECT_EQ(list->GetCheckboxState(i), kCheckboxOff) << i;
+}
+
+TEST_F(OwnerRefreshesTest, AnOwnerWhoFillsTheListInAnswerHearsOfAChoiceOnce)
+{
+    auto const list = PlaceList(/*showsBoxes=*/false);
+    list->SetSupportMultipleSelections(true);
+    Fill(*list, L"ABCD");
+    ClickAt(50, 8);
+    std::string told;
+    bool clears = false;
+    list->SetItemSelectedCallback(Callback([&] {
+        auto const selected = list->GetSelectedItems();
+        for (auto const index : selected)
+            told += static_cast<char>('A' + index);
+        ASSERT_LT(told.size(), 20u);
+        while (!clears && list->CountItems() > 0)
+            list->RemoveItem(0);
+        Fill(*list, L"ABCD");
+        for (auto const index : selected)
+            list->SelectItem(index, /*replace=*/false, /*select=*/true);
+        if (selected.count(3) > 0) // which is another choice
+            list->SelectItem(2, /*replace=*/true, /*select=*/true);
+    }));
+    for (bool const each : {false, true}) {
+        clears = each;
+        told.clear();
+        ClickAt(50, 8);
+        desk.Hold(VK_CONTROL);
+        ClickAt(50, 28);
+        desk.Release(VK_CONTROL);
+        EXPECT_EQ(told, "AAB");
+        ClickAt(50, 55);
+        EXPECT_EQ(told, "AABDC");
+        EXPECT_EQ(list->GetSelectedItems(), std::set<unsigned long long>{2});
+    }
 }
 
 TEST_F(OwnerRefreshesTest, AButtonActsThoughPeopleLetGoAsItIsMadeAnew)

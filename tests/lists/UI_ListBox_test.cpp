@@ -951,8 +951,11 @@ TEST_F(UI_ListBoxTest, AssistivePrograms_HearOfAChoiceOnceThoughTheListIsFilledA
         list->SelectItem(1, /*replace=*/true, /*select=*/true);
     };
     int told = 0;
-    platform::SetWinEventListener(
-        [&](DWORD event, HWND, LONG, LONG) { told += event == EVENT_OBJECT_SELECTION; });
+    int atFocus = 0;
+    platform::SetWinEventListener([&](DWORD event, HWND, LONG, LONG) {
+        told += event == EVENT_OBJECT_SELECTION;
+        atFocus += event == EVENT_OBJECT_FOCUS;
+    });
     bool isFilling = false;
     list->SetItemSelectedCallback(Callback([&] {
         if (!std::exchange(isFilling, true))
@@ -965,8 +968,13 @@ TEST_F(UI_ListBoxTest, AssistivePrograms_HearOfAChoiceOnceThoughTheListIsFilledA
         desk.Run();
         fill();
     }
+    desk.Run();
+    atFocus = 0;
+    list->SelectItem(1, /*replace=*/true, /*select=*/true);
+    desk.Run();
     platform::SetWinEventListener(nullptr);
     EXPECT_EQ(told, 1);
+    EXPECT_EQ(atFocus, 0);
 }
 
 TEST_F(UI_ListBoxTest, AssistivePrograms_HearOfTheSelectedItemAfterTheList)

@@ -5,6 +5,7 @@
 #include "zylui/lists/UI_ListBoxItem.h"
 #include "zylui/ui/WeakNode.h"
 
+#include <deque>
 #include <functional>
 #include <set>
 #include <utility>
@@ -65,8 +66,9 @@ public:
     }
 
     // Selection. Every request that finds its item tells the owner, even when nothing changed; but
-    // not when that is how the owner answers. Several items are selected one by one, without
-    // `replace`, in a list that supports multiple selections; the owner is told each time.
+    // not when that is how the owner answers, who may also fill the list again and select the same.
+    // Several items are selected one by one, without `replace`, in a list that supports multiple
+    // selections; the owner is told each time. To select what is selected moves nobody.
     std::set<unsigned long long> const& GetSelectedItems() const { return mSelectedItems; }
     void SelectItem(unsigned long long index, bool replace, bool select);
     void SelectItem(ItemP item, bool replace, bool select);
@@ -186,12 +188,16 @@ private:
 
     UTF16String GetText(Place place) const; // empty where an item has no label
     void KeepScrolledPlace(); // before items come or go
-    void Remember(); // where people are, before the list is emptied
+    void Remember(); // where people are, before items go
+    void WasEmptied();
     PointT<float> GetOrigin(Place place) const { return GetFrame(mItems[place]).GetOrigin(); }
     static RectT<float> GetFrame(ItemP const& item) { return item->UI_GetLocalRectF(true); }
     std::optional<PointT<float>> FindFirst() const; // where the view shows the same items again
     bool IsRenamed(Place place) const; // since then
     bool IsNews(UI_ListBoxItem const& item) const; // selected, but not before
+    bool IsSelectedSo(ItemP const& item, bool replace) const; // already
+    bool TakeBack(Place place); // as one of mTakenOut
+    void TellOfSelection(Flags<unsigned char> modifiers);
     ItemP FindAgain(ItemP const& item, Place place) const; // where it was; null when it is gone
     void GoOn(); // with the items that are there now, as people do
     void CatchUp() const; // with the layout, and with what comes into view
@@ -230,6 +236,7 @@ private:
     bool mDisplaysDivider = true;
     bool mSelectableOnMouseUp = false;
     int mTelling = 0; // the owner of the selection
+    std::multiset<UTF16String> mTakenOut; // of it, by him, while he hears of it
     int mUpdatingSize = 0; // items that change their size meanwhile start no other update
     bool mSnapRowsOnThumbScroll = false;
     bool mDisplayBorder = true;
@@ -260,12 +267,17 @@ private:
     } mGap;
     ui::WeakNode<UI_ListBoxItem> mReselected;
 
-    // Before the list was emptied
+    // Before items went
     struct {
-        std::vector<UTF16String> texts; // of all items
+        bool isGone = false; // all that was there
+        bool isPointedAt = false;
+        std::size_t count = 0; // of items
+        std::vector<std::pair<Place, UTF16String>> removed; // one by one
+        std::deque<UTF16String> texts; // of all, once they have gone
         Place first = kNoPlace; // in view
         PointT<float> firstPlace; // there
         std::set<unsigned long long> selected;
+        std::set<UTF16String> selectedTexts;
         Place anchor = kNoPlace;
     } mBefore;
     ScrolledPlace mScrolledPlace;
