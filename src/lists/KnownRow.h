@@ -26,6 +26,7 @@ struct UI_MultiColumnTree::Places {
     // Before rows come, go, open or close
     std::vector<Seen> seen; // what people see, from top to bottom
     float firstTop = 0; // in the view
+    bool isAtEnd = false; // of the rows
     bool isOwnerAtWork = false; // until he returns
     std::optional<KnownRow> painted; // the first one in view meanwhile
 

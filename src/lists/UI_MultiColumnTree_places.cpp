@@ -232,6 +232,7 @@ std::optional<PointT<float>> UI_MultiColumnTree::SeeRows()
         TreeRowP const& row = mOpenedRows[place];
         places.seen.push_back({row, GetOrigin(row)->y - view.Top()});
     }
+    places.isAtEnd = view.Bottom() >= GetRowsEnd();
     if (auto const painted = std::exchange(places.painted, std::nullopt))
         places.first = *painted;
     if (auto const origin = GetOrigin(places.first.row)) // others may have come into view since
@@ -271,6 +272,15 @@ void UI_MultiColumnTree::StayAt(TreeRowP const& row)
         seen.begin(), seen.end(), [&](Places::Seen const& each) { return each.row == row; });
     if (found != seen.end())
         seen.erase(seen.begin(), found);
+}
+
+// All that people saw has gone, and they have not seen what comes instead.
+bool UI_MultiColumnTree::IsRefilled() const
+{
+    auto const& seen = mPlaces->seen;
+    return !seen.empty()
+        && std::none_of(seen.begin(), seen.end(),
+            [this](Places::Seen const& each) { return mOpenedRows.Contains(each.row.get()); });
 }
 
 // Answers where the view begins when people see the same rows.

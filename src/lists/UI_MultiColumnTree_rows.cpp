@@ -80,7 +80,8 @@ void UI_MultiColumnTree::LayoutAfterInsertRow(TreeRowP row, bool noSort)
     UI_UpdateNow(kNow);
     if (!row)
         return;
-    ScrollRowIntoView(row, /*alignTop=*/false, 0);
+    if (!IsRefilled())
+        ScrollRowIntoView(row, /*alignTop=*/false, 0);
     SelectRowIfNeeded(row);
 }
 
@@ -88,10 +89,12 @@ void UI_MultiColumnTree::LayoutAfterAppendRow(TreeRowP row)
 {
     auto const keepAlive = HoldIfCounted(this);
     LayoutAndTell();
+    bool const isRefilled = IsRefilled();
     if (row && row->GetParentRow()) {
         UI_UpdateNow(kNow);
-        ScrollRowIntoView(row, /*alignTop=*/false, 0);
-    } else {
+        if (!isRefilled)
+            ScrollRowIntoView(row, /*alignTop=*/false, 0);
+    } else if (!isRefilled || mPlaces->isAtEnd) {
         ScrollToBottom();
     }
     SelectRowIfNeeded(row);

@@ -34,6 +34,23 @@ protected:
         }
         tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
     }
+    void FillByAppending(bool showsEach)
+    {
+        tree->RemoveAllRows(/*silent=*/true);
+        auto const append = [&](std::string const& name, TreeRowP const& parent) {
+            TreeRowP const row(new UI_MultiColumnTreeRow(/*open=*/true, tree.get()));
+            names[row.get()] = name;
+            tree->AppendRow(row, parent, /*noLayout=*/!showsEach);
+            return row;
+        };
+        for (char const i : std::string("0123456789")) {
+            TreeRowP const group = append(std::string("A") + i, nullptr);
+            for (char const j : std::string("0123456789"))
+                append(names[group.get()] + j, group);
+        }
+        if (!showsEach)
+            tree->LayoutAfterAppendRow(nullptr);
+    }
     void ScrollTo(std::string const& name, float way)
     {
         tree->GetScrollView()->OffsetScroll(
@@ -118,6 +135,8 @@ TEST_F(StayInViewTest, RowsStayWhereTheyAreSeen)
                     Remove(name);
                 }
             }},
+        {"all are filled anew, and shown together", [&] { FillByAppending(/*showsEach=*/false); }},
+        {"or one by one", [&] { FillByAppending(/*showsEach=*/true); }},
         {"the group around them is filled anew",
             [&] {
                 TreeRowP const group = Find("A5");
@@ -195,6 +214,14 @@ TEST_F(StayInViewTest, TheViewGoesNowhereElse)
                 Fill("B");
             },
             0},
+        {"people are at the end, and a new row comes there as all are filled anew",
+            [&] {
+                tree->ScrollToBottom();
+                Paint();
+                FillByAppending(/*showsEach=*/false);
+                tree->LayoutAfterAppendRow(Append("new"));
+            },
+            111 * 19 - 190},
         {"the program scrolls to a row",
             [&] {
                 Remove("A0");

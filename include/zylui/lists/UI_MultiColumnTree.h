@@ -147,6 +147,9 @@ public:
     }
     void RemoveRows(TreeRowList rows, bool topLevelOnly);
     void RemoveChildRows(TreeRowP row, bool silent);
+
+    // Where the tree is emptied and filled again, people stay at what they saw. Who saw the end
+    // sees the new one when rows are appended.
     void LayoutAfterInsertRow(TreeRowP row, bool noSort); // shows the row; null for none
     void LayoutAfterAppendRow(TreeRowP row); // shows it; null for the last one
     void LayoutAfterRemoveRow();
@@ -662,6 +665,7 @@ private:
     void OwnerReturned();
     bool LeaveScrolledPlace();
     void StayAt(TreeRowP const& row); // that people click
+    bool IsRefilled() const;
     std::optional<PointT<float>> FindFirstRow(); // that people saw
     std::optional<PointT<float>> GetOrigin(TreeRowP const& row) const; // of an opened one
     void KeepSelection();
