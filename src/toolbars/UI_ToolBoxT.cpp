@@ -48,8 +48,8 @@ typename UI_ToolBoxT<Value>::ItemP UI_ToolBoxT<Value>::NewItem(std::vector<Info>
     item->AddTools(tools);
     ChildPushBack(item);
     auto const gone = std::find_if(mGone.begin(), mGone.end(), [&](ItemP const& other) {
-        auto const& theirs = other->mTools; // which a host may have deleted since
-        return !tools.empty() && !theirs.empty() && theirs.front().mToolID == tools.front().mToolID;
+        return std::any_of(tools.begin(), tools.end(),
+            [&](Info const& tool) { return other->HasTool(tool.mToolID); });
     });
     if (gone != mGone.end()) {
         item->TakeOverPopups(**gone);

@@ -217,6 +217,23 @@ TEST_F(ToolBoxItemTest, ItsMenuAndPaletteStayThoughTheBoxIsFilledAgain)
     EXPECT_FALSE(IsMenuOpen());
 }
 
+TEST_F(ToolBoxItemTest, ItsMenuAndPaletteStayThoughItsToolsComeInAnotherOrder)
+{
+    ASSERT_TRUE(TearOff());
+    for (char const* const tools : {"BAC D", "EABC D"}) {
+        SCOPED_TRACE(tools);
+        desk.Click(OnScreen(GetItem(*box, 'A'), {5, 5}), 1, VK_RBUTTON);
+        EXPECT_TRUE(IsMenuOpen());
+        for (char const tool : {'A', 'D'})
+            box->DeleteToolItem(MakeTool(tool));
+        box->AddToolGroup(MakeGroup(tools));
+        desk.Run();
+        EXPECT_TRUE(IsMenuOpen());
+        desk.Press(VK_ESCAPE);
+        EXPECT_TRUE(GetPalette());
+    }
+}
+
 TEST_F(ToolBoxItemTest, ItsMenuClosesWhenOnlyOneToolComesBack)
 {
     for (bool const isAlone : {false, true}) {
