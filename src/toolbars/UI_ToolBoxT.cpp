@@ -4,6 +4,7 @@
 #include "UI_ToolBoxT_drag.h"
 #include "controls/ItemsMadeAnew.h"
 #include "ui/NameFromNodeID.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Divider.h"
@@ -135,8 +136,16 @@ template <class Value> void UI_ToolBoxT<Value>::DeleteToolItem(Info const& tool)
         item->DeleteTool(tool);
     }
     RelayOutToolBox();
-    if (!FindToolBoxItem(mSelectedTool))
-        SetValueUnknown();
+    if (FindToolBoxItem(mSelectedTool))
+        return;
+    if (!mTold && IsValueKnown()) {
+        mTold = mSelectedTool;
+        zylcore::threads::AsyncCallFromMainThread([box = ui::WeakNode<UI_ToolBoxT>(this)] {
+            if (box)
+                box->mTold.reset();
+        });
+    }
+    SetValueUnknown();
 }
 
 template <class Value> void UI_ToolBoxT<Value>::ChildAdded(boost::intrusive_ptr<ui::UI_Node> child)
@@ -239,7 +248,7 @@ template <class Value> void UI_ToolBoxT<Value>::SetSelectedTool(Value id)
 {
     auto const keepAlive = HoldIfCounted(this);
     ItemP const item = FindToolBoxItem(id);
-    bool const isNew = IsValueUnknown() || mSelectedTool != id;
+    bool const isNew = mTold != id && (IsValueUnknown() || mSelectedTool != id);
     if (item) {
         mSelectedTool = id;
         item->SetSelectedTool(item->FindToolIndex(id), Flags<unsigned char>(), /*notify=*/false);
@@ -248,9 +257,13 @@ template <class Value> void UI_ToolBoxT<Value>::SetSelectedTool(Value id)
         if (other != item && other->IsValueKnown())
             other->SetValueUnknown();
     }
-    if (!item || !isNew)
+    if (!item)
         return;
     SetValueKnown();
+    if (!isNew)
+        return;
+    mTold = id;
+    zylcore::utility::ScAtEnd const haveTold([this] { mTold.reset(); });
     SendValueChangedMessage();
 }
 
@@ -259,6 +272,7 @@ template <class Value> void UI_ToolBoxT<Value>::SelectionChanged(UI_ButtonChange
     ItemP const item(message->GetControlAs<Item>());
     if (item->UI_GetParentNode() != this) // it was taken out since it was pressed
         return;
+    mTold.reset(); // people may choose it again
     SetSelectedTool(item->GetValue());
 }
 

@@ -142,6 +142,35 @@ TEST_F(ToolBoxTest, OwnersAnswerAndFail)
     EXPECT_EQ(GetShown(*box), "A* B C");
 }
 
+TEST_F(ToolBoxTest, WhoMakesTheToolInUseAnewHearsNothingNew)
+{
+    auto const box = ShowBox({0, 0}, {"A B"});
+    auto const refresh = [&box = *box] {
+        short const used = box.GetSelectedTool();
+        for (char const tool : {'A', 'B'})
+            box.DeleteToolItem(MakeTool(tool));
+        box.AddToolGroup(MakeGroup("A B"));
+        box.SetSelectedTool(used);
+    };
+    box->NotifyWhenChanged(Callback([&] {
+        if (heard.size() < 10) // else it would never end
+            refresh();
+    }));
+    Click(GetItem(*box, 'B'));
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"use B"});
+    refresh();
+    EXPECT_EQ(PopHeard(), std::vector<std::string>());
+    EXPECT_EQ(GetShown(*box), "A B*");
+
+    Click(GetItem(*box, 'B'));
+    box->DeleteToolItem(MakeTool('B'));
+    box->SetSelectedTool('A');
+    desk.Run();
+    box->AddToolGroup(MakeGroup("B"));
+    box->SetSelectedTool('B');
+    EXPECT_EQ(PopHeard(), (std::vector<std::string>{"use B", "use A", "use B"}));
+}
+
 TEST_F(ToolBoxTest, HostsGiveAnItemMoreTools)
 {
     auto const box = ShowBox({0, 0}, {"A B"});

@@ -70,7 +70,8 @@ public:
     UI_ToolBoxT();
     ~UI_ToolBoxT() override;
 
-    // The tool in use; selecting one tells the change callbacks. One that is not here leaves none.
+    // The tool in use; selecting one tells the change callbacks, unless they do so in answer to it.
+    // One that is not here leaves none.
     Value GetSelectedTool() const { return mSelectedTool; }
     void SetSelectedTool(Value id);
 
@@ -203,6 +204,7 @@ private:
     std::vector<Group> mGroups;
     std::vector<ItemP> mGone; // whose menus and palettes are open until the owner is done
     Value mSelectedTool{};
+    std::optional<Value> mTold; // while the owner hears of it, or makes its item anew
     ULong32 mColumns = 1;
     ui::WeakNode<ui::UI_Node> mTopLevelParentWindow;
     float mItemWidth = 24;
