@@ -8,6 +8,7 @@
 #include "ui/GiveRole.h"
 #include "ui/MovePicture.h"
 #include "zylcore/errors/Contract.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/UI_ToolTipManager.h"
@@ -292,7 +293,12 @@ void UI_ScrollView::Layout(RectT<float> const& bounds)
         [&] { GetScrollBarX()->UI_Show(shown.horizontal); },
         [&] { updateBar(*GetScrollBarY(), extentY, valueY, shown.vertical); },
         [&] { GetScrollBarY()->UI_Show(shown.vertical); },
-        [&] { SetTransformMatrixFromScroll(/*trackVelocity=*/false); },
+        [&] {
+            int const stays = valueX.first == scroll.x && valueY.first == scroll.y;
+            mAnimationSteps += stays; // what people have set in motion goes on
+            zylcore::utility::ScAtEnd const done([&] { mAnimationSteps -= stays; });
+            SetTransformMatrixFromScroll(/*trackVelocity=*/false);
+        },
         [&] { content.UI_SetLocalOrigin(begin); }, [&] { content.UI_SetLocalRectF(whole); });
 }
 

@@ -599,6 +599,22 @@ TEST_F(UI_ScrollViewTest, AnimatedContentGoesAsFarWithTheWheelAsPlainContent)
     }
 }
 
+// Owners lay it out again at each refresh.
+TEST_F(UI_ScrollViewTest, ALayoutStopsNothingThatPeopleHaveSetInMotion)
+{
+    for (bool const animated : {false, true}) {
+        auto const view = ShowView({100, 1000}, 0);
+        view->SetAnimationEnabled(animated);
+        MoveTo(*view, {50, 50});
+        desk.Wheel(-5);
+        desk.Advance(100);
+        view->Update();
+        desk.Advance(2000);
+        EXPECT_EQ(GetScroll(*view).y, 150);
+        content->ChildRemove(view);
+    }
+}
+
 TEST_F(UI_ScrollViewTest, OnlyMovingContentHoldsTimersAndToolTips)
 {
     struct View : UI_ScrollView {
