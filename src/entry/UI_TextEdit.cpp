@@ -80,16 +80,22 @@ void UI_TextEdit::ShowUnknown()
         SetErrorState(false); // no number is wrong
 }
 
-// Also at the end of the editing the caret stays: after a Save command people go on there.
+// Also at the end of the editing the caret stays: after a Save command people go on there. Who
+// comes by Tab has all selected, also when the owner changes it as the last field ends, or fills it
+// then.
 bool UI_TextEdit::ShowText(UTF16String const& text)
 {
     UTF16String const kept = WithLineEndings(text);
-    if (IsValueKnown() && kept == GetValue())
+    UTF16String const before = GetValue();
+    if (IsValueKnown() && kept == before)
         return false;
-    if (mPhase != kNotEditing)
+    if (mPhase != kNotEditing || mTextEditContainer->UI_HasKeyboardFocus(false)) {
         mTextEdit->CorrectText(kept);
-    else
+        if (before.empty() && !IsMultiline() && !(IsEditing() && HasTyped()))
+            SelectAll();
+    } else {
         mTextEdit->SetText(kept);
+    }
     SetValueOverride(text);
     return true;
 }
