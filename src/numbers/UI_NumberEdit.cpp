@@ -86,6 +86,15 @@ void UI_NumberEdit::SetValueAndText(double value)
     ShowChoice();
 }
 
+// The text that the owner knows is no news to people who type.
+void UI_NumberEdit::SetLabelText(UTF16String const& text)
+{
+    bool const isKnown = IsEditing() && HasTyped() && GetSetter() == SetBy::kOwner
+        && text == GetDraft().GetKnown().text;
+    if (!isKnown)
+        UI_TextEdit::SetLabelText(text);
+}
+
 // An unknown value keeps its number within the limits, too.
 template <class Change> void UI_NumberEdit::ChangeLimits(Change change)
 {

@@ -284,6 +284,22 @@ TEST_F(TypingTest, TheOwnersNewValueIsWhatAnAnswerDiffersFromAndEscapeShows)
     check(*text, UTF16String(L"10"), UTF16String(L"36"));
 }
 
+TEST_F(TypingTest, StaysThoughTheOwnerSetsTheTextThatHeKnows)
+{
+    auto const text = Show(new UI_TextEdit, {20, 100, 160, 22});
+    for (UI_TextEdit* const field : {text.get(), static_cast<UI_TextEdit*>(number.get())}) {
+        field->SetLabelText(L"35");
+        ClickText(*field);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(L"42");
+        field->SetLabelText(L"35");
+        desk.Type(L"1");
+        EXPECT_EQ(field->GetLabelText(), L"421");
+        field->SetLabelText(L"36");
+        EXPECT_EQ(field->GetLabelText(), L"36") << "which is news";
+    }
+}
+
 TEST_F(TypingTest, ANumberThatComesIntoAnEmptyFieldGivesWayToTheTyped)
 {
     for (UI_NumberEdit* const field :

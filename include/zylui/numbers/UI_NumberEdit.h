@@ -80,6 +80,7 @@ public:
     void GoOnFromHere() override;
 
     // UI_TextControlBase
+    void SetLabelText(UTF16String const& text) override;
     UTF16String GetLabelText() const override
     {
         return mIsNew && IsValueKnown() ? GetShownText() : UI_TextEdit::GetLabelText();
