@@ -3,6 +3,7 @@
 #include "ui/ModalOwners.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/sliders/UI_ScrollBar.h"
+#include "zylui/ui/UI_SubView.h"
 
 #include <utility>
 
@@ -10,7 +11,15 @@ namespace zylui::controls {
 
 namespace {
 
-// Not as it is painted, to whole pixels: small changes add up.
+// As it is painted, to whole pixels. Quick, since each row that comes or goes asks for it.
+PointT<float> GetShown(UI_ScrollView const& view)
+{
+    auto const matrix = view.GetContentView()->UI_GetSelfToParentMatrix();
+    PointT<float> const distance = -matrix.GetTranslation();
+    return {distance.x / matrix.GetScale().x, distance.y / matrix.GetScale().y};
+}
+
+// Exactly, since small changes add up
 PointT<float> GetScrolled(UI_ScrollView const& view)
 {
     PointT<float> const scale = view.GetScale();
@@ -23,7 +32,7 @@ PointT<float> GetScrolled(UI_ScrollView const& view)
 // Who has scrolled since then stays where that is now.
 bool ScrolledPlace::IsLeft(UI_ScrollView const& view) const
 {
-    return mIsKept && GetScrolled(view) == mShown;
+    return mIsKept && GetShown(view) == mShown;
 }
 
 void ScrolledPlace::Keep(UI_ScrollView const& view, FindFirst const& findFirst)
@@ -33,7 +42,8 @@ void ScrolledPlace::Keep(UI_ScrollView const& view, FindFirst const& findFirst)
     std::optional<PointT<float>> const first = findFirst();
     mIsKept = first.has_value();
     mIsBack = mIsLaidOut = false;
-    mShown = mScrolled = GetScrolled(view);
+    mShown = GetShown(view);
+    mScrolled = GetScrolled(view);
     mFirst = first.value_or(mShown);
 }
 
@@ -41,8 +51,10 @@ void ScrolledPlace::LayOut(
     UI_ScrollView& view, FindFirst const& findFirst, std::function<void()> const& layout)
 {
     // A press on the scroll bar that ends before the next layout may lead back to where it began.
-    if (mIsKept && !std::exchange(mIsLaidOut, true))
-        mShown = mScrolled = GetScrolled(view);
+    if (mIsKept && !std::exchange(mIsLaidOut, true)) {
+        mShown = GetShown(view);
+        mScrolled = GetScrolled(view);
+    }
     bool const haveScrolled = mIsKept && !IsLeft(view); // and stay there, whatever has come
     mIsKept = IsLeft(view);
     layout();
@@ -54,7 +66,7 @@ void ScrolledPlace::LayOut(
         way = {mScrolled.x > 0 ? way.x : 0, mScrolled.y > 0 ? way.y : 0};
         view.OffsetScroll(way *= view.GetScale(), nullptr, nullptr, /*updateNow=*/false);
     }
-    mShown = GetScrolled(view);
+    mShown = GetShown(view);
 }
 
 bool ScrolledPlace::Leave(UI_ScrollView const& view)

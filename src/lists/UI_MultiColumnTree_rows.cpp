@@ -41,10 +41,10 @@ bool UI_MultiColumnTree::PlaceRow(
     if (!GetRowsIn(parent).Insert(row, after))
         return false;
     auto& seen = mPlaces->seen; // it may have been moved
-    seen.erase(
-        std::remove_if(seen.begin(), seen.end(),
-            [&](auto const& each) { return each.row == row || row->IsADescendent(each.row); }),
-        seen.end());
+    auto const isMoved = [&row, hasRows = !row->mChildRows.empty()](Places::Seen const& each) {
+        return each.row == row || (hasRows && row->IsADescendent(each.row));
+    };
+    seen.erase(std::remove_if(seen.begin(), seen.end(), isMoved), seen.end());
     mOrder.Add(*row);
     return true;
 }
@@ -104,7 +104,6 @@ void UI_MultiColumnTree::LayoutAfterAppendRow(TreeRowP row)
 
 void UI_MultiColumnTree::DetachRow(UI_MultiColumnTreeRow& row)
 {
-    KeepScrolledPlace();
     SiblingRows::Erase(row);
     mOrder.Remove(row);
 }
