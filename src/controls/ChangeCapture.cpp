@@ -1,5 +1,6 @@
 #include "ChangeCapture.h"
 
+#include "ui/CaptureKeeper.h"
 #include "ui/FocusKeeper.h"
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -36,8 +37,9 @@ void ChangeCapture::PrepareStep()
 
 void ChangeCapture::NoteStep(UI_InteractiveControlView const& control)
 {
-    auto const capture = ui::UI_NodeManager::GetConst()->GetInputCapture();
-    auto* const held = dynamic_cast<ChangeCapture*>(capture.get());
+    auto& captures = ui::CaptureKeeper::Get();
+    auto* const held =
+        dynamic_cast<ChangeCapture*>(captures.Find<ui::InputCapture>(ui::CaptureKeeper::kMouse));
     if (!held || !ui::Concerns(held->GetNode().get(), &control, /*includeDescendants=*/true))
         return;
     held->mHeld = held->GetValue();

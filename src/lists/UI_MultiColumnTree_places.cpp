@@ -302,7 +302,6 @@ std::optional<PointT<float>> UI_MultiColumnTree::FindFirstRow()
     }
     if (mOpenedRows.size() > places.first.place + kNear)
         places.first = {}; // the owner shows something else
-
     return std::nullopt;
 }
 

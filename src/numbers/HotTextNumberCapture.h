@@ -60,7 +60,7 @@ private:
     void Scrub(double steps, ui::MouseEvent const& event) override
     {
         auto const number = GetHotTextNumber();
-        if (!std::exchange(mHasStarted, true))
+        if (!HasStepped())
             mReached = mAnchorValue = number->GetValue();
         bool const followsSegments = number->HasSegments()
             && number->GetMinValue() != number->GetMaxValue()
@@ -100,23 +100,24 @@ private:
     Value GetValue() override
     {
         auto* const number = GetHotTextNumber().get(); // which the base holds
-        auto const [value, special, isKnown] = number->GetState();
-        auto const isThere = [=, value = value, special = special, isKnown = isKnown] {
-            auto const [nowValue, nowSpecial, isNowKnown] = number->GetState();
-            return AreAlikeAsFloats(nowValue, value) && nowSpecial == special
-                && isNowKnown == isKnown;
+        auto const isThere = [number, state = number->GetState()] {
+            auto const [value, special, isKnown] = state;
+            auto const [valueNow, specialNow, isKnownNow] = number->GetState();
+            return AreAlikeAsFloats(valueNow, value) && specialNow == special
+                && isKnownNow == isKnown;
         };
-        return {isThere,
-            [=, value = value, special = special, isKnown = isKnown, limits = number->GetExtent()] {
-                auto const [least, most] = number->GetExtent();
-                number->SendSpecialStateChange(special);
-                number->AcceptValue(limits == number->GetExtent()
-                        ? value
-                        : zylcore::geom::Clamp(least, value, most));
-                if (!isKnown)
-                    number->SetValueUnknown();
-            }};
+        return {isThere, [number, state = number->GetState(), limits = number->GetExtent()] {
+                    auto [value, special, isKnown] = state;
+                    if (auto const [least, most] = number->GetExtent();
+                        limits != std::make_pair(least, most))
+                        value = zylcore::geom::Clamp(least, value, most);
+                    number->SendSpecialStateChange(special);
+                    number->AcceptValue(value);
+                    if (!isKnown)
+                        number->SetValueUnknown();
+                }};
     }
+
     void TellResult() override
     {
         if (HasNewValue())
@@ -130,7 +131,6 @@ private:
             number.CancelInteractiveChange();
     }
 
-    bool mHasStarted = false;
     double mReached = 0; // by it, whatever the owner made of that
     Long32 const mDecimalPlaces;
     PointT<float> mAnchor; // of a drag along segments

@@ -178,10 +178,7 @@ template <class Function>
 void ToolPopups<Value>::CallSoon(Function const& function)
 {
     boost::shared_ptr<boost::function<void()>> const call = mMenuFunctions.Add(function);
-    zylcore::threads::AsyncCallFromMainThread([call] {
-        if (*call)
-            (*call)();
-    });
+    zylcore::threads::AsyncCallFromMainThread([call] { CallHook(call); });
 }
 
 template <class Value> void ToolPopups<Value>::ReleaseMenu()
