@@ -1,6 +1,7 @@
 #include "platform/desktop/fingers.h"
 
 #include "platform/base/releaser.h"
+#include "platform/desktop/x11.h"
 
 #include <X11/extensions/XInput2.h>
 
@@ -111,12 +112,7 @@ void XFingers::CatchUp()
     if (std::none_of(
             mDown.begin(), mDown.end(), [](auto const& each) { return each.second.movesPointer; }))
         return;
-    ::Window window;
-    int place;
-    unsigned state = 0;
-    XQueryPointer(mDisplay, DefaultRootWindow(mDisplay), &window, &window, &place, &place, &place,
-        &place, &state);
-    if (!(state & Button1Mask) && !XEventsQueued(mDisplay, QueuedAlready))
+    if (!(AskWhatIsHeld(mDisplay) & Button1Mask) && !XEventsQueued(mDisplay, QueuedAlready))
         Lift();
 }
 

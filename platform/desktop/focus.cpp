@@ -192,10 +192,18 @@ void XFocus::NoteAnyPress()
         mLeft = Clock::now();
 }
 
+// A window manager gives the focus to a window before that hears of the press.
+bool XFocus::MayHavePressed() const
+{
+    constexpr unsigned kButtons = Button1Mask | Button2Mask | Button3Mask;
+    return AskWhatIsHeld(mDisplay) & kButtons || XEventsQueued(mDisplay, QueuedAlready);
+}
+
 void XFocus::Report(XWindow const* focused)
 {
     // It may be on its way to another window, or where people are pressing just now.
-    if (mWindow && (!focused || focused == mOvertaken) && IsSettling(mLeft))
+    bool const isBack = focused && focused == mOvertaken;
+    if (mWindow && (!focused || isBack) && (IsSettling(mLeft) || (isBack && MayHavePressed())))
         return mReports.LookAgain();
     // Some desktops give it to a new window only once that has painted, though the program has led
     // people on since.

@@ -42,6 +42,7 @@ public:
 
 private:
     void Note(XWindow const& window);
+    bool MayHavePressed() const; // in a window that has not heard of it yet
     void AwaitAnswer();
     void Follow(XWindow const* window);
     void Activate(XWindow const& window, XWindow const* before) const;

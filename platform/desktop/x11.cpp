@@ -76,6 +76,16 @@ Time ReadClock(Display* display, ::Window window)
     return event.xproperty.time;
 }
 
+unsigned AskWhatIsHeld(Display* display)
+{
+    ::Window window;
+    int place;
+    unsigned state = 0;
+    XQueryPointer(display, DefaultRootWindow(display), &window, &window, &place, &place, &place,
+        &place, &state);
+    return state;
+}
+
 void SetProperty(Display* display, ::Window window, Atom name, Atom type, std::string_view bytes)
 {
     XChangeProperty(display, window, name, type, 8, PropModeReplace,

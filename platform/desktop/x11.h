@@ -55,6 +55,9 @@ void SetProperty(Display* display, ::Window window, Atom name, Atom type, std::s
 void SetProperty(Display* display, ::Window window, Atom name, Atom type,
     std::vector<unsigned long> const& numbers);
 
+// The buttons and modifier keys that are held, also where no event has told of them yet
+unsigned AskWhatIsHeld(Display* display);
+
 // The first window at a place that fits, from the desktop itself down, since the window manager may
 // have put it into one of its own. Or none.
 template <class Fits>::Window FindWindowAt(Display* display, int x, int y, Fits const& fits)

@@ -285,6 +285,17 @@ TEST_F(ActivationTest, PeopleMayGoBackAsSoonAsTheyAreLedOn)
     AwaitActive(main, "main");
 }
 
+// A busy window manager gives a window the keys, and only later the press that they came by. So
+// here one that nobody gets.
+TEST_F(ActivationTest, KeysStayWhereTheyCameWhilePeoplePress)
+{
+    Make(L"main", WS_POPUP, {100, 100, 500, 400});
+    Make(L"led to", WS_POPUP, {550, 100, 700, 300});
+    Run("until xdotool getwindowfocus getwindowname | grep -q '^led to$'; do sleep 0.02; done;"
+        " xdotool mousemove 1000 800 mousedown 1 search --name ^main$ windowfocus sleep 0.8;"
+        " xdotool getwindowfocus getwindowname mouseup 1 | grep -q ^main$");
+}
+
 TEST_F(ActivationTest, AWindowMayBeRaisedWithoutTheKeys)
 {
     auto* const other = Make(L"other", WS_POPUP, {550, 100, 700, 300});
