@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace zylui::controls {
 
@@ -118,8 +119,8 @@ void UI_TabWell::SetTabMargin(float margin)
 void UI_TabWell::SetMargin(float margin)
 {
     ZYL_REQUIRE(std::isfinite(margin));
-    mMargin = margin;
-    UpdateTabPositions(0, -1);
+    if (std::exchange(mMargin, margin) != margin) // else people stay where they have scrolled
+        UpdateTabPositions(0, -1);
 }
 
 void UI_TabWell::PlaceTab(boost::intrusive_ptr<UI_TabItem> tab)

@@ -310,6 +310,8 @@ constexpr float kGapBeforeLabel = 3;
 
 void UI_AnglePicker::ShowEditBox(bool withDegreeLabel)
 {
+    if (mEditBox && withDegreeLabel == (mDegreeLabel != nullptr))
+        return; // people may be typing there
     auto const keepAlive = HoldIfCounted(this);
     if (mEditBox)
         ChildRemove(mEditBox);

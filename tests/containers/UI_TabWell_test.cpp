@@ -425,6 +425,21 @@ TEST_F(UI_TabWellTest, AScrollBarShowsOnlyWhereThereIsSomethingToScroll)
     EXPECT_EQ(last, 21);
 }
 
+TEST_F(UI_TabWellTest, ScrolledTabsStayThoughTheOwnerSetsTheMarginThatTheyHave)
+{
+    AddTabs({L"Effects", L"Info", L"Colour", L"Markers", L"History"});
+    well->SetFrontmost(0);
+    well->UI_SetLocalRectF({0, 0, 200, 27});
+    well->SetTabMargin(5);
+    Click(*well, {198, 1}); // the bar above the tabs
+    desk.Advance(1000);
+    float const left = well->GetTabsContainer()->UI_GetLocalRectF(true).Left();
+    EXPECT_LT(left, 0);
+    well->SetTabMargin(5);
+    desk.Run();
+    EXPECT_EQ(well->GetTabsContainer()->UI_GetLocalRectF(true).Left(), left);
+}
+
 TEST_F(UI_TabWellTest, AMarginFromBeforeTheFirstSizeHolds)
 {
     boost::intrusive_ptr<UI_TabWell> const fresh(new UI_TabWell(nullptr, false));

@@ -196,6 +196,19 @@ TEST_F(AnglePickerTest, AFieldBesideItTakesAngles)
     EXPECT_TRUE(picker->IsValueUnknown());
 }
 
+TEST_F(AnglePickerTest, PeopleTypeOnThoughItsOwnerAsksForTheFieldAgain)
+{
+    picker->UI_SetLocalRectF({20, 20, 140, 30});
+    picker->ShowEditBox(/*withDegreeLabel=*/true);
+    Click(*picker, picker->ChildGet(0)->UI_GetLocalRectF(true).GetCenter());
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"4");
+    picker->ShowEditBox(/*withDegreeLabel=*/true);
+    desk.Type(L"2");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(picker->GetValue(), 42);
+}
+
 TEST_F(AnglePickerTest, TheWheelGoesOnFromWhatIsTypedIntoItsField)
 {
     picker->UI_SetLocalRectF({20, 20, 140, 30});
