@@ -429,6 +429,28 @@ bool FocusKeeper::IsTypingIn(UI_Node const& node) const
     return field && StandsFor(node, {mNow.leaf, field, {}});
 }
 
+bool FocusKeeper::TellTypedBefore(UI_Node& chosen)
+{
+    auto* const field = UI_Node::UI_TextEditControlHasFocus()
+        ? FindParentNodeOfType<controls::UI_TextEdit>(mNow.leaf, /*allowNull=*/true)
+        : nullptr;
+    if (!field || !(field->HasTyped() || field->HasNewValue())
+        || std::count(mEnding.begin(), mEnding.end(), mNow.leaf))
+        return true;
+    UI_Node const* whole = field;
+    while (dynamic_cast<controls::UI_ControlView const*>(whole->UI_GetParentNode()))
+        whole = whole->UI_GetParentNode();
+    if (Concerns(&chosen, whole, /*includeDescendants=*/true) || field->UI_IsChildOf(chosen)
+        || chosen.UI_GetRootNode() != field->UI_GetRootNode())
+        return true;
+    auto const keepAlive = HoldIfCounted(&chosen);
+    {
+        utility::KeyFocusLock const goesOn;
+        field->UI_LoseKeyboardFocus();
+    }
+    return IsInATree(chosen) && chosen.UI_IsEnabled();
+}
+
 void FocusKeeper::KeepRewritten(UI_Node const& field, Rewritten const& text)
 {
     for (Typed& left : mLeft) {

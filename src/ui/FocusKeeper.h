@@ -131,6 +131,10 @@ public:
     // window.
     void TellEnd(Typed const& typed, std::function<void()> const& tell);
     void HandlePress(UI_Node& window); // of a key or a button
+    // People choose something where they are not, such as with the wheel. What they have typed
+    // elsewhere in the window is a result before that, and they go on there. False if who heard of
+    // it has put the chosen one out of use.
+    bool TellTypedBefore(UI_Node& chosen);
     bool SendBack(UI_Node const& node); // unless they are there; false if nobody typed there
 
     // Who is sent back types on in the text from before, unless the owner has set something else

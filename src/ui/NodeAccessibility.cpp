@@ -1,5 +1,6 @@
 #include "zylui/ui/NodeAccessibility.h"
 
+#include "FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/AccessibleEnumerator.h"
 #include "zylui/ui/UI_Node.h"
@@ -84,6 +85,19 @@ HRESULT AskText(AccessibleObject* object, VARIANT const& id, BSTR* out,
     return Ask(object, id, S_FALSE, [&](AccessibleObject const& target) {
         UTF16String text;
         return (target.*question)(text) && !text.empty() ? GiveText(text, out) : S_FALSE;
+    });
+}
+
+// Who hears of that may take the object away, so that it is looked up again afterwards.
+void TellTypedBefore(AccessibleObject* object, VARIANT const& id)
+{
+    Ask(object, id, S_FALSE, [](AccessibleObject& target) {
+        AccessibleObject* chosen = &target;
+        while (chosen && !dynamic_cast<ui::UI_Node*>(chosen)) // such as an item of a popup
+            chosen = GetParentObject(*chosen);
+        if (chosen)
+            ui::FocusKeeper::Get().TellTypedBefore(dynamic_cast<ui::UI_Node&>(*chosen));
+        return S_OK;
     });
 }
 
@@ -349,6 +363,7 @@ HRESULT NodeAccessibility::get_accDefaultAction(VARIANT id, BSTR* action)
 
 HRESULT NodeAccessibility::accSelect(LONG flags, VARIANT id)
 {
+    TellTypedBefore(GetAccObject(), id);
     return Ask(GetAccObject(), id, DISP_E_MEMBERNOTFOUND, [&](AccessibleObject& target) {
         // AccSelect has the system's values.
         Flags<ULong32> const selection(static_cast<ULong32>(flags));
@@ -430,6 +445,7 @@ HRESULT NodeAccessibility::accHitTest(LONG x, LONG y, VARIANT* child)
 
 HRESULT NodeAccessibility::accDoDefaultAction(VARIANT id)
 {
+    TellTypedBefore(GetAccObject(), id);
     return Ask(GetAccObject(), id, DISP_E_MEMBERNOTFOUND, [](AccessibleObject& target) {
         return target.Acc_DoDefaultAction() ? S_OK : DISP_E_MEMBERNOTFOUND;
     });
@@ -437,6 +453,7 @@ HRESULT NodeAccessibility::accDoDefaultAction(VARIANT id)
 
 HRESULT NodeAccessibility::put_accValue(VARIANT id, BSTR value)
 {
+    TellTypedBefore(GetAccObject(), id);
     return Ask(GetAccObject(), id, DISP_E_MEMBERNOTFOUND, [&](AccessibleObject& target) {
         if (target.Acc_PutValue(value ? value : L""))
             return S_OK;

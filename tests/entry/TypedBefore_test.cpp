@@ -1,0 +1,142 @@
+#include "support/FieldTest.h"
+#include "zylui/containers/UI_TabWell.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/entry/UI_HotTextEdit.h"
+#include "zylui/lists/UI_ListBox.h"
+#include "zylui/numbers/UI_UnitNumberEdit.h"
+#include "zylui/popups/UI_Popup.h"
+#include "zylui/ui/NodeAccessibility.h"
+
+namespace zylui::controls {
+
+// A panel shows the name of the clip that is chosen elsewhere in the window.
+class TypedBeforeTest : public FieldTest {
+protected:
+    using Names = std::vector<UTF16String>;
+    using Choose = std::function<void()>;
+
+    void ShowClip(int chosen)
+    {
+        clip = static_cast<std::size_t>(chosen);
+        show(names[clip]);
+    }
+    static boost::intrusive_ptr<accessibility::NodeAccessibility> Read(ui::UI_Node& node)
+    {
+        return {new accessibility::NodeAccessibility(node.Acc_GetAccessibilityHandler()),
+            /*add_ref=*/false};
+    }
+    static VARIANT Self()
+    {
+        VARIANT id = {};
+        id.vt = VT_I4;
+        id.lVal = CHILDID_SELF;
+        return id;
+    }
+
+    Choose AddPopup(std::function<void(UI_Popup&)> const& choose)
+    {
+        auto const popup = Show(new UI_Popup, {0, 0, 100, 20});
+        popup->SetItems({L"1", L"2"});
+        popup->SetValue(0);
+        popup->NotifyWhenChanged(
+            Callback([this, &popup = *popup] { ShowClip(static_cast<int>(popup.GetValue())); }));
+        return [=] { choose(*popup); };
+    }
+    Choose AddList(std::function<void(UI_ListBox&)> const& choose)
+    {
+        auto const list = Show(new UI_ListBox(false, false, false, false), {0, 0, 100, 100});
+        list->Init();
+        list->SetWantsKeyboardFocus(false);
+        list->AppendItem(L"1");
+        list->AppendItem(L"2");
+        list->SelectItem(0, true, true);
+        list->SetItemSelectedCallback(Callback([this, &list = *list] {
+            ShowClip(static_cast<int>(*list.GetSelectedItems().begin()));
+        }));
+        return [=] { choose(*list); };
+    }
+
+    Names names;
+    std::size_t clip = 0;
+    std::function<void(UTF16String const&)> show;
+};
+
+TEST_F(TypedBeforeTest, IsAResultBeforePeopleChooseSomethingElsewhere)
+{
+    struct {
+        char const* name;
+        std::function<Choose()> add;
+        bool isPress = false; // with which people leave
+    } const ways[] = {
+        {"a press in a list without keys",
+            [&] { return AddList([&](UI_ListBox& list) {
+                      Click(list, {50, 20});
+                  }); },
+            /*isPress=*/true},
+        {"a reader in a list",
+            [&] {
+                return AddList([](UI_ListBox& list) {
+                    Read(*list.GetItem(1))
+                        ->accSelect(accessibility::kAccSelectTakeSelection, Self());
+                });
+            }},
+        {"a reader that presses a button",
+            [&] {
+                auto const button = Show(new UI_TextButton, {0, 0, 100, 20});
+                button->NotifyWhenChanged(Callback([&] { ShowClip(1); }));
+                return [=] { Read(*button)->accDoDefaultAction(Self()); };
+            }},
+    };
+    std::function<boost::intrusive_ptr<ui::UI_Node>()> const fields[] = {
+        [&]() -> boost::intrusive_ptr<ui::UI_Node> {
+            auto const field = Show(new UI_TextEdit, {0, 200, 100, 20});
+            show = [&field = *field](UTF16String const& name) { field.SetValue(name); };
+            field->NotifyWhenChanged(
+                Callback([&, &field = *field] { names[clip] = field.GetValue(); }));
+            return field;
+        },
+        [&]() -> boost::intrusive_ptr<ui::UI_Node> {
+            auto const field = Show(new UI_HotTextEdit, {0, 200, 100, 20});
+            show = [&field = *field](
+                       UTF16String const& name) { field.SetText(name.c_str(), true); };
+            field->NotifyWhenChanged(
+                Callback([&, &field = *field] { names[clip] = field.GetText(); }));
+            return field;
+        },
+        [&]() -> boost::intrusive_ptr<ui::UI_Node> {
+            auto const field = Show(new UI_Popup(kPopupType_AllowCustom), {0, 200, 100, 20});
+            field->SetWantsKeyboardFocus(true);
+            field->SetItems({L"Anne", L"Bert"});
+            show = [&field = *field](UTF16String const& name) { field.SetValueString(name, true); };
+            field->NotifyWhenChanged(
+                Callback([&, &field = *field] { names[clip] = field.GetValueString(); }));
+            return field;
+        },
+    };
+    for (auto const& way : ways) {
+        for (auto const& addField : fields) {
+            SCOPED_TRACE(
+                way.name + std::string(" and field ") + std::to_string(&addField - fields));
+            names = {L"Anne", L"Bert"};
+            clip = 0;
+            Choose const choose = way.add();
+            auto const field = addField();
+            show(names[0]);
+            Click(*field, {6, 10});
+            desk.Press('A', {VK_CONTROL});
+            desk.Type(L"Zoe");
+            choose();
+            EXPECT_EQ(clip, 1u);
+            EXPECT_EQ(names, (Names{L"Zoe", L"Bert"}));
+            if (!way.isPress) {
+                desk.Type(L"!");
+                desk.Press(VK_RETURN);
+                EXPECT_EQ(names, (Names{L"Zoe", L"Bert!"}));
+            }
+            while (content->ChildSize() > 0)
+                content->ChildRemove(content->ChildGet(0));
+        }
+    }
+}
+
+} // namespace zylui::controls
