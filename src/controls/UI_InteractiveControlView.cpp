@@ -1,6 +1,7 @@
 #include "zylui/controls/UI_InteractiveControlView.h"
 
 #include "ChangeCapture.h"
+#include "ui/FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/ScAtEnd.h"
@@ -97,6 +98,8 @@ void UI_InteractiveControlView::ChangeInOneStep(SetNewValue const& set, Message&
             ContinueInteractiveChange(&step);
         return;
     }
+    if (!ui::FocusKeeper::Get().TellTypedBefore(*this)) // when the wheel turns it, say
+        return;
     auto const run = [](auto const& tell) { zylcore::config::ErrorManager::Get().Run(tell); };
     bool isNew = false;
     BeginInteractiveChange();

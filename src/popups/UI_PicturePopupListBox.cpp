@@ -165,8 +165,10 @@ bool UI_PicturePopupListBox::DoWheel(Long32 delta)
         found = mList->FindSelectable(static_cast<std::size_t>(target - step), -step);
     if (!mList->GetItem(found) || selected.count(found) > 0)
         return true;
-    mList->SelectItem(found, /*replace=*/true, /*select=*/true);
-    TellOfStep();
+    ChooseByStep([&] {
+        mList->SelectItem(found, /*replace=*/true, /*select=*/true);
+        return mList->GetSelectedItems().count(found) > 0;
+    });
     return true;
 }
 

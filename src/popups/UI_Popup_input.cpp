@@ -1,5 +1,6 @@
 #include "PopupParts.h"
 #include "ui/Cursor.h"
+#include "ui/FocusKeeper.h"
 #include "ui/TypedCharacter.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -40,12 +41,8 @@ bool UI_Popup::Press(ui::MouseEvent const& event)
         return true;
 
     if (!IsInTextArea(event.GetPosition())) {
-        // A popup that takes no keys leaves them to another one, whose typed text is told before.
-        UI_Node* const focused = UI_GetKeyboardFocusLeafNode();
-        auto* const other = focused ? ui::FindParentNodeOfType<UI_Popup>(focused, true) : nullptr;
-        if (other && other != this && other->IsEditingInPlace() && other->mParts->edit.HasTyped())
-            other->GetTextControl(false)->UI_LoseKeyboardFocus();
-        DoPopupMenu(event.GetModKey());
+        if (ui::FocusKeeper::Get().TellTypedBefore(*this)) // where this takes no keys
+            DoPopupMenu(event.GetModKey());
         return true;
     }
     if (IsNumeric() && event.GetModKey().IsSet(ui::kModKeyControl))
@@ -198,22 +195,21 @@ void UI_Popup::IncrementValue(long long step)
     if (found < 0 || (found == start && !tellsAgain))
         return;
 
-    auto const choose = [&] {
+    ChooseByStep([&] {
+        if (!CanChoose(found)) // any more, since the owner heard of what people type elsewhere
+            return false;
         mParts->choice.Choose(found);
         return true;
-    };
-    if (!IsChanging())
-        return ChangeInOneStep(choose);
-    choose();
-    TellOfStep();
+    });
 }
 
 // Each step in a field or in an open list is a result, too.
-void UI_Popup::TellOfStep()
+void UI_Popup::ChooseByStep(SetNewValue const& choose)
 {
     auto const keepAlive = HoldIfCounted(this);
     if (!IsChanging())
-        return ChangeInOneStep([] { return true; });
+        return ChangeInOneStep(choose);
+    choose();
     FinishedUserChange();
     if (IsChanging()) // else the owner has ended it
         ContinueInteractiveChange(Flags<unsigned char>());

@@ -9,6 +9,7 @@
 #include "zylui/controls/OS_EditTextItem_WIN.h"
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/KeyState.h"
 #include "zylui/ui/KeyboardFocus.h"
 
@@ -429,6 +430,7 @@ bool FocusKeeper::IsTypingIn(UI_Node const& node) const
     return field && StandsFor(node, {mNow.leaf, field, {}});
 }
 
+// Controls around the field show the same value in other ways, and a scroll bar chooses nothing.
 bool FocusKeeper::TellTypedBefore(UI_Node& chosen)
 {
     auto* const field = UI_Node::UI_TextEditControlHasFocus()
@@ -440,14 +442,16 @@ bool FocusKeeper::TellTypedBefore(UI_Node& chosen)
     UI_Node const* whole = field;
     while (dynamic_cast<controls::UI_ControlView const*>(whole->UI_GetParentNode()))
         whole = whole->UI_GetParentNode();
+    UI_Node& window = *chosen.UI_GetRootNode();
+    bool const scrolls = dynamic_cast<controls::UI_ScrollBar const*>(&chosen)
+        || dynamic_cast<controls::UI_ScrollBar const*>(chosen.UI_GetParentNode());
     if (Concerns(&chosen, whole, /*includeDescendants=*/true) || field->UI_IsChildOf(chosen)
-        || chosen.UI_GetRootNode() != field->UI_GetRootNode())
+        || field->UI_GetRootNode() != &window || scrolls)
         return true;
     auto const keepAlive = HoldIfCounted(&chosen);
-    {
-        utility::KeyFocusLock const goesOn;
-        field->UI_LoseKeyboardFocus();
-    }
+    auto const keepWindowAlive = HoldIfCounted(&window);
+    Interrupt([=] { field->UI_LoseKeyboardFocus(); });
+    ResumeIn(window);
     return IsInATree(chosen) && chosen.UI_IsEnabled();
 }
 

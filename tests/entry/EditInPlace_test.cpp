@@ -339,13 +339,18 @@ TEST_F(EditInPlaceTest, WhatIsHalfTypedStaysWhilePeopleTurnAnotherNumber)
     for (Row const& row : rows) {
         SCOPED_TRACE(row.name);
         Connections ears;
-        other->NotifyWhenChanged(ears.Add([&] { row.set(L"90"); }));
-        TypeOver(row, L"4");
-        MoveTo(*other, {5, 5});
-        desk.Wheel(1);
-        desk.Type(L"5");
-        desk.Press(VK_RETURN);
-        EXPECT_EQ(row.get(), "45");
+        std::string known = "90";
+        row.control->NotifyWhenChanged(ears.Add([&] { known = row.get(); }));
+        other->NotifyWhenChanged(ears.Add([&] { row.set(zylcore::utility::UTF8to16(known)); }));
+        for (int const key : {VK_RETURN, VK_ESCAPE}) {
+            TypeOver(row, L"4");
+            MoveTo(*other, {5, 5});
+            desk.Wheel(1);
+            EXPECT_EQ(known, "4");
+            desk.Type(L"5");
+            desk.Press(key);
+            EXPECT_EQ(known, key == VK_RETURN ? "45" : "90");
+        }
     }
 }
 

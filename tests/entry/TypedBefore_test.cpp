@@ -3,8 +3,10 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 #include "zylui/popups/UI_Popup.h"
+#include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/NodeAccessibility.h"
 
 namespace zylui::controls {
@@ -42,6 +44,34 @@ protected:
             Callback([this, &popup = *popup] { ShowClip(static_cast<int>(popup.GetValue())); }));
         return [=] { choose(*popup); };
     }
+    Choose AddTree(std::function<void(UI_MultiColumnTree&)> const& choose)
+    {
+        auto const tree = Show(new UI_MultiColumnTree(1), {0, 0, 100, 100});
+        tree->Init(Flags<ULong32>());
+        TreeRowList const rows = {tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, true),
+            tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, true)};
+        tree->SetRowsSelectionChangedCallback(Callback([=, &tree = *tree](TreeRowList const&) {
+            TreeRowList chosen;
+            tree.GetSelectedRows(chosen);
+            ShowClip(chosen.front() == rows.back());
+        }));
+        return [=] { choose(*tree); };
+    }
+    Choose AddTabs(std::function<void(UI_TabWell&)> const& choose)
+    {
+        auto const tabs =
+            Show(new UI_TabWell(Callback([this](TabItemAction action, int index, auto*) {
+                if (action == kTabItemAction_Select || action == kTabItemAction_WheelSelect)
+                    ShowClip(index);
+            }),
+                     /*showFlyout=*/false),
+                {0, 0, 300, 21});
+        for (wchar_t const* const name : {L"1", L"2"})
+            tabs->AddTab(tabs->GetTabsContainer()->ChildSize(), name, /*canClose=*/false,
+                /*showGripper=*/false, /*tabless=*/false);
+        tabs->SetFrontmost(0);
+        return [=] { choose(*tabs); };
+    }
     Choose AddList(std::function<void(UI_ListBox&)> const& choose)
     {
         auto const list = Show(new UI_ListBox(false, false, false, false), {0, 0, 100, 100});
@@ -73,6 +103,46 @@ TEST_F(TypedBeforeTest, IsAResultBeforePeopleChooseSomethingElsewhere)
                       Click(list, {50, 20});
                   }); },
             /*isPress=*/true},
+        {"a button that leaves the keys to others",
+            [&] {
+                auto const button = Show(new UI_TextButton, {0, 0, 100, 20});
+                button->SetChangeFocusOnClick(false);
+                button->NotifyWhenChanged(Callback([&] { ShowClip(1); }));
+                return [&, button] { Click(*button); };
+            },
+            /*isPress=*/true},
+        {"a press in a tree without keys",
+            [&] { return AddTree([&](UI_MultiColumnTree& tree) {
+                      Click(tree, {50, 28});
+                  }); },
+            /*isPress=*/true},
+        {"a tab", [&] { return AddTabs([&](UI_TabWell& well) { Click(*well.GetTabItem(1)); }); },
+            /*isPress=*/true},
+        {"the wheel over tabs",
+            [&] {
+                return AddTabs([&](UI_TabWell& well) {
+                    MoveTo(well, {20, 10});
+                    desk.Wheel(1);
+                });
+            }},
+        {"the wheel over a popup",
+            [&] {
+                return AddPopup([&](UI_Popup& popup) {
+                    MoveTo(popup, {50, 10});
+                    desk.Wheel(-1);
+                });
+            }},
+        {"the wheel over a number",
+            [&] {
+                auto const number = Show(new UI_NumberEdit, {0, 0, 100, 20});
+                number->SetValue(0);
+                number->NotifyWhenChanged(Callback(
+                    [&, &number = *number] { ShowClip(static_cast<int>(number.GetValue())); }));
+                return [&, number] {
+                    MoveTo(*number, {50, 10});
+                    desk.Wheel(1);
+                };
+            }},
         {"a reader in a list",
             [&] {
                 return AddList([](UI_ListBox& list) {
@@ -90,6 +160,7 @@ TEST_F(TypedBeforeTest, IsAResultBeforePeopleChooseSomethingElsewhere)
     std::function<boost::intrusive_ptr<ui::UI_Node>()> const fields[] = {
         [&]() -> boost::intrusive_ptr<ui::UI_Node> {
             auto const field = Show(new UI_TextEdit, {0, 200, 100, 20});
+            field->SetLoseFocusOnPreMouse(false);
             show = [&field = *field](UTF16String const& name) { field.SetValue(name); };
             field->NotifyWhenChanged(
                 Callback([&, &field = *field] { names[clip] = field.GetValue(); }));
@@ -137,6 +208,21 @@ TEST_F(TypedBeforeTest, IsAResultBeforePeopleChooseSomethingElsewhere)
                 content->ChildRemove(content->ChildGet(0));
         }
     }
+}
+
+TEST_F(TypedBeforeTest, StaysAStepWhilePeopleLookElsewhere)
+{
+    auto const field = Show(new UI_TextEdit, {0, 200, 100, 20});
+    auto const bar = Show(new UI_ScrollBar(Flags<ULong32>(kScrollBarHorizontal)), {0, 0, 200, 13});
+    bar->SetExtent({0, 100});
+    bar->SetValue({10, 30});
+    Listen(*field);
+    ClickText(*field);
+    desk.Type(L"a");
+    MoveTo(*bar, {100, 5});
+    desk.Wheel(-1);
+    EXPECT_NE(bar->GetValue().first, 10);
+    EXPECT_EQ(PopHeard(), (std::vector<std::string>{"begin", "continue a"}));
 }
 
 } // namespace zylui::controls

@@ -630,7 +630,13 @@ TEST_F(UI_PopupEditTest, WhatIsTypedIsToldBeforeAPressOpensTheMenuOfAnotherPopup
         PopHeard();
         desk.Later([this] { desk.Press(VK_ESCAPE); });
         Click(*other);
-        EXPECT_EQ(PopHeard(), (Heard{"finish", "changed -1", "opens"})) << takesKeys;
+        if (takesKeys) {
+            EXPECT_EQ(PopHeard(), (Heard{"finish", "changed -1", "opens"}));
+        } else {
+            EXPECT_EQ(PopHeard(), (Heard{"finish", "changed -1", "begin", "opens"}));
+            desk.Type(L"y"); // people have not left
+            EXPECT_EQ(popup->GetEditString(), L"xy");
+        }
         content->ChildRemove(other);
     }
 }

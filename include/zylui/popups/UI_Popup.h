@@ -182,8 +182,8 @@ public:
     unsigned long long GetPopupMaximumWidth() const { return mMaximumWidth; }
     void SetPopupMaximumWidth(unsigned long long width) { mMaximumWidth = width; } // 0: no limit
 
-    // Editing. The field lies over the text while people type, as the child "UI_PopupTextEdit". What
-    // they type stays when the owner fills the list again and sets the value that he knows.
+    // Editing. The field lies over the text while people type, as the child "UI_PopupTextEdit".
+    // What they type stays when the owner fills the list again and sets the value that he knows.
     void BeginInPlaceEdit(ui::FocusChangeReason reason);
     bool IsEditingInPlace() const; // until the owner has heard the end
     UTF16String GetEditString() const; // as typed so far
@@ -292,7 +292,7 @@ protected:
     bool IsClickThatClosed() const { return !mToggler.DoPopup(); } // and does not open again
     void StayClosed() { mToggler.EndPopup(); } // for the click
     void CallPreShowMenuCallback();
-    void TellOfStep(); // a change that was made at once
+    void ChooseByStep(SetNewValue const& choose); // at once, also in a field or an open list
 
     // Goes so many items on or back, past those that cannot be chosen, and tells the owner.
     void IncrementValue(long long step);
