@@ -264,6 +264,8 @@ bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
         UI_EndUse();
     else if (mLoseFocusOnPreMouse)
         UI_LoseKeyboardFocus();
+    else
+        ui::FocusKeeper::Get().TellTypedBefore(*target);
     return false;
 }
 
