@@ -21,14 +21,18 @@ struct UI_MultiColumnTree::Places {
         TreeRowP row;
         float top; // in the view
     };
+    struct KnownSeen {
+        KnownRow known;
+        float top = 0;
+    };
+    using First = std::array<KnownSeen, 2>; // with the one below, as the owner may take out one
 
-    KnownRow first; // in view, when the tree was last painted
+    First first; // in view, when the tree was last painted
     // Before rows come, go, open or close
     std::vector<Seen> seen; // what people see, from top to bottom
-    float firstTop = 0; // in the view
     bool isAtEnd = false; // of the rows
     bool isOwnerAtWork = false; // until he returns
-    std::optional<KnownRow> painted; // the first one in view meanwhile
+    std::optional<First> painted; // what was first in view meanwhile
 
     KnownRow clicked; // null for the empty space
     bool isPressed = false; // until the button is let go
@@ -49,9 +53,10 @@ struct UI_MultiColumnTree::Places {
 
     bool haveRowsGone = false; // since the tree was last painted
 
-    std::array<KnownRow*, 7> GetRows()
+    std::array<KnownRow*, 8> GetRows()
     {
-        return {&first, &clicked, &drop, &withTriangle, &current, &begin, &anchor};
+        return {&first[0].known, &first[1].known, &clicked, &drop, &withTriangle, &current, &begin,
+            &anchor};
     }
 };
 

@@ -1,3 +1,4 @@
+#include "FindNearest.h"
 #include "KnownRow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
@@ -12,7 +13,6 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-constexpr std::size_t kNear = 50; // rows, among which one is looked for
 constexpr std::size_t kMany = 10000; // to ask for all of them would hold a press up
 
 } // namespace
@@ -51,14 +51,12 @@ TreeRowP UI_MultiColumnTree::Find(KnownRow const& known)
             mOpenedRows.size() == known.count ? mOpenedRows.GetRow(known.place) : nullptr;
         return row && GetTextMark(row) == 0 ? row : nullptr;
     }
-    for (std::size_t distance = 0; distance < kNear; ++distance) {
-        for (std::size_t const place : {known.place + distance, known.place - distance}) {
-            TreeRowP const row = mOpenedRows.GetRow(place); // null past both ends
-            if (row && GetTextMark(row) == known.text)
-                return row;
-        }
-    }
-    return nullptr;
+    TreeRowP row;
+    auto const isKnown = [&](std::size_t place) {
+        row = mOpenedRows.GetRow(place);
+        return row && GetTextMark(row) == known.text;
+    };
+    return FindNearest(known.place, kNear, isKnown) == OpenedRows::kNone ? nullptr : row;
 }
 
 std::vector<UI_MultiColumnTree::KnownRow> UI_MultiColumnTree::KnowSelection()
@@ -181,10 +179,14 @@ void UI_MultiColumnTree::KnowRows()
     if (mOpenedRows.empty() || (!places.isOwnerAtWork && !LeaveScrolledPlace()))
         return;
     PointT<float> const scrolled = mScrollView->GetViewedContentRectF().GetOrigin();
-    TreeRowP const first = scrolled == PointT<float>()
-        ? nullptr
-        : mOpenedRows[mOpenedRows.FindAt(scrolled.y, GetRowStep())];
-    KnownRow const seen = first == places.first.row ? places.first : Know(first);
+    Places::First seen;
+    std::size_t place = mOpenedRows.FindAt(scrolled.y, GetRowStep());
+    for (Places::KnownSeen& each : seen) {
+        TreeRowP const row = scrolled == PointT<float>() ? nullptr : mOpenedRows.GetRow(place++);
+        auto const last = std::find_if(places.first.begin(), places.first.end(),
+            [&](Places::KnownSeen const& other) { return other.known.row == row; });
+        each.known = last == places.first.end() ? Know(row) : last->known;
+    }
     if (places.isOwnerAtWork)
         places.painted = seen;
     else
@@ -235,10 +237,12 @@ std::optional<PointT<float>> UI_MultiColumnTree::SeeRows()
     places.isAtEnd = view.Bottom() >= GetRowsEnd();
     if (auto const painted = std::exchange(places.painted, std::nullopt))
         places.first = *painted;
-    if (auto const origin = GetOrigin(places.first.row)) // others may have come into view since
-        places.firstTop = origin->y - view.Top();
-    else
-        places.first = {};
+    for (auto& [known, top] : places.first) {
+        if (auto const origin = GetOrigin(known.row)) // others may have come into view since
+            top = origin->y - view.Top();
+        else
+            known = {};
+    }
     if (!std::exchange(places.isOwnerAtWork, true))
         zylcore::threads::AsyncCallFromMainThread([self = ui::WeakNode<UI_MultiColumnTree>(this)] {
             if (auto const tree = HoldIfCounted(self.Get()))
@@ -296,11 +300,13 @@ std::optional<PointT<float>> UI_MultiColumnTree::FindFirstRow()
         if (mOpenedRows.Contains(row.get()))
             return getStart(row, top);
     }
-    if (TreeRowP const row = Find(places.first); mOpenedRows.Contains(row.get())) {
-        places.first.row = row;
-        return getStart(row, places.firstTop);
+    for (auto& [known, top] : places.first) {
+        if (TreeRowP const row = Find(known); mOpenedRows.Contains(row.get())) {
+            known.row = row;
+            return getStart(row, top);
+        }
     }
-    if (mOpenedRows.size() > places.first.place + kNear)
+    if (mOpenedRows.size() > places.first.front().known.place + kNear)
         places.first = {}; // the owner shows something else
     return std::nullopt;
 }

@@ -34,7 +34,7 @@ protected:
         }
         tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
     }
-    void FillByAppending(bool showsEach)
+    void FillByAppending(bool showsEach, std::string const& without = "")
     {
         tree->RemoveAllRows(/*silent=*/true);
         auto const append = [&](std::string const& name, TreeRowP const& parent) {
@@ -45,8 +45,10 @@ protected:
         };
         for (char const i : std::string("0123456789")) {
             TreeRowP const group = append(std::string("A") + i, nullptr);
-            for (char const j : std::string("0123456789"))
-                append(names[group.get()] + j, group);
+            for (char const j : std::string("0123456789")) {
+                if (names[group.get()] + j != without)
+                    append(names[group.get()] + j, group);
+            }
         }
         if (!showsEach)
             tree->LayoutAfterAppendRow(nullptr);
@@ -137,6 +139,8 @@ TEST_F(StayInViewTest, RowsStayWhereTheyAreSeen)
             }},
         {"all are filled anew, and shown together", [&] { FillByAppending(/*showsEach=*/false); }},
         {"or one by one", [&] { FillByAppending(/*showsEach=*/true); }},
+        {"and the first one in view is missing",
+            [&] { FillByAppending(/*showsEach=*/false, "A52"); }},
         {"the group around them is filled anew",
             [&] {
                 TreeRowP const group = Find("A5");
