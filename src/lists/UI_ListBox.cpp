@@ -1,5 +1,6 @@
 #include "zylui/lists/UI_ListBox.h"
 
+#include "KnownItems.h"
 #include "Presses.h"
 #include "containers/StackedRowsView.h"
 #include "controls/ItemsMadeAnew.h"
@@ -49,6 +50,7 @@ UI_ListBox::UI_ListBox(bool horizontal, bool showCheckbox, bool trackHighlight, 
     , mShowCheckbox(showCheckbox)
     , mTrackHighlight(trackHighlight)
     , mWrap(wrap)
+    , mKnown(std::make_unique<KnownItems>(*this))
 {
     UI_SetNodeID("UI_ListBox");
     SetWantsKeyboardFocus(true);
@@ -63,6 +65,8 @@ UI_ListBox::UI_ListBox(bool horizontal, bool showCheckbox, bool trackHighlight, 
     mHandledMouseEventNotify =
         mHeard.Add([this](ui::MouseEvent const& event) { HandledMouseEventChanged(event); });
 }
+
+UI_ListBox::~UI_ListBox() = default;
 
 void UI_ListBox::Init()
 {
@@ -130,14 +134,15 @@ std::pair<bool, unsigned long long> UI_ListBox::InsertItem(unsigned long long in
     if (!mScrollView)
         return {false, index};
     auto const keepAlive = HoldIfCounted(this);
-    auto const gap = std::exchange(mGap, {});
+    auto const gap = mKnown->TakeGap();
     ItemP const shown = mItemToShow;
     Place const place =
         AddItems(index, {item}, [this](ItemP const& added) { InitializeItem(added); });
     if (place == gap.place) { // it stands for the last one there
-        mItemToShow = shown;
+        if (shown || !gap.wasSeenAtEnd)
+            mItemToShow = shown;
         if (gap.wasSelected)
-            mReselected = item.get();
+            mKnown->Reselect(item);
     }
     return {true, place};
 }
@@ -204,14 +209,11 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     if (index >= mItems.size())
         return;
     auto const keepAlive = HoldIfCounted(this);
-    Remember();
-    if (mBefore.removed.size() < mBefore.count) // more were not there
-        mBefore.removed.emplace_back(index, GetText(index));
+    KeepScrolledPlace();
+    mKnown->TakeOut(index);
     ItemP const item = mItems[index];
-    if (mTelling > 0 && item->IsSelected())
-        mTakenOut.insert(GetText(index));
     // The selection comes first, since the focus of the item goes to the anchor.
-    mGap = {index, mSelectedItems.erase(index) > 0};
+    mSelectedItems.erase(index);
     Renumber(index + 1, Place(-1));
     mItems.erase(mItems.begin() + static_cast<std::ptrdiff_t>(index));
     if (mAnchor == mItems.size())
@@ -219,10 +221,8 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     item->SetSelected(false);
     if (mHighlightedItem == item)
         HighlightOnly(nullptr);
-    if (mItemToShow == item) {
+    if (mItemToShow == item)
         mItemToShow = nullptr;
-        mGap = {}; // the next one there is to be shown, too
-    }
     if (mItems.empty())
         WasEmptied();
     mScrollView->GetContentView()->ChildRemove(item);
@@ -235,19 +235,11 @@ void UI_ListBox::ClearItems()
     auto const keepAlive = HoldIfCounted(this);
     if (mScrollView)
         CatchUp(); // people have just chosen what is to come into view
-    if (mBefore.texts.empty())
-        mBefore.count = 0; // since one went, others may have come
-    Remember();
-    if (mBefore.texts.empty()) {
-        for (Place i = 0; i < mBefore.count; ++i)
-            mBefore.texts.push_back(GetText(i));
-    }
+    KeepScrolledPlace();
+    mKnown->TakeOutAll();
     do {
-        for (Place const place : mSelectedItems) {
-            if (mTelling > 0)
-                mTakenOut.insert(GetText(place));
+        for (Place const place : mSelectedItems)
             mItems[place]->SetSelected(false); // owners may put the items back
-        }
         mSelectedItems.clear();
         mAnchor = kNoPlace;
         HighlightOnly(nullptr);
@@ -263,27 +255,13 @@ void UI_ListBox::ClearItems()
 
 void UI_ListBox::WasEmptied()
 {
-    if (mBefore.isPointedAt && !UI_GetRootNode()->UI_IsHidden())
+    if (mKnown->WasPointedAt() && !UI_GetRootNode()->UI_IsHidden())
         mHighlight = kToFind;
-    // Those that went one by one go back to where they were, the last one first.
-    auto& texts = mBefore.texts;
-    auto const& removed = mBefore.removed;
-    if (texts.empty() && removed.size() == mBefore.count) {
-        for (auto gone = removed.rbegin(); gone != removed.rend(); ++gone) {
-            auto const place = std::min(gone->first, texts.size());
-            texts.insert(texts.begin() + static_cast<std::ptrdiff_t>(place), gone->second);
-        }
-    }
-    mBefore.isGone = !texts.empty();
-    if (!mBefore.isGone)
-        return;
-    for (Place const place : mBefore.selected)
-        mBefore.selectedTexts.insert(texts[place]);
 }
 
 UTF16String UI_ListBox::GetText(Place place) const
 {
-    auto const label = mItems[place]->GetItemLabel();
+    auto const label = place < mItems.size() ? mItems[place]->GetItemLabel() : nullptr;
     return label ? label->GetValue() : UTF16String();
 }
 
@@ -293,99 +271,16 @@ void UI_ListBox::KeepScrolledPlace()
         return;
     if (UI_GetRootNode()->UI_IsHidden()) // that of a popup begins at its choice when it opens again
         return mScrolledPlace.Forget();
-    mScrolledPlace.Keep(*mScrollView, [this] {
-        RectT<float> const view = mScrollView->GetViewedContentRectF();
-        auto item = std::partition_point(mItems.begin(), mItems.end(), [&](ItemP const& each) {
-            PointT<float> const origin = GetFrame(each).GetOrigin(); // one may have grown
-            return mHorizontal == mWrap ? origin.y <= view.Top() : origin.x <= view.Left();
-        });
-        item -= item != mItems.begin();
-        mBefore = {};
-        mSeen.clear();
-        for (bool isInView = true; isInView && item != mItems.end(); ++item) {
-            RectT<float> const frame = GetFrame(*item);
-            mSeen.push_back({item->get(), frame.GetOrigin() - view.GetOrigin()});
-            isInView = frame.Bottom() < view.Bottom() && frame.Left() < view.Right();
-        }
-        return view.GetOrigin();
-    });
+    mScrolledPlace.Keep(*mScrollView, [this] { return mKnown->See(); });
 }
 
-// Items are known again by their place, and by what they say.
-void UI_ListBox::Remember()
-{
-    KeepScrolledPlace();
-    if (mHighlightedItem && mHighlightedItem == FindUnderMouse())
-        mBefore.isPointedAt = true;
-    if (mBefore.count > 0 || mItems.empty() || UI_GetRootNode()->UI_IsHidden())
-        return;
-    mBefore.count = mItems.size();
-    mBefore.selected = mSelectedItems;
-    mBefore.anchor = mAnchor;
-    for (Seen const& seen : mSeen) {
-        mBefore.first = Find(seen.item.Get());
-        mBefore.firstPlace = seen.place;
-        if (mBefore.first != kNoPlace)
-            return;
-    }
-}
-
-std::optional<PointT<float>> UI_ListBox::FindFirst() const
-{
-    for (Seen const& seen : mSeen) {
-        Place const place = Find(seen.item.Get());
-        if (place != kNoPlace)
-            return GetOrigin(place) - seen.place;
-    }
-    Place const first = mBefore.first;
-    if (first == kNoPlace || !mBefore.isGone)
-        return std::nullopt;
-    for (Place distance = 0; distance < mItems.size() + first; ++distance) {
-        for (Place const place : {first + distance, first - distance}) { // wraps below 0
-            if (place < mItems.size() && GetText(place) == mBefore.texts[first])
-                return GetOrigin(place) - mBefore.firstPlace;
-        }
-    }
-    return IsRenamed(first) ? std::optional(GetOrigin(first) - mBefore.firstPlace) : std::nullopt;
-}
-
-// It alone says something new, between the same neighbours.
-bool UI_ListBox::IsRenamed(Place place) const
-{
-    auto const& texts = mBefore.texts;
-    auto const isAsBefore = [&](Place other) { // none past either end
-        return other >= texts.size() || GetText(other) == texts[other];
-    };
-    return texts.size() == mItems.size() && isAsBefore(place - 1) && isAsBefore(place + 1)
-        && std::find(texts.begin(), texts.end(), GetText(place)) == texts.end();
-}
-
-bool UI_ListBox::IsNews(UI_ListBoxItem const& item) const
-{
-    auto const place = static_cast<Place>(item.UI_GetIndex());
-    return item.IsSelected() && mBefore.selectedTexts.count(GetText(place)) == 0
-        && !(mBefore.selected.count(place) > 0 && IsRenamed(place));
-}
-
-// The owner has selected the same items again, one by one.
 void UI_ListBox::GoOn()
 {
     CatchUp();
     if (mItems.empty() || !mScrolledPlace.Leave(*mScrollView))
         return;
-    mGap = {};
-    mReselected = {};
-    auto const before = std::exchange(mBefore, {});
-    bool const isSame = before.isGone
-        && std::equal(mSelectedItems.begin(), mSelectedItems.end(), before.selected.begin(),
-            before.selected.end(),
-            [&](Place now, Place then) { return GetText(now) == before.texts[then]; });
-    auto const anchor = before.selected.find(before.anchor);
-    if (isSame && anchor != before.selected.end()) // others may have come above it
-        mAnchor =
-            *std::next(mSelectedItems.begin(), std::distance(before.selected.begin(), anchor));
-    else if (isSame && !mSelectedItems.empty())
-        mAnchor = before.anchor;
+    mAnchor = mKnown->FindAnchor();
+    *mKnown = KnownItems(*this);
 }
 
 void UI_ListBox::Renumber(Place first, Place distance)
@@ -408,7 +303,7 @@ boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::GetItem(unsigned long long inde
 
 UI_ListBox::Place UI_ListBox::Find(ItemP const& item) const
 {
-    if (!item)
+    if (!item || !item->UI_GetParentNode()) // owners may keep those that went
         return kNoPlace;
     // Most items lie in the content view as they do here.
     auto const place = static_cast<Place>(item->UI_GetIndex());
@@ -506,9 +401,8 @@ void UI_ListBox::CatchUp() const
     if (std::exchange(self.mIsLayoutDue, false))
         self.LayoutItems();
     auto const item = std::exchange(self.mItemToShow, nullptr);
-    bool const isRefilled = mBefore.isGone && mScrolledPlace.IsBack();
-    bool const isNews = isRefilled ? item && IsNews(*item) : item != mReselected.Get();
-    if (item && Find(item) != kNoPlace && isNews) {
+    Place const place = Find(item);
+    if (place != kNoPlace && mKnown->IsToShow(place)) {
         mScrollView->ScrollIntoView(item->UI_GetLocalRectF(true), /*updateNow=*/false);
         if (mHighlightedItem && mHighlight != kGiven)
             self.mHighlight = kToFind;
@@ -578,7 +472,7 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
 
     // Where the items bring or remove a scroll bar, they get a second chance to fit.
     mScrolledPlace.LayOut(
-        view, [this] { return FindFirst(); },
+        view, [this] { return mKnown->FindFirst(); },
         [&] {
             PointT<float> room;
             int passes = 0;

@@ -2,6 +2,7 @@
 
 #include "CallHook.h"
 #include "IsInTextEdit.h"
+#include "KnownItems.h"
 #include "ui/FocusKeeper.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
@@ -231,13 +232,15 @@ void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
     std::optional<ScIncDec<int>> pressingBox;
     if (list && mCheckbox && mCheckbox->UI_GetLocalRectF(true).Contains(press.GetPosition()))
         pressingBox.emplace(&list->mPressingBox);
+    if (list)
+        list->GoOn();
     if (UI_Node* const parent = UI_GetParentNode())
         parent->UI_GainKeyboardFocus(ui::kFocusMouse);
     ui::FocusKeeper::Get().TellTypedBefore(*this); // where the list takes no keys
 
     // That ends the editing of a search, say, whose owner may fill the list anew.
     auto item = list ? list->FindAgain(this, place) : HoldIfCounted(this);
-    bool const isRenamed = !item && wasSelected && list->IsRenamed(place);
+    bool const isRenamed = !item && wasSelected && list->mKnown->IsAnchorRenamed(place);
     if (isRenamed)
         item = list->GetItem(place);
     if (!item || !item->mSelectable || (isRenamed && !item->mSelected))

@@ -1,5 +1,6 @@
 #include "CallHook.h"
 #include "IsInTextEdit.h"
+#include "KnownItems.h"
 #include "ui/FindTyped.h"
 #include "ui/TypedCharacter.h"
 #include "zylcore/objects/ScIncDec.h"
@@ -82,7 +83,6 @@ void UI_ListBox::ItemRequestsSelectionChange(
         return;
     auto const keepAlive = HoldIfCounted(this);
     auto const before = mTelling > 0 ? mSelectedItems : std::set<unsigned long long>();
-    bool const isBack = select && TakeBack(place);
     Place current = place;
     bool const extends = select && mSupportMultipleSelections;
     if (!select) {
@@ -104,29 +104,19 @@ void UI_ListBox::ItemRequestsSelectionChange(
             UI_InvalidateAll();
     }
 
-    bool const isNews = shown && IsNews(*shown);
-    // Or the owner would answer himself for ever, as would two lists that he keeps alike.
-    if (mTelling > 0 && (isBack || before == mSelectedItems))
+    bool const isNews = shown && mKnown->IsNews(current);
+    // Or the owner would answer himself for ever, as would two lists that he keeps alike. He also
+    // knows what he has taken out and selects again.
+    if (mTelling > 0 && (before == mSelectedItems || (select && mKnown->WasSelected(place))))
         return;
     TellOfSelection(modifiers);
     if (auto const now = FindAgain(shown, current)) // the owner may have filled the list again
         AnnounceCurrent(*now, isNews);
 }
 
-// Owners who show all again when they hear of a choice know of that one.
-bool UI_ListBox::TakeBack(Place place)
-{
-    auto const found = mTakenOut.find(GetText(place));
-    if (found == mTakenOut.end())
-        return false;
-    mTakenOut.erase(found);
-    return true;
-}
-
 void UI_ListBox::TellOfSelection(Flags<unsigned char> modifiers)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mTakenOut.clear();
     zylcore::utility::ScIncDec<int> const telling(&mTelling);
     SelectionChanged(modifiers);
 }

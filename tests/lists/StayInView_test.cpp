@@ -430,6 +430,14 @@ TEST_F(ListStaysInViewTest, ItemsStayWhereTheyAreSeen)
                 list->RemoveItem(3);
                 Fill();
             }},
+        {"all are made anew without the first two in view",
+            [&] {
+                list->ClearItems();
+                for (int i = 0; i < 50; ++i) {
+                    if (i != 20 && i != 21)
+                        list->AppendItem(L"Item " + std::to_wstring(i));
+                }
+            }},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
@@ -445,6 +453,24 @@ TEST_F(ListStaysInViewTest, ItemsStayWhereTheyAreSeen)
         desk.Run();
         EXPECT_EQ(GetTop(L"Item 22"), top);
     }
+}
+
+// As with "Loading..."
+TEST_F(ListStaysInViewTest, WhoSeesTheEndSeesWhatComesInPlaceOfTheLastItem)
+{
+    auto const replaceLast = [&] {
+        list->RemoveItem(49);
+        auto const item = list->CreateItem(L"New");
+        item->UI_SetLocalRectF({0, 0, 100, 60});
+        list->AppendItem(item);
+        desk.Run();
+        return GetTop(L"New");
+    };
+    EXPECT_EQ(replaceLast(), 40);
+    list->GetScrollView()->ScrollIntoView({0, 0, 1, 1}, /*updateNow=*/true);
+    desk.Run();
+    replaceLast();
+    EXPECT_EQ(GetScrolled(), 0);
 }
 
 TEST_F(ControlTest, TheCellsOfAGridStayInViewWhileOthersGo)

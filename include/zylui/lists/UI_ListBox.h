@@ -3,10 +3,9 @@
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/lists/ScrolledPlace.h"
 #include "zylui/lists/UI_ListBoxItem.h"
-#include "zylui/ui/WeakNode.h"
 
-#include <deque>
 #include <functional>
+#include <memory>
 #include <set>
 #include <utility>
 #include <vector>
@@ -37,6 +36,7 @@ public:
     using ItemSet = std::vector<ItemP>;
 
     UI_ListBox(bool horizontal, bool showCheckbox, bool trackHighlight, bool wrap);
+    ~UI_ListBox() override;
 
     static ItemP CreateDivider();
     ItemP CreateItem(UTF16String const& text) const; // for this list
@@ -168,6 +168,8 @@ protected:
 private:
     friend class UI_ListBoxItem;
 
+    class KnownItems;
+
     using Place = std::size_t; // kNoPlace or one past the end: no item
 
     static constexpr Place kNoPlace = Place(-1);
@@ -186,17 +188,12 @@ private:
     void SelectRange(Place place); // from the anchor on
     Place Deselect(Place place); // answers which one is selected instead
 
-    UTF16String GetText(Place place) const; // empty where an item has no label
+    UTF16String GetText(Place place) const; // empty where there is no item, or it has no label
     void KeepScrolledPlace(); // before items come or go
-    void Remember(); // where people are, before items go
     void WasEmptied();
     PointT<float> GetOrigin(Place place) const { return GetFrame(mItems[place]).GetOrigin(); }
     static RectT<float> GetFrame(ItemP const& item) { return item->UI_GetLocalRectF(true); }
-    std::optional<PointT<float>> FindFirst() const; // where the view shows the same items again
-    bool IsRenamed(Place place) const; // since then
-    bool IsNews(UI_ListBoxItem const& item) const; // selected, but not before
     bool IsSelectedSo(ItemP const& item, bool replace) const; // already
-    bool TakeBack(Place place); // as one of mTakenOut
     void TellOfSelection(Flags<unsigned char> modifiers);
     ItemP FindAgain(ItemP const& item, Place place) const; // where it was; null when it is gone
     void GoOn(); // with the items that are there now, as people do
@@ -236,7 +233,6 @@ private:
     bool mDisplaysDivider = true;
     bool mSelectableOnMouseUp = false;
     int mTelling = 0; // the owner of the selection
-    std::multiset<UTF16String> mTakenOut; // of it, by him, while he hears of it
     int mUpdatingSize = 0; // items that change their size meanwhile start no other update
     bool mSnapRowsOnThumbScroll = false;
     bool mDisplayBorder = true;
@@ -253,33 +249,7 @@ private:
         kGiven
     } mHighlight = kUnderMouse; // to find after that layout, too
 
-    // In view before items came or went
-    struct Seen {
-        ui::WeakNode<UI_ListBoxItem> item;
-        PointT<float> place; // in the view
-    };
-    std::vector<Seen> mSeen;
-
-    // Where the last one went. A single one that comes there takes its part.
-    struct {
-        Place place = kNoPlace;
-        bool wasSelected = false;
-    } mGap;
-    ui::WeakNode<UI_ListBoxItem> mReselected;
-
-    // Before items went
-    struct {
-        bool isGone = false; // all that was there
-        bool isPointedAt = false;
-        std::size_t count = 0; // of items
-        std::vector<std::pair<Place, UTF16String>> removed; // one by one
-        std::deque<UTF16String> texts; // of all, once they have gone
-        Place first = kNoPlace; // in view
-        PointT<float> firstPlace; // there
-        std::set<unsigned long long> selected;
-        std::set<UTF16String> selectedTexts;
-        Place anchor = kNoPlace;
-    } mBefore;
+    std::unique_ptr<KnownItems> mKnown; // while the owner takes some out and puts others in
     ScrolledPlace mScrolledPlace;
 
     Connections mHeard;

@@ -1,0 +1,139 @@
+#include "KnownItems.h"
+#include "FindNearest.h"
+
+namespace zylui::controls {
+
+PointT<float> UI_ListBox::KnownItems::See()
+{
+    *this = KnownItems(*mList);
+    ItemSet const& items = mList->mItems;
+    RectT<float> const view = mList->mScrollView->GetViewedContentRectF();
+    auto item = std::partition_point(items.begin(), items.end(), [&](ItemP const& each) {
+        PointT<float> const origin = GetFrame(each).GetOrigin(); // one may have grown
+        return mList->mHorizontal == mList->mWrap ? origin.y <= view.Top()
+                                                  : origin.x <= view.Left();
+    });
+    item -= item != items.begin();
+    for (bool isInView = true; isInView && item != items.end(); ++item) {
+        RectT<float> const frame = GetFrame(*item);
+        auto const place = static_cast<Place>(item - items.begin());
+        mSeen.push_back(
+            {{place, mList->GetText(place)}, item->get(), frame.GetOrigin() - view.GetOrigin()});
+        isInView = frame.Bottom() < view.Bottom() && frame.Left() < view.Right();
+    }
+    return view.GetOrigin();
+}
+
+void UI_ListBox::KnownItems::TakeOut(Place place)
+{
+    KnowAnchor();
+    ItemP const& item = mList->mItems[place];
+    bool const isSelected = mList->mSelectedItems.count(place) > 0;
+    if (isSelected)
+        Deselect(place);
+    mGap = {};
+    if (item != mList->mItemToShow) // or the next one there is to be shown, too
+        mGap = {place, isSelected,
+            place + 1 == mList->mItems.size() && !mSeen.empty() && mSeen.back().item.Get() == item};
+}
+
+void UI_ListBox::KnownItems::TakeOutAll()
+{
+    if (!IsRefilled()) // since one went, others may have come
+        mCount = 0;
+    KnowAnchor();
+    for (Place const place : mList->mSelectedItems)
+        Deselect(place);
+    mGap = {};
+}
+
+void UI_ListBox::KnownItems::KnowAnchor()
+{
+    auto const& highlighted = mList->mHighlightedItem;
+    mIsPointedAt = mIsPointedAt || (highlighted && highlighted == mList->FindUnderMouse());
+    if (mCount > 0)
+        return;
+    Place const place = mList->mAnchor;
+    mCount = mList->mItems.size();
+    mAnchor = {place, mList->GetText(place)};
+    mAbove = mList->GetText(place - 1);
+    mBelow = mList->GetText(place + 1);
+    mIsAnchorSelected = mList->HasAnchor();
+}
+
+// An owner who selects one after the other in a list that nobody sees would fill the memory.
+void UI_ListBox::KnownItems::Deselect(Place place)
+{
+    if (mList->mTelling > 0 || mSelected.size() < mCount)
+        mSelected.insert(mList->GetText(place));
+}
+
+bool UI_ListBox::KnownItems::IsRefilled() const
+{
+    return !mSeen.empty() && std::none_of(mSeen.begin(), mSeen.end(), [this](Seen const& seen) {
+        return mList->Find(seen.item.Get()) != kNoPlace;
+    });
+}
+
+UI_ListBox::Place UI_ListBox::KnownItems::Find(Known const& known, std::size_t reach) const
+{
+    return FindNearest(known.place, reach, [&](Place place) {
+        return place < mList->mItems.size() && mList->GetText(place) == known.text;
+    });
+}
+
+std::optional<PointT<float>> UI_ListBox::KnownItems::FindFirst() const
+{
+    auto const getStart = [this](Seen const& seen, Place place) {
+        return mList->GetOrigin(place) - seen.origin;
+    };
+    for (Seen const& seen : mSeen) {
+        Place const place = mList->Find(seen.item.Get());
+        if (place != kNoPlace)
+            return getStart(seen, place);
+    }
+    for (Seen const& seen : mSeen) {
+        Place const place = &seen == &mSeen.front() ? Find(seen) : Find(seen, kNear);
+        if (place != kNoPlace)
+            return getStart(seen, place);
+    }
+    return std::nullopt;
+}
+
+UI_ListBox::Place UI_ListBox::KnownItems::FindAnchor() const
+{
+    auto const& selected = mList->mSelectedItems;
+    auto const isNews = [this](Place place) { return IsNews(place); };
+    if (selected.empty() || std::any_of(selected.begin(), selected.end(), isNews))
+        return mList->mAnchor;
+    bool const isThere = mAnchor.place == kNoPlace || IsAnchorRenamed(mAnchor.place);
+    Place const place = isThere ? mAnchor.place : Find(mAnchor);
+    return mIsAnchorSelected == (selected.count(place) > 0) ? place : mList->mAnchor;
+}
+
+// It alone says something new, between the same neighbours.
+bool UI_ListBox::KnownItems::IsAnchorRenamed(Place place) const
+{
+    return mIsAnchorSelected && place == mAnchor.place && mList->mItems.size() == mCount
+        && mList->GetText(place - 1) == mAbove && mList->GetText(place + 1) == mBelow;
+}
+
+bool UI_ListBox::KnownItems::WasSelected(Place place) const
+{
+    return mSelected.count(mList->GetText(place)) > 0;
+}
+
+bool UI_ListBox::KnownItems::IsNews(Place place) const
+{
+    return !IsRefilled() || !(WasSelected(place) || IsAnchorRenamed(place));
+}
+
+bool UI_ListBox::KnownItems::IsToShow(Place place) const
+{
+    ItemP const& item = mList->mItems[place];
+    if (IsRefilled() && mList->mScrolledPlace.IsBack()) // people are at the same again
+        return item->IsSelected() && IsNews(place);
+    return item != mReselected.Get();
+}
+
+} // namespace zylui::controls

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "zylui/lists/UI_ListBox.h"
+
+#include <unordered_set>
+
+namespace zylui::controls {
+
+// What people were at in a list when they last looked, while its owner takes items out and puts
+// others in. Once all that they saw has gone, items are known again by what they say.
+class UI_ListBox::KnownItems {
+public:
+    // Where the last one went. A single one that comes there next stands for it.
+    struct Gap {
+        Place place = kNoPlace;
+        bool wasSelected = false;
+        bool wasSeenAtEnd = false; // of the list
+    };
+
+    explicit KnownItems(UI_ListBox const& list)
+        : mList(&list)
+    {
+    }
+
+    PointT<float> See(); // before the first change; answers where the view begins
+    void TakeOut(Place place); // before the item goes
+    void TakeOutAll();
+    Gap TakeGap() { return std::exchange(mGap, {}); }
+    void Reselect(ItemP const& item) { mReselected = item.get(); } // in place of a selected one
+
+    std::optional<PointT<float>> FindFirst() const; // where the view shows the same again
+    Place FindAnchor() const; // when the owner has selected the same again, one by one
+    bool IsAnchorRenamed(Place place) const; // that is there
+    bool WasSelected(Place place) const; // before it went
+    bool IsNews(Place place) const; // as it is selected
+    bool IsToShow(Place place) const; // as it has come or is selected
+    bool WasPointedAt() const { return mIsPointedAt; } // any, before one went
+
+private:
+    struct Known {
+        Place place = kNoPlace;
+        UTF16String text;
+    };
+    struct Seen : Known {
+        ui::WeakNode<UI_ListBoxItem> item;
+        PointT<float> origin; // in the view
+    };
+
+    void KnowAnchor();
+    void Deselect(Place place);
+    bool IsRefilled() const;
+    Place Find(Known const& known, std::size_t reach) const;
+    Place Find(Known const& known) const
+    {
+        return Find(known, std::max(known.place, mList->mItems.size()));
+    }
+
+    UI_ListBox const* mList;
+    std::vector<Seen> mSeen;
+    Gap mGap;
+    ui::WeakNode<UI_ListBoxItem> mReselected;
+    bool mIsPointedAt = false;
+    std::unordered_set<UTF16String> mSelected; // what those say that went
+
+    // Before the first one went
+    Known mAnchor;
+    bool mIsAnchorSelected = false;
+    UTF16String mAbove, mBelow; // the anchor
+    std::size_t mCount = 0; // of items
+};
+
+} // namespace zylui::controls
