@@ -27,6 +27,7 @@ PointT<float> UI_ListBox::KnownItems::See()
 void UI_ListBox::KnownItems::TakeOut(Place place)
 {
     KnowAnchor();
+    mIsEmptied = mIsEmptied || mList->mItems.size() == 1;
     ItemP const& item = mList->mItems[place];
     bool const isSelected = mList->mSelectedItems.count(place) > 0;
     if (isSelected)
@@ -39,7 +40,7 @@ void UI_ListBox::KnownItems::TakeOut(Place place)
 
 void UI_ListBox::KnownItems::TakeOutAll()
 {
-    if (!IsRefilled()) // since one went, others may have come
+    if (!std::exchange(mIsEmptied, true)) // since one went, others may have come
         mCount = 0;
     KnowAnchor();
     for (Place const place : mList->mSelectedItems)
@@ -68,13 +69,6 @@ void UI_ListBox::KnownItems::Deselect(Place place)
         mSelected.insert(mList->GetText(place));
 }
 
-bool UI_ListBox::KnownItems::IsRefilled() const
-{
-    return !mSeen.empty() && std::none_of(mSeen.begin(), mSeen.end(), [this](Seen const& seen) {
-        return mList->Find(seen.item.Get()) != kNoPlace;
-    });
-}
-
 UI_ListBox::Place UI_ListBox::KnownItems::Find(Known const& known, std::size_t reach) const
 {
     return FindNearest(known.place, reach, [&](Place place) {
@@ -92,6 +86,8 @@ std::optional<PointT<float>> UI_ListBox::KnownItems::FindFirst() const
         if (place != kNoPlace)
             return getStart(seen, place);
     }
+    if (!mIsEmptied) // others may say the same
+        return std::nullopt;
     for (Seen const& seen : mSeen) {
         Place const place = &seen == &mSeen.front() ? Find(seen) : Find(seen, kNear);
         if (place != kNoPlace)

@@ -7,7 +7,7 @@
 namespace zylui::controls {
 
 // What people were at in a list when they last looked, while its owner takes items out and puts
-// others in. Once all that they saw has gone, items are known again by what they say.
+// others in. Once all have gone, items are known again by what they say.
 class UI_ListBox::KnownItems {
 public:
     // Where the last one went. A single one that comes there next stands for it.
@@ -48,7 +48,7 @@ private:
 
     void KnowAnchor();
     void Deselect(Place place);
-    bool IsRefilled() const;
+    bool IsRefilled() const { return mIsEmptied && !mSeen.empty(); } // where people saw any
     Place Find(Known const& known, std::size_t reach) const;
     Place Find(Known const& known) const
     {
@@ -57,6 +57,7 @@ private:
 
     UI_ListBox const* mList;
     std::vector<Seen> mSeen;
+    bool mIsEmptied = false; // since then
     Gap mGap;
     ui::WeakNode<UI_ListBoxItem> mReselected;
     bool mIsPointedAt = false;

@@ -455,6 +455,21 @@ TEST_F(ListStaysInViewTest, ItemsStayWhereTheyAreSeen)
     }
 }
 
+// As with a log of many lines at a time
+TEST_F(ListStaysInViewTest, NewItemsComeIntoViewThoughTheySayWhatOthersSaid)
+{
+    for (int times = 0; times < 2; ++times) {
+        for (int i = 0; i < 60; ++i) {
+            list->RemoveItem(0);
+            list->AppendItem(L"Done");
+        }
+        desk.Run();
+        EXPECT_EQ(GetScrolled() + 100, list->GetItem(49)->UI_GetLocalRectF(true).Bottom());
+        list->GetScrollView()->ScrollIntoView({0, 300, 1, 1}, /*updateNow=*/true);
+        desk.Run();
+    }
+}
+
 // As with "Loading..."
 TEST_F(ListStaysInViewTest, WhoSeesTheEndSeesWhatComesInPlaceOfTheLastItem)
 {
