@@ -5,7 +5,8 @@ namespace zylui::controls {
 
 PointT<float> UI_ListBox::KnownItems::See()
 {
-    *this = KnownItems(*mList);
+    mSeen.clear();
+    mIsEmptied = false;
     ItemSet const& items = mList->mItems;
     RectT<float> const view = mList->mScrollView->GetViewedContentRectF();
     auto item = std::partition_point(items.begin(), items.end(), [&](ItemP const& each) {
@@ -20,6 +21,7 @@ PointT<float> UI_ListBox::KnownItems::See()
         mSeen.push_back(
             {{place, mList->GetText(place)}, item->get(), frame.GetOrigin() - view.GetOrigin()});
         isInView = frame.Bottom() < view.Bottom() && frame.Left() < view.Right();
+        mIsEndSeen = place + 1 == items.size() && view.Intersection(frame) == frame;
     }
     return view.GetOrigin();
 }
@@ -33,16 +35,14 @@ void UI_ListBox::KnownItems::TakeOut(Place place)
     if (isSelected)
         Deselect(place);
     mGap = {};
-    if (item != mList->mItemToShow) // or the next one there is to be shown, too
-        mGap = {place, isSelected,
-            place + 1 == mList->mItems.size() && !mSeen.empty() && mSeen.back().item.Get() == item};
+    if (item != mList->mItemToShow || IsReselected(item)) // else the next one is to be shown, too
+        mGap = {place, isSelected, mIsEndSeen && place + 1 == mList->mItems.size()};
 }
 
 void UI_ListBox::KnownItems::TakeOutAll()
 {
-    if (!std::exchange(mIsEmptied, true)) // since one went, others may have come
-        mCount = 0;
     KnowAnchor();
+    mIsEmptied = true;
     for (Place const place : mList->mSelectedItems)
         Deselect(place);
     mGap = {};
@@ -67,6 +67,12 @@ void UI_ListBox::KnownItems::Deselect(Place place)
 {
     if (mList->mTelling > 0 || mSelected.size() < mCount)
         mSelected.insert(mList->GetText(place));
+}
+
+bool UI_ListBox::KnownItems::IsReselected(ItemP const& item) const
+{
+    return std::any_of(mReselected.begin(), mReselected.end(),
+        [&](auto const& reselected) { return reselected.Get() == item; });
 }
 
 UI_ListBox::Place UI_ListBox::KnownItems::Find(Known const& known, std::size_t reach) const
@@ -121,7 +127,7 @@ bool UI_ListBox::KnownItems::WasSelected(Place place) const
 
 bool UI_ListBox::KnownItems::IsNews(Place place) const
 {
-    return !IsRefilled() || !(WasSelected(place) || IsAnchorRenamed(place));
+    return !WasSelected(place) && !IsAnchorRenamed(place);
 }
 
 bool UI_ListBox::KnownItems::IsToShow(Place place) const
@@ -129,7 +135,7 @@ bool UI_ListBox::KnownItems::IsToShow(Place place) const
     ItemP const& item = mList->mItems[place];
     if (IsRefilled() && mList->mScrolledPlace.IsBack()) // people are at the same again
         return item->IsSelected() && IsNews(place);
-    return item != mReselected.Get();
+    return !IsReselected(item);
 }
 
 } // namespace zylui::controls

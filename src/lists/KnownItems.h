@@ -26,7 +26,7 @@ public:
     void TakeOut(Place place); // before the item goes
     void TakeOutAll();
     Gap TakeGap() { return std::exchange(mGap, {}); }
-    void Reselect(ItemP const& item) { mReselected = item.get(); } // in place of a selected one
+    void Reselect(ItemP const& item) { mReselected.push_back(item.get()); } // in place of one
 
     std::optional<PointT<float>> FindFirst() const; // where the view shows the same again
     Place FindAnchor() const; // when the owner has selected the same again, one by one
@@ -48,6 +48,7 @@ private:
 
     void KnowAnchor();
     void Deselect(Place place);
+    bool IsReselected(ItemP const& item) const;
     bool IsRefilled() const { return mIsEmptied && !mSeen.empty(); } // where people saw any
     Place Find(Known const& known, std::size_t reach) const;
     Place Find(Known const& known) const
@@ -57,9 +58,10 @@ private:
 
     UI_ListBox const* mList;
     std::vector<Seen> mSeen;
+    bool mIsEndSeen = false;
     bool mIsEmptied = false; // since then
     Gap mGap;
-    ui::WeakNode<UI_ListBoxItem> mReselected;
+    std::vector<ui::WeakNode<UI_ListBoxItem>> mReselected;
     bool mIsPointedAt = false;
     std::unordered_set<UTF16String> mSelected; // what those say that went
 

@@ -143,6 +143,7 @@ std::pair<bool, unsigned long long> UI_ListBox::InsertItem(unsigned long long in
             mItemToShow = shown;
         if (gap.wasSelected)
             mKnown->Reselect(item);
+        PointAgain();
     }
     return {true, place};
 }
@@ -209,6 +210,8 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     if (index >= mItems.size())
         return;
     auto const keepAlive = HoldIfCounted(this);
+    if (mTelling > 0 && !mIsLayoutDue)
+        CatchUp(); // people have just chosen what is to come into view
     KeepScrolledPlace();
     mKnown->TakeOut(index);
     ItemP const item = mItems[index];
@@ -224,7 +227,7 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     if (mItemToShow == item)
         mItemToShow = nullptr;
     if (mItems.empty())
-        WasEmptied();
+        PointAgain();
     mScrollView->GetContentView()->ChildRemove(item);
     mHasMisplacedItems = mHasMisplacedItems || index < mItems.size();
     mIsLayoutDue = true;
@@ -248,14 +251,14 @@ void UI_ListBox::ClearItems()
         if (mScrollView)
             mScrollView->GetContentView()->DeleteChildren();
     } while (!mItems.empty()); // filled by an owner who heard that an edit in one ended
-    WasEmptied();
+    PointAgain();
     mIsLayoutDue = true; // people may be at the scroll bar, which the next items need, too
     UI_InvalidateAll();
 }
 
-void UI_ListBox::WasEmptied()
+void UI_ListBox::PointAgain()
 {
-    if (mKnown->WasPointedAt() && !UI_GetRootNode()->UI_IsHidden())
+    if (mKnown->WasPointedAt() && mHighlight == kUnderMouse && !UI_GetRootNode()->UI_IsHidden())
         mHighlight = kToFind;
 }
 

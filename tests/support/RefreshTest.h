@@ -312,14 +312,21 @@ protected:
         auto const list = PlaceList(showsBoxes);
         list->SetSupportMultipleSelections(true);
         auto const known = boost::make_shared<std::set<unsigned long long>>();
+        enum { kAtOnce, kOneByOne, kInPlace, kWays };
+        auto const times = boost::make_shared<int>(0);
         auto const refresh = [=, &list = *list] {
+            int const way = (*times)++ % kWays;
             auto const selected = *known; // he hears of each
             std::vector<CheckboxValue> boxes(count, kCheckboxOff);
             for (std::size_t i = 0; i < list.CountItems(); ++i)
                 boxes[i] = list.GetCheckboxState(i);
-            list.ClearItems();
+            if (way == kAtOnce)
+                list.ClearItems();
+            while (way == kOneByOne && list.CountItems() > 0)
+                list.RemoveItem(0);
             for (std::size_t i = 0; i < boxes.size(); ++i) {
-                list.AppendItem({static_cast<wchar_t>(L'A' + i)});
+                list.RemoveItem(i); // if it is there
+                list.InsertItem(i, UTF16String{static_cast<wchar_t>(L'A' + i)});
                 list.SetCheckboxState(i, boxes[i]);
             }
             for (auto const index : selected)

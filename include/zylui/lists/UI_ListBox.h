@@ -190,7 +190,7 @@ private:
 
     UTF16String GetText(Place place) const; // empty where there is no item, or it has no label
     void KeepScrolledPlace(); // before items come or go
-    void WasEmptied();
+    void PointAgain(); // at what is under the mouse, when another one was there
     PointT<float> GetOrigin(Place place) const { return GetFrame(mItems[place]).GetOrigin(); }
     static RectT<float> GetFrame(ItemP const& item) { return item->UI_GetLocalRectF(true); }
     bool IsSelectedSo(ItemP const& item, bool replace) const; // already
