@@ -28,7 +28,7 @@ PointT<float> UI_ListBox::KnownItems::See()
 
 void UI_ListBox::KnownItems::TakeOut(Place place)
 {
-    KnowAnchor();
+    Know();
     mIsEmptied = mIsEmptied || mList->mItems.size() == 1;
     ItemP const& item = mList->mItems[place];
     bool const isSelected = mList->mSelectedItems.count(place) > 0;
@@ -41,14 +41,14 @@ void UI_ListBox::KnownItems::TakeOut(Place place)
 
 void UI_ListBox::KnownItems::TakeOutAll()
 {
-    KnowAnchor();
+    Know();
     mIsEmptied = true;
     for (Place const place : mList->mSelectedItems)
         Deselect(place);
     mGap = {};
 }
 
-void UI_ListBox::KnownItems::KnowAnchor()
+void UI_ListBox::KnownItems::Know()
 {
     auto const& highlighted = mList->mHighlightedItem;
     mIsPointedAt = mIsPointedAt || (highlighted && highlighted == mList->FindUnderMouse());
@@ -62,11 +62,19 @@ void UI_ListBox::KnownItems::KnowAnchor()
     mIsAnchorSelected = mList->HasAnchor();
 }
 
-// An owner who selects one after the other in a list that nobody sees would fill the memory.
+// The limit is for owners who show one text after the other in a list that nobody sees.
 void UI_ListBox::KnownItems::Deselect(Place place)
 {
     if (mList->mTelling > 0 || mSelected.size() < mCount)
         mSelected.insert(mList->GetText(place));
+}
+
+void UI_ListBox::KnownItems::Reselect(ItemP const& item)
+{
+    auto const isGone = [](auto const& reselected) { return !reselected; };
+    mReselected.erase(
+        std::remove_if(mReselected.begin(), mReselected.end(), isGone), mReselected.end());
+    mReselected.push_back(item.get());
 }
 
 bool UI_ListBox::KnownItems::IsReselected(ItemP const& item) const

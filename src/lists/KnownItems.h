@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylui/lists/UI_ListBox.h"
+#include "zylui/ui/WeakNode.h"
 
 #include <unordered_set>
 
@@ -26,7 +27,7 @@ public:
     void TakeOut(Place place); // before the item goes
     void TakeOutAll();
     Gap TakeGap() { return std::exchange(mGap, {}); }
-    void Reselect(ItemP const& item) { mReselected.push_back(item.get()); } // in place of one
+    void Reselect(ItemP const& item); // in place of a selected one
 
     std::optional<PointT<float>> FindFirst() const; // where the view shows the same again
     Place FindAnchor() const; // when the owner has selected the same again, one by one
@@ -46,7 +47,7 @@ private:
         PointT<float> origin; // in the view
     };
 
-    void KnowAnchor();
+    void Know(); // before the first one goes
     void Deselect(Place place);
     bool IsReselected(ItemP const& item) const;
     bool IsRefilled() const { return mIsEmptied && !mSeen.empty(); } // where people saw any
