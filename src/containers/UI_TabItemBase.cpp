@@ -1,7 +1,6 @@
 #include "zylui/containers/UI_TabItemBase.h"
 
 #include "TabActions.h"
-#include "ui/FocusKeeper.h"
 #include "zylui/containers/UI_TabWell.h"
 
 namespace zylui::controls {
@@ -33,8 +32,6 @@ bool UI_TabItemBase::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
         event.IsAction(ui::PointerEvent::kActionDown) && event.IsButton(ui::kLeftButton);
     if (IsDisabled() || (!isPress && !event.IsContextMenuClick()))
         return false;
-    if (!ui::FocusKeeper::Get().TellTypedBefore(*this))
-        return true;
     SendTabItemAction(mActionFunction, isPress ? kTabItemAction_Select : kTabItemAction_ContextMenu,
         GetTabIndex(), GetGlobalPointer(*this, event));
     return true;

@@ -2,7 +2,6 @@
 #include "IsInTextEdit.h"
 #include "KnownRow.h"
 #include "Presses.h"
-#include "ui/FocusKeeper.h"
 #include "zylui/lists/CellView.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -172,8 +171,6 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
         return false;
     if (isPress && !UI_HasKeyboardFocus(false))
         tree->UI_GainKeyboardFocus(ui::kFocusMouse);
-    if (isPress)
-        ui::FocusKeeper::Get().TellTypedBefore(*tree); // where the tree takes no keys
 
     IterateOpenedRows const hit(this, event.GetPosition());
     // The press may have ended typing elsewhere, whose owner has moved the rows since.

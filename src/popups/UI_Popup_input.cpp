@@ -1,6 +1,5 @@
 #include "PopupParts.h"
 #include "ui/Cursor.h"
-#include "ui/FocusKeeper.h"
 #include "ui/TypedCharacter.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/KeyboardEvent.h"
@@ -41,8 +40,7 @@ bool UI_Popup::Press(ui::MouseEvent const& event)
         return true;
 
     if (!IsInTextArea(event.GetPosition())) {
-        if (ui::FocusKeeper::Get().TellTypedBefore(*this)) // where this takes no keys
-            DoPopupMenu(event.GetModKey());
+        DoPopupMenu(event.GetModKey());
         return true;
     }
     if (IsNumeric() && event.GetModKey().IsSet(ui::kModKeyControl))

@@ -439,6 +439,9 @@ bool FocusKeeper::TellTypedBefore(UI_Node& chosen)
     if (!field || !(field->HasTyped() || field->HasNewValue())
         || std::count(mEnding.begin(), mEnding.end(), mNow.leaf))
         return true;
+    auto const told = FindUnfinished(*field);
+    if (told && told->result.text == field->GetValue())
+        return true;
     UI_Node const* whole = field;
     while (dynamic_cast<controls::UI_ControlView const*>(whole->UI_GetParentNode()))
         whole = whole->UI_GetParentNode();

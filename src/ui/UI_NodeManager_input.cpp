@@ -150,9 +150,6 @@ void UI_NodeManager::BeginInputCapture(boost::intrusive_ptr<InputCapture> captur
 {
     if (WasReleasedElsewhere(capture->mInitialEvent))
         return;
-    auto const node = capture->GetNode(); // may leave the keys to a field
-    if (node && !capture->IsMouseWheelCapture() && !FocusKeeper::Get().TellTypedBefore(*node))
-        return;
     CaptureKeeper::Get().Begin(CaptureKeeper::kMouse, capture);
     if (WasReleasedElsewhere(capture->mInitialEvent)) // over a dialog that its Begin() showed
         CaptureKeeper::Get().End(capture.get(), /*cancel=*/true);

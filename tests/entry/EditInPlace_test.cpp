@@ -223,7 +223,7 @@ TEST_F(EditInPlaceTest, WhatIsTakenOutWhilePeopleAreSentBackIsPutBackAsNew)
         content->ChildPushBack(row.control);
         TypeOver(row, L"45");
         Click(*button);
-        EXPECT_EQ(PopHeard().back(), "changed 45");
+        EXPECT_THAT(PopHeard(), testing::Contains("changed 45"));
     }
 }
 

@@ -631,7 +631,7 @@ TEST_F(UI_PopupEditTest, WhatIsTypedIsToldBeforeAPressOpensTheMenuOfAnotherPopup
         desk.Later([this] { desk.Press(VK_ESCAPE); });
         Click(*other);
         if (takesKeys) {
-            EXPECT_EQ(PopHeard(), (Heard{"finish", "changed -1", "opens"}));
+            EXPECT_EQ(PopHeard(), (Heard{"finish", "changed -1", "begin", "finish", "opens"}));
         } else {
             EXPECT_EQ(PopHeard(), (Heard{"finish", "changed -1", "begin", "opens"}));
             desk.Type(L"y"); // people have not left
