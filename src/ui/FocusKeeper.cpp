@@ -298,13 +298,14 @@ void FocusKeeper::TellEnd(Typed const& typed, std::function<void()> const& tell)
 // Nobody else may have moved the focus meanwhile.
 bool FocusKeeper::IsInterrupted() const
 {
-    return mInterrupted.place.IsAnywhere() && mInterrupted.moves == mMoves && IsSameMoment();
+    return mInterrupted.place.IsAnywhere() && mInterrupted.moves == mMoves;
 }
 
-// Later people have seen where the focus is now, and the field may stand for something else.
-bool FocusKeeper::IsSameMoment() const
+bool FocusKeeper::IsLost(UI_Node const* pressed) const
 {
-    return utility::OS_Time::GetLastMessageTime() - mInterrupted.time == 0;
+    UI_Node const* const place = mInterrupted.place.control.Get();
+    return pressed ? !pressed->UI_IsEnabled()
+                   : !mNow.leaf || (place && place->UI_IsChildOf(*mNow.leaf));
 }
 
 void FocusKeeper::Interrupt(std::function<void()> const& moveOn)
@@ -357,7 +358,7 @@ bool FocusKeeper::HasInterrupted(UI_Node const& node) const
 
 void FocusKeeper::KeepInterrupted(Typed const& place, Selecting const& selecting)
 {
-    mInterrupted = {place, mMoves, utility::OS_Time::GetLastMessageTime(), selecting};
+    mInterrupted = {place, mMoves, utility::CurrentTime(), selecting};
 }
 
 // Here, and in windows that people left for a message in the middle
@@ -397,8 +398,10 @@ void FocusKeeper::ResumeIn(UI_Node const& node)
         text->GoOnWithPress(selecting.holder);
 }
 
-void FocusKeeper::HandlePress(UI_Node& window)
+void FocusKeeper::HandlePress(UI_Node& window, UI_Node const* pressed)
 {
+    if (IsInterrupted() && IsLost(pressed))
+        return;
     mInterrupted = {};
     auto const isOver = [&](Typed const& typed) {
         UI_Node* const control = typed.control.Get();
@@ -493,7 +496,9 @@ void FocusKeeper::KeepUnfinished(UI_Node const& field, Unfinished const& editing
 
 std::optional<FocusKeeper::Unfinished> FocusKeeper::FindUnfinished(UI_Node const& field) const
 {
-    Typed const* const left = IsSameMoment() ? FindLeft(field) : nullptr;
+    constexpr double kMoment = 1; // later the field may stand for something else
+    bool const isSoon = utility::CurrentTime() - mInterrupted.time < kMoment;
+    Typed const* const left = isSoon ? FindLeft(field) : nullptr;
     return left ? left->unfinished : std::nullopt;
 }
 

@@ -85,8 +85,8 @@ public:
     void ForgetTyping(UI_Node const& text); // by Enter or Escape
     void EndTyping(UI_Node const* node = nullptr); // in this one, and where it can't go on
 
-    // An owner who disables, hides or takes out what people are in, and brings it back at once,
-    // sends nobody away: they go on there.
+    // An owner who disables, hides or takes out what people are in, and brings it back before they
+    // have gone on elsewhere, sends nobody away: they go on there.
     void Interrupt(std::function<void()> const& moveOn); // the focus, from what cannot be used
     void ResumeIn(UI_Node const& node); // that can be used again
     // The control would have the focus now if it could be used.
@@ -130,7 +130,7 @@ public:
     // people to the caret: while all hear of the end, and until they press something else in that
     // window.
     void TellEnd(Typed const& typed, std::function<void()> const& tell);
-    void HandlePress(UI_Node& window); // of a key or a button
+    void HandlePress(UI_Node& window, UI_Node const* pressed); // null for a key
     // People choose something where they are not, such as with the wheel. What they have typed
     // elsewhere in the window is a result before that, and they go on there. False if who heard of
     // it has put the chosen one out of use.
@@ -181,7 +181,7 @@ private:
     bool IsTyping(UI_Node const& text) const;
     bool IsTypingIn(UI_Node const& node) const; // now
     bool IsInterrupted() const;
-    bool IsSameMoment() const; // as the last interruption
+    bool IsLost(UI_Node const* pressed) const; // since nobody can take it
     void KeepInterrupted(Typed const& place, Selecting const& selecting = {});
     template <class Change> void ForEachInterrupted(Change const& change);
 

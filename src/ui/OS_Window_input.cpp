@@ -132,7 +132,7 @@ bool OS_Window::UI_DispatchMouseEventFromOS(OS_Event* event)
         UI_UpdateMouseOverState(
             MakeMouseEvent(PointerEvent::kActionMouseOver, known->button, 0, position, *event));
         UI_SilenceToolTip();
-        FocusKeeper::Get().HandlePress(*this);
+        FocusKeeper::Get().HandlePress(*this, UI_GetMouseOverLeafNode());
         if (known->button == kLeftButton)
             CaptureKeeper::Get().NotePress();
     }
@@ -285,7 +285,7 @@ bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
     if (event->GetMsg() == WM_KEYDOWN && key != VK_SHIFT && key != VK_CONTROL && key != VK_CAPITAL)
         UI_SilenceToolTip();
     if (event->GetMsg() == WM_KEYDOWN || event->GetMsg() == WM_SYSKEYDOWN)
-        FocusKeeper::Get().HandlePress(*this);
+        FocusKeeper::Get().HandlePress(*this, /*pressed=*/nullptr);
     UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
     return UI_DispatchKeyboardEvent(leaf ? leaf : this, UI_GetKeyboardEventFromOSEvent(event));
 }

@@ -527,6 +527,62 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
     }
 }
 
+// As with a form that is closed off while the program saves
+TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUseForAWhile)
+{
+    std::pair<char const*, std::function<Refreshed()>> const fields[] = {
+        {"text", [=] { return MakeField(new UI_TextEdit, UTF16String(L"35")); }},
+        {"number", [=] { return MakeField(new UI_UnitNumberEdit, 35.0); }},
+        {"hot number", [=] { return MakeNumber(new UI_HotTextNumber); }},
+        {"slider", [=] { return MakeNumber(NewSlider()); }},
+        {"popup", [=] { return MakePopup(new UI_Popup(kPopupType_AllowCustom)); }},
+    };
+    std::pair<char const*, std::function<void(ui::UI_Node & control, bool isOut)>> const ways[] = {
+        {"form", [=](auto&, bool isOut) { content->UI_SetDisabled(isOut); }},
+        {"field", [](auto& control, bool isOut) { control.UI_SetDisabled(isOut); }},
+        {"hidden",
+            [](auto& control, bool isOut) {
+                dynamic_cast<ui::UI_SubView&>(control).UI_Show(!isOut);
+            }},
+    };
+    for (auto const& [way, take] : ways) {
+        for (auto const& [name, make] : fields) {
+            SCOPED_TRACE(name);
+            auto const show = [&, &make = make, &take = take] {
+                Refreshed shown = make();
+                shown.refresh = [&, &control = *shown.control] {
+                    take(control, true);
+                    desk.Advance(50);
+                    desk.Type(L"9"); // for nobody
+                    desk.Advance(50);
+                    take(control, false);
+                };
+                return shown;
+            };
+            Check(way, show, typing);
+        }
+    }
+}
+
+TEST_F(OwnerRefreshesTest, WhoHasGoneOnFromAFieldThatIsOutOfUseStaysThere)
+{
+    auto const next = Show(new UI_TextEdit, {0, 30, 120, 22});
+    for (bool const goesOn : {false, true}) {
+        auto const field = Place(new UI_TextEdit);
+        ClickText(*field);
+        desk.Type(L"a");
+        field->UI_SetDisabled(true);
+        desk.Advance(100);
+        if (goesOn)
+            desk.Type(L"b");
+        field->UI_SetDisabled(false);
+        desk.Type(L"c");
+        EXPECT_EQ(field->GetValue(), goesOn ? L"a" : L"ac");
+        EXPECT_EQ(next->GetValue(), goesOn ? L"bc" : L"");
+        content->ChildRemove(field);
+    }
+}
+
 TEST_F(OwnerRefreshesTest, EscapeLeavesAPopupWhoseOwnerPlacesItAnewAtEachStep)
 {
     auto const popup = Place(new UI_Popup(kPopupType_AllowCustom));
