@@ -1,5 +1,6 @@
 #include "zylui/entry/UI_TextEdit.h"
 
+#include "ui/AnsweringPeople.h"
 #include "ui/CustomSetting.h"
 #include "zylcore/text/Text.h"
 #include "zylui/controls/OS_EditText_WIN.h"
@@ -52,7 +53,8 @@ void UI_TextEdit::SetValue(UTF16String const& text)
         UTF16String const kept = WithLineEndings(text);
         bool const isMark = IsValueUnknown() && kept == WithLineEndings(mUnknownStateText);
         bool const isThere = IsValueKnown() && kept == GetValue();
-        if (isThere || (!GetDraft().Set({kept, isMark}, GetSetter()) && !text.empty()))
+        bool const clears = text.empty() && ui::IsAnsweringPeople();
+        if (isThere || !GetDraft().Set({kept, isMark}, GetSetter(), clears))
             return;
     }
     if (ShowText(text) && (IsEditing() || IsChanging()) && !AcceptsAnyText())

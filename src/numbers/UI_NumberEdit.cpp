@@ -1,6 +1,7 @@
 #include "zylui/numbers/UI_NumberEdit.h"
 
 #include "entry/InPlaceEditor.h"
+#include "ui/AnsweringPeople.h"
 #include "ui/FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
@@ -90,7 +91,7 @@ void UI_NumberEdit::SetValueAndText(double value)
 void UI_NumberEdit::SetLabelText(UTF16String const& text)
 {
     bool const isKnown = IsEditing() && HasTyped() && GetSetter() == SetBy::kOwner
-        && text == GetDraft().GetKnown().text;
+        && text == GetDraft().GetKnown().text && !(text.empty() && ui::IsAnsweringPeople());
     if (!isKnown)
         UI_TextEdit::SetLabelText(text);
 }
@@ -237,7 +238,8 @@ void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
     auto const selection = InPlaceEditor::GetAnchorAndCaret(*this);
     change();
     SetBy const by = !hadBegun ? SetBy::kOwner : IsNearly(before) ? SetBy::kAnswer : GetSetter();
-    if (!GetDraft().Set(GetNumber(), by)) {
+    bool const clears = IsValueKnown() && std::isnan(GetValue()) && ui::IsAnsweringPeople();
+    if (!GetDraft().Set(GetNumber(), by, clears)) {
         Restore(before);
         ShowValue(); // of a step
         if (InPlaceEditor::GetAnchorAndCaret(*this) != selection)

@@ -1,6 +1,7 @@
 #include "PopupChoice.h"
 
 #include "PopupParts.h"
+#include "ui/AnsweringPeople.h"
 #include "ui/FocusKeeper.h"
 #include "ui/GetNativeWindow.h"
 #include "ui/ModalOwners.h"
@@ -210,7 +211,8 @@ void PopupChoice::HandleSetByOwner(Value const& replaced)
     Value const set = Get();
     if (isTyped && set.isKnown && set.shown.empty() && !IsKnown(set))
         return WaitForValue(before, by);
-    if (!isTyped || mDraft.Set(IsKnown(set) ? GetKnown() : set, by))
+    bool const clears = set.isKnown && set.shown.empty() && ui::IsAnsweringPeople();
+    if (!isTyped || mDraft.Set(IsKnown(set) ? GetKnown() : set, by, clears))
         return ShowInField(by);
     mDraft.Amend([&](Value& known) {
         MoveTo(set, known);

@@ -1,5 +1,6 @@
 #include "zylui/ui/NodeAccessibility.h"
 
+#include "AnsweringPeople.h"
 #include "FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/AccessibleEnumerator.h"
@@ -447,6 +448,7 @@ HRESULT NodeAccessibility::accDoDefaultAction(VARIANT id)
 {
     TellTypedBefore(GetAccObject(), id);
     return Ask(GetAccObject(), id, DISP_E_MEMBERNOTFOUND, [](AccessibleObject& target) {
+        ui::ScAnswering const people;
         return target.Acc_DoDefaultAction() ? S_OK : DISP_E_MEMBERNOTFOUND;
     });
 }

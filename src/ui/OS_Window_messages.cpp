@@ -1,3 +1,4 @@
+#include "AnsweringPeople.h"
 #include "CaptureKeeper.h"
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
@@ -121,7 +122,10 @@ void OS_Window::StaticOSWindowWndProcImpl(
         return;
 
     OS_Event event(window, message, wParam, lParam);
-    node->UI_HandleOSEvent(&event);
+    {
+        ScAnswering const answering({window, message, wParam, lParam, 0, {}});
+        node->UI_HandleOSEvent(&event);
+    }
     if (message == WM_DESTROY) {
         node->UI_DuringClose();
     } else if (message == WM_NCDESTROY) {

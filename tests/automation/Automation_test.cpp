@@ -345,7 +345,7 @@ TEST_F(AutomationTest, KeysThatAHostPostsComeUpAfterTheyWentDown)
         desk.Run();
     });
     EXPECT_EQ(field->GetValue(), L"ab");
-    field->SetValue(L"");
+    field->Acc_PutValue(L"");
     Play();
     EXPECT_EQ(field->GetValue(), L"ab") << Read();
 }
@@ -447,7 +447,7 @@ TEST_F(AutomationTest, ATextFromAnotherKeyboardIsTheSame)
     }
     EXPECT_EQ(typed, L"a;");
     ActionSerializer().Serialize(actions, script);
-    field->SetValue(L"");
+    field->Acc_PutValue(L"");
     Play();
     EXPECT_EQ(field->GetValue(), L"a\u00f6");
 
@@ -938,7 +938,7 @@ TEST_F(AutomationTest, PeopleGoOnAfterWhatTheSystemRuns)
         SCOPED_TRACE(c.name);
         auto const goOn = [&] {
             auto const typed = field->GetValue();
-            field->SetValue(L"");
+            field->Acc_PutValue(L"");
             return std::pair(typed, std::exchange(opener->chosen, {}));
         };
         Click(*field);
@@ -1210,10 +1210,10 @@ TEST_F(AutomationTest, CharactersComeWhateverTheKeysAre)
     });
     auto const typed = field->GetValue();
     EXPECT_EQ(typed, L"Caf\u00e9 \U0001F3AC<Ab");
-    field->SetValue(L"");
+    field->Acc_PutValue(L"");
     Play();
     EXPECT_EQ(field->GetValue(), typed);
-    field->SetValue(L"");
+    field->Acc_PutValue(L"");
 
     EXPECT_TRUE(KeyboardAction::TypeText(L"aB@ ~9"));
     desk.Run();

@@ -25,7 +25,7 @@ TEST_F(DeadKeysTest, TypeIntoAField)
     for (auto const& c : cases) {
         SCOPED_TRACE(c.layout);
         Run(std::string("setxkbmap ") + c.layout);
-        field->SetValue({});
+        field->Acc_PutValue(L"");
         field->UI_GainKeyboardFocus(ui::kFocusMouse);
         Run("xdotool key " + std::string(c.keys));
         EXPECT_TRUE(Await([&] { return field->GetValue() == c.typed; }))

@@ -27,7 +27,7 @@ TEST_F(ScriptTest, TextIsTheSameOnEachKeyboard)
     auto const use = [&](std::string const& layout) {
         Run("setxkbmap " + layout);
         hand.SwitchLayout(layout == "us,ru");
-        field->SetValue(L"");
+        field->Acc_PutValue(L"");
     };
     auto const expectText = [&](UTF16String const& text) {
         EXPECT_TRUE(Await([&] { return field->GetValue() == text; }))
@@ -62,7 +62,7 @@ TEST_F(ScriptTest, TextIsTheSameOnEachKeyboard)
         use(c.layout);
         KeyboardAction::TypeText(c.text);
         expectText(c.text);
-        field->SetValue(L"");
+        field->Acc_PutValue(L"");
         ActionRecorder::GetInstance().StartRecording(script);
         for (auto const& group : c.keys) {
             for (unsigned const key : group)

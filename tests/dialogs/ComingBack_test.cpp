@@ -122,7 +122,7 @@ TEST_F(ComingBackTest, PeopleTypeOnWhereTheyAre)
         desk.Type(L"x");
         EXPECT_EQ(expected->GetValue(), L"x");
         dialog->EndModal();
-        field->SetValue(L"");
+        field->Acc_PutValue(L"");
     }
 }
 

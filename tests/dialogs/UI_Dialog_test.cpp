@@ -1,5 +1,6 @@
 #include "support/DialogTest.h"
 #include "support/TemporaryFolder.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_SearchBox.h"
@@ -177,6 +178,33 @@ TEST_F(UI_DialogTest, PeopleGoOnTypingWhenTheOwnerRefuses)
             EXPECT_EQ(field->GetValue(), L"abc") << key << hasButtons;
         }
     }
+}
+
+// The press that has opened the dialog clears nothing.
+TEST_F(UI_DialogTest, PeopleTypeANameThoughItsOwnerShowsThatHeKnowsNone)
+{
+    auto const dialog = Make();
+    auto const name = AddField(*dialog);
+    auto const refresh = [&] { name->SetValue(L""); };
+    content->UI_InstallTimerNotifyFunction(Callback([=](Long32) {
+        refresh();
+        return true;
+    }));
+    auto const opener = Show(new UI_TextButton, {10, 10, 80, 20});
+    opener->NotifyWhenChanged(Callback([&] { dialog->RunModal(); }));
+    InDialog([&] {
+        desk.Type(L"A");
+        content->UI_InstallTimer(0.1f, 1);
+        desk.Advance(150);
+    });
+    InDialog([&] {
+        desk.Type(L"n");
+        zylcore::threads::AsyncCallFromMainThread(refresh);
+    });
+    InDialog([&] { desk.Type(L"n"); });
+    InDialog([&] { dialog->PostClose(); });
+    Click(*opener);
+    EXPECT_EQ(name->GetValue(), L"Ann");
 }
 
 TEST_F(UI_DialogTest, StaysOpenForWhoIsSentBackToWhatHeTyped)

@@ -4,6 +4,7 @@
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 #include "zylui/popups/UI_Popup.h"
+#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
 
 #include <algorithm>
@@ -376,17 +377,31 @@ TEST_F(EditInPlaceTest, ControlsThatShowOneValueStayAlike)
     }
 }
 
-TEST_F(EditInPlaceTest, AnEmptyTextOfTheOwnerEmptiesTheFieldWheneverHeSetsIt)
+// As with the name of a new clip, which a timer shows again, and with a chat
+TEST_F(EditInPlaceTest, AnEmptyTextThatTheOwnerKnowsClearsTheFieldOnlyInAnswerToPeople)
 {
     for (Row const& row : rows) {
         SCOPED_TRACE(row.name);
-        if (std::strstr(row.name, "number") || std::strstr(row.name, "popup"))
+        if (std::strstr(row.name, "number"))
             continue;
+        if (auto* const popup = dynamic_cast<UI_Popup*>(row.control.get()))
+            popup->SetEmptyStringsAllowed(true);
         TypeOver(row, L"4", L"");
         row.set(L"");
         desk.Type(L"5");
+        EXPECT_EQ(row.get(), "45");
+        ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_AddCustomKeyboardEventFunction(
+            Callback([&](auto*, ui::KeyboardEvent const& event, bool& stop) {
+                stop = event.CompareCode(ui::kKeyCodeEnter);
+                if (stop && event.IsActionKeyDown())
+                    row.set(L"");
+                return stop;
+            }));
         desk.Press(VK_RETURN);
-        EXPECT_EQ(row.get(), "5");
+        EXPECT_EQ(row.get(), "");
+        desk.Type(L"6");
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(row.get(), "");
     }
 }
 

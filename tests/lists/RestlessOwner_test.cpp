@@ -473,6 +473,7 @@ TEST_P(RestlessOwnerTest, TakesNothingFromPeopleThoughHeDisturbsThem)
 
 std::vector<RestlessControl> const RestlessOwnerTest::kControls = {
     {"Text", [](Self& test) { return test.MakeField(new UI_TextEdit, UTF16String(L"35")); }},
+    {"NewText", [](Self& test) { return test.MakeField(new UI_TextEdit, UTF16String()); }},
     {"Number", [](Self& test) { return test.MakeField(new UI_UnitNumberEdit, 35.0); }},
     {"PopupOfTexts",
         [](Self& test) {

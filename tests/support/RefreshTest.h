@@ -207,10 +207,7 @@ protected:
             onHeard();
         }));
         return {field,
-            [=, &field = *field] {
-                if (!told->empty()) // which would empty the field
-                    field.SetValue(*known);
-            },
+            [=, &field = *field] { field.SetValue(*known); },
             [=, &field = *field] {
                 return zylcore::utility::UTF16to8(field.GetLabelText() + L" / " + *told);
             }};

@@ -1,6 +1,7 @@
 #include "zylcore/threads/Threads.h"
 
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/platform/platform.h"
 
 #include <algorithm>
@@ -41,6 +42,8 @@ HWND GetMainThreadWindow()
     return GetMainThread().window;
 }
 
+int runningCalls = 0;
+
 void RunNextCall()
 {
     auto& mainThread = GetMainThread();
@@ -55,6 +58,7 @@ void RunNextCall()
         if (!mainThread.calls.empty())
             PostMessageW(mainThread.window, kRunNextCall, 0, 0);
     }
+    utility::ScIncDec<int> const running(&runningCalls);
     config::ErrorManager::Get().Run([&call] { call(); });
 }
 
@@ -228,6 +232,11 @@ void AsyncCallFromMainThread(Call call)
     mainThread.calls.push_back(std::move(call));
     if (mainThread.window && mainThread.calls.size() == 1)
         PostMessageW(mainThread.window, kRunNextCall, 0, 0);
+}
+
+int CountRunningCalls()
+{
+    return runningCalls;
 }
 
 } // namespace zylcore::threads

@@ -18,8 +18,10 @@ enum class SetBy { kPeople, kOwner, kAnswer };
 // - What he sets at any other time is news. It takes the place of what is typed, and from then on
 //   it is the value that he knows.
 // - But the value that he knows already is no news, nor is the one that shows, which he may give
-//   back late. With these he takes nothing from people. An older step that he gives back is news,
-//   and so is an empty text in a text field.
+//   back late. With these he takes nothing from people. An older step that he gives back is news.
+// - An empty text clears the field also if he knows it already, but only in answer to what people
+//   do just now, such as to a key or the press of a button. A timer that shows it again takes
+//   nothing.
 // - What people choose in place of typing, such as with an arrow key, shows at once and gives way
 //   to the next letter. Escape takes it back, too, unless the owner has heard of it as a result.
 template <class Value> class Draft {
@@ -39,14 +41,14 @@ public:
     void Choose() { mState = kReplaced; } // something else takes the place of what was typed
 
     // Answers whether the value shows. The control says by whom: it knows what it is telling the
-    // owner, and what he heard last.
-    bool Set(Value const& value, SetBy by)
+    // owner, and what he heard last, and whether he clears it.
+    bool Set(Value const& value, SetBy by, bool clears = false)
     {
         if (by == SetBy::kPeople)
             Choose();
         if (by != SetBy::kOwner)
             return true;
-        if (value == mKnown)
+        if (value == mKnown && !clears)
             return false;
         Begin(value);
         return true;

@@ -30,13 +30,13 @@ enum TextEditSessionEnd : int {
 //
 // While people type, the text is theirs, also while they look at another window or program; Draft.h
 // says what the owner may do meanwhile. When he corrects them, such as to capitals, the caret stays
-// where it is. An empty text always empties the field, also if he knows it already. So a host that
-// shows all again by a timer, or after each change, sets only what differs from the last time. With
-// GoOnFromHere() he knows the present text, so that a Revert command replaces what is half typed.
-// He hears at once of what is typed in a field that he disables, hides or takes out, and before he
-// hears that people choose something elsewhere in the window, such as with the wheel. If they were
-// away only for that moment, they go on there, and Escape still brings back the text from before:
-// that is a new result then.
+// where it is. An empty text clears the field when it answers to what people do just now, such as
+// to Return in a chat or to a Clear button, also if he knows no other. With GoOnFromHere() he knows
+// the present text, so that a Revert command replaces what is half typed, and a late answer clears
+// it. He hears at once of what is typed in a field that he disables, hides or takes out, and before
+// he hears that people choose something elsewhere in the window, such as with the wheel. When the
+// field is back, people go on there, unless they have gone on elsewhere. If they were away only for
+// a moment, Escape still brings back the text from before: that is a new result then.
 //
 // An owner who refuses the result calls ui::UI_RestoreFocus() while he hears of it, and people type
 // on at the caret. A dialog in which they pressed Return stays open. When they left by a click,

@@ -35,6 +35,7 @@ ZYLCORE_API bool CurrentThreadWasLastMainThread(); // or is it
 // main thread, calls wait for it. What a thread hands over with its call dies on the main thread: a
 // boost::function would leave a copy behind.
 ZYLCORE_API void AsyncCallFromMainThread(std::function<void()> call);
+ZYLCORE_API int CountRunningCalls(); // one within a dialog that another has opened
 
 // Destroys a value on the main thread, for threads that may be the last to hold a node by it. That
 // one does so at once also after its end: a plug-in may be unloaded then.

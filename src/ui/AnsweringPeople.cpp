@@ -1,0 +1,50 @@
+#include "AnsweringPeople.h"
+
+#include "PostedTouches.h"
+#include "zylcore/threads/Threads.h"
+
+#include <utility>
+
+namespace zylui::ui {
+
+namespace {
+
+ScAnswering::Cause cause;
+
+ScAnswering::Cause FindCause(MSG const& message)
+{
+    UINT const id = message.message;
+    bool const isChoice = id == WM_COMMAND && !message.lParam; // from a menu
+    bool const isInput = (id >= WM_KEYFIRST && id <= WM_KEYLAST)
+        || (id >= WM_LBUTTONDOWN && id <= WM_MBUTTONDBLCLK) || id == WM_TOUCH
+        || id == kTouchEventMessage;
+    if (isChoice || isInput)
+        return {true, zylcore::threads::CountRunningCalls()};
+    if (id == WM_TIMER || id == WM_MOUSEMOVE || id == WM_MOUSEWHEEL || id == WM_MOUSEHWHEEL)
+        return {};
+    return cause; // others are mostly part of something
+}
+
+} // namespace
+
+bool IsAnsweringPeople()
+{
+    return cause.isPeople && cause.runningCalls == zylcore::threads::CountRunningCalls();
+}
+
+ScAnswering::ScAnswering()
+    : mOuter(std::exchange(cause, {true, zylcore::threads::CountRunningCalls()}))
+{
+}
+
+ScAnswering::ScAnswering(MSG const& message)
+    : mOuter(std::exchange(cause, FindCause(message)))
+{
+}
+
+ScAnswering::~ScAnswering()
+{
+    cause = mOuter;
+}
+
+} // namespace zylui::ui
