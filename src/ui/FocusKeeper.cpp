@@ -11,6 +11,7 @@
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/KeyState.h"
+#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
 
 #include <algorithm>
@@ -409,6 +410,20 @@ void FocusKeeper::HandlePress(UI_Node& window, UI_Node const* pressed)
             || (control->UI_GetRootNode() == window.UI_GetRootNode() && !IsEnding(typed));
     };
     mLeft.erase(std::remove_if(mLeft.begin(), mLeft.end(), isOver), mLeft.end());
+}
+
+// Who works with shortcuts meanwhile is no longer at the field.
+bool FocusKeeper::HandleKey(
+    UI_Node& window, KeyboardEvent const& event, std::function<bool()> const& dispatch)
+{
+    if (!event.IsActionKeyDown())
+        return dispatch();
+    HandlePress(window, /*pressed=*/nullptr);
+    auto const before = mInterrupted.moves;
+    bool const isUsed = dispatch();
+    if (isUsed && mInterrupted.moves == before && !event.CompareCode(kKeyCodeTab))
+        mInterrupted = {};
+    return isUsed;
 }
 
 bool FocusKeeper::SendBack(UI_Node const& node)

@@ -131,6 +131,8 @@ public:
     // window.
     void TellEnd(Typed const& typed, std::function<void()> const& tell);
     void HandlePress(UI_Node& window, UI_Node const* pressed); // null for a key
+    bool HandleKey( // answers whether somebody has used it
+        UI_Node& window, KeyboardEvent const& event, std::function<bool()> const& dispatch);
     // People choose something where they are not, such as with the wheel. What they have typed
     // elsewhere in the window is a result before that, and they go on there. False if who heard of
     // it has put the chosen one out of use.

@@ -284,10 +284,11 @@ bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
     WPARAM const key = event->GetWParam();
     if (event->GetMsg() == WM_KEYDOWN && key != VK_SHIFT && key != VK_CONTROL && key != VK_CAPITAL)
         UI_SilenceToolTip();
-    if (event->GetMsg() == WM_KEYDOWN || event->GetMsg() == WM_SYSKEYDOWN)
-        FocusKeeper::Get().HandlePress(*this, /*pressed=*/nullptr);
-    UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
-    return UI_DispatchKeyboardEvent(leaf ? leaf : this, UI_GetKeyboardEventFromOSEvent(event));
+    KeyboardEvent const keyEvent = UI_GetKeyboardEventFromOSEvent(event);
+    return FocusKeeper::Get().HandleKey(*this, keyEvent, [&] {
+        UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
+        return UI_DispatchKeyboardEvent(leaf ? leaf : this, keyEvent);
+    });
 }
 
 bool UI_IsKeyboardOSEvent(OS_Event const* event)

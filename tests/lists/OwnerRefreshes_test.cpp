@@ -10,6 +10,7 @@
 #include "zylui/numbers/UI_AnglePicker.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/panels/UI_ColorPickerControlsContainer.h"
+#include "zylui/ui/KeyboardEvent.h"
 
 #include <algorithm>
 
@@ -581,6 +582,30 @@ TEST_F(OwnerRefreshesTest, WhoHasGoneOnFromAFieldThatIsOutOfUseStaysThere)
         EXPECT_EQ(next->GetValue(), goesOn ? L"bc" : L"");
         content->ChildRemove(field);
     }
+}
+
+TEST_F(OwnerRefreshesTest, WhoUsesAShortcutWhileAFieldIsOutOfUseGoesOnWithThat)
+{
+    struct Player : ui::UI_SubView {
+        bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
+        {
+            bool const plays = event.IsActionKeyDown() && event.GetCharacter(0) == L'L';
+            played += plays;
+            return plays;
+        }
+        int played = 0;
+    };
+    auto const player = Place(new Player, 100);
+    player->UI_SetWantsKeyboardFocus(true);
+    auto const name = Add<UI_TextEdit>(*player, {0, 0, 120, 22});
+    ClickText(*name);
+    desk.Type(L"a");
+    name->UI_SetDisabled(true);
+    desk.Press('L');
+    name->UI_SetDisabled(false);
+    desk.Press('L');
+    EXPECT_EQ(player->played, 2);
+    EXPECT_EQ(name->GetValue(), L"a");
 }
 
 TEST_F(OwnerRefreshesTest, EscapeLeavesAPopupWhoseOwnerPlacesItAnewAtEachStep)
