@@ -206,8 +206,7 @@ protected:
             *told = field.GetLabelText();
             onHeard();
         }));
-        return {field,
-            [=, &field = *field] { field.SetValue(*known); },
+        return {field, [=, &field = *field] { field.SetValue(*known); },
             [=, &field = *field] {
                 return zylcore::utility::UTF16to8(field.GetLabelText() + L" / " + *told);
             }};
