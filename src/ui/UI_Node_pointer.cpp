@@ -105,13 +105,24 @@ bool HasAnother(UI_Node& around, UI_Node const& button, NameForPeople const& nam
         [&](auto const& child) { return HasAnother(*child, button, name); });
 }
 
+// The control of which a button is a part, such as a list or a group, or else the window
+UI_Node& FindAround(UI_Node& button)
+{
+    UI_Node* around = button.UI_GetRootNode();
+    for (UI_Node* node = button.UI_GetParentNode(); node; node = node->UI_GetParentNode()) {
+        if (dynamic_cast<controls::UI_ControlView const*>(node))
+            around = node;
+    }
+    return *around;
+}
+
 // None for one of several buttons that say the same, such as "Delete" in each row: where it was,
 // there may be that of the next row a moment later.
 std::optional<NameForPeople> FindNameForPeople(UI_Node& node)
 {
     NameForPeople const name = GetNameForPeople(node);
     bool const isButton = dynamic_cast<controls::UI_Button const*>(&node);
-    if (isButton && HasAnother(*node.UI_GetRootNode(), node, name))
+    if (isButton && HasAnother(FindAround(node), node, name))
         return std::nullopt;
     return name;
 }

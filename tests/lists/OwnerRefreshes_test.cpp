@@ -1172,13 +1172,18 @@ TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
 TEST_F(OwnerRefreshesTest, ABoxInAListIsCheckedThoughThePressFillsTheListAgain)
 {
     auto const list = PlaceList(/*showsBoxes=*/true);
+    auto const other = Show( // such as that of another folder
+        new UI_ListBox(false, /*showCheckbox=*/true, false, false), {300, 0, 100, 100});
+    other->Init();
     Fill(*list, L"ABCD");
     UTF16String next = L"ABCD";
     int selections = 0;
     list->SetItemSelectedCallback(Callback([&] {
         ++selections;
         Fill(*list, next);
+        Fill(*other, L"ABCD");
     }));
+    Fill(*other, L"ABCD");
     ClickAt(10, 28);
     EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOn);
     EXPECT_EQ(selections, 1);
