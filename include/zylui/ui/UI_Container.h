@@ -21,6 +21,11 @@ class UI_Node;
 // The ordered children of a node, or of a host's object that is none. Later children lie on top.
 // Every child knows this container as its parent and its position as its index. Any of the calls
 // below may run code that changes the list, so iterators last only until the next one.
+//
+// A child that goes takes along the keys and what people hold there. When it is put back, they go
+// on, but not in another one that says the same: nobody knows here what that stands for. So hosts
+// keep their controls and set their values. Items of lists, tabs, tools and radio buttons are known
+// again by what they say.
 class ZYLUI_API UI_Container : private boost::noncopyable, public ThemeOwner {
 public:
     using ChildList = std::vector<boost::intrusive_ptr<UI_Node>>;
