@@ -3,6 +3,7 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/entry/UI_TextEdit.h"
+#include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/MouseEvent.h"
 
@@ -158,7 +159,8 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     bool const isResult = !isCancelled && !(staysUnknown && end == kTextEditSessionEnd_FocusLost);
     ui::FocusKeeper::Get().TellEnd({&GetCaretNode(), this, [this] { GoOnAtCaret(); }}, [&] {
         isResult ? TellResult(known) : CancelInteractiveChange();
-        zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
+        if (!mGoesOn)
+            zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
     });
     if (unfinished) {
         unfinished->result = GetFieldValue();
@@ -171,6 +173,17 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         BeginEditing();
     else
         GiveUpFocus(end);
+}
+
+void UI_TextEdit::TellBefore(std::function<void(std::function<void()> const&)> const& interrupt)
+{
+    auto const keepAlive = HoldIfCounted(this);
+    auto& guard = zylcore::config::ErrorManager::Get(); // what people choose goes on
+    mGoesOn = true;
+    guard.Run([&] { interrupt([this] { UI_LoseKeyboardFocus(); }); });
+    mGoesOn = false;
+    if (!IsEditing()) // who heard of the result has put the field out of use, say
+        guard.Run([&] { SendTextEditSessionEnd(kTextEditSessionEnd_FocusLost); });
 }
 
 // The editing ends for all of them, whatever one throws.
@@ -264,7 +277,7 @@ bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
         UI_EndUse();
     else if (mLoseFocusOnPreMouse)
         UI_LoseKeyboardFocus();
-    else
+    else if (dynamic_cast<UI_Popup const*>(UI_GetParentNode())) // a choice, as what comes next
         ui::FocusKeeper::Get().TellTypedBefore(*target);
     return false;
 }

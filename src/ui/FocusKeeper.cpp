@@ -7,7 +7,7 @@
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/OS_EditTextItem_WIN.h"
-#include "zylui/controls/UI_ControlView.h"
+#include "zylui/controls/UI_Button.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/KeyState.h"
@@ -359,7 +359,8 @@ bool FocusKeeper::HasInterrupted(UI_Node const& node) const
 
 void FocusKeeper::KeepInterrupted(Typed const& place, Selecting const& selecting)
 {
-    mInterrupted = {place, mMoves, utility::CurrentTime(), selecting};
+    mInterrupted = {
+        place, mMoves, utility::CurrentTime(), utility::OS_Time::GetLastMessageTime(), selecting};
 }
 
 // Here, and in windows that people left for a message in the middle
@@ -378,6 +379,10 @@ void FocusKeeper::ResumeIn(UI_Node const& node)
         place = mInterrupted.place.around.Get();
     if (!Concerns(place, &node, /*includeDescendants=*/true) || !IsInterrupted()
         || !place->UI_IsEnabled() || !place->UI_AreAllParentsVisible())
+        return;
+    // Later people have seen that a button has the keys no more, and press them for something else.
+    bool const isSameMoment = utility::OS_Time::GetLastMessageTime() - mInterrupted.message == 0;
+    if (!isSameMoment && dynamic_cast<controls::UI_Button*>(mInterrupted.place.caret.Get()))
         return;
     if (isGone) {
         auto const keepAlive = HoldIfCounted(place);
@@ -471,8 +476,10 @@ bool FocusKeeper::TellTypedBefore(UI_Node& chosen)
         return true;
     auto const keepAlive = HoldIfCounted(&chosen);
     auto const keepWindowAlive = HoldIfCounted(&window);
-    Interrupt([=] { field->UI_LoseKeyboardFocus(); });
-    ResumeIn(window);
+    field->TellBefore([&](auto const& leave) {
+        Interrupt(leave);
+        ResumeIn(window);
+    });
     return IsInATree(chosen) && chosen.UI_IsEnabled();
 }
 

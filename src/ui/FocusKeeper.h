@@ -206,6 +206,7 @@ private:
         Typed place;
         unsigned long long moves;
         utility::OS_Time time;
+        utility::OS_Time message; // during which that happened
         Selecting selecting;
     } mInterrupted{};
     WeakNode<UI_Node> mInterrupting; // the leaf

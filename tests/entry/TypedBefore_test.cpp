@@ -10,6 +10,8 @@
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/NodeAccessibility.h"
 
+#include <stdexcept>
+
 namespace zylui::controls {
 
 // A panel shows the name of the clip that is chosen elsewhere in the window.
@@ -161,7 +163,6 @@ TEST_F(TypedBeforeTest, IsAResultBeforePeopleChooseSomethingElsewhere)
     std::function<boost::intrusive_ptr<ui::UI_Node>()> const fields[] = {
         [&]() -> boost::intrusive_ptr<ui::UI_Node> {
             auto const field = Show(new UI_TextEdit, {0, 200, 100, 20});
-            field->SetLoseFocusOnPreMouse(false);
             show = [&field = *field](UTF16String const& name) { field.SetValue(name); };
             field->NotifyWhenChanged(
                 Callback([&, &field = *field] { names[clip] = field.GetValue(); }));
@@ -247,6 +248,54 @@ TEST_F(TypedBeforeTest, ARadioButtonIsPressedThoughItIsMadeAnewJustBefore)
     Click(*group, {5, 38});
     EXPECT_EQ(known, 1);
     EXPECT_EQ(popup->GetValueString(), L"50");
+}
+
+// Such as the renaming of a row, which is over then
+TEST_F(TypedBeforeTest, TheEditingEndsOnlyWhenPeopleLeaveIt)
+{
+    auto const number = Show(new UI_NumberEdit, {0, 0, 100, 20});
+    number->SetValue(5);
+    for (bool const hides : {false, true}) {
+        auto const field = Show(new UI_TextEdit, {0, 200, 100, 20});
+        int ends = 0;
+        field->NotifyWhenEditEnds(Callback([&](TextEditSessionEnd, UI_TextEdit*) {
+            ++ends;
+            throw std::runtime_error("not today");
+        }));
+        field->NotifyWhenChanged(Callback([&] { field->UI_Show(!hides); }));
+        ClickText(*field);
+        desk.Type(L"Int");
+        MoveTo(*number, {50, 10});
+        desk.Wheel(1);
+        EXPECT_EQ(ends, hides ? 1 : 0);
+        EXPECT_EQ(number->GetValue(), hides ? 7 : 6);
+        desk.Type(L"ro");
+        EXPECT_EQ(field->GetValue(), hides ? L"Int" : L"Intro");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(ends, 1);
+        content->ChildRemove(field);
+    }
+}
+
+// It saves what is in its form, which is out of use meanwhile.
+TEST_F(TypedBeforeTest, KeysDoNotComeBackToAButtonAfterAWhile)
+{
+    auto const form = Show(new ui::UI_SubView, {0, 0, 200, 100});
+    auto const save = Add<UI_TextButton>(*form, {0, 0, 100, 20});
+    auto const other = Show(new UI_TextEdit, {0, 200, 100, 20});
+    int saved = 0;
+    save->SetWantsKeyboardFocus(true);
+    save->NotifyWhenChanged(Callback([&] {
+        ++saved;
+        form->UI_SetDisabled(true);
+    }));
+    save->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    desk.Press(VK_SPACE);
+    EXPECT_TRUE(other->UI_HasKeyboardFocus(/*leafOnly=*/false));
+    desk.Advance(1600);
+    form->UI_SetDisabled(false);
+    desk.Press(VK_SPACE);
+    EXPECT_EQ(saved, 1);
 }
 
 } // namespace zylui::controls

@@ -5,6 +5,7 @@
 #include "zylui/controls/UI_TextControlBase.h"
 #include "zylui/themes/Theme.h"
 
+#include <functional>
 #include <optional>
 
 namespace zylui::controls {
@@ -96,6 +97,10 @@ public:
 
     // Whether a press anywhere else ends the editing, also where no control takes the focus
     void SetLoseFocusOnPreMouse(bool loses) { mLoseFocusOnPreMouse = loses; }
+
+    // The owner hears of the result so far, and people type on: the function takes the keys away by
+    // the one that it gets, and brings them back.
+    void TellBefore(std::function<void(std::function<void()> const&)> const& interrupt);
 
     // Whether people edit here. They still do while they look at another window, such as a dialog.
     bool IsEditing() const { return mPhase == kEditing; }
@@ -306,6 +311,7 @@ private:
     boost::intrusive_ptr<ui::UI_Node> mTextEditContainer;
     OS_EditText* mTextEdit = nullptr; // in the container
     bool mLoseFocusOnPreMouse = true;
+    bool mGoesOn = false; // after the result that is being told
     bool const mIsCustomControl;
 };
 
