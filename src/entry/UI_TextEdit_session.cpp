@@ -175,12 +175,19 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         GiveUpFocus(end);
 }
 
-void UI_TextEdit::TellBefore(std::function<void(std::function<void()> const&)> const& interrupt)
+// As where he takes the field away for a moment, but he hears of no end
+void UI_TextEdit::TellResultSoFar()
 {
     auto const keepAlive = HoldIfCounted(this);
+    UI_Node& window = *UI_GetRootNode();
+    auto const keepWindowAlive = HoldIfCounted(&window);
+    auto& focus = ui::FocusKeeper::Get();
     auto& guard = zylcore::config::ErrorManager::Get(); // what people choose goes on
     mGoesOn = true;
-    guard.Run([&] { interrupt([this] { UI_LoseKeyboardFocus(); }); });
+    guard.Run([&] {
+        focus.Interrupt([this] { UI_LoseKeyboardFocus(); });
+        focus.ResumeIn(window);
+    });
     mGoesOn = false;
     if (!IsEditing()) // who heard of the result has put the field out of use, say
         guard.Run([&] { SendTextEditSessionEnd(kTextEditSessionEnd_FocusLost); });

@@ -3,7 +3,9 @@
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/ui/WeakNode.h"
 
+#include <algorithm>
 #include <unordered_set>
+#include <utility>
 
 namespace zylui::controls {
 

@@ -443,24 +443,26 @@ bool FocusKeeper::SendBack(UI_Node const& node)
     return true;
 }
 
-// Rather than hearing of the end
+// Who hears of the end types no more.
+controls::UI_TextEdit* FocusKeeper::FindTypingField() const
+{
+    bool const isTyping = UI_Node::UI_TextEditControlHasFocus()
+        && std::count(mEnding.begin(), mEnding.end(), mNow.leaf) == 0;
+    return isTyping ? FindParentNodeOfType<controls::UI_TextEdit>(mNow.leaf, /*allowNull=*/true)
+                    : nullptr;
+}
+
 bool FocusKeeper::IsTypingIn(UI_Node const& node) const
 {
-    if (!UI_Node::UI_TextEditControlHasFocus()
-        || std::count(mEnding.begin(), mEnding.end(), mNow.leaf))
-        return false;
-    auto* const field = FindParentNodeOfType<controls::UI_TextEdit>(mNow.leaf, /*allowNull=*/true);
+    auto* const field = FindTypingField();
     return field && StandsFor(node, {mNow.leaf, field, {}});
 }
 
 // Controls around the field show the same value in other ways, and a scroll bar chooses nothing.
 bool FocusKeeper::TellTypedBefore(UI_Node& chosen)
 {
-    auto* const field = UI_Node::UI_TextEditControlHasFocus()
-        ? FindParentNodeOfType<controls::UI_TextEdit>(mNow.leaf, /*allowNull=*/true)
-        : nullptr;
-    if (!field || !(field->HasTyped() || field->HasNewValue())
-        || std::count(mEnding.begin(), mEnding.end(), mNow.leaf))
+    auto* const field = FindTypingField();
+    if (!field || !(field->HasTyped() || field->HasNewValue()))
         return true;
     auto const told = FindUnfinished(*field);
     if (told && told->result.text == field->GetValue())
@@ -468,18 +470,13 @@ bool FocusKeeper::TellTypedBefore(UI_Node& chosen)
     UI_Node const* whole = field;
     while (dynamic_cast<controls::UI_ControlView const*>(whole->UI_GetParentNode()))
         whole = whole->UI_GetParentNode();
-    UI_Node& window = *chosen.UI_GetRootNode();
     bool const scrolls = dynamic_cast<controls::UI_ScrollBar const*>(&chosen)
         || dynamic_cast<controls::UI_ScrollBar const*>(chosen.UI_GetParentNode());
     if (Concerns(&chosen, whole, /*includeDescendants=*/true) || field->UI_IsChildOf(chosen)
-        || field->UI_GetRootNode() != &window || scrolls)
+        || field->UI_GetRootNode() != chosen.UI_GetRootNode() || scrolls)
         return true;
     auto const keepAlive = HoldIfCounted(&chosen);
-    auto const keepWindowAlive = HoldIfCounted(&window);
-    field->TellBefore([&](auto const& leave) {
-        Interrupt(leave);
-        ResumeIn(window);
-    });
+    field->TellResultSoFar();
     return IsInATree(chosen) && chosen.UI_IsEnabled();
 }
 

@@ -181,7 +181,8 @@ private:
     bool IsEnding(Typed const& typed) const;
     bool ReturnsTo(UI_Node const& node) const;
     bool IsTyping(UI_Node const& text) const;
-    bool IsTypingIn(UI_Node const& node) const; // now
+    controls::UI_TextEdit* FindTypingField() const; // where people type now, or null
+    bool IsTypingIn(UI_Node const& node) const;
     bool IsInterrupted() const;
     bool IsLost(UI_Node const* pressed) const; // since nobody can take it
     void KeepInterrupted(Typed const& place, Selecting const& selecting = {});

@@ -5,7 +5,6 @@
 #include "zylui/controls/UI_TextControlBase.h"
 #include "zylui/themes/Theme.h"
 
-#include <functional>
 #include <optional>
 
 namespace zylui::controls {
@@ -98,9 +97,7 @@ public:
     // Whether a press anywhere else ends the editing, also where no control takes the focus
     void SetLoseFocusOnPreMouse(bool loses) { mLoseFocusOnPreMouse = loses; }
 
-    // The owner hears of the result so far, and people type on: the function takes the keys away by
-    // the one that it gets, and brings them back.
-    void TellBefore(std::function<void(std::function<void()> const&)> const& interrupt);
+    void TellResultSoFar(); // to the owner, while people type on
 
     // Whether people edit here. They still do while they look at another window, such as a dialog.
     bool IsEditing() const { return mPhase == kEditing; }
