@@ -53,14 +53,9 @@ void PanScrollCapture::End()
     ui::DisplayCursor(ui::kOpenHandCursor);
 }
 
-// Programs may scroll meanwhile.
-ChangeCapture::Value PanScrollCapture::GetValue()
+void PanScrollCapture::RestoreValue()
 {
-    return {[] { return true; },
-        [this] {
-            mView.DoOffsetScroll({0, 0}, &mStartX, &mStartY, /*updateNow=*/false,
-                /*trackVelocity=*/false);
-        }};
+    mView.DoOffsetScroll({0, 0}, &mStartX, &mStartY, /*updateNow=*/false, /*trackVelocity=*/false);
 }
 
 // The wheel

@@ -20,7 +20,7 @@ public:
 
 private:
     // ChangeCapture
-    Value GetValue() override;
+    void RestoreValue() override;
 
     UI_ScrollView& mView; // the capture's node
     std::pair<float, float> mStartX;

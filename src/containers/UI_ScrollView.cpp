@@ -398,12 +398,6 @@ void UI_ScrollView::UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate
     UI_InteractiveControlView::UI_PrepareForKeyboardFocusFromAdvance(candidate);
 }
 
-void UI_ScrollView::FollowHeldValue(UI_InteractiveControlView& bar)
-{
-    if (&bar == GetScrollBarX() || &bar == GetScrollBarY())
-        SetTransformMatrixFromScroll(/*trackVelocity=*/false);
-}
-
 void UI_ScrollView::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)
 {
     constexpr float kTolerance = 1e-6f;

@@ -1,6 +1,5 @@
 #include "zylui/controls/UI_InteractiveControlView.h"
 
-#include "ChangeCapture.h"
 #include "ui/FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
@@ -50,7 +49,6 @@ void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
     if (mIsSetting)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    zylcore::utility::ScAtEnd const told([this] { ChangeCapture::NoteStep(*this); });
     zylcore::utility::ScIncDec<int> const telling(&mTellingStep);
     mHasStepped = true;
     ScMessageOf const own(*this, *message);

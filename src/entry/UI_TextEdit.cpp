@@ -53,8 +53,7 @@ void UI_TextEdit::SetValue(UTF16String const& text)
         UTF16String const kept = WithLineEndings(text);
         bool const isMark = IsValueUnknown() && kept == WithLineEndings(mUnknownStateText);
         bool const isThere = IsValueKnown() && kept == GetValue();
-        bool const clears = text.empty() && ui::IsAnsweringPeople();
-        if (isThere || !GetDraft().Set({kept, isMark}, GetSetter(), clears))
+        if (isThere || !GetDraft().Set({kept, isMark}, GetSetter(), ui::IsAnsweringPeople()))
             return;
     }
     if (ShowText(text) && (IsEditing() || IsChanging()) && !AcceptsAnyText())

@@ -4,7 +4,7 @@
 #include "ui/Cursor.h"
 #include "zylui/numbers/UI_HotTextNumberT.h"
 
-#include <utility>
+#include <optional>
 
 namespace zylui::controls {
 
@@ -60,8 +60,10 @@ private:
     void Scrub(double steps, ui::MouseEvent const& event) override
     {
         auto const number = GetHotTextNumber();
-        if (!HasStepped())
+        if (!mStart) {
+            mStart = number->GetState();
             mReached = mAnchorValue = number->GetValue();
+        }
         bool const followsSegments = number->HasSegments()
             && number->GetMinValue() != number->GetMaxValue()
             && event.IsAction(ui::PointerEvent::kActionMove);
@@ -97,30 +99,21 @@ private:
     }
 
     // ChangeCapture
-    Value GetValue() override
+    void RestoreValue() override
     {
-        auto* const number = GetHotTextNumber().get(); // which the base holds
-        auto const isThere = [number, state = number->GetState()] {
-            auto const [value, special, isKnown] = state;
-            auto const [valueNow, specialNow, isKnownNow] = number->GetState();
-            return AreAlikeAsFloats(valueNow, value) && specialNow == special
-                && isKnownNow == isKnown;
-        };
-        return {isThere, [number, state = number->GetState(), limits = number->GetExtent()] {
-                    auto [value, special, isKnown] = state;
-                    if (auto const [least, most] = number->GetExtent();
-                        limits != std::make_pair(least, most))
-                        value = zylcore::geom::Clamp(least, value, most);
-                    number->SendSpecialStateChange(special);
-                    number->AcceptValue(value);
-                    if (!isKnown)
-                        number->SetValueUnknown();
-                }};
+        if (!mStart)
+            return;
+        auto const number = GetHotTextNumber();
+        auto const [value, special, wasKnown] = *mStart;
+        number->SendSpecialStateChange(special);
+        number->AcceptValue(value);
+        if (!wasKnown)
+            number->SetValueUnknown();
     }
 
     void TellResult() override
     {
-        if (HasNewValue())
+        if (GetHotTextNumber()->GetState() != mStart)
             ScrubCapture::TellResult();
     }
 
@@ -131,6 +124,7 @@ private:
             number.CancelInteractiveChange();
     }
 
+    std::optional<typename UI_HotTextNumberT<Editor>::State> mStart; // of the drag
     double mReached = 0; // by it, whatever the owner made of that
     Long32 const mDecimalPlaces;
     PointT<float> mAnchor; // of a drag along segments

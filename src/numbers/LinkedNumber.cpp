@@ -143,15 +143,6 @@ template <class Field> void LinkedNumberT<Field>::FollowTrack(UI_ControlView con
     FollowField(); // as the number may be rounded or have other limits
 }
 
-template <class Field>
-void LinkedNumberT<Field>::FollowHeldValue(UI_InteractiveControlView const& part)
-{
-    if (&part == mField)
-        FollowField();
-    else if (mField)
-        FollowTrack(part);
-}
-
 template <class Field> void LinkedNumberT<Field>::FollowStep(UI_ControlView const& track)
 {
     if (mField && mWhole.IsChanging() && !mDraft.IsTyped())

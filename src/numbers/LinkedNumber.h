@@ -35,7 +35,6 @@ public:
     // Whether a mouse event is the field's. A press beside it ends what people type there.
     bool LeaveToField(ui::MouseEvent const& event);
 
-    void FollowHeldValue(UI_InteractiveControlView const& part); // which shows again
     void FollowStep(UI_ControlView const& track); // before its result is told
     void TrackHasResult(UI_ControlView const& track); // of its own
     void TrackChanged(UI_InteractiveControlChangedMessage& message);

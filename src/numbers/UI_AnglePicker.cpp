@@ -25,6 +25,7 @@ public:
     AngleCapture(UI_AnglePicker* picker, ui::MouseEvent const& press)
         : ChangeCapture(picker, press)
         , mInitialValue(picker->GetValue())
+        , mWasUnknown(picker->IsValueUnknown())
     {
     }
 
@@ -51,21 +52,11 @@ public:
     }
 
 private:
-    // ChangeCapture
-    Value GetValue() override
+    void RestoreValue() override
     {
-        auto* const picker = GetPicker().get(); // which the base holds
-        double const value = picker->GetValue();
-        bool const isUnknown = picker->IsValueUnknown();
-        return {[=] {
-                    return AreAlikeAsFloats(picker->GetValue(), value)
-                        && picker->IsValueUnknown() == isUnknown;
-                },
-            [=] {
-                picker->SetValue(value);
-                if (isUnknown)
-                    picker->SetValueUnknown();
-            }};
+        GetPicker()->SetValue(mInitialValue);
+        if (mWasUnknown)
+            GetPicker()->SetValueUnknown();
     }
 
     boost::intrusive_ptr<UI_AnglePicker> GetPicker() const
@@ -76,15 +67,13 @@ private:
     void Scrub(ui::MouseEvent const& event, ui::MouseEvent const& previous)
     {
         auto const picker = GetPicker();
-        PrepareStep();
-        if (!HasStepped()) // the owner may have set it since the press
-            mInitialValue = picker->GetValue();
         picker->DoScrub(event.GetPosition(), previous.GetPosition(),
             GetInitialMouseEvent().GetPosition(), mInitialValue, event.GetModKey());
         picker->ContinueInteractiveChange(event.GetModKey());
     }
 
-    double mInitialValue;
+    double const mInitialValue;
+    bool const mWasUnknown;
 };
 
 UI_AnglePicker::UI_AnglePicker()
@@ -106,6 +95,8 @@ UI_AnglePicker::~UI_AnglePicker() = default;
 
 void UI_AnglePicker::SetValue(double value)
 {
+    if (ChangeCapture::Postpone(*this, [=] { SetValue(value); }))
+        return;
     if (std::isnan(value))
         return SetValueUnknown();
     auto const keepAlive = HoldIfCounted(this);
@@ -121,6 +112,8 @@ void UI_AnglePicker::SetValue(double value)
 
 void UI_AnglePicker::SetValueUnknown()
 {
+    if (ChangeCapture::Postpone(*this, [=] { SetValueUnknown(); }))
+        return;
     UI_Button::SetValueUnknown();
     mNumber->SetUnknown(); // shows what people have typed over it
 }
@@ -129,11 +122,6 @@ void UI_AnglePicker::SendValueChangedMessage()
 {
     mNumber->FollowStep(*this);
     UI_Button::SendValueChangedMessage();
-}
-
-void UI_AnglePicker::FollowHeldValue(UI_InteractiveControlView& part)
-{
-    mNumber->FollowHeldValue(part);
 }
 
 void UI_AnglePicker::SetValueRange(double minimum, double maximum)

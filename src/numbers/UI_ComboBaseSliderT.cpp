@@ -1,6 +1,7 @@
 #include "zylui/numbers/UI_ComboSliderT.h"
 
 #include "LinkedNumber.h"
+#include "controls/ChangeCapture.h"
 #include "ui/AddShown.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylcore/numbers/Numbers.h"
@@ -70,6 +71,8 @@ template <class Slider, class Field> double UI_ComboBaseSliderT<Slider, Field>::
 
 template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::SetValue(double value)
 {
+    if (ChangeCapture::Postpone(*this, [=] { SetValue(value); }))
+        return;
     if (mEditBox)
         mNumber->Set(value);
     else
@@ -78,6 +81,8 @@ template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::Se
 
 template <class Slider, class Field> void UI_ComboBaseSliderT<Slider, Field>::SetValueUnknown()
 {
+    if (ChangeCapture::Postpone(*this, [=] { SetValueUnknown(); }))
+        return;
     Slider::SetValueUnknown();
     mNumber->SetUnknown(); // shows what people have typed over it
 }
@@ -146,12 +151,6 @@ void UI_ComboBaseSliderT<Slider, Field>::SendValueChangedMessage()
 {
     mNumber->FollowStep(*this);
     Slider::SendValueChangedMessage();
-}
-
-template <class Slider, class Field>
-void UI_ComboBaseSliderT<Slider, Field>::FollowHeldValue(UI_InteractiveControlView& part)
-{
-    mNumber->FollowHeldValue(part);
 }
 
 // Settings of the field

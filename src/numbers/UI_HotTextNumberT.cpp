@@ -74,6 +74,8 @@ template <class Editor> void UI_HotTextNumberT<Editor>::AcceptValue(double value
 
 template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
 {
+    if (ChangeCapture::Postpone(*this, [=] { SetValue(value); }))
+        return;
     ChangeNumber([&] {
         mNumber.SetValue(value);
         SendSpecialStateChange(-1);

@@ -91,7 +91,7 @@ void UI_NumberEdit::SetValueAndText(double value)
 void UI_NumberEdit::SetLabelText(UTF16String const& text)
 {
     bool const isKnown = IsEditing() && HasTyped() && GetSetter() == SetBy::kOwner
-        && text == GetDraft().GetKnown().text && !(text.empty() && ui::IsAnsweringPeople());
+        && text == GetDraft().GetKnown().text && !ui::IsAnsweringPeople();
     if (!isKnown)
         UI_TextEdit::SetLabelText(text);
 }
@@ -238,8 +238,7 @@ void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
     auto const selection = InPlaceEditor::GetAnchorAndCaret(*this);
     change();
     SetBy const by = !hadBegun ? SetBy::kOwner : IsNearly(before) ? SetBy::kAnswer : GetSetter();
-    bool const clears = IsValueKnown() && std::isnan(GetValue()) && ui::IsAnsweringPeople();
-    if (!GetDraft().Set(GetNumber(), by, clears)) {
+    if (!GetDraft().Set(GetNumber(), by, ui::IsAnsweringPeople())) {
         Restore(before);
         ShowValue(); // of a step
         if (InPlaceEditor::GetAnchorAndCaret(*this) != selection)

@@ -69,10 +69,6 @@ private:
     }
 
     // ChangeCapture
-    Value GetValue() override
-    {
-        return {[] { return true; }, [] {}};
-    } // the draft keeps it
     void RestoreValue() override
     {
         GetNumberEdit()->RestoreStart();

@@ -1,6 +1,7 @@
 #include "zylui/numbers/UI_SliderHotTextNumber.h"
 
 #include "LinkedNumber.h"
+#include "controls/ChangeCapture.h"
 #include "lists/CallHook.h"
 #include "ui/AddShown.h"
 #include "zylcore/errors/Contract.h"
@@ -128,19 +129,17 @@ double UI_SliderHotTextNumber::GetValue() const
 void UI_SliderHotTextNumber::SetValue(double value)
 {
     ZYL_REQUIRE(mHotTextNumber);
-    mNumber->Set(value);
+    if (!ChangeCapture::Postpone(*this, [=] { SetValue(value); }))
+        mNumber->Set(value);
 }
 
 void UI_SliderHotTextNumber::SetValueUnknown()
 {
+    if (ChangeCapture::Postpone(*this, [=] { SetValueUnknown(); }))
+        return;
     auto const keepAlive = HoldIfCounted(this);
     UI_InteractiveControlView::SetValueUnknown();
     mNumber->SetUnknown(); // shows what people have typed over it
-}
-
-void UI_SliderHotTextNumber::FollowHeldValue(UI_InteractiveControlView& part)
-{
-    mNumber->FollowHeldValue(part);
 }
 
 std::pair<double, double> UI_SliderHotTextNumber::GetRange() const

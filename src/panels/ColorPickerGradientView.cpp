@@ -30,6 +30,7 @@ public:
         ui::MouseEvent const& press)
         : ChangeCapture(view, press)
         , mPanel(&panel)
+        , mBefore(panel.GetConstModel())
         , mPoint(view->GetMarker())
     {
     }
@@ -46,20 +47,10 @@ public:
     bool DoMouseEvent(ui::MouseEvent const& event) override;
 
 private:
-    // ChangeCapture
-    Value GetValue() override
-    {
-        auto const isThere = [this, color = mPanel->GetConstModel().GetColorRGB()] {
-            return mPanel->GetConstModel().GetColorRGB() == color;
-        };
-        return {isThere, [this, model = mPanel->GetConstModel()] { mPanel->ShowModel(model); }};
-    }
     void RestoreValue() override
     {
-        if (!HasNewValue())
-            return;
-        ChangeCapture::RestoreValue();
-        mPanel->NotifyColorChanged();
+        if (mHasPicked) // else a colour that the host has set meanwhile stays
+            mPanel->RestoreColor(mBefore);
     }
 
     ColorPickerGradientView& GetView() const
@@ -69,6 +60,7 @@ private:
     void Pick(PointT<float> const& point, Flags<unsigned char> modifiers);
 
     boost::intrusive_ptr<UI_ColorPickerControlsContainer> const mPanel;
+    ColorPickerModel const mBefore;
     PointT<float> mPoint; // picked last
     bool mHasPicked = false;
     std::optional<ui::MouseEvent> mRelease; // that picks
@@ -137,16 +129,10 @@ void ColorPickerGradientView::PickCapture::Pick(
     PointT<float> const& point, Flags<unsigned char> modifiers)
 {
     mHasPicked = true;
-    PrepareStep();
     mPoint = GetView().Confine(point);
-    auto const pick = [this] {
-        GetView().SetViewCoords(mPoint);
-        return GetView().IsChanging(); // unless an owner who heard of the colour has ended it
-    };
-    if (GetView().IsChanging())
-        GetView().ChangeInOneStep(pick, modifiers);
-    else
-        pick();
+    GetView().SetViewCoords(mPoint);
+    if (GetView().IsChanging()) // else an owner who heard of the colour has ended it
+        GetView().ContinueInteractiveChange(modifiers);
 }
 
 // A press alone picks nothing; a release picks where the pointer never moved.

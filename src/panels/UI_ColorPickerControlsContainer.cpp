@@ -1,6 +1,7 @@
 #include "zylui/panels/UI_ColorPickerControlsContainer.h"
 
 #include "ColorChannels.h"
+#include "controls/ChangeCapture.h"
 #include "controls/ColorDigits.h"
 #include "ui/AddShown.h"
 #include "ui/FocusKeeper.h"
@@ -256,6 +257,8 @@ void UI_ColorPickerControlsContainer::InstallSquareAndSliderColorManageFunction(
 
 void UI_ColorPickerControlsContainer::SetColor(ColorRGBA const& color)
 {
+    if (controls::ChangeCapture::Postpone(*this, [=] { SetColor(color); }))
+        return;
     if (!IsUsable(color) || !AcceptFromHost(color))
         return;
     ColorRGBA const before = mModel.GetColorRGB();
@@ -428,16 +431,11 @@ void UI_ColorPickerControlsContainer::RestoreColor(ColorPickerModel const& befor
 {
     auto const keepAlive = HoldIfCounted(this);
     ColorRGBA const cancelled = mModel.GetColorRGB();
-    ShowModel(before);
+    for (ColorChannel const& channel : kColorChannels)
+        (mModel.*channel.set)((before.*channel.get)());
+    ShowColor(kColorPickerHue);
     if (mModel.GetColorRGB() != cancelled)
         NotifyColorChanged(); // no painting at once: the panel may be on its way out
-}
-
-void UI_ColorPickerControlsContainer::ShowModel(ColorPickerModel const& model)
-{
-    for (ColorChannel const& channel : kColorChannels)
-        (mModel.*channel.set)((model.*channel.get)());
-    ShowColor(kColorPickerHue);
 }
 
 // The entries

@@ -211,8 +211,7 @@ void PopupChoice::HandleSetByOwner(Value const& replaced)
     Value const set = Get();
     if (isTyped && set.isKnown && set.shown.empty() && !IsKnown(set))
         return WaitForValue(before, by);
-    bool const clears = set.isKnown && set.shown.empty() && ui::IsAnsweringPeople();
-    if (!isTyped || mDraft.Set(IsKnown(set) ? GetKnown() : set, by, clears))
+    if (!isTyped || mDraft.Set(IsKnown(set) ? GetKnown() : set, by, ui::IsAnsweringPeople()))
         return ShowInField(by);
     mDraft.Amend([&](Value& known) {
         MoveTo(set, known);

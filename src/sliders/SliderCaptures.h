@@ -11,6 +11,7 @@ template <class T> class SliderCapture : public ChangeCapture {
 protected:
     SliderCapture(UI_SliderT<T>* slider, ui::MouseEvent const& press)
         : ChangeCapture(slider, press)
+        , mAtPress(slider->GetState())
     {
     }
 
@@ -20,20 +21,9 @@ protected:
     }
 
 private:
-    // ChangeCapture
-    Value GetValue() override
-    {
-        auto* const slider = GetSlider().get(); // which the base holds
-        auto const isThere = [slider, state = slider->GetState()] {
-            auto const [range, isUnknown] = slider->GetState(); // a view may have another length
-            return AreAlikeAsFloats(range.first, state.first.first) && isUnknown == state.second;
-        };
-        return {isThere, [slider, state = slider->GetState(), extent = slider->GetExtent()] {
-                    slider->GoBackTo(state);
-                    if (slider->GetExtent() != extent)
-                        slider->SetValueRange(slider->MoveRange(slider->GetValueRange(), 0));
-                }};
-    }
+    void RestoreValue() override { GetSlider()->GoBackTo(mAtPress); }
+
+    typename UI_SliderT<T>::State const mAtPress;
 };
 
 // Drags the thumb.
@@ -70,7 +60,6 @@ public:
     {
         if (!event.IsAction(ui::PointerEvent::kActionMove))
             return false;
-        this->PrepareStep();
         this->GetSlider()->DoScrollThumb(
             event.GetPosition() - this->GetInitialMouseEvent().GetPosition(), event.GetModKey(),
             mStartValue);
@@ -115,11 +104,9 @@ public:
         if (timerID != mTimerID)
             return false;
         if (this->GetSlider()->UI_GetLocalRectF(false).Contains(mPointer)
-            && utility::CurrentTime() - mStart > UI_Button::GetDefaultButtonRepeatDelay()) {
-            this->PrepareStep();
-            if (!HasArrived())
-                GoOnePage();
-        }
+            && utility::CurrentTime() - mStart > UI_Button::GetDefaultButtonRepeatDelay()
+            && !HasArrived())
+            GoOnePage();
         return true;
     }
 

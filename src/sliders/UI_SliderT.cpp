@@ -26,6 +26,8 @@ UI_SliderT<T>::UI_SliderT(bool horizontal)
 
 template <class T> void UI_SliderT<T>::SetValueRange(Range range)
 {
+    if (ChangeCapture::Postpone(*this, [=] { SetValueRange(range); }))
+        return;
     auto const keepAlive = HoldIfCounted(this);
     if (IsValueKnown() && range == mValueRange)
         return;

@@ -27,6 +27,7 @@ public:
         : ChangeCapture(shape, press)
         , mShape(*shape)
         , mDragged(shape->*dragged)
+        , mBefore(mDragged)
     {
     }
 
@@ -42,7 +43,6 @@ public:
     {
         if (!event.IsAction(PointerEvent::kActionMove))
             return false;
-        PrepareStep();
         if (IsTurning())
             mShape.TurnTo(event);
         else
@@ -52,19 +52,12 @@ public:
     }
 
 private:
-    // ChangeCapture
-    ChangeCapture::Value GetValue() override
-    {
-        auto const isThere = [this, value = mDragged] {
-            return mDragged.number == value.number && mDragged.isKnown == value.isKnown;
-        };
-        return {isThere,
-            [this, value = mDragged] { mShape.ChangeBrushShapeProperty(value, mDragged); }};
-    }
+    void RestoreValue() override { mShape.ChangeBrushShapeProperty(mBefore, mDragged); }
     bool IsTurning() const { return &mDragged == &mShape.mAngle; }
 
     UI_BrushShape& mShape; // which the base holds
     Value& mDragged;
+    Value const mBefore;
 };
 
 UI_BrushShape::UI_BrushShape()

@@ -16,11 +16,11 @@ ScAnswering::Cause FindCause(MSG const& message)
     UINT const id = message.message;
     bool const isChoice = id == WM_COMMAND && !message.lParam; // from a menu
     bool const isInput = (id >= WM_KEYFIRST && id <= WM_KEYLAST)
-        || (id >= WM_LBUTTONDOWN && id <= WM_MBUTTONDBLCLK) || id == WM_TOUCH
-        || id == kTouchEventMessage;
+        || (id >= WM_LBUTTONDOWN && id <= WM_MBUTTONDBLCLK) || id == WM_MOUSEWHEEL
+        || id == WM_MOUSEHWHEEL || id == WM_TOUCH || id == kTouchEventMessage;
     if (isChoice || isInput)
         return {true, zylcore::threads::CountRunningCalls()};
-    if (id == WM_TIMER || id == WM_MOUSEMOVE || id == WM_MOUSEWHEEL || id == WM_MOUSEHWHEEL)
+    if (id == WM_TIMER || id == WM_MOUSEMOVE)
         return {};
     return cause; // others are mostly part of something
 }

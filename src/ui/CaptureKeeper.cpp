@@ -115,12 +115,6 @@ bool CaptureKeeper::IsIn(UI_Node const& node, Held const& held)
     return Concerns(held.capture->GetNode().get(), &node, /*includeDescendants=*/true);
 }
 
-void CaptureKeeper::PrepareToPaint()
-{
-    if (auto* const capture = Find(kMouse, /*touchID=*/0))
-        boost::intrusive_ptr<PointerCapture>(capture)->PrepareToPaint();
-}
-
 void CaptureKeeper::LoseSystemCapture(HWND window)
 {
     PointerCapture const* const capture = Find(kMouse, /*touchID=*/0);

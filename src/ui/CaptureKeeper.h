@@ -1,6 +1,7 @@
 #pragma once
 
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/ui/PointerCapture.h"
 
 #include <boost/container/small_vector.hpp>
@@ -39,7 +40,6 @@ public:
     void EndStale(); // those that cancelled themselves or whose node can't be used any more
     void EndIn(UI_Node const& node); // now
     void InterruptIn(UI_Node const& node); // which was disabled or hidden, maybe for a moment
-    void PrepareToPaint();
     void LoseSystemCapture(HWND window); // which has had it for the mouse
     void ForgetView(UI_Node const* view); // which dies
 
@@ -61,6 +61,13 @@ public:
     }
     void NotePress() { ++mPress; }
     unsigned GetPress() const { return mPress; } // the last one of the left button; never 0
+    // While one handles something, it sets what it changes, and its owner answers.
+    template <class Handle> void Work(Handle const& handle)
+    {
+        zylcore::utility::ScIncDec<int> const atWork(&mAtWork);
+        handle();
+    }
+    bool IsAtWork() const { return mAtWork > 0; }
 
     bool HasAny() const; // but for touches that cancelled themselves
     UI_Node* GetView() const { return mView; }
@@ -84,6 +91,7 @@ private:
     UI_Node* mView = nullptr;
     unsigned mInterruptions = 0;
     unsigned mPress = 1;
+    int mAtWork = 0;
 };
 
 } // namespace zylui::ui

@@ -181,7 +181,6 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
         return true;
 
     case WM_PAINT:
-        CaptureKeeper::Get().PrepareToPaint();
         return !UI_Paint(event);
     case WM_ERASEBKGND:
         if (!UI_SupportsDrawbot())

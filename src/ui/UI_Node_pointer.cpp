@@ -379,7 +379,8 @@ bool UI_Node::UI_DispatchCapturedMouseEvent(MouseEvent const& event)
         local.SetPosition(ConvertPoint(event.GetPosition(), *this, *node));
 
     bool handled = false;
-    ErrorManager::Get().Run([&] { handled = capture->DoMouseEvent(local); });
+    ErrorManager::Get().Run(
+        [&] { captures.Work([&] { handled = capture->DoMouseEvent(local); }); });
     if (!handled && local.IsEndDragEvent(capture->mInitialEvent))
         captures.End(capture.get(), /*cancel=*/false);
     if (!local.IsAction(PointerEvent::kActionMouseOver))

@@ -1,3 +1,4 @@
+#include "CaptureKeeper.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/TouchCapture.h"
 #include "zylui/ui/UI_Node.h"
@@ -100,10 +101,11 @@ bool UI_Node::UI_DispatchPossibleTimer(UI_NodeTimerData* timer)
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (manager) {
         auto const capture = manager->GetActiveInputCapture(node);
-        if (capture && capture->DoTimerNotify(id))
-            return true;
-
         bool handled = false;
+        if (capture)
+            CaptureKeeper::Get().Work([&] { handled = capture->DoTimerNotify(id); });
+        if (handled)
+            return true;
         for (auto const& touch : manager->GetActiveTouchCapture(node))
             handled |= touch->DoTimerNotify(id);
         if (handled)

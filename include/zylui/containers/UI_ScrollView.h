@@ -106,7 +106,6 @@ protected:
     bool SetTransform(PointT<float> const& translation);
     void Layout(RectT<float> const& bounds);
     void ScrollBarChanged(UI_InteractiveControlChangedMessage* message);
-    void FollowHeldValue(UI_InteractiveControlView& bar) override;
     UI_ScrollTransformView* GetTransformView() { return mTransformView.get(); }
     UI_ScrollTransformView const* GetTransformView() const { return mTransformView.get(); }
 

@@ -76,9 +76,6 @@ protected:
         UI_InteractiveControlView& part, Connections& heard, AcceptChange const& accept);
     void PassOn(UI_InteractiveControlChangedMessage& message);
 
-    // What people hold in a part shows again, though the owner had set something else.
-    virtual void FollowHeldValue(UI_InteractiveControlView& /*part*/) { }
-
     // Likewise for a child that tells nothing of its results: each change that it finishes is one.
     void ForwardInteractiveControlMessageFromChild(UI_InteractiveControlChangedMessage* message);
 

@@ -115,7 +115,6 @@ protected:
 
     // UI_ControlView
     void SendValueChangedMessage() override; // when the field says the same
-    void FollowHeldValue(UI_InteractiveControlView& part) override;
 
     // UI_Button
     bool HandleControlActivateViaKeyboard(ui::KeyboardEvent const&) override { return false; }

@@ -125,7 +125,6 @@ protected:
 
     // UI_ControlView
     void SendValueChangedMessage() override; // when the field says the same
-    void FollowHeldValue(UI_InteractiveControlView& part) override;
 
 private:
     static constexpr bool kHasHotText = std::is_same_v<Field, UI_HotTextUnitNumber>;

@@ -130,9 +130,6 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
     bool UI_DisplaysToolTipForChild(ui::UI_Node const*) const override { return true; }
 
-    // UI_InteractiveControlView
-    void FollowHeldValue(UI_InteractiveControlView& part) override;
-
 private:
     boost::intrusive_ptr<UI_StaticText> MakeLabel();
     void ResetSliderLocation() { mSliderLocation = {IsSliderHorizontal() ? 30.f : 0.f, 0}; }

@@ -102,7 +102,6 @@ private:
     void SetHexString(UTF16String const& text);
     void SetPixelScale(double scale);
     void RestoreColor(ColorPickerModel const& before);
-    void ShowModel(ColorPickerModel const& model); // of which nobody hears
     void UpdateOtherForm(int changedChannel);
     void ShowColor(int changedChannel);
 

@@ -39,7 +39,6 @@ public:
 
     virtual void Begin() { }
     virtual void End() { }
-    virtual void PrepareToPaint() { } // any window, after whatever the owner did
 
     // True lets keys reach the node with the focus, as if there were no capture.
     virtual bool ShouldIgnoreKeyboardEvents() { return false; }
