@@ -1,7 +1,6 @@
 #include "zylui/containers/UI_TabContainer.h"
 
 #include "ui/AddShown.h"
-#include "ui/FocusKeeper.h"
 #include "zylcore/errors/Contract.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
@@ -60,7 +59,7 @@ void UI_TabContainer::AddTab(boost::intrusive_ptr<UI_TabView> page, std::size_t 
     // A field on the page in front tells its owner what people typed, who may add and move pages.
     auto const front = GetTabViewContainer()->mChosenPage;
     if (front && front != page && front->UI_HasKeyboardFocus(/*leafOnly=*/false))
-        ui::FocusKeeper::Get().Interrupt([&] { front->UI_LoseKeyboardFocus(); });
+        front->UI_LoseKeyboardFocus();
     index = std::min(index, GetTabCount());
     auto const isHere = [&] { return page->UI_GetParentContainer() == GetTabViewContainer(); };
     if (isHere()) { // its tab moves along

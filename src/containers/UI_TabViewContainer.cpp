@@ -1,6 +1,5 @@
 #include "zylui/containers/UI_TabViewContainer.h"
 
-#include "ui/FocusKeeper.h"
 #include "ui/ForEachChild.h"
 #include "zylui/containers/UI_TabView.h"
 
@@ -30,7 +29,7 @@ void UI_TabViewContainer::ShowPage(boost::intrusive_ptr<UI_Node> const& page)
     // Hidden, it would keep the keys for what nobody sees; the area takes the focus. A field tells
     // its owner of that, who may choose another page or put this one elsewhere.
     if (before && before != page && before->UI_HasKeyboardFocus(/*leafOnly=*/false))
-        ui::FocusKeeper::Get().Interrupt([&] { before->UI_LoseKeyboardFocus(); });
+        before->UI_LoseKeyboardFocus();
     ForEachChild(*this, [this](UI_Node& each) {
         if (&each != mChosenPage.get())
             each.UI_Show(false);

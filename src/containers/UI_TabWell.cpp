@@ -2,7 +2,7 @@
 
 #include "TabActions.h"
 #include "ui/AddShown.h"
-#include "ui/FocusKeeper.h"
+#include "ui/TypingKeeper.h"
 #include "zylcore/errors/Contract.h"
 #include "zylui/containers/UI_SingleTab.h"
 #include "zylui/containers/UI_TabItem.h"
@@ -242,7 +242,7 @@ bool UI_TabWell::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     Long32 const turn = event.GetMouseWheelDelta();
     if (turn == 0 || UI_IsDisabled())
         return false;
-    if (ui::FocusKeeper::Get().TellTypedBefore(*this) && FrontmostIsValid())
+    if (ui::TypingKeeper::Get().TellBefore(*this) && FrontmostIsValid())
         SendTabItemAction(mActionFunction, kTabItemAction_WheelSelect,
             std::clamp(GetFrontmost() + turn, 0LL, GetTabCount() - 1),
             GetGlobalPointer(*this, event));

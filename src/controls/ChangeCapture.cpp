@@ -47,10 +47,12 @@ void ChangeCapture::End()
     }
     // A listener that fails must not leave the change open.
     zylcore::config::ErrorManager::Get().Run([&] {
-        mWaiting ? mWaiting() : RestoreValue();
+        HasBeenCancelled() || !mWaiting ? RestoreValue() : mWaiting();
         control->ContinueInteractiveChange(Flags<unsigned char>());
     });
     control->CancelInteractiveChange();
+    if (HasBeenCancelled() && mWaiting)
+        TellResult(); // which is not what the owner has set meanwhile
 }
 
 } // namespace zylui::controls

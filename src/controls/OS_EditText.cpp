@@ -1,6 +1,6 @@
 #include "zylui/controls/OS_EditText.h"
 
-#include "ui/FocusKeeper.h"
+#include "ui/TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/text/Text.h"
 #include "zylui/themes/DefaultTheme.h"
@@ -59,12 +59,22 @@ void OS_EditText::CorrectText(UTF16String const& text)
     if (GetText() != text)
         SetText(text); // people could not have typed it
 
-    // Places behind the change keep their distance to the end, others stay. A selection grows with
-    // its text.
+    // Places behind the change keep their distance to the end. In it they stay behind what was
+    // before them, since owners put signs between digits. A selection grows with its text.
     auto const move = [&](std::size_t place) {
-        return place < oldEnd ? std::min(place, newEnd) : place + text.size() - old.size();
+        if (place >= oldEnd)
+            return place + text.size() - old.size();
+        std::size_t moved = first;
+        for (std::size_t i = first; i < place; ++i) {
+            moved = text.find(old[i], moved);
+            if (moved >= newEnd)
+                return std::min(place, newEnd);
+            ++moved;
+        }
+        return moved;
     };
-    std::size_t const newStart = start <= first ? start : move(start);
+    bool const isBefore = start <= first && !old.empty(); // people go on behind what fills a field
+    std::size_t const newStart = isBefore ? start : move(start);
     SetSelection({newStart, start == end ? newStart : move(end)});
 }
 
@@ -91,14 +101,14 @@ void OS_EditText::SendTextEditAction(TextEditAction action)
 {
     auto const keepAlive = HoldIfCounted(GetNode());
     UI_Node& text = *GetNode();
-    auto& focus = ui::FocusKeeper::Get();
-    bool const isLook = (action == kTextEditAction_FocusLost && focus.KeepTyping(text))
-        || (action == kTextEditAction_Begin && focus.AddTyping(text));
+    auto& typing = ui::TypingKeeper::Get();
+    bool const isLook = (action == kTextEditAction_FocusLost && typing.Keep(text))
+        || (action == kTextEditAction_Begin && typing.Add(text));
     if (!isLook)
         Report(action);
     bool const isEnd = action == kTextEditAction_Enter || action == kTextEditAction_Escape;
     if (isEnd && !text.UI_HasKeyboardFocus(false)) // else the next editing has begun
-        focus.ForgetTyping(text);
+        typing.Forget(text);
     ui::UI_NodeManager const* const manager = ui::UI_NodeManager::GetConst();
     if (manager && action != kTextEditAction_Changed)
         manager->NotifyTextEditFocusChanged(action == kTextEditAction_Begin);
@@ -115,12 +125,10 @@ void OS_EditText::Report(TextEditAction action)
 
 bool OS_EditText::RestoreText()
 {
-    FieldValue const before = mDraft.GetFallback();
-    // A number may differ in digits that do not show.
-    bool const isOther = before.number && !(before == mDraft.GetKnown());
-    if (GetText() == before.text && !isOther)
+    UTF16String const before = mDraft.GetFallback().text;
+    if (GetText() == before)
         return false;
-    SetText(before.text);
+    SetText(before);
     SelectAll();
     return true;
 }
@@ -137,11 +145,7 @@ void OS_EditText::CommitChangeTransaction(UI_Node::CommitChangeReason reason)
             zylcore::config::ErrorManager::Get().Run([this] { SendChangeNotification(); });
             RestoreText(); // though the owner corrects what he heard
         }
-        // Who took the control out for a moment has opened another field there.
-        ui::WeakNode<UI_Node> const next = ui::FocusKeeper::Get().FindNextField(*GetNode());
         SendTextEditAction(kTextEditAction_Escape);
-        if (next)
-            next->CommitChangeTransaction(reason);
     }
 }
 

@@ -25,8 +25,6 @@ namespace {
 
 constexpr std::size_t kMostCharacters = 0x7FFFFFFE;
 
-MSG lastPress = {}; // in any edit control
-
 DWORD GetStyle(Flags<ULong32> flags, EditTextAlignment alignment)
 {
     bool const multiline = flags.IsSet(kEditTextFlag_Multiline);
@@ -212,32 +210,6 @@ std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetSelection() const
     return {start, end};
 }
 
-std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetAnchorAndCaret() const
-{
-    auto const [start, end] = GetSelection();
-    POINT caret = {};
-    if (start == end || GetFocus() != GetPlatformWindow() || !GetCaretPos(&caret))
-        return {start, end};
-    auto const isAt = [&](std::size_t place) {
-        return Send(EM_POSFROMCHAR, place) == MAKELONG(caret.x, caret.y);
-    };
-    return isAt(start) && !isAt(end) ? std::make_pair(end, start) : std::make_pair(start, end);
-}
-
-// The system's control follows the mouse by itself, and knows from the press whether it selects
-// letters or words.
-void OS_EditTextItem_WIN::GoOnWithPress(HWND pressed)
-{
-    HWND const window = GetPlatformWindow();
-    if (window == pressed) {
-        SetCapture(window);
-        return;
-    }
-    auto const selection = GetAnchorAndCaret();
-    CallNativeProcedure({window, lastPress.message, lastPress.wParam, lastPress.lParam});
-    SetSelection(selection);
-}
-
 bool OS_EditTextItem_WIN::HasSelection() const
 {
     auto const [start, end] = GetSelection();
@@ -313,8 +285,6 @@ LRESULT OS_EditTextItem_WIN::CallNativeProcedure(OS_Event const& event) const
     }
     if (message == WM_CONTEXTMENU)
         chosen = 0;
-    if (message == WM_LBUTTONDOWN || message == WM_LBUTTONDBLCLK)
-        lastPress = {event.GetHWnd(), message, event.GetWParam(), event.GetLParam(), 0, {}};
     LRESULT const result = CallWindowProcW(
         mNativeProcedure, event.GetHWnd(), message, event.GetWParam(), event.GetLParam());
     if (message == WM_CONTEXTMENU && ui::inputHooks.watcher)

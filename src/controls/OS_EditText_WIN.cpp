@@ -86,9 +86,10 @@ bool OS_EditText_WIN::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
         return false;
     boost::intrusive_ptr<OS_EditTextItem_WIN> const item(GetItem());
     Flags<ULong32> const flags = GetEditTextFlags();
-    if (flags.IsClear(kEditTextFlag_ReadOnly) || flags.IsClear(kEditTextFlag_Multiline))
-        item->SelectAll(); // else people read on from where they were
     item->UI_GainKeyboardFocus(reason);
+    // Those who hear of it may have filled the field. Texts are read on from where people were.
+    if (flags.IsClear(kEditTextFlag_ReadOnly) || flags.IsClear(kEditTextFlag_Multiline))
+        item->SelectAll();
     return true;
 }
 

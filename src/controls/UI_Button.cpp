@@ -1,7 +1,6 @@
 #include "zylui/controls/UI_Button.h"
 
 #include "ButtonInputCapture.h"
-#include "HeldKey.h"
 #include "ui/CustomSetting.h"
 #include "ui/NameFromNodeID.h"
 #include "zylcore/localization/Localizer.h"
@@ -176,8 +175,8 @@ bool UI_Button::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 
 void UI_Button::UI_FocusChanged(ui::FocusChangeReason reason)
 {
-    if (mKeyboardPress)
-        EndHeldKey(*this, [this] { UndoKeyboardPress(); });
+    if (!UI_HasKeyboardFocus(false))
+        UndoKeyboardPress(); // the key will be released elsewhere
     UI_InteractiveControlView::UI_FocusChanged(reason);
 }
 

@@ -1,6 +1,6 @@
 #include "zylui/controls/UI_InteractiveControlView.h"
 
-#include "ui/FocusKeeper.h"
+#include "ui/TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/objects/ScAtEnd.h"
@@ -96,7 +96,7 @@ void UI_InteractiveControlView::ChangeInOneStep(SetNewValue const& set, Message&
             ContinueInteractiveChange(&step);
         return;
     }
-    if (!ui::FocusKeeper::Get().TellTypedBefore(*this)) // when the wheel turns it, say
+    if (!ui::TypingKeeper::Get().TellBefore(*this)) // when the wheel turns it, say
         return;
     auto const run = [](auto const& tell) { zylcore::config::ErrorManager::Get().Run(tell); };
     bool isNew = false;

@@ -1,8 +1,6 @@
 #include "zylui/controls/UI_Swatch.h"
 
 #include "ColorDigits.h"
-#include "HeldKey.h"
-#include "ui/CaptureKeeper.h"
 #include "ui/Cursor.h"
 #include "zylcore/localization/Localizer.h"
 #include "zylui/drawbot/ColorManagement.h"
@@ -59,23 +57,19 @@ bool UI_Swatch::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     SendHover(event);
     if (!event.IsButton(ui::kLeftButton))
         return false;
-    unsigned const press = ui::CaptureKeeper::Get().GetPress();
-    if (event.IsAction(PointerEvent::kActionDown)) {
-        mPress = press;
-        return true;
-    }
-    if (!event.IsAction(PointerEvent::kActionUp) || std::exchange(mPress, 0) != press)
+    if (event.IsAction(PointerEvent::kActionDown))
+        return mPressed = true;
+    if (!event.IsAction(PointerEvent::kActionUp) || !std::exchange(mPressed, false))
         return false;
     SendValueChangedMessage();
     return true;
 }
 
-// Hidden or taken out for a moment, it hears only that the mouse has come.
+// The mouse also leaves what is hidden.
 void UI_Swatch::UI_MouseOverChanged()
 {
     UI_InteractiveControlView::UI_MouseOverChanged();
-    if (!UI_IsMouseOver(/*leafOnly=*/false))
-        mPress = 0;
+    mPressed = false;
 }
 
 bool UI_Swatch::UI_DoCursor(ui::UI_Node* target, PointT<float> const&, Flags<unsigned char>)
@@ -101,8 +95,7 @@ bool UI_Swatch::UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const&
 
 void UI_Swatch::UI_FocusChanged(ui::FocusChangeReason reason)
 {
-    if (mIsKeyPressed)
-        EndHeldKey(*this, [this] { mIsKeyPressed = false; });
+    mIsKeyPressed = false; // the release goes elsewhere
     UI_InteractiveControlView::UI_FocusChanged(reason);
 }
 

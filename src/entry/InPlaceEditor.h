@@ -1,13 +1,9 @@
 #pragma once
 
-#include "ui/FocusKeeper.h"
-#include "ui/SecondPress.h"
+#include "ui/TypingKeeper.h"
 #include "zylui/controls/ControlMessages.h"
-#include "zylui/controls/OS_EditTextItem_WIN.h"
-#include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/MouseEvent.h"
-#include "zylui/ui/WeakNode.h"
 #include "zylui/utility/OS_Time.h"
 
 #include <algorithm>
@@ -44,47 +40,45 @@ public:
     }
     bool IsOpen() const { return Get(true) && mEditor->UI_IsShown(); }
 
-    // Like its selection, but backwards when people have selected it so
-    static std::pair<std::size_t, std::size_t> GetAnchorAndCaret(UI_TextEdit& editor)
-    {
-        auto const* const text = dynamic_cast<OS_EditTextItem_WIN*>(&editor.GetCaretNode());
-        return text ? text->GetAnchorAndCaret() : editor.GetSelection();
-    }
-
+    // The second press of a double click meets it as the first one, and selects all that is there.
     void Open(boost::intrusive_ptr<UI_TextEdit> const& editor, Hear const& hear,
         ui::FocusChangeReason reason)
     {
         mEditor = editor;
         mHeard.Clear();
         editor->NotifyWhenChangedInteractively(mHeard.Add(hear));
-        mPress.isElsewhere = true;
         if (reason == ui::kFocusMouse)
-            mPress = {utility::OS_Time::GetLastMessageTime(), {}, /*opened=*/true};
-        editor->UI_AddCustomMouseEventFunction(mHeard.Add(
-            [this, &edit = *editor](ui::UI_Node*, ui::MouseEvent const& event, bool& stop) {
-                return stop = event.IsAction(ui::PointerEvent::kActionDown)
-                    && CompleteDoubleClick(edit, event);
-            }));
+            editor->UI_AddCustomMouseEventFunction(
+                Callback([&edit = *editor, opened = utility::OS_Time::GetLastMessageTime()](
+                             ui::UI_Node*, ui::MouseEvent const& event, bool& stop) {
+                    stop = event.IsAction(ui::PointerEvent::kActionDown)
+                        && utility::OS_Time::GetLastMessageTime() - opened
+                            < GetDoubleClickTime() * 0.001;
+                    if (stop)
+                        edit.SelectAll();
+                    return stop;
+                }));
         editor->UI_Show(true);
         editor->UI_GainKeyboardFocus(reason);
         if (editor->UI_IsShown() && !editor->UI_HasKeyboardFocus(false))
             Close(*editor); // it cannot have the focus, or who heard of the last has moved it on
     }
-    // People go on in one that is out of use for a moment.
     void Close(UI_TextEdit& editor)
     {
-        Place const left(editor);
-        auto const isDone = [this, control = ui::WeakNode<ui::UI_Node>(&mControl), &editor] {
-            return !control || Get(/*allowNull=*/true) != &editor || !editor.UI_IsShown()
-                || editor.IsEditing();
-        };
-        ui::FocusKeeper::Get().CallWhenLeft(editor, isDone, [=, &editor] { Hide(editor, left); });
+        constexpr float kSecondsToRemoval = 1;
+
+        ui::TypingKeeper::Get().RememberClosed(
+            editor, mControl, [this, text = editor.GetValue(), selection = editor.GetSelection()] {
+                OpenAgain(text, selection);
+            });
+        editor.UI_Show(false);
+        if (editor.UI_GetParentNode() == &mControl) // else a listener has opened another one
+            mControl.UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
+        mControl.UI_InvalidateAll();
     }
     void Remove(Detach const& detach) // with which the typing ends
     {
         boost::intrusive_ptr<UI_TextEdit> const editor = mEditor;
-        if (IsOpen() && !editor->IsEditing()) // it is out of use, and the control leaves its place
-            Hide(*editor, Place(*editor));
         if (editor)
             detach(editor);
         if (mEditor == editor) { // else a listener has opened the next one
@@ -101,69 +95,15 @@ public:
     }
 
 private:
-    struct Place {
-        explicit Place(UI_TextEdit& editor)
-            : text(editor.GetValue())
-            , selection(editor.GetSelection())
-        {
-        }
-        UTF16String text;
-        std::pair<std::size_t, std::size_t> selection;
-    };
-
-    // Where the system knows nothing of the first press, since another editor had it, or the
-    // control itself. That has opened the editor, in which the second one selects all.
-    bool CompleteDoubleClick(UI_TextEdit& editor, ui::MouseEvent const& press)
-    {
-        bool const isInTime = ui::ComesSoonAfter(mPress.time);
-        if (isInTime && mPress.opened) {
-            editor.SelectAll();
-            return true;
-        }
-        auto const place = PointToWholePixels(press.GetPosition());
-        bool const isSecond = isInTime && mPress.isElsewhere && press.IsButton(ui::kLeftButton)
-            && ui::AreNear(place, mPress.place);
-        mPress = {isSecond ? utility::OS_Time() : utility::OS_Time::GetLastMessageTime(), place};
-        auto* const text = isSecond
-            ? ui::FindParentNodeOfType<OS_EditText_WIN>(&editor.GetCaretNode(), /*allowNull=*/true)
-            : nullptr;
-        if (!text)
-            return false;
-        ui::OS_Event const& first = press.GetOSEvent();
-        ui::OS_Event const second(
-            first.GetHWnd(), WM_LBUTTONDBLCLK, first.GetWParam(), first.GetLParam());
-        return text->DoMouseEventBeside({press.GetAction(), press.GetButton(), /*clickCount=*/2,
-            press.GetPosition(), press.GetModKey(), second, {0, 0}, press.GetSubType()});
-    }
-
-    void Hide(UI_TextEdit& editor, Place const& left)
-    {
-        constexpr float kSecondsToRemoval = 1;
-
-        auto const keepAlive = zylcore::utility::HoldIfCounted(&mControl);
-        ui::FocusKeeper::Get().RememberClosed(
-            editor, mControl, [=] { OpenAgain(left.text, left.selection); });
-        editor.UI_Show(false);
-        if (editor.UI_GetParentNode() == &mControl) // else a listener has opened another one
-            mControl.UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
-        mControl.UI_InvalidateAll();
-    }
-
     // For people who are sent back: the caret is where they left it in the text.
     void OpenAgain(UTF16String const& text, std::pair<std::size_t, std::size_t> const& selection)
     {
         auto const keepAlive = zylcore::utility::HoldIfCounted(&mControl);
         auto const placeCaret = [&] {
-            if (text.empty())
-                return mEditor->SelectAll(); // what has come since gives way to the next key
-            auto const before = ui::FocusKeeper::Get().FindRewritten(*mEditor);
-            if (before && before->text == mEditor->GetValue())
-                return mEditor->SetSelection(before->selection);
-            std::size_t const now = mEditor->GetValue().size();
-            auto const move = [&](std::size_t place) { // with a correction in front of it
-                return place == 0 ? 0 : now - std::min(now, text.size() - place);
-            };
-            mEditor->SetSelection({move(selection.first), move(selection.second)});
+            if (mEditor->GetValue() == text)
+                mEditor->SetSelection(selection);
+            else
+                mEditor->SelectAll(); // what has come since gives way to the next key
         };
         if (!Get(/*allowNull=*/true)) {
             mOpen();
@@ -185,12 +125,6 @@ private:
     std::function<void()> const mShowValue;
     boost::intrusive_ptr<UI_TextEdit> mEditor;
     Connections mHeard; // the editor may live longer
-    struct {
-        utility::OS_Time time;
-        PointT<Long32> place;
-        bool opened = false; // the editor
-        bool isElsewhere = false; // in the one before
-    } mPress;
     Long32 const mRemovalTimerID = ui::UI_NodeManager::Get()->GetUniqueTimerID();
 };
 

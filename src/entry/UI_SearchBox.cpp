@@ -113,7 +113,7 @@ void UI_SearchBox::SetMagnifyingGlassToolTip(char const* key)
 void UI_SearchBox::UI_FocusChanged(ui::FocusChangeReason reason)
 {
     if (reason == ui::kFocusFromChild || !UI_HasKeyboardFocus(false))
-        CallWhenLeft([this] { mPopup->HidePopup(); });
+        mPopup->HidePopup();
     UI_ClearButtonTextEdit::UI_FocusChanged(reason);
 }
 

@@ -1,4 +1,3 @@
-#include "ui/FocusKeeper.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/entry/UI_SearchBox.h"
 #include "zylui/ui/KeyState.h"
@@ -81,8 +80,6 @@ UTF16String UI_SearchBox::GetTypedText() const
 void UI_SearchBox::EditTextChangedInteractively(UI_InteractiveControlChangedMessage* message)
 {
     auto const change = message->GetChangeMessage();
-    if (change == message->kBeginChange && ui::FocusKeeper::Get().FindUnfinished(*this))
-        return;
     if (change == message->kBeginChange || change == message->kContinueChange) {
         PopulateMRUPopup();
         if (HasNothingToList())
@@ -90,21 +87,10 @@ void UI_SearchBox::EditTextChangedInteractively(UI_InteractiveControlChangedMess
         return;
     }
     UTF16String const text = GetTypedText();
-    if (change != message->kFinishChange || text.empty())
-        return;
-    CallWhenLeft([this, text] {
-        if (!mHasHistory || !mHistory)
-            return;
+    if (change == message->kFinishChange && mHasHistory && mHistory && !text.empty()) {
         MoveToFront(*mHistory, text);
         ManageHistoryList();
-    });
-}
-
-// Who is only interrupted may go on typing the term at once, with the list open.
-void UI_SearchBox::CallWhenLeft(std::function<void()> const& call)
-{
-    ui::FocusKeeper::Get().CallWhenLeft(
-        *this, [this] { return IsEditing(); }, call);
+    }
 }
 
 // The list: recent terms, a divider, saved terms, and hints among them

@@ -53,6 +53,8 @@ void UI_TextEdit::SetValue(UTF16String const& text)
         UTF16String const kept = WithLineEndings(text);
         bool const isMark = IsValueUnknown() && kept == WithLineEndings(mUnknownStateText);
         bool const isThere = IsValueKnown() && kept == GetValue();
+        if (isThere && GetDraft().IsUntouched())
+            KeepValue(); // which had no value before, say
         if (isThere || !GetDraft().Set({kept, isMark}, GetSetter(), ui::IsAnsweringPeople()))
             return;
     }
@@ -81,22 +83,16 @@ void UI_TextEdit::ShowUnknown()
         SetErrorState(false); // no number is wrong
 }
 
-// Also at the end of the editing the caret stays: after a Save command people go on there. Who
-// comes by Tab has all selected, also when the owner changes it as the last field ends, or fills it
-// then.
+// Also at the end of the editing the caret stays: after a Save command people go on there.
 bool UI_TextEdit::ShowText(UTF16String const& text)
 {
     UTF16String const kept = WithLineEndings(text);
-    UTF16String const before = GetValue();
-    if (IsValueKnown() && kept == before)
+    if (IsValueKnown() && kept == GetValue())
         return false;
-    if (mPhase != kNotEditing || mTextEditContainer->UI_HasKeyboardFocus(false)) {
+    if (mPhase != kNotEditing || mTextEditContainer->UI_HasKeyboardFocus(false))
         mTextEdit->CorrectText(kept);
-        if (before.empty() && !IsMultiline() && !(IsEditing() && HasTyped()))
-            SelectAll();
-    } else {
+    else
         mTextEdit->SetText(kept);
-    }
     SetValueOverride(text);
     return true;
 }

@@ -1,10 +1,13 @@
 #include "ui/FocusKeeper.h"
 #include "ui/IsCutAway.h"
+#include "ui/TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/OS_EditText_WIN.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardEvent.h"
+#include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/MouseEvent.h"
 
 namespace zylui::controls {
@@ -56,36 +59,6 @@ void UI_TextEdit::BeginEditing()
         ShowText(known.text = UTF16String());
     GetDraft().Begin(std::move(known));
     BeginInteractiveChange();
-    if (IsEditing())
-        GoOnWithLeftText();
-}
-
-void UI_TextEdit::GoOnWithLeftText()
-{
-    auto const unfinished = ui::FocusKeeper::Get().FindUnfinished(*this);
-    bool const goesOn = unfinished && GetFieldValue() == unfinished->result;
-    auto const before = ui::FocusKeeper::Get().FindRewritten(*this);
-    if (before && before->shown == UI_TextEdit::GetValue() && ShowText(before->text)) {
-        SetSelection(before->selection);
-        GetDraft().Type();
-    }
-    if (!goesOn) {
-        UTF16String const now = UI_TextEdit::GetValue();
-        if (!unfinished || now == unfinished->result.text)
-            return;
-        if (!AcceptsAnyText())
-            return SelectAll(); // a number that is new to people gives way to what they type
-        // The caret is where it would be if the owner had set the text while they were there.
-        mTextEdit->SetText(unfinished->result.text);
-        SetSelection(unfinished->selection);
-        return mTextEdit->CorrectText(now);
-    }
-    if (unfinished->isTyped)
-        GetDraft().Type();
-    if (!unfinished->known.isUnknown) // else there is no value to tell the owner in place of it
-        GetDraft().Accept(unfinished->known);
-    if (!(unfinished->present == unfinished->result))
-        mTextEdit->SendChangeNotification();
 }
 
 void UI_TextEdit::ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step)
@@ -148,49 +121,56 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         end == kTextEditSessionEnd_Cancelled && GetDraft().GetFallback() == known;
     bool const staysUnknown = known.isUnknown
         && (isCancelled || (GetDraft().IsUntouched() && UI_TextEdit::GetValue().empty()));
-    std::optional<ui::FocusKeeper::Unfinished> unfinished;
-    if (ui::FocusKeeper::Get().IsInterrupting(*this))
-        unfinished = {GetDraft().GetFallback(), GetFieldValue(), GetDraft().IsTyped()};
-    mPhase = kEnding;
+    mPhase = mGoesOn ? kEndingToBeginAgain : kEnding;
     mPresses.reset();
     if (staysUnknown)
         SetValueUnknown();
 
+    mLeft.reset();
     bool const isResult = !isCancelled && !(staysUnknown && end == kTextEditSessionEnd_FocusLost);
-    ui::FocusKeeper::Get().TellEnd({&GetCaretNode(), this, [this] { GoOnAtCaret(); }}, [&] {
+    ui::TypingKeeper::Get().TellEnd({&GetCaretNode(), this, [this] { GoOnAtCaret(); }}, [&] {
         isResult ? TellResult(known) : CancelInteractiveChange();
         if (!mGoesOn)
             zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
     });
-    if (unfinished) {
-        unfinished->result = GetFieldValue();
-        unfinished->selection = GetSelection();
-        ui::FocusKeeper::Get().KeepUnfinished(*this, *unfinished);
-    }
+    if (end != kTextEditSessionEnd_FocusLost)
+        mLeft.reset(); // people have asked for the result
     bool const beginsAgain = BeginsAgain();
     mPhase = kNotEditing;
-    if (beginsAgain)
-        BeginEditing();
-    else
-        GiveUpFocus(end);
+    if (!beginsAgain)
+        return GiveUpFocus(end);
+    BeginEditing();
+    GoOnWithLeftText();
 }
 
-// As where he takes the field away for a moment, but he hears of no end
+void UI_TextEdit::GoOnWithLeftText()
+{
+    if (!IsEditing())
+        return;
+    auto const left = std::exchange(mLeft, std::nullopt);
+    if (!left || UI_TextEdit::GetValue() != left->shown || !ShowText(left->text))
+        return;
+    SetSelection(left->selection);
+    GetDraft().Type();
+}
+
 void UI_TextEdit::TellResultSoFar()
 {
     auto const keepAlive = HoldIfCounted(this);
-    UI_Node& window = *UI_GetRootNode();
-    auto const keepWindowAlive = HoldIfCounted(&window);
-    auto& focus = ui::FocusKeeper::Get();
-    auto& guard = zylcore::config::ErrorManager::Get(); // what people choose goes on
-    mGoesOn = true;
-    guard.Run([&] {
-        focus.Interrupt([this] { UI_LoseKeyboardFocus(); });
-        focus.ResumeIn(window);
-    });
-    mGoesOn = false;
-    if (!IsEditing()) // who heard of the result has put the field out of use, say
-        guard.Run([&] { SendTextEditSessionEnd(kTextEditSessionEnd_FocusLost); });
+    {
+        zylcore::utility::ScAtEnd const told([this] { mGoesOn = false; });
+        mGoesOn = true;
+        mTextEdit->ReportFocusLost();
+    }
+    if (!IsEditing()) // who heard of the result has taken the field out, say
+        SendTextEditSessionEnd(kTextEditSessionEnd_FocusLost);
+}
+
+bool UI_TextEdit::BeginsAgain() const
+{
+    if (mGoesOn)
+        return ui::TypingKeeper::Get().Has(*mTextEdit->GetNode());
+    return mPhase == kEndingToBeginAgain && mTextEditContainer->UI_HasKeyboardFocus(false);
 }
 
 // The editing ends for all of them, whatever one throws.
@@ -211,7 +191,8 @@ void UI_TextEdit::GoOnAtCaret()
 {
     if (mPhase == kEnding)
         mPhase = kEndingToBeginAgain;
-    ui::FocusKeeper::Get().ReturnTo(GetCaretNode());
+    ui::FocusKeeper::Get().GiveTo(GetCaretNode());
+    GoOnWithLeftText();
 }
 
 UI_Node& UI_TextEdit::GetCaretNode()
@@ -278,14 +259,13 @@ void UI_TextEdit::UI_FocusChanged(ui::FocusChangeReason reason)
 bool UI_TextEdit::UI_DoPreMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     if (!event.IsAction(ui::PointerEvent::kActionDown) || target == this || IsDisabled()
+        || !UI_HasKeyboardFocus(false)
         || ui::FindParentNodeOfType<UI_TextEdit>(target, true) == this)
         return false;
-    if (!UI_HasKeyboardFocus(false)) // people go on in another window
-        UI_EndUse();
-    else if (mLoseFocusOnPreMouse)
+    if (mLoseFocusOnPreMouse)
         UI_LoseKeyboardFocus();
     else if (dynamic_cast<UI_Popup const*>(UI_GetParentNode())) // a choice, as what comes next
-        ui::FocusKeeper::Get().TellTypedBefore(*target);
+        ui::TypingKeeper::Get().TellBefore(*target);
     return false;
 }
 

@@ -3,7 +3,7 @@
 #include "CallHook.h"
 #include "IsInTextEdit.h"
 #include "KnownItems.h"
-#include "ui/FocusKeeper.h"
+#include "ui/TypingKeeper.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Checkbox.h"
@@ -236,7 +236,7 @@ void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
         list->GoOn();
     if (UI_Node* const parent = UI_GetParentNode())
         parent->UI_GainKeyboardFocus(ui::kFocusMouse);
-    ui::FocusKeeper::Get().TellTypedBefore(*this); // where the list takes no keys
+    ui::TypingKeeper::Get().TellBefore(*this); // where the list takes no keys
 
     // That ends the editing of a search, say, whose owner may fill the list anew.
     auto item = list ? list->FindAgain(this, place) : HoldIfCounted(this);

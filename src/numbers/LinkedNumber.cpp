@@ -1,6 +1,5 @@
 #include "LinkedNumber.h"
 
-#include "ui/FocusKeeper.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 
@@ -96,16 +95,13 @@ template <class Field> void LinkedNumberT<Field>::FollowField()
 template <class Field> bool LinkedNumberT<Field>::AcceptFromField(Message const& message)
 {
     auto const change = message.GetChangeMessage();
-    bool const isEnd = change == Message::kFinishChange || change == Message::kCancelChange;
     if (change == Message::kBeginChange) {
         mIsTold = false;
         // People who drag meanwhile began with another number, which may lie beyond the track.
         mDraft.Begin(mWhole.IsChanging() ? mDraft.GetKnown() : mField->GetValue());
-        if (!std::exchange(mIsInterrupted, false)
-            || !ui::FocusKeeper::Get().FindUnfinished(*mField))
-            return false;
+        return false;
     }
-    if (!isEnd && !mDraft.IsTyped()) {
+    if (change == Message::kContinueChange && !mDraft.IsTyped()) {
         mDraft.Type();
         mIsBeginning = true;
         mWhole.BeginInteractiveChange();
@@ -113,10 +109,8 @@ template <class Field> bool LinkedNumberT<Field>::AcceptFromField(Message const&
     }
     if (!mDraft.IsTyped()) // nobody has typed, or a listener to the beginning ended it
         return false;
-    if (isEnd) {
-        mIsInterrupted = ui::FocusKeeper::Get().IsInterrupting(*mField);
+    if (change != Message::kContinueChange)
         mDraft.Begin(mField->GetValue());
-    }
     FollowField();
     return true;
 }

@@ -52,7 +52,6 @@ private:
     Connections mHeard;
     Draft<double> mDraft; // in the field
     bool mIsBeginning = false; // the owner hears that people type
-    bool mIsInterrupted = false; // the last typing, which may go on at once
     bool mIsTold = false; // the result of a change in one step, before its end
 };
 

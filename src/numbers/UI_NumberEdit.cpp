@@ -1,6 +1,5 @@
 #include "zylui/numbers/UI_NumberEdit.h"
 
-#include "entry/InPlaceEditor.h"
 #include "ui/AnsweringPeople.h"
 #include "ui/FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -209,12 +208,10 @@ void UI_NumberEdit::Restore(FieldValue const& value)
         SetValueKnown();
 }
 
-// While the owner disables it for a moment, which he may do at each step, he has what he knows.
 void UI_NumberEdit::RestoreStart()
 {
-    bool const isInterrupted = ui::FocusKeeper::Get().IsInterrupting(*this);
     if (IsChangePending())
-        Restore(FieldValue(isInterrupted ? GetDraft().GetKnown() : GetStart()));
+        Restore(FieldValue(GetDraft().GetKnown()));
 }
 
 void UI_NumberEdit::GoOnFromHere()
@@ -235,14 +232,13 @@ void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
     FieldValue const before = GetFieldValue();
     bool const hadBegun = HasBegun();
     bool const wasWrong = GetErrorState();
-    auto const selection = InPlaceEditor::GetAnchorAndCaret(*this);
+    auto const selection = GetSelection();
     change();
     SetBy const by = !hadBegun ? SetBy::kOwner : IsNearly(before) ? SetBy::kAnswer : GetSetter();
     if (!GetDraft().Set(GetNumber(), by, ui::IsAnsweringPeople())) {
         Restore(before);
         ShowValue(); // of a step
-        if (InPlaceEditor::GetAnchorAndCaret(*this) != selection)
-            SetSelection(selection);
+        SetSelection(selection);
         if (hadBegun)
             SetErrorState(wasWrong);
     } else if (by == SetBy::kOwner) {
@@ -299,12 +295,9 @@ bool UI_NumberEdit::AcceptText(bool atEnd)
     bool isWrong = false;
     if (GetDraft().IsTyped() && !(IsValueUnknown() && text.empty())) {
         // The mark of an unknown value may look like a number, too, which people may type.
-        FieldValue const& start = GetStart();
-        auto const left = ui::FocusKeeper::Get().FindUnfinished(*this);
-        if (left && !atEnd && text == left->present.text) {
-            Restore(left->present);
-        } else if (IsChangePending() && text == (start.isUnknown ? UTF16String() : start.text)) {
-            Restore(FieldValue(start));
+        FieldValue const& known = GetDraft().GetKnown();
+        if (IsChangePending() && text == (known.isUnknown ? UTF16String() : known.text)) {
+            RestoreStart();
             if (IsValueUnknown())
                 GetDraft().Withdraw();
         } else {
@@ -324,11 +317,9 @@ bool UI_NumberEdit::AcceptTypedText(UTF16String const& text, bool atEnd)
     if (std::isnan(number) && !(isEmpty && mAllowEmptyNumberField)) {
         if (!atEnd)
             return true; // half a sum: the last number stays
-        // People have emptied it for another number when the owner disables it for a moment.
-        bool const isUnfinished = isEmpty && ui::FocusKeeper::Get().IsInterrupting(*this);
-        if (!isEmpty || mModifiedScrubbing || isUnfinished) {
+        if (!isEmpty || mModifiedScrubbing) {
             RestoreStart();
-            if (isEmpty && !mUseErrorState && !isUnfinished)
+            if (isEmpty && !mUseErrorState)
                 utility::Beep();
             return false;
         }
@@ -370,15 +361,15 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
 void UI_NumberEdit::FinishEdit()
 {
     FieldValue const told = GetNumber();
-    UTF16String const typed = UI_TextEdit::GetValue();
-    auto const selection = GetSelection();
-    AcceptText(/*atEnd=*/true);
-    if (mWantsInPlaceLiveUpdate && IsNearly(told)) // the owner keeps what he heard as a float
-        Restore(told);
-    UpdateStringFromValue(false, /*force=*/true);
-    if (typed.empty())
-        SelectAll(); // gives way to what people type, if they go on here
-    ui::FocusKeeper::Get().KeepRewritten(*this, {typed, selection, UI_TextEdit::GetValue()});
+    RewriteAtEnd([&] {
+        bool const wasEmpty = UI_TextEdit::GetValue().empty();
+        AcceptText(/*atEnd=*/true);
+        if (mWantsInPlaceLiveUpdate && IsNearly(told)) // the owner keeps what he heard as a float
+            Restore(told);
+        UpdateStringFromValue(false, /*force=*/true);
+        if (wasEmpty)
+            SelectAll(); // gives way to what people type, if they go on here
+    });
     // For those who only follow the steps. One that fails must not leave the change open.
     if (mWantsInPlaceLiveUpdate && !IsStill(told))
         zylcore::config::ErrorManager::Get().Run(

@@ -257,6 +257,8 @@ void ConsoleView::ShowView(ViewState state)
         ShowConsoleControls(state == kViewStateConsole);
     if (showsTree)
         RebuildTreeView();
+    if (!showsPanel && mPanel->UI_HasKeyboardFocus(/*leafOnly=*/false))
+        mPanel->UI_LoseKeyboardFocus(); // to this view, not to a button of the next one
     mPanel->UI_Show(showsPanel);
     mTree->UI_Show(showsTree);
     mProfilerView->UI_Show(state == kViewStateProfiler);

@@ -506,16 +506,9 @@ void UI_ColorPickerControlsContainer::EntryChanged(
     case Message::kFinishChange: // the colour is there since the last step
     case Message::kCancelChange:
         auto const draft = mDrafts.extract(entry);
-        bool const isCancelled = message->GetChangeMessage() == Message::kCancelChange;
-        if (draft && isCancelled)
+        if (draft && message->GetChangeMessage() == Message::kCancelChange)
             RestoreColor(draft.mapped().GetFallback());
-        auto* const text = dynamic_cast<UI_TextEdit*>(entry);
-        if (!text || isCancelled)
-            return UpdateEntries();
-        ui::FocusKeeper::Rewritten typed{text->GetValue(), text->GetSelection(), {}};
-        UpdateEntries(); // "1" is "000001" now, but people may only be away for a moment
-        typed.shown = text->GetValue();
-        ui::FocusKeeper::Get().KeepRewritten(*text, typed);
+        UpdateEntries(); // "1" is "000001" now
         break;
     }
 }

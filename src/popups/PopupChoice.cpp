@@ -294,8 +294,6 @@ bool PopupChoice::KeepTyping()
 void PopupChoice::ComeUp(bool takesFocus, std::function<void()> const& tell)
 {
     mPopup.SetDownState(false);
-    if (takesFocus && !CanOpen() && mPopup.GetWantsKeyboardFocus()) // for the moment
-        ui::FocusKeeper::Get().WaitFor(mPopup, [this] { FocusPopup(); });
     takesFocus = takesFocus && CanOpen() && GetActiveWindow() == ui::GetRootWindow(mPopup)
         && mPopup.UI_WantsKeyboardFocus();
     if (takesFocus && !mPopup.IsEditable())

@@ -143,7 +143,7 @@ void PopupEdit::HandleChange(UI_InteractiveControlChangedMessage* message)
     if (change == Message::kBeginChange) {
         mChoice.KeepAsKnown();
         mChoice.BeginChange();
-        return ShowLeftText(*edit);
+        return;
     }
     if (change == Message::kContinueChange) {
         if (edit->IsEditing()) // else the owner writes there as he hears of the end
@@ -172,14 +172,6 @@ void PopupEdit::HandleChange(UI_InteractiveControlChangedMessage* message)
     }
     if (!edit->BeginsAgain()) // else an owner has sent people back
         Close(*edit);
-}
-
-// What is no number yet, such as half a sum, comes back without a step where people go on.
-void PopupEdit::ShowLeftText(UI_TextEdit const& edit)
-{
-    auto const left = ui::FocusKeeper::Get().FindRewritten(edit);
-    if (mNumber && left && left->shown == edit.GetValue())
-        mChoice.ShowText(left->text);
 }
 
 void PopupEdit::ShowTypedChoice()
@@ -287,9 +279,7 @@ long long PopupEdit::FindItem(UTF16String const& text) const
 void PopupEdit::ShowChoice(SetBy by)
 {
     UI_TextEdit& edit = *Get(false);
-    auto const getPlace = [&] {
-        return Place(edit.GetValue(), InPlaceEditor::GetAnchorAndCaret(edit));
-    };
+    auto const getPlace = [&] { return Place(edit.GetValue(), edit.GetSelection()); };
     Place const before = getPlace();
     if (before != mShown)
         mLeft = before;

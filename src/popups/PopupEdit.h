@@ -58,7 +58,6 @@ private:
     boost::intrusive_ptr<UI_TextEdit> Make() const;
     void Close(UI_TextEdit& edit);
     void ShowChoiceIn(UI_TextEdit& edit, SetBy by) const;
-    void ShowLeftText(UI_TextEdit const& edit);
     void LeaveGoneItem();
     Flags<unsigned short> GetPunctuation() const;
     double ReadNumber(UTF16String const& text) const; // equals nothing when it is none

@@ -13,10 +13,8 @@ namespace zylui::ui {
 // begin the next one.
 //
 // People keep what they hold while its owner has that out of use for a moment, disabled, hidden or
-// taken out: it only ends when it is still so at the next input. A control that follows a press
-// without a capture remembers which press that was. Who holds one with a key has the focus there,
-// for which FocusKeeper does the same (HeldKey.h), and ChangeCapture keeps the value that they
-// hold.
+// taken out: it only ends when it is still so at the next input. ChangeCapture keeps the value that
+// they hold.
 class CaptureKeeper {
 public:
     enum Kind { kMouse, kTouch, kGesture };
@@ -30,7 +28,7 @@ public:
             static_cast<Capture&>(ended).InvokeEnd(cancel);
         };
         if (Add({kind, touchID, capture, end})
-            && !zylcore::config::ErrorManager::Get().Run([&] { capture->InvokeBegin(); }))
+            && !zylcore::config::ErrorManager::Get().Run([&] { Work([&] { capture->InvokeBegin(); }); }))
             End(capture.get(), /*cancel=*/true);
     }
 
@@ -59,8 +57,6 @@ public:
                 visitor(held.capture.get());
         }
     }
-    void NotePress() { ++mPress; }
-    unsigned GetPress() const { return mPress; } // the last one of the left button; never 0
     // While one handles something, it sets what it changes, and its owner answers.
     template <class Handle> void Work(Handle const& handle)
     {
@@ -90,7 +86,6 @@ private:
     Captures mHeld; // by kind
     UI_Node* mView = nullptr;
     unsigned mInterruptions = 0;
-    unsigned mPress = 1;
     int mAtWork = 0;
 };
 

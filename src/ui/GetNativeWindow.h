@@ -23,10 +23,19 @@ inline HWND GetRootWindow(UI_Node const& node)
     return window ? window->GetPlatformWindow() : nullptr;
 }
 
+// What lies in a node that is just being disabled hears of that later.
+inline bool IsInDisabled(UI_Node const& node)
+{
+    UI_Node const* around = &node;
+    while (around && around->UI_IsEnabled())
+        around = around->UI_GetParentNode();
+    return around != nullptr;
+}
+
 // For people: neither disabled, hidden nor taken out
 inline bool IsOfUse(UI_Node const& node)
 {
-    return node.UI_IsEnabled() && node.UI_AreAllParentsVisible() && GetRootWindow(node);
+    return !IsInDisabled(node) && node.UI_AreAllParentsVisible() && GetRootWindow(node);
 }
 
 // The native window that is around all others

@@ -1,9 +1,11 @@
 #include "zylui/ui/KeyboardFocus.h"
 
 #include "FocusKeeper.h"
+#include "GetNativeWindow.h"
 #include "PendingCharacter.h"
 #include "Routing.h"
 #include "TabOrder.h"
+#include "TypingKeeper.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/UI_ControlView.h"
@@ -25,15 +27,6 @@ bool LeadsBack(UI_Node const& node)
     UI_Node const* const parent = node.UI_GetParentNode();
     return parent && parent->UI_HasKeyboardFocus(false) && !node.UI_WantsKeyboardFocus()
         && dynamic_cast<controls::UI_ControlView const*>(parent);
-}
-
-// What lies in a node that is just being disabled hears of that after the focus has moved on.
-bool IsInDisabled(UI_Node const& node)
-{
-    UI_Node const* around = &node;
-    while (around && around->UI_IsEnabled())
-        around = around->UI_GetParentNode();
-    return around != nullptr;
 }
 
 bool GiveFocus(UI_Node& node)
@@ -148,7 +141,7 @@ std::pair<bool, int> UI_Container::UI_GetNextFocusIndex(FocusDirection direction
 void UI_RestoreFocus(UI_Node& node)
 {
     auto const keepAlive = HoldIfCounted(&node);
-    if (!FocusKeeper::Get().SendBack(node))
+    if (!TypingKeeper::Get().SendBack(node))
         FocusKeeper::Get().ReturnTo(node);
 }
 
@@ -157,7 +150,7 @@ void UI_GainFocusUnlessContainsFocus(UI_Node* node)
     UI_NodeManager const* const manager = UI_NodeManager::GetConst();
     if (!manager || manager->IsUpdatingFocus())
         return;
-    if (!Concerns(UI_Node::UI_GetKeyboardFocusLeafNode(), node, /*includeDescendants=*/true))
+    if (!Concerns(FocusKeeper::Get().GetPlace().leaf, node, /*includeDescendants=*/true))
         node->UI_GainKeyboardFocus(kFocusRestored);
 }
 
@@ -166,7 +159,7 @@ void UI_GainFocusUnlessContainsFocus(UI_Node* node)
 namespace zylui::utility {
 
 KeyFocusLock::KeyFocusLock()
-    : mNode(zylcore::utility::HoldIfCounted(ui::UI_Node::UI_GetKeyboardFocusLeafNode()))
+    : mNode(zylcore::utility::HoldIfCounted(ui::FocusKeeper::Get().GetPlace().leaf))
 {
 }
 

@@ -1,7 +1,7 @@
 #include "zylui/ui/NodeAccessibility.h"
 
 #include "AnsweringPeople.h"
-#include "FocusKeeper.h"
+#include "TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/AccessibleEnumerator.h"
 #include "zylui/ui/UI_Node.h"
@@ -97,7 +97,7 @@ void TellTypedBefore(AccessibleObject* object, VARIANT const& id)
         while (chosen && !dynamic_cast<ui::UI_Node*>(chosen)) // such as an item of a popup
             chosen = GetParentObject(*chosen);
         if (chosen)
-            ui::FocusKeeper::Get().TellTypedBefore(dynamic_cast<ui::UI_Node&>(*chosen));
+            ui::TypingKeeper::Get().TellBefore(dynamic_cast<ui::UI_Node&>(*chosen));
         return S_OK;
     });
 }

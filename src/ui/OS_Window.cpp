@@ -236,20 +236,13 @@ void OS_Window::UI_Show(bool show)
     auto const keepAlive = HoldIfCounted(this);
     if (!show)
         CaptureKeeper::Get().EndIn(*this); // before the system takes the mouse from it
-    auto const change = [&] {
-        ShowWindow(window, show ? SW_SHOWNA : SW_HIDE);
-        if (!show)
-            UI_EndUse();
-    };
-    bool const isInner = UI_GetParentContainer() != nullptr; // others get the keys when active
-    if (!show && isInner && UI_HasKeyboardFocus(false)) // which the system takes from it, too
-        FocusKeeper::Get().Interrupt(change);
-    else
-        change();
+    ShowWindow(window, show ? SW_SHOWNA : SW_HIDE);
+    if (!show)
+        UI_EndUse();
     UI_InvalidateDrawbotCache(true);
     UI_DispatchNodeChange(kNodeChangeVisibility);
-    if (show && isInner)
-        FocusKeeper::Get().ResumeIn(*this);
+    if (show)
+        FocusKeeper::Get().ComeBackTo(*this);
 }
 
 bool OS_Window::UI_IsShown() const
@@ -298,7 +291,8 @@ void OS_Window::UI_MoveInto(HWND parentWindow)
     if (!mWindow || GetParent(mWindow) == parentWindow)
         return;
     SetParent(mWindow, parentWindow);
-    UI_Node* const focused = UI_GetKeyboardFocusLeafNode(); // nobody any more after the manager
+    UI_Node* const focused =
+        FocusKeeper::Get().GetPlace().leaf; // nobody any more after the manager
     if (focused && UI_HasKeyboardFocus(false))
         UI_SetKeyboardFocusLeafNode(focused);
 }
@@ -472,8 +466,8 @@ void OS_Window::UI_OSSetFocus(bool fromSelf)
 void OS_Window::UI_OSKillFocus(HWND newFocus)
 {
     UI_NodeManager* const manager = UI_NodeManager::Get();
-    if (!manager || manager->IsUpdatingFocus())
-        return;
+    if (!manager || manager->IsUpdatingFocus() || !IsOfUse(*this))
+        return; // the keeper leaves what is hidden
     UI_NodeManager::SuspendOSFocusUpdates const suspended(manager);
 
     // A native control of ours gets the focus for the window around it.

@@ -1,8 +1,6 @@
-#include "CaptureKeeper.h"
 #include "FocusKeeper.h"
 #include "InputHooks.h"
 #include "PostedTouches.h"
-#include "SecondPress.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/GestureEvent.h"
 #include "zylui/ui/KeyState.h"
@@ -86,6 +84,14 @@ void AskForMouseLeave(HWND window)
     TrackMouseEvent(&request);
 }
 
+// Of two presses in a row. A finger is never quite still.
+bool AreNear(PointT<Long32> const& one, PointT<Long32> const& other)
+{
+    int const share = GetSubType() == PointerEvent::kSubTypeTouch ? 1 : 2;
+    return std::abs(one.x - other.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / share
+        && std::abs(one.y - other.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / share;
+}
+
 // The window under a point of the screen that takes input there, else the one that got the message.
 OS_Window* GetTarget(PointT<Long32> screenPoint, OS_Window* receiver)
 {
@@ -132,9 +138,7 @@ bool OS_Window::UI_DispatchMouseEventFromOS(OS_Event* event)
         UI_UpdateMouseOverState(
             MakeMouseEvent(PointerEvent::kActionMouseOver, known->button, 0, position, *event));
         UI_SilenceToolTip();
-        FocusKeeper::Get().HandlePress(*this, UI_GetMouseOverLeafNode());
-        if (known->button == kLeftButton)
-            CaptureKeeper::Get().NotePress();
+        FocusKeeper::Get().HandlePress(*this);
     }
     int const clicks = UI_GetClickCount(known->clickCount, known->action, known->button, point);
     return UI_DispatchPointerEvent(
@@ -201,26 +205,15 @@ void OS_Window::HandleMouseLeave(OS_Event const& event)
         UI_MouseExited(&over, target);
 }
 
-bool ComesSoonAfter(utility::OS_Time const& press)
-{
-    return press.IsValid()
-        && utility::OS_Time::GetLastMessageTime() - press < GetDoubleClickTime() * 0.001;
-}
-
-bool AreNear(PointT<Long32> const& one, PointT<Long32> const& other)
-{
-    int const share = GetSubType() == PointerEvent::kSubTypeTouch ? 1 : 2;
-    return std::abs(one.x - other.x) <= GetSystemMetrics(SM_CXDOUBLECLK) / share
-        && std::abs(one.y - other.y) <= GetSystemMetrics(SM_CYDOUBLECLK) / share;
-}
-
 int OS_Window::UI_GetClickCount(
     int clickCount, PointerEvent::Action action, int buttons, PointT<Long32> const& point)
 {
     auto const isButton = [](PointerEvent::Action a) {
         return a == PointerEvent::kActionDown || a == PointerEvent::kActionUp;
     };
-    bool const inTime = ComesSoonAfter(mLastEventTime);
+    auto const now = utility::OS_Time::GetLastMessageTime();
+    bool const inTime =
+        mLastEventTime.IsValid() && now - mLastEventTime < GetDoubleClickTime() * 0.001;
     if (!inTime)
         mClickCount = 1; // the next press does not go on with what was before
     if (inTime && isButton(mLastAction)) {
@@ -237,7 +230,7 @@ int OS_Window::UI_GetClickCount(
         }
     }
 
-    mLastEventTime = utility::OS_Time::GetLastMessageTime();
+    mLastEventTime = now;
     mLastAction = action;
     mLastButtons = buttons;
     if (action == PointerEvent::kActionDown) {
@@ -284,11 +277,10 @@ bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
     WPARAM const key = event->GetWParam();
     if (event->GetMsg() == WM_KEYDOWN && key != VK_SHIFT && key != VK_CONTROL && key != VK_CAPITAL)
         UI_SilenceToolTip();
-    KeyboardEvent const keyEvent = UI_GetKeyboardEventFromOSEvent(event);
-    return FocusKeeper::Get().HandleKey(*this, keyEvent, [&] {
-        UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
-        return UI_DispatchKeyboardEvent(leaf ? leaf : this, keyEvent);
-    });
+    if (event->GetMsg() == WM_KEYDOWN || event->GetMsg() == WM_SYSKEYDOWN)
+        FocusKeeper::Get().HandlePress(*this);
+    UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
+    return UI_DispatchKeyboardEvent(leaf ? leaf : this, UI_GetKeyboardEventFromOSEvent(event));
 }
 
 bool UI_IsKeyboardOSEvent(OS_Event const* event)

@@ -5,6 +5,7 @@
 #include "InputHooks.h"
 #include "OpenerWatch.h"
 #include "PostedTouches.h"
+#include "TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/KeyState.h"
 #include "zylui/ui/NodeAccessibility.h"
@@ -60,7 +61,7 @@ bool MayClose(OS_Window& node)
         while (around && around != window)
             around = GetParent(around);
         if (around)
-            FocusKeeper::Get().EndTyping(each);
+            TypingKeeper::Get().End(each);
         return true;
     });
 
@@ -117,7 +118,7 @@ void OS_Window::StaticOSWindowWndProcImpl(
     if (inputHooks.watcher)
         inputHooks.watcher->RecordWindowMessage(*node, message, wParam, lParam);
     if (message == WM_DESTROY)
-        FocusKeeper::Get().EndTyping(node);
+        TypingKeeper::Get().End(node);
     if (message == WM_CLOSE && !MayClose(*node))
         return;
 
@@ -303,6 +304,8 @@ void OS_Window::HandleActivate(OS_Event* event)
     bool const isActivated = LOWORD(event->GetWParam()) != WA_INACTIVE;
     if (isActivated) {
         FocusKeeper::Get().NoteUse(event->GetHWnd());
+        if (FocusKeeper::Get().GetModalWindow() != this) // else people are still at what they type
+            TypingKeeper::Get().TellBefore(*this);
         UI_ActivationChanged(LOWORD(event->GetWParam()) == WA_CLICKACTIVE ? kWindowActivatedByClick
                                                                           : kWindowActivated);
     } else {

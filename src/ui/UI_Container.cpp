@@ -172,7 +172,7 @@ bool UI_Container::AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> con
         throw;
     }
     if (isHere())
-        FocusKeeper::Get().PutBack(*node);
+        FocusKeeper::Get().ComeBackTo(*node);
     return isHere();
 }
 

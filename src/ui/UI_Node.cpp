@@ -5,6 +5,7 @@
 #include "ForEachChild.h"
 #include "ModalOwners.h"
 #include "OpenerWatch.h"
+#include "TypingKeeper.h"
 #include "themes/SupplyDefaultTheme.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/drawbot/CacheInterface.h"
@@ -194,7 +195,7 @@ void UI_Node::UI_SetDisabledBy(StateFlag reason, bool disabled)
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     ErrorManager::Get().Run([&] { UI_ChangeDisabledBy(reason, disabled); });
     UI_DispatchParentDisabledChange(true, UI_IsDisabled());
-    FocusKeeper::Get().ResumeIn(*this); // also when one who hears of the end has enabled it
+    FocusKeeper::Get().ComeBackTo(*this); // also when one who hears of the end has enabled it
     UI_NodeManager* const manager = UI_NodeManager::Get();
     if (!UI_ReceivesEventsFromOS() || UI_IsDisabled() || !manager)
         return;
@@ -210,26 +211,21 @@ void UI_Node::UI_ChangeDisabledBy(StateFlag reason, bool disabled)
 {
     mStateFlags.Set(reason, disabled);
     if (disabled)
-        UI_EndUse(/*forNow=*/reason != kStateSelfDisabled);
+        UI_EndUse();
     UI_DisabledStateChanged();
 }
 
-// The focus moves on, and what the mouse does with the node or in it ends, as does its tip.
-void UI_Node::UI_EndUse(bool forNow)
+// Unless it can be used again soon, the focus moves on, and what people hold or type there ends.
+void UI_Node::UI_EndUse()
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    if (UI_HasKeyboardFocus(false))
-        FocusKeeper::Get().Interrupt([this] {
-            if (mParentContainer)
-                UI_AdvanceFocus(true, mIndex, mParentContainer);
-            if (UI_HasKeyboardFocus(false))
-                mParentContainer ? UI_LoseKeyboardFocus() : UI_LeaveForNow();
-        });
+    if (!mParentContainer && UI_HasKeyboardFocus(false))
+        UI_LeaveForNow();
+    if (UI_HasKeyboardFocus(false) || !TypingKeeper::Get().IsEmpty())
+        FocusKeeper::Get().SettleLater();
     CaptureKeeper::Get().InterruptIn(*this);
     if (UI_NodeManager const* const manager = UI_NodeManager::GetConst())
         manager->GetToolTipManager()->DisposeTipIn(*this);
-    if (!forNow)
-        FocusKeeper::Get().EndTyping(this);
 }
 
 void UI_Node::UI_DispatchParentDisabledChange(bool fromSelf, bool disabled)

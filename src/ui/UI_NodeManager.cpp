@@ -3,6 +3,7 @@
 #include "CaptureKeeper.h"
 #include "FocusKeeper.h"
 #include "HandDownSurroundings.h"
+#include "TypingKeeper.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -52,6 +53,7 @@ UI_NodeManager::~UI_NodeManager()
     Set(nullptr);
     CaptureKeeper::Get() = {};
     FocusKeeper::Get() = {};
+    TypingKeeper::Get() = {};
 }
 
 utility::ResourceManager const* UI_NodeManager::GetResourceManager() const

@@ -2,6 +2,7 @@
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
 #include "Routing.h"
+#include "TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/GestureCapture.h"
 #include "zylui/ui/InputCapture.h"
@@ -46,7 +47,7 @@ template <class Filters> void RemoveNewest(Filters& filters, UI_Node* node)
 
 UI_Node* UI_NodeManager::GetKeyboardFocusLeafNode() const
 {
-    return FocusKeeper::Get().GetPlace().leaf;
+    return UI_Node::UI_GetKeyboardFocusLeafNode();
 }
 
 void UI_NodeManager::SetKeyboardFocusLeafNode(UI_Node* node)
@@ -81,30 +82,30 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
         FocusKeeper::Get().SetGap(nullptr, 0);
     if (UI_Node* const oldLeaf = FocusKeeper::Get().GetPlace().leaf; matches(oldLeaf)) {
         ScIncDec<int> const updating(&mUpdatingFocus);
-        FocusKeeper::Get().Interrupt([&] {
-            if (replacement)
-                replacement->UI_GainKeyboardFocus(kFocusFromChild);
+        if (replacement)
+            replacement->UI_GainKeyboardFocus(kFocusFromChild);
 
-            // No one above it wants the focus.
-            if (FocusKeeper::Get().GetPlace().leaf == oldLeaf && includeDescendants)
-                const_cast<UI_Node*>(oldNode)->UI_UpdateKeyboardFocusStateDueToLoss();
-            else if (FocusKeeper::Get().GetPlace().leaf == oldLeaf)
-                FocusKeeper::Get().MoveTo(nullptr);
-        });
+        // No one above it wants the focus.
+        if (FocusKeeper::Get().GetPlace().leaf == oldLeaf && includeDescendants)
+            const_cast<UI_Node*>(oldNode)->UI_UpdateKeyboardFocusStateDueToLoss();
+        else if (FocusKeeper::Get().GetPlace().leaf == oldLeaf)
+            FocusKeeper::Get().MoveTo(nullptr);
+        if (replacement)
+            FocusKeeper::Get().ExpectBack(*oldLeaf);
         UI_Node const* const leaf = FocusKeeper::Get().GetPlace().leaf;
         if (leaf && Concerns(replacement, leaf, /*includeDescendants=*/true))
             FocusKeeper::Get().SetGap(
                 replacement, std::max(0, oldNode->UI_GetIndex())); // -1 if all go at once
     }
     FocusKeeper::Get().Replace(oldNode, replacement, includeDescendants);
-    FocusKeeper::Get().EndTyping();
+    TypingKeeper::Get().End();
 }
 
 void UI_NodeManager::ReplaceWindowFocusNode(
     UI_Node const* oldNode, UI_Node* replacement, bool includeDescendants)
 {
     FocusKeeper::Get().ReplaceInMemory(oldNode, replacement, includeDescendants);
-    FocusKeeper::Get().EndTyping();
+    TypingKeeper::Get().End();
 }
 
 void UI_NodeManager::InheritMouseOver(UI_Node* node)

@@ -1,3 +1,4 @@
+#include "FocusKeeper.h"
 #include "IsCutAway.h"
 #include "NameFromNodeID.h"
 #include "TreeVersion.h"
@@ -133,7 +134,7 @@ bool UI_Node::Acc_GetRole(Role& role) const
 
 bool UI_Node::Acc_GetState(Flags<ULong32>& state) const
 {
-    if (UI_HasKeyboardFocus(false))
+    if (Concerns(UI_GetKeyboardFocusLeafNode(), this, /*includeDescendants=*/true))
         state.Set(kAccStateFocused);
     if (UI_WantsKeyboardFocus())
         state.Set(kAccStateFocusable);

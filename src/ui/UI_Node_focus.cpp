@@ -1,5 +1,6 @@
 #include "FocusKeeper.h"
 #include "PathChange.h"
+#include "TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/OS_EditText.h"
@@ -12,9 +13,19 @@ namespace zylui::ui {
 using zylcore::utility::HoldIfCounted;
 using zylcore::utility::ScIncDec;
 
-UI_Node* UI_Node::UI_GetKeyboardFocusLeafNode()
+namespace {
+
+UI_Node* GetLeaf()
 {
     return FocusKeeper::Get().GetPlace().leaf;
+}
+
+} // namespace
+
+UI_Node* UI_Node::UI_GetKeyboardFocusLeafNode()
+{
+    FocusKeeper::Get().Settle();
+    return GetLeaf();
 }
 
 UI_Node* UI_Node::UI_GetPreviousKeyboardFocusNode()
@@ -29,7 +40,7 @@ void UI_Node::UI_ClearPreviousKeyboardFocus()
 
 bool UI_Node::UI_HasKeyboardFocus(bool leafOnly) const
 {
-    return leafOnly ? UI_GetKeyboardFocusLeafNode() == this : mOnFocusPath;
+    return leafOnly ? GetLeaf() == this : mOnFocusPath;
 }
 
 // Gaining and losing
@@ -49,7 +60,7 @@ bool UI_Node::UI_GainKeyboardFocus(FocusChangeReason reason)
 
 void UI_Node::UI_TakeKeyboardFocus(FocusChangeReason reason)
 {
-    UI_Node* const oldLeaf = UI_GetKeyboardFocusLeafNode();
+    UI_Node* const oldLeaf = GetLeaf();
     if (oldLeaf == this)
         return;
 
@@ -62,7 +73,7 @@ void UI_Node::UI_TakeKeyboardFocus(FocusChangeReason reason)
         FocusKeeper::Get().MoveTo(this);
         UI_SetKeyboardFocusState(false, losing, changed, reason);
         UI_SetKeyboardFocusState(true, gaining, changed, reason);
-        if (UI_GetKeyboardFocusLeafNode() == this)
+        if (GetLeaf() == this)
             Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
     }
     UI_DispatchFocusChange(changed, reason);
@@ -76,7 +87,7 @@ void UI_Node::UI_TakeKeyboardFocus(FocusChangeReason reason)
 
 bool UI_Node::UI_TextEditControlHasFocus()
 {
-    UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
+    UI_Node* const leaf = GetLeaf();
     return leaf && FindParentNodeOfType<controls::OS_EditText>(leaf, /*allowNull=*/true);
 }
 
@@ -91,7 +102,7 @@ void UI_Node::UI_LoseKeyboardFocus()
 
 void UI_Node::UI_UpdateKeyboardFocusStateDueToLoss()
 {
-    UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
+    UI_Node* const leaf = GetLeaf();
     if (!Concerns(leaf, this, /*includeDescendants=*/true))
         return;
 
@@ -113,12 +124,12 @@ void UI_Node::UI_SetKeyboardFocusState(
         return;
 
     auto const isOnPath = [](UI_Node const& node) {
-        return Concerns(UI_GetKeyboardFocusLeafNode(), &node, /*includeDescendants=*/true);
+        return Concerns(GetLeaf(), &node, /*includeDescendants=*/true);
     };
 
     // Anyone who is told below may move the focus on; then the nodes follow that change.
     auto const isOutdated = [&](UI_Node const& node) {
-        bool const isLeaf = UI_GetKeyboardFocusLeafNode() == &node;
+        bool const isLeaf = GetLeaf() == &node;
         return (path.leafOnly ? isLeaf : isOnPath(node)) != focused;
     };
 
@@ -134,7 +145,7 @@ void UI_Node::UI_SetKeyboardFocusState(
             return node.UI_ClearKeyboardFocusWithOS();
         node.UI_SetKeyboardFocusWithOS();
         // This may have closed a menu, which has given the focus to another node.
-        UI_Node* const current = UI_GetKeyboardFocusLeafNode();
+        UI_Node* const current = GetLeaf();
         if (current && current != path.leaf)
             current->UI_SetKeyboardFocusWithOS();
     };
@@ -168,7 +179,7 @@ void UI_Node::UI_TellOfFocusWithin(UI_Container* container, bool focused)
     UI_Node* const node = container ? container->GetAsANode() : nullptr;
     if (!manager || !node || node->mOnFocusPath == focused)
         return;
-    if (focused != Concerns(UI_GetKeyboardFocusLeafNode(), node, /*includeDescendants=*/true))
+    if (focused != Concerns(GetLeaf(), node, /*includeDescendants=*/true))
         return;
 
     UI_NodeManager::SuspendOSFocusUpdates const suspended(manager);
@@ -194,7 +205,7 @@ void UI_Node::UI_DispatchFocusChange(NodePath const& changed, FocusChangeReason 
         });
     for (UI_Node* const node : changed)
         zylcore::config::ErrorManager::Get().Run([&] { node->UI_FocusChanged(reason); });
-    FocusKeeper::Get().EndTyping();
+    TypingKeeper::Get().End();
 }
 
 void UI_Node::NotifyFocusChanged(UI_Node* node, FocusChangeReason reason) const

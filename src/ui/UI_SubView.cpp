@@ -174,7 +174,7 @@ void UI_SubView::UI_Show(bool show)
         UI_EndUse();
     UI_InvalidateDrawbotCache(true);
     UI_DispatchNodeChange(kNodeChangeVisibility);
-    FocusKeeper::Get().ResumeIn(*this); // also when one who hears of the end has shown it
+    FocusKeeper::Get().ComeBackTo(*this); // also when one who hears of the end has shown it
 }
 
 void UI_SubView::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)

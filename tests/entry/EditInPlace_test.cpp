@@ -156,8 +156,10 @@ TEST_F(EditInPlaceTest, WhoLooksElsewhereGoesOnTypingThere)
             }
             desk.Type(L"5");
             desk.Press(VK_RETURN);
-            EXPECT_EQ(PopHeard(),
-                (Heard{"begin 90", "continue 4", "continue 45", "finish 45", "changed 45"}));
+            Heard expected{"begin 90", "continue 4", "continue 45", "finish 45", "changed 45"};
+            if (!isOtherProgram) // where people may choose another record
+                expected.insert(expected.begin() + 2, {"finish 4", "changed 4", "begin 4"});
+            EXPECT_EQ(PopHeard(), expected);
         }
     }
 }
@@ -350,7 +352,7 @@ TEST_F(EditInPlaceTest, WhatIsHalfTypedStaysWhilePeopleTurnAnotherNumber)
             EXPECT_EQ(known, "4");
             desk.Type(L"5");
             desk.Press(key);
-            EXPECT_EQ(known, key == VK_RETURN ? "45" : "90");
+            EXPECT_EQ(known, key == VK_RETURN ? "45" : "4"); // which the owner has heard
         }
     }
 }
@@ -448,20 +450,14 @@ TEST_F(EditInPlaceTest, ASaveInTheMiddleOfANumberChangesNothing)
             TypeOver(row, Translate(UTF16String(first) + second));
             desk.Press(VK_RETURN);
             std::string const whole = row.get();
-            for (int const time : {0, 3000}) { // that it takes
-                TypeOver(row, Translate(first));
-                if (!*first)
-                    desk.Press(VK_DELETE);
-                {
-                    utility::KeyFocusLock const goesOn;
-                    ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_LoseKeyboardFocus();
-                    desk.Advance(time);
-                }
-                Save(); // once more, to be sure
-                desk.Type(Translate(second));
-                desk.Press(VK_RETURN);
-                EXPECT_EQ(row.get(), whole);
-            }
+            TypeOver(row, Translate(first));
+            if (!*first)
+                desk.Press(VK_DELETE);
+            Save();
+            Save(); // once more, to be sure
+            desk.Type(Translate(second));
+            desk.Press(VK_RETURN);
+            EXPECT_EQ(row.get(), whole);
         }
     }
 }

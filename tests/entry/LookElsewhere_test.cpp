@@ -311,6 +311,8 @@ TEST_F(LookElsewhereTest, ChangesNothing)
             for (int const next : {VK_SPACE, VK_BACK, VK_TAB}) {
                 Result const plain = Try(kind, edit, {"", [] {}}, next);
                 for (Step const& look : looks) {
+                    if (&edit != edits && look.name == std::string("another window"))
+                        continue; // where they may choose another record: a result comes first
                     SCOPED_TRACE(testing::Message() << kind.name << ", " << edit.name << ", "
                                                     << look.name << ", then key " << next);
                     Result const result = Try(kind, edit, look, next);
@@ -372,7 +374,6 @@ TEST_F(LookElsewhereTest, WhoIsGivenTheKeysBackGoesOnTyping)
             [&] {
                 utility::KeyFocusLock const goesOn;
                 EndTyping();
-                desk.Press(VK_F5); // is for nobody
                 desk.Advance(3000);
             }},
         {"a command that ends the typing", kAtOnce, EndTyping},
@@ -462,6 +463,14 @@ TEST_F(LookElsewhereTest, WhoseFieldIsOutOfUseForAMomentGoesOnTyping)
                 parent->ChildRemove(taken);
                 parent->ChildPushBack(taken);
             }},
+        {"taken out, with a message in the middle",
+            [this](auto& node, auto&) {
+                boost::intrusive_ptr<ui::UI_Node> const taken(&node);
+                ui::UI_Container* const parent = node.UI_GetParentContainer();
+                parent->ChildRemove(taken);
+                ShowNote(L"Missing.");
+                parent->ChildPushBack(taken);
+            }},
         {"disabled, with a message in the middle",
             [this](auto& node, auto&) {
                 node.UI_SetDisabled(true);
@@ -473,14 +482,6 @@ TEST_F(LookElsewhereTest, WhoseFieldIsOutOfUseForAMomentGoesOnTyping)
                 node.UI_Show(false);
                 ShowNote(L"Missing.");
                 node.UI_Show(true);
-            }},
-        {"taken out, with a message in the middle",
-            [this](auto& node, auto&) {
-                boost::intrusive_ptr<ui::UI_Node> const taken(&node);
-                ui::UI_Container* const parent = node.UI_GetParentContainer();
-                parent->ChildRemove(taken);
-                ShowNote(L"Missing.");
-                parent->ChildPushBack(taken);
             }},
     };
     for (Kind const& kind : kinds) {

@@ -277,25 +277,24 @@ TEST_F(TypedBeforeTest, TheEditingEndsOnlyWhenPeopleLeaveIt)
     }
 }
 
-// It saves what is in its form, which is out of use meanwhile.
-TEST_F(TypedBeforeTest, KeysDoNotComeBackToAButtonAfterAWhile)
+// Such as to save what is in the form, which is out of use meanwhile
+TEST_F(TypedBeforeTest, KeysComeBackWhenTheFormIsReadyAgainUnlessPeopleHaveGoneOn)
 {
     auto const form = Show(new ui::UI_SubView, {0, 0, 200, 100});
-    auto const save = Add<UI_TextButton>(*form, {0, 0, 100, 20});
+    auto const next = Add<UI_TextButton>(*form, {0, 0, 100, 20});
     auto const other = Show(new UI_TextEdit, {0, 200, 100, 20});
-    int saved = 0;
-    save->SetWantsKeyboardFocus(true);
-    save->NotifyWhenChanged(Callback([&] {
-        ++saved;
-        form->UI_SetDisabled(true);
-    }));
-    save->UI_GainKeyboardFocus(ui::kFocusAdvance);
-    desk.Press(VK_SPACE);
-    EXPECT_TRUE(other->UI_HasKeyboardFocus(/*leafOnly=*/false));
-    desk.Advance(1600);
-    form->UI_SetDisabled(false);
-    desk.Press(VK_SPACE);
-    EXPECT_EQ(saved, 1);
+    next->SetWantsKeyboardFocus(true);
+    next->NotifyWhenChanged(Callback([&] { form->UI_SetDisabled(true); }));
+    for (bool const goesOn : {false, true}) {
+        next->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        desk.Press(VK_SPACE);
+        EXPECT_TRUE(other->UI_HasKeyboardFocus(/*leafOnly=*/false));
+        desk.Advance(1600);
+        if (goesOn)
+            desk.Type(L"a");
+        form->UI_SetDisabled(false);
+        EXPECT_EQ(next->UI_HasKeyboardFocus(/*leafOnly=*/false), !goesOn);
+    }
 }
 
 } // namespace zylui::controls

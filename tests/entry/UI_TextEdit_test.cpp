@@ -767,8 +767,8 @@ TEST_F(TextEditTest, AHiddenFieldTakesNoKeys)
     desk.Type(L"a");
     heard.clear();
     content->UI_Show(false);
-    EXPECT_THAT(PopHeard(), ElementsAre("finish a", "changed a", "by leaving"));
     desk.Type(L"b");
+    EXPECT_THAT(PopHeard(), ElementsAre("finish a", "changed a", "by leaving"));
     EXPECT_EQ(field->GetValue(), L"a");
 }
 

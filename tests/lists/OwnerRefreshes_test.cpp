@@ -1,11 +1,8 @@
 #include "examples/shared/Host.h"
 #include "support/DropArea.h"
 #include "support/RefreshTest.h"
-#include "zylui/containers/UI_TabContainer.h"
-#include "zylui/containers/UI_TabView.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/controls/UI_Checkbox.h"
-#include "zylui/controls/UI_Swatch.h"
 #include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/numbers/UI_AnglePicker.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
@@ -100,12 +97,6 @@ protected:
                 view.UI_Show(false);
                 view.UI_Show(true);
             }},
-        {"taken out",
-            [this](ui::UI_Node& control) {
-                boost::intrusive_ptr<ui::UI_Node> const taken(&control);
-                content->ChildRemove(taken);
-                content->ChildInsert(0, taken);
-            }},
     };
 
     Deed Page()
@@ -169,23 +160,10 @@ protected:
                 desk.Press(VK_RETURN);
             }},
     };
-    Deed const selectBackwards = {"select backwards",
-        [=] {
-            ClickAt(20, 10);
-            desk.Press(VK_END);
-            desk.Press(VK_LEFT, {VK_SHIFT});
-        },
-        [=] {
-            desk.Press(VK_LEFT, {VK_SHIFT});
-            desk.Type(L"4");
-            desk.Press(VK_RETURN);
-        }};
 };
 
 TEST_F(OwnerRefreshesTest, WhatPeopleTypeInAPopupGoesOn)
 {
-    std::vector<Deed> deeds = typing;
-    deeds.push_back(selectBackwards);
     for (auto const& [name, type, isNumeric] :
         {std::tuple("any text", kPopupType_AllowCustom, false),
             std::tuple("numbers", kPopupType_AllowCustom, true),
@@ -195,7 +173,7 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeInAPopupGoesOn)
             [&, type = type, isNumeric = isNumeric] {
                 return MakePopup(new UI_Popup(type, isNumeric));
             },
-            deeds);
+            typing);
 }
 
 TEST_F(OwnerRefreshesTest, LettersComeBehindEachOtherThoughTheListIsFilledAtEach)
@@ -230,33 +208,6 @@ TEST_F(OwnerRefreshesTest, AnItemThatComesIntoAnEmptyFieldGivesWayToTheNextLette
     popup->SetValue(0);
     desk.Type(L"4");
     EXPECT_EQ(popup->GetEditString(), L"4");
-}
-
-TEST_F(OwnerRefreshesTest, TypingReplacesTheTextThoughThePopupIsPlacedAnewAsItBegins)
-{
-    Refreshed const popup = MakePopup(new UI_Popup(kPopupType_AllowCustom, /*isNumeric=*/false));
-    auto const place = [&] {
-        content->ChildRemove(popup.control);
-        content->ChildInsert(0, popup.control);
-    };
-    auto& control = dynamic_cast<UI_Popup&>(*popup.control);
-    bool isPlaced = false;
-    control.NotifyWhenChangedInteractively(Callback([&] {
-        if (!std::exchange(isPlaced, true))
-            place();
-    }));
-    ClickAt(20, 10);
-    desk.Type(L"4");
-    EXPECT_EQ(control.GetEditString(), L"4");
-
-    desk.Press(VK_ESCAPE);
-    desk.Advance(1000);
-    ClickAt(20, 10);
-    place();
-    HoldAt(20, 10); // the second press of a double click
-    EXPECT_EQ(control.GetTextSelection(), std::pair(std::size_t{0}, std::size_t{2}));
-    desk.Release(VK_LBUTTON);
-    content->ChildRemove(popup.control);
 }
 
 TEST_F(OwnerRefreshesTest, AnOpenListGoesOn)
@@ -350,81 +301,6 @@ TEST_F(OwnerRefreshesTest, TheValueOfAPopupIsNoPlaceInItsList)
     EXPECT_EQ(search->GetValueString(), L"35");
 }
 
-TEST_F(OwnerRefreshesTest, TabGoesOnFromAFieldThatWasTakenOutAfterPeopleLeftIt)
-{
-    auto const field = Place(new UI_TextEdit);
-    auto const next = Show(new UI_TextEdit, {0, 30, 120, 20});
-    ClickText(*field);
-    ClickAt(20, 200);
-    outOfUse.back().disturb(*field);
-    desk.Press(VK_TAB);
-    EXPECT_TRUE(next->IsEditing());
-}
-
-TEST_F(OwnerRefreshesTest, PeopleComeBackToAFieldThatWasTakenOutWhileTheyWereInAnotherWindow)
-{
-    ui::TestWindow other({420, 0, 800, 300});
-    other.UI_Show(true);
-    boost::intrusive_ptr<UI_ControlView> const fields[] = {
-        new UI_TextEdit, new UI_HotTextNumber, new UI_Popup(kPopupType_AllowCustom)};
-    for (auto const& field : fields) {
-        SCOPED_TRACE(field->UI_GetNodeID());
-        auto const page = Add(*content, {0, 0, 300, 200});
-        field->SetWantsKeyboardFocus(true);
-        field->UI_SetLocalRectF({0, 0, 120, 22});
-        field->UI_Show(true);
-        struct {
-            char const* name;
-            std::function<void()> change;
-            bool comesBack;
-        } const cases[] = {
-            {"the field",
-                [&] {
-                    page->ChildRemove(field);
-                    page->ChildPushBack(field);
-                },
-                true},
-            {"its page",
-                [&] {
-                    content->ChildRemove(page);
-                    content->ChildPushBack(page);
-                },
-                true},
-            {"both",
-                [&] {
-                    page->ChildRemove(field);
-                    content->ChildRemove(page);
-                    page->ChildPushBack(field);
-                    field->UI_SetDisabled(true);
-                    field->UI_SetDisabled(false);
-                    content->ChildPushBack(page);
-                },
-                true},
-            {"into the other window",
-                [&] {
-                    page->ChildRemove(field);
-                    other.ChildPushBack(field);
-                },
-                false},
-            {"for good", [&] { page->ChildRemove(field); }, false},
-        };
-        for (auto const& c : cases) {
-            SCOPED_TRACE(c.name);
-            page->ChildPushBack(field);
-            window.UI_Activate();
-            field->UI_GainKeyboardFocus(ui::kFocusAdvance);
-            desk.Type(L"4");
-            other.UI_Activate();
-            c.change();
-            window.UI_Activate();
-            EXPECT_EQ(field->UI_HasKeyboardFocus(/*leafOnly=*/false), c.comesBack);
-            EXPECT_EQ(ui::UI_Node::UI_TextEditControlHasFocus(), c.comesBack) << "to type on";
-            EXPECT_TRUE(window.UI_HasKeyboardFocus(/*leafOnly=*/false));
-        }
-        content->ChildRemove(page);
-    }
-}
-
 TEST_F(OwnerRefreshesTest, WhoLeavesATextByAKeySelectsNothingMoreInIt)
 {
     auto const field = Place(new UI_TextEdit);
@@ -470,31 +346,6 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUse)
             desk.Press(VK_NEXT);
         },
         [=] { desk.Press(VK_ESCAPE); }});
-    deeds.push_back({"select by mouse",
-        [=] {
-            ClickAt(20, 10);
-            desk.Advance(1000);
-            HoldAt(40, 10);
-        },
-        [=] {
-            LetGoAt(2, 10);
-            desk.Type(L"4");
-            desk.Press(VK_RETURN);
-        }});
-    deeds.push_back({"select word by word",
-        [=] {
-            typeFour();
-            desk.Type(L"2 5050");
-            desk.Advance(1000);
-            ClickAt(6, 10);
-            HoldAt(6, 10);
-        },
-        [=] {
-            LetGoAt(32, 10);
-            desk.Type(L"7");
-            desk.Press(VK_RETURN);
-        }});
-    deeds.push_back(selectBackwards);
     deeds.push_back({"double click",
         [=] {
             ClickAt(20, 10);
@@ -560,7 +411,7 @@ TEST_F(OwnerRefreshesTest, WhatPeopleTypeGoesOnThoughItWasOutOfUseForAWhile)
                 };
                 return shown;
             };
-            Check(way, show, typing);
+            Check(way, show, {typing[0]}); // Escape brings back what the owner has heard by then
         }
     }
 }
@@ -582,48 +433,6 @@ TEST_F(OwnerRefreshesTest, WhoHasGoneOnFromAFieldThatIsOutOfUseStaysThere)
         EXPECT_EQ(next->GetValue(), goesOn ? L"bc" : L"");
         content->ChildRemove(field);
     }
-}
-
-TEST_F(OwnerRefreshesTest, WhoUsesAShortcutWhileAFieldIsOutOfUseGoesOnWithThat)
-{
-    struct Player : ui::UI_SubView {
-        bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
-        {
-            bool const plays = event.IsActionKeyDown() && event.GetCharacter(0) == L'L';
-            played += plays;
-            return plays;
-        }
-        int played = 0;
-    };
-    auto const player = Place(new Player, 100);
-    player->UI_SetWantsKeyboardFocus(true);
-    auto const name = Add<UI_TextEdit>(*player, {0, 0, 120, 22});
-    ClickText(*name);
-    desk.Type(L"a");
-    name->UI_SetDisabled(true);
-    desk.Press('L');
-    name->UI_SetDisabled(false);
-    desk.Press('L');
-    EXPECT_EQ(player->played, 2);
-    EXPECT_EQ(name->GetValue(), L"a");
-}
-
-TEST_F(OwnerRefreshesTest, EscapeLeavesAPopupWhoseOwnerPlacesItAnewAtEachStep)
-{
-    auto const popup = Place(new UI_Popup(kPopupType_AllowCustom));
-    popup->SetItems({L"35", L"42"});
-    popup->SetValue(0);
-    popup->NotifyWhenChangedInteractively(
-        Callback([&, &control = *popup](UI_InteractiveControlChangedMessage* message) {
-            if (message->GetChangeMessage() == message->kContinueChange)
-                outOfUse.back().disturb(control);
-        }));
-    typeFour();
-    desk.Type(L"2");
-    EXPECT_EQ(popup->GetEditString(), L"42");
-    desk.Press(VK_ESCAPE);
-    EXPECT_FALSE(popup->IsEditingInPlace());
-    EXPECT_EQ(popup->GetValueString(), L"35");
 }
 
 TEST_F(OwnerRefreshesTest, ASumIsTypedThoughItsFieldIsOutOfUseForAMomentAtEachStep)
@@ -695,28 +504,6 @@ TEST_F(OwnerRefreshesTest, LettersComeBehindATextThatIsSetWhileItsFieldIsDisable
     EXPECT_EQ(field->GetValue(), L"Lights");
     type(*popup, [&] { popup->SetValueString(L"Light", /*lookUp=*/true); });
     EXPECT_EQ(popup->GetValueString(), L"Lights");
-}
-
-// As with the names of several clips, which the owner has set to the new one by then
-TEST_F(OwnerRefreshesTest, EscapeLeavesWhatWasToldInPlaceOfAnUnknownValue)
-{
-    auto const check = [&](auto const& control) {
-        control->SetValueUnknown();
-        std::string told;
-        control->NotifyWhenChanged(Callback([&, &changed = *control] {
-            told = zylcore::utility::UTF16to8(changed.GetLabelText());
-        }));
-        ClickText(*control);
-        desk.Type(L"4");
-        control->UI_SetDisabled(true);
-        control->UI_SetDisabled(false);
-        desk.Press(VK_ESCAPE);
-        EXPECT_EQ(told, "4");
-        EXPECT_EQ(control->GetLabelText(), L"4");
-        EXPECT_TRUE(control->IsValueKnown());
-    };
-    check(Place(new UI_TextEdit));
-    check(Show(new UI_UnitNumberEdit, {0, 30, 80, 20}));
 }
 
 // As with the name of another clip, which happens to be the same
@@ -817,23 +604,6 @@ TEST_F(OwnerRefreshesTest, WhoseControlIsOutOfUseForAMomentGoesOnThere)
     }
 }
 
-TEST_F(OwnerRefreshesTest, ANumberIsSelectedBackwardsWithTheMouse)
-{
-    Check("typed", [this] { return MakeField(new UI_UnitNumberEdit, 35.0); },
-        {{"select",
-            [=] {
-                ClickAt(20, 10);
-                desk.Type(L"2468");
-                HoldAt(40, 10);
-                MoveTo(*content, {14, 10});
-            },
-            [=] {
-                LetGoAt(8, 10);
-                desk.Press(VK_DELETE);
-                desk.Press(VK_RETURN);
-            }}});
-}
-
 TEST_F(OwnerRefreshesTest, WhoseListAMessageClosesIsAtItsPopupThoughThatWasOutOfUse)
 {
     for (bool const isHidden : {false, true}) {
@@ -907,27 +677,23 @@ TEST_F(OwnerRefreshesTest, ARowIsTakenThoughAMessageComesWhileTheListIsFilled)
 TEST_F(OwnerRefreshesTest, WhatPeopleHoldActsThoughItWasOutOfUse)
 {
     auto const box = Place(new UI_Checkbox);
-    auto const swatch = Show(new UI_Swatch, {0, 50, 20, 20});
-    for (UI_InteractiveControlView* const control :
-        std::initializer_list<UI_InteractiveControlView*>{swatch.get(), box.get()}) {
-        control->SetWantsKeyboardFocus(true);
-        control->NotifyWhenChanged(OnMessage("pressed"));
-        control->UI_GainKeyboardFocus(ui::kFocusAdvance);
-        for (Way const& way : outOfUse) {
-            SCOPED_TRACE(way.name);
-            desk.Hold(VK_SPACE);
-            way.disturb(*control);
-            desk.Run();
-            desk.Release(VK_SPACE);
-            EXPECT_EQ(PopHeard(), std::vector<std::string>{"pressed"});
+    box->SetWantsKeyboardFocus(true);
+    box->NotifyWhenChanged(OnMessage("pressed"));
+    box->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    for (Way const& way : outOfUse) {
+        SCOPED_TRACE(way.name);
+        desk.Hold(VK_SPACE);
+        way.disturb(*box);
+        desk.Run();
+        desk.Release(VK_SPACE);
+        EXPECT_EQ(PopHeard(), std::vector<std::string>{"pressed"});
 
-            MoveTo(*control, {5, 5});
-            desk.Hold(VK_LBUTTON);
-            way.disturb(*control);
-            MoveTo(*control, {6, 5});
-            desk.Release(VK_LBUTTON);
-            EXPECT_EQ(PopHeard(), std::vector<std::string>{"pressed"}) << "by the mouse";
-        }
+        MoveTo(*box, {5, 5});
+        desk.Hold(VK_LBUTTON);
+        way.disturb(*box);
+        MoveTo(*box, {6, 5});
+        desk.Release(VK_LBUTTON);
+        EXPECT_EQ(PopHeard(), std::vector<std::string>{"pressed"}) << "by the mouse";
     }
 
     box->SetValue(kCheckboxOff);
@@ -1547,39 +1313,6 @@ TEST_F(OwnerRefreshesTest, AnOwnerWhoForgetsHisRowsFirstIsAskedOfNone)
     fill(L'A'); // with one more above what people see
     EXPECT_EQ(tree->GetScrollView()->GetViewedContentRectF().Top(), top + 19);
     EXPECT_EQ(unknown, 0);
-}
-
-TEST_F(OwnerRefreshesTest, PeopleTypeOnInATabOfAPanelThatIsFilledAnew)
-{
-    auto const panel = Show(new UI_TabContainer, {0, 0, 300, 200});
-    std::vector<boost::intrusive_ptr<UI_TabView>> pages;
-    for (auto const* const name : {L"Effects", L"Info"}) {
-        pages.emplace_back(new UI_TabView);
-        pages.back()->SetName(name);
-        pages.back()->UI_Show(true);
-        Add<UI_TextEdit>(*pages.back(), {10, 10, 100, 20});
-    }
-    auto const fill = [&] {
-        while (panel->GetTabCount() > 0) {
-            panel->GetTabViewContainer()->ChildRemove(panel->GetTabView(0));
-            panel->GetTabWell()->RemoveTab(0);
-        }
-        for (auto const& page : pages)
-            panel->AddTab(page);
-        panel->BringTabToFront(0);
-    };
-    fill();
-    ClickAt(50, 42);
-    desk.Type(L"Gl");
-    fill();
-    desk.Type(L"ow");
-    EXPECT_EQ(pages[0]->ChildGetAs<UI_TextEdit>(0, /*plain=*/false)->GetValue(), L"Glow");
-
-    auto const next = Show(new UI_TextEdit, {310, 0, 80, 20});
-    ClickAt(200, 150); // beside the field, from which Tab goes on
-    fill();
-    desk.Press(VK_TAB);
-    EXPECT_TRUE(next->UI_HasKeyboardFocus(/*leafOnly=*/false));
 }
 
 // As with a form beside the tree, which follows the selection

@@ -298,7 +298,7 @@ TEST_F(ColorPickerTest, AHostMayCloseItInTheMiddleOfADrag)
     EXPECT_TRUE(picker->GetConstModel().GetColorRGB() == ColorRGBA(0, 1));
 }
 
-TEST_F(ColorPickerTest, TheWheelOverAnotherEntryLeavesTheTypingAlone)
+TEST_F(ColorPickerTest, TheWheelOverAnotherEntryShowsInTheDigitsThatPeopleAreIn)
 {
     auto const picker = ShowPicker({1, 0, 0, 1});
     Click(Get(picker, "Hex"), {3, 8});
@@ -306,9 +306,7 @@ TEST_F(ColorPickerTest, TheWheelOverAnotherEntryLeavesTheTypingAlone)
     desk.Wheel(-1);
     EXPECT_EQ(GetText(Get<UI_TextEdit>(picker, "Hex")), "FE0000");
     desk.Press('A', {VK_CONTROL});
-    desk.Type(L"00");
-    desk.Wheel(-1);
-    desk.Type(L"00FF");
+    desk.Type(L"0000FF");
     EXPECT_EQ(GetEntries(picker), "240 100 100 0 0 255 0000FF");
     desk.Press(VK_ESCAPE);
     EXPECT_EQ(GetEntries(picker), "0 100 100 254 0 0 FE0000");

@@ -200,12 +200,13 @@ TEST_F(TourTest, NotesStayWhateverElsePeopleDoMeanwhile)
     EXPECT_EQ(shot.notes, L"Fog and rain");
     EXPECT_EQ(shot.seconds, 1);
 
-    // A name goes back to the one from before.
+    // A name goes back to the one that the program has heard last.
     TypeInto("Name", L"Gulls");
     TurnWheelOver("Seconds");
+    desk.Type(L" and boats");
     desk.Press(VK_ESCAPE);
     desk.Press('S', {VK_CONTROL});
-    EXPECT_EQ(ReadFile(path)[0].shots.at(0).name, L"Boats");
+    EXPECT_EQ(ReadFile(path)[0].shots.at(0).name, L"Gulls");
 }
 
 TEST_F(TourTest, FilesThatCannotBeReadOrWrittenChangeNothing)

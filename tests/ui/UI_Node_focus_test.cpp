@@ -198,7 +198,7 @@ TEST_F(UI_NodeFocusTest, LeavesNodesThatAreHiddenDisabledOrRemoved)
     page->UI_Show(false);
     EXPECT_EQ(FocusName(), "N");
     next->UI_Show(false);
-    EXPECT_FALSE(next->UI_HasKeyboardFocus(false)) << "nobody else wants it";
+    EXPECT_EQ(UI_Node::UI_GetKeyboardFocusLeafNode(), &window) << "nobody else wants it";
 
     auto const panel = AddView(window, "panel");
     auto const a = AddView(*panel, "A");

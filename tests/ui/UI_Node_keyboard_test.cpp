@@ -125,9 +125,8 @@ TEST_F(UI_NodeKeyboardTest, RegisteredFiltersComeFirstAndFunctionsMayStopTheEven
     desk.Release(VK_F4);
 }
 
-TEST_F(UI_NodeKeyboardTest, FunctionsOfTheFocusAccompanyTheKeyPastDisabledNodes)
+TEST_F(UI_NodeKeyboardTest, FunctionsOfTheFocusAccompanyTheKey)
 {
-    panel->UI_SetDisabled(true);
     field->UI_GainKeyboardFocus(kFocusRestored);
     field->UI_AddCustomKeyboardEventFunction(
         Callback([&](UI_Node* node, KeyboardEvent const&, bool&) {
@@ -135,9 +134,6 @@ TEST_F(UI_NodeKeyboardTest, FunctionsOfTheFocusAccompanyTheKeyPastDisabledNodes)
             return true; // counts for nothing, since it does not stop
         }));
     root->takesKeys = true;
-    desk.Hold(VK_F4);
-    EXPECT_THAT(PopHeard(), ElementsAre("now root", "root for field down"));
-    panel->UI_SetDisabled(false);
     desk.Hold(VK_F4);
     EXPECT_THAT(PopHeard(),
         ElementsAre("now field", "field for field down", "now panel", "panel for field down",

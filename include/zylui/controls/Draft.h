@@ -11,19 +11,11 @@ enum class SetBy { kPeople, kOwner, kAnswer };
 // What people type in place of a value that the owner of the control knows. One rule holds for
 // texts, numbers and choices, wherever people type them:
 //
-// - What people type is theirs, and the owner hears of each step, such as a letter. The value that
-//   he knows stays the one from before the first step, and Escape brings it back.
-// - What he sets while he hears of a step is an answer, which corrects them: it shows, and the
-//   value that comes back stays what it was.
-// - What he sets at any other time is news. It takes the place of what is typed, and from then on
-//   it is the value that he knows.
-// - But the value that he knows already is no news, nor is the one that shows, which he may give
-//   back late. With these he takes nothing from people. An older step that he gives back is news.
-// - An empty text clears the field also if he knows it already, but only in answer to what people
-//   do just now, such as to a key or the press of a button. A timer that shows it again takes
-//   nothing.
-// - What people choose in place of typing, such as with an arrow key, shows at once and gives way
-//   to the next letter. Escape takes it back, too, unless the owner has heard of it as a result.
+// - The owner hears of each step, such as a letter, and may correct it. Escape brings back the value
+//   that he knew before.
+// - What he sets otherwise shows, and is the value that he knows from then on.
+// - Only what comes by itself, such as from a timer, and says nothing new takes nothing from people.
+// - What people choose in place of typing, such as with an arrow key, gives way to the next letter.
 template <class Value> class Draft {
 public:
     Value const& GetKnown() const { return mKnown; }
@@ -40,15 +32,15 @@ public:
     void Withdraw() { mState = kUntouched; } // people are where they began
     void Choose() { mState = kReplaced; } // something else takes the place of what was typed
 
-    // Answers whether the value shows. The control says by whom: it knows what it is telling the
-    // owner, and what he heard last, and whether he clears it.
-    bool Set(Value const& value, SetBy by, bool clears = false)
+    // Answers whether the value shows. The control says by whom, since it knows what it is telling
+    // the owner, and whether he answers to what people do just now, in whichever control.
+    bool Set(Value const& value, SetBy by, bool answersPeople = false)
     {
         if (by == SetBy::kPeople)
             Choose();
         if (by != SetBy::kOwner)
             return true;
-        if (value == mKnown && !clears)
+        if (value == mKnown && !answersPeople)
             return false;
         Begin(value);
         return true;

@@ -11,7 +11,7 @@
 
 namespace zylui::ui {
 
-class FocusKeeper;
+class TypingKeeper;
 
 } // namespace zylui::ui
 
@@ -130,7 +130,7 @@ protected:
 
 private:
     friend class UI_TextEdit;
-    friend class ui::FocusKeeper;
+    friend class ui::TypingKeeper;
 
     // For an edit whose window people have left, and to which they can't come back
     void ReportFocusLost() { Report(kTextEditAction_FocusLost); }

@@ -36,8 +36,6 @@ public:
     void ReplaceSelection(wchar_t const* text);
     void SetSelection(std::pair<std::size_t, std::size_t> selection);
     std::pair<std::size_t, std::size_t> GetSelection() const;
-    std::pair<std::size_t, std::size_t> GetAnchorAndCaret() const; // while people are there
-    void GoOnWithPress(HWND pressed); // of the mouse, which selects text; maybe in another control
 
     void SetMargins(long left, long right);
     void SetMaximumCharacters(ULong32 count) const { Send(EM_LIMITTEXT, count); }

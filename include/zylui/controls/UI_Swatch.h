@@ -62,7 +62,7 @@ private:
     bool mDisplayInset = true;
     BorderState mBorderState = kBorderNormal;
     int mCursor = kNoCursor;
-    unsigned mPress = 0; // on it, unless the mouse has left since
+    bool mPressed = false; // and the mouse has not left since
     bool mIsKeyPressed = false;
 };
 

@@ -3,7 +3,6 @@
 #include "zylui/entry/UI_ClearButtonTextEdit.h"
 #include "zylui/popups/UI_PicturePopupListBox.h"
 
-#include <functional>
 #include <list>
 #include <set>
 
@@ -92,7 +91,6 @@ private:
     void UpdateArrow();
     void GetSearchImage(UTF8String const& name, UI_PictureSupplyMessage* message) const;
     void EditTextChangedInteractively(UI_InteractiveControlChangedMessage* message);
-    void CallWhenLeft(std::function<void()> const& call); // by people
 
     bool DoTab(ui::KeyboardEvent const& event);
     bool DoArrow(ui::KeyboardEvent const& event);

@@ -21,22 +21,18 @@ enum TextEditSessionEnd : int {
 // A field to type in, of one line or of many. An interactive change lasts from the moment that it
 // gets the focus until Enter, Escape or another control ends it. NotifyWhenChangedInteractively()
 // follows the typing. NotifyWhenChanged() gets the result: one UI_ControlChangedMessage at the end,
-// and only for a new text. A Save command therefore ends the editing first, whichever field it is
-// in, and then lets people go on typing:
+// and only for a new text. Owners also hear it before people choose something elsewhere, in
+// whichever window of the program, while the editing goes on. A command that ends the editing of
+// the present field, such as Save, lets people go on, too:
 //
 //     utility::KeyFocusLock const goesOn; // of ui/KeyboardFocus.h
 //     if (ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode())
 //         focused->UI_LoseKeyboardFocus();
 //
-// While people type, the text is theirs, also while they look at another window or program; Draft.h
-// says what the owner may do meanwhile. When he corrects them, such as to capitals, the caret stays
-// where it is. An empty text clears the field when it answers to what people do just now, such as
-// to Return in a chat or to a Clear button, also if he knows no other. With GoOnFromHere() he knows
-// the present text, so that a Revert command replaces what is half typed, and a late answer clears
-// it. He hears at once of what is typed in a field that he disables, hides or takes out, and before
-// he hears that people choose something elsewhere in the window, such as with the wheel. When the
-// field is back, people go on there, unless they have gone on elsewhere. If they were away only for
-// a moment, Escape still brings back the text from before: that is a new result then.
+// Setters set, also while people type. Only a timer or another thread that sets the text from
+// before they typed takes nothing from them (Draft.h). When an owner corrects a step, such as to
+// capitals, the caret stays where it is. With GoOnFromHere() he knows the present text, so that a
+// Revert command replaces what is half typed, and a late answer clears it.
 //
 // An owner who refuses the result calls ui::UI_RestoreFocus() while he hears of it, and people type
 // on at the caret. A dialog in which they pressed Return stays open. When they left by a click,
@@ -106,16 +102,16 @@ public:
     bool HasTyped() const { return GetDraft().IsTyped(); }
 
     // Whether the editing gave a new value, which the owner hears of after its end
-    bool HasNewValue() const { return !(GetFieldValue() == GetDraft().GetKnown()); }
+    bool HasNewValue() const
+    {
+        return !GetDraft().IsUntouched() && !(GetFieldValue() == GetDraft().GetKnown());
+    }
 
     // Whether Escape would bring back another one, of which the owner may have heard before
     bool CanTakeBack() const { return !(GetFieldValue() == GetDraft().GetFallback()); }
 
     // Whether someone who hears of the end has sent people back, who then go on typing
-    bool BeginsAgain() const
-    {
-        return mPhase == kEndingToBeginAgain && mTextEditContainer->UI_HasKeyboardFocus(false);
-    }
+    bool BeginsAgain() const;
 
     void NotifyWhenEditEnds(EditEndCallback callback) { mEditEndCallbacks.Add(callback); }
     void InstallCommitChangedNotifyFunction(CommitChangedFunction function); // Enter and Escape
@@ -241,6 +237,16 @@ protected:
 
     void ShowUnknown(); // likewise
 
+    // A subclass that rewrites the text at the end, such as "12." to "12", does so in here. Who
+    // goes on there types on in the text from before.
+    template <class Rewrite> void RewriteAtEnd(Rewrite const& rewrite)
+    {
+        LeftText left{GetValue(), GetSelection(), {}};
+        rewrite();
+        left.shown = GetValue();
+        mLeft = left;
+    }
+
     // What the text stands for. Subclasses may know more of it.
     virtual FieldValue GetFieldValue() const;
 
@@ -263,6 +269,11 @@ protected:
 private:
     friend class InPlaceEditor;
 
+    struct LeftText {
+        UTF16String text;
+        std::pair<std::size_t, std::size_t> selection;
+        UTF16String shown; // in its place
+    };
     enum Phase : unsigned char {
         kNotEditing,
         kEditing,
@@ -276,10 +287,10 @@ private:
     void ThemeChanged();
     void LayOut(RectT<float> const& bounds);
     void BeginEditing();
-    void GoOnWithLeftText(); // while the owner knows no other
     void EndEditing(TextEditSessionEnd end);
     void TellResult(FieldValue const& known);
     void GoOnAtCaret(); // also for who hears of the end
+    void GoOnWithLeftText(); // unless the owner has set another one
     ui::UI_Node& GetCaretNode(); // has the focus while people type
     void GiveUpFocus(TextEditSessionEnd end);
 
@@ -288,6 +299,7 @@ private:
     bool mErrorState = false;
     UTF16String mFontName{OS_EditText::GetDefaultFontName()};
     UTF16String mFontStyleName;
+    std::optional<LeftText> mLeft;
     std::optional<ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode>
         mPresses; // elsewhere end the editing
     boost::intrusive_ptr<ui::UI_SubView> mAddon{new ui::UI_SubView};

@@ -124,10 +124,10 @@ protected:
     // UI_Node
     void UI_NodeChanged(NodeChange change) override;
 
-    // The one from before people edit, else the present value
+    // The one that the owner knows while people edit, else the present value
     double GetValueAtStart() const
     {
-        return IsChangePending() ? GetStart().number.value_or(0) : GetValue();
+        return IsChangePending() ? GetDraft().GetKnown().number.value_or(0) : GetValue();
     }
     void RestoreStart();
 
@@ -155,11 +155,6 @@ private:
     bool IsNearly(FieldValue const& value) const; // but for digits that a float does not keep
     bool HasBegun() const; // people do not only look
     void Restore(FieldValue const& value);
-    FieldValue const& GetStart() const // also when the owner heard of a result in the middle
-    {
-        FieldValue const& fallback = GetDraft().GetFallback();
-        return fallback.number ? fallback : GetDraft().GetKnown();
-    }
 
     double Read(UTF16String const& text, bool* isEmpty = nullptr) const;
     bool AcceptText(bool atEnd);

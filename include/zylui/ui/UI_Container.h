@@ -24,8 +24,7 @@ class UI_Node;
 //
 // A child that goes takes along the keys and what people hold there. When it is put back, they go
 // on, but not in another one that says the same: nobody knows here what that stands for. So hosts
-// keep their controls and set their values. Items of lists, tabs, tools and radio buttons are known
-// again by what they say.
+// keep their controls and set their values.
 class ZYLUI_API UI_Container : private boost::noncopyable, public ThemeOwner {
 public:
     using ChildList = std::vector<boost::intrusive_ptr<UI_Node>>;
@@ -72,9 +71,6 @@ public:
     ChildList::iterator ChildInsert(std::size_t index, boost::intrusive_ptr<UI_Node> node);
     ChildList::iterator ChildInsert(ChildList::iterator before, boost::intrusive_ptr<UI_Node> node);
 
-    // People go on typing or dragging in a node that is put back before the program goes on.
-    // Another one in its place, though it be the same for them, takes nothing over, except in tab
-    // wells and radio groups.
     void ChildRemove(boost::intrusive_ptr<UI_Node> node); // nothing when it is no child
     boost::intrusive_ptr<UI_Node> ChildRemove(ChildList::iterator position);
     virtual bool ChildRequestRemove(

@@ -401,7 +401,7 @@ protected:
 
     // For what was hidden or disabled: moves the focus on and, unless that is for now, ends the
     // typing in it. Presses and drags end when it is still so once the program goes on.
-    void UI_EndUse(bool forNow = false);
+    void UI_EndUse();
     void UI_RemoveAllTimers();
 
     // Around a change of the window, for the node and the views in it

@@ -1,0 +1,242 @@
+#include "TypingKeeper.h"
+
+#include "FocusKeeper.h"
+#include "Routing.h"
+#include "zylcore/errors/ErrorManager.h"
+#include "zylcore/objects/ScAtEnd.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/sliders/UI_ScrollBar.h"
+
+#include <algorithm>
+
+namespace zylui::ui {
+
+using controls::UI_TextEdit;
+using zylcore::utility::HoldIfCounted;
+
+TypingKeeper& TypingKeeper::Get()
+{
+    static auto& keeper = *new TypingKeeper;
+    return keeper;
+}
+
+// The editing
+
+bool TypingKeeper::Has(UI_Node const& text) const
+{
+    return std::any_of(
+        mTexts.begin(), mTexts.end(), [&](auto const& edited) { return edited.Get() == &text; });
+}
+
+bool TypingKeeper::Add(UI_Node& text)
+{
+    if (Has(text))
+        return true;
+    mTexts.emplace_back(&text);
+    return false;
+}
+
+bool TypingKeeper::Keep(UI_Node const& text)
+{
+    if (!FocusKeeper::Get().ReturnsTo(text))
+        Forget(text);
+    return Has(text);
+}
+
+void TypingKeeper::Forget(UI_Node const& text)
+{
+    auto const isText = [&](auto const& edited) { return edited.Get() == &text; };
+    mTexts.erase(std::remove_if(mTexts.begin(), mTexts.end(), isText), mTexts.end());
+}
+
+namespace {
+
+// By its owner, not only as long as a message is open over it
+bool IsTakenAway(UI_Node const& text)
+{
+    if (text.UI_HasKeyboardFocus(false))
+        return false; // the keys are looked after first
+    UI_Node const* node = &text;
+    while (node && !node->UI_IsHidden() && !node->UI_GetSelfDisabled())
+        node = node->UI_GetParentNode();
+    return node != nullptr;
+}
+
+} // namespace
+
+void TypingKeeper::End(UI_Node const* around)
+{
+    EndIf([&](UI_Node& text) {
+        return Concerns(&text, around, /*includeDescendants=*/around != nullptr)
+            || !(text.UI_HasKeyboardFocus(false) || FocusKeeper::Get().ReturnsTo(text));
+    });
+}
+
+void TypingKeeper::EndTakenAway()
+{
+    EndIf(IsTakenAway);
+}
+
+// ReportFocusLost() tells the owner, who may change the list, so each search begins anew.
+template <class IsOver> void TypingKeeper::EndIf(IsOver const& isOver)
+{
+    for (;;) {
+        auto const ended = std::find_if(mTexts.begin(), mTexts.end(),
+            [&](auto const& text) { return !text || isOver(*text.Get()); });
+        if (ended == mTexts.end())
+            return;
+        auto const text = HoldIfCounted(ended->Get());
+        mTexts.erase(ended);
+        if (text)
+            dynamic_cast<controls::OS_EditText&>(*text).ReportFocusLost();
+    }
+}
+
+// Results before the end
+
+// Controls around the field show the same value in other ways, and a scroll bar chooses nothing. A
+// popup belongs to the control that has opened it.
+UI_TextEdit* TypingKeeper::FindTypedBeside(UI_Node& chosen) const
+{
+    auto const isScrollBar = [](UI_Node const* node) {
+        return dynamic_cast<controls::UI_ScrollBar const*>(node) != nullptr;
+    };
+    auto const* const window = dynamic_cast<OS_Window const*>(chosen.UI_GetRootNode());
+    if (isScrollBar(&chosen) || isScrollBar(chosen.UI_GetParentNode())
+        || (window && window->GetOwner()))
+        return nullptr;
+    for (auto const& text : mTexts) {
+        auto* const field =
+            text ? FindParentNodeOfType<UI_TextEdit>(text.Get(), /*allowNull=*/true) : nullptr;
+        if (!field || !field->IsEditing() || !(field->HasTyped() || field->HasNewValue()))
+            continue;
+        UI_Node const* whole = field;
+        while (dynamic_cast<controls::UI_ControlView const*>(whole->UI_GetParentNode()))
+            whole = whole->UI_GetParentNode();
+        if (!Concerns(&chosen, whole, /*includeDescendants=*/true) && !field->UI_IsChildOf(chosen))
+            return field;
+    }
+    return nullptr;
+}
+
+bool TypingKeeper::TellBefore(UI_Node& chosen)
+{
+    auto const keepAlive = HoldIfCounted(&chosen);
+    UI_TextEdit* const field = FindTypedBeside(chosen);
+    if (!field)
+        return true;
+    zylcore::config::ErrorManager::Get().Run([&] { field->TellResultSoFar(); });
+    return MayHaveFocus(chosen);
+}
+
+// Who is sent back
+
+namespace {
+
+// Whether people typed in the node. A control of which that is a part, such as a slider with a
+// field, stands for it, and a list in which it lies does not: there is more than controls between.
+bool StandsFor(UI_Node const& node, UI_Node const* caret, UI_Node const* control)
+{
+    if (control && node.UI_IsChildOf(*control))
+        return Concerns(caret, &node, /*includeDescendants=*/true);
+    while (control && control != &node)
+        control = dynamic_cast<controls::UI_ControlView const*>(control->UI_GetParentNode());
+    return control != nullptr;
+}
+
+} // namespace
+
+bool TypingKeeper::IsEnding(UI_Node const* caret) const
+{
+    return std::count(mEnding.begin(), mEnding.end(), caret) > 0;
+}
+
+void TypingKeeper::TellEnd(Left const& left, std::function<void()> const& tell)
+{
+    auto const isOutdated = [&](Left const& other) {
+        return !other.control || other.caret.Get() == left.caret.Get();
+    };
+    mLeft.erase(std::remove_if(mLeft.begin(), mLeft.end(), isOutdated), mLeft.end());
+    mLeft.push_back(left);
+    mEnding.push_back(left.caret.Get());
+    zylcore::utility::ScAtEnd const told([this] { mEnding.pop_back(); });
+    tell();
+}
+
+void TypingKeeper::HandlePress(UI_Node& window)
+{
+    auto const isOver = [&](Left const& left) {
+        UI_Node* const control = left.control.Get();
+        return !control
+            || (control->UI_GetRootNode() == window.UI_GetRootNode()
+                && !IsEnding(left.caret.Get()));
+    };
+    mLeft.erase(std::remove_if(mLeft.begin(), mLeft.end(), isOver), mLeft.end());
+}
+
+std::vector<TypingKeeper::Left>::const_iterator TypingKeeper::FindLeft(UI_Node const* caret) const
+{
+    return std::find_if(mLeft.begin(), mLeft.end(),
+        [=](Left const& left) { return caret && left.caret.Get() == caret; });
+}
+
+bool TypingKeeper::SendBack(UI_Node const& node)
+{
+    UI_Node* const leaf = FocusKeeper::Get().GetPlace().leaf;
+    UI_TextEdit const* const field = UI_Node::UI_TextEditControlHasFocus() && !IsEnding(leaf)
+        ? FindParentNodeOfType<UI_TextEdit>(leaf, /*allowNull=*/true)
+        : nullptr;
+    if (field && StandsFor(node, leaf, field))
+        return true;
+    auto const last = std::find_if(mLeft.rbegin(), mLeft.rend(),
+        [&](Left const& left) { return StandsFor(node, left.caret.Get(), left.control.Get()); });
+    if (last == mLeft.rend())
+        return false;
+    GoOn(*last);
+    return true;
+}
+
+UI_Node* TypingKeeper::FindControl(UI_Node* caret) const
+{
+    auto const left = FindLeft(caret);
+    return left == mLeft.end() ? caret : left->control.Get();
+}
+
+// Who ends the typing in a text that is at its end, such as to save each result, brings nobody
+// back.
+bool TypingKeeper::SendBackToCaret(UI_Node& caret)
+{
+    if (IsEnding(&caret)) {
+        Add(*FindParentNodeOfType<controls::OS_EditText>(&caret, false)->GetNode());
+        return false;
+    }
+    auto const left = FindLeft(&caret);
+    if (left == mLeft.end())
+        return false;
+    GoOn(*left);
+    return true;
+}
+
+void TypingKeeper::GoOn(Left const& left)
+{
+    auto const control = HoldIfCounted(left.control.Get());
+    auto const goOn = left.goOn; // the list changes
+    if (!control)
+        return;
+    if (MayHaveFocus(*control))
+        goOn();
+    else
+        FocusKeeper::Get().ReturnTo(*control);
+}
+
+void TypingKeeper::RememberClosed(
+    UI_Node const& field, UI_Node& control, std::function<void()> const& open)
+{
+    for (Left& left : mLeft) {
+        if (Concerns(left.caret.Get(), &field, /*includeDescendants=*/true))
+            left = {left.caret, &control, open};
+    }
+    FocusKeeper::Get().HandleClosed(field, control);
+}
+
+} // namespace zylui::ui

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "zylui/ui/UI_Node.h"
+#include "zylui/ui/WeakNode.h"
+
+#include <functional>
+#include <vector>
+
+namespace zylui::controls {
+
+class UI_TextEdit;
+
+} // namespace zylui::controls
+
+namespace zylui::ui {
+
+// What people type, and where they come back to it.
+//
+// People who look at another window come back to what they were typing. So a text that loses the
+// focus asks whether that is for good, and its editing goes on as long as it will get it back.
+//
+// Who hears of the end may send them back, too, which takes them to the caret.
+class TypingKeeper {
+public:
+    static TypingKeeper& Get(); // as long as the process lasts; the node manager empties it
+
+    bool Add(UI_Node& text); // got the focus; false if its editing begins with that
+    bool Keep(UI_Node const& text); // lost it; forgets it and answers false if for good
+    void Forget(UI_Node const& text); // by Enter or Escape
+    bool Has(UI_Node const& text) const;
+    bool IsEmpty() const { return mTexts.empty(); }
+    void End(UI_Node const* around = nullptr); // in there, and where people don't come back
+    void EndTakenAway(); // where the owner has the text disabled or hidden
+
+    // People choose something, or come to another window. What they have typed elsewhere is a
+    // result before that, and they go on there later. False if who heard of it has put the chosen
+    // one out of use.
+    bool TellBefore(UI_Node& chosen);
+
+    // Where people typed. The function sends them back there, and is called while the control can
+    // be used.
+    struct Left {
+        WeakNode<UI_Node> caret; // had the keys
+        WeakNode<UI_Node> control; // whose text it is
+        std::function<void()> goOn;
+    };
+    // Whoever gives the focus back to that control, or to a control of which it is a part, sends
+    // people to the caret: while all hear of the end, and until they press something else in that
+    // window.
+    void TellEnd(Left const& left, std::function<void()> const& tell);
+    void HandlePress(UI_Node& window); // of a key or a button
+    bool SendBack(UI_Node const& node); // unless they are there; false if nobody typed there
+    UI_Node* FindControl(UI_Node* caret) const; // of those who have left, else the caret
+    bool SendBackToCaret(UI_Node& caret); // false if its editing is not over
+
+    // The field was that of a control, which opens it again for those who return.
+    void RememberClosed(UI_Node const& field, UI_Node& control, std::function<void()> const& open);
+
+private:
+    template <class IsOver> void EndIf(IsOver const& isOver);
+    std::vector<Left>::const_iterator FindLeft(UI_Node const* caret) const;
+    bool IsEnding(UI_Node const* caret) const;
+    controls::UI_TextEdit* FindTypedBeside(UI_Node& chosen) const; // or null
+    static void GoOn(Left const& left);
+
+    std::vector<WeakNode<UI_Node>> mTexts; // that people edit, or come back to
+    std::vector<Left> mLeft; // the last one last
+    std::vector<UI_Node const*> mEnding; // carets of texts of whose end all hear just now
+};
+
+} // namespace zylui::ui

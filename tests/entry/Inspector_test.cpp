@@ -1,0 +1,191 @@
+#include "support/FieldTest.h"
+#include "zylui/controls/OS_Menu.h"
+#include "zylui/controls/OS_Menu_WIN.h"
+#include "zylui/lists/UI_ListBox.h"
+#include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/popups/UI_Popup.h"
+#include "zylui/ui/KeyboardFocus.h"
+#include "zylui/ui/NativeMenus.h"
+#include "zylui/ui/OS_Event.h"
+
+namespace zylui::controls {
+
+// Shows the name of the clip that is chosen in the main window, in a window of its own. People type
+// a name there and choose another clip.
+class Inspector : public FieldTest {
+protected:
+    void ShowClip(long long chosen)
+    {
+        clip = static_cast<std::size_t>(chosen);
+        field->SetValue(names[clip]);
+    }
+
+    // What is stored after people have typed "new" for the first clip, chosen the second and come
+    // back
+    void Check(
+        std::function<void()> const& chooseSecond, std::function<void()> const& chooseFirst = [] {})
+    {
+        for (UTF16String const second : {L"b", L"a"}) {
+            names = {L"a", second};
+            chooseFirst();
+            ShowClip(0);
+            ClickText(*field);
+            desk.Press('A', {VK_CONTROL});
+            desk.Type(L"new");
+            chooseSecond();
+            EXPECT_EQ(clip, 1u);
+            EXPECT_EQ(field->GetValue(), second);
+            ClickText(*field);
+            desk.Press(VK_RETURN);
+            EXPECT_EQ(names, (std::vector<UTF16String>{L"new", second}));
+            if (HasFailure())
+                break;
+        }
+        desk.Press(VK_ESCAPE);
+        inspector.ChildRemove(inside);
+    }
+
+    ui::TestWindow inspector{{500, 0, 300, 200}};
+    boost::intrusive_ptr<TestContent> inside{new TestContent};
+    boost::intrusive_ptr<UI_TextEdit> field;
+    std::vector<UTF16String> names;
+    std::size_t clip = 0;
+
+    Inspector()
+    {
+        inspector.ChildPushBack(inside);
+        inside->UI_SetLocalRectF({0, 0, 300, 200});
+        inside->UI_Show(true);
+        inspector.UI_Show(true);
+        field = Add<UI_TextEdit>(*inside, {10, 10, 100, 22});
+        field->NotifyWhenChanged(Callback([this] { names[clip] = field->GetValue(); }));
+    }
+};
+
+TEST_F(Inspector, AListChoosesTheClip)
+{
+    auto const list = Show(new UI_ListBox(false, false, false, false), {0, 0, 100, 100});
+    list->Init();
+    list->SetWantsKeyboardFocus(true);
+    list->AppendItem(L"1");
+    list->AppendItem(L"2");
+    list->SetItemSelectedCallback(
+        Callback([&] { ShowClip(static_cast<long long>(*list->GetSelectedItems().begin())); }));
+    Check([&] { Click(*list, {50, 20}); });
+}
+
+TEST_F(Inspector, AWheelOverAPopupChoosesTheClip)
+{
+    auto const popup = Show(new UI_Popup, {0, 0, 100, 22});
+    popup->SetItems({L"1", L"2"});
+    popup->NotifyWhenChanged(Callback([&] { ShowClip(popup->GetValue()); }));
+    Check([&] {
+        popup->SetValue(0);
+        MoveTo(*popup, {10, 10});
+        desk.Wheel(-1);
+    });
+}
+
+// People come back to the main window by its title or Alt+Tab, and are in the list or tree again.
+TEST_F(Inspector, AnArrowKeyInTheMainWindowChoosesTheClip)
+{
+    auto const list = Show(new UI_ListBox(false, false, false, false), {0, 0, 100, 100});
+    list->Init();
+    list->SetWantsKeyboardFocus(true);
+    list->AppendItem(L"1");
+    list->AppendItem(L"2");
+    list->SetItemSelectedCallback(
+        Callback([&] { ShowClip(static_cast<long long>(*list->GetSelectedItems().begin())); }));
+    Check(
+        [&] {
+            window.UI_Activate();
+            desk.Press(VK_DOWN);
+        },
+        [&] {
+            Click(*list, {50, 5});
+        });
+}
+
+TEST_F(Inspector, AnArrowKeyInATreeChoosesTheClip)
+{
+    auto const tree = Show(new UI_MultiColumnTree(1), {0, 0, 100, 100});
+    tree->Init({});
+    tree->SetAutoResizableColumns({0});
+    tree->SetWantsKeyboardFocus(true);
+    tree->CreateAndAppendRow(nullptr, false, true);
+    tree->CreateAndAppendRow(nullptr, false, true);
+    tree->SetRowsSelectionChangedCallback(
+        Callback([&] { ShowClip(tree->IsRowSelected(tree->GetRow(1))); }));
+    Check(
+        [&] {
+            window.UI_Activate();
+            desk.Press(VK_DOWN);
+        },
+        [&] {
+            Click(*tree, {50, 10});
+        });
+}
+
+class WindowWithMenu : public ui::OS_Window {
+public:
+    std::function<void()> save;
+
+    WindowWithMenu()
+    {
+        UI_CreateWindow(L"Clips", nullptr, {0, 400, 400, 300}, WS_CAPTION, 0);
+        menu->AppendItem(L"Save", 8, nullptr);
+        bar->AppendItem(L"File", menu);
+        SetMenu(GetPlatformWindow(), utility::GetPlatformMenu(*bar));
+    }
+    void ChooseSave(platform::TestDesk& desk) const
+    {
+        POINT file = {12, -8}; // on the bar
+        ClientToScreen(GetPlatformWindow(), &file);
+        desk.Later([&] { desk.Press(VK_DOWN); });
+        desk.Later([&] { desk.Press(VK_RETURN); });
+        desk.Click(file);
+    }
+
+private:
+    boost::intrusive_ptr<utility::OS_Menu> const bar{utility::CreateOSMenu()},
+        menu{utility::CreateOSMenu()};
+
+    void UI_HandleOSEvent(ui::OS_Event* event) override
+    {
+        if (event->GetMsg() == WM_COMMAND && LOWORD(event->GetWParam()) == 8)
+            save();
+        OS_Window::UI_HandleOSEvent(event);
+    }
+};
+
+TEST_F(FieldTest, SaveKnowsWhatIsTypedInAnyWindow)
+{
+    WindowWithMenu main;
+    boost::intrusive_ptr<TestContent> const inMain(new TestContent);
+    main.ChildPushBack(inMain);
+    inMain->UI_SetLocalRectF({0, 0, 300, 200});
+    inMain->UI_Show(true);
+    main.UI_Show(true);
+    for (ui::UI_Container* const panel : {static_cast<ui::UI_Container*>(inMain.get()),
+             static_cast<ui::UI_Container*>(content.get())}) {
+        SCOPED_TRACE(panel == content.get() ? "in an inspector" : "in the main window");
+        auto const field = Add<UI_TextEdit>(*panel, {10, 10, 100, 22});
+        UTF16String name = L"old", saved;
+        field->SetValue(name);
+        field->NotifyWhenChanged(Callback([&] { name = field->GetValue(); }));
+        main.save = [&] {
+            utility::KeyFocusLock const goesOn;
+            if (ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode())
+                focused->UI_LoseKeyboardFocus();
+            saved = name;
+        };
+        ClickText(*field);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(L"new");
+        main.ChooseSave(desk);
+        EXPECT_EQ(saved, L"new");
+        panel->ChildRemove(field);
+    }
+}
+
+} // namespace zylui::controls

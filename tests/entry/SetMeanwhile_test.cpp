@@ -1,0 +1,180 @@
+#include "support/FieldTest.h"
+#include "zylui/controls/UI_TextButton.h"
+#include "zylui/numbers/UI_NumberEdit.h"
+#include "zylui/sliders/UI_Slider.h"
+#include "zylui/ui/KeyboardEvent.h"
+
+// Owners who set a value while people type or hold it
+
+namespace zylui::controls {
+
+class Panel : public ui::UI_SubView { // with a shortcut
+public:
+    std::function<void()> act;
+
+private:
+    bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
+    {
+        bool const isMeant = event.IsActionKeyDown()
+            && event.CompareShortcut(ui::kKeyCodePageDown, Flags<unsigned char>());
+        if (isMeant)
+            act();
+        return isMeant;
+    }
+};
+
+class Timeline : public UI_ControlView { // in which the wheel goes to the next clip
+public:
+    std::function<void()> act;
+
+private:
+    void UI_Draw(drawbot::Drawbot*) const override { }
+    bool UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event) override
+    {
+        bool const isMeant = event.IsAction(ui::PointerEvent::kActionWheel);
+        if (isMeant)
+            act();
+        return isMeant;
+    }
+};
+
+class NextRecord : public FieldTest {
+protected:
+    // Two clips with a gain of 0; people type 5 for the first, and go to the second.
+    void Check(std::function<void()> const& goOn)
+    {
+        gain->SetValue(gains[clip]);
+        gain->NotifyWhenChanged(Callback([this] { gains[clip] = gain->GetValue(); }));
+        ClickText(*gain);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(L"5");
+        goOn();
+        EXPECT_EQ(clip, 1u);
+        EXPECT_EQ(gain->GetValue(), 0);
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(gains[1], 0);
+    }
+    void ShowNext() { gain->SetValue(gains[++clip]); }
+
+    std::vector<double> gains{0, 0};
+    std::size_t clip = 0;
+    boost::intrusive_ptr<Panel> panel{Show(new Panel, {0, 0, 300, 200})};
+    boost::intrusive_ptr<UI_NumberEdit> gain{Add<UI_NumberEdit>(*panel, {10, 10, 100, 22})};
+};
+
+TEST_F(NextRecord, IsShownInAnswerToAKey)
+{
+    panel->act = [this] { ShowNext(); };
+    Check([&] { desk.Press(VK_NEXT); });
+}
+
+TEST_F(NextRecord, IsShownInAnswerToTheWheelOverATimeline)
+{
+    auto const timeline = Add<Timeline>(*panel, {10, 100, 200, 30});
+    timeline->act = [this] { ShowNext(); };
+    Check([&] {
+        MoveTo(*timeline, {50, 10});
+        desk.Wheel(-1);
+    });
+}
+
+TEST_F(NextRecord, AResetButtonBesideTheFieldResetsIt)
+{
+    auto const reset = Add<UI_TextButton>(*panel, {120, 10, 50, 22});
+    reset->SetChangeFocusOnClick(false);
+    gain->SetLoseFocusOnPreMouse(false); // people type on after it
+    gain->SetValue(0);
+    reset->NotifyWhenChanged(Callback([this] { gain->SetValue(0); }));
+    ClickText(*gain);
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"5");
+    Click(*reset);
+    EXPECT_EQ(gain->GetValue(), 0);
+}
+
+TEST_F(FieldTest, ATimeIsTypedThoughItsOwnerAddsTheColons)
+{
+    auto const field = Show(new UI_TextEdit, {10, 10, 200, 22});
+    field->NotifyWhenChangedInteractively(
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
+            if (message->GetChangeMessage() != message->kContinueChange)
+                return;
+            UTF16String time;
+            int digits = 0;
+            for (wchar_t const sign : field->GetValue()) {
+                if (sign < L'0' || sign > L'9' || digits == 8)
+                    continue;
+                time += sign;
+                if (++digits % 2 == 0 && digits < 8)
+                    time += L':';
+            }
+            field->SetValue(time);
+        }));
+    ClickText(*field);
+    desk.Type(L"96622631");
+    EXPECT_EQ(field->GetValue(), L"96:62:26:31");
+}
+
+// As in a console or a chat, where Up brings back the last line
+TEST_F(FieldTest, PeopleTypeOnBehindTheLastLine)
+{
+    class History : public ui::UI_SubView {
+    public:
+        std::function<void()> recall;
+
+    private:
+        bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
+        {
+            bool const isMeant = event.IsActionKeyDown()
+                && event.CompareShortcut(ui::kKeyCodeUpArrow, Flags<unsigned char>());
+            if (isMeant)
+                recall();
+            return isMeant;
+        }
+    };
+    auto const panel = Show(new History, {0, 0, 300, 100});
+    auto const field = Add<UI_TextEdit>(*panel, {10, 10, 200, 22});
+    panel->recall = [&] { field->SetValue(L"ls"); };
+    ClickText(*field);
+    desk.Press(VK_UP);
+    desk.Type(L" -l");
+    EXPECT_EQ(field->GetValue(), L"ls -l");
+}
+
+class LostValue : public FieldTest {
+protected:
+    // What the owner believes, who goes by what he set and what NotifyWhenChanged() tells him
+    template <class Control, class Value> void Follow(Control& control, Value& known)
+    {
+        control.NotifyWhenChanged(Callback([&] { known = control.GetValue(); }));
+    }
+};
+
+TEST_F(LostValue, OfASliderWithEscape)
+{
+    auto const slider = Show(new UI_Slider(kSliderPointsUp), {0, 0, 200, 20});
+    slider->SetExtent({0, 100});
+    slider->SetValue(0);
+    double known = 0;
+    Follow(*slider, known);
+    MoveTo(*slider, {100, 10});
+    desk.Hold(VK_LBUTTON);
+    slider->SetValue(known = 35); // a preset has been loaded
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(slider->GetValue(), known);
+}
+
+TEST_F(LostValue, OfAFieldThatHadNone)
+{
+    auto const field = Show(new UI_TextEdit, {0, 0, 140, 22});
+    Show(new UI_TextEdit, {0, 100, 140, 22});
+    field->SetValueUnknown(); // several clips are chosen
+    ClickText(*field);
+    field->SetValueKnown(); // now one without a name is
+    field->SetValue(L"");
+    desk.Press(VK_TAB);
+    EXPECT_EQ(field->GetValue(), L"");
+}
+
+} // namespace zylui::controls
