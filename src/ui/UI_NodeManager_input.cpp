@@ -82,6 +82,7 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
         FocusKeeper::Get().SetGap(nullptr, 0);
     if (UI_Node* const oldLeaf = FocusKeeper::Get().GetPlace().leaf; matches(oldLeaf)) {
         ScIncDec<int> const updating(&mUpdatingFocus);
+        auto const keepAlive = HoldIfCounted(replacement ? oldLeaf : nullptr); // else it is dying
         if (replacement)
             replacement->UI_GainKeyboardFocus(kFocusFromChild);
 
