@@ -2,7 +2,6 @@
 
 #include "UI_PathAtomButton.h"
 #include "UI_WholePathPopup.h"
-#include "controls/ItemsMadeAnew.h"
 #include "ui/GetRecommendedSize.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_PlacardView.h"
@@ -67,7 +66,7 @@ public:
 UI_PathBar::UI_PathBar()
     : mLeftEllipses(new UI_PathEllipses)
     , mRightEllipses(new UI_PathEllipses)
-    , mPlacard(new ItemsView<UI_PlacardView>(
+    , mPlacard(new UI_PlacardView(
           UI_PlacardView::kPlacardHorizontal, /*gap=*/0, ui::kColorWindow, kPathThickness))
     , mScrollView(new UI_ScrollView(
           Flags<ULong32>(kScrollViewNoVerticalScrollBar | kScrollViewPanWithLeftButton), mPlacard))

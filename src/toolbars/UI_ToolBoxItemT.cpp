@@ -210,8 +210,8 @@ template <class Value> void UI_ToolBoxItemT<Value>::PressTools(ui::MouseEvent co
     if (!event.IsButton(ui::kLeftButton))
         return;
     if (event.GetClickCount() == 1)
-        ui::UI_NodeManager::Get()->BeginInputCapture(
-            new ToolBoxDelayCapture<Value>(this, GetDefaultButtonRepeatDelay(), event));
+        ui::UI_NodeManager::Get()->BeginInputCapture(new ToolBoxDelayCapture<Value>(
+            this, static_cast<float>(GetDefaultButtonRepeatDelay()), event));
     if (event.GetModKey().Clear(ui::kModKeyCapsLock) == Flags<unsigned char>(ui::kModKeyAlt))
         SetSelectedTool((mSelectedIndex + 1) % mTools.size(), event.GetModKey(), /*notify=*/true);
     else if (event.GetClickCount() == 2)

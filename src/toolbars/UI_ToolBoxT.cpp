@@ -2,7 +2,6 @@
 
 #include "ToolPopups.h"
 #include "UI_ToolBoxT_drag.h"
-#include "controls/ItemsMadeAnew.h"
 #include "ui/NameFromNodeID.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylcore/threads/Threads.h"
@@ -146,22 +145,6 @@ template <class Value> void UI_ToolBoxT<Value>::DeleteToolItem(Info const& tool)
         });
     }
     SetValueUnknown();
-}
-
-template <class Value> void UI_ToolBoxT<Value>::ChildAdded(boost::intrusive_ptr<ui::UI_Node> child)
-{
-    UI_ControlView::ChildAdded(child);
-    HandleNewItem(*this);
-}
-
-// Those without a text would be known by their places, and the others have moved up by now.
-template <class Value>
-void UI_ToolBoxT<Value>::ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child)
-{
-    UI_ControlView::ChildRemoved(child);
-    UTF16String name;
-    if (dynamic_cast<Item const*>(child.get()) && child->Acc_GetName(name) && !name.empty())
-        HandleGoneItem(*this, *child);
 }
 
 template <class Value>

@@ -2,7 +2,6 @@
 
 #include "FocusKeeper.h"
 #include "Routing.h"
-#include "controls/ItemsMadeAnew.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/ui/InputCapture.h"
 
@@ -80,7 +79,6 @@ template <class Condition> void CaptureKeeper::EndIf(Condition const& condition)
 // then, and one that was disabled or hidden may be back.
 void CaptureKeeper::EndStale()
 {
-    controls::GoOnAtNewItems();
     EndIf([](Held const& held) {
         UI_Node const* const node = held.capture->GetNode().get();
         return held.capture->HasBeenCancelled() || HasLostItsPlace(*held.capture)

@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <set>
 #include <utility>
 #include <vector>
@@ -190,6 +191,7 @@ private:
 
     UTF16String GetText(Place place) const; // empty where there is no item, or it has no label
     void KeepScrolledPlace(); // before items come or go
+    void KeepHeldBox(ItemP const& item);
     void PointAgain(); // at what is under the mouse, when another one was there
     PointT<float> GetOrigin(Place place) const { return GetFrame(mItems[place]).GetOrigin(); }
     static RectT<float> GetFrame(ItemP const& item) { return item->UI_GetLocalRectF(true); }
@@ -242,6 +244,7 @@ private:
     bool mHasOtherSelectedItems = false; // than mSelectedItems
     ItemP mItemToShow; // after it: that comes into view
     int mPressingBox = 0; // which stays under the mouse
+    std::optional<UTF16String> mHeldBox; // what its item says, which went as people held it
     ItemP mHighlightedItem;
     enum {
         kUnderMouse,

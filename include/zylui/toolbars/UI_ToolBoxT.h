@@ -163,10 +163,6 @@ protected:
         bool before = false;
     };
 
-    // UI_Container
-    void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override;
-    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
-
     void SetupUIToolboxItem(Item& item);
     ItemP FindToolBoxItem(Value const& id) const; // null when no item has it
     ToolItemPos GetToolItemPos(ItemP const& item) const; // of those that show
