@@ -186,13 +186,6 @@ template <class Value> void UI_ToolBoxItemT<Value>::UI_DisabledStateChanged()
     mPopups->ShowDisabledState();
 }
 
-template <class Value> void UI_ToolBoxItemT<Value>::TakeOverPopups(UI_ToolBoxItemT& gone)
-{
-    mPopups.swap(gone.mPopups);
-    gone.mPopups->GoOnAt(gone);
-    mPopups->GoOnAt(*this);
-}
-
 // The mouse
 
 template <class Value>
