@@ -120,10 +120,7 @@ void UI_PathBar::StartAdding()
 {
     if (mUpdateCount++ == 0)
         mBefore = GetSeen();
-    if (mWholePath && mWholePath->UI_IsShown())
-        mWholePath->Empty(); // people go on in it if the path comes again
-    else
-        ClosePopup(); // it acts for the atoms that go now
+    ClosePopup(); // it acts for the atoms that go now
     mDepressed = nullptr;
     mPoppedUpControl = nullptr;
     mPlacard->DeleteChildren();
@@ -165,8 +162,7 @@ void UI_PathBar::FinishAdding()
     if (auto* const last = GetLastAtom(*mPlacard))
         last->SetIsLast(true);
     Seen const now = GetSeen();
-    bool const isSamePath = now.path == mBefore.path;
-    if (isSamePath && now.current == mBefore.current) { // people may have scrolled it
+    if (now.path == mBefore.path && now.current == mBefore.current) { // people may have scrolled it
         PlaceParts(UI_GetLocalRectF(false));
         float const left = mScrollView->GetViewedContentRectF().Left();
         mScrollView->OffsetScroll({left - mBefore.left, 0}, nullptr, nullptr, /*updateNow=*/false);
@@ -175,12 +171,6 @@ void UI_PathBar::FinishAdding()
         Layout(UI_GetLocalRectF(false));
     }
     ResetDownstreamDimming();
-    if (!mWholePath || !mWholePath->UI_IsShown())
-        return;
-    if (isSamePath)
-        mWholePath->ShowPath(*this);
-    else
-        ClosePopup();
 }
 
 // The current atom
@@ -288,12 +278,8 @@ void UI_PathBar::SetPoppedUpControl(boost::intrusive_ptr<ui::UI_Node> atom)
 void UI_PathBar::OpenWholePathPopup()
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (IsPoppedUp() || !UI_AreAllParentsVisible() || !UI_IsEnabled())
-        return;
-    boost::intrusive_ptr<UI_WholePathPopup> const popup(
-        new UI_WholePathPopup(UI_GetDrawSupplier(), this));
-    mWholePath = popup.get();
-    OpenPopup(popup);
+    if (!IsPoppedUp() && UI_AreAllParentsVisible() && UI_IsEnabled())
+        OpenPopup(new UI_WholePathPopup(UI_GetDrawSupplier(), this));
 }
 
 // Drawing
