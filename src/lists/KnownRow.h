@@ -40,10 +40,6 @@ struct UI_MultiColumnTree::Places {
     KnownRow drop; // at which people hold the rows that they drag
     bool isDragged = false;
 
-    KnownRow withTriangle; // that people pressed last
-    boost::intrusive_ptr<UI_DisclosureTriangleButton>
-        triangle; // on its way to the row that has come
-
     // The selection, as its owner last heard of it
     std::size_t selected = 0;
     KnownRow current; // from which keys go on
@@ -53,10 +49,9 @@ struct UI_MultiColumnTree::Places {
 
     bool haveRowsGone = false; // since the tree was last painted
 
-    std::array<KnownRow*, 8> GetRows()
+    std::array<KnownRow*, 7> GetRows()
     {
-        return {&first[0].known, &first[1].known, &clicked, &drop, &withTriangle, &current, &begin,
-            &anchor};
+        return {&first[0].known, &first[1].known, &clicked, &drop, &current, &begin, &anchor};
     }
 };
 

@@ -654,8 +654,6 @@ private:
     TreeRowP Find(KnownRow const& known); // null when it is gone
     std::vector<KnownRow> KnowSelection();
     TreeRowList Find(std::vector<KnownRow> const& known); // those that are left
-    TreeRowP FindOnlyGroup(std::size_t text); // null also when others may say the same
-    TreeRowP FindGroup(KnownRow const& known);
     TreeRowP FindSelected(KnownRow const& known);
     bool IsSame(KnownRow const& known, TreeRowP const& row);
     void KnowRows(); // that people see

@@ -65,9 +65,6 @@ private:
     void Release(
         UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event);
     void DrawMarqueeRect(drawbot::Drawbot* drawbot) const;
-    void KeepTriangle(UI_DisclosureTriangleButton const& triangle); // that people press
-    void MoveTriangle(UI_MultiColumnTree& tree);
-    TreeRowP FindRowOf(UI_DisclosureTriangleButton const& triangle) const; // or null
 
     ui::WeakNode<UI_MultiColumnTree> mTree;
     Connections mHeard;
