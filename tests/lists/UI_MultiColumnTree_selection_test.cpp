@@ -501,6 +501,25 @@ TEST_F(LongTreeTest, ShiftGoesOnFromWhatTheOwnerHasSelected)
         desk.Press(key, {VK_SHIFT});
         EXPECT_EQ(GetSelected(), "57 58 59");
     }
+
+    // As from a row that people have chosen: always from that one on
+    auto const select = [&](bool byPeople, std::vector<int> const& keys) {
+        Select({rows[40]});
+        tree->ScrollToTop();
+        tree->ScrollRowIntoView(rows[40], /*alignTop=*/false, 0);
+        if (byPeople) {
+            desk.Press(VK_UP);
+            desk.Press(VK_DOWN);
+        }
+        for (int const key : keys)
+            desk.Press(key, {VK_SHIFT});
+        return GetSelected();
+    };
+    for (std::vector<int> const& keys : std::vector<std::vector<int>>{{VK_PRIOR, VK_PRIOR},
+             {VK_PRIOR, VK_PRIOR, VK_DOWN}, {VK_HOME, VK_END}, {VK_DOWN, VK_DOWN, VK_PRIOR}}) {
+        std::string const selected = select(/*byPeople=*/false, keys);
+        EXPECT_EQ(selected, select(/*byPeople=*/true, keys));
+    }
 }
 
 TEST_F(LongTreeTest, PagesLeaveNoRowOut)

@@ -697,6 +697,7 @@ private:
     void SelectToEnd(int step, bool extend);
     std::size_t FindRowAtEdge(float edge, int step) const;
     void SelectByPage(int step, bool extend);
+    void KeepAnchor(); // before Shift selects from there
     void SelectRange(std::size_t to);
     void SelectRowIfNeeded(TreeRowP const& preferred);
 
