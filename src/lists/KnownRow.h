@@ -31,6 +31,7 @@ struct UI_MultiColumnTree::Places {
     // Before rows come, go, open or close
     std::vector<Seen> seen; // what people see, from top to bottom
     bool isAtEnd = false; // of the rows
+    std::size_t count = 0; // of the opened rows
     bool isOwnerAtWork = false; // until he returns
     std::optional<First> painted; // what was first in view meanwhile
 
@@ -48,6 +49,20 @@ struct UI_MultiColumnTree::Places {
     Long32 cell = TreeColumns::kNone;
 
     bool haveRowsGone = false; // since the tree was last painted
+
+    // Whoever lays out after each row that he puts back does not ask for these, but for those that
+    // come in addition.
+    std::size_t laidOut = 0; // of the opened rows
+    bool isOneByOne = false;
+    void LayOut(std::size_t opened)
+    {
+        isOneByOne = isOneByOne && opened <= laidOut + 1;
+        laidOut = opened;
+    }
+    bool IsPutBack(std::size_t opened) const
+    {
+        return isOneByOne && opened == laidOut + 1 && opened <= count;
+    }
 
     std::array<KnownRow*, 7> GetRows()
     {

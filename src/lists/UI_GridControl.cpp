@@ -301,6 +301,7 @@ bool UI_GridControl::MakeCellVisible(int position, DisplayPos::Value, DisplayPos
         return false;
     auto const keepAlive = HoldIfCounted(this);
     mScrollView->ScrollIntoView(GetCellRect(position), /*updateNow=*/true);
+    mScrolledPlace.Forget(); // also where the cell was in view, and more are to come
     return true;
 }
 

@@ -139,7 +139,7 @@ std::pair<bool, unsigned long long> UI_ListBox::InsertItem(unsigned long long in
         if (shown || !gap.wasSeenAtEnd)
             mItemToShow = shown;
         if (gap.wasSelected)
-            mKnown->Reselect(item);
+            mKnown->KnowSelected(place);
         PointAgain();
     }
     return {true, place};

@@ -2,7 +2,6 @@
 
 #include "CallHook.h"
 #include "IsInTextEdit.h"
-#include "KnownItems.h"
 #include "ui/FocusKeeper.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
@@ -230,7 +229,6 @@ void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
 {
     auto const list = HoldIfCounted(ui::FindParentNodeOfType<UI_ListBox>(this, true));
     auto const place = static_cast<std::size_t>(UI_GetIndex());
-    bool const wasSelected = mSelected;
     std::optional<ScIncDec<int>> pressingBox;
     if (list && HasCheckboxAt(press.GetPosition()))
         pressingBox.emplace(&list->mPressingBox);
@@ -241,11 +239,8 @@ void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
     ui::FocusKeeper::Get().TellTypedBefore(*this); // where the list takes no keys
 
     // That ends the editing of a search, say, whose owner may fill the list anew.
-    auto item = list ? list->FindAgain(this, place) : HoldIfCounted(this);
-    bool const isRenamed = !item && wasSelected && list->mKnown->IsAnchorRenamed(place);
-    if (isRenamed)
-        item = list->GetItem(place);
-    if (!item || !item->mSelectable || (isRenamed && !item->mSelected))
+    auto const item = list ? list->FindAgain(this, place) : HoldIfCounted(this);
+    if (!item || !item->mSelectable)
         return;
     auto const modifiers = press.GetModKey();
     bool const select = modifiers.IsClear(ui::kModKeyControl) || !item->mSelected;
@@ -262,11 +257,13 @@ bool UI_ListBoxItem::HasCheckboxAt(PointT<float> const& position) const
 bool UI_ListBoxItem::LetGoOfBox(ui::MouseEvent const& event)
 {
     auto* const list = ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true);
-    if (!list || !event.IsButton(ui::kLeftButton) || event.IsAction(PointerEvent::kActionMove))
+    bool const isRelease = event.IsAction(PointerEvent::kActionUp);
+    if (!list || !event.IsButton(ui::kLeftButton)
+        || !(isRelease || event.IsAction(PointerEvent::kActionDown)))
         return false;
     auto const held = std::exchange(list->mHeldBox, std::nullopt);
-    if (!held || !event.IsAction(PointerEvent::kActionUp) || !HasCheckboxAt(event.GetPosition())
-        || !mLabel || mLabel->GetValue() != *held)
+    if (!held || !isRelease || !HasCheckboxAt(event.GetPosition()) || !mLabel
+        || mLabel->GetValue() != *held)
         return false;
     auto const box = mCheckbox; // its owner may fill the list again
     box->PerformAction(!box->GetDownState(), event.GetModKey(), /*interactive=*/true);

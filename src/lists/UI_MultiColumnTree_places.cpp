@@ -220,11 +220,14 @@ std::optional<PointT<float>> UI_MultiColumnTree::SeeRows()
         else
             known = {};
     }
-    if (!std::exchange(places.isOwnerAtWork, true))
+    if (!std::exchange(places.isOwnerAtWork, true)) {
+        places.count = mOpenedRows.size();
+        places.isOneByOne = true;
         zylcore::threads::AsyncCallFromMainThread([self = ui::WeakNode<UI_MultiColumnTree>(this)] {
             if (auto const tree = HoldIfCounted(self.Get()))
                 tree->OwnerReturned();
         });
+    }
     return PointT<float>(0, view.Top());
 }
 

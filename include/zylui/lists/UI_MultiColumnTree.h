@@ -148,10 +148,9 @@ public:
     void RemoveRows(TreeRowList rows, bool topLevelOnly);
     void RemoveChildRows(TreeRowP row, bool silent);
 
-    // Where the tree is emptied and filled again, people stay at what they saw. Who saw the end
-    // sees the new one when rows are appended.
+    // Without a row, people stay at what they saw, also where the tree is emptied and filled again.
     void LayoutAfterInsertRow(TreeRowP row, bool noSort); // shows the row; null for none
-    void LayoutAfterAppendRow(TreeRowP row); // shows it; null for the last one
+    void LayoutAfterAppendRow(TreeRowP row); // shows it; null for the end, to who saw it before
     void LayoutAfterRemoveRow();
     void SetRowHasCustomChild(TreeRowP row, bool hasCustomChild, float height);
 
