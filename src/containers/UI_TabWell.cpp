@@ -19,7 +19,6 @@
 
 namespace zylui::controls {
 
-using utility::OS_Time;
 using zylcore::utility::HoldIfCounted;
 
 UI_TabWell::UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout)
@@ -108,8 +107,6 @@ void UI_TabWell::SetFrontmostAndBroadcast(long long index, bool broadcast, long 
         tab->SetFrontmost(true);
     if (old)
         old->SetFrontmost(false);
-    if (!mIsLayoutDue && mPlace && mPlace->time - OS_Time::GetLastMessageTime() != 0)
-        mPlace.reset(); // people choose another one
     ScrollFrontmostToView();
     if (broadcast && tab)
         SendTabItemAction(mActionFunction, kTabItemAction_BecameFrontmost, index + offset);
@@ -167,7 +164,6 @@ boost::intrusive_ptr<UI_TabItem> UI_TabWell::RemoveTab(unsigned long long index)
 {
     auto const keepAlive = HoldIfCounted(this);
     boost::intrusive_ptr<UI_TabItem> const tab = GetTab(index);
-    KeepPlace();
     bool const wasFront = tab == FindFrontTab();
     if (wasFront)
         SetFrontmostAndBroadcast(-1, /*broadcast=*/false, /*offset=*/0);

@@ -1,7 +1,5 @@
-#include "ui/ModalOwners.h"
 #include "utility/Axis.h"
 #include "zylcore/errors/Contract.h"
-#include "zylcore/threads/Threads.h"
 #include "zylui/containers/UI_SingleTab.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
@@ -169,8 +167,8 @@ void UI_TabWell::UpdateTabContainerSize()
 
     UI_TabSlider& scrollBar = *GetTabScrollbar();
     bool const scrolls = mAllowScrollie && GetTabScrollbarHeight(0) > 0;
-    float const present = scrollBar.UI_IsShown() ? -mTabs->UI_GetLocalRectF(true).Left() : 0;
-    float const start = !scrolls ? 0 : mPlace ? mPlace->start : present;
+    float const start =
+        scrolls && scrollBar.UI_IsShown() ? -mTabs->UI_GetLocalRectF(true).Left() : 0;
     scrollBar.UI_SetLocalRectF({bounds.Left(), bounds.Top(), bounds.Width(), kScrollBarHeight});
     scrollBar.UI_Show(scrolls);
 
@@ -207,43 +205,14 @@ void UI_TabWell::ScrollTo(float start)
 
 void UI_TabWell::ScrollBarChanged(UI_InteractiveControlChangedMessage* message)
 {
-    if (message->GetChangeMessage() != message->kContinueChange)
-        return;
-    mPlace.reset();
-    ScrollTo(GetTabScrollbar()->GetValue().first);
-}
-
-void UI_TabWell::KeepPlace()
-{
-    auto const time = utility::OS_Time::GetLastMessageTime();
-    auto const front = FindFrontTab();
-    if (!front || (mPlace && mPlace->time - time == 0))
-        return;
-    CatchUp();
-    mPlace = {front.get(), front->GetText(), front->UI_GetLocalRectF(true),
-        -mTabs->UI_GetLocalRectF(true).Left(), time};
-    zylcore::threads::AsyncCallFromMainThread([self = ui::WeakNode<UI_TabWell>(this)] {
-        auto const well = HoldIfCounted(self.Get());
-        if (!well || ui::IsBehindMessage(*well))
-            return;
-        well->CatchUp();
-        well->mPlace.reset();
-    });
-}
-
-bool UI_TabWell::IsBackInPlace() const
-{
-    auto const front = FindFrontTab();
-    return mPlace && front.get() != mPlace->front.Get() && front->GetText() == mPlace->name
-        && front->UI_GetLocalRectF(true) == mPlace->rect;
+    if (message->GetChangeMessage() == message->kContinueChange)
+        ScrollTo(GetTabScrollbar()->GetValue().first);
 }
 
 void UI_TabWell::ScrollFrontmostToView()
 {
     if (mIsLayoutDue || !FrontmostIsValid() || !GetTabScrollbar()->UI_IsShown())
         return;
-    if (IsBackInPlace())
-        return ScrollTo(mPlace->start);
     RectT<float> const tab = FindFrontTab()->UI_GetLocalRectF(true);
     auto const [start, end] = GetTabScrollbar()->GetValue();
     float const covered = mShowFlyout ? GetFlyoutWidth() : 0;

@@ -1,6 +1,5 @@
 #include "zylui/containers/UI_TabsContainer.h"
 
-#include "controls/ItemsMadeAnew.h"
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/drawbot/Drawbot.h"
@@ -15,18 +14,6 @@ namespace zylui::controls {
 UI_TabWell const& UI_TabsContainer::GetTabWell() const
 {
     return *zylcore::utility::CheckedDynamicCast<UI_TabWell const>(UI_GetParentNode());
-}
-
-void UI_TabsContainer::ChildAdded(boost::intrusive_ptr<UI_Node> child)
-{
-    UI_SubView::ChildAdded(child);
-    HandleNewItem(*this);
-}
-
-void UI_TabsContainer::ChildRemoved(boost::intrusive_ptr<UI_Node> child)
-{
-    UI_SubView::ChildRemoved(child);
-    HandleGoneItem(*this, *child);
 }
 
 // The front tab comes last, over the line on which the others stand.

@@ -7,9 +7,8 @@ namespace zylui::controls {
 
 using ui::UI_NodeManager;
 
-ButtonInputCapture::ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press, bool isOver)
-    : PressCapture(button, press)
-    , mBeginsOver(isOver)
+ButtonInputCapture::ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press)
+    : InputCapture(button, press)
     , mModifiers(button->mModifiers)
     , mTimerID(UI_NodeManager::Get()->GetUniqueTimerID())
 {
@@ -28,14 +27,8 @@ void ButtonInputCapture::Begin()
         button->UI_InstallTimer(UI_Button::GetDefaultButtonRepeatInterval(), mTimerID);
     mInitialDownState = button->GetDownState();
     mInitialValue = button->GetValue();
-    button->SetDownState(mInitialDownState != mBeginsOver);
+    button->SetDownState(!mInitialDownState);
     button->BeginInteractiveChange();
-}
-
-void ButtonInputCapture::GoOnAt(UI_Button& other)
-{
-    bool const isOver = GetButton()->GetDownState() != mInitialDownState;
-    HandOver(new ButtonInputCapture(&other, GetInitialMouseEvent(), isOver));
 }
 
 bool ButtonInputCapture::DoMouseEvent(ui::MouseEvent const& event)

@@ -1,19 +1,18 @@
 #pragma once
 
-#include "PressCapture.h"
 #include "zylui/controls/ControlTypes.h"
+#include "zylui/ui/InputCapture.h"
 #include "zylui/utility/OS_Time.h"
 
 namespace zylui::controls {
 
+class UI_Button;
+
 // Follows a press on a button to its release. The button looks pressed while the pointer is over
 // it, acts when released there, and continues its interactive change while it is held.
-class ButtonInputCapture : public PressCapture {
+class ButtonInputCapture : public ui::InputCapture {
 public:
-    ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press, bool isOver = true);
-
-    // PressCapture
-    void GoOnAt(UI_Button& other) override;
+    ButtonInputCapture(UI_Button* button, ui::MouseEvent const& press);
 
     // PointerCapture
     void Begin() override;
@@ -27,7 +26,6 @@ private:
     boost::intrusive_ptr<UI_Button> GetButton() const;
     bool GetDownStateAtRest() const; // of the button as it is without this press
 
-    bool const mBeginsOver;
     bool mInitialDownState = false;
     ButtonValue mInitialValue = kButtonOff;
     Flags<unsigned char> mModifiers;

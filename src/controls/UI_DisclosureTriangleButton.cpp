@@ -44,6 +44,20 @@ RectT<Long32> UI_DisclosureTriangleButton::GetImageRect() const
 void UI_DisclosureTriangleButton::SendButtonChangedMessage(Flags<unsigned char> modifiers)
 {
     mPendingModifiers = modifiers;
+    mHasTold = false;
+    BeginTwirl();
+}
+
+void UI_DisclosureTriangleButton::TellBeforeTwirl(Flags<unsigned char> modifiers)
+{
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    mHasTold = true;
+    BeginTwirl();
+    Tell(modifiers);
+}
+
+void UI_DisclosureTriangleButton::BeginTwirl()
+{
     mTwirlStart = utility::CurrentTime();
     if (IsInWindow())
         UI_InstallTimer(static_cast<float>(std::max(0., mTwirlDuration) / kTwirlSteps), mTimerID);
@@ -79,8 +93,14 @@ void UI_DisclosureTriangleButton::FinishTwirl()
     UI_RemoveTimer(mTimerID);
     mTwirlStart = {};
     UI_InvalidateAll(); // the last picture of the twirl was not yet there
+    if (!mHasTold)
+        Tell(mPendingModifiers);
+}
+
+void UI_DisclosureTriangleButton::Tell(Flags<unsigned char> modifiers)
+{
     zylcore::utility::ScIncDec<int> const sending(&mSendingCount);
-    UI_Button::SendButtonChangedMessage(mPendingModifiers);
+    UI_Button::SendButtonChangedMessage(modifiers);
 }
 
 // Accessibility

@@ -73,11 +73,13 @@ private:
 void UI_DisclosureTriangleButton::DrawPicture(
     DrawPictureTextButtonParameters const& params, Drawbot* drawbot) const
 {
-    // Until the twirl ends, the value is the one from before the press.
+    // Until the owners have heard of it, the value is the one from before the press.
     bool const open = GetValue() == kButtonOn;
     double const elapsed = GetAnimationTime();
-    float const step =
+    float step =
         elapsed < 0 ? 0 : static_cast<float>(std::floor(elapsed / mTwirlDuration * kTwirlSteps));
+    if (mHasTold && elapsed >= 0)
+        step = kTwirlSteps - step; // towards that value, not away from it
     float const quarterTurn = open ? -90 : 90;
 
     DrawTrianglePicture const triangle(params.GetScale(), open, quarterTurn * step / kTwirlSteps);

@@ -1,6 +1,5 @@
 #include "zylui/controls/UI_RadioGroup.h"
 
-#include "ItemsMadeAnew.h"
 #include "ui/ArrowKeys.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/drawbot/ShapeHelpers.h"
@@ -26,15 +25,12 @@ void UI_RadioGroup::ChildAdded(boost::intrusive_ptr<ui::UI_Node> child)
     if (auto* const button = dynamic_cast<UI_RadioButton*>(child.get()))
         button->NotifyWhenChanged(mHeard[button].Add(
             [this](UI_ControlChangedMessage* message) { RadioChanged(message); }));
-    HandleNewItem(*this);
 }
 
 void UI_RadioGroup::ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child)
 {
     mHeard.erase(child.get());
     UI_ControlView::ChildRemoved(child);
-    if (dynamic_cast<UI_RadioButton const*>(child.get()))
-        HandleGoneItem(*this, *child);
 }
 
 void UI_RadioGroup::AssociateRadioButton(boost::intrusive_ptr<UI_RadioButton> const& button)

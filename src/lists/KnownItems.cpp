@@ -30,12 +30,12 @@ void UI_ListBox::KnownItems::TakeOut(Place place)
 {
     Know();
     mIsEmptied = mIsEmptied || mList->mItems.size() == 1;
-    ItemP const& item = mList->mItems[place];
+    bool const isToShow = mList->mItems[place] == mList->mItemToShow && IsToShow(place);
     bool const isSelected = mList->mSelectedItems.count(place) > 0;
     if (isSelected)
-        Deselect(place);
+        KnowSelected(place);
     mGap = {};
-    if (item != mList->mItemToShow || IsReselected(item)) // else the next one is to be shown, too
+    if (!isToShow) // else the next one is, too
         mGap = {place, isSelected, mIsEndSeen && place + 1 == mList->mItems.size()};
 }
 
@@ -44,7 +44,7 @@ void UI_ListBox::KnownItems::TakeOutAll()
     Know();
     mIsEmptied = true;
     for (Place const place : mList->mSelectedItems)
-        Deselect(place);
+        KnowSelected(place);
     mGap = {};
 }
 
@@ -57,30 +57,14 @@ void UI_ListBox::KnownItems::Know()
     Place const place = mList->mAnchor;
     mCount = mList->mItems.size();
     mAnchor = {place, mList->GetText(place)};
-    mAbove = mList->GetText(place - 1);
-    mBelow = mList->GetText(place + 1);
     mIsAnchorSelected = mList->HasAnchor();
 }
 
 // The limit is for owners who show one text after the other in a list that nobody sees.
-void UI_ListBox::KnownItems::Deselect(Place place)
+void UI_ListBox::KnownItems::KnowSelected(Place place)
 {
     if (mList->mTelling > 0 || mSelected.size() < mCount)
-        mSelected.insert(mList->GetText(place));
-}
-
-void UI_ListBox::KnownItems::Reselect(ItemP const& item)
-{
-    auto const isGone = [](auto const& reselected) { return !reselected; };
-    mReselected.erase(
-        std::remove_if(mReselected.begin(), mReselected.end(), isGone), mReselected.end());
-    mReselected.push_back(item.get());
-}
-
-bool UI_ListBox::KnownItems::IsReselected(ItemP const& item) const
-{
-    return std::any_of(mReselected.begin(), mReselected.end(),
-        [&](auto const& reselected) { return reselected.Get() == item; });
+        mSelected.insert({mList->GetText(place), {place, mList->mItems.size() - place}});
 }
 
 UI_ListBox::Place UI_ListBox::KnownItems::Find(Known const& known, std::size_t reach) const
@@ -113,19 +97,11 @@ std::optional<PointT<float>> UI_ListBox::KnownItems::FindFirst() const
 UI_ListBox::Place UI_ListBox::KnownItems::FindAnchor() const
 {
     auto const& selected = mList->mSelectedItems;
-    auto const isNews = [this](Place place) { return IsNews(place); };
+    auto const isNews = [this](Place place) { return !WasSelected(place); };
     if (selected.empty() || std::any_of(selected.begin(), selected.end(), isNews))
         return mList->mAnchor;
-    bool const isThere = mAnchor.place == kNoPlace || IsAnchorRenamed(mAnchor.place);
-    Place const place = isThere ? mAnchor.place : Find(mAnchor);
+    Place const place = mAnchor.place == kNoPlace ? kNoPlace : Find(mAnchor);
     return mIsAnchorSelected == (selected.count(place) > 0) ? place : mList->mAnchor;
-}
-
-// It alone says something new, between the same neighbours.
-bool UI_ListBox::KnownItems::IsAnchorRenamed(Place place) const
-{
-    return mIsAnchorSelected && place == mAnchor.place && mList->mItems.size() == mCount
-        && mList->GetText(place - 1) == mAbove && mList->GetText(place + 1) == mBelow;
 }
 
 bool UI_ListBox::KnownItems::WasSelected(Place place) const
@@ -133,17 +109,24 @@ bool UI_ListBox::KnownItems::WasSelected(Place place) const
     return mSelected.count(mList->GetText(place)) > 0;
 }
 
-bool UI_ListBox::KnownItems::IsNews(Place place) const
+// It may have another name in its old place, or the old one while others have come above it or
+// below. Where it has been moved, or is another one of the same name, people are to see it.
+bool UI_ListBox::KnownItems::IsSelectedAgain(Place place) const
 {
-    return !WasSelected(place) && !IsAnchorRenamed(place);
+    return std::any_of(mSelected.begin(), mSelected.end(), [&](auto const& known) {
+        bool const isAsFarFromStart = known.second.first == place;
+        bool const isAsFarFromEnd = known.second.second == mList->mItems.size() - place;
+        return known.first == mList->GetText(place) ? isAsFarFromStart || isAsFarFromEnd
+                                                    : isAsFarFromStart && isAsFarFromEnd;
+    });
 }
 
 bool UI_ListBox::KnownItems::IsToShow(Place place) const
 {
-    ItemP const& item = mList->mItems[place];
-    if (IsRefilled() && mList->mScrolledPlace.IsBack()) // people are at the same again
-        return item->IsSelected() && IsNews(place);
-    return !IsReselected(item);
+    bool const isAtTheSame = !mSeen.empty() && (!mIsEmptied || mList->mScrolledPlace.IsBack());
+    if (!isAtTheSame)
+        return true;
+    return mList->mItems[place]->IsSelected() ? !IsSelectedAgain(place) : !mIsEmptied;
 }
 
 } // namespace zylui::controls

@@ -4,7 +4,7 @@
 #include "zylui/ui/WeakNode.h"
 
 #include <algorithm>
-#include <unordered_set>
+#include <unordered_map>
 #include <utility>
 
 namespace zylui::controls {
@@ -29,13 +29,11 @@ public:
     void TakeOut(Place place); // before the item goes
     void TakeOutAll();
     Gap TakeGap() { return std::exchange(mGap, {}); }
-    void Reselect(ItemP const& item); // in place of a selected one
+    void KnowSelected(Place place); // before it goes, or when it stands for one that was
 
     std::optional<PointT<float>> FindFirst() const; // where the view shows the same again
     Place FindAnchor() const; // when the owner has selected the same again, one by one
-    bool IsAnchorRenamed(Place place) const; // that is there
-    bool WasSelected(Place place) const; // before it went
-    bool IsNews(Place place) const; // as it is selected
+    bool WasSelected(Place place) const; // or another one that said the same
     bool IsToShow(Place place) const; // as it has come or is selected
     bool WasPointedAt() const { return mIsPointedAt; } // any, before one went
 
@@ -50,9 +48,7 @@ private:
     };
 
     void Know(); // before the first one goes
-    void Deselect(Place place);
-    bool IsReselected(ItemP const& item) const;
-    bool IsRefilled() const { return mIsEmptied && !mSeen.empty(); } // where people saw any
+    bool IsSelectedAgain(Place place) const;
     Place Find(Known const& known, std::size_t reach) const;
     Place Find(Known const& known) const
     {
@@ -64,14 +60,13 @@ private:
     bool mIsEndSeen = false;
     bool mIsEmptied = false; // since then
     Gap mGap;
-    std::vector<ui::WeakNode<UI_ListBoxItem>> mReselected;
     bool mIsPointedAt = false;
-    std::unordered_set<UTF16String> mSelected; // what those say that went
+    // What those said that went, how many were above them, and how many from there to the end
+    std::unordered_multimap<UTF16String, std::pair<Place, Place>> mSelected;
 
     // Before the first one went
     Known mAnchor;
     bool mIsAnchorSelected = false;
-    UTF16String mAbove, mBelow; // the anchor
     std::size_t mCount = 0; // of items
 };
 

@@ -31,6 +31,7 @@ struct UI_MultiColumnTree::Places {
     // Before rows come, go, open or close
     std::vector<Seen> seen; // what people see, from top to bottom
     bool isAtEnd = false; // of the rows
+    std::size_t count = 0; // of the opened rows
     bool isOwnerAtWork = false; // until he returns
     std::optional<First> painted; // what was first in view meanwhile
 
@@ -39,10 +40,6 @@ struct UI_MultiColumnTree::Places {
 
     KnownRow drop; // at which people hold the rows that they drag
     bool isDragged = false;
-
-    KnownRow withTriangle; // that people pressed last
-    boost::intrusive_ptr<UI_DisclosureTriangleButton>
-        triangle; // on its way to the row that has come
 
     // The selection, as its owner last heard of it
     std::size_t selected = 0;
@@ -53,10 +50,23 @@ struct UI_MultiColumnTree::Places {
 
     bool haveRowsGone = false; // since the tree was last painted
 
-    std::array<KnownRow*, 8> GetRows()
+    // Whoever lays out after each row that he puts back does not ask for these, but for those that
+    // come in addition.
+    std::size_t laidOut = 0; // of the opened rows
+    bool isOneByOne = false;
+    void LayOut(std::size_t opened)
     {
-        return {&first[0].known, &first[1].known, &clicked, &drop, &withTriangle, &current, &begin,
-            &anchor};
+        isOneByOne = isOneByOne && opened <= laidOut + 1;
+        laidOut = opened;
+    }
+    bool IsPutBack(std::size_t opened) const
+    {
+        return isOneByOne && opened == laidOut + 1 && opened <= count;
+    }
+
+    std::array<KnownRow*, 7> GetRows()
+    {
+        return {&first[0].known, &first[1].known, &clicked, &drop, &current, &begin, &anchor};
     }
 };
 

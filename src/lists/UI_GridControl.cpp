@@ -8,7 +8,6 @@
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/PaintedArea.h"
 #include "zylui/ui/InputCapture.h"
-#include "zylui/ui/PaintedItems.h"
 #include "zylui/ui/WeakNode.h"
 
 #include <algorithm>
@@ -21,7 +20,7 @@ using zylcore::geom::RoundToInt;
 using zylcore::utility::HoldIfCounted;
 
 // The content of the scroll view, which may outlive the grid
-class UI_GridControl::Content : public UI_ControlView, public ui::PaintedItems {
+class UI_GridControl::Content : public UI_ControlView {
 public:
     explicit Content(UI_GridControl* grid)
         : mGrid(grid)
@@ -47,8 +46,7 @@ public:
             FollowToolTip(*grid);
         if (target != this || !event.IsAction(PointerEvent::kActionDown))
             return false;
-        grid->Press(
-            event, IsPressedBeside() ? 0 : grid->GetCellIndexFromPoint(event.GetPosition(), false));
+        grid->Press(event);
         return true;
     }
 
@@ -65,25 +63,19 @@ private:
             UI_DisplayToolTip(/*immediately=*/true);
     }
 
-    bool HasItemAt(PointT<float> const& position) override
-    {
-        return mGrid && mGrid->GetCellIndexFromPoint(position, false) != 0;
-    }
-
     ui::WeakNode<UI_GridControl> mGrid;
 };
 
-// Moves the pressed item to each cell that the mouse comes to. Hosts may remove items meanwhile, so
-// it is there as soon as they hear of the press.
+// Moves the pressed item to each cell that the mouse comes to. Hosts may remove items meanwhile.
 class UI_GridControl::Drag : public ui::InputCapture {
 public:
-    Drag(UI_GridControl* grid, ui::MouseEvent const& press, int position)
+    Drag(
+        UI_GridControl* grid, ui::MouseEvent const& press, int position, PointT<float> const& start)
         : InputCapture(grid->mContent, press)
         , mGrid(grid)
         , mStartCell(position)
         , mCurrentCell(mStartCell)
-        , mStart(press.GetPosition() - grid->GetScrolled())
-        , mItem(grid->GetCellData(mStartCell))
+        , mStart(start)
     {
         grid->mDrag = this;
     }
@@ -105,16 +97,7 @@ public:
         if (position < mCurrentCell)
             --mCurrentCell;
     }
-    void Forget() { mStartCell = mCurrentCell = 0; } // the item has gone, or comes back
-
-    int FindMoved(int position) const // where what lay there before the drag is now
-    {
-        if (position == mStartCell)
-            return mCurrentCell;
-        if (position >= mCurrentCell && position < mStartCell)
-            return position + 1;
-        return position > mStartCell && position <= mCurrentCell ? position - 1 : position;
-    }
+    void Forget() { mStartCell = mCurrentCell = 0; } // the item has gone
 
     bool DoMouseEvent(ui::MouseEvent const& event) override
     {
@@ -123,16 +106,16 @@ public:
             return false;
         mDragging = mDragging || IsDrag(event.GetPosition() - grid->GetScrolled() - mStart);
         int const cell = grid->GetCellIndexFromPoint(event.GetPosition(), false);
-        if (mDragging && cell != 0)
-            MoveTo(*grid, cell);
+        if (!mDragging || cell == 0 || cell == mCurrentCell || mCurrentCell == 0)
+            return true;
+        grid->MoveItem(std::exchange(mCurrentCell, cell), cell);
+        grid->MakeCellVisible(cell);
         return true;
     }
 
     void End() override
     {
         auto const grid = HoldIfCounted(mGrid.Get());
-        if (grid && mHeldAt != 0 && !HasBeenCancelled())
-            MoveTo(*grid, mHeldAt); // again, if the items came back since then
         if (!grid || mCurrentCell == mStartCell)
             return;
         if (HasBeenCancelled())
@@ -142,24 +125,10 @@ public:
     }
 
 private:
-    void MoveTo(UI_GridControl& grid, int cell)
-    {
-        int const before = std::exchange(mHeldAt, cell);
-        bool const isOnItsWay = before != 0 && cell != before; // maybe to where the owner put it
-        if (mCurrentCell == 0 && !grid.mRemoveItem) // else its data may be those of another one
-            mStartCell = mCurrentCell = grid.FindItem(mItem);
-        if ((cell == mCurrentCell && !isOnItsWay) || mCurrentCell == 0 || !grid.HasItem(cell))
-            return;
-        grid.MoveItem(std::exchange(mCurrentCell, cell), cell);
-        grid.MakeCellVisible(cell);
-    }
-
     ui::WeakNode<UI_GridControl> mGrid;
-    int mHeldAt = 0; // by people; 0 before they have moved it
     int mStartCell;
     int mCurrentCell;
-    PointT<float> mStart;
-    void* const mItem; // null where there is none
+    PointT<float> mStart; // in the visible part
     bool mDragging = false;
 };
 
@@ -301,8 +270,7 @@ void UI_GridControl::KeepScrolledPlace()
     mScrolledPlace.Keep(*mScrollView, [this] {
         int const position =
             GetPosition(static_cast<long long>(GetScrolled().y) / mCellHeight + 1, 1);
-        // Owners hear of a drag when it ends, so they put the items back as they were.
-        mFirstInView = GetCellData(mDrag ? mDrag->FindMoved(position) : position);
+        mFirstInView = GetCellData(position);
         mNextInView = mFirstInView;
         return GetCellOrigin(position);
     });
@@ -333,6 +301,7 @@ bool UI_GridControl::MakeCellVisible(int position, DisplayPos::Value, DisplayPos
         return false;
     auto const keepAlive = HoldIfCounted(this);
     mScrollView->ScrollIntoView(GetCellRect(position), /*updateNow=*/true);
+    mScrolledPlace.Forget(); // also where the cell was in view, and more are to come
     return true;
 }
 
@@ -394,17 +363,21 @@ void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot) const
 
 // For hosts
 
-void UI_GridControl::Press(ui::MouseEvent const& event, int position)
+void UI_GridControl::Press(ui::MouseEvent const& event)
 {
+    int const position = GetCellIndexFromPoint(event.GetPosition(), false);
     PointT<float> const visible = event.GetPosition() - GetScrolled();
     if (event.IsButton(ui::kRightButton))
         OnRButtonDown(position, visible);
     if (!event.IsButton(ui::kLeftButton))
         return;
-    boost::intrusive_ptr<Drag> const drag(mDragReorder ? new Drag(this, event, position) : nullptr);
-    OnLButtonDown(position, visible);
-    if (drag)
-        ui::UI_NodeManager::Get()->BeginInputCapture(drag);
+    void const* const item = GetCellData(position);
+    OnLButtonDown(position, visible); // the host may scroll, or fill the grid anew
+    if (!mDragReorder)
+        return;
+    bool const isLeft = HasItem(position) && GetCellData(position) == item;
+    ui::UI_NodeManager::Get()->BeginInputCapture(
+        new Drag(this, event, isLeft ? position : FindItem(item), visible));
 }
 
 void UI_GridControl::OnLButtonDown(int, PointT<float> const&) { }

@@ -3,7 +3,6 @@
 #include "KnownItems.h"
 #include "Presses.h"
 #include "containers/StackedRowsView.h"
-#include "controls/ItemsMadeAnew.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/drawbot/FontP.h"
@@ -27,8 +26,7 @@ constexpr float kSmallestRoom = 10; // for items in a list that is too small
 constexpr float kTextItemWidth = 200;
 constexpr ULong32 kEnd = 0xFFFFFFFF;
 
-// Whoever presses the check box of an item goes on in the one that its owner makes anew.
-class ListRows : public ItemsView<StackedRowsView> {
+class ListRows : public StackedRowsView {
     bool HasEvenGround() const override
     {
         auto const* const list =
@@ -80,8 +78,7 @@ void UI_ListBox::Init()
     mScrollView =
         new UI_ScrollView(Flags<ULong32>(mHorizontal == mWrap ? kScrollViewNoHorizontalScrollBar
                                                               : kScrollViewNoVerticalScrollBar),
-            mHorizontal || mWrap ? new ItemsView<ui::UI_SubView>
-                                 : static_cast<ui::UI_SubView*>(new ListRows));
+            mHorizontal || mWrap ? new ui::UI_SubView : new ListRows);
     mScrollView->NotifyWhenChangedInteractively(mHeard.Add([this] { HighlightUnderMouse(); }));
     for (auto const& item : mItems)
         mScrollView->GetContentView()->ChildPushBack(item);
@@ -142,7 +139,7 @@ std::pair<bool, unsigned long long> UI_ListBox::InsertItem(unsigned long long in
         if (shown || !gap.wasSeenAtEnd)
             mItemToShow = shown;
         if (gap.wasSelected)
-            mKnown->Reselect(item);
+            mKnown->KnowSelected(place);
         PointAgain();
     }
     return {true, place};
@@ -215,6 +212,7 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     KeepScrolledPlace();
     mKnown->TakeOut(index);
     ItemP const item = mItems[index];
+    KeepHeldBox(item);
     // The selection comes first, since the focus of the item goes to the anchor.
     mSelectedItems.erase(index);
     Renumber(index + 1, Place(-1));
@@ -240,6 +238,7 @@ void UI_ListBox::ClearItems()
         CatchUp(); // people have just chosen what is to come into view
     KeepScrolledPlace();
     mKnown->TakeOutAll();
+    KeepHeldBox(nullptr);
     do {
         for (Place const place : mSelectedItems)
             mItems[place]->SetSelected(false); // owners may put the items back
@@ -260,6 +259,18 @@ void UI_ListBox::PointAgain()
 {
     if (mKnown->WasPointedAt() && mHighlight == kUnderMouse && !UI_GetRootNode()->UI_IsHidden())
         mHighlight = kToFind;
+}
+
+// Before the item goes, or all for null
+void UI_ListBox::KeepHeldBox(ItemP const& item)
+{
+    auto const* const manager = ui::UI_NodeManager::GetConst();
+    auto const press = manager ? manager->GetInputCapture() : nullptr;
+    auto const box = press ? press->GetNode() : nullptr;
+    ItemP const held(box ? dynamic_cast<UI_ListBoxItem*>(box->UI_GetParentNode()) : nullptr);
+    Place const place = Find(held);
+    if (place != kNoPlace && held->mCheckbox == box && (!item || item == held))
+        mHeldBox = GetText(place);
 }
 
 UTF16String UI_ListBox::GetText(Place place) const

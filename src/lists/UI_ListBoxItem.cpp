@@ -2,7 +2,6 @@
 
 #include "CallHook.h"
 #include "IsInTextEdit.h"
-#include "KnownItems.h"
 #include "ui/TypingKeeper.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
@@ -202,6 +201,8 @@ bool UI_ListBoxItem::IsSelectingPress(ui::MouseEvent const& event) const
 bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     if (!target) {
+        if (LetGoOfBox(event))
+            return true;
         if (!IsSelectingPress(event))
             return false;
         auto const content = HoldIfCounted(UI_GetParentNode()); // the owner may fill it anew
@@ -228,9 +229,8 @@ void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
 {
     auto const list = HoldIfCounted(ui::FindParentNodeOfType<UI_ListBox>(this, true));
     auto const place = static_cast<std::size_t>(UI_GetIndex());
-    bool const wasSelected = mSelected;
     std::optional<ScIncDec<int>> pressingBox;
-    if (list && mCheckbox && mCheckbox->UI_GetLocalRectF(true).Contains(press.GetPosition()))
+    if (list && HasCheckboxAt(press.GetPosition()))
         pressingBox.emplace(&list->mPressingBox);
     if (list)
         list->GoOn();
@@ -239,15 +239,35 @@ void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
     ui::TypingKeeper::Get().TellBefore(*this); // where the list takes no keys
 
     // That ends the editing of a search, say, whose owner may fill the list anew.
-    auto item = list ? list->FindAgain(this, place) : HoldIfCounted(this);
-    bool const isRenamed = !item && wasSelected && list->mKnown->IsAnchorRenamed(place);
-    if (isRenamed)
-        item = list->GetItem(place);
-    if (!item || !item->mSelectable || (isRenamed && !item->mSelected))
+    auto const item = list ? list->FindAgain(this, place) : HoldIfCounted(this);
+    if (!item || !item->mSelectable)
         return;
     auto const modifiers = press.GetModKey();
     bool const select = modifiers.IsClear(ui::kModKeyControl) || !item->mSelected;
     CallHook(item->mRequestSelectionChange, item, modifiers, select);
+}
+
+bool UI_ListBoxItem::HasCheckboxAt(PointT<float> const& position) const
+{
+    return mCheckbox && mCheckbox->UI_GetLocalRectF(true).Contains(position);
+}
+
+// The owner may have filled the list anew since people pressed the check box of this item. Their
+// press went with that box.
+bool UI_ListBoxItem::LetGoOfBox(ui::MouseEvent const& event)
+{
+    auto* const list = ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true);
+    bool const isRelease = event.IsAction(PointerEvent::kActionUp);
+    if (!list || !event.IsButton(ui::kLeftButton)
+        || !(isRelease || event.IsAction(PointerEvent::kActionDown)))
+        return false;
+    auto const held = std::exchange(list->mHeldBox, std::nullopt);
+    if (!held || !isRelease || !HasCheckboxAt(event.GetPosition()) || !mLabel
+        || mLabel->GetValue() != *held)
+        return false;
+    auto const box = mCheckbox; // its owner may fill the list again
+    box->PerformAction(!box->GetDownState(), event.GetModKey(), /*interactive=*/true);
+    return true;
 }
 
 bool UI_ListBoxItem::SaysTheSame(UI_ListBoxItem const& other) const

@@ -104,7 +104,7 @@ void UI_ListBox::ItemRequestsSelectionChange(
             UI_InvalidateAll();
     }
 
-    bool const isNews = shown && mKnown->IsNews(current);
+    bool const isNews = shown && !mKnown->WasSelected(current);
     // Or the owner would answer himself for ever, as would two lists that he keeps alike. He also
     // knows what he has taken out and selects again.
     if (mTelling > 0 && (before == mSelectedItems || (select && mKnown->WasSelected(place))))

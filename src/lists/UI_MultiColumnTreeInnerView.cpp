@@ -32,27 +32,12 @@ public:
     }
 };
 
+// The owner may fill the tree anew at any time, so the row opens as soon as people let go.
 class UI_MultiColumnTreeInnerView::RowTriangle : public PartOfRow<UI_DisclosureTriangleButton> {
-public:
-    bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override
-    {
-        if (event.IsAction(ui::PointerEvent::kActionDown))
-            Keep();
-        return PartOfRow::UI_DoMouseEvent(target, event);
-    }
-
 protected:
     void SendButtonChangedMessage(Flags<unsigned char> modifiers) override
     {
-        Keep(); // until it has turned
-        PartOfRow::SendButtonChangedMessage(modifiers);
-    }
-
-private:
-    void Keep()
-    {
-        if (auto* const view = dynamic_cast<UI_MultiColumnTreeInnerView*>(UI_GetParentNode()))
-            view->KeepTriangle(*this);
+        TellBeforeTwirl(modifiers);
     }
 };
 
@@ -83,13 +68,11 @@ void UI_MultiColumnTreeInnerView::UI_Draw(drawbot::Drawbot* drawbot) const
     UI_MultiColumnTree* const tree = self.GetColumnTree();
     if (!tree)
         return;
-    self.MoveTriangle(*tree);
     tree->KnowRows();
     tree->RecallDropPlace();
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     // The rows that come into view get their children now.
     IterateOpenedRows{&self, drawbot};
-    self.ChildRemove(std::exchange(tree->mPlaces->triangle, nullptr)); // its row is out of view
     UI_Node::UI_Draw(drawbot);
     if (mMarqueeRect)
         DrawMarqueeRect(drawbot);
@@ -145,57 +128,14 @@ void UI_MultiColumnTreeInnerView::SetDisclosureTriangleDisabled(TreeRowP const& 
         row->mSpinner->SetDisabled(disabled);
 }
 
-// Owners who fill the tree anew while people hold a triangle, or while it turns, take nothing from
-// them where one row alone says what its row did.
-void UI_MultiColumnTreeInnerView::KeepTriangle(UI_DisclosureTriangleButton const& triangle)
-{
-    auto const tree = HoldIfCounted(GetColumnTree());
-    TreeRowP const row = FindRowOf(triangle);
-    if (!row)
-        return;
-    auto known = tree->Know(row);
-    if (known.text != 0 && tree->FindOnlyGroup(known.text) != row)
-        known = {row};
-    tree->mPlaces->withTriangle = known;
-}
-
-TreeRowP UI_MultiColumnTreeInnerView::FindRowOf(UI_DisclosureTriangleButton const& triangle) const
-{
-    auto const spinners = GetRowToSpinnerMap(); // empty without a tree
-    auto const found = std::find_if(spinners.begin(), spinners.end(),
-        [&](auto const& entry) { return entry.second == &triangle; });
-    if (found == spinners.end())
-        return nullptr;
-    TreeRowP const& row = found->first;
-    auto const tree = HoldIfCounted(GetColumnTree());
-    if (tree->IsInTree(row))
-        return row;
-    auto const known = tree->mPlaces->withTriangle;
-    return row == known.row ? tree->FindGroup(known) : nullptr;
-}
-
-// The one that people pressed goes to the row that is there again.
-void UI_MultiColumnTreeInnerView::MoveTriangle(UI_MultiColumnTree& tree)
-{
-    auto& places = *tree.mPlaces;
-    auto const known = places.withTriangle;
-    if (!known.row || !known.row->mSpinner || tree.IsInTree(known.row))
-        return;
-    if (TreeRowP const row = tree.FindGroup(known)) {
-        places.triangle = std::exchange(known.row->mSpinner, nullptr);
-        places.withTriangle.row = row;
-    }
-}
-
-// A triangle stays as long as its row is in view, since it may be pressed or turning. Its value is
-// left alone then, too: the row follows when it has turned.
+// A triangle stays as long as its row is in view, since it may be pressed or turning.
 void UI_MultiColumnTreeInnerView::UpdateSpinner(
     UI_MultiColumnTreeRow& row, unsigned long long tabOrderWeight)
 {
     constexpr float kGap = 2;
     constexpr auto kDrawCachePolicy = kDrawCacheAutomaticAlternate;
 
-    UI_MultiColumnTree& tree = *GetColumnTree();
+    UI_MultiColumnTree const& tree = *GetColumnTree();
     ULong32 const column = tree.mDrawSpinnerBeforeColumn;
     bool const fits = tree.GetRowHierarchyIndent(&row) <= tree.GetColumnWidth(column);
     if (!row.HasChild() || !row.HasCellViews() || !fits) {
@@ -206,13 +146,9 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
     auto& spinner = row.mSpinner;
     boost::intrusive_ptr<UI_DisclosureTriangleButton> added;
     if (!spinner) {
-        if (tree.mPlaces->withTriangle.row == &row)
-            spinner = std::exchange(tree.mPlaces->triangle, nullptr);
-        if (!spinner) {
-            spinner = added = new RowTriangle;
-            spinner->UI_SetDrawCachePolicy(kDrawCachePolicy);
-            spinner->NotifyWhenChanged(mSpinnerCallback);
-        }
+        spinner = added = new RowTriangle;
+        spinner->UI_SetDrawCachePolicy(kDrawCachePolicy);
+        spinner->NotifyWhenChanged(mSpinnerCallback);
         spinner->SetWantsKeyboardFocus(tree.mDisclosureTrianglesWantFocus);
         spinner->SetDisabled(row.mSpinnerDisabled);
         spinner->UI_Show(true);
@@ -253,10 +189,12 @@ void UI_MultiColumnTreeInnerView::OnSpinButtonChanged(UI_ControlChangedMessage* 
 {
     UI_MultiColumnTree* const tree = GetColumnTree();
     auto const keepAlive = HoldIfCounted(tree);
-    auto const spinner = HoldIfCounted(message->GetControlAs<UI_DisclosureTriangleButton>());
-    TreeRowP const row = FindRowOf(*spinner); // null without a tree
-    if (!row)
+    auto const spinners = GetRowToSpinnerMap(); // empty without a tree
+    auto const found = std::find_if(spinners.begin(), spinners.end(),
+        [message](auto const& entry) { return entry.second == message->GetSubject(); });
+    if (found == spinners.end())
         return;
+    auto const& [row, spinner] = *found;
     bool const open = spinner->GetValue() == kButtonOn;
     tree->StayAt(row);
     auto const* const click = dynamic_cast<UI_ButtonChangedMessage*>(message);

@@ -156,11 +156,6 @@ bool UI_MultiColumnTreeInnerView::UI_DoCursor(
     return ShowCursor(GetColumnTree(), point, modifiers, UI_MultiColumnTree::HoverHint);
 }
 
-bool UI_MultiColumnTreeInnerView::HasItemAt(PointT<float> const& position)
-{
-    return IterateOpenedRows(this, position).GetMouseHitRow() != nullptr;
-}
-
 bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEvent const& event)
 {
     auto const tree = HoldIfCounted(GetColumnTree());
@@ -173,14 +168,12 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
         tree->UI_GainKeyboardFocus(ui::kFocusMouse);
 
     IterateOpenedRows const hit(this, event.GetPosition());
-    // The press may have ended typing elsewhere, whose owner has moved the rows since.
-    bool const isBeside = isPress && target == this && IsPressedBeside();
-    TreeRowP const row = isBeside ? nullptr : hit.GetMouseHitRow();
+    TreeRowP const row = hit.GetMouseHitRow();
     auto const* const cell = dynamic_cast<CellView const*>(target);
     if (isPress && cell && cell->GetTreeRow() != row)
-        return true;
+        return true; // the press has ended typing elsewhere, whose owner has moved the rows since
     if (event.IsContextMenuClick())
-        return row != hit.GetMouseHitRow() || OnContextMenu(event.GetPosition(), *this);
+        return OnContextMenu(event.GetPosition(), *this);
     if (!event.IsButton(ui::kLeftButton) || !tree->mSupportUserSelectableRows
         || (row && !row->IsUserSelectable()))
         return isPress;

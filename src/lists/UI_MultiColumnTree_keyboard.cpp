@@ -153,6 +153,8 @@ bool UI_MultiColumnTree::AskForRowMenu()
 bool UI_MultiColumnTree::HandleArrowKeysToSelectRow(ui::KeyboardEvent const& event)
 {
     bool const extend = mSupportMultipleSelections && event.GetModKey().IsSet(ui::kModKeyShift);
+    if (extend)
+        KeepAnchor();
     TreeRowP const row = GetRowForKeys();
     bool const canOpen = row && row->CanUserOpen();
     if (IsKey(event, ui::kKeyCodeUpArrow))
@@ -233,14 +235,20 @@ void UI_MultiColumnTree::MoveSelection(int step, bool extend)
     DeselectRow(row, /*all=*/false, /*silent=*/false);
 }
 
+// Where the program has selected others, Shift goes on from these.
+void UI_MultiColumnTree::KeepAnchor()
+{
+    TreeRowP const& anchor = mSelection.GetAnchor();
+    bool const isThere = IsRowSelected(anchor) && mOpenedRows.Contains(anchor.get());
+    if (IsAnyRowSelected() && !isThere)
+        mSelection.SetAnchor(GetRowForKeys());
+}
+
 // All from the anchor on
 void UI_MultiColumnTree::SelectRange(std::size_t to)
 {
-    TreeRowP const row = GetRowForKeys();
-    TreeRowP const anchor = mSelection.GetAnchor();
-    std::size_t from = IsRowSelected(anchor) ? mOpenedRows.Find(anchor.get()) : OpenedRows::kNone;
-    if (from == OpenedRows::kNone) // or the owner has selected others
-        from = row ? mOpenedRows.Find(row.get()) : to;
+    std::size_t const anchor = mOpenedRows.Find(mSelection.GetAnchor().get());
+    std::size_t const from = anchor == OpenedRows::kNone ? to : anchor;
     TreeRowList const rows = mOpenedRows.GetSelectable(from, to);
     if (!rows.empty())
         ReplaceSelection(rows);

@@ -1,3 +1,4 @@
+#include "KnownRow.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
@@ -14,6 +15,7 @@ void UI_MultiColumnTree::LayoutRows()
     if (!mScrollView)
         return;
     auto const keepAlive = HoldIfCounted(this);
+    mPlaces->LayOut(mOpenedRows.size());
     float height = mOpenedRows.empty() ? kEmptyHeight : GetRowsEnd();
     if (mShowExtraEmptyLastRow)
         height += GetExtraEmptyLastRowHeight();
@@ -114,14 +116,12 @@ PointT<float> UI_MultiColumnTree::GetPositionInView(ui::MouseEvent const& event)
     return event.GetPosition() - mScrollView->GetViewedContentRectF().GetOrigin();
 }
 
-// People go along, whatever else changes.
+// What is asked for here counts, and no longer what people saw before the owner changed the rows.
 void UI_MultiColumnTree::ScrollTo(RectT<float> const& rect, bool horizontal, bool alignTop)
 {
     auto const keepAlive = HoldIfCounted(this);
-    PointT<float> const before = mScrollView->GetViewedContentRectF().GetOrigin();
     mScrollView->ScrollRectIntoView(rect, /*updateNow=*/true, horizontal, alignTop);
-    if (mScrollView->GetViewedContentRectF().GetOrigin() != before)
-        mScrolledPlace.Forget();
+    mScrolledPlace.Forget();
 }
 
 void UI_MultiColumnTree::ScrollRowIntoView(TreeRowP row, bool alignTop, int column)

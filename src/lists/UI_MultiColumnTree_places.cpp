@@ -78,29 +78,6 @@ TreeRowList UI_MultiColumnTree::Find(std::vector<KnownRow> const& known)
     return rows;
 }
 
-TreeRowP UI_MultiColumnTree::FindOnlyGroup(std::size_t text)
-{
-    if (text == 0 || mOpenedRows.size() > kMany)
-        return nullptr;
-    TreeRowP found;
-    for (std::size_t place = 0; place < mOpenedRows.size(); ++place) {
-        TreeRowP const row = mOpenedRows.GetRow(place);
-        if (!row->HasChild() || GetTextMark(row) != text)
-            continue;
-        if (found)
-            return nullptr;
-        found = row;
-    }
-    return found;
-}
-
-// Without texts it is the one in its place.
-TreeRowP UI_MultiColumnTree::FindGroup(KnownRow const& known)
-{
-    TreeRowP const row = known.text != 0 ? FindOnlyGroup(known.text) : Find(known);
-    return row && row->HasChild() ? row : nullptr;
-}
-
 // In another order it may lie anywhere.
 TreeRowP UI_MultiColumnTree::FindSelected(KnownRow const& known)
 {
@@ -243,11 +220,14 @@ std::optional<PointT<float>> UI_MultiColumnTree::SeeRows()
         else
             known = {};
     }
-    if (!std::exchange(places.isOwnerAtWork, true))
+    if (!std::exchange(places.isOwnerAtWork, true)) {
+        places.count = mOpenedRows.size();
+        places.isOneByOne = true;
         zylcore::threads::AsyncCallFromMainThread([self = ui::WeakNode<UI_MultiColumnTree>(this)] {
             if (auto const tree = HoldIfCounted(self.Get()))
                 tree->OwnerReturned();
         });
+    }
     return PointT<float>(0, view.Top());
 }
 

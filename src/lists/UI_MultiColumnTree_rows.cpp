@@ -76,11 +76,12 @@ void UI_MultiColumnTree::LayoutAfterInsertRow(TreeRowP row, bool noSort)
     auto const keepAlive = HoldIfCounted(this);
     if (!noSort)
         SortAfterInsertRow(row);
+    bool const isPutBack = IsRefilled() && mPlaces->IsPutBack(mOpenedRows.size());
     LayoutAndTell();
     UI_UpdateNow(kNow);
     if (!row)
         return;
-    if (!IsRefilled())
+    if (!isPutBack)
         ScrollRowIntoView(row, /*alignTop=*/false, 0);
     SelectRowIfNeeded(row);
 }
@@ -88,13 +89,13 @@ void UI_MultiColumnTree::LayoutAfterInsertRow(TreeRowP row, bool noSort)
 void UI_MultiColumnTree::LayoutAfterAppendRow(TreeRowP row)
 {
     auto const keepAlive = HoldIfCounted(this);
+    bool const isAskedFor = row && !(IsRefilled() && mPlaces->IsPutBack(mOpenedRows.size()));
     LayoutAndTell();
-    bool const isRefilled = IsRefilled();
     if (row && row->GetParentRow()) {
         UI_UpdateNow(kNow);
-        if (!isRefilled)
+        if (isAskedFor)
             ScrollRowIntoView(row, /*alignTop=*/false, 0);
-    } else if (!isRefilled || mPlaces->isAtEnd) {
+    } else if (isAskedFor || !IsRefilled() || mPlaces->isAtEnd) {
         ScrollToBottom();
     }
     SelectRowIfNeeded(row);

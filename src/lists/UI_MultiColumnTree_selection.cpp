@@ -141,6 +141,7 @@ void UI_MultiColumnTree::SelectRowsLogicallyOnMouseDown(
         mSupportMultipleSelections && modifiers.IsSet(ui::kModKeyControl) && !extends;
     mSelection.SetPicked(picks);
     if (extends) {
+        KeepAnchor();
         if (!wasSelected) {
             ExtendSelection(row);
             return;

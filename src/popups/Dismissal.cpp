@@ -25,13 +25,6 @@ Dismissal::Dismissal(ui::OS_PopupWindow& window, UI_Node* opener, CloseFunction 
         }));
 }
 
-void Dismissal::SetOpener(UI_Node& opener)
-{
-    mOpenerNode = &opener;
-    if (mOpener)
-        mOpener->Follow(opener);
-}
-
 void Dismissal::UseOpenersTheme()
 {
     UI_Node const* const opener = mOpenerNode.Get();

@@ -28,7 +28,6 @@ public:
     // The window belongs to that of the opener, and has its theme unless it was given one.
     Dismissal(ui::OS_PopupWindow& window, ui::UI_Node* opener, CloseFunction close);
     ui::UI_Node* GetOpener() const { return mOpenerNode.Get(); } // null when it is gone
-    void SetOpener(ui::UI_Node& opener); // made anew by its owner, maybe while the window is open
     void UseOpenersTheme(); // before it opens, to measure what it shows
 
     bool IsOpen() const { return mOpener.has_value(); }
@@ -53,7 +52,7 @@ private:
     void FollowWindows();
 
     ui::OS_PopupWindow& mWindow;
-    ui::WeakNode<ui::UI_Node> mOpenerNode;
+    ui::WeakNode<ui::UI_Node> const mOpenerNode;
     CloseFunction mClose;
     bool mStopsPresses = false;
     PopupToggler mToggler;

@@ -82,11 +82,6 @@ void DropDownList::Follow()
         Select(row);
 }
 
-void DropDownList::ChooseWhenBack(long long row)
-{
-    mChoice.ChooseWhenBack(row);
-}
-
 void DropDownList::Close(bool cancelled, bool takesFocus)
 {
     if (!IsOpen())

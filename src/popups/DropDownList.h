@@ -32,7 +32,6 @@ public:
     void KeepRows();
     long long FindRow(long long row) const;
     void Follow(); // what the owner sets while it is open
-    void ChooseWhenBack(long long row);
 
     // Whether the press or release chose an item, not that it met a divider or a disabled one
     static bool IsChoice(ui::MouseEvent const& event);

@@ -4,7 +4,6 @@
 #include "ui/AnsweringPeople.h"
 #include "ui/FocusKeeper.h"
 #include "ui/GetNativeWindow.h"
-#include "ui/ModalOwners.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -23,13 +22,6 @@ PopupChoice& PopupChoice::Of(UI_Popup& popup)
 }
 
 // The items
-
-void PopupChoice::KeepRows()
-{
-    mMessageEnds.Clear();
-    mRows = mPopup.GetTextItems();
-    mShownBeforeRows = GetShownText();
-}
 
 namespace {
 
@@ -341,33 +333,6 @@ void PopupChoice::ChooseRow(long long row, Flags<unsigned char> modifiers)
         if (choose())
             change.Finish();
     }
-}
-
-// The message may come while the owner fills the list anew. He does the rest behind it, and sets
-// the value that he knows. If he sets another one, that counts.
-void PopupChoice::ChooseWhenBack(long long row)
-{
-    auto const callLater = [popup = ui::WeakNode<UI_Popup>(&mPopup)](auto const& call) {
-        zylcore::threads::AsyncCallFromMainThread([=] {
-            if (auto const keepAlive = HoldIfCounted(popup.Get()))
-                call(Of(*keepAlive));
-        });
-    };
-    // The owner may disable the popup for longer, but the window only for the message.
-    mPopup.UI_GetRootNode()->UI_InstallDisabledStateChangedNotifyFunction(mMessageEnds.Add([=] {
-        callLater([row](PopupChoice& choice) {
-            if (ui::IsBehindMessage(choice.mPopup))
-                return;
-            choice.mMessageEnds.Clear();
-            bool const isNew = !choice.IsCurrent(choice.FindRow(row));
-            if (isNew && choice.GetShownText() == choice.mShownBeforeRows)
-                choice.ChooseRow(row, Flags<unsigned char>());
-        });
-    }));
-    callLater([](PopupChoice& choice) {
-        if (!ui::IsBehindMessage(choice.mPopup)) // there is none
-            choice.mMessageEnds.Clear();
-    });
 }
 
 void PopupChoice::HandleDropDownEnd(bool cancelled, bool takesFocus)

@@ -38,10 +38,9 @@ public:
 
     // The items. A row of a menu is the item that people see there, whatever the owner does with
     // the list meanwhile.
-    void KeepRows(); // of the menu that opens
+    void KeepRows() { mRows = mPopup.GetTextItems(); } // of the menu that opens
     long long FindRow(long long row) const; // its item, -1 when that is gone
     long long FindRowOfValue() const; // -1 also while people have chosen another one in the list
-    void ChooseWhenBack(long long row); // whose item is gone while a message comes
     bool IsMarked(long long index) const; // in a menu
     bool HaveIcons() const { return mPopup.mHasIcons; }
 
@@ -110,8 +109,6 @@ private:
     std::optional<Value> mTyped; // while the owner has set none, until the program goes on
     std::optional<Value> mInList; // what people have chosen since it opened
     std::vector<UTF16String> mRows; // as their texts
-    UTF16String mShownBeforeRows;
-    Connections mMessageEnds;
 };
 
 } // namespace zylui::controls

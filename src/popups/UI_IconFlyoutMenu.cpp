@@ -9,9 +9,6 @@
 #include "zylui/popups/IconFlyoutMenuChangedMessage.h"
 #include "zylui/popups/IconFlyoutMenuItemContainer.h"
 #include "zylui/popups/UI_PopupScrollerButton.h"
-#include "zylui/ui/MouseEvent.h"
-#include "zylui/ui/OS_Event.h"
-#include "zylui/ui/OS_Input.h"
 
 #include <algorithm>
 #include <cmath>
@@ -32,13 +29,6 @@ public:
     bool UI_HitTest(PointT<float> const&) const override { return false; }
     bool Acc_IsAccessible() const override { return false; }
 };
-
-UTF16String GetRowName(BasicFlyoutMenuItem const& row)
-{
-    UTF16String name;
-    row.Acc_GetName(name);
-    return name;
-}
 
 } // namespace
 
@@ -92,11 +82,6 @@ void UI_IconFlyoutMenu::ShouldIgnoreFirstOutsideClick(bool ignore)
     mDismissal->StopPresses(ignore);
 }
 
-void UI_IconFlyoutMenu::SetOpener(UI_Node& opener)
-{
-    mDismissal->SetOpener(opener);
-}
-
 boost::intrusive_ptr<ui::OS_ViewContainer> UI_IconFlyoutMenu::GetViewContainer() const
 {
     return mItemContainer;
@@ -114,9 +99,6 @@ void UI_IconFlyoutMenu::AddButtons(Rows& rows)
     auto const keepAlive = HoldIfCounted(this);
     mDismissal->UseOpenersTheme();
     ui::UI_Container& container = *GetIconFlyoutMenuItemContainer();
-    Long32 const place = mDismissal->IsOpen() ? FindHighlightedItemIndex() : -1;
-    UTF16String const name = place < 0 ? UTF16String() : GetRowName(*mHighlighted);
-    bool const isUnderMouse = place >= 0 && mHighlighted->UI_IsMouseOver(/*leafOnly=*/false);
     container.DeleteChildren();
     mHighlighted = nullptr;
 
@@ -142,16 +124,6 @@ void UI_IconFlyoutMenu::AddButtons(Rows& rows)
         / mItemContainer->UI_GetScaleMatrix().GetScaleX();
     LayOutRows(mRowWidth);
     SetContentSize(mContentSize);
-
-    // People go on at a row that is there again.
-    BasicFlyoutMenuItem* const row = FindRow(place);
-    if (!row || !row->IsItemHighlightable() || GetRowName(*row) != name)
-        return;
-    Highlight(row);
-    if (isUnderMouse) // and hears when the mouse leaves it
-        UI_UpdateMouseOverState({ui::PointerEvent::kActionMouseOver, 0, 0,
-            UI_GlobalToLocalF(PointT<float>(ui::GetGlobalMousePosition())), Flags<unsigned char>(),
-            ui::OS_Event(), {0, 0}, ui::PointerEvent::kSubTypeMouse});
 }
 
 void UI_IconFlyoutMenu::LayOutRows(float width)

@@ -117,12 +117,8 @@ void UI_PopupListBox::ItemHandledMouseEventFunction(ui::MouseEvent const& event)
 void UI_PopupListBox::PopupWindowClosing(bool cancelled)
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (!cancelled && PopupWindowIsUp() && !IsListOfOwner()) {
+    if (!cancelled && PopupWindowIsUp() && !IsListOfOwner())
         RefreshCollapsedItem(/*skipFill=*/true); // the item may lie elsewhere by now
-        auto const& selected = mList->GetSelectedItems();
-        if (!selected.empty() && GetChoice(*selected.begin()) < 0)
-            mDropDown->ChooseWhenBack(static_cast<long long>(*selected.begin()));
-    }
     mDropDown->Close(cancelled, /*takesFocus=*/true);
 }
 

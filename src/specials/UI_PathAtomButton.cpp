@@ -42,7 +42,7 @@ UI_PathAtomButton::UI_PathAtomButton(boost::intrusive_ptr<UI_PathAtomButton> sou
     mIsLast = source->mIsLast;
     mSourceAtom = source;
     SetDownState(source->GetDownState());
-    SetDisabled(source->UI_GetStateFlags().IsSet(kStateSelfDisabled)); // its bar may be for now
+    SetDisabled(source->IsDisabled());
 }
 
 PointT<float> UI_PathAtomButton::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) const
@@ -144,7 +144,7 @@ bool UI_PathAtomButton::SendAction(UI_PathBar& bar)
 UI_PathAtomArrow::UI_PathAtomArrow(UI_PathAtomArrow const& source)
     : mDownstreamOnLeft(source.mDownstreamOnLeft)
 {
-    SetDisabled(source.UI_GetStateFlags().IsSet(kStateSelfDisabled));
+    SetDisabled(source.IsDisabled());
 }
 
 } // namespace zylui::controls

@@ -2,7 +2,6 @@
 
 #include "UI_PathAtomButton.h"
 #include "UI_WholePathPopup.h"
-#include "controls/ItemsMadeAnew.h"
 #include "ui/GetRecommendedSize.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_PlacardView.h"
@@ -67,7 +66,7 @@ public:
 UI_PathBar::UI_PathBar()
     : mLeftEllipses(new UI_PathEllipses)
     , mRightEllipses(new UI_PathEllipses)
-    , mPlacard(new ItemsView<UI_PlacardView>(
+    , mPlacard(new UI_PlacardView(
           UI_PlacardView::kPlacardHorizontal, /*gap=*/0, ui::kColorWindow, kPathThickness))
     , mScrollView(new UI_ScrollView(
           Flags<ULong32>(kScrollViewNoVerticalScrollBar | kScrollViewPanWithLeftButton), mPlacard))
@@ -121,10 +120,7 @@ void UI_PathBar::StartAdding()
 {
     if (mUpdateCount++ == 0)
         mBefore = GetSeen();
-    if (mWholePath && mWholePath->UI_IsShown())
-        mWholePath->Empty(); // people go on in it if the path comes again
-    else
-        ClosePopup(); // it acts for the atoms that go now
+    ClosePopup(); // it acts for the atoms that go now
     mDepressed = nullptr;
     mPoppedUpControl = nullptr;
     mPlacard->DeleteChildren();
@@ -166,8 +162,7 @@ void UI_PathBar::FinishAdding()
     if (auto* const last = GetLastAtom(*mPlacard))
         last->SetIsLast(true);
     Seen const now = GetSeen();
-    bool const isSamePath = now.path == mBefore.path;
-    if (isSamePath && now.current == mBefore.current) { // people may have scrolled it
+    if (now.path == mBefore.path && now.current == mBefore.current) { // people may have scrolled it
         PlaceParts(UI_GetLocalRectF(false));
         float const left = mScrollView->GetViewedContentRectF().Left();
         mScrollView->OffsetScroll({left - mBefore.left, 0}, nullptr, nullptr, /*updateNow=*/false);
@@ -176,12 +171,6 @@ void UI_PathBar::FinishAdding()
         Layout(UI_GetLocalRectF(false));
     }
     ResetDownstreamDimming();
-    if (!mWholePath || !mWholePath->UI_IsShown())
-        return;
-    if (isSamePath)
-        mWholePath->ShowPath(*this);
-    else
-        ClosePopup();
 }
 
 // The current atom
@@ -289,12 +278,8 @@ void UI_PathBar::SetPoppedUpControl(boost::intrusive_ptr<ui::UI_Node> atom)
 void UI_PathBar::OpenWholePathPopup()
 {
     auto const keepAlive = HoldIfCounted(this);
-    if (IsPoppedUp() || !UI_AreAllParentsVisible() || !UI_IsEnabled())
-        return;
-    boost::intrusive_ptr<UI_WholePathPopup> const popup(
-        new UI_WholePathPopup(UI_GetDrawSupplier(), this));
-    mWholePath = popup.get();
-    OpenPopup(popup);
+    if (!IsPoppedUp() && UI_AreAllParentsVisible() && UI_IsEnabled())
+        OpenPopup(new UI_WholePathPopup(UI_GetDrawSupplier(), this));
 }
 
 // Drawing

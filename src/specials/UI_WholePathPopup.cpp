@@ -5,6 +5,7 @@
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/ui/OS_MonitorInfo.h"
+#include "zylui/ui/OS_ViewContainer.h"
 
 #include <algorithm>
 
@@ -88,48 +89,40 @@ float FillRows(ui::UI_Container& rows, UI_PlacardView const& path, float width)
 UI_WholePathPopup::UI_WholePathPopup(
     drawbot::SupplierInterface const* drawSupplier, UI_PathBar* bar)
     : UI_PopupWindow(drawSupplier, bar)
-    , mRows(new UI_PlacardContainer)
-    , mScrollView(new UI_ScrollView(Flags<ULong32>(kScrollViewNoHorizontalScrollBar), mRows))
-    , mContent(new PathContainer(/*doubleBuffered=*/true))
 {
     UI_SetNodeID("UI_WholePathPopup");
-    mContent->ChildPushBack(mScrollView);
-    ChildPushBack(mContent);
-    ShowPath(*bar);
-    mContent->UI_Show(true);
-    mScrollView->UI_Show(true);
-}
+    boost::intrusive_ptr<UI_PlacardContainer> const rows(new UI_PlacardContainer);
+    boost::intrusive_ptr<UI_ScrollView> const scrollView(
+        new UI_ScrollView(Flags<ULong32>(kScrollViewNoHorizontalScrollBar), rows));
+    boost::intrusive_ptr<PathContainer> const content(new PathContainer(/*doubleBuffered=*/true));
+    content->ChildPushBack(scrollView);
+    ChildPushBack(content);
 
-void UI_WholePathPopup::Empty()
-{
-    mRows->DeleteChildren();
-}
-
-void UI_WholePathPopup::ShowPath(UI_PathBar const& bar)
-{
     // The atoms are as large as in the bar, at any scale.
-    RectT<float> const bounds = bar.UI_GetLocalRectF(false);
-    PointT<float> const scale = UI_GetSelfToRootMatrix(bar).GetScale();
+    RectT<float> const bounds = bar->UI_GetLocalRectF(false);
+    PointT<float> const scale = UI_GetSelfToRootMatrix(*bar).GetScale();
     RectT<Long32> window =
-        RectToWholePixels(bar.UI_LocalToGlobalF(bounds), PixelRounding::kNearest);
+        RectToWholePixels(bar->UI_LocalToGlobalF(bounds), PixelRounding::kNearest);
     utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
     RectT<Long32> const monitor = monitors.GetMonitorRectFromRect(window);
-    float height = FillRows(*mRows, *bar.GetPlacard(), bounds.Width());
+    float height = FillRows(*rows, *bar->GetPlacard(), bounds.Width());
     window.SetHeight(zylcore::geom::RoundToInt(height * scale.y));
     if (!monitor.IsEmpty() && window.Height() > monitor.Height())
         height =
-            FillRows(*mRows, *bar.GetPlacard(), bounds.Width() - mScrollView->GetScrollBarSize());
+            FillRows(*rows, *bar->GetPlacard(), bounds.Width() - scrollView->GetScrollBarSize());
     if (!monitor.IsEmpty() && window.Bottom() > monitor.Bottom())
         window = utility::MoveInto(
             window, {window.Left(), monitor.Top(), window.Width(), monitor.Height()});
 
     UI_SetGlobalStructureRect(window);
-    mContent->UI_SetLocalRect({{0, 0}, window.GetSize()});
-    mScrollView->UI_SetMatrix({{0, 0}, scale});
-    mScrollView->UI_SetLocalRectF({0, 0, static_cast<float>(window.Width()) / scale.x,
+    content->UI_SetLocalRect({{0, 0}, window.GetSize()});
+    content->UI_Show(true);
+    scrollView->UI_SetMatrix({{0, 0}, scale});
+    scrollView->UI_SetLocalRectF({0, 0, static_cast<float>(window.Width()) / scale.x,
         static_cast<float>(window.Height()) / scale.y});
-    mScrollView->SetContentRectF({0, 0, bounds.Width(), height});
-    mScrollView->Update();
+    scrollView->SetContentRectF({0, 0, bounds.Width(), height});
+    scrollView->UI_Show(true);
+    scrollView->Update();
 }
 
 } // namespace zylui::controls

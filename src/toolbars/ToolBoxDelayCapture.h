@@ -1,27 +1,22 @@
 #pragma once
 
 #include "ToolPopups.h"
-#include "controls/PressCapture.h"
+#include "zylui/ui/InputCapture.h"
 #include "zylui/ui/UI_NodeManager.h"
-#include "zylui/utility/OS_Time.h"
 
-#include <algorithm>
 #include <cmath>
-#include <optional>
 #include <utility>
 
 namespace zylui::controls {
 
 // Finds out what a press on a tool is to become: held for a while it opens the menu, and pulled
 // away it drags the tool.
-template <class Value> class ToolBoxDelayCapture : public PressCapture {
+template <class Value> class ToolBoxDelayCapture : public ui::InputCapture {
 public:
     using Item = UI_ToolBoxItemT<Value>;
 
-    // Without a delay it opens no menu.
-    ToolBoxDelayCapture(
-        boost::intrusive_ptr<Item> item, std::optional<double> delay, ui::MouseEvent const& press)
-        : PressCapture(item, press)
+    ToolBoxDelayCapture(boost::intrusive_ptr<Item> item, float delay, ui::MouseEvent const& press)
+        : InputCapture(item, press)
         , mTimerID(ui::UI_NodeManager::Get()->GetUniqueTimerID())
         , mDelay(delay)
         , mItem(std::move(item))
@@ -31,14 +26,12 @@ public:
     // PointerCapture
     void Begin() override
     {
-        mStart = utility::CurrentTime();
         mItem->mPopups->ReleaseMenu();
-        if (mDelay)
-            mItem->UI_InstallTimer(static_cast<float>(*mDelay), mTimerID);
+        mItem->UI_InstallTimer(mDelay, mTimerID);
         // The menu would open behind people's back. They may still drag the tool.
         ui::UI_NodeManager::Get()->InstallApplicationActivationChangedFunction(
             mHeard.Add([this](bool frontmost) {
-                if (!frontmost && std::exchange(mDelay, std::nullopt))
+                if (!frontmost)
                     mItem->UI_RemoveTimer(mTimerID);
             }));
     }
@@ -50,16 +43,6 @@ public:
         ui::UI_NodeManager::Get()->EndInputCapture(/*cancel=*/false);
         mItem->mPopups->OpenMenu();
         return true;
-    }
-
-    // PressCapture
-    void GoOnAt(UI_Button& other) override
-    {
-        std::optional<double> rest = mDelay;
-        if (rest)
-            rest = std::max(*rest - (utility::CurrentTime() - mStart), 0.);
-        HandOver(new ToolBoxDelayCapture(
-            zylcore::utility::CheckedDynamicCast<Item>(&other), rest, GetInitialMouseEvent()));
     }
 
     // InputCapture
@@ -78,8 +61,7 @@ public:
 
 private:
     Long32 mTimerID;
-    std::optional<double> mDelay; // seconds
-    utility::OS_Time mStart;
+    float mDelay; // seconds
     boost::intrusive_ptr<Item> mItem;
     Connections mHeard;
 };

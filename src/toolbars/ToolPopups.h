@@ -19,7 +19,6 @@
 namespace zylui::controls {
 
 // Where people find the tools of an item that has several: its menu, and the palette torn off that.
-// They go on there when the owner makes the item anew.
 template <class Value> class ToolPopups {
 public:
     using Item = UI_ToolBoxItemT<Value>;
@@ -28,9 +27,6 @@ public:
         : mItem(&item)
     {
     }
-
-    bool IsAnyOpen() const { return mMenu || mPalette; }
-    void GoOnAt(Item& item); // which has the tools now
 
     void OpenMenu();
     void ReleaseMenu();
@@ -42,11 +38,8 @@ public:
 
 private:
     void FillMenu();
-    void UpdateMenu(); // which is open
     void ChooseInMenu(IconFlyoutMenuChangedMessage* message);
     void FinishMenu(); // lets go of it when its callbacks have returned
-    template <class Function>
-    void CallSoon(Function const& function); // unless it is closed by then
 
     void TearOff();
     void ShowPalette(PointT<float> const& position);
@@ -61,16 +54,6 @@ private:
     std::vector<boost::intrusive_ptr<UI_ImageRadioButton>> mButtons; // of the palette
     boost::intrusive_ptr<UI_TearOffDialog> mPalette; // null until the tools are torn off
 };
-
-template <class Value> void ToolPopups<Value>::GoOnAt(Item& item)
-{
-    mItem = &item;
-    UpdatePalette();
-    if (!mMenu)
-        return;
-    mMenu->SetOpener(item);
-    UpdateMenu();
-}
 
 // Changes of the tools
 
@@ -92,10 +75,10 @@ template <class Value> void ToolPopups<Value>::UpdateTool(std::size_t index)
         mButtons[index]->UI_SetToolTip(mItem->mTools[index].mToolTip);
         mButtons[index]->UI_InvalidateAll();
     }
-    if (mItem->mTools.empty())
-        ReleaseMenu();
+    if (!mItem->HasSubTools())
+        ReleaseMenu(); // there is none for a single tool
     else if (mMenu)
-        UpdateMenu();
+        FillMenu();
 }
 
 template <class Value> void ToolPopups<Value>::ShowSelection() const
@@ -148,18 +131,6 @@ template <class Value> void ToolPopups<Value>::FillMenu()
     mMenu->AddButtons(rows);
 }
 
-// There is none for a single tool, unless its owner adds the others next.
-template <class Value> void ToolPopups<Value>::UpdateMenu()
-{
-    FillMenu();
-    if (mItem->HasSubTools())
-        return;
-    CallSoon([this] {
-        if (!mItem->HasSubTools())
-            ReleaseMenu();
-    });
-}
-
 template <class Value> void ToolPopups<Value>::ChooseInMenu(IconFlyoutMenuChangedMessage* message)
 {
     boost::intrusive_ptr<Item> const item(mItem);
@@ -170,15 +141,9 @@ template <class Value> void ToolPopups<Value>::ChooseInMenu(IconFlyoutMenuChange
 template <class Value> void ToolPopups<Value>::FinishMenu()
 {
     mNoToolTips.reset();
-    CallSoon([this] { ReleaseMenu(); });
-}
-
-template <class Value>
-template <class Function>
-void ToolPopups<Value>::CallSoon(Function const& function)
-{
-    boost::shared_ptr<boost::function<void()>> const call = mMenuFunctions.Add(function);
-    zylcore::threads::AsyncCallFromMainThread([call] { CallHook(call); });
+    boost::shared_ptr<boost::function<void()>> const release =
+        mMenuFunctions.Add([this] { ReleaseMenu(); }); // unless it is closed by then
+    zylcore::threads::AsyncCallFromMainThread([release] { CallHook(release); });
 }
 
 template <class Value> void ToolPopups<Value>::ReleaseMenu()

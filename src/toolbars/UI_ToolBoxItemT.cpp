@@ -186,13 +186,6 @@ template <class Value> void UI_ToolBoxItemT<Value>::UI_DisabledStateChanged()
     mPopups->ShowDisabledState();
 }
 
-template <class Value> void UI_ToolBoxItemT<Value>::TakeOverPopups(UI_ToolBoxItemT& gone)
-{
-    mPopups.swap(gone.mPopups);
-    gone.mPopups->GoOnAt(gone);
-    mPopups->GoOnAt(*this);
-}
-
 // The mouse
 
 template <class Value>
@@ -210,8 +203,8 @@ template <class Value> void UI_ToolBoxItemT<Value>::PressTools(ui::MouseEvent co
     if (!event.IsButton(ui::kLeftButton))
         return;
     if (event.GetClickCount() == 1)
-        ui::UI_NodeManager::Get()->BeginInputCapture(
-            new ToolBoxDelayCapture<Value>(this, GetDefaultButtonRepeatDelay(), event));
+        ui::UI_NodeManager::Get()->BeginInputCapture(new ToolBoxDelayCapture<Value>(
+            this, static_cast<float>(GetDefaultButtonRepeatDelay()), event));
     if (event.GetModKey().Clear(ui::kModKeyCapsLock) == Flags<unsigned char>(ui::kModKeyAlt))
         SetSelectedTool((mSelectedIndex + 1) % mTools.size(), event.GetModKey(), /*notify=*/true);
     else if (event.GetClickCount() == 2)

@@ -1,11 +1,8 @@
 #include "zylui/toolbars/UI_ToolBoxT.h"
 
-#include "ToolPopups.h"
 #include "UI_ToolBoxT_drag.h"
-#include "controls/ItemsMadeAnew.h"
 #include "ui/NameFromNodeID.h"
 #include "zylcore/objects/ScAtEnd.h"
-#include "zylcore/threads/Threads.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/toolbars/UI_ToolBoxItemT.h"
@@ -48,14 +45,6 @@ typename UI_ToolBoxT<Value>::ItemP UI_ToolBoxT<Value>::NewItem(std::vector<Info>
     item->SetGroupId(static_cast<short>(mNextGroupId));
     item->AddTools(tools);
     ChildPushBack(item);
-    auto const gone = std::find_if(mGone.begin(), mGone.end(), [&](ItemP const& other) {
-        return std::any_of(tools.begin(), tools.end(),
-            [&](Info const& tool) { return other->HasTool(tool.mToolID); });
-    });
-    if (gone != mGone.end()) {
-        item->TakeOverPopups(**gone);
-        mGone.erase(gone);
-    }
     return item;
 }
 
@@ -124,44 +113,10 @@ template <class Value> void UI_ToolBoxT<Value>::DeleteToolItem(Info const& tool)
     }
     ChildRequestRemove(item);
     ChildRequestRemove(divider);
-    if (item->mPopups->IsAnyOpen()) { // people go on there if the owner makes it anew
-        mGone.push_back(item);
-        zylcore::threads::AsyncCallFromMainThread(
-            [box = ui::WeakNode<UI_ToolBoxT>(this), item, tool] {
-                if (box)
-                    box->mGone.clear();
-                item->DeleteTool(tool);
-            });
-    } else {
-        item->DeleteTool(tool);
-    }
+    item->DeleteTool(tool);
     RelayOutToolBox();
-    if (FindToolBoxItem(mSelectedTool))
-        return;
-    if (!mTold && IsValueKnown()) {
-        mTold = mSelectedTool;
-        zylcore::threads::AsyncCallFromMainThread([box = ui::WeakNode<UI_ToolBoxT>(this)] {
-            if (box)
-                box->mTold.reset();
-        });
-    }
-    SetValueUnknown();
-}
-
-template <class Value> void UI_ToolBoxT<Value>::ChildAdded(boost::intrusive_ptr<ui::UI_Node> child)
-{
-    UI_ControlView::ChildAdded(child);
-    HandleNewItem(*this);
-}
-
-// Those without a text would be known by their places, and the others have moved up by now.
-template <class Value>
-void UI_ToolBoxT<Value>::ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child)
-{
-    UI_ControlView::ChildRemoved(child);
-    UTF16String name;
-    if (dynamic_cast<Item const*>(child.get()) && child->Acc_GetName(name) && !name.empty())
-        HandleGoneItem(*this, *child);
+    if (!FindToolBoxItem(mSelectedTool))
+        SetValueUnknown();
 }
 
 template <class Value>

@@ -48,10 +48,6 @@ public:
     void ExpectBack(UI_Node& leaf); // that cannot be used any more
     void HandleClosed(UI_Node const& field, UI_Node& control); // which will open it again
     void ComeBackTo(UI_Node const& node); // which can be used again, if people were in there
-    bool HasInterrupted(UI_Node const& node) const
-    {
-        return mNow.lost && (mNow.lost.Get() == &node || mNow.lost->UI_IsChildOf(node));
-    }
     void HandlePress(UI_Node& window); // of a key or a button: people go on where they are
 
     // The window that people are in, or come back to from a popup or another program

@@ -11,33 +11,19 @@ OpenerWatch::OpenerWatch(UI_Node* opener, boost::function<void()> gone)
     , mGone(gone)
 {
     popupNews.openers.push_back(mWatched);
-    if (opener && IsOfUse(*opener))
-        Listen();
+    if (opener && IsOfUse(*opener)) {
+        opener->UI_InstallDisabledStateChangedNotifyFunction(mHeard.Add([this] { CheckOpener(); }));
+        popupNews.openerChanged.Add(mHeard.Add([this](UI_Node const& node) {
+            if (&node == mOpener.Get())
+                CheckOpener();
+        }));
+    }
 }
 
 OpenerWatch::~OpenerWatch()
 {
     auto& openers = popupNews.openers;
     openers.erase(std::find(openers.begin(), openers.end(), mWatched));
-}
-
-void OpenerWatch::Follow(UI_Node& opener)
-{
-    *std::find(popupNews.openers.begin(), popupNews.openers.end(), mWatched) = &opener;
-    mWatched = &opener;
-    mOpener = &opener;
-    mHeard.Clear();
-    Listen();
-    CheckOpener();
-}
-
-void OpenerWatch::Listen()
-{
-    mOpener->UI_InstallDisabledStateChangedNotifyFunction(mHeard.Add([this] { CheckOpener(); }));
-    popupNews.openerChanged.Add(mHeard.Add([this](UI_Node const& node) {
-        if (&node == mOpener.Get())
-            CheckOpener();
-    }));
 }
 
 // An owner may hide, disable or take out the opener for a moment.

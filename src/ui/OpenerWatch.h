@@ -40,15 +40,12 @@ public:
     OpenerWatch(OpenerWatch const&) = delete;
     OpenerWatch& operator=(OpenerWatch const&) = delete;
 
-    void Follow(UI_Node& opener); // from now on
-
 private:
-    void Listen();
     void CheckOpener();
     void EndWithOpener();
 
     WeakNode<UI_Node> mOpener;
-    UI_Node const* mWatched; // may have died
+    UI_Node const* const mWatched; // may have died
     boost::function<void()> mGone;
     Connections mHeard;
 };

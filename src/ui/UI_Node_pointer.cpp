@@ -2,17 +2,14 @@
 #include "InputHooks.h"
 #include "Routing.h"
 #include "zylcore/errors/ErrorManager.h"
-#include "zylui/controls/UI_Button.h"
 #include "zylui/ui/GestureCapture.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/OS_Window.h"
-#include "zylui/ui/PaintedItems.h"
 #include "zylui/ui/TouchCapture.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <algorithm>
 #include <optional>
-#include <typeinfo>
 #include <utility>
 
 namespace zylui::ui {
@@ -50,181 +47,20 @@ boost::intrusive_ptr<UI_Node> GetCapturingNode(int touchID)
     return capture ? capture->GetNode() : nullptr;
 }
 
-// By which people know what they press: its own name and that of its row. A tree names its rows,
-// and in a panel the labels beside a button do.
-struct NameForPeople {
-    UTF16String own, row, before, behind;
-
-    bool operator==(NameForPeople const& other) const
-    {
-        return own == other.own && row == other.row && before == other.before
-            && behind == other.behind;
-    }
-    // In another order, one may have the label beside it that the other one had.
-    bool IsLike(NameForPeople const& other) const
-    {
-        bool const isInSameRow = (!before.empty() && before == other.before)
-            || (!behind.empty() && behind == other.behind);
-        return *this == other || (own == other.own && row == other.row && isInSameRow);
-    }
-};
-
-UTF16String GetLabel(UI_Container const* panel, int place)
+// What the row of a list or tree says in which the node lies, or which it is. None elsewhere.
+std::optional<UTF16String> FindRowText(UI_Node& node)
 {
-    bool const isAny = panel && place >= 0 && place < static_cast<int>(panel->ChildSize());
-    auto const node = isAny ? panel->ChildGet(static_cast<std::size_t>(place)) : nullptr;
-    UTF16String label;
-    if (node && node->Acc_ProvidesNameForOthers())
-        node->Acc_GetName(label);
-    return label;
-}
-
-NameForPeople GetNameForPeople(UI_Node& node)
-{
-    NameForPeople name;
-    node.Acc_GetName(name.own);
     accessibility::AccessibleObject* around = &node;
-    while (dynamic_cast<UI_Node*>(around) && around->Acc_GetParent(&around)) { }
-    if (around && !dynamic_cast<UI_Node*>(around)) {
-        around->Acc_GetName(name.row);
-    } else if (dynamic_cast<controls::UI_Button const*>(&node)) {
-        name.before = GetLabel(node.UI_GetParentContainer(), node.UI_GetIndex() - 1);
-        name.behind = GetLabel(node.UI_GetParentContainer(), node.UI_GetIndex() + 1);
-    }
-    return name;
+    accessibility::Role role{};
+    UTF16String text;
+    do {
+        bool const isRow = around->Acc_GetRole(role)
+            && (role == accessibility::kRoleListItem || role == accessibility::kRoleOutlineItem);
+        if (isRow && around->Acc_GetName(text))
+            return text;
+    } while (around->Acc_GetParent(&around) && around);
+    return std::nullopt;
 }
-
-bool HasAnother(UI_Node& around, UI_Node const& button, NameForPeople const& name)
-{
-    if (around.UI_IsHidden())
-        return false;
-    if (&around != &button && typeid(around) == typeid(button)
-        && GetNameForPeople(around).IsLike(name))
-        return true;
-    return std::any_of(around.ChildBegin(), around.ChildEnd(),
-        [&](auto const& child) { return HasAnother(*child, button, name); });
-}
-
-// The control of which a button is a part, such as a list or a group, or else the window
-UI_Node& FindAround(UI_Node& button)
-{
-    UI_Node* around = button.UI_GetRootNode();
-    for (UI_Node* node = button.UI_GetParentNode(); node; node = node->UI_GetParentNode()) {
-        if (dynamic_cast<controls::UI_ControlView const*>(node))
-            around = node;
-    }
-    return *around;
-}
-
-// None for one of several buttons that say the same, such as "Delete" in each row: where it was,
-// there may be that of the next row a moment later.
-std::optional<NameForPeople> FindNameForPeople(UI_Node& node)
-{
-    NameForPeople const name = GetNameForPeople(node);
-    bool const isButton = dynamic_cast<controls::UI_Button const*>(&node);
-    if (isButton && HasAnother(FindAround(node), node, name))
-        return std::nullopt;
-    return name;
-}
-
-// People may have just typed another text for the selected row, in which they press something. It
-// still lies between the same ones. None for another row, or for one that is alone.
-using Neighbours = std::pair<UTF16String, UTF16String>;
-
-std::optional<Neighbours> FindNeighboursOfSelectedRow(UI_Node& node)
-{
-    using namespace accessibility;
-
-    if (dynamic_cast<controls::UI_Button const*>(&node))
-        return std::nullopt;
-    auto const is = [](AccessibleObject const& object, AccState wanted) {
-        Flags<ULong32> state;
-        return object.Acc_GetState(state) && state.IsSet(wanted);
-    };
-    AccessibleObject* row = &node;
-    while (!is(*row, kAccStateSelectable)) {
-        if (!row->Acc_GetParent(&row))
-            return std::nullopt;
-    }
-    AccessibleObject* list = nullptr;
-    ULong32 place = 0;
-    if (!is(*row, kAccStateSelected) || !row->Acc_GetParent(&list)
-        || !list->Acc_GetIndexOfChild(row, place))
-        return std::nullopt;
-    auto const getName = [&](ULong32 index) { // wraps below 0
-        AccessibleObject* child = nullptr;
-        UTF16String name;
-        if (list->Acc_GetChildFromIndex(index, &child) && is(*child, kAccStateSelectable))
-            child->Acc_GetName(name);
-        return name;
-    };
-    Neighbours const neighbours(getName(place - 1), getName(place + 1));
-    return neighbours == Neighbours() ? std::nullopt : std::optional(neighbours);
-}
-
-// The node under the pointer. Those who get a press before it may change the panel: typing ends in
-// a field, or the row is chosen in which the node lies, and the owner makes all anew. Then the same
-// control of the new panel is meant, but no other one, and none when the window is closed.
-class MeantNode {
-public:
-    MeantNode(UI_Node& root, PointerEvent const& event)
-        : mRoot(root)
-        , mEvent(event)
-        , mIsPress(event.GetAction() == PointerEvent::kActionDown)
-        , mWasThere(IsThere(root))
-    {
-    }
-
-    // When they made it anew on the way there, those around it have had the event.
-    bool IsPastOthers() const { return mType && !mIsFiltered; }
-    bool IsMadeAnew() const { return mIsGone && IsThere(mRoot); } // to be looked for once more
-
-    // Whether it gets the event, after the filters, which get that once
-    template <class Filter> bool Reach(UI_Node& node, Filter const& takesEvent)
-    {
-        if (!IsMeant(node) || IsGone(node))
-            return false;
-        if (!std::exchange(mIsFiltered, true) && takesEvent())
-            return false;
-        return !IsGone(node);
-    }
-
-private:
-    bool IsMeant(UI_Node& node)
-    {
-        if (mType)
-            return *mType == typeid(node) && (!mIsPress || SaysTheSame(node));
-        mType = &typeid(node);
-        if (mIsPress) { // which it may not know any more once it has gone
-            mName = FindNameForPeople(node);
-            mNeighbours = FindNeighboursOfSelectedRow(node);
-            if (auto* const items = dynamic_cast<PaintedItems*>(&node))
-                items->PreparePress(mEvent.GetPosition());
-        }
-        return true;
-    }
-    bool SaysTheSame(UI_Node& node) const
-    {
-        return (mName && mName == FindNameForPeople(node))
-            || (mNeighbours && mNeighbours == FindNeighboursOfSelectedRow(node));
-    }
-    bool IsGone(UI_Node const& node) { return mIsGone = mWasThere && !IsThere(node); }
-    bool IsThere(UI_Node const& node) const
-    {
-        bool const isSeen = !mIsPress || mRoot.UI_AreAllParentsVisible(); // long for each move
-        return isSeen && (&node == &mRoot || node.UI_IsChildOf(mRoot));
-    }
-
-    UI_Node const& mRoot;
-    PointerEvent const& mEvent; // in coordinates of the node that is offered it
-    bool const mIsPress;
-    bool const mWasThere;
-    std::type_info const* mType = nullptr;
-    std::optional<NameForPeople> mName;
-    std::optional<Neighbours> mNeighbours;
-    bool mIsFiltered = false;
-    bool mIsGone = false;
-};
 
 } // namespace
 
@@ -280,23 +116,47 @@ bool UI_Node::UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNa
         });
 }
 
+// Those who get a press before the node under the pointer may change the panel: typing ends in a
+// field, or the row is chosen in which the node lies, and the owner makes all anew. What has gone
+// by then gets nothing, and neither does what lies there instead. Only a row that says the same is
+// still pressed.
 UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
     PointerEvent& event, bool skipNativeChildren)
 {
-    MeantNode meant(*this, event);
+    bool const isPress = event.GetAction() == PointerEvent::kActionDown;
+    auto const isThere = [this, isPress](UI_Node const& node) {
+        bool const isSeen = !isPress || UI_AreAllParentsVisible(); // long for each move
+        return isSeen && (&node == this || node.UI_IsChildOf(*this));
+    };
+    bool const wasThere = isThere(*this);
+    std::optional<UTF16String> pressedRow; // its owner may not know it any more once it has gone
+    bool isFiltered = false;
+    bool isGone = false;
+    bool isAgain = false;
     auto const offer = [&](UI_Node& node, UI_Node* target, PointT<float> const& position) {
         event.SetPosition(position);
-        if (!target && meant.IsPastOthers())
+        if (!target && isAgain)
             return false;
-        if (&node == target
-            && !meant.Reach(node, [&] { return UI_DispatchPrePointerEvent(target, event); }))
-            return true;
+        if (&node == target) {
+            auto const row = isPress ? FindRowText(node) : std::nullopt;
+            if (isAgain && row != pressedRow)
+                return true;
+            pressedRow = row;
+            isGone = wasThere && !isThere(node);
+            if (!isGone && !std::exchange(isFiltered, true)) {
+                if (UI_DispatchPrePointerEvent(&node, event))
+                    return true;
+                isGone = wasThere && !isThere(node);
+            }
+            if (isGone)
+                return true;
+        }
         return node.UI_OfferPointerEvent(target, event);
     };
     PointT<float> const start = event.GetPosition();
     HitResult const hit = OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren, offer);
-    return meant.IsMadeAnew() ? OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren, offer)
-                              : hit;
+    isAgain = isGone && pressedRow && isThere(*this);
+    return isAgain ? OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren, offer) : hit;
 }
 
 bool UI_Node::UI_OfferPointerEvent(UI_Node* target, PointerEvent const& event)

@@ -239,67 +239,6 @@ TEST_F(UI_TabWellTest, TabsThatDoNotFitScroll)
     EXPECT_EQ(GetArea(*well->GetTabItem(0)).Height(), 21);
 }
 
-// As owners do who show all again
-TEST_F(UI_TabWellTest, PeopleGoOnWhereTheSameTabsAreMadeAnew)
-{
-    well->UI_SetLocalRectF({0, 0, 200, 27});
-    auto const refill = [this](std::initializer_list<wchar_t const*> names) {
-        long long const front = well->GetFrontmost();
-        while (well->GetTabsContainer()->ChildSize() > 0)
-            well->RemoveTab(0);
-        AddTabs(names);
-        for (unsigned long long i = 0; i < names.size(); ++i)
-            well->GetTabItem(i)->SetWantsKeyboardFocus(true);
-        well->SetFrontmost(front);
-        desk.Run();
-        PopHeard();
-    };
-    auto const names = {L"Effects", L"Project files", L"Timeline"};
-    AddTabs(names);
-    refill(names);
-
-    // The keys, and the close box that they hold
-    well->SetFrontmost(1);
-    well->GetTabItem(1)->UI_GainKeyboardFocus(ui::kFocusAdvance);
-    auto const holdCloseBox = [this] {
-        UI_TabItem const& tab = *well->GetTabItem(1);
-        MoveTo(tab, {tab.UI_GetLocalRectF(false).Right() - 6, 10});
-        desk.Hold(VK_LBUTTON);
-    };
-    holdCloseBox();
-    refill(names);
-    EXPECT_TRUE(well->GetTabItem(1)->UI_HasKeyboardFocus(false));
-    desk.Release(VK_LBUTTON);
-    EXPECT_THAT(PopHeard(), ElementsAre("close 1"));
-
-    // But not those of another tab
-    holdCloseBox();
-    refill({L"Effects", L"Project notes", L"Timeline"});
-    EXPECT_FALSE(well->GetTabItem(1)->UI_HasKeyboardFocus(false));
-    desk.Release(VK_LBUTTON);
-    EXPECT_THAT(PopHeard(), IsEmpty());
-
-    // What they had scrolled to, until a tab comes to the front
-    auto const getStart = [this] { return -GetArea(*well->GetTabItem(0)).Left(); };
-    auto const& bar = *well->GetTabScrollbar();
-    refill(names);
-    well->SetFrontmost(0);
-    desk.Drag(OnScreen(bar, {10, 3}), OnScreen(bar, {190, 3}));
-    float const end = getStart();
-    EXPECT_GT(end, 0);
-    refill(names);
-    EXPECT_EQ(getStart(), end);
-    onAction = [this](TabItemAction action, int index) {
-        if (action == kTabItemAction_WheelSelect)
-            well->SetFrontmost(index);
-    };
-    desk.Advance(100);
-    MoveTo(*well, {50, 15});
-    desk.Wheel(1);
-    desk.Wheel(-1);
-    EXPECT_EQ(getStart(), 0);
-}
-
 TEST_F(UI_TabWellTest, ItsScrollBarIsDraggedThoughItIsFilledAnewWhileDisabled)
 {
     well->UI_SetLocalRectF({0, 0, 200, 27});
@@ -317,31 +256,6 @@ TEST_F(UI_TabWellTest, ItsScrollBarIsDraggedThoughItIsFilledAnewWhileDisabled)
     MoveTo(bar, {190, 3});
     desk.Release(VK_LBUTTON);
     EXPECT_LT(GetArea(*well->GetTabItem(0)).Left(), 0);
-}
-
-TEST_F(UI_TabWellTest, TheOthersStayWhenOneIsClosedThoughTheyAreMadeAnew)
-{
-    well->UI_SetLocalRectF({0, 0, 200, 27});
-    float starts[2];
-    for (bool const areMadeAnew : {false, true}) {
-        AddTabs({L"Effects", L"Project files", L"Timeline", L"Info", L"Audio tracks"});
-        well->SetFrontmost(2);
-        desk.Advance(100);
-        EXPECT_TRUE(IsInView(2));
-        well->RemoveTab(2);
-        well->SetFrontmost(1);
-        while (areMadeAnew && well->GetTabsContainer()->ChildSize() > 0)
-            well->RemoveTab(0);
-        if (areMadeAnew)
-            AddTabs({L"Effects", L"Project files", L"Info", L"Audio tracks"});
-        well->SetFrontmost(1);
-        starts[areMadeAnew] = GetArea(*well->GetTabItem(0)).Left();
-        while (well->GetTabsContainer()->ChildSize() > 0)
-            well->RemoveTab(0);
-        desk.Advance(100);
-    }
-    EXPECT_LT(starts[0], 0);
-    EXPECT_EQ(starts[0], starts[1]);
 }
 
 TEST_F(UI_TabWellTest, TheFrontTabComesIntoViewWithEachOtherChange)

@@ -1,6 +1,5 @@
 #include "support/FieldTest.h"
 #include "zylui/containers/UI_TabWell.h"
-#include "zylui/controls/UI_RadioGroup.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
@@ -225,29 +224,6 @@ TEST_F(TypedBeforeTest, StaysAStepWhilePeopleLookElsewhere)
     desk.Wheel(-1);
     EXPECT_NE(bar->GetValue().first, 10);
     EXPECT_EQ(PopHeard(), (std::vector<std::string>{"begin", "continue a"}));
-}
-
-// In answer to what was typed into a popup, its owner shows all again.
-TEST_F(TypedBeforeTest, ARadioButtonIsPressedThoughItIsMadeAnewJustBefore)
-{
-    auto const group = Show(new UI_RadioGroup(false), {0, 0, 100, 60});
-    long long known = 0;
-    auto const fill = [&] {
-        group->DeleteChildren();
-        for (auto const* const text : {L"Left", L"Right"})
-            Add<UI_RadioButton>(*group, {0, group->ChildSize() * 30.f, 100, 20})->SetText(text);
-        group->SetIndex(known);
-    };
-    group->NotifyWhenChanged(Callback([&] { known = group->GetIndex(); }));
-    fill();
-    auto const popup = Show(new UI_Popup(kPopupType_AllowCustom), {0, 200, 100, 20});
-    popup->SetWantsKeyboardFocus(true);
-    popup->NotifyWhenChanged(Callback(fill));
-    Click(*popup, {6, 10});
-    desk.Type(L"50");
-    Click(*group, {5, 38});
-    EXPECT_EQ(known, 1);
-    EXPECT_EQ(popup->GetValueString(), L"50");
 }
 
 // Such as the renaming of a row, which is over then

@@ -651,7 +651,7 @@ TEST_F(TextEditTest, TheFocusGoesNotBackIntoAFieldThatWentMeanwhile)
 }
 
 // As an inspector does that shows other controls for another value
-TEST_F(TextEditTest, APressIsForTheSameButtonThatTheEndOfTheEditingPutsThere)
+TEST_F(TextEditTest, APressIsForNoButtonThatTheEndOfTheEditingPutsThere)
 {
     auto const last = Show(new UI_TextEdit, {200, 10, 100, 20});
     boost::intrusive_ptr<UI_TextButton> button;
@@ -668,57 +668,9 @@ TEST_F(TextEditTest, APressIsForTheSameButtonThatTheEndOfTheEditingPutsThere)
         ClickText(*last);
         desk.Type(L"a");
         Click(*button);
-        EXPECT_THAT(heard, ElementsAre("pressed")) << "not what came in its place";
-    }
-}
-
-// As a filter does that shows fewer rows
-TEST_F(TextEditTest, APressThatEndsTheEditingReachesNoOtherRow)
-{
-    auto const filter = Show(new UI_TextEdit, {200, 10, 100, 20});
-    auto const panel = Show(new ui::UI_SubView, {0, 40, 400, 300});
-    auto const addLabel = [&](float x, float y, std::string const& text) {
-        Add<UI_StaticText>(*panel, {x, y, x + 90, y + 22})
-            ->SetLabelText(zylcore::utility::UTF8to16(text));
-    };
-    enum Name { kBefore, kAfter, kElsewhere }; // where it says whose row it is
-    auto const fill = [&](Name name, Heard const& rows) {
-        panel->DeleteChildren();
-        float y = 0;
-        for (std::string const& row : rows) {
-            if (name == kBefore)
-                addLabel(0, y, row);
-            auto const button = Add<UI_TextButton>(*panel, {100, y, 200, y + 22});
-            button->SetLabelText(L"Delete");
-            button->NotifyWhenChanged(OnMessage(row));
-            if (name == kAfter)
-                addLabel(210, y, row);
-            y += 30;
-        }
-    };
-    struct {
-        char const* description;
-        Name name;
-        Heard then, heard;
-        Heard before = {"A", "B", "C"};
-    } const cases[] = {
-        {"the same rows", kBefore, {"A", "B", "C"}, {"B"}},
-        {"the same rows, labels after", kAfter, {"A", "B", "C"}, {"B"}},
-        {"another row", kBefore, {"A", "C"}, {}},
-        {"another row, labels after", kAfter, {"A", "C"}, {}},
-        {"another row, labels elsewhere", kElsewhere, {"A", "C"}, {}},
-        {"one of two of that name", kBefore, {"A", "B", "C"}, {}, {"A", "B", "C", "B"}},
-    };
-    std::function<void()> refresh = [] {};
-    filter->NotifyWhenChanged(Callback([&] { refresh(); }));
-    for (auto const& each : cases) {
-        SCOPED_TRACE(each.description);
-        fill(each.name, each.before);
-        ClickText(*filter);
-        desk.Type(L"x");
-        refresh = [&] { fill(each.name, each.then); };
-        Click(*panel, {150, 40});
-        EXPECT_EQ(PopHeard(), each.heard);
+        EXPECT_THAT(PopHeard(), IsEmpty());
+        Click(*button);
+        EXPECT_THAT(PopHeard(), ElementsAre("pressed")) << "as people click again";
     }
 }
 

@@ -624,56 +624,6 @@ TEST_F(OwnerRefreshesTest, WhoseListAMessageClosesIsAtItsPopupThoughThatWasOutOf
     }
 }
 
-// The message closes the list, in which people are at 42, when only 18 is there again.
-TEST_F(OwnerRefreshesTest, ARowIsTakenThoughAMessageComesWhileTheListIsFilled)
-{
-    struct {
-        char const* name;
-        std::vector<UTF16String> behindMessage;
-        UTF16String set, shown;
-        std::vector<std::string> told;
-        bool isDisabled = false;
-    } const cases[] = {
-        {"he sets what he knows", {L"35", L"42"}, L"35", L"42", {"42"}},
-        {"he sets another one", {L"35", L"42"}, L"18", L"18", {}},
-        {"it is gone for good", {L"35"}, L"35", L"35", {}},
-        {"nothing is to be chosen for now", {L"35", L"42"}, L"35", L"35", {}, true},
-    };
-    for (auto const& each : cases) {
-        SCOPED_TRACE(each.name);
-        auto const popup = Place(new UI_PopupListBox(120, 100));
-        for (auto const* const text : {L"18", L"35", L"42"})
-            popup->AddItem(text);
-        popup->SetValue(1);
-        popup->NotifyWhenChanged(Callback(
-            [&] { heard.push_back(zylcore::utility::UTF16to8(popup->GetValueString())); }));
-        ClickAt(60, 10);
-        desk.Press(VK_DOWN);
-
-        popup->DeleteAllItems();
-        popup->AddItem(L"18");
-        desk.Later([&] {
-            popup->SetDisabled(each.isDisabled);
-            desk.Press(VK_RETURN);
-        });
-        dialogs::messagebox::ShowNote(manager.GetOSDrawSupplier(), L"", L"Missing.", content.get());
-        for (auto const& text : each.behindMessage)
-            popup->AddItem(text);
-        popup->SetValue(popup->FindStringExact(each.set));
-        desk.Run();
-        EXPECT_EQ(popup->GetValueString(), each.shown);
-        EXPECT_EQ(PopHeard(), each.told);
-
-        popup->SetDisabled(false);
-        desk.Run();
-        popup->DeleteAllItems(); // for something else
-        popup->AddItem(L"42");
-        desk.Run();
-        EXPECT_EQ(PopHeard(), std::vector<std::string>());
-        content->ChildRemove(popup);
-    }
-}
-
 TEST_F(OwnerRefreshesTest, WhatPeopleHoldActsThoughItWasOutOfUse)
 {
     auto const box = Place(new UI_Checkbox);
@@ -746,13 +696,6 @@ TEST_F(OwnerRefreshesTest, WhatPeopleHoldInADragStaysWhileTheMouseRests)
     Check("hot text", [this] { return MakeNumber(new UI_HotTextNumber, 80); }, {drag});
 }
 
-TEST_F(OwnerRefreshesTest, ArrowsGoOnThroughRadioButtonsThatAreMadeAnew)
-{
-    for (bool const hasTexts : {false, true})
-        Check("radio group", [=] { return MakeRadioGroup(hasTexts); },
-            {{"arrow key", [=] { ClickAt(5, 10); }, [=] { desk.Press(VK_DOWN); }}});
-}
-
 TEST_F(OwnerRefreshesTest, RowsAreSelectedAndScrolledAsBefore)
 {
     auto const click = [=] { ClickAt(80, 50); };
@@ -806,11 +749,6 @@ TEST_F(OwnerRefreshesTest, RowsAreSelectedAndScrolledAsBefore)
                 },
                 [] {}},
             {"hold a row", [=] { HoldAt(80, 50); }, [=] { LetGoAt(80, 50); }},
-            {"hold a triangle", [=] { HoldAt(8, 9); },
-                [=] {
-                    LetGoAt(8, 9);
-                    desk.Advance(500); // until it has turned
-                }},
             {"turn a triangle", [=] { ClickAt(8, 9); }, [=] { desk.Advance(500); }}});
     DropArea const dropArea{window};
     Check("tree", [this] { return MakeTree(); },
@@ -995,20 +933,6 @@ TEST_F(OwnerRefreshesTest, AnOwnerWhoFillsTheListInAnswerHearsOfAChoiceOnce)
     }
 }
 
-TEST_F(OwnerRefreshesTest, AButtonActsThoughPeopleLetGoAsItIsMadeAnew)
-{
-    auto const letGo = [this] {
-        desk.Later([this] { desk.Release(VK_LBUTTON); });
-        MSG message = {}; // the owner's calls wait
-        while (message.message != WM_LBUTTONUP) {
-            GetMessageW(&message, nullptr, WM_MOUSEMOVE, WM_LBUTTONUP);
-            DispatchMessageW(&message);
-        }
-    };
-    Check("radio group", [this] { return MakeRadioGroup(/*hasTexts=*/true); },
-        {{"press", [this] { HoldAt(5, 40); }, letGo}});
-}
-
 TEST_F(OwnerRefreshesTest, EnterTakesNoItemToWhichThePressInABoxWasDragged)
 {
     Refreshed const shown = MakeList(/*showsBoxes=*/true);
@@ -1105,85 +1029,32 @@ TEST_F(OwnerRefreshesTest, AListStaysWherePeopleHaveScrolledItThoughTheSelectedI
     }
 }
 
-// As with a form beside the list. The press ends the typing.
-TEST_F(OwnerRefreshesTest, ASelectedItemIsPressedThoughItHasANewNameByThen)
-{
-    auto const list = PlaceList(/*showsBoxes=*/false);
-    list->SetSupportMultipleSelections(true);
-    auto const form = Show(new UI_TextEdit, {0, 250, 100, 20});
-    auto const fill = [&](UTF16String const& letters) {
-        Fill(*list, letters);
-        list->SelectItem(0, /*replace=*/false, /*select=*/true);
-        list->SelectItem(1, /*replace=*/false, /*select=*/true);
-    };
-    fill(L"ABC");
-    form->NotifyWhenChanged(Callback([&] { fill(L"AxC"); }));
-    ClickText(*form);
-    desk.Type(L"x");
-    ClickAt(50, 28);
-    EXPECT_EQ(list->GetSelectedItems(), std::set<unsigned long long>{1});
-}
-
-// People hold the box or triangle in the second row while all are filled anew, several times. They
-// go on in the same row or nowhere.
-TEST_F(OwnerRefreshesTest, APressInARowReachesNoOtherOne)
+TEST_F(OwnerRefreshesTest, ABoxThatPeopleHoldIsThatOfItsRowThoughAllAreFilledAnew)
 {
     auto const list = PlaceList(/*showsBoxes=*/true);
-    auto const tree = Show(new UI_MultiColumnTree(1), {150, 0, 120, 96});
-    tree->Init({});
-    std::map<UI_MultiColumnTreeRow const*, UTF16String> names;
-    tree->SetAccessibleCellDataFunction(
-        Callback([&](TreeRowP const& row, ULong32) { return names[row.get()]; }));
-    auto const fillTree = [&](UTF16String const& letters) {
-        tree->RemoveAllRows(/*silent=*/true);
-        names.clear();
-        for (wchar_t const letter : letters) {
-            TreeRowP const row = tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, false);
-            names[row.get()] = {letter};
-            names[tree->CreateAndAppendRow(row, /*noLayout=*/true, false).get()] = L"take";
-        }
-        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
-    };
-
-    UTF16String const others(60, L'C');
     struct {
         char const* name;
-        UTF16String before, between, after;
-        std::string changed;
+        UTF16String after;
+        std::string checked;
     } const cases[] = {
-        {"the same", L"ABCD", L"ABCD", L"ABCD", "-x--"},
-        {"in another order", L"ABCD", L"BACD", L"BACD", "----"},
-        {"without it", L"ABCD", L"ACD", L"ACD", "---"},
-        {"one of two that say the same has gone", L"BBCD", L"ABCD", L"ABCD", "----"},
-        {"there are two by now", L"ABCD", L"ABBD", L"ABBD", "----"},
-        {"another one came before it went", L"ABCD", L"ABBD", L"ABCD", "----"},
-        {"one of two that are far from each other has gone", L"AB" + others + L"B", L"AB" + others,
-            L"AB" + others, std::string(others.size() + 2, '-')},
+        {"the same", L"ABCD", "-x--"},
+        {"in another order", L"BACD", "----"},
+        {"without it", L"ACD", "---"},
     };
     for (auto const& each : cases) {
         SCOPED_TRACE(each.name);
-        for (bool const isTree : {false, true}) {
-            auto const fill = [&](UTF16String const& letters) {
-                isTree ? fillTree(letters) : Fill(*list, letters);
-            };
-            fill(each.before);
+        Fill(*list, L"ABCD");
+        desk.Run();
+        HoldAt(10, 28);
+        for (int i = 0; i < 2; ++i) {
+            Fill(*list, each.after);
             desk.Run();
-            isTree ? HoldAt(158, 26) : HoldAt(10, 28);
-            fill(each.between);
-            fill(each.between);
-            desk.Run();
-            fill(each.after);
-            desk.Run();
-            desk.Release(VK_LBUTTON);
-            desk.Advance(500); // until the triangle has turned
-            std::string changed;
-            for (unsigned i = 0; i < each.after.size(); ++i) {
-                bool const isChanged =
-                    isTree ? tree->GetRow(i)->IsOpen() : list->GetCheckboxState(i) == kCheckboxOn;
-                changed += isChanged ? 'x' : '-';
-            }
-            EXPECT_EQ(changed, each.changed) << (isTree ? "triangle" : "box");
         }
+        desk.Release(VK_LBUTTON);
+        std::string checked;
+        for (unsigned i = 0; i < each.after.size(); ++i)
+            checked += list->GetCheckboxState(i) == kCheckboxOn ? 'x' : '-';
+        EXPECT_EQ(checked, each.checked);
     }
 }
 
@@ -1344,31 +1215,9 @@ TEST_F(OwnerRefreshesTest, RowsThatAreDraggedAreDroppedThoughTheTreeIsFilledMean
     }
 }
 
-TEST_F(OwnerRefreshesTest, TheItemsOfAGridAreDraggedAndScrolledAsBefore)
+TEST_F(OwnerRefreshesTest, AGridStaysScrolled)
 {
-    Check("grid", [this] { return MakeGrid(); },
-        {{"drag",
-             [=] {
-                 HoldAt(15, 15);
-                 MoveTo(*content, {40, 15});
-             },
-             [=] { LetGoAt(70, 15); }},
-            {"rest in a drag",
-                [=] {
-                    HoldAt(15, 15);
-                    MoveTo(*content, {40, 15});
-                    MoveTo(*content, {70, 15});
-                },
-                [=] { desk.Release(VK_LBUTTON); }},
-            {"drag upwards in the middle",
-                [=] {
-                    MoveTo(*content, {15, 50});
-                    desk.Wheel(-2);
-                    HoldAt(15, 90);
-                    MoveTo(*content, {15, 1});
-                },
-                [=] { LetGoAt(45, 1); }},
-            Scroll()});
+    Check("grid", [this] { return MakeGrid(); }, {Scroll()});
 }
 
 TEST_F(OwnerRefreshesTest, AListFromLeftToRightStaysScrolled)

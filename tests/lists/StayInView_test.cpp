@@ -302,6 +302,54 @@ TEST_F(StayInViewTest, TheViewGoesNowhereElse)
     }
 }
 
+// People press "New bin" or "Reveal in folder".
+TEST_F(StayInViewTest, TheRowThatAHostNamesIsShownThoughTheTreeWasFilledAnew)
+{
+    TreeRowP named;
+    std::pair<char const*, std::function<void()>> const cases[] = {
+        {"new at the end",
+            [&] {
+                named = Append("new");
+                tree->LayoutAfterInsertRow(named, /*noSort=*/true);
+            }},
+        {"appended",
+            [&] {
+                named = tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
+                names[named.get()] = "new";
+            }},
+        {"appended to a group",
+            [&] { tree->LayoutAfterAppendRow(named = Append("new", Find("A8"))); }},
+        {"known", [&] { tree->LayoutAfterInsertRow(named = Find("A90"), /*noSort=*/true); }},
+    };
+    for (float const scrolled : {0.f, 500.f}) {
+        for (auto const& [name, show] : cases) {
+            SCOPED_TRACE(testing::Message() << name << " from " << scrolled);
+            tree->ScrollToTop();
+            tree->GetScrollView()->OffsetScroll({0, -scrolled}, nullptr, nullptr, true);
+            Paint();
+            tree->RemoveAllRows(/*silent=*/true);
+            Fill("A");
+            show();
+            Paint();
+            EXPECT_TRUE(tree->IsRowVisible(named)) << GetVisible();
+        }
+    }
+
+    ScrollTo("A55", 50);
+    Paint();
+    FillByAppending(/*showsEach=*/true);
+    named = tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
+    names[named.get()] = "new";
+    Paint();
+    EXPECT_TRUE(tree->IsRowVisible(named)) << "which comes in addition to those that are put back";
+
+    tree->RemoveAllRows(/*silent=*/true); // for a folder with the same names
+    tree->ScrollToTop();
+    Fill("A");
+    Paint();
+    EXPECT_EQ(GetScrolled(), 0);
+}
+
 TEST_F(StayInViewTest, TheTriangleThatPeopleClickStaysUnderTheMouse)
 {
     tree->SetAllowOpeningAndClosingAllRowsAtOnceViaOptionKey(true);
@@ -453,6 +501,37 @@ TEST_F(ListStaysInViewTest, ItemsStayWhereTheyAreSeen)
         desk.Run();
         EXPECT_EQ(GetTop(L"Item 22"), top);
     }
+}
+
+// Such as a marker that people add, of which most have the same name, or an item that they move
+// down
+TEST_F(ListStaysInViewTest, AnItemThatIsSelectedElsewhereComesIntoView)
+{
+    auto const fill = [&](std::vector<UTF16String> const& texts, int selected) {
+        list->ClearItems();
+        for (auto const& text : texts)
+            list->AppendItem(text);
+        list->SelectItem(selected, /*replace=*/true, /*select=*/true);
+        desk.Run();
+        RectT<float> const item = list->GetItem(selected)->UI_GetLocalRectF(true);
+        return list->GetScrollView()->GetViewedContentRectF().Intersection(item) == item;
+    };
+    std::vector<UTF16String> texts(30, L"Marker");
+    EXPECT_TRUE(fill(texts, 0));
+    texts.push_back(L"Marker");
+    EXPECT_TRUE(fill(texts, 30));
+
+    texts[3] = L"moved";
+    EXPECT_TRUE(fill(texts, 3));
+    for (int place = 4; place < 12; ++place) {
+        std::swap(texts[place - 1], texts[place]);
+        EXPECT_TRUE(fill(texts, place)) << place;
+    }
+
+    list->GetScrollView()->ScrollIntoView({0, 500, 1, 1}, /*updateNow=*/true);
+    desk.Run();
+    texts.insert(texts.begin(), L"new");
+    EXPECT_FALSE(fill(texts, 12)) << "people stay where they have scrolled";
 }
 
 // As with a log of many lines at a time

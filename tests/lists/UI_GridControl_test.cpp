@@ -2,7 +2,6 @@
 
 #include "support/ControlTest.h"
 #include "zylui/containers/UI_ScrollView.h"
-#include "zylui/entry/UI_TextEdit.h"
 
 namespace zylui::controls {
 
@@ -227,22 +226,6 @@ TEST_F(UI_GridControlTest, PressesTellTheCellAndThePlaceInView)
     EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
-TEST_F(UI_GridControlTest, APressBesideTheItemsMeansNoneThatComesThereAsTypingEnds)
-{
-    auto const grid = ShowGrid(2);
-    auto const name = Show(new UI_TextEdit, {220, 10, 150, 20});
-    name->NotifyWhenChanged(Callback([&] {
-        grid->RemoveAllItems();
-        grid->Fill(3);
-    }));
-    Click(*name);
-    desk.Type(L"x");
-    DragOver(*grid, {{120, 20}, {20, 20}});
-    desk.Release(VK_LBUTTON);
-    EXPECT_THAT(heard, ElementsAre("left 0 at 120,20"));
-    EXPECT_EQ(grid->GetLetters(), "ABC");
-}
-
 TEST_F(UI_GridControlTest, ADragMovesTheItemFromCellToCell)
 {
     struct {
@@ -301,6 +284,15 @@ TEST_F(UI_GridControlTest, ADragKeepsItsItemWhenOthersGo)
     MoveTo(*grid, {25, 20});
     desk.Release(VK_LBUTTON);
     EXPECT_EQ(grid->GetLetters(), "DF");
+
+    grid->onPress = [&](int) { // as with a host who marks the pressed one
+        grid->RemoveAllItems();
+        grid->Fill(4);
+    };
+    Click(*grid, {25, 20});
+    DragOver(*grid, {{25, 20}, {75, 20}});
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(grid->GetLetters(), "BACD") << "dragged though the press filled the grid anew";
 }
 
 TEST_F(UI_GridControlTest, AClickThatScrollsIsNoDrag)

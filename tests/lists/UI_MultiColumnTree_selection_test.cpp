@@ -501,6 +501,25 @@ TEST_F(LongTreeTest, ShiftGoesOnFromWhatTheOwnerHasSelected)
         desk.Press(key, {VK_SHIFT});
         EXPECT_EQ(GetSelected(), "57 58 59");
     }
+
+    // As from a row that people have chosen: always from that one on
+    auto const select = [&](bool byPeople, std::vector<int> const& keys) {
+        Select({rows[40]});
+        tree->ScrollToTop();
+        tree->ScrollRowIntoView(rows[40], /*alignTop=*/false, 0);
+        if (byPeople) {
+            desk.Press(VK_UP);
+            desk.Press(VK_DOWN);
+        }
+        for (int const key : keys)
+            desk.Press(key, {VK_SHIFT});
+        return GetSelected();
+    };
+    for (std::vector<int> const& keys : std::vector<std::vector<int>>{{VK_PRIOR, VK_PRIOR},
+             {VK_PRIOR, VK_PRIOR, VK_DOWN}, {VK_HOME, VK_END}, {VK_DOWN, VK_DOWN, VK_PRIOR}}) {
+        std::string const selected = select(/*byPeople=*/false, keys);
+        EXPECT_EQ(selected, select(/*byPeople=*/true, keys));
+    }
 }
 
 TEST_F(LongTreeTest, PagesLeaveNoRowOut)
@@ -867,86 +886,6 @@ TEST_F(TreeTest, APressSelectsNoRowThatComesUnderTheMouseAsTypingEnds)
     desk.Type(L"x");
     Click(*tree, {100, 27});
     EXPECT_FALSE(tree->IsAnyRowSelected());
-}
-
-TEST_F(TreeTest, APressBelowTheRowsMeansNoneThatComesThereAsTypingEnds)
-{
-    Append("Bridge");
-    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
-    int opened = 0;
-    int menus = 0;
-    tree->SetRowDoubleClickedCallback(
-        Callback([&](TreeRowP const& row, auto const&...) { opened += row != nullptr; }));
-    tree->SetRowContextMenuCallback(Callback([&](TreeRowP const& row, auto const&...) {
-        menus += row != nullptr;
-        return true;
-    }));
-    auto const name = Show(new UI_TextEdit, {220, 10, 150, 20});
-    name->NotifyWhenChanged(Callback([&] {
-        Append("Harbour");
-        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
-    }));
-    for (int const button : {VK_LBUTTON, VK_RBUTTON}) {
-        for (float const x : {2.f, 100.f}) { // beside the cells, too
-            Paint();
-            Click(*name);
-            desk.Type(L"x");
-            auto const rows = static_cast<float>(tree->CountRows(/*withChildren=*/false));
-            desk.Click(OnScreen(*tree, {x, 18 * rows + 9}), 1, button);
-            EXPECT_FALSE(tree->IsAnyRowSelected()) << x;
-            desk.Press(VK_LBUTTON);
-            tree->DeselectAllRows(/*silent=*/true);
-            desk.Advance(1000);
-        }
-    }
-    EXPECT_EQ(opened, 0);
-    EXPECT_EQ(menus, 0);
-}
-
-// As with a form beside the tree that shows the selected row. The press ends the typing.
-TEST_F(TreeTest, ADoubleClickOpensTheSelectedRowThoughItHasANewTextByThen)
-{
-    tree->SetAccessibleCellDataFunction(Callback([this](TreeRowP const& row, ULong32) {
-        auto const found = names.find(row.get());
-        return found == names.end() ? L"" : zylcore::utility::UTF8to16(found->second);
-    }));
-    auto const form = Show(new UI_TextEdit, {220, 10, 150, 20});
-    std::vector<std::string> rows;
-    auto const fill = [&] {
-        tree->RemoveAllRows(/*silent=*/true);
-        for (std::string const& name : rows)
-            Append(name);
-        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
-        tree->SelectRow(tree->GetRow(1), /*exclusive=*/true, /*silent=*/true,
-            /*clearCellSelection=*/true);
-    };
-    std::vector<std::string> next;
-    form->NotifyWhenChanged(Callback([&] {
-        rows = next;
-        fill();
-    }));
-    std::string opened;
-    tree->SetRowDoubleClickedCallback(Callback(
-        [&](TreeRowP const& row, auto const&...) { opened = row ? names[row.get()] : ""; }));
-    struct {
-        std::vector<std::string> rows;
-        std::string opened;
-    } const cases[] = {
-        {{"Dawn", "Tower", "Market"}, ""}, // others, as with a search
-        {{"Bridge", "Tower", "Market"}, "Tower"},
-    };
-    for (auto const& c : cases) {
-        rows = {"Bridge", "Harbour", "Market"};
-        next = c.rows;
-        fill();
-        Paint();
-        opened.clear();
-        Click(*form);
-        desk.Type(L"Tower");
-        desk.Click(OnScreen(*tree, {50, 27}), /*times=*/2);
-        EXPECT_EQ(opened, c.opened);
-        desk.Advance(1000);
-    }
 }
 
 } // namespace zylui::controls

@@ -192,20 +192,17 @@ TEST_F(UI_IconFlyoutMenuTest, TakesOtherRows)
 }
 
 // Its owner shows all again while people go through it.
-TEST_F(UI_IconFlyoutMenuTest, KeysGoOnInRowsThatComeAgain)
+TEST_F(UI_IconFlyoutMenuTest, KeysBeginAtTheTopOfRowsThatComeWhileItIsOpen)
 {
     menu = MakeMenu();
-    std::vector<UTF16String> const texts{L"A", L"B", L"C", L"D"};
-    for (bool const isOther : {false, true}) {
-        Fill(texts);
-        menu->DoFlyout({10, 10, 50, 20});
-        for (int i = 0; i < 2; ++i)
-            desk.Press(VK_DOWN);
-        Fill(isOther ? std::vector<UTF16String>{L"E", L"F", L"G"} : texts);
+    Fill({L"A", L"B", L"C", L"D"});
+    menu->DoFlyout({10, 10, 50, 20});
+    for (int i = 0; i < 2; ++i)
         desk.Press(VK_DOWN);
-        desk.Press(VK_RETURN);
-        EXPECT_EQ(PopHeard(), Heard{isOther ? "0" : "2"});
-    }
+    Fill({L"E", L"F", L"G"});
+    desk.Press(VK_DOWN);
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(PopHeard(), Heard{"0"});
 }
 
 TEST_F(UI_IconFlyoutMenuTest, OpensWithoutRows)

@@ -230,20 +230,6 @@ TEST_F(PathBarTest, TheWholePathOpensOverTheBar)
     }
 }
 
-TEST_F(PathBarTest, TheWholePathStaysOpenThoughItsOwnerShowsItAgain)
-{
-    Fill(9, 8);
-    OpenWholePath();
-    bar->UI_SetDisabled(true);
-    Fill(9, 8);
-    bar->UI_SetDisabled(false);
-    ASSERT_TRUE(bar->IsPoppedUp());
-    Click(*FindCopy(*GetPopup(), L"Folder 7"));
-    EXPECT_THAT(PopHeard(), ElementsAre("atom 13"));
-    EXPECT_TRUE(atoms[7]->GetDownState());
-    EXPECT_FALSE(bar->IsPoppedUp());
-}
-
 TEST_F(PathBarTest, TheStripStaysWhereItIsThoughItsOwnerShowsThePathAgain)
 {
     Fill(9, 8);

@@ -26,13 +26,6 @@ protected:
         auto const* const menu = ui::OS_Window::UI_FindWindowFromID("UI_IconFlyoutMenu");
         return menu && menu->UI_IsShown();
     }
-    void Refill(char used)
-    {
-        box->DeleteToolItem(MakeTool('A'));
-        box->DeleteToolItem(MakeTool('D'));
-        box->AddToolGroup(MakeGroup("ABC D"));
-        box->SetSelectedTool(used);
-    }
 
     static UI_TearOffDialog* GetPalette()
     {
@@ -146,108 +139,6 @@ TEST_F(ToolBoxItemTest, ItsMenuStaysClosedBehindAnotherProgram)
     desk.Advance(260);
     desk.Release(VK_LBUTTON);
     EXPECT_TRUE(manager.GetToolTipManager()->GetTipsEnabled()); // no menu is open
-}
-
-// As owners do who show all again after a change
-TEST_F(ToolBoxItemTest, APressGoesOnThoughTheBoxIsFilledAgain)
-{
-    MoveTo(item, {5, 5});
-    desk.Hold(VK_LBUTTON);
-    Refill('A');
-    desk.Advance(150);
-    EXPECT_FALSE(IsMenuOpen());
-    Refill('A');
-    desk.Advance(110);
-    EXPECT_TRUE(IsMenuOpen());
-    desk.Release(VK_LBUTTON);
-    desk.Press(VK_ESCAPE);
-
-    box->SetAllowToolDrag(true);
-    box->SetAllowToolDrop(true);
-    desk.Advance(1000);
-    MoveTo(GetItem(*box, 'A'), {5, 5});
-    desk.Later([&] { MoveTo(GetItem(*box, 'D'), {5, 18}); });
-    desk.Later([&] { Refill('A'); });
-    desk.Later([&] { desk.Release(VK_LBUTTON); });
-    desk.Hold(VK_LBUTTON);
-    Refill('A');
-    MoveTo(GetItem(*box, 'A'), {5, 10});
-    desk.Run();
-    EXPECT_EQ(GetShown(*box), "D A*");
-}
-
-TEST_F(ToolBoxItemTest, ItsMenuAndPaletteStayThoughTheBoxIsFilledAgain)
-{
-    desk.Click(OnScreen(item, {5, 5}), 1, VK_RBUTTON);
-    desk.Press(VK_DOWN);
-    desk.Press(VK_DOWN);
-    box->UI_Show(false);
-    Refill('D');
-    Refill('D');
-    box->UI_Show(true);
-    desk.Run();
-    desk.Press(VK_RETURN);
-    EXPECT_EQ(GetShown(*box), "B* D");
-
-    desk.Click(OnScreen(GetItem(*box, 'A'), {5, 5}), 1, VK_RBUTTON);
-    desk.MoveTo(GetPlaceInMenu(2));
-    Refill('D');
-    desk.MoveTo({900, 900});
-    desk.Press(VK_RETURN);
-    EXPECT_EQ(GetShown(*box), "A D*") << "The mouse has left the row.";
-
-    desk.Click(OnScreen(GetItem(*box, 'A'), {5, 5}), 1, VK_RBUTTON);
-    RECT menu{};
-    GetWindowRect(GetActiveWindow(), &menu);
-    desk.MoveTo({menu.right - 5, menu.top + 20});
-    desk.Hold(VK_LBUTTON);
-    Refill('D');
-    desk.Release(VK_LBUTTON);
-    Refill('D');
-    desk.Run();
-    auto* const palette = GetPalette();
-    ASSERT_TRUE(palette);
-    EXPECT_FALSE(IsMenuOpen());
-    Click(*palette, {5, 8});
-    EXPECT_EQ(GetShown(*box), "A* D");
-    desk.Click(OnScreen(GetItem(*box, 'A'), {5, 5}), 1, VK_RBUTTON);
-    box->DeleteToolItem(MakeTool('A'));
-    desk.Run();
-    EXPECT_FALSE(GetPalette()) << "The tools are gone for good.";
-    EXPECT_FALSE(IsMenuOpen());
-}
-
-TEST_F(ToolBoxItemTest, ItsMenuAndPaletteStayThoughItsToolsComeInAnotherOrder)
-{
-    ASSERT_TRUE(TearOff());
-    for (char const* const tools : {"BAC D", "EABC D"}) {
-        SCOPED_TRACE(tools);
-        desk.Click(OnScreen(GetItem(*box, 'A'), {5, 5}), 1, VK_RBUTTON);
-        EXPECT_TRUE(IsMenuOpen());
-        for (char const tool : {'A', 'D'})
-            box->DeleteToolItem(MakeTool(tool));
-        box->AddToolGroup(MakeGroup(tools));
-        desk.Run();
-        EXPECT_TRUE(IsMenuOpen());
-        desk.Press(VK_ESCAPE);
-        EXPECT_TRUE(GetPalette());
-    }
-}
-
-TEST_F(ToolBoxItemTest, ItsMenuClosesWhenOnlyOneToolComesBack)
-{
-    for (bool const isAlone : {false, true}) {
-        desk.Click(OnScreen(GetItem(*box, 'A'), {5, 5}), 1, VK_RBUTTON);
-        EXPECT_TRUE(IsMenuOpen());
-        box->DeleteToolItem(MakeTool('A'));
-        box->AddToolItemInGroup(MakeTool('A'), {0, 0});
-        if (!isAlone)
-            GetItem(*box, 'A').AddTool(MakeTool('B'));
-        desk.Run();
-        EXPECT_EQ(IsMenuOpen(), !isAlone);
-        desk.Press(VK_ESCAPE);
-        desk.Advance(1000);
-    }
 }
 
 TEST_F(ToolBoxItemTest, ItsMenuOpensAnewAndGoesWithIt)

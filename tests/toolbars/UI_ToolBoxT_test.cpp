@@ -142,7 +142,7 @@ TEST_F(ToolBoxTest, OwnersAnswerAndFail)
     EXPECT_EQ(GetShown(*box), "A* B C");
 }
 
-TEST_F(ToolBoxTest, WhoMakesTheToolInUseAnewHearsNothingNew)
+TEST_F(ToolBoxTest, AToolThatWasTakenOutIsToldWhenItIsSelectedAgainButNotToWhoAnswersSo)
 {
     auto const box = ShowBox({0, 0}, {"A B"});
     auto const refresh = [&box = *box] {
@@ -158,17 +158,13 @@ TEST_F(ToolBoxTest, WhoMakesTheToolInUseAnewHearsNothingNew)
     }));
     Click(GetItem(*box, 'B'));
     EXPECT_EQ(PopHeard(), std::vector<std::string>{"use B"});
-    refresh();
-    EXPECT_EQ(PopHeard(), std::vector<std::string>());
     EXPECT_EQ(GetShown(*box), "A B*");
 
-    Click(GetItem(*box, 'B'));
     box->DeleteToolItem(MakeTool('B'));
-    box->SetSelectedTool('A');
-    desk.Run();
+    EXPECT_TRUE(box->IsValueUnknown());
     box->AddToolGroup(MakeGroup("B"));
     box->SetSelectedTool('B');
-    EXPECT_EQ(PopHeard(), (std::vector<std::string>{"use B", "use A", "use B"}));
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"use B"});
 }
 
 TEST_F(ToolBoxTest, HostsGiveAnItemMoreTools)

@@ -4,7 +4,6 @@
 #include "zylui/containers/UI_TabItem.h"
 #include "zylui/containers/UI_TabsContainer.h"
 #include "zylui/ui/UI_SubView.h"
-#include "zylui/utility/OS_Time.h"
 
 #include <optional>
 #include <utility>
@@ -37,9 +36,6 @@ inline short GetTabWellMinHeight() // with the scroll bar
 // Tabs that do not fit become a little smaller; when that is not enough, they scroll. A flyout at
 // its right end opens a menu of the owner. A single tab that is tabless shows as a thin gripper
 // from the next change of size on.
-//
-// The owner may make the tabs anew: people go on at the one that says the same as theirs, and where
-// they had scrolled them.
 class ZYLUI_API UI_TabWell : public ui::UI_SubView {
 public:
     UI_TabWell(TabItemActionFunction actionFunction, bool showFlyout);
@@ -176,8 +172,6 @@ private:
     void ShowSingleTab(bool show);
     void ReturnFromSingleTab(); // as soon as it no longer stands for the only tab
     void ScrollTo(float start); // as far as there are tabs
-    void KeepPlace(); // before a tab goes
-    bool IsBackInPlace() const;
 
     TabItemActionFunction mActionFunction;
     boost::intrusive_ptr<UI_TabsContainer> mTabs;
@@ -192,17 +186,6 @@ private:
     bool mIsVertical = false;
     bool mIsLayoutDue = false;
     Connections mHeard;
-
-    // Where people were before the owner took out the first tab, until he is done. When the front
-    // tab has been made anew in the same place, they are back.
-    struct Place {
-        ui::WeakNode<UI_TabItem> front;
-        UTF16String name;
-        RectT<float> rect;
-        float start; // in view
-        utility::OS_Time time;
-    };
-    std::optional<Place> mPlace;
 };
 
 } // namespace zylui::controls

@@ -22,11 +22,6 @@ public:
     bool Acc_GetName(UTF16String& name) const override; // none
     bool Acc_GetRole(accessibility::Role& role) const override;
 
-protected:
-    // UI_Container
-    void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override;
-    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
-
 private:
     friend class UI_TabItem;
 

@@ -39,17 +39,23 @@ protected:
     void DrawPicture(
         DrawPictureTextButtonParameters const& params, drawbot::Drawbot* drawbot) const override;
 
+    // In place of SendButtonChangedMessage(), where the triangle may be gone before it has turned
+    void TellBeforeTwirl(Flags<unsigned char> modifiers);
+
     double GetAnimationTime() const; // seconds since the press, -1 when the triangle is at rest
 
 private:
     static constexpr int kTwirlSteps = 5;
 
     void GetPictureButtonImage(UI_PictureSupplyMessage* message);
+    void BeginTwirl();
     void FinishTwirl();
+    void Tell(Flags<unsigned char> modifiers);
 
     UTF16String mAccessibilityName;
     Flags<unsigned char> mPendingModifiers;
-    utility::OS_Time mTwirlStart; // valid until the owners have heard of the press
+    utility::OS_Time mTwirlStart; // valid until the triangle has turned
+    bool mHasTold = false; // the owners, before that
     Long32 mTimerID;
     double mTwirlDuration = 0.075f;
     drawbot::SurfaceP mPictureSurface; // blank: the triangle's place in the layout

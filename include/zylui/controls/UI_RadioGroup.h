@@ -12,8 +12,6 @@ class UI_ControlChangedMessage;
 // Keeps at most one of the radio buttons among its children on. NotifyWhenChanged() gets a
 // UI_ButtonChangedMessage from the group for each press. For Tab its radio buttons are one stop;
 // the arrow keys move the choice. The focus of the group is that of this button.
-//
-// The owner may make its radio buttons anew: people go on at the one that says the same as theirs.
 class ZYLUI_API UI_RadioGroup : public UI_ControlView {
 public:
     explicit UI_RadioGroup(bool drawBorder);

@@ -81,7 +81,7 @@ private:
     PointT<float> GetScrolled() const; // where in the content the visible part begins
 
     void DrawCells(drawbot::Drawbot* drawbot) const;
-    void Press(ui::MouseEvent const& event, int position);
+    void Press(ui::MouseEvent const& event);
 
     boost::intrusive_ptr<Content> mContent;
     boost::intrusive_ptr<UI_ScrollView> mScrollView;

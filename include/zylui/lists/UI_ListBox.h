@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <set>
 #include <utility>
 #include <vector>
@@ -44,8 +45,9 @@ public:
     // Items. Without a text an item is a divider. Any place past the end is the end; the answer is
     // the place taken, and false before Init(). A new item scrolls into view, of a set the first
     // one, and so does any that is selected. But where the list is emptied and filled again with
-    // what people saw there, they stay at it. So they do when items are removed above, and when a
-    // single one comes in the place of one that was just removed.
+    // what people saw there, they stay at it, also when the same items are selected again. So they
+    // do when items are removed above, and when a single one comes in the place of one that was
+    // just removed.
     std::pair<bool, unsigned long long> InsertItem(
         unsigned long long index, UTF16String const& text);
     std::pair<bool, unsigned long long> InsertItem(unsigned long long index, ItemP item);
@@ -190,6 +192,7 @@ private:
 
     UTF16String GetText(Place place) const; // empty where there is no item, or it has no label
     void KeepScrolledPlace(); // before items come or go
+    void KeepHeldBox(ItemP const& item);
     void PointAgain(); // at what is under the mouse, when another one was there
     PointT<float> GetOrigin(Place place) const { return GetFrame(mItems[place]).GetOrigin(); }
     static RectT<float> GetFrame(ItemP const& item) { return item->UI_GetLocalRectF(true); }
@@ -242,6 +245,7 @@ private:
     bool mHasOtherSelectedItems = false; // than mSelectedItems
     ItemP mItemToShow; // after it: that comes into view
     int mPressingBox = 0; // which stays under the mouse
+    std::optional<UTF16String> mHeldBox; // what its item says, which went as people held it
     ItemP mHighlightedItem;
     enum {
         kUnderMouse,

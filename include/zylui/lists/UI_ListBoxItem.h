@@ -91,6 +91,8 @@ private:
     float GetLabelLeft() const;
     bool IsSelectingPress(ui::MouseEvent const& event) const;
     void RequestSelection(ui::MouseEvent const& press);
+    bool HasCheckboxAt(PointT<float> const& position) const;
+    bool LetGoOfBox(ui::MouseEvent const& release);
     bool SaysTheSame(UI_ListBoxItem const& other) const;
     bool Handle(ui::MouseEvent const& event);
 

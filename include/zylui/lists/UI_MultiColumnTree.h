@@ -148,10 +148,9 @@ public:
     void RemoveRows(TreeRowList rows, bool topLevelOnly);
     void RemoveChildRows(TreeRowP row, bool silent);
 
-    // Where the tree is emptied and filled again, people stay at what they saw. Who saw the end
-    // sees the new one when rows are appended.
+    // Without a row, people stay at what they saw, also where the tree is emptied and filled again.
     void LayoutAfterInsertRow(TreeRowP row, bool noSort); // shows the row; null for none
-    void LayoutAfterAppendRow(TreeRowP row); // shows it; null for the last one
+    void LayoutAfterAppendRow(TreeRowP row); // shows it; null for the end, to who saw it before
     void LayoutAfterRemoveRow();
     void SetRowHasCustomChild(TreeRowP row, bool hasCustomChild, float height);
 
@@ -654,8 +653,6 @@ private:
     TreeRowP Find(KnownRow const& known); // null when it is gone
     std::vector<KnownRow> KnowSelection();
     TreeRowList Find(std::vector<KnownRow> const& known); // those that are left
-    TreeRowP FindOnlyGroup(std::size_t text); // null also when others may say the same
-    TreeRowP FindGroup(KnownRow const& known);
     TreeRowP FindSelected(KnownRow const& known);
     bool IsSame(KnownRow const& known, TreeRowP const& row);
     void KnowRows(); // that people see
@@ -699,6 +696,7 @@ private:
     void SelectToEnd(int step, bool extend);
     std::size_t FindRowAtEdge(float edge, int step) const;
     void SelectByPage(int step, bool extend);
+    void KeepAnchor(); // before Shift selects from there
     void SelectRange(std::size_t to);
     void SelectRowIfNeeded(TreeRowP const& preferred);
 

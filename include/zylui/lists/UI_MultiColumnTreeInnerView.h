@@ -2,7 +2,6 @@
 
 #include "zylui/controls/UI_DisclosureTriangleButton.h"
 #include "zylui/lists/UI_MultiColumnTreeRow.h"
-#include "zylui/ui/PaintedItems.h"
 
 #include <map>
 #include <optional>
@@ -13,7 +12,7 @@ class UI_ControlChangedMessage;
 
 // The content of a tree's scroll view, as high as all opened rows. It paints the rows in view, and
 // has children for them alone: disclosure triangles, cells and custom children.
-class ZYLUI_API UI_MultiColumnTreeInnerView : public ui::UI_SubView, public ui::PaintedItems {
+class ZYLUI_API UI_MultiColumnTreeInnerView : public ui::UI_SubView {
 public:
     using SpinnerMap = std::map<TreeRowP, boost::intrusive_ptr<UI_DisclosureTriangleButton>>;
 
@@ -61,15 +60,11 @@ private:
     template <class View> class PartOfRow;
     class RowTriangle;
 
-    bool HasItemAt(PointT<float> const& position) override;
     void Press(
         UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event);
     void Release(
         UI_MultiColumnTree& tree, TreeRowP const& row, ULong32 column, ui::MouseEvent const& event);
     void DrawMarqueeRect(drawbot::Drawbot* drawbot) const;
-    void KeepTriangle(UI_DisclosureTriangleButton const& triangle); // that people press
-    void MoveTriangle(UI_MultiColumnTree& tree);
-    TreeRowP FindRowOf(UI_DisclosureTriangleButton const& triangle) const; // or null
 
     ui::WeakNode<UI_MultiColumnTree> mTree;
     Connections mHeard;

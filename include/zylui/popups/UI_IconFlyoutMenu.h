@@ -52,7 +52,6 @@ public:
     void AddButtons(Rows& rows); // in place of the last ones
     void DoFlyout(RectT<float> const& anchor); // in pixels of the screen
     void ReSetMenuItems(Long32 index); // moves the check mark there
-    void SetOpener(ui::UI_Node& opener); // which stands for the owner, also while it is open
 
     // These options count from the next AddButtons() on.
     Long32 GetFlyoutMenuMinWidth() const { return mMinWidth; }

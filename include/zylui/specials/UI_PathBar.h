@@ -3,7 +3,6 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/drawbot/ImageInterface.h"
 #include "zylui/popups/UI_PopupWindow.h"
-#include "zylui/ui/WeakNode.h"
 
 #include <vector>
 
@@ -18,7 +17,6 @@ class UI_PathBar;
 class UI_PathEllipses;
 class UI_PlacardView;
 class UI_ScrollView;
-class UI_WholePathPopup;
 
 enum PathBarAction : int {
     kPathBarActionAtomClicked = 0,
@@ -148,7 +146,6 @@ private:
     Connections mHeard;
     boost::intrusive_ptr<ui::UI_Node> mDepressed;
     boost::intrusive_ptr<ui::UI_Node> mPoppedUpControl;
-    ui::WeakNode<UI_WholePathPopup> mWholePath;
     Seen mBefore; // an update, whose owner may show the same again
     ActionFunction mActionFunc;
 };

@@ -110,7 +110,6 @@ private:
     void DrawTool(UI_PictureSupplyMessage* message, std::size_t index, bool rollover) const;
 
     void ChooseTool(Long32 index);
-    void TakeOverPopups(UI_ToolBoxItemT& gone); // for which it stands now
 
     std::vector<Info> mTools;
     std::size_t mSelectedIndex = 0;

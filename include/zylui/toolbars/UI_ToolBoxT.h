@@ -163,10 +163,6 @@ protected:
         bool before = false;
     };
 
-    // UI_Container
-    void ChildAdded(boost::intrusive_ptr<ui::UI_Node> child) override;
-    void ChildRemoved(boost::intrusive_ptr<ui::UI_Node> child) override;
-
     void SetupUIToolboxItem(Item& item);
     ItemP FindToolBoxItem(Value const& id) const; // null when no item has it
     ToolItemPos GetToolItemPos(ItemP const& item) const; // of those that show
@@ -202,9 +198,8 @@ private:
 
     std::map<Value, ItemP> mTools; // as last asked for
     std::vector<Group> mGroups;
-    std::vector<ItemP> mGone; // whose menus and palettes are open until the owner is done
     Value mSelectedTool{};
-    std::optional<Value> mTold; // while the owner hears of it, or makes its item anew
+    std::optional<Value> mTold; // while the owner hears of it
     ULong32 mColumns = 1;
     ui::WeakNode<ui::UI_Node> mTopLevelParentWindow;
     float mItemWidth = 24;
