@@ -306,6 +306,7 @@ TEST_F(ToolBarEditTest, TheEditorOfABarThatGoesTakesNoKeysFromAnotherWindow)
     ui::TestWindow form;
     boost::intrusive_ptr<UI_TextEdit> const field(new UI_TextEdit);
     field->UI_Show(true);
+    field->UI_SetLocalRectF({0, 0, 100, 20});
     form.ChildPushBack(field);
     form.UI_Show(true);
     form.UI_Activate();
