@@ -1,6 +1,7 @@
 #include "platform/gdiplus/shape_masks.h"
 
 #include <algorithm>
+#include <climits>
 #include <string_view>
 #include <unordered_map>
 
