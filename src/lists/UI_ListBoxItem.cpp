@@ -4,6 +4,7 @@
 #include "IsInTextEdit.h"
 #include "KnownItems.h"
 #include "ui/FocusKeeper.h"
+#include "ui/StackedRows.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Checkbox.h"
@@ -155,6 +156,12 @@ PointT<float> UI_ListBoxItem::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) c
 }
 
 // Drawing
+
+RectT<Long32> UI_ListBoxItem::GetPaintedRect() const
+{
+    RectT<Long32> rect = UI_SubView::GetPaintedRect();
+    return rect.IsEmpty() ? rect : rect.Inset(0, -ui::kRowOverhang);
+}
 
 void UI_ListBoxItem::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
 {

@@ -481,6 +481,29 @@ TEST_F(UI_ListBoxTest, ItsPanelMayDrawAsItLikesWhileItScrolls)
     }
 }
 
+// Vietnamese capitals and Arabic vowels reach out of their rows.
+TEST_F(UI_ListBoxTest, AccentsStayWholeWhenTheRowBesideThemIsPainted)
+{
+    for (float const scale : {1.f, 1.25f, 1.5f}) {
+        manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+        for (wchar_t const* const text :
+            {L"\x1EBE\x1EA8", L"\x0627\x0644\x0652\x0643\x0650\x062A"}) {
+            auto const list = Show(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false,
+                                       /*trackHighlight=*/true, /*wrap=*/false),
+                {10, 10, 150, 120});
+            list->Init();
+            for (int i = 0; i < 8; ++i)
+                list->AppendItem(text);
+            for (unsigned i = 0; i < 5; ++i) {
+                MoveTo(*list->GetItem(i), {40, 5});
+                EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()))
+                    << scale << " " << i;
+            }
+            content->ChildRemove(list);
+        }
+    }
+}
+
 TEST_F(UI_ListBoxTest, SomethingMayScrollItWhileTheWindowIsPainted)
 {
     class Follower : public ui::UI_SubView {
