@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <cmath>
 #include <vector>
 
 namespace {
@@ -9,6 +10,7 @@ namespace {
 constexpr int kWidth = 1920;
 constexpr int kHeight = 1080;
 constexpr int kShapes = 10'000;
+constexpr int kClips = 100;
 constexpr int kLabels = 500;
 
 Gdiplus::RectF GetPlace(int number)
@@ -95,6 +97,54 @@ void FillRoundedPathsByCairo(benchmark::State& state)
     }
 }
 BENCHMARK(FillRoundedPathsByCairo)->Unit(benchmark::kMicrosecond);
+
+// Of a clip in a timeline while people zoom: it is another one in each picture.
+std::vector<Gdiplus::PointF> GetWaveform(int clip, int picture)
+{
+    constexpr int kLength = 100, kAmplitude = 20;
+
+    std::vector<Gdiplus::PointF> points;
+    auto const place = GetPlace(clip);
+    for (int x = 0; x <= kLength; x += 2) {
+        auto const level = std::sin(float(x + clip) * (1 + float(picture) / 1000));
+        points.push_back({place.X + float(x), place.Y + kAmplitude * level});
+    }
+    return points;
+}
+
+void FillWaveforms(benchmark::State& state)
+{
+    Sheet sheet;
+    int picture = 0;
+    for ([[maybe_unused]] auto _ : state) {
+        ++picture;
+        for (int clip = 0; clip < kClips; ++clip) {
+            auto const points = GetWaveform(clip, picture);
+            Gdiplus::GraphicsPath path;
+            for (std::size_t i = 1; i < points.size(); ++i)
+                path.AddLine(points[i - 1], points[i]);
+            path.CloseFigure();
+            sheet.graphics.FillPath(&sheet.brush, &path);
+        }
+    }
+}
+BENCHMARK(FillWaveforms)->Unit(benchmark::kMicrosecond);
+
+void FillWaveformsByCairo(benchmark::State& state)
+{
+    auto const cairo = MakeCairo();
+    int picture = 0;
+    for ([[maybe_unused]] auto _ : state) {
+        ++picture;
+        for (int clip = 0; clip < kClips; ++clip) {
+            for (auto const& point : GetWaveform(clip, picture))
+                cairo_line_to(cairo.get(), point.X, point.Y);
+            cairo_close_path(cairo.get());
+            cairo_fill(cairo.get());
+        }
+    }
+}
+BENCHMARK(FillWaveformsByCairo)->Unit(benchmark::kMicrosecond);
 
 void DrawLabels(benchmark::State& state)
 {

@@ -5,7 +5,6 @@
 #include "platform/gdi/regions.h"
 #include "platform/gdiplus/pixels.h"
 #include "zylui/platform/gdiplus/gdiplus.h"
-#include "zylui/platform/gdiplus/repeated_paint.h"
 
 #include <boost/container/small_vector.hpp>
 
@@ -204,8 +203,6 @@ struct GpGraphics {
     void FillMask(ShapeMask const& mask, ARGB color);
     void FillMaskRows(ShapeMask const& mask, RowColors const& colors);
     void FillRows(RECT const& rect, RowColors const& colors);
-    void PaintOrRepeat(POINT corner, RectF const& bounds, platform::Shading shading,
-        std::string_view look, std::function<void()> const& paint);
     void Composite(pixman_op_t op, pixman_image_t* source, pixman_image_t* mask, RECT const& target,
         POINT from = {});
     pixman_op_t GetOperator() const

@@ -299,7 +299,8 @@ void GpGraphics::FillMaskRows(ShapeMask const& mask, RowColors const& colors)
 template <class GetColor>
 void GpGraphics::MixWithin(ShapeMask const& mask, Rounding half, GetColor const& getColor)
 {
-    auto const& [runs, shares] = mask.coverage;
+    auto const& runs = mask.coverage.runs;
+    auto const& shares = mask.coverage.shares;
     DrawWithinClip(mask.pixels, [&, corner = platform::GetOrigin(mask.pixels)](RECT const& part) {
         auto const seen = platform::operator-(part, corner);
         auto run = std::partition_point(runs.begin(), runs.end(),

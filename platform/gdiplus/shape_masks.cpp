@@ -1,6 +1,7 @@
 #include "platform/gdiplus/shape_masks.h"
 
 #include <algorithm>
+#include <climits>
 #include <string_view>
 #include <unordered_map>
 
@@ -8,7 +9,7 @@ namespace Gdiplus {
 namespace {
 
 constexpr int kMostPixels = 4096;
-constexpr std::size_t kMostBytes = 1 << 18;
+constexpr std::size_t kMostBytes = 1 << 22;
 constexpr double kFixedUnits = 256; // in a pixel, as cairo places points
 
 // All that the coverage depends on: the fill mode, the pixels and the pieces, whose points are in
@@ -29,6 +30,7 @@ struct Masks {
     std::unordered_map<Outline, ShapeMask::Coverage, Hash> known;
     std::size_t bytes = 0;
     Outline wanted;
+    std::size_t newcomers[256] = {}; // hashes of outlines that came once, not long ago
 };
 
 // Answers which pixels of the target it has within the clip. None for a large shape.
@@ -139,10 +141,20 @@ std::optional<ShapeMask> FindShapeMask(
     if (path.rectangle || path.data.empty())
         return {};
     auto const pixels = Describe(path, matrix, state.shapeClip, masks.wanted);
-    if (!pixels || platform::IsEmpty(platform::Intersect(*pixels, state.clip.GetBox())))
+    if (!pixels)
+        return {};
+    auto const seen = platform::Intersect(*pixels, state.clip.GetBox());
+    if (platform::IsEmpty(seen))
         return {};
     auto found = masks.known.find(masks.wanted);
     if (found == masks.known.end()) {
+        // Such as waveforms while people zoom. Cairo draws one that is not cut in the same way.
+        auto const hash = Hash()(masks.wanted);
+        auto& newcomer = masks.newcomers[hash % std::size(masks.newcomers)];
+        auto const isWhole =
+            platform::AreSame(seen, *pixels) && state.clip.GetComplexity() == SIMPLEREGION;
+        if (std::exchange(newcomer, hash) != hash && isWhole)
+            return {};
         if (masks.bytes > kMostBytes) {
             masks.known.clear();
             masks.bytes = 0;

@@ -23,7 +23,7 @@ struct ShapeMask {
 };
 
 // Interfaces fill the same few shapes all the time: the corners of buttons, thumbs, marks. Their
-// edges are worked out once. None for a large shape.
+// edges are worked out once. None for a large shape, or for one that comes for the first time.
 std::optional<ShapeMask> FindShapeMask(
     GpPath const& path, cairo_matrix_t const& matrix, DrawingState const& state);
 

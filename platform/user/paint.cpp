@@ -296,11 +296,7 @@ bool MovePicture(Window& window, RECT const& clientArea, POINT by)
     auto const area = clientArea + toPixels, moved = Intersect(area, area + by);
     Region hidden = area;
     hidden.Subtract(GetVisible(window));
-    bool const hasChild =
-        std::any_of(window.children.begin(), window.children.end(), [&](Window const* const child) {
-            return child->Is(WS_VISIBLE) && GetCovered(*child).Overlaps(clientArea);
-        });
-    if (IsEmpty(moved) || top.hasPicture || !hidden.IsEmpty() || hasChild)
+    if (IsEmpty(moved) || top.hasPicture || !hidden.IsEmpty())
         return false;
 
     auto* const pixels = GetPixels(top);
@@ -399,19 +395,6 @@ BOOL UpdateWindow(HWND handle)
     PaintNow(*window);
     Present();
     return TRUE;
-}
-
-int ScrollWindowEx(HWND handle, int dx, int dy, RECT const* area, RECT const*, HRGN, RECT*, UINT)
-{
-    auto const window = FindWindow(handle);
-    if (!window)
-        return ERROR;
-    auto const part = Intersect(*area, GetPaintable(*window));
-    if (!IsShown(*window) || IsEmpty(part))
-        return NULLREGION;
-    if (!MovePicture(*window, part, {dx, dy}))
-        InvalidateRect(handle, &part, FALSE);
-    return window->update.Get().GetComplexity();
 }
 
 int GetUpdateRgn(HWND handle, HRGN target, BOOL)

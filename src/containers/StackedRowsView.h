@@ -12,9 +12,6 @@ class StackedRowsView : public ui::UI_SubView {
 public:
     StackedRowsView() { SetChildrenAreStacked(); }
 
-    // What lies behind the rows looks the same everywhere, so that they can be moved as they show.
-    virtual bool HasEvenGround() const { return false; }
-
 private:
     void UI_TellChildren(NodeChange change) override;
 

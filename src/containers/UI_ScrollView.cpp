@@ -2,11 +2,9 @@
 
 #include "MouseInput.h"
 #include "ScrollCaptures.h"
-#include "StackedRowsView.h"
 #include "ui/AddShown.h"
 #include "ui/Cursor.h"
 #include "ui/GiveRole.h"
-#include "ui/MovePicture.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/controls/ControlMessages.h"
@@ -314,21 +312,15 @@ RectT<float> UI_ScrollView::GetViewedContentRectF() const
 }
 
 // Lines between pixels would be blurred. Every node of the content hears of a new matrix.
-bool UI_ScrollView::SetTransform(PointT<float> const& translation)
+void UI_ScrollView::SetTransform(PointT<float> const& translation)
 {
     UI_ScrollTransformView& transform = *GetTransformView();
     ScaleMatrixT<float> const& matrix = transform.UI_GetMatrix();
     PointT<float> const pixels = UI_GetSelfToRootMatrix(transform).GetScale();
     PointT<float> const whole(
         RoundToSteps(translation.x, pixels.x), RoundToSteps(translation.y, pixels.y));
-    if (matrix.GetTranslation() == whole && matrix.GetScale() == mScale)
-        return false;
-    auto const* const rows = dynamic_cast<StackedRowsView const*>(GetContentView());
-    bool const isShown = rows && rows->HasEvenGround() && matrix.GetScale() == mScale
-        && ui::MovePicture(transform, matrix.GetTranslation(), whole);
-    transform.UI_SetMatrix(
-        {whole, mScale}, Flags<ULong32>(isShown ? kInvalidateShown : kInvalidateKeepCaches));
-    return isShown;
+    if (matrix.GetTranslation() != whole || matrix.GetScale() != mScale)
+        transform.UI_SetMatrix({whole, mScale});
 }
 
 void UI_ScrollView::SetTransformMatrixFromScroll(bool trackVelocity)
@@ -345,8 +337,8 @@ void UI_ScrollView::SetTransformMatrixFromScroll(bool trackVelocity)
     PointT<float> const room = GetViewableRectF().GetSize();
     PointT<float> const scroll(
         getScroll(*GetScrollBarX(), room.x), getScroll(*GetScrollBarY(), room.y));
-    if (!SetTransform(-scroll))
-        GetContentView()->UI_InvalidateAll();
+    SetTransform(-scroll);
+    GetContentView()->UI_InvalidateAll();
     SetVelocityFromScrollChange(trackVelocity);
     UpdateAnimation();
 }

@@ -284,7 +284,7 @@ void OSSurfaceInterface::PaintRect(ColorRGBA const& color, RectT<float> const& r
     ScDrawingSpace const space(*this);
     CheckDrawingStatus(mRectBrush.SetColor(ToGdiplus(color)));
     CheckDrawnOrFarAway(mGraphics->FillRectangle(&mRectBrush, ToGdiplus(rect)));
-    NoteDrawn();
+    mDirty = true;
 }
 
 void OSSurfaceInterface::FillPath(
@@ -295,7 +295,7 @@ void OSSurfaceInterface::FillPath(
     Gdiplus::GraphicsPath const* const outline = osPath->GetPath(type);
     ScDrawingSpace const space(*this);
     CheckDrawnOrFarAway(mGraphics->FillPath(osBrush, outline));
-    NoteDrawn();
+    mDirty = true;
 }
 
 void OSSurfaceInterface::StrokePath(PenInterface const& pen, PathInterface const& path)
@@ -309,7 +309,7 @@ void OSSurfaceInterface::StrokePath(PenInterface const& pen, PathInterface const
     ScDrawingSpace const space(
         *this, isOnPixels ? ScDrawingSpace::kNoShift : ScDrawingSpace::kHalfPixel);
     CheckDrawnOrFarAway(mGraphics->DrawPath(osPen->GetPen(), osPath->GetPath(kFillWinding)));
-    NoteDrawn();
+    mDirty = true;
 }
 
 // Gradients always fill by the winding rule, whatever rule is asked for.
@@ -320,7 +320,7 @@ void OSSurfaceInterface::ShadePath(
     auto const* const osPath = CheckedDowncast<OSPathInterface const>(&path);
     ScDrawingSpace const space(*this);
     CheckDrawnOrFarAway(mGraphics->FillPath(osBrush, osPath->GetPath(kFillWinding)));
-    NoteDrawn();
+    mDirty = true;
 }
 
 void OSSurfaceInterface::GetOutputClipRects(std::vector<RectT<Long32>>* out) const
@@ -503,7 +503,7 @@ void OSSurfaceInterface::DrawImageImpl(
     ScDrawingSpace const space(*this, ScDrawingSpace::kNoShift);
     CheckDrawingStatus(mGraphics->DrawImage(bitmap, {point.x, point.y, width, height}, 0, 0, width,
         height, Gdiplus::UnitPixel, attributes ? &*attributes : nullptr));
-    NoteDrawn();
+    mDirty = true;
 }
 
 // Shows the pixels whose centres lie in the part, as if it were clipped to that.
@@ -539,23 +539,8 @@ bool OSSurfaceInterface::DrawPart(BitmapCacheInterface const& cache, RectT<float
         bitmap, ToGdiplus(to), from.x, from.y, to.Width(), to.Height(), Gdiplus::UnitPixel);
     mGraphics->SetTransform(&mMatrix);
     CheckDrawingStatus(status);
-    NoteDrawn();
+    mDirty = true;
     return true;
-}
-
-void OSSurfaceInterface::PaintOrRepeat(RectT<float> const& bounds, platform::Shading shading,
-    std::string_view look, std::function<void()> const& paint)
-{
-    PointT<Long32> const corner = GetPixelOrigin();
-    platform::PaintOrRepeat(
-        *mGraphics, {corner.x, corner.y}, ToGdiplus(bounds), shading, look, paint);
-    NoteDrawn();
-}
-
-bool OSSurfaceInterface::PopDrawn(SurfaceInterface& surface)
-{
-    auto* const known = Downcast<OSSurfaceInterface>(&surface);
-    return known && std::exchange(known->mHasDrawn, false);
 }
 
 void OSSurfaceInterface::Flush()
@@ -568,7 +553,6 @@ void OSSurfaceInterface::Flush()
         return;
     CopyToSource();
     mSource->mDirty = true;
-    mSource->mHasDrawn |= mHasDrawn;
     mSource->Flush();
 }
 

@@ -112,7 +112,7 @@ void OSSurfaceInterface::DrawLayout(BrushInterface const& brush, SharedFont cons
         CheckDrawingStatus(mGraphics->SetTextContrast(0));
     CheckDrawingStatus(mGraphics->DrawString(text.data(), static_cast<INT>(text.size()), &font.font,
         layout, format, osBrush->GetBrush()));
-    NoteDrawn();
+    mDirty = true;
 }
 
 } // namespace zylui::drawbot

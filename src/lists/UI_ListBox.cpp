@@ -6,14 +6,12 @@
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/drawbot/FontP.h"
-#include "zylui/drawbot/OSSurfaceInterface.h"
 #include "zylui/drawbot/PathP.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/lists/DrawListBox.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 
 #include <cmath>
-#include <typeinfo>
 
 namespace zylui::controls {
 
@@ -25,21 +23,6 @@ namespace {
 constexpr float kSmallestRoom = 10; // for items in a list that is too small
 constexpr float kTextItemWidth = 200;
 constexpr ULong32 kEnd = 0xFFFFFFFF;
-
-class ListRows : public StackedRowsView {
-    bool HasEvenGround() const override
-    {
-        auto const* const list =
-            ui::FindParentNodeOfType<UI_ListBox const>(this, /*allowNull=*/true);
-        if (!list || typeid(*list) != typeid(UI_ListBox) // a subclass may paint another one
-            || list->GetThemeColor(ui::kColorList).GetAlpha() < 1)
-            return false;
-        UI_Node const* node = this;
-        while (node != list && !node->UI_HasCustomDrawFunction())
-            node = node->UI_GetParentNode();
-        return !node->UI_HasCustomDrawFunction(); // by which the owner may paint one, too
-    }
-};
 
 } // namespace
 
@@ -78,7 +61,7 @@ void UI_ListBox::Init()
     mScrollView =
         new UI_ScrollView(Flags<ULong32>(mHorizontal == mWrap ? kScrollViewNoHorizontalScrollBar
                                                               : kScrollViewNoVerticalScrollBar),
-            mHorizontal || mWrap ? new ui::UI_SubView : new ListRows);
+            mHorizontal || mWrap ? new ui::UI_SubView : new StackedRowsView);
     mScrollView->NotifyWhenChangedInteractively(mHeard.Add([this] { HighlightUnderMouse(); }));
     for (auto const& item : mItems)
         mScrollView->GetContentView()->ChildPushBack(item);
@@ -563,7 +546,6 @@ void UI_ListBox::UI_Draw(drawbot::Drawbot* drawbot) const
         UI_Node::UI_Draw(drawbot);
     }
     DrawFrame(drawbot, theme);
-    drawbot::OSSurfaceInterface::PopDrawn(*drawbot->GetSurface()); // that lies around the rows
 }
 
 void UI_ListBox::DrawBackground(

@@ -2,6 +2,7 @@
 
 #include "CallHook.h"
 #include "IsInTextEdit.h"
+#include "ui/StackedRows.h"
 #include "ui/TypingKeeper.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
@@ -154,6 +155,12 @@ PointT<float> UI_ListBoxItem::UI_GetRecommendedSize(drawbot::Drawbot* drawbot) c
 }
 
 // Drawing
+
+RectT<Long32> UI_ListBoxItem::GetPaintedRect() const
+{
+    RectT<Long32> rect = UI_SubView::GetPaintedRect();
+    return rect.IsEmpty() ? rect : rect.Inset(0, -ui::kRowOverhang);
+}
 
 void UI_ListBoxItem::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
 {

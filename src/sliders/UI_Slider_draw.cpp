@@ -1,4 +1,3 @@
-#include "drawbot/PaintLook.h"
 #include "skins/ShadeFace.h"
 #include "ui/CustomSetting.h"
 #include "utility/Axis.h"
@@ -122,45 +121,26 @@ void DrawBorder(DrawSliderParameters const& params, Drawbot* drawbot)
         params.GetColor(ui::kColorSliderWell), InsetRect(frame, 2 * unit));
 }
 
-struct TrackLook {
-    RectT<float> track;
-    float unit; // a pixel
-    SliderDirection direction;
-    ColorRGBA rimStart, rimEnd, edge, inside, shade;
-};
-
-void PaintTrack(TrackLook const& look, Drawbot* drawbot)
-{
-    bool const horizontal = IsHorizontalSliderDirection(look.direction);
-    float const unit = look.unit;
-    RectT<float> const inside = InsetRect(look.track, unit);
-    utils::DrawGradient(drawbot, RectT<float>(look.track).InsetByEdges(-unit, 0, -unit, -unit),
-        look.rimStart, look.rimEnd, 0.6667f, horizontal ? 0 : 90);
-    drawbot->GetSurface()->PaintRect(look.edge, look.track);
-    utils::DrawRoundedFill(drawbot, inside, look.inside, 1, utils::kAllEdges);
-    utils::FillRoundedBar(drawbot, horizontal ? inside.GetBottomRight() : inside.GetTopRight(), 1,
-        horizontal ? inside.Width() : inside.Height(), !horizontal, /*mirrored=*/true, look.shade);
-}
-
 void DrawTrack(RectT<float> const& place, DrawSliderParameters const& params, Drawbot* drawbot)
 {
-    bool const dimmed = IsDimmed(params);
-    auto const color = [&](ui::UI_Color usual, ui::UI_Color whenDimmed) {
-        return params.GetColor(dimmed ? whenDimmed : usual);
-    };
     auto const [track, unit] = utils::FitToPixels(drawbot->GetSurface(), place);
     if (GetTrackAxis(params.GetSliderDirection()).GetLength(track) <= 2 * unit)
         return; // the thumb takes all the room
+    bool const dimmed = IsDimmed(params);
     bool const horizontal = IsHorizontalSliderDirection(params.GetSliderDirection());
-    PaintLook(drawbot, InsetRect(track, -unit), // with its rim
-        horizontal ? platform::Shading::kAcross : platform::Shading::kDown,
-        {track, unit, params.GetSliderDirection(),
-            color(ui::kColorSliderTrackRim, ui::kColorSliderTrackRimDimmed),
-            color(ui::kColorSliderTrackRim + 1, ui::kColorSliderTrackRimDimmed + 1),
-            color(ui::kColorSliderTrackEdge, ui::kColorSliderTrackEdgeDimmed),
-            color(ui::kColorSliderTrack, ui::kColorSliderTrackDimmed),
-            color(ui::kColorSliderTrackShade, ui::kColorSliderTrackShadeDimmed)},
-        PaintTrack);
+    RectT<float> const inside = InsetRect(track, unit);
+    ui::UI_Color const rim = dimmed ? ui::kColorSliderTrackRimDimmed : ui::kColorSliderTrackRim;
+    utils::DrawGradient(drawbot, RectT<float>(track).InsetByEdges(-unit, 0, -unit, -unit),
+        params.GetColor(rim), params.GetColor(rim + 1), 0.6667f, horizontal ? 0 : 90);
+    drawbot->GetSurface()->PaintRect(
+        params.GetColor(dimmed ? ui::kColorSliderTrackEdgeDimmed : ui::kColorSliderTrackEdge),
+        track);
+    utils::DrawRoundedFill(drawbot, inside,
+        params.GetColor(dimmed ? ui::kColorSliderTrackDimmed : ui::kColorSliderTrack), 1,
+        utils::kAllEdges);
+    utils::FillRoundedBar(drawbot, horizontal ? inside.GetBottomRight() : inside.GetTopRight(), 1,
+        horizontal ? inside.Width() : inside.Height(), !horizontal, /*mirrored=*/true,
+        params.GetColor(dimmed ? ui::kColorSliderTrackShadeDimmed : ui::kColorSliderTrackShade));
 }
 
 void DrawTicks(RectT<float> const& track, DrawSliderParameters const& params, Drawbot* drawbot)
@@ -219,69 +199,23 @@ void AddPointer(PathP& path, RectT<float> const& rect, SliderDirection direction
     path->ClosePath();
 }
 
-struct ThumbLook {
-    RectT<float> bounds, body;
-    SliderDirection direction;
-    Long32 isFocused;
-    ColorRGBA outlineStart, outlineEnd;
-    ColorRGBA faceStart, faceEnd;
+struct ThumbColors {
+    ui::UI_Color outlineStart, outlineEnd;
+    ui::UI_Color faceStart, faceEnd;
     float faceMiddle;
-    ColorRGBA highlight, shadow, innerShadow; // or the ring of the focus
+    ui::UI_Color highlight, shadow, innerShadow;
 };
 
-ThumbLook GetThumbLook(DrawSliderThumbParameters const& params)
+ThumbColors GetThumbColors(DrawSliderThumbParameters const& params)
 {
     int const disabled = params.IsDisabled() ? 1 : 0;
     bool const down = params.IsDown() && !disabled;
     int const place = disabled ? 1 : down ? 2 : params.IsRollover() ? 3 : 0; // as the theme's
     ui::UI_Color const outline = ui::kColorSliderThumbOutline + 2 * disabled;
     ui::UI_Color const face = ui::kColorSliderThumbFace + 2 * place;
-    SliderDirection const direction = params.GetSliderDirection();
-    return {params.GetRectF(),
-        GetContentRect(params.GetRectF(), direction, params.GetSliderHasBorder()), direction,
-        params.IsFocused(), params.GetColor(outline), params.GetColor(outline + 1),
-        params.GetColor(down ? face : face + 1), params.GetColor(down ? face + 1 : face),
-        down ? 0.6293f : 0.5989f, params.GetColor(ui::kColorSliderThumbHighlight + place),
-        params.GetColor(ui::kColorSliderThumbShadow + place),
-        params.GetColor(params.IsFocused() ? ui::kColorSliderThumbFocus
-                                           : ui::kColorSliderThumbInnerShadow + disabled)};
-}
-
-void PaintThumb(ThumbLook const& look, Drawbot* drawbot)
-{
-    ScSaveSurfaceState const saved(drawbot->GetSurface());
-    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
-    utils::ClipToRect(look.bounds, drawbot);
-    auto const form = [&](RectT<float> const& rect) {
-        PathP path(drawbot->GetSupplier());
-        AddPointer(path, rect, look.direction);
-        return path;
-    };
-    auto const fill = [&](PathP const& path, ColorRGBA const& color) {
-        drawbot->GetSurface()->FillPath(BrushP(drawbot->GetSupplier(), color), path, kFillEvenOdd);
-    };
-    auto const shade = [&](RectT<float> const& rect, PathP const& path, ColorRGBA const& start,
-                           ColorRGBA const& end, float middle) {
-        int const fromTip = look.direction == kSliderPointsLeft ? 0
-            : look.direction == kSliderPointsRight              ? 180
-                                                                : -90;
-        ShadeFace(drawbot, rect, path, start, end, middle, fromTip);
-    };
-
-    // The shadow falls downward. The focus takes the place of its inner part.
-    RectT<float> const& body = look.body;
-    float const beside = IsHorizontalSliderDirection(look.direction) ? 1 : 0;
-    fill(form(RectT<float>(body).InsetByEdges(-beside, 2, -beside, -2)), look.shadow);
-    fill(form(look.isFocused ? InsetRect(body, -1.f) : RectT<float>(body).Offset(0, 1)),
-        look.innerShadow);
-
-    RectT<float> const face = InsetRect(body, 1.f);
-    shade(body, form(body), look.outlineStart, look.outlineEnd, 0.4121f);
-    PathP path = form(face);
-    shade(face, path, look.faceStart, look.faceEnd, look.faceMiddle);
-    // The highlight is what one that begins lower leaves of the face.
-    AddPointer(path, RectT<float>(face).InsetByEdges(0, 1, 0, 0), look.direction);
-    fill(path, look.highlight);
+    return {outline, outline + 1, down ? face : face + 1, down ? face + 1 : face,
+        down ? 0.6293f : 0.5989f, ui::kColorSliderThumbHighlight + place,
+        ui::kColorSliderThumbShadow + place, ui::kColorSliderThumbInnerShadow + disabled};
 }
 
 } // namespace
@@ -303,10 +237,47 @@ void UI_Slider::DrawSlider(DrawSliderParameters const& params, Drawbot* drawbot)
 
 void UI_Slider::DrawThumb(DrawSliderThumbParameters const& params, Drawbot* drawbot)
 {
-    bool const horizontal = IsHorizontalSliderDirection(params.GetSliderDirection());
-    PaintLook(drawbot, params.GetRectF(),
-        horizontal ? platform::Shading::kDown : platform::Shading::kAcross, GetThumbLook(params),
-        PaintThumb);
+    ScSaveSurfaceState const saved(drawbot->GetSurface());
+    drawbot->GetSurface()->SetAntiAliasPolicy(kAntiAliasNormal);
+    UI_ClipToRect(params.GetRectF(), drawbot);
+
+    SliderDirection const direction = params.GetSliderDirection();
+    ThumbColors const colors = GetThumbColors(params);
+    auto const form = [&](RectT<float> const& rect) {
+        PathP path(drawbot->GetSupplier());
+        AddPointer(path, rect, direction);
+        return path;
+    };
+    auto const fill = [&](PathP const& path, ui::UI_Color color) {
+        drawbot->GetSurface()->FillPath(
+            BrushP(drawbot->GetSupplier(), params.GetColor(color)), path, kFillEvenOdd);
+    };
+    auto const shade = [&](RectT<float> const& rect, PathP const& path, ui::UI_Color start,
+                           ui::UI_Color end, float middle) {
+        int const fromTip = direction == kSliderPointsLeft ? 0
+            : direction == kSliderPointsRight              ? 180
+                                                           : -90;
+        ShadeFace(
+            drawbot, rect, path, params.GetColor(start), params.GetColor(end), middle, fromTip);
+    };
+
+    // The shadow falls downward. The focus takes the place of its inner part.
+    RectT<float> const body =
+        GetContentRect(params.GetRectF(), direction, params.GetSliderHasBorder());
+    float const beside = IsHorizontalSliderDirection(direction) ? 1 : 0;
+    fill(form(RectT<float>(body).InsetByEdges(-beside, 2, -beside, -2)), colors.shadow);
+    if (params.IsFocused())
+        fill(form(InsetRect(body, -1.f)), ui::kColorSliderThumbFocus);
+    else
+        fill(form(RectT<float>(body).Offset(0, 1)), colors.innerShadow);
+
+    RectT<float> const face = InsetRect(body, 1.f);
+    shade(body, form(body), colors.outlineStart, colors.outlineEnd, 0.4121f);
+    PathP path = form(face);
+    shade(face, path, colors.faceStart, colors.faceEnd, colors.faceMiddle);
+    // The highlight is what one that begins lower leaves of the face.
+    AddPointer(path, RectT<float>(face).InsetByEdges(0, 1, 0, 0), direction);
+    fill(path, colors.highlight);
 }
 
 } // namespace zylui::controls

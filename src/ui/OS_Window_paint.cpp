@@ -1,11 +1,8 @@
 #include "GetNativeWindow.h"
-#include "MovePicture.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
-#include "zylcore/objects/ScIncDec.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/GdiOwners.h"
-#include "zylui/drawbot/OSSurfaceInterface.h"
 #include "zylui/drawbot/OSSurfaceP.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/OS_Window.h"
@@ -41,7 +38,6 @@ void FlashForDebugging(SurfaceInterface& surface)
     SurfaceInterface* const output = surface.GetNonConstOutputSurface();
     output->PaintRect({0, 1, 0, 1}, area);
     output->Flush();
-    drawbot::OSSurfaceInterface::PopDrawn(*output);
     std::this_thread::sleep_for(std::chrono::milliseconds(delay));
 }
 
@@ -83,7 +79,6 @@ bool OS_Window::UI_Paint(OS_Event*) const
     auto& errors = zylcore::config::ErrorManager::Get();
     errors.EnterPaint();
     ScAtEnd const painted([&] { errors.LeavePaint(); });
-    zylcore::utility::ScIncDec<int> const underWay(&paintsUnderWay);
     std::vector<RectT<Long32>> segments;
     UI_GetDrawSegments(segments);
 
@@ -99,7 +94,6 @@ bool OS_Window::UI_Paint(OS_Event*) const
         FlashForDebugging(*surface.Get());
         Drawbot drawbot(supplier, surface.Get());
         UI_Draw(&drawbot);
-        UI_NoteDrawn(*surface.Get());
     };
     if (segments.empty())
         paint(update.Get());
@@ -128,8 +122,7 @@ bool OS_Window::UI_PrintClient(HDC dc) const
 
 void OS_Window::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
 {
-    HWND const window = GetPlatformWindow(true);
-    if (window && flags.IsClear(kInvalidateShown)) {
+    if (HWND const window = GetPlatformWindow(true)) {
         RECT const area = rect ? ZYLtoWIN(*rect) : RECT();
         InvalidateRect(window, rect ? &area : nullptr, FALSE);
     }

@@ -7,10 +7,12 @@ namespace zylui::ui {
 Rows FindRows(UI_Container const& list, RectT<float> const& rect)
 {
     auto const last = list.ChildEnd() - 1; // may lie over the others
-    auto const first = std::partition_point(list.ChildBegin(), last,
-        [&](auto const& row) { return row->UI_GetLocalRectF(true).Bottom() <= rect.Top(); });
-    auto const end = std::partition_point(first, last,
-        [&](auto const& row) { return row->UI_GetLocalRectF(true).Top() < rect.Bottom(); });
+    auto const first = std::partition_point(list.ChildBegin(), last, [&](auto const& row) {
+        return row->UI_GetLocalRectF(true).Bottom() + kRowOverhang <= rect.Top();
+    });
+    auto const end = std::partition_point(first, last, [&](auto const& row) {
+        return row->UI_GetLocalRectF(true).Top() - kRowOverhang < rect.Bottom();
+    });
     return {first - list.ChildBegin(), end - list.ChildBegin()};
 }
 

@@ -3,7 +3,6 @@
 #include "drawbot/PaintCache.h"
 #include "zylui/drawbot/DrawingErrors.h"
 #include "zylui/drawbot/DrawingUtils.h"
-#include "zylui/drawbot/OSSurfaceInterface.h"
 #include "zylui/drawbot/PaintedArea.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/themes/Theme.h"
@@ -19,7 +18,6 @@ namespace zylui::ui {
 using drawbot::CacheInterface;
 using drawbot::ColorRGBA;
 using drawbot::Drawbot;
-using drawbot::OSSurfaceInterface;
 using drawbot::PaintedArea;
 using drawbot::PathP;
 using drawbot::ScSaveSurfaceState;
@@ -116,20 +114,11 @@ void UI_Node::UI_DispatchDrawToChildren(Drawbot* drawbot) const
         boost::intrusive_ptr<UI_Node const> const keepAlive(child);
         UI_DrawWithin(area, child, drawbot);
     });
-    OSSurfaceInterface::PopDrawn(*drawbot->GetSurface());
-}
-
-// Such as round corners or a veil. It may draw them only now and then.
-void UI_Node::UI_NoteDrawn(SurfaceInterface& surface) const
-{
-    if (ChildSize() > 0 && OSSurfaceInterface::PopDrawn(surface))
-        mDrawsOverChildren = true;
 }
 
 void UI_Node::UI_DispatchDrawToChild(UI_Node const* child, Drawbot* drawbot)
 {
     UI_DrawWithin(PaintedArea(*drawbot->GetSurface()), child, drawbot);
-    OSSurfaceInterface::PopDrawn(*drawbot->GetSurface());
 }
 
 void UI_Node::UI_DrawWithin(PaintedArea const& area, UI_Node const* child, Drawbot* drawbot)
@@ -196,7 +185,6 @@ void UI_Node::UI_DrawSelf(Drawbot* drawbot, bool asRoot, ColorRGBA const* backgr
         DrawFunction const custom = mDrawFunction; // it may replace itself
         if (!custom || !*custom || !(*custom)(this, drawbot))
             UI_Draw(drawbot);
-        UI_NoteDrawn(*surface);
         return;
     }
     if (background && background->GetAlpha() > 0) {

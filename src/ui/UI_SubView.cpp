@@ -127,17 +127,13 @@ ScaleMatrixT<float> UI_SubView::UI_GetSelfToParentMatrix() const
 
 void UI_SubView::UI_SetMatrix(ScaleMatrixT<float> const& matrix)
 {
-    UI_SetMatrix(matrix, Flags<ULong32>(kInvalidateKeepCaches));
-}
-
-void UI_SubView::UI_SetMatrix(ScaleMatrixT<float> const& matrix, Flags<ULong32> flags)
-{
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
-    UI_Invalidate(nullptr, flags);
+    Flags<ULong32> const keepCaches(kInvalidateKeepCaches);
+    UI_Invalidate(nullptr, keepCaches);
     mMatrix = matrix;
     ChildPlaces::Forget(*this);
     ChildPlaces::ForgetAll(*this); // the matrix may be for them alone
-    UI_Invalidate(nullptr, flags);
+    UI_Invalidate(nullptr, keepCaches);
     UI_DispatchNodeChange(kNodeChangeGeometry);
 }
 

@@ -12,8 +12,8 @@ namespace {
 using namespace zylui;
 using namespace zylui::controls;
 
-// People scroll a list in all ways, and its owner changes it meanwhile. What the window moves, and
-// paints beside it, must look as if all were painted anew.
+// People scroll a list in all ways, and its owner changes it meanwhile. The parts that are painted
+// must look as if all were painted anew.
 class RestlessListTest : public ControlTest, public testing::WithParamInterface<float> {
 protected:
     RestlessListTest()

@@ -3,6 +3,7 @@
 #include "support/ControlTest.h"
 #include "support/PaintAgain.h"
 #include "zylui/controls/UI_Checkbox.h"
+#include "zylui/drawbot/DrawingUtils.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/platform/accessibility/oleacc.h"
 #include "zylui/sliders/UI_ScrollBar.h"
@@ -447,107 +448,59 @@ TEST_F(UI_ListBoxTest, ANewLookIsPaintedOnce)
     EXPECT_EQ(item->painted, 1);
 }
 
-// But a subclass may have a ground that stays where it is.
-TEST_F(UI_ListBoxTest, OnlyItemsThatComeIntoViewArePainted)
+// Such as a panel that cuts its content to round corners and has a badge over it
+TEST_F(UI_ListBoxTest, ItsPanelMayDrawAsItLikesWhileItScrolls)
 {
-    class OtherList : public UI_ListBox {
-        using UI_ListBox::UI_ListBox;
-    };
-    for (bool const isOther : {false, true}) {
-        auto const list = Show(isOther ? new OtherList(false, false, false, false)
-                                       : new UI_ListBox(false, false, false, false),
-            {10, 10, 104, 104}); // for five items of 20
-        list->Init();
-        std::vector<boost::intrusive_ptr<CountingItem>> items;
-        for (int i = 0; i < 30; ++i) {
-            items.emplace_back(new CountingItem(/*hasCheckbox=*/false));
-            items.back()->UI_SetLocalRectF({0, 0, 100, 20});
-            items.back()->Init(L"Clip");
+    class Card : public ui::UI_SubView {
+        void UI_Draw(drawbot::Drawbot* drawbot) const override
+        {
+            utils::DrawRect(drawbot, UI_GetLocalRectF(false), {0.2f, 0.5f, 0.9f, 1});
+            {
+                drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
+                drawbot::PathP corners(drawbot->GetSupplier());
+                utils::FormRoundedRect(corners, UI_GetLocalRectF(false), 16);
+                drawbot->GetSurface()->Clip(corners, drawbot::kFillWinding);
+                UI_SubView::UI_Draw(drawbot);
+            }
+            utils::DrawRect(drawbot, {20, 40, 20, 20}, {1, 0, 0, 1});
         }
-        list->AppendItemSet({items.begin(), items.end()});
-        auto const countPainted = [&](auto const& act) {
+    };
+    for (float const place : {10.f, 10.5f}) { // between pixels, too
+        auto const card = Show(new Card, {place, place, 120, 110});
+        auto const list = Add<UI_ListBox>(*card, {0, 0, 120, 110}, false, false, false, false);
+        list->Init();
+        for (int i = 0; i < 30; ++i)
+            list->AppendItem(L"Clip");
+        MoveTo(*list, {60, 60});
+        for (int const way : {-1, 1}) {
             desk.Run();
-            for (auto const& item : items)
-                item->painted = 0;
-            act();
-            desk.Run();
-            return std::count_if(
-                items.begin(), items.end(), [](auto const& item) { return item->painted > 0; });
-        };
-        Click(*list, {30, 90}); // the last one in view
-        EXPECT_EQ(countPainted([&] { desk.Press(VK_DOWN); }), isOther ? 5 : 2); // and the selected
-        EXPECT_EQ(countPainted([&] {
-            list->GetScrollView()->OffsetScroll({0, -40}, 0, 0, false);
-        }),
-            isOther ? 5 : 2);
-        content->ChildRemove(list);
+            desk.Wheel(way);
+            EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow())) << place << " " << way;
+        }
+        content->ChildRemove(card);
     }
 }
 
-// Such as round corners, a veil or a picture
-TEST_F(UI_ListBoxTest, WhatIsDrawnOverItemsOrBehindThemStaysWhenTheyScroll)
+// Vietnamese capitals and Arabic vowels reach out of their rows.
+TEST_F(UI_ListBoxTest, AccentsStayWholeWhenTheRowBesideThemIsPainted)
 {
-    class Panel : public ui::UI_SubView {
-    public:
-        void UI_Draw(drawbot::Drawbot* drawbot) const override
-        {
-            UI_SubView::UI_Draw(drawbot);
-            if (isOver)
-                DrawMark(drawbot);
+    for (float const scale : {1.f, 1.25f, 1.5f}) {
+        manager.SetScaleMatrix({{0, 0}, {scale, scale}});
+        for (wchar_t const* const text :
+            {L"\x1EBE\x1EA8", L"\x0627\x0644\x0652\x0643\x0650\x062A"}) {
+            auto const list = Show(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false,
+                                       /*trackHighlight=*/true, /*wrap=*/false),
+                {10, 10, 150, 120});
+            list->Init();
+            for (int i = 0; i < 8; ++i)
+                list->AppendItem(text);
+            for (unsigned i = 0; i < 5; ++i) {
+                MoveTo(*list->GetItem(i), {40, 5});
+                EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow()))
+                    << scale << " " << i;
+            }
+            content->ChildRemove(list);
         }
-        static void DrawMark(drawbot::Drawbot* drawbot)
-        {
-            drawbot->GetSurface()->PaintRect({1, 0, 0, 1}, {20, 40, 20, 20});
-        }
-        bool isOver = false;
-    };
-    struct {
-        char const* name;
-        std::function<void(Panel&, UI_ListBox&)> prepare;
-    } const cases[] = {
-        {"by the panel", [](Panel& panel, UI_ListBox&) { panel.isOver = true; }},
-        {"by the owner",
-            [](Panel&, UI_ListBox& list) {
-                list.UI_SetCustomDrawFunction(boost::make_shared<
-                    boost::function<bool(ui::UI_Node const*, drawbot::Drawbot*)>>(
-                    [](ui::UI_Node const* node, drawbot::Drawbot* drawbot) {
-                        node->UI_Draw(drawbot);
-                        Panel::DrawMark(drawbot);
-                        return true;
-                    }));
-            }},
-        {"by the owner, behind items of which only the texts show",
-            [](Panel&, UI_ListBox& list) {
-                list.GetScrollView()->UI_SetCustomDrawFunction(
-                    Callback([](ui::UI_Node const*, drawbot::Drawbot* drawbot) {
-                        Panel::DrawMark(drawbot);
-                        return false;
-                    }));
-                for (unsigned i = 0; i < list.CountItems(); ++i)
-                    list.GetItem(i)->UI_SetCustomDrawFunction(
-                        Callback([](ui::UI_Node const* item, drawbot::Drawbot* drawbot) {
-                            item->ui::UI_Node::UI_Draw(drawbot);
-                            return true;
-                        }));
-            }},
-        {"a frame between pixels",
-            [](Panel& panel, UI_ListBox&) {
-                panel.UI_SetMatrix({{0, 0.5f}, {0.75f, 0.75f}});
-            }},
-    };
-    for (auto const& each : cases) {
-        auto const panel = Show(new Panel, {0, 0, 200, 200});
-        auto const list = ShowList({L"A", L"B", L"C", L"D", L"E", L"F", L"G", L"H", L"I"});
-        content->ChildRemove(list);
-        panel->ChildPushBack(list);
-        each.prepare(*panel, *list);
-        panel->UI_InvalidateAll();
-        for (int i = 0; i < 10; ++i) { // up from the last one
-            desk.Run();
-            list->GetScrollView()->OffsetScroll({0, 7}, nullptr, nullptr, /*updateNow=*/false);
-            ASSERT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow())) << each.name;
-        }
-        content->ChildRemove(panel);
     }
 }
 

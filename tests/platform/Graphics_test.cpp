@@ -150,58 +150,6 @@ TEST(GraphicsTest, SmallShapesLookLikePartsOfLargeOnes)
     }
 }
 
-TEST(GraphicsTest, RepeatsAPaintOnlyWhereItTurnsOutTheSame)
-{
-    struct {
-        char const* name;
-        REAL x, y, scale;
-        ARGB ground, color;
-        SmoothingMode smoothing;
-        REAL clipped; // on the left
-        bool isRepeated;
-    } const cases[] = {
-        {"the first one", 2, 2, 1, 0xFFFFFFFF, 0x8014508C, SmoothingModeAntiAlias, 0, false},
-        {"the same one", 2, 2, 1, 0xFFFFFFFF, 0x8014508C, SmoothingModeAntiAlias, 0, true},
-        {"further along", 9, 2, 1, 0xFFFFFFFF, 0x8014508C, SmoothingModeAntiAlias, 0, true},
-        {"between pixels", 9.5f, 2, 1, 0xFFFFFFFF, 0x8014508C, SmoothingModeAntiAlias, 0, false},
-        {"down its gradient", 9, 3, 1, 0xFFFFFFFF, 0x8014508C, SmoothingModeAntiAlias, 0, false},
-        {"larger", 2, 2, 1.5f, 0xFFFFFFFF, 0x8014508C, SmoothingModeAntiAlias, 0, false},
-        {"on another ground", 2, 2, 1, 0xFF808080, 0x8014508C, SmoothingModeAntiAlias, 0, false},
-        {"in another colour", 2, 2, 1, 0xFF808080, 0xFFE6C878, SmoothingModeAntiAlias, 0, false},
-        {"with hard edges", 2, 2, 1, 0xFF808080, 0xFFE6C878, SmoothingModeNone, 0, false},
-        {"cut", 2, 2, 1, 0xFF808080, 0xFFE6C878, SmoothingModeNone, 5, false},
-    };
-    for (auto const& c : cases) {
-        SCOPED_TRACE(c.name);
-        bool isPainted = false;
-        auto const draw = [&](Canvas& canvas, bool mayRepeat) {
-            SolidBrush const ground(c.ground), brush(c.color);
-            canvas->FillRectangle(&ground, {-1, -1, 31, 21});
-            canvas->SetSmoothingMode(c.smoothing);
-            canvas->SetClip(Rect{INT(c.clipped), 0, 30, 20});
-            Matrix const matrix(c.scale, 0, 0, c.scale, c.x, c.y);
-            canvas->SetTransform(&matrix);
-            auto const paint = [&] {
-                GraphicsPath path;
-                path.AddEllipse({0.5f, 0.5f, 8, 7});
-                canvas->FillPath(&brush, &path);
-                isPainted = true;
-            };
-            std::string_view const look(reinterpret_cast<char const*>(&c.color), sizeof(c.color));
-            if (mayRepeat)
-                platform::PaintOrRepeat(*canvas.operator->(), {0, 0}, {0, 0, 10, 10},
-                    platform::Shading::kDown, look, paint);
-            else
-                paint();
-        };
-        Canvas canvas(30, 20), expected(30, 20);
-        draw(canvas, true);
-        EXPECT_EQ(isPainted, !c.isRepeated);
-        draw(expected, false);
-        EXPECT_EQ(canvas.GetPixels(), expected.GetPixels());
-    }
-}
-
 TEST(GraphicsTest, DrawsCrispThinLines)
 {
     struct {

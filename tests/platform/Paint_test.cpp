@@ -56,39 +56,6 @@ TEST_F(PaintTest, OnlyWhatIsInvalidIsPainted)
     EXPECT_EQ(PopPainted(), Heard{});
 }
 
-// With what is yet to be painted there, but not under another window
-TEST_F(PaintTest, AnAreaMovesAsItShows)
-{
-    auto* const window = Make("window", WS_POPUP, {0, 0, 4, 5});
-    desk.Run();
-    auto* const dc = GetDC(window);
-    PatBlt(dc, 1, 1, 1, 1, WHITENESS);
-    ReleaseDC(window, dc);
-
-    RECT const area = {0, 0, 3, 4}, due = {0, 2, 1, 3};
-    InvalidateRect(window, &due, FALSE);
-    ScrollWindowEx(window, 1, 1, &area, &area, nullptr, nullptr, SW_INVALIDATE);
-    auto* const region = CreateRectRgn(0, 0, 0, 0);
-    GetUpdateRgn(window, region, FALSE);
-    std::string marked;
-    for (int y = 0; y < 5; ++y) {
-        for (int x = 0; x < 4; ++x) {
-            RECT const pixel = {x, y, x + 1, y + 1};
-            marked += RectInRegion(region, &pixel) ? '#' : '.';
-        }
-        marked += ' ';
-    }
-    EXPECT_EQ(marked, "###. #... #... ##.. .... ");
-    DeleteObject(region);
-    auto const shown = desk.GetScreenshot(window);
-    EXPECT_EQ(shown.pixels[2 * 4 + 2] & 0xFFFFFF, 0xFFFFFFu);
-
-    Make("box", WS_CHILD, {2, 0, 3, 1}, window);
-    PopPainted();
-    ScrollWindowEx(window, 0, 1, &area, &area, nullptr, nullptr, SW_INVALIDATE);
-    EXPECT_EQ(PopPainted(), (Heard{"window 0,0 3x4", "box 0,0 1x1"}));
-}
-
 TEST_F(PaintTest, AParentThatPaintsAllTheTimeHoldsNoChildUp)
 {
     auto* const main = Make("main", WS_POPUP | WS_CLIPCHILDREN, {0, 0, 200, 100});

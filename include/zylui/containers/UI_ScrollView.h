@@ -102,8 +102,8 @@ protected:
     // Shifts the content to where the scroll bars are. Tracking makes its speed the velocity.
     virtual void SetTransformMatrixFromScroll(bool trackVelocity);
 
-    // Shifts the content itself, to the nearest whole pixel. Answers whether the window shows that.
-    bool SetTransform(PointT<float> const& translation);
+    // Shifts the content itself, to the nearest whole pixel.
+    void SetTransform(PointT<float> const& translation);
     void Layout(RectT<float> const& bounds);
     void ScrollBarChanged(UI_InteractiveControlChangedMessage* message);
     UI_ScrollTransformView* GetTransformView() { return mTransformView.get(); }

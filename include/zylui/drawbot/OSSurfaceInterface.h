@@ -7,7 +7,6 @@
 #include "zylui/drawbot/SurfaceInterface.h"
 #include "zylui/platform/platform.h"
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -54,16 +53,8 @@ public:
     // Shows a part of a picture that is valid here. Answers false on a surface that is turned.
     bool DrawPart(BitmapCacheInterface const& cache, RectT<float> const& part);
 
-    // Paints within the bounds, or copies what was painted lately, where it would turn out the
-    // same. The look says all that the painter goes by, beside the surface.
-    void PaintOrRepeat(RectT<float> const& bounds, platform::Shading shading, std::string_view look,
-        std::function<void()> const& paint);
-
     // Leads from the source's pixels to those of a layer, and back.
     void ApplyReferenceTransform(bool apply) const;
-
-    // Whether anything was drawn since the last call, as far as the surface is one of these
-    static bool PopDrawn(SurfaceInterface& surface);
 
     // SurfaceInterface
     void PushStateStack() override;
@@ -137,7 +128,6 @@ private:
     void DrawLayout(BrushInterface const& brush, SharedFont const& font, std::wstring_view text,
         PointT<float> const& origin, Gdiplus::RectF const& layout,
         Gdiplus::StringFormat const* format);
-    void NoteDrawn() { mDirty = mHasDrawn = true; }
 
     // Released from the last to the first: the graphics before what it draws on, and that before
     // the source gets its state back.
@@ -155,7 +145,6 @@ private:
     Pieces mPieces; // those of the present state at the end; none for a picture
     bool mPiecesGoDown = true; // else to the right
     bool mDirty = false;
-    bool mHasDrawn = false; // since PopDrawn
 
     // Painting asks for these so often that new ones each time would cost more than their use.
     Gdiplus::SolidBrush mRectBrush{Gdiplus::ARGB{0}};

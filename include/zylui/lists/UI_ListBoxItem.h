@@ -81,6 +81,7 @@ protected:
     virtual void DrawItem(drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const;
 
     // UI_Node
+    RectT<Long32> GetPaintedRect() const override; // with accents that reach out of it
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_MouseOverChanged() override;
 

@@ -17,21 +17,12 @@
 #include <shlobj.h>
 #include <windowsx.h>
 
-#include <functional>
 #include <string>
-#include <string_view>
 namespace platform {
 inline void SetInterfaceScale(double) { } // its frames, menus and tips go by the screen
 inline bool HasDisplay()
 {
     return true;
-}
-enum class Shading { kAcross, kDown };
-inline void PaintOrRepeat( // its pixels are out of reach
-    Gdiplus::Graphics const&, POINT, Gdiplus::RectF const&, Shading, std::string_view,
-    std::function<void()> const& paint)
-{
-    paint();
 }
 inline void SetTranslator(std::wstring (*)(std::string const& key)) { } // it knows the language
 } // namespace platform
@@ -45,7 +36,6 @@ inline void SetTranslator(std::wstring (*)(std::string const& key)) { } // it kn
 #include "zylui/platform/dialogs/shell.h"
 #include "zylui/platform/gdi/gdi.h"
 #include "zylui/platform/gdiplus/gdiplus.h"
-#include "zylui/platform/gdiplus/repeated_paint.h"
 #include "zylui/platform/kernel/kernel.h"
 #include "zylui/platform/ole/ole.h"
 #include "zylui/platform/opengl/wgl.h"

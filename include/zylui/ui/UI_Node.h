@@ -88,7 +88,6 @@ public:
     };
     enum InvalidateFlag : ULong32 {
         kInvalidateKeepCaches = 1, // the nodes on the way up keep their drawing caches
-        kInvalidateShown = 2, // the window shows it already
     };
     enum UpdateFlag : ULong32 {
         kUpdateWindowNow = 1,
@@ -224,11 +223,9 @@ public:
     virtual drawbot::SupplierInterface const* UI_GetDrawSupplier() const; // null outside a window
     // Instead of UI_Draw when it answers true
     void UI_SetCustomDrawFunction(DrawFunction function) { mDrawFunction = function; }
-    bool UI_HasCustomDrawFunction() const { return mDrawFunction && *mDrawFunction; }
     static void UI_DispatchDrawToChild(UI_Node const* child, drawbot::Drawbot* drawbot);
     static void UI_ClipToRect(RectT<float> const& rect, drawbot::Drawbot* drawbot);
     void UI_ClipToSelf(drawbot::Drawbot* drawbot) const;
-    bool UI_DrawsOverChildren() const { return mDrawsOverChildren; } // as far as seen
     bool UI_GetClipToSelfEnabled() const { return mClipToSelf; }
     void UI_SetClipToSelfEnabled(bool clip) { mClipToSelf = clip; }
     DrawCachePolicy UI_GetDrawCachePolicy() const { return mDrawCachePolicy; }
@@ -415,7 +412,6 @@ protected:
     // Paints the children over the background, for windows. The node itself draws nothing.
     void UI_DispatchDrawFromRoot(drawbot::ColorRGBA const& background, drawbot::Drawbot* drawbot,
         bool throughIntermediateSurface) const;
-    void UI_NoteDrawn(drawbot::SurfaceInterface& surface) const; // after UI_Draw
 
 private:
     friend class UI_Container;
@@ -512,7 +508,6 @@ private:
     bool mClipToSelf = false;
     bool mWantsFocus = false;
     bool mWantsFocusFromAdvance = false;
-    mutable bool mDrawsOverChildren = false;
     mutable unsigned long long mInvalidatedSeed = 0; // the manager's at the last drop of caches
     DrawFunction mDrawFunction;
 

@@ -46,7 +46,6 @@ public:
     // A scale and offset of the view's own, for itself and its children or for the children alone
     virtual ScaleMatrixT<float> const& UI_GetMatrix() const { return mMatrix; }
     void UI_SetMatrix(ScaleMatrixT<float> const& matrix);
-    void UI_SetMatrix(ScaleMatrixT<float> const& matrix, Flags<ULong32> flags); // InvalidateFlag
 
     // What the top left corner is in the view's own coordinates, (0, 0) at first
     void UI_SetLocalOrigin(PointT<float> const& origin);

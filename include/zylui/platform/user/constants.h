@@ -182,8 +182,6 @@ constexpr int SW_SHOWMAXIMIZED = 3;
 constexpr int SW_SHOWNA = 8;
 constexpr int SW_RESTORE = 9;
 
-constexpr UINT SW_INVALIDATE = 2;
-
 constexpr UINT SWP_NOSIZE = 1;
 constexpr UINT SWP_NOMOVE = 2;
 constexpr UINT SWP_NOZORDER = 4;

@@ -168,9 +168,6 @@ struct PAINTSTRUCT {
 
 BOOL InvalidateRect(HWND window, RECT const* rect, BOOL erase);
 BOOL UpdateWindow(HWND window);
-// What lies in the area moves within it. What that leaves is painted, as is all that can't move.
-int ScrollWindowEx(HWND window, int dx, int dy, RECT const* area, RECT const* sameArea, HRGN, RECT*,
-    UINT invalidate);
 int GetUpdateRgn(HWND window, HRGN region, BOOL erase);
 HDC BeginPaint(HWND window, PAINTSTRUCT* paint);
 BOOL EndPaint(HWND window, PAINTSTRUCT const* paint);
