@@ -350,7 +350,7 @@ xkb_keysym_t Keymap::FindLetter(UINT keycode, unsigned layout, xkb_keysym_t amer
 }
 
 // Shortcuts go by the letters and signs of the layout. Where it has no Latin letters, they go by
-// those of the next one that does, or of Americans.
+// those of the first one that does, which are printed on the keys, or of Americans.
 void Keymap::UseLayout(unsigned number)
 {
     if (number == mLayout && !mKeys.empty())
@@ -388,8 +388,9 @@ void Keymap::UseLayout(unsigned number)
     auto const own = read(number);
     auto const count = xkb_keymap_num_layouts(mKeymap.get());
     Letters latin;
-    for (unsigned i = 1; !isLatin(latin); ++i)
-        latin = read(i < count ? (number + i) % count : kAmerican);
+    for (unsigned i = 0; !isLatin(latin); ++i)
+        if (i != number)
+            latin = read(i < count ? i : kAmerican);
     for (std::size_t i = 0; i < signs.size(); ++i) {
         auto const other = latin[i];
         bool const isMissing = IsLetter(other) && !IsLetter(own[i]) && !has(own, other);

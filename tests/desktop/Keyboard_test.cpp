@@ -214,7 +214,7 @@ TEST_F(RealKeyboardTest, ModifiersAreWhatTheyChange)
     }
 }
 
-// By the letter where the layout has it, else by that of the next one that the user has set
+// By the letter where the layout has it, else by that of the first one that does
 TEST_F(RealKeyboardTest, ShortcutsGoByLatinLettersInEveryLayout)
 {
     struct {
@@ -250,12 +250,23 @@ TEST_F(RealKeyboardTest, ShortcutsGoByLatinLettersInEveryLayout)
 
 TEST_F(RealKeyboardTest, ShortcutsFollowASwitchOfTheLayout)
 {
-    Use("us,de");
-    keys.clear();
-    Type({{kCtrl, kY}});
-    hand.SwitchLayout(1);
-    Type({{kCtrl, kY}});
-    EXPECT_EQ(keys, (std::vector<int>{'Y', 'Z'}));
+    struct {
+        char const* keyboard;
+        std::vector<int> letters; // with each of its layouts
+    } const cases[] = {
+        {"us,de", {'Y', 'Z'}},
+        {"us,ru,de", {'Y', 'Y', 'Z'}}, // who writes Russian reads them from the first one
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.keyboard);
+        Use(c.keyboard);
+        keys.clear();
+        for (unsigned number = 0; number < c.letters.size(); ++number) {
+            hand.SwitchLayout(number);
+            Type({{kCtrl, kY}});
+        }
+        EXPECT_EQ(keys, c.letters);
+    }
 }
 
 // Else who types @ would run the command of Q, and who calls the desktop that of A.
