@@ -349,6 +349,12 @@ private:
             EnterSubMenu();
     }
 
+    // A finger comes to a place only to press there, and opens no menu before that.
+    static bool IsBeforeTouch(MSG const& move)
+    {
+        return GetMessageExtraInfo() == kFromTouch && !(move.wParam & MK_LBUTTON);
+    }
+
     // A second press on the title of an open menu
     bool ClosesBar(POINT screen) const
     {
@@ -428,7 +434,7 @@ private:
             mPointer.reset();
         switch (message.message) {
         case WM_MOUSEMOVE:
-            if (!IsOnWayToSubMenu(message))
+            if (!IsBeforeTouch(message) && !IsOnWayToSubMenu(message))
                 Point(message.pt);
             break;
         case WM_TIMER:

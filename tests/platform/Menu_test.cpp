@@ -532,6 +532,31 @@ TEST_F(MenuBarTest, IsUsedWithThePointer)
     EXPECT_EQ(chosen, 0u);
 }
 
+TEST_F(MenuBarTest, ATapOnTheNextTitleOpensItsMenu)
+{
+    using Phase = platform::Desktop::Event::TouchPhase;
+
+    struct {
+        char const* name;
+        std::vector<POINT> taps; // while the menu of the first title is open
+        WPARAM chosen;
+    } const cases[] = {
+        {"on the next title", {At(60), At(70, 28)}, 7},
+        {"on the same title", {At(20), At(20, 28)}, 0},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        chosen = 0;
+        desk.Later([&] { desk.Touch(Phase::Up, At(20)); });
+        for (POINT const place : c.taps)
+            for (auto const phase : {Phase::Down, Phase::Up})
+                desk.Later([=] { desk.Touch(phase, place); });
+        desk.Touch(Phase::Down, At(20));
+        EXPECT_EQ(chosen, c.chosen);
+        desk.Advance(1000);
+    }
+}
+
 // It would close a menu that had opened as soon as the pointer came.
 TEST_F(MenuBarTest, AClickOpensTheNextMenuAfterEscape)
 {
