@@ -156,7 +156,7 @@ void ServedClipboard::HandOver()
         return;
     auto const window =
         mReader.Ask(mAtoms[kManager], mAtoms[kSaveAll], ReadClock(mDisplay.get(), mWindow));
-    // Some take the clipboard over while pieces are still on their way.
+    // Xfce's takes the clipboard over while pieces are still on their way.
     WaitUntil(mDisplay.get(), kPatienceAtTheEnd, [&] {
         Serve();
         return (mOwner != mWindow || mReader.Find(window)->IsOver()) && !mGiver.IsGiving();
@@ -224,7 +224,7 @@ std::optional<std::string> ServedClipboard::Ask(Atom target, Patience const& pat
     for (;;) {
         auto window = std::exchange(mAsked[target], None);
         auto const* question = mReader.Find(window);
-        // Not every server tells of each copy. Then a late answer may be of an older one.
+        // TightVNC 1.3 doesn't tell of each copy. Then a late answer may be of an older one.
         if (!question || (question->IsOver() && !mOwnerChanged)) {
             mReader.Discard(window);
             window = mReader.Ask(mAtoms[kClipboard], target, ReadClock(mDisplay.get(), mWindow));

@@ -74,8 +74,7 @@ void XFocus::Set(XWindow const& window)
     if (!window.IsManaged())
         return Raise(window);
     mOvertaken = isOtherWished ? before : nullptr;
-    // Some window managers give the focus without raising the window, and some give it to whoever
-    // raises itself.
+    // How high the one stands that has it is up to people.
     if (isOtherWished || !IsAt(window)) {
         Activate(window, before);
         AwaitAnswer(); // from now on: a busy window manager may have held the server
@@ -83,8 +82,8 @@ void XFocus::Set(XWindow const& window)
 }
 
 // Window managers let no window take the keys from people who are busy elsewhere. So they hear when
-// people last did something in the program. A new window where they never did some take for one of
-// now, though people may have gone on since.
+// people last did something in the program. Mutter 43 and marco 1.26 count only what they did in
+// the window itself, unless they are told more.
 void XFocus::Activate(XWindow const& window, XWindow const* before) const
 {
     if (!mStates.HasManager()) {
@@ -108,7 +107,6 @@ void XFocus::Activate(XWindow const& window, XWindow const* before) const
 void XFocus::TellManager(XWindow const& window, Time lastUse, XWindow const* before) const
 {
     constexpr long kByProgram = 1;
-    XRaiseWindow(mDisplay, window.GetId());
     Tell(mDisplay, window.GetId(), XInternAtom(mDisplay, "_NET_ACTIVE_WINDOW", False),
         {kByProgram, static_cast<long>(lastUse),
             before ? static_cast<long>(before->GetId()) : long{None}},
@@ -135,7 +133,7 @@ void XFocus::NoteMinimised()
 void XFocus::Raise(XWindow const& window) const
 {
     if (window.IsManaged() && mWindow && mWindow != &window) {
-        // Some window managers give the focus to whoever wants to the very top.
+        // Xfwm4 4.18 gives the focus to whoever wants to the very top.
         XWindowChanges changes = {};
         changes.sibling = mWindow->GetId();
         changes.stack_mode = Above;
@@ -205,8 +203,8 @@ void XFocus::Report(XWindow const* focused)
     bool const isBack = focused && focused == mOvertaken;
     if (mWindow && (!focused || isBack) && (IsSettling(mLeft) || (isBack && MayHavePressed())))
         return mReports.LookAgain();
-    // Some desktops give it to a new window only once that has painted, though the program has led
-    // people on since.
+    // Xfwm4 4.18 and Sway 1.7 may give it to a new window late, though the program has led people
+    // on since.
     auto const* const overtaken = std::exchange(mOvertaken, nullptr);
     if (overtaken && mWindow && mStates.HasManager() && focused == overtaken) {
         TellManager(*mWindow, ReadClock(mDisplay, mWindow->GetId()), overtaken);

@@ -43,12 +43,12 @@ void Limit(Screen& screen, RECT const& free)
 void LeaveOutPanel(Screen& screen, Numbers const& panel, SIZE all)
 {
     constexpr std::size_t kSides = 4;
-    if (panel.size() < kSides)
+    if (panel.size() < 3 * kSides)
         return; // it is none
     auto const get = [&](std::size_t place) { return static_cast<int>(panel[place]); };
     auto const isBeside = [&](std::size_t side, int from, int to) {
-        auto const range = kSides + 2 * side; // old ones take the whole side
-        return panel.size() < range + 2 || (get(range) < to && get(range + 1) >= from);
+        auto const range = kSides + 2 * side;
+        return get(range) < to && get(range + 1) >= from;
     };
     auto const& bounds = screen.bounds;
     RECT const ends = {get(0), get(2), all.cx - get(1), all.cy - get(3)};
@@ -119,11 +119,10 @@ void XScreens::LeaveOutPanels(std::vector<Screen>& screens) const
     }
     auto const windows = AskDesktop("_NET_CLIENT_LIST");
     auto const panels = Ask(windows, "_NET_WM_STRUT_PARTIAL");
-    auto const oldPanels = Ask(windows, "_NET_WM_STRUT");
     auto const all = GetSize(GetWholeArea());
     for (auto& screen : screens)
-        for (std::size_t i = 0; i < windows.size(); ++i)
-            LeaveOutPanel(screen, panels[i].empty() ? oldPanels[i] : panels[i], all);
+        for (auto const& panel : panels)
+            LeaveOutPanel(screen, panel, all);
 }
 
 std::vector<Screen> XScreens::Read() const

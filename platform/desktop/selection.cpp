@@ -73,7 +73,7 @@ void SelectionReader::HandleAnswer(XSelectionEvent const& event)
 {
     auto const found = mQuestions.find(event.requestor);
     if (found == mQuestions.end() || found->second.state != Question::kOpen)
-        return; // some tell again when all pieces are there
+        return; // xsel 1.2 tells again when all pieces are there
     auto& question = found->second;
     question.state = Question::kRefused;
     if (event.property) {
@@ -147,7 +147,8 @@ void SelectionGiver::Handle(XEvent const& event)
 
 void SelectionGiver::Answer(XSelectionRequestEvent const& request)
 {
-    auto const property = request.property ? request.property : request.target; // old programs
+    auto const property =
+        request.property ? request.property : request.target; // as ICCCM has it for old ones
     bool const given = Give(request.requestor, property, request.target);
     XEvent answer = {};
     answer.xselection = {SelectionNotify, 0, False, nullptr, request.requestor, request.selection,

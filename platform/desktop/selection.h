@@ -46,7 +46,7 @@ private:
     Display* const mDisplay;
     Atom const mAnswer, mInPieces;
     std::map<::Window, Question> mQuestions;
-    // Some programs have one more word for a window after all is said, and end when it has gone.
+    // Xsel 1.2 has one more word for a window after all is said, and ends when it has gone.
     std::deque<std::pair<std::chrono::steady_clock::time_point, ::Window>> mDone;
 };
 

@@ -87,8 +87,6 @@ void XWindow::Introduce(::Window leader)
 
     XSizeHints place = {};
     place.flags = USPosition;
-    place.x = mBounds.left; // for old window managers
-    place.y = mBounds.top;
     XWMHints hints = {};
     hints.flags = InputHint | WindowGroupHint;
     hints.input = True;
@@ -152,8 +150,6 @@ void XWindow::Show(bool activate)
         XDeleteProperty(mDisplay, mId, lastUse);
     else
         SetProperty(mDisplay, mId, lastUse, XA_CARDINAL, std::vector{0ul});
-    if (mMonitors)
-        TellLimits(); // those of a hidden one
     if (!mIsShown) {
         AwaitLeave();
         TellStates();
@@ -161,7 +157,7 @@ void XWindow::Show(bool activate)
         Map();
     }
     if (mMaximised)
-        Maximise(true); // the window manager may have been late to forget it before
+        AwaitAnswer(); // where it stands then
     else
         Move(mBounds);
     TellMonitors();
@@ -206,9 +202,9 @@ void XWindow::Place(RECT const& bounds)
         Move(bounds);
 }
 
-// To where it stood before it was maximised. When people had put it on a half of the screen, the
-// window manager knows its old place, and would forget that by a wish for the half. Where it tells
-// that it stretches a window there, it may know only a part of it.
+// To where it stood before it was maximised. When people had put it on a half of the screen, mutter
+// 43, KWin 5.27 and marco 1.26 know its old place, and would forget that by a wish for the half.
+// Marco tells that it stretches a window there, and needs to hear the place before.
 void XWindow::GoBack(RECT const& left)
 {
     if (!AreSame(left, mRestored))
@@ -217,13 +213,13 @@ void XWindow::GoBack(RECT const& left)
     AwaitAnswer();
 }
 
-// Most window managers lay a panel over a window that is merely as large as the screen.
+// Xfwm4 4.18 and KWin 5.27 lay a panel over a window that is merely as large as the screen.
 void XWindow::Fill(RECT const& place, std::array<long, 4> const& monitors)
 {
     bool const isOne =
         std::count(monitors.begin(), monitors.end(), monitors[0]) == int(monitors.size());
     if (!mStates.IsSupported("_NET_WM_FULLSCREEN_MONITORS")) {
-        Place(place); // or it might stay on the monitor that it fills
+        Place(place); // or openbox 3.6 and i3 4.22 would leave it on the monitor that it fills
         if (!isOne)
             return;
     }
@@ -252,8 +248,8 @@ void XWindow::Move(RECT const& bounds)
     if (!mMaximised)
         mRestored = bounds;
     TellLimits();
-    // The window manager places a maximised window itself, and some take one that asks for the
-    // whole screen for a film.
+    // The window manager places a maximised window itself. Mutter 43 and marco 1.26 take one that
+    // asks for the whole screen for a film.
     if (!mIsShown || !mMaximised || !mStates.HasManager()) {
         XMoveResizeWindow(mDisplay, mId, bounds.left, bounds.top,
             static_cast<unsigned>(std::max(GetWidth(bounds), 1)),
@@ -271,12 +267,12 @@ void XWindow::SetLimits(SIZE smallest, SIZE largest)
 }
 
 // They are for the user: what the program itself wants is always among them, also while a busy
-// window manager has yet to do it. Some let no window fill a monitor that has one size for good,
-// and some maximise one that comes as large as a monitor and may have any.
+// window manager has yet to do it. Marco 1.26 lets no window fill a monitor that has one size for
+// good.
 void XWindow::TellLimits()
 {
     constexpr SIZE kNone = {1, 1}, kAny = {0x7FFF, 0x7FFF};
-    bool const isFree = mMonitors && mIsShown;
+    bool const isFree = mMonitors.has_value();
     bool const isSizable = mLargest.cx > 0 && mLargest.cy > 0;
     SIZE const least = isSizable ? mSmallest : mWanted;
     SIZE const smallest =
@@ -299,7 +295,7 @@ void XWindow::TellLimits()
     XSetWMNormalHints(mDisplay, mId, &hints);
 }
 
-// Not all window managers do it. The layer then hears that it stands as before.
+// I3 and Sway don't. The layer then hears that it stands as before.
 void XWindow::Minimise()
 {
     if (std::exchange(mMinimised, true))
@@ -314,7 +310,7 @@ void XWindow::Restore()
     if (!std::exchange(mMinimised, false))
         return; // the desktop itself has restored it
     XMapWindow(mDisplay, mId);
-    // Some window managers leave it mapped meanwhile.
+    // Marco 1.26 leaves it mapped when it hides all windows to show the desktop.
     constexpr long kByProgram = 1;
     Tell(mDisplay, mId, GetAtom("_NET_ACTIVE_WINDOW"), {kByProgram, CurrentTime},
         DefaultRootWindow(mDisplay));
@@ -374,8 +370,8 @@ void XWindow::LetDrag(int hitCode, POINT pressed)
 {
     constexpr long kByProgram = 1, kLeftButton = 1, kMove = 8;
     constexpr long kEdges[] = {7, 3, 1, 0, 2, 5, 6, 4}; // from HTLEFT on
-    // Some window managers take the pointer as of the last event that they saw, which fails when it
-    // was held here after that. So they see that something has changed, though nothing has.
+    // Xfwm4 4.18 takes the pointer as of the last event that it saw, which fails when it was held
+    // here after that. So it sees that something has changed, though nothing has.
     XChangeProperty(
         mDisplay, mId, GetAtom("_NET_WM_USER_TIME"), XA_CARDINAL, 32, PropModeAppend, nullptr, 0);
     Tell(mDisplay, mId, GetAtom("_NET_WM_MOVERESIZE"),
@@ -401,13 +397,9 @@ void XWindow::ReportState()
     if (std::exchange(mMinimised, state->minimised) != state->minimised)
         mReports.Push(mMinimised ? Reports::Event::Type::Minimised : Reports::Event::Type::Restored,
             GetSurface());
-    // Some window managers forget for as long as it fills the screen that it was maximised before,
-    // and for a moment longer.
-    if (std::exchange(mFullScreen, state->fullScreen) && !mFullScreen)
-        return AwaitAnswer();
-    bool const maximised = state->fullScreen ? mMaximised : state->maximised;
     if (mMinimised)
         return;
+    bool const maximised = state->maximised;
     if (!mIsChanging && !maximised && !state->fullScreen && !state->isStretched)
         mRestored = state->bounds;
     if (maximised && !mMaximised)

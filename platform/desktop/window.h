@@ -93,7 +93,6 @@ private:
     SIZE mWanted; // by the layer, last
     bool mMinimised = false, mMaximised = false;
     std::optional<std::array<long, 4>> mMonitors; // that it fills, as the layer wants it
-    bool mFullScreen = false; // as the desktop has it
 
     bool mMayDiffer = false; // from how the desktop has it
     bool mIsChanging = false; // and may be on the way, such as into a frame that is yet to move

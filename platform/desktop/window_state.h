@@ -33,7 +33,7 @@ public:
     bool IsSupported(char const* word) const; // by the window manager
 
 private:
-    enum Name { kStates, kHidden, kAcross, kUpright, kFullScreen, kOldState, kSupported, kNames };
+    enum Name { kStates, kHidden, kAcross, kUpright, kFullScreen, kSupported, kNames };
 
     std::unique_ptr<xcb_connection_t, void (*)(xcb_connection_t*)> const mConnection;
     Display* const mDisplay;

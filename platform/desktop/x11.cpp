@@ -134,7 +134,7 @@ bool WaitUntil(Display* display, Patience const& patience, std::function<bool()>
         pollfd source = {ConnectionNumber(display), POLLIN, 0};
         auto const limit = std::chrono::ceil<Milliseconds>(std::min<Clock::duration>(left, kRest));
         if (!poll(&source, 1, static_cast<int>(limit.count())))
-            XSync(display, /*discard=*/False); // old servers keep what they have to tell until then
+            XSync(display, /*discard=*/False); // TightVNC 1.3 keeps what it has to tell until then
         if (XEventsQueued(display, QueuedAfterReading) > 0)
             lastSign = Clock::now();
     }

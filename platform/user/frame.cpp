@@ -174,7 +174,7 @@ void Drag(Window& window, int hitCode, POINT start, IsCorrected const& isCorrect
         } else if (message.message == WM_LBUTTONUP) {
             ReleaseCapture();
         } else if (message.message == WM_KEYDOWN && isLeftToDesktop) {
-            // The button came up over other programs, where some desktops tell nobody here.
+            // The button came up over other programs, of which X tells nobody here under Wayland.
             ReleaseCapture();
             return false;
         }

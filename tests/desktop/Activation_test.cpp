@@ -256,7 +256,6 @@ TEST_F(ActivationTest, AMenuOpensBesideWindowsThatTheHostHasMadeItself)
     XCloseDisplay(display);
 }
 
-// Some window managers, as Xfce's, give the focus to whoever raises itself.
 TEST_F(ActivationTest, AClickBesideAPaletteTakesTheKeysFromIt)
 {
     auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
@@ -296,6 +295,7 @@ TEST_F(ActivationTest, KeysStayWhereTheyCameWhilePeoplePress)
         " xdotool getwindowfocus getwindowname mouseup 1 | grep -q ^main$");
 }
 
+// Xfwm4 gives them to whoever wants to the very top.
 TEST_F(ActivationTest, AWindowMayBeRaisedWithoutTheKeys)
 {
     auto* const other = Make(L"other", WS_POPUP, {550, 100, 700, 300});
@@ -308,6 +308,19 @@ TEST_F(ActivationTest, AWindowMayBeRaisedWithoutTheKeys)
         " WM_NAME | grep -q other; xdotool key space");
     EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
     EXPECT_EQ(keysGoTo, main);
+}
+
+TEST_F(ActivationTest, AProgramBringsAWindowToTheTop)
+{
+    auto* const main = Make(L"main", WS_POPUP, {100, 100, 600, 400});
+    AwaitFocus("main");
+    Make(L"other", WS_POPUP, {150, 150, 700, 300});
+    AwaitFocus("other");
+    Run("sleep 0.5");
+    SetForegroundWindow(main);
+    AwaitFocus("main");
+    Run("sleep 0.5; id=$(xprop -root _NET_CLIENT_LIST_STACKING | sed 's/.* //'); xprop -id $id"
+        " WM_NAME | grep -q main");
 }
 
 // People were busy in the other one just now.

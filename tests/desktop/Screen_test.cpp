@@ -58,7 +58,7 @@ TEST_F(ScreenTest, APanelTakesRoomOnItsOwnMonitorOnly)
         Dock const left({0, 0, 640, 30}, {0, 0, 30, 0, 0, 0, 0, 0, 0, 639, 0, 0});
         EXPECT_TRUE(awaitFreeHeights({994, 560, 424}));
 
-        // Some desktops tell it for each monitor.
+        // GNOME tells it for each monitor.
         std::string const areas = "_GTK_WORKAREAS_D$(xdotool get_desktop) ";
         Run("xprop -root -f " + areas + "32c -set " + areas
             + "0,0,640,1000,640,20,640,580,640,600,640,424");

@@ -105,6 +105,19 @@ TEST_F(WindowManagerTest, PeopleMayMinimiseAWindowAndChangeTheirMind)
     }
 }
 
+// To show what lies below all windows. Marco and mutter then have them minimised.
+TEST_F(WindowManagerTest, AProgramBringsBackAWindowThatTheDesktopHides)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    AwaitFocus("main");
+    Run("wmctrl -k on; sleep 1");
+    ShowWindow(main, SW_RESTORE);
+    RunForAWhile();
+    EXPECT_FALSE(IsIconic(main));
+    Run("! xprop -name main _NET_WM_STATE | grep HIDDEN");
+    Run("wmctrl -k off");
+}
+
 TEST_F(WindowManagerTest, TheFrameKnowsThatTheWindowIsMaximised)
 {
     main = Make(L"main", kMain, {100, 100, 500, 400});
@@ -173,7 +186,8 @@ TEST_F(WindowManagerTest, AMaximisedWindowIsItAgainAfterwards)
     }
 }
 
-// Where people put it, maximise it by its title and go back. Some desktops put no window on a half.
+// Where people put it, maximise it by its title and go back. Openbox, i3 and Sway put none on a
+// half.
 TEST_F(WindowManagerTest, AWindowOnHalfOfTheScreenGetsItsOldSizeBack)
 {
     main = Make(L"main", kMain, {300, 200, 800, 600});
@@ -280,7 +294,7 @@ TEST_F(WindowManagerTest, PeopleMoveAndSizeWindowsByTheirFrames)
             return std::to_string(before.left + inside.x) + " "
                 + std::to_string(before.top + inside.y);
         };
-        // Some desktops tell only who is under the pointer that the button came up.
+        // Sway tells only who is under the pointer that the button came up.
         Run("xdotool mousemove " + getPlace(c.inside)
             + " sleep 0.1 mousedown 1; for i in {1..10}; do"
               " xdotool mousemove_relative 10 6 sleep 0.05; done; xdotool mouseup 1 sleep 0.1"
