@@ -323,7 +323,7 @@ TEST_F(ActivationTest, AProgramBringsAWindowToTheTop)
         " WM_NAME | grep -q main");
 }
 
-// People were busy in the other one just now.
+// People were busy in the other one just now, which mutter and marco have to be told.
 TEST_F(ActivationTest, AProgramLeadsPeopleFromOneWindowToAnother)
 {
     auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});
@@ -341,7 +341,7 @@ TEST_F(ActivationTest, AProgramLeadsPeopleFromOneWindowToAnother)
     }
 }
 
-// The desktop has yet to show the new window.
+// The desktop has yet to show the new window. Xfwm4 and Sway then give it the keys.
 TEST_F(ActivationTest, AProgramLeadsPeopleBackFromAWindowThatItHasJustOpened)
 {
     auto* const main = Make(L"main", WS_POPUP, {100, 100, 500, 400});

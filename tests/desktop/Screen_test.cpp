@@ -69,6 +69,7 @@ TEST_F(ScreenTest, APanelTakesRoomOnItsOwnMonitorOnly)
     EXPECT_TRUE(awaitFreeHeights({1024, 1024, 1024}));
 }
 
+// Marco sizes it only where its limits allow that, openbox and i3 leave it on its monitor.
 TEST_F(ScreenTest, AFilmCoversThePanelsOfAllMonitorsThatItFills)
 {
     Run("xrandr --setmonitor left 640/200x1024/300+0+0 screen --setmonitor right"

@@ -196,6 +196,7 @@ TEST_F(WindowManagerTest, AWindowMayStayAsLargeAsItWasWhenMaximised)
     EXPECT_FALSE(IsZoomed(main));
 }
 
+// Mutter and marco take one for a film that asks for the whole screen by itself.
 TEST_F(WindowManagerTest, AMaximisedWindowIsItAgainAfterwards)
 {
     struct {
@@ -226,8 +227,8 @@ TEST_F(WindowManagerTest, AMaximisedWindowIsItAgainAfterwards)
     }
 }
 
-// Where people put it, maximise it by its title and go back. Openbox, i3 and Sway put none on a
-// half.
+// Where people put it, maximise it by its title and go back. Mutter, KWin and marco know its old
+// place.
 TEST_F(WindowManagerTest, AWindowOnHalfOfTheScreenGetsItsOldSizeBack)
 {
     main = Make(L"main", kMain, {300, 200, 800, 600});
@@ -312,6 +313,7 @@ TEST_F(WindowManagerTest, AWindowThatItsProgramHasPlacedMayStillGrow)
     EXPECT_TRUE(AwaitSize(main, {800, 700}));
 }
 
+// Xfwm4 goes by what it has heard of the pointer.
 TEST_F(WindowManagerTest, PeopleMoveAndSizeWindowsByTheirFrames)
 {
     main = Make(L"main", kMain, {100, 100, 500, 400});
@@ -391,6 +393,7 @@ TEST_F(WindowManagerTest, TheProgramCorrectsTheSizeThatPeopleWant)
     }
 }
 
+// For xfwm4 and KWin it is not enough to be as large.
 TEST_F(WindowManagerTest, AFilmCoversThePanelForAsLongAsItFillsTheScreen)
 {
     Dock const panel({0, 1000, 1280, 1024}, {0, 0, 0, 24, 0, 0, 0, 0, 0, 0, 0, 1279});
@@ -540,6 +543,19 @@ TEST_F(RestlessWindowTest, IsSeenThroughAPictureThatIsClearThere)
     EXPECT_TRUE(AwaitColor({141, 140}, 0xFF0000));
     Desktop::Get().Destroy(picture);
     ShowWindow(window, SW_HIDE);
+}
+
+// To show what lies below all windows. Marco and mutter then have them minimised.
+TEST_F(WindowManagerTest, AProgramBringsBackAWindowThatTheDesktopHides)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    AwaitFocus("main");
+    Run("wmctrl -k on; sleep 1");
+    ShowWindow(main, SW_RESTORE);
+    RunForAWhile();
+    EXPECT_FALSE(IsIconic(main));
+    Run("! xprop -name main _NET_WM_STATE | grep HIDDEN");
+    Run("wmctrl -k off");
 }
 
 // The window manager forgets all of a window that is hidden.
