@@ -26,13 +26,16 @@ void Edit::SetText(wchar_t const* text)
         Notify(EN_CHANGE);
 }
 
-void Edit::Replace(std::wstring_view text, bool mayUndo)
+// People can take back what they do, and see it. What the program does leaves them where they are.
+void Edit::Replace(std::wstring_view text, By by)
 {
+    bool const isByPeople = by == By::People;
     if (!mView.IsMultiLine()) {
         auto const* const end = std::find_if(text.begin(), text.end(), EndsLine);
         text = text.substr(0, static_cast<std::size_t>(end - text.begin()));
     }
-    ShowChange(mText.Replace(text, mLimit, mayUndo));
+    isByPeople ? mView.HoldFirstLine() : mView.HoldWhatIsRead();
+    ShowChange(mText.Replace(text, mLimit, /*mayUndo=*/isByPeople), by);
 }
 
 // What the user puts in place of the selection.
@@ -54,16 +57,18 @@ void Edit::Undo()
 {
     if (mWindow.Is(ES_READONLY) || !mText.CanUndo())
         return;
+    mView.HoldFirstLine();
     ShowChange(mText.Undo());
 }
 
-void Edit::ShowChange(EditText::Replaced const& change)
+void Edit::ShowChange(EditText::Replaced const& change, By by)
 {
     mColumn.reset();
     mIsBlank = false;
     mLines.Update(change);
+    mView.Follow(change);
     mCaretSide = mLines.GetTypedGap(mText.GetCaret()).side;
-    ShowWriting();
+    by == By::People ? ShowWriting() : mView.Redraw();
     if (change.removed || change.added)
         Notify(EN_CHANGE); // which may be the end of this window
 }
@@ -76,6 +81,12 @@ void Edit::ShowWriting()
     if (caret.side == Gap::BehindLast && caret.place > 0)
         mView.ScrollTo({mText.GetPrevious(caret.place), Gap::BeforeNext});
     mView.ScrollTo(caret);
+}
+
+// Who reads a log has a caret there only while selecting something with the mouse.
+bool Edit::IsCaretTheirs() const
+{
+    return HasFocus() && (!mWindow.Is(ES_READONLY) || GetCapture() == mWindow.handle);
 }
 
 void Edit::Copy() const
@@ -310,6 +321,21 @@ void Edit::DragOn()
     int const widest = mLines.GetLineHeight(); // that a character is
     point.x += point.x < area.left ? -widest : point.x >= area.right ? widest : 0;
     HandleMove(point);
+}
+
+// Some wheels turn by less than a line at a time.
+void Edit::TurnWheel(int turn, bool isVertical)
+{
+    constexpr int kStep = 120, kLines = 3;
+    if ((turn > 0) != (mTurned > 0))
+        mTurned = 0;
+    mTurned += turn * kLines;
+    int const lines = mTurned / kStep;
+    mTurned %= kStep;
+    if (isVertical)
+        mView.ScrollTo(mView.GetFirstLine() + lines, mView.GetScrolledX());
+    else
+        mView.ScrollTo(mView.GetFirstLine(), mView.GetScrolledX() + lines * mLines.GetLineHeight());
 }
 
 void Edit::OpenMenu(POINT screenPoint, bool byKey)

@@ -132,8 +132,13 @@ void OS_EditTextItem_WIN::AppendText(UTF16String const& text)
             limit *= 2;
         Send(EM_LIMITTEXT, std::min(limit, kMostCharacters));
     }
+    auto const [from, to] = GetSelection();
+    bool const isAtEnd = from == end; // and goes on there
+    bool const isBackwards = from < to && TakeSelectionAway() == from;
     SetSelection({end, end});
-    ReplaceSelection(text.c_str());
+    CorrectSelection(text.c_str());
+    if (!isAtEnd)
+        SetSelection(isBackwards ? std::pair(to, from) : std::pair(from, to));
 }
 
 void OS_EditTextItem_WIN::SetPasswordMode(bool on, wchar_t character)
@@ -193,6 +198,11 @@ void OS_EditTextItem_WIN::ReplaceSelection(wchar_t const* text)
     Send(EM_REPLACESEL, TRUE, reinterpret_cast<LPARAM>(text ? text : L""));
 }
 
+void OS_EditTextItem_WIN::CorrectSelection(wchar_t const* text)
+{
+    Send(EM_REPLACESEL, FALSE, reinterpret_cast<LPARAM>(text ? text : L""));
+}
+
 void OS_EditTextItem_WIN::DeleteBeside(bool forward)
 {
     CallWindowProcW(mNativeProcedure, GetPlatformWindow(), forward ? WM_KEYDOWN : WM_CHAR,
@@ -201,7 +211,15 @@ void OS_EditTextItem_WIN::DeleteBeside(bool forward)
 
 void OS_EditTextItem_WIN::SetSelection(std::pair<std::size_t, std::size_t> selection)
 {
-    Send(EM_SETSEL, selection.first, static_cast<LPARAM>(selection.second));
+    // Who puts back what GetSelection() told does not know at which end the caret was.
+    if (selection != GetSelection())
+        Send(EM_SETSEL, selection.first, static_cast<LPARAM>(selection.second));
+}
+
+std::size_t OS_EditTextItem_WIN::TakeSelectionAway()
+{
+    Send(EM_SETSEL, static_cast<WPARAM>(-1));
+    return GetSelection().first;
 }
 
 std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetSelection() const
@@ -277,10 +295,8 @@ void OS_EditTextItem_WIN::UI_HandleOSEvent(OS_Event* event)
     bool const isOfMouse = event->GetMsg() >= WM_MOUSEMOVE && event->GetMsg() <= WM_MBUTTONDBLCLK;
     if (isOfMouse && !IsWindowVisible(event->GetHWnd()))
         return;
-    bool const scrolls = event->GetMsg() == WM_MOUSEWHEEL
-        && (GetWindowLongW(event->GetHWnd(), GWL_STYLE) & ES_MULTILINE);
     bool const isWheel = event->GetMsg() == WM_MOUSEWHEEL || event->GetMsg() == WM_MOUSEHWHEEL;
-    if (isWheel && !scrolls) // the control would hand it on to windows that had it
+    if (isWheel) // the control had it, or would hand it on to windows that had it
         UI_DefaultHandleOSEvent(event);
     else if (event->GetMsg() != WM_CHAR || UI_HasKeyboardFocus(false))
         event->SetResult(CallNativeProcedure(*event));
@@ -337,7 +353,7 @@ bool OS_EditTextItem_WIN::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
     };
     if (edit.GetStopDispatchOnMouseEvent())
         return forward();
-    if (event.IsAction(ui::PointerEvent::kActionWheel) && UI_HasKeyboardFocus(false)
+    if (event.IsAction(ui::PointerEvent::kActionWheel)
         && edit.GetEditTextFlags().IsSet(kEditTextFlag_Multiline))
         return forward();
     if (!event.IsAction(ui::PointerEvent::kActionDown) || !event.IsButton(ui::kLeftButton))

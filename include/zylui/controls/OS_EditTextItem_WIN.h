@@ -79,6 +79,8 @@ private:
     friend class OS_EditText_WIN;
 
     bool HasSelection() const;
+    void CorrectSelection(wchar_t const* text); // for the owner: the view stays where people are
+    std::size_t TakeSelectionAway(); // from the caret, whose place it answers
     void ForgetUndo() { Send(EM_EMPTYUNDOBUFFER); }
     LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
     bool AnswerAsTextEdit(ui::OS_Event* event);
