@@ -14,13 +14,34 @@ constexpr UINT kDragOnTime = 50;
 constexpr wchar_t kSelectAll = 1, kCopy = 3, kDelete = L'\b', kPaste = 22, kCut = 24, kUndo = 26,
                   kDeleteWord = 127;
 
+EditText::Replaced FindDifference(std::wstring_view before, std::wstring_view now)
+{
+    auto const shorter = static_cast<std::ptrdiff_t>(std::min(before.size(), now.size()));
+    auto const start =
+        std::mismatch(now.begin(), now.begin() + shorter, before.begin()).first - now.begin();
+    auto const same =
+        std::mismatch(now.rbegin(), now.rbegin() + (shorter - start), before.rbegin()).first
+        - now.rbegin();
+    auto const kept = static_cast<std::size_t>(start + same);
+    return {static_cast<std::size_t>(start), before.size() - kept, now.size() - kept};
+}
+
 } // namespace
 
+// People read on where they have scrolled to if most of the text is there again.
 void Edit::SetText(wchar_t const* text)
 {
-    mText.Set(text ? text : L"");
+    std::wstring now = text ? text : L"";
+    std::optional<EditText::Replaced> change;
+    if (mView.GetFirstLine() > 0)
+        change = FindDifference(mText.Get().GetAll(), now);
+    bool const isThere = change && 2 * change->removed < mText.Get().size();
+    mText.Set(std::move(now));
     mLines.DiscardLayout();
-    mView.ScrollToStart();
+    if (isThere)
+        mView.Follow(*change);
+    else
+        mView.ScrollToStart();
     Select(0, 0);
     if (!mView.IsMultiLine())
         Notify(EN_CHANGE);
@@ -34,7 +55,10 @@ void Edit::Replace(std::wstring_view text, By by)
         auto const* const end = std::find_if(text.begin(), text.end(), EndsLine);
         text = text.substr(0, static_cast<std::size_t>(end - text.begin()));
     }
-    isByPeople ? mView.HoldFirstLine() : mView.HoldWhatIsRead();
+    if (isByPeople)
+        mView.HoldFirstLine();
+    else
+        mView.HoldWhatIsRead(/*isAppended=*/mText.GetStart() == mText.Get().size());
     ShowChange(mText.Replace(text, mLimit, /*mayUndo=*/isByPeople), by);
 }
 
@@ -68,7 +92,12 @@ void Edit::ShowChange(EditText::Replaced const& change, By by)
     mLines.Update(change);
     mView.Follow(change);
     mCaretSide = mLines.GetTypedGap(mText.GetCaret()).side;
-    by == By::People ? ShowWriting() : mView.Redraw();
+    if (by == By::People) {
+        ShowWriting();
+        mView.KeepCaret(GetTheirCaret());
+    } else {
+        mView.Redraw();
+    }
     if (change.removed || change.added)
         Notify(EN_CHANGE); // which may be the end of this window
 }
@@ -83,10 +112,16 @@ void Edit::ShowWriting()
     mView.ScrollTo(caret);
 }
 
-// Who reads a log has a caret there only while selecting something with the mouse.
-bool Edit::IsCaretTheirs() const
+// Who reads a log has one there only while selecting something with the mouse. At the end of the
+// text people go on behind what comes there.
+std::optional<Gap> Edit::GetTheirCaret() const
 {
-    return HasFocus() && (!mWindow.Is(ES_READONLY) || GetCapture() == mWindow.handle);
+    if (!HasFocus() || (mWindow.Is(ES_READONLY) && GetCapture() != mWindow.handle))
+        return std::nullopt;
+    auto caret = GetCaret();
+    if (caret.place == mText.Get().size() && !mText.HasSelection())
+        caret.place = EditView::kEnd;
+    return caret;
 }
 
 void Edit::Copy() const
@@ -119,7 +154,7 @@ Gap Edit::GetCaret() const
 void Edit::Select(std::size_t anchor, std::size_t caret)
 {
     mText.Select(anchor, caret);
-    mCaretSide.reset();
+    mCaretSide = mView.GetWritingSide(caret);
     mColumn.reset();
     mView.Redraw();
 }

@@ -43,7 +43,7 @@ private:
     void Paste();
     void ShowChange(EditText::Replaced const& change, By by = By::People); // which may end this
     void ShowWriting();
-    bool IsCaretTheirs() const;
+    std::optional<Gap> GetTheirCaret() const;
 
     Gap GetCaret() const;
     void Select(std::size_t anchor, std::size_t caret); // leaving the view alone

@@ -51,7 +51,7 @@ void Edit::Paint()
     {
         ScDraft const draft(*this);
         mView.RefineShown();
-        mView.KeepCaret(IsCaretTheirs() ? std::optional(GetCaret()) : std::nullopt);
+        mView.KeepCaret(GetTheirCaret());
         MarkChanges(draft.GetPlace());
     }
     PAINTSTRUCT paint;

@@ -21,6 +21,8 @@ int EditView::GetPageSize() const
 
 int EditView::GetFirstLine() const
 {
+    if (mFirst == 0)
+        return 0; // whatever the text, which need not be laid out yet
     return std::max(std::min(mLines.Find(mFirst), mLines.GetCount() - GetPageSize()), 0);
 }
 
@@ -79,7 +81,8 @@ ScrollBar EditView::GetScrollBar(bool isVertical) const
 bool EditView::MayScroll(bool isVertical) const
 {
     return IsMultiLine()
-        && (isVertical ? mLines.GetCount() > GetPageSize() : !IsWrapped() && GetLongestScroll() > 0);
+        && (isVertical ? mLines.GetCount() > GetPageSize()
+                       : !IsWrapped() && GetLongestScroll() > 0);
 }
 
 void EditView::BreakLines()
@@ -159,7 +162,6 @@ void EditView::ScrollTo(Gap const& caret)
     int const row = mLines.Find(caret) - GetFirstLine();
     if (row < 0 || row >= GetPageSize())
         return ScrollTo(caret); // lines above it were broken only now
-    RememberWriting(caret);
 }
 
 // What is typed there pushes others away, and does not move itself.
@@ -168,13 +170,19 @@ void EditView::HoldFirstLine()
     mFirst = mLines.GetRange(GetFirstLine()).first;
 }
 
-void EditView::HoldWhatIsRead()
+// Who sees a short text as a whole goes on reading at its end only if more is added there.
+void EditView::HoldWhatIsRead(bool isAppended)
 {
-    bool const showsEnd = GetFirstLine() + GetPageSize() >= mLines.GetCount();
-    if (showsEnd && (!mWriting || mWriting->place == kEnd))
+    if (ReadsEnd() && (isAppended || GetFirstLine() > 0))
         mFirst = kEnd;
     else
         HoldFirstLine();
+}
+
+bool EditView::ReadsEnd() const
+{
+    bool const isInView = GetFirstLine() + GetPageSize() >= mLines.GetCount();
+    return isInView && (!mWriting || mWriting->place == kEnd);
 }
 
 void EditView::Follow(EditText::Replaced const& change)
@@ -203,14 +211,14 @@ void EditView::KeepCaret(std::optional<Gap> const& caret)
         ScrollTo(*mWriting);
     mWriting.reset();
     if (caret && IsInView(*caret))
-        RememberWriting(*caret);
+        mWriting = caret;
+    if (ReadsEnd() && GetFirstLine() > 0)
+        mFirst = kEnd;
 }
 
-void EditView::RememberWriting(Gap const& caret)
+std::optional<Gap::Side> EditView::GetWritingSide(std::size_t place) const
 {
-    mWriting = caret;
-    if (caret.place == mLines.GetRange(mLines.GetCount() - 1).second)
-        mWriting->place = kEnd; // what comes there is before the caret
+    return mWriting && mWriting->place == place ? std::optional(mWriting->side) : std::nullopt;
 }
 
 } // namespace platform

@@ -14,6 +14,8 @@ namespace platform {
 // people write stays in view, too.
 class EditView {
 public:
+    static constexpr std::size_t kEnd = std::wstring::npos; // of the text, wherever that is
+
     EditView(Window& window, EditLines& lines) // borrowed
         : mWindow(window)
         , mLines(lines)
@@ -46,15 +48,14 @@ public:
 
     // Around each change of the text. The end stays in view only if people read there.
     void HoldFirstLine();
-    void HoldWhatIsRead();
+    void HoldWhatIsRead(bool isAppended);
     void Follow(EditText::Replaced const& change);
+    std::optional<Gap::Side> GetWritingSide(std::size_t place) const; // if people write there
     void KeepCaret(std::optional<Gap> const& caret); // in view, from now on and if it is there
 
 private:
-    static constexpr std::size_t kEnd = std::wstring::npos; // of the text, wherever that is
-
+    bool ReadsEnd() const;
     bool IsInView(Gap const& caret) const;
-    void RememberWriting(Gap const& caret);
     bool IsWrapped() const { return IsMultiLine() && !mWindow.Is(ES_AUTOHSCROLL); }
     bool BeginsAtRight() const;
     int GetLongestScroll() const;

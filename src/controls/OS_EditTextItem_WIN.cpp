@@ -132,13 +132,11 @@ void OS_EditTextItem_WIN::AppendText(UTF16String const& text)
             limit *= 2;
         Send(EM_LIMITTEXT, std::min(limit, kMostCharacters));
     }
-    auto const [from, to] = GetSelection();
-    bool const isAtEnd = from == end; // and goes on there
-    bool const isBackwards = from < to && TakeSelectionAway() == from;
+    auto const selection = GetAnchorAndCaret();
     SetSelection({end, end});
     CorrectSelection(text.c_str());
-    if (!isAtEnd)
-        SetSelection(isBackwards ? std::pair(to, from) : std::pair(from, to));
+    if (selection != std::pair(end, end)) // else people go on behind it
+        SetSelection(selection);
 }
 
 void OS_EditTextItem_WIN::SetPasswordMode(bool on, wchar_t character)
@@ -216,12 +214,6 @@ void OS_EditTextItem_WIN::SetSelection(std::pair<std::size_t, std::size_t> selec
         Send(EM_SETSEL, selection.first, static_cast<LPARAM>(selection.second));
 }
 
-std::size_t OS_EditTextItem_WIN::TakeSelectionAway()
-{
-    Send(EM_SETSEL, static_cast<WPARAM>(-1));
-    return GetSelection().first;
-}
-
 std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetSelection() const
 {
     DWORD start = 0;
@@ -233,13 +225,13 @@ std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetSelection() const
 std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetAnchorAndCaret() const
 {
     auto const [start, end] = GetSelection();
-    POINT caret = {};
-    if (start == end || GetFocus() != GetPlatformWindow() || !GetCaretPos(&caret))
+    if (start == end)
         return {start, end};
-    auto const isAt = [&](std::size_t place) {
-        return Send(EM_POSFROMCHAR, place) == MAKELONG(caret.x, caret.y);
-    };
-    return isAt(start) && !isAt(end) ? std::make_pair(end, start) : std::make_pair(start, end);
+    Send(EM_SETSEL, static_cast<WPARAM>(-1)); // takes the selection away, but leaves the caret
+    bool const isBackwards = GetSelection().first == start;
+    auto const selection = isBackwards ? std::pair(end, start) : std::pair(start, end);
+    Send(EM_SETSEL, selection.first, static_cast<LPARAM>(selection.second));
+    return selection;
 }
 
 // The system's control follows the mouse by itself, and knows from the press whether it selects

@@ -155,7 +155,10 @@ void OS_EditText_WIN::SetText(UTF16String const& text)
 void OS_EditText_WIN::CorrectText(UTF16String const& text)
 {
     ScIncDec<int> const silent(&mReportGuard);
+    auto const [anchor, caret] = GetItem()->GetAnchorAndCaret();
     OS_EditText::CorrectText(text);
+    if (auto const [start, end] = GetSelection(); caret < anchor)
+        SetSelection({end, start});
     GetItem()->ForgetUndo(); // people take back what they did
 }
 

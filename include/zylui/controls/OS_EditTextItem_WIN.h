@@ -36,7 +36,7 @@ public:
     void ReplaceSelection(wchar_t const* text);
     void SetSelection(std::pair<std::size_t, std::size_t> selection);
     std::pair<std::size_t, std::size_t> GetSelection() const;
-    std::pair<std::size_t, std::size_t> GetAnchorAndCaret() const; // while people are there
+    std::pair<std::size_t, std::size_t> GetAnchorAndCaret() const;
     void GoOnWithPress(HWND pressed); // of the mouse, which selects text; maybe in another control
 
     void SetMargins(long left, long right);
@@ -80,7 +80,6 @@ private:
 
     bool HasSelection() const;
     void CorrectSelection(wchar_t const* text); // for the owner: the view stays where people are
-    std::size_t TakeSelectionAway(); // from the caret, whose place it answers
     void ForgetUndo() { Send(EM_EMPTYUNDOBUFFER); }
     LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
     bool AnswerAsTextEdit(ui::OS_Event* event);
