@@ -133,10 +133,12 @@ void OS_EditTextItem_WIN::AppendText(UTF16String const& text)
         Send(EM_LIMITTEXT, std::min(limit, kMostCharacters));
     }
     auto const selection = GetAnchorAndCaret();
-    SetSelection({end, end});
+    bool const isAtEnd = selection == std::pair(end, end); // and goes on behind it
+    if (!isAtEnd)
+        Select({end, end});
     CorrectSelection(text.c_str());
-    if (selection != std::pair(end, end)) // else people go on behind it
-        SetSelection(selection);
+    if (!isAtEnd)
+        Select(selection);
 }
 
 void OS_EditTextItem_WIN::SetPasswordMode(bool on, wchar_t character)
@@ -211,7 +213,14 @@ void OS_EditTextItem_WIN::SetSelection(std::pair<std::size_t, std::size_t> selec
 {
     // Who puts back what GetSelection() told does not know at which end the caret was.
     if (selection != GetSelection())
-        Send(EM_SETSEL, selection.first, static_cast<LPARAM>(selection.second));
+        Select(selection);
+}
+
+// Not by a message, as if people chose it in the control's menu
+void OS_EditTextItem_WIN::Select(std::pair<std::size_t, std::size_t> anchorAndCaret) const
+{
+    CallWindowProcW(mNativeProcedure, GetPlatformWindow(), EM_SETSEL, anchorAndCaret.first,
+        static_cast<LPARAM>(anchorAndCaret.second));
 }
 
 std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetSelection() const
@@ -227,10 +236,11 @@ std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetAnchorAndCaret() con
     auto const [start, end] = GetSelection();
     if (start == end)
         return {start, end};
-    Send(EM_SETSEL, static_cast<WPARAM>(-1)); // takes the selection away, but leaves the caret
+    constexpr auto kNone = static_cast<std::size_t>(-1);
+    Select({kNone, kNone}); // which leaves the caret where it is
     bool const isBackwards = GetSelection().first == start;
     auto const selection = isBackwards ? std::pair(end, start) : std::pair(start, end);
-    Send(EM_SETSEL, selection.first, static_cast<LPARAM>(selection.second));
+    Select(selection);
     return selection;
 }
 

@@ -79,6 +79,7 @@ private:
     friend class OS_EditText_WIN;
 
     bool HasSelection() const;
+    void Select(std::pair<std::size_t, std::size_t> anchorAndCaret) const;
     void CorrectSelection(wchar_t const* text); // for the owner: the view stays where people are
     void ForgetUndo() { Send(EM_EMPTYUNDOBUFFER); }
     LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
