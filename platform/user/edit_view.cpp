@@ -207,6 +207,8 @@ bool EditView::IsInView(Gap const& caret) const
 
 void EditView::KeepCaret(std::optional<Gap> const& caret)
 {
+    if (mWriting && caret && mWriting->place == caret->place)
+        mWriting = caret; // a line may end there now, which has two sides
     if (mWriting && !IsInView(*mWriting))
         ScrollTo(*mWriting);
     mWriting.reset();

@@ -77,9 +77,9 @@ protected:
             L"alongwordwithoutblanks"};
         return PickOne(kParts);
     }
+    static constexpr wchar_t kSigns = L'\u5000';
     UTF16String GetLine() // which begins like no other
     {
-        constexpr wchar_t kSigns = L'\u5000';
         UTF16String line(1, static_cast<wchar_t>(kSigns + lines++ % 10000));
         for (int count = Pick(6); count > 0; --count)
             line += GetPart();
@@ -111,7 +111,7 @@ protected:
     {
         return GET_Y_LPARAM(SendMessageW(GetEdit(), EM_POSFROMCHAR, place, 0));
     }
-    bool IsInView(Place place) const { return IsInView(POINT{0, GetY(place)}); }
+    bool IsInView(Place place) const { return IsInView(POINT{GetArea().left, GetY(place)}); }
     bool IsCaretInView() const
     {
         POINT position = {};
@@ -123,7 +123,7 @@ protected:
         auto const area = GetArea();
         auto const count = static_cast<int>(SendMessageW(GetEdit(), EM_GETLINECOUNT, 0, 0));
         int const height = count > 1 ? (GetY(text.size()) - GetY(0)) / (count - 1) : 1;
-        return position.x < area.right && position.y >= 0
+        return position.x >= area.left && position.x < area.right && position.y >= 0
             && (position.y == 0 || position.y + height <= area.bottom);
     }
     Place FindBelow(int y) const
@@ -175,7 +175,8 @@ protected:
         auto const [start, end] = std::minmax(anchor, caret);
         for (Place from = 0, to = 0; from < text.size(); from = to) {
             to = std::min(text.find(L"\r\n", from), text.size() - 2) + 2;
-            if ((to <= start || from > end) && to - from < text.size() / 2)
+            bool const isHis = text[from] >= kSigns && text[from] < kSigns + 10000;
+            if (isHis && (to <= start || from > end) && to - from < text.size() / 2)
                 others.push_back({from, to});
         }
         if (others.empty())
@@ -185,8 +186,10 @@ protected:
         UTF16String const news = Pick(4) ? GetLine() : UTF16String();
         text.replace(from, removed, news);
         for (auto* const place : {&anchor, &caret, &first, &second}) {
-            if (*place > from)
-                *place = std::max(*place, from + removed) + news.size() - removed;
+            if (*place >= from + removed && *place > from)
+                *place += news.size() - removed;
+            else
+                *place = std::min(*place, from + news.size());
         }
         field->SetValue(text);
         if (!hasKeys)
@@ -246,12 +249,19 @@ protected:
                 story += "\nscroll";
                 desk.MoveTo(OnScreen(*field, {20, 20}));
                 desk.Wheel(Pick(9) - 4);
+                desk.Run();
             } else {
                 auto const& [name, perform] = PickOne(ofOwner);
                 story += std::string("\n") + name;
                 Check(perform);
             }
             story += " " + std::to_string(anchor) + "," + std::to_string(caret);
+            story += " first " + std::to_string(FindBelow(0)) + " of " + std::to_string(text.size())
+                + " caret y " + std::to_string(GetY(caret)) + " end y "
+                + std::to_string(GetY(text.size())) + " area " + std::to_string(GetArea().right)
+                + "x" + std::to_string(GetArea().bottom) + " lines "
+                + std::to_string(SendMessageW(GetEdit(), EM_GETLINECOUNT, 0, 0))
+                + (isReadOnly ? " ro" : "") + (hasKeys ? " keys" : "");
             EXPECT_EQ(field->GetValue(), text);
             EXPECT_EQ(GetAnchorAndCaret(), std::pair(anchor, caret));
         }
