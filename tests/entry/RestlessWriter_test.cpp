@@ -256,12 +256,6 @@ protected:
                 Check(perform);
             }
             story += " " + std::to_string(anchor) + "," + std::to_string(caret);
-            story += " first " + std::to_string(FindBelow(0)) + " of " + std::to_string(text.size())
-                + " caret y " + std::to_string(GetY(caret)) + " end y "
-                + std::to_string(GetY(text.size())) + " area " + std::to_string(GetArea().right)
-                + "x" + std::to_string(GetArea().bottom) + " lines "
-                + std::to_string(SendMessageW(GetEdit(), EM_GETLINECOUNT, 0, 0))
-                + (isReadOnly ? " ro" : "") + (hasKeys ? " keys" : "");
             EXPECT_EQ(field->GetValue(), text);
             EXPECT_EQ(GetAnchorAndCaret(), std::pair(anchor, caret));
         }
