@@ -14,25 +14,52 @@ constexpr UINT kDragOnTime = 50;
 constexpr wchar_t kSelectAll = 1, kCopy = 3, kDelete = L'\b', kPaste = 22, kCut = 24, kUndo = 26,
                   kDeleteWord = 127;
 
+EditText::Replaced FindDifference(std::wstring_view before, std::wstring_view now)
+{
+    auto const shorter = static_cast<std::ptrdiff_t>(std::min(before.size(), now.size()));
+    auto const start =
+        std::mismatch(now.begin(), now.begin() + shorter, before.begin()).first - now.begin();
+    auto const same =
+        std::mismatch(now.rbegin(), now.rbegin() + (shorter - start), before.rbegin()).first
+        - now.rbegin();
+    auto const kept = static_cast<std::size_t>(start + same);
+    return {static_cast<std::size_t>(start), before.size() - kept, now.size() - kept};
+}
+
 } // namespace
 
+// People read on where they have scrolled to if most of the text is there again.
 void Edit::SetText(wchar_t const* text)
 {
-    mText.Set(text ? text : L"");
+    std::wstring now = text ? text : L"";
+    std::optional<EditText::Replaced> change;
+    if (mView.GetFirstLine() > 0)
+        change = FindDifference(mText.Get().GetAll(), now);
+    bool const isThere = change && 2 * change->removed < mText.Get().size();
+    mText.Set(std::move(now));
     mLines.DiscardLayout();
-    mView.ScrollToStart();
+    if (isThere)
+        mView.Follow(*change);
+    else
+        mView.ScrollToStart();
     Select(0, 0);
     if (!mView.IsMultiLine())
         Notify(EN_CHANGE);
 }
 
-void Edit::Replace(std::wstring_view text, bool mayUndo)
+// People can take back what they do, and see it. What the program does leaves them where they are.
+void Edit::Replace(std::wstring_view text, By by)
 {
+    bool const isByPeople = by == By::People;
     if (!mView.IsMultiLine()) {
         auto const* const end = std::find_if(text.begin(), text.end(), EndsLine);
         text = text.substr(0, static_cast<std::size_t>(end - text.begin()));
     }
-    ShowChange(mText.Replace(text, mLimit, mayUndo));
+    if (isByPeople)
+        mView.HoldFirstLine();
+    else
+        mView.HoldWhatIsRead(/*isAppended=*/mText.GetStart() == mText.Get().size());
+    ShowChange(mText.Replace(text, mLimit, /*mayUndo=*/isByPeople), by);
 }
 
 // What the user puts in place of the selection.
@@ -54,16 +81,23 @@ void Edit::Undo()
 {
     if (mWindow.Is(ES_READONLY) || !mText.CanUndo())
         return;
+    mView.HoldFirstLine();
     ShowChange(mText.Undo());
 }
 
-void Edit::ShowChange(EditText::Replaced const& change)
+void Edit::ShowChange(EditText::Replaced const& change, By by)
 {
     mColumn.reset();
     mIsBlank = false;
     mLines.Update(change);
+    mView.Follow(change);
     mCaretSide = mLines.GetTypedGap(mText.GetCaret()).side;
-    ShowWriting();
+    if (by == By::People) {
+        ShowWriting();
+        mView.KeepCaret(GetTheirCaret());
+    } else {
+        mView.Redraw();
+    }
     if (change.removed || change.added)
         Notify(EN_CHANGE); // which may be the end of this window
 }
@@ -76,6 +110,18 @@ void Edit::ShowWriting()
     if (caret.side == Gap::BehindLast && caret.place > 0)
         mView.ScrollTo({mText.GetPrevious(caret.place), Gap::BeforeNext});
     mView.ScrollTo(caret);
+}
+
+// Who reads a log has one there only while selecting something with the mouse. At the end of the
+// text people go on behind what comes there.
+std::optional<Gap> Edit::GetTheirCaret() const
+{
+    if (!HasFocus() || (mWindow.Is(ES_READONLY) && GetCapture() != mWindow.handle))
+        return std::nullopt;
+    auto caret = GetCaret();
+    if (caret.place == mText.Get().size() && !mText.HasSelection())
+        caret.place = EditView::kEnd;
+    return caret;
 }
 
 void Edit::Copy() const
@@ -108,7 +154,7 @@ Gap Edit::GetCaret() const
 void Edit::Select(std::size_t anchor, std::size_t caret)
 {
     mText.Select(anchor, caret);
-    mCaretSide.reset();
+    mCaretSide = mView.GetWritingSide(caret);
     mColumn.reset();
     mView.Redraw();
 }
@@ -310,6 +356,21 @@ void Edit::DragOn()
     int const widest = mLines.GetLineHeight(); // that a character is
     point.x += point.x < area.left ? -widest : point.x >= area.right ? widest : 0;
     HandleMove(point);
+}
+
+// Some wheels turn by less than a line at a time.
+void Edit::TurnWheel(int turn, bool isVertical)
+{
+    constexpr int kStep = 120, kLines = 3;
+    if ((turn > 0) != (mTurned > 0))
+        mTurned = 0;
+    mTurned += turn * kLines;
+    int const lines = mTurned / kStep;
+    mTurned %= kStep;
+    if (isVertical)
+        mView.ScrollTo(mView.GetFirstLine() + lines, mView.GetScrolledX());
+    else
+        mView.ScrollTo(mView.GetFirstLine(), mView.GetScrolledX() + lines * mLines.GetLineHeight());
 }
 
 void Edit::OpenMenu(POINT screenPoint, bool byKey)

@@ -33,15 +33,17 @@ private:
     LRESULT Notify(UINT code) const;
 
     void SetText(wchar_t const* text);
-    void Replace(std::wstring_view text, bool mayUndo = true);
+    enum class By { People, Program };
+    void Replace(std::wstring_view text, By by = By::People);
     void Type(std::wstring_view text);
     void Delete(std::size_t from, std::size_t to);
     void Undo();
     void Copy() const;
     void Cut();
     void Paste();
-    void ShowChange(EditText::Replaced const& change); // and tell the owner, who may end this
+    void ShowChange(EditText::Replaced const& change, By by = By::People); // which may end this
     void ShowWriting();
+    std::optional<Gap> GetTheirCaret() const;
 
     Gap GetCaret() const;
     void Select(std::size_t anchor, std::size_t caret); // leaving the view alone
@@ -59,6 +61,7 @@ private:
     void HandleMove(POINT point);
     void EndDrag();
     void DragOn();
+    void TurnWheel(int turn, bool isVertical);
     void OpenMenu(POINT screenPoint, bool byKey);
 
     void Paint();
@@ -107,6 +110,8 @@ private:
         POINT start;
     };
     std::optional<Scrolling> mScrolling; // while a thumb is dragged
+
+    int mTurned = 0; // by the wheel, beyond the last whole line
 
     int mPresses = 0; // in a row: a drag then selects characters, words or lines
     LONG mLastPressTime = 0;

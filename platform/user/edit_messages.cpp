@@ -6,7 +6,6 @@ namespace platform {
 namespace {
 
 constexpr UINT kBlinkTime = 530;
-constexpr int kWheelLines = 3;
 
 } // namespace
 
@@ -96,11 +95,14 @@ LRESULT Edit::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             EndDrag();
         return 0;
     case WM_MOUSEWHEEL:
-        if (!mView.IsMultiLine())
+    case WM_MOUSEHWHEEL: {
+        int const turn = GET_WHEEL_DELTA_WPARAM(wParam);
+        bool const isSideways = message == WM_MOUSEHWHEEL || GetKeyState(VK_SHIFT) < 0;
+        if (!mView.MayScroll(/*vertically=*/!isSideways)) // but what is around it may
             return DefWindowProcW(mWindow.handle, message, wParam, lParam);
-        mView.ScrollTo(mView.GetFirstLine() - GET_WHEEL_DELTA_WPARAM(wParam) * kWheelLines / 120,
-            mView.GetScrolledX());
+        TurnWheel(message == WM_MOUSEHWHEEL ? turn : -turn, !isSideways);
         return 0;
+    }
 
     case WM_ERASEBKGND:
         return TRUE;
@@ -141,10 +143,10 @@ LRESULT Edit::HandleEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         return mView.IsMultiLine();
     }
     case EM_GETLINECOUNT:
-        mView.RefineLines();
+        mLines.Refine();
         return mLines.GetCount();
     case EM_REPLACESEL:
-        Replace(reinterpret_cast<wchar_t const*>(lParam), wParam);
+        Replace(reinterpret_cast<wchar_t const*>(lParam), wParam ? By::People : By::Program);
         return 0;
     case EM_LIMITTEXT:
         mLimit = wParam ? wParam : kMostText;
@@ -160,7 +162,7 @@ LRESULT Edit::HandleEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         mText.ForgetUndo();
         return 0;
     case EM_LINEFROMCHAR:
-        mView.RefineLines();
+        mLines.Refine();
         return mLines.Find(static_cast<int>(wParam) == -1 ? mText.GetStart() : wParam);
     case EM_SETPASSWORDCHAR:
         mIsPassword = wParam;
@@ -169,7 +171,7 @@ LRESULT Edit::HandleEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         mView.RedrawAll();
         return 0;
     case EM_GETFIRSTVISIBLELINE:
-        mView.RefineLines();
+        mLines.Refine();
         return mView.GetFirstLine();
     case EM_SETREADONLY:
         mWindow.style = wParam ? mWindow.style | ES_READONLY : mWindow.style & ~ES_READONLY;

@@ -51,6 +51,7 @@ void Edit::Paint()
     {
         ScDraft const draft(*this);
         mView.RefineShown();
+        mView.KeepCaret(GetTheirCaret());
         MarkChanges(draft.GetPlace());
     }
     PAINTSTRUCT paint;

@@ -21,7 +21,9 @@ int EditView::GetPageSize() const
 
 int EditView::GetFirstLine() const
 {
-    return std::max(std::min(mFirstLine, mLines.GetCount() - GetPageSize()), 0);
+    if (mFirst == 0)
+        return 0; // whatever the text, which need not be laid out yet
+    return std::max(std::min(mLines.Find(mFirst), mLines.GetCount() - GetPageSize()), 0);
 }
 
 // Each line begins at the side where its first letter does.
@@ -76,6 +78,13 @@ ScrollBar EditView::GetScrollBar(bool isVertical) const
     return bar;
 }
 
+bool EditView::MayScroll(bool isVertical) const
+{
+    return IsMultiLine()
+        && (isVertical ? mLines.GetCount() > GetPageSize()
+                       : !IsWrapped() && GetLongestScroll() > 0);
+}
+
 void EditView::BreakLines()
 {
     using Breaks = EditLines::Breaks;
@@ -86,26 +95,12 @@ void EditView::BreakLines()
     RedrawAll();
 }
 
-// For who asks for their numbers. What shows stays.
-void EditView::RefineLines()
-{
-    auto const first = mLines.GetRange(GetFirstLine()).first;
-    mLines.Refine();
-    mFirstLine = mLines.Find(first);
-}
-
-// That may move what lies below. The first line stays, or the end if that showed.
 void EditView::RefineShown(int pagesBeyond)
 {
     int const page = GetPageSize(), beyond = page * pagesBeyond;
-    bool const showsEnd = mFirstLine > 0 && mFirstLine >= mLines.GetCount() - page;
     int line = GetFirstLine();
-    auto first = mLines.GetRange(line).first;
-    while (mLines.Refine(std::max(line - beyond, 0), line + page + beyond)) {
-        mFirstLine = showsEnd ? mLines.GetCount() : mLines.Find(first);
-        mFirstLine = line = GetFirstLine();
-        first = mLines.GetRange(line).first;
-    }
+    while (mLines.Refine(std::max(line - beyond, 0), line + page + beyond))
+        line = GetFirstLine();
 }
 
 // Else a long text would show its end first.
@@ -127,11 +122,19 @@ int EditView::GetScrolledX() const
     return IsWrapped() || !mScrolledX ? 0 : std::clamp(mScrolledX, 0, GetLongestScroll());
 }
 
+void EditView::ScrollToStart()
+{
+    mFirst = 0;
+    mScrolledX = 0;
+    mWriting.reset();
+}
+
 void EditView::ScrollTo(int line, int x)
 {
-    mFirstLine = line;
+    bool const isEnd = line > 0 && line >= mLines.GetCount() - GetPageSize();
+    mFirst = isEnd ? kEnd : mLines.GetRange(std::max(line, 0)).first;
+    mWriting.reset();
     mScrolledX = BeginsAtRight() ? std::max(GetLongestScroll() - x, 0) : x;
-    mFirstLine = GetFirstLine();
     if (!BeginsAtRight())
         mScrolledX = GetScrolledX();
     RefineShown();
@@ -144,7 +147,7 @@ void EditView::Scroll(ScrollBar const& bar, int by)
     if (bar.isVertical) // there may be more lines by now than when the bar was taken hold of
         ScrollTo(to < bar.total - bar.shown ? to : mLines.GetCount(), GetScrolledX());
     else
-        ScrollTo(mFirstLine, to);
+        ScrollTo(GetFirstLine(), to);
 }
 
 void EditView::ScrollTo(Gap const& caret)
@@ -158,7 +161,66 @@ void EditView::ScrollTo(Gap const& caret)
     ScrollTo(std::max(std::min(GetFirstLine(), line), line - GetPageSize() + 1), left);
     int const row = mLines.Find(caret) - GetFirstLine();
     if (row < 0 || row >= GetPageSize())
-        ScrollTo(caret); // lines above it were broken only now
+        return ScrollTo(caret); // lines above it were broken only now
+}
+
+// What is typed there pushes others away, and does not move itself.
+void EditView::HoldFirstLine()
+{
+    mFirst = mLines.GetRange(GetFirstLine()).first;
+}
+
+// Who sees a short text as a whole goes on reading at its end only if more is added there.
+void EditView::HoldWhatIsRead(bool isAppended)
+{
+    if (ReadsEnd() && (isAppended || GetFirstLine() > 0))
+        mFirst = kEnd;
+    else
+        HoldFirstLine();
+}
+
+bool EditView::ReadsEnd() const
+{
+    bool const isInView = GetFirstLine() + GetPageSize() >= mLines.GetCount();
+    return isInView && (!mWriting || mWriting->place == kEnd);
+}
+
+void EditView::Follow(EditText::Replaced const& change)
+{
+    auto const [start, removed, added] = change;
+    auto const follow = [&, start = start, end = start + removed, added = added](auto& place) {
+        if (place > start && place != kEnd)
+            place = place < end ? std::min(place, start + added) : place - (end - start) + added;
+    };
+    follow(mFirst);
+    if (mWriting)
+        follow(mWriting->place);
+}
+
+bool EditView::IsInView(Gap const& caret) const
+{
+    auto const area = GetTextArea();
+    int const row = mLines.Find(caret) - GetFirstLine();
+    int const x = GetPosition(caret).x;
+    return row >= 0 && row < GetPageSize() && x >= area.left && x < area.right;
+}
+
+void EditView::KeepCaret(std::optional<Gap> const& caret)
+{
+    if (mWriting && caret && mWriting->place == caret->place)
+        mWriting = caret; // a line may end there now, which has two sides
+    if (mWriting && !IsInView(*mWriting))
+        ScrollTo(*mWriting);
+    mWriting.reset();
+    if (caret && IsInView(*caret))
+        mWriting = caret;
+    if (ReadsEnd() && GetFirstLine() > 0)
+        mFirst = kEnd;
+}
+
+std::optional<Gap::Side> EditView::GetWritingSide(std::size_t place) const
+{
+    return mWriting && mWriting->place == place ? std::optional(mWriting->side) : std::nullopt;
 }
 
 } // namespace platform

@@ -163,9 +163,7 @@ MSG AddressPointer(Event const& event)
         return message;
     auto target = FindWindow(GetCapture());
     if (event.type == Event::Type::Wheel) {
-        message.hwnd = target ? target->handle : GetKeyTarget();
-        if (!message.hwnd) // another program is active
-            message.hwnd = GetHandle(FindTarget(event.position).get());
+        message.hwnd = GetHandle(target ? target.get() : FindTarget(event.position).get());
         message.lParam = MAKELPARAM(event.position.x, event.position.y);
         return message;
     }

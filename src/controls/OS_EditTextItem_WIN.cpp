@@ -130,8 +130,13 @@ void OS_EditTextItem_WIN::AppendText(UTF16String const& text)
             limit *= 2;
         Send(EM_LIMITTEXT, std::min(limit, kMostCharacters));
     }
-    SetSelection({end, end});
-    ReplaceSelection(text.c_str());
+    auto const selection = GetAnchorAndCaret();
+    bool const isAtEnd = selection == std::pair(end, end); // and goes on behind it
+    if (!isAtEnd)
+        Select({end, end});
+    CorrectSelection(text.c_str());
+    if (!isAtEnd)
+        Select(selection);
 }
 
 void OS_EditTextItem_WIN::SetPasswordMode(bool on, wchar_t character)
@@ -191,6 +196,11 @@ void OS_EditTextItem_WIN::ReplaceSelection(wchar_t const* text)
     Send(EM_REPLACESEL, TRUE, reinterpret_cast<LPARAM>(text ? text : L""));
 }
 
+void OS_EditTextItem_WIN::CorrectSelection(wchar_t const* text)
+{
+    Send(EM_REPLACESEL, FALSE, reinterpret_cast<LPARAM>(text ? text : L""));
+}
+
 void OS_EditTextItem_WIN::DeleteBeside(bool forward)
 {
     CallWindowProcW(mNativeProcedure, GetPlatformWindow(), forward ? WM_KEYDOWN : WM_CHAR,
@@ -199,7 +209,16 @@ void OS_EditTextItem_WIN::DeleteBeside(bool forward)
 
 void OS_EditTextItem_WIN::SetSelection(std::pair<std::size_t, std::size_t> selection)
 {
-    Send(EM_SETSEL, selection.first, static_cast<LPARAM>(selection.second));
+    // Who puts back what GetSelection() told does not know at which end the caret was.
+    if (selection != GetSelection())
+        Select(selection);
+}
+
+// Not by a message, as if people chose it in the control's menu
+void OS_EditTextItem_WIN::Select(std::pair<std::size_t, std::size_t> anchorAndCaret) const
+{
+    CallWindowProcW(mNativeProcedure, GetPlatformWindow(), EM_SETSEL, anchorAndCaret.first,
+        static_cast<LPARAM>(anchorAndCaret.second));
 }
 
 std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetSelection() const
@@ -208,6 +227,19 @@ std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetSelection() const
     DWORD end = 0;
     Send(EM_GETSEL, reinterpret_cast<WPARAM>(&start), reinterpret_cast<LPARAM>(&end));
     return {start, end};
+}
+
+std::pair<std::size_t, std::size_t> OS_EditTextItem_WIN::GetAnchorAndCaret() const
+{
+    auto const [start, end] = GetSelection();
+    if (start == end)
+        return {start, end};
+    constexpr auto kNone = static_cast<std::size_t>(-1);
+    Select({kNone, kNone}); // which leaves the caret where it is
+    bool const isBackwards = GetSelection().first == start;
+    auto const selection = isBackwards ? std::pair(end, start) : std::pair(start, end);
+    Select(selection);
+    return selection;
 }
 
 bool OS_EditTextItem_WIN::HasSelection() const
@@ -249,10 +281,8 @@ void OS_EditTextItem_WIN::UI_HandleOSEvent(OS_Event* event)
     bool const isOfMouse = event->GetMsg() >= WM_MOUSEMOVE && event->GetMsg() <= WM_MBUTTONDBLCLK;
     if (isOfMouse && !IsWindowVisible(event->GetHWnd()))
         return;
-    bool const scrolls = event->GetMsg() == WM_MOUSEWHEEL
-        && (GetWindowLongW(event->GetHWnd(), GWL_STYLE) & ES_MULTILINE);
     bool const isWheel = event->GetMsg() == WM_MOUSEWHEEL || event->GetMsg() == WM_MOUSEHWHEEL;
-    if (isWheel && !scrolls) // the control would hand it on to windows that had it
+    if (isWheel) // the control had it, or would hand it on to windows that had it
         UI_DefaultHandleOSEvent(event);
     else if (event->GetMsg() != WM_CHAR || UI_HasKeyboardFocus(false))
         event->SetResult(CallNativeProcedure(*event));
@@ -307,7 +337,7 @@ bool OS_EditTextItem_WIN::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
     };
     if (edit.GetStopDispatchOnMouseEvent())
         return forward();
-    if (event.IsAction(ui::PointerEvent::kActionWheel) && UI_HasKeyboardFocus(false)
+    if (event.IsAction(ui::PointerEvent::kActionWheel)
         && edit.GetEditTextFlags().IsSet(kEditTextFlag_Multiline))
         return forward();
     if (!event.IsAction(ui::PointerEvent::kActionDown) || !event.IsButton(ui::kLeftButton))

@@ -156,8 +156,19 @@ void OS_EditText_WIN::SetText(UTF16String const& text)
 void OS_EditText_WIN::CorrectText(UTF16String const& text)
 {
     ScIncDec<int> const silent(&mReportGuard);
+    auto const [anchor, caret] = GetItem()->GetAnchorAndCaret();
     OS_EditText::CorrectText(text);
+    if (auto const [start, end] = GetSelection(); caret < anchor)
+        SetSelection({end, start});
     GetItem()->ForgetUndo(); // people take back what they did
+}
+
+void OS_EditText_WIN::ReplaceSelection(wchar_t const* text)
+{
+    if (mReportGuard == 0)
+        GetItem()->ReplaceSelection(text);
+    else // the owner corrects the text
+        GetItem()->CorrectSelection(text);
 }
 
 void OS_EditText_WIN::AppendText(UTF16String const& text)

@@ -283,7 +283,8 @@ TEST_F(EditTextTest, ParentSeesTheWheelThatTheEditLeaves)
         {"sideways", 0, 1, false, {"wheel"}},
         {"sideways, everything for the edit", 0, 1, true, {"wheel"}},
     };
-    Create(kEditTextFlag_Multiline);
+    Create(kEditTextFlag_Multiline).SetText(UTF16String(100, L'\n'));
+    MoveTo(*field, {50, 5});
     field->UI_AddCustomMouseEventFunction(
         Callback([&](ui::UI_Node*, ui::MouseEvent const& event, bool&) {
             if (event.IsAction(ui::PointerEvent::kActionWheel))
@@ -293,10 +294,12 @@ TEST_F(EditTextTest, ParentSeesTheWheelThatTheEditLeaves)
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
         edit->SetStopDispatchOnMouseEvent(c.stops);
-        Focus();
         desk.Wheel(c.up, c.right);
         EXPECT_EQ(PopHeard(), c.seen);
     }
+    edit->SetText(L"all in view");
+    desk.Wheel(1);
+    EXPECT_EQ(PopHeard(), std::vector<std::string>{"wheel"});
 }
 
 TEST_F(EditTextTest, ShowsItsColors)

@@ -1,5 +1,6 @@
 #include "Hand.h"
-#include "RealDeskTest.h"
+#include "RealControlTest.h"
+#include "zylui/entry/UI_TextEdit.h"
 
 namespace {
 
@@ -110,6 +111,45 @@ TEST_F(RealPointerTest, WhatComesToLightUnderARestingMouseHearsOfItAlsoInARestle
         DestroyWindow(below);
     }
     isRestless = false;
+}
+
+class RealWheelTest : public RealControlTest {
+protected:
+    using UI_TextEdit = zylui::controls::UI_TextEdit;
+
+    boost::intrusive_ptr<UI_TextEdit> AddText(float x)
+    {
+        using namespace zylui;
+        using namespace zylui::controls;
+        auto const added = Show(new UI_TextEdit(Flags<ULong32>(
+                                    kEditTextFlag_Multiline | kEditTextFlag_VerticalScrollBar)),
+            {x, 20, 200, 200});
+        std::wstring text;
+        for (int i = 0; i < 100; ++i)
+            text += L"line " + std::to_wstring(i) + L"\r\n";
+        added->SetValue(text);
+        return added;
+    }
+    static LRESULT GetFirstLine(UI_TextEdit const& text)
+    {
+        HWND edit = nullptr;
+        text.Acc_GetPlatformWindow(edit);
+        return SendMessageW(edit, EM_GETFIRSTVISIBLELINE, 0, 0);
+    }
+
+    boost::intrusive_ptr<UI_TextEdit> left = AddText(20), right = AddText(260);
+};
+
+TEST_F(RealWheelTest, TurnsTheTextUnderThePointer)
+{
+    Run("xdotool mousemove 200 200 click 1");
+    EXPECT_TRUE(Await([&] { return left->IsEditing(); }));
+    Run("xdotool mousemove 440 200 click 5 click 5");
+    EXPECT_TRUE(Await([&] { return GetFirstLine(*right) == 6; }));
+    EXPECT_EQ(GetFirstLine(*left), 0);
+    Run("xdotool mousemove 200 200 click 5 type a");
+    EXPECT_TRUE(Await([&] { return left->GetValue().find(L'a') != std::wstring::npos; }));
+    EXPECT_EQ(GetFirstLine(*right), 6);
 }
 
 } // namespace

@@ -320,6 +320,98 @@ TEST_F(TextEditTest, ALongTextStaysInViewWhenItIsCorrected)
     EXPECT_GT(LOWORD(SendMessageW(edit, EM_CHARFROMPOS, 0, MAKELPARAM(0, 2))), 150);
 }
 
+TEST_F(TextEditTest, StaysInViewWhenItBecomesNarrower)
+{
+    Create().SetValue(UTF16String(60, L'm'));
+    ClickText(*field);
+    desk.Press(VK_END);
+    for (float const width : {150.f, 60.f}) {
+        field->UI_SetLocalRectF({10, 10, width, 22});
+        desk.Run();
+        POINT caret = {};
+        GetCaretPos(&caret);
+        EXPECT_GE(caret.x, 0);
+        EXPECT_LT(caret.x, width);
+    }
+}
+
+class LongTextTest : public FieldTest {
+protected:
+    boost::intrusive_ptr<UI_TextEdit> Add(float left, ULong32 flags)
+    {
+        auto const made = Show(new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Multiline
+                                   | kEditTextFlag_VerticalScrollBar | flags)),
+            {left, 10, 180, 150});
+        UTF16String text = L"0 words";
+        for (int i = 0; i < 100; ++i)
+            text += L"\r\nline " + std::to_wstring(i)
+                + L" has many more words than the field has room for";
+        made->SetValue(text);
+        return made;
+    }
+    // Where the text begins, from the corner of the field
+    static POINT GetStart(UI_TextEdit const& note)
+    {
+        HWND edit = nullptr;
+        note.Acc_GetPlatformWindow(edit);
+        auto const position = SendMessageW(edit, EM_POSFROMCHAR, 0, 0);
+        return {GET_X_LPARAM(position), GET_Y_LPARAM(position)};
+    }
+
+    boost::intrusive_ptr<UI_TextEdit> note = Add(10, 0);
+    boost::intrusive_ptr<UI_TextEdit> log =
+        Add(200, kEditTextFlag_ReadOnly | kEditTextFlag_HorizontalScrollBar);
+};
+
+TEST_F(LongTextTest, TurnsUnderTheWheelWhereverPeopleWrite)
+{
+    ClickText(*note);
+    POINT const before = GetStart(*note), start = GetStart(*log);
+    MoveTo(*log, {50, 50});
+    desk.Wheel(-2);
+    EXPECT_LT(GetStart(*log).y, start.y);
+    EXPECT_EQ(GetStart(*log).x, start.x);
+    desk.Wheel(0, 1);
+    auto const x = GetStart(*log).x;
+    EXPECT_LT(x, start.x);
+    desk.Hold(VK_SHIFT);
+    desk.Wheel(-1);
+    desk.Release(VK_SHIFT);
+    EXPECT_LT(GetStart(*log).x, x);
+    EXPECT_EQ(GetStart(*note).y, before.y);
+}
+
+// Such as the number of words, anew after each key
+TEST_F(LongTextTest, StaysWherePeopleWriteWhileItsOwnerChangesTheFirstLine)
+{
+    note->NotifyWhenChangedInteractively(Callback([&, words = 0]() mutable {
+        UTF16String const text = note->GetValue();
+        note->SetValue(std::to_wstring(++words) + text.substr(text.find(L' ')));
+    }));
+    ClickText(*note);
+    desk.Press(VK_END, {VK_CONTROL});
+    auto const start = GetStart(*note).y;
+    desk.Type(L"ab");
+    EXPECT_EQ(GetStart(*note).y, start);
+    EXPECT_EQ(note->GetSelection().first, note->GetValue().size());
+}
+
+TEST_F(LongTextTest, IsSelectedUpwardsWhileALineComes)
+{
+    POINT const from = OnScreen(*log, {100, 30}), to = OnScreen(*log, {40, 14});
+    desk.Drag(from, to);
+    auto const selection = log->GetSelection();
+    desk.Advance(1000);
+    desk.Click(from);
+    desk.Advance(1000);
+    desk.Hold(VK_LBUTTON);
+    desk.MoveTo({from.x - 20, from.y});
+    log->AppendText(L"\r\nanother line");
+    desk.MoveTo(to);
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(log->GetSelection(), selection);
+}
+
 TEST_F(TextEditTest, ScrollsToASelectionFarDown)
 {
     UTF16String lines;

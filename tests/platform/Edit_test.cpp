@@ -1095,6 +1095,49 @@ TEST_F(EditTest, LinesEndAtEachSignForIt)
     }
 }
 
+TEST_F(EditTest, FineWheelsTurnLineByLine)
+{
+    Open(ES_MULTILINE);
+    SetHundredLines();
+    auto const turn = [&](int count, short by) {
+        for (; count > 0; --count)
+            Send(WM_MOUSEWHEEL, MAKEWPARAM(0, by));
+        return Send(EM_GETFIRSTVISIBLELINE);
+    };
+    EXPECT_EQ(turn(1, -120), 3);
+    EXPECT_EQ(turn(1, -30), 3);
+    EXPECT_EQ(turn(3, -30), 6);
+    EXPECT_EQ(turn(4, 30), 3);
+}
+
+// Who sets all of a text anew may have changed a part of it, or come to another one.
+TEST_F(EditTest, WhoReadsATextThatIsSetAnewStaysThere)
+{
+    Open(ES_MULTILINE);
+    auto const getLines = [](int from, int to) {
+        std::wstring text;
+        for (int i = from; i < to; ++i)
+            text += L"line " + std::to_wstring(i) + L"\r\n";
+        return text;
+    };
+    struct {
+        char const* name;
+        std::wstring text;
+        int firstLine;
+    } const cases[] = {
+        {"a line above", L"another\r\n" + getLines(0, 100), 31},
+        {"a line below", getLines(0, 101), 30},
+        {"another text", getLines(200, 300), 0},
+    };
+    for (auto const& c : cases) {
+        SetText(L"");
+        SetText(getLines(0, 100).c_str());
+        Send(EM_LINESCROLL, 0, 30);
+        SetText(c.text.c_str());
+        EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), c.firstLine) << c.name;
+    }
+}
+
 TEST_F(EditTest, TheScrollBarTurnsPagesAndIsDragged)
 {
     Open(ES_MULTILINE | WS_VSCROLL);

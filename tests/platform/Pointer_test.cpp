@@ -176,20 +176,29 @@ TEST_F(PointerTest, DisabledWindowsHandOnOrSwallow)
     EXPECT_EQ(WindowFromPoint({110, 110}), main);
 }
 
-TEST_F(PointerTest, TheWheelGoesToTheFocusAndUpFromThere)
+TEST_F(PointerTest, TheWheelTurnsWhatIsUnderThePointerWhereverTheKeysAre)
 {
     SetFocus(right);
-    PopHeard();
     desk.MoveTo({110, 110});
     PopHeard();
     desk.Wheel(-2);
-    EXPECT_EQ(PopHeard(), (Heard{"right wheel -240", "main wheel -240"}));
+    EXPECT_EQ(PopHeard(), (Heard{"left wheel -240", "main wheel -240"}));
 
-    desk.SwitchAway(); // without a focus it goes where the pointer is
+    SetCapture(right); // until a drag ends
+    desk.Wheel(-1);
+    EXPECT_EQ(PopHeard(), (Heard{"right wheel -120", "main wheel -120"}));
+    ReleaseCapture();
+
+    desk.SwitchAway();
     PopHeard();
     desk.Wheel(1);
     EXPECT_EQ(PopHeard(), (Heard{"left wheel 120", "main wheel 120"}));
     desk.SwitchBack();
+
+    EnableWindow(main, FALSE); // as behind a dialog
+    PopHeard();
+    desk.Wheel(1);
+    EXPECT_EQ(PopHeard(), Heard{});
 }
 
 } // namespace

@@ -36,6 +36,7 @@ public:
     void ReplaceSelection(wchar_t const* text);
     void SetSelection(std::pair<std::size_t, std::size_t> selection);
     std::pair<std::size_t, std::size_t> GetSelection() const;
+    std::pair<std::size_t, std::size_t> GetAnchorAndCaret() const;
 
     void SetMargins(long left, long right);
     void SetMaximumCharacters(ULong32 count) const { Send(EM_LIMITTEXT, count); }
@@ -77,6 +78,8 @@ private:
     friend class OS_EditText_WIN;
 
     bool HasSelection() const;
+    void Select(std::pair<std::size_t, std::size_t> anchorAndCaret) const;
+    void CorrectSelection(wchar_t const* text); // for the owner: the view stays where people are
     void ForgetUndo() { Send(EM_EMPTYUNDOBUFFER); }
     LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
     bool AnswerAsTextEdit(ui::OS_Event* event);

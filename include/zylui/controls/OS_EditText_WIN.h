@@ -47,7 +47,7 @@ public:
     bool CanDelete() const override { return !GetText().empty(); }
     void Delete() override { GetItem()->Delete(); }
     void SelectAll() override { GetItem()->SelectAll(); }
-    void ReplaceSelection(wchar_t const* text) override { GetItem()->ReplaceSelection(text); }
+    void ReplaceSelection(wchar_t const* text) override;
     void SetSelection(std::pair<std::size_t, std::size_t> selection) override
     {
         GetItem()->SetSelection(selection);
