@@ -152,11 +152,13 @@ void OS_EditText_WIN::SetText(UTF16String const& text)
     GetItem()->SetText(text);
 }
 
-void OS_EditText_WIN::CorrectText(UTF16String const& text)
+void OS_EditText_WIN::CorrectText(UTF16String const& text, SetBy by)
 {
     ScIncDec<int> const silent(&mReportGuard);
-    OS_EditText::CorrectText(text);
-    GetItem()->ForgetUndo(); // people take back what they did
+    GetItem()->ForgetUndo(); // a step of its own
+    OS_EditText::CorrectText(text, by);
+    if (by != SetBy::kPeople)
+        GetItem()->ForgetUndo();
 }
 
 void OS_EditText_WIN::AppendText(UTF16String const& text)

@@ -104,6 +104,12 @@ TEST_F(EditTextTest, TypedTextIsReportedAndEscapeBringsTheOldBack)
     desk.Press(VK_ESCAPE);
     EXPECT_THAT(PopHeard(), ElementsAre("escape"));
 
+    for (auto const* text : {L"ab", L"older"}) {
+        desk.Press('Z', kControl);
+        EXPECT_EQ(edit->GetText(), text);
+        EXPECT_THAT(PopHeard(), testing::Each("changed"));
+    }
+
     edit->GetNode()->UI_LoseKeyboardFocus();
     EXPECT_THAT(PopHeard(), ElementsAre("lost"));
     EXPECT_FALSE(ui::UI_Node::UI_TextEditControlHasFocus());

@@ -109,7 +109,7 @@ TEST_F(EditTest, KeysMoveSelectAndDelete)
         {VK_UP, {}, L"|one two\r\nthree"},
         {VK_DELETE, {VK_CONTROL}, L"|two\r\nthree"},
         {'X', {}, L"x|two\r\nthree"},
-        {'Z', {VK_CONTROL}, L"|two\r\nthree"},
+        {'Z', {VK_CONTROL}, L"[one ]two\r\nthree"},
         {'Z', {VK_CONTROL}, L"[x]two\r\nthree"},
         {'A', {VK_CONTROL}, L"[xtwo\r\nthree]"},
         {VK_DELETE, {}, L"|"},
@@ -1205,6 +1205,64 @@ TEST_F(EditTest, TheClipboardTakesTextButNoPassword)
     Send(WM_CUT);
     EXPECT_EQ(desk.GetClipboardText(), L"c\nd");
     EXPECT_EQ(GetState(), L"[secret]");
+}
+
+// There is one step, so it is the one that people would miss.
+TEST_F(EditTest, UndoBringsBackWhatASlipTookAway)
+{
+    std::wstring const written = L"[An hour of writing]", other = L"Another hour of it";
+    auto const writeOver = [&](std::wstring const& text) {
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(text);
+    };
+    struct {
+        char const* name;
+        std::function<void()> change;
+        std::wstring state; // after it
+    } const cases[] = {
+        {"a letter over all, and Backspace",
+            [&] {
+                writeOver(L"s");
+                desk.Press(VK_BACK);
+            },
+            written},
+        {"all deleted, and a letter",
+            [&] {
+                desk.Press('A', {VK_CONTROL});
+                desk.Press(VK_DELETE);
+                desk.Type(L"s");
+            },
+            written},
+        {"another text with a correction",
+            [&] {
+                writeOver(L"Ah");
+                desk.Press(VK_BACK);
+                desk.Type(other);
+            },
+            written},
+        {"all taken back, and a letter",
+            [&] {
+                desk.Press('Z', {VK_CONTROL});
+                desk.Type(L"s");
+            },
+            written},
+        {"a word of what was just written", [&] { desk.Press(VK_BACK, {VK_CONTROL}); },
+            L"An hour of [writing]"},
+        {"another text, and a letter over that",
+            [&] {
+                writeOver(other);
+                writeOver(L"s");
+            },
+            L"[" + other + L"]"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Open(ES_MULTILINE);
+        desk.Type(L"An hour of writing");
+        c.change();
+        desk.Press('Z', {VK_CONTROL});
+        EXPECT_EQ(GetState(), c.state);
+    }
 }
 
 TEST_F(EditTest, AReadOnlyTextChangesByTheProgramAlone)
