@@ -85,9 +85,8 @@ bool OS_EditText_WIN::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     if (reason == ui::kFocusLost || UI_IsDisabled() || !UI_WantsKeyboardFocus() || ChildSize() == 0)
         return false;
     boost::intrusive_ptr<OS_EditTextItem_WIN> const item(GetItem());
-    Flags<ULong32> const flags = GetEditTextFlags();
-    if (flags.IsClear(kEditTextFlag_ReadOnly) || flags.IsClear(kEditTextFlag_Multiline))
-        item->SelectAll(); // else people read on from where they were
+    if (GetEditTextFlags().IsClear(kEditTextFlag_Multiline))
+        item->SelectAll(); // else people read or write on where they were
     item->UI_GainKeyboardFocus(reason);
     return true;
 }

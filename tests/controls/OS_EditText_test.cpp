@@ -213,6 +213,24 @@ TEST_F(EditTextTest, TabMovesTheFocusAndSelectsTheText)
     EXPECT_FALSE(edit->GetNode()->UI_GainKeyboardFocus(ui::kFocusRestored));
 }
 
+// To which Tab leads back also from itself, where there is nothing else.
+TEST_F(EditTextTest, PeopleWriteOnAtTheCaretOfANote)
+{
+    for (bool const isOnly : {true, false}) {
+        Create();
+        if (isOnly)
+            content->ChildRemove(field);
+        Create(kEditTextFlag_Multiline);
+        Focus();
+        desk.Type(L"one");
+        desk.Press(VK_TAB);
+        if (!isOnly)
+            desk.Press(VK_TAB, {VK_SHIFT});
+        desk.Type(L" two");
+        EXPECT_EQ(edit->GetText(), L"one two");
+    }
+}
+
 TEST_F(EditTextTest, TypingGoesOnAfterALookAtAnotherWindow)
 {
     Create();

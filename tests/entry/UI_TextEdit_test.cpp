@@ -451,6 +451,7 @@ TEST_F(TextEditTest, ManyLinesKeepReturnAndTheirEndings)
 
     Listen(*field);
     field->UI_GainKeyboardFocus(ui::kFocusMouse);
+    field->SelectAll();
     desk.Press(VK_RETURN);
     EXPECT_EQ(field->GetValue(), L"\r\n");
     EXPECT_THAT(PopHeard(), ElementsAre("begin one\r\ntwo\r\nthree", "continue \r\n"));
