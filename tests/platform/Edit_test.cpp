@@ -1207,6 +1207,19 @@ TEST_F(EditTest, TheClipboardTakesTextButNoPassword)
     EXPECT_EQ(GetState(), L"[secret]");
 }
 
+TEST_F(EditTest, ALineIsPastedWithoutTheEndOfTheOneBeforeIt)
+{
+    Open(0);
+    SetText(L"old");
+    Send(EM_SETSEL, 0, -1);
+    for (auto const& [copied, state] :
+        {std::pair(L"\n", L"[old]"), std::pair(L"\nnew\n", L"new|")}) {
+        desk.SetClipboardText(copied);
+        Send(WM_PASTE);
+        EXPECT_EQ(GetState(), state);
+    }
+}
+
 // There is one step, so it is the one that people would miss.
 TEST_F(EditTest, UndoBringsBackWhatASlipTookAway)
 {
