@@ -80,6 +80,26 @@ bool IsAgainst(bool runsRight, wchar_t letter)
                      : direction == U_LEFT_TO_RIGHT;
 }
 
+int GetJoining(wchar_t letter)
+{
+    return u_getIntPropertyValue(Get(letter), UCHAR_JOINING_TYPE);
+}
+
+// As letters of an Arabic word are, whatever marks they carry
+bool AreJoined(std::wstring_view before, std::wstring_view behind)
+{
+    auto const isMark = [](wchar_t c) { return GetJoining(c) == U_JT_TRANSPARENT; };
+    auto const last = std::find_if_not(before.rbegin(), before.rend(), isMark);
+    auto const next = std::find_if_not(behind.begin(), behind.end(), isMark);
+    if (last == before.rend() || next == behind.end())
+        return false;
+    auto const joins = [](wchar_t c, UJoiningType oneSide) {
+        auto const type = GetJoining(c);
+        return type == oneSide || type == U_JT_DUAL_JOINING || type == U_JT_JOIN_CAUSING;
+    };
+    return joins(*last, U_JT_LEFT_JOINING) && joins(*next, U_JT_RIGHT_JOINING);
+}
+
 using MakeBreaks = icu::BreakIterator*(icu::Locale const&, UErrorCode&);
 
 // Null if the library's data are missing
@@ -167,6 +187,8 @@ public:
         auto const last = before.find_last_not_of(L' ');
         if (last != before.npos && !behind.empty() && IsAgainst(runsRight, before[last])
             && IsAgainst(runsRight, behind.front()))
+            return false;
+        if (AreJoined(before, behind))
             return false;
 
         UBiDiLevel const own = runsRight ? 0 : 1;

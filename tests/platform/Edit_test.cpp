@@ -715,6 +715,24 @@ TEST_F(EditTest, TabsLeadToTheSameColumnsWhateverStandsBeforeThem)
     }
 }
 
+// Such as those of a file's name, which has no blank where a line could be parted
+TEST_F(EditTest, ArabicLettersJoinEachOtherInALongWord)
+{
+    std::wstring name;
+    for (int i = 0; i < 20; ++i)
+        name += L"\u0645\u0643\u062A\u0628\u062A\u0646_";
+    SetWindowPos(main, nullptr, 0, 0, 1000, 100, 0);
+    std::set<std::vector<DWORD>> pictures;
+    for (DWORD const style : {ES_AUTOHSCROLL, ES_MULTILINE}) { // which is measured as a whole
+        Open(style, 990);
+        SetText(name.c_str());
+        HideCaret(edit);
+        desk.Press(VK_HOME);
+        pictures.insert(desk.GetScreenshot(main).pixels);
+    }
+    EXPECT_EQ(pictures.size(), 1u);
+}
+
 // Before any other test, since a program reads the user's settings for fonts once.
 TEST(EditDeathTest, LettersStayTheSameWhenAnotherScriptJoinsThem)
 {
