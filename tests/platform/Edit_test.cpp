@@ -865,6 +865,25 @@ TEST_F(EditTest, LinesBreakAsFreshOnesDoWhileTheyAreTyped)
     }
 }
 
+// A bracket runs as what stands around it once it is closed, which may be some lines below.
+TEST_F(EditTest, ABracketTurnsWhenItIsClosed)
+{
+    std::wstring const text =
+        L"They say \u05E9\u05DC\u05D5\u05DD (\u05D8\u05D5\u05D1 is good, and so are "
+        L"others) here";
+    for (int const width : {120, 180}) {
+        auto const getLines = [&](auto const& write) {
+            Open(ES_MULTILINE, width);
+            write();
+            std::vector<LRESULT> places;
+            for (std::size_t place = 0; place <= text.size(); ++place)
+                places.push_back(Send(EM_POSFROMCHAR, place));
+            return places;
+        };
+        EXPECT_EQ(getLines([&] { desk.Type(text); }), getLines([&] { SetText(text.c_str()); }));
+    }
+}
+
 // Only the surroundings of a change are laid out anew, from a line that may begin with other
 // letters than its paragraph.
 TEST_F(EditTest, ALineOfArabicBreaksByItsParagraph)
