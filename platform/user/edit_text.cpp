@@ -103,8 +103,17 @@ EditText::Replaced EditText::Replace(std::wstring_view text, std::size_t limit, 
     if (mayUndo)
         Remember(start, removed, text.size());
     else
-        mChange = {};
+        MoveChange(start, removed.size(), text.size());
     return {start, removed.size(), text.size()};
+}
+
+// What a program changes beside it leaves people their step.
+void EditText::MoveChange(std::size_t start, std::size_t removed, std::size_t added)
+{
+    if (start + removed <= mChange.start)
+        mChange.start += added - removed;
+    else if (start < mChange.start + mChange.length)
+        mChange = {};
 }
 
 // What is typed in one go counts as one change. So does all that people do at a place where a text

@@ -41,7 +41,7 @@ void OS_EditText::ReplaceSelection(wchar_t const* text)
     SetSelection({caret, caret});
 }
 
-void OS_EditText::CorrectText(UTF16String const& text, SetBy)
+void OS_EditText::CorrectText(UTF16String const& text)
 {
     UTF16String const old = GetText();
     auto const [start, end] = GetSelection();
@@ -120,7 +120,7 @@ bool OS_EditText::RestoreText()
     bool const isOther = before.number && !(before == mDraft.GetKnown());
     if (GetText() == before.text && !isOther)
         return false;
-    CorrectText(before.text, SetBy::kPeople);
+    ReplaceText(before.text);
     SelectAll();
     return true;
 }

@@ -151,13 +151,21 @@ void OS_EditText_WIN::SetText(UTF16String const& text)
     GetItem()->SetText(text);
 }
 
-void OS_EditText_WIN::CorrectText(UTF16String const& text, SetBy by)
+void OS_EditText_WIN::CorrectText(UTF16String const& text)
 {
     ScIncDec<int> const silent(&mReportGuard);
-    GetItem()->ForgetUndo(); // a step of its own
-    OS_EditText::CorrectText(text, by);
-    if (by != SetBy::kPeople)
-        GetItem()->ForgetUndo();
+    OS_EditText::CorrectText(text);
+    GetItem()->ForgetUndo(); // people take back what they did
+}
+
+void OS_EditText_WIN::ReplaceText(UTF16String const& text)
+{
+    ScIncDec<int> const silent(&mReportGuard);
+    GetItem()->ForgetUndo(); // or it might be one step with what they typed
+    GetItem()->SelectAll();
+    GetItem()->ReplaceSelection(text.c_str());
+    if (GetText() != text)
+        GetItem()->SetText(text); // people could not have typed it
 }
 
 void OS_EditText_WIN::AppendText(UTF16String const& text)
@@ -178,13 +186,22 @@ void OS_EditText_WIN::SetColors(
     }
 }
 
+// By what is in view, since the control breaks all lines of a long text to tell the number of one
 void OS_EditText_WIN::ScrollToSelection()
 {
     OS_EditTextItem_WIN* const item = GetItem();
-    long const first = item->GetFirstVisibleLine();
-    long const visible = item->GetLastVisibleLine() - first + 1;
-    long const line = item->GetLineFromChar(item->GetSelection().first);
-    item->ScrollToLine(line - first - visible / 2); // to the middle
+    auto const selection = item->GetAnchorAndCaret();
+    auto const start = std::min(selection.first, selection.second);
+    item->SetSelection({start, start});
+    item->Send(EM_SCROLLCARET);
+    item->SetSelection(selection);
+
+    RECT area = {};
+    item->Send(EM_GETRECT, 0, reinterpret_cast<LPARAM>(&area));
+    WORD const first = item->GetLineAt(MAKELPARAM(area.left, area.top));
+    WORD const row = item->GetLineAt(item->Send(EM_POSFROMCHAR, start)) - first;
+    WORD const rows = item->GetLineAt(MAKELPARAM(area.left, area.bottom - 1)) - first + 1;
+    item->ScrollToLine(row - rows / 2); // to the middle
 }
 
 } // namespace zylui::controls

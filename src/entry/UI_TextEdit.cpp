@@ -91,7 +91,7 @@ bool UI_TextEdit::ShowText(UTF16String const& text)
     if (IsValueKnown() && kept == before)
         return false;
     if (mPhase != kNotEditing || mTextEditContainer->UI_HasKeyboardFocus(false)) {
-        mTextEdit->CorrectText(kept, SetBy::kOwner);
+        mTextEdit->CorrectText(kept);
         if (before.empty() && !IsMultiline() && !(IsEditing() && HasTyped()))
             SelectAll();
     } else {

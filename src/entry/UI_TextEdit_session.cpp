@@ -78,7 +78,7 @@ void UI_TextEdit::GoOnWithLeftText()
         // The caret is where it would be if the owner had set the text while they were there.
         mTextEdit->SetText(unfinished->result.text);
         SetSelection(unfinished->selection);
-        return mTextEdit->CorrectText(now, SetBy::kOwner);
+        return mTextEdit->CorrectText(now);
     }
     if (unfinished->isTyped)
         GetDraft().Type();

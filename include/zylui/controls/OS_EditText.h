@@ -120,14 +120,15 @@ public:
     void SetFinishesOnEnter(bool finishes) { mFinishesOnEnter = finishes; }
 
 protected:
-    // Like SetText(), but the caret and what is in view stay, and people can take back what they
-    // did by it.
-    virtual void CorrectText(UTF16String const& text, SetBy by);
+    // Like SetText(), but the caret and what is in view stay.
+    virtual void CorrectText(UTF16String const& text);
     virtual bool DoKeyboardEvent(
         ui::UI_Node* node, ui::UI_Node* target, ui::KeyboardEvent const& event);
     virtual void SendTextEditAction(TextEditAction action);
     virtual void CommitChangeTransaction(ui::UI_Node::CommitChangeReason reason);
     virtual void DeleteBeside(bool forward) = 0; // the caret, or the selection
+    // Like SetText(), but for people, who can take it back
+    virtual void ReplaceText(UTF16String const& text) { SetText(text); }
 
 private:
     friend class UI_TextEdit;
