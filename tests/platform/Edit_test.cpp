@@ -1296,6 +1296,13 @@ TEST_F(EditTest, UndoBringsBackWhatASlipTookAway)
                 desk.Type(L"s");
             },
             written},
+        {"a letter over all, and a line of the program",
+            [&] {
+                writeOver(L"s");
+                Send(EM_SETSEL, 0, 0);
+                Send(EM_REPLACESEL, FALSE, reinterpret_cast<LPARAM>(L"1 letter: "));
+            },
+            L"1 letter: " + written},
         {"a word of what was just written", [&] { desk.Press(VK_BACK, {VK_CONTROL}); },
             L"An hour of [writing]"},
         {"another text, and a letter over that",
