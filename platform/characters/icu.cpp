@@ -72,12 +72,46 @@ std::vector<UBiDiLevel> FindLevels(std::wstring_view text, UBiDiLevel paragraph)
     return {levels, levels + units.length()};
 }
 
-// Whether a letter runs otherwise than its paragraph
-bool IsAgainst(bool runsRight, wchar_t letter)
+// Whether the first letter of a part runs otherwise than its paragraph. What stands before it, such
+// as a number, may run as the letters on both sides.
+template <class Iterator> bool BeginsAgainst(bool runsRight, Iterator start, Iterator end)
 {
-    auto const direction = u_charDirection(Get(letter));
-    return runsRight ? direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC
-                     : direction == U_LEFT_TO_RIGHT;
+    for (; start != end; ++start) {
+        switch (u_charDirection(Get(*start))) {
+        case U_LEFT_TO_RIGHT:
+            return !runsRight;
+        case U_RIGHT_TO_LEFT:
+        case U_RIGHT_TO_LEFT_ARABIC:
+            return runsRight;
+        case U_EUROPEAN_NUMBER:
+        case U_ARABIC_NUMBER:
+        case U_WHITE_SPACE_NEUTRAL:
+            break;
+        default:
+            return false; // or something else
+        }
+    }
+    return false;
+}
+
+int GetJoining(wchar_t letter)
+{
+    return u_getIntPropertyValue(Get(letter), UCHAR_JOINING_TYPE);
+}
+
+// As letters of an Arabic word are, whatever marks they carry
+bool AreJoined(std::wstring_view before, std::wstring_view behind)
+{
+    auto const isMark = [](wchar_t c) { return GetJoining(c) == U_JT_TRANSPARENT; };
+    auto const last = std::find_if_not(before.rbegin(), before.rend(), isMark);
+    auto const next = std::find_if_not(behind.begin(), behind.end(), isMark);
+    if (last == before.rend() || next == behind.end())
+        return false;
+    auto const joins = [](wchar_t c, UJoiningType oneSide) {
+        auto const type = GetJoining(c);
+        return type == oneSide || type == U_JT_DUAL_JOINING || type == U_JT_JOIN_CAUSING;
+    };
+    return joins(*last, U_JT_LEFT_JOINING) && joins(*next, U_JT_RIGHT_JOINING);
 }
 
 using MakeBreaks = icu::BreakIterator*(icu::Locale const&, UErrorCode&);
@@ -164,9 +198,10 @@ public:
     bool MayPart(std::wstring_view before, std::wstring_view behind, bool runsRight) const override
     {
         // Most places lie between two words, and most of those need no closer look.
-        auto const last = before.find_last_not_of(L' ');
-        if (last != before.npos && !behind.empty() && IsAgainst(runsRight, before[last])
-            && IsAgainst(runsRight, behind.front()))
+        if (BeginsAgainst(runsRight, before.rbegin(), before.rend())
+            && BeginsAgainst(runsRight, behind.begin(), behind.end()))
+            return false;
+        if (AreJoined(before, behind))
             return false;
 
         UBiDiLevel const own = runsRight ? 0 : 1;

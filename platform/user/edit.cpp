@@ -140,7 +140,9 @@ void Edit::Cut()
 
 void Edit::Paste()
 {
-    auto const text = GetClipboardText();
+    auto text = GetClipboardText();
+    if (!mView.IsMultiLine()) // people may have copied a line with the end of the one before it
+        text.erase(text.begin(), std::find_if_not(text.begin(), text.end(), EndsLine));
     if (!text.empty())
         Type(text);
 }

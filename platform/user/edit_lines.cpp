@@ -19,6 +19,7 @@ constexpr std::size_t kMostJoined = 1000; // letters whose places go by each oth
 constexpr std::size_t kMostDrawnAsOne = 8; // letters, such as f and i
 constexpr std::size_t kLongestReach = 100; // of a letter on the ends of lines, as in Thai
 constexpr std::size_t kLongParagraph = 3000; // which takes a moment to break
+constexpr std::size_t kLongestRemark = 300; // in brackets, which run as what is between them
 
 // Between two of them a line ends behind a blank, or where a word is too long for it.
 constexpr bool IsLetter(wchar_t c)
@@ -241,6 +242,8 @@ std::pair<std::size_t, std::size_t> EditLines::FindChanged(EditText::Replaced co
     while (hasTab && GoesOn(first) && mText[mRuns[first].start - 1] != L'\t'
         && place - mRuns[first].start < kMostJoined)
         --first;
+    if (mMayRunLeft)
+        first = FindRemark(first, place);
     while (mRuns[first].row > 0)
         --first;
     while (next < mRuns.size() && mRuns[next].row > 0)
@@ -263,6 +266,22 @@ std::pair<std::size_t, std::size_t> EditLines::FindChanged(EditText::Replaced co
     while (next < mRuns.size() && GoesOn(next) && mRuns[next].runsRight != runsRight)
         ++next;
     return {first, next};
+}
+
+// The first run, or the one given, with a bracket that what changes there may close or turn
+std::size_t EditLines::FindRemark(std::size_t run, std::size_t change) const
+{
+    auto const opens = [](wchar_t c) {
+        return g_unichar_type(static_cast<gunichar>(c)) == G_UNICODE_OPEN_PUNCTUATION;
+    };
+    auto found = run;
+    while (GoesOn(run) && change - std::min(change, mRuns[run].start) < kLongestRemark) {
+        --run;
+        auto const text = mText.GetPart(mRuns[run].start, mRuns[run].end - mRuns[run].start);
+        if (std::any_of(text.begin(), text.end(), opens))
+            found = run;
+    }
+    return found;
 }
 
 // A line begins where the one before it ends, so this begins with the paragraph, unless it is long.
@@ -564,8 +583,6 @@ bool EditLines::FindDirection(std::size_t paragraph) const
 // it. Tabs count from the start of a line or a tab.
 bool EditLines::IsSeam(Start const& start, std::size_t end) const
 {
-    constexpr std::size_t kLongestRemark = 300; // in brackets, which run as what is between them
-
     auto const text = mText.GetPart(start.place, end - start.place);
     if (mMayRunLeft
         && !GetCharacters().MayPart(text, GetNear(end, kLongestRemark), start.runsRight))

@@ -137,7 +137,11 @@ LRESULT Edit::HandleEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case EM_GETRECT:
         *reinterpret_cast<RECT*>(lParam) = mView.GetTextArea();
         return 0;
+    case EM_SCROLLCARET:
+        mView.ScrollTo(GetCaret());
+        return TRUE;
     case EM_LINESCROLL: {
+        mView.RefineShown(/*pagesBeyond=*/1);
         int const most = mLines.GetCount(), by = std::clamp(static_cast<int>(lParam), -most, most);
         mView.ScrollTo(mView.GetFirstLine() + by, mView.GetScrolledX());
         return mView.IsMultiLine();

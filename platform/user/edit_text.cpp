@@ -8,6 +8,7 @@ namespace platform {
 namespace {
 
 constexpr std::size_t kLongestCharacter = 100; // more than is looked at of any
+constexpr std::size_t kLongestSlip = 100; // letters until people look up
 
 } // namespace
 
@@ -102,25 +103,38 @@ EditText::Replaced EditText::Replace(std::wstring_view text, std::size_t limit, 
     if (mayUndo)
         Remember(start, removed, text.size());
     else
-        mChange = {};
+        MoveChange(start, removed.size(), text.size());
     return {start, removed.size(), text.size()};
 }
 
-// What is typed, or deleted, in one go counts as one change.
+// What a program changes beside it leaves people their step.
+void EditText::MoveChange(std::size_t start, std::size_t removed, std::size_t added)
+{
+    if (start + removed <= mChange.start)
+        mChange.start += added - removed;
+    else if (start < mChange.start + mChange.length)
+        mChange = {};
+}
+
+// What is typed in one go counts as one change. So does all that people do at a place where a text
+// has just given way to little else: they may not have meant to, and get that text back.
 void EditText::Remember(std::size_t start, std::wstring const& removed, std::size_t added)
 {
     auto& last = mChange;
-    bool const typesOn =
-        last.isOpen && last.length && removed.empty() && start == last.start + last.length;
-    bool const deletesOn = last.isOpen && !added && !last.length;
-    if (typesOn)
-        last.length += added;
-    else if (deletesOn && start == last.start)
-        last.before += removed;
-    else if (deletesOn && start + removed.size() == last.start)
-        last = {start, 0, removed + last.before, true};
-    else
+    auto const end = start + removed.size(), lastEnd = last.start + last.length;
+    bool const isThere = start <= lastEnd && end >= last.start;
+    bool const isSlip = last.length <= std::min(last.before.size() / 2, kLongestSlip);
+    bool const typesOn = last.isOpen && removed.empty() && start == lastEnd;
+    if (!isThere || !(isSlip || typesOn)) {
         last = {start, added, removed, true};
+        return;
+    }
+    auto const left = last.start - std::min(start, last.start);
+    auto const right = std::max(end, lastEnd) - lastEnd;
+    last.before.insert(0, removed, 0, left);
+    last.before.append(removed, removed.size() - right, right);
+    last = {last.start - left, left + last.length + right - removed.size() + added,
+        std::move(last.before), true};
 }
 
 EditText::Replaced EditText::Undo()

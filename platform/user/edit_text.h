@@ -60,6 +60,7 @@ public:
 private:
     bool IsBehindLineEnd(std::size_t place) const;
     void Remember(std::size_t start, std::wstring const& removed, std::size_t added);
+    void MoveChange(std::size_t start, std::size_t removed, std::size_t added);
 
     GapText mText;
     std::size_t mAnchor = 0, mCaret = 0;

@@ -128,7 +128,7 @@ bool OS_EditText::RestoreText()
     UTF16String const before = mDraft.GetFallback().text;
     if (GetText() == before)
         return false;
-    SetText(before);
+    ReplaceText(before);
     SelectAll();
     return true;
 }

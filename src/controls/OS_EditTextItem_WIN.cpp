@@ -264,7 +264,7 @@ long OS_EditTextItem_WIN::GetLastVisibleLine() const
 {
     RECT area = {};
     Send(EM_GETRECT, 0, reinterpret_cast<LPARAM>(&area));
-    WORD const line = HIWORD(Send(EM_CHARFROMPOS, 0, MAKELPARAM(area.left, area.bottom - 1)));
+    WORD const line = GetLineAt(MAKELPARAM(area.left, area.bottom - 1));
     long const first = GetFirstVisibleLine();
     return first + static_cast<WORD>(line - first); // the answer has no more than 16 bits
 }

@@ -85,10 +85,10 @@ bool OS_EditText_WIN::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     if (reason == ui::kFocusLost || UI_IsDisabled() || !UI_WantsKeyboardFocus() || ChildSize() == 0)
         return false;
     boost::intrusive_ptr<OS_EditTextItem_WIN> const item(GetItem());
-    Flags<ULong32> const flags = GetEditTextFlags();
     item->UI_GainKeyboardFocus(reason);
-    // Those who hear of it may have filled the field. Texts are read on from where people were.
-    if (flags.IsClear(kEditTextFlag_ReadOnly) || flags.IsClear(kEditTextFlag_Multiline))
+    // Those who hear of it may have filled the field. In notes people read or write on where they
+    // were.
+    if (GetEditTextFlags().IsClear(kEditTextFlag_Multiline))
         item->SelectAll();
     return true;
 }
@@ -171,6 +171,16 @@ void OS_EditText_WIN::ReplaceSelection(wchar_t const* text)
         GetItem()->CorrectSelection(text);
 }
 
+void OS_EditText_WIN::ReplaceText(UTF16String const& text)
+{
+    ScIncDec<int> const silent(&mReportGuard);
+    GetItem()->ForgetUndo(); // or it might be one step with what they typed
+    GetItem()->SelectAll();
+    GetItem()->ReplaceSelection(text.c_str());
+    if (GetText() != text)
+        GetItem()->SetText(text); // people could not have typed it
+}
+
 void OS_EditText_WIN::AppendText(UTF16String const& text)
 {
     ScIncDec<int> const silent(&mReportGuard);
@@ -189,13 +199,22 @@ void OS_EditText_WIN::SetColors(
     }
 }
 
+// By what is in view, since the control breaks all lines of a long text to tell the number of one
 void OS_EditText_WIN::ScrollToSelection()
 {
     OS_EditTextItem_WIN* const item = GetItem();
-    long const first = item->GetFirstVisibleLine();
-    long const visible = item->GetLastVisibleLine() - first + 1;
-    long const line = item->GetLineFromChar(item->GetSelection().first);
-    item->ScrollToLine(line - first - visible / 2); // to the middle
+    auto const selection = item->GetAnchorAndCaret();
+    auto const start = std::min(selection.first, selection.second);
+    item->SetSelection({start, start});
+    item->Send(EM_SCROLLCARET);
+    item->SetSelection(selection);
+
+    RECT area = {};
+    item->Send(EM_GETRECT, 0, reinterpret_cast<LPARAM>(&area));
+    WORD const first = item->GetLineAt(MAKELPARAM(area.left, area.top));
+    WORD const row = item->GetLineAt(item->Send(EM_POSFROMCHAR, start)) - first;
+    WORD const rows = item->GetLineAt(MAKELPARAM(area.left, area.bottom - 1)) - first + 1;
+    item->ScrollToLine(row - rows / 2); // to the middle
 }
 
 } // namespace zylui::controls

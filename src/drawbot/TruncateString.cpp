@@ -102,7 +102,8 @@ bool FitsIntoWidth(FontInterface const& font, wchar_t const* text, float width)
         if (font.MeasureStringWidth(text, static_cast<Long32>(guess)) > tooWide)
             return false;
     }
-    return font.MeasureStringWidth(text, -1) <= width;
+    constexpr float kLost = 0.01f; // by who adds that width to others and takes it back
+    return font.MeasureStringWidth(text, -1) <= width + kLost;
 }
 
 UTF16String TruncateString(

@@ -104,6 +104,12 @@ TEST_F(EditTextTest, TypedTextIsReportedAndEscapeBringsTheOldBack)
     desk.Press(VK_ESCAPE);
     EXPECT_THAT(PopHeard(), ElementsAre("escape"));
 
+    for (auto const* text : {L"ab", L"older"}) {
+        desk.Press('Z', kControl);
+        EXPECT_EQ(edit->GetText(), text);
+        EXPECT_THAT(PopHeard(), testing::Each("changed"));
+    }
+
     edit->GetNode()->UI_LoseKeyboardFocus();
     EXPECT_THAT(PopHeard(), ElementsAre("lost"));
     EXPECT_FALSE(ui::UI_Node::UI_TextEditControlHasFocus());
@@ -205,6 +211,24 @@ TEST_F(EditTextTest, TabMovesTheFocusAndSelectsTheText)
 
     edit->GetNode()->UI_SetDisabled(true);
     EXPECT_FALSE(edit->GetNode()->UI_GainKeyboardFocus(ui::kFocusRestored));
+}
+
+// To which Tab leads back also from itself, where there is nothing else.
+TEST_F(EditTextTest, PeopleWriteOnAtTheCaretOfANote)
+{
+    for (bool const isOnly : {true, false}) {
+        Create();
+        if (isOnly)
+            content->ChildRemove(field);
+        Create(kEditTextFlag_Multiline);
+        Focus();
+        desk.Type(L"one");
+        desk.Press(VK_TAB);
+        if (!isOnly)
+            desk.Press(VK_TAB, {VK_SHIFT});
+        desk.Type(L" two");
+        EXPECT_EQ(edit->GetText(), L"one two");
+    }
 }
 
 TEST_F(EditTextTest, TypingGoesOnAfterALookAtAnotherWindow)

@@ -17,6 +17,8 @@ TEST(TruncateString, KeepsTheLongestFormThatIsNarrowerThanTheWidth)
         wchar_t const* expected;
     } const cases[] = {
         {"exactly as wide", kTruncateEndEllipsis, L"abcdef", 30, L"abcdef"},
+        {"but for digits that a sum has lost", kTruncateEndEllipsis, L"abcdef", 29.99999f,
+            L"abcdef"},
         {"cut at the end", kTruncateEnd, L"abcdef", 26, L"abcde"},
         {"the last letter must be narrower, not as wide", kTruncateEnd, L"abcdef", 25, L"abcd"},
         {"no room for a letter", kTruncateEnd, L"abcdef", 4, L""},

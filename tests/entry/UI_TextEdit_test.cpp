@@ -427,6 +427,28 @@ TEST_F(TextEditTest, ScrollsToASelectionFarDown)
     }
 }
 
+// Lines of a long text are broken only where people get to.
+TEST_F(TextEditTest, ASelectionIsInTheMiddleOfTheViewWhereverLinesEnd)
+{
+    UTF16String log;
+    for (int i = 0; i < 3000; ++i)
+        log += L"Frame " + std::to_wstring(i) + L" was rendered with all of its effects\r\n";
+    Create(kEditTextFlag_Multiline).SetValue(log);
+    HWND edit = nullptr;
+    field->Acc_GetPlatformWindow(edit);
+    for (float const width : {300.f, 80.f, 200.f}) {
+        field->UI_SetLocalRectF({20, 20, width, 200});
+        desk.Run();
+        for (std::size_t const place : {log.size() / 3, log.size() / 2}) {
+            field->SetSelection({place, log.size()});
+            field->ScrollToSelection();
+            desk.Run();
+            EXPECT_NEAR(GET_Y_LPARAM(SendMessageW(edit, EM_POSFROMCHAR, place, 0)), 100, 20);
+            EXPECT_EQ(field->GetSelection(), std::pair(place, log.size()));
+        }
+    }
+}
+
 TEST_F(TextEditTest, ScreenReadersSeeTheFieldInPlaceOfItsWindows)
 {
     auto const label = Show(new UI_StaticText, {20, 20, 60, 22});
@@ -543,6 +565,7 @@ TEST_F(TextEditTest, ManyLinesKeepReturnAndTheirEndings)
 
     Listen(*field);
     field->UI_GainKeyboardFocus(ui::kFocusMouse);
+    field->SelectAll();
     desk.Press(VK_RETURN);
     EXPECT_EQ(field->GetValue(), L"\r\n");
     EXPECT_THAT(PopHeard(), ElementsAre("begin one\r\ntwo\r\nthree", "continue \r\n"));

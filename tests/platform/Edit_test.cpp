@@ -109,7 +109,7 @@ TEST_F(EditTest, KeysMoveSelectAndDelete)
         {VK_UP, {}, L"|one two\r\nthree"},
         {VK_DELETE, {VK_CONTROL}, L"|two\r\nthree"},
         {'X', {}, L"x|two\r\nthree"},
-        {'Z', {VK_CONTROL}, L"|two\r\nthree"},
+        {'Z', {VK_CONTROL}, L"[one ]two\r\nthree"},
         {'Z', {VK_CONTROL}, L"[x]two\r\nthree"},
         {'A', {VK_CONTROL}, L"[xtwo\r\nthree]"},
         {VK_DELETE, {}, L"|"},
@@ -715,6 +715,24 @@ TEST_F(EditTest, TabsLeadToTheSameColumnsWhateverStandsBeforeThem)
     }
 }
 
+// Such as those of a file's name, which has no blank where a line could be parted
+TEST_F(EditTest, ArabicLettersJoinEachOtherInALongWord)
+{
+    std::wstring name;
+    for (int i = 0; i < 20; ++i)
+        name += L"\u0645\u0643\u062A\u0628\u062A\u0646_";
+    SetWindowPos(main, nullptr, 0, 0, 1000, 100, 0);
+    std::set<std::vector<DWORD>> pictures;
+    for (DWORD const style : {ES_AUTOHSCROLL, ES_MULTILINE}) { // which is measured as a whole
+        Open(style, 990);
+        SetText(name.c_str());
+        HideCaret(edit);
+        desk.Press(VK_HOME);
+        pictures.insert(desk.GetScreenshot(main).pixels);
+    }
+    EXPECT_EQ(pictures.size(), 1u);
+}
+
 // Before any other test, since a program reads the user's settings for fonts once.
 TEST(EditDeathTest, LettersStayTheSameWhenAnotherScriptJoinsThem)
 {
@@ -844,6 +862,25 @@ TEST_F(EditTest, LinesBreakAsFreshOnesDoWhileTheyAreTyped)
                 << "after step " << i;
         }
         DestroyWindow(fresh);
+    }
+}
+
+// A bracket runs as what stands around it once it is closed, which may be some lines below.
+TEST_F(EditTest, ABracketTurnsWhenItIsClosed)
+{
+    std::wstring const text =
+        L"They say \u05E9\u05DC\u05D5\u05DD (\u05D8\u05D5\u05D1 is good, and so are "
+        L"others) here";
+    for (int const width : {120, 180}) {
+        auto const getLines = [&](auto const& write) {
+            Open(ES_MULTILINE, width);
+            write();
+            std::vector<LRESULT> places;
+            for (std::size_t place = 0; place <= text.size(); ++place)
+                places.push_back(Send(EM_POSFROMCHAR, place));
+            return places;
+        };
+        EXPECT_EQ(getLines([&] { desk.Type(text); }), getLines([&] { SetText(text.c_str()); }));
     }
 }
 
@@ -1248,6 +1285,84 @@ TEST_F(EditTest, TheClipboardTakesTextButNoPassword)
     Send(WM_CUT);
     EXPECT_EQ(desk.GetClipboardText(), L"c\nd");
     EXPECT_EQ(GetState(), L"[secret]");
+}
+
+TEST_F(EditTest, ALineIsPastedWithoutTheEndOfTheOneBeforeIt)
+{
+    Open(0);
+    SetText(L"old");
+    Send(EM_SETSEL, 0, -1);
+    for (auto const& [copied, state] :
+        {std::pair(L"\n", L"[old]"), std::pair(L"\nnew\n", L"new|")}) {
+        desk.SetClipboardText(copied);
+        Send(WM_PASTE);
+        EXPECT_EQ(GetState(), state);
+    }
+}
+
+// There is one step, so it is the one that people would miss.
+TEST_F(EditTest, UndoBringsBackWhatASlipTookAway)
+{
+    std::wstring const written = L"[An hour of writing]", other = L"Another hour of it";
+    auto const writeOver = [&](std::wstring const& text) {
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(text);
+    };
+    struct {
+        char const* name;
+        std::function<void()> change;
+        std::wstring state; // after it
+    } const cases[] = {
+        {"a letter over all, and Backspace",
+            [&] {
+                writeOver(L"s");
+                desk.Press(VK_BACK);
+            },
+            written},
+        {"all deleted, and a letter",
+            [&] {
+                desk.Press('A', {VK_CONTROL});
+                desk.Press(VK_DELETE);
+                desk.Type(L"s");
+            },
+            written},
+        {"another text with a correction",
+            [&] {
+                writeOver(L"Ah");
+                desk.Press(VK_BACK);
+                desk.Type(other);
+            },
+            written},
+        {"all taken back, and a letter",
+            [&] {
+                desk.Press('Z', {VK_CONTROL});
+                desk.Type(L"s");
+            },
+            written},
+        {"a letter over all, and a line of the program",
+            [&] {
+                writeOver(L"s");
+                Send(EM_SETSEL, 0, 0);
+                Send(EM_REPLACESEL, FALSE, reinterpret_cast<LPARAM>(L"1 letter: "));
+            },
+            L"1 letter: " + written},
+        {"a word of what was just written", [&] { desk.Press(VK_BACK, {VK_CONTROL}); },
+            L"An hour of [writing]"},
+        {"another text, and a letter over that",
+            [&] {
+                writeOver(other);
+                writeOver(L"s");
+            },
+            L"[" + other + L"]"},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Open(ES_MULTILINE);
+        desk.Type(L"An hour of writing");
+        c.change();
+        desk.Press('Z', {VK_CONTROL});
+        EXPECT_EQ(GetState(), c.state);
+    }
 }
 
 TEST_F(EditTest, AReadOnlyTextChangesByTheProgramAlone)

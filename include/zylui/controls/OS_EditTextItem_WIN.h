@@ -82,6 +82,8 @@ private:
     void CorrectSelection(wchar_t const* text); // for the owner: the view stays where people are
     void ForgetUndo() { Send(EM_EMPTYUNDOBUFFER); }
     LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
+    // In its lowest 16 bits
+    WORD GetLineAt(LPARAM point) const { return HIWORD(Send(EM_CHARFROMPOS, 0, point)); }
     bool AnswerAsTextEdit(ui::OS_Event* event);
     LRESULT CallNativeProcedure(ui::OS_Event const& event) const;
 

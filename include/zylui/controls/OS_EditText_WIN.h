@@ -57,8 +57,8 @@ public:
         return GetItem()->GetSelection();
     }
     void SetColors(drawbot::ColorRGBA const& text, drawbot::ColorRGBA const& background) override;
-    void ScrollToEnd() override { GetItem()->ScrollToLine(GetItem()->GetLineCount()); }
-    void ScrollToBegin() override { GetItem()->ScrollToLine(-GetItem()->GetLineCount()); }
+    void ScrollToEnd() override { GetItem()->ScrollToLine(GetMostLines()); }
+    void ScrollToBegin() override { GetItem()->ScrollToLine(-GetMostLines()); }
     void ScrollToSelection() override;
     void SetMargins(long left, long, long right, long) override
     {
@@ -77,6 +77,7 @@ protected:
     // OS_EditText
     void CorrectText(UTF16String const& text) override;
     void DeleteBeside(bool forward) override { GetItem()->DeleteBeside(forward); }
+    void ReplaceText(UTF16String const& text) override;
 
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
@@ -89,6 +90,9 @@ protected:
     OS_EditTextItem_WIN const* GetItem() const;
 
 private:
+    // That a text of this length can have. To count them, the control breaks all of a long one.
+    long GetMostLines() const { return static_cast<long>(GetItem()->Send(WM_GETTEXTLENGTH)) + 1; }
+
     RectT<float> mLocalRect{0, 0, 0, 0}; // as last asked for
     drawbot::ScOwnedGdiObject<HBRUSH> mBackgroundBrush;
     int mReportGuard = 0; // above 0 nothing is reported
