@@ -64,7 +64,7 @@ void OS_EditText::CorrectText(UTF16String const& text)
     auto const move = [&](std::size_t place) {
         if (place >= oldEnd)
             return place + text.size() - old.size();
-        std::size_t moved = first;
+        std::size_t moved = std::min(first, place);
         for (std::size_t i = first; i < place; ++i) {
             moved = text.find(old[i], moved);
             if (moved >= newEnd)
