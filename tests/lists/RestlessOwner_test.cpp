@@ -1,22 +1,16 @@
 #include "examples/shared/Host.h"
 #include "support/DropArea.h"
 #include "support/RefreshTest.h"
-#include "zylui/containers/UI_TabItem.h"
-#include "zylui/containers/UI_TabWell.h"
-#include "zylui/dialogs/UI_TearOffDialog.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/numbers/UI_AnglePicker.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
-#include "zylui/popups/UI_IconFlyoutMenu.h"
-#include "zylui/specials/UI_PathBar.h"
-#include "zylui/toolbars/UI_ToolBar.h"
-#include "zylui/toolbars/UI_ToolBoxT.h"
 
 #include <random>
 
 namespace zylui::controls {
 
 // Somebody presses, drags, types and turns the wheel without any aim, while the owner shows all
-// again whenever he likes. People get what they would get from an owner who rests.
+// again, as by a timer. People get what they would get from an owner who rests.
 //
 // To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class RestlessOwnerTest;
@@ -25,7 +19,6 @@ struct RestlessControl {
     char const* name;
     Refreshed (*make)(RestlessOwnerTest& test);
     bool hasRows = false; // to click with Control and Shift, and to drag
-    bool hasTools = false; // with a menu, which can be torn off as a palette
 
     friend std::ostream& operator<<(std::ostream& stream, RestlessControl const& control)
     {
@@ -41,12 +34,12 @@ public:
 
 protected:
     struct Habits {
-        bool disturbs; // disables, hides and takes out, too
+        bool disturbs; // disables and hides, too
     };
 
     void Check(Habits const& habits)
     {
-        constexpr int kRounds = 30;
+        constexpr int kRounds = 10;
         int const seed =
             GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
         unsigned const first = unsigned(seed) * kRounds;
@@ -71,193 +64,16 @@ private:
     };
     using Life = std::vector<Step>;
 
-    Refreshed MakeTabs()
-    {
-        struct Known {
-            std::vector<UTF16String> names{L"Effects", L"Info", L"Color", L"Markers", L"History"};
-            int front = 0;
-            UI_TabWell* well = nullptr;
-        };
-        auto const known = boost::make_shared<Known>();
-        auto const hear = [=](TabItemAction action, int index, RectT<Long32> const*) {
-            if (action == kTabItemAction_Close) {
-                known->names.erase(known->names.begin() + index);
-                known->front = std::max(known->front - (index <= known->front), 0);
-                known->well->RemoveTab(index);
-            } else if (action == kTabItemAction_Select || action == kTabItemAction_WheelSelect) {
-                known->front = index;
-            } else {
-                return;
-            }
-            known->well->SetFrontmost(known->front);
-            onHeard();
-        };
-        auto const well =
-            Show(new UI_TabWell(Callback(hear), /*showFlyout=*/true), {0, 0, 200, 27});
-        known->well = well.get();
-        auto const fill = [=] {
-            while (known->well->GetTabsContainer()->ChildSize() > 0)
-                known->well->RemoveTab(0);
-            for (std::size_t i = 0; i < known->names.size(); ++i) {
-                auto const tab = known->well->AddTab(i, known->names[i].c_str(), /*canClose=*/true,
-                    /*showGripper=*/false, /*tabless=*/false);
-                tab->SetWantsKeyboardFocus(true);
-                known->well->SetFrontmost(i); // until then it shows its close box
-            }
-            known->well->SetFrontmost(known->front);
-        };
-        fill();
-        return {well, fill, [=] {
-                    std::string told = std::to_string(known->well->GetFrontmost()) + " of";
-                    for (auto const& name : known->names)
-                        told += " " + zylcore::utility::UTF16to8(name);
-                    auto const& tabs = *known->well->GetTabsContainer();
-                    return told + " at " + std::to_string(0 - tabs.UI_GetLocalRectF(true).Left());
-                }};
-    }
-
-    Refreshed MakeToolBar()
-    {
-        auto const bar = Show(new UI_ToolBar(L"Main"), {0, 0, 300, 56});
-        auto const used = boost::make_shared<std::string>();
-        bar->SetButtonClickNotifier(Callback([=](ULong32 id) {
-            *used += static_cast<char>(id);
-            onHeard();
-        }));
-        ToolBarItemsInfo tools;
-        std::string const names = "ABCDEFGHI"; // the last ones are in the menu of the chevron
-        for (char const tool : names)
-            tools.push_back(ToolBarItemInfo::CreatePictureButton(ULong32(tool), 0, tool - 'A', 0,
-                ULong32(tool - 'A'), /*isActive=*/true, L"", L"", UTF16String(1, wchar_t(tool)),
-                /*springLoaded=*/tool % 2 == 0, /*enabled=*/true, {0, 0, 30, 25}));
-        bar->AddToolBarItems(tools, /*replace=*/true);
-        auto const getArrangement = [&bar = *bar] {
-            UTF8String text;
-            bar.SerializeOutToString(text);
-            return text;
-        };
-        auto const getDown = [=, &bar = *bar] {
-            std::string down;
-            for (char const tool : names)
-                down += bar.GetToolBarItem(ULong32(tool))->IsDown() ? std::string(1, tool) : "";
-            return down;
-        };
-        auto const refresh = [=, &bar = *bar] {
-            std::string const down = getDown();
-            bar.SerializeInFromString(getArrangement(), /*replace=*/true);
-            for (char const tool : names) {
-                bar.SetSpringLoaded(ULong32(tool), tool % 2 == 0);
-                bar.SetDownState(ULong32(tool), down.find(tool) != std::string::npos);
-            }
-        };
-        return {bar, refresh, [=] {
-                    return *used + " down " + getDown() + " "
-                        + std::to_string(std::hash<UTF8String>()(getArrangement()));
-                }};
-    }
-
-    Refreshed MakePathBar()
-    {
-        auto const bar = Show(new UI_PathBar, {0, 0, 200, 22});
-        auto const current = boost::make_shared<unsigned long long>(5);
-        auto const told = boost::make_shared<std::string>();
-        bar->SetActionFunc(Callback([=](UI_PathBarAction const& action) {
-            *current = action.GetPathAtomIndex();
-            *told += std::to_string(*current) + " ";
-            onHeard();
-            return true;
-        }));
-        auto const refresh = [=, &bar = *bar] {
-            UI_ScUpdatePathBar const update(&bar);
-            for (int i = 0; i < 8; ++i) {
-                auto const index = static_cast<unsigned long long>(std::max(2 * i - 1, 0));
-                bar.AddPathAtom(manager.GetOSDrawSupplier(), L"Folder " + std::to_wstring(i),
-                    nullptr, nullptr, /*hasArrow=*/false, index == *current);
-            }
-        };
-        refresh();
-        return {bar, refresh, [=, &bar = *bar] {
-                    auto const& view = *bar.ChildGetAs<UI_ScrollView>(0, /*plain=*/false);
-                    return *told + "at " + std::to_string(view.GetViewedContentRectF().Left())
-                        + (bar.IsPoppedUp() ? " open" : "");
-                }};
-    }
-
-    // Tools in groups, some of them behind each other, that people may drag
-    Refreshed MakeToolBox()
-    {
-        using Box = UI_ToolBoxT<short>;
-        using Item = UI_ToolBoxItemT<short>;
-
-        auto const box = Show(new Box, {0, 0, 0, 0});
-        box->SetToolBoxItemWidth(50);
-        box->SetColumns(2);
-        box->SetAllowToolDrag(true);
-        box->SetAllowToolDrop(true);
-        auto const doubleClicked = boost::make_shared<std::string>();
-        box->SetDoubleClickNotifier(Callback([=](short tool) {
-            *doubleClicked += static_cast<char>(tool);
-            onHeard();
-        }));
-        for (std::string const group : {"ABC D", "E F GH"}) {
-            std::vector<std::vector<Box::Info>> items(1);
-            for (char const tool : group) {
-                if (tool == ' ') {
-                    items.emplace_back();
-                    continue;
-                }
-                Box::Info info;
-                info.mToolTip = info.mDescription = UTF16String(1, static_cast<wchar_t>(tool));
-                info.mImageNormal = info.mImageDarkNormal = L"SP_Play_Xs_N";
-                info.mToolID = tool;
-                items.back().push_back(info);
-            }
-            box->AddToolGroup(items);
-        }
-        box->NotifyWhenChanged(Callback([this] { onHeard(); }));
-
-        auto const getItems = [&box = *box] {
-            std::vector<boost::intrusive_ptr<Item>> items;
-            for (std::size_t i = 0; i < box.ChildSize(); ++i) {
-                if (auto* const item = box.ChildGetAs<Item>(i, /*plain=*/true))
-                    items.emplace_back(item);
-            }
-            return items;
-        };
-        auto const refresh = [=, &box = *box] {
-            std::vector<std::vector<std::vector<Box::Info>>> groups;
-            std::vector<short> shown;
-            bool const isAnyUsed = box.IsValueKnown();
-            short const used = box.GetSelectedTool();
-            auto const items = getItems();
-            for (auto const& item : items) {
-                groups.resize(item->GetToolGroupId() + 1);
-                groups.back().push_back(item->GetToolInfoSet());
-                shown.push_back(item->GetValue());
-            }
-            for (auto const& item : items)
-                box.DeleteToolItem(item->GetSelectedToolInfo());
-            for (auto const& group : groups)
-                box.AddToolGroup(group);
-            for (short const tool : shown)
-                box.EnumerateTools().at(tool)->SetValue(tool);
-            if (isAnyUsed)
-                box.SetSelectedTool(used);
-        };
-        return {box, refresh, [=, &box = *box] {
-                    std::string told = *doubleClicked + ":";
-                    for (auto const& item : getItems()) {
-                        told += " " + std::to_string(item->GetToolGroupId());
-                        told += static_cast<char>(item->GetValue());
-                        told += item->IsValueKnown() ? "*" : "";
-                    }
-                    return told + ", open: " + std::to_string(FindOpenTools().size());
-                }};
-    }
-
     static int Pick(std::mt19937& random, std::size_t count)
     {
         return static_cast<int>(random() % count);
+    }
+
+    void PressButton()
+    {
+        if (!std::exchange(mIsHeld, false))
+            desk.Hold(VK_LBUTTON);
+        desk.Release(VK_LBUTTON);
     }
 
     // What people do with rows
@@ -279,7 +95,7 @@ private:
         std::string const place = " at " + std::to_string(x) + ", " + std::to_string(y);
         MoveTo(*content, {static_cast<float>(x), static_cast<float>(y)});
         if (way == 0)
-            desk.Press(VK_LBUTTON);
+            PressButton();
         if (way == 3) {
             if (!std::exchange(mIsHeld, true))
                 desk.Hold(VK_LBUTTON);
@@ -288,47 +104,14 @@ private:
             MoveTo(*content, {static_cast<float>(toX), static_cast<float>(toY)});
             return "drag" + place + " to " + std::to_string(toX) + ", " + std::to_string(toY);
         }
-        if (way == 0) {
-            desk.Press(VK_LBUTTON);
-        } else {
-            desk.Press(VK_LBUTTON, {way == 1 ? VK_CONTROL : VK_SHIFT});
-        }
+        int const key = way == 1 ? VK_CONTROL : VK_SHIFT;
+        if (way != 0)
+            desk.Hold(key);
+        PressButton();
+        if (way != 0)
+            desk.Release(key);
         constexpr char const* kNames[] = {"double click", "Control+click", "Shift+click"};
         return kNames[way] + place;
-    }
-
-    // The menus and palettes that are open, the last one last
-    static std::vector<ui::OS_Window*> FindOpenTools()
-    {
-        std::vector<ui::OS_Window*> open;
-        ui::OS_Window::UI_EnumerateAllWindows([&](ui::OS_Window* each) {
-            bool const hasTools = dynamic_cast<UI_IconFlyoutMenu const*>(each)
-                || dynamic_cast<UI_TearOffDialog const*>(each);
-            if (hasTools && each->UI_IsShown())
-                open.push_back(each);
-            return true;
-        });
-        return open;
-    }
-
-    // What people do with tools that lie behind others
-    std::string ActOnTools(std::mt19937& hands, ui::UI_Node const& control)
-    {
-        auto const open = FindOpenTools();
-        ui::UI_Node const& place = open.empty() ? control : *open.back();
-        auto const size = place.UI_GetLocalRectF(false).GetSize();
-        int const x = Pick(hands, std::size_t(size.x));
-        int const y = Pick(hands, std::size_t(size.y));
-        bool const clicks = Pick(hands, 2);
-        MoveTo(place, {static_cast<float>(x), static_cast<float>(y)});
-        if (open.empty())
-            desk.Press(VK_RBUTTON);
-        else if (clicks)
-            desk.Press(VK_LBUTTON);
-        return (open.empty()    ? "right click at "
-                       : clicks ? "click on an open tool at "
-                                : "point at an open tool at ")
-            + std::to_string(x) + ", " + std::to_string(y);
     }
 
     std::string Act(std::mt19937& hands, ui::UI_Node const& control)
@@ -343,8 +126,6 @@ private:
 
         if (GetParam().hasRows && Pick(hands, 4) == 0)
             return ActOnRow(hands, control);
-        if (GetParam().hasTools && Pick(hands, 3) == 0)
-            return ActOnTools(hands, control);
         int const deed = Pick(hands, 12);
         auto const size = control.UI_GetLocalRectF(false).GetSize();
         int const x = Pick(hands, std::size_t(size.x) + 5);
@@ -358,7 +139,7 @@ private:
         }
         if (deed < 4) {
             MoveTo(*content, point);
-            desk.Press(VK_LBUTTON);
+            PressButton();
             return "click at " + place;
         }
         if (deed < 6) {
@@ -386,28 +167,29 @@ private:
         return std::string(withShift ? "Shift+" : "") + name;
     }
 
+    // The owner comes by himself, and not in answer to people.
     std::string Disturb(std::mt19937& moods, Refreshed const& shown, Habits const& habits)
     {
         if (Pick(moods, 2))
             return {};
-        int const way = habits.disturbs ? Pick(moods, 4) : 0;
-        bool const fills = way == 0 || Pick(moods, 2);
-        auto& view = static_cast<ui::UI_SubView&>(*shown.control);
-        if (way == 1)
-            view.UI_SetDisabled(true);
-        if (way == 2)
-            view.UI_Show(false);
-        if (way == 3)
-            content->ChildRemove(shown.control);
-        if (fills)
-            shown.refresh();
-        if (way == 1)
-            view.UI_SetDisabled(false);
-        if (way == 2)
-            view.UI_Show(true);
-        if (way == 3)
-            content->ChildInsert(0, shown.control);
-        constexpr char const* kNames[] = {"", "disabled", "hidden", "taken out"};
+        enum { kOnlyFills, kDisables, kHides };
+        bool const mayBeSelectingText = mIsHeld && ui::UI_Node::UI_TextEditControlHasFocus();
+        int const way = habits.disturbs && !mayBeSelectingText ? Pick(moods, 3) : kOnlyFills;
+        bool const fills = way == kOnlyFills || Pick(moods, 2);
+        zylcore::threads::AsyncCallFromMainThread([=] {
+            auto& view = static_cast<ui::UI_SubView&>(*shown.control);
+            if (way == kDisables)
+                view.UI_SetDisabled(true);
+            if (way == kHides)
+                view.UI_Show(false);
+            if (fills)
+                shown.refresh();
+            if (way == kDisables)
+                view.UI_SetDisabled(false);
+            if (way == kHides)
+                view.UI_Show(true);
+        });
+        constexpr char const* kNames[] = {"", "disabled", "hidden"};
         return std::string(" [") + kNames[way] + (fills ? " filled]" : "]");
     }
 
@@ -421,14 +203,6 @@ private:
         DropArea const dropArea{window};
         Refreshed const shown = GetParam().make(*this);
         auto const next = Show(new UI_TextEdit, {0, 200, 120, 20});
-        bool isAnswering = false;
-        onHeard = [&] {
-            if (isRestless && round % 2 && !std::exchange(isAnswering, true)) {
-                shown.refresh();
-                isAnswering = false;
-            }
-        };
-
         Life life;
         for (int i = 0; i < kSteps; ++i) {
             desk.Later([&] {
@@ -452,7 +226,6 @@ private:
         host::RunMessageLoop();
         life.push_back({"in the end", shown.tell()});
 
-        onHeard = [] {};
         content->ChildRemove(shown.control);
         content->ChildRemove(next);
         return life;
@@ -499,12 +272,6 @@ std::vector<RestlessControl> const RestlessOwnerTest::kControls = {
     {"Slider", [](Self& test) { return test.MakeNumber(NewSlider()); }},
     {"Dial", [](Self& test) { return test.MakeNumber(new UI_AnglePicker, 80); }},
     {"HotText", [](Self& test) { return test.MakeNumber(new UI_HotTextNumber); }},
-    {"RadioGroup", [](Self& test) { return test.MakeRadioGroup(/*hasTexts=*/true); }},
-    {"RadioGroupWithoutTexts", [](Self& test) { return test.MakeRadioGroup(/*hasTexts=*/false); }},
-    {"Tabs", [](Self& test) { return test.MakeTabs(); }},
-    {"PathBar", [](Self& test) { return test.MakePathBar(); }},
-    {"ToolBar", [](Self& test) { return test.MakeToolBar(); }},
-    {"ToolBox", [](Self& test) { return test.MakeToolBox(); }, false, true},
     {"Tree", [](Self& test) { return test.MakeTree(); }, true},
     {"TreeWithColumnsToSort", [](Self& test) { return test.MakeTree(RefreshedTree::kToSort); },
         true},

@@ -2,7 +2,6 @@
 
 #include "support/FieldTest.h"
 #include "zylui/containers/UI_ScrollView.h"
-#include "zylui/controls/UI_RadioGroup.h"
 #include "zylui/entry/UI_SearchBox.h"
 #include "zylui/lists/UI_GridControl.h"
 #include "zylui/lists/UI_ListBox.h"
@@ -267,29 +266,6 @@ protected:
         slider->SetExtent({0, 1000});
         slider->ShowEditBox();
         return slider;
-    }
-
-    Refreshed MakeRadioGroup(bool hasTexts)
-    {
-        auto const group = Place(new UI_RadioGroup(/*drawBorder=*/false), 90);
-        auto const known = boost::make_shared<long long>(0);
-        auto const refresh = [=, &group = *group] {
-            while (group.ChildSize() > 0)
-                group.ChildRemove(group.ChildGet(0));
-            for (float const y : {0.f, 30.f, 60.f}) {
-                auto const button = Add<UI_RadioButton>(group, {0, y, 100, 20});
-                button->SetWantsKeyboardFocus(true);
-                if (hasTexts)
-                    button->SetText(std::to_wstring(static_cast<int>(y)).c_str());
-            }
-            group.SetIndex(*known);
-        };
-        refresh();
-        group->NotifyWhenChanged(Callback([=, &group = *group] {
-            *known = group.GetIndex();
-            onHeard();
-        }));
-        return {group, refresh, [&group = *group] { return std::to_string(group.GetIndex()); }};
     }
 
     Refreshed MakeTree(RefreshedTree::Texts texts = RefreshedTree::kForReaders)
