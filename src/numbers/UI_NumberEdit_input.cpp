@@ -141,7 +141,10 @@ void UI_NumberEdit::StepByWheel(double notches, Flags<unsigned char> modifiers)
 {
     NumberMessage step(
         NumberMessage::kContinueChange, modifiers, *this, NumberMessage::kChangeWheel);
+    auto const keepAlive = HoldIfCounted(this);
     ChangeInOneStep([&] { return Step(notches, modifiers, false, false); }, step);
+    if (IsEditing() && !UI_HasKeyboardFocus(/*leafOnly=*/false)) // people are in another window
+        TellResultSoFar();
 }
 
 // Events

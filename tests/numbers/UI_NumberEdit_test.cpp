@@ -261,6 +261,18 @@ TEST_F(NumberEditTest, WheelStepsWithoutTheFocus)
     EXPECT_THAT(PopHeard(), ElementsAre("step 4", "finish 4", "changed 4"));
 }
 
+TEST_F(NumberEditTest, TellsOfTheWheelAtOnceThoughPeopleWillTypeOnLater)
+{
+    ClickText(Create(5));
+    ui::TestWindow other({500, 0, 100, 100});
+    other.UI_Show(true);
+    other.UI_Activate();
+    PopHeard();
+    MoveTo(*field, {50, 10});
+    desk.Wheel(1);
+    EXPECT_THAT(PopHeard(), ElementsAre("step 6", "finish 6", "changed 6", "begin 6"));
+}
+
 TEST_F(NumberEditTest, ControlAndDragChangesTheValue)
 {
     auto const drag = [&](std::initializer_list<PointT<float>> way) {
