@@ -63,8 +63,15 @@ UI_NumberEdit::UI_NumberEdit(
 void UI_NumberEdit::SetValue(double value)
 {
     FieldValue const old = GetNumber();
-    if (!old.isUnknown && value == mNumber.GetValue() && old.special == -1)
+    if (!old.isUnknown && value == mNumber.GetValue() && old.special == -1) {
+        bool const isNews = IsEditing() && HasTyped() && GetSetter() == SetBy::kOwner
+            && ui::IsAnsweringPeople(); // such as the next record, which has what they typed
+        if (isNews && std::isnan(Read(UI_TextEdit::GetValue()))) // half a sum, or nothing
+            ShowChoice();
+        if (isNews)
+            GoOnFromHere();
         return;
+    }
 
     ChangeByOwner([&] {
         SetValueKnown();

@@ -3,6 +3,7 @@
 #include "support/FieldTest.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
+#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
 
 #include <cmath>
@@ -492,6 +493,41 @@ TEST_F(NumberEditTest, FollowsTheOwnerWhilePeopleEdit)
     Enter(L"12");
     EXPECT_THAT(
         PopHeard(), ElementsAre("begin 5", "continue 5", "continue 5", "finish 12", "changed 12"));
+}
+
+// As with Page Down, where the next record has the same number
+TEST_F(NumberEditTest, ShowsWhatAKeyBringsThoughThatIsItsNumber)
+{
+    class Panel : public ui::UI_SubView {
+    public:
+        std::function<void()> showNext;
+
+        bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
+        {
+            bool const isNext = event.CompareCode(ui::kKeyCodePageDown) && event.IsActionKeyDown();
+            if (isNext)
+                showNext();
+            return isNext;
+        }
+    };
+    auto const panel = Show(new Panel, {0, 0, 400, 300});
+    panel->showNext = [this] { field->SetValue(5); };
+    for (auto const* const typed : {L"", L"5+", L"5"}) {
+        SCOPED_TRACE(zylcore::utility::UTF16to8(typed));
+        Create(5);
+        panel->ChildPushBack(field);
+        ClickText(*field);
+        field->SelectAll();
+        desk.Press(VK_DELETE);
+        desk.Type(typed);
+        desk.Press(VK_NEXT);
+        EXPECT_EQ(GetText(), L"5");
+        desk.Type(L"7");
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(field->GetValue(), 5);
+        panel->ChildRemove(field);
+        field = nullptr;
+    }
 }
 
 TEST_F(NumberEditTest, OwnerMayFailWhenTheLastNumberComesBack)
