@@ -79,6 +79,11 @@ public:
     void Hide(Surface) override { }
     void Place(Surface surface, RECT const& bounds) override { sheets.at(surface).bounds = bounds; }
     void Fill(Surface surface, RECT const& screens) override { Place(surface, screens); }
+    Placement GetPlacement(Surface surface) const override
+    {
+        auto const& bounds = sheets.at(surface).bounds;
+        return {bounds, bounds, /*maximised=*/false};
+    }
     bool LetDrag(Surface, int, POINT) override { return false; }
     void SetLimits(Surface, SIZE, SIZE) override { }
     void Raise(Surface) override { }

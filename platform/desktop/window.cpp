@@ -410,8 +410,6 @@ void XWindow::ReportState()
         return;
     if (!mIsChanging && !maximised && !state->fullScreen && !state->isStretched)
         mRestored = state->bounds;
-    if (maximised && !mMaximised)
-        ReportBounds(mRestored, false); // the layer keeps these bounds to go back to
     ReportBounds(state->bounds, maximised);
 }
 
@@ -420,12 +418,10 @@ void XWindow::ReportBounds(RECT const& bounds, bool maximised)
     if (AreSame(bounds, mBounds) && maximised == mMaximised)
         return;
     if (maximised != mMaximised)
-        mLeft = maximised ? mBounds : RECT{};
+        mLeft = maximised ? mRestored : RECT{};
     mBounds = bounds;
     mMaximised = maximised;
-    auto& made = mReports.Push(Reports::Event::Type::Moved, GetSurface());
-    made.bounds = mBounds;
-    made.maximised = mMaximised;
+    mReports.Push(Reports::Event::Type::Moved, GetSurface());
 }
 
 } // namespace platform

@@ -31,6 +31,7 @@ public:
     bool IsShown() const { return mIsShown; }
     bool IsOpenPopup() const { return mIsShown && mKind == Desktop::Kind::Popup; }
     bool IsMinimised() const { return mMinimised; }
+    Desktop::Placement GetPlacement() const { return {mBounds, mRestored, mMaximised}; }
     bool FillsMonitors() const { return mIsShown && !mMinimised && mMonitors; } // as a film does
 
     void Show(bool activate);

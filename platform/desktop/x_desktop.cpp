@@ -75,6 +75,10 @@ public:
     void Hide(Surface surface) override { Get(surface).Hide(); }
     void Place(Surface surface, RECT const& bounds) override { Get(surface).Place(bounds); }
     void Fill(Surface surface, RECT const& screens) override;
+    Placement GetPlacement(Surface surface) const override
+    {
+        return mWindows.at(surface)->GetPlacement();
+    }
     bool LetDrag(Surface surface, int hitCode, POINT pressed) override;
     void SetLimits(Surface surface, SIZE smallest, SIZE largest) override
     {

@@ -174,16 +174,18 @@ void LayOut(Window& window, RECT const& bounds)
         std::max(frame.top, outside.cy - frame.bottom)};
 }
 
-void AcceptBounds(Window& window, RECT const& bounds, bool maximised)
+void AcceptPlacement(Window& window, Desktop::Placement const& placement)
 {
-    if (maximised != window.Is(WS_MAXIMIZE)) {
-        if (maximised)
-            window.restored = window.bounds;
+    if (IsEmpty(placement.bounds))
+        return; // the program has asked for something else since
+    if (placement.maximised != window.Is(WS_MAXIMIZE)) {
+        if (placement.maximised)
+            window.restored = placement.restored;
         window.style ^= WS_MAXIMIZE;
         InvalidateFrame(window);
     }
-    window.placed = bounds;
-    SetBounds(window, bounds);
+    window.placed = placement.bounds;
+    SetBounds(window, placement.bounds);
 }
 
 void SetBounds(Window& window, RECT const& wanted)

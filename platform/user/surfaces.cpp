@@ -288,7 +288,7 @@ void HandleDesktopEvent(Event const& event)
         PresentAgain(*window);
         break;
     case Event::Type::Moved:
-        AcceptBounds(*window, event.bounds, event.maximised);
+        AcceptPlacement(*window, Desktop::Get().GetPlacement(window->surface));
         break;
     case Event::Type::Minimised:
         MinimiseFamily(*window);

@@ -124,7 +124,7 @@ MINMAXINFO GetLimits(Window& window);
 void LayOut(Window& window, RECT const& bounds); // tells nobody
 void SetBounds(Window& window, RECT const& bounds); // with repainting and WM_SIZE where due
 void SendSize(Window& window);
-void AcceptBounds(Window& window, RECT const& bounds, bool maximised); // as the desktop has it
+void AcceptPlacement(Window& window, Desktop::Placement const& placement); // by the desktop
 
 // surfaces.cpp: the desktop's side of top-level windows
 

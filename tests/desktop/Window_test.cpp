@@ -105,6 +105,21 @@ TEST_F(WindowManagerTest, PeopleMayMinimiseAWindowAndChangeTheirMind)
     }
 }
 
+// It has heard that people moved the window, and has yet to take that.
+TEST_F(WindowManagerTest, AWindowStandsWhereABusyProgramHasPutIt)
+{
+    main = Make(L"main", kMain, {200, 150, 700, 550});
+    RunForAWhile();
+    EXPECT_EQ(std::system("wmctrl -r main -e 0,300,300,400,300; sleep 0.4"), 0);
+    GetAsyncKeyState(VK_SHIFT);
+    MoveWindow(main, 100, 120, 700, 500, TRUE);
+    Run("sleep 1");
+    RECT bounds;
+    GetWindowRect(main, &bounds);
+    EXPECT_EQ(bounds.left, 100);
+    EXPECT_EQ(bounds.right, 800);
+}
+
 TEST_F(WindowManagerTest, TheFrameKnowsThatTheWindowIsMaximised)
 {
     main = Make(L"main", kMain, {100, 100, 500, 400});

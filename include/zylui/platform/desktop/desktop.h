@@ -87,6 +87,12 @@ public:
         std::wstring name;
     };
 
+    struct Placement {
+        RECT bounds; // empty: the desktop has yet to choose them
+        RECT restored; // to which it goes back from maximised
+        bool maximised;
+    };
+
     struct Event {
         enum class Type {
             Nothing,
@@ -101,7 +107,7 @@ public:
             Draft, // text that an input method has under construction, in place of the last
             DraftEnd, // it leaves the text as it stands
             Exposed,
-            Moved, // bounds, maximised: by the desktop
+            Moved, // by the desktop, to where GetPlacement() tells
             Minimised, // by the desktop or as wished
             Restored,
             CloseWished,
@@ -144,8 +150,6 @@ public:
         int wheelX = 0, wheelY = 0;
         DWORD touchId = 0;
         TouchPhase phase = TouchPhase::Down;
-        RECT bounds = {};
-        bool maximised = false;
         std::wstring text; // of a key: what it types, Ctrl and Alt left aside
         ULONG_PTR extraInfo = 0; // tells a finger's or a program's input from the user's own
 
@@ -162,6 +166,8 @@ public:
     virtual void Hide(Surface surface) = 0;
     virtual void Place(Surface surface, RECT const& bounds) = 0;
     virtual void Fill(Surface surface, RECT const& screens) = 0; // over panels, too
+    // As the desktop last told, or as it was asked for since
+    virtual Placement GetPlacement(Surface surface) const = 0;
     // The desktop itself moves or sizes it, as the hit code of its frame says, with the pointer
     // that was pressed there, until the button comes up. False where that is left to the program.
     virtual bool LetDrag(Surface surface, int hitCode, POINT pressed) = 0;
