@@ -1,36 +1,12 @@
 #include "platform/desktop/focus.h"
 
-#include "platform/base/releaser.h"
 #include "platform/desktop/window.h"
 #include "platform/desktop/x11.h"
 
-#include <X11/extensions/XInput2.h>
-
 #include <algorithm>
-#include <memory>
-#include <string_view>
 #include <utility>
 
 namespace platform {
-namespace {
-
-// Under Wayland, X tells nothing of presses in programs that don't use it.
-bool CanHearAllPresses(Display* display)
-{
-    static bool const can = [=] {
-        int count = 0;
-        std::unique_ptr<XIDeviceInfo, Releaser<XIFreeDeviceInfo>> const devices(
-            XIQueryDevice(display, XIAllDevices, &count));
-        return devices
-            && std::none_of(devices.get(), devices.get() + count, [](auto const& device) {
-                   return std::string_view(device.name).find("xwayland-") == 0;
-               });
-    }();
-    return can;
-}
-
-} // namespace
-
 ::Window XFocus::Ask() const
 {
     ::Window focused;
@@ -151,16 +127,14 @@ void XFocus::Raise(XWindow const& window) const
 void XFocus::Enter(XWindow const& window)
 {
     mMayDiffer = true;
-    bool const isNews =
-        &window != mWindow && &window != mOvertaken && !IsSettling(mWished) && !mMaySlip;
+    bool const isNews = &window != mWindow && &window != mOvertaken && !IsSettling(mWished);
     if (isNews && (mStates.HasManager() || IsAt(window)))
         Follow(&window);
 }
 
-void XFocus::Leave(bool byPointer)
+void XFocus::Leave()
 {
     mMayDiffer = true;
-    mMaySlip &= byPointer;
     mLeft = Clock::now();
 }
 
@@ -168,28 +142,6 @@ void XFocus::NotePress(XWindow const& window)
 {
     if (&window == mOvertaken)
         mOvertaken = nullptr;
-}
-
-void XFocus::NotePopup(bool isOpen)
-{
-    bool const hears = isOpen && mWindow && CanHearAllPresses(mDisplay);
-    if (std::exchange(mHearsPresses, hears) == hears)
-        return;
-    unsigned char bits[XIMaskLen(XI_LASTEVENT)] = {};
-    if (hears)
-        for (int const type : {XI_RawKeyPress, XI_RawButtonPress, XI_RawTouchBegin})
-            XISetMask(bits, type);
-    XIEventMask wanted = {XIAllMasterDevices, sizeof bits, bits};
-    XISelectEvents(mDisplay, DefaultRootWindow(mDisplay), &wanted, 1);
-    mMaySlip = hears && IsAt(*mWindow); // or people have left before
-}
-
-// A window here hears of it next, unless it was elsewhere. Only the first one counts there, or a
-// popup would stay for as long as people type.
-void XFocus::NoteAnyPress()
-{
-    if (std::exchange(mMaySlip, false))
-        mLeft = Clock::now();
 }
 
 // A window manager gives the focus to a window before that hears of the press.
@@ -212,8 +164,6 @@ void XFocus::Report(XWindow const* focused)
         TellManager(*mWindow, ReadClock(mDisplay, mWindow->GetId()), overtaken);
         return AwaitAnswer();
     }
-    if (focused != mWindow && mMaySlip)
-        return;
     mMayDiffer = false;
     if (focused != mWindow)
         Follow(focused);

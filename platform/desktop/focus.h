@@ -28,13 +28,8 @@ public:
     // Above the others, without the focus
     void Raise(XWindow const& window) const;
     void Enter(XWindow const& window); // as X tells
-    void Leave(bool byPointer);
+    void Leave();
     void NotePress(XWindow const& window); // people want to be there, whatever was wished before
-    // On some desktops it follows the pointer, which may slip off an open popup over another
-    // program. People are still here until they press something there.
-    void NotePopup(bool isOpen);
-    void NoteAnyPress(); // in whatever program
-    void NoteUse() { mMaySlip = mHearsPresses; } // of a window here
     // What the desktop makes of a wish, and of what people do, shows once it has settled.
     bool MayDiffer() const { return mMayDiffer && !IsSettling(mWished); }
     ::Window Ask() const; // any program's, or none
@@ -56,8 +51,6 @@ private:
     Clock::time_point mLeft; // a window of the program
     Clock::time_point mWished;
     XWindow const* mOvertaken = nullptr; // wished just before that
-    bool mHearsPresses = false; // in all programs, while a popup is open
-    bool mMaySlip = false; // since people pressed something here last
 };
 
 } // namespace platform

@@ -8,6 +8,7 @@
 
 #include <X11/Xcursor/Xcursor.h>
 #include <X11/cursorfont.h>
+#include <X11/extensions/XInput2.h>
 
 #include <algorithm>
 #include <memory>
@@ -70,7 +71,6 @@ void XPointer::Handle(XEvent const& event)
         break;
     case EnterNotify:
         mIsInside = true;
-        mWindow = event.xcrossing.window;
         if (!mHeldButtons && !mIsGrabbed) {
             mReports.pointer = {event.xcrossing.x_root, event.xcrossing.y_root};
             mReports.Push(Reports::Event::Type::PointerMove);
@@ -78,9 +78,6 @@ void XPointer::Handle(XEvent const& event)
         break;
     case LeaveNotify:
         mIsInside = false;
-        if (event.xcrossing.mode != NotifyNormal
-            || !AreSame(mReports.pointer, {event.xcrossing.x_root, event.xcrossing.y_root}))
-            mWindow = None;
         if (!mIsGrabbed && event.xcrossing.mode == NotifyNormal)
             mReports.Push(Reports::Event::Type::PointerLeft,
                 static_cast<Desktop::Surface>(event.xcrossing.window));
@@ -203,6 +200,18 @@ void XPointer::KeepGrab()
         == GrabSuccess;
     if (!mHoldsGrab)
         mReports.LookAgain();
+}
+
+void XPointer::HearAllPresses(bool hears)
+{
+    if (std::exchange(mHearsAllPresses, hears) == hears)
+        return;
+    unsigned char bits[XIMaskLen(XI_LASTEVENT)] = {};
+    if (hears)
+        for (int const type : {XI_RawButtonPress, XI_RawTouchBegin})
+            XISetMask(bits, type);
+    XIEventMask wanted = {XIAllMasterDevices, sizeof bits, bits};
+    XISelectEvents(mDisplay, DefaultRootWindow(mDisplay), &wanted, 1);
 }
 
 void XPointer::AddWindow(::Window window)

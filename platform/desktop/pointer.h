@@ -28,12 +28,10 @@ public:
     void CatchUp(Keymap const& keymap); // when no event waits that may tell of it
     void MoveTo(POINT position);
     POINT GetPosition() const;
-    // Where people have it, also when a window of another program has come over it. None: they
-    // moved it off ours, or may have while somebody held it.
-    ::Window GetWindow() const { return mWindow; }
 
     void Grab(bool grab);
     void KeepGrab();
+    void HearAllPresses(bool hears); // also those that are for other programs
 
     // It has its picture over each window that it is told of, from then on.
     void AddWindow(::Window window);
@@ -61,9 +59,9 @@ private:
     unsigned mHeldButtons = 0; // by the masks of X, as told
     Clock::time_point mTold; // where it is and what is held
     bool mIsInside = false; // a window of ours, which is told of each move
-    ::Window mWindow = None;
     bool mIsGrabbed = false;
     bool mHoldsGrab = false; // else another program does
+    bool mHearsAllPresses = false;
 };
 
 } // namespace platform

@@ -158,8 +158,6 @@ private:
     void Listen();
     void Settle();
     void Translate(XEvent const& event);
-    void NoteUse(XWindow& window, Time time); // by people
-    bool HasPointerLeft(::Window window) const; // and its popups
     void TranslateWord(XClientMessageEvent const& word);
     void ReportDrops();
 
@@ -178,6 +176,7 @@ private:
     XFingers mFingers{mDisplay, mReports};
     XPointer mPointer{mDisplay, mLeader, mFingers, mReports};
     Surface mDragged = 0; // by the window manager
+    bool mIsPressElsewhere = false;
     XKeys mKeys{mDisplay, mReports};
     bool mIsAhead = false; // of the program, which has yet to take a press
     ReaderWatch mReaders{[this] { Wake(); }};
@@ -396,8 +395,8 @@ void XDesktop::Listen()
         hasFilm |= window->FillsMonitors();
         hasPopup |= window->IsOpenPopup();
     }
+    mPointer.HearAllPresses(hasPopup);
     mScreenSaver.KeepOff(hasFilm);
-    mFocus.NotePopup(hasPopup);
     mFocus.NoteMinimised();
     if (mFocus.MayDiffer())
         mFocus.Report(Find(mFocus.Ask()));
@@ -409,6 +408,8 @@ void XDesktop::Settle()
 {
     for (auto const& [surface, window] : mWindows)
         window->Settle();
+    if (std::exchange(mIsPressElsewhere, false))
+        mReports.Push(Event::Type::PressedElsewhere);
     if (mSound && !mSound->Ends())
         mReports.Stir();
 }
@@ -418,8 +419,9 @@ void XDesktop::Translate(XEvent const& event)
     auto* const window = Find(event.xany.window); // null: it has gone meanwhile
     switch (event.type) {
     case ButtonPress:
+        mIsPressElsewhere = false;
         if (window) {
-            NoteUse(*window, event.xbutton.time);
+            window->NoteUse(event.xbutton.time);
             mFocus.NotePress(*window);
         }
         [[fallthrough]];
@@ -434,7 +436,7 @@ void XDesktop::Translate(XEvent const& event)
         break;
     case KeyPress:
         if (window)
-            NoteUse(*window, event.xkey.time);
+            window->NoteUse(event.xkey.time);
         [[fallthrough]];
     case KeyRelease:
         if (!mReaders.HandleKey(event.xkey, mKeys.GetSymbol(event.xkey)))
@@ -450,7 +452,7 @@ void XDesktop::Translate(XEvent const& event)
     case FocusOut:
         if (event.xfocus.mode == NotifyGrab) // for a shortcut of the desktop's
             break;
-        mFocus.Leave(HasPointerLeft(event.xfocus.window));
+        mFocus.Leave();
         mKeys.Leave();
         break;
     case Expose:
@@ -473,26 +475,15 @@ void XDesktop::Translate(XEvent const& event)
         TranslateWord(event.xclient);
         break;
     case GenericEvent:
-        if (!mFingers.IsTouch(event))
-            mFocus.NoteAnyPress();
-        else if (auto const press = mFingers.Handle(event))
+        if (!mFingers.IsTouch(event)) {
+            mIsPressElsewhere = true; // unless it comes here next
+        } else if (auto const press = mFingers.Handle(event)) {
+            mIsPressElsewhere = false;
             if (auto* const touched = Find(press->window))
-                NoteUse(*touched, press->time);
+                touched->NoteUse(press->time);
+        }
         break;
     }
-}
-
-void XDesktop::NoteUse(XWindow& window, Time time)
-{
-    window.NoteUse(time);
-    mFocus.NoteUse();
-}
-
-bool XDesktop::HasPointerLeft(::Window window) const
-{
-    auto const place = mPointer.GetWindow();
-    auto const* const other = place == window ? nullptr : Find(place);
-    return !place || (other && other->IsManaged());
 }
 
 void XDesktop::TranslateWord(XClientMessageEvent const& word)

@@ -113,6 +113,14 @@ void MinimiseFamily(Window& window)
     ShowWindow(window.handle, SW_SHOWMINIMIZED);
 }
 
+void CloseMenus()
+{
+    for (auto const& window : Hold(GetRoot().children)) {
+        if (window->handle)
+            Send(*window, WM_CANCELMODE, 0, 0);
+    }
+}
+
 DWORD lastWish = 0; // for the focus
 
 // What the desktop told before the program's last wish doesn't undo that. What has become of the
@@ -276,6 +284,8 @@ void HandleDesktopEvent(Event const& event)
     auto const window = found ? found->shared_from_this() : nullptr;
     if (event.type == Event::Type::FocusGained || event.type == Event::Type::FocusLost)
         HandleFocusChange(event, window.get());
+    else if (event.type == Event::Type::PressedElsewhere)
+        CloseMenus();
     else if (event.type == Event::Type::Touch)
         HandleTouch(event);
     else if (event.type >= Event::Type::FilesDragged)

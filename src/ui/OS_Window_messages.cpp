@@ -173,6 +173,9 @@ bool OS_Window::UI_DispatchEvent(OS_Event* event)
         if (manager)
             manager->SetApplicationFrontmost(wParam != 0);
         return false;
+    case WM_CANCELMODE:
+        popupNews.windowLeft.Tell(*this, nullptr); // for a panel of the desktop or so
+        return true;
     case WM_SETFOCUS:
         UI_OSSetFocus(false);
         return true;

@@ -1,3 +1,4 @@
+#include "Dock.h"
 #include "RealControlTest.h"
 #include "zylui/popups/UI_PopupSlider.h"
 #include "zylui/sliders/UI_Slider.h"
@@ -33,50 +34,17 @@ TEST_F(PopupTest, APopupClosesWhenAnotherProgramTakesTheKeysByItself)
     EXPECT_EQ(GetActiveWindow(), nullptr);
 }
 
-// People can have the keys go by the pointer.
-class HoverTest : public PopupTest {
-protected:
-    HoverTest()
-    {
-        TemporaryFolder const folder;
-        std::string const settings = Quote(folder.path / "rc.xml");
-        Run("sed 's/<followMouse>no/<followMouse>yes/; s/<focusDelay>200/<focusDelay>0/'"
-            " /etc/xdg/openbox/rc.xml >"
-            + settings);
-        sManager.reset();
-        StartOpenbox(sManager, "--config-file " + settings);
-    }
-    ~HoverTest() override { sManager.reset(); }
-};
-
-TEST_F(HoverTest, APopupStaysOpenUntilPeopleDoSomethingElsewhere)
+TEST_F(PopupTest, APopupClosesWhenPeoplePressWhatTakesNoKeys)
 {
-    Program const program({GetHost("plain")});
-    Run("xdotool search --sync --onlyvisible --name '" + other + "' windowmove 230 180");
-    Make(L"palette", WS_POPUP, {700, 100, 900, 170});
-    auto const slipTo = [&](std::string const& place, std::string const& title) {
-        Run("xdotool mousemove " + place);
-        AwaitFocus(title);
-        Run("sleep 0.5");
-        EXPECT_TRUE(IsOpen()) << title;
-    };
-    std::string const click = "click 1 sleep 3",
-                      typing = "type --delay 100 " + std::string(30, 'a');
-    for (auto const& act : {click, typing}) {
-        SCOPED_TRACE(act);
-        Run("xdotool mousemove 5 5 sleep 0.1 mousemove 220 160");
-        AwaitFocus("controls");
-        Run("xdotool click 1");
+    Dock const panel({0, 1000, 1280, 1024}, {0, 0, 0, 24, 0, 0, 0, 0, 0, 0, 0, 1279});
+    for (std::string const place : {"600 1010", "1100 700"}) { // there, and on the bare desktop
+        SCOPED_TRACE(place);
+        Run("sleep 0.5; xdotool mousemove 220 160 click 1");
         EXPECT_TRUE(Await([&] { return IsOpen(); }));
-        slipTo("800 150", "palette");
-        slipTo("600 400", other);
-        Run("xdotool mousemove 260 188 click 1"); // where it lies over the other program
-        slipTo("600 400", other);
-        Program people(Shell("xdotool " + act));
+        Run("sleep 0.5");
+        EXPECT_TRUE(IsOpen());
+        Run("xdotool mousemove " + place + " click 1");
         EXPECT_TRUE(Await([&] { return !IsOpen(); }));
-        EXPECT_FALSE(people.HasEnded()) << "It waited for a pause.";
-        EXPECT_TRUE(people.Succeeds());
-        EXPECT_EQ(GetActiveWindow(), nullptr);
     }
 }
 

@@ -113,6 +113,7 @@ public:
             CloseWished,
             FocusGained,
             FocusLost,
+            PressedElsewhere, // while a popup is open, maybe on what takes no focus
             // The last ones tell what another program drags over a window.
             FilesDragged, // text: the paths, with a 0 behind each
             TextDragged,
