@@ -164,7 +164,12 @@ void XFocus::Report(XWindow const* focused)
         TellManager(*mWindow, ReadClock(mDisplay, mWindow->GetId()), overtaken);
         return AwaitAnswer();
     }
-    mMayDiffer = false;
+    // GNOME leaves it to a window that it hides to show the desktop, and tells nothing of the focus
+    // when the window is back.
+    bool const isHidden = focused && focused->IsMinimised();
+    mMayDiffer = isHidden;
+    if (isHidden)
+        focused = nullptr;
     if (focused != mWindow)
         Follow(focused);
 }

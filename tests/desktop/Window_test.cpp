@@ -105,6 +105,31 @@ TEST_F(WindowManagerTest, PeopleMayMinimiseAWindowAndChangeTheirMind)
     }
 }
 
+// GNOME hides the windows and leaves one of them the focus, as the first case does anywhere.
+TEST_F(WindowManagerTest, ProgramsLiveOnWhileTheDesktopShows)
+{
+    std::string const state = "xprop -name main -f _NET_WM_STATE 32a -set _NET_WM_STATE ";
+    std::pair<std::string, std::string> const cases[] = {
+        {state + "_NET_WM_STATE_HIDDEN", state + "_NET_WM_STATE_FOCUSED"},
+        {"wmctrl -k on", "wmctrl -k off; sleep 0.5; wmctrl -a main"},
+    };
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    AwaitFocus("main");
+    RunForAWhile();
+    for (auto const& [show, comeBack] : cases) {
+        SCOPED_TRACE(show);
+        Program const rescue(Shell("sleep 10; " + comeBack)); // of a program that stands still
+        auto const start = GetTickCount();
+        Run(show + "; sleep 1");
+        EXPECT_LT(GetTickCount() - start, 8000u);
+        Run(comeBack + "; sleep 1");
+        keysGoTo = nullptr;
+        Run("xdotool key a");
+        EXPECT_TRUE(Await([&] { return keysGoTo == main; }));
+        EXPECT_FALSE(IsIconic(main));
+    }
+}
+
 // It has heard that people moved the window, and has yet to take that.
 TEST_F(WindowManagerTest, AWindowStandsWhereABusyProgramHasPutIt)
 {
