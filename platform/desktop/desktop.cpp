@@ -4,6 +4,7 @@
 #include "platform/desktop/x_desktop.h"
 #include "zylui/platform/user/user.h"
 
+#include <atomic>
 #include <chrono>
 #include <thread>
 #include <utility>
@@ -13,6 +14,25 @@ namespace {
 
 bool headlessWished = false;
 
+// After the end of the one in use. Whoever waits for people is told to quit.
+class NoDesktop : public HeadlessDesktop {
+public:
+    explicit NoDesktop(Desktop const& ended)
+        : mEnded(ended)
+    {
+    }
+
+    // To which the places belong that the program keeps
+    std::vector<Screen> GetScreens() const override { return mEnded.GetScreens(); }
+    Surface Create(SurfaceOptions const&) override { return 0; }
+    void Place(Surface, RECT const&) override { }
+    void Present(Surface, Pixels const&, RECT const*, std::size_t) override { }
+    void Wait(int) override { PostQuitMessage(0); }
+
+private:
+    Desktop const& mEnded;
+};
+
 // Null when there is none.
 Desktop* OpenUsersDesktop()
 {
@@ -20,10 +40,17 @@ Desktop* OpenUsersDesktop()
     return open ? open() : nullptr;
 }
 
-Desktop& OpenDesktop()
+Desktop* OpenDesktop()
 {
     auto* const desktop = headlessWished ? nullptr : OpenUsersDesktop();
-    return desktop ? *desktop : *new HeadlessDesktop;
+    return desktop ? desktop : new HeadlessDesktop;
+}
+
+// Never destroyed: other threads look at the clock to the last.
+std::atomic<Desktop*>& GetInUse()
+{
+    static std::atomic<Desktop*> desktop{OpenDesktop()};
+    return desktop;
 }
 
 } // namespace
@@ -57,9 +84,13 @@ void Desktop::Sleep(DWORD milliseconds)
 
 Desktop& Desktop::Get()
 {
-    // Never destroyed: other threads look at the clock to the last.
-    static auto& desktop = OpenDesktop();
-    return desktop;
+    return *GetInUse();
+}
+
+void LeaveDesktop()
+{
+    GetInUse() = new NoDesktop(Desktop::Get());
+    PostQuitMessage(0);
 }
 
 } // namespace platform

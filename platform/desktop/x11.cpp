@@ -4,6 +4,7 @@
 #include <poll.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
 
 namespace platform {
@@ -11,15 +12,38 @@ namespace {
 
 std::vector<Display const*> ownDisplays;
 XErrorHandler hostsHandler = nullptr;
+XIOErrorHandler hostsEndHandler = nullptr;
+std::atomic<bool> hasServer{true};
+
+bool IsOwn(Display const* display)
+{
+    return std::count(ownDisplays.begin(), ownDisplays.end(), display) > 0;
+}
 
 int ReportError(Display* display, XErrorEvent* error)
 {
-    if (hostsHandler && !std::count(ownDisplays.begin(), ownDisplays.end(), display))
+    if (hostsHandler && !IsOwn(display))
         return hostsHandler(display, error);
     char text[200];
     XGetErrorText(display, error->error_code, text, sizeof text);
     std::fprintf(stderr, "X request %d: %s\n", error->request_code, text);
     return 0;
+}
+
+// By default Xlib ends the program in here.
+int HandleEnd(Display* display)
+{
+    return IsOwn(display) ? 0 : hostsEndHandler(display);
+}
+
+// The program goes on for as long as it needs to end by itself.
+void OutliveServer(Display* display)
+{
+    auto* const before = XSetIOErrorHandler(HandleEnd);
+    if (before != HandleEnd)
+        hostsEndHandler = before;
+    XSetIOErrorExitHandler(
+        display, [](Display*, void*) { hasServer = false; }, /*data=*/nullptr);
 }
 
 } // namespace
@@ -36,9 +60,16 @@ void ReportErrors(Display* display)
 Display* OpenDisplay(char const* name)
 {
     auto* const display = XOpenDisplay(name);
-    if (display)
+    if (display) {
         ReportErrors(display);
+        OutliveServer(display);
+    }
     return display;
+}
+
+bool HasServer()
+{
+    return hasServer;
 }
 
 XProperty ReadProperty(Display* display, ::Window window, Atom name, bool remove)
@@ -71,9 +102,9 @@ Time ReadClock(Display* display, ::Window window)
     auto const isChange = [](Display*, XEvent* event, XPointer) -> Bool {
         return event->type == PropertyNotify && event->xproperty.atom == name;
     };
+    XSync(display, /*discard=*/False);
     XEvent event;
-    XIfEvent(display, &event, isChange, nullptr);
-    return event.xproperty.time;
+    return XCheckIfEvent(display, &event, isChange, nullptr) ? event.xproperty.time : CurrentTime;
 }
 
 unsigned AskWhatIsHeld(Display* display)
@@ -126,6 +157,8 @@ bool WaitUntil(Display* display, Patience const& patience, std::function<bool()>
     auto const end = start + patience.inAll + distance;
     auto lastSign = start;
     while (!condition()) {
+        if (!HasServer())
+            return false;
         auto const now = Clock::now();
         auto const left =
             std::min<Clock::duration>(end - now, lastSign + patience.withoutSign + distance - now);

@@ -19,6 +19,8 @@ using OwnDisplay = std::unique_ptr<Display, Releaser<XCloseDisplay>>;
 
 // A further connection. Null when there is no more.
 Display* OpenDisplay(char const* name);
+// False once the X server has gone, as when people log out. Nothing that it is asked for comes.
+bool HasServer();
 
 // A window may vanish while a request for it is on the way, so errors on this display are only
 // told. Those on the host's displays go to the host's handler, if it has set one.

@@ -45,7 +45,9 @@ public:
         auto const now = Clock::now();
         if (!mValue || now - mRead > kTime) {
             mRead = now;
-            mValue = read();
+            auto value = read();
+            if (!mValue || HasServer()) // or it has told nothing
+                mValue = std::move(value);
         }
         return *mValue;
     }
@@ -149,6 +151,7 @@ public:
     void Wait(int milliseconds) override;
     void Wake() override;
     bool Poll(Event& event) override;
+    bool HasEnded() const override { return !HasServer(); }
 
 private:
     XWindow& Get(Surface surface) { return *mWindows.at(surface); }

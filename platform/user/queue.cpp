@@ -274,6 +274,8 @@ void FetchInput(bool inStep)
         return std::any_of(
             input.begin(), input.end(), [](auto const& each) { return each.IsPress(); });
     };
+    if (Desktop::Get().HasEnded())
+        LeaveDesktop();
     Desktop::Event event;
     for (;;) {
         if (!inStep || !isPressWaiting()) // which may lead people elsewhere

@@ -123,6 +123,16 @@ TEST_F(ScreenTest, NoProgramRunsUnseen)
     }
 }
 
+// That ends the server under all that is open.
+TEST_F(ScreenTest, AProgramKeepsItsSettingsWhenPeopleLogOut)
+{
+    Program program({"env", "XDG_CONFIG_HOME=" + folder.string(), GetHost("shotlist")});
+    UseHands({"search", "--sync", "--onlyvisible", "--name", "hot list"});
+    server.reset();
+    EXPECT_TRUE(program.Succeeds());
+    EXPECT_TRUE(fs::exists(folder / "shotlist/ZYLDialogPrefs/ZYLDialogPrefs.xml"));
+}
+
 TEST_F(ScreenTest, AWindowOpensThoughTheMessageBusOfTheSessionNeverAnswers)
 {
     std::string const path = folder / "bus";

@@ -230,6 +230,7 @@ public:
     virtual void Wait(int milliseconds) = 0;
     virtual void Wake() = 0; // from any thread
     virtual bool Poll(Event& event) = 0; // the next raw event
+    virtual bool HasEnded() const { return false; } // as when people log out
 
     // The one in use: a real desktop where a display can be opened, else a headless one. A test
     // asks for the headless one by UseHeadlessDesktop() before the first call.
@@ -237,5 +238,9 @@ public:
 };
 
 void UseHeadlessDesktop();
+
+// The one in use has ended, and so does the program: it goes on without one, and its loops are told
+// to quit.
+void LeaveDesktop();
 
 } // namespace platform
