@@ -69,7 +69,7 @@ void XFocus::Activate(XWindow const& window, XWindow const* before) const
         return;
     }
     // Who is here may be led on, though it was a key of the desktop's that has brought him.
-    if (before && IsAt(*before))
+    if (before && before != &window && IsAt(*before))
         return TellManager(window, ReadClock(mDisplay, window.GetId()), before);
     auto const userTime = XInternAtom(mDisplay, "_NET_WM_USER_TIME", /*only_if_exists=*/False);
     Time lastUse = 0;

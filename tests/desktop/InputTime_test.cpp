@@ -129,13 +129,15 @@ TEST_F(InputTimeTest, ADoubleClickMayTakeAsLongAsInOtherPrograms)
     EXPECT_TRUE(Await([=] { return GetDoubleClickTime() == ordinary; }));
 }
 
-// After 49.7 days of the machine's life
+// After 49.7 days of the machine's life. The program has yet to hear that people are elsewhere.
 TEST_F(InputTimeTest, WindowManagersHearWhatPeopleDidLastThoughTheServersClockHasBegunAnew)
 {
     Make(L"other", WS_POPUP, {400, 100, 600, 300});
     AwaitFocus("other");
     Run("sleep 0.5; set() { xprop -name $1 -f $2 32c -set $2 $3; };"
         " set other _NET_WM_USER_TIME 4294967000; set clicked _NET_WM_USER_TIME 256");
+    StopManager(); // or it may lead them back
+    XSetInputFocus(mHand, PointerRoot, RevertToNone, CurrentTime);
     XSelectInput(mHand, DefaultRootWindow(mHand), SubstructureNotifyMask);
     XSync(mHand, /*discard=*/True);
     SetForegroundWindow(mWindow);
@@ -144,6 +146,7 @@ TEST_F(InputTimeTest, WindowManagersHearWhatPeopleDidLastThoughTheServersClockHa
         return XCheckTypedEvent(mHand, ClientMessage, &event)
             && event.xclient.message_type == XInternAtom(mHand, "_NET_ACTIVE_WINDOW", False);
     }));
+    SignalManager(SIGCONT);
     EXPECT_EQ(event.xclient.data.l[1], 256);
 }
 
