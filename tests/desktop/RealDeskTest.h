@@ -46,10 +46,11 @@ protected:
     static void LetStandAt(POINT place, std::string const& title)
     {
         static std::map<std::string, std::string> known;
+        static int rules = 0; // each has to be new, or Sway leaves the last one in force
         auto const position = std::to_string(place.x) + " " + std::to_string(place.y);
         if (std::getenv("SWAYSOCK") && std::exchange(known[title], position) != position)
-            Run("swaymsg -q 'for_window [title=\"^" + title + "$\"] move absolute position "
-                + position + "'");
+            Run("swaymsg -q 'for_window [title=\"^" + title + "$|^rule " + std::to_string(++rules)
+                + "$\"] move absolute position " + position + "'");
     }
 
     // Other programs find it by its title.

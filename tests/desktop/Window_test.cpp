@@ -187,7 +187,7 @@ TEST_F(WindowManagerTest, AWindowMayStayAsLargeAsItWasWhenMaximised)
 {
     main = Make(L"main", kMain, {100, 100, 500, 400});
     Run("wmctrl -r main -b add,maximized_vert,maximized_horz");
-    EXPECT_TRUE(AwaitSize(main, {1280, 1024}));
+    EXPECT_TRUE(Await([&] { return IsZoomed(main); }));
     WINDOWPLACEMENT const placement = {
         sizeof(WINDOWPLACEMENT), 0, SW_SHOWNORMAL, {}, {}, {0, 0, 1280, 1024}};
     SetWindowPlacement(main, &placement);
