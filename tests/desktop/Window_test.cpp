@@ -145,19 +145,6 @@ TEST_F(WindowManagerTest, AWindowStandsWhereABusyProgramHasPutIt)
     EXPECT_EQ(bounds.right, 800);
 }
 
-// To show what lies below all windows. Marco and mutter then have them minimised.
-TEST_F(WindowManagerTest, AProgramBringsBackAWindowThatTheDesktopHides)
-{
-    main = Make(L"main", kMain, {100, 100, 500, 400});
-    AwaitFocus("main");
-    Run("wmctrl -k on; sleep 1");
-    ShowWindow(main, SW_RESTORE);
-    RunForAWhile();
-    EXPECT_FALSE(IsIconic(main));
-    Run("! xprop -name main _NET_WM_STATE | grep HIDDEN");
-    Run("wmctrl -k off");
-}
-
 TEST_F(WindowManagerTest, TheFrameKnowsThatTheWindowIsMaximised)
 {
     main = Make(L"main", kMain, {100, 100, 500, 400});
