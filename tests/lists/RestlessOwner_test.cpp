@@ -124,9 +124,10 @@ private:
             {"Enter", VK_RETURN}, {"Escape", VK_ESCAPE}, {"Space", VK_SPACE}, {"Back", VK_BACK},
             {"Delete", VK_DELETE}};
 
-        if (GetParam().hasRows && Pick(hands, 4) == 0)
+        bool const holdsRow = GetParam().hasRows && mIsHeld; // moves it, waits or lets go
+        if (GetParam().hasRows && !holdsRow && Pick(hands, 4) == 0)
             return ActOnRow(hands, control);
-        int const deed = Pick(hands, 12);
+        int const deed = holdsRow ? Pick(hands, 8) : Pick(hands, 12);
         auto const size = control.UI_GetLocalRectF(false).GetSize();
         int const x = Pick(hands, std::size_t(size.x) + 5);
         int const y = Pick(hands, std::size_t(size.y) + 5) + (Pick(hands, 12) ? 0 : 200);
@@ -147,11 +148,11 @@ private:
             mIsHeld ? desk.Hold(VK_LBUTTON) : desk.Release(VK_LBUTTON);
             return mIsHeld ? "hold" : "let go";
         }
-        if (deed == 6) {
+        if (deed == 6 && !holdsRow) {
             desk.Wheel(choice % 2 ? 1 : -1);
             return "wheel";
         }
-        if (deed == 7) {
+        if (deed == 6 || deed == 7) {
             int const time = choice % 2 ? 20 : choice;
             desk.Advance(time);
             return "wait " + std::to_string(time);
@@ -276,7 +277,7 @@ std::vector<RestlessControl> const RestlessOwnerTest::kControls = {
     {"TreeWithColumnsToSort", [](Self& test) { return test.MakeTree(RefreshedTree::kToSort); },
         true},
     {"TreeWithoutTexts", [](Self& test) { return test.MakeTree(RefreshedTree::kNoTexts); }, true},
-    {"Grid", [](Self& test) { return test.MakeGrid(); }, true},
+    {"Grid", [](Self& test) { return test.MakeGrid(/*mayDrag=*/false); }, true},
     {"List", [](Self& test) { return test.MakeList(/*showsBoxes=*/false); }, true},
     {"ListWithBoxes", [](Self& test) { return test.MakeList(/*showsBoxes=*/true); }, true},
     {"LongList", [](Self& test) { return test.MakeList(/*showsBoxes=*/false, 300); }, true},

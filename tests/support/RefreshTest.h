@@ -35,11 +35,11 @@ inline std::string TellScrolled(UI_ScrollView const& view)
     return told.str();
 }
 
-// Letters that people may drag into another order
+// Letters, which people may drag into another order
 class RefreshedGrid : public UI_GridControl {
 public:
-    RefreshedGrid()
-        : UI_GridControl(30, 30, /*dragReorder=*/true)
+    explicit RefreshedGrid(bool mayDrag)
+        : UI_GridControl(30, 30, /*dragReorder=*/mayDrag)
     {
         Fill();
     }
@@ -323,9 +323,9 @@ protected:
                 }};
     }
 
-    Refreshed MakeGrid()
+    Refreshed MakeGrid(bool mayDrag = true)
     {
-        auto const grid = Place(new RefreshedGrid, 96);
+        auto const grid = Place(new RefreshedGrid(mayDrag), 96);
         return {grid, [&grid = *grid] { grid.Fill(); }, [&grid = *grid] { return grid.Tell(); }};
     }
 };
