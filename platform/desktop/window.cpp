@@ -97,7 +97,8 @@ void XWindow::Introduce(::Window leader)
     XSetWMProtocols(mDisplay, mId, words.data(), static_cast<int>(words.size()));
 }
 
-// Old programs look for it under another name, and read only the signs of Western Europe there.
+// Who goes by ICCCM alone looks for it under another name, and may read only the signs of Western
+// Europe there.
 void XWindow::SetTitle(std::wstring const& title)
 {
     auto const type = GetAtom("UTF8_STRING");
