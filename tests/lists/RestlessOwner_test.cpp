@@ -171,11 +171,11 @@ private:
     // The owner comes by himself, and not in answer to people.
     std::string Disturb(std::mt19937& moods, Refreshed const& shown, Habits const& habits)
     {
-        if (Pick(moods, 2))
+        bool const maySelectText = mIsHeld && ui::UI_Node::UI_TextEditControlHasFocus();
+        if (maySelectText || Pick(moods, 2))
             return {};
         enum { kOnlyFills, kDisables, kHides };
-        bool const mayBeSelectingText = mIsHeld && ui::UI_Node::UI_TextEditControlHasFocus();
-        int const way = habits.disturbs && !mayBeSelectingText ? Pick(moods, 3) : kOnlyFills;
+        int const way = habits.disturbs ? Pick(moods, 3) : kOnlyFills;
         bool const fills = way == kOnlyFills || Pick(moods, 2);
         zylcore::threads::AsyncCallFromMainThread([=] {
             auto& view = static_cast<ui::UI_SubView&>(*shown.control);

@@ -512,14 +512,21 @@ TEST_F(NumberEditTest, ShowsWhatAKeyBringsThoughThatIsItsNumber)
     };
     auto const panel = Show(new Panel, {0, 0, 400, 300});
     panel->showNext = [this] { field->SetValue(5); };
-    for (auto const* const typed : {L"", L"5+", L"5"}) {
-        SCOPED_TRACE(zylcore::utility::UTF16to8(typed));
-        Create(5);
+    struct {
+        double before;
+        std::function<void()> change; // after which the number is 5
+    } const cases[] = {
+        {5, [&] { desk.Press(VK_DELETE); }},
+        {4, [&] { desk.Type(L"5+"); }},
+        {4, [&] { desk.Type(L"5"); }},
+    };
+    for (auto const& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        Create(each.before);
         panel->ChildPushBack(field);
         ClickText(*field);
         field->SelectAll();
-        desk.Press(VK_DELETE);
-        desk.Type(typed);
+        each.change();
         desk.Press(VK_NEXT);
         EXPECT_EQ(GetText(), L"5");
         desk.Type(L"7");
