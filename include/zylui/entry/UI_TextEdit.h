@@ -48,8 +48,9 @@ public:
         EditTextAlignment alignment = kEditTextAlignment_Left, bool isCustomControl = false);
 
     // The owner's own texts are not told as changes, and leave an unknown value unknown. Escape
-    // goes back to the last one that is no correction. What is appended stays in any case. Lines
-    // end in CR LF, which are two characters of a selection, too.
+    // goes back to the last one that is no correction. What is appended stays in any case, and who
+    // reads at the end sees it. All others go on where they read or write. Lines end in CR LF,
+    // which are two characters of a selection, too.
     UTF16String GetValue() const { return mTextEdit->GetText(); }
     void SetValue(UTF16String const& text);
     void AppendText(UTF16String const& text);
