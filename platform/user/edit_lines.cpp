@@ -243,7 +243,8 @@ std::pair<std::size_t, std::size_t> EditLines::FindChanged(EditText::Replaced co
         && place - mRuns[first].start < kMostJoined)
         --first;
     if (mMayRunLeft)
-        first = FindRemark(first, place);
+        first =
+            std::min(first, static_cast<std::size_t>(FindRun(FindTurning(place)) - mRuns.begin()));
     while (mRuns[first].row > 0)
         --first;
     while (next < mRuns.size() && mRuns[next].row > 0)
@@ -268,20 +269,33 @@ std::pair<std::size_t, std::size_t> EditLines::FindChanged(EditText::Replaced co
     return {first, next};
 }
 
-// The first run, or the one given, with a bracket that what changes there may close or turn
-std::size_t EditLines::FindRemark(std::size_t run, std::size_t change) const
+// The first sign that may turn when something else comes behind it: any after the last letter, or a
+// bracket that is still open at that.
+std::size_t EditLines::FindTurning(std::size_t place) const
 {
-    auto const opens = [](wchar_t c) {
-        return g_unichar_type(static_cast<gunichar>(c)) == G_UNICODE_OPEN_PUNCTUATION;
-    };
-    auto found = run;
-    while (GoesOn(run) && change - std::min(change, mRuns[run].start) < kLongestRemark) {
-        --run;
-        auto const text = mText.GetPart(mRuns[run].start, mRuns[run].end - mRuns[run].start);
-        if (std::any_of(text.begin(), text.end(), opens))
-            found = run;
+    auto const start = place - std::min(place, 2 * kLongestRemark);
+    auto const text = mText.GetPart(start, place - start);
+    auto turning = place;
+    bool isBehindLetter = false;
+    std::wstring closed; // brackets
+    for (auto i = text.size(); i-- > 0 && !IsLineEnd(start + i);) {
+        auto const sign = static_cast<gunichar>(text[i]);
+        auto const type = g_unichar_type(sign);
+        isBehindLetter |= g_unichar_isalpha(sign) != 0;
+        bool turns = !isBehindLetter;
+        if (type == G_UNICODE_CLOSE_PUNCTUATION && isBehindLetter) {
+            closed.push_back(text[i]);
+        } else if (type == G_UNICODE_OPEN_PUNCTUATION) {
+            gunichar other = 0;
+            g_unichar_get_mirror_char(sign, &other);
+            auto const found = closed.rfind(static_cast<wchar_t>(other));
+            turns |= found == closed.npos;
+            closed.erase(std::min(found, closed.size()));
+        }
+        if (turns)
+            turning = start + i;
     }
-    return found;
+    return turning;
 }
 
 // A line begins where the one before it ends, so this begins with the paragraph, unless it is long.

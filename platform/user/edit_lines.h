@@ -116,7 +116,7 @@ private:
     bool BeginsAnew(std::size_t place) const;
     void MarkRough();
     std::pair<std::size_t, std::size_t> FindChanged(EditText::Replaced const& change) const;
-    std::size_t FindRemark(std::size_t run, std::size_t change) const;
+    std::size_t FindTurning(std::size_t place) const;
 
     struct Fresh {
         Runs runs;
