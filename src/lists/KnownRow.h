@@ -35,6 +35,7 @@ struct UI_MultiColumnTree::Places {
     bool isOwnerAtWork = false; // until he returns
     std::optional<First> painted; // what was first in view meanwhile
 
+    KnownRow pressed; // on the way to it
     KnownRow clicked; // null for the empty space
     bool isPressed = false; // until the button is let go
 
@@ -64,9 +65,9 @@ struct UI_MultiColumnTree::Places {
         return isOneByOne && opened == laidOut + 1 && opened <= count;
     }
 
-    std::array<KnownRow*, 7> GetRows()
+    std::array<KnownRow*, 8> GetRows()
     {
-        return {&first[0].known, &first[1].known, &clicked, &drop, &current, &begin, &anchor};
+        return {&first[0].known, &first[1].known, &pressed, &clicked, &drop, &current, &begin, &anchor};
     }
 };
 

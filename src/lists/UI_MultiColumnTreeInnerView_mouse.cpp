@@ -164,14 +164,20 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
         tree->mPlaces->isPressed = false; // it was let go elsewhere
     if (!tree || IsInTextEdit(target) || (!isPress && !event.IsAction(PointerEvent::kActionUp)))
         return false;
+    if (!target) { // before typing ends elsewhere, whose owner may fill the tree anew
+        if (isPress)
+            tree->mPlaces->pressed =
+                tree->Know(IterateOpenedRows(this, event.GetPosition()).GetMouseHitRow());
+        return false;
+    }
     if (isPress && !UI_HasKeyboardFocus(false))
         tree->UI_GainKeyboardFocus(ui::kFocusMouse);
 
     IterateOpenedRows const hit(this, event.GetPosition());
-    TreeRowP const row = hit.GetMouseHitRow();
-    auto const* const cell = dynamic_cast<CellView const*>(target);
-    if (isPress && cell && cell->GetTreeRow() != row)
-        return true; // the press has ended typing elsewhere, whose owner has moved the rows since
+    auto const pressed = std::exchange(tree->mPlaces->pressed, {});
+    TreeRowP const row = isPress && pressed.row ? tree->Find(pressed) : hit.GetMouseHitRow();
+    if (isPress && pressed.row && !row)
+        return true; // it is gone
     if (event.IsContextMenuClick())
         return OnContextMenu(event.GetPosition(), *this);
     if (!event.IsButton(ui::kLeftButton) || !tree->mSupportUserSelectableRows

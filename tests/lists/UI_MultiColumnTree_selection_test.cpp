@@ -870,10 +870,10 @@ TEST_F(TreeTest, APressSelectsNoRowThatTakesThePlaceOfThePressedOne)
     EXPECT_EQ(GetSelected(), "");
 }
 
-TEST_F(TreeTest, APressSelectsNoRowThatComesUnderTheMouseAsTypingEnds)
+TEST_F(TreeTest, APressSelectsItsRowThoughThatMovesAsTypingEnds)
 {
     TreeRowP const first = Append("Bridge");
-    Append("Harbour");
+    TreeRowP const second = Append("Harbour");
     Append("Market");
     tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
     auto const name = Show(new UI_TextEdit, {220, 10, 150, 20});
@@ -885,7 +885,7 @@ TEST_F(TreeTest, APressSelectsNoRowThatComesUnderTheMouseAsTypingEnds)
     Click(*name);
     desk.Type(L"x");
     Click(*tree, {100, 27});
-    EXPECT_FALSE(tree->IsAnyRowSelected());
+    EXPECT_TRUE(tree->IsRowSelected(second));
 }
 
 } // namespace zylui::controls
