@@ -637,7 +637,8 @@ TEST_F(ScreenReaderTest, HearsNothingOfThingsThatTheirOwnerMakesAnew)
     };
     fill();
     Begin();
-    group->ChildGet(1)->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    box->SetWantsKeyboardFocus(true);
+    box->UI_GainKeyboardFocus(ui::kFocusAdvance);
     auto const seenBox = Find("check box");
     std::vector<std::pair<Object, std::string>> known;
     for (auto const& control : GetChildren(Find("panel")))
