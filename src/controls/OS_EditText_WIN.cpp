@@ -160,7 +160,6 @@ void OS_EditText_WIN::CorrectText(UTF16String const& text)
     OS_EditText::CorrectText(text);
     if (auto const [start, end] = GetSelection(); caret < anchor)
         SetSelection({end, start});
-    GetItem()->ForgetUndo(); // people take back what they did
 }
 
 void OS_EditText_WIN::ReplaceSelection(wchar_t const* text)

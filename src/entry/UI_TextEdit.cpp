@@ -53,8 +53,9 @@ void UI_TextEdit::SetValue(UTF16String const& text)
         UTF16String const kept = WithLineEndings(text);
         bool const isMark = IsValueUnknown() && kept == WithLineEndings(mUnknownStateText);
         bool const isThere = IsValueKnown() && kept == GetValue();
-        if (isThere && GetDraft().IsUntouched())
-            KeepValue(); // which had no value before, say
+        bool const isNews = GetSetter() == SetBy::kOwner && ui::IsAnsweringPeople();
+        if (isThere && (isNews || GetDraft().IsUntouched()))
+            KeepValue(); // of the next record, say
         if (isThere || !GetDraft().Set({kept, isMark}, GetSetter(), ui::IsAnsweringPeople()))
             return;
     }
@@ -65,7 +66,9 @@ void UI_TextEdit::SetValue(UTF16String const& text)
 void UI_TextEdit::SetValueUnknown()
 {
     SetBy const by = GetDraft().IsUntouched() ? SetBy::kOwner : GetSetter();
-    if (IsEditing() && !GetDraft().Set({WithLineEndings(mUnknownStateText), true}, by))
+    FieldValue const unknown = {WithLineEndings(mUnknownStateText), true};
+    bool const isNews = !GetDraft().IsUntouched() && ui::IsAnsweringPeople();
+    if (IsEditing() && !GetDraft().Set(unknown, by, isNews))
         return;
     ShowUnknown();
     if (IsEditing() && by == SetBy::kOwner)

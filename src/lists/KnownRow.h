@@ -31,7 +31,6 @@ struct UI_MultiColumnTree::Places {
     // Before rows come, go, open or close
     std::vector<Seen> seen; // what people see, from top to bottom
     bool isAtEnd = false; // of the rows
-    std::size_t count = 0; // of the opened rows
     bool isOwnerAtWork = false; // until he returns
     std::optional<First> painted; // what was first in view meanwhile
 
@@ -62,7 +61,7 @@ struct UI_MultiColumnTree::Places {
     }
     bool IsPutBack(std::size_t opened) const
     {
-        return isOneByOne && opened == laidOut + 1 && opened <= count;
+        return isOneByOne && opened == laidOut + 1;
     }
 
     std::array<KnownRow*, 8> GetRows()

@@ -221,7 +221,6 @@ std::optional<PointT<float>> UI_MultiColumnTree::SeeRows()
             known = {};
     }
     if (!std::exchange(places.isOwnerAtWork, true)) {
-        places.count = mOpenedRows.size();
         places.isOneByOne = true;
         zylcore::threads::AsyncCallFromMainThread([self = ui::WeakNode<UI_MultiColumnTree>(this)] {
             if (auto const tree = HoldIfCounted(self.Get()))

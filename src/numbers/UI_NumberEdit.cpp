@@ -66,7 +66,7 @@ void UI_NumberEdit::SetValue(double value)
     if (!old.isUnknown && value == mNumber.GetValue() && old.special == -1) {
         bool const isNews = IsEditing() && HasTyped() && GetSetter() == SetBy::kOwner
             && ui::IsAnsweringPeople(); // such as the next record, which has what they typed
-        if (isNews && std::isnan(Read(UI_TextEdit::GetValue()))) // half a sum, or nothing
+        if (isNews && !(Read(UI_TextEdit::GetValue()) == value)) // or half a sum, or nothing
             ShowChoice();
         if (isNews)
             GoOnFromHere();

@@ -242,7 +242,7 @@ void PopupChoice::HandleSetBehindList(SetBy by)
         return;
     if (isKnown)
         mDraft.Amend([&](Value& known) { MoveTo(set, known); });
-    if (!mDraft.Set(isKnown ? GetKnown() : set, by))
+    if (!mDraft.Set(isKnown ? GetKnown() : set, by, ui::IsAnsweringPeople()))
         return GoOnInList();
     ShowInField(by);
     mInList.reset();

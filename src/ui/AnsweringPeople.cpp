@@ -37,8 +37,13 @@ ScAnswering::ScAnswering()
 {
 }
 
+ScAnswering::ScAnswering(Cause const& next)
+    : mOuter(std::exchange(cause, next))
+{
+}
+
 ScAnswering::ScAnswering(MSG const& message)
-    : mOuter(std::exchange(cause, FindCause(message)))
+    : ScAnswering(FindCause(message))
 {
 }
 

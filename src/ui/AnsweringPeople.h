@@ -20,6 +20,7 @@ public:
     };
 
     ScAnswering();
+    explicit ScAnswering(Cause const& cause);
     explicit ScAnswering(MSG const& message);
     ~ScAnswering();
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "AnsweringPeople.h"
 #include "zylui/platform/platform.h"
 
 namespace zylui::ui {
@@ -7,6 +8,7 @@ namespace zylui::ui {
 // Lets people go on until it is over. When the program ends meanwhile, so do the loops around.
 template <class Condition> void RunMessagesUntil(Condition const& isOver)
 {
+    ScAnswering const nobody{ScAnswering::Cause()}; // but the messages that tell what people do
     while (!isOver()) {
         MSG message = {};
         BOOL const result = GetMessageW(&message, nullptr, 0, 0);

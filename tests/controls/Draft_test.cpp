@@ -13,7 +13,7 @@ struct Entry {
     }
     void Set(int value, SetBy by)
     {
-        if (draft.Set(value, by))
+        if (draft.Set(value, by, /*answersPeople=*/false))
             shown = value;
     }
 

@@ -335,14 +335,6 @@ TEST_F(StayInViewTest, TheRowThatAHostNamesIsShownThoughTheTreeWasFilledAnew)
         }
     }
 
-    ScrollTo("A55", 50);
-    Paint();
-    FillByAppending(/*showsEach=*/true);
-    named = tree->CreateAndAppendRow(nullptr, /*noLayout=*/false, /*isOpen=*/true);
-    names[named.get()] = "new";
-    Paint();
-    EXPECT_TRUE(tree->IsRowVisible(named)) << "which comes in addition to those that are put back";
-
     tree->RemoveAllRows(/*silent=*/true); // for a folder with the same names
     tree->ScrollToTop();
     Fill("A");

@@ -34,7 +34,7 @@ public:
 
     // Answers whether the value shows. The control says by whom, since it knows what it is telling
     // the owner, and whether he answers to what people do just now, in whichever control.
-    bool Set(Value const& value, SetBy by, bool answersPeople = false)
+    bool Set(Value const& value, SetBy by, bool answersPeople)
     {
         if (by == SetBy::kPeople)
             Choose();
