@@ -92,6 +92,36 @@ TEST_F(NextRecord, AResetButtonBesideTheFieldResetsIt)
     EXPECT_EQ(gain->GetValue(), 0);
 }
 
+TEST_F(NextRecord, ReplacesANumberThatIsTakenAtTheEnd)
+{
+    gain->SetWantsInPlaceLiveUpdate(false);
+    panel->act = [this] { ShowNext(); };
+    Check([&] { desk.Press(VK_NEXT); });
+}
+
+TEST_F(NextRecord, ReplacesANameThatIsTyped)
+{
+    auto const name = Add<UI_TextEdit>(*panel, {10, 40, 100, 22});
+    auto const type = [&](wchar_t const* text) {
+        ClickText(*name);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(text);
+        desk.Press(VK_NEXT);
+    };
+    name->SetValueUnknown(); // several are chosen, and then several others
+    panel->act = [&] { name->SetValueUnknown(); };
+    type(L"Intro");
+    EXPECT_TRUE(name->IsValueUnknown());
+    desk.Press(VK_ESCAPE);
+
+    name->SetValueKnown();
+    name->SetValue(L"Intro");
+    panel->act = [&] { name->SetValue(L"Scene"); }; // as it is called already
+    type(L"Scene");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(name->GetValue(), L"Scene");
+}
+
 TEST_F(FieldTest, ATimeIsTypedThoughItsOwnerAddsTheColons)
 {
     auto const field = Show(new UI_TextEdit, {10, 10, 200, 22});
@@ -139,6 +169,29 @@ TEST_F(FieldTest, PeopleTypeOnBehindTheLastLine)
     desk.Press(VK_UP);
     desk.Type(L" -l");
     EXPECT_EQ(field->GetValue(), L"ls -l");
+}
+
+// He counts the letters in the first line, as people type.
+TEST_F(FieldTest, UndoBringsBackWhatPeopleDeletedThoughTheOwnerWritesElsewhere)
+{
+    auto const note =
+        Show(new UI_TextEdit(Flags<ULong32>(kEditTextFlag_Multiline)), {10, 10, 300, 100});
+    note->SetValue(L"0\r\n");
+    note->NotifyWhenChangedInteractively(
+        Callback([&](UI_InteractiveControlChangedMessage* message) {
+            UTF16String const text = note->GetValue();
+            std::size_t const end = text.find(L'\r');
+            if (message->GetChangeMessage() == message->kContinueChange)
+                note->SetValue(std::to_wstring(text.size() - end - 2) + text.substr(end));
+        }));
+    ClickText(*note);
+    desk.Press(VK_END, {VK_CONTROL});
+    desk.Type(L"An hour of writing");
+    desk.Press(VK_HOME, {VK_SHIFT});
+    desk.Press(VK_DELETE);
+    desk.Press('Z', {VK_CONTROL});
+    EXPECT_EQ(note->GetValue(), L"18\r\nAn hour of writing");
+    content->ChildRemove(note);
 }
 
 class LostValue : public FieldTest {
