@@ -143,8 +143,10 @@ void Edit::Paste()
     auto text = GetClipboardText();
     if (!mView.IsMultiLine()) // people may have copied a line with the end of the one before it
         text.erase(text.begin(), std::find_if_not(text.begin(), text.end(), EndsLine));
-    if (!text.empty())
-        Type(text);
+    if (text.empty())
+        return;
+    mText.EndStep();
+    Type(text);
 }
 
 Gap Edit::GetCaret() const

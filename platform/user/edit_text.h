@@ -52,6 +52,7 @@ public:
     bool CanUndo() const { return mChange.length || !mChange.before.empty(); }
     Replaced Undo(); // done twice, it brings the change back
     void ForgetUndo() { mChange = {}; }
+    void EndStep() { mChange.isOpen = false; } // what comes next is taken back by itself
 
     // A draft stands in place of the selection for a moment. Both come back unchanged.
     Replaced PutDraft(std::wstring const& draft);

@@ -800,6 +800,17 @@ TEST_F(TextEditTest, TheHostMayTakeTheFocusFromWhoeverHasIt)
     EXPECT_FALSE(field->UI_HasKeyboardFocus(false));
 }
 
+TEST_F(TextEditTest, APasteIsTakenBackAlone)
+{
+    Create();
+    ClickText(*field);
+    desk.Type(L"An hour of writing. ");
+    desk.SetClipboardText(L"The wrong thing");
+    desk.Press('V', {VK_CONTROL});
+    desk.Press('Z', {VK_CONTROL});
+    EXPECT_EQ(field->GetValue(), L"An hour of writing. ");
+}
+
 TEST_F(TextEditTest, AListenerMayEndTheEditingWithWhatIsPasted)
 {
     Create();
