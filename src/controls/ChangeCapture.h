@@ -11,8 +11,8 @@ namespace zylui::controls {
 // cancelled one gives back the value from before.
 //
 // What people have moved is theirs until they let go. The owner answers a step while he hears of
-// it. What he sets at any other time waits, and counts only when he also takes the control away from
-// them, since that may show something else by now.
+// it. What he sets at any other time waits, and counts only when he also takes the control away
+// from them, since that may show something else by now.
 class ChangeCapture : public ui::InputCapture {
 public:
     ChangeCapture(UI_InteractiveControlView* control, ui::MouseEvent const& press);

@@ -7,7 +7,6 @@
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardEvent.h"
-#include "zylui/ui/KeyboardFocus.h"
 #include "zylui/ui/MouseEvent.h"
 
 namespace zylui::controls {

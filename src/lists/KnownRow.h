@@ -59,14 +59,12 @@ struct UI_MultiColumnTree::Places {
         isOneByOne = isOneByOne && opened <= laidOut + 1;
         laidOut = opened;
     }
-    bool IsPutBack(std::size_t opened) const
-    {
-        return isOneByOne && opened == laidOut + 1;
-    }
+    bool IsPutBack(std::size_t opened) const { return isOneByOne && opened == laidOut + 1; }
 
     std::array<KnownRow*, 8> GetRows()
     {
-        return {&first[0].known, &first[1].known, &pressed, &clicked, &drop, &current, &begin, &anchor};
+        return {
+            &first[0].known, &first[1].known, &pressed, &clicked, &drop, &current, &begin, &anchor};
     }
 };
 

@@ -1,7 +1,6 @@
 #include "zylui/numbers/UI_NumberEdit.h"
 
 #include "ui/AnsweringPeople.h"
-#include "ui/FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/text/Text.h"

@@ -4,7 +4,6 @@
 #include "controls/ChangeCapture.h"
 #include "controls/ColorDigits.h"
 #include "ui/AddShown.h"
-#include "ui/FocusKeeper.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylcore/text/Text.h"
 #include "zylui/controls/UI_RadioGroup.h"

@@ -2,7 +2,6 @@
 
 #include "PopupParts.h"
 #include "ui/AnsweringPeople.h"
-#include "ui/FocusKeeper.h"
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"

@@ -27,8 +27,10 @@ public:
         auto const end = [](PointerCapture& ended, bool cancel) {
             static_cast<Capture&>(ended).InvokeEnd(cancel);
         };
-        if (Add({kind, touchID, capture, end})
-            && !zylcore::config::ErrorManager::Get().Run([&] { Work([&] { capture->InvokeBegin(); }); }))
+        if (!Add({kind, touchID, capture, end}))
+            return;
+        auto const begin = [&] { Work([&] { capture->InvokeBegin(); }); };
+        if (!zylcore::config::ErrorManager::Get().Run(begin))
             End(capture.get(), /*cancel=*/true);
     }
 

@@ -1,7 +1,6 @@
 #include "TypingKeeper.h"
 
 #include "FocusKeeper.h"
-#include "Routing.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/entry/UI_TextEdit.h"

@@ -20,6 +20,19 @@ protected:
         field->SetValue(names[clip]);
     }
 
+    boost::intrusive_ptr<UI_ListBox> ShowListOfClips()
+    {
+        auto const list = Show(new UI_ListBox(false, false, false, false), {0, 0, 100, 100});
+        list->Init();
+        list->SetWantsKeyboardFocus(true);
+        list->AppendItem(L"1");
+        list->AppendItem(L"2");
+        list->SetItemSelectedCallback(Callback([this, &rows = *list] {
+            ShowClip(static_cast<long long>(*rows.GetSelectedItems().begin()));
+        }));
+        return list;
+    }
+
     // What is stored after people have typed "new" for the first clip, chosen the second and come
     // back
     void Check(
@@ -64,13 +77,7 @@ protected:
 
 TEST_F(Inspector, AListChoosesTheClip)
 {
-    auto const list = Show(new UI_ListBox(false, false, false, false), {0, 0, 100, 100});
-    list->Init();
-    list->SetWantsKeyboardFocus(true);
-    list->AppendItem(L"1");
-    list->AppendItem(L"2");
-    list->SetItemSelectedCallback(
-        Callback([&] { ShowClip(static_cast<long long>(*list->GetSelectedItems().begin())); }));
+    auto const list = ShowListOfClips();
     Check([&] { Click(*list, {50, 20}); });
 }
 
@@ -89,13 +96,7 @@ TEST_F(Inspector, AWheelOverAPopupChoosesTheClip)
 // People come back to the main window by its title or Alt+Tab, and are in the list or tree again.
 TEST_F(Inspector, AnArrowKeyInTheMainWindowChoosesTheClip)
 {
-    auto const list = Show(new UI_ListBox(false, false, false, false), {0, 0, 100, 100});
-    list->Init();
-    list->SetWantsKeyboardFocus(true);
-    list->AppendItem(L"1");
-    list->AppendItem(L"2");
-    list->SetItemSelectedCallback(
-        Callback([&] { ShowClip(static_cast<long long>(*list->GetSelectedItems().begin())); }));
+    auto const list = ShowListOfClips();
     Check(
         [&] {
             window.UI_Activate();

@@ -11,10 +11,11 @@ enum class SetBy { kPeople, kOwner, kAnswer };
 // What people type in place of a value that the owner of the control knows. One rule holds for
 // texts, numbers and choices, wherever people type them:
 //
-// - The owner hears of each step, such as a letter, and may correct it. Escape brings back the value
-//   that he knew before.
+// - The owner hears of each step, such as a letter, and may correct it. Escape brings back what he
+//   knew before.
 // - What he sets otherwise shows, and is the value that he knows from then on.
-// - Only what comes by itself, such as from a timer, and says nothing new takes nothing from people.
+// - Only what comes by itself, such as from a timer, and says nothing new takes nothing from
+//   people.
 // - What people choose in place of typing, such as with an arrow key, gives way to the next letter.
 template <class Value> class Draft {
 public:

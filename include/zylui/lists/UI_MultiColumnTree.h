@@ -150,7 +150,7 @@ public:
 
     // Without a row, people stay at what they saw, also where the tree is emptied and filled again.
     void LayoutAfterInsertRow(TreeRowP row, bool noSort); // shows the row; null for none
-    void LayoutAfterAppendRow(TreeRowP row); // shows it; null for the end, to who saw it before
+    void LayoutAfterAppendRow(TreeRowP row); // shows it; null for the end
     void LayoutAfterRemoveRow();
     void SetRowHasCustomChild(TreeRowP row, bool hasCustomChild, float height);
 

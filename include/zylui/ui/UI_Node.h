@@ -396,8 +396,8 @@ protected:
 
     void UI_LeaveForNow(); // a window whose people go to another one
 
-    // For what was hidden or disabled: moves the focus on and, unless that is for now, ends the
-    // typing in it. Presses and drags end when it is still so once the program goes on.
+    // For what was hidden or disabled. If it is still so once the program goes on, the focus moves
+    // on, and typing, presses and drags in it end.
     void UI_EndUse();
     void UI_RemoveAllTimers();
 
