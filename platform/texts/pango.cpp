@@ -127,8 +127,11 @@ bool BeginsAtRight(PangoLayoutLine const* line)
 // Pango would lift the letters behind Chinese ones, but not those before them.
 void PutOnOneBaseline(PangoLayoutLine const* line)
 {
+    bool wasLifted = false;
     for (auto* run = line->runs; run; run = run->next)
-        static_cast<PangoLayoutRun*>(run->data)->y_offset = 0;
+        wasLifted |= std::exchange(static_cast<PangoLayoutRun*>(run->data)->y_offset, 0) != 0;
+    if (wasLifted)
+        pango_layout_get_lines(line->layout); // forgets where their ink was
 }
 
 // The lines of a font are as high, and have their baseline, as if it had all letters itself: a text
