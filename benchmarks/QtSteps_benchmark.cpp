@@ -50,7 +50,7 @@ public:
     void SendMouse(QEvent::Type type, QPoint at, Qt::MouseButtons held = Qt::NoButton)
     {
         bool const isMove = type == QEvent::MouseMove;
-        QMouseEvent event(type, at, at, window.mapToGlobal(QPointF(at)),
+        QMouseEvent event(type, at, at, window.mapToGlobal(at),
             isMove ? Qt::NoButton : Qt::LeftButton, held, Qt::NoModifier);
         QApplication::sendEvent(window.windowHandle(), &event);
     }
@@ -198,7 +198,7 @@ void StepOfWheelOverListByQt(benchmark::State& state)
     QtScene scene;
     PlaceClips(scene);
     for ([[maybe_unused]] auto _ : state) {
-        QWheelEvent event({100, 100}, scene.window.mapToGlobal(QPointF(100, 100)), {}, {0, -kNotch},
+        QWheelEvent event({100, 100}, scene.window.mapToGlobal(QPoint(100, 100)), {}, {0, -kNotch},
             Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, /*inverted=*/false);
         QApplication::sendEvent(scene.window.windowHandle(), &event);
         scene.Paint();
