@@ -127,13 +127,15 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 
     mLeft.reset();
     bool const isResult = !isCancelled && !(staysUnknown && end == kTextEditSessionEnd_FocusLost);
-    ui::TypingKeeper::Get().TellEnd({&GetCaretNode(), this, [this] { GoOnAtCaret(); }}, [&] {
-        isResult ? TellResult(known) : CancelInteractiveChange();
-        if (!mGoesOn)
-            zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
-    });
-    if (end != kTextEditSessionEnd_FocusLost)
-        mLeft.reset(); // people have asked for the result
+    bool const hasAsked = end != kTextEditSessionEnd_FocusLost;
+    ui::TypingKeeper::Get().TellEnd(
+        {&GetCaretNode(), this, [this] { GoOnAtCaret(); }, hasAsked}, [&] {
+            isResult ? TellResult(known) : CancelInteractiveChange();
+            if (!mGoesOn)
+                zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
+        });
+    if (hasAsked)
+        mLeft.reset();
     bool const beginsAgain = BeginsAgain();
     mPhase = kNotEditing;
     if (!beginsAgain)

@@ -72,7 +72,7 @@ void FocusKeeper::ComeBackTo(UI_Node const& node)
     UI_Node* const lost = mNow.lost.Get();
     bool const isBack = Concerns(lost, &node, /*includeDescendants=*/true) && MayHaveFocus(*lost);
     if (isBack && (!mNow.leaf || mNow.leaf->UI_GetRootNode() == lost->UI_GetRootNode()))
-        UI_RestoreFocus(*lost);
+        TypingKeeper::Get().IsInterrupted(*lost) ? UI_RestoreFocus(*lost) : GiveTo(*lost);
 }
 
 void FocusKeeper::ExpectBack(UI_Node& leaf)

@@ -187,12 +187,23 @@ bool TypingKeeper::SendBack(UI_Node const& node)
         : nullptr;
     if (field && StandsFor(node, leaf, field))
         return true;
+    Left const* const last = FindLastIn(node);
+    if (last)
+        GoOn(*last);
+    return last;
+}
+
+bool TypingKeeper::IsInterrupted(UI_Node const& node) const
+{
+    Left const* const last = FindLastIn(node);
+    return last && !last->hasAsked;
+}
+
+TypingKeeper::Left const* TypingKeeper::FindLastIn(UI_Node const& node) const
+{
     auto const last = std::find_if(mLeft.rbegin(), mLeft.rend(),
         [&](Left const& left) { return StandsFor(node, left.caret.Get(), left.control.Get()); });
-    if (last == mLeft.rend())
-        return false;
-    GoOn(*last);
-    return true;
+    return last == mLeft.rend() ? nullptr : &*last;
 }
 
 UI_Node* TypingKeeper::FindControl(UI_Node* caret) const
@@ -233,7 +244,7 @@ void TypingKeeper::RememberClosed(
 {
     for (Left& left : mLeft) {
         if (Concerns(left.caret.Get(), &field, /*includeDescendants=*/true))
-            left = {left.caret, &control, open};
+            left = {left.caret, &control, open, left.hasAsked};
     }
     FocusKeeper::Get().HandleClosed(field, control);
 }

@@ -43,6 +43,8 @@ public:
         WeakNode<UI_Node> caret; // had the keys
         WeakNode<UI_Node> control; // whose text it is
         std::function<void()> goOn;
+        bool hasAsked =
+            false; // for the end, by Enter or Escape: only who hears of it sends them back
     };
     // Whoever gives the focus back to that control, or to a control of which it is a part, sends
     // people to the caret: while all hear of the end, and until they press something else in that
@@ -50,6 +52,7 @@ public:
     void TellEnd(Left const& left, std::function<void()> const& tell);
     void HandlePress(UI_Node& window); // of a key or a button
     bool SendBack(UI_Node const& node); // unless they are there; false if nobody typed there
+    bool IsInterrupted(UI_Node const& node) const; // people would type on there
     UI_Node* FindControl(UI_Node* caret) const; // of those who have left, else the caret
     bool SendBackToCaret(UI_Node& caret); // false if its editing is not over
 
@@ -59,6 +62,7 @@ public:
 private:
     template <class IsOver> void EndIf(IsOver const& isOver);
     std::vector<Left>::const_iterator FindLeft(UI_Node const* caret) const;
+    Left const* FindLastIn(UI_Node const& node) const; // or null
     bool IsEnding(UI_Node const* caret) const;
     controls::UI_TextEdit* FindTypedBeside(UI_Node& chosen) const; // or null
     static void GoOn(Left const& left);
