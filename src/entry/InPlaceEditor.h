@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/AnsweringPeople.h"
 #include "ui/TypingKeeper.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -40,6 +41,15 @@ public:
     }
     bool IsOpen() const { return Get(true) && mEditor->UI_IsShown(); }
 
+    // It shows what its owner has set. When he answers to people who have left it for another
+    // window, such as with the next record, they come back to the control, not to the editor.
+    void HandleSetByOwner()
+    {
+        if (IsOpen() && mEditor->IsEditing() && !mEditor->UI_HasKeyboardFocus(false)
+            && ui::IsAnsweringPeople())
+            ui::TypingKeeper::Get().End(mEditor.get());
+    }
+
     // The second press of a double click meets it as the first one, and selects all that is there.
     void Open(boost::intrusive_ptr<UI_TextEdit> const& editor, Hear const& hear,
         ui::FocusChangeReason reason)
@@ -67,6 +77,9 @@ public:
     {
         constexpr float kSecondsToRemoval = 1;
 
+        // The focus is with the control, also for the next Tab.
+        ui::UI_NodeManager::Get()->ReplaceInAllCachedNodes(
+            &editor, &mControl, /*includeDescendants=*/true);
         ui::TypingKeeper::Get().RememberClosed(
             editor, mControl, [this, text = editor.GetValue(), selection = editor.GetSelection()] {
                 OpenAgain(text, selection);

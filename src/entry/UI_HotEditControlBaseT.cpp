@@ -67,6 +67,11 @@ template <class Editor> bool UI_HotEditControlBaseT<Editor>::IsEditingInPlace() 
     return mEditor->IsOpen();
 }
 
+template <class Editor> void UI_HotEditControlBaseT<Editor>::HandleSetByOwner()
+{
+    mEditor->HandleSetByOwner();
+}
+
 template <class Editor> RectT<float> UI_HotEditControlBaseT<Editor>::GetFrameForNewEditor()
 {
     return mOverwritePostLabel ? GetTextDrawableRect() : GetEditControlRectF();
@@ -124,13 +129,6 @@ void UI_HotEditControlBaseT<Editor>::RemoveInPlaceEditControl(bool removeTimer)
         mEditor->Remove([this](auto const& editor) { this->ChildRemove(editor); });
 }
 
-template <class Editor> void UI_HotEditControlBaseT<Editor>::CloseEditor(Editor& editor)
-{
-    // The focus is here, also for the next Tab.
-    ui::UI_NodeManager::Get()->ReplaceInAllCachedNodes(&editor, this, /*includeDescendants=*/true);
-    mEditor->Close(editor);
-}
-
 template <class Editor> bool UI_HotEditControlBaseT<Editor>::UI_DoTimerNotify(Long32 id)
 {
     return mEditor->DoTimer(id, [this] { RemoveInPlaceEditControl(true); })
@@ -164,7 +162,7 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
     if (hasNewValue)
         zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
     if ((isFinish || isCancel) && !editor->BeginsAgain()) // else an owner has sent people back
-        CloseEditor(*editor);
+        mEditor->Close(*editor);
 }
 
 // Focus and mouse

@@ -13,6 +13,7 @@ void UI_HotTextEdit::SetText(wchar_t const* text, bool makeValueKnown)
     UpdateEditFromValue();
     if (GetInlineEditControl(false)->GetValue() != GetText())
         UpdateValueFromEdit(); // people have typed over it
+    HandleSetByOwner();
 }
 
 bool UI_HotTextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)

@@ -66,8 +66,9 @@ template <class Field> void LinkedNumberT<Field>::SetLimits(double least, double
 template <class Field> void LinkedNumberT<Field>::LimitField(double least, double most)
 {
     if constexpr (std::is_base_of_v<UI_TextEdit, Field>) {
-        if (mField->IsValueKnown() && !mField->HasTyped())
-            mField->SetValue(zylcore::geom::Clamp(least, mField->GetValue(), most));
+        double const number = zylcore::geom::Clamp(least, mField->GetValue(), most);
+        if (mField->IsValueKnown() && !mField->HasTyped() && number != mField->GetValue())
+            mField->SetValue(number);
     }
     mField->SetMinValue(std::numeric_limits<double>::lowest()); // or the new end may clip it
     mField->SetMaxValue(most);

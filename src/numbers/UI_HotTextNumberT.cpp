@@ -83,6 +83,7 @@ template <class Editor> void UI_HotTextNumberT<Editor>::SetValue(double value)
     if (this->IsEditingInPlace()) {
         this->UpdateEditFromValue();
         UpdateValueFromEdit(); // people may have typed over it
+        this->HandleSetByOwner();
     }
 }
 

@@ -63,7 +63,7 @@ void UI_NumberEdit::SetValue(double value)
 {
     FieldValue const old = GetNumber();
     if (!old.isUnknown && value == mNumber.GetValue() && old.special == -1) {
-        bool const isNews = IsEditing() && HasTyped() && GetSetter() == SetBy::kOwner
+        bool const isNews = IsEditing() && HasBegun() && GetSetter() == SetBy::kOwner
             && ui::IsAnsweringPeople(); // such as the next record, which has what they typed
         if (isNews && !(Read(UI_TextEdit::GetValue()) == value)) // or half a sum, or nothing
             ShowChoice();

@@ -119,8 +119,10 @@ void PopupChoice::ShowInField(SetBy by)
             mPopup.GetTextControl(false)->GoOnFromHere(); // also to the text before it
         mPopup.mParts->edit.ShowChoice(by);
     }
-    if (by != SetBy::kAnswer)
+    if (by != SetBy::kAnswer) {
         KeepAsKnown();
+        mPopup.mParts->edit.HandleSetByOwner();
+    }
 }
 
 // Choose

@@ -53,6 +53,7 @@ public:
     // From the choice to the field
     void ShowChoice(SetBy by = SetBy::kPeople);
     void SelectText(); // ready for the next typing
+    void HandleSetByOwner() { mEditor.HandleSetByOwner(); }
 
 private:
     boost::intrusive_ptr<UI_TextEdit> Make() const;

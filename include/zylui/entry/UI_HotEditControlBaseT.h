@@ -82,12 +82,11 @@ protected:
     // For BeginInPlaceEdit(), which removes the last editor, makes a new one and opens that: it
     // becomes a child, is listened to and gets the focus.
     void RemoveInPlaceEditControl(bool removeTimer);
+    void HandleSetByOwner(); // once the editor shows the value, too
     void OpenEditor(
         boost::intrusive_ptr<Editor> const& editor, bool beginChange, ui::FocusChangeReason reason);
 
 private:
-    void CloseEditor(Editor& editor);
-
     Flags<ULong32> mEditTextFlags;
     bool mOverwritePostLabel = true;
     bool mWantsInPlaceLiveUpdate = true;
