@@ -254,6 +254,51 @@ TEST_F(EditInPlaceTest, NoEditorStaysOpenWhereTheFocusComesBackToSomethingElse)
     }
 }
 
+TEST_F(EditInPlaceTest, IsOverWithEnterAlsoWhenThePanelIsOutOfUseNext)
+{
+    for (Row const& row : rows) {
+        for (bool const isBackAtOnce : {true, false}) {
+            SCOPED_TRACE(testing::Message() << row.name << ", back at once: " << isBackAtOnce);
+            TypeOver(row, L"3");
+            desk.Press(VK_RETURN);
+            bool const goesOn = ui::UI_Node::UI_TextEditControlHasFocus();
+            content->UI_SetDisabled(true); // the program is busy with the result
+            if (!isBackAtOnce)
+                desk.Run();
+            content->UI_SetDisabled(false);
+            desk.Run();
+            EXPECT_EQ(ui::UI_Node::UI_TextEditControlHasFocus(), goesOn);
+            Click(*button);
+        }
+    }
+}
+
+// People type a number in an inspector, and choose the next clip in the main window.
+TEST_F(EditInPlaceTest, BeginsAnewWithTheNextRecordAlsoInAnotherWindow)
+{
+    ui::TestWindow other({500, 0, 100, 100});
+    boost::intrusive_ptr<TestContent> const clips(new TestContent);
+    other.ChildPushBack(clips);
+    clips->UI_SetLocalRectF({0, 0, 100, 100});
+    clips->UI_Show(true);
+    other.UI_Show(true);
+    auto const next = FieldTest::Add<UI_TextButton>(*clips, {10, 10, 60, 20});
+    for (Row const& row : rows) {
+        if (row.control->ChildSize() > 0 && !dynamic_cast<UI_Popup*>(row.control.get()))
+            continue; // a field, into which a click puts the caret
+        SCOPED_TRACE(row.name);
+        next->NotifyWhenChanged(Callback([&] { row.set(L"2"); }));
+        TypeOver(row, L"5");
+        Click(*next);
+        EXPECT_EQ(row.get(), "2");
+        Click(*row.control, row.place);
+        desk.Type(L"7");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(row.get(), "7");
+        window.UI_Activate();
+    }
+}
+
 TEST_F(EditInPlaceTest, WhatTheOwnerSetsMeanwhileComesBackWithEscape)
 {
     struct {

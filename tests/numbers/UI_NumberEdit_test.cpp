@@ -519,6 +519,7 @@ TEST_F(NumberEditTest, ShowsWhatAKeyBringsThoughThatIsItsNumber)
         {5, [&] { desk.Press(VK_DELETE); }},
         {4, [&] { desk.Type(L"5+"); }},
         {4, [&] { desk.Type(L"5"); }},
+        {4, [&] { desk.Press(VK_UP); }},
     };
     for (auto const& each : cases) {
         SCOPED_TRACE(&each - cases);
