@@ -30,7 +30,8 @@
 
 namespace host {
 
-// Puts a new control into the parent, which keeps it. What can be pressed gets the keys, too.
+// Puts a new control into the parent, which keeps it. What can be pressed gets the keys, too,
+// and a slider or a knob by SetWantsKeyboardFocus().
 template <class Control, class... Arguments>
 Control& Place(
     zylui::ui::UI_Container& parent, zylui::RectT<float> const& frame, Arguments&&... arguments)

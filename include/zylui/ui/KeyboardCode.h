@@ -2,6 +2,8 @@
 
 #include "zylui/Types.h"
 
+#include <type_traits>
+
 namespace zylui::ui {
 
 // The modifier keys that events carry as Flags<unsigned char>.
@@ -77,6 +79,11 @@ public:
         : mValue(value)
     {
     }
+    // Letters are made by CreateFromKeyboardChar().
+    template <class Character,
+        std::enable_if_t<std::is_same_v<Character, char> || std::is_same_v<Character, wchar_t>,
+            int> = 0>
+    KeyboardCode(Character) = delete;
 
     static constexpr KeyboardCode CreateFromKeyboardChar(wchar_t character, bool keypad)
     {
