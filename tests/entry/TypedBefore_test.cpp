@@ -7,6 +7,7 @@
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/sliders/UI_ScrollBar.h"
+#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/NodeAccessibility.h"
 
 #include <stdexcept>
@@ -208,6 +209,49 @@ TEST_F(TypedBeforeTest, IsAResultBeforePeopleChooseSomethingElsewhere)
             while (content->ChildSize() > 0)
                 content->ChildRemove(content->ChildGet(0));
         }
+    }
+}
+
+// Whose owner has a shortcut in it
+class FormWithKey : public ui::UI_SubView {
+public:
+    std::function<void()> act;
+
+private:
+    bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
+    {
+        bool const isMeant = event.IsActionKeyDown()
+            && event.CompareShortcut(ui::kKeyCodePageDown, Flags<unsigned char>());
+        if (isMeant)
+            act();
+        return isMeant;
+    }
+};
+
+TEST_F(TypedBeforeTest, IsForWhatWasThereWhenAShortcutHidesOrDisablesTheForm)
+{
+    std::function<void(ui::UI_Node&, bool)> const ways[] = {
+        [](auto& form, bool isThere) { form.UI_Show(isThere); },
+        [](auto& form, bool isThere) { form.UI_SetDisabled(!isThere); },
+    };
+    auto const form = Show(new FormWithKey, {0, 0, 200, 100});
+    auto const field = Add<UI_TextEdit>(*form, {0, 0, 100, 20});
+    field->NotifyWhenChanged(Callback([&] { names[clip] = field->GetValue(); }));
+    for (auto const& use : ways) {
+        form->act = [&] {
+            use(*form, false);
+            clip = 1; // for which it comes back
+        };
+        names = {L"Anne", L"Bert"};
+        clip = 0;
+        field->SetValue(names[clip]);
+        ClickText(*field);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(L"Zoe");
+        desk.Press(VK_NEXT);
+        EXPECT_EQ(names, (Names{L"Zoe", L"Bert"}));
+        EXPECT_FALSE(field->IsEditing());
+        use(*form, true);
     }
 }
 
