@@ -141,6 +141,8 @@ bool TypingKeeper::TellBefore(UI_Node& chosen)
 
 void TypingKeeper::TellIn(UI_Node const& node)
 {
+    if (!node.UI_IsHidden() && !node.UI_GetSelfDisabled())
+        return; // only waits for a dialog, say
     for (auto const& text : std::vector(mTexts)) {
         bool const isIn = Concerns(text.Get(), &node, /*includeDescendants=*/true);
         UI_TextEdit* const field = isIn ? FindTyped(text.Get()) : nullptr;

@@ -1,6 +1,7 @@
 #include "support/FieldTest.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
@@ -13,6 +14,22 @@
 #include <stdexcept>
 
 namespace zylui::controls {
+
+// Whose owner has a shortcut in it
+class FormWithKey : public ui::UI_SubView {
+public:
+    std::function<void()> act;
+
+private:
+    bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
+    {
+        bool const isMeant = event.IsActionKeyDown()
+            && event.CompareShortcut(ui::kKeyCodePageDown, Flags<unsigned char>());
+        if (isMeant)
+            act();
+        return isMeant;
+    }
+};
 
 // A panel shows the name of the clip that is chosen elsewhere in the window.
 class TypedBeforeTest : public FieldTest {
@@ -212,22 +229,6 @@ TEST_F(TypedBeforeTest, IsAResultBeforePeopleChooseSomethingElsewhere)
     }
 }
 
-// Whose owner has a shortcut in it
-class FormWithKey : public ui::UI_SubView {
-public:
-    std::function<void()> act;
-
-private:
-    bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
-    {
-        bool const isMeant = event.IsActionKeyDown()
-            && event.CompareShortcut(ui::kKeyCodePageDown, Flags<unsigned char>());
-        if (isMeant)
-            act();
-        return isMeant;
-    }
-};
-
 TEST_F(TypedBeforeTest, IsForWhatWasThereWhenAShortcutHidesOrDisablesTheForm)
 {
     std::function<void(ui::UI_Node&, bool)> const ways[] = {
@@ -257,13 +258,19 @@ TEST_F(TypedBeforeTest, IsForWhatWasThereWhenAShortcutHidesOrDisablesTheForm)
 
 TEST_F(TypedBeforeTest, StaysAStepWhilePeopleLookElsewhere)
 {
-    auto const field = Show(new UI_TextEdit, {0, 200, 100, 20});
+    auto const form = Show(new FormWithKey, {0, 200, 200, 100});
+    auto const field = Add<UI_TextEdit>(*form, {0, 0, 100, 20});
+    form->act = [&] { // a key for help, say
+        desk.Later([&] { desk.Press(VK_RETURN); });
+        dialogs::messagebox::ShowNote(manager.GetOSDrawSupplier(), L"", L"Name", content.get());
+    };
     auto const bar = Show(new UI_ScrollBar(Flags<ULong32>(kScrollBarHorizontal)), {0, 0, 200, 13});
     bar->SetExtent({0, 100});
     bar->SetValue({10, 30});
     Listen(*field);
     ClickText(*field);
     desk.Type(L"a");
+    desk.Press(VK_NEXT);
     MoveTo(*bar, {100, 5});
     desk.Wheel(-1);
     EXPECT_NE(bar->GetValue().first, 10);
