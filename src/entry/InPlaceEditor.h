@@ -80,10 +80,9 @@ public:
         // The focus is with the control, also for the next Tab.
         ui::UI_NodeManager::Get()->ReplaceInAllCachedNodes(
             &editor, &mControl, /*includeDescendants=*/true);
-        ui::TypingKeeper::Get().RememberClosed(
-            editor, mControl, [this, text = editor.GetValue(), selection = editor.GetSelection()] {
-                OpenAgain(text, selection);
-            });
+        ui::TypingKeeper::Get().RememberClosed(editor, mControl,
+            [this, text = editor.GetValue(), selection = editor.GetSelection(),
+                left = editor.mLeft] { OpenAgain(text, selection, left); });
         editor.UI_Show(false);
         if (editor.UI_GetParentNode() == &mControl) // else a listener has opened another one
             mControl.UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
@@ -109,7 +108,8 @@ public:
 
 private:
     // For people who are sent back: the caret is where they left it in the text.
-    void OpenAgain(UTF16String const& text, std::pair<std::size_t, std::size_t> const& selection)
+    void OpenAgain(UTF16String const& text, std::pair<std::size_t, std::size_t> const& selection,
+        std::optional<UI_TextEdit::LeftText> const& left)
     {
         auto const keepAlive = zylcore::utility::HoldIfCounted(&mControl);
         auto const placeCaret = [&] {
@@ -120,8 +120,11 @@ private:
         };
         if (!Get(/*allowNull=*/true)) {
             mOpen();
-            if (IsOpen())
-                placeCaret();
+            if (!IsOpen())
+                return;
+            placeCaret();
+            mEditor->mLeft = left;
+            mEditor->GoOnWithLeftText();
             return;
         }
         if (!IsOpen()) {

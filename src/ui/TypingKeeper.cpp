@@ -93,6 +93,18 @@ template <class IsOver> void TypingKeeper::EndIf(IsOver const& isOver)
 
 // Results before the end
 
+namespace {
+
+UI_TextEdit* FindTyped(UI_Node* text) // or null where people only look
+{
+    auto* const field =
+        text ? FindParentNodeOfType<UI_TextEdit>(text, /*allowNull=*/true) : nullptr;
+    bool const isTyped = field && field->IsEditing() && (field->HasTyped() || field->HasNewValue());
+    return isTyped ? field : nullptr;
+}
+
+} // namespace
+
 // Controls around the field show the same value in other ways, and a scroll bar chooses nothing. A
 // popup belongs to the control that has opened it.
 UI_TextEdit* TypingKeeper::FindTypedBeside(UI_Node& chosen) const
@@ -105,9 +117,8 @@ UI_TextEdit* TypingKeeper::FindTypedBeside(UI_Node& chosen) const
         || (window && window->GetOwner()))
         return nullptr;
     for (auto const& text : mTexts) {
-        auto* const field =
-            text ? FindParentNodeOfType<UI_TextEdit>(text.Get(), /*allowNull=*/true) : nullptr;
-        if (!field || !field->IsEditing() || !(field->HasTyped() || field->HasNewValue()))
+        UI_TextEdit* const field = FindTyped(text.Get());
+        if (!field)
             continue;
         UI_Node const* whole = field;
         while (dynamic_cast<controls::UI_ControlView const*>(whole->UI_GetParentNode()))
@@ -126,6 +137,18 @@ bool TypingKeeper::TellBefore(UI_Node& chosen)
         return true;
     zylcore::config::ErrorManager::Get().Run([&] { field->TellResultSoFar(); });
     return MayHaveFocus(chosen);
+}
+
+void TypingKeeper::TellIn(UI_Node const& node)
+{
+    if (!node.UI_IsHidden() && !node.UI_GetSelfDisabled())
+        return; // only waits for a dialog, say
+    for (auto const& text : std::vector(mTexts)) {
+        bool const isIn = Concerns(text.Get(), &node, /*includeDescendants=*/true);
+        UI_TextEdit* const field = isIn ? FindTyped(text.Get()) : nullptr;
+        if (field && field->GetSetter() == controls::SetBy::kOwner) // else he answers to a letter
+            zylcore::config::ErrorManager::Get().Run([&] { field->TellResultSoFar(); });
+    }
 }
 
 // Who is sent back

@@ -37,6 +37,10 @@ public:
     // one out of use.
     bool TellBefore(UI_Node& chosen);
 
+    // In answer to people, such as to a shortcut, their owner hides or disables the node. He hears
+    // what is typed in there while he still knows what that was for.
+    void TellIn(UI_Node const& node);
+
     // Where people typed. The function sends them back there, and is called while the control can
     // be used.
     struct Left {

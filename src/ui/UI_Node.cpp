@@ -1,5 +1,6 @@
 #include "zylui/ui/UI_Node.h"
 
+#include "AnsweringPeople.h"
 #include "CaptureKeeper.h"
 #include "FocusKeeper.h"
 #include "ForEachChild.h"
@@ -219,6 +220,8 @@ void UI_Node::UI_ChangeDisabledBy(StateFlag reason, bool disabled)
 void UI_Node::UI_EndUse()
 {
     auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    if (IsAnsweringPeople())
+        TypingKeeper::Get().TellIn(*this);
     if (!mParentContainer && UI_HasKeyboardFocus(false))
         UI_LeaveForNow();
     if (UI_HasKeyboardFocus(false) || !TypingKeeper::Get().IsEmpty())

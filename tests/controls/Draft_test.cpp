@@ -56,6 +56,13 @@ TEST(DraftTest, KeepsWhatIsTypedAndKnowsWhatComesBack)
                 e.Type(9);
             },
             9, 7, true},
+        {"people accept it and type on, and the owner shows it again",
+            [](auto& e) {
+                e.draft.Accept(e.shown);
+                e.Type(9);
+                e.Set(7, SetBy::kOwner);
+            },
+            9, 7, true},
         {"people accept it, then there is news",
             [](auto& e) {
                 e.draft.Accept(e.shown);

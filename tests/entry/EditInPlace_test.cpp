@@ -99,11 +99,12 @@ protected:
         desk.Type(text);
     }
 
-    static void Save()
+    void Save(int milliseconds = 0)
     {
         utility::KeyFocusLock const goesOn;
         if (ui::UI_Node* const focused = ui::UI_Node::UI_GetKeyboardFocusLeafNode())
             focused->UI_LoseKeyboardFocus();
+        desk.Advance(milliseconds);
     }
 
     // Takes the control out at so many messages from the first one on.
@@ -495,14 +496,16 @@ TEST_F(EditInPlaceTest, ASaveInTheMiddleOfANumberChangesNothing)
             TypeOver(row, Translate(UTF16String(first) + second));
             desk.Press(VK_RETURN);
             std::string const whole = row.get();
-            TypeOver(row, Translate(first));
-            if (!*first)
-                desk.Press(VK_DELETE);
-            Save();
-            Save(); // once more, to be sure
-            desk.Type(Translate(second));
-            desk.Press(VK_RETURN);
-            EXPECT_EQ(row.get(), whole);
+            for (int const time : {0, 3000}) { // with a progress bar
+                TypeOver(row, Translate(first));
+                if (!*first)
+                    desk.Press(VK_DELETE);
+                Save(time);
+                Save(); // once more, to be sure
+                desk.Type(Translate(second));
+                desk.Press(VK_RETURN);
+                EXPECT_EQ(row.get(), whole);
+            }
         }
     }
 }

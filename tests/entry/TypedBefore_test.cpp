@@ -1,17 +1,35 @@
 #include "support/FieldTest.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/dialogs/UI_MessageBox.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/sliders/UI_ScrollBar.h"
+#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/NodeAccessibility.h"
 
 #include <stdexcept>
 
 namespace zylui::controls {
+
+// Whose owner has a shortcut in it
+class FormWithKey : public ui::UI_SubView {
+public:
+    std::function<void()> act;
+
+private:
+    bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
+    {
+        bool const isMeant = event.IsActionKeyDown()
+            && event.CompareShortcut(ui::kKeyCodePageDown, Flags<unsigned char>());
+        if (isMeant)
+            act();
+        return isMeant;
+    }
+};
 
 // A panel shows the name of the clip that is chosen elsewhere in the window.
 class TypedBeforeTest : public FieldTest {
@@ -211,15 +229,48 @@ TEST_F(TypedBeforeTest, IsAResultBeforePeopleChooseSomethingElsewhere)
     }
 }
 
+TEST_F(TypedBeforeTest, IsForWhatWasThereWhenAShortcutHidesOrDisablesTheForm)
+{
+    std::function<void(ui::UI_Node&, bool)> const ways[] = {
+        [](auto& form, bool isThere) { form.UI_Show(isThere); },
+        [](auto& form, bool isThere) { form.UI_SetDisabled(!isThere); },
+    };
+    auto const form = Show(new FormWithKey, {0, 0, 200, 100});
+    auto const field = Add<UI_TextEdit>(*form, {0, 0, 100, 20});
+    field->NotifyWhenChanged(Callback([&] { names[clip] = field->GetValue(); }));
+    for (auto const& use : ways) {
+        form->act = [&] {
+            use(*form, false);
+            clip = 1; // for which it comes back
+        };
+        names = {L"Anne", L"Bert"};
+        clip = 0;
+        field->SetValue(names[clip]);
+        ClickText(*field);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(L"Zoe");
+        desk.Press(VK_NEXT);
+        EXPECT_EQ(names, (Names{L"Zoe", L"Bert"}));
+        EXPECT_FALSE(field->IsEditing());
+        use(*form, true);
+    }
+}
+
 TEST_F(TypedBeforeTest, StaysAStepWhilePeopleLookElsewhere)
 {
-    auto const field = Show(new UI_TextEdit, {0, 200, 100, 20});
+    auto const form = Show(new FormWithKey, {0, 200, 200, 100});
+    auto const field = Add<UI_TextEdit>(*form, {0, 0, 100, 20});
+    form->act = [&] { // a key for help, say
+        desk.Later([&] { desk.Press(VK_RETURN); });
+        dialogs::messagebox::ShowNote(manager.GetOSDrawSupplier(), L"", L"Name", content.get());
+    };
     auto const bar = Show(new UI_ScrollBar(Flags<ULong32>(kScrollBarHorizontal)), {0, 0, 200, 13});
     bar->SetExtent({0, 100});
     bar->SetValue({10, 30});
     Listen(*field);
     ClickText(*field);
     desk.Type(L"a");
+    desk.Press(VK_NEXT);
     MoveTo(*bar, {100, 5});
     desk.Wheel(-1);
     EXPECT_NE(bar->GetValue().first, 10);

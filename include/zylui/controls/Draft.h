@@ -41,7 +41,7 @@ public:
             Choose();
         if (by != SetBy::kOwner)
             return true;
-        if (value == mKnown && !answersPeople)
+        if ((value == mKnown || value == GetFallback()) && !answersPeople)
             return false;
         Begin(value);
         return true;
