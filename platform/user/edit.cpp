@@ -26,40 +26,85 @@ EditText::Replaced FindDifference(std::wstring_view before, std::wstring_view no
     return {static_cast<std::size_t>(start), before.size() - kept, now.size() - kept};
 }
 
+// What has changed, by places in the new text. That may be a number above what people read and one
+// below it: then the first line that they see is there again, as near as possible to where it was.
+std::vector<EditText::Replaced> FindChanges(std::wstring_view before, std::wstring_view now,
+    std::pair<std::size_t, std::size_t> const& firstLine)
+{
+    auto const all = FindDifference(before, now);
+    auto const [start, end] = firstLine;
+    if (2 * all.removed < before.size() || start == end)
+        return {all};
+    auto const line = before.substr(start, end - start);
+    auto const above = now.rfind(line, start), below = now.find(line, start);
+    auto const found = above != now.npos && start - above < below - start ? above : below;
+    if (found == now.npos)
+        return {all};
+    auto const first = FindDifference(before.substr(0, start), now.substr(0, found));
+    auto second = FindDifference(before.substr(start), now.substr(found));
+    second.place += found;
+    return {first, second};
+}
+
 } // namespace
 
-// People read on where they have scrolled to if most of the text is there again.
+// Who sets all of a text anew may have changed a part of it: people stay where they are, and can
+// take back what they could. If less than half is left, it is another one, and begins at its top.
 void Edit::SetText(wchar_t const* text)
 {
     std::wstring now = text ? text : L"";
-    std::optional<EditText::Replaced> change;
-    if (mView.GetFirstLine() > 0)
-        change = FindDifference(mText.Get().GetAll(), now);
-    bool const isThere = change && 2 * change->removed < mText.Get().size();
-    mText.Set(std::move(now));
-    mLines.DiscardLayout();
-    if (isThere)
-        mView.Follow(*change);
-    else
+    std::vector<EditText::Replaced> changes;
+    std::size_t removed = mText.Get().size();
+    if (mView.IsMultiLine() && removed > 0) {
+        std::pair<std::size_t, std::size_t> firstLine; // unless it is that of the text
+        if (int const line = mView.GetFirstLine(); line > 0)
+            firstLine = mLines.GetRange(line);
+        changes = FindChanges(mText.Get().GetAll(), now, firstLine);
+        removed = 0;
+        for (auto const& change : changes)
+            removed += change.removed;
+    }
+    if (2 * removed < mText.Get().size()) {
+        for (auto const& [place, length, added] : changes) {
+            mText.Select(place, place + length);
+            Change(std::wstring_view(now).substr(place, added), kMostText, By::Program);
+        }
+    } else {
+        mText.Set(std::move(now));
+        mLines.DiscardLayout();
         mView.ScrollToStart();
+    }
     Select(0, 0);
     if (!mView.IsMultiLine())
         Notify(EN_CHANGE);
 }
 
-// People can take back what they do, and see it. What the program does leaves them where they are.
 void Edit::Replace(std::wstring_view text, By by)
 {
-    bool const isByPeople = by == By::People;
     if (!mView.IsMultiLine()) {
         auto const* const end = std::find_if(text.begin(), text.end(), EndsLine);
         text = text.substr(0, static_cast<std::size_t>(end - text.begin()));
     }
+    Tell(Change(text, mLimit, by));
+}
+
+// People can take back what they do, and see it. What the program does leaves them where they are.
+EditText::Replaced Edit::Change(std::wstring_view text, std::size_t limit, By by)
+{
+    bool const isByPeople = by == By::People;
     if (isByPeople)
         mView.HoldFirstLine();
     else
         mView.HoldWhatIsRead(/*isAppended=*/mText.GetStart() == mText.Get().size());
-    ShowChange(mText.Replace(text, mLimit, /*mayUndo=*/isByPeople), by);
+    auto const change = mText.Replace(text, limit, /*mayUndo=*/isByPeople);
+    ShowChange(change, by);
+    return change;
+}
+
+void Edit::Tell(EditText::Replaced const& change) const
+{
+    if (change.removed || change.added)
+        Notify(EN_CHANGE);
 }
 
 // What the user puts in place of the selection.
@@ -82,7 +127,9 @@ void Edit::Undo()
     if (mWindow.Is(ES_READONLY) || !mText.CanUndo())
         return;
     mView.HoldFirstLine();
-    ShowChange(mText.Undo());
+    auto const change = mText.Undo();
+    ShowChange(change, By::People);
+    Tell(change);
 }
 
 void Edit::ShowChange(EditText::Replaced const& change, By by)
@@ -98,8 +145,6 @@ void Edit::ShowChange(EditText::Replaced const& change, By by)
     } else {
         mView.Redraw();
     }
-    if (change.removed || change.added)
-        Notify(EN_CHANGE); // which may be the end of this window
 }
 
 // With the letter before it, which may stand on either side. A press leaves the view alone, or the

@@ -41,7 +41,7 @@ void OS_EditText::ReplaceSelection(wchar_t const* text)
     SetSelection({caret, caret});
 }
 
-void OS_EditText::CorrectText(UTF16String const& text)
+void OS_EditText::CorrectText(UTF16String const& text, SetBy by)
 {
     UTF16String const old = GetText();
     auto const [start, end] = GetSelection();
@@ -54,10 +54,12 @@ void OS_EditText::CorrectText(UTF16String const& text)
     std::size_t const newEnd = oldEnd + text.size() - old.size();
 
     auto const first = static_cast<std::size_t>(before);
-    SetSelection({first, oldEnd});
-    ReplaceSelection(text.substr(first, newEnd - first).c_str());
+    if (by != SetBy::kOwner) {
+        SetSelection({first, oldEnd});
+        ReplaceSelection(text.substr(first, newEnd - first).c_str());
+    }
     if (GetText() != text)
-        SetText(text); // people could not have typed it
+        SetText(text); // also where people could not have typed it
 
     // Places behind the change keep their distance to the end. In it they stay behind what was
     // before them, since owners put signs between digits. A selection grows with its text.
