@@ -64,17 +64,23 @@ void Edit::SetText(wchar_t const* text)
         for (auto const& change : changes)
             removed += change.removed;
     }
+    auto caret = mText.GetCaret();
+    auto anchor = caret == mText.GetStart() ? mText.GetEnd() : mText.GetStart();
     if (2 * removed < mText.Get().size()) {
-        for (auto const& [place, length, added] : changes) {
-            mText.Select(place, place + length);
-            Change(std::wstring_view(now).substr(place, added), kMostText, By::Program);
+        for (auto const& change : changes) {
+            mText.Select(change.place, change.place + change.removed);
+            auto const part = std::wstring_view(now).substr(change.place, change.added);
+            Change(part, kMostText, By::Program);
+            caret = change.Follow(caret);
+            anchor = change.Follow(anchor);
         }
     } else {
+        caret = anchor = 0;
         mText.Set(std::move(now));
         mLines.DiscardLayout();
         mView.ScrollToStart();
     }
-    Select(0, 0);
+    Select(anchor, caret);
     if (!mView.IsMultiLine())
         Notify(EN_CHANGE);
 }

@@ -45,6 +45,12 @@ void OS_EditText::CorrectText(UTF16String const& text, SetBy by)
 {
     UTF16String const old = GetText();
     auto const [start, end] = GetSelection();
+    if (by == SetBy::kOwner && mEditFlags.IsSet(kEditTextFlag_Multiline)) {
+        SetText(text);
+        if (start == old.size()) // people go on behind what comes there
+            SetSelection({text.size(), text.size()});
+        return;
+    }
     auto const shorter = static_cast<std::ptrdiff_t>(std::min(old.size(), text.size()));
     auto const same = std::mismatch(old.begin(), old.begin() + shorter, text.begin()).first;
     auto const before = same - old.begin();
@@ -59,7 +65,7 @@ void OS_EditText::CorrectText(UTF16String const& text, SetBy by)
         ReplaceSelection(text.substr(first, newEnd - first).c_str());
     }
     if (GetText() != text)
-        SetText(text); // also where people could not have typed it
+        SetText(text); // people could not have typed it, or it is not about that
 
     // Places behind the change keep their distance to the end. In it they stay behind what was
     // before them, since owners put signs between digits. A selection grows with its text.

@@ -229,8 +229,6 @@ protected:
                 *place = std::min(*place, from + news.size());
         }
         field->SetValue(text);
-        if (!hasKeys)
-            anchor = caret = 0;
     }
     void Append()
     {
@@ -289,7 +287,7 @@ protected:
                 desk.MoveTo(OnScreen(*field, {20, 20}));
                 desk.Wheel(Pick(9) - 4);
                 desk.Run();
-            } else if (Pick(20) == 0) {
+            } else if (text.size() > 100 && Pick(20) == 0) {
                 story += "\nanother text";
                 ShowAnother();
             } else {

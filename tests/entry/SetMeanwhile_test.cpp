@@ -140,7 +140,8 @@ TEST_F(NextRecord, BeginsAtTheTopOfItsNote)
                 desk.Press(VK_END, {VK_CONTROL});
                 desk.Type(L"a");
             }},
-        {"who has cleared the last",
+        {"who has selected some of the last", [&] { desk.Press(VK_END, {VK_SHIFT}); }},
+        {"who has cleared it",
             [&] {
                 desk.Press('A', {VK_CONTROL});
                 desk.Press(VK_DELETE);
@@ -155,6 +156,7 @@ TEST_F(NextRecord, BeginsAtTheTopOfItsNote)
         HWND edit = nullptr;
         note->Acc_GetPlatformWindow(edit);
         EXPECT_EQ(SendMessageW(edit, EM_GETFIRSTVISIBLELINE, 0, 0), 0) << name;
+        EXPECT_EQ(note->GetSelection().first, note->GetSelection().second) << name;
     }
     desk.Press(VK_ESCAPE);
 }
