@@ -4,6 +4,9 @@
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/ui/KeyboardEvent.h"
 
+#include <algorithm>
+#include <cwctype>
+
 // Owners who set a value while people type or hold it
 
 namespace zylui::controls {
@@ -267,6 +270,23 @@ TEST_F(FieldTest, UndoBringsBackWhatPeopleDeletedThoughTheOwnerWritesElsewhere)
     desk.Press('Z', {VK_CONTROL});
     EXPECT_EQ(note->GetValue(), L"18\r\nAn hour of writing");
     content->ChildRemove(note);
+}
+
+TEST_F(FieldTest, UndoBringsBackWhatPeopleTypedOverThoughTheOwnerMakesCapitalsOfIt)
+{
+    auto const field = Show(new UI_TextEdit, {10, 10, 200, 22});
+    field->NotifyWhenChangedInteractively(Callback([&] {
+        UTF16String text = field->GetValue();
+        std::transform(text.begin(), text.end(), text.begin(), std::towupper);
+        field->SetValue(text);
+    }));
+    ClickText(*field);
+    desk.Type(L"scene 12");
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"s");
+    desk.Press('Z', {VK_CONTROL});
+    EXPECT_EQ(field->GetValue(), L"SCENE 12");
+    content->ChildRemove(field);
 }
 
 class LostValue : public FieldTest {
