@@ -4,6 +4,7 @@
 #include "zylui/platform/base/translation.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace platform {
 namespace {
@@ -26,59 +27,57 @@ EditText::Replaced FindDifference(std::wstring_view before, std::wstring_view no
     return {static_cast<std::size_t>(start), before.size() - kept, now.size() - kept};
 }
 
-// What has changed, by places in the new text. That may be a number above what people read and one
-// below it: then the first line that they see is there again, as near as possible to where it was.
+// What has changed, by places in the new text, or nothing if less than half of the old one is left.
+// That may be a number above what people read and one below it: then the first line that they see
+// is there again, as near as possible to where it was.
 std::vector<EditText::Replaced> FindChanges(std::wstring_view before, std::wstring_view now,
     std::pair<std::size_t, std::size_t> const& firstLine)
 {
     auto const all = FindDifference(before, now);
-    auto const [start, end] = firstLine;
-    if (2 * all.removed < before.size() || start == end)
+    if (2 * all.removed < before.size())
         return {all};
+    auto const [start, end] = firstLine;
     auto const line = before.substr(start, end - start);
     auto const above = now.rfind(line, start), below = now.find(line, start);
     auto const found = above != now.npos && start - above < below - start ? above : below;
-    if (found == now.npos)
-        return {all};
+    if (line.empty() || found == now.npos)
+        return {};
     auto const first = FindDifference(before.substr(0, start), now.substr(0, found));
     auto second = FindDifference(before.substr(start), now.substr(found));
     second.place += found;
-    return {first, second};
+    if (2 * (first.removed + second.removed) < before.size())
+        return {first, second};
+    return {};
 }
 
 } // namespace
 
 // Who sets all of a text anew may have changed a part of it: people stay where they are, and can
-// take back what they could. If less than half is left, it is another one, and begins at its top.
+// take back what they could. Another text begins at its top.
 void Edit::SetText(wchar_t const* text)
 {
     std::wstring now = text ? text : L"";
     std::vector<EditText::Replaced> changes;
-    std::size_t removed = mText.Get().size();
-    if (mView.IsMultiLine() && removed > 0) {
+    if (mView.IsMultiLine() && mLines.HasLayout()) {
         std::pair<std::size_t, std::size_t> firstLine; // unless it is that of the text
         if (int const line = mView.GetFirstLine(); line > 0)
             firstLine = mLines.GetRange(line);
         changes = FindChanges(mText.Get().GetAll(), now, firstLine);
-        removed = 0;
-        for (auto const& change : changes)
-            removed += change.removed;
     }
     auto caret = mText.GetCaret();
     auto anchor = caret == mText.GetStart() ? mText.GetEnd() : mText.GetStart();
-    if (2 * removed < mText.Get().size()) {
-        for (auto const& change : changes) {
-            mText.Select(change.place, change.place + change.removed);
-            auto const part = std::wstring_view(now).substr(change.place, change.added);
-            Change(part, kMostText, By::Program);
-            caret = change.Follow(caret);
-            anchor = change.Follow(anchor);
-        }
-    } else {
-        caret = anchor = 0;
+    for (auto const& change : changes) {
+        mText.Select(change.place, change.place + change.removed);
+        auto const part = std::wstring_view(now).substr(change.place, change.added);
+        Change(part, kMostText, By::Program);
+        caret = change.Follow(caret);
+        anchor = change.Follow(anchor);
+    }
+    if (changes.empty()) {
         mText.Set(std::move(now));
         mLines.DiscardLayout();
         mView.ScrollToStart();
+        caret = anchor = 0;
     }
     Select(anchor, caret);
     if (!mView.IsMultiLine())
@@ -101,7 +100,8 @@ EditText::Replaced Edit::Change(std::wstring_view text, std::size_t limit, By by
     if (isByPeople)
         mView.HoldFirstLine();
     else
-        mView.HoldWhatIsRead(/*isAppended=*/mText.GetStart() == mText.Get().size());
+        mView.HoldWhatIsRead(
+            /*isAppended=*/!text.empty() && mText.GetStart() == mText.Get().size());
     auto const change = mText.Replace(text, limit, /*mayUndo=*/isByPeople);
     ShowChange(change, by);
     return change;
