@@ -48,8 +48,8 @@ public:
         EditTextAlignment alignment = kEditTextAlignment_Left, bool isCustomControl = false);
 
     // The owner's own texts are not told as changes, and leave an unknown value unknown. Escape
-    // goes back to the last one that is no correction. Where more than half of many lines stays,
-    // people go on where they read or write, and may still undo. Else it is another text, which
+    // goes back to the last one that is no correction. In notes people go on where they read or
+    // write if more than half of the text stays, such as where a number changes. Any other text
     // begins at its top. What is appended stays in any case, and who reads at the end sees it.
     // Lines end in CR LF, which are two characters of a selection, too.
     UTF16String GetValue() const { return mTextEdit->GetText(); }
