@@ -4,6 +4,7 @@
 #include "QtApplication.h"
 #include "StepTexts.h"
 
+#include <QClipboard>
 #include <QComboBox>
 #include <QLineEdit>
 #include <QListWidget>
@@ -164,6 +165,19 @@ void StepOfLineAddedToLongTextByQt(benchmark::State& state)
     }
 }
 BENCHMARK(StepOfLineAddedToLongTextByQt)->Iterations(200)->Unit(benchmark::kMicrosecond);
+
+void StepOfPastedLinesByQt(benchmark::State& state)
+{
+    QtScene scene;
+    auto& notes = PlaceNotes(scene);
+    QApplication::clipboard()->setText(QString::fromStdWString(GetLines(state.range(0))));
+    for ([[maybe_unused]] auto _ : state) {
+        notes.selectAll();
+        notes.paste();
+        scene.Paint();
+    }
+}
+BENCHMARK(StepOfPastedLinesByQt)->Arg(500)->Arg(50'000)->Unit(benchmark::kMicrosecond);
 
 void StepThroughMenuByQt(benchmark::State& state)
 {

@@ -18,10 +18,10 @@ constexpr int kStrips = 24; // of a mixing desk, with two meters each
 constexpr int kStripWidth = 60;
 constexpr int kStripHeight = 500;
 
-inline std::wstring GetLines()
+inline std::wstring GetLines(long long count = kLines)
 {
     std::wstring text;
-    for (int i = 0; i < kLines; ++i)
+    for (long long i = 0; i < count; ++i)
         text += L"00:01:" + std::to_wstring(i) + L" The title stands too long\n";
     return text;
 }

@@ -123,6 +123,18 @@ void StepOfLineAddedToLongText(benchmark::State& state)
 }
 BENCHMARK(StepOfLineAddedToLongText)->Iterations(200)->Unit(benchmark::kMicrosecond);
 
+// In place of all that is there
+void StepOfPastedLines(benchmark::State& state)
+{
+    Notes notes;
+    notes.desk.SetClipboardText(GetLines(state.range(0)));
+    for ([[maybe_unused]] auto _ : state) {
+        notes.desk.Press('A', {VK_CONTROL});
+        notes.desk.Press('V', {VK_CONTROL});
+    }
+}
+BENCHMARK(StepOfPastedLines)->Arg(500)->Arg(50'000)->Unit(benchmark::kMicrosecond);
+
 void StepThroughMenu(benchmark::State& state)
 {
     constexpr int kMoment = 600; // longer than a double click

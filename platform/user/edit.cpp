@@ -4,6 +4,7 @@
 #include "zylui/platform/base/translation.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace platform {
 namespace {
@@ -26,40 +27,90 @@ EditText::Replaced FindDifference(std::wstring_view before, std::wstring_view no
     return {static_cast<std::size_t>(start), before.size() - kept, now.size() - kept};
 }
 
+// What has changed, by places in the new text, or nothing if less than half of the old one is left.
+// That may be a number above what people read and one below it: then the first line that they see
+// is there again, as near as possible to where it was.
+std::vector<EditText::Replaced> FindChanges(std::wstring_view before, std::wstring_view now,
+    std::pair<std::size_t, std::size_t> const& firstLine)
+{
+    auto const all = FindDifference(before, now);
+    if (2 * all.removed < before.size())
+        return {all};
+    auto const [start, end] = firstLine;
+    auto const line = before.substr(start, end - start);
+    auto const above = now.rfind(line, start), below = now.find(line, start);
+    auto const found = above != now.npos && start - above < below - start ? above : below;
+    if (line.empty() || found == now.npos)
+        return {};
+    auto const first = FindDifference(before.substr(0, start), now.substr(0, found));
+    auto second = FindDifference(before.substr(start), now.substr(found));
+    second.place += found;
+    if (2 * (first.removed + second.removed) < before.size())
+        return {first, second};
+    return {};
+}
+
 } // namespace
 
-// People read on where they have scrolled to if most of the text is there again.
+// Who sets all of a text anew may have changed a part of it: people stay where they are, and can
+// take back what they could. Another text begins at its top.
 void Edit::SetText(wchar_t const* text)
 {
     std::wstring now = text ? text : L"";
-    std::optional<EditText::Replaced> change;
-    if (mView.GetFirstLine() > 0)
-        change = FindDifference(mText.Get().GetAll(), now);
-    bool const isThere = change && 2 * change->removed < mText.Get().size();
-    mText.Set(std::move(now));
-    mLines.DiscardLayout();
-    if (isThere)
-        mView.Follow(*change);
-    else
+    std::vector<EditText::Replaced> changes;
+    if (mView.IsMultiLine() && mLines.HasLayout()) {
+        std::pair<std::size_t, std::size_t> firstLine; // unless it is that of the text
+        if (int const line = mView.GetFirstLine(); line > 0)
+            firstLine = mLines.GetRange(line);
+        changes = FindChanges(mText.Get().GetAll(), now, firstLine);
+    }
+    auto caret = mText.GetCaret();
+    auto anchor = caret == mText.GetStart() ? mText.GetEnd() : mText.GetStart();
+    for (auto const& change : changes) {
+        mText.Select(change.place, change.place + change.removed);
+        auto const part = std::wstring_view(now).substr(change.place, change.added);
+        Change(part, kMostText, By::Program);
+        caret = change.Follow(caret);
+        anchor = change.Follow(anchor);
+    }
+    if (changes.empty()) {
+        mText.Set(std::move(now));
+        mLines.DiscardLayout();
         mView.ScrollToStart();
-    Select(0, 0);
+        caret = anchor = 0;
+    }
+    Select(anchor, caret);
     if (!mView.IsMultiLine())
         Notify(EN_CHANGE);
 }
 
-// People can take back what they do, and see it. What the program does leaves them where they are.
 void Edit::Replace(std::wstring_view text, By by)
 {
-    bool const isByPeople = by == By::People;
     if (!mView.IsMultiLine()) {
         auto const* const end = std::find_if(text.begin(), text.end(), EndsLine);
         text = text.substr(0, static_cast<std::size_t>(end - text.begin()));
     }
+    Tell(Change(text, mLimit, by));
+}
+
+// People can take back what they do, and see it. What the program does leaves them where they are.
+EditText::Replaced Edit::Change(std::wstring_view text, std::size_t limit, By by)
+{
+    bool const isByPeople = by == By::People;
     if (isByPeople)
         mView.HoldFirstLine();
     else
-        mView.HoldWhatIsRead(/*isAppended=*/mText.GetStart() == mText.Get().size());
-    ShowChange(mText.Replace(text, mLimit, /*mayUndo=*/isByPeople), by);
+        mView.HoldWhatIsRead(
+            /*isAppended=*/!text.empty() && mText.GetStart() == mText.Get().size());
+    auto const change = mText.Replace(text, limit, /*mayUndo=*/isByPeople);
+    ShowChange(change, by);
+    return change;
+}
+
+void Edit::Tell(EditText::Replaced const& change) const
+{
+    if (change.removed || change.added)
+        Notify(EN_CHANGE);
 }
 
 // What the user puts in place of the selection.
@@ -82,7 +133,9 @@ void Edit::Undo()
     if (mWindow.Is(ES_READONLY) || !mText.CanUndo())
         return;
     mView.HoldFirstLine();
-    ShowChange(mText.Undo());
+    auto const change = mText.Undo();
+    ShowChange(change, By::People);
+    Tell(change);
 }
 
 void Edit::ShowChange(EditText::Replaced const& change, By by)
@@ -98,8 +151,6 @@ void Edit::ShowChange(EditText::Replaced const& change, By by)
     } else {
         mView.Redraw();
     }
-    if (change.removed || change.added)
-        Notify(EN_CHANGE); // which may be the end of this window
 }
 
 // With the letter before it, which may stand on either side. A press leaves the view alone, or the

@@ -41,7 +41,9 @@ private:
     void Copy() const;
     void Cut();
     void Paste();
-    void ShowChange(EditText::Replaced const& change, By by = By::People); // which may end this
+    EditText::Replaced Change(std::wstring_view text, std::size_t limit, By by);
+    void ShowChange(EditText::Replaced const& change, By by);
+    void Tell(EditText::Replaced const& change) const; // which may be the end of this window
     void ShowWriting();
     std::optional<Gap> GetTheirCaret() const;
 

@@ -45,6 +45,7 @@ public:
     void SetMask(wchar_t mask); // stands for each character, 0 for none
     void SetBreaks(Breaks breaks, int width);
     void DiscardLayout();
+    bool HasLayout() const { return !mRuns.empty(); } // so that people may have seen it
     void Update(EditText::Replaced const& change);
 
     bool Refine(int firstLine, int lastLine); // whether any was rough

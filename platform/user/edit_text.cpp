@@ -107,12 +107,16 @@ EditText::Replaced EditText::Replace(std::wstring_view text, std::size_t limit, 
     return {start, removed.size(), text.size()};
 }
 
-// What a program changes beside it leaves people their step.
+// What a program changes beside it leaves people their step. What it corrects in there, such as to
+// capitals, is a part of that.
 void EditText::MoveChange(std::size_t start, std::size_t removed, std::size_t added)
 {
-    if (start + removed <= mChange.start)
+    auto const end = start + removed, lastEnd = mChange.start + mChange.length;
+    if (end <= mChange.start)
         mChange.start += added - removed;
-    else if (start < mChange.start + mChange.length)
+    else if (start >= mChange.start && end <= lastEnd && start < lastEnd)
+        mChange.length += added - removed;
+    else if (start < lastEnd)
         mChange = {};
 }
 

@@ -46,6 +46,14 @@ public:
 
     struct Replaced {
         std::size_t place, removed, added;
+
+        std::size_t Follow(std::size_t other) const // to where that is now
+        {
+            auto const end = place + removed;
+            return other <= place ? other
+                : other < end     ? std::min(other, place + added)
+                                  : other - removed + added;
+        }
     };
     // Whatever goes beyond the limit is left out.
     Replaced Replace(std::wstring_view text, std::size_t limit, bool mayUndo);

@@ -187,14 +187,10 @@ bool EditView::ReadsEnd() const
 
 void EditView::Follow(EditText::Replaced const& change)
 {
-    auto const [start, removed, added] = change;
-    auto const follow = [&, start = start, end = start + removed, added = added](auto& place) {
-        if (place > start && place != kEnd)
-            place = place < end ? std::min(place, start + added) : place - (end - start) + added;
-    };
-    follow(mFirst);
-    if (mWriting)
-        follow(mWriting->place);
+    if (mFirst != kEnd)
+        mFirst = change.Follow(mFirst);
+    if (mWriting && mWriting->place != kEnd)
+        mWriting->place = change.Follow(mWriting->place);
 }
 
 bool EditView::IsInView(Gap const& caret) const

@@ -41,10 +41,16 @@ void OS_EditText::ReplaceSelection(wchar_t const* text)
     SetSelection({caret, caret});
 }
 
-void OS_EditText::CorrectText(UTF16String const& text)
+void OS_EditText::CorrectText(UTF16String const& text, SetBy by)
 {
     UTF16String const old = GetText();
     auto const [start, end] = GetSelection();
+    if (by == SetBy::kOwner && mEditFlags.IsSet(kEditTextFlag_Multiline)) {
+        SetText(text);
+        if (start == old.size()) // people go on behind what comes there
+            SetSelection({text.size(), text.size()});
+        return;
+    }
     auto const shorter = static_cast<std::ptrdiff_t>(std::min(old.size(), text.size()));
     auto const same = std::mismatch(old.begin(), old.begin() + shorter, text.begin()).first;
     auto const before = same - old.begin();
@@ -54,10 +60,12 @@ void OS_EditText::CorrectText(UTF16String const& text)
     std::size_t const newEnd = oldEnd + text.size() - old.size();
 
     auto const first = static_cast<std::size_t>(before);
-    SetSelection({first, oldEnd});
-    ReplaceSelection(text.substr(first, newEnd - first).c_str());
+    if (by != SetBy::kOwner) {
+        SetSelection({first, oldEnd});
+        ReplaceSelection(text.substr(first, newEnd - first).c_str());
+    }
     if (GetText() != text)
-        SetText(text); // people could not have typed it
+        SetText(text); // people could not have typed it, or it is not about that
 
     // Places behind the change keep their distance to the end. In it they stay behind what was
     // before them, since owners put signs between digits. A selection grows with its text.

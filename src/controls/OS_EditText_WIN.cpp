@@ -1,5 +1,6 @@
 #include "zylui/controls/OS_EditText_WIN.h"
 
+#include "ui/AnsweringPeople.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/OS_EditTextItem_WIN.h"
 #include "zylui/ui/MouseEvent.h"
@@ -150,14 +151,16 @@ void OS_EditText_WIN::SendTextEditAction(TextEditAction action)
 void OS_EditText_WIN::SetText(UTF16String const& text)
 {
     ScIncDec<int> const silent(&mReportGuard);
+    if (ui::IsAnsweringPeople()) // who may have gone on to a record with nearly the same text
+        GetItem()->ForgetUndo();
     GetItem()->SetText(text);
 }
 
-void OS_EditText_WIN::CorrectText(UTF16String const& text)
+void OS_EditText_WIN::CorrectText(UTF16String const& text, SetBy by)
 {
     ScIncDec<int> const silent(&mReportGuard);
     auto const [anchor, caret] = GetItem()->GetAnchorAndCaret();
-    OS_EditText::CorrectText(text);
+    OS_EditText::CorrectText(text, by);
     if (auto const [start, end] = GetSelection(); caret < anchor)
         SetSelection({end, start});
 }

@@ -86,14 +86,15 @@ void UI_TextEdit::ShowUnknown()
         SetErrorState(false); // no number is wrong
 }
 
-// Also at the end of the editing the caret stays: after a Save command people go on there.
+// Whoever hears of a step or of the end corrects what people have written, who go on there, as
+// after a Save command. Else it may be another text.
 bool UI_TextEdit::ShowText(UTF16String const& text)
 {
     UTF16String const kept = WithLineEndings(text);
     if (IsValueKnown() && kept == GetValue())
         return false;
     if (mPhase != kNotEditing || mTextEditContainer->UI_HasKeyboardFocus(false))
-        mTextEdit->CorrectText(kept);
+        mTextEdit->CorrectText(kept, mPhase == kEditing ? GetSetter() : SetBy::kAnswer);
     else
         mTextEdit->SetText(kept);
     SetValueOverride(text);

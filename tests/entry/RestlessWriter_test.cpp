@@ -7,9 +7,10 @@
 
 namespace zylui::controls {
 
-// Somebody writes, selects and scrolls without any aim, while the owner changes other lines, adds
-// some, and gives the field another size or font. The text and the caret are then where a plain
-// model has them, and people see their caret, or what they read before.
+// Somebody writes, pastes, selects and scrolls without any aim, while the owner changes other
+// lines, adds some, and gives the field another size or font. The text and the caret are then where
+// a plain model has them, and people see their caret, or what they read before. Another text begins
+// at its top.
 //
 // To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class RestlessWriterTest : public FieldTest {
@@ -167,8 +168,42 @@ protected:
         anchor = caret = start + with.size();
     }
 
+    void Paste()
+    {
+        UTF16String pasted;
+        for (int count = Pick(4); count > 0; --count)
+            pasted += GetLine();
+        pasted += GetPart();
+        desk.SetClipboardText(pasted);
+        desk.Press('V', {VK_CONTROL});
+        Replace(pasted);
+    }
+    void Undo()
+    {
+        auto const undo = [this] {
+            desk.Press('Z', {VK_CONTROL});
+            return field->GetValue();
+        };
+        auto const before = undo();
+        EXPECT_EQ(undo(), text) << "done twice";
+        text = undo();
+        EXPECT_EQ(text, before);
+        FindCaret();
+    }
+
     // What the owner does
 
+    void ShowAnother()
+    {
+        text.clear();
+        for (int count = 1 + Pick(60); count > 0; --count)
+            text += GetLine();
+        field->SetValue(text);
+        desk.Run();
+        FindCaret();
+        EXPECT_TRUE(IsInView(0)) << "another text";
+        desk.Press('Z', {VK_CONTROL});
+    }
     void ChangeOtherLine()
     {
         std::vector<std::pair<Place, Place>> others;
@@ -184,6 +219,8 @@ protected:
         auto const [from, to] = PickOne(others);
         auto const removed = Pick(2) ? to - from : 0;
         UTF16String const news = Pick(4) ? GetLine() : UTF16String();
+        if (!removed && news.empty())
+            return;
         text.replace(from, removed, news);
         for (auto* const place : {&anchor, &caret, &first, &second}) {
             if (*place >= from + removed && *place > from)
@@ -192,8 +229,6 @@ protected:
                 *place = std::min(*place, from + news.size());
         }
         field->SetValue(text);
-        if (!hasKeys)
-            anchor = caret = 0;
     }
     void Append()
     {
@@ -218,6 +253,8 @@ protected:
             {"begin a line", [&] { Press(VK_RETURN, L"\r\n"); }},
             {"press Backspace", [&] { Press(VK_BACK); }},
             {"press Delete", [&] { Press(VK_DELETE); }},
+            {"paste", [&] { Paste(); }},
+            {"undo", [&] { Undo(); }},
             {"move", [&] { desk.Press(PickOne(kKeys)); }},
             {"move far", [&] { desk.Press(PickOne(kKeys), {VK_CONTROL}); }},
             {"select", [&] { desk.Press(PickOne(kKeys), {VK_SHIFT}); }},
@@ -250,6 +287,9 @@ protected:
                 desk.MoveTo(OnScreen(*field, {20, 20}));
                 desk.Wheel(Pick(9) - 4);
                 desk.Run();
+            } else if (text.size() > 100 && Pick(20) == 0) {
+                story += "\nanother text";
+                ShowAnother();
             } else {
                 auto const& [name, perform] = PickOne(ofOwner);
                 story += std::string("\n") + name;

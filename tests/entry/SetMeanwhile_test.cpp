@@ -4,6 +4,9 @@
 #include "zylui/sliders/UI_Slider.h"
 #include "zylui/ui/KeyboardEvent.h"
 
+#include <algorithm>
+#include <cwctype>
+
 // Owners who set a value while people type or hold it
 
 namespace zylui::controls {
@@ -122,6 +125,81 @@ TEST_F(NextRecord, ReplacesANameThatIsTyped)
     EXPECT_EQ(name->GetValue(), L"Scene");
 }
 
+TEST_F(NextRecord, BeginsAtTheTopOfItsNote)
+{
+    auto const note = Add<UI_TextEdit>(*panel, {10, 40, 280, 100},
+        Flags<ULong32>(kEditTextFlag_Multiline | kEditTextFlag_VerticalScrollBar));
+    auto const getLines = [](UTF16String const& name) {
+        UTF16String text;
+        for (int i = 0; i < 100; ++i)
+            text += name + std::to_wstring(i) + L"\r\n";
+        return text;
+    };
+    panel->act = [&] { note->SetValue(getLines(L"Another film, scene ")); };
+    std::pair<char const*, std::function<void()>> const cases[] = {
+        {"who reads", [&] { desk.Wheel(-10); }},
+        {"who writes",
+            [&] {
+                desk.Press(VK_END, {VK_CONTROL});
+                desk.Type(L"a");
+            }},
+        {"who has selected some of the last", [&] { desk.Press(VK_END, {VK_SHIFT}); }},
+        {"who has cleared it",
+            [&] {
+                desk.Press('A', {VK_CONTROL});
+                desk.Press(VK_DELETE);
+            }},
+    };
+    for (auto const& [name, act] : cases) {
+        note->SetValue(getLines(L"line "));
+        ClickText(*note);
+        act();
+        desk.Press(VK_NEXT);
+        desk.Run();
+        HWND edit = nullptr;
+        note->Acc_GetPlatformWindow(edit);
+        EXPECT_EQ(SendMessageW(edit, EM_GETFIRSTVISIBLELINE, 0, 0), 0) << name;
+        EXPECT_EQ(note->GetSelection().first, note->GetSelection().second) << name;
+    }
+    desk.Press(VK_ESCAPE);
+}
+
+TEST_F(NextRecord, GetsNothingOfTheLastByUndo)
+{
+    struct {
+        char const* name;
+        std::function<void()> change; // of "A wide shot"
+        wchar_t const* next;
+    } const cases[] = {
+        {"cleared",
+            [&] {
+                desk.Press('A', {VK_CONTROL});
+                desk.Press(VK_DELETE);
+            },
+            L"Another"},
+        {"nearly the same",
+            [&] {
+                desk.Press(VK_END);
+                desk.Type(L" of the hall");
+            },
+            L"A wide shot of the hall, again"},
+    };
+    for (ULong32 const flags : {ULong32(0), ULong32(kEditTextFlag_Multiline)}) {
+        auto const text = Add<UI_TextEdit>(*panel, {10, 40, 280, 100}, Flags<ULong32>(flags));
+        for (auto const& c : cases) {
+            text->SetValue(L"A wide shot");
+            panel->act = [&] { text->SetValue(c.next); };
+            ClickText(*text);
+            c.change();
+            desk.Press(VK_NEXT);
+            desk.Press('Z', {VK_CONTROL});
+            EXPECT_EQ(text->GetValue(), c.next) << c.name;
+        }
+        desk.Press(VK_ESCAPE);
+        panel->ChildRemove(text);
+    }
+}
+
 TEST_F(FieldTest, ATimeIsTypedThoughItsOwnerAddsTheColons)
 {
     auto const field = Show(new UI_TextEdit, {10, 10, 200, 22});
@@ -192,6 +270,23 @@ TEST_F(FieldTest, UndoBringsBackWhatPeopleDeletedThoughTheOwnerWritesElsewhere)
     desk.Press('Z', {VK_CONTROL});
     EXPECT_EQ(note->GetValue(), L"18\r\nAn hour of writing");
     content->ChildRemove(note);
+}
+
+TEST_F(FieldTest, UndoBringsBackWhatPeopleTypedOverThoughTheOwnerMakesCapitalsOfIt)
+{
+    auto const field = Show(new UI_TextEdit, {10, 10, 200, 22});
+    field->NotifyWhenChangedInteractively(Callback([&] {
+        UTF16String text = field->GetValue();
+        std::transform(text.begin(), text.end(), text.begin(), std::towupper);
+        field->SetValue(text);
+    }));
+    ClickText(*field);
+    desk.Type(L"scene 12");
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"s");
+    desk.Press('Z', {VK_CONTROL});
+    EXPECT_EQ(field->GetValue(), L"SCENE 12");
+    content->ChildRemove(field);
 }
 
 class LostValue : public FieldTest {

@@ -396,6 +396,37 @@ TEST_F(LongTextTest, StaysWherePeopleWriteWhileItsOwnerChangesTheFirstLine)
     EXPECT_EQ(note->GetSelection().first, note->GetValue().size());
 }
 
+TEST_F(LongTextTest, IsWrittenOnThoughItsOwnerChangesTheFirstLineMeanwhile)
+{
+    ClickText(*note);
+    desk.Press(VK_END, {VK_CONTROL});
+    desk.Type(L"a");
+    ClickText(*log);
+    note->SetValue(L"100" + note->GetValue().substr(1));
+    note->UI_GainKeyboardFocus(ui::kFocusAdvance);
+    desk.Type(L"b");
+    UTF16String const text = note->GetValue();
+    EXPECT_EQ(text.substr(text.size() - 2), L"ab");
+}
+
+// He takes all of it in his own way, such as without blanks at the ends of lines.
+TEST_F(LongTextTest, StaysWherePeopleWriteWhenItsOwnerSavesIt)
+{
+    note->NotifyWhenChanged(Callback([&] {
+        UTF16String text = note->GetValue();
+        std::replace(text.begin(), text.end(), L'h', L'H');
+        note->SetValue(text);
+    }));
+    ClickText(*note);
+    desk.Press(VK_END, {VK_CONTROL});
+    desk.Type(L"h");
+    auto const start = GetStart(*note).y;
+    note->TellResultSoFar();
+    desk.Run();
+    EXPECT_EQ(note->GetValue().back(), L'H');
+    EXPECT_EQ(GetStart(*note).y, start);
+}
+
 TEST_F(LongTextTest, IsSelectedUpwardsWhileALineComes)
 {
     POINT const from = OnScreen(*log, {100, 30}), to = OnScreen(*log, {40, 14});

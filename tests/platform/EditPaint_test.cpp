@@ -100,6 +100,13 @@ TEST_F(EditPaintTest, WhatIsLeftUnpaintedLooksAsItShould)
                 desk.Press('V', {VK_CONTROL});
             }},
         {"set text", [&] { SetWindowTextW(edit, (getPart() + getPart()).c_str()); }},
+        {"set a part anew",
+            [&] {
+                std::wstring text(std::size_t(SendMessageW(edit, WM_GETTEXTLENGTH, 0, 0)), 0);
+                Send(WM_GETTEXT, text.size() + 1, reinterpret_cast<LPARAM>(text.data()));
+                text.insert(std::size_t(pick(text.size() + 1)), getPart());
+                SetWindowTextW(edit, (getPart() + text).c_str());
+            }},
         {"resize", [&] { SetWindowPos(edit, nullptr, 10, 10, 50 + pick(160), 10 + pick(150), 0); }},
         {"font", [&] { SetFont(8 + pick(12)); }},
         {"margins", [&] { Send(EM_SETMARGINS, EC_LEFTMARGIN, MAKELPARAM(pick(9), 0)); }},

@@ -1164,6 +1164,8 @@ TEST_F(EditTest, WhoReadsATextThatIsSetAnewStaysThere)
     } const cases[] = {
         {"a line above", L"another\r\n" + getLines(0, 100), 31},
         {"a line below", getLines(0, 101), 30},
+        {"both", L"another\r\n" + getLines(0, 101), 31},
+        {"other numbers above and below", L"L" + getLines(0, 99).substr(1) + L"and more\r\n", 30},
         {"another text", getLines(200, 300), 0},
     };
     for (auto const& c : cases) {

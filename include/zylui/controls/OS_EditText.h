@@ -120,8 +120,8 @@ public:
     void SetFinishesOnEnter(bool finishes) { mFinishesOnEnter = finishes; }
 
 protected:
-    // Like SetText(), but the caret and what is in view stay.
-    virtual void CorrectText(UTF16String const& text);
+    // Like SetText(), but the caret stays. So does all else where it corrects what people do.
+    virtual void CorrectText(UTF16String const& text, SetBy by);
     virtual bool DoKeyboardEvent(
         ui::UI_Node* node, ui::UI_Node* target, ui::KeyboardEvent const& event);
     virtual void SendTextEditAction(TextEditAction action);

@@ -75,7 +75,7 @@ public:
 
 protected:
     // OS_EditText
-    void CorrectText(UTF16String const& text) override;
+    void CorrectText(UTF16String const& text, SetBy by) override;
     void DeleteBeside(bool forward) override { GetItem()->DeleteBeside(forward); }
     void ReplaceText(UTF16String const& text) override;
 

@@ -48,9 +48,10 @@ public:
         EditTextAlignment alignment = kEditTextAlignment_Left, bool isCustomControl = false);
 
     // The owner's own texts are not told as changes, and leave an unknown value unknown. Escape
-    // goes back to the last one that is no correction. What is appended stays in any case, and who
-    // reads at the end sees it. All others go on where they read or write. Lines end in CR LF,
-    // which are two characters of a selection, too.
+    // goes back to the last one that is no correction. In notes people go on where they read or
+    // write if more than half of the text stays, such as where a number changes. Any other text
+    // begins at its top. What is appended stays in any case, and who reads at the end sees it.
+    // Lines end in CR LF, which are two characters of a selection, too.
     UTF16String GetValue() const { return mTextEdit->GetText(); }
     void SetValue(UTF16String const& text);
     void AppendText(UTF16String const& text);
@@ -233,7 +234,7 @@ protected:
     Draft<FieldValue> const& GetDraft() const { return mTextEdit->mDraft; }
 
     // Changes the text and nothing else, such as for a value that follows the typing. While people
-    // edit, the caret and the view stay where they are. Answers whether it was another text.
+    // edit, the caret stays where it is. Answers whether it was another text.
     bool ShowText(UTF16String const& text);
 
     void ShowUnknown(); // likewise
