@@ -246,8 +246,10 @@ void TestDesk::Type(std::wstring const& text)
     }
 }
 
+// Later than what the program has done
 void TestDesk::SwitchAway()
 {
+    mDesktop.AdvanceClock(1);
     Event event;
     event.type = Event::Type::FocusLost;
     Push(event);
@@ -255,6 +257,7 @@ void TestDesk::SwitchAway()
 
 void TestDesk::SwitchBack()
 {
+    mDesktop.AdvanceClock(1);
     Event event;
     event.type = Event::Type::FocusGained;
     Push(event);

@@ -128,7 +128,7 @@ DWORD lastWish = 0; // for the focus
 void HandleFocusChange(Event const& event, Window* window)
 {
     auto const now = Desktop::Get().Ticks();
-    if (now - event.time > now - lastWish)
+    if (now - event.time >= now - lastWish)
         return;
     if (event.type == Event::Type::FocusGained)
         HandleFrontGained(window);

@@ -93,6 +93,24 @@ TEST_F(WindowLifeTest, AnotherProgramTakesTheFrontAndGivesItBack)
             "tools focus from none"}));
 }
 
+// Mutter refuses to minimise a palette, and tells the program, which goes back there, and that the
+// keys have gone, in one breath.
+TEST_F(WindowLifeTest, WhatTheDesktopToldJustBeforeTakesNoKeysFromWhereTheProgramLeads)
+{
+    auto* const tools = Make("tools", kShown, {200, 0, 300, 100});
+    Make("main", kShown, {0, 0, 100, 100});
+    desk.Run();
+    desk.Later([&] {
+        desk.SwitchAway();
+        SetActiveWindow(tools);
+        PostMessageW(tools, WM_NULL, 0, 0);
+    });
+    MSG message;
+    GetMessageW(&message, nullptr, 0, 0);
+    desk.Run();
+    EXPECT_EQ(GetActiveWindow(), tools);
+}
+
 // The desktop tells of the click before it tells that the program is in front.
 TEST_F(WindowLifeTest, AClickBringsTheProgramBackWithTheFocusThatItGives)
 {
