@@ -73,9 +73,10 @@ TEST_F(TouchTest, ARegisteredWindowFollowsEveryFinger)
     desk.Touch(Phase::Down, {50, 60}, 2);
     desk.Touch(Phase::Move, {500, 600}, 2); // outside, and still this window's
     desk.Touch(Phase::Up, {10, 20});
+    desk.Touch(Phase::Up, {500, 600}, 2);
     EXPECT_EQ(touches,
         (std::vector<std::string>{"1 flags 26 at 1000,2000", "2 flags 10 at 5000,6000",
-            "2 flags 9 at 50000,60000", "1 flags 20 at 1000,2000"}));
+            "2 flags 9 at 50000,60000", "1 flags 20 at 1000,2000", "2 flags 4 at 50000,60000"}));
 }
 
 TEST_F(TouchTest, GesturesComeAsTheTestMakesThem)
