@@ -246,10 +246,8 @@ void TestDesk::Type(std::wstring const& text)
     }
 }
 
-// Later than what the program has done
 void TestDesk::SwitchAway()
 {
-    mDesktop.AdvanceClock(1);
     Event event;
     event.type = Event::Type::FocusLost;
     Push(event);
@@ -257,7 +255,6 @@ void TestDesk::SwitchAway()
 
 void TestDesk::SwitchBack()
 {
-    mDesktop.AdvanceClock(1);
     Event event;
     event.type = Event::Type::FocusGained;
     Push(event);

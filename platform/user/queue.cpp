@@ -318,6 +318,15 @@ POINT GetPointerTaken()
                                                                 : Desktop::Get().GetPointer();
 }
 
+int CountFocusChanges()
+{
+    using Type = Desktop::Event::Type;
+    auto const& input = GetInput();
+    return static_cast<int>(std::count_if(input.begin(), input.end(), [](auto const& event) {
+        return event.type == Type::FocusGained || event.type == Type::FocusLost;
+    }));
+}
+
 void PutInputBack()
 {
     ForgetPress(); // or it would be the second of a double click

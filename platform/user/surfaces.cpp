@@ -121,15 +121,16 @@ void CloseMenus()
     }
 }
 
-DWORD lastWish = 0; // for the focus
+int overtaken = 0; // changes of the focus that waited when the program last wished for it
 
-// What the desktop told before the program's last wish doesn't undo that. What has become of the
-// wish it tells later. Ages are compared, since the clock begins anew after some weeks.
+// What the desktop told before that wish doesn't undo it. What has become of the wish it tells
+// later.
 void HandleFocusChange(Event const& event, Window* window)
 {
-    auto const now = Desktop::Get().Ticks();
-    if (now - event.time >= now - lastWish)
+    if (overtaken > 0) {
+        --overtaken;
         return;
+    }
     if (event.type == Event::Type::FocusGained)
         HandleFrontGained(window);
     else
@@ -259,7 +260,7 @@ void FocusSurface(Window& window, ActivatedBy by)
 {
     if (!window.surface || by == ActivatedBy::Desktop)
         return;
-    lastWish = Desktop::Get().Ticks();
+    overtaken = CountFocusChanges();
     if (by == ActivatedBy::Click)
         Desktop::Get().ExpectFocus(window.surface);
     else

@@ -164,6 +164,7 @@ void ForgetMessages(HWND window);
 // From the desktop; in step with the program, where an input method has to know who gets each key.
 void FetchInput(bool inStep = false);
 void PushInput(Desktop::Event event); // behind all that waits, as if the user had made it
+int CountFocusChanges(); // of which the desktop has told, and which have yet to be taken
 void PutInputBack(); // the last, which finds its window anew
 POINT GetPointerTaken(); // where it was then; what waits has yet to happen
 // The inner loop of menus, drags and choosers. Every message is first offered to `handles`; what

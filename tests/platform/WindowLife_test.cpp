@@ -102,6 +102,7 @@ TEST_F(WindowLifeTest, WhatTheDesktopToldJustBeforeTakesNoKeysFromWhereTheProgra
     desk.Run();
     desk.Later([&] {
         desk.SwitchAway();
+        GetAsyncKeyState(VK_SHIFT); // which hears of it, but doesn't take it
         SetActiveWindow(tools);
         PostMessageW(tools, WM_NULL, 0, 0);
     });
