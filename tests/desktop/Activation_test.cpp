@@ -446,6 +446,26 @@ TEST_F(ActivationTest, WhereTheProgramLeadsPeopleCountsMoreThanWhereTheyWereBefo
     EXPECT_EQ(activated, std::vector{third});
 }
 
+// A busy machine lets the program hear of it only when it comes to lead them on.
+TEST_F(ActivationTest, KeysGoWhereTheProgramLeadsPeopleThoughItHearsLateWhereTheyWere)
+{
+    Make(L"first", WS_POPUP, {100, 100, 300, 300});
+    Make(L"second", WS_POPUP, {400, 100, 600, 300});
+    auto* const third = Make(L"third", WS_POPUP, {700, 100, 900, 300});
+    for (int i = 0; i < 3; ++i) {
+        Activate("first");
+        Run("sleep 0.6");
+        EXPECT_EQ(
+            std::system("xdotool search --name ^second$ windowactivate --sync; sleep 0.6"), 0);
+        GetAsyncKeyState(VK_SHIFT);
+        SetForegroundWindow(third);
+        Run("sleep 1; xdotool key a");
+        EXPECT_TRUE(Await([&] { return keysGoTo != nullptr; }));
+        EXPECT_EQ(std::exchange(keysGoTo, nullptr), third);
+        EXPECT_EQ(GetActiveWindow(), third);
+    }
+}
+
 // The focus may follow the mouse, while the windows stay in their order.
 TEST_F(ActivationTest, AWindowThatGetsTheFocusDoesNotRaiseItself)
 {
