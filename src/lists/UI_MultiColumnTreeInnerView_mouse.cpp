@@ -164,12 +164,6 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
         tree->mPlaces->isPressed = false; // it was let go elsewhere
     if (!tree || IsInTextEdit(target) || (!isPress && !event.IsAction(PointerEvent::kActionUp)))
         return false;
-    if (!target) { // before typing ends elsewhere, whose owner may fill the tree anew
-        if (isPress)
-            tree->mPlaces->pressed =
-                tree->Know(IterateOpenedRows(this, event.GetPosition()).GetMouseHitRow());
-        return false;
-    }
     if (isPress && !UI_HasKeyboardFocus(false))
         tree->UI_GainKeyboardFocus(ui::kFocusMouse);
 

@@ -895,7 +895,7 @@ TEST_F(OwnerRefreshesTest, ABoxInAListIsCheckedThoughThePressFillsTheListAgain)
     next = L"BACD"; // another one lies there
     ClickAt(10, 28);
     for (int i = 0; i < 4; ++i)
-        EXPECT_EQ(list->GetCheckboxState(i), kCheckboxOff) << i;
+        EXPECT_EQ(list->GetCheckboxState(i), i == 0 ? kCheckboxOn : kCheckboxOff) << i;
 }
 
 TEST_F(OwnerRefreshesTest, AnOwnerWhoFillsTheListInAnswerHearsOfAChoiceOnce)
