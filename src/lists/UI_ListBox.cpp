@@ -4,14 +4,12 @@
 #include "Presses.h"
 #include "containers/StackedRowsView.h"
 #include "zylcore/objects/ScIncDec.h"
-#include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/drawbot/FontP.h"
 #include "zylui/drawbot/PathP.h"
 #include "zylui/drawbot/SurfaceP.h"
 #include "zylui/lists/DrawListBox.h"
 #include "zylui/sliders/UI_ScrollBar.h"
-#include "zylui/ui/InputCapture.h"
 
 #include <cmath>
 
@@ -194,13 +192,9 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     auto const keepAlive = HoldIfCounted(this);
     if (mTelling > 0 && !mIsLayoutDue)
         CatchUp(); // people have just chosen what is to come into view
-    ItemP const item = mItems[index];
-    KeepHeldBox(item);
-    index = Find(item); // who hears that the press has ended may change the list
-    if (index == kNoPlace)
-        return;
     KeepScrolledPlace();
     mKnown->TakeOut(index);
+    ItemP const item = mItems[index];
     // The selection comes first, since the focus of the item goes to the anchor.
     mSelectedItems.erase(index);
     Renumber(index + 1, Place(-1));
@@ -224,7 +218,6 @@ void UI_ListBox::ClearItems()
     auto const keepAlive = HoldIfCounted(this);
     if (mScrollView)
         CatchUp(); // people have just chosen what is to come into view
-    KeepHeldBox(nullptr);
     KeepScrolledPlace();
     mKnown->TakeOutAll();
     do {
@@ -267,52 +260,6 @@ std::optional<PointT<float>> UI_ListBox::FollowPressedRow()
     KnownItem const last = std::exchange(*mPressed, Know(place));
     PointT<float> way = mPressed->origin - last.origin;
     return way *= mScrollView->GetScale();
-}
-
-// Follows a press on the check box of an item that has gone, which is one on that of the same item.
-class UI_ListBox::HeldBox : public ui::InputCapture {
-public:
-    HeldBox(UI_ListBox* list, ui::MouseEvent const& press, KnownItem const& item)
-        : InputCapture(list, press)
-        , mList(list)
-        , mItem(item)
-        , mRelease(press)
-    {
-    }
-
-    bool DoMouseEvent(ui::MouseEvent const& event) override
-    {
-        mRelease = event;
-        return false; // it ends by that
-    }
-
-    void End() override
-    {
-        PointT<float> const place = mList->UI_LocalToGlobalF(mRelease.GetPosition());
-        ItemP const item = HasBeenCancelled() ? nullptr : mList->FindAt(place);
-        if (!item || mList->Find(item) != mList->Find(mItem)
-            || !item->HasCheckboxAt(item->UI_GlobalToLocalF(place)))
-            return;
-        auto const box = item->mCheckbox; // its owner may fill the list again
-        box->PerformAction(!box->GetDownState(), mRelease.GetModKey(), /*interactive=*/true);
-    }
-
-private:
-    UI_ListBox* const mList; // the capture's node
-    KnownItem const mItem;
-    ui::MouseEvent mRelease;
-};
-
-// Before the item goes, or all for null
-void UI_ListBox::KeepHeldBox(ItemP const& item)
-{
-    auto* const manager = ui::UI_NodeManager::Get();
-    auto const press = manager ? manager->GetInputCapture() : nullptr;
-    auto const box = press ? press->GetNode() : nullptr;
-    ItemP const held(box ? dynamic_cast<UI_ListBoxItem*>(box->UI_GetParentNode()) : nullptr);
-    Place const place = Find(held);
-    if (place != kNoPlace && held->mCheckbox == box && (!item || item == held))
-        manager->BeginInputCapture(new HeldBox(this, press->GetInitialMouseEvent(), Know(place)));
 }
 
 void UI_ListBox::KeepScrolledPlace()

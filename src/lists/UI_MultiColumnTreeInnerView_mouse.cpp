@@ -168,7 +168,7 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
         tree->UI_GainKeyboardFocus(ui::kFocusMouse);
 
     IterateOpenedRows const hit(this, event.GetPosition());
-    auto const pressed = std::exchange(tree->mPlaces->pressed, {});
+    UI_MultiColumnTree::KnownRow const pressed = tree->mPlaces->pressed;
     TreeRowP const row = isPress && pressed.row ? tree->Find(pressed) : hit.GetMouseHitRow();
     if (isPress && pressed.row && !row)
         return true; // it is gone

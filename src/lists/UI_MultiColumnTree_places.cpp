@@ -145,6 +145,8 @@ std::optional<PointT<float>> UI_MultiColumnTree::FollowPressedRow()
     TreeRowP const row = Find(mPlaces->pressed);
     if (!mOpenedRows.Contains(row.get()))
         return std::nullopt;
+    if (!row->HasCellViews()) // people may have pressed what is in one
+        UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));
     float const last = std::exchange(mPlaces->pressedTop, GetTopInView(row));
     PointT<float> way(0, mPlaces->pressedTop - last);
     return way *= mScrollView->GetScale();

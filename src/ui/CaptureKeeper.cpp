@@ -1,6 +1,7 @@
 #include "CaptureKeeper.h"
 
 #include "FocusKeeper.h"
+#include "PressedRow.h"
 #include "Routing.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/ui/InputCapture.h"
@@ -82,7 +83,8 @@ void CaptureKeeper::EndStale()
     FocusKeeper::Get().Settle(); // which ends what is typed there
     EndIf([](Held const& held) {
         UI_Node const* const node = held.capture->GetNode().get();
-        return held.capture->HasBeenCancelled() || HasLostItsPlace(*held.capture)
+        return held.capture->HasBeenCancelled()
+            || (HasLostItsPlace(*held.capture) && !PressedRow::Get().Holds(node))
             || (held.isInterrupted && !(node->UI_IsEnabled() && node->UI_AreAllParentsVisible()));
     });
     for (Held& held : mHeld)
@@ -92,6 +94,13 @@ void CaptureKeeper::EndStale()
 void CaptureKeeper::EndIn(UI_Node const& node)
 {
     EndIf([&](Held const& held) { return IsIn(node, held); });
+}
+
+void CaptureKeeper::EndInDying(UI_Node const& node)
+{
+    EndIf([&](Held const& held) {
+        return IsIn(node, held) && !PressedRow::Get().Holds(held.capture->GetNode().get());
+    });
 }
 
 void CaptureKeeper::InterruptIn(UI_Node const& node)

@@ -1,19 +1,31 @@
 #include "PressedRow.h"
 
+#include "CaptureKeeper.h"
+#include "Routing.h"
 #include "TypingKeeper.h"
+#include "zylui/controls/UI_Button.h"
+#include "zylui/ui/InputCapture.h"
 #include "zylui/ui/RowsView.h"
+
+#include <typeinfo>
 
 namespace zylui::ui {
 
+using controls::UI_Button;
 using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-UI_Node* FindRows(UI_Node& view, PointT<float> point)
+UI_Node* FindLeaf(UI_Node& view, PointT<float> point)
 {
     auto const [isHit, leaf] =
         view.GetChildHit(/*recursive=*/true, /*skipNativeChildren=*/false, &point);
-    UI_Node* node = isHit ? leaf->get() : nullptr;
+    return isHit ? leaf->get() : nullptr;
+}
+
+UI_Node* FindRows(UI_Node& view, PointT<float> const& point)
+{
+    UI_Node* node = FindLeaf(view, point);
     while (node && !dynamic_cast<RowsView*>(node))
         node = node == &view ? nullptr : node->UI_GetParentNode();
     return node;
@@ -27,25 +39,17 @@ PressedRow& PressedRow::Get()
     return row;
 }
 
-void PressedRow::Follow(MouseEvent& event)
-{
-    bool const isPress = event.IsAction(PointerEvent::kActionDown);
-    if (isPress && event.GetClickCount() < 2)
-        mWay = {};
-    else if (isPress || event.IsAction(PointerEvent::kActionUp)
-        || (event.IsAction(PointerEvent::kActionMove) && event.GetButton() != 0))
-        event.SetPosition(event.GetPosition() + mWay);
-}
-
 // What people typed elsewhere is a result before they choose a row.
 bool PressedRow::Press(UI_Node& view, PointT<float>& point)
 {
     auto const rows = HoldIfCounted(FindRows(view, point));
-    mRows = rows.get();
+    mRows = nullptr;
+    mPoint = point;
     if (!rows
         || !dynamic_cast<RowsView&>(*rows).KnowPressedRow(
             rows->UI_GlobalToLocalF(view.UI_LocalToGlobalF(point))))
         return true;
+    mRows = rows.get();
     TypingKeeper::Get().TellBefore(*rows);
     if (GoAfter(view, point))
         return true;
@@ -61,9 +65,54 @@ bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
         PointT<float> const inRows = rows->UI_GlobalToLocalF(view.UI_LocalToGlobalF(point));
         PointT<float> const now = view.UI_GlobalToLocalF(rows->UI_LocalToGlobalF(inRows + *way));
         mWay += now - point;
+        mPoint += now - point;
         point = now;
     }
     return way.has_value();
+}
+
+bool PressedRow::Holds(UI_Node const* gone) const
+{
+    return mRows && dynamic_cast<UI_Button const*>(gone);
+}
+
+bool PressedRow::Follow(UI_Node& view, MouseEvent& event)
+{
+    bool const isPress = event.IsAction(PointerEvent::kActionDown);
+    bool const isRelease = event.IsAction(PointerEvent::kActionUp);
+    if (isPress && (event.GetClickCount() < 2 || HasGoneOn(view)))
+        mWay = {};
+    if (isPress || isRelease
+        || (event.IsAction(PointerEvent::kActionMove) && event.GetButton() != 0))
+        event.SetPosition(event.GetPosition() + mWay);
+
+    auto const* const capture =
+        CaptureKeeper::Get().FindActive<InputCapture>(CaptureKeeper::kMouse);
+    auto const held = HoldIfCounted(capture ? capture->GetNode().get() : nullptr);
+    bool const letsGo = isRelease && Holds(held.get()) && !IsInATree(*held);
+    if (letsGo)
+        LetGo(view, static_cast<UI_Button&>(*held), event);
+    return letsGo;
+}
+
+// Since people let go. Then they press what is there now.
+bool PressedRow::HasGoneOn(UI_Node& view)
+{
+    PointT<float> const last = mPoint;
+    PointT<float> now = last;
+    return !GoAfter(view, now) || now != last;
+}
+
+void PressedRow::LetGo(UI_Node& view, UI_Button& gone, MouseEvent const& release)
+{
+    CaptureKeeper& captures = CaptureKeeper::Get();
+    captures.End(captures.Find<InputCapture>(CaptureKeeper::kMouse), /*cancel=*/true);
+    PointT<float> point = release.GetPosition();
+    if (!GoAfter(view, point))
+        return;
+    auto const button = HoldIfCounted(dynamic_cast<UI_Button*>(FindLeaf(view, mPoint)));
+    if (button && button == FindLeaf(view, point) && typeid(*button) == typeid(gone))
+        button->PerformAction(!button->GetDownState(), release.GetModKey(), /*interactive=*/true);
 }
 
 } // namespace zylui::ui

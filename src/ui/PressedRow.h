@@ -3,25 +3,39 @@
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/WeakNode.h"
 
+namespace zylui::controls {
+
+class UI_Button;
+
+} // namespace zylui::controls
+
 namespace zylui::ui {
 
-// Who hears that people press a row may make all rows anew, such as where typing ends by the press.
-// Then that goes after its row, wherever this lies now, and so does what belongs to the press: what
-// people do until they let go, and the second press of a double click.
+// The row of a list or tree that people press. Its owner may make all rows anew by a timer, or when
+// he hears of the press, such as where typing ends by that. Then the press goes after its row,
+// wherever this lies now, with what belongs to it: a check box or another button that people hold
+// there, what they do until they let go, and the second press of a double click.
 //
 // All points are those of the view that gets the events.
 class PressedRow {
 public:
     static PressedRow& Get(); // as long as the process lasts
 
-    void Follow(MouseEvent& event);
-    bool Press(UI_Node& view, PointT<float>& point); // false when the row goes by that
+    // Before the press is offered to anybody. False when the row goes by that.
+    bool Press(UI_Node& view, PointT<float>& point);
     bool GoAfter(
         UI_Node& view, PointT<float>& point); // false when it has gone, or none was pressed
 
+    bool Holds(UI_Node const* gone) const; // a button that may be there again
+    bool Follow(UI_Node& view, MouseEvent& event); // true for the release of such a button
+
 private:
+    bool HasGoneOn(UI_Node& view);
+    void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
+
     WeakNode<UI_Node> mRows; // in which it lies
-    PointT<float> mWay; // that it has gone meanwhile
+    PointT<float> mPoint; // that people pressed
+    PointT<float> mWay; // that it has gone since then
 };
 
 } // namespace zylui::ui

@@ -71,8 +71,8 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
 
     auto& captures = CaptureKeeper::Get();
     captures.EndStale();
-    if (auto* const moving = MouseEvent::GetMouseEventForPointerEvent(&event))
-        PressedRow::Get().Follow(*moving);
+    if (mouse && PressedRow::Get().Follow(*node, static_cast<MouseEvent&>(event)))
+        return true;
     if (mouse || gesture) {
         return (mouse ? node->UI_DispatchCapturedMouseEvent(*mouse)
                       : node->UI_DispatchCapturedGestureEvent(*gesture))

@@ -1038,7 +1038,7 @@ TEST_F(OwnerRefreshesTest, ABoxThatPeopleHoldIsThatOfItsRowThoughAllAreFilledAne
         std::string checked;
     } const cases[] = {
         {"the same", L"ABCD", "-x--"},
-        {"in another order", L"BACD", "----"},
+        {"in another order", L"BACD", "x---"},
         {"without it", L"ACD", "---"},
     };
     for (auto const& each : cases) {

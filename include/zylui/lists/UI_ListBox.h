@@ -176,7 +176,6 @@ protected:
 private:
     friend class UI_ListBoxItem;
 
-    class HeldBox;
     class KnownItems;
     struct KnownItem;
 
@@ -205,7 +204,6 @@ private:
     Place Find(KnownItem const& known) const;
     Place FindText(KnownPlace const& known, std::size_t reach) const;
     void KeepScrolledPlace(); // before items come or go
-    void KeepHeldBox(ItemP const& item);
     void PointAgain(); // at what is under the mouse, when another one was there
     PointT<float> GetOrigin(Place place) const { return GetFrame(mItems[place]).GetOrigin(); }
     static RectT<float> GetFrame(ItemP const& item) { return item->UI_GetLocalRectF(true); }

@@ -17,8 +17,6 @@ public:
     bool IsMouseWheelCapture() const { return mInitialEvent.IsAction(PointerEvent::kActionWheel); }
     bool IsMouseClickCapture() const { return mInitialEvent.IsAction(PointerEvent::kActionDown); }
 
-    MouseEvent const& GetInitialMouseEvent() const { return mInitialEvent; }
-
     // Positions are those of the capture's node.
     virtual bool DoMouseEvent(MouseEvent const&) { return false; }
 
@@ -26,6 +24,7 @@ public:
     bool ShouldIgnoreKeyboardEvents() override { return IsMouseWheelCapture(); }
 
 protected:
+    MouseEvent const& GetInitialMouseEvent() const { return mInitialEvent; }
     MouseEvent const& GetPreviousMouseEvent() const { return mPreviousEvent; }
 
 private:
