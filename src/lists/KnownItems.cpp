@@ -13,11 +13,17 @@ std::size_t UI_ListBox::GetTextMark(Place place) const
     return text.empty() ? 0 : std::hash<UTF16String>()(text);
 }
 
+UI_ListBox::Place UI_ListBox::GetOnlySelected() const
+{
+    return mSelectedItems.size() == 1 ? static_cast<Place>(*mSelectedItems.begin()) : kNoPlace;
+}
+
 UI_ListBox::KnownItem UI_ListBox::Know(Place place) const
 {
-    KnownItem known{{GetTextMark(place), place, mItems.size()}, nullptr, {}};
+    KnownItem known{{GetTextMark(place), place, mItems.size()}, nullptr, false, {}};
     if (place < mItems.size()) {
         known.item = mItems[place].get();
+        known.isSelected = GetOnlySelected() == place;
         known.origin = GetOrigin(place) - mScrollView->GetViewedContentRectF().GetOrigin();
     }
     return known;
@@ -30,8 +36,10 @@ UI_ListBox::Place UI_ListBox::FindText(KnownPlace const& known, std::size_t reac
 
 UI_ListBox::Place UI_ListBox::Find(KnownItem const& known) const
 {
-    Place const place = Find(known.item.Get());
-    return place == kNoPlace ? FindText(known, kNear) : place;
+    Place place = Find(known.item.Get());
+    if (place == kNoPlace)
+        place = FindText(known, kNear);
+    return place == kNoPlace && known.isSelected ? GetOnlySelected() : place;
 }
 
 // While their owner changes them
@@ -87,8 +95,6 @@ void UI_ListBox::KnownItems::Know()
         return;
     mAnchor = mList->Know(mList->mAnchor);
     mIsAnchorSelected = mList->HasAnchor();
-    for (Place const place : mList->mSelectedItems)
-        KnowSelected(place);
 }
 
 // The limit is for owners who show one text after the other in a list that nobody sees.
@@ -143,12 +149,14 @@ bool UI_ListBox::KnownItems::IsSelectedAgain(Place place) const
     std::size_t const count = mList->mItems.size();
     return std::any_of(mSelected.begin(), mSelected.end(), [&](auto const& entry) {
         KnownPlace const& known = entry.second;
+        std::size_t const toEnd = known.count - known.place; // others may have gone before it
+        std::size_t const last = mAnchor.count - toEnd;
         bool const isAsFarFromStart = known.place == place;
-        bool const isAsFarFromEnd = known.count - known.place == count - place;
+        bool const isAsFarFromEnd = toEnd == count - place;
         if (known.text != text)
             return isAsFarFromStart && isAsFarFromEnd;
         return isAsFarFromStart
-            || (isAsFarFromEnd && mList->GetTextMark(known.place) != known.text);
+            || (isAsFarFromEnd && (last == place || mList->GetTextMark(last) != text));
     });
 }
 

@@ -9,9 +9,10 @@
 
 namespace zylui::controls {
 
-// An item at which people are
+// An item at which people are. The one that is selected may get another name.
 struct UI_ListBox::KnownItem : KnownPlace {
     ui::WeakNode<UI_ListBoxItem> item;
+    bool isSelected = false; // alone
     PointT<float> origin; // in the view
 };
 

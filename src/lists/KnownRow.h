@@ -33,6 +33,7 @@ struct UI_MultiColumnTree::Places {
 
     KnownRow pressed; // on the way to it
     float pressedTop = 0; // in the view
+    bool isPressedSelected = false; // alone, and may get another name
     KnownRow clicked; // null for the empty space
     bool isPressed = false; // until the button is let go
 

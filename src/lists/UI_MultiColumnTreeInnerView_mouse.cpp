@@ -168,9 +168,9 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
         tree->UI_GainKeyboardFocus(ui::kFocusMouse);
 
     IterateOpenedRows const hit(this, event.GetPosition());
-    UI_MultiColumnTree::KnownRow const pressed = tree->mPlaces->pressed;
-    TreeRowP const row = isPress && pressed.row ? tree->Find(pressed) : hit.GetMouseHitRow();
-    if (isPress && pressed.row && !row)
+    bool const hasPressedRow = isPress && tree->mPlaces->pressed.row;
+    TreeRowP const row = hasPressedRow ? tree->FindPressed() : hit.GetMouseHitRow();
+    if (hasPressedRow && !row)
         return true; // it is gone
     if (event.IsContextMenuClick())
         return OnContextMenu(event.GetPosition(), *this);

@@ -135,14 +135,21 @@ bool UI_MultiColumnTree::KnowPressedRow(PointT<float> const& point)
     bool const isInView = mScrollView->GetViewedContentRectF().Contains(place);
     TreeRowP const row = isInView ? IterateOpenedRows(mInnerView, place).GetMouseHitRow() : nullptr;
     mPlaces->pressed = Know(row);
+    mPlaces->isPressedSelected = IsSingleRowSelected() && IsRowSelected(row);
     if (row)
         mPlaces->pressedTop = GetTopInView(row);
     return row != nullptr;
 }
 
-std::optional<PointT<float>> UI_MultiColumnTree::FollowPressedRow()
+TreeRowP UI_MultiColumnTree::FindPressed()
 {
     TreeRowP const row = Find(mPlaces->pressed);
+    return !row && mPlaces->isPressedSelected && IsSingleRowSelected() ? GetLastSelectedRow() : row;
+}
+
+std::optional<PointT<float>> UI_MultiColumnTree::FollowPressedRow()
+{
+    TreeRowP const row = FindPressed();
     if (!mOpenedRows.Contains(row.get()))
         return std::nullopt;
     if (!row->HasCellViews()) // people may have pressed what is in one

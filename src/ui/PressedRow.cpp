@@ -23,12 +23,17 @@ UI_Node* FindLeaf(UI_Node& view, PointT<float> point)
     return isHit ? leaf->get() : nullptr;
 }
 
-UI_Node* FindRows(UI_Node& view, PointT<float> const& point)
+// Where people press a row, and null elsewhere. A list may lie in a row of a tree.
+UI_Node* KnowRows(UI_Node& view, PointT<float> const& point)
 {
-    UI_Node* node = FindLeaf(view, point);
-    while (node && !dynamic_cast<RowsView*>(node))
-        node = node == &view ? nullptr : node->UI_GetParentNode();
-    return node;
+    UI_Node* innermost = nullptr;
+    PointT<float> const onScreen = view.UI_LocalToGlobalF(point);
+    for (UI_Node* node = FindLeaf(view, point); node; node = node->UI_GetParentNode()) {
+        auto* const rows = dynamic_cast<RowsView*>(node);
+        if (rows && rows->KnowPressedRow(node->UI_GlobalToLocalF(onScreen)) && !innermost)
+            innermost = node;
+    }
+    return innermost;
 }
 
 } // namespace
@@ -42,14 +47,11 @@ PressedRow& PressedRow::Get()
 // What people typed elsewhere is a result before they choose a row.
 bool PressedRow::Press(UI_Node& view, PointT<float>& point)
 {
-    auto const rows = HoldIfCounted(FindRows(view, point));
-    mRows = nullptr;
-    mPoint = point;
-    if (!rows
-        || !dynamic_cast<RowsView&>(*rows).KnowPressedRow(
-            rows->UI_GlobalToLocalF(view.UI_LocalToGlobalF(point))))
-        return true;
+    auto const rows = HoldIfCounted(KnowRows(view, point));
     mRows = rows.get();
+    mPoint = point;
+    if (!rows)
+        return true;
     TypingKeeper::Get().TellBefore(*rows);
     if (GoAfter(view, point))
         return true;
@@ -89,7 +91,8 @@ bool PressedRow::Follow(UI_Node& view, MouseEvent& event)
     auto const* const capture =
         CaptureKeeper::Get().FindActive<InputCapture>(CaptureKeeper::kMouse);
     auto const held = HoldIfCounted(capture ? capture->GetNode().get() : nullptr);
-    bool const letsGo = isRelease && Holds(held.get()) && !IsInATree(*held);
+    bool const letsGo =
+        isRelease && event.IsButton(kLeftButton) && Holds(held.get()) && !IsInATree(*held);
     if (letsGo)
         LetGo(view, static_cast<UI_Button&>(*held), event);
     return letsGo;

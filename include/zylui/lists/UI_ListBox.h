@@ -200,6 +200,7 @@ private:
 
     // Items that come again
     std::size_t GetTextMark(Place place) const; // 0 where there is no item, or it says nothing
+    Place GetOnlySelected() const; // or kNoPlace
     KnownItem Know(Place place) const;
     Place Find(KnownItem const& known) const;
     Place FindText(KnownPlace const& known, std::size_t reach) const;
