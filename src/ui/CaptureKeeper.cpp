@@ -82,9 +82,11 @@ void CaptureKeeper::EndStale()
 {
     FocusKeeper::Get().Settle(); // which ends what is typed there
     EndIf([](Held const& held) {
-        UI_Node const* const node = held.capture->GetNode().get();
-        return held.capture->HasBeenCancelled()
-            || (HasLostItsPlace(*held.capture) && !PressedRow::Get().Holds(node))
+        UI_Node const* node = held.capture->GetNode().get();
+        bool const isGone = HasLostItsPlace(*held.capture);
+        if (isGone)
+            node = PressedRow::Get().GetRows(node);
+        return held.capture->HasBeenCancelled() || (isGone && !node)
             || (held.isInterrupted && !(node->UI_IsEnabled() && node->UI_AreAllParentsVisible()));
     });
     for (Held& held : mHeld)
@@ -99,7 +101,7 @@ void CaptureKeeper::EndIn(UI_Node const& node)
 void CaptureKeeper::EndInDying(UI_Node const& node)
 {
     EndIf([&](Held const& held) {
-        return IsIn(node, held) && !PressedRow::Get().Holds(held.capture->GetNode().get());
+        return IsIn(node, held) && !PressedRow::Get().GetRows(held.capture->GetNode().get());
     });
 }
 

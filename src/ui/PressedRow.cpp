@@ -73,9 +73,9 @@ bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
     return way.has_value();
 }
 
-bool PressedRow::Holds(UI_Node const* gone) const
+UI_Node* PressedRow::GetRows(UI_Node const* gone) const
 {
-    return mRows && dynamic_cast<UI_Button const*>(gone);
+    return dynamic_cast<UI_Button const*>(gone) ? mRows.Get() : nullptr;
 }
 
 bool PressedRow::Follow(UI_Node& view, MouseEvent& event)
@@ -92,7 +92,7 @@ bool PressedRow::Follow(UI_Node& view, MouseEvent& event)
         CaptureKeeper::Get().FindActive<InputCapture>(CaptureKeeper::kMouse);
     auto const held = HoldIfCounted(capture ? capture->GetNode().get() : nullptr);
     bool const letsGo =
-        isRelease && event.IsButton(kLeftButton) && Holds(held.get()) && !IsInATree(*held);
+        isRelease && event.IsButton(kLeftButton) && GetRows(held.get()) && !IsInATree(*held);
     if (letsGo)
         LetGo(view, static_cast<UI_Button&>(*held), event);
     return letsGo;

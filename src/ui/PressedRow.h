@@ -23,11 +23,11 @@ public:
 
     // Before the press is offered to anybody. False when the row goes by that.
     bool Press(UI_Node& view, PointT<float>& point);
-    bool GoAfter(
-        UI_Node& view, PointT<float>& point); // false when it has gone, or none was pressed
+    // False when the row has gone, or none was pressed
+    bool GoAfter(UI_Node& view, PointT<float>& point);
 
-    bool Holds(UI_Node const* gone) const; // a button that may be there again
-    bool Follow(UI_Node& view, MouseEvent& event); // true for the release of such a button
+    bool Follow(UI_Node& view, MouseEvent& event); // true when that lets go of a button made anew
+    UI_Node* GetRows(UI_Node const* gone) const; // where that button may be again; else null
 
 private:
     bool HasGoneOn(UI_Node& view);

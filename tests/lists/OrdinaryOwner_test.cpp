@@ -217,6 +217,7 @@ public:
         AddButton(main, L"Next", showNext);
         AddButton(main, L"Reset", [this] {
             clips[chosen] = {clips[chosen].number, clips[chosen].name};
+            Refresh();
             Show(chosen);
         });
         AddButton(main, L"Delete", [this] {
