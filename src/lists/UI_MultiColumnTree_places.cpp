@@ -2,6 +2,7 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/lists/IterateOpenedRows.h"
+#include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
 #include <functional>
 
@@ -322,7 +323,8 @@ std::optional<PointT<float>> UI_MultiColumnTree::FindFirstRow()
 
 float UI_MultiColumnTree::GetTopInView(TreeRowP const& row) const
 {
-    return GetOrigin(row)->y - mScrollView->GetViewedContentRectF().Top();
+    PointT<float> const origin = GetOrigin(row).value_or(PointT<float>()); // owners may take it out
+    return origin.y - mScrollView->GetViewedContentRectF().Top();
 }
 
 std::optional<PointT<float>> UI_MultiColumnTree::GetOrigin(TreeRowP const& row) const

@@ -23,13 +23,15 @@ UI_Node* FindLeaf(UI_Node& view, PointT<float> point)
     return isHit ? leaf->get() : nullptr;
 }
 
-// Where people press a row, and null elsewhere. A list may lie in a row of a tree.
-UI_Node* KnowRows(UI_Node& view, PointT<float> const& point)
+// Where people press a row, and null elsewhere. A list may lie in a row of a tree, and owners who
+// are asked what a row says may take all away.
+boost::intrusive_ptr<UI_Node> KnowRows(UI_Node& view, PointT<float> const& point)
 {
-    UI_Node* innermost = nullptr;
+    boost::intrusive_ptr<UI_Node> innermost;
     PointT<float> const onScreen = view.UI_LocalToGlobalF(point);
-    for (UI_Node* node = FindLeaf(view, point); node; node = node->UI_GetParentNode()) {
-        auto* const rows = dynamic_cast<RowsView*>(node);
+    for (auto node = HoldIfCounted(FindLeaf(view, point)); node;
+         node = HoldIfCounted(node->UI_GetParentNode())) {
+        auto* const rows = dynamic_cast<RowsView*>(node.get());
         if (rows && rows->KnowPressedRow(node->UI_GlobalToLocalF(onScreen)) && !innermost)
             innermost = node;
     }
@@ -47,7 +49,7 @@ PressedRow& PressedRow::Get()
 // What people typed elsewhere is a result before they choose a row.
 bool PressedRow::Press(UI_Node& view, PointT<float>& point)
 {
-    auto const rows = HoldIfCounted(KnowRows(view, point));
+    auto const rows = KnowRows(view, point);
     mRows = rows.get();
     mPoint = point;
     if (!rows)
