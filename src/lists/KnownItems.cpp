@@ -1,7 +1,48 @@
 #include "KnownItems.h"
-#include "FindNearest.h"
+
+#include <algorithm>
 
 namespace zylui::controls {
+
+// Items
+
+std::size_t UI_ListBox::GetTextMark(Place place) const
+{
+    auto const label = place < mItems.size() ? mItems[place]->GetItemLabel() : nullptr;
+    UTF16String const text = label ? label->GetValue() : UTF16String();
+    return text.empty() ? 0 : std::hash<UTF16String>()(text);
+}
+
+UI_ListBox::Place UI_ListBox::GetOnlySelected() const
+{
+    return mSelectedItems.size() == 1 ? static_cast<Place>(*mSelectedItems.begin()) : kNoPlace;
+}
+
+UI_ListBox::KnownItem UI_ListBox::Know(Place place) const
+{
+    KnownItem known{{GetTextMark(place), place, mItems.size()}, nullptr, false, {}};
+    if (place < mItems.size()) {
+        known.item = mItems[place].get();
+        known.isSelected = GetOnlySelected() == place;
+        known.origin = GetOrigin(place) - mScrollView->GetViewedContentRectF().GetOrigin();
+    }
+    return known;
+}
+
+UI_ListBox::Place UI_ListBox::FindText(KnownPlace const& known, std::size_t reach) const
+{
+    return known.Find(mItems.size(), reach, [this](Place place) { return GetTextMark(place); });
+}
+
+UI_ListBox::Place UI_ListBox::Find(KnownItem const& known) const
+{
+    Place place = Find(known.item.Get());
+    if (place == kNoPlace)
+        place = FindText(known, kNear);
+    return place == kNoPlace && known.isSelected ? GetOnlySelected() : place;
+}
+
+// While their owner changes them
 
 PointT<float> UI_ListBox::KnownItems::See()
 {
@@ -17,11 +58,9 @@ PointT<float> UI_ListBox::KnownItems::See()
     item -= item != items.begin();
     for (bool isInView = true; isInView && item != items.end(); ++item) {
         RectT<float> const frame = GetFrame(*item);
-        auto const place = static_cast<Place>(item - items.begin());
-        mSeen.push_back(
-            {{place, mList->GetText(place)}, item->get(), frame.GetOrigin() - view.GetOrigin()});
+        mSeen.push_back(mList->Know(static_cast<Place>(item - items.begin())));
         isInView = frame.Bottom() < view.Bottom() && frame.Left() < view.Right();
-        mIsEndSeen = place + 1 == items.size() && view.Intersection(frame) == frame;
+        mIsEndSeen = item + 1 == items.end() && view.Intersection(frame) == frame;
     }
     return view.GetOrigin();
 }
@@ -52,42 +91,35 @@ void UI_ListBox::KnownItems::Know()
 {
     auto const& highlighted = mList->mHighlightedItem;
     mIsPointedAt = mIsPointedAt || (highlighted && highlighted == mList->FindUnderMouse());
-    if (mCount > 0)
+    if (mAnchor.count > 0)
         return;
-    Place const place = mList->mAnchor;
-    mCount = mList->mItems.size();
-    mAnchor = {place, mList->GetText(place)};
+    mAnchor = mList->Know(mList->mAnchor);
     mIsAnchorSelected = mList->HasAnchor();
 }
 
 // The limit is for owners who show one text after the other in a list that nobody sees.
 void UI_ListBox::KnownItems::KnowSelected(Place place)
 {
-    if (mList->mTelling > 0 || mSelected.size() < mCount)
-        mSelected.insert({mList->GetText(place), {place, mList->mItems.size() - place}});
-}
-
-UI_ListBox::Place UI_ListBox::KnownItems::Find(Known const& known, std::size_t reach) const
-{
-    return FindNearest(known.place, reach, [&](Place place) {
-        return place < mList->mItems.size() && mList->GetText(place) == known.text;
-    });
+    KnownPlace const known = mList->Know(place);
+    if (mList->mTelling > 0 || mSelected.size() < mAnchor.count)
+        mSelected.insert({known.text, known});
 }
 
 std::optional<PointT<float>> UI_ListBox::KnownItems::FindFirst() const
 {
-    auto const getStart = [this](Seen const& seen, Place place) {
+    auto const getStart = [this](KnownItem const& seen, Place place) {
         return mList->GetOrigin(place) - seen.origin;
     };
-    for (Seen const& seen : mSeen) {
+    for (KnownItem const& seen : mSeen) {
         Place const place = mList->Find(seen.item.Get());
         if (place != kNoPlace)
             return getStart(seen, place);
     }
     if (!mIsEmptied) // others may say the same
         return std::nullopt;
-    for (Seen const& seen : mSeen) {
-        Place const place = &seen == &mSeen.front() ? Find(seen) : Find(seen, kNear);
+    for (KnownItem const& seen : mSeen) {
+        Place const place =
+            mList->FindText(seen, &seen == &mSeen.front() ? mList->mItems.size() : kNear);
         if (place != kNoPlace)
             return getStart(seen, place);
     }
@@ -100,24 +132,31 @@ UI_ListBox::Place UI_ListBox::KnownItems::FindAnchor() const
     auto const isNews = [this](Place place) { return !WasSelected(place); };
     if (selected.empty() || std::any_of(selected.begin(), selected.end(), isNews))
         return mList->mAnchor;
-    Place const place = mAnchor.place == kNoPlace ? kNoPlace : Find(mAnchor);
+    Place const place = mList->FindText(mAnchor, mList->mItems.size());
     return mIsAnchorSelected == (selected.count(place) > 0) ? place : mList->mAnchor;
 }
 
 bool UI_ListBox::KnownItems::WasSelected(Place place) const
 {
-    return mSelected.count(mList->GetText(place)) > 0;
+    return mSelected.count(mList->GetTextMark(place)) > 0;
 }
 
 // It may have another name in its old place, or the old one while others have come above it or
 // below. Where it has been moved, or is another one of the same name, people are to see it.
 bool UI_ListBox::KnownItems::IsSelectedAgain(Place place) const
 {
-    return std::any_of(mSelected.begin(), mSelected.end(), [&](auto const& known) {
-        bool const isAsFarFromStart = known.second.first == place;
-        bool const isAsFarFromEnd = known.second.second == mList->mItems.size() - place;
-        return known.first == mList->GetText(place) ? isAsFarFromStart || isAsFarFromEnd
-                                                    : isAsFarFromStart && isAsFarFromEnd;
+    std::size_t const text = mList->GetTextMark(place);
+    std::size_t const count = mList->mItems.size();
+    return std::any_of(mSelected.begin(), mSelected.end(), [&](auto const& entry) {
+        KnownPlace const& known = entry.second;
+        std::size_t const toEnd = known.count - known.place; // others may have gone before it
+        std::size_t const last = mAnchor.count - toEnd;
+        bool const isAsFarFromStart = known.place == place;
+        bool const isAsFarFromEnd = toEnd == count - place;
+        if (known.text != text)
+            return isAsFarFromStart && isAsFarFromEnd;
+        return isAsFarFromStart
+            || (isAsFarFromEnd && (last == place || mList->GetTextMark(last) != text));
     });
 }
 

@@ -1,13 +1,20 @@
 #pragma once
 
+#include "KnownPlace.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/ui/WeakNode.h"
 
-#include <algorithm>
 #include <unordered_map>
 #include <utility>
 
 namespace zylui::controls {
+
+// An item at which people are. The one that is selected may get another name.
+struct UI_ListBox::KnownItem : KnownPlace {
+    ui::WeakNode<UI_ListBoxItem> item;
+    bool isSelected = false; // alone
+    PointT<float> origin; // in the view
+};
 
 // What people were at in a list when they last looked, while its owner takes items out and puts
 // others in. Once all have gone, items are known again by what they say.
@@ -38,36 +45,20 @@ public:
     bool WasPointedAt() const { return mIsPointedAt; } // any, before one went
 
 private:
-    struct Known {
-        Place place = kNoPlace;
-        UTF16String text;
-    };
-    struct Seen : Known {
-        ui::WeakNode<UI_ListBoxItem> item;
-        PointT<float> origin; // in the view
-    };
-
     void Know(); // before the first one goes
     bool IsSelectedAgain(Place place) const;
-    Place Find(Known const& known, std::size_t reach) const;
-    Place Find(Known const& known) const
-    {
-        return Find(known, std::max(known.place, mList->mItems.size()));
-    }
 
     UI_ListBox const* mList;
-    std::vector<Seen> mSeen;
+    std::vector<KnownItem> mSeen;
     bool mIsEndSeen = false;
     bool mIsEmptied = false; // since then
     Gap mGap;
     bool mIsPointedAt = false;
-    // What those said that went, how many were above them, and how many from there to the end
-    std::unordered_multimap<UTF16String, std::pair<Place, Place>> mSelected;
+    std::unordered_multimap<std::size_t, KnownPlace> mSelected; // that went, by what they said
 
     // Before the first one went
-    Known mAnchor;
+    KnownPlace mAnchor;
     bool mIsAnchorSelected = false;
-    std::size_t mCount = 0; // of items
 };
 
 } // namespace zylui::controls

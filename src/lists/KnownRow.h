@@ -1,19 +1,16 @@
 #pragma once
 
+#include "KnownPlace.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 
 #include <array>
 
 namespace zylui::controls {
 
-// A row at which people are. When the owner has filled the tree anew, it is known again by what it
-// and those around it say, and the nearest one counts where several say the same. Rows without
-// texts are known by their place, among as many as before.
-struct UI_MultiColumnTree::KnownRow {
+// A row at which people are, whose text has those of the rows around it. Its place is that among
+// the opened rows.
+struct UI_MultiColumnTree::KnownRow : KnownPlace {
     TreeRowP row; // null for none
-    std::size_t text = 0; // 0 for none
-    std::size_t place = 0; // among the opened rows
-    std::size_t count = 0; // of these
 };
 
 struct UI_MultiColumnTree::Places {
@@ -35,6 +32,8 @@ struct UI_MultiColumnTree::Places {
     std::optional<First> painted; // what was first in view meanwhile
 
     KnownRow pressed; // on the way to it
+    float pressedTop = 0; // in the view
+    bool isPressedSelected = false; // alone, and may get another name
     KnownRow clicked; // null for the empty space
     bool isPressed = false; // until the button is let go
 

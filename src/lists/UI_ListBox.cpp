@@ -195,7 +195,6 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     KeepScrolledPlace();
     mKnown->TakeOut(index);
     ItemP const item = mItems[index];
-    KeepHeldBox(item);
     // The selection comes first, since the focus of the item goes to the anchor.
     mSelectedItems.erase(index);
     Renumber(index + 1, Place(-1));
@@ -221,7 +220,6 @@ void UI_ListBox::ClearItems()
         CatchUp(); // people have just chosen what is to come into view
     KeepScrolledPlace();
     mKnown->TakeOutAll();
-    KeepHeldBox(nullptr);
     do {
         for (Place const place : mSelectedItems)
             mItems[place]->SetSelected(false); // owners may put the items back
@@ -244,22 +242,24 @@ void UI_ListBox::PointAgain()
         mHighlight = kToFind;
 }
 
-// Before the item goes, or all for null
-void UI_ListBox::KeepHeldBox(ItemP const& item)
+// The pressed item
+
+bool UI_ListBox::KnowPressedRow(PointT<float> const& point)
 {
-    auto const* const manager = ui::UI_NodeManager::GetConst();
-    auto const press = manager ? manager->GetInputCapture() : nullptr;
-    auto const box = press ? press->GetNode() : nullptr;
-    ItemP const held(box ? dynamic_cast<UI_ListBoxItem*>(box->UI_GetParentNode()) : nullptr);
-    Place const place = Find(held);
-    if (place != kNoPlace && held->mCheckbox == box && (!item || item == held))
-        mHeldBox = GetText(place);
+    Place const place = Find(FindAt(UI_LocalToGlobalF(point)));
+    mPressed = place == kNoPlace ? nullptr : std::make_unique<KnownItem>(Know(place));
+    return mPressed != nullptr;
 }
 
-UTF16String UI_ListBox::GetText(Place place) const
+std::optional<PointT<float>> UI_ListBox::FollowPressedRow()
 {
-    auto const label = place < mItems.size() ? mItems[place]->GetItemLabel() : nullptr;
-    return label ? label->GetValue() : UTF16String();
+    CatchUp();
+    Place const place = mPressed ? Find(*mPressed) : kNoPlace;
+    if (place == kNoPlace)
+        return std::nullopt;
+    KnownItem const last = std::exchange(*mPressed, Know(place));
+    PointT<float> way = mPressed->origin - last.origin;
+    return way *= mScrollView->GetScale();
 }
 
 void UI_ListBox::KeepScrolledPlace()

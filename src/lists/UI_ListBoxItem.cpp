@@ -2,8 +2,8 @@
 
 #include "CallHook.h"
 #include "IsInTextEdit.h"
+#include "KnownItems.h"
 #include "ui/StackedRows.h"
-#include "ui/TypingKeeper.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/controls/UI_Checkbox.h"
@@ -208,8 +208,6 @@ bool UI_ListBoxItem::IsSelectingPress(ui::MouseEvent const& event) const
 bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
 {
     if (!target) {
-        if (LetGoOfBox(event))
-            return true;
         if (!IsSelectingPress(event))
             return false;
         auto const content = HoldIfCounted(UI_GetParentNode()); // the owner may fill it anew
@@ -235,7 +233,7 @@ void UI_ListBoxItem::UI_MouseOverChanged()
 void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
 {
     auto const list = HoldIfCounted(ui::FindParentNodeOfType<UI_ListBox>(this, true));
-    auto const place = static_cast<std::size_t>(UI_GetIndex());
+    auto const known = list ? std::optional(list->Know(list->Find(this))) : std::nullopt;
     std::optional<ScIncDec<int>> pressingBox;
     if (list && HasCheckboxAt(press.GetPosition()))
         pressingBox.emplace(&list->mPressingBox);
@@ -243,10 +241,9 @@ void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
         list->GoOn();
     if (UI_Node* const parent = UI_GetParentNode())
         parent->UI_GainKeyboardFocus(ui::kFocusMouse);
-    ui::TypingKeeper::Get().TellBefore(*this); // where the list takes no keys
 
-    // That ends the editing of a search, say, whose owner may fill the list anew.
-    auto const item = list ? list->FindAgain(this, place) : HoldIfCounted(this);
+    // That ends the editing in another item, say, whose owner may fill the list anew.
+    auto const item = list ? list->GetItem(list->Find(*known)) : HoldIfCounted(this);
     if (!item || !item->mSelectable)
         return;
     auto const modifiers = press.GetModKey();
@@ -257,30 +254,6 @@ void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
 bool UI_ListBoxItem::HasCheckboxAt(PointT<float> const& position) const
 {
     return mCheckbox && mCheckbox->UI_GetLocalRectF(true).Contains(position);
-}
-
-// The owner may have filled the list anew since people pressed the check box of this item. Their
-// press went with that box.
-bool UI_ListBoxItem::LetGoOfBox(ui::MouseEvent const& event)
-{
-    auto* const list = ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true);
-    bool const isRelease = event.IsAction(PointerEvent::kActionUp);
-    if (!list || !event.IsButton(ui::kLeftButton)
-        || !(isRelease || event.IsAction(PointerEvent::kActionDown)))
-        return false;
-    auto const held = std::exchange(list->mHeldBox, std::nullopt);
-    if (!held || !isRelease || !HasCheckboxAt(event.GetPosition()) || !mLabel
-        || mLabel->GetValue() != *held)
-        return false;
-    auto const box = mCheckbox; // its owner may fill the list again
-    box->PerformAction(!box->GetDownState(), event.GetModKey(), /*interactive=*/true);
-    return true;
-}
-
-bool UI_ListBoxItem::SaysTheSame(UI_ListBoxItem const& other) const
-{
-    return mLabel && other.mLabel ? mLabel->GetValue() == other.mLabel->GetValue()
-                                  : mLabel == other.mLabel;
 }
 
 bool UI_ListBoxItem::Handle(ui::MouseEvent const& event)

@@ -109,8 +109,9 @@ void UI_ListBox::ItemRequestsSelectionChange(
     // knows what he has taken out and selects again.
     if (mTelling > 0 && (before == mSelectedItems || (select && mKnown->WasSelected(place))))
         return;
+    KnownItem const known = Know(current);
     TellOfSelection(modifiers);
-    if (auto const now = FindAgain(shown, current)) // the owner may have filled the list again
+    if (auto const now = GetItem(Find(known))) // the owner may have filled the list again
         AnnounceCurrent(*now, isNews);
 }
 
@@ -119,13 +120,6 @@ void UI_ListBox::TellOfSelection(Flags<unsigned char> modifiers)
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const telling(&mTelling);
     SelectionChanged(modifiers);
-}
-
-UI_ListBox::ItemP UI_ListBox::FindAgain(ItemP const& item, Place place) const
-{
-    if (!item || Find(item) != kNoPlace)
-        return item;
-    return place < mItems.size() && mItems[place]->SaysTheSame(*item) ? mItems[place] : nullptr;
 }
 
 void UI_ListBox::DeselectOthers(Place kept)
@@ -192,14 +186,19 @@ void UI_ListBox::HighlightOnly(ItemP const& item)
         item->SetHighlighted(true);
 }
 
-UI_ListBox::ItemP UI_ListBox::FindUnderMouse() const
+UI_ListBox::ItemP UI_ListBox::FindAt(PointT<float> point) const
 {
     ui::UI_SubView& content = *mScrollView->GetContentView();
-    PointT<float> mouse = content.UI_GlobalToLocalF(PointT<float>(ui::GetGlobalMousePosition()));
-    bool const isInView = mScrollView->GetViewedContentRectF().Contains(mouse);
+    point = content.UI_GlobalToLocalF(point);
+    bool const isInView = mScrollView->GetViewedContentRectF().Contains(point);
     auto const [isHit, child] =
-        content.GetChildHit(/*recursive=*/false, /*skipNativeChildren=*/false, &mouse);
+        content.GetChildHit(/*recursive=*/false, /*skipNativeChildren=*/false, &point);
     return isHit && isInView ? dynamic_cast<UI_ListBoxItem*>(child->get()) : nullptr;
+}
+
+UI_ListBox::ItemP UI_ListBox::FindUnderMouse() const
+{
+    return FindAt(PointT<float>(ui::GetGlobalMousePosition()));
 }
 
 void UI_ListBox::HighlightUnderMouse()

@@ -47,7 +47,6 @@ UI_MultiColumnTreeInnerView::UI_MultiColumnTreeInnerView(UI_MultiColumnTree* tre
           mHeard.Add([this](UI_ControlChangedMessage* message) { OnSpinButtonChanged(message); }))
 {
     UI_SetNodeID("UI_MultiColumnTreeInnerView");
-    UI_SetStateFlags(UI_GetStateFlags().Set(kStateFiltersChildren)); // to know the pressed row
 }
 
 UI_MultiColumnTree* UI_MultiColumnTreeInnerView::GetColumnTree() const

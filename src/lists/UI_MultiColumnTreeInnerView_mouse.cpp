@@ -164,19 +164,13 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
         tree->mPlaces->isPressed = false; // it was let go elsewhere
     if (!tree || IsInTextEdit(target) || (!isPress && !event.IsAction(PointerEvent::kActionUp)))
         return false;
-    if (!target) { // before typing ends elsewhere, whose owner may fill the tree anew
-        if (isPress)
-            tree->mPlaces->pressed =
-                tree->Know(IterateOpenedRows(this, event.GetPosition()).GetMouseHitRow());
-        return false;
-    }
     if (isPress && !UI_HasKeyboardFocus(false))
         tree->UI_GainKeyboardFocus(ui::kFocusMouse);
 
     IterateOpenedRows const hit(this, event.GetPosition());
-    auto const pressed = std::exchange(tree->mPlaces->pressed, {});
-    TreeRowP const row = isPress && pressed.row ? tree->Find(pressed) : hit.GetMouseHitRow();
-    if (isPress && pressed.row && !row)
+    bool const hasPressedRow = isPress && tree->mPlaces->pressed.row;
+    TreeRowP const row = hasPressedRow ? tree->FindPressed() : hit.GetMouseHitRow();
+    if (hasPressedRow && !row)
         return true; // it is gone
     if (event.IsContextMenuClick())
         return OnContextMenu(event.GetPosition(), *this);

@@ -1,7 +1,8 @@
-#include "FindNearest.h"
 #include "KnownRow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
+#include "zylui/lists/IterateOpenedRows.h"
+#include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
 #include <functional>
 
@@ -39,24 +40,20 @@ UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
 {
     if (!row)
         return {};
-    return {row, GetTextMark(row), mOpenedRows.Find(row.get()), mOpenedRows.size()};
+    return {{GetTextMark(row), mOpenedRows.Find(row.get()), mOpenedRows.size()}, row};
 }
 
 TreeRowP UI_MultiColumnTree::Find(KnownRow const& known)
 {
     if (!known.row || IsInTree(known.row))
         return known.row;
-    if (known.text == 0) {
-        TreeRowP const row =
-            mOpenedRows.size() == known.count ? mOpenedRows.GetRow(known.place) : nullptr;
-        return row && GetTextMark(row) == 0 ? row : nullptr;
-    }
     TreeRowP row;
-    auto const isKnown = [&](std::size_t place) {
+    auto const getText = [&](std::size_t place) {
         row = mOpenedRows.GetRow(place);
-        return row && GetTextMark(row) == known.text;
+        return row ? GetTextMark(row) : 0;
     };
-    return FindNearest(known.place, kNear, isKnown) == OpenedRows::kNone ? nullptr : row;
+    std::size_t const place = known.KnownPlace::Find(mOpenedRows.size(), kNear, getText);
+    return place == known.kNone ? nullptr : row;
 }
 
 std::vector<UI_MultiColumnTree::KnownRow> UI_MultiColumnTree::KnowSelection()
@@ -64,7 +61,7 @@ std::vector<UI_MultiColumnTree::KnownRow> UI_MultiColumnTree::KnowSelection()
     TreeRowList const rows = mSelection.GetRows(); // whose owner may select others meanwhile
     std::vector<KnownRow> known;
     for (TreeRowP const& row : rows)
-        known.push_back(rows.size() > kMany ? KnownRow{row} : Know(row));
+        known.push_back(rows.size() > kMany ? KnownRow{{}, row} : Know(row));
     return known;
 }
 
@@ -127,6 +124,40 @@ bool UI_MultiColumnTree::RecallSelection()
         mColumns.Select(mPlaces->cell);
     KeepSelection();
     return true;
+}
+
+// The pressed row
+
+bool UI_MultiColumnTree::KnowPressedRow(PointT<float> const& point)
+{
+    if (!mScrollView)
+        return false;
+    PointT<float> const place = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
+    bool const isInView = mScrollView->GetViewedContentRectF().Contains(place);
+    TreeRowP const row = isInView ? IterateOpenedRows(mInnerView, place).GetMouseHitRow() : nullptr;
+    mPlaces->pressed = Know(row);
+    mPlaces->isPressedSelected = IsSingleRowSelected() && IsRowSelected(row);
+    if (row)
+        mPlaces->pressedTop = GetTopInView(row);
+    return row != nullptr;
+}
+
+TreeRowP UI_MultiColumnTree::FindPressed()
+{
+    TreeRowP const row = Find(mPlaces->pressed);
+    return !row && mPlaces->isPressedSelected && IsSingleRowSelected() ? GetLastSelectedRow() : row;
+}
+
+std::optional<PointT<float>> UI_MultiColumnTree::FollowPressedRow()
+{
+    TreeRowP const row = FindPressed();
+    if (!mOpenedRows.Contains(row.get()))
+        return std::nullopt;
+    if (!row->HasCellViews()) // people may have pressed what is in one
+        UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));
+    float const last = std::exchange(mPlaces->pressedTop, GetTopInView(row));
+    PointT<float> way(0, mPlaces->pressedTop - last);
+    return way *= mScrollView->GetScale();
 }
 
 // Dragging
@@ -209,7 +240,7 @@ std::optional<PointT<float>> UI_MultiColumnTree::SeeRows()
     std::size_t const last = mOpenedRows.FindAt(view.Bottom(), GetRowStep());
     for (std::size_t place = first; place <= last; ++place) {
         TreeRowP const& row = mOpenedRows[place];
-        places.seen.push_back({row, GetOrigin(row)->y - view.Top()});
+        places.seen.push_back({row, GetTopInView(row)});
     }
     places.isAtEnd = view.Bottom() >= GetRowsEnd();
     if (auto const painted = std::exchange(places.painted, std::nullopt))
@@ -288,6 +319,12 @@ std::optional<PointT<float>> UI_MultiColumnTree::FindFirstRow()
     if (mOpenedRows.size() > places.first.front().known.place + kNear)
         places.first = {}; // the owner shows something else
     return std::nullopt;
+}
+
+float UI_MultiColumnTree::GetTopInView(TreeRowP const& row) const
+{
+    PointT<float> const origin = GetOrigin(row).value_or(PointT<float>()); // owners may take it out
+    return origin.y - mScrollView->GetViewedContentRectF().Top();
 }
 
 std::optional<PointT<float>> UI_MultiColumnTree::GetOrigin(TreeRowP const& row) const

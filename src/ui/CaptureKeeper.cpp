@@ -1,6 +1,7 @@
 #include "CaptureKeeper.h"
 
 #include "FocusKeeper.h"
+#include "PressedRow.h"
 #include "Routing.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/ui/InputCapture.h"
@@ -81,8 +82,11 @@ void CaptureKeeper::EndStale()
 {
     FocusKeeper::Get().Settle(); // which ends what is typed there
     EndIf([](Held const& held) {
-        UI_Node const* const node = held.capture->GetNode().get();
-        return held.capture->HasBeenCancelled() || HasLostItsPlace(*held.capture)
+        UI_Node const* node = held.capture->GetNode().get();
+        bool const isGone = HasLostItsPlace(*held.capture);
+        if (isGone)
+            node = PressedRow::Get().GetRows(node);
+        return held.capture->HasBeenCancelled() || (isGone && !node)
             || (held.isInterrupted && !(node->UI_IsEnabled() && node->UI_AreAllParentsVisible()));
     });
     for (Held& held : mHeld)
@@ -92,6 +96,13 @@ void CaptureKeeper::EndStale()
 void CaptureKeeper::EndIn(UI_Node const& node)
 {
     EndIf([&](Held const& held) { return IsIn(node, held); });
+}
+
+void CaptureKeeper::EndInDying(UI_Node const& node)
+{
+    EndIf([&](Held const& held) {
+        return IsIn(node, held) && !PressedRow::Get().GetRows(held.capture->GetNode().get());
+    });
 }
 
 void CaptureKeeper::InterruptIn(UI_Node const& node)

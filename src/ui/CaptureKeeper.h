@@ -39,6 +39,7 @@ public:
     void EndAll(bool cancel);
     void EndStale(); // those that cancelled themselves or whose node can't be used any more
     void EndIn(UI_Node const& node); // now
+    void EndInDying(UI_Node const& node); // but for what may come again in a row
     void InterruptIn(UI_Node const& node); // which was disabled or hidden, maybe for a moment
     void LoseSystemCapture(HWND window); // which has had it for the mouse
     void ForgetView(UI_Node const* view); // which dies

@@ -59,7 +59,7 @@ UI_Container::~UI_Container()
 {
     // A drag in here ends while its listeners still find the nodes around it.
     if (CaptureKeeper::Get().HasAny())
-        ForEachChild(*this, [&](UI_Node& child) { CaptureKeeper::Get().EndIn(child); });
+        ForEachChild(*this, [&](UI_Node& child) { CaptureKeeper::Get().EndInDying(child); });
     DeleteChildren();
 }
 

@@ -1,5 +1,6 @@
 #include "CaptureKeeper.h"
 #include "InputHooks.h"
+#include "PressedRow.h"
 #include "Routing.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/ui/GestureCapture.h"
@@ -47,21 +48,6 @@ boost::intrusive_ptr<UI_Node> GetCapturingNode(int touchID)
     return capture ? capture->GetNode() : nullptr;
 }
 
-// What the row of a list or tree says in which the node lies, or which it is. None elsewhere.
-std::optional<UTF16String> FindRowText(UI_Node& node)
-{
-    accessibility::AccessibleObject* around = &node;
-    accessibility::Role role{};
-    UTF16String text;
-    do {
-        bool const isRow = around->Acc_GetRole(role)
-            && (role == accessibility::kRoleListItem || role == accessibility::kRoleOutlineItem);
-        if (isRow && around->Acc_GetName(text))
-            return text;
-    } while (around->Acc_GetParent(&around) && around);
-    return std::nullopt;
-}
-
 } // namespace
 
 bool UI_Node::UI_DispatchPointerEvent(PointerEvent const& event, bool skipNativeChildren)
@@ -85,6 +71,8 @@ bool UI_Node::UI_DispatchPointerEventToTarget(
 
     auto& captures = CaptureKeeper::Get();
     captures.EndStale();
+    if (mouse && PressedRow::Get().Follow(*node, static_cast<MouseEvent&>(event)))
+        return true;
     if (mouse || gesture) {
         return (mouse ? node->UI_DispatchCapturedMouseEvent(*mouse)
                       : node->UI_DispatchCapturedGestureEvent(*gesture))
@@ -118,8 +106,7 @@ bool UI_Node::UI_DispatchUncapturedPointerEvent(PointerEvent& event, bool skipNa
 
 // Those who get a press before the node under the pointer may change the panel: typing ends in a
 // field, or the row is chosen in which the node lies, and the owner makes all anew. What has gone
-// by then gets nothing, and neither does what lies there instead. Only a row that says the same is
-// still pressed.
+// by then gets nothing, and neither does what lies there instead. But a row may be there again.
 UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
     PointerEvent& event, bool skipNativeChildren)
 {
@@ -128,8 +115,11 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
         bool const isSeen = !isPress || UI_AreAllParentsVisible(); // long for each move
         return isSeen && (&node == this || node.UI_IsChildOf(*this));
     };
+    PressedRow& row = PressedRow::Get();
+    PointT<float> start = event.GetPosition();
     bool const wasThere = isThere(*this);
-    std::optional<UTF16String> pressedRow; // its owner may not know it any more once it has gone
+    if (isPress && (!row.Press(*this, start) || (wasThere && !isThere(*this))))
+        return {true, this, HoldIfCounted(this)};
     bool isFiltered = false;
     bool isGone = false;
     bool isAgain = false;
@@ -138,10 +128,6 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
         if (!target && isAgain)
             return false;
         if (&node == target) {
-            auto const row = isPress ? FindRowText(node) : std::nullopt;
-            if (isAgain && row != pressedRow)
-                return true;
-            pressedRow = row;
             isGone = wasThere && !isThere(node);
             if (!isGone && !std::exchange(isFiltered, true)) {
                 if (UI_DispatchPrePointerEvent(&node, event))
@@ -153,9 +139,8 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
         }
         return node.UI_OfferPointerEvent(target, event);
     };
-    PointT<float> const start = event.GetPosition();
     HitResult const hit = OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren, offer);
-    isAgain = isGone && pressedRow && isThere(*this);
+    isAgain = isGone && isPress && isThere(*this) && row.GoAfter(*this, start);
     return isAgain ? OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren, offer) : hit;
 }
 

@@ -1,6 +1,7 @@
 #include "examples/shared/Host.h"
 #include "support/ControlTest.h"
 #include "zylcore/text/Convert.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/lists/UI_ListBox.h"
@@ -21,6 +22,7 @@ namespace zylui::controls {
 namespace {
 
 struct Clip {
+    std::size_t number; // which it keeps
     UTF16String name;
     int gain = 0; // in dB
     int level = 50;
@@ -35,8 +37,29 @@ Clips MakeClips(int folder)
 {
     Clips clips(5 + std::size_t(folder) % 3 * 12);
     for (std::size_t i = 0; i < clips.size(); ++i)
-        clips[i].name = UTF16String(1, wchar_t(L'a' + i)) + std::to_wstring(folder);
+        clips[i] = {i, UTF16String(1, wchar_t(L'a' + i)) + std::to_wstring(folder)};
     return clips;
+}
+
+std::size_t FindClip(Clips const& clips, std::size_t number)
+{
+    std::size_t place = 0;
+    while (clips[place].number != number)
+        ++place;
+    return place;
+}
+
+// Answers where the clip is then.
+std::size_t Rename(Clips& clips, std::size_t clip, UTF16String const& name, bool isLastFirst)
+{
+    if (!isLastFirst || clips[clip].name == name) {
+        clips[clip].name = name;
+        return clip;
+    }
+    clips[clip].name = name;
+    std::rotate(clips.begin(), clips.begin() + std::ptrdiff_t(clip),
+        clips.begin() + std::ptrdiff_t(clip) + 1);
+    return 0;
 }
 
 // In which people choose a clip
@@ -47,18 +70,20 @@ public:
     virtual ui::UI_Node& GetView() = 0;
     virtual void Fill(Clips const& clips) = 0;
     virtual void Choose(std::size_t clip) = 0;
+    virtual void Show(std::size_t) { } // lists show what is chosen there
     virtual std::size_t GetChosen() const = 0;
     virtual float GetTop() const = 0;
     virtual RectT<float> GetFrame(std::size_t clip) const = 0; // within what is scrolled
 
     std::function<void(std::size_t clip)> onChosen;
+    std::function<void(std::size_t clip, bool isMuted)> onMuted; // by its check box
 };
 
 class ItemList : public ClipList {
 public:
     explicit ItemList(ui::UI_Container& parent)
         : mList(host::Place<UI_ListBox>(parent, {0, 0, 100, 100}, /*horizontal=*/false,
-            /*showCheckbox=*/false, /*trackHighlight=*/false, /*wrap=*/false))
+            /*showCheckbox=*/true, /*trackHighlight=*/false, /*wrap=*/false))
     {
         mList.Init();
         mList.SetWantsKeyboardFocus(true);
@@ -72,8 +97,12 @@ public:
     void Fill(Clips const& clips) override
     {
         mList.ClearItems();
-        for (Clip const& clip : clips)
-            mList.AppendItem(clip.name);
+        for (std::size_t i = 0; i < clips.size(); ++i) {
+            mList.AppendItem(clips[i].name);
+            mList.SetCheckboxState(i, clips[i].isMuted ? kCheckboxOn : kCheckboxOff);
+            mList.GetItem(i)->SetRequestCheckboxNotify(
+                Callback([=] { onMuted(i, mList.GetCheckboxState(i) == kCheckboxOn); }));
+        }
     }
     void Choose(std::size_t clip) override { mList.SelectItem(clip, /*replace=*/true, true); }
     std::size_t GetChosen() const override
@@ -122,6 +151,9 @@ public:
     {
         mTree.SelectRow(mTree.GetRow(ULong32(clip)), /*exclusive=*/true, /*silent=*/true,
             /*clearCellSelection=*/true);
+    }
+    void Show(std::size_t clip) override
+    {
         mTree.ScrollRowIntoView(mTree.GetRow(ULong32(clip)), /*alignTop=*/false, 0);
     }
     std::size_t GetChosen() const override
@@ -169,18 +201,23 @@ private:
 // A program as hosts write them: it lists clips, and an inspector shows the one that is chosen.
 class ClipProgram {
 public:
-    ClipProgram(ui::UI_Container& main, ui::UI_Container& other, bool hasTree)
+    ClipProgram(ui::UI_Container& main, ui::UI_Container& other, bool hasTree, bool isLastFirst)
     {
         if (hasTree)
             list = std::make_unique<RowList>(main);
         else
             list = std::make_unique<ItemList>(main);
         list->onChosen = [this](std::size_t clip) { Show(clip); };
+        list->onMuted = [this](std::size_t clip, bool isMuted) {
+            clips[clip].isMuted = isMuted;
+            Show(chosen);
+        };
 
         auto const showNext = [this] { Choose((chosen + 1) % clips.size()); };
         AddButton(main, L"Next", showNext);
         AddButton(main, L"Reset", [this] {
-            clips[chosen] = {clips[chosen].name};
+            clips[chosen] = {clips[chosen].number, clips[chosen].name};
+            Refresh();
             Show(chosen);
         });
         AddButton(main, L"Delete", [this] {
@@ -204,16 +241,23 @@ public:
         muted = &host::Place<UI_Checkbox>(inspector, {10, 120, 100, 20});
         muted->SetText(L"Muted");
 
-        name->NotifyWhenChanged(Callback([this] {
-            clips[chosen].name = name->GetValue();
-            FillList(chosen);
-        }));
+        name->NotifyWhenChanged(
+            Callback([=] { FillList(Rename(clips, chosen, name->GetValue(), isLastFirst)); }));
         gain->NotifyWhenChanged(Callback([this] { clips[chosen].gain = gain->GetIntValue(); }));
         level->NotifyWhenChanged(
             Callback([this] { clips[chosen].level = int(std::lround(level->GetValue())); }));
         kind->NotifyWhenChanged(Callback([this] { clips[chosen].kind = int(kind->GetValue()); }));
-        muted->NotifyWhenChanged(Callback([this] { clips[chosen].isMuted = muted->IsChecked(); }));
+        muted->NotifyWhenChanged(Callback([this] {
+            clips[chosen].isMuted = muted->IsChecked();
+            Refresh();
+        }));
         Open(folder);
+    }
+
+    void Refresh() // by a timer
+    {
+        list->Fill(clips);
+        list->Choose(chosen);
     }
 
     Clips clips;
@@ -256,6 +300,7 @@ private:
     void Choose(std::size_t clip)
     {
         list->Choose(clip);
+        list->Show(clip);
         Show(clip);
     }
     void Show(std::size_t clip)
@@ -279,6 +324,7 @@ struct Expected {
     std::size_t chosen = 0;
     int folder = 0;
     std::string pressed;
+    bool isLastFirst = false; // the clip that got another name
     bool isChosenInView = true; // until they scroll elsewhere
 
     Place keys = kPlaces;
@@ -292,15 +338,15 @@ struct Expected {
     {
         if (!typed)
             return;
-        if (keys == kName)
-            Get().name = *typed;
-        else
+        if (keys != kName)
             Get().gain = ToNumber(*typed);
+        else
+            chosen = Rename(clips, chosen, *typed, isLastFirst);
     }
-    void Change(int& value, int changed) // while they type elsewhere
+    void Change(int Clip::*value, int changed) // while they type elsewhere
     {
         TellTyped();
-        value = changed;
+        Get().*value = changed;
     }
     bool HasNumber() const { return !typed || !typed->empty(); }
     void StepGain(int step) // a result when they leave it
@@ -329,7 +375,7 @@ struct Expected {
         if (button == kNext)
             Choose((chosen + 1) % clips.size());
         if (button == kReset)
-            Get() = {Get().name};
+            Get() = {Get().number, Get().name};
         if (button == kDelete && clips.size() > 1) {
             clips.erase(clips.begin() + std::ptrdiff_t(chosen));
             Choose(std::min(chosen, clips.size() - 1));
@@ -342,7 +388,7 @@ struct Expected {
 };
 
 struct OrdinaryProgram {
-    bool hasTree, hasTwoWindows;
+    bool hasTree, hasTwoWindows, isLastFirst;
 };
 
 } // namespace
@@ -371,9 +417,10 @@ protected:
 
         mHands.seed(round);
         people = {};
+        people.isLastFirst = GetParam().isLastFirst;
         auto& inspector = mOther ? *mOtherContent : *content;
         desk.Advance(1000);
-        program.emplace(*content, inspector, GetParam().hasTree);
+        program.emplace(*content, inspector, GetParam().hasTree, GetParam().isLastFirst);
         std::string story;
         for (int i = 0; i < kDeeds; ++i) {
             story += "\n" + Act();
@@ -439,7 +486,7 @@ private:
         text << "keys " << (keys == kPlaces ? "nowhere" : kNames[keys]) << ": ";
         bool const isTypingGain = people.typed && people.keys == kGain;
         Write(text,
-            {program->name->GetValue(),
+            {0, program->name->GetValue(),
                 isTypingGain ? people.Get().gain : program->gain->GetIntValue(),
                 int(std::lround(program->level->GetValue())), int(program->kind->GetValue()),
                 program->muted->IsChecked()});
@@ -471,6 +518,7 @@ private:
             [&] { return ClickSomewhere(); },
             [&] { return PressTab(); },
             [&] { return TurnWheel(); },
+            [&] { return LetRefresh(); },
         };
         std::string deed;
         while (deed.empty()) // else there was nothing to do it to
@@ -577,9 +625,9 @@ private:
     {
         auto const place = Pick(3) ? Place(Pick(kPlaces)) : Pick(2) ? kName : kGain;
         ui::UI_Node const& node = Get(place);
-        people.GoTo(place);
         if (place == kList)
             return ClickClip();
+        people.GoTo(place);
         if (place == kLevel) {
             bool const toEnd = Pick(2);
             people.Get().level = toEnd ? 100 : 0;
@@ -627,28 +675,53 @@ private:
         else if (place == kGain && people.keys == kGain)
             people.StepGain(way);
         else if (place == kGain)
-            people.Change(clip.gain, clip.gain + way);
+            people.Change(&Clip::gain, clip.gain + way);
         else if (place == kLevel)
-            people.Change(clip.level, level);
+            people.Change(&Clip::level, level);
         else
-            people.Change(clip.kind, kind);
+            people.Change(&Clip::kind, kind);
         MoveTo(Get(place), {50, 10});
         desk.Wheel(way);
         return std::string("wheel ") + (way > 0 ? "up over " : "down over ") + kNames[place];
     }
 
-    std::string ClickClip()
+    // A timer comes, and people see no difference.
+    std::string LetRefresh()
     {
         float const top = program->list->GetTop();
-        for (;;) {
-            std::size_t const clip = std::size_t(Pick(people.clips.size()));
-            float const y = program->list->GetFrame(clip).GetCenter().y - top;
-            if (y > 5 && y < 95) {
-                people.Choose(clip);
-                Click(program->list->GetView(), {30, y});
-                return "click clip " + std::to_string(clip);
-            }
+        zylcore::threads::AsyncCallFromMainThread([this] { program->Refresh(); });
+        desk.Run();
+        EXPECT_EQ(program->list->GetTop(), top);
+        return "refresh";
+    }
+
+    // Others may lie there once the program has heard what they typed.
+    std::string ClickClip()
+    {
+        desk.Advance(1000); // or it might be a double click
+        float const top = program->list->GetTop();
+        std::size_t clip = 0;
+        float y = 0;
+        while (y <= 5 || y >= 95) {
+            clip = std::size_t(Pick(people.clips.size()));
+            y = program->list->GetFrame(clip).GetCenter().y - top;
         }
+        std::size_t const number = people.clips[clip].number;
+        people.GoTo(kList);
+        people.Choose(FindClip(people.clips, number));
+        std::string deed = " clip " + std::to_string(clip);
+        bool const isBox = !GetParam().hasTree && Pick(3) == 0;
+        MoveTo(program->list->GetView(), {isBox ? 12.f : 50.f, y});
+        desk.Hold(VK_LBUTTON);
+        if (Pick(3) == 0)
+            deed += ", " + LetRefresh();
+        bool const givesUp = isBox && Pick(4) == 0;
+        if (givesUp)
+            desk.Press(VK_ESCAPE);
+        desk.Release(VK_LBUTTON);
+        if (isBox && !givesUp)
+            people.Get().isMuted = !people.Get().isMuted;
+        return (givesUp ? "hold the box of" : isBox ? "check" : "click") + deed;
     }
 
     std::mt19937 mHands;
@@ -668,11 +741,13 @@ TEST_P(OrdinaryOwnerTest, GetsWhatPeopleDoAndShowsWhatHeSets)
 }
 
 INSTANTIATE_TEST_SUITE_P(Programs, OrdinaryOwnerTest,
-    testing::Values(OrdinaryProgram{false, false}, OrdinaryProgram{false, true},
-        OrdinaryProgram{true, false}, OrdinaryProgram{true, true}),
+    testing::Values(OrdinaryProgram{false, false, false}, OrdinaryProgram{false, true, false},
+        OrdinaryProgram{true, false, false}, OrdinaryProgram{true, true, false},
+        OrdinaryProgram{false, false, true}, OrdinaryProgram{true, false, true}),
     [](auto const& program) {
         return std::string(program.param.hasTree ? "Tree" : "List")
-            + (program.param.hasTwoWindows ? "InTwoWindows" : "InOneWindow");
+            + (program.param.hasTwoWindows ? "InTwoWindows" : "InOneWindow")
+            + (program.param.isLastFirst ? "WithTheLastFirst" : "");
     });
 
 } // namespace zylui::controls

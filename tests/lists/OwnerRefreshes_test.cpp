@@ -895,7 +895,7 @@ TEST_F(OwnerRefreshesTest, ABoxInAListIsCheckedThoughThePressFillsTheListAgain)
     next = L"BACD"; // another one lies there
     ClickAt(10, 28);
     for (int i = 0; i < 4; ++i)
-        EXPECT_EQ(list->GetCheckboxState(i), kCheckboxOff) << i;
+        EXPECT_EQ(list->GetCheckboxState(i), i == 0 ? kCheckboxOn : kCheckboxOff) << i;
 }
 
 TEST_F(OwnerRefreshesTest, AnOwnerWhoFillsTheListInAnswerHearsOfAChoiceOnce)
@@ -1038,7 +1038,7 @@ TEST_F(OwnerRefreshesTest, ABoxThatPeopleHoldIsThatOfItsRowThoughAllAreFilledAne
         std::string checked;
     } const cases[] = {
         {"the same", L"ABCD", "-x--"},
-        {"in another order", L"BACD", "----"},
+        {"in another order", L"BACD", "x---"},
         {"without it", L"ACD", "---"},
     };
     for (auto const& each : cases) {
@@ -1056,6 +1056,40 @@ TEST_F(OwnerRefreshesTest, ABoxThatPeopleHoldIsThatOfItsRowThoughAllAreFilledAne
             checked += list->GetCheckboxState(i) == kCheckboxOn ? 'x' : '-';
         EXPECT_EQ(checked, each.checked);
     }
+}
+
+TEST_F(OwnerRefreshesTest, WhoGivesUpABoxLeavesItAsItWasThoughTheListIsFilledMeanwhile)
+{
+    auto const list = PlaceList(/*showsBoxes=*/true);
+    Fill(*list, L"ABCD");
+    HoldAt(10, 28);
+    Fill(*list, L"ABCD");
+    desk.Press(VK_ESCAPE);
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(list->GetCheckboxState(1), kCheckboxOff);
+}
+
+// As with a form beside the list, whose owner shows first what people have changed last
+TEST_F(OwnerRefreshesTest, APressGoesAfterItsItemThatMovesAsTypingEnds)
+{
+    auto const list = PlaceList(/*showsBoxes=*/true);
+    auto const form = Show(new UI_TextEdit, {0, 250, 100, 20});
+    form->NotifyWhenChanged(Callback([&] { Fill(*list, L"XABCD"); }));
+    int opened = 0;
+    list->SetItemHandledMouseEventCallback(Callback([&](ui::MouseEvent const& event) {
+        opened += event.IsLeftButtonDoubleClick() && list->GetSelectedItems().count(2) > 0;
+    }));
+    for (bool const onBox : {false, true}) {
+        SCOPED_TRACE(onBox);
+        Fill(*list, L"ABCD");
+        ClickText(*form);
+        desk.Type(L"x");
+        desk.Advance(1000);
+        desk.Click(OnScreen(*content, {onBox ? 10.f : 50.f, 28}), onBox ? 1 : 2); // B
+        EXPECT_EQ(list->GetSelectedItems(), std::set<unsigned long long>{2});
+        EXPECT_EQ(list->GetCheckboxState(2), onBox ? kCheckboxOn : kCheckboxOff);
+    }
+    EXPECT_EQ(opened, 1);
 }
 
 // As with a form beside the tree, which follows the selection

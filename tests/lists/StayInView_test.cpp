@@ -510,8 +510,10 @@ TEST_F(ListStaysInViewTest, AnItemThatIsSelectedElsewhereComesIntoView)
     };
     std::vector<UTF16String> texts(30, L"Marker");
     EXPECT_TRUE(fill(texts, 0));
-    texts.push_back(L"Marker");
-    EXPECT_TRUE(fill(texts, 30));
+    while (texts.size() < 33) {
+        texts.push_back(L"Marker");
+        EXPECT_TRUE(fill(texts, int(texts.size()) - 1)) << texts.size();
+    }
 
     texts[3] = L"moved";
     EXPECT_TRUE(fill(texts, 3));

@@ -221,9 +221,10 @@ TEST_F(UI_ListBoxTest, AClickChoosesFromTheResultsOfASearch)
 {
     auto const search = Show(new UI_TextEdit, {150, 10, 100, 20});
     auto const list = ShowList({L"Amber", L"Black", L"Blue"});
+    std::vector<UTF16String> names{L"Amber", L"Black", L"Blue"};
     auto const fill = [&] {
         list->ClearItems();
-        for (UTF16String const name : {L"Amber", L"Black", L"Blue"}) {
+        for (UTF16String const& name : names) {
             if (name.find(search->GetValue()) != UTF16String::npos)
                 list->AppendItem(name);
         }
@@ -243,8 +244,8 @@ TEST_F(UI_ListBoxTest, AClickChoosesFromTheResultsOfASearch)
     // What people pressed has gone, and they did not choose what came in its place.
     searchFor(L"l");
     search->NotifyWhenChanged(Callback([&] {
-        list->ClearItems();
-        list->AppendItem(L"Amber");
+        names = {L"Glow"};
+        fill();
     }));
     ClickItem(*list, 0);
     EXPECT_THAT(heard, ElementsAre("1"));

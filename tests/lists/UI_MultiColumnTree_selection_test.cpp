@@ -1,5 +1,6 @@
 #include "support/TreeTest.h"
 #include "zylcore/text/Convert.h"
+#include "zylui/controls/UI_Checkbox.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/popups/UI_Popup.h"
@@ -886,6 +887,57 @@ TEST_F(TreeTest, APressSelectsItsRowThoughThatMovesAsTypingEnds)
     desk.Type(L"x");
     Click(*tree, {100, 27});
     EXPECT_TRUE(tree->IsRowSelected(second));
+}
+
+TEST_F(TreeTest, APressGoesAfterItsRowThoughAllAreMadeAnewAsTypingEnds)
+{
+    tree->SetAccessibleCellDataFunction(Callback([this](TreeRowP const& row, ULong32) {
+        return zylcore::utility::UTF8to16(names.at(row.get()));
+    }));
+    tree->SetRowVisibilityChangedCallback(Callback([this](TreeRowP const& row) {
+        if (auto const cell = row->GetCellView(1)) {
+            Add<UI_Checkbox>(*cell, {0, 0, 40, 18})->NotifyWhenChanged(Callback([this, row] {
+                heard.push_back(names[row.get()] + " checked");
+            }));
+        }
+    }));
+    tree->SetRowDoubleClickedCallback(Callback(
+        [this](TreeRowP const& row, auto&&...) { heard.push_back(names[row.get()] + " opened"); }));
+    tree->SetSelectedRowsBeingDraggedCallback(Callback([this](ui::MouseEvent const&) {
+        heard.push_back(GetSelected() + " dragged");
+        return true;
+    }));
+    auto const fill = [this](std::vector<std::string> const& rows) {
+        tree->RemoveAllRows(/*silent=*/true);
+        for (auto const& row : rows)
+            Append(row);
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    };
+    auto const name = Show(new UI_TextEdit, {220, 10, 150, 20});
+    name->NotifyWhenChanged(Callback([&] { fill({"new", "Bridge", "Harbour", "Market"}); }));
+    std::pair<std::function<void()>, char const*> const presses[] = {
+        {[&] {
+             desk.Click(OnScreen(*tree, {40, 27}), 2);
+         },
+            "Harbour opened"},
+        {[&] {
+             Click(*tree, {80, 27});
+         },
+            "Harbour checked"},
+        {[&] {
+             desk.Drag(OnScreen(*tree, {40, 27}), OnScreen(*tree, {40, 60}));
+         },
+            "Harbour dragged"},
+    };
+    for (auto const& [press, told] : presses) {
+        fill({"Bridge", "Harbour", "Market"});
+        Paint();
+        Click(*name);
+        desk.Type(L"x");
+        desk.Advance(1000);
+        press();
+        EXPECT_THAT(PopHeard(), ElementsAre(told));
+    }
 }
 
 } // namespace zylui::controls

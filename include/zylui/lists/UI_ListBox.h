@@ -3,6 +3,7 @@
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/lists/ScrolledPlace.h"
 #include "zylui/lists/UI_ListBoxItem.h"
+#include "zylui/ui/RowsView.h"
 
 #include <functional>
 #include <memory>
@@ -14,6 +15,7 @@
 namespace zylui::controls {
 
 class UI_ScrollBar;
+struct KnownPlace;
 
 // Items to choose from, one below the other or side by side, which scroll where they do not fit.
 // Init() comes first. Items are known by their place, and the places of selected ones follow when
@@ -26,7 +28,7 @@ class UI_ScrollBar;
 // message.
 //
 // Views in items out of sight hear that they moved (kNodeChangeGeometry) once they come into it.
-class ZYLUI_API UI_ListBox : public UI_ControlView {
+class ZYLUI_API UI_ListBox : public UI_ControlView, public ui::RowsView {
 public:
     using ItemSelectedCallback =
         boost::shared_ptr<boost::function<void(Flags<unsigned char> modifiers)>>;
@@ -131,6 +133,10 @@ public:
     // UI_ControlView
     bool UI_AllowsSingleKeyMnemonic() const override { return !mSelectWithKeyboard; }
 
+    // RowsView
+    bool KnowPressedRow(PointT<float> const& point) override;
+    std::optional<PointT<float>> FollowPressedRow() override;
+
     // AccessibleObject
     bool Acc_GetChildCount(ULong32& count) const override;
     bool Acc_GetChildFromIndex(ULong32 index, accessibility::AccessibleObject** child) override;
@@ -171,6 +177,7 @@ private:
     friend class UI_ListBoxItem;
 
     class KnownItems;
+    struct KnownItem;
 
     using Place = std::size_t; // kNoPlace or one past the end: no item
 
@@ -181,7 +188,8 @@ private:
     void Renumber(Place first, Place distance); // the selection, after items came or went
     bool HasAnchor() const { return mSelectedItems.count(mAnchor) > 0; }
     void HighlightOnly(ItemP const& item); // null for none
-    ItemP FindUnderMouse() const; // or null
+    ItemP FindAt(PointT<float> point) const; // in view, on the screen; null without one
+    ItemP FindUnderMouse() const;
     void HighlightUnderMouse(); // after people have scrolled
     void MouseLeftItem();
     void DeselectOthers(Place kept);
@@ -190,15 +198,18 @@ private:
     void SelectRange(Place place); // from the anchor on
     Place Deselect(Place place); // answers which one is selected instead
 
-    UTF16String GetText(Place place) const; // empty where there is no item, or it has no label
+    // Items that come again
+    std::size_t GetTextMark(Place place) const; // 0 where there is no item, or it says nothing
+    Place GetOnlySelected() const; // or kNoPlace
+    KnownItem Know(Place place) const;
+    Place Find(KnownItem const& known) const;
+    Place FindText(KnownPlace const& known, std::size_t reach) const;
     void KeepScrolledPlace(); // before items come or go
-    void KeepHeldBox(ItemP const& item);
     void PointAgain(); // at what is under the mouse, when another one was there
     PointT<float> GetOrigin(Place place) const { return GetFrame(mItems[place]).GetOrigin(); }
     static RectT<float> GetFrame(ItemP const& item) { return item->UI_GetLocalRectF(true); }
     bool IsSelectedSo(ItemP const& item, bool replace) const; // already
     void TellOfSelection(Flags<unsigned char> modifiers);
-    ItemP FindAgain(ItemP const& item, Place place) const; // where it was; null when it is gone
     void GoOn(); // with the items that are there now, as people do
     void CatchUp() const; // with the layout, and with what comes into view
     PointT<float> PlaceItems(Place first); // and those behind it; answers how much all take up
@@ -245,7 +256,6 @@ private:
     bool mHasOtherSelectedItems = false; // than mSelectedItems
     ItemP mItemToShow; // after it: that comes into view
     int mPressingBox = 0; // which stays under the mouse
-    std::optional<UTF16String> mHeldBox; // what its item says, which went as people held it
     ItemP mHighlightedItem;
     enum {
         kUnderMouse,
@@ -254,6 +264,7 @@ private:
     } mHighlight = kUnderMouse; // to find after that layout, too
 
     std::unique_ptr<KnownItems> mKnown; // while the owner takes some out and puts others in
+    std::unique_ptr<KnownItem> mPressed; // before anybody heard of it
     ScrolledPlace mScrolledPlace;
 
     Connections mHeard;

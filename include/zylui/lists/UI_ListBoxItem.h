@@ -93,8 +93,6 @@ private:
     bool IsSelectingPress(ui::MouseEvent const& event) const;
     void RequestSelection(ui::MouseEvent const& press);
     bool HasCheckboxAt(PointT<float> const& position) const;
-    bool LetGoOfBox(ui::MouseEvent const& release);
-    bool SaysTheSame(UI_ListBoxItem const& other) const;
     bool Handle(ui::MouseEvent const& event);
 
     ui::UI_Color mSelectionColor = ui::kColorListSelection;

@@ -11,6 +11,7 @@
 #include "zylui/lists/TreeColumns.h"
 #include "zylui/lists/TreeScrollView.h"
 #include "zylui/themes/Theme.h"
+#include "zylui/ui/RowsView.h"
 #include "zylui/ui/UI_NodeManager.h"
 
 #include <functional>
@@ -54,7 +55,9 @@ class UI_MultiColumnTreeInnerView;
 //
 // Subclasses hear in LayoutRows() that rows were sorted or moved. After people have dropped rows at
 // a new place, the owner also hears of the selection, even when that is as before.
-class ZYLUI_API UI_MultiColumnTree : public ui::UI_SubView, public UI_ColorChangeSupport {
+class ZYLUI_API UI_MultiColumnTree : public ui::UI_SubView,
+                                     public UI_ColorChangeSupport,
+                                     public ui::RowsView {
 public:
     enum SpinnerAlignment : int {
         kSpinnerAlignTop = 0,
@@ -448,6 +451,10 @@ public:
     bool UI_WantsKeyboardFocusFromAdvance() const override { return UI_WantsKeyboardFocus(); }
     void UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate) override;
 
+    // RowsView
+    bool KnowPressedRow(PointT<float> const& point) override;
+    std::optional<PointT<float>> FollowPressedRow() override;
+
     // UI_DragDropHandler
     bool UI_WantsDragDropEvents() const override;
     bool UI_HandleDragEnter(
@@ -651,6 +658,7 @@ private:
     std::size_t GetTextMark(TreeRowP const& row);
     KnownRow Know(TreeRowP const& row); // null for none
     TreeRowP Find(KnownRow const& known); // null when it is gone
+    TreeRowP FindPressed();
     std::vector<KnownRow> KnowSelection();
     TreeRowList Find(std::vector<KnownRow> const& known); // those that are left
     TreeRowP FindSelected(KnownRow const& known);
@@ -665,6 +673,7 @@ private:
     bool IsRefilled() const;
     std::optional<PointT<float>> FindFirstRow(); // that people saw
     std::optional<PointT<float>> GetOrigin(TreeRowP const& row) const; // of an opened one
+    float GetTopInView(TreeRowP const& row) const;
     void KeepSelection();
     bool RecallSelection(); // false when it is another one
     void KeepDropPlace();

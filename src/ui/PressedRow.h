@@ -1,0 +1,41 @@
+#pragma once
+
+#include "zylui/ui/MouseEvent.h"
+#include "zylui/ui/WeakNode.h"
+
+namespace zylui::controls {
+
+class UI_Button;
+
+} // namespace zylui::controls
+
+namespace zylui::ui {
+
+// The row of a list or tree that people press. Its owner may make all rows anew by a timer, or when
+// he hears of the press, such as where typing ends by that. Then the press goes after its row,
+// wherever this lies now, with what belongs to it: a check box or another button that people hold
+// there, what they do until they let go, and the second press of a double click.
+//
+// All points are those of the view that gets the events.
+class PressedRow {
+public:
+    static PressedRow& Get(); // as long as the process lasts
+
+    // Before the press is offered to anybody. False when the row goes by that.
+    bool Press(UI_Node& view, PointT<float>& point);
+    // False when the row has gone, or none was pressed
+    bool GoAfter(UI_Node& view, PointT<float>& point);
+
+    bool Follow(UI_Node& view, MouseEvent& event); // true when that lets go of a button made anew
+    UI_Node* GetRows(UI_Node const* gone) const; // where that button may be again; else null
+
+private:
+    bool HasGoneOn(UI_Node& view);
+    void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
+
+    WeakNode<UI_Node> mRows; // in which it lies
+    PointT<float> mPoint; // that people pressed
+    PointT<float> mWay; // that it has gone since then
+};
+
+} // namespace zylui::ui
