@@ -153,7 +153,12 @@ std::optional<PointT<float>> UI_MultiColumnTree::FollowPressedRow()
     TreeRowP const row = FindPressed();
     if (!mOpenedRows.Contains(row.get()))
         return std::nullopt;
-    if (!row->HasCellViews()) // people may have pressed what is in one
+    float const top = GetTopInView(row);
+    bool const isInView =
+        top > -GetRowStep() && top < mScrollView->GetViewedContentRectF().Height();
+    if (!isInView) // its owner has shown another one meanwhile
+        ScrollRowIntoView(row, /*alignTop=*/false, 0);
+    else if (!row->HasCellViews()) // people may have pressed what is in one
         UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));
     float const last = std::exchange(mPlaces->pressedTop, GetTopInView(row));
     PointT<float> way(0, mPlaces->pressedTop - last);

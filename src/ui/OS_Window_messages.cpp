@@ -302,12 +302,22 @@ void OS_Window::HandleSize(WPARAM kind, LPARAM lParam)
     UI_SizeChanged(RectT<float>({0, 0}, PointT<float>(size)));
 }
 
+// Whether a press in it has activated it, which comes next
+bool OS_Window::IsPressed(WPARAM activation) const
+{
+    PointT<float> const pointer(GetGlobalMousePosition());
+    return LOWORD(activation) == WA_CLICKACTIVE
+        && UI_GetLocalRectF(false).Contains(UI_GlobalToLocalF(pointer));
+}
+
 void OS_Window::HandleActivate(OS_Event* event)
 {
     bool const isActivated = LOWORD(event->GetWParam()) != WA_INACTIVE;
     if (isActivated) {
         FocusKeeper::Get().NoteUse(event->GetHWnd());
-        if (FocusKeeper::Get().GetModalWindow() != this) // else people are still at what they type
+        // People are still at what they type when a dialog comes up. What they press here is known
+        // before its owner hears of that.
+        if (FocusKeeper::Get().GetModalWindow() != this && !IsPressed(event->GetWParam()))
             TypingKeeper::Get().TellBefore(*this);
         UI_ActivationChanged(LOWORD(event->GetWParam()) == WA_CLICKACTIVE ? kWindowActivatedByClick
                                                                           : kWindowActivated);

@@ -52,9 +52,9 @@ bool PressedRow::Press(UI_Node& view, PointT<float>& point)
     auto const rows = KnowRows(view, point);
     mRows = rows.get();
     mPoint = point;
+    TypingKeeper::Get().TellBefore(rows ? *rows : *view.UI_GetRootNode());
     if (!rows)
         return true;
-    TypingKeeper::Get().TellBefore(*rows);
     if (GoAfter(view, point))
         return true;
     rows->UI_GainKeyboardFocus(kFocusMouse);

@@ -127,6 +127,43 @@ TEST_F(Inspector, AnArrowKeyInATreeChoosesTheClip)
         });
 }
 
+// Its owner stores the name and shows all again, with the clip that had been chosen.
+TEST_F(Inspector, APressInATreeChoosesTheClipThatPeopleSee)
+{
+    constexpr ULong32 kClips = 30;
+    auto const tree = Show(new UI_MultiColumnTree(1), {0, 0, 100, 100});
+    tree->Init({});
+    tree->SetAutoResizableColumns({0});
+    tree->SetWantsKeyboardFocus(true);
+    auto const fill = [&] {
+        tree->RemoveAllRows(/*silent=*/true);
+        for (ULong32 i = 0; i < kClips; ++i)
+            tree->CreateAndAppendRow(nullptr, /*noLayout=*/true, true);
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+        tree->SelectRow(tree->GetRow(static_cast<ULong32>(clip)), true, true, /*silent=*/true);
+        tree->ScrollRowIntoView(tree->GetRow(static_cast<ULong32>(clip)), /*alignTop=*/false, 0);
+    };
+    tree->SetRowsSelectionChangedCallback(Callback([&] {
+        for (ULong32 i = 0; i < kClips; ++i) {
+            if (tree->IsRowSelected(tree->GetRow(i)))
+                clip = i;
+        }
+    }));
+    names.resize(kClips);
+    field->NotifyWhenChanged(Callback(fill));
+    fill();
+    MoveTo(*tree, {50, 50});
+    desk.Wheel(-3);
+    ULong32 const first = tree->GetFirstVisibleOpenedRowIndex();
+    ClickText(*field);
+    desk.Type(L"new");
+    Click(*tree, {50, 50});
+    EXPECT_GT(clip, first);
+    EXPECT_LT(clip, first + 5);
+    EXPECT_LE(tree->GetFirstVisibleOpenedRowIndex(), clip);
+    inspector.ChildRemove(inside);
+}
+
 class WindowWithMenu : public ui::OS_Window {
 public:
     std::function<void()> save;

@@ -133,6 +133,7 @@ private:
 
     void HandleSize(WPARAM kind, LPARAM lParam);
     void HandleActivate(OS_Event* event);
+    bool IsPressed(WPARAM activation) const;
     bool HandleSetCursor();
     bool HandleMouseActivate(OS_Event* event);
     void HandleCommand(WPARAM wParam, LPARAM lParam);
