@@ -257,9 +257,8 @@ std::optional<PointT<float>> UI_ListBox::FollowPressedRow()
     Place const place = mPressed ? Find(*mPressed) : kNoPlace;
     if (place == kNoPlace)
         return std::nullopt;
-    RectT<float> const frame = GetFrame(mItems[place]);
-    if (mScrollView->GetViewedContentRectF().Intersection(frame).IsEmpty()) // another one was shown
-        mScrollView->ScrollIntoView(frame, /*updateNow=*/false);
+    if (Know(place).origin != mPressed->origin) // maybe out of view
+        mScrollView->ScrollIntoView(GetFrame(mItems[place]), /*updateNow=*/false);
     KnownItem const last = std::exchange(*mPressed, Know(place));
     PointT<float> way = mPressed->origin - last.origin;
     return way *= mScrollView->GetScale();

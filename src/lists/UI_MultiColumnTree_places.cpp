@@ -153,10 +153,7 @@ std::optional<PointT<float>> UI_MultiColumnTree::FollowPressedRow()
     TreeRowP const row = FindPressed();
     if (!mOpenedRows.Contains(row.get()))
         return std::nullopt;
-    float const top = GetTopInView(row);
-    bool const isInView =
-        top > -GetRowStep() && top < mScrollView->GetViewedContentRectF().Height();
-    if (!isInView) // its owner has shown another one meanwhile
+    if (GetTopInView(row) != mPlaces->pressedTop) // maybe out of view
         ScrollRowIntoView(row, /*alignTop=*/false, 0);
     else if (!row->HasCellViews()) // people may have pressed what is in one
         UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));
