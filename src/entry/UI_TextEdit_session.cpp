@@ -127,6 +127,7 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 
     mLeft.reset();
     bool const isResult = !isCancelled && !(staysUnknown && end == kTextEditSessionEnd_FocusLost);
+    FieldValue const told = GetFieldValue();
     bool const hasAsked = end != kTextEditSessionEnd_FocusLost;
     ui::TypingKeeper::Get().TellEnd(
         {&GetCaretNode(), this, [this] { GoOnAtCaret(); }, hasAsked}, [&] {
@@ -141,6 +142,10 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     if (!beginsAgain)
         return GiveUpFocus(end);
     BeginEditing();
+    if (!mGoesOn && isResult && !(told == known) && GetFieldValue() == told) { // he has refused it
+        GetDraft().SetKnown(known);
+        GetDraft().Choose(); // so he hears of it again
+    }
     GoOnWithLeftText();
 }
 

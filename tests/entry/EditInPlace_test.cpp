@@ -469,6 +469,31 @@ TEST_F(EditInPlaceTest, OwnersMayRefuseTheResult)
     }
 }
 
+// A form that takes no 4 sends people back, who try to leave it again.
+TEST_F(EditInPlaceTest, ARefusedResultIsToldAgainAndGivesWayToEscape)
+{
+    int refused = 0;
+    answer = [&](Row const& row, std::string const& what) {
+        if (what != "changed" || row.get() != "4")
+            return;
+        ++refused;
+        ui::UI_RestoreFocus(*row.control);
+    };
+    for (Row const& row : rows) {
+        if (!dynamic_cast<UI_TextEdit*>(row.control.get()))
+            continue;
+        SCOPED_TRACE(row.name);
+        refused = 0;
+        TypeOver(row, L"4");
+        desk.Press(VK_RETURN);
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(refused, 2);
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(row.get(), "90");
+        EXPECT_EQ(refused, 2);
+    }
+}
+
 TEST_F(EditInPlaceTest, WhoSavesAndTypesOnGoesBackToWhatTheOwnerMadeOfTheResult)
 {
     answer = [](Row const& row, std::string const& what) {
@@ -515,10 +540,12 @@ TEST_F(EditInPlaceTest, OnlyASaveLeavesANumberAsItWasTyped)
 {
     auto const field = Show(new UI_NumberEdit, {200, 60, 60, 20});
     bool corrects = false;
+    bool sendsBack = true;
     field->NotifyWhenChanged(Callback([&] {
         if (corrects)
             field->SetValue(30);
-        ui::UI_RestoreFocus(*field);
+        if (sendsBack)
+            ui::UI_RestoreFocus(*field);
     }));
     auto const type = [&] {
         field->SetValue(90);
@@ -532,9 +559,10 @@ TEST_F(EditInPlaceTest, OnlyASaveLeavesANumberAsItWasTyped)
     type();
     Save();
     EXPECT_EQ(field->GetLabelText(), L"2*3");
+    sendsBack = false;
     Click(*button);
     EXPECT_EQ(field->GetLabelText(), L"6");
-    corrects = true;
+    corrects = sendsBack = true;
     type();
     Save();
     EXPECT_EQ(field->GetLabelText(), L"30");
