@@ -1177,6 +1177,24 @@ TEST_F(EditTest, WhoReadsATextThatIsSetAnewStaysThere)
     }
 }
 
+TEST_F(EditTest, WhoReadsALogStaysThereThoughItDropsItsFirstEntries)
+{
+    Open(ES_MULTILINE);
+    auto const setEntries = [&](int from, int to) {
+        std::wstring text;
+        for (int i = from; i < to; ++i)
+            text += L"frame " + std::to_wstring(i) + L" is done\r\n\r\n";
+        SetText(text.c_str());
+    };
+    for (int const firstLine : {30, 31}) { // an entry, and the blank line behind it
+        SetText(L"");
+        setEntries(0, 100);
+        Send(EM_LINESCROLL, 0, firstLine);
+        setEntries(1, 101);
+        EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), firstLine - 2);
+    }
+}
+
 TEST_F(EditTest, TheScrollBarTurnsPagesAndIsDragged)
 {
     Open(ES_MULTILINE | WS_VSCROLL);
