@@ -223,6 +223,7 @@ void Edit::MoveCaret(Gap const& gap, bool extend)
 {
     mColumn.reset();
     mIsBlank = false;
+    mText.EndStep();
     mText.MoveCaret(gap.place, extend);
     mCaretSide = gap.side;
     mView.ScrollTo(GetCaret());
@@ -306,6 +307,7 @@ void Edit::HandleCharacter(wchar_t character)
     auto const caret = mText.GetCaret();
     switch (character) {
     case kSelectAll:
+        mText.EndStep();
         return Select(0, mText.Get().size());
     case kCopy:
         return Copy();
