@@ -29,18 +29,23 @@ EditText::Replaced FindDifference(std::wstring_view before, std::wstring_view no
 
 // What has changed, by places in the new text, or nothing if less than half of the old one is left.
 // That may be a number above what people read and one below it: then the first line that they see
-// is there again, as near as possible to where it was.
+// is there again, as near as possible to where it was. Or a log has dropped its first entries.
 std::vector<EditText::Replaced> FindChanges(std::wstring_view before, std::wstring_view now,
     std::pair<std::size_t, std::size_t> const& firstLine)
 {
     auto const all = FindDifference(before, now);
     if (2 * all.removed < before.size())
         return {all};
-    auto const [start, end] = firstLine;
+    auto [start, end] = firstLine;
     auto const line = before.substr(start, end - start);
     auto const above = now.rfind(line, start), below = now.find(line, start);
-    auto const found = above != now.npos && start - above < below - start ? above : below;
-    if (line.empty() || found == now.npos)
+    auto found = above != now.npos && start - above < below - start ? above : below;
+    auto const kept = before.find(now.substr(0, now.size() / 2));
+    if (kept != before.npos) {
+        start = kept;
+        found = 0;
+    }
+    if (!start || found == now.npos)
         return {};
     auto const first = FindDifference(before.substr(0, start), now.substr(0, found));
     auto second = FindDifference(before.substr(start), now.substr(found));
@@ -218,6 +223,7 @@ void Edit::MoveCaret(Gap const& gap, bool extend)
 {
     mColumn.reset();
     mIsBlank = false;
+    mText.EndStep();
     mText.MoveCaret(gap.place, extend);
     mCaretSide = gap.side;
     mView.ScrollTo(GetCaret());
@@ -301,6 +307,7 @@ void Edit::HandleCharacter(wchar_t character)
     auto const caret = mText.GetCaret();
     switch (character) {
     case kSelectAll:
+        mText.EndStep();
         return Select(0, mText.Get().size());
     case kCopy:
         return Copy();

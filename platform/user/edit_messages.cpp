@@ -54,6 +54,7 @@ LRESULT Edit::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     case WM_KILLFOCUS:
         KillTimer(mWindow.handle, kBlink);
+        mText.EndStep();
         mView.Redraw();
         Notify(EN_KILLFOCUS);
         return 0;

@@ -8,7 +8,7 @@ namespace platform {
 namespace {
 
 constexpr std::size_t kLongestCharacter = 100; // more than is looked at of any
-constexpr std::size_t kLongestSlip = 100; // letters until people look up
+constexpr std::size_t kLongestSlip = 10; // letters until people look up
 
 } // namespace
 
@@ -102,34 +102,38 @@ EditText::Replaced EditText::Replace(std::wstring_view text, std::size_t limit, 
 
     if (mayUndo)
         Remember(start, removed, text.size());
-    else
-        MoveChange(start, removed.size(), text.size());
+    else if (CanUndo())
+        MoveChange(start, removed.size(), text);
     return {start, removed.size(), text.size()};
 }
 
-// What a program changes beside it leaves people their step. What it corrects in there, such as to
-// capitals, is a part of that.
-void EditText::MoveChange(std::size_t start, std::size_t removed, std::size_t added)
+// What a program changes elsewhere leaves people their step, and so do lines that it adds. What it
+// corrects there, such as to capitals, or adds to it, such as a unit, is a part of that.
+void EditText::MoveChange(std::size_t start, std::size_t removed, std::wstring_view text)
 {
     auto const end = start + removed, lastEnd = mChange.start + mChange.length;
-    if (end <= mChange.start)
-        mChange.start += added - removed;
-    else if (start >= mChange.start && end <= lastEnd && start < lastEnd)
-        mChange.length += added - removed;
-    else if (start < lastEnd)
+    bool const addsLines = !removed && (EndsLine(text.front()) || EndsLine(text.back()));
+    if (end < mChange.start || (addsLines && end == mChange.start))
+        mChange.start += text.size() - removed;
+    else if (start > lastEnd || (addsLines && start == lastEnd))
+        return;
+    else if (start >= mChange.start && end <= lastEnd)
+        mChange.length += text.size() - removed;
+    else
         mChange = {};
 }
 
 // What is typed in one go counts as one change. So does all that people do at a place where a text
-// has just given way to little else: they may not have meant to, and get that text back.
+// has just given way to nothing, or to a few letters: they may not have meant to, and get that text
+// back.
 void EditText::Remember(std::size_t start, std::wstring const& removed, std::size_t added)
 {
     auto& last = mChange;
     auto const end = start + removed.size(), lastEnd = last.start + last.length;
     bool const isThere = start <= lastEnd && end >= last.start;
     bool const isSlip = last.length <= std::min(last.before.size() / 2, kLongestSlip);
-    bool const typesOn = last.isOpen && removed.empty() && start == lastEnd;
-    if (!isThere || !(isSlip || typesOn)) {
+    bool const goesOn = !last.length || (last.isOpen && (removed.empty() || isSlip));
+    if (!isThere || !goesOn) {
         last = {start, added, removed, true};
         return;
     }

@@ -69,7 +69,7 @@ public:
 private:
     bool IsBehindLineEnd(std::size_t place) const;
     void Remember(std::size_t start, std::wstring const& removed, std::size_t added);
-    void MoveChange(std::size_t start, std::size_t removed, std::size_t added);
+    void MoveChange(std::size_t start, std::size_t removed, std::wstring_view text);
 
     GapText mText;
     std::size_t mAnchor = 0, mCaret = 0;
@@ -78,7 +78,7 @@ private:
     struct Change {
         std::size_t start = 0, length = 0; // what stands there now
         std::wstring before;
-        bool isOpen = false; // to what is typed next
+        bool isOpen = false; // to what people do next
     };
     Change mChange;
 

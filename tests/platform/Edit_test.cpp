@@ -1177,6 +1177,24 @@ TEST_F(EditTest, WhoReadsATextThatIsSetAnewStaysThere)
     }
 }
 
+TEST_F(EditTest, WhoReadsALogStaysThereThoughItDropsItsFirstEntries)
+{
+    Open(ES_MULTILINE);
+    auto const setEntries = [&](int from, int to) {
+        std::wstring text;
+        for (int i = from; i < to; ++i)
+            text += L"frame " + std::to_wstring(i) + L" is done\r\n\r\n";
+        SetText(text.c_str());
+    };
+    for (int const firstLine : {30, 31}) { // an entry, and the blank line behind it
+        SetText(L"");
+        setEntries(0, 100);
+        Send(EM_LINESCROLL, 0, firstLine);
+        setEntries(1, 101);
+        EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), firstLine - 2);
+    }
+}
+
 TEST_F(EditTest, TheScrollBarTurnsPagesAndIsDragged)
 {
     Open(ES_MULTILINE | WS_VSCROLL);
@@ -1303,12 +1321,18 @@ TEST_F(EditTest, ALineIsPastedWithoutTheEndOfTheOneBeforeIt)
 }
 
 // There is one step, so it is the one that people would miss.
-TEST_F(EditTest, UndoBringsBackWhatASlipTookAway)
+TEST_F(EditTest, UndoBringsBackWhatPeopleWouldMiss)
 {
     std::wstring const written = L"[An hour of writing]", other = L"Another hour of it";
     auto const writeOver = [&](std::wstring const& text) {
         desk.Press('A', {VK_CONTROL});
         desk.Type(text);
+    };
+    auto const add = [&](WPARAM place, wchar_t const* text) { // by the program
+        auto const caret = LOWORD(Send(EM_GETSEL));
+        Send(EM_SETSEL, place, LPARAM(place));
+        Send(EM_REPLACESEL, FALSE, reinterpret_cast<LPARAM>(text));
+        Send(EM_SETSEL, caret, caret);
     };
     struct {
         char const* name;
@@ -1344,10 +1368,36 @@ TEST_F(EditTest, UndoBringsBackWhatASlipTookAway)
         {"a letter over all, and a line of the program",
             [&] {
                 writeOver(L"s");
-                Send(EM_SETSEL, 0, 0);
-                Send(EM_REPLACESEL, FALSE, reinterpret_cast<LPARAM>(L"1 letter: "));
+                add(0, L"1 letter\r\n");
             },
-            L"1 letter: " + written},
+            L"1 letter\r\n" + written},
+        {"a letter over all, and a line of the program below",
+            [&] {
+                writeOver(L"s");
+                add(1, L"\r\n1 letter");
+            },
+            written + L"\r\n1 letter"},
+        {"a number over all, to which the program adds its unit",
+            [&] {
+                writeOver(L"1");
+                add(1, L" kg");
+                desk.Type(L"5");
+            },
+            written},
+        {"a price over all, to which the program adds its currency",
+            [&] {
+                writeOver(L"5");
+                add(0, L"$");
+            },
+            written},
+        {"all deleted, and a pasted text",
+            [&] {
+                desk.Press('A', {VK_CONTROL});
+                desk.Press(VK_DELETE);
+                desk.SetClipboardText(other);
+                Send(WM_PASTE);
+            },
+            written},
         {"a word of what was just written", [&] { desk.Press(VK_BACK, {VK_CONTROL}); },
             L"An hour of [writing]"},
         {"another text, and a letter over that",
@@ -1356,6 +1406,48 @@ TEST_F(EditTest, UndoBringsBackWhatASlipTookAway)
                 writeOver(L"s");
             },
             L"[" + other + L"]"},
+        {"a short text, and a letter over that",
+            [&] {
+                writeOver(L"Mine");
+                writeOver(L"s");
+            },
+            L"[Mine]"},
+        {"a short text, and a word of it",
+            [&] {
+                writeOver(L"My hour");
+                desk.Press(VK_LEFT, {VK_CONTROL, VK_SHIFT});
+                desk.Press(VK_DELETE);
+            },
+            L"My [hour]"},
+        {"a short text, and later a number behind it",
+            [&] {
+                writeOver(L"Mine");
+                desk.Press(VK_END);
+                desk.Type(L" 2");
+            },
+            L"Mine|"},
+        {"a short text, and a letter over that when the keys are back",
+            [&] {
+                writeOver(L"Mine");
+                SetFocus(main);
+                SetFocus(edit);
+                Send(EM_SETSEL, 0, -1);
+                desk.Type(L"s");
+            },
+            L"[Mine]"},
+        {"a text of the program alone",
+            [&] {
+                SetText(L"");
+                add(0, L"Intro");
+            },
+            L"|Intro"},
+        {"the start of a word, which the program changes with what is behind it",
+            [&] {
+                Send(EM_SETSEL, 3, 7);
+                desk.Type(L"ho");
+                SetText(L"An hour with writing");
+            },
+            L"An ho|ur with writing"},
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
