@@ -52,6 +52,7 @@ bool PressedRow::Press(UI_Node& view, PointT<float>& point)
     auto const rows = KnowRows(view, point);
     mRows = rows.get();
     mPoint = point;
+    mView = &view;
     TypingKeeper::Get().TellBefore(rows ? *rows : *view.UI_GetRootNode());
     if (!rows)
         return true;
@@ -84,10 +85,11 @@ bool PressedRow::Follow(UI_Node& view, MouseEvent& event)
 {
     bool const isPress = event.IsAction(PointerEvent::kActionDown);
     bool const isRelease = event.IsAction(PointerEvent::kActionUp);
-    if (isPress && (event.GetClickCount() < 2 || HasGoneOn(view)))
+    if (isPress && event.GetClickCount() < 2)
         mWay = {};
-    if (isPress || isRelease
-        || (event.IsAction(PointerEvent::kActionMove) && event.GetButton() != 0))
+    if (&view == mView.Get()
+        && (isPress || isRelease
+            || (event.IsAction(PointerEvent::kActionMove) && event.GetButton() != 0)))
         event.SetPosition(event.GetPosition() + mWay);
 
     auto const* const capture =
@@ -100,20 +102,14 @@ bool PressedRow::Follow(UI_Node& view, MouseEvent& event)
     return letsGo;
 }
 
-// Since people let go. Then they press what is there now.
-bool PressedRow::HasGoneOn(UI_Node& view)
-{
-    PointT<float> const last = mPoint;
-    PointT<float> now = last;
-    return !GoAfter(view, now) || now != last;
-}
-
 void PressedRow::LetGo(UI_Node& view, UI_Button& gone, MouseEvent const& release)
 {
     CaptureKeeper& captures = CaptureKeeper::Get();
     captures.End(captures.Find<InputCapture>(CaptureKeeper::kMouse), /*cancel=*/true);
     PointT<float> point = release.GetPosition();
-    if (!GoAfter(view, point))
+    bool const isThere = GoAfter(view, point);
+    mWay = {}; // people see now where it is
+    if (!isThere)
         return;
     auto const button = HoldIfCounted(dynamic_cast<UI_Button*>(FindLeaf(view, mPoint)));
     if (button && button == FindLeaf(view, point) && typeid(*button) == typeid(gone))

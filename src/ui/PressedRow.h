@@ -27,15 +27,16 @@ public:
     bool GoAfter(UI_Node& view, PointT<float>& point);
 
     bool Follow(UI_Node& view, MouseEvent& event); // true when that lets go of a button made anew
-    UI_Node* GetRows(UI_Node const* gone) const; // where that button may be again; else null
+    // Where a button that has gone may be again, if people were holding it in a row; else null
+    UI_Node* GetRows(UI_Node const* gone) const;
 
 private:
-    bool HasGoneOn(UI_Node& view);
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
     WeakNode<UI_Node> mRows; // in which it lies
-    PointT<float> mPoint; // that people pressed
-    PointT<float> mWay; // that it has gone since then
+    WeakNode<UI_Node> mView; // which got the press
+    PointT<float> mPoint; // of that
+    PointT<float> mWay; // that the row has gone since then
 };
 
 } // namespace zylui::ui

@@ -1092,6 +1092,42 @@ TEST_F(OwnerRefreshesTest, APressGoesAfterItsItemThatMovesAsTypingEnds)
     EXPECT_EQ(opened, 1);
 }
 
+// The item lies partly out of view then.
+TEST_F(OwnerRefreshesTest, APressAtTheLowerEdgeHitsNothingBelowTheList)
+{
+    auto const list = Show(new UI_ListBox(false, false, false, false), {0, 0, 100, 94});
+    list->Init();
+    list->SetRowHeight(20);
+    auto const remove = Show(new UI_TextButton, {0, 94, 100, 20});
+    auto const form = Show(new UI_TextEdit, {0, 250, 100, 20});
+    int removed = 0;
+    remove->NotifyWhenChanged(Callback([&] { ++removed; }));
+    form->NotifyWhenChanged(Callback([&] { Fill(*list, L"XABCDEFGH"); }));
+    Fill(*list, L"ABCDEFGH");
+    list->GetScrollView()->ScrollIntoView({0, 0, 1, 1}, /*updateNow=*/true);
+    ClickText(*form);
+    desk.Type(L"x");
+    Click(*list, {50, 77}); // D
+    EXPECT_EQ(list->GetSelectedItems(), std::set<unsigned long long>{4});
+    EXPECT_EQ(removed, 0);
+}
+
+TEST_F(OwnerRefreshesTest, WhoTurnsTheWheelBetweenTwoQuickClicksHitsWhatTheySee)
+{
+    auto const list = PlaceList(/*showsBoxes=*/false);
+    Fill(*list, UTF16String(100, L'A'));
+    list->GetScrollView()->ScrollIntoView({0, 0, 1, 1}, /*updateNow=*/true);
+    MoveTo(*list, {50, 30});
+    desk.Press(VK_LBUTTON);
+    auto const first = list->GetSelectedItems();
+    desk.Wheel(-1);
+    float const scrolled = list->GetScrollView()->GetViewedContentRectF().Top();
+    EXPECT_GT(scrolled, 0);
+    desk.Press(VK_LBUTTON);
+    EXPECT_GT(*list->GetSelectedItems().begin(), *first.begin());
+    EXPECT_EQ(list->GetScrollView()->GetViewedContentRectF().Top(), scrolled);
+}
+
 // As with a form beside the tree, which follows the selection
 TEST_F(OwnerRefreshesTest, KeysLeadOnThoughEachFillsTheTreeAgain)
 {

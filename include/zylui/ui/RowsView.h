@@ -12,7 +12,8 @@ class ZYLUI_API RowsView {
 public:
     // Before anybody hears of the press. False where no row is.
     virtual bool KnowPressedRow(PointT<float> const& point) = 0;
-    // How far it has gone since then, or since the last answer. None when it is no longer there.
+    // How far it has gone since then, or since the last answer, with which it is in view. None when
+    // it is no longer there.
     virtual std::optional<PointT<float>> FollowPressedRow() = 0;
 
 protected:
