@@ -1,8 +1,8 @@
 #include "support/FieldTest.h"
+#include "support/PanelWithKey.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/sliders/UI_Slider.h"
-#include "zylui/ui/KeyboardEvent.h"
 
 #include <algorithm>
 #include <cwctype>
@@ -10,21 +10,6 @@
 // Owners who set a value while people type or hold it
 
 namespace zylui::controls {
-
-class Panel : public ui::UI_SubView { // with a shortcut
-public:
-    std::function<void()> act;
-
-private:
-    bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
-    {
-        bool const isMeant = event.IsActionKeyDown()
-            && event.CompareShortcut(ui::kKeyCodePageDown, Flags<unsigned char>());
-        if (isMeant)
-            act();
-        return isMeant;
-    }
-};
 
 class Timeline : public UI_ControlView { // in which the wheel goes to the next clip
 public:
@@ -61,7 +46,7 @@ protected:
 
     std::vector<double> gains{0, 0};
     std::size_t clip = 0;
-    boost::intrusive_ptr<Panel> panel{Show(new Panel, {0, 0, 300, 200})};
+    boost::intrusive_ptr<ui::PanelWithKey> panel{Show(new ui::PanelWithKey, {0, 0, 300, 200})};
     boost::intrusive_ptr<UI_NumberEdit> gain{Add<UI_NumberEdit>(*panel, {10, 10, 100, 22})};
 };
 
@@ -226,23 +211,9 @@ TEST_F(FieldTest, ATimeIsTypedThoughItsOwnerAddsTheColons)
 // As in a console or a chat, where Up brings back the last line
 TEST_F(FieldTest, PeopleTypeOnBehindTheLastLine)
 {
-    class History : public ui::UI_SubView {
-    public:
-        std::function<void()> recall;
-
-    private:
-        bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
-        {
-            bool const isMeant = event.IsActionKeyDown()
-                && event.CompareShortcut(ui::kKeyCodeUpArrow, Flags<unsigned char>());
-            if (isMeant)
-                recall();
-            return isMeant;
-        }
-    };
-    auto const panel = Show(new History, {0, 0, 300, 100});
+    auto const panel = Show(new ui::PanelWithKey({}, ui::kKeyCodeUpArrow), {0, 0, 300, 100});
     auto const field = Add<UI_TextEdit>(*panel, {10, 10, 200, 22});
-    panel->recall = [&] { field->SetValue(L"ls"); };
+    panel->act = [&] { field->SetValue(L"ls"); };
     ClickText(*field);
     desk.Press(VK_UP);
     desk.Type(L" -l");

@@ -1,4 +1,5 @@
 #include "support/FieldTest.h"
+#include "support/PanelWithKey.h"
 #include "zylui/containers/UI_TabWell.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_MessageBox.h"
@@ -8,28 +9,11 @@
 #include "zylui/numbers/UI_UnitNumberEdit.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/sliders/UI_ScrollBar.h"
-#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/NodeAccessibility.h"
 
 #include <stdexcept>
 
 namespace zylui::controls {
-
-// Whose owner has a shortcut in it
-class FormWithKey : public ui::UI_SubView {
-public:
-    std::function<void()> act;
-
-private:
-    bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
-    {
-        bool const isMeant = event.IsActionKeyDown()
-            && event.CompareShortcut(ui::kKeyCodePageDown, Flags<unsigned char>());
-        if (isMeant)
-            act();
-        return isMeant;
-    }
-};
 
 // A panel shows the name of the clip that is chosen elsewhere in the window.
 class TypedBeforeTest : public FieldTest {
@@ -235,7 +219,7 @@ TEST_F(TypedBeforeTest, IsForWhatWasThereWhenAShortcutHidesOrDisablesTheForm)
         [](auto& form, bool isThere) { form.UI_Show(isThere); },
         [](auto& form, bool isThere) { form.UI_SetDisabled(!isThere); },
     };
-    auto const form = Show(new FormWithKey, {0, 0, 200, 100});
+    auto const form = Show(new ui::PanelWithKey, {0, 0, 200, 100});
     auto const field = Add<UI_TextEdit>(*form, {0, 0, 100, 20});
     field->NotifyWhenChanged(Callback([&] { names[clip] = field->GetValue(); }));
     for (auto const& use : ways) {
@@ -258,7 +242,7 @@ TEST_F(TypedBeforeTest, IsForWhatWasThereWhenAShortcutHidesOrDisablesTheForm)
 
 TEST_F(TypedBeforeTest, StaysAStepWhilePeopleLookElsewhere)
 {
-    auto const form = Show(new FormWithKey, {0, 200, 200, 100});
+    auto const form = Show(new ui::PanelWithKey, {0, 200, 200, 100});
     auto const field = Add<UI_TextEdit>(*form, {0, 0, 100, 20});
     form->act = [&] { // a key for help, say
         desk.Later([&] { desk.Press(VK_RETURN); });

@@ -1,5 +1,6 @@
 #include "examples/shared/Host.h"
 #include "support/ControlTest.h"
+#include "support/PanelWithKey.h"
 #include "zylcore/text/Convert.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_Checkbox.h"
@@ -177,27 +178,6 @@ private:
     std::map<UI_MultiColumnTreeRow const*, UTF16String> mNames;
 };
 
-// Page Down leads to the next clip.
-class InspectorView : public ui::UI_SubView {
-public:
-    explicit InspectorView(std::function<void()> const& showNext)
-        : mShowNext(showNext)
-    {
-    }
-
-private:
-    bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
-    {
-        bool const isNext = event.IsActionKeyDown()
-            && event.CompareShortcut(ui::kKeyCodePageDown, Flags<unsigned char>());
-        if (isNext)
-            mShowNext();
-        return isNext;
-    }
-
-    std::function<void()> const mShowNext;
-};
-
 // A program as hosts write them: it lists clips, and an inspector shows the one that is chosen.
 class ClipProgram {
 public:
@@ -228,7 +208,7 @@ public:
         });
         AddButton(main, L"Open", [this] { Open(++folder); });
 
-        auto& inspector = host::Place<InspectorView>(other, {110, 0, 120, 200}, showNext);
+        auto& inspector = host::Place<ui::PanelWithKey>(other, {110, 0, 120, 200}, showNext);
         name = &host::Place<UI_TextEdit>(inspector, {10, 0, 100, 22});
         gain = &host::Place<UI_NumberEdit>(inspector, {10, 30, 100, 22});
         gain->SetInlineUnit(L"dB", /*unitFirst=*/false);

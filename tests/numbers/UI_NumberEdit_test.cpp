@@ -1,9 +1,9 @@
 #include "zylui/numbers/UI_NumberEdit.h"
 
 #include "support/FieldTest.h"
+#include "support/PanelWithKey.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
-#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/KeyboardFocus.h"
 
 #include <cmath>
@@ -498,20 +498,7 @@ TEST_F(NumberEditTest, FollowsTheOwnerWhilePeopleEdit)
 // As with Page Down, where the next record has the same number
 TEST_F(NumberEditTest, ShowsWhatAKeyBringsThoughThatIsItsNumber)
 {
-    class Panel : public ui::UI_SubView {
-    public:
-        std::function<void()> showNext;
-
-        bool UI_DoKeyboardEvent(ui::UI_Node*, ui::KeyboardEvent const& event) override
-        {
-            bool const isNext = event.CompareCode(ui::kKeyCodePageDown) && event.IsActionKeyDown();
-            if (isNext)
-                showNext();
-            return isNext;
-        }
-    };
-    auto const panel = Show(new Panel, {0, 0, 400, 300});
-    panel->showNext = [this] { field->SetValue(5); };
+    auto const panel = Show(new ui::PanelWithKey([this] { field->SetValue(5); }), {0, 0, 400, 300});
     struct {
         double before;
         std::function<void()> change; // after which the number is 5
