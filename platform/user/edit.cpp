@@ -36,14 +36,12 @@ std::vector<EditText::Replaced> FindChanges(std::wstring_view before, std::wstri
     auto const all = FindDifference(before, now);
     if (2 * all.removed < before.size())
         return {all};
-    auto [start, end] = firstLine;
-    auto const line = before.substr(start, end - start);
-    auto const above = now.rfind(line, start), below = now.find(line, start);
-    auto found = above != now.npos && start - above < below - start ? above : below;
-    auto const kept = before.find(now.substr(0, now.size() / 2));
-    if (kept != before.npos) {
-        start = kept;
-        found = 0;
+    std::size_t start = before.find(now.substr(0, now.size() / 2)), found = 0;
+    if (start == before.npos) {
+        start = firstLine.first;
+        auto const line = before.substr(start, firstLine.second - start);
+        auto const above = now.rfind(line, start), below = now.find(line, start);
+        found = above != now.npos && start - above < below - start ? above : below;
     }
     if (!start || found == now.npos)
         return {};

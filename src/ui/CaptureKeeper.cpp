@@ -84,7 +84,7 @@ void CaptureKeeper::EndStale()
     EndIf([](Held const& held) {
         UI_Node const* node = held.capture->GetNode().get();
         bool const isGone = HasLostItsPlace(*held.capture);
-        if (isGone)
+        if (isGone) // it may be there again
             node = PressedRow::Get().GetRows(node);
         return held.capture->HasBeenCancelled() || (isGone && !node)
             || (held.isInterrupted && !(node->UI_IsEnabled() && node->UI_AreAllParentsVisible()));

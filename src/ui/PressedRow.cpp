@@ -92,14 +92,15 @@ bool PressedRow::Follow(UI_Node& view, MouseEvent& event)
             || (event.IsAction(PointerEvent::kActionMove) && event.GetButton() != 0)))
         event.SetPosition(event.GetPosition() + mWay);
 
+    if (!isRelease || !event.IsButton(kLeftButton))
+        return false;
     auto const* const capture =
         CaptureKeeper::Get().FindActive<InputCapture>(CaptureKeeper::kMouse);
     auto const held = HoldIfCounted(capture ? capture->GetNode().get() : nullptr);
-    bool const letsGo =
-        isRelease && event.IsButton(kLeftButton) && GetRows(held.get()) && !IsInATree(*held);
-    if (letsGo)
+    bool const isMadeAnew = GetRows(held.get()) && !IsInATree(*held);
+    if (isMadeAnew)
         LetGo(view, static_cast<UI_Button&>(*held), event);
-    return letsGo;
+    return isMadeAnew;
 }
 
 void PressedRow::LetGo(UI_Node& view, UI_Button& gone, MouseEvent const& release)

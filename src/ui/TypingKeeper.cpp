@@ -196,10 +196,11 @@ void TypingKeeper::HandlePress(UI_Node& window)
     mLeft.erase(std::remove_if(mLeft.begin(), mLeft.end(), isOver), mLeft.end());
 }
 
-std::vector<TypingKeeper::Left>::const_iterator TypingKeeper::FindLeft(UI_Node const* caret) const
+TypingKeeper::Left const* TypingKeeper::FindLeft(UI_Node const* caret) const
 {
-    return std::find_if(mLeft.begin(), mLeft.end(),
+    auto const found = std::find_if(mLeft.begin(), mLeft.end(),
         [=](Left const& left) { return caret && left.caret.Get() == caret; });
+    return found == mLeft.end() ? nullptr : &*found;
 }
 
 bool TypingKeeper::SendBack(UI_Node const& node)
@@ -231,8 +232,8 @@ TypingKeeper::Left const* TypingKeeper::FindLastIn(UI_Node const& node) const
 
 UI_Node* TypingKeeper::FindControl(UI_Node* caret) const
 {
-    auto const left = FindLeft(caret);
-    return left == mLeft.end() ? caret : left->control.Get();
+    Left const* const left = FindLeft(caret);
+    return left ? left->control.Get() : caret;
 }
 
 // Who ends the typing in a text that is at its end, such as to save each result, brings nobody
@@ -243,11 +244,10 @@ bool TypingKeeper::SendBackToCaret(UI_Node& caret)
         Add(*FindParentNodeOfType<controls::OS_EditText>(&caret, false)->GetNode());
         return false;
     }
-    auto const left = FindLeft(&caret);
-    if (left == mLeft.end())
-        return false;
-    GoOn(*left);
-    return true;
+    Left const* const left = FindLeft(&caret);
+    if (left)
+        GoOn(*left);
+    return left;
 }
 
 void TypingKeeper::GoOn(Left const& left)

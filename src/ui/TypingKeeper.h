@@ -47,8 +47,8 @@ public:
         WeakNode<UI_Node> caret; // had the keys
         WeakNode<UI_Node> control; // whose text it is
         std::function<void()> goOn;
-        bool hasAsked =
-            false; // for the end, by Enter or Escape: only who hears of it sends them back
+        // For the end, by Enter or Escape. Then only who hears of it sends them back.
+        bool hasAsked = false;
     };
     // Whoever gives the focus back to that control, or to a control of which it is a part, sends
     // people to the caret: while all hear of the end, and until they press something else in that
@@ -65,7 +65,7 @@ public:
 
 private:
     template <class IsOver> void EndIf(IsOver const& isOver);
-    std::vector<Left>::const_iterator FindLeft(UI_Node const* caret) const;
+    Left const* FindLeft(UI_Node const* caret) const; // or null
     Left const* FindLastIn(UI_Node const& node) const; // or null
     bool IsEnding(UI_Node const* caret) const;
     controls::UI_TextEdit* FindTypedBeside(UI_Node& chosen) const; // or null

@@ -115,29 +115,24 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
         bool const isSeen = !isPress || UI_AreAllParentsVisible(); // long for each move
         return isSeen && (&node == this || node.UI_IsChildOf(*this));
     };
+    bool const wasThere = isThere(*this);
+    auto const hasGone = [&](UI_Node const& node) { return wasThere && !isThere(node); };
     PressedRow& row = PressedRow::Get();
     PointT<float> start = event.GetPosition();
-    bool const wasThere = isThere(*this);
-    if (isPress && (!row.Press(*this, start) || (wasThere && !isThere(*this))))
+    if (isPress && (!row.Press(*this, start) || hasGone(*this)))
         return {true, this, HoldIfCounted(this)};
     bool isFiltered = false;
     bool isGone = false;
-    bool isAgain = false;
+    bool isAgain = false; // and those on the way there have had it
     auto const offer = [&](UI_Node& node, UI_Node* target, PointT<float> const& position) {
         event.SetPosition(position);
-        if (!target && isAgain)
-            return false;
-        if (&node == target) {
-            isGone = wasThere && !isThere(node);
-            if (!isGone && !std::exchange(isFiltered, true)) {
-                if (UI_DispatchPrePointerEvent(&node, event))
-                    return true;
-                isGone = wasThere && !isThere(node);
-            }
-            if (isGone)
-                return true;
-        }
-        return node.UI_OfferPointerEvent(target, event);
+        if (&node != target)
+            return !(isAgain && !target) && node.UI_OfferPointerEvent(target, event);
+        if (!hasGone(node) && !std::exchange(isFiltered, true)
+            && UI_DispatchPrePointerEvent(target, event))
+            return true;
+        isGone = hasGone(node);
+        return isGone || node.UI_OfferPointerEvent(target, event);
     };
     HitResult const hit = OfferTowardsLeaf<HitResult>(*this, start, skipNativeChildren, offer);
     isAgain = isGone && isPress && isThere(*this) && row.GoAfter(*this, start);

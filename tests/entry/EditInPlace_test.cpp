@@ -278,11 +278,7 @@ TEST_F(EditInPlaceTest, IsOverWithEnterAlsoWhenThePanelIsOutOfUseNext)
 TEST_F(EditInPlaceTest, BeginsAnewWithTheNextRecordAlsoInAnotherWindow)
 {
     ui::TestWindow other({500, 0, 100, 100});
-    boost::intrusive_ptr<TestContent> const clips(new TestContent);
-    other.ChildPushBack(clips);
-    clips->UI_SetLocalRectF({0, 0, 100, 100});
-    clips->UI_Show(true);
-    other.UI_Show(true);
+    auto const clips = ShowContent(other, {100, 100});
     auto const next = FieldTest::Add<UI_TextButton>(*clips, {10, 10, 60, 20});
     for (Row const& row : rows) {
         if (row.control->ChildSize() > 0 && !dynamic_cast<UI_Popup*>(row.control.get()))

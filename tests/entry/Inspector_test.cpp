@@ -59,17 +59,13 @@ protected:
     }
 
     ui::TestWindow inspector{{500, 0, 300, 200}};
-    boost::intrusive_ptr<TestContent> inside{new TestContent};
+    boost::intrusive_ptr<TestContent> inside = ShowContent(inspector, {300, 200});
     boost::intrusive_ptr<UI_TextEdit> field;
     std::vector<UTF16String> names;
     std::size_t clip = 0;
 
     Inspector()
     {
-        inspector.ChildPushBack(inside);
-        inside->UI_SetLocalRectF({0, 0, 300, 200});
-        inside->UI_Show(true);
-        inspector.UI_Show(true);
         field = Add<UI_TextEdit>(*inside, {10, 10, 100, 22});
         field->NotifyWhenChanged(Callback([this] { names[clip] = field->GetValue(); }));
     }
@@ -199,11 +195,7 @@ private:
 TEST_F(FieldTest, SaveKnowsWhatIsTypedInAnyWindow)
 {
     WindowWithMenu main;
-    boost::intrusive_ptr<TestContent> const inMain(new TestContent);
-    main.ChildPushBack(inMain);
-    inMain->UI_SetLocalRectF({0, 0, 300, 200});
-    inMain->UI_Show(true);
-    main.UI_Show(true);
+    auto const inMain = ShowContent(main, {300, 200});
     for (ui::UI_Container* const panel : {static_cast<ui::UI_Container*>(inMain.get()),
              static_cast<ui::UI_Container*>(content.get())}) {
         SCOPED_TRACE(panel == content.get() ? "in an inspector" : "in the main window");

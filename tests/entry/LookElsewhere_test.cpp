@@ -571,11 +571,7 @@ TEST_F(LookElsewhereTest, AnOwnerWhoSavesEachResultKeepsNobodyInTheField)
 TEST_F(LookElsewhereTest, AClickIntoAnotherPanelOfTheProgramEndsTheEdit)
 {
     ui::TestWindow panel({500, 0, 400, 300});
-    boost::intrusive_ptr<TestContent> const inPanel(new TestContent);
-    panel.ChildPushBack(inPanel);
-    inPanel->UI_SetLocalRectF({0, 0, 400, 300});
-    inPanel->UI_Show(true);
-    panel.UI_Show(true);
+    auto const inPanel = ShowContent(panel, {400, 300});
     Field const other = ShowIn(*inPanel, kinds[0]);
     for (Kind const& kind : kinds) {
         SCOPED_TRACE(kind.name);

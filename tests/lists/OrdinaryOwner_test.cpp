@@ -385,10 +385,7 @@ protected:
         if (!GetParam().hasTwoWindows)
             return;
         mOther.emplace(RectT<Long32>{500, 0, 300, 200});
-        mOther->ChildPushBack(mOtherContent);
-        mOtherContent->UI_SetLocalRectF({0, 0, 300, 200});
-        mOtherContent->UI_Show(true);
-        mOther->UI_Show(true);
+        mOtherContent = ShowContent(*mOther, {300, 200});
     }
 
     void Live(unsigned round)
@@ -414,7 +411,7 @@ protected:
         }
         desk.Press(VK_ESCAPE);
         content->DeleteChildren();
-        mOtherContent->DeleteChildren();
+        inspector.DeleteChildren();
         program.reset();
     }
 
@@ -706,7 +703,7 @@ private:
 
     std::mt19937 mHands;
     std::optional<ui::TestWindow> mOther;
-    boost::intrusive_ptr<TestContent> mOtherContent{new TestContent};
+    boost::intrusive_ptr<TestContent> mOtherContent;
     std::optional<ClipProgram> program;
     Expected people;
 };

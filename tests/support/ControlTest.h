@@ -30,17 +30,22 @@ public:
     }
 };
 
+// Shows a window with a content, to which its controls are added.
+inline boost::intrusive_ptr<TestContent> ShowContent(
+    ui::OS_Window& window, PointT<float> const& size)
+{
+    boost::intrusive_ptr<TestContent> const content(new TestContent);
+    window.ChildPushBack(content);
+    content->UI_SetLocalRectF({{0, 0}, size});
+    content->UI_Show(true);
+    window.UI_Show(true);
+    return content;
+}
+
 // A headless window with controls, used as a user does: everything enters through the window.
 class ControlTest : public ui::NodeTest {
 protected:
-    ControlTest()
-    {
-        window.ChildPushBack(content);
-        content->UI_SetLocalRectF({0, 0, 400, 300});
-        content->UI_Show(true);
-        window.UI_Show(true);
-        window.UI_Activate();
-    }
+    ControlTest() { window.UI_Activate(); }
 
     // A control in the window
     template <class Control>
@@ -119,7 +124,7 @@ protected:
     }
 
     ui::TestWindow window{{0, 0, 400, 300}};
-    boost::intrusive_ptr<TestContent> content{new TestContent};
+    boost::intrusive_ptr<TestContent> content = ShowContent(window, {400, 300});
 };
 
 } // namespace zylui::controls
