@@ -80,9 +80,8 @@ public:
         // The focus is with the control, also for the next Tab.
         ui::UI_NodeManager::Get()->ReplaceInAllCachedNodes(
             &editor, &mControl, /*includeDescendants=*/true);
-        ui::TypingKeeper::Get().RememberClosed(editor, mControl,
-            [this, text = editor.GetValue(), selection = editor.GetSelection(),
-                left = editor.mLeft] { OpenAgain(text, selection, left); });
+        ui::TypingKeeper::Get().RememberClosed(
+            editor, mControl, [this, left = editor.GetLeftText()] { OpenAgain(left); });
         editor.UI_Show(false);
         if (editor.UI_GetParentNode() == &mControl) // else a listener has opened another one
             mControl.UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
@@ -108,21 +107,13 @@ public:
 
 private:
     // For people who are sent back: the caret is where they left it in the text.
-    void OpenAgain(UTF16String const& text, std::pair<std::size_t, std::size_t> const& selection,
-        std::optional<UI_TextEdit::LeftText> const& left)
+    void OpenAgain(UI_TextEdit::LeftText const& left)
     {
         auto const keepAlive = zylcore::utility::HoldIfCounted(&mControl);
-        auto const placeCaret = [&] {
-            if (mEditor->GetValue() == text)
-                mEditor->SetSelection(selection);
-            else
-                mEditor->SelectAll(); // what has come since gives way to the next key
-        };
         if (!Get(/*allowNull=*/true)) {
             mOpen();
             if (!IsOpen())
                 return;
-            placeCaret();
             mEditor->mLeft = left;
             mEditor->GoOnWithLeftText();
             return;
@@ -130,7 +121,6 @@ private:
         if (!IsOpen()) {
             mControl.UI_RemoveTimer(mRemovalTimerID, true);
             mShowValue();
-            placeCaret();
             mEditor->UI_Show(true);
         }
         mEditor->GoOnAtCaret();

@@ -103,7 +103,8 @@ void UI_TextEdit::SetValueByUser(UTF16String const& text)
 {
     auto const keepAlive = HoldIfCounted(this);
     SetValueKnown();
-    ShowText(text);
+    mTextEdit->ReplaceText(WithLineEndings(text));
+    SetValueOverride(text);
     KeepValue();
     FinishedUserChange();
 }
@@ -114,69 +115,83 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         return GiveUpFocus(end);
     if (mPhase != kEditing) // it is being told
         return;
+    mPhase = kEnding;
     FieldValue const known = GetDraft().GetKnown();
     // What people have accepted with Enter before is a result, also after Escape.
     bool const isCancelled =
         end == kTextEditSessionEnd_Cancelled && GetDraft().GetFallback() == known;
     bool const staysUnknown = known.isUnknown
         && (isCancelled || (GetDraft().IsUntouched() && UI_TextEdit::GetValue().empty()));
-    mPhase = mGoesOn ? kEndingToBeginAgain : kEnding;
-    mPresses.reset();
     if (staysUnknown)
         SetValueUnknown();
-
-    mLeft.reset();
-    bool const isResult = !isCancelled && !(staysUnknown && end == kTextEditSessionEnd_FocusLost);
-    FieldValue const told = GetFieldValue();
     bool const hasAsked = end != kTextEditSessionEnd_FocusLost;
-    ui::TypingKeeper::Get().TellEnd(
-        {&GetCaretNode(), this, [this] { GoOnAtCaret(); }, hasAsked}, [&] {
-            isResult ? TellResult(known) : CancelInteractiveChange();
-            if (!mGoesOn)
-                zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
-        });
-    if (hasAsked)
-        mLeft.reset();
-    bool const beginsAgain = BeginsAgain();
-    mPhase = kNotEditing;
-    if (!beginsAgain)
+    bool const isResult = !isCancelled && !(staysUnknown && !hasAsked);
+    FieldValue const told = GetFieldValue();
+    TellEnd(hasAsked, [&] {
+        isResult ? TellResult(known) : CancelInteractiveChange();
+        zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
+    });
+    if (!IsEditing())
         return GiveUpFocus(end);
-    BeginEditing();
-    if (!mGoesOn && isResult && !(told == known) && GetFieldValue() == told) { // he has refused it
+    if (isResult && !(told == known) && GetFieldValue() == told) { // he has refused it
         GetDraft().SetKnown(known);
         GetDraft().Choose(); // so he hears of it again
     }
     GoOnWithLeftText();
 }
 
-void UI_TextEdit::GoOnWithLeftText()
-{
-    if (!IsEditing())
-        return;
-    auto const left = std::exchange(mLeft, std::nullopt);
-    if (!left || UI_TextEdit::GetValue() != left->shown || !ShowText(left->text))
-        return;
-    SetSelection(left->selection);
-    GetDraft().Type();
-}
-
 void UI_TextEdit::TellResultSoFar()
 {
     auto const keepAlive = HoldIfCounted(this);
-    {
-        zylcore::utility::ScAtEnd const told([this] { mGoesOn = false; });
-        mGoesOn = true;
-        mTextEdit->ReportFocusLost();
-    }
+    if (!IsEditing())
+        return;
+    mPhase = kEndingToBeginAgain;
+    FieldValue const known = GetDraft().GetKnown();
+    TellEnd(/*hasAsked=*/false, [&] { TellResult(known); });
     if (!IsEditing()) // who heard of the result has taken the field out, say
-        SendTextEditSessionEnd(kTextEditSessionEnd_FocusLost);
+        return SendTextEditSessionEnd(kTextEditSessionEnd_FocusLost);
+    GoOnWithLeftText();
+}
+
+// Who hears of it may send people back, who begin the next editing then.
+void UI_TextEdit::TellEnd(bool hasAsked, std::function<void()> const& tell)
+{
+    mPresses.reset();
+    mLeft.reset();
+    ui::TypingKeeper::Get().TellEnd(
+        {&GetCaretNode(), this, [this] { GoOnAtCaret(); }, hasAsked}, tell);
+    if (hasAsked)
+        mLeft.reset();
+    mLeft = GetLeftText();
+    bool const beginsAgain = BeginsAgain();
+    mPhase = kNotEditing;
+    if (beginsAgain)
+        BeginEditing();
+}
+
+UI_TextEdit::LeftText UI_TextEdit::GetLeftText()
+{
+    UTF16String const text = UI_TextEdit::GetValue();
+    return mLeft && mLeft->shown == text ? *mLeft : LeftText{text, GetSelection(), text};
+}
+
+void UI_TextEdit::GoOnWithLeftText()
+{
+    if (!mLeft || !IsEditing())
+        return;
+    auto const left = std::exchange(mLeft, std::nullopt);
+    if (UI_TextEdit::GetValue() == left->shown) {
+        if (ShowText(left->text))
+            GetDraft().Type();
+        SetSelection(left->selection);
+    } else if (!IsMultiline()) {
+        SelectAll(); // what has come since gives way to the next key
+    }
 }
 
 bool UI_TextEdit::BeginsAgain() const
 {
-    if (mGoesOn)
-        return ui::TypingKeeper::Get().Has(*mTextEdit->GetNode());
-    return mPhase == kEndingToBeginAgain && mTextEditContainer->UI_HasKeyboardFocus(false);
+    return mPhase == kEndingToBeginAgain && ui::TypingKeeper::Get().Has(*mTextEdit->GetNode());
 }
 
 // The editing ends for all of them, whatever one throws.

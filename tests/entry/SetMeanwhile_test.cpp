@@ -80,6 +80,29 @@ TEST_F(NextRecord, AResetButtonBesideTheFieldResetsIt)
     EXPECT_EQ(gain->GetValue(), 0);
 }
 
+TEST_F(NextRecord, GivesWayToTheNextKeyOnceItIsLoaded)
+{
+    auto const name = Add<UI_TextEdit>(*panel, {10, 40, 100, 22});
+    name->SetValue(L"Interview");
+    panel->act = [this] { panel->UI_SetDisabled(true); };
+    auto const load = [&](UI_TextEdit& field, auto const& show) {
+        ClickText(field);
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(L"5");
+        desk.Press(VK_NEXT);
+        desk.Advance(500);
+        show();
+        panel->UI_SetDisabled(false);
+        desk.Type(L"7");
+    };
+    load(*gain, [&] { gain->SetValue(20); });
+    EXPECT_EQ(gain->GetValue(), 7);
+    load(*name, [&] { name->SetValue(L"Credits"); });
+    EXPECT_EQ(name->GetValue(), L"7");
+    load(*name, [] {}); // the same one: people type on in it
+    EXPECT_EQ(name->GetValue(), L"57");
+}
+
 TEST_F(NextRecord, ReplacesANumberThatIsTakenAtTheEnd)
 {
     gain->SetWantsInPlaceLiveUpdate(false);

@@ -77,6 +77,17 @@ TEST_F(ClearButtonTextEditTest, EditingGoesOnFromTheEmptyText)
     EXPECT_THAT(PopHeard(), ElementsAre("finish"));
 }
 
+TEST_F(ClearButtonTextEditTest, UndoBringsBackWhatTheButtonTook)
+{
+    Create();
+    ClickText(*field);
+    desk.Type(L"interview");
+    Click(GetButton());
+    EXPECT_EQ(field->GetValue(), L"");
+    desk.Press('Z', {VK_CONTROL});
+    EXPECT_EQ(field->GetValue(), L"interview");
+}
+
 TEST_F(ClearButtonTextEditTest, TheListenerMayRemoveTheField)
 {
     Create().SetValue(L"text");

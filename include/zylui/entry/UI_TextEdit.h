@@ -272,7 +272,7 @@ protected:
 private:
     friend class InPlaceEditor;
 
-    struct LeftText {
+    struct LeftText { // where people were as the editing ended, and may go on
         UTF16String text;
         std::pair<std::size_t, std::size_t> selection;
         UTF16String shown; // in its place
@@ -291,9 +291,11 @@ private:
     void LayOut(RectT<float> const& bounds);
     void BeginEditing();
     void EndEditing(TextEditSessionEnd end);
+    void TellEnd(bool hasAsked, std::function<void()> const& tell);
     void TellResult(FieldValue const& known);
     void GoOnAtCaret(); // also for who hears of the end
-    void GoOnWithLeftText(); // unless the owner has set another one
+    LeftText GetLeftText(); // or where they are, when the owner has set another one
+    void GoOnWithLeftText();
     ui::UI_Node& GetCaretNode(); // has the focus while people type
     void GiveUpFocus(TextEditSessionEnd end);
 
@@ -323,7 +325,6 @@ private:
     boost::intrusive_ptr<ui::UI_Node> mTextEditContainer;
     OS_EditText* mTextEdit = nullptr; // in the container
     bool mLoseFocusOnPreMouse = true;
-    bool mGoesOn = false; // after the result that is being told
     bool const mIsCustomControl;
 };
 
