@@ -119,7 +119,9 @@ void UI_TextEdit::AppendText(UTF16String const& text)
 
 void UI_TextEdit::ReplaceSelection(wchar_t const* text)
 {
-    mTextEdit->ReplaceSelection(text ? WithLineEndings(text).c_str() : nullptr);
+    Run([&](OS_EditText& edit) {
+        edit.ReplaceSelection(text ? WithLineEndings(text).c_str() : nullptr);
+    });
 }
 
 bool UI_TextEdit::ShowsUnknownStateText() const

@@ -90,6 +90,17 @@ void UI_TextEdit::TypeAtOnce(SetNewValue const& type)
     GoOnEditing();
 }
 
+// A button beside the field runs it, say, whose press has ended the typing.
+void UI_TextEdit::Run(std::function<void(OS_EditText& edit)> const& command)
+{
+    if (mPhase != kNotEditing || IsChangePending())
+        return command(*mTextEdit);
+    TypeAtOnce([&] {
+        command(*mTextEdit);
+        return HasStepped();
+    });
+}
+
 // After a step or a drag people may be in the field, where the next change begins.
 void UI_TextEdit::GoOnEditing()
 {
@@ -131,13 +142,11 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         isResult ? TellResult(known) : CancelInteractiveChange();
         zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
     });
+    if (isResult && !(told == known) && GetFieldValue() == told)
+        mLeft->known = known;
     if (!IsEditing())
         return GiveUpFocus(end);
-    if (isResult && !(told == known) && GetFieldValue() == told) { // he has refused it
-        GetDraft().SetKnown(known);
-        GetDraft().Choose(); // so he hears of it again
-    }
-    GoOnWithLeftText();
+    GoOnWithLeftText(/*isRefused=*/true);
 }
 
 void UI_TextEdit::TellResultSoFar()
@@ -150,7 +159,7 @@ void UI_TextEdit::TellResultSoFar()
     TellEnd(/*hasAsked=*/false, [&] { TellResult(known); });
     if (!IsEditing()) // who heard of the result has taken the field out, say
         return SendTextEditSessionEnd(kTextEditSessionEnd_FocusLost);
-    GoOnWithLeftText();
+    GoOnWithLeftText(/*isRefused=*/false);
 }
 
 // Who hears of it may send people back, who begin the next editing then.
@@ -159,7 +168,8 @@ void UI_TextEdit::TellEnd(bool hasAsked, std::function<void()> const& tell)
     mPresses.reset();
     mLeft.reset();
     ui::TypingKeeper::Get().TellEnd(
-        {&GetCaretNode(), this, [this] { GoOnAtCaret(); }, hasAsked}, tell);
+        {&GetCaretNode(), this, [this](bool isRefused) { GoOnAtCaret(isRefused); }, hasAsked},
+        tell);
     if (hasAsked)
         mLeft.reset();
     mLeft = GetLeftText();
@@ -172,15 +182,19 @@ void UI_TextEdit::TellEnd(bool hasAsked, std::function<void()> const& tell)
 UI_TextEdit::LeftText UI_TextEdit::GetLeftText()
 {
     UTF16String const text = UI_TextEdit::GetValue();
-    return mLeft && mLeft->shown == text ? *mLeft : LeftText{text, GetSelection(), text};
+    return mLeft && mLeft->shown == text ? *mLeft : LeftText{text, GetSelection(), text, {}};
 }
 
-void UI_TextEdit::GoOnWithLeftText()
+void UI_TextEdit::GoOnWithLeftText(bool isRefused)
 {
     if (!mLeft || !IsEditing())
         return;
     auto const left = std::exchange(mLeft, std::nullopt);
     if (UI_TextEdit::GetValue() == left->shown) {
+        if (isRefused && left->known) {
+            GetDraft().SetKnown(*left->known);
+            GetDraft().Choose(); // so the owner hears of it again
+        }
         if (ShowText(left->text))
             GetDraft().Type();
         SetSelection(left->selection);
@@ -208,12 +222,12 @@ void UI_TextEdit::TellResult(FieldValue const& known)
     zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
 }
 
-void UI_TextEdit::GoOnAtCaret()
+void UI_TextEdit::GoOnAtCaret(bool isRefused)
 {
     if (mPhase == kEnding)
         mPhase = kEndingToBeginAgain;
     ui::FocusKeeper::Get().GiveTo(GetCaretNode());
-    GoOnWithLeftText();
+    GoOnWithLeftText(isRefused);
 }
 
 UI_Node& UI_TextEdit::GetCaretNode()

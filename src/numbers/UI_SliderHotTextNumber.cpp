@@ -97,13 +97,14 @@ void UI_SliderHotTextNumber::SetWantsKeyboardFocus(bool wants)
     mHotTextNumber->SetWantsKeyboardFocus(wants);
 }
 
-// Its mnemonic leads to the first part.
+// Who is led to it comes to the first part.
 bool UI_SliderHotTextNumber::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
 {
     UI_InteractiveControlView* part = mHotTextNumber.get();
     if (mSlider && mSlider->UI_IsShown())
         part = mSlider.get();
-    return reason == ui::kFocusMnemonic && part && part->UI_WantsKeyboardFocus()
+    bool const isLed = reason == ui::kFocusMnemonic || reason == ui::kFocusRestored;
+    return isLed && part && part->UI_WantsKeyboardFocus()
         ? part->UI_GainKeyboardFocus(reason)
         : UI_InteractiveControlView::UI_GainKeyboardFocus(reason);
 }

@@ -71,8 +71,11 @@ void FocusKeeper::ComeBackTo(UI_Node const& node)
         mNow.leaf->UI_SetKeyboardFocusWithOS(); // the system has taken it from a native view
     UI_Node* const lost = mNow.lost.Get();
     bool const isBack = Concerns(lost, &node, /*includeDescendants=*/true) && MayHaveFocus(*lost);
-    if (isBack && (!mNow.leaf || mNow.leaf->UI_GetRootNode() == lost->UI_GetRootNode()))
-        TypingKeeper::Get().IsInterrupted(*lost) ? UI_RestoreFocus(*lost) : GiveTo(*lost);
+    if (!isBack || (mNow.leaf && mNow.leaf->UI_GetRootNode() != lost->UI_GetRootNode()))
+        return;
+    auto& typing = TypingKeeper::Get();
+    if (!typing.IsInterrupted(*lost) || !typing.SendBack(*lost, /*isRefused=*/false))
+        GiveTo(*lost);
 }
 
 void FocusKeeper::ExpectBack(UI_Node& leaf)

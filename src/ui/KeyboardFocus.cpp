@@ -141,7 +141,9 @@ std::pair<bool, int> UI_Container::UI_GetNextFocusIndex(FocusDirection direction
 void UI_RestoreFocus(UI_Node& node)
 {
     auto const keepAlive = HoldIfCounted(&node);
-    if (!TypingKeeper::Get().SendBack(node))
+    if (TypingKeeper::Get().SendBack(node, /*isRefused=*/true))
+        return;
+    if (!MayHaveFocus(node) || !node.UI_GainKeyboardFocus(kFocusRestored))
         FocusKeeper::Get().ReturnTo(node);
 }
 

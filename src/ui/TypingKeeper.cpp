@@ -203,7 +203,7 @@ TypingKeeper::Left const* TypingKeeper::FindLeft(UI_Node const* caret) const
     return found == mLeft.end() ? nullptr : &*found;
 }
 
-bool TypingKeeper::SendBack(UI_Node const& node)
+bool TypingKeeper::SendBack(UI_Node const& node, bool isRefused)
 {
     UI_Node* const leaf = FocusKeeper::Get().GetPlace().leaf;
     UI_TextEdit const* const field = UI_Node::UI_TextEditControlHasFocus() && !IsEnding(leaf)
@@ -213,7 +213,7 @@ bool TypingKeeper::SendBack(UI_Node const& node)
         return true;
     Left const* const last = FindLastIn(node);
     if (last)
-        GoOn(*last);
+        GoOn(*last, isRefused);
     return last;
 }
 
@@ -246,24 +246,24 @@ bool TypingKeeper::SendBackToCaret(UI_Node& caret)
     }
     Left const* const left = FindLeft(&caret);
     if (left)
-        GoOn(*left);
+        GoOn(*left, /*isRefused=*/false);
     return left;
 }
 
-void TypingKeeper::GoOn(Left const& left)
+void TypingKeeper::GoOn(Left const& left, bool isRefused)
 {
     auto const control = HoldIfCounted(left.control.Get());
     auto const goOn = left.goOn; // the list changes
     if (!control)
         return;
     if (MayHaveFocus(*control))
-        goOn();
+        goOn(isRefused);
     else
         FocusKeeper::Get().ReturnTo(*control);
 }
 
 void TypingKeeper::RememberClosed(
-    UI_Node const& field, UI_Node& control, std::function<void()> const& open)
+    UI_Node const& field, UI_Node& control, std::function<void(bool isRefused)> const& open)
 {
     for (Left& left : mLeft) {
         if (Concerns(left.caret.Get(), &field, /*includeDescendants=*/true))

@@ -1,4 +1,5 @@
 #include "support/FieldTest.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
@@ -465,28 +466,34 @@ TEST_F(EditInPlaceTest, OwnersMayRefuseTheResult)
     }
 }
 
-// A form that takes no 4 sends people back, who try to leave it again.
+// A form that takes no 4 sends people back, who try to leave it again. After a click it does so
+// once the click is over.
 TEST_F(EditInPlaceTest, ARefusedResultIsToldAgainAndGivesWayToEscape)
 {
     int refused = 0;
+    bool isClick = false;
     answer = [&](Row const& row, std::string const& what) {
         if (what != "changed" || row.get() != "4")
             return;
         ++refused;
-        ui::UI_RestoreFocus(*row.control);
+        auto const sendBack = [control = row.control] { ui::UI_RestoreFocus(*control); };
+        isClick ? zylcore::threads::AsyncCallFromMainThread(sendBack) : sendBack();
     };
     for (Row const& row : rows) {
-        if (!dynamic_cast<UI_TextEdit*>(row.control.get()))
-            continue;
-        SCOPED_TRACE(row.name);
-        refused = 0;
-        TypeOver(row, L"4");
-        desk.Press(VK_RETURN);
-        desk.Press(VK_RETURN);
-        EXPECT_EQ(refused, 2);
-        desk.Press(VK_ESCAPE);
-        EXPECT_EQ(row.get(), "90");
-        EXPECT_EQ(refused, 2);
+        if (dynamic_cast<UI_Popup*>(row.control.get()))
+            continue; // knows its choice as soon as it is told
+        for (bool const byClick : {false, true}) {
+            SCOPED_TRACE(testing::Message() << row.name << ", by a click: " << byClick);
+            refused = 0;
+            isClick = byClick;
+            TypeOver(row, L"4");
+            for (int i = 0; i < 2; ++i)
+                byClick ? Click(*button) : desk.Press(VK_RETURN);
+            EXPECT_EQ(refused, 2);
+            desk.Press(VK_ESCAPE);
+            EXPECT_EQ(row.get(), "90");
+            EXPECT_EQ(refused, 2);
+        }
     }
 }
 

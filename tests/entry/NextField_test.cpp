@@ -1,11 +1,13 @@
 #include "support/FieldTest.h"
 #include "zylcore/threads/Threads.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/numbers/UI_AnglePicker.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
 #include "zylui/numbers/UI_SliderHotTextNumber.h"
 #include "zylui/popups/UI_Popup.h"
+#include "zylui/ui/KeyboardFocus.h"
 
 namespace zylui::controls {
 
@@ -14,10 +16,16 @@ class NextFieldTest : public FieldTest {
 protected:
     struct Next {
         char const* name;
+        ui::UI_Node& control;
         std::function<void()> set;
         std::function<UTF16String()> get;
     };
 
+    void Clear()
+    {
+        while (content->ChildSize() > 0)
+            content->ChildRemove(content->ChildGet(0));
+    }
     template <class Control> Control& Add(Control* control)
     {
         Show(control, {0, 30, 200, 24});
@@ -27,20 +35,20 @@ protected:
     template <class Control> Next AddNumber(char const* name, Control* control)
     {
         Add(control).SetValue(36);
-        return {name, [=] { control->SetValue(50); },
+        return {name, *control, [=] { control->SetValue(50); },
             [=] { return std::to_wstring(std::lround(control->GetValue())); }};
     }
     Next AddText(char const* name, UTF16String const& text)
     {
         UI_TextEdit& field = Add(new UI_TextEdit);
         field.SetValue(text);
-        return {name, [&] { field.SetValue(L"50"); }, [&] { return field.GetValue(); }};
+        return {name, field, [&] { field.SetValue(L"50"); }, [&] { return field.GetValue(); }};
     }
     Next AddHotText()
     {
         UI_HotTextEdit& hot = Add(new UI_HotTextEdit);
         hot.SetText(L"36", /*makeValueKnown=*/true);
-        return {"hot text", [&] { hot.SetText(L"50", /*makeValueKnown=*/true); },
+        return {"hot text", hot, [&] { hot.SetText(L"50", /*makeValueKnown=*/true); },
             [&] { return hot.GetText(); }};
     }
     Next AddPopup()
@@ -48,13 +56,10 @@ protected:
         UI_Popup& popup = Add(new UI_Popup(kPopupType_AllowCustom));
         popup.SetItems({L"18", L"36", L"50"});
         popup.SetValue(1);
-        return {"popup", [&] { popup.SetValue(2); }, [&] { return popup.GetValueString(); }};
+        return {"popup", popup, [&] { popup.SetValue(2); }, [&] { return popup.GetValueString(); }};
     }
-};
 
-TEST_F(NextFieldTest, GivesWayToWhatPeopleTypeThoughTheirLastNumberHasChangedIt)
-{
-    std::function<Next()> const makes[] = {
+    std::vector<std::function<Next()>> const makes = {
         [&] { return AddText("text", L"36"); },
         [&] { return AddText("empty text", L""); },
         [&] { return AddHotText(); },
@@ -75,11 +80,14 @@ TEST_F(NextFieldTest, GivesWayToWhatPeopleTypeThoughTheirLastNumberHasChangedIt)
             return AddNumber("slider", slider);
         },
     };
+};
+
+TEST_F(NextFieldTest, GivesWayToWhatPeopleTypeThoughTheirLastNumberHasChangedIt)
+{
     enum { kAtOnce = 1, kNextTurn = 2 };
     for (auto const& make : makes) {
         for (int const when : {int(kAtOnce), int(kNextTurn), kAtOnce | kNextTurn}) {
-            while (content->ChildSize() > 0)
-                content->ChildRemove(content->ChildGet(0));
+            Clear();
             auto const width = Show(new UI_TextEdit, {0, 0, 100, 20});
             Next const next = make();
             SCOPED_TRACE(next.name);
@@ -100,6 +108,25 @@ TEST_F(NextFieldTest, GivesWayToWhatPeopleTypeThoughTheirLastNumberHasChangedIt)
             desk.Press(VK_RETURN);
             EXPECT_EQ(next.get(), L"7") << "when " << when;
         }
+    }
+}
+
+// A form looks whether all is filled in, and leads people to what is not.
+TEST_F(NextFieldTest, TakesWhatPeopleTypeWhenTheOwnerSendsThemThere)
+{
+    for (auto const& make : makes) {
+        Clear();
+        auto const ok = Show(new UI_TextButton, {0, 0, 60, 20});
+        Next const next = make();
+        SCOPED_TRACE(next.name);
+        ok->NotifyWhenChanged(Callback([&] { ui::UI_RestoreFocus(next.control); }));
+        Click(*ok);
+        EXPECT_TRUE(next.control.UI_HasKeyboardFocus(/*leafOnly=*/false));
+        if (dynamic_cast<UI_SliderHotTextNumber*>(&next.control))
+            desk.Press(VK_TAB); // from the track to the number
+        desk.Type(L"7");
+        desk.Press(VK_RETURN);
+        EXPECT_EQ(next.get(), L"7");
     }
 }
 

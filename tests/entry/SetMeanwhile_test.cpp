@@ -232,6 +232,22 @@ TEST_F(FieldTest, ATimeIsTypedThoughItsOwnerAddsTheColons)
 }
 
 // As in a console or a chat, where Up brings back the last line
+// The press has ended the typing, so the owner hears of each insert by itself.
+TEST_F(FieldTest, AButtonBesideANoteInsertsASign)
+{
+    auto const note = Show(new UI_TextEdit, {10, 10, 180, 22});
+    auto const insert = Show(new UI_TextButton, {200, 10, 60, 22});
+    insert->NotifyWhenChanged(Callback([&] { note->ReplaceSelection(L"€"); }));
+    ClickText(*note);
+    desk.Type(L"5 ");
+    Listen(*note);
+    Click(*insert);
+    Click(*insert);
+    EXPECT_THAT(PopHeard(),
+        testing::ElementsAre("finish 5 ", "changed 5 ", "begin 5 ", "continue 5 €", "finish 5 €",
+            "changed 5 €", "begin 5 €", "continue 5 €€", "finish 5 €€", "changed 5 €€"));
+}
+
 TEST_F(FieldTest, PeopleTypeOnBehindTheLastLine)
 {
     auto const panel = Show(new ui::PanelWithKey({}, ui::kKeyCodeUpArrow), {0, 0, 300, 100});

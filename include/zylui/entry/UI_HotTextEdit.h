@@ -4,8 +4,8 @@
 
 namespace zylui::controls {
 
-// Hot text that turns into a field when it is clicked or reached with Tab. Its text is its value,
-// of which it tells as a UI_TextEdit does.
+// Hot text that turns into a field when it is clicked, reached with Tab or typed into. Its text is
+// its value, of which it tells as a UI_TextEdit does.
 class ZYLUI_API UI_HotTextEdit : public UI_HotEditControlBaseT<UI_TextEdit> {
 public:
     // Of the next editing; 0 for any number

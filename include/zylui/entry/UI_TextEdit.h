@@ -57,8 +57,6 @@ public:
     void SetValue(UTF16String const& text);
     void AppendText(UTF16String const& text);
 
-    void ReplaceSelection(wchar_t const* text); // as if it was typed; null deletes
-
     UTF16String GetUnknownStateText() const { return mUnknownStateText; }
     void SetUnknownStateText(UTF16String const& text);
 
@@ -72,18 +70,20 @@ public:
     void ScrollToBegin() { mTextEdit->ScrollToBegin(); }
     void ScrollToSelection() { mTextEdit->ScrollToSelection(); }
 
+    // What people could do as well, and is told like that
+    void ReplaceSelection(wchar_t const* text); // null deletes it
     bool CanUndo() const { return mTextEdit->CanUndo(); }
-    void Undo() { mTextEdit->Undo(); }
+    void Undo() { Run(&OS_EditText::Undo); }
     bool CanRedo() const { return mTextEdit->CanRedo(); }
-    void Redo() { mTextEdit->Redo(); }
+    void Redo() { Run(&OS_EditText::Redo); }
     bool CanPaste() const { return mTextEdit->CanPaste(); }
-    void Paste() { mTextEdit->Paste(); }
+    void Paste() { Run(&OS_EditText::Paste); }
     bool CanCopy() const { return mTextEdit->CanCopy(); }
     void Copy() { mTextEdit->Copy(); }
     bool CanCut() const { return mTextEdit->CanCut(); }
-    void Cut() { mTextEdit->Cut(); }
+    void Cut() { Run(&OS_EditText::Cut); }
     bool CanDelete() const { return mTextEdit->CanDelete(); }
-    void Delete() { mTextEdit->Delete(); }
+    void Delete() { Run(&OS_EditText::Delete); }
 
     Flags<ULong32> GetFlags() const { return mTextEdit->GetEditTextFlags(); }
     bool IsMultiline() const { return GetFlags().IsSet(kEditTextFlag_Multiline); }
@@ -244,7 +244,7 @@ protected:
     // goes on there types on in the text from before.
     template <class Rewrite> void RewriteAtEnd(Rewrite const& rewrite)
     {
-        LeftText left{GetValue(), GetSelection(), {}};
+        LeftText left{GetValue(), GetSelection(), {}, {}};
         rewrite();
         left.shown = GetValue();
         mLeft = left;
@@ -276,6 +276,7 @@ private:
         UTF16String text;
         std::pair<std::size_t, std::size_t> selection;
         UTF16String shown; // in its place
+        std::optional<FieldValue> known; // before the result, which the owner may refuse
     };
     enum Phase : unsigned char {
         kNotEditing,
@@ -289,13 +290,14 @@ private:
     float GetNativeFontSize() const;
     void ThemeChanged();
     void LayOut(RectT<float> const& bounds);
+    void Run(std::function<void(OS_EditText& edit)> const& command);
     void BeginEditing();
     void EndEditing(TextEditSessionEnd end);
     void TellEnd(bool hasAsked, std::function<void()> const& tell);
     void TellResult(FieldValue const& known);
-    void GoOnAtCaret(); // also for who hears of the end
+    void GoOnAtCaret(bool isRefused); // also for who hears of the end
     LeftText GetLeftText(); // or where they are, when the owner has set another one
-    void GoOnWithLeftText();
+    void GoOnWithLeftText(bool isRefused);
     ui::UI_Node& GetCaretNode(); // has the focus while people type
     void GiveUpFocus(TextEditSessionEnd end);
 
