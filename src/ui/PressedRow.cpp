@@ -1,11 +1,13 @@
 #include "PressedRow.h"
 
 #include "CaptureKeeper.h"
+#include "GetNativeWindow.h"
 #include "Routing.h"
 #include "TypingKeeper.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/RowsView.h"
+#include "zylui/utility/WinConversions.h"
 
 #include <typeinfo>
 
@@ -16,26 +18,34 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-UI_Node* FindLeaf(UI_Node& view, PointT<float> point)
+boost::intrusive_ptr<UI_Node> FindLeaf(UI_Node& view, PointT<float> point)
 {
     auto const [isHit, leaf] =
         view.GetChildHit(/*recursive=*/true, /*skipNativeChildren=*/false, &point);
-    return isHit ? leaf->get() : nullptr;
+    return isHit ? *leaf : HoldIfCounted(&view);
 }
 
 // Where people press a row, and null elsewhere. A list may lie in a row of a tree, and owners who
 // are asked what a row says may take all away.
-boost::intrusive_ptr<UI_Node> KnowRows(UI_Node& view, PointT<float> const& point)
+boost::intrusive_ptr<UI_Node> KnowRows(
+    boost::intrusive_ptr<UI_Node> node, PointT<float> const& onScreen)
 {
     boost::intrusive_ptr<UI_Node> innermost;
-    PointT<float> const onScreen = view.UI_LocalToGlobalF(point);
-    for (auto node = HoldIfCounted(FindLeaf(view, point)); node;
-         node = HoldIfCounted(node->UI_GetParentNode())) {
+    for (; node; node = HoldIfCounted(node->UI_GetParentNode())) {
         auto* const rows = dynamic_cast<RowsView*>(node.get());
         if (rows && rows->KnowPressedRow(node->UI_GlobalToLocalF(onScreen)) && !innermost)
             innermost = node;
     }
     return innermost;
+}
+
+// To the native window that lies there now. Text fields in rows are some, and go with their rows.
+void PressAgain(UI_Node& rows, PointT<float> const& onScreen, OS_Event const& press)
+{
+    auto const leaf = FindLeaf(rows, rows.UI_GlobalToLocalF(onScreen));
+    HWND const window = GetNativeWindow(*leaf);
+    auto const point = utility::GlobalToLocal(window, PointToWholePixels(onScreen));
+    SendMessageW(window, press.GetMsg(), press.GetWParam(), MAKELPARAM(point.x, point.y));
 }
 
 } // namespace
@@ -46,34 +56,46 @@ PressedRow& PressedRow::Get()
     return row;
 }
 
-// What people typed elsewhere is a result before they choose a row.
-bool PressedRow::Press(UI_Node& view, PointT<float>& point)
+// What people typed elsewhere is a result before they choose a row, or what lies in one.
+bool PressedRow::Press(UI_Node& view, PointerEvent const& press, PointT<float>& point)
 {
-    auto const rows = KnowRows(view, point);
+    PointT<float> const onScreen = view.UI_LocalToGlobalF(point);
+    auto const leaf = FindLeaf(view, point);
+    auto const rows = KnowRows(leaf, onScreen);
+    bool const isInRow = rows && view.UI_IsChildOf(*rows);
     mRows = rows.get();
     mPoint = point;
     mView = &view;
-    TypingKeeper::Get().TellBefore(rows ? *rows : *view.UI_GetRootNode());
-    if (!rows)
+    TypingKeeper::Get().TellBefore(rows ? *leaf : *view.UI_GetRootNode());
+    if (!rows || (isInRow ? IsInATree(view) : GoAfter(view, point)))
         return true;
-    if (GoAfter(view, point))
-        return true;
-    rows->UI_GainKeyboardFocus(kFocusMouse);
+    if (auto const now = isInRow ? FindNow(onScreen) : std::nullopt)
+        PressAgain(*rows, *now, press.GetOSEvent());
+    else
+        rows->UI_GainKeyboardFocus(kFocusMouse);
     return false;
 }
 
 bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
 {
+    PointT<float> const onScreen = view.UI_LocalToGlobalF(point);
+    auto const now = FindNow(onScreen);
+    if (!now)
+        return false;
+    PointT<float> const way = view.UI_GlobalToLocalF(*now) - view.UI_GlobalToLocalF(onScreen);
+    mWay += way;
+    mPoint += way;
+    point += way;
+    return true;
+}
+
+std::optional<PointT<float>> PressedRow::FindNow(PointT<float> const& onScreen) const
+{
     auto const rows = HoldIfCounted(mRows.Get());
     auto const way = rows ? dynamic_cast<RowsView&>(*rows).FollowPressedRow() : std::nullopt;
-    if (way && *way != PointT<float>()) {
-        PointT<float> const inRows = rows->UI_GlobalToLocalF(view.UI_LocalToGlobalF(point));
-        PointT<float> const now = view.UI_GlobalToLocalF(rows->UI_LocalToGlobalF(inRows + *way));
-        mWay += now - point;
-        mPoint += now - point;
-        point = now;
-    }
-    return way.has_value();
+    if (!way)
+        return std::nullopt;
+    return onScreen + (rows->UI_LocalToGlobalF(*way) - rows->UI_LocalToGlobalF(PointT<float>()));
 }
 
 UI_Node* PressedRow::GetRows(UI_Node const* gone) const
@@ -112,7 +134,7 @@ void PressedRow::LetGo(UI_Node& view, UI_Button& gone, MouseEvent const& release
     mWay = {}; // people see now where it is
     if (!isThere)
         return;
-    auto const button = HoldIfCounted(dynamic_cast<UI_Button*>(FindLeaf(view, mPoint)));
+    auto const button = HoldIfCounted(dynamic_cast<UI_Button*>(FindLeaf(view, mPoint).get()));
     if (button && button == FindLeaf(view, point) && typeid(*button) == typeid(gone))
         button->PerformAction(!button->GetDownState(), release.GetModKey(), /*interactive=*/true);
 }

@@ -3,6 +3,8 @@
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/WeakNode.h"
 
+#include <optional>
+
 namespace zylui::controls {
 
 class UI_Button;
@@ -14,15 +16,17 @@ namespace zylui::ui {
 // The row of a list or tree that people press. Its owner may make all rows anew by a timer, or when
 // he hears of the press, such as where typing ends by that. Then the press goes after its row,
 // wherever this lies now, with what belongs to it: a check box or another button that people hold
-// there, what they do until they let go, and the second press of a double click.
+// there, what they do until they let go, and the second press of a double click. A text field gets
+// it anew.
 //
 // All points are those of the view that gets the events.
 class PressedRow {
 public:
     static PressedRow& Get(); // as long as the process lasts
 
-    // Before the press is offered to anybody. False when the row goes by that.
-    bool Press(UI_Node& view, PointT<float>& point);
+    // Before the press is offered to anybody. False when the row goes by that, or when what lies
+    // there now has had the press.
+    bool Press(UI_Node& view, PointerEvent const& press, PointT<float>& point);
     // False when the row has gone, or none was pressed
     bool GoAfter(UI_Node& view, PointT<float>& point);
 
@@ -31,6 +35,7 @@ public:
     UI_Node* GetRows(UI_Node const* gone) const;
 
 private:
+    std::optional<PointT<float>> FindNow(PointT<float> const& onScreen) const;
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
     WeakNode<UI_Node> mRows; // in which it lies
