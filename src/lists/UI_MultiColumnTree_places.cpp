@@ -14,6 +14,7 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
+constexpr std::size_t kNear = 50; // rows, of whose texts owners are asked at each layout
 constexpr std::size_t kMany = 10000; // to ask for all of them would hold a press up
 
 } // namespace
@@ -45,6 +46,11 @@ UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
 
 TreeRowP UI_MultiColumnTree::Find(KnownRow const& known)
 {
+    return Find(known, kNear);
+}
+
+TreeRowP UI_MultiColumnTree::Find(KnownRow const& known, std::size_t reach)
+{
     if (!known.row || IsInTree(known.row))
         return known.row;
     TreeRowP row;
@@ -52,7 +58,7 @@ TreeRowP UI_MultiColumnTree::Find(KnownRow const& known)
         row = mOpenedRows.GetRow(place);
         return row ? GetTextMark(row) : 0;
     };
-    std::size_t const place = known.KnownPlace::Find(mOpenedRows.size(), kNear, getText);
+    std::size_t const place = known.KnownPlace::Find(mOpenedRows.size(), reach, getText);
     return place == known.kNone ? nullptr : row;
 }
 
@@ -144,7 +150,7 @@ bool UI_MultiColumnTree::KnowPressedRow(PointT<float> const& point)
 
 TreeRowP UI_MultiColumnTree::FindPressed()
 {
-    TreeRowP const row = Find(mPlaces->pressed);
+    TreeRowP const row = Find(mPlaces->pressed, kMany);
     return !row && mPlaces->isPressedSelected && IsSingleRowSelected() ? GetLastSelectedRow() : row;
 }
 

@@ -88,4 +88,35 @@ TEST_F(PressedRowTest, PeopleGoFromOneFieldToTheNext)
     }
 }
 
+TEST_F(PressedRowTest, PeopleChooseWhatIsLeftByAFilter)
+{
+    constexpr int kRows = 2000;
+    auto const field = Show(new UI_TextEdit, {10, 220, 100, 20});
+    auto const fill = [&] {
+        Names rows;
+        for (int i = 0; i < kRows; ++i) {
+            std::string const row = "Clip " + std::to_string(i);
+            if (row.find(zylcore::utility::UTF16to8(field->GetValue())) != std::string::npos)
+                rows.push_back(row);
+        }
+        Fill(rows);
+    };
+    field->NotifyWhenChanged(Callback(fill));
+    std::pair<ui::UI_Node*, boost::intrusive_ptr<UI_ScrollView>> const views[] = {
+        {list.get(), list->GetScrollView()}, {tree.get(), tree->GetScrollView()}};
+    for (auto const& [view, scrolled] : views) {
+        for (auto const* const filter : {L"1495", L"5"}) {
+            SCOPED_TRACE(testing::Message() << view->UI_GetNodeID() << filter);
+            field->SetValue(L"");
+            fill();
+            Paint();
+            scrolled->ScrollIntoView({0, 19 * 1490, 1, 190}, /*updateNow=*/true);
+            Click(*field);
+            desk.Type(filter);
+            Click(*view, {50, 19 * 1495 + 10 - scrolled->GetViewedContentRectF().Top()});
+            EXPECT_EQ(GetChosen(), "Clip 1495");
+        }
+    }
+}
+
 } // namespace zylui::controls

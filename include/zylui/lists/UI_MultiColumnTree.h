@@ -658,6 +658,7 @@ private:
     std::size_t GetTextMark(TreeRowP const& row);
     KnownRow Know(TreeRowP const& row); // null for none
     TreeRowP Find(KnownRow const& known); // null when it is gone
+    TreeRowP Find(KnownRow const& known, std::size_t reach); // within so many rows
     TreeRowP FindPressed();
     std::vector<KnownRow> KnowSelection();
     TreeRowList Find(std::vector<KnownRow> const& known); // those that are left
