@@ -145,22 +145,19 @@ bool UI_ListBox::KnownItems::WasSelected(Place place) const
     return mSelected.count(mList->GetTextMark(place)) > 0;
 }
 
-// It may have another name in its old place, or the old one while others have come above it or
-// below. Where it has been moved, or is another one of the same name, people are to see it.
+// Others may have come above it or below, or it has another name. Where it has been moved, or is
+// another one of the same name, people are to see it.
 bool UI_ListBox::KnownItems::IsSelectedAgain(Place place) const
 {
     std::size_t const text = mList->GetTextMark(place);
-    std::size_t const count = mList->mItems.size();
+    std::size_t const toEnd = mList->mItems.size() - place;
     return std::any_of(mSelected.begin(), mSelected.end(), [&](auto const& entry) {
         KnownPlace const& known = entry.second;
-        std::size_t const toEnd = known.count - known.place; // others may have gone before it
-        std::size_t const last = mAnchor.count - toEnd;
         bool const isAsFarFromStart = known.place == place;
-        bool const isAsFarFromEnd = toEnd == count - place;
-        if (known.text != text)
-            return isAsFarFromStart && isAsFarFromEnd;
-        return isAsFarFromStart
-            || (isAsFarFromEnd && (last == place || mList->GetTextMark(last) != text));
+        bool const isAsFarFromEnd = known.count - known.place == toEnd;
+        return known.text == text
+            ? (isAsFarFromStart || isAsFarFromEnd) && mList->FindText(known) == place
+            : isAsFarFromStart && isAsFarFromEnd;
     });
 }
 
