@@ -44,6 +44,12 @@ UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
     return {{GetTextMark(row), mOpenedRows.Find(row.get()), mOpenedRows.size()}, row};
 }
 
+void UI_MultiColumnTree::Keep(KnownRow& known, TreeRowP const& row)
+{
+    if (known.row != row)
+        known = Know(row);
+}
+
 TreeRowP UI_MultiColumnTree::Find(KnownRow const& known)
 {
     return Find(known, kNear);
@@ -103,14 +109,10 @@ bool UI_MultiColumnTree::IsSame(KnownRow const& known, TreeRowP const& row)
 
 void UI_MultiColumnTree::KeepSelection()
 {
-    auto const keep = [this](KnownRow& known, TreeRowP const& row) {
-        if (known.row != row)
-            known = Know(row);
-    };
     mPlaces->selected = mSelection.GetRows().size();
-    keep(mPlaces->current, GetLastSelectedRow());
-    keep(mPlaces->begin, IsAnyRowSelected() ? mSelection.GetRows().front() : nullptr);
-    keep(mPlaces->anchor, mSelection.GetAnchor());
+    Keep(mPlaces->current, GetLastSelectedRow());
+    Keep(mPlaces->begin, IsAnyRowSelected() ? mSelection.GetRows().front() : nullptr);
+    Keep(mPlaces->anchor, mSelection.GetAnchor());
     mPlaces->cell = GetSelectedCellOfSelectedRow();
 }
 
@@ -172,9 +174,7 @@ std::optional<PointT<float>> UI_MultiColumnTree::FollowPressedRow()
 
 void UI_MultiColumnTree::KeepDropPlace()
 {
-    TreeRowP const& row = mDrop.row ? mDrop.row : mDrop.above;
-    if (row != mPlaces->drop.row)
-        mPlaces->drop = Know(row);
+    Keep(mPlaces->drop, mDrop.row ? mDrop.row : mDrop.above);
 }
 
 void UI_MultiColumnTree::RecallDropPlace()
@@ -191,22 +191,12 @@ void UI_MultiColumnTree::RecallDropPlace()
 // As the tree is painted
 void UI_MultiColumnTree::KnowRows()
 {
-    Places& places = *mPlaces;
-    if (mOpenedRows.empty() || (!places.isOwnerAtWork && !LeaveScrolledPlace()))
+    if (mOpenedRows.empty() || !LeaveScrolledPlace())
         return;
-    PointT<float> const scrolled = mScrollView->GetViewedContentRectF().GetOrigin();
-    Places::First seen;
-    std::size_t place = mOpenedRows.FindAt(scrolled.y, GetRowStep());
-    for (Places::KnownSeen& each : seen) {
-        TreeRowP const row = scrolled == PointT<float>() ? nullptr : mOpenedRows.GetRow(place++);
-        auto const last = std::find_if(places.first.begin(), places.first.end(),
-            [&](Places::KnownSeen const& other) { return other.known.row == row; });
-        each.known = last == places.first.end() ? Know(row) : last->known;
-    }
-    if (places.isOwnerAtWork)
-        places.painted = seen;
-    else
-        places.first = seen;
+    float const top = mScrollView->GetViewedContentRectF().Top();
+    std::size_t place = mOpenedRows.FindAt(top, GetRowStep());
+    for (Places::KnownSeen& each : mPlaces->first)
+        Keep(each.known, mOpenedRows.GetRow(place++));
     if (!std::exchange(mPlaces->haveRowsGone, false))
         return;
     for (KnownRow* const known : mPlaces->GetRows()) {
@@ -251,31 +241,14 @@ std::optional<PointT<float>> UI_MultiColumnTree::SeeRows()
         places.seen.push_back({row, GetTopInView(row)});
     }
     places.isAtEnd = view.Bottom() >= GetRowsEnd();
-    if (auto const painted = std::exchange(places.painted, std::nullopt))
-        places.first = *painted;
     for (auto& [known, top] : places.first) {
         if (auto const origin = GetOrigin(known.row)) // others may have come into view since
             top = origin->y - view.Top();
         else
             known = {};
     }
-    if (!std::exchange(places.isOwnerAtWork, true)) {
-        places.isOneByOne = true;
-        zylcore::threads::AsyncCallFromMainThread([self = ui::WeakNode<UI_MultiColumnTree>(this)] {
-            if (auto const tree = HoldIfCounted(self.Get()))
-                tree->OwnerReturned();
-        });
-    }
+    places.isOneByOne = true;
     return PointT<float>(0, view.Top());
-}
-
-// Only now do people see what was painted meanwhile.
-void UI_MultiColumnTree::OwnerReturned()
-{
-    mPlaces->isOwnerAtWork = false;
-    auto const painted = std::exchange(mPlaces->painted, std::nullopt);
-    if (painted && !mOpenedRows.empty() && LeaveScrolledPlace())
-        mPlaces->first = *painted;
 }
 
 bool UI_MultiColumnTree::LeaveScrolledPlace()

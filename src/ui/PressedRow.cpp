@@ -67,9 +67,12 @@ bool PressedRow::Press(UI_Node& view, PointerEvent const& press, PointT<float>& 
     mPoint = point;
     mView = &view;
     TypingKeeper::Get().TellBefore(rows ? *leaf : *view.UI_GetRootNode());
-    if (!rows || (isInRow ? IsInATree(view) : GoAfter(view, point)))
+    if (!rows)
         return true;
-    if (auto const now = isInRow ? FindNow(onScreen) : std::nullopt)
+    auto const now = isInRow ? FindNow(onScreen) : std::nullopt;
+    if (isInRow ? IsInATree(view) : GoAfter(view, point))
+        return true;
+    if (now)
         PressAgain(*rows, *now, press.GetOSEvent());
     else
         rows->UI_GainKeyboardFocus(kFocusMouse);

@@ -657,6 +657,7 @@ private:
     struct Places;
     std::size_t GetTextMark(TreeRowP const& row);
     KnownRow Know(TreeRowP const& row); // null for none
+    void Keep(KnownRow& known, TreeRowP const& row); // asks for the text of another one only
     TreeRowP Find(KnownRow const& known); // null when it is gone
     TreeRowP Find(KnownRow const& known, std::size_t reach); // within so many rows
     TreeRowP FindPressed();
@@ -668,7 +669,6 @@ private:
     void KeepPlaces(); // before rows go
     void KeepScrolledPlace(); // before they come, go, open or close
     std::optional<PointT<float>> SeeRows();
-    void OwnerReturned();
     bool LeaveScrolledPlace();
     void StayAt(TreeRowP const& row); // that people click
     bool IsRefilled() const;
