@@ -189,7 +189,7 @@ void UI_MultiColumnTree::RecallDropPlace()
 // Scrolling
 
 // As the tree is painted
-void UI_MultiColumnTree::KnowRows()
+void UI_MultiColumnTree::KnowPaintedRows()
 {
     if (mOpenedRows.empty() || !LeaveScrolledPlace())
         return;
@@ -224,10 +224,10 @@ void UI_MultiColumnTree::KeepPlaces()
 void UI_MultiColumnTree::KeepScrolledPlace()
 {
     if (mScrollView)
-        mScrolledPlace.Keep(*mScrollView, [this] { return SeeRows(); });
+        mScrolledPlace.Keep(*mScrollView, [this] { return KeepSeenRows(); });
 }
 
-std::optional<PointT<float>> UI_MultiColumnTree::SeeRows()
+std::optional<PointT<float>> UI_MultiColumnTree::KeepSeenRows()
 {
     Places& places = *mPlaces;
     places.seen.clear();

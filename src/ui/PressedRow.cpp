@@ -67,38 +67,42 @@ bool PressedRow::Press(UI_Node& view, PointerEvent const& press, PointT<float>& 
     mPoint = point;
     mView = &view;
     TypingKeeper::Get().TellBefore(rows ? *leaf : *view.UI_GetRootNode());
-    if (!rows)
+    auto const way = FindWay();
+    if (!rows || (isInRow && IsInATree(view)))
         return true;
-    auto const now = isInRow ? FindNow(onScreen) : std::nullopt;
-    if (isInRow ? IsInATree(view) : GoAfter(view, point))
-        return true;
-    if (now)
-        PressAgain(*rows, *now, press.GetOSEvent());
-    else
+    if (!way)
         rows->UI_GainKeyboardFocus(kFocusMouse);
-    return false;
+    else if (isInRow)
+        PressAgain(*rows, onScreen + *way, press.GetOSEvent());
+    else
+        Go(view, *way, point);
+    return way && !isInRow;
 }
 
 bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
 {
-    PointT<float> const onScreen = view.UI_LocalToGlobalF(point);
-    auto const now = FindNow(onScreen);
-    if (!now)
-        return false;
-    PointT<float> const way = view.UI_GlobalToLocalF(*now) - view.UI_GlobalToLocalF(onScreen);
-    mWay += way;
-    mPoint += way;
-    point += way;
-    return true;
+    auto const way = FindWay();
+    if (way)
+        Go(view, *way, point);
+    return way.has_value();
 }
 
-std::optional<PointT<float>> PressedRow::FindNow(PointT<float> const& onScreen) const
+std::optional<PointT<float>> PressedRow::FindWay() const
 {
     auto const rows = HoldIfCounted(mRows.Get());
     auto const way = rows ? dynamic_cast<RowsView&>(*rows).FollowPressedRow() : std::nullopt;
     if (!way)
         return std::nullopt;
-    return onScreen + (rows->UI_LocalToGlobalF(*way) - rows->UI_LocalToGlobalF(PointT<float>()));
+    return rows->UI_LocalToGlobalF(*way) - rows->UI_LocalToGlobalF(PointT<float>());
+}
+
+void PressedRow::Go(UI_Node const& view, PointT<float> const& wayOnScreen, PointT<float>& point)
+{
+    PointT<float> const way =
+        view.UI_GlobalToLocalF(wayOnScreen) - view.UI_GlobalToLocalF(PointT<float>());
+    mWay += way;
+    mPoint += way;
+    point += way;
 }
 
 UI_Node* PressedRow::GetRows(UI_Node const* gone) const

@@ -35,7 +35,8 @@ public:
     UI_Node* GetRows(UI_Node const* gone) const;
 
 private:
-    std::optional<PointT<float>> FindNow(PointT<float> const& onScreen) const;
+    std::optional<PointT<float>> FindWay() const; // on the screen, since it was last looked for
+    void Go(UI_Node const& view, PointT<float> const& wayOnScreen, PointT<float>& point);
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
     WeakNode<UI_Node> mRows; // in which it lies

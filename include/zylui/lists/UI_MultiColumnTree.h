@@ -665,10 +665,10 @@ private:
     TreeRowList Find(std::vector<KnownRow> const& known); // those that are left
     TreeRowP FindSelected(KnownRow const& known);
     bool IsSame(KnownRow const& known, TreeRowP const& row);
-    void KnowRows(); // that people see
+    void KnowPaintedRows(); // by their texts
     void KeepPlaces(); // before rows go
     void KeepScrolledPlace(); // before they come, go, open or close
-    std::optional<PointT<float>> SeeRows();
+    std::optional<PointT<float>> KeepSeenRows(); // answers where the view begins
     bool LeaveScrolledPlace();
     void StayAt(TreeRowP const& row); // that people click
     bool IsRefilled() const;
