@@ -6,6 +6,7 @@
 #include "TypingKeeper.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/ui/InputCapture.h"
+#include "zylui/ui/OS_Input.h"
 #include "zylui/ui/RowsView.h"
 #include "zylui/utility/WinConversions.h"
 
@@ -39,15 +40,6 @@ boost::intrusive_ptr<UI_Node> KnowRows(
     return innermost;
 }
 
-// To the native window that lies there now. Text fields in rows are some, and go with their rows.
-void PressAgain(UI_Node& rows, PointT<float> const& onScreen, OS_Event const& press)
-{
-    auto const leaf = FindLeaf(rows, rows.UI_GlobalToLocalF(onScreen));
-    HWND const window = GetNativeWindow(*leaf);
-    auto const point = utility::GlobalToLocal(window, PointToWholePixels(onScreen));
-    SendMessageW(window, press.GetMsg(), press.GetWParam(), MAKELPARAM(point.x, point.y));
-}
-
 } // namespace
 
 PressedRow& PressedRow::Get()
@@ -56,27 +48,32 @@ PressedRow& PressedRow::Get()
     return row;
 }
 
-// What people typed elsewhere is a result before they choose a row, or what lies in one.
-bool PressedRow::Press(UI_Node& view, PointerEvent const& press, PointT<float>& point)
+// What people typed elsewhere is a result before they choose a row. A text field in one takes the
+// keys, and the result is told by that.
+bool PressedRow::Press(UI_Node& view, PointT<float>& point)
 {
-    PointT<float> const onScreen = view.UI_LocalToGlobalF(point);
-    auto const leaf = FindLeaf(view, point);
-    auto const rows = KnowRows(leaf, onScreen);
-    bool const isInRow = rows && view.UI_IsChildOf(*rows);
+    auto const rows = KnowRows(FindLeaf(view, point), view.UI_LocalToGlobalF(point));
+    bool const isChosen = rows && !view.UI_IsChildOf(*rows);
     mRows = rows.get();
     mPoint = point;
     mView = &view;
-    TypingKeeper::Get().TellBefore(rows ? *leaf : *view.UI_GetRootNode());
-    auto const way = FindWay();
-    if (!rows || (isInRow && IsInATree(view)))
+    TypingKeeper::Get().TellBefore(isChosen ? *rows : *view.UI_GetRootNode());
+    if (!isChosen || GoAfter(view, point))
         return true;
-    if (!way)
-        rows->UI_GainKeyboardFocus(kFocusMouse);
-    else if (isInRow)
-        PressAgain(*rows, onScreen + *way, press.GetOSEvent());
-    else
-        Go(view, *way, point);
-    return way && !isInRow;
+    rows->UI_GainKeyboardFocus(kFocusMouse);
+    return false;
+}
+
+void PressedRow::PressAgain(UI_Node& view, OS_Event const& press)
+{
+    auto const way = FindWay(); // which paints a tree, and takes out what has gone there
+    auto const rows = HoldIfCounted(mRows.Get());
+    if (!way || IsInATree(view))
+        return;
+    PointT<float> const onScreen = PointT<float>(GetGlobalMousePosition()) + *way;
+    HWND const window = GetNativeWindow(*FindLeaf(*rows, rows->UI_GlobalToLocalF(onScreen)));
+    auto const point = utility::GlobalToLocal(window, PointToWholePixels(onScreen));
+    SendMessageW(window, press.GetMsg(), press.GetWParam(), MAKELPARAM(point.x, point.y));
 }
 
 bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)

@@ -16,17 +16,17 @@ namespace zylui::ui {
 // The row of a list or tree that people press. Its owner may make all rows anew by a timer, or when
 // he hears of the press, such as where typing ends by that. Then the press goes after its row,
 // wherever this lies now, with what belongs to it: a check box or another button that people hold
-// there, what they do until they let go, and the second press of a double click. A text field gets
-// it anew.
+// there, what they do until they let go, and the second press of a double click.
 //
 // All points are those of the view that gets the events.
 class PressedRow {
 public:
     static PressedRow& Get(); // as long as the process lasts
 
-    // Before the press is offered to anybody. False when the row goes by that, or when what lies
-    // there now has had the press.
-    bool Press(UI_Node& view, PointerEvent const& press, PointT<float>& point);
+    // Before the press is offered to anybody. False when the row goes by that.
+    bool Press(UI_Node& view, PointT<float>& point);
+    // A native view in the row had the press. When it has gone, what lies there now gets it.
+    void PressAgain(UI_Node& view, OS_Event const& press);
     // False when the row has gone, or none was pressed
     bool GoAfter(UI_Node& view, PointT<float>& point);
 

@@ -119,7 +119,7 @@ UI_Node::HitResult UI_Node::UI_DispatchPointerEventTowardsLeaf(
     auto const hasGone = [&](UI_Node const& node) { return wasThere && !isThere(node); };
     PressedRow& row = PressedRow::Get();
     PointT<float> start = event.GetPosition();
-    if (isPress && (!row.Press(*this, event, start) || hasGone(*this)))
+    if (isPress && (!row.Press(*this, start) || hasGone(*this)))
         return {true, this, HoldIfCounted(this)};
     bool isFiltered = false;
     bool isGone = false;

@@ -43,6 +43,7 @@ protected:
         auto const field = Add<UI_TextEdit>(row, {left, 0, 40, 18});
         field->SetValue(zylcore::utility::UTF8to16(name));
         field->NotifyWhenChanged(Callback([this, name, field = field.get()] {
+            renamed = field;
             onRenamed(name, zylcore::utility::UTF16to8(field->GetValue()));
         }));
     }
@@ -57,6 +58,7 @@ protected:
 
     bool hasFields = false;
     std::function<void(std::string const& name, std::string const& next)> onRenamed;
+    UI_TextEdit* renamed = nullptr; // its field
     boost::intrusive_ptr<UI_ListBox> const list =
         Show(new UI_ListBox(false, false, false, false), {220, 10, 170, 191});
 };
@@ -86,6 +88,28 @@ TEST_F(PressedRowTest, PeopleGoFromOneFieldToTheNext)
             EXPECT_EQ(rows, sorts ? Names({"A", "B", "D", "Z"}) : Names({"B", "Z", "D", "A"}));
         }
     }
+}
+
+TEST_F(PressedRowTest, PeopleStayInAFieldWhoseTextIsRefused)
+{
+    hasFields = true;
+    std::string accepted;
+    onRenamed = [&](std::string const& name, std::string const& next) {
+        if (next == "?")
+            renamed->UI_GainKeyboardFocus(ui::kFocusRestored);
+        else
+            accepted = name + " is " + next;
+    };
+    Fill({"B", "C"});
+    Paint();
+    Click(*list, {80, 10});
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"?");
+    Click(*list, {80, 29});
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"A");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(accepted, "B is A");
 }
 
 TEST_F(PressedRowTest, PeopleChooseWhatIsLeftByAFilter)
