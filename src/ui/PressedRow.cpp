@@ -78,10 +78,15 @@ void PressedRow::PressAgain(UI_Node& view, OS_Event const& press)
 
 bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
 {
-    auto const way = FindWay();
-    if (way)
-        Go(view, *way, point);
-    return way.has_value();
+    auto const onScreen = FindWay();
+    if (!onScreen)
+        return false;
+    PointT<float> const way =
+        view.UI_GlobalToLocalF(*onScreen) - view.UI_GlobalToLocalF(PointT<float>());
+    mWay += way;
+    mPoint += way;
+    point += way;
+    return true;
 }
 
 std::optional<PointT<float>> PressedRow::FindWay() const
@@ -91,15 +96,6 @@ std::optional<PointT<float>> PressedRow::FindWay() const
     if (!way)
         return std::nullopt;
     return rows->UI_LocalToGlobalF(*way) - rows->UI_LocalToGlobalF(PointT<float>());
-}
-
-void PressedRow::Go(UI_Node const& view, PointT<float> const& wayOnScreen, PointT<float>& point)
-{
-    PointT<float> const way =
-        view.UI_GlobalToLocalF(wayOnScreen) - view.UI_GlobalToLocalF(PointT<float>());
-    mWay += way;
-    mPoint += way;
-    point += way;
 }
 
 UI_Node* PressedRow::GetRows(UI_Node const* gone) const

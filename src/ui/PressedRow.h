@@ -36,7 +36,6 @@ public:
 
 private:
     std::optional<PointT<float>> FindWay() const; // on the screen, since it was last looked for
-    void Go(UI_Node const& view, PointT<float> const& wayOnScreen, PointT<float>& point);
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
     WeakNode<UI_Node> mRows; // in which it lies
