@@ -3,7 +3,9 @@
 #include "ui/Cursor.h"
 #include "ui/GetNativeWindow.h"
 #include "ui/InputHooks.h"
+#include "ui/PressedRow.h"
 #include "ui/Routing.h"
+#include "ui/TypingKeeper.h"
 #include "zylcore/errors/Error.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/OS_EditText_WIN.h"
@@ -271,7 +273,17 @@ long OS_EditTextItem_WIN::GetLastVisibleLine() const
 
 // Events
 
+// A press may end the typing in another row of a list, and the owner makes all rows anew.
 void OS_EditTextItem_WIN::UI_HandleOSEvent(OS_Event* event)
+{
+    bool const endsTyping =
+        event->GetMsg() == WM_LBUTTONDOWN && ui::TypingKeeper::Get().HasTypedBeside(*this);
+    HandleEvent(event);
+    if (endsTyping) // once, since nobody has typed then
+        ui::PressedRow::Get().PressAgain(*this, *event);
+}
+
+void OS_EditTextItem_WIN::HandleEvent(OS_Event* event)
 {
     if (event->GetMsg() == WM_GETOBJECT && AnswerAsTextEdit(event))
         return;

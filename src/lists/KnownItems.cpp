@@ -29,16 +29,17 @@ UI_ListBox::KnownItem UI_ListBox::Know(Place place) const
     return known;
 }
 
-UI_ListBox::Place UI_ListBox::FindText(KnownPlace const& known, std::size_t reach) const
+UI_ListBox::Place UI_ListBox::FindText(KnownPlace const& known) const
 {
-    return known.Find(mItems.size(), reach, [this](Place place) { return GetTextMark(place); });
+    auto const getText = [this](Place place) { return GetTextMark(place); };
+    return known.Find(mItems.size(), mItems.size(), getText);
 }
 
 UI_ListBox::Place UI_ListBox::Find(KnownItem const& known) const
 {
     Place place = Find(known.item.Get());
     if (place == kNoPlace)
-        place = FindText(known, kNear);
+        place = FindText(known);
     return place == kNoPlace && known.isSelected ? GetOnlySelected() : place;
 }
 
@@ -117,9 +118,12 @@ std::optional<PointT<float>> UI_ListBox::KnownItems::FindFirst() const
     }
     if (!mIsEmptied) // others may say the same
         return std::nullopt;
+    std::vector<std::size_t> texts(mList->mItems.size()); // of a list that may be long
+    for (Place i = 0; i < texts.size(); ++i)
+        texts[i] = mList->GetTextMark(i);
+    auto const getText = [&](Place place) { return place < texts.size() ? texts[place] : 0; };
     for (KnownItem const& seen : mSeen) {
-        Place const place =
-            mList->FindText(seen, &seen == &mSeen.front() ? mList->mItems.size() : kNear);
+        Place const place = seen.Find(texts.size(), texts.size(), getText);
         if (place != kNoPlace)
             return getStart(seen, place);
     }
@@ -132,7 +136,7 @@ UI_ListBox::Place UI_ListBox::KnownItems::FindAnchor() const
     auto const isNews = [this](Place place) { return !WasSelected(place); };
     if (selected.empty() || std::any_of(selected.begin(), selected.end(), isNews))
         return mList->mAnchor;
-    Place const place = mList->FindText(mAnchor, mList->mItems.size());
+    Place const place = mList->FindText(mAnchor);
     return mIsAnchorSelected == (selected.count(place) > 0) ? place : mList->mAnchor;
 }
 
@@ -141,22 +145,19 @@ bool UI_ListBox::KnownItems::WasSelected(Place place) const
     return mSelected.count(mList->GetTextMark(place)) > 0;
 }
 
-// It may have another name in its old place, or the old one while others have come above it or
-// below. Where it has been moved, or is another one of the same name, people are to see it.
+// Others may have come above it or below, or it has another name. Where it has been moved, or is
+// another one of the same name, people are to see it.
 bool UI_ListBox::KnownItems::IsSelectedAgain(Place place) const
 {
     std::size_t const text = mList->GetTextMark(place);
-    std::size_t const count = mList->mItems.size();
+    std::size_t const toEnd = mList->mItems.size() - place;
     return std::any_of(mSelected.begin(), mSelected.end(), [&](auto const& entry) {
         KnownPlace const& known = entry.second;
-        std::size_t const toEnd = known.count - known.place; // others may have gone before it
-        std::size_t const last = mAnchor.count - toEnd;
         bool const isAsFarFromStart = known.place == place;
-        bool const isAsFarFromEnd = toEnd == count - place;
-        if (known.text != text)
-            return isAsFarFromStart && isAsFarFromEnd;
-        return isAsFarFromStart
-            || (isAsFarFromEnd && (last == place || mList->GetTextMark(last) != text));
+        bool const isAsFarFromEnd = known.count - known.place == toEnd;
+        return known.text == text
+            ? (isAsFarFromStart || isAsFarFromEnd) && mList->FindText(known) == place
+            : isAsFarFromStart && isAsFarFromEnd;
     });
 }
 

@@ -1,11 +1,10 @@
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
 #include <initializer_list>
 
 namespace zylui::controls {
-
-constexpr std::size_t kNear = 50; // items or rows, where a look at all would take long
 
 // Where people are in a list or tree. When its owner has made all anew, the row or item is known
 // again by what it says, and the nearest one counts where several say the same. Without a text it
@@ -24,8 +23,9 @@ struct KnownPlace {
     {
         if (text == 0)
             return place < count && countNow == count && getText(place) == 0 ? place : kNone;
+        std::size_t const start = std::min(place, countNow); // there may be fewer
         for (std::size_t distance = 0; distance <= reach; ++distance) {
-            for (std::size_t const each : {place + distance, place - distance}) { // wraps below 0
+            for (std::size_t const each : {start + distance, start - distance}) { // wraps below 0
                 if (getText(each) == text)
                     return each;
             }

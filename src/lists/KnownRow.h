@@ -22,14 +22,12 @@ struct UI_MultiColumnTree::Places {
         KnownRow known;
         float top = 0;
     };
-    using First = std::array<KnownSeen, 2>; // with the one below, as the owner may take out one
 
-    First first; // in view, when the tree was last painted
+    // In view, when the tree was last painted. The owner may take out one.
+    std::array<KnownSeen, 2> first;
     // Before rows come, go, open or close
     std::vector<Seen> seen; // what people see, from top to bottom
     bool isAtEnd = false; // of the rows
-    bool isOwnerAtWork = false; // until he returns
-    std::optional<First> painted; // what was first in view meanwhile
 
     KnownRow pressed; // on the way to it
     float pressedTop = 0; // in the view

@@ -68,7 +68,7 @@ void UI_MultiColumnTreeInnerView::UI_Draw(drawbot::Drawbot* drawbot) const
     UI_MultiColumnTree* const tree = self.GetColumnTree();
     if (!tree)
         return;
-    tree->KnowRows();
+    tree->KnowPaintedRows();
     tree->RecallDropPlace();
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
     // The rows that come into view get their children now.

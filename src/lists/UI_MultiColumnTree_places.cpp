@@ -14,6 +14,7 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
+constexpr std::size_t kNear = 50; // rows, of whose texts owners are asked at each layout
 constexpr std::size_t kMany = 10000; // to ask for all of them would hold a press up
 
 } // namespace
@@ -43,7 +44,18 @@ UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
     return {{GetTextMark(row), mOpenedRows.Find(row.get()), mOpenedRows.size()}, row};
 }
 
+void UI_MultiColumnTree::Keep(KnownRow& known, TreeRowP const& row)
+{
+    if (known.row != row)
+        known = Know(row);
+}
+
 TreeRowP UI_MultiColumnTree::Find(KnownRow const& known)
+{
+    return Find(known, kNear);
+}
+
+TreeRowP UI_MultiColumnTree::Find(KnownRow const& known, std::size_t reach)
 {
     if (!known.row || IsInTree(known.row))
         return known.row;
@@ -52,7 +64,7 @@ TreeRowP UI_MultiColumnTree::Find(KnownRow const& known)
         row = mOpenedRows.GetRow(place);
         return row ? GetTextMark(row) : 0;
     };
-    std::size_t const place = known.KnownPlace::Find(mOpenedRows.size(), kNear, getText);
+    std::size_t const place = known.KnownPlace::Find(mOpenedRows.size(), reach, getText);
     return place == known.kNone ? nullptr : row;
 }
 
@@ -97,14 +109,10 @@ bool UI_MultiColumnTree::IsSame(KnownRow const& known, TreeRowP const& row)
 
 void UI_MultiColumnTree::KeepSelection()
 {
-    auto const keep = [this](KnownRow& known, TreeRowP const& row) {
-        if (known.row != row)
-            known = Know(row);
-    };
     mPlaces->selected = mSelection.GetRows().size();
-    keep(mPlaces->current, GetLastSelectedRow());
-    keep(mPlaces->begin, IsAnyRowSelected() ? mSelection.GetRows().front() : nullptr);
-    keep(mPlaces->anchor, mSelection.GetAnchor());
+    Keep(mPlaces->current, GetLastSelectedRow());
+    Keep(mPlaces->begin, IsAnyRowSelected() ? mSelection.GetRows().front() : nullptr);
+    Keep(mPlaces->anchor, mSelection.GetAnchor());
     mPlaces->cell = GetSelectedCellOfSelectedRow();
 }
 
@@ -144,7 +152,7 @@ bool UI_MultiColumnTree::KnowPressedRow(PointT<float> const& point)
 
 TreeRowP UI_MultiColumnTree::FindPressed()
 {
-    TreeRowP const row = Find(mPlaces->pressed);
+    TreeRowP const row = Find(mPlaces->pressed, kMany);
     return !row && mPlaces->isPressedSelected && IsSingleRowSelected() ? GetLastSelectedRow() : row;
 }
 
@@ -166,9 +174,7 @@ std::optional<PointT<float>> UI_MultiColumnTree::FollowPressedRow()
 
 void UI_MultiColumnTree::KeepDropPlace()
 {
-    TreeRowP const& row = mDrop.row ? mDrop.row : mDrop.above;
-    if (row != mPlaces->drop.row)
-        mPlaces->drop = Know(row);
+    Keep(mPlaces->drop, mDrop.row ? mDrop.row : mDrop.above);
 }
 
 void UI_MultiColumnTree::RecallDropPlace()
@@ -183,24 +189,14 @@ void UI_MultiColumnTree::RecallDropPlace()
 // Scrolling
 
 // As the tree is painted
-void UI_MultiColumnTree::KnowRows()
+void UI_MultiColumnTree::KnowPaintedRows()
 {
-    Places& places = *mPlaces;
-    if (mOpenedRows.empty() || (!places.isOwnerAtWork && !LeaveScrolledPlace()))
+    if (mOpenedRows.empty() || !LeaveScrolledPlace())
         return;
-    PointT<float> const scrolled = mScrollView->GetViewedContentRectF().GetOrigin();
-    Places::First seen;
-    std::size_t place = mOpenedRows.FindAt(scrolled.y, GetRowStep());
-    for (Places::KnownSeen& each : seen) {
-        TreeRowP const row = scrolled == PointT<float>() ? nullptr : mOpenedRows.GetRow(place++);
-        auto const last = std::find_if(places.first.begin(), places.first.end(),
-            [&](Places::KnownSeen const& other) { return other.known.row == row; });
-        each.known = last == places.first.end() ? Know(row) : last->known;
-    }
-    if (places.isOwnerAtWork)
-        places.painted = seen;
-    else
-        places.first = seen;
+    float const top = mScrollView->GetViewedContentRectF().Top();
+    std::size_t place = mOpenedRows.FindAt(top, GetRowStep());
+    for (Places::KnownSeen& each : mPlaces->first)
+        Keep(each.known, mOpenedRows.GetRow(place++));
     if (!std::exchange(mPlaces->haveRowsGone, false))
         return;
     for (KnownRow* const known : mPlaces->GetRows()) {
@@ -228,10 +224,10 @@ void UI_MultiColumnTree::KeepPlaces()
 void UI_MultiColumnTree::KeepScrolledPlace()
 {
     if (mScrollView)
-        mScrolledPlace.Keep(*mScrollView, [this] { return SeeRows(); });
+        mScrolledPlace.Keep(*mScrollView, [this] { return KeepSeenRows(); });
 }
 
-std::optional<PointT<float>> UI_MultiColumnTree::SeeRows()
+std::optional<PointT<float>> UI_MultiColumnTree::KeepSeenRows()
 {
     Places& places = *mPlaces;
     places.seen.clear();
@@ -245,31 +241,14 @@ std::optional<PointT<float>> UI_MultiColumnTree::SeeRows()
         places.seen.push_back({row, GetTopInView(row)});
     }
     places.isAtEnd = view.Bottom() >= GetRowsEnd();
-    if (auto const painted = std::exchange(places.painted, std::nullopt))
-        places.first = *painted;
     for (auto& [known, top] : places.first) {
         if (auto const origin = GetOrigin(known.row)) // others may have come into view since
             top = origin->y - view.Top();
         else
             known = {};
     }
-    if (!std::exchange(places.isOwnerAtWork, true)) {
-        places.isOneByOne = true;
-        zylcore::threads::AsyncCallFromMainThread([self = ui::WeakNode<UI_MultiColumnTree>(this)] {
-            if (auto const tree = HoldIfCounted(self.Get()))
-                tree->OwnerReturned();
-        });
-    }
+    places.isOneByOne = true;
     return PointT<float>(0, view.Top());
-}
-
-// Only now do people see what was painted meanwhile.
-void UI_MultiColumnTree::OwnerReturned()
-{
-    mPlaces->isOwnerAtWork = false;
-    auto const painted = std::exchange(mPlaces->painted, std::nullopt);
-    if (painted && !mOpenedRows.empty() && LeaveScrolledPlace())
-        mPlaces->first = *painted;
 }
 
 bool UI_MultiColumnTree::LeaveScrolledPlace()

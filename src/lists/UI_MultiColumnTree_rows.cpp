@@ -78,7 +78,8 @@ void UI_MultiColumnTree::LayoutAfterInsertRow(TreeRowP row, bool noSort)
         SortAfterInsertRow(row);
     bool const isPutBack = IsRefilled() && mPlaces->IsPutBack(mOpenedRows.size());
     LayoutAndTell();
-    UI_UpdateNow(kNow);
+    if (!IsRefilled())
+        UI_UpdateNow(kNow);
     if (!row)
         return;
     if (!isPutBack)
@@ -92,7 +93,8 @@ void UI_MultiColumnTree::LayoutAfterAppendRow(TreeRowP row)
     bool const isAskedFor = row && !(IsRefilled() && mPlaces->IsPutBack(mOpenedRows.size()));
     LayoutAndTell();
     if (row && row->GetParentRow()) {
-        UI_UpdateNow(kNow);
+        if (!IsRefilled())
+            UI_UpdateNow(kNow);
         if (isAskedFor)
             ScrollRowIntoView(row, /*alignTop=*/false, 0);
     } else if (isAskedFor || !IsRefilled() || mPlaces->isAtEnd) {

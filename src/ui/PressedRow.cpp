@@ -1,11 +1,14 @@
 #include "PressedRow.h"
 
 #include "CaptureKeeper.h"
+#include "GetNativeWindow.h"
 #include "Routing.h"
 #include "TypingKeeper.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/ui/InputCapture.h"
+#include "zylui/ui/OS_Input.h"
 #include "zylui/ui/RowsView.h"
+#include "zylui/utility/WinConversions.h"
 
 #include <typeinfo>
 
@@ -16,21 +19,20 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-UI_Node* FindLeaf(UI_Node& view, PointT<float> point)
+boost::intrusive_ptr<UI_Node> FindLeaf(UI_Node& view, PointT<float> point)
 {
     auto const [isHit, leaf] =
         view.GetChildHit(/*recursive=*/true, /*skipNativeChildren=*/false, &point);
-    return isHit ? leaf->get() : nullptr;
+    return isHit ? *leaf : HoldIfCounted(&view);
 }
 
 // Where people press a row, and null elsewhere. A list may lie in a row of a tree, and owners who
 // are asked what a row says may take all away.
-boost::intrusive_ptr<UI_Node> KnowRows(UI_Node& view, PointT<float> const& point)
+boost::intrusive_ptr<UI_Node> KnowRows(
+    boost::intrusive_ptr<UI_Node> node, PointT<float> const& onScreen)
 {
     boost::intrusive_ptr<UI_Node> innermost;
-    PointT<float> const onScreen = view.UI_LocalToGlobalF(point);
-    for (auto node = HoldIfCounted(FindLeaf(view, point)); node;
-         node = HoldIfCounted(node->UI_GetParentNode())) {
+    for (; node; node = HoldIfCounted(node->UI_GetParentNode())) {
         auto* const rows = dynamic_cast<RowsView*>(node.get());
         if (rows && rows->KnowPressedRow(node->UI_GlobalToLocalF(onScreen)) && !innermost)
             innermost = node;
@@ -46,34 +48,54 @@ PressedRow& PressedRow::Get()
     return row;
 }
 
-// What people typed elsewhere is a result before they choose a row.
+// What people typed elsewhere is a result before they choose a row. A text field in one takes the
+// keys, and the result is told by that.
 bool PressedRow::Press(UI_Node& view, PointT<float>& point)
 {
-    auto const rows = KnowRows(view, point);
+    auto const rows = KnowRows(FindLeaf(view, point), view.UI_LocalToGlobalF(point));
+    bool const isChosen = rows && !view.UI_IsChildOf(*rows);
     mRows = rows.get();
     mPoint = point;
     mView = &view;
-    TypingKeeper::Get().TellBefore(rows ? *rows : *view.UI_GetRootNode());
-    if (!rows)
-        return true;
-    if (GoAfter(view, point))
+    TypingKeeper::Get().TellBefore(isChosen ? *rows : *view.UI_GetRootNode());
+    if (!isChosen || GoAfter(view, point))
         return true;
     rows->UI_GainKeyboardFocus(kFocusMouse);
     return false;
 }
 
+void PressedRow::PressAgain(UI_Node& view, OS_Event const& press)
+{
+    auto const way = FindWay(); // which paints a tree, and takes out what has gone there
+    auto const rows = HoldIfCounted(mRows.Get());
+    if (!way || IsInATree(view))
+        return;
+    PointT<float> const onScreen = PointT<float>(GetGlobalMousePosition()) + *way;
+    HWND const window = GetNativeWindow(*FindLeaf(*rows, rows->UI_GlobalToLocalF(onScreen)));
+    auto const point = utility::GlobalToLocal(window, PointToWholePixels(onScreen));
+    SendMessageW(window, press.GetMsg(), press.GetWParam(), MAKELPARAM(point.x, point.y));
+}
+
 bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
+{
+    auto const onScreen = FindWay();
+    if (!onScreen)
+        return false;
+    PointT<float> const way =
+        view.UI_GlobalToLocalF(*onScreen) - view.UI_GlobalToLocalF(PointT<float>());
+    mWay += way;
+    mPoint += way;
+    point += way;
+    return true;
+}
+
+std::optional<PointT<float>> PressedRow::FindWay() const
 {
     auto const rows = HoldIfCounted(mRows.Get());
     auto const way = rows ? dynamic_cast<RowsView&>(*rows).FollowPressedRow() : std::nullopt;
-    if (way && *way != PointT<float>()) {
-        PointT<float> const inRows = rows->UI_GlobalToLocalF(view.UI_LocalToGlobalF(point));
-        PointT<float> const now = view.UI_GlobalToLocalF(rows->UI_LocalToGlobalF(inRows + *way));
-        mWay += now - point;
-        mPoint += now - point;
-        point = now;
-    }
-    return way.has_value();
+    if (!way)
+        return std::nullopt;
+    return rows->UI_LocalToGlobalF(*way) - rows->UI_LocalToGlobalF(PointT<float>());
 }
 
 UI_Node* PressedRow::GetRows(UI_Node const* gone) const
@@ -112,7 +134,7 @@ void PressedRow::LetGo(UI_Node& view, UI_Button& gone, MouseEvent const& release
     mWay = {}; // people see now where it is
     if (!isThere)
         return;
-    auto const button = HoldIfCounted(dynamic_cast<UI_Button*>(FindLeaf(view, mPoint)));
+    auto const button = HoldIfCounted(dynamic_cast<UI_Button*>(FindLeaf(view, mPoint).get()));
     if (button && button == FindLeaf(view, point) && typeid(*button) == typeid(gone))
         button->PerformAction(!button->GetDownState(), release.GetModKey(), /*interactive=*/true);
 }

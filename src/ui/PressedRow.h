@@ -3,6 +3,8 @@
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/WeakNode.h"
 
+#include <optional>
+
 namespace zylui::controls {
 
 class UI_Button;
@@ -23,6 +25,8 @@ public:
 
     // Before the press is offered to anybody. False when the row goes by that.
     bool Press(UI_Node& view, PointT<float>& point);
+    // A native view in the row had the press. When it has gone, what lies there now gets it.
+    void PressAgain(UI_Node& view, OS_Event const& press);
     // False when the row has gone, or none was pressed
     bool GoAfter(UI_Node& view, PointT<float>& point);
 
@@ -31,6 +35,7 @@ public:
     UI_Node* GetRows(UI_Node const* gone) const;
 
 private:
+    std::optional<PointT<float>> FindWay() const; // on the screen, since it was last looked for
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
     WeakNode<UI_Node> mRows; // in which it lies

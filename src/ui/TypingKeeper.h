@@ -36,6 +36,7 @@ public:
     // result before that, and they go on there later. False if who heard of it has put the chosen
     // one out of use.
     bool TellBefore(UI_Node& chosen);
+    bool HasTypedBeside(UI_Node& chosen) const { return FindTypedBeside(chosen); }
 
     // In answer to people, such as to a shortcut, their owner hides or disables the node. He hears
     // what is typed in there while he still knows what that was for.

@@ -521,6 +521,9 @@ TEST_F(ListStaysInViewTest, AnItemThatIsSelectedElsewhereComesIntoView)
         std::swap(texts[place - 1], texts[place]);
         EXPECT_TRUE(fill(texts, place)) << place;
     }
+    list->GetScrollView()->ScrollIntoView({0, 112, 1, 1}, /*updateNow=*/true);
+    EXPECT_TRUE(fill({texts.rbegin(), texts.rend()}, 21)) << "in the opposite order";
+    EXPECT_TRUE(fill(texts, 11));
 
     list->GetScrollView()->ScrollIntoView({0, 500, 1, 1}, /*updateNow=*/true);
     desk.Run();

@@ -84,6 +84,7 @@ private:
     LRESULT Send(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
     // In its lowest 16 bits
     WORD GetLineAt(LPARAM point) const { return HIWORD(Send(EM_CHARFROMPOS, 0, point)); }
+    void HandleEvent(ui::OS_Event* event);
     bool AnswerAsTextEdit(ui::OS_Event* event);
     LRESULT CallNativeProcedure(ui::OS_Event const& event) const;
 

@@ -203,7 +203,7 @@ private:
     Place GetOnlySelected() const; // or kNoPlace
     KnownItem Know(Place place) const;
     Place Find(KnownItem const& known) const;
-    Place FindText(KnownPlace const& known, std::size_t reach) const;
+    Place FindText(KnownPlace const& known) const;
     void KeepScrolledPlace(); // before items come or go
     void PointAgain(); // at what is under the mouse, when another one was there
     PointT<float> GetOrigin(Place place) const { return GetFrame(mItems[place]).GetOrigin(); }

@@ -657,17 +657,18 @@ private:
     struct Places;
     std::size_t GetTextMark(TreeRowP const& row);
     KnownRow Know(TreeRowP const& row); // null for none
+    void Keep(KnownRow& known, TreeRowP const& row); // asks for the text of another one only
     TreeRowP Find(KnownRow const& known); // null when it is gone
+    TreeRowP Find(KnownRow const& known, std::size_t reach); // within so many rows
     TreeRowP FindPressed();
     std::vector<KnownRow> KnowSelection();
     TreeRowList Find(std::vector<KnownRow> const& known); // those that are left
     TreeRowP FindSelected(KnownRow const& known);
     bool IsSame(KnownRow const& known, TreeRowP const& row);
-    void KnowRows(); // that people see
+    void KnowPaintedRows(); // by their texts
     void KeepPlaces(); // before rows go
     void KeepScrolledPlace(); // before they come, go, open or close
-    std::optional<PointT<float>> SeeRows();
-    void OwnerReturned();
+    std::optional<PointT<float>> KeepSeenRows(); // answers where the view begins
     bool LeaveScrolledPlace();
     void StayAt(TreeRowP const& row); // that people click
     bool IsRefilled() const;

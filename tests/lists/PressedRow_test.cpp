@@ -1,0 +1,146 @@
+#include "support/TreeTest.h"
+#include "zylcore/text/Convert.h"
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/lists/UI_ListBox.h"
+
+#include <algorithm>
+
+namespace zylui::controls {
+
+// People type, and press a row. The owner hears of what they typed, and makes all rows anew.
+class PressedRowTest : public TreeTest {
+protected:
+    using Names = std::vector<std::string>;
+
+    PressedRowTest()
+    {
+        list->Init();
+        list->SetRowHeight(19);
+        tree->SetAccessibleCellDataFunction(Callback([this](TreeRowP const& row, ULong32) {
+            return zylcore::utility::UTF8to16(names[row.get()]);
+        }));
+        tree->SetRowVisibilityChangedCallback(Callback([this](TreeRowP const& row) {
+            if (auto const cell = row->GetCellView(1); cell && hasFields)
+                AddField(*cell, /*left=*/0, names[row.get()]);
+        }));
+    }
+
+    void Fill(Names const& rows)
+    {
+        tree->RemoveAllRows(/*silent=*/true);
+        list->ClearItems();
+        for (std::string const& row : rows) {
+            Append(row);
+            list->AppendItem(zylcore::utility::UTF8to16(row));
+            if (hasFields)
+                AddField(*list->GetItem(list->CountItems() - 1), /*left=*/70, row);
+        }
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    }
+    void AddField(ui::UI_Container& row, float left, std::string const& name)
+    {
+        auto const field = Add<UI_TextEdit>(row, {left, 0, 40, 18});
+        field->SetValue(zylcore::utility::UTF8to16(name));
+        field->NotifyWhenChanged(Callback([this, name, field = field.get()] {
+            renamed = field;
+            onRenamed(name, zylcore::utility::UTF16to8(field->GetValue()));
+        }));
+    }
+
+    std::string GetChosen() const
+    {
+        std::string chosen = GetSelected();
+        for (auto const place : list->GetSelectedItems())
+            chosen += zylcore::utility::UTF16to8(list->GetItem(place)->GetItemLabel()->GetValue());
+        return chosen;
+    }
+
+    bool hasFields = false;
+    std::function<void(std::string const& name, std::string const& next)> onRenamed;
+    UI_TextEdit* renamed = nullptr; // its field
+    boost::intrusive_ptr<UI_ListBox> const list =
+        Show(new UI_ListBox(false, false, false, false), {220, 10, 170, 191});
+};
+
+// As with names in a table, which stay in their order
+TEST_F(PressedRowTest, PeopleGoFromOneFieldToTheNext)
+{
+    hasFields = true;
+    for (ui::UI_Node* const view : std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
+        for (bool const sorts : {false, true}) {
+            SCOPED_TRACE(testing::Message() << view->UI_GetNodeID() << sorts);
+            Names rows{"B", "C", "D", "E"};
+            onRenamed = [&](std::string const& name, std::string const& next) {
+                *std::find(rows.begin(), rows.end(), name) = next;
+                if (sorts)
+                    std::sort(rows.begin(), rows.end());
+                Fill(rows);
+            };
+            Fill(rows);
+            Paint();
+            for (auto const& [row, letter] : {std::pair(3, L"A"), {1, L"Z"}}) {
+                Click(*view, {80, 19.f * float(row) + 10});
+                desk.Press('A', {VK_CONTROL});
+                desk.Type(letter);
+            }
+            desk.Press(VK_RETURN);
+            EXPECT_EQ(rows, sorts ? Names({"A", "B", "D", "Z"}) : Names({"B", "Z", "D", "A"}));
+        }
+    }
+}
+
+TEST_F(PressedRowTest, PeopleStayInAFieldWhoseTextIsRefused)
+{
+    hasFields = true;
+    std::string accepted;
+    onRenamed = [&](std::string const& name, std::string const& next) {
+        if (next == "?")
+            renamed->UI_GainKeyboardFocus(ui::kFocusRestored);
+        else
+            accepted = name + " is " + next;
+    };
+    Fill({"B", "C"});
+    Paint();
+    Click(*list, {80, 10});
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"?");
+    Click(*list, {80, 29});
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"A");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(accepted, "B is A");
+}
+
+TEST_F(PressedRowTest, PeopleChooseWhatIsLeftByAFilter)
+{
+    constexpr int kRows = 2000;
+    auto const field = Show(new UI_TextEdit, {10, 220, 100, 20});
+    auto const fill = [&] {
+        Names rows;
+        for (int i = 0; i < kRows; ++i) {
+            std::string const row = "Clip " + std::to_string(i);
+            if (row.find(zylcore::utility::UTF16to8(field->GetValue())) != std::string::npos)
+                rows.push_back(row);
+        }
+        Fill(rows);
+    };
+    field->NotifyWhenChanged(Callback(fill));
+    std::pair<ui::UI_Node*, boost::intrusive_ptr<UI_ScrollView>> const views[] = {
+        {list.get(), list->GetScrollView()}, {tree.get(), tree->GetScrollView()}};
+    for (auto const& [view, scrolled] : views) {
+        for (auto const* const filter : {L"1495", L"5"}) {
+            SCOPED_TRACE(testing::Message() << view->UI_GetNodeID() << filter);
+            field->SetValue(L"");
+            fill();
+            Paint();
+            scrolled->ScrollIntoView({0, 19 * 1490, 1, 190}, /*updateNow=*/true);
+            Click(*field);
+            desk.Type(filter);
+            Click(*view, {50, 19 * 1495 + 10 - scrolled->GetViewedContentRectF().Top()});
+            EXPECT_EQ(GetChosen(), "Clip 1495");
+        }
+    }
+}
+
+} // namespace zylui::controls
