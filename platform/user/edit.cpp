@@ -27,22 +27,42 @@ EditText::Replaced FindDifference(std::wstring_view before, std::wstring_view no
     return {static_cast<std::size_t>(start), before.size() - kept, now.size() - kept};
 }
 
-// What has changed, by places in the new text, or nothing if less than half of the old one is left.
-// That may be a number above what people read and one below it: then the first line that they see
-// is there again, as near as possible to where it was. Or a log has dropped its first entries.
+// Where the new text begins in the old one, by the longest part that it begins with there
+std::size_t FindStart(std::wstring_view before, std::wstring_view now)
+{
+    std::size_t start = 0, wanted = 20; // letters, since other texts have some by chance
+    while (wanted <= now.size()) {
+        auto const place = before.find(now.substr(0, wanted), start);
+        if (place == before.npos)
+            break;
+        start = place;
+        auto const end = std::mismatch(now.begin(), now.end(),
+            before.begin() + static_cast<std::ptrdiff_t>(start), before.end())
+                             .first;
+        wanted = static_cast<std::size_t>(end - now.begin()) + 1;
+    }
+    return start;
+}
+
+// What has changed, by places in the new text, or nothing if that is another one. It is the same if
+// less than half of the old one has gone. What a log has dropped before the line that it begins
+// with now doesn't count. And there may be a number above what people read and one below it: then
+// the first line that they see is there again, as near as possible to where it was.
 std::vector<EditText::Replaced> FindChanges(std::wstring_view before, std::wstring_view now,
     std::pair<std::size_t, std::size_t> const& firstLine)
 {
     auto const all = FindDifference(before, now);
     if (2 * all.removed < before.size())
         return {all};
-    std::size_t start = before.find(now.substr(0, now.size() / 2)), found = 0;
-    if (start == before.npos) {
-        start = firstLine.first;
-        auto const line = before.substr(start, firstLine.second - start);
-        auto const above = now.rfind(line, start), below = now.find(line, start);
-        found = above != now.npos && start - above < below - start ? above : below;
-    }
+    auto const dropped = FindStart(before, now);
+    auto const left = FindDifference(before.substr(dropped), now);
+    if (2 * left.removed < before.size() - dropped)
+        return {{0, dropped, 0}, left};
+
+    auto const start = firstLine.first;
+    auto const line = before.substr(start, firstLine.second - start);
+    auto const above = now.rfind(line, start), below = now.find(line, start);
+    auto const found = above != now.npos && start - above < below - start ? above : below;
     if (!start || found == now.npos)
         return {};
     auto const first = FindDifference(before.substr(0, start), now.substr(0, found));

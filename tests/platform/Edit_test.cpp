@@ -1167,6 +1167,7 @@ TEST_F(EditTest, WhoReadsATextThatIsSetAnewStaysThere)
         {"both", L"another\r\n" + getLines(0, 101), 31},
         {"other numbers above and below", L"L" + getLines(0, 99).substr(1) + L"and more\r\n", 30},
         {"another text", getLines(200, 300), 0},
+        {"another text that begins with the last line", getLines(99, 100) + getLines(200, 300), 0},
     };
     for (auto const& c : cases) {
         SetText(L"");
@@ -1192,6 +1193,34 @@ TEST_F(EditTest, WhoReadsALogStaysThereThoughItDropsItsFirstEntries)
         Send(EM_LINESCROLL, 0, firstLine);
         setEntries(1, 101);
         EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), firstLine - 2);
+    }
+}
+
+TEST_F(EditTest, WhoSeesTheEndOfALogGoesOnThereHoweverMuchOfItIsNew)
+{
+    auto const getEntries = [](int from, int to) {
+        std::wstring text;
+        for (int i = from; i < to; ++i)
+            text += L"frame " + std::to_wstring(i) + L" is done\r\n";
+        return text;
+    };
+    struct {
+        char const* name;
+        std::wstring before, now;
+    } const cases[] = {
+        {"its newer half is left", getEntries(0, 100), getEntries(60, 100)},
+        {"most of it is new", getEntries(0, 100), getEntries(95, 195)},
+        {"and its last entry goes on", getEntries(0, 100) + L"frame 100: 20%",
+            getEntries(70, 100) + L"frame 100: 80%"},
+    };
+    for (auto const& c : cases) {
+        Open(ES_MULTILINE | ES_READONLY);
+        SetText(c.before.c_str());
+        Send(EM_LINESCROLL, 0, INT_MAX);
+        SetText(c.now.c_str());
+        auto const end = GET_Y_LPARAM(Send(EM_POSFROMCHAR, c.now.size()));
+        EXPECT_GT(end, 50) << c.name;
+        EXPECT_LT(end, 100) << c.name;
     }
 }
 
