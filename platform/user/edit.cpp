@@ -247,18 +247,30 @@ void Edit::MoveCaret(Gap const& gap, bool extend)
     mView.ScrollTo(GetCaret());
 }
 
+// Who reads goes on from the lines in view, but a selection from where it ends.
 void Edit::MoveByLines(int count, bool extend)
 {
     mView.RefineShown(/*pagesBeyond=*/1);
     auto const caret = GetCaret();
-    auto const position = mView.GetPosition(caret);
-    int const column = mColumn.value_or(position.x + mView.GetScrolledX());
-    POINT const goal = {column - mView.GetScrolledX(), position.y + count * mLines.GetLineHeight()};
-    int const line = mLines.Find(caret);
-    bool const stays = std::clamp(line + count, 0, mLines.GetCount() - 1) == line;
+    int const column = mColumn.value_or(mView.GetPosition(caret).x + mView.GetScrolledX());
+    int const line = mLines.Find(caret), first = mView.GetFirstLine();
+    int const last = first + mView.GetPageSize() - 1;
+    int const from = mWindow.Is(ES_READONLY) && !extend ? std::clamp(line, first, last) : line;
+    int const to = std::clamp(from + count, 0, mLines.GetCount() - 1);
+    POINT const goal = {column - mView.GetScrolledX(), (to - first) * mLines.GetLineHeight()};
     // Another place in a line may look the same.
-    MoveCaret(stays ? caret : mView.FindGap(goal), extend);
+    MoveCaret(to == line ? caret : mView.FindGap(goal), extend);
     mColumn = column;
+}
+
+void Edit::TurnPage(bool down, bool extend)
+{
+    MoveByLines(0, extend); // the caret is in view then
+    mView.RefineShown(/*pagesBeyond=*/1);
+    int const by = down ? mView.GetPageSize() : -mView.GetPageSize();
+    int const first = mView.GetFirstLine();
+    MoveByLines(by, extend);
+    mView.ScrollTo(first + by, mView.GetScrolledX());
 }
 
 void Edit::MoveSideways(bool right, bool byWords, bool extend)
@@ -299,9 +311,8 @@ void Edit::HandleKey(WPARAM key)
     case VK_DOWN:
         return MoveByLines(1, shift);
     case VK_PRIOR:
-        return MoveByLines(-mView.GetPageSize(), shift);
     case VK_NEXT:
-        return MoveByLines(mView.GetPageSize(), shift);
+        return TurnPage(key == VK_NEXT, shift);
     case VK_HOME:
         return MoveCaret(ctrl ? 0 : mLines.GetRange(line).first, shift);
     case VK_END:

@@ -52,6 +52,7 @@ private:
     void MoveCaret(Gap const& gap, bool extend);
     void MoveCaret(std::size_t place, bool extend) { MoveCaret(mLines.GetGap(place), extend); }
     void MoveByLines(int count, bool extend);
+    void TurnPage(bool down, bool extend);
     void MoveSideways(bool right, bool byWords, bool extend);
     std::size_t GetEndOfSelection(bool right) const;
     void HandleKey(WPARAM key);

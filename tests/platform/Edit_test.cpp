@@ -1224,6 +1224,38 @@ TEST_F(EditTest, WhoSeesTheEndOfALogGoesOnThereHoweverMuchOfItIsNew)
     }
 }
 
+TEST_F(EditTest, PageKeysTurnWholePages)
+{
+    struct {
+        char const* name;
+        DWORD style;
+        int pagesAfterWheel;
+    } const cases[] = {
+        {"people write on where they were", 0, 2},
+        {"and read on from what they see", ES_READONLY, 6},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Open(ES_MULTILINE | c.style);
+        SetHundredLines();
+        int const page = 100 / GET_Y_LPARAM(Send(EM_POSFROMCHAR, 6));
+        auto const press = [&](int key) {
+            desk.Press(key);
+            return Send(EM_GETFIRSTVISIBLELINE);
+        };
+        EXPECT_EQ(press(VK_NEXT), page);
+        EXPECT_EQ(press(VK_NEXT), 2 * page);
+        EXPECT_EQ(press(VK_PRIOR), page);
+        Send(EM_LINESCROLL, 0, 4 * page);
+        EXPECT_EQ(press(VK_NEXT), c.pagesAfterWheel * page);
+        auto const caret = FindCaret();
+        EXPECT_TRUE(caret && caret->y < 50);
+        for (int i = 0; i < 20; ++i)
+            press(VK_NEXT);
+        EXPECT_EQ(LOWORD(Send(EM_GETSEL)), 600) << "the end";
+    }
+}
+
 TEST_F(EditTest, TheScrollBarTurnsPagesAndIsDragged)
 {
     Open(ES_MULTILINE | WS_VSCROLL);
