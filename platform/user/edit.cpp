@@ -237,13 +237,20 @@ void Edit::Select(std::size_t anchor, std::size_t caret)
     mView.Redraw();
 }
 
-void Edit::MoveCaret(Gap const& gap, bool extend)
+void Edit::PutCaret(Gap const& gap, bool extend)
 {
     mColumn.reset();
     mIsBlank = false;
     mText.EndStep();
     mText.MoveCaret(gap.place, extend);
     mCaretSide = gap.side;
+    mView.KeepCaret(std::nullopt); // but this one once it is seen
+    mView.Redraw();
+}
+
+void Edit::MoveCaret(Gap const& gap, bool extend)
+{
+    PutCaret(gap, extend);
     mView.ScrollTo(GetCaret());
 }
 
@@ -372,12 +379,12 @@ Piece Edit::FindUnit(Gap const& gap) const
 void Edit::SelectUnits(Gap const& gap)
 {
     if (mPresses < 2)
-        return MoveCaret(gap, true);
+        return PutCaret(gap, true);
     auto const unit = FindUnit(gap);
     bool const isBefore = unit.start < mFirstUnit.start;
     mText.MoveCaret(isBefore ? mFirstUnit.end : mFirstUnit.start, false);
-    MoveCaret(isBefore ? mLines.GetGap(unit.start)
-                       : mLines.GetTypedGap(std::max(unit.end, mFirstUnit.end)),
+    PutCaret(isBefore ? mLines.GetGap(unit.start)
+                      : mLines.GetTypedGap(std::max(unit.end, mFirstUnit.end)),
         true);
 }
 
@@ -409,12 +416,12 @@ void Edit::HandlePress(POINT point, int count)
             mView.Scroll(bar, point.x < thumb.left || point.y < thumb.top ? -bar.shown : bar.shown);
         return;
     }
-    auto const gap = mView.FindGap(point);
+    auto const gap = mView.FindGap(mView.GetNearest(point));
     mFirstUnit = FindUnit(gap);
     if (mPresses > 1)
         SelectUnits(gap);
     else
-        MoveCaret(gap, GetKeyState(VK_SHIFT) < 0);
+        PutCaret(gap, GetKeyState(VK_SHIFT) < 0);
     if (GetCapture() == mWindow.handle)
         SetTimer(mWindow.handle, kDragOn, kDragOnTime, nullptr);
 }
@@ -424,7 +431,7 @@ void Edit::HandleMove(POINT point)
     if (GetCapture() != mWindow.handle)
         return;
     if (!mScrolling)
-        return SelectUnits(mView.FindGap(point));
+        return SelectUnits(mView.FindGap(mView.GetNearest(point)));
     auto const& [bar, start] = *mScrolling;
     mView.Scroll(bar, bar.GetDragged(bar.isVertical ? point.y - start.y : point.x - start.x));
 }
@@ -433,19 +440,25 @@ void Edit::EndDrag()
 {
     mScrolling.reset();
     KillTimer(mWindow.handle, kDragOn);
+    mView.KeepCaret(GetTheirCaret()); // which readers have no more
 }
 
-// A selection grows also while the pointer rests beside the text.
+// In the text people select what they see, also in a row that the view cuts through. Only a pointer
+// that they have moved beside it turns the view, also while it rests.
 void Edit::DragOn()
 {
     if (!(GetButtons() & MK_LBUTTON))
         return EndDrag();
-    auto const area = mView.GetTextArea();
-    auto point = Desktop::Get().GetPointer() - GetClientOrigin(mWindow);
-    if (Contains(area, point))
+    auto const point = Desktop::Get().GetPointer() - GetClientOrigin(mWindow);
+    auto const way = point - mLastPress, beyond = point - mView.GetNearest(point);
+    bool const isClick =
+        std::max(std::abs(way.x), std::abs(way.y)) <= GetSystemMetrics(SM_CXDOUBLECLK);
+    if (isClick || AreSame(beyond, {0, 0}) || GetCapture() != mWindow.handle)
         return;
-    int const widest = mLines.GetLineHeight(); // that a character is
-    point.x += point.x < area.left ? -widest : point.x >= area.right ? widest : 0;
+    int const height = mLines.GetLineHeight();
+    auto const getStep = [=](int by) { return by > 0 ? by + height : by < 0 ? by - height : 0; };
+    mView.ScrollTo(mView.GetFirstLine() + getStep(beyond.y) / height,
+        mView.GetScrolledX() + getStep(beyond.x));
     HandleMove(point);
 }
 

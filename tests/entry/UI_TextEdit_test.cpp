@@ -443,6 +443,16 @@ TEST_F(LongTextTest, IsSelectedUpwardsWhileALineComes)
     EXPECT_EQ(log->GetSelection(), selection);
 }
 
+TEST_F(LongTextTest, RunsOnAfterAClickIntoALog)
+{
+    log->ScrollToEnd();
+    ClickText(*log);
+    auto const start = GetStart(*log).y;
+    log->AppendText(L"\r\nanother line");
+    desk.Run();
+    EXPECT_LT(GetStart(*log).y, start);
+}
+
 TEST_F(LongTextTest, StaysWherePeopleTakeBackWhatTheyTyped)
 {
     ClickText(*note);

@@ -625,6 +625,56 @@ TEST_F(EditTest, ASelectionGrowsWhileThePointerRestsBesideTheText)
     EXPECT_EQ(GetState(), state);
 }
 
+// Also in the last row, which mostly is seen in part
+TEST_F(EditTest, TheMouseSelectsWhatItPointsAt)
+{
+    Open(ES_MULTILINE);
+    SetHundredLines();
+    int const height = GET_Y_LPARAM(Send(EM_POSFROMCHAR, 6)), row = 100 / height;
+    ASSERT_NE(row * height, 100);
+    auto const getSelection = [&] {
+        auto const selection = Send(EM_GETSEL);
+        return std::pair<int, int>(LOWORD(selection), HIWORD(selection));
+    };
+    int const start = 6 * row;
+    desk.Click({1, 99}, 2);
+    EXPECT_EQ(getSelection(), std::pair(start, start + 4));
+    desk.Advance(1000);
+    for (LONG const from : {99, 0}) {
+        desk.MoveTo({0, from});
+        desk.Hold(VK_LBUTTON);
+        for (LONG i = 0; i < 8; ++i) { // an unsteady hand
+            desk.MoveTo({i % 2, 99});
+            desk.Advance(100);
+        }
+        EXPECT_EQ(getSelection(), std::pair(from ? start : 0, start));
+        EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), 0);
+        desk.Release(VK_LBUTTON);
+        desk.Advance(1000);
+    }
+    desk.Hold(VK_LBUTTON);
+    desk.MoveTo({0, 105}); // below the text, which comes up
+    desk.Advance(20'000);
+    EXPECT_EQ(getSelection(), std::pair(start, 600));
+}
+
+// Such as on its frame, for as long as people take
+TEST_F(EditTest, AClickBesideALongLineSelectsNothing)
+{
+    Open(0, 100);
+    Send(EM_SETMARGINS, EC_LEFTMARGIN, MAKELPARAM(4, 0));
+    SetText(std::wstring(200, L'm').c_str());
+    desk.Press(VK_END);
+    desk.MoveTo({1, 5});
+    desk.Hold(VK_LBUTTON);
+    desk.Advance(300);
+    desk.MoveTo({0, 5});
+    desk.Release(VK_LBUTTON);
+    auto const selection = Send(EM_GETSEL);
+    EXPECT_EQ(LOWORD(selection), HIWORD(selection));
+    EXPECT_GT(LOWORD(selection), 100);
+}
+
 TEST_F(EditTest, WhatIsSelectedIsHighlightedInEachDirectionOfWriting)
 {
     Open(0);
