@@ -27,22 +27,42 @@ EditText::Replaced FindDifference(std::wstring_view before, std::wstring_view no
     return {static_cast<std::size_t>(start), before.size() - kept, now.size() - kept};
 }
 
-// What has changed, by places in the new text, or nothing if less than half of the old one is left.
-// That may be a number above what people read and one below it: then the first line that they see
-// is there again, as near as possible to where it was. Or a log has dropped its first entries.
+// Where the new text begins in the old one, by the longest part that it begins with there
+std::size_t FindStart(std::wstring_view before, std::wstring_view now)
+{
+    std::size_t start = 0, wanted = 20; // letters, since other texts have some by chance
+    while (wanted <= now.size()) {
+        auto const place = before.find(now.substr(0, wanted), start);
+        if (place == before.npos)
+            break;
+        start = place;
+        auto const end = std::mismatch(now.begin(), now.end(),
+            before.begin() + static_cast<std::ptrdiff_t>(start), before.end())
+                             .first;
+        wanted = static_cast<std::size_t>(end - now.begin()) + 1;
+    }
+    return start;
+}
+
+// What has changed, by places in the new text, or nothing if that is another one. It is the same if
+// less than half of the old one has gone. What a log has dropped before the line that it begins
+// with now doesn't count. And there may be a number above what people read and one below it: then
+// the first line that they see is there again, as near as possible to where it was.
 std::vector<EditText::Replaced> FindChanges(std::wstring_view before, std::wstring_view now,
     std::pair<std::size_t, std::size_t> const& firstLine)
 {
     auto const all = FindDifference(before, now);
     if (2 * all.removed < before.size())
         return {all};
-    std::size_t start = before.find(now.substr(0, now.size() / 2)), found = 0;
-    if (start == before.npos) {
-        start = firstLine.first;
-        auto const line = before.substr(start, firstLine.second - start);
-        auto const above = now.rfind(line, start), below = now.find(line, start);
-        found = above != now.npos && start - above < below - start ? above : below;
-    }
+    auto const dropped = FindStart(before, now);
+    auto const left = FindDifference(before.substr(dropped), now);
+    if (2 * left.removed < before.size() - dropped)
+        return {{0, dropped, 0}, left};
+
+    auto const start = firstLine.first;
+    auto const line = before.substr(start, firstLine.second - start);
+    auto const above = now.rfind(line, start), below = now.find(line, start);
+    auto const found = above != now.npos && start - above < below - start ? above : below;
     if (!start || found == now.npos)
         return {};
     auto const first = FindDifference(before.substr(0, start), now.substr(0, found));
@@ -217,28 +237,47 @@ void Edit::Select(std::size_t anchor, std::size_t caret)
     mView.Redraw();
 }
 
-void Edit::MoveCaret(Gap const& gap, bool extend)
+void Edit::PutCaret(Gap const& gap, bool extend)
 {
     mColumn.reset();
     mIsBlank = false;
     mText.EndStep();
     mText.MoveCaret(gap.place, extend);
     mCaretSide = gap.side;
+    mView.KeepCaret(std::nullopt); // but this one once it is seen
+    mView.Redraw();
+}
+
+void Edit::MoveCaret(Gap const& gap, bool extend)
+{
+    PutCaret(gap, extend);
     mView.ScrollTo(GetCaret());
 }
 
+// Who reads goes on from the lines in view, but a selection from where it ends.
 void Edit::MoveByLines(int count, bool extend)
 {
     mView.RefineShown(/*pagesBeyond=*/1);
     auto const caret = GetCaret();
-    auto const position = mView.GetPosition(caret);
-    int const column = mColumn.value_or(position.x + mView.GetScrolledX());
-    POINT const goal = {column - mView.GetScrolledX(), position.y + count * mLines.GetLineHeight()};
-    int const line = mLines.Find(caret);
-    bool const stays = std::clamp(line + count, 0, mLines.GetCount() - 1) == line;
+    int const column = mColumn.value_or(mView.GetPosition(caret).x + mView.GetScrolledX());
+    int const line = mLines.Find(caret), first = mView.GetFirstLine();
+    int const last = first + mView.GetPageSize() - 1;
+    int const from = mWindow.Is(ES_READONLY) && !extend ? std::clamp(line, first, last) : line;
+    int const to = std::clamp(from + count, 0, mLines.GetCount() - 1);
+    POINT const goal = {column - mView.GetScrolledX(), (to - first) * mLines.GetLineHeight()};
     // Another place in a line may look the same.
-    MoveCaret(stays ? caret : mView.FindGap(goal), extend);
+    MoveCaret(to == line ? caret : mView.FindGap(goal), extend);
     mColumn = column;
+}
+
+void Edit::TurnPage(bool down, bool extend)
+{
+    MoveByLines(0, extend); // the caret is in view then
+    mView.RefineShown(/*pagesBeyond=*/1);
+    int const by = down ? mView.GetPageSize() : -mView.GetPageSize();
+    int const first = mView.GetFirstLine();
+    MoveByLines(by, extend);
+    mView.ScrollTo(first + by, mView.GetScrolledX());
 }
 
 void Edit::MoveSideways(bool right, bool byWords, bool extend)
@@ -279,9 +318,8 @@ void Edit::HandleKey(WPARAM key)
     case VK_DOWN:
         return MoveByLines(1, shift);
     case VK_PRIOR:
-        return MoveByLines(-mView.GetPageSize(), shift);
     case VK_NEXT:
-        return MoveByLines(mView.GetPageSize(), shift);
+        return TurnPage(key == VK_NEXT, shift);
     case VK_HOME:
         return MoveCaret(ctrl ? 0 : mLines.GetRange(line).first, shift);
     case VK_END:
@@ -341,12 +379,12 @@ Piece Edit::FindUnit(Gap const& gap) const
 void Edit::SelectUnits(Gap const& gap)
 {
     if (mPresses < 2)
-        return MoveCaret(gap, true);
+        return PutCaret(gap, true);
     auto const unit = FindUnit(gap);
     bool const isBefore = unit.start < mFirstUnit.start;
     mText.MoveCaret(isBefore ? mFirstUnit.end : mFirstUnit.start, false);
-    MoveCaret(isBefore ? mLines.GetGap(unit.start)
-                       : mLines.GetTypedGap(std::max(unit.end, mFirstUnit.end)),
+    PutCaret(isBefore ? mLines.GetGap(unit.start)
+                      : mLines.GetTypedGap(std::max(unit.end, mFirstUnit.end)),
         true);
 }
 
@@ -378,12 +416,12 @@ void Edit::HandlePress(POINT point, int count)
             mView.Scroll(bar, point.x < thumb.left || point.y < thumb.top ? -bar.shown : bar.shown);
         return;
     }
-    auto const gap = mView.FindGap(point);
+    auto const gap = mView.FindGap(mView.GetNearest(point));
     mFirstUnit = FindUnit(gap);
     if (mPresses > 1)
         SelectUnits(gap);
     else
-        MoveCaret(gap, GetKeyState(VK_SHIFT) < 0);
+        PutCaret(gap, GetKeyState(VK_SHIFT) < 0);
     if (GetCapture() == mWindow.handle)
         SetTimer(mWindow.handle, kDragOn, kDragOnTime, nullptr);
 }
@@ -393,7 +431,7 @@ void Edit::HandleMove(POINT point)
     if (GetCapture() != mWindow.handle)
         return;
     if (!mScrolling)
-        return SelectUnits(mView.FindGap(point));
+        return SelectUnits(mView.FindGap(mView.GetNearest(point)));
     auto const& [bar, start] = *mScrolling;
     mView.Scroll(bar, bar.GetDragged(bar.isVertical ? point.y - start.y : point.x - start.x));
 }
@@ -402,19 +440,25 @@ void Edit::EndDrag()
 {
     mScrolling.reset();
     KillTimer(mWindow.handle, kDragOn);
+    mView.KeepCaret(GetTheirCaret()); // which readers have no more
 }
 
-// A selection grows also while the pointer rests beside the text.
+// In the text people select what they see, also in a row that the view cuts through. Only a pointer
+// that they have moved beside it turns the view, also while it rests.
 void Edit::DragOn()
 {
     if (!(GetButtons() & MK_LBUTTON))
         return EndDrag();
-    auto const area = mView.GetTextArea();
-    auto point = Desktop::Get().GetPointer() - GetClientOrigin(mWindow);
-    if (Contains(area, point))
+    auto const point = Desktop::Get().GetPointer() - GetClientOrigin(mWindow);
+    auto const way = point - mLastPress, beyond = point - mView.GetNearest(point);
+    bool const isClick =
+        std::max(std::abs(way.x), std::abs(way.y)) <= GetSystemMetrics(SM_CXDOUBLECLK);
+    if (isClick || AreSame(beyond, {0, 0}) || GetCapture() != mWindow.handle)
         return;
-    int const widest = mLines.GetLineHeight(); // that a character is
-    point.x += point.x < area.left ? -widest : point.x >= area.right ? widest : 0;
+    int const height = mLines.GetLineHeight();
+    auto const getStep = [=](int by) { return by > 0 ? by + height : by < 0 ? by - height : 0; };
+    mView.ScrollTo(mView.GetFirstLine() + getStep(beyond.y) / height,
+        mView.GetScrolledX() + getStep(beyond.x));
     HandleMove(point);
 }
 

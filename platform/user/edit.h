@@ -49,9 +49,11 @@ private:
 
     Gap GetCaret() const;
     void Select(std::size_t anchor, std::size_t caret); // leaving the view alone
+    void PutCaret(Gap const& gap, bool extend); // by the mouse, leaving the view alone, too
     void MoveCaret(Gap const& gap, bool extend);
     void MoveCaret(std::size_t place, bool extend) { MoveCaret(mLines.GetGap(place), extend); }
     void MoveByLines(int count, bool extend);
+    void TurnPage(bool down, bool extend);
     void MoveSideways(bool right, bool byWords, bool extend);
     std::size_t GetEndOfSelection(bool right) const;
     void HandleKey(WPARAM key);

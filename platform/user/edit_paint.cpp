@@ -127,8 +127,10 @@ void Edit::MarkChanges(Piece const& draft)
         auto const place = mView.GetPosition(GetCaret());
         mWritingPlace =
             draft.start < draft.end ? mView.GetPosition(mLines.GetGap(draft.start)) : place;
-        if (!mIsBlank && !mCaretHidden)
-            caret = MakeRect(place, {1, mLines.GetLineHeight()});
+        auto const seen =
+            Intersect(mView.GetTextArea(), MakeRect(place, {1, mLines.GetLineHeight()}));
+        if (!mIsBlank && !mCaretHidden && !IsEmpty(seen))
+            caret = seen;
     }
     auto const before = mPainted.caret;
     if (follow(mPainted.caret, caret)) {

@@ -58,6 +58,13 @@ Gap EditView::FindGap(POINT point) const
     return mLines.FindGap(line, point.x - GetLeft(line));
 }
 
+POINT EditView::GetNearest(POINT point) const
+{
+    auto const area = GetTextArea();
+    return {std::max(std::min(point.x, area.right - 1), area.left),
+        std::max(std::min(point.y, area.bottom - 1), area.top)};
+}
+
 ScrollBar EditView::GetScrollBar(bool isVertical) const
 {
     auto const area = GetTextArea();

@@ -38,6 +38,7 @@ public:
     int GetLeft(int line) const;
     POINT GetPosition(Gap const& gap) const;
     Gap FindGap(POINT point) const;
+    POINT GetNearest(POINT point) const; // within the text area
     ScrollBar GetScrollBar(bool isVertical) const;
     bool MayScroll(bool isVertical) const; // as people ask for, with or without a bar
 

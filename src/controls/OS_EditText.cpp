@@ -41,6 +41,20 @@ void OS_EditText::ReplaceSelection(wchar_t const* text)
     SetSelection({caret, caret});
 }
 
+OS_EditText::Difference OS_EditText::FindDifference(UTF16String const& text) const
+{
+    UTF16String const old = GetText();
+    auto const shorter = static_cast<std::ptrdiff_t>(std::min(old.size(), text.size()));
+    auto const start =
+        std::mismatch(old.begin(), old.begin() + shorter, text.begin()).first - old.begin();
+    auto const same =
+        std::mismatch(old.rbegin(), old.rbegin() + (shorter - start), text.rbegin()).first
+        - old.rbegin();
+    auto const first = static_cast<std::size_t>(start);
+    auto const kept = static_cast<std::size_t>(start + same);
+    return {first, first + old.size() - kept, text.substr(first, text.size() - kept)};
+}
+
 void OS_EditText::CorrectText(UTF16String const& text, SetBy by)
 {
     UTF16String const old = GetText();
@@ -51,18 +65,12 @@ void OS_EditText::CorrectText(UTF16String const& text, SetBy by)
             SetSelection({text.size(), text.size()});
         return;
     }
-    auto const shorter = static_cast<std::ptrdiff_t>(std::min(old.size(), text.size()));
-    auto const same = std::mismatch(old.begin(), old.begin() + shorter, text.begin()).first;
-    auto const before = same - old.begin();
-    auto const sameBehind =
-        std::mismatch(old.rbegin(), old.rbegin() + (shorter - before), text.rbegin()).first;
-    auto const oldEnd = static_cast<std::size_t>(old.rend() - sameBehind);
-    std::size_t const newEnd = oldEnd + text.size() - old.size();
-
-    auto const first = static_cast<std::size_t>(before);
+    auto const difference = FindDifference(text);
+    auto const first = difference.start, oldEnd = difference.end;
+    auto const newEnd = first + difference.text.size();
     if (by != SetBy::kOwner) {
         SetSelection({first, oldEnd});
-        ReplaceSelection(text.substr(first, newEnd - first).c_str());
+        ReplaceSelection(difference.text.c_str());
     }
     if (GetText() != text)
         SetText(text); // people could not have typed it, or it is not about that
@@ -137,7 +145,8 @@ bool OS_EditText::RestoreText()
     if (GetText() == before)
         return false;
     ReplaceText(before);
-    SelectAll();
+    if (mEditFlags.IsClear(kEditTextFlag_Multiline)) // in notes people go on where they were
+        SelectAll();
     return true;
 }
 

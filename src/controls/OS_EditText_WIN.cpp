@@ -177,8 +177,9 @@ void OS_EditText_WIN::ReplaceText(UTF16String const& text)
 {
     ScIncDec<int> const silent(&mReportGuard);
     GetItem()->ForgetUndo(); // or it might be one step with what they typed
-    GetItem()->SelectAll();
-    GetItem()->ReplaceSelection(text.c_str());
+    auto const difference = FindDifference(text);
+    GetItem()->SetSelection({difference.start, difference.end});
+    GetItem()->ReplaceSelection(difference.text.c_str());
     if (GetText() != text)
         GetItem()->SetText(text); // people could not have typed it
 }

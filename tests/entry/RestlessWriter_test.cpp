@@ -248,7 +248,7 @@ protected:
         Open();
         static constexpr int kKeys[] = {
             VK_LEFT, VK_RIGHT, VK_UP, VK_DOWN, VK_HOME, VK_END, VK_PRIOR, VK_NEXT};
-        std::pair<char const*, std::function<void()>> const ofPeople[] = {
+        std::pair<char const*, std::function<void()>> const withKeys[] = {
             {"type", [&] { Type(GetPart()); }},
             {"begin a line", [&] { Press(VK_RETURN, L"\r\n"); }},
             {"press Backspace", [&] { Press(VK_BACK); }},
@@ -258,6 +258,8 @@ protected:
             {"move", [&] { desk.Press(PickOne(kKeys)); }},
             {"move far", [&] { desk.Press(PickOne(kKeys), {VK_CONTROL}); }},
             {"select", [&] { desk.Press(PickOne(kKeys), {VK_SHIFT}); }},
+        };
+        std::pair<char const*, std::function<void()>> const withMouse[] = {
             {"click", [&] { desk.Click(GetPoint()); }},
             {"drag", [&] { desk.Drag(GetPoint(), GetPoint()); }},
         };
@@ -274,14 +276,17 @@ protected:
         for (int i = 0; i < steps && !HasFailure(); ++i) {
             int const what = Pick(10);
             if (what < 5 && hasKeys) {
-                auto const& [name, perform] = PickOne(ofPeople);
+                bool const points = Pick(6) == 0;
+                auto const& [name, perform] = points ? PickOne(withMouse) : PickOne(withKeys);
                 story += std::string("\n") + name;
                 auto const before = std::pair(text, caret);
+                int const y = GetY(0);
                 perform();
                 desk.Advance(1000); // or clicks would count as double
-                bool const isInView = IsCaretInView();
+                bool const isInView = points ? GetY(0) == y : IsCaretInView();
                 FindCaret();
-                EXPECT_TRUE(before == std::pair(text, caret) || isInView) << "the caret";
+                EXPECT_TRUE(before == std::pair(text, caret) || isInView)
+                    << (points ? "what they see" : "the caret");
             } else if (what < 7) {
                 story += "\nscroll";
                 desk.MoveTo(OnScreen(*field, {20, 20}));

@@ -443,6 +443,35 @@ TEST_F(LongTextTest, IsSelectedUpwardsWhileALineComes)
     EXPECT_EQ(log->GetSelection(), selection);
 }
 
+TEST_F(LongTextTest, RunsOnAfterAClickIntoALog)
+{
+    log->ScrollToEnd();
+    ClickText(*log);
+    auto const start = GetStart(*log).y;
+    log->AppendText(L"\r\nanother line");
+    desk.Run();
+    EXPECT_LT(GetStart(*log).y, start);
+}
+
+TEST_F(LongTextTest, StaysWherePeopleTakeBackWhatTheyTyped)
+{
+    ClickText(*note);
+    desk.Press(VK_END, {VK_CONTROL});
+    desk.Press(VK_PRIOR);
+    UTF16String const before = note->GetValue();
+    auto const selection = note->GetSelection();
+    auto const start = GetStart(*note).y;
+    desk.Type(L"ab");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(note->GetValue(), before);
+    EXPECT_EQ(note->GetSelection(), selection);
+    EXPECT_EQ(GetStart(*note).y, start);
+    ClickText(*note);
+    desk.Press('Z', {VK_CONTROL});
+    EXPECT_EQ(note->GetValue(), UTF16String(before).insert(selection.first, L"ab"));
+    EXPECT_EQ(GetStart(*note).y, start);
+}
+
 TEST_F(TextEditTest, ScrollsToASelectionFarDown)
 {
     UTF16String lines;

@@ -625,6 +625,56 @@ TEST_F(EditTest, ASelectionGrowsWhileThePointerRestsBesideTheText)
     EXPECT_EQ(GetState(), state);
 }
 
+// Also in the last row, which mostly is seen in part
+TEST_F(EditTest, TheMouseSelectsWhatItPointsAt)
+{
+    Open(ES_MULTILINE);
+    SetHundredLines();
+    int const height = GET_Y_LPARAM(Send(EM_POSFROMCHAR, 6)), row = 100 / height;
+    ASSERT_NE(row * height, 100);
+    auto const getSelection = [&] {
+        auto const selection = Send(EM_GETSEL);
+        return std::pair<int, int>(LOWORD(selection), HIWORD(selection));
+    };
+    int const start = 6 * row;
+    desk.Click({1, 99}, 2);
+    EXPECT_EQ(getSelection(), std::pair(start, start + 4));
+    desk.Advance(1000);
+    for (LONG const from : {99, 0}) {
+        desk.MoveTo({0, from});
+        desk.Hold(VK_LBUTTON);
+        for (LONG i = 0; i < 8; ++i) { // an unsteady hand
+            desk.MoveTo({i % 2, 99});
+            desk.Advance(100);
+        }
+        EXPECT_EQ(getSelection(), std::pair(from ? start : 0, start));
+        EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), 0);
+        desk.Release(VK_LBUTTON);
+        desk.Advance(1000);
+    }
+    desk.Hold(VK_LBUTTON);
+    desk.MoveTo({0, 105}); // below the text, which comes up
+    desk.Advance(20'000);
+    EXPECT_EQ(getSelection(), std::pair(start, 600));
+}
+
+// Such as on its frame, for as long as people take
+TEST_F(EditTest, AClickBesideALongLineSelectsNothing)
+{
+    Open(0, 100);
+    Send(EM_SETMARGINS, EC_LEFTMARGIN, MAKELPARAM(4, 0));
+    SetText(std::wstring(200, L'm').c_str());
+    desk.Press(VK_END);
+    desk.MoveTo({1, 5});
+    desk.Hold(VK_LBUTTON);
+    desk.Advance(300);
+    desk.MoveTo({0, 5});
+    desk.Release(VK_LBUTTON);
+    auto const selection = Send(EM_GETSEL);
+    EXPECT_EQ(LOWORD(selection), HIWORD(selection));
+    EXPECT_GT(LOWORD(selection), 100);
+}
+
 TEST_F(EditTest, WhatIsSelectedIsHighlightedInEachDirectionOfWriting)
 {
     Open(0);
@@ -1167,6 +1217,7 @@ TEST_F(EditTest, WhoReadsATextThatIsSetAnewStaysThere)
         {"both", L"another\r\n" + getLines(0, 101), 31},
         {"other numbers above and below", L"L" + getLines(0, 99).substr(1) + L"and more\r\n", 30},
         {"another text", getLines(200, 300), 0},
+        {"another text that begins with the last line", getLines(99, 100) + getLines(200, 300), 0},
     };
     for (auto const& c : cases) {
         SetText(L"");
@@ -1192,6 +1243,66 @@ TEST_F(EditTest, WhoReadsALogStaysThereThoughItDropsItsFirstEntries)
         Send(EM_LINESCROLL, 0, firstLine);
         setEntries(1, 101);
         EXPECT_EQ(Send(EM_GETFIRSTVISIBLELINE), firstLine - 2);
+    }
+}
+
+TEST_F(EditTest, WhoSeesTheEndOfALogGoesOnThereHoweverMuchOfItIsNew)
+{
+    auto const getEntries = [](int from, int to) {
+        std::wstring text;
+        for (int i = from; i < to; ++i)
+            text += L"frame " + std::to_wstring(i) + L" is done\r\n";
+        return text;
+    };
+    struct {
+        char const* name;
+        std::wstring before, now;
+    } const cases[] = {
+        {"its newer half is left", getEntries(0, 100), getEntries(60, 100)},
+        {"most of it is new", getEntries(0, 100), getEntries(95, 195)},
+        {"and its last entry goes on", getEntries(0, 100) + L"frame 100: 20%",
+            getEntries(70, 100) + L"frame 100: 80%"},
+    };
+    for (auto const& c : cases) {
+        Open(ES_MULTILINE | ES_READONLY);
+        SetText(c.before.c_str());
+        Send(EM_LINESCROLL, 0, INT_MAX);
+        SetText(c.now.c_str());
+        auto const end = GET_Y_LPARAM(Send(EM_POSFROMCHAR, c.now.size()));
+        EXPECT_GT(end, 50) << c.name;
+        EXPECT_LT(end, 100) << c.name;
+    }
+}
+
+TEST_F(EditTest, PageKeysTurnWholePages)
+{
+    struct {
+        char const* name;
+        DWORD style;
+        int pagesAfterWheel;
+    } const cases[] = {
+        {"people write on where they were", 0, 2},
+        {"and read on from what they see", ES_READONLY, 6},
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        Open(ES_MULTILINE | c.style);
+        SetHundredLines();
+        int const page = 100 / GET_Y_LPARAM(Send(EM_POSFROMCHAR, 6));
+        auto const press = [&](int key) {
+            desk.Press(key);
+            return Send(EM_GETFIRSTVISIBLELINE);
+        };
+        EXPECT_EQ(press(VK_NEXT), page);
+        EXPECT_EQ(press(VK_NEXT), 2 * page);
+        EXPECT_EQ(press(VK_PRIOR), page);
+        Send(EM_LINESCROLL, 0, 4 * page);
+        EXPECT_EQ(press(VK_NEXT), c.pagesAfterWheel * page);
+        auto const caret = FindCaret();
+        EXPECT_TRUE(caret && caret->y < 50);
+        for (int i = 0; i < 20; ++i)
+            press(VK_NEXT);
+        EXPECT_EQ(LOWORD(Send(EM_GETSEL)), 600) << "the end";
     }
 }
 

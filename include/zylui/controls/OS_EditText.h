@@ -130,6 +130,12 @@ protected:
     // Like SetText(), but for people, who can take it back
     virtual void ReplaceText(UTF16String const& text) { SetText(text); }
 
+    struct Difference {
+        std::size_t start, end; // of what gives way
+        UTF16String text; // to this
+    };
+    Difference FindDifference(UTF16String const& text) const; // from what is there to another text
+
 private:
     friend class UI_TextEdit;
     friend class ui::TypingKeeper;
