@@ -1,5 +1,6 @@
 #include "zylui/lists/UI_GridControl.h"
 
+#include "KnownPlace.h"
 #include "MoveElement.h"
 #include "Presses.h"
 #include "ui/NameFromNodeID.h"
@@ -18,6 +19,18 @@ namespace zylui::controls {
 using ui::PointerEvent;
 using zylcore::geom::RoundToInt;
 using zylcore::utility::HoldIfCounted;
+
+// An item at which people are. Its text is the data.
+struct UI_GridControl::KnownItem : KnownPlace {
+    std::size_t number = 0;
+};
+
+struct UI_GridControl::Places {
+    KnownItem first; // in view; once it has gone, its number is that of the next one, or 0
+    float hidden = 0; // of its height, above the view
+    KnownItem pressed;
+    PointT<float> pressedOrigin; // in the view
+};
 
 // The content of the scroll view, which may outlive the grid
 class UI_GridControl::Content : public UI_ControlView {
@@ -66,38 +79,19 @@ private:
     ui::WeakNode<UI_GridControl> mGrid;
 };
 
-// Moves the pressed item to each cell that the mouse comes to. Hosts may remove items meanwhile.
+// Moves the pressed item to each cell that the mouse comes to. Until the host hears of it in the
+// end, the numbers of the items tell his order.
 class UI_GridControl::Drag : public ui::InputCapture {
 public:
-    Drag(
-        UI_GridControl* grid, ui::MouseEvent const& press, int position, PointT<float> const& start)
+    Drag(UI_GridControl* grid, ui::MouseEvent const& press, KnownItem const& item,
+        PointT<float> const& start)
         : InputCapture(grid->mContent, press)
         , mGrid(grid)
-        , mStartCell(position)
-        , mCurrentCell(mStartCell)
+        , mItem(item)
+        , mCell(grid->Find(item))
         , mStart(start)
     {
-        grid->mDrag = this;
     }
-    ~Drag() override
-    {
-        if (mGrid && mGrid->mDrag == this)
-            mGrid->mDrag = nullptr;
-    }
-
-    void ItemRemoved(int position)
-    {
-        if (position == mCurrentCell) {
-            Forget();
-            return;
-        }
-        int const placeAmongOthers = position < mCurrentCell ? position : position - 1;
-        if (placeAmongOthers < mStartCell)
-            --mStartCell;
-        if (position < mCurrentCell)
-            --mCurrentCell;
-    }
-    void Forget() { mStartCell = mCurrentCell = 0; } // the item has gone
 
     bool DoMouseEvent(ui::MouseEvent const& event) override
     {
@@ -106,28 +100,40 @@ public:
             return false;
         mDragging = mDragging || IsDrag(event.GetPosition() - grid->GetScrolled() - mStart);
         int const cell = grid->GetCellIndexFromPoint(event.GetPosition(), false);
-        if (!mDragging || cell == 0 || cell == mCurrentCell || mCurrentCell == 0)
+        int const current = grid->Find(mItem);
+        if (!mDragging || cell == 0 || current == 0)
             return true;
-        grid->MoveItem(std::exchange(mCurrentCell, cell), cell);
-        grid->MakeCellVisible(cell);
+        mItem.number = grid->Know(current).number;
+        grid->MoveItem(current, cell);
+        if (std::exchange(mCell, cell) != cell)
+            grid->MakeCellVisible(cell);
         return true;
     }
 
     void End() override
     {
         auto const grid = HoldIfCounted(mGrid.Get());
-        if (!grid || mCurrentCell == mStartCell)
+        if (!grid)
             return;
-        if (HasBeenCancelled())
-            grid->MoveItem(mCurrentCell, mStartCell);
-        else
-            grid->GridOrderChanged();
+        if (mDragging) // the host may have filled the grid anew since the last move
+            grid->MoveItem(grid->Find(mItem), mCell);
+        auto& items = grid->mItems;
+        auto const isBefore = [](Item const& a, Item const& b) { return a.number < b.number; };
+        if (std::is_sorted(items.begin(), items.end(), isBefore))
+            return;
+        if (HasBeenCancelled()) {
+            std::sort(items.begin(), items.end(), isBefore);
+            return grid->mContent->UI_InvalidateAll();
+        }
+        for (Item& item : items)
+            item.number = ++grid->mLastNumber;
+        grid->GridOrderChanged();
     }
 
 private:
     ui::WeakNode<UI_GridControl> mGrid;
-    int mStartCell;
-    int mCurrentCell;
+    KnownItem mItem;
+    int mCell; // where the mouse is
     PointT<float> mStart; // in the visible part
     bool mDragging = false;
 };
@@ -138,6 +144,7 @@ UI_GridControl::UI_GridControl(int cellWidth, int cellHeight, bool dragReorder)
     , mCellWidth(std::max(cellWidth, 1))
     , mCellHeight(std::max(cellHeight, 1))
     , mDragReorder(dragReorder)
+    , mPlaces(std::make_unique<Places>())
 {
     UI_SetNodeID("UI_GridControl");
     mScrollView->UI_Show(true);
@@ -159,7 +166,7 @@ bool UI_GridControl::RegisterRemoveItemFn(RemoveItemFn function)
 
 bool UI_GridControl::AddItem(void* data)
 {
-    mItems.push_back(data);
+    mItems.push_back({data, ++mLastNumber});
     ArrangeCells();
     return true;
 }
@@ -169,13 +176,11 @@ bool UI_GridControl::RemoveItem(int position)
     if (!HasItem(position))
         return false;
     auto const removeItem = mRemoveItem;
-    void* const data = GetCellData(position);
     KeepScrolledPlace();
-    if (data == mNextInView)
-        mNextInView = GetCellData(position + 1);
+    auto const [data, number] = mItems[static_cast<std::size_t>(position - 1)];
+    if (number == mPlaces->first.number)
+        mPlaces->first.number = Know(HasItem(position + 1) ? position + 1 : position - 1).number;
     mItems.erase(mItems.begin() + position - 1);
-    if (mDrag)
-        mDrag->ItemRemoved(position);
     ArrangeCells();
     if (removeItem)
         removeItem(data, position);
@@ -186,26 +191,25 @@ bool UI_GridControl::RemoveAllItems()
 {
     KeepScrolledPlace();
     auto const removed = std::exchange(mItems, {});
-    if (mDrag)
-        mDrag->Forget();
+    mPlaces->first.number = 0;
     ArrangeCells();
     TellOfRemoved(removed);
     return true;
 }
 
-void UI_GridControl::TellOfRemoved(std::vector<void*> const& items) const
+void UI_GridControl::TellOfRemoved(std::vector<Item> const& items) const
 {
     auto const removeItem = mRemoveItem;
     int position = 0;
-    for (void* const data : items) {
+    for (Item const& item : items) {
         if (removeItem)
-            removeItem(data, ++position);
+            removeItem(item.data, ++position);
     }
 }
 
 void UI_GridControl::MoveItem(int from, int to)
 {
-    if (!HasItem(from) || !HasItem(to))
+    if (from == to || !HasItem(from) || !HasItem(to))
         return;
     MoveElement(mItems, static_cast<std::size_t>(from - 1),
         static_cast<std::size_t>(from < to ? to : to - 1));
@@ -214,13 +218,61 @@ void UI_GridControl::MoveItem(int from, int to)
 
 void* UI_GridControl::GetCellData(int position) const
 {
-    return HasItem(position) ? mItems[static_cast<std::size_t>(position - 1)] : nullptr;
+    return HasItem(position) ? mItems[static_cast<std::size_t>(position - 1)].data : nullptr;
 }
 
-int UI_GridControl::FindItem(void const* data) const
+// Items that people are at
+
+UI_GridControl::KnownItem UI_GridControl::Know(int position) const
 {
-    auto const found = std::find(mItems.begin(), mItems.end(), data);
-    return !data || found == mItems.end() ? 0 : static_cast<int>(found - mItems.begin()) + 1;
+    if (!HasItem(position))
+        return {};
+    auto const place = static_cast<std::size_t>(position - 1);
+    auto const& [data, number] = mItems[place];
+    return {{reinterpret_cast<std::size_t>(data), place, mItems.size()}, number};
+}
+
+// A host who fills the grid anew puts the same data in. Or he makes other data, maybe at the
+// address of what he has freed: then the place tells, while there are as many.
+int UI_GridControl::Find(KnownItem const& known) const
+{
+    auto const find = [&](std::size_t mark, std::size_t reach, auto const& getMark) {
+        auto const getMarkAt = [&](std::size_t place) {
+            return place < mItems.size() ? getMark(mItems[place]) : 0;
+        };
+        return KnownPlace{mark, known.place, known.count}.Find(mItems.size(), reach, getMarkAt);
+    };
+    std::size_t place =
+        find(known.number, known.count, [](Item const& item) { return item.number; });
+    if (place == KnownPlace::kNone && !mRemoveItem)
+        place = find(known.text, kNear,
+            [](Item const& item) { return reinterpret_cast<std::size_t>(item.data); });
+    if (place == KnownPlace::kNone)
+        place = find(0, 0, [](Item const&) { return std::size_t(0); });
+    return place == KnownPlace::kNone ? 0 : static_cast<int>(place) + 1;
+}
+
+bool UI_GridControl::KnowPressedRow(PointT<float> const& point)
+{
+    PointT<float> const place = mContent->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
+    bool const isInView = mScrollView->GetViewedContentRectF().Contains(place);
+    int const position = isInView ? GetCellIndexFromPoint(place, false) : 0;
+    mPlaces->pressed = Know(position);
+    mPlaces->pressedOrigin = GetOriginInView(position);
+    return position > 0;
+}
+
+std::optional<PointT<float>> UI_GridControl::FollowPressedRow()
+{
+    int const position = Find(mPlaces->pressed);
+    if (position == 0)
+        return std::nullopt;
+    if (GetOriginInView(position) != mPlaces->pressedOrigin) // maybe out of view
+        mScrollView->ScrollIntoView(GetCellRect(position), /*updateNow=*/false);
+    mPlaces->pressed = Know(position);
+    PointT<float> const last = std::exchange(mPlaces->pressedOrigin, GetOriginInView(position));
+    PointT<float> way = mPlaces->pressedOrigin - last;
+    return way *= mScrollView->GetScale();
 }
 
 // Layout
@@ -229,6 +281,7 @@ bool UI_GridControl::SetCellSize(int width, int height)
 {
     if (width < 1 || height < 1)
         return false;
+    KeepScrolledPlace();
     mCellWidth = width;
     mCellHeight = height;
     ArrangeCells();
@@ -244,36 +297,54 @@ bool UI_GridControl::RecalcGridInfo()
 void UI_GridControl::ArrangeCells()
 {
     mContent->UI_InvalidateAll();
-    RectT<float> const room = mScrollView->UI_GetLocalRectF(false);
+    RectT<float> const room = UI_GetLocalRectF(false);
     SetColumnsAndRows(room.Width());
     if (static_cast<float>(mRows) * static_cast<float>(mCellHeight) > room.Height())
         SetColumnsAndRows(room.Width() - mScrollView->GetScrollBarSize());
 
     RectT<float> const content(0, 0, static_cast<float>(mColumns) * static_cast<float>(mCellWidth),
         static_cast<float>(mRows) * static_cast<float>(mCellHeight));
-    if (content == mScrollView->GetContentRectF())
-        return;
+    bool const isSame = content == mScrollView->GetContentRectF();
     mScrolledPlace.LayOut(
         *mScrollView,
-        [this] {
-            int const first = FindItem(mFirstInView);
-            return GetCellOrigin(first > 0 ? first : FindItem(mNextInView));
+        [&] {
+            bool const isFilledAnew = mPlaces->first.number == 0;
+            bool const haveRowsMoved = !isSame || isFilledAnew; // and not only cells
+            return haveRowsMoved ? std::optional(FindFirst()) : std::nullopt;
         },
         [&] {
+            mScrollView->UI_SetLocalRectF(room);
+            if (isSame)
+                return;
             mScrollView->SetContentRectF(content);
             mScrollView->Update();
         });
 }
 
+// Who makes the cells larger and small again sees the same as before.
 void UI_GridControl::KeepScrolledPlace()
 {
-    mScrolledPlace.Keep(*mScrollView, [this] {
-        int const position =
-            GetPosition(static_cast<long long>(GetScrolled().y) / mCellHeight + 1, 1);
-        mFirstInView = GetCellData(position);
-        mNextInView = mFirstInView;
-        return GetCellOrigin(position);
+    mScrolledPlace.Keep(*mScrollView, [this]() -> std::optional<PointT<float>> {
+        PointT<float> const scrolled = GetScrolled();
+        int const first = GetPosition(static_cast<long long>(scrolled.y) / mCellHeight + 1, 1);
+        int const known = Find(mPlaces->first);
+        bool const isInFirstRow = known >= first && known < first + mColumns;
+        mPlaces->first = Know(isInFirstRow ? known : first);
+        mPlaces->hidden = scrolled.y - GetCellRect(first).Top();
+        return first > 0 ? std::optional(scrolled) : std::nullopt;
     });
+}
+
+PointT<float> UI_GridControl::FindFirst() const
+{
+    KnownItem const& first = mPlaces->first;
+    // Where as many come again, people may have dragged this one.
+    bool const isFilledAgain = first.number == 0 && first.count == mItems.size();
+    int const position = isFilledAgain ? static_cast<int>(first.place) + 1 : Find(first);
+    if (position == 0)
+        return {}; // another folder begins at its top
+    RectT<float> const cell = GetCellRect(position);
+    return {0, cell.Top() + std::min(mPlaces->hidden, cell.Height() - 1)};
 }
 
 void UI_GridControl::SetColumnsAndRows(float width)
@@ -286,7 +357,7 @@ void UI_GridControl::SetColumnsAndRows(float width)
 void UI_GridControl::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_ControlView::UI_SizeChanged(bounds);
-    mScrollView->UI_SetLocalRectF(bounds);
+    KeepScrolledPlace();
     RecalcGridInfo();
 }
 
@@ -335,9 +406,9 @@ RectT<float> UI_GridControl::GetCellRect(int position) const
         static_cast<float>((position - 1) / columns) * height, width, height};
 }
 
-std::optional<PointT<float>> UI_GridControl::GetCellOrigin(int position) const
+PointT<float> UI_GridControl::GetOriginInView(int position) const
 {
-    return position > 0 ? std::optional(GetCellRect(position).GetOrigin()) : std::nullopt;
+    return GetCellRect(position).GetOrigin() - GetScrolled();
 }
 
 // Painting
@@ -371,13 +442,10 @@ void UI_GridControl::Press(ui::MouseEvent const& event)
         OnRButtonDown(position, visible);
     if (!event.IsButton(ui::kLeftButton))
         return;
-    void const* const item = GetCellData(position);
+    KnownItem const item = Know(position);
     OnLButtonDown(position, visible); // the host may scroll, or fill the grid anew
-    if (!mDragReorder)
-        return;
-    bool const isLeft = HasItem(position) && GetCellData(position) == item;
-    ui::UI_NodeManager::Get()->BeginInputCapture(
-        new Drag(this, event, isLeft ? position : FindItem(item), visible));
+    if (mDragReorder)
+        ui::UI_NodeManager::Get()->BeginInputCapture(new Drag(this, event, item, visible));
 }
 
 void UI_GridControl::OnLButtonDown(int, PointT<float> const&) { }

@@ -451,6 +451,7 @@ void UI_ListBox::ItemSizeChanged()
 void UI_ListBox::UI_SizeChanged(RectT<float> const& bounds)
 {
     UI_ControlView::UI_SizeChanged(bounds);
+    KeepScrolledPlace();
     if (UI_AreAllParentsVisible())
         UpdateSize(bounds);
     else

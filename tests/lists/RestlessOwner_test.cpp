@@ -277,7 +277,7 @@ std::vector<RestlessControl> const RestlessOwnerTest::kControls = {
     {"TreeWithColumnsToSort", [](Self& test) { return test.MakeTree(RefreshedTree::kToSort); },
         true},
     {"TreeWithoutTexts", [](Self& test) { return test.MakeTree(RefreshedTree::kNoTexts); }, true},
-    {"Grid", [](Self& test) { return test.MakeGrid(/*mayDrag=*/false); }, true},
+    {"Grid", [](Self& test) { return test.MakeGrid(); }, true},
     {"List", [](Self& test) { return test.MakeList(/*showsBoxes=*/false); }, true},
     {"ListWithBoxes", [](Self& test) { return test.MakeList(/*showsBoxes=*/true); }, true},
     {"LongList", [](Self& test) { return test.MakeList(/*showsBoxes=*/false, 300); }, true},

@@ -564,6 +564,27 @@ TEST_F(ListStaysInViewTest, WhoSeesTheEndSeesWhatComesInPlaceOfTheLastItem)
     EXPECT_EQ(GetScrolled(), 0);
 }
 
+TEST_F(ControlTest, ItemsInColumnsStayInViewWhenTheListBecomesHigherAndLower)
+{
+    auto const list = Show(new UI_ListBox(/*horizontal=*/false, /*showCheckbox=*/false,
+                               /*trackHighlight=*/false, /*wrap=*/true),
+        {0, 0, 210, 104});
+    list->Init();
+    for (int i = 0; i < 100; ++i) {
+        auto const item = list->CreateItem(std::to_wstring(i));
+        item->UI_SetLocalRectF({0, 0, 60, 20});
+        list->AppendItem(item);
+    }
+    list->SelectItem(50, /*replace=*/true, /*select=*/true);
+    for (float const height : {104.f, 204.f, 104.f}) {
+        list->UI_SetLocalRectF({0, 0, 210, height});
+        desk.Run();
+        RectT<float> const item = list->GetItem(50)->UI_GetLocalRectF(true);
+        EXPECT_EQ(list->GetScrollView()->GetViewedContentRectF().Intersection(item), item)
+            << height;
+    }
+}
+
 TEST_F(ControlTest, TheCellsOfAGridStayInViewWhileOthersGo)
 {
     class Grid : public UI_GridControl {

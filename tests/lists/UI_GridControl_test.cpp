@@ -2,6 +2,7 @@
 
 #include "support/ControlTest.h"
 #include "zylui/containers/UI_ScrollView.h"
+#include "zylui/entry/UI_TextEdit.h"
 
 namespace zylui::controls {
 
@@ -27,6 +28,15 @@ public:
             AddItem(&sLetters[i]);
     }
 
+    // As a host who reads a folder, makes a record for each file and frees the last ones
+    void Read(int count)
+    {
+        RegisterRemoveItemFn([](void* data, int) { delete static_cast<char*>(data); });
+        RemoveAllItems();
+        for (int i = 0; i < count; ++i)
+            AddItem(new char(sLetters[i]));
+    }
+
     std::string GetLetters() const
     {
         std::string letters;
@@ -42,6 +52,12 @@ public:
     int GetCellAt(PointT<float> point, bool inVisible = false) const
     {
         return GetCellIndexFromPoint(point, inVisible);
+    }
+
+    std::string GetFirstRowInView() const
+    {
+        int const first = GetCellAt({0, 0}, /*inVisible=*/true);
+        return GetLetters().substr(std::size_t(first - 1), std::size_t(GetNumCols()));
     }
 
     std::function<void(int)> onPress;
@@ -295,6 +311,36 @@ TEST_F(UI_GridControlTest, ADragKeepsItsItemWhenOthersGo)
     EXPECT_EQ(grid->GetLetters(), "BACD") << "dragged though the press filled the grid anew";
 }
 
+TEST_F(UI_GridControlTest, ADragGoesOnWhenTheHostFillsTheGridAnew)
+{
+    for (bool const makesRecords : {false, true}) {
+        for (bool const rests : {false, true}) {
+            SCOPED_TRACE(testing::Message() << makesRecords << rests);
+            auto const grid = ShowGrid(0);
+            auto const fill = [&] {
+                grid->RemoveAllItems();
+                makesRecords ? grid->Read(6) : grid->Fill(6);
+            };
+            fill();
+            DragOver(*grid, {{25, 20}, {75, 20}, {75, 60}});
+            fill();
+            if (!rests)
+                MoveTo(*grid, {76, 60});
+            heard.clear();
+            desk.Release(VK_LBUTTON);
+            EXPECT_THAT(PopHeard(), ElementsAre("BCDEAF"));
+
+            DragOver(*grid, {{25, 20}, {75, 20}});
+            fill();
+            MoveTo(*grid, {125, 20});
+            manager.EndInputCapture(/*cancel=*/true);
+            desk.Release(VK_LBUTTON);
+            EXPECT_EQ(grid->GetLetters(), "ABCDEF");
+            content->ChildRemove(grid);
+        }
+    }
+}
+
 TEST_F(UI_GridControlTest, AClickThatScrollsIsNoDrag)
 {
     auto const grid = ShowGrid(26, {175, 70});
@@ -302,6 +348,75 @@ TEST_F(UI_GridControlTest, AClickThatScrollsIsNoDrag)
     DragOver(*grid, {{75, 50}, {76, 50}});
     desk.Release(VK_LBUTTON);
     EXPECT_EQ(grid->GetLetters(), "ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+}
+
+// They have typed a name, and the host puts all in order when he hears of it.
+TEST_F(UI_GridControlTest, PeoplePressWhatTheySee)
+{
+    auto const grid = ShowGrid(26, {175, 80});
+    auto const name = Show(new UI_TextEdit, {200, 10, 100, 22});
+    name->NotifyWhenChanged(Callback([&] {
+        void* const first = grid->GetCellData(1);
+        grid->RemoveAllItems();
+        grid->Fill(26);
+        grid->RemoveItem(1);
+        grid->AddItem(first);
+    }));
+    for (auto const* const pressed : {"left 1 at 25,20", "left 26 at 75,60"}) {
+        Click(*name, {10, 10});
+        desk.Type(L"Z");
+        Click(*grid, {pressed[5] == '1' ? 75.f : 25.f, 20});
+        EXPECT_THAT(PopHeard(), ElementsAre(pressed));
+        grid->RemoveAllItems();
+        grid->Fill(26);
+        grid->MakeCellVisible(1);
+    }
+}
+
+TEST_F(UI_GridControlTest, PeopleStayAtWhatTheySeeInOtherSizes)
+{
+    struct {
+        char const* name;
+        int width, height;
+        float panel = 175;
+    } const cases[] = {
+        {"larger cells", 80, 70},
+        {"smaller ones", 30, 25},
+        {"a wider panel", 50, 40, 300},
+        {"a narrow one", 50, 40, 80},
+    };
+    auto const grid = ShowGrid(26, {175, 90});
+    grid->MakeCellVisible(18);
+    auto const resize = [&](int width, int height, float panel) {
+        desk.Run();
+        grid->SetCellWidth(width);
+        grid->SetCellHeight(height);
+        grid->UI_SetLocalRectF({10, 10, panel, 90});
+        desk.Run();
+        return grid->GetFirstRowInView();
+    };
+    for (auto const& c : cases) {
+        SCOPED_TRACE(c.name);
+        EXPECT_EQ(grid->GetFirstRowInView(), "JKL");
+        EXPECT_THAT(resize(c.width, c.height, c.panel), testing::HasSubstr("J"));
+        resize(50, 40, 175);
+    }
+    EXPECT_EQ(grid->GetFirstRowInView(), "JKL");
+}
+
+TEST_F(UI_GridControlTest, PeopleStayWhereTheyAreInAFolderThatIsReadAgain)
+{
+    auto const grid = ShowGrid(0, {175, 90});
+    grid->Read(20);
+    grid->MakeCellVisible(18);
+    for (int times = 0; times < 3; ++times) {
+        desk.Run();
+        grid->Read(20);
+        EXPECT_EQ(grid->GetFirstRowInView(), "JKL");
+    }
+    desk.Run();
+    grid->Read(26);
+    EXPECT_EQ(grid->GetFirstRowInView(), "ABC") << "another folder";
 }
 
 TEST_F(UI_GridControlTest, HostsMayEndTheGridFromEachCallback)

@@ -38,8 +38,8 @@ inline std::string TellScrolled(UI_ScrollView const& view)
 // Letters, which people may drag into another order
 class RefreshedGrid : public UI_GridControl {
 public:
-    explicit RefreshedGrid(bool mayDrag)
-        : UI_GridControl(30, 30, /*dragReorder=*/mayDrag)
+    RefreshedGrid()
+        : UI_GridControl(30, 30, /*dragReorder=*/true)
     {
         Fill();
     }
@@ -323,9 +323,9 @@ protected:
                 }};
     }
 
-    Refreshed MakeGrid(bool mayDrag = true)
+    Refreshed MakeGrid()
     {
-        auto const grid = Place(new RefreshedGrid(mayDrag), 96);
+        auto const grid = Place(new RefreshedGrid, 96);
         return {grid, [&grid = *grid] { grid.Fill(); }, [&grid = *grid] { return grid.Tell(); }};
     }
 };

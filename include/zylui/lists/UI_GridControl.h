@@ -2,7 +2,9 @@
 
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/lists/ScrolledPlace.h"
+#include "zylui/ui/RowsView.h"
 
+#include <memory>
 #include <vector>
 
 namespace zylui::controls {
@@ -14,7 +16,7 @@ class UI_ScrollView;
 // items into another order, which GridOrderChanged() tells.
 //
 // Positions, rows and columns are counted from 1; position 0 is no cell.
-class ZYLUI_API UI_GridControl : public UI_ControlView {
+class ZYLUI_API UI_GridControl : public UI_ControlView, public ui::RowsView {
 public:
     struct DisplayPos {
         enum Value { kAutomatic };
@@ -47,6 +49,10 @@ public:
     bool MakeCellVisible(int position, DisplayPos::Value horizontal = DisplayPos::kAutomatic,
         DisplayPos::Value vertical = DisplayPos::kAutomatic);
 
+    // RowsView
+    bool KnowPressedRow(PointT<float> const& point) override;
+    std::optional<PointT<float>> FollowPressedRow() override;
+
 protected:
     // UI_Node
     void UI_SizeChanged(RectT<float> const& bounds) override;
@@ -60,6 +66,12 @@ protected:
 private:
     class Content;
     class Drag;
+    struct Item {
+        void* data;
+        std::size_t number; // its own, rising in the order that the host knows
+    };
+    struct KnownItem;
+    struct Places;
 
     // Presses, also beside the cells. The point is one of what is visible.
     virtual void OnLButtonDown(int position, PointT<float> const& point);
@@ -67,17 +79,19 @@ private:
     virtual void GridOrderChanged(); // by a drag
 
     bool HasItem(int position) const { return position >= 1 && position <= GetNumItems(); }
-    int FindItem(void const* data) const; // its position, or 0
+    KnownItem Know(int position) const;
+    int Find(KnownItem const& known) const; // its position, or 0
     void MoveItem(int from, int to);
-    void TellOfRemoved(std::vector<void*> const& items) const;
+    void TellOfRemoved(std::vector<Item> const& items) const;
 
     bool SetCellSize(int width, int height);
     void ArrangeCells();
     void KeepScrolledPlace();
+    PointT<float> FindFirst() const; // where the view begins when people see the same
     void SetColumnsAndRows(float width);
     int GetPosition(long long row, long long column) const; // 0 where there is no item
     RectT<float> GetCellRect(int position) const; // of an item
-    std::optional<PointT<float>> GetCellOrigin(int position) const; // of none at 0
+    PointT<float> GetOriginInView(int position) const;
     PointT<float> GetScrolled() const; // where in the content the visible part begins
 
     void DrawCells(drawbot::Drawbot* drawbot) const;
@@ -85,17 +99,16 @@ private:
 
     boost::intrusive_ptr<Content> mContent;
     boost::intrusive_ptr<UI_ScrollView> mScrollView;
-    std::vector<void*> mItems;
+    std::vector<Item> mItems;
+    std::size_t mLastNumber = 0;
     RemoveItemFn mRemoveItem = nullptr;
     int mCellWidth;
     int mCellHeight;
     int mRows = 0;
     int mColumns = 0;
     bool mDragReorder;
-    Drag* mDrag = nullptr;
     mutable ScrolledPlace mScrolledPlace; // until the next paint
-    void* mFirstInView = nullptr; // then
-    void* mNextInView = nullptr; // in its place since it has gone
+    std::unique_ptr<Places> mPlaces;
 };
 
 } // namespace zylui::controls
