@@ -236,19 +236,19 @@ UI_GridControl::KnownItem UI_GridControl::Know(int position) const
 // address of what he has freed: then the place tells, while there are as many.
 int UI_GridControl::Find(KnownItem const& known) const
 {
-    auto const find = [&](std::size_t mark, std::size_t reach, auto const& getMark) {
+    auto const find = [&](std::size_t mark, auto const& getMark) {
         auto const getMarkAt = [&](std::size_t place) {
             return place < mItems.size() ? getMark(mItems[place]) : 0;
         };
-        return KnownPlace{mark, known.place, known.count}.Find(mItems.size(), reach, getMarkAt);
+        return KnownPlace{mark, known.place, known.count}.Find(
+            mItems.size(), mItems.size(), getMarkAt);
     };
-    std::size_t place =
-        find(known.number, known.count, [](Item const& item) { return item.number; });
+    std::size_t place = find(known.number, [](Item const& item) { return item.number; });
     if (place == KnownPlace::kNone && !mRemoveItem)
-        place = find(known.text, kNear,
-            [](Item const& item) { return reinterpret_cast<std::size_t>(item.data); });
+        place = find(
+            known.text, [](Item const& item) { return reinterpret_cast<std::size_t>(item.data); });
     if (place == KnownPlace::kNone)
-        place = find(0, 0, [](Item const&) { return std::size_t(0); });
+        place = find(0, [](Item const&) { return std::size_t(0); });
     return place == KnownPlace::kNone ? 0 : static_cast<int>(place) + 1;
 }
 
@@ -260,6 +260,13 @@ bool UI_GridControl::KnowPressedRow(PointT<float> const& point)
     mPlaces->pressed = Know(position);
     mPlaces->pressedOrigin = GetOriginInView(position);
     return position > 0;
+}
+
+bool UI_GridControl::HasPressedRowGone() const
+{
+    auto const isPressed = [this](
+                               Item const& item) { return item.number == mPlaces->pressed.number; };
+    return std::none_of(mItems.begin(), mItems.end(), isPressed);
 }
 
 std::optional<PointT<float>> UI_GridControl::FollowPressedRow()

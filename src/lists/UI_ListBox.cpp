@@ -251,6 +251,11 @@ bool UI_ListBox::KnowPressedRow(PointT<float> const& point)
     return mPressed != nullptr;
 }
 
+bool UI_ListBox::HasPressedRowGone() const
+{
+    return !mPressed || Find(mPressed->item.Get()) == kNoPlace;
+}
+
 std::optional<PointT<float>> UI_ListBox::FollowPressedRow()
 {
     CatchUp();

@@ -150,6 +150,11 @@ bool UI_MultiColumnTree::KnowPressedRow(PointT<float> const& point)
     return row != nullptr;
 }
 
+bool UI_MultiColumnTree::HasPressedRowGone() const
+{
+    return !IsInTree(mPlaces->pressed.row);
+}
+
 TreeRowP UI_MultiColumnTree::FindPressed()
 {
     TreeRowP const row = Find(mPlaces->pressed, kMany);

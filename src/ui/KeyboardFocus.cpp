@@ -3,6 +3,7 @@
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
 #include "PendingCharacter.h"
+#include "PressedRow.h"
 #include "Routing.h"
 #include "TabOrder.h"
 #include "TypingKeeper.h"
@@ -33,9 +34,15 @@ bool GiveFocus(UI_Node& node)
 {
     if (IsInDisabled(node) || LeadsBack(node))
         return false;
-    if (node.UI_WantsKeyboardFocus() && node.UI_WantsKeyboardFocusFromAdvance())
+    bool const wantsFocus = node.UI_WantsKeyboardFocus() && node.UI_WantsKeyboardFocusFromAdvance();
+    if (wantsFocus)
         node.UI_PrepareForKeyboardFocusFromAdvance(&node); // may bring it into view
-    return node.UI_AreAllParentsVisible() && node.UI_GainKeyboardFocus(kFocusAdvance);
+    if (!node.UI_AreAllParentsVisible())
+        return false;
+    bool isGiven = false;
+    auto const give = [&] { isGiven = node.UI_GainKeyboardFocus(kFocusAdvance); };
+    wantsFocus ? PressedRow::Get().KeepKeys(node, give) : give();
+    return isGiven;
 }
 
 UI_Container* GetContainerAround(UI_Container& container)

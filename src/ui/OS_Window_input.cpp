@@ -1,6 +1,7 @@
 #include "FocusKeeper.h"
 #include "InputHooks.h"
 #include "PostedTouches.h"
+#include "PressedRow.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/GestureEvent.h"
 #include "zylui/ui/KeyState.h"
@@ -280,7 +281,16 @@ bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
     if (event->GetMsg() == WM_KEYDOWN || event->GetMsg() == WM_SYSKEYDOWN)
         FocusKeeper::Get().HandlePress(*this);
     UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
-    return UI_DispatchKeyboardEvent(leaf ? leaf : this, UI_GetKeyboardEventFromOSEvent(event));
+    UI_Node& target = leaf ? *leaf : *this;
+    bool isHandled = false;
+    auto const dispatch = [&] {
+        isHandled = UI_DispatchKeyboardEvent(&target, UI_GetKeyboardEventFromOSEvent(event));
+    };
+    if (UI_TextEditControlHasFocus())
+        dispatch();
+    else
+        PressedRow::Get().KeepKeys(target, dispatch);
+    return isHandled;
 }
 
 bool UI_IsKeyboardOSEvent(OS_Event const* event)

@@ -1,6 +1,7 @@
 #include "PressedRow.h"
 
 #include "CaptureKeeper.h"
+#include "FocusKeeper.h"
 #include "GetNativeWindow.h"
 #include "Routing.h"
 #include "TypingKeeper.h"
@@ -10,6 +11,7 @@
 #include "zylui/ui/RowsView.h"
 #include "zylui/utility/WinConversions.h"
 
+#include <algorithm>
 #include <typeinfo>
 
 namespace zylui::ui {
@@ -96,6 +98,34 @@ std::optional<PointT<float>> PressedRow::FindWay() const
     if (!way)
         return std::nullopt;
     return rows->UI_LocalToGlobalF(*way) - rows->UI_LocalToGlobalF(PointT<float>());
+}
+
+void PressedRow::KeepKeys(UI_Node& control, std::function<void()> const& handleKey)
+{
+    if (CaptureKeeper::Get().HasAny())
+        return handleKey(); // people press a row
+    auto const keepAlive = HoldIfCounted(&control);
+    PointT<float> const onScreen =
+        control.UI_LocalToGlobalF(control.UI_GetLocalRectF(false).GetCenter());
+    auto const rows = KnowRows(HoldIfCounted(control.UI_GetParentNode()), onScreen);
+    if (!rows)
+        return handleKey();
+    mRows = rows.get();
+    UI_Node::NodePath const around = control.UI_GetNodeParents();
+    handleKey();
+
+    // What goes leaves the keys to a node around it.
+    UI_Node* const leaf = FocusKeeper::Get().GetPlace().leaf;
+    bool const haveGoneOn = leaf && !Concerns(leaf, &control, /*includeDescendants=*/true)
+        && std::find(around.begin(), around.end(), leaf) == around.end();
+    if (haveGoneOn || !dynamic_cast<RowsView&>(*rows).HasPressedRowGone())
+        return;
+    auto const way = FindWay();
+    auto node = way ? FindLeaf(*rows, rows->UI_GlobalToLocalF(onScreen + *way)) : nullptr;
+    while (node && typeid(*node) != typeid(control))
+        node = HoldIfCounted(node == rows ? nullptr : node->UI_GetParentNode());
+    if (node)
+        node->UI_GainKeyboardFocus(kFocusAdvance);
 }
 
 UI_Node* PressedRow::GetRows(UI_Node const* gone) const

@@ -3,6 +3,7 @@
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/WeakNode.h"
 
+#include <functional>
 #include <optional>
 
 namespace zylui::controls {
@@ -16,7 +17,8 @@ namespace zylui::ui {
 // The row of a list or tree that people press. Its owner may make all rows anew by a timer, or when
 // he hears of the press, such as where typing ends by that. Then the press goes after its row,
 // wherever this lies now, with what belongs to it: a check box or another button that people hold
-// there, what they do until they let go, and the second press of a double click.
+// there, what they do until they let go, and the second press of a double click. So do keys that
+// lead to a row, or change what is in one.
 //
 // All points are those of the view that gets the events.
 class PressedRow {
@@ -31,6 +33,9 @@ public:
     bool GoAfter(UI_Node& view, PointT<float>& point);
 
     bool Follow(UI_Node& view, MouseEvent& event); // true when that lets go of a button made anew
+    // A key leads people to the control, or changes it. When its row has come again by that, they
+    // are at the one in its place.
+    void KeepKeys(UI_Node& control, std::function<void()> const& handleKey);
     // Where a button that has gone may be again, if people were holding it in a row; else null
     UI_Node* GetRows(UI_Node const* gone) const;
 

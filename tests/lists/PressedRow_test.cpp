@@ -1,14 +1,17 @@
 #include "support/TreeTest.h"
 #include "zylcore/text/Convert.h"
 #include "zylui/containers/UI_ScrollView.h"
+#include "zylui/controls/UI_Checkbox.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
 
 #include <algorithm>
+#include <map>
 
 namespace zylui::controls {
 
-// People type, and press a row. The owner hears of what they typed, and makes all rows anew.
+// People type or check a box, and go on to another row. The owner makes all rows anew as he hears
+// of it.
 class PressedRowTest : public TreeTest {
 protected:
     using Names = std::vector<std::string>;
@@ -21,8 +24,8 @@ protected:
             return zylcore::utility::UTF8to16(names[row.get()]);
         }));
         tree->SetRowVisibilityChangedCallback(Callback([this](TreeRowP const& row) {
-            if (auto const cell = row->GetCellView(1); cell && hasFields)
-                AddField(*cell, /*left=*/0, names[row.get()]);
+            if (auto const cell = row->GetCellView(1); cell && addPart)
+                addPart(*cell, /*left=*/0, names[row.get()]);
         }));
     }
 
@@ -33,8 +36,8 @@ protected:
         for (std::string const& row : rows) {
             Append(row);
             list->AppendItem(zylcore::utility::UTF8to16(row));
-            if (hasFields)
-                AddField(*list->GetItem(list->CountItems() - 1), /*left=*/70, row);
+            if (addPart)
+                addPart(*list->GetItem(list->CountItems() - 1), /*left=*/70, row);
         }
         tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
     }
@@ -48,6 +51,12 @@ protected:
         }));
     }
 
+    static ui::UI_Node* FindFirstBox(ui::UI_Node& view)
+    {
+        PointT<float> point(75, 10);
+        return view.GetChildHit(/*recursive=*/true, /*skipNativeChildren=*/false, &point)
+            .second->get();
+    }
     std::string GetChosen() const
     {
         std::string chosen = GetSelected();
@@ -56,7 +65,10 @@ protected:
         return chosen;
     }
 
-    bool hasFields = false;
+    using AddPart = std::function<void(ui::UI_Container& row, float left, std::string const& name)>;
+    AddPart const addField = [this](
+                                 auto& row, float left, auto& name) { AddField(row, left, name); };
+    AddPart addPart;
     std::function<void(std::string const& name, std::string const& next)> onRenamed;
     UI_TextEdit* renamed = nullptr; // its field
     boost::intrusive_ptr<UI_ListBox> const list =
@@ -66,7 +78,7 @@ protected:
 // As with names in a table, which stay in their order
 TEST_F(PressedRowTest, PeopleGoFromOneFieldToTheNext)
 {
-    hasFields = true;
+    addPart = addField;
     for (ui::UI_Node* const view : std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
         for (bool const sorts : {false, true}) {
             SCOPED_TRACE(testing::Message() << view->UI_GetNodeID() << sorts);
@@ -90,9 +102,54 @@ TEST_F(PressedRowTest, PeopleGoFromOneFieldToTheNext)
     }
 }
 
+TEST_F(PressedRowTest, KeysLeadFromRowToRow)
+{
+    Names rows;
+    std::map<std::string, bool> isChecked;
+    onRenamed = [&](std::string const& name, std::string const& next) {
+        *std::find(rows.begin(), rows.end(), name) = next;
+        Fill(rows);
+    };
+    AddPart const addBox = [&](ui::UI_Container& row, float left, std::string const& name) {
+        auto const box = Add<UI_Checkbox>(row, {left, 0, 40, 18});
+        box->SetWantsKeyboardFocus(true);
+        box->SetChecked(isChecked[name]);
+        box->NotifyWhenChanged(Callback([&, name, box = box.get()] {
+            isChecked[name] = box->IsChecked();
+            Fill(rows);
+        }));
+    };
+    for (ui::UI_Node* const view : std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
+        SCOPED_TRACE(view->UI_GetNodeID());
+        rows = {"B", "C", "D", "E"};
+        addPart = addField;
+        Fill(rows);
+        Paint();
+        Click(*view, {80, 10});
+        for (auto const* const name : {L"X", L"Y", L"Z"}) {
+            desk.Press('A', {VK_CONTROL});
+            desk.Type(name);
+            desk.Press(VK_TAB);
+        }
+        EXPECT_EQ(rows, Names({"X", "Y", "Z", "E"}));
+
+        addPart = addBox;
+        isChecked.clear();
+        Fill(rows);
+        Paint();
+        ui::UI_Node* const box = FindFirstBox(*view);
+        box->UI_GainKeyboardFocus(ui::kFocusAdvance);
+        for (int i = 0; i < 3; ++i) {
+            desk.Press(VK_SPACE);
+            desk.Press(VK_TAB);
+        }
+        EXPECT_TRUE(isChecked["X"] && isChecked["Y"] && isChecked["Z"] && !isChecked["E"]);
+    }
+}
+
 TEST_F(PressedRowTest, PeopleStayInAFieldWhoseTextIsRefused)
 {
-    hasFields = true;
+    addPart = addField;
     std::string accepted;
     onRenamed = [&](std::string const& name, std::string const& next) {
         if (next == "?")

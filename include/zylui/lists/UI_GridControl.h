@@ -51,6 +51,7 @@ public:
 
     // RowsView
     bool KnowPressedRow(PointT<float> const& point) override;
+    bool HasPressedRowGone() const override;
     std::optional<PointT<float>> FollowPressedRow() override;
 
 protected:

@@ -453,6 +453,7 @@ public:
 
     // RowsView
     bool KnowPressedRow(PointT<float> const& point) override;
+    bool HasPressedRowGone() const override;
     std::optional<PointT<float>> FollowPressedRow() override;
 
     // UI_DragDropHandler

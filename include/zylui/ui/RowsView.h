@@ -12,6 +12,7 @@ class ZYLUI_API RowsView {
 public:
     // Before anybody hears of the press. False where no row is.
     virtual bool KnowPressedRow(PointT<float> const& point) = 0;
+    virtual bool HasPressedRowGone() const = 0; // though it may have come again since
     // How far it has gone since then, or since the last answer, with which it is in view. None when
     // it is no longer there.
     virtual std::optional<PointT<float>> FollowPressedRow() = 0;
