@@ -89,9 +89,9 @@ private:
 void UI_NumberEdit::IncrementValue(double steps, Flags<unsigned char> modifiers,
     bool raiseDecimalPlaces, bool sendTextChange, NumberMessage::ChangeType type)
 {
-    auto const keepAlive = HoldIfCounted(this);
-    if (Step(steps, modifiers, raiseDecimalPlaces, sendTextChange))
-        SendStep(modifiers, type);
+    NumberMessage step(NumberMessage::kContinueChange, modifiers, *this, type);
+    ChangeInOneStep(
+        [&] { return Step(steps, modifiers, raiseDecimalPlaces, sendTextChange); }, step);
 }
 
 void UI_NumberEdit::IncrementValue(
@@ -139,10 +139,9 @@ void UI_NumberEdit::StepBy(double steps, Flags<unsigned char> modifiers, bool ra
 
 void UI_NumberEdit::StepByWheel(double notches, Flags<unsigned char> modifiers)
 {
-    NumberMessage step(
-        NumberMessage::kContinueChange, modifiers, *this, NumberMessage::kChangeWheel);
     auto const keepAlive = HoldIfCounted(this);
-    ChangeInOneStep([&] { return Step(notches, modifiers, false, false); }, step);
+    IncrementValue(notches, modifiers, /*raiseDecimalPlaces=*/false, /*sendTextChange=*/false,
+        NumberMessage::kChangeWheel);
     if (IsEditing() && !UI_HasKeyboardFocus(/*leafOnly=*/false)) // people are in another window
         TellResultSoFar();
 }

@@ -247,6 +247,12 @@ TEST_F(NumberEditTest, WhatComesInPlaceOfNothingGivesWayToWhatPeopleType)
     EXPECT_EQ(GetText(), L"8");
 }
 
+TEST_F(NumberEditTest, AProgramMayStepItWithoutTheFocus)
+{
+    Create(5).IncrementValue(1, Flags<unsigned char>(), /*raiseDecimalPlaces=*/false);
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 5", "changed 6", "step 6", "finish 6"));
+}
+
 TEST_F(NumberEditTest, WheelStepsWithoutTheFocus)
 {
     Create(5).SetMaxValue(6);
