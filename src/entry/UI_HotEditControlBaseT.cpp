@@ -1,7 +1,6 @@
 #include "zylui/entry/UI_HotEditControlBaseT.h"
 
 #include "InPlaceEditor.h"
-#include "ui/TypedCharacter.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ControlMessages.h"
 #include "zylui/numbers/UI_UnitNumberEdit.h"
@@ -176,23 +175,6 @@ bool UI_HotEditControlBaseT<Editor>::UI_GainKeyboardFocus(ui::FocusChangeReason 
     if (!UI_WantsKeyboardFocus())
         return false;
     BeginInPlaceEdit(/*beginChange=*/true, reason, kNoInitialText);
-    return true;
-}
-
-template <class Editor>
-bool UI_HotEditControlBaseT<Editor>::UI_DoKeyboardEvent(
-    ui::UI_Node* target, ui::KeyboardEvent const& event)
-{
-    bool const wasLeft = !UI_WantsKeyboardFocus(); // only its editor had the focus
-    if (target != this || IsDisabled() || wasLeft)
-        return false;
-    wchar_t const typed = ui::GetTypedCharacter(event);
-    bool const empties = event.IsActionKeyDown()
-        && (event.CompareCode(ui::kKeyCodeBackspace) || event.CompareCode(ui::kKeyCodeDel));
-    if (!empties && !BeginsText(typed))
-        return UI_HotText::UI_DoKeyboardEvent(target, event);
-    BeginInPlaceEdit(
-        /*beginChange=*/true, ui::kFocusRestored, empties ? UTF16String() : UTF16String(1, typed));
     return true;
 }
 

@@ -29,6 +29,13 @@ bool UI_HotTextEdit::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& 
     return true;
 }
 
+// After Enter it has the keys, too, and leaves them to the panel.
+bool UI_HotTextEdit::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
+{
+    bool const isLed = reason == ui::kFocusMnemonic || reason == ui::kFocusRestored;
+    return UI_HotEditControlBaseT::UI_GainKeyboardFocus(isLed ? ui::kFocusAdvance : reason);
+}
+
 void UI_HotTextEdit::BeginInPlaceEdit(
     bool beginChange, ui::FocusChangeReason reason, UTF16String const& initialText)
 {

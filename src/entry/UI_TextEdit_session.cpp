@@ -142,7 +142,7 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         isResult ? TellResult(known) : CancelInteractiveChange();
         zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
     });
-    if (isResult && !(told == known) && GetFieldValue() == told)
+    if (mLeft && isResult && !(told == known) && GetFieldValue() == told)
         mLeft->known = known;
     if (!IsEditing())
         return GiveUpFocus(end);

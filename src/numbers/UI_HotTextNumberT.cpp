@@ -3,6 +3,7 @@
 #include "HotTextNumberCapture.h"
 #include "ui/Cursor.h"
 #include "ui/CustomSetting.h"
+#include "ui/TypedCharacter.h"
 #include "zylcore/numbers/Numbers.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/DrawingUtils.h"
@@ -179,8 +180,19 @@ template <class Editor>
 bool UI_HotTextNumberT<Editor>::UI_DoKeyboardEvent(
     ui::UI_Node* target, ui::KeyboardEvent const& event)
 {
-    if (target == this && this->IsEnabled() && this->UI_WantsKeyboardFocus()
-        && event.IsActionKeyDown()) {
+    bool const wasLeft = !this->UI_WantsKeyboardFocus(); // only its editor had the focus
+    if (target != this || this->IsDisabled() || wasLeft)
+        return false;
+
+    wchar_t const typed = ui::GetTypedCharacter(event);
+    bool const beginsNumber = zylcore::utility::HasNumericChars(UTF16String(1, typed))
+        || typed == L'+' || typed == L'-'
+        || (typed != L' ' && zylcore::utility::IsPunctuationOfNumbers(typed));
+    if (beginsNumber) {
+        this->BeginInPlaceEdit(true, ui::kFocusRestored, UTF16String(1, typed));
+        return true;
+    }
+    if (event.IsActionKeyDown()) {
         if (event.CompareCode(ui::kKeyCodeNumEnter) || event.CompareCode(ui::kKeyCodeEsc))
             this->UI_LoseKeyboardFocus(); // and goes on, such as to the buttons of a dialog
         bool const isUp = event.CompareCode(ui::kKeyCodeUpArrow);
@@ -188,14 +200,12 @@ bool UI_HotTextNumberT<Editor>::UI_DoKeyboardEvent(
             StepBy(isUp ? 1 : -1, event.GetModKey(), /*raiseDecimalPlaces=*/true);
             return true;
         }
+        if (event.CompareCode(ui::kKeyCodeBackspace) || event.CompareCode(ui::kKeyCodeDel)) {
+            this->BeginInPlaceEdit(true, ui::kFocusRestored, UTF16String());
+            return true;
+        }
     }
-    return UI_HotEditControlBaseT<Editor>::UI_DoKeyboardEvent(target, event);
-}
-
-template <class Editor> bool UI_HotTextNumberT<Editor>::BeginsText(wchar_t typed) const
-{
-    return zylcore::utility::HasNumericChars(UTF16String(1, typed)) || typed == L'+'
-        || typed == L'-' || (typed != L' ' && zylcore::utility::IsPunctuationOfNumbers(typed));
+    return ui::UI_Node::UI_DoKeyboardEvent(target, event);
 }
 
 // The editor

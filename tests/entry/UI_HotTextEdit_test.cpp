@@ -90,6 +90,9 @@ TEST_F(HotTextEditTest, KeysOpenItToo)
     desk.Type(L"a");
     desk.Press(VK_RETURN);
     EXPECT_TRUE(hotText->UI_HasKeyboardFocus(true));
+    desk.Press(VK_SPACE); // plays, say
+    desk.Press(VK_DELETE);
+    EXPECT_EQ(hotText->GetText(), L"a");
     desk.Press(VK_TAB);
     EXPECT_TRUE(next->IsEditingInPlace());
     desk.Press(VK_TAB, {VK_SHIFT});

@@ -44,7 +44,6 @@ public:
     // UI_Node
     bool UI_HitTest(PointT<float> const& point) const override;
     bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override; // Tab opens the editor
-    bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
     bool UI_DoTimerNotify(Long32 id) override;
 
     // UI_ControlView
@@ -70,7 +69,6 @@ protected:
     virtual void UpdateEditFromValue() = 0;
     virtual void UpdateValueFromEdit() = 0;
     virtual void UpdateStringFromValue() = 0;
-    virtual bool BeginsText(wchar_t typed) const { return typed != L'\0'; } // and opens the editor
 
     // UI_ControlView
     void KnownValueStateChanged() override;

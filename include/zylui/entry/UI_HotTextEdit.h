@@ -4,8 +4,8 @@
 
 namespace zylui::controls {
 
-// Hot text that turns into a field when it is clicked, reached with Tab or typed into. Its text is
-// its value, of which it tells as a UI_TextEdit does.
+// Hot text that turns into a field when it is clicked or people are led there by keys or by their
+// program. Its text is its value, of which it tells as a UI_TextEdit does.
 class ZYLUI_API UI_HotTextEdit : public UI_HotEditControlBaseT<UI_TextEdit> {
 public:
     // Of the next editing; 0 for any number
@@ -14,6 +14,7 @@ public:
     // UI_Node
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
     bool UI_WantsKeyboardFocus() const override { return IsEnabled(); }
+    bool UI_GainKeyboardFocus(ui::FocusChangeReason reason) override;
 
     // UI_HotText
     void SetText(wchar_t const* text, bool makeValueKnown) override; // in the editor, too

@@ -79,7 +79,6 @@ public:
     RectT<float> GetEditControlRectF() override;
     void UpdateEditFromValue() override;
     void UpdateValueFromEdit() override;
-    bool BeginsText(wchar_t typed) const override;
 
     // The owner's own changes are not told.
     virtual void SetValue(double value);
