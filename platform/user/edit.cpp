@@ -124,7 +124,7 @@ EditText::Replaced Edit::Change(std::wstring_view text, std::size_t limit, By by
         mView.HoldFirstLine();
     else
         mView.HoldWhatIsRead(
-            /*isAppended=*/!text.empty() && mText.GetStart() == mText.Get().size());
+            /*isAppended=*/!text.empty() && mLines.Find(mText.GetEnd()) + 1 == mLines.GetCount());
     auto const change = mText.Replace(text, limit, /*mayUndo=*/isByPeople);
     ShowChange(change, by);
     return change;
@@ -190,7 +190,8 @@ void Edit::ShowWriting()
 // text people go on behind what comes there.
 std::optional<Gap> Edit::GetTheirCaret() const
 {
-    if (!HasFocus() || (mWindow.Is(ES_READONLY) && GetCapture() != mWindow.handle))
+    bool const isSelecting = GetCapture() == mWindow.handle && mText.HasSelection();
+    if (!HasFocus() || (mWindow.Is(ES_READONLY) && !isSelecting))
         return std::nullopt;
     auto caret = GetCaret();
     if (caret.place == mText.Get().size() && !mText.HasSelection())
@@ -261,7 +262,8 @@ void Edit::MoveByLines(int count, bool extend)
     auto const caret = GetCaret();
     int const column = mColumn.value_or(mView.GetPosition(caret).x + mView.GetScrolledX());
     int const line = mLines.Find(caret), first = mView.GetFirstLine();
-    int const last = first + mView.GetPageSize() - 1;
+    int const last =
+        first + std::max(GetHeight(mView.GetTextArea()) - 1, 0) / mLines.GetLineHeight();
     int const from = mWindow.Is(ES_READONLY) && !extend ? std::clamp(line, first, last) : line;
     int const to = std::clamp(from + count, 0, mLines.GetCount() - 1);
     POINT const goal = {column - mView.GetScrolledX(), (to - first) * mLines.GetLineHeight()};
@@ -438,6 +440,8 @@ void Edit::HandleMove(POINT point)
 
 void Edit::EndDrag()
 {
+    if (!mScrolling && mPresses < 2)
+        mView.ScrollSideways(GetCaret());
     mScrolling.reset();
     KillTimer(mWindow.handle, kDragOn);
     mView.KeepCaret(GetTheirCaret()); // which readers have no more

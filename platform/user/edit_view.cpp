@@ -157,15 +157,20 @@ void EditView::Scroll(ScrollBar const& bar, int by)
         ScrollTo(GetFirstLine(), to);
 }
 
+void EditView::ScrollSideways(Gap const& caret)
+{
+    if (IsWrapped())
+        return;
+    int const line = mLines.Find(caret), left = GetScrolledX();
+    int const x = GetLeft(line) + left - GetTextArea().left + mLines.GetX(caret);
+    ScrollTo(GetFirstLine(), std::min(std::max(left, x + 1 - GetWidth(GetTextArea())), x));
+}
+
 void EditView::ScrollTo(Gap const& caret)
 {
+    ScrollSideways(caret);
     int const line = mLines.Find(caret);
-    int left = GetScrolledX();
-    if (!IsWrapped()) {
-        int const x = GetLeft(line) + left - GetTextArea().left + mLines.GetX(caret);
-        left = std::min(std::max(left, x + 1 - GetWidth(GetTextArea())), x);
-    }
-    ScrollTo(std::max(std::min(GetFirstLine(), line), line - GetPageSize() + 1), left);
+    ScrollTo(std::max(std::min(GetFirstLine(), line), line - GetPageSize() + 1), GetScrolledX());
     int const row = mLines.Find(caret) - GetFirstLine();
     if (row < 0 || row >= GetPageSize())
         return ScrollTo(caret); // lines above it were broken only now

@@ -45,6 +45,7 @@ public:
     void ScrollToStart();
     void ScrollTo(int line, int x);
     void ScrollTo(Gap const& caret); // no further than it takes
+    void ScrollSideways(Gap const& caret);
     void Scroll(ScrollBar const& bar, int by); // from where the bar stands
 
     // Around each change of the text. The end stays in view only if people read there.

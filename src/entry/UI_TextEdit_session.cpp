@@ -1,3 +1,4 @@
+#include "ui/AnsweringPeople.h"
 #include "ui/FocusKeeper.h"
 #include "ui/IsCutAway.h"
 #include "ui/TypingKeeper.h"
@@ -90,15 +91,21 @@ void UI_TextEdit::TypeAtOnce(SetNewValue const& type)
     GoOnEditing();
 }
 
-// A button beside the field runs it, say, whose press has ended the typing.
+// People run it by a button beside the field, say, whose press has ended the typing. What the owner
+// does as he hears of it is his own.
 void UI_TextEdit::Run(std::function<void(OS_EditText& edit)> const& command)
 {
-    if (mPhase != kNotEditing || IsChangePending())
+    if (mPhase != kNotEditing || IsChangePending() || !ui::IsAnsweringPeople())
         return command(*mTextEdit);
-    TypeAtOnce([&] {
-        command(*mTextEdit);
-        return HasStepped();
-    });
+    auto const keepAlive = HoldIfCounted(this);
+    KeepValue();
+    FieldValue const known = GetFieldValue();
+    BeginInteractiveChange();
+    zylcore::config::ErrorManager::Get().Run([&] { command(*mTextEdit); });
+    if (mPhase != kNotEditing) // who heard of it has led people there
+        return;
+    mPhase = kEnding;
+    TellEnd(/*hasAsked=*/false, [&] { TellResult(known); });
 }
 
 // After a step or a drag people may be in the field, where the next change begins.

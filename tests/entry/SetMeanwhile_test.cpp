@@ -246,6 +246,10 @@ TEST_F(FieldTest, AButtonBesideANoteInsertsASign)
     EXPECT_THAT(PopHeard(),
         testing::ElementsAre("finish 5 ", "changed 5 ", "begin 5 ", "continue 5 €", "finish 5 €",
             "changed 5 €", "begin 5 €", "continue 5 €€", "finish 5 €€", "changed 5 €€"));
+
+    note->NotifyWhenChanged(Callback([&] { note->ReplaceSelection(L"!"); }));
+    Click(*insert);
+    EXPECT_EQ(note->GetValue(), L"5 €€€!");
 }
 
 TEST_F(FieldTest, PeopleTypeOnBehindTheLastLine)

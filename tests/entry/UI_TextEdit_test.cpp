@@ -446,7 +446,11 @@ TEST_F(LongTextTest, IsSelectedUpwardsWhileALineComes)
 TEST_F(LongTextTest, RunsOnAfterAClickIntoALog)
 {
     log->ScrollToEnd();
-    ClickText(*log);
+    desk.MoveTo(OnScreen(*log, GetTextOf(*log)));
+    desk.Hold(VK_LBUTTON);
+    log->AppendText(L"\r\na line meanwhile");
+    desk.Run();
+    desk.Release(VK_LBUTTON);
     auto const start = GetStart(*log).y;
     log->AppendText(L"\r\nanother line");
     desk.Run();

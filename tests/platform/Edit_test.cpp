@@ -658,6 +658,18 @@ TEST_F(EditTest, TheMouseSelectsWhatItPointsAt)
     EXPECT_EQ(getSelection(), std::pair(start, 600));
 }
 
+TEST_F(EditTest, AClickInALongLineShowsItsCaret)
+{
+    for (int width = 80; width < 100; ++width) { // which cut the letters at other places
+        Open(0, width);
+        SetText(L"The quick brown fox jumps over the lazy dog");
+        desk.Click({width - 2, 5});
+        auto const caret = FindCaret();
+        EXPECT_TRUE(caret && caret->x > width - 20) << width;
+        desk.Advance(1000);
+    }
+}
+
 // Such as on its frame, for as long as people take
 TEST_F(EditTest, AClickBesideALongLineSelectsNothing)
 {
