@@ -177,7 +177,9 @@ void OS_EditText_WIN::ReplaceText(UTF16String const& text)
 {
     ScIncDec<int> const silent(&mReportGuard);
     GetItem()->ForgetUndo(); // or it might be one step with what they typed
-    auto const difference = FindDifference(text);
+    auto difference = FindDifference(text);
+    if (GetEditTextFlags().IsClear(kEditTextFlag_Multiline)) // or it is one step with the next key
+        difference = {0, GetText().size(), text};
     GetItem()->SetSelection({difference.start, difference.end});
     GetItem()->ReplaceSelection(difference.text.c_str());
     if (GetText() != text)

@@ -247,7 +247,7 @@ int UI_GridControl::Find(KnownItem const& known) const
     if (place == KnownPlace::kNone && !mRemoveItem)
         place = find(
             known.text, [](Item const& item) { return reinterpret_cast<std::size_t>(item.data); });
-    if (place == KnownPlace::kNone)
+    if (place == KnownPlace::kNone && mRemoveItem)
         place = find(0, [](Item const&) { return std::size_t(0); });
     return place == KnownPlace::kNone ? 0 : static_cast<int>(place) + 1;
 }
@@ -346,7 +346,7 @@ PointT<float> UI_GridControl::FindFirst() const
 {
     KnownItem const& first = mPlaces->first;
     // Where as many come again, people may have dragged this one.
-    bool const isFilledAgain = first.number == 0 && first.count == mItems.size();
+    bool const isFilledAgain = mRemoveItem && first.number == 0 && first.count == mItems.size();
     int const position = isFilledAgain ? static_cast<int>(first.place) + 1 : Find(first);
     if (position == 0)
         return {}; // another folder begins at its top

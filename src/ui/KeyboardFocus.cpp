@@ -1,5 +1,6 @@
 #include "zylui/ui/KeyboardFocus.h"
 
+#include "AnsweringPeople.h"
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
 #include "PendingCharacter.h"
@@ -148,7 +149,8 @@ std::pair<bool, int> UI_Container::UI_GetNextFocusIndex(FocusDirection direction
 void UI_RestoreFocus(UI_Node& node)
 {
     auto const keepAlive = HoldIfCounted(&node);
-    if (TypingKeeper::Get().SendBack(node, /*isRefused=*/true))
+    bool const isApplied = IsAnsweringPeople(); // to a button beside the field
+    if (TypingKeeper::Get().SendBack(node, /*isRefused=*/!isApplied))
         return;
     if (!MayHaveFocus(node) || !node.UI_GainKeyboardFocus(kFocusRestored))
         FocusKeeper::Get().ReturnTo(node);

@@ -283,13 +283,9 @@ bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
     UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
     UI_Node& target = leaf ? *leaf : *this;
     bool isHandled = false;
-    auto const dispatch = [&] {
+    PressedRow::Get().KeepKeys(target, [&] {
         isHandled = UI_DispatchKeyboardEvent(&target, UI_GetKeyboardEventFromOSEvent(event));
-    };
-    if (UI_TextEditControlHasFocus())
-        dispatch();
-    else
-        PressedRow::Get().KeepKeys(target, dispatch);
+    });
     return isHandled;
 }
 

@@ -28,6 +28,23 @@ boost::intrusive_ptr<UI_Node> FindLeaf(UI_Node& view, PointT<float> point)
     return isHit ? *leaf : HoldIfCounted(&view);
 }
 
+// The part of the same kind that lies at that place, also beside its text
+boost::intrusive_ptr<UI_Node> FindPart(
+    UI_Node& around, PointT<float> const& onScreen, UI_Node const& like)
+{
+    for (std::size_t i = around.ChildSize(); i-- > 0;) {
+        auto const child = around.ChildGet(i);
+        if (!child->UI_IsShown()
+            || !child->UI_GetLocalRectF(false).Contains(child->UI_GlobalToLocalF(onScreen)))
+            continue;
+        if (typeid(*child) == typeid(like))
+            return child;
+        if (auto const part = FindPart(*child, onScreen, like))
+            return part;
+    }
+    return nullptr;
+}
+
 // Where people press a row, and null elsewhere. A list may lie in a row of a tree, and owners who
 // are asked what a row says may take all away.
 boost::intrusive_ptr<UI_Node> KnowRows(
@@ -78,6 +95,14 @@ void PressedRow::PressAgain(UI_Node& view, OS_Event const& press)
     SendMessageW(window, press.GetMsg(), press.GetWParam(), MAKELPARAM(point.x, point.y));
 }
 
+bool PressedRow::HasGone() const
+{
+    UI_Node const* const rows = mRows.Get();
+    UI_Node const* const view = mView.Get();
+    return rows && view && !view->UI_IsChildOf(*rows)
+        && dynamic_cast<RowsView const&>(*rows).HasPressedRowGone();
+}
+
 bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
 {
     auto const onScreen = FindWay();
@@ -94,7 +119,8 @@ bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
 std::optional<PointT<float>> PressedRow::FindWay() const
 {
     auto const rows = HoldIfCounted(mRows.Get());
-    auto const way = rows ? dynamic_cast<RowsView&>(*rows).FollowPressedRow() : std::nullopt;
+    auto const way =
+        rows && IsInATree(*rows) ? dynamic_cast<RowsView&>(*rows).FollowPressedRow() : std::nullopt;
     if (!way)
         return std::nullopt;
     return rows->UI_LocalToGlobalF(*way) - rows->UI_LocalToGlobalF(PointT<float>());
@@ -112,6 +138,8 @@ void PressedRow::KeepKeys(UI_Node& control, std::function<void()> const& handleK
         return handleKey();
     mRows = rows.get();
     UI_Node::NodePath const around = control.UI_GetNodeParents();
+    bool const wasTyping =
+        UI_Node::UI_TextEditControlHasFocus() && control.UI_HasKeyboardFocus(true);
     handleKey();
 
     // What goes leaves the keys to a node around it.
@@ -121,11 +149,15 @@ void PressedRow::KeepKeys(UI_Node& control, std::function<void()> const& handleK
     if (haveGoneOn || !dynamic_cast<RowsView&>(*rows).HasPressedRowGone())
         return;
     auto const way = FindWay();
-    auto node = way ? FindLeaf(*rows, rows->UI_GlobalToLocalF(onScreen + *way)) : nullptr;
-    while (node && typeid(*node) != typeid(control))
-        node = HoldIfCounted(node == rows ? nullptr : node->UI_GetParentNode());
-    if (node)
+    auto const node = way ? FindPart(*rows, onScreen + *way, control) : nullptr;
+    if (!node)
+        return;
+    if (!wasTyping) {
         node->UI_GainKeyboardFocus(kFocusAdvance);
+        return;
+    }
+    FocusKeeper::Get().SetGap(nullptr, 0); // Enter has ended it, and Tab goes on from there
+    FocusKeeper::Get().SetPrevious(node.get());
 }
 
 UI_Node* PressedRow::GetRows(UI_Node const* gone) const

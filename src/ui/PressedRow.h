@@ -27,6 +27,8 @@ public:
 
     // Before the press is offered to anybody. False when the row goes by that.
     bool Press(UI_Node& view, PointT<float>& point);
+    // What lay in it may still be there until the next paint.
+    bool HasGone() const;
     // A native view in the row had the press. When it has gone, what lies there now gets it.
     void PressAgain(UI_Node& view, OS_Event const& press);
     // False when the row has gone, or none was pressed

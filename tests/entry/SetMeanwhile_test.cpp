@@ -3,6 +3,7 @@
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/numbers/UI_NumberEdit.h"
 #include "zylui/sliders/UI_Slider.h"
+#include "zylui/ui/KeyboardFocus.h"
 
 #include <algorithm>
 #include <cwctype>
@@ -232,6 +233,35 @@ TEST_F(FieldTest, ATimeIsTypedThoughItsOwnerAddsTheColons)
 }
 
 // As in a console or a chat, where Up brings back the last line
+TEST_F(FieldTest, EscapeLeavesWhatAButtonHasApplied)
+{
+    auto const field = Show(new UI_TextEdit, {10, 10, 180, 22});
+    auto const apply = Show(new UI_TextButton, {200, 10, 60, 22});
+    field->SetValue(L"5");
+    apply->NotifyWhenChanged(Callback([&] { ui::UI_RestoreFocus(*field); }));
+    ClickText(*field);
+    desk.Press('A', {VK_CONTROL});
+    desk.Type(L"7");
+    Click(*apply);
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(field->GetValue(), L"7");
+}
+
+TEST_F(FieldTest, UndoLeadsToNothingThatPeopleHaveCancelled)
+{
+    auto const field = Show(new UI_TextEdit, {10, 10, 180, 22});
+    field->SetValue(L"Beach");
+    for (auto const& [text, key] : {std::pair(L" old", VK_ESCAPE), {L" new", 0}}) {
+        ClickText(*field);
+        desk.Press(VK_END);
+        desk.Type(text);
+        if (key)
+            desk.Press(key);
+    }
+    desk.Press('Z', {VK_CONTROL});
+    EXPECT_EQ(field->GetValue(), L"Beach");
+}
+
 // The press has ended the typing, so the owner hears of each insert by itself.
 TEST_F(FieldTest, AButtonBesideANoteInsertsASign)
 {

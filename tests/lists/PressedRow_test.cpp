@@ -106,6 +106,7 @@ TEST_F(PressedRowTest, KeysLeadFromRowToRow)
 {
     Names rows;
     std::map<std::string, bool> isChecked;
+    std::function<void()> onChecked;
     onRenamed = [&](std::string const& name, std::string const& next) {
         *std::find(rows.begin(), rows.end(), name) = next;
         Fill(rows);
@@ -117,6 +118,8 @@ TEST_F(PressedRowTest, KeysLeadFromRowToRow)
         box->NotifyWhenChanged(Callback([&, name, box = box.get()] {
             isChecked[name] = box->IsChecked();
             Fill(rows);
+            if (onChecked)
+                onChecked();
         }));
     };
     for (ui::UI_Node* const view : std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
@@ -144,6 +147,38 @@ TEST_F(PressedRowTest, KeysLeadFromRowToRow)
             desk.Press(VK_TAB);
         }
         EXPECT_TRUE(isChecked["X"] && isChecked["Y"] && isChecked["Z"] && !isChecked["E"]);
+
+        auto const field = Show(new UI_TextEdit, {10, 220, 100, 20}); // of the next page
+        onChecked = [&] { content->ChildRemove(view); };
+        desk.Press(VK_SPACE);
+        desk.Press(VK_TAB);
+        desk.Type(L"a");
+        EXPECT_EQ(field->GetValue(), L"a");
+        content->ChildRemove(field);
+        onChecked = nullptr;
+    }
+}
+
+TEST_F(PressedRowTest, TabGoesOnFromWherePeoplePressedEnter)
+{
+    addPart = addField;
+    Names const rows{"B", "C", "D", "E"};
+    std::string typed;
+    onRenamed = [&](std::string const& name, std::string const& next) { // a remark, say
+        typed += name + next;
+        Fill(rows);
+    };
+    for (ui::UI_Node* const view : std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
+        Fill(rows);
+        Paint();
+        Click(*view, {80, 10});
+        for (int i = 0; i < 3; ++i) {
+            desk.Press('A', {VK_CONTROL});
+            desk.Type(L"x");
+            desk.Press(VK_RETURN);
+            desk.Press(VK_TAB);
+        }
+        EXPECT_EQ(std::exchange(typed, ""), "BxCxDx") << view->UI_GetNodeID();
     }
 }
 
