@@ -198,10 +198,11 @@ void UI_MultiColumnTree::KnowPaintedRows()
 {
     if (mOpenedRows.empty() || !LeaveScrolledPlace())
         return;
-    float const top = mScrollView->GetViewedContentRectF().Top();
-    std::size_t place = mOpenedRows.FindAt(top, GetRowStep());
+    PointT<float> const scrolled = mScrollView->GetViewedContentRectF().GetOrigin();
+    bool const staysThere = scrolled == PointT<float>();
+    std::size_t place = mOpenedRows.FindAt(scrolled.y, GetRowStep());
     for (Places::KnownSeen& each : mPlaces->first)
-        Keep(each.known, mOpenedRows.GetRow(place++));
+        Keep(each.known, staysThere ? nullptr : mOpenedRows.GetRow(place++));
     if (!std::exchange(mPlaces->haveRowsGone, false))
         return;
     for (KnownRow* const known : mPlaces->GetRows()) {
