@@ -177,9 +177,8 @@ void OS_EditText_WIN::ReplaceText(UTF16String const& text)
 {
     ScIncDec<int> const silent(&mReportGuard);
     GetItem()->ForgetUndo(); // or it might be one step with what they typed
-    auto difference = FindDifference(text);
-    if (GetEditTextFlags().IsClear(kEditTextFlag_Multiline)) // or it is one step with the next key
-        difference = {0, GetText().size(), text};
+    bool const isNote = GetEditTextFlags().IsSet(kEditTextFlag_Multiline); // in which people stay
+    auto const difference = isNote ? FindDifference(text) : Difference{0, GetText().size(), text};
     GetItem()->SetSelection({difference.start, difference.end});
     GetItem()->ReplaceSelection(difference.text.c_str());
     if (GetText() != text)

@@ -1,6 +1,7 @@
 #include "ui/AnsweringPeople.h"
 #include "ui/FocusKeeper.h"
 #include "ui/IsCutAway.h"
+#include "ui/PressedRow.h"
 #include "ui/TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
@@ -36,7 +37,8 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
         EndEditing(kTextEditSessionEnd_FocusLost);
         break;
     case kTextEditAction_Enter:
-        EndEditing(kTextEditSessionEnd_Committed);
+        ui::PressedRow::Get().KeepKeys(
+            *this, [this] { EndEditing(kTextEditSessionEnd_Committed); });
         break;
     case kTextEditAction_Escape:
         EndEditing(kTextEditSessionEnd_Cancelled);

@@ -13,6 +13,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <functional>
 #include <utility>
 
 namespace zylui::ui {
@@ -283,9 +284,13 @@ bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
     UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
     UI_Node& target = leaf ? *leaf : *this;
     bool isHandled = false;
-    PressedRow::Get().KeepKeys(target, [&] {
+    auto const dispatch = [&] {
         isHandled = UI_DispatchKeyboardEvent(&target, UI_GetKeyboardEventFromOSEvent(event));
-    });
+    };
+    if (UI_TextEditControlHasFocus()) // which looks after them when the typing ends
+        dispatch();
+    else
+        PressedRow::Get().KeepKeys(target, std::cref(dispatch));
     return isHandled;
 }
 

@@ -139,7 +139,7 @@ void PressedRow::KeepKeys(UI_Node& control, std::function<void()> const& handleK
     mRows = rows.get();
     UI_Node::NodePath const around = control.UI_GetNodeParents();
     bool const wasTyping =
-        UI_Node::UI_TextEditControlHasFocus() && control.UI_HasKeyboardFocus(true);
+        UI_Node::UI_TextEditControlHasFocus() && control.UI_HasKeyboardFocus(/*leafOnly=*/false);
     handleKey();
 
     // What goes leaves the keys to a node around it.
