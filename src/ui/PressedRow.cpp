@@ -11,7 +11,6 @@
 #include "zylui/ui/RowsView.h"
 #include "zylui/utility/WinConversions.h"
 
-#include <algorithm>
 #include <typeinfo>
 
 namespace zylui::ui {
@@ -85,7 +84,7 @@ bool PressedRow::Press(UI_Node& view, PointT<float>& point)
 
 void PressedRow::PressAgain(UI_Node& view, OS_Event const& press)
 {
-    auto const way = FindWay(); // which paints a tree, and takes out what has gone there
+    auto const way = FollowRow(); // which paints a tree, and takes out what has gone there
     auto const rows = HoldIfCounted(mRows.Get());
     if (!way || IsInATree(view))
         return;
@@ -105,7 +104,7 @@ bool PressedRow::HasGone() const
 
 bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
 {
-    auto const onScreen = FindWay();
+    auto const onScreen = FollowRow();
     if (!onScreen)
         return false;
     PointT<float> const way =
@@ -116,7 +115,7 @@ bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
     return true;
 }
 
-std::optional<PointT<float>> PressedRow::FindWay() const
+std::optional<PointT<float>> PressedRow::FollowRow()
 {
     auto const rows = HoldIfCounted(mRows.Get());
     auto const way =
@@ -126,10 +125,11 @@ std::optional<PointT<float>> PressedRow::FindWay() const
     return rows->UI_LocalToGlobalF(*way) - rows->UI_LocalToGlobalF(PointT<float>());
 }
 
-void PressedRow::KeepKeys(UI_Node& control, std::function<void()> const& handleKey)
+void PressedRow::KeepKeys(UI_Node& leaf, std::function<void()> const& handleKey)
 {
     if (CaptureKeeper::Get().HasAny())
         return handleKey(); // people press a row
+    UI_Node& control = GetWholeControl(leaf);
     auto const keepAlive = HoldIfCounted(&control);
     PointT<float> const onScreen =
         control.UI_LocalToGlobalF(control.UI_GetLocalRectF(false).GetCenter());
@@ -137,19 +137,20 @@ void PressedRow::KeepKeys(UI_Node& control, std::function<void()> const& handleK
     if (!rows)
         return handleKey();
     mRows = rows.get();
-    UI_Node::NodePath const around = control.UI_GetNodeParents();
     bool const wasTyping =
         UI_Node::UI_TextEditControlHasFocus() && control.UI_HasKeyboardFocus(/*leafOnly=*/false);
     handleKey();
 
-    // What goes leaves the keys to a node around it.
-    UI_Node* const leaf = FocusKeeper::Get().GetPlace().leaf;
-    bool const haveGoneOn = leaf && !Concerns(leaf, &control, /*includeDescendants=*/true)
-        && std::find(around.begin(), around.end(), leaf) == around.end();
-    if (haveGoneOn || !dynamic_cast<RowsView&>(*rows).HasPressedRowGone())
+    if (!dynamic_cast<RowsView&>(*rows).HasPressedRowGone())
         return;
-    auto const way = FindWay();
-    auto const node = way ? FindPart(*rows, onScreen + *way, control) : nullptr;
+    rows->UI_UpdateNow(Flags<ULong32>(UI_Node::kUpdateWindowNow)); // what lay in it goes, too
+    if (!wasTyping && !FocusKeeper::Get().GetPlace().lost)
+        return; // people have gone on
+    auto const way = FollowRow();
+    if (!way && !wasTyping)
+        return;
+    // Who typed may have given the row another name.
+    auto const node = FindPart(*rows, onScreen + way.value_or(PointT<float>()), control);
     if (!node)
         return;
     if (!wasTyping) {

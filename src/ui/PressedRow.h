@@ -37,12 +37,13 @@ public:
     bool Follow(UI_Node& view, MouseEvent& event); // true when that lets go of a button made anew
     // A key leads people to the control, or changes it. When its row has come again by that, they
     // are at the one in its place.
-    void KeepKeys(UI_Node& control, std::function<void()> const& handleKey);
+    void KeepKeys(UI_Node& leaf, std::function<void()> const& handleKey);
     // Where a button that has gone may be again, if people were holding it in a row; else null
     UI_Node* GetRows(UI_Node const* gone) const;
 
 private:
-    std::optional<PointT<float>> FindWay() const; // on the screen, since it was last looked for
+    // Brings it into view. Answers how far it has gone on the screen since the last time.
+    std::optional<PointT<float>> FollowRow();
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
     WeakNode<UI_Node> mRows; // in which it lies

@@ -13,6 +13,14 @@ namespace zylui::ui {
 using controls::UI_TextEdit;
 using zylcore::utility::HoldIfCounted;
 
+UI_Node& GetWholeControl(UI_Node& part)
+{
+    UI_Node* whole = &part;
+    while (dynamic_cast<controls::UI_ControlView*>(whole->UI_GetParentNode()))
+        whole = whole->UI_GetParentNode();
+    return *whole;
+}
+
 TypingKeeper& TypingKeeper::Get()
 {
     static auto& keeper = *new TypingKeeper;
@@ -118,12 +126,8 @@ UI_TextEdit* TypingKeeper::FindTypedBeside(UI_Node& chosen) const
         return nullptr;
     for (auto const& text : mTexts) {
         UI_TextEdit* const field = FindTyped(text.Get());
-        if (!field)
-            continue;
-        UI_Node const* whole = field;
-        while (dynamic_cast<controls::UI_ControlView const*>(whole->UI_GetParentNode()))
-            whole = whole->UI_GetParentNode();
-        if (!Concerns(&chosen, whole, /*includeDescendants=*/true) && !field->UI_IsChildOf(chosen))
+        if (field && !field->UI_IsChildOf(chosen)
+            && !Concerns(&chosen, &GetWholeControl(*field), /*includeDescendants=*/true))
             return field;
     }
     return nullptr;

@@ -14,6 +14,9 @@ class UI_TextEdit;
 
 namespace zylui::ui {
 
+// Such as the slider whose field the node is
+UI_Node& GetWholeControl(UI_Node& part);
+
 // What people type, and where they come back to it.
 //
 // People who look at another window come back to what they were typing. So a text that loses the

@@ -92,7 +92,7 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
         else if (FocusKeeper::Get().GetPlace().leaf == oldLeaf)
             FocusKeeper::Get().MoveTo(nullptr);
         if (replacement)
-            FocusKeeper::Get().ExpectBack(*oldLeaf);
+            FocusKeeper::Get().ExpectBack(oldLeaf);
         UI_Node const* const leaf = FocusKeeper::Get().GetPlace().leaf;
         if (leaf && Concerns(replacement, leaf, /*includeDescendants=*/true))
             FocusKeeper::Get().SetGap(

@@ -62,7 +62,7 @@ void UI_Node::UI_TakeKeyboardFocus(FocusChangeReason reason)
 {
     UI_Node* const oldLeaf = GetLeaf();
     if (oldLeaf == this)
-        return;
+        return FocusKeeper::Get().ExpectBack(nullptr); // it does not only stand in for a part
 
     auto const keepAlive = HoldIfCounted(this);
     PathChange const losing(oldLeaf, this);

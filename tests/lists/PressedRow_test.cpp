@@ -2,7 +2,7 @@
 #include "zylcore/text/Convert.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/UI_Checkbox.h"
-#include "zylui/entry/UI_TextEdit.h"
+#include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
 
 #include <algorithm>
@@ -107,6 +107,7 @@ TEST_F(PressedRowTest, KeysLeadFromRowToRow)
     Names rows;
     std::map<std::string, bool> isChecked;
     std::function<void()> onChecked;
+    tree->SetWantsKeyboardFocus(true);
     onRenamed = [&](std::string const& name, std::string const& next) {
         *std::find(rows.begin(), rows.end(), name) = next;
         Fill(rows);
@@ -148,6 +149,11 @@ TEST_F(PressedRowTest, KeysLeadFromRowToRow)
         }
         EXPECT_TRUE(isChecked["X"] && isChecked["Y"] && isChecked["Z"] && !isChecked["E"]);
 
+        onChecked = [&] { view->UI_GainKeyboardFocus(ui::kFocusRestored); };
+        desk.Press(VK_SPACE);
+        EXPECT_TRUE(view->UI_HasKeyboardFocus(/*leafOnly=*/true));
+
+        FindFirstBox(*view)->UI_GainKeyboardFocus(ui::kFocusAdvance);
         auto const field = Show(new UI_TextEdit, {10, 220, 100, 20}); // of the next page
         onChecked = [&] { content->ChildRemove(view); };
         desk.Press(VK_SPACE);
@@ -161,24 +167,40 @@ TEST_F(PressedRowTest, KeysLeadFromRowToRow)
 
 TEST_F(PressedRowTest, TabGoesOnFromWherePeoplePressedEnter)
 {
-    addPart = addField;
-    Names const rows{"B", "C", "D", "E"};
+    Names rows;
     std::string typed;
-    onRenamed = [&](std::string const& name, std::string const& next) { // a remark, say
+    bool isName = false; // of the row, or a remark
+    auto const hear = [&](std::string const& name, std::string const& next) {
         typed += name + next;
+        if (isName)
+            *std::find(rows.begin(), rows.end(), name) = next;
         Fill(rows);
     };
+    onRenamed = hear;
+    AddPart const addHotText = [&](ui::UI_Container& row, float left, std::string const& name) {
+        auto const text = Add<UI_HotTextEdit>(row, {left, 0, 40, 18});
+        text->SetWantsKeyboardFocus(true);
+        text->SetText(L"remark", /*makeValueKnown=*/true);
+        text->NotifyWhenChanged(Callback(
+            [=, text = text.get()] { hear(name, zylcore::utility::UTF16to8(text->GetText())); }));
+    };
     for (ui::UI_Node* const view : std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
-        Fill(rows);
-        Paint();
-        Click(*view, {80, 10});
-        for (int i = 0; i < 3; ++i) {
-            desk.Press('A', {VK_CONTROL});
-            desk.Type(L"x");
-            desk.Press(VK_RETURN);
-            desk.Press(VK_TAB);
+        for (int i = 0; i < 4; ++i) {
+            SCOPED_TRACE(testing::Message() << view->UI_GetNodeID() << i);
+            isName = i % 2 == 1;
+            addPart = i < 2 ? addField : addHotText;
+            rows = {"B", "C", "D", "E"};
+            Fill(rows);
+            Paint();
+            Click(*view, {80, 10});
+            for (auto const* const text : {L"x", L"y", L"z"}) {
+                desk.Press('A', {VK_CONTROL});
+                desk.Type(text);
+                desk.Press(VK_RETURN);
+                desk.Press(VK_TAB);
+            }
+            EXPECT_EQ(std::exchange(typed, ""), "BxCyDz");
         }
-        EXPECT_EQ(std::exchange(typed, ""), "BxCxDx") << view->UI_GetNodeID();
     }
 }
 
