@@ -15,11 +15,11 @@ ScAnswering::Cause FindCause(MSG const& message)
 {
     UINT const id = message.message;
     bool const isChoice = id == WM_COMMAND && !message.lParam; // from a menu
-    bool const isInput = (id >= WM_KEYFIRST && id <= WM_KEYLAST)
-        || (id >= WM_LBUTTONDOWN && id <= WM_MBUTTONDBLCLK) || id == WM_MOUSEWHEEL
+    bool const isKey = id >= WM_KEYFIRST && id <= WM_KEYLAST;
+    bool const isPointer = (id >= WM_LBUTTONDOWN && id <= WM_MBUTTONDBLCLK) || id == WM_MOUSEWHEEL
         || id == WM_MOUSEHWHEEL || id == WM_TOUCH || id == kTouchEventMessage;
-    if (isChoice || isInput)
-        return {true, zylcore::threads::CountRunningCalls()};
+    if (isChoice || isKey || isPointer)
+        return {true, isPointer, zylcore::threads::CountRunningCalls()};
     if (id == WM_TIMER || id == WM_MOUSEMOVE)
         return {};
     return cause; // others are mostly part of something
@@ -32,8 +32,14 @@ bool IsAnsweringPeople()
     return cause.isPeople && cause.runningCalls == zylcore::threads::CountRunningCalls();
 }
 
+bool IsAnsweringPointer()
+{
+    return IsAnsweringPeople() && cause.isPointer;
+}
+
 ScAnswering::ScAnswering()
-    : mOuter(std::exchange(cause, {true, zylcore::threads::CountRunningCalls()}))
+    : mOuter(
+        std::exchange(cause, {true, /*isPointer=*/false, zylcore::threads::CountRunningCalls()}))
 {
 }
 

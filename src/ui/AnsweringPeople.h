@@ -10,12 +10,14 @@ namespace zylui::ui {
 // a menu. A timer, or a call from another thread, answers to nobody, also while something is open
 // that a press has opened.
 bool IsAnsweringPeople();
+bool IsAnsweringPointer(); // a press, say, which goes on to what lies there
 
 // While a message is handled, or something that people do in another way
 class ScAnswering : private boost::noncopyable {
 public:
     struct Cause {
         bool isPeople = false;
+        bool isPointer = false;
         int runningCalls = 0;
     };
 

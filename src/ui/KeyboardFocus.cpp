@@ -10,8 +10,10 @@
 #include "TypingKeeper.h"
 #include "zylcore/errors/Contract.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_ControlView.h"
 #include "zylui/ui/UI_NodeManager.h"
+#include "zylui/ui/WeakNode.h"
 
 #include <algorithm>
 #include <utility>
@@ -148,9 +150,16 @@ std::pair<bool, int> UI_Container::UI_GetNextFocusIndex(FocusDirection direction
 
 void UI_RestoreFocus(UI_Node& node)
 {
+    auto& typing = TypingKeeper::Get();
+    if (typing.IsTellingEnd() && IsAnsweringPointer()) {
+        return zylcore::threads::AsyncCallFromMainThread([node = WeakNode(&node)] {
+            if (node)
+                UI_RestoreFocus(*node.Get());
+        });
+    }
     auto const keepAlive = HoldIfCounted(&node);
     bool const isApplied = IsAnsweringPeople(); // to a button beside the field
-    if (TypingKeeper::Get().SendBack(node, /*isRefused=*/!isApplied))
+    if (typing.SendBack(node, /*isRefused=*/!isApplied))
         return;
     if (!MayHaveFocus(node) || !node.UI_GainKeyboardFocus(kFocusRestored))
         FocusKeeper::Get().ReturnTo(node);

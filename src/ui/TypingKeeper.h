@@ -58,6 +58,7 @@ public:
     // people to the caret: while all hear of the end, and until they press something else in that
     // window.
     void TellEnd(Left const& left, std::function<void()> const& tell);
+    bool IsTellingEnd() const { return !mEnding.empty(); }
     void HandlePress(UI_Node& window); // of a key or a button
     // Unless they are there. False if nobody typed there.
     bool SendBack(UI_Node const& node, bool isRefused);

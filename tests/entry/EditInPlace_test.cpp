@@ -1,5 +1,4 @@
 #include "support/FieldTest.h"
-#include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
@@ -466,18 +465,15 @@ TEST_F(EditInPlaceTest, OwnersMayRefuseTheResult)
     }
 }
 
-// A form that takes no 4 sends people back, who try to leave it again. After a click it does so
-// once the click is over.
+// A form that takes no 4 sends people back, who try to leave it again.
 TEST_F(EditInPlaceTest, ARefusedResultIsToldAgainAndGivesWayToEscape)
 {
     int refused = 0;
-    bool isClick = false;
     answer = [&](Row const& row, std::string const& what) {
         if (what != "changed" || row.get() != "4")
             return;
         ++refused;
-        auto const sendBack = [control = row.control] { ui::UI_RestoreFocus(*control); };
-        isClick ? zylcore::threads::AsyncCallFromMainThread(sendBack) : sendBack();
+        ui::UI_RestoreFocus(*row.control);
     };
     for (Row const& row : rows) {
         if (dynamic_cast<UI_Popup*>(row.control.get()))
@@ -485,7 +481,6 @@ TEST_F(EditInPlaceTest, ARefusedResultIsToldAgainAndGivesWayToEscape)
         for (bool const byClick : {false, true}) {
             SCOPED_TRACE(testing::Message() << row.name << ", by a click: " << byClick);
             refused = 0;
-            isClick = byClick;
             TypeOver(row, L"4");
             for (int i = 0; i < 2; ++i)
                 byClick ? Click(*button) : desk.Press(VK_RETURN);
