@@ -80,8 +80,10 @@ public:
         // The focus is with the control, also for the next Tab.
         ui::UI_NodeManager::Get()->ReplaceInAllCachedNodes(
             &editor, &mControl, /*includeDescendants=*/true);
-        ui::TypingKeeper::Get().RememberClosed(editor, mControl,
-            [this, left = editor.GetLeftText()](bool isRefused) { OpenAgain(left, isRefused); });
+        ui::TypingKeeper::Get().RememberClosed(
+            editor, mControl, [this, left = editor.GetLeftText(), before = editor.mBeforeResult] {
+                OpenAgain(left, before);
+            });
         editor.UI_Show(false);
         if (editor.UI_GetParentNode() == &mControl) // else a listener has opened another one
             mControl.UI_InstallTimer(kSecondsToRemoval, mRemovalTimerID);
@@ -107,7 +109,7 @@ public:
 
 private:
     // For people who are sent back: the caret is where they left it in the text.
-    void OpenAgain(UI_TextEdit::LeftText const& left, bool isRefused)
+    void OpenAgain(UI_TextEdit::LeftText const& left, std::optional<FieldValue> const& beforeResult)
     {
         auto const keepAlive = zylcore::utility::HoldIfCounted(&mControl);
         if (!Get(/*allowNull=*/true)) {
@@ -115,7 +117,8 @@ private:
             if (!IsOpen())
                 return;
             mEditor->mLeft = left;
-            mEditor->GoOnWithLeftText(isRefused);
+            mEditor->mBeforeResult = beforeResult;
+            mEditor->GoOnWithLeftText();
             return;
         }
         if (!IsOpen()) {
@@ -123,7 +126,7 @@ private:
             mShowValue();
             mEditor->UI_Show(true);
         }
-        mEditor->GoOnAtCaret(isRefused);
+        mEditor->GoOnAtCaret();
     }
 
     ui::UI_Node& mControl;

@@ -146,16 +146,14 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         SetValueUnknown();
     bool const hasAsked = end != kTextEditSessionEnd_FocusLost;
     bool const isResult = !isCancelled && !(staysUnknown && !hasAsked);
-    FieldValue const told = GetFieldValue();
     TellEnd(hasAsked, [&] {
         isResult ? TellResult(known) : CancelInteractiveChange();
         zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
     });
-    if (mLeft && isResult && !(told == known) && GetFieldValue() == told)
-        mLeft->known = known;
     if (!IsEditing())
         return GiveUpFocus(end);
-    GoOnWithLeftText(/*isRefused=*/true);
+    RefuseResult();
+    GoOnWithLeftText();
 }
 
 void UI_TextEdit::TellResultSoFar()
@@ -168,7 +166,7 @@ void UI_TextEdit::TellResultSoFar()
     TellEnd(/*hasAsked=*/false, [&] { TellResult(known); });
     if (!IsEditing()) // who heard of the result has taken the field out, say
         return SendTextEditSessionEnd(kTextEditSessionEnd_FocusLost);
-    GoOnWithLeftText(/*isRefused=*/false);
+    GoOnWithLeftText();
 }
 
 // Who hears of it may send people back, who begin the next editing then.
@@ -177,8 +175,7 @@ void UI_TextEdit::TellEnd(bool hasAsked, std::function<void()> const& tell)
     mPresses.reset();
     mLeft.reset();
     ui::TypingKeeper::Get().TellEnd(
-        {&GetCaretNode(), this, [this](bool isRefused) { GoOnAtCaret(isRefused); }, hasAsked},
-        tell);
+        {&GetCaretNode(), this, [this] { GoOnAtCaret(); }, hasAsked}, tell);
     if (hasAsked)
         mLeft.reset();
     mLeft = GetLeftText();
@@ -191,19 +188,15 @@ void UI_TextEdit::TellEnd(bool hasAsked, std::function<void()> const& tell)
 UI_TextEdit::LeftText UI_TextEdit::GetLeftText()
 {
     UTF16String const text = UI_TextEdit::GetValue();
-    return mLeft && mLeft->shown == text ? *mLeft : LeftText{text, GetSelection(), text, {}};
+    return mLeft && mLeft->shown == text ? *mLeft : LeftText{text, GetSelection(), text};
 }
 
-void UI_TextEdit::GoOnWithLeftText(bool isRefused)
+void UI_TextEdit::GoOnWithLeftText()
 {
     if (!mLeft || !IsEditing())
         return;
     auto const left = std::exchange(mLeft, std::nullopt);
     if (UI_TextEdit::GetValue() == left->shown) {
-        if (isRefused && left->known) {
-            GetDraft().SetKnown(*left->known);
-            GetDraft().Choose(); // so the owner hears of it again
-        }
         if (ShowText(left->text))
             GetDraft().Type();
         SetSelection(left->selection);
@@ -217,10 +210,26 @@ bool UI_TextEdit::BeginsAgain() const
     return mPhase == kEndingToBeginAgain && ui::TypingKeeper::Get().Has(*mTextEdit->GetNode());
 }
 
+void UI_TextEdit::RefuseResult()
+{
+    if (!mBeforeResult || !IsEditing())
+        return;
+    GetDraft().SetKnown(*std::exchange(mBeforeResult, std::nullopt));
+    if (GetDraft().IsUntouched())
+        GetDraft().Choose();
+}
+
 // The editing ends for all of them, whatever one throws.
 void UI_TextEdit::TellResult(FieldValue const& known)
 {
     bool const isLook = GetDraft().IsUntouched(); // whatever the owner sets when he hears of it
+    FieldValue const told = GetFieldValue();
+    if (!isLook && !(told == known))
+        mBeforeResult = known;
+    zylcore::utility::ScAtEnd const corrected([&] {
+        if (!(GetFieldValue() == told))
+            mBeforeResult.reset();
+    });
     FinishInteractiveChange();
     FieldValue const value = GetFieldValue();
     if (isLook || value == known)
@@ -231,12 +240,12 @@ void UI_TextEdit::TellResult(FieldValue const& known)
     zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
 }
 
-void UI_TextEdit::GoOnAtCaret(bool isRefused)
+void UI_TextEdit::GoOnAtCaret()
 {
     if (mPhase == kEnding)
         mPhase = kEndingToBeginAgain;
     ui::FocusKeeper::Get().GiveTo(GetCaretNode());
-    GoOnWithLeftText(isRefused);
+    GoOnWithLeftText();
 }
 
 UI_Node& UI_TextEdit::GetCaretNode()

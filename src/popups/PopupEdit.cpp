@@ -162,12 +162,12 @@ void PopupEdit::HandleChange(UI_InteractiveControlChangedMessage* message)
         if (before != mPopup.GetValueString())
             run(tellStep);
         bool const hasNewValue = mChoice.IsChanging() // else the field was taken out
-            && (mChoice.IsNew() || HasNewText() || mPopup.GetAlwaysNotify());
+            && (mChoice.IsNew() || edit->HasNewValue() || mPopup.GetAlwaysNotify());
         mChoice.FinishChange();
         if (hasNewValue)
             run([&] { mChoice.TellResult(); });
     } else {
-        mChoice.Show(mChoice.GetKnown());
+        ShowTypedText(); // that from before
         mChoice.CancelChange();
     }
     if (!edit->BeginsAgain()) // else an owner has sent people back

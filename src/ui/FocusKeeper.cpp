@@ -74,7 +74,7 @@ void FocusKeeper::ComeBackTo(UI_Node const& node)
     if (!isBack || (mNow.leaf && mNow.leaf->UI_GetRootNode() != lost->UI_GetRootNode()))
         return;
     auto& typing = TypingKeeper::Get();
-    if (!typing.IsInterrupted(*lost) || !typing.SendBack(*lost, /*isRefused=*/false))
+    if (!typing.IsInterrupted(*lost) || !typing.SendBack(*lost))
         GiveTo(*lost);
 }
 

@@ -12,6 +12,7 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_ControlView.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/UI_NodeManager.h"
 #include "zylui/ui/WeakNode.h"
 
@@ -158,11 +159,14 @@ void UI_RestoreFocus(UI_Node& node)
         });
     }
     auto const keepAlive = HoldIfCounted(&node);
-    bool const isApplied = IsAnsweringPeople(); // to a button beside the field
-    if (typing.SendBack(node, /*isRefused=*/!isApplied))
-        return;
-    if (!MayHaveFocus(node) || !node.UI_GainKeyboardFocus(kFocusRestored))
+    if (typing.SendBack(node)) {
+        auto* const field = FindParentNodeOfType<controls::UI_TextEdit>(
+            FocusKeeper::Get().GetPlace().leaf, /*allowNull=*/true);
+        if (field && !IsAnsweringPeople()) // else he applies it by a button beside the field
+            field->RefuseResult();
+    } else if (!MayHaveFocus(node) || !node.UI_GainKeyboardFocus(kFocusRestored)) {
         FocusKeeper::Get().ReturnTo(node);
+    }
 }
 
 void UI_GainFocusUnlessContainsFocus(UI_Node* node)

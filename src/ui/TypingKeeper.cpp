@@ -207,7 +207,7 @@ TypingKeeper::Left const* TypingKeeper::FindLeft(UI_Node const* caret) const
     return found == mLeft.end() ? nullptr : &*found;
 }
 
-bool TypingKeeper::SendBack(UI_Node const& node, bool isRefused)
+bool TypingKeeper::SendBack(UI_Node const& node)
 {
     UI_Node* const leaf = FocusKeeper::Get().GetPlace().leaf;
     UI_TextEdit const* const field = UI_Node::UI_TextEditControlHasFocus() && !IsEnding(leaf)
@@ -217,7 +217,7 @@ bool TypingKeeper::SendBack(UI_Node const& node, bool isRefused)
         return true;
     Left const* const last = FindLastIn(node);
     if (last)
-        GoOn(*last, isRefused);
+        GoOn(*last);
     return last;
 }
 
@@ -250,24 +250,24 @@ bool TypingKeeper::SendBackToCaret(UI_Node& caret)
     }
     Left const* const left = FindLeft(&caret);
     if (left)
-        GoOn(*left, /*isRefused=*/false);
+        GoOn(*left);
     return left;
 }
 
-void TypingKeeper::GoOn(Left const& left, bool isRefused)
+void TypingKeeper::GoOn(Left const& left)
 {
     auto const control = HoldIfCounted(left.control.Get());
     auto const goOn = left.goOn; // the list changes
     if (!control)
         return;
     if (MayHaveFocus(*control))
-        goOn(isRefused);
+        goOn();
     else
         FocusKeeper::Get().ReturnTo(*control);
 }
 
 void TypingKeeper::RememberClosed(
-    UI_Node const& field, UI_Node& control, std::function<void(bool isRefused)> const& open)
+    UI_Node const& field, UI_Node& control, std::function<void()> const& open)
 {
     for (Left& left : mLeft) {
         if (Concerns(left.caret.Get(), &field, /*includeDescendants=*/true))

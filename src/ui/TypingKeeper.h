@@ -46,11 +46,11 @@ public:
     void TellIn(UI_Node const& node);
 
     // Where people typed. The function sends them back there, and is called while the control can
-    // be used. It hears whether an owner does so who refuses the result.
+    // be used.
     struct Left {
         WeakNode<UI_Node> caret; // had the keys
         WeakNode<UI_Node> control; // whose text it is
-        std::function<void(bool isRefused)> goOn;
+        std::function<void()> goOn;
         // For the end, by Enter or Escape. Then only who hears of it sends them back.
         bool hasAsked = false;
     };
@@ -61,14 +61,14 @@ public:
     bool IsTellingEnd() const { return !mEnding.empty(); }
     void HandlePress(UI_Node& window); // of a key or a button
     // Unless they are there. False if nobody typed there.
-    bool SendBack(UI_Node const& node, bool isRefused);
+    bool SendBack(UI_Node const& node);
     bool IsInterrupted(UI_Node const& node) const; // people would type on there
     UI_Node* FindControl(UI_Node* caret) const; // of those who have left, else the caret
     bool SendBackToCaret(UI_Node& caret); // false if its editing is not over
 
     // The field was that of a control, which opens it again for those who return.
     void RememberClosed(
-        UI_Node const& field, UI_Node& control, std::function<void(bool isRefused)> const& open);
+        UI_Node const& field, UI_Node& control, std::function<void()> const& open);
 
 private:
     template <class IsOver> void EndIf(IsOver const& isOver);
@@ -76,7 +76,7 @@ private:
     Left const* FindLastIn(UI_Node const& node) const; // or null
     bool IsEnding(UI_Node const* caret) const;
     controls::UI_TextEdit* FindTypedBeside(UI_Node& chosen) const; // or null
-    static void GoOn(Left const& left, bool isRefused);
+    static void GoOn(Left const& left);
 
     std::vector<WeakNode<UI_Node>> mTexts; // that people edit, or come back to
     std::vector<Left> mLeft; // the last one last

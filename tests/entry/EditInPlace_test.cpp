@@ -476,8 +476,6 @@ TEST_F(EditInPlaceTest, ARefusedResultIsToldAgainAndGivesWayToEscape)
         ui::UI_RestoreFocus(*row.control);
     };
     for (Row const& row : rows) {
-        if (dynamic_cast<UI_Popup*>(row.control.get()))
-            continue; // knows its choice as soon as it is told
         for (bool const byClick : {false, true}) {
             SCOPED_TRACE(testing::Message() << row.name << ", by a click: " << byClick);
             refused = 0;

@@ -96,6 +96,7 @@ public:
     void SetLoseFocusOnPreMouse(bool loses) { mLoseFocusOnPreMouse = loses; }
 
     void TellResultSoFar(); // to the owner, while people type on
+    void RefuseResult(); // he hears of it again when people leave it as it is
 
     // Whether people edit here. They still do while they look at another window, such as a dialog.
     bool IsEditing() const { return mPhase == kEditing; }
@@ -243,7 +244,7 @@ protected:
     // goes on there types on in the text from before.
     template <class Rewrite> void RewriteAtEnd(Rewrite const& rewrite)
     {
-        LeftText left{GetValue(), GetSelection(), {}, {}};
+        LeftText left{GetValue(), GetSelection(), {}};
         rewrite();
         left.shown = GetValue();
         mLeft = left;
@@ -275,7 +276,6 @@ private:
         UTF16String text;
         std::pair<std::size_t, std::size_t> selection;
         UTF16String shown; // in its place
-        std::optional<FieldValue> known; // before the result, which the owner may refuse
     };
     enum Phase : unsigned char {
         kNotEditing,
@@ -294,9 +294,9 @@ private:
     void EndEditing(TextEditSessionEnd end);
     void TellEnd(bool hasAsked, std::function<void()> const& tell);
     void TellResult(FieldValue const& known);
-    void GoOnAtCaret(bool isRefused); // also for who hears of the end
+    void GoOnAtCaret(); // also for who hears of the end
     LeftText GetLeftText(); // or where they are, when the owner has set another one
-    void GoOnWithLeftText(bool isRefused);
+    void GoOnWithLeftText();
     ui::UI_Node& GetCaretNode(); // has the focus while people type
     void GiveUpFocus(TextEditSessionEnd end);
 
@@ -306,6 +306,7 @@ private:
     UTF16String mFontName{OS_EditText::GetDefaultFontName()};
     UTF16String mFontStyleName;
     std::optional<LeftText> mLeft;
+    std::optional<FieldValue> mBeforeResult; // which the owner may refuse
     std::optional<ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode>
         mPresses; // elsewhere end the editing
     boost::intrusive_ptr<ui::UI_SubView> mAddon{new ui::UI_SubView};
