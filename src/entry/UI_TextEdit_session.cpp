@@ -1,7 +1,6 @@
 #include "ui/AnsweringPeople.h"
 #include "ui/FocusKeeper.h"
 #include "ui/IsCutAway.h"
-#include "ui/PressedRow.h"
 #include "ui/TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
@@ -37,8 +36,7 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
         EndEditing(kTextEditSessionEnd_FocusLost);
         break;
     case kTextEditAction_Enter:
-        ui::PressedRow::Get().KeepKeys(
-            *this, [this] { EndEditing(kTextEditSessionEnd_Committed); });
+        EndEditing(kTextEditSessionEnd_Committed);
         break;
     case kTextEditAction_Escape:
         EndEditing(kTextEditSessionEnd_Cancelled);

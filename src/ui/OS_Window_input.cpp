@@ -287,7 +287,7 @@ bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
     auto const dispatch = [&] {
         isHandled = UI_DispatchKeyboardEvent(&target, UI_GetKeyboardEventFromOSEvent(event));
     };
-    if (UI_TextEditControlHasFocus()) // which looks after them when the typing ends
+    if (UI_TextEditControlHasFocus() && key != VK_RETURN) // a letter changes nothing around it
         dispatch();
     else
         PressedRow::Get().KeepKeys(target, std::cref(dispatch));

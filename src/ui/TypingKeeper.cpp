@@ -15,7 +15,8 @@ using zylcore::utility::HoldIfCounted;
 
 UI_Node& GetWholeControl(UI_Node& part)
 {
-    UI_Node* whole = &part;
+    auto* const field = FindParentNodeOfType<UI_TextEdit>(&part, /*allowNull=*/true);
+    UI_Node* whole = field ? field : &part;
     while (dynamic_cast<controls::UI_ControlView*>(whole->UI_GetParentNode()))
         whole = whole->UI_GetParentNode();
     return *whole;

@@ -14,7 +14,7 @@ class UI_TextEdit;
 
 namespace zylui::ui {
 
-// Such as the slider whose field the node is
+// Such as the slider that has a field with the caret
 UI_Node& GetWholeControl(UI_Node& part);
 
 // What people type, and where they come back to it.

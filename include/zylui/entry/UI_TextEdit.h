@@ -88,7 +88,7 @@ public:
     bool IsMultiline() const { return GetFlags().IsSet(kEditTextFlag_Multiline); }
     void SetMaximumCharacters(ULong32 count) const { mTextEdit->SetMaximumCharacters(count); }
 
-    // Without it the editing goes on after Enter.
+    // Without it the editing goes on after Enter, as in a search bar.
     bool GetFinishesOnEnter() const { return mTextEdit->GetFinishesOnEnter(); }
     void SetFinishesOnEnter(bool finishes) { mTextEdit->SetFinishesOnEnter(finishes); }
 
