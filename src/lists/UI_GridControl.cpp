@@ -20,16 +20,12 @@ using ui::PointerEvent;
 using zylcore::geom::RoundToInt;
 using zylcore::utility::HoldIfCounted;
 
-// An item at which people are. Its text is the data.
-struct UI_GridControl::KnownItem : KnownPlace {
-    std::size_t number = 0;
-};
-
+// The items at which people are, known by their data
 struct UI_GridControl::Places {
-    KnownItem first; // in view; once it has gone, its number is that of the next one, or 0
-    float hidden = 0; // of its height, above the view
-    KnownItem pressed;
+    KnownPlace first; // in view, in the first row that is whole
+    KnownPlace pressed;
     PointT<float> pressedOrigin; // in the view
+    KnownPlace dragged;
 };
 
 // The content of the scroll view, which may outlive the grid
@@ -79,16 +75,13 @@ private:
     ui::WeakNode<UI_GridControl> mGrid;
 };
 
-// Moves the pressed item to each cell that the mouse comes to. Until the host hears of it in the
-// end, the numbers of the items tell his order.
+// Shows the pressed item in each cell that the mouse comes to. The host hears of it in the end.
 class UI_GridControl::Drag : public ui::InputCapture {
 public:
-    Drag(UI_GridControl* grid, ui::MouseEvent const& press, KnownItem const& item,
-        PointT<float> const& start)
+    Drag(UI_GridControl* grid, ui::MouseEvent const& press, PointT<float> const& start)
         : InputCapture(grid->mContent, press)
         , mGrid(grid)
-        , mItem(item)
-        , mCell(grid->Find(item))
+        , mCell(grid->Find(grid->mPlaces->dragged))
         , mStart(start)
     {
     }
@@ -100,11 +93,8 @@ public:
             return false;
         mDragging = mDragging || IsDrag(event.GetPosition() - grid->GetScrolled() - mStart);
         int const cell = grid->GetCellIndexFromPoint(event.GetPosition(), false);
-        int const current = grid->Find(mItem);
-        if (!mDragging || cell == 0 || current == 0)
+        if (!mDragging || cell == 0 || !grid->ShowDragged(cell))
             return true;
-        mItem.number = grid->Know(current).number;
-        grid->MoveItem(current, cell);
         if (std::exchange(mCell, cell) != cell)
             grid->MakeCellVisible(cell);
         return true;
@@ -113,18 +103,12 @@ public:
     void End() override
     {
         auto const grid = HoldIfCounted(mGrid.Get());
-        if (!grid)
+        if (!grid || !mDragging)
             return;
-        if (mDragging) // the host may have filled the grid anew since the last move
-            grid->MoveItem(grid->Find(mItem), mCell);
+        grid->ShowDragged(HasBeenCancelled() ? 0 : mCell);
         auto& items = grid->mItems;
-        auto const isBefore = [](Item const& a, Item const& b) { return a.number < b.number; };
-        if (std::is_sorted(items.begin(), items.end(), isBefore))
+        if (std::is_sorted(items.begin(), items.end()))
             return;
-        if (HasBeenCancelled()) {
-            std::sort(items.begin(), items.end(), isBefore);
-            return grid->mContent->UI_InvalidateAll();
-        }
         for (Item& item : items)
             item.number = ++grid->mLastNumber;
         grid->GridOrderChanged();
@@ -132,7 +116,6 @@ public:
 
 private:
     ui::WeakNode<UI_GridControl> mGrid;
-    KnownItem mItem;
     int mCell; // where the mouse is
     PointT<float> mStart; // in the visible part
     bool mDragging = false;
@@ -166,6 +149,10 @@ bool UI_GridControl::RegisterRemoveItemFn(RemoveItemFn function)
 
 bool UI_GridControl::AddItem(void* data)
 {
+    // It may lie where the host has freed the data of another item. From now on people's items are
+    // known by their places, while there are as many.
+    if (mItems.empty() && mRemoveItem)
+        mPlaces->first.text = mPlaces->pressed.text = mPlaces->dragged.text = 0;
     mItems.push_back({data, ++mLastNumber});
     ArrangeCells();
     return true;
@@ -176,11 +163,9 @@ bool UI_GridControl::RemoveItem(int position)
     if (!HasItem(position))
         return false;
     auto const removeItem = mRemoveItem;
-    KeepScrolledPlace();
-    auto const [data, number] = mItems[static_cast<std::size_t>(position - 1)];
-    if (number == mPlaces->first.number)
-        mPlaces->first.number = Know(HasItem(position + 1) ? position + 1 : position - 1).number;
+    void* const data = GetCellData(position);
     mItems.erase(mItems.begin() + position - 1);
+    mScrolledPlace.Forget(); // the others close up
     ArrangeCells();
     if (removeItem)
         removeItem(data, position);
@@ -189,9 +174,9 @@ bool UI_GridControl::RemoveItem(int position)
 
 bool UI_GridControl::RemoveAllItems()
 {
+    ShowDragged(0); // the host fills the grid in the order that he knows
     KeepScrolledPlace();
     auto const removed = std::exchange(mItems, {});
-    mPlaces->first.number = 0;
     ArrangeCells();
     TellOfRemoved(removed);
     return true;
@@ -207,13 +192,16 @@ void UI_GridControl::TellOfRemoved(std::vector<Item> const& items) const
     }
 }
 
-void UI_GridControl::MoveItem(int from, int to)
+bool UI_GridControl::ShowDragged(int cell)
 {
-    if (from == to || !HasItem(from) || !HasItem(to))
-        return;
-    MoveElement(mItems, static_cast<std::size_t>(from - 1),
-        static_cast<std::size_t>(from < to ? to : to - 1));
+    std::sort(mItems.begin(), mItems.end());
     mContent->UI_InvalidateAll();
+    int const position = Find(mPlaces->dragged);
+    if (position == 0 || !HasItem(cell))
+        return false;
+    MoveElement(mItems, static_cast<std::size_t>(position - 1),
+        static_cast<std::size_t>(position < cell ? cell : cell - 1));
+    return true;
 }
 
 void* UI_GridControl::GetCellData(int position) const
@@ -223,32 +211,19 @@ void* UI_GridControl::GetCellData(int position) const
 
 // Items that people are at
 
-UI_GridControl::KnownItem UI_GridControl::Know(int position) const
+KnownPlace UI_GridControl::Know(int position) const
 {
-    if (!HasItem(position))
-        return {};
-    auto const place = static_cast<std::size_t>(position - 1);
-    auto const& [data, number] = mItems[place];
-    return {{reinterpret_cast<std::size_t>(data), place, mItems.size()}, number};
+    return {reinterpret_cast<std::size_t>(GetCellData(position)),
+        static_cast<std::size_t>(position - 1), mItems.size()};
 }
 
-// A host who fills the grid anew puts the same data in. Or he makes other data, maybe at the
-// address of what he has freed: then the place tells, while there are as many.
-int UI_GridControl::Find(KnownItem const& known) const
+int UI_GridControl::Find(KnownPlace const& known) const
 {
-    auto const find = [&](std::size_t mark, auto const& getMark) {
-        auto const getMarkAt = [&](std::size_t place) {
-            return place < mItems.size() ? getMark(mItems[place]) : 0;
-        };
-        return KnownPlace{mark, known.place, known.count}.Find(
-            mItems.size(), mItems.size(), getMarkAt);
+    auto const getData = [&](std::size_t place) {
+        bool const isKnown = known.text != 0 && place < mItems.size();
+        return isKnown ? reinterpret_cast<std::size_t>(mItems[place].data) : 0;
     };
-    std::size_t place = find(known.number, [](Item const& item) { return item.number; });
-    if (place == KnownPlace::kNone && !mRemoveItem)
-        place = find(
-            known.text, [](Item const& item) { return reinterpret_cast<std::size_t>(item.data); });
-    if (place == KnownPlace::kNone && mRemoveItem)
-        place = find(0, [](Item const&) { return std::size_t(0); });
+    std::size_t const place = known.Find(mItems.size(), mItems.size(), getData);
     return place == KnownPlace::kNone ? 0 : static_cast<int>(place) + 1;
 }
 
@@ -262,11 +237,10 @@ bool UI_GridControl::KnowPressedRow(PointT<float> const& point)
     return position > 0;
 }
 
+// One that comes again in the same cell gets the press all the same.
 bool UI_GridControl::HasPressedRowGone() const
 {
-    auto const isPressed = [this](
-                               Item const& item) { return item.number == mPlaces->pressed.number; };
-    return std::none_of(mItems.begin(), mItems.end(), isPressed);
+    return Find(mPlaces->pressed) != static_cast<int>(mPlaces->pressed.place) + 1;
 }
 
 std::optional<PointT<float>> UI_GridControl::FollowPressedRow()
@@ -311,47 +285,34 @@ void UI_GridControl::ArrangeCells()
 
     RectT<float> const content(0, 0, static_cast<float>(mColumns) * static_cast<float>(mCellWidth),
         static_cast<float>(mRows) * static_cast<float>(mCellHeight));
-    bool const isSame = content == mScrollView->GetContentRectF();
     mScrolledPlace.LayOut(
         *mScrollView,
-        [&] {
-            bool const isFilledAnew = mPlaces->first.number == 0;
-            bool const haveRowsMoved = !isSame || isFilledAnew; // and not only cells
-            return haveRowsMoved ? std::optional(FindFirst()) : std::nullopt;
+        [&] { // another folder begins at its top
+            return GetCellRect(std::max(Find(mPlaces->first), 1)).GetOrigin();
         },
         [&] {
             mScrollView->UI_SetLocalRectF(room);
-            if (isSame)
+            if (content == mScrollView->GetContentRectF())
                 return;
             mScrollView->SetContentRectF(content);
             mScrollView->Update();
         });
 }
 
-// Who makes the cells larger and small again sees the same as before.
 void UI_GridControl::KeepScrolledPlace()
 {
     mScrolledPlace.Keep(*mScrollView, [this]() -> std::optional<PointT<float>> {
-        PointT<float> const scrolled = GetScrolled();
-        int const first = GetPosition(static_cast<long long>(scrolled.y) / mCellHeight + 1, 1);
+        float const view = mScrollView->GetViewedContentRectF().Height();
+        float const endOfWhole = std::min(static_cast<float>(mCellHeight), view) - 1;
+        int const first = GetCellIndexFromPoint({0, endOfWhole}, /*inVisibleCoordinates=*/true);
+        if (first == 0)
+            return std::nullopt;
+        // People who change the size, step by step, stay at the same one.
         int const known = Find(mPlaces->first);
         bool const isInFirstRow = known >= first && known < first + mColumns;
         mPlaces->first = Know(isInFirstRow ? known : first);
-        mPlaces->hidden = scrolled.y - GetCellRect(first).Top();
-        return first > 0 ? std::optional(scrolled) : std::nullopt;
+        return GetCellRect(first).GetOrigin();
     });
-}
-
-PointT<float> UI_GridControl::FindFirst() const
-{
-    KnownItem const& first = mPlaces->first;
-    // Where as many come again, people may have dragged this one.
-    bool const isFilledAgain = mRemoveItem && first.number == 0 && first.count == mItems.size();
-    int const position = isFilledAgain ? static_cast<int>(first.place) + 1 : Find(first);
-    if (position == 0)
-        return {}; // another folder begins at its top
-    RectT<float> const cell = GetCellRect(position);
-    return {0, cell.Top() + std::min(mPlaces->hidden, cell.Height() - 1)};
 }
 
 void UI_GridControl::SetColumnsAndRows(float width)
@@ -449,10 +410,10 @@ void UI_GridControl::Press(ui::MouseEvent const& event)
         OnRButtonDown(position, visible);
     if (!event.IsButton(ui::kLeftButton))
         return;
-    KnownItem const item = Know(position);
+    mPlaces->dragged = Know(position);
     OnLButtonDown(position, visible); // the host may scroll, or fill the grid anew
     if (mDragReorder)
-        ui::UI_NodeManager::Get()->BeginInputCapture(new Drag(this, event, item, visible));
+        ui::UI_NodeManager::Get()->BeginInputCapture(new Drag(this, event, visible));
 }
 
 void UI_GridControl::OnLButtonDown(int, PointT<float> const&) { }

@@ -1,5 +1,4 @@
 #include "support/TreeTest.h"
-#include "zylui/lists/UI_GridControl.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 
@@ -583,45 +582,6 @@ TEST_F(ControlTest, ItemsInColumnsStayInViewWhenTheListBecomesHigherAndLower)
         EXPECT_EQ(list->GetScrollView()->GetViewedContentRectF().Intersection(item), item)
             << height;
     }
-}
-
-TEST_F(ControlTest, TheCellsOfAGridStayInViewWhileOthersGo)
-{
-    class Grid : public UI_GridControl {
-    public:
-        Grid()
-            : UI_GridControl(30, 30, /*dragReorder=*/false)
-        {
-        }
-        void Fill()
-        {
-            while (GetNumItems() > 0)
-                RemoveItem(1);
-            for (char& item : mData)
-                AddItem(&item);
-        }
-        float GetScrolled() const
-        {
-            return ChildGetAs<UI_ScrollView>(0, /*plain=*/false)->GetViewedContentRectF().Top();
-        }
-
-    private:
-        void DrawCell(drawbot::Drawbot*, RectT<float>, int) const override { }
-
-        char mData[60] = {};
-    };
-    auto const grid = Show(new Grid, {0, 0, 110, 90}); // three columns
-    grid->Fill();
-    grid->MakeCellVisible(40);
-    float const scrolled = grid->GetScrolled();
-    int const first = int(scrolled) / 30 * 3 + 1;
-    desk.Run();
-    grid->Fill();
-    EXPECT_EQ(grid->GetScrolled(), scrolled);
-    desk.Run();
-    for (int const position : {first, first, 1, 1, 1}) // two in view, and then a row above
-        grid->RemoveItem(position);
-    EXPECT_EQ(grid->GetScrolled(), scrolled - 30);
 }
 
 } // namespace zylui::controls

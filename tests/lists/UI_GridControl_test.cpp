@@ -54,9 +54,9 @@ public:
         return GetCellIndexFromPoint(point, inVisible);
     }
 
-    std::string GetFirstRowInView() const
+    std::string GetRowInView(float y = 0) const
     {
-        int const first = GetCellAt({0, 0}, /*inVisible=*/true);
+        int const first = GetCellAt({0, y}, /*inVisible=*/true);
         return GetLetters().substr(std::size_t(first - 1), std::size_t(GetNumCols()));
     }
 
@@ -373,6 +373,36 @@ TEST_F(UI_GridControlTest, PeoplePressWhatTheySee)
     }
 }
 
+TEST_F(UI_GridControlTest, PeoplePressWhatTheySeeInAPanelThatSortsItAsTheyCome)
+{
+    auto const grid = ShowGrid(6);
+    bool isSorted = false;
+    ui::UI_NodeManager::AddAndRemoveMouseEventFilterNode const filter(&manager, content.get());
+    content->UI_AddCustomPreMouseEventFunction(
+        Callback([&](ui::UI_Node*, ui::MouseEvent const& event, bool&) {
+            if (event.IsAction(ui::PointerEvent::kActionDown) && !std::exchange(isSorted, true)) {
+                void* const first = grid->GetCellData(1);
+                grid->RemoveItem(1);
+                grid->AddItem(first);
+            }
+            return false;
+        }));
+    Click(*grid, {75, 20});
+    EXPECT_THAT(PopHeard(), ElementsAre("left 1 at 25,20"));
+}
+
+TEST_F(UI_GridControlTest, PeoplePressWhatTheySeeThoughItIsMadeAnew)
+{
+    auto const grid = ShowGrid(0, {175, 80});
+    grid->Read(26);
+    auto const name = Show(new UI_TextEdit, {200, 10, 100, 22});
+    name->NotifyWhenChanged(Callback([&] { grid->Read(26); }));
+    Click(*name, {10, 10});
+    desk.Type(L"Z");
+    Click(*grid, {75, 20});
+    EXPECT_THAT(PopHeard(), ElementsAre("left 2 at 75,20"));
+}
+
 TEST_F(UI_GridControlTest, PeopleStayAtWhatTheySeeInOtherSizes)
 {
     struct {
@@ -386,22 +416,22 @@ TEST_F(UI_GridControlTest, PeopleStayAtWhatTheySeeInOtherSizes)
         {"a narrow one", 50, 40, 80},
     };
     auto const grid = ShowGrid(26, {175, 90});
-    grid->MakeCellVisible(18);
+    grid->MakeCellVisible(18); // below 10 units of the row before
     auto const resize = [&](int width, int height, float panel) {
         desk.Run();
         grid->SetCellWidth(width);
         grid->SetCellHeight(height);
         grid->UI_SetLocalRectF({10, 10, panel, 90});
         desk.Run();
-        return grid->GetFirstRowInView();
+        return grid->GetRowInView(12);
     };
     for (auto const& c : cases) {
         SCOPED_TRACE(c.name);
-        EXPECT_EQ(grid->GetFirstRowInView(), "JKL");
-        EXPECT_THAT(resize(c.width, c.height, c.panel), testing::HasSubstr("J"));
+        EXPECT_EQ(grid->GetRowInView(12), "MNO");
+        EXPECT_THAT(resize(c.width, c.height, c.panel), testing::HasSubstr("M"));
         resize(50, 40, 175);
     }
-    EXPECT_EQ(grid->GetFirstRowInView(), "JKL");
+    EXPECT_EQ(grid->GetRowInView(12), "MNO");
 }
 
 TEST_F(UI_GridControlTest, PeopleStayWhereTheyAreInAFolderThatIsReadAgain)
@@ -412,11 +442,27 @@ TEST_F(UI_GridControlTest, PeopleStayWhereTheyAreInAFolderThatIsReadAgain)
     for (int times = 0; times < 3; ++times) {
         desk.Run();
         grid->Read(20);
-        EXPECT_EQ(grid->GetFirstRowInView(), "JKL");
+        EXPECT_EQ(grid->GetRowInView(), "JKL");
     }
+    grid->RemoveItem(13); // the first in whole
+    EXPECT_EQ(grid->GetRowInView(), "JKL");
     desk.Run();
     grid->Read(26);
-    EXPECT_EQ(grid->GetFirstRowInView(), "ABC") << "another folder";
+    EXPECT_EQ(grid->GetRowInView(), "ABC") << "another folder";
+}
+
+TEST_F(UI_GridControlTest, PeopleStayWhereTheyDragAnItem)
+{
+    auto const grid = ShowGrid(26, {175, 80});
+    grid->MakeCellVisible(18);
+    desk.Run();
+    DragOver(*grid, {{75, 60}, {25, 20}});
+    EXPECT_EQ(grid->GetRowInView(), "QMN");
+    grid->RemoveAllItems();
+    grid->Fill(26);
+    MoveTo(*grid, {26, 20});
+    EXPECT_EQ(grid->GetRowInView(), "QMN");
+    desk.Release(VK_LBUTTON);
 }
 
 TEST_F(UI_GridControlTest, HostsMayEndTheGridFromEachCallback)

@@ -10,6 +10,7 @@
 namespace zylui::controls {
 
 class UI_ScrollView;
+struct KnownPlace;
 
 // Items of the host in equal cells, which fill the width row by row and scroll vertically. Hosts
 // derive from it to draw the cells and to hear of clicks, in OnLButtonDown(). Users may drag the
@@ -69,9 +70,10 @@ private:
     class Drag;
     struct Item {
         void* data;
-        std::size_t number; // its own, rising in the order that the host knows
+        std::size_t number; // rising in the order that the host knows
+
+        bool operator<(Item const& other) const { return number < other.number; }
     };
-    struct KnownItem;
     struct Places;
 
     // Presses, also beside the cells. The point is one of what is visible.
@@ -80,15 +82,14 @@ private:
     virtual void GridOrderChanged(); // by a drag
 
     bool HasItem(int position) const { return position >= 1 && position <= GetNumItems(); }
-    KnownItem Know(int position) const;
-    int Find(KnownItem const& known) const; // its position, or 0
-    void MoveItem(int from, int to);
+    KnownPlace Know(int position) const;
+    int Find(KnownPlace const& known) const; // its position, or 0
+    bool ShowDragged(int cell); // 0 puts it back; false when it has gone
     void TellOfRemoved(std::vector<Item> const& items) const;
 
     bool SetCellSize(int width, int height);
     void ArrangeCells();
     void KeepScrolledPlace();
-    PointT<float> FindFirst() const; // where the view begins when people see the same
     void SetColumnsAndRows(float width);
     int GetPosition(long long row, long long column) const; // 0 where there is no item
     RectT<float> GetCellRect(int position) const; // of an item
