@@ -128,13 +128,12 @@ public:
             return nullptr; // its owner is gone
         FindWindow(open->window)->control = open;
         ShowWindow(open->window, SW_SHOWNA);
-        if (open->HasArrows()) {
+        if (open->HasArrows())
             SetTimer(open->window, kScrollTimer, kScrollInterval, nullptr);
-            open->BeginWithCurrent();
-        }
         if (mOpen.empty()) // else the item has the keys from which it opened
             NotifyWinEvent(EVENT_OBJECT_FOCUS, open->window, OBJID_CLIENT, CHILDID_SELF);
         mOpen.push_back(open);
+        open->BeginWithCurrent();
         return open->window;
     }
 

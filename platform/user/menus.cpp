@@ -195,6 +195,11 @@ DWORD CheckMenuItem(HMENU handle, UINT item, UINT flags)
     return SetState(handle, item, flags, MF_CHECKED);
 }
 
+BOOL HiliteMenuItem(HWND, HMENU handle, UINT item, UINT flags)
+{
+    return SetState(handle, item, flags, MF_HILITE) != kNoItem;
+}
+
 BOOL CheckMenuRadioItem(HMENU handle, UINT first, UINT last, UINT checked, UINT flags)
 {
     for (auto item = first; item <= last; ++item) {

@@ -57,7 +57,7 @@ struct OpenMenu {
     bool HasArrows() const { return end > edge; }
     int GetArrowAt(POINT screen) const; // 1 for the lower one, -1 for the upper one, 0 for none
     void Highlight(std::size_t index);
-    void BeginWithCurrent(); // the first with a mark; else with the upper end
+    void BeginWithCurrent(); // which is highlighted before, or has a mark in a long menu
     void Scroll(int by);
     bool CanScroll(int direction) const;
     void Draw(cairo_t* cairo) const; // in the coordinates of the client area

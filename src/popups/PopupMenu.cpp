@@ -1,6 +1,7 @@
 #include "PopupMenu.h"
 
 #include "PopupChoice.h"
+#include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/ColorMenuItem.h"
 #include "zylui/controls/IconMenuItem.h"
@@ -60,6 +61,9 @@ void PopupMenu::OpenSystemMenu(Flags<unsigned char> modifiers)
             if (mChoice.IsMarked(i))
                 menu->SetItemMark(i, mark);
         }
+        HiliteMenuItem(ui::GetNativeWindow(mPopup), GetPlatformMenu(*menu),
+            static_cast<UINT>(mChoice.GetIndex()), // from which keys go on
+            MF_BYPOSITION | MF_HILITE);
         chosen =
             ui::UI_DoPopupMenu(*menu, mPopup, mPopup.UI_GetLocalRectF(false), /*beside=*/false);
     });

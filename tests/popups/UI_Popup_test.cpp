@@ -66,6 +66,8 @@ TEST_P(UI_PopupMenuTest, TellsTheOwnerOfEachWayToChooseAndToDismiss)
         PopHeard();
         WaitUntilPopupsReopen();
         Steps steps = Press(c.keys);
+        if (!IsDrawn() && c.keys.front() == VK_DOWN)
+            steps.erase(steps.begin()); // a menu of the system begins at the current item
         steps.insert(steps.begin(), [&] { EXPECT_TRUE(popup->GetDownState()); });
         OpenAnd(steps, *popup);
         EXPECT_EQ(PopHeard(), c.heard);

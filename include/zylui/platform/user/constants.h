@@ -434,6 +434,7 @@ constexpr UINT MF_ENABLED = 0;
 constexpr UINT MF_GRAYED = 1;
 constexpr UINT MF_DISABLED = 2;
 constexpr UINT MF_CHECKED = 8;
+constexpr UINT MF_HILITE = 0x80;
 constexpr UINT MF_BYPOSITION = 0x400;
 
 constexpr UINT MFT_RADIOCHECK = 0x200;

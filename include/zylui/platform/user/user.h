@@ -366,6 +366,7 @@ int GetMenuStringW(HMENU menu, UINT item, LPWSTR text, int capacity, UINT flags)
 UINT GetMenuState(HMENU menu, UINT item, UINT flags);
 BOOL EnableMenuItem(HMENU menu, UINT item, UINT flags);
 DWORD CheckMenuItem(HMENU menu, UINT item, UINT flags);
+BOOL HiliteMenuItem(HWND window, HMENU menu, UINT item, UINT flags);
 BOOL CheckMenuRadioItem(HMENU menu, UINT first, UINT last, UINT checked, UINT flags);
 BOOL GetMenuInfo(HMENU menu, MENUINFO* info);
 BOOL SetMenuInfo(HMENU menu, MENUINFO const* info);
