@@ -57,8 +57,11 @@ bool UI_Swatch::UI_DoMouseEvent(ui::UI_Node*, ui::MouseEvent const& event)
     SendHover(event);
     if (!event.IsButton(ui::kLeftButton))
         return false;
-    if (event.IsAction(PointerEvent::kActionDown))
-        return mPressed = true;
+    if (event.IsAction(PointerEvent::kActionDown)) {
+        mPressed = true;
+        UI_GainKeyboardFocus(ui::kFocusMouse);
+        return true;
+    }
     if (!event.IsAction(PointerEvent::kActionUp) || !std::exchange(mPressed, false))
         return false;
     SendValueChangedMessage();
