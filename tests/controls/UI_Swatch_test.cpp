@@ -88,6 +88,13 @@ TEST_F(UI_SwatchTest, SpacePressesTheOneWithTheFocus)
     EXPECT_EQ(GetPixelsFromCorner(), ".Bwr");
     desk.Press(VK_SPACE);
     EXPECT_EQ(PopHeard(), std::vector<std::string>{"pressed"});
+
+    auto const other = Show(new UI_Swatch, {40, 10, 20, 20});
+    other->SetWantsKeyboardFocus(true);
+    other->NotifyWhenChanged(OnMessage("other"));
+    Click(*other);
+    desk.Press(VK_SPACE);
+    EXPECT_EQ(PopHeard(), (std::vector<std::string>{"other", "other"}));
 }
 
 } // namespace zylui::controls
