@@ -23,8 +23,9 @@ struct UI_MultiColumnTree::Places {
         float top = 0;
     };
 
-    // In view, when the tree was last painted. The owner may take out one.
-    std::array<KnownSeen, 2> first;
+    // The first row in view and the next one below the view, when the tree was last painted. When
+    // people delete what they see, one of them is left.
+    std::array<KnownSeen, 2> edges;
     // Before rows come, go, open or close
     std::vector<Seen> seen; // what people see, from top to bottom
     bool isAtEnd = false; // of the rows
@@ -61,7 +62,7 @@ struct UI_MultiColumnTree::Places {
     std::array<KnownRow*, 8> GetRows()
     {
         return {
-            &first[0].known, &first[1].known, &pressed, &clicked, &drop, &current, &begin, &anchor};
+            &edges[0].known, &edges[1].known, &pressed, &clicked, &drop, &current, &begin, &anchor};
     }
 };
 

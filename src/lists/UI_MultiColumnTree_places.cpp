@@ -198,11 +198,15 @@ void UI_MultiColumnTree::KnowPaintedRows()
 {
     if (mOpenedRows.empty() || !LeaveScrolledPlace())
         return;
-    PointT<float> const scrolled = mScrollView->GetViewedContentRectF().GetOrigin();
-    bool const staysThere = scrolled == PointT<float>();
-    std::size_t place = mOpenedRows.FindAt(scrolled.y, GetRowStep());
-    for (Places::KnownSeen& each : mPlaces->first)
-        Keep(each.known, staysThere ? nullptr : mOpenedRows.GetRow(place++));
+    RectT<float> const view = mScrollView->GetViewedContentRectF();
+    auto& [first, below] = mPlaces->edges;
+    if (view.GetOrigin() == PointT<float>()) {
+        mPlaces->edges = {}; // it stays there
+    } else {
+        std::size_t const end = mOpenedRows.FindAt(view.Bottom() - kTreeLine, GetRowStep()) + 1;
+        Keep(first.known, mOpenedRows.GetRow(mOpenedRows.FindAt(view.Top(), GetRowStep())));
+        Keep(below.known, mOpenedRows.GetRow(std::min(end, mOpenedRows.size() - 1)));
+    }
     if (!std::exchange(mPlaces->haveRowsGone, false))
         return;
     for (KnownRow* const known : mPlaces->GetRows()) {
@@ -241,13 +245,13 @@ std::optional<PointT<float>> UI_MultiColumnTree::KeepSeenRows()
         return std::nullopt;
     RectT<float> const view = mScrollView->GetViewedContentRectF();
     std::size_t const first = mOpenedRows.FindAt(view.Top(), GetRowStep());
-    std::size_t const last = mOpenedRows.FindAt(view.Bottom(), GetRowStep());
+    std::size_t const last = mOpenedRows.FindAt(view.Bottom() - kTreeLine, GetRowStep());
     for (std::size_t place = first; place <= last; ++place) {
         TreeRowP const& row = mOpenedRows[place];
         places.seen.push_back({row, GetTopInView(row)});
     }
     places.isAtEnd = view.Bottom() >= GetRowsEnd();
-    for (auto& [known, top] : places.first) {
+    for (auto& [known, top] : places.edges) {
         if (auto const origin = GetOrigin(known.row)) // others may have come into view since
             top = origin->y - view.Top();
         else
@@ -297,14 +301,18 @@ std::optional<PointT<float>> UI_MultiColumnTree::FindFirstRow()
         if (mOpenedRows.Contains(row.get()))
             return getStart(row, top);
     }
-    for (auto& [known, top] : places.first) {
-        if (TreeRowP const row = Find(known); mOpenedRows.Contains(row.get())) {
-            known.row = row;
-            return getStart(row, top);
-        }
+    Places::KnownSeen const& first = places.edges.front();
+    for (auto& [known, top] : places.edges) {
+        TreeRowP const row = Find(known);
+        std::size_t const place = mOpenedRows.Find(row.get());
+        if (place == OpenedRows::kNone)
+            continue;
+        known.row = row;
+        // When all that people saw has gone, the next rows take its place.
+        return getStart(row, place > first.known.place ? top : first.top);
     }
-    if (mOpenedRows.size() > places.first.front().known.place + kNear)
-        places.first = {}; // the owner shows something else
+    if (mOpenedRows.size() > places.edges.back().known.place + kNear)
+        places.edges = {}; // the owner shows something else
     return std::nullopt;
 }
 

@@ -45,7 +45,7 @@ protected:
         for (char const i : std::string("0123456789")) {
             TreeRowP const group = append(std::string("A") + i, nullptr);
             for (char const j : std::string("0123456789")) {
-                if (names[group.get()] + j != without)
+                if (without.find(names[group.get()] + j) == std::string::npos)
                     append(names[group.get()] + j, group);
             }
         }
@@ -138,8 +138,8 @@ TEST_F(StayInViewTest, RowsStayWhereTheyAreSeen)
             }},
         {"all are filled anew, and shown together", [&] { FillByAppending(/*showsEach=*/false); }},
         {"or one by one", [&] { FillByAppending(/*showsEach=*/true); }},
-        {"and the first one in view is missing",
-            [&] { FillByAppending(/*showsEach=*/false, "A52"); }},
+        {"and the first ones in view are missing",
+            [&] { FillByAppending(/*showsEach=*/false, "A52 A53 A54"); }},
         {"the group around them is filled anew",
             [&] {
                 TreeRowP const group = Find("A5");
@@ -225,6 +225,17 @@ TEST_F(StayInViewTest, TheViewGoesNowhereElse)
                 tree->LayoutAfterAppendRow(Append("new"));
             },
             111 * 19 - 190},
+        {"the next rows take the place of all that go in view",
+            [&] {
+                for (char const i : std::string("0123456789"))
+                    Remove(std::string("A5") + i);
+            },
+            56 * 19, 56 * 19},
+        {"or of all that are missing when the tree is filled anew",
+            [&] {
+                FillByAppending(/*showsEach=*/false, "A50 A51 A52 A53 A54 A55 A56 A57 A58 A59");
+            },
+            56 * 19, 56 * 19},
         {"the program scrolls to a row",
             [&] {
                 Remove("A0");
