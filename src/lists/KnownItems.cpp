@@ -63,6 +63,10 @@ PointT<float> UI_ListBox::KnownItems::See()
         isInView = frame.Bottom() < view.Bottom() && frame.Left() < view.Right();
         mIsEndSeen = item + 1 == items.end() && view.Intersection(frame) == frame;
     }
+    if (item != items.end()) { // When people delete all these, the next one takes their place.
+        KnownPlace const next = mList->Know(static_cast<Place>(item - items.begin()));
+        mSeen.push_back({next, nullptr, false, mSeen.front().origin});
+    }
     return view.GetOrigin();
 }
 

@@ -505,6 +505,23 @@ TEST_F(ListStaysInViewTest, ItemsStayWhereTheyAreSeen)
     }
 }
 
+TEST_F(ListStaysInViewTest, TheNextItemsTakeThePlaceOfAllThatPeopleDeleteInView)
+{
+    list->GetScrollView()->OffsetScroll(
+        {0, -5 - GetTop(L"Item 20")}, nullptr, nullptr, /*updateNow=*/true);
+    desk.Run();
+    int next = 20;
+    while (GetTop(L"Item " + std::to_wstring(next)) < 100)
+        ++next;
+    list->ClearItems();
+    for (int i = 0; i < 50; ++i) {
+        if (i < 20 || i >= next)
+            list->AppendItem(L"Item " + std::to_wstring(i));
+    }
+    desk.Run();
+    EXPECT_EQ(GetTop(L"Item " + std::to_wstring(next)), -5);
+}
+
 // Such as a marker that people add, of which most have the same name, or an item that they move
 // down
 TEST_F(ListStaysInViewTest, AnItemThatIsSelectedElsewhereComesIntoView)
