@@ -42,7 +42,6 @@ struct UI_MultiColumnTree::Places {
     // The selection, as its owner last heard of it
     std::size_t selected = 0;
     KnownRow current; // from which keys go on
-    KnownRow begin; // selected before the others
     KnownRow anchor;
     Long32 cell = TreeColumns::kNone;
 
@@ -59,10 +58,9 @@ struct UI_MultiColumnTree::Places {
     }
     bool IsPutBack(std::size_t opened) const { return isOneByOne && opened == laidOut + 1; }
 
-    std::array<KnownRow*, 8> GetRows()
+    std::array<KnownRow*, 7> GetRows()
     {
-        return {
-            &edges[0].known, &edges[1].known, &pressed, &clicked, &drop, &current, &begin, &anchor};
+        return {&edges[0].known, &edges[1].known, &pressed, &clicked, &drop, &current, &anchor};
     }
 };
 

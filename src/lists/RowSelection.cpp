@@ -63,13 +63,6 @@ void RowSelection::SetLast(UI_MultiColumnTreeRow const* row)
         mRows.splice(mRows.end(), mRows, found->second.now);
 }
 
-void RowSelection::SetFirst(UI_MultiColumnTreeRow const* row)
-{
-    auto const found = mPlaces.find(row);
-    if (found != mPlaces.end() && mRows.back() != row)
-        mRows.splice(mRows.begin(), mRows, found->second.now);
-}
-
 void RowSelection::ShrinkTo(UI_MultiColumnTreeRow const* clicked, OpenedRows const& opened)
 {
     Long32 const end = opened.GetNumber(clicked);

@@ -111,7 +111,6 @@ void UI_MultiColumnTree::KeepSelection()
 {
     mPlaces->selected = mSelection.GetRows().size();
     Keep(mPlaces->current, GetLastSelectedRow());
-    Keep(mPlaces->begin, IsAnyRowSelected() ? mSelection.GetRows().front() : nullptr);
     Keep(mPlaces->anchor, mSelection.GetAnchor());
     mPlaces->cell = GetSelectedCellOfSelectedRow();
 }
@@ -125,7 +124,6 @@ bool UI_MultiColumnTree::RecallSelection()
     if (!isSame)
         return false;
     mSelection.SetLast(current.get());
-    mSelection.SetFirst(FindSelected(mPlaces->begin).get());
     if (!IsInTree(mSelection.GetAnchor()))
         mSelection.SetAnchor(FindSelected(mPlaces->anchor));
     if (count == 1 && GetSelectedCellOfSelectedRow() < 0)

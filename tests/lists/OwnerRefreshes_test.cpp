@@ -714,19 +714,6 @@ TEST_F(OwnerRefreshesTest, RowsAreSelectedAndScrolledAsBefore)
                     desk.Press(VK_DOWN, {VK_SHIFT});
                 },
                 [=] { desk.Press(VK_HOME, {VK_SHIFT}); }},
-            {"take back what was picked",
-                [=] {
-                    click();
-                    desk.Hold(VK_CONTROL);
-                    ClickAt(80, 28);
-                    ClickAt(80, 66);
-                    desk.Release(VK_CONTROL);
-                },
-                [=] {
-                    desk.Hold(VK_SHIFT);
-                    ClickAt(80, 28);
-                    desk.Release(VK_SHIFT);
-                }},
             {"pick one more",
                 [=] {
                     ClickAt(80, 66);

@@ -19,10 +19,8 @@ public:
     void RemoveIf(std::function<bool(TreeRowP const&)> const& goes);
     void Clear();
 
-    // Keys go on from the last one, and ranges lie behind the first. Owners may have selected the
-    // same rows in another order.
+    // Keys go on from the last one. Owners may have selected the same rows in another order.
     void SetLast(UI_MultiColumnTreeRow const* row);
-    void SetFirst(UI_MultiColumnTreeRow const* row);
 
     // Shift and a click on a selected row take away what lies behind that one, as seen from the row
     // that was selected first.
