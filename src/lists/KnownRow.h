@@ -45,8 +45,6 @@ struct UI_MultiColumnTree::Places {
     KnownRow anchor;
     Long32 cell = TreeColumns::kNone;
 
-    bool haveRowsGone = false; // since the tree was last painted
-
     // Whoever lays out after each row that he puts back does not ask for these, but for those that
     // come in addition.
     std::size_t laidOut = 0; // of the opened rows
@@ -57,11 +55,6 @@ struct UI_MultiColumnTree::Places {
         laidOut = opened;
     }
     bool IsPutBack(std::size_t opened) const { return isOneByOne && opened == laidOut + 1; }
-
-    std::array<KnownRow*, 7> GetRows()
-    {
-        return {&edges[0].known, &edges[1].known, &pressed, &clicked, &drop, &current, &anchor};
-    }
 };
 
 } // namespace zylui::controls

@@ -39,15 +39,15 @@ std::size_t UI_MultiColumnTree::GetTextMark(TreeRowP const& row)
 
 UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
 {
-    if (!row)
-        return {};
-    return {{GetTextMark(row), mOpenedRows.Find(row.get()), mOpenedRows.size()}, row};
+    KnownRow known;
+    Keep(known, row);
+    return known;
 }
 
 void UI_MultiColumnTree::Keep(KnownRow& known, TreeRowP const& row)
 {
-    if (known.row != row)
-        known = Know(row);
+    std::size_t const text = known.row == row ? known.text : GetTextMark(row);
+    known = {{text, mOpenedRows.Find(row.get()), mOpenedRows.size()}, row};
 }
 
 TreeRowP UI_MultiColumnTree::Find(KnownRow const& known)
@@ -164,6 +164,7 @@ std::optional<PointT<float>> UI_MultiColumnTree::FollowPressedRow()
     TreeRowP const row = FindPressed();
     if (!mOpenedRows.Contains(row.get()))
         return std::nullopt;
+    Keep(mPlaces->pressed, row);
     if (GetTopInView(row) != mPlaces->pressedTop) // maybe out of view
         ScrollRowIntoView(row, /*alignTop=*/false, 0);
     else if (!row->HasCellViews()) // people may have pressed what is in one
@@ -204,28 +205,6 @@ void UI_MultiColumnTree::KnowPaintedRows()
         std::size_t const end = mOpenedRows.FindAt(view.Bottom() - kTreeLine, GetRowStep()) + 1;
         Keep(first.known, mOpenedRows.GetRow(mOpenedRows.FindAt(view.Top(), GetRowStep())));
         Keep(below.known, mOpenedRows.GetRow(std::min(end, mOpenedRows.size() - 1)));
-    }
-    if (!std::exchange(mPlaces->haveRowsGone, false))
-        return;
-    for (KnownRow* const known : mPlaces->GetRows()) {
-        if (TreeRowP const row = Find(*known)) // before people move it, or open others above it
-            known->row = row;
-    }
-}
-
-void UI_MultiColumnTree::KeepPlaces()
-{
-    if (!mScrollView)
-        return;
-    KeepScrolledPlace();
-    if (std::exchange(mPlaces->haveRowsGone, true))
-        return;
-    for (KnownRow* const known : mPlaces->GetRows()) {
-        std::size_t const place = mOpenedRows.Find(known->row.get());
-        if (place == OpenedRows::kNone)
-            continue;
-        known->place = place; // maybe another one than when people were there
-        known->count = mOpenedRows.size();
     }
 }
 

@@ -127,7 +127,7 @@ void UI_MultiColumnTree::RemoveRows(TreeRowList rows, bool topLevelOnly)
 bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLayout)
 {
     auto const keepAlive = HoldIfCounted(this);
-    KeepPlaces();
+    KeepScrolledPlace();
     auto const isElsewhere = [&](TreeRowP const& row) {
         return !row || row->GetTree() != this || !row->mNode.siblings
             || (topLevelOnly && row->GetParentRow());
@@ -146,7 +146,7 @@ bool UI_MultiColumnTree::RemoveRows(TreeRows rows, bool topLevelOnly, bool noLay
 void UI_MultiColumnTree::RemoveChildRows(TreeRowP row, bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
-    KeepPlaces();
+    KeepScrolledPlace();
     if (!row || row->GetTree() != this || row->GetChildRows().empty())
         return;
     DeselectBranches(row->GetChildRows(), silent);
@@ -157,7 +157,7 @@ void UI_MultiColumnTree::RemoveChildRows(TreeRowP row, bool silent)
 void UI_MultiColumnTree::RemoveAllRows(bool silent)
 {
     auto const keepAlive = HoldIfCounted(this);
-    KeepPlaces();
+    KeepScrolledPlace();
     DeselectBranches(mRows, silent);
     mSelection.ForgetPrevious();
     mRows.clear();

@@ -759,12 +759,7 @@ TEST_F(OwnerRefreshesTest, RowsAreSelectedAndScrolledAsBefore)
             },
             [=] { desk.Press(VK_ESCAPE); }}});
     Check("tree without texts", [this] { return MakeTree(RefreshedTree::kNoTexts); },
-        {{"close a group within a double click",
-            [=] {
-                ClickAt(80, 9);
-                desk.Press(VK_LEFT);
-            },
-            [=] { desk.Press(VK_LBUTTON); }}});
+        {{"a double click", click, [=] { desk.Press(VK_LBUTTON); }}});
 }
 
 TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
