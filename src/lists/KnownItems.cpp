@@ -61,7 +61,6 @@ PointT<float> UI_ListBox::KnownItems::See()
         RectT<float> const frame = GetFrame(*item);
         mSeen.push_back(mList->Know(static_cast<Place>(item - items.begin())));
         isInView = frame.Bottom() < view.Bottom() && frame.Left() < view.Right();
-        mIsEndSeen = item + 1 == items.end() && view.Intersection(frame) == frame;
     }
     if (item != items.end()) { // When people delete all these, the next one takes their place.
         KnownPlace const next = mList->Know(static_cast<Place>(item - items.begin()));
@@ -80,7 +79,7 @@ void UI_ListBox::KnownItems::TakeOut(Place place)
         KnowSelected(place);
     mGap = {};
     if (!isToShow) // else the next one is, too
-        mGap = {place, isSelected, mIsEndSeen && place + 1 == mList->mItems.size()};
+        mGap = {place, isSelected};
 }
 
 void UI_ListBox::KnownItems::TakeOutAll()

@@ -24,7 +24,6 @@ public:
     struct Gap {
         Place place = kNoPlace;
         bool wasSelected = false;
-        bool wasSeenAtEnd = false; // of the list
     };
 
     explicit KnownItems(UI_ListBox const& list)
@@ -50,7 +49,6 @@ private:
 
     UI_ListBox const* mList;
     std::vector<KnownItem> mSeen;
-    bool mIsEndSeen = false;
     bool mIsEmptied = false; // since then
     Gap mGap;
     bool mIsPointedAt = false;

@@ -119,8 +119,7 @@ std::pair<bool, unsigned long long> UI_ListBox::InsertItem(unsigned long long in
     Place const place =
         AddItems(index, {item}, [this](ItemP const& added) { InitializeItem(added); });
     if (place == gap.place) { // it stands for the last one there
-        if (shown || !gap.wasSeenAtEnd)
-            mItemToShow = shown;
+        mItemToShow = shown;
         if (gap.wasSelected)
             mKnown->KnowSelected(place);
         PointAgain();

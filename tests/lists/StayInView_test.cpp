@@ -469,6 +469,7 @@ TEST_F(ListStaysInViewTest, ItemsStayWhereTheyAreSeen)
             }},
         {"one gets another name above", [&] { remake(3, L"other"); }},
         {"the selected one gets another name", [&] { remake(7, L"other"); }},
+        {"the last one gets another name", [&] { remake(49, L"other"); }},
         {"all are made anew, one by one",
             [&] {
                 for (int i = 0; i < 50; ++i)
@@ -571,24 +572,6 @@ TEST_F(ListStaysInViewTest, NewItemsComeIntoViewThoughTheySayWhatOthersSaid)
         list->GetScrollView()->ScrollIntoView({0, 300, 1, 1}, /*updateNow=*/true);
         desk.Run();
     }
-}
-
-// As with "Loading..."
-TEST_F(ListStaysInViewTest, WhoSeesTheEndSeesWhatComesInPlaceOfTheLastItem)
-{
-    auto const replaceLast = [&] {
-        list->RemoveItem(49);
-        auto const item = list->CreateItem(L"New");
-        item->UI_SetLocalRectF({0, 0, 100, 60});
-        list->AppendItem(item);
-        desk.Run();
-        return GetTop(L"New");
-    };
-    EXPECT_EQ(replaceLast(), 40);
-    list->GetScrollView()->ScrollIntoView({0, 0, 1, 1}, /*updateNow=*/true);
-    desk.Run();
-    replaceLast();
-    EXPECT_EQ(GetScrolled(), 0);
 }
 
 TEST_F(ControlTest, ItemsInColumnsStayInViewWhenTheListBecomesHigherAndLower)
