@@ -7,8 +7,7 @@
 
 namespace zylui::controls {
 
-// A row at which people are, whose text has those of the rows around it. Its place is that among
-// the opened rows.
+// A row at which people are. Its place is that among the opened rows.
 struct UI_MultiColumnTree::KnownRow : KnownPlace {
     TreeRowP row; // null for none
 };

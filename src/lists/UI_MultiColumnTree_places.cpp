@@ -19,22 +19,16 @@ constexpr std::size_t kMany = 10000; // to ask for all of them would hold a pres
 
 } // namespace
 
-// Of the row and of those around it; 0 when one says nothing, or the owner fails
+// 0 when it says nothing, or the owner fails
 std::size_t UI_MultiColumnTree::GetTextMark(TreeRowP const& row)
 {
-    UTF16String path;
-    auto const ask = [&] {
-        for (TreeRowP part = row; part; part = part->GetParentRow()) {
-            UTF16String name = GetAccessibleCellData(part, mDrawSpinnerBeforeColumn);
-            if (name.empty())
-                name = GetCellSortData(part, 0);
-            if (name.empty())
-                return path.clear();
-            path += name + L'\n';
-        }
-    };
-    bool const isKnown = zylcore::config::ErrorManager::Get().Run(ask) && !path.empty();
-    return isKnown ? std::hash<UTF16String>()(path) : 0;
+    UTF16String text;
+    zylcore::config::ErrorManager::Get().Run([&] {
+        text = GetAccessibleCellData(row, mDrawSpinnerBeforeColumn);
+        if (text.empty())
+            text = GetCellSortData(row, 0);
+    });
+    return text.empty() ? 0 : std::hash<UTF16String>()(text);
 }
 
 UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)

@@ -204,6 +204,38 @@ TEST_F(PressedRowTest, TabGoesOnFromWherePeoplePressedEnter)
     }
 }
 
+// The first row that they see
+TEST_F(PressedRowTest, PeopleRenameAGroupAndChooseARowInIt)
+{
+    Names groups{"Film", "Sound", "Bin", "Stills", "Titles"};
+    int const clips = 5; // in each
+    auto const fill = [&] {
+        tree->RemoveAllRows(/*silent=*/true);
+        int next = 0;
+        for (std::string const& name : groups) {
+            TreeRowP const group = Append(name);
+            for (int clip = 0; clip < clips; ++clip)
+                Append("Clip " + std::to_string(next++), group);
+        }
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    };
+    fill();
+    Paint();
+    TreeRowP const group = tree->GetRow(2);
+    tree->ScrollRowIntoView(group, /*alignTop=*/true, 0);
+    Paint();
+    auto const field = Add<UI_TextEdit>(*group->GetCellView(0), {0, 0, 60, 18});
+    field->NotifyWhenChanged(Callback([&, field = field.get()] {
+        groups[2] = zylcore::utility::UTF16to8(field->GetValue());
+        fill();
+    }));
+    field->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Type(L"Music");
+    Click(*tree, {50, 30});
+    EXPECT_EQ(GetSelected(), ".Clip 10");
+    EXPECT_EQ(names[tree->GetVisibleRows().front().get()], "Music");
+}
+
 TEST_F(PressedRowTest, PeopleStayInAFieldWhoseTextIsRefused)
 {
     addPart = addField;
