@@ -243,12 +243,12 @@ bool UI_GridControl::HasPressedRowGone() const
     return Find(mPlaces->pressed) != static_cast<int>(mPlaces->pressed.place) + 1;
 }
 
-std::optional<PointT<float>> UI_GridControl::FollowPressedRow()
+std::optional<PointT<float>> UI_GridControl::FollowPressedRow(bool bringsIntoView)
 {
     int const position = Find(mPlaces->pressed);
     if (position == 0)
         return std::nullopt;
-    if (GetOriginInView(position) != mPlaces->pressedOrigin) // maybe out of view
+    if (bringsIntoView && GetOriginInView(position) != mPlaces->pressedOrigin)
         mScrollView->ScrollIntoView(GetCellRect(position), /*updateNow=*/false);
     mPlaces->pressed = Know(position);
     PointT<float> const last = std::exchange(mPlaces->pressedOrigin, GetOriginInView(position));

@@ -255,13 +255,13 @@ bool UI_ListBox::HasPressedRowGone() const
     return !mPressed || Find(mPressed->item.Get()) == kNoPlace;
 }
 
-std::optional<PointT<float>> UI_ListBox::FollowPressedRow()
+std::optional<PointT<float>> UI_ListBox::FollowPressedRow(bool bringsIntoView)
 {
     CatchUp();
     Place const place = mPressed ? Find(*mPressed) : kNoPlace;
     if (place == kNoPlace)
         return std::nullopt;
-    if (Know(place).origin != mPressed->origin) // maybe out of view
+    if (bringsIntoView && Know(place).origin != mPressed->origin)
         mScrollView->ScrollIntoView(GetFrame(mItems[place]), /*updateNow=*/false);
     KnownItem const last = std::exchange(*mPressed, Know(place));
     PointT<float> way = mPressed->origin - last.origin;

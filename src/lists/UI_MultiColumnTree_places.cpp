@@ -153,13 +153,13 @@ TreeRowP UI_MultiColumnTree::FindPressed()
     return !row && mPlaces->isPressedSelected && IsSingleRowSelected() ? GetLastSelectedRow() : row;
 }
 
-std::optional<PointT<float>> UI_MultiColumnTree::FollowPressedRow()
+std::optional<PointT<float>> UI_MultiColumnTree::FollowPressedRow(bool bringsIntoView)
 {
     TreeRowP const row = FindPressed();
     if (!mOpenedRows.Contains(row.get()))
         return std::nullopt;
     Keep(mPlaces->pressed, row);
-    if (GetTopInView(row) != mPlaces->pressedTop) // maybe out of view
+    if (bringsIntoView && GetTopInView(row) != mPlaces->pressedTop)
         ScrollRowIntoView(row, /*alignTop=*/false, 0);
     else if (!row->HasCellViews()) // people may have pressed what is in one
         UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));

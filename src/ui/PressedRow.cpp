@@ -115,38 +115,39 @@ bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
     return true;
 }
 
-std::optional<PointT<float>> PressedRow::FollowRow()
+std::optional<PointT<float>> PressedRow::FollowRow(bool bringsIntoView)
 {
     auto const rows = HoldIfCounted(mRows.Get());
-    auto const way =
-        rows && IsInATree(*rows) ? dynamic_cast<RowsView&>(*rows).FollowPressedRow() : std::nullopt;
+    if (!rows || !IsInATree(*rows))
+        return std::nullopt;
+    auto const way = dynamic_cast<RowsView&>(*rows).FollowPressedRow(bringsIntoView);
     if (!way)
         return std::nullopt;
     return rows->UI_LocalToGlobalF(*way) - rows->UI_LocalToGlobalF(PointT<float>());
 }
 
-void PressedRow::KeepKeys(UI_Node& leaf, std::function<void()> const& handleKey)
+void PressedRow::KeepKeys(UI_Node& leaf, std::function<void()> const& handle, bool isClick)
 {
     if (CaptureKeeper::Get().HasAny())
-        return handleKey(); // people press a row
+        return handle(); // people press a row
     UI_Node& control = GetWholeControl(leaf);
     auto const keepAlive = HoldIfCounted(&control);
     PointT<float> const onScreen =
         control.UI_LocalToGlobalF(control.UI_GetLocalRectF(false).GetCenter());
     auto const rows = KnowRows(HoldIfCounted(control.UI_GetParentNode()), onScreen);
     if (!rows)
-        return handleKey();
+        return handle();
     mRows = rows.get();
     bool const wasTyping =
         UI_Node::UI_TextEditControlHasFocus() && control.UI_HasKeyboardFocus(/*leafOnly=*/false);
-    handleKey();
+    handle();
 
     if (!dynamic_cast<RowsView&>(*rows).HasPressedRowGone())
         return;
     rows->UI_UpdateNow(Flags<ULong32>(UI_Node::kUpdateWindowNow)); // what lay in it goes, too
     if (!wasTyping && !FocusKeeper::Get().GetPlace().lost)
         return; // people have gone on
-    auto const way = FollowRow();
+    auto const way = FollowRow(/*bringsIntoView=*/!isClick);
     if (!way && !wasTyping)
         return;
     // Who typed may have given the row another name.

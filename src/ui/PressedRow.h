@@ -35,15 +35,15 @@ public:
     bool GoAfter(UI_Node& view, PointT<float>& point);
 
     bool Follow(UI_Node& view, MouseEvent& event); // true when that lets go of a button made anew
-    // A key leads people to the control, or changes it. When its row has come again by that, they
-    // are at the one in its place.
-    void KeepKeys(UI_Node& leaf, std::function<void()> const& handleKey);
+    // People come to the control by a key, or change it. When its row has come again by that, they
+    // are at the one in its place. Who has clicked there stays where he has scrolled.
+    void KeepKeys(UI_Node& leaf, std::function<void()> const& handle, bool isClick = false);
     // Where a button that has gone may be again, if people were holding it in a row; else null
     UI_Node* GetRows(UI_Node const* gone) const;
 
 private:
-    // Brings it into view. Answers how far it has gone on the screen since the last time.
-    std::optional<PointT<float>> FollowRow();
+    // Answers how far it has gone on the screen since the last time.
+    std::optional<PointT<float>> FollowRow(bool bringsIntoView = true);
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
     WeakNode<UI_Node> mRows; // in which it lies

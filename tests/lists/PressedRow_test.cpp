@@ -141,11 +141,10 @@ TEST_F(PressedRowTest, KeysLeadFromRowToRow)
         isChecked.clear();
         Fill(rows);
         Paint();
-        ui::UI_Node* const box = FindFirstBox(*view);
-        box->UI_GainKeyboardFocus(ui::kFocusAdvance);
-        for (int i = 0; i < 3; ++i) {
-            desk.Press(VK_SPACE);
+        Click(*view, {80, 10});
+        for (int i = 0; i < 2; ++i) {
             desk.Press(VK_TAB);
+            desk.Press(VK_SPACE);
         }
         EXPECT_TRUE(isChecked["X"] && isChecked["Y"] && isChecked["Z"] && !isChecked["E"]);
 

@@ -53,7 +53,7 @@ public:
     // RowsView
     bool KnowPressedRow(PointT<float> const& point) override;
     bool HasPressedRowGone() const override;
-    std::optional<PointT<float>> FollowPressedRow() override;
+    std::optional<PointT<float>> FollowPressedRow(bool bringsIntoView) override;
 
 protected:
     // UI_Node

@@ -136,7 +136,7 @@ public:
     // RowsView
     bool KnowPressedRow(PointT<float> const& point) override;
     bool HasPressedRowGone() const override;
-    std::optional<PointT<float>> FollowPressedRow() override;
+    std::optional<PointT<float>> FollowPressedRow(bool bringsIntoView) override;
 
     // AccessibleObject
     bool Acc_GetChildCount(ULong32& count) const override;

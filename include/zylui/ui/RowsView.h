@@ -13,9 +13,8 @@ public:
     // Before anybody hears of the press. False where no row is.
     virtual bool KnowPressedRow(PointT<float> const& point) = 0;
     virtual bool HasPressedRowGone() const = 0; // though it may have come again since
-    // How far it has gone since then, or since the last answer, with which it is in view. None when
-    // it is no longer there.
-    virtual std::optional<PointT<float>> FollowPressedRow() = 0;
+    // How far it has gone since then, or since the last answer. None when it is no longer there.
+    virtual std::optional<PointT<float>> FollowPressedRow(bool bringsIntoView) = 0;
 
 protected:
     ~RowsView() = default;
