@@ -1,6 +1,5 @@
 #include "ButtonInputCapture.h"
 
-#include "ui/PressedRow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/controls/UI_Button.h"
 
@@ -78,22 +77,16 @@ void ButtonInputCapture::End()
         button->CancelInteractiveChange();
         return;
     }
-    ui::PressedRow::Get().KeepKeys(
-        *button, [&] { Act(*button); }, /*isClick=*/true);
-}
-
-void ButtonInputCapture::Act(UI_Button& button) const
-{
     // A listener that fails must not leave the change open.
     bool const acted = zylcore::config::ErrorManager::Get().Run([&] {
-        button.PerformAction(!mInitialDownState, mModifiers, /*interactive=*/false);
+        button->PerformAction(!mInitialDownState, mModifiers, /*interactive=*/false);
         if (!mRepeated)
-            button.ContinueInteractiveChange(mModifiers);
+            button->ContinueInteractiveChange(mModifiers);
     });
     if (acted)
-        button.FinishInteractiveChange();
+        button->FinishInteractiveChange();
     else
-        button.CancelInteractiveChange();
+        button->CancelInteractiveChange();
 }
 
 } // namespace zylui::controls

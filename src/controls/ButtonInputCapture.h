@@ -24,7 +24,6 @@ public:
 
 private:
     boost::intrusive_ptr<UI_Button> GetButton() const;
-    void Act(UI_Button& button) const;
     bool GetDownStateAtRest() const; // of the button as it is without this press
 
     bool mInitialDownState = false;

@@ -155,7 +155,7 @@ void PressedRow::KeepKeys(UI_Node& leaf, std::function<void()> const& handle, bo
     if (!node)
         return;
     if (!wasTyping) {
-        node->UI_GainKeyboardFocus(kFocusAdvance);
+        node->UI_GainKeyboardFocus(isClick ? kFocusMouse : kFocusAdvance);
         return;
     }
     FocusKeeper::Get().SetGap(nullptr, 0); // Enter has ended it, and Tab goes on from there

@@ -4,6 +4,8 @@
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
+#include "zylui/popups/UI_Popup.h"
+#include "zylui/sliders/UI_Slider.h"
 
 #include <algorithm>
 #include <map>
@@ -161,6 +163,51 @@ TEST_F(PressedRowTest, KeysLeadFromRowToRow)
         EXPECT_EQ(field->GetValue(), L"a");
         content->ChildRemove(field);
         onChecked = nullptr;
+    }
+}
+
+TEST_F(PressedRowTest, WhoChangesARowByTheMouseGoesOnThereByKeys)
+{
+    Names const rows{"B", "C", "D"};
+    std::map<std::string, int> values;
+    auto const follow = [&](auto const& control, std::string const& name) {
+        control->SetWantsKeyboardFocus(true);
+        control->SetValue(values[name]);
+        control->NotifyWhenChanged(Callback([&, name, control = control.get()] {
+            values[name] = static_cast<int>(control->GetValue());
+            Fill(rows);
+        }));
+    };
+    for (ui::UI_Node* const view : std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
+        SCOPED_TRACE(view->UI_GetNodeID());
+        addPart = [&](ui::UI_Container& row, float left, std::string const& name) {
+            auto const slider = Add<UI_Slider>(row, {left, 0, 100, 18}, kSliderPointsUp, false);
+            slider->SetExtent({0, 100});
+            follow(slider, name);
+        };
+        values.clear();
+        Fill(rows);
+        Paint();
+        Click(*view, {120, 29});
+        int const clicked = values["C"];
+        EXPECT_GT(clicked, 0);
+        desk.Press(VK_RIGHT);
+        EXPECT_GT(values["C"], clicked);
+
+        addPart = [&](ui::UI_Container& row, float left, std::string const& name) {
+            auto const popup = Add<UI_Popup>(row, {left, 0, 60, 18});
+            popup->SetItems({L"Cut", L"Wipe", L"Fade"});
+            follow(popup, name);
+        };
+        values.clear();
+        Fill(rows);
+        Paint();
+        for (int i = 0; i < 2; ++i) {
+            desk.Later([this] { desk.Press(VK_DOWN); });
+            desk.Later([this] { desk.Press(VK_RETURN); });
+            i == 0 ? Click(*view, {80, 29}) : desk.Press(VK_SPACE);
+        }
+        EXPECT_EQ(values["C"], 2);
     }
 }
 
