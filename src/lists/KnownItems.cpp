@@ -95,8 +95,10 @@ void UI_ListBox::KnownItems::Know()
 {
     auto const& highlighted = mList->mHighlightedItem;
     mIsPointedAt = mIsPointedAt || (highlighted && highlighted == mList->FindUnderMouse());
-    if (mAnchor.count == 0)
-        mAnchor = mList->Know(mList->mAnchor);
+    if (mAnchor.count > 0)
+        return;
+    mAnchor = mList->Know(mList->mAnchor);
+    mIsAnchorSelected = mList->HasAnchor();
 }
 
 // The limit is for owners who show one text after the other in a list that nobody sees.
@@ -133,8 +135,12 @@ std::optional<PointT<float>> UI_ListBox::KnownItems::FindFirst() const
 
 UI_ListBox::Place UI_ListBox::KnownItems::FindAnchor() const
 {
+    auto const& selected = mList->mSelectedItems;
+    auto const isNews = [this](Place place) { return !WasSelected(place); };
+    if (selected.empty() || std::any_of(selected.begin(), selected.end(), isNews))
+        return mList->mAnchor;
     Place const place = mList->FindText(mAnchor);
-    return mList->mSelectedItems.count(place) > 0 ? place : mList->mAnchor;
+    return mIsAnchorSelected == (selected.count(place) > 0) ? place : mList->mAnchor;
 }
 
 bool UI_ListBox::KnownItems::WasSelected(Place place) const

@@ -38,7 +38,7 @@ public:
     void KnowSelected(Place place); // before it goes, or when it stands for one that was
 
     std::optional<PointT<float>> FindFirst() const; // where the view shows the same again
-    Place FindAnchor() const; // when the owner has selected it again
+    Place FindAnchor() const; // when the owner has selected the same again, one by one
     bool WasSelected(Place place) const; // or another one that said the same
     bool IsToShow(Place place) const; // as it has come or is selected
     bool WasPointedAt() const { return mIsPointedAt; } // any, before one went
@@ -53,7 +53,10 @@ private:
     Gap mGap;
     bool mIsPointedAt = false;
     std::unordered_multimap<std::size_t, KnownPlace> mSelected; // that went, by what they said
-    KnownPlace mAnchor; // before the first one went
+
+    // Before the first one went
+    KnownPlace mAnchor;
+    bool mIsAnchorSelected = false;
 };
 
 } // namespace zylui::controls

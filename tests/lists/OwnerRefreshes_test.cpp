@@ -797,6 +797,15 @@ TEST_F(OwnerRefreshesTest, ItemsOfAListAreChosenAndScrolledAsBefore)
                 desk.Press(VK_RETURN);
             }},
         Scroll(), Page(),
+        {"take one out of what is selected",
+            [=] {
+                click();
+                desk.Hold(VK_CONTROL);
+                ClickAt(50, 80);
+                ClickAt(50, 80);
+                desk.Release(VK_CONTROL);
+            },
+            [=] { desk.Press(VK_DOWN); }},
         {"pick one above another",
             [=] {
                 ClickAt(50, 80);
