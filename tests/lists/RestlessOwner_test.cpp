@@ -159,6 +159,8 @@ private:
         }
         if (deed == 8 || deed == 9) {
             wchar_t const letter = L"4250+ABM"[choice % 8];
+            if (GetParam().hasRows) // it leads on from the first of several that people picked,
+                desk.Press(VK_HOME); // which the owner selects again in another order
             desk.Type({letter});
             return std::string("type ") + static_cast<char>(letter);
         }
