@@ -128,7 +128,8 @@ std::optional<PointT<float>> PressedRow::FollowRow(bool bringsIntoView)
 
 void PressedRow::KeepKeys(UI_Node& leaf, std::function<void()> const& handle, bool isClick)
 {
-    if (CaptureKeeper::Get().HasAny())
+    auto const* const held = CaptureKeeper::Get().Find<InputCapture>(CaptureKeeper::kMouse);
+    if (held && !held->IsMouseWheelCapture())
         return handle(); // people press a row
     UI_Node& control = GetWholeControl(leaf);
     auto const keepAlive = HoldIfCounted(&control);

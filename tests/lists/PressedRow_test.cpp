@@ -211,6 +211,30 @@ TEST_F(PressedRowTest, WhoChangesARowByTheMouseGoesOnThereByKeys)
     }
 }
 
+TEST_F(PressedRowTest, PeopleTurnTheWheelAndGoOnByKeys)
+{
+    Names const rows{"A", "B", "C", "D", "E", "F", "G", "H", "I", "J", "K", "L", "M", "N"};
+    int checked = 0;
+    addPart = [&](ui::UI_Container& row, float left, std::string const&) {
+        auto const box = Add<UI_Checkbox>(row, {left, 0, 40, 18});
+        box->SetWantsKeyboardFocus(true);
+        box->NotifyWhenChanged(Callback([&] {
+            ++checked;
+            Fill(rows);
+        }));
+    };
+    Fill(rows);
+    Paint();
+    for (ui::UI_Node* const view : std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
+        checked = 0;
+        Click(*view, {80, 19 * 5 + 10});
+        desk.Wheel(-1);
+        for (int i = 0; i < 2; ++i)
+            desk.Press(VK_SPACE);
+        EXPECT_EQ(checked, 3) << view->UI_GetNodeID();
+    }
+}
+
 TEST_F(PressedRowTest, TabGoesOnFromWherePeoplePressedEnter)
 {
     Names rows;
