@@ -159,14 +159,16 @@ void UI_RestoreFocus(UI_Node& node)
         });
     }
     auto const keepAlive = HoldIfCounted(&node);
-    if (typing.SendBack(node)) {
-        auto* const field = FindParentNodeOfType<controls::UI_TextEdit>(
-            FocusKeeper::Get().GetPlace().leaf, /*allowNull=*/true);
-        if (field && !IsAnsweringPeople()) // else he applies it by a button beside the field
-            field->RefuseResult();
-    } else if (!MayHaveFocus(node) || !node.UI_GainKeyboardFocus(kFocusRestored)) {
-        FocusKeeper::Get().ReturnTo(node);
+    if (!typing.SendBack(node)) {
+        if (!MayHaveFocus(node) || !node.UI_GainKeyboardFocus(kFocusRestored))
+            FocusKeeper::Get().ReturnTo(node);
+        return;
     }
+    UI_Node* const leaf = FocusKeeper::Get().GetPlace().leaf; // null when the field is closing
+    auto* const field =
+        leaf ? FindParentNodeOfType<controls::UI_TextEdit>(leaf, /*allowNull=*/true) : nullptr;
+    if (field && !IsAnsweringPeople()) // else a button beside the field applies it
+        field->RefuseResult();
 }
 
 void UI_GainFocusUnlessContainsFocus(UI_Node* node)

@@ -1001,6 +1001,20 @@ TEST_F(TextEditTest, ANewTextIsToldAlsoToWhoKeepsPeopleInTheFieldAtTheEnd)
     EXPECT_THAT(PopHeard(), ElementsAre("finish a", "changed a", "by leaving", "begin a"));
 }
 
+TEST_F(TextEditTest, AnOwnerMayRefuseWhatIsTypedInAPageThatGoes)
+{
+    auto const page = Add(*content, {0, 0, 200, 100});
+    field = Add<UI_TextEdit>(*page, {10, 10, 100, 20});
+    field->NotifyWhenChanged(Callback([&] {
+        heard.push_back("no");
+        ui::UI_RestoreFocus(*field);
+    }));
+    ClickText(*field);
+    desk.Type(L"4");
+    content->ChildRemove(page);
+    EXPECT_THAT(PopHeard(), ElementsAre("no"));
+}
+
 TEST_F(TextEditTest, ShowsTheColoursOfItsState)
 {
     auto const getPixel = [&](PointT<float> const& point) {
