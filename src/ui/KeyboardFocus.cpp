@@ -154,7 +154,7 @@ void UI_RestoreFocus(UI_Node& node)
     auto& typing = TypingKeeper::Get();
     if (typing.IsTellingEnd() && IsAnsweringPointer()) {
         return zylcore::threads::AsyncCallFromMainThread([node = WeakNode(&node)] {
-            if (node)
+            if (node && !node->UI_GetRootNode()->UI_IsHidden()) // by the click, say on OK
                 UI_RestoreFocus(*node.Get());
         });
     }

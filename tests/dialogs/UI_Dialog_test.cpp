@@ -61,6 +61,25 @@ TEST_F(UI_DialogTest, ClosesWithTheAnswerThatPeopleGive)
     }
 }
 
+TEST_F(UI_DialogTest, ARefusedResultTakesNoKeysIntoAClosedDialog)
+{
+    auto const below = Show(new controls::UI_TextEdit, {10, 200, 80, 20});
+    Click(*below);
+    auto const dialog = Make();
+    auto const field = AddField(*dialog);
+    field->NotifyWhenChanged(Callback([&] { UI_RestoreFocus(*field); }));
+    InDialog([&] {
+        Click(*field);
+        desk.Type(L"4");
+        Click(*ok);
+    });
+    CloseInTheEnd();
+    dialog->RunModal();
+    desk.Run();
+    desk.Type(L"a");
+    EXPECT_EQ(below->GetValue(), L"a");
+}
+
 TEST_F(UI_DialogTest, AnOwnerMayKeepItOpen)
 {
     auto const dialog = Make();
