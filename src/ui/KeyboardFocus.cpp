@@ -159,6 +159,7 @@ void UI_RestoreFocus(UI_Node& node)
         });
     }
     auto const keepAlive = HoldIfCounted(&node);
+    bool const haveJustLeft = typing.HaveJustLeft(node); // else the result was accepted long ago
     if (!typing.SendBack(node)) {
         if (!MayHaveFocus(node) || !node.UI_GainKeyboardFocus(kFocusRestored))
             FocusKeeper::Get().ReturnTo(node);
@@ -167,7 +168,7 @@ void UI_RestoreFocus(UI_Node& node)
     UI_Node* const leaf = FocusKeeper::Get().GetPlace().leaf; // null when the field is closing
     auto* const field =
         leaf ? FindParentNodeOfType<controls::UI_TextEdit>(leaf, /*allowNull=*/true) : nullptr;
-    if (field && !IsAnsweringPeople()) // else a button beside the field applies it
+    if (field && haveJustLeft && !IsAnsweringPeople()) // else a button beside the field applies it
         field->RefuseResult();
 }
 

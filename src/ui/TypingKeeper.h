@@ -62,13 +62,14 @@ public:
     void HandlePress(UI_Node& window); // of a key or a button
     // Unless they are there. False if nobody typed there.
     bool SendBack(UI_Node const& node);
+    // People who typed there, and have pressed nothing else since
+    bool HaveJustLeft(UI_Node const& node) const { return FindLastIn(node); }
     bool IsInterrupted(UI_Node const& node) const; // people would type on there
     UI_Node* FindControl(UI_Node* caret) const; // of those who have left, else the caret
     bool SendBackToCaret(UI_Node& caret); // false if its editing is not over
 
     // The field was that of a control, which opens it again for those who return.
-    void RememberClosed(
-        UI_Node const& field, UI_Node& control, std::function<void()> const& open);
+    void RememberClosed(UI_Node const& field, UI_Node& control, std::function<void()> const& open);
 
 private:
     template <class IsOver> void EndIf(IsOver const& isOver);

@@ -1,6 +1,7 @@
 #include "zylui/entry/UI_TextEdit.h"
 
 #include "support/FieldTest.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_StaticText.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/ui/AccessibilityProxy.h"
@@ -1013,6 +1014,24 @@ TEST_F(TextEditTest, AnOwnerMayRefuseWhatIsTypedInAPageThatGoes)
     desk.Type(L"4");
     content->ChildRemove(page);
     EXPECT_THAT(PopHeard(), ElementsAre("no"));
+}
+
+// Who gives the keys back, such as after a message by a timer, refuses only what he has just heard.
+TEST_F(TextEditTest, AnAcceptedResultIsNotToldAgain)
+{
+    field = Show(new UI_TextEdit, {10, 220, 100, 20});
+    auto const next = Show(new UI_TextEdit, {10, 250, 100, 20});
+    field->NotifyWhenChanged(Callback([&] { heard.push_back("changed"); }));
+    ClickText(*field);
+    desk.Type(L"4");
+    ClickText(*next);
+    EXPECT_THAT(PopHeard(), ElementsAre("changed"));
+
+    ClickText(*field);
+    zylcore::threads::AsyncCallFromMainThread([&] { ui::UI_RestoreFocus(*field); });
+    desk.Run();
+    ClickText(*next);
+    EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
 TEST_F(TextEditTest, ShowsTheColoursOfItsState)
