@@ -1,6 +1,7 @@
 #include "ui/AnsweringPeople.h"
 #include "ui/FocusKeeper.h"
 #include "ui/IsCutAway.h"
+#include "ui/PressedRow.h"
 #include "ui/TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
@@ -144,6 +145,8 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         SetValueUnknown();
     bool const hasAsked = end != kTextEditSessionEnd_FocusLost;
     bool const isResult = !isCancelled && !(staysUnknown && !hasAsked);
+    if (hasAsked)
+        ui::PressedRow::Get().EndKeys();
     TellEnd(hasAsked, [&] {
         isResult ? TellResult(known) : CancelInteractiveChange();
         zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });

@@ -3,7 +3,6 @@
 #include "PopupParts.h"
 #include "ui/AnsweringPeople.h"
 #include "ui/GetNativeWindow.h"
-#include "ui/PressedRow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/entry/UI_TextEdit.h"
@@ -293,8 +292,7 @@ void PopupChoice::ComeUp(bool takesFocus, std::function<void()> const& tell)
     if (takesFocus && !mPopup.IsEditable())
         FocusPopup();
     ui::UI_Node const* const focus = ui::UI_Node::UI_GetKeyboardFocusLeafNode();
-    zylcore::config::ErrorManager::Get().Run(
-        [&] { ui::PressedRow::Get().KeepKeys(mPopup, tell, /*isClick=*/true); });
+    zylcore::config::ErrorManager::Get().Run(tell);
     // From now on: the owner may have taken its time or opened the next menu.
     mPopup.StayClosed();
     // An edit begins with the focus, so the change of the menu comes to its end before.

@@ -10,8 +10,6 @@
 
 namespace zylui::ui {
 
-using zylcore::utility::HoldIfCounted;
-
 namespace {
 
 // A node that was taken out, or whose window was closed, maybe by the press itself, follows the
@@ -56,14 +54,7 @@ void CaptureKeeper::End(PointerCapture const* capture, bool cancel)
     Held const ended = *found;
     mHeld.erase(found);
     // When this ends because its node is hidden or removed, that goes on whatever End() throws.
-    auto const end = [&] { ended.end(*ended.capture, cancel); };
-    auto const node = HoldIfCounted(capture->GetNode().get());
-    zylcore::config::ErrorManager::Get().Run([&] {
-        if (node && !cancel && ended.kind == kMouse) // people may have changed a row
-            PressedRow::Get().KeepKeys(*node, end, /*isClick=*/true);
-        else
-            end();
-    });
+    zylcore::config::ErrorManager::Get().Run([&] { ended.end(*ended.capture, cancel); });
     if (!HasAny())
         mView = nullptr;
     UI_Node::UI_InvalidateMouseOverNodes();

@@ -78,9 +78,9 @@ void FocusKeeper::ComeBackTo(UI_Node const& node)
         GiveTo(*lost);
 }
 
-void FocusKeeper::ExpectBack(UI_Node* leaf)
+void FocusKeeper::ExpectBack(UI_Node& leaf)
 {
-    mNow.lost = TypingKeeper::Get().FindControl(leaf);
+    mNow.lost = TypingKeeper::Get().FindControl(&leaf);
 }
 
 void FocusKeeper::HandleClosed(UI_Node const& field, UI_Node& control)
@@ -140,14 +140,14 @@ void FocusKeeper::GiveTo(UI_Node& leaf)
             unusable = node;
         } else if (node->UI_WantsKeyboardFocusFromAdvance() && node->UI_WantsKeyboardFocus()) {
             node->UI_GainKeyboardFocus(kFocusRestored);
-            return ExpectBack(&leaf);
+            return ExpectBack(leaf);
         }
     }
     if (UI_Container* const container = unusable->UI_GetParentContainer())
         UI_AdvanceFocus(true, unusable->UI_GetIndex(), container);
     if (Concerns(mNow.leaf, unusable.get(), /*includeDescendants=*/true)) // nobody took it
         unusable->UI_LoseKeyboardFocus();
-    ExpectBack(&leaf);
+    ExpectBack(leaf);
 }
 
 // Windows

@@ -45,7 +45,7 @@ public:
 
     void SettleLater(); // something was disabled or hidden
     void Settle();
-    void ExpectBack(UI_Node* leaf); // that cannot be used any more, or nobody
+    void ExpectBack(UI_Node& leaf); // that cannot be used any more
     void HandleClosed(UI_Node const& field, UI_Node& control); // which will open it again
     void ComeBackTo(UI_Node const& node); // which can be used again, if people were in there
     void HandlePress(UI_Node& window); // of a key or a button: people go on where they are

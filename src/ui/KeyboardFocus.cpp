@@ -4,7 +4,6 @@
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
 #include "PendingCharacter.h"
-#include "PressedRow.h"
 #include "Routing.h"
 #include "TabOrder.h"
 #include "TypingKeeper.h"
@@ -43,10 +42,7 @@ bool GiveFocus(UI_Node& node)
         node.UI_PrepareForKeyboardFocusFromAdvance(&node); // may bring it into view
     if (!node.UI_AreAllParentsVisible())
         return false;
-    bool isGiven = false;
-    auto const give = [&] { isGiven = node.UI_GainKeyboardFocus(kFocusAdvance); };
-    wantsFocus ? PressedRow::Get().KeepKeys(node, give) : give();
-    return isGiven;
+    return node.UI_GainKeyboardFocus(kFocusAdvance);
 }
 
 UI_Container* GetContainerAround(UI_Container& container)

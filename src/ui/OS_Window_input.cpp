@@ -279,19 +279,12 @@ bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
     WPARAM const key = event->GetWParam();
     if (event->GetMsg() == WM_KEYDOWN && key != VK_SHIFT && key != VK_CONTROL && key != VK_CAPITAL)
         UI_SilenceToolTip();
-    if (event->GetMsg() == WM_KEYDOWN || event->GetMsg() == WM_SYSKEYDOWN)
+    if (event->GetMsg() == WM_KEYDOWN || event->GetMsg() == WM_SYSKEYDOWN) {
+        PressedRow::Get().RecallKeys(/*bringsIntoView=*/true);
         FocusKeeper::Get().HandlePress(*this);
+    }
     UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
-    UI_Node& target = leaf ? *leaf : *this;
-    bool isHandled = false;
-    auto const dispatch = [&] {
-        isHandled = UI_DispatchKeyboardEvent(&target, UI_GetKeyboardEventFromOSEvent(event));
-    };
-    if (UI_TextEditControlHasFocus() && key != VK_RETURN) // a letter changes nothing around it
-        dispatch();
-    else
-        PressedRow::Get().KeepKeys(target, std::cref(dispatch));
-    return isHandled;
+    return UI_DispatchKeyboardEvent(leaf ? leaf : this, UI_GetKeyboardEventFromOSEvent(event));
 }
 
 bool UI_IsKeyboardOSEvent(OS_Event const* event)

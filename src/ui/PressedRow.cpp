@@ -1,10 +1,12 @@
 #include "PressedRow.h"
 
+#include "AnsweringPeople.h"
 #include "CaptureKeeper.h"
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
 #include "Routing.h"
 #include "TypingKeeper.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/OS_Input.h"
@@ -29,16 +31,16 @@ boost::intrusive_ptr<UI_Node> FindLeaf(UI_Node& view, PointT<float> point)
 
 // The part of the same kind that lies at that place, also beside its text
 boost::intrusive_ptr<UI_Node> FindPart(
-    UI_Node& around, PointT<float> const& onScreen, UI_Node const& like)
+    UI_Node& around, PointT<float> const& onScreen, std::type_info const& kind)
 {
     for (std::size_t i = around.ChildSize(); i-- > 0;) {
         auto const child = around.ChildGet(i);
         if (!child->UI_IsShown()
             || !child->UI_GetLocalRectF(false).Contains(child->UI_GlobalToLocalF(onScreen)))
             continue;
-        if (typeid(*child) == typeid(like))
+        if (typeid(*child) == kind)
             return child;
-        if (auto const part = FindPart(*child, onScreen, like))
+        if (auto const part = FindPart(*child, onScreen, kind))
             return part;
     }
     return nullptr;
@@ -84,8 +86,8 @@ bool PressedRow::Press(UI_Node& view, PointT<float>& point)
 
 void PressedRow::PressAgain(UI_Node& view, OS_Event const& press)
 {
-    auto const way = FollowRow(); // which paints a tree, and takes out what has gone there
     auto const rows = HoldIfCounted(mRows.Get());
+    auto const way = rows ? FollowRow(*rows) : std::nullopt; // paints a tree without what has gone
     if (!way || IsInATree(view))
         return;
     PointT<float> const onScreen = PointT<float>(GetGlobalMousePosition()) + *way;
@@ -104,7 +106,8 @@ bool PressedRow::HasGone() const
 
 bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
 {
-    auto const onScreen = FollowRow();
+    auto const rows = HoldIfCounted(mRows.Get());
+    auto const onScreen = rows ? FollowRow(*rows) : std::nullopt;
     if (!onScreen)
         return false;
     PointT<float> const way =
@@ -115,51 +118,59 @@ bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
     return true;
 }
 
-std::optional<PointT<float>> PressedRow::FollowRow(bool bringsIntoView)
+std::optional<PointT<float>> PressedRow::FollowRow(UI_Node& rows, bool bringsIntoView)
 {
-    auto const rows = HoldIfCounted(mRows.Get());
-    if (!rows || !IsInATree(*rows))
-        return std::nullopt;
-    auto const way = dynamic_cast<RowsView&>(*rows).FollowPressedRow(bringsIntoView);
+    auto const way = IsInATree(rows)
+        ? dynamic_cast<RowsView&>(rows).FollowPressedRow(bringsIntoView)
+        : std::nullopt;
     if (!way)
         return std::nullopt;
-    return rows->UI_LocalToGlobalF(*way) - rows->UI_LocalToGlobalF(PointT<float>());
+    return rows.UI_LocalToGlobalF(*way) - rows.UI_LocalToGlobalF(PointT<float>());
 }
 
-void PressedRow::KeepKeys(UI_Node& leaf, std::function<void()> const& handle, bool isClick)
+void PressedRow::KnowKeys(UI_Node& leaf, FocusChangeReason reason)
 {
-    auto const* const held = CaptureKeeper::Get().Find<InputCapture>(CaptureKeeper::kMouse);
-    if (held && !held->IsMouseWheelCapture())
-        return handle(); // people press a row
+    if (reason == kFocusFromChild
+        && Concerns(mKeys.control.Get(), &leaf, /*includeDescendants=*/true))
+        return; // it only stands in for that
     UI_Node& control = GetWholeControl(leaf);
     auto const keepAlive = HoldIfCounted(&control);
     PointT<float> const onScreen =
         control.UI_LocalToGlobalF(control.UI_GetLocalRectF(false).GetCenter());
-    auto const rows = KnowRows(HoldIfCounted(control.UI_GetParentNode()), onScreen);
-    if (!rows)
-        return handle();
-    mRows = rows.get();
-    bool const wasTyping =
-        UI_Node::UI_TextEditControlHasFocus() && control.UI_HasKeyboardFocus(/*leafOnly=*/false);
-    handle();
+    boost::intrusive_ptr<UI_Node> rows;
+    if (!IsAnsweringPointer())
+        rows = KnowRows(HoldIfCounted(control.UI_GetParentNode()), onScreen);
+    else if (mRows && control.UI_IsChildOf(*mRows.Get()))
+        rows = mRows.Get(); // where people press, and the row is known
+    mKeys = {rows.get(), &control, &typeid(control), onScreen, reason};
+}
 
-    if (!dynamic_cast<RowsView&>(*rows).HasPressedRowGone())
+void PressedRow::RecallKeysLater()
+{
+    if (mKeys.rows)
+        zylcore::threads::AsyncCallFromMainThread([this] { RecallKeys(/*bringsIntoView=*/false); });
+}
+
+void PressedRow::RecallKeys(bool bringsIntoView)
+{
+    auto const* const held = CaptureKeeper::Get().Find<InputCapture>(CaptureKeeper::kMouse);
+    auto const rows = HoldIfCounted(mKeys.rows.Get());
+    if (!rows || (held && !held->IsMouseWheelCapture())
+        || !dynamic_cast<RowsView&>(*rows).HasPressedRowGone())
         return;
     rows->UI_UpdateNow(Flags<ULong32>(UI_Node::kUpdateWindowNow)); // what lay in it goes, too
-    if (!wasTyping && !FocusKeeper::Get().GetPlace().lost)
-        return; // people have gone on
-    auto const way = FollowRow(/*bringsIntoView=*/!isClick);
-    if (!way && !wasTyping)
+    auto const way = FollowRow(*rows, bringsIntoView);
+    if (!way && !mKeys.haveEnded)
         return;
     // Who typed may have given the row another name.
-    auto const node = FindPart(*rows, onScreen + way.value_or(PointT<float>()), control);
+    auto const node = FindPart(*rows, mKeys.onScreen + way.value_or(PointT<float>()), *mKeys.kind);
     if (!node)
         return;
-    if (!wasTyping) {
-        node->UI_GainKeyboardFocus(isClick ? kFocusMouse : kFocusAdvance);
+    if (!mKeys.haveEnded) {
+        node->UI_GainKeyboardFocus(mKeys.reason);
         return;
     }
-    FocusKeeper::Get().SetGap(nullptr, 0); // Enter has ended it, and Tab goes on from there
+    FocusKeeper::Get().SetGap(nullptr, 0); // Tab goes on from there
     FocusKeeper::Get().SetPrevious(node.get());
 }
 

@@ -3,8 +3,8 @@
 #include "zylui/ui/MouseEvent.h"
 #include "zylui/ui/WeakNode.h"
 
-#include <functional>
 #include <optional>
+#include <typeinfo>
 
 namespace zylui::controls {
 
@@ -35,21 +35,35 @@ public:
     bool GoAfter(UI_Node& view, PointT<float>& point);
 
     bool Follow(UI_Node& view, MouseEvent& event); // true when that lets go of a button made anew
-    // People come to the control by a key, or change it. When its row has come again by that, they
-    // are at the one in its place. Who has clicked there stays where he has scrolled.
-    void KeepKeys(UI_Node& leaf, std::function<void()> const& handle, bool isClick = false);
+    // The keys come to the node, which may lie in a row. When its row has come again, they are at
+    // the one in its place.
+    void KnowKeys(UI_Node& leaf, FocusChangeReason reason);
+    void EndKeys() { mKeys.haveEnded = true; } // by Enter: the panel has them
+    void RecallKeysLater(); // when the owner has returned
+    void RecallKeys(bool bringsIntoView);
+
     // Where a button that has gone may be again, if people were holding it in a row; else null
     UI_Node* GetRows(UI_Node const* gone) const;
 
 private:
+    struct Keys {
+        WeakNode<UI_Node> rows; // null while the keys are elsewhere
+        WeakNode<UI_Node> control; // that has them
+        std::type_info const* kind = nullptr; // of that
+        PointT<float> onScreen; // its center
+        FocusChangeReason reason = kFocusRestored;
+        bool haveEnded = false; // what was typed there
+    };
+
     // Answers how far it has gone on the screen since the last time.
-    std::optional<PointT<float>> FollowRow(bool bringsIntoView = true);
+    static std::optional<PointT<float>> FollowRow(UI_Node& rows, bool bringsIntoView = true);
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
     WeakNode<UI_Node> mRows; // in which it lies
     WeakNode<UI_Node> mView; // which got the press
     PointT<float> mPoint; // of that
     PointT<float> mWay; // that the row has gone since then
+    Keys mKeys;
 };
 
 } // namespace zylui::ui

@@ -1,6 +1,7 @@
 #include "CaptureKeeper.h"
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
+#include "PressedRow.h"
 #include "Routing.h"
 #include "TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -92,7 +93,8 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
         else if (FocusKeeper::Get().GetPlace().leaf == oldLeaf)
             FocusKeeper::Get().MoveTo(nullptr);
         if (replacement)
-            FocusKeeper::Get().ExpectBack(oldLeaf);
+            FocusKeeper::Get().ExpectBack(*oldLeaf);
+        PressedRow::Get().RecallKeysLater();
         UI_Node const* const leaf = FocusKeeper::Get().GetPlace().leaf;
         if (leaf && Concerns(replacement, leaf, /*includeDescendants=*/true))
             FocusKeeper::Get().SetGap(

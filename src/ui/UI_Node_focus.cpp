@@ -1,5 +1,6 @@
 #include "FocusKeeper.h"
 #include "PathChange.h"
+#include "PressedRow.h"
 #include "TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
@@ -60,11 +61,12 @@ bool UI_Node::UI_GainKeyboardFocus(FocusChangeReason reason)
 
 void UI_Node::UI_TakeKeyboardFocus(FocusChangeReason reason)
 {
+    auto const keepAlive = HoldIfCounted(this);
+    PressedRow::Get().KnowKeys(*this, reason);
     UI_Node* const oldLeaf = GetLeaf();
     if (oldLeaf == this)
-        return FocusKeeper::Get().ExpectBack(nullptr); // it does not only stand in for a part
+        return;
 
-    auto const keepAlive = HoldIfCounted(this);
     PathChange const losing(oldLeaf, this);
     PathChange const gaining(this, oldLeaf);
     NodePath changed;

@@ -1,5 +1,6 @@
 #include "support/TreeTest.h"
 #include "zylcore/text/Convert.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/controls/UI_Checkbox.h"
 #include "zylui/entry/UI_HotTextEdit.h"
@@ -208,6 +209,33 @@ TEST_F(PressedRowTest, WhoChangesARowByTheMouseGoesOnThereByKeys)
             i == 0 ? Click(*view, {80, 29}) : desk.Press(VK_SPACE);
         }
         EXPECT_EQ(values["C"], 2);
+    }
+}
+
+TEST_F(PressedRowTest, KeysLeadFromRowToRowWhoseOwnerShowsAllAnewAMomentLater)
+{
+    addPart = addField;
+    for (int const key : {VK_TAB, VK_RETURN}) {
+        for (ui::UI_Node* const view :
+            std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
+            SCOPED_TRACE(testing::Message() << view->UI_GetNodeID() << key);
+            Names rows{"B", "C", "D", "E"};
+            onRenamed = [&](std::string const& name, std::string const& next) {
+                *std::find(rows.begin(), rows.end(), name) = next;
+                zylcore::threads::AsyncCallFromMainThread([&] { Fill(rows); });
+            };
+            Fill(rows);
+            Paint();
+            Click(*view, {80, 10});
+            for (auto const* const name : {L"X", L"Y", L"Z"}) {
+                desk.Press('A', {VK_CONTROL});
+                desk.Type(name);
+                desk.Press(key);
+                if (key == VK_RETURN)
+                    desk.Press(VK_TAB);
+            }
+            EXPECT_EQ(rows, Names({"X", "Y", "Z", "E"}));
+        }
     }
 }
 
