@@ -40,8 +40,12 @@ UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
 
 void UI_MultiColumnTree::Keep(KnownRow& known, TreeRowP const& row)
 {
-    std::size_t const text = known.row == row ? known.text : GetTextMark(row);
-    known = {{text, mOpenedRows.Find(row.get()), mOpenedRows.size()}, row};
+    if (!row)
+        known = {};
+    else if (known.row != row)
+        known = {{GetTextMark(row)}, row};
+    known.place = mOpenedRows.Find(row.get());
+    known.count = mOpenedRows.size();
 }
 
 TreeRowP UI_MultiColumnTree::Find(KnownRow const& known)

@@ -334,6 +334,25 @@ TEST_F(PressedRowTest, PeopleRenameAGroupAndChooseARowInIt)
     EXPECT_EQ(names[tree->GetVisibleRows().front().get()], "Music");
 }
 
+// As when people take the selection back
+TEST_F(PressedRowTest, NobodyAsksOwnersWhatNoRowSays)
+{
+    bool isAsked = false;
+    tree->SetSupportMultipleSelections(true);
+    tree->SetAccessibleCellDataFunction(Callback([&](TreeRowP const& row, ULong32) {
+        isAsked = isAsked || !row;
+        return UTF16String(L"Row");
+    }));
+    Append("A");
+    tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    Click(*tree, {50, 10});
+    desk.Hold(VK_CONTROL);
+    Click(*tree, {50, 10});
+    desk.Release(VK_CONTROL);
+    EXPECT_EQ(GetSelected(), "");
+    EXPECT_FALSE(isAsked);
+}
+
 TEST_F(PressedRowTest, PeopleStayInAFieldWhoseTextIsRefused)
 {
     addPart = addField;
