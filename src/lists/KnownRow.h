@@ -9,6 +9,7 @@ namespace zylui::controls {
 
 // A row at which people are. Its place is that among the opened rows.
 struct UI_MultiColumnTree::KnownRow : KnownPlace {
+    std::size_t path = 0; // a mark of its text and those of the groups around it
     TreeRowP row; // null for none
 };
 

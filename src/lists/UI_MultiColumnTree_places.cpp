@@ -4,6 +4,8 @@
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
+#include <boost/functional/hash.hpp>
+
 #include <functional>
 
 // Owners are asked what rows say while they know them: when people have pressed or chosen one, and
@@ -31,6 +33,16 @@ std::size_t UI_MultiColumnTree::GetTextMark(TreeRowP const& row)
     return text.empty() ? 0 : std::hash<UTF16String>()(text);
 }
 
+// Also of the groups around it, since each may have a row of that name
+std::size_t UI_MultiColumnTree::GetPathMark(TreeRowP const& row)
+{
+    TreeRowP group = row->GetParentRow(); // owners who are asked may take the row out
+    std::size_t mark = GetTextMark(row);
+    for (; mark != 0 && group; group = group->GetParentRow())
+        boost::hash_combine(mark, GetTextMark(group));
+    return mark;
+}
+
 UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
 {
     KnownRow known;
@@ -38,12 +50,12 @@ UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
     return known;
 }
 
-void UI_MultiColumnTree::Keep(KnownRow& known, TreeRowP const& row)
+void UI_MultiColumnTree::Keep(KnownRow& known, TreeRowP row)
 {
     if (!row)
         known = {};
     else if (known.row != row)
-        known = {{GetTextMark(row)}, row};
+        known = {{GetTextMark(row)}, GetPathMark(row), row};
     known.place = mOpenedRows.Find(row.get());
     known.count = mOpenedRows.size();
 }
@@ -58,12 +70,17 @@ TreeRowP UI_MultiColumnTree::Find(KnownRow const& known, std::size_t reach)
     if (!known.row || IsInTree(known.row))
         return known.row;
     TreeRowP row;
-    auto const getText = [&](std::size_t place) {
-        row = mOpenedRows.GetRow(place);
-        return row ? GetTextMark(row) : 0;
+    auto const find = [&](std::size_t mark, auto getMark, std::size_t distance) {
+        auto const getMarkAt = [&](std::size_t place) {
+            row = mOpenedRows.GetRow(place);
+            return row ? (this->*getMark)(row) : 0;
+        };
+        KnownPlace const place{mark, known.place, known.count};
+        return place.Find(mOpenedRows.size(), distance, getMarkAt) != place.kNone;
     };
-    std::size_t const place = known.KnownPlace::Find(mOpenedRows.size(), reach, getText);
-    return place == known.kNone ? nullptr : row;
+    bool const isFound = find(known.path, &UI_MultiColumnTree::GetPathMark, reach)
+        || find(known.text, &UI_MultiColumnTree::GetTextMark, 0); // in a group that got a new name
+    return isFound ? row : nullptr;
 }
 
 std::vector<UI_MultiColumnTree::KnownRow> UI_MultiColumnTree::KnowSelection()
@@ -71,7 +88,7 @@ std::vector<UI_MultiColumnTree::KnownRow> UI_MultiColumnTree::KnowSelection()
     TreeRowList const rows = mSelection.GetRows(); // whose owner may select others meanwhile
     std::vector<KnownRow> known;
     for (TreeRowP const& row : rows)
-        known.push_back(rows.size() > kMany ? KnownRow{{}, row} : Know(row));
+        known.push_back(rows.size() > kMany ? KnownRow{{}, 0, row} : Know(row));
     return known;
 }
 

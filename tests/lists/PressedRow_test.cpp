@@ -334,6 +334,36 @@ TEST_F(PressedRowTest, PeopleRenameAGroupAndChooseARowInIt)
     EXPECT_EQ(names[tree->GetVisibleRows().front().get()], "Music");
 }
 
+// It is sorted by name, and moves.
+TEST_F(PressedRowTest, PeopleRenameAGroupAndChooseARowOfAnotherThatHasTheSame)
+{
+    Names groups{"Scene 1", "Scene 2", "Scene 3", "Scene 4"};
+    auto const fill = [&] {
+        tree->RemoveAllRows(/*silent=*/true);
+        std::sort(groups.begin(), groups.end());
+        for (std::string const& name : groups) {
+            TreeRowP const group = Append(name);
+            for (char const* const take : {"Take 1", "Take 2"})
+                Append(take, group);
+        }
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    };
+    fill();
+    Paint();
+    auto const field = Show(new UI_TextEdit, {220, 10, 60, 18});
+    field->NotifyWhenChanged(Callback([&] {
+        groups.front() = zylcore::utility::UTF16to8(field->GetValue());
+        fill();
+    }));
+    field->UI_GainKeyboardFocus(ui::kFocusRestored);
+    desk.Type(L"Scene 9");
+    Click(*tree, {50, 4 * 19 + 10});
+    TreeRowList rows;
+    tree->GetSelectedRows(rows);
+    ASSERT_EQ(GetSelected(), ".Take 1");
+    EXPECT_EQ(names[rows.front()->GetParentRow().get()], "Scene 2");
+}
+
 // As when people take the selection back
 TEST_F(PressedRowTest, NobodyAsksOwnersWhatNoRowSays)
 {

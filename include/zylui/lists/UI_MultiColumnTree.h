@@ -657,8 +657,9 @@ private:
     struct KnownRow;
     struct Places;
     std::size_t GetTextMark(TreeRowP const& row);
+    std::size_t GetPathMark(TreeRowP const& row);
     KnownRow Know(TreeRowP const& row); // null for none
-    void Keep(KnownRow& known, TreeRowP const& row); // asks for the text of another one only
+    void Keep(KnownRow& known, TreeRowP row); // asks for the text of another one only
     TreeRowP Find(KnownRow const& known); // null when it is gone
     TreeRowP Find(KnownRow const& known, std::size_t reach); // within so many rows
     TreeRowP FindPressed();
