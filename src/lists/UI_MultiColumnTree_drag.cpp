@@ -256,6 +256,8 @@ void UI_MultiColumnTree::MoveRows(TreeRows const& rows, DropSupportData const& d
         InsertRow(row, parent, after, /*noLayout=*/true, /*noSort=*/true);
         after = row;
     }
+    mPlaces->edges = {};
+    mPlaces->current = mPlaces->anchor = {}; // to be known by the groups in which they lie now
     mSelection.RemoveIf([this](auto const& row) { return GetOpenedRowIndex(row) < 0; });
     if (mSelection.GetRows().size() != selected)
         ClearCellSelection();
