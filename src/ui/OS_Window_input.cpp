@@ -275,14 +275,15 @@ bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
 {
     if (GetKeyAction(*event) == KeyboardEvent::kActionNone)
         return true;
-    // Modifier keys may have a tip of their own.
+    // Modifier keys may have a tip of their own, or go with a click.
     WPARAM const key = event->GetWParam();
-    if (event->GetMsg() == WM_KEYDOWN && key != VK_SHIFT && key != VK_CONTROL && key != VK_CAPITAL)
+    if (event->GetMsg() == WM_KEYDOWN && key != VK_SHIFT && key != VK_CONTROL
+        && key != VK_CAPITAL) {
         UI_SilenceToolTip();
-    if (event->GetMsg() == WM_KEYDOWN || event->GetMsg() == WM_SYSKEYDOWN) {
         PressedRow::Get().RecallKeys(/*bringsIntoView=*/true);
-        FocusKeeper::Get().HandlePress(*this);
     }
+    if (event->GetMsg() == WM_KEYDOWN || event->GetMsg() == WM_SYSKEYDOWN)
+        FocusKeeper::Get().HandlePress(*this);
     UI_Node* const leaf = UI_GetKeyboardFocusLeafNode();
     return UI_DispatchKeyboardEvent(leaf ? leaf : this, UI_GetKeyboardEventFromOSEvent(event));
 }
