@@ -140,8 +140,10 @@ public:
     void End() override
     {
         auto const tree = HoldIfCounted(mView->GetColumnTree());
-        if (mDragStarted && tree)
-            tree->OnSelectedRowsBeingDragged(GetPreviousMouseEvent());
+        if (!mDragStarted || !tree)
+            return;
+        tree->mPlaces->isPressed = false; // the drop lets it go
+        tree->OnSelectedRowsBeingDragged(GetPreviousMouseEvent());
     }
 
 private:

@@ -7,6 +7,7 @@
 #include "Routing.h"
 #include "TypingKeeper.h"
 #include "zylcore/threads/Threads.h"
+#include "zylui/controls/OS_EditText.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/OS_Input.h"
@@ -133,7 +134,10 @@ void PressedRow::KnowKeys(UI_Node& leaf, FocusChangeReason reason)
     if (reason == kFocusFromChild
         && Concerns(mKeys.control.Get(), &leaf, /*includeDescendants=*/true))
         return; // it only stands in for that
+    mKeys = {};
     UI_Node& control = GetWholeControl(leaf);
+    if (!dynamic_cast<controls::UI_ControlView*>(&control))
+        return; // a list looks after the keys of a row itself
     auto const keepAlive = HoldIfCounted(&control);
     PointT<float> const onScreen =
         control.UI_LocalToGlobalF(control.UI_GetLocalRectF(false).GetCenter());
@@ -142,7 +146,9 @@ void PressedRow::KnowKeys(UI_Node& leaf, FocusChangeReason reason)
         rows = KnowRows(HoldIfCounted(control.UI_GetParentNode()), onScreen);
     else if (mRows && control.UI_IsChildOf(*mRows.Get()))
         rows = mRows.Get(); // where people press, and the row is known
-    mKeys = {rows.get(), &control, &typeid(control), onScreen, reason};
+    bool const isTyping =
+        FindParentNodeOfType<controls::OS_EditText>(&leaf, /*allowNull=*/true) != nullptr;
+    mKeys = {rows.get(), &control, &typeid(control), onScreen, isTyping};
 }
 
 void PressedRow::RecallKeysLater()
@@ -167,7 +173,7 @@ void PressedRow::RecallKeys(bool bringsIntoView)
     if (!node)
         return;
     if (!mKeys.haveEnded) {
-        node->UI_GainKeyboardFocus(mKeys.reason);
+        node->UI_GainKeyboardFocus(mKeys.isTyping ? kFocusAdvance : kFocusMouse);
         return;
     }
     FocusKeeper::Get().SetGap(nullptr, 0); // Tab goes on from there

@@ -38,7 +38,7 @@ public:
     // The keys come to the node, which may lie in a row. When its row has come again, they are at
     // the one in its place.
     void KnowKeys(UI_Node& leaf, FocusChangeReason reason);
-    void EndKeys() { mKeys.haveEnded = true; } // by Enter: the panel has them
+    void EndKeys() { mKeys.haveEnded = true; } // people leave them to the panel, as by Enter
     void RecallKeysLater(); // when the owner has returned
     void RecallKeys(bool bringsIntoView);
 
@@ -51,8 +51,8 @@ private:
         WeakNode<UI_Node> control; // that has them
         std::type_info const* kind = nullptr; // of that
         PointT<float> onScreen; // its center
-        FocusChangeReason reason = kFocusRestored;
-        bool haveEnded = false; // what was typed there
+        bool isTyping = false; // in its field, which may open only then
+        bool haveEnded = false; // there, and Tab goes on behind it
     };
 
     // Answers how far it has gone on the screen since the last time.

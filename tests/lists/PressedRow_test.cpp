@@ -215,7 +215,7 @@ TEST_F(PressedRowTest, WhoChangesARowByTheMouseGoesOnThereByKeys)
 TEST_F(PressedRowTest, KeysLeadFromRowToRowWhoseOwnerShowsAllAnewAMomentLater)
 {
     addPart = addField;
-    for (int const key : {VK_TAB, VK_RETURN}) {
+    for (int const key : {VK_TAB, VK_RETURN, VK_LBUTTON}) {
         for (ui::UI_Node* const view :
             std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
             SCOPED_TRACE(testing::Message() << view->UI_GetNodeID() << key);
@@ -226,10 +226,17 @@ TEST_F(PressedRowTest, KeysLeadFromRowToRowWhoseOwnerShowsAllAnewAMomentLater)
             };
             Fill(rows);
             Paint();
+            desk.Advance(1000);
             Click(*view, {80, 10});
+            float y = 10;
             for (auto const* const name : {L"X", L"Y", L"Z"}) {
                 desk.Press('A', {VK_CONTROL});
                 desk.Type(name);
+                if (key == VK_LBUTTON) {
+                    desk.Advance(1000);
+                    Click(*view, {80, y += 19});
+                    continue;
+                }
                 desk.Press(key);
                 if (key == VK_RETURN)
                     desk.Press(VK_TAB);

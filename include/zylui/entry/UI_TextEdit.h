@@ -36,7 +36,8 @@ enum TextEditSessionEnd : int {
 //
 // An owner who refuses the result calls ui::UI_RestoreFocus() while he hears of it, and people type
 // on at the caret. He hears of it again when they leave it as it is, and Escape brings back the
-// last one. A dialog in which they pressed Return stays open.
+// last one. A dialog in which they pressed Return stays open, and one whose OK they clicked asks
+// its SetPostCloseCallback().
 //
 // While the value is unknown a text such as "?" shows, which is gone when the editing begins.
 class ZYLUI_API UI_TextEdit : public UI_InteractiveControlView, public UI_TextControlBase {
