@@ -298,8 +298,8 @@ void OpenMenu::Highlight(std::size_t index)
 void OpenMenu::BeginWithCurrent()
 {
     UINT const marks = HasArrows() ? MF_HILITE | MF_CHECKED : MF_HILITE;
-    auto const current = std::find_if(items.begin(), items.end(),
-        [=](OpenItem const& each) { return each.item.state & marks; });
+    auto const current = std::find_if(
+        items.begin(), items.end(), [=](OpenItem const& each) { return each.item.state & marks; });
     if (current == items.end())
         return;
     Highlight(static_cast<std::size_t>(current - items.begin()));
