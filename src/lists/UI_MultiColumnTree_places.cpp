@@ -210,8 +210,11 @@ void UI_MultiColumnTree::RecallDropPlace()
 // As the tree is painted
 void UI_MultiColumnTree::KnowPaintedRows()
 {
+    bool const haveChanged = !mPlaces->seen.empty();
     if (mOpenedRows.empty() || !LeaveScrolledPlace())
         return;
+    if (haveChanged)
+        FollowSelection();
     RectT<float> const view = mScrollView->GetViewedContentRectF();
     auto& [first, below] = mPlaces->edges;
     if (view.GetOrigin() == PointT<float>()) {
@@ -220,6 +223,17 @@ void UI_MultiColumnTree::KnowPaintedRows()
         std::size_t const end = mOpenedRows.FindAt(view.Bottom() - kTreeLine, GetRowStep()) + 1;
         Keep(first.known, mOpenedRows.GetRow(mOpenedRows.FindAt(view.Top(), GetRowStep())));
         Keep(below.known, mOpenedRows.GetRow(std::min(end, mOpenedRows.size() - 1)));
+    }
+}
+
+// Before people open or close groups above these
+void UI_MultiColumnTree::FollowSelection()
+{
+    for (KnownRow* const known : {&mPlaces->current, &mPlaces->anchor}) {
+        if (TreeRowP const row = Find(*known)) {
+            known->row = row;
+            Keep(*known, row);
+        }
     }
 }
 

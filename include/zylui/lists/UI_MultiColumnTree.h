@@ -668,6 +668,7 @@ private:
     TreeRowP FindSelected(KnownRow const& known);
     bool IsSame(KnownRow const& known, TreeRowP const& row);
     void KnowPaintedRows(); // by their texts
+    void FollowSelection();
     void KeepScrolledPlace(); // before they come, go, open or close
     std::optional<PointT<float>> KeepSeenRows(); // answers where the view begins
     bool LeaveScrolledPlace();
