@@ -145,8 +145,8 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         SetValueUnknown();
     bool const hasAsked = end != kTextEditSessionEnd_FocusLost;
     bool const isResult = !isCancelled && !(staysUnknown && !hasAsked);
-    if (hasAsked)
-        ui::PressedRow::Get().EndKeys();
+    if (hasAsked || !GetDraft().IsUntouched()) // else it may only have been made anew
+        ui::PressedRow::Get().EndKeys(*this);
     TellEnd(hasAsked, [&] {
         isResult ? TellResult(known) : CancelInteractiveChange();
         zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });

@@ -151,9 +151,18 @@ void PressedRow::KnowKeys(UI_Node& leaf, FocusChangeReason reason)
     mKeys = {rows.get(), &control, &typeid(control), onScreen, isTyping};
 }
 
+void PressedRow::EndKeys(UI_Node const& part)
+{
+    UI_Node const* const control = mKeys.control.Get();
+    if (control && Concerns(&part, control, /*includeDescendants=*/true))
+        mKeys.haveEnded = true;
+}
+
+// Once, or an owner who hears of it and makes all anew would go round in circles. The next key
+// looks for them again.
 void PressedRow::RecallKeysLater()
 {
-    if (mKeys.rows)
+    if (mKeys.rows && !mKeys.areBack)
         zylcore::threads::AsyncCallFromMainThread([this] { RecallKeys(/*bringsIntoView=*/false); });
 }
 
@@ -161,7 +170,8 @@ void PressedRow::RecallKeys(bool bringsIntoView)
 {
     auto const* const held = CaptureKeeper::Get().Find<InputCapture>(CaptureKeeper::kMouse);
     auto const rows = HoldIfCounted(mKeys.rows.Get());
-    if (!rows || (held && !held->IsMouseWheelCapture())
+    if (!rows || (held && !held->IsMouseWheelCapture()) || !MayHaveFocus(*rows)
+        || GetOutermostWindow(GetRootWindow(*rows)) != GetActiveWindow()
         || !dynamic_cast<RowsView&>(*rows).HasPressedRowGone())
         return;
     rows->UI_UpdateNow(Flags<ULong32>(UI_Node::kUpdateWindowNow)); // what lay in it goes, too
@@ -174,6 +184,7 @@ void PressedRow::RecallKeys(bool bringsIntoView)
         return;
     if (!mKeys.haveEnded) {
         node->UI_GainKeyboardFocus(mKeys.isTyping ? kFocusAdvance : kFocusMouse);
+        mKeys.areBack = true;
         return;
     }
     FocusKeeper::Get().SetGap(nullptr, 0); // Tab goes on from there

@@ -38,7 +38,7 @@ public:
     // The keys come to the node, which may lie in a row. When its row has come again, they are at
     // the one in its place.
     void KnowKeys(UI_Node& leaf, FocusChangeReason reason);
-    void EndKeys() { mKeys.haveEnded = true; } // people leave them to the panel, as by Enter
+    void EndKeys(UI_Node const& part); // people leave them to the panel, as by Enter
     void RecallKeysLater(); // when the owner has returned
     void RecallKeys(bool bringsIntoView);
 
@@ -53,6 +53,7 @@ private:
         PointT<float> onScreen; // its center
         bool isTyping = false; // in its field, which may open only then
         bool haveEnded = false; // there, and Tab goes on behind it
+        bool areBack = false; // by themselves
     };
 
     // Answers how far it has gone on the screen since the last time.

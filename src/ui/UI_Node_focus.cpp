@@ -98,8 +98,7 @@ void UI_Node::UI_LoseKeyboardFocus()
     auto const keepAlive = HoldIfCounted(this);
     UI_Node* const parent = UI_GetParentNode();
     auto const gain = [=] { return parent && parent->UI_GainKeyboardFocus(kFocusFromChild); };
-    if (UI_HasKeyboardFocus(/*leafOnly=*/false))
-        PressedRow::Get().EndKeys();
+    PressedRow::Get().EndKeys(*this);
     if (!FocusKeeper::Get().Offer(gain))
         UI_UpdateKeyboardFocusStateDueToLoss();
 }

@@ -246,6 +246,24 @@ TEST_F(PressedRowTest, KeysLeadFromRowToRowWhoseOwnerShowsAllAnewAMomentLater)
     }
 }
 
+TEST_F(PressedRowTest, OwnersMayMakeAllRowsAnewAsTheyHearWhereTheKeysAre)
+{
+    constexpr int kEndless = 50;
+    int fills = 0;
+    addPart = [&](ui::UI_Container& row, float left, std::string const& name) {
+        AddField(row, left, name);
+        row.ChildGet(row.ChildSize() - 1)->InstallFocusChangedFunction(Callback([&] {
+            if (++fills < kEndless)
+                zylcore::threads::AsyncCallFromMainThread([&] { Fill({"B", "C"}); });
+        }));
+    };
+    Fill({"B", "C"});
+    Paint();
+    Click(*list, {80, 10});
+    desk.Run();
+    EXPECT_LT(fills, kEndless);
+}
+
 TEST_F(PressedRowTest, PeopleTurnTheWheelAndGoOnByKeys)
 {
     Names const rows{"A", "B", "C", "D", "E", "F", "G", "H", "I", "J", "K", "L", "M", "N"};
