@@ -33,14 +33,15 @@ std::size_t UI_MultiColumnTree::GetTextMark(TreeRowP const& row)
     return text.empty() ? 0 : std::hash<UTF16String>()(text);
 }
 
-// Also of the groups around it, since each may have a row of that name
-std::size_t UI_MultiColumnTree::GetPathMark(TreeRowP const& row)
+// Of its text, and of that with those of the groups around it, since each may have such a row
+std::pair<std::size_t, std::size_t> UI_MultiColumnTree::GetMarks(TreeRowP const& row)
 {
     TreeRowP group = row->GetParentRow(); // owners who are asked may take the row out
-    std::size_t mark = GetTextMark(row);
-    for (; mark != 0 && group; group = group->GetParentRow())
-        boost::hash_combine(mark, GetTextMark(group));
-    return mark;
+    std::size_t const text = GetTextMark(row);
+    std::size_t path = text;
+    for (; text != 0 && group; group = group->GetParentRow())
+        boost::hash_combine(path, GetTextMark(group));
+    return {text, path};
 }
 
 UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
@@ -52,10 +53,10 @@ UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
 
 void UI_MultiColumnTree::Keep(KnownRow& known, TreeRowP row)
 {
-    if (!row)
-        known = {};
-    else if (known.row != row)
-        known = {{GetTextMark(row)}, GetPathMark(row), row};
+    if (known.row != row) {
+        auto const [text, path] = row ? GetMarks(row) : std::pair<std::size_t, std::size_t>();
+        known = {{text}, path, row};
+    }
     known.place = mOpenedRows.Find(row.get());
     known.count = mOpenedRows.size();
 }
@@ -70,16 +71,16 @@ TreeRowP UI_MultiColumnTree::Find(KnownRow const& known, std::size_t reach)
     if (!known.row || IsInTree(known.row))
         return known.row;
     TreeRowP row;
-    auto const find = [&](std::size_t mark, auto getMark, std::size_t distance) {
+    auto const find = [&](std::size_t mark, std::size_t distance, auto const& getMark) {
         auto const getMarkAt = [&](std::size_t place) {
             row = mOpenedRows.GetRow(place);
-            return row ? (this->*getMark)(row) : 0;
+            return row ? getMark() : 0;
         };
         KnownPlace const place{mark, known.place, known.count};
         return place.Find(mOpenedRows.size(), distance, getMarkAt) != place.kNone;
     };
-    bool const isFound = find(known.path, &UI_MultiColumnTree::GetPathMark, reach)
-        || find(known.text, &UI_MultiColumnTree::GetTextMark, 0); // in a group that got a new name
+    bool const isFound = find(known.path, reach, [&] { return GetMarks(row).second; })
+        || find(known.text, 0, [&] { return GetTextMark(row); }); // its group got another name
     return isFound ? row : nullptr;
 }
 
@@ -110,7 +111,7 @@ TreeRowP UI_MultiColumnTree::FindSelected(KnownRow const& known)
         return near;
     TreeRowList const rows = mSelection.GetRows();
     auto const found = std::find_if(rows.begin(), rows.end(),
-        [&](TreeRowP const& row) { return GetTextMark(row) == known.text; });
+        [&](TreeRowP const& row) { return GetMarks(row).second == known.path; });
     return found == rows.end() ? near : *found;
 }
 

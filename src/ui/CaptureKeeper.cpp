@@ -9,7 +9,6 @@
 #include <algorithm>
 
 namespace zylui::ui {
-
 namespace {
 
 // A node that was taken out, or whose window was closed, maybe by the press itself, follows the

@@ -14,8 +14,6 @@
 #include "zylui/ui/RowsView.h"
 #include "zylui/utility/WinConversions.h"
 
-#include <typeinfo>
-
 namespace zylui::ui {
 
 using controls::UI_Button;
@@ -88,7 +86,7 @@ bool PressedRow::Press(UI_Node& view, PointT<float>& point)
 void PressedRow::PressAgain(UI_Node& view, OS_Event const& press)
 {
     auto const rows = HoldIfCounted(mRows.Get());
-    auto const way = rows ? FollowRow(*rows) : std::nullopt; // paints a tree without what has gone
+    auto const way = FollowRow(rows); // paints a tree without what has gone
     if (!way || IsInATree(view))
         return;
     PointT<float> const onScreen = PointT<float>(GetGlobalMousePosition()) + *way;
@@ -107,8 +105,7 @@ bool PressedRow::HasGone() const
 
 bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
 {
-    auto const rows = HoldIfCounted(mRows.Get());
-    auto const onScreen = rows ? FollowRow(*rows) : std::nullopt;
+    auto const onScreen = FollowRow(HoldIfCounted(mRows.Get()));
     if (!onScreen)
         return false;
     PointT<float> const way =
@@ -119,14 +116,15 @@ bool PressedRow::GoAfter(UI_Node& view, PointT<float>& point)
     return true;
 }
 
-std::optional<PointT<float>> PressedRow::FollowRow(UI_Node& rows, bool bringsIntoView)
+std::optional<PointT<float>> PressedRow::FollowRow(
+    boost::intrusive_ptr<UI_Node> const& rows, bool bringsIntoView)
 {
-    auto const way = IsInATree(rows)
-        ? dynamic_cast<RowsView&>(rows).FollowPressedRow(bringsIntoView)
+    auto const way = rows && IsInATree(*rows)
+        ? dynamic_cast<RowsView&>(*rows).FollowPressedRow(bringsIntoView)
         : std::nullopt;
     if (!way)
         return std::nullopt;
-    return rows.UI_LocalToGlobalF(*way) - rows.UI_LocalToGlobalF(PointT<float>());
+    return rows->UI_LocalToGlobalF(*way) - rows->UI_LocalToGlobalF(PointT<float>());
 }
 
 void PressedRow::KnowKeys(UI_Node& leaf, FocusChangeReason reason)
@@ -175,20 +173,20 @@ void PressedRow::RecallKeys(bool bringsIntoView)
         || !dynamic_cast<RowsView&>(*rows).HasPressedRowGone())
         return;
     rows->UI_UpdateNow(Flags<ULong32>(UI_Node::kUpdateWindowNow)); // what lay in it goes, too
-    auto const way = FollowRow(*rows, bringsIntoView);
+    auto const way = FollowRow(rows, bringsIntoView);
     if (!way && !mKeys.haveEnded)
         return;
     // Who typed may have given the row another name.
     auto const node = FindPart(*rows, mKeys.onScreen + way.value_or(PointT<float>()), *mKeys.kind);
     if (!node)
         return;
-    if (!mKeys.haveEnded) {
+    if (mKeys.haveEnded) {
+        FocusKeeper::Get().SetGap(nullptr, 0); // Tab goes on from there
+        FocusKeeper::Get().SetPrevious(node.get());
+    } else {
         node->UI_GainKeyboardFocus(mKeys.isTyping ? kFocusAdvance : kFocusMouse);
         mKeys.areBack = true;
-        return;
     }
-    FocusKeeper::Get().SetGap(nullptr, 0); // Tab goes on from there
-    FocusKeeper::Get().SetPrevious(node.get());
 }
 
 UI_Node* PressedRow::GetRows(UI_Node const* gone) const

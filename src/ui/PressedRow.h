@@ -17,8 +17,8 @@ namespace zylui::ui {
 // The row of a list or tree that people press. Its owner may make all rows anew by a timer, or when
 // he hears of the press, such as where typing ends by that. Then the press goes after its row,
 // wherever this lies now, with what belongs to it: a check box or another button that people hold
-// there, what they do until they let go, and the second press of a double click. So do keys that
-// lead to a row, or change what is in one.
+// there, what they do until they let go, and the second press of a double click. So do the keys,
+// when they are in a row.
 //
 // All points are those of the view that gets the events.
 class PressedRow {
@@ -56,8 +56,9 @@ private:
         bool areBack = false; // by themselves
     };
 
-    // Answers how far it has gone on the screen since the last time.
-    static std::optional<PointT<float>> FollowRow(UI_Node& rows, bool bringsIntoView = true);
+    // Answers how far it has gone on the screen since the last time, if it is there.
+    static std::optional<PointT<float>> FollowRow(
+        boost::intrusive_ptr<UI_Node> const& rows, bool bringsIntoView = true);
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
     WeakNode<UI_Node> mRows; // in which it lies

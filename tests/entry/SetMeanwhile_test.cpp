@@ -232,7 +232,6 @@ TEST_F(FieldTest, ATimeIsTypedThoughItsOwnerAddsTheColons)
     EXPECT_EQ(field->GetValue(), L"96:62:26:31");
 }
 
-// As in a console or a chat, where Up brings back the last line
 TEST_F(FieldTest, EscapeLeavesWhatAButtonHasApplied)
 {
     auto const field = Show(new UI_TextEdit, {10, 10, 180, 22});
@@ -282,6 +281,7 @@ TEST_F(FieldTest, AButtonBesideANoteInsertsASign)
     EXPECT_EQ(note->GetValue(), L"5 €€€!");
 }
 
+// As in a console or a chat, where Up brings back the last line
 TEST_F(FieldTest, PeopleTypeOnBehindTheLastLine)
 {
     auto const panel = Show(new ui::PanelWithKey({}, ui::kKeyCodeUpArrow), {0, 0, 300, 100});

@@ -9,6 +9,7 @@
 #include "zylui/sliders/UI_Slider.h"
 
 #include <algorithm>
+#include <array>
 #include <map>
 
 namespace zylui::controls {
@@ -54,6 +55,12 @@ protected:
         }));
     }
 
+    void TypeOver(std::wstring const& text)
+    {
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(text);
+    }
+
     static ui::UI_Node* FindFirstBox(ui::UI_Node& view)
     {
         PointT<float> point(75, 10);
@@ -76,13 +83,14 @@ protected:
     UI_TextEdit* renamed = nullptr; // its field
     boost::intrusive_ptr<UI_ListBox> const list =
         Show(new UI_ListBox(false, false, false, false), {220, 10, 170, 191});
+    std::array<ui::UI_Node*, 2> const views{list.get(), tree.get()};
 };
 
 // As with names in a table, which stay in their order
 TEST_F(PressedRowTest, PeopleGoFromOneFieldToTheNext)
 {
     addPart = addField;
-    for (ui::UI_Node* const view : std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
+    for (ui::UI_Node* const view : views) {
         for (bool const sorts : {false, true}) {
             SCOPED_TRACE(testing::Message() << view->UI_GetNodeID() << sorts);
             Names rows{"B", "C", "D", "E"};
@@ -96,8 +104,7 @@ TEST_F(PressedRowTest, PeopleGoFromOneFieldToTheNext)
             Paint();
             for (auto const& [row, letter] : {std::pair(3, L"A"), {1, L"Z"}}) {
                 Click(*view, {80, 19.f * float(row) + 10});
-                desk.Press('A', {VK_CONTROL});
-                desk.Type(letter);
+                TypeOver(letter);
             }
             desk.Press(VK_RETURN);
             EXPECT_EQ(rows, sorts ? Names({"A", "B", "D", "Z"}) : Names({"B", "Z", "D", "A"}));
@@ -126,7 +133,7 @@ TEST_F(PressedRowTest, KeysLeadFromRowToRow)
                 onChecked();
         }));
     };
-    for (ui::UI_Node* const view : std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
+    for (ui::UI_Node* const view : views) {
         SCOPED_TRACE(view->UI_GetNodeID());
         rows = {"B", "C", "D", "E"};
         addPart = addField;
@@ -134,8 +141,7 @@ TEST_F(PressedRowTest, KeysLeadFromRowToRow)
         Paint();
         Click(*view, {80, 10});
         for (auto const* const name : {L"X", L"Y", L"Z"}) {
-            desk.Press('A', {VK_CONTROL});
-            desk.Type(name);
+            TypeOver(name);
             desk.Press(VK_TAB);
         }
         EXPECT_EQ(rows, Names({"X", "Y", "Z", "E"}));
@@ -179,7 +185,7 @@ TEST_F(PressedRowTest, WhoChangesARowByTheMouseGoesOnThereByKeys)
             Fill(rows);
         }));
     };
-    for (ui::UI_Node* const view : std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
+    for (ui::UI_Node* const view : views) {
         SCOPED_TRACE(view->UI_GetNodeID());
         addPart = [&](ui::UI_Container& row, float left, std::string const& name) {
             auto const slider = Add<UI_Slider>(row, {left, 0, 100, 18}, kSliderPointsUp, false);
@@ -216,8 +222,7 @@ TEST_F(PressedRowTest, KeysLeadFromRowToRowWhoseOwnerShowsAllAnewAMomentLater)
 {
     addPart = addField;
     for (int const key : {VK_TAB, VK_RETURN, VK_LBUTTON}) {
-        for (ui::UI_Node* const view :
-            std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
+        for (ui::UI_Node* const view : views) {
             SCOPED_TRACE(testing::Message() << view->UI_GetNodeID() << key);
             Names rows{"B", "C", "D", "E"};
             onRenamed = [&](std::string const& name, std::string const& next) {
@@ -230,8 +235,7 @@ TEST_F(PressedRowTest, KeysLeadFromRowToRowWhoseOwnerShowsAllAnewAMomentLater)
             Click(*view, {80, 10});
             float y = 10;
             for (auto const* const name : {L"X", L"Y", L"Z"}) {
-                desk.Press('A', {VK_CONTROL});
-                desk.Type(name);
+                TypeOver(name);
                 if (key == VK_LBUTTON) {
                     desk.Advance(1000);
                     Click(*view, {80, y += 19});
@@ -278,7 +282,7 @@ TEST_F(PressedRowTest, PeopleTurnTheWheelAndGoOnByKeys)
     };
     Fill(rows);
     Paint();
-    for (ui::UI_Node* const view : std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
+    for (ui::UI_Node* const view : views) {
         checked = 0;
         Click(*view, {80, 19 * 5 + 10});
         desk.Wheel(-1);
@@ -307,7 +311,7 @@ TEST_F(PressedRowTest, TabGoesOnFromWherePeoplePressedEnter)
         text->NotifyWhenChanged(Callback(
             [=, text = text.get()] { hear(name, zylcore::utility::UTF16to8(text->GetText())); }));
     };
-    for (ui::UI_Node* const view : std::initializer_list<ui::UI_Node*>{list.get(), tree.get()}) {
+    for (ui::UI_Node* const view : views) {
         for (int i = 0; i < 4; ++i) {
             SCOPED_TRACE(testing::Message() << view->UI_GetNodeID() << i);
             isName = i % 2 == 1;
@@ -317,8 +321,7 @@ TEST_F(PressedRowTest, TabGoesOnFromWherePeoplePressedEnter)
             Paint();
             Click(*view, {80, 10});
             for (auto const* const text : {L"x", L"y", L"z"}) {
-                desk.Press('A', {VK_CONTROL});
-                desk.Type(text);
+                TypeOver(text);
                 desk.Press(VK_RETURN);
                 desk.Press(VK_TAB);
             }
@@ -421,11 +424,9 @@ TEST_F(PressedRowTest, PeopleStayInAFieldWhoseTextIsRefused)
     Fill({"B", "C"});
     Paint();
     Click(*list, {80, 10});
-    desk.Press('A', {VK_CONTROL});
-    desk.Type(L"?");
+    TypeOver(L"?");
     Click(*list, {80, 29});
-    desk.Press('A', {VK_CONTROL});
-    desk.Type(L"A");
+    TypeOver(L"A");
     desk.Press(VK_RETURN);
     EXPECT_EQ(accepted, "B is A");
 }
@@ -444,9 +445,9 @@ TEST_F(PressedRowTest, PeopleChooseWhatIsLeftByAFilter)
         Fill(rows);
     };
     field->NotifyWhenChanged(Callback(fill));
-    std::pair<ui::UI_Node*, boost::intrusive_ptr<UI_ScrollView>> const views[] = {
+    std::pair<ui::UI_Node*, boost::intrusive_ptr<UI_ScrollView>> const both[] = {
         {list.get(), list->GetScrollView()}, {tree.get(), tree->GetScrollView()}};
-    for (auto const& [view, scrolled] : views) {
+    for (auto const& [view, scrolled] : both) {
         for (auto const* const filter : {L"1495", L"5"}) {
             SCOPED_TRACE(testing::Message() << view->UI_GetNodeID() << filter);
             field->SetValue(L"");

@@ -18,6 +18,7 @@
 #include <iosfwd>
 #include <memory>
 #include <unordered_map>
+#include <utility>
 
 namespace zylui::controls {
 
@@ -657,7 +658,7 @@ private:
     struct KnownRow;
     struct Places;
     std::size_t GetTextMark(TreeRowP const& row);
-    std::size_t GetPathMark(TreeRowP const& row);
+    std::pair<std::size_t, std::size_t> GetMarks(TreeRowP const& row);
     KnownRow Know(TreeRowP const& row); // null for none
     void Keep(KnownRow& known, TreeRowP row); // asks for the text of another one only
     TreeRowP Find(KnownRow const& known); // null when it is gone
