@@ -1,7 +1,7 @@
 #include "ui/AnsweringPeople.h"
 #include "ui/FocusKeeper.h"
 #include "ui/IsCutAway.h"
-#include "ui/PressedRow.h"
+#include "ui/KeysInRow.h"
 #include "ui/TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
@@ -146,7 +146,7 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     bool const hasAsked = end != kTextEditSessionEnd_FocusLost;
     bool const isResult = !isCancelled && !(staysUnknown && !hasAsked);
     if (hasAsked || !GetDraft().IsUntouched()) // else it may only have been made anew
-        ui::PressedRow::Get().EndKeys(*this);
+        ui::KeysInRow::Get().End(*this);
     TellEnd(hasAsked, [&] {
         isResult ? TellResult(known) : CancelInteractiveChange();
         zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });

@@ -13,19 +13,20 @@ std::size_t UI_ListBox::GetTextMark(Place place) const
     return text.empty() ? 0 : std::hash<UTF16String>()(text);
 }
 
-UI_ListBox::Place UI_ListBox::GetOnlySelected() const
-{
-    return mSelectedItems.size() == 1 ? static_cast<Place>(*mSelectedItems.begin()) : kNoPlace;
-}
-
 UI_ListBox::KnownItem UI_ListBox::Know(Place place) const
 {
-    KnownItem known{{GetTextMark(place), place, mItems.size()}, nullptr, false, {}};
+    KnownItem known{{GetTextMark(place), place, mItems.size()}, nullptr, {}};
     if (place < mItems.size()) {
         known.item = mItems[place].get();
-        known.isSelected = GetOnlySelected() == place;
         known.origin = GetOrigin(place) - mScrollView->GetViewedContentRectF().GetOrigin();
     }
+    return known;
+}
+
+UI_ListBox::KnownItem UI_ListBox::KnowWithNeighbours(Place place) const
+{
+    KnownItem known = Know(place);
+    known.KnowNeighbours([this](Place each) { return GetTextMark(each); });
     return known;
 }
 
@@ -37,10 +38,8 @@ UI_ListBox::Place UI_ListBox::FindText(KnownPlace const& known) const
 
 UI_ListBox::Place UI_ListBox::Find(KnownItem const& known) const
 {
-    Place place = Find(known.item.Get());
-    if (place == kNoPlace)
-        place = FindText(known);
-    return place == kNoPlace && known.isSelected ? GetOnlySelected() : place;
+    Place const place = Find(known.item.Get());
+    return place == kNoPlace ? FindText(known) : place;
 }
 
 // While their owner changes them
@@ -64,7 +63,7 @@ PointT<float> UI_ListBox::KnownItems::See()
     }
     if (item != items.end()) { // When people delete all these, the next one takes their place.
         KnownPlace const next = mList->Know(static_cast<Place>(item - items.begin()));
-        mSeen.push_back({next, nullptr, false, mSeen.front().origin});
+        mSeen.push_back({next, nullptr, mSeen.front().origin});
     }
     return view.GetOrigin();
 }
@@ -152,15 +151,11 @@ bool UI_ListBox::KnownItems::WasSelected(Place place) const
 // another one of the same name, people are to see it.
 bool UI_ListBox::KnownItems::IsSelectedAgain(Place place) const
 {
-    std::size_t const text = mList->GetTextMark(place);
     std::size_t const toEnd = mList->mItems.size() - place;
     return std::any_of(mSelected.begin(), mSelected.end(), [&](auto const& entry) {
         KnownPlace const& known = entry.second;
-        bool const isAsFarFromStart = known.place == place;
-        bool const isAsFarFromEnd = known.count - known.place == toEnd;
-        return known.text == text
-            ? (isAsFarFromStart || isAsFarFromEnd) && mList->FindText(known) == place
-            : isAsFarFromStart && isAsFarFromEnd;
+        bool const isMoved = known.place != place && known.count - known.place != toEnd;
+        return !isMoved && mList->FindText(known) == place;
     });
 }
 

@@ -9,10 +9,9 @@
 
 namespace zylui::controls {
 
-// An item at which people are. The one that is selected may get another name.
+// An item at which people are
 struct UI_ListBox::KnownItem : KnownPlace {
     ui::WeakNode<UI_ListBoxItem> item;
-    bool isSelected = false; // alone
     PointT<float> origin; // in the view
 };
 

@@ -7,9 +7,9 @@
 
 namespace zylui::controls {
 
-// A row at which people are. Its place is that among the opened rows.
+// A row at which people are. Its place is that among the opened rows, and its text includes those of
+// the groups around it, since each may have such a row.
 struct UI_MultiColumnTree::KnownRow : KnownPlace {
-    std::size_t path = 0; // a mark of its text and those of the groups around it
     TreeRowP row; // null for none
 };
 
@@ -30,9 +30,6 @@ struct UI_MultiColumnTree::Places {
     std::vector<Seen> seen; // what people see, from top to bottom
     bool isAtEnd = false; // of the rows
 
-    KnownRow pressed; // on the way to it
-    float pressedTop = 0; // in the view
-    bool isPressedSelected = false; // alone, and may get another name
     KnownRow clicked; // null for the empty space
     bool isPressed = false; // until the button is let go
 

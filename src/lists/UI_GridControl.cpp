@@ -4,12 +4,15 @@
 #include "MoveElement.h"
 #include "Presses.h"
 #include "ui/NameFromNodeID.h"
+#include "ui/PressedRow.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylui/containers/UI_ScrollView.h"
 #include "zylui/drawbot/Drawbot.h"
 #include "zylui/drawbot/PaintedArea.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/WeakNode.h"
+
+#include <boost/functional/hash.hpp>
 
 #include <algorithm>
 #include <cmath>
@@ -23,9 +26,8 @@ using zylcore::utility::HoldIfCounted;
 // The items at which people are, known by their data
 struct UI_GridControl::Places {
     KnownPlace first; // in view, in the first row that is whole
-    KnownPlace pressed;
-    PointT<float> pressedOrigin; // in the view
     KnownPlace dragged;
+    std::size_t fillings = 0; // after which the data of an item may lie where that of another was
 };
 
 // The content of the scroll view, which may outlive the grid
@@ -83,6 +85,7 @@ public:
         , mGrid(grid)
         , mCell(grid->Find(grid->mPlaces->dragged))
         , mStart(start)
+        , mWay(ui::PressedRow::Get().GetWay(*grid->mContent))
     {
     }
 
@@ -92,7 +95,7 @@ public:
         if (!event.IsAction(PointerEvent::kActionMove) || !grid)
             return false;
         mDragging = mDragging || IsDrag(event.GetPosition() - grid->GetScrolled() - mStart);
-        int const cell = grid->GetCellIndexFromPoint(event.GetPosition(), false);
+        int const cell = grid->GetCellIndexFromPoint(event.GetPosition() - mWay, false);
         if (!mDragging || cell == 0 || !grid->ShowDragged(cell))
             return true;
         if (std::exchange(mCell, cell) != cell)
@@ -118,6 +121,7 @@ private:
     ui::WeakNode<UI_GridControl> mGrid;
     int mCell; // where the mouse is
     PointT<float> mStart; // in the visible part
+    PointT<float> mWay; // from the mouse to the item, which had moved as people pressed it
     bool mDragging = false;
 };
 
@@ -149,10 +153,8 @@ bool UI_GridControl::RegisterRemoveItemFn(RemoveItemFn function)
 
 bool UI_GridControl::AddItem(void* data)
 {
-    // It may lie where the host has freed the data of another item. From now on people's items are
-    // known by their places, while there are as many.
     if (mItems.empty() && mRemoveItem)
-        mPlaces->first.text = mPlaces->pressed.text = mPlaces->dragged.text = 0;
+        ++mPlaces->fillings;
     mItems.push_back({data, ++mLastNumber});
     ArrangeCells();
     return true;
@@ -211,49 +213,77 @@ void* UI_GridControl::GetCellData(int position) const
 
 // Items that people are at
 
+std::size_t UI_GridControl::GetMark(std::size_t place) const
+{
+    if (place >= mItems.size())
+        return 0;
+    std::size_t mark = mPlaces->fillings;
+    boost::hash_combine(mark, mItems[place].data);
+    return mark;
+}
+
 KnownPlace UI_GridControl::Know(int position) const
 {
-    return {reinterpret_cast<std::size_t>(GetCellData(position)),
-        static_cast<std::size_t>(position - 1), mItems.size()};
+    auto const getMark = [this](std::size_t place) { return GetMark(place); };
+    auto const place = static_cast<std::size_t>(position - 1);
+    KnownPlace known{getMark(place), place, mItems.size()};
+    known.KnowNeighbours(getMark);
+    return known;
 }
 
 int UI_GridControl::Find(KnownPlace const& known) const
 {
-    auto const getData = [&](std::size_t place) {
-        bool const isKnown = known.text != 0 && place < mItems.size();
-        return isKnown ? reinterpret_cast<std::size_t>(mItems[place].data) : 0;
-    };
-    std::size_t const place = known.Find(mItems.size(), mItems.size(), getData);
+    std::size_t const place = known.Find(
+        mItems.size(), mItems.size(), [this](std::size_t each) { return GetMark(each); });
     return place == KnownPlace::kNone ? 0 : static_cast<int>(place) + 1;
 }
 
-bool UI_GridControl::KnowPressedRow(PointT<float> const& point)
+class UI_GridControl::PeoplesItem : public ui::RowsView::Row {
+public:
+    PeoplesItem(UI_GridControl& grid, int position)
+        : mGrid(grid)
+        , mKnown(grid.Know(position))
+    {
+    }
+
+    // One that comes again in the same cell gets the press all the same.
+    bool IsThere() const override
+    {
+        int const position = mGrid.Find(mKnown);
+        return position > 0 && position == static_cast<int>(mKnown.place) + 1;
+    }
+
+    void FindAgain() override
+    {
+        if (mGrid.mItems.empty())
+            mKnown.ForgetEnds();
+        else
+            mKnown = mGrid.Know(mGrid.Find(mKnown));
+    }
+
+    PointT<float> GetOrigin() const override
+    {
+        int const position = static_cast<int>(mKnown.place) + 1;
+        return mGrid.mContent->UI_LocalToGlobalF(mGrid.GetCellRect(position).GetOrigin());
+    }
+
+    void BringIntoView() override
+    {
+        RectT<float> const cell = mGrid.GetCellRect(static_cast<int>(mKnown.place) + 1);
+        mGrid.mScrollView->ScrollIntoView(cell, /*updateNow=*/false);
+    }
+
+private:
+    UI_GridControl& mGrid;
+    KnownPlace mKnown;
+};
+
+std::unique_ptr<ui::RowsView::Row> UI_GridControl::KnowRow(PointT<float> const& point)
 {
     PointT<float> const place = mContent->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
     bool const isInView = mScrollView->GetViewedContentRectF().Contains(place);
     int const position = isInView ? GetCellIndexFromPoint(place, false) : 0;
-    mPlaces->pressed = Know(position);
-    mPlaces->pressedOrigin = GetOriginInView(position);
-    return position > 0;
-}
-
-// One that comes again in the same cell gets the press all the same.
-bool UI_GridControl::HasPressedRowGone() const
-{
-    return Find(mPlaces->pressed) != static_cast<int>(mPlaces->pressed.place) + 1;
-}
-
-std::optional<PointT<float>> UI_GridControl::FollowPressedRow(bool bringsIntoView)
-{
-    int const position = Find(mPlaces->pressed);
-    if (position == 0)
-        return std::nullopt;
-    if (bringsIntoView && GetOriginInView(position) != mPlaces->pressedOrigin)
-        mScrollView->ScrollIntoView(GetCellRect(position), /*updateNow=*/false);
-    mPlaces->pressed = Know(position);
-    PointT<float> const last = std::exchange(mPlaces->pressedOrigin, GetOriginInView(position));
-    PointT<float> way = mPlaces->pressedOrigin - last;
-    return way *= mScrollView->GetScale();
+    return position > 0 ? std::make_unique<PeoplesItem>(*this, position) : nullptr;
 }
 
 // Layout
@@ -374,11 +404,6 @@ RectT<float> UI_GridControl::GetCellRect(int position) const
         static_cast<float>((position - 1) / columns) * height, width, height};
 }
 
-PointT<float> UI_GridControl::GetOriginInView(int position) const
-{
-    return GetCellRect(position).GetOrigin() - GetScrolled();
-}
-
 // Painting
 
 void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot) const
@@ -389,6 +414,7 @@ void UI_GridControl::DrawCells(drawbot::Drawbot* drawbot) const
         return;
     if (!mItems.empty())
         mScrolledPlace.Leave(*mScrollView);
+    ui::RowInUse::FindAllAgain(*this);
     float const first = std::floor(bounds.Top() / static_cast<float>(mCellHeight));
     int const start = static_cast<int>(std::max(first, 0.f)) * mColumns + 1;
     for (int position = start; HasItem(position); ++position) { // each may take others away

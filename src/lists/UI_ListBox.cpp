@@ -3,6 +3,7 @@
 #include "KnownItems.h"
 #include "Presses.h"
 #include "containers/StackedRowsView.h"
+#include "ui/RowInUse.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_Divider.h"
 #include "zylui/drawbot/FontP.h"
@@ -241,31 +242,46 @@ void UI_ListBox::PointAgain()
         mHighlight = kToFind;
 }
 
-// The pressed item
+// An item that people press, or where they have the keys
 
-bool UI_ListBox::KnowPressedRow(PointT<float> const& point)
+class UI_ListBox::PeoplesItem : public ui::RowsView::Row {
+public:
+    PeoplesItem(UI_ListBox& list, Place place)
+        : mList(list)
+        , mKnown(list.KnowWithNeighbours(place))
+    {
+    }
+
+    bool IsThere() const override { return mList.Find(mKnown.item.Get()) != kNoPlace; }
+
+    void FindAgain() override
+    {
+        if (mList.mItems.empty())
+            mKnown.ForgetEnds();
+        else
+            mKnown = mList.KnowWithNeighbours(mList.Find(mKnown));
+    }
+
+    PointT<float> GetOrigin() const override
+    {
+        mList.CatchUp();
+        return mKnown.item->UI_LocalToGlobalF(PointT<float>());
+    }
+
+    void BringIntoView() override
+    {
+        mList.mScrollView->ScrollIntoView(GetFrame(mKnown.item.Get()), /*updateNow=*/false);
+    }
+
+private:
+    UI_ListBox& mList;
+    KnownItem mKnown;
+};
+
+std::unique_ptr<ui::RowsView::Row> UI_ListBox::KnowRow(PointT<float> const& point)
 {
     Place const place = Find(FindAt(UI_LocalToGlobalF(point)));
-    mPressed = place == kNoPlace ? nullptr : std::make_unique<KnownItem>(Know(place));
-    return mPressed != nullptr;
-}
-
-bool UI_ListBox::HasPressedRowGone() const
-{
-    return !mPressed || Find(mPressed->item.Get()) == kNoPlace;
-}
-
-std::optional<PointT<float>> UI_ListBox::FollowPressedRow(bool bringsIntoView)
-{
-    CatchUp();
-    Place const place = mPressed ? Find(*mPressed) : kNoPlace;
-    if (place == kNoPlace)
-        return std::nullopt;
-    if (bringsIntoView && Know(place).origin != mPressed->origin)
-        mScrollView->ScrollIntoView(GetFrame(mItems[place]), /*updateNow=*/false);
-    KnownItem const last = std::exchange(*mPressed, Know(place));
-    PointT<float> way = mPressed->origin - last.origin;
-    return way *= mScrollView->GetScale();
+    return place == kNoPlace ? nullptr : std::make_unique<PeoplesItem>(*this, place);
 }
 
 void UI_ListBox::KeepScrolledPlace()
@@ -280,6 +296,7 @@ void UI_ListBox::KeepScrolledPlace()
 void UI_ListBox::GoOn()
 {
     CatchUp();
+    ui::RowInUse::FindAllAgain(*this);
     if (mItems.empty() || !mScrolledPlace.Leave(*mScrollView))
         return;
     mAnchor = mKnown->FindAnchor();

@@ -166,14 +166,17 @@ bool UI_MultiColumnTreeInnerView::UI_DoMouseEvent(UI_Node* target, ui::MouseEven
         tree->mPlaces->isPressed = false; // it was let go elsewhere
     if (!tree || IsInTextEdit(target) || (!isPress && !event.IsAction(PointerEvent::kActionUp)))
         return false;
-    if (isPress && !UI_HasKeyboardFocus(false))
-        tree->UI_GainKeyboardFocus(ui::kFocusMouse);
-
     IterateOpenedRows const hit(this, event.GetPosition());
-    bool const hasPressedRow = isPress && tree->mPlaces->pressed.row;
-    TreeRowP const row = hasPressedRow ? tree->FindPressed() : hit.GetMouseHitRow();
-    if (hasPressedRow && !row)
-        return true; // it is gone
+    TreeRowP row = hit.GetMouseHitRow();
+    bool const haveKeys = tree->UI_HasKeyboardFocus(/*leafOnly=*/true)
+        || (target && target != this && target->UI_HasKeyboardFocus(/*leafOnly=*/false));
+    if (isPress && !haveKeys) {
+        UI_MultiColumnTree::KnownRow const known = tree->KnowWithNeighbours(row);
+        tree->UI_GainKeyboardFocus(ui::kFocusMouse);
+        row = tree->Find(known); // whoever heard of that may have made all anew
+        if (known.row && !row)
+            return true;
+    }
     if (event.IsContextMenuClick())
         return OnContextMenu(event.GetPosition(), *this);
     if (!event.IsButton(ui::kLeftButton) || !tree->mSupportUserSelectableRows
@@ -195,7 +198,7 @@ void UI_MultiColumnTreeInnerView::Press(
     // Owners may scroll.
     PointT<float> const start = tree.GetPositionInView(event);
     tree.RecallSelection();
-    tree.mPlaces->clicked = tree.Know(row);
+    tree.mPlaces->clicked = tree.KnowWithNeighbours(row);
     tree.mPlaces->isPressed = true;
     bool const deselects = tree.mSupportNoneSelected && tree.mSupportDeselectAllOnEmptyTreeClick;
     std::vector<UI_MultiColumnTree::KnownRow> selected;

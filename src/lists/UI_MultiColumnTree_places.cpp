@@ -1,4 +1,5 @@
 #include "KnownRow.h"
+#include "ui/RowInUse.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/lists/IterateOpenedRows.h"
@@ -33,15 +34,20 @@ std::size_t UI_MultiColumnTree::GetTextMark(TreeRowP const& row)
     return text.empty() ? 0 : std::hash<UTF16String>()(text);
 }
 
-// Of its text, and of that with those of the groups around it, since each may have such a row
-std::pair<std::size_t, std::size_t> UI_MultiColumnTree::GetMarks(TreeRowP const& row)
+// With those of the groups around it
+std::size_t UI_MultiColumnTree::GetPathMark(TreeRowP const& row)
 {
     TreeRowP group = row->GetParentRow(); // owners who are asked may take the row out
-    std::size_t const text = GetTextMark(row);
-    std::size_t path = text;
-    for (; text != 0 && group; group = group->GetParentRow())
+    std::size_t path = GetTextMark(row);
+    for (; path != 0 && group; group = group->GetParentRow())
         boost::hash_combine(path, GetTextMark(group));
-    return {text, path};
+    return path;
+}
+
+std::size_t UI_MultiColumnTree::GetPathMarkAt(std::size_t place)
+{
+    TreeRowP const row = mOpenedRows.GetRow(place);
+    return row ? GetPathMark(row) : 0;
 }
 
 UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
@@ -51,12 +57,18 @@ UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
     return known;
 }
 
+UI_MultiColumnTree::KnownRow UI_MultiColumnTree::KnowWithNeighbours(TreeRowP const& row)
+{
+    KnownRow known = Know(row);
+    if (row)
+        known.KnowNeighbours([this](std::size_t place) { return GetPathMarkAt(place); });
+    return known;
+}
+
 void UI_MultiColumnTree::Keep(KnownRow& known, TreeRowP row)
 {
-    if (known.row != row) {
-        auto const [text, path] = row ? GetMarks(row) : std::pair<std::size_t, std::size_t>();
-        known = {{text}, path, row};
-    }
+    if (known.row != row)
+        known = {{row ? GetPathMark(row) : 0}, row};
     known.place = mOpenedRows.Find(row.get());
     known.count = mOpenedRows.size();
 }
@@ -70,18 +82,8 @@ TreeRowP UI_MultiColumnTree::Find(KnownRow const& known, std::size_t reach)
 {
     if (!known.row || IsInTree(known.row))
         return known.row;
-    TreeRowP row;
-    auto const find = [&](std::size_t mark, std::size_t distance, auto const& getMark) {
-        auto const getMarkAt = [&](std::size_t place) {
-            row = mOpenedRows.GetRow(place);
-            return row ? getMark() : 0;
-        };
-        KnownPlace const place{mark, known.place, known.count};
-        return place.Find(mOpenedRows.size(), distance, getMarkAt) != place.kNone;
-    };
-    bool const isFound = find(known.path, reach, [&] { return GetMarks(row).second; })
-        || find(known.text, 0, [&] { return GetTextMark(row); }); // its group got another name
-    return isFound ? row : nullptr;
+    return mOpenedRows.GetRow(known.KnownPlace::Find(
+        mOpenedRows.size(), reach, [this](std::size_t place) { return GetPathMarkAt(place); }));
 }
 
 std::vector<UI_MultiColumnTree::KnownRow> UI_MultiColumnTree::KnowSelection()
@@ -89,7 +91,7 @@ std::vector<UI_MultiColumnTree::KnownRow> UI_MultiColumnTree::KnowSelection()
     TreeRowList const rows = mSelection.GetRows(); // whose owner may select others meanwhile
     std::vector<KnownRow> known;
     for (TreeRowP const& row : rows)
-        known.push_back(rows.size() > kMany ? KnownRow{{}, 0, row} : Know(row));
+        known.push_back(rows.size() > kMany ? KnownRow{{}, row} : Know(row));
     return known;
 }
 
@@ -101,18 +103,6 @@ TreeRowList UI_MultiColumnTree::Find(std::vector<KnownRow> const& known)
             rows.push_back(row);
     }
     return rows;
-}
-
-// In another order it may lie anywhere.
-TreeRowP UI_MultiColumnTree::FindSelected(KnownRow const& known)
-{
-    TreeRowP const near = Find(known);
-    if (!known.row || known.text == 0 || IsRowSelected(near))
-        return near;
-    TreeRowList const rows = mSelection.GetRows();
-    auto const found = std::find_if(rows.begin(), rows.end(),
-        [&](TreeRowP const& row) { return GetMarks(row).second == known.path; });
-    return found == rows.end() ? near : *found;
 }
 
 bool UI_MultiColumnTree::IsSame(KnownRow const& known, TreeRowP const& row)
@@ -134,60 +124,60 @@ void UI_MultiColumnTree::KeepSelection()
 bool UI_MultiColumnTree::RecallSelection()
 {
     std::size_t const count = mSelection.GetRows().size();
-    TreeRowP const current = FindSelected(mPlaces->current);
+    TreeRowP const current = Find(mPlaces->current, kMany);
     bool const isSame =
         count > 0 ? count <= mPlaces->selected && IsRowSelected(current) : mPlaces->selected == 0;
     if (!isSame)
         return false;
     mSelection.SetLast(current.get());
     if (!IsInTree(mSelection.GetAnchor()))
-        mSelection.SetAnchor(FindSelected(mPlaces->anchor));
+        mSelection.SetAnchor(Find(mPlaces->anchor, kMany));
     if (count == 1 && GetSelectedCellOfSelectedRow() < 0)
         mColumns.Select(mPlaces->cell);
     KeepSelection();
     return true;
 }
 
-// The pressed row
+// A row that people press, or where they have the keys
 
-bool UI_MultiColumnTree::KnowPressedRow(PointT<float> const& point)
+class UI_MultiColumnTree::PeoplesRow : public ui::RowsView::Row {
+public:
+    PeoplesRow(UI_MultiColumnTree& tree, TreeRowP const& row)
+        : mTree(tree)
+        , mKnown(tree.KnowWithNeighbours(row))
+    {
+    }
+
+    bool IsThere() const override { return mTree.mOpenedRows.Contains(mKnown.row.get()); }
+
+    void FindAgain() override
+    {
+        if (mTree.mOpenedRows.empty())
+            mKnown.ForgetEnds();
+        else
+            mKnown = mTree.KnowWithNeighbours(mTree.Find(mKnown, kMany));
+    }
+
+    PointT<float> GetOrigin() const override
+    {
+        return mTree.mInnerView->UI_LocalToGlobalF(*mTree.GetOrigin(mKnown.row));
+    }
+
+    void BringIntoView() override { mTree.ScrollRowIntoView(mKnown.row, /*alignTop=*/false, 0); }
+
+private:
+    UI_MultiColumnTree& mTree;
+    KnownRow mKnown;
+};
+
+std::unique_ptr<ui::RowsView::Row> UI_MultiColumnTree::KnowRow(PointT<float> const& point)
 {
     if (!mScrollView)
-        return false;
+        return nullptr;
     PointT<float> const place = mInnerView->UI_GlobalToLocalF(UI_LocalToGlobalF(point));
     bool const isInView = mScrollView->GetViewedContentRectF().Contains(place);
     TreeRowP const row = isInView ? IterateOpenedRows(mInnerView, place).GetMouseHitRow() : nullptr;
-    mPlaces->pressed = Know(row);
-    mPlaces->isPressedSelected = IsSingleRowSelected() && IsRowSelected(row);
-    if (row)
-        mPlaces->pressedTop = GetTopInView(row);
-    return row != nullptr;
-}
-
-bool UI_MultiColumnTree::HasPressedRowGone() const
-{
-    return !IsInTree(mPlaces->pressed.row);
-}
-
-TreeRowP UI_MultiColumnTree::FindPressed()
-{
-    TreeRowP const row = Find(mPlaces->pressed, kMany);
-    return !row && mPlaces->isPressedSelected && IsSingleRowSelected() ? GetLastSelectedRow() : row;
-}
-
-std::optional<PointT<float>> UI_MultiColumnTree::FollowPressedRow(bool bringsIntoView)
-{
-    TreeRowP const row = FindPressed();
-    if (!mOpenedRows.Contains(row.get()))
-        return std::nullopt;
-    Keep(mPlaces->pressed, row);
-    if (bringsIntoView && GetTopInView(row) != mPlaces->pressedTop)
-        ScrollRowIntoView(row, /*alignTop=*/false, 0);
-    else if (!row->HasCellViews()) // people may have pressed what is in one
-        UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));
-    float const last = std::exchange(mPlaces->pressedTop, GetTopInView(row));
-    PointT<float> way(0, mPlaces->pressedTop - last);
-    return way *= mScrollView->GetScale();
+    return row ? std::make_unique<PeoplesRow>(*this, row) : nullptr;
 }
 
 // Dragging
@@ -211,6 +201,7 @@ void UI_MultiColumnTree::RecallDropPlace()
 // As the tree is painted
 void UI_MultiColumnTree::KnowPaintedRows()
 {
+    ui::RowInUse::FindAllAgain(*this);
     bool const haveChanged = !mPlaces->seen.empty();
     if (mOpenedRows.empty() || !LeaveScrolledPlace())
         return;

@@ -82,6 +82,18 @@ void DropDownList::Follow()
         Select(row);
 }
 
+void DropDownList::TakeOut(unsigned long long row)
+{
+    Disable(*mList.GetItem(row));
+    Follow();
+}
+
+void DropDownList::Disable(UI_ListBoxItem& row)
+{
+    row.SetSelectable(false);
+    row.GetItemLabel()->SetDisabled(true);
+}
+
 void DropDownList::Close(bool cancelled, bool takesFocus)
 {
     if (!IsOpen())

@@ -32,6 +32,8 @@ public:
     void KeepRows();
     long long FindRow(long long row) const;
     void Follow(); // what the owner sets while it is open
+    void TakeOut(unsigned long long row); // whose item has gone: people choose from the others
+    static void Disable(UI_ListBoxItem& row);
 
     // Whether the press or release chose an item, not that it met a divider or a disabled one
     static bool IsChoice(ui::MouseEvent const& event);

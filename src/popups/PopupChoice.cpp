@@ -1,6 +1,7 @@
 #include "PopupChoice.h"
 
 #include "PopupParts.h"
+#include "lists/KnownPlace.h"
 #include "ui/AnsweringPeople.h"
 #include "ui/GetNativeWindow.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -24,17 +25,19 @@ PopupChoice& PopupChoice::Of(UI_Popup& popup)
 
 namespace {
 
-// Of several with the same text it is the first, second or third again.
 long long FindAgain(
     std::vector<UTF16String> const& texts, long long index, std::vector<UTF16String> const& others)
 {
-    if (index < 0 || static_cast<std::size_t>(index) >= texts.size())
-        return -1;
-    auto const known = texts.begin() + index;
-    auto before = std::count(texts.begin(), known, *known);
-    auto const found = std::find_if(others.begin(), others.end(),
-        [&](UTF16String const& text) { return text == *known && before-- == 0; });
-    return found == others.end() ? -1 : found - others.begin();
+    auto const getMarkIn = [](std::vector<UTF16String> const& items) {
+        return [&items](std::size_t place) {
+            bool const saysNothing = place >= items.size() || items[place].empty();
+            return saysNothing ? 0 : std::hash<UTF16String>()(items[place]);
+        };
+    };
+    auto const place = static_cast<std::size_t>(index);
+    KnownPlace known{getMarkIn(texts)(place), place, texts.size()};
+    known.KnowNeighbours(getMarkIn(texts));
+    return static_cast<long long>(known.Find(others.size(), others.size(), getMarkIn(others)));
 }
 
 } // namespace

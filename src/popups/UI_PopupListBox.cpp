@@ -50,10 +50,8 @@ void UI_PopupListBox::SyncListBoxFromPopup()
     rows.reserve(Size());
     for (auto const& item : GetItems()) {
         auto const row = mList->CreateItem(item.text);
-        if (!item.IsSeparator() && IsItemDisabled(static_cast<long long>(rows.size()))) {
-            row->SetSelectable(false);
-            row->GetItemLabel()->SetDisabled(true);
-        }
+        if (!item.IsSeparator() && IsItemDisabled(static_cast<long long>(rows.size())))
+            DropDownList::Disable(*row);
         rows.push_back(row);
     }
     mList->AppendItemSet(rows);
@@ -96,13 +94,13 @@ void UI_PopupListBox::PopupSelChanged(Flags<unsigned char>)
     auto const& selected = mList->GetSelectedItems();
     if (!PopupWindowIsUp() || selected.empty())
         return;
-    if (!IsListOfOwner() && IsValueKnown() && GetChoice(*selected.begin()) == GetValue())
+    long long const choice = GetChoice(*selected.begin());
+    if (!IsListOfOwner() && IsValueKnown() && choice == GetValue())
         return; // it follows the value
+    if (choice < 0)
+        return mDropDown->TakeOut(*selected.begin());
     if (GetPopupType() != kPopupType_ExclusiveAndSearchable)
         return RefreshCollapsedItem(false);
-    long long const choice = GetChoice(*selected.begin());
-    if (choice < 0)
-        return;
     auto const keepAlive = HoldIfCounted(this);
     mDropDown->ShowInPopup(choice);
     ContinueInteractiveChange(Flags<unsigned char>());

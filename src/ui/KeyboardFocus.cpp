@@ -3,6 +3,7 @@
 #include "AnsweringPeople.h"
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
+#include "IsCutAway.h"
 #include "PendingCharacter.h"
 #include "Routing.h"
 #include "TabOrder.h"
@@ -112,6 +113,11 @@ bool UI_AdvanceFocus(bool forward, int index, UI_Container* parent_containerP)
 {
     ZYL_REQUIRE(parent_containerP);
     auto const direction = forward ? UI_Container::kFocusForward : UI_Container::kFocusBackward;
+    auto const child = index < 0 ? nullptr : parent_containerP->ChildGet(std::size_t(index));
+    if (child && IsCutAway(*child)) { // people have turned the wheel, and rows beside it have gone
+        child->UI_PrepareForKeyboardFocusFromAdvance(child.get());
+        index = child->UI_GetIndex();
+    }
     if (!FindInTabOrder(direction, index, *parent_containerP, GiveFocus))
         return false;
     DiscardPendingCharacter(L'\t');

@@ -1,7 +1,8 @@
 #include "FocusKeeper.h"
 #include "InputHooks.h"
 #include "PostedTouches.h"
-#include "PressedRow.h"
+#include "KeysInRow.h"
+#include "PendingCharacter.h"
 #include "zylcore/objects/ScAtEnd.h"
 #include "zylui/ui/GestureEvent.h"
 #include "zylui/ui/KeyState.h"
@@ -279,7 +280,10 @@ bool OS_Window::UI_DispatchKeyboardEventFromOS(OS_Event* event)
     if (event->GetMsg() == WM_KEYDOWN && key != VK_SHIFT && key != VK_CONTROL
         && key != VK_CAPITAL) {
         UI_SilenceToolTip();
-        PressedRow::Get().RecallKeys(/*bringsIntoView=*/true);
+        if (KeysInRow::Get().Recall(/*bringsIntoView=*/true) && GetFocus() != event->GetHWnd()) {
+            DiscardPendingCharacter(); // it is for a field there
+            return PostMessageW(GetFocus(), WM_KEYDOWN, key, event->GetLParam());
+        }
     }
     if (event->GetMsg() == WM_KEYDOWN || event->GetMsg() == WM_SYSKEYDOWN)
         FocusKeeper::Get().HandlePress(*this);

@@ -1,10 +1,7 @@
 #pragma once
 
+#include "RowInUse.h"
 #include "zylui/ui/MouseEvent.h"
-#include "zylui/ui/WeakNode.h"
-
-#include <optional>
-#include <typeinfo>
 
 namespace zylui::controls {
 
@@ -17,8 +14,7 @@ namespace zylui::ui {
 // The row of a list or tree that people press. Its owner may make all rows anew by a timer, or when
 // he hears of the press, such as where typing ends by that. Then the press goes after its row,
 // wherever this lies now, with what belongs to it: a check box or another button that people hold
-// there, what they do until they let go, and the second press of a double click. So do the keys,
-// when they are in a row.
+// there, what they do until they let go, and the second press of a double click.
 //
 // All points are those of the view that gets the events.
 class PressedRow {
@@ -35,37 +31,20 @@ public:
     bool GoAfter(UI_Node& view, PointT<float>& point);
 
     bool Follow(UI_Node& view, MouseEvent& event); // true when that lets go of a button made anew
-    // The keys come to the node, which may lie in a row. When its row has come again, they are at
-    // the one in its place.
-    void KnowKeys(UI_Node& leaf, FocusChangeReason reason);
-    void EndKeys(UI_Node const& part); // people leave them to the panel, as by Enter
-    void RecallKeysLater(); // when the owner has returned
-    void RecallKeys(bool bringsIntoView);
+    PointT<float> GetWay(UI_Node const& node) const; // that the row has gone since then, there
 
     // Where a button that has gone may be again, if people were holding it in a row; else null
     UI_Node* GetRows(UI_Node const* gone) const;
 
 private:
-    struct Keys {
-        WeakNode<UI_Node> rows; // null while the keys are elsewhere
-        WeakNode<UI_Node> control; // that has them
-        std::type_info const* kind = nullptr; // of that
-        PointT<float> onScreen; // its center
-        bool isTyping = false; // in its field, which may open only then
-        bool haveEnded = false; // there, and Tab goes on behind it
-        bool areBack = false; // by themselves
-    };
+    friend class RowInUse;
 
-    // Answers how far it has gone on the screen since the last time, if it is there.
-    static std::optional<PointT<float>> FollowRow(
-        boost::intrusive_ptr<UI_Node> const& rows, bool bringsIntoView = true);
     void LetGo(UI_Node& view, controls::UI_Button& gone, MouseEvent const& release);
 
-    WeakNode<UI_Node> mRows; // in which it lies
+    RowInUse mRow;
     WeakNode<UI_Node> mView; // which got the press
     PointT<float> mPoint; // of that
     PointT<float> mWay; // that the row has gone since then
-    Keys mKeys;
 };
 
 } // namespace zylui::ui

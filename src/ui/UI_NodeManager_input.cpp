@@ -1,7 +1,7 @@
 #include "CaptureKeeper.h"
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
-#include "PressedRow.h"
+#include "KeysInRow.h"
 #include "Routing.h"
 #include "TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
@@ -94,7 +94,7 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
             FocusKeeper::Get().MoveTo(nullptr);
         if (replacement)
             FocusKeeper::Get().ExpectBack(*oldLeaf);
-        PressedRow::Get().RecallKeysLater();
+        KeysInRow::Get().RecallLater();
         UI_Node const* const leaf = FocusKeeper::Get().GetPlace().leaf;
         if (leaf && Concerns(replacement, leaf, /*includeDescendants=*/true))
             FocusKeeper::Get().SetGap(

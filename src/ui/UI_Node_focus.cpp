@@ -1,6 +1,6 @@
 #include "FocusKeeper.h"
+#include "KeysInRow.h"
 #include "PathChange.h"
-#include "PressedRow.h"
 #include "TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
@@ -62,7 +62,7 @@ bool UI_Node::UI_GainKeyboardFocus(FocusChangeReason reason)
 void UI_Node::UI_TakeKeyboardFocus(FocusChangeReason reason)
 {
     auto const keepAlive = HoldIfCounted(this);
-    PressedRow::Get().KnowKeys(*this, reason);
+    KeysInRow::Get().Know(*this, reason);
     UI_Node* const oldLeaf = GetLeaf();
     if (oldLeaf == this)
         return;
@@ -98,7 +98,7 @@ void UI_Node::UI_LoseKeyboardFocus()
     auto const keepAlive = HoldIfCounted(this);
     UI_Node* const parent = UI_GetParentNode();
     auto const gain = [=] { return parent && parent->UI_GainKeyboardFocus(kFocusFromChild); };
-    PressedRow::Get().EndKeys(*this);
+    KeysInRow::Get().End(*this);
     if (!FocusKeeper::Get().Offer(gain))
         UI_UpdateKeyboardFocusStateDueToLoss();
 }

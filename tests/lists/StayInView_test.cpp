@@ -214,6 +214,7 @@ TEST_F(StayInViewTest, TheViewGoesNowhereElse)
         {"another folder begins at its top",
             [&] {
                 tree->RemoveRows(tree->GetOpenedRows(), /*topLevelOnly=*/true);
+                Append("More");
                 Fill("B");
             },
             0},

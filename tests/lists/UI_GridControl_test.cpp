@@ -403,6 +403,24 @@ TEST_F(UI_GridControlTest, PeoplePressWhatTheySeeThoughItIsMadeAnew)
     EXPECT_THAT(PopHeard(), ElementsAre("left 2 at 75,20"));
 }
 
+// The host puts another one in front as he hears what they typed.
+TEST_F(UI_GridControlTest, AnItemThatMovesAsPeoplePressItLandsWhereTheyLetGo)
+{
+    auto const grid = ShowGrid(8, {400, 80});
+    auto const name = Show(new UI_TextEdit, {10, 200, 100, 22});
+    name->NotifyWhenChanged(Callback([&] {
+        void* const last = grid->GetCellData(8);
+        grid->RemoveAllItems();
+        grid->AddItem(last);
+        grid->Fill(7);
+    }));
+    Click(*name, {10, 10});
+    desk.Type(L"Z");
+    DragOver(*grid, {{125, 20}, {175, 20}, {275, 20}});
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(grid->GetLetters(), "HABDECFG");
+}
+
 TEST_F(UI_GridControlTest, PeopleStayAtWhatTheySeeInOtherSizes)
 {
     struct {

@@ -125,6 +125,22 @@ TEST_F(UI_PopupListBoxTest, TheChoiceIsTheItemThatPeopleSaw)
     EXPECT_EQ(popup->GetValueString(), L"Cherry");
 }
 
+// Such as a device that was unplugged. A timer sets all again.
+TEST_F(UI_PopupListBoxTest, KeysPassByAnItemThatHasGoneSinceTheListOpened)
+{
+    auto const popup = ShowListPopup();
+    popup->SetItems({L"A", L"B", L"C", L"D"});
+    popup->SetValue(0);
+    Click(*popup);
+    for (int i = 0; i < 2; ++i) {
+        popup->SetItems({L"A", L"C", L"D"});
+        popup->SetValue(popup->FindStringExact(L"A"));
+        desk.Press(VK_DOWN);
+    }
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(popup->GetValueString(), L"C");
+}
+
 TEST_F(UI_PopupListBoxTest, WhatItsOwnerSetsWhileTheListIsOpenStaysThere)
 {
     for (bool const hasChosen : {false, true}) {

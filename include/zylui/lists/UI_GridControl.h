@@ -51,9 +51,7 @@ public:
         DisplayPos::Value vertical = DisplayPos::kAutomatic);
 
     // RowsView
-    bool KnowPressedRow(PointT<float> const& point) override;
-    bool HasPressedRowGone() const override;
-    std::optional<PointT<float>> FollowPressedRow(bool bringsIntoView) override;
+    std::unique_ptr<Row> KnowRow(PointT<float> const& point) override;
 
 protected:
     // UI_Node
@@ -75,6 +73,7 @@ private:
         bool operator<(Item const& other) const { return number < other.number; }
     };
     struct Places;
+    class PeoplesItem;
 
     // Presses, also beside the cells. The point is one of what is visible.
     virtual void OnLButtonDown(int position, PointT<float> const& point);
@@ -82,6 +81,7 @@ private:
     virtual void GridOrderChanged(); // by a drag
 
     bool HasItem(int position) const { return position >= 1 && position <= GetNumItems(); }
+    std::size_t GetMark(std::size_t place) const; // of an item, 0 where there is none
     KnownPlace Know(int position) const;
     int Find(KnownPlace const& known) const; // its position, or 0
     bool ShowDragged(int cell); // 0 puts it back; false when it has gone
@@ -93,7 +93,6 @@ private:
     void SetColumnsAndRows(float width);
     int GetPosition(long long row, long long column) const; // 0 where there is no item
     RectT<float> GetCellRect(int position) const; // of an item
-    PointT<float> GetOriginInView(int position) const;
     PointT<float> GetScrolled() const; // where in the content the visible part begins
 
     void DrawCells(drawbot::Drawbot* drawbot) const;

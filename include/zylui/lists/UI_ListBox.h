@@ -134,9 +134,7 @@ public:
     bool UI_AllowsSingleKeyMnemonic() const override { return !mSelectWithKeyboard; }
 
     // RowsView
-    bool KnowPressedRow(PointT<float> const& point) override;
-    bool HasPressedRowGone() const override;
-    std::optional<PointT<float>> FollowPressedRow(bool bringsIntoView) override;
+    std::unique_ptr<Row> KnowRow(PointT<float> const& point) override;
 
     // AccessibleObject
     bool Acc_GetChildCount(ULong32& count) const override;
@@ -179,6 +177,7 @@ private:
 
     class KnownItems;
     struct KnownItem;
+    class PeoplesItem;
 
     using Place = std::size_t; // kNoPlace or one past the end: no item
 
@@ -201,8 +200,8 @@ private:
 
     // Items that come again
     std::size_t GetTextMark(Place place) const; // 0 where there is no item, or it says nothing
-    Place GetOnlySelected() const; // or kNoPlace
     KnownItem Know(Place place) const;
+    KnownItem KnowWithNeighbours(Place place) const; // it may get another name
     Place Find(KnownItem const& known) const;
     Place FindText(KnownPlace const& known) const;
     void KeepScrolledPlace(); // before items come or go
@@ -265,7 +264,6 @@ private:
     } mHighlight = kUnderMouse; // to find after that layout, too
 
     std::unique_ptr<KnownItems> mKnown; // while the owner takes some out and puts others in
-    std::unique_ptr<KnownItem> mPressed; // before anybody heard of it
     ScrolledPlace mScrolledPlace;
 
     Connections mHeard;

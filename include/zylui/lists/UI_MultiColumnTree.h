@@ -453,9 +453,7 @@ public:
     void UI_PrepareForKeyboardFocusFromAdvance(ui::UI_Node* candidate) override;
 
     // RowsView
-    bool KnowPressedRow(PointT<float> const& point) override;
-    bool HasPressedRowGone() const override;
-    std::optional<PointT<float>> FollowPressedRow(bool bringsIntoView) override;
+    std::unique_ptr<Row> KnowRow(PointT<float> const& point) override;
 
     // UI_DragDropHandler
     bool UI_WantsDragDropEvents() const override;
@@ -657,16 +655,17 @@ private:
     // Where people are, while owners fill the tree anew
     struct KnownRow;
     struct Places;
+    class PeoplesRow;
     std::size_t GetTextMark(TreeRowP const& row);
-    std::pair<std::size_t, std::size_t> GetMarks(TreeRowP const& row);
+    std::size_t GetPathMark(TreeRowP const& row);
+    std::size_t GetPathMarkAt(std::size_t place); // 0 past both ends
     KnownRow Know(TreeRowP const& row); // null for none
     void Keep(KnownRow& known, TreeRowP row); // asks for the text of another one only
     TreeRowP Find(KnownRow const& known); // null when it is gone
     TreeRowP Find(KnownRow const& known, std::size_t reach); // within so many rows
-    TreeRowP FindPressed();
+    KnownRow KnowWithNeighbours(TreeRowP const& row); // it may say something else later
     std::vector<KnownRow> KnowSelection();
     TreeRowList Find(std::vector<KnownRow> const& known); // those that are left
-    TreeRowP FindSelected(KnownRow const& known);
     bool IsSame(KnownRow const& known, TreeRowP const& row);
     void KnowPaintedRows(); // by their texts
     void FollowSelection();

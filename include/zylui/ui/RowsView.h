@@ -3,18 +3,24 @@
 #include "zylui/Export.h"
 #include "zylui/Types.h"
 
-#include <optional>
+#include <memory>
 
 namespace zylui::ui {
 
-// A list or tree, whose owner may make all rows anew while people press one.
+// A list, tree or grid, whose owner may make all rows anew while people are at one.
 class ZYLUI_API RowsView {
 public:
-    // Before anybody hears of the press. False where no row is.
-    virtual bool KnowPressedRow(PointT<float> const& point) = 0;
-    virtual bool HasPressedRowGone() const = 0; // though it may have come again since
-    // How far it has gone since then, or since the last answer. None when it is no longer there.
-    virtual std::optional<PointT<float>> FollowPressedRow(bool bringsIntoView) = 0;
+    // A row at which people are, asked only while its view lives
+    class Row {
+    public:
+        virtual ~Row() = default;
+        virtual bool IsThere() const = 0;
+        virtual void FindAgain() = 0; // the one that has come again; from then on, it is that
+        virtual PointT<float> GetOrigin() const = 0; // on the screen, while it is there
+        virtual void BringIntoView() = 0;
+    };
+
+    virtual std::unique_ptr<Row> KnowRow(PointT<float> const& point) = 0; // null where none is
 
 protected:
     ~RowsView() = default;

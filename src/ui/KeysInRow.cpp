@@ -1,0 +1,100 @@
+#include "KeysInRow.h"
+
+#include "CaptureKeeper.h"
+#include "FocusKeeper.h"
+#include "GetNativeWindow.h"
+#include "NativeInView.h"
+#include "Routing.h"
+#include "TypingKeeper.h"
+#include "zylcore/threads/Threads.h"
+#include "zylui/controls/OS_EditText.h"
+#include "zylui/ui/InputCapture.h"
+
+namespace zylui::ui {
+
+using zylcore::utility::HoldIfCounted;
+
+namespace {
+
+// The part of the same kind that lies at that place, also beside its text
+boost::intrusive_ptr<UI_Node> FindPart(
+    UI_Node& around, PointT<float> const& onScreen, std::type_info const& kind)
+{
+    for (std::size_t i = around.ChildSize(); i-- > 0;) {
+        auto const child = around.ChildGet(i);
+        if (!child->UI_IsShown()
+            || !child->UI_GetLocalRectF(false).Contains(child->UI_GlobalToLocalF(onScreen)))
+            continue;
+        if (typeid(*child) == kind)
+            return child;
+        if (auto const part = FindPart(*child, onScreen, kind))
+            return part;
+    }
+    return nullptr;
+}
+
+} // namespace
+
+KeysInRow& KeysInRow::Get()
+{
+    static auto& keys = *new KeysInRow;
+    return keys;
+}
+
+void KeysInRow::Know(UI_Node& leaf, FocusChangeReason reason)
+{
+    if (reason == kFocusFromChild
+        && Concerns(mControl.Get(), &leaf, /*includeDescendants=*/true))
+        return; // it only stands in for that
+    *this = {};
+    auto const control = HoldIfCounted(&GetWholeControl(leaf));
+    if (!dynamic_cast<controls::UI_ControlView*>(control.get()))
+        return; // a list looks after the keys of a row itself
+    PointT<float> const onScreen = GetVisibleArea(*control, nullptr).GetCenter();
+    mRow = RowInUse(HoldIfCounted(control->UI_GetParentNode()), onScreen);
+    mControl = control.get();
+    mKind = &typeid(*control);
+    mOnScreen = onScreen;
+    mIsTyping =
+        FindParentNodeOfType<controls::OS_EditText>(&leaf, /*allowNull=*/true) != nullptr;
+}
+
+void KeysInRow::End(UI_Node const& part)
+{
+    UI_Node const* const control = mControl.Get();
+    if (control && Concerns(&part, control, /*includeDescendants=*/true))
+        mHaveEnded = true;
+}
+
+// Once, or an owner who hears of it and makes all anew would go round in circles. The next key
+// looks for them again.
+void KeysInRow::RecallLater()
+{
+    if (mRow.GetRows() && !mAreBack)
+        zylcore::threads::AsyncCallFromMainThread([this] { Recall(/*bringsIntoView=*/false); });
+}
+
+bool KeysInRow::Recall(bool bringsIntoView)
+{
+    auto const* const held = CaptureKeeper::Get().Find<InputCapture>(CaptureKeeper::kMouse);
+    auto const rows = HoldIfCounted(mRow.GetRows());
+    if (!rows || (held && !held->IsMouseWheelCapture()) || !MayHaveFocus(*rows)
+        || GetOutermostWindow(GetRootWindow(*rows)) != GetActiveWindow()
+        || (!mRow.HasGone() && mControl && IsInATree(*mControl.Get())))
+        return false;
+    RowInUse row = mRow; // that stays where people knew it, for the next look
+    auto const way = row.Follow(bringsIntoView);
+    auto const control = way ? FindPart(*rows, mOnScreen + *way, *mKind) : nullptr;
+    if (!control)
+        return false;
+    if (mHaveEnded) {
+        FocusKeeper::Get().SetGap(nullptr, 0); // Tab goes on from there
+        FocusKeeper::Get().SetPrevious(control.get());
+    } else {
+        control->UI_GainKeyboardFocus(mIsTyping ? kFocusAdvance : kFocusMouse);
+        mAreBack = true;
+    }
+    return !mHaveEnded;
+}
+
+} // namespace zylui::ui

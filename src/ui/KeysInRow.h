@@ -1,0 +1,33 @@
+#pragma once
+
+#include "RowInUse.h"
+#include "zylui/ui/UI_NodeManager.h"
+
+#include <typeinfo>
+
+namespace zylui::ui {
+
+// Who has the keys in a row of a list or tree has them in the same control of the same row when its
+// owner has made all rows anew.
+class KeysInRow {
+public:
+    static KeysInRow& Get(); // as long as the process lasts
+
+    void Know(UI_Node& leaf, FocusChangeReason reason); // they come there, which may lie in a row
+    void End(UI_Node const& part); // people leave them to the panel, as by Enter
+    void RecallLater(); // when the owner has returned
+    bool Recall(bool bringsIntoView); // false if they are where they were
+
+private:
+    friend class RowInUse;
+
+    RowInUse mRow; // none while the keys are elsewhere
+    WeakNode<UI_Node> mControl; // that has them
+    std::type_info const* mKind = nullptr; // of control
+    PointT<float> mOnScreen; // where people see it
+    bool mIsTyping = false; // in its field, which may open only then
+    bool mHaveEnded = false; // there, and Tab goes on behind it
+    bool mAreBack = false; // by themselves
+};
+
+} // namespace zylui::ui

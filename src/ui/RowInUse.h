@@ -1,0 +1,38 @@
+#pragma once
+
+#include "zylui/ui/RowsView.h"
+#include "zylui/ui/WeakNode.h"
+
+#include <optional>
+
+namespace zylui::ui {
+
+// The row of a list or tree at which people are, wherever that lies once its owner has made all rows
+// anew.
+class RowInUse {
+public:
+    RowInUse() = default; // none
+    // The innermost one at that place around the node: a list may lie in a row of a tree.
+    RowInUse(boost::intrusive_ptr<UI_Node> node, PointT<float> const& onScreen);
+
+    // Each time that rows are painted. It would not be known again once several things have changed.
+    static void FindAllAgain(UI_Node const& rows);
+
+    UI_Node* GetRows() const { return mRows.Get(); } // in which it lies; null for none
+    bool HasGone() const; // since the last answer, though it may have come again
+    // How far it has gone on the screen since the last answer, if it is there
+    std::optional<PointT<float>> Follow(bool bringsIntoView);
+
+private:
+    friend class KeysInRow;
+    friend class PressedRow;
+
+    void FindAgain();
+
+    WeakNode<UI_Node> mRows;
+    std::shared_ptr<RowsView::Row> mRow; // owners who are asked may lead people on
+    PointT<float> mOrigin; // on the screen
+    bool mIsAnother = false; // than at the last answer
+};
+
+} // namespace zylui::ui
