@@ -17,6 +17,7 @@ using Event = Desktop::Event;
 constexpr UINT kToFrame = 0xA0 - WM_MOUSEMOVE;
 
 HWND capture = nullptr;
+std::optional<unsigned> followed; // a loop has it: the turn in which that came for a message last
 HWND tracked = nullptr; // wants to know when the pointer leaves
 std::optional<HWND> pointed; // by the last event without capture; none: outside of all windows
 
@@ -128,6 +129,14 @@ bool ActivateByPress(Window& window, LPARAM hitAndMessage)
     return answer != MA_NOACTIVATEANDEAT && MayHaveFocus(*top);
 }
 
+// Who follows the pointer loses it when people press or let go while another loop runs, such as
+// that of a message that came up meanwhile.
+bool EndsFollowing(Event const& event)
+{
+    return event.type == Event::Type::Button && GetCapture() && followed
+        && followed != CountTurns();
+}
+
 bool IsUnderPointer(Window const& window)
 {
     auto const position = Desktop::Get().GetPointer();
@@ -161,7 +170,7 @@ MSG AddressPointer(Event const& event)
     MSG message = {nullptr, GetMessageNumber(event), 0, 0, event.time, event.position};
     if (event.type == Event::Type::PointerLeft)
         return message;
-    auto target = FindWindow(GetCapture());
+    auto target = FindWindow(EndsFollowing(event) ? nullptr : GetCapture());
     if (event.type == Event::Type::Wheel) {
         message.hwnd = GetHandle(target ? target.get() : FindTarget(event.position).get());
         message.lParam = MAKELPARAM(event.position.x, event.position.y);
@@ -193,6 +202,8 @@ bool DeliverPointer(Event const& event, MSG& message)
         return window != nullptr;
     }
 
+    if (EndsFollowing(event))
+        ReleaseCapture();
     bool const isPress = event.type == Event::Type::Button && event.down;
     bool const isFree = !GetCapture();
     if (!isPress && !IsAtLastPress(event))
@@ -257,7 +268,12 @@ bool FollowPointer(Window& window, std::function<bool(MSG const&)> const& handle
 {
     SetCapture(window.handle);
     auto const holdsCapture = [&] { return window.handle && GetCapture() == window.handle; };
-    bool const ended = RunLoop(holdsCapture, handles);
+    auto const goesOn = [&] {
+        if (holdsCapture())
+            followed = CountTurns() + 1;
+        return holdsCapture();
+    };
+    bool const ended = RunLoop(goesOn, handles);
     if (holdsCapture())
         ReleaseCapture();
     return ended;
@@ -291,6 +307,7 @@ HWND SetCapture(HWND handle)
     if (handle == previous)
         return previous;
     capture = handle;
+    followed.reset();
     Desktop::Get().GrabPointer(window && GetTopLevel(*window).surface);
     SendMessageW(previous, WM_CAPTURECHANGED, 0, reinterpret_cast<LPARAM>(handle));
     return previous;

@@ -195,6 +195,36 @@ TEST_F(FrameTest, MovesAndSizesOnWhenAnotherProgramTakesTheKeys)
     }
 }
 
+// That has a loop of its own, and the one that follows the pointer waits for it.
+TEST_F(FrameTest, LeavesThePointerToAMessageWhenPeopleLetGoOrPressThere)
+{
+    constexpr UINT kShow = WM_APP + 1;
+    auto* const window = Open(kFull);
+    auto* const message = Make("message", WS_POPUP | WS_VISIBLE, {600, 100, 700, 200});
+    bool isOpen = true;
+    On("message", WM_LBUTTONUP, [&](HWND, WPARAM, LPARAM) { return isOpen = false; });
+    On("main", kShow, [&](HWND, WPARAM, LPARAM) {
+        for (MSG next; isOpen && GetMessageW(&next, nullptr, 0, 0);)
+            DispatchMessageW(&next);
+        return 0;
+    });
+    for (bool const letsGo : {true, false}) { // else the button came up over another program
+        SCOPED_TRACE(letsGo);
+        isOpen = true;
+        SetWindowPos(window, nullptr, 100, 100, 400, 300, 0);
+        desk.MoveTo({200, 115});
+        desk.Later([&] { desk.MoveTo({210, 115}); });
+        desk.Later([&] { PostMessageW(window, kShow, 0, 0); });
+        if (letsGo)
+            desk.Later([&] { desk.Release(VK_LBUTTON); });
+        desk.Later([&] { desk.Click({650, 150}); });
+        desk.Hold(VK_LBUTTON);
+        desk.MoveTo({300, 115});
+        EXPECT_EQ(GetPlace(window), "110,100 400x300");
+        EXPECT_EQ(GetActiveWindow(), message);
+    }
+}
+
 TEST_F(FrameTest, ActsWhenABoxIsReleasedAndTheTitleClickedTwice)
 {
     auto* const window = Open(kFull);
