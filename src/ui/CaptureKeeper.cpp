@@ -127,9 +127,7 @@ bool CaptureKeeper::IsIn(UI_Node const& node, Held const& held)
 
 void CaptureKeeper::LoseSystemCapture(HWND window)
 {
-    PointerCapture const* const capture = Find(kMouse, /*touchID=*/0);
-    if (capture && capture->mWindow == window)
-        End(capture, /*cancel=*/true);
+    EndIf([=](Held const& held) { return held.kind == kMouse && held.capture->mWindow == window; });
 }
 
 void CaptureKeeper::ForgetView(UI_Node const* view)

@@ -1196,9 +1196,10 @@ TEST_F(OwnerRefreshesTest, AListIsNotScrolledByAMessageThatComesWhileItIsFilled)
     auto const getTop = [&] { return list->GetScrollView()->GetViewedContentRectF().Top(); };
     desk.Wheel(2);
     desk.Advance(1000);
-    float const top = getTop();
+    float const before = getTop();
     HoldAt(112, 20); // a page up, until the message ends the press
-    EXPECT_LT(getTop(), top);
+    float const top = getTop();
+    EXPECT_LT(top, before);
     fill([&] {
         desk.Later([&] { desk.Press(VK_RETURN); });
         dialogs::messagebox::ShowNote(manager.GetOSDrawSupplier(), L"", L"Missing.", content.get());

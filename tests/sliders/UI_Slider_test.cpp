@@ -3,6 +3,7 @@
 #include "support/PaintAgain.h"
 #include "support/PainterTest.h"
 #include "support/SliderTest.h"
+#include "zylui/dialogs/UI_Dialog.h"
 #include "zylui/sliders/DrawSliderParameters.h"
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
@@ -438,14 +439,26 @@ TEST_F(UI_SliderTest, APressWhileItsOwnerStillAnswersTheLastOneIsAChangeOfItsOwn
     EXPECT_EQ(count("finish"), 2);
 }
 
-TEST_F(UI_SliderTest, DisablingItEndsADragWhereItIs)
+TEST_F(UI_SliderTest, ADragEndsWhereItIsWhenItsOwnerOrAMessageTakesItFromPeople)
 {
+    boost::intrusive_ptr<ui::UI_Dialog> const message(new ui::UI_Dialog(
+        manager.GetOSDrawSupplier(), L"", {0, 0}, {100, 50}, false, &window, false));
+    std::function<void()> const ways[] = {
+        [&] { slider->SetDisabled(true); },
+        [&] { message->BeginModal(); },
+    };
     Listen(*slider);
-    HoldAt(*slider, {56, 7});
-    slider->SetDisabled(true);
-    MoveTo(*slider, {80, 7});
-    desk.Release(VK_LBUTTON);
-    EXPECT_THAT(heard, ElementsAre("begin 0-0", "continue 50-50", "finish 50-50", "changed 50-50"));
+    for (auto const& take : ways) {
+        slider->SetDisabled(false);
+        SetValue(0);
+        HoldAt(*slider, {56, 7});
+        take();
+        MoveTo(*slider, {80, 7});
+        desk.Release(VK_LBUTTON);
+        EXPECT_THAT(
+            heard, ElementsAre("begin 0-0", "continue 50-50", "finish 50-50", "changed 50-50"));
+    }
+    message->EndModal();
 }
 
 TEST_F(UI_SliderTest, APressThatRemovesItThroughTheFocusIsNone)
