@@ -4,6 +4,7 @@
 #include "zylui/platform/platform.h"
 #include "zylui/ui/UI_NodeManager.h"
 
+#include <optional>
 #include <vector>
 
 namespace zylui::dialogs {
@@ -20,10 +21,16 @@ public:
 
     HWND GetOwner() const { return mOwner; }
 
+    // People may have answered the dialog before its loop ends. It may also open again.
+    static ScNativeModal* Find(HWND owner); // the last one over that, or null
+    void Begin(HWND dialog);
+    void End();
+
 private:
     boost::intrusive_ptr<ui::UI_Node> mKeepAlive;
-    ui::UI_NodeManager::SetModalWindow mNoModalWindow;
+    std::optional<ui::UI_NodeManager::SetModalWindow> mNoModalWindow; // from Begin() to End()
     HWND mOwner; // or null
+    ScNativeModal* mOuter;
 };
 
 // Tells a recorder what people chose in one of these dialogs, or that they chose nothing.

@@ -28,6 +28,7 @@ SystemWindow::SystemWindow(
     UTF16String const& title, PointT<float> const& size, bool resizable, HWND owner)
     : UI_Dialog(ui::UI_NodeManager::Get()->GetOSDrawSupplier(), title, {0, 0}, size, resizable,
         owner, /*center=*/true)
+    , mModal(ScNativeModal::Find(owner))
     , mKeyboardFilter(ui::UI_NodeManager::Get(), this)
 {
     SetContentSize(size);
@@ -51,10 +52,13 @@ void SystemWindow::SetSeen(bool isSeen)
 void SystemWindow::Run()
 {
     SetSeen(false);
-    ui::UI_NodeManager::SetModalWindow const modal(ui::UI_NodeManager::Get(), this);
+    if (mModal)
+        mModal->Begin(GetPlatformWindow());
+    mIsModal.emplace(ui::UI_NodeManager::Get(), this);
     UI_Show(true);
     UI_Activate();
     ui::RunMessagesUntil([this] { return IsClosed(); });
+    mIsModal.reset(); // also when the program ends
     SetSeen(true);
 }
 
@@ -101,6 +105,9 @@ bool SystemWindow::UI_DoPreKeyboardEvent(UI_Node* target, ui::KeyboardEvent cons
 void SystemWindow::PostClose()
 {
     UI_Dialog::PostClose();
+    if (mModal)
+        mModal->End();
+    mIsModal.reset();
     UI_Show(false);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "dialogs/NativeModal.h"
 #include "ui/AddShown.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_Dialog.h"
@@ -43,6 +44,8 @@ private:
     void StayInSight();
 
     bool mHasKeys = false; // since the first that went down here
+    ScNativeModal* const mModal; // for which the host runs it, or null
+    std::optional<ui::UI_NodeManager::SetModalWindow> mIsModal; // while it is open
     ui::UI_NodeManager::AddAndRemoveKeyboardEventFilterNode mKeyboardFilter;
 };
 

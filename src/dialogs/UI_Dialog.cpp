@@ -5,7 +5,6 @@
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/ui/InputCapture.h"
 #include "zylui/ui/KeyboardFocus.h"
-#include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/ui/PrefManager.h"
 #include "zylui/utility/WinConversions.h"
 
@@ -152,10 +151,8 @@ void UI_Dialog::Position()
     if (HasPlaceOfItsOwn()
         && PrefManager::GetPrefManager()->GetWindowPosition(
             zylcore::utility::UTF8to16(UI_GetNodeID()), rect)) {
-        // All of it shows, with its buttons: it may have grown since, or the screen shrunk.
-        utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
-        auto const seen = utility::MoveInto(rect, monitors.GetMonitorRectFromRect(rect));
-        UI_SetGlobalStructureRect({seen.GetOrigin(), rect.GetSize()});
+        UI_SetGlobalStructureRect(rect);
+        MoveIntoSight();
     } else {
         Center();
     }
@@ -163,7 +160,7 @@ void UI_Dialog::Position()
 
 void UI_Dialog::SavePosition() const
 {
-    if (!HasPlaceOfItsOwn())
+    if (!HasPlaceOfItsOwn() || !GetPlatformWindow())
         return;
     WINDOWPLACEMENT placement = {};
     placement.length = sizeof placement;
@@ -173,11 +170,19 @@ void UI_Dialog::SavePosition() const
         isMaximized ? utility::WINtoZYL(placement.rcNormalPosition) : UI_GetGlobalStructureRect());
 }
 
+// With that of its owner, say. The system has hidden it before.
+void UI_Dialog::UI_DuringClose()
+{
+    if (mUse != Use::None)
+        SavePosition();
+    OS_Dialog::UI_DuringClose();
+}
+
 // The focus
 
 bool UI_Dialog::UI_GainKeyboardFocus(FocusChangeReason reason)
 {
-    bool const isFirst = !std::exchange(mHadFocus, true);
+    bool const isFirst = std::exchange(mUse, Use::HadFocus) != Use::HadFocus;
     if (isFirst && !(mInitialFocus && mInitialFocus->UI_IsChildOf(*this)))
         mInitialFocus = mContainer->FindInitialFocus();
     auto const first = std::exchange(mInitialFocus, nullptr);
@@ -192,10 +197,12 @@ bool UI_Dialog::UI_GainKeyboardFocus(FocusChangeReason reason)
 void UI_Dialog::UI_NodeChanged(NodeChange change)
 {
     OS_Dialog::UI_NodeChanged(change);
-    if (!mHadFocus || UI_IsShown())
+    if (UI_IsShown()) {
+        mUse = std::max(mUse, Use::Shown);
         return;
-    mHadFocus = false; // what opens again begins anew
-    if (UI_NodeManager* const manager = UI_NodeManager::Get())
+    }
+    UI_NodeManager* const manager = UI_NodeManager::Get();
+    if (std::exchange(mUse, Use::None) == Use::HadFocus && manager) // what opens again begins anew
         manager->ReplaceWindowFocusNode(this, nullptr, /*includeDescendants=*/true);
 }
 

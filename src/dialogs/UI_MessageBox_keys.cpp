@@ -152,6 +152,7 @@ void UI_MessageBox::ChooseMnemonics()
 void UI_MessageBox::RunModal()
 {
     auto const enabled = LetMnemonicsWork();
+    mResponse = kCancel;
     ChooseMnemonics();
     UI_Dialog::RunModal();
 }

@@ -46,6 +46,12 @@ inline HWND GetOutermostWindow(HWND window)
     return window;
 }
 
+// In front of which a window stays, and with which it is destroyed; null for none
+inline void SetSystemOwner(HWND window, HWND owner)
+{
+    SetWindowLongPtrW(window, GWLP_HWNDPARENT, reinterpret_cast<LONG_PTR>(owner));
+}
+
 // What a message box opens over. That for a node in no window must not be lost, either.
 inline HWND FindMessageOwner(DialogParent const& parent)
 {

@@ -2,6 +2,7 @@
 
 #include "CustomSetting.h"
 #include "DropShadow.h"
+#include "FocusKeeper.h"
 #include "GetNativeWindow.h"
 #include "MessageLoop.h"
 #include "ModalOwners.h"
@@ -245,9 +246,12 @@ void OS_Dialog::BeginModal()
     manager->PushModalWindow(this);
     if (!mModal) // whose owner heard that a menu ended
         return manager->PopModalWindow(this);
-    DisableModalOwners(
-        this, GetParent(GetPlatformWindow()), GetPlatformWindow(), DisabledLook::Dimmed);
-    LetPeopleUse(GetPlatformWindow()); // a dialog that opened before may have disabled it
+    HWND const window = GetPlatformWindow();
+    if (mParentWindow)
+        DisableModalOwners(this, GetParent(window), window, DisabledLook::Dimmed);
+    else
+        StandInFront();
+    LetPeopleUse(window); // a dialog that opened before may have disabled it
     if (mModal) // else those who heard of it ended it
         UI_Show(true);
     if (mModal && ActivatesWindowOnBeginModal())
@@ -262,8 +266,34 @@ void OS_Dialog::EndModal()
     if (!std::exchange(mModal, false))
         return;
     RestoreModalOwners(this);
+    LetOthersStandInFront();
     ErrorManager::Get().Run([this] { UI_NodeManager::Get()->PopModalWindow(this); });
     ErrorManager::Get().Run([this] { UI_Show(false); });
+}
+
+// A dialog over nothing stays in front of the one that people were in, which they may still use.
+// That waits for it.
+void OS_Dialog::StandInFront()
+{
+    auto const& open = FocusKeeper::Get().GetModalWindows();
+    HWND const before = open.back().windowBefore;
+    for (auto const& modal : open) {
+        if (modal.window && modal.window != this && modal.window->GetPlatformWindow() == before)
+            SetSystemOwner(GetPlatformWindow(), before);
+    }
+}
+
+// The system destroys a window with its owner.
+void OS_Dialog::LetOthersStandInFront()
+{
+    HWND const window = GetPlatformWindow();
+    for (auto const& modal : FocusKeeper::Get().GetModalWindows()) {
+        auto const* const other = dynamic_cast<OS_Dialog const*>(modal.window);
+        if (other && !other->mParentWindow && GetParent(other->GetPlatformWindow()) == window)
+            SetSystemOwner(other->GetPlatformWindow(), GetParent(window));
+    }
+    if (!mParentWindow)
+        SetSystemOwner(window, nullptr);
 }
 
 // When the host hides the dialog, as it does with a palette, ModalLoop() ends: people could use no
@@ -300,18 +330,21 @@ void OS_Dialog::ModalDuring()
     }
 }
 
+// People are done with it at once, though the loop of a dialog that opened later may still run.
 void OS_Dialog::PostClose()
 {
-    if (mViewContainer)
-        mViewContainer->DialogEnds();
+    auto const keepAlive = HoldIfCounted(this);
     mClosePosted = true;
     if (mModal)
         EndMenu(); // has a loop of its own
+    OS_Dialog::EndModal();
     WakeLoop(GetPlatformWindow());
 }
 
 void OS_Dialog::UI_Show(bool show)
 {
+    if (show && GetPlatformWindow() && std::exchange(mClosePosted, false))
+        mViewContainer->SetResponse(UI_DialogViewContainer::kResponseNone); // it opens again
     if (!show && mViewContainer)
         mViewContainer->DialogEnds();
     OS_Window::UI_Show(show);
@@ -322,7 +355,6 @@ void OS_Dialog::UI_Show(bool show)
 void OS_Dialog::UI_PostClose()
 {
     OS_Dialog::PostClose();
-    OS_Dialog::EndModal(); // nobody could use its owners before the loops around it end
     OS_Window::UI_PostClose();
 }
 
@@ -362,6 +394,17 @@ void OS_Dialog::UI_NodeChanged(NodeChange change)
     size.x /= mScale.GetScaleX();
     size.y /= mScale.GetScaleY();
     SetContentSize(size);
+    MoveIntoSight();
+}
+
+// All of it, with its buttons: it may have grown, or the screen shrunk.
+void OS_Dialog::MoveIntoSight()
+{
+    utility::OS_MonitorInfo const monitors(/*useFullMonitorArea=*/false);
+    RectT<Long32> const rect = UI_GetGlobalStructureRect();
+    auto const seen = utility::MoveInto(rect, monitors.GetMonitorRectFromRect(rect));
+    if (seen.GetOrigin() != rect.GetOrigin())
+        UI_Move(seen.GetOrigin());
 }
 
 void OS_Dialog::SetContentSize(PointT<float> size)

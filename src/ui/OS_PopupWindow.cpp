@@ -1,16 +1,12 @@
 #include "zylui/ui/OS_PopupWindow.h"
 
 #include "DropShadow.h"
+#include "GetNativeWindow.h"
 #include "zylcore/system/System.h"
 
 namespace zylui::ui {
 
 namespace {
-
-void SetSystemOwner(HWND window, HWND owner)
-{
-    SetWindowLongPtrW(window, GWLP_HWNDPARENT, reinterpret_cast<LONG_PTR>(owner));
-}
 
 // The system destroys a window with its owner. A hidden popup may open again for another one, and
 // dialogs that opened over it go on.

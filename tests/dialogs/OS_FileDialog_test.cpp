@@ -617,6 +617,30 @@ TEST_P(FileDialogs, EndWithTheirCloseBoxOrTheirOwner)
     });
 }
 
+// Such as one that a thread brought, over another window
+TEST_P(FileDialogs, GiveTheirOwnerBackAtOnceThoughAMessageCameLater)
+{
+    ui::TestWindow other;
+    other.UI_Show(true);
+    ui::OS_Window* chooser = nullptr;
+    InDialog([&] {
+        chooser = manager.GetModalWindow();
+        messagebox::ShowNote(supplier, L"", L"Rendered.", &other);
+    });
+    InDialog([&] {
+        chooser->UI_Activate();
+        desk.Press(VK_ESCAPE);
+    });
+    InDialog([&] {
+        EXPECT_TRUE(IsWindowEnabled(window.GetPlatformWindow()));
+        EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+        GetOpen<UI_MessageBox>().PostClose();
+    });
+    OS_FileOpenDialog(content.get(), {}, 0, Flags<ULong32>()).RunModal();
+    EXPECT_EQ(GetActiveWindow(), window.GetPlatformWindow());
+    EXPECT_FALSE(manager.HasModalWindow());
+}
+
 TEST_P(FileDialogs, EndWithTheirOwnerAlsoWhilePeopleAreAsked)
 {
     std::ofstream(folder.path / "shot.png") << "old";

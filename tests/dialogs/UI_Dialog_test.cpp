@@ -61,6 +61,33 @@ TEST_F(UI_DialogTest, ClosesWithTheAnswerThatPeopleGive)
     }
 }
 
+// "Delete?" says nothing by itself the next time.
+TEST_F(UI_DialogTest, MayBeKeptAndOpensEachTime)
+{
+    auto const dialog = Make();
+    boost::intrusive_ptr<dialogs::UI_MessageBox> const box(
+        new dialogs::UI_MessageBox(supplier, L"", L"Delete?", 1 | 2048, dialogs::UI_MessageBox::kOK,
+            dialogs::UI_MessageBox::kNoIcon, content.get(), 0, 0, 0, nullptr));
+    std::vector<int> responses;
+    for (int const key : {VK_RETURN, VK_ESCAPE, VK_RETURN, 0}) {
+        auto const answer = [&] { key ? desk.Press(key) : GetOpen<UI_Dialog>().UI_Show(false); };
+        InDialog(answer);
+        CloseInTheEnd();
+        dialog->RunModal();
+        responses.push_back(dialog->GetResponse());
+        InDialog(answer);
+        CloseInTheEnd();
+        box->RunModal();
+        responses.push_back(box->GetResponse());
+        desk.Run();
+    }
+    using Box = dialogs::UI_MessageBox;
+    EXPECT_EQ(responses,
+        (std::vector<int>{Container::kResponseOK, Box::kOK, Container::kResponseCancel,
+            Box::kCancel, Container::kResponseOK, Box::kOK, Container::kResponseNone,
+            Box::kCancel}));
+}
+
 TEST_F(UI_DialogTest, ARefusedResultTakesNoKeysIntoAClosedDialog)
 {
     auto const below = Show(new controls::UI_TextEdit, {10, 200, 80, 20});
@@ -274,15 +301,17 @@ TEST_F(UI_DialogTest, APaletteTakesTheKeysWheneverItOpens)
 {
     auto const palette = Make();
     auto const field = AddField(*palette);
+    bool saysSo = true; // that he has hidden it
     palette->SetPostCloseCallback(Callback([&](Container::Response) {
         palette->UI_Show(false);
-        return true;
+        return std::exchange(saysSo, !saysSo);
     }));
     for (int const time : {1, 2, 3}) {
         palette->UI_Show(true);
         palette->UI_Activate();
         EXPECT_TRUE(field->UI_HasKeyboardFocus(/*leafOnly=*/false)) << time;
         desk.Press(VK_ESCAPE);
+        EXPECT_FALSE(palette->UI_IsShown()) << time;
     }
 }
 
@@ -500,6 +529,44 @@ TEST_F(UI_DialogTest, OpensWithItsButtonsInViewWherePeopleLeftIt)
             RectT<Long32>(screen.GetBottomRight() - size, size));
     }
     PrefManager::Finalize();
+}
+
+// The program notes it when its last window has been closed.
+TEST_F(UI_DialogTest, APaletteOpensWherePeopleLeftItWithItsOwner)
+{
+    TemporaryFolder const folder;
+    PrefManager::Initialize(folder.GetPath(), /*reset=*/false);
+    boost::intrusive_ptr<TestWindow> owner(new TestWindow);
+    auto const make = [&](OS_Window* parent) {
+        boost::intrusive_ptr<UI_Dialog> const palette(
+            new UI_Dialog(supplier, L"", {0, 0}, {200, 100}, false, parent, /*center=*/true));
+        palette->UI_SetNodeID("Inspector");
+        return palette;
+    };
+    auto const palette = make(owner.get());
+    auto const unseen = make(owner.get());
+    palette->UI_Show(true);
+    palette->UI_Move({900, 300});
+    owner.reset();
+    palette->SavePosition();
+    auto const next = make(&window);
+    next->Position();
+    EXPECT_EQ(next->UI_GetGlobalStructureRect().GetOrigin(), PointT<Long32>(900, 300));
+    PrefManager::Finalize();
+}
+
+// They choose it here, and press Apply.
+TEST_F(UI_DialogTest, StaysOnTheScreenWhenPeopleChooseALargerScale)
+{
+    RectT<Long32> screen;
+    utility::OS_MonitorInfo(/*useFullMonitorArea=*/false).GetMonitorRect(0, screen);
+    auto const dialog = Make();
+    dialog->UI_Show(true);
+    dialog->UI_Move(screen.GetBottomRight() - dialog->UI_GetGlobalStructureRect().GetSize());
+    manager.SetScaleMatrix({{0, 0}, {2, 2}});
+    auto const place = dialog->UI_GetGlobalStructureRect();
+    EXPECT_EQ(place.GetBottomRight(), screen.GetBottomRight());
+    EXPECT_GT(place.Width(), 400);
 }
 
 TEST_F(UI_DialogTest, TheFirstFocusGoesToWhoCanTakeIt)

@@ -269,6 +269,9 @@ TEST_F(DialogTest, MayEndBeforeTheOneThatItOpened)
     EXPECT_EQ(manager.GetModalWindow(), question.get());
     EXPECT_EQ(GetActiveWindow(), question->GetPlatformWindow());
     EXPECT_FALSE(IsEnabled(first)) << "the question is still open";
+    second.UI_Activate();
+    desk.Click({10, 10}); // on the first window
+    EXPECT_EQ(GetActiveWindow(), question->GetPlatformWindow());
 
     question->EndModal();
     EXPECT_FALSE(manager.HasModalWindow());
@@ -351,6 +354,55 @@ TEST_F(DialogTest, CanBeUsedAgainAfterAQuestionOverItThoughItIsOlderThanItsOpene
     EXPECT_FALSE(IsEnabled(first));
     opener->EndModal();
     EXPECT_TRUE(IsEnabled(first));
+}
+
+// Two documents are closed, say, and each asks what becomes of its changes.
+TEST_F(DialogTest, HasGoneForPeopleAsSoonAsItIsClosedWhateverOpenedLater)
+{
+    TestDialog dialog(first.GetPlatformWindow());
+    TestDialog later(second.GetPlatformWindow());
+    desk.Later([&] { later.RunModal(); });
+    desk.Later([&] {
+        dialog.UI_Activate();
+        desk.Press(VK_ESCAPE);
+    });
+    desk.Later([&] {
+        EXPECT_FALSE(dialog.UI_IsShown());
+        EXPECT_TRUE(IsEnabled(first));
+        EXPECT_FALSE(IsEnabled(second));
+        EXPECT_EQ(GetActiveWindow(), first.GetPlatformWindow());
+        later.PostClose();
+    });
+    dialog.RunModal();
+    EXPECT_EQ(GetActiveWindow(), first.GetPlatformWindow()) << "where people went on";
+}
+
+// That waits for it, though people may go on there.
+TEST_F(DialogTest, StaysInFrontOfTheOneThatItCameOverWithoutAnOwner)
+{
+    boost::intrusive_ptr<TestDialog> below(new TestDialog(&first));
+    boost::intrusive_ptr<TestDialog> const message(new TestDialog(HWND{nullptr}));
+    auto const isInFront = [&] {
+        PointT<Long32> const place = message->UI_GetGlobalStructureRect().GetCenter();
+        HWND const found = WindowFromPoint({place.x, place.y});
+        return GetParent(found) == message->GetPlatformWindow(); // its content
+    };
+    for (int const time : {1, 2}) {
+        SCOPED_TRACE(time);
+        below->BeginModal();
+        message->BeginModal();
+        below->UI_Activate();
+        EXPECT_EQ(GetActiveWindow(), below->GetPlatformWindow());
+        EXPECT_TRUE(isInFront());
+        below->PostClose();
+        EXPECT_EQ(GetActiveWindow(), first.GetPlatformWindow());
+        EXPECT_TRUE(IsEnabled(first));
+        EXPECT_TRUE(isInFront());
+        if (time == 2)
+            below.reset();
+        EXPECT_TRUE(message->UI_IsShown());
+        message->EndModal();
+    }
 }
 
 TEST_F(DialogTest, EndingTheModalStateEndsItsLoop)

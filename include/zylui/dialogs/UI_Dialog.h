@@ -31,8 +31,8 @@ namespace zylui::ui {
 //
 // A dialog with a node identifier of its own remembers where people left it, in programs that have
 // called PrefManager::Initialize(): set the identifier and the size first, then call Position(). It
-// notes the place when it closes as above. A host that hides its palette by itself, or ends while
-// one is open, calls SavePosition() before.
+// notes the place when it closes as above, or with its owner. A host that hides its palette by
+// itself calls SavePosition() before.
 class ZYLUI_API UI_Dialog : public OS_Dialog {
 public:
     using Response = UI_DialogViewContainer::Response;
@@ -89,6 +89,7 @@ public:
 
     // UI_Window
     void UI_SetTitle(UTF16String const& title) override;
+    void UI_DuringClose() override;
 
     // AccessibleObject
     bool Acc_GetName(UTF16String& name) const override; // its title
@@ -120,7 +121,7 @@ private:
     Connections mHeard;
     UI_DialogViewContainer* mContainer = nullptr; // the window's
     boost::intrusive_ptr<UI_Node> mInitialFocus;
-    bool mHadFocus = false;
+    enum class Use : unsigned char { None, Shown, HadFocus } mUse = Use::None; // since it opened
 };
 
 } // namespace zylui::ui

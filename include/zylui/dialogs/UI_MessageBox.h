@@ -125,7 +125,7 @@ public:
     void UI_Show(bool show) override;
 
     // OS_Dialog
-    void RunModal() override; // once
+    void RunModal() override;
 
     // At the position in the order of Tab, or behind all others for -1
     virtual void RegisterForKeyboardFocus(

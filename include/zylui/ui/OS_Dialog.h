@@ -51,7 +51,9 @@ protected:
 // UI_DialogViewContainer and fills the window; sizes are those of the content.
 //
 // Nothing closes it but PostClose(). Subclasses call that in OnCloseButton(), for the close box,
-// and in the container's post-close callback, for buttons, Return and Escape.
+// and in the container's post-close callback, for buttons, Return and Escape. A modal dialog has
+// gone for people then, and its RunModal() returns when those that opened later have ended. It may
+// be shown or run again.
 class ZYLUI_API OS_Dialog : public OS_Window, public OS_DialogBase {
 public:
     // Hosts may pass one, but all dialogs make the container themselves.
@@ -91,7 +93,7 @@ public:
 
     OS_Window* GetDialogParent() const { return UI_GetWindow(mParentWindow); }
     boost::intrusive_ptr<OS_ViewContainer> GetViewContainer() const;
-    bool IsClosed() const { return mClosePosted; }
+    bool IsClosed() const { return mClosePosted; } // since it was shown last
     void Center(); // over the parent window, else on the first screen
 
     PointT<float> GetMinimumSize() const;
@@ -105,15 +107,19 @@ protected:
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_NodeChanged(NodeChange change) override;
 
+    void MoveIntoSight(); // on the screen where most of it is
+
     virtual void ModalLoop();
     virtual bool ActivatesWindowOnBeginModal() const { return true; }
 
 private:
     bool WasHidden() const;
+    void StandInFront();
+    void LetOthersStandInFront();
 
     static INT_PTR CALLBACK DialogProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
-    bool mClosePosted = false; // for good
+    bool mClosePosted = false;
     boost::intrusive_ptr<UI_DialogViewContainer> mViewContainer;
     bool mModal = false;
     PointT<Long32> mMinimumSize{0, 0}; // of the whole window
