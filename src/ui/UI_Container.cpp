@@ -158,8 +158,10 @@ bool UI_Container::AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> con
     LeaveParents(node);
     ZYL_REQUIRE(CanAdopt(node.get())); // still
 
-    auto const offset = static_cast<std::ptrdiff_t>(std::min(index, mChildren.size()));
-    UpdateIndicesToEnd(mChildren.insert(mChildren.begin() + offset, node));
+    index = std::min(index, mChildren.size());
+    mChildren.insert(mChildren.begin() + static_cast<std::ptrdiff_t>(index), node);
+    node->UI_SetIndex(static_cast<int>(index));
+    ForgetOrderFrom(index);
     ULong32 const move = node->mParentChanges + 1;
     auto const isHere = [&] { return node->mParentChanges == move; };
     try {
@@ -195,7 +197,7 @@ void UI_Container::LetGo(boost::intrusive_ptr<UI_Node> const& child)
 
     auto const position = ChildFind(child);
     if (position != mChildren.end())
-        UpdateIndicesToEnd(mChildren.erase(position));
+        ForgetOrderFrom(static_cast<std::size_t>(mChildren.erase(position) - mChildren.begin()));
     child->UI_SetIndex(-1);
     Leaving leaving{this, child, latestLeaving};
     latestLeaving = &leaving;
@@ -220,7 +222,7 @@ void UI_Container::DeleteChildren()
     auto const keepAlive = HoldIfCounted(GetAsANode());
     while (!mChildren.empty()) {
         ChildList const children = std::exchange(mChildren, {});
-        UpdateIndicesToEnd(mChildren.end());
+        ForgetOrderFrom(0);
         for (auto const& child : children)
             child->UI_SetIndex(-1);
         for (auto const& child : children) {
@@ -254,7 +256,8 @@ void UI_Container::ChildMove(std::size_t from, std::size_t to)
         std::rotate(source, source + 1, target + 1);
     else
         std::rotate(target, source, source + 1);
-    UpdateIndicesToEnd(std::min(source, target));
+    (*target)->UI_SetIndex(static_cast<int>(to));
+    ForgetOrderFrom(std::min(from, to));
     ChildOrderChanged();
 }
 
@@ -272,14 +275,31 @@ void UI_Container::ChildAdded(boost::intrusive_ptr<UI_Node>) { }
 void UI_Container::ChildRemoved(boost::intrusive_ptr<UI_Node>) { }
 void UI_Container::ChildOrderChanged() { }
 
-void UI_Container::UpdateIndicesToEnd(ChildList::iterator first)
+void UI_Container::ForgetOrderFrom(std::size_t index)
 {
     if (mPlaces)
-        mPlaces->ForgetFrom(static_cast<std::size_t>(first - mChildren.begin()));
-    for (; first != mChildren.end(); ++first)
-        (*first)->UI_SetIndex(static_cast<int>(first - mChildren.begin()));
+        mPlaces->ForgetFrom(index);
     mTabOrder.clear();
     ++treeVersion;
+}
+
+// Each change moves the others by one place at most. So it stands near the last one that it knows,
+// or all are counted anew, which only many changes bring about.
+void UI_Container::UpdateIndex(UI_Node const& child) const
+{
+    constexpr int kNear = 500;
+
+    int const count = static_cast<int>(mChildren.size());
+    for (int distance = 0; distance < kNear; ++distance) {
+        for (int const index : {child.mIndex - distance, child.mIndex + distance}) {
+            if (0 <= index && index < count && mChildren[std::size_t(index)] == &child) {
+                child.mIndex = index;
+                return;
+            }
+        }
+    }
+    for (int index = 0; index < count; ++index)
+        mChildren[std::size_t(index)]->mIndex = index;
 }
 
 } // namespace zylui::ui

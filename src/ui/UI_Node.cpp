@@ -105,6 +105,13 @@ bool UI_Node::UI_IsChild(boost::intrusive_ptr<UI_Node> node) const
     return node && node->UI_IsChildOf(*this);
 }
 
+int UI_Node::UI_GetIndex() const
+{
+    if (mParentContainer && mIndex >= 0)
+        mParentContainer->UpdateIndex(*this);
+    return mIndex;
+}
+
 UI_Container::ChildList::iterator UI_Node::UI_ChildFindFromID(UTF8String const& id)
 {
     return std::find_if(

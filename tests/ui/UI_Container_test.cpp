@@ -110,6 +110,32 @@ TEST_F(UI_ContainerTest, ChangesTheOrder)
     EXPECT_EQ(heard.size(), 3u);
 }
 
+// Owners may change much before they ask where a child stands.
+TEST_F(UI_ContainerTest, ChildrenKnowTheirPlaceAfterManyChanges)
+{
+    UI_SubView& list = *parent;
+    std::mt19937 random{1};
+    auto const pick = [&](std::size_t count) { return random() % count; };
+    for (int i = 0; i < 3000; ++i)
+        list.ChildPushBack(new UI_SubView);
+
+    for (int round = 0; round < 60; ++round) {
+        std::size_t const place = pick(3) * (list.ChildSize() - 1) / 2; // first, middle or last
+        for (std::size_t i = pick(1000); i > 0; --i) {
+            boost::intrusive_ptr<UI_Node> const child = list.ChildGet(pick(list.ChildSize()));
+            list.ChildRemove(list.ChildGet(std::min(place, list.ChildSize() - 1)));
+            list.ChildInsert(pick(list.ChildSize() + 1), new UI_SubView);
+            list.ChildMove(pick(list.ChildSize()), pick(list.ChildSize()));
+            if (child->UI_GetParentNode())
+                ASSERT_EQ(list.ChildGet(std::size_t(child->UI_GetIndex())), child);
+            else
+                ASSERT_EQ(child->UI_GetIndex(), -1);
+        }
+        for (std::size_t i = 0; i < list.ChildSize(); ++i)
+            ASSERT_EQ(list.ChildGet(i)->UI_GetIndex(), int(i));
+    }
+}
+
 TEST_F(UI_ContainerTest, AChildThatIsPutInAgainChangesItsPlaceOnly)
 {
     for (char const* name : {"A", "B", "C"})

@@ -114,7 +114,8 @@ private:
     bool RemoveChild(boost::intrusive_ptr<UI_Node> const& node);
     void LetGo(boost::intrusive_ptr<UI_Node> const& child);
     static void TellParentLeft(UI_Node const& child);
-    void UpdateIndicesToEnd(ChildList::iterator first);
+    void ForgetOrderFrom(std::size_t index);
+    void UpdateIndex(UI_Node const& child) const;
 
     ChildList mChildren;
     ChildList mTabOrder; // the same children as Tab visits them; empty until needed

@@ -157,7 +157,7 @@ public:
     UI_Node* UI_GetParentEventRecipientNode(); // the nearest ancestor with a native window
     UI_Node const* UI_GetParentEventRecipientNode() const;
     bool UI_IsChildOf(UI_Node const& ancestor) const;
-    int UI_GetIndex() const { return mIndex; } // -1 without a parent
+    int UI_GetIndex() const; // -1 without a parent
     void UI_SetIndex(int index) { mIndex = index; } // the container's business
     ChildList::iterator UI_ChildFindFromID(UTF8String const& id); // children only
     ChildList::const_iterator UI_ChildFindFromID(UTF8String const& id) const;
@@ -485,7 +485,7 @@ private:
     std::list<UI_NodeTimerData*> mTimers; // looked up in the manager before use
     ClientOSEventFunc mClientOSEventFunc = nullptr;
     UI_Container* mParentContainer = nullptr;
-    int mIndex = -1;
+    mutable int mIndex = -1; // as it was when somebody last asked
     Flags<ULong32> mStateFlags;
     UTF8String mNodeID;
 
