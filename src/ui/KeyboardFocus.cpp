@@ -130,7 +130,7 @@ std::pair<bool, int> UI_Container::UI_GetNextFocusIndex(FocusDirection direction
         return a->UI_GetTabOrderWeight() < b->UI_GetTabOrderWeight();
     };
     if (mTabOrder.empty()) {
-        mTabOrder = mChildren;
+        mTabOrder.assign(mChildren.begin(), mChildren.end());
         std::stable_sort(mTabOrder.begin(), mTabOrder.end(), byWeight);
     }
 

@@ -159,7 +159,7 @@ bool UI_Container::AddChild(std::size_t index, boost::intrusive_ptr<UI_Node> con
     ZYL_REQUIRE(CanAdopt(node.get())); // still
 
     index = std::min(index, mChildren.size());
-    mChildren.insert(mChildren.begin() + static_cast<std::ptrdiff_t>(index), node);
+    mChildren.Insert(index, node);
     node->UI_SetIndex(static_cast<int>(index));
     ForgetOrderFrom(index);
     ULong32 const move = node->mParentChanges + 1;
@@ -196,8 +196,11 @@ void UI_Container::LetGo(boost::intrusive_ptr<UI_Node> const& child)
         return; // focus handlers removed it themselves
 
     auto const position = ChildFind(child);
-    if (position != mChildren.end())
-        ForgetOrderFrom(static_cast<std::size_t>(mChildren.erase(position) - mChildren.begin()));
+    if (position != mChildren.end()) {
+        auto const index = static_cast<std::size_t>(position - mChildren.begin());
+        mChildren.Take(index);
+        ForgetOrderFrom(index);
+    }
     child->UI_SetIndex(-1);
     Leaving leaving{this, child, latestLeaving};
     latestLeaving = &leaving;
@@ -250,13 +253,8 @@ void UI_Container::ChildMove(std::size_t from, std::size_t to)
 {
     ZYL_REQUIRE(from < mChildren.size() && to < mChildren.size());
     auto const keepAlive = HoldIfCounted(GetAsANode());
-    auto const source = mChildren.begin() + static_cast<std::ptrdiff_t>(from);
-    auto const target = mChildren.begin() + static_cast<std::ptrdiff_t>(to);
-    if (from < to)
-        std::rotate(source, source + 1, target + 1);
-    else
-        std::rotate(target, source, source + 1);
-    (*target)->UI_SetIndex(static_cast<int>(to));
+    mChildren.Insert(to, mChildren.Take(from));
+    mChildren[to]->UI_SetIndex(static_cast<int>(to));
     ForgetOrderFrom(std::min(from, to));
     ChildOrderChanged();
 }

@@ -74,7 +74,7 @@ void AutoLayoutSubView(boost::intrusive_ptr<UI_SubView> view, drawbot::Drawbot* 
     utility::Axis const flow(flags.IsClear(UI_LayoutView::kAutoLayoutHorizontal));
     auto const keepChildren = KeepChildrenInPlace(view.get());
 
-    UI_Container::ChildList children(view->ChildBegin(), view->ChildEnd());
+    std::vector<boost::intrusive_ptr<UI_Node>> children(view->ChildBegin(), view->ChildEnd());
     std::stable_sort(children.begin(), children.end(), [flow](auto const& a, auto const& b) {
         return flow.GetSpan(a->UI_GetLocalRectF(true)).first
             < flow.GetSpan(b->UI_GetLocalRectF(true)).first;

@@ -110,29 +110,40 @@ TEST_F(UI_ContainerTest, ChangesTheOrder)
     EXPECT_EQ(heard.size(), 3u);
 }
 
-// Owners may change much before they ask where a child stands.
+// Owners change one place after the other, or many, before they ask where a child stands.
 TEST_F(UI_ContainerTest, ChildrenKnowTheirPlaceAfterManyChanges)
 {
-    UI_SubView& list = *parent;
     std::mt19937 random{1};
     auto const pick = [&](std::size_t count) { return random() % count; };
-    for (int i = 0; i < 3000; ++i)
-        list.ChildPushBack(new UI_SubView);
+    std::vector<UI_Node*> expected;
+    auto const at = [&](std::size_t place) { return expected.begin() + std::ptrdiff_t(place); };
 
     for (int round = 0; round < 60; ++round) {
-        std::size_t const place = pick(3) * (list.ChildSize() - 1) / 2; // first, middle or last
-        for (std::size_t i = pick(1000); i > 0; --i) {
-            boost::intrusive_ptr<UI_Node> const child = list.ChildGet(pick(list.ChildSize()));
-            list.ChildRemove(list.ChildGet(std::min(place, list.ChildSize() - 1)));
-            list.ChildInsert(pick(list.ChildSize() + 1), new UI_SubView);
-            list.ChildMove(pick(list.ChildSize()), pick(list.ChildSize()));
-            if (child->UI_GetParentNode())
-                ASSERT_EQ(list.ChildGet(std::size_t(child->UI_GetIndex())), child);
-            else
-                ASSERT_EQ(child->UI_GetIndex(), -1);
+        auto const places = pick(4); // first, in the middle, last or anywhere
+        auto const most = pick(3); // come, go or go elsewhere
+        for (auto step = pick(2000); step > 0; --step) {
+            std::size_t const count = expected.size();
+            auto const place = places == 3 ? pick(count + 1) : places * count / 2;
+            if (auto const change = pick(3) ? most : pick(3); change == 0 || count == 0) {
+                expected.insert(at(place), new UI_SubView);
+                parent->ChildInsert(place, expected[place]);
+            } else if (auto const from = std::min(place, count - 1); change == 1) {
+                parent->ChildRemove(expected[from]);
+                expected.erase(at(from));
+            } else {
+                auto const to = pick(count);
+                UI_Node* const moved = expected[from];
+                expected.erase(at(from));
+                expected.insert(at(to), moved);
+                parent->ChildMove(from, to);
+                ASSERT_EQ(moved->UI_GetIndex(), int(to));
+            }
         }
-        for (std::size_t i = 0; i < list.ChildSize(); ++i)
-            ASSERT_EQ(list.ChildGet(i)->UI_GetIndex(), int(i));
+        ASSERT_EQ(parent->ChildSize(), expected.size());
+        for (std::size_t i = 0; i < expected.size(); ++i) {
+            ASSERT_EQ(parent->ChildGet(i), expected[i]);
+            ASSERT_EQ(expected[i]->UI_GetIndex(), int(i));
+        }
     }
 }
 

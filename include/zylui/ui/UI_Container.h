@@ -4,6 +4,7 @@
 #include "zylui/Export.h"
 #include "zylui/Types.h"
 #include "zylui/themes/ThemeOwner.h"
+#include "zylui/ui/ChildList.h"
 
 #include <boost/intrusive_ptr.hpp>
 #include <boost/noncopyable.hpp>
@@ -27,7 +28,7 @@ class UI_Node;
 // keep their controls and set their values.
 class ZYLUI_API UI_Container : private boost::noncopyable, public ThemeOwner {
 public:
-    using ChildList = std::vector<boost::intrusive_ptr<UI_Node>>;
+    using ChildList = ui::ChildList;
 
     enum FocusDirection : int {
         kFocusForward = 1,
@@ -118,7 +119,8 @@ private:
     void UpdateIndex(UI_Node const& child) const;
 
     ChildList mChildren;
-    ChildList mTabOrder; // the same children as Tab visits them; empty until needed
+    std::vector<boost::intrusive_ptr<UI_Node>>
+        mTabOrder; // the same children as Tab visits them; empty until needed
     bool mChildrenAreStacked = false;
     mutable std::unique_ptr<ChildPlaces> mPlaces; // once many have been searched
 };
