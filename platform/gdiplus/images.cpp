@@ -98,7 +98,16 @@ bool OnlyMoves(cairo_matrix_t const& m, double width, double height)
         && std::abs(m.yx) * width + std::abs(m.yy - 1) * height < 0.01;
 }
 
-// What can be seen of a picture that reaches far out, and where it stands. None of it is copied.
+// Some of a picture's pixels, which stay where they are.
+SurfacePtr CutOut(cairo_surface_t* picture, RECT const& pixels)
+{
+    return SurfacePtr(cairo_image_surface_create_for_data(
+        reinterpret_cast<unsigned char*>(platform::GetRow(picture, pixels.top) + pixels.left),
+        cairo_image_surface_get_format(picture), platform::GetWidth(pixels),
+        platform::GetHeight(pixels), cairo_image_surface_get_stride(picture)));
+}
+
+// What can be seen of a picture that reaches far out, and where it stands
 SurfacePtr GetNearPart(GpGraphics const& graphics, cairo_surface_t* picture, cairo_matrix_t& matrix)
 {
     auto inverse = matrix;
@@ -129,10 +138,7 @@ SurfacePtr GetNearPart(GpGraphics const& graphics, cairo_surface_t* picture, cai
         matrix.yy = 1;
         matrix.y0 = 0;
     }
-    return SurfacePtr(cairo_image_surface_create_for_data(
-        reinterpret_cast<unsigned char*>(platform::GetRow(picture, y) + x),
-        cairo_image_surface_get_format(picture), partWidth, partHeight,
-        cairo_image_surface_get_stride(picture)));
+    return CutOut(picture, {x, y, x + partWidth, y + partHeight});
 }
 
 // The picture in the pixels of the target, each with the colour nearest to its centre. Cairo counts
@@ -252,18 +258,17 @@ Status Resample(GpGraphics& graphics, cairo_surface_t* picture, cairo_matrix_t c
     return graphics.EndCairo();
 }
 
-// Those of a picture that a part of it consists of. None where that cuts through some.
-std::optional<RECT> GetWholePixels(RectF const& part, int width, int height)
+// The pixels that a part of a picture consists of: those whose centres lie in it, or one if there
+// are none.
+RECT GetPixelsOf(RectF const& part, RECT const& picture)
 {
-    if (!(part.X >= 0 && part.Y >= 0 && part.X + part.Width <= static_cast<float>(width)
-            && part.Y + part.Height <= static_cast<float>(height)))
-        return {};
-    auto const pixels = platform::MakeRect({static_cast<int>(part.X), static_cast<int>(part.Y)},
-        {static_cast<int>(part.Width), static_cast<int>(part.Height)});
-    auto const isWhole = [](REAL length) { return length == std::floor(length); };
-    if (!isWhole(part.X) || !isWhole(part.Y) || !isWhole(part.Width) || !isWhole(part.Height))
-        return {};
-    return pixels;
+    auto const find = [](double start, double end, int size) {
+        auto const first = std::min(static_cast<int>(std::ceil(start - 0.5)), size - 1);
+        return std::make_pair(first, std::max(static_cast<int>(std::ceil(end - 0.5)), first + 1));
+    };
+    auto const [left, right] = find(part.X, double{part.X} + part.Width, picture.right);
+    auto const [top, bottom] = find(part.Y, double{part.Y} + part.Height, picture.bottom);
+    return {left, top, right, bottom};
 }
 
 Status DrawImage(
@@ -281,21 +286,39 @@ Status DrawImage(
     image.BeginReading();
     auto const copy = platform::CopyIfShared(image.surface.get(), graphics.surface.get());
     auto* const surface = copy ? copy.get() : image.surface.get();
-    auto const width = cairo_image_surface_get_width(surface);
-    auto const height = cairo_image_surface_get_height(surface);
-    auto const part = GetWholePixels(source, width, height);
+    auto const picture = GetBounds(surface);
+    auto const left = std::max(source.X, 0.f),
+               top = std::max(source.Y, 0.f); // nothing is around it
+    RectF part{left, top, std::min(source.X + source.Width, REAL(picture.right)) - left,
+        std::min(source.Y + source.Height, REAL(picture.bottom)) - top};
+    if (!(part.Width > 0 && part.Height > 0))
+        return Ok;
+
+    auto const pixels = GetPixelsOf(part, picture);
+    auto const isWhole = part.X == REAL(pixels.left) && part.Y == REAL(pixels.top)
+        && part.Width == REAL(platform::GetWidth(pixels))
+        && part.Height == REAL(platform::GetHeight(pixels));
     POINT const corner{RoundToPixel(matrix.x0), RoundToPixel(matrix.y0)};
     auto const isSmooth = graphics.state.interpolation == InterpolationModeLowQuality
         || graphics.state.interpolation == InterpolationModeHighQuality;
     auto const isBetweenPixels =
         std::abs(matrix.x0 - corner.x) > 0.01 || std::abs(matrix.y0 - corner.y) > 0.01;
-    if (!part || !OnlyMoves(matrix, width, height) || (isSmooth && isBetweenPixels))
-        return Resample(graphics, surface, matrix, source, opacity);
+    if (isWhole && OnlyMoves(matrix, picture.right, picture.bottom)
+        && !(isSmooth && isBetweenPixels)) {
+        auto const copied = copy ? ToPixman(surface) : nullptr;
+        auto* const shown = copied ? copied.get() : image.pixels.get();
+        Place(graphics, shown, platform::operator+(pixels, corner), opacity,
+            platform::GetOrigin(pixels));
+        return Ok;
+    }
+    if (platform::AreSame(pixels, picture))
+        return Resample(graphics, surface, matrix, part, opacity);
 
-    auto const copied = copy ? ToPixman(surface) : nullptr;
-    auto* const shown = copied ? copied.get() : image.pixels.get();
-    Place(graphics, shown, platform::operator+(*part, corner), opacity, platform::GetOrigin(*part));
-    return Ok;
+    // Its edges would be mixed with what lies beside them.
+    cairo_matrix_translate(&matrix, pixels.left, pixels.top);
+    part.X -= REAL(pixels.left);
+    part.Y -= REAL(pixels.top);
+    return Resample(graphics, CutOut(surface, pixels).get(), matrix, part, opacity);
 }
 
 } // namespace

@@ -485,6 +485,22 @@ void OSSurfaceInterface::DrawImageImpl(
     ImageInterface const& image, PointT<float> const& point, float opacity)
 {
     Gdiplus::Bitmap* const bitmap = CheckedDowncast<OSImageInterface const>(&image)->GetBitmap();
+    RectT<float> const whole(
+        0, 0, static_cast<float>(bitmap->GetWidth()), static_cast<float>(bitmap->GetHeight()));
+    DrawPixels(image, {point, whole.GetSize()}, whole, opacity);
+}
+
+void OSSurfaceInterface::DrawImage(SupplierInterface const&, ImageInterface const& image,
+    RectT<float> const& destination, RectT<float> const* source, float opacity)
+{
+    if (auto const part = FindPart(image, destination, source))
+        DrawPixels(part->version, destination, part->pixels, opacity);
+}
+
+void OSSurfaceInterface::DrawPixels(ImageInterface const& image, RectT<float> const& destination,
+    RectT<float> const& source, float opacity)
+{
+    Gdiplus::Bitmap* const bitmap = CheckedDowncast<OSImageInterface const>(&image)->GetBitmap();
     if (!(opacity > 0 && opacity <= 1))
         return;
 
@@ -498,11 +514,10 @@ void OSSurfaceInterface::DrawImageImpl(
         CheckDrawingStatus(attributes->SetColorMatrix(&matrix));
     }
 
-    auto const width = static_cast<float>(bitmap->GetWidth());
-    auto const height = static_cast<float>(bitmap->GetHeight());
     ScDrawingSpace const space(*this, ScDrawingSpace::kNoShift);
-    CheckDrawingStatus(mGraphics->DrawImage(bitmap, {point.x, point.y, width, height}, 0, 0, width,
-        height, Gdiplus::UnitPixel, attributes ? &*attributes : nullptr));
+    CheckDrawingStatus(mGraphics->DrawImage(bitmap, ToGdiplus(destination), source.Left(),
+        source.Top(), source.Width(), source.Height(), Gdiplus::UnitPixel,
+        attributes ? &*attributes : nullptr));
     mDirty = true;
 }
 

@@ -68,13 +68,29 @@ void SurfaceInterface::DrawImage(
     }
 }
 
-void SurfaceInterface::DrawImage(SupplierInterface const& supplier, ImageInterface const& image,
-    RectT<float> const& destination, RectT<float> const* source, float opacity)
+auto SurfaceInterface::FindPart(ImageInterface const& image, RectT<float> const& destination,
+    RectT<float> const* source) const -> std::optional<ImagePart>
 {
     RectT<float> const part = source ? *source
                                      : RectT<float>(0, 0, static_cast<float>(image.GetWidth()),
                                          static_cast<float>(image.GetHeight()));
     if (destination.IsEmpty() || part.IsEmpty())
+        return {};
+    PointT<float> const scale = GetTransformToScreenScale();
+    auto const wanted = utility::GetImageScaleRatioFromScreenScale(
+        std::max(scale.x * destination.Width() / part.Width(),
+            scale.y * destination.Height() / part.Height()));
+    ImageInterface const& version = *image.FindVariant(wanted, true);
+    float const pixels = 1 / GetShrinkFactor(version);
+    return ImagePart{version,
+        {part.Left() * pixels, part.Top() * pixels, part.Width() * pixels, part.Height() * pixels}};
+}
+
+void SurfaceInterface::DrawImage(SupplierInterface const& supplier, ImageInterface const& image,
+    RectT<float> const& destination, RectT<float> const* source, float opacity)
+{
+    auto const part = FindPart(image, destination, source);
+    if (!part)
         return;
 
     ScSaveSurfaceState const saved(this);
@@ -82,19 +98,17 @@ void SurfaceInterface::DrawImage(SupplierInterface const& supplier, ImageInterfa
     path->AddRect(destination);
     Clip(path, kFillWinding);
 
-    float const shrink = GetShrinkFactor(image);
-    float const scaleX = destination.Width() / part.Width();
-    float const scaleY = destination.Height() / part.Height();
+    float const scaleX = destination.Width() / part->pixels.Width();
+    float const scaleY = destination.Height() / part->pixels.Height();
     if (NearlyEqual(scaleX, 1.f, 1e-12f) && NearlyEqual(scaleY, 1.f, 1e-12f))
         SetAntiAliasPolicy(kAntiAliasNone);
 
     MatrixT<float> matrix(true);
-    matrix.Scale(shrink, shrink, 0, 0);
-    matrix.Translate({-part.Left(), -part.Top()});
+    matrix.Translate({-part->pixels.Left(), -part->pixels.Top()});
     matrix.Scale(scaleX, scaleY, 0, 0);
     matrix.Translate(destination.GetOrigin());
     Transform(matrix);
-    DrawImageImpl(image, {0, 0}, opacity);
+    DrawImageImpl(part->version, {0, 0}, opacity);
 }
 
 } // namespace zylui::drawbot

@@ -148,6 +148,67 @@ TEST_F(OSSurfaceInterfaceTest, APictureLooksTheSameWhenAPartIsPaintedAgain)
     }
 }
 
+// One icon of a sheet shows nothing of those beside it.
+TEST_F(OSSurfaceInterfaceTest, APartOfAPictureLooksLikeAPictureOfItsOwn)
+{
+    constexpr int kSize = 8, kColumns = 3;
+
+    // Sheets of three icons, and the middle one alone, for a screen of that scale
+    auto const makeImage = [&](int scale, bool isAlone) {
+        int const size = kSize * scale, first = isAlone ? size : 0;
+        int const width = isAlone ? size : kColumns * size;
+        SurfaceP surface(supplier.get(), width, size, false);
+        for (int x = 0; x < width; ++x) {
+            int const column = (first + x) / size;
+            for (int y = 0; y < size; ++y)
+                surface->PaintRect(column != 1        ? kRed
+                        : (x % size + y * y) % 3 == 0 ? kBlue
+                                                      : kGreen,
+                    RectT<float>(RectT<Long32>(x, y, 1, 1)));
+        }
+        return surface->GetSurfaceImage();
+    };
+    auto const sheet = makeImage(1, false), icon = makeImage(1, true);
+    auto const sheets = makeImage(1, false), icons = makeImage(1, true); // for both scales
+    sheets->AppendVariant(2, makeImage(2, false));
+    icons->AppendVariant(2, makeImage(2, true));
+    RectT<float> const middle(kSize, 0, kSize, kSize);
+
+    struct {
+        char const* name;
+        MatrixT<float> matrix;
+    } const ways[] = {
+        {"upright", Move(0, 0)},
+        {"mirrored", MatrixT<float>(true).Scale(-1, 1, 15, 0)},
+        {"turned", MatrixT<float>(true).Rotate(30, {15, 15})},
+    };
+    for (auto const& way : ways) {
+        for (float const scale : {1.f, 1.25f, 1.5f, 2.f}) {
+            for (auto const policy :
+                {kInterpolationNearest, kInterpolationLow, kInterpolationHigh}) {
+                for (RectT<float> const& place : {RectT<float>(11, 10, 8, 8),
+                         RectT<float>(10.3f, 9, 8, 8), RectT<float>(9, 8, 11, 13)}) {
+                    SCOPED_TRACE(testing::Message() << way.name << " by " << scale << ", policy "
+                                                    << policy << ", at " << place.Left());
+                    auto const draw = [&](auto const& image, RectT<float> const* part) {
+                        Picture picture(supplier.get(), 60, 60);
+                        picture->SetInterpolationPolicy(policy);
+                        picture->Transform(MatrixT<float>(true).Scale(scale, scale, 0, 0));
+                        picture->Transform(way.matrix);
+                        picture->DrawImage(*supplier, *image, place, part, 1);
+                        picture->Flush();
+                        return picture.pixels;
+                    };
+                    EXPECT_EQ(draw(sheet, &middle), draw(icon, nullptr));
+                    EXPECT_EQ(draw(sheets, &middle), draw(icons, nullptr));
+                    if (scale == 2)
+                        EXPECT_NE(draw(sheets, &middle), draw(sheet, &middle));
+                }
+            }
+        }
+    }
+}
+
 TEST_F(OSSurfaceInterfaceTest, FarAlongAContentAllLooksAsAtItsStart)
 {
     Picture icon(supplier.get(), 5, 5);

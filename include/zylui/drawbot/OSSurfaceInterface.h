@@ -75,6 +75,9 @@ public:
         FontInterface const& font, wchar_t const* text, Long32 count) const override;
     float MeasureMultiLineStringHeight(
         FontInterface const& font, wchar_t const* text, float width, Long32 count) const override;
+    using SurfaceInterface::DrawImage;
+    void DrawImage(SupplierInterface const& supplier, ImageInterface const& image,
+        RectT<float> const& destination, RectT<float> const* source, float opacity) override;
     boost::intrusive_ptr<ImageInterface> GetSurfaceImage() override;
     void SetInterpolationPolicy(InterpolationPolicy policy) override;
     InterpolationPolicy GetInterpolationPolicy() const override
@@ -123,6 +126,8 @@ private:
     void ApplyPolicies();
     void ApplyTextHint();
     void CopyToSource();
+    void DrawPixels(ImageInterface const& image, RectT<float> const& destination,
+        RectT<float> const& source, float opacity);
 
     bool UsesClearType() const;
     void DrawLayout(BrushInterface const& brush, SharedFont const& font, std::wstring_view text,

@@ -8,6 +8,7 @@
 
 #include <boost/intrusive_ptr.hpp>
 
+#include <optional>
 #include <vector>
 
 namespace zylui::drawbot {
@@ -94,7 +95,8 @@ public:
     virtual float MeasureMaximumMultiLineStringWidth(
         FontInterface const& font, UTF16String const& text) const;
 
-    // Stretches the source, or the whole image, over the destination.
+    // Stretches the source, or the whole image, over the destination, in the version that suits the
+    // screen's scale.
     virtual void DrawImage(SupplierInterface const& supplier, ImageInterface const& image,
         RectT<float> const& destination, RectT<float> const* source, float opacity);
     virtual void DrawCache(CacheInterface const& cache);
@@ -125,6 +127,13 @@ protected:
         wchar_t const* text, PointT<float> const& point, TextAlignment alignment) = 0;
     virtual void DrawMultiLineStringImpl(BrushInterface const& brush, FontInterface const& font,
         wchar_t const* text, RectT<float> const& rect, TextAlignment alignment) = 0;
+
+    struct ImagePart {
+        ImageInterface const& version;
+        RectT<float> pixels; // in it
+    };
+    std::optional<ImagePart> FindPart(ImageInterface const& image, RectT<float> const& destination,
+        RectT<float> const* source) const; // none when nothing is to be seen
 
 private:
     SupplierInterface const* mSupplier;
