@@ -1,6 +1,7 @@
 #include "platform/gdi/dc_internal.h"
 #include "platform/gdiplus/gdiplus_internal.h"
 #include "platform/gdiplus/shape_masks.h"
+#include "platform/gdiplus/strokes.h"
 
 #include <cstdlib>
 
@@ -188,16 +189,19 @@ Status DrawPath(GpGraphics& graphics, GpPen const& pen, GpPath const& path)
                        : DrawLine(graphics, pen, path, float(width), float(longer)))
         return Ok;
 
+    GpPath prolonged;
+    if (longer > 0) {
+        prolonged = path;
+        prolonged.Prolong(longer);
+    }
+    auto const& line = longer > 0 ? prolonged : path;
+    if (DrawStroke(graphics, pen, width, line))
+        return Ok;
+
     auto* const cairo = graphics.BeginCairo(matrix);
     pen.ApplyTo(cairo, width);
-    if (longer > 0) {
-        auto prolonged = path;
-        prolonged.Prolong(longer);
-        if (!prolonged.AppendTo(cairo, false))
-            return ValueOverflow;
-    } else if (!path.AppendTo(cairo, false)) {
+    if (!line.AppendTo(cairo, false))
         return ValueOverflow;
-    }
     cairo_stroke(cairo);
     return graphics.EndCairo();
 }

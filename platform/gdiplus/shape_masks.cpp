@@ -2,36 +2,18 @@
 
 #include <algorithm>
 #include <climits>
-#include <string_view>
-#include <unordered_map>
 
 namespace Gdiplus {
 namespace {
 
 constexpr int kMostPixels = 4096;
-constexpr std::size_t kMostBytes = 1 << 22;
 constexpr double kFixedUnits = 256; // in a pixel, as cairo places points
 
 // All that the coverage depends on: the fill mode, the pixels and the pieces, whose points are in
 // fixed units. All places count from the pixel of the first point. Cairo has a shape that is cut
 // otherwise a little different.
-using Outline = std::vector<int>;
+using Outline = KnownMasks::Description;
 constexpr int kPieces = 5; // begin there
-
-struct Hash {
-    std::size_t operator()(Outline const& outline) const
-    {
-        return std::hash<std::string_view>()(
-            {reinterpret_cast<char const*>(outline.data()), outline.size() * sizeof(int)});
-    }
-};
-
-struct Masks {
-    std::unordered_map<Outline, ShapeMask::Coverage, Hash> known;
-    std::size_t bytes = 0;
-    Outline wanted;
-    std::size_t newcomers[256] = {}; // hashes of outlines that came once, not long ago
-};
 
 // Answers which pixels of the target it has within the clip. None for a large shape.
 std::optional<RECT> Describe(
@@ -77,32 +59,7 @@ std::optional<RECT> Describe(
     return platform::operator+(seen, start);
 }
 
-ShapeMask::Coverage FindRuns(pixman_image_t* mask)
-{
-    enum Kind { kNone, kPart, kWhole };
-    auto const getKind = [](BYTE share) { return share == 0xFF ? kWhole : share ? kPart : kNone; };
-    auto const* const bytes = reinterpret_cast<BYTE*>(pixman_image_get_data(mask));
-    auto const width = pixman_image_get_width(mask);
-    ShapeMask::Coverage found;
-    for (int y = 0; y < pixman_image_get_height(mask); ++y) {
-        auto const* const row = bytes + y * pixman_image_get_stride(mask);
-        for (int start = 0, end = 0; start < width; start = end) {
-            auto const kind = getKind(row[start]);
-            while (end < width && getKind(row[end]) == kind)
-                ++end;
-            if (kind == kNone)
-                continue;
-            found.runs.push_back({y, start, end, ShapeMask::kWhole});
-            if (kind == kPart) {
-                found.runs.back().shares = static_cast<int>(found.shares.size());
-                found.shares.insert(found.shares.end(), row + start, row + end);
-            }
-        }
-    }
-    return found;
-}
-
-ShapeMask::Coverage Draw(Outline const& outline)
+PixmanPtr Draw(Outline const& outline)
 {
     PixmanPtr mask(pixman_image_create_bits(PIXMAN_a8, outline[3], outline[4], nullptr, 0));
     ContextPtr const cairo(cairo_create(ToCairo(mask.get()).get()));
@@ -128,43 +85,78 @@ ShapeMask::Coverage Draw(Outline const& outline)
         }
     }
     cairo_fill(cairo.get());
-    return FindRuns(mask.get());
+    return mask;
 }
 
 } // namespace
 
+KnownMasks& KnownMasks::Get()
+{
+    thread_local KnownMasks masks;
+    return masks;
+}
+
+ShapeMask::Coverage KnownMasks::FindRuns(pixman_image_t* mask)
+{
+    enum Kind { kNone, kPart, kWhole };
+    auto const getKind = [](BYTE share) { return share == 0xFF ? kWhole : share ? kPart : kNone; };
+    auto const* const bytes = reinterpret_cast<BYTE*>(pixman_image_get_data(mask));
+    auto const width = pixman_image_get_width(mask);
+    ShapeMask::Coverage found;
+    for (int y = 0; y < pixman_image_get_height(mask); ++y) {
+        auto const* const row = bytes + y * pixman_image_get_stride(mask);
+        for (int start = 0, end = 0; start < width; start = end) {
+            auto const kind = getKind(row[start]);
+            while (end < width && getKind(row[end]) == kind)
+                ++end;
+            if (kind == kNone)
+                continue;
+            found.runs.push_back({y, start, end, ShapeMask::kWhole});
+            if (kind == kPart) {
+                found.runs.back().shares = static_cast<int>(found.shares.size());
+                found.shares.insert(found.shares.end(), row + start, row + end);
+            }
+        }
+    }
+    return found;
+}
+
+bool KnownMasks::NoteNewcomer()
+{
+    auto const hash = Hash()(wanted);
+    return std::exchange(mNewcomers[hash % std::size(mNewcomers)], hash) != hash;
+}
+
+ShapeMask::Coverage const& KnownMasks::Keep()
+{
+    constexpr std::size_t kMostBytes = 1 << 22;
+
+    if (mBytes > kMostBytes) {
+        mKnown.clear();
+        mBytes = 0;
+    }
+    auto const& [runs, shares] = mNewest;
+    mBytes += wanted.size() * sizeof(int) + runs.size() * sizeof(ShapeMask::Run) + shares.size();
+    return mKnown.emplace(wanted, std::move(mNewest)).first->second;
+}
+
 std::optional<ShapeMask> FindShapeMask(
     GpPath const& path, cairo_matrix_t const& matrix, DrawingState const& state)
 {
-    thread_local Masks masks;
-
     if (path.rectangle || path.data.empty())
         return {};
+    auto& masks = KnownMasks::Get();
     auto const pixels = Describe(path, matrix, state.shapeClip, masks.wanted);
     if (!pixels)
         return {};
     auto const seen = platform::Intersect(*pixels, state.clip.GetBox());
     if (platform::IsEmpty(seen))
         return {};
-    auto found = masks.known.find(masks.wanted);
-    if (found == masks.known.end()) {
-        // Such as waveforms while people zoom. Cairo draws one that is not cut in the same way.
-        auto const hash = Hash()(masks.wanted);
-        auto& newcomer = masks.newcomers[hash % std::size(masks.newcomers)];
-        auto const isWhole =
-            platform::AreSame(seen, *pixels) && state.clip.GetComplexity() == SIMPLEREGION;
-        if (std::exchange(newcomer, hash) != hash && isWhole)
-            return {};
-        if (masks.bytes > kMostBytes) {
-            masks.known.clear();
-            masks.bytes = 0;
-        }
-        found = masks.known.emplace(masks.wanted, Draw(masks.wanted)).first;
-        auto const& [runs, shares] = found->second;
-        masks.bytes += masks.wanted.size() * sizeof(int) + runs.size() * sizeof(ShapeMask::Run)
-            + shares.size();
-    }
-    return ShapeMask{found->second, *pixels};
+    // Cairo draws one that is not cut in the same way.
+    auto const isCut =
+        !platform::AreSame(seen, *pixels) || state.clip.GetComplexity() != SIMPLEREGION;
+    auto const* const coverage = masks.Find(isCut, [&] { return Draw(masks.wanted); });
+    return coverage ? std::optional(ShapeMask{*coverage, *pixels}) : std::nullopt;
 }
 
 } // namespace Gdiplus
