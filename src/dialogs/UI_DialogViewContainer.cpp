@@ -215,7 +215,8 @@ bool UI_DialogViewContainer::UI_DoKeyboardEvent(UI_Node* target, KeyboardEvent c
 }
 
 // The one way of Return and Escape. What people typed is told before the owner hears of an OK, and
-// taken back only when the dialog ends by an Escape. If it stays, people go on where they were.
+// taken back when the dialog ends by an Escape. If it stays, people go on where they were, but for
+// an Escape in a palette: that asks nothing, and so takes back what they type.
 bool UI_DialogViewContainer::Answer(Response answer, UI_Node* focused, KeyboardEvent const& event)
 {
     auto const keepAlive = HoldIfCounted(this);
@@ -225,9 +226,15 @@ bool UI_DialogViewContainer::Answer(Response answer, UI_Node* focused, KeyboardE
         zylcore::config::ErrorManager::Get().Run([&] { Press(answer, event.GetModKey()); });
     }
     bool const hasEnded = !event.IsRepeat() && mLastKey == kResponseNone;
+    if (hasEnded)
+        return true;
     UI_Node const* const now = UI_GetKeyboardFocusLeafNode();
-    if (!hasEnded && (!now || focused->UI_IsChildOf(*now)))
+    if (!now || focused->UI_IsChildOf(*now))
         FocusKeeper::Get().ReturnTo(*focused);
+    bool const isQuestion = UI_NodeManager::Get()->GetModalWindow() == UI_GetRootNode();
+    if (answer == kResponseCancel && !isQuestion && !event.IsRepeat()
+        && UI_GetKeyboardFocusLeafNode() == focused && UI_TextEditControlHasFocus())
+        CommitFocusedNode(kCommitChangeReason_Cancel);
     return true;
 }
 

@@ -297,6 +297,37 @@ TEST_F(UI_DialogTest, EscapeTakesBackWhatPeopleWereTyping)
     }
 }
 
+TEST_F(UI_DialogTest, EscapeTakesBackWhatPeopleTypeInAPaletteThatStays)
+{
+    std::pair<char const*, std::function<void(UI_Dialog&)>> const ways[] = {
+        {"its owner keeps it",
+            [](auto& palette) {
+                palette.SetPostCloseCallback(Callback([](Container::Response) { return true; }));
+            }},
+        {"its owner hears of the key",
+            [](auto& palette) {
+                dynamic_cast<Container&>(*palette.GetViewContainer())
+                    .SetOnEscapeKeyCallBack(Callback([] {}));
+            }},
+    };
+    for (auto const& [name, keep] : ways) {
+        auto const palette = Make();
+        palette->SetButtons(nullptr, nullptr);
+        keep(*palette);
+        auto const field = AddField(*palette);
+        field->SetValue(L"Clip");
+        field->NotifyWhenChanged(OnMessage("changed"));
+        palette->UI_Show(true);
+        Click(*field);
+        desk.Type(L"ab");
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(field->GetValue(), L"Clip") << name;
+        window.UI_Activate();
+        EXPECT_EQ(PopHeard(), std::vector<std::string>()) << name;
+        EXPECT_TRUE(palette->UI_IsShown()) << name;
+    }
+}
+
 TEST_F(UI_DialogTest, APaletteTakesTheKeysWheneverItOpens)
 {
     auto const palette = Make();
