@@ -352,7 +352,11 @@ bool OS_EditTextItem_WIN::UI_DoMouseEvent(UI_Node*, ui::MouseEvent const& event)
     if (event.IsAction(ui::PointerEvent::kActionWheel)
         && edit.GetEditTextFlags().IsSet(kEditTextFlag_Multiline))
         return forward();
-    if (!event.IsAction(ui::PointerEvent::kActionDown) || !event.IsButton(ui::kLeftButton))
+    if (!event.IsAction(ui::PointerEvent::kActionDown))
+        return false;
+    if (event.IsButton(ui::kMiddleButton)) // the control would leave the keys to nobody
+        return UI_GainKeyboardFocus(ui::kFocusMouse);
+    if (!event.IsButton(ui::kLeftButton))
         return false;
 
     Flags<unsigned char> const modifiers = event.GetModKey().Clear(ui::kModKeyCapsLock);

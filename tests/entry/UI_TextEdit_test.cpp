@@ -1034,6 +1034,16 @@ TEST_F(TextEditTest, AnAcceptedResultIsNotToldAgain)
     EXPECT_THAT(PopHeard(), IsEmpty());
 }
 
+TEST_F(TextEditTest, AnyButtonBringsPeopleToAnotherField)
+{
+    auto const first = Show(new UI_TextEdit, {10, 220, 100, 20});
+    auto const next = Show(new UI_TextEdit, {10, 250, 100, 20});
+    ClickText(*first);
+    desk.Click(OnScreen(*next, GetTextOf(*next)), 1, VK_MBUTTON);
+    desk.Type(L"a");
+    EXPECT_EQ(next->GetValue(), L"a");
+}
+
 TEST_F(TextEditTest, ShowsTheColoursOfItsState)
 {
     auto const getPixel = [&](PointT<float> const& point) {
