@@ -151,15 +151,11 @@ std::pair<bool, int> UI_Container::UI_GetNextFocusIndex(FocusDirection direction
     return {wrapped, mTabOrder[reached]->UI_GetIndex()};
 }
 
-void UI_RestoreFocus(UI_Node& node)
+namespace {
+
+void SendBack(UI_Node& node, bool refusesResult)
 {
     auto& typing = TypingKeeper::Get();
-    if (typing.IsTellingEnd() && IsAnsweringPointer()) {
-        return zylcore::threads::AsyncCallFromMainThread([node = WeakNode(&node)] {
-            if (node && !node->UI_GetRootNode()->UI_IsHidden()) // by the click, say on OK
-                UI_RestoreFocus(*node.Get());
-        });
-    }
     auto const keepAlive = HoldIfCounted(&node);
     bool const haveJustLeft = typing.HaveJustLeft(node); // else the result was accepted long ago
     if (!typing.SendBack(node)) {
@@ -170,8 +166,25 @@ void UI_RestoreFocus(UI_Node& node)
     UI_Node* const leaf = FocusKeeper::Get().GetPlace().leaf; // null when the field is closing
     auto* const field =
         leaf ? FindParentNodeOfType<controls::UI_TextEdit>(leaf, /*allowNull=*/true) : nullptr;
-    if (field && haveJustLeft && !IsAnsweringPeople()) // else a button beside the field applies it
+    if (field && refusesResult && haveJustLeft)
         field->RefuseResult();
+}
+
+} // namespace
+
+// Who sends people back refuses their result, unless they ask for that, such as by a button beside
+// the field. What they have left it by goes on first, such as a click or the end of the window.
+void UI_RestoreFocus(UI_Node& node)
+{
+    auto const& typing = TypingKeeper::Get();
+    if (!typing.IsTellingEnd())
+        return SendBack(node, /*refusesResult=*/!IsAnsweringPeople());
+    if (!typing.IsTellingBefore() && !IsAnsweringPointer())
+        return SendBack(node, /*refusesResult=*/true);
+    zylcore::threads::AsyncCallFromMainThread([node = WeakNode(&node)] {
+        if (node && !node->UI_GetRootNode()->UI_IsHidden()) // else it has taken the field along
+            SendBack(*node.Get(), /*refusesResult=*/true);
+    });
 }
 
 void UI_GainFocusUnlessContainsFocus(UI_Node* node)

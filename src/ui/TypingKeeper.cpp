@@ -3,6 +3,7 @@
 #include "FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 
@@ -74,6 +75,9 @@ bool IsTakenAway(UI_Node const& text)
 
 void TypingKeeper::End(UI_Node const* around)
 {
+    bool const isWindow = dynamic_cast<OS_Window const*>(around); // which closes
+    mTellingBefore += isWindow;
+    zylcore::utility::ScAtEnd const told([=] { mTellingBefore -= isWindow; });
     EndIf([&](UI_Node& text) {
         return Concerns(&text, around, /*includeDescendants=*/around != nullptr)
             || !(text.UI_HasKeyboardFocus(false) || FocusKeeper::Get().ReturnsTo(text));
@@ -85,18 +89,16 @@ void TypingKeeper::EndTakenAway()
     EndIf(IsTakenAway);
 }
 
-// ReportFocusLost() tells the owner, who may change the list, so each search begins anew.
+// ReportFocusLost() tells the owner, who may change the list and send people back. He hears of each
+// text once.
 template <class IsOver> void TypingKeeper::EndIf(IsOver const& isOver)
 {
-    for (;;) {
-        auto const ended = std::find_if(mTexts.begin(), mTexts.end(),
-            [&](auto const& text) { return !text || isOver(*text.Get()); });
-        if (ended == mTexts.end())
-            return;
-        auto const text = HoldIfCounted(ended->Get());
-        mTexts.erase(ended);
-        if (text)
-            dynamic_cast<controls::OS_EditText&>(*text).ReportFocusLost();
+    for (auto const& edited : std::vector(mTexts)) {
+        auto const text = HoldIfCounted(edited.Get());
+        if (!text || !Has(*text) || !isOver(*text))
+            continue;
+        Forget(*text);
+        dynamic_cast<controls::OS_EditText&>(*text).ReportFocusLost();
     }
 }
 
@@ -140,6 +142,7 @@ bool TypingKeeper::TellBefore(UI_Node& chosen)
     UI_TextEdit* const field = FindTypedBeside(chosen);
     if (!field)
         return true;
+    zylcore::utility::ScIncDec<int> const tellingBefore(&mTellingBefore);
     zylcore::config::ErrorManager::Get().Run([&] { field->TellResultSoFar(); });
     return MayHaveFocus(chosen);
 }
@@ -148,6 +151,7 @@ void TypingKeeper::TellIn(UI_Node const& node)
 {
     if (!node.UI_IsHidden() && !node.UI_GetSelfDisabled())
         return; // only waits for a dialog, say
+    zylcore::utility::ScIncDec<int> const tellingBefore(&mTellingBefore);
     for (auto const& text : std::vector(mTexts)) {
         bool const isIn = Concerns(text.Get(), &node, /*includeDescendants=*/true);
         UI_TextEdit* const field = isIn ? FindTyped(text.Get()) : nullptr;

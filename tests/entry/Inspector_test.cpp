@@ -160,6 +160,24 @@ TEST_F(Inspector, APressInATreeChoosesTheClipThatPeopleSee)
     inspector.ChildRemove(inside);
 }
 
+TEST_F(FieldTest, WhoClosesAWindowHearsOnceThatATextIsRefused)
+{
+    ui::TestWindow server({500, 0, 300, 200});
+    auto const inServer = ShowContent(server, {300, 200});
+    auto const port = Add<UI_TextEdit>(*inServer, {10, 10, 100, 22});
+    int refused = 0;
+    port->NotifyWhenChanged(Callback([&] {
+        if (++refused < 10)
+            ui::UI_RestoreFocus(*port);
+    }));
+    ClickText(*port);
+    desk.Type(L"x");
+    PostMessageW(server.GetPlatformWindow(), WM_CLOSE, 0, 0);
+    desk.Run();
+    EXPECT_EQ(refused, 1);
+    EXPECT_EQ(server.GetPlatformWindow(), nullptr);
+}
+
 class WindowWithMenu : public ui::OS_Window {
 public:
     std::function<void()> save;
