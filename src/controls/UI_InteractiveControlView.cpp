@@ -1,5 +1,6 @@
 #include "zylui/controls/UI_InteractiveControlView.h"
 
+#include "ui/AnsweringPeople.h"
 #include "ui/TypingKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/numbers/Numbers.h"
@@ -25,6 +26,13 @@ UI_InteractiveControlView::~UI_InteractiveControlView() = default; // here like 
 void UI_InteractiveControlView::NotifyWhenChangedInteractively(ui::MessageCallback callback)
 {
     mInteractiveCallbacks.Add(callback);
+}
+
+SetBy UI_InteractiveControlView::GetSetter() const
+{
+    return mTellingStep > 0     ? SetBy::kAnswer
+        : ui::IsAnsweringStep() ? SetBy::kLateAnswer
+                                : SetBy::kOwner;
 }
 
 void UI_InteractiveControlView::BeginInteractiveChange()

@@ -21,6 +21,7 @@ class InPlaceEditor {
 public:
     using Hear = std::function<void(UI_InteractiveControlChangedMessage* message)>;
     using Detach = std::function<void(boost::intrusive_ptr<UI_TextEdit> const& editor)>;
+    using CloseEditor = std::function<void(UI_TextEdit& editor)>;
 
     // The control opens it with the value that is there now, and shows that in one that is closed.
     InPlaceEditor(ui::UI_Node& control, std::function<void()> open, std::function<void()> showValue)
@@ -50,13 +51,18 @@ public:
             ui::TypingKeeper::Get().End(mEditor.get());
     }
 
-    // The second press of a double click meets it as the first one, and selects all that is there.
+    // It closes when its editing ends, unless an owner has sent people back. The second press of a
+    // double click meets it as the first one, and selects all that is there.
     void Open(boost::intrusive_ptr<UI_TextEdit> const& editor, Hear const& hear,
-        ui::FocusChangeReason reason)
+        CloseEditor const& close, ui::FocusChangeReason reason)
     {
         mEditor = editor;
         mHeard.Clear();
         editor->NotifyWhenChangedInteractively(mHeard.Add(hear));
+        editor->NotifyWhenEditEnds(mHeard.Add([close](TextEditSessionEnd, UI_TextEdit* ended) {
+            if (!ended->BeginsAgain())
+                close(*ended);
+        }));
         if (reason == ui::kFocusMouse)
             editor->UI_AddCustomMouseEventFunction(
                 Callback([&edit = *editor, opened = utility::OS_Time::GetLastMessageTime()](

@@ -91,7 +91,7 @@ void UI_HotEditControlBaseT<Editor>::OpenEditor(
         [this, beginChange](UI_InteractiveControlChangedMessage* message) {
             EditControlChanged(message, beginChange);
         },
-        reason);
+        [this](UI_TextEdit& ended) { mEditor->Close(ended); }, reason);
 }
 
 // An editor that never has the focus reads the value, so people go on with what they type
@@ -161,8 +161,6 @@ void UI_HotEditControlBaseT<Editor>::EditControlChanged(
         PassOn(*message);
     if (hasNewValue)
         zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
-    if ((isFinish || isCancel) && !editor->BeginsAgain()) // else an owner has sent people back
-        mEditor->Close(*editor);
 }
 
 // Focus and mouse

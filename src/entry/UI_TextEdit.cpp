@@ -42,6 +42,12 @@ UTF16String UI_TextEdit::WithLineEndings(UTF16String text) const
     return text;
 }
 
+// Who hears that people type on after a result still finds that, and not their first letter.
+UTF16String UI_TextEdit::GetValue() const
+{
+    return mPhase == kGoingOn ? GetDraft().GetKnown().text : mTextEdit->GetText();
+}
+
 FieldValue UI_TextEdit::GetFieldValue() const
 {
     return {GetValue(), ShowsUnknownStateText()};
@@ -49,7 +55,9 @@ FieldValue UI_TextEdit::GetFieldValue() const
 
 void UI_TextEdit::SetValue(UTF16String const& text)
 {
-    if (IsEditing() && AcceptsAnyText()) {
+    if (!AcceptsAnyText())
+        return SetLabelText(text);
+    if (IsEditing()) {
         UTF16String const kept = WithLineEndings(text);
         bool const isMark = IsValueUnknown() && kept == WithLineEndings(mUnknownStateText);
         bool const isThere = IsValueKnown() && kept == GetValue();
@@ -59,8 +67,7 @@ void UI_TextEdit::SetValue(UTF16String const& text)
         if (isThere || !GetDraft().Set({kept, isMark}, GetSetter(), ui::IsAnsweringPeople()))
             return;
     }
-    if (ShowText(text) && (IsEditing() || IsChanging()) && !AcceptsAnyText())
-        GetDraft().Type(); // a number is read from it
+    ShowText(text);
 }
 
 void UI_TextEdit::SetValueUnknown()

@@ -24,14 +24,17 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
     auto const keepAlive = HoldIfCounted(this);
     switch (action) {
     case kTextEditAction_Begin:
-        BeginEditing();
+        if (BeginEditing())
+            BeginInteractiveChange();
         break;
     case kTextEditAction_Changed:
         if (IsEditing() && ui::IsCutAway(*this)) // people have turned the wheel meanwhile
             UI_PrepareForKeyboardFocusFromAdvance(this);
+        BeginNextChange();
         if (IsEditing() && AcceptsAnyText() && HasTyped())
             SetValueKnown();
         ContinueInteractiveChange(Flags<unsigned char>());
+        ui::ExpectAnswersToStep();
         break;
     case kTextEditAction_FocusLost:
         EndEditing(kTextEditSessionEnd_FocusLost);
@@ -45,12 +48,13 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
     }
 }
 
-void UI_TextEdit::BeginEditing()
+// Answers whether it begins here, and no listener to the last focus has come before.
+bool UI_TextEdit::BeginEditing()
 {
     if (mPhase == kEnding)
         mPhase = kEndingToBeginAgain;
     if (mPhase != kNotEditing)
-        return; // a listener to the last focus has come here before
+        return false;
     mPhase = kEditing;
     mPresses.emplace(ui::UI_NodeManager::Get(), this);
     FieldValue known = GetFieldValue();
@@ -59,12 +63,23 @@ void UI_TextEdit::BeginEditing()
     if (known.isUnknown)
         ShowText(known.text = UTF16String());
     GetDraft().Begin(std::move(known));
+    return true;
+}
+
+void UI_TextEdit::BeginNextChange()
+{
+    if (mPhase != kEditing || IsChanging())
+        return;
+    mPhase = kGoingOn;
     BeginInteractiveChange();
+    if (mPhase == kGoingOn) // else somebody has ended it
+        mPhase = kEditing;
 }
 
 void UI_TextEdit::ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step)
 {
     auto const keepAlive = HoldIfCounted(this);
+    BeginNextChange();
     UI_InteractiveControlView::ChangeInOneStep(set, step);
     GoOnEditing();
 }
@@ -72,6 +87,7 @@ void UI_TextEdit::ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlC
 void UI_TextEdit::TypeAtOnce(SetNewValue const& type)
 {
     auto const keepAlive = HoldIfCounted(this);
+    BeginNextChange();
     if (IsChanging()) {
         type();
         return;
@@ -100,13 +116,14 @@ void UI_TextEdit::Run(std::function<void(OS_EditText& edit)> const& command)
         return command(*mTextEdit);
     auto const keepAlive = HoldIfCounted(this);
     KeepValue();
-    FieldValue const known = GetFieldValue();
     BeginInteractiveChange();
     zylcore::config::ErrorManager::Get().Run([&] { command(*mTextEdit); });
     if (mPhase != kNotEditing) // who heard of it has led people there
         return;
     mPhase = kEnding;
-    TellEnd(/*hasAsked=*/false, [&] { TellResult(known); });
+    TellEnd(/*hasAsked=*/false, [this, draft = GetDraft()] { TellResult(draft); });
+    if (IsEditing())
+        BeginInteractiveChange();
 }
 
 // After a step or a drag people may be in the field, where the next change begins.
@@ -132,14 +149,15 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
 {
     if (mPhase == kNotEditing) // a listener to the last focus went on before it began
         return GiveUpFocus(end);
-    if (mPhase != kEditing) // it is being told
+    if (IsEditing() && !GetDraft().IsUntouched()) // such as half a number that was told before
+        BeginNextChange();
+    if (!IsEditing()) // it is being told, or somebody has ended it just now
         return;
     mPhase = kEnding;
-    FieldValue const known = GetDraft().GetKnown();
+    Draft<FieldValue> const draft = GetDraft();
     // What people have accepted with Enter before is a result, also after Escape.
-    bool const isCancelled =
-        end == kTextEditSessionEnd_Cancelled && GetDraft().GetFallback() == known;
-    bool const staysUnknown = known.isUnknown
+    bool const isCancelled = end == kTextEditSessionEnd_Cancelled && !draft.HasAcceptedResult();
+    bool const staysUnknown = draft.GetKnown().isUnknown
         && (isCancelled || (GetDraft().IsUntouched() && UI_TextEdit::GetValue().empty()));
     if (staysUnknown)
         SetValueUnknown();
@@ -148,11 +166,12 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
     if (hasAsked || !GetDraft().IsUntouched()) // else it may only have been made anew
         ui::KeysInRow::Get().End(*this);
     TellEnd(hasAsked, [&] {
-        isResult ? TellResult(known) : CancelInteractiveChange();
+        isResult ? TellResult(draft) : CancelInteractiveChange();
         zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
     });
     if (!IsEditing())
         return GiveUpFocus(end);
+    BeginInteractiveChange();
     RefuseResult();
     GoOnWithLeftText();
 }
@@ -163,8 +182,7 @@ void UI_TextEdit::TellResultSoFar()
     if (!IsEditing())
         return;
     mPhase = kEndingToBeginAgain;
-    FieldValue const known = GetDraft().GetKnown();
-    TellEnd(/*hasAsked=*/false, [&] { TellResult(known); });
+    TellEnd(/*hasAsked=*/false, [this, draft = GetDraft()] { TellResult(draft); });
     if (!IsEditing()) // who heard of the result has taken the field out, say
         return SendTextEditSessionEnd(kTextEditSessionEnd_FocusLost);
     GoOnWithLeftText();
@@ -215,25 +233,25 @@ void UI_TextEdit::RefuseResult()
 {
     if (!mBeforeResult || !IsEditing())
         return;
+    BeginInteractiveChange();
     GetDraft().SetKnown(*std::exchange(mBeforeResult, std::nullopt));
     if (GetDraft().IsUntouched())
         GetDraft().Choose();
 }
 
 // The editing ends for all of them, whatever one throws.
-void UI_TextEdit::TellResult(FieldValue const& known)
+void UI_TextEdit::TellResult(Draft<FieldValue> const& draft)
 {
-    bool const isLook = GetDraft().IsUntouched(); // whatever the owner sets when he hears of it
     FieldValue const told = GetFieldValue();
-    if (!isLook && !(told == known))
-        mBeforeResult = known;
+    if (draft.IsResult(told))
+        mBeforeResult = draft.GetLastResult();
     zylcore::utility::ScAtEnd const corrected([&] {
         if (!(GetFieldValue() == told))
             mBeforeResult.reset();
     });
     FinishInteractiveChange();
     FieldValue const value = GetFieldValue();
-    if (isLook || value == known)
+    if (!draft.IsResult(value)) // but people have only looked, whatever the owner has set meanwhile
         return;
     if (!value.isUnknown)
         SetValueKnown(); // the owner may have made it unknown meanwhile

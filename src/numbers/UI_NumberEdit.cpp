@@ -92,13 +92,25 @@ void UI_NumberEdit::SetValueAndText(double value)
     ShowChoice();
 }
 
-// The text that the owner knows is no news to people who type.
+// For owners who keep all fields as texts. What answers a step stands as people might have typed
+// it.
 void UI_NumberEdit::SetLabelText(UTF16String const& text)
 {
-    bool const isKnown = IsEditing() && HasTyped() && GetSetter() == SetBy::kOwner
-        && text == GetDraft().GetKnown().text && !ui::IsAnsweringPeople();
-    if (!isKnown)
-        UI_TextEdit::SetLabelText(text);
+    SetBy const by = IsEditing() || IsChanging() ? GetSetter() : SetBy::kOwner;
+    if (by != SetBy::kOwner) {
+        bool const isKnown = by == SetBy::kLateAnswer && text == GetDraft().GetKnown().text;
+        if (!isKnown && ShowText(text))
+            GetDraft().Type();
+        return;
+    }
+    FieldValue const old = GetNumber();
+    ChangeByOwner([&] {
+        AcceptTypedText(text, /*atEnd=*/false);
+        ShowValue();
+    });
+    bool const isNone = IsStill(old) && !zylcore::utility::HasNumericChars(text);
+    if (isNone && !GetDraft().IsTyped())
+        ShowText(text);
 }
 
 // An unknown value keeps its number within the limits, too.
@@ -233,7 +245,7 @@ void UI_NumberEdit::GoOnFromHere()
 // floats give back what they heard.
 void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
 {
-    if (!IsEditing() || !IsChanging())
+    if (!IsEditing() || (IsChangePending() && !IsChanging())) // or he hears of an end
         return change();
     FieldValue const before = GetFieldValue();
     bool const hadBegun = HasBegun();
@@ -241,7 +253,9 @@ void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
     auto const selection = GetSelection();
     change();
     SetBy const by = !hadBegun ? SetBy::kOwner : IsNearly(before) ? SetBy::kAnswer : GetSetter();
-    if (!GetDraft().Set(GetNumber(), by, ui::IsAnsweringPeople())) {
+    FieldValue set = GetNumber();
+    set.text = GetShownText();
+    if (!GetDraft().Set(set, by, ui::IsAnsweringPeople())) {
         Restore(before);
         ShowValue(); // of a step
         SetSelection(selection);
@@ -250,7 +264,8 @@ void UI_NumberEdit::ChangeByOwner(std::function<void()> const& change)
     } else if (by == SetBy::kOwner) {
         if (hadBegun || before.text.empty()) // the caret stood where the number is now
             ShowChoice();
-        GoOnFromHere();
+    } else if (!IsStill(before)) {
+        GetDraft().Choose(); // at the end the corrected number counts, unless people type on
     }
 }
 
@@ -345,7 +360,8 @@ void UI_NumberEdit::TextEditChanged(UI_InteractiveControlChangedMessage* message
 {
     switch (message->GetChangeMessage()) {
     case UI_InteractiveControlChangedMessage::kBeginChange:
-        KeepValue();
+        if (!IsEditing()) // else it is known, and there may be a first letter
+            KeepValue();
         break;
     case UI_InteractiveControlChangedMessage::kContinueChange:
         if (mWantsInPlaceLiveUpdate)

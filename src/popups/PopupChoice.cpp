@@ -117,12 +117,13 @@ void PopupChoice::Show(Value const& choice)
 // In an open field, too. What was not typed there gives way to the next letter.
 void PopupChoice::ShowInField(SetBy by)
 {
+    bool const isCorrection = by == SetBy::kAnswer || by == SetBy::kLateAnswer;
     if (mPopup.IsEditingInPlace()) {
-        if (by != SetBy::kAnswer)
+        if (by == SetBy::kPeople || (!isCorrection && ui::IsAnsweringPeople()))
             mPopup.GetTextControl(false)->GoOnFromHere(); // also to the text before it
         mPopup.mParts->edit.ShowChoice(by);
     }
-    if (by != SetBy::kAnswer) {
+    if (!isCorrection) {
         KeepAsKnown();
         mPopup.mParts->edit.HandleSetByOwner();
     }

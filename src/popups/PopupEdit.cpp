@@ -55,7 +55,7 @@ void PopupEdit::Open(ui::FocusChangeReason reason)
     edit->SetMaximumCharacters(mOptions.maximumCharacters);
     mEditor.Open(
         edit, [this](UI_InteractiveControlChangedMessage* message) { HandleChange(message); },
-        reason);
+        [this](UI_TextEdit& ended) { Close(ended); }, reason);
     mPopup.UI_InvalidateAll();
 }
 
@@ -99,8 +99,10 @@ void PopupEdit::Remove(bool removeTimer)
             mPopup.ChildRemove(edit);
     });
     if (wasOpen && mChoice.IsChanging()) { // the field is at its end, which it would tell next
+        bool const isNew = mChoice.IsNew();
         mChoice.FinishChange();
-        mChoice.TellResult();
+        if (isNew)
+            mChoice.TellResult();
     }
 }
 
@@ -170,8 +172,6 @@ void PopupEdit::HandleChange(UI_InteractiveControlChangedMessage* message)
         ShowTypedText(); // that from before
         mChoice.CancelChange();
     }
-    if (!edit->BeginsAgain()) // else an owner has sent people back
-        Close(*edit);
 }
 
 void PopupEdit::ShowTypedChoice()

@@ -1,8 +1,10 @@
 #include "AnsweringPeople.h"
 
 #include "PostedTouches.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylcore/threads/Threads.h"
 
+#include <memory>
 #include <utility>
 
 namespace zylui::ui {
@@ -35,6 +37,24 @@ bool IsAnsweringPeople()
 bool IsAnsweringPointer()
 {
     return IsAnsweringPeople() && cause.isPointer;
+}
+
+namespace {
+
+int stepsToAnswer = 0;
+
+} // namespace
+
+bool IsAnsweringStep()
+{
+    return stepsToAnswer > 0 && zylcore::threads::CountRunningCalls() > 0;
+}
+
+void ExpectAnswersToStep()
+{
+    using Expected = zylcore::utility::ScIncDec<int>;
+    auto const expected = std::make_shared<Expected>(&stepsToAnswer); // also dies without running
+    zylcore::threads::AsyncCallFromMainThread([expected] {});
 }
 
 ScAnswering::ScAnswering()

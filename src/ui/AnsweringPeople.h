@@ -12,6 +12,11 @@ namespace zylui::ui {
 bool IsAnsweringPeople();
 bool IsAnsweringPointer(); // a press, say, which goes on to what lies there
 
+// Whether it is a call to the main thread that somebody may have made as he heard of a step of what
+// people type. Who tells of one says so then: calls run one after the other.
+bool IsAnsweringStep();
+void ExpectAnswersToStep();
+
 // While a message is handled, or something that people do in another way
 class ScAnswering : private boost::noncopyable {
 public:

@@ -1,4 +1,5 @@
 #include "support/FieldTest.h"
+#include "zylcore/threads/Threads.h"
 #include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
@@ -690,6 +691,30 @@ TEST_F(EditInPlaceTest, WhatIsTypedAfterARefusalIsToldThoughAListenerSavesAtItsB
     }
 }
 
+// Where a parameter of a film follows its curve unless people change it, say
+TEST_F(EditInPlaceTest, AChangeEndsWhenPeopleGoToAnotherWindowAndTheNextBeginsWhenTheyTypeOn)
+{
+    ui::TestWindow other({500, 0, 100, 100});
+    other.UI_Show(true);
+    window.UI_Activate();
+    for (Row const& row : rows) {
+        SCOPED_TRACE(row.name);
+        TypeOver(row, L"4");
+        PopHeard();
+        other.UI_Activate();
+        EXPECT_EQ(PopHeard(), (Heard{"finish 4", "changed 4"}));
+        window.UI_Activate();
+        EXPECT_EQ(PopHeard(), Heard());
+        desk.Type(L"5");
+        EXPECT_EQ(PopHeard(), (Heard{"begin 4", "continue 45"}));
+        desk.Press(VK_ESCAPE);
+        EXPECT_EQ(row.get(), "4");
+        PopHeard();
+        Click(*button);
+        EXPECT_EQ(PopHeard(), Heard());
+    }
+}
+
 // One of them knows nothing of the other.
 TEST_F(EditInPlaceTest, EachChangeEndsThoughOneSendsPeopleBackAndAnotherTakesTheControlAway)
 {
@@ -847,6 +872,39 @@ TEST_F(EditInPlaceTest, OwnersHearTheResultWhateverTheyDoMeanwhile)
             EXPECT_EQ(PopHeard(),
                 (Heard{"begin 90", "continue 4", "continue 45", "finish 45", "changed 45"}));
             answer = nullptr;
+        }
+    }
+}
+
+// They round or format it, or only write it back: by a call that they make as they hear of a step,
+// or by themselves later.
+TEST_F(EditInPlaceTest, OwnersHearWhatTheyHaveMadeOfWhatIsTyped)
+{
+    for (bool const isCall : {true, false}) {
+        for (wchar_t const* const made : {L"46", L"45"}) {
+            for (Row const& row : rows) {
+                for (int const key : {VK_RETURN, VK_TAB, VK_ESCAPE}) {
+                    SCOPED_TRACE(testing::Message()
+                        << row.name << ", by a call: " << isCall << ", then key " << key);
+                    std::string stored = "90";
+                    answer = [&](Row const&, std::string const& what) {
+                        if (what == "continue" && row.get() == "45" && isCall)
+                            zylcore::threads::AsyncCallFromMainThread([&] { row.set(made); });
+                        else if (what == "changed")
+                            stored = row.get();
+                    };
+                    TypeOver(row, L"45");
+                    if (!isCall)
+                        row.set(made);
+                    desk.Press(key);
+                    answer = nullptr;
+                    if (key != VK_ESCAPE)
+                        EXPECT_EQ(stored, zylcore::utility::UTF16to8(made));
+                    else if (isCall)
+                        EXPECT_EQ(row.get() + stored, "9090");
+                    Click(*button);
+                }
+            }
         }
     }
 }

@@ -277,7 +277,7 @@ TEST_F(NumberEditTest, TellsOfTheWheelAtOnceThoughPeopleWillTypeOnLater)
     PopHeard();
     MoveTo(*field, {50, 10});
     desk.Wheel(1);
-    EXPECT_THAT(PopHeard(), ElementsAre("step 6", "finish 6", "changed 6", "begin 6"));
+    EXPECT_THAT(PopHeard(), ElementsAre("step 6", "finish 6", "changed 6"));
 }
 
 TEST_F(NumberEditTest, ControlAndDragChangesTheValue)
@@ -402,6 +402,23 @@ TEST_F(NumberEditTest, AnOwnerMayAnswerAStepWithATextWhereverPeopleAre)
     desk.Wheel(1);
     EXPECT_EQ(GetText(), L"7");
     EXPECT_EQ(field->GetValue(), 7);
+}
+
+// As in a form that keeps all its fields as texts
+TEST_F(NumberEditTest, ATextThatItsOwnerSetsIsItsNumber)
+{
+    UI_TextEdit& text = Create(7);
+    text.SetValue(L"5");
+    EXPECT_EQ(field->GetValue(), 5);
+    ClickText(*field);
+    desk.Press(VK_UP);
+    EXPECT_EQ(GetText(), L"6");
+    desk.Press(VK_ESCAPE);
+    EXPECT_EQ(GetText(), L"5");
+    text.SetValue(L"none");
+    EXPECT_EQ(GetText(), L"none");
+    text.SetValue(L"5");
+    EXPECT_EQ(GetText(), L"5");
 }
 
 TEST_F(NumberEditTest, ReadOnlyFieldTakesNoSteps)

@@ -630,10 +630,8 @@ TEST_F(UI_PopupEditTest, WhatIsTypedIsToldBeforeAPressOpensTheMenuOfAnotherPopup
         PopHeard();
         desk.Later([this] { desk.Press(VK_ESCAPE); });
         Click(*other);
-        if (takesKeys) {
-            EXPECT_EQ(PopHeard(), (Heard{"finish", "changed -1", "begin", "finish", "opens"}));
-        } else {
-            EXPECT_EQ(PopHeard(), (Heard{"finish", "changed -1", "begin", "opens"}));
+        EXPECT_EQ(PopHeard(), (Heard{"finish", "changed -1", "opens"}));
+        if (!takesKeys) {
             desk.Type(L"y"); // people have not left
             EXPECT_EQ(popup->GetEditString(), L"xy");
         }

@@ -5,8 +5,9 @@
 
 namespace zylui::controls {
 
-// Who sets a value: people, the owner, or the owner in answer to what people did.
-enum class SetBy { kPeople, kOwner, kAnswer };
+// Who sets a value: people, the owner, or the owner in answer to a step of theirs. A call to the
+// main thread that he makes as he hears of the step answers it, too, a moment later.
+enum class SetBy { kPeople, kOwner, kAnswer, kLateAnswer };
 
 // What people type in place of a value that the owner of the control knows. One rule holds for
 // texts, numbers and choices, wherever people type them:
@@ -16,12 +17,18 @@ enum class SetBy { kPeople, kOwner, kAnswer };
 // - What he sets otherwise shows, and is the value that he knows from then on.
 // - Only what comes by itself, such as from a timer, and says nothing new takes nothing from
 //   people.
+// - What people have typed since the last result is one at the end, whatever he has made of it.
 // - What people choose in place of typing, such as with an arrow key, gives way to the next letter.
 template <class Value> class Draft {
 public:
     Value const& GetKnown() const { return mKnown; }
     bool IsTyped() const { return mState == kTyped; } // and neither known, set nor chosen
     bool IsUntouched() const { return mState == kUntouched; }
+    bool IsResult(Value const& value) const // of which the owner has to hear at the end
+    {
+        return mState != kUntouched && !(value == mKnown && value == GetLastResult());
+    }
+    Value const& GetLastResult() const { return mLastResult ? *mLastResult : mKnown; }
 
     // People begin, or the owner knows what is there now.
     void Begin(Value known)
@@ -30,7 +37,10 @@ public:
         mState = kUntouched;
     }
     void Type() { mState = kTyped; }
-    void Withdraw() { mState = kUntouched; } // people are where they began
+    void Withdraw() // people are where they began
+    {
+        mState = mLastResult ? kReplaced : kUntouched;
+    }
     void Choose() { mState = kReplaced; } // something else takes the place of what was typed
 
     // Answers whether the value shows. The control says by whom, since it knows what it is telling
@@ -39,11 +49,21 @@ public:
     {
         if (by == SetBy::kPeople)
             Choose();
-        if (by != SetBy::kOwner)
+        if (by == SetBy::kPeople || by == SetBy::kAnswer)
             return true;
         if ((value == mKnown || value == GetFallback()) && !answersPeople)
             return false;
-        Begin(value);
+        if (by == SetBy::kLateAnswer)
+            return true;
+        if (answersPeople || mState == kUntouched) {
+            Begin(value);
+            return true;
+        }
+        mLastResult = GetLastResult();
+        mKnown = value;
+        if (mAccepted)
+            mAccepted = value;
+        Choose();
         return true;
     }
 
@@ -52,24 +72,29 @@ public:
     {
         mKnown = std::move(known);
         mAccepted.reset();
+        mLastResult.reset();
     }
 
     // The owner adds something, such as a line to a log.
     template <class Change> void Amend(Change const& change)
     {
         change(mKnown);
-        if (mAccepted)
-            change(*mAccepted);
+        for (std::optional<Value>* const other : {&mAccepted, &mLastResult}) {
+            if (*other)
+                change(**other);
+        }
     }
 
     // Enter where the editing goes on after it: Escape goes back no further than to this value,
     // which is a result then.
     void Accept(Value value) { mAccepted = std::move(value); }
+    bool HasAcceptedResult() const { return mAccepted && IsResult(*mAccepted); }
     Value const& GetFallback() const { return mAccepted ? *mAccepted : mKnown; }
 
 private:
     Value mKnown{};
     std::optional<Value> mAccepted;
+    std::optional<Value> mLastResult; // until the next, if the owner has set another value since
     enum : unsigned char { kUntouched, kReplaced, kTyped } mState = kUntouched;
 };
 

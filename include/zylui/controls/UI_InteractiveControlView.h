@@ -32,7 +32,7 @@ public:
     void NotifyWhenChangedInteractively(ui::MessageCallback callback);
 
     // Who calls a setter for owners just now. Inside, that is handed on as an argument.
-    SetBy GetSetter() const { return mTellingStep > 0 ? SetBy::kAnswer : SetBy::kOwner; }
+    SetBy GetSetter() const;
 
 protected:
     friend class ChangeCapture;

@@ -53,7 +53,7 @@ public:
     // write if more than half of the text stays, such as where a number changes. Any other text
     // begins at its top. What is appended stays in any case, and who reads at the end sees it.
     // Lines end in CR LF, which are two characters of a selection, too.
-    UTF16String GetValue() const { return mTextEdit->GetText(); }
+    UTF16String GetValue() const;
     void SetValue(UTF16String const& text);
     void AppendText(UTF16String const& text);
 
@@ -100,16 +100,13 @@ public:
     void RefuseResult(); // he hears of it again when people leave it as it is
 
     // Whether people edit here. They still do while they look at another window, such as a dialog.
-    bool IsEditing() const { return mPhase == kEditing; }
+    bool IsEditing() const { return mPhase == kEditing || mPhase == kGoingOn; }
 
     // Whether people have typed what is there, and neither they nor the owner have set it since
     bool HasTyped() const { return GetDraft().IsTyped(); }
 
     // Whether the editing gave a new value, which the owner hears of after its end
-    bool HasNewValue() const
-    {
-        return !GetDraft().IsUntouched() && !(GetFieldValue() == GetDraft().GetKnown());
-    }
+    bool HasNewValue() const { return GetDraft().IsResult(GetFieldValue()); }
 
     // Whether Escape would bring back another one, of which the owner may have heard before
     bool CanTakeBack() const { return !(GetFieldValue() == GetDraft().GetFallback()); }
@@ -228,6 +225,7 @@ protected:
     // The editing. It begins before the "begin" message and is over before the one that tells its
     // end, whatever listeners do in between: open a dialog, move the focus, or begin anew. Each has
     // one beginning and one end.
+    void BeginNextChange(); // with what people do after a result, while they edit
     void ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step);
     void TypeAtOnce(SetNewValue const& type); // what people say, read out or choose
     void GoOnEditing();
@@ -258,7 +256,8 @@ protected:
     // told at once, and editing that is under way goes on from there.
     void SetValueByUser(UTF16String const& text);
 
-    // Whether an unknown value becomes known with any text that people type
+    // Whether the value is the text, and an unknown one becomes known with any that people type.
+    // Who has another value overrides SetLabelText(), too, which then is what SetValue() does.
     virtual bool AcceptsAnyText() const { return true; }
 
     void TextMessageNotify(TextEditAction action, OS_EditText* edit);
@@ -281,6 +280,7 @@ private:
     enum Phase : unsigned char {
         kNotEditing,
         kEditing,
+        kGoingOn, // people type on after a result: listeners hear that the next change begins
         kEnding, // listeners hear of the end
         kEndingToBeginAgain, // and the text has got the focus back meanwhile
     };
@@ -291,10 +291,10 @@ private:
     void ThemeChanged();
     void LayOut(RectT<float> const& bounds);
     void Run(std::function<void(OS_EditText& edit)> const& command);
-    void BeginEditing();
+    bool BeginEditing();
     void EndEditing(TextEditSessionEnd end);
     void TellEnd(bool hasAsked, std::function<void()> const& tell);
-    void TellResult(FieldValue const& known);
+    void TellResult(Draft<FieldValue> const& draft);
     void GoOnAtCaret(); // also for who hears of the end
     LeftText GetLeftText(); // or where they are, when the owner has set another one
     void GoOnWithLeftText();
