@@ -106,45 +106,53 @@ template <class IsOver> void TypingKeeper::EndIf(IsOver const& isOver)
 
 namespace {
 
-UI_TextEdit* FindTyped(UI_Node* text) // or null where people only look
+UI_TextEdit* FindChanging(UI_Node* text) // or null
 {
     auto* const field =
         text ? FindParentNodeOfType<UI_TextEdit>(text, /*allowNull=*/true) : nullptr;
-    bool const isTyped = field && field->IsEditing() && (field->HasTyped() || field->HasNewValue());
-    return isTyped ? field : nullptr;
+    return field && field->IsChangeOpen() ? field : nullptr;
+}
+
+UI_TextEdit* FindTyped(UI_Node* text) // or null where people only look
+{
+    UI_TextEdit* const field = FindChanging(text);
+    return field && (field->HasTyped() || field->HasNewValue()) ? field : nullptr;
 }
 
 } // namespace
 
 // Controls around the field show the same value in other ways, and a scroll bar chooses nothing. A
-// popup belongs to the control that has opened it.
-UI_TextEdit* TypingKeeper::FindTypedBeside(UI_Node& chosen) const
+// popup belongs to the control that has opened it. Who comes to another window also ends a change
+// in which nothing is typed yet.
+std::vector<UI_TextEdit*> TypingKeeper::FindTypedBeside(UI_Node& chosen) const
 {
+    std::vector<UI_TextEdit*> fields;
     auto const isScrollBar = [](UI_Node const* node) {
         return dynamic_cast<controls::UI_ScrollBar const*>(node) != nullptr;
     };
     auto const* const window = dynamic_cast<OS_Window const*>(chosen.UI_GetRootNode());
     if (isScrollBar(&chosen) || isScrollBar(chosen.UI_GetParentNode())
         || (window && window->GetOwner()))
-        return nullptr;
+        return fields;
     for (auto const& text : mTexts) {
-        UI_TextEdit* const field = FindTyped(text.Get());
+        UI_TextEdit* const field =
+            window == &chosen ? FindChanging(text.Get()) : FindTyped(text.Get());
         if (field && !field->UI_IsChildOf(chosen)
             && !Concerns(&chosen, &GetWholeControl(*field), /*includeDescendants=*/true))
-            return field;
+            fields.push_back(field);
     }
-    return nullptr;
+    return fields;
 }
 
 bool TypingKeeper::TellBefore(UI_Node& chosen)
 {
     auto const keepAlive = HoldIfCounted(&chosen);
-    UI_TextEdit* const field = FindTypedBeside(chosen);
-    if (!field)
-        return true;
+    auto const found = FindTypedBeside(chosen);
+    std::vector<boost::intrusive_ptr<UI_TextEdit>> const fields(found.begin(), found.end());
     zylcore::utility::ScIncDec<int> const tellingBefore(&mTellingBefore);
-    zylcore::config::ErrorManager::Get().Run([&] { field->TellResultSoFar(); });
-    return MayHaveFocus(chosen);
+    for (auto const& field : fields)
+        zylcore::config::ErrorManager::Get().Run([&] { field->TellResultSoFar(); });
+    return fields.empty() || MayHaveFocus(chosen);
 }
 
 void TypingKeeper::TellIn(UI_Node const& node)

@@ -39,7 +39,7 @@ public:
     // result before that, and they go on there later. False if who heard of it has put the chosen
     // one out of use.
     bool TellBefore(UI_Node& chosen);
-    bool HasTypedBeside(UI_Node& chosen) const { return FindTypedBeside(chosen); }
+    bool HasTypedBeside(UI_Node& chosen) const { return !FindTypedBeside(chosen).empty(); }
 
     // In answer to people, such as to a shortcut, their owner hides or disables the node. He hears
     // what is typed in there while he still knows what that was for.
@@ -78,7 +78,7 @@ private:
     Left const* FindLeft(UI_Node const* caret) const; // or null
     Left const* FindLastIn(UI_Node const& node) const; // or null
     bool IsEnding(UI_Node const* caret) const;
-    controls::UI_TextEdit* FindTypedBeside(UI_Node& chosen) const; // or null
+    std::vector<controls::UI_TextEdit*> FindTypedBeside(UI_Node& chosen) const;
     static void GoOn(Left const& left);
 
     std::vector<WeakNode<UI_Node>> mTexts; // that people edit, or come back to

@@ -709,7 +709,11 @@ TEST_F(EditInPlaceTest, AChangeEndsWhenPeopleGoToAnotherWindowAndTheNextBeginsWh
         EXPECT_EQ(PopHeard(), (Heard{"begin 4", "continue 45"}));
         desk.Press(VK_ESCAPE);
         EXPECT_EQ(row.get(), "4");
+
+        Click(*row.control, row.place); // only to look
+        other.UI_Activate();
         PopHeard();
+        window.UI_Activate();
         Click(*button);
         EXPECT_EQ(PopHeard(), Heard());
     }

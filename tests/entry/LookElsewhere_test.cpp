@@ -311,12 +311,16 @@ TEST_F(LookElsewhereTest, ChangesNothing)
             for (int const next : {VK_SPACE, VK_BACK, VK_TAB}) {
                 Result const plain = Try(kind, edit, {"", [] {}}, next);
                 for (Step const& look : looks) {
-                    if (&edit != edits && look.name == std::string("another window"))
-                        continue; // where they may choose another record: a result comes first
+                    // Where they may choose another record, a result comes first, and so does the
+                    // end of a change.
+                    bool const endsChange = look.name == std::string("another window");
+                    if (endsChange && &edit != edits)
+                        continue;
                     SCOPED_TRACE(testing::Message() << kind.name << ", " << edit.name << ", "
                                                     << look.name << ", then key " << next);
                     Result const result = Try(kind, edit, look, next);
-                    EXPECT_EQ(result.heard, plain.heard);
+                    if (!endsChange)
+                        EXPECT_EQ(result.heard, plain.heard);
                     EXPECT_TRUE(result.picture == plain.picture);
                 }
             }

@@ -277,7 +277,7 @@ TEST_F(NumberEditTest, TellsOfTheWheelAtOnceThoughPeopleWillTypeOnLater)
     PopHeard();
     MoveTo(*field, {50, 10});
     desk.Wheel(1);
-    EXPECT_THAT(PopHeard(), ElementsAre("step 6", "finish 6", "changed 6"));
+    EXPECT_THAT(PopHeard(), ElementsAre("begin 5", "step 6", "finish 6", "changed 6"));
 }
 
 TEST_F(NumberEditTest, ControlAndDragChangesTheValue)

@@ -102,6 +102,9 @@ public:
     // Whether people edit here. They still do while they look at another window, such as a dialog.
     bool IsEditing() const { return mPhase == kEditing || mPhase == kGoingOn; }
 
+    // Whether the owner has heard that they begin, and not yet of an end
+    bool IsChangeOpen() const { return IsEditing() && IsChanging(); }
+
     // Whether people have typed what is there, and neither they nor the owner have set it since
     bool HasTyped() const { return GetDraft().IsTyped(); }
 
