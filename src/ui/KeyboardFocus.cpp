@@ -179,7 +179,7 @@ void UI_RestoreFocus(UI_Node& node)
     auto const& typing = TypingKeeper::Get();
     if (!typing.IsTellingEnd())
         return SendBack(node, /*refusesResult=*/!IsAnsweringPeople());
-    if (!typing.IsTellingBefore() && !IsAnsweringPointer())
+    if (!typing.SendsBackLater() && !IsAnsweringPointer())
         return SendBack(node, /*refusesResult=*/true);
     zylcore::threads::AsyncCallFromMainThread([node = WeakNode(&node)] {
         if (node && !node->UI_GetRootNode()->UI_IsHidden()) // else it has taken the field along

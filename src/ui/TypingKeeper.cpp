@@ -3,7 +3,6 @@
 #include "FocusKeeper.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScAtEnd.h"
-#include "zylcore/objects/ScIncDec.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 
@@ -75,9 +74,7 @@ bool IsTakenAway(UI_Node const& text)
 
 void TypingKeeper::End(UI_Node const* around)
 {
-    bool const isWindow = dynamic_cast<OS_Window const*>(around); // which closes
-    mTellingBefore += isWindow;
-    zylcore::utility::ScAtEnd const told([=] { mTellingBefore -= isWindow; });
+    auto const later = SendBackLater();
     EndIf([&](UI_Node& text) {
         return Concerns(&text, around, /*includeDescendants=*/around != nullptr)
             || !(text.UI_HasKeyboardFocus(false) || FocusKeeper::Get().ReturnsTo(text));
@@ -149,7 +146,7 @@ bool TypingKeeper::TellBefore(UI_Node& chosen)
     auto const keepAlive = HoldIfCounted(&chosen);
     auto const found = FindTypedBeside(chosen);
     std::vector<boost::intrusive_ptr<UI_TextEdit>> const fields(found.begin(), found.end());
-    zylcore::utility::ScIncDec<int> const tellingBefore(&mTellingBefore);
+    auto const later = SendBackLater();
     for (auto const& field : fields)
         zylcore::config::ErrorManager::Get().Run([&] { field->TellResultSoFar(); });
     return fields.empty() || MayHaveFocus(chosen);
@@ -159,7 +156,7 @@ void TypingKeeper::TellIn(UI_Node const& node)
 {
     if (!node.UI_IsHidden() && !node.UI_GetSelfDisabled())
         return; // only waits for a dialog, say
-    zylcore::utility::ScIncDec<int> const tellingBefore(&mTellingBefore);
+    auto const later = SendBackLater();
     for (auto const& text : std::vector(mTexts)) {
         bool const isIn = Concerns(text.Get(), &node, /*includeDescendants=*/true);
         UI_TextEdit* const field = isIn ? FindTyped(text.Get()) : nullptr;

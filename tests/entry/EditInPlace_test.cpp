@@ -902,10 +902,11 @@ TEST_F(EditInPlaceTest, OwnersHearWhatTheyHaveMadeOfWhatIsTyped)
                         row.set(made);
                     desk.Press(key);
                     answer = nullptr;
-                    if (key != VK_ESCAPE)
+                    if (key != VK_ESCAPE) {
                         EXPECT_EQ(stored, zylcore::utility::UTF16to8(made));
-                    else if (isCall)
+                    } else if (isCall) {
                         EXPECT_EQ(row.get() + stored, "9090");
+                    }
                     Click(*button);
                 }
             }

@@ -319,8 +319,9 @@ TEST_F(LookElsewhereTest, ChangesNothing)
                     SCOPED_TRACE(testing::Message() << kind.name << ", " << edit.name << ", "
                                                     << look.name << ", then key " << next);
                     Result const result = Try(kind, edit, look, next);
-                    if (!endsChange)
+                    if (!endsChange) {
                         EXPECT_EQ(result.heard, plain.heard);
+                    }
                     EXPECT_TRUE(result.picture == plain.picture);
                 }
             }

@@ -243,13 +243,15 @@ protected:
     void ShowUnknown(); // likewise
 
     // A subclass that rewrites the text at the end, such as "12." to "12", does so in here. Who
-    // goes on there types on in the text from before.
+    // goes on there types on in the text from before, unless the owner has set another value.
     template <class Rewrite> void RewriteAtEnd(Rewrite const& rewrite)
     {
+        bool const isTyped = HasTyped();
         LeftText left{GetValue(), GetSelection(), {}};
         rewrite();
         left.shown = GetValue();
-        mLeft = left;
+        if (isTyped)
+            mLeft = left;
     }
 
     // What the text stands for. Subclasses may know more of it.
