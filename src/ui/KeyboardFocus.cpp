@@ -158,6 +158,8 @@ void SendBack(UI_Node& node, bool refusesResult)
     auto& typing = TypingKeeper::Get();
     auto const keepAlive = HoldIfCounted(&node);
     bool const haveJustLeft = typing.HaveJustLeft(node); // else the result was accepted long ago
+    if (refusesResult && haveJustLeft && node.UI_GetRootNode()->UI_IsHidden())
+        return; // a window that has gone takes nobody back
     if (!typing.SendBack(node)) {
         if (!MayHaveFocus(node) || !node.UI_GainKeyboardFocus(kFocusRestored))
             FocusKeeper::Get().ReturnTo(node);

@@ -37,9 +37,10 @@ struct Owner {
 
     int stored = 10;
     int refused = -1;
+    std::optional<int> typed{}; // as it showed last, and no result yet
     int results = 0; // since people did the last thing
     bool isOpen = false; // a change
-    std::string trouble{};
+    std::string heard{}, trouble{};
 
     void Answer(std::function<void()> const& answer) const
     {
@@ -50,13 +51,17 @@ struct Owner {
     }
     void Correct()
     {
-        int const heard = get();
-        if (manner == kRounds && heard != Round(heard))
-            Answer([this] { set(Round(get())); });
+        int const number = get();
+        if (manner == kRounds && number != Round(number))
+            Answer([this] {
+                set(Round(get()));
+                if (!isOpen) // people are through, and he knows what he sets
+                    stored = get();
+            });
         else if (manner == kWritesBack)
-            Answer([this, heard] {
-                if (get() == heard)
-                    set(heard);
+            Answer([=] {
+                if (get() == number)
+                    set(number);
             });
     }
     void HearStep(UI_InteractiveControlChangedMessage const& message)
@@ -73,18 +78,17 @@ struct Owner {
     {
         ++results;
         int const result = get();
+        heard += " told " + std::to_string(result);
         if (manner == kRefuses && result % 2) {
             refused = result;
             return Answer([this] { ui::UI_RestoreFocus(*control); });
         }
-        if (result == stored)
+        if (result == stored && refused < 0)
             trouble += "is told again. ";
         stored = result;
         refused = -1;
         if (!answersSteps)
             Correct();
-        if (manner == kRounds && !answersSteps)
-            stored = Round(stored);
     }
 };
 
@@ -203,19 +207,24 @@ protected:
                 desk.Press('A', {VK_CONTROL});
             wchar_t const digit = L"123456789"[Pick(9)];
             desk.Type({digit});
+            desk.Run();
+            typing->typed = typing->get();
             return std::string(isNew ? "type anew " : "type ") + char(digit);
         }
         if (typing && deed < 8) {
             std::pair<char const*, int> const keys[] = {
                 {"Enter", VK_RETURN}, {"Escape", VK_ESCAPE}, {"Tab", VK_TAB}};
             auto const& [name, key] = keys[Pick(3)];
-            int const before = typing->stored;
             desk.Press(key);
             desk.Run();
-            if (key == VK_ESCAPE && typing->stored != before)
-                typing->trouble += "Escape stores something. ";
+            if (key == VK_ESCAPE && typing->results > 0)
+                typing->trouble += "Escape tells a result. ";
+            if (key == VK_ESCAPE)
+                typing->typed.reset();
             return name;
         }
+        if (deed == 8 && Pick(3) == 0)
+            return ClosePalette();
         if (deed == 8) {
             desk.Advance(1000);
             int const which = Pick(3);
@@ -235,14 +244,38 @@ protected:
         return "click " + std::to_string(which);
     }
 
-    void Check(std::string const& story)
+    // Its owner hides it, and shows what he has stored when it opens again.
+    std::string ClosePalette()
     {
+        isClosing = true; // else Escape leaves it open
+        PostMessageW(palette->GetPlatformWindow(), WM_CLOSE, 0, 0);
+        desk.Run();
+        isClosing = false;
+        EXPECT_FALSE(palette->UI_IsShown());
+        for (std::size_t i = 2 * kInWindow; i < owners.size(); ++i) {
+            owners[i]->set(owners[i]->stored);
+            if (owners[i]->refused >= 0)
+                owners[i]->typed.reset();
+        }
+        palette->UI_Show(true);
+        return "close the palette and open it again";
+    }
+
+    void Check(std::string& story)
+    {
+        for (auto const& owner : owners)
+            story += std::exchange(owner->heard, {});
         Owner* const typing = FindTyping();
         for (std::size_t i = 0; i < owners.size(); ++i) {
             Owner& owner = *owners[i];
             if (owner.results > 1 && owner.refused < 0)
                 owner.trouble += "tells " + std::to_string(owner.results) + " results. ";
             owner.results = 0;
+            if (&owner != typing && owner.typed) {
+                int const typed = *std::exchange(owner.typed, std::nullopt);
+                if (typed != owner.stored && Round(typed) != owner.stored)
+                    owner.trouble += "has lost " + std::to_string(typed) + ". ";
+            }
             if (&owner != typing && owner.isOpen)
                 owner.trouble += "has no end. ";
             if (&owner != typing && owner.get() != owner.stored)
@@ -265,7 +298,12 @@ protected:
             /*resizable=*/false, content.get(), /*center=*/false);
         palette->SetTextEditReturnClosesDialog(false);
         palette->SetPostCloseCallback(
-            Callback([](ui::UI_DialogViewContainer::Response) { return true; }));
+            Callback([this](ui::UI_DialogViewContainer::Response response) {
+                if (response != ui::UI_DialogViewContainer::kResponseCancel || !isClosing)
+                    return true;
+                palette->UI_Show(false);
+                return true;
+            }));
         palette->UI_Show(true);
         for (ui::UI_Container* const parent : {static_cast<ui::UI_Container*>(content.get()),
                  static_cast<ui::UI_Container*>(inInspector.get()),
@@ -298,6 +336,7 @@ protected:
     std::mt19937 random;
     std::optional<ui::TestWindow> inspector;
     boost::intrusive_ptr<ui::UI_Dialog> palette;
+    bool isClosing = false;
     std::vector<std::unique_ptr<Owner>> owners;
 };
 
