@@ -110,6 +110,15 @@ void XWindow::SetTitle(std::wstring const& title)
         SetProperty(mDisplay, mId, XA_WM_NAME, type, text);
 }
 
+void XWindow::SetOwner(XWindow const* owner)
+{
+    mOwner = owner;
+    if (owner)
+        XSetTransientForHint(mDisplay, mId, owner->mId);
+    else
+        XDeleteProperty(mDisplay, mId, XA_WM_TRANSIENT_FOR);
+}
+
 void XWindow::SetModal(bool modal)
 {
     if (std::exchange(mIsModal, modal) != modal)

@@ -30,12 +30,17 @@ public:
     bool IsManaged() const { return mKind == Desktop::Kind::Normal; } // by the window manager
     bool IsShown() const { return mIsShown; }
     bool IsOpenPopup() const { return mIsShown && mKind == Desktop::Kind::Popup; }
-    bool IsMinimised() const { return mMinimised; }
+    bool IsMinimised() const // or its owner, which hides it
+    {
+        return mMinimised || (mOwner && mOwner->IsMinimised());
+    }
     Desktop::Placement GetPlacement() const { return {mBounds, mRestored, mMaximised}; }
     bool FillsMonitors() const { return mIsShown && !mMinimised && mMonitors; } // as a film does
 
     void Show(bool activate);
     void Hide();
+    void SetOwner(XWindow const* owner); // or null
+    XWindow const* GetOwner() const { return mOwner; }
     void SetModal(bool modal);
     void SetTopmost(bool topmost);
     void SetTitle(std::wstring const& title);
@@ -86,6 +91,7 @@ private:
     XCanvas mCanvas;
 
     // As the layer knows it
+    XWindow const* mOwner = nullptr;
     bool mIsShown = false;
     bool mIsLeaving = false; // the window manager, since it was hidden
     bool mIsModal = false, mIsTopmost = false;

@@ -87,7 +87,10 @@ public:
         Get(surface).SetLimits(smallest, largest);
     }
     void Raise(Surface surface) override { mFocus.Raise(Get(surface)); }
-    void SetOwner(Surface surface, Surface owner) override;
+    void SetOwner(Surface surface, Surface owner) override
+    {
+        Get(surface).SetOwner(owner ? &Get(owner) : nullptr);
+    }
     void SetModal(Surface surface, bool modal) override { Get(surface).SetModal(modal); }
     void SetTopmost(Surface surface, bool topmost) override { Get(surface).SetTopmost(topmost); }
     void SetTitle(Surface surface, std::wstring const& title) override
@@ -206,6 +209,10 @@ Desktop::Surface XDesktop::Create(SurfaceOptions const& options)
 void XDesktop::Destroy(Surface surface)
 {
     auto const& window = Get(surface);
+    for (auto const& [id, other] : mWindows) {
+        if (other->GetOwner() == &window)
+            other->SetOwner(nullptr);
+    }
     mFocus.Forget(window);
     mPointer.RemoveWindow(window.GetId());
     mWindows.erase(surface);
@@ -234,15 +241,6 @@ void XDesktop::Fill(Surface surface, RECT const& screens)
     };
     Get(surface).Fill(
         screens, {find(&RECT::top), find(&RECT::bottom), find(&RECT::left), find(&RECT::right)});
-}
-
-void XDesktop::SetOwner(Surface surface, Surface owner)
-{
-    auto const window = Get(surface).GetId();
-    if (owner)
-        XSetTransientForHint(mDisplay, window, Get(owner).GetId());
-    else
-        XDeleteProperty(mDisplay, window, XA_WM_TRANSIENT_FOR);
 }
 
 // The window manager takes the pointer for that long, which it can't from a program that holds it,

@@ -46,15 +46,18 @@ RECT BringIntoSight(RECT const& bounds)
         size);
 }
 
-// Owned windows hide while their owner is minimised, and so do those that they own themselves.
+// Owned windows hide while their owner is minimised, and so do those that they own themselves. The
+// desktop hides their surfaces and shows them again, each where it was and with the keys.
 void ShowOwned(Window const& owner, bool show)
 {
     for (auto const& window : Hold(GetRoot().children)) {
         if (window->owner != &owner)
             continue;
         if (show ? window->hiddenByOwner : window->Is(WS_VISIBLE)) {
-            ShowWindow(window->handle, show ? SW_SHOWNA : SW_HIDE);
+            window->style ^= WS_VISIBLE;
             window->hiddenByOwner = !show;
+            if (!show)
+                StepBack(*window);
         }
         if (!window->Is(WS_MINIMIZE))
             ShowOwned(*window, show);

@@ -58,6 +58,7 @@ void UI_InteractiveControlView::ContinueInteractiveChange(Message* message)
         return;
     auto const keepAlive = HoldIfCounted(this);
     zylcore::utility::ScIncDec<int> const telling(&mTellingStep);
+    ui::ScTellingStep const answeredLater;
     mHasStepped = true;
     ScMessageOf const own(*this, *message);
     mInteractiveCallbacks.Call(message);

@@ -34,7 +34,6 @@ void UI_TextEdit::TextMessageNotify(TextEditAction action, OS_EditText*)
         if (IsEditing() && AcceptsAnyText() && HasTyped())
             SetValueKnown();
         ContinueInteractiveChange(Flags<unsigned char>());
-        ui::ExpectAnswersToStep();
         break;
     case kTextEditAction_FocusLost:
         EndEditing(kTextEditSessionEnd_FocusLost);

@@ -1,10 +1,9 @@
 #include "AnsweringPeople.h"
 
 #include "PostedTouches.h"
-#include "zylcore/objects/ScIncDec.h"
+#include "TypingKeeper.h"
 #include "zylcore/threads/Threads.h"
 
-#include <memory>
 #include <utility>
 
 namespace zylui::ui {
@@ -41,20 +40,28 @@ bool IsAnsweringPointer()
 
 namespace {
 
-int stepsToAnswer = 0;
+int answeredSteps = 0;
 
 } // namespace
 
 bool IsAnsweringStep()
 {
-    return stepsToAnswer > 0 && zylcore::threads::CountRunningCalls() > 0;
+    return answeredSteps > 0 && zylcore::threads::CountRunningCalls() > 0;
 }
 
-void ExpectAnswersToStep()
+ScTellingStep::ScTellingStep()
 {
-    using Expected = zylcore::utility::ScIncDec<int>;
-    auto const expected = std::make_shared<Expected>(&stepsToAnswer); // also dies without running
-    zylcore::threads::AsyncCallFromMainThread([expected] {});
+    if (TypingKeeper::Get().IsEmpty())
+        return;
+    mAnswers = std::make_shared<Answers>();
+    zylcore::threads::AsyncCallFromMainThread(
+        [answers = mAnswers] { answers->emplace(&answeredSteps); });
+}
+
+ScTellingStep::~ScTellingStep()
+{
+    if (mAnswers)
+        zylcore::threads::AsyncCallFromMainThread([answers = mAnswers] { answers->reset(); });
 }
 
 ScAnswering::ScAnswering()

@@ -1,8 +1,12 @@
 #pragma once
 
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/platform/platform.h"
 
 #include <boost/noncopyable.hpp>
+
+#include <memory>
+#include <optional>
 
 namespace zylui::ui {
 
@@ -12,10 +16,21 @@ namespace zylui::ui {
 bool IsAnsweringPeople();
 bool IsAnsweringPointer(); // a press, say, which goes on to what lies there
 
-// Whether it is a call to the main thread that somebody may have made as he heard of a step of what
-// people type. Who tells of one says so then: calls run one after the other.
+// Whether it is a call to the main thread that somebody made as he heard of a step, while people
+// type: he answers a moment later.
 bool IsAnsweringStep();
-void ExpectAnswersToStep();
+
+// While all hear of a step. Calls run one after the other, so those made meanwhile run between a
+// first and a last one.
+class ScTellingStep : private boost::noncopyable {
+public:
+    ScTellingStep();
+    ~ScTellingStep();
+
+private:
+    using Answers = std::optional<zylcore::utility::ScIncDec<int>>;
+    std::shared_ptr<Answers> mAnswers; // also ends where calls don't run any more
+};
 
 // While a message is handled, or something that people do in another way
 class ScAnswering : private boost::noncopyable {

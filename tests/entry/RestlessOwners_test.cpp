@@ -211,6 +211,22 @@ protected:
             typing->typed = typing->get();
             return std::string(isNew ? "type anew " : "type ") + char(digit);
         }
+        bool const isPopup = typing && dynamic_cast<UI_Popup*>(typing->control.get());
+        if (typing && deed == 4 && !isPopup) { // where people choose instead
+            desk.Press(VK_UP);
+            desk.Run();
+            typing->typed = typing->get();
+            return "Up";
+        }
+        if (deed == 5 && Pick(2)) {
+            int const which = Pick(owners.size());
+            Owner const& owner = *owners[std::size_t(which)];
+            if (owner.manner == kRounds || owner.manner == kRefuses || owner.typed)
+                return "do nothing"; // a step tells its result first
+            MoveTo(*owner.text, owner.place);
+            desk.Wheel(Pick(2) ? 1 : -1);
+            return "wheel over " + std::to_string(which);
+        }
         if (typing && deed < 8) {
             std::pair<char const*, int> const keys[] = {
                 {"Enter", VK_RETURN}, {"Escape", VK_ESCAPE}, {"Tab", VK_TAB}};
@@ -263,8 +279,10 @@ protected:
 
     void Check(std::string& story)
     {
-        for (auto const& owner : owners)
-            story += std::exchange(owner->heard, {});
+        for (std::size_t i = 0; i < owners.size(); ++i) {
+            if (!owners[i]->heard.empty())
+                story += " (" + std::to_string(i) + std::exchange(owners[i]->heard, {}) + ")";
+        }
         Owner* const typing = FindTyping();
         for (std::size_t i = 0; i < owners.size(); ++i) {
             Owner& owner = *owners[i];
