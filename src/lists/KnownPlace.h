@@ -7,8 +7,8 @@
 
 namespace zylui::controls {
 
-// Where people are in a list, tree, grid or menu. When its owner has made all anew, they are at what
-// says the same, the nearest one first. What says something new is the one between the same
+// Where people are in a list, tree, grid or menu. When its owner has made all anew, they are at
+// what says the same, the nearest one first. What says something new is the one between the same
 // neighbours, as far from them as before, and both ends count as neighbours. Where those above and
 // below disagree, it has gone.
 struct KnownPlace {
@@ -56,7 +56,8 @@ struct KnownPlace {
             return atEnd;
         };
         std::size_t const now = findBeside(above, std::size_t(-1), place);
-        return now < countNow && now == findBeside(below, 1, place + countNow - count) ? now : kNone;
+        return now < countNow && now == findBeside(below, 1, place + countNow - count) ? now
+                                                                                       : kNone;
     }
 
 private:

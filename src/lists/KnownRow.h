@@ -7,8 +7,8 @@
 
 namespace zylui::controls {
 
-// A row at which people are. Its place is that among the opened rows, and its text includes those of
-// the groups around it, since each may have such a row.
+// A row at which people are. Its place is that among the opened rows, and its text includes those
+// of the groups around it, since each may have such a row.
 struct UI_MultiColumnTree::KnownRow : KnownPlace {
     TreeRowP row; // null for none
 };

@@ -8,6 +8,7 @@
 #include "TypingKeeper.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/OS_EditText.h"
+#include "zylui/controls/UI_ControlView.h"
 #include "zylui/ui/InputCapture.h"
 
 namespace zylui::ui {
@@ -43,8 +44,7 @@ KeysInRow& KeysInRow::Get()
 
 void KeysInRow::Know(UI_Node& leaf, FocusChangeReason reason)
 {
-    if (reason == kFocusFromChild
-        && Concerns(mControl.Get(), &leaf, /*includeDescendants=*/true))
+    if (reason == kFocusFromChild && Concerns(mControl.Get(), &leaf, /*includeDescendants=*/true))
         return; // it only stands in for that
     *this = {};
     auto const control = HoldIfCounted(&GetWholeControl(leaf));
@@ -55,8 +55,7 @@ void KeysInRow::Know(UI_Node& leaf, FocusChangeReason reason)
     mControl = control.get();
     mKind = &typeid(*control);
     mOnScreen = onScreen;
-    mIsTyping =
-        FindParentNodeOfType<controls::OS_EditText>(&leaf, /*allowNull=*/true) != nullptr;
+    mIsTyping = FindParentNodeOfType<controls::OS_EditText>(&leaf, /*allowNull=*/true) != nullptr;
 }
 
 void KeysInRow::End(UI_Node const& part)

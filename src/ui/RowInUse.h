@@ -7,15 +7,15 @@
 
 namespace zylui::ui {
 
-// The row of a list or tree at which people are, wherever that lies once its owner has made all rows
-// anew.
+// The row of a list or tree at which people are, wherever that lies once its owner has made all
+// rows anew.
 class RowInUse {
 public:
     RowInUse() = default; // none
     // The innermost one at that place around the node: a list may lie in a row of a tree.
     RowInUse(boost::intrusive_ptr<UI_Node> node, PointT<float> const& onScreen);
 
-    // Each time that rows are painted. It would not be known again once several things have changed.
+    // Each time that rows are painted: once several things have changed, none is known again.
     static void FindAllAgain(UI_Node const& rows);
 
     UI_Node* GetRows() const { return mRows.Get(); } // in which it lies; null for none

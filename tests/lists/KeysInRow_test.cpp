@@ -37,8 +37,9 @@ protected:
     {
         addPart = [this](ui::UI_Container& cell, std::string const& name) {
             auto& field = host::Place<UI_TextEdit>(cell, {0, 0, 60, 18});
-            field.NotifyWhenChanged(Callback(
-                [this, name, &field] { typed += name + zylcore::utility::UTF16to8(field.GetValue()); }));
+            field.NotifyWhenChanged(Callback([this, name, &field] {
+                typed += name + zylcore::utility::UTF16to8(field.GetValue());
+            }));
         };
         Fill();
         Paint();

@@ -31,9 +31,9 @@ struct QueueView {
 
 } // namespace
 
-// A render queue. Each row says how far its job is, and has a box that lets it wait, a field with its
-// name and a cross that takes it out. Jobs come, go on and end while people work there, and the owner
-// fills all rows anew each time. What people do concerns the job at which they were, or none.
+// A render queue. Each row says how far its job is, and has a box that lets it wait, a field with
+// its name and a cross that takes it out. Jobs come, go on and end while people work there, and the
+// owner fills all rows anew each time. What people do concerns the job at which they were, or none.
 //
 // To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class RestlessQueueTest : public ControlTest, public testing::WithParamInterface<QueueView> {
@@ -117,9 +117,8 @@ private:
         auto& name = host::Place<UI_TextEdit>(row, {left + kPart, 0, kPart, 18});
         name.SetValue(zylcore::utility::UTF8to16(job.name));
         name.NotifyWhenChanged(Callback([this, number, &name] {
-            Change(number, [&](Job& changed) {
-                changed.name = zylcore::utility::UTF16to8(name.GetValue());
-            });
+            Change(number,
+                [&](Job& changed) { changed.name = zylcore::utility::UTF16to8(name.GetValue()); });
         }));
         auto& cross = host::Place<UI_TextButton>(row, {left + 2 * kPart, 0, kPart, 18});
         cross.SetWantsKeyboardFocus(true);
@@ -275,7 +274,8 @@ private:
                           << "\n  and not " << AsText(expected);
     }
 
-    UI_ListBox& list = host::Place<UI_ListBox>(*content, {0, 0, 300, 200}, false, false, false, false);
+    UI_ListBox& list =
+        host::Place<UI_ListBox>(*content, {0, 0, 300, 200}, false, false, false, false);
     UI_MultiColumnTree& tree = host::Place<UI_MultiColumnTree>(*content, {0, 0, 300, 200}, 2, kRow);
     std::vector<Job> jobs, expected;
     std::map<UI_MultiColumnTreeRow const*, UTF16String> mTexts;
