@@ -4,6 +4,7 @@
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
 #include "IsCutAway.h"
+#include "KeysInRow.h"
 #include "PendingCharacter.h"
 #include "Routing.h"
 #include "TabOrder.h"
@@ -114,8 +115,8 @@ bool UI_AdvanceFocus(bool forward, int index, UI_Container* parent_containerP)
     ZYL_REQUIRE(parent_containerP);
     auto const direction = forward ? UI_Container::kFocusForward : UI_Container::kFocusBackward;
     auto const child = index < 0 ? nullptr : parent_containerP->ChildGet(std::size_t(index));
-    if (child && IsCutAway(*child)) { // people have turned the wheel, and rows beside it have gone
-        child->UI_PrepareForKeyboardFocusFromAdvance(child.get());
+    if (child && KeysInRow::Get().AreIn(*child) && IsCutAway(*child)) {
+        child->UI_PrepareForKeyboardFocusFromAdvance(child.get()); // the rows beside it have gone
         index = child->UI_GetIndex();
     }
     if (!FindInTabOrder(direction, index, *parent_containerP, GiveFocus))

@@ -58,10 +58,15 @@ void KeysInRow::Know(UI_Node& leaf, FocusChangeReason reason)
     mIsTyping = FindParentNodeOfType<controls::OS_EditText>(&leaf, /*allowNull=*/true) != nullptr;
 }
 
-void KeysInRow::End(UI_Node const& part)
+bool KeysInRow::AreIn(UI_Node const& part) const
 {
     UI_Node const* const control = mControl.Get();
-    if (control && Concerns(&part, control, /*includeDescendants=*/true))
+    return control && mRow.GetRows() && Concerns(&part, control, /*includeDescendants=*/true);
+}
+
+void KeysInRow::End(UI_Node const& part)
+{
+    if (AreIn(part))
         mHaveEnded = true;
 }
 

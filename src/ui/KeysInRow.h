@@ -14,6 +14,7 @@ public:
     static KeysInRow& Get(); // as long as the process lasts
 
     void Know(UI_Node& leaf, FocusChangeReason reason); // they come there, which may lie in a row
+    bool AreIn(UI_Node const& part) const; // of the control in the row, also where they have ended
     void End(UI_Node const& part); // people leave them to the panel, as by Enter
     void RecallLater(); // when the owner has returned
     bool Recall(bool bringsIntoView); // false if they are where they were

@@ -67,19 +67,23 @@ TEST_F(KeysInRowTest, PeopleTypeOnThoughTheirRowHasGoneOutOfView)
 
 TEST_F(KeysInRowTest, TabLeadsToTheNextRowThoughPeopleHaveTurnedTheWheel)
 {
-    for (int const wheel : {0, -1, -4}) {
-        SCOPED_TRACE(wheel);
-        typed.clear();
-        ShowFields();
-        tree->ScrollToTop();
-        ClickRow(1, 80);
-        desk.Type(L"1");
-        desk.Wheel(wheel);
-        desk.Run();
-        desk.Press(VK_TAB);
-        desk.Type(L"2");
-        desk.Press(VK_RETURN);
-        EXPECT_EQ(typed, "B1C2");
+    for (bool const hasEnded : {false, true}) {
+        for (int const wheel : {0, -1, -4}) {
+            SCOPED_TRACE(wheel);
+            typed.clear();
+            ShowFields();
+            tree->ScrollToTop();
+            ClickRow(1, 80);
+            desk.Type(L"1");
+            if (hasEnded)
+                desk.Press(VK_RETURN);
+            desk.Wheel(wheel);
+            desk.Run();
+            desk.Press(VK_TAB);
+            desk.Type(L"2");
+            desk.Press(VK_RETURN);
+            EXPECT_EQ(typed, "B1C2");
+        }
     }
 }
 
