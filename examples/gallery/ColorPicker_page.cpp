@@ -32,7 +32,6 @@ void FillColorPage(ui::UI_SubView& page)
 {
     auto& swatch = Place<UI_Swatch>(page, {420, 45, 156, 110});
     swatch.SetValue(new drawbot::UnManagedRGBA(kColor));
-    swatch.SetWantsKeyboardFocus(true);
     swatch.UI_SetToolTip(L"Colour");
 
     PlaceCaption(page, 16, L"Pick in the square and the slider, or type");

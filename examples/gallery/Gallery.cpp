@@ -119,16 +119,4 @@ UI_TextButton& AddButton(Rows& rows, wchar_t const* text,
     return button;
 }
 
-zylui::ui::ConstMessageCallback Icon(std::string name)
-{
-    using namespace zylui;
-
-    return Callback([name](UI_PictureSupplyMessage* message) {
-        bool const isDark =
-            message->GetControl()->UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
-        message->SetImage(ui::UI_NodeManager::GetConst()->GetImage(
-            message->GetDrawSupplier(), isDark ? name + "_D" : name, drawbot::kImageFilePNG));
-    });
-}
-
 } // namespace gallery

@@ -40,10 +40,6 @@ private:
 // A line over a group of controls
 void PlaceCaption(zylui::ui::UI_Container& parent, float y, wchar_t const* text);
 
-// Controls ask for their picture at each paint. This one comes from the icons of the library, but
-// any image will do that stays alive for the paint.
-zylui::ui::ConstMessageCallback Icon(std::string name);
-
 class Rows;
 
 // Calls the function with itself.

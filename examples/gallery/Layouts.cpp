@@ -34,7 +34,6 @@ void PlaceWidthSlider(zylui::ui::UI_SubView& page, std::vector<Panel*> panels, f
     auto& slider = Place<UI_Slider>(page, {120, 486, 220, height}, kSliderPointsUp, false);
     slider.SetExtent({narrowest, 1});
     slider.SetValue(1);
-    slider.SetWantsKeyboardFocus(true);
 
     std::vector<float> widths;
     for (auto const* const panel : panels)

@@ -49,7 +49,6 @@ void AddMixer(Rows& rows, Mixer const& mixer)
         ramps[i] = &rows.Add<UI_ColorRamp>(kRamp);
         ramps[i]->SetExtent({0, mixer.highest[i]});
         ramps[i]->SetValue(mixer.start[i]);
-        ramps[i]->SetWantsKeyboardFocus(true);
     }
     auto& swatch = rows.Add<Swatch>({60, kRamp.y});
 
@@ -98,7 +97,6 @@ void FillRampPage(ui::UI_SubView& page)
         auto& ramp = rows.Add<UI_ColorRamp>(size, direction);
         ramp.SetExtent({lowest, 100});
         ramp.SetValue(50);
-        ramp.SetWantsKeyboardFocus(true);
         ramp.UI_SetToolTip(name);
         return ramp;
     };

@@ -49,7 +49,6 @@ UI_BrushShape& AddBrushShape(Rows& rows)
     shape.SetShowBorder(true);
     shape.SetAngle(30);
     shape.SetRoundness(50);
-    shape.SetWantsKeyboardFocus(true);
     return shape;
 }
 
@@ -100,7 +99,6 @@ void FillStars(Rows& rows)
     rows.StartRow(L"Stars", kSize.y);
     auto const add = [&rows, &kSize]() -> UI_StarRating& {
         auto& stars = rows.Add<UI_StarRating>(kSize);
-        stars.SetWantsKeyboardFocus(true);
         stars.SetValue(3);
         return stars;
     };

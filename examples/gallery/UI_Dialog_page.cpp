@@ -208,7 +208,7 @@ void OpenPalette(boost::shared_ptr<Palette> const& palette, ui::UI_Node& parent,
     for (auto const& [name, icon] : {std::pair(L"Play", "SP_Play_Xs_N"),
              {L"Pause", "SP_Pause_Xs_N"}, {L"Link", "SP_Pickwhip_Xs_N"}}) {
         tools.emplace_back(new UI_ImageRadioButton);
-        tools.back()->SetImageSupplyFunction(Icon(icon));
+        tools.back()->SetImageSupplyFunction(host::GetPicture(icon));
         tools.back()->SetDrawsLikeAButton(true);
         tools.back()->UI_SetToolTip(name);
         tools.back()->SetWantsKeyboardFocus(true);

@@ -44,7 +44,6 @@ UI_HotTextNumber& AddHotText(Rows& rows, double value, wchar_t const* label)
 {
     auto& number = rows.Add<UI_HotTextNumber>({96, 18});
     number.SetTextLabel(label);
-    number.SetWantsKeyboardFocus(true);
     number.SetValue(value);
     return number;
 }
@@ -101,13 +100,11 @@ void FillDials(Rows& rows)
     rows.StartRow(L"Disabled, unknown, too", kSize.y);
     for (bool const isDisabled : {false, true}) {
         auto& dial = rows.Add<UI_AnglePicker>(kSize);
-        dial.SetWantsKeyboardFocus(true);
         dial.SetValue(45);
         dial.SetDisabled(isDisabled);
     }
-    rows.Add<UI_AnglePicker>(kSize).SetWantsKeyboardFocus(true);
+    rows.Add<UI_AnglePicker>(kSize);
     auto& dial = rows.Add<UI_AnglePicker>({kSize.x + 61, kSize.y});
-    dial.SetWantsKeyboardFocus(true);
     dial.SetValue(120);
     dial.ShowEditBox(/*withDegreeLabel=*/false);
 }

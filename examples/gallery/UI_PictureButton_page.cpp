@@ -20,7 +20,7 @@ void FillButtons(Rows& rows)
 {
     auto const add = [&](char const* icon, wchar_t const* name) -> UI_PictureButton& {
         auto& button = rows.Add<UI_PictureButton>({28, 28});
-        button.SetImageSupplyFunction(Icon(icon));
+        button.SetImageSupplyFunction(host::GetPicture(icon));
         button.UI_SetToolTip(name); // which screen readers read, too
         return button;
     };
@@ -48,7 +48,7 @@ void FillButtons(Rows& rows)
     auto const addWithText = [&](wchar_t const* text) -> UI_PictureTextButton& {
         auto& button = rows.Add<UI_PictureTextButton>({90, 24});
         button.SetText(text);
-        button.SetImageSupplyFunction(Icon("SP_Add_Sm_N"));
+        button.SetImageSupplyFunction(host::GetPicture("SP_Add_Sm_N"));
         return button;
     };
     rows.StartRow(L"With a label");
@@ -73,7 +73,7 @@ void FillChoices(Rows& rows)
         auto& tool = Place<UI_ImageRadioButton>(group, {x, 0, 28, 28});
         tool.UI_SetToolTip(name);
         tool.SetFitImageSize(false);
-        tool.SetImageSupplyFunction(Icon(icon));
+        tool.SetImageSupplyFunction(host::GetPicture(icon));
         tool.SetDrawsLikeAButton(true);
         x += 32;
     }
@@ -82,7 +82,7 @@ void FillChoices(Rows& rows)
     rows.StartRow(L"On and off", 18);
     for (CheckboxValue const value : {kCheckboxOn, kCheckboxOff, kCheckboxOn}) {
         auto& box = rows.Add<UI_ImageCheckbox>({90, 18});
-        box.SetImageSupplyFunction(Icon("SP_LockAll_Xs_N"));
+        box.SetImageSupplyFunction(host::GetPicture("SP_LockAll_Xs_N"));
         box.SetFitImageSize(false);
         box.SetText(value == kCheckboxOn ? L"Locked" : L"Not locked");
         box.SetValue(value);
@@ -116,9 +116,9 @@ void FillLinksAndImages(Rows& rows)
 
     rows.StartRow(L"Images", 32);
     for (char const* icon : {"SP_Info_Xl_N", "SP_Alert_Xl_N", "SP_Error_Xl_N"})
-        rows.Add<UI_StaticImage>({32, 32}).SetImageSupplyFunction(Icon(icon));
+        rows.Add<UI_StaticImage>({32, 32}).SetImageSupplyFunction(host::GetPicture(icon));
     auto& disabled = rows.Add<UI_StaticImage>({32, 32});
-    disabled.SetImageSupplyFunction(Icon("SP_Error_Xl_N"));
+    disabled.SetImageSupplyFunction(host::GetPicture("SP_Error_Xl_N"));
     disabled.SetDisabled(true);
 }
 

@@ -112,15 +112,15 @@ void FillPopupPage(zylui::ui::UI_SubView& page)
     rows.StartRow(L"Pictures");
     for (bool const hasArrow : {false, true}) {
         auto& picture = popups.AddAs<UI_PicturePopup>({40, 22});
-        picture.SetImageSupplyFunction(Icon("SP_Play_Xs_N"));
+        picture.SetImageSupplyFunction(host::GetPicture("SP_Play_Xs_N"));
         picture.SetDrawPopupArrow(hasArrow);
     }
     auto& framed = popups.AddAs<UI_PicturePopup>({46, 22});
-    framed.SetImageSupplyFunction(Icon("SP_Play_Xs_N"));
+    framed.SetImageSupplyFunction(host::GetPicture("SP_Play_Xs_N"));
     framed.SetDrawDivider(true);
     framed.SetDisplayBorderAlways(true);
     auto& listed = popups.AddAs<UI_PicturePopupListBox>({46, 22});
-    listed.SetImageSupplyFunction(Icon("SP_Play_Xs_N"));
+    listed.SetImageSupplyFunction(host::GetPicture("SP_Play_Xs_N"));
     listed.SetDrawPopupArrow(true);
     for (auto const& item : kSizes)
         listed.GetPopupList()->AppendItem(item.text);

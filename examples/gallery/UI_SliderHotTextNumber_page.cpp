@@ -54,7 +54,6 @@ template <class Combo> void AddCombo(Rows& rows, wchar_t const* name, NumberEdit
 
     rows.StartRow(name, kSize.y);
     auto& combo = rows.Add<Combo>(kSize, kSliderPointsUp);
-    combo.SetWantsKeyboardFocus(true);
     combo.ShowEditBox();
     combo.SetUnits(unit);
     combo.SetExtent({0, 360});

@@ -22,7 +22,6 @@ UI_Slider& AddSlider(
     auto& slider = rows.Add<UI_Slider>(size, direction, hasBorder);
     slider.SetExtent({0, 100});
     slider.SetValue(value);
-    slider.SetWantsKeyboardFocus(true);
     return slider;
 }
 
@@ -85,7 +84,6 @@ void FillKnobs(Rows& rows)
         auto& knob = rows.Add<UI_Knob>(kSize);
         knob.SetMinValue(-135);
         knob.SetMaxValue(135);
-        knob.SetWantsKeyboardFocus(true);
         if (i != 1)
             knob.SetValue(45);
         knob.SetDisabled(i == 2);

@@ -30,10 +30,10 @@ void FillCrawlPage(zylui::ui::UI_SubView& page)
         zylui::Flags<unsigned char>(pause.kBindTopEdge | pause.kBindBottomEdge));
     pause.SetDisplayBorderAlways(true);
     pause.UI_SetToolTip(L"Pause or go on");
-    pause.SetImageSupplyFunction(Icon("SP_Pause_Xs_N"));
+    pause.SetImageSupplyFunction(host::GetPicture("SP_Pause_Xs_N"));
     pause.NotifyWhenChanged(Callback([&crawl, &pause] {
         bool const plays = crawl.UI_IsPlaying();
-        pause.SetImageSupplyFunction(Icon(plays ? "SP_Play_Xs_N" : "SP_Pause_Xs_N"));
+        pause.SetImageSupplyFunction(host::GetPicture(plays ? "SP_Play_Xs_N" : "SP_Pause_Xs_N"));
         plays ? crawl.UI_Pause() : crawl.UI_Play();
     }));
 }

@@ -145,7 +145,7 @@ void FillFieldPage(zylui::ui::UI_SubView& page)
     fields.StartColumn(312, 50);
     fields.Add<UI_TextEdit>(L"Unknown value").SetValueUnknown();
     boost::intrusive_ptr<UI_StaticImage> const icon(new UI_StaticImage);
-    icon->SetImageSupplyFunction(Icon("SP_Play_Xs_N"));
+    icon->SetImageSupplyFunction(host::GetPicture("SP_Play_Xs_N"));
     icon->UI_SetLocalRectF({2, 1, 16, 13});
     icon->UI_Show(true);
     auto& withIcon = fields.Add<UI_TextEdit>(L"With an icon");

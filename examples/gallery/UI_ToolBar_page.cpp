@@ -66,7 +66,7 @@ UI_ToolBar& PlaceToolBar(zylui::ui::UI_SubView& page, float y, UI_StaticText& li
     auto& bar = Place<UI_ToolBar>(page, {24, y, 552, 56}, L"Gallery");
     bar.SetGetImageFunction(
         Callback([](UI_PictureSupplyMessage* message, zylui::UTF16String const& name) {
-            (*Icon(zylcore::utility::UTF16to8(name)))(message);
+            (*host::GetPicture(zylcore::utility::UTF16to8(name)))(message);
         }));
     bar.SetCreateCustomControlFunction(Callback([](ULong32) { return new SearchTool; }));
     bar.SetButtonClickNotifier(Callback([&bar, &line](ULong32 id) {
@@ -109,7 +109,6 @@ void FillToolBarPage(zylui::ui::UI_SubView& page)
     auto& width = Place<UI_Slider>(page, {24, 390, 200, 18}, kSliderPointsUp, /*hasBorder=*/false);
     width.SetExtent({150, 552});
     width.SetValue(552);
-    width.SetWantsKeyboardFocus(true);
     width.UI_SetToolTip(L"Width of the bar");
     width.NotifyWhenChangedInteractively(Callback([&bar, &width] {
         bar.UI_SetLocalRectF({24, 314, static_cast<float>(width.GetValue()), 56});

@@ -127,7 +127,7 @@ void FillToolBoxPage(ui::UI_SubView& page)
     double value = 0;
     for (auto const& [icon, name] : {std::pair("SP_Play_Xs_N", L"Play"),
              {"SP_Pause_Xs_N", L"Pause"}, {"SP_LockAll_Xs_N", L"Lock"}})
-        pictures.AddImageButton(Icon(icon), value++)->UI_SetToolTip(name);
+        pictures.AddImageButton(host::GetPicture(icon), value++)->UI_SetToolTip(name);
     pictures.SetValue(0);
     pictures.UI_SetLocalRectF(
         {pictures.UI_GetLocalRectF(true).GetOrigin(), {pictures.GetButtonbarWidth(), 24}});

@@ -47,7 +47,6 @@ void AddFieldWithSlider(
 void AddHotText(Rows& rows, double value)
 {
     auto& number = AddNumber<UI_HotTextUnitNumber>(rows, value, {L"0", L"50%", L"200%"});
-    number.SetWantsKeyboardFocus(true);
     number.SetCustomUnit(kRulers);
 }
 

@@ -1,9 +1,13 @@
 // What the programs here share. Hosts may copy it.
 #pragma once
 
-#include "zylui/controls/UI_Button.h"
+#include "zylui/containers/UI_ScrollView.h"
+#include "zylui/controls/ControlMessages.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/platform/platform.h"
+#include "zylui/resources/DrawbotImageResourceCache.h"
 #include "zylui/resources/OS_ResourceManager.h"
+#include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/themes/DefaultTheme.h"
 #include "zylui/themes/KeyframeThemeEditor.h"
 #include "zylui/themes/KeyframeThemeParser.h"
@@ -14,8 +18,9 @@
 #include "zylui/ui/OS_NodeManager.h"
 #include "zylui/ui/OS_TopLevelViewContainer.h"
 #include "zylui/ui/PrefManager.h"
-#include "zylui/ui/UI_SubView.h"
+#include "zylui/ui/RowsView.h"
 #include "zylui/utility/StartupShutdownGdiPlus.h"
+#include "zylui/utility/WinConversions.h"
 
 #include <boost/make_shared.hpp>
 
@@ -23,6 +28,7 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <stdexcept>
 #include <string>
 #include <type_traits>
 #include <utility>
@@ -30,8 +36,18 @@
 
 namespace host {
 
-// Puts a new control into the parent, which keeps it. What can be pressed gets the keys, too,
-// and a slider or a knob by SetWantsKeyboardFocus().
+// What people work by keys, as they do in other programs. Texts look after that themselves.
+template <class Control> constexpr bool TakesKeys()
+{
+    using namespace zylui::controls;
+    constexpr bool isText = std::is_base_of_v<UI_TextEdit, Control>;
+    constexpr bool scrolls =
+        std::is_base_of_v<UI_ScrollView, Control> || std::is_base_of_v<UI_ScrollBar, Control>;
+    return std::is_base_of_v<zylui::ui::RowsView, Control> // lists, trees and grids
+        || (std::is_base_of_v<UI_InteractiveControlView, Control> && !isText && !scrolls);
+}
+
+// Puts a new control into the parent, which keeps it. Tab reaches it where people work it by keys.
 template <class Control, class... Arguments>
 Control& Place(
     zylui::ui::UI_Container& parent, zylui::RectT<float> const& frame, Arguments&&... arguments)
@@ -39,7 +55,7 @@ Control& Place(
     boost::intrusive_ptr<Control> const control(new Control(std::forward<Arguments>(arguments)...));
     control->UI_SetLocalRectF(frame);
     control->UI_Show(true);
-    if constexpr (std::is_base_of_v<zylui::controls::UI_Button, Control>)
+    if constexpr (TakesKeys<Control>())
         control->SetWantsKeyboardFocus(true);
     parent.ChildPushBack(control);
     return *control;
@@ -57,12 +73,44 @@ inline void Follow(zylui::ui::UI_SubView& view, int edges)
         parent->UI_SetLayoutsChildren(true);
 }
 
-// A file that the build has put into the program
+// The files that the build has put into the program, by zylui_embed()
+inline zylui::utility::OS_ResourceManager const& GetFiles()
+{
+    static zylui::utility::OS_ResourceManager const files(GetModuleHandleW(nullptr));
+    return files;
+}
+
 inline std::string GetEmbeddedFile(std::wstring const& name, std::wstring const& type)
 {
     std::vector<char> bytes;
-    zylui::utility::OS_ResourceManager(GetModuleHandleW(nullptr)).GetBinary(name, type, &bytes);
+    GetFiles().GetBinary(name, type, &bytes);
     return {bytes.begin(), bytes.end()};
+}
+
+// A picture for whatever asks its owner for one: Play.png of these files, or one of the library's.
+//     button.SetImageSupplyFunction(host::GetPicture("Play"));
+// Where there are Play_AT_2X.png, for screens of twice the scale, and Play_D.png, for dark themes,
+// these show there.
+inline zylui::ui::ConstMessageCallback GetPicture(std::string const& name)
+{
+    using namespace zylui;
+    constexpr auto kType = drawbot::kImageFilePNG;
+    auto const& manager = *ui::UI_NodeManager::Get();
+    auto const* const pictures = manager.GetDrawbotImageResourceCache();
+    utility::ResourceManager const* files = &GetFiles();
+    if (!pictures->HasResourceImage(files, name, kType))
+        files = manager.GetResourceManager();
+    if (!pictures->HasResourceImage(files, name, kType))
+        throw std::runtime_error("There is no picture " + name + ".png.");
+    std::string const dark = name + "_D";
+    bool const hasDark = pictures->HasResourceImage(files, dark, kType);
+    return Callback([=](controls::UI_PictureSupplyMessage* message) {
+        bool const isDark = hasDark
+            && message->GetControl()->UI_GetCurrentTheme()->GetIconType() == ui::kIconsForDarkTheme;
+        message->SetImage(
+            pictures->GetImage(files, message->GetDrawSupplier(), isDark ? dark : name, kType)
+                .get());
+    });
 }
 
 // Makes the default theme dark or light, and shows it in all windows. Programs have its two files
@@ -176,9 +224,28 @@ public:
 
     zylui::ui::UI_Container& GetContent() { return *mContent; }
 
+    // Goes where people left it last time, which a PrefManager with a file keeps under the name.
+    void RememberPlace(zylui::UTF16String const& name)
+    {
+        mPlaceName = name;
+        auto frame = UI_GetGlobalStructureRect();
+        auto const* const places = zylui::ui::PrefManager::GetPrefManager();
+        if (!places || !places->GetWindowPositionAndSize(name, frame))
+            return;
+        zylui::utility::OS_MonitorInfo(/*useFullMonitorArea=*/false)
+            .EnsureRectIsVisible(&frame, /*wholeRect=*/false); // there may be fewer screens now
+        UI_SetGlobalStructureRect(frame);
+    }
+
 protected:
+    // People close the window. It stays open where a subclass says no, such as after "Save the
+    // changes first?" and Cancel.
+    virtual bool MayClose() { return true; }
+
     void UI_HandleOSEvent(zylui::ui::OS_Event* event) override
     {
+        if (event->GetMsg() == WM_CLOSE && !MayClose())
+            return;
         OS_Window::UI_HandleOSEvent(event);
         if (event->GetMsg() == WM_GETMINMAXINFO) {
             auto const least = ToPixels(mLeastSize);
@@ -211,6 +278,7 @@ protected:
     void UI_DuringClose() override
     {
         OS_Window::UI_DuringClose();
+        KeepPlace();
         mDropTarget.RevokeFromWindow();
         QuitWithoutWindows();
     }
@@ -257,6 +325,16 @@ private:
         }
     };
 
+    void KeepPlace() const
+    {
+        WINDOWPLACEMENT placement = {}; // from before it was maximised or minimised
+        placement.length = sizeof placement;
+        auto* const places = zylui::ui::PrefManager::GetPrefManager();
+        if (places && !mPlaceName.empty() && GetWindowPlacement(GetPlatformWindow(), &placement))
+            places->SetWindowPositionAndSize(
+                mPlaceName, zylui::utility::WINtoZYL(placement.rcNormalPosition));
+    }
+
     void QuitWithoutWindows() const // but for this one
     {
         bool isLast = true;
@@ -284,6 +362,7 @@ private:
     }
 
     zylui::PointT<float> const mLeastSize;
+    zylui::UTF16String mPlaceName; // empty where nobody remembers it
     boost::intrusive_ptr<Content> mContent;
     zylui::datatransfer::OS_DropTarget mDropTarget;
 };

@@ -8,8 +8,6 @@
 #include "zylui/dialogs/OS_FileSaveAsDialog.h"
 #include "zylui/dialogs/SimpleBoxes.h"
 #include "zylui/ui/KeyboardFocus.h"
-#include "zylui/ui/PrefManager.h"
-#include "zylui/utility/WinConversions.h"
 
 namespace shotlist {
 
@@ -22,7 +20,6 @@ namespace {
 using FileTypes = std::vector<dialogs::FileDialogFilterInfo>;
 FileTypes const kLists = {{L"Shot lists", L"shots", L"shots"}};
 FileTypes const kPages = {{L"Web pages", L"html", L"html"}};
-constexpr wchar_t kPlace[] = L"MainWindow"; // among the places of dialogs
 Flags<ULong32> const kConfirmOverwrite(OS_FileDialog::kNavConfirmOverwrite);
 
 Item MakeScene(std::wstring const& name)
@@ -62,38 +59,18 @@ MainWindow::MainWindow(Settings& settings)
         Update();
     };
     New();
-    GoWherePeopleLeftIt();
+    RememberPlace(L"MainWindow");
 }
 
-void MainWindow::GoWherePeopleLeftIt()
+bool MainWindow::MayClose()
 {
-    RectT<Long32> frame = UI_GetGlobalStructureRect();
-    auto const* const places = ui::PrefManager::GetPrefManager();
-    if (!places || !places->GetWindowPositionAndSize(kPlace, frame))
-        return;
-    utility::OS_MonitorInfo(/*useFullMonitorArea=*/false)
-        .EnsureRectIsVisible(&frame, /*wholeRect=*/false); // there may be fewer screens now
-    UI_SetGlobalStructureRect(frame);
-}
-
-void MainWindow::UI_DuringClose()
-{
-    WINDOWPLACEMENT placement = {}; // from before it was maximised or minimised
-    placement.length = sizeof placement;
-    auto* const places = ui::PrefManager::GetPrefManager();
-    if (places && GetWindowPlacement(GetPlatformWindow(), &placement))
-        places->SetWindowPositionAndSize(kPlace, utility::WINtoZYL(placement.rcNormalPosition));
-    Window::UI_DuringClose();
+    bool mayClose = false;
+    Try([&] { mayClose = MayLoseList(); });
+    return mayClose;
 }
 
 void MainWindow::UI_HandleOSEvent(ui::OS_Event* event)
 {
-    if (event->GetMsg() == WM_CLOSE) {
-        bool mayClose = false;
-        Try([&] { mayClose = MayLoseList(); });
-        if (!mayClose)
-            return;
-    }
     if (event->GetMsg() == WM_COMMAND && event->GetLParam() == 0) // from the menu
         Run(LOWORD(event->GetWParam()));
     Window::UI_HandleOSEvent(event);

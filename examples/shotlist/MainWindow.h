@@ -61,11 +61,8 @@ private:
     void Try(std::function<void()> const& action); // and say what went wrong
     void Update(); // after a change of the list, or of what is chosen there
 
-    // The place of the window, from one start to the next
-    void GoWherePeopleLeftIt();
-    void UI_DuringClose() override;
-
-    // UI_Node
+    // Window
+    bool MayClose() override;
     void UI_HandleOSEvent(ui::OS_Event* event) override;
     bool UI_DoKeyboardEvent(ui::UI_Node* target, ui::KeyboardEvent const& event) override;
 
@@ -74,7 +71,6 @@ private:
     std::wstring mPath; // empty until the list is saved
     std::filesystem::file_time_type mTime; // of that file, as it was read or written
     boost::intrusive_ptr<utility::OS_Menu> const mMenuBar = utility::CreateOSMenu();
-    utility::OS_ResourceManager const mPictures{GetModuleHandleW(nullptr)};
     UI_ToolBar* mToolBar;
     ShotTree* mTree;
     Properties* mProperties;

@@ -98,7 +98,7 @@ void MainWindow::BuildToolBar()
             /*springLoaded=*/true, /*enabled=*/true, /*controlSize=*/{}));
     }
     mToolBar->SetResourceManagerImageCache(
-        &mPictures, ui::UI_NodeManager::Get()->GetDrawbotImageResourceCache());
+        &host::GetFiles(), ui::UI_NodeManager::Get()->GetDrawbotImageResourceCache());
     mToolBar->SetButtonClickNotifier(Callback([this](ULong32 tool) { Run(tool); }));
     mToolBar->SetButtonEditorClosedNotifier(Callback([this] {
         mToolBar->SerializeOutToString(mSettings.toolBar);

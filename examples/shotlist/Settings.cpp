@@ -46,7 +46,6 @@ public:
             auto& popup = host::Place<UI_Popup>(*this, {100, y, 160, 20});
             popup.SetItems({choice.items.begin(), choice.items.end()});
             popup.SetValue(settings.*choice.value);
-            popup.SetWantsKeyboardFocus(true);
             mPopups.emplace_back(choice.value, &popup);
             y += 30;
         }

@@ -126,7 +126,8 @@ void UI_MultiColumnTree::ScrollTo(RectT<float> const& rect, bool horizontal, boo
 
 void UI_MultiColumnTree::ScrollRowIntoView(TreeRowP row, bool alignTop, int column)
 {
-    RectT<float> const rect = row ? row->GetCellRect(static_cast<ULong32>(column)) : RectT<float>();
+    auto const cell = static_cast<ULong32>(std::max(column, 0)); // -1 is none, and any shows the row
+    RectT<float> const rect = row ? row->GetCellRect(cell) : RectT<float>();
     if (rect.Height() <= 0) // it may well be narrow
         return;
     ScrollTo(rect, /*horizontal=*/false, alignTop);

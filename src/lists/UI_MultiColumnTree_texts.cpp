@@ -91,7 +91,8 @@ void UI_MultiColumnTree::DrawCellString(drawbot::Drawbot* drawbot, RectT<float> 
         UI_ClipToRect(rect, drawbot); // or it would go on over the next cells
     // A text at the right keeps the same distance from its edge.
     float const rightInset = alignment == drawbot::kTextRight ? leftInset : 0;
-    utils::DrawString(drawbot, fontName, color, text.c_str(),
+    utils::DrawString(drawbot, fontName.empty() ? ui::Theme::Get().GetFontName(0) : fontName, color,
+        text.c_str(),
         RectT<float>(rect).InsetByEdges(leftInset, 0, rightInset, 0), fontSize, alignment,
         truncation,
         /*displayMnemonics=*/false, /*allowMnemonics=*/false, utils::kNoMnemonic,

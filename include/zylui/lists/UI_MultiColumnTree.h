@@ -31,6 +31,7 @@ class UI_MultiColumnTreeInnerView;
 //
 //     boost::intrusive_ptr<UI_MultiColumnTree> const tree(new UI_MultiColumnTree(2));
 //     tree->Init({}); // makes the parts; nothing shows before
+//     tree->SetWantsKeyboardFocus(true); // for the arrow keys, and to select by typing
 //     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> const header(
 //         new UI_MultiColumnTreeHeaderRow(tree.get())); // if it is to have one
 //     tree->SetDrawCellOfRowCallback(drawCell); // such as by DrawCellString()

@@ -15,7 +15,9 @@ namespace zylui::ui {
 //
 // The window of a host, as in Host.h of the examples, gives its content the new size in
 // UI_SizeChanged(), which already comes while UI_CreateWindow() runs, and ends the program with
-// PostQuitMessage() in UI_DuringClose().
+// PostQuitMessage() in UI_DuringClose(). That is too late to ask whether people want to save
+// first: a window that may stay open keeps WM_CLOSE from UI_HandleOSEvent(), as MayClose() does
+// there.
 class ZYLUI_API OS_Window : public UI_Node, public UI_Window {
 public:
     OS_Window();
