@@ -162,8 +162,7 @@ void UI_TextEdit::EndEditing(TextEditSessionEnd end)
         SetValueUnknown();
     bool const hasAsked = end != kTextEditSessionEnd_FocusLost;
     bool const isResult = !isCancelled && !(staysUnknown && !hasAsked);
-    if (hasAsked || !GetDraft().IsUntouched()) // else it may only have been made anew
-        ui::KeysInRow::Get().End(*this);
+    ui::KeysInRow::Get().Leave(*this, GetSelection(), hasAsked); // else it may be made anew
     TellEnd(hasAsked, [&] {
         isResult ? TellResult(draft) : CancelInteractiveChange();
         zylcore::config::ErrorManager::Get().Run([&] { SendTextEditSessionEnd(end); });
@@ -255,6 +254,7 @@ void UI_TextEdit::TellResult(Draft<FieldValue> const& draft)
     if (!value.isUnknown)
         SetValueKnown(); // the owner may have made it unknown meanwhile
     KeepValue();
+    ui::RowInUse::HearTyped(*this, GetValue());
     zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
 }
 

@@ -9,13 +9,13 @@ namespace zylui::controls {
 std::size_t UI_ListBox::GetTextMark(Place place) const
 {
     auto const label = place < mItems.size() ? mItems[place]->GetItemLabel() : nullptr;
-    UTF16String const text = label ? label->GetValue() : UTF16String();
-    return text.empty() ? 0 : std::hash<UTF16String>()(text);
+    return label ? KnownPlace::GetMark(label->GetValue()) : 0;
 }
 
 UI_ListBox::KnownItem UI_ListBox::Know(Place place) const
 {
-    KnownItem known{{GetTextMark(place), place, mItems.size()}, nullptr, {}};
+    KnownItem known;
+    static_cast<KnownPlace&>(known) = {GetTextMark(place), place, mItems.size()};
     if (place < mItems.size()) {
         known.item = mItems[place].get();
         known.origin = GetOrigin(place) - mScrollView->GetViewedContentRectF().GetOrigin();

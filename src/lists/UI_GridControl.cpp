@@ -255,11 +255,15 @@ public:
 
     void FindAgain() override
     {
+        int const position = mGrid.Find(mKnown);
         if (mGrid.mItems.empty())
             mKnown.ForgetEnds();
-        else
-            mKnown = mGrid.Know(mGrid.Find(mKnown));
+        else if (position > 0) // else the rest may be still to come
+            mKnown = mGrid.Know(position);
     }
+
+    bool Has(ui::UI_Node const&) const override { return false; }
+    void HearTyped(UTF16String const&) override { }
 
     PointT<float> GetOrigin() const override
     {

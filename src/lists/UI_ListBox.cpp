@@ -256,11 +256,19 @@ public:
 
     void FindAgain() override
     {
+        Place const place = mList.Find(mKnown);
         if (mList.mItems.empty())
             mKnown.ForgetEnds();
-        else
-            mKnown = mList.KnowWithNeighbours(mList.Find(mKnown));
+        else if (place != kNoPlace) // else the rest may be still to come
+            mKnown = mList.KnowWithNeighbours(place);
     }
+
+    bool Has(ui::UI_Node const& part) const override
+    {
+        return mKnown.item && part.UI_IsChildOf(*mKnown.item.Get());
+    }
+
+    void HearTyped(UTF16String const& text) override { mKnown.typed = KnownPlace::GetMark(text); }
 
     PointT<float> GetOrigin() const override
     {

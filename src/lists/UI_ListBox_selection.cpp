@@ -109,7 +109,7 @@ void UI_ListBox::ItemRequestsSelectionChange(
     // knows what he has taken out and selects again.
     if (mTelling > 0 && (before == mSelectedItems || (select && mKnown->WasSelected(place))))
         return;
-    KnownItem const known = KnowWithNeighbours(current);
+    KnownItem const known = Know(current);
     TellOfSelection(modifiers);
     if (auto const now = GetItem(Find(known))) // the owner may have filled the list again
         AnnounceCurrent(*now, isNews);

@@ -31,7 +31,7 @@ std::size_t UI_MultiColumnTree::GetTextMark(TreeRowP const& row)
         if (text.empty())
             text = GetCellSortData(row, 0);
     });
-    return text.empty() ? 0 : std::hash<UTF16String>()(text);
+    return KnownPlace::GetMark(text);
 }
 
 // With those of the groups around it
@@ -42,12 +42,6 @@ std::size_t UI_MultiColumnTree::GetPathMark(TreeRowP const& row)
     for (; path != 0 && group; group = group->GetParentRow())
         boost::hash_combine(path, GetTextMark(group));
     return path;
-}
-
-std::size_t UI_MultiColumnTree::GetPathMarkAt(std::size_t place)
-{
-    TreeRowP const row = mOpenedRows.GetRow(place);
-    return row ? GetPathMark(row) : 0;
 }
 
 UI_MultiColumnTree::KnownRow UI_MultiColumnTree::Know(TreeRowP const& row)
@@ -61,8 +55,14 @@ UI_MultiColumnTree::KnownRow UI_MultiColumnTree::KnowWithNeighbours(TreeRowP con
 {
     KnownRow known = Know(row);
     if (row)
-        known.KnowNeighbours([this](std::size_t place) { return GetPathMarkAt(place); });
+        known.KnowNeighbours([this](std::size_t place) { return GetTextMarkAt(place); });
     return known;
+}
+
+std::size_t UI_MultiColumnTree::GetTextMarkAt(std::size_t place)
+{
+    TreeRowP const row = mOpenedRows.GetRow(place);
+    return row ? GetTextMark(row) : 0;
 }
 
 void UI_MultiColumnTree::Keep(KnownRow& known, TreeRowP row)
@@ -82,8 +82,14 @@ TreeRowP UI_MultiColumnTree::Find(KnownRow const& known, std::size_t reach)
 {
     if (!known.row || IsInTree(known.row))
         return known.row;
-    return mOpenedRows.GetRow(known.KnownPlace::Find(
-        mOpenedRows.size(), reach, [this](std::size_t place) { return GetPathMarkAt(place); }));
+    // A group may say how many rows it has, so what is in it would not be known by that.
+    auto const getMark = known.around.empty() ? &UI_MultiColumnTree::GetPathMark
+                                              : &UI_MultiColumnTree::GetTextMark;
+    return mOpenedRows.GetRow(
+        known.KnownPlace::Find(mOpenedRows.size(), reach, [&](std::size_t place) {
+            TreeRowP const row = mOpenedRows.GetRow(place);
+            return row ? (this->*getMark)(row) : 0;
+        }));
 }
 
 std::vector<UI_MultiColumnTree::KnownRow> UI_MultiColumnTree::KnowSelection()
@@ -152,11 +158,20 @@ public:
 
     void FindAgain() override
     {
+        TreeRowP const row = mTree.Find(mKnown, kMany);
         if (mTree.mOpenedRows.empty())
             mKnown.ForgetEnds();
-        else
-            mKnown = mTree.KnowWithNeighbours(mTree.Find(mKnown, kMany));
+        else if (row) // else the rest may be still to come
+            mKnown = mTree.KnowWithNeighbours(row);
     }
+
+    bool Has(ui::UI_Node const& part) const override
+    {
+        auto const* const cell = ui::FindParentNodeOfType<CellView const>(&part, /*allowNull=*/true);
+        return cell && cell->GetTreeRow() == mKnown.row;
+    }
+
+    void HearTyped(UTF16String const& text) override { mKnown.typed = KnownPlace::GetMark(text); }
 
     PointT<float> GetOrigin() const override
     {

@@ -25,19 +25,19 @@ PopupChoice& PopupChoice::Of(UI_Popup& popup)
 
 namespace {
 
+// An open list says what it did as it opened, so another text is another item.
 long long FindAgain(
     std::vector<UTF16String> const& texts, long long index, std::vector<UTF16String> const& others)
 {
     auto const getMarkIn = [](std::vector<UTF16String> const& items) {
         return [&items](std::size_t place) {
-            bool const saysNothing = place >= items.size() || items[place].empty();
-            return saysNothing ? 0 : std::hash<UTF16String>()(items[place]);
+            return place < items.size() ? KnownPlace::GetMark(items[place]) : 0;
         };
     };
     auto const place = static_cast<std::size_t>(index);
-    KnownPlace known{getMarkIn(texts)(place), place, texts.size()};
-    known.KnowNeighbours(getMarkIn(texts));
-    return static_cast<long long>(known.Find(others.size(), others.size(), getMarkIn(others)));
+    KnownPlace const known{getMarkIn(texts)(place), place, texts.size()};
+    std::size_t const found = known.Find(others.size(), others.size(), getMarkIn(others));
+    return getMarkIn(others)(found) == known.text ? static_cast<long long>(found) : -1;
 }
 
 } // namespace

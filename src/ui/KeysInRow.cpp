@@ -1,14 +1,17 @@
 #include "KeysInRow.h"
 
+#include "AnsweringPeople.h"
 #include "CaptureKeeper.h"
 #include "FocusKeeper.h"
 #include "GetNativeWindow.h"
 #include "NativeInView.h"
+#include "PressedRow.h"
 #include "Routing.h"
 #include "TypingKeeper.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/controls/OS_EditText.h"
 #include "zylui/controls/UI_ControlView.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/ui/InputCapture.h"
 
 namespace zylui::ui {
@@ -51,7 +54,10 @@ void KeysInRow::Know(UI_Node& leaf, FocusChangeReason reason)
     if (!dynamic_cast<controls::UI_ControlView*>(control.get()))
         return; // a list looks after the keys of a row itself
     PointT<float> const onScreen = GetVisibleArea(*control, nullptr).GetCenter();
-    mRow = RowInUse(HoldIfCounted(control->UI_GetParentNode()), onScreen);
+    RowInUse const& pressed = PressedRow::Get().GetRow();
+    mRow = IsAnsweringPointer() && pressed.Has(*control)
+        ? pressed // which may have gone by the press, though the control has not yet
+        : RowInUse(HoldIfCounted(control->UI_GetParentNode()), onScreen);
     mControl = control.get();
     mKind = &typeid(*control);
     mOnScreen = onScreen;
@@ -68,6 +74,14 @@ void KeysInRow::End(UI_Node const& part)
 {
     if (AreIn(part))
         mHaveEnded = true;
+}
+
+void KeysInRow::Leave(UI_Node const& field, Selection const& selection, bool hasAsked)
+{
+    if (hasAsked)
+        End(field);
+    if (AreIn(field))
+        mSelection = selection;
 }
 
 // Once, or an owner who hears of it and makes all anew would go round in circles. The next key
@@ -95,7 +109,10 @@ bool KeysInRow::Recall(bool bringsIntoView)
         FocusKeeper::Get().SetGap(nullptr, 0); // Tab goes on from there
         FocusKeeper::Get().SetPrevious(control.get());
     } else {
+        auto const selection = mSelection;
         control->UI_GainKeyboardFocus(mIsTyping ? kFocusAdvance : kFocusMouse);
+        if (auto* const field = dynamic_cast<controls::UI_TextEdit*>(control.get()))
+            field->SetSelection(selection.value_or(field->GetSelection()));
         mAreBack = true;
     }
     return !mHaveEnded;

@@ -33,6 +33,7 @@ public:
     bool Follow(UI_Node& view, MouseEvent& event); // true when that lets go of a button made anew
     PointT<float> GetWay(UI_Node const& node) const; // that the row has gone since then, there
 
+    RowInUse const& GetRow() const { return mRow; }
     // Where a button that has gone may be again, if people were holding it in a row; else null
     UI_Node* GetRows(UI_Node const* gone) const;
 

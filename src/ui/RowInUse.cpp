@@ -20,11 +20,32 @@ RowInUse::RowInUse(boost::intrusive_ptr<UI_Node> node, PointT<float> const& onSc
         mOrigin = mRow->GetOrigin();
 }
 
+std::array<RowInUse*, 2> RowInUse::GetAll()
+{
+    return {&PressedRow::Get().mRow, &KeysInRow::Get().mRow};
+}
+
 void RowInUse::FindAllAgain(UI_Node const& rows)
 {
-    for (RowInUse* const row : {&PressedRow::Get().mRow, &KeysInRow::Get().mRow}) {
+    for (RowInUse* const row : GetAll()) {
         if (row->GetRows() == &rows)
             row->FindAgain();
+    }
+}
+
+void RowInUse::HearTyped(UI_Node const& field, UTF16String const& text)
+{
+    for (RowInUse* const row : GetAll()) {
+        if (row->Has(field))
+            row->mRow->HearTyped(text);
+    }
+}
+
+void RowInUse::ForgetDead()
+{
+    for (RowInUse* const row : GetAll()) {
+        if (row->mRow && !row->GetRows())
+            *row = {};
     }
 }
 

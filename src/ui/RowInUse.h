@@ -3,6 +3,8 @@
 #include "zylui/ui/RowsView.h"
 #include "zylui/ui/WeakNode.h"
 
+#include <array>
+#include <memory>
 #include <optional>
 
 namespace zylui::ui {
@@ -18,7 +20,12 @@ public:
     // Each time that rows are painted: once several things have changed, none is known again.
     static void FindAllAgain(UI_Node const& rows);
 
+    // People have typed a result in a field, which may lie in such a row.
+    static void HearTyped(UI_Node const& field, UTF16String const& text);
+    static void ForgetDead(); // with the views of hosts that lie in them
+
     UI_Node* GetRows() const { return mRows.Get(); } // in which it lies; null for none
+    bool Has(UI_Node const& part) const { return GetRows() && mRow->Has(part); }
     bool HasGone() const; // since the last answer, though it may have come again
     // How far it has gone on the screen since the last answer, if it is there
     std::optional<PointT<float>> Follow(bool bringsIntoView);
@@ -27,6 +34,7 @@ private:
     friend class KeysInRow;
     friend class PressedRow;
 
+    static std::array<RowInUse*, 2> GetAll();
     void FindAgain();
 
     WeakNode<UI_Node> mRows;

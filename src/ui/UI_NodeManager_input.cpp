@@ -129,6 +129,7 @@ void UI_NodeManager::ForgetDyingNode(UI_Node* node)
     mKeyboardFilters.erase(node);
     FocusKeeper::Get().Forget(node);
     CaptureKeeper::Get().ForgetView(node);
+    RowInUse::ForgetDead();
 }
 
 void UI_NodeManager::LeaveForNow()

@@ -659,7 +659,7 @@ private:
     class PeoplesRow;
     std::size_t GetTextMark(TreeRowP const& row);
     std::size_t GetPathMark(TreeRowP const& row);
-    std::size_t GetPathMarkAt(std::size_t place); // 0 past both ends
+    std::size_t GetTextMarkAt(std::size_t place); // 0 past both ends
     KnownRow Know(TreeRowP const& row); // null for none
     void Keep(KnownRow& known, TreeRowP row); // asks for the text of another one only
     TreeRowP Find(KnownRow const& known); // null when it is gone

@@ -7,6 +7,8 @@
 
 namespace zylui::ui {
 
+class UI_Node;
+
 // A list, tree or grid, whose owner may make all rows anew while people are at one.
 class ZYLUI_API RowsView {
 public:
@@ -18,6 +20,8 @@ public:
         virtual void FindAgain() = 0; // the one that has come again; from then on, it is that
         virtual PointT<float> GetOrigin() const = 0; // on the screen, while it is there
         virtual void BringIntoView() = 0;
+        virtual bool Has(UI_Node const& part) const = 0; // such as a field in it
+        virtual void HearTyped(UTF16String const& text) = 0; // there: it may say so from now on
     };
 
     virtual std::unique_ptr<Row> KnowRow(PointT<float> const& point) = 0; // null where none is
