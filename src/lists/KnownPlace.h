@@ -40,8 +40,14 @@ struct KnownPlace {
         around = LookAround(getText);
     }
 
-    // People see that nothing is left. What comes next is another one, unless it says the same.
-    void ForgetEnds() { count = kNone; }
+    // People see that it has gone. What comes next is another one, unless it says the same.
+    void ForgetNeighbours()
+    {
+        bool const isOnly = FindOnly(around, text).has_value();
+        count = kNone;
+        around.assign(around.size(), 0);
+        around[kNear] = isOnly ? text : 0;
+    }
 
     // Answers the place now.
     template <class GetText>

@@ -256,10 +256,10 @@ public:
     void FindAgain() override
     {
         int const position = mGrid.Find(mKnown);
-        if (mGrid.mItems.empty())
-            mKnown.ForgetEnds();
-        else if (position > 0) // else the rest may be still to come
+        if (position > 0)
             mKnown = mGrid.Know(position);
+        else
+            mKnown.ForgetNeighbours();
     }
 
     bool Has(ui::UI_Node const&) const override { return false; }

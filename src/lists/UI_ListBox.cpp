@@ -257,9 +257,9 @@ public:
     void FindAgain() override
     {
         Place const place = mList.Find(mKnown);
-        if (mList.mItems.empty())
-            mKnown.ForgetEnds();
-        else if (place != kNoPlace) // else the rest may be still to come
+        if (place == kNoPlace)
+            mKnown.ForgetNeighbours();
+        else
             mKnown = mList.KnowWithNeighbours(place);
     }
 

@@ -83,8 +83,8 @@ TreeRowP UI_MultiColumnTree::Find(KnownRow const& known, std::size_t reach)
     if (!known.row || IsInTree(known.row))
         return known.row;
     // A group may say how many rows it has, so what is in it would not be known by that.
-    auto const getMark = known.around.empty() ? &UI_MultiColumnTree::GetPathMark
-                                              : &UI_MultiColumnTree::GetTextMark;
+    auto const getMark =
+        known.around.empty() ? &UI_MultiColumnTree::GetPathMark : &UI_MultiColumnTree::GetTextMark;
     return mOpenedRows.GetRow(
         known.KnownPlace::Find(mOpenedRows.size(), reach, [&](std::size_t place) {
             TreeRowP const row = mOpenedRows.GetRow(place);
@@ -159,15 +159,16 @@ public:
     void FindAgain() override
     {
         TreeRowP const row = mTree.Find(mKnown, kMany);
-        if (mTree.mOpenedRows.empty())
-            mKnown.ForgetEnds();
-        else if (row) // else the rest may be still to come
+        if (row)
             mKnown = mTree.KnowWithNeighbours(row);
+        else
+            mKnown.ForgetNeighbours();
     }
 
     bool Has(ui::UI_Node const& part) const override
     {
-        auto const* const cell = ui::FindParentNodeOfType<CellView const>(&part, /*allowNull=*/true);
+        auto const* const cell =
+            ui::FindParentNodeOfType<CellView const>(&part, /*allowNull=*/true);
         return cell && cell->GetTreeRow() == mKnown.row;
     }
 

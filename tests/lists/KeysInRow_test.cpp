@@ -3,8 +3,10 @@
 #include "zylcore/text/Convert.h"
 #include "zylcore/threads/Threads.h"
 #include "zylui/containers/UI_ScrollView.h"
+#include "zylui/controls/UI_TextButton.h"
 #include "zylui/entry/UI_TextEdit.h"
 #include "zylui/sliders/UI_Slider.h"
+#include "zylui/ui/WeakNode.h"
 
 #include <algorithm>
 
@@ -128,6 +130,201 @@ TEST_F(KeysInRowTest, TheFirstDoubleClickOpensAnUnreadMail)
     Paint();
     desk.Click(OnScreen(*tree, {10, 29}), /*times=*/2);
     EXPECT_EQ(opened, "B");
+}
+
+// A table whose rows may have the same name, with fields for that and for a note, and a cross. The
+// program keeps what it hears, and shows all anew.
+class ClipTableTest : public TreeTest {
+protected:
+    struct Clip {
+        int number;
+        std::string name, note = {};
+    };
+    enum Part { kName, kNote, kCross };
+    enum Refresh { kAtOnce, kLater, kByItself };
+
+    ClipTableTest()
+    {
+        tree->SetWantsKeyboardFocus(true);
+        tree->SetAccessibleCellDataFunction(Callback([this](TreeRowP const& row, ULong32) {
+            return zylcore::utility::UTF8to16(names[row.get()]);
+        }));
+        tree->SetRowVisibilityChangedCallback(Callback([this](TreeRowP const& row) {
+            if (auto const cell = row->GetCellView(0); cell && cell->ChildSize() == 0)
+                AddParts(*cell, numbers[row.get()]);
+        }));
+        tree->SetColumnWidth(0, 200);
+    }
+
+    void Show(std::vector<std::string> const& all)
+    {
+        clips.clear();
+        for (std::string const& name : all)
+            clips.push_back({int(clips.size()), name});
+        Fill();
+        Paint();
+        desk.Advance(1000); // the next click is no double click
+    }
+    void Fill()
+    {
+        tree->RemoveAllRows(/*silent=*/true);
+        for (Clip const& clip : clips)
+            numbers[Append(clip.name).get()] = clip.number;
+        tree->LayoutAfterInsertRow(nullptr, /*noSort=*/true);
+    }
+    POINT Find(ULong32 row, Part part) const // where people click
+    {
+        return OnScreen(*tree->GetRow(row)->GetCellView(0)->ChildGet(part), {5, 9});
+    }
+    void Click(ULong32 row, Part part) { desk.Click(Find(row, part)); }
+    void TypeOver(std::wstring const& text)
+    {
+        desk.Press('A', {VK_CONTROL});
+        desk.Type(text);
+    }
+
+    std::vector<Clip> clips;
+    Refresh refresh = kAtOnce;
+    bool isSorted = false;
+    std::string removed;
+
+private:
+    std::vector<Clip>::iterator Find(int number)
+    {
+        return std::find_if(
+            clips.begin(), clips.end(), [=](Clip const& clip) { return clip.number == number; });
+    }
+    void AddParts(ui::UI_Container& cell, int number)
+    {
+        float left = 0;
+        for (auto const text : {&Clip::name, &Clip::note}) {
+            auto& field = host::Place<UI_TextEdit>(cell, {left, 0, 55, 18});
+            field.SetValue(zylcore::utility::UTF8to16((*Find(number)).*text));
+            field.NotifyWhenChanged(Callback([this, text, number, &field] {
+                (*Find(number)).*text = zylcore::utility::UTF16to8(field.GetValue());
+                HearChange();
+            }));
+            left += 60;
+        }
+        auto& cross = host::Place<UI_TextButton>(cell, {left, 0, 20, 18});
+        cross.NotifyWhenChanged(
+            Callback([this, number] { removed += Find(number)->name + std::to_string(number); }));
+    }
+    void HearChange()
+    {
+        auto const show = [this] {
+            if (isSorted)
+                std::stable_sort(clips.begin(), clips.end(),
+                    [](Clip const& a, Clip const& b) { return a.name < b.name; });
+            Fill();
+        };
+        if (refresh == kAtOnce)
+            show();
+        else if (refresh == kLater)
+            zylcore::threads::AsyncCallFromMainThread(show);
+    }
+
+    std::map<UI_MultiColumnTreeRow const*, int> numbers;
+};
+
+// Which others have the same name, or which is sorted elsewhere by that
+TEST_F(ClipTableTest, PeopleGoOnInTheRowThatTheyHaveNamed)
+{
+    for (bool const sorts : {false, true}) {
+        for (Refresh const when : {kAtOnce, kLater}) {
+            for (bool const byTab : {false, true}) {
+                SCOPED_TRACE(testing::Message() << sorts << when << byTab);
+                isSorted = sorts;
+                refresh = when;
+                Show(sorts ? std::vector<std::string>{"Ant", "Cat", "Dog", "Fox"}
+                           : std::vector<std::string>(4, "Clip"));
+                Click(1, kName);
+                TypeOver(L"Zoo");
+                byTab ? desk.Press(VK_TAB) : Click(1, kNote);
+                Paint();
+                TypeOver(L"wide");
+                desk.Press(VK_RETURN);
+                Paint();
+                auto const& named = clips[sorts ? 3 : 1];
+                EXPECT_EQ(named.name + std::to_string(named.number) + named.note, "Zoo1wide");
+            }
+        }
+    }
+}
+
+TEST_F(ClipTableTest, PeopleFinishAWordThoughATimerShowsAllAnew)
+{
+    refresh = kByItself;
+    Show({"Ant", "Cat", "Dog"});
+    Click(1, kName);
+    TypeOver(L"Har");
+    zylcore::threads::AsyncCallFromMainThread([this] { Fill(); });
+    Paint();
+    desk.Type(L"bour");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(clips[1].name, "Harbour");
+}
+
+// What they type in an inspector takes the row out on which they click next.
+TEST_F(ClipTableTest, NobodyGetsWhatPeopleTypeForARowThatHasGone)
+{
+    refresh = kByItself;
+    Show({"Ant", "Cat", "Dog"});
+    auto const reel = ControlTest::Show(new UI_TextEdit, {220, 10, 100, 20});
+    reel->NotifyWhenChanged(Callback([this] {
+        clips.erase(clips.begin() + 1);
+        Fill();
+    }));
+    ControlTest::Click(*reel);
+    desk.Type(L"2");
+    Click(1, kNote);
+    desk.Type(L"wide");
+    desk.Press(VK_RETURN);
+    EXPECT_EQ(clips[1].note, "");
+}
+
+TEST_F(ClipTableTest, ACrossRemovesNoneOfTheSameNameInPlaceOfOneThatHasGone)
+{
+    Show({"Reel", "Reel", "Titles"});
+    desk.MoveTo(Find(0, kCross));
+    desk.Hold(VK_LBUTTON);
+    zylcore::threads::AsyncCallFromMainThread([this] {
+        clips.erase(clips.begin());
+        Fill();
+    });
+    Paint();
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(removed, "");
+}
+
+// Its owner takes them out and puts them back in pieces, and people see each.
+TEST_F(ClipTableTest, APressWaitsForItsRow)
+{
+    Show({"Ant", "Cat", "Dog"});
+    desk.MoveTo(Find(2, kCross));
+    desk.Hold(VK_LBUTTON);
+    auto const all = clips;
+    for (std::size_t const count : {1, 3}) {
+        zylcore::threads::AsyncCallFromMainThread([&, count] {
+            clips.assign(all.begin(), all.begin() + std::ptrdiff_t(count));
+            Fill();
+        });
+        Paint();
+    }
+    desk.Release(VK_LBUTTON);
+    EXPECT_EQ(removed, "Dog2");
+}
+
+TEST_F(ClipTableTest, WhatIsInAPressedRowGoesWithItsTree)
+{
+    Show({"Ant"});
+    Click(0, kCross);
+    ui::WeakNode<ui::UI_Node> const cell(tree->GetRow(0)->GetCellView(0).get());
+    EXPECT_TRUE(cell);
+    content->ChildRemove(tree);
+    tree = nullptr;
+    Paint();
+    EXPECT_FALSE(cell);
 }
 
 } // namespace zylui::controls

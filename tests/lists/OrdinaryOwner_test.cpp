@@ -684,10 +684,8 @@ private:
             y = program->list->GetFrame(clip).GetCenter().y - top;
         }
         std::size_t const number = people.clips[clip].number;
-        bool const isTyped = people.keys == kName && people.typed && clip == people.chosen;
         people.GoTo(kList);
         people.Choose(FindClip(people.clips, number));
-        bool const hasGone = isTyped && people.chosen != clip; // has a new name and place
         std::string deed = " clip " + std::to_string(clip);
         bool const isBox = !GetParam().hasTree && Pick(3) == 0;
         MoveTo(program->list->GetView(), {isBox ? 12.f : 50.f, y});
@@ -698,7 +696,7 @@ private:
         if (givesUp)
             desk.Press(VK_ESCAPE);
         desk.Release(VK_LBUTTON);
-        if (isBox && !givesUp && !hasGone)
+        if (isBox && !givesUp)
             people.Get().isMuted = !people.Get().isMuted;
         return (givesUp ? "hold the box of" : isBox ? "check" : "click") + deed;
     }

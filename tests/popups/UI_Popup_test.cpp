@@ -159,6 +159,10 @@ TEST_P(UI_PopupMenuTest, AnItemThatIsGoneOrDisabledUnderTheMenuIsNoChoice)
             [&] {
                 popup->SetItems({L"Apple", L"Banana"});
             }},
+        {"another in its place",
+            [&] {
+                popup->SetItems({L"Apple", L"Banana", L"Date"});
+            }},
         {"all gone", [&] { popup->DeleteAllItems(); }},
         {"disabled", [&] { popup->DisableItem(2, true); }},
     };
