@@ -69,10 +69,14 @@ void UI_TextEdit::BeginNextChange()
 {
     if (mPhase != kEditing || IsChanging())
         return;
+    bool const isTyped = HasTyped();
     mPhase = kGoingOn;
     BeginInteractiveChange();
-    if (mPhase == kGoingOn) // else somebody has ended it
-        mPhase = kEditing;
+    if (mPhase != kGoingOn) // somebody has ended it
+        return;
+    mPhase = kEditing;
+    if (isTyped)
+        GetDraft().Type(); // also when the owner has written back what he knew
 }
 
 void UI_TextEdit::ChangeInOneStep(SetNewValue const& set, UI_InteractiveControlChangedMessage& step)

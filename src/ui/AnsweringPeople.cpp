@@ -20,7 +20,7 @@ ScAnswering::Cause FindCause(MSG const& message)
     bool const isPointer = (id >= WM_LBUTTONDOWN && id <= WM_MBUTTONDBLCLK) || id == WM_MOUSEWHEEL
         || id == WM_MOUSEHWHEEL || id == WM_TOUCH || id == kTouchEventMessage;
     if (isChoice || isKey || isPointer)
-        return {true, isPointer, zylcore::threads::CountRunningCalls()};
+        return {true, isKey, zylcore::threads::CountRunningCalls()};
     if (id == WM_TIMER || id == WM_MOUSEMOVE)
         return {};
     return cause; // others are mostly part of something
@@ -33,9 +33,9 @@ bool IsAnsweringPeople()
     return cause.isPeople && cause.runningCalls == zylcore::threads::CountRunningCalls();
 }
 
-bool IsAnsweringPointer()
+bool IsAnsweringKey()
 {
-    return IsAnsweringPeople() && cause.isPointer;
+    return IsAnsweringPeople() && cause.isKey;
 }
 
 namespace {
@@ -65,8 +65,7 @@ ScTellingStep::~ScTellingStep()
 }
 
 ScAnswering::ScAnswering()
-    : mOuter(
-        std::exchange(cause, {true, /*isPointer=*/false, zylcore::threads::CountRunningCalls()}))
+    : mOuter(std::exchange(cause, {true, /*isKey=*/false, zylcore::threads::CountRunningCalls()}))
 {
 }
 

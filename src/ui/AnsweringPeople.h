@@ -14,7 +14,7 @@ namespace zylui::ui {
 // a menu. A timer, or a call from another thread, answers to nobody, also while something is open
 // that a press has opened.
 bool IsAnsweringPeople();
-bool IsAnsweringPointer(); // a press, say, which goes on to what lies there
+bool IsAnsweringKey();
 
 // Whether it is a call to the main thread that somebody made as he heard of a step, while people
 // type: he answers a moment later.
@@ -37,7 +37,7 @@ class ScAnswering : private boost::noncopyable {
 public:
     struct Cause {
         bool isPeople = false;
-        bool isPointer = false;
+        bool isKey = false;
         int runningCalls = 0;
     };
 

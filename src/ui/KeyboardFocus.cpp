@@ -158,9 +158,9 @@ void SendBack(UI_Node& node, bool refusesResult)
 {
     auto& typing = TypingKeeper::Get();
     auto const keepAlive = HoldIfCounted(&node);
-    bool const haveJustLeft = typing.HaveJustLeft(node); // else the result was accepted long ago
-    if (refusesResult && haveJustLeft && node.UI_GetRootNode()->UI_IsHidden())
+    if (refusesResult && node.UI_GetRootNode()->UI_IsHidden())
         return; // a window that has gone takes nobody back
+    bool const haveJustLeft = typing.HaveJustLeft(node); // else the result was accepted long ago
     if (!typing.SendBack(node)) {
         if (!MayHaveFocus(node) || !node.UI_GainKeyboardFocus(kFocusRestored))
             FocusKeeper::Get().ReturnTo(node);
@@ -177,15 +177,14 @@ void SendBack(UI_Node& node, bool refusesResult)
 
 // Who sends people back refuses their result, unless they ask for that, such as by a button beside
 // the field. What they have left it by goes on first, such as a click or the end of the window.
+// Only a key waits, since the next one is for the field.
 void UI_RestoreFocus(UI_Node& node)
 {
-    auto const& typing = TypingKeeper::Get();
-    if (!typing.IsTellingEnd())
-        return SendBack(node, /*refusesResult=*/!IsAnsweringPeople());
-    if (!typing.SendsBackLater() && !IsAnsweringPointer())
-        return SendBack(node, /*refusesResult=*/true);
+    bool const isTelling = TypingKeeper::Get().IsTellingEnd();
+    if (!isTelling || IsAnsweringKey())
+        return SendBack(node, /*refusesResult=*/isTelling || !IsAnsweringPeople());
     zylcore::threads::AsyncCallFromMainThread([node = WeakNode(&node)] {
-        if (node && !node->UI_GetRootNode()->UI_IsHidden()) // else it has taken the field along
+        if (node)
             SendBack(*node.Get(), /*refusesResult=*/true);
     });
 }

@@ -74,7 +74,6 @@ bool IsTakenAway(UI_Node const& text)
 
 void TypingKeeper::End(UI_Node const* around)
 {
-    auto const later = SendBackLater();
     EndIf([&](UI_Node& text) {
         return Concerns(&text, around, /*includeDescendants=*/around != nullptr)
             || !(text.UI_HasKeyboardFocus(false) || FocusKeeper::Get().ReturnsTo(text));
@@ -146,7 +145,6 @@ bool TypingKeeper::TellBefore(UI_Node& chosen)
     auto const keepAlive = HoldIfCounted(&chosen);
     auto const found = FindTypedBeside(chosen);
     std::vector<boost::intrusive_ptr<UI_TextEdit>> const fields(found.begin(), found.end());
-    auto const later = SendBackLater();
     for (auto const& field : fields)
         zylcore::config::ErrorManager::Get().Run([&] { field->TellResultSoFar(); });
     return fields.empty() || MayHaveFocus(chosen);
@@ -156,7 +154,6 @@ void TypingKeeper::TellIn(UI_Node const& node)
 {
     if (!node.UI_IsHidden() && !node.UI_GetSelfDisabled())
         return; // only waits for a dialog, say
-    auto const later = SendBackLater();
     for (auto const& text : std::vector(mTexts)) {
         bool const isIn = Concerns(text.Get(), &node, /*includeDescendants=*/true);
         UI_TextEdit* const field = isIn ? FindTyped(text.Get()) : nullptr;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "zylcore/objects/ScIncDec.h"
 #include "zylui/ui/UI_Node.h"
 #include "zylui/ui/WeakNode.h"
 
@@ -60,12 +59,6 @@ public:
     // window.
     void TellEnd(Left const& left, std::function<void()> const& tell);
     bool IsTellingEnd() const { return !mEnding.empty(); }
-    // While a window closes, say: whom it takes the keys from is sent back after that, if at all.
-    zylcore::utility::ScIncDec<int> SendBackLater()
-    {
-        return zylcore::utility::ScIncDec<int>(&mSendsBackLater);
-    }
-    bool SendsBackLater() const { return mSendsBackLater > 0; }
     void HandlePress(UI_Node& window); // of a key or a button
     // Unless they are there. False if nobody typed there.
     bool SendBack(UI_Node const& node);
@@ -89,7 +82,6 @@ private:
     std::vector<WeakNode<UI_Node>> mTexts; // that people edit, or come back to
     std::vector<Left> mLeft; // the last one last
     std::vector<UI_Node const*> mEnding; // carets of texts of whose end all hear just now
-    int mSendsBackLater = 0;
 };
 
 } // namespace zylui::ui

@@ -72,7 +72,6 @@ void UI_NodeManager::ReplaceInAllCachedNodes(
     auto const matches = [&](UI_Node const* cached) {
         return Concerns(cached, oldNode, includeDescendants);
     };
-    auto const later = TypingKeeper::Get().SendBackLater();
 
     if (mToolTipManager)
         mToolTipManager->DisposeTipIn(*oldNode);

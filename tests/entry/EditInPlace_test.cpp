@@ -697,18 +697,24 @@ TEST_F(EditInPlaceTest, AChangeEndsWhenPeopleGoToAnotherWindowAndTheNextBeginsWh
     ui::TestWindow other({500, 0, 100, 100});
     other.UI_Show(true);
     window.UI_Activate();
+    answer = [](Row const& row, std::string const& what) {
+        if (what == "begin")
+            row.set(zylcore::utility::UTF8to16(row.get())); // as he knows it
+    };
     for (Row const& row : rows) {
         SCOPED_TRACE(row.name);
-        TypeOver(row, L"4");
-        PopHeard();
-        other.UI_Activate();
-        EXPECT_EQ(PopHeard(), (Heard{"finish 4", "changed 4"}));
-        window.UI_Activate();
-        EXPECT_EQ(PopHeard(), Heard());
-        desk.Type(L"5");
-        EXPECT_EQ(PopHeard(), (Heard{"begin 4", "continue 45"}));
-        desk.Press(VK_ESCAPE);
-        EXPECT_EQ(row.get(), "4");
+        for (int const end : {VK_ESCAPE, VK_RETURN}) {
+            TypeOver(row, L"4");
+            PopHeard();
+            other.UI_Activate();
+            EXPECT_EQ(PopHeard(), (Heard{"finish 4", "changed 4"}));
+            window.UI_Activate();
+            EXPECT_EQ(PopHeard(), Heard());
+            desk.Type(L"5");
+            EXPECT_EQ(PopHeard(), (Heard{"begin 4", "continue 45"}));
+            desk.Press(end);
+            EXPECT_EQ(PopHeard().back(), end == VK_ESCAPE ? "cancel 4" : "changed 45");
+        }
 
         Click(*row.control, row.place); // only to look
         other.UI_Activate();

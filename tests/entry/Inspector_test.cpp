@@ -162,20 +162,31 @@ TEST_F(Inspector, APressInATreeChoosesTheClipThatPeopleSee)
 
 TEST_F(FieldTest, WhoClosesAWindowHearsOnceThatATextIsRefused)
 {
-    ui::TestWindow server({500, 0, 300, 200});
-    auto const inServer = ShowContent(server, {300, 200});
-    auto const port = Add<UI_TextEdit>(*inServer, {10, 10, 100, 22});
-    int refused = 0;
-    port->NotifyWhenChanged(Callback([&] {
-        if (++refused < 10)
-            ui::UI_RestoreFocus(*port);
-    }));
-    ClickText(*port);
-    desk.Type(L"x");
-    PostMessageW(server.GetPlatformWindow(), WM_CLOSE, 0, 0);
-    desk.Run();
-    EXPECT_EQ(refused, 1);
-    EXPECT_EQ(server.GetPlatformWindow(), nullptr);
+    for (bool const byKey : {false, true}) {
+        ui::TestWindow server({500, 0, 300, 200});
+        HWND const native = server.GetPlatformWindow();
+        auto const inServer = ShowContent(server, {300, 200});
+        auto const port = Add<UI_TextEdit>(*inServer, {10, 10, 100, 22});
+        int refused = 0;
+        port->NotifyWhenChanged(Callback([&] {
+            if (++refused < 10)
+                ui::UI_RestoreFocus(*port);
+        }));
+        ClickText(*port);
+        desk.Type(L"x");
+        ui::UI_Node::UI_GetKeyboardFocusLeafNode()->UI_AddCustomKeyboardEventFunction(
+            Callback([=](ui::UI_Node*, ui::KeyboardEvent const&, bool& stop) {
+                SendMessageW(native, WM_CLOSE, 0, 0);
+                return stop = true;
+            }));
+        if (byKey)
+            desk.Press(VK_F4);
+        else
+            SendMessageW(native, WM_CLOSE, 0, 0);
+        desk.Run();
+        EXPECT_EQ(refused, 1) << byKey;
+        EXPECT_FALSE(IsWindow(native)) << byKey;
+    }
 }
 
 class WindowWithMenu : public ui::OS_Window {
