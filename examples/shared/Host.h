@@ -200,7 +200,8 @@ private:
 
 // A window of the program, which ends with the last of them. Hold it as long as it may be open.
 // Sizes are those of the whole window, in units. What is put into its content fills it. When its
-// controls call a subclass, the destructor of that begins with DeleteChildren().
+// controls call a subclass, the destructor of that begins with DeleteChildren(). Shortcuts come to
+// its UI_DoKeyboardEvent(), and so do letters that people type: ask UI_TextEditControlHasFocus().
 class Window : public zylui::ui::OS_Window {
 public:
     Window(wchar_t const* title, zylui::PointT<float> size, zylui::PointT<float> leastSize = {})

@@ -138,12 +138,13 @@ void MainWindow::Update()
     }
 }
 
-// Keys alone, such as Delete, are for the list. They may mean something else to another control.
+// Keys alone, such as Delete, are for the list. They may mean something else to another control,
+// and to the name that people type in a row.
 bool MainWindow::UI_DoKeyboardEvent(UI_Node* target, ui::KeyboardEvent const& event)
 {
     for (Command const& command : GetCommands()) {
-        bool const isMeant =
-            !command.modifiers.IsEmpty() || mTree->UI_HasKeyboardFocus(/*leafOnly=*/false);
+        bool const isMeant = !command.modifiers.IsEmpty()
+            || (mTree->UI_HasKeyboardFocus(/*leafOnly=*/false) && !UI_TextEditControlHasFocus());
         if (command.id != 0 && isMeant && event.IsActionKeyDown()
             && event.CompareShortcut(command.key, command.modifiers)) {
             Run(command.id);

@@ -19,10 +19,14 @@ namespace zylui::ui {
 //         Rename();
 //
 // With UI_Show(true) in place of RunModal() it is a palette, beside which people go on. After a
-// click there it has the keys. The program's shortcuts go on working where a view of its main
-// window is a filter (UI_NodeManager::AddAndRemoveKeyboardEventFilterNode) and takes them in
-// UI_DoPreKeyboardEvent(). That hears the keys of modal dialogs, too, and leaves them alone while
-// UI_NodeManager::GetModalWindow() is one.
+// click there it has the keys. Return in a field closes it, too, unless
+// SetTextEditReturnClosesDialog(false). Escape takes back what they type, if it stays.
+//
+// The program's shortcuts go on working in a palette where a view of the main window is a filter
+// (UI_NodeManager::AddAndRemoveKeyboardEventFilterNode) and takes them in UI_DoPreKeyboardEvent().
+// That hears all keys first. While UI_TextEditControlHasFocus(), it takes only those that mean
+// nothing in a text, such as Ctrl+S, but not Delete or Ctrl+Z. While
+// UI_NodeManager::GetModalWindow() is a dialog, it takes none.
 //
 // Who closes what: the buttons, Return, Escape and the close box call DefaultCloseOk() or
 // DefaultCloseCancel(). These set the response and ask the post-close callback, which may keep the

@@ -89,7 +89,8 @@ public:
     bool IsMultiline() const { return GetFlags().IsSet(kEditTextFlag_Multiline); }
     void SetMaximumCharacters(ULong32 count) const { mTextEdit->SetMaximumCharacters(count); }
 
-    // Without it the editing goes on after Enter, as in a search bar.
+    // Without it the editing goes on after Enter, as in a search bar. Then only a function of
+    // InstallCommitChangedNotifyFunction() hears of Enter, and the result comes when people leave.
     bool GetFinishesOnEnter() const { return mTextEdit->GetFinishesOnEnter(); }
     void SetFinishesOnEnter(bool finishes) { mTextEdit->SetFinishesOnEnter(finishes); }
 

@@ -86,7 +86,7 @@ public:
         datatransfer::OS_ReceiveData* receiveData;
         Long32* dropEffect; // a datatransfer::DropEffect to set: what the source hears
         TreeRowP overRow; // that the drop goes onto
-        Long32 betweenRowIndex; // or the opened row that it goes behind
+        Long32 betweenRowIndex; // or the opened row that it goes behind; -2 for nowhere
         bool accepted; // to set when it is taken here; ShowDragFeedback() then marks the place
         ULong32 level = RowGap::kAnyLevel; // and at most how deep in the tree: 0 is the top level
     };

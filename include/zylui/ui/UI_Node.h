@@ -256,7 +256,9 @@ public:
     void UI_SetCustomDoCursorFunction(CursorFunction function) { mCursorFunction = function; }
     CursorFunction& GetCustomDoCursorFunction() { return mCursorFunction; }
 
-    // Keyboard. Events start at the node with the focus, the target, and rise to the root.
+    // Keyboard. Events start at the node with the focus, the target, and rise to the root. So do
+    // letters that people type into a field: shortcuts without Ctrl, such as Space or I, are for
+    // the text while UI_TextEditControlHasFocus(), or that letter is missing there.
     virtual bool UI_DoPreKeyboardEvent(UI_Node* /*target*/, KeyboardEvent const&) { return false; }
     virtual bool UI_DoKeyboardEvent(UI_Node* /*target*/, KeyboardEvent const&) { return false; }
     void UI_AddCustomKeyboardEventFunction(EventFunction<KeyboardEvent> function);
