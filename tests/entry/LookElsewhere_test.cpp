@@ -381,7 +381,11 @@ TEST_F(LookElsewhereTest, WhoIsGivenTheKeysBackGoesOnTyping)
                 EndTyping();
                 desk.Advance(3000);
             }},
-        {"a command that ends the typing", kAtOnce, EndTyping},
+        {"a command that ends the typing", kAtOnce,
+            [&] {
+                EndTyping();
+                desk.Run();
+            }},
         {"Enter", kAtOnce, press(VK_RETURN)},
         {"Enter, with a message", kAfterMessage, press(VK_RETURN)},
         {"Enter, and another listener saves", kBeforeSave, press(VK_RETURN)},

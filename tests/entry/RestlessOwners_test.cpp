@@ -1,6 +1,5 @@
 #include "support/FieldTest.h"
 #include "zylcore/threads/Threads.h"
-#include "zylui/controls/UI_TextButton.h"
 #include "zylui/dialogs/UI_Dialog.h"
 #include "zylui/entry/UI_HotTextEdit.h"
 #include "zylui/numbers/UI_ComboSliderT.h"
@@ -19,7 +18,7 @@ namespace {
 
 // What an owner does with the numbers that people type. Even ones suit everybody.
 enum Manner { kStores, kRounds, kWritesBack, kRefuses, kManners };
-constexpr char const* kManners_[] = {"stores", "rounds", "writes back", "refuses"};
+constexpr char const* kMannerNames[] = {"stores", "rounds", "writes back", "refuses"};
 
 int Round(int number) { return number + number % 2; }
 
@@ -36,7 +35,7 @@ struct Owner {
     bool answersSteps = false; // else results
 
     int stored = 10;
-    int refused = -1;
+    bool hasRefused = false;
     std::optional<int> typed{}; // as it showed last, and no result yet
     int results = 0; // since people did the last thing
     bool isOpen = false; // a change
@@ -52,26 +51,28 @@ struct Owner {
     void Correct()
     {
         int const number = get();
-        if (manner == kRounds && number != Round(number))
+        if (manner == kRounds && number != Round(number)) {
             Answer([this] {
                 set(Round(get()));
                 if (!isOpen) // people are through, and he knows what he sets
                     stored = get();
             });
-        else if (manner == kWritesBack)
+        } else if (manner == kWritesBack) {
             Answer([=] {
                 if (get() == number)
                     set(number);
             });
+        }
     }
     void HearStep(UI_InteractiveControlChangedMessage const& message)
     {
         auto const change = message.GetChangeMessage();
         bool const begins = change == message.kBeginChange;
+        bool const isStep = change == message.kContinueChange;
         if (begins == isOpen)
             trouble += begins ? "begins twice. " : "is no part of a change. ";
-        isOpen = begins || change == message.kContinueChange;
-        if (change == message.kContinueChange && answersSteps)
+        isOpen = begins || isStep;
+        if (isStep && answersSteps)
             Correct();
     }
     void HearResult()
@@ -80,15 +81,32 @@ struct Owner {
         int const result = get();
         heard += " told " + std::to_string(result);
         if (manner == kRefuses && result % 2) {
-            refused = result;
+            hasRefused = true;
             return Answer([this] { ui::UI_RestoreFocus(*control); });
         }
-        if (result == stored && refused < 0)
+        if (result == stored && !hasRefused)
             trouble += "is told again. ";
         stored = result;
-        refused = -1;
+        hasRefused = false;
         if (!answersSteps)
             Correct();
+    }
+
+    // Once people have done something, and are typing here or elsewhere
+    void Check(bool isTyping)
+    {
+        if (results > 1 && !hasRefused)
+            trouble += "tells " + std::to_string(results) + " results. ";
+        results = 0;
+        if (isTyping)
+            return;
+        int const last = std::exchange(typed, std::nullopt).value_or(stored);
+        if (last != stored && Round(last) != stored)
+            trouble += "has lost " + std::to_string(last) + ". ";
+        if (isOpen)
+            trouble += "has no end. ";
+        if (get() != stored)
+            trouble += "shows " + std::to_string(get()) + " and not " + std::to_string(stored);
     }
 };
 
@@ -101,92 +119,97 @@ struct Owner {
 // To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class RestlessOwnersTest : public FieldTest {
 protected:
+    static constexpr int kKinds = 9;
     static constexpr std::size_t kInWindow = 3;
 
     int Pick(std::size_t below) { return static_cast<int>(random() % below); }
 
-    template <class Control> Owner AddNumber(Control* control, PointT<float> place = {60, 10})
+    template <class Control> static Owner OfNumber(Control* control, PointT<float> place = {60, 10})
     {
-        control->SetWantsKeyboardFocus(true);
         return {control, control, place, [=](int number) { control->SetValue(number); },
             [=] { return static_cast<int>(std::lround(control->GetValue())); }};
     }
     template <class Control, class Set, class Get>
-    Owner AddText(Control* control, PointT<float> place, Set set, Get get)
+    static Owner OfText(Control* control, PointT<float> place, Set set, Get get)
     {
-        control->SetWantsKeyboardFocus(true);
         return {control, control, place, [=](int number) { set(std::to_wstring(number)); },
             [=] {
                 UTF16String const text = get();
                 return text.empty() ? 0 : std::stoi(text);
             }};
     }
-    Owner Make(int kind)
+    static Owner Make(int kind)
     {
-        if (kind == 0) {
+        constexpr PointT<float> kHotText(5, 10);
+
+        switch (kind) {
+        case 0: {
             auto const field = new UI_TextEdit;
-            return AddText(
+            return OfText(
                 field, {60, 10}, [=](auto const& text) { field->SetValue(text); },
                 [=] { return field->GetValue(); });
         }
-        if (kind == 1) {
+        case 1: {
             auto const hot = new UI_HotTextEdit;
-            return AddText(
-                hot, {5, 10}, [=](auto const& text) { hot->SetText(text.c_str(), true); },
+            return OfText(
+                hot, kHotText, [=](auto const& text) { hot->SetText(text.c_str(), true); },
                 [=] { return hot->GetText(); });
         }
-        if (kind < 4) {
+        case 2:
+        case 3: {
             auto const popup = new UI_Popup(kPopupType_AllowCustom, /*isNumeric=*/kind == 3);
             popup->SetItems({L"100", L"200"});
-            return AddText(
+            return OfText(
                 popup, {60, 10}, [=](auto const& text) { popup->SetValueString(text, true); },
                 [=] { return popup->GetValueString(); });
         }
-        if (kind == 4)
-            return AddNumber(new UI_NumberEdit);
-        if (kind == 5)
-            return AddNumber(new UI_UnitNumberEdit);
-        if (kind == 6)
-            return AddNumber(new UI_HotTextNumber, {5, 10});
-        if (kind == 7)
-            return AddNumber(new UI_HotTextUnitNumber, {5, 10});
-        auto const combo = new UI_ComboSliderT<0>(kSliderPointsUp);
-        combo->UI_SetLocalRectF({0, 0, 200, 24});
-        combo->ShowEditBox();
-        combo->SetExtent({0, 100000});
-        Owner owner = AddNumber(combo);
-        for (std::size_t i = 0; i < combo->ChildSize(); ++i) {
-            if (dynamic_cast<UI_TextEdit*>(combo->ChildGet(i).get()))
-                owner.text = combo->ChildGet(i).get();
+        case 4:
+            return OfNumber(new UI_NumberEdit);
+        case 5:
+            return OfNumber(new UI_UnitNumberEdit);
+        case 6:
+            return OfNumber(new UI_HotTextNumber, kHotText);
+        case 7:
+            return OfNumber(new UI_HotTextUnitNumber, kHotText);
+        default: {
+            auto const combo = new UI_ComboSliderT<0>(kSliderPointsUp);
+            combo->UI_SetLocalRectF({0, 0, 120, 24});
+            combo->ShowEditBox();
+            combo->SetExtent({0, 100000});
+            Owner owner = OfNumber(combo, {5, 8});
+            for (std::size_t i = 0; i < combo->ChildSize(); ++i) {
+                if (dynamic_cast<UI_TextEdit*>(combo->ChildGet(i).get()))
+                    owner.text = combo->ChildGet(i).get();
+            }
+            return owner;
         }
-        owner.place = {5, 8};
-        return owner;
+        }
     }
-    static constexpr std::size_t kKinds = 9;
 
-    void AddOwner(ui::UI_Container& parent, std::string& story)
+    void AddOwner(ui::UI_Container& parent)
     {
         int const kind = Pick(kKinds);
+        std::size_t const index = owners.size();
         owners.push_back(std::make_unique<Owner>(Make(kind)));
         Owner& owner = *owners.back();
-        float const top = 10 + 30 * static_cast<float>((owners.size() - 1) % kInWindow);
-        float const width = kind == 8 ? 200 : 120;
-        owner.control->UI_SetLocalRectF({10, top, width, 24});
+        float const top = 10 + 30 * static_cast<float>(index % kInWindow);
+        owner.control->UI_SetLocalRectF({10, top, 120, 24});
+        owner.control->SetWantsKeyboardFocus(true);
         owner.control->UI_Show(true);
         parent.ChildPushBack(owner.control);
         owner.set(owner.stored);
         owner.manner = static_cast<Manner>(Pick(kManners));
         owner.isLate = Pick(2);
         owner.answersSteps = Pick(2);
-        owner.control->NotifyWhenChangedInteractively(
-            Callback([&](UI_InteractiveControlChangedMessage* message) { owner.HearStep(*message); }));
+        owner.control->NotifyWhenChangedInteractively(Callback(
+            [&](UI_InteractiveControlChangedMessage* message) { owner.HearStep(*message); }));
         owner.control->NotifyWhenChanged(Callback([&] { owner.HearResult(); }));
-        story += "\n  " + std::to_string(owners.size() - 1) + " is of kind " + std::to_string(kind)
-            + ", whose owner " + kManners_[owner.manner] + (owner.isLate ? " late" : "")
+        story += "\n  " + std::to_string(index) + " is of kind " + std::to_string(kind)
+            + ", whose owner " + kMannerNames[owner.manner] + (owner.isLate ? " late" : "")
             + (owner.answersSteps ? " each step" : " each result");
     }
 
-    Owner* FindTyping()
+    Owner* FindTyping() const
     {
         for (auto const& owner : owners) {
             if (owner->control->UI_HasKeyboardFocus(/*leafOnly=*/false)
@@ -196,111 +219,113 @@ protected:
         return nullptr;
     }
 
-    // Answers what people did.
-    std::string Act()
+    // What people do. Each answers with what that was.
+
+    std::string Type(Owner& owner)
     {
-        int const deed = Pick(12);
-        Owner* const typing = FindTyping();
-        if (typing && deed < 4) {
-            bool const isNew = Pick(3) == 0 || typing->get() > 999;
-            if (isNew)
-                desk.Press('A', {VK_CONTROL});
-            wchar_t const digit = L"123456789"[Pick(9)];
-            desk.Type({digit});
-            desk.Run();
-            typing->typed = typing->get();
-            return std::string(isNew ? "type anew " : "type ") + char(digit);
-        }
-        bool const isPopup = typing && dynamic_cast<UI_Popup*>(typing->control.get());
-        if (typing && deed == 4 && !isPopup) { // where people choose instead
-            desk.Press(VK_UP);
-            desk.Run();
-            typing->typed = typing->get();
-            return "Up";
-        }
-        if (deed == 5 && Pick(2)) {
-            int const which = Pick(owners.size());
-            Owner const& owner = *owners[std::size_t(which)];
-            if (owner.manner == kRounds || owner.manner == kRefuses || owner.typed)
-                return "do nothing"; // a step tells its result first
-            MoveTo(*owner.text, owner.place);
-            desk.Wheel(Pick(2) ? 1 : -1);
-            return "wheel over " + std::to_string(which);
-        }
-        if (typing && deed < 8) {
-            std::pair<char const*, int> const keys[] = {
-                {"Enter", VK_RETURN}, {"Escape", VK_ESCAPE}, {"Tab", VK_TAB}};
-            auto const& [name, key] = keys[Pick(3)];
-            desk.Press(key);
-            desk.Run();
-            if (key == VK_ESCAPE && typing->results > 0)
-                typing->trouble += "Escape tells a result. ";
-            if (key == VK_ESCAPE)
-                typing->typed.reset();
+        bool const isNew = Pick(3) == 0 || owner.get() > 999;
+        if (isNew)
+            desk.Press('A', {VK_CONTROL});
+        wchar_t const digit = L"123456789"[Pick(9)];
+        desk.Type({digit});
+        desk.Run();
+        owner.typed = owner.get();
+        return std::string(isNew ? "type anew " : "type ") + char(digit);
+    }
+    std::string PressUp(Owner& owner)
+    {
+        if (dynamic_cast<UI_Popup*>(owner.control.get()))
+            return "nothing"; // it would choose there
+        desk.Press(VK_UP);
+        desk.Run();
+        owner.typed = owner.get();
+        return "Up";
+    }
+    std::string End(Owner& owner)
+    {
+        std::pair<char const*, int> const keys[] = {
+            {"Enter", VK_RETURN}, {"Escape", VK_ESCAPE}, {"Tab", VK_TAB}};
+        auto const& [name, key] = keys[Pick(3)];
+        desk.Press(key);
+        desk.Run();
+        if (key != VK_ESCAPE)
             return name;
-        }
-        if (deed == 8 && Pick(3) == 0)
-            return ClosePalette();
-        if (deed == 8) {
-            desk.Advance(1000);
-            int const which = Pick(3);
-            ui::OS_Window* const windows[] = {&window, &*inspector, palette.get()};
-            windows[which]->UI_Activate();
-            return "go to window " + std::to_string(which);
-        }
-        desk.Advance(1000); // or clicks would count as double
-        if (deed == 9) {
-            int const which = Pick(2);
+        owner.typed.reset();
+        if (owner.results > 0)
+            owner.trouble += "Escape tells a result. ";
+        return name;
+    }
+    std::string TurnWheel()
+    {
+        int const which = Pick(owners.size());
+        Owner const& owner = *owners[std::size_t(which)];
+        if (owner.manner == kRounds || owner.manner == kRefuses || owner.typed)
+            return "nothing"; // a step tells its result first
+        MoveTo(*owner.text, owner.place);
+        desk.Wheel(Pick(2) ? 1 : -1);
+        return "wheel over " + std::to_string(which);
+    }
+    std::string GoToWindow()
+    {
+        int const which = Pick(3);
+        ui::OS_Window* const windows[] = {&window, &*inspector, palette.get()};
+        windows[which]->UI_Activate();
+        return "go to window " + std::to_string(which);
+    }
+    std::string Click()
+    {
+        int const which = Pick(owners.size() + 2);
+        desk.Advance(1000); // or it would count as double
+        if (which < 2) {
             desk.Click(which ? POINT{490, 380} : POINT{390, 290});
             return "click elsewhere";
         }
-        int const which = Pick(owners.size());
-        Owner const& owner = *owners[std::size_t(which)];
-        Click(*owner.text, owner.place);
-        return "click " + std::to_string(which);
+        Owner const& owner = *owners[std::size_t(which - 2)];
+        FieldTest::Click(*owner.text, owner.place);
+        return "click " + std::to_string(which - 2);
     }
-
     // Its owner hides it, and shows what he has stored when it opens again.
     std::string ClosePalette()
     {
-        isClosing = true; // else Escape leaves it open
+        isClosing = true;
         PostMessageW(palette->GetPlatformWindow(), WM_CLOSE, 0, 0);
         desk.Run();
         isClosing = false;
         EXPECT_FALSE(palette->UI_IsShown());
         for (std::size_t i = 2 * kInWindow; i < owners.size(); ++i) {
             owners[i]->set(owners[i]->stored);
-            if (owners[i]->refused >= 0)
+            if (owners[i]->hasRefused)
                 owners[i]->typed.reset();
         }
         palette->UI_Show(true);
         return "close the palette and open it again";
     }
+    std::string Act()
+    {
+        int const deed = Pick(24);
+        Owner* const typing = FindTyping();
+        if (typing && deed < 8)
+            return Type(*typing);
+        if (typing && deed < 10)
+            return PressUp(*typing);
+        if (typing && deed < 15)
+            return End(*typing);
+        return deed == 15 ? TurnWheel()
+            : deed == 16  ? ClosePalette()
+            : deed == 17  ? GoToWindow()
+                          : Click();
+    }
 
-    void Check(std::string& story)
+    void Check()
     {
         for (std::size_t i = 0; i < owners.size(); ++i) {
             if (!owners[i]->heard.empty())
                 story += " (" + std::to_string(i) + std::exchange(owners[i]->heard, {}) + ")";
         }
-        Owner* const typing = FindTyping();
+        Owner const* const typing = FindTyping();
         for (std::size_t i = 0; i < owners.size(); ++i) {
-            Owner& owner = *owners[i];
-            if (owner.results > 1 && owner.refused < 0)
-                owner.trouble += "tells " + std::to_string(owner.results) + " results. ";
-            owner.results = 0;
-            if (&owner != typing && owner.typed) {
-                int const typed = *std::exchange(owner.typed, std::nullopt);
-                if (typed != owner.stored && Round(typed) != owner.stored)
-                    owner.trouble += "has lost " + std::to_string(typed) + ". ";
-            }
-            if (&owner != typing && owner.isOpen)
-                owner.trouble += "has no end. ";
-            if (&owner != typing && owner.get() != owner.stored)
-                owner.trouble += "shows " + std::to_string(owner.get()) + " and not "
-                    + std::to_string(owner.stored) + ". ";
-            EXPECT_EQ(owner.trouble, "") << "of " << i << story;
-            owner.trouble.clear();
+            owners[i]->Check(owners[i].get() == typing);
+            EXPECT_EQ(owners[i]->trouble, "") << "of " << i << story;
         }
     }
 
@@ -309,42 +334,39 @@ protected:
         constexpr int kDeeds = 25;
 
         random.seed(round);
-        std::string story = "\nRound " + std::to_string(round);
+        story = "\nRound " + std::to_string(round);
         inspector.emplace(RectT<Long32>{500, 0, 300, 200});
         auto const inInspector = ShowContent(*inspector, {300, 200});
         palette = new ui::UI_Dialog(manager.GetOSDrawSupplier(), L"", {500, 300}, {300, 200},
             /*resizable=*/false, content.get(), /*center=*/false);
         palette->SetTextEditReturnClosesDialog(false);
-        palette->SetPostCloseCallback(
-            Callback([this](ui::UI_DialogViewContainer::Response response) {
-                if (response != ui::UI_DialogViewContainer::kResponseCancel || !isClosing)
-                    return true;
-                palette->UI_Show(false);
-                return true;
-            }));
+        palette->SetPostCloseCallback(Callback([this](ui::UI_DialogViewContainer::Response) {
+            palette->UI_Show(!isClosing); // Escape leaves it open
+            return true;
+        }));
         palette->UI_Show(true);
-        for (ui::UI_Container* const parent : {static_cast<ui::UI_Container*>(content.get()),
-                 static_cast<ui::UI_Container*>(inInspector.get()),
-                 static_cast<ui::UI_Container*>(palette->GetViewContainer().get())}) {
+        ui::UI_Container* const parents[] = {
+            content.get(), inInspector.get(), palette->GetViewContainer().get()};
+        for (ui::UI_Container* const parent : parents) {
             for (std::size_t i = 0; i < kInWindow; ++i)
-                AddOwner(*parent, story);
+                AddOwner(*parent);
         }
         desk.Run();
         for (int i = 0; i < kDeeds && !HasFailure(); ++i) {
             story += "\n" + Act();
             desk.Run();
-            Check(story);
+            Check();
         }
-        story += "\nclose all";
+        isClosing = true;
         PostMessageW(palette->GetPlatformWindow(), WM_CLOSE, 0, 0);
         PostMessageW(inspector->GetPlatformWindow(), WM_CLOSE, 0, 0);
         desk.Run();
-        content->DeleteChildren();
-        inInspector->DeleteChildren();
-        palette->GetViewContainer()->DeleteChildren();
+        for (ui::UI_Container* const parent : parents)
+            parent->DeleteChildren();
         desk.Run();
         for (auto const& owner : owners)
-            EXPECT_FALSE(owner->isOpen) << &owner - owners.data() << story;
+            EXPECT_FALSE(owner->isOpen) << "at the end" << story;
+        isClosing = false;
         palette.reset();
         inspector.reset();
         owners.clear();
@@ -352,6 +374,7 @@ protected:
     }
 
     std::mt19937 random;
+    std::string story;
     std::optional<ui::TestWindow> inspector;
     boost::intrusive_ptr<ui::UI_Dialog> palette;
     bool isClosing = false;
