@@ -5,6 +5,7 @@
 #include "zylui/numbers/UI_ComboSliderT.h"
 #include "zylui/numbers/UI_HotTextNumber.h"
 #include "zylui/numbers/UI_HotTextUnitNumber.h"
+#include "zylui/numbers/UI_SliderHotTextNumber.h"
 #include "zylui/popups/UI_Popup.h"
 #include "zylui/ui/KeyboardFocus.h"
 
@@ -119,7 +120,7 @@ struct Owner {
 // To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class RestlessOwnersTest : public FieldTest {
 protected:
-    static constexpr int kKinds = 9;
+    static constexpr int kKinds = 10;
     static constexpr std::size_t kInWindow = 3;
 
     int Pick(std::size_t below) { return static_cast<int>(random() % below); }
@@ -171,6 +172,15 @@ protected:
             return OfNumber(new UI_HotTextNumber, kHotText);
         case 7:
             return OfNumber(new UI_HotTextUnitNumber, kHotText);
+        case 8: {
+            auto const slider = new UI_SliderHotTextNumber;
+            slider->Init();
+            slider->GetHotTextNumber()->SetIncrement(1);
+            slider->SetExtent({0, 100000});
+            Owner owner = OfNumber(slider, {4, 8});
+            owner.text = slider->GetHotTextNumber().get();
+            return owner;
+        }
         default: {
             auto const combo = new UI_ComboSliderT<0>(kSliderPointsUp);
             combo->UI_SetLocalRectF({0, 0, 120, 24});
