@@ -258,7 +258,7 @@ void UI_TextEdit::TellResult(Draft<FieldValue> const& draft)
     if (!value.isUnknown)
         SetValueKnown(); // the owner may have made it unknown meanwhile
     KeepValue();
-    ui::RowInUse::HearTyped(*this, GetValue());
+    ui::RowInUse::HearTyped(GetValue());
     zylcore::config::ErrorManager::Get().Run([this] { FinishedUserChange(); });
 }
 

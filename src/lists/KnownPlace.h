@@ -18,7 +18,8 @@ namespace zylui::controls {
 //
 // Where they act, with a press or with the keys, it has to be the same one, and neighbours count,
 // too: it is the only one that says the same, or else the one between the same neighbours, as far
-// from them as before. Both ends are neighbours. Where those above and below disagree, it has gone.
+// from them as before. Both ends are neighbours. Where those above and below disagree, it has gone,
+// unless people have just given it the name that one has now.
 struct KnownPlace {
     static constexpr auto kNone = std::size_t(-1);
 
@@ -26,7 +27,7 @@ struct KnownPlace {
     std::size_t place = kNone;
     std::size_t count = 0; // of all
     std::vector<std::size_t> around = {}; // the texts there and near it, if neighbours count
-    std::size_t typed = 0; // by people, who may have given it this name
+    std::size_t typed = 0; // by people since then, who may have given it this name
 
     static std::size_t GetMark(UTF16String const& text)
     {
@@ -104,18 +105,17 @@ private:
         Texts all(std::min(countNow, reach)); // it may have been sorted, or others filtered out
         for (std::size_t i = 0; i < all.size(); ++i)
             all[i] = getText(i);
-        for (std::size_t const name : {typed, FindOnly(around, text) ? text : 0}) {
-            if (auto const found = FindOnly(all, name))
-                return *found;
-        }
+        if (auto const found = FindOnly(around, text) ? FindOnly(all, text) : std::nullopt)
+            return *found;
         std::optional<std::size_t> above, below;
         for (std::size_t i = 1; i <= kNear; ++i) {
             above = above ? above : getWay(kNear - i);
             below = below ? below : getWay(kNear + i);
         }
         std::size_t const found = place + above.value_or(0);
-        return found < countNow && found == place + below.value_or(countNow - count) ? found
-                                                                                     : kNone;
+        if (found < countNow && found == place + below.value_or(countNow - count))
+            return found;
+        return FindOnly(all, typed).value_or(kNone);
     }
 };
 

@@ -55,7 +55,7 @@ void KeysInRow::Know(UI_Node& leaf, FocusChangeReason reason)
         return; // a list looks after the keys of a row itself
     PointT<float> const onScreen = GetVisibleArea(*control, nullptr).GetCenter();
     RowInUse const& pressed = PressedRow::Get().GetRow();
-    mRow = IsAnsweringPointer() && pressed.Has(*control)
+    mRow = IsAnsweringPeople() && !IsAnsweringKey() && pressed.Has(*control)
         ? pressed // which may have gone by the press, though the control has not yet
         : RowInUse(HoldIfCounted(control->UI_GetParentNode()), onScreen);
     mControl = control.get();

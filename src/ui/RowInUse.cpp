@@ -33,10 +33,10 @@ void RowInUse::FindAllAgain(UI_Node const& rows)
     }
 }
 
-void RowInUse::HearTyped(UI_Node const& field, UTF16String const& text)
+void RowInUse::HearTyped(UTF16String const& text)
 {
     for (RowInUse* const row : GetAll()) {
-        if (row->Has(field))
+        if (row->GetRows())
             row->mRow->HearTyped(text);
     }
 }

@@ -20,8 +20,7 @@ public:
     // Each time that rows are painted: once several things have changed, none is known again.
     static void FindAllAgain(UI_Node const& rows);
 
-    // People have typed a result in a field, which may lie in such a row.
-    static void HearTyped(UI_Node const& field, UTF16String const& text);
+    static void HearTyped(UTF16String const& text); // by people, who may have named such a row
     static void ForgetDead(); // with the views of hosts that lie in them
 
     UI_Node* GetRows() const { return mRows.Get(); } // in which it lies; null for none

@@ -201,8 +201,9 @@ TEST_F(OSSurfaceInterfaceTest, APartOfAPictureLooksLikeAPictureOfItsOwn)
                     };
                     EXPECT_EQ(draw(sheet, &middle), draw(icon, nullptr));
                     EXPECT_EQ(draw(sheets, &middle), draw(icons, nullptr));
-                    if (scale == 2)
+                    if (scale == 2) {
                         EXPECT_NE(draw(sheets, &middle), draw(sheet, &middle));
+                    }
                 }
             }
         }

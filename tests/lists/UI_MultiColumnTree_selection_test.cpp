@@ -866,7 +866,7 @@ TEST_F(TreeTest, APressSelectsNoRowThatTakesThePlaceOfThePressedOne)
     }));
     Paint();
     Click(*name);
-    desk.Type(L"Tower");
+    desk.Type(L"Pier");
     Click(*tree, {100, 9});
     EXPECT_EQ(GetSelected(), "");
 }

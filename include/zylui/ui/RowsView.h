@@ -21,7 +21,7 @@ public:
         virtual PointT<float> GetOrigin() const = 0; // on the screen, while it is there
         virtual void BringIntoView() = 0;
         virtual bool Has(UI_Node const& part) const = 0; // such as a field in it
-        virtual void HearTyped(UTF16String const& text) = 0; // there: it may say so from now on
+        virtual void HearTyped(UTF16String const& text) = 0; // which may be its new name
     };
 
     virtual std::unique_ptr<Row> KnowRow(PointT<float> const& point) = 0; // null where none is
