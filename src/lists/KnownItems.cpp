@@ -48,14 +48,9 @@ PointT<float> UI_ListBox::KnownItems::See()
 {
     mSeen.clear();
     mIsEmptied = false;
-    ItemSet const& items = mList->mItems;
+    auto const& items = mList->mItems;
     RectT<float> const view = mList->mScrollView->GetViewedContentRectF();
-    auto item = std::partition_point(items.begin(), items.end(), [&](ItemP const& each) {
-        PointT<float> const origin = GetFrame(each).GetOrigin(); // one may have grown
-        return mList->mHorizontal == mList->mWrap ? origin.y <= view.Top()
-                                                  : origin.x <= view.Left();
-    });
-    item -= item != items.begin();
+    auto item = items.begin() + static_cast<std::ptrdiff_t>(mList->FindFirstInView());
     for (bool isInView = true; isInView && item != items.end(); ++item) {
         RectT<float> const frame = GetFrame(*item);
         mSeen.push_back(mList->Know(static_cast<Place>(item - items.begin())));
@@ -93,7 +88,8 @@ void UI_ListBox::KnownItems::TakeOutAll()
 void UI_ListBox::KnownItems::Know()
 {
     auto const& highlighted = mList->mHighlightedItem;
-    mIsPointedAt = mIsPointedAt || (highlighted && highlighted == mList->FindUnderMouse());
+    if (highlighted && !mIsPointedAt && !mList->mIsLayoutDue)
+        mIsPointedAt = highlighted == mList->FindUnderMouse();
     if (mAnchor.count > 0)
         return;
     mAnchor = mList->Know(mList->mAnchor);

@@ -43,12 +43,17 @@ UI_ListBox::UI_ListBox(bool horizontal, bool showCheckbox, bool trackHighlight, 
         });
     mRequestHighlightChange = mHeard.Add(
         [this](ItemP item, bool highlight) { ItemRequestsHighlightChange(item, highlight); });
-    mSizeChangeNotify = mHeard.Add([this](ItemP, RectT<float> const&) { ItemSizeChanged(); });
+    mSizeChangeNotify =
+        mHeard.Add([this](ItemP const& item, RectT<float> const&) { ItemSizeChanged(item); });
     mHandledMouseEventNotify =
         mHeard.Add([this](ui::MouseEvent const& event) { HandledMouseEventChanged(event); });
 }
 
-UI_ListBox::~UI_ListBox() = default;
+UI_ListBox::~UI_ListBox()
+{
+    for (auto const& item : mItems)
+        item->mList = nullptr;
+}
 
 void UI_ListBox::Init()
 {
@@ -62,10 +67,11 @@ void UI_ListBox::Init()
     mScrollView =
         new UI_ScrollView(Flags<ULong32>(mHorizontal == mWrap ? kScrollViewNoHorizontalScrollBar
                                                               : kScrollViewNoVerticalScrollBar),
-            mHorizontal || mWrap ? new ui::UI_SubView : new StackedRowsView);
+            IsStacked() ? new StackedRowsView : new ui::UI_SubView);
     mScrollView->NotifyWhenChangedInteractively(mHeard.Add([this] { HighlightUnderMouse(); }));
     for (auto const& item : mItems)
         mScrollView->GetContentView()->ChildPushBack(item);
+    mPlacedItems = 0;
     UpdateSliderSnapRowsOnThumbScrollValue(mSnapRowsOnThumbScroll);
     UpdateSliderRowHeight(mRowHeight);
     mScrollView->UI_Show(true);
@@ -161,19 +167,15 @@ UI_ListBox::Place UI_ListBox::AddItems(
     Place index, ItemSet items, std::function<void(ItemP const&)> const& initialize)
 {
     for (auto const& item : items) { // which is in one list at a time
-        if (auto* const list = ui::FindParentNodeOfType<UI_ListBox>(item.get(), /*allowNull=*/true))
+        if (UI_ListBox* const list = item->mList)
             list->RemoveItem(list->Find(item));
     }
     KeepScrolledPlace();
-    if (index < mItems.size()) { // The content has its rows in their order also before a layout.
-        ScIncDec<int> const updating(&mUpdatingSize);
-        auto const origin = mItems[index]->UI_GetLocalRectF(true).GetOrigin();
-        for (auto const& item : items)
-            item->UI_SetLocalRectF({origin, item->UI_GetLocalRectF(true).GetSize()});
-    }
     Place const place = std::min(index, mItems.size());
     Renumber(place, items.size());
-    mItems.insert(mItems.begin() + static_cast<std::ptrdiff_t>(place), items.begin(), items.end());
+    for (std::size_t i = 0; i < items.size(); ++i)
+        mItems.Insert(place + i, items[i]);
+    mPlacedItems = std::min(mPlacedItems, place);
     for (auto const& item : items)
         initialize(item);
 
@@ -194,11 +196,11 @@ void UI_ListBox::RemoveItem(unsigned long long index)
         CatchUp(); // people have just chosen what is to come into view
     KeepScrolledPlace();
     mKnown->TakeOut(index);
-    ItemP const item = mItems[index];
     // The selection comes first, since the focus of the item goes to the anchor.
     mSelectedItems.erase(index);
     Renumber(index + 1, Place(-1));
-    mItems.erase(mItems.begin() + static_cast<std::ptrdiff_t>(index));
+    ItemP const item = mItems.Take(index);
+    item->mList = nullptr;
     if (mAnchor == mItems.size())
         --mAnchor; // keys go on at the new end
     item->SetSelected(false);
@@ -209,8 +211,7 @@ void UI_ListBox::RemoveItem(unsigned long long index)
     if (mItems.empty())
         PointAgain();
     mScrollView->GetContentView()->ChildRemove(item);
-    mHasMisplacedItems = mHasMisplacedItems || index < mItems.size();
-    mIsLayoutDue = true;
+    LayOutLater(index);
 }
 
 void UI_ListBox::ClearItems()
@@ -227,13 +228,14 @@ void UI_ListBox::ClearItems()
         mAnchor = kNoPlace;
         HighlightOnly(nullptr);
         mItemToShow = nullptr;
+        for (auto const& item : mItems)
+            item->mList = nullptr;
         mItems.clear();
         if (mScrollView)
             mScrollView->GetContentView()->DeleteChildren();
     } while (!mItems.empty()); // filled by an owner who heard that an edit in one ended
     PointAgain();
-    mIsLayoutDue = true; // people may be at the scroll bar, which the next items need, too
-    UI_InvalidateAll();
+    LayOutLater(0); // people may be at the scroll bar, which the next items need, too
 }
 
 void UI_ListBox::PointAgain()
@@ -298,7 +300,10 @@ void UI_ListBox::KeepScrolledPlace()
         return;
     if (UI_GetRootNode()->UI_IsHidden()) // that of a popup begins at its choice when it opens again
         return mScrolledPlace.Forget();
-    mScrolledPlace.Keep(*mScrollView, [this] { return mKnown->See(); });
+    mScrolledPlace.Keep(*mScrollView, [this] {
+        PlaceItems();
+        return mKnown->See();
+    });
 }
 
 void UI_ListBox::GoOn()
@@ -324,8 +329,6 @@ void UI_ListBox::Renumber(Place first, Place distance)
 
 boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::GetItem(unsigned long long index) const
 {
-    if (mHasMisplacedItems)
-        CatchUp();
     return index < mItems.size() ? mItems[index] : nullptr;
 }
 
@@ -343,6 +346,7 @@ UI_ListBox::Place UI_ListBox::Find(ItemP const& item) const
 
 void UI_ListBox::InitializeItemNoInvalidate(ItemP const& item)
 {
+    item->mList = this;
     item->SetRequestSelectionChangeNotify(mRequestSelectionChange);
     if (mTrackHighlight)
         item->SetRequestHighlightChangeNotify(mRequestHighlightChange);
@@ -359,13 +363,8 @@ void UI_ListBox::InitializeItemNoInvalidate(ItemP const& item)
 void UI_ListBox::InitializeItem(ItemP item)
 {
     InitializeItemNoInvalidate(item);
-    if (item == mItems.back())
-        PlaceItems(mItems.size() - 1);
-    else
-        mHasMisplacedItems = true;
-    mIsLayoutDue = true;
+    LayOutLater(mPlacedItems);
     mItemToShow = item;
-    UI_InvalidateAll();
 }
 
 // Options
@@ -466,15 +465,23 @@ void UI_ListBox::SetRowHeight(float height)
         }
     }
     UpdateSliderRowHeight(height);
+    mPlacedItems = 0;
     LayoutItems();
 }
 
-void UI_ListBox::ItemSizeChanged()
+void UI_ListBox::ItemSizeChanged(ItemP const& item)
 {
     if (mUpdatingSize > 0)
         return;
     KeepScrolledPlace();
-    LayoutItems();
+    LayOutLater(item ? Find(item) : 0);
+}
+
+void UI_ListBox::LayOutLater(Place first)
+{
+    mPlacedItems = std::min(mPlacedItems, first);
+    if (!std::exchange(mIsLayoutDue, true))
+        UI_InvalidateAll();
 }
 
 void UI_ListBox::UI_SizeChanged(RectT<float> const& bounds)
@@ -507,19 +514,24 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
             int passes = 0;
             do {
                 room = view.GetViewableRectF().GetSize();
-                view.SetContentRectF({{0, 0}, PlaceItems(0)});
+                view.SetContentRectF({{0, 0}, PlaceItems()});
                 view.Update();
             } while (++passes < 2 && room != view.GetViewableRectF().GetSize());
         });
+    float const bottom = view.GetViewedContentRectF().Bottom();
+    for (Place i = FindFirstInView(); i < mItems.size() && GetOrigin(i).y < bottom; ++i)
+        FitInWidth(*mItems[i]);
 }
 
-PointT<float> UI_ListBox::PlaceItems(Place first)
+PointT<float> UI_ListBox::PlaceItems(Place end)
 {
     ScIncDec<int> const updating(&mUpdatingSize);
-    mHasMisplacedItems = mHasMisplacedItems && first > 0;
-    PointT<float> const room = Turn(mScrollView->GetViewableRectF().GetSize());
-    PointT<float> const available(std::max(room.x, kSmallestRoom), std::max(room.y, kSmallestRoom));
-    auto const getFrame = [this](Place i) { return Turn(mItems[i]->UI_GetLocalRectF(true)); };
+    PointT<float> const viewed = Turn(mScrollView->GetViewableRectF().GetSize());
+    PointT<float> const room(std::max(viewed.x, kSmallestRoom), std::max(viewed.y, kSmallestRoom));
+    if (std::exchange(mRoom, room) != room && !IsStacked())
+        mPlacedItems = 0;
+    auto const getFrame = [this](Place i) { return Turn(GetFrame(mItems[i])); };
+    Place const first = mPlacedItems;
     RectT<float> const last = first > 0 ? getFrame(first - 1) : RectT<float>();
     PointT<float> next(mWrap ? last.Left() : 0, last.Bottom());
 
@@ -528,20 +540,69 @@ PointT<float> UI_ListBox::PlaceItems(Place first)
     for (Place i = first; mWrap && i > 0 && getFrame(i - 1).Left() == last.Left(); --i)
         lineEnd = std::max(lineEnd, getFrame(i - 1).Right());
 
-    for (Place i = first; i < mItems.size(); ++i) {
+    // Who hears of the new place may take items out, or give this one another height.
+    for (Place i = first; i == mPlacedItems && i < std::min(end, mItems.size()); ++i) {
         auto const item = mItems[i];
         RectT<float> frame = getFrame(i);
-        if (mWrap && next.y + frame.Height() > available.y)
+        if (mWrap && next.y + frame.Height() > room.y)
             next = {lineEnd, 0};
         frame = mWrap ? RectT<float>(next, frame.GetSize())
-                      : RectT<float>(frame.Left(), next.y, available.x, frame.Height());
+                      : RectT<float>(frame.Left(), next.y, room.x, frame.Height());
+        ++mPlacedItems;
         item->UI_SetLocalRectF(Turn(frame));
         lineEnd = std::max(lineEnd, frame.Right());
-        next.y += frame.Height();
+        next.y += Turn(GetFrame(item)).Height();
     }
     if (!mWrap)
         return Turn(PointT(kSmallestRoom, next.y));
-    return Turn(PointT(lineEnd, next.x > 0 ? available.y : next.y));
+    return Turn(PointT(lineEnd, next.x > 0 ? room.y : next.y));
+}
+
+// Owners go on from item to item, so this goes no further than the one asked for.
+void UI_ListBox::PlaceItem(UI_ListBoxItem& item)
+{
+    if (mUpdatingSize > 0)
+        return;
+    Place const place = mPlacedItems < mItems.size() ? Find(&item) : 0;
+    if (place >= mPlacedItems)
+        PlaceItems(place + 1);
+    else
+        FitInWidth(item);
+}
+
+bool UI_ListBox::HasPlaced(UI_ListBoxItem const& item) const
+{
+    return !mIsLayoutDue && IsAsWideAsList(item);
+}
+
+// In other lists each has a width of its own.
+bool UI_ListBox::IsAsWideAsList(UI_ListBoxItem const& item) const
+{
+    return !IsStacked() || item.UI_SubView::UI_GetLocalRectF(true).Width() == mRoom.x;
+}
+
+void UI_ListBox::FitInWidth(UI_ListBoxItem& item)
+{
+    if (IsAsWideAsList(item))
+        return;
+    RectT<float> frame = item.UI_SubView::UI_GetLocalRectF(true);
+    float const height = frame.Height();
+    {
+        ScIncDec<int> const updating(&mUpdatingSize);
+        item.UI_SetLocalRectF(frame.SetWidth(mRoom.x));
+    }
+    if (item.UI_SubView::UI_GetLocalRectF(true).Height() != height)
+        LayOutLater(Find(&item));
+}
+
+UI_ListBox::Place UI_ListBox::FindFirstInView() const
+{
+    RectT<float> const view = mScrollView->GetViewedContentRectF();
+    auto const behind = std::partition_point(mItems.begin(), mItems.end(), [&](ItemP const& item) {
+        PointT<float> const origin = GetFrame(item).GetOrigin(); // one may have grown
+        return mHorizontal == mWrap ? origin.y <= view.Top() : origin.x <= view.Left();
+    });
+    return static_cast<Place>(std::max<std::ptrdiff_t>(behind - mItems.begin() - 1, 0));
 }
 
 RectT<float> UI_ListBox::GetMaxSize() const

@@ -56,7 +56,7 @@ void UI_ListBoxItem::Init(UTF16String const& text)
         mCheckbox->UI_SetLocalRectF(GetCheckboxFrame());
         mCheckbox->UI_Show(true);
         mCheckbox->NotifyWhenChanged(mHeard.Add([this](UI_ButtonChangedMessage* message) {
-            if (auto* const list = ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true)) {
+            if (auto const list = HoldIfCounted(mList)) {
                 list->GoOn();
                 list->mItemToShow = this; // not before people have let go
             }
@@ -67,11 +67,6 @@ void UI_ListBoxItem::Init(UTF16String const& text)
     UpdateSize(bounds);
 }
 
-UI_ListBox const* UI_ListBoxItem::GetListBox() const
-{
-    return ui::FindParentNodeOfType<UI_ListBox const>(this, /*allowNull=*/true);
-}
-
 // State
 
 void UI_ListBoxItem::SetSelected(bool selected)
@@ -80,8 +75,8 @@ void UI_ListBoxItem::SetSelected(bool selected)
         return;
     if (!SetAndInvalidateIfChanged(*this, selected, mSelected) || !selected)
         return;
-    if (auto* const list = ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true))
-        list->ItemWasSelected(this);
+    if (mList)
+        mList->ItemWasSelected(this);
 }
 
 void UI_ListBoxItem::SetHighlighted(bool highlighted)
@@ -115,7 +110,28 @@ void UI_ListBoxItem::CheckboxChanged(UI_ButtonChangedMessage*)
     CallHook(mCheckboxNotify, GetCheckboxState());
 }
 
-// Size
+// Place and size
+
+RectT<float> UI_ListBoxItem::UI_GetLocalRectF(bool inParent) const
+{
+    if (mList)
+        mList->PlaceItem(const_cast<UI_ListBoxItem&>(*this));
+    return UI_SubView::UI_GetLocalRectF(inParent);
+}
+
+ScaleMatrixT<float> UI_ListBoxItem::UI_GetSelfToParentMatrix() const
+{
+    if (mList && mList->mIsLayoutDue)
+        mList->CatchUp(); // which may scroll
+    return UI_SubView::UI_GetSelfToParentMatrix();
+}
+
+void UI_ListBoxItem::UI_NodeChanged(NodeChange change)
+{
+    UI_SubView::UI_NodeChanged(change);
+    if (mList && !mList->mIsLayoutDue && change == kNodeChangeGeometry)
+        mList->PlaceItem(*this); // it may have come into view
+}
 
 float UI_ListBoxItem::GetLabelLeft() const
 {
@@ -164,7 +180,11 @@ RectT<Long32> UI_ListBoxItem::GetPaintedRect() const
 
 void UI_ListBoxItem::UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags)
 {
-    if (mColoringLabel == 0)
+    if (mColoringLabel > 0)
+        return;
+    if (mList && !mList->HasPlaced(*this)) // it will be painted then
+        UI_Node::UI_Invalidate(rect, flags);
+    else
         UI_SubView::UI_Invalidate(rect, flags);
 }
 
@@ -180,19 +200,17 @@ void UI_ListBoxItem::UI_Draw(drawbot::Drawbot* drawbot) const
 void UI_ListBoxItem::DrawItem(
     drawbot::Drawbot* drawbot, boost::intrusive_ptr<ui::Theme> theme) const
 {
-    UI_ListBox const* const list = GetListBox();
     ScIncDec<int> const coloringLabel(&mColoringLabel);
     DrawListBoxItemBackground(drawbot, theme, UI_GetLocalRectF(false), mLabel.get(), mHighlighted,
         mSelected, theme->GetColor(mHighlightColor), theme->GetColor(mSelectionColor),
-        list && list->GetDisplaysDivider());
+        mList && mList->GetDisplaysDivider());
 }
 
 // Input
 
 bool UI_ListBoxItem::UI_WantsKeyboardFocus() const
 {
-    UI_ListBox const* const list = GetListBox();
-    return list && list->UI_WantsKeyboardFocus();
+    return mList && mList->UI_WantsKeyboardFocus();
 }
 
 bool UI_ListBoxItem::IsSelectingPress(ui::MouseEvent const& event) const
@@ -201,8 +219,7 @@ bool UI_ListBoxItem::IsSelectingPress(ui::MouseEvent const& event) const
         return false;
     if (event.IsAction(PointerEvent::kActionDown))
         return true;
-    UI_ListBox const* const list = GetListBox();
-    return event.IsAction(PointerEvent::kActionUp) && list && list->GetSelectableOnMouseUp();
+    return event.IsAction(PointerEvent::kActionUp) && mList && mList->GetSelectableOnMouseUp();
 }
 
 bool UI_ListBoxItem::UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event)
@@ -225,14 +242,13 @@ void UI_ListBoxItem::UI_MouseOverChanged()
     UI_SubView::UI_MouseOverChanged();
     if (mHighlighted || !UI_IsMouseOver(false))
         return;
-    if (auto const list =
-            HoldIfCounted(ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true)))
-        list->MouseLeftItem();
+    if (mList)
+        HoldIfCounted(mList)->MouseLeftItem();
 }
 
 void UI_ListBoxItem::RequestSelection(ui::MouseEvent const& press)
 {
-    auto const list = HoldIfCounted(ui::FindParentNodeOfType<UI_ListBox>(this, true));
+    auto const list = HoldIfCounted(mList);
     auto const known = list ? std::optional(list->Know(list->Find(this))) : std::nullopt;
     std::optional<ScIncDec<int>> pressingBox;
     if (list && HasCheckboxAt(press.GetPosition()))
@@ -287,8 +303,7 @@ bool UI_ListBoxItem::Acc_GetState(Flags<ULong32>& state) const
     using namespace accessibility;
 
     UI_Node::Acc_GetState(state);
-    UI_ListBox const* const list = GetListBox();
-    state.Set(kAccStateMultiSelectable, list && list->GetSupportMultipleSelections());
+    state.Set(kAccStateMultiSelectable, mList && mList->GetSupportMultipleSelections());
     state.Set(kAccStateSelected, mSelected);
     state.Set(kAccStateSelectable, mSelectable);
     Flags<ULong32> box;
@@ -309,7 +324,7 @@ bool UI_ListBoxItem::Acc_Select(Flags<ULong32> selection)
 {
     using namespace accessibility;
 
-    auto* const list = ui::FindParentNodeOfType<UI_ListBox>(this, /*allowNull=*/true);
+    auto const list = HoldIfCounted(mList);
     if (!list || !mSelectable || UI_IsDisabled())
         return false;
     auto const keepAlive = HoldIfCounted(this);

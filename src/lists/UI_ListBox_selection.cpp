@@ -61,7 +61,7 @@ void UI_ListBox::DeselectAllItems()
     if (!mSupportNoneSelected)
         return;
     auto const keepAlive = HoldIfCounted(this);
-    ItemSet const items = mItems; // the owner may refill the list
+    ItemSet const items(mItems.begin(), mItems.end()); // the owner may refill the list
     for (auto const& item : items)
         ItemRequestsSelectionChange(item, Flags<unsigned char>(), /*select=*/false);
 }
@@ -99,7 +99,7 @@ void UI_ListBox::ItemRequestsSelectionChange(
     auto const shown = current == kNoPlace ? nullptr : mItems[current];
     if (shown) {
         mItemToShow = mPressingBox > 0 ? nullptr : shown;
-        RectT<float> const frame = shown->UI_GetLocalRectF(true);
+        RectT<float> const frame = GetFrame(shown);
         if (mIsLayoutDue || mScrollView->GetViewedContentRectF().Intersection(frame) != frame)
             UI_InvalidateAll();
     }

@@ -72,9 +72,9 @@ void UI_SubView::UI_SetLocalRectF(RectT<float> const& frame)
     ChildPlaces::Forget(*this);
     UI_InvalidateAll();
 
-    UI_SizeChanged(UI_GetLocalRectF(false));
+    UI_SizeChanged({mLocalOrigin, mFrame.GetSize()});
     if (mFrame != frame) // by who heard of it, when some of the children were still to be placed
-        UI_SizeChanged(UI_GetLocalRectF(false));
+        UI_SizeChanged({mLocalOrigin, mFrame.GetSize()});
     UI_DispatchNodeChange(kNodeChangeGeometry);
     if (mFrame != frame)
         return; // someone who heard of it corrected it, and the children have followed that

@@ -9,6 +9,8 @@
 #include "zylui/sliders/UI_ScrollBar.h"
 #include "zylui/ui/KeyboardEvent.h"
 
+#include <random>
+
 namespace zylui::controls {
 
 using ::testing::ElementsAre;
@@ -740,12 +742,56 @@ TEST_F(UI_ListBoxTest, AllItemsAreLaidOutTogether)
     desk.Run();
     EXPECT_EQ(list->GetScrollView()->GetContentRectF().Height(), 100 * 24);
     EXPECT_EQ(list->layouts, 4);
+    for (unsigned i = 0; i < 100; ++i) {
+        auto const item = list->GetItem(i);
+        item->UI_SetLocalRectF(item->UI_GetLocalRectF(true).SetHeight(30));
+    }
+    desk.Run();
+    EXPECT_EQ(list->GetScrollView()->GetContentRectF().Height(), 100 * 30);
+    EXPECT_EQ(list->layouts, 5);
 
     list->UI_Show(false);
     list->UI_SetLocalRectF({10, 10, 114, 104});
     list->UI_Show(true);
     desk.Run();
     EXPECT_EQ(list->GetItem(0)->UI_GetLocalRectF(true).Width(), 97);
+}
+
+TEST_F(UI_ListBoxTest, WhoLooksFindsEachItemInItsPlace)
+{
+    auto const list = ShowList({L"A"});
+    std::mt19937 random(1);
+    auto const getAny = [&] { return random() % list->CountItems(); };
+    auto const newItems = [] { return MakeItems(2, {30, 20}); };
+    auto const resize = [&](ui::UI_SubView& view, float height) {
+        view.UI_SetLocalRectF({10, 10, 100.f + random() % 50, height});
+    };
+    std::function<void()> const changes[] = {
+        [&] { list->InsertItem(getAny(), L"new"); },
+        [&] { list->InsertItemSet(ULong32(getAny()), newItems()); },
+        [&] { list->RemoveItem(list->CountItems() > 30 ? getAny() : list->CountItems()); },
+        [&] { resize(*list->GetItem(getAny()), 10.f + random() % 20); },
+        [&] { resize(*list, 104); },
+    };
+    for (int round = 0; round < 1000; ++round) {
+        changes[random() % std::size(changes)]();
+        if (random() % 2)
+            continue;
+        auto const last = getAny();
+        float const top = list->GetItem(last)->UI_GetLocalRectF(true).Top();
+        float above = 0;
+        for (unsigned i = 0; i < last; ++i)
+            above += list->GetItem(i)->UI_GetLocalRectF(false).Height();
+        ASSERT_EQ(top, above) << round;
+        if (round % 10)
+            continue;
+        auto const view = list->GetScrollView();
+        resize(*list, 104);
+        view->ScrollIntoView({0, top, 1, 10}, /*updateNow=*/false);
+        if (auto const label = list->GetItem(last)->GetItemLabel())
+            ASSERT_EQ(label->UI_GetLocalRectF(true).Right(), view->GetViewableRectF().Width());
+        ASSERT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow())) << round;
+    }
 }
 
 TEST_F(UI_ListBoxTest, OnlyWhatIsSelectedScrollsIntoView)

@@ -4,6 +4,7 @@
 #include "zylui/lists/ScrolledPlace.h"
 #include "zylui/lists/UI_ListBoxItem.h"
 #include "zylui/ui/RowsView.h"
+#include "zylui/utility/GapVector.h"
 
 #include <functional>
 #include <memory>
@@ -27,7 +28,8 @@ struct KnownPlace;
 // Owners hear of choices in the function of SetItemSelectedCallback(). NotifyWhenChanged() gets no
 // message.
 //
-// Views in items out of sight hear that they moved (kNodeChangeGeometry) once they come into it.
+// Items are placed when somebody looks: people, or who asks where one lies. Out of sight they keep
+// their width, and views in them do not hear that they moved (kNodeChangeGeometry), until then.
 class ZYLUI_API UI_ListBox : public UI_ControlView, public ui::RowsView {
 public:
     using ItemSelectedCallback =
@@ -145,7 +147,7 @@ public:
     virtual void Init();
     virtual void ClearItems();
     virtual void SetRowHeight(float height); // of all items
-    virtual void UpdateSize(RectT<float> const& bounds); // places the items anew
+    virtual void UpdateSize(RectT<float> const& bounds); // places the items
 
 protected:
     virtual void DrawBackground(
@@ -162,7 +164,7 @@ protected:
 
     void InitializeItemNoInvalidate(ItemP const& item);
     void ItemRequestsHighlightChange(ItemP item, bool highlight);
-    void ItemSizeChanged();
+    void ItemSizeChanged(ItemP const& item = nullptr); // null for any
     void HandledMouseEventChanged(ui::MouseEvent const& event);
 
     void GetScrollBar(boost::intrusive_ptr<UI_ScrollBar>& bar) const; // null before Init()
@@ -207,12 +209,22 @@ private:
     void KeepScrolledPlace(); // before items come or go
     void PointAgain(); // at what is under the mouse, when another one was there
     PointT<float> GetOrigin(Place place) const { return GetFrame(mItems[place]).GetOrigin(); }
-    static RectT<float> GetFrame(ItemP const& item) { return item->UI_GetLocalRectF(true); }
+    static RectT<float> GetFrame(ItemP const& item) // as it was placed last
+    {
+        return item->UI_SubView::UI_GetLocalRectF(true);
+    }
     bool IsSelectedSo(ItemP const& item, bool replace) const; // already
     void TellOfSelection(Flags<unsigned char> modifiers);
     void GoOn(); // with the items that are there now, as people do
     void CatchUp() const; // with the layout, and with what comes into view
-    PointT<float> PlaceItems(Place first); // and those behind it; answers how much all take up
+    void LayOutLater(Place first); // and those behind it
+    PointT<float> PlaceItems(Place end = kNoPlace); // answers how much they take up
+    void PlaceItem(UI_ListBoxItem& item); // for who looks at it
+    bool HasPlaced(UI_ListBoxItem const& item) const;
+    bool IsStacked() const { return !mHorizontal && !mWrap; } // where items are as wide as the list
+    bool IsAsWideAsList(UI_ListBoxItem const& item) const;
+    void FitInWidth(UI_ListBoxItem& item);
+    Place FindFirstInView() const;
 
     // Places and sizes are worked out for items below each other. Side by side, x and y change
     // their parts.
@@ -250,9 +262,10 @@ private:
     int mUpdatingSize = 0; // items that change their size meanwhile start no other update
     bool mSnapRowsOnThumbScroll = false;
     bool mDisplayBorder = true;
-    ItemSet mItems;
+    utility::GapVector<ItemP> mItems;
     bool mIsLayoutDue = false;
-    bool mHasMisplacedItems = false; // until that layout
+    Place mPlacedItems = 0; // so many, from the first one on, lie where they belong
+    PointT<float> mRoom; // for which they were placed
     bool mHasOtherSelectedItems = false; // than mSelectedItems
     ItemP mItemToShow; // after it: that comes into view
     int mPressingBox = 0; // which stays under the mouse

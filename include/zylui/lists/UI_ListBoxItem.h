@@ -52,7 +52,10 @@ public:
         mHandledMouseEventNotify = notify;
     }
 
-    // UI_Node. Acts on a press when it is first offered, so that its check box gets it, too.
+    // UI_Node. Who asks where an item lies has it placed first. It acts on a press when it is first
+    // offered, so that its check box gets it, too.
+    RectT<float> UI_GetLocalRectF(bool inParent) const override;
+    ScaleMatrixT<float> UI_GetSelfToParentMatrix() const override;
     void UI_Draw(drawbot::Drawbot* drawbot) const override;
     void UI_Invalidate(RectT<Long32> const* rect, Flags<ULong32> flags) override;
     bool UI_DoMouseEvent(ui::UI_Node* target, ui::MouseEvent const& event) override;
@@ -84,17 +87,18 @@ protected:
     RectT<Long32> GetPaintedRect() const override; // with accents that reach out of it
     void UI_SizeChanged(RectT<float> const& bounds) override;
     void UI_MouseOverChanged() override;
+    void UI_NodeChanged(NodeChange change) override;
 
 private:
     friend class UI_ListBox;
 
-    UI_ListBox const* GetListBox() const;
     float GetLabelLeft() const;
     bool IsSelectingPress(ui::MouseEvent const& event) const;
     void RequestSelection(ui::MouseEvent const& press);
     bool HasCheckboxAt(PointT<float> const& position) const;
     bool Handle(ui::MouseEvent const& event);
 
+    UI_ListBox* mList = nullptr; // which has it
     ui::UI_Color mSelectionColor = ui::kColorListSelection;
     ui::UI_Color mHighlightColor = ui::kColorListHighlight;
     bool mSelected = false;

@@ -4,7 +4,7 @@
 #include "zylui/Export.h"
 #include "zylui/Types.h"
 #include "zylui/themes/ThemeOwner.h"
-#include "zylui/ui/ChildList.h"
+#include "zylui/utility/GapVector.h"
 
 #include <boost/intrusive_ptr.hpp>
 #include <boost/noncopyable.hpp>
@@ -28,7 +28,7 @@ class UI_Node;
 // keep their controls and set their values.
 class ZYLUI_API UI_Container : private boost::noncopyable, public ThemeOwner {
 public:
-    using ChildList = ui::ChildList;
+    using ChildList = utility::GapVector<boost::intrusive_ptr<UI_Node>>;
 
     enum FocusDirection : int {
         kFocusForward = 1,
@@ -119,8 +119,8 @@ private:
     void UpdateIndex(UI_Node const& child) const;
 
     ChildList mChildren;
-    std::vector<boost::intrusive_ptr<UI_Node>>
-        mTabOrder; // the same children as Tab visits them; empty until needed
+    // The same children as Tab visits them; empty until needed
+    std::vector<boost::intrusive_ptr<UI_Node>> mTabOrder;
     bool mChildrenAreStacked = false;
     mutable std::unique_ptr<ChildPlaces> mPlaces; // once many have been searched
 };
