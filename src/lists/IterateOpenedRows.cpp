@@ -49,11 +49,14 @@ IterateOpenedRows::IterateOpenedRows(InnerView innerView, RectT<float> region, b
     Iterate();
 }
 
-IterateOpenedRows::IterateOpenedRows(InnerView innerView)
-    : IterateOpenedRows(innerView, kIterateVisibility, {})
+IterateOpenedRows::IterateOpenedRows(InnerView innerView, TreeRowList rowsInView)
+    : IterateOpenedRows(innerView, kIterateVisibility, RectT<float>())
 {
-    if (mTree)
-        UpdateRowVisibility({});
+    if (!mTree)
+        return;
+    if (!rowsInView.empty())
+        KeepRowInUse(rowsInView);
+    UpdateRowVisibility(rowsInView);
 }
 
 IterateOpenedRows::IterateOpenedRows(InnerView innerView, TreeRowP row)

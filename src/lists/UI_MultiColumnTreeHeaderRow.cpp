@@ -15,10 +15,10 @@ using zylcore::utility::HoldIfCounted;
 
 namespace {
 
-bool IsLess(UTF16String const& a, UTF16String const& b)
+UTF16String Fold(UTF16String text)
 {
-    return std::lexicographical_compare(a.begin(), a.end(), b.begin(), b.end(),
-        [](wchar_t x, wchar_t y) { return utility::ToLowerAscii(x) < utility::ToLowerAscii(y); });
+    std::transform(text.begin(), text.end(), text.begin(), utility::ToLowerAscii);
+    return text;
 }
 
 } // namespace
@@ -36,8 +36,8 @@ UI_MultiColumnTreeHeaderRow::UI_MultiColumnTreeHeaderRow(UI_MultiColumnTree* tre
         mColumns[mNextColumnID++];
     }
     mSortColumn = GetColumnAt(0);
-    tree->SetRowSortingFunction(
-        mHeard.Add([this](auto* a, auto* b) { return OnSortIsRowLess(a, b); }));
+    mIsRowLess = mHeard.Add([this](auto* a, auto* b) { return OnSortIsRowLess(a, b); });
+    tree->SetRowSortingFunction(mIsRowLess);
 }
 
 UI_MultiColumnTree* UI_MultiColumnTreeHeaderRow::GetParentTree() const
@@ -237,9 +237,27 @@ bool UI_MultiColumnTreeHeaderRow::OnSortIsRowLess(
     if (!tree || index < 0)
         return false;
     auto const column = static_cast<ULong32>(index);
-    UTF16String const textA = tree->GetCellSortData(a, column);
-    UTF16String const textB = tree->GetCellSortData(b, column);
-    return mSortAscending ? IsLess(textA, textB) : IsLess(textB, textA);
+    UTF16String const textA = Fold(tree->GetCellSortData(a, column));
+    UTF16String const textB = Fold(tree->GetCellSortData(b, column));
+    return mSortAscending ? textA < textB : textB < textA;
+}
+
+void UI_MultiColumnTreeHeaderRow::SortByTexts(TreeRows& rows) const
+{
+    UI_MultiColumnTree* const tree = GetParentTree();
+    Long32 const index = GetIndexOfColumn(mSortColumn);
+    if (!tree || index < 0)
+        return;
+    using Entry = std::pair<UTF16String, TreeRowP>;
+    std::vector<Entry> sorted;
+    sorted.reserve(rows.size());
+    for (TreeRowP const& row : rows)
+        sorted.emplace_back(Fold(tree->AskForSortText(row, static_cast<ULong32>(index))), row);
+    std::stable_sort(sorted.begin(), sorted.end(), [this](Entry const& a, Entry const& b) {
+        return mSortAscending ? a.first < b.first : b.first < a.first;
+    });
+    std::transform(sorted.begin(), sorted.end(), rows.begin(),
+        [](Entry& entry) { return std::move(entry.second); });
 }
 
 // What users may do

@@ -68,6 +68,7 @@ void UI_MultiColumnTreeInnerView::UI_Draw(drawbot::Drawbot* drawbot) const
     UI_MultiColumnTree* const tree = self.GetColumnTree();
     if (!tree)
         return;
+    tree->mHasNewRows = false;
     tree->KnowPaintedRows();
     tree->RecallDropPlace();
     drawbot::ScSaveSurfaceState const saved(drawbot->GetSurface());
@@ -106,7 +107,7 @@ UI_MultiColumnTreeInnerView::SpinnerMap UI_MultiColumnTreeInnerView::GetRowToSpi
 {
     UI_MultiColumnTree const* const tree = GetColumnTree();
     SpinnerMap spinners;
-    for (auto const& row : tree ? tree->mVisibleRows : TreeRowList()) {
+    for (auto const& row : tree ? tree->GetVisibleRows() : TreeRowList()) {
         if (row->mSpinner)
             spinners.emplace(row, row->mSpinner);
     }
@@ -138,7 +139,7 @@ void UI_MultiColumnTreeInnerView::UpdateSpinner(
     UI_MultiColumnTree const& tree = *GetColumnTree();
     ULong32 const column = tree.mDrawSpinnerBeforeColumn;
     bool const fits = tree.GetRowHierarchyIndent(&row) <= tree.GetColumnWidth(column);
-    if (!row.HasChild() || !row.HasCellViews() || !fits) {
+    if (!row.HasChild() || row.mCellViews.empty() || !fits) {
         RemoveSpinner(row);
         return;
     }
@@ -214,7 +215,7 @@ void UI_MultiColumnTreeInnerView::AddCellViews(UI_MultiColumnTreeRow& row)
     ScIncDec<int> const updating(&mUpdatingViews);
     std::vector<boost::intrusive_ptr<CellView>> added;
     for (ULong32 column = 0; column < GetColumnTree()->GetNumberOfColumns(); ++column) {
-        if (row.GetCellView(column))
+        if (row.FindCellView(column))
             continue;
         added.emplace_back(new CellView(&row));
         added.back()->UI_Show(true);
@@ -232,9 +233,9 @@ void UI_MultiColumnTreeInnerView::AddCellViews(UI_MultiColumnTreeRow& row)
 void UI_MultiColumnTreeInnerView::RemoveViews(UI_MultiColumnTreeRow& row)
 {
     ScIncDec<int> const updating(&mUpdatingViews);
-    std::vector<boost::intrusive_ptr<UI_SubView>> views{row.GetCustomChild()};
+    std::vector<boost::intrusive_ptr<UI_SubView>> views{row.mCustomChild};
     row.SetCustomChild(nullptr);
-    while (row.HasCellViews())
+    while (!row.mCellViews.empty())
         views.push_back(row.PopCellView(static_cast<ULong32>(row.mCellViews.size() - 1)));
     RemoveSpinner(row);
     for (auto const& view : views)
@@ -243,8 +244,8 @@ void UI_MultiColumnTreeInnerView::RemoveViews(UI_MultiColumnTreeRow& row)
 
 void UI_MultiColumnTreeInnerView::UpdateCustomChild(UI_MultiColumnTreeRow& row)
 {
-    bool const shows = row.HasCustomChild() && row.HasCellViews();
-    auto view = row.GetCustomChild();
+    bool const shows = row.HasCustomChild() && !row.mCellViews.empty();
+    auto view = row.mCustomChild;
     if (shows == (view != nullptr))
         return;
     ScIncDec<int> const updating(&mUpdatingViews);
@@ -257,14 +258,14 @@ void UI_MultiColumnTreeInnerView::UpdateCustomChild(UI_MultiColumnTreeRow& row)
     PlaceViews(row);
     if (shows)
         ChildPushBack(view);
-    if (row.GetCustomChild() != view) // or the row has left the view meanwhile
+    if (row.mCustomChild != view) // or the row has left the view meanwhile
         ChildRemove(view);
 }
 
 bool UI_MultiColumnTreeInnerView::HasFocusIn(UI_MultiColumnTreeRow const& row) const
 {
     auto const hasFocus = [](auto const& view) { return view && view->UI_HasKeyboardFocus(false); };
-    return hasFocus(row.mSpinner) || hasFocus(row.GetCustomChild())
+    return hasFocus(row.mSpinner) || hasFocus(row.mCustomChild)
         || std::any_of(row.mCellViews.begin(), row.mCellViews.end(), hasFocus);
 }
 
@@ -281,12 +282,12 @@ void UI_MultiColumnTreeInnerView::PlaceViews(UI_MultiColumnTreeRow& row)
                                ULong32 column) { return first + 2 * column + 1; };
     UpdateSpinner(row, getWeight(tree.mDrawSpinnerBeforeColumn) - 1);
     for (ULong32 column = 0; column < columns; ++column) {
-        if (auto const view = row.GetCellView(column)) {
+        if (auto const view = row.FindCellView(column)) {
             view->UI_SetTabOrderWeight(getWeight(column));
             row.SetCellRect(column, row.GetCellRect(column));
         }
     }
-    if (auto const view = row.GetCustomChild()) {
+    if (auto const view = row.mCustomChild) {
         float const top = tree.mOpenedRows.GetTop(place, tree.GetRowStep());
         view->UI_SetTabOrderWeight(getWeight(columns));
         view->UI_SetLocalRectF({0, top + tree.GetRowHeight(), view->UI_GetLocalRectF(true).Width(),

@@ -31,7 +31,7 @@ UI_MultiColumnTreeRow::~UI_MultiColumnTreeRow()
 {
     GetLiveRows().erase(this);
     UI_MultiColumnTreeRow::RemoveAllChildRows();
-    while (HasCellViews())
+    while (!mCellViews.empty())
         PopCellView(static_cast<ULong32>(mCellViews.size() - 1));
 }
 
@@ -104,7 +104,26 @@ RectT<float> UI_MultiColumnTreeRow::GetCellRect(ULong32 column) const
     return tree ? tree->GetCellRect(*this, column) : RectT<float>();
 }
 
+// A row that comes into view gets its views with the next paint, or as soon as somebody asks.
+bool UI_MultiColumnTreeRow::HasCellViews() const
+{
+    UI_MultiColumnTree const* const tree = mCellViews.empty() ? GetTree() : nullptr;
+    if (tree)
+        tree->ShowNewRows();
+    return !mCellViews.empty();
+}
+
+boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTreeRow::GetCustomChild() const
+{
+    return HasCellViews() ? mCustomChild : nullptr;
+}
+
 boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTreeRow::GetCellView(ULong32 column) const
+{
+    return HasCellViews() ? FindCellView(column) : nullptr;
+}
+
+boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTreeRow::FindCellView(ULong32 column) const
 {
     return column < mCellViews.size() ? mCellViews[column] : nullptr;
 }
@@ -117,7 +136,7 @@ ULong32 UI_MultiColumnTreeRow::GetCellViewIndex(CellView const& view) const
 
 void UI_MultiColumnTreeRow::SetCellRect(ULong32 column, RectT<float> const& rect)
 {
-    if (auto const view = GetCellView(column))
+    if (auto const view = FindCellView(column))
         view->UI_SetLocalRectF(rect);
 }
 
@@ -130,7 +149,7 @@ void UI_MultiColumnTreeRow::SetCellView(ULong32 column, boost::intrusive_ptr<ui:
 
 boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTreeRow::PopCellView(ULong32 column)
 {
-    auto const view = GetCellView(column);
+    auto const view = FindCellView(column);
     if (column < mCellViews.size())
         mCellViews[column] = nullptr;
     while (!mCellViews.empty() && !mCellViews.back())

@@ -58,7 +58,7 @@ bool UI_MultiColumnTree::Acc_GetIndexOfChild(AccessibleObject* child, ULong32& i
 bool UI_MultiColumnTree::Acc_GetChildByID(long long id, AccessibleObject** child)
 {
     *child = nullptr;
-    for (auto const& row : mVisibleRows) {
+    for (auto const& row : GetVisibleRows()) {
         if (row->Acc_GetUniqueID() == id)
             *child = row.get();
         else if (row->HasCellViews())

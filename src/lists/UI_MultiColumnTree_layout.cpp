@@ -117,10 +117,11 @@ PointT<float> UI_MultiColumnTree::GetPositionInView(ui::MouseEvent const& event)
 }
 
 // What is asked for here counts, and no longer what people saw before the owner changed the rows.
-void UI_MultiColumnTree::ScrollTo(RectT<float> const& rect, bool horizontal, bool alignTop)
+void UI_MultiColumnTree::ScrollTo(
+    RectT<float> const& rect, bool horizontal, bool alignTop, Painting painting)
 {
     auto const keepAlive = HoldIfCounted(this);
-    mScrollView->ScrollRectIntoView(rect, /*updateNow=*/true, horizontal, alignTop);
+    mScrollView->ScrollRectIntoView(rect, painting == Painting::kNow, horizontal, alignTop);
     mScrolledPlace.Forget();
 }
 
@@ -133,6 +134,15 @@ void UI_MultiColumnTree::ScrollRowIntoView(TreeRowP row, bool alignTop, int colu
     ScrollTo(rect, /*horizontal=*/false, alignTop);
     if (!row->HasCellViews()) // they come with the first paint, though nothing may have scrolled
         UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));
+}
+
+// Owners add one row after the other, and people see them together.
+void UI_MultiColumnTree::ScrollToNewRow(TreeRowP const& row)
+{
+    RectT<float> const end(0, mInnerView->UI_GetLocalRectF(false).Bottom(), 0, 0);
+    RectT<float> const rect = row ? row->GetCellRect(0) : end;
+    if (!row || rect.Height() > 0)
+        ScrollTo(rect, /*horizontal=*/false, /*alignTop=*/false, Painting::kLater);
 }
 
 void UI_MultiColumnTree::ScrollCellIntoView(ULong32 column, bool alignTop)

@@ -1,6 +1,7 @@
 #include "CallHook.h"
 #include "KnownRow.h"
 #include "zylcore/errors/ErrorManager.h"
+#include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 
@@ -8,12 +9,6 @@ namespace zylui::controls {
 
 using zylcore::config::ErrorManager;
 using zylcore::utility::HoldIfCounted;
-
-namespace {
-
-constexpr Flags<ULong32> kNow(ui::UI_Node::kUpdateWindowNow);
-
-} // namespace
 
 // Adding
 
@@ -78,12 +73,11 @@ void UI_MultiColumnTree::LayoutAfterInsertRow(TreeRowP row, bool noSort)
         SortAfterInsertRow(row);
     bool const isPutBack = IsRefilled() && mPlaces->IsPutBack(mOpenedRows.size());
     LayoutAndTell();
-    if (!IsRefilled())
-        UI_UpdateNow(kNow);
+    mHasNewRows = true;
     if (!row)
         return;
     if (!isPutBack)
-        ScrollRowIntoView(row, /*alignTop=*/false, 0);
+        ScrollToNewRow(row);
     SelectRowIfNeeded(row);
 }
 
@@ -92,14 +86,10 @@ void UI_MultiColumnTree::LayoutAfterAppendRow(TreeRowP row)
     auto const keepAlive = HoldIfCounted(this);
     bool const isAskedFor = row && !(IsRefilled() && mPlaces->IsPutBack(mOpenedRows.size()));
     LayoutAndTell();
-    if (row && row->GetParentRow()) {
-        if (!IsRefilled())
-            UI_UpdateNow(kNow);
-        if (isAskedFor)
-            ScrollRowIntoView(row, /*alignTop=*/false, 0);
-    } else if (isAskedFor || !IsRefilled() || mPlaces->isAtEnd) {
-        ScrollToBottom();
-    }
+    mHasNewRows = true;
+    bool const isInOther = row && row->GetParentRow();
+    if (isAskedFor || (!isInOther && (!IsRefilled() || mPlaces->isAtEnd)))
+        ScrollToNewRow(isInOther ? row : nullptr);
     SelectRowIfNeeded(row);
 }
 
@@ -185,6 +175,7 @@ void UI_MultiColumnTree::SetRowHasCustomChild(TreeRowP row, bool hasCustomChild,
         return;
     auto const keepAlive = HoldIfCounted(this);
     KeepScrolledPlace();
+    ShowNewRows();
     row->SetHasCustomChild(hasCustomChild);
     if (hasCustomChild)
         row->SetCustomChildHeight(std::max(0.f, height));
@@ -210,15 +201,36 @@ SiblingRows& UI_MultiColumnTree::GetRowsIn(TreeRowP const& parent)
     return parent ? parent->mChildRows : mRows;
 }
 
+void UI_MultiColumnTree::ShowNewRows() const
+{
+    if (!mHasNewRows || !UI_AreAllParentsVisible())
+        return;
+    mHasNewRows = false;
+    RectT<float> const view = mScrollView->GetViewedContentRectF();
+    std::size_t const last = mOpenedRows.FindAt(view.Bottom(), GetRowStep());
+    TreeRowList rows;
+    for (std::size_t i = mOpenedRows.FindAt(view.Top(), GetRowStep());
+         i <= last && i < mOpenedRows.size(); ++i)
+        rows.push_back(mOpenedRows[i]);
+    IterateOpenedRows(mInnerView, std::move(rows));
+}
+
+TreeRowList const& UI_MultiColumnTree::GetVisibleRows() const
+{
+    ShowNewRows();
+    return mVisibleRows;
+}
+
 // The list of visible rows may end with one out of view in which people type.
 Long32 UI_MultiColumnTree::GetFirstVisibleOpenedRowIndex() const
 {
-    return mVisibleRows.empty() ? -1 : GetOpenedRowIndex(mVisibleRows.front());
+    TreeRowList const& rows = GetVisibleRows();
+    return rows.empty() ? -1 : GetOpenedRowIndex(rows.front());
 }
 
 Long32 UI_MultiColumnTree::GetLastVisibleOpenedRowIndex() const
 {
-    if (mVisibleRows.empty())
+    if (GetVisibleRows().empty())
         return -1;
     float const bottom = mScrollView->GetViewedContentRectF().Bottom();
     return static_cast<Long32>(mOpenedRows.FindAt(bottom, GetRowStep()));
@@ -226,7 +238,8 @@ Long32 UI_MultiColumnTree::GetLastVisibleOpenedRowIndex() const
 
 bool UI_MultiColumnTree::IsRowVisible(TreeRowP row) const
 {
-    return row && std::find(mVisibleRows.begin(), mVisibleRows.end(), row) != mVisibleRows.end();
+    TreeRowList const& rows = GetVisibleRows();
+    return row && std::find(rows.begin(), rows.end(), row) != rows.end();
 }
 
 Long32 UI_MultiColumnTree::GetRowDepth(TreeRowP row) const

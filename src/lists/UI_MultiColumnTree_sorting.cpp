@@ -3,6 +3,7 @@
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/objects/ScIncDec.h"
 #include "zylui/lists/UI_MultiColumnTree.h"
+#include "zylui/lists/UI_MultiColumnTreeHeaderRow.h"
 
 namespace zylui::controls {
 
@@ -13,7 +14,7 @@ namespace {
 
 // What is in order already stays together, so little is compared when little has changed. The
 // function is the owner's: lists bear it when its answers contradict each other.
-template <class IsLess> TreeRowList Sort(TreeRows const& rows, IsLess const& isLess)
+template <class IsLess> TreeRows Sort(TreeRows const& rows, IsLess const& isLess)
 {
     std::vector<TreeRowList> runs(1);
     for (auto const& row : rows) {
@@ -25,7 +26,7 @@ template <class IsLess> TreeRowList Sort(TreeRows const& rows, IsLess const& isL
         for (std::size_t i = 0; i + step < runs.size(); i += 2 * step)
             runs[i].merge(runs[i + step], isLess);
     }
-    return std::move(runs.front());
+    return {runs.front().begin(), runs.front().end()};
 }
 
 } // namespace
@@ -91,11 +92,15 @@ void UI_MultiColumnTree::SortRows(TreeRowP const& outermost)
         };
         SiblingRows& siblings = GetRowsIn(parent);
         TreeRows rows = siblings;
-        TreeRowList const sorted = Sort(rows, isLess);
+        TreeRows sorted;
+        if (mHeaderRow && hook == mHeaderRow->mIsRowLess)
+            mHeaderRow->SortByTexts(sorted = rows);
+        else
+            sorted = Sort(rows, isLess);
         if (!std::equal(siblings.begin(), siblings.end(), rows.begin(), rows.end())) {
             mOrder.isSorted = false; // the owner has changed them
-        } else if (!std::equal(sorted.begin(), sorted.end(), rows.begin())) {
-            rows.assign(sorted.begin(), sorted.end());
+        } else if (sorted != rows) {
+            rows = std::move(sorted);
             siblings.Reorder(rows);
         }
         parents.insert(parents.end(), rows.rbegin(), rows.rend()); // the first one comes next

@@ -12,12 +12,18 @@ namespace zylui::controls {
 
 UTF16String UI_MultiColumnTree::GetCellSortData(TreeRowP row, ULong32 column)
 {
-    auto const ask = [&] { return CallHook(mHooks->getSortText, row, column); };
     if (mSorting == 0)
-        return ask();
+        return AskForSortText(row, column);
     SortTexts& texts = mSortTexts[column];
-    auto const found = texts.find(row.get());
-    return found == texts.end() ? texts.emplace(row.get(), ask()).first->second : found->second;
+    auto found = texts.find(row.get());
+    if (found == texts.end())
+        found = texts.emplace(row.get(), AskForSortText(row, column)).first;
+    return found->second;
+}
+
+UTF16String UI_MultiColumnTree::AskForSortText(TreeRowP const& row, ULong32 column) const
+{
+    return CallHook(mHooks->getSortText, row, column);
 }
 
 UTF16String UI_MultiColumnTree::GetAccessibleCellData(TreeRowP row, ULong32 column) const

@@ -100,6 +100,16 @@ TEST_F(HeaderRowTest, AClickSorts)
     EXPECT_EQ(GetOpened(), "3Az 1bx 2cy");
 }
 
+TEST_F(HeaderRowTest, RowsThatSayTheSameKeepTheirOrder)
+{
+    for (char const* const name : {"2bx", "3ax", "1Bx"})
+        Append(name);
+    Click(*header, {90, 10});
+    EXPECT_EQ(GetOpened(), "3ax 2bx 1Bx");
+    Click(*header, {90, 10});
+    EXPECT_EQ(GetOpened(), "2bx 1Bx 3ax");
+}
+
 TEST_F(HeaderRowTest, HostsMayKeepAnOrderOfTheirOwn)
 {
     tree->SetRowSortingFunction(nullptr);

@@ -440,6 +440,29 @@ TEST_F(TreeRowsTest, ARowThatWasScrolledIntoViewHasCells)
     EXPECT_TRUE(d->GetCellView(0));
 }
 
+// Hosts put controls into the cells of a row that they have just added.
+TEST_F(TreeRowsTest, NewRowsHaveTheirCellsBeforeAllArePaintedTogether)
+{
+    desk.Run();
+    int painted = 0;
+    tree->SetDrawCellOfRowCallback(Callback([&] { ++painted; }));
+    for (TreeRowP const& parent : {TreeRowP(), c}) {
+        for (int i = 0; i < 50; ++i) {
+            TreeRowP const row = Make("new");
+            i % 2 ? tree->InsertRow(row, parent, nullptr, /*noLayout=*/false, /*noSort=*/true)
+                  : tree->AppendRow(row, parent, /*noLayout=*/false);
+            ASSERT_TRUE(row->GetCellView(2)) << i;
+            ASSERT_TRUE(tree->IsRowVisible(row)) << i;
+            tree->SetRowHasCustomChild(row, /*hasCustomChild=*/i % 5 == 0, 10);
+            ASSERT_EQ(row->GetCustomChild() != nullptr, i % 5 == 0) << i;
+        }
+        EXPECT_EQ(painted, 0);
+        desk.Run();
+        EXPECT_EQ(painted, tree->GetVisibleRows().size() * tree->GetNumberOfColumns());
+        painted = 0;
+    }
+}
+
 TEST_F(TreeRowsTest, RowsOfHostsStillHaveTheirRowsWhenTheseAreToGo)
 {
     struct HostRow : UI_MultiColumnTreeRow {

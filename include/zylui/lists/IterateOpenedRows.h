@@ -31,7 +31,8 @@ public:
     IterateOpenedRows(InnerView innerView, drawbot::Drawbot* drawbot);
     IterateOpenedRows(InnerView innerView, PointT<float> point, bool = false);
     IterateOpenedRows(InnerView innerView, RectT<float> region, bool = false);
-    explicit IterateOpenedRows(InnerView innerView); // takes all rows out of view
+    // Gives these their cell views without painting them, and takes all others out of view.
+    explicit IterateOpenedRows(InnerView innerView, TreeRowList rowsInView = {});
     IterateOpenedRows(InnerView innerView, TreeRowP row); // places its cells
     virtual ~IterateOpenedRows();
 

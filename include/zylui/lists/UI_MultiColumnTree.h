@@ -136,11 +136,12 @@ public:
     explicit UI_MultiColumnTree(ULong32 numColumns = 1, float rowHeight = 18);
     ~UI_MultiColumnTree() override;
 
-    // Rows. Without a parent they lie at the top level, without `after` they come first. A new row
-    // may be painted at once. Before many changes, or to say first what the row stands for, ask for
-    // no layout and call the matching LayoutAfter...() at the end: then owners also hear, once,
-    // that selected rows have gone. A row that is refused answers -1 or null: one of another tree,
-    // one that lies somewhere already, or one that would lie in itself.
+    // Rows. Without a parent they lie at the top level, without `after` they come first. New rows
+    // are painted together as soon as the program waits, and have their cell views before. Before
+    // many changes, or to say first what a row stands for, ask for no layout and call the matching
+    // LayoutAfter...() at the end: then owners also hear, once, that selected rows have gone. A row
+    // that is refused answers -1 or null: one of another tree, one that lies somewhere already, or
+    // one that would lie in itself.
     TreeRowP CreateAndInsertRow(
         TreeRowP parent, TreeRowP after, bool noLayout, bool noSort, bool isOpen);
     TreeRowP CreateAndAppendRow(TreeRowP parent, bool noLayout, bool isOpen);
@@ -165,8 +166,8 @@ public:
     OpenedRows const& GetOpenedRows() const { return mOpenedRows; }
     TreeRowP GetOpenedRow(ULong32 index) const { return mOpenedRows.GetRow(index); }
     Long32 GetOpenedRowIndex(TreeRowP row) const { return mOpenedRows.GetNumber(row.get()); }
-    // As last painted. A row in which people type stays there, at the end, when it leaves the view.
-    TreeRowList const& GetVisibleRows() const { return mVisibleRows; }
+    // In view. A row in which people type stays there, at the end, when it leaves that.
+    TreeRowList const& GetVisibleRows() const;
     Long32 GetFirstVisibleOpenedRowIndex() const;
     Long32 GetLastVisibleOpenedRowIndex() const;
     bool IsRowVisible(TreeRowP row) const;
@@ -491,6 +492,7 @@ protected:
     friend class IterateOpenedRows;
     friend class UI_MultiColumnTreeHeaderRow;
     friend class UI_MultiColumnTreeInnerView;
+    friend class UI_MultiColumnTreeRow;
 
     virtual bool IsDropValid(
         DropSupportData const& data, std::vector<UI_MultiColumnTreeRow*> const& rows);
@@ -646,6 +648,7 @@ private:
     bool SortAsFarAsPossible(std::function<void()> const& sort);
     void SortAfterInsertRow(TreeRowP const& row);
     bool PutInOrder(TreeRowP const& row);
+    UTF16String AskForSortText(TreeRowP const& row, ULong32 column) const;
 
     // Selection
     void DeselectBranches(TreeRows const& rows, bool silent);
@@ -683,7 +686,11 @@ private:
     void KeepDropPlace();
     void RecallDropPlace();
 
-    void ScrollTo(RectT<float> const& rect, bool horizontal, bool alignTop);
+    enum class Painting { kNow, kLater };
+    void ScrollTo(RectT<float> const& rect, bool horizontal, bool alignTop,
+        Painting painting = Painting::kNow);
+    void ScrollToNewRow(TreeRowP const& row); // null for the end
+    void ShowNewRows() const; // before they are painted
 
     // Drags
     PointT<float> GetPositionInView(ui::MouseEvent const& event) const; // of the content view
@@ -762,6 +769,7 @@ private:
     Color mRowGridLineColor;
     Color mColumnGridLineColor;
     bool mShowBorder = true;
+    mutable bool mHasNewRows = false; // since it was painted
     bool mSnapRowsOnThumbScroll = false;
     bool mAllowDropOverRows = true;
     float mDragBetweenRowsEdgeTolerance = 4;

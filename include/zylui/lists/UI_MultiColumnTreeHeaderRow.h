@@ -98,6 +98,8 @@ protected:
     bool OnSortIsRowLess(UI_MultiColumnTreeRow* a, UI_MultiColumnTreeRow* b);
 
 private:
+    friend class UI_MultiColumnTree;
+
     class ColumnCapture;
     class ColumnHeaderAccHelper;
     class ColumnSeparatorCapture;
@@ -118,6 +120,7 @@ private:
     float MeasureTitle(UTF16String const& title) const;
     void SortTree();
     void SortByTitle(ULong32 columnID); // once more: the other way round
+    void SortByTexts(TreeRows& rows) const; // as OnSortIsRowLess() has them
 
     // Painting
     void DrawFace(drawbot::Drawbot* drawbot) const;
@@ -149,6 +152,11 @@ private:
     bool mAllowFirstColumnMove = true;
     std::map<ULong32, boost::shared_ptr<ColumnHeaderAccHelper>> mColumnAccHelpers;
     Connections mHeard;
+
+    // By which the tree sorts, unless its owner has given it another one
+    using RowSortingFunction =
+        boost::shared_ptr<boost::function<bool(UI_MultiColumnTreeRow*, UI_MultiColumnTreeRow*)>>;
+    RowSortingFunction mIsRowLess;
 };
 
 } // namespace zylui::controls

@@ -56,7 +56,7 @@ public:
 
     // A view below the cells, which shows in place of the rows in this one.
     bool HasCustomChild() const { return mHasCustomChild; }
-    boost::intrusive_ptr<ui::UI_SubView> GetCustomChild() const { return mCustomChild; }
+    boost::intrusive_ptr<ui::UI_SubView> GetCustomChild() const;
 
     bool GetCanHaveChildren() const { return mCanHaveChildren; } // by dropping them here
     void SetCanHaveChildren(bool can) { mCanHaveChildren = can; }
@@ -68,7 +68,7 @@ public:
     RectT<float> GetCellRect(ULong32 column) const;
     boost::intrusive_ptr<ui::UI_SubView> GetCellView(ULong32 column) const;
     ULong32 GetCellViewIndex(CellView const& view) const; // kNoColumn when it is not here
-    bool HasCellViews() const { return !mCellViews.empty(); }
+    bool HasCellViews() const;
 
     static constexpr ULong32 kNoColumn = 0xFFFFFFFF;
 
@@ -147,6 +147,7 @@ private:
     {
         return mNode.siblings ? mNode.siblings->GetParent() : nullptr;
     }
+    boost::intrusive_ptr<ui::UI_SubView> FindCellView(ULong32 column) const;
     std::vector<AccessibleObject*> GetAccessibleChildren() const;
 
     ui::WeakNode<UI_MultiColumnTree> mTree;
