@@ -34,6 +34,7 @@ public:
             // The flattest first, which is also the longest
             std::sort(mBoxes[item].begin(), mBoxes[item].end(),
                 [](Box const& a, Box const& b) { return a.depth < b.depth; });
+            mHasChoices = mHasChoices || mBoxes[item].size() > 1;
         }
     }
 
@@ -107,6 +108,11 @@ private:
         std::size_t first, std::size_t end, double limit, double& depth, double& length) const
     {
         std::vector<Box> const& added = mBoxes[end - 1];
+        if (!mHasChoices) {
+            depth = std::max(depth, added.front().depth);
+            length += mSpacing + added.front().length;
+            return length <= limit;
+        }
         double const before = std::exchange(depth, std::max(depth, added.front().depth));
         length += mSpacing + Choose(added, depth).length;
         if (depth != before && end - first > 1)
@@ -158,6 +164,7 @@ private:
     double const mSpacing;
     double const mLineSpacing;
     std::vector<std::vector<Box>> mBoxes; // by item
+    bool mHasChoices = false;
     std::vector<Rest> mBest; // by first item
 };
 
