@@ -788,8 +788,9 @@ TEST_F(UI_ListBoxTest, WhoLooksFindsEachItemInItsPlace)
         auto const view = list->GetScrollView();
         resize(*list, 104);
         view->ScrollIntoView({0, top, 1, 10}, /*updateNow=*/false);
-        if (auto const label = list->GetItem(last)->GetItemLabel())
+        if (auto const label = list->GetItem(last)->GetItemLabel()) {
             ASSERT_EQ(label->UI_GetLocalRectF(true).Right(), view->GetViewableRectF().Width());
+        }
         ASSERT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow())) << round;
     }
 }
