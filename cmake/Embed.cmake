@@ -18,3 +18,12 @@ function(zylui_embed target)
         COMMENT "Embedding the resources of ${target}" VERBATIM)
     target_sources(${target} PRIVATE ${source})
 endfunction()
+
+# zylui_glob(variable pattern...): what is in this folder and fits, as file(GLOB) finds it. That would
+# take brackets in the names of the folders above for parts of the pattern.
+function(zylui_glob variable)
+    string(REGEX REPLACE "([[*?])" "[\\1]" folder ${CMAKE_CURRENT_SOURCE_DIR})
+    list(TRANSFORM ARGN PREPEND ${folder}/)
+    file(GLOB found CONFIGURE_DEPENDS ${ARGN})
+    set(${variable} ${found} PARENT_SCOPE)
+endfunction()

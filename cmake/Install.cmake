@@ -6,9 +6,10 @@ install(TARGETS zylui_platform zylui_core zylui EXPORT zyluiTargets)
 install(EXPORT zyluiTargets NAMESPACE zylui:: DESTINATION ${CMAKE_INSTALL_LIBDIR}/cmake/zylui)
 install(DIRECTORY core/include/zylcore include/zylui DESTINATION ${CMAKE_INSTALL_INCLUDEDIR})
 install(FILES platform/platform.h DESTINATION ${CMAKE_INSTALL_INCLUDEDIR}/zylui/before/platform)
-install(FILES docs/archives.md docs/licences.txt DESTINATION ${CMAKE_INSTALL_DOCDIR})
-install(FILES examples/shared/Host.h examples/shared/DarkLook.xml examples/shared/LightLook.xml
-    DESTINATION ${CMAKE_INSTALL_DOCDIR}/examples)
+install(FILES README.md DESTINATION ${CMAKE_INSTALL_DOCDIR}) # with all that it names
+install(DIRECTORY docs examples DESTINATION ${CMAKE_INSTALL_DOCDIR})
+install(FILES tests/gallery/pages/Trees-light.png tests/gallery/pages/Meters-dark.png
+    DESTINATION ${CMAKE_INSTALL_DOCDIR}/tests/gallery/pages)
 
 configure_package_config_file(cmake/zyluiConfig.cmake.in zyluiConfig.cmake
     INSTALL_DESTINATION ${CMAKE_INSTALL_LIBDIR}/cmake/zylui)

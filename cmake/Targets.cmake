@@ -61,15 +61,6 @@ function(zylui_add_part name)
     install(TARGETS zylui_${name} DESTINATION ${CMAKE_INSTALL_LIBDIR}/zylui-${ZYLUI_SERIES})
 endfunction()
 
-# zylui_glob(variable pattern...): what is in this folder and fits, as file(GLOB) finds it. That would
-# take brackets in the names of the folders above for parts of the pattern.
-function(zylui_glob variable)
-    string(REGEX REPLACE "([[*?])" "[\\1]" folder ${CMAKE_CURRENT_SOURCE_DIR})
-    list(TRANSFORM ARGN PREPEND ${folder}/)
-    file(GLOB found CONFIGURE_DEPENDS ${ARGN})
-    set(${variable} ${found} PARENT_SCOPE)
-endfunction()
-
 # Sources that are compiled together are neighbours, so that a new one disturbs its room alone.
 function(zylui_compile_by_rooms target)
     set_target_properties(${target} PROPERTIES UNITY_BUILD_MODE GROUP)

@@ -19,6 +19,11 @@ run(${folder}/host/program)
 set(plugins ${folder}/host/libplugin.so ${folder}/host/libanother_plugin.so)
 run(${folder}/host/opener ${plugins} ${plugins})
 
+# The program from which newcomers copy
+run(${CMAKE_COMMAND} -S ${folder}/moved/share/doc/zylui/examples -B ${folder}/examples -G Ninja
+    -D CMAKE_CXX_COMPILER=${CXX} -D CMAKE_PREFIX_PATH=${folder}/moved)
+run(${CMAKE_COMMAND} --build ${folder}/examples --target shotlist)
+
 # Found by a name that holds no longer when the program has gone to another folder.
 file(RENAME ${folder}/moved ${folder}/again)
 run(${CMAKE_COMMAND} -E chdir ${folder}/again

@@ -14,6 +14,12 @@ class UI_PictureSupplyMessage;
 // A button with a picture on its face, which it asks its owner for whenever it needs it. Idle, it
 // shows the picture alone, unless SetDisplayBorderAlways(true). It tells of presses as UI_Button
 // does.
+//
+//     button->SetImageSupplyFunction(zylui::Callback([image](UI_PictureSupplyMessage* message) {
+//         message->SetImage(image.get()); // such as by NewImageFromFile() of a draw supplier
+//     }));
+//
+// host::GetPicture() of Host.h does so with a picture that the build has put into the program.
 class ZYLUI_API UI_PictureButton : public UI_Button {
 public:
     UI_PictureButton();

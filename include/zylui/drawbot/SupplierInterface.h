@@ -74,6 +74,7 @@ public:
     virtual FontInterface* NewFont(
         wchar_t const* faceName, wchar_t const* styleName, float size) const = 0;
 
+    // These decode a picture on any thread, such as those of a folder. The main thread shows them.
     virtual ImageInterface* NewImageFromFile(zylcore::filesupport::File const& file) const = 0;
     virtual ImageInterface* NewImageFromResource(
         utility::ResourceManager const* resources, UTF16String const& name) const = 0;

@@ -227,7 +227,7 @@ public:
     static void UI_ClipToRect(RectT<float> const& rect, drawbot::Drawbot* drawbot);
     void UI_ClipToSelf(drawbot::Drawbot* drawbot) const;
     bool UI_GetClipToSelfEnabled() const { return mClipToSelf; }
-    void UI_SetClipToSelfEnabled(bool clip) { mClipToSelf = clip; }
+    void UI_SetClipToSelfEnabled(bool clip) { mClipToSelf = clip; } // or what it draws may go on
     DrawCachePolicy UI_GetDrawCachePolicy() const { return mDrawCachePolicy; }
     void UI_SetDrawCachePolicy(DrawCachePolicy policy);
     void UI_InvalidateDrawbotCache(bool keepOwn) const; // and those of all ancestors

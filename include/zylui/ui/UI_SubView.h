@@ -6,7 +6,8 @@ namespace zylui::ui {
 
 // A node without a native window: the base of every control and view. It has a frame in its parent,
 // can scale what is in it, and can keep its children in place when its size changes. What of them
-// lies beyond its bounds is neither hit nor repainted. A new one is hidden until UI_Show(true).
+// lies beyond its bounds is neither hit nor repainted. A new one is hidden until UI_Show(true). One
+// that draws by itself may draw beyond its bounds, unless UI_SetClipToSelfEnabled(true).
 class ZYLUI_API UI_SubView : public UI_Node {
 public:
     // How a view follows its parent's edges. Left and right together move it without resizing.
