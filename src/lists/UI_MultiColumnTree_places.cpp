@@ -2,6 +2,7 @@
 #include "ui/RowInUse.h"
 #include "zylcore/errors/ErrorManager.h"
 #include "zylcore/threads/Threads.h"
+#include "zylui/lists/CellView.h"
 #include "zylui/lists/IterateOpenedRows.h"
 #include "zylui/lists/UI_MultiColumnTreeInnerView.h"
 

@@ -19,8 +19,7 @@ public:
     void Know(UI_Node& leaf, FocusChangeReason reason); // they come there, which may lie in a row
     bool AreIn(UI_Node const& part) const; // of the control in the row, also where they have ended
     void End(UI_Node const& part); // people leave them to the panel, as by Enter
-    // Their editing ends in the field, which may lie in a row: by a key, or by whatever took them
-    // away
+    // The editing in a field ends, by a key or by whatever takes them away.
     void Leave(UI_Node const& field, Selection const& selection, bool hasAsked);
     void RecallLater(); // when the owner has returned
     bool Recall(bool bringsIntoView); // false if they are where they were
