@@ -128,6 +128,8 @@ void XFocus::Raise(XWindow const& window) const
 void XFocus::Enter(XWindow const& window)
 {
     mMayDiffer = true;
+    if (window.IsMinimised())
+        return; // until it is back
     bool const isNews = &window != mWindow && &window != mOvertaken && !IsSettling(mWished);
     if (isNews && (mStates.HasManager() || IsAt(window)))
         Follow(&window);

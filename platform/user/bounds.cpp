@@ -46,8 +46,7 @@ RECT BringIntoSight(RECT const& bounds)
         size);
 }
 
-// Owned windows hide while their owner is minimised, and so do those that they own themselves. The
-// desktop hides their surfaces and shows them again, each where it was and with the keys.
+// Owned windows hide while their owner is minimised, and so do those that they own themselves.
 void ShowOwned(Window const& owner, bool show)
 {
     for (auto const& window : Hold(GetRoot().children)) {
@@ -56,7 +55,10 @@ void ShowOwned(Window const& owner, bool show)
         if (show ? window->hiddenByOwner : window->Is(WS_VISIBLE)) {
             window->style ^= WS_VISIBLE;
             window->hiddenByOwner = !show;
-            if (!show)
+            ShowSurfaceWithOwner(*window, show);
+            if (show)
+                Invalidate(*window, GetClientArea(*window), true);
+            else
                 StepBack(*window);
         }
         if (!window->Is(WS_MINIMIZE))
@@ -97,7 +99,7 @@ std::array<RECT, 2> GetStrips(SIZE larger, SIZE smaller)
 
 void Hide(Window& window)
 {
-    if (!window.Is(WS_VISIBLE))
+    if (!std::exchange(window.hiddenByOwner, false) && !window.Is(WS_VISIBLE))
         return;
     window.style &= ~WS_VISIBLE;
     if (IsTopLevel(window))

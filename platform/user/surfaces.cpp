@@ -192,6 +192,18 @@ void HideSurface(Window& window)
         Desktop::Get().Hide(window.surface);
 }
 
+// The window manager does it with those that it manages. They come back as they were, with the keys
+// where people had them, and in front of no other program.
+void ShowSurfaceWithOwner(Window& window, bool show)
+{
+    if (GetKind(window) == Desktop::Kind::Normal)
+        return;
+    if (show)
+        ShowSurface(window, /*activate=*/false);
+    else
+        HideSurface(window);
+}
+
 void DestroySurface(Window& window)
 {
     if (window.surface)

@@ -132,6 +132,7 @@ enum class ActivatedBy { Code, Click, Desktop };
 
 void ShowSurface(Window& window, bool activate);
 void HideSurface(Window& window);
+void ShowSurfaceWithOwner(Window& window, bool show);
 void TellOwner(Window& window); // another one
 void TellModal(); // which windows close off their owners
 void DestroySurface(Window& window);

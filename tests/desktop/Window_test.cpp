@@ -60,17 +60,43 @@ TEST_F(WindowManagerTest, APaletteIsMinimisedWithItsOwner)
 {
     main = Make(L"main", kMain, {100, 100, 500, 400});
     auto* const palette = Make(L"palette", kPalette, {550, 100, 700, 300}, main);
+    auto* const flyout = CreateWindowExW(WS_EX_NOACTIVATE, L"RealDeskTest", L"flyout",
+        WS_POPUP | WS_VISIBLE, 550, 400, 100, 100, main, nullptr, nullptr, nullptr);
     for (int i = 0; i < 3; ++i) {
+        Run("xwininfo -name flyout | grep IsViewable");
         resized = 0;
         Run("xdotool search --sync --onlyvisible --name ^main$ windowminimize");
         EXPECT_TRUE(Await([&] { return IsIconic(main) && !IsWindowVisible(palette); }));
         RunForAWhile();
         EXPECT_TRUE(IsIconic(main));
+        Run("xprop -name palette _NET_WM_STATE | grep HIDDEN");
+        Run("xwininfo -name flyout | grep IsUnMapped"); // which no window manager does
         EXPECT_EQ(resized, 1) << "more than once is a flicker";
 
         Run("wmctrl -a main");
         EXPECT_TRUE(Await([&] { return !IsIconic(main) && IsWindowVisible(palette); }));
     }
+    DestroyWindow(flyout);
+}
+
+TEST_F(WindowManagerTest, PeopleComeBackFromTheDesktopToTheirPalette)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    auto* const palette = Make(L"palette", kPalette, {150, 150, 350, 300}, main);
+    Activate("palette");
+    Run("wmctrl -k on; sleep 0.8; wmctrl -k off; sleep 0.8; xdotool key a");
+    EXPECT_TRUE(Await([&] { return keysGoTo; }));
+    EXPECT_EQ(keysGoTo, palette);
+}
+
+TEST_F(WindowManagerTest, APaletteComesBackFromTheDesktopBehindTheProgramThatPeopleUse)
+{
+    main = Make(L"main", kMain, {100, 100, 500, 400});
+    Make(L"palette", kPalette, {150, 150, 350, 300}, main);
+    Program const other({GetHost("plain")});
+    Run("xdotool search --sync --onlyvisible --name 'platform layer' windowactivate --sync");
+    Run("wmctrl -k on; sleep 0.8; wmctrl -k off; sleep 0.8; xprop -root _NET_CLIENT_LIST_STACKING"
+        " | grep -o '0x[0-9a-f]*$' | xargs -I ID xprop -id ID WM_NAME | grep 'platform layer'");
 }
 
 TEST_F(WindowManagerTest, ADialogHasTheKeysAgainAfterMinimising)

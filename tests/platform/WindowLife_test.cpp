@@ -1,5 +1,7 @@
 #include "WindowTest.h"
 
+#include <gmock/gmock.h>
+
 namespace {
 
 constexpr DWORD kPlain = WS_POPUP; // no frame, so that sizes are those given
@@ -160,6 +162,22 @@ TEST_F(WindowLifeTest, AMessageOverADialogComesBackWithBoth)
     ShowWindow(main, SW_RESTORE);
     EXPECT_TRUE(IsWindowVisible(message));
     EXPECT_EQ(GetFocus(), message);
+}
+
+TEST_F(WindowLifeTest, APaletteComesBackWithItsOwnerAsItsProgramWantsItByThen)
+{
+    auto* const main = Make("main", kShown, {0, 0, 100, 100});
+    auto* const palette = Make("palette", kShown, {0, 0, 10, 10}, main);
+    auto* const closed = Make("closed", kShown, {0, 0, 10, 10}, main);
+    desk.Run();
+    ShowWindow(main, SW_SHOWMINIMIZED);
+    InvalidateRect(palette, nullptr, TRUE);
+    ShowWindow(closed, SW_HIDE);
+    PopHeard();
+    ShowWindow(main, SW_RESTORE);
+    EXPECT_FALSE(IsWindowVisible(closed));
+    desk.Run();
+    EXPECT_THAT(PopHeard(), ::testing::Contains("palette paint"));
 }
 
 TEST_F(WindowLifeTest, AMenuThatOpenedWhilePeopleWereAwayHasTheKeysWhenTheyComeBack)
