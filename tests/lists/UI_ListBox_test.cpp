@@ -507,6 +507,17 @@ TEST_F(UI_ListBoxTest, AccentsStayWholeWhenTheRowBesideThemIsPainted)
     }
 }
 
+TEST_F(UI_ListBoxTest, ItsScrollBarFollowsAnItemThatGoesAlsoWhereNothingElseHasRoom)
+{
+    auto const list = ShowList({L"One", L"Two", L"Three", L"Four"});
+    list->UI_SetLocalRectF({10, 10, 14, 60});
+    desk.Run();
+    while (list->CountItems() > 0) {
+        list->RemoveItem(0);
+        EXPECT_TRUE(ShowsEveryChange(desk, window.GetPlatformWindow())) << list->CountItems();
+    }
+}
+
 TEST_F(UI_ListBoxTest, SomethingMayScrollItWhileTheWindowIsPainted)
 {
     class Follower : public ui::UI_SubView {
