@@ -96,6 +96,18 @@ Window* ChooseNextActive(Window const& window)
     return heir || isForOthers ? heir : FindLastActive(&window);
 }
 
+// Where people go on who want to be in that window. A dialog may wait for another one over the same
+// owner.
+Window* FindNextFrom(Window& wanted)
+{
+    auto* next = FindActivatable(wanted);
+    for (auto* window = &wanted; !next && window->Is(WS_DISABLED) && window->owner;) {
+        window = window->owner;
+        next = FindActivatable(*window);
+    }
+    return next;
+}
+
 // Without a window people can't come back to the program. The next one comes as its first did, such
 // as after a picture that shows while it loads.
 void StartAnewIfGone()
@@ -207,7 +219,7 @@ bool LeadPeopleOn()
 
 bool ActivateShown(Window& window)
 {
-    auto* const next = FindActivatable(window);
+    auto* const next = FindNextFrom(window);
     if (next)
         Activate(*next);
     return next;
@@ -218,7 +230,7 @@ void HandleFrontGained(Window* chosen)
     bool const returns = programPlace == Place::Behind;
     if (returns)
         programPlace = Place::Starting;
-    auto* next = chosen ? FindActivatable(*chosen) : nullptr;
+    auto* next = chosen ? FindNextFrom(*chosen) : nullptr;
     auto const last = FindWindow(returns && !next ? resumed : nullptr);
     if (last) // even a popup, which has opened meanwhile
         next = last->Is(WS_VISIBLE) && MayHaveFocus(*last) ? last.get() : FindActivatable(*last);

@@ -129,6 +129,13 @@ bool ActivateByPress(Window& window, LPARAM hitAndMessage)
     return answer != MA_NOACTIVATEANDEAT && MayHaveFocus(*top);
 }
 
+// To the dialog that people have to answer before, which may lie behind
+void LeadFromDisabled(Window& window)
+{
+    Desktop::Get().Beep();
+    ActivateShown(window);
+}
+
 // Who follows the pointer loses it when people press or let go while another loop runs, such as
 // that of a message that came up meanwhile.
 bool EndsFollowing(Event const& event)
@@ -221,7 +228,7 @@ bool DeliverPointer(Event const& event, MSG& message)
         if (event.type == Event::Type::PointerLeft || !FindOwnWindow(event.position))
             pointed.reset();
         else if (isPress)
-            Desktop::Get().Beep(); // the window is disabled
+            LeadFromDisabled(FindAt(GetRoot(), event.position));
         return false;
     }
 

@@ -12,6 +12,7 @@ namespace {
 struct RestingWindow {
     HWND window;
     void const* opener; // of the dialog that it rests for
+    HWND dialog; // or null for one of the system
     bool wasEnabled; // when that came
 };
 
@@ -54,7 +55,7 @@ void DisableModalOwners(void const* opener, HWND owner, HWND dialog, DisabledLoo
 {
     auto const windows = FindModalOwners(owner, dialog);
     for (HWND const window : windows)
-        GetRestingWindows().push_back({window, opener, IsWindowEnabled(window) != FALSE});
+        GetRestingWindows().push_back({window, opener, dialog, IsWindowEnabled(window) != FALSE});
     // All of them at once, since whoever loses the focus or the mouse may show a message.
     for (HWND const window : windows)
         SetWindowLongW(
@@ -112,8 +113,19 @@ bool IsBehindMessage(UI_Node const& node)
 
 HWND FindUsableWindow(HWND window)
 {
-    while (window && (!IsWindowVisible(window) || !IsWindowEnabled(window) || IsIconic(window)))
-        window = GetParent(window);
+    auto const isUsable = [](HWND each) {
+        return IsWindowVisible(each) && IsWindowEnabled(each) && !IsIconic(each);
+    };
+    auto const& resting = GetRestingWindows();
+    auto next = resting.begin(); // a dialog rests for those alone that opened later
+    while (window && !isUsable(window)) {
+        auto const found = std::find_if(next, resting.end(), [=](RestingWindow const& each) {
+            return each.window == window && IsWindowVisible(each.dialog);
+        });
+        if (found != resting.end())
+            next = found + 1;
+        window = found != resting.end() ? found->dialog : GetParent(window);
+    }
     return window;
 }
 

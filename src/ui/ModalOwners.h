@@ -24,7 +24,8 @@ void LetPeopleUse(HWND window); // whatever is open
 // People are in a dialog in front of the node's window. Its owner may be in the middle of anything.
 bool IsBehindMessage(UI_Node const& node);
 
-// The window, or the next around it that people can use; or null.
+// The window, or the dialog that people have to answer before they go on there, or the next window
+// around it that they can use; or null.
 HWND FindUsableWindow(HWND window);
 
 } // namespace zylui::ui

@@ -405,6 +405,28 @@ TEST_F(DialogTest, StaysInFrontOfTheOneThatItCameOverWithoutAnOwner)
     }
 }
 
+// Threads may report several things at a time over one window.
+TEST_F(DialogTest, PeopleComeToTheOneThatWaitsThoughOneThatRestsLiesOverIt)
+{
+    boost::intrusive_ptr<TestDialog> const below(new TestDialog(&first));
+    boost::intrusive_ptr<TestDialog> const message(new TestDialog(HWND{nullptr}));
+    boost::intrusive_ptr<TestDialog> const later(new TestDialog(&first));
+    for (auto const& dialog : {below, message, later})
+        dialog->BeginModal();
+    message->UI_Activate(); // with the one below it
+    message->PostClose();
+    EXPECT_EQ(GetActiveWindow(), later->GetPlatformWindow());
+
+    second.UI_Activate();
+    SetWindowPos(below->GetPlatformWindow(), /*insertAfter=*/nullptr, 0, 0, 0, 0,
+        SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    PointT<Long32> const place = below->UI_GetGlobalStructureRect().GetCenter();
+    desk.Click({place.x, place.y});
+    EXPECT_EQ(GetActiveWindow(), later->GetPlatformWindow());
+    later->EndModal();
+    below->EndModal();
+}
+
 TEST_F(DialogTest, EndingTheModalStateEndsItsLoop)
 {
     TestDialog dialog(first.GetPlatformWindow());
