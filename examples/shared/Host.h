@@ -13,6 +13,7 @@
 #include "zylui/themes/KeyframeThemeParser.h"
 #include "zylui/ui/CustomSettings.h"
 #include "zylui/ui/CustomSettingsManager.h"
+#include "zylui/ui/KeyboardEvent.h"
 #include "zylui/ui/OS_DropTarget.h"
 #include "zylui/ui/OS_MonitorInfo.h"
 #include "zylui/ui/OS_NodeManager.h"
@@ -47,7 +48,9 @@ template <class Control> constexpr bool TakesKeys()
         || (std::is_base_of_v<UI_InteractiveControlView, Control> && !isText && !scrolls);
 }
 
-// Puts a new control into the parent, which keeps it. Tab reaches it where people work it by keys.
+// Puts a new control into the parent, which keeps it. Tab reaches it where people work it by keys,
+// and a click gives them to it. The buttons of a tool bar leave them to the table, say, by
+// SetWantsKeyboardFocus(false).
 template <class Control, class... Arguments>
 Control& Place(
     zylui::ui::UI_Container& parent, zylui::RectT<float> const& frame, Arguments&&... arguments)
@@ -202,6 +205,7 @@ private:
 // Sizes are those of the whole window, in units. What is put into its content fills it. When its
 // controls call a subclass, the destructor of that begins with DeleteChildren(). Shortcuts come to
 // its UI_DoKeyboardEvent(), and so do letters that people type: ask UI_TextEditControlHasFocus().
+// Those that are to work in palettes, too, need a filter, as UI_Dialog.h shows.
 class Window : public zylui::ui::OS_Window {
 public:
     Window(wchar_t const* title, zylui::PointT<float> size, zylui::PointT<float> leastSize = {})
@@ -225,7 +229,8 @@ public:
 
     zylui::ui::UI_Container& GetContent() { return *mContent; }
 
-    // Goes where people left it last time, which a PrefManager with a file keeps under the name.
+    // Opens where people left it last time, which PrefManager::Initialize() lets it know. Call it
+    // before UI_Show().
     void RememberPlace(zylui::UTF16String const& name)
     {
         mPlaceName = name;
@@ -233,9 +238,18 @@ public:
         auto const* const places = zylui::ui::PrefManager::GetPrefManager();
         if (!places || !places->GetWindowPositionAndSize(name, frame))
             return;
+        zylui::RectT<zylui::Long32> maximised;
+        mOpensMaximised = places->GetWindowSize(name + kMaximised, maximised) && maximised.Width();
         zylui::utility::OS_MonitorInfo(/*useFullMonitorArea=*/false)
             .EnsureRectIsVisible(&frame, /*wholeRect=*/false); // there may be fewer screens now
         UI_SetGlobalStructureRect(frame);
+    }
+
+    void UI_Show(bool show) override
+    {
+        OS_Window::UI_Show(show);
+        if (show && std::exchange(mOpensMaximised, false))
+            ShowWindow(GetPlatformWindow(), SW_SHOWMAXIMIZED);
     }
 
 protected:
@@ -331,9 +345,12 @@ private:
         WINDOWPLACEMENT placement = {}; // from before it was maximised or minimised
         placement.length = sizeof placement;
         auto* const places = zylui::ui::PrefManager::GetPrefManager();
-        if (places && !mPlaceName.empty() && GetWindowPlacement(GetPlatformWindow(), &placement))
-            places->SetWindowPositionAndSize(
-                mPlaceName, zylui::utility::WINtoZYL(placement.rcNormalPosition));
+        if (!places || mPlaceName.empty() || !GetWindowPlacement(GetPlatformWindow(), &placement))
+            return;
+        places->SetWindowPositionAndSize(
+            mPlaceName, zylui::utility::WINtoZYL(placement.rcNormalPosition));
+        bool const isMaximised = IsZoomed(GetPlatformWindow());
+        places->SetWindowSize(mPlaceName + kMaximised, {0, 0, isMaximised, isMaximised});
     }
 
     void QuitWithoutWindows() const // but for this one
@@ -362,7 +379,10 @@ private:
         return {std::min(inPixels.x, screen.Width()), std::min(inPixels.y, screen.Height())};
     }
 
+    static constexpr wchar_t kMaximised[] = L", maximised"; // a size of 1, or else of 0
+
     zylui::PointT<float> const mLeastSize;
+    bool mOpensMaximised = false;
     zylui::UTF16String mPlaceName; // empty where nobody remembers it
     boost::intrusive_ptr<Content> mContent;
     zylui::datatransfer::OS_DropTarget mDropTarget;

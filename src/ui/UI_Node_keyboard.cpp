@@ -1,5 +1,6 @@
 #include "CaptureKeeper.h"
 #include "InputHooks.h"
+#include "PendingCharacter.h"
 #include "Routing.h"
 #include "zylui/ui/GestureCapture.h"
 #include "zylui/ui/InputCapture.h"
@@ -32,6 +33,15 @@ bool DispatchToCapture(PointerCapture& capture, KeyboardEvent const& event, End 
     return true;
 }
 
+// Whoever uses the key of a letter in place of the node with the focus, such as for a shortcut, has
+// used the letter, too.
+bool UseUp(KeyboardEvent const& event)
+{
+    if (event.GetOSEvent().GetMsg() == WM_KEYDOWN && event.GetCode().IsPrintable())
+        DiscardPendingCharacter();
+    return true;
+}
+
 } // namespace
 
 bool UI_Node::UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& event)
@@ -46,14 +56,14 @@ bool UI_Node::UI_DispatchKeyboardEvent(UI_Node* target, KeyboardEvent const& eve
         isCaptured = UI_DispatchCapturedKeyboardEvent(event);
         // Who saw the key go down before a drag began waits for its release.
         if (isCaptured ? !event.IsActionKeyUp() : manager->DispatchPreKeyboardEvent(target, event))
-            return true;
+            return UseUp(event);
     }
 
     auto keepAlive = keepTargetAlive;
     for (UI_Node* node = target; node; node = node->UI_GetParentNode()) {
         keepAlive = HoldIfCounted(node);
         if (node->UI_IsEnabled() && UI_DispatchKeyboardEventToNode(node, target, event))
-            return true;
+            return node == target || UseUp(event);
         if (event.IsActionKeyChar() && !node->UI_DispatchKeyboardCharEventToParent())
             return false;
     }

@@ -346,6 +346,10 @@ TEST_F(TourTest, TheWindowOpensWherePeopleLeftIt)
     EXPECT_TRUE(Close());
     boost::intrusive_ptr<MainWindow> const next(new MainWindow(settings));
     EXPECT_EQ(next->UI_GetGlobalStructureRect(), place);
+    next->UI_Show(true);
+    EXPECT_TRUE(IsZoomed(next->GetPlatformWindow()));
+    ShowWindow(next->GetPlatformWindow(), SW_RESTORE);
+    EXPECT_EQ(next->UI_GetGlobalStructureRect(), place);
     ui::PrefManager::Finalize();
 }
 

@@ -77,6 +77,18 @@ TEST_F(UI_NodeKeyboardTest, KeysRiseFromTheFocusUntilSomeoneTakesThem)
             "panel for field up"));
 }
 
+// Or a table would go to the row that begins with it.
+TEST_F(UI_NodeKeyboardTest, AShortcutUsesItsLetterUp)
+{
+    root->takesKeys = true;
+    desk.Press('F');
+    EXPECT_THAT(PopHeard(), testing::Each(testing::Not(testing::EndsWith("char"))));
+    root->takesKeys = false;
+    field->takesKeys = true; // by itself, it may want both
+    desk.Press('F');
+    EXPECT_THAT(PopHeard(), testing::Contains("field for field char"));
+}
+
 TEST_F(UI_NodeKeyboardTest, CharactersStopWhereTheyAreKept)
 {
     panel->keepsCharacters = true;

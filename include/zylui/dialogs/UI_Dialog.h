@@ -20,7 +20,8 @@ namespace zylui::ui {
 //
 // With UI_Show(true) in place of RunModal() it is a palette, beside which people go on. After a
 // click there it has the keys. Return in a field closes it, too, unless
-// SetTextEditReturnClosesDialog(false). Escape takes back what they type, if it stays.
+// SetTextEditReturnClosesDialog(false). Escape takes back what they type, also where the palette
+// stays.
 //
 // The program's shortcuts go on working in a palette where a view of the main window is a filter
 // (UI_NodeManager::AddAndRemoveKeyboardEventFilterNode) and takes them in UI_DoPreKeyboardEvent().

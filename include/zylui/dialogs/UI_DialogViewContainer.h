@@ -80,8 +80,8 @@ private:
     UI_Node* FindInitialFocus();
     bool Ask(Response response); // whether the dialog may close
     bool IsOwnerAnswering(Response response) const;
-    // When the dialog ends after an Escape, what people were typing is taken back. If it stays,
-    // they go on, and nothing is lost.
+    // When the dialog ends after an Escape, what people were typing is taken back. If a question
+    // stays, they go on, and nothing is lost.
     void NoteEscape() { mLastKey = kResponseCancel; }
     void DialogEnds();
 

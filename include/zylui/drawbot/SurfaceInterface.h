@@ -96,7 +96,8 @@ public:
         FontInterface const& font, UTF16String const& text) const;
 
     // Stretches the source, or the whole image, over the destination, in the version that suits the
-    // screen's scale.
+    // screen's scale. Both are in units. Photos look smooth after
+    // SetInterpolationPolicy(kInterpolationHigh); icons are sharp without.
     virtual void DrawImage(SupplierInterface const& supplier, ImageInterface const& image,
         RectT<float> const& destination, RectT<float> const* source, float opacity);
     virtual void DrawCache(CacheInterface const& cache);

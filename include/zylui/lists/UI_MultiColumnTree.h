@@ -31,7 +31,7 @@ class UI_MultiColumnTreeInnerView;
 //
 //     boost::intrusive_ptr<UI_MultiColumnTree> const tree(new UI_MultiColumnTree(2));
 //     tree->Init({}); // makes the parts; nothing shows before
-//     tree->SetWantsKeyboardFocus(true); // for the arrow keys, and to select by typing
+//     tree->SetWantsKeyboardFocus(true); // for the arrow keys, and to find rows by letters
 //     boost::intrusive_ptr<UI_MultiColumnTreeHeaderRow> const header(
 //         new UI_MultiColumnTreeHeaderRow(tree.get())); // if it is to have one
 //     tree->SetDrawCellOfRowCallback(drawCell); // such as by DrawCellString()
@@ -352,7 +352,7 @@ public:
         mHooks->isRowLess = hook;
         mOrder.isSorted = false;
     }
-    // People also find rows by typing the beginning of the text in column 0.
+    // People also find rows by typing the first letter of the text in column 0.
     void SetCellSortDataFunction(CellDataFunction const& hook) { mHooks->getSortText = hook; }
     void SetAccessibleCellDataFunction(CellDataFunction const& hook)
     {
@@ -364,6 +364,7 @@ public:
     {
         mHooks->contextMenu = hook;
     }
+    // What does not fit goes on over the next cell, unless UI_ClipToRect() cuts it.
     void SetDrawCellOfRowCallback(DrawCellOfRowCallback const& hook) { mHooks->drawCell = hook; }
     void SetRequestDataForCellOfRowCallback(CellDataFunction const& hook) // for the dump
     {

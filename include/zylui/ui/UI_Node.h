@@ -216,6 +216,7 @@ public:
 
     // Drawing
     virtual bool UI_SupportsDrawbot() const { return false; }
+    // It may draw beyond the node's bounds, unless UI_SetClipToSelfEnabled(true).
     virtual void UI_Draw(drawbot::Drawbot* drawbot) const { UI_DispatchDrawToChildren(drawbot); }
     virtual void UI_NotifyBeforeFocusChangeWithOS(bool gaining, FocusChangeReason reason);
     virtual bool UI_UseDrawbotCache(drawbot::Drawbot* drawbot) const;
@@ -227,7 +228,7 @@ public:
     static void UI_ClipToRect(RectT<float> const& rect, drawbot::Drawbot* drawbot);
     void UI_ClipToSelf(drawbot::Drawbot* drawbot) const;
     bool UI_GetClipToSelfEnabled() const { return mClipToSelf; }
-    void UI_SetClipToSelfEnabled(bool clip) { mClipToSelf = clip; } // or what it draws may go on
+    void UI_SetClipToSelfEnabled(bool clip) { mClipToSelf = clip; }
     DrawCachePolicy UI_GetDrawCachePolicy() const { return mDrawCachePolicy; }
     void UI_SetDrawCachePolicy(DrawCachePolicy policy);
     void UI_InvalidateDrawbotCache(bool keepOwn) const; // and those of all ancestors
