@@ -175,7 +175,7 @@ UI_ListBox::Place UI_ListBox::AddItems(
     Renumber(place, items.size());
     for (std::size_t i = 0; i < items.size(); ++i)
         mItems.Insert(place + i, items[i]);
-    mPlacedItems = std::min(mPlacedItems, place);
+    LayOutLater(place);
     for (auto const& item : items)
         initialize(item);
 
@@ -274,8 +274,9 @@ public:
 
     PointT<float> GetOrigin() const override
     {
-        mList.CatchUp();
-        return mKnown.item->UI_LocalToGlobalF(PointT<float>());
+        mList.CatchUp(); // whoever hears of that may take it out
+        auto const* const item = mKnown.item.Get();
+        return item ? item->UI_LocalToGlobalF(PointT<float>()) : PointT<float>();
     }
 
     void BringIntoView() override
@@ -300,10 +301,7 @@ void UI_ListBox::KeepScrolledPlace()
         return;
     if (UI_GetRootNode()->UI_IsHidden()) // that of a popup begins at its choice when it opens again
         return mScrolledPlace.Forget();
-    mScrolledPlace.Keep(*mScrollView, [this] {
-        PlaceItems();
-        return mKnown->See();
-    });
+    mScrolledPlace.Keep(*mScrollView, [this] { return mKnown->See(); });
 }
 
 void UI_ListBox::GoOn()
@@ -329,6 +327,8 @@ void UI_ListBox::Renumber(Place first, Place distance)
 
 boost::intrusive_ptr<UI_ListBoxItem> UI_ListBox::GetItem(unsigned long long index) const
 {
+    if (mWrap && mPlacedItems < mItems.size() && mUpdatingSize == 0)
+        const_cast<UI_ListBox*>(this)->PlaceItems();
     return index < mItems.size() ? mItems[index] : nullptr;
 }
 
@@ -363,7 +363,6 @@ void UI_ListBox::InitializeItemNoInvalidate(ItemP const& item)
 void UI_ListBox::InitializeItem(ItemP item)
 {
     InitializeItemNoInvalidate(item);
-    LayOutLater(mPlacedItems);
     mItemToShow = item;
 }
 
@@ -471,15 +470,20 @@ void UI_ListBox::SetRowHeight(float height)
 
 void UI_ListBox::ItemSizeChanged(ItemP const& item)
 {
-    if (mUpdatingSize > 0)
-        return;
-    KeepScrolledPlace();
-    LayOutLater(item ? Find(item) : 0);
+    Place const first = item ? Find(item) : 0;
+    if (mUpdatingSize == 0) {
+        KeepScrolledPlace();
+        LayOutLater(first);
+    } else if (item != mMovingItem) { // someone answers; the next layout puts it right
+        mPlacedItems = std::min(mPlacedItems, first);
+    }
 }
 
 void UI_ListBox::LayOutLater(Place first)
 {
     mPlacedItems = std::min(mPlacedItems, first);
+    if (first < mMeasured.item)
+        mMeasured = {};
     if (!std::exchange(mIsLayoutDue, true))
         UI_InvalidateAll();
 }
@@ -520,18 +524,19 @@ void UI_ListBox::UpdateSize(RectT<float> const& bounds)
         });
     float const bottom = view.GetViewedContentRectF().Bottom();
     for (Place i = FindFirstInView(); i < mItems.size() && GetOrigin(i).y < bottom; ++i)
-        FitInWidth(*mItems[i]);
+        FitInWidth(mItems[i]);
 }
 
-PointT<float> UI_ListBox::PlaceItems(Place end)
+PointT<float> UI_ListBox::PlaceItems()
 {
     ScIncDec<int> const updating(&mUpdatingSize);
+    mMeasured = {};
     PointT<float> const viewed = Turn(mScrollView->GetViewableRectF().GetSize());
     PointT<float> const room(std::max(viewed.x, kSmallestRoom), std::max(viewed.y, kSmallestRoom));
     if (std::exchange(mRoom, room) != room && !IsStacked())
         mPlacedItems = 0;
     auto const getFrame = [this](Place i) { return Turn(GetFrame(mItems[i])); };
-    Place const first = mPlacedItems;
+    Place const first = std::exchange(mPlacedItems, mItems.size());
     RectT<float> const last = first > 0 ? getFrame(first - 1) : RectT<float>();
     PointT<float> next(mWrap ? last.Left() : 0, last.Bottom());
 
@@ -541,33 +546,44 @@ PointT<float> UI_ListBox::PlaceItems(Place end)
         lineEnd = std::max(lineEnd, getFrame(i - 1).Right());
 
     // Who hears of the new place may take items out, or give this one another height.
-    for (Place i = first; i == mPlacedItems && i < std::min(end, mItems.size()); ++i) {
-        auto const item = mItems[i];
+    for (Place i = first; i < mItems.size(); ++i) {
+        auto const item = mMovingItem = mItems[i];
         RectT<float> frame = getFrame(i);
         if (mWrap && next.y + frame.Height() > room.y)
             next = {lineEnd, 0};
         frame = mWrap ? RectT<float>(next, frame.GetSize())
                       : RectT<float>(frame.Left(), next.y, room.x, frame.Height());
-        ++mPlacedItems;
         item->UI_SetLocalRectF(Turn(frame));
         lineEnd = std::max(lineEnd, frame.Right());
         next.y += Turn(GetFrame(item)).Height();
     }
+    mMovingItem = nullptr;
     if (!mWrap)
         return Turn(PointT(kSmallestRoom, next.y));
     return Turn(PointT(lineEnd, next.x > 0 ? room.y : next.y));
 }
 
-// Owners go on from item to item, so this goes no further than the one asked for.
-void UI_ListBox::PlaceItem(UI_ListBoxItem& item)
+// For who asks before the layout. Nobody hears of it, and owners go on from item to item.
+RectT<float> UI_ListBox::GetFrameToBe(UI_ListBoxItem const& item) const
 {
-    if (mUpdatingSize > 0)
-        return;
-    Place const place = mPlacedItems < mItems.size() ? Find(&item) : 0;
-    if (place >= mPlacedItems)
-        PlaceItems(place + 1);
-    else
-        FitInWidth(item);
+    auto const getFrame = [this](UI_ListBoxItem const& each) {
+        return Turn(each.UI_SubView::UI_GetLocalRectF(true));
+    };
+    RectT<float> const frame = getFrame(item);
+    if (mWrap || mUpdatingSize > 0)
+        return Turn(frame);
+    float top = frame.Top();
+    Place const place =
+        mPlacedItems < mItems.size() ? Find(const_cast<UI_ListBoxItem*>(&item)) : kNoPlace;
+    if (place != kNoPlace && place >= mPlacedItems) {
+        if (mMeasured.item < mPlacedItems || mMeasured.item > place)
+            mMeasured = {
+                mPlacedItems, mPlacedItems > 0 ? getFrame(*mItems[mPlacedItems - 1]).Bottom() : 0};
+        for (; mMeasured.item < place; ++mMeasured.item)
+            mMeasured.top += getFrame(*mItems[mMeasured.item]).Height();
+        top = mMeasured.top;
+    }
+    return Turn(RectT<float>(frame.Left(), top, mRoom.x, frame.Height()));
 }
 
 bool UI_ListBox::HasPlaced(UI_ListBoxItem const& item) const
@@ -581,18 +597,20 @@ bool UI_ListBox::IsAsWideAsList(UI_ListBoxItem const& item) const
     return !IsStacked() || item.UI_SubView::UI_GetLocalRectF(true).Width() == mRoom.x;
 }
 
-void UI_ListBox::FitInWidth(UI_ListBoxItem& item)
+void UI_ListBox::FitInWidth(ItemP item)
 {
-    if (IsAsWideAsList(item))
+    if (IsAsWideAsList(*item))
         return;
-    RectT<float> frame = item.UI_SubView::UI_GetLocalRectF(true);
-    float const height = frame.Height();
+    auto const keepAlive = HoldIfCounted(this);
+    float const height = GetFrame(item).Height();
     {
         ScIncDec<int> const updating(&mUpdatingSize);
-        item.UI_SetLocalRectF(frame.SetWidth(mRoom.x));
+        mMovingItem = item;
+        item->UI_SetLocalRectF(GetFrame(item).SetWidth(mRoom.x));
+        mMovingItem = nullptr;
     }
-    if (item.UI_SubView::UI_GetLocalRectF(true).Height() != height)
-        LayOutLater(Find(&item));
+    if (GetFrame(item).Height() != height)
+        LayOutLater(Find(item));
 }
 
 UI_ListBox::Place UI_ListBox::FindFirstInView() const

@@ -114,23 +114,27 @@ void UI_ListBoxItem::CheckboxChanged(UI_ButtonChangedMessage*)
 
 RectT<float> UI_ListBoxItem::UI_GetLocalRectF(bool inParent) const
 {
-    if (mList)
-        mList->PlaceItem(const_cast<UI_ListBoxItem&>(*this));
-    return UI_SubView::UI_GetLocalRectF(inParent);
+    RectT<float> const rect = UI_SubView::UI_GetLocalRectF(inParent);
+    if (!mList || mList->HasPlaced(*this))
+        return rect;
+    RectT<float> const frame = mList->GetFrameToBe(*this);
+    return {inParent ? frame.GetOrigin() : rect.GetOrigin(), frame.GetSize()};
 }
 
 ScaleMatrixT<float> UI_ListBoxItem::UI_GetSelfToParentMatrix() const
 {
+    ScaleMatrixT<float> matrix = UI_SubView::UI_GetSelfToParentMatrix();
     if (mList && mList->mIsLayoutDue)
-        mList->CatchUp(); // which may scroll
-    return UI_SubView::UI_GetSelfToParentMatrix();
+        matrix.Translate(
+            UI_GetLocalRectF(true).GetOrigin() - UI_SubView::UI_GetLocalRectF(true).GetOrigin());
+    return matrix;
 }
 
 void UI_ListBoxItem::UI_NodeChanged(NodeChange change)
 {
     UI_SubView::UI_NodeChanged(change);
     if (mList && !mList->mIsLayoutDue && change == kNodeChangeGeometry)
-        mList->PlaceItem(*this); // it may have come into view
+        mList->FitInWidth(this); // it may have come into view
 }
 
 float UI_ListBoxItem::GetLabelLeft() const

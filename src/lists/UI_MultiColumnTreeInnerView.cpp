@@ -107,7 +107,7 @@ UI_MultiColumnTreeInnerView::SpinnerMap UI_MultiColumnTreeInnerView::GetRowToSpi
 {
     UI_MultiColumnTree const* const tree = GetColumnTree();
     SpinnerMap spinners;
-    for (auto const& row : tree ? tree->GetVisibleRows() : TreeRowList()) {
+    for (auto const& row : tree ? tree->mVisibleRows : TreeRowList()) {
         if (row->mSpinner)
             spinners.emplace(row, row->mSpinner);
     }

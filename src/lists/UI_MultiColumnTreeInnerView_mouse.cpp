@@ -232,7 +232,7 @@ void UI_MultiColumnTreeInnerView::Release(
         return;
     tree.RecallSelection();
     tree.SelectRowsLogicallyOnMouseUp(row, event.GetModKey());
-    auto const cell = row->GetCellView(column);
+    auto const cell = row->FindCellView(column);
     if (!tree.mSupportUserSelectableCells || !cell)
         return;
     PointT<float> inCell = cell->UI_GlobalToLocalF(UI_LocalToGlobalF(event.GetPosition()));

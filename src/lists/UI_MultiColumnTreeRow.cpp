@@ -104,22 +104,24 @@ RectT<float> UI_MultiColumnTreeRow::GetCellRect(ULong32 column) const
     return tree ? tree->GetCellRect(*this, column) : RectT<float>();
 }
 
-// A row that comes into view gets its views with the next paint, or as soon as somebody asks.
+// A new row gets its views with the next paint, or as soon as a host asks for them.
 bool UI_MultiColumnTreeRow::HasCellViews() const
 {
-    UI_MultiColumnTree const* const tree = mCellViews.empty() ? GetTree() : nullptr;
-    if (tree)
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
+    if (UI_MultiColumnTree* const tree = mCellViews.empty() ? GetTree() : nullptr)
         tree->ShowNewRows();
     return !mCellViews.empty();
 }
 
 boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTreeRow::GetCustomChild() const
 {
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     return HasCellViews() ? mCustomChild : nullptr;
 }
 
 boost::intrusive_ptr<ui::UI_SubView> UI_MultiColumnTreeRow::GetCellView(ULong32 column) const
 {
+    auto const keepAlive = zylcore::utility::HoldIfCounted(this);
     return HasCellViews() ? FindCellView(column) : nullptr;
 }
 

@@ -26,8 +26,6 @@ bool UI_MultiColumnTreeRow::Acc_GetParent(AccessibleObject** parent)
 std::vector<AccessibleObject*> UI_MultiColumnTreeRow::GetAccessibleChildren() const
 {
     std::vector<AccessibleObject*> children;
-    if (!HasCellViews())
-        return children;
     for (auto const& view : mCellViews)
         children.push_back(view.get());
     if (mCustomChild)

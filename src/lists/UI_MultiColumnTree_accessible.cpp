@@ -58,10 +58,10 @@ bool UI_MultiColumnTree::Acc_GetIndexOfChild(AccessibleObject* child, ULong32& i
 bool UI_MultiColumnTree::Acc_GetChildByID(long long id, AccessibleObject** child)
 {
     *child = nullptr;
-    for (auto const& row : GetVisibleRows()) {
+    for (auto const& row : mVisibleRows) {
         if (row->Acc_GetUniqueID() == id)
             *child = row.get();
-        else if (row->HasCellViews())
+        else if (!row->mCellViews.empty())
             row->Acc_GetChildByID(id, child);
         if (*child)
             return true;

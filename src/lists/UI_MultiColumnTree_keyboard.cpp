@@ -46,7 +46,7 @@ bool UI_MultiColumnTree::UI_GainKeyboardFocus(ui::FocusChangeReason reason)
     }
     if (IsAnyRowSelected()) {
         TreeRowP const& row = mSelection.GetRows().front();
-        auto const cell = row->GetCellView(static_cast<ULong32>(GetSelectedCellOfSelectedRow()));
+        auto const cell = row->FindCellView(static_cast<ULong32>(GetSelectedCellOfSelectedRow()));
         accessibility::AccessibleObject& chosen =
             cell ? *cell : static_cast<AccessibleObject&>(*row);
         chosen.Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);

@@ -61,7 +61,7 @@ void UI_MultiColumnTree::SetRowCustomChildWidths(float width)
 {
     TreeRowList const visible = mVisibleRows; // hosts may hear of the new sizes
     for (auto const& row : visible) {
-        if (auto const view = row->GetCustomChild())
+        if (auto const view = row->mCustomChild)
             view->UI_SetLocalRectF(view->UI_GetLocalRectF(true).SetWidth(width));
     }
 }
@@ -132,7 +132,7 @@ void UI_MultiColumnTree::ScrollRowIntoView(TreeRowP row, bool alignTop, int colu
     if (rect.Height() <= 0) // it may well be narrow
         return;
     ScrollTo(rect, /*horizontal=*/false, alignTop);
-    if (!row->HasCellViews()) // they come with the first paint, though nothing may have scrolled
+    if (row->mCellViews.empty()) // they come with the first paint, though nothing may have scrolled
         UI_UpdateNow(Flags<ULong32>(kUpdateWindowNow));
 }
 

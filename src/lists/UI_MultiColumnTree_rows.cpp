@@ -201,10 +201,12 @@ SiblingRows& UI_MultiColumnTree::GetRowsIn(TreeRowP const& parent)
     return parent ? parent->mChildRows : mRows;
 }
 
-void UI_MultiColumnTree::ShowNewRows() const
+// Its owner hears that they come into view.
+void UI_MultiColumnTree::ShowNewRows()
 {
     if (!mHasNewRows || !UI_AreAllParentsVisible())
         return;
+    auto const keepAlive = HoldIfCounted(this);
     mHasNewRows = false;
     RectT<float> const view = mScrollView->GetViewedContentRectF();
     std::size_t const last = mOpenedRows.FindAt(view.Bottom(), GetRowStep());
@@ -212,25 +214,18 @@ void UI_MultiColumnTree::ShowNewRows() const
     for (std::size_t i = mOpenedRows.FindAt(view.Top(), GetRowStep());
          i <= last && i < mOpenedRows.size(); ++i)
         rows.push_back(mOpenedRows[i]);
-    IterateOpenedRows(mInnerView, std::move(rows));
-}
-
-TreeRowList const& UI_MultiColumnTree::GetVisibleRows() const
-{
-    ShowNewRows();
-    return mVisibleRows;
+    ErrorManager::Get().Run([&] { IterateOpenedRows(mInnerView, std::move(rows)); });
 }
 
 // The list of visible rows may end with one out of view in which people type.
 Long32 UI_MultiColumnTree::GetFirstVisibleOpenedRowIndex() const
 {
-    TreeRowList const& rows = GetVisibleRows();
-    return rows.empty() ? -1 : GetOpenedRowIndex(rows.front());
+    return mVisibleRows.empty() ? -1 : GetOpenedRowIndex(mVisibleRows.front());
 }
 
 Long32 UI_MultiColumnTree::GetLastVisibleOpenedRowIndex() const
 {
-    if (GetVisibleRows().empty())
+    if (mVisibleRows.empty())
         return -1;
     float const bottom = mScrollView->GetViewedContentRectF().Bottom();
     return static_cast<Long32>(mOpenedRows.FindAt(bottom, GetRowStep()));
@@ -238,8 +233,7 @@ Long32 UI_MultiColumnTree::GetLastVisibleOpenedRowIndex() const
 
 bool UI_MultiColumnTree::IsRowVisible(TreeRowP row) const
 {
-    TreeRowList const& rows = GetVisibleRows();
-    return row && std::find(rows.begin(), rows.end(), row) != rows.end();
+    return row && std::find(mVisibleRows.begin(), mVisibleRows.end(), row) != mVisibleRows.end();
 }
 
 Long32 UI_MultiColumnTree::GetRowDepth(TreeRowP row) const
@@ -266,7 +260,7 @@ void UI_MultiColumnTree::SetRowOpen(TreeRowP const& row, bool open)
         LayoutRows();
     }
     Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventReorder);
-    if (auto const customChild = row->GetCustomChild())
+    if (auto const customChild = row->mCustomChild)
         customChild->UI_Show(open);
     CallHook(mHooks->rowOpened, row, open);
 }

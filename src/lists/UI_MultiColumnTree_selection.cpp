@@ -211,7 +211,7 @@ void UI_MultiColumnTree::SelectCell(ULong32 column, bool silent, PointT<float>* 
         ScrollCellIntoView(column, /*alignTop=*/false);
     mInnerView->UI_InvalidateAll();
     TreeRowList const& rows = mSelection.GetRows(); // none if an owner heard of the way there
-    if (auto const view = rows.empty() ? nullptr : rows.front()->GetCellView(column))
+    if (auto const view = rows.empty() ? nullptr : rows.front()->FindCellView(column))
         view->Acc_GetAccessibilityHandler().NotifyAccessibleEvent(accessibility::kAccEventFocus);
     if (silent)
         return;

@@ -1,6 +1,8 @@
 #include "support/ControlTest.h"
 #include "support/PaintAgain.h"
+#include "zylcore/objects/ScIncDec.h"
 #include "zylui/controls/UI_TextButton.h"
+#include "zylui/entry/UI_TextEdit.h"
 #include "zylui/lists/UI_ListBox.h"
 #include "zylui/sliders/UI_ScrollBar.h"
 
@@ -119,5 +121,118 @@ TEST_P(RestlessListTest, ShowsWhatItWouldIfAllWerePaintedAnew)
     }
 }
 INSTANTIATE_TEST_SUITE_P(, RestlessListTest, testing::Values(1.f, 1.25f, 1.5f, 1.75f, 2.f));
+
+// People click and scroll at random, and the owner answers much of what he hears of the selection
+// and of the items' sizes with another change.
+//
+// To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
+class AnsweredListTest : public ControlTest {
+protected:
+    AnsweredListTest()
+    {
+        list->Init();
+        list->SetSupportMultipleSelections(true);
+        list->SetItemSelectedCallback(Callback([this] { Answer(); }));
+        Fill();
+    }
+
+    std::size_t Choose(std::size_t count) { return mRandom() % count; }
+    bool Toss() { return Choose(2) == 0; }
+    UI_ListBox::ItemP MakeItem()
+    {
+        auto const item = list->CreateItem(L"Clip " + std::to_wstring(Choose(30)));
+        item->UI_InstallSizeChangedNotifyFunction(Callback([this] { Answer(); }));
+        if (Choose(8) == 0)
+            Add<UI_TextEdit>(*item, {30, 0, 40, 14});
+        return item;
+    }
+    void Fill()
+    {
+        list->ClearItems();
+        for (int i = 0; i < 20; ++i)
+            list->AppendItem(MakeItem());
+    }
+    void Resize(ui::UI_SubView& view, float least)
+    {
+        RectT<float> const frame = view.UI_GetLocalRectF(true);
+        view.UI_SetLocalRectF({frame.GetOrigin(), {80.f + Choose(80), least + Choose(20)}});
+    }
+
+    void Change()
+    {
+        auto const place = Choose(list->CountItems() + 1);
+        auto const item = list->GetItem(place); // or none
+        std::function<void()> const changes[] = {
+            [&] { list->InsertItem(place, MakeItem()); },
+            [&] {
+                list->InsertItemSet(ULong32(place), {MakeItem(), MakeItem()});
+            },
+            [&] { list->RemoveItem(place); },
+            [&] { Choose(8) ? list->RemoveItem(place / 2) : Fill(); },
+            [&] { item ? Resize(*item, 10) : Resize(*list, 90); },
+            [&] { item ? list->SelectItem(item, Toss(), Toss()) : Resize(*list, 90); },
+            [&] { item ? void(item->UI_LocalToGlobalF(PointT<float>())) : list->SetRowHeight(15); },
+            [&] {
+                list->GetScrollView()->OffsetScroll({0, 30}, nullptr, nullptr, Toss());
+            },
+        };
+        changes[Choose(std::size(changes))]();
+    }
+    void Answer()
+    {
+        if (mIsCalm || mAnswering > 2 || Choose(12) > 0)
+            return;
+        zylcore::utility::ScIncDec<int> const answering(&mAnswering);
+        Change();
+    }
+
+    void Act()
+    {
+        constexpr int kKeys[] = {VK_UP, VK_DOWN, VK_HOME, VK_END, VK_TAB, VK_RETURN, 'C'};
+
+        auto const size = list->UI_GetLocalRectF(false).GetSize();
+        PointT<float> const point(Choose(std::size_t(size.x)), Choose(std::size_t(size.y)));
+        std::function<void()> const actions[] = {
+            [&] { desk.Press(kKeys[Choose(std::size(kKeys))]); },
+            [&] { Click(*list, point); },
+            [&] { MoveTo(*list, point); },
+            [&] { desk.Wheel(Toss() ? 1 : -1); },
+            [&] { Change(); },
+        };
+        actions[Choose(std::size(actions))]();
+    }
+
+    void Check()
+    {
+        mIsCalm = true;
+        list->UpdateSize(list->UI_GetLocalRectF(false)); // nothing changes any more
+        desk.Run();
+        float top = 0;
+        for (unsigned i = 0; i < list->CountItems(); ++i) {
+            RectT<float> const frame = list->GetItem(i)->UI_GetLocalRectF(true);
+            ASSERT_EQ(frame.Top(), top) << i;
+            top = frame.Bottom();
+        }
+        mIsCalm = false;
+    }
+
+    boost::intrusive_ptr<UI_ListBox> const list =
+        Show(new UI_ListBox(false, false, /*trackHighlight=*/true, false), {10, 10, 120, 100});
+
+private:
+    std::mt19937 mRandom{
+        GTEST_FLAG_GET(shuffle) ? unsigned(testing::UnitTest::GetInstance()->random_seed()) : 1u};
+    int mAnswering = 0;
+    bool mIsCalm = false;
+};
+
+TEST_F(AnsweredListTest, OwnersMayAnswerWhateverTheyHear)
+{
+    for (int round = 0; round < 1000 && !HasFailure(); ++round) {
+        SCOPED_TRACE(round);
+        Act();
+        Check();
+    }
+}
 
 } // namespace

@@ -14,6 +14,8 @@ namespace {
 
 // People click, drag and type at random in a tree. Its owner answers much of what he hears with
 // another change, or fails.
+//
+// To go on for longer: --gtest_shuffle --gtest_random_seed=1 --gtest_repeat=100
 class RestlessTreeTest : public TreeTest {
 protected:
     RestlessTreeTest()
@@ -183,7 +185,8 @@ protected:
     DropArea const dropArea{window};
     UI_MultiColumnTreeHeaderRow* const header =
         new UI_MultiColumnTreeHeaderRow(tree.get()); // which the tree keeps
-    std::mt19937 mRandom{1};
+    std::mt19937 mRandom{
+        GTEST_FLAG_GET(shuffle) ? unsigned(testing::UnitTest::GetInstance()->random_seed()) : 1u};
     int mAnswering = 0;
     bool mIsCalm = false;
     TreeRowList mTold;

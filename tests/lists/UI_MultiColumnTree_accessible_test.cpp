@@ -15,6 +15,7 @@ TEST_F(TreeTest, AssistiveProgramsSeeRows)
     tree->SetSupportMultipleSelections(true);
     tree->SetColumnWidth(0, 40); // no scroll bar below
     tree->LayoutAfterInsertRow(nullptr, true);
+    Paint();
     tree->SetAccessibleCellDataFunction(Callback([this](TreeRowP row, ULong32 column) {
         return UTF16String(1, static_cast<wchar_t>(names[row.get()][0])) + std::to_wstring(column);
     }));

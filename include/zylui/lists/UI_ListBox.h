@@ -28,8 +28,10 @@ struct KnownPlace;
 // Owners hear of choices in the function of SetItemSelectedCallback(). NotifyWhenChanged() gets no
 // message.
 //
-// Items are placed when somebody looks: people, or who asks where one lies. Out of sight they keep
-// their width, and views in them do not hear that they moved (kNodeChangeGeometry), until then.
+// Items are placed when people look, so they may come and go one by one. Each knows before where it
+// will lie in the list. Where that shows it, after it has scrolled, is known once GetScrollView()
+// was asked. Out of sight items keep their width, and views in them do not hear that they moved
+// (kNodeChangeGeometry).
 class ZYLUI_API UI_ListBox : public UI_ControlView, public ui::RowsView {
 public:
     using ItemSelectedCallback =
@@ -209,21 +211,18 @@ private:
     void KeepScrolledPlace(); // before items come or go
     void PointAgain(); // at what is under the mouse, when another one was there
     PointT<float> GetOrigin(Place place) const { return GetFrame(mItems[place]).GetOrigin(); }
-    static RectT<float> GetFrame(ItemP const& item) // as it was placed last
-    {
-        return item->UI_SubView::UI_GetLocalRectF(true);
-    }
+    static RectT<float> GetFrame(ItemP const& item) { return item->UI_GetLocalRectF(true); }
     bool IsSelectedSo(ItemP const& item, bool replace) const; // already
     void TellOfSelection(Flags<unsigned char> modifiers);
     void GoOn(); // with the items that are there now, as people do
     void CatchUp() const; // with the layout, and with what comes into view
     void LayOutLater(Place first); // and those behind it
-    PointT<float> PlaceItems(Place end = kNoPlace); // answers how much they take up
-    void PlaceItem(UI_ListBoxItem& item); // for who looks at it
+    PointT<float> PlaceItems(); // answers how much they take up
+    RectT<float> GetFrameToBe(UI_ListBoxItem const& item) const;
     bool HasPlaced(UI_ListBoxItem const& item) const;
     bool IsStacked() const { return !mHorizontal && !mWrap; } // where items are as wide as the list
     bool IsAsWideAsList(UI_ListBoxItem const& item) const;
-    void FitInWidth(UI_ListBoxItem& item);
+    void FitInWidth(ItemP item);
     Place FindFirstInView() const;
 
     // Places and sizes are worked out for items below each other. Side by side, x and y change
@@ -265,7 +264,12 @@ private:
     utility::GapVector<ItemP> mItems;
     bool mIsLayoutDue = false;
     Place mPlacedItems = 0; // so many, from the first one on, lie where they belong
+    ItemP mMovingItem; // just now
     PointT<float> mRoom; // for which they were placed
+    struct {
+        Place item = 0;
+        float top = 0;
+    } mutable mMeasured; // of those that are yet to be placed
     bool mHasOtherSelectedItems = false; // than mSelectedItems
     ItemP mItemToShow; // after it: that comes into view
     int mPressingBox = 0; // which stays under the mouse
