@@ -146,6 +146,58 @@ void FillWaveformsByCairo(benchmark::State& state)
 }
 BENCHMARK(FillWaveformsByCairo)->Unit(benchmark::kMicrosecond);
 
+// One line with an upright piece in each column, of which a step of the playhead shows two strips
+constexpr int kColumns = 900, kStep = 40;
+
+Gdiplus::PointF GetPeak(int column, bool isLow)
+{
+    auto const level = std::sin(float(column) * 0.05F) * 140;
+    return {float(column), 150 + (isLow ? level : -level)};
+}
+
+void StepOverWaveform(benchmark::State& state)
+{
+    Sheet sheet;
+    Gdiplus::Pen const pen(Gdiplus::Color(255, 51, 102, 153), 1);
+    int place = 0;
+    for ([[maybe_unused]] auto _ : state) {
+        place = (place + kStep) % (kColumns - kStep);
+        for (int const x : {place, place + kStep}) {
+            Gdiplus::GraphicsPath path;
+            for (int column = 1; column < kColumns; ++column) {
+                path.AddLine(GetPeak(column - 1, true), GetPeak(column, false));
+                path.AddLine(GetPeak(column, false), GetPeak(column, true));
+            }
+            sheet.graphics.SetClip({x, 0, 2, 300});
+            sheet.graphics.DrawPath(&pen, &path);
+        }
+    }
+}
+BENCHMARK(StepOverWaveform)->Unit(benchmark::kMicrosecond);
+
+void StepOverWaveformByCairo(benchmark::State& state)
+{
+    auto const cairo = MakeCairo();
+    cairo_set_line_width(cairo.get(), 1);
+    int place = 0;
+    for ([[maybe_unused]] auto _ : state) {
+        place = (place + kStep) % (kColumns - kStep);
+        for (int const x : {place, place + kStep}) {
+            cairo_reset_clip(cairo.get());
+            cairo_rectangle(cairo.get(), x, 0, 2, 300);
+            cairo_clip(cairo.get());
+            for (int column = 0; column < kColumns; ++column) {
+                for (bool const isLow : {false, true}) {
+                    auto const point = GetPeak(column, isLow);
+                    cairo_line_to(cairo.get(), point.X, point.Y);
+                }
+            }
+            cairo_stroke(cairo.get());
+        }
+    }
+}
+BENCHMARK(StepOverWaveformByCairo)->Unit(benchmark::kMicrosecond);
+
 void DrawLabels(benchmark::State& state)
 {
     Sheet sheet;

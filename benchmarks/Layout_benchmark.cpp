@@ -132,19 +132,38 @@ void PlaceComposite(benchmark::State& state)
 }
 BENCHMARK(PlaceComposite)->Arg(1000)->Arg(2000)->Unit(benchmark::kMicrosecond);
 
+ui::UI_ArrangementView& AddWrappingView(ui::UI_Container& parent, long long buttons)
+{
+    auto& view = Add<ui::UI_ArrangementView>(parent);
+    view.EnableArrangement(false);
+    for (int i = 0; i < buttons; ++i)
+        AddButton(view, i)->UI_SetLocalRectF({0, 0, 40.f + float(i * 7 % 23), 18});
+    view.UI_SetLocalRectF({0, 0, kWidth, 400});
+    view.EnableArrangement(true);
+    return view;
+}
+
 void OpenWrappingView(benchmark::State& state)
 {
     Scene scene;
     for (auto _ : state) {
-        auto& view = Add<ui::UI_ArrangementView>(scene.window);
-        view.EnableArrangement(false);
-        for (int i = 0; i < state.range(0); ++i)
-            AddButton(view, i)->UI_SetLocalRectF({0, 0, 40.f + float(i * 7 % 23), 18});
-        view.UI_SetLocalRectF({0, 0, kWidth, 400});
-        view.EnableArrangement(true);
+        AddWrappingView(scene.window, state.range(0));
         scene.window.DeleteChildren();
     }
 }
 BENCHMARK(OpenWrappingView)->Arg(10)->Arg(100)->Unit(benchmark::kMicrosecond);
+
+void AddToWrappingView(benchmark::State& state)
+{
+    Scene scene;
+    auto& view = AddWrappingView(scene.window, state.range(0));
+    for (auto _ : state) {
+        auto const button = AddButton(view, 0);
+        state.PauseTiming();
+        view.ChildRemove(button);
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(AddToWrappingView)->Arg(500)->Arg(1000)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -84,6 +84,16 @@ void PressDownInList(benchmark::State& state)
 }
 BENCHMARK(PressDownInList)->Arg(10)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
+void PressInList(benchmark::State& state)
+{
+    List window(state);
+    window.list->AppendItemSet(window.MakeItems());
+    LONG y = 5;
+    for ([[maybe_unused]] auto _ : state)
+        window.desk.Click({50, y = 105 - y});
+}
+BENCHMARK(PressInList)->Arg(10)->Arg(10000)->Unit(benchmark::kMicrosecond);
+
 void MoveOverList(benchmark::State& state)
 {
     List window(state);
@@ -187,6 +197,26 @@ void ScrollTree(benchmark::State& state)
         window.desk.Wheel(turn = -turn);
 }
 BENCHMARK(ScrollTree)->Arg(1000)->Arg(100000)->Unit(benchmark::kMicrosecond);
+
+void PressInTree(benchmark::State& state)
+{
+    Tree window(state);
+    LONG y = 5;
+    for ([[maybe_unused]] auto _ : state)
+        window.desk.Click({50, y = 305 - y});
+}
+BENCHMARK(PressInTree)->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
+
+void PressDownInTree(benchmark::State& state)
+{
+    Tree window(state);
+    window.tree->SetWantsKeyboardFocus(true);
+    window.desk.Click({50, 5});
+    int key = VK_UP;
+    for ([[maybe_unused]] auto _ : state)
+        window.desk.Press(key = VK_UP + VK_DOWN - key);
+}
+BENCHMARK(PressDownInTree)->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
 void ResizeTreeColumn(benchmark::State& state)
 {

@@ -4,7 +4,7 @@
 #include <cstddef>
 #include <string>
 
-// What Steps_benchmark.cpp and QtSteps_benchmark.cpp show alike
+// What Steps_benchmark.cpp and OneByOne_benchmark.cpp show alike with their namesakes for Qt
 namespace benchmarks {
 
 constexpr int kStepWidth = 1200;
@@ -24,6 +24,12 @@ inline std::wstring GetLines(long long count = kLines)
     for (long long i = 0; i < count; ++i)
         text += L"00:01:" + std::to_wstring(i) + L" The title stands too long\n";
     return text;
+}
+
+// In no order
+inline std::wstring GetClipName(int number)
+{
+    return L"Clip " + std::to_wstring(100'000 + number * 7919LL % 899'981);
 }
 
 // The amplitude of a meter in one of 30 pictures in a second
