@@ -3,6 +3,7 @@
 #include "CloseWindowAction.h"
 #include "HoldNode.h"
 #include "PlayNext.h"
+#include "ui/TypedCharacter.h"
 #include "zylui/automation/ActionRecorder.h"
 #include "zylui/controls/UI_Button.h"
 #include "zylui/ui/KeyState.h"
@@ -93,6 +94,14 @@ bool IsMenuKey(KeyboardAction const* action)
     return action && (IsAlt(*action) || action->GetKeyboardCode() == VK_F10);
 }
 
+// Accents that wait for their letter have keys of their own.
+void NoteCharacter(KeyboardAction& press, ui::KeyboardEvent const& event)
+{
+    wchar_t const character = ui::GetCharacterOfPress(event);
+    if (character > L' ' && IsTypedWith(press.GetKeyboardCode(), character))
+        press.SetKeyboardChar(character);
+}
+
 } // namespace
 
 template <class Kind> intrusive_ptr<Kind> Recording::GetLast(std::size_t fromEnd) const
@@ -151,30 +160,17 @@ void Recording::RecordKey(ui::UI_Node* focus, ui::KeyboardEvent const& event)
         if (press && !event.IsRepeat())
             ReleaseUnseen(press);
         ReleaseUnseen(); // before, since a key that a host posts is not held
+        NoteCharacter(*action, event);
         mHeldKeys.push_back(action);
         PressUnseen(event.GetModKey().IsSet(ui::kModKeyShift));
         mActions.push_back(action);
         mPostedCharacters = isPosted ? mPostedCharacters + (event.GetCharacter(0) != 0) : 0;
     } else if (event.IsActionKeyChar() && isPosted && mPostedCharacters > 0) {
         --mPostedCharacters;
-    } else if (event.IsActionKeyChar() && hasNumber) {
-        NoteCharacter(*action, event);
     } else if (event.IsActionKeyChar() && !hasNumber && action->GetKeyboardChar() >= L' '
         && action->GetKeyboardChar() != kDelete) {
         mActions.push_back(action); // no key that scripts know has typed it
     }
-}
-
-// What the press before it types. Accents that wait for their letter have keys of their own.
-void Recording::NoteCharacter(KeyboardAction const& typed, ui::KeyboardEvent const& event)
-{
-    auto const press = std::find_if(
-        mHeldKeys.begin(), mHeldKeys.end(), [&](KeyP const& held) { return IsSame(*held, typed); });
-    wchar_t const character = typed.GetKeyboardChar();
-    bool const isText = event.GetOSEvent().GetMsg() == WM_CHAR
-        && event.GetModKey().IsClear(ui::kModKeyControl) && character > L' ';
-    if (press != mHeldKeys.end() && isText && IsTypedWith(typed.GetKeyboardCode(), character))
-        (*press)->SetKeyboardChar(character);
 }
 
 void Recording::RecordMouse(ui::UI_Node& node, ui::MouseEvent const& event)

@@ -34,7 +34,6 @@ private:
     template <class Kind> boost::intrusive_ptr<Kind> GetLast(std::size_t fromEnd = 0) const;
 
     void NoteInput(ui::UI_Node* node);
-    void NoteCharacter(KeyboardAction const& typed, ui::KeyboardEvent const& event);
     void Append(Action* action); // that happened now
     void AppendWithControl(short key);
     void AppendMenuAction(MenuAction* action, boost::intrusive_ptr<ui::UI_Node> const& node,
