@@ -7,7 +7,6 @@ namespace Gdiplus {
 namespace {
 
 constexpr int kMostPixels = 4096;
-constexpr double kFixedUnits = 256; // in a pixel, as cairo places points
 
 // All that the coverage depends on: the fill mode, the pixels and the pieces, whose points are in
 // fixed units. All places count from the pixel of the first point. Cairo has a shape that is cut

@@ -7,6 +7,8 @@
 
 namespace Gdiplus {
 
+constexpr double kFixedUnits = 256; // in a pixel, as cairo places points
+
 // How far a shape or a line covers each pixel of the target
 struct ShapeMask {
     // Neighbours in a row that are covered, all of them as a whole or all in part

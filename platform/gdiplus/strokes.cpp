@@ -31,12 +31,12 @@ double GetReach(Stroke const& stroke)
 // The pieces of a path that reach into a column. Where one is left out, the line ends.
 class PiecesWithin {
 public:
-    PiecesWithin(GpPath const& path, cairo_matrix_t const& matrix, double left, double right)
+    PiecesWithin(GpPath const& whole, cairo_matrix_t const& matrix, double left, double right)
         : mMatrix(matrix)
         , mLeft(left)
         , mRight(right)
     {
-        auto const& data = path.data;
+        auto const& data = whole.data;
         for (auto const *item = data.data(), *end = item + data.size(); item != end;
              item += item->header.length) {
             if (item->header.type == CAIRO_PATH_MOVE_TO)
@@ -125,7 +125,6 @@ void Describe(Stroke const& stroke, GpPath const& path, RECT const& pixels, POIN
     KnownMasks::Description& description)
 {
     constexpr int kStroke = 2; // fills begin with their mode
-    constexpr double kFixedUnits = 256; // as cairo places points
 
     auto const& [pen, width, m, isSmooth] = stroke;
     auto const seen = platform::operator-(pixels, start);
@@ -141,7 +140,7 @@ void Describe(Stroke const& stroke, GpPath const& path, RECT const& pixels, POIN
     for (auto const dash : pen.dashes)
         add(dash);
     auto const addPoint = [&](double x, double y) {
-        cairo_matrix_transform_point(&m, &x, &y);
+        cairo_matrix_transform_point(&stroke.matrix, &x, &y);
         description.push_back(int(std::lrint((x - start.x) * kFixedUnits)));
         description.push_back(int(std::lrint((y - start.y) * kFixedUnits)));
     };
