@@ -209,11 +209,11 @@ void IterateOpenedRows::UpdateRowVisibility(TreeRowList const& rows)
     // Whoever hears of it may scroll, which paints other rows meanwhile.
     TreeRowList const before = std::exchange(mTree->mVisibleRows, rows);
     for (auto const& row : Without(before, rows)) {
-        if (!mTree->IsRowVisible(row))
+        if (!mTree->ShowsRow(row))
             HandleHideRow(row);
     }
     for (auto const& row : Without(rows, before)) {
-        if (mTree->IsRowVisible(row))
+        if (mTree->ShowsRow(row))
             HandleShowRow(row);
     }
 }

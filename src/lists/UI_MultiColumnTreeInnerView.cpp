@@ -25,7 +25,7 @@ public:
         auto const* const tree = ui::FindParentNodeOfType<UI_MultiColumnTree const>(this, true);
         if (!tree)
             return false;
-        for (TreeRowP const& row : tree->GetVisibleRows())
+        for (TreeRowP const& row : tree->mVisibleRows)
             if (row->Acc_GetIndexOfChild(this, index))
                 *parent = row.get();
         return *parent != nullptr;
@@ -107,7 +107,7 @@ UI_MultiColumnTreeInnerView::SpinnerMap UI_MultiColumnTreeInnerView::GetRowToSpi
 {
     UI_MultiColumnTree const* const tree = GetColumnTree();
     SpinnerMap spinners;
-    for (auto const& row : tree ? tree->mVisibleRows : TreeRowList()) {
+    for (auto const& row : tree ? tree->GetVisibleRows() : TreeRowList()) {
         if (row->mSpinner)
             spinners.emplace(row, row->mSpinner);
     }

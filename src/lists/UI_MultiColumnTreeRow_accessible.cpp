@@ -117,7 +117,7 @@ bool UI_MultiColumnTreeRow::Acc_GetState(Flags<ULong32>& state) const
     state.Set(kAccStateExpanded, HasChild() && IsOpen());
     state.Set(kAccStateCollapsed, HasChild() && !IsOpen());
     state.Set(kAccStateSelected, tree->IsRowSelected(self));
-    state.Set(kAccStateOffscreen, !tree->IsRowVisible(self));
+    state.Set(kAccStateOffscreen, !tree->ShowsRow(self));
     return true;
 }
 

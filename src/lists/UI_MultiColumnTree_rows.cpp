@@ -217,21 +217,34 @@ void UI_MultiColumnTree::ShowNewRows()
     ErrorManager::Get().Run([&] { IterateOpenedRows(mInnerView, std::move(rows)); });
 }
 
+TreeRowList const& UI_MultiColumnTree::GetVisibleRows() const
+{
+    const_cast<UI_MultiColumnTree*>(this)->ShowNewRows();
+    return mVisibleRows;
+}
+
 // The list of visible rows may end with one out of view in which people type.
 Long32 UI_MultiColumnTree::GetFirstVisibleOpenedRowIndex() const
 {
-    return mVisibleRows.empty() ? -1 : GetOpenedRowIndex(mVisibleRows.front());
+    TreeRowList const& rows = GetVisibleRows();
+    return rows.empty() ? -1 : GetOpenedRowIndex(rows.front());
 }
 
 Long32 UI_MultiColumnTree::GetLastVisibleOpenedRowIndex() const
 {
-    if (mVisibleRows.empty())
+    if (GetVisibleRows().empty())
         return -1;
     float const bottom = mScrollView->GetViewedContentRectF().Bottom();
     return static_cast<Long32>(mOpenedRows.FindAt(bottom, GetRowStep()));
 }
 
 bool UI_MultiColumnTree::IsRowVisible(TreeRowP row) const
+{
+    GetVisibleRows();
+    return ShowsRow(row);
+}
+
+bool UI_MultiColumnTree::ShowsRow(TreeRowP const& row) const
 {
     return row && std::find(mVisibleRows.begin(), mVisibleRows.end(), row) != mVisibleRows.end();
 }

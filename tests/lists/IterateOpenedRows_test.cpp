@@ -18,7 +18,6 @@ protected:
         for (int i = 0; i < 20; ++i)
             rows.push_back(Append(std::to_string(i)));
         tree->LayoutAfterInsertRow(nullptr, true);
-        Paint();
     }
 
     boost::intrusive_ptr<UI_MultiColumnTreeInnerView> GetInnerView() const
@@ -76,7 +75,6 @@ TEST_F(IterateOpenedRowsTest, ARowIsThereWhenItsIndentFillsItsColumn)
     Append("hidden", last, /*isOpen=*/false);
     tree->SetRowHasCustomChild(last, true, 30);
     tree->LayoutAfterInsertRow(nullptr, true);
-    Paint();
     EXPECT_EQ(GetVisible(), "0 .child ..last 1 2 3 4 5 6");
     EXPECT_TRUE(last->GetCustomChild());
     EXPECT_EQ(HitAt({30, 45}), "last/0");
@@ -194,7 +192,6 @@ TEST_F(IterateOpenedRowsTest, TrianglesStayWhileTheirRowsAreInView)
         heard.push_back((open ? "+" : "-") + names[row.get()]);
     }));
     tree->LayoutAfterInsertRow(nullptr, true);
-    Paint();
     auto const triangle = GetInnerView()->GetRowToSpinnerMap().at(rows[1]);
     EXPECT_EQ(triangle->UI_GetLocalRectF(true), RectT<float>(3, 21, 14, 14));
 

@@ -452,6 +452,7 @@ TEST_F(TreeRowsTest, NewRowsHaveTheirCellsBeforeAllArePaintedTogether)
             i % 2 ? tree->InsertRow(row, parent, nullptr, /*noLayout=*/false, /*noSort=*/true)
                   : tree->AppendRow(row, parent, /*noLayout=*/false);
             ASSERT_TRUE(row->GetCellView(2)) << i;
+            ASSERT_TRUE(tree->IsRowVisible(row)) << i;
             tree->SetRowHasCustomChild(row, /*hasCustomChild=*/i % 5 == 0, 10);
             ASSERT_EQ(row->GetCustomChild() != nullptr, i % 5 == 0) << i;
         }

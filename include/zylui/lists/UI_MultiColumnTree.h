@@ -166,8 +166,8 @@ public:
     OpenedRows const& GetOpenedRows() const { return mOpenedRows; }
     TreeRowP GetOpenedRow(ULong32 index) const { return mOpenedRows.GetRow(index); }
     Long32 GetOpenedRowIndex(TreeRowP row) const { return mOpenedRows.GetNumber(row.get()); }
-    // As last painted. A row in which people type stays there, at the end, when it leaves the view.
-    TreeRowList const& GetVisibleRows() const { return mVisibleRows; }
+    // In view, new ones too. A row in which people type stays there, at the end, when it leaves that.
+    TreeRowList const& GetVisibleRows() const;
     Long32 GetFirstVisibleOpenedRowIndex() const;
     Long32 GetLastVisibleOpenedRowIndex() const;
     bool IsRowVisible(TreeRowP row) const;
@@ -691,7 +691,8 @@ private:
     void ScrollTo(RectT<float> const& rect, bool horizontal, bool alignTop,
         Painting painting = Painting::kNow);
     void ScrollToNewRow(TreeRowP const& row); // null for the end
-    void ShowNewRows(); // before they are painted
+    void ShowNewRows(); // before they are painted, for hosts that ask
+    bool ShowsRow(TreeRowP const& row) const; // already
 
     // Drags
     PointT<float> GetPositionInView(ui::MouseEvent const& event) const; // of the content view
